@@ -1,0 +1,120 @@
+#pragma once
+
+// Data is declared once: a plain class names its fields in one list, and the packet codec, JSON, BSON, table
+// columns, debug texts and layouts are all visitors of that list.
+//
+//     struct _SKILL_DATA
+//     {
+//         int32_t nSkillID = 0;
+//         int32_t nClass = 0;
+//
+//         FIELDS(nSkillID, (nClass, "class"))      // the second is called "class" outside
+//     };
+//
+//     forEachField(skill, [](const char* name, auto& value) { … });
+//     forEachFieldType<_SKILL_DATA>([]<class T>(const char* name) { … });      // also at compile time
+//
+// The fields of base classes come first.
+
+#include <cstddef>
+#include <type_traits>
+
+// ---- For each argument ------------------------------------------------------------------------------------
+
+#define FIELDS_PARENS ()
+#define FIELDS_EXPAND(...) FIELDS_EXPAND4(FIELDS_EXPAND4(FIELDS_EXPAND4(FIELDS_EXPAND4(__VA_ARGS__))))
+#define FIELDS_EXPAND4(...) FIELDS_EXPAND3(FIELDS_EXPAND3(FIELDS_EXPAND3(FIELDS_EXPAND3(__VA_ARGS__))))
+#define FIELDS_EXPAND3(...) FIELDS_EXPAND2(FIELDS_EXPAND2(FIELDS_EXPAND2(FIELDS_EXPAND2(__VA_ARGS__))))
+#define FIELDS_EXPAND2(...) FIELDS_EXPAND1(FIELDS_EXPAND1(FIELDS_EXPAND1(FIELDS_EXPAND1(__VA_ARGS__))))
+#define FIELDS_EXPAND1(...) __VA_ARGS__
+
+/// macro(a) macro(b) … for up to 342 arguments.
+#define FOR_EACH(macro, ...) __VA_OPT__(FIELDS_EXPAND(FIELDS_NEXT(macro, __VA_ARGS__)))
+#define FIELDS_NEXT(macro, first, ...)                                                                       \
+    macro(first) __VA_OPT__(FIELDS_AGAIN FIELDS_PARENS(macro, __VA_ARGS__))
+#define FIELDS_AGAIN() FIELDS_NEXT
+
+// ---- One field: name, or (name, "outside name") -----------------------------------------------------------
+
+#define FIELDS_PROBE(...) ~, 1
+#define FIELDS_SECOND(...) FIELDS_SECOND_(__VA_ARGS__, 0, )
+#define FIELDS_SECOND_(first, second, ...) second
+#define FIELDS_JOIN(a, b) FIELDS_JOIN_(a, b)
+#define FIELDS_JOIN_(a, b) a##b
+
+#define FIELDS_VISIT(field) FIELDS_JOIN(FIELDS_VISIT_, FIELDS_SECOND(FIELDS_PROBE field))(field)
+#define FIELDS_VISIT_0(field) visit(#field, &Self::field);
+#define FIELDS_VISIT_1(field) FIELDS_VISIT_RENAMED field
+#define FIELDS_VISIT_RENAMED(field, name) visit(name, &Self::field);
+
+#define FIELDS(...)                                                                                          \
+    void fieldsDeclaredHere() const {}                                                                       \
+    template <class Self, class Visit>                                                                       \
+    static constexpr void visitFields([[maybe_unused]] Visit&& visit)                                        \
+    {                                                                                                        \
+        FOR_EACH(FIELDS_VISIT, __VA_ARGS__)                                                                  \
+    }
+
+// ---- Visiting ---------------------------------------------------------------------------------------------
+
+/// A class that has a field list, of its own or of a base.
+template <class T>
+concept WithFields = requires { &T::fieldsDeclaredHere; };
+
+namespace fields_detail
+{
+template <class T> struct Owner;
+template <class T> struct Owner<void (T::*)() const>
+{
+    using type = T;
+};
+
+template <class...> struct Types
+{
+};
+
+template <class T, class Visit> constexpr void visitAll(Visit& visit);
+
+template <class Visit, class... Base> constexpr void visitBases(Types<Base...>, Visit& visit)
+{
+    (visitAll<Base>(visit), ...);
+}
+
+template <class T, class Visit> constexpr void visitAll(Visit& visit)
+{
+    if constexpr (WithFields<T>) {
+        using Declared = typename Owner<decltype(&T::fieldsDeclaredHere)>::type;
+#ifdef __clang__ // it has no __direct_bases: there, only the nearest list is visited
+        Declared::template visitFields<Declared>(visit);
+#else
+        visitBases(Types<__direct_bases(T)...>{}, visit);
+        if constexpr (std::is_same_v<Declared, T>) T::template visitFields<T>(visit);
+#endif
+    }
+}
+
+template <class T, class Owner> T memberType(T Owner::*);
+} // namespace fields_detail
+
+/// visit(name, value) for each field of the object.
+template <WithFields T, class Visit> constexpr void forEachField(T& object, Visit&& visit)
+{
+    auto each = [&](const char* name, auto member) { visit(name, object.*member); };
+    fields_detail::visitAll<std::remove_const_t<T>>(each);
+}
+
+/// visit.operator()<Type>(name) for each field of the class, without an object.
+template <WithFields T, class Visit> constexpr void forEachFieldType(Visit&& visit)
+{
+    auto each = [&](const char* name, auto member) {
+        visit.template operator()<decltype(fields_detail::memberType(member))>(name);
+    };
+    fields_detail::visitAll<T>(each);
+}
+
+/// visit(name, left value, right value) for each field of two objects of one class.
+template <WithFields T, class Visit> constexpr void forEachField(T& left, T& right, Visit&& visit)
+{
+    auto each = [&](const char* name, auto member) { visit(name, left.*member, right.*member); };
+    fields_detail::visitAll<std::remove_const_t<T>>(each);
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <algorithm>
+#include <concepts>
+#include <cstddef>
+#include <string>
+#include <string_view>
+
+/// At most `bytes` of the text, cut between two characters of UTF-8, never inside one.
+constexpr std::string_view cutText(std::string_view text, size_t bytes)
+{
+    if (text.size() <= bytes) return text;
+    while (bytes > 0 && (static_cast<unsigned char>(text[bytes]) & 0xC0) == 0x80) --bytes;
+    return text.substr(0, bytes);
+}
+
+/// A UTF-8 text in a fixed field of N bytes, ended by a NUL. It reads as the text before the first NUL, and a
+/// text that is too long is cut between two characters.
+template <size_t N> class FixedText
+{
+public:
+    static constexpr size_t capacity = N;
+
+    constexpr FixedText() = default;
+    template <class Text>
+        requires std::convertible_to<const Text&, std::string_view> && (!std::same_as<Text, FixedText>)
+    constexpr FixedText(const Text& value)
+    {
+        std::string_view text = value;
+        text = cutText(text.substr(0, text.find('\0')), N - 1);
+        std::copy(text.begin(), text.end(), bytes_);
+    }
+
+    constexpr std::string_view view() const
+    {
+        return {bytes_, static_cast<size_t>(std::find(bytes_, bytes_ + N, '\0') - bytes_)};
+    }
+    constexpr operator std::string_view() const { return view(); }
+    std::string str() const { return std::string(view()); }
+    constexpr bool empty() const { return bytes_[0] == '\0'; }
+
+    /// All N bytes, for the codec.
+    constexpr char* data() { return bytes_; }
+    constexpr const char* data() const { return bytes_; }
+
+    friend constexpr bool operator==(const FixedText& a, const FixedText& b) { return a.view() == b.view(); }
+    friend constexpr bool operator==(const FixedText& a, std::string_view b) { return a.view() == b; }
+    friend constexpr bool operator==(const FixedText& a, const char* b) { return a.view() == b; }
+
+private:
+    char bytes_[N] = {};
+};

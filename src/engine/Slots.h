@@ -1,0 +1,126 @@
+#pragma once
+
+// Records that others hold while the array around them is sorted or received anew.
+
+#include <algorithm>
+#include <array>
+#include <cstddef>
+#include <iterator>
+#include <memory>
+#include <utility>
+#include <vector>
+
+/// What is kept by whoever keeps a record: it stays valid and is the same record for everyone who holds it.
+template <class T> using Held = std::shared_ptr<T>;
+
+/// One field of a held record or packet, which keeps its owner alive: part(packet, packet->item).
+template <class Owner, class Field> Held<Field> part(const Held<Owner>& owner, Field& field)
+{
+    return Held<Field>(owner, &field);
+}
+
+/// Like a std::array, but each element is an object of its own, which others may hold. Sorting moves the
+/// elements, not their contents; copying the array copies the contents, so holders keep what they hold.
+template <class T, size_t N> class Slots
+{
+    using Elements = std::array<Held<T>, N>;
+
+    template <class Value, class Inner> class Iterator
+    {
+    public:
+        using iterator_category = std::random_access_iterator_tag;
+        using value_type = T;
+        using difference_type = std::ptrdiff_t;
+        using pointer = Value*;
+        using reference = Value&;
+
+        Iterator() = default;
+        explicit Iterator(Inner at) : at_(at) {}
+        Value& operator*() const { return **at_; }
+        Value* operator->() const { return at_->get(); }
+        Value& operator[](difference_type n) const { return *at_[n]; }
+        Iterator& operator++() { return ++at_, *this; }
+        Iterator operator++(int) { return Iterator(at_++); }
+        Iterator& operator--() { return --at_, *this; }
+        Iterator operator--(int) { return Iterator(at_--); }
+        Iterator& operator+=(difference_type n) { return at_ += n, *this; }
+        Iterator& operator-=(difference_type n) { return at_ -= n, *this; }
+        friend Iterator operator+(Iterator i, difference_type n) { return i += n; }
+        friend Iterator operator-(Iterator i, difference_type n) { return i -= n; }
+        friend difference_type operator-(const Iterator& a, const Iterator& b) { return a.at_ - b.at_; }
+        friend bool operator==(const Iterator&, const Iterator&) = default;
+        friend auto operator<=>(const Iterator& a, const Iterator& b) { return a.at_ <=> b.at_; }
+
+    private:
+        Inner at_{};
+    };
+
+public:
+    using value_type = T;
+
+    Slots()
+    {
+        for (auto& element : elements_) element = std::make_shared<T>();
+    }
+    Slots(const Slots& other)
+    {
+        for (size_t i = 0; i < N; ++i) elements_[i] = std::make_shared<T>(other[i]);
+    }
+    Slots& operator=(const Slots& other)
+    {
+        if (this != &other) *this = Slots(other);
+        return *this;
+    }
+    /// The source is left with the former elements.
+    Slots(Slots&& other) : Slots() { elements_.swap(other.elements_); }
+    Slots& operator=(Slots&& other) noexcept
+    {
+        elements_.swap(other.elements_);
+        return *this;
+    }
+
+    static constexpr size_t size() { return N; }
+    T& operator[](size_t i) { return *elements_.at(i); }
+    const T& operator[](size_t i) const { return *elements_.at(i); }
+    const Held<T>& held(size_t i) const { return elements_.at(i); }
+    auto begin() { return Iterator<T, const Held<T>*>(elements_.data()); }
+    auto end() { return Iterator<T, const Held<T>*>(elements_.data() + N); }
+    auto begin() const { return Iterator<const T, const Held<T>*>(elements_.data()); }
+    auto end() const { return Iterator<const T, const Held<T>*>(elements_.data() + N); }
+
+    /// Puts another element in the place of this one, which lives on with its holders.
+    void replace(size_t i, Held<T> element) { elements_.at(i) = element ? std::move(element) : std::make_shared<T>(); }
+    void exchange(size_t i, size_t j) { elements_.at(i).swap(elements_.at(j)); }
+
+    template <class Less> void sort(Less less)
+    {
+        std::stable_sort(elements_.begin(), elements_.end(),
+                         [&](const Held<T>& a, const Held<T>& b) { return less(*a, *b); });
+    }
+
+    /// Takes over received elements in their order. One that was here already, as its key (serial, id) tells,
+    /// is updated in place wherever it now stands, so that its holders see the new contents. Key 0: empty.
+    template <class Key> void merge(const Slots& received, Key key)
+    {
+        using KeyValue = std::decay_t<decltype(key(received[0]))>;
+        std::vector<std::pair<KeyValue, Held<T>>> known;
+        for (auto& element : elements_)
+            if (key(std::as_const(*element)) != KeyValue{}) known.emplace_back(key(std::as_const(*element)), element);
+        auto byKey = [](const auto& a, const auto& b) { return a.first < b.first; };
+        std::stable_sort(known.begin(), known.end(), byKey);
+
+        for (size_t i = 0; i < N; ++i) {
+            std::pair<KeyValue, Held<T>> wanted(key(received[i]), nullptr);
+            auto found = std::lower_bound(known.begin(), known.end(), wanted, byKey);
+            if (found != known.end() && found->first == wanted.first && found->second) {
+                *found->second = received[i];
+                elements_[i] = std::move(found->second);
+            } else {
+                elements_[i] = std::make_shared<T>(received[i]);
+            }
+        }
+    }
+
+private:
+    Elements elements_;
+};
