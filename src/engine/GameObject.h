@@ -1,0 +1,156 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Math.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Scene;
+
+/// An object of a scene: a name, a place, components, and objects below it.
+class GameObject final : public Object
+{
+public:
+    /// An active object without components, below the parent or at the root of the active scene.
+    static Ref<GameObject> create(std::string name, const Ref<GameObject>& parent = {});
+    ~GameObject() override;
+
+    std::string name;
+    std::string tag;
+    int layer = 0;
+
+    // ---- Switching on and off. An object is active in the scene when it and all above it are switched on.
+    bool isOn() const { return on_; }
+    bool isActive() const { return active_; }
+    void setActive(bool on);
+    /// Grows each time that it stops being active.
+    uint32_t timesSwitchedOff() const { return timesSwitchedOff_; }
+
+    // ---- Components
+    template <std::derived_from<Component> T> Ref<T> add()
+    {
+        auto component = std::make_unique<T>();
+        Ref<T> ref(component.get());
+        add(std::move(component));
+        return ref;
+    }
+    void add(std::unique_ptr<Component> component);
+
+    /// The first component of this class, also of one that derives from it; none if there is none.
+    template <class T> Ref<T> get() const
+    {
+        for (const auto& component : components_)
+            if (auto* found = dynamic_cast<T*>(component.get())) return found;
+        return nullptr;
+    }
+    template <class T> Ref<T> getOrAdd()
+    {
+        Ref<T> found = get<T>();
+        return found ? found : add<T>();
+    }
+    template <class T> std::vector<Ref<T>> getAll() const
+    {
+        std::vector<Ref<T>> all;
+        collect(all, false, true);
+        return all;
+    }
+    /// Of this object and all below it, parents first; with or without what is switched off.
+    template <class T> std::vector<Ref<T>> getAllBelow(bool alsoInactive = false) const
+    {
+        std::vector<Ref<T>> all;
+        collect(all, true, alsoInactive);
+        return all;
+    }
+    template <class T> Ref<T> getBelow(bool alsoInactive = false) const
+    {
+        if (!alsoInactive && !active_) return nullptr;
+        if (Ref<T> found = get<T>()) return found;
+        for (const auto& child : children_)
+            if (Ref<T> found = child->template getBelow<T>(alsoInactive)) return found;
+        return nullptr;
+    }
+    /// Of this object or the nearest above it.
+    template <class T> Ref<T> getAbove() const
+    {
+        for (const GameObject* at = this; at; at = at->parent_)
+            if (Ref<T> found = at->get<T>()) return found;
+        return nullptr;
+    }
+
+    // ---- The tree
+    Ref<GameObject> parent() const { return parent_; }
+    /// Below none: at the root of its scene. It keeps its place in the world, or its place in its parent.
+    void setParent(const Ref<GameObject>& parent, bool keepWorldPlace = true);
+    size_t childCount() const { return children_.size(); }
+    Ref<GameObject> child(size_t i) const { return i < children_.size() ? children_[i].get() : nullptr; }
+    std::vector<Ref<GameObject>> children() const;
+    /// A child by name, or one further down by its path "Panel/Title"; also one that is switched off.
+    Ref<GameObject> find(std::string_view path) const;
+    size_t siblingIndex() const;
+    void setSiblingIndex(size_t index);
+    bool isBelow(const Ref<GameObject>& other) const; // or the same
+
+    // ---- Place: relative to the parent, and in the world
+    const Vec3& position() const { return position_; }
+    const Quat& rotation() const { return rotation_; }
+    const Vec3& scale() const { return scale_; }
+    void setPosition(Vec3 position);
+    void setRotation(Quat rotation);
+    void setScale(Vec3 scale);
+    Vec3 worldPosition() const { return toWorld({}); }
+    Quat worldRotation() const;
+    Vec3 worldScale() const;
+    void setWorldPosition(Vec3 position);
+    void setWorldRotation(Quat rotation);
+    Vec3 toWorld(Vec3 point) const;
+    Vec3 fromWorld(Vec3 point) const;
+    /// Grows whenever the object has moved in the world, by itself or with a parent.
+    uint64_t placeVersion() const;
+
+    // ---- Life
+    /// At the end of this frame, with all below it.
+    void destroy();
+    /// Moves it to the root, where it stays when scenes are replaced.
+    void keepAcrossScenes();
+    Ref<Scene> scene() const;
+
+private:
+    friend class Component;
+    friend class Scene;
+    friend class Frame;
+
+    explicit GameObject(std::string name) : name(std::move(name)) {}
+    std::vector<std::unique_ptr<GameObject>>& siblings() const;
+    std::unique_ptr<GameObject> detach();
+    std::unique_ptr<Component> detach(Component& component);
+    void attach(std::unique_ptr<GameObject> self, GameObject* parent, Scene* scene);
+    void setScene(Scene* scene);
+    void updateActive();
+    void collectChanges(bool parentActive, std::vector<Ref<Component>>& changed);
+    void die();
+    void endLives();
+
+    template <class T> void collect(std::vector<Ref<T>>& all, bool below, bool alsoInactive) const
+    {
+        if (!alsoInactive && !active_) return;
+        for (const auto& component : components_)
+            if (auto* found = dynamic_cast<T*>(component.get())) all.emplace_back(found);
+        if (below)
+            for (const auto& child : children_) child->collect(all, true, alsoInactive);
+    }
+
+    GameObject* parent_ = nullptr;
+    Scene* scene_ = nullptr;
+    std::vector<std::unique_ptr<GameObject>> children_;
+    std::vector<std::unique_ptr<Component>> components_;
+    Vec3 position_, scale_{1, 1, 1};
+    Quat rotation_;
+    uint64_t moved_ = 0;
+    uint32_t timesSwitchedOff_ = 0;
+    bool on_ = true;
+    bool active_ = false;
+    bool destroyed_ = false;
+};

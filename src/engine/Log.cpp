@@ -1,0 +1,69 @@
+#include "engine/Log.h"
+
+#include "engine/StackTrace.h"
+
+#include <iostream>
+#include <mutex>
+
+namespace
+{
+// Recursive, since a subscriber may log; what it logs is printed only.
+std::recursive_mutex mutex;
+std::vector<Log::Subscriber> subscribers;
+bool telling = false;
+std::atomic<bool> informationPrinted = true;
+
+constexpr const char* prefixes[] = {"error: ", "assertion: ", "warning: ", "", "exception: "};
+} // namespace
+
+void Log::write(Type type, std::string_view text, std::string stackTrace)
+{
+    if (stackTrace.empty() && type != Information) stackTrace = ::stackTrace();
+    const std::string message(text);
+
+    std::lock_guard lock(mutex);
+    if (type != Information || informationPrinted) {
+        std::cerr << prefixes[type] << message << '\n';
+        if (type == Exception) std::cerr << stackTrace;
+    }
+    if (telling) return;
+    telling = true;
+    for (const Subscriber& subscriber : std::vector(subscribers)) {
+        try {
+            subscriber(message, stackTrace, type);
+        } catch (const std::exception& failure) {
+            std::cerr << "a log subscriber failed: " << failure.what() << '\n';
+        }
+    }
+    telling = false;
+}
+
+void Log::subscribe(Subscriber subscriber)
+{
+    std::lock_guard lock(mutex);
+    subscribers.push_back(std::move(subscriber));
+}
+
+void Log::unsubscribe(const Subscriber& subscriber)
+{
+    std::lock_guard lock(mutex);
+    std::erase(subscribers, subscriber);
+}
+
+void Log::printInformation(bool print) { informationPrinted = print; }
+
+void logCaught(const char* what) noexcept
+{
+    try {
+        std::string message = "unknown exception";
+        try {
+            throw;
+        } catch (const std::exception& exception) {
+            message = typeName(typeid(exception)) + ": " + exception.what();
+        } catch (...) {
+        }
+        Log::write(Log::Exception, std::string(what) + ": " + message, lastThrowTrace());
+    } catch (...) {
+        std::cerr << what << ": failed, and so did logging it\n";
+    }
+}

@@ -1,0 +1,19 @@
+#include "engine/Math.h"
+
+Vec3 Quat::toEuler() const
+{
+    constexpr float degrees = 57.2957795f;
+    const float sinX = std::clamp(2 * (w * x - y * z), -1.0f, 1.0f);
+    if (std::abs(sinX) > 0.99999f) // looking straight up or down: all of the turn is about Y
+        return {std::asin(sinX) * degrees, 2 * std::atan2(y, w) * degrees, 0};
+    return {std::asin(sinX) * degrees, std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y)) * degrees,
+            std::atan2(2 * (w * z + x * y), 1 - 2 * (x * x + z * z)) * degrees};
+}
+
+Quat Quat::looking(Vec3 direction)
+{
+    constexpr float degrees = 57.2957795f;
+    if (direction.length() < 1e-5f) return {};
+    const float flat = std::hypot(direction.x, direction.z);
+    return euler({-std::atan2(direction.y, flat) * degrees, std::atan2(direction.x, direction.z) * degrees, 0});
+}

@@ -1,0 +1,111 @@
+#pragma once
+
+// Points, directions, rotations and colours. Y points up, Z forward; angles in degrees.
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+
+struct Vec2
+{
+    float x = 0, y = 0;
+
+    friend constexpr bool operator==(const Vec2&, const Vec2&) = default;
+    friend constexpr Vec2 operator+(Vec2 a, Vec2 b) { return {a.x + b.x, a.y + b.y}; }
+    friend constexpr Vec2 operator-(Vec2 a, Vec2 b) { return {a.x - b.x, a.y - b.y}; }
+    friend constexpr Vec2 operator*(Vec2 a, float k) { return {a.x * k, a.y * k}; }
+    float length() const { return std::hypot(x, y); }
+};
+
+struct Vec3
+{
+    float x = 0, y = 0, z = 0;
+
+    constexpr Vec3() = default;
+    constexpr Vec3(float x, float y, float z = 0) : x(x), y(y), z(z) {}
+    constexpr explicit Vec3(Vec2 v) : x(v.x), y(v.y) {}
+    constexpr explicit operator Vec2() const { return {x, y}; }
+
+    friend constexpr bool operator==(const Vec3&, const Vec3&) = default;
+    friend constexpr Vec3 operator+(Vec3 a, Vec3 b) { return {a.x + b.x, a.y + b.y, a.z + b.z}; }
+    friend constexpr Vec3 operator-(Vec3 a, Vec3 b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
+    friend constexpr Vec3 operator*(Vec3 a, float k) { return {a.x * k, a.y * k, a.z * k}; }
+    friend constexpr Vec3 operator*(Vec3 a, Vec3 b) { return {a.x * b.x, a.y * b.y, a.z * b.z}; }
+    constexpr Vec3 operator-() const { return {-x, -y, -z}; }
+    constexpr Vec3& operator+=(Vec3 b) { return *this = *this + b; }
+    constexpr Vec3& operator-=(Vec3 b) { return *this = *this - b; }
+    float length() const { return std::hypot(x, y, z); }
+    /// The same direction with length 1; nothing stays nothing.
+    Vec3 normalized() const
+    {
+        const float l = length();
+        return l > 1e-5f ? *this * (1 / l) : Vec3();
+    }
+};
+
+constexpr float dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
+constexpr Vec3 cross(Vec3 a, Vec3 b)
+{
+    return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
+}
+
+constexpr float lerp(float from, float to, float t) { return from + (to - from) * t; }
+constexpr Vec3 lerp(Vec3 from, Vec3 to, float t) { return from + (to - from) * t; }
+
+/// A rotation.
+struct Quat
+{
+    float x = 0, y = 0, z = 0, w = 1;
+
+    static Quat about(Vec3 axis, float degrees)
+    {
+        const float half = degrees * 0.00872664626f, s = std::sin(half);
+        const Vec3 a = axis.normalized();
+        return {a.x * s, a.y * s, a.z * s, std::cos(half)};
+    }
+    /// About Z, then X, then Y.
+    static Quat euler(Vec3 degrees)
+    {
+        return about({0, 1, 0}, degrees.y) * about({1, 0, 0}, degrees.x) * about({0, 0, 1}, degrees.z);
+    }
+    Vec3 toEuler() const;
+    /// The rotation that turns forward to this direction.
+    static Quat looking(Vec3 direction);
+
+    friend constexpr bool operator==(const Quat&, const Quat&) = default;
+    friend constexpr Quat operator*(const Quat& a, const Quat& b)
+    {
+        return {a.w * b.x + a.x * b.w + a.y * b.z - a.z * b.y, a.w * b.y - a.x * b.z + a.y * b.w + a.z * b.x,
+                a.w * b.z + a.x * b.y - a.y * b.x + a.z * b.w, a.w * b.w - a.x * b.x - a.y * b.y - a.z * b.z};
+    }
+    friend constexpr Vec3 operator*(const Quat& q, Vec3 v)
+    {
+        const Vec3 u{q.x, q.y, q.z};
+        const Vec3 t = cross(u, v) * 2;
+        return v + t * q.w + cross(u, t);
+    }
+    constexpr Quat inverse() const { return {-x, -y, -z, w}; }
+};
+
+/// Red, green, blue and alpha from 0 to 1.
+struct Color
+{
+    float r = 1, g = 1, b = 1, a = 1;
+
+    /// From 0xRRGGBB or, with alpha, from 0xRRGGBBAA.
+    static constexpr Color rgb(uint32_t n) { return rgba(n << 8 | 0xFF); }
+    static constexpr Color rgba(uint32_t n)
+    {
+        return {static_cast<float>(n >> 24) / 255, static_cast<float>(n >> 16 & 255) / 255,
+                static_cast<float>(n >> 8 & 255) / 255, static_cast<float>(n & 255) / 255};
+    }
+    constexpr Color withAlpha(float alpha) const { return {r, g, b, alpha}; }
+
+    friend constexpr bool operator==(const Color&, const Color&) = default;
+    friend constexpr Color operator*(Color x, Color y) { return {x.r * y.r, x.g * y.g, x.b * y.b, x.a * y.a}; }
+};
+
+constexpr Color lerp(Color from, Color to, float t)
+{
+    return {lerp(from.r, to.r, t), lerp(from.g, to.g, t), lerp(from.b, to.b, t), lerp(from.a, to.a, t)};
+}

@@ -1,0 +1,130 @@
+#pragma once
+
+// Weak handles to engine objects. A scene owns its objects, an object its components; everybody else holds a
+// Ref, which tests as none once the object is gone.
+
+#include <atomic>
+#include <compare>
+#include <concepts>
+#include <cstdint>
+#include <stdexcept>
+#include <type_traits>
+#include <typeinfo>
+
+/// Thrown by `->` and `*` on a Ref to nothing. The engine catches it at the boundary to the game and logs it.
+struct NoneError : std::logic_error
+{
+    explicit NoneError(const std::type_info& type);
+};
+
+/// What remains of an object for those who refer to it.
+class Life
+{
+public:
+    Life() : serial_(next_++) {}
+    void hold() { ++holders_; }
+    void release()
+    {
+        if (--holders_ == 0) delete this;
+    }
+    bool ended() const { return ended_; }
+    void end() { ended_ = true; }
+    uint64_t serial() const { return serial_; }
+
+private:
+    static std::atomic<uint64_t> next_;
+    const uint64_t serial_;
+    std::atomic<uint32_t> holders_ = 0;
+    std::atomic<bool> ended_ = false;
+};
+
+template <class T> class Ref;
+
+/// Base of all that a Ref can refer to.
+class Object
+{
+public:
+    Object() : life_(new Life) { life_->hold(); }
+    Object(const Object&) = delete;
+    Object& operator=(const Object&) = delete;
+    virtual ~Object()
+    {
+        life_->end();
+        life_->release();
+    }
+
+protected:
+    /// From here on every Ref to this object tests as none.
+    void endLife() { life_->end(); }
+
+private:
+    template <class> friend class Ref;
+    Life* life_;
+};
+
+/// A weak handle. Headers may hold a Ref to a class that is only declared; its members need the definition.
+/// == and < compare identity, also of what is gone; < is the order of creation.
+template <class T> class Ref
+{
+public:
+    using type = T;
+
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    Ref(T* object) : object_(object), life_(object ? static_cast<const Object*>(object)->life_ : nullptr) { hold(); }
+    Ref(const Ref& other) : object_(other.object_), life_(other.life_) { hold(); }
+    template <class U>
+        requires std::convertible_to<U*, T*>
+    Ref(const Ref<U>& other) : object_(other.object_), life_(other.life_)
+    {
+        hold();
+    }
+    Ref(Ref&& other) noexcept : object_(other.object_), life_(other.life_)
+    {
+        other.object_ = nullptr;
+        other.life_ = nullptr;
+    }
+    Ref& operator=(Ref other) noexcept
+    {
+        std::swap(object_, other.object_);
+        std::swap(life_, other.life_);
+        return *this;
+    }
+    ~Ref()
+    {
+        if (life_) life_->release();
+    }
+
+    explicit operator bool() const { return life_ && !life_->ended(); }
+    /// The object, or none as a null pointer: for code that tests and uses it at once.
+    T* get() const { return *this ? object_ : nullptr; }
+    T* operator->() const
+    {
+        if (!*this) throw NoneError(typeid(T));
+        return object_;
+    }
+    T& operator*() const { return *operator->(); }
+
+    /// The same object as another class, or none when it is not of that class.
+    template <class U> Ref<U> as() const { return Ref<U>(dynamic_cast<U*>(get())); }
+
+    template <class U> friend bool operator==(const Ref& a, const Ref<U>& b) { return a.life_ == b.life_; }
+    friend bool operator==(const Ref& a, std::nullptr_t) { return !a; }
+    friend std::strong_ordering operator<=>(const Ref& a, const Ref& b) { return a.serial() <=> b.serial(); }
+    uint64_t serial() const { return life_ ? life_->serial() : 0; }
+
+private:
+    template <class> friend class Ref;
+    void hold()
+    {
+        if (life_) life_->hold();
+    }
+
+    T* object_ = nullptr;
+    Life* life_ = nullptr;
+};
+
+template <class T> struct std::hash<Ref<T>>
+{
+    size_t operator()(const Ref<T>& ref) const { return std::hash<uint64_t>()(ref.serial()); }
+};

@@ -1,0 +1,223 @@
+#pragma once
+
+// Waiting tasks: routines on the main thread that wait without holding up the frame.
+//
+//     Task InterMail::Load()
+//     {
+//         btnReceive->setEnabled(false);
+//         co_await Seconds(0.5f);
+//         co_await Until([this] { return arrived; });
+//         btnReceive->setEnabled(true);
+//     }
+//     startTask(Load());                          // on a component
+//     startTask([this]() -> Task { … });          // the closure lives as long as the task
+//
+// A task runs at once up to its first wait. It has a host, the component that it was started on, and an owner, the
+// object whose member it is. It ends when either is destroyed, or when the host's object is switched off. What it
+// throws ends it and is logged; a task that awaits another gets its exception.
+//
+// `co_await` stands alone in its statement, with its arguments made in the line above: g++ 12 destroys temporaries
+// of such a statement twice. For the same reason Until takes only closures that capture [&] or [this].
+
+#include "engine/Ref.h"
+
+#include <coroutine>
+#include <cstdint>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <type_traits>
+#include <utility>
+
+class Component;
+
+namespace task_detail
+{
+enum class Wait { Frame, Seconds, RealSeconds, EndOfFrame, Condition, Task };
+
+struct Run;
+
+struct Promise
+{
+    Promise* parent = nullptr; // the routine that awaits this one
+    Ref<Object> owner;
+    bool owned = false;
+    std::exception_ptr failure;
+    Run* run = nullptr;
+
+    std::coroutine_handle<Promise> handle() { return std::coroutine_handle<Promise>::from_promise(*this); }
+};
+
+/// A closure is not yet a complete class where its own routine is compiled.
+template <class T>
+concept Closure = !requires { sizeof(T); };
+
+template <class T> constexpr bool isObject()
+{
+    if constexpr (!Closure<T>) return std::derived_from<T, Object>;
+    return false;
+}
+
+/// Makes the task wait.
+void wait(Run& run, Wait wait, double seconds = 0, bool (*condition)(void*) = nullptr, void* closure = nullptr);
+/// Makes the routine the one that runs next in the task of the one that awaits it.
+void call(Promise& routine, Promise& caller);
+} // namespace task_detail
+
+/// A routine that has not started yet: start it on a component, or co_await it in another.
+class [[nodiscard]] Task
+{
+public:
+    struct promise_type : task_detail::Promise
+    {
+        promise_type() = default;
+        /// The first argument of a member function's routine is its object.
+        template <class First, class... Rest> explicit promise_type(First& first, Rest&...)
+        {
+            using Class = std::remove_cvref_t<First>;
+            if constexpr (task_detail::isObject<Class>()) {
+                owner = const_cast<Class*>(&first);
+                owned = true;
+            }
+        }
+
+        Task get_return_object() { return Task(this); }
+        std::suspend_always initial_suspend() noexcept { return {}; }
+        std::suspend_always final_suspend() noexcept { return {}; }
+        void return_void() {}
+        void unhandled_exception() { failure = std::current_exception(); }
+    };
+
+    Task() = default;
+    Task(Task&& other) noexcept : promise_(std::exchange(other.promise_, nullptr)) {}
+    Task& operator=(Task&& other) noexcept
+    {
+        std::swap(promise_, other.promise_);
+        return *this;
+    }
+    ~Task()
+    {
+        if (promise_) promise_->handle().destroy();
+    }
+
+    // co_await another routine: it runs as part of this task.
+    bool await_ready() const { return !promise_ || promise_->handle().done(); }
+    void await_suspend(std::coroutine_handle<promise_type> waiting)
+    {
+        task_detail::call(*promise_, waiting.promise());
+    }
+    void await_resume() const
+    {
+        if (promise_ && promise_->failure) std::rethrow_exception(promise_->failure);
+    }
+
+private:
+    friend struct task_detail::Run;
+    explicit Task(promise_type* promise) : promise_(promise) {}
+    task_detail::Promise* promise_ = nullptr;
+};
+
+/// A started task: to stop it, or to wait until it has ended, however it ends.
+class TaskHandle
+{
+public:
+    TaskHandle() = default;
+    bool running() const;
+    void stop();
+    explicit operator bool() const { return running(); }
+    friend bool operator==(const TaskHandle&, const TaskHandle&) = default;
+
+    bool await_ready() const { return !running(); }
+    void await_suspend(std::coroutine_handle<Task::promise_type> waiting);
+    void await_resume() const {}
+
+private:
+    friend class Tasks;
+    explicit TaskHandle(std::shared_ptr<task_detail::Run> run) : run_(std::move(run)) {}
+    std::shared_ptr<task_detail::Run> run_;
+};
+
+/// The engine's side: keeps the started tasks and resumes them.
+class Tasks
+{
+public:
+    /// `keep` lives as long as the task: the closure whose routine it is.
+    static TaskHandle start(Component& host, Task task, std::shared_ptr<void> keep = nullptr);
+    static void stopAll(const Component& host);
+    static void resumeDue();        // once a frame
+    static void resumeEndOfFrame(); // after drawing
+    static void dropDead();         // those whose host or owner is gone
+};
+
+template <class Routine> TaskHandle runTask(Component& host, Routine&& routine)
+{
+    if constexpr (std::same_as<std::decay_t<Routine>, Task>) {
+        return Tasks::start(host, std::move(routine));
+    } else {
+        auto closure = std::make_shared<std::decay_t<Routine>>(std::forward<Routine>(routine));
+        Task task = (*closure)();
+        return Tasks::start(host, std::move(task), closure);
+    }
+}
+
+// ---- Waits
+
+namespace task_detail
+{
+struct Waiter
+{
+    Wait wait;
+    double seconds = 0;
+    bool await_ready() const { return false; }
+    void await_suspend(std::coroutine_handle<Task::promise_type> waiting) const
+    {
+        task_detail::wait(*waiting.promise().run, wait, seconds);
+    }
+    void await_resume() const {}
+};
+
+template <class F> struct ConditionWaiter
+{
+    F condition;
+    bool await_ready() { return condition(); }
+    void await_suspend(std::coroutine_handle<Task::promise_type> waiting)
+    {
+        auto ask = [](void* closure) -> bool { return (*static_cast<F*>(closure))(); };
+        task_detail::wait(*waiting.promise().run, Wait::Condition, 0, ask, &condition);
+    }
+    void await_resume() const {}
+};
+} // namespace task_detail
+
+/// Until the next frame.
+inline auto NextFrame() { return task_detail::Waiter{task_detail::Wait::Frame}; }
+/// For some game time, which stands still while the game is paused; at least until the next frame.
+inline auto Seconds(float seconds) { return task_detail::Waiter{task_detail::Wait::Seconds, seconds}; }
+inline auto RealSeconds(float seconds) { return task_detail::Waiter{task_detail::Wait::RealSeconds, seconds}; }
+/// Until this frame has been drawn.
+inline auto EndOfFrame() { return task_detail::Waiter{task_detail::Wait::EndOfFrame}; }
+/// Until the condition holds, asked once a frame.
+template <class F> auto Until(F condition)
+{
+    static_assert(std::is_trivially_destructible_v<F>, "capture [&] or [this]: see above");
+    return task_detail::ConditionWaiter<F>{condition};
+}
+
+// ---- A task outlives the call that made it: it takes its parameters by value.
+
+template <class... Args> struct std::coroutine_traits<Task, Args...>
+{
+    template <class First, class... Rest> static constexpr bool byValue()
+    {
+        using Class = std::remove_cvref_t<First>;
+        constexpr bool itself = task_detail::Closure<Class> || task_detail::isObject<Class>();
+        return (!std::is_reference_v<First> || itself) && (!std::is_reference_v<Rest> && ...);
+    }
+    static constexpr bool safe()
+    {
+        if constexpr (sizeof...(Args) > 0) return byValue<Args...>();
+        return true;
+    }
+    static_assert(safe(), "a task takes its parameters by value, and only an Object can have tasks as members");
+    using promise_type = Task::promise_type;
+};
