@@ -1,0 +1,217 @@
+#pragma once
+
+// JSON and BSON documents as values, and their mapping to plain classes with a field list:
+//
+//     const Json reply = Json::parse(text);            // throws JsonError
+//     for (const Json& row : reply["list"].items()) …  // what is missing or of another type reads as nothing
+//     UserSetting setting = fromJson<UserSetting>(reply);
+//     settings.setText("UserSetting", toJson(setting).text());
+
+#include "engine/DateTime.h"
+#include "engine/Enum.h"
+#include "engine/FixedText.h"
+#include "engine/Slots.h"
+
+#include <cmath>
+#include <concepts>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <span>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <variant>
+#include <vector>
+
+/// A text or document that cannot be read; it says where.
+struct JsonError : std::runtime_error
+{
+    using std::runtime_error::runtime_error;
+};
+
+class Json
+{
+public:
+    using Bytes = std::vector<uint8_t>;
+    using Items = std::vector<Json>;
+    using Members = std::vector<std::pair<std::string, Json>>; // in their order
+
+    Json() = default; // null
+    Json(std::nullptr_t) {}
+    Json(bool value) : value_(value) {}
+    template <std::integral T>
+        requires(!std::same_as<T, bool>)
+    Json(T value) : value_(static_cast<int64_t>(value))
+    {
+    }
+    template <std::floating_point T> Json(T value) : value_(static_cast<double>(value)) {}
+    Json(std::string value) : value_(std::move(value)) {}
+    Json(std::string_view value) : value_(std::string(value)) {}
+    Json(const char* value) : value_(std::string(value)) {}
+    Json(Bytes value) : value_(std::move(value)) {}
+    Json(Items value) : value_(std::move(value)) {}
+    /// Json::object({{"account", id}, {"type", 3}})
+    static Json object(Members members = {});
+    static Json array(Items items = {}) { return Json(std::move(items)); }
+
+    static Json parse(std::string_view text);
+    static Json parseBson(std::span<const uint8_t> document);
+    /// Without spaces, or with line breaks and this indentation. Invalid UTF-8 is replaced.
+    std::string text(int indentation = -1) const;
+    Bytes bson() const; // of an object
+
+    bool isNull() const { return value_.index() == 0; }
+    bool isBool() const { return std::holds_alternative<bool>(value_); }
+    bool isInteger() const { return std::holds_alternative<int64_t>(value_); }
+    bool isNumber() const { return isInteger() || std::holds_alternative<double>(value_); }
+    bool isText() const { return std::holds_alternative<std::string>(value_); }
+    bool isArray() const { return std::holds_alternative<Items>(value_); }
+    bool isObject() const { return std::holds_alternative<Members>(value_); }
+
+    // What it holds, or the fallback when it is something else. Numbers convert into one another; a number or
+    // truth value written as a text counts as one.
+    int64_t toInt(int64_t fallback = 0) const;
+    double toDouble(double fallback = 0) const;
+    bool toBool(bool fallback = false) const;
+    std::string toText(std::string fallback = {}) const; // of a number, its digits
+    const Bytes& bytes() const;
+    const Items& items() const;
+    const Members& members() const;
+
+    size_t size() const { return isObject() ? members().size() : items().size(); }
+    bool has(std::string_view key) const;
+    const Json& operator[](std::string_view key) const;
+    const Json& operator[](const char* key) const { return (*this)[std::string_view(key)]; }
+    const Json& operator[](size_t index) const;
+
+    // Null becomes an object or array when something is put into it.
+    void set(std::string_view key, Json value);
+    void add(Json value);
+
+    friend bool operator==(const Json&, const Json&) = default;
+
+private:
+    std::variant<std::monostate, bool, int64_t, double, std::string, Bytes, Items, Members> value_;
+};
+
+// ---- Mapping. A member without a key keeps its value, a key without a member is ignored; a value of another kind
+// throws a JsonError that names the member.
+
+template <class T> Json toJson(const T& value);
+template <class T> void fromJson(const Json& json, T& value);
+template <class T> T fromJson(const Json& json)
+{
+    T value{};
+    fromJson(json, value);
+    return value;
+}
+
+namespace json_detail
+{
+[[noreturn]] void wrongKind(const Json& json, const char* wanted);
+[[noreturn]] void failedAt(const std::string& place, const JsonError& error);
+
+template <class T>
+concept Text = std::convertible_to<const T&, std::string_view>;
+template <class T>
+concept Pointer = requires(T& p) { *p; p.reset(); };
+template <class T>
+concept Map = requires { typename T::mapped_type; };
+template <class T>
+concept Growing = requires(T& list) { list.emplace_back(); list.clear(); };
+template <class F> void at(const std::string& place, F&& function)
+{
+    try {
+        function();
+    } catch (const JsonError& error) {
+        failedAt(place, error);
+    }
+}
+} // namespace json_detail
+
+template <class T> Json toJson(const T& value)
+{
+    using namespace json_detail;
+    if constexpr (std::same_as<T, Json> || std::same_as<T, Json::Bytes>) {
+        return value;
+    } else if constexpr (std::is_enum_v<T>) {
+        return static_cast<std::underlying_type_t<T>>(value);
+    } else if constexpr (std::is_arithmetic_v<T>) {
+        return value;
+    } else if constexpr (Text<T>) {
+        return std::string_view(value);
+    } else if constexpr (std::same_as<T, DateTime> || std::same_as<T, TimeSpan>) {
+        return value.ticks;
+    } else if constexpr (WithFields<T>) {
+        Json json = Json::object();
+        forEachField(value, [&](const char* name, const auto& field) { json.set(name, toJson(field)); });
+        return json;
+    } else if constexpr (Pointer<T>) {
+        return value ? toJson(*value) : Json();
+    } else if constexpr (Map<T>) {
+        Json json = Json::object();
+        for (const auto& [key, item] : value) json.set(key, toJson(item));
+        return json;
+    } else {
+        Json json = Json::array();
+        for (const auto& item : value) json.add(toJson(item));
+        return json;
+    }
+}
+
+template <class T> void fromJson(const Json& json, T& value)
+{
+    using namespace json_detail;
+    if constexpr (std::same_as<T, Json>) {
+        value = json;
+    } else if constexpr (std::same_as<T, Json::Bytes>) {
+        value = json.bytes();
+    } else if constexpr (std::is_enum_v<T>) {
+        if constexpr (NamedEnum<T>)
+            if (json.isText())
+                if (auto named = enumValue<T>(json.toText())) return void(value = *named);
+        value = static_cast<T>(fromJson<std::underlying_type_t<T>>(json));
+    } else if constexpr (std::same_as<T, bool>) {
+        if (!json.isBool() && !json.isNumber()) wrongKind(json, "true or false");
+        value = json.toBool();
+    } else if constexpr (std::is_arithmetic_v<T>) {
+        const double number = json.toDouble(NAN);
+        if (number != number) wrongKind(json, "a number");
+        if constexpr (std::integral<T>)
+            value = static_cast<T>(json.toInt());
+        else
+            value = static_cast<T>(number);
+    } else if constexpr (Text<T>) {
+        if (json.isArray() || json.isObject()) wrongKind(json, "a text");
+        value = T(json.toText());
+    } else if constexpr (std::same_as<T, DateTime> || std::same_as<T, TimeSpan>) {
+        value.ticks = json.toInt();
+    } else if constexpr (WithFields<T>) {
+        if (json.isNull()) return;
+        if (!json.isObject()) wrongKind(json, "an object");
+        forEachField(value, [&](const char* name, auto& field) {
+            if (json.has(name)) at(name, [&] { fromJson(json[name], field); });
+        });
+    } else if constexpr (Pointer<T>) {
+        if (json.isNull()) return value.reset();
+        using Element = std::remove_cvref_t<decltype(*value)>;
+        if constexpr (requires { value.emplace(); })
+            value.emplace();
+        else
+            value = T(new Element());
+        fromJson(json, *value);
+    } else if constexpr (Map<T>) {
+        if (!json.isObject() && !json.isNull()) wrongKind(json, "an object");
+        value.clear();
+        for (const auto& [key, item] : json.members())
+            at(key, [&] { fromJson(item, value[typename T::key_type(key)]); });
+    } else {
+        if (!json.isArray() && !json.isNull()) wrongKind(json, "an array");
+        const auto& items = json.items();
+        if constexpr (Growing<T>) value = T(items.size());
+        for (size_t i = 0; i < items.size() && i < std::size(value); ++i)
+            at(std::to_string(i), [&] { fromJson(items[i], value[i]); });
+    }
+}

@@ -1,0 +1,79 @@
+#include "engine/Json.h"
+
+#include <gtest/gtest.h>
+
+#include <optional>
+
+namespace
+{
+ENUM(Market, int32_t, AppStore = 1, PlayStore)
+
+struct Point
+{
+    std::string ip = "127.0.0.1";
+    int port = 15000;
+    FIELDS(ip, port)
+};
+struct Service
+{
+    Market store = Market::AppStore;
+    std::vector<uint8_t> flag;
+    std::array<float, 2> rates{};
+    std::vector<Point> points{2};
+    std::map<std::string, int> counts;
+    std::optional<bool> set;
+    std::shared_ptr<Point> held;
+    FixedText<5> tag;
+    int nClass = 0;
+    FIELDS(store, flag, rates, points, counts, set, held, tag, (nClass, "class"))
+};
+} // namespace
+
+TEST(Json, MapsClassesBothWaysAlsoThroughBson)
+{
+    Service service;
+    service.store = Market::PlayStore;
+    service.flag = {0, 1, 0};
+    service.rates = {0.5f, 2};
+    service.points[0].ip = "한\"\n";
+    service.counts = {{"a", -1}};
+    service.set = false;
+    service.held = std::make_shared<Point>();
+    service.tag = "abc";
+    service.nClass = 7;
+
+    const Json json = toJson(service);
+    EXPECT_EQ(json["class"].toInt(), 7);
+    const Json again = Json::parseBson(json.bson());
+    EXPECT_EQ(again, json);
+    EXPECT_EQ(toJson(fromJson<Service>(again)), json);
+    EXPECT_EQ(toJson(service.points).text(), R"([{"ip":"한\"\n","port":15000},{"ip":"127.0.0.1","port":15000}])");
+}
+
+TEST(Json, MissingAndUnknownMembersAreNoProblemButWrongOnesAreNamed)
+{
+    auto service = fromJson<Service>(Json::parse(R"({"store": "PlayStore", "new": 1, "points": [{"port": "7"}]})"));
+    EXPECT_EQ(service.store, Market::PlayStore);
+    ASSERT_EQ(service.points.size(), 1u);
+    EXPECT_EQ(service.points[0].port, 7);
+    EXPECT_EQ(service.points[0].ip, "127.0.0.1");
+
+    const std::pair<const char*, const char*> failures[] = {
+        {R"({"points": [{}, {"port": []}]})", "points.1.port: expected a number, not []"},
+        {R"({"points": 3})", "points: expected an array, not 3"},
+        {R"({"tag": {}})", "tag: expected a text, not {}"},
+        {"[", "parse error"},
+    };
+    for (auto [text, message] : failures) {
+        try {
+            fromJson<Service>(Json::parse(text));
+            ADD_FAILURE() << text;
+        } catch (const JsonError& error) {
+            EXPECT_NE(std::string(error.what()).find(message), std::string::npos) << error.what();
+        }
+    }
+    const Json reply = Json::parse(R"({"list": [1, 2.5, "3", null, true]})");
+    EXPECT_EQ(reply["list"][2].toInt(), 3);
+    EXPECT_EQ(reply["list"][9]["x"].toText("none"), "none");
+    EXPECT_EQ(reply["other"].size(), 0u);
+}
