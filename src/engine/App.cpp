@@ -3,6 +3,7 @@
 namespace
 {
 std::filesystem::path dataFolder = std::filesystem::temp_directory_path();
+std::filesystem::path contentFolder = CONTENT_FOLDER;
 int framesPerSecond = 0;
 } // namespace
 
@@ -13,6 +14,9 @@ void App::setDataPath(std::filesystem::path path)
     std::filesystem::create_directories(path);
     dataFolder = std::filesystem::absolute(path);
 }
+
+const std::filesystem::path& App::contentPath() { return contentFolder; }
+void App::setContentPath(std::filesystem::path path) { contentFolder = std::move(path); }
 
 int App::frameRate() { return framesPerSecond; }
 void App::setFrameRate(int value) { framesPerSecond = value; }

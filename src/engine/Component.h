@@ -3,7 +3,14 @@
 #include "engine/Ref.h"
 #include "engine/Task.h"
 
+#include <functional>
+#include <string>
+#include <vector>
+
+class EventList;
 class GameObject;
+class Json;
+class LayoutBuilder;
 
 /// The order in which components are updated in a frame, and after it.
 enum class Priority { Connection, CoolTimes, Entities, Camera, OverheadTexts, Effects, Rest, Count };
@@ -34,6 +41,14 @@ public:
     }
     /// Ends all tasks that run on this component.
     void stopTasks();
+
+    // ---- For layouts: see engine/Layout.h, whose macros write the first three.
+    virtual void buildFields(LayoutBuilder&) {}
+    virtual void buildHandlers(LayoutBuilder&) {}
+    using Handler = std::function<void(const std::vector<Json>& arguments)>;
+    virtual Handler handler(const std::string& name);
+    /// What this widget tells, such as "onClick"; without a name, its main event.
+    virtual EventList* event(const std::string& name);
 
 protected:
     virtual void created() {}      // once, when the object is first active

@@ -34,6 +34,16 @@
     macro(first) __VA_OPT__(FIELDS_AGAIN FIELDS_PARENS(macro, __VA_ARGS__))
 #define FIELDS_AGAIN() FIELDS_NEXT
 
+/// The same, to be used inside a macro that FOR_EACH calls; macro(extra, a) for up to 12 arguments.
+#define FOR_EACH_INNER(macro, extra, ...)                                                                    \
+    __VA_OPT__(FIELDS_INNER_EXPAND(FIELDS_INNER_NEXT(macro, extra, __VA_ARGS__)))
+#define FIELDS_INNER_EXPAND(...) FIELDS_INNER_EXPAND2(FIELDS_INNER_EXPAND2(FIELDS_INNER_EXPAND2(__VA_ARGS__)))
+#define FIELDS_INNER_EXPAND2(...) FIELDS_INNER_EXPAND1(FIELDS_INNER_EXPAND1(FIELDS_INNER_EXPAND1(__VA_ARGS__)))
+#define FIELDS_INNER_EXPAND1(...) __VA_ARGS__
+#define FIELDS_INNER_NEXT(macro, extra, first, ...)                                                          \
+    macro(extra, first) __VA_OPT__(FIELDS_INNER_AGAIN FIELDS_PARENS(macro, extra, __VA_ARGS__))
+#define FIELDS_INNER_AGAIN() FIELDS_INNER_NEXT
+
 // ---- One field: name, or (name, "outside name") -----------------------------------------------------------
 
 #define FIELDS_PROBE(...) ~, 1
@@ -73,22 +83,31 @@ template <class...> struct Types
 {
 };
 
-template <class T, class Visit> constexpr void visitAll(Visit& visit);
-
-template <class Visit, class... Base> constexpr void visitBases(Types<Base...>, Visit& visit)
+/// A kind of list that classes declare, and how a class's own list is visited.
+struct FieldList
 {
-    (visitAll<Base>(visit), ...);
+    template <class T> static constexpr bool declared = WithFields<T>;
+    template <class T> using Declared = typename Owner<decltype(&T::fieldsDeclaredHere)>::type;
+    template <class T, class Visit> static constexpr void visit(Visit& visit) { T::template visitFields<T>(visit); }
+};
+
+template <class List, class T, class Visit> constexpr void visitAll(Visit& visit);
+
+template <class List, class Visit, class... Base> constexpr void visitBases(Types<Base...>, Visit& visit)
+{
+    (visitAll<List, Base>(visit), ...);
 }
 
-template <class T, class Visit> constexpr void visitAll(Visit& visit)
+/// The lists of the bases first, then the class's own.
+template <class List, class T, class Visit> constexpr void visitAll(Visit& visit)
 {
-    if constexpr (WithFields<T>) {
-        using Declared = typename Owner<decltype(&T::fieldsDeclaredHere)>::type;
+    if constexpr (List::template declared<T>) {
+        using Declared = typename List::template Declared<T>;
 #ifdef __clang__ // it has no __direct_bases: there, only the nearest list is visited
-        Declared::template visitFields<Declared>(visit);
+        List::template visit<Declared>(visit);
 #else
-        visitBases(Types<__direct_bases(T)...>{}, visit);
-        if constexpr (std::is_same_v<Declared, T>) T::template visitFields<T>(visit);
+        visitBases<List>(Types<__direct_bases(T)...>{}, visit);
+        if constexpr (std::is_same_v<Declared, T>) List::template visit<T>(visit);
 #endif
     }
 }
@@ -100,7 +119,7 @@ template <class T, class Owner> T memberType(T Owner::*);
 template <WithFields T, class Visit> constexpr void forEachField(T& object, Visit&& visit)
 {
     auto each = [&](const char* name, auto member) { visit(name, object.*member); };
-    fields_detail::visitAll<std::remove_const_t<T>>(each);
+    fields_detail::visitAll<fields_detail::FieldList, std::remove_const_t<T>>(each);
 }
 
 /// visit.operator()<Type>(name) for each field of the class, without an object.
@@ -109,12 +128,12 @@ template <WithFields T, class Visit> constexpr void forEachFieldType(Visit&& vis
     auto each = [&](const char* name, auto member) {
         visit.template operator()<decltype(fields_detail::memberType(member))>(name);
     };
-    fields_detail::visitAll<T>(each);
+    fields_detail::visitAll<fields_detail::FieldList, T>(each);
 }
 
 /// visit(name, left value, right value) for each field of two objects of one class.
 template <WithFields T, class Visit> constexpr void forEachField(T& left, T& right, Visit&& visit)
 {
     auto each = [&](const char* name, auto member) { visit(name, left.*member, right.*member); };
-    fields_detail::visitAll<std::remove_const_t<T>>(each);
+    fields_detail::visitAll<fields_detail::FieldList, std::remove_const_t<T>>(each);
 }

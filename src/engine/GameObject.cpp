@@ -24,12 +24,22 @@ template <class T> std::unique_ptr<T> takeOwned(std::vector<std::unique_ptr<T>>&
 }
 } // namespace
 
-Ref<GameObject> GameObject::create(std::string name, const Ref<GameObject>& parent)
+Ref<GameObject> GameObject::create(std::string name, const Ref<GameObject>& parent, bool on)
 {
-    std::unique_ptr<GameObject> object(new GameObject(std::move(name)));
+    std::unique_ptr<GameObject> object(new GameObject(std::move(name), on));
     Ref<GameObject> ref(object.get());
     ref->attach(std::move(object), parent.get(), Scenes::active().get());
     return ref;
+}
+
+Ref<GameObject> GameObject::create(std::string name, const Ref<GameObject>& parent)
+{
+    return create(std::move(name), parent, true);
+}
+
+Ref<GameObject> GameObject::createInactive(std::string name, const Ref<GameObject>& parent)
+{
+    return create(std::move(name), parent, false);
 }
 
 GameObject::~GameObject() = default;
@@ -242,6 +252,9 @@ void GameObject::endLives()
 Component::~Component() = default;
 
 Ref<GameObject> Component::object() const { return object_; }
+
+Component::Handler Component::handler(const std::string&) { return nullptr; }
+EventList* Component::event(const std::string&) { return nullptr; }
 
 void Component::setEnabled(bool enabled)
 {

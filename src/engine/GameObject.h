@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+struct LayoutRecipe;
 class Scene;
 
 /// An object of a scene: a name, a place, components, and objects below it.
@@ -16,6 +17,8 @@ class GameObject final : public Object
 public:
     /// An active object without components, below the parent or at the root of the active scene.
     static Ref<GameObject> create(std::string name, const Ref<GameObject>& parent = {});
+    /// The same, switched off: components can be added and filled before any of their hooks run.
+    static Ref<GameObject> createInactive(std::string name, const Ref<GameObject>& parent = {});
     ~GameObject() override;
 
     std::string name;
@@ -117,12 +120,16 @@ public:
     void keepAcrossScenes();
     Ref<Scene> scene() const;
 
+    /// How a layout made it, if one did.
+    std::shared_ptr<const LayoutRecipe> recipe;
+
 private:
     friend class Component;
     friend class Scene;
     friend class Frame;
 
-    explicit GameObject(std::string name) : name(std::move(name)) {}
+    GameObject(std::string name, bool on) : name(std::move(name)), on_(on) {}
+    static Ref<GameObject> create(std::string name, const Ref<GameObject>& parent, bool on);
     std::vector<std::unique_ptr<GameObject>>& siblings() const;
     std::unique_ptr<GameObject> detach();
     std::unique_ptr<Component> detach(Component& component);

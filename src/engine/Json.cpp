@@ -165,7 +165,7 @@ const Json& Json::operator[](std::string_view key) const
     return null;
 }
 
-const Json& Json::operator[](size_t index) const
+const Json& Json::at(size_t index) const
 {
     static const Json null;
     return index < items().size() ? items()[index] : null;

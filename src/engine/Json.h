@@ -83,8 +83,7 @@ public:
     size_t size() const { return isObject() ? members().size() : items().size(); }
     bool has(std::string_view key) const;
     const Json& operator[](std::string_view key) const;
-    const Json& operator[](const char* key) const { return (*this)[std::string_view(key)]; }
-    const Json& operator[](size_t index) const;
+    template <std::integral Index> const Json& operator[](Index index) const { return at(static_cast<size_t>(index)); }
 
     // Null becomes an object or array when something is put into it.
     void set(std::string_view key, Json value);
@@ -93,6 +92,8 @@ public:
     friend bool operator==(const Json&, const Json&) = default;
 
 private:
+    const Json& at(size_t index) const;
+
     std::variant<std::monostate, bool, int64_t, double, std::string, Bytes, Items, Members> value_;
 };
 

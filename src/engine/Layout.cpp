@@ -1,0 +1,304 @@
+#include "engine/Layout.h"
+
+#include "engine/App.h"
+#include "engine/Log.h"
+#include "engine/Scene.h"
+
+#include <fstream>
+#include <map>
+#include <sstream>
+
+namespace
+{
+struct Registry
+{
+    std::map<std::string, ComponentFactory> types, templates, scenes;
+};
+
+/// Filled before main() by the sources of the classes.
+Registry& registry()
+{
+    static Registry registry;
+    return registry;
+}
+
+ComponentFactory findIn(const std::map<std::string, ComponentFactory>& map, const std::string& name)
+{
+    const auto found = map.find(name);
+    return found == map.end() ? nullptr : found->second;
+}
+
+Json fromContentFolder(const std::string& path)
+{
+    std::ifstream file(App::contentPath() / path);
+    if (!file) return nullptr;
+    std::stringstream text;
+    text << file.rdbuf();
+    return Json::parse(text.view());
+}
+
+Layouts::Source source = fromContentFolder;
+Layouts::Arranger arranger = nullptr;
+
+/// "UI/…/InterMail.prefab" is described by "UI/…/InterMail.json".
+std::shared_ptr<const Json> readLayout(const std::string& path)
+{
+    const std::string file = path.substr(0, path.rfind('.')) + ".json";
+    auto layout = std::make_shared<Json>();
+    Guard(file.c_str(), [&] { *layout = source(file); });
+    return layout;
+}
+
+/// What every object has, besides the fields of its class.
+struct Place
+{
+    std::string name, tag;
+    std::optional<bool> active;
+    std::optional<int> layer;
+    std::optional<Vec3> position, rotation, scale;
+
+    FIELDS(name, tag, active, layer, position, rotation, scale)
+};
+
+const Json noFile;
+
+/// Makes what the recipe says as a child of the parent, or at the root of the active scene.
+Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe> recipe, const Ref<GameObject>& parent, bool on,
+                      const std::function<void(LayoutBuilder&)>& group = nullptr)
+{
+    const Json& says = recipe->says ? *recipe->says : noFile;
+    const Ref<GameObject> object = GameObject::createInactive(recipe->name, parent);
+    object->recipe = recipe;
+    LayoutBuilder builder(object, *recipe);
+
+    Guard(recipe->place.c_str(), [&] {
+        Place place;
+        forEachFieldType<Place>([&]<class T>(const char* name) { builder.said(name); });
+        fromJson(says, place);
+        if (!place.name.empty()) object->name = place.name;
+        object->tag = place.tag;
+        if (place.layer) object->layer = *place.layer;
+        if (place.position) object->setPosition(*place.position);
+        if (place.rotation) object->setRotation(Quat::euler(*place.rotation));
+        if (place.scale) object->setScale(*place.scale);
+        on = place.active.value_or(on);
+    });
+
+    ComponentFactory factory = recipe->factory;
+    if (const Json* type = builder.said("type")) {
+        if (ComponentFactory named = findIn(registry().types, type->toText()))
+            factory = named;
+        else
+            builder.warn("type", "there is no component \"" + type->toText() + "\"");
+    }
+    if (factory) object->add(factory());
+    if (group) group(builder);
+    if (const Json* components = builder.said("components"))
+        for (const auto& [name, fields] : components->members()) {
+            if (ComponentFactory named = findIn(registry().types, name)) {
+                object->add(named());
+                LayoutRecipe part = *recipe;
+                part.says = &fields;
+                part.place += "." + name;
+                LayoutBuilder own(object, part);
+                object->getAll<Component>().back()->buildFields(own);
+                own.warnOfUnknown();
+            } else {
+                builder.warn("components", "there is no component \"" + name + "\"");
+            }
+        }
+    if (const Json* children = builder.said("children"))
+        for (const auto& [name, child] : children->members())
+            makeObject(std::make_shared<LayoutRecipe>(
+                      LayoutRecipe{name, nullptr, recipe->file, &child, recipe->place + "." + name}),
+                  object, true);
+
+    const Ref<Component> main = object->get<Component>();
+    if (main && factory) {
+        main->buildFields(builder);
+        main->buildHandlers(builder);
+    }
+    if (const Json* events = builder.said("on"))
+        for (const auto& [event, handler] : events->members()) {
+            const bool named = handler.isText();
+            Json::Items arguments = handler.items();
+            if (!named && !arguments.empty()) arguments.erase(arguments.begin());
+            EventList* list = nullptr;
+            for (const auto& component : object->getAll<Component>())
+                if (!list) list = component->event(event);
+            if (list)
+                list->add(builder.find(named ? handler.toText() : handler[0].toText(), std::move(arguments)));
+            else
+                builder.warn("on", "there is no event \"" + event + "\"");
+        }
+    builder.warnOfUnknown();
+    if (arranger) Guard(recipe->place.c_str(), [&] { arranger(object, says, builder.handlersWithoutControl()); });
+    object->setActive(on);
+    return object;
+}
+
+bool buildScene(const std::string& name, const Ref<Scene>&)
+{
+    const auto file = readLayout("scenes/" + name + ".json");
+    const ComponentFactory factory = findIn(registry().scenes, name);
+    if (!factory && file->isNull()) return false;
+    makeObject(std::make_shared<LayoutRecipe>(LayoutRecipe{name, factory, file, file->isNull() ? nullptr : file.get(), name}),
+          nullptr, true);
+    return true;
+}
+const bool scenesAreBuiltHere = (Scenes::setBuilder(buildScene), true);
+} // namespace
+
+// ---- Layouts
+
+bool Layouts::has(const std::string& path)
+{
+    return findIn(registry().templates, path) || !readLayout(path)->isNull();
+}
+
+Ref<GameObject> Layouts::make(const std::string& path, const Ref<GameObject>& parent)
+{
+    const auto file = readLayout(path);
+    const ComponentFactory factory = findIn(registry().templates, path);
+    if (!factory && file->isNull()) {
+        Log::error("There is no template \"" + path + "\".");
+        return nullptr;
+    }
+    const size_t slash = path.rfind('/') + 1;
+    const std::string name = path.substr(slash, path.rfind('.') - slash);
+    return makeObject(std::make_shared<LayoutRecipe>(
+                     LayoutRecipe{name, factory, file, file->isNull() ? nullptr : file.get(), path}),
+                 parent, true);
+}
+
+Ref<GameObject> Layouts::copy(const Ref<GameObject>& original, Ref<GameObject> parent, bool on)
+{
+    if (!original) return nullptr;
+    if (!original->recipe) {
+        Log::error("\"" + original->name + "\" was not made by a layout and cannot be copied.");
+        return nullptr;
+    }
+    auto recipe = std::make_shared<LayoutRecipe>(*original->recipe);
+    recipe->name = original->name + "(Clone)";
+    const Ref<GameObject> made = makeObject(recipe, parent ? parent : original->parent(), on);
+    if (on) made->setActive(true);
+    return made;
+}
+
+void Layouts::setSource(Source newSource) { source = std::move(newSource); }
+void Layouts::setArranger(Arranger newArranger) { arranger = newArranger; }
+
+bool Layouts::addType(const char* className, ComponentFactory factory)
+{
+    return registry().types.emplace(className, factory).second;
+}
+bool Layouts::addTemplate(const char* path, ComponentFactory factory)
+{
+    return registry().templates.emplace(path, factory).second;
+}
+bool Layouts::addScene(const char* name, ComponentFactory factory)
+{
+    return registry().scenes.emplace(name, factory).second;
+}
+
+Ref<GameObject> Layouts::makeSpare()
+{
+    const Ref<GameObject> object = GameObject::createInactive("Spare", nullptr);
+    object->keepAcrossScenes();
+    return object;
+}
+
+// ---- LayoutBuilder
+
+const Json* LayoutBuilder::said(const std::string& name)
+{
+    known_.push_back(name);
+    return recipe_.says && recipe_.says->has(name) ? &(*recipe_.says)[name] : nullptr;
+}
+
+void LayoutBuilder::warn(const std::string& name, const std::string& problem) const
+{
+    Log::warning("layout " + recipe_.place + "." + name + ": " + problem);
+}
+
+void LayoutBuilder::warnOfUnknown() const
+{
+    if (!recipe_.says) return;
+    for (const auto& [name, value] : recipe_.says->members())
+        if (std::find(known_.begin(), known_.end(), name) == known_.end()) warn(name, "nothing has this name");
+}
+
+void LayoutBuilder::readValue(const std::string& name, const std::function<void()>& read) const
+{
+    try {
+        read();
+    } catch (const JsonError& error) {
+        warn(name, error.what());
+    }
+}
+
+Ref<GameObject> LayoutBuilder::makeChild(const std::string& name, const Json* says, ComponentFactory factory,
+                                         bool hidden, const std::function<void(LayoutBuilder&)>& group)
+{
+    if (says && says->isNull()) return nullptr;
+    if (says && says->has("path")) {
+        const std::string path = (*says)["path"].toText();
+        const Ref<GameObject> object = path == "." ? object_ : object_->find(path);
+        if (!object) warn(name, "there is no \"" + path + "\" below it");
+        return object;
+    }
+    return makeObject(std::make_shared<LayoutRecipe>(
+                     LayoutRecipe{name, factory, recipe_.file, says, recipe_.place + "." + name}),
+                 object_, !hidden, group);
+}
+
+EventList::Entry LayoutBuilder::find(const std::string& name, Json::Items arguments) const
+{
+    for (Ref<GameObject> at = object_; at; at = at->parent())
+        for (const auto& component : at->getAll<Component>())
+            if (Component::Handler handler = component->handler(name)) {
+                auto call = [handler, arguments] { handler(arguments); };
+                return {Action(component.get(), call), name, arguments};
+            }
+    warn("on", "there is no handler \"" + name + "\"");
+    return {};
+}
+
+void LayoutBuilder::tie(const Ref<Component>& control, EventList::Entry entry)
+{
+    if (!control)
+        withoutControl_.push_back(std::move(entry));
+    else if (EventList* event = control->event(""))
+        event->add(std::move(entry));
+    else
+        warn(control->object()->name, "tells nothing that a handler could be tied to");
+}
+
+// ---- Values
+
+void fromJson(const Json& json, Vec2& value)
+{
+    if (json.size() != 2) throw JsonError("expected [x, y], not " + json.text());
+    value = Vec2{fromJson<float>(json[0]), fromJson<float>(json[1])};
+}
+
+void fromJson(const Json& json, Vec3& value)
+{
+    if (json.isNumber()) {
+        const float all = fromJson<float>(json);
+        value = {all, all, all};
+    } else if (json.size() == 2 || json.size() == 3) {
+        value = Vec3(fromJson<float>(json[0]), fromJson<float>(json[1]), json.size() == 3 ? fromJson<float>(json[2]) : 0);
+    } else {
+        throw JsonError("expected [x, y, z], not " + json.text());
+    }
+}
+
+void fromJson(const Json& json, Color& value)
+{
+    const std::string text = json.toText();
+    size_t end = 0;
+    const unsigned long digits = text.size() == 7 || text.size() == 9 ? std::stoul(text.substr(1), &end, 16) : 0;
+    if (text[0] != '#' || end + 1 != text.size()) throw JsonError("expected #RRGGBB or #RRGGBBAA, not " + json.text());
+    value = text.size() == 7 ? Color::rgb(static_cast<uint32_t>(digits)) : Color::rgba(static_cast<uint32_t>(digits));
+}

@@ -1,0 +1,173 @@
+#include "engine/Frame.h"
+#include "engine/Layout.h"
+#include "engine/Log.h"
+#include "engine/Scene.h"
+#include "engine/Unbuilt.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+class Knob : public Component
+{
+public:
+    std::string text = "knob";
+    Vec3 size;
+    Color color;
+    EventList onTurn;
+    EventList* event(const std::string& name) override { return name.empty() || name == "onTurn" ? &onTurn : nullptr; }
+    LAYOUT_FIELDS(text, size, color)
+};
+COMPONENT(Knob)
+
+class BigKnob : public Knob
+{
+};
+COMPONENT(BigKnob)
+
+class Row : public Component
+{
+public:
+    Ref<Knob> knob;
+    int wasCreated = 0;
+    void created() override { ++wasCreated; }
+    LAYOUT_FIELDS(knob)
+};
+
+class BaseWindow : public Component
+{
+public:
+    Ref<Knob> btnClose;
+    std::string did;
+    void OnClose() { did += "close "; }
+    LAYOUT_FIELDS(btnClose)
+    LAYOUT_HANDLERS(On(btnClose, OnClose))
+};
+
+class Window : public BaseWindow
+{
+public:
+    struct Pair
+    {
+        Ref<Knob> left, right;
+        FIELDS(left, right)
+    };
+
+    Opt<Knob> knobTitle;
+    std::array<Ref<Knob>, 3> toggleTab;
+    Template<Row> baseRow;
+    Pair pair;
+    Ref<GameObject> place;
+    int pageSize = 20;
+
+    LAYOUT_FIELDS(knobTitle, toggleTab, baseRow, pair, place, pageSize)
+    LAYOUT_HANDLERS(On(toggleTab, OnFirst, OnSecond), OnSort, OnPage)
+
+private:
+    void OnFirst() { did += "first "; }
+    void OnSecond() { did += "second "; }
+    void OnSort() { did += "sort "; }
+    void OnPage(int page, bool last) { did += "page" + std::to_string(page) + (last ? "! " : " "); }
+    void OnPage(std::string) = delete;
+};
+TEMPLATE("test/Window.prefab", Window)
+SCENE("TestScene", Window)
+
+class LayoutTest : public testing::Test
+{
+protected:
+    LayoutTest()
+    {
+        Layouts::setSource([this](const std::string& path) { return files.count(path) ? Json::parse(files[path]) : Json(); });
+        Log::subscribe(logged);
+    }
+    ~LayoutTest() override { Log::unsubscribe(logged); }
+
+    std::map<std::string, std::string> files;
+    std::vector<std::string> problems;
+    Log::Subscriber logged{[this](const std::string& text, const std::string&, Log::Type type) {
+        if (type != Log::Information) problems.push_back(text);
+    }};
+};
+} // namespace
+
+TEST_F(LayoutTest, WithoutAFileTheListsAreEnough)
+{
+    auto window = Layouts::make("test/Window.prefab")->get<Window>();
+    ASSERT_TRUE(window && window->btnClose && window->toggleTab[2] && window->place && window->pair.right);
+    EXPECT_EQ(window->object()->name, "Window");
+    EXPECT_EQ(window->toggleTab[2]->object()->name, "toggleTab2");
+    EXPECT_EQ(window->pair.left->object()->parent()->name, "pair");
+
+    window->btnClose->onTurn();
+    window->toggleTab[0]->onTurn();
+    window->toggleTab[1]->onTurn();
+    window->toggleTab[2]->onTurn();
+    EXPECT_EQ(window->did, "close first second ");
+
+    EXPECT_FALSE(window->baseRow->object()->isOn());
+    EXPECT_EQ(window->baseRow->wasCreated, 0);
+    Ref<Row> row = window->baseRow.copy();
+    EXPECT_TRUE(row->isActive() && row->knob && row->wasCreated == 1);
+    EXPECT_EQ(row->object()->parent(), window->object());
+    EXPECT_EQ(problems, std::vector<std::string>());
+}
+
+TEST_F(LayoutTest, AFileSaysWhatDiffers)
+{
+    files["test/Window.json"] = R"({
+        "knobTitle": null,
+        "btnClose": {"path": "Frame/Close"},
+        "toggleTab": [{"text": "All", "position": [1, 2]}, null, {"type": "BigKnob", "scale": 2}],
+        "baseRow": {"knob": {"text": "in a row"}},
+        "pair": {"left": {"color": "#FF000080"}},
+        "pageSize": "many",
+        "active": false,
+        "children": {"Frame": {"children": {"Close": {"type": "Knob", "on": {"onTurn": ["OnPage", 3, true]}}}}},
+        "nonsense": 1
+    })";
+    auto window = Layouts::make("test/Window.prefab")->get<Window>();
+    EXPECT_FALSE(window->knobTitle || window->toggleTab[1] || window->object()->isOn());
+    window->knobTitle->text = "goes nowhere";
+    EXPECT_EQ(window->toggleTab[0]->text, "All");
+    EXPECT_EQ(window->toggleTab[0]->object()->position(), Vec3(1, 2, 0));
+    EXPECT_TRUE(window->toggleTab[2].as<BigKnob>());
+    EXPECT_EQ(window->pair.left->color, Color::rgba(0xFF000080));
+    EXPECT_EQ(window->baseRow.copy()->knob->text, "in a row");
+    window->btnClose->onTurn();
+    EXPECT_EQ(window->did, "page3! close ");
+
+    ASSERT_EQ(problems.size(), 2u);
+    EXPECT_EQ(problems[0], "layout test/Window.prefab.pageSize: expected a number, not \"many\"");
+    EXPECT_EQ(problems[1], "layout test/Window.prefab.nonsense: nothing has this name");
+}
+
+TEST_F(LayoutTest, ScenesCarryTheirComponent)
+{
+    files["scenes/Field.json"] = R"({"children": {"Ground": {"tag": "floor"}}})";
+    auto load = Scenes::load("TestScene");
+    Scenes::add("Field");
+    Frame::run();
+    EXPECT_FALSE(load->failed);
+    EXPECT_TRUE(Scenes::findComponent<Window>());
+    EXPECT_EQ(Scenes::findObject("Ground")->tag, "floor");
+}
+
+namespace
+{
+struct Later
+{
+    static void nothing(int) { UNBUILT(); }
+    std::string text() const { UNBUILT(); }
+    virtual int load(Callback<void(bool, int)> done) { UNBUILT(done); }
+};
+} // namespace
+
+TEST(Unbuilt, ReturnsTheNeutralValueAndRunsCompletions)
+{
+    Later::nothing(1);
+    EXPECT_EQ(Later().text(), "");
+    int code = 1;
+    EXPECT_EQ(Later().load([&](bool, int c) { code = c; }), 0);
+    EXPECT_EQ(code, 0);
+}
