@@ -58,6 +58,7 @@ protected:
     virtual void afterUpdated() {} // every frame, after all updates
     virtual void disabled() {}     // each time it stops being active
     virtual void destroyed() {}    // at the end, if it was ever created; members and Refs still work
+    virtual void parentChanged() {} // while active, when the object or one above it has another parent
     virtual void focusChanged(bool) {} // the player left the window, or came back
     virtual void quitting() {}     // the program ends
 

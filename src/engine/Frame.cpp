@@ -18,6 +18,7 @@ struct RunningList
     bool gaps = false;
 };
 
+/// Other sources register themselves here before main().
 struct State
 {
     std::array<RunningList, +Priority::Count> running;
@@ -27,10 +28,11 @@ struct State
     std::array<std::vector<Action>, +Frame::Phase::Count> phases;
     bool focus = true;
     bool quit = false;
-} state;
+};
+constinit State state;
 
-std::mutex postMutex;
-std::vector<std::function<void()>> posted;
+constinit std::mutex postMutex;
+constinit std::vector<std::function<void()>> posted;
 
 void runPosted()
 {

@@ -75,13 +75,18 @@ void GameObject::setParent(const Ref<GameObject>& parent, bool keepWorldPlace)
     if (above == parent_ || (above && above->isBelow(this))) return;
     const Vec3 position = worldPosition(), scale = worldScale();
     const Quat rotation = worldRotation();
+    const bool wasActive = active_;
     attach(detach(), above, scene_);
-    if (!keepWorldPlace) return;
-    setWorldPosition(position);
-    setWorldRotation(rotation);
-    const Vec3 outer = above ? above->worldScale() : Vec3(1, 1, 1);
-    auto ratio = [](float a, float b) { return b == 0 ? a : a / b; };
-    setScale({ratio(scale.x, outer.x), ratio(scale.y, outer.y), ratio(scale.z, outer.z)});
+    if (keepWorldPlace) {
+        setWorldPosition(position);
+        setWorldRotation(rotation);
+        const Vec3 outer = above ? above->worldScale() : Vec3(1, 1, 1);
+        auto ratio = [](float a, float b) { return b == 0 ? a : a / b; };
+        setScale({ratio(scale.x, outer.x), ratio(scale.y, outer.y), ratio(scale.z, outer.z)});
+    }
+    if (!wasActive || !active_) return; // else its components have been enabled or disabled, and know
+    for (const auto& component : getAllBelow<Component>())
+        if (component && component->isActive()) Guard("parentChanged", [&] { component->parentChanged(); });
 }
 
 std::vector<Ref<GameObject>> GameObject::children() const

@@ -294,6 +294,12 @@ void fromJson(const Json& json, Vec3& value)
     }
 }
 
+void fromJson(const Json& json, Rect& value)
+{
+    if (json.size() != 4) throw JsonError("expected [left, bottom, right, top], not " + json.text());
+    value = {fromJson<float>(json[0]), fromJson<float>(json[1]), fromJson<float>(json[2]), fromJson<float>(json[3])};
+}
+
 void fromJson(const Json& json, Color& value)
 {
     const std::string text = json.toText();

@@ -47,9 +47,11 @@
 #include <functional>
 #include <type_traits>
 
-// Values as layouts write them: [x, y], [x, y, z] or one number for all three, "#RRGGBB" or "#RRGGBBAA".
+// Values as layouts write them: [x, y], [x, y, z] or one number for all three, [left, bottom, right, top],
+// "#RRGGBB" or "#RRGGBBAA".
 void fromJson(const Json& json, Vec2& value);
 void fromJson(const Json& json, Vec3& value);
+void fromJson(const Json& json, Rect& value);
 void fromJson(const Json& json, Color& value);
 
 using ComponentFactory = std::unique_ptr<Component> (*)();

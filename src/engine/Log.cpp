@@ -8,8 +8,8 @@
 namespace
 {
 // Recursive, since a subscriber may log; what it logs is printed only.
-std::recursive_mutex mutex;
-std::vector<Log::Subscriber> subscribers;
+constinit std::recursive_mutex mutex;
+constinit std::vector<Log::Subscriber> subscribers;
 bool telling = false;
 std::atomic<bool> informationPrinted = true;
 

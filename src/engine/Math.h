@@ -52,6 +52,27 @@ constexpr Vec3 cross(Vec3 a, Vec3 b)
 constexpr float lerp(float from, float to, float t) { return from + (to - from) * t; }
 constexpr Vec3 lerp(Vec3 from, Vec3 to, float t) { return from + (to - from) * t; }
 
+/// Left, bottom, right, top.
+struct Rect
+{
+    float x0 = 0, y0 = 0, x1 = 0, y1 = 0;
+
+    constexpr float width() const { return x1 - x0; }
+    constexpr float height() const { return y1 - y0; }
+    constexpr Vec2 centre() const { return {(x0 + x1) / 2, (y0 + y1) / 2}; }
+    constexpr bool empty() const { return x1 <= x0 || y1 <= y0; }
+    constexpr bool contains(Vec2 p) const { return p.x >= x0 && p.x <= x1 && p.y >= y0 && p.y <= y1; }
+    constexpr Rect common(const Rect& b) const
+    {
+        return {std::max(x0, b.x0), std::max(y0, b.y0), std::min(x1, b.x1), std::min(y1, b.y1)};
+    }
+    constexpr Rect with(Vec2 p) const
+    {
+        return {std::min(x0, p.x), std::min(y0, p.y), std::max(x1, p.x), std::max(y1, p.y)};
+    }
+    friend constexpr bool operator==(const Rect&, const Rect&) = default;
+};
+
 /// A rotation.
 struct Quat
 {

@@ -13,6 +13,7 @@ struct Pending
     std::shared_ptr<SceneLoad> load;
 };
 
+/// Other sources register themselves here before main().
 struct State
 {
     std::vector<std::unique_ptr<Scene>> scenes; // the first is the kept one
@@ -20,7 +21,8 @@ struct State
     std::vector<Pending> pending;
     std::vector<std::string> toUnload;
     Scenes::Builder builder = nullptr;
-} state;
+};
+constinit State state;
 
 std::shared_ptr<SceneLoad> request(std::string name, bool replaces)
 {

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "engine/ui/Widget.h"
+
+/// Draws the widgets below its object, those of a lower depth first. What has not changed since the last frame is not
+/// built anew, and a panel that only moves keeps what it has built.
+class Panel : public Component
+{
+public:
+    /// Panels of a higher depth are drawn over those of a lower one.
+    int depth() const { return depth_; }
+    void setDepth(int depth) { depth_ = depth; }
+    float alpha() const { return alpha_; }
+    void setAlpha(float alpha);
+    /// With the alpha of the panels above it.
+    float finalAlpha() const;
+
+    // ---- Clipping: widgets show only within a rectangle, which moves with the clip offset. A scroll view moves the
+    // panel's object one way and the clip offset the other.
+    bool clips() const { return clips_; }
+    void setClips(bool clips) { clips_ = clips; }
+    /// The rectangle without the offset, by its centre and size; without clipping, the whole screen.
+    Vec2 viewCentre() const { return viewCentre_; }
+    Vec2 viewSize() const;
+    void setView(Vec2 centre, Vec2 size);
+    Vec2 clipOffset() const { return clipOffset_; }
+    void setClipOffset(Vec2 offset) { clipOffset_ = offset; }
+    /// In the panel's own space, with the offset.
+    Rect clipRect() const;
+    /// In the world, cut by the clipping panels above; none when nothing clips.
+    std::optional<Rect> worldClip() const;
+    /// How far a rectangle of the panel's space has to move to lie within the view, or to fill it when it is larger.
+    Vec2 constrainOffset(const Rect& bounds) const;
+
+    // ---- For drawing
+    /// Widgets that follow one another and use the same picture are drawn at once.
+    struct Batch
+    {
+        Held<Picture> picture;
+        std::vector<Vertex> vertices; // in the panel's space
+    };
+    const std::vector<Batch>& batches() const { return batches_; }
+    /// Grows when the batches have changed.
+    uint32_t version() const { return version_; }
+
+    /// The active panels in the order in which they are drawn.
+    static std::vector<Ref<Panel>> all();
+    /// The active widgets in the order in which they are drawn.
+    const std::vector<Widget*>& widgets() const { return widgets_; }
+
+    /// Makes everybody follow their anchors and contents; true when something has changed. Then fills what changed.
+    bool layOut();
+    void rebuild();
+
+    LAYOUT_FIELDS((depth_, "depth"), (alpha_, "alpha"), (clips_, "clips"), (viewCentre_, "viewCentre"),
+                  (viewSize_, "viewSize"))
+
+protected:
+    void enabled() override;
+    void disabled() override;
+
+private:
+    friend class Widget;
+    void add(Widget& widget);
+    void remove(Widget& widget);
+
+    int depth_ = 0;
+    float alpha_ = 1;
+    bool clips_ = false;
+    Vec2 viewCentre_, viewSize_{300, 200}, clipOffset_;
+
+    std::vector<Widget*> widgets_;
+    bool unsorted_ = false, changed_ = true;
+    uint64_t placeVersion_ = 0;
+    std::vector<Batch> batches_;
+    uint32_t version_ = 0;
+};
+
+/// The smallest rectangle around all widgets of the objects below one, itself included, in the space of another.
+std::optional<Rect> widgetBounds(const Ref<GameObject>& relativeTo, const Ref<GameObject>& below,
+                                 bool alsoInactive = false);
+
+/// Runs the action in this frame's layout step, once however often it is asked for; in the step itself, too.
+void RequestLayout(Action action);
