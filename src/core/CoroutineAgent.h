@@ -4,8 +4,7 @@
 //
 //     CoroutineAgent::OnNextFrameRoutine({this, &InterMail::Scroll});
 //     CoroutineAgent::DelaySecondsRoutine([] { … }, 0.5f);
-//     CoroutineAgent::ChainRoutine(CoroutineAgent::Do(close), CoroutineAgent::WaitForSeconds(3),
-//     CoroutineAgent::Do(open));
+//     CoroutineAgent::ChainRoutine(CoroutineAgent::Do(close), CoroutineAgent::WaitForSeconds(3));
 
 #include "engine/Callback.h"
 #include "engine/Component.h"
