@@ -4,7 +4,9 @@
 
 #include <memory>
 
+class LetterPage;
 struct TextBlock;
+struct TextStyle;
 
 /// A text. Its size, its lines and the places of its letters are right immediately after a change.
 ///
@@ -73,7 +75,8 @@ public:
         Rect box;      // around the object's place, as high as the font size
     };
     /// Of the text as it shows, without marks, line breaks and what did not fit.
-    const std::vector<Character>& characters() const;
+    std::vector<Character> characters() const;
+    size_t characterCount() const;
     /// The target of the link under a point of the world, or nothing.
     std::string linkAt(Vec2 worldPoint) const;
     /// One for each underlined stretch of a line, around the object's place.
@@ -90,12 +93,14 @@ public:
                   (effectColor_, "effectColor"), (effectDistance_, "effectDistance"), (hasGradient_, "gradient"),
                   (gradientTop_, "gradientTop"), (gradientBottom_, "gradientBottom"))
 
-    Held<Picture> picture() const override { return page_; }
+    Held<Picture> picture() const override;
 
 protected:
     void settle() override;
     void layOut() override;
     void fill(Geometry& geometry) override;
+    void enabled() override;
+    void disabled() override;
 
 private:
     template <class T> void repaint(T& member, const T& value)
@@ -112,6 +117,17 @@ private:
         markChanged();
     }
 
+    /// As laid out for the present text and size.
+    const TextBlock& block() const;
+    Vec2 startOfLine(size_t line) const;
+    bool tied(const Anchor& low, const Anchor& high) const;
+    void layOutBlock(float width, float height);
+    float pixelsPerUnit() const;
+    struct Underline;
+    std::vector<Underline> linesThrough(bool TextStyle::* style) const;
+    /// False when the page is full.
+    bool addQuads(Geometry& geometry, LetterPage& page, bool effect);
+
     std::string text_;
     Modifier modifier_;
     bool readsMarks_ = true;
@@ -127,7 +143,11 @@ private:
     size_t shownCharacters_ = SIZE_MAX;
 
     bool stale_ = true;
+    std::string processed_;
     std::unique_ptr<TextBlock> block_;
-    Held<Picture> page_;
+    int laidOutWidth_ = 0, laidOutHeight_ = 0;
+
+    Held<LetterPage> page_;
     std::vector<uint32_t> quadCharacters_;
+    float scale_ = 1, lastScale_ = 1; // pixels per unit: in which the letters are drawn, and in the last frame
 };

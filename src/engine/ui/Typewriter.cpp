@@ -39,7 +39,7 @@ void Typewriter::updated()
     if (!typing_) return;
     shown_ += Time::step() * static_cast<float>(charactersPerSecond);
     const auto shown = static_cast<size_t>(shown_);
-    if (!label_ || shown >= label_->characters().size())
+    if (!label_ || shown >= label_->characterCount())
         finish();
     else
         label_->setShownCharacters(shown);
