@@ -12,6 +12,26 @@ namespace
 // Letters come from the first that has them. The first has Latin, Hangul and Chinese letters that suit each other.
 constexpr const char* families[] = {"WenQuanYi Micro Hei", "Loma", "DejaVu Sans"};
 
+/// Vietnamese letters that the first font draws as others, "ờ" as "ớ" and "ỡ" as "õ": they come from the next.
+constexpr FcChar32 wrongLetters[] = {0x1EDD, 0x1EE1};
+
+void leaveOutWrongLetters(FcConfig* config)
+{
+    const FcFontSet* fonts = FcConfigGetFonts(config, FcSetApplication);
+    for (int i = 0; fonts && i < fonts->nfont; ++i) {
+        FcChar8* family = nullptr;
+        FcCharSet* letters = nullptr;
+        if (FcPatternGetString(fonts->fonts[i], FC_FAMILY, 0, &family) != FcResultMatch) continue;
+        if (reinterpret_cast<const char*>(family) != std::string_view(families[0])) continue;
+        if (FcPatternGetCharSet(fonts->fonts[i], FC_CHARSET, 0, &letters) != FcResultMatch) continue;
+        FcCharSet* right = FcCharSetCopy(letters);
+        for (const FcChar32 letter : wrongLetters) FcCharSetDelChar(right, letter);
+        FcPatternDel(fonts->fonts[i], FC_CHARSET);
+        FcPatternAddCharSet(fonts->fonts[i], FC_CHARSET, right);
+        FcCharSetDestroy(right);
+    }
+}
+
 /// Only these fonts, however many the device has: a text has the same size everywhere.
 PangoFontMap* makeFontMap()
 {
@@ -31,6 +51,7 @@ PangoFontMap* makeFontMap()
         FcPatternDestroy(pattern);
     }
     FcObjectSetDestroy(wanted);
+    leaveOutWrongLetters(own);
 
     PangoFontMap* map = pango_ft2_font_map_new();
     if (!files.empty()) pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(map), own);

@@ -53,7 +53,6 @@ void Label::layOutBlock(float width, float height)
     processed_ = modifier_ ? modifier_(text_) : text_;
     block_->text = readMarks(processed_, readsMarks_);
     block_->spacingX = static_cast<float>(spacingX_);
-    block_->spacingY = static_cast<float>(spacingY_);
     block_->width = width;
     block_->breaksWords = overflow_ != Overflow::Shrink;
 
@@ -61,6 +60,7 @@ void Label::layOutBlock(float width, float height)
     constexpr int smallest = 6;
     auto fits = [&](int size) {
         block_->size = static_cast<float>(size);
+        block_->spacingY = static_cast<float>(spacingY_ * size) / static_cast<float>(fontSize_);
         block_->layOut();
         return overflow_ != Overflow::Shrink || ((width == 0 || block_->printedWidth <= width) &&
                                                  (height == 0 || block_->printedHeight() <= height));
@@ -174,19 +174,21 @@ std::vector<Rect> Label::underlines() const
 
 // ---- Drawing
 
-float Label::pixelsPerUnit() const
+Label::Raster Label::raster() const
 {
     const auto root = UIRoot::find();
-    return std::abs(object()->worldScale().y) / (root ? root->pixelSizeAdjustment() : 1);
+    const Vec2 place(object()->worldPosition());
+    const Vec2 pixel = root ? root->toPixels(place) : place;
+    return {std::abs(object()->worldScale().y) / (root ? root->pixelSizeAdjustment() : 1),
+            {std::round(pixel.x) - pixel.x, std::round(pixel.y) - pixel.y}};
 }
 
 void Label::enabled()
 {
     Widget::enabled();
-    lastScale_ = pixelsPerUnit();
-    const auto root = UIRoot::find();
+    raster_ = lastRaster_ = raster();
     // What is small now is probably about to grow.
-    scale_ = std::max(lastScale_, root ? 1 / root->pixelSizeAdjustment() : 1);
+    if (const auto root = UIRoot::find()) raster_.scale = std::max(raster_.scale, 1 / root->pixelSizeAdjustment());
 }
 
 void Label::disabled()
@@ -197,10 +199,10 @@ void Label::disabled()
 
 void Label::layOut()
 {
-    // The letters suit the size at which the label rests; while it grows or shrinks, they stretch.
-    const float scale = pixelsPerUnit();
-    if (scale == lastScale_ && scale != scale_ && scale > 0) repaint(scale_, scale);
-    lastScale_ = scale;
+    // The letters suit the place and size at which the label rests. While it moves or grows, they follow as they are.
+    const Raster raster = this->raster();
+    if (raster == lastRaster_ && raster.scale > 0) repaint(raster_, raster);
+    lastRaster_ = raster;
     if (page_ && page_->isOutdated()) markChanged();
 }
 
@@ -224,18 +226,20 @@ bool Label::addQuads(Geometry& geometry, LetterPage& page, bool effect)
 {
     const TextBlock& text = block();
     const float alpha = finalAlpha();
-    // In whole pixels from the object's place, so that letters are as sharp as they were drawn.
-    auto pixels = [&](float units) { return std::round(units * scale_); };
+    // On whole pixels, so that letters are as sharp as they were drawn.
+    const float scale = raster_.scale;
+    auto pixels = [&](float units) { return std::round(units * scale); };
     const float shadow = effect && effect_ == Effect::Shadow ? std::max(pixels(effectDistance_), 1.0f) : 0;
-    const float outline = effect && effect_ == Effect::Outline ? std::max(effectDistance_ * scale_, 1.0f) : 0;
+    const float outline = effect && effect_ == Effect::Outline ? std::max(effectDistance_ * scale, 1.0f) : 0;
 
     auto add = [&](size_t index, const Rect& place, const Rect& uv) {
         const auto& character = text.characters[index];
         const TextStyle& style = text.text.stretches[character.stretch].style;
         Color tint = effect ? effectColor_ : style.color.value_or(color().withAlpha(1));
         tint.a *= alpha * (effect && style.color ? style.color->a : 1);
-        const Rect units{(place.x0 + shadow) / scale_, (place.y0 - shadow) / scale_, (place.x1 + shadow) / scale_,
-                         (place.y1 - shadow) / scale_};
+        const float right = raster_.toPixel.x + shadow, up = raster_.toPixel.y - shadow;
+        const Rect units{(place.x0 + right) / scale, (place.y0 + up) / scale, (place.x1 + right) / scale,
+                         (place.y1 + up) / scale};
         geometry.addQuad(units, uv, tint);
         quadCharacters_.push_back(static_cast<uint32_t>(index));
         if (effect || !hasGradient_) return;
@@ -257,7 +261,7 @@ bool Label::addQuads(Geometry& geometry, LetterPage& page, bool effect)
             pen = {pixels(start.x), pixels(start.y - text.baseline())};
         }
         const TextStyle& style = text.text.stretches[character.stretch].style;
-        const auto* letter = page.find(glyph.glyph, {glyph.font, glyph.size * scale_, outline,
+        const auto* letter = page.find(glyph.glyph, {glyph.font, glyph.size * scale, outline,
                                                      style.bold && !glyph.fontIsBold, style.italic && !glyph.fontIsItalic});
         if (!letter) return false;
         if (letter->place.empty()) continue;

@@ -32,7 +32,7 @@ public:
 
     // ---- Size. A line is as high as the font size; spacing is added between letters, and between lines.
     int fontSize() const { return fontSize_; }
-    void setFontSize(int size) { reshape(fontSize_, size); }
+    void setFontSize(int size) { reshape(fontSize_, std::max(size, 1)); }
     int spacingX() const { return spacingX_; }
     void setSpacingX(int spacing) { reshape(spacingX_, spacing); }
     int spacingY() const { return spacingY_; }
@@ -122,7 +122,14 @@ private:
     Vec2 startOfLine(size_t line) const;
     bool tied(const Anchor& low, const Anchor& high) const;
     void layOutBlock(float width, float height);
-    float pixelsPerUnit() const;
+    /// How the object stands to the pixels of the screen.
+    struct Raster
+    {
+        float scale = 1; // pixels per unit
+        Vec2 toPixel;    // from the object's place to the nearest whole pixel
+        friend bool operator==(const Raster&, const Raster&) = default;
+    };
+    Raster raster() const;
     struct Underline;
     std::vector<Underline> linesThrough(bool TextStyle::* style) const;
     /// False when the page is full.
@@ -132,7 +139,7 @@ private:
     Modifier modifier_;
     bool readsMarks_ = true;
     int fontSize_ = 20;
-    int spacingX_ = 0, spacingY_ = 0;
+    int spacingX_ = 0, spacingY_ = 4;
     Overflow overflow_ = Overflow::Free;
     Alignment alignment_ = Alignment::Automatic;
     Effect effect_ = Effect::None;
@@ -149,5 +156,5 @@ private:
 
     Held<LetterPage> page_;
     std::vector<uint32_t> quadCharacters_;
-    float scale_ = 1, lastScale_ = 1; // pixels per unit: in which the letters are drawn, and in the last frame
+    Raster raster_, lastRaster_; // for which the letters are drawn, and in the last frame
 };
