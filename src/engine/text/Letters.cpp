@@ -51,9 +51,7 @@ FT_BitmapGlyph draw(uint32_t glyph, const LetterForm& form)
     // Light hinting moves letters up and down onto whole pixels and leaves their widths alone, as the layout does.
     if (FT_Load_Glyph(face, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return nullptr;
     if (face->glyph->format != FT_GLYPH_FORMAT_OUTLINE || face->glyph->outline.n_points == 0) return nullptr;
-    if (form.bold) {
-        FT_Outline_EmboldenXY(&face->glyph->outline, fixed(form.size / 20), fixed(form.size / 40));
-    }
+    if (form.bold) FT_Outline_EmboldenXY(&face->glyph->outline, fixed(form.size / 20), fixed(form.size / 40));
     if (form.italic) {
         const FT_Matrix slant{0x10000, 0x3500, 0, 0x10000};
         FT_Outline_Transform(&face->glyph->outline, &slant);

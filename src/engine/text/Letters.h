@@ -37,7 +37,6 @@ public:
     /// A part of the picture that is white, for lines.
     Rect white() const { return white_; }
     const Held<Picture>& picture() const { return picture_; }
-    bool isEmpty() const { return letters_.empty(); }
 
     static const Held<LetterPage>& current();
     static void startNew();

@@ -78,7 +78,7 @@ private:
 };
 
 /// Control characters, and what asks for the coloured form of a symbol.
-bool isInvisible(UChar32 c) { return (c < 0x20 && c != '\n') || c == 0x7F || c == 0xFE0F || c == 0x0FFE; }
+bool isInvisible(UChar32 c) { return (c < 0x20 && c != '\n' && c != '\t') || c == 0x7F || c == 0xFE0F || c == 0x0FFE; }
 } // namespace
 
 size_t MarkedText::stretchAt(size_t place) const

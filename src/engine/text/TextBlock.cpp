@@ -123,10 +123,10 @@ PangoAttrList* attributesOf(const TextBlock& block)
         attribute->end_index = static_cast<guint>(to);
         pango_attr_list_insert(list, attribute);
     };
-    const auto& stretches = block.text.stretches;
+    const auto& stretches = block.marked.stretches;
     for (size_t i = 0; i < stretches.size(); ++i) {
         const auto& [from, source, style] = stretches[i];
-        const size_t to = i + 1 < stretches.size() ? stretches[i + 1].begin : block.text.plain.size();
+        const size_t to = i + 1 < stretches.size() ? stretches[i + 1].begin : block.marked.plain.size();
         if (style.bold) add(pango_attr_weight_new(PANGO_WEIGHT_BOLD), from, to);
         if (style.italic) add(pango_attr_style_new(PANGO_STYLE_ITALIC), from, to);
         if (style.script) add(pango_attr_size_new_absolute(toPango(block.size * scriptSize)), from, to);
@@ -144,19 +144,20 @@ void addRun(TextBlock& block, const PangoGlyphItem& run, int& pen)
         const PangoGlyphInfo& shape = run.glyphs->glyphs[i];
         const int* begins = run.glyphs->log_clusters;
         if (i == 0 || begins[i] != begins[i - 1]) {
-            TextBlock::Character character{0, static_cast<size_t>(run.item->offset + begins[i]), 0, block.lines.size() - 1, 0, 0};
-            character.code = g_utf8_get_char(block.text.plain.c_str() + character.at);
-            character.stretch = block.text.stretchAt(character.at);
-            character.left = fromPango(pen);
-            characters.push_back(character);
+            const auto at = static_cast<size_t>(run.item->offset + begins[i]);
+            const char32_t code = g_utf8_get_char(block.marked.plain.c_str() + at);
+            const float left = fromPango(pen);
+            if (!g_unichar_ismark(code) || characters.size() == block.lines.back().firstCharacter)
+                characters.push_back({code, at, block.marked.stretchAt(at), block.lines.size() - 1, left, left});
         }
         if (shape.glyph != PANGO_GLYPH_EMPTY) {
-            const int script = block.text.stretches[characters.back().stretch].style.script;
+            const int script = block.styleOf(characters.back()).script;
             const float up = block.size * (script > 0 ? raised : script < 0 ? lowered : 0);
             // Of a character that no font has, the first shape of the font: an empty box.
             const uint32_t glyph = shape.glyph & PANGO_GLYPH_UNKNOWN_FLAG ? 0 : shape.glyph;
             block.glyphs.push_back({glyph, font.number, font.bold, font.italic, characters.size() - 1, font.size,
-                              fromPango(pen + shape.geometry.x_offset), up - fromPango(shape.geometry.y_offset)});
+                                    fromPango(pen + shape.geometry.x_offset),
+                                    up - fromPango(shape.geometry.y_offset)});
         }
         pen += shape.geometry.width;
         characters.back().right = fromPango(pen);
@@ -180,7 +181,7 @@ void TextBlock::layOut()
     PangoAttrList* attributes = attributesOf(*this);
     pango_layout_set_attributes(layout, attributes);
     if (attributes) pango_attr_list_unref(attributes);
-    pango_layout_set_text(layout, text.plain.c_str(), static_cast<int>(text.plain.size()));
+    pango_layout_set_text(layout, marked.plain.c_str(), static_cast<int>(marked.plain.size()));
 
     for (GSList* at = pango_layout_get_lines_readonly(layout); at; at = at->next) {
         const auto* line = static_cast<const PangoLayoutLine*>(at->data);

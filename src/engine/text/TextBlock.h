@@ -5,12 +5,12 @@
 /// A text in lines, in units. Places are relative to the start of a line, so that it can be aligned afterwards.
 struct TextBlock
 {
-    MarkedText text;
+    MarkedText marked;
 
     // ---- How it is to be laid out
     float size = 20;
     float spacingX = 0, spacingY = 0;
-    float width = 0;        // lines break here; 0: only where the text says so
+    float width = 0;         // lines break here; 0: only where the text says so
     bool breaksWords = true; // when a word alone is wider
 
     // ---- What came of it
@@ -46,6 +46,7 @@ struct TextBlock
     /// Leaves out the lines below this height, but for the first.
     void cut(float height);
 
+    const TextStyle& styleOf(const Character& character) const { return marked.stretches[character.stretch].style; }
     float lineHeight() const { return size + spacingY; }
     float printedHeight() const { return static_cast<float>(lines.size()) * lineHeight() - spacingY; }
     /// From the top of a line down to where its letters stand.

@@ -7,6 +7,11 @@
 namespace
 {
 COMPONENT(Label)
+
+bool tied(const Widget::Anchor& low, const Widget::Anchor& high)
+{
+    return (low.target || !low.to.empty()) && (high.target || !high.to.empty());
+}
 } // namespace
 
 Label::Label() : block_(std::make_unique<TextBlock>()) {}
@@ -28,11 +33,6 @@ void Label::setGradient(Color top, Color bottom)
 
 // ---- Layout
 
-bool Label::tied(const Anchor& low, const Anchor& high) const
-{
-    return (low.target || !low.to.empty()) && (high.target || !high.to.empty());
-}
-
 void Label::settle()
 {
     const bool widthFollows = overflow_ == Overflow::Free && !tied(anchors().left, anchors().right);
@@ -51,7 +51,7 @@ void Label::settle()
 void Label::layOutBlock(float width, float height)
 {
     processed_ = modifier_ ? modifier_(text_) : text_;
-    block_->text = readMarks(processed_, readsMarks_);
+    block_->marked = readMarks(processed_, readsMarks_);
     block_->spacingX = static_cast<float>(spacingX_);
     block_->width = width;
     block_->breaksWords = overflow_ != Overflow::Shrink;
@@ -90,6 +90,7 @@ void Label::makePixelPerfect()
 {
     TextBlock natural = block();
     natural.size = static_cast<float>(fontSize_);
+    natural.spacingY = static_cast<float>(spacingY_);
     natural.width = 0;
     natural.layOut();
     setSize(static_cast<int>(std::ceil(natural.printedWidth)), static_cast<int>(std::ceil(natural.printedHeight())));
@@ -121,7 +122,7 @@ std::vector<Label::Character> Label::characters() const
     all.reserve(text.characters.size());
     for (const auto& character : text.characters) {
         const Vec2 start = startOfLine(character.line);
-        const auto& stretch = text.text.stretches[character.stretch];
+        const auto& stretch = text.marked.stretches[character.stretch];
         all.push_back({character.code, stretch.source + character.at - stretch.begin,
                        {start.x + character.left, start.y - text.size, start.x + character.right, start.y}});
     }
@@ -131,35 +132,38 @@ std::vector<Label::Character> Label::characters() const
 std::string Label::linkAt(Vec2 worldPoint) const
 {
     const TextBlock& text = block();
+    if (text.marked.links.empty()) return {};
     const Vec2 point(object()->fromWorld(Vec3(worldPoint)));
     const auto all = characters();
+    float nearest = 10;
+    int link = -1;
     for (size_t i = 0; i < all.size(); ++i) {
-        const int link = text.text.stretches[text.characters[i].stretch].style.link;
-        if (link >= 0 && all[i].box.contains(point)) return text.text.links[link];
+        const int own = text.styleOf(text.characters[i]).link;
+        const Rect& box = all[i].box;
+        const Vec2 inside{std::clamp(point.x, box.x0, box.x1), std::clamp(point.y, box.y0, box.y1)};
+        const float distance = (point - inside).length();
+        if (own < 0 || distance >= nearest) continue;
+        nearest = distance;
+        link = own;
     }
-    return {};
+    return link < 0 ? std::string() : text.marked.links[link];
 }
 
-struct Label::Underline
+std::vector<std::pair<size_t, Rect>> Label::stretchesWith(bool TextStyle::* style) const
 {
-    size_t firstCharacter;
-    Rect box; // of the letters, around the object's place
-};
-
-std::vector<Label::Underline> Label::linesThrough(bool TextStyle::* style) const
-{
-    std::vector<Underline> all;
-    const auto& text = block();
-    const auto& stretches = text.text.stretches;
-    if (std::none_of(stretches.begin(), stretches.end(), [&](auto& stretch) { return stretch.style.*style; })) return all;
+    std::vector<std::pair<size_t, Rect>> all;
+    const TextBlock& text = block();
+    const auto& stretches = text.marked.stretches;
+    auto has = [&](const MarkedText::Stretch& stretch) { return stretch.style.*style; };
+    if (std::none_of(stretches.begin(), stretches.end(), has)) return all;
     const TextBlock::Character* before = nullptr;
     for (size_t i = 0; i < std::min(text.characters.size(), shownCharacters_); ++i) {
         const auto& character = text.characters[i];
-        if (!(stretches[character.stretch].style.*style)) continue;
+        if (!(text.styleOf(character).*style)) continue;
         const Vec2 start = startOfLine(character.line);
-        if (before != &character - 1 || before->line != character.line || before->stretch != character.stretch)
+        if (!before || before->line != character.line || before->stretch != character.stretch)
             all.push_back({i, {start.x + character.left, start.y - text.size, 0, start.y}});
-        all.back().box.x1 = start.x + character.right;
+        all.back().second.x1 = start.x + character.right;
         before = &character;
     }
     return all;
@@ -168,7 +172,7 @@ std::vector<Label::Underline> Label::linesThrough(bool TextStyle::* style) const
 std::vector<Rect> Label::underlines() const
 {
     std::vector<Rect> boxes;
-    for (const auto& line : linesThrough(&TextStyle::underlined)) boxes.push_back(line.box);
+    for (const auto& [character, box] : stretchesWith(&TextStyle::underlined)) boxes.push_back(box);
     return boxes;
 }
 
@@ -187,8 +191,9 @@ void Label::enabled()
 {
     Widget::enabled();
     raster_ = lastRaster_ = raster();
-    // What is small now is probably about to grow.
-    if (const auto root = UIRoot::find()) raster_.scale = std::max(raster_.scale, 1 / root->pixelSizeAdjustment());
+    // A window that opens often grows from a point: its letters are drawn for the size that it will have.
+    const auto root = UIRoot::find();
+    raster_.scale = root ? 1 / root->pixelSizeAdjustment() : 1;
 }
 
 void Label::disabled()
@@ -217,38 +222,20 @@ void Label::fill(Geometry& geometry)
         // All outlines and shadows first, so that none lies on the letter beside it.
         return (effect_ == Effect::None || addQuads(geometry, *page, true)) && addQuads(geometry, *page, false);
     };
-    if (fillFrom(LetterPage::current()) || page_->isEmpty()) return;
-    LetterPage::startNew();
-    fillFrom(LetterPage::current());
+    if (!fillFrom(LetterPage::current())) {
+        LetterPage::startNew();
+        fillFrom(LetterPage::current());
+    }
+    const float alpha = finalAlpha();
+    for (Vertex& vertex : geometry.vertices) vertex.color.a *= alpha;
 }
 
 bool Label::addQuads(Geometry& geometry, LetterPage& page, bool effect)
 {
     const TextBlock& text = block();
-    const float alpha = finalAlpha();
-    // On whole pixels, so that letters are as sharp as they were drawn.
     const float scale = raster_.scale;
     auto pixels = [&](float units) { return std::round(units * scale); };
-    const float shadow = effect && effect_ == Effect::Shadow ? std::max(pixels(effectDistance_), 1.0f) : 0;
     const float outline = effect && effect_ == Effect::Outline ? std::max(effectDistance_ * scale, 1.0f) : 0;
-
-    auto add = [&](size_t index, const Rect& place, const Rect& uv) {
-        const auto& character = text.characters[index];
-        const TextStyle& style = text.text.stretches[character.stretch].style;
-        Color tint = effect ? effectColor_ : style.color.value_or(color().withAlpha(1));
-        tint.a *= alpha * (effect && style.color ? style.color->a : 1);
-        const float right = raster_.toPixel.x + shadow, up = raster_.toPixel.y - shadow;
-        const Rect units{(place.x0 + right) / scale, (place.y0 + up) / scale, (place.x1 + right) / scale,
-                         (place.y1 + up) / scale};
-        geometry.addQuad(units, uv, tint);
-        quadCharacters_.push_back(static_cast<uint32_t>(index));
-        if (effect || !hasGradient_) return;
-        const float top = startOfLine(character.line).y;
-        for (Vertex* vertex = &geometry.vertices.back() - 3; vertex <= &geometry.vertices.back(); ++vertex) {
-            const float down = std::clamp((top - vertex->position.y) / text.size, 0.0f, 1.0f);
-            vertex->color = vertex->color * lerp(gradientTop_, gradientBottom_, down);
-        }
-    };
 
     Vec2 pen;
     size_t line = SIZE_MAX;
@@ -260,24 +247,52 @@ bool Label::addQuads(Geometry& geometry, LetterPage& page, bool effect)
             const Vec2 start = startOfLine(line);
             pen = {pixels(start.x), pixels(start.y - text.baseline())};
         }
-        const TextStyle& style = text.text.stretches[character.stretch].style;
-        const auto* letter = page.find(glyph.glyph, {glyph.font, glyph.size * scale, outline,
-                                                     style.bold && !glyph.fontIsBold, style.italic && !glyph.fontIsItalic});
+        const TextStyle& style = text.styleOf(character);
+        const bool thicken = style.bold && !glyph.fontIsBold, slant = style.italic && !glyph.fontIsItalic;
+        const auto* letter = page.find(glyph.glyph, {glyph.font, glyph.size * scale, outline, thicken, slant});
         if (!letter) return false;
         if (letter->place.empty()) continue;
         const float x = pen.x + pixels(glyph.x), y = pen.y + pixels(glyph.y);
-        const Rect& place = letter->place;
-        add(glyph.character, {x + place.x0, y + place.y0, x + place.x1, y + place.y1}, letter->uv);
+        const Rect& from = letter->place;
+        const Rect place{x + from.x0, y + from.y0, x + from.x1, y + from.y1};
+        addQuad(geometry, glyph.character, place, letter->uv, effect);
     }
 
     const float thickness = std::max(pixels(text.size / 16), 1.0f), edge = std::round(outline);
-    auto addLines = [&](bool TextStyle::* style, float above) {
-        for (const auto& [index, box] : linesThrough(style)) {
-            const float y = pixels(box.y1 - text.baseline()) + pixels(above);
-            add(index, {pixels(box.x0) - edge, y - thickness - edge, pixels(box.x1) + edge, y + edge}, page.white());
+    auto addLines = [&](bool TextStyle::* style, float aboveBaseline) {
+        for (const auto& [character, box] : stretchesWith(style)) {
+            const float top = pixels(box.y1 - text.baseline()) + pixels(aboveBaseline);
+            const Rect place{pixels(box.x0) - edge, top - thickness - edge, pixels(box.x1) + edge, top + edge};
+            addQuad(geometry, character, place, page.white(), effect);
         }
     };
     addLines(&TextStyle::underlined, text.size * -0.08f);
     addLines(&TextStyle::struck, text.size * 0.32f);
     return true;
+}
+
+void Label::addQuad(Geometry& geometry, size_t index, Rect place, const Rect& uv, bool effect)
+{
+    const TextBlock& text = block();
+    const auto& character = text.characters[index];
+    const auto& mark = text.styleOf(character).color;
+    Color tint = effect ? effectColor_ : mark.value_or(color().withAlpha(1));
+    if (effect && mark) tint.a *= mark->a;
+
+    // Places are whole pixels; so is the object's, after this.
+    const bool falls = effect && effect_ == Effect::Shadow;
+    const float fall = falls ? std::max(std::round(effectDistance_ * raster_.scale), 1.0f) : 0;
+    const float right = raster_.toPixel.x + fall, up = raster_.toPixel.y - fall;
+    place = {place.x0 + right, place.y0 + up, place.x1 + right, place.y1 + up};
+    const float unit = 1 / raster_.scale;
+    geometry.addQuad({place.x0 * unit, place.y0 * unit, place.x1 * unit, place.y1 * unit}, uv, tint);
+    quadCharacters_.push_back(static_cast<uint32_t>(index));
+
+    if (effect || !hasGradient_) return;
+    const float top = startOfLine(character.line).y;
+    for (size_t i = geometry.vertices.size() - 4; i < geometry.vertices.size(); ++i) {
+        Vertex& vertex = geometry.vertices[i];
+        const float down = std::clamp((top - vertex.position.y) / text.size, 0.0f, 1.0f);
+        vertex.color = vertex.color * lerp(gradientTop_, gradientBottom_, down);
+    }
 }

@@ -77,7 +77,7 @@ public:
     /// Of the text as it shows, without marks, line breaks and what did not fit.
     std::vector<Character> characters() const;
     size_t characterCount() const;
-    /// The target of the link under a point of the world, or nothing.
+    /// The target of the link under a point of the world, or so near that a finger may have meant it; or nothing.
     std::string linkAt(Vec2 worldPoint) const;
     /// One for each underlined stretch of a line, around the object's place.
     std::vector<Rect> underlines() const;
@@ -120,7 +120,6 @@ private:
     /// As laid out for the present text and size.
     const TextBlock& block() const;
     Vec2 startOfLine(size_t line) const;
-    bool tied(const Anchor& low, const Anchor& high) const;
     void layOutBlock(float width, float height);
     /// How the object stands to the pixels of the screen.
     struct Raster
@@ -130,16 +129,18 @@ private:
         friend bool operator==(const Raster&, const Raster&) = default;
     };
     Raster raster() const;
-    struct Underline;
-    std::vector<Underline> linesThrough(bool TextStyle::* style) const;
-    /// False when the page is full.
+    /// Stretches of lines that have this style: their first characters and boxes.
+    std::vector<std::pair<size_t, Rect>> stretchesWith(bool TextStyle::* style) const;
+    /// The letters, or what the effect puts behind them; false when the page is full.
     bool addQuads(Geometry& geometry, LetterPage& page, bool effect);
+    /// The place is in pixels from the object's.
+    void addQuad(Geometry& geometry, size_t character, Rect place, const Rect& uv, bool effect);
 
     std::string text_;
     Modifier modifier_;
     bool readsMarks_ = true;
     int fontSize_ = 20;
-    int spacingX_ = 0, spacingY_ = 4;
+    int spacingX_ = 0, spacingY_ = 6;
     Overflow overflow_ = Overflow::Free;
     Alignment alignment_ = Alignment::Automatic;
     Effect effect_ = Effect::None;
