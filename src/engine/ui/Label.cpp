@@ -57,7 +57,7 @@ void Label::layOutBlock(float width, float height)
     block_->breaksWords = overflow_ != Overflow::Shrink;
 
     // The largest size that fits; smaller than this nobody could read it.
-    constexpr int smallest = 6;
+    const int smallest = std::min(6, fontSize_);
     auto fits = [&](int size) {
         block_->size = static_cast<float>(size);
         block_->spacingY = static_cast<float>(spacingY_ * size) / static_cast<float>(fontSize_);
