@@ -128,7 +128,10 @@ public:
     }
     void remove(const Listener& listener) { std::erase(list_, listener); }
     void clear() { list_.clear(); }
-    bool empty() const { return std::none_of(list_.begin(), list_.end(), [](auto& l) { return bool(l); }); }
+    bool empty() const
+    {
+        return std::none_of(list_.begin(), list_.end(), [](auto& l) { return bool(l); });
+    }
 
     void operator()(Args... args)
     {

@@ -13,15 +13,9 @@ namespace
 constexpr int64_t ticksPerDay = 86400 * TimeSpan::ticksPerSecond;
 constexpr int64_t unixDay = 719'162; // days from 0001-01-01 to 1970-01-01
 
-year_month_day calendarDay(int64_t ticks)
-{
-    return sys_days(std::chrono::days(ticks / ticksPerDay - unixDay));
-}
+year_month_day calendarDay(int64_t ticks) { return sys_days(std::chrono::days(ticks / ticksPerDay - unixDay)); }
 
-int64_t ticksOf(year_month_day day)
-{
-    return (sys_days(day).time_since_epoch().count() + unixDay) * ticksPerDay;
-}
+int64_t ticksOf(year_month_day day) { return (sys_days(day).time_since_epoch().count() + unixDay) * ticksPerDay; }
 } // namespace
 
 DateTime::DateTime(int y, int m, int d, int hour, int minute, int second, int millisecond)

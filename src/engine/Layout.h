@@ -119,14 +119,16 @@ public:
 };
 
 /// Lets layouts name the component by its class.
-#define COMPONENT(Class) [[maybe_unused]] static const bool component##Class = Layouts::addType(#Class, &makeComponent<Class>);
+#define COMPONENT(Class)                                                                                               \
+    [[maybe_unused]] static const bool component##Class = Layouts::addType(#Class, &makeComponent<Class>);
 /// Registers the class whose layout this is; a class can have several.
 #define TEMPLATE(path, Class) TEMPLATE_(path, Class, __COUNTER__)
 #define TEMPLATE_(path, Class, n) TEMPLATE__(path, Class, n)
-#define TEMPLATE__(path, Class, n)                                                                           \
+#define TEMPLATE__(path, Class, n)                                                                                     \
     [[maybe_unused]] static const bool template##n##Class = Layouts::addTemplate(path, &makeComponent<Class>);
 /// The component that a scene carries, on an object of the scene's name.
-#define SCENE(name, Class) [[maybe_unused]] static const bool scene##Class = Layouts::addScene(name, &makeComponent<Class>);
+#define SCENE(name, Class)                                                                                             \
+    [[maybe_unused]] static const bool scene##Class = Layouts::addScene(name, &makeComponent<Class>);
 
 namespace layout_detail
 {
@@ -250,8 +252,7 @@ template <class C> Component::Handler findHandler(C& component, const std::strin
 
 /// Ties the handlers of On(control, …): the first to a single control, or each to one of an array.
 template <class Control> Ref<Component> controlAt(const Control& control, size_t) { return control; }
-template <class Control, size_t n>
-Ref<Component> controlAt(const std::array<Control, n>& controls, size_t index)
+template <class Control, size_t n> Ref<Component> controlAt(const std::array<Control, n>& controls, size_t index)
 {
     return index < n ? Ref<Component>(controls[index]) : Ref<Component>();
 }
@@ -265,39 +266,40 @@ template <class C> void LayoutBuilder::handlers(C& component)
             tie(nullptr, std::move(entry));
         } else {
             auto at = [&](auto control, size_t index) {
-                if (Ref<Component> found = layout_detail::controlAt(component.*control, index)) tie(found, std::move(entry));
+                if (Ref<Component> found = layout_detail::controlAt(component.*control, index))
+                    tie(found, std::move(entry));
             };
             at(tied...);
         }
     });
 }
 
-#define LAYOUT_FIELDS(...)                                                                                   \
-public:                                                                                                      \
-    FIELDS(__VA_ARGS__)                                                                                      \
+#define LAYOUT_FIELDS(...)                                                                                             \
+public:                                                                                                                \
+    FIELDS(__VA_ARGS__)                                                                                                \
     void buildFields(LayoutBuilder& builder) override { builder.fields(*this); }
 
-#define LAYOUT_HANDLERS(...)                                                                                 \
-public:                                                                                                      \
-    void handlersDeclaredHere() const {}                                                                     \
-    template <class Self, class Visit> static void visitHandlers(Visit&& visit)                              \
-    {                                                                                                        \
-        FOR_EACH(LAYOUT_HANDLER, __VA_ARGS__)                                                                \
-    }                                                                                                        \
-    void buildHandlers(LayoutBuilder& builder) override { builder.handlers(*this); }                         \
+#define LAYOUT_HANDLERS(...)                                                                                           \
+public:                                                                                                                \
+    void handlersDeclaredHere() const {}                                                                               \
+    template <class Self, class Visit> static void visitHandlers(Visit&& visit)                                        \
+    {                                                                                                                  \
+        FOR_EACH(LAYOUT_HANDLER, __VA_ARGS__)                                                                          \
+    }                                                                                                                  \
+    void buildHandlers(LayoutBuilder& builder) override { builder.handlers(*this); }                                   \
     Handler handler(const std::string& name) override { return layout_detail::findHandler(*this, name); }
 
 #define LAYOUT_HANDLER(entry) FIELDS_JOIN(LAYOUT_HANDLER_, FIELDS_SECOND(LAYOUT_PROBE_##entry))(entry)
 #define LAYOUT_PROBE_On(...) ~, 1
 #define LAYOUT_HANDLER_0(entry) visit(#entry, LAYOUT_CALL(entry));
 #define LAYOUT_HANDLER_1(entry) LAYOUT_TIED_##entry
-#define LAYOUT_TIED_On(control, ...)                                                                         \
-    {                                                                                                        \
-        size_t index = 0;                                                                                    \
-        FOR_EACH_INNER(LAYOUT_TIE, control, __VA_ARGS__)                                                     \
+#define LAYOUT_TIED_On(control, ...)                                                                                   \
+    {                                                                                                                  \
+        size_t index = 0;                                                                                              \
+        FOR_EACH_INNER(LAYOUT_TIE, control, __VA_ARGS__)                                                               \
     }
 #define LAYOUT_TIE(control, function) visit(#function, LAYOUT_CALL(function), &Self::control, index++);
-#define LAYOUT_CALL(function)                                                                                \
+#define LAYOUT_CALL(function)                                                                                          \
     [](auto& self, auto&&... arguments) -> decltype(self.function(arguments...)) { return self.function(arguments...); }
 
 // ---- The templates above

@@ -102,10 +102,7 @@ public:
 
     // co_await another routine: it runs as part of this task.
     bool await_ready() const { return !promise_ || promise_->handle().done(); }
-    void await_suspend(std::coroutine_handle<promise_type> waiting)
-    {
-        task_detail::call(*promise_, waiting.promise());
-    }
+    void await_suspend(std::coroutine_handle<promise_type> waiting) { task_detail::call(*promise_, waiting.promise()); }
     void await_resume() const
     {
         if (promise_ && promise_->failure) std::rethrow_exception(promise_->failure);
