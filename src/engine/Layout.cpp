@@ -1,4 +1,4 @@
-#include "engine/Layout.h"
+#include "engine/LayoutBuilder.h"
 
 #include "engine/App.h"
 #include "engine/Log.h"

@@ -1,5 +1,5 @@
-#include "engine/Layout.h"
 #include "engine/Frame.h"
+#include "engine/LayoutBuilder.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/Unbuilt.h"
