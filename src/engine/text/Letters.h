@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/Math.h"
-#include "engine/Slots.h"
 #include "engine/render/Picture.h"
+#include "engine/Slots.h"
 
 #include <string>
 #include <unordered_map>
@@ -10,9 +10,9 @@
 /// How a letter is drawn, besides its shape.
 struct LetterForm
 {
-    int font = 0;      // as openLetterFont() numbers them
-    float size = 0;    // in pixels
-    float outline = 0; // in pixels: only the line around the letter, this wide; 0 for the letter itself
+    int font = 0;                      // as openLetterFont() numbers them
+    float size = 0;                    // in pixels
+    float outline = 0;                 // in pixels: only the line around the letter, this wide; 0 for the letter itself
     bool bold = false, italic = false; // to be made from a font that has no such letters
 };
 

@@ -156,8 +156,7 @@ void addRun(TextBlock& block, const PangoGlyphItem& run, int& pen)
             // Of a character that no font has, the first shape of the font: an empty box.
             const uint32_t glyph = shape.glyph & PANGO_GLYPH_UNKNOWN_FLAG ? 0 : shape.glyph;
             block.glyphs.push_back({glyph, font.number, font.bold, font.italic, characters.size() - 1, font.size,
-                                    fromPango(pen + shape.geometry.x_offset),
-                                    up - fromPango(shape.geometry.y_offset)});
+                                    fromPango(pen + shape.geometry.x_offset), up - fromPango(shape.geometry.y_offset)});
         }
         pen += shape.geometry.width;
         characters.back().right = fromPango(pen);

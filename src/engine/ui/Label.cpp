@@ -1,5 +1,6 @@
 #include "engine/ui/Label.h"
 
+#include "engine/LayoutBuilder.h"
 #include "engine/text/Letters.h"
 #include "engine/text/TextBlock.h"
 #include "engine/ui/UIRoot.h"
@@ -36,8 +37,8 @@ void Label::setGradient(Color top, Color bottom)
 void Label::settle()
 {
     const bool widthFollows = overflow_ == Overflow::Free && !tied(anchors().left, anchors().right);
-    const bool heightFollows = (overflow_ == Overflow::Free || overflow_ == Overflow::Height) &&
-                               !tied(anchors().bottom, anchors().top);
+    const bool heightFollows =
+        (overflow_ == Overflow::Free || overflow_ == Overflow::Height) && !tied(anchors().bottom, anchors().top);
     if (stale_ || (!widthFollows && width() != laidOutWidth_) || (!heightFollows && height() != laidOutHeight_)) {
         stale_ = false;
         layOutBlock(widthFollows ? 0 : static_cast<float>(width()), heightFollows ? 0 : static_cast<float>(height()));
@@ -62,8 +63,8 @@ void Label::layOutBlock(float width, float height)
         block_->size = static_cast<float>(size);
         block_->spacingY = static_cast<float>(spacingY_ * size) / static_cast<float>(fontSize_);
         block_->layOut();
-        return overflow_ != Overflow::Shrink || ((width == 0 || block_->printedWidth <= width) &&
-                                                 (height == 0 || block_->printedHeight() <= height));
+        return overflow_ != Overflow::Shrink ||
+               ((width == 0 || block_->printedWidth <= width) && (height == 0 || block_->printedHeight() <= height));
     };
     if (!fits(fontSize_)) {
         int low = smallest, high = fontSize_; // low fits or is the smallest, high does not fit
@@ -123,7 +124,8 @@ std::vector<Label::Character> Label::characters() const
     for (const auto& character : text.characters) {
         const Vec2 start = startOfLine(character.line);
         const auto& stretch = text.marked.stretches[character.stretch];
-        all.push_back({character.code, stretch.source + character.at - stretch.begin,
+        all.push_back({character.code,
+                       stretch.source + character.at - stretch.begin,
                        {start.x + character.left, start.y - text.size, start.x + character.right, start.y}});
     }
     return all;
@@ -149,7 +151,7 @@ std::string Label::linkAt(Vec2 worldPoint) const
     return link < 0 ? std::string() : text.marked.links[link];
 }
 
-std::vector<std::pair<size_t, Rect>> Label::stretchesWith(bool TextStyle::* style) const
+std::vector<std::pair<size_t, Rect>> Label::stretchesWith(bool TextStyle::*style) const
 {
     std::vector<std::pair<size_t, Rect>> all;
     const TextBlock& text = block();
@@ -259,7 +261,7 @@ bool Label::addQuads(Geometry& geometry, LetterPage& page, bool effect)
     }
 
     const float thickness = std::max(pixels(text.size / 16), 1.0f), edge = std::round(outline);
-    auto addLines = [&](bool TextStyle::* style, float aboveBaseline) {
+    auto addLines = [&](bool TextStyle::*style, float aboveBaseline) {
         for (const auto& [character, box] : stretchesWith(style)) {
             const float top = pixels(box.y1 - text.baseline()) + pixels(aboveBaseline);
             const Rect place{pixels(box.x0) - edge, top - thickness - edge, pixels(box.x1) + edge, top + edge};

@@ -130,7 +130,7 @@ private:
     };
     Raster raster() const;
     /// Stretches of lines that have this style: their first characters and boxes.
-    std::vector<std::pair<size_t, Rect>> stretchesWith(bool TextStyle::* style) const;
+    std::vector<std::pair<size_t, Rect>> stretchesWith(bool TextStyle::*style) const;
     /// The letters, or what the effect puts behind them; false when the page is full.
     bool addQuads(Geometry& geometry, LetterPage& page, bool effect);
     /// The place is in pixels from the object's.

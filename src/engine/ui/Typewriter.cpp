@@ -1,5 +1,6 @@
 #include "engine/ui/Typewriter.h"
 
+#include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
 #include "engine/ui/Label.h"
 

@@ -1,8 +1,8 @@
+#include "engine/ui/Label.h"
 #include "engine/Frame.h"
-#include "engine/Time.h"
 #include "engine/text/Letters.h"
 #include "engine/text/TextBlock.h"
-#include "engine/ui/Label.h"
+#include "engine/Time.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Typewriter.h"
 #include "engine/ui/UIRoot.h"
@@ -102,7 +102,9 @@ TEST_F(LabelTest, TiedEdgesHoldTheSize)
 TEST_F(LabelTest, EveryLanguageHasItsLetters)
 {
     TextBlock block;
-    for (const char* text : {"Jade sword ▲▼★ “…”", "뷁 장비 강화", "装备强化 漢字龍", "ปู่ย่าที่นี่น้ำผึ้งญี่ปุ่น", "Người Mỹ đỡ ẤỄỢỮ ẳẵặ"}) {
+    for (const char* text :
+         {"Jade sword ▲▼★ “…”", "뷁 장비 강화", "装备强化 漢字龍", "ปู่ย่าที่นี่น้ำผึ้งญี่ปุ่น", "Người Mỹ đỡ ẤỄỢỮ ẳẵặ"})
+    {
         block.marked = readMarks(text);
         block.layOut();
         for (const auto& glyph : block.glyphs) EXPECT_NE(glyph.glyph, 0u) << text;
@@ -134,8 +136,7 @@ TEST_F(LabelTest, EveryLanguageHasItsLetters)
     std::string ends;
     const auto characters = words->characters();
     for (size_t i = 1; i < characters.size(); ++i)
-        if (characters[i].box.y1 < characters[i - 1].box.y1)
-            ends += words->text().substr(0, characters[i].at) + "|";
+        if (characters[i].box.y1 < characters[i - 1].box.y1) ends += words->text().substr(0, characters[i].at) + "|";
     EXPECT_EQ(ends, "อาวุธนี้|อาวุธนี้สร้าง|อาวุธนี้สร้างจาก|");
 }
 
