@@ -2,6 +2,7 @@
 
 #include "engine/Math.h"
 
+#include <array>
 #include <vector>
 
 /// A corner of a quad: its place, its point of the picture (0, 0 is the bottom left, 1, 1 the top right), its colour.
@@ -25,5 +26,15 @@ public:
         vertices.push_back({{place.x1, place.y1}, {uv.x1, uv.y1}, color});
         vertices.push_back({{place.x1, place.y0}, {uv.x1, uv.y0}, color});
     }
+
+    /// Nine quads between four columns and four rows, column by column from the left, each from the bottom.
+    using Lines = std::array<float, 4>;
+    void addNineQuads(const Lines& x, const Lines& y, const Lines& u, const Lines& v, Color color)
+    {
+        for (size_t i = 0; i < 3; ++i)
+            for (size_t j = 0; j < 3; ++j)
+                addQuad({x[i], y[j], x[i + 1], y[j + 1]}, {u[i], v[j], u[i + 1], v[j + 1]}, color);
+    }
+
     void clear() { vertices.clear(); }
 };

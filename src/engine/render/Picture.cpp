@@ -1,8 +1,108 @@
 #include "engine/render/Picture.h"
 
-Picture::Picture(int width, int height)
-    : width_(width), height_(height), pixels_(static_cast<size_t>(width) * static_cast<size_t>(height))
+#include "engine/Files.h"
+#include "engine/Log.h"
+
+#include <bit>
+#include <png.h>
+#include <turbojpeg.h>
+
+static_assert(std::endian::native == std::endian::little, "the bytes of a pixel are read and written as one number");
+
+namespace
 {
+constexpr int largest = 8192; // what every graphics card takes; a damaged size would take all memory
+
+void checkSize(int64_t width, int64_t height)
+{
+    if (width < 1 || height < 1 || width > largest || height > largest)
+        throw std::runtime_error("it is " + std::to_string(width) + " × " + std::to_string(height) + " pixels large");
+}
+
+Held<Picture> readPng(std::string_view bytes)
+{
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    const std::unique_ptr<png_image, decltype(&png_image_free)> freed(&image, png_image_free);
+    auto check = [&](int ok) {
+        if (!ok || image.warning_or_error) throw std::runtime_error(image.message);
+    };
+    check(png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()));
+    checkSize(image.width, image.height);
+    auto picture = std::make_shared<Picture>(static_cast<int>(image.width), static_cast<int>(image.height));
+    image.format = PNG_FORMAT_RGBA;
+    check(png_image_finish_read(&image, nullptr, picture->pixels().data(), 0, nullptr));
+    return picture;
+}
+
+Held<Picture> readJpeg(std::string_view bytes)
+{
+    const std::unique_ptr<void, decltype(&tjDestroy)> reader(tjInitDecompress(), tjDestroy);
+    auto check = [&](int failed) {
+        if (failed) throw std::runtime_error(tjGetErrorStr2(reader.get()));
+    };
+    const auto* from = reinterpret_cast<const unsigned char*>(bytes.data());
+    const auto size = static_cast<unsigned long>(bytes.size());
+    int width = 0, height = 0, sampling = 0, colours = 0;
+    check(tjDecompressHeader3(reader.get(), from, size, &width, &height, &sampling, &colours));
+    checkSize(width, height);
+    auto picture = std::make_shared<Picture>(width, height);
+    auto* pixels = reinterpret_cast<unsigned char*>(picture->pixels().data());
+    check(tjDecompress2(reader.get(), from, size, pixels, width, 0, height, TJPF_RGBA, TJFLAG_STOPONWARNING));
+    return picture;
+}
+} // namespace
+
+Picture::Picture(int width, int height, WithoutPixels) : width_(std::max(width, 1)), height_(std::max(height, 1)) {}
+
+Picture::Picture(int width, int height) : Picture(width, height, WithoutPixels())
+{
+    pixels_.resize(static_cast<size_t>(width_) * static_cast<size_t>(height_));
+    changed();
 }
 
 Picture::~Picture() = default;
+
+void Picture::changed(int firstRow, int rowCount)
+{
+    const bool none = changedFrom_ == changedTo_;
+    const int end = std::min(firstRow + rowCount, height_);
+    changedFrom_ = none ? firstRow : std::min(changedFrom_, firstRow);
+    changedTo_ = none ? end : std::max(changedTo_, end);
+}
+
+Held<Picture> Picture::load(const std::filesystem::path& file)
+{
+    try {
+        return read(readFile(file), file);
+    } catch (const std::system_error& error) {
+        Log::error(std::string("no picture: ") + error.what());
+        return nullptr;
+    }
+}
+
+Held<Picture> Picture::read(std::string_view bytes, const std::string& name)
+{
+    try {
+        return bytes.starts_with("\xFF\xD8") ? readJpeg(bytes) : readPng(bytes);
+    } catch (const std::runtime_error& error) {
+        Log::error("cannot read the picture " + name + ": " + error.what());
+        return nullptr;
+    }
+}
+
+bool Picture::savePng(const std::filesystem::path& file) const
+{
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = static_cast<uint32_t>(width_);
+    image.height = static_cast<uint32_t>(height_);
+    image.format = PNG_FORMAT_RGBA;
+    if (!pixels_.empty() && png_image_write_to_file(&image, file.c_str(), 0, pixels_.data(), 0, nullptr)) return true;
+    Log::error("cannot write the picture " + file.string() + ": " + (pixels_.empty() ? "no pixels" : image.message));
+    return false;
+}
+
+// ---- Render textures
+
+RenderTexture::RenderTexture(int width, int height) : Picture(width, height, WithoutPixels()) {}

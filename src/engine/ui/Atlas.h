@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/Json.h"
+#include "engine/Math.h"
+#include "engine/render/Picture.h"
+
+#include <map>
+#include <string>
+#include <string_view>
+
+/// Widths at the four sides of a rectangle.
+struct Edges
+{
+    int left = 0, bottom = 0, right = 0, top = 0;
+
+    FIELDS(left, bottom, right, top)
+    friend bool operator==(const Edges&, const Edges&) = default;
+};
+
+/// A part of an atlas, in pixels from the top left of its picture.
+struct AtlasSprite
+{
+    int x = 0, y = 0, width = 0, height = 0;
+    Edges border;  // keeps its width when the sprite is stretched
+    Edges padding; // transparent room around it that the picture leaves out
+
+    FIELDS(x, y, width, height, border, padding)
+};
+
+/// A picture with named parts. "Common.json" beside "Common.png" says where they are:
+///
+///     {"ui_check": {"x": 2, "y": 2, "width": 32, "height": 32, "border": {"left": 8, "right": 8}}, …}
+class Atlas
+{
+public:
+    std::map<std::string, AtlasSprite, std::less<>> sprites;
+
+    explicit Atlas(Held<Picture> picture) : picture_(std::move(picture)) {}
+    /// None, with an error in the log, when one of the two files cannot be read.
+    static Held<Atlas> load(const std::filesystem::path& picture);
+
+    const Held<Picture>& picture() const { return picture_; }
+    const AtlasSprite* find(std::string_view name) const;
+    /// Its part of the picture, from 0 to 1.
+    Rect uv(const AtlasSprite& sprite) const;
+
+private:
+    Held<Picture> picture_;
+};
+
+/// Layouts name an atlas by its picture's path in the content folder.
+void fromJson(const Json& json, Held<Atlas>& atlas);

@@ -1,0 +1,168 @@
+#include "engine/ui/Sprite.h"
+
+#include "engine/LayoutBuilder.h"
+
+namespace
+{
+COMPONENT(Sprite)
+
+/// Keeps what lies on the side of a line that the normal points to.
+std::vector<Vertex> cut(const std::vector<Vertex>& quads, Vec2 point, Vec2 normal)
+{
+    std::vector<Vertex> kept;
+    for (size_t first = 0; first < quads.size(); first += 4) {
+        std::vector<Vertex> corners;
+        for (size_t i = 0; i < 4; ++i) {
+            const Vertex &a = quads[first + i], &b = quads[first + (i + 1) % 4];
+            const Vec2 toA = a.position - point, toB = b.position - point;
+            const float sideA = toA.x * normal.x + toA.y * normal.y, sideB = toB.x * normal.x + toB.y * normal.y;
+            if (sideA >= 0) corners.push_back(a);
+            if (sideA * sideB < 0) {
+                const float t = sideA / (sideA - sideB);
+                corners.push_back(
+                    {a.position + (b.position - a.position) * t, a.uv + (b.uv - a.uv) * t, lerp(a.color, b.color, t)});
+            }
+        }
+        // Three to five corners are one quad or two, of which one may be a triangle.
+        for (size_t i = 1; i + 1 < corners.size(); i += 2)
+            for (size_t corner : {size_t{0}, i, i + 1, std::min(i + 2, corners.size() - 1)})
+                kept.push_back(corners[corner]);
+    }
+    return kept;
+}
+} // namespace
+
+void Sprite::setAtlas(Held<Atlas> atlas)
+{
+    if (atlas == atlas_) return;
+    atlas_ = std::move(atlas);
+    markChanged();
+}
+
+void Sprite::setSpriteName(std::string_view name)
+{
+    if (name == spriteName_) return;
+    spriteName_ = name;
+    markChanged();
+}
+
+void Sprite::setFillAmount(float amount)
+{
+    amount = std::clamp(amount, 0.0f, 1.0f);
+    if (amount == fillAmount_) return;
+    fillAmount_ = amount;
+    markChanged();
+}
+
+void Sprite::setFillDirection(FillDirection direction)
+{
+    if (direction == fillDirection_) return;
+    fillDirection_ = direction;
+    markChanged();
+}
+
+void Sprite::setMirrored(bool mirrored)
+{
+    if (mirrored == mirrored_) return;
+    mirrored_ = mirrored;
+    markChanged();
+}
+
+void Sprite::makePixelPerfect()
+{
+    if (const AtlasSprite* sprite = atlasSprite())
+        setSize(sprite->width + sprite->padding.left + sprite->padding.right,
+                sprite->height + sprite->padding.bottom + sprite->padding.top);
+}
+
+Held<Picture> Sprite::picture() const { return atlas_ ? atlas_->picture() : nullptr; }
+
+Rect Sprite::drawingRect() const
+{
+    Rect rect = Widget::drawingRect();
+    if (const AtlasSprite* sprite = atlasSprite()) {
+        const Edges& padding = sprite->padding;
+        const float x = rect.width() / static_cast<float>(sprite->width + padding.left + padding.right);
+        const float y = rect.height() / static_cast<float>(sprite->height + padding.bottom + padding.top);
+        rect.x0 += static_cast<float>(padding.left) * x;
+        rect.x1 -= static_cast<float>(padding.right) * x;
+        rect.y0 += static_cast<float>(padding.bottom) * y;
+        rect.y1 -= static_cast<float>(padding.top) * y;
+    }
+    return rect;
+}
+
+Rect Sprite::drawingUv() const
+{
+    const AtlasSprite* sprite = atlasSprite();
+    return sprite ? atlas_->uv(*sprite) : Rect{};
+}
+
+void Sprite::fill(Geometry& geometry)
+{
+    const Rect rect = drawingRect();
+    const Color tint = color().withAlpha(finalAlpha());
+    const AtlasSprite* sprite = atlasSprite();
+    if (rect.empty() || fillAmount_ <= 0 || (atlas_ && !sprite)) return;
+
+    if (!sprite)
+        addBox(geometry, rect, tint);
+    else if (sprite->border == Edges())
+        geometry.addQuad(rect, drawingUv(), tint);
+    else
+        addSliced(geometry, rect, tint);
+
+    if (fillAmount_ < 1) keepFilled(geometry.vertices, rect);
+    if (!mirrored_) return;
+    const Rect whole = Widget::drawingRect();
+    for (Vertex& vertex : geometry.vertices) vertex.position.x = whole.x0 + whole.x1 - vertex.position.x;
+}
+
+void Sprite::addBox(Geometry& geometry, const Rect& rect, Color tint) const
+{
+    // Darker than its colour: most texts are light.
+    const Color edge = lerp(tint, Color{0.2f, 0.22f, 0.28f, tint.a}, 0.6f);
+    const Color middle = lerp(tint, Color{0.08f, 0.09f, 0.13f, tint.a}, 0.85f);
+    geometry.addQuad(rect, {}, edge);
+    const Rect inner{rect.x0 + 1, rect.y0 + 1, rect.x1 - 1, rect.y1 - 1};
+    if (!inner.empty()) geometry.addQuad(inner, {}, middle);
+}
+
+void Sprite::addSliced(Geometry& geometry, const Rect& rect, Color tint) const
+{
+    const Edges& border = atlasSprite()->border;
+    const auto left = static_cast<float>(border.left), right = static_cast<float>(border.right);
+    const auto bottom = static_cast<float>(border.bottom), top = static_cast<float>(border.top);
+    // Borders that do not fit beside one another share the room.
+    const float x = std::min(rect.width() / (left + right), 1.0f), y = std::min(rect.height() / (bottom + top), 1.0f);
+    const Rect uv = drawingUv();
+    const float u = 1 / static_cast<float>(picture()->width()), v = 1 / static_cast<float>(picture()->height());
+
+    using Lines = Geometry::Lines;
+    geometry.addNineQuads(Lines{rect.x0, rect.x0 + left * x, rect.x1 - right * x, rect.x1},
+                          Lines{rect.y0, rect.y0 + bottom * y, rect.y1 - top * y, rect.y1},
+                          Lines{uv.x0, uv.x0 + left * u, uv.x1 - right * u, uv.x1},
+                          Lines{uv.y0, uv.y0 + bottom * v, uv.y1 - top * v, uv.y1}, tint);
+}
+
+void Sprite::keepFilled(std::vector<Vertex>& quads, const Rect& rect) const
+{
+    if (fillDirection_ == FillDirection::Horizontal) {
+        quads = cut(quads, {lerp(rect.x0, rect.x1, fillAmount_), 0}, {-1, 0});
+    } else if (fillDirection_ == FillDirection::Vertical) {
+        quads = cut(quads, {0, lerp(rect.y0, rect.y1, fillAmount_)}, {0, -1});
+    } else {
+        // Behind the hand of a clock: on its way down the right half, then also the left one.
+        const Vec2 centre = rect.centre();
+        const float angle = (1 - fillAmount_) * 6.28318531f;
+        const Vec2 behind{std::cos(angle), -std::sin(angle)};
+        const auto right = cut(quads, centre, {1, 0});
+        quads = cut(quads, centre, {-1, 0});
+        if (fillAmount_ < 0.5f) {
+            quads = cut(quads, centre, behind);
+        } else {
+            const auto rest = cut(right, centre, behind);
+            quads.insert(quads.end(), rest.begin(), rest.end());
+        }
+    }
+}

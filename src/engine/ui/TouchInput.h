@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/Math.h"
+
+#include <string>
+
+struct TouchInput
+{
+    static void down(int id, Vec2 pixel);
+    static void move(int id, Vec2 pixel);
+    static void up(int id, Vec2 pixel);
+    static void wheel(Vec2 pixel, float steps);
+    static void key(int key, bool down);
+    static void text(const std::string& utf8);
+};
