@@ -11,11 +11,7 @@ namespace
 {
 constexpr int DUMP_SIZE = 24; // bytes of a frame that are logged
 
-std::string clockText(DateTime time)
-{
-    return StringMng::Format("{0:00}:{1:00}:{2:00}.{3:000}", time.hour(), time.minute(), time.second(),
-                             time.millisecond());
-}
+std::string clockText(DateTime time) { return time.text("HH:mm:ss.fff"); }
 } // namespace
 
 struct FileLogManager::logEntry
