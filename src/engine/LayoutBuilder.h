@@ -36,9 +36,27 @@ namespace layout_detail
 {
 template <class T>
 concept ObjectRef = requires { typename T::type; } && std::derived_from<T, Ref<typename T::type>>;
+
+/// Whether a field refers to objects, itself or somewhere in it. All others are plain values.
+template <class T> struct HoldsObjects
+{
+    static constexpr bool value = [] {
+        bool found = ObjectRef<T>;
+        if constexpr (WithFields<T> && !ObjectRef<T>)
+            forEachFieldType<T>([&]<class Field>(const char*) { found = found || HoldsObjects<Field>::value; });
+        return found;
+    }();
+};
+template <class T, size_t n> struct HoldsObjects<std::array<T, n>> : HoldsObjects<T>
+{
+};
+template <class T> struct HoldsObjects<std::vector<T>> : HoldsObjects<T>
+{
+};
+
 /// A plain class of further fields: an object with these below it.
 template <class T>
-concept Group = WithFields<T> && !std::derived_from<T, Component>;
+concept Group = WithFields<T> && !std::derived_from<T, Component> && HoldsObjects<T>::value;
 
 template <class T> constexpr bool isList = false;
 template <class T, size_t n> constexpr bool isList<std::array<T, n>> = ObjectRef<T> || Group<T> || isList<T>;

@@ -52,15 +52,21 @@ public:
         Ref<Knob> left, right;
         FIELDS(left, right)
     };
+    struct Margins
+    {
+        int left = 0, right = 0;
+        FIELDS(left, right)
+    };
 
     Opt<Knob> knobTitle;
     std::array<Ref<Knob>, 3> toggleTab;
     Template<Row> baseRow;
     Pair pair;
     Ref<GameObject> place;
+    Margins margins;
     int pageSize = 20;
 
-    LAYOUT_FIELDS(knobTitle, toggleTab, baseRow, pair, place, pageSize)
+    LAYOUT_FIELDS(knobTitle, toggleTab, baseRow, pair, place, margins, pageSize)
     LAYOUT_HANDLERS(On(toggleTab, OnFirst, OnSecond), OnSort, OnPage)
 
 private:
@@ -99,6 +105,7 @@ TEST_F(LayoutTest, WithoutAFileTheListsAreEnough)
     EXPECT_EQ(window->object()->name, "Window");
     EXPECT_EQ(window->toggleTab[2]->object()->name, "toggleTab2");
     EXPECT_EQ(window->pair.left->object()->parent()->name, "pair");
+    EXPECT_FALSE(window->object()->find("margins")); // no objects in it: a value
 
     window->btnClose->onTurn();
     window->toggleTab[0]->onTurn();
@@ -122,6 +129,7 @@ TEST_F(LayoutTest, AFileSaysWhatDiffers)
         "toggleTab": [{"text": "All", "position": [1, 2]}, null, {"type": "BigKnob", "scale": 2}],
         "baseRow": {"knob": {"text": "in a row"}},
         "pair": {"left": {"color": "#FF000080"}},
+        "margins": {"right": 7},
         "pageSize": "many",
         "active": false,
         "children": {"Frame": {"children": {"Close": {"type": "Knob", "on": {"onTurn": ["OnPage", 3, true]}}}}},
@@ -134,6 +142,7 @@ TEST_F(LayoutTest, AFileSaysWhatDiffers)
     EXPECT_EQ(window->toggleTab[0]->object()->position(), Vec3(1, 2, 0));
     EXPECT_TRUE(window->toggleTab[2].as<BigKnob>());
     EXPECT_EQ(window->pair.left->color, Color::rgba(0xFF000080));
+    EXPECT_EQ(window->margins.right, 7);
     EXPECT_EQ(window->baseRow.copy()->knob->text, "in a row");
     window->btnClose->onTurn();
     EXPECT_EQ(window->did, "page3! close ");
