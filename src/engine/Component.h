@@ -26,7 +26,7 @@ public:
     Ref<GameObject> object() const;
 
     bool isEnabled() const { return enabled_; }
-    void setEnabled(bool enabled);
+    virtual void setEnabled(bool enabled);
     /// Enabled, on an object that is active together with all above it.
     bool isActive() const { return running_; }
 
@@ -47,6 +47,8 @@ public:
     virtual void buildHandlers(LayoutBuilder&) {}
     using Handler = std::function<void(const std::vector<Json>& arguments)>;
     virtual Handler handler(const std::string& name);
+    /// On an object that a layout makes for this component, before the fields are filled: adds what it needs besides.
+    virtual void buildParts(LayoutBuilder&) {}
     /// What this widget tells, such as "onClick"; without a name, its main event.
     virtual EventList* event(const std::string& name);
 

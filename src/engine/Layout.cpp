@@ -93,20 +93,26 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe> recipe, const Ref
     }
     if (factory) object->add(factory());
     if (group) group(builder);
-    if (const Json* components = builder.said("components"))
+    if (const Json* components = builder.said("components")) {
+        // All of them first: their fields may refer to one another.
+        std::vector<std::pair<Ref<Component>, LayoutRecipe>> added;
         for (const auto& [name, fields] : components->members()) {
             if (ComponentFactory named = findIn(registry().types, name)) {
                 object->add(named());
                 LayoutRecipe part = *recipe;
                 part.says = &fields;
                 part.place += "." + name;
-                LayoutBuilder own(object, part);
-                object->getAll<Component>().back()->buildFields(own);
-                own.warnOfUnknown();
+                added.emplace_back(object->getAll<Component>().back(), std::move(part));
             } else {
                 builder.warn("components", "there is no component \"" + name + "\"");
             }
         }
+        for (const auto& [component, part] : added) {
+            LayoutBuilder own(object, part);
+            component->buildFields(own);
+            own.warnOfUnknown();
+        }
+    }
     if (const Json* children = builder.said("children"))
         for (const auto& [name, child] : children->members())
             makeObject(std::make_shared<LayoutRecipe>(
@@ -115,6 +121,7 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe> recipe, const Ref
 
     const Ref<Component> main = object->get<Component>();
     if (main && factory) {
+        main->buildParts(builder);
         main->buildFields(builder);
         main->buildHandlers(builder);
     }

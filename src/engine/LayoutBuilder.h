@@ -80,6 +80,14 @@ public:
     /// A handler by name, of the nearest component that has it.
     EventList::Entry find(const std::string& handler, Json::Items arguments) const;
 
+    /// A child that a control brings along, made as for a field of this name; the layout file may change the defaults.
+    template <class T> Ref<T> part(const std::string& name, const std::function<void(T&)>& setDefaults)
+    {
+        auto prepare = [&](LayoutBuilder& made) { setDefaults(*made.object_->template get<T>()); };
+        const Ref<GameObject> object = makeChild(name, said(name), &makeComponent<T>, false, prepare);
+        return object ? object->template get<T>() : nullptr;
+    }
+
     /// What the layout file says of a part: nothing, or null when it leaves the part out.
     const Json* said(const std::string& name);
     void warnOfUnknown() const;
