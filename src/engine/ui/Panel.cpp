@@ -192,10 +192,17 @@ void Panel::rebuild()
 std::optional<Rect> widgetBounds(const Ref<GameObject>& relativeTo, const Ref<GameObject>& below, bool alsoInactive)
 {
     std::optional<Rect> bounds;
-    for (const auto& widget : below->getAllBelow<Widget>(alsoInactive))
+    for (const auto& widget : below->getAll<Widget>()) {
+        if (!alsoInactive && !widget->isEnabled()) continue;
         for (const Vec3 corner : widget->worldCorners()) {
             const Vec2 p(relativeTo ? relativeTo->fromWorld(corner) : corner);
             bounds = bounds ? bounds->with(p) : Rect{p.x, p.y, p.x, p.y};
         }
+    }
+    for (const auto& child : below->children()) {
+        if (!alsoInactive && !child->isOn()) continue;
+        const auto inner = widgetBounds(relativeTo, child, alsoInactive);
+        if (inner) bounds = bounds ? bounds->with({inner->x0, inner->y0}).with({inner->x1, inner->y1}) : inner;
+    }
     return bounds;
 }

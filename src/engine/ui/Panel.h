@@ -77,6 +77,7 @@ private:
 };
 
 /// The smallest rectangle around all widgets of the objects below one, itself included, in the space of another.
+/// Without what is switched off; but a window that is hidden as a whole measures as it will show.
 std::optional<Rect> widgetBounds(const Ref<GameObject>& relativeTo, const Ref<GameObject>& below,
                                  bool alsoInactive = false);
 

@@ -63,9 +63,9 @@ void Widget::setPivot(Pivot pivot)
     fitTouchArea();
 }
 
-Vec2 Widget::pivotOffset() const
+Vec2 Widget::pivotOffset(Pivot pivot)
 {
-    return {static_cast<float>(+pivot_ % 3) / 2, 1 - static_cast<float>(+pivot_ / 3) / 2};
+    return {static_cast<float>(+pivot % 3) / 2, 1 - static_cast<float>(+pivot / 3) / 2};
 }
 
 Rect Widget::localRect() const

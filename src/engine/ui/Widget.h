@@ -26,7 +26,8 @@ public:
     /// The widget stays where it is; the place of its object changes.
     void setPivot(Pivot pivot);
     /// The pivot's place in the widget: 0, 0 is the bottom left, 1, 1 the top right.
-    Vec2 pivotOffset() const;
+    Vec2 pivotOffset() const { return pivotOffset(pivot_); }
+    static Vec2 pivotOffset(Pivot pivot);
 
     /// Around the object's place.
     Rect localRect() const;
@@ -59,6 +60,15 @@ public:
     {
         Anchor left, right, bottom, top;
         FIELDS(left, right, bottom, top)
+
+        /// All four edges tied to those of the target, so far inside them.
+        static Anchors filling(const Ref<GameObject>& target, int marginX = 0, int marginY = 0)
+        {
+            return {{target, "", 0, marginX},
+                    {target, "", 1, -marginX},
+                    {target, "", 0, marginY},
+                    {target, "", 1, -marginY}};
+        }
     };
     const Anchors& anchors() const { return anchors_; }
     void setAnchors(const Anchors& anchors);
