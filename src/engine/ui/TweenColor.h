@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/ui/ValueTween.h"
+
+/// Of the widget on its object.
+class TweenColor : public ValueTween<Color>
+{
+public:
+    Color value() const override;
+    void setValue(Color value) override;
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/ui/ValueTween.h"
+
+class TweenPosition : public ValueTween<Vec3>
+{
+public:
+    bool inWorld = false; // the place in the world, not in the parent
+    LAYOUT_FIELDS(inWorld)
+
+    Vec3 value() const override;
+    void setValue(Vec3 value) override;
+};

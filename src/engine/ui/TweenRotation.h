@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/ui/ValueTween.h"
+
+/// In degrees about each axis, on the way that the numbers say: also more than once around.
+class TweenRotation : public ValueTween<Vec3>
+{
+public:
+    Vec3 value() const override;
+    void setValue(Vec3 value) override;
+};
