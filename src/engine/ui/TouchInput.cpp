@@ -1,8 +1,185 @@
 #include "engine/ui/TouchInput.h"
 
-void TouchInput::down(int, Vec2) {}
-void TouchInput::move(int, Vec2) {}
-void TouchInput::up(int, Vec2) {}
-void TouchInput::wheel(Vec2, float) {}
-void TouchInput::key(int, bool) {}
-void TouchInput::text(const std::string&) {}
+#include "engine/Frame.h"
+#include "engine/Time.h"
+#include "engine/ui/Current.h"
+#include "engine/ui/Touch.h"
+#include "engine/ui/UIRoot.h"
+
+#include <deque>
+
+namespace
+{
+constexpr float longPress = 0.5f; // seconds
+
+std::deque<std::function<bool()>> inputs; // each is false when it has to wait for the next frame
+Ref<GameObject> hoveredObject;
+std::map<int, uint64_t> keysDown; // and since which frame
+
+float unitsPerPixel()
+{
+    const auto root = UIRoot::find();
+    return root ? root->pixelSizeAdjustment() : 1;
+}
+bool isBack(int key) { return key == Key::Escape || key == Key::Back; }
+} // namespace
+
+struct Touches
+{
+    static void deliver()
+    {
+        for (const auto& touch : Touch::all_) touch->pixelBefore_ = touch->pixel_;
+        Touch::backPressed_ = Touch::backReleased_ = false;
+        while (!inputs.empty()) {
+            const auto input = inputs.front();
+            bool done = true;
+            Guard("input", [&] { done = input(); });
+            if (!done) break;
+            inputs.pop_front();
+        }
+        tellLongPresses();
+    }
+
+    static bool down(int id, Vec2 pixel)
+    {
+        Touch::lastPixel_ = pixel;
+        if (Touch::find(id)) return true;
+        Touch::all_.push_back(std::make_unique<Touch>(id, pixel));
+        const Ref<Touch> touch(Touch::all_.back().get());
+        const Current<Touch> current(touch);
+        Touch::select(touch->pressed_);
+        auto pressed = [](TouchHandler& handler) { handler.pressed(true); };
+        if (!TouchHandler::keepsDrags(touch->pressed_)) TouchHandler::tellScrollView(touch->pressed_, pressed);
+        TouchHandler::tellWilling(touch->pressed_, pressed);
+        return true;
+    }
+
+    static bool move(int id, Vec2 pixel)
+    {
+        Touch::lastPixel_ = pixel;
+        const Ref<Touch> touch = Touch::find(id);
+        if (!touch) return hover(pixel);
+        touch->pixel_ = pixel;
+        const Current<Touch> current(touch);
+        touch->moved_ |= (pixel - touch->start_).length() * unitsPerPixel() > Touch::moveThreshold;
+        if (!touch->drags_) {
+            if (!touch->moved_ && !TouchHandler::keepsDrags(touch->pressed_)) return true;
+            touch->drags_ = true;
+            tellDrag(touch->pressed_, [](TouchHandler& handler) { handler.dragStarted(); });
+        }
+        const Vec2 units = touch->unitsDragged_ = (pixel - touch->told_) * unitsPerPixel();
+        touch->told_ = pixel;
+        tellDrag(touch->pressed_, [&](TouchHandler& handler) { handler.dragged(units); });
+        return true;
+    }
+
+    static bool up(int id, Vec2 pixel)
+    {
+        const Ref<Touch> touch = Touch::find(id);
+        if (!touch) return true;
+        if (touch->frame_ == Time::frame()) return false; // who looks once a frame sees even the shortest
+        if (pixel != touch->pixel_) move(id, pixel);
+        {
+            const Current<Touch> current(touch);
+            const Ref<GameObject> object = touch->pressed_;
+            const bool isOver = object && object == touch->object();
+            auto released = [](TouchHandler& handler) { handler.pressed(false); };
+            if (touch->drags_) tellDrag(object, [](TouchHandler& handler) { handler.dragEnded(); });
+            if (!TouchHandler::keepsDrags(object)) TouchHandler::tellScrollView(object, released);
+            TouchHandler::tell(object, released);
+            if (isOver && touch->clicks_)
+                TouchHandler::tellWilling(object, [](TouchHandler& handler) { handler.clicked(); });
+        }
+        std::erase_if(Touch::all_, [&](const auto& owned) { return owned.get() == touch.get(); });
+        return true;
+    }
+
+    static bool wheel(Vec2 pixel, float steps)
+    {
+        const auto object = Touch::objectAt(pixel);
+        auto scrolled = [&](TouchHandler& handler) { handler.scrolled(steps); };
+        TouchHandler::tellScrollView(object, scrolled);
+        TouchHandler::tell(object, scrolled);
+        return true;
+    }
+
+    static bool key(int key, bool down)
+    {
+        const auto held = keysDown.find(key);
+        if (down) {
+            Touch::backPressed_ |= isBack(key) && held == keysDown.end(); // a held key repeats itself
+            keysDown.emplace(key, Time::frame());
+            TouchHandler::tellWilling(Touch::selected(), [&](TouchHandler& handler) { handler.keyPressed(key); });
+        } else if (held != keysDown.end()) {
+            if (held->second == Time::frame()) return false;
+            keysDown.erase(held);
+            Touch::backReleased_ |= isBack(key);
+        }
+        return true;
+    }
+
+    static bool text(const std::string& text)
+    {
+        TouchHandler::tellWilling(Touch::selected(), [&](TouchHandler& handler) { handler.textEntered(text); });
+        return true;
+    }
+
+private:
+    static bool hover(Vec2 pixel)
+    {
+        const auto object = Touch::objectAt(pixel);
+        if (object == hoveredObject) return true;
+        const auto before = std::exchange(hoveredObject, object);
+        TouchHandler::tell(before, [](TouchHandler& handler) { handler.hovered(false); });
+        TouchHandler::tellWilling(object, [](TouchHandler& handler) { handler.hovered(true); });
+        return true;
+    }
+
+    static void tellLongPresses()
+    {
+        for (const auto& touch : Touch::all()) {
+            if (!touch || touch->moved_ || touch->seconds() < longPress) continue;
+            if (std::exchange(touch->longPressTold_, true)) continue;
+            const Current<Touch> current(touch);
+            TouchHandler::tellWilling(touch->pressed_, [](TouchHandler& handler) { handler.longPressed(); });
+        }
+    }
+
+    static void tellDrag(const Ref<GameObject>& object, const TouchHandler::Hook& hook)
+    {
+        if (!TouchHandler::keepsDrags(object)) TouchHandler::tellScrollView(object, hook);
+        TouchHandler::tell(object, hook);
+    }
+};
+
+namespace
+{
+const bool joined = (Frame::join(Frame::Phase::Input, Action(Touches::deliver)), true);
+}
+
+// ---- They wait for the frame's Input phase
+
+void TouchInput::down(int id, Vec2 pixel)
+{
+    inputs.emplace_back([=] { return Touches::down(id, pixel); });
+}
+void TouchInput::move(int id, Vec2 pixel)
+{
+    inputs.emplace_back([=] { return Touches::move(id, pixel); });
+}
+void TouchInput::up(int id, Vec2 pixel)
+{
+    inputs.emplace_back([=] { return Touches::up(id, pixel); });
+}
+void TouchInput::wheel(Vec2 pixel, float steps)
+{
+    inputs.emplace_back([=] { return Touches::wheel(pixel, steps); });
+}
+void TouchInput::key(int key, bool down)
+{
+    inputs.emplace_back([=] { return Touches::key(key, down); });
+}
+void TouchInput::text(const std::string& utf8)
+{
+    inputs.emplace_back([=] { return Touches::text(utf8); });
+}

@@ -1,0 +1,150 @@
+#include "engine/ui/Control.h"
+
+#include "engine/LayoutBuilder.h"
+#include "engine/ui/Sprite.h"
+
+Control::State Control::state() const
+{
+    return !isEnabled() ? State::Disabled : pressed_ ? State::Pressed : hovered_ ? State::Hover : State::Normal;
+}
+
+void Control::setEnabled(bool enabled)
+{
+    Component::setEnabled(enabled);
+    showState();
+}
+
+void Control::enabled() { showState(); }
+
+void Control::disabled()
+{
+    pressed_ = hovered_ = false;
+    showState();
+}
+
+void Control::pressed(bool down)
+{
+    pressed_ = down;
+    showState();
+}
+
+void Control::hovered(bool over)
+{
+    hovered_ = over;
+    showState();
+}
+
+// ---- Look
+
+Ref<Widget> Control::body() const
+{
+    if (body_) return body_;
+    return object() ? object()->get<Widget>() : nullptr;
+}
+
+Control::Look& Control::look(State state)
+{
+    return state == State::Hover ? hoverLook_ : state == State::Pressed ? pressedLook_ : disabledLook_;
+}
+
+Color Control::normalColor() const
+{
+    const auto body = this->body();
+    return body && body->color() != givenColor_ ? body->color() : normalColor_;
+}
+
+std::string Control::normalSprite() const
+{
+    const auto sprite = body().as<Sprite>();
+    return sprite && sprite->spriteName() != givenSprite_ ? sprite->spriteName() : normalSprite_;
+}
+
+Color Control::color(State state) const
+{
+    const Color normal = normalColor();
+    if (state == State::Normal) return normal;
+    auto shade = [&](float light, float alpha) { return normal * Color{light, light, light, alpha}; };
+    return look(state).color.value_or(state == State::Hover     ? shade(0.9f, 1)
+                                      : state == State::Pressed ? shade(0.7f, 1)
+                                                                : shade(0.7f, 0.4f));
+}
+
+std::string Control::spriteName(State state) const
+{
+    return state == State::Normal || look(state).spriteName.empty() ? normalSprite() : look(state).spriteName;
+}
+
+void Control::showState()
+{
+    const auto body = this->body();
+    if (!body) return;
+    normalColor_ = normalColor();
+    givenColor_ = color(state());
+    body->setColor(*givenColor_);
+    if (const auto sprite = body.as<Sprite>()) {
+        normalSprite_ = normalSprite();
+        givenSprite_ = spriteName(state());
+        sprite->setSpriteName(*givenSprite_);
+    }
+}
+
+void Control::setColor(State state, Color color)
+{
+    if (state != State::Normal)
+        look(state).color = color;
+    else if (const auto body = this->body())
+        body->setColor(color);
+    showState();
+}
+
+void Control::setSpriteName(State state, std::string_view name)
+{
+    if (state != State::Normal)
+        look(state).spriteName = name;
+    else if (const auto sprite = body().as<Sprite>())
+        sprite->setSpriteName(name);
+    showState();
+}
+
+void Control::setColors(Color color)
+{
+    for (State state : {State::Normal, State::Hover, State::Pressed}) setColor(state, color);
+}
+
+void Control::setSpriteNames(std::string_view name)
+{
+    for (State state : {State::Normal, State::Hover, State::Pressed}) setSpriteName(state, name);
+}
+
+// ---- What layouts make
+
+void Control::buildBody(LayoutBuilder& builder, int width, int height, Color color)
+{
+    if (!object()->get<Widget>()) {
+        const auto sprite = object()->add<Sprite>();
+        sprite->setSize(width, height);
+        sprite->setColor(color);
+        sprite->buildFields(builder);
+    }
+    TouchArea::on(object());
+    if (const Json* enabled = builder.said("enabled")) setEnabled(enabled->toBool(true));
+}
+
+void Control::buildLabel(LayoutBuilder& builder, const std::function<void(Label&)>& setDefaults)
+{
+    const auto made = builder.part<Label>("label", [&](Label& label) {
+        label.setDepth(body()->depth() + 1);
+        label.setOverflow(Label::Overflow::Shrink);
+        label.setAlignment(Label::Alignment::Center);
+        label.setAnchors(Widget::Anchors::filling(object(), 6));
+        if (setDefaults) setDefaults(label);
+    });
+    label = made;
+    if (const Json* text = builder.said("text")) label->setText(text->toText());
+}
+
+void Control::buildParts(LayoutBuilder& builder)
+{
+    buildBody(builder, 180, 44, Color::rgb(0x4A6079));
+    buildLabel(builder);
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/ui/Container.h"
+
+/// Children in cells of one size.
+class Grid : public Container
+{
+public:
+    float cellWidth = 100, cellHeight = 100;
+    MEMBER_ENUM(Arrangement, int32_t, Horizontal, Vertical)
+    Arrangement arrangement = Arrangement::Horizontal; // lines run to the right, or down
+    int perLine = 0;                                   // 0: all in one line
+
+    LAYOUT_FIELDS(cellWidth, cellHeight, arrangement, perLine)
+
+protected:
+    void place(const std::vector<Ref<GameObject>>& items) override;
+};

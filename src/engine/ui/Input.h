@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/ui/Control.h"
+
+/// A text field. Whoever is pressed or selected gets what the player types.
+class Input : public Control
+{
+public:
+    EventList onSubmit; // its main event: the return key, or the end of typing on a phone
+    EventList onChange; // the text has changed, by whomever
+
+    const std::string& text() const { return text_; }
+    /// Tells it, unless it has this text already.
+    void setText(std::string_view text) { set(text, true); }
+    void setWithoutNotice(std::string_view text) { set(text, false); }
+
+    /// Of the text, in 16-bit units; 0 for any length.
+    int characterLimit = 0;
+    MEMBER_ENUM(Kind, int32_t, Any, Integer, Number, Password, Lines)
+    Kind kind = Kind::Any;
+    /// Shows while there is no text.
+    const std::string& placeholder() const { return placeholder_; }
+    void setPlaceholder(std::string_view text);
+
+    bool isSelected() const;
+    void setSelected(bool selected);
+    void submit();
+
+    /// The one whose event is being delivered.
+    static const Ref<Input>& current() { return Current<Input>::get(); }
+
+    EventList* event(const std::string& name) override;
+    void pressed(bool down) override;
+    void selected(bool selected) override;
+    void keyPressed(int key) override;
+    void textEntered(const std::string& text) override;
+
+    LAYOUT_FIELDS((text_, "text"), characterLimit, kind, (placeholder_, "placeholder"))
+    void buildParts(LayoutBuilder& builder) override;
+
+protected:
+    void created() override;
+    void updated() override;
+    void disabled() override;
+
+private:
+    void set(std::string_view text, bool notify);
+    void change(std::string text, bool notify);
+    std::string accepted(std::string_view text, size_t at, std::string_view present) const;
+    size_t placeOf(size_t shown) const;
+    void showText();
+    void showCaret();
+
+    static constexpr int margin = 8;
+
+    std::string text_, placeholder_;
+    size_t caret_ = 0; // a place in the text
+    size_t first_ = 0; // from where on it shows
+    std::optional<Color> textColor_;
+    Ref<Widget> caretSprite_;
+    double caretSince_ = 0; // it blinks from when it was moved last
+};

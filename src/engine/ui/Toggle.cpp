@@ -1,0 +1,68 @@
+#include "engine/ui/Toggle.h"
+
+#include "engine/LayoutBuilder.h"
+#include "engine/ui/Sprite.h"
+
+namespace
+{
+COMPONENT(Toggle)
+constinit std::vector<Toggle*> toggles; // all, hidden ones too: a group agrees while its window is closed
+} // namespace
+
+Toggle::Toggle() { toggles.push_back(this); }
+Toggle::~Toggle() { std::erase(toggles, this); }
+
+Ref<Toggle> Toggle::active(int group)
+{
+    for (Toggle* toggle : toggles)
+        if (toggle->group == group && toggle->value_ && toggle->isActive()) return toggle;
+    return nullptr;
+}
+
+void Toggle::set(bool on, bool notify)
+{
+    startsOn_ = false; // somebody has decided already
+    if (on == value_) return;
+    value_ = on;
+    showValue();
+    if (on && group != 0)
+        for (Toggle* other : std::vector(toggles))
+            if (other != this && other->group == group && other->value_) other->set(false, notify);
+    if (!notify) return;
+    const Current<Toggle> current(this);
+    onChange();
+}
+
+void Toggle::showValue()
+{
+    if (activeSprite) activeSprite->object()->setActive(value_);
+}
+
+void Toggle::created() { showValue(); }
+
+void Toggle::started()
+{
+    if (startsOn_) setValue(true);
+}
+
+void Toggle::clicked()
+{
+    if (!value_ || group == 0 || mayAllBeOff) setValue(!value_);
+    const Current<Toggle> current(this);
+    Button::clicked();
+}
+
+EventList* Toggle::event(const std::string& name)
+{
+    return name.empty() || name == "onChange" ? &onChange : Button::event(name);
+}
+
+void Toggle::buildParts(LayoutBuilder& builder)
+{
+    Button::buildParts(builder);
+    activeSprite = builder.part<Sprite>("activeSprite", [&](Sprite& mark) {
+        mark.setDepth(body()->depth());
+        mark.setColor(Color::rgb(0xC98A2B));
+        mark.setAnchors(Widget::Anchors::filling(object()));
+    });
+}

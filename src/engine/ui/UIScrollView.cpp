@@ -1,0 +1,300 @@
+#include "engine/ui/UIScrollView.h"
+
+#include "engine/LayoutBuilder.h"
+#include "engine/Time.h"
+#include "engine/ui/Sprite.h"
+
+namespace
+{
+COMPONENT(UIScrollView)
+}
+
+// ---- The contents
+
+Rect UIScrollView::bounds()
+{
+    if (!bounds_) bounds_ = widgetBounds(object(), object()).value_or(Rect());
+    return *bounds_;
+}
+
+void UIScrollView::contentsChanged()
+{
+    bounds_.reset();
+    updateScrollBars();
+}
+
+bool UIScrollView::canMoveHorizontally() const
+{
+    return movement == Movement::Horizontal || movement == Movement::Unrestricted ||
+           (movement == Movement::Custom && customMovement.x != 0);
+}
+
+bool UIScrollView::canMoveVertically() const
+{
+    return movement == Movement::Vertical || movement == Movement::Unrestricted ||
+           (movement == Movement::Custom && customMovement.y != 0);
+}
+
+bool UIScrollView::shouldMove()
+{
+    if (!disableDragIfFits || !panel()->clips()) return true;
+    const Rect contents = bounds(), view = panel()->clipRect();
+    return (canMoveHorizontally() && contents.width() > view.width()) ||
+           (canMoveVertically() && contents.height() > view.height());
+}
+
+// ---- Moving
+
+void UIScrollView::moveBy(Vec2 units)
+{
+    placed_ = true;
+    object()->setPosition(object()->position() + Vec3(units));
+    panel()->setClipOffset(panel()->clipOffset() - units);
+    if (const auto area = object()->get<TouchArea>()) area->setRect(panel()->clipRect());
+    updateScrollBars();
+}
+
+void UIScrollView::setDragAmount(float x, float y, bool updatesScrollBars)
+{
+    disableSpring();
+    momentum_ = {};
+    bounds_.reset();
+    const Rect contents = bounds(), view = panel()->clipRect();
+    const Vec2 first{contents.x0 - view.x0, contents.y1 - view.y1}, last{contents.x1 - view.x1, contents.y0 - view.y0};
+    const Vec2 move{canMoveHorizontally() ? -std::round(lerp(first.x, last.x, x)) : 0,
+                    canMoveVertically() ? -std::round(lerp(first.y, last.y, y)) : 0};
+    keepsScrollBars_ = !updatesScrollBars;
+    moveBy(move);
+    keepsScrollBars_ = false;
+}
+
+void UIScrollView::resetPosition()
+{
+    const Vec2 start = Widget::pivotOffset(contentPivot);
+    setDragAmount(start.x, 1 - start.y);
+}
+
+void UIScrollView::LastPosition()
+{
+    if (!isActive()) return;
+    const Vec2 start = Widget::pivotOffset(contentPivot);
+    setDragAmount(start.x, start.y);
+}
+
+void UIScrollView::updatePosition()
+{
+    bounds_.reset();
+    restrictWithinBounds(true);
+    updateScrollBars();
+}
+
+/// How far it has to move to be within the bounds, once it has moved by so much.
+Vec2 UIScrollView::correctionAfter(Vec2 move)
+{
+    const Rect contents = bounds(), view = panel()->clipRect();
+    const Vec2 start = Widget::pivotOffset(contentPivot);
+    auto correction = [](float low, float high, float viewLow, float viewHigh, float start) {
+        if (high - low <= viewHigh - viewLow) // it fits: back to the start
+            return lerp(viewLow, viewHigh, start) - lerp(low, high, start);
+        return low > viewLow ? viewLow - low : high < viewHigh ? viewHigh - high : 0.0f;
+    };
+    return {
+        canMoveHorizontally() ? correction(contents.x0 + move.x, contents.x1 + move.x, view.x0, view.x1, start.x) : 0,
+        canMoveVertically() ? correction(contents.y0 + move.y, contents.y1 + move.y, view.y0, view.y1, start.y) : 0};
+}
+
+bool UIScrollView::restrictWithinBounds(bool instant, bool horizontal, bool vertical)
+{
+    if (!panel()->clips()) return false;
+    Vec2 correction = correctionAfter({});
+    if (!horizontal) correction.x = 0;
+    if (!vertical) correction.y = 0;
+    if (correction.length() < 0.1f) return false;
+    if (instant)
+        moveBy(correction);
+    else
+        springTo(Vec2(object()->position()) + correction, 13);
+    return true;
+}
+
+void UIScrollView::springTo(Vec2 position, float strength)
+{
+    springTarget_ = position;
+    springStrength_ = strength;
+    momentum_ = {};
+}
+
+void UIScrollView::disableSpring() { springTarget_.reset(); }
+
+// ---- Touches
+
+void UIScrollView::pressed(bool down)
+{
+    pressed_ = down;
+    if (down) {
+        disableSpring();
+        momentum_ = draggedInFrame_ = {};
+        bounds_.reset();
+    } else if (restrictWithinPanel && momentum_.length() == 0) {
+        restrictWithinBounds(dragEffect != DragEffect::MomentumAndSpring);
+    }
+}
+
+void UIScrollView::dragStarted()
+{
+    if (!shouldMove()) return;
+    dragging_ = startsDragging_ = true;
+    Touch::current()->cancelClick();
+}
+
+void UIScrollView::dragged(Vec2 units)
+{
+    if (!dragging_) return;
+    // The contents do not jump by what told the drag from a press.
+    if (std::exchange(startsDragging_, false))
+        units = units * std::max(0.0f, 1 - Touch::moveThreshold / std::max(units.length(), 1.0f));
+    if (movement == Movement::Custom) units = {units.x * customMovement.x, units.y * customMovement.y};
+    if (!canMoveHorizontally()) units.x = 0;
+    if (!canMoveVertically()) units.y = 0;
+
+    const bool pulls = restrictWithinPanel && panel()->clips();
+    if (pulls && dragEffect == DragEffect::MomentumAndSpring) {
+        // Out of the bounds it follows the finger half as far.
+        const Vec2 beyond = correctionAfter(units);
+        if (beyond.x != 0) units.x /= 2;
+        if (beyond.y != 0) units.y /= 2;
+    }
+    draggedInFrame_ = draggedInFrame_ + units;
+    moveBy(units);
+    if (pulls && dragEffect != DragEffect::MomentumAndSpring) restrictWithinBounds(true);
+}
+
+void UIScrollView::dragEnded()
+{
+    if (!std::exchange(dragging_, false)) return;
+    updateScrollBars();
+    onDragFinished();
+}
+
+void UIScrollView::scrolled(float steps)
+{
+    bounds_.reset();
+    if (!shouldMove()) return;
+    const Vec2 place(object()->position());
+    Vec2 move = springTarget_.value_or(place) - place;
+    const float units = steps * 90 * scrollWheelFactor;
+    if (canMoveVertically())
+        move.y -= units;
+    else
+        move.x += units;
+    disableSpring();
+    if (restrictWithinPanel && panel()->clips()) move = move + correctionAfter(move);
+    springTo(place + move, 13);
+}
+
+void UIScrollView::updated()
+{
+    const float step = Time::realStep();
+    if (step <= 0) return;
+    if (pressed_) {
+        const Vec2 speed = std::exchange(draggedInFrame_, {}) * (1 / step);
+        momentum_ = dragEffect == DragEffect::None ? Vec2() : momentum_ * 0.4f + speed * 0.6f;
+        return;
+    }
+    if (springTarget_) {
+        const Vec2 left = *springTarget_ - Vec2(object()->position());
+        if (left.length() < 0.5f) {
+            moveBy(left);
+            disableSpring();
+            updateScrollBars();
+        } else {
+            moveBy(left * (1 - std::exp(-springStrength_ * step)));
+        }
+        return;
+    }
+    if (momentum_.length() == 0) return;
+    moveBy(momentum_ * (step * momentumAmount));
+    momentum_ = momentum_ * std::exp(-4 * step);
+    const bool springs = dragEffect == DragEffect::MomentumAndSpring;
+    if (restrictWithinPanel && restrictWithinBounds(!springs)) momentum_ = {};
+    if (momentum_.length() < 10) {
+        momentum_ = {};
+        const Vec2 place(object()->position());
+        moveBy(Vec2{std::round(place.x), std::round(place.y)} - place);
+    }
+}
+
+// ---- Scroll bars
+
+void UIScrollView::updateScrollBars()
+{
+    if (keepsScrollBars_ || (!horizontalScrollBar && !verticalScrollBar)) return;
+    const Rect contents = bounds(), view = panel()->clipRect();
+    const bool moves = dragging_ || momentum_.length() > 0 || springTarget_;
+    auto update = [&](const Ref<ScrollBar>& bar, float before, float after, float length) {
+        if (!bar) return;
+        const float hidden = before + after;
+        bar->setSize(hidden > 0 ? length / (length + hidden) : 1);
+        bar->setWithoutNotice(hidden > 0 ? before / hidden : 0);
+        bar->object()->setActive(isActive() && (showScrollBars == ShowCondition::Always ||
+                                                (showScrollBars == ShowCondition::OnlyIfNeeded ? hidden > 0 : moves)));
+    };
+    update(horizontalScrollBar, view.x0 - contents.x0, contents.x1 - view.x1, view.width());
+    update(verticalScrollBar, contents.y1 - view.y1, view.y0 - contents.y0, view.height());
+}
+
+void UIScrollView::scrollBarMoved()
+{
+    const Vec2 start = Widget::pivotOffset(contentPivot);
+    setDragAmount(horizontalScrollBar ? horizontalScrollBar->value() : start.x,
+                  verticalScrollBar ? verticalScrollBar->value() : 1 - start.y, false);
+}
+
+// ---- Life
+
+void UIScrollView::created()
+{
+    for (const auto& bar : {horizontalScrollBar, verticalScrollBar})
+        if (bar) bar->onChange.add(this, &UIScrollView::scrollBarMoved);
+}
+
+void UIScrollView::enabled() { contentsChanged(); }
+
+void UIScrollView::started()
+{
+    if (!placed_) resetPosition();
+}
+
+void UIScrollView::disabled()
+{
+    pressed_ = dragging_ = false;
+    momentum_ = {};
+    updateScrollBars();
+}
+
+EventList* UIScrollView::event(const std::string& name)
+{
+    return name.empty() || name == "onDragFinished" ? &onDragFinished : nullptr;
+}
+
+void UIScrollView::buildParts(LayoutBuilder& builder)
+{
+    if (!object()->get<Panel>()) {
+        const auto panel = object()->add<Panel>();
+        panel->setClips(true);
+        panel->setView({}, {360, 300});
+        panel->buildFields(builder);
+    }
+    TouchArea::on(object())->setRect(panel()->clipRect());
+    if (const Json* bar = builder.said("verticalScrollBar"); bar && bar->isNull()) return;
+
+    // Beside it: what is below it moves.
+    const auto bar = Layouts::make("UI/ScrollBar.prefab", object()->parent());
+    bar->name = object()->name + "ScrollBar";
+    verticalScrollBar = bar->get<ScrollBar>();
+    verticalScrollBar->setDirection(ProgressBar::Direction::TopToBottom);
+    constexpr int width = 10;
+    Widget::Anchors anchors = Widget::Anchors::filling(object());
+    anchors.left = {object(), "", 1, -width};
+    bar->get<Widget>()->setAnchors(anchors);
+}
