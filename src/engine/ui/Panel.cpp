@@ -194,6 +194,7 @@ std::optional<Rect> widgetBounds(const Ref<GameObject>& relativeTo, const Ref<Ga
     std::optional<Rect> bounds;
     for (const auto& widget : below->getAll<Widget>()) {
         if (!alsoInactive && !widget->isEnabled()) continue;
+        widget->updateAnchors();
         for (const Vec3 corner : widget->worldCorners()) {
             const Vec2 p(relativeTo ? relativeTo->fromWorld(corner) : corner);
             bounds = bounds ? bounds->with(p) : Rect{p.x, p.y, p.x, p.y};

@@ -6,15 +6,21 @@
 namespace
 {
 COMPONENT(Toggle)
-constinit std::vector<Toggle*> toggles; // all, hidden ones too: a group agrees while its window is closed
+
+/// All, hidden ones too: a group agrees while its window is closed. The list outlives the scenes.
+std::vector<Toggle*>& toggles()
+{
+    static auto* const all = new std::vector<Toggle*>;
+    return *all;
+}
 } // namespace
 
-Toggle::Toggle() { toggles.push_back(this); }
-Toggle::~Toggle() { std::erase(toggles, this); }
+Toggle::Toggle() { toggles().push_back(this); }
+Toggle::~Toggle() { std::erase(toggles(), this); }
 
 Ref<Toggle> Toggle::active(int group)
 {
-    for (Toggle* toggle : toggles)
+    for (Toggle* toggle : toggles())
         if (toggle->group == group && toggle->value_ && toggle->isActive()) return toggle;
     return nullptr;
 }
@@ -26,7 +32,7 @@ void Toggle::set(bool on, bool notify)
     value_ = on;
     showValue();
     if (on && group != 0)
-        for (Toggle* other : std::vector(toggles))
+        for (Toggle* other : std::vector(toggles()))
             if (other != this && other->group == group && other->value_) other->set(false, notify);
     if (!notify) return;
     const Current<Toggle> current(this);

@@ -45,11 +45,16 @@ bool UIScrollView::shouldMove()
 
 // ---- Moving
 
-void UIScrollView::moveBy(Vec2 units)
+void UIScrollView::moveBy(Vec2 units) { moveTo(Vec2(object()->position()) + units); }
+
+void UIScrollView::moveTo(Vec2 position)
 {
     placed_ = true;
-    object()->setPosition(object()->position() + Vec3(units));
-    panel()->setClipOffset(panel()->clipOffset() - units);
+    // In sixteenths of a unit nothing is lost by rounding, and the view stays where it is.
+    position = {std::round(position.x * 16) / 16, std::round(position.y * 16) / 16};
+    const Vec3 before = object()->position();
+    object()->setPosition({position.x, position.y, before.z});
+    panel()->setClipOffset(panel()->clipOffset() - (position - Vec2(before)));
     if (const auto area = object()->get<TouchArea>()) area->setRect(panel()->clipRect());
     updateScrollBars();
 }
@@ -120,6 +125,7 @@ bool UIScrollView::restrictWithinBounds(bool instant, bool horizontal, bool vert
 void UIScrollView::springTo(Vec2 position, float strength)
 {
     springTarget_ = position;
+    springLeft_ = position - Vec2(object()->position());
     springStrength_ = strength;
     momentum_ = {};
 }
@@ -202,14 +208,9 @@ void UIScrollView::updated()
         return;
     }
     if (springTarget_) {
-        const Vec2 left = *springTarget_ - Vec2(object()->position());
-        if (left.length() < 0.5f) {
-            moveBy(left);
-            disableSpring();
-            updateScrollBars();
-        } else {
-            moveBy(left * (1 - std::exp(-springStrength_ * step)));
-        }
+        springLeft_ = springLeft_ * std::exp(-springStrength_ * step);
+        if (springLeft_.length() >= 0.5f) return moveTo(*springTarget_ - springLeft_);
+        moveTo(*std::exchange(springTarget_, {}));
         return;
     }
     if (momentum_.length() == 0) return;
@@ -220,7 +221,7 @@ void UIScrollView::updated()
     if (momentum_.length() < 10) {
         momentum_ = {};
         const Vec2 place(object()->position());
-        moveBy(Vec2{std::round(place.x), std::round(place.y)} - place);
+        moveTo({std::round(place.x), std::round(place.y)});
     }
 }
 
@@ -293,8 +294,8 @@ void UIScrollView::buildParts(LayoutBuilder& builder)
     bar->name = object()->name + "ScrollBar";
     verticalScrollBar = bar->get<ScrollBar>();
     verticalScrollBar->setDirection(ProgressBar::Direction::TopToBottom);
-    constexpr int width = 10;
     Widget::Anchors anchors = Widget::Anchors::filling(object());
-    anchors.left = {object(), "", 1, -width};
+    anchors.left = {object(), "", 1, 4};
+    anchors.right = {object(), "", 1, 16};
     bar->get<Widget>()->setAnchors(anchors);
 }

@@ -52,6 +52,7 @@ public:
     /// Stays where it is as far as the present contents allow.
     void updatePosition();
     void moveBy(Vec2 units);
+    void moveTo(Vec2 position); // of its object
     /// Back to the nearest place at which the view is within the contents, at once or with a spring; true when it was
     /// elsewhere.
     bool restrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
@@ -88,5 +89,6 @@ private:
     bool keepsScrollBars_ = false;
     Vec2 draggedInFrame_, momentum_; // the momentum is in units per second
     std::optional<Vec2> springTarget_;
+    Vec2 springLeft_; // to the target
     float springStrength_ = 0;
 };

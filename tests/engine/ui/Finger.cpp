@@ -1,0 +1,75 @@
+#include "Finger.h"
+
+#include "engine/Frame.h"
+#include "engine/ui/Touch.h"
+#include "engine/ui/TouchInput.h"
+#include "engine/ui/UIRoot.h"
+
+#include <stdexcept>
+
+namespace
+{
+Vec2 toPixels(Vec2 world)
+{
+    const auto root = UIRoot::find();
+    return root ? root->toPixels(world) : world;
+}
+
+/// A point where the object is on top, from its middle outwards.
+Vec2 freeSpot(const Ref<GameObject>& object)
+{
+    const std::string name = "Nobody can touch \"" + (object ? object->name : "nothing") + "\": ";
+    const auto area = object ? object->get<TouchArea>() : nullptr;
+    if (!area) throw std::logic_error(name + "it has no touch area.");
+    if (!area->isActive()) throw std::logic_error(name + "it is hidden.");
+    const Rect rect = area->rect();
+    Ref<GameObject> above;
+    for (float x : {0.5f, 0.3f, 0.7f, 0.1f, 0.9f})
+        for (float y : {0.5f, 0.3f, 0.7f, 0.1f, 0.9f}) {
+            const Vec2 point(object->toWorld({lerp(rect.x0, rect.x1, x), lerp(rect.y0, rect.y1, y)}));
+            const auto topmost = Touch::objectAt(toPixels(point));
+            if (topmost == object) return point;
+            if (topmost) above = topmost;
+        }
+    throw std::logic_error(name + (above ? "it lies behind \"" + above->name + "\"." : "it is out of view."));
+}
+} // namespace
+
+void Finger::press(const Ref<GameObject>& object) { pressAt(freeSpot(object)); }
+
+void Finger::pressAt(Vec2 world)
+{
+    place_ = world;
+    TouchInput::down(id_, toPixels(place_));
+    Frame::run();
+}
+
+void Finger::moveBy(Vec2 units)
+{
+    constexpr int frames = 4;
+    for (int i = 0; i < frames; ++i) {
+        place_ = place_ + units * (1.0f / frames);
+        TouchInput::move(id_, toPixels(place_));
+        Frame::run();
+    }
+}
+
+void Finger::release()
+{
+    TouchInput::up(id_, toPixels(place_));
+    Frame::run();
+}
+
+void Finger::type(const std::string& text)
+{
+    TouchInput::text(text);
+    Frame::run();
+}
+
+void Finger::key(int key)
+{
+    TouchInput::key(key, true);
+    Frame::run();
+    TouchInput::key(key, false);
+    Frame::run();
+}

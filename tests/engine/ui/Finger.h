@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/GameObject.h"
+
+/// A finger for tests. What it does takes the way of a real one, and the frames that it needs.
+class Finger
+{
+public:
+    explicit Finger(int id = 0) : id_(id) {}
+
+    /// On a free spot of the object; throws when nobody could touch it, and says why.
+    void press(const Ref<GameObject>& object);
+    void pressAt(Vec2 world);
+    void moveBy(Vec2 units);
+    void release();
+
+    void tap(const Ref<GameObject>& object)
+    {
+        press(object);
+        release();
+    }
+    void drag(const Ref<GameObject>& object, Vec2 units)
+    {
+        press(object);
+        moveBy(units);
+        release();
+    }
+
+    /// Into what was pressed last.
+    static void type(const std::string& text);
+    static void key(int key);
+
+private:
+    int id_;
+    Vec2 place_; // in the world
+};

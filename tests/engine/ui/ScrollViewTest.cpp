@@ -1,0 +1,219 @@
+#include "Finger.h"
+
+#include "engine/Frame.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Time.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Grid.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Table.h"
+#include "engine/ui/TouchInput.h"
+#include "engine/ui/UIRoot.h"
+#include "engine/ui/UIScrollView.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+class ListWindow : public Component
+{
+public:
+    Ref<UIScrollView> scrollView;
+    LAYOUT_FIELDS(scrollView)
+};
+TEMPLATE("test/List.prefab", ListWindow)
+
+/// A view of 360 x 300 units on rows of 100 units each.
+class ScrollViewTest : public testing::Test
+{
+protected:
+    ScrollViewTest()
+    {
+        Time::setFrameStep(0.02);
+        Layouts::setSource([](const std::string&) { return Json(); });
+        root = GameObject::create("root")->add<UIRoot>()->object();
+        root->add<Panel>();
+        view = Layouts::make("test/List.prefab", root)->get<ListWindow>()->scrollView;
+        table = GameObject::create("table", view->object())->add<Table>();
+    }
+    Ref<Button> addRow()
+    {
+        const auto row = Layouts::make("UI/Button.prefab", table->object())->get<Button>();
+        row->body()->setSize(340, 100);
+        row->onClick.add(this_, [this] { ++clicks; });
+        return row;
+    }
+    void addRows(int count)
+    {
+        while (count-- > 0) addRow();
+        table->reposition();
+        Frame::run();
+    }
+    float y() const { return view->object()->position().y; }
+    void run(int frames)
+    {
+        while (frames-- > 0) Frame::run();
+    }
+
+    Ref<GameObject> root, this_ = GameObject::create("test");
+    Ref<UIScrollView> view;
+    Ref<Table> table;
+    Finger finger;
+    int clicks = 0;
+};
+} // namespace
+
+TEST_F(ScrollViewTest, AFingerDragsItAndItsBarFollows)
+{
+    addRows(10);
+    EXPECT_EQ(table->object()->toWorld({}).y, 150); // the first row is at the top of the view
+    EXPECT_EQ(y(), 150);
+    const auto bar = view->verticalScrollBar;
+    EXPECT_NEAR(bar->size(), 0.3f, 1e-4f);
+    EXPECT_EQ(bar->value(), 0);
+
+    const auto row = table->object()->child(1);
+    finger.press(row);
+    finger.moveBy({30, 112}); // the first 12 tell a drag from a press
+    EXPECT_NEAR(y(), 250, 4);
+    EXPECT_FLOAT_EQ(bar->value(), (y() - 150) / 700);
+    finger.moveBy({0, 0});
+    run(20); // it lies still, and does not slide on
+    const float before = y();
+    finger.release();
+    run(10);
+    EXPECT_EQ(clicks, 0);
+    EXPECT_NEAR(y(), before, 1);
+
+    finger.drag(table->object()->child(3), {0, 100}); // a flick slides on
+    EXPECT_GT(y(), before + 90);
+    const float after = y();
+    run(60);
+    EXPECT_GT(y(), after + 40);
+    EXPECT_EQ(y(), std::round(y()));
+    finger.tap(table->object()->child(5));
+    EXPECT_EQ(clicks, 1);
+
+    // Pulled out of its bounds, it follows half as far and springs back.
+    view->LastPosition();
+    EXPECT_EQ(y(), 850);
+    EXPECT_EQ(bar->value(), 1);
+    finger.press(table->object()->child(9));
+    finger.moveBy({0, 112});
+    EXPECT_NEAR(y(), 900, 4);
+    finger.release();
+    run(60);
+    EXPECT_EQ(y(), 850);
+
+    // The bar moves it exactly, too.
+    bar->setValue(0.5f);
+    EXPECT_EQ(y(), 500);
+    EXPECT_EQ(bar->value(), 0.5f);
+    finger.press(bar->object());
+    finger.moveBy({0, 300});
+    finger.release();
+    EXPECT_EQ(y(), 150);
+
+    TouchInput::wheel(UIRoot::find()->toPixels({}), -1);
+    run(40);
+    EXPECT_EQ(y(), 240);
+}
+
+TEST_F(ScrollViewTest, ContentsThatFitStayAtTheStart)
+{
+    addRows(2);
+    EXPECT_FALSE(view->verticalScrollBar->isActive());
+    finger.drag(table->object()->child(0), {0, 60});
+    run(60);
+    EXPECT_EQ(y(), 150);
+
+    view->disableDragIfFits = true; // then a drag is none, and a click remains one
+    finger.drag(table->object()->child(0), {0, 30});
+    EXPECT_EQ(clicks, 1);
+
+    addRows(8);
+    EXPECT_TRUE(view->verticalScrollBar->isActive());
+    view->setDragAmount(0, 1);
+    for (int i = 9; i > 3; --i) table->object()->child(static_cast<size_t>(i))->setActive(false);
+    table->reposition();
+    view->updatePosition(); // as near to where it was as the contents allow
+    EXPECT_EQ(y(), 250);
+
+    view->object()->setActive(false);
+    EXPECT_FALSE(view->verticalScrollBar->isActive());
+    view->LastPosition();
+    EXPECT_EQ(y(), 250);
+}
+
+namespace
+{
+class SuppliedView : public UIScrollView
+{
+public:
+    Rect supplied{0, -2000, 100, 0};
+    Rect bounds() override { return supplied; }
+};
+} // namespace
+
+TEST_F(ScrollViewTest, ASubclassSuppliesTheBounds)
+{
+    const auto object = GameObject::createInactive("supplied", root);
+    object->add<Panel>()->setClips(true);
+    object->get<Panel>()->setView({}, {100, 200});
+    const auto supplied = object->add<SuppliedView>();
+    object->setActive(true);
+    Frame::run();
+    EXPECT_EQ(object->position().y, 100);
+    supplied->LastPosition();
+    EXPECT_EQ(object->position().y, 1900);
+    EXPECT_EQ(object->get<Panel>()->clipOffset().y, -1900);
+    supplied->springTo({0, 1000}, 8);
+    run(150);
+    EXPECT_EQ(object->position().y, 1000);
+}
+
+TEST_F(ScrollViewTest, TablesSortAndSkipWhatIsHidden)
+{
+    std::vector<std::string> names{"d", "b", "a", "c"};
+    for (const auto& name : names) addRow()->object()->name = name;
+    auto order = [&] {
+        std::string order;
+        for (const auto& item : table->items()) order += item->name;
+        return order;
+    };
+    table->sorting = Container::Sorting::Alphabetic;
+    EXPECT_EQ(order(), "abcd");
+    table->sorting = Container::Sorting::Custom;
+    // "a" and "d" equal everything; the order that this leaves open is that of the children.
+    table->compare = [](const Ref<GameObject>& left, const Ref<GameObject>& right) {
+        if (left->name == "a" || left->name == "d" || right->name == "a" || right->name == "d") return 0;
+        return left->name.compare(right->name);
+    };
+    EXPECT_EQ(order(), "dbac");
+
+    int told = 0;
+    table->onReposition.set(this_, [&] { ++told; });
+    table->columns = 2;
+    table->padding = {10, 20};
+    table->object()->find("b")->setActive(false);
+    table->object()->find("d")->get<Widget>()->setSize(100, 30);
+    table->repositionLater();
+    table->repositionLater();
+    EXPECT_EQ(told, 0);
+    Frame::run();
+    EXPECT_EQ(told, 1);
+    auto place = [&](const char* name) { return Vec2(table->object()->find(name)->position()); };
+    EXPECT_EQ(place("d"), Vec2({50, -15}));
+    EXPECT_EQ(place("a"), Vec2({340 + 10 + 170, -50})); // the column is as wide as "c"
+    EXPECT_EQ(place("c"), Vec2({170, -100 - 20 - 50}));
+
+    table->pivot = table->cellAlignment = Pivot::Center;
+    table->reposition();
+    EXPECT_EQ(place("d"), Vec2({-345 + 170, 110 - 50}));
+
+    const auto grid = GameObject::create("grid", root)->add<Grid>();
+    for (int i = 0; i < 5; ++i) GameObject::create(std::to_string(i), grid->object());
+    grid->perLine = 2;
+    grid->reposition();
+    EXPECT_EQ(Vec2(grid->object()->find("3")->position()), Vec2({100, -100}));
+}

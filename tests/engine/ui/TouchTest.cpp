@@ -1,0 +1,168 @@
+#include "Finger.h"
+
+#include "engine/Frame.h"
+#include "engine/Time.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Touch.h"
+#include "engine/ui/TouchInput.h"
+#include "engine/ui/UIRoot.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+class Diary : public Component, public TouchHandler
+{
+public:
+    static inline std::string told;
+    bool cancels = false;
+
+    void pressed(bool down) override { note(down ? "down" : "up"); }
+    void clicked() override { note("click"); }
+    void longPressed() override { note("long"); }
+    void dragStarted() override
+    {
+        note("start");
+        if (cancels) Touch::current()->cancelClick();
+    }
+    void dragged(Vec2 units) override { note(std::to_string(std::lround(units.x))); }
+    void dragEnded() override { note("end"); }
+    void selected(bool on) override { note(on ? "selected" : "deselected"); }
+    void keyPressed(int key) override { note("key" + std::to_string(key)); }
+    void textEntered(const std::string& text) override { note(text); }
+    void scrolled(float steps) override { note("wheel" + std::to_string(std::lround(steps))); }
+
+private:
+    void note(const std::string& what) { told += object()->name + ":" + what + " "; }
+};
+
+class TouchTest : public testing::Test
+{
+protected:
+    TouchTest()
+    {
+        Time::setFrameStep(0.1);
+        Screen::setSize(2560, 1440); // two pixels for each unit
+        root = GameObject::create("root")->add<UIRoot>()->object();
+        panel = GameObject::create("panel", root)->add<Panel>();
+    }
+    Ref<Sprite> box(const std::string& name, const Ref<Panel>& in, int depth, float x = 0)
+    {
+        const auto sprite = GameObject::create(name, in->object())->add<Sprite>();
+        sprite->setDepth(depth);
+        sprite->object()->setPosition({x, 0});
+        sprite->object()->add<Diary>();
+        TouchArea::on(sprite->object());
+        Frame::run();
+        return sprite;
+    }
+    std::string told() { return std::exchange(Diary::told, {}); }
+    std::string topmost(Vec2 world = {})
+    {
+        const auto object = Touch::objectAt(root->get<UIRoot>()->toPixels(world));
+        return object ? object->name : "";
+    }
+
+    Ref<GameObject> root;
+    Ref<Panel> panel;
+    Finger finger;
+};
+} // namespace
+
+TEST_F(TouchTest, TheTopmostThatShowsGetsIt)
+{
+    auto over = GameObject::create("over", root)->add<Panel>();
+    over->setDepth(5);
+    auto low = box("low", panel, 1), high = box("high", panel, 9), top = box("top", over, 0);
+    EXPECT_EQ(topmost(), "top"); // its panel decides, not its own depth
+
+    top->setAlpha(0); // nobody sees it
+    EXPECT_EQ(topmost(), "high");
+    high->object()->setActive(false);
+    EXPECT_EQ(topmost(), "low");
+    auto inner = GameObject::create("inner", low->object());
+    TouchArea::on(inner); // without a widget: over the one that it belongs to
+    EXPECT_EQ(topmost(), "inner");
+    EXPECT_EQ(topmost({200, 0}), "");
+
+    top->setAlpha(1);
+    over->setClips(true);
+    over->setView({0, 0}, {20, 20});
+    EXPECT_EQ(topmost(), "top");
+    EXPECT_EQ(topmost({15, 0}), "inner");
+}
+
+TEST_F(TouchTest, PressesClicksAndDrags)
+{
+    auto a = box("a", panel, 0), b = box("b", panel, 0, 200);
+    finger.tap(a->object());
+    EXPECT_EQ(told(), "a:selected a:down a:up a:click ");
+
+    finger.drag(a->object(), {40, 0}); // still over it
+    EXPECT_EQ(told(), "a:down a:start a:20 a:10 a:10 a:end a:up a:click ");
+    a->object()->get<Diary>()->cancels = true;
+    finger.drag(a->object(), {40, 0});
+    EXPECT_EQ(told(), "a:down a:start a:20 a:10 a:10 a:end a:up ");
+    finger.drag(b->object(), {-200, 0}); // it ends over a: no click for either
+    EXPECT_EQ(told(), "a:deselected b:selected b:down b:start b:-50 b:-50 b:-50 b:-50 b:end b:up ");
+
+    finger.press(b->object());
+    for (int i = 0; i < 8; ++i) Frame::run();
+    EXPECT_EQ(told(), "b:down b:long ");
+    EXPECT_FALSE(Touch::current());
+    b->object()->setActive(false); // it hears of nothing any more
+    finger.release();
+    EXPECT_EQ(told(), "");
+
+    TouchInput::wheel(root->get<UIRoot>()->toPixels({}), -2);
+    Frame::run();
+    EXPECT_EQ(told(), "a:wheel-2 ");
+}
+
+TEST_F(TouchTest, EachFingerForItself)
+{
+    auto a = box("a", panel, 0), b = box("b", panel, 0, 200);
+    Finger second(7);
+    finger.press(a->object());
+    second.press(b->object());
+    ASSERT_EQ(Touch::all().size(), 2u);
+    second.moveBy({0, 10});
+    EXPECT_EQ(Touch::find(7)->pressed(), b->object());
+    EXPECT_EQ(Touch::find(7)->world(), Vec2({200, 10}));
+    EXPECT_EQ(Touch::find(7)->pixelsMoved(), Vec2({0, 5}));
+    EXPECT_EQ(Touch::find(0)->pixelsMoved(), Vec2());
+    finger.release();
+    EXPECT_FALSE(Touch::find(0));
+    EXPECT_TRUE(Touch::find(7));
+    second.release();
+
+    // A touch that was over before the frame began is still there for those who look once a frame.
+    TouchInput::down(3, {0, 0});
+    TouchInput::up(3, {0, 0});
+    Frame::run();
+    EXPECT_TRUE(Touch::find(3) && !Touch::find(3)->object());
+    Frame::run();
+    EXPECT_FALSE(Touch::find(3));
+}
+
+TEST_F(TouchTest, KeysAndTextsGoToWhatIsSelected)
+{
+    auto a = box("a", panel, 0);
+    Finger::type("lost");
+    finger.tap(a->object());
+    Finger::type("Xin chào");
+    Finger::key(Key::Enter);
+    Touch::select(nullptr);
+    Finger::type("lost");
+    EXPECT_EQ(told(), "a:selected a:down a:up a:click a:Xin chào a:key13 a:deselected ");
+
+    TouchInput::key(Key::Back, true);
+    TouchInput::key(Key::Back, false);
+    Frame::run();
+    EXPECT_TRUE(Touch::backPressed() && !Touch::backReleased());
+    Frame::run();
+    EXPECT_TRUE(!Touch::backPressed() && Touch::backReleased());
+    Frame::run();
+    EXPECT_TRUE(!Touch::backPressed() && !Touch::backReleased());
+}
