@@ -252,9 +252,9 @@ Ref<GameObject> LayoutBuilder::makeChild(const std::string& name, const Json* sa
         if (!object) warn(name, "there is no \"" + path + "\" below it");
         return object;
     }
-    return makeObject(
-        std::make_shared<LayoutRecipe>(LayoutRecipe{name, factory, recipe_.file, says, recipe_.place + "." + name}),
-        object_, !hidden, group);
+    return makeObject(std::make_shared<LayoutRecipe>(
+                          LayoutRecipe{name, factory, recipe_.file, says, recipe_.place + "." + name, hidden}),
+                      object_, !hidden, group);
 }
 
 EventList::Entry LayoutBuilder::find(const std::string& name, Json::Items arguments) const

@@ -15,7 +15,8 @@ struct LayoutRecipe
     ComponentFactory factory = nullptr;
     std::shared_ptr<const Json> file; // keeps what `says` refers to
     const Json* says = nullptr;
-    std::string place; // for messages: "UI/…/InterMail.prefab: baseRow"
+    std::string place; // for messages: "UI/…/InterMail.prefab.baseRow"
+    bool isTemplate = false;
 };
 
 /// Lets layouts name the component by its class.

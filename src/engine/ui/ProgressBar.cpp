@@ -1,7 +1,7 @@
 #include "engine/ui/ProgressBar.h"
 
 #include "engine/LayoutBuilder.h"
-#include "engine/ui/Sprite.h"
+#include "engine/ui/Filling.h"
 
 namespace
 {
@@ -68,9 +68,9 @@ void ProgressBar::buildParts(LayoutBuilder& builder)
         sprite->setColor(Color::rgb(0x2A3442));
         sprite->buildFields(builder);
     }
-    foreground = builder.part<Sprite>("foreground", [&](Sprite& filled) {
+    foreground = builder.part<Filling>("foreground", [&](Filling& filled) {
         filled.setDepth(background()->depth());
-        filled.setColor(Color::rgb(0xC98A2B));
+        filled.setColor(Color::rgb(0xB07A2C));
         filled.setAnchors(Widget::Anchors::filling(object()));
     });
 }

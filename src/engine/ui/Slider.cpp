@@ -1,7 +1,7 @@
 #include "engine/ui/Slider.h"
 
 #include "engine/LayoutBuilder.h"
-#include "engine/ui/Sprite.h"
+#include "engine/ui/Filling.h"
 
 namespace
 {
@@ -44,9 +44,9 @@ void Slider::buildParts(LayoutBuilder& builder)
 {
     ProgressBar::buildParts(builder);
     TouchArea::on(object());
-    thumb = builder.part<Sprite>("thumb", [&](Sprite& grip) {
+    thumb = builder.part<Filling>("thumb", [&](Filling& grip) {
         grip.setDepth(background()->depth() + 1);
-        grip.setSize(20, 32);
-        grip.setColor(Color::rgb(0xE8E2D4));
+        grip.setSize(14, 28);
+        grip.setColor(Color::rgb(0xD8D2C4));
     });
 }

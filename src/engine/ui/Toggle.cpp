@@ -1,7 +1,7 @@
 #include "engine/ui/Toggle.h"
 
 #include "engine/LayoutBuilder.h"
-#include "engine/ui/Sprite.h"
+#include "engine/ui/Filling.h"
 
 namespace
 {
@@ -66,9 +66,9 @@ EventList* Toggle::event(const std::string& name)
 void Toggle::buildParts(LayoutBuilder& builder)
 {
     Button::buildParts(builder);
-    activeSprite = builder.part<Sprite>("activeSprite", [&](Sprite& mark) {
+    activeSprite = builder.part<Filling>("activeSprite", [&](Filling& mark) {
         mark.setDepth(body()->depth());
-        mark.setColor(Color::rgb(0xC98A2B));
+        mark.setColor(Color::rgb(0x8A6226));
         mark.setAnchors(Widget::Anchors::filling(object()));
     });
 }

@@ -7,7 +7,8 @@
 namespace
 {
 COMPONENT(UIScrollView)
-}
+TEMPLATE("UI/ScrollView.prefab", UIScrollView)
+} // namespace
 
 // ---- The contents
 
@@ -20,7 +21,7 @@ Rect UIScrollView::bounds()
 void UIScrollView::contentsChanged()
 {
     bounds_.reset();
-    updateScrollBars();
+    isAtStart_ ? resetPosition() : updateScrollBars();
 }
 
 bool UIScrollView::canMoveHorizontally() const
@@ -49,7 +50,7 @@ void UIScrollView::moveBy(Vec2 units) { moveTo(Vec2(object()->position()) + unit
 
 void UIScrollView::moveTo(Vec2 position)
 {
-    placed_ = true;
+    isAtStart_ = false;
     // In sixteenths of a unit nothing is lost by rounding, and the view stays where it is.
     position = {std::round(position.x * 16) / 16, std::round(position.y * 16) / 16};
     const Vec3 before = object()->position();
@@ -77,6 +78,7 @@ void UIScrollView::resetPosition()
 {
     const Vec2 start = Widget::pivotOffset(contentPivot);
     setDragAmount(start.x, 1 - start.y);
+    isAtStart_ = true;
 }
 
 void UIScrollView::LastPosition()
@@ -261,11 +263,6 @@ void UIScrollView::created()
 
 void UIScrollView::enabled() { contentsChanged(); }
 
-void UIScrollView::started()
-{
-    if (!placed_) resetPosition();
-}
-
 void UIScrollView::disabled()
 {
     pressed_ = dragging_ = false;
@@ -283,7 +280,8 @@ void UIScrollView::buildParts(LayoutBuilder& builder)
     if (!object()->get<Panel>()) {
         const auto panel = object()->add<Panel>();
         panel->setClips(true);
-        panel->setView({}, {360, 300});
+        panel->setView({}, {360, 240});
+        panel->setDepth(1);
         panel->buildFields(builder);
     }
     TouchArea::on(object())->setRect(panel()->clipRect());

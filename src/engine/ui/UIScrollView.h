@@ -35,7 +35,7 @@ public:
     Ref<Panel> panel() const { return object()->get<Panel>(); }
     /// Around the contents, in its object's space. A subclass may supply them without measuring.
     virtual Rect bounds();
-    /// The contents have changed: measures them again when it is asked next, and adapts the scroll bars.
+    /// The contents have changed: measures them again, and adapts the scroll bars. Who was at the start stays there.
     void contentsChanged();
 
     bool canMoveHorizontally() const;
@@ -75,7 +75,6 @@ public:
 protected:
     void created() override;
     void enabled() override;
-    void started() override;
     void updated() override;
     void disabled() override;
 
@@ -85,7 +84,7 @@ private:
 
     std::optional<Rect> bounds_;
     bool pressed_ = false, dragging_ = false, startsDragging_ = false;
-    bool placed_ = false; // somebody has moved it
+    bool isAtStart_ = true; // and stays there when the contents change
     bool keepsScrollBars_ = false;
     Vec2 draggedInFrame_, momentum_; // the momentum is in units per second
     std::optional<Vec2> springTarget_;

@@ -4,6 +4,7 @@
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchInput.h"
 #include "engine/ui/UIRoot.h"
+#include "engine/ui/UIScrollView.h"
 
 #include <stdexcept>
 
@@ -15,6 +16,22 @@ Vec2 toPixels(Vec2 world)
     return root ? root->toPixels(world) : world;
 }
 
+/// Moves the scroll views around it so that its middle is in view, as far as a player could.
+void scrollTo(const Ref<GameObject>& object)
+{
+    for (auto at = object->parent(); at; at = at->parent()) {
+        const auto view = at->get<UIScrollView>();
+        if (!view || !view->isActive()) continue;
+        const Rect shown = view->panel()->clipRect();
+        const Vec2 place(at->fromWorld(object->toWorld(Vec3(object->get<TouchArea>()->rect().centre()))));
+        if (shown.contains(place)) continue;
+        const Vec2 move = shown.centre() - place;
+        view->moveBy({view->canMoveHorizontally() ? move.x : 0, view->canMoveVertically() ? move.y : 0});
+        view->restrictWithinBounds(true);
+    }
+    Frame::run();
+}
+
 /// A point where the object is on top, from its middle outwards.
 Vec2 freeSpot(const Ref<GameObject>& object)
 {
@@ -22,6 +39,7 @@ Vec2 freeSpot(const Ref<GameObject>& object)
     const auto area = object ? object->get<TouchArea>() : nullptr;
     if (!area) throw std::logic_error(name + "it has no touch area.");
     if (!area->isActive()) throw std::logic_error(name + "it is hidden.");
+    scrollTo(object);
     const Rect rect = area->rect();
     Ref<GameObject> above;
     for (float x : {0.5f, 0.3f, 0.7f, 0.1f, 0.9f})

@@ -8,7 +8,8 @@ class Finger
 public:
     explicit Finger(int id = 0) : id_(id) {}
 
-    /// On a free spot of the object; throws when nobody could touch it, and says why.
+    /// On a free spot of the object, for which it scrolls where it has to. Throws when nobody could touch it, and says
+    /// why.
     void press(const Ref<GameObject>& object);
     void pressAt(Vec2 world);
     void moveBy(Vec2 units);

@@ -30,7 +30,9 @@ protected:
     ScrollViewTest()
     {
         Time::setFrameStep(0.02);
-        Layouts::setSource([](const std::string&) { return Json(); });
+        Layouts::setSource([](const std::string& path) {
+            return path == "test/List.json" ? Json::parse(R"({"scrollView": {"viewSize": [360, 300]}})") : Json();
+        });
         root = GameObject::create("root")->add<UIRoot>()->object();
         root->add<Panel>();
         view = Layouts::make("test/List.prefab", root)->get<ListWindow>()->scrollView;
