@@ -4,10 +4,10 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Container.h"
+#include "engine/ui/Filling.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ProgressBar.h"
-#include "engine/ui/Sprite.h"
 #include "engine/ui/UIScrollView.h"
 
 #include <set>
@@ -16,7 +16,7 @@ namespace
 {
 constexpr float captionWidth = 116, partWidth = 264, gap = 8, columnGap = 24;
 constexpr float columnWidth = captionWidth + gap + partWidth;
-constexpr size_t mostColumns = 3;
+constexpr float mostColumns = 3;
 constexpr float idealHeight = 560, fullHeight = 640;
 
 // ---- Names
@@ -95,14 +95,20 @@ bool isLoose(const Ref<GameObject>& part, const Json& says)
     return part->recipe && !part->recipe->isTemplate && !isPlaced(part, says) && !(widget && widget->isAnchored());
 }
 
+/// Of a scroll view, its frame is the part.
+Ref<UIScrollView> viewIn(const Ref<GameObject>& part)
+{
+    return part->childCount() > 0 ? part->child(0)->get<UIScrollView>() : nullptr;
+}
+
 Rect boundsOf(const Ref<GameObject>& part)
 {
     const Vec2 place(part->position());
     Rect bounds{place.x, place.y, place.x, place.y};
-    if (const auto view = part->get<UIScrollView>()) { // whatever is in it
+    if (const auto view = viewIn(part)) { // whatever is in it
         constexpr float bar = 16;
-        const Rect shown = view->panel()->clipRect();
-        bounds = {place.x + shown.x0, place.y + shown.y0, place.x + shown.x1 + bar, place.y + shown.y1};
+        const Vec2 size = view->panel()->viewSize();
+        bounds = {place.x, place.y - size.y, place.x + size.x + bar, place.y};
     } else if (const auto widgets = widgetBounds(part->parent(), part)) {
         bounds = *widgets;
     }
@@ -114,7 +120,8 @@ void dress(const Ref<GameObject>& part, const std::string& name, float width)
 {
     const Json& says = saidOf(part);
     auto setSize = [&](const Ref<Widget>& widget, float width, int height) {
-        if (widget && !says.has("width") && !says.has("height")) widget->setSize(static_cast<int>(width), height);
+        if (widget && !says.has("width")) widget->setWidth(static_cast<int>(width));
+        if (widget && !says.has("height")) widget->setHeight(height);
     };
     const auto widget = part->get<Widget>();
     if (const auto input = part->get<Input>()) {
@@ -205,7 +212,7 @@ std::vector<Block> blocksOf(const Ref<GameObject>& object, const Json& says)
         const bool hasWidget = static_cast<bool>(block.parts[0]->get<Widget>());
         const bool saysItsName = control.as<Button>() && control->label && count == 1;
         if (hasWidget && !saysItsName) block.caption = readable(block.name);
-        const bool isNarrow = hasWidget || !block.parts[0]->get<Component>();
+        const bool isNarrow = hasWidget || (!block.parts[0]->get<Component>() && !viewIn(block.parts[0]));
         block.flow(isNarrow ? captionWidth + gap : 0, isNarrow ? partWidth : columnWidth);
     }
     return blocks;
@@ -254,56 +261,61 @@ void putListsIntoScrollViews(const Ref<GameObject>& object, const Json& says)
 {
     std::vector<Ref<UIScrollView>> views;
     for (const auto& part : object->children())
-        if (const auto view = part->get<UIScrollView>(); view && part->childCount() == 0) views.push_back(view);
+        if (const auto view = viewIn(part); view && view->object()->childCount() == 0) views.push_back(view);
     for (const auto& part : object->children()) {
         if (!part->get<Container>() || !isLoose(part, says)) continue;
         if (views.empty()) views.push_back(Layouts::make("UI/ScrollView.prefab", object)->get<UIScrollView>());
         part->setParent(views.front()->object(), false);
-        const Rect shown = views.front()->panel()->clipRect();
-        part->setPosition({shown.x0, shown.y1});
         views.erase(views.begin());
     }
 }
 
 // ---- The whole
 
-/// In as few columns as are needed, from y = 0 downwards, each block where it comes to stand highest. Gives the size of
-/// the whole.
+/// From y = 0 downwards, in as few columns as are needed: first down the left one. What is wider than a column stands
+/// below what comes before it. Gives the size of the whole.
 Vec2 placeInColumns(std::vector<Block>& blocks)
 {
-    auto span = [](const Block& block) {
-        return std::max<size_t>(1, static_cast<size_t>(std::ceil(block.width / (columnWidth + columnGap))));
-    };
-    float total = 0;
-    size_t columns = 1;
+    constexpr float pitch = columnWidth + columnGap;
+    float total = 0, widest = columnWidth;
     for (const Block& block : blocks) {
-        total += (block.height + gap) * static_cast<float>(span(block));
-        columns = std::max(columns, span(block));
+        total += block.height + gap;
+        widest = std::max(widest, block.width);
     }
-    columns = std::max(columns, std::min(mostColumns, static_cast<size_t>(std::ceil(total / idealHeight))));
+    const float needed = std::clamp(std::ceil(total / idealHeight), 1.0f, mostColumns);
+    const float width = std::max(needed * pitch - columnGap, widest), left = std::round(-width / 2);
+    const size_t columns = static_cast<size_t>((width + columnGap) / pitch);
 
-    const float width = static_cast<float>(columns) * (columnWidth + columnGap) - columnGap;
-    const float left = std::round(-width / 2);
-    std::vector<float> heights(columns);
-    for (Block& block : blocks) {
-        size_t best = 0;
-        float lowest = INFINITY;
-        for (size_t column = 0; column + span(block) <= columns; ++column) {
-            const float height = *std::max_element(&heights[column], &heights[column] + span(block));
-            if (height < lowest) {
-                lowest = height;
-                best = column;
-            }
+    float bottom = 0;
+    for (size_t first = 0, end = 0; first < blocks.size(); first = end) {
+        float height = 0;
+        while (end < blocks.size() && blocks[end].width <= columnWidth) height += blocks[end++].height + gap;
+        if (end == first) {
+            blocks[end].placeAt({left, bottom});
+            bottom -= blocks[end++].height + gap;
+            continue;
         }
-        block.placeAt({left + static_cast<float>(best) * (columnWidth + columnGap), -lowest});
-        std::fill_n(&heights[best], span(block), lowest + block.height + gap);
+        const float ideal = height / static_cast<float>(columns);
+        float lowest = bottom, y = bottom;
+        size_t column = 0;
+        for (size_t i = first; i < end; ++i) {
+            const float middle = bottom - y + blocks[i].height / 2;
+            if (middle > ideal && y < bottom && column + 1 < columns) {
+                ++column;
+                y = bottom;
+            }
+            blocks[i].placeAt({left + static_cast<float>(column) * pitch, y});
+            y -= blocks[i].height + gap;
+            lowest = std::min(lowest, y);
+        }
+        bottom = lowest;
     }
-    return {width, *std::ranges::max_element(heights) - gap};
+    return {width, -bottom - gap};
 }
 
 void addBackground(const Ref<GameObject>& object, const Rect& rect, Color color)
 {
-    const auto sprite = GameObject::create("background", object)->add<Sprite>();
+    const auto sprite = GameObject::create("background", object)->add<Filling>();
     sprite->setDepth(-10);
     sprite->setColor(color);
     sprite->setSize(static_cast<int>(rect.width()), static_cast<int>(rect.height()));
@@ -312,16 +324,16 @@ void addBackground(const Ref<GameObject>& object, const Rect& rect, Color color)
 }
 
 /// What is too high for the screen can be scrolled.
-void putIntoScrollView(const Ref<GameObject>& object, const std::vector<Block>& blocks, Vec2 size)
+void putIntoScrollView(const Ref<GameObject>& object, const std::vector<Block>& blocks, const Rect& rect)
 {
     const auto view = Layouts::make("UI/ScrollView.prefab", object)->get<UIScrollView>();
-    view->panel()->setView({}, size);
+    const Vec2 size{rect.width(), rect.height()};
+    view->panel()->setView({size.x / 2, -size.y / 2}, size);
+    view->object()->parent()->setPosition({rect.x0, rect.y1});
     for (const Block& block : blocks)
         for (const auto& part : block.parts) {
             part->setParent(view->object(), false);
-            const auto inner = part->get<UIScrollView>();
-            if (inner && inner->verticalScrollBar) // it stands beside it
-                inner->verticalScrollBar->object()->setParent(view->object(), false);
+            part->setPosition(part->position() + Vec3(size.x / 2, 0));
         }
 }
 
@@ -346,13 +358,17 @@ void arrange(const Ref<GameObject>& object, const Json& says, const std::vector<
         if (bounds) lowest = std::min(lowest.value_or(bounds->y0), bounds->y0);
     }
     Vec2 size = placeInColumns(blocks);
-    if (isWindow && size.y > fullHeight) putIntoScrollView(object, blocks, {size.x, size.y = fullHeight});
+    const bool scrolls = isWindow && size.y > fullHeight;
+    if (scrolls) size.y = fullHeight;
     const float top = lowest ? *lowest - gap : std::round(size.y / 2);
-    for (const Block& block : blocks)
-        for (const auto& part : block.parts) part->setPosition(part->position() + Vec3(0, top));
+    const Rect rect{-size.x / 2, top - size.y, size.x / 2, top};
+    if (scrolls)
+        putIntoScrollView(object, blocks, rect);
+    else
+        for (const Block& block : blocks)
+            for (const auto& part : block.parts) part->setPosition(part->position() + Vec3(0, top));
 
-    Rect rect{-size.x / 2, top - size.y, size.x / 2, top};
-    if (isRow) return addBackground(object, rect, Color::rgb(0x242E3B));
+    if (isRow) return addBackground(object, rect, Color::rgb(0x1E2733));
     if (says.has("children")) return; // the layout file draws what is around them
     constexpr float titleHeight = 30, margin = 20;
     const auto title = addText(object, readable(object->name), {rect.x0, rect.y1 + titleHeight / 2}, size.x);

@@ -1,7 +1,7 @@
 #include "engine/ui/Control.h"
 
 #include "engine/LayoutBuilder.h"
-#include "engine/ui/Sprite.h"
+#include "engine/ui/Filling.h"
 
 Control::State Control::state() const
 {
@@ -63,10 +63,11 @@ Color Control::color(State state) const
 {
     const Color normal = normalColor();
     if (state == State::Normal) return normal;
-    auto shade = [&](float light, float alpha) { return normal * Color{light, light, light, alpha}; };
-    return look(state).color.value_or(state == State::Hover     ? shade(0.9f, 1)
-                                      : state == State::Pressed ? shade(0.7f, 1)
-                                                                : shade(0.7f, 0.4f));
+    if (const auto& own = look(state).color) return *own;
+    const Color white{1, 1, 1, normal.a}, black{0, 0, 0, normal.a};
+    return state == State::Hover     ? lerp(normal, white, 0.1f)
+           : state == State::Pressed ? lerp(normal, black, 0.35f)
+                                     : normal.withAlpha(normal.a * 0.4f);
 }
 
 std::string Control::spriteName(State state) const
@@ -121,7 +122,7 @@ void Control::setSpriteNames(std::string_view name)
 void Control::buildBody(LayoutBuilder& builder, int width, int height, Color color)
 {
     if (!object()->get<Widget>()) {
-        const auto sprite = object()->add<Sprite>();
+        const auto sprite = object()->add<Filling>();
         sprite->setSize(width, height);
         sprite->setColor(color);
         sprite->buildFields(builder);
@@ -145,6 +146,6 @@ void Control::buildLabel(LayoutBuilder& builder, const std::function<void(Label&
 
 void Control::buildParts(LayoutBuilder& builder)
 {
-    buildBody(builder, 180, 44, Color::rgb(0x4A6079));
+    buildBody(builder, 180, 44, Color::rgb(0x33465C));
     buildLabel(builder);
 }

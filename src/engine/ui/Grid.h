@@ -2,7 +2,7 @@
 
 #include "engine/ui/Container.h"
 
-/// Children in cells of one size.
+/// Children in the middle of cells of one size.
 class Grid : public Container
 {
 public:

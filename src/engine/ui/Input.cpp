@@ -251,7 +251,7 @@ EventList* Input::event(const std::string& name)
 
 void Input::buildParts(LayoutBuilder& builder)
 {
-    buildBody(builder, 240, 40, Color::rgb(0x1B222C));
+    buildBody(builder, 240, 40, Color::rgb(0x0B0F14));
     buildLabel(builder, [&](Label& label) {
         label.setReadsMarks(false);
         label.setOverflow(Label::Overflow::Free);

@@ -44,6 +44,7 @@ void PopupList::open()
     list_->get<TouchArea>()->setRect({-1e5f, -1e5f, 1e5f, 1e5f});
 
     const auto table = GameObject::create("items", list_)->add<Table>();
+    table->padding.y = 2;
     for (const std::string& item : items) {
         const auto button = Layouts::make("UI/Button.prefab", table->object())->get<Button>();
         button->body()->setWidth(body()->width());
@@ -58,8 +59,9 @@ void PopupList::open()
     // Below the control, or above it when the screen ends there.
     const auto corners = body()->worldCorners();
     const auto size = widgetBounds(table->object(), table->object()).value_or(Rect());
-    Vec3 place = corners[0];
-    if (root && place.y + size.y0 < -static_cast<float>(root->activeHeight()) / 2) place.y = corners[1].y - size.y0;
+    Vec3 place = corners[0] - Vec3(0, table->padding.y);
+    if (root && place.y + size.y0 < -static_cast<float>(root->activeHeight()) / 2)
+        place.y = corners[1].y + table->padding.y - size.y0;
     list_->setWorldPosition(place);
 }
 

@@ -63,9 +63,9 @@ EventList* ProgressBar::event(const std::string& name)
 void ProgressBar::buildParts(LayoutBuilder& builder)
 {
     if (!object()->get<Widget>()) {
-        const auto sprite = object()->add<Sprite>();
+        const auto sprite = object()->add<Filling>();
         sprite->setSize(220, 16);
-        sprite->setColor(Color::rgb(0x2A3442));
+        sprite->setColor(Color::rgb(0x0B0F14));
         sprite->buildFields(builder);
     }
     foreground = builder.part<Filling>("foreground", [&](Filling& filled) {

@@ -277,19 +277,25 @@ EventList* UIScrollView::event(const std::string& name)
 
 void UIScrollView::buildParts(LayoutBuilder& builder)
 {
-    if (!object()->get<Panel>()) {
-        const auto panel = object()->add<Panel>();
-        panel->setClips(true);
-        panel->setView({}, {360, 240});
-        panel->setDepth(1);
-        panel->buildFields(builder);
-    }
-    TouchArea::on(object())->setRect(panel()->clipRect());
-    if (const Json* bar = builder.said("verticalScrollBar"); bar && bar->isNull()) return;
+    if (object()->get<Panel>()) return;
+    const auto panel = object()->add<Panel>();
+    panel->setClips(true);
+    panel->setView({}, {360, 240});
+    panel->setDepth(1);
+    panel->buildFields(builder);
 
-    // Beside it: what is below it moves.
-    const auto bar = Layouts::make("UI/ScrollBar.prefab", object()->parent());
-    bar->name = object()->name + "ScrollBar";
+    // It moves in a frame. At the start it is at the place of the frame, with the contents below and to the right.
+    const auto frame = GameObject::create(object()->name + "Frame", object()->parent());
+    frame->recipe = object()->recipe;
+    const Vec2 half = panel->viewSize() * 0.5f;
+    frame->setPosition(object()->position() + Vec3(-half.x, half.y));
+    object()->setParent(frame, false);
+    object()->setPosition({});
+    panel->setView({half.x, -half.y}, panel->viewSize());
+    TouchArea::on(object())->setRect(panel->clipRect());
+
+    if (const Json* bar = builder.said("verticalScrollBar"); bar && bar->isNull()) return;
+    const auto bar = Layouts::make("UI/ScrollBar.prefab", frame);
     verticalScrollBar = bar->get<ScrollBar>();
     verticalScrollBar->setDirection(ProgressBar::Direction::TopToBottom);
     Widget::Anchors anchors = Widget::Anchors::filling(object());

@@ -69,7 +69,7 @@ TEST_F(ScrollViewTest, AFingerDragsItAndItsBarFollows)
 {
     addRows(10);
     EXPECT_EQ(table->object()->toWorld({}).y, 150); // the first row is at the top of the view
-    EXPECT_EQ(y(), 150);
+    EXPECT_EQ(y(), 0);
     const auto bar = view->verticalScrollBar;
     EXPECT_NEAR(bar->size(), 0.3f, 1e-4f);
     EXPECT_EQ(bar->value(), 0);
@@ -77,8 +77,8 @@ TEST_F(ScrollViewTest, AFingerDragsItAndItsBarFollows)
     const auto row = table->object()->child(1);
     finger.press(row);
     finger.moveBy({30, 112}); // the first 12 tell a drag from a press
-    EXPECT_NEAR(y(), 250, 4);
-    EXPECT_FLOAT_EQ(bar->value(), (y() - 150) / 700);
+    EXPECT_NEAR(y(), 100, 4);
+    EXPECT_FLOAT_EQ(bar->value(), y() / 700);
     finger.moveBy({0, 0});
     run(20); // it lies still, and does not slide on
     const float before = y();
@@ -98,27 +98,27 @@ TEST_F(ScrollViewTest, AFingerDragsItAndItsBarFollows)
 
     // Pulled out of its bounds, it follows half as far and springs back.
     view->LastPosition();
-    EXPECT_EQ(y(), 850);
+    EXPECT_EQ(y(), 700);
     EXPECT_EQ(bar->value(), 1);
     finger.press(table->object()->child(9));
     finger.moveBy({0, 112});
-    EXPECT_NEAR(y(), 900, 4);
+    EXPECT_NEAR(y(), 750, 4);
     finger.release();
     run(60);
-    EXPECT_EQ(y(), 850);
+    EXPECT_EQ(y(), 700);
 
     // The bar moves it exactly, too.
     bar->setValue(0.5f);
-    EXPECT_EQ(y(), 500);
+    EXPECT_EQ(y(), 350);
     EXPECT_EQ(bar->value(), 0.5f);
     finger.press(bar->object());
     finger.moveBy({0, 300});
     finger.release();
-    EXPECT_EQ(y(), 150);
+    EXPECT_EQ(y(), 0);
 
     TouchInput::wheel(UIRoot::find()->toPixels({}), -1);
     run(40);
-    EXPECT_EQ(y(), 240);
+    EXPECT_EQ(y(), 90);
 }
 
 TEST_F(ScrollViewTest, ContentsThatFitStayAtTheStart)
@@ -127,7 +127,7 @@ TEST_F(ScrollViewTest, ContentsThatFitStayAtTheStart)
     EXPECT_FALSE(view->verticalScrollBar->isActive());
     finger.drag(table->object()->child(0), {0, 60});
     run(60);
-    EXPECT_EQ(y(), 150);
+    EXPECT_EQ(y(), 0);
 
     view->disableDragIfFits = true; // then a drag is none, and a click remains one
     finger.drag(table->object()->child(0), {0, 30});
@@ -139,12 +139,12 @@ TEST_F(ScrollViewTest, ContentsThatFitStayAtTheStart)
     for (int i = 9; i > 3; --i) table->object()->child(static_cast<size_t>(i))->setActive(false);
     table->reposition();
     view->updatePosition(); // as near to where it was as the contents allow
-    EXPECT_EQ(y(), 250);
+    EXPECT_EQ(y(), 100);
 
     view->object()->setActive(false);
     EXPECT_FALSE(view->verticalScrollBar->isActive());
     view->LastPosition();
-    EXPECT_EQ(y(), 250);
+    EXPECT_EQ(y(), 100);
 }
 
 namespace
@@ -217,5 +217,5 @@ TEST_F(ScrollViewTest, TablesSortAndSkipWhatIsHidden)
     for (int i = 0; i < 5; ++i) GameObject::create(std::to_string(i), grid->object());
     grid->perLine = 2;
     grid->reposition();
-    EXPECT_EQ(Vec2(grid->object()->find("3")->position()), Vec2({100, -100}));
+    EXPECT_EQ(Vec2(grid->object()->find("3")->position()), Vec2({150, -150}));
 }
