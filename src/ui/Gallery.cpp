@@ -61,8 +61,9 @@ protected:
         inputPassword->setText("123456");
         inputDisabled->setText(Localization::text("GalleryName"));
         for (const auto& list : {listClosed, listOpen}) {
-            for (const auto& language : Localization::languages()) list->items.push_back(language.name);
-            list->setValue(Localization::language().name);
+            for (const auto& language : Localization::languages())
+                list->items.push_back(Localization::text(language.name));
+            list->setValue(Localization::text(Localization::language().name));
         }
         listOpen->open();
         for (const Ref<Component>& disabled : {Ref<Component>(buttonDisabled), Ref<Component>(toggleDisabled),
