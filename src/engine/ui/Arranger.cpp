@@ -313,14 +313,14 @@ Vec2 placeInColumns(std::vector<Block>& blocks)
     return {width, -bottom - gap};
 }
 
-void addBackground(const Ref<GameObject>& object, const Rect& rect, Color color)
+Ref<GameObject> addBackground(const Ref<GameObject>& object, const Rect& rect, Color color)
 {
     const auto sprite = GameObject::create("background", object)->add<Filling>();
     sprite->setDepth(-10);
     sprite->setColor(color);
     sprite->setSize(static_cast<int>(rect.width()), static_cast<int>(rect.height()));
     sprite->object()->setPosition(Vec3(rect.centre()));
-    TouchArea::on(sprite->object()); // what lies behind is not touched
+    return sprite->object();
 }
 
 /// What is too high for the screen can be scrolled.
@@ -368,15 +368,20 @@ void arrange(const Ref<GameObject>& object, const Json& says, const std::vector<
         for (const Block& block : blocks)
             for (const auto& part : block.parts) part->setPosition(part->position() + Vec3(0, top));
 
-    if (isRow) return addBackground(object, rect, Color::rgb(0x1E2733));
+    // Who wants to hear of touches can be touched.
+    if (dynamic_cast<TouchHandler*>(object->get<Component>().get())) TouchArea::on(object)->setRect(rect);
+    if (isRow) {
+        addBackground(object, rect, Color::rgb(0x1E2733));
+        return;
+    }
     if (says.has("children")) return; // the layout file draws what is around them
     constexpr float titleHeight = 30, margin = 20;
     const auto title = addText(object, readable(object->name), {rect.x0, rect.y1 + titleHeight / 2}, size.x);
     title->setColor(Color::rgb(0xD9A648));
     if (!isWindow) return;
     title->setFontSize(21);
-    addBackground(object, {rect.x0 - margin, rect.y0 - margin, rect.x1 + margin, rect.y1 + titleHeight + margin / 2},
-                  Color::rgb(0x141A22).withAlpha(0.94f));
+    const Rect frame{rect.x0 - margin, rect.y0 - margin, rect.x1 + margin, rect.y1 + titleHeight + margin / 2};
+    TouchArea::on(addBackground(object, frame, Color::rgb(0x141A22).withAlpha(0.94f))); // nothing behind is touched
 }
 const bool arranges = (Layouts::setArranger(arrange), true);
 } // namespace

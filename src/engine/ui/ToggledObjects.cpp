@@ -9,6 +9,14 @@ namespace
 COMPONENT(ToggledObjects)
 }
 
+Ref<GameObject> ToggledObjects::findAround(const Ref<GameObject>& object, const std::string& path)
+{
+    for (auto at = object->parent(); at; at = at->parent())
+        if (const auto found = at->find(path)) return found;
+    Log::warning("\"" + object->name + "\" looks for \"" + path + "\", which is not there.");
+    return nullptr;
+}
+
 void ToggledObjects::apply(bool on) const
 {
     for (const auto& object : activate)
@@ -25,18 +33,9 @@ void ToggledObjects::apply() const
 
 void ToggledObjects::created()
 {
-    auto find = [&](const std::vector<std::string>& paths, std::vector<Ref<GameObject>>& found) {
-        for (const std::string& path : paths) {
-            Ref<GameObject> at = object()->parent();
-            while (at && !at->find(path)) at = at->parent();
-            if (at)
-                found.push_back(at->find(path));
-            else
-                Log::warning("The toggled objects of \"" + object()->name + "\": there is no \"" + path + "\".");
-        }
-    };
-    find(std::exchange(activatePaths_, {}), activate);
-    find(std::exchange(deactivatePaths_, {}), deactivate);
+    for (const std::string& path : std::exchange(activatePaths_, {})) activate.push_back(findAround(object(), path));
+    for (const std::string& path : std::exchange(deactivatePaths_, {}))
+        deactivate.push_back(findAround(object(), path));
 
     const auto toggle = object()->get<Toggle>();
     if (!toggle) return;

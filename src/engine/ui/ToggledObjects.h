@@ -14,7 +14,9 @@ public:
     /// As for the current toggle; without one, for that on its object.
     void apply() const;
 
-    /// Layouts name the objects by their paths, from the nearest object above that has such a one below it.
+    /// By its path from the nearest object above that has such a one below it; none, with a warning, without one.
+    static Ref<GameObject> findAround(const Ref<GameObject>& object, const std::string& path);
+    /// Layouts name the objects by such paths.
     LAYOUT_FIELDS((activatePaths_, "activate"), (deactivatePaths_, "deactivate"))
 
 protected:

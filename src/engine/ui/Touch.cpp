@@ -93,26 +93,33 @@ struct Height
     friend auto operator<=>(const Height&, const Height&) = default;
 };
 
+/// The widget that an area belongs to: on its object, or else the lowest below, or the nearest above.
+Ref<Widget> widgetOf(const GameObject& object, const Panel& panel)
+{
+    auto isIn = [&](const Ref<Widget>& widget) { return widget && widget->panel() == Ref<const Panel>(&panel); };
+    if (const auto own = object.get<Widget>(); isIn(own)) return own;
+    for (Widget* drawn : panel.widgets())
+        if (drawn->object()->isBelow(const_cast<GameObject*>(&object))) return drawn;
+    for (auto at = object.parent(); at; at = at->parent())
+        if (const auto above = at->get<Widget>(); isIn(above)) return above;
+    return nullptr;
+}
+
 /// None when the area does not show at this point.
 std::optional<Height> heightOf(const TouchArea& area, Vec2 point, const std::vector<Ref<Panel>>& panels)
 {
     if (!area.containsWorld(point)) return std::nullopt;
     Height height;
+    for (auto at = area.object(); at; at = at->parent()) ++height.below;
     const auto panel = area.object()->getAbove<Panel>();
     if (!panel) return height;
     if (const auto clip = panel->worldClip(); clip && !clip->contains(point)) return std::nullopt;
 
     height.panel = static_cast<size_t>(std::ranges::find(panels, panel) - panels.begin()) + 1;
-    float alpha = panel->finalAlpha();
-    for (auto at = area.object(); at; at = at->parent()) {
-        ++height.below;
-        const auto widget = height.widget == 0 ? at->get<Widget>() : nullptr;
-        if (!widget || widget->panel() != panel) continue;
-        const auto& drawn = panel->widgets();
-        height.widget = static_cast<size_t>(std::ranges::find(drawn, widget.get()) - drawn.begin()) + 1;
-        alpha = widget->finalAlpha();
-    }
-    if (alpha <= 0.001f) return std::nullopt;
+    const auto widget = widgetOf(*area.object(), *panel);
+    if ((widget ? widget->finalAlpha() : panel->finalAlpha()) <= 0.001f) return std::nullopt;
+    const auto& drawn = panel->widgets();
+    if (widget) height.widget = static_cast<size_t>(std::ranges::find(drawn, widget.get()) - drawn.begin()) + 1;
     return height;
 }
 } // namespace

@@ -37,7 +37,8 @@ public:
 };
 
 /// The part of an object that fingers reach. The topmost one under a finger gets it: the one that is drawn last, by
-/// the depth of its panel, then of the widget on or above its object. What is clipped or transparent gets nothing.
+/// the depth of its panel, then of its widget. That is the one on its object, or else the lowest below it, or the
+/// nearest above. What is clipped or transparent gets nothing.
 class TouchArea : public Component
 {
 public:

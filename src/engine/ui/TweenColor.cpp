@@ -8,5 +8,13 @@ namespace
 COMPONENT(TweenColor)
 }
 
-Color TweenColor::value() const { return object()->get<Widget>()->color(); }
-void TweenColor::setValue(Color value) { object()->get<Widget>()->setColor(value); }
+Color TweenColor::value() const
+{
+    const auto widget = object()->get<Widget>();
+    return widget ? widget->color() : Color();
+}
+
+void TweenColor::setValue(Color value)
+{
+    if (const auto widget = object()->get<Widget>()) widget->setColor(value);
+}

@@ -8,5 +8,13 @@ namespace
 COMPONENT(TweenHeight)
 }
 
-int TweenHeight::value() const { return object()->get<Widget>()->height(); }
-void TweenHeight::setValue(int value) { object()->get<Widget>()->setHeight(value); }
+int TweenHeight::value() const
+{
+    const auto widget = object()->get<Widget>();
+    return widget ? widget->height() : 0;
+}
+
+void TweenHeight::setValue(int value)
+{
+    if (const auto widget = object()->get<Widget>()) widget->setHeight(value);
+}

@@ -8,5 +8,13 @@ namespace
 COMPONENT(TweenWidth)
 }
 
-int TweenWidth::value() const { return object()->get<Widget>()->width(); }
-void TweenWidth::setValue(int value) { object()->get<Widget>()->setWidth(value); }
+int TweenWidth::value() const
+{
+    const auto widget = object()->get<Widget>();
+    return widget ? widget->width() : 0;
+}
+
+void TweenWidth::setValue(int value)
+{
+    if (const auto widget = object()->get<Widget>()) widget->setWidth(value);
+}

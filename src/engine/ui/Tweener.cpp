@@ -80,6 +80,12 @@ void Tweener::replay(const Ref<GameObject>& object, bool forward)
     }
 }
 
+void Tweener::buildParts(LayoutBuilder& builder)
+{
+    const Json* enabled = builder.said("enabled");
+    setEnabled(enabled && enabled->toBool());
+}
+
 EventList* Tweener::event(const std::string& name)
 {
     return name.empty() || name == "onFinished" ? &onFinished : nullptr;

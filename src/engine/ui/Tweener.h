@@ -37,6 +37,8 @@ public:
     static const Ref<Tweener>& current() { return Current<Tweener>::get(); }
 
     EventList* event(const std::string& name) override;
+    /// One that is a field of its own waits until somebody plays it, unless the layout file enables it.
+    void buildParts(LayoutBuilder& builder) override;
     LAYOUT_FIELDS(delay, duration, easing, curve, style, ignoresPause)
 
 protected:

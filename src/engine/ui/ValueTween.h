@@ -18,6 +18,8 @@ public:
         from = this->value();
         to = value;
         duration = seconds;
+        delay = 0;
+        style = Style::Once;
         play();
         reset();
     }

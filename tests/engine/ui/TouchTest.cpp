@@ -84,6 +84,13 @@ TEST_F(TouchTest, TheTopmostThatShowsGetsIt)
     auto inner = GameObject::create("inner", low->object());
     TouchArea::on(inner); // without a widget: over the one that it belongs to
     EXPECT_EQ(topmost(), "inner");
+    auto group = GameObject::create("group", panel->object());
+    TouchArea::on(group);
+    EXPECT_EQ(topmost(), "inner");
+    GameObject::create("picture", group)->add<Sprite>()->setDepth(2); // in it
+    Frame::run();
+    EXPECT_EQ(topmost(), "group");
+    group->setActive(false);
     EXPECT_EQ(topmost({200, 0}), "");
 
     top->setAlpha(1);

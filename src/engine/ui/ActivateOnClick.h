@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/ui/Touch.h"
+
+/// A click on its object switches another one on, or off.
+class ActivateOnClick : public Component, public TouchHandler
+{
+public:
+    Ref<GameObject> target;
+    bool state = true;
+
+    void clicked() override;
+
+    /// Layouts name the target as ToggledObjects do.
+    LAYOUT_FIELDS((targetPath_, "target"), state)
+
+private:
+    std::string targetPath_;
+};
