@@ -26,7 +26,7 @@ void Container::reposition()
 
 void Container::repositionLater() { RequestLayout(Action(this, &Container::reposition)); }
 
-void Container::enabled() { repositionLater(); }
+void Container::started() { repositionLater(); }
 
 EventList* Container::event(const std::string& name)
 {

@@ -9,7 +9,7 @@ class Container : public Component
 public:
     /// Now.
     void reposition();
-    /// In this frame's layout step, once however often it is asked for. It also does so whenever it is shown.
+    /// In this frame's layout step, once however often it is asked for; also when it is shown for the first time.
     void repositionLater();
     /// Its main event: the children are in their places.
     EventList onReposition;
@@ -29,7 +29,7 @@ public:
     LAYOUT_FIELDS(sorting, pivot)
 
 protected:
-    void enabled() override;
+    void started() override;
     /// Puts them in their places.
     virtual void place(const std::vector<Ref<GameObject>>& items) = 0;
 };

@@ -96,7 +96,7 @@ void Input::submit()
 
 // ---- Typing
 
-bool Input::isSelected() const { return Touch::selected() == object(); }
+bool Input::isSelected() const { return isActive() && Touch::selected() == object(); }
 
 void Input::setSelected(bool selected)
 {
@@ -241,7 +241,8 @@ void Input::created()
 void Input::disabled()
 {
     Control::disabled();
-    if (isSelected()) Touch::select(nullptr);
+    if (Touch::selected() == object()) Touch::select(nullptr);
+    if (caretSprite_) caretSprite_->setAlpha(0);
 }
 
 EventList* Input::event(const std::string& name)

@@ -202,7 +202,7 @@ void UIScrollView::scrolled(float steps)
 
 void UIScrollView::updated()
 {
-    const float step = Time::realStep();
+    const float step = std::min(Time::realStep(), 0.1f); // it does not fly away after a long frame
     if (step <= 0) return;
     if (pressed_) {
         const Vec2 speed = std::exchange(draggedInFrame_, {}) * (1 / step);
