@@ -1,5 +1,331 @@
-#include "engine/render/Picture.h"
+#include "engine/render/Renderer.h"
 
-GpuObject::~GpuObject() = default;
+#include "engine/Log.h"
+#include "engine/ui/UIRoot.h"
 
-Held<Picture> RenderTexture::readBack() const { return std::make_shared<Picture>(width(), height()); }
+#include <cstddef>
+#include <epoxy/gl.h>
+#include <mutex>
+
+namespace
+{
+// Processors imitate a graphics card several times as fast when quads are upright, shaders do nothing but multiply
+// (hence one for each kind of quad, and no branch), colours lie in memory as blue, green, red, alpha, and no draw call
+// has more than 170 quads.
+constexpr size_t quadsAtOnce = 170;
+
+struct Program
+{
+    GLuint id = 0;
+    GLint place = 0, size = 0, onWholePixels = 0;
+};
+Program pictureProgram, colorProgram;
+GLuint corners = 0; // of the triangles that make the quads, for all buffers
+size_t cornerQuads = 0;
+GLenum pixelFormat = GL_RGBA;
+bool started = false;
+
+constinit std::vector<Renderer::Camera> cameras;
+
+const char* const vertexShader = R"(#version 300 es
+uniform mat4 place;
+uniform vec2 size;
+uniform bool onWholePixels;
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 uv;
+layout(location = 2) in vec4 color;
+out vec4 tint;
+out vec2 point;
+void main()
+{
+    gl_Position = place * vec4(position, 0.0, 1.0);
+    if (onWholePixels) {
+        // A little more than a half: edges that lie on one agree, whatever the last digits say.
+        vec2 pixel = floor((gl_Position.xy + 1.0) * 0.5 * size + 0.51);
+        gl_Position.xy = pixel / size * 2.0 - 1.0;
+    }
+    point = uv;
+    tint = vec4(color.rgb * color.a, color.a);
+}
+)";
+
+// Colours are multiplied by their alpha everywhere behind this point: only so do the edges of pictures keep their
+// colour between pixels, and what is drawn into a render texture its own.
+const char* const pictureShader = R"(#version 300 es
+precision highp float;
+uniform highp sampler2D picture;
+in vec4 tint;
+in vec2 point;
+out vec4 pixel;
+void main()
+{
+    pixel = tint * texture(picture, point);
+}
+)";
+
+const char* const colorShader = R"(#version 300 es
+precision highp float;
+in vec4 tint;
+out vec4 pixel;
+void main()
+{
+    pixel = tint;
+}
+)";
+
+GLuint compile(GLenum kind, const char* source)
+{
+    const GLuint shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &source, nullptr);
+    glCompileShader(shader);
+    GLint compiled = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
+    if (compiled) return shader;
+    std::array<char, 1000> text{};
+    glGetShaderInfoLog(shader, text.size(), nullptr, text.data());
+    throw std::runtime_error(std::string("a shader does not compile: ") + text.data());
+}
+
+Program link(const char* fragmentShader)
+{
+    Program program;
+    program.id = glCreateProgram();
+    glAttachShader(program.id, compile(GL_VERTEX_SHADER, vertexShader));
+    glAttachShader(program.id, compile(GL_FRAGMENT_SHADER, fragmentShader));
+    glLinkProgram(program.id);
+    program.place = glGetUniformLocation(program.id, "place");
+    program.size = glGetUniformLocation(program.id, "size");
+    program.onWholePixels = glGetUniformLocation(program.id, "onWholePixels");
+    return program;
+}
+
+void provideCorners(size_t quads)
+{
+    if (quads <= cornerQuads) return;
+    cornerQuads = std::max(quads, cornerQuads * 2);
+    std::vector<uint32_t> numbers;
+    numbers.reserve(cornerQuads * 6);
+    for (uint32_t quad = 0; quad < cornerQuads; ++quad)
+        for (const uint32_t corner : {0, 1, 2, 2, 3, 0}) numbers.push_back(quad * 4 + corner);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(numbers.size() * sizeof(uint32_t)), numbers.data(),
+                 GL_STATIC_DRAW);
+}
+
+/// Objects whose holders are gone. They may go after all static objects, this list among them: it stays to the end.
+struct Dead
+{
+    std::mutex mutex;
+    std::vector<std::pair<GpuObject::Kind, uint32_t>> objects;
+};
+Dead& dead()
+{
+    static Dead& dead = *new Dead;
+    return dead;
+}
+} // namespace
+
+// ---- Objects of the graphics card
+
+GpuObject::~GpuObject()
+{
+    if (id) Renderer::free(kind_, id);
+}
+
+/// Only the main thread talks to the graphics card.
+void Renderer::free(GpuObject::Kind kind, uint32_t id)
+{
+    std::lock_guard lock(dead().mutex);
+    dead().objects.emplace_back(kind, id);
+}
+
+void Renderer::freeDead()
+{
+    std::lock_guard lock(dead().mutex);
+    for (const auto& [kind, id] : std::exchange(dead().objects, {})) {
+        if (kind == GpuObject::Texture) glDeleteTextures(1, &id);
+        if (kind == GpuObject::Buffer) glDeleteBuffers(1, &id);
+        if (kind == GpuObject::Framebuffer) glDeleteFramebuffers(1, &id);
+    }
+}
+
+void Renderer::send(Picture& picture)
+{
+    const bool isNew = !picture.texture_.id;
+    if (isNew) glGenTextures(1, &picture.texture_.id);
+    glBindTexture(GL_TEXTURE_2D, picture.texture_.id);
+    if (isNew) {
+        const auto format = static_cast<GLint>(pixelFormat);
+        glTexImage2D(GL_TEXTURE_2D, 0, format, picture.width_, picture.height_, 0, pixelFormat, GL_UNSIGNED_BYTE,
+                     nullptr);
+        for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+            glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
+        for (const GLenum direction : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+            glTexParameteri(GL_TEXTURE_2D, direction, GL_CLAMP_TO_EDGE);
+    }
+    const int from = std::exchange(picture.changedFrom_, 0), to = std::exchange(picture.changedTo_, 0);
+    if (from == to) return;
+
+    // Textures begin at the bottom.
+    std::vector<uint32_t> pixels;
+    const auto width = static_cast<size_t>(picture.width_);
+    pixels.reserve(static_cast<size_t>(to - from) * width);
+    const bool redFirst = pixelFormat == GL_RGBA;
+    for (int row = to - 1; row >= from; --row)
+        for (const uint32_t pixel : std::span(picture.pixels_).subspan(static_cast<size_t>(row) * width, width)) {
+            const uint32_t alpha = pixel >> 24;
+            auto multiply = [&](uint32_t color) { return (color & 0xFF) * alpha / 255; };
+            const uint32_t red = multiply(pixel), green = multiply(pixel >> 8), blue = multiply(pixel >> 16);
+            pixels.push_back(alpha << 24 | green << 8 | (redFirst ? blue << 16 | red : red << 16 | blue));
+        }
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, picture.height_ - to, picture.width_, to - from, pixelFormat, GL_UNSIGNED_BYTE,
+                    pixels.data());
+}
+
+void Renderer::send(RenderTexture& target)
+{
+    if (!target.framebuffer_.id) {
+        send(static_cast<Picture&>(target));
+        glGenFramebuffers(1, &target.framebuffer_.id);
+        glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer_.id);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.texture_.id, 0);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer_.id);
+}
+
+void Renderer::send(QuadBuffer& quads)
+{
+    if (!quads.buffer_.id) glGenBuffers(1, &quads.buffer_.id);
+    glBindBuffer(GL_ARRAY_BUFFER, quads.buffer_.id);
+    if (std::exchange(quads.stale_, false))
+        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(quads.vertices.size() * sizeof(Vertex)),
+                     quads.vertices.data(), GL_DYNAMIC_DRAW);
+    auto attribute = [](GLuint number, GLint count, size_t offset) {
+        glVertexAttribPointer(number, count, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<void*>(offset));
+    };
+    attribute(0, 2, offsetof(Vertex, position));
+    attribute(1, 2, offsetof(Vertex, uv));
+    attribute(2, 4, offsetof(Vertex, color));
+    provideCorners(quads.vertices.size() / 4);
+}
+
+// ---- Drawing
+
+void Renderer::start()
+{
+    pictureProgram = link(pictureShader);
+    colorProgram = link(colorShader);
+    glGenBuffers(1, &corners);
+    if (epoxy_has_gl_extension("GL_EXT_texture_format_BGRA8888")) pixelFormat = GL_BGRA_EXT;
+    started = true;
+}
+
+void Renderer::addCamera(Camera camera) { cameras.push_back(std::move(camera)); }
+
+void Renderer::draw(const DrawList& list)
+{
+    if (!started) return;
+    int width = Screen::width(), height = Screen::height();
+    if (list.target) {
+        send(*list.target);
+        width = list.target->width();
+        height = list.target->height();
+    } else {
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    }
+    glViewport(0, 0, width, height);
+    glDisable(GL_SCISSOR_TEST);
+    if (list.clear) {
+        const Color& c = *list.clear;
+        glClearColor(c.r * c.a, c.g * c.a, c.b * c.a, c.a);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    for (GLuint attribute = 0; attribute < 3; ++attribute) glEnableVertexAttribArray(attribute);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, corners);
+
+    const QuadBuffer* bound = nullptr;
+    for (const DrawCall& call : list.calls) {
+        if (call.clip) {
+            auto pixel = [](float value) { return static_cast<int>(std::floor(value + 0.51f)); };
+            const int x = pixel(call.clip->x0), y = pixel(call.clip->y0);
+            const int right = pixel(call.clip->x1), top = pixel(call.clip->y1);
+            if (right <= x || top <= y) continue;
+            glEnable(GL_SCISSOR_TEST);
+            glScissor(x, y, right - x, top - y);
+        } else {
+            glDisable(GL_SCISSOR_TEST);
+        }
+        if (call.quads != bound) send(*call.quads);
+        bound = call.quads;
+        if (call.picture) send(*call.picture);
+
+        const Program& program = call.picture ? pictureProgram : colorProgram;
+        glUseProgram(program.id);
+        glUniformMatrix4fv(program.place, 1, GL_FALSE, (list.camera * call.place).columns.data());
+        glUniform2f(program.size, static_cast<float>(width), static_cast<float>(height));
+        glUniform1i(program.onWholePixels, call.onWholePixels);
+        const size_t end = (call.firstVertex + call.vertexCount) / 4;
+        for (size_t quad = call.firstVertex / 4; quad < end; quad += quadsAtOnce)
+            glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(std::min(end - quad, quadsAtOnce) * 6), GL_UNSIGNED_INT,
+                           reinterpret_cast<void*>(quad * 6 * sizeof(uint32_t)));
+    }
+}
+
+void Renderer::drawAll(const Held<RenderTexture>& screen)
+{
+    std::erase_if(cameras, [](const Camera& camera) { return !camera; });
+    std::vector<DrawList> lists(cameras.size());
+    for (size_t i = 0; i < lists.size(); ++i) Guard("a camera", [&] { cameras[i](lists[i]); });
+    std::stable_sort(lists.begin(), lists.end(), [](const DrawList& a, const DrawList& b) {
+        return std::pair(!a.target, a.order) < std::pair(!b.target, b.order);
+    });
+
+    DrawList background;
+    background.target = screen;
+    background.clear = Color{0, 0, 0, 1};
+    draw(background);
+    for (DrawList& list : lists) {
+        if (!list.target) list.target = screen;
+        draw(list);
+    }
+}
+
+void Renderer::drawFrame()
+{
+    freeDead();
+    drawAll(nullptr);
+}
+
+// ---- Reading back
+
+Held<Picture> RenderTexture::readBack() const
+{
+    auto picture = std::make_shared<Picture>(width(), height());
+    if (!framebuffer_.id) return picture;
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_.id);
+    std::vector<uint32_t> rows(picture->pixels().size());
+    glReadPixels(0, 0, width(), height(), GL_RGBA, GL_UNSIGNED_BYTE, rows.data());
+
+    const auto rowLength = static_cast<size_t>(width());
+    auto to = picture->pixels().begin();
+    for (size_t end = rows.size(); end > 0; end -= rowLength)
+        for (uint32_t pixel : std::span(rows).subspan(end - rowLength, rowLength)) {
+            const uint32_t alpha = pixel >> 24;
+            auto divide = [&](int shift) {
+                return std::min((pixel >> shift & 0xFF) * 255 / std::max(alpha, 1u), 255u) << shift;
+            };
+            *to++ = alpha == 255 ? pixel : alpha << 24 | divide(0) | divide(8) | divide(16);
+        }
+    return picture;
+}
+
+Held<Picture> Renderer::screenshot()
+{
+    if (!started) return nullptr;
+    const auto screen = std::make_shared<RenderTexture>(Screen::width(), Screen::height());
+    drawAll(screen);
+    return screen->readBack();
+}

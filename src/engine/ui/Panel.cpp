@@ -27,6 +27,9 @@ void layOutAll()
         if (panel) panel->rebuild();
 }
 const bool joined = (Frame::join(Frame::Phase::Layout, Action(layOutAll)), true);
+
+/// A direction that is neither turned nor scaled; it may be mirrored.
+bool isUnit(float along) { return std::abs(std::abs(along) - 1) < 0.001f; }
 } // namespace
 
 void RequestLayout(Action action)
@@ -43,6 +46,8 @@ std::vector<Ref<Panel>> Panel::all()
 
 void Panel::enabled()
 {
+    static const bool drawn = (Renderer::addCamera(Renderer::Camera(&drawAll)), true);
+    static_cast<void>(drawn);
     panels.push_back(this);
     // Widgets that are active already belong to the panel above.
     for (const auto& widget : object()->getAllBelow<Widget>())
@@ -174,17 +179,56 @@ void Panel::rebuild()
 
     ++version_;
     batches_.clear();
-    for (Widget* widget : widgets_) {
-        if (widget->geometry_.vertices.empty()) continue;
-        const auto picture = widget->picture();
-        if (batches_.empty() || batches_.back().picture != picture) batches_.push_back({picture, {}});
-        auto& vertices = batches_.back().vertices;
-        // Everything on a widget moves alike: three points tell how.
-        auto place = [&](float x, float y) { return Vec2(object()->fromWorld(widget->object()->toWorld({x, y}))); };
-        const Vec2 origin = place(0, 0), right = place(1, 0) - origin, up = place(0, 1) - origin;
-        for (Vertex vertex : widget->geometry_.vertices) {
-            vertex.position = origin + right * vertex.position.x + up * vertex.position.y;
-            vertices.push_back(vertex);
+    quads_.vertices.clear();
+    for (Widget* widget : widgets_) place(*widget);
+    quads_.changed();
+}
+
+void Panel::place(const Widget& widget)
+{
+    if (widget.geometry_.vertices.empty()) return;
+    // Everything on a widget moves alike: three points tell how.
+    const Ref<GameObject> object = this->object(), inner = widget.object();
+    auto place = [&](float x, float y) { return Vec2(object->fromWorld(inner->toWorld({x, y}))); };
+    const Vec2 origin = place(0, 0), right = place(1, 0) - origin, up = place(0, 1) - origin;
+
+    const Held<Picture> picture = widget.picture();
+    const bool upright = isUnit(right.x) && isUnit(up.y);
+    auto& vertices = quads_.vertices;
+    Batch* batch = batches_.empty() ? nullptr : &batches_.back();
+    if (!batch || batch->upright != upright || batch->picture != picture)
+        batch = &batches_.emplace_back(Batch{picture, vertices.size(), 0, upright});
+    for (const Vertex& vertex : widget.geometry_.vertices)
+        vertices.push_back({origin + right * vertex.position.x + up * vertex.position.y, vertex.uv, vertex.color});
+    batch->vertexCount = vertices.size() - batch->firstVertex;
+}
+
+void Panel::drawAll(DrawList& list)
+{
+    const auto root = UIRoot::find();
+    if (!root) return;
+    list.order = 100; // over the world
+    const float pixel = root->pixelSizeAdjustment();
+    const Vec3 middle = root->object()->worldPosition();
+    const Vec3 scale(2 / (pixel * static_cast<float>(Screen::width())),
+                     2 / (pixel * static_cast<float>(Screen::height())), 0);
+    list.camera = Matrix::scaleAndMove(scale, -middle * scale);
+
+    for (const auto& panel : all()) {
+        DrawCall call;
+        call.quads = &panel->quads_;
+        call.place = Matrix::toWorld(*panel->object());
+        if (const auto clip = panel->worldClip()) {
+            const Vec2 low = root->toPixels({clip->x0, clip->y0}), high = root->toPixels({clip->x1, clip->y1});
+            call.clip = Rect{low.x, low.y, high.x, high.y};
+        }
+        const bool upright = isUnit(call.place.columns[0]) && isUnit(call.place.columns[5]);
+        for (const Batch& batch : panel->batches_) {
+            call.picture = batch.picture;
+            call.firstVertex = batch.firstVertex;
+            call.vertexCount = batch.vertexCount;
+            call.onWholePixels = upright && batch.upright;
+            list.calls.push_back(call);
         }
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/render/Renderer.h"
 #include "engine/ui/Widget.h"
 
 /// Draws the widgets below its object, those of a lower depth first. What has not changed since the last frame is not
@@ -33,13 +34,16 @@ public:
     Vec2 constrainOffset(const Rect& bounds) const;
 
     // ---- For drawing
-    /// Widgets that follow one another and use the same picture are drawn at once.
+    /// Widgets that follow one another are drawn at once while they use the same picture, or none.
     struct Batch
     {
         Held<Picture> picture;
-        std::vector<Vertex> vertices; // in the panel's space
+        size_t firstVertex = 0, vertexCount = 0;
+        bool upright = true; // neither turned nor scaled within the panel
     };
     const std::vector<Batch>& batches() const { return batches_; }
+    /// In the panel's space.
+    const std::vector<Vertex>& vertices() const { return quads_.vertices; }
     /// Grows when the batches have changed.
     uint32_t version() const { return version_; }
 
@@ -61,6 +65,9 @@ protected:
 
 private:
     friend class Widget;
+    /// Adds what the widget has filled to the batches.
+    void place(const Widget& widget);
+    static void drawAll(DrawList& list);
     void add(Widget& widget);
     void remove(Widget& widget);
 
@@ -73,6 +80,7 @@ private:
     bool unsorted_ = false, changed_ = true;
     uint64_t placeVersion_ = 0;
     std::vector<Batch> batches_;
+    QuadBuffer quads_;
     uint32_t version_ = 0;
 };
 

@@ -1,6 +1,7 @@
 #include "engine/ui/Sprite.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/UIRoot.h"
 
 namespace
 {
@@ -120,11 +121,16 @@ void Sprite::fill(Geometry& geometry)
 
 void Sprite::addBox(Geometry& geometry, const Rect& rect, Color tint) const
 {
-    // Darker than its colour: most texts are light.
-    const Color edge = lerp(tint, Color{0.2f, 0.22f, 0.28f, tint.a}, 0.6f);
-    const Color middle = lerp(tint, Color{0.08f, 0.09f, 0.13f, tint.a}, 0.85f);
+    // Darker than its colour, since most texts are light; and lighter the higher it lies, so that a bar shows on what
+    // is behind it.
+    const float light = 0.09f + 0.03f * static_cast<float>(std::clamp(depth(), 0, 8));
+    const Color middle = lerp(Color{light, light, light * 1.2f, tint.a}, tint, 0.15f);
+    const Color edge = lerp(middle, tint, 0.3f);
     geometry.addQuad(rect, {}, edge);
-    const Rect inner{rect.x0 + 1, rect.y0 + 1, rect.x1 - 1, rect.y1 - 1};
+    const auto root = UIRoot::find();
+    const float pixel = root ? root->pixelSizeAdjustment() : 1;
+    const float thin = std::max(std::round(1 / pixel), 1.0f) * pixel; // whole pixels, so that all sides look alike
+    const Rect inner{rect.x0 + thin, rect.y0 + thin, rect.x1 - thin, rect.y1 - thin};
     if (!inner.empty()) geometry.addQuad(inner, {}, middle);
 }
 

@@ -30,12 +30,7 @@ protected:
         label->setText(text);
         return label;
     }
-    std::vector<Vertex> vertices() const
-    {
-        std::vector<Vertex> all;
-        for (const auto& batch : panel->batches()) all.insert(all.end(), batch.vertices.begin(), batch.vertices.end());
-        return all;
-    }
+    const std::vector<Vertex>& vertices() const { return panel->vertices(); }
     Ref<UIRoot> root;
     Ref<Panel> panel;
 };
@@ -247,9 +242,7 @@ TEST_F(LabelTest, FullPagesGiveWayToNewOnes)
         Frame::run();
     }
     EXPECT_EQ(labels.back()->picture(), LetterPage::current()->picture());
-    size_t quads = 0;
-    for (const auto& batch : panel->batches()) quads += batch.vertices.size() / 4;
-    EXPECT_EQ(quads, 5 + 30 * labels.size());
+    EXPECT_EQ(vertices().size() / 4, 5 + 30 * labels.size());
 
     for (const auto& label : labels) label->object()->destroy();
     Frame::run();

@@ -48,7 +48,7 @@ TEST_F(PanelTest, BuildsOnlyWhatChanged)
     low->setDepth(5);
     Frame::run();
     ASSERT_EQ(panel->batches().size(), 1u);
-    EXPECT_EQ(panel->batches()[0].vertices[4].position, Vec2({-40, -50})); // low is above: drawn last
+    EXPECT_EQ(panel->vertices()[4].position, Vec2({-40, -50})); // low is above: drawn last
     const auto version = panel->version();
     const int filled = low->filled;
 
@@ -66,8 +66,8 @@ TEST_F(PanelTest, BuildsOnlyWhatChanged)
     panel->setAlpha(0.5f);
     low->setAlpha(0.5f);
     Frame::run();
-    ASSERT_EQ(panel->batches().size(), 2u);
-    EXPECT_EQ(panel->batches()[1].vertices[0].color.a, 0.25f);
+    EXPECT_EQ(panel->batches().size(), 1u); // what has no picture is drawn with what has one
+    EXPECT_EQ(panel->vertices()[4].color.a, 0.25f);
 
     low->object()->destroy();
     Frame::run();

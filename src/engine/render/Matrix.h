@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/GameObject.h"
+
+#include <array>
+
+/// Leads from one space into another: an object's into the world, the world into what a camera sees.
+struct Matrix
+{
+    std::array<float, 16> columns{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1}; // as graphics cards take them
+
+    static constexpr Matrix scaleAndMove(Vec3 scale, Vec3 offset)
+    {
+        return {{scale.x, 0, 0, 0, 0, scale.y, 0, 0, 0, 0, scale.z, 0, offset.x, offset.y, offset.z, 1}};
+    }
+    static Matrix toWorld(const GameObject& object)
+    {
+        const Vec3 o = object.toWorld({});
+        const Vec3 x = object.toWorld({1, 0, 0}) - o, y = object.toWorld({0, 1, 0}) - o,
+                   z = object.toWorld({0, 0, 1}) - o;
+        return {{x.x, x.y, x.z, 0, y.x, y.y, y.z, 0, z.x, z.y, z.z, 0, o.x, o.y, o.z, 1}};
+    }
+
+    /// First b, then a.
+    friend constexpr Matrix operator*(const Matrix& a, const Matrix& b)
+    {
+        Matrix product;
+        for (size_t column = 0; column < 4; ++column)
+            for (size_t row = 0; row < 4; ++row) {
+                float sum = 0;
+                for (size_t i = 0; i < 4; ++i) sum += a.columns[i * 4 + row] * b.columns[column * 4 + i];
+                product.columns[column * 4 + row] = sum;
+            }
+        return product;
+    }
+};

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "engine/Callback.h"
+#include "engine/render/Geometry.h"
+#include "engine/render/Matrix.h"
+#include "engine/render/Picture.h"
+
+#include <optional>
+
+/// Quads that are drawn in frame after frame: the graphics card keeps a copy of them.
+class QuadBuffer
+{
+public:
+    std::vector<Vertex> vertices; // call changed() after writing to them
+    void changed() { stale_ = true; }
+
+private:
+    friend class Renderer;
+    bool stale_ = true;
+    GpuObject buffer_{GpuObject::Buffer};
+};
+
+/// Quads with one picture, at one place.
+struct DrawCall
+{
+    QuadBuffer* quads = nullptr;
+    size_t firstVertex = 0, vertexCount = 0;
+    Held<Picture> picture;    // none: their colours alone
+    Matrix place;             // from the quads' space into the world
+    std::optional<Rect> clip; // in pixels of the target, from the bottom left
+    /// Corners move to the nearest whole pixel: pictures and letters stay sharp.
+    bool onWholePixels = false;
+};
+
+/// All that one camera draws in a frame, in this order.
+struct DrawList
+{
+    /// Cameras that draw into a render texture come first, those of a lower order before others.
+    int order = 0;
+    Held<RenderTexture> target; // none: the screen
+    std::optional<Color> clear; // at first, the target takes this colour
+    Matrix camera;              // from the world to what shows: -1 to 1 from left to right and from bottom to top
+    std::vector<DrawCall> calls;
+};
+
+/// Draws with OpenGL ES 3, which phones have and a processor can imitate. Without a Window there is nothing to draw
+/// with; then nothing is drawn.
+class Renderer
+{
+public:
+    /// Is asked in each frame what it draws, until its owner is gone.
+    using Camera = Callback<void(DrawList&)>;
+    static void addCamera(Camera camera);
+
+    /// Draws a list at once, besides the frame.
+    static void draw(const DrawList& list);
+
+    /// What shows on the screen now; none without a Window.
+    static Held<Picture> screenshot();
+
+private:
+    friend class GpuObject;
+    friend class RenderTexture;
+    friend class Window;
+    /// With the OpenGL context that the window has made. Throws std::runtime_error.
+    static void start();
+    static void drawFrame();
+
+    static void drawAll(const Held<RenderTexture>& screen);
+    static void free(GpuObject::Kind kind, uint32_t id);
+    static void freeDead();
+    static void send(Picture& picture);
+    static void send(QuadBuffer& quads);
+    static void send(RenderTexture& target);
+};

@@ -1,0 +1,131 @@
+#include "engine/render/Window.h"
+
+#include "engine/Frame.h"
+#include "engine/Log.h"
+#include "engine/render/Renderer.h"
+#include "engine/ui/TouchInput.h"
+#include "engine/ui/UIRoot.h"
+
+#include <SDL.h>
+
+namespace
+{
+SDL_Window* window = nullptr;
+bool synchronized = false;
+
+void readSize()
+{
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    Screen::setSize(width, height);
+}
+
+// ---- Fingers. The mouse's left button is number 0.
+
+std::vector<SDL_FingerID> fingers; // the place in the list is its number; a free place holds -1
+
+int numberOf(SDL_FingerID finger)
+{
+    auto place = std::ranges::find(fingers, finger);
+    if (place == fingers.end()) place = std::ranges::find(fingers, -1);
+    if (place == fingers.end()) place = fingers.insert(place, finger);
+    *place = finger;
+    return static_cast<int>(place - fingers.begin()) + 1;
+}
+
+Vec2 fingerPixel(const SDL_TouchFingerEvent& finger)
+{
+    return {finger.x * static_cast<float>(Screen::width()), (1 - finger.y) * static_cast<float>(Screen::height())};
+}
+
+/// Windows count in points, of which a high density screen shows each on several pixels.
+Vec2 mousePixel(int x, int y)
+{
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    const float density = static_cast<float>(Screen::width()) / static_cast<float>(std::max(width, 1));
+    return {static_cast<float>(x) * density, static_cast<float>(height - y) * density};
+}
+
+void handle(const SDL_Event& event)
+{
+    switch (event.type) {
+    case SDL_QUIT: Frame::quit(); break;
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) readSize();
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Frame::setFocus(true);
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Frame::setFocus(false);
+        break;
+    case SDL_MOUSEBUTTONDOWN:
+        if (event.button.button == SDL_BUTTON_LEFT) TouchInput::down(0, mousePixel(event.button.x, event.button.y));
+        break;
+    case SDL_MOUSEMOTION:
+        if (event.motion.state & SDL_BUTTON_LMASK) TouchInput::move(0, mousePixel(event.motion.x, event.motion.y));
+        break;
+    case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_LEFT) TouchInput::up(0, mousePixel(event.button.x, event.button.y));
+        break;
+    case SDL_MOUSEWHEEL:
+        TouchInput::wheel(mousePixel(event.wheel.mouseX, event.wheel.mouseY), event.wheel.preciseY);
+        break;
+    case SDL_FINGERDOWN: TouchInput::down(numberOf(event.tfinger.fingerId), fingerPixel(event.tfinger)); break;
+    case SDL_FINGERMOTION: TouchInput::move(numberOf(event.tfinger.fingerId), fingerPixel(event.tfinger)); break;
+    case SDL_FINGERUP: {
+        const int number = numberOf(event.tfinger.fingerId);
+        fingers[static_cast<size_t>(number - 1)] = -1;
+        TouchInput::up(number, fingerPixel(event.tfinger));
+        break;
+    }
+    case SDL_KEYDOWN:
+    case SDL_KEYUP: TouchInput::key(event.key.keysym.sym, event.type == SDL_KEYDOWN); break;
+    case SDL_TEXTINPUT: TouchInput::text(event.text.text); break;
+    }
+}
+
+void readEvents()
+{
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) Guard("input", [&] { handle(event); });
+}
+
+void check(bool works)
+{
+    if (!works) throw std::runtime_error(SDL_GetError());
+}
+} // namespace
+
+bool Window::open(const std::string& title, int width, int height, bool offscreen)
+{
+    try {
+        if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is one, and not a mouse as well
+        check(SDL_Init(SDL_INIT_VIDEO) == 0);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+        SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // widgets need none; without it they are drawn faster
+        constexpr auto anywhere = static_cast<int>(SDL_WINDOWPOS_UNDEFINED);
+        window = SDL_CreateWindow(title.c_str(), anywhere, anywhere, width, height,
+                                  SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        check(window);
+        check(SDL_GL_CreateContext(window));
+        Renderer::start();
+    } catch (const std::runtime_error& error) {
+        Log::error(std::string("The game cannot show: ") + error.what());
+        return false;
+    }
+    synchronized = !offscreen && SDL_GL_SetSwapInterval(1) == 0;
+    readSize();
+
+    Frame::join(Frame::Phase::Input, Action(readEvents));
+    Frame::join(Frame::Phase::Drawing, Action([] {
+                    Renderer::drawFrame();
+                    SDL_GL_SwapWindow(window);
+                }));
+    return true;
+}
+
+bool Window::open(const std::string& title, int width, int height) { return open(title, width, height, false); }
+bool Window::openOffscreen(int width, int height) { return open("", width, height, true); }
+bool Window::waitsForScreen() { return synchronized; }

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+/// What the game shows in, and what the player does there: fingers, mouse and keys, resizing, leaving and closing.
+class Window
+{
+public:
+    /// Opens it, and starts drawing. False, with an error in the log, without a display or without OpenGL ES 3.
+    static bool open(const std::string& title, int width = 1280, int height = 720);
+    /// Draws without any display: screenshots can be taken, and render textures read.
+    static bool openOffscreen(int width = 1280, int height = 720);
+
+    /// Each frame waits until the screen shows it. Otherwise somebody else has to set the pace.
+    static bool waitsForScreen();
+
+private:
+    static bool open(const std::string& title, int width, int height, bool offscreen);
+};
