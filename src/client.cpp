@@ -1,6 +1,9 @@
 #include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/Log.h"
+#include "engine/render/Window.h"
+#include "engine/Scene.h"
+#include "ui/Gallery.h"
 
 #include <csignal>
 #include <iostream>
@@ -9,7 +12,8 @@ namespace
 {
 struct Options
 {
-    bool headless = false;
+    bool headless = false, gallery = false;
+    std::filesystem::path picture;
     std::filesystem::path data = DATA_FOLDER;
 };
 
@@ -23,6 +27,10 @@ struct Option
 
 const Option known[] = {
     {"--headless", "", "no display", [](Options& options, std::string) { options.headless = true; }},
+    {"--gallery", "", "shows every widget of the interface",
+     [](Options& options, std::string) { options.gallery = true; }},
+    {"--picture", "FILE", "with --gallery: saves its pages as pictures and quits",
+     [](Options& options, std::string value) { options.picture = value; }},
     {"--data", "DIR", "where every file that a run writes lies (default: .data in the checkout)",
      [](Options& options, std::string value) { options.data = value; }},
 };
@@ -55,6 +63,17 @@ Options readOptions(std::span<char*> arguments)
         option->read(options, std::move(value));
     }
     return options;
+}
+
+/// Shows the gallery, or saves it when there is a file to save it to.
+void openGallery(const std::filesystem::path& picture)
+{
+    if (!picture.empty()) Window::openOffscreen();
+    const auto load = Scenes::load("Gallery");
+    load->finished.add([picture] {
+        const auto gallery = Scenes::findComponent<Gallery>();
+        if (!picture.empty()) gallery->startTask(gallery->SavePictures(picture));
+    });
 }
 
 volatile std::sig_atomic_t interrupted = false;
@@ -93,6 +112,7 @@ int main(int count, char** arguments)
         const Options options = readOptions(given);
         App::setDataPath(options.data);
         if (!options.headless) Log::warning("The client has no display yet; it runs without one.");
+        if (options.gallery) openGallery(options.picture);
         play();
         return 0;
     } catch (const std::invalid_argument& problem) {

@@ -1,8 +1,11 @@
 #include "ui/Gallery.h"
 
 #include "engine/App.h"
+#include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "engine/Log.h"
+#include "engine/render/Renderer.h"
 #include "engine/ui/Filling.h"
 #include "engine/ui/Grid.h"
 #include "engine/ui/Input.h"
@@ -234,6 +237,20 @@ void Gallery::show(int picture)
     // The captions are terms, too.
     for (const auto& label : object()->getAllBelow<Label>(true))
         label->setModifier([](const std::string& text) { return Localization::text(text); });
+}
+
+Task Gallery::SavePictures(std::filesystem::path file)
+{
+    for (int picture = 0; picture < pictureCount(); ++picture) {
+        show(picture);
+        co_await Seconds(0.4f); // what moves is on its way
+        co_await EndOfFrame();
+        std::filesystem::path numbered = file;
+        numbered.replace_filename(file.stem().string() + "-" + std::to_string(picture + 1) + file.extension().string());
+        const auto screen = Renderer::screenshot();
+        if (!screen || !screen->savePng(numbered)) Log::error("There is no picture " + numbered.string() + ".");
+    }
+    Frame::quit();
 }
 
 void Gallery::OnPrevious() { show(picture_ - 1); }

@@ -2,6 +2,8 @@
 
 #include "engine/ui/Button.h"
 
+#include <filesystem>
+
 /// A scene that shows every widget of the toolkit in its states, page by page, each in two languages.
 class Gallery : public Component
 {
@@ -11,6 +13,8 @@ public:
     /// Each page in each language.
     static int pictureCount();
     void show(int picture);
+    /// "g.png" becomes g-1.png, g-2.png, …; then the program quits.
+    Task SavePictures(std::filesystem::path file);
 
     void OnPrevious();
     void OnNext();

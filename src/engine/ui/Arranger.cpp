@@ -375,8 +375,8 @@ void arrange(const Ref<GameObject>& object, const Json& says, const std::vector<
         return;
     }
     if (says.has("children")) return; // the layout file draws what is around them
-    constexpr float titleHeight = 30, margin = 20;
-    const auto title = addText(object, readable(object->name), {rect.x0, rect.y1 + titleHeight / 2}, size.x);
+    constexpr float titleHeight = 34, margin = 20;
+    const auto title = addText(object, readable(object->name), {rect.x0, rect.y1 + titleHeight / 2 + 2}, size.x);
     title->setColor(Color::rgb(0xD9A648));
     if (!isWindow) return;
     title->setFontSize(21);
