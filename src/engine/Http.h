@@ -37,7 +37,8 @@ struct HttpRequest
     /// Where the reply's body goes, instead of into memory. Missing folders are made. The file is replaced
     /// when the download is complete, and left alone when it fails.
     std::filesystem::path file = {};
-    double timeLimit = 0; // real seconds for everything; 0: as long as something moves
+    /// Real seconds for everything. Without one it fails when nothing has moved for a minute.
+    double timeLimit = 0;
 
     /// A POST of these fields as a multipart form.
     static HttpRequest form(std::string url, const HttpFields& fields);
@@ -45,11 +46,11 @@ struct HttpRequest
 
 struct HttpReply
 {
-    int status = 0;       // 0 when no answer came
-    std::string error;    // why it failed, in words; empty when it did not
-    HttpFields headers;   // as received; a name may come more than once
-    std::string body;     // unless it went into a file
-    int64_t received = 0; // bytes of the body that arrived
+    int status = 0;          // 0 when no answer came
+    std::string error = {};  // why it failed, in words; empty when it did not
+    HttpFields headers = {}; // as received; a name may come more than once
+    std::string body = {};   // unless it went into a file
+    int64_t received = 0;    // bytes of the body that arrived
 
     bool ok() const { return error.empty(); }
     bool isHttpError() const { return status >= 400; }              // the server refused
@@ -58,8 +59,7 @@ struct HttpReply
     std::string header(std::string_view name) const;
 };
 
-/// A request that was sent. Main thread only. A request without a callback is cancelled when its HttpCall
-/// goes.
+/// A request that was sent. Main thread only. Without a listener, it is cancelled when its HttpCall goes.
 class HttpCall
 {
 public:
@@ -78,7 +78,7 @@ public:
     bool running() const;
     float progress() const; // 0 to 1; 0 while the length is not known
     int64_t received() const;
-    /// Its callback is not called any more; its file stays as it was.
+    /// Its listener will not hear of it; its file stays as it was.
     void cancel();
     /// Once it is no longer running.
     const HttpReply& reply() const;
@@ -102,8 +102,7 @@ public:
     using Listener = Callback<void(const HttpReply&)>;
 
     [[nodiscard]] static HttpCall send(HttpRequest request);
-    /// The listener hears of the end at the start of a frame, however the request ends, unless it is
-    /// cancelled.
+    /// The listener hears of the end, also of a failure, at the start of a frame. Null: nobody wants to know.
     static HttpCall send(HttpRequest request, Listener listener);
     /// Holds up the game until the reply is there.
     static HttpReply sendAndWait(HttpRequest request);
@@ -118,12 +117,11 @@ public:
 //     struct InMemory : HttpTransport
 //     {
 //         std::vector<std::unique_ptr<HttpExchange>> waiting;
-//         void send(std::unique_ptr<HttpExchange> exchange) override {
-//         waiting.push_back(std::move(exchange)); }
+//         void send(std::unique_ptr<HttpExchange> it) override { waiting.push_back(std::move(it)); }
 //     };
 //     auto service = std::make_shared<InMemory>();
 //     Http::setTransport(service);
-//     …                                              // each frame, for those that are due:
+//     …                                                  // whenever a request is due:
 //     service->waiting[0]->answer(200, {}, "{}");
 
 /// One request on its way, with the means to answer it from any thread. Destroying it before it is complete

@@ -21,7 +21,7 @@
 ///     en = Do you want to leave the game?\nYour progress is saved.
 ///     zh-TW = 確定要離開遊戲嗎？\n進度已儲存。
 ///
-/// \n is a line break; nothing else in a text is special.
+/// \n is a line break; nothing else in a text is special. An empty one is not translated yet.
 class Localization
 {
 public:
@@ -29,7 +29,6 @@ public:
     {
         std::string code; // "zh-TW"
         std::string name; // "Chinese (Traditional)"
-        friend bool operator==(const Language&, const Language&) = default;
     };
 
     /// The term's text in the current language; where that has none, in the first language that has one; of
@@ -50,7 +49,6 @@ public:
     static constexpr const char* settingsKey = "Language";
 
     static void addListener(Action listener);
-    static void removeListener(const Action& listener);
 
     /// Adds the texts of a file, or of every .txt file in a folder; later texts replace earlier ones. Lines
     /// that cannot be read are logged and left out.

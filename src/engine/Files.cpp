@@ -1,0 +1,88 @@
+#include "engine/Files.h"
+
+#include <fcntl.h>
+#include <mutex>
+#include <set>
+#include <system_error>
+#include <unistd.h>
+#include <utility>
+
+namespace
+{
+// Two may write the same file at once: each under its own name, and the last one wins.
+std::mutex mutex;
+std::set<std::filesystem::path> temporaries;
+
+[[noreturn]] void fail(const char* what, const std::filesystem::path& path)
+{
+    throw std::system_error(errno, std::generic_category(), std::string(what) + " '" + path.string() + "'");
+}
+} // namespace
+
+std::string readFile(const std::filesystem::path& path)
+{
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) fail("cannot open", path);
+    std::string content;
+    ssize_t count = 0;
+    do {
+        constexpr size_t piece = 1 << 16;
+        const size_t size = content.size();
+        content.resize(size + piece);
+        count = read(file, content.data() + size, piece);
+        content.resize(size + static_cast<size_t>(std::max<ssize_t>(count, 0)));
+    } while (count > 0);
+    const int error = errno;
+    close(file);
+    errno = error;
+    if (count < 0) fail("cannot read", path);
+    return content;
+}
+
+SafeFile::SafeFile(const std::filesystem::path& path, unsigned mode)
+    : path_(absolute(path)), temporary_(path_)
+{
+    create_directories(path_.parent_path());
+    std::lock_guard lock(mutex);
+    do temporary_ += ".part";
+    while (temporaries.contains(temporary_));
+    unlink(temporary_.c_str()); // a run that was cut off may have left it
+    file_ = open(temporary_.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, mode);
+    if (file_ < 0) fail("cannot create", temporary_);
+    temporaries.insert(temporary_);
+}
+
+SafeFile::~SafeFile()
+{
+    if (file_ < 0) return;
+    close(file_);
+    std::lock_guard lock(mutex);
+    unlink(temporary_.c_str());
+    temporaries.erase(temporary_);
+}
+
+void SafeFile::write(std::string_view bytes)
+{
+    while (!bytes.empty()) {
+        const ssize_t count = ::write(file_, bytes.data(), bytes.size());
+        if (count < 0 && errno != EINTR) fail("cannot write", temporary_);
+        if (count > 0) bytes.remove_prefix(static_cast<size_t>(count));
+    }
+}
+
+void SafeFile::commit()
+{
+    // The content must be on the disk before the name is, or a power cut leaves an empty file.
+    if (fsync(file_) != 0) fail("cannot write", temporary_);
+    {
+        std::lock_guard lock(mutex);
+        if (rename(temporary_.c_str(), path_.c_str()) != 0) fail("cannot replace", path_);
+        temporaries.erase(temporary_);
+    }
+    close(std::exchange(file_, -1));
+
+    const int folder = open(path_.parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (folder < 0) return;
+    fsync(folder); // not every file system can; the file is complete in any case
+    close(folder);
+}

@@ -1,0 +1,168 @@
+#include "engine/Localization.h"
+
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Settings.h"
+
+#include <strings.h>
+#include <unordered_map>
+
+namespace
+{
+struct Store
+{
+    std::vector<Localization::Language> languages;
+    std::vector<std::unordered_map<std::string, std::string>> texts; // of each language, by term
+    size_t current = 0;
+    Listeners<> listeners;
+
+    /// The language's place, or the number of languages.
+    template <class Is> size_t find(Is is) const
+    {
+        return static_cast<size_t>(std::find_if(languages.begin(), languages.end(), is) - languages.begin());
+    }
+    size_t findCode(std::string_view code) const
+    {
+        return find([&](const auto& language) { return language.code == code; });
+    }
+} store;
+
+std::string_view trimmed(std::string_view text)
+{
+    constexpr const char* blanks = " \t\r";
+    const size_t start = text.find_first_not_of(blanks);
+    return start == text.npos ? "" : text.substr(start, text.find_last_not_of(blanks) - start + 1);
+}
+
+bool sameName(const std::string& a, const std::string& b) { return strcasecmp(a.c_str(), b.c_str()) == 0; }
+
+/// "zh" of "zh-TW", "English" of "English (Canada)".
+std::string withoutRegion(std::string_view name)
+{
+    return std::string(trimmed(name.substr(0, name.find_first_of("-_("))));
+}
+
+std::string withLineBreaks(std::string_view text)
+{
+    std::string result(text);
+    for (size_t at = 0; (at = result.find("\\n", at)) != result.npos; ++at) result.replace(at, 2, "\n");
+    return result;
+}
+
+/// Reads one line of a file; false when it says nothing that we know.
+bool readLine(std::string_view line, std::string& term)
+{
+    if (line.empty() || line.front() == '#') return true;
+    if (line.front() == '[' && line.back() == ']') {
+        term = line.substr(1, line.size() - 2);
+        return true;
+    }
+    const size_t equals = line.find('=');
+    if (equals == line.npos) return false;
+    std::string_view name = trimmed(line.substr(0, equals));
+    const std::string_view text = trimmed(line.substr(equals + 1));
+
+    if (constexpr std::string_view keyword = "language "; name.starts_with(keyword)) {
+        name = trimmed(name.substr(keyword.size()));
+        if (store.findCode(name) < store.languages.size()) return true;
+        store.languages.push_back({std::string(name), std::string(text)});
+        store.texts.emplace_back();
+        return true;
+    }
+    const size_t language = store.findCode(name);
+    if (language == store.languages.size() || term.empty()) return false;
+    if (!text.empty()) store.texts[language][term] = withLineBreaks(text);
+    return true;
+}
+} // namespace
+
+std::string Localization::text(std::string_view term)
+{
+    const std::string key(term);
+    auto textIn = [&](size_t language) -> const std::string* {
+        const auto& texts = store.texts[language];
+        const auto found = texts.find(key);
+        return found == texts.end() ? nullptr : &found->second;
+    };
+    if (store.current < store.texts.size())
+        if (const auto* text = textIn(store.current)) return *text;
+    for (size_t i = 0; i < store.texts.size(); ++i)
+        if (const auto* text = textIn(i)) return *text;
+    return key;
+}
+
+bool Localization::has(std::string_view term)
+{
+    return std::any_of(store.texts.begin(), store.texts.end(),
+                       [key = std::string(term)](const auto& texts) { return texts.contains(key); });
+}
+
+void Localization::setText(std::string_view term, std::string_view languageCode, std::string text)
+{
+    const size_t language = store.findCode(languageCode);
+    if (language < store.languages.size())
+        store.texts[language][std::string(term)] = std::move(text);
+    else
+        Log::warning("No language '" + std::string(languageCode) + "' for a text of '" + std::string(term) +
+                     "'.");
+}
+
+const std::vector<Localization::Language>& Localization::languages() { return store.languages; }
+
+const Localization::Language& Localization::language()
+{
+    static const Language none;
+    return store.current < store.languages.size() ? store.languages[store.current] : none;
+}
+
+bool Localization::setLanguage(std::string_view nameOrCode)
+{
+    const std::string wanted(nameOrCode), wantedBase = withoutRegion(nameOrCode);
+    size_t found = store.find([&](const Language& language) {
+        return sameName(language.name, wanted) || sameName(language.code, wanted);
+    });
+    if (found == store.languages.size())
+        found = store.find([&](const Language& language) {
+            return sameName(withoutRegion(language.name), wantedBase) ||
+                   sameName(withoutRegion(language.code), wantedBase);
+        });
+    if (found == store.languages.size()) return false;
+
+    Settings::setText(settingsKey, store.languages[found].name);
+    if (std::exchange(store.current, found) != found) store.listeners();
+    return true;
+}
+
+void Localization::addListener(Action listener) { store.listeners.add(std::move(listener)); }
+
+void Localization::load(const std::filesystem::path& fileOrFolder)
+{
+    std::vector<std::filesystem::path> files{fileOrFolder};
+    try {
+        if (is_directory(fileOrFolder)) {
+            files.clear();
+            for (const auto& entry : std::filesystem::directory_iterator(fileOrFolder))
+                if (entry.path().extension() == ".txt") files.push_back(entry.path());
+            std::sort(files.begin(), files.end());
+        }
+        for (const auto& file : files) loadText(readFile(file), file.string());
+    } catch (const std::system_error& error) {
+        Log::error(std::string("Texts cannot be loaded: ") + error.what());
+    }
+}
+
+void Localization::loadText(std::string_view content, std::string_view origin)
+{
+    if (constexpr std::string_view mark = "\uFEFF";
+        content.starts_with(mark)) // some editors begin a file with it
+        content.remove_prefix(mark.size());
+    std::string term;
+    for (size_t start = 0, number = 1; start < content.size(); ++number) {
+        const size_t end = std::min(content.find('\n', start), content.size());
+        const std::string_view line = trimmed(content.substr(start, end - start));
+        if (!readLine(line, term))
+            Log::error(std::string(origin) + ":" + std::to_string(number) +
+                       " is not understood: " + std::string(line));
+        start = end + 1;
+    }
+}
