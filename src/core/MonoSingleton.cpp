@@ -9,8 +9,12 @@ namespace {
 /// "Network.ControlService"
 std::string fullName(const std::type_info& type)
 {
-    std::string name = typeName(type);
-    for (size_t at; (at = name.find("::")) != name.npos;) name.replace(at, 2, ".");
+    std::string name;
+    for (const char letter : typeName(type))
+        if (letter != ':')
+            name += letter;
+        else if (name.back() != '.')
+            name += '.';
     return name;
 }
 } // namespace

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <deque>
+#include <mutex>
+#include <optional>
+#include <utility>
+
+/// First in, first out, for any number of threads on either side.
+template <class T> class ConcurrentQueue
+{
+public:
+    void push(T item)
+    {
+        std::lock_guard lock(mutex_);
+        items_.push_back(std::move(item));
+    }
+
+    /// The oldest, or nothing when it is empty.
+    std::optional<T> take()
+    {
+        std::lock_guard lock(mutex_);
+        if (items_.empty()) return std::nullopt;
+        std::optional<T> item(std::move(items_.front()));
+        items_.pop_front();
+        return item;
+    }
+
+    void clear()
+    {
+        std::lock_guard lock(mutex_);
+        items_.clear();
+    }
+
+private:
+    std::mutex mutex_;
+    std::deque<T> items_;
+};

@@ -1,0 +1,7 @@
+#include "core/SetRenderOrder.h"
+
+#include "engine/Unbuilt.h"
+
+COMPONENT(SetRenderOrder)
+
+void SetRenderOrder::started() { UNBUILT(); }
