@@ -1,7 +1,7 @@
 #include "tables/ContentTables.h"
 
 #include "engine/Files.h"
-#include "net/Enums.h"
+#include "net/protocol/Enums.h"
 #include "tables/RowMapping.h"
 #include "tables/rows/AbilityInfo.h"
 #include "tables/SqliteDatabase.h"

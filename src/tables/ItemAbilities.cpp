@@ -1,3 +1,4 @@
+#include "net/protocol/records/User.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/UpgradeRows.h"
 #include "tables/TableHelper.h"
@@ -7,7 +8,7 @@ namespace
 {
 TableManager& tables() { return *TableManager::instance(); }
 
-constexpr size_t offenceRange = 16; // the one ability that grows with nothing
+constexpr size_t offenceRange = +eABILITY::OFFENCE_RANGE; // the one ability that grows with nothing
 
 /// What a rate adds to an ability.
 int32_t share(float rate, float ability) { return static_cast<int32_t>(rate * ability + 0.5f); }

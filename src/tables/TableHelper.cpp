@@ -1,4 +1,5 @@
 #include "tables/TableHelper.h"
+#include "net/protocol/records/Items.h"
 
 #include "core/StringMng.h"
 #include "engine/Log.h"

@@ -3,7 +3,7 @@
 // What many windows ask of the game tables. Whatever is missing gives the neutral answer: an empty text, 0, null.
 
 #include "engine/Callback.h"
-#include "net/Enums.h"
+#include "net/protocol/Enums.h"
 #include "tables/rows/AbilityInfo.h"
 #include "tables/rows/GrowthRows.h"
 
@@ -12,6 +12,10 @@
 #include <string>
 #include <vector>
 
+struct _AURA_DATA;
+struct _GIBO_DATA;
+struct _ITEM_DATA;
+struct _STONE_DATA;
 struct _TABLE_ADVENT_MONSTER;
 struct _TABLE_AURA;
 struct _TABLE_CREATURE;

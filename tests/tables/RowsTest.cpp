@@ -1,4 +1,6 @@
 #include "MadeTables.h"
+#include "net/protocol/records/Creatures.h"
+#include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "tables/rows/EventRows.h"
 #include "tables/rows/GuildRows.h"

@@ -1,5 +1,6 @@
 #include "tables/TableHelper.h"
 #include "MadeTables.h"
+#include "net/protocol/records/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ShopRows.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Unbuilt.h"
-#include "net/Enums.h"
+#include "net/protocol/Enums.h"
 
 #include <string>
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "net/protocol/Enums.h"
 #include "tables/rows/Row.h"
 
 #include <array>
@@ -8,8 +9,8 @@
 /// The abilities of an item, a creature or anything else that has some, by eABILITY.
 struct _ABILITY_INFO
 {
-    static constexpr size_t count = 110;
-    static constexpr size_t battlePower = 42; // the one number that players compare
+    static constexpr size_t count = +eABILITY::TOTAL_ABILITY;
+    static constexpr size_t battlePower = +eABILITY::BATTLE_POWER; // the one number that players compare
 
     std::array<float, count> value{};
 

@@ -2,7 +2,7 @@
 
 // Events, roulettes, attendance, level gifts and the season pass.
 
-#include "net/Enums.h"
+#include "net/protocol/Enums.h"
 #include "tables/rows/Row.h"
 
 /// By the event control id that the server gives the game state: what a control turns on: event tree, drops,

@@ -2,7 +2,7 @@
 
 // The guild and its manor.
 
-#include "net/Enums.h"
+#include "net/protocol/Enums.h"
 #include "tables/rows/Row.h"
 
 /// Guild levels: member cap, experience and the points and gold of the next level.

@@ -1,7 +1,5 @@
 #include "tables/rows/ItemRows.h"
 
-#include "net/Enums.h"
-
 const std::string& _TABLE_ITEM::CoolTimeKey() const
 {
     if (!_CoolTimeKey.empty()) return _CoolTimeKey;

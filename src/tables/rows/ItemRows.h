@@ -2,7 +2,7 @@
 
 // Items and what hangs off them: abilities, levels, icons, effects, packs, sets.
 
-#include "net/Enums.h"
+#include "net/protocol/Enums.h"
 #include "tables/rows/AbilityInfo.h"
 #include "tables/rows/Row.h"
 

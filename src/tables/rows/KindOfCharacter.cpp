@@ -1,6 +1,7 @@
 #include "tables/rows/KindOfCharacter.h"
 
-#include "net/Enums.h"
+#include "net/protocol/records/Creatures.h"
+#include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "tables/rows/QuestRows.h"
 

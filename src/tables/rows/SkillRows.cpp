@@ -1,6 +1,5 @@
 #include "tables/rows/SkillRows.h"
 
-#include "net/Enums.h"
 #include "tables/TableManager.h"
 
 void _TABLE_SKILL::UpdateIDData() const

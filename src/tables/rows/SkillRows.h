@@ -2,7 +2,7 @@
 
 // Skills, passive skills and auras.
 
-#include "net/Enums.h"
+#include "net/protocol/Enums.h"
 #include "tables/rows/AbilityInfo.h"
 #include "tables/rows/Row.h"
 

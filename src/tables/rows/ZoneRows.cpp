@@ -1,6 +1,6 @@
 #include "tables/rows/ZoneRows.h"
 
-#include "net/Enums.h"
+#include "net/protocol/records/Groups.h"
 #include "player/GameData.h"
 #include "tables/rows/KindOfCharacter.h"
 

@@ -3,7 +3,7 @@
 // The zones of the world, and what is tied to them.
 
 #include "engine/DateTime.h"
-#include "net/Enums.h"
+#include "net/protocol/Enums.h"
 #include "tables/rows/Row.h"
 
 struct _ARENA_SCHEDULE;
