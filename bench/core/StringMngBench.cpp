@@ -13,15 +13,13 @@ static void FormatNameAndGroupedNumber(benchmark::State& state)
 {
     const std::string name = "a player's name";
     int i = 1'000'000;
-    for (auto _ : state)
-        benchmark::DoNotOptimize(StringMng::Format("[a0a0a0]{0}[-] {1:#,0.##} gold", name, ++i));
+    for (auto _ : state) benchmark::DoNotOptimize(StringMng::Format("[a0a0a0]{0}[-] {1:#,0.##} gold", name, ++i));
 }
 BENCHMARK(FormatNameAndGroupedNumber);
 
 static void FormatDecimals(benchmark::State& state)
 {
     float value = 0;
-    for (auto _ : state)
-        benchmark::DoNotOptimize(StringMng::Format("{0:F1}, {1:0.00}%", value += 0.37f, 12.5));
+    for (auto _ : state) benchmark::DoNotOptimize(StringMng::Format("{0:F1}, {1:0.00}%", value += 0.37f, 12.5));
 }
 BENCHMARK(FormatDecimals);

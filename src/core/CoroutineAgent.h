@@ -54,10 +54,7 @@ public:
     {
         return StartCoroutine(DelaySeconds(std::move(action), delay));
     }
-    static TaskHandle OnNextFrameRoutine(Action action)
-    {
-        return StartCoroutine(OnNextFrame(std::move(action)));
-    }
+    static TaskHandle OnNextFrameRoutine(Action action) { return StartCoroutine(OnNextFrame(std::move(action))); }
     static TaskHandle OnDoEndOfFrameRoutine(Action action = {})
     {
         return StartCoroutine(OnDoEndOfFrame(std::move(action)));

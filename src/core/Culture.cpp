@@ -8,7 +8,8 @@
 #include <map>
 #include <mutex>
 
-namespace {
+namespace
+{
 std::string utf8(const icu::UnicodeString& text)
 {
     std::string result;

@@ -7,14 +7,11 @@
 #include "engine/Time.h"
 #include "engine/Unbuilt.h"
 
-namespace {
+namespace
+{
 constexpr int DUMP_SIZE = 24; // bytes of a frame that are logged
 
-std::string clockText(DateTime time)
-{
-    return StringMng::Format("{0:00}:{1:00}:{2:00}.{3:000}", time.hour(), time.minute(), time.second(),
-                             time.millisecond());
-}
+std::string clockText(DateTime time) { return time.text("HH:mm:ss.fff"); }
 } // namespace
 
 struct FileLogManager::logEntry
@@ -25,8 +22,7 @@ struct FileLogManager::logEntry
 
     Json toJson() const
     {
-        return Json::object(
-            {{"data", clockText(data)}, {"type", +type}, {"log", log}, {"stackTrace", stackTrace}});
+        return Json::object({{"data", clockText(data)}, {"type", +type}, {"log", log}, {"stackTrace", stackTrace}});
     }
     void release()
     {
@@ -143,9 +139,7 @@ std::string FileLogManager::Traffic::line(const std::string& name) const
 {
     constexpr int64_t kilobyte = 1024, megabyte = 1024 * kilobyte;
     const int64_t total = bytes;
-    auto write = [&](const char* format, auto amount) {
-        return name + StringMng::Format(format, amount, perSecond);
-    };
+    auto write = [&](const char* format, auto amount) { return name + StringMng::Format(format, amount, perSecond); };
     if (total > megabyte) return write(" : {0:0,0.00}mb / {1:0,0}b/s", static_cast<double>(total) / megabyte);
     if (total > kilobyte) return write(" : {0:0,0.00}kb / {1:0,0}b/s", static_cast<double>(total) / kilobyte);
     return write(" : {0:0,0}b / {1:0,0}b/s", total);

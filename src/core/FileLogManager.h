@@ -39,19 +39,13 @@ public:
     void NetworkLog(int type, std::span<const Bytes> data);
 
     /// The first bytes in hexadecimal; all of them when max is less than 1.
-    static std::string ByteArrayToString(Bytes datas, int max)
-    {
-        return ByteArrayToString(std::span(&datas, 1), max);
-    }
+    static std::string ByteArrayToString(Bytes datas, int max) { return ByteArrayToString(std::span(&datas, 1), max); }
     static std::string ByteArrayToString(std::span<const Bytes> datas, int max);
 
     /// What the traffic box says: sent, received, and the receive buffer.
     std::array<std::string, 3> TrafficLines() const;
     /// Who knows how many bytes of the receive buffer are in use, and how many it holds.
-    void SetBufferSource(std::function<std::pair<int64_t, int64_t>()> source)
-    {
-        mBufferSource = std::move(source);
-    }
+    void SetBufferSource(std::function<std::pair<int64_t, int64_t>()> source) { mBufferSource = std::move(source); }
 
 protected:
     void Initializations() override;

@@ -1,6 +1,7 @@
 #include "core/FrameRate.h"
 
 #include "engine/App.h"
+#include "engine/LayoutBuilder.h"
 
 COMPONENT(FrameRate)
 

@@ -2,7 +2,8 @@
 
 #include <stdexcept>
 
-namespace mode_detail {
+namespace mode_detail
+{
 const State& Machine::state(int32_t number) const
 {
     if (number < 0 || static_cast<size_t>(number) >= count_)

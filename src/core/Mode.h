@@ -21,7 +21,8 @@
 
 #include <cstdint>
 
-namespace mode_detail {
+namespace mode_detail
+{
 /// The members of one state; null where there is none.
 struct State
 {
@@ -52,19 +53,19 @@ private:
 };
 } // namespace mode_detail
 
-#define MODE_STATES(Name, ...)                                                                               \
-    MEMBER_ENUM(Name, int32_t, __VA_ARGS__)                                                                  \
-    template <class Owner> friend const mode_detail::State* modeStatesOf(Name, Owner*)                       \
-    {                                                                                                        \
-        static constexpr mode_detail::State states[] = {FOR_EACH(MODE_STATE, __VA_ARGS__)};                  \
-        return states;                                                                                       \
+#define MODE_STATES(Name, ...)                                                                                         \
+    MEMBER_ENUM(Name, int32_t, __VA_ARGS__)                                                                            \
+    template <class Owner> friend const mode_detail::State* modeStatesOf(Name, Owner*)                                 \
+    {                                                                                                                  \
+        static constexpr mode_detail::State states[] = {FOR_EACH(MODE_STATE, __VA_ARGS__)};                            \
+        return states;                                                                                                 \
     }
 #define MODE_STATE(state) {MODE_MEMBER(state##_Init), MODE_MEMBER(state##_Proc), MODE_MEMBER(state##_Term)},
-#define MODE_MEMBER(member)                                                                                  \
-    []() -> mode_detail::State::Call {                                                                       \
-        if constexpr (requires { static_cast<void (Owner::*)()>(&Owner::member); })                          \
-            return [](void* owner) { static_cast<Owner*>(owner)->member(); };                                \
-        return nullptr;                                                                                      \
+#define MODE_MEMBER(member)                                                                                            \
+    []() -> mode_detail::State::Call {                                                                                 \
+        if constexpr (requires { static_cast<void (Owner::*)()>(&Owner::member); })                                    \
+            return [](void* owner) { static_cast<Owner*>(owner)->member(); };                                          \
+        return nullptr;                                                                                                \
     }()
 
 template <class T, class ID> class Mode : public mode_detail::Machine

@@ -5,7 +5,8 @@
 #include "engine/Scene.h"
 #include "engine/StackTrace.h"
 
-namespace {
+namespace
+{
 /// "Network.ControlService"
 std::string fullName(const std::type_info& type)
 {

@@ -17,7 +17,8 @@
 #include <mutex>
 #include <typeinfo>
 
-namespace singleton_detail {
+namespace singleton_detail
+{
 /// The first active component of the loaded scenes that is one.
 Component* findActive(bool (*isOne)(const Component&));
 /// On an object of its own, kept across scenes; null when its constructor fails.

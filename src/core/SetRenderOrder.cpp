@@ -1,5 +1,6 @@
 #include "core/SetRenderOrder.h"
 
+#include "engine/LayoutBuilder.h"
 #include "engine/Unbuilt.h"
 
 COMPONENT(SetRenderOrder)

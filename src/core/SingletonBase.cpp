@@ -3,8 +3,7 @@
 #include "core/Utils.h"
 #include "engine/GameObject.h"
 
-Component* singleton_detail::onSharedObject(bool (*isOne)(const Component&),
-                                            std::unique_ptr<Component> (*construct)())
+Component* singleton_detail::onSharedObject(bool (*isOne)(const Component&), std::unique_ptr<Component> (*construct)())
 {
     const auto object = Utils::FindOrCreate("Singleton");
     for (const auto& component : object->getAll<Component>())

@@ -15,7 +15,8 @@
 #include <memory>
 #include <mutex>
 
-namespace singleton_detail {
+namespace singleton_detail
+{
 /// The one on the shared object, where it is put when there is none.
 Component* onSharedObject(bool (*isOne)(const Component&), std::unique_ptr<Component> (*construct)());
 } // namespace singleton_detail

@@ -11,7 +11,8 @@
 #include <mutex>
 #include <unordered_set>
 
-namespace {
+namespace
+{
 /// A decimal number: 0.d1d2d3… × 10^point. Nothing but these digits is rounded, so that 1.005 with two
 /// decimals is 1.01, as a person would write it.
 struct Digits
@@ -69,8 +70,7 @@ Digits digitsOf(uint64_t number, bool negative)
 {
     Digits digits;
     digits.negative = negative;
-    const auto end =
-        std::to_chars(digits.digit.begin(), digits.digit.end(), negative ? 0 - number : number).ptr;
+    const auto end = std::to_chars(digits.digit.begin(), digits.digit.end(), negative ? 0 - number : number).ptr;
     digits.count = digits.point = static_cast<int>(end - digits.digit.begin());
     digits.trim();
     return digits;
@@ -225,15 +225,11 @@ std::optional<int> takeNumber(std::string_view& text)
     return static_cast<int>(number);
 }
 
-void skipBlanks(std::string_view& text)
-{
-    text.remove_prefix(std::min(text.find_first_not_of(' '), text.size()));
-}
+void skipBlanks(std::string_view& text) { text.remove_prefix(std::min(text.find_first_not_of(' '), text.size())); }
 
 size_t characters(std::string_view text)
 {
-    return static_cast<size_t>(
-        std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
+    return static_cast<size_t>(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
 }
 
 void logOnce(std::string_view format)
@@ -260,16 +256,10 @@ public:
     {
         using Kind = Value::Kind;
         switch (value.kind) {
-        case Kind::Text:
-            text += value.write ? value.write(value.object) : value.text;
-            return true;
-        case Kind::Span:
-            writeSpan(text, {static_cast<int64_t>(value.integer)});
-            return true;
-        case Kind::Date:
-            return writeDate(DateTime(static_cast<int64_t>(value.integer)), format);
-        default:
-            return format.empty() ? writePlain(value) : writeNumber(value, format);
+        case Kind::Text: text += value.write ? value.write(value.object) : value.text; return true;
+        case Kind::Span: writeSpan(text, {static_cast<int64_t>(value.integer)}); return true;
+        case Kind::Date: return writeDate(DateTime(static_cast<int64_t>(value.integer)), format);
+        default: return format.empty() ? writePlain(value) : writeNumber(value, format);
         }
     }
 
@@ -287,9 +277,8 @@ private:
             text += value.write(value.object);
         } else if (value.kind == Value::Kind::Integer) {
             std::array<char, 24> buffer;
-            const auto end = value.negative
-                                 ? std::to_chars(buffer.begin(), buffer.end(), int64_t(value.integer)).ptr
-                                 : std::to_chars(buffer.begin(), buffer.end(), value.integer).ptr;
+            const auto end = value.negative ? std::to_chars(buffer.begin(), buffer.end(), int64_t(value.integer)).ptr
+                                            : std::to_chars(buffer.begin(), buffer.end(), value.integer).ptr;
             text.append(buffer.begin(), end);
         } else if (!writeSpecial(value.number)) {
             writeGeneral(text, digits(value), value.kind == Value::Kind::Float ? 7 : 15);
@@ -307,12 +296,9 @@ private:
     static Digits digits(const Value& value)
     {
         switch (value.kind) {
-        case Value::Kind::Integer:
-            return digitsOf(value.integer, value.negative);
-        case Value::Kind::Float:
-            return digitsOf(static_cast<float>(value.number));
-        default:
-            return digitsOf(value.number);
+        case Value::Kind::Integer: return digitsOf(value.integer, value.negative);
+        case Value::Kind::Float: return digitsOf(static_cast<float>(value.number));
+        default: return digitsOf(value.number);
         }
     }
 
@@ -330,13 +316,9 @@ private:
         if (!rest.empty()) return false;
         switch (letter) {
         case 'F':
-        case 'f':
-            writeFixed(digits(value), count.value_or(2), "");
-            return true;
+        case 'f': writeFixed(digits(value), count.value_or(2), ""); return true;
         case 'N':
-        case 'n':
-            writeFixed(digits(value), count.value_or(2), culture.groupSeparator());
-            return true;
+        case 'n': writeFixed(digits(value), count.value_or(2), culture.groupSeparator()); return true;
         case 'D':
         case 'd':
             if (!integer) return false;
@@ -346,17 +328,15 @@ private:
         case 'X':
         case 'x':
             if (!integer) return false;
-            writeHexadecimal(text, value.integer & (~uint64_t(0) >> (64 - 8 * value.bytes)),
-                             count.value_or(1), letter == 'X');
+            writeHexadecimal(text, value.integer & (~uint64_t(0) >> (64 - 8 * value.bytes)), count.value_or(1),
+                             letter == 'X');
             return true;
         case 'C':
         case 'c':
-            text += culture.currency(
-                integer ? (value.negative ? double(int64_t(value.integer)) : double(value.integer))
-                        : value.number);
+            text += culture.currency(integer ? (value.negative ? double(int64_t(value.integer)) : double(value.integer))
+                                             : value.number);
             return true;
-        default:
-            return false;
+        default: return false;
         }
     }
 
@@ -453,9 +433,8 @@ std::string StringMng::fill(const Culture* culture, std::string_view format, std
 bool StringMng::IsEmpty(std::string_view str)
 {
     constexpr std::string_view null = "null";
-    return str.empty() || std::equal(str.begin(), str.end(), null.begin(), null.end(), [](char a, char b) {
-               return std::tolower(static_cast<unsigned char>(a)) == b;
-           });
+    return str.empty() || std::equal(str.begin(), str.end(), null.begin(), null.end(),
+                                     [](char a, char b) { return std::tolower(static_cast<unsigned char>(a)) == b; });
 }
 
 void StringMng::StringToByte(std::string_view str, std::span<uint8_t> strbyte)
@@ -470,8 +449,7 @@ std::string StringMng::ByteToString(std::span<const uint8_t> strbyte)
 
 std::vector<uint8_t> StringMng::GetBytes(std::string_view str)
 {
-    const auto text =
-        icu::UnicodeString::fromUTF8(icu::StringPiece(str.data(), static_cast<int32_t>(str.size())));
+    const auto text = icu::UnicodeString::fromUTF8(icu::StringPiece(str.data(), static_cast<int32_t>(str.size())));
     std::vector<uint8_t> bytes;
     for (int32_t i = 0; i < text.length(); ++i) {
         bytes.push_back(static_cast<uint8_t>(text[i] & 0xFF));

@@ -99,15 +99,7 @@ public:
 
 private:
     friend class StringMng;
-    enum class Kind : uint8_t
-    {
-        Text,
-        Integer,
-        Float,
-        Double,
-        Date,
-        Span
-    };
+    enum class Kind : uint8_t { Text, Integer, Float, Double, Date, Span };
 
     template <std::integral T> void setInteger(T value)
     {

@@ -25,6 +25,7 @@ template <class Signature> class Callback;
 
 template <class R, class... Args> class Callback<R(Args...)>
 {
+    // Shared as a Call: a shared pointer to each closure's own class is four times as much to compile.
     struct Call
     {
         virtual ~Call() = default;
@@ -59,21 +60,21 @@ public:
 
     template <class F>
         requires(!std::same_as<std::decay_t<F>, Callback> && std::is_invocable_r_v<R, F&, Args...>)
-    Callback(F&& function) : call_(std::make_shared<ClosureCall<std::decay_t<F>>>(std::forward<F>(function)))
+    Callback(F&& function) : call_(static_cast<Call*>(new ClosureCall<std::decay_t<F>>(std::forward<F>(function))))
     {
     }
 
     template <std::derived_from<Object> T, class F>
         requires std::is_invocable_r_v<R, F&, Args...>
     Callback(T* owner, F function)
-        : call_(std::make_shared<ClosureCall<F>>(std::move(function))), owner_(owner), owned_(true)
+        : call_(static_cast<Call*>(new ClosureCall<F>(std::move(function)))), owner_(owner), owned_(true)
     {
     }
 
     template <std::derived_from<Object> T, class Result, class Class, class... Params>
         requires std::derived_from<T, Class>
     Callback(T* owner, Result (Class::*member)(Params...))
-        : call_(std::make_shared<MemberCall<Class, Result (Class::*)(Params...)>>(owner, member)), owner_(owner),
+        : call_(static_cast<Call*>(new MemberCall<Class, Result (Class::*)(Params...)>(owner, member))), owner_(owner),
           owned_(true)
     {
     }
@@ -128,7 +129,10 @@ public:
     }
     void remove(const Listener& listener) { std::erase(list_, listener); }
     void clear() { list_.clear(); }
-    bool empty() const { return std::none_of(list_.begin(), list_.end(), [](auto& l) { return bool(l); }); }
+    bool empty() const
+    {
+        return std::none_of(list_.begin(), list_.end(), [](auto& l) { return bool(l); });
+    }
 
     void operator()(Args... args)
     {

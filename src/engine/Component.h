@@ -51,16 +51,16 @@ public:
     virtual EventList* event(const std::string& name);
 
 protected:
-    virtual void created() {}      // once, when the object is first active
-    virtual void enabled() {}      // each time it becomes active
-    virtual void started() {}      // once, before its first frame
-    virtual void updated() {}      // every frame
-    virtual void afterUpdated() {} // every frame, after all updates
-    virtual void disabled() {}     // each time it stops being active
-    virtual void destroyed() {}    // at the end, if it was ever created; members and Refs still work
-    virtual void parentChanged() {} // while active, when the object or one above it has another parent
+    virtual void created() {}          // once, when the object is first active
+    virtual void enabled() {}          // each time it becomes active
+    virtual void started() {}          // once, before its first frame
+    virtual void updated() {}          // every frame
+    virtual void afterUpdated() {}     // every frame, after all updates
+    virtual void disabled() {}         // each time it stops being active
+    virtual void destroyed() {}        // at the end, if it was ever created; members and Refs still work
+    virtual void parentChanged() {}    // while active, when the object or one above it has another parent
     virtual void focusChanged(bool) {} // the player left the window, or came back
-    virtual void quitting() {}     // the program ends
+    virtual void quitting() {}         // the program ends
 
     virtual Priority priority() const { return Priority::Rest; }
 

@@ -2,6 +2,9 @@
 
 #include <compare>
 #include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
 
 /// A length of time, in ticks of 100 nanoseconds.
 struct TimeSpan
@@ -65,6 +68,11 @@ struct DateTime
     constexpr DateTime date() const { return DateTime(ticks - timeOfDay().ticks); }
     /// The same day of a later month, or that month's last day.
     DateTime addMonths(int months) const;
+
+    /// By a pattern as "yyyy-MM-dd HH:mm:ss.fff"; all other characters stand for themselves.
+    std::string text(std::string_view pattern) const;
+    /// None when the text does not have exactly this form, or names no date.
+    static std::optional<DateTime> parse(std::string_view text, std::string_view pattern);
 
     /// Between universal time and the time of the device's zone.
     DateTime toLocal() const;

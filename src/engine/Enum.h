@@ -23,10 +23,7 @@
 template <class E>
 concept ScopedEnum = std::is_enum_v<E> && !std::is_convertible_v<E, std::underlying_type_t<E>>;
 
-template <ScopedEnum E> constexpr auto operator+(E value)
-{
-    return static_cast<std::underlying_type_t<E>>(value);
-}
+template <ScopedEnum E> constexpr auto operator+(E value) { return static_cast<std::underlying_type_t<E>>(value); }
 
 template <class E> struct EnumEntry
 {
@@ -52,13 +49,13 @@ template <class E> inline constexpr auto entries = enumEntriesOf(E{});
 #define ENUM(Name, Underlying, ...) ENUM_DECLARE(, Name, Underlying, __VA_ARGS__)
 #define MEMBER_ENUM(Name, Underlying, ...) ENUM_DECLARE(friend, Name, Underlying, __VA_ARGS__)
 
-#define ENUM_DECLARE(Friend, Name, Underlying, ...)                                                          \
-    enum class Name : Underlying { __VA_ARGS__ };                                                            \
-    [[maybe_unused]] Friend constexpr auto enumEntriesOf(Name)                                               \
-    {                                                                                                        \
-        using E = Name;                                                                                      \
-        using enum Name;                                                                                     \
-        return std::array{FOR_EACH(ENUM_ENTRY, __VA_ARGS__)};                                                \
+#define ENUM_DECLARE(Friend, Name, Underlying, ...)                                                                    \
+    enum class Name : Underlying { __VA_ARGS__ };                                                                      \
+    [[maybe_unused]] Friend constexpr auto enumEntriesOf(Name)                                                         \
+    {                                                                                                                  \
+        using E = Name;                                                                                                \
+        using enum Name;                                                                                               \
+        return std::array{FOR_EACH(ENUM_ENTRY, __VA_ARGS__)};                                                          \
     }
 #define ENUM_ENTRY(entry) EnumEntry<E>{enum_detail::nameOf(#entry), ((enum_detail::Entry<E>)entry).value},
 

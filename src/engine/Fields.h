@@ -30,17 +30,15 @@
 
 /// macro(a) macro(b) … for up to 342 arguments.
 #define FOR_EACH(macro, ...) __VA_OPT__(FIELDS_EXPAND(FIELDS_NEXT(macro, __VA_ARGS__)))
-#define FIELDS_NEXT(macro, first, ...)                                                                       \
-    macro(first) __VA_OPT__(FIELDS_AGAIN FIELDS_PARENS(macro, __VA_ARGS__))
+#define FIELDS_NEXT(macro, first, ...) macro(first) __VA_OPT__(FIELDS_AGAIN FIELDS_PARENS(macro, __VA_ARGS__))
 #define FIELDS_AGAIN() FIELDS_NEXT
 
 /// The same, to be used inside a macro that FOR_EACH calls; macro(extra, a) for up to 12 arguments.
-#define FOR_EACH_INNER(macro, extra, ...)                                                                    \
-    __VA_OPT__(FIELDS_INNER_EXPAND(FIELDS_INNER_NEXT(macro, extra, __VA_ARGS__)))
+#define FOR_EACH_INNER(macro, extra, ...) __VA_OPT__(FIELDS_INNER_EXPAND(FIELDS_INNER_NEXT(macro, extra, __VA_ARGS__)))
 #define FIELDS_INNER_EXPAND(...) FIELDS_INNER_EXPAND2(FIELDS_INNER_EXPAND2(FIELDS_INNER_EXPAND2(__VA_ARGS__)))
 #define FIELDS_INNER_EXPAND2(...) FIELDS_INNER_EXPAND1(FIELDS_INNER_EXPAND1(FIELDS_INNER_EXPAND1(__VA_ARGS__)))
 #define FIELDS_INNER_EXPAND1(...) __VA_ARGS__
-#define FIELDS_INNER_NEXT(macro, extra, first, ...)                                                          \
+#define FIELDS_INNER_NEXT(macro, extra, first, ...)                                                                    \
     macro(extra, first) __VA_OPT__(FIELDS_INNER_AGAIN FIELDS_PARENS(macro, extra, __VA_ARGS__))
 #define FIELDS_INNER_AGAIN() FIELDS_INNER_NEXT
 
@@ -57,12 +55,11 @@
 #define FIELDS_VISIT_1(field) FIELDS_VISIT_RENAMED field
 #define FIELDS_VISIT_RENAMED(field, name) visit(name, &Self::field);
 
-#define FIELDS(...)                                                                                          \
-    void fieldsDeclaredHere() const {}                                                                       \
-    template <class Self, class Visit>                                                                       \
-    static constexpr void visitFields([[maybe_unused]] Visit&& visit)                                        \
-    {                                                                                                        \
-        FOR_EACH(FIELDS_VISIT, __VA_ARGS__)                                                                  \
+#define FIELDS(...)                                                                                                    \
+    void fieldsDeclaredHere() const {}                                                                                 \
+    template <class Self, class Visit> static constexpr void visitFields([[maybe_unused]] Visit&& visit)               \
+    {                                                                                                                  \
+        FOR_EACH(FIELDS_VISIT, __VA_ARGS__)                                                                            \
     }
 
 // ---- Visiting ---------------------------------------------------------------------------------------------

@@ -39,8 +39,7 @@ std::string readFile(const std::filesystem::path& path)
     return content;
 }
 
-SafeFile::SafeFile(const std::filesystem::path& path, unsigned mode)
-    : path_(absolute(path)), temporary_(path_)
+SafeFile::SafeFile(const std::filesystem::path& path, unsigned mode) : path_(absolute(path)), temporary_(path_)
 {
     create_directories(path_.parent_path());
     std::lock_guard lock(mutex);

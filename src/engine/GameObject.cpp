@@ -155,7 +155,8 @@ void GameObject::setScale(Vec3 scale)
 
 Vec3 GameObject::toWorld(Vec3 point) const
 {
-    for (const GameObject* at = this; at; at = at->parent_) point = at->position_ + at->rotation_ * (point * at->scale_);
+    for (const GameObject* at = this; at; at = at->parent_)
+        point = at->position_ + at->rotation_ * (point * at->scale_);
     return point;
 }
 

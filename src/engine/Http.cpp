@@ -192,8 +192,7 @@ private:
                 std::erase_if(transfers_, [&](const auto& each) { return each.get() == transfer; });
             }
             std::erase_if(transfers_, [](const auto& transfer) { return transfer->exchange->cancelled(); });
-            const int longest =
-                transfers_.empty() ? 60'000 : 200; // milliseconds, to notice what was cancelled
+            const int longest = transfers_.empty() ? 60'000 : 200; // milliseconds, to notice what was cancelled
             curl_multi_poll(multi_, nullptr, 0, longest, nullptr);
         }
     }
@@ -286,8 +285,7 @@ HttpRequest HttpRequest::form(std::string url, const HttpFields& fields)
 
     std::string body;
     for (const auto& [name, value] : fields)
-        body += "--" + boundary + "\r\nContent-Disposition: form-data; name=\"" + name + "\"\r\n\r\n" +
-                value + "\r\n";
+        body += "--" + boundary + "\r\nContent-Disposition: form-data; name=\"" + name + "\"\r\n\r\n" + value + "\r\n";
     body += "--" + boundary + "--\r\n";
     return {.url = std::move(url),
             .post = true,
@@ -298,8 +296,7 @@ HttpRequest HttpRequest::form(std::string url, const HttpFields& fields)
 std::string HttpReply::header(std::string_view name) const
 {
     for (const auto& [each, value] : headers)
-        if (each.size() == name.size() && strncasecmp(each.data(), name.data(), name.size()) == 0)
-            return value;
+        if (each.size() == name.size() && strncasecmp(each.data(), name.data(), name.size()) == 0) return value;
     return {};
 }
 
@@ -345,16 +342,12 @@ HttpCall Http::send(HttpRequest request, Listener listener)
 HttpReply Http::sendAndWait(HttpRequest request)
 {
     const auto state = service().send(std::move(request), true);
-    while (!state->isComplete() && !endWhenOverdue(*state))
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    while (!state->isComplete() && !endWhenOverdue(*state)) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     state->running = false;
     return std::move(state->reply);
 }
 
-void Http::setTransport(std::shared_ptr<HttpTransport> transport)
-{
-    service().transport = std::move(transport);
-}
+void Http::setTransport(std::shared_ptr<HttpTransport> transport) { service().transport = std::move(transport); }
 
 // ---- For those who answer
 

@@ -117,11 +117,17 @@ namespace json_detail
 template <class T>
 concept Text = std::convertible_to<const T&, std::string_view>;
 template <class T>
-concept Pointer = requires(T& p) { *p; p.reset(); };
+concept Pointer = requires(T& p) {
+    *p;
+    p.reset();
+};
 template <class T>
 concept Map = requires { typename T::mapped_type; };
 template <class T>
-concept Growing = requires(T& list) { list.emplace_back(); list.clear(); };
+concept Growing = requires(T& list) {
+    list.emplace_back();
+    list.clear();
+};
 template <class F> void at(const std::string& place, F&& function)
 {
     try {

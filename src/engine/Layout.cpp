@@ -1,4 +1,4 @@
-#include "engine/Layout.h"
+#include "engine/LayoutBuilder.h"
 
 #include "engine/App.h"
 #include "engine/Log.h"
@@ -64,7 +64,7 @@ const Json noFile;
 
 /// Makes what the recipe says as a child of the parent, or at the root of the active scene.
 Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe> recipe, const Ref<GameObject>& parent, bool on,
-                      const std::function<void(LayoutBuilder&)>& group = nullptr)
+                           const std::function<void(LayoutBuilder&)>& group = nullptr)
 {
     const Json& says = recipe->says ? *recipe->says : noFile;
     const Ref<GameObject> object = GameObject::createInactive(recipe->name, parent);
@@ -110,8 +110,8 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe> recipe, const Ref
     if (const Json* children = builder.said("children"))
         for (const auto& [name, child] : children->members())
             makeObject(std::make_shared<LayoutRecipe>(
-                      LayoutRecipe{name, nullptr, recipe->file, &child, recipe->place + "." + name}),
-                  object, true);
+                           LayoutRecipe{name, nullptr, recipe->file, &child, recipe->place + "." + name}),
+                       object, true);
 
     const Ref<Component> main = object->get<Component>();
     if (main && factory) {
@@ -142,8 +142,9 @@ bool buildScene(const std::string& name, const Ref<Scene>&)
     const auto file = readLayout("scenes/" + name + ".json");
     const ComponentFactory factory = findIn(registry().scenes, name);
     if (!factory && file->isNull()) return false;
-    makeObject(std::make_shared<LayoutRecipe>(LayoutRecipe{name, factory, file, file->isNull() ? nullptr : file.get(), name}),
-          nullptr, true);
+    makeObject(
+        std::make_shared<LayoutRecipe>(LayoutRecipe{name, factory, file, file->isNull() ? nullptr : file.get(), name}),
+        nullptr, true);
     return true;
 }
 const bool scenesAreBuiltHere = (Scenes::setBuilder(buildScene), true);
@@ -151,10 +152,7 @@ const bool scenesAreBuiltHere = (Scenes::setBuilder(buildScene), true);
 
 // ---- Layouts
 
-bool Layouts::has(const std::string& path)
-{
-    return findIn(registry().templates, path) || !readLayout(path)->isNull();
-}
+bool Layouts::has(const std::string& path) { return findIn(registry().templates, path) || !readLayout(path)->isNull(); }
 
 Ref<GameObject> Layouts::make(const std::string& path, const Ref<GameObject>& parent)
 {
@@ -166,9 +164,9 @@ Ref<GameObject> Layouts::make(const std::string& path, const Ref<GameObject>& pa
     }
     const size_t slash = path.rfind('/') + 1;
     const std::string name = path.substr(slash, path.rfind('.') - slash);
-    return makeObject(std::make_shared<LayoutRecipe>(
-                     LayoutRecipe{name, factory, file, file->isNull() ? nullptr : file.get(), path}),
-                 parent, true);
+    return makeObject(
+        std::make_shared<LayoutRecipe>(LayoutRecipe{name, factory, file, file->isNull() ? nullptr : file.get(), path}),
+        parent, true);
 }
 
 Ref<GameObject> Layouts::copy(const Ref<GameObject>& original, Ref<GameObject> parent, bool on)
@@ -247,9 +245,9 @@ Ref<GameObject> LayoutBuilder::makeChild(const std::string& name, const Json* sa
         if (!object) warn(name, "there is no \"" + path + "\" below it");
         return object;
     }
-    return makeObject(std::make_shared<LayoutRecipe>(
-                     LayoutRecipe{name, factory, recipe_.file, says, recipe_.place + "." + name}),
-                 object_, !hidden, group);
+    return makeObject(
+        std::make_shared<LayoutRecipe>(LayoutRecipe{name, factory, recipe_.file, says, recipe_.place + "." + name}),
+        object_, !hidden, group);
 }
 
 EventList::Entry LayoutBuilder::find(const std::string& name, Json::Items arguments) const
@@ -288,7 +286,8 @@ void fromJson(const Json& json, Vec3& value)
         const float all = fromJson<float>(json);
         value = {all, all, all};
     } else if (json.size() == 2 || json.size() == 3) {
-        value = Vec3(fromJson<float>(json[0]), fromJson<float>(json[1]), json.size() == 3 ? fromJson<float>(json[2]) : 0);
+        value =
+            Vec3(fromJson<float>(json[0]), fromJson<float>(json[1]), json.size() == 3 ? fromJson<float>(json[2]) : 0);
     } else {
         throw JsonError("expected [x, y, z], not " + json.text());
     }

@@ -103,8 +103,7 @@ void Localization::setText(std::string_view term, std::string_view languageCode,
     if (language < store.languages.size())
         store.texts[language][std::string(term)] = std::move(text);
     else
-        Log::warning("No language '" + std::string(languageCode) + "' for a text of '" + std::string(term) +
-                     "'.");
+        Log::warning("No language '" + std::string(languageCode) + "' for a text of '" + std::string(term) + "'.");
 }
 
 const std::vector<Localization::Language>& Localization::languages() { return store.languages; }
@@ -118,9 +117,8 @@ const Localization::Language& Localization::language()
 bool Localization::setLanguage(std::string_view nameOrCode)
 {
     const std::string wanted(nameOrCode), wantedBase = withoutRegion(nameOrCode);
-    size_t found = store.find([&](const Language& language) {
-        return sameName(language.name, wanted) || sameName(language.code, wanted);
-    });
+    size_t found = store.find(
+        [&](const Language& language) { return sameName(language.name, wanted) || sameName(language.code, wanted); });
     if (found == store.languages.size())
         found = store.find([&](const Language& language) {
             return sameName(withoutRegion(language.name), wantedBase) ||
@@ -153,16 +151,14 @@ void Localization::load(const std::filesystem::path& fileOrFolder)
 
 void Localization::loadText(std::string_view content, std::string_view origin)
 {
-    if (constexpr std::string_view mark = "\uFEFF";
-        content.starts_with(mark)) // some editors begin a file with it
+    if (constexpr std::string_view mark = "\uFEFF"; content.starts_with(mark)) // some editors begin a file with it
         content.remove_prefix(mark.size());
     std::string term;
     for (size_t start = 0, number = 1; start < content.size(); ++number) {
         const size_t end = std::min(content.find('\n', start), content.size());
         const std::string_view line = trimmed(content.substr(start, end - start));
         if (!readLine(line, term))
-            Log::error(std::string(origin) + ":" + std::to_string(number) +
-                       " is not understood: " + std::string(line));
+            Log::error(std::string(origin) + ":" + std::to_string(number) + " is not understood: " + std::string(line));
         start = end + 1;
     }
 }

@@ -108,7 +108,7 @@ public:
     /// The same object as another class, or none when it is not of that class.
     template <class U> Ref<U> as() const { return Ref<U>(dynamic_cast<U*>(get())); }
 
-    template <class U> friend bool operator==(const Ref& a, const Ref<U>& b) { return a.life_ == b.life_; }
+    template <class U> friend bool operator==(const Ref& a, const Ref<U>& b) { return a.serial() == b.serial(); }
     friend bool operator==(const Ref& a, std::nullptr_t) { return !a; }
     friend std::strong_ordering operator<=>(const Ref& a, const Ref& b) { return a.serial() <=> b.serial(); }
     uint64_t serial() const { return life_ ? life_->serial() : 0; }

@@ -67,7 +67,9 @@ struct Run : std::enable_shared_from_this<Run>
         if (running) return; // it stops itself: resume() comes back here
         top = nullptr;
         auto waiters = std::move(waitingForThis);
-        { Task last = std::move(routine); } // its variables go now
+        {
+            Task last = std::move(routine); // its variables go now
+        }
         keep.reset();
         for (const auto& waiter : waiters) {
             waiter->wait = Wait::Frame;

@@ -102,10 +102,7 @@ public:
 
     // co_await another routine: it runs as part of this task.
     bool await_ready() const { return !promise_ || promise_->handle().done(); }
-    void await_suspend(std::coroutine_handle<promise_type> waiting)
-    {
-        task_detail::call(*promise_, waiting.promise());
-    }
+    void await_suspend(std::coroutine_handle<promise_type> waiting) { task_detail::call(*promise_, waiting.promise()); }
     void await_resume() const
     {
         if (promise_ && promise_->failure) std::rethrow_exception(promise_->failure);
@@ -154,9 +151,13 @@ template <class Routine> TaskHandle runTask(Component& host, Routine&& routine)
     if constexpr (std::same_as<std::decay_t<Routine>, Task>) {
         return Tasks::start(host, std::move(routine));
     } else {
-        auto closure = std::make_shared<std::decay_t<Routine>>(std::forward<Routine>(routine));
+        // Shared as void, which takes less to compile than a shared pointer to each closure's own class.
+        using Closure = std::decay_t<Routine>;
+        auto* closure = new Closure(std::forward<Routine>(routine));
+        std::shared_ptr<void> keep(
+            static_cast<void*>(closure), +[](void* c) { delete static_cast<Closure*>(c); });
         Task task = (*closure)();
-        return Tasks::start(host, std::move(task), closure);
+        return Tasks::start(host, std::move(task), std::move(keep));
     }
 }
 

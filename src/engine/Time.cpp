@@ -37,10 +37,7 @@ double Time::real() { return frameStep > 0 ? setReal.load() : deviceSeconds() - 
 float Time::step() { return state.step; }
 float Time::realStep() { return state.realStep; }
 uint64_t Time::frame() { return state.frame; }
-DateTime Time::utcNow()
-{
-    return frameStep > 0 ? DateTime(setUtcBase) + TimeSpan::seconds(setReal) : deviceUtc();
-}
+DateTime Time::utcNow() { return frameStep > 0 ? DateTime(setUtcBase) + TimeSpan::seconds(setReal) : deviceUtc(); }
 DateTime Time::now() { return utcNow().toLocal(); }
 float Time::scale() { return state.scale; }
 void Time::setScale(float scale) { state.scale = scale; }

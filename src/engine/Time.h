@@ -9,13 +9,13 @@
 class Time
 {
 public:
-    static double game();      // seconds since the start, at the start of this frame
-    static double real();      // seconds since the start, now
-    static float step();       // game seconds since the last frame
-    static float realStep();   // real seconds since the last frame
-    static uint64_t frame();   // the number of this frame
-    static DateTime utcNow();  // the device's clock
-    static DateTime now();     // the same in the device's time zone
+    static double game();     // seconds since the start, at the start of this frame
+    static double real();     // seconds since the start, now
+    static float step();      // game seconds since the last frame
+    static float realStep();  // real seconds since the last frame
+    static uint64_t frame();  // the number of this frame
+    static DateTime utcNow(); // the device's clock
+    static DateTime now();    // the same in the device's time zone
 
     static float scale();
     static void setScale(float scale); // 0 pauses the game, 1 is normal

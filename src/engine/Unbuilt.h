@@ -11,8 +11,8 @@
 //
 // It logs the function's name, once. `grep -rn 'UNBUILT(' src` lists what is missing.
 
-#define UNBUILT(...)                                                                                         \
-    return unbuilt_detail::answer<unbuilt_detail::returnsNothing(__PRETTY_FUNCTION__)>(                      \
+#define UNBUILT(...)                                                                                                   \
+    return unbuilt_detail::answer<unbuilt_detail::returnsNothing(__PRETTY_FUNCTION__)>(                                \
         __PRETTY_FUNCTION__ __VA_OPT__(, ) __VA_ARGS__)
 
 namespace unbuilt_detail

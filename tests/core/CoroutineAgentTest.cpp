@@ -5,7 +5,8 @@
 
 #include <gtest/gtest.h>
 
-namespace {
+namespace
+{
 class CoroutineAgentTest : public testing::Test
 {
 protected:

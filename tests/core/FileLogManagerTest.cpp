@@ -10,7 +10,8 @@
 #include <fstream>
 #include <thread>
 
-namespace {
+namespace
+{
 class FileLogManagerTest : public testing::Test
 {
 protected:
@@ -87,8 +88,7 @@ TEST_F(FileLogManagerTest, AFileThatCannotBeWrittenDoesNotStopTheGame)
 {
     std::string failures;
     const auto manager = FileLogManager::instance();
-    Log::subscribe(
-        Log::Subscriber([&](const std::string& text, const std::string&, Log::Type) { failures += text; }));
+    Log::subscribe(Log::Subscriber([&](const std::string& text, const std::string&, Log::Type) { failures += text; }));
     std::filesystem::create_symlink("/dev/full", folder / "full.log");
     std::filesystem::create_directory(folder / "network.log");
     FileLogManager::IsNetworkLog = true;
@@ -111,8 +111,7 @@ TEST_F(FileLogManagerTest, RecordsForAFileThatFailedAreDropped)
     LogFile<Line> log;
     EXPECT_TRUE(log.add(leaveEmpty));
     log.start("/dev/full");
-    for (int i = 0; i < 500 && log.add(leaveEmpty); ++i)
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    for (int i = 0; i < 500 && log.add(leaveEmpty); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     EXPECT_FALSE(log.add(leaveEmpty));
 }
 
@@ -128,8 +127,7 @@ TEST_F(FileLogManagerTest, LogsFramesAndTheirTraffic)
 
     manager->SetBufferSource([] { return std::pair(1234, 65536 + 1023); });
     using Lines = std::array<std::string, 3>;
-    EXPECT_EQ(manager->TrafficLines(),
-              (Lines{"Send : 10b / 00b/s", "Recv : 100b / 00b/s", "Queue : 1,234b / 64kb"}));
+    EXPECT_EQ(manager->TrafficLines(), (Lines{"Send : 10b / 00b/s", "Recv : 100b / 00b/s", "Queue : 1,234b / 64kb"}));
     Frame::run();
     Frame::run();
     EXPECT_EQ(manager->TrafficLines()[0], "Send : 10b / 10b/s");
@@ -148,12 +146,11 @@ TEST_F(FileLogManagerTest, LogsFramesAndTheirTraffic)
 
     const std::string text = fileAtEnd("network.log");
     const std::string twenty = "0101010101010101010101010101010101010101";
-    EXPECT_TRUE(
-        text.starts_with("[\n"
-                         R"({"date":"09:05:03.007","type":"S","length":10,"data":"abababababababababab"},)"
-                         "\n"
-                         R"({"date":"09:05:03.007","type":"R","length":100,"data":")" +
-                         twenty + "f2f2f2f2\"},\n"))
+    EXPECT_TRUE(text.starts_with("[\n"
+                                 R"({"date":"09:05:03.007","type":"S","length":10,"data":"abababababababababab"},)"
+                                 "\n"
+                                 R"({"date":"09:05:03.007","type":"R","length":100,"data":")" +
+                                 twenty + "f2f2f2f2\"},\n"))
         << text;
     EXPECT_EQ(FileLogManager::ByteArrayToString(rest, 0).size(), 160u);
 }

@@ -6,7 +6,8 @@
 
 #include <gtest/gtest.h>
 
-namespace Shop {
+namespace Shop
+{
 class Keeper : public MonoSingleton<Keeper>
 {
 public:
@@ -38,12 +39,13 @@ public:
 } // namespace Shop
 using namespace Shop;
 
-namespace {
+namespace
+{
 std::vector<std::string> logged;
 void keepLog()
 {
-    Log::subscribe(Log::Subscriber(
-        [](const std::string& text, const std::string&, Log::Type) { logged.push_back(text); }));
+    Log::subscribe(
+        Log::Subscriber([](const std::string& text, const std::string&, Log::Type) { logged.push_back(text); }));
 }
 
 class AsksEarly : public Component
@@ -146,7 +148,6 @@ TEST(Singletons, NoneIsMadeOnceTheProgramQuits)
     Frame::quit();
     Frame::run();
     ASSERT_EQ(logged.size(), 1u);
-    EXPECT_EQ(logged[0],
-              "Singleton Instance 'Shop.Keeper' already destroyed on application quit. Won't create again - "
-              "returning null.");
+    EXPECT_EQ(logged[0], "Singleton Instance 'Shop.Keeper' already destroyed on application quit. Won't create again - "
+                         "returning null.");
 }

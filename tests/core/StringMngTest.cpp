@@ -7,12 +7,10 @@
 
 #include <cmath>
 
-namespace {
-ENUM(eSHAPE, int32_t, ROUND = 1, SQUARE)
-enum class Plain : uint8_t
+namespace
 {
-    Three = 3
-};
+ENUM(eSHAPE, int32_t, ROUND = 1, SQUARE)
+enum class Plain : uint8_t { Three = 3 };
 struct Place
 {
     std::string ToString() const { return "here"; }
@@ -43,8 +41,7 @@ TEST(StringMng, FillsPlaceholders)
         {format("{0} {1}", INT64_MIN, UINT64_MAX), "-9223372036854775808 18446744073709551615"},
         {format("{0} {1} {2}", uint8_t(200), int8_t(-3), -0.0), "200 -3 0"},
         {format("no arguments"), "no arguments"},
-        {format("{0} {1}", TimeSpan::seconds(93784), -TimeSpan::seconds(1.5)),
-         "1.02:03:04 -00:00:01.5000000"},
+        {format("{0} {1}", TimeSpan::seconds(93784), -TimeSpan::seconds(1.5)), "1.02:03:04 -00:00:01.5000000"},
     };
     for (const auto& [text, wanted] : cases) EXPECT_EQ(text, wanted);
 }

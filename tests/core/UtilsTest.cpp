@@ -81,8 +81,7 @@ TEST(Utils, FilesAndDirectoriesFailWithFalseAndAReason)
 {
     const std::string root = testing::TempDir() + "/utils" + std::to_string(getpid());
     std::string logged;
-    Log::subscribe(
-        Log::Subscriber([&](const std::string& text, const std::string&, Log::Type) { logged = text; }));
+    Log::subscribe(Log::Subscriber([&](const std::string& text, const std::string&, Log::Type) { logged = text; }));
 
     EXPECT_TRUE(Utils::DirectoryCreate(root + "/a/b"));
     EXPECT_TRUE(Utils::DirectoryCreate(root + "/a/b"));

@@ -1,5 +1,5 @@
-#include "engine/Enum.h"
 #include "engine/Fields.h"
+#include "engine/Enum.h"
 #include "engine/FixedText.h"
 #include "engine/Slots.h"
 

@@ -34,8 +34,7 @@ protected:
     std::shared_ptr<InMemory> service = std::make_shared<InMemory>();
     const TemporaryFolder folder;
     std::string said;
-    Http::Listener say{
-        [this](const HttpReply& reply) { said += reply.ok() ? reply.body : "(" + reply.error + ")"; }};
+    Http::Listener say{[this](const HttpReply& reply) { said += reply.ok() ? reply.body : "(" + reply.error + ")"; }};
 
     HttpTest()
     {
@@ -191,8 +190,7 @@ public:
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         socklen_t size = sizeof address;
         auto* const generic = reinterpret_cast<sockaddr*>(&address);
-        if (bind(socket_, generic, size) != 0 || listen(socket_, 8) != 0 ||
-            getsockname(socket_, generic, &size) != 0)
+        if (bind(socket_, generic, size) != 0 || listen(socket_, 8) != 0 || getsockname(socket_, generic, &size) != 0)
             throw std::runtime_error("no port");
         url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/";
         setenv("no_proxy", "127.0.0.1", 1);
@@ -221,7 +219,8 @@ private:
             char buffer[4096];
             // All requests of these tests that have a body end like this.
             while (request.find("\r\n\r\n") == request.npos ||
-                   (request.starts_with("POST") && !request.ends_with("end"))) {
+                   (request.starts_with("POST") && !request.ends_with("end")))
+            {
                 const ssize_t size = read(client, buffer, sizeof buffer);
                 if (size <= 0) break;
                 request.append(buffer, static_cast<size_t>(size));
@@ -260,10 +259,9 @@ HttpReply ask(HttpRequest request)
 TEST(HttpNetwork, ExchangesHeadersAndBytes)
 {
     const std::string zeros(100'000, '\0');
-    Server server("HTTP/1.1 200 OK\r\nSet-Cookie: connect.sid=1; Path=/\r\nContent-Length: 100000\r\n\r\n" +
-                  zeros);
-    const HttpReply reply = ask(
-        {.url = server.url + "users/login", .post = true, .headers = {{"Cookie", "a=b"}}, .body = "the end"});
+    Server server("HTTP/1.1 200 OK\r\nSet-Cookie: connect.sid=1; Path=/\r\nContent-Length: 100000\r\n\r\n" + zeros);
+    const HttpReply reply =
+        ask({.url = server.url + "users/login", .post = true, .headers = {{"Cookie", "a=b"}}, .body = "the end"});
     EXPECT_TRUE(reply.ok()) << reply.error;
     EXPECT_EQ(reply.header("SET-COOKIE"), "connect.sid=1; Path=/");
     EXPECT_EQ(reply.body, zeros);
@@ -303,9 +301,8 @@ TEST(HttpNetwork, TellsWhatWentWrong)
         std::optional<Server> server;
         if (each.answer) server.emplace(each.answer);
         const bool silent = each.answer && !*each.answer;
-        const HttpReply reply = ask({.url = server ? server->url : closed,
-                                     .file = folder.path / "file",
-                                     .timeLimit = silent ? 0.2 : 0});
+        const HttpReply reply =
+            ask({.url = server ? server->url : closed, .file = folder.path / "file", .timeLimit = silent ? 0.2 : 0});
         EXPECT_EQ(reply.status, each.status) << each.error;
         EXPECT_EQ(reply.received, each.received) << each.error;
         EXPECT_EQ(reply.isHttpError(), each.isHttpError) << each.error;

@@ -1,5 +1,5 @@
 #include "engine/Frame.h"
-#include "engine/Layout.h"
+#include "engine/LayoutBuilder.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/Unbuilt.h"
@@ -78,7 +78,8 @@ class LayoutTest : public testing::Test
 protected:
     LayoutTest()
     {
-        Layouts::setSource([this](const std::string& path) { return files.count(path) ? Json::parse(files[path]) : Json(); });
+        Layouts::setSource(
+            [this](const std::string& path) { return files.count(path) ? Json::parse(files[path]) : Json(); });
         Log::subscribe(logged);
     }
     ~LayoutTest() override { Log::unsubscribe(logged); }

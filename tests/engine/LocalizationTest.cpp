@@ -118,8 +118,7 @@ TEST_F(LocalizationTest, TheGamesOwnTextsAreCompleteInEachLanguage)
         for (std::string line; std::getline(lines, line);) {
             static const std::regex placeholder(R"(\{\d+)");
             if (line.starts_with('[')) term = line;
-            if (line.starts_with('#') || line.starts_with("language ") || line.find('=') == line.npos)
-                continue;
+            if (line.starts_with('#') || line.starts_with("language ") || line.find('=') == line.npos) continue;
             const std::string text = line.substr(line.find('=') + 1);
             auto& found = terms[term][line.substr(0, line.find_first_of(" ="))];
             for (std::sregex_iterator each(text.begin(), text.end(), placeholder), end; each != end; ++each)

@@ -1,6 +1,7 @@
 #include "engine/ui/Panel.h"
 
 #include "engine/Frame.h"
+#include "engine/LayoutBuilder.h"
 #include "engine/ui/UIRoot.h"
 
 #include <algorithm>

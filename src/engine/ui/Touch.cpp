@@ -1,8 +1,11 @@
 #include "engine/ui/Touch.h"
 
+#include "engine/LayoutBuilder.h"
+
 namespace
 {
 COMPONENT(TouchArea)
+
 constinit std::vector<TouchArea*> areas; // the active ones
 } // namespace
 

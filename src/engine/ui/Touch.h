@@ -8,14 +8,14 @@ class TouchHandler
 {
 public:
     virtual ~TouchHandler() = default;
-    virtual void onPress(bool) {}      // down, and up again, wherever that is
-    virtual void onClick() {}          // up again on the same area, unless it was dragged
+    virtual void onPress(bool) {} // down, and up again, wherever that is
+    virtual void onClick() {}     // up again on the same area, unless it was dragged
     virtual void onLongPress() {}
     virtual void onDragStart() {}
-    virtual void onDrag(Vec2) {}       // by how many units since the last time
+    virtual void onDrag(Vec2) {} // by how many units since the last time
     virtual void onDragEnd() {}
-    virtual void onScroll(float) {}    // the mouse wheel, over it
-    virtual void onKey(int) {}         // while it is selected
+    virtual void onScroll(float) {} // the mouse wheel, over it
+    virtual void onKey(int) {}      // while it is selected
     virtual void onSelect(bool) {}
 };
 

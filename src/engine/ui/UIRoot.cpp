@@ -1,5 +1,6 @@
 #include "engine/ui/UIRoot.h"
 
+#include "engine/LayoutBuilder.h"
 #include "engine/Scene.h"
 
 namespace

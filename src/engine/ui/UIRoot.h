@@ -29,7 +29,7 @@ public:
     int activeWidth() const;
     /// Units per pixel.
     float pixelSizeAdjustment() const;
-    Vec2 fromPixels(Vec2 pixel) const;   // pixels from the bottom left
+    Vec2 fromPixels(Vec2 pixel) const; // pixels from the bottom left
     Vec2 toPixels(Vec2 point) const;
 
     LAYOUT_FIELDS(manualWidth, manualHeight)

@@ -1,5 +1,6 @@
 #include "engine/ui/Widget.h"
 
+#include "engine/LayoutBuilder.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/UIRoot.h"

@@ -128,7 +128,7 @@ private:
     Ref<Panel> panel_;
     bool changed_ = true;
     bool settling_ = false;
-    Geometry geometry_;        // as filled, around the object's place
+    Geometry geometry_;         // as filled, around the object's place
     uint64_t placeVersion_ = 0; // of the object, when the panel last placed the geometry
     float filledAlpha_ = -1;
 };

@@ -1,6 +1,6 @@
+#include "engine/ui/Panel.h"
 #include "engine/Frame.h"
 #include "engine/Time.h"
-#include "engine/ui/Panel.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/UIRoot.h"
 

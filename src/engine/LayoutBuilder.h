@@ -1,0 +1,190 @@
+#pragma once
+
+// For the sources of classes that have layout lists (engine/Layout.h): makes objects by these lists, and registers
+// the classes.
+
+#include "engine/Layout.h"
+#include "engine/StackTrace.h"
+
+template <class T> std::unique_ptr<Component> makeComponent() { return std::make_unique<T>(); }
+
+/// How an object was made, so that it can be made again.
+struct LayoutRecipe
+{
+    std::string name;
+    ComponentFactory factory = nullptr;
+    std::shared_ptr<const Json> file; // keeps what `says` refers to
+    const Json* says = nullptr;
+    std::string place; // for messages: "UI/…/InterMail.prefab: baseRow"
+};
+
+/// Lets layouts name the component by its class.
+#define COMPONENT(Class)                                                                                               \
+    [[maybe_unused]] static const bool component##Class = Layouts::addType(#Class, &makeComponent<Class>);
+/// Registers the class whose layout this is; a class can have several.
+#define TEMPLATE(path, Class) TEMPLATE_(path, Class, __COUNTER__)
+#define TEMPLATE_(path, Class, n) TEMPLATE__(path, Class, n)
+#define TEMPLATE__(path, Class, n)                                                                                     \
+    [[maybe_unused]] static const bool template##n##Class = Layouts::addTemplate(path, &makeComponent<Class>);
+/// The component that a scene carries, on an object of the scene's name.
+#define SCENE(name, Class)                                                                                             \
+    [[maybe_unused]] static const bool scene##Class = Layouts::addScene(name, &makeComponent<Class>);
+
+// ---- Fields
+
+namespace layout_detail
+{
+template <class T>
+concept ObjectRef = requires { typename T::type; } && std::derived_from<T, Ref<typename T::type>>;
+/// A plain class of further fields: an object with these below it.
+template <class T>
+concept Group = WithFields<T> && !std::derived_from<T, Component>;
+
+template <class T> constexpr bool isList = false;
+template <class T, size_t n> constexpr bool isList<std::array<T, n>> = ObjectRef<T> || Group<T> || isList<T>;
+template <class T> constexpr bool isList<std::vector<T>> = ObjectRef<T> || Group<T>;
+} // namespace layout_detail
+
+/// Fills a component's fields and ties its handlers, by the lists of its class and the layout file.
+class LayoutBuilder
+{
+public:
+    LayoutBuilder(const Ref<GameObject>& object, const LayoutRecipe& recipe) : object_(object), recipe_(recipe) {}
+
+    template <class C> void fields(C& component)
+    {
+        forEachField(component, [&](const char* name, auto& field) { build(name, said(name), field); });
+    }
+    template <class C> void handlers(C& component);
+
+    /// A handler for the main event of a control, or, without one, for whatever the toolkit makes for it.
+    void tie(const Ref<Component>& control, EventList::Entry entry);
+    /// A handler by name, of the nearest component that has it.
+    EventList::Entry find(const std::string& handler, Json::Items arguments) const;
+
+    /// What the layout file says of a part: nothing, or null when it leaves the part out.
+    const Json* said(const std::string& name);
+    void warnOfUnknown() const;
+    void warn(const std::string& name, const std::string& problem) const;
+    const std::vector<EventList::Entry>& handlersWithoutControl() const { return withoutControl_; }
+
+private:
+    template <class T> void build(const std::string& name, const Json* says, T& field)
+    {
+        if constexpr (layout_detail::ObjectRef<T>) {
+            using Type = typename T::type;
+            constexpr bool hidden = requires { field.copy(); };
+            if constexpr (std::derived_from<Type, Component>) {
+                ComponentFactory factory = nullptr;
+                if constexpr (std::is_default_constructible_v<Type>) factory = &makeComponent<Type>;
+                const Ref<GameObject> object = makeChild(name, says, factory, hidden);
+                if (object) field = object->template get<Type>();
+                if (object && !field) warn(name, "there is no " + typeName<Type>());
+            } else {
+                field = makeChild(name, says, nullptr, hidden);
+            }
+        } else if constexpr (layout_detail::isList<T>) {
+            // Without a word in the layout an array has its length, and a list is empty.
+            if constexpr (requires { field.resize(0); }) field.resize(says ? says->size() : 0);
+            size_t index = 0;
+            for (auto& element : field) {
+                build(name + std::to_string(index), says && index < says->size() ? &(*says)[index] : nullptr, element);
+                ++index;
+            }
+        } else if constexpr (layout_detail::Group<T>) {
+            makeChild(name, says, nullptr, false, [&](LayoutBuilder& group) { group.fields(field); });
+        } else if (says) {
+            readValue(name, [&] { fromJson(*says, field); });
+        }
+    }
+
+    Ref<GameObject> makeChild(const std::string& name, const Json* says, ComponentFactory factory, bool hidden,
+                              const std::function<void(LayoutBuilder&)>& group = nullptr);
+    void readValue(const std::string& name, const std::function<void()>& read) const;
+
+    Ref<GameObject> object_;
+    const LayoutRecipe& recipe_;
+    std::vector<std::string> known_;
+    std::vector<EventList::Entry> withoutControl_;
+};
+
+// ---- Handlers: pairs of a name and a function that calls the member, private and overloaded ones too.
+
+namespace layout_detail
+{
+/// A value of a layout as whatever the handler takes.
+struct Argument
+{
+    const Json& json;
+    template <class T> operator T() const { return fromJson<T>(json); }
+};
+
+inline Argument argument(const Json::Items& arguments, size_t i)
+{
+    static const Json none;
+    return {i < arguments.size() ? arguments[i] : none};
+}
+
+/// A function that calls the member with as many arguments as it takes.
+template <class C, class F> HandlerFunction handlerFunction(F)
+{
+    return [](Component& component, const Json::Items& arguments) {
+        constexpr F member{};
+        C& self = static_cast<C&>(component);
+        if constexpr (requires { member(self); })
+            member(self);
+        else if constexpr (requires(Argument any) { member(self, any); })
+            member(self, argument(arguments, 0));
+        else
+            member(self, argument(arguments, 0), argument(arguments, 1));
+    };
+}
+
+struct HandlerList
+{
+    template <class T> static constexpr bool declared = requires { &T::handlersDeclaredHere; };
+    template <class T> using Declared = typename fields_detail::Owner<decltype(&T::handlersDeclaredHere)>::type;
+    template <class T, class Visit> static constexpr void visit(Visit& visit) { T::template visitHandlers<T>(visit); }
+};
+
+template <class C, class Visit> void forEachHandler(Visit visit) { fields_detail::visitAll<HandlerList, C>(visit); }
+
+template <class C> Component::Handler findHandler(C& component, const std::string& wanted)
+{
+    HandlerFunction found = nullptr;
+    forEachHandler<C>([&](const char* name, HandlerFunction handler, auto...) {
+        if (!found && name == wanted) found = handler;
+    });
+    if (!found) return nullptr;
+    return [&component, found](const Json::Items& arguments) { found(component, arguments); };
+}
+
+/// Ties the handlers of On(control, …): the first to a single control, or each to one of an array.
+template <class Control> Ref<Component> controlAt(const Control& control, size_t) { return control; }
+template <class Control, size_t n> Ref<Component> controlAt(const std::array<Control, n>& controls, size_t index)
+{
+    return index < n ? Ref<Component>(controls[index]) : Ref<Component>();
+}
+} // namespace layout_detail
+
+template <class C> void LayoutBuilder::handlers(C& component)
+{
+    layout_detail::forEachHandler<C>([&](const char* name, layout_detail::HandlerFunction, auto... tied) {
+        EventList::Entry entry = find(name, {});
+        if constexpr (sizeof...(tied) == 0) {
+            tie(nullptr, std::move(entry));
+        } else {
+            auto at = [&](auto control, size_t index) {
+                if (Ref<Component> found = layout_detail::controlAt(component.*control, index))
+                    tie(found, std::move(entry));
+            };
+            at(tied...);
+        }
+    });
+}
+
+template <class C> void layout_detail::buildFields(C& component, LayoutBuilder& builder) { builder.fields(component); }
+template <class C> void layout_detail::buildHandlers(C& component, LayoutBuilder& builder)
+{
+    builder.handlers(component);
+}

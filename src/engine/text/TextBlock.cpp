@@ -1,0 +1,203 @@
+#include "engine/text/TextBlock.h"
+
+#include "engine/Log.h"
+#include "engine/text/Letters.h"
+
+#include <pango/pangofc-fontmap.h>
+#include <pango/pangoft2.h>
+#include <set>
+
+namespace
+{
+// Letters come from the first that has them. The first has Latin, Hangul and Chinese letters that suit each other.
+constexpr const char* families[] = {"WenQuanYi Micro Hei", "Loma", "DejaVu Sans"};
+
+/// Vietnamese letters that the first font draws as others, "ờ" as "ớ" and "ỡ" as "õ": they come from the next.
+constexpr FcChar32 wrongLetters[] = {0x1EDD, 0x1EE1};
+
+void leaveOutWrongLetters(FcConfig* config)
+{
+    const FcFontSet* fonts = FcConfigGetFonts(config, FcSetApplication);
+    for (int i = 0; fonts && i < fonts->nfont; ++i) {
+        FcChar8* family = nullptr;
+        FcCharSet* letters = nullptr;
+        if (FcPatternGetString(fonts->fonts[i], FC_FAMILY, 0, &family) != FcResultMatch) continue;
+        if (reinterpret_cast<const char*>(family) != std::string_view(families[0])) continue;
+        if (FcPatternGetCharSet(fonts->fonts[i], FC_CHARSET, 0, &letters) != FcResultMatch) continue;
+        FcCharSet* right = FcCharSetCopy(letters);
+        for (const FcChar32 letter : wrongLetters) FcCharSetDelChar(right, letter);
+        FcPatternDel(fonts->fonts[i], FC_CHARSET);
+        FcPatternAddCharSet(fonts->fonts[i], FC_CHARSET, right);
+        FcCharSetDestroy(right);
+    }
+}
+
+/// Only these fonts, however many the device has: a text has the same size everywhere.
+PangoFontMap* makeFontMap()
+{
+    FcConfig* own = FcConfigCreate();
+    std::set<std::string> files;
+    FcObjectSet* wanted = FcObjectSetBuild(FC_FILE, nullptr);
+    for (const char* family : families) {
+        FcPattern* pattern = FcPatternBuild(nullptr, FC_FAMILY, FcTypeString, family, nullptr);
+        FcFontSet* found = FcFontList(nullptr, pattern, wanted);
+        if (found->nfont == 0) Log::error(std::string("The font ") + family + " is not installed.");
+        for (int i = 0; i < found->nfont; ++i) {
+            FcChar8* file = nullptr;
+            if (FcPatternGetString(found->fonts[i], FC_FILE, 0, &file) != FcResultMatch) continue;
+            if (files.insert(reinterpret_cast<const char*>(file)).second) FcConfigAppFontAddFile(own, file);
+        }
+        FcFontSetDestroy(found);
+        FcPatternDestroy(pattern);
+    }
+    FcObjectSetDestroy(wanted);
+    leaveOutWrongLetters(own);
+
+    PangoFontMap* map = pango_ft2_font_map_new();
+    if (!files.empty()) pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(map), own);
+    FcConfigDestroy(own);
+    return map;
+}
+
+/// Pango's layout, used for one text after the other.
+struct Engine
+{
+    PangoFontDescription* font = pango_font_description_new();
+    PangoLayout* layout = nullptr;
+
+    Engine()
+    {
+        PangoFontMap* map = makeFontMap();
+        PangoContext* context = pango_font_map_create_context(map);
+        pango_context_set_round_glyph_positions(context, FALSE);
+        pango_context_set_base_dir(context, PANGO_DIRECTION_LTR);
+        layout = pango_layout_new(context);
+        pango_layout_set_auto_dir(layout, FALSE);
+        std::string names;
+        for (const char* family : families) names.append(family).append(",");
+        pango_font_description_set_family(font, names.c_str());
+        g_object_unref(context);
+        g_object_unref(map);
+    }
+};
+
+/// What drawing needs to know of a font of Pango's, kept with it.
+struct FontInfo
+{
+    int number;
+    float size;
+    bool bold, italic;
+};
+
+const FontInfo& infoOf(PangoFont* font)
+{
+    static const GQuark key = g_quark_from_static_string("letter-font");
+    if (const auto* known = static_cast<FontInfo*>(g_object_get_qdata(G_OBJECT(font), key))) return *known;
+    FcPattern* pattern = pango_fc_font_get_pattern(PANGO_FC_FONT(font));
+    FcChar8* file = nullptr;
+    int index = 0, slant = 0;
+    double size = 0, weight = 0;
+    FcPatternGetString(pattern, FC_FILE, 0, &file);
+    FcPatternGetInteger(pattern, FC_INDEX, 0, &index);
+    FcPatternGetInteger(pattern, FC_SLANT, 0, &slant);
+    FcPatternGetDouble(pattern, FC_PIXEL_SIZE, 0, &size);
+    FcPatternGetDouble(pattern, FC_WEIGHT, 0, &weight);
+    auto* info = new FontInfo{openLetterFont(reinterpret_cast<const char*>(file), index), static_cast<float>(size),
+                              weight > FC_WEIGHT_MEDIUM, slant != FC_SLANT_ROMAN};
+    g_object_set_qdata_full(G_OBJECT(font), key, info, [](void* info) { delete static_cast<FontInfo*>(info); });
+    return *info;
+}
+
+int toPango(float units) { return static_cast<int>(std::lround(units * PANGO_SCALE)); }
+float fromPango(int size) { return static_cast<float>(size) / PANGO_SCALE; }
+
+constexpr float scriptSize = 0.65f, raised = 0.38f, lowered = -0.12f;
+
+/// What marks change in the shapes of letters; none when there is nothing.
+PangoAttrList* attributesOf(const TextBlock& block)
+{
+    PangoAttrList* list = nullptr;
+    auto add = [&](PangoAttribute* attribute, size_t from, size_t to) {
+        if (!list) list = pango_attr_list_new();
+        attribute->start_index = static_cast<guint>(from);
+        attribute->end_index = static_cast<guint>(to);
+        pango_attr_list_insert(list, attribute);
+    };
+    const auto& stretches = block.marked.stretches;
+    for (size_t i = 0; i < stretches.size(); ++i) {
+        const auto& [from, source, style] = stretches[i];
+        const size_t to = i + 1 < stretches.size() ? stretches[i + 1].begin : block.marked.plain.size();
+        if (style.bold) add(pango_attr_weight_new(PANGO_WEIGHT_BOLD), from, to);
+        if (style.italic) add(pango_attr_style_new(PANGO_STYLE_ITALIC), from, to);
+        if (style.script) add(pango_attr_size_new_absolute(toPango(block.size * scriptSize)), from, to);
+    }
+    if (block.spacingX != 0) add(pango_attr_letter_spacing_new(toPango(block.spacingX)), 0, G_MAXUINT);
+    return list;
+}
+
+/// Adds letters in one font to the last line, from the pen on, which moves on.
+void addRun(TextBlock& block, const PangoGlyphItem& run, int& pen)
+{
+    auto& characters = block.characters;
+    const FontInfo& font = infoOf(run.item->analysis.font);
+    for (int i = 0; i < run.glyphs->num_glyphs; ++i) {
+        const PangoGlyphInfo& shape = run.glyphs->glyphs[i];
+        const int* begins = run.glyphs->log_clusters;
+        if (i == 0 || begins[i] != begins[i - 1]) {
+            const auto at = static_cast<size_t>(run.item->offset + begins[i]);
+            const char32_t code = g_utf8_get_char(block.marked.plain.c_str() + at);
+            const float left = fromPango(pen);
+            if (!g_unichar_ismark(code) || characters.size() == block.lines.back().firstCharacter)
+                characters.push_back({code, at, block.marked.stretchAt(at), block.lines.size() - 1, left, left});
+        }
+        if (shape.glyph != PANGO_GLYPH_EMPTY) {
+            const int script = block.styleOf(characters.back()).script;
+            const float up = block.size * (script > 0 ? raised : script < 0 ? lowered : 0);
+            // Of a character that no font has, the first shape of the font: an empty box.
+            const uint32_t glyph = shape.glyph & PANGO_GLYPH_UNKNOWN_FLAG ? 0 : shape.glyph;
+            block.glyphs.push_back({glyph, font.number, font.bold, font.italic, characters.size() - 1, font.size,
+                                    fromPango(pen + shape.geometry.x_offset), up - fromPango(shape.geometry.y_offset)});
+        }
+        pen += shape.geometry.width;
+        characters.back().right = fromPango(pen);
+    }
+}
+} // namespace
+
+void TextBlock::layOut()
+{
+    static const Engine engine;
+    characters.clear();
+    glyphs.clear();
+    lines.clear();
+    printedWidth = 0;
+
+    PangoLayout* layout = engine.layout;
+    pango_font_description_set_absolute_size(engine.font, toPango(size));
+    pango_layout_set_font_description(layout, engine.font);
+    pango_layout_set_width(layout, width > 0 ? toPango(width) : -1);
+    pango_layout_set_wrap(layout, breaksWords ? PANGO_WRAP_WORD_CHAR : PANGO_WRAP_WORD);
+    PangoAttrList* attributes = attributesOf(*this);
+    pango_layout_set_attributes(layout, attributes);
+    if (attributes) pango_attr_list_unref(attributes);
+    pango_layout_set_text(layout, marked.plain.c_str(), static_cast<int>(marked.plain.size()));
+
+    for (GSList* at = pango_layout_get_lines_readonly(layout); at; at = at->next) {
+        const auto* line = static_cast<const PangoLayoutLine*>(at->data);
+        lines.push_back({0, characters.size(), glyphs.size()});
+        int pen = 0;
+        for (GSList* runAt = line->runs; runAt; runAt = runAt->next)
+            addRun(*this, *static_cast<const PangoGlyphItem*>(runAt->data), pen);
+        lines.back().width = fromPango(pen);
+        printedWidth = std::max(printedWidth, lines.back().width);
+    }
+}
+
+void TextBlock::cut(float height)
+{
+    const auto fitting = static_cast<size_t>(std::max((height + spacingY) / std::max(lineHeight(), 1.0f), 1.0f));
+    if (fitting >= lines.size()) return;
+    characters.resize(lines[fitting].firstCharacter);
+    glyphs.resize(lines[fitting].firstGlyph);
+    lines.resize(fitting);
+}
