@@ -1,0 +1,74 @@
+// The largest packet that arrives before the player sees anything, beside a copy of its bytes. Reading and
+// writing may take five times as long as copying.
+
+#include "net/BinaryConverter.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/PacketType.h"
+
+#include <benchmark/benchmark.h>
+
+#include <vector>
+
+namespace
+{
+std::vector<uint8_t> loginReply()
+{
+    _PACKET_RESPONSE_LOGIN login;
+    login.UserData.szNickName = "이름";
+    for (auto& item : login.UserData.ItemData) item.nSerial = 1;
+    for (auto& member : login.PartyInfo.PartyMember) {
+        member.PCInfo.szName = "이름";
+        member.PCInfo.szMunpaName = "Guild";
+    }
+    std::vector<uint8_t> payload(encodedSize<_PACKET_RESPONSE_LOGIN>);
+    BinaryConverter::Write(payload, 0, login);
+    return payload;
+}
+
+void CopyLoginReply(benchmark::State& state)
+{
+    const auto payload = loginReply();
+    std::vector<uint8_t> copy(payload.size());
+    for (auto _ : state) {
+        std::memcpy(copy.data(), payload.data(), payload.size());
+        benchmark::DoNotOptimize(copy.data());
+        benchmark::ClobberMemory();
+    }
+}
+
+void ReadLoginReply(benchmark::State& state)
+{
+    const auto payload = loginReply();
+    _PACKET_RESPONSE_LOGIN login;
+    for (auto _ : state) {
+        BinaryConverter::Read(payload, 0, login);
+        benchmark::DoNotOptimize(&login);
+        benchmark::ClobberMemory();
+    }
+}
+
+void WriteLoginReply(benchmark::State& state)
+{
+    auto payload = loginReply();
+    _PACKET_RESPONSE_LOGIN login;
+    BinaryConverter::Read(payload, 0, login);
+    for (auto _ : state) {
+        BinaryConverter::Write(payload, 0, login);
+        benchmark::DoNotOptimize(payload.data());
+        benchmark::ClobberMemory();
+    }
+}
+
+/// As the connection does it: each time a new packet, with all the items that others may hold.
+void ReceiveLoginReply(benchmark::State& state)
+{
+    const auto payload = loginReply();
+    const PacketType* type = PacketType::fromServer(_PACKET_RESPONSE_LOGIN_ID);
+    for (auto _ : state) benchmark::DoNotOptimize(type->read(payload));
+}
+} // namespace
+
+BENCHMARK(CopyLoginReply);
+BENCHMARK(ReadLoginReply);
+BENCHMARK(WriteLoginReply);
+BENCHMARK(ReceiveLoginReply);

@@ -1,0 +1,304 @@
+#include "tables/ContentTables.h"
+
+#include "engine/Files.h"
+#include "net/protocol/Enums.h"
+#include "tables/RowMapping.h"
+#include "tables/rows/AbilityInfo.h"
+#include "tables/SqliteDatabase.h"
+#include "tables/TableManager.h"
+
+#include <algorithm>
+#include <charconv>
+#include <map>
+#include <sstream>
+
+namespace
+{
+std::vector<std::string> split(std::string_view text, char separator)
+{
+    std::vector<std::string> parts;
+    while (true) {
+        const size_t end = text.find(separator);
+        const std::string_view part = trimmed(text.substr(0, end));
+        if (separator != ' ' || !part.empty()) parts.emplace_back(part);
+        if (end == text.npos) return parts;
+        text.remove_prefix(end + 1);
+    }
+}
+
+struct Cell
+{
+    std::string column;
+    std::string language; // empty for the value itself, "zh-TW" for a translation
+    std::string text;
+};
+
+struct ContentRow
+{
+    std::string place; // "items.txt:12"
+    std::vector<Cell> cells;
+};
+
+Cell cellOf(std::string_view column, std::string_view text)
+{
+    const std::string_view name = column.substr(0, column.find(' '));
+    return {std::string(name), std::string(trimmed(column.substr(name.size()))), std::string(text)};
+}
+
+/// What the files say, and what is wrong with them.
+struct Content
+{
+    std::map<std::string, std::vector<ContentRow>, std::less<>> tables;
+    std::string mistakes;
+
+    void wrong(const std::string& place, const std::string& what) { mistakes += place + ": " + what + "\n"; }
+
+    void read(const std::filesystem::path& file)
+    {
+        std::istringstream lines(readFile(file));
+        std::string table, line;
+        std::vector<Cell> common;
+        std::vector<std::string> columns;
+        for (int number = 1; std::getline(lines, line); ++number) {
+            const std::string place = file.filename().string() + ":" + std::to_string(number);
+            const std::string_view text = trimmed(line);
+            if (text.empty() || text.front() == '#') continue;
+            if (text.front() == '[' && text.back() == ']') {
+                table = text.substr(1, text.size() - 2);
+                common.clear();
+                columns.clear();
+            } else if (table.empty()) {
+                wrong(place, "A row belongs below the [name] of its table");
+            } else if (columns.empty() && text.find('|') == text.npos && text.find('=') != text.npos) {
+                const size_t equals = text.find('=');
+                common.push_back(cellOf(trimmed(text.substr(0, equals)), trimmed(text.substr(equals + 1))));
+            } else if (columns.empty()) {
+                columns = split(text, '|');
+            } else {
+                addRow(place, table, columns, split(text, '|'), common);
+            }
+        }
+    }
+
+    void addRow(const std::string& place, const std::string& table, const std::vector<std::string>& columns,
+                const std::vector<std::string>& texts, const std::vector<Cell>& common)
+    {
+        if (texts.size() > columns.size()) return wrong(place, "There are more cells than columns");
+        ContentRow row{place, common};
+        for (size_t i = 0; i < texts.size(); ++i)
+            if (!texts[i].empty()) row.cells.push_back(cellOf(columns[i], texts[i]));
+        tables[table].push_back(std::move(row));
+    }
+};
+
+/// "dungeon_reward.2.dwValue" without its number.
+std::string withoutNumbers(const std::string& path)
+{
+    std::string result;
+    for (const std::string& part : split(path, '.'))
+        if (part.find_first_not_of("0123456789") != part.npos) result += (result.empty() ? "" : ".") + part;
+    return result;
+}
+
+struct WrongCell : std::runtime_error
+{
+    using std::runtime_error::runtime_error;
+};
+
+Json valueOf(const ValueType& type, const std::string& text)
+{
+    if (type.kind == ValueType::Text) return text;
+    if (type.named)
+        if (const auto named = type.named(text)) return *named;
+    const char* const end = text.data() + text.size();
+    double number = 0;
+    int64_t integer = 0;
+    if (auto [rest, error] = std::from_chars(text.data(), end, integer); error == std::errc() && rest == end) {
+        const bool is32Bit = type.kind == ValueType::Int32 || type.kind == ValueType::UInt32;
+        if (is32Bit && (integer < INT32_MIN || integer > UINT32_MAX)) throw WrongCell("'" + text + "' is too great");
+        return integer;
+    }
+    if (auto [rest, error] = std::from_chars(text.data(), end, number); error == std::errc() && rest == end)
+        if (type.kind == ValueType::Float || type.kind == ValueType::Double) return number;
+    throw WrongCell("'" + text + "' is no number" + (type.named ? " and no name of a value" : ""));
+}
+
+/// Texts that the player reads, by term and language.
+using Texts = std::map<std::string, std::map<std::string, std::string>>;
+
+/// Makes one table.
+class TableWriter
+{
+public:
+    TableWriter(SqliteDatabase& database, const TableCacheBase& table, const std::vector<ContentRow>& rows)
+        : database_(database), table_(table)
+    {
+        // A list has as many columns as the longest one that is written here.
+        setColumns(1);
+        size_t longest = 1;
+        for (const ContentRow& row : rows)
+            for (const Cell& cell : row.cells)
+                if (const auto* found = find(cell.column); found && columns_[found->front()].isOptional)
+                    longest = std::max(longest, split(cell.text, ' ').size());
+        setColumns(longest);
+
+        std::string columns;
+        for (const TableColumn& column : columns_) {
+            columns += (columns.empty() ? "`" : ", `") + column.name + "` " + column.declaredType;
+            const bool isText = column.type->kind == ValueType::Text;
+            columns += &column == &columns_[0] ? " PRIMARY KEY" : isText ? " DEFAULT ''" : " DEFAULT 0";
+        }
+        database_.ExecuteNonQuery("CREATE TABLE `" + table.tableName + "` (" + columns + ")");
+    }
+
+    /// Throws a WrongCell when the row cannot be written.
+    void write(const ContentRow& row, Texts& texts)
+    {
+        std::map<size_t, Json> values;
+        for (const Cell& cell : row.cells) {
+            if (cell.column == "info" && isAbilityTable())
+                addAbilities(cell.text, values);
+            else if (const auto* found = find(cell.column))
+                addCell(cell, *found, keyOf(row), values, texts);
+            else
+                throw WrongCell("There is no column '" + cell.column + "' in " + table_.tableName);
+        }
+        insert(values);
+    }
+
+private:
+    void setColumns(size_t listLength)
+    {
+        columns_ = columnsOf(table_.row, listLength);
+        names_.clear();
+        for (size_t i = 0; i < columns_.size(); ++i) names_[withoutNumbers(columns_[i].path)].push_back(i);
+        for (size_t i = 0; i < columns_.size(); ++i) names_[columns_[i].name] = {i};
+    }
+
+    /// The columns that a name stands for, or null.
+    const std::vector<size_t>* find(const std::string& name) const
+    {
+        const auto found = names_.find(name);
+        return found == names_.end() ? nullptr : &found->second;
+    }
+
+    bool isAbilityTable() const
+    {
+        const auto* info = table_.row.find("info");
+        return info && info->type == &valueType<_ABILITY_INFO>();
+    }
+
+    const std::string& keyOf(const ContentRow& row) const
+    {
+        const auto key = std::ranges::find(row.cells, columns_[0].name, &Cell::column);
+        if (key == row.cells.end()) throw WrongCell("A row needs its " + columns_[0].name);
+        return key->text;
+    }
+
+    void addCell(const Cell& cell, const std::vector<size_t>& found, const std::string& key,
+                 std::map<size_t, Json>& values, Texts& texts)
+    {
+        const bool isList = found.size() > 1 || columns_[found[0]].isOptional;
+        const auto parts = isList ? split(cell.text, ' ') : std::vector{cell.text};
+        if (parts.size() > found.size())
+            throw WrongCell("'" + cell.column + "' has " + std::to_string(found.size()) + " entries at most");
+        for (size_t i = 0; i < parts.size(); ++i) {
+            const TableColumn& column = columns_[found[i]];
+            if (column.type->isTerm) {
+                const std::string term = table_.tableName + "_" + column.name + key;
+                texts[term][cell.language.empty() ? "en" : cell.language] = parts[i];
+                values[found[i]] = term;
+            } else {
+                values[found[i]] = valueOf(*column.type, parts[i]);
+            }
+        }
+    }
+
+    void addAbilities(const std::string& text, std::map<size_t, Json>& values)
+    {
+        for (const std::string& part : split(text, ' ')) {
+            const size_t equals = part.find('=');
+            const auto ability = enumValue<eABILITY>(part.substr(0, equals));
+            if (equals == part.npos || !ability) throw WrongCell("'" + part + "' is no ability with its value");
+            values[find("info.value")->at(+*ability)] = valueOf(valueType<float>(), part.substr(equals + 1));
+        }
+    }
+
+    void insert(const std::map<size_t, Json>& values)
+    {
+        std::string names, places;
+        std::vector<Json> list;
+        for (const auto& [column, value] : values) {
+            names += (names.empty() ? "`" : ", `") + columns_[column].name + "`";
+            places += (places.empty() ? "{" : ", {") + std::to_string(list.size()) + "}";
+            list.push_back(value);
+        }
+        try {
+            database_.Execute("INSERT INTO `" + table_.tableName + "` (" + names + ") VALUES (" + places + ")", list);
+        } catch (const SqliteException&) {
+            const std::string& key = columns_[0].name;
+            if (database_.ExecuteQuery("SELECT 1 FROM `" + table_.tableName + "` WHERE `" + key + "` = {0}", list.at(0))
+                    .empty())
+                throw;
+            throw WrongCell("There is a row " + list.at(0).toText() + " in " + table_.tableName + " already");
+        }
+    }
+
+    SqliteDatabase& database_;
+    const TableCacheBase& table_;
+    std::vector<TableColumn> columns_;
+    std::map<std::string, std::vector<size_t>> names_;
+};
+
+std::string asTextFile(const Texts& texts)
+{
+    std::string file = "language en = English\nlanguage zh-TW = Chinese (Traditional)\n";
+    for (const auto& [term, languages] : texts) {
+        file += "\n[" + term + "]\n";
+        for (const auto& [language, text] : languages) file += language + " = " + text + "\n";
+    }
+    return file;
+}
+} // namespace
+
+void makeTables(const std::filesystem::path& content, const std::filesystem::path& database,
+                const std::filesystem::path& texts)
+{
+    Content rows;
+    std::vector<std::filesystem::path> files;
+    for (const auto& entry : std::filesystem::directory_iterator(content))
+        if (entry.path().extension() == ".txt") files.push_back(entry.path());
+    std::ranges::sort(files);
+    for (const auto& file : files) rows.read(file);
+
+    // The new file takes the old one's place when it is complete: a client that has the old one open keeps it.
+    const std::string unfinished = database.string() + ".new";
+    std::filesystem::remove(unfinished);
+    SqliteDatabase db;
+    db.Open(unfinished);
+    db.ExecuteScript("PRAGMA journal_mode = OFF; PRAGMA synchronous = OFF; BEGIN");
+    Texts allTexts;
+    TableManager tables;
+    tables.AddTables();
+    for (const std::string& name : tables.GetTableNames()) {
+        const std::vector<ContentRow> written = std::exchange(rows.tables[name], {});
+        TableWriter writer(db, *tables.GetTable(name), written);
+        for (const ContentRow& row : written) {
+            try {
+                writer.write(row, allTexts);
+            } catch (const WrongCell& error) {
+                rows.wrong(row.place, error.what());
+            }
+        }
+    }
+    db.ExecuteScript("COMMIT");
+    db.Close();
+    for (const auto& [name, unknown] : rows.tables)
+        if (!unknown.empty()) rows.wrong(unknown[0].place, "There is no table '" + name + "'");
+    if (!rows.mistakes.empty()) throw ContentError(rows.mistakes);
+
+    SafeFile textFile(texts);
+    textFile.write(asTextFile(allTexts));
+    textFile.commit();
+    std::filesystem::rename(unfinished, database);
+}

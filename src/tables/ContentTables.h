@@ -1,0 +1,33 @@
+#pragma once
+
+// The game tables as they are written: text files in which a row is a line.
+//
+//     # Swords. They suit the first class.
+//     [tb_mobile_item]
+//     dwItemType = ITEMTYPE_EQUIP
+//
+//     dwID | szItemName   | szItemName zh-TW | dwGrade | dwSkill_index
+//     1001 | Willow Sword | 柳木劍            | 1       | 501 502
+//
+// Below the table's name stand the values that all rows have in common, then the columns that matter here, then the
+// rows. A cell that is left out is 0 or empty.
+//
+//   - A list takes several values with blanks between them: above, the columns dwSkill_index.1 and dwSkill_index.2.
+//     Of a list of records, one column takes one field: dungeon_reward.dwIndex.
+//   - An enumeration takes the name of a value or its number.
+//   - The column `info` of the ability tables takes abilities by name: HEALTH_POINT=120 HITRATE=5.
+//   - A text that the player reads stands here in English, and in another language in a column of its own.
+
+#include <filesystem>
+#include <stdexcept>
+
+/// All mistakes, one in each line: "items.txt:12: There is no column 'dwGrad' in tb_mobile_item".
+struct ContentError : std::runtime_error
+{
+    using std::runtime_error::runtime_error;
+};
+
+/// Makes the database with all its tables, and the file with the texts for Localization::load, from the .txt files of a
+/// folder.
+void makeTables(const std::filesystem::path& content, const std::filesystem::path& database,
+                const std::filesystem::path& texts);

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "tables/ITableManager.h"
+#include "tables/SqliteDatabase.h"
+
+/// Game tables in an SQLite file. A row is read when it is first asked for.
+class SQLiteManager : public ITableManager
+{
+public:
+    ~SQLiteManager() override { stopLoading(); }
+
+    /// The rows of a table for which a condition holds, in the database's order. They are the same as those found by
+    /// key. {0}, {1}, … are the values that follow:
+    ///
+    ///     for (const auto* row : tables->Query("dwRankType = {0}", tables->mTableRanking, group)) …
+    template <class T, class... Values>
+    std::vector<const T*> Query(std::string_view where, TableCache<T>& table, const Values&... values)
+    {
+        std::vector<const T*> rows;
+        for (const void* row : find(where, table, {Json(values)...})) rows.push_back(static_cast<const T*>(row));
+        return rows;
+    }
+
+    /// A whole query, whose rows belong to the caller:
+    ///
+    ///     auto places = tables->Query<ZonePos>("select npcID1, count(*) as npc_count from … where … = {0} …", zone);
+    template <WithFields T, class... Values> std::vector<T> Query(std::string_view query, const Values&... values)
+    {
+        return db.ExecuteQueryList<T>(query, values...);
+    }
+
+    /// A statement that gives no rows.
+    void Query(std::string_view statement) { db.ExecuteNonQuery(statement); }
+
+    void Close() override;
+
+protected:
+    void AddTable(TableCacheBase& table) override;
+    void openSource(const std::string& path) override { db.Open(path); }
+    void load(TableCacheBase& table) override;
+
+private:
+    std::vector<const void*> find(std::string_view where, TableCacheBase& table, const std::vector<Json>& values);
+    RowPointer readRow(const TableCacheBase& table, uint32_t key);
+
+    SqliteDatabase db;
+};

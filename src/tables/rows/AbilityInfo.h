@@ -1,0 +1,39 @@
+#pragma once
+
+#include "net/protocol/Enums.h"
+#include "tables/rows/Row.h"
+
+#include <array>
+#include <functional>
+
+/// The abilities of an item, a creature or anything else that has some, by eABILITY.
+struct _ABILITY_INFO
+{
+    static constexpr size_t count = +eABILITY::TOTAL_ABILITY;
+    static constexpr size_t battlePower = +eABILITY::BATTLE_POWER; // the one number that players compare
+
+    std::array<float, count> value{};
+
+    void Clear() { value.fill(0); }
+    void Copy(const _ABILITY_INFO& other) { value = other.value; }
+    void Add(const _ABILITY_INFO& target);
+    void Subtract(const _ABILITY_INFO& target);
+    void Multiply(float fValue);
+    /// Each to an integer: half a point more, without its fraction.
+    void Round();
+
+    int32_t power() const { return static_cast<int32_t>(value[battlePower]); }
+    /// action(ability, value) for each ability that is not 0, and always for the battle power.
+    void GetAbility(const std::function<void(int32_t ability, float value)>& action) const;
+
+    FIELDS(value)
+};
+
+/// A row that holds abilities and nothing else.
+struct AbilityRow
+{
+    int32_t dwID = 0;
+    _ABILITY_INFO info;
+
+    FIELDS(dwID, info)
+};

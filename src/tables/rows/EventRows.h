@@ -1,0 +1,294 @@
+#pragma once
+
+// Events, roulettes, attendance, level gifts and the season pass.
+
+#include "net/protocol/Enums.h"
+#include "tables/rows/Row.h"
+
+/// By the event control id that the server gives the game state: what a control turns on: event tree, drops,
+/// shop, positions, quests, season pass and roulettes.
+struct _TABLE_EVENT_CONTROL
+{
+    uint32_t dwID = 0;
+    int32_t dwEvent_root = 0; // event root row (_TABLE_EVENT_ROOT)
+    int32_t dwevent_drop_id = 0;
+    int32_t dwEvent_Shop = 0;
+    int32_t dwEvent_Position = 0; // event spawn positions
+    int32_t dwEvent_quest = 0;
+    int32_t dwEventSeasonpass = 0; // season pass number (matches dwEventSeasonpass of _TABLE_SEASONPASS)
+    int32_t dwEvent_roulette = 0;
+    int32_t dwEvent_roulette2 = 0; // board roulette (_TABLE_EVENT_ROULETTE2)
+    int32_t dwEvent_zonereward = 0;
+    int32_t dwEvent_roulette_id = 0;
+
+    /// The events that the control switches on.
+    std::vector<int32_t> GetEventList() const;
+
+    FIELDS(dwID, dwEvent_root, dwevent_drop_id, dwEvent_Shop, dwEvent_Position, dwEvent_quest, dwEventSeasonpass,
+           dwEvent_roulette, dwEvent_roulette2, dwEvent_zonereward, dwEvent_roulette_id)
+};
+
+/// Event groups of a control.
+struct _TABLE_EVENT_ROOT
+{
+    struct INFO
+    {
+        Entries<int32_t, 20> value;
+        FIELDS(value)
+    };
+
+    uint32_t dwID = 0;
+    INFO info; // event group ids in order; the first 0 ends the list
+
+    /// Those of its groups.
+    std::vector<int32_t> GetEventList() const;
+
+    FIELDS(dwID, info)
+};
+
+/// Event ids of one group.
+struct _TABLE_EVENT_GROUP
+{
+    int32_t dwID = 0;
+    Entries<int32_t, 80> dwEventID; // event ids (_TABLE_EVENT keys); 0 entries are empty
+
+    /// Those that are not 0.
+    std::vector<int32_t> GetEventList() const;
+
+    FIELDS(dwID, dwEventID)
+};
+
+/// Time-limited events with up to five goals and five rewards.
+struct _TABLE_EVENT
+{
+    struct _Event
+    {
+        int32_t dwEventClearType = 0, dwEventValue = 0, dwEventRate = 0, dwEventClearCount = 0;
+        FIELDS(dwEventClearType, dwEventValue, dwEventRate, dwEventClearCount)
+    };
+
+    struct _Reward
+    {
+        int32_t dwCompensationReward = 0, dwCompensationCount = 0;
+        FIELDS(dwCompensationReward, dwCompensationCount)
+    };
+
+    // event control the event belongs to; a reader shows the event only while it equals the game state's
+    // event control
+    mutable int32_t CONTROL = 0;
+    uint32_t dwID = 0; // event id (key)
+    // event list group (tab); readers query events by it ("dwMainEventGroup = {0}")
+    int32_t dwMainEventGroup = 0;
+    Term szMainGroupTitle;
+    Term szTitleName;
+    Term szEventComment;
+    // start date, yyyymmdd; when it or the end date is 0 no period is shown
+    int32_t dwEventStartData = 0;
+    int32_t dwEventStartTime = 0; // start time, hhmmss
+    int32_t dwEventEndData = 0;   // end date, yyyymmdd
+    int32_t dwEventEndTime = 0;   // end time, hhmmss
+    int32_t dwEventType = 0;      // event kind
+    int32_t dwEventLevel = 0;
+    Entries<_Event, 5> eventInfo;   // goals: clear kind, target value, rate and count
+    Entries<_Reward, 5> rewardInfo; // rewards: reward row (_TABLE_EVENT_REWARD) and count
+    int32_t nAddRandomReward = 0;   // additional random reward
+    int32_t dwEventNextID = 0;      // event that follows
+    int32_t dwStartEvent = 0;       // start event flag
+    int32_t dwCount = 0;            // count value (a text number in the roulette title)
+
+    std::string MainGroupTitle() const { return szMainGroupTitle.text(); }
+    std::string TitleName() const { return szTitleName.text(); }
+    std::string EventComment() const { return szEventComment.text(); }
+
+    /// The player's item for a reward, or for a goal; 0 when there is none.
+    int32_t GetRewardItem(size_t index) const;
+    int32_t GetEventItem(size_t index) const;
+    /// Whether the event runs at a date (yyyymmdd) and time (hhmmss).
+    bool IsEnable(int32_t date, int32_t time) const;
+
+    FIELDS(dwID, CONTROL, dwMainEventGroup, szMainGroupTitle, szTitleName, szEventComment, dwEventStartData,
+           dwEventStartTime, dwEventEndData, dwEventEndTime, dwEventType, dwEventLevel, eventInfo, rewardInfo,
+           nAddRandomReward, dwEventNextID, dwStartEvent, dwCount)
+    static constexpr ColumnName columnNames[] = {{"eventInfo.#.dwEventClearType", "dwEventClearType_#"},
+                                                 {"eventInfo.#.dwEventValue", "dwEventValue_#"},
+                                                 {"eventInfo.#.dwEventRate", "dwEventRate_#"},
+                                                 {"eventInfo.#.dwEventClearCount", "dwEventClearCount_#"},
+                                                 {"rewardInfo.#.dwCompensationReward", "dwCompensationReward_#"},
+                                                 {"rewardInfo.#.dwCompensationCount", "dwCompensationCount_#"}};
+};
+
+/// Event, level-gift, roulette and raid reward item per kind of character.
+struct _TABLE_EVENT_REWARD
+{
+    int32_t dwID = 0;
+    Entries<int32_t, 24> dwClassEventItem; // per-class item ids
+
+    /// The player's.
+    int32_t GetItemID() const;
+
+    FIELDS(dwID, dwClassEventItem)
+};
+
+/// Event NPC offering a free reward and a paid one.
+struct _TABLE_EVENT_NPC
+{
+    int32_t dwID = 0;
+    int32_t dwServiceStep = 0;
+    Term szTitleName;
+    Term szComment;
+    int32_t dwIcon_index = 0;        // icon of the price
+    int32_t dwFreeRewardType = 0;    // kind of the free reward
+    int32_t dwFreeRewardValue = 0;   // free reward (an aura row for aura rewards)
+    eSHOP_PRICE_TYPE dwPriceType{};  // currency of the paid reward
+    int32_t dwPriceValue = 0;        // price of the paid reward
+    int32_t dwChargeRewardType = 0;  // kind of the paid reward; 1 = an aura
+    int32_t dwChargeRewardValue = 0; // paid reward (the aura row for kind 1)
+
+    std::string GetTitle() const { return szTitleName.text(); }
+    std::string GetComment() const { return szComment.text(); }
+
+    FIELDS(dwID, dwServiceStep, szTitleName, szComment, dwIcon_index, dwFreeRewardType, dwFreeRewardValue, dwPriceType,
+           dwPriceValue, dwChargeRewardType, dwChargeRewardValue)
+};
+
+/// Event texts in five languages.
+struct _TABLE_EVENT_STRING
+{
+    uint32_t dwID = 0;
+    std::string szMainGroupTitleKorea, szTitleNameKorea, szEventCommentKorea;
+    std::string szMainGroupTitleEnglish, szTitleNameEnglish, szEventCommentEnglish;
+    std::string szMainGroupTitleTaiwan, szTitleNameTaiwan, szEventCommentTaiwan;
+    std::string szMainGroupTitleThailand, szTitleNameThailand, szEventCommentThailand;
+    std::string szMainGroupTitleVietnam, szTitleNameVietnam, szEventCommentVietnam;
+
+    /// Empty texts for a code that is not "en", "ko", "zh-TW", "th" or "vi".
+    void GetLanguage(std::string_view code, std::string& mainGroupTitle, std::string& titleName,
+                     std::string& eventComment) const;
+
+    FIELDS(dwID, szMainGroupTitleKorea, szTitleNameKorea, szEventCommentKorea, szMainGroupTitleEnglish,
+           szTitleNameEnglish, szEventCommentEnglish, szMainGroupTitleTaiwan, szTitleNameTaiwan, szEventCommentTaiwan,
+           szMainGroupTitleThailand, szTitleNameThailand, szEventCommentThailand, szMainGroupTitleVietnam,
+           szTitleNameVietnam, szEventCommentVietnam)
+};
+
+/// Roulette point values; the roulette window reads its spin cost and its daily point limit from rows of this
+/// table.
+struct _TABLE_ROULETTEPOINT
+{
+    int32_t dwID = 0;
+    int32_t dwValue = 0;
+    int32_t dwPoint = 0;
+
+    FIELDS(dwID, dwValue, dwPoint)
+};
+
+/// Prizes of the roulette.
+struct _TABLE_EVENT_ROULETTE_REWARD
+{
+    int32_t dwID = 0;
+    int32_t dwItemID = 0; // event reward row of the prize (per-class item)
+    int32_t dwItemCount = 0;
+    int32_t dwItemRate = 0; // weight
+
+    /// The player's.
+    int32_t GetItemID() const;
+
+    FIELDS(dwID, dwItemID, dwItemCount, dwItemRate)
+};
+
+/// Board roulette: spin and reset costs and the 21 board prizes.
+struct _TABLE_EVENT_ROULETTE2
+{
+    int32_t dwID = 0;
+    eITEMTYPE dwResetItem{};     // item type paid for a reset
+    int32_t dwResetValue = 0;    // amount paid for a reset
+    eITEMTYPE dwSpinItem{};      // item type paid for a spin
+    int32_t dwSpinItemValue = 0; // amount paid for a spin
+    int32_t dwResetItemGroup = 0;
+    int32_t dwResetItemRate = 0;
+    Entries<int32_t, 21> dwItemID;    // board prizes (item ids)
+    Entries<int32_t, 21> dwItemCount; // count of each prize
+    Entries<int32_t, 21> dwItemRate;  // weight of each prize
+
+    FIELDS(dwID, dwResetItem, dwResetValue, dwSpinItem, dwSpinItemValue, dwResetItemGroup, dwResetItemRate, dwItemID,
+           dwItemCount, dwItemRate)
+};
+
+/// Attendance rewards: daily, weekly, monthly and rest-time, each with its period.
+struct _TABLE_ATTEND
+{
+    int32_t dwID = 0;
+    Term szAttendName;
+    int32_t dwUserType = 0;           // kind of player the attendance is for
+    int32_t dwAttendType = 0;         // attendance kind (eATTENDTYPE: 1 day, 2 week, 3 month, 4 rest time)
+    int32_t dwAttendTime = 0;         // day number shown on the reward
+    int32_t dwCompensationReward = 0; // reward row (_TABLE_ATTEND_REWARD)
+    int32_t dwCompensationCount = 0;  // reward count
+    int32_t dwAttendNextID = 0;       // attendance that follows
+    int32_t dwAttendStartDate = 0;    // start date, yyyymmdd
+    int32_t dwAttendStartTime = 0;    // start time, hhmmss
+    int32_t dwAttendEndDate = 0;      // end date, yyyymmdd
+    int32_t dwAttendEndTime = 0;      // end time, hhmmss
+    // rest points needed (rest-time rewards; readers query "dwAttendType = {0} and dwNeedRestPoint <= {1}")
+    int32_t dwNeedRestPoint = 0;
+    int32_t dwRestPointAdd = 0;  // rest points added
+    int32_t dwRestPointCash = 0; // cash price of rest points
+
+    /// The player's item.
+    int32_t GetItemID() const;
+    /// Whether it can be had at a date (yyyymmdd) and time (hhmmss).
+    bool IsEnable(int32_t date, int32_t time) const;
+
+    FIELDS(dwID, szAttendName, dwUserType, dwAttendType, dwAttendTime, dwCompensationReward, dwCompensationCount,
+           dwAttendNextID, dwAttendStartDate, dwAttendStartTime, dwAttendEndDate, dwAttendEndTime, dwNeedRestPoint,
+           dwRestPointAdd, dwRestPointCash)
+};
+
+/// Attendance reward item per kind of character.
+struct _TABLE_ATTEND_REWARD
+{
+    int32_t dwID = 0;
+    Entries<int32_t, 24> dwClassAttendItem; // per-class item ids
+
+    /// The player's.
+    int32_t GetItemID() const;
+
+    FIELDS(dwID, dwClassAttendItem)
+};
+
+/// By the level of the gift: gifts for reaching levels.
+struct _TABLE_LEVELGIFT
+{
+    uint32_t dwID = 0;
+    Term szGiftName;
+    Term szGiftComment;
+    int32_t dwGiftType = 0; // gift kind
+    int32_t dwGift = 0;     // event reward row of the gift (per-class item)
+    int32_t dwGiftCount = 0;
+    int32_t dwNextLevel = 0; // level of the next gift; below 1 = no further gift
+
+    std::string GiftComment() const { return szGiftComment.text(); }
+
+    FIELDS(dwID, szGiftName, szGiftComment, dwGiftType, dwGift, dwGiftCount, dwNextLevel)
+};
+
+/// Steps of a season pass with their normal and premium rewards.
+struct _TABLE_SEASONPASS
+{
+    int32_t dwID = 0;
+    Term szName;
+    Term szComment;
+    int32_t dwPoint = 0;          // points needed for the step
+    int32_t dwEnddate = 0;        // end date of the season, yyyymmdd
+    int32_t dwEndTime = 0;        // end time, hhmmss
+    Entries<int32_t, 2> dwType;   // reward kinds: entry 1 normal, entry 2 premium
+    Entries<int32_t, 2> dwItemID; // reward items: entry 1 normal, entry 2 premium; 0 = none
+    Entries<int32_t, 2> dwCount;  // reward counts: entry 1 normal, entry 2 premium
+    // season pass number; readers query the steps of one pass ("dwEventSeasonpass = {0}")
+    int32_t dwEventSeasonpass = 0;
+
+    std::string GetTitle() const { return szName.text(); }
+    std::string GetComment() const { return szComment.text(); }
+
+    FIELDS(dwID, szName, szComment, dwPoint, dwEnddate, dwEndTime, dwType, dwItemID, dwCount, dwEventSeasonpass)
+};

@@ -1,0 +1,427 @@
+#pragma once
+
+// The long-term growth of a character: pets, achievements, books, stars, titles, treasures, grades.
+
+#include "tables/rows/AbilityInfo.h"
+#include "tables/rows/Row.h"
+
+#include <functional>
+
+/// Pets and mounts with their per-level data.
+struct _TABLE_Pet
+{
+    struct _PetInfo
+    {
+        int32_t level = 0, value = 0, ability = 0, creatureID = 0;
+        FIELDS(level, value, ability, creatureID)
+    };
+
+    int32_t dwID = 0;
+    int32_t dwServiceStep = 0;
+    Term szpet_name;
+    int32_t dwmax_level = 0; // highest pet level
+    int32_t dwIcon = 0;      // icon row
+    // pet kind: 1 summoned pet, 2 mount (ePETTYPE); readers query by it ("dwpet_Type = 1 and dwServiceStep <=
+    // {0}")
+    int32_t dwpet_Type = 0;
+    // data by pet level: entry l + 1 for level l, so level 1 is entry 2 and entry 1 (level 0) stays zero;
+    // each holds the level value, a value, an ability row (_TABLE_PetAbility) and the creature shown at that
+    // level
+    Entries<_PetInfo, 11> petinfo;
+    float fui_size = 0;   // scale of the pet's name plate
+    float fui_height = 0; // height of the pet's name plate
+    int32_t dwui_see = 0; // name plate visibility
+
+    std::string PetName() const { return szpet_name.text(); }
+
+    FIELDS(dwID, dwServiceStep, szpet_name, dwmax_level, dwIcon, dwpet_Type, petinfo, fui_size, fui_height, dwui_see)
+    static constexpr ColumnName columnNames[] = {{"petinfo.#.level", "dwpet_level#", 1},
+                                                 {"petinfo.#.value", "dwpet_value#", 1},
+                                                 {"petinfo.#.ability", "dwAbility#", 1},
+                                                 {"petinfo.#.creatureID", "dwcreatureID#", 1}};
+};
+
+/// Abilities of a pet level.
+struct _TABLE_PetAbility : AbilityRow
+{
+};
+
+/// Pet adventure areas and their rewards by adventure length.
+struct _TABLE_PET_ADVENTURE
+{
+    uint32_t dwID = 0;
+    int32_t dwServiceStep = 0;
+    Term szname;
+    uint32_t dwopen_level = 0;    // level needed
+    uint32_t dwmonster_value = 0; // monster value of the area
+    uint32_t dwtime1rewardid = 0; // reward of the first adventure length
+    uint32_t dwtime2rewardid = 0; // reward of the second adventure length
+    uint32_t dwtime3rewardid = 0; // reward of the third adventure length
+    uint32_t dwevent_probability = 0;
+
+    std::string Name() const { return szname.text(); }
+
+    FIELDS(dwID, dwServiceStep, szname, dwopen_level, dwmonster_value, dwtime1rewardid, dwtime2rewardid,
+           dwtime3rewardid, dwevent_probability)
+};
+
+/// Achievements with one clear condition and two rewards; readers query a chain by group ("dwAchieveGroup =
+/// {0}").
+struct _TABLE_Achieve
+{
+    uint32_t dwID = 0;
+    // service step; achievements above the game state's step are not shown or rewarded
+    int32_t dwServiceStep = 0;
+    // achievement tab (eACHIEVETYPE: 0 battle, 1 growth, 2 equipment, 3 social, 4 material)
+    uint32_t dwAchieveType = 0;
+    Term szTitleName;
+    Term szAchieveComment;
+    int32_t dwAchieveClearType_1 = 0;   // clear kind
+    int32_t dwAchieveValue_1 = 0;       // clear target
+    int32_t dwAchieveRate_1 = 0;        // clear rate
+    int32_t dwAchieveClearCount_1 = 0;  // count to reach
+    int32_t dwCompensationReward_1 = 0; // first reward item
+    int32_t dwCompensationCount_1 = 0;
+    int32_t dwCompensationReward_2 = 0; // second reward item
+    int32_t dwCompensationCount_2 = 0;
+    int32_t dwAchieveClearPoint = 0; // achievement points granted
+    int32_t dwAchieveNextID = 0;     // achievement that follows
+    int32_t dwStartAchieve = 0;      // start flag of a chain
+    int32_t dwAchieveGroup = 0;      // achievement group (chain)
+
+    std::string TitleName() const { return szTitleName.text(); }
+    std::string AchieveComment() const { return szAchieveComment.text(); }
+
+    FIELDS(dwID, dwServiceStep, dwAchieveType, szTitleName, szAchieveComment, dwAchieveClearType_1, dwAchieveValue_1,
+           dwAchieveRate_1, dwAchieveClearCount_1, dwCompensationReward_1, dwCompensationCount_1,
+           dwCompensationReward_2, dwCompensationCount_2, dwAchieveClearPoint, dwAchieveNextID, dwStartAchieve,
+           dwAchieveGroup)
+};
+
+/// Abilities of an achievement grade.
+struct _TABLE_AchieveAbility : AbilityRow
+{
+};
+
+/// By achievement grade: grades reached by achievement points.
+struct _TABLE_AchieveGrade
+{
+    uint32_t dwID = 0; // achievement grade (key)
+    Term szAchieveName;
+    uint32_t dwIcon = 0;            // icon row
+    uint32_t dwAchieveExp_Max = 0;  // points needed to complete the grade
+    uint32_t dwAchieveAbility = 0;  // ability row (_TABLE_AchieveAbility)
+    uint32_t dwAchieveReward_1 = 0; // first reward item
+    uint32_t dwAchieveRewardCount_1 = 0;
+    uint32_t dwAchieveReward_2 = 0; // second reward item
+    uint32_t dwAchieveRewardCount_2 = 0;
+
+    std::string AchieveName() const { return szAchieveName.text(); }
+
+    FIELDS(dwID, szAchieveName, dwIcon, dwAchieveExp_Max, dwAchieveAbility, dwAchieveReward_1, dwAchieveRewardCount_1,
+           dwAchieveReward_2, dwAchieveRewardCount_2)
+};
+
+/// Monster book entries per area with ten book levels.
+struct _TABLE_MonsterBook
+{
+    uint32_t dwID = 0;
+    int32_t dwServiceStep = 0;
+    Term szArea_name;
+    Term szMonser_name;
+    uint32_t dwIconid = 0;        // icon row
+    std::string szGrade;          // grade text
+    uint32_t dwmax_level = 0;     // highest book level
+    uint32_t dwArea_category = 0; // area category; the book groups entries by it
+    // by book level: the value to reach and the ability row (_TABLE_MonsterBook_Ability)
+    uint32_t dwBook_level1 = 0, dwBook_value1 = 0, dwAbility1 = 0;
+    uint32_t dwBook_level2 = 0, dwBook_value2 = 0, dwAbility2 = 0;
+    uint32_t dwBook_level3 = 0, dwBook_value3 = 0, dwAbility3 = 0;
+    uint32_t dwBook_level4 = 0, dwBook_value4 = 0, dwAbility4 = 0;
+    uint32_t dwBook_level5 = 0, dwBook_value5 = 0, dwAbility5 = 0;
+    uint32_t dwBook_level6 = 0, dwBook_value6 = 0, dwAbility6 = 0;
+    uint32_t dwBook_level7 = 0, dwBook_value7 = 0, dwAbility7 = 0;
+    uint32_t dwBook_level8 = 0, dwBook_value8 = 0, dwAbility8 = 0;
+    uint32_t dwBook_level9 = 0, dwBook_value9 = 0, dwAbility9 = 0;
+    uint32_t dwBook_level10 = 0, dwBook_value10 = 0, dwAbility10 = 0;
+
+    std::string AreaName() const { return szArea_name.text(); }
+    std::string MonserName() const { return szMonser_name.text(); }
+
+    FIELDS(dwID, dwServiceStep, szArea_name, szMonser_name, dwIconid, szGrade, dwmax_level, dwArea_category,
+           dwBook_level1, dwBook_value1, dwAbility1, dwBook_level2, dwBook_value2, dwAbility2, dwBook_level3,
+           dwBook_value3, dwAbility3, dwBook_level4, dwBook_value4, dwAbility4, dwBook_level5, dwBook_value5,
+           dwAbility5, dwBook_level6, dwBook_value6, dwAbility6, dwBook_level7, dwBook_value7, dwAbility7,
+           dwBook_level8, dwBook_value8, dwAbility8, dwBook_level9, dwBook_value9, dwAbility9, dwBook_level10,
+           dwBook_value10, dwAbility10)
+};
+
+/// Abilities of a monster book level.
+struct _TABLE_MonsterBook_Ability : AbilityRow
+{
+};
+
+/// Completion rewards of a monster book area.
+struct _TABLE_MonsterBook_Reward
+{
+    struct REWARD
+    {
+        int32_t percent = 0, id = 0, value = 0;
+        FIELDS(percent, id, value)
+    };
+
+    uint32_t dwID = 0;
+    uint32_t szArea_id = 0; // area category (an integer despite its prefix)
+    Entries<REWARD> reward; // rewards by completion
+
+    FIELDS(dwID, szArea_id, reward)
+};
+
+/// Display materials (table tb_mobile_ui_petbook).
+struct _TABLE_MonsterBook_UIMaterial
+{
+    uint32_t dwID = 0;
+    std::string szName;
+    std::string szPath; // asset path
+
+    FIELDS(dwID, szName, szPath)
+};
+
+/// Constellation stars (dwType 1) and constellation categories (dwType 2, keyed by the category id); readers
+/// query "dwType == 1 and dwStarType == {0}" and "dwType == 2 and dwStarCategory == {0}".
+struct _TABLE_STAR
+{
+    struct LevelData
+    {
+        uint32_t level = 0, star = 0, gold = 0, probability = 0, ability = 0;
+        FIELDS(level, star, gold, probability, ability)
+    };
+
+    uint32_t dwID = 0;
+    Term szStarName;
+    uint32_t dwType = 0; // 1 = star, 2 = category
+    // star kind; 1 draws the plain constellation line, other values the red line
+    uint32_t dwStarType = 0;
+    // category id; its value modulo 100, minus 1, is the category's position (dwStarCategoryIndex)
+    uint32_t dwStarCategory = 0;
+    uint32_t dwOpenLevel = 0; // level from which the star or category opens
+    uint32_t dwStarNo = 0;    // 1-based number of the star in its category (dwStarIndex = dwStarNo − 1)
+    uint32_t dwMaxLevel = 0;  // highest level
+    // data per level l in entry l: level, stars needed, gold, probability and ability row
+    // (_TABLE_STAR_ABILITY)
+    Entries<LevelData, 5> level;
+
+    std::string StarName() const { return szStarName.text(); }
+
+    /// The position of the category, and of the star in it, from 0.
+    int32_t dwStarCategoryIndex() const { return static_cast<int32_t>(dwStarCategory % 100) - 1; }
+    int32_t dwStarIndex() const { return static_cast<int32_t>(dwStarNo) - 1; }
+
+    FIELDS(dwID, szStarName, dwType, dwStarType, dwStarCategory, dwOpenLevel, dwStarNo, dwMaxLevel, level)
+};
+
+/// Abilities of a star level.
+struct _TABLE_STAR_ABILITY : AbilityRow
+{
+};
+
+/// Titles shown above the character.
+struct _TABLE_TITLE
+{
+    int32_t dwID = 0;
+    int32_t dwTitleGrade = 0; // 1-based title grade (selects the grade sprite)
+    Term szTitleName;
+    Term szTitleComment;
+    int32_t dwTitleImage = 0; // icon row
+    std::string szTitlefx;    // effect of the title
+    // how the title is gained (eTITLE_GET_TYPE: 1 achievement, 2 ranking, 3 item)
+    int32_t dwTitleGetType = 0;
+    int32_t dwTitleValue = 0;   // value of the gain kind (the item id for kind 3)
+    int32_t dwTitleCount_1 = 0; // first count condition
+    int32_t dwTitleCount_2 = 0; // second count condition
+    int32_t dwTitleTerm = 0;    // period of the title
+    int32_t dwTitleEndData = 0; // end date, yyyymmdd
+    int32_t dwTitleEndTime = 0; // end time, hhmmss
+    int32_t dwTitleGetEnd = 0;  // gain-end flag
+    int32_t dwMoveTarget = 0;
+    int32_t dwTitleAbility = 0; // ability row (_TABLE_TITLE_ABILITY)
+    int32_t dwVisible = 0;      // 0 = not listed
+
+    std::string TitleName() const { return szTitleName.text(); }
+    std::string TitleComment() const { return szTitleComment.text(); }
+
+    FIELDS(dwID, dwTitleGrade, szTitleName, szTitleComment, dwTitleImage, szTitlefx, dwTitleGetType, dwTitleValue,
+           dwTitleCount_1, dwTitleCount_2, dwTitleTerm, dwTitleEndData, dwTitleEndTime, dwTitleGetEnd, dwMoveTarget,
+           dwTitleAbility, dwVisible)
+};
+
+/// Abilities of a title.
+struct _TABLE_TITLE_ABILITY : AbilityRow
+{
+};
+
+/// Treasures: name, effects, group position, evolution and ability links.
+struct _TABLE_GIBO
+{
+    uint32_t dwID = 0;
+    Term dwName;
+    uint32_t dwQuest_id = 0;   // quest linked to the treasure
+    std::string dwImag;        // picture name (text)
+    std::string szItem_fx;     // item effect
+    std::string szCreature_fx; // creature effect
+    int32_t dwGroup = 0;       // treasure group
+    // 1-based position in the group; selects the entry of dwGibo (_TABLE_GIBO_LEVEL) and of dwProbability
+    // (_TABLE_GIBO_ENCHANT)
+    int32_t dwGroup_no = 0;
+    int32_t dwSlot = 0; // number of slots
+    int32_t dwEvolution_id = 0;
+    int32_t dwLevel_Ab_id = 0;   // level ability row (_TABLE_GIBO_ABILITY)
+    int32_t dwEnchant_Ab_id = 0; // enchant ability row (_TABLE_GIBO_ABILITY)
+    int32_t dwSkill_id = 0;      // skill of the treasure
+
+    std::string Name() const { return dwName.text(); }
+
+    FIELDS(dwID, dwName, dwQuest_id, dwImag, szItem_fx, szCreature_fx, dwGroup, dwGroup_no, dwSlot, dwEvolution_id,
+           dwLevel_Ab_id, dwEnchant_Ab_id, dwSkill_id)
+};
+
+/// Abilities of a treasure's level or enchant.
+struct _TABLE_GIBO_ABILITY : AbilityRow
+{
+};
+
+/// By 1000 + enchant step: treasure enchant steps.
+struct _TABLE_GIBO_ENCHANT
+{
+    uint32_t dwID = 0;
+    int32_t dwMaxlevel = 0;     // highest level
+    Entries<int32_t> dwItem_id; // sacrifice item ids
+    Entries<int32_t> dwValue;   // quantity needed of the sacrifice item at the same position
+    int32_t dwGold = 0;         // gold cost
+    // success probability by the treasure's group position (entry dwGroup_no)
+    Entries<int32_t> dwProbability;
+    Entries<int32_t> dwDefense_item; // protection item ids
+    int32_t dwEnchant_value = 0;     // ability rate of the step, in ten-thousandths
+    Entries<int32_t> dwDown;         // fall-back values
+
+    /// How much of a sacrifice item the step needs; 0 of any other.
+    int32_t GetNeedQuantity(int32_t itemID) const;
+    bool IsSacrificeItem(int32_t itemID) const;
+    bool IsSacrificeItem(int32_t itemID, int32_t quantity) const; // and whether this is enough
+    /// callback(item, count) for each sacrifice item that is needed.
+    void GetSacrificeItem(const std::function<void(int32_t item, int32_t count)>& callback) const;
+
+    FIELDS(dwID, dwMaxlevel, dwItem_id, dwValue, dwGold, dwProbability, dwDefense_item, dwEnchant_value, dwDown)
+};
+
+/// By treasure level: experience and ability rate of a treasure level.
+struct _TABLE_GIBO_LEVEL
+{
+    uint32_t dwID = 0;
+    Entries<float> dwGibo;     // experience by the treasure's group position (entry dwGroup_no)
+    float dwEnchant_value = 0; // ability rate of the level, in ten-thousandths
+
+    FIELDS(dwID, dwGibo, dwEnchant_value)
+};
+
+/// By the treasure's dwID: awakening of a treasure: requirements, materials and gold.
+struct _TABLE_GIBO_EVOLUTION
+{
+    uint32_t dwID = 0;
+    Term szName;
+    int32_t dwEnchant = 0;     // enchant the treasure must have reached
+    int32_t dwLevel = 0;       // level the treasure must have reached
+    Entries<int32_t> dwItemID; // material item ids; 0 = empty
+    Entries<int32_t> dwValue;  // count needed of the material at the same position
+    int32_t dwGold = 0;        // gold cost
+
+    FIELDS(dwID, szName, dwEnchant, dwLevel, dwItemID, dwValue, dwGold)
+};
+
+/// Costume book entries with five book levels.
+struct _TABLE_CLOTH_BOOK
+{
+    struct DATA
+    {
+        int32_t level = 0, value = 0, ability = 0;
+        FIELDS(level, value, ability)
+    };
+
+    int32_t dwID = 0;
+    int32_t dwVisible = 0; // non-zero: the costume can be registered
+    int32_t dwGrade = 0;
+    int32_t dwOrder = 0;     // display order
+    int32_t dwmax_level = 0; // highest book level
+    // data per book level: level, value and ability row (_TABLE_CLOTH_BOOK_ABILITY)
+    Entries<DATA, 5> data;
+
+    FIELDS(dwID, dwVisible, dwGrade, dwOrder, dwmax_level, data)
+    static constexpr ColumnName columnNames[] = {
+        {"data.#.level", "dwCloth_level#"}, {"data.#.value", "dwCloth_value#"}, {"data.#.ability", "dwCloth_Ability#"}};
+};
+
+/// Abilities of a costume book level.
+struct _TABLE_CLOTH_BOOK_ABILITY : AbilityRow
+{
+};
+
+/// Equipment book pages: four items to collect and four rewards; readers query "(dwJob = 0 or dwJob = {0})
+/// and (dwClassifyForce = 0 or dwClassifyForce = {1}) and dwServiceStep <= {2}".
+struct _TABLE_EQUIPMENT_BOOK
+{
+    int32_t dwID = 0;
+    int32_t dwServiceStep = 0;
+    int32_t dwJob = 0;  // class; 0 = every class
+    int32_t dwType = 0; // page kind (tab)
+    int32_t dwGrade = 0;
+    int32_t dwClassifyForce = 0;    // faction; 0 = both
+    int32_t dwSexType = 0;          // gender
+    Entries<int32_t, 4> ItemId;     // items to collect
+    Entries<int32_t, 4> RewardId;   // reward items
+    Entries<int32_t, 4> RewarValue; // reward counts
+    int32_t dwOrder = 0;            // display order
+
+    FIELDS(dwID, dwServiceStep, dwJob, dwType, dwGrade, dwClassifyForce, dwSexType, ItemId, RewardId, RewarValue,
+           dwOrder)
+    static constexpr ColumnName columnNames[] = {
+        {"ItemId.#", "dwItemId_#"}, {"RewardId.#", "dwRewardId_#"}, {"RewarValue.#", "dwValue_#"}};
+};
+
+/// Character grade-up steps per class: level, gold and materials needed, ability row and skills shown.
+struct _TABLE_GradeUp
+{
+    struct _SRCITEM
+    {
+        int32_t id = 0, value = 0;
+        FIELDS(id, value)
+    };
+
+    int32_t dwID = 0;
+    int32_t dwServiceStep = 0;
+    int32_t dwClass = 0;
+    int32_t dwgrade_no = 0;        // grade reached by the step
+    int32_t dwgradelevel = 0;      // character level needed
+    int32_t dwgrade_ab1 = 0;       // ability row of the grade (_TABLE_GradeAbility)
+    Entries<_SRCITEM, 4> _srcItem; // materials: item id and count needed
+    int32_t dwgrade_gold1 = 0;     // gold needed
+    Entries<int32_t, 4> _skill;    // skills shown for the grade
+
+    FIELDS(dwID, dwServiceStep, dwClass, dwgrade_no, dwgradelevel, dwgrade_ab1, _srcItem, dwgrade_gold1, _skill)
+    static constexpr ColumnName columnNames[] = {
+        {"_srcItem.#.id", "dwitem_id#"}, {"_srcItem.#.value", "dwitem_value#"}, {"_skill.#", "dwshiw_skill#"}};
+};
+
+/// Abilities of a character grade.
+struct _TABLE_GradeAbility : AbilityRow
+{
+};
+
+/// Nickname colours offered ("dwID != 0").
+struct _TABLE_NAMECOLOR
+{
+    uint32_t dwID = 0;
+    // colour as hexadecimal RGB digits; readers trim it and read it in base 16, white when it does not parse
+    std::string szText;
+
+    FIELDS(dwID, szText)
+};

@@ -1,0 +1,294 @@
+#pragma once
+
+// The guild and its manor.
+
+#include "net/protocol/Enums.h"
+#include "tables/rows/Row.h"
+
+/// Guild levels: member cap, experience and the points and gold of the next level.
+struct _TABLE_GUILD
+{
+    uint32_t dwID = 0;
+    int32_t dwguildLevel = 0;
+    int32_t dwguildpeople = 0; // member cap
+    int32_t dwguildexp = 0;    // experience of the level
+    int32_t dwPoint = 0;       // guild points needed to level up
+    int32_t dwGold = 0;        // guild gold needed to level up
+    // storage reward value of the level (the storage window takes 50 when the row is missing)
+    int32_t dwReward = 0;
+
+    FIELDS(dwID, dwguildLevel, dwguildpeople, dwguildexp, dwPoint, dwGold, dwReward)
+};
+
+/// Guild skill levels: requirements and costs.
+struct _TABLE_GUILDBOOK
+{
+    uint32_t dwID = 0;
+    int32_t dwReqLevel = 0; // guild level needed
+    int32_t dwSkillGroup = 0;
+    int32_t dwReqSkill = 0;        // skill needed first
+    int32_t dwguild_passiveId = 0; // guild passive row (_TABLE_GUILDPASSIVE)
+    int32_t dwSkillLevel = 0;
+    int32_t dwPoint = 0; // guild points needed
+    int32_t dwGold = 0;  // guild gold needed
+
+    FIELDS(dwID, dwReqLevel, dwSkillGroup, dwReqSkill, dwguild_passiveId, dwSkillLevel, dwPoint, dwGold)
+};
+
+/// Guild passive skills (their buffs show in the buff list).
+struct _TABLE_GUILDPASSIVE
+{
+    uint32_t dwID = 0;
+    Term szPassiveName;
+    Term szDescription;
+    int32_t dwIcon_index = 0;       // icon row
+    int32_t dwability_Id1 = 0;      // ability row
+    int32_t dwprobability_type = 0; // probability kind
+    int32_t dwprobability = 0;
+    int32_t dwtarger_type = 0; // target kind
+    int32_t dwaura_Id1 = 0;    // aura row
+    int32_t dwaura_value1 = 0;
+    float dwaura_time = 0;        // aura duration
+    int32_t dwreq_guild_gold = 0; // guild gold cost
+
+    std::string PassiveName() const { return szPassiveName.text(); }
+    std::string Description() const { return szDescription.text(); }
+
+    FIELDS(dwID, szPassiveName, szDescription, dwIcon_index, dwability_Id1, dwprobability_type, dwprobability,
+           dwtarger_type, dwaura_Id1, dwaura_value1, dwaura_time, dwreq_guild_gold)
+};
+
+/// Guild attendance rewards by bands of the number of members who attended.
+struct _TABLE_GUILDREWARD
+{
+    uint32_t dwID = 0;
+    int32_t dwguildpeople = 0; // largest attendance of the band
+    int32_t dwguild_Point = 0; // guild points granted
+    int32_t dwGold = 0;        // gold granted
+    int32_t dwReward = 0;
+
+    FIELDS(dwID, dwguildpeople, dwguild_Point, dwGold, dwReward)
+};
+
+/// Goods of the guild war shop: creatures and skills a side can buy.
+struct _TABLE_GUILDWAR
+{
+    int32_t dwID = 0;
+    Term szName;
+    Term dwDescription;
+    int32_t dwIconID = 0;    // icon row
+    int32_t dwGuildType = 0; // side (team) the goods are for
+    int32_t dwShow = 0;      // 1 = listed
+    // buyer kind: 0 and 1 are offered (0 also shows the price element), 2 and above are not
+    int32_t dwBuyerType = 0;
+    int32_t dwPriceValue = 0;
+    int32_t dwCreatureID = 0;
+    int32_t dwNextCreatureID = 0; // creature of the next step
+    int32_t dwSkilIID = 0;        // skill
+    // skill of the next step; its first aura's ability group is the goods' AuraGroup
+    int32_t dwNextSkilIID = 0;
+
+    std::string Name() const { return szName.text(); }
+    std::string Description() const { return dwDescription.text(); }
+
+    /// The ability group of the first aura of the next skill, or 0.
+    int32_t AuraGroup() const;
+
+    FIELDS(dwID, szName, dwDescription, dwIconID, dwGuildType, dwShow, dwBuyerType, dwPriceValue, dwCreatureID,
+           dwNextCreatureID, dwSkilIID, dwNextSkilIID)
+};
+
+/// Goods of the guild shop.
+struct _TABLE_GUILD_STORE
+{
+    uint32_t dwID = 0;
+    int32_t dwTag = 0;     // label shown on the goods
+    int32_t dwVisible = 0; // listed flag
+    int32_t dwTabMain = 0;
+    int32_t dwTabSub = 0;
+    Term szName;
+    Term dwDescription;
+    int32_t dwIcon = 0;      // icon row
+    int32_t dwItemID = 0;    // item sold
+    int32_t dwBuyCount = 0;  // count sold
+    int32_t dwBuyer = 0;     // who may buy
+    int32_t dwPriceType = 0; // price currency
+    int32_t dwPriceValue = 0;
+    int32_t dwToSend = 0;      // where the goods go; 2 = the guild storage
+    int32_t dwMunpaLV = 0;     // guild level needed
+    int32_t dwLimitGoods = 0;  // purchase limit
+    int32_t dwLimitTarget = 0; // whom the limit counts (player or guild)
+    eLIMITTYPE dwTerm{};       // limit period (eLIMITTYPE); 0 = no period
+    int32_t dwTermCount = 0;   // purchases per period
+    int32_t dwTermTime = 0;    // period time
+
+    std::string Name() const { return szName.text(); }
+    std::string Description() const { return dwDescription.text(); }
+
+    FIELDS(dwID, dwTag, dwVisible, dwTabMain, dwTabSub, szName, dwDescription, dwIcon, dwItemID, dwBuyCount, dwBuyer,
+           dwPriceType, dwPriceValue, dwToSend, dwMunpaLV, dwLimitGoods, dwLimitTarget, dwTerm, dwTermCount, dwTermTime)
+};
+
+/// Guild dungeon steps: boss, costs, opening hours, play time and rewards.
+struct _TABLE_GUILD_DUNGEON
+{
+    struct ConsumeData
+    {
+        int32_t dwConsume = 0, dwConsumeCount = 0, dwConsumeWeight = 0;
+        FIELDS(dwConsume, dwConsumeCount, dwConsumeWeight)
+    };
+
+    struct RewardData
+    {
+        int32_t dwReward = 0, dwRewardCount = 0;
+        FIELDS(dwReward, dwRewardCount)
+    };
+
+    int32_t dwID = 0;
+    int32_t dwNextStep = 0;
+    int32_t dwGuildLevel = 0;  // guild level needed
+    int32_t dwExp = 0;         // guild experience granted
+    int32_t dwAdvisePower = 0; // recommended power
+    int32_t dwCreatureID = 0;  // boss creature
+    Term szSkillInfo;
+    Entries<ConsumeData, 2> _ConsumeData; // costs: item, count and weight
+    Entries<int32_t, 5> OpenClock;        // opening hours
+    int32_t dwCloseTime_01 = 0;           // closing time in minutes
+    int32_t dwPlayTime_01 = 0;            // play time in minutes
+    int32_t dwAddInvenSlot = 0;           // bag slots added
+    // rewards for the guild (item, count); entries with an item of 0 are not shown
+    Entries<RewardData, 2> _RewardGuild;
+    Entries<RewardData, 3> RewardIndividual; // rewards for each member (item, count)
+    Entries<int32_t, 3> StoreProduct;        // guild shop goods unlocked
+    int32_t dwguildpeople = 0;               // members needed
+    int32_t dwReward = 0;
+
+    std::string SkillInfo() const { return szSkillInfo.text(); }
+
+    FIELDS(dwID, dwNextStep, dwGuildLevel, dwExp, dwAdvisePower, dwCreatureID, szSkillInfo, _ConsumeData, OpenClock,
+           dwCloseTime_01, dwPlayTime_01, dwAddInvenSlot, _RewardGuild, RewardIndividual, StoreProduct, dwguildpeople,
+           dwReward)
+    static constexpr ColumnName columnNames[] = {{"_ConsumeData.#.dwConsume", "dwConsume_0#"},
+                                                 {"_ConsumeData.#.dwConsumeCount", "dwConsume_0#_Count"},
+                                                 {"_ConsumeData.#.dwConsumeWeight", "dwConsume_0#_Weight"},
+                                                 {"OpenClock.#", "dwOpenClock_0#"},
+                                                 {"_RewardGuild.#.dwReward", "dwRewardGuild_0#"},
+                                                 {"_RewardGuild.#.dwRewardCount", "dwRewardGuild_0#_Count"},
+                                                 {"RewardIndividual.#.dwReward", "dwRewardIndividual_0#"},
+                                                 {"RewardIndividual.#.dwRewardCount", "dwRewardIndividual_0#_Count"},
+                                                 {"StoreProduct.#", "dwStoreProduct_0#"}};
+};
+
+/// Manor managers by group and grade (the settings window keys them as dwGrade + dwAdminGroup × 10).
+struct _TABLE_AGIT_ADMIN
+{
+    int32_t dwID = 0;
+    Term szAdmin;
+    int32_t dwAdminGroup = 0;   // manager group
+    int32_t dwGrade = 0;        // 1-based manager grade
+    int32_t dwResetAdminID = 0; // manager the setting falls back to
+    int32_t dwConsumeValue = 0; // guild gold cost
+    int32_t dwBenefit = 0;
+    int32_t dwCreatureID = 0; // creature shown as the manager
+    int32_t dwDay = 0;        // days the manager stays
+    int32_t dwTime = 0;       // hour of the day at which the manager's term ends
+
+    std::string Admin() const { return szAdmin.text(); }
+
+    FIELDS(dwID, szAdmin, dwAdminGroup, dwGrade, dwResetAdminID, dwConsumeValue, dwBenefit, dwCreatureID, dwDay, dwTime)
+};
+
+/// Manor bonfire: cost, duration and the aura by number of people around it.
+struct _TABLE_AGIT_FIRE
+{
+    struct _PersonInfo
+    {
+        int32_t _dwPersons = 0, _dwPersonsAuraID = 0, _dwPersonsAuraValue = 0;
+        FIELDS(_dwPersons, _dwPersonsAuraID, _dwPersonsAuraValue)
+    };
+
+    int32_t dwID = 0;
+    int32_t dwConSumeValue = 0; // guild gold cost
+    int32_t dwTime = 0;         // duration
+    // aura by number of people: people needed, aura row and aura value
+    Entries<_PersonInfo, 6> PersonInfo;
+
+    FIELDS(dwID, dwConSumeValue, dwTime, PersonInfo)
+    static constexpr ColumnName columnNames[] = {{"PersonInfo.#._dwPersons", "dwPersons#"},
+                                                 {"PersonInfo.#._dwPersonsAuraID", "dwPersons#AuraID"},
+                                                 {"PersonInfo.#._dwPersonsAuraValue", "dwPersons#AuraValue"}};
+};
+
+/// Manor foods: grade, aura, duration and ingredients.
+struct _TABLE_AGIT_FOOD
+{
+    int32_t dwID = 0;
+    Term szFoodName;
+    int32_t dwIconID = 0; // icon row
+    int32_t dwFoodGroup = 0;
+    int32_t dwAdminGrade = 0; // manager grade needed to cook it
+    int32_t dwAuraID = 0;     // aura row the food gives
+    int32_t dwAuraValue = 0;
+    float fRemoveTime = 0;  // time until the food is removed
+    int32_t dwHoldTime = 0; // holding time
+    int32_t dwCount = 0;    // servings
+    int32_t dwCountStack = 0;
+    int32_t dwConSumeValue = 0;  // guild gold cost
+    int32_t dwConSumeItem01 = 0; // first ingredient item
+    int32_t dwConSumeItem01Value = 0;
+    int32_t dwConSumeItem02 = 0; // second ingredient item
+    int32_t dwConSumeItem02Value = 0;
+
+    std::string FoodName() const { return szFoodName.text(); }
+
+    FIELDS(dwID, szFoodName, dwIconID, dwFoodGroup, dwAdminGrade, dwAuraID, dwAuraValue, fRemoveTime, dwHoldTime,
+           dwCount, dwCountStack, dwConSumeValue, dwConSumeItem01, dwConSumeItem01Value, dwConSumeItem02,
+           dwConSumeItem02Value)
+};
+
+/// By manor level: manor levels.
+struct _TABLE_AGIT_LEVEL
+{
+    int32_t dwID = 0;
+    int32_t dwAgitExp = 0;         // manor experience needed to reach this level
+    int32_t dwCheckGuildLevel = 0; // guild level needed to reach this level
+    int32_t dwConsumeValue = 0;    // guild gold cost of reaching this level
+    int32_t dwNextAgitLevel = 0;   // next level; below 1 = highest level
+
+    FIELDS(dwID, dwAgitExp, dwCheckGuildLevel, dwConsumeValue, dwNextAgitLevel)
+};
+
+/// Manor potions: group, manager grade, potion item and ingredients.
+struct _TABLE_AGIT_POTION
+{
+    int32_t dwID = 0;
+    Term szPotionName;
+    int32_t dwPotionGroup = 0;   // 1-based potion group
+    int32_t dwAdminGrade = 0;    // manager grade needed
+    int32_t dwPotion = 0;        // potion item made
+    int32_t dwConSumeValue = 0;  // guild gold cost per potion (multiplied by the amount made)
+    int32_t dwConSumeItem01 = 0; // first ingredient item
+    int32_t dwConSumeItem01Value = 0;
+    int32_t dwConSumeItem02 = 0; // second ingredient item
+    int32_t dwConSumeItem02Value = 0;
+
+    FIELDS(dwID, szPotionName, dwPotionGroup, dwAdminGrade, dwPotion, dwConSumeValue, dwConSumeItem01,
+           dwConSumeItem01Value, dwConSumeItem02, dwConSumeItem02Value)
+};
+
+/// By symbol level: manor symbol (a creature placed in the manor) and its aura.
+struct _TABLE_AGIT_SYMBOL
+{
+    int32_t dwID = 0;
+    int32_t dwCreatureID = 0; // creature shown as the symbol
+    int32_t dwAuraID = 0;     // aura row of the symbol
+    int32_t dwAuraValue = 0;
+    int32_t dwAuraTime = 0;        // aura duration
+    int32_t dwCheckAgitLevel = 0;  // manor level needed to reach this symbol level
+    int32_t dwConSumeValue01 = 0;  // guild points cost of reaching this level
+    int32_t dwConSumeValue02 = 0;  // guild gold cost of reaching this level
+    int32_t dwNextSymbolLevel = 0; // next level; below 1 = highest level
+
+    FIELDS(dwID, dwCreatureID, dwAuraID, dwAuraValue, dwAuraTime, dwCheckAgitLevel, dwConSumeValue01, dwConSumeValue02,
+           dwNextSymbolLevel)
+};

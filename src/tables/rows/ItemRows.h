@@ -1,0 +1,280 @@
+#pragma once
+
+// Items and what hangs off them: abilities, levels, icons, effects, packs, sets.
+
+#include "net/protocol/Enums.h"
+#include "tables/rows/AbilityInfo.h"
+#include "tables/rows/Row.h"
+
+/// One row per item kind: equipment, costumes, materials, potions, books, stones, currencies and tickets.
+struct _TABLE_ITEM
+{
+    uint32_t dwID = 0; // item id (key)
+    Term szItemName;
+    std::string hair_mesh;   // model part worn on the hair slot; "0" = none
+    std::string hair_mesh_1; // hair part for female characters (gender 2) when not "0"
+    std::string face_mesh;   // face part; "0" = none
+    std::string body_mesh;   // body part; "0" = none
+    std::string body_mesh_1; // body part for female characters when not "0"
+    std::string hand_mesh;   // hand part; "0" = none
+    std::string foots_mesh;  // foot part; "0" = none
+    std::string hood_mesh;   // hood part; "0" = none
+    std::string weaponmesh;  // weapon model; "0" = none
+    // item type (ITEMTYPE_ATTRIBUTE_STONE 22, ITEMTYPE_PACK_CLASS 38 and the rest)
+    eITEMTYPE dwItemType{};
+    eMATERIALTYPE dwmaterialType{};
+    uint32_t dwitemDropgroup = 0; // drop group; non-zero marks a drop-group item in the roulette windows
+    uint32_t dwCanEquip = 0;      // equippable flag
+    eEQUIPTYPE dwEquipItemType{}; // equipment type; values above 14 are pet and couple equipment
+    eWEAPONTYPE dwWeaponType{};
+    uint32_t dwEquipSlot = 0;      // 1-based equipment slot the item occupies
+    eMATERIAL dwMaterial{};        // material kind (weapon, armour, accessory)
+    uint32_t dwCreature_index = 0; // creature row shown for the item
+    uint32_t dwIcon_index = 0;     // icon row (_TABLE_ICON)
+    uint32_t dwCanUse = 0;         // 1 = usable from the bag
+    uint32_t dwGrade = 0;          // item grade
+    uint32_t dwUseSkillID = 0;     // skill row used when the item is used; 0 = none
+    uint32_t dwReqgrade = 0;       // required character grade
+    uint32_t dwgender = 0;         // who can wear it: 1 men, 2 women, 3 or 0 both; of a quest scroll: its kind
+    uint32_t dwReqClass = 0;       // required class; 0 = any
+    uint32_t dwReqjeongsa = 0;     // who can wear it: 1 order, 2 chaos, 3 or 0 both
+    uint32_t dwItemTypevalue = 0;  // value that goes with the item type
+    // cool time of the item; when non-zero the cool time is shared by all items of the same type (see
+    // CoolTimeKey)
+    uint32_t dwitemcooltime = 0;
+    uint32_t dwitemfxid = 0; // weapon effect row (_TABLE_WEAPONFX); 0 = none
+    // ability row (_TABLE_ITEM_ABILITY); for skill-combine items the _TABLE_COMBINE row
+    uint32_t dwItem_Ability_index = 0;
+    uint32_t dwItem_Random_Max = 0;           // maximum count of random options
+    uint32_t dwItem_Random_Ability_index = 0; // ability row of the random options
+    // first property-group row; the row for property level p is this id + p − 1
+    uint32_t dwitem_Property_Ab_Id = 0;
+    uint32_t dwitem_Set_item_Ab_Id = 0; // set row (_TABLE_SET_ITEM_GROUP); 0 = not a set item
+    uint32_t dwCanStoreSell = 0;        // 1 = can be sold to the shop
+    uint32_t dwPriceType = 0;           // price currency
+    uint32_t dwSellPriceGold = 0;       // shop sell price in gold
+    uint32_t dwBuyPriceGold = 0;        // shop buy price in gold
+    uint32_t dwBuyPriceStone = 0;       // shop buy price in stones
+    uint32_t dwCanDivide = 0;           // stack can be split
+    uint32_t dwMaxOverlapCount = 0;     // stack limit
+    uint32_t dwCanUpgrade = 0;          // upgradable flag
+    uint32_t dwevolutiont_index = 0;    // evolution row for equipment (item type 1); 0 = cannot evolve
+    uint32_t dwitemcombinegroup = 0;
+    uint32_t dwitemcombineid = 0;
+    uint32_t dwitemcombinegold = 0; // gold paid when the item is a combine sacrifice
+    uint32_t dwCanMaterial = 0;     // usable as material
+    uint32_t dwItemexp = 0;         // experience the item gives as material
+    uint32_t dwUpgradeGold = 0;
+    uint32_t dwAuctionGold = 0; // exchange price; 0 = not tradable on the exchange
+    uint32_t dwSlot = 0;        // number of socket slots
+    Term szItemComment;
+    // pack row for pack items (_TABLE_ITEM_PACK_CLASS or _TABLE_ITEM_PACK_LEVEL, by item type)
+    uint32_t dwPackLink = 0;
+    uint32_t dwdestruction = 0; // break-down row (_TABLE_DESTRUCTION)
+    uint32_t dwagitreward = 0;  // 1 = the guild storage can hand the item out as a reward
+    uint32_t dwItemPeriod = 0;  // period of a timed item, in minutes; 0 = permanent
+    uint32_t dwPassiveUp = 0;   // passive bonus that a stone adds
+    // transcendence group; transcendence accepts only material of the target's group
+    uint32_t dwtranscendenceGroup = 0;
+    uint32_t dwbookGroup = 0; // equipment-book group
+
+    std::string ItemName() const { return szItemName.text(); }
+    std::string ItemComment() const { return szItemComment.text(); }
+
+    /// Under which the item's cool time runs.
+    const std::string& CoolTimeKey() const;
+    /// The highest level that the item can reach.
+    int32_t MaxLevel() const;
+
+    mutable std::string _CoolTimeKey; // made on first use
+
+    FIELDS(dwID, szItemName, hair_mesh, hair_mesh_1, face_mesh, body_mesh, body_mesh_1, hand_mesh, foots_mesh,
+           hood_mesh, weaponmesh, dwItemType, dwmaterialType, dwitemDropgroup, dwCanEquip, dwEquipItemType,
+           dwWeaponType, dwEquipSlot, dwMaterial, dwCreature_index, dwIcon_index, dwCanUse, dwGrade, dwUseSkillID,
+           dwReqgrade, dwgender, dwReqClass, dwReqjeongsa, dwItemTypevalue, dwitemcooltime, dwitemfxid,
+           dwItem_Ability_index, dwItem_Random_Max, dwItem_Random_Ability_index, dwitem_Property_Ab_Id,
+           dwitem_Set_item_Ab_Id, dwCanStoreSell, dwPriceType, dwSellPriceGold, dwBuyPriceGold, dwBuyPriceStone,
+           dwCanDivide, dwMaxOverlapCount, dwCanUpgrade, dwevolutiont_index, dwitemcombinegroup, dwitemcombineid,
+           dwitemcombinegold, dwCanMaterial, dwItemexp, dwUpgradeGold, dwAuctionGold, dwSlot, szItemComment, dwPackLink,
+           dwdestruction, dwagitreward, dwItemPeriod, dwPassiveUp, dwtranscendenceGroup, dwbookGroup)
+};
+
+/// Base abilities of an item.
+struct _TABLE_ITEM_ABILITY : AbilityRow
+{
+};
+
+/// By item level: experience that an item needs at that level, by item grade, and the ability rate of the
+/// level.
+struct _TABLE_ITEM_LEVEL
+{
+    uint32_t dwID = 0;
+    // experience for an item of grade 1 to 7
+    uint32_t dwgrade1 = 0, dwgrade2 = 0, dwgrade3 = 0, dwgrade4 = 0, dwgrade5 = 0, dwgrade6 = 0, dwgrade7 = 0;
+    uint32_t dwenchant_value = 0; // ability rate of the level, in ten-thousandths
+
+    FIELDS(dwID, dwgrade1, dwgrade2, dwgrade3, dwgrade4, dwgrade5, dwgrade6, dwgrade7, dwenchant_value)
+};
+
+/// Where an icon sprite lives.
+struct _TABLE_ICON
+{
+    uint32_t dwID = 0;
+    std::string szAtlasPath;       // atlas of the square icon
+    std::string szCircleAtlasPath; // atlas of the circular icon
+    std::string szName;            // sprite name; readers trim white space
+
+    FIELDS(dwID, szAtlasPath, szCircleAtlasPath, szName)
+};
+
+/// Weapon effect per enchant step.
+struct _TABLE_WEAPONFX
+{
+    uint32_t dwID = 0;
+    // weapon effect asset names; the effect shown for enchant step s is entry s (zero-based)
+    Entries<std::string, 8> weaponfx;
+
+    FIELDS(dwID, weaponfx)
+    static constexpr ColumnName columnNames[] = {{"weaponfx.#", "weaponfx#"}};
+};
+
+/// Items worn by a character shown at character creation.
+struct _TABLE_STARTEQUIP
+{
+    uint32_t dwID = 0;
+    // item ids; each item goes to the equipment slot its item row names
+    Entries<int32_t, 13> dwEquipSlot;
+
+    FIELDS(dwID, dwEquipSlot)
+    static constexpr ColumnName columnNames[] = {{"dwEquipSlot.#", "dwEquipSlot_#"}};
+};
+
+/// Equipment and skills of the preview characters of character creation.
+struct _TABLE_MAKEEQUIP
+{
+    uint32_t dwID = 0;
+    // item of slot 1 to 8
+    uint32_t dwEquipSlot_1 = 0, dwEquipSlot_2 = 0, dwEquipSlot_3 = 0, dwEquipSlot_4 = 0, dwEquipSlot_5 = 0,
+             dwEquipSlot_6 = 0, dwEquipSlot_7 = 0, dwEquipSlot_8 = 0;
+    uint32_t dwEquipSlot_10 = 0;                                         // item of slot 10 (there is no dwEquipSlot_9)
+    uint32_t dwEquipSlot_11 = 0, dwEquipSlot_12 = 0, dwEquipSlot_13 = 0; // item of slot 11 to 13
+    Entries<uint32_t, 6> dwSkillSlot;                                    // skill ids of the preview
+
+    FIELDS(dwID, dwEquipSlot_1, dwEquipSlot_2, dwEquipSlot_3, dwEquipSlot_4, dwEquipSlot_5, dwEquipSlot_6,
+           dwEquipSlot_7, dwEquipSlot_8, dwEquipSlot_10, dwEquipSlot_11, dwEquipSlot_12, dwEquipSlot_13, dwSkillSlot)
+    static constexpr ColumnName columnNames[] = {{"dwSkillSlot.#", "dwskill_#"}};
+};
+
+/// Pack whose content depends on the opener's kind of character.
+struct _TABLE_ITEM_PACK_CLASS
+{
+    uint32_t dwID = 0;
+    Term szName;
+    // the content row of each kind of character; all but the first are unused: a _TABLE_ITEM_PACK_CLASS_01
+    // row for the weighted choice among groups, or a _TABLE_ITEM_PACK_CLASS_02 row for its count type
+    uint32_t dwRSwordMan = 0, dwRSaberMan = 0, dwRSpearMan = 0, dwRBowMan = 0, dwRMadicMan = 0, dwRdaggerMan = 0;
+    uint32_t dwLSwordMan = 0, dwLSaberMan = 0, dwLSpearMan = 0, dwLBowMan = 0, dwLMadicMan = 0, dwLdaggerMan = 0;
+    uint32_t dwRSwordWoman = 0, dwRSaberWoman = 0, dwRSpearWoman = 0, dwRBowWoman = 0, dwRMadicWoman = 0,
+             dwRdaggerWoMan = 0;
+    uint32_t dwLSwordWoman = 0, dwLSaberWoman = 0, dwLSpearWoman = 0, dwLBowWoman = 0, dwLMadicWoman = 0,
+             dwLdaggerWoMan = 0;
+
+    FIELDS(dwID, szName, dwRSwordMan, dwRSaberMan, dwRSpearMan, dwRBowMan, dwRMadicMan, dwRdaggerMan, dwLSwordMan,
+           dwLSaberMan, dwLSpearMan, dwLBowMan, dwLMadicMan, dwLdaggerMan, dwRSwordWoman, dwRSaberWoman, dwRSpearWoman,
+           dwRBowWoman, dwRMadicWoman, dwRdaggerWoMan, dwLSwordWoman, dwLSaberWoman, dwLSpearWoman, dwLBowWoman,
+           dwLMadicWoman, dwLdaggerWoMan)
+};
+
+/// Weighted choice among item groups.
+struct _TABLE_ITEM_PACK_CLASS_01
+{
+    uint32_t dwID = 0;
+    Term szName;
+    Entries<int32_t, 20> dwItemGroupIndex; // _TABLE_ITEM_PACK_CLASS_02 rows to choose from
+    Entries<int32_t, 20> dwItemGroupRate;  // weight of each group
+
+    FIELDS(dwID, szName, dwItemGroupIndex, dwItemGroupRate)
+};
+
+/// One item group of a pack.
+struct _TABLE_ITEM_PACK_CLASS_02
+{
+    uint32_t dwID = 0;
+    Term szName;
+    // how the count is decided: 1 fixed, 2 random, 3 chosen by the player (ePACK_CLASS_COUNT_TYPE)
+    int32_t dwCountType = 0;
+    int32_t dwCount = 0;          // number of items given (for type 3: how many the player picks)
+    Entries<int32_t> dwItemIndex; // item ids of the group
+    Entries<int32_t> dwItemrate;  // weight of each item
+    Entries<int32_t> dwItemcount; // count of each item
+
+    FIELDS(dwID, szName, dwCountType, dwCount, dwItemIndex, dwItemrate, dwItemcount)
+};
+
+/// Pack whose content depends on the opener's level.
+struct _TABLE_ITEM_PACK_LEVEL
+{
+    uint32_t dwID = 0;
+    Term szName;
+    uint32_t dwLinkDirect = 0;    // link kind: 1 alter, 2 count (ePACK_LEVEL_LINK_TYPE)
+    Entries<int32_t, 20> dwLevel; // upper level bound of each step, ascending
+    // linked row of each step (_TABLE_ITEM_PACK_LEVEL_COUNT for count links)
+    Entries<int32_t, 20> dwLinkGroup;
+
+    /// The linked row for who opens the pack at this level, or -1.
+    int32_t GetLinkGroup(uint32_t level) const;
+
+    FIELDS(dwID, szName, dwLinkDirect, dwLevel, dwLinkGroup)
+};
+
+/// Pack whose item comes in a varying count. There is no table of them yet.
+struct _TABLE_ITEM_PACK_LEVEL_ALTER
+{
+    uint32_t dwID = 0;
+    Term szName;
+    int32_t dwItemIndex = 0;
+    int32_t dwAlterTypeMin = 0;            // lowest alter type
+    int32_t dwAlterTypeMax = 0;            // highest alter type
+    Entries<int32_t, 20> dwItemCountRange; // count range steps
+    Entries<int32_t, 20> dwRate;           // weight of each step
+
+    FIELDS(dwID, szName, dwItemIndex, dwAlterTypeMin, dwAlterTypeMax, dwItemCountRange, dwRate)
+};
+
+/// Random items of a level pack.
+struct _TABLE_ITEM_PACK_LEVEL_COUNT
+{
+    uint32_t dwID = 0;
+    Term szName;
+    int32_t dwRandomCount = 0;        // number of random items given
+    Entries<int32_t, 20> dwItemIndex; // item ids
+    Entries<int32_t, 20> dwItemRate;  // weight of each item
+
+    FIELDS(dwID, szName, dwRandomCount, dwItemIndex, dwItemRate)
+};
+
+/// Set bonuses of an equipment set.
+struct _TABLE_SET_ITEM_GROUP
+{
+    struct _Enchant
+    {
+        int32_t dwStep = 0, dwValue = 0;
+        FIELDS(dwStep, dwValue)
+    };
+
+    uint32_t dwID = 0;
+    Term szSetName;
+    uint32_t dwMaxSet = 0; // number of pieces in the set
+    // bonus ability rows (_TABLE_PROPERTY_ABILITY): entry i (zero-based) applies from i + 2 worn pieces on,
+    // and the bonuses of all reached entries add up; 0 = no bonus at that count
+    Entries<int32_t> dwSetID;
+    uint32_t dwMaxEnchant = 0; // number of enchant steps; 0 = no enchant bonus
+    Entries<_Enchant> Enchant; // enchant bonus steps in ascending dwStep
+
+    std::string SetName() const { return szSetName.text(); }
+
+    /// The bonus when this is the lowest enchant of the worn pieces.
+    int32_t GetValueOfEnchant(int32_t enchant) const;
+
+    FIELDS(dwID, szSetName, dwMaxSet, dwSetID, dwMaxEnchant, Enchant)
+};

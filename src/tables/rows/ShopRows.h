@@ -1,0 +1,143 @@
+#pragma once
+
+// The goods of the shops.
+
+#include "net/protocol/Enums.h"
+#include "tables/rows/AbilityInfo.h"
+#include "tables/rows/Row.h"
+
+#include <functional>
+
+/// Shop goods of every shop, including store products; the catalogue is built from it and from the shop tab
+/// file.
+struct _TABLE_SHOP
+{
+    uint32_t dwShopID = 0;    // goods id (key)
+    uint32_t dwShopType = 0;  // shop (tab) the goods belong to; 0 = not listed
+    uint32_t dwShopGroup = 0; // sub-tab; 0 = not listed
+    Term szShopName;
+    Term szDescription;
+    uint32_t dwIcon = 0;      // icon row
+    uint32_t dwClass = 0;     // class the goods are for; 0 = all
+    std::string szProductID;  // store product id for paid goods
+    uint32_t dwStoreType = 0; // store the product is sold in
+    // price currency (eSHOP_PRICE_TYPE values; 9 = paid with the item dwPriceItemID)
+    uint32_t dwPriceType = 0;
+    uint32_t dwPriceItemID = 0; // item paid with, for item prices; 0 = none
+    float fPriceValue = 0;
+    uint32_t dwPriceType2 = 0;        // second price currency; 0 = none
+    uint32_t dwPriceItemID2 = 0;      // item of the second price
+    float fPriceValue2 = 0;           // second price
+    eSHOP_BUY_TYPE dwBuyType{};       // what buying gives (eSHOP_BUY_TYPE)
+    uint32_t dwBuyValue = 0;          // item (or value) given
+    uint32_t dwValueCount = 0;        // count given
+    eSHOP_BUY_TYPE dwBuyType2{};      // second kind of thing given
+    uint32_t dwBuyValue2 = 0;         // second item given
+    uint32_t dwValueCount2 = 0;       // second count given
+    std::string szAddprovision;       // extra text shown on the goods (not a term); empty = none
+    uint32_t dwMileage = 0;           // mileage granted
+    uint32_t dwFreeType = 0;          // free-goods kind
+    uint32_t dwFreeCooltime = 0;      // cool time of free goods; 0 = none
+    eLIMITTYPE dwTimeLimitType{};     // purchase limit period (eLIMITTYPE)
+    uint32_t dwTimeLimit_Count = 0;   // purchases allowed per period
+    uint32_t dwLimitLeagueArena2 = 0; // league required in the three-against-three arena
+    uint32_t dwOSType = 0;            // platform (eOSTYPE: 0 all, 1 Android, 2 iOS)
+    uint32_t dwVisible = 0;           // 1 = listed
+    uint32_t dwpackageID = 0;         // package contents row (_TABLE_SHOP_PACKAGE_ITEM)
+    uint32_t dwEventLineUp = 0;       // event line-up code; its last decimal digit selects the badge shown
+    uint32_t dwpaybackID = 0;         // payback row
+    // goods that replace these once bought; non-zero makes these the preceding goods of that row
+    uint32_t dwNextShopID = 0;
+    uint32_t dwFirstBuy = 0;  // 1 = first-purchase goods
+    uint32_t dwAddIcon = 0;   // extra content icon row; 0 = none
+    uint32_t dwEventShop = 0; // event shop flag
+
+    std::string ShopName() const { return szShopName.text(); }
+    std::string Description() const { return szDescription.text(); }
+
+    /// Without the blanks around it.
+    std::string_view GetProductID() const { return trimmed(szProductID); }
+
+    FIELDS(dwShopID, dwShopType, dwShopGroup, szShopName, szDescription, dwIcon, dwClass, szProductID, dwStoreType,
+           dwPriceType, dwPriceItemID, fPriceValue, dwPriceType2, dwPriceItemID2, fPriceValue2, dwBuyType, dwBuyValue,
+           dwValueCount, dwBuyType2, dwBuyValue2, dwValueCount2, szAddprovision, dwMileage, dwFreeType, dwFreeCooltime,
+           dwTimeLimitType, dwTimeLimit_Count, dwLimitLeagueArena2, dwOSType, dwVisible, dwpackageID, dwEventLineUp,
+           dwpaybackID, dwNextShopID, dwFirstBuy, dwAddIcon, dwEventShop)
+};
+
+/// Contents of a package.
+struct _TABLE_SHOP_PACKAGE_ITEM
+{
+    uint32_t dwpackageID = 0; // package id (key)
+    uint32_t dwToSend = 0;    // non-zero: the contents are sent by mail (nothing goes to the bag directly)
+    // kind of each content entry (eSHOP_PACKAGE: 1 item, 2 buff, 3 costume, 4 season pass)
+    Entries<int32_t> dwItemType;
+    Entries<int32_t> dwItemIndex; // id of each content entry
+    Entries<int32_t> dwitemcount; // count of each content entry
+
+    /// callback(item, count) for each entry that goes into the bag.
+    void GetItem(const std::function<void(int32_t item, int32_t count)>& callback) const;
+
+    FIELDS(dwpackageID, dwToSend, dwItemType, dwItemIndex, dwitemcount)
+};
+
+/// Shop names and descriptions in five languages.
+struct _TABLE_SHOP_STRING
+{
+    uint32_t dwID = 0;
+    std::string szShopNameKorea, szDescriptionKorea;
+    std::string szShopNameEnglish, szDescriptionEnglish;
+    std::string szShopNameTaiwan, szDescriptionTaiwan;
+    std::string szShopNameThailand, szDescriptionThailand;
+    std::string szShopNameVietnam, szDescriptionVietnam;
+
+    /// Empty texts for a code that is not "en", "ko", "zh-TW", "th" or "vi".
+    void GetLanguage(std::string_view code, std::string& shopName, std::string& description) const;
+
+    FIELDS(dwID, szShopNameKorea, szDescriptionKorea, szShopNameEnglish, szDescriptionEnglish, szShopNameTaiwan,
+           szDescriptionTaiwan, szShopNameThailand, szDescriptionThailand, szShopNameVietnam, szDescriptionVietnam)
+};
+
+/// Costume effects (weapon, body, shadow, stamp) sold in the effect shop.
+struct _TABLE_EFFECTGOODS
+{
+    uint32_t dwID = 0;
+    uint32_t dwServiceStep = 0;
+    Term szName;
+    Term szComment;
+    std::string szFxName;              // effect asset name
+    uint32_t dwVisible = 0;            // shown in the shop
+    uint32_t dwIcon = 0;               // icon row
+    uint32_t dwTap = 0;                // 1-based shop tab
+    uint32_t dwType = 0;               // effect slot kind; a new effect replaces the worn effect of the same kind
+    uint32_t dwAbility_01 = 0;         // first ability row (_TABLE_EFFECTGOODS_ABILITY)
+    uint32_t dwAbility_02 = 0;         // second ability row
+    uint32_t dwTime = 0;               // duration in seconds
+    uint32_t dwGoodsTypeBuy = 0;       // goods label when bought (sorts descending)
+    uint32_t dwGoodsTypeExtension = 0; // goods label when extended
+    uint32_t dwOrder = 0;              // display order (ascending)
+    uint32_t dwBuyType = 0;            // buy currency
+    uint32_t dwBuyValue = 0;           // buy price
+    uint32_t dwBuyValueNew = 0;        // buy price when new
+    uint32_t dwBuyValueSale = 0;       // buy price on sale
+    uint32_t dwExtensionType = 0;      // extension currency
+    uint32_t dwExtensionValue = 0;     // extension price
+    uint32_t dwExtensionValueSale = 0; // extension price on sale
+
+    std::string Name() const { return szName.text(); }
+    std::string Comment() const { return szComment.text(); }
+
+    /// The shop tab, from 0.
+    int32_t Tap() const { return static_cast<int32_t>(dwTap) - 1; }
+    /// The order in the shop: less than 0 when x comes first.
+    static int32_t Compare(const _TABLE_EFFECTGOODS& x, const _TABLE_EFFECTGOODS& y);
+
+    FIELDS(dwID, dwServiceStep, szName, szComment, szFxName, dwVisible, dwIcon, dwTap, dwType, dwAbility_01,
+           dwAbility_02, dwTime, dwGoodsTypeBuy, dwGoodsTypeExtension, dwOrder, dwBuyType, dwBuyValue, dwBuyValueNew,
+           dwBuyValueSale, dwExtensionType, dwExtensionValue, dwExtensionValueSale)
+};
+
+/// Abilities of a costume effect.
+struct _TABLE_EFFECTGOODS_ABILITY : AbilityRow
+{
+};

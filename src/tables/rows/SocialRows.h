@@ -1,0 +1,46 @@
+#pragma once
+
+// Couples, masters and disciples.
+
+#include "tables/rows/Row.h"
+
+/// Couple anniversary steps: by day count or by count value ("dwDayType = 0 and dwCountValue = {0}",
+/// "dwDayType = 1 and dwCountValue = {0}").
+struct _TABLE_COUPLE
+{
+    uint32_t dwID = 0;
+    int32_t dwDayType = 0;    // step kind (0 or 1)
+    int32_t dwCountValue = 0; // count (days) of the step
+    int32_t dwSkill01 = 0;    // first couple skill
+    int32_t dwSkill02 = 0;    // second couple skill
+    Term dwDescription;
+
+    FIELDS(dwID, dwDayType, dwCountValue, dwSkill01, dwSkill02, dwDescription)
+};
+
+/// Couple levels and the points they need.
+struct _TABLE_COUPLE_LEVEL
+{
+    uint32_t dwID = 0;
+    int32_t dwCoupleType = 0; // couple kind
+    int32_t dwCoupleLevel = 0;
+    int32_t dwCouplePoint = 0; // points needed for the level
+    int32_t dwSkill01 = 0;     // first skill of the level
+    int32_t dwSkill02 = 0;     // second skill of the level
+
+    FIELDS(dwID, dwCoupleType, dwCoupleLevel, dwCouplePoint, dwSkill01, dwSkill02)
+};
+
+/// By master-disciple level: experience and likeability of the master-disciple bond.
+struct _TABLE_TEACHER
+{
+    uint32_t dwID = 0;
+    uint32_t dw_Exp = 0;                 // experience of the level
+    uint32_t dw_sum_exp = 0;             // summed experience up to the level
+    Entries<uint32_t> dw_teacher;        // values for the master
+    uint32_t dw_teacher_likeability = 0; // likeability for the master
+    Entries<uint32_t> dw_student;        // values for the disciple
+    uint32_t dw_student_likeability = 0; // likeability for the disciple
+
+    FIELDS(dwID, dw_Exp, dw_sum_exp, dw_teacher, dw_teacher_likeability, dw_student, dw_student_likeability)
+};

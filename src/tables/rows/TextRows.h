@@ -1,0 +1,102 @@
+#pragma once
+
+// Texts by number, error texts, emoticons, banned words, speech bubbles and voices.
+
+#include "tables/rows/Row.h"
+
+/// Interface texts by number; the typed lookups return the term's text for a number.
+struct _TABLE_String
+{
+    uint32_t dwIndex = 0;
+    Term szText;
+
+    std::string Text() const { return szText.text(); }
+
+    FIELDS(dwIndex, szText)
+};
+
+/// By the absolute value of a reply's failure code: error texts and how to show them.
+struct _TABLE_ERRORMESSAGE
+{
+    uint32_t dwID = 0;
+    Term szText;
+    // how the message is shown: 0 message box, 1 log line only, 2 message box whose confirmation runs the
+    // caller's callback, 3 notice line in the chat, 4 and 5 the reason window (which receives the value); any
+    // other value is logged as a table error
+    int32_t dwShowType = 0;
+
+    std::string Text() const { return szText.text(); }
+
+    FIELDS(dwID, szText, dwShowType)
+};
+
+/// Chat emoticons.
+struct _TABLE_Emoticon
+{
+    int32_t dwID = 0;
+    Term szKeyName;
+    // Unicode code point of the emoticon character in hexadecimal; readers trim it, parse it in base 16 and
+    // insert that character
+    std::string szIcon;
+    int32_t dwType = 0; // emoticon kind
+
+    std::string KeyName() const { return szKeyName.text(); }
+
+    FIELDS(dwID, szKeyName, szIcon, dwType)
+};
+
+/// Words that chat and names may not contain; loaded per culture ("dwCulture = {0}").
+struct _TABLE_BANNED_WORD
+{
+    uint32_t dwID = 0;
+    std::string szWord;     // the word
+    uint32_t dwType = 0;    // list kind (the game state keeps two lists)
+    uint32_t dwCulture = 0; // culture (language) the word belongs to
+
+    FIELDS(dwID, szWord, dwType, dwCulture)
+};
+
+/// Speech bubbles of a creature: how long they show and which texts.
+struct _TABLE_BUBBLE_SAY
+{
+    int32_t dwID = 0;
+    int32_t dwShowTime = 0; // display time
+    int32_t dwSay01 = 0;    // first text (_TABLE_BUBBLE_SAY_STRING row)
+    int32_t dwSay02 = 0;    // second text
+    int32_t dwSay03 = 0;    // third text
+
+    FIELDS(dwID, dwShowTime, dwSay01, dwSay02, dwSay03)
+};
+
+/// One speech-bubble text.
+struct _TABLE_BUBBLE_SAY_STRING
+{
+    int32_t dwID = 0;
+    int32_t dwShapeType = 0; // bubble shape
+    Term szMessage;
+
+    std::string Message() const { return szMessage.text(); }
+
+    FIELDS(dwID, dwShapeType, szMessage)
+};
+
+/// Voice files.
+struct _TABLE_SOUND
+{
+    int32_t dwID = 0;
+    // path of the voice file; the file played is "Sounds" followed by the path and ".wav"
+    std::string szSoundPath;
+
+    FIELDS(dwID, szSoundPath)
+};
+
+/// Up to three voice rows for one speaker.
+struct _TABLE_SOUND_LIST
+{
+    int32_t dwID = 0;
+    int32_t dwSnd01 = 0; // first voice row (_TABLE_SOUND)
+    int32_t dwSnd02 = 0; // second voice row
+    int32_t dwSnd03 = 0; // third voice row
+
+    FIELDS(dwID, dwSnd01, dwSnd02, dwSnd03)
+};

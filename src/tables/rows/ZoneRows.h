@@ -1,0 +1,282 @@
+#pragma once
+
+// The zones of the world, and what is tied to them.
+
+#include "engine/DateTime.h"
+#include "net/protocol/Enums.h"
+#include "tables/rows/Row.h"
+
+struct _ARENA_SCHEDULE;
+
+/// An item and its count; an item of 0 ends a list.
+struct _REWARD_INFO
+{
+    int32_t dwIndex = 0, dwValue = 0;
+    FIELDS(dwIndex, dwValue)
+};
+
+/// Fields, towns, dungeons, raids and arenas.
+struct _TABLE_ZONE
+{
+    int32_t dwID = 0;
+    int32_t dwServiceStep = 0;
+    // zone type (ZONETYPE_FIELD 1, ZONETYPE_ELITE_DUNGEON 6, ZONETYPE_ENDLESS_DUNGEON 7 and the rest)
+    eZONETYPE dwZoneType{};
+    int32_t dwClearType = 0; // clear kind
+    Term szZonename;         // name term; empty = no area name is shown
+    // scene to load; also names the minimap image ("Images/{0}.png") and the map-info asset ("MapInfo_" plus
+    // the scene)
+    std::string szScene;
+    // lighting asset under "_ExtraBundles/LightingSwitcher/{0}"; empty or "null" = none
+    std::string szLightSwitcherPath;
+    std::string szDungeonImg; // dungeon picture
+    int32_t dwDungeonLevel = 0;
+    int32_t dwDungeonStep = 0; // dungeon step within its type (endless dungeons are ordered by it)
+    int32_t dwForce = 0;       // faction of the zone
+    std::string dwMineMap;     // map asset name (text)
+    int32_t dwScheduleId = 0;  // opening schedule row (_TABLE_SCHEDULE); 0 = always open
+    int32_t dw_Group = 0;      // dungeon group (difficulties of one dungeon share it)
+    int32_t dw_Condition = 0;  // dungeon that must have been entered first; 0 = none
+    int32_t dw_WaveMax = 0;    // number of waves
+    int32_t dw_WaveTime = 0;
+    int32_t dwLevelMin = 0;         // lowest level
+    int32_t dwLevelMax = 0;         // highest level
+    int32_t dwClearnumber = 0;      // clears allowed (per reset)
+    int32_t dwClearTicketType = 0;  // ticket kind for extra clears
+    int32_t dwClearTicketCount = 0; // tickets needed
+    int32_t dwPlayTime = 0;         // play time limit in seconds (timers show it minus the time played)
+    int32_t dwreset = 0;            // resets allowed
+    int32_t dwresetCost = 0;        // reset cost in rubies
+    int32_t dwRevivalCost = 0;
+    // rewards shown for the dungeon (dwIndex item, dwValue count)
+    Entries<_REWARD_INFO, 4> dungeon_reward;
+    Entries<_REWARD_INFO, 2> clear_reward; // rewards shown for clearing
+    int32_t dwClearTypereward1 = 0;        // clear-grade reward row (_TABLE_CLEAR)
+    int32_t dwexp_bouns = 0;               // experience bonus
+    int32_t dwdrop_bouns = 0;              // drop bonus
+    Term szComment;
+    std::string szPower;    // recommended power, shown as stored
+    float fCamRotateX = 0;  // camera pitch in the zone
+    float fCamRotateY = 0;  // camera yaw in the zone (the minimap turns with it)
+    float fCamDistance = 0; // camera distance
+    std::string szBGM1;     // background music
+    std::string szBGM2;     // second background music
+    // creatures shown for the zone; the boss window reads entry 1 as the boss creature and entry 2 as its
+    // model scale in ten-thousandths
+    Entries<int32_t, 4> dwMonsterIcon;
+    int32_t dwMapSize_X = 0; // map width
+    int32_t dwMapSize_Y = 0; // map height
+    // battle mode (eZONE_BATTLE_TYPE: 0 normal, 1 player killing allowed, 2 arena, 3 battle)
+    int32_t dwBattleModeType = 0;
+    int32_t dwPartyType = 0;        // largest party allowed
+    int32_t dwServerMsg = 0;        // server message kind
+    int32_t dwMapView = 0;          // map view kind
+    int32_t dwreset02 = 0;          // second reset count
+    int32_t dwresetCost02 = 0;      // reset cost in cash
+    int32_t dwChannelViewCount = 0; // channels shown
+    uint32_t dwClearPoint = 0;
+    uint32_t dwBuff = 0; // zone buff
+
+    std::string ZoneName() const { return szZonename.text(); }
+    std::string Comment() const { return szComment.text(); }
+
+    FIELDS(dwID, dwServiceStep, dwZoneType, dwClearType, szZonename, szScene, szLightSwitcherPath, szDungeonImg,
+           dwDungeonLevel, dwDungeonStep, dwForce, dwMineMap, dwScheduleId, dw_Group, dw_Condition, dw_WaveMax,
+           dw_WaveTime, dwLevelMin, dwLevelMax, dwClearnumber, dwClearTicketType, dwClearTicketCount, dwPlayTime,
+           dwreset, dwresetCost, dwRevivalCost, dungeon_reward, clear_reward, dwClearTypereward1, dwexp_bouns,
+           dwdrop_bouns, szComment, szPower, fCamRotateX, fCamRotateY, fCamDistance, szBGM1, szBGM2, dwMonsterIcon,
+           dwMapSize_X, dwMapSize_Y, dwBattleModeType, dwPartyType, dwServerMsg, dwMapView, dwreset02, dwresetCost02,
+           dwChannelViewCount, dwClearPoint, dwBuff)
+};
+
+/// Clear grading of a dungeon by time and kills, and the rewards of six point totals.
+struct _TABLE_CLEAR
+{
+    int32_t dwID = 0;
+    // the time limits, and the points that each gives
+    int32_t dwTime1 = 0, dwTimePoint1 = 0;
+    int32_t dwTime2 = 0, dwTimePoint2 = 0;
+    int32_t dwTime3 = 0, dwTimePoint3 = 0;
+    // the kill counts, and the points that each gives
+    int32_t dwMon_Kill1 = 0, dwMon_KillPoint1 = 0;
+    int32_t dwMon_Kill2 = 0, dwMon_KillPoint2 = 0;
+    int32_t dwMon_Kill3 = 0, dwMon_KillPoint3 = 0;
+    int32_t dwMon_Kill4 = 0, dwMon_KillPoint4 = 0;
+    int32_t dwMon_Kill5 = 0, dwMon_KillPoint5 = 0;
+    int32_t dwMon_Kill6 = 0, dwMon_KillPoint6 = 0;
+    // first reward (item, count) of each of the six point totals; the entry window shows a slice of them by
+    // zone type
+    Entries<_REWARD_INFO, 6> reward;
+    // the six point totals, and the items and counts of their other rewards
+    int32_t dwTotal1_point1 = 0, dwReward1_Id2 = 0, dwReward1_value2 = 0, dwReward1_Id3 = 0, dwReward1_value3 = 0,
+            dwReward1_Id4 = 0, dwReward1_value4 = 0;
+    int32_t dwTotal2_point1 = 0, dwReward2_Id2 = 0, dwReward2_value2 = 0, dwReward2_Id3 = 0, dwReward2_value3 = 0,
+            dwReward2_Id4 = 0, dwReward2_value4 = 0;
+    int32_t dwTotal3_point1 = 0, dwReward3_Id2 = 0, dwReward3_value2 = 0, dwReward3_Id3 = 0, dwReward3_value3 = 0,
+            dwReward3_Id4 = 0, dwReward3_value4 = 0;
+    int32_t dwTotal4_point1 = 0, dwReward4_Id2 = 0, dwReward4_value2 = 0, dwReward4_Id3 = 0, dwReward4_value3 = 0,
+            dwReward4_Id4 = 0, dwReward4_value4 = 0;
+    int32_t dwTotal5_point1 = 0, dwReward5_Id2 = 0, dwReward5_value2 = 0, dwReward5_Id3 = 0, dwReward5_value3 = 0,
+            dwReward5_Id4 = 0, dwReward5_value4 = 0;
+    int32_t dwTotal6_point1 = 0, dwReward6_Id2 = 0, dwReward6_value2 = 0, dwReward6_Id3 = 0, dwReward6_value3 = 0,
+            dwReward6_Id4 = 0, dwReward6_value4 = 0;
+
+    FIELDS(dwID, dwTime1, dwTimePoint1, dwTime2, dwTimePoint2, dwTime3, dwTimePoint3, dwMon_Kill1, dwMon_KillPoint1,
+           dwMon_Kill2, dwMon_KillPoint2, dwMon_Kill3, dwMon_KillPoint3, dwMon_Kill4, dwMon_KillPoint4, dwMon_Kill5,
+           dwMon_KillPoint5, dwMon_Kill6, dwMon_KillPoint6, reward, dwTotal1_point1, dwReward1_Id2, dwReward1_value2,
+           dwReward1_Id3, dwReward1_value3, dwReward1_Id4, dwReward1_value4, dwTotal2_point1, dwReward2_Id2,
+           dwReward2_value2, dwReward2_Id3, dwReward2_value3, dwReward2_Id4, dwReward2_value4, dwTotal3_point1,
+           dwReward3_Id2, dwReward3_value2, dwReward3_Id3, dwReward3_value3, dwReward3_Id4, dwReward3_value4,
+           dwTotal4_point1, dwReward4_Id2, dwReward4_value2, dwReward4_Id3, dwReward4_value3, dwReward4_Id4,
+           dwReward4_value4, dwTotal5_point1, dwReward5_Id2, dwReward5_value2, dwReward5_Id3, dwReward5_value3,
+           dwReward5_Id4, dwReward5_value4, dwTotal6_point1, dwReward6_Id2, dwReward6_value2, dwReward6_Id3,
+           dwReward6_value3, dwReward6_Id4, dwReward6_value4)
+    static constexpr ColumnName columnNames[] = {{"reward.#.dwIndex", "dwReward#_Id1"},
+                                                 {"reward.#.dwValue", "dwReward#_value1"}};
+};
+
+/// a zone opened in the main-quest map.
+struct _TABLE_OPENZONE
+{
+    uint32_t dwopen_zone = 0; // zone id (key)
+    int32_t dwServiceStep = 0;
+    std::string szui_map_img; // map picture name
+
+    FIELDS(dwopen_zone, dwServiceStep, szui_map_img)
+};
+
+/// Trigger boxes on the ground of a zone; queried by zone and kind ("dwZoneNumber = {0} and dwTrgEventType =
+/// {1}").
+struct _TABLE_TRIGGER_EVENT
+{
+    int32_t dwID = 0;
+    int32_t dwServiceStep = 0;
+    int32_t dwZoneNumber = 0;
+    // trigger kind: 1 warp (value = _TABLE_WARP_ZONE row), 2 camera move (value = _TABLE_TRIGGER_CAMTWEEN
+    // row)
+    int32_t dwTrgEventType = 0;
+    int32_t dwTrgEventValue = 0;      // row the trigger starts
+    float fBoxMinX = 0, fBoxMinZ = 0; // box lower
+    float fBoxMaxX = 0, fBoxMaxZ = 0; // box upper
+
+    FIELDS(dwID, dwServiceStep, dwZoneNumber, dwTrgEventType, dwTrgEventValue, fBoxMinX, fBoxMinZ, fBoxMaxX, fBoxMaxZ)
+};
+
+/// Camera move started by a trigger box.
+struct _TABLE_TRIGGER_CAMTWEEN
+{
+    int32_t dwID = 0;
+    std::string szCameraTween; // name of the camera move in the camera move file
+
+    FIELDS(dwID, szCameraTween)
+};
+
+/// Warp points between zones; they also form the graph of the shortest-warp route.
+struct _TABLE_WARP_ZONE
+{
+    int32_t dwID = 0;
+    // service step; warps above the game state's step are left out of the route graph
+    int32_t dwServiceStep = 0;
+    int32_t dwZoneNumber = 0;     // zone the warp stands in
+    int32_t dwWarpZoneNumber = 0; // zone it leads to
+    int32_t dwRadius = 0;
+    float fCoordinateX = 0, fCoordinateY = 0, fCoordinateZ = 0; // position
+    float fDirectX = 0, fDirectY = 0, fDirectZ = 0;             // facing
+
+    FIELDS(dwID, dwServiceStep, dwZoneNumber, dwWarpZoneNumber, dwRadius, fCoordinateX, fCoordinateY, fCoordinateZ,
+           fDirectX, fDirectY, fDirectZ)
+};
+
+/// Fog per zone area: looked up by zone and by the red value of the zone's map-info colour at the player's
+/// position ("dwZoneNumber = {0} and dwMapInfoR = {1}"), with an index on both columns.
+struct _TABLE_ENVIRONMENT
+{
+    int32_t dwID = 0;
+    int32_t dwZoneNumber = 0;
+    int32_t dwMapInfoR = 0;  // red value (1 to 255) of the map-info colour of the area
+    int32_t dwFogColorR = 0; // fog colour red, 0 to 255
+    int32_t dwFogColorG = 0; // fog colour green, 0 to 255
+    int32_t dwFogColorB = 0; // fog colour blue, 0 to 255
+    int32_t dwFogColorA = 0; // fog colour alpha, 0 to 255
+    float fFogStart = 0;     // fog start distance
+    float fFogEnd = 0;       // fog end distance
+    float fLerpTime = 0;     // seconds over which the fog blends to these values
+
+    FIELDS(dwID, dwZoneNumber, dwMapInfoR, dwFogColorR, dwFogColorG, dwFogColorB, dwFogColorA, fFogStart, fFogEnd,
+           fLerpTime)
+};
+
+/// Opening days and hours of scheduled content.
+struct _TABLE_SCHEDULE
+{
+    int32_t dwID = 0;
+    int32_t dwServiceStep = 0;
+    int32_t dwzoneID = 0; // zone opened
+    // the days on which it is open: not 0
+    int32_t dwSunday = 0, dwMonday = 0, dwTuesday = 0, dwWednesday = 0, dwThursday = 0, dwFriday = 0, dwSaturday = 0;
+    int32_t dwopentime = 0; // opening time, hhmmss
+    int32_t dwendtime = 0;  // closing time, hhmmss; 240000 = end of the day
+    // first phase start, hhmmss (the faction and guild arena alarms read the phases)
+    int32_t dwopendaytime1 = 0;
+    int32_t dwendtime1 = 0;     // first phase end, hhmmss
+    int32_t dwopendaytime2 = 0; // second phase start, hhmmss
+    int32_t dwendtime2 = 0;     // second phase end, hhmmss
+
+    /// Whether it is open now; then `remaintime` is how long it stays so.
+    bool CheckEnable(TimeSpan& remaintime) const;
+    bool CheckEnable() const;
+    /// The same for a server time and service step.
+    bool CheckEnable(DateTime now, int32_t serviceStep, TimeSpan& remaintime) const;
+    /// Takes over a schedule from the server. Only for a row of one's own.
+    void SetSchedule(const _ARENA_SCHEDULE& scheduleData);
+
+    FIELDS(dwID, dwServiceStep, dwzoneID, dwSunday, dwMonday, dwTuesday, dwWednesday, dwThursday, dwFriday, dwSaturday,
+           dwopentime, dwendtime, dwopendaytime1, dwendtime1, dwopendaytime2, dwendtime2)
+};
+
+/// Dungeon reward item per kind of character.
+struct _TABLE_DUNGEON_REWARD
+{
+    int32_t dwID = 0;
+    Entries<int32_t, 24> dwClassDungeonItem; // per-class item ids
+
+    /// The player's.
+    int32_t GetItemID() const;
+
+    FIELDS(dwID, dwClassDungeonItem)
+};
+
+/// Party goals offered in the party finder.
+struct _TABLE_PARTY_TARGET
+{
+    int32_t dwID = 0;
+    int32_t dwServiceStep = 0;
+    // goal kind: 1 = field bosses (entries are _TABLE_ADVENT_MONSTER rows); otherwise entries are zones,
+    // offered only while the zone's service step is reached
+    int32_t dwPartytargetType = 0;
+    Term szPartyName;
+    Entries<int32_t, 40> dwPartyLevel; // goal entries; the first 0 ends the list
+
+    std::string PartyName() const { return szPartyName.text(); }
+
+    FIELDS(dwID, dwServiceStep, dwPartytargetType, szPartyName, dwPartyLevel)
+};
+
+/// Unlock conditions of a content (window or feature).
+struct _TABLE_CONTENT_LIMIT
+{
+    int32_t dwID = 0;
+    int32_t dwServiceStep = 0; // service step; below it the content is blocked
+    Term szTitle;
+    Term szUIText;          // text term shown on the blocked control
+    Term szErrorText;       // error term; for the level condition the text is a format whose {0} is dwReqLevel
+    int32_t dwReqLevel = 0; // required character level
+    // quest that the player must have reached (its quest state is not 0); 0 = none
+    int32_t dwReqQuest = 0;
+    // 1 = only for characters without a guild, 2 = only for guild members, other values = no condition
+    int32_t dwReqGuild = 0;
+
+    std::string ErrorText() const { return szErrorText.text(); }
+
+    FIELDS(dwID, dwServiceStep, szTitle, szUIText, szErrorText, dwReqLevel, dwReqQuest, dwReqGuild)
+};

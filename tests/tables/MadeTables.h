@@ -1,0 +1,48 @@
+#pragma once
+
+#include "../engine/TemporaryFolder.h"
+#include "engine/Localization.h"
+#include "tables/ContentTables.h"
+#include "tables/TableManager.h"
+
+#include <fstream>
+#include <gtest/gtest.h>
+
+/// Game tables that hold the rows of the test, written as in content/tables.
+class MadeTables : public testing::Test
+{
+protected:
+    ~MadeTables() override { tables->Close(); }
+
+    void make(const std::string& rows)
+    {
+        const auto content = folder.path / "content";
+        create_directories(content);
+        std::ofstream(content / "rows.txt") << rows;
+        makeTables(content, database, folder.path / "texts.txt");
+    }
+
+    /// As the client does it when it starts. What progress was heard of.
+    std::vector<float> open()
+    {
+        std::vector<float> progress;
+        bool finished = false;
+        tables->PreLoadTables();
+        tables->ThreadOpen(
+            database, [&](float done) { progress.push_back(done); }, [&] { finished = true; });
+        while (!finished) tables->Update();
+        Localization::load(folder.path / "texts.txt");
+        Localization::setLanguage("en");
+        return progress;
+    }
+
+    void makeAndOpen(const std::string& rows)
+    {
+        make(rows);
+        open();
+    }
+
+    TemporaryFolder folder;
+    const std::string database = folder.path / "Table.db";
+    TableManager* const tables = TableManager::instance();
+};
