@@ -82,6 +82,9 @@ bool placesItsParts(const Ref<GameObject>& object)
     return isAny<Widget, Control, ProgressBar, Container, UIScrollView>(object->get<Component>());
 }
 
+/// What a field shows by itself; none for a panel of further fields.
+Ref<Widget> widgetOf(const Ref<GameObject>& part) { return placesItsParts(part) ? part->get<Widget>() : nullptr; }
+
 /// The layout file of the object above says where it is.
 bool isPlaced(const Ref<GameObject>& part, const Json& says)
 {
@@ -123,7 +126,7 @@ void dress(const Ref<GameObject>& part, const std::string& name, float width)
         if (widget && !says.has("width")) widget->setWidth(static_cast<int>(width));
         if (widget && !says.has("height")) widget->setHeight(height);
     };
-    const auto widget = part->get<Widget>();
+    const auto widget = widgetOf(part);
     if (const auto input = part->get<Input>()) {
         if (input->placeholder().empty()) input->setPlaceholder(name);
         setSize(widget, width, 36);
@@ -182,7 +185,7 @@ struct Block
         }
         if (caption.empty()) return;
         // With the first part, it is hidden together with it.
-        const Rect rect = parts[0]->get<Widget>()->localRect();
+        const Rect rect = widgetOf(parts[0])->localRect();
         addText(parts[0], caption, {rect.x0 - gap - captionWidth, rect.centre().y}, captionWidth);
     }
 };
@@ -194,7 +197,7 @@ std::vector<Block> blocksOf(const Ref<GameObject>& object, const Json& says)
         if (!isLoose(part, says)) continue;
         const std::string& name = part->recipe->name;
         const std::string stem = name.substr(0, name.find_last_not_of("0123456789") + 1);
-        const bool isPanel = part->get<Component>() && !part->get<Widget>();
+        const bool isPanel = part->get<Component>() && !widgetOf(part);
         if (name == stem + "0" && !isPanel)
             blocks.emplace_back().name = stem;
         else if (blocks.empty() || name != blocks.back().name + std::to_string(blocks.back().parts.size()))
@@ -209,7 +212,7 @@ std::vector<Block> blocksOf(const Ref<GameObject>& object, const Json& says)
             dress(block.parts[i], count > 1 ? std::to_string(i + 1) : readable(block.name), width);
 
         const auto control = block.parts[0]->get<Control>();
-        const bool hasWidget = static_cast<bool>(block.parts[0]->get<Widget>());
+        const bool hasWidget = static_cast<bool>(widgetOf(block.parts[0]));
         const bool saysItsName = control.as<Button>() && control->label && count == 1;
         if (hasWidget && !saysItsName) block.caption = readable(block.name);
         const bool isNarrow = hasWidget || (!block.parts[0]->get<Component>() && !viewIn(block.parts[0]));

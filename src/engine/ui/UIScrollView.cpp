@@ -8,6 +8,8 @@ namespace
 {
 COMPONENT(UIScrollView)
 TEMPLATE("UI/ScrollView.prefab", UIScrollView)
+
+constexpr float longestStep = 0.1f; // seconds: nothing flies away after a long frame
 } // namespace
 
 // ---- The contents
@@ -126,10 +128,26 @@ bool UIScrollView::restrictWithinBounds(bool instant, bool horizontal, bool vert
 
 void UIScrollView::springTo(Vec2 position, float strength)
 {
+    momentum_ = {};
+    if (!object()->isActive()) return moveTo(position);
     springTarget_ = position;
     springLeft_ = position - Vec2(object()->position());
     springStrength_ = strength;
-    momentum_ = {};
+    if (!spring_) spring_ = startTask(Spring());
+}
+
+/// Not in updated(): what the player cannot move, because it is disabled, still springs.
+Task UIScrollView::Spring()
+{
+    while (springTarget_) {
+        co_await NextFrame();
+        if (!springTarget_) break;
+        springLeft_ = springLeft_ * std::exp(-springStrength_ * std::min(Time::realStep(), longestStep));
+        if (springLeft_.length() < 0.5f) springLeft_ = {};
+        const Vec2 place = *springTarget_ - springLeft_;
+        if (springLeft_ == Vec2()) springTarget_.reset();
+        moveTo(place);
+    }
 }
 
 void UIScrollView::disableSpring() { springTarget_.reset(); }
@@ -202,17 +220,11 @@ void UIScrollView::scrolled(float steps)
 
 void UIScrollView::updated()
 {
-    const float step = std::min(Time::realStep(), 0.1f); // it does not fly away after a long frame
+    const float step = std::min(Time::realStep(), longestStep);
     if (step <= 0) return;
     if (pressed_) {
         const Vec2 speed = std::exchange(draggedInFrame_, {}) * (1 / step);
         momentum_ = dragEffect == DragEffect::None ? Vec2() : momentum_ * 0.4f + speed * 0.6f;
-        return;
-    }
-    if (springTarget_) {
-        springLeft_ = springLeft_ * std::exp(-springStrength_ * step);
-        if (springLeft_.length() >= 0.5f) return moveTo(*springTarget_ - springLeft_);
-        moveTo(*std::exchange(springTarget_, {}));
         return;
     }
     if (momentum_.length() == 0) return;
@@ -267,6 +279,7 @@ void UIScrollView::disabled()
 {
     pressed_ = dragging_ = false;
     momentum_ = {};
+    if (!object()->isActive()) disableSpring();
     updateScrollBars();
 }
 

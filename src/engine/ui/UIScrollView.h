@@ -80,6 +80,7 @@ protected:
 
 private:
     Vec2 correctionAfter(Vec2 move);
+    Task Spring();
     void scrollBarMoved();
 
     std::optional<Rect> bounds_;
@@ -88,6 +89,7 @@ private:
     bool keepsScrollBars_ = false;
     Vec2 draggedInFrame_, momentum_; // the momentum is in units per second
     std::optional<Vec2> springTarget_;
+    TaskHandle spring_;
     Vec2 springLeft_; // to the target
     float springStrength_ = 0;
 };

@@ -169,6 +169,7 @@ TEST_F(ScrollViewTest, ASubclassSuppliesTheBounds)
     supplied->LastPosition();
     EXPECT_EQ(object->position().y, 1900);
     EXPECT_EQ(object->get<Panel>()->clipOffset().y, -1900);
+    supplied->setEnabled(false); // the player cannot move it, the program can
     supplied->springTo({0, 1000}, 8);
     run(150);
     EXPECT_EQ(object->position().y, 1000);
