@@ -153,9 +153,11 @@ void GameObject::setScale(Vec3 scale)
     moved_ = ++moves;
 }
 
-Vec3 GameObject::toWorld(Vec3 point) const
+Vec3 GameObject::toWorld(Vec3 point) const { return toSpaceOf(nullptr, point); }
+
+Vec3 GameObject::toSpaceOf(const GameObject* above, Vec3 point) const
 {
-    for (const GameObject* at = this; at; at = at->parent_)
+    for (const GameObject* at = this; at && at != above; at = at->parent_)
         point = at->position_ + at->rotation_ * (point * at->scale_);
     return point;
 }

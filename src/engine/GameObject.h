@@ -110,6 +110,8 @@ public:
     void setWorldRotation(Quat rotation);
     Vec3 toWorld(Vec3 point) const;
     Vec3 fromWorld(Vec3 point) const;
+    /// Into the space of an object above it.
+    Vec3 toSpaceOf(const GameObject* above, Vec3 point) const;
     /// Grows whenever the object has moved in the world, by itself or with a parent.
     uint64_t placeVersion() const;
 

@@ -64,15 +64,10 @@ void Panel::disabled()
 void Panel::setAlpha(float alpha)
 {
     alpha_ = alpha;
-    for (Widget* widget : widgets_) widget->markChanged();
+    ++Widget::alphaChanges;
 }
 
-float Panel::finalAlpha() const
-{
-    const auto parent = object()->parent();
-    const auto above = parent ? parent->getAbove<Panel>() : nullptr;
-    return above ? alpha_ * above->finalAlpha() : alpha_;
-}
+float Panel::finalAlpha() const { return alpha_ * Widget::alphaAbove(*object()); }
 
 // ---- Clipping
 
@@ -126,6 +121,7 @@ Vec2 Panel::constrainOffset(const Rect& bounds) const
 void Panel::add(Widget& widget)
 {
     widgets_.push_back(&widget);
+    widget.placeVersion_ = 0;
     unsorted_ = true;
 }
 
@@ -170,37 +166,40 @@ void Panel::rebuild()
                 });
             changed_ = true;
         }
-        if (const uint64_t version = widget->object()->placeVersion(); version != widget->placeVersion_) {
-            widget->placeVersion_ = version;
-            changed_ = true;
-        }
+        changed_ |= place(*widget);
     }
     if (!std::exchange(changed_, false)) return;
 
     ++version_;
     batches_.clear();
     quads_.vertices.clear();
-    for (Widget* widget : widgets_) place(*widget);
+    for (const Widget* widget : widgets_)
+        if (!widget->geometry_.vertices.empty()) addToBatches(*widget);
     quads_.changed();
 }
 
-void Panel::place(const Widget& widget)
+bool Panel::place(Widget& widget) const
 {
-    if (widget.geometry_.vertices.empty()) return;
-    // Everything on a widget moves alike: three points tell how.
-    const Ref<GameObject> object = this->object(), inner = widget.object();
-    auto place = [&](float x, float y) { return Vec2(object->fromWorld(inner->toWorld({x, y}))); };
-    const Vec2 origin = place(0, 0), right = place(1, 0) - origin, up = place(0, 1) - origin;
+    const GameObject &object = *widget.object(), *panel = this->object().get();
+    if (const uint64_t version = object.placeVersion(); std::exchange(widget.placeVersion_, version) == version)
+        return false;
+    auto point = [&](float x, float y) { return Vec2(object.toSpaceOf(panel, {x, y})); };
+    const Vec2 origin = point(0, 0);
+    const Widget::Placement now{origin, point(1, 0) - origin, point(0, 1) - origin};
+    return std::exchange(widget.placement_, now) != now;
+}
 
+void Panel::addToBatches(const Widget& widget)
+{
+    const auto& [origin, right, up] = widget.placement_;
     const Held<Picture> picture = widget.picture();
     const bool upright = isUnit(right.x) && isUnit(up.y);
     auto& vertices = quads_.vertices;
-    Batch* batch = batches_.empty() ? nullptr : &batches_.back();
-    if (!batch || batch->upright != upright || batch->picture != picture)
-        batch = &batches_.emplace_back(Batch{picture, vertices.size(), 0, upright});
+    if (batches_.empty() || batches_.back().picture != picture || batches_.back().upright != upright)
+        batches_.push_back({picture, vertices.size(), 0, upright});
     for (const Vertex& vertex : widget.geometry_.vertices)
         vertices.push_back({origin + right * vertex.position.x + up * vertex.position.y, vertex.uv, vertex.color});
-    batch->vertexCount = vertices.size() - batch->firstVertex;
+    batches_.back().vertexCount = vertices.size() - batches_.back().firstVertex;
 }
 
 void Panel::drawAll(DrawList& list)

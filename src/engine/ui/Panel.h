@@ -34,7 +34,7 @@ public:
     Vec2 constrainOffset(const Rect& bounds) const;
 
     // ---- For drawing
-    /// Widgets that follow one another are drawn at once while they use the same picture, or none.
+    /// Widgets that follow one another are drawn at once while they use the same picture.
     struct Batch
     {
         Held<Picture> picture;
@@ -65,8 +65,9 @@ protected:
 
 private:
     friend class Widget;
-    /// Adds what the widget has filled to the batches.
-    void place(const Widget& widget);
+    /// Finds out where the widget lies in the panel; true when that has changed.
+    bool place(Widget& widget) const;
+    void addToBatches(const Widget& widget);
     static void drawAll(DrawList& list);
     void add(Widget& widget);
     void remove(Widget& widget);

@@ -185,24 +185,36 @@ void Widget::setDepth(int depth)
 {
     if (depth == depth_) return;
     depth_ = depth;
+    markChanged();
     if (panel_) panel_->unsorted_ = true;
 }
 
 void Widget::setColor(Color color)
 {
     if (color == color_) return;
+    if (color.a != color_.a) ++alphaChanges;
     color_ = color;
     markChanged();
 }
 
+uint32_t Widget::alphaChanges = 1;
+
 float Widget::finalAlpha() const
 {
-    float alpha = color_.a;
-    for (Ref<GameObject> at = object()->parent(); at; at = at->parent()) {
-        if (const auto widget = at->get<Widget>()) alpha *= widget->color_.a;
-        if (const auto panel = at->get<Panel>()) return alpha * panel->finalAlpha();
+    if (std::exchange(alphaVersion_, alphaChanges) != alphaChanges) {
+        const auto panel = object()->get<Panel>();
+        finalAlpha_ = color_.a * (panel ? panel->finalAlpha() : alphaAbove(*object()));
     }
-    return alpha;
+    return finalAlpha_;
+}
+
+float Widget::alphaAbove(const GameObject& object)
+{
+    for (Ref<GameObject> at = object.parent(); at; at = at->parent()) {
+        if (const auto widget = at->get<Widget>()) return widget->finalAlpha();
+        if (const auto panel = at->get<Panel>()) return panel->finalAlpha();
+    }
+    return 1;
 }
 
 void Widget::markChanged() { changed_ = true; }
@@ -227,6 +239,7 @@ void Widget::parentChanged() { joinPanel(); }
 
 void Widget::joinPanel()
 {
+    ++alphaChanges;
     const Ref<Panel> above = object()->getAbove<Panel>();
     if (above == panel_) return;
     if (panel_) panel_->remove(*this);

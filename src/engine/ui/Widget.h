@@ -138,7 +138,21 @@ private:
     Ref<Panel> panel_;
     bool changed_ = true;
     bool settling_ = false;
-    Geometry geometry_;         // as filled, around the object's place
-    uint64_t placeVersion_ = 0; // of the object, when the panel last placed the geometry
+    Geometry geometry_; // as filled, around the object's place
     float filledAlpha_ = -1;
+
+    // finalAlpha() as it was when no widget's or panel's alpha had changed since.
+    mutable float finalAlpha_ = 1;
+    mutable uint32_t alphaVersion_ = 0;
+    static uint32_t alphaChanges;
+    static float alphaAbove(const GameObject& object);
+
+    /// Where the widget's own axes lie in the panel: everything on it moves alike.
+    struct Placement
+    {
+        Vec2 origin, right, up;
+        friend bool operator==(const Placement&, const Placement&) = default;
+    };
+    Placement placement_;
+    uint64_t placeVersion_ = 0; // of the object, when that was found
 };

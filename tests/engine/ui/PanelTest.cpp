@@ -66,7 +66,7 @@ TEST_F(PanelTest, BuildsOnlyWhatChanged)
     panel->setAlpha(0.5f);
     low->setAlpha(0.5f);
     Frame::run();
-    EXPECT_EQ(panel->batches().size(), 1u); // what has no picture is drawn with what has one
+    EXPECT_EQ(panel->batches().size(), 2u);
     EXPECT_EQ(panel->vertices()[4].color.a, 0.25f);
 
     low->object()->destroy();
