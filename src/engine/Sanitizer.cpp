@@ -6,7 +6,8 @@ extern "C" {
 const char* __lsan_default_suppressions();
 const char* __lsan_default_suppressions()
 {
-    return "leak:libfontconfig\n"; // it refers to its data by distances, not by pointers
+    return "leak:libfontconfig\n" // it refers to its data by distances, not by pointers
+           "leak:libdbus\n";
 }
 const char* __lsan_default_options();
 const char* __lsan_default_options() { return "print_suppressions=0"; }

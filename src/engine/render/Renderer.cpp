@@ -27,6 +27,7 @@ bool started = false;
 
 constinit std::vector<Renderer::Camera> cameras;
 
+// The colour comes first, so that it lies in one register: split between two, Mesa 22 mixes up its parts.
 const char* const vertexShader = R"(#version 300 es
 uniform mat4 place;
 uniform vec2 size;
@@ -154,9 +155,9 @@ void Renderer::send(Picture& picture)
     if (isNew) glGenTextures(1, &picture.texture_.id);
     glBindTexture(GL_TEXTURE_2D, picture.texture_.id);
     if (isNew) {
-        const auto format = static_cast<GLint>(pixelFormat);
-        glTexImage2D(GL_TEXTURE_2D, 0, format, picture.width_, picture.height_, 0, pixelFormat, GL_UNSIGNED_BYTE,
-                     nullptr);
+        const std::vector<uint32_t> transparent(static_cast<size_t>(picture.width_ * picture.height_));
+        glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(pixelFormat), picture.width_, picture.height_, 0, pixelFormat,
+                     GL_UNSIGNED_BYTE, transparent.data());
         for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
             glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
         for (const GLenum direction : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
@@ -188,7 +189,6 @@ void Renderer::send(RenderTexture& target)
         glGenFramebuffers(1, &target.framebuffer_.id);
         glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer_.id);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.texture_.id, 0);
-        glClear(GL_COLOR_BUFFER_BIT);
     }
     glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer_.id);
 }

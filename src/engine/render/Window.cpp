@@ -96,6 +96,7 @@ void check(bool works)
 
 bool Window::open(const std::string& title, int width, int height, bool offscreen)
 {
+    if (window) return true;
     try {
         if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
@@ -113,6 +114,8 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
         Renderer::start();
     } catch (const std::runtime_error& error) {
         Log::error(std::string("The game cannot show: ") + error.what());
+        window = nullptr;
+        SDL_QuitSubSystem(SDL_INIT_VIDEO); // destroys the window; another driver may do
         return false;
     }
     synchronized = !offscreen && SDL_GL_SetSwapInterval(1) == 0;

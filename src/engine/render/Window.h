@@ -6,7 +6,8 @@
 class Window
 {
 public:
-    /// Opens it, and starts drawing. False, with an error in the log, without a display or without OpenGL ES 3.
+    /// Opens it, and starts drawing, until the program ends. False, with an error in the log, without a display or
+    /// without OpenGL ES 3.
     static bool open(const std::string& title, int width = 1280, int height = 720);
     /// Draws without any display: screenshots can be taken, and render textures read.
     static bool openOffscreen(int width = 1280, int height = 720);

@@ -7,6 +7,9 @@ namespace
 {
 COMPONENT(Sprite)
 
+/// Names that no atlas has, by which sprites are made to show nothing.
+bool isNameOfNothing(std::string_view name) { return name == "0" || name == "none" || name == "empty"; }
+
 /// Keeps what lies on the side of a line that the normal points to.
 std::vector<Vertex> cut(const std::vector<Vertex>& quads, Vec2 point, Vec2 normal)
 {
@@ -104,7 +107,7 @@ void Sprite::fill(Geometry& geometry)
     const Rect rect = drawingRect();
     const Color tint = color().withAlpha(finalAlpha());
     const AtlasSprite* sprite = atlasSprite();
-    if (rect.empty() || fillAmount_ <= 0 || (atlas_ && !sprite)) return;
+    if (rect.empty() || fillAmount_ <= 0 || (atlas_ ? !sprite : isNameOfNothing(spriteName_))) return;
 
     if (!sprite)
         addBox(geometry, rect, tint);
@@ -121,17 +124,19 @@ void Sprite::fill(Geometry& geometry)
 
 void Sprite::addBox(Geometry& geometry, const Rect& rect, Color tint) const
 {
-    // Darker than its colour, since most texts are light; and lighter the higher it lies, so that a bar shows on what
-    // is behind it.
-    const float light = 0.09f + 0.03f * static_cast<float>(std::clamp(depth(), 0, 8));
-    const Color middle = lerp(Color{light, light, light * 1.2f, tint.a}, tint, 0.15f);
-    const Color edge = lerp(middle, tint, 0.3f);
-    geometry.addQuad(rect, {}, edge);
     const auto root = UIRoot::find();
     const float pixel = root ? root->pixelSizeAdjustment() : 1;
     const float thin = std::max(std::round(1 / pixel), 1.0f) * pixel; // whole pixels, so that all sides look alike
     const Rect inner{rect.x0 + thin, rect.y0 + thin, rect.x1 - thin, rect.y1 - thin};
-    if (!inner.empty()) geometry.addQuad(inner, {}, middle);
+    if (inner.empty()) return geometry.addQuad(rect, {}, tint); // a line
+
+    // Darker than its colour, since most texts are light; and lighter the higher it lies, so that a bar shows on what
+    // is behind it.
+    const float light = 0.09f + 0.03f * static_cast<float>(std::clamp(depth(), 0, 8));
+    const Color middle =
+        lerp(Color{light * 0.6f, light * 0.9f, light * 1.3f, tint.a}, tint * Color{0.5f, 0.5f, 0.5f, 1}, 0.3f);
+    geometry.addQuad(rect, {}, lerp(middle, tint, 0.3f));
+    geometry.addQuad(inner, {}, middle);
 }
 
 void Sprite::addSliced(Geometry& geometry, const Rect& rect, Color tint) const

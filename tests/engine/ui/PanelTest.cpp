@@ -52,14 +52,14 @@ TEST_F(PanelTest, BuildsOnlyWhatChanged)
     const auto version = panel->version();
     const int filled = low->filled;
 
-    root->setPosition({7, 7, 0}); // everything moves: nothing is filled anew
+    root->setPosition({7, 7, 0}); // everything moves: nothing is filled or placed anew
     Frame::run();
     EXPECT_EQ(low->filled, filled);
-
-    auto unchanged = panel->version();
+    EXPECT_EQ(panel->version(), version);
+    low->object()->setPosition({11, 0}); // one moves: it is placed anew
     Frame::run();
-    EXPECT_EQ(panel->version(), unchanged);
-    EXPECT_GE(unchanged, version);
+    EXPECT_EQ(low->filled, filled);
+    EXPECT_EQ(panel->vertices()[4].position, Vec2({-39, -50}));
 
     high->art = std::make_shared<Picture>(1, 1);
     high->markChanged();

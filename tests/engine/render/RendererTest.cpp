@@ -1,0 +1,169 @@
+#include "engine/Frame.h"
+#include "engine/render/Window.h"
+#include "engine/Time.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/Texture.h"
+#include "engine/ui/UIRoot.h"
+
+#include <epoxy/gl.h>
+#include <gtest/gtest.h>
+#include <SDL.h>
+
+namespace
+{
+/// One unit is one pixel here.
+class RendererTest : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        Time::setFrameStep(0.1);
+        ASSERT_TRUE(Window::openOffscreen(1280, 720));
+        root = GameObject::create("root")->add<UIRoot>()->object();
+    }
+    void TearDown() override { EXPECT_EQ(glGetError(), static_cast<GLenum>(GL_NO_ERROR)); }
+
+    Ref<Panel> panel(int depth, Ref<GameObject> parent = {})
+    {
+        const auto panel = GameObject::create("panel", parent ? parent : root)->add<Panel>();
+        panel->setDepth(depth);
+        return panel;
+    }
+    Ref<Texture> texture(const Ref<Panel>& panel, Held<Picture> picture, Vec3 place, int width, int height)
+    {
+        const auto texture = GameObject::create("texture", panel->object())->add<Texture>();
+        texture->setPicture(std::move(picture));
+        texture->setSize(width, height);
+        texture->object()->setPosition(place);
+        return texture;
+    }
+    static Held<Picture> picture(int width, std::initializer_list<uint32_t> pixels)
+    {
+        const auto picture = std::make_shared<Picture>(width, static_cast<int>(pixels.size()) / width);
+        std::ranges::copy(pixels, picture->pixels().begin());
+        return picture;
+    }
+
+    struct Expected
+    {
+        int x, y; // from the middle of the screen
+        uint32_t rgb;
+    };
+    void expect(const std::vector<Expected>& points)
+    {
+        Frame::run();
+        const auto screen = Renderer::screenshot();
+        ASSERT_TRUE(screen);
+        for (const auto& [x, y, rgb] : points) {
+            const uint32_t pixel = screen->pixels()[static_cast<size_t>((359 - y) * 1280 + 640 + x)];
+            const auto r = pixel & 255, g = pixel >> 8 & 255, b = pixel >> 16 & 255;
+            EXPECT_NEAR(r, rgb >> 16, 2) << x << ", " << y;
+            EXPECT_NEAR(g, rgb >> 8 & 255, 2) << x << ", " << y;
+            EXPECT_NEAR(b, rgb & 255, 2) << x << ", " << y;
+            EXPECT_EQ(pixel >> 24, 255u);
+        }
+    }
+    Ref<GameObject> root;
+};
+constexpr uint32_t red = 0xFF0000FF, green = 0xFF00FF00, blue = 0xFFFF0000, white = 0xFFFFFFFF, nothing = 0;
+} // namespace
+
+TEST_F(RendererTest, DrawsPanelsOverOneAnotherWithinTheirClips)
+{
+    const auto back = panel(1), front = panel(2);
+    const auto corners = texture(back, picture(2, {red, green, blue, white}), {0, 0}, 200, 200);
+    corners->setColor({1, 0.5f, 0.25f, 1});
+    texture(front, picture(1, {white}), {100, 75}, 100, 100)->setAlpha(0.5f);
+    front->setClips(true);
+    front->setView({100, 75}, {100, 40});
+    const auto inner = panel(3, front->object());
+    inner->setClips(true);
+    inner->setView({60, 0}, {40, 400});
+    texture(inner, picture(1, {blue}), {60, 0}, 100, 400);
+    expect({{-90, 90, 0xFF0000},
+            {90, 98, 0x008000},
+            {-90, -90, 0x000040},
+            {90, -90, 0xFF8040},
+            {90, 60, 0x80C080},
+            {120, 60, 0x808080},
+            {60, 60, 0x0000FF},
+            {60, 98, 0x008000},
+            {300, 0, 0x000000}});
+
+    // Only the changed row is sent.
+    const auto changing = std::static_pointer_cast<Picture>(corners->picture());
+    std::ranges::fill(changing->pixels(), blue);
+    changing->changed(1, 1);
+    expect({{-90, 90, 0xFF0000}, {90, -90, 0x000040}});
+
+    inner->setAlpha(0);
+    corners->object()->setRotation(Quat::about({0, 0, 1}, 90));
+    expect({{-90, 90, 0x008000}, {60, 60, 0x8080A0}});
+}
+
+TEST_F(RendererTest, WhatIsDrawnIntoARenderTextureKeepsItsColour)
+{
+    // Half transparent, on nothing.
+    const auto target = std::make_shared<RenderTexture>(100, 50);
+    QuadBuffer quads;
+    Geometry geometry;
+    geometry.addQuad({-1, 0, 1, 1}, {}, {1, 0.5f, 0, 0.5f});
+    quads.vertices = geometry.vertices;
+    bool drawn = true;
+    Renderer::addCamera(Renderer::Camera([&](DrawList& list) {
+        if (!drawn) return;
+        list.order = 1000; // though before the screen, which shows it
+        list.target = target;
+        list.clear = Color{0, 0, 0, 0};
+        list.calls.push_back({&quads, 0, 4, nullptr, {}, {}, false});
+    }));
+
+    const auto panel = this->panel(0);
+    texture(panel, picture(1, {white}), {-100, 0}, 200, 200);
+    const auto view = texture(panel, target, {0, 0}, 100, 50);
+    view->setDepth(1);
+    expect({{-40, 10, 0xFFC080}, {-40, -10, 0xFFFFFF}, {40, 10, 0x804000}, {40, -10, 0x000000}});
+
+    const auto copy = target->readBack();
+    EXPECT_NEAR(copy->pixels()[0] >> 24, 128, 2);
+    EXPECT_NEAR(copy->pixels()[0] & 255, 255, 2);
+    EXPECT_NEAR(copy->pixels()[0] >> 8 & 255, 128, 2);
+    EXPECT_EQ(copy->pixels().back(), nothing);
+
+    drawn = false; // it stays as it was
+    view->setUvRect({0, 0.5f, 1, 1});
+    expect({{40, 20, 0x804000}, {40, -20, 0x804000}});
+}
+
+TEST_F(RendererTest, TheWindowTellsOfClosingFocusAndSize)
+{
+    class Watcher : public Component
+    {
+    public:
+        std::vector<bool> focus;
+        void focusChanged(bool now) override { focus.push_back(now); }
+    };
+    const auto watcher = root->add<Watcher>();
+    auto push = [](uint32_t type, uint8_t windowEvent) {
+        SDL_Event event{};
+        event.type = type;
+        if (type == SDL_WINDOWEVENT) event.window.event = windowEvent;
+        SDL_PushEvent(&event);
+    };
+    Frame::run();
+    watcher->focus.clear();
+    push(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_LOST);
+    push(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_GAINED);
+    Frame::run();
+    EXPECT_EQ(watcher->focus, std::vector({false, true}));
+
+    SDL_SetWindowSize(SDL_GetWindowFromID(1), 800, 600);
+    Frame::run();
+    EXPECT_EQ(Screen::width(), 800);
+    EXPECT_EQ(Screen::height(), 600);
+    EXPECT_EQ(Renderer::screenshot()->width(), 800);
+
+    push(SDL_QUIT, 0);
+    Frame::run();
+    EXPECT_TRUE(Frame::hasQuit());
+}
