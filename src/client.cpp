@@ -1,8 +1,12 @@
+#include "core/Culture.h"
 #include "engine/App.h"
 #include "engine/Frame.h"
-#include "engine/Log.h"
+#include "engine/Localization.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Window.h"
 #include "engine/Scene.h"
+#include "engine/Settings.h"
+#include "Pilot.h"
 #include "ui/Gallery.h"
 
 #include <csignal>
@@ -13,8 +17,8 @@ namespace
 struct Options
 {
     bool headless = false, gallery = false;
-    std::filesystem::path picture;
-    std::filesystem::path data = DATA_FOLDER;
+    std::string until, language;
+    std::filesystem::path picture, data;
 };
 
 struct Option
@@ -27,10 +31,14 @@ struct Option
 
 const Option known[] = {
     {"--headless", "", "no display", [](Options& options, std::string) { options.headless = true; }},
-    {"--gallery", "", "shows every widget of the interface",
-     [](Options& options, std::string) { options.gallery = true; }},
-    {"--picture", "FILE", "with --gallery: saves its pages as pictures and quits",
+    {"--until", "STAGE", "plays by itself until the stage is reached, with an empty data folder unless one is given",
+     [](Options& options, std::string value) { options.until = value; }},
+    {"--picture", "FILE.png", "saves what is on the screen, once nothing is loading, and quits",
      [](Options& options, std::string value) { options.picture = value; }},
+    {"--gallery", "", "shows every widget of the interface; a picture of each page with --picture",
+     [](Options& options, std::string) { options.gallery = true; }},
+    {"--language", "NAME", "en or zh-TW; it is kept for the next time",
+     [](Options& options, std::string value) { options.language = value; }},
     {"--data", "DIR", "where every file that a run writes lies (default: .data in the checkout)",
      [](Options& options, std::string value) { options.data = value; }},
 };
@@ -65,39 +73,59 @@ Options readOptions(std::span<char*> arguments)
     return options;
 }
 
-/// Shows the gallery, or saves it when there is a file to save it to.
-void openGallery(const std::filesystem::path& picture)
-{
-    if (!picture.empty()) Window::openOffscreen();
-    const auto load = Scenes::load("Gallery");
-    load->finished.add([picture] {
-        const auto gallery = Scenes::findComponent<Gallery>();
-        if (!picture.empty()) gallery->startTask(gallery->SavePictures(picture));
-    });
-}
-
 volatile std::sig_atomic_t interrupted = false;
 
-/// The frames of the game until it has quit. Ctrl-C quits it; a second one ends the program at once.
-void play()
+void quitOnSignal()
 {
     for (int signal : {SIGINT, SIGTERM})
-        std::signal(signal, [](int received) {
+        std::signal(signal, [](int received) { // a second one ends the program at once
             interrupted = true;
             std::signal(received, SIG_DFL);
         });
-
-    auto next = std::chrono::steady_clock::now();
-    do {
+    Frame::join(Frame::Phase::Input, [] {
         if (interrupted) Frame::quit();
-        Frame::run();
+    });
+}
 
-        // No screen sets the pace.
-        constexpr int usualFrameRate = 60;
-        const int frameRate = App::frameRate() > 0 ? App::frameRate() : usualFrameRate;
-        next = std::max(next + std::chrono::microseconds(1'000'000 / frameRate), std::chrono::steady_clock::now());
-        std::this_thread::sleep_until(next);
+void setUp(const Options& options)
+{
+    auto data = options.data;
+    if (data.empty()) data = options.until.empty() ? DATA_FOLDER : DATA_FOLDER "/until";
+    if (options.data.empty() && !options.until.empty()) std::filesystem::remove_all(data);
+    App::setDataPath(data);
+
+    Localization::load(App::contentPath() / "texts");
+    if (!options.language.empty() && !Localization::setLanguage(options.language))
+        throw std::invalid_argument("There is no language " + options.language + ".");
+    Culture::setCurrent(Culture::of(Localization::language().code));
+
+    if (!options.headless && !Window::open("Client")) throw std::runtime_error("Without a display, use --headless.");
+    if (options.headless && !options.picture.empty()) Window::openOffscreen();
+}
+
+/// True when the program has done what it was started for.
+bool play(const Options& options)
+{
+    const auto scene = Scenes::load(options.gallery ? "Gallery" : "Intro");
+    if (!options.until.empty() && !Pilot::playUntil(options.until)) return false;
+    if (!options.picture.empty()) {
+        if (!Pilot::until([&] { return scene->done; })) return false;
+        if (options.gallery) {
+            const auto gallery = Scenes::findComponent<Gallery>();
+            gallery->startTask(gallery->SavePictures(options.picture));
+        } else {
+            Frame::run();
+            const auto picture = Renderer::screenshot();
+            if (!picture || !picture->savePng(options.picture)) return false;
+        }
+    }
+    const bool finished = !options.until.empty() || (!options.picture.empty() && !options.gallery);
+    if (finished) Frame::quit();
+    do {
+        Frame::run();
+        Frame::waitForNext();
     } while (!Frame::hasQuit());
+    return true;
 }
 } // namespace
 
@@ -110,13 +138,16 @@ int main(int count, char** arguments)
             return 0;
         }
         const Options options = readOptions(given);
-        App::setDataPath(options.data);
-        if (!options.headless) Log::warning("The client has no display yet; it runs without one.");
-        if (options.gallery) openGallery(options.picture);
-        play();
-        return 0;
+        setUp(options);
+        quitOnSignal();
+        const bool done = play(options);
+        Settings::save();
+        return done ? 0 : 1;
     } catch (const std::invalid_argument& problem) {
         std::cerr << problem.what() << '\n' << help();
         return 2;
+    } catch (const std::runtime_error& problem) {
+        std::cerr << problem.what() << '\n';
+        return 1;
     }
 }

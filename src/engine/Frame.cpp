@@ -1,13 +1,17 @@
 #include "engine/Frame.h"
 
+#include "engine/App.h"
 #include "engine/Enum.h"
 #include "engine/Guard.h"
+#include "engine/render/Window.h"
 #include "engine/Scene.h"
 #include "engine/Task.h"
 #include "engine/Time.h"
 #include "engine/Timed.h"
 
+#include <chrono>
 #include <mutex>
+#include <thread>
 
 namespace
 {
@@ -90,6 +94,17 @@ void Frame::run()
         tellAll("quitting", [](Component& component) { component.quitting(); });
         Scenes::destroyAll();
     }
+}
+
+void Frame::waitForNext()
+{
+    if (Time::isSimulated() || Window::waitsForScreen()) return;
+    constexpr int usualFrameRate = 60;
+    const int frameRate = App::frameRate() > 0 ? App::frameRate() : usualFrameRate;
+    using std::chrono::steady_clock;
+    static steady_clock::time_point next;
+    next = std::max(next + std::chrono::microseconds(1'000'000 / frameRate), steady_clock::now());
+    std::this_thread::sleep_until(next);
 }
 
 void Frame::join(Phase phase, Action action) { state.phases[+phase].push_back(std::move(action)); }

@@ -19,6 +19,8 @@ class Frame
 {
 public:
     static void run();
+    /// Until the next frame is due: by App::frameRate(), or not at all when the screen or a test sets the pace.
+    static void waitForNext();
 
     /// Parts of the engine take their place in the frame.
     enum class Phase { Input, Collisions, Animation, Layout, Drawing, Count };

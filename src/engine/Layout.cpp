@@ -190,6 +190,18 @@ Ref<GameObject> Layouts::copy(const Ref<GameObject>& original, Ref<GameObject> p
     return made;
 }
 
+Ref<GameObject> Layouts::part(const Ref<GameObject>& object, const std::string& field)
+{
+    if (object->recipe && object->recipe->says) {
+        const size_t digits = field.find_last_not_of("0123456789") + 1; // "toggleTab1" is element 1 of "toggleTab"
+        const Json& list = (*object->recipe->says)[field.substr(0, digits)];
+        const Json& said = list.isArray() && digits < field.size() ? list[std::stoul(field.substr(digits))]
+                                                                   : (*object->recipe->says)[field];
+        if (said.has("path")) return said["path"].toText() == "." ? object : object->find(said["path"].toText());
+    }
+    return object->find(field);
+}
+
 void Layouts::setSource(Source newSource) { source = std::move(newSource); }
 void Layouts::setArranger(Arranger newArranger) { arranger = newArranger; }
 

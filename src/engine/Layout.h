@@ -89,6 +89,9 @@ public:
     /// name. It is switched on or off as the layout says, or on.
     static Ref<GameObject> copy(const Ref<GameObject>& original, Ref<GameObject> parent = {}, bool on = false);
 
+    /// What the layout made of a field of the object's class: a child, or what its "path" leads to.
+    static Ref<GameObject> part(const Ref<GameObject>& object, const std::string& field);
+
     /// Where layout files come from: null when there is none for this path. By default the folder of the content.
     using Source = std::function<Json(const std::string& path)>;
     static void setSource(Source source);

@@ -210,8 +210,12 @@ template <class C> void LayoutBuilder::handlers(C& component)
     });
 }
 
-template <class C> void layout_detail::buildFields(C& component, LayoutBuilder& builder) { builder.fields(component); }
-template <class C> void layout_detail::buildHandlers(C& component, LayoutBuilder& builder)
+// Every source that creates a C calls these two, so they must not vanish into their callers here.
+template <class C> [[gnu::noinline]] void layout_detail::buildFields(C& component, LayoutBuilder& builder)
+{
+    builder.fields(component);
+}
+template <class C> [[gnu::noinline]] void layout_detail::buildHandlers(C& component, LayoutBuilder& builder)
 {
     builder.handlers(component);
 }

@@ -51,6 +51,7 @@ void Time::setFrameStep(double seconds)
     frameStep = seconds;
 }
 
+bool Time::isSimulated() { return frameStep > 0; }
 void Time::advance(double seconds) { setReal = setReal + seconds; }
 void Time::setUtcNow(DateTime now) { setUtcBase = (now - TimeSpan::seconds(setReal)).ticks; }
 

@@ -22,6 +22,8 @@ public:
 
     /// From now on each frame lasts this many seconds, however long it takes.
     static void setFrameStep(double seconds);
+    /// There is a frame step.
+    static bool isSimulated();
     /// With a frame step set: moves the clocks on without a frame.
     static void advance(double seconds);
     /// With a frame step set: the date at which the device's clock stands now.

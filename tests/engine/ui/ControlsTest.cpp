@@ -1,4 +1,4 @@
-#include "Finger.h"
+#include "engine/ui/Finger.h"
 
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"

@@ -2,7 +2,8 @@
 
 #include "engine/GameObject.h"
 
-/// A finger for tests. What it does takes the way of a real one, and the frames that it needs.
+/// A finger without a person, for tests and for a client that plays by itself. What it does takes the way of a real one,
+/// and the frames that it needs.
 class Finger
 {
 public:

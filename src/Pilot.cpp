@@ -1,0 +1,143 @@
+#include "Pilot.h"
+
+#include "engine/Frame.h"
+#include "engine/Layout.h"
+#include "engine/Scene.h"
+#include "engine/Time.h"
+#include "engine/ui/Finger.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/UIRoot.h"
+
+#include <iostream>
+
+namespace
+{
+/// The road from the start into the game.
+struct Stage
+{
+    const char* name;
+    bool (*reached)();
+    void (*play)(); // what a person does on the way there; called in each frame
+};
+
+const Stage stages[] = {
+    {"boot", [] { return Scenes::active()->name == "Intro"; }, [] {}},
+};
+
+std::string textsOnScreen()
+{
+    std::string texts;
+    for (const auto& panel : Panel::all())
+        for (const Widget* widget : panel->widgets())
+            if (const auto* label = dynamic_cast<const Label*>(widget); label && !label->text().empty())
+                texts += "  " + label->text() + '\n';
+    return texts.empty() ? "  no text\n" : texts;
+}
+
+/// Tries until it works, and says at last why it did not.
+void insist(const std::string& name, const std::function<void(const Ref<GameObject>&)>& action)
+{
+    std::string problem;
+    const bool done = Pilot::until([&] {
+        const auto object = Pilot::find(name);
+        problem = "There is no " + name + " on the screen.";
+        if (!object) return false;
+        try {
+            action(object);
+            return true;
+        } catch (const std::logic_error& error) {
+            problem = error.what();
+            return false;
+        }
+    });
+    if (!done) throw std::runtime_error(problem + " It shows:\n" + textsOnScreen());
+}
+} // namespace
+
+bool Pilot::until(const std::function<bool()>& condition, double seconds)
+{
+    const double end = Time::real() + seconds;
+    while (!condition()) {
+        if (Time::real() >= end || Frame::hasQuit()) return false;
+        Frame::run();
+        Frame::waitForNext();
+    }
+    return true;
+}
+
+Ref<GameObject> Pilot::open(const std::string& templatePath)
+{
+    auto root = UIRoot::find();
+    if (!root) root = GameObject::create("UIRoot")->add<UIRoot>();
+    const auto window = Layouts::make(templatePath, root->object());
+    if (window && !window->getAbove<Panel>()) window->add<Panel>();
+    return window;
+}
+
+Ref<GameObject> Pilot::find(const std::string& name)
+{
+    size_t dot = name.find('.');
+    Ref<GameObject> at = Scenes::findObject(name.substr(0, dot));
+    while (at && dot != name.npos) {
+        const size_t next = name.find('.', dot + 1);
+        at = Layouts::part(at, name.substr(dot + 1, next - dot - 1));
+        dot = next;
+    }
+    return at && at->isActive() ? at : nullptr;
+}
+
+void Pilot::press(const std::string& name)
+{
+    insist(name, [](const Ref<GameObject>& object) { Finger().tap(object); });
+}
+
+void Pilot::type(const std::string& name, const std::string& text)
+{
+    press(name);
+    Finger::type(text);
+}
+
+std::string Pilot::text(const std::string& name)
+{
+    std::string text;
+    insist(name, [&](const Ref<GameObject>& object) {
+        const auto label = object->getBelow<Label>();
+        if (!label) throw std::logic_error(name + " has no text.");
+        text = label->text();
+    });
+    return text;
+}
+
+bool Pilot::playUntil(const std::string& wanted, double seconds)
+{
+    const auto last = std::ranges::find(stages, wanted, &Stage::name);
+    if (last == std::end(stages))
+        throw std::invalid_argument("There is no stage " + wanted + ". There are:" + stageNames() + ".");
+
+    for (auto stage = std::begin(stages); stage <= last; ++stage) {
+        const double start = Time::real();
+        const bool reached = until(
+            [&] {
+                if (stage->reached()) return true;
+                stage->play();
+                return false;
+            },
+            seconds - start);
+        if (!reached) {
+            std::cerr << stage->name << ": not reached after " << Time::real() - start << " s. In the scene \""
+                      << Scenes::active()->name << "\" shows:\n"
+                      << textsOnScreen();
+            return false;
+        }
+        std::cout << stage->name << ' ' << Time::real() - start << " s" << std::endl;
+    }
+    return true;
+}
+
+std::string Pilot::stageNames()
+{
+    std::string names;
+    for (const Stage& stage : stages) names += std::string(" ") + stage.name;
+    return names;
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/GameObject.h"
+
+#include <functional>
+#include <string>
+
+/// Drives the client the way a person would. Tests play with it, and so does `./play --until STAGE`.
+///
+/// What is on the screen is named by window and field: "InterMail.btnReceive", "InterMail.toggleTab1".
+class Pilot
+{
+public:
+    /// Plays until the condition holds. False after so many seconds.
+    static bool until(const std::function<bool()>& condition, double seconds = 10);
+
+    /// Makes a registered template on the interface, as a window system would, and returns it.
+    static Ref<GameObject> open(const std::string& templatePath);
+
+    /// None when there is no such field, or no such window in sight.
+    static Ref<GameObject> find(const std::string& name);
+    /// Taps it as soon as it can be touched. These three throw std::runtime_error when that does not happen.
+    static void press(const std::string& name);
+    static void type(const std::string& name, const std::string& text);
+    /// What a label there says, or the label on a button.
+    static std::string text(const std::string& name);
+
+    /// Plays by itself until a stage of the game is reached, with a line for each stage on the way. False, with what
+    /// shows on the screen, when that takes longer than so many seconds. Throws std::invalid_argument for a name that
+    /// is no stage.
+    static bool playUntil(const std::string& stage, double seconds = 120);
+    static std::string stageNames();
+};
