@@ -15,6 +15,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 class Camera;
@@ -185,7 +186,7 @@ public:
 
     // ---- Cool times, by the key of a skill or potion
     void AddCoolTime(const std::string& key, float coolTime, int32_t coolTimeMax);
-    /// None if it is not cooling. It is gone in the frame after its end.
+    /// None if it is not cooling.
     const CooltimeData* GetCoolTime(const std::string& key) const;
     bool IsCoolTime(const std::string& key) const;
     /// A cool time as the player's abilities shorten it.
@@ -268,11 +269,13 @@ public:
     static void ErrorWrite();
 
 protected:
-    void started() override;
     void afterUpdated() override;
     Priority priority() const override { return Priority::CoolTimes; }
 
 private:
+    void Invoke_UpdateItemData();
+    void InvokeSystemTime();
+
     inline static std::vector<std::string> listPacket;
 
     Held<SERVER2> gameServer_;
@@ -281,6 +284,11 @@ private:
     int32_t preZoneID_ = 101;
     int32_t eventControl_ = 0;
     _DATETIME serverTime_;
+    TimeSpan serverTimegap_; // what the server's clock is ahead of the device's
+    DateTime now_;           // of the server, in this frame:
+    uint64_t nowFrame_ = ~0ull;
     DateTime systemDateTimeNow_;
-    float curcamzoomvalue_ = 0;
+    std::unordered_map<std::string, CooltimeData> cooltimes_;
+    double lastUpdateMyCreaturePC_ = 0;
+    float maxcamzoomvalue_ = 0, curcamzoomvalue_ = 0;
 };
