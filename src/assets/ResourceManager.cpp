@@ -3,6 +3,7 @@
 #include "engine/Frame.h"
 #include "engine/Layout.h"
 #include "engine/Scene.h"
+#include "engine/Sound.h"
 #include "engine/ui/Atlas.h"
 #include "engine/Unbuilt.h"
 
@@ -31,6 +32,7 @@ AssetReader ResourceManager::readerFor(const std::string& path)
     if (ends(".prefab")) return &readAsset<ObjectTemplate>;
     if (ends(".asset")) return &readAsset<Atlas>;
     if (ends(".png") || ends(".jpg")) return &readAsset<Picture>;
+    if (ends(".wav") || ends(".ogg")) return &readAsset<AudioClip>;
     return &readAsset<TextAsset>;
 }
 
