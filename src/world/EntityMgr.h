@@ -3,6 +3,7 @@
 #include "core/MonoSingleton.h"
 #include "engine/Slots.h"
 #include "engine/Unbuilt.h"
+#include "net/protocol/Enums.h"
 #include "net/protocol/records/Creatures.h"
 #include "world/EntityMyself.h"
 
@@ -25,7 +26,7 @@ public:
 
     Ref<Entity> FindID(int32_t id) { UNBUILT(); }
     Ref<Entity> GetEntityFromNPC_ID(int32_t id) { UNBUILT(); }
-    void SendReqCreatureInfo(int32_t sequenceID, const _MOVE& move, eCREATURETYPE type) { UNBUILT(); }
+    void SendReqCreatureInfo(int32_t sequenceID, const _MOVE& move, Vantor::Enum::eCREATURETYPE type) { UNBUILT(); }
     void InsertPlayer(const Held<_CREATURE_PC>& data, bool arenaPlayer) { UNBUILT(); }
     void InsertNPC(const Held<_CREATURE_NPC>& data) { UNBUILT(); }
     void revPckCreatureRemove(int32_t id) { UNBUILT(); }
@@ -44,4 +45,6 @@ public:
     void StartCoroutines() { UNBUILT(); }
     /// The same character under the id that the server gave it at a new login.
     void ChangeID(int32_t oldID, int32_t newID) { UNBUILT(); }
+    /// All names and texts above heads.
+    void ShowEntityText(bool show) { UNBUILT(); }
 };
