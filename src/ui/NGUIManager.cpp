@@ -40,6 +40,11 @@ NGUIManager::NGUIManager()
     }
 }
 
+void NGUIManager::Initializations()
+{
+    Layouts::onCopy.add(this, [this](const Ref<GameObject>& copy) { Adapt(copy, UICommon::GetNGTypeParent(copy)); });
+}
+
 void NGUIManager::enabled() { CallEvery(sweepSeconds, sweepSeconds, {this, &NGUIManager::invokeRemoveNGUI}); }
 void NGUIManager::disabled() { CancelCall({this, &NGUIManager::invokeRemoveNGUI}); }
 
@@ -171,7 +176,7 @@ void NGUIManager::Adapt(const Ref<GameObject>& go, NGType ngType)
     for (const auto& panel : go->getAllBelow<Panel>(true))
         if (panel->depth() < band) panel->setDepth(+ngType * band + panel->depth());
     for (const auto& toggle : go->getAllBelow<Toggle>(true))
-        if (toggle->group != 0) toggle->group += +ngType * band;
+        if (toggle->group != 0 && toggle->group < band) toggle->group += +ngType * band;
 }
 
 Ref<NGUIBehaviour> NGUIManager::FillIn(const Ref<NGUIBehaviour>& standIn, std::unique_ptr<NGUIBehaviour> window)

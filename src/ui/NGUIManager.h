@@ -152,6 +152,7 @@ public:
     LAYOUT_FIELDS(managerCamera, transHide)
 
 protected:
+    void Initializations() override;
     void enabled() override;
     void disabled() override;
 
