@@ -54,19 +54,19 @@ void NGUIBehaviour::EnableNGUIDestroy(int seconds) { destroyTime = Time::game() 
 void NGUIBehaviour::buildParts(LayoutBuilder& builder)
 {
     const Json* const says = object()->recipe->says;
-    const bool hasOwnLook = says && says->has("children");
-    // At the top right of the frame that the engine draws around it.
     auto add = [&](const char* name, const char* sign, int fromRight) -> Ref<Button> {
-        if (hasOwnLook && !says->has(name)) return nullptr;
-        return builder.part<Button>(name, [&](Button& button) {
-            button.body()->setSize(34, 28);
-            button.label->setText(sign);
-            if (hasOwnLook) return;
-            Widget::Anchors anchors;
-            anchors.right = {{}, "background", 1, -fromRight};
-            anchors.top = {{}, "background", 1, -8};
-            button.body()->setAnchors(anchors);
-        });
+        const bool isPlaced = says && says->has(name);
+        if (says && says->has("children") && !isPlaced) return nullptr; // the layout file draws the whole window
+        const auto button = builder.part<Button>(name, [](Button&) {});
+        if (isPlaced) return button;
+        // At the top right of the frame that the engine draws around it.
+        Widget::Anchors anchors;
+        anchors.right = {{}, "background", 1, -fromRight};
+        anchors.top = {{}, "background", 1, -8};
+        button->body()->setSize(34, 28);
+        button->body()->setAnchors(anchors);
+        button->label->setText(sign);
+        return button;
     };
     back_ = add("OnButtonBack", "<", 48);
     close_ = add("OnButtonClose", "x", 8);

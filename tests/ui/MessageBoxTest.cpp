@@ -1,7 +1,7 @@
+#include "ui/MessageBox.h"
 #include "engine/ui/Finger.h"
 #include "engine/ui/Panel.h"
 #include "Pilot.h"
-#include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
 #include "Windows.h"
 
@@ -48,7 +48,8 @@ TEST_F(MessageBoxTest, BoxesLieOverOneAnotherInTheOrderOfTheCalls)
     MessageBox::Clear();
     EXPECT_EQ(texts(), "top ");
     boxes()[0]->OnClose();
-    MessageBox::Set("question", [&](bool) { MessageBox::Set("follows", {}); }, 0, MessageBox::BS_OKCANCEL);
+    MessageBox::Set(
+        "question", [&](bool) { MessageBox::Set("follows", {}); }, 0, MessageBox::BS_OKCANCEL);
     MessageBox::Set("covered", as("covered"));
     run(0.1f);
     boxes()[1]->OnClose();
