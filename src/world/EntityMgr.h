@@ -3,6 +3,7 @@
 #include "core/MonoSingleton.h"
 #include "engine/Slots.h"
 #include "engine/Unbuilt.h"
+#include "net/protocol/Enums.h"
 #include "net/protocol/records/Creatures.h"
 #include "world/EntityMyself.h"
 
@@ -25,7 +26,7 @@ public:
 
     Ref<Entity> FindID(int32_t id) { UNBUILT(); }
     Ref<Entity> GetEntityFromNPC_ID(int32_t id) { UNBUILT(); }
-    void SendReqCreatureInfo(int32_t sequenceID, const _MOVE& move, eCREATURETYPE type) { UNBUILT(); }
+    void SendReqCreatureInfo(int32_t sequenceID, const _MOVE& move, Vantor::Enum::eCREATURETYPE type) { UNBUILT(); }
     void InsertPlayer(const Held<_CREATURE_PC>& data, bool arenaPlayer) { UNBUILT(); }
     void InsertNPC(const Held<_CREATURE_NPC>& data) { UNBUILT(); }
     void revPckCreatureRemove(int32_t id) { UNBUILT(); }
