@@ -1,0 +1,212 @@
+#include "device/NativeManager.h"
+
+#include "core/Culture.h"
+#include "engine/App.h"
+#include "engine/Files.h"
+#include "engine/Frame.h"
+#include "engine/Http.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Settings.h"
+
+#include <arpa/inet.h>
+#include <random>
+
+namespace
+{
+// What was found out once holds until the program ends.
+const Culture* SystemDefault = nullptr;
+std::string SystemRegion, CountryCode;
+
+std::string capitals(std::string text)
+{
+    for (char& c : text) c = static_cast<char>(std::toupper(static_cast<unsigned char>(c)));
+    return text;
+}
+
+/// "TW" of "zh-TW".
+std::string regionOf(const Culture& culture) { return culture.name().substr(culture.name().find('-') + 1); }
+
+std::string countryFrom(const HttpReply& reply)
+{
+    std::string country;
+    Guard("the look-up of the player's country", [&] {
+        const Json answer = reply.ok() ? Json::parse(reply.body) : Json();
+        if (answer["status"].toText() == "success") country = answer["countryCode"].toText();
+    });
+    if (country.empty()) {
+        const std::string& culture = NativeManager::GetSystemCulture().name();
+        country = culture.substr(0, culture.find('-'));
+    }
+    return capitals(country);
+}
+
+bool isAddress(const std::string& text)
+{
+    in6_addr parsed;
+    return inet_pton(AF_INET, text.c_str(), &parsed) == 1 || inet_pton(AF_INET6, text.c_str(), &parsed) == 1;
+}
+
+std::string readOrMakeId()
+{
+    const auto file = App::dataPath() / "device-id";
+    if (exists(file)) return readFile(file);
+    std::random_device random;
+    std::string id;
+    while (id.size() < 32) id += "0123456789abcdef"[random() % 16];
+    SafeFile kept(file);
+    kept.write(id);
+    kept.commit();
+    return id;
+}
+} // namespace
+
+void NativeManager::Initializations()
+{
+    m_NativeManager = Java::type("com.vantor.main.NativeManager")->call<Held<JavaObject>>("Instance");
+}
+
+// ---- Dialogs
+
+void NativeManager::showDialog(const std::string& title, const std::string& message, const std::string& button0,
+                               const std::string& button1, bool cancelable, Listener listener)
+{
+    const auto self = instance();
+    self->m_Dialogs.push_back({title, message, button0, button1, cancelable, std::move(listener)});
+    if (self->m_Dialogs.size() == 1) self->ShowFirstDialog();
+}
+
+void NativeManager::ShowFirstDialog()
+{
+    const Dialog& dialog = m_Dialogs.front();
+    try {
+        m_NativeManager->call("showDialog", object()->name, "onDialogResult", dialog.title, dialog.message,
+                              dialog.button0, dialog.button1, dialog.cancelable);
+    } catch (...) {
+        m_Dialogs.pop_front();
+        throw;
+    }
+}
+
+void NativeManager::onDialogResult(const std::string& result)
+{
+    if (m_Dialogs.empty()) return;
+    const Listener listener = m_Dialogs.front().listener;
+    m_Dialogs.pop_front();
+    while (!m_Dialogs.empty() && !Guard("the next dialog", [this] { ShowFirstDialog(); })) {
+    }
+    listener(result);
+}
+
+void NativeManager::ShowToast(const std::string& message) { Phone().call("showToast", message); }
+void NativeManager::ShowIndicator() { Phone().call("ShowIndicator"); }
+void NativeManager::HideIndicator() { Phone().call("HideIndicator"); }
+
+// ---- Language and country
+
+const Culture& NativeManager::GetSystemCulture()
+{
+    if (!SystemDefault) {
+        const auto language = Phone().call<std::string>("GetSystemLanguage");
+        if (!language.empty()) SystemDefault = &Culture::of(language);
+    }
+    return SystemDefault ? *SystemDefault : Culture::current();
+}
+
+std::string NativeManager::GetSystemRegion()
+{
+    if (SystemRegion.empty()) SystemRegion = regionOf(GetSystemCulture());
+    if (SystemRegion.empty()) SystemRegion = regionOf(Culture::current());
+    return SystemRegion;
+}
+
+void NativeManager::GetCountryCode(Listener requst)
+{
+    if (!CountryCode.empty()) return requst(CountryCode);
+    Http::send({.url = Settings::text("GeolocationService") + "/json", .timeLimit = 10},
+               [requst = std::move(requst)](const HttpReply& reply) {
+                   CountryCode = countryFrom(reply);
+                   requst(CountryCode);
+               });
+}
+
+// ---- The device
+
+void NativeManager::GetUsedMemory(Callback<void(int)> listener)
+{
+    const auto self = instance();
+    self->m_ListenerUsedMemory = std::move(listener);
+    Phone().call("GetUesdMemory", self->object()->name, "onUsedMemory");
+}
+
+void NativeManager::onUsedMemory(int result) { std::exchange(m_ListenerUsedMemory, {})(result); }
+
+int NativeManager::GetTotalMemory() { return Phone().call<int>("GetTotalMemory") / 1024; }
+std::string NativeManager::GetAndroidID() { return Phone().call<std::string>("GetAndroidID"); }
+
+std::string NativeManager::GetGenerationUniqueID()
+{
+    static const std::string id = readOrMakeId();
+    return id;
+}
+
+int NativeManager::GetDisplayWidth() { return Phone().call<int>("GetDisplayWidth"); }
+int NativeManager::GetDisplayHeight() { return Phone().call<int>("GetDisplayHeight"); }
+
+void NativeManager::ScreenShot(const std::string& fileName, Listener resultFunction)
+{
+    const auto self = instance();
+    self->mSceenShotResultFunction = std::move(resultFunction);
+    Phone().call("ScreenShot", fileName, self->object()->name, "ScreenShotResultFunction");
+}
+
+void NativeManager::ScreenShotResultFunction(const std::string& error)
+{
+    std::exchange(mSceenShotResultFunction, {})(error);
+}
+
+bool NativeManager::IsGoogleServices() { return Phone().call<bool>("IsGooglePlayServices"); }
+void NativeManager::SetupGooglePlayServices() { Phone().call("SetupGooglePlayServices"); }
+
+std::string NativeManager::GetInternalStorage() { return Phone().call<std::string>("getInternalStorage"); }
+std::string NativeManager::GetExternalStorage() { return Phone().call<std::string>("getExternalStorage"); }
+std::string NativeManager::GetDownloadStorage() { return Phone().call<std::string>("GetDownloadStorage"); }
+bool NativeManager::IsExternalStorageWritable() { return Phone().call<bool>("IsExternalStorageWritable"); }
+void NativeManager::CleanCache() { Phone().call("deleteCache"); }
+
+std::vector<HostEndPoint> NativeManager::GetHostAddress(const std::string& HostName, int port)
+{
+    std::vector<HostEndPoint> endPoints;
+    Guard("the look-up of a host", [&] {
+        for (const Json& address : Json::parse(Phone().call<std::string>("GetHostAddress", HostName)).items()) {
+            if (!isAddress(address.toText())) break;
+            endPoints.push_back({address.toText(), port});
+        }
+    });
+    return endPoints;
+}
+
+// ---- Permissions
+
+int NativeManager::CheckPermission(const std::string& permission)
+{
+    return Phone().call<int>("CheckPermission", permission);
+}
+
+void NativeManager::RequestPermission(const std::vector<std::string>& permissions,
+                                      Callback<void(const std::vector<PermissionResult>&)> resultFunction)
+{
+    if (permissions.empty()) throw std::invalid_argument("empty permissions.");
+    const auto self = instance();
+    self->mResultFunction = std::move(resultFunction);
+    Phone().call("requestPermission", permissions, self->object()->name, "RequestPermissionResult");
+}
+
+void NativeManager::RequestPermissionResult(const std::string& result)
+{
+    if (mResultFunction)
+        std::exchange(mResultFunction, {})(fromJson<std::vector<PermissionResult>>(Json::parse(result)));
+}
+
+void NativeManager::AppDetailsActivity() { Phone().call("AppDetailsActivity"); }
+
+void NativeManager::Quit() { Frame::quit(); }
