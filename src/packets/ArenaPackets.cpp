@@ -16,7 +16,8 @@
 #include "net/protocol/records/User.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
-#include "tables/rows/ZoneRows.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/TextRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
@@ -36,14 +37,14 @@ void ArenaPackets::Send_ReqEnterArena(const PacketListener<_PACKET_RESPONSE_ENTE
 void ArenaPackets::Send_ReqArenaResult(const PacketListener<_PACKET_REPONSE_ARENA_RESULT>& action,
                                        const _ARENA_DATA& opponent, int32_t nWin, int32_t nZoneID)
 {
-    request(_PACKET_REQUEST_ARENA_RESULT{.nPlayerID = opponent.nPlayerID,
+    request(_PACKET_REQUEST_ARENA_RESULT{.nZoneID = nZoneID,
+                                         .nPlayerID = static_cast<int32_t>(opponent.nPlayerID),
+                                         .nMyRanking = ArenaManager::instance()->ArenaSingleData.nRanking,
                                          .nDuelJob = opponent.nJob,
                                          .nDuelLevel = opponent.nArenaLevel,
                                          .nDuelRanking = opponent.nRanking,
-                                         .szDuelNickName = opponent.szNickName,
-                                         .nMyRanking = ArenaManager::instance()->ArenaSingleData.nRanking,
                                          .nWin = nWin,
-                                         .nZoneID = nZoneID},
+                                         .szDuelNickName = opponent.szNickName},
             action);
 }
 
@@ -264,12 +265,11 @@ int32_t ArenaPackets::Recv_ArenaTimeOut(const Held<_PACKET_BROADCAST_ARENA_TIMEO
 
 int32_t ArenaPackets::Recv_ArenaNpcDie(const Held<_PACKET_BROADCAST_ARENA_NPC_DIE>& data)
 {
-    const _TABLE_CREATURE* creature = nullptr;
     const auto tables = TableManager::instance();
-    if (!tables->mTableCreature.TryGetValue(data->nNPCID, creature)) return 0;
-    const _TABLE_String* text = nullptr;
-    if (creature->dwEvent01 == 1 && tables->mTableString.TryGetValue(creature->dwBubbleSayID, text))
-        InterMessage::Set(text->Text(), 1.5f, true);
+    const _TABLE_CREATURE* creature = tables->mTableCreature.Find(data->nNPCID);
+    if (!creature) return 0;
+    const _TABLE_String* text = tables->mTableString.Find(creature->dwBubbleSayID);
+    if (creature->dwEvent01 == 1 && text) InterMessage::Set(text->Text(), 1.5f, true);
     constexpr int32_t boss = 6;
     if (creature->dwGrade == boss)
         GameData::Inst()->bossEntity = EntityMgr::instance()->GetEntityFromNPC_ID(data->nNPCID);

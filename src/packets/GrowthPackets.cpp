@@ -20,8 +20,8 @@
 #include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/MonsterBook.h"
+#include "player/Presets.h"
 #include "player/Progress.h"
-#include "player/UserItems.h"
 #include "world/EntityMgr.h"
 
 namespace

@@ -11,6 +11,7 @@
 #include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Items.h"
+#include "player/Presets.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
@@ -284,8 +285,9 @@ int32_t ItemPackets::Recv_ITEM_PACK_CHOICE_LIST(const Held<_PACKET_BROADCAST_ITE
 {
     CoroutineAgent::OnNextFrameRoutine(
         {this, [this, data] {
-             const _TABLE_ITEM_PACK_CLASS_02* pack = nullptr;
-             if (!TableManager::instance()->mTableItemPackClass02.TryGetValue(data->nPackClass2ID, pack)) return;
+             const _TABLE_ITEM_PACK_CLASS_02* pack =
+                 TableManager::instance()->mTableItemPackClass02.Find(data->nPackClass2ID);
+             if (!pack) return;
              const auto message = window<InterIconMessage>(NGType::IconMessageSelect);
              if (!message) return;
              const auto onChosen = [this, data, pack](bool confirmed, const std::vector<int32_t>& places) {
@@ -316,7 +318,7 @@ int32_t ItemPackets::Recv_InventoryInfo(const Held<_PACKET_SEND_INVENTORY_INFO>&
 int32_t ItemPackets::Recv_DeckInfo(const Held<_PACKET_SEND_DECK_INFO>& data)
 {
     auto& decks = GameData::Inst()->_UserData->DeckData;
-    for (size_t i = 0; i < decks.size(); ++i) DiffLog(decks[i], data->DeckData[i]);
+    DiffLog(*GameData::Inst()->_UserData, data->DeckData);
     decks = data->DeckData;
     return 0;
 }

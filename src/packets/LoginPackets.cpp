@@ -6,6 +6,7 @@
 #include "net/protocol/packets/System.h"
 #include "net/SocketMng.h"
 #include "player/GameData.h"
+#include "tables/rows/TextRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
@@ -63,9 +64,11 @@ int32_t LoginPackets::Recv_CLOSE(const Held<_PACKET_BROADCAST_CLOSE>& data)
     const int32_t code = data->nErrorCode;
     if (code == -101 || code == -103 || code == -204) {
         const bool withData = code != -101;
-        MessageBox::Set(errorText(code), [withData](bool) { SceneChanger::Inst()->Reboot("Intro", withData); });
+        const _TABLE_ERRORMESSAGE* message = TableManager::instance()->mTableErrorMessage.Find(-code);
+        MessageBox::Set(message ? message->Text() : std::string(),
+                        [withData](bool) { SceneChanger::Inst()->Reboot("Intro", withData); });
     }
-    SocketMng::Inst()->SetBehaviorState(SocketMng::Behavior::Logout);
+    SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::Logout);
     return 0;
 }
 

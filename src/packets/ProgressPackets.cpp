@@ -222,7 +222,7 @@ int32_t ProgressPackets::Recv_DailyInfo(const Held<_PACKET_BROADCAST_DAILY_INFO>
     CoroutineAgent::OnNextFrameRoutine(
         [] { showOrMark<InterShop>(NGType::Shop, [](InterShop& shop) { shop.uiShop->UpdateData(false); }); });
 
-    mergeDungeons(user, data->DungeonData);
+    UpdateDungeonData(user, data->DungeonData);
     showOrMark<InterDungeonList>(NGType::DungeonList, [](InterDungeonList& list) { list.CheckNewContent(false); });
     if (const auto endless = shownWindow<InterDungeonEndless>(NGType::DungeonEndless))
         endless->UpdateData();

@@ -145,7 +145,7 @@ int32_t QuestPackets::Recv_FIELD_CLEAR(const Held<_PACKET_BROADCAST_FIELD_CLEAR>
 int32_t QuestPackets::Recv_DUNGEON_CLEAR(const Held<_PACKET_BROADCAST_DUNGEON_CLEAR>& data)
 {
     const auto game = GameData::Inst();
-    mergeDungeons(*game->_UserData, data->DungeonData);
+    UpdateDungeonData(*game->_UserData, data->DungeonData);
     if (game->curZoneType == eZONETYPE::ZONETYPE_MUNPA_DUNGEON) {
         if (const auto clear = window<InterStageClearGuild>(NGType::StageClearGuild))
             clear->ShowStageClear(data->nDungeonID, data->nClearTime);
@@ -161,8 +161,8 @@ int32_t QuestPackets::Recv_DUNGEON_CLEAR(const Held<_PACKET_BROADCAST_DUNGEON_CL
 int32_t QuestPackets::Recv_DUNGEON_WAVE(const Held<_PACKET_BROADCAST_DUNGEON_WAVE>& data)
 {
     if (const auto own = EntityMgr::instance()->_MyChar) own->DungeonReadyCheck();
-    const _TABLE_ZONE* zone = nullptr;
-    if (!TableManager::instance()->mTableZone.TryGetValue(data->nDungeonID, zone)) return 0;
+    const _TABLE_ZONE* zone = TableManager::instance()->mTableZone.Find(data->nDungeonID);
+    if (!zone) return 0;
 
     const auto areaName = window<InterAreaName>(NGType::AreaName);
     switch (static_cast<eZONETYPE>(zone->dwZoneType)) {
@@ -228,7 +228,7 @@ int32_t QuestPackets::Recv_RESPONSE_TUTORIAL(const Held<_PACKET_RESPONSE_TUTORIA
 int32_t QuestPackets::RecvDugeonInfo(const Held<_PACKET_BROADCAST_DUNGEON_INFO>& data)
 {
     const auto game = GameData::Inst();
-    mergeDungeons(*game->_UserData, data->DungeonData);
+    UpdateDungeonData(*game->_UserData, data->DungeonData);
     if (game->curZoneType == eZONETYPE::ZONETYPE_COLLECT_DUNGEON)
         if (const auto alarm = DungeonAlarm::Get()) alarm->SetDungeonInfo();
     if (const auto collection = shownWindow<InterDungeonCollection>(NGType::DungeonCollection))

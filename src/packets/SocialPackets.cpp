@@ -183,7 +183,7 @@ int32_t SocialPackets::Recv_SajeUpdate(const Held<_PACKET_BROADCAST_SAJE_UPDATE>
                                   user.SajeData.dwSajeID = own->SajeData.dwSajeID;
                                   user.SajeData.nFeel = own->SajeData.nFeel;
                               } else {
-                                  Init(user.SajeData);
+                                  user.SajeData = {};
                               }
                               showOrMark<InterTeacher>(NGType::Teacher,
                                                        [](InterTeacher& teacher) { teacher.UpdateData(); });
@@ -228,7 +228,7 @@ int32_t SocialPackets::Recv_CoupleAllow(const Held<_PACKET_SEND_COUPLE_ALLOW>& d
 int32_t SocialPackets::Recv_JejaRefused(const Held<_PACKET_BROADCAST_JEJA_REFUSED>& data)
 {
     CoroutineAgent::OnNextFrameRoutine([] {
-        Init(GameData::Inst()->_UserData->SajeData);
+        GameData::Inst()->_UserData->SajeData = {};
         InterTeacher::UpdateMembers({});
         if (const auto teacher = shownWindow<InterTeacher>(NGType::Teacher)) teacher->OnTabTeacherSearch();
         GameData::Send_ReqMyPcInfo();

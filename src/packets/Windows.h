@@ -6,7 +6,10 @@
 #include "ui/NGUIManager.h"
 
 /// Loaded first if need be.
-template <class Window> Ref<Window> window(NGType type) { return NGUIManager::instance()->GetUI<Window>(type, true); }
+template <class Window> Ref<Window> window(NGType type)
+{
+    return NGUIManager::instance()->GetUI(type, true).template as<Window>();
+}
 
 /// None unless the player sees it.
 template <class Window> Ref<Window> shownWindow(NGType type)

@@ -15,7 +15,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
-#include "tables/rows/ZoneRows.h"
+#include "tables/rows/CreatureRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
@@ -69,9 +69,9 @@ void WorldPackets::Send_ReqPlayerAttack(int32_t nTargetID, int32_t nAnimation, i
                                        .nSkillID = nSkillID,
                                        .nAnimation = nAnimation,
                                        .nType = nType,
+                                       .nComboCount = InterCombo::nCount,
                                        .nHitCount = nHitCount,
-                                       .nVictimID = arrayOf(nVictimID),
-                                       .nComboCount = InterCombo::nCount});
+                                       .nVictimID = arrayOf(nVictimID)});
 }
 
 void WorldPackets::Send_ReqPlayerHit(int32_t nAttackKey, int32_t nType)
@@ -165,10 +165,10 @@ int32_t WorldPackets::Recv_CREATURE_ATTACK(const Held<_PACKET_BROADCAST_CREATURE
 int32_t WorldPackets::Recv_CREATURE_UPDATE(const Held<_PACKET_BROADCAST_CREATURE_UPDATE>& data)
 {
     const bool own = data->nSequenceID == GameData::Inst()->SequenceID;
-    const bool known =
-        data->eCreatureType == eCREATURETYPE::CREATURE_PC || data->eCreatureType == eCREATURETYPE::CREATURE_NPC;
-    const bool ignored =
-        data->eCreatureType == eCREATURETYPE::CREATURE_PC && own && NGUIManager::instance()->IsIgnorePacket(data->nID);
+    const bool known = data->eCreatureType == Vantor::Enum::eCREATURETYPE::CREATURE_PC ||
+                       data->eCreatureType == Vantor::Enum::eCREATURETYPE::CREATURE_NPC;
+    const bool ignored = data->eCreatureType == Vantor::Enum::eCREATURETYPE::CREATURE_PC && own &&
+                         NGUIManager::instance()->IsIgnorePacket(data->nID);
     if (known && !ignored)
         EntityMgr::instance()->SendReqCreatureInfo(data->nSequenceID, data->Move, data->eCreatureType);
     return 0;
@@ -285,8 +285,8 @@ int32_t WorldPackets::Recv_BUTCHER_POINT(const Held<_PACKET_BROADCAST_BUTCHER_PO
 
 int32_t WorldPackets::Recv_APPEAR_FIELD_BOSS(const Held<_PACKET_BROADCAST_APPEAR_FIELD_BOSS>& data)
 {
-    const _TABLE_CREATURE* boss = nullptr;
-    if (!TableManager::instance()->mTableCreature.TryGetValue(data->nBossID, boss)) return 1;
+    const _TABLE_CREATURE* boss = TableManager::instance()->mTableCreature.Find(data->nBossID);
+    if (!boss) return 1;
     const std::string news = data->nRemainTime <= 0
                                  ? StringMng::Format(TableHelper::GetString(631), boss->Name())
                                  : StringMng::Format(TableHelper::GetString(634), data->nRemainTime, boss->Name());
