@@ -94,8 +94,9 @@ template <WithFields T> void writeTable(SqliteDatabase& db, const std::string& t
     }
     db.ExecuteNonQuery("CREATE TABLE " + table + " (" + columns + ")");
     for (const T& row : rows) {
+        const Json json = toJson(row);
         std::vector<Json> cells;
-        for (const auto& [name, value] : toJson(row).members()) cells.push_back(value);
+        for (const auto& [name, value] : json.members()) cells.push_back(value);
         db.Execute("INSERT INTO " + table + " VALUES (" + values + ")", cells);
     }
 }
