@@ -29,6 +29,12 @@ AssetFiles otherFiles;
 Assets::Loader loader;
 } // namespace
 
+Held<Asset> named(Held<Asset> asset, const std::string& path)
+{
+    if (asset) asset->name = std::filesystem::path(path).stem();
+    return asset;
+}
+
 Held<TextAsset> TextAsset::from(const AssetFiles& files, const std::string& path)
 {
     auto content = files(path);

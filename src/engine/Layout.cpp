@@ -141,10 +141,7 @@ const bool scenesAreBuiltHere = (Scenes::setBuilder(buildScene), true);
 
 // ---- ObjectTemplate
 
-ObjectTemplate::ObjectTemplate(std::shared_ptr<const LayoutRecipe> recipe) : recipe_(std::move(recipe))
-{
-    name = recipe_->name;
-}
+ObjectTemplate::ObjectTemplate(std::shared_ptr<const LayoutRecipe> recipe) : recipe_(std::move(recipe)) {}
 
 Held<ObjectTemplate> ObjectTemplate::from(const AssetFiles& files, const std::string& path)
 {
