@@ -39,6 +39,9 @@ public:
     std::string str() const { return std::string(view()); }
     constexpr bool empty() const { return bytes_[0] == '\0'; }
 
+    /// Takes out every NUL, so that parts of the text that stand behind one are read too.
+    constexpr void removeNuls() { std::fill(std::remove(bytes_, bytes_ + N, '\0'), bytes_ + N, '\0'); }
+
     /// All N bytes, for the codec.
     constexpr char* data() { return bytes_; }
     constexpr const char* data() const { return bytes_; }

@@ -136,7 +136,7 @@ TEST_F(Rows, RewardsSuitTheKindOfCharacter)
     EXPECT_EQ(event.GetRewardItem(0), 0) << "without a character";
 
     auto user = std::make_shared<_USER_DATA>();
-    GameData::Inst()->_UserData = user;
+    GameData::Inst()->SetUserData(user);
     EXPECT_EQ(event.GetRewardItem(0), 0) << "of no kind yet";
     user->eFaction = eFACTION::FACTION_CHAOS;
     user->eGender = eGENDER::GENDER_FEMALE;

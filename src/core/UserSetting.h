@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/Fields.h"
+
+#include <cstdint>
+
+/// What the player has chosen in the settings window. GameData keeps it, loads it and saves it.
+struct UserSetting
+{
+    int32_t quality = 3;      // of the graphics
+    int32_t resolution = 3;   // 0 to 3: 360, 540, 720 or 1080 lines
+    int32_t shadow = 3;       // of characters
+    int32_t fx = 1;           // attack effects: 0 none, 1 all, 2 only the own
+    int32_t costumeFX = 1;    // costume effects: 0 none, 1 all, 2 only the own
+    int32_t shake = 1;        // of the camera
+    int32_t playerFilter = 0; // 0 and 6 all, 1 none, 2 party, 3 guild, 4 party and guild, 5 who may be attacked
+    int32_t playerRange = 100;
+    bool touchMove = true;
+    bool allowFriend = true; // whose party invitations are welcome: friends', …
+    bool allowMunpa = true;  // … the guild's, …
+    bool allowHero = true;   // … everybody else's
+    int32_t mainVolume = 60; // in percent, as are the next three
+    int32_t bgmVolume = 60;
+    int32_t voiceVolume = 60;
+    int32_t effectVolume = 60;
+    int32_t vibration = 0;
+    int32_t keepScreenOn = 1;
+    int32_t alarmLoud = 1;
+    int32_t alarmGame = 1;
+    int32_t alarmNotice = 1;
+    int32_t autoAttackRange = 20; // metres, at least 1
+    bool autoAttackReturn = true;
+    int32_t autoPotionHPValue = 60; // percent of the maximum, below which a potion is taken
+    int32_t autoPotionMPValue = 60;
+    int32_t autoPotionHPType = 0; // 0: the potion with the lowest id first
+    int32_t autoPotionMPType = 0;
+    int32_t itemAcquireType = 0;
+    bool evadeMonster = false; // does not fight back
+    bool autoAttack = true;
+    bool autoSummon = true;
+
+    FIELDS(quality, resolution, shadow, fx, costumeFX, shake, playerFilter, playerRange, touchMove, allowFriend,
+           allowMunpa, allowHero, mainVolume, bgmVolume, voiceVolume, effectVolume, vibration, keepScreenOn, alarmLoud,
+           alarmGame, alarmNotice, autoAttackRange, autoAttackReturn, autoPotionHPValue, autoPotionMPValue,
+           autoPotionHPType, autoPotionMPType, itemAcquireType, evadeMonster, autoAttack, autoSummon)
+};

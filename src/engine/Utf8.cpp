@@ -1,0 +1,36 @@
+#include "engine/Utf8.h"
+
+#include <unicode/uchar.h>
+#include <unicode/utf8.h>
+
+std::u32string toCharacters(std::string_view utf8)
+{
+    std::u32string characters;
+    characters.reserve(utf8.size());
+    for (size_t i = 0; i < utf8.size();) {
+        UChar32 character;
+        U8_NEXT_OR_FFFD(utf8.data(), i, utf8.size(), character);
+        characters += static_cast<char32_t>(character);
+    }
+    return characters;
+}
+
+std::string toUtf8(std::u32string_view characters)
+{
+    std::string utf8;
+    for (char32_t character : characters) {
+        char bytes[U8_MAX_LENGTH];
+        int length = 0;
+        U8_APPEND_UNSAFE(bytes, length, static_cast<UChar32>(character));
+        utf8.append(bytes, length);
+    }
+    return utf8;
+}
+
+std::u32string lowerCase(std::u32string characters)
+{
+    for (char32_t& character : characters) character = u_tolower(static_cast<UChar32>(character));
+    return characters;
+}
+
+std::string lowerCase(std::string_view utf8) { return toUtf8(lowerCase(toCharacters(utf8))); }

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+/// The characters of a UTF-8 text, to work on them one by one.
+std::u32string toCharacters(std::string_view utf8);
+std::string toUtf8(std::u32string_view characters);
+
+/// As many characters as before, each in lower case.
+std::u32string lowerCase(std::u32string characters);
+std::string lowerCase(std::string_view utf8);

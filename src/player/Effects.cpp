@@ -1,0 +1,120 @@
+#include "player/Effects.h"
+
+#include "net/protocol/records/User.h"
+#include "player/Dates.h"
+#include "player/GameData.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/TableManager.h"
+
+namespace
+{
+const _DECK_DATA& CurrentDeck(const _USER_DATA& user)
+{
+    return user.DeckData[std::clamp<size_t>(user.nDeckPreset, 0, user.DeckData.size() - 1)];
+}
+
+template <class Field, class Value>
+_AURA_DATA* findActive(_USER_DATA& user, Field _TABLE_AURA::*field, Value value, bool requireTime)
+{
+    for (_AURA_DATA& aura : user.AuraData) {
+        const _TABLE_AURA* row = TableManager::instance()->mTableAura.Find(aura.nAuraID);
+        if (row && row->*field == value && (!requireTime || IsRemainTime(aura.DateTime))) return &aura;
+    }
+    return nullptr;
+}
+
+template <class T> _EFFECT_DATA* findEffect(_USER_DATA& user, T _EFFECT_DATA::*field, T value)
+{
+    const auto found = std::ranges::find(user.Effect, value, field);
+    return found == user.Effect.end() ? nullptr : &*found;
+}
+
+int32_t slotOf(const _DECK_DATA& deck, int32_t serial)
+{
+    const auto found = std::ranges::find(deck.nEquipEffect, serial);
+    return found == deck.nEquipEffect.end() ? -1 : static_cast<int32_t>(found - deck.nEquipEffect.begin());
+}
+} // namespace
+
+bool IsActiveAura(const _USER_DATA& user, int32_t auraID)
+{
+    TimeSpan ignored;
+    return IsActiveAura(user, auraID, ignored);
+}
+
+bool IsActiveAura(const _USER_DATA& user, int32_t auraID, TimeSpan& remainTime)
+{
+    for (const _AURA_DATA& aura : user.AuraData) {
+        if (aura.nAuraID != auraID || !IsRemainTime(aura.DateTime)) continue;
+        remainTime = RemainTime(aura.DateTime);
+        return true;
+    }
+    return false;
+}
+
+_AURA_DATA* FindActiveAuraByGroup(_USER_DATA& user, int32_t group, bool requireTime)
+{
+    return findActive(user, &_TABLE_AURA::dwability_group, group, requireTime);
+}
+
+_AURA_DATA* FindActiveAuraByType(_USER_DATA& user, eAURA_TYPE type, bool requireTime)
+{
+    return findActive(user, &_TABLE_AURA::dwType, +type, requireTime);
+}
+
+bool IsActive(const _EFFECT_DATA& effect)
+{
+    return effect.nSerial != 0 && effect.nEffectID != 0 && IsRemainTime(effect.DateTime);
+}
+
+void AddTime(_EFFECT_DATA& effect, int32_t seconds)
+{
+    SetDateTime(effect.DateTime, GameData::Inst()->GetServerDateTimeNow() + TimeSpan::seconds(seconds));
+}
+
+std::vector<_EFFECT_DATA*> GetEffect_Expire(_USER_DATA& user)
+{
+    std::vector<_EFFECT_DATA*> expired;
+    for (_EFFECT_DATA& effect : user.Effect)
+        if (effect.nSerial != 0 && effect.nEffectID != 0 && !IsActive(effect)) expired.push_back(&effect);
+    return expired;
+}
+
+_EFFECT_DATA* GetEffect_ID(_USER_DATA& user, int32_t effectID)
+{
+    return findEffect(user, &_EFFECT_DATA::nEffectID, effectID);
+}
+
+_EFFECT_DATA* GetEffect_Serial(_USER_DATA& user, int32_t serial)
+{
+    return findEffect(user, &_EFFECT_DATA::nSerial, serial);
+}
+
+std::array<_EFFECT_DATA*, +eEFFECTSLOT::TOTAL_EFFECTSLOT> GetEffectCurrentDeck(_USER_DATA& user)
+{
+    std::array<_EFFECT_DATA*, +eEFFECTSLOT::TOTAL_EFFECTSLOT> effects;
+    std::ranges::transform(CurrentDeck(user).nEquipEffect, effects.begin(),
+                           [&](int32_t serial) { return GetEffect_Serial(user, serial); });
+    return effects;
+}
+
+void UpdateEffect(_USER_DATA& user, const _EFFECT_DATA& effect)
+{
+    _EFFECT_DATA* stored = GetEffect_Serial(user, effect.nSerial);
+    if (!stored) stored = GetEffect_Serial(user, 0);
+    if (stored) *stored = effect;
+}
+
+int32_t GetEquipSlotEffect(const _USER_DATA& user, int32_t serial, bool allPresets)
+{
+    if (serial == 0) return -1;
+    if (!allPresets) return slotOf(CurrentDeck(user), serial);
+    for (const _DECK_DATA& deck : user.DeckData)
+        if (const int32_t slot = slotOf(deck, serial); slot != -1) return slot;
+    return -1;
+}
+
+bool IsEquipEffect(const _USER_DATA& user, int32_t serial, bool allPresets)
+{
+    return GetEquipSlotEffect(user, serial, allPresets) != -1;
+}

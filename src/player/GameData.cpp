@@ -1,0 +1,177 @@
+#include "player/GameData.h"
+
+#include "core/StringMng.h"
+#include "core/UserSetting.h"
+#include "engine/App.h"
+#include "engine/Files.h"
+#include "engine/Settings.h"
+#include "engine/Time.h"
+#include "engine/Timed.h"
+#include "net/Leaderboard.h"
+#include "net/protocol/records/User.h"
+#include "player/Dates.h"
+#include "player/Purchases.h"
+#include "player/Shim.h"
+#include "tables/rows/EventRows.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableManager.h"
+
+UserSetting GameData::userSetting;
+
+namespace
+{
+constexpr const char* mainServerKey = "MainServerId";
+constexpr const char* userSettingKey = "UserSetting";
+
+/// Points never leave their range, whatever is added.
+void addTo(int32_t& point, int32_t amount)
+{
+    constexpr std::numeric_limits<int32_t> range;
+    point = static_cast<int32_t>(std::clamp<int64_t>(int64_t(point) + amount, range.min(), range.max()));
+}
+} // namespace
+
+// ---- Servers
+
+void GameData::SetGameServer(const SERVER2& server)
+{
+    gameServer_ = std::make_shared<SERVER2>(server);
+    // Leaderboard::instance()->UpdateAddress();
+}
+
+int32_t GameData::mainServerId() { return static_cast<int32_t>(Settings::integer(mainServerKey)); }
+
+void GameData::SetMainServerId(int32_t id)
+{
+    Settings::setInteger(mainServerKey, id);
+    Settings::save();
+}
+
+// ---- The player's record
+
+void GameData::SetUserData(Held<_USER_DATA> user)
+{
+    userData_ = std::move(user);
+    if (!userData_) return;
+    Sort(userData_->ItemData);
+    Sort(userData_->StorageData);
+
+    userData_->szNickName.removeNuls();
+    for (_DECK_DATA& deck : userData_->DeckData) deck.szName.removeNuls();
+    userData_->MunpaData.szMunpaName.removeNuls();
+    userData_->MunpaData.szMark.removeNuls();
+    userData_->HonorData.szPetName.removeNuls();
+    for (_ARENA_DATA& arena : userData_->ArenaData) arena.szNickName.removeNuls();
+    userData_->szNickNameColor.removeNuls();
+    userData_->szNickNameLineColor.removeNuls();
+    for (_CHAT_BLOCK& blocked : userData_->ChatBlock) blocked.szNickName.removeNuls();
+}
+
+void GameData::UpdatePoint(ePOINT type, int32_t nPoint, const Callback<void(int32_t)>& action)
+{
+    if (!userData_) return;
+    int32_t& point = userData_->nPoint.at(+type);
+    if (point == nPoint) return;
+    action(nPoint - point);
+    point = nPoint;
+}
+
+void GameData::UpdatePointAdd(const _REWARD_DATA& rewardData, const Callback<void(ePOINT, int32_t)>& action)
+{
+    if (!userData_) return;
+    for (size_t i = 0; i < rewardData.nPoint.size(); ++i) {
+        if (rewardData.nPoint[i] == 0) continue;
+        action(ePOINT(i), rewardData.nPoint[i]);
+        addTo(userData_->nPoint[i], rewardData.nPoint[i]);
+    }
+}
+
+void GameData::PetDataUpdate(const _PET_DATA& data)
+{
+    if (userData_) UpdatePetData(*userData_, data);
+}
+
+// ---- The zone
+
+void GameData::SetZoneID(int32_t id)
+{
+    SetPreZoneID(curZoneID_);
+    curZoneID_ = id;
+    if (const _TABLE_ZONE* zone = TableManager::instance()->mTableZone.Find(id))
+        ZoneBattleType = zone->dwBattleModeType;
+}
+
+void GameData::SetPreZoneID(int32_t id)
+{
+    const _TABLE_ZONE* zone = TableManager::instance()->mTableZone.Find(id);
+    if (zone && zone->dwZoneType == eZONETYPE::ZONETYPE_FIELD) preZoneID_ = id;
+}
+
+bool GameData::bIsPartyDungeon() const
+{
+    return curZoneType >= eZONETYPE::ZONETYPE_PARTY_DUNGEON && curZoneType <= eZONETYPE::ZONETYPE_PARTY_FRIEND_DUNGEON;
+}
+
+// ---- Guild
+
+bool GameData::bIsMunpaMember() const
+{
+    return userData_ && userData_->MunpaData.dwMunpaID != 0 && !bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_AWAITER);
+}
+
+bool GameData::bIsGuildManager() const
+{
+    return bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_MASTER) || bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_SENIOR);
+}
+
+bool GameData::bIsGuildWatch(uint32_t id) const { return !userData_ || userData_->MunpaData.dwMunpaID != id; }
+
+bool GameData::bIsGuildGrade(eMUNPAGRADE grade) const
+{
+    return userData_ && userData_->MunpaMemberData.eMunpaGrade == grade;
+}
+
+// ---- Events
+
+void GameData::SetEventControl(int32_t id)
+{
+    eventControl_ = id;
+    tblEventControl = TableManager::instance()->mTableEventControl.Find(id);
+}
+
+void GameData::TestSaleShopInfo(int32_t delay, int32_t seconds)
+{
+    Init(SaleShopInfo);
+    if (seconds == 0) return;
+    const DateTime start = GetServerDateTimeNow() + TimeSpan::seconds(delay);
+    SaleShopInfo.nSaleID = 1;
+    SaleShopInfo.nActive = 1;
+    SaleShopInfo.nVersion = 1;
+    SetDateTime(SaleShopInfo.dtStartTime, start);
+    SetDateTime(SaleShopInfo.dtExpireTime, start + TimeSpan::seconds(seconds));
+    SaleShopInfo.m_SaleShop[0] = {.nShopID = 1601, .nSaleValue = 10};
+}
+
+// ---- Settings
+
+void GameData::LoadUserSetting()
+{
+    try {
+        const Json json = Json::parse(Settings::text(userSettingKey));
+        if (!json.isObject()) throw JsonError("not an object");
+        UserSetting stored;
+        forEachField(stored, [](const char*, auto& value) { value = {}; }); // what an older client did not know is off
+        fromJson(json, stored);
+        userSetting = stored;
+    } catch (const JsonError&) {
+        SaveUserSetting();
+    }
+}
+
+void GameData::SaveUserSetting()
+{
+    Settings::setText(userSettingKey, ::toJson(userSetting).text());
+    Settings::save();
+}
+
+void GameData::StartSetUserSetting() { usersetQuality = userSetting.quality; }

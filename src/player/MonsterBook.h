@@ -1,0 +1,30 @@
+#pragma once
+
+#include "net/protocol/records/User.h"
+
+#include <cstdint>
+#include <functional>
+#include <span>
+#include <string>
+
+using MonsterBookAction = std::function<void(int32_t book, _MONSTER_BOOK&, _MONSTER_BOOK_DATA&)>;
+/// Calls back for each monster that is in one of the books.
+void ValidBookData(std::span<_MONSTER_BOOK> books, const MonsterBookAction& action);
+
+/// Null when there is none.
+_MONSTER_BOOK* FindBook(std::span<_MONSTER_BOOK> books, int32_t areaCategory);
+_MONSTER_BOOK_DATA* FindBookData(_MONSTER_BOOK& book, int32_t monsterID);
+_MONSTER_BOOK_DATA* FindBookData(std::span<_MONSTER_BOOK> books, int32_t monsterID);
+
+/// Hears of a change before it is made.
+using MonsterBookChange = std::function<void(const _MONSTER_BOOK_DATA& stored, const _MONSTER_BOOK_DATA& newData)>;
+using MonsterBookReward =
+    std::function<void(int32_t areaCategory, int32_t index, eMONSTERBOOK_REWARD stored, eMONSTERBOOK_REWARD newState)>;
+void Update(_MONSTER_BOOK_DATA& stored, const _MONSTER_BOOK_DATA& newData, const MonsterBookChange& action = {});
+/// Takes what has changed in one area, or in several.
+void UpdateMonsterBook(_USER_DATA& user, const _MONSTER_BOOK& newBook, const MonsterBookChange& action = {},
+                       const MonsterBookReward& actionReward = {});
+void UpdateMonsterBook(_USER_DATA& user, std::span<const _MONSTER_BOOK> newBooks, const MonsterBookChange& action = {},
+                       const MonsterBookReward& actionReward = {});
+
+std::string ToString2(const _MONSTER_BOOK_DATA& data);

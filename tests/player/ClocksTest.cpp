@@ -1,0 +1,105 @@
+#include "engine/Frame.h"
+#include "engine/Time.h"
+#include "net/protocol/records/User.h"
+#include "player/Dates.h"
+#include "player/GameData.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+class Clocks : public testing::Test
+{
+protected:
+    Clocks()
+    {
+        Time::setFrameStep(0.5);
+        Time::setUtcNow(DateTime(2026, 3, 1, 12));
+        Frame::run();
+    }
+    void run(double seconds)
+    {
+        for (double i = 0; i < seconds; i += 0.5) Frame::run();
+    }
+    const Ref<GameData> game = GameData::Inst();
+};
+} // namespace
+
+TEST_F(Clocks, TheServersTimeStandsStillWithinAFrameAndIsCorrectedWhenItIsHeard)
+{
+    EXPECT_EQ(game->GetServerDateTimeNow(), Time::now());
+    game->SetServerTime({20260301, 120130});
+    Frame::run();
+    const DateTime server = game->GetServerDateTimeNow();
+    EXPECT_EQ(server, DateTime(2026, 3, 1, 12, 1, 30, 500));
+    Time::advance(7);
+    EXPECT_EQ(game->GetServerDateTimeNow(), server);
+    Frame::run();
+    EXPECT_EQ(game->GetServerDateTimeNow(), server + TimeSpan::seconds(7.5));
+
+    Time::setUtcNow(DateTime(2020, 1, 1)); // the player sets the phone's clock
+    game->SetServerTime({20260301, 90000});
+    Frame::run();
+    EXPECT_EQ(game->GetServerDateTimeNow(), DateTime(2026, 3, 1, 9, 0, 0, 500));
+}
+
+// A player who uses a skill whenever it is ready, on a phone whose clock is an hour and a half slow and loses a
+// minute in an hour, with a heartbeat from the server every ten minutes.
+TEST_F(Clocks, OverADay)
+{
+    game->StartClientDateTime();
+    const DateTime start(2026, 3, 1, 13, 30);
+    int used = 0;
+    for (int second = 0; second < 86400; second += 2) {
+        const DateTime server = start + TimeSpan::seconds(second);
+        if (second % 3600 == 0) Time::setUtcNow(Time::utcNow() - TimeSpan::minutes(1));
+        if (second % 600 == 0) {
+            _DATETIME heartbeat;
+            SetDateTime(heartbeat, server);
+            game->SetServerTime(heartbeat);
+        }
+        if (!game->IsCoolTime("Skill_7")) {
+            game->AddCoolTime("Skill_7", 90, 90);
+            ++used;
+        }
+        run(2);
+        ASSERT_EQ(game->GetServerDateTimeNow(), server + TimeSpan::seconds(2)) << second;
+        ASSERT_GE(game->GetClientDateTimeNow(), Time::now() - TimeSpan::seconds(1));
+    }
+    EXPECT_EQ(used, 86400 / 90);
+    EXPECT_EQ(game->GetServerDateTimeNow(), DateTime(2026, 3, 2, 13, 30));
+}
+
+TEST_F(Clocks, ACoolTimeRunsOut)
+{
+    game->AddCoolTime("potion", 3, 3);
+    game->AddCoolTime("long", 100, 5);
+    EXPECT_EQ(game->GetCoolTime("potion")->amount, 0);
+    run(1.5);
+    EXPECT_EQ(game->GetCoolTime("potion")->coolTime, 1.5);
+    EXPECT_EQ(game->GetCoolTime("potion")->amount, 0.5);
+    EXPECT_EQ(game->GetCoolTime("potion")->ToString(), "1");
+    EXPECT_EQ(game->GetCoolTime("long")->coolTime, 4) << "never more than the maximum, from the first step on";
+    run(1);
+    EXPECT_EQ(game->GetCoolTime("potion")->ToString(), "0.5");
+    EXPECT_TRUE(game->IsCoolTime("potion"));
+    run(0.5);
+    EXPECT_FALSE(game->IsCoolTime("potion"));
+    EXPECT_FALSE(game->GetCoolTime("potion"));
+
+    game->AddCoolTime("long", 0, 0);
+    EXPECT_FALSE(game->IsCoolTime("long"));
+    EXPECT_EQ(game->GetCoolTime("long")->ToString(), "");
+    Frame::run();
+    EXPECT_FALSE(game->GetCoolTime("long"));
+}
+
+TEST_F(Clocks, AbilitiesShortenCoolTimes)
+{
+    EXPECT_EQ(game->GetCoolTimeValue(10), 10);
+    game->SetUserData(std::make_shared<_USER_DATA>());
+    for (auto [reduction, seconds] : {std::pair(0, 10), {2500, 8}, {5000, 5}, {1500, 8}}) {
+        game->_UserData->fAbility[+eABILITY::COOLTIME_REDUCE] = reduction;
+        EXPECT_EQ(game->GetCoolTimeValue(10), seconds) << reduction;
+    }
+}

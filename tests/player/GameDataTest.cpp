@@ -1,0 +1,163 @@
+#include "player/GameData.h"
+#include "../tables/MadeTables.h"
+#include "core/UserSetting.h"
+#include "engine/App.h"
+#include "engine/Files.h"
+#include "engine/Frame.h"
+#include "engine/Settings.h"
+#include "engine/Time.h"
+#include "net/protocol/records/User.h"
+
+namespace
+{
+class GameDataTest : public MadeTables
+{
+protected:
+    GameDataTest()
+    {
+        App::setDataPath(folder.path / "data");
+        Time::setFrameStep(0.1);
+        Frame::run();
+    }
+    void run(double seconds)
+    {
+        for (int i = std::lround(seconds * 10); i > 0; --i) Frame::run();
+    }
+
+    const Ref<GameData> game = GameData::Inst();
+    const Held<_USER_DATA> user = std::make_shared<_USER_DATA>();
+};
+} // namespace
+
+TEST_F(GameDataTest, RemembersTheLastZoneInTheField)
+{
+    makeAndOpen("[tb_mobile_zone]\ndwID | dwZoneType | dwBattleModeType\n101 | 1 | 0\n102 | 1 | 1\n103 | 1 | 0\n"
+                "201 | 4 | 3\n");
+    const std::tuple<int, int, int> steps[] = {// to a zone: the last in the field, who may fight there
+                                               {102, 101, 1},
+                                               {201, 102, 3},
+                                               {103, 102, 0},
+                                               {999, 103, 0},
+                                               {102, 103, 1}};
+    for (auto [zone, previous, battle] : steps) {
+        game->SetZoneID(zone);
+        EXPECT_EQ(game->curZoneID, zone);
+        EXPECT_EQ(game->preZoneID, previous);
+        EXPECT_EQ(game->ZoneBattleType, battle);
+    }
+    game->SetPreZoneID(201);
+    EXPECT_EQ(game->preZoneID, 103);
+}
+
+TEST_F(GameDataTest, TidiesTheRecordWhileOthersHoldItemsOfIt)
+{
+    for (int i = 0; i < 5; ++i) {
+        user->ItemData[i * 7].nSerial = 10 + i;
+        user->ItemData[i * 7].nItemID = 100 + i;
+        user->ItemData[i * 7].nCount = 1;
+    }
+    const Held<_ITEM_DATA> held = user->ItemData.held(14);
+    std::copy_n("Hero\0\0x", 7, user->szNickName.data());
+    std::copy_n("A\0B", 3, user->MunpaData.szMark.data());
+    std::copy_n("\0Cat", 4, user->HonorData.szPetName.data());
+    game->SetUserData(user);
+
+    EXPECT_EQ(user->szNickName, "Herox");
+    EXPECT_EQ(user->MunpaData.szMark, "AB");
+    EXPECT_EQ(user->HonorData.szPetName, "Cat");
+    EXPECT_EQ(held->nSerial, 12);
+    int place = 0;
+    while (user->ItemData.held(place) != held) ++place;
+    EXPECT_LT(place, 5) << "the bag is sorted, with its items in front";
+    held->nCount = 9;
+    EXPECT_EQ(user->ItemData[place].nCount, 9);
+
+    game->SetUserData(nullptr);
+    EXPECT_EQ(game->_UserData, nullptr);
+}
+
+TEST_F(GameDataTest, Points)
+{
+    game->SetUserData(user);
+    std::vector<int> heard;
+    const Callback<void(int32_t)> change = [&](int32_t by) { heard.push_back(by); };
+    game->UpdatePoint(ePOINT::GOLD, 50, change);
+    game->UpdatePoint(ePOINT::GOLD, 50, change);
+    game->UpdatePoint(ePOINT::GOLD, 20);
+    EXPECT_EQ(heard, (std::vector{50}));
+
+    _REWARD_DATA reward;
+    const Callback<void(ePOINT, int32_t)> given = [&](ePOINT type, int32_t by) { heard.push_back(+type * 1000 + by); };
+    game->UpdatePointAdd(reward, given);
+    reward.nPoint[+ePOINT::GOLD] = 5;
+    reward.nPoint[+ePOINT::RUBY] = 2'147'483'647;
+    user->nPoint[+ePOINT::RUBY] = 1;
+    game->UpdatePointAdd(reward);
+    reward.nPoint[+ePOINT::RUBY] = 0;
+    game->UpdatePointAdd(reward, given);
+    EXPECT_EQ(heard, (std::vector{50, 7005}));
+    EXPECT_EQ(user->nPoint[+ePOINT::GOLD], 30);
+    EXPECT_EQ(user->nPoint[+ePOINT::RUBY], 2'147'483'647) << "it never turns into a debt";
+}
+
+TEST_F(GameDataTest, PlacesInTheGuild)
+{
+    using enum eMUNPAGRADE;
+    EXPECT_FALSE(game->bIsMunpaMember());
+    game->SetUserData(user);
+    EXPECT_FALSE(game->bIsMunpaMember());
+    user->MunpaData.dwMunpaID = 7;
+    for (auto [grade, member, manager] : {std::tuple(eMUNPAGRADE_AWAITER, false, false),
+                                          {eMUNPAGRADE_NORMAL, true, false},
+                                          {eMUNPAGRADE_SENIOR, true, true},
+                                          {eMUNPAGRADE_MASTER, true, true}})
+    {
+        user->MunpaMemberData.eMunpaGrade = grade;
+        EXPECT_EQ(game->bIsMunpaMember(), member);
+        EXPECT_EQ(game->bIsGuildManager(), manager);
+        EXPECT_TRUE(game->bIsGuildGrade(grade));
+    }
+    EXPECT_FALSE(game->bIsGuildWatch(7));
+    EXPECT_TRUE(game->bIsGuildWatch(8));
+}
+
+TEST_F(GameDataTest, Settings)
+{
+    GameData::LoadUserSetting();
+    EXPECT_EQ(GameData::userSetting.mainVolume, 60);
+    const Json stored = Json::parse(Settings::text("UserSetting"));
+    EXPECT_EQ(stored.size(), 31u) << "defaults are saved at once";
+
+    Settings::setText("UserSetting", R"({"quality": 1, "touchMove": true, "unknown": 5})");
+    GameData::LoadUserSetting();
+    game->StartSetUserSetting();
+    EXPECT_EQ(game->usersetQuality, 1);
+    EXPECT_TRUE(GameData::userSetting.touchMove);
+    EXPECT_FALSE(GameData::userSetting.autoSummon) << "an older client did not store it";
+
+    for (const char* broken : {"{\"quality\": 2", "null", "[]", R"({"quality": {}})"}) {
+        Settings::setText("UserSetting", broken);
+        GameData::LoadUserSetting();
+        EXPECT_EQ(GameData::userSetting.quality, 1) << broken;
+    }
+    GameData::SetMainServerId(12);
+    EXPECT_EQ(GameData::mainServerId(), 12);
+}
+
+TEST_F(GameDataTest, ReportsErrors)
+{
+    Time::setUtcNow(DateTime(2026, 5, 6, 7, 8, 9).toUniversal());
+    game->szVersion = "Ver.1-2";
+    game->szOTP = "secret";
+    game->SetUserData(user);
+    user->szNickName = "Hero";
+    const _MONSTER_BOOK_DATA packet{5, 1, 2};
+    EXPECT_EQ(GameData::LogPacket(packet), "_MONSTER_BOOK_DATA\r\n{\"nMonsterID\":5,\"nLevel\":1,\"nCount\":2}");
+    GameData::ErrorWrite();
+    const std::string report = readFile(App::dataPath() / "ErrorLog_20260506070809.txt");
+    EXPECT_EQ(report.find("--- packetLog\n_MONSTER_BOOK_DATA\r\n{"), report.find('\n', report.find('\n') + 1) + 1);
+    EXPECT_NE(report.find("\nVer.1-2\n--- userdata\n{"), report.npos);
+    EXPECT_NE(report.find("\"Hero\""), report.npos);
+    EXPECT_EQ(report.find("secret"), report.npos);
+    EXPECT_EQ(report.substr(report.rfind("---")), "---00:00:00\n");
+}
