@@ -1,6 +1,7 @@
 #include "engine/Files.h"
 
 #include <fcntl.h>
+#include <memory>
 #include <mutex>
 #include <set>
 #include <system_error>
@@ -21,22 +22,30 @@ std::set<std::filesystem::path> temporaries;
 
 std::string readFile(const std::filesystem::path& path)
 {
-    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-    if (file < 0) fail("cannot open", path);
     std::string content;
-    ssize_t count = 0;
-    do {
-        constexpr size_t piece = 1 << 16;
-        const size_t size = content.size();
-        content.resize(size + piece);
-        count = read(file, content.data() + size, piece);
-        content.resize(size + static_cast<size_t>(std::max<ssize_t>(count, 0)));
-    } while (count > 0);
-    const int error = errno;
-    close(file);
-    errno = error;
-    if (count < 0) fail("cannot read", path);
+    readPieces(path, [&](std::string_view piece) { content += piece; });
     return content;
+}
+
+uint64_t readPieces(const std::filesystem::path& path, const std::function<void(std::string_view)>& use)
+{
+    struct File
+    {
+        const int handle;
+        ~File() { close(handle); }
+    } file{open(path.c_str(), O_RDONLY | O_CLOEXEC)};
+    if (file.handle < 0) fail("cannot open", path);
+
+    constexpr size_t size = 1 << 19;
+    const auto buffer = std::make_unique_for_overwrite<char[]>(size);
+    uint64_t total = 0;
+    while (const ssize_t count = read(file.handle, buffer.get(), size)) {
+        if (count < 0 && errno == EINTR) continue;
+        if (count < 0) fail("cannot read", path);
+        total += static_cast<uint64_t>(count);
+        use({buffer.get(), static_cast<size_t>(count)});
+    }
+    return total;
 }
 
 SafeFile::SafeFile(const std::filesystem::path& path, unsigned mode) : path_(absolute(path)), temporary_(path_)

@@ -1,11 +1,16 @@
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <string>
 #include <string_view>
 
 /// The whole file. Throws std::system_error.
 std::string readFile(const std::filesystem::path& path);
+
+/// The same in pieces, for files of any size. Returns how many bytes it has.
+uint64_t readPieces(const std::filesystem::path& path, const std::function<void(std::string_view piece)>& use);
 
 /// Replaces a file whole or not at all, also when the power fails: it is written under another name beside it
 /// and then renamed. Everything here throws std::system_error.

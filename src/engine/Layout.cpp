@@ -1,18 +1,22 @@
 #include "engine/LayoutBuilder.h"
 
-#include "engine/App.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
 
-#include <fstream>
 #include <map>
-#include <sstream>
+#include <strings.h>
 
 namespace
 {
+struct AnyCase
+{
+    bool operator()(const std::string& a, const std::string& b) const { return strcasecmp(a.c_str(), b.c_str()) < 0; }
+};
+
 struct Registry
 {
-    std::map<std::string, ComponentFactory> types, templates, scenes;
+    std::map<std::string, ComponentFactory> types;
+    std::map<std::string, ComponentFactory, AnyCase> templates; // by path; a scene's is "scenes/Login.prefab"
 };
 
 /// Filled before main() by the sources of the classes.
@@ -22,32 +26,13 @@ Registry& registry()
     return registry;
 }
 
-ComponentFactory findIn(const std::map<std::string, ComponentFactory>& map, const std::string& name)
+template <class Map> ComponentFactory findIn(const Map& map, const std::string& name)
 {
     const auto found = map.find(name);
     return found == map.end() ? nullptr : found->second;
 }
 
-Json fromContentFolder(const std::string& path)
-{
-    std::ifstream file(App::contentPath() / path);
-    if (!file) return nullptr;
-    std::stringstream text;
-    text << file.rdbuf();
-    return Json::parse(text.view());
-}
-
-Layouts::Source source = fromContentFolder;
 Layouts::Arranger arranger = nullptr;
-
-/// "UI/…/InterMail.prefab" is described by "UI/…/InterMail.json".
-std::shared_ptr<const Json> readLayout(const std::string& path)
-{
-    const std::string file = path.substr(0, path.rfind('.')) + ".json";
-    auto layout = std::make_shared<Json>();
-    Guard(file.c_str(), [&] { *layout = source(file); });
-    return layout;
-}
 
 /// What every object has, besides the fields of its class.
 struct Place
@@ -144,36 +129,51 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe> recipe, const Ref
     return object;
 }
 
+std::string scenePath(const std::string& name) { return "scenes/" + name + ".prefab"; }
+
 bool buildScene(const std::string& name, const Ref<Scene>&)
 {
-    const auto file = readLayout("scenes/" + name + ".json");
-    const ComponentFactory factory = findIn(registry().scenes, name);
-    if (!factory && file->isNull()) return false;
-    makeObject(
-        std::make_shared<LayoutRecipe>(LayoutRecipe{name, factory, file, file->isNull() ? nullptr : file.get(), name}),
-        nullptr, true);
-    return true;
+    const auto scene = ObjectTemplate::from(Assets::file, scenePath(name));
+    return scene && scene->make();
 }
 const bool scenesAreBuiltHere = (Scenes::setBuilder(buildScene), true);
 } // namespace
 
+// ---- ObjectTemplate
+
+ObjectTemplate::ObjectTemplate(std::shared_ptr<const LayoutRecipe> recipe) : recipe_(std::move(recipe))
+{
+    name = recipe_->name;
+}
+
+Held<ObjectTemplate> ObjectTemplate::from(const AssetFiles& files, const std::string& path)
+{
+    // "UI/…/InterMail.prefab" is described by "UI/…/InterMail.json".
+    const std::string file = path.substr(0, path.rfind('.')) + ".json";
+    auto says = std::make_shared<Json>();
+    Guard(file.c_str(), [&] {
+        if (const auto text = files(file)) *says = Json::parse(*text);
+    });
+    const ComponentFactory factory = findIn(registry().templates, path);
+    if (!factory && says->isNull()) return nullptr;
+
+    const size_t slash = path.rfind('/') + 1;
+    const std::string name = path.substr(slash, path.rfind('.') - slash);
+    return std::make_shared<ObjectTemplate>(
+        std::make_shared<LayoutRecipe>(LayoutRecipe{name, factory, says, says->isNull() ? nullptr : says.get(), path}));
+}
+
+Ref<GameObject> ObjectTemplate::make(const Ref<GameObject>& parent) const { return makeObject(recipe_, parent, true); }
+
 // ---- Layouts
 
-bool Layouts::has(const std::string& path) { return findIn(registry().templates, path) || !readLayout(path)->isNull(); }
+bool Layouts::has(const std::string& path) { return ObjectTemplate::from(Assets::file, path) != nullptr; }
 
 Ref<GameObject> Layouts::make(const std::string& path, const Ref<GameObject>& parent)
 {
-    const auto file = readLayout(path);
-    const ComponentFactory factory = findIn(registry().templates, path);
-    if (!factory && file->isNull()) {
-        Log::error("There is no template \"" + path + "\".");
-        return nullptr;
-    }
-    const size_t slash = path.rfind('/') + 1;
-    const std::string name = path.substr(slash, path.rfind('.') - slash);
-    return makeObject(
-        std::make_shared<LayoutRecipe>(LayoutRecipe{name, factory, file, file->isNull() ? nullptr : file.get(), path}),
-        parent, true);
+    if (const auto made = ObjectTemplate::from(Assets::file, path)) return made->make(parent);
+    Log::error("There is no template \"" + path + "\".");
+    return nullptr;
 }
 
 Ref<GameObject> Layouts::copy(const Ref<GameObject>& original, Ref<GameObject> parent, bool on)
@@ -202,7 +202,13 @@ Ref<GameObject> Layouts::part(const Ref<GameObject>& object, const std::string& 
     return object->find(field);
 }
 
-void Layouts::setSource(Source newSource) { source = std::move(newSource); }
+void Layouts::setSource(Source source)
+{
+    Assets::setFiles([source](const std::string& path) -> std::optional<std::string> {
+        const Json json = source(path);
+        return json.isNull() ? std::nullopt : std::optional(json.text());
+    });
+}
 void Layouts::setArranger(Arranger newArranger) { arranger = newArranger; }
 
 bool Layouts::addType(const char* className, ComponentFactory factory)
@@ -215,7 +221,7 @@ bool Layouts::addTemplate(const char* path, ComponentFactory factory)
 }
 bool Layouts::addScene(const char* name, ComponentFactory factory)
 {
-    return registry().scenes.emplace(name, factory).second;
+    return registry().templates.emplace(scenePath(name), factory).second;
 }
 
 Ref<GameObject> Layouts::makeSpare()

@@ -36,6 +36,7 @@
 // registered component), "components" {class: {fields}}, "children", "position", "rotation", "scale" (one number or
 // three), "active", "layer", "tag". "on": {"onClick": "OnSort"} or ["OnTab", 2] ties further handlers.
 
+#include "engine/Asset.h"
 #include "engine/EventList.h"
 #include "engine/Fields.h"
 #include "engine/GameObject.h"
@@ -77,6 +78,20 @@ public:
     Ref<T> copy(Ref<GameObject> parent = {}) const;
 };
 
+/// A template that has been read: makes any number of its objects without reading it again.
+class ObjectTemplate : public Asset
+{
+public:
+    explicit ObjectTemplate(std::shared_ptr<const LayoutRecipe> recipe);
+    /// Of "UI/…/InterMail.prefab", or of a scene as "scenes/Login.prefab". It takes no file where there is a class.
+    static Held<ObjectTemplate> from(const AssetFiles& files, const std::string& path);
+    /// A new object below the parent, or at the root of the active scene.
+    Ref<GameObject> make(const Ref<GameObject>& parent = {}) const;
+
+private:
+    const std::shared_ptr<const LayoutRecipe> recipe_;
+};
+
 /// Makes objects of layouts, templates and scenes.
 class Layouts
 {
@@ -92,7 +107,7 @@ public:
     /// What the layout made of a field of the object's class: a child, or what its "path" leads to.
     static Ref<GameObject> part(const Ref<GameObject>& object, const std::string& field);
 
-    /// Where layout files come from: null when there is none for this path. By default the folder of the content.
+    /// Where layout files come from, instead of the content folder: null when there is none for this path.
     using Source = std::function<Json(const std::string& path)>;
     static void setSource(Source source);
 

@@ -91,6 +91,12 @@ Held<Picture> Picture::read(std::string_view bytes, const std::string& name)
     }
 }
 
+Held<Picture> Picture::from(const AssetFiles& files, const std::string& path)
+{
+    const auto bytes = files(path);
+    return bytes ? read(*bytes, path) : nullptr;
+}
+
 bool Picture::savePng(const std::filesystem::path& file) const
 {
     png_image image{};

@@ -1,27 +1,27 @@
 #pragma once
 
-#include "engine/App.h"
+#include "engine/Asset.h"
 #include "engine/render/GpuObject.h"
-#include "engine/Slots.h"
 
 #include <cstdint>
-#include <map>
+#include <filesystem>
 #include <span>
 #include <vector>
 
 /// Something that can be drawn onto widgets and models: a picture file, a page of letters, or what a camera sees.
 /// It lives as long as somebody holds it.
-class Picture
+class Picture : public Asset
 {
 public:
     /// Transparent.
     Picture(int width, int height);
-    virtual ~Picture();
+    ~Picture() override;
 
     /// A PNG or JPEG file; none, with an error in the log, when it cannot be read.
     static Held<Picture> load(const std::filesystem::path& file);
     /// The same of a file's bytes; the name is for the log.
     static Held<Picture> read(std::string_view bytes, const std::string& name);
+    static Held<Picture> from(const AssetFiles& files, const std::string& path);
     bool savePng(const std::filesystem::path& file) const;
 
     int width() const { return width_; }
@@ -61,14 +61,3 @@ private:
     friend class Renderer;
     GpuObject framebuffer_{GpuObject::Framebuffer};
 };
-
-/// What a layout names by a path in the content folder. Those who name the same file share it as long as one of them
-/// holds it.
-template <class T> Held<T> loadShared(const std::string& path)
-{
-    static std::map<std::string, std::weak_ptr<T>> known;
-    std::weak_ptr<T>& entry = known[path];
-    Held<T> held = entry.lock();
-    if (!held) entry = held = T::load(App::contentPath() / path);
-    return held;
-}

@@ -1,21 +1,14 @@
 #include "engine/ui/Atlas.h"
 
-#include "engine/Files.h"
-#include "engine/Log.h"
-
-Held<Atlas> Atlas::load(const std::filesystem::path& picture)
+Held<Atlas> Atlas::from(const AssetFiles& files, const std::string& path)
 {
-    const Held<Picture> loaded = Picture::load(picture);
-    if (!loaded) return nullptr;
-    const auto atlas = std::make_shared<Atlas>(loaded);
-    const auto list = std::filesystem::path(picture).replace_extension(".json");
-    try {
-        fromJson(Json::parse(readFile(list)), atlas->sprites);
-        return atlas;
-    } catch (const std::runtime_error& error) {
-        Log::error("cannot read the atlas " + list.string() + ": " + error.what());
-        return nullptr;
-    }
+    const std::string stem = path.substr(0, path.rfind('.'));
+    const Held<Picture> picture = Picture::from(files, stem + ".png");
+    const auto list = files(stem + ".json");
+    if (!picture || !list) return nullptr;
+    const auto atlas = std::make_shared<Atlas>(picture);
+    fromJson(Json::parse(*list), atlas->sprites);
+    return atlas;
 }
 
 const AtlasSprite* Atlas::find(std::string_view name) const
@@ -32,4 +25,4 @@ Rect Atlas::uv(const AtlasSprite& sprite) const
             (x + static_cast<float>(sprite.width)) / width, 1 - y / height};
 }
 
-void fromJson(const Json& json, Held<Atlas>& atlas) { atlas = loadShared<Atlas>(json.toText()); }
+void fromJson(const Json& json, Held<Atlas>& atlas) { atlas = Assets::load<Atlas>(json.toText()); }

@@ -30,14 +30,15 @@ struct AtlasSprite
 /// A picture with named parts. "Common.json" beside "Common.png" says where they are:
 ///
 ///     {"ui_check": {"x": 2, "y": 2, "width": 32, "height": 32, "border": {"left": 8, "right": 8}}, …}
-class Atlas
+class Atlas : public Asset
 {
 public:
     std::map<std::string, AtlasSprite, std::less<>> sprites;
 
     explicit Atlas(Held<Picture> picture) : picture_(std::move(picture)) {}
-    /// None, with an error in the log, when one of the two files cannot be read.
-    static Held<Atlas> load(const std::filesystem::path& picture);
+    /// By the path of either file, or one ending in ".asset".
+    static Held<Atlas> from(const AssetFiles& files, const std::string& path);
+    std::vector<Held<Asset>> parts() const override { return {picture_}; }
 
     const Held<Picture>& picture() const { return picture_; }
     const AtlasSprite* find(std::string_view name) const;

@@ -33,4 +33,4 @@ void Texture::fill(Geometry& geometry)
     if (picture_) geometry.addQuad(drawingRect(), uvRect_, color().withAlpha(finalAlpha()));
 }
 
-void fromJson(const Json& json, Held<Picture>& picture) { picture = loadShared<Picture>(json.toText()); }
+void fromJson(const Json& json, Held<Picture>& picture) { picture = Assets::load<Picture>(json.toText()); }
