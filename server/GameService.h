@@ -48,7 +48,7 @@ public:
     void update();
 
     // ---- The world
-    const Options options;
+    Options options;
     TableManager tables;
     /// In the device's time zone, like the dates of the protocol.
     DateTime now() const;
