@@ -102,10 +102,9 @@ bool ProtocolProcessor::cutFrame(Ring& ring, int depth)
     if (observe_) observe_(ring.GetSegments(0, size));
     const int32_t id = length < COMMAND_SIZE ? 0 : readInt(ring, payloadAt);
     if (id != COMPRESS_PACKET && id != COMPRESS_GAIN_PACKET) {
-        std::vector<uint8_t> payload(length);
-        ring.CopyTo(payloadAt, payload);
-        ring.Skip(size);
-        receive_(std::move(payload));
+        const Bytes payload = join(ring, payloadAt, length);
+        ring.Skip(size); // its bytes stay where they are until more are put in
+        receive_(payload);
         return true;
     }
 
@@ -114,7 +113,7 @@ bool ProtocolProcessor::cutFrame(Ring& ring, int depth)
     ring.Skip(size);
     if (content->empty()) return true;
     if (id == COMPRESS_PACKET) {
-        receive_({content->begin(), content->end()});
+        receive_(*content);
     } else if (depth < maxDepth) {
         Ring frames(content->size());
         frames.Put(*content);
@@ -132,16 +131,20 @@ std::optional<ProtocolProcessor::Bytes> ProtocolProcessor::unpack(const Ring& ri
     if (packedSize < 1 || packedSize > static_cast<int64_t>(length - packedHeader)) return std::nullopt;
     if (size < 4 || size > static_cast<int64_t>(MAX_DECOMP_BUFFER)) return std::nullopt;
 
-    auto [packed, rest] = ring.GetSegments(payloadAt + packedHeader, packedSize);
-    std::vector<uint8_t> joined;
-    if (!rest.empty()) {
-        joined.assign(packed.begin(), packed.end());
-        joined.insert(joined.end(), rest.begin(), rest.end());
-        packed = joined;
-    }
+    const Bytes packed = join(ring, payloadAt + packedHeader, packedSize);
     DecompBuffer.resize(MAX_DECOMP_BUFFER);
     if (lzf_decompress(packed.data(), packedSize, DecompBuffer.data(), size) != size) return std::nullopt;
     const int64_t contentSize = readInt(DecompBuffer);
     if (contentSize < 0 || contentSize > size - 4) return Bytes();
     return Bytes(DecompBuffer).subspan(4, contentSize);
+}
+
+/// These bytes in one piece, until the next call.
+ProtocolProcessor::Bytes ProtocolProcessor::join(const Ring& ring, size_t index, size_t length)
+{
+    const auto [first, rest] = ring.GetSegments(index, length);
+    if (rest.empty()) return first;
+    joined_.resize(length);
+    ring.CopyTo(index, joined_);
+    return joined_;
 }

@@ -45,7 +45,7 @@ public:
     static std::vector<uint8_t> PackedFrame(Bytes frames);
 
     // ---- Reading: one for each connection, on one thread at a time.
-    using Receiver = std::function<void(std::vector<uint8_t> payload)>;
+    using Receiver = std::function<void(Bytes payload)>;
     /// Who hears of each frame as it lies in the buffer, for a log.
     using Observer = std::function<void(std::span<const Bytes> frame)>;
     explicit ProtocolProcessor(Receiver receive, Observer observe = nullptr);
@@ -63,10 +63,11 @@ private:
     void cut(Ring& ring, int depth);
     bool cutFrame(Ring& ring, int depth);
     std::optional<Bytes> unpack(const Ring& ring, size_t length);
+    Bytes join(const Ring& ring, size_t index, size_t length);
 
     const Receiver receive_;
     const Observer observe_;
     Ring recvBuffer{MAX_RECIVE_BUFFER};
-    std::vector<uint8_t> DecompBuffer;
+    std::vector<uint8_t> DecompBuffer, joined_;
     std::atomic<size_t> waiting_ = 0;
 };

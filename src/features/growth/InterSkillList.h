@@ -1,0 +1,11 @@
+#pragma once
+
+#include "features/growth/UISkillActiveList.h"
+#include "ui/NGUIBehaviour.h"
+
+/// The skills.
+class InterSkillList : public NGUIBehaviour
+{
+public:
+    Ref<UISkillActiveList> uiSkillActiveList;
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "ui/NGUIBehaviour.h"
+
+/// The dungeons.
+class InterDungeonList : public NGUIBehaviour
+{
+public:
+};
