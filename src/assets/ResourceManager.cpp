@@ -1,15 +1,12 @@
 #include "assets/ResourceManager.h"
 
+#include "assets/AssetDataBase.h"
 #include "engine/Frame.h"
 #include "engine/Layout.h"
 #include "engine/Scene.h"
 #include "engine/Sound.h"
 #include "engine/ui/Atlas.h"
 #include "engine/Unbuilt.h"
-
-struct aFile
-{
-};
 
 void ResourceManager::Setup(std::string, std::vector<std::string>, std::vector<int16_t>) { UNBUILT(); }
 std::vector<Held<Asset>> ResourceManager::LoadAll(const std::string&) { UNBUILT(); }
