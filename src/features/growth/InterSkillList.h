@@ -1,6 +1,7 @@
 #pragma once
 
 #include "features/growth/UISkillActiveList.h"
+#include "features/growth/UISkillPassiveList.h"
 #include "ui/NGUIBehaviour.h"
 
 /// The skills.
@@ -8,4 +9,5 @@ class InterSkillList : public NGUIBehaviour
 {
 public:
     Ref<UISkillActiveList> uiSkillActiveList;
+    Ref<UISkillPassiveList> uiSkillPassiveList;
 };

@@ -7,5 +7,6 @@
 class InterTitle : public NGUIBehaviour
 {
 public:
+    void UpdatePower() { UNBUILT(); }
     void UpdateData(bool updateInfo) { UNBUILT(); }
 };

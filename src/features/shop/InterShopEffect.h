@@ -7,5 +7,6 @@
 class InterShopEffect : public NGUIBehaviour
 {
 public:
+    void UpdateData() { UNBUILT(); }
     void UpdatEquipEffect() { UNBUILT(); }
 };
