@@ -46,6 +46,7 @@ public:
     /// Any thread: to be run by the next Update.
     ConcurrentQueue<Action> ActionQueue;
 
+    const ProtocolProcessor& protocol() const { return Protocol; }
     std::string ToString() const;
 
 private:
@@ -53,13 +54,17 @@ private:
     {
         int32_t id;
         Held<void> o;
+        Action end; // in the place of a packet: what the connection's end calls, after all that has arrived
     };
+
+    void End(const Action& listener);
 
     const std::string Url;
     PacketDispatcher& PacketManager;
     ConcurrentQueue<Packet> PacketList;
     ProtocolProcessor Protocol;
     ModeSocket mode_ = ModeSocket::None;
+    std::atomic<bool> ended_ = false;
     Action Openlinster, Closelinster, ErrorLinster;
     std::unique_ptr<Transport> Client; // goes first: its thread uses the others
 };

@@ -1,5 +1,6 @@
 #include "net/ControlService.h"
 
+#include "assets/CurrentBundleVersion.h"
 #include "device/Purchase.h"
 #include "player/GameData.h"
 

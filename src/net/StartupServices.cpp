@@ -1,5 +1,6 @@
 #include "net/StartupServices.h"
 
+#include "assets/CurrentBundleVersion.h"
 #include "engine/Base64.h"
 #include "engine/Gzip.h"
 #include "engine/Http.h"
@@ -70,7 +71,7 @@ bool StartupServices::DataParse(std::string_view data)
 const Service* StartupServices::GetService(eMARKETTYPE store) const
 {
     if (!m_Services) return nullptr;
-    const std::string version = "1.0.52"; // TODO
+    const std::string& version = CurrentBundleVersion::version;
     for (const Service& service : m_Services->services)
         if (service.store == store && strcasecmp(service.version.c_str(), version.c_str()) == 0) return &service;
     const auto found = std::ranges::find(m_Services->defaults, store, &Service::store);

@@ -3,9 +3,11 @@
 #include "engine/Unbuilt.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Where the character reaches the next grade.
+/// Growing to the next grade.
 class InterReceiving : public NGUIBehaviour
 {
 public:
     void UpdateReceiving() { UNBUILT(); }
+    /// Whether something new is in it.
+    static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
 };

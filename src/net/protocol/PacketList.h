@@ -45,8 +45,7 @@ template <class Packet> struct PacketSteps
     }
     static void setReturnCode(void* packet, int32_t code)
     {
-        if constexpr (requires(Packet reply) { reply.nReturnCode; })
-            static_cast<Packet*>(packet)->nReturnCode = code;
+        if constexpr (requires(Packet reply) { reply.nReturnCode; }) static_cast<Packet*>(packet)->nReturnCode = code;
     }
 };
 
