@@ -45,4 +45,6 @@ public:
     void StartCoroutines() { UNBUILT(); }
     /// The same character under the id that the server gave it at a new login.
     void ChangeID(int32_t oldID, int32_t newID) { UNBUILT(); }
+    /// All names and texts above heads.
+    void ShowEntityText(bool show) { UNBUILT(); }
 };

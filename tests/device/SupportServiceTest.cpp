@@ -1,11 +1,13 @@
-#include "device/SupportService.h"
 #include "../engine/TemporaryFolder.h"
+#include "device/InterWebBanner.h"
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Frame.h"
 #include "engine/Json.h"
 #include "engine/Settings.h"
 #include "engine/Time.h"
+#include "engine/ui/TouchInput.h"
+#include "Pilot.h"
 
 #include <fstream>
 #include <gtest/gtest.h>
@@ -79,6 +81,12 @@ protected:
     static std::string popups(Json::Items banners)
     {
         return Json::object({{"popup", Json::array(std::move(banners))}}).text();
+    }
+
+    std::string pngOf(int width, int height) const
+    {
+        Picture(width, height).savePng(folder.path / "made.png");
+        return readFile(folder.path / "made.png");
     }
 
     void request()
@@ -168,6 +176,40 @@ TEST_F(SupportServiceTest, ABannerCanBeHiddenForADay)
     EXPECT_EQ(actives(), "b+ ");
     Time::advance(11);
     EXPECT_EQ(actives(), "A+ b+ ");
+}
+
+TEST_F(SupportServiceTest, TheWindowShowsOneBannerAfterTheOther)
+{
+    server->pages[intro] = popups({banner("a", 1), banner("b", 2, "http://cdn/slow.png")});
+    server->pages["http://cdn/a.png"] = server->pages["http://cdn/slow.png"] = pngOf(30, 20);
+    server->slow = {"http://cdn/slow.png"};
+    request();
+    const auto window = Pilot::open("UI/ScriptPrefab/Messagebox/InterWebBanner.prefab")->get<InterWebBanner>();
+    int done = 0;
+    window->Setup([&] { ++done; });
+    EXPECT_EQ(Pilot::text("InterWebBanner.labelTitle"), "Banner a");
+    EXPECT_EQ(window->imgBanner->picture()->width(), 30);
+    Pilot::press("InterWebBanner.checkBox");
+    Pilot::press("InterWebBanner.OnClickClose");
+
+    EXPECT_EQ(Pilot::text("InterWebBanner.labelTitle"), "Banner b");
+    EXPECT_FALSE(window->imgBanner->picture()) << "it has not come yet";
+    EXPECT_FALSE(window->checkBox->value());
+    server->answerSlowOnes();
+    Frame::run();
+    EXPECT_TRUE(window->imgBanner->picture());
+    EXPECT_EQ(done, 0);
+    TouchInput::key(Key::Back, true);
+    Frame::run();
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(actives(), "b+ ");
+
+    // None is left: whoever waits for the window goes on all the same.
+    Time::advance(30 * 86400);
+    window->Setup([&] { ++done; });
+    EXPECT_EQ(done, 1);
+    Frame::run();
+    EXPECT_EQ(done, 2);
 }
 
 TEST_F(SupportServiceTest, RepliesThatMakeNoSense)

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/Callback.h"
+#include "engine/Unbuilt.h"
 #include "features/growth/UIMonsterBook.h"
 #include "ui/NGUIBehaviour.h"
 
@@ -8,4 +10,6 @@ class InterMonsterBook : public NGUIBehaviour
 {
 public:
     Ref<UIMonsterBook> uiMonsterBook;
+    /// Whether something new is in it.
+    static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Callback.h"
 #include "engine/Unbuilt.h"
 #include "ui/NGUIBehaviour.h"
 
@@ -8,4 +9,6 @@ class InterPetExplore : public NGUIBehaviour
 {
 public:
     void UpdatePetExplore() { UNBUILT(); }
+    /// Whether something new is in it.
+    static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
 };

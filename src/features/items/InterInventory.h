@@ -6,6 +6,9 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
+#include <optional>
+#include <vector>
+
 /// The bag and what the player wears.
 class InterInventory : public NGUIBehaviour
 {
@@ -16,4 +19,8 @@ public:
     /// At once, or soon.
     void UpdateInvenData(bool immediate) { UNBUILT(); }
     void ChangeGender(Action onChange) { UNBUILT(onChange); }
+    /// Whether something new is in it.
+    static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
+    /// The items that the player had seen when he closed the bag; none before he did.
+    inline static std::optional<std::vector<uint32_t>> listTabLastData;
 };

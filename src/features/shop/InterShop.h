@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/Callback.h"
+#include "engine/Unbuilt.h"
 #include "features/shop/UIShop.h"
 #include "ui/NGUIBehaviour.h"
 
@@ -8,4 +10,6 @@ class InterShop : public NGUIBehaviour
 {
 public:
     Ref<UIShop> uiShop;
+    /// Whether something new is in it.
+    static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
 };

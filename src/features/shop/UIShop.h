@@ -13,4 +13,6 @@ public:
     void UpdateData(bool resetPosition) { UNBUILT(); }
     static void UpdateSaleShop() { UNBUILT(); }
     static void UpdateLuckyShop() { UNBUILT(); }
+    /// Offers goods in the main menu.
+    static void UpdateShowGoods(bool bShow) { UNBUILT(); }
 };

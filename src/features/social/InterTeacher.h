@@ -19,4 +19,8 @@ public:
     void RefreshList(Action actionDone) { UNBUILT(actionDone); }
     void UpdateData() { UNBUILT(); }
     void OnTabTeacherSearch() { UNBUILT(); }
+    /// Whether something new is in it.
+    static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
+    /// Asks who belongs to the player's masters and disciples.
+    static void GetSajeList(Action actionDone = {}) { UNBUILT(actionDone); }
 };
