@@ -36,7 +36,7 @@ void addTo(int32_t& point, int32_t amount)
 void GameData::SetGameServer(const SERVER2& server)
 {
     gameServer_ = std::make_shared<SERVER2>(server);
-    // Leaderboard::instance()->UpdateAddress();
+    Leaderboard::instance()->UpdateAddress();
 }
 
 int32_t GameData::mainServerId() { return static_cast<int32_t>(Settings::integer(mainServerKey)); }
