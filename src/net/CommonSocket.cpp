@@ -47,14 +47,12 @@ void CommonSocket::Open(Action open, Action close, Action error)
     };
 
     const bool started = Guard("connecting to the game server", [&] {
-        const Address address = Address::parse(Url);
         Client = MemoryLine::connect(Url, handlers);
-        if (!Client) {
-            const auto endPoints = NativeManager::GetHostAddress(address.host, address.port);
-            if (endPoints.empty()) throw std::runtime_error("There is no host " + address.host);
-            Client = Transport::connect(address, endPoints, handlers);
-        }
-        mode_ = address.isWebSocket() ? ModeSocket::WebSocket : ModeSocket::TCP;
+        if (Client) return;
+        const Address address = Address::parse(Url);
+        const auto endPoints = NativeManager::GetHostAddress(address.host, address.port);
+        if (endPoints.empty()) throw std::runtime_error("there is no host " + address.host);
+        Client = Transport::connect(address, endPoints, handlers);
     });
     if (!started && !ended_.exchange(true)) ErrorLinster();
 }
@@ -63,7 +61,6 @@ void CommonSocket::Close()
 {
     if (!Client) return;
     Client = nullptr;
-    mode_ = ModeSocket::None;
     End(Closelinster);
 }
 

@@ -99,7 +99,6 @@ TEST_F(CommonSocketTest, ExchangesPacketsOverAWebSocket)
 {
     TcpServer server;
     const auto socket = connect("WS://127.0.0.1:" + std::to_string(server.port) + "/game");
-    EXPECT_EQ(socket->Mode(), CommonSocket::ModeSocket::WebSocket);
     ASSERT_TRUE(server.accept(1000));
     EXPECT_FALSE(socket->IsConnected());
 
