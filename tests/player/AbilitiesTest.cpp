@@ -3,6 +3,8 @@
 #include "features/social/InterTeacher.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/Creatures.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/Presets.h"
@@ -226,6 +228,29 @@ TEST_F(Abilities, WhatAnotherItemWouldChange)
     EntityMgr::instance()->_MyChar = nullptr;
     EXPECT_EQ(own.AbilityCharater(ring, eEQUIPSLOT::EQUIPSLOT_RING_1).power(), 0);
     EXPECT_FALSE(own.IsBetter(ring, row(5)));
+}
+
+TEST_F(Abilities, AreAskedForOnceThereIsACharacter)
+{
+    EntityMgr::instance()->_MyChar = nullptr;
+    int refreshed = 0;
+    own.RefreshAbilityInfo([&] { ++refreshed; });
+    const auto reply = std::make_shared<_PACKET_RESPONSE_ABILITY_INFO>();
+    reply->fBaseAbility[+BATTLE_POWER] = 50;
+    const auto answer = [&] {
+        Frame::run();
+        SocketMng::Inst()->PacketManager->RunEvent(reply->nID, reply);
+        Frame::run();
+        Frame::run();
+    };
+    answer();
+    EXPECT_EQ(refreshed, 0);
+    EntityMgr::instance()->_MyChar = &character;
+    answer();
+    EXPECT_EQ(refreshed, 1);
+    EXPECT_EQ(own.charaterAbility.power(), 50);
+    answer();
+    EXPECT_EQ(refreshed, 1);
 }
 
 TEST_F(Abilities, OfAnItemAreKeptUntilItChanges)
