@@ -1,6 +1,8 @@
 #include "../tables/MadeTables.h"
 #include "engine/Frame.h"
 #include "features/social/InterTeacher.h"
+#include "net/CommonSocket.h"
+#include "net/MemoryLine.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/SocketMng.h"
@@ -232,6 +234,13 @@ TEST_F(Abilities, WhatAnotherItemWouldChange)
 
 TEST_F(Abilities, AreAskedForOnceThereIsACharacter)
 {
+    MemoryLine::setServer([](const std::string&, const std::shared_ptr<MemoryLine>&) { return true; });
+    PacketManager& packets = *SocketMng::Inst()->PacketManager;
+    CommonSocket socket("memory", packets);
+    socket.Open({}, {}, {});
+    packets.Open(&socket);
+    socket.Update();
+
     EntityMgr::instance()->_MyChar = nullptr;
     int refreshed = 0;
     own.RefreshAbilityInfo([&] { ++refreshed; });
@@ -239,7 +248,7 @@ TEST_F(Abilities, AreAskedForOnceThereIsACharacter)
     reply->fBaseAbility[+BATTLE_POWER] = 50;
     const auto answer = [&] {
         Frame::run();
-        SocketMng::Inst()->PacketManager->RunEvent(reply->nID, reply);
+        packets.RunEvent(reply->nID, reply);
         Frame::run();
         Frame::run();
     };
@@ -251,6 +260,8 @@ TEST_F(Abilities, AreAskedForOnceThereIsACharacter)
     EXPECT_EQ(own.charaterAbility.power(), 50);
     answer();
     EXPECT_EQ(refreshed, 1);
+    packets.Open(nullptr);
+    MemoryLine::setServer(nullptr);
 }
 
 TEST_F(Abilities, OfAnItemAreKeptUntilItChanges)
