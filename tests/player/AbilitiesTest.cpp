@@ -155,6 +155,21 @@ TEST(AbilityRates, TurnIntoAbilities)
     }
 }
 
+TEST(AbilityVector, RoundsAndTells)
+{
+    _ABILITY_INFO abilities;
+    std::map<int32_t, float> told;
+    const auto tell = [&](int32_t ability, float value) { told[ability] = value; };
+    abilities.GetAbility(tell);
+    EXPECT_EQ(told, (std::map<int32_t, float>{{+BATTLE_POWER, 0}}));
+    abilities.value = {0.5f, 1.49f, -0.5f, -1.7f, 2.5f};
+    abilities.value[+BATTLE_POWER] = 99.9f;
+    EXPECT_EQ(abilities.power(), 99);
+    abilities.Round();
+    abilities.GetAbility(tell);
+    EXPECT_EQ(told, (std::map<int32_t, float>{{0, 1}, {1, 1}, {3, -1}, {4, 3}, {+BATTLE_POWER, 100}}));
+}
+
 TEST_F(Abilities, SetsAddTheirBonuses)
 {
     const auto power = [&] { return own.GetItemAbility(creature->EquipItem).value[+BATTLE_POWER]; };
