@@ -2,9 +2,9 @@
 // are told of it.
 
 #include "../ui/Windows.h"
-#include "core/SingletonBase.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
+#include "player/PlayerAbilityTool.h"
 #include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
 #include "world/EntityMgr.h"
@@ -134,12 +134,12 @@ TEST_F(OwnCharacter, BetterItemsAreOffered)
 {
     makeAndOpen("[tb_mobile_item]\ndwID | dwItemType | dwEquipItemType | dwItem_Ability_index\n"
                 "1 | 1 | 1 | 10\n2 | 1 | 1 | 20\n3 | 1 | 7 | 10\n4 | 1 | 7 | 20\n5 | 3 | 10 | 20\n"
-                "[tb_mobile_item_ability]\ndwID | info.value.3\n10 | 100\n20 | 200\n");
+                "[tb_mobile_item_ability]\ndwID | info\n10 | BATTLE_POWER=100\n20 | BATTLE_POWER=200\n");
     const auto item = [](int serial, int id) {
         _ITEM_DATA item;
         item.nSerial = serial;
         item.nItemID = id;
-        item.nCount = item.nLevel = 1;
+        item.nCount = 1;
         return item;
     };
     const auto offered = [&](const _ITEM_DATA& item) {
@@ -147,18 +147,27 @@ TEST_F(OwnCharacter, BetterItemsAreOffered)
         game->AddBetterItem(item);
         return !game->listBetterItem.empty();
     };
-    auto& worn = character.info->EquipItem;
+    // The items in the bag, on the character and in its present preset, as the server tells them.
+    const auto wear = [&](int slot, const _ITEM_DATA& item) {
+        user->ItemData[slot] = character.info->EquipItem[slot] = item;
+        user->DeckData[0].nEquipItem[slot] = item.nSerial;
+        character.info->fAbility[+eABILITY::BATTLE_POWER] = 0;
+        for (const _ITEM_DATA& worn : character.info->EquipItem)
+            if (const auto ability = PlayerAbilityTool::GetItemDataAbility(worn))
+                character.info->fAbility[+eABILITY::BATTLE_POWER] += ability->power;
+        PlayerAbilityTool::ClearItemDataAbility();
+    };
     EXPECT_TRUE(offered(item(50, 1))) << "the hand is free";
-    worn[0] = item(51, 1);
+    wear(0, item(51, 1));
     EXPECT_FALSE(offered(item(50, 1))) << "it is as good";
     EXPECT_TRUE(offered(item(50, 2)));
-    EXPECT_FALSE(offered(worn[0]));
-    worn[0] = item(51, 2);
+    EXPECT_FALSE(offered(item(51, 1))) << "it is worn";
+    wear(0, item(51, 2));
     EXPECT_FALSE(offered(item(50, 1)));
 
-    worn[6] = item(52, 4);
+    wear(6, item(52, 4));
     EXPECT_TRUE(offered(item(53, 3))) << "there is a free finger";
-    worn[7] = item(54, 3);
+    wear(7, item(54, 3));
     EXPECT_FALSE(offered(item(53, 3)));
     EXPECT_TRUE(offered(item(53, 4))) << "it is better than the weaker ring";
     EXPECT_FALSE(offered(item(55, 5))) << "a costume";
