@@ -6,6 +6,8 @@
 #include "engine/Log.h"
 #include "engine/Settings.h"
 
+#include <set>
+
 namespace
 {
 Held<JavaObject> service() { return Java::type("AppsFlyer"); }
@@ -33,12 +35,13 @@ void AppsFlyerSingleton::Setup(const std::string& devKey, const std::string&, bo
 void AppsFlyerSingleton::SendEvent(const std::string& eventName, const std::vector<Parameter>& parameters)
 {
     if (const auto self = Get(); !self || !self->setup) return;
-    Json values = Json::object();
-    for (const Parameter& parameter : parameters) {
-        if (values.has(parameter.name)) throw std::invalid_argument(parameter.name + " comes twice in " + eventName);
-        values.set(parameter.name, parameter.value);
+    const auto values = Java::type("java.util.HashMap")->call<Held<JavaObject>>("new");
+    std::set<std::string> names;
+    for (const auto& [name, value] : parameters) {
+        if (!names.insert(name).second) throw std::invalid_argument(name + " comes twice in " + eventName);
+        values->call("put", name, value);
     }
-    service()->call("sendEvent", eventName, values.text());
+    service()->call("sendEvent", eventName, values);
 }
 
 void AppsFlyerSingleton::SendEventLevelup(int level)

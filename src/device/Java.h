@@ -80,6 +80,7 @@ public:
         return invoke(method, {JavaValue(values)...}).template to<Result>();
     }
     virtual JavaValue invoke(const std::string& method, const Arguments& arguments);
+    bool has(const std::string& method) const { return methods_.contains(method); }
 
     /// Gives it a method. Only before others know the object.
     template <class F> void on(std::string method, F function)

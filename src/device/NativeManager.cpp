@@ -177,9 +177,10 @@ std::vector<HostEndPoint> NativeManager::GetHostAddress(const std::string& HostN
 {
     std::vector<HostEndPoint> endPoints;
     Guard("the look-up of a host", [&] {
-        for (const Json& address : Json::parse(Phone().call<std::string>("GetHostAddress", HostName)).items()) {
-            if (!isAddress(address.toText())) break;
-            endPoints.push_back({address.toText(), port});
+        const Json answer = Json::parse(Phone().call<std::string>("GetHostAddress", HostName));
+        for (const auto& address : fromJson<std::vector<std::string>>(answer)) {
+            if (!isAddress(address)) break;
+            endPoints.push_back({address, port});
         }
     });
     return endPoints;

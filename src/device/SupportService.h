@@ -81,7 +81,17 @@ public:
     /// Deletes the images that nobody needs any more, once all banners that were requested are known.
     void CleanCache();
 
+protected:
+    void created() override;
+
 private:
+    void Request(const char* key, Http::Listener listener);
+    void RequestBanners(const char* key, Held<Popups>& popups, PopupsListener callback);
+    Held<Popups> ReadBanners(const HttpReply& reply, const char* key);
+    void RequestImage(Held<Popup> popup);
+
     std::string m_Url;
+    int requestsRunning = 0;         // for banners
+    bool cleansWhenAnswered = false; // the cache
     Held<Popups> mPopups, mEnds;
 };

@@ -3,6 +3,7 @@
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "engine/Utf8.h"
 
 #include <map>
 #include <strings.h>
@@ -28,6 +29,12 @@ std::filesystem::path findInAnyCase(const std::filesystem::path& root, const std
 AssetFiles otherFiles;
 Assets::Loader loader;
 } // namespace
+
+Held<Asset> named(Held<Asset> asset, const std::string& path)
+{
+    if (asset) asset->name = lowerCase(std::filesystem::path(path).stem().string());
+    return asset;
+}
 
 Held<TextAsset> TextAsset::from(const AssetFiles& files, const std::string& path)
 {

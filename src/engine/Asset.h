@@ -21,7 +21,7 @@ public:
     /// Those that were read together with it.
     virtual std::vector<Held<Asset>> parts() const { return {}; }
 
-    std::string name; // of its file, without folders and ending
+    std::string name; // of its file, without folders and ending, in small letters
 };
 
 /// The files below one root, by their path: those that come with the program, or those in a bundle.
@@ -29,9 +29,10 @@ using AssetFiles = std::function<std::optional<std::string>(const std::string& p
 
 /// Reads an asset of one class. Any thread; what goes wrong is thrown. None when there is no such file.
 using AssetReader = Held<Asset> (*)(const AssetFiles& files, const std::string& path);
+Held<Asset> named(Held<Asset> asset, const std::string& path);
 template <std::derived_from<Asset> T> Held<Asset> readAsset(const AssetFiles& files, const std::string& path)
 {
-    return T::from(files, path);
+    return named(T::from(files, path), path);
 }
 
 /// A file as it is: a text, a list, or whatever its reader makes of the bytes.

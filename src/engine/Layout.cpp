@@ -129,11 +129,9 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe> recipe, const Ref
     return object;
 }
 
-std::string scenePath(const std::string& name) { return "scenes/" + name + ".prefab"; }
-
 bool buildScene(const std::string& name, const Ref<Scene>&)
 {
-    const auto scene = ObjectTemplate::from(Assets::file, scenePath(name));
+    const auto scene = ObjectTemplate::from(Assets::file, Layouts::scenePath(name));
     return scene && scene->make();
 }
 const bool scenesAreBuiltHere = (Scenes::setBuilder(buildScene), true);
@@ -141,10 +139,7 @@ const bool scenesAreBuiltHere = (Scenes::setBuilder(buildScene), true);
 
 // ---- ObjectTemplate
 
-ObjectTemplate::ObjectTemplate(std::shared_ptr<const LayoutRecipe> recipe) : recipe_(std::move(recipe))
-{
-    name = recipe_->name;
-}
+ObjectTemplate::ObjectTemplate(std::shared_ptr<const LayoutRecipe> recipe) : recipe_(std::move(recipe)) {}
 
 Held<ObjectTemplate> ObjectTemplate::from(const AssetFiles& files, const std::string& path)
 {
@@ -187,8 +182,11 @@ Ref<GameObject> Layouts::copy(const Ref<GameObject>& original, Ref<GameObject> p
     recipe->name = original->name + "(Clone)";
     const Ref<GameObject> made = makeObject(recipe, parent ? parent : original->parent(), on);
     if (on) made->setActive(true);
+    onCopy(made);
     return made;
 }
+
+Listeners<const Ref<GameObject>&> Layouts::onCopy;
 
 Ref<GameObject> Layouts::part(const Ref<GameObject>& object, const std::string& field)
 {

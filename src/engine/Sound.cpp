@@ -234,6 +234,7 @@ void Sound::setVolume(float volume)
 
 void Sound::openLoopback()
 {
+    if (device().context) return;
     const auto open =
         reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
     const ALCint attributes[] = {ALC_FORMAT_TYPE_SOFT,

@@ -13,7 +13,6 @@ class PacketDispatcher;
 class CommonSocket
 {
 public:
-    enum class ModeSocket { None, TCP, WebSocket };
     using Bytes = ProtocolProcessor::Bytes;
 
     /// "ws://" and "wss://" open a WebSocket, every other scheme TCP.
@@ -26,7 +25,6 @@ public:
     /// Also raises close, unless the connection has ended before.
     void Close();
     bool IsConnected() const;
-    ModeSocket Mode() const { return mode_; }
 
     /// Any thread: sends the payload of a packet. False when there is no connection to send it on.
     bool Send(Bytes payload);
@@ -46,6 +44,7 @@ public:
     /// Any thread: to be run by the next Update.
     ConcurrentQueue<Action> ActionQueue;
 
+    const ProtocolProcessor& protocol() const { return Protocol; }
     std::string ToString() const;
 
 private:
@@ -53,13 +52,16 @@ private:
     {
         int32_t id;
         Held<void> o;
+        Action end; // in the place of a packet: what the connection's end calls, after all that has arrived
     };
+
+    void End(const Action& listener);
 
     const std::string Url;
     PacketDispatcher& PacketManager;
     ConcurrentQueue<Packet> PacketList;
     ProtocolProcessor Protocol;
-    ModeSocket mode_ = ModeSocket::None;
+    std::atomic<bool> ended_ = false;
     Action Openlinster, Closelinster, ErrorLinster;
     std::unique_ptr<Transport> Client; // goes first: its thread uses the others
 };

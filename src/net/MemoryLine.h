@@ -2,6 +2,7 @@
 
 #include "net/Transport.h"
 
+#include <atomic>
 #include <mutex>
 
 /// The server's end of a line in memory. What either side sends arrives in the next frame.
@@ -20,8 +21,8 @@ public:
 
     /// From now on all connections of the game end here; null: they go through the network.
     static void setServer(Server server);
-    /// To the server that was set, or none if there is none.
-    static std::unique_ptr<Transport> open(const std::string& url, Transport::Handlers handlers);
+    /// None when they go through the network.
+    static std::unique_ptr<Transport> connect(const std::string& url, Transport::Handlers handlers);
 
     /// All that the client has sent since the last call.
     std::vector<uint8_t> receive();
@@ -32,9 +33,9 @@ public:
     bool isOpen() const;
 
 private:
-    friend class MemoryTransport;
+    class ClientEnd;
 
-    mutable std::mutex mutex_; // the client sends from other threads too
+    std::mutex mutex_; // either side may have threads
     std::vector<uint8_t> toServer_, toClient_;
-    bool open_ = true;
+    std::atomic<bool> open_ = true;
 };

@@ -9,6 +9,18 @@
 
 struct HostEndPoint;
 
+/// "scheme://host:port/path"
+struct Address
+{
+    std::string scheme, host;
+    int port = 0;
+    std::string path = "/";
+
+    /// Throws std::invalid_argument for any other text. Only "ws" and "wss" can go without a port.
+    static Address parse(const std::string& text);
+    bool isWebSocket() const;
+};
+
 /// One connection to the game server, from the moment it begins to connect: TCP, a WebSocket, or a MemoryLine.
 class Transport
 {
@@ -21,15 +33,14 @@ public:
     struct Handlers
     {
         std::function<void()> OnOpen;
-        std::function<void(Bytes)> OnMessage;
+        std::function<void(Bytes bytes)> OnMessage;
         std::function<void(const std::string& reason)> OnClose; // by the server
-        std::function<void(const std::string& error)> OnError;  // it could not connect, or the line is broken
+        std::function<void(const std::string& error)> OnError;  // it cannot connect, or the line is broken
     };
 
-    /// To the first of these that answers.
-    static std::unique_ptr<Transport> openTcp(const std::vector<HostEndPoint>& endPoints, Handlers handlers);
-    /// "ws://host:port/path" or "wss://…". Throws std::invalid_argument for another address.
-    static std::unique_ptr<Transport> openWebSocket(const std::string& url, Handlers handlers);
+    /// To the first end point that answers. The address says how, and what to ask for there.
+    static std::unique_ptr<Transport> connect(const Address& address, const std::vector<HostEndPoint>& endPoints,
+                                              Handlers handlers);
 
     /// Closes the connection. Once this returns, none of the handlers runs or will.
     virtual ~Transport() = default;

@@ -21,7 +21,7 @@
 class Camera;
 class Entity;
 class GameMain;
-class ItemSerialPower;
+struct ItemSerialPower;
 struct UserSetting;
 struct _CREATURE_PC;
 struct _PET_DATA;

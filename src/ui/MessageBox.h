@@ -95,7 +95,8 @@ protected:
     void afterUpdated() override;
 
 private:
-    void SetMessage(const Held<const MessageData>& messageData);
+    void SetMessage(Held<const MessageData> messageData);
 
+    Held<ObjectTemplate> goBase;
     std::vector<Held<const MessageData>> listMessageData;
 };

@@ -3,8 +3,11 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/ProgressBar.h"
+#include "engine/ui/UIScrollView.h"
 #include "ui/BaseIconSlot.h"
 #include "ui/MessageBox.h"
+
+#include <array>
 
 /// One box of the MessageBox.
 class MessagePopup : public Component
@@ -13,21 +16,21 @@ public:
     struct ButtonData
     {
         Ref<Button> button;
-        Opt<Label> label;
         Opt<GameObject> disable; // covers it
         Opt<BaseIconSlot> itemSlot;
-        FIELDS(button, label, disable, itemSlot)
+        FIELDS(button, disable, itemSlot)
     };
 
     Ref<Label> labelTitle, labelMessage;
+    Ref<UIScrollView> scrollMessage; // around the message
+    Ref<Widget> spriteFrame;
     Ref<ProgressBar> barTimer;
     Ref<Label> labelTimer;
-    Ref<GameObject> uiblock; // nothing behind the box can be touched
     Ref<Input> inputMessage;
-    std::array<ButtonData, 4>
-        buttonDatas; // the only button; the first and the second; a mark beside buttons with items
+    std::array<ButtonData, 3> buttonDatas; // the only one; the first and the second of two
+    Ref<GameObject> itemMark;              // shows beside buttons that cost or give items
 
-    void SetMessage(const Held<const MessageBox::MessageData>& messageData);
+    void SetMessage(Held<const MessageBox::MessageData> messageData);
     const MessageBox::MessageData& messageData() const { return *messageData_; }
 
     void ClickButton(bool answer);
@@ -37,7 +40,8 @@ public:
     /// Without an answer.
     void OnClose();
 
-    LAYOUT_FIELDS(labelTitle, labelMessage, barTimer, labelTimer, uiblock, inputMessage, buttonDatas)
+    LAYOUT_FIELDS(spriteFrame, labelTitle, scrollMessage, labelMessage, barTimer, labelTimer, inputMessage, buttonDatas,
+                  itemMark)
     LAYOUT_HANDLERS(OnClickOKCenter, OnClickOKLeft, OnClickCancel)
 
 protected:
@@ -46,8 +50,9 @@ protected:
     void disabled() override;
 
 private:
-    void UpdateButtonCustomizing(const ButtonData& data,
-                                 const std::optional<MessageBox::MessageData::ButtonCustomizing>& customizing);
+    using ButtonCustomizing = MessageBox::MessageData::ButtonCustomizing;
+    void fitToMessage();
+    void ShowButton(const ButtonData& data, const char* term, const std::optional<ButtonCustomizing>& custom);
     bool isTimeOver() const;
 
     Held<const MessageBox::MessageData> messageData_;

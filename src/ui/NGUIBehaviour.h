@@ -8,7 +8,6 @@
 #include <vector>
 
 class BadgeItem;
-class Button;
 class Sprite;
 
 /// Base of every window. The registry (ui/NGUIManager.h) makes it, and knows its type and how it behaves: a window
@@ -80,7 +79,6 @@ public:
     void ClearBadgeTabCurData();
     /// The badges that lead to this window.
     void ShowBadgePath(bool show);
-    const std::string& badgeKey();
 
     /// A window without a layout file gets a button for each of the two; a file places them as "OnButtonBack" and
     /// "OnButtonClose", or ties them to buttons of its own.
@@ -91,6 +89,5 @@ protected:
     bool bOpened = false;
 
 private:
-    Ref<Button> back_, close_;
-    std::string _badgeKey;
+    Ref<Component> back_, close_;
 };

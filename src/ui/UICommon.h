@@ -4,6 +4,7 @@
 #include "engine/DateTime.h"
 #include "engine/EventList.h"
 #include "engine/GameObject.h"
+#include "engine/StackTrace.h"
 #include "ui/NGType.h"
 
 #include <functional>
@@ -117,4 +118,17 @@ public:
         return WaitSeconds(seconds, std::vector{std::move(action)});
     }
     static Task WaitSecondsRepeat(float seconds, int32_t count, Callback<void(int32_t)> action, Action actionEnd = {});
+
+    // ---- For developers
+    /// The line that finds an object by its path.
+    static std::string LogMethod(const std::string& variable, const Ref<GameObject>& object,
+                                 const Ref<GameObject>& top = {});
+    /// Logs in which fields two records differ.
+    template <class T> static void Comparer(const T& a, const T& b)
+    {
+        LogDifferences(typeName<T>(), toJson(a), toJson(b));
+    }
+
+private:
+    static void LogDifferences(const std::string& type, const Json& a, const Json& b);
 };

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/Callback.h"
+#include "engine/Unbuilt.h"
+#include "features/growth/UISkillActiveList.h"
+#include "ui/NGUIBehaviour.h"
+
+/// The skills.
+class InterSkillList : public NGUIBehaviour
+{
+public:
+    Ref<UISkillActiveList> uiSkillActiveList;
+    /// Whether something new is in it.
+    static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
+};

@@ -1,0 +1,126 @@
+#include "assets/AudioManager.h"
+
+#include "../tables/MadeTables.h"
+#include "assets/ResourceManager.h"
+#include "engine/Frame.h"
+#include "engine/Scene.h"
+#include "engine/Time.h"
+#include "player/GameData.h"
+
+namespace
+{
+constexpr float step = 0.05f;
+
+class AudioManagerTest : public MadeTables
+{
+protected:
+    AudioManagerTest()
+    {
+        Time::setFrameStep(step);
+        Sound::openLoopback();
+        audio->ChangeVolume(AudioManager::Main, 1);
+        audio->ChangeVolume(AudioManager::Music, 0.5f);
+    }
+
+    /// How loud the left and the right side are during some frames.
+    Vec2 listen(float seconds)
+    {
+        Vec2 sum;
+        float count = 0;
+        for (float t = 0; t < seconds; t += step) {
+            Frame::run();
+            const auto samples = Sound::render(step);
+            for (size_t i = 0; i < samples.size(); i += 2, ++count)
+                sum = sum + Vec2{std::abs(samples[i]), std::abs(samples[i + 1])};
+        }
+        return sum * (1 / count);
+    }
+
+    const Ref<AudioManager> audio = AudioManager::instance();
+};
+} // namespace
+
+TEST_F(AudioManagerTest, MusicFadesFromSceneToScene)
+{
+    audio->Setup("Sounds/Musics/Login.ogg");
+    const float start = listen(0.2f).x, full = listen(2).x;
+    EXPECT_GT(full, 0.001f);
+    EXPECT_LT(start, full / 2);
+
+    Scenes::load("Intro");
+    ResourceManager::instance()->LoadScene("Empty", false);
+    listen(0.2f);
+    EXPECT_EQ(audio->strCurSceneBGM, "Sounds/Musics/Login.ogg");
+
+    // Music that is not there: after the fade the old one comes back.
+    audio->ChangeBGM("Sounds/Musics/missing.ogg", 3);
+    EXPECT_GT(listen(1).x, full / 2);
+    EXPECT_LT(listen(0.5f).x, full / 2);
+    EXPECT_GT(listen(2).x, full / 2);
+
+    audio->ChangeVolume(AudioManager::Main, 0);
+    listen(0.1f);
+    EXPECT_EQ(listen(0.5f).x, 0);
+}
+
+TEST_F(AudioManagerTest, ZonesHaveTwoPiecesOfMusicOrNone)
+{
+    makeAndOpen(R"(
+[tb_mobile_zone]
+dwID | szBGM1 | szBGM2
+101  | a.ogg  | b.ogg
+102  | c.ogg  |
+)");
+    std::set<std::string> heard;
+    auto enter = [&](int32_t zone) {
+        GameData::Inst()->SetZoneID(zone);
+        audio->OnSceneChange("InGame");
+        return audio->strCurSceneBGM;
+    };
+    for (int i = 0; i < 50; ++i) heard.insert(enter(101));
+    EXPECT_EQ(heard, (std::set<std::string>{"a.ogg", "b.ogg"}));
+    audio->OnSceneChange("characterselect");
+    EXPECT_EQ(enter(102), "Sounds/Musics/CharacterChoice.ogg");
+}
+
+TEST_F(AudioManagerTest, SoundsOfTheInterfaceVoicesAndPlaces)
+{
+    audio->Setup("Sounds/Musics/missing.ogg");
+    EXPECT_EQ(listen(0.5f).x, 0);
+
+    audio->PlayOneShot("UI", "UI_ButtonClick");
+    const float one = listen(0.1f).x;
+    EXPECT_GT(one, 0);
+    listen(1);
+    audio->PlayOneShot("UI", "UI_ButtonClick");
+    audio->PlayOneShot("UI", "UI_ButtonClick");
+    EXPECT_GT(listen(0.1f).x, one * 1.5f);
+    audio->PlayOneShot("Item", "4");
+    audio->PlayOneShot("Nothing", "1");
+    listen(1);
+    EXPECT_EQ(listen(0.1f).x, 0);
+
+    audio->PlayVoice("Sounds/Voice/greeting.wav");
+    EXPECT_GT(listen(0.3f).x, 0);
+    EXPECT_TRUE(audio->IsPlayingVoice());
+    audio->StopVoice();
+    EXPECT_EQ(listen(0.1f).x, 0);
+
+    // A sound 5 metres to the right of the listener, who then goes to its other side.
+    const auto character = GameObject::create("character");
+    audio->SetListner(character);
+    const auto clip = ResourceManager::instance()->Load<AudioClip>("Sounds/Musics/Field1.ogg");
+    audio->Play(clip, Vec3(5, 0, 0));
+    Vec2 sides = listen(0.5f);
+    EXPECT_GT(sides.y, sides.x * 1.5f);
+    character->setPosition({10, 0, 0});
+    listen(step);
+    sides = listen(0.5f);
+    EXPECT_GT(sides.x, sides.y * 1.5f);
+    listen(clip->length());
+    EXPECT_FALSE(Scenes::findObject("Audio: field1"));
+
+    character->destroy(); // the listener goes with it, and there is a new one
+    listen(0.1f);
+    EXPECT_TRUE(Scenes::findComponent<AudioListener>());
+}

@@ -1,0 +1,142 @@
+// Makes the sounds in content/Sounds from short scores: make_sounds FOLDER
+//
+// They are there so that everything can be heard, until somebody records better ones.
+
+#include <cmath>
+#include <cstdint>
+#include <filesystem>
+#include <iostream>
+#include <numbers>
+#include <random>
+#include <sndfile.h>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace
+{
+constexpr int rate = 22'050;
+using Samples = std::vector<float>;
+
+/// A string that is plucked: noise that runs around a loop as long as the note's wave, and loses its edges.
+void pluck(Samples& to, size_t at, float frequency)
+{
+    std::minstd_rand noise(1);
+    std::vector<float> loop(static_cast<size_t>(rate / frequency));
+    for (float& sample : loop) sample = std::uniform_real_distribution<float>(-0.3f, 0.3f)(noise);
+    for (size_t i = 0; at + i < to.size(); ++i) {
+        float& sample = loop[i % loop.size()];
+        to[at + i] += sample;
+        sample = 0.498f * (sample + loop[(i + 1) % loop.size()]);
+    }
+}
+
+/// A bowl that is struck: tones that do not quite agree, the high ones short.
+void ring(Samples& to, size_t at, float frequency)
+{
+    for (size_t i = 0; at + i < to.size(); ++i)
+        for (const float partial : {1.0f, 2.76f, 5.4f}) {
+            const float seconds = static_cast<float>(i) / rate;
+            to[at + i] += 0.2f / partial * std::exp(-6 * partial * seconds) *
+                          std::sin(2 * std::numbers::pi_v<float> * frequency * partial * seconds);
+        }
+}
+
+/// A throat: pulses that two hollows make into a vowel, which opens and closes.
+void sing(Samples& to, size_t at, float frequency)
+{
+    constexpr float length = 0.3f;
+    float hollow[2][2] = {};
+    for (size_t i = 0; at + i < to.size() && static_cast<float>(i) < length * rate; ++i) {
+        const float along = static_cast<float>(i) / (length * rate);
+        const float pulse = std::fmod(static_cast<float>(i) * frequency * (1.1f - 0.2f * along) / rate, 1.0f) - 0.5f;
+        const float vowel[] = {400 + 400 * std::sin(3 * along), 1900 - 800 * along};
+        for (int n = 0; n < 2; ++n) {
+            constexpr float damping = 0.97f;
+            const float next = pulse * 0.05f +
+                               2 * damping * std::cos(2 * std::numbers::pi_v<float> * vowel[n] / rate) * hollow[n][0] -
+                               damping * damping * hollow[n][1];
+            hollow[n][1] = hollow[n][0];
+            hollow[n][0] = next;
+            to[at + i] += next * std::sin(std::numbers::pi_v<float> * along);
+        }
+    }
+}
+
+struct Sound
+{
+    std::string_view file;
+    void (*play)(Samples& to, size_t at, float frequency);
+    float secondsPerNote;
+    /// Steps of the pentatonic scale from A3, 1 to 9 and a; "-" lets the last one sound on.
+    std::string_view notes;
+};
+
+const Sound sounds[] = {
+    {"Musics/Login.ogg", pluck, 0.5f, "1-358-6-5-3-2---1-536-8-9-865---"},
+    {"Musics/CharacterChoice.ogg", pluck, 0.4f, "5-6-8-965-3-5---6-8-a-986-5-3---"},
+    {"Musics/Field1.ogg", pluck, 0.35f, "1-2-3-5-6-5-3-2-1-3-5-8-6---5---"},
+    {"Musics/Field2.ogg", pluck, 0.45f, "8---6-5-3---5-6-2---3-5-1-------"},
+    {"Musics/bgm_dungeon_guild_01.ogg", pluck, 0.3f, "1-1-3-1-5-3-1-1-2-2-4-2-6-4-2---"},
+    {"Musics/bgm_finishscene_00.wav", pluck, 0.25f, "1358-358a---"},
+    {"UI/UI/UI_ButtonClick.wav", ring, 0.15f, "a"},
+    {"UI/UI/s_direct_item_combine_01.wav", ring, 0.12f, "3568--"},
+    {"UI/UI/s_direct_item_enchant_01.wav", ring, 0.1f, "5858--"},
+    {"UI/UI/s_direct_item_enchant_02.wav", ring, 0.1f, "6a6a--"},
+    {"UI/UI/s_direct_item_fail_01.wav", ring, 0.2f, "531-"},
+    {"UI/UI/s_direct_item_leveup_01.wav", ring, 0.1f, "3568a--"},
+    {"UI/UI/s_direct_item_success_01.wav", ring, 0.12f, "58a--"},
+    {"UI/UI/s_ui_sliding_01.wav", pluck, 0.06f, "3568"},
+    {"UI/UI/s_ui_itemappear_01.wav", ring, 0.1f, "8a-"},
+    {"UI/UI/s_monsterInfoConfirm_01.wav", ring, 0.15f, "68-"},
+    {"UI/Quest/1.wav", pluck, 0.15f, "568--"},
+    {"UI/Quest/2.wav", pluck, 0.15f, "8a8a--"},
+    {"Voice/greeting.wav", sing, 0.3f, "32"},
+    {"Voice/welcome.wav", sing, 0.3f, "21"},
+};
+
+void make(const std::filesystem::path& file, const Sound& sound)
+{
+    const auto noteLength = static_cast<size_t>(sound.secondsPerNote * rate);
+    Samples samples(noteLength * sound.notes.size());
+    for (size_t i = 0; i < sound.notes.size(); ++i) {
+        constexpr std::string_view steps = "123456789a";
+        constexpr int halfTones[] = {0, 2, 4, 7, 9, 12, 14, 16, 19, 21};
+        const size_t step = steps.find(sound.notes[i]);
+        if (step != steps.npos)
+            sound.play(samples, i * noteLength, 220 * std::exp2(static_cast<float>(halfTones[step]) / 12));
+    }
+
+    create_directories(file.parent_path());
+    SF_INFO info{};
+    info.samplerate = rate;
+    info.channels = 1;
+    info.format = file.extension() == ".ogg" ? SF_FORMAT_OGG | SF_FORMAT_VORBIS : SF_FORMAT_WAV | SF_FORMAT_IMA_ADPCM;
+    SNDFILE* const output = sf_open(file.c_str(), SFM_WRITE, &info);
+    double quality = 0; // small
+    sf_command(output, SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
+    const auto count = static_cast<sf_count_t>(samples.size());
+    if (sf_write_float(output, samples.data(), count) != count) throw std::runtime_error(sf_strerror(output));
+    sf_close(output);
+}
+} // namespace
+
+int main(int count, char** arguments)
+{
+    if (count != 2) {
+        std::cerr << "make_sounds FOLDER\n";
+        return 2;
+    }
+    const std::filesystem::path folder = arguments[1];
+    try {
+        for (const Sound& sound : sounds) make(folder / sound.file, sound);
+        for (int i = 1; i <= 18; ++i) // of kinds of items
+            if (i != 4)
+                make(folder / ("UI/Item/" + std::to_string(i) + ".wav"),
+                     {"", i % 2 ? ring : pluck, 0.12f, std::string_view("123456789a").substr(size_t(i) / 2, 1)});
+        return 0;
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << '\n';
+        return 1;
+    }
+}
