@@ -2,7 +2,13 @@
 // are told of it.
 
 #include "../ui/Windows.h"
+#include "net/CommonSocket.h"
+#include "net/MemoryLine.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/PacketType.h"
 #include "net/protocol/records/User.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
 #include "ui/MessageBox.h"
@@ -128,6 +134,48 @@ TEST_F(OwnCharacter, ItsNewRecordIsTakenAtMostOnceASecond)
     EXPECT_EQ(wear(2), 1);
     run(0.7f);
     EXPECT_EQ(wear(3), 3);
+}
+
+TEST_F(OwnCharacter, AsksTheServerForItsRecord)
+{
+    std::vector<Held<_CREATURE_PC>> answers;
+    const Callback<void(const Held<_CREATURE_PC>&)> answer = [&](const auto& creature) { answers.push_back(creature); };
+    GameData::Send_ReqMyPcInfo(answer);
+    run(0.2f);
+    EXPECT_EQ(answers, (std::vector<Held<_CREATURE_PC>>{nullptr})) << "there is no connection";
+
+    std::shared_ptr<MemoryLine> line;
+    MemoryLine::setServer([&](const std::string&, const std::shared_ptr<MemoryLine>& opened) {
+        line = opened;
+        return true;
+    });
+    PacketManager& packets = *SocketMng::Inst()->PacketManager;
+    CommonSocket socket("memory", packets);
+    socket.Open(
+        {}, [] {}, [] {});
+    packets.Open(&socket);
+    const auto frames = [&] {
+        for (int i = 0; i < 3; ++i) {
+            socket.Update();
+            run(0.1f);
+        }
+    };
+    frames();
+    for (int code : {0, 1}) {
+        GameData::Send_ReqMyPcInfo(answer);
+        _PACKET_RESPONSE_MYPC_INFO reply;
+        reply.nReturnCode = code;
+        reply.CreaturePC.szName = " Hero ";
+        reply.CreaturePC.EquipItem[0].nSerial = 77;
+        line->Send(ProtocolProcessor::Frame(reply));
+        frames();
+    }
+    MemoryLine::setServer(nullptr);
+    packets.Close();
+    ASSERT_EQ(answers.size(), 3u);
+    EXPECT_EQ(answers[1], nullptr);
+    EXPECT_EQ(answers[2]->szName, "hero");
+    EXPECT_EQ(user->DeckData[0].nEquipItem[0], 77);
 }
 
 TEST_F(OwnCharacter, BetterItemsAreOffered)
