@@ -478,8 +478,8 @@ void PatchManager::ExtractPackageFile(const std::string& archive, const std::sto
 void PatchManager::Install()
 {
     if (mIsUpdate) OptimationDataBase();
-    if (isStreaming()) ForgetMissing();
     if (mIsUpdate || std::filesystem::exists(patchStateFile())) RemoveUnused();
+    if (isStreaming()) ForgetMissing();
     std::filesystem::remove(patchStateFile());
     mIsUpdate = false;
 }
