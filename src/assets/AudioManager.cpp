@@ -141,7 +141,7 @@ void AudioManager::OnSceneChange(const std::string& name)
     for (const auto& scene : Scenes::all())
         for (const auto& root : scene->roots())
             for (const auto& source : root->getAllBelow<AudioSource>())
-                if (source->clip && source->clip->name != "Loading" && source->object() != object())
+                if (source->clip && source->clip->name != "loading" && source->object() != object())
                     mAmbientSource.push_back(source);
 
     _eventBGMPlay = false;

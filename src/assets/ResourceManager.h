@@ -1,16 +1,27 @@
 #pragma once
 
 #include "core/MonoSingleton.h"
+#include "core/PriorityQueue.h"
 #include "engine/Asset.h"
 #include "engine/Callback.h"
+#include "tables/SqliteDatabase.h"
 
+#include <array>
 #include <cstdint>
+#include <deque>
+#include <map>
+#include <set>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
-struct aFile;
+class Bundle;
+class ObjectTemplate;
+struct CacheFileEntry;
+struct HttpReply;
 struct SceneLoad;
-class CacheFileEntry;
+struct aCache;
+struct aFile;
 
 /// The store of assets: everything that is loaded by its path comes from here.
 ///
@@ -69,8 +80,6 @@ public:
     /// The file of its bundle, which is downloaded first when it must be; empty when the catalogue does not know it.
     std::string GetAssetPath(const std::string& path);
     std::vector<aFile> GetGroupInAssets(int32_t group);
-    const std::string& GetAssetBundleRoot() const { return mAssetBundleRoot; }
-    const std::string& GetAssetBundleLibrary() const { return mAssetBundleLibrary; }
     const std::string& GetAssetServerUrl() const { return mAssetServerUrl; }
 
     /// A bundle could not be downloaded: the HTTP status or 0, the address, the file's name in the catalogue, how many
@@ -85,10 +94,57 @@ public:
     /// Lets go now of all that nobody uses.
     void GarbageCollection();
 
+protected:
+    void Initializations() override;
+    void Destroy() override;
+    void updated() override;
+    void afterUpdated() override;
+
 private:
+    struct AsyncEntry
+    {
+        std::string path;
+        AssetReader read;
+        AssetListener listener;
+        uint32_t accessTicks; // when it was asked for
+    };
+
     static AssetReader readerFor(const std::string& path);
     Held<Asset> Load(const std::string& path, AssetReader read);
     void LoadAsync(const std::string& path, AssetListener listener, AssetReader read);
+    Held<SceneLoad> StartScene(const std::string& name, bool additive, const Held<ObjectTemplate>& scene);
 
-    std::string mAssetBundleRoot, mAssetBundleLibrary, mAssetServerUrl;
+    // ---- The catalogue
+    void OpenCatalogue();
+    std::vector<aCache> FindFiles(const std::string& column, const std::string& value);
+    /// What is known of the path already, or what the catalogue says; used now.
+    Held<CacheFileEntry> FindEntry(const std::string& path);
+    Held<CacheFileEntry> FindEntry(const aCache& row);
+    std::vector<Held<CacheFileEntry>> FindDependencies(const CacheFileEntry& entry);
+
+    // ---- Loading in the background
+    Task AsyncAssetBundleProcess();
+    Task LoadEntry(std::string path, AssetReader read, std::vector<Held<Asset>>* loaded);
+
+    // ---- Bundles. They are downloaded where the catalogue says that the one on this device is not current.
+    void OpenBundle(CacheFileEntry& entry);
+    void RequestAssetServer(const Held<CacheFileEntry>& entry);
+    Task RequestAsyncAssetServer(Held<CacheFileEntry> entry);
+    bool KeepDownload(aCache& row, const HttpReply& reply);
+
+    bool IsUnloadBundle(const Held<CacheFileEntry>& entry) const;
+
+    std::string mAssetServerUrl;
+    SqliteDatabase mDb;
+    std::map<std::string, std::vector<std::string>> mManifast; // which bundles a bundle needs
+    std::vector<std::string> mIgnoreFiles;
+    std::vector<int16_t> mIgnoreGroups;
+
+    std::unordered_map<std::string, Held<CacheFileEntry>> mFileCache;         // by path, in small letters
+    PriorityQueue<CacheFileEntry*> mPriorityQueue;                            // the same, by their last use
+    std::unordered_map<std::string, std::weak_ptr<const Bundle>> mAssetCache; // by UUID
+
+    std::deque<AsyncEntry> mAsyncQueue;
+    std::array<TaskHandle, 8> mRoutine;
+    std::set<std::string> downloading_; // UUIDs
 };

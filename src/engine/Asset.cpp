@@ -3,6 +3,7 @@
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "engine/Utf8.h"
 
 #include <map>
 #include <strings.h>
@@ -31,7 +32,7 @@ Assets::Loader loader;
 
 Held<Asset> named(Held<Asset> asset, const std::string& path)
 {
-    if (asset) asset->name = std::filesystem::path(path).stem();
+    if (asset) asset->name = lowerCase(std::filesystem::path(path).stem().string());
     return asset;
 }
 

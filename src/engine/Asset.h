@@ -21,7 +21,7 @@ public:
     /// Those that were read together with it.
     virtual std::vector<Held<Asset>> parts() const { return {}; }
 
-    std::string name; // of its file, without folders and ending
+    std::string name; // of its file, without folders and ending, in small letters
 };
 
 /// The files below one root, by their path: those that come with the program, or those in a bundle.

@@ -129,11 +129,9 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe> recipe, const Ref
     return object;
 }
 
-std::string scenePath(const std::string& name) { return "scenes/" + name + ".prefab"; }
-
 bool buildScene(const std::string& name, const Ref<Scene>&)
 {
-    const auto scene = ObjectTemplate::from(Assets::file, scenePath(name));
+    const auto scene = ObjectTemplate::from(Assets::file, Layouts::scenePath(name));
     return scene && scene->make();
 }
 const bool scenesAreBuiltHere = (Scenes::setBuilder(buildScene), true);

@@ -83,7 +83,7 @@ class ObjectTemplate : public Asset
 {
 public:
     explicit ObjectTemplate(std::shared_ptr<const LayoutRecipe> recipe);
-    /// Of "UI/…/InterMail.prefab", or of a scene as "scenes/Login.prefab". It takes no file where there is a class.
+    /// Of a template or a scene. Where there is a class, it takes no file.
     static Held<ObjectTemplate> from(const AssetFiles& files, const std::string& path);
     /// A new object below the parent, or at the root of the active scene.
     Ref<GameObject> make(const Ref<GameObject>& parent = {}) const;
@@ -99,6 +99,8 @@ public:
     /// An object of a registered template, below the parent; none, with an error in the log, when there is none.
     static Ref<GameObject> make(const std::string& path, const Ref<GameObject>& parent = {});
     static bool has(const std::string& path);
+    /// The path of a scene's template.
+    static std::string scenePath(const std::string& name) { return "scenes/" + name + ".prefab"; }
 
     /// Makes an object that a layout made once more, beside it or below another parent; "(Clone)" is added to its
     /// name. It is switched on or off as the layout says, or on.

@@ -9,6 +9,7 @@ namespace
 struct Pending
 {
     std::string name;
+    Scenes::Contents contents;
     bool replaces;
     std::shared_ptr<SceneLoad> load;
 };
@@ -24,10 +25,10 @@ struct State
 };
 constinit State state;
 
-std::shared_ptr<SceneLoad> request(std::string name, bool replaces)
+std::shared_ptr<SceneLoad> request(std::string name, Scenes::Contents contents, bool replaces)
 {
     auto load = std::make_shared<SceneLoad>();
-    state.pending.push_back({std::move(name), replaces, load});
+    state.pending.push_back({std::move(name), std::move(contents), replaces, load});
     return load;
 }
 } // namespace
@@ -39,8 +40,14 @@ std::vector<Ref<GameObject>> Scene::roots() const
     return all;
 }
 
-std::shared_ptr<SceneLoad> Scenes::load(std::string name) { return request(std::move(name), true); }
-std::shared_ptr<SceneLoad> Scenes::add(std::string name) { return request(std::move(name), false); }
+std::shared_ptr<SceneLoad> Scenes::load(std::string name, Contents contents)
+{
+    return request(std::move(name), std::move(contents), true);
+}
+std::shared_ptr<SceneLoad> Scenes::add(std::string name, Contents contents)
+{
+    return request(std::move(name), std::move(contents), false);
+}
 void Scenes::unload(const std::string& name) { state.toUnload.push_back(name); }
 
 Scene& Scenes::kept()
@@ -119,7 +126,8 @@ void Scenes::replaceAndBuild()
 
         const Ref<Scene> before = std::exchange(state.active, scene); // what is built lands in it
         bool built = false;
-        Guard("building a scene", [&] { built = state.builder && state.builder(next.name, scene); });
+        Guard("building a scene",
+              [&] { built = next.contents ? next.contents() : state.builder && state.builder(next.name, scene); });
         if (before) state.active = before;
 
         if (!built) Log::error("There is no scene \"" + next.name + "\".");

@@ -32,10 +32,14 @@ struct SceneLoad
 class Scenes
 {
 public:
-    /// In the place of all others, which are destroyed at the end of this frame, before the new one is built.
-    static std::shared_ptr<SceneLoad> load(std::string name);
+    /// Makes what is in a scene. False when there is no such scene.
+    using Contents = std::function<bool()>;
+
+    /// In the place of all others, which are destroyed at the end of this frame, before the new one is built. Without
+    /// contents given, the builder makes them.
+    static std::shared_ptr<SceneLoad> load(std::string name, Contents contents = {});
     /// Beside the others.
-    static std::shared_ptr<SceneLoad> add(std::string name);
+    static std::shared_ptr<SceneLoad> add(std::string name, Contents contents = {});
     /// At the end of this frame.
     static void unload(const std::string& name);
 

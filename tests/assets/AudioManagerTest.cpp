@@ -118,7 +118,7 @@ TEST_F(AudioManagerTest, SoundsOfTheInterfaceVoicesAndPlaces)
     sides = listen(0.5f);
     EXPECT_GT(sides.x, sides.y * 1.5f);
     listen(clip->length());
-    EXPECT_FALSE(Scenes::findObject("Audio: Field1"));
+    EXPECT_FALSE(Scenes::findObject("Audio: field1"));
 
     character->destroy(); // the listener goes with it, and there is a new one
     listen(0.1f);
