@@ -1,5 +1,6 @@
 #include "device/Analytics.h"
 
+#include "device/Java.h"
 #include "engine/StackTrace.h"
 
 void Analytics::Setup()
@@ -17,7 +18,7 @@ template <class... Values> void Analytics::Call(const char* method, const Values
 
 void Analytics::LogEvent(const std::string& name) { Call("logEvent", name, nullptr); }
 
-void Analytics::LogEvent(const std::string& name, const std::string& parameterName, const JavaValue& parameterValue)
+void Analytics::LogEvent(const std::string& name, const std::string& parameterName, const Value& parameterValue)
 {
     LogEvent(name, {{parameterName, parameterValue}});
 }
@@ -25,10 +26,9 @@ void Analytics::LogEvent(const std::string& name, const std::string& parameterNa
 void Analytics::LogEvent(const std::string& name, const std::vector<Parameter>& parameters)
 {
     const auto bundle = Java::type("android.os.Bundle")->call<Held<JavaObject>>("new");
-    for (const Parameter& parameter : parameters) {
-        const JavaValue& value = parameter.value;
-        const char* put = value.is<std::string>() ? "putString" : value.is<double>() ? "putDouble" : "putLong";
-        bundle->call(put, parameter.name, value);
+    for (const auto& [name, value] : parameters) {
+        constexpr const char* put[] = {"putString", "putLong", "putDouble"};
+        std::visit([&](const auto& of) { bundle->call(put[value.index()], name, of); }, value);
     }
     Call("logEvent", name, bundle);
 }

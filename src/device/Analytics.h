@@ -2,12 +2,19 @@
 
 #include "core/MonoSingleton.h"
 #include "device/AnalyticsNames.h"
-#include "device/Java.h"
+#include "engine/Slots.h"
+
+#include <string>
+#include <variant>
+#include <vector>
+
+class JavaObject;
 
 /// Reports what the player does, as named events:
 ///
 ///     Analytics::LogEvent("inven_weapon");
-///     Analytics::LogEvent(Analytics::Event::LEVEL_UP, {{Analytics::Param::LEVEL, level}, {Analytics::Param::CHARACTER, name}});
+///     Analytics::LogEvent("changeScene", "name", scene);
+///     Analytics::LogEvent(Analytics::Event::LEVEL_UP, {{Analytics::Param::LEVEL, level}, …});
 ///
 /// Until Setup has run, nothing is reported.
 class Analytics : public MonoSingleton<Analytics>
@@ -17,16 +24,17 @@ public:
     using Param = AnalyticsParam;
     using UserProperty = AnalyticsUserProperty;
 
+    using Value = std::variant<std::string, int64_t, double>;
     struct Parameter
     {
         std::string name;
-        JavaValue value; // a text, a whole number or a fraction
+        Value value;
     };
 
     static void Setup();
 
     static void LogEvent(const std::string& name);
-    static void LogEvent(const std::string& name, const std::string& parameterName, const JavaValue& parameterValue);
+    static void LogEvent(const std::string& name, const std::string& parameterName, const Value& parameterValue);
     static void LogEvent(const std::string& name, const std::vector<Parameter>& parameters);
     /// "screen_view", with the class of the screen or window.
     static void SetCurrentScreen(const std::string& screenName, const Ref<Component>& behaviour);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/MonoSingleton.h"
-#include "device/Java.h"
+#include "engine/Task.h"
 
 /// The players' community, which opens over the game. Its keys are the settings "CommunityConsumerKey",
 /// "CommunitySecretKey", "CommunityId" and "CommunityLoungeId".
@@ -19,6 +19,4 @@ protected:
 
 private:
     Task ShareScreenShot();
-
-    Held<JavaObject> sdk;
 };

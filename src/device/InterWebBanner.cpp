@@ -3,11 +3,18 @@
 #include "core/CoroutineAgent.h"
 #include "device/InterWebView.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "player/GameData.h"
 
 namespace
 {
 TEMPLATE("UI/ScriptPrefab/Messagebox/InterWebBanner.prefab", InterWebBanner)
+}
+
+void InterWebBanner::created()
+{
+    checkBox->label->setText(Localization::text("BannerHideForADay"));
+    btnClose->label->setText(Localization::text("Close"));
 }
 
 void InterWebBanner::Setup(Action result)
@@ -17,7 +24,7 @@ void InterWebBanner::Setup(Action result)
     index = 0;
     mPopups = SupportService::Inst()->GetActives();
     if (mPopups.empty())
-        CoroutineAgent::OnNextFrameRoutine({this, &InterWebBanner::Finish});
+        CoroutineAgent::OnNextFrameRoutine({this, &InterWebBanner::OnButtonClose});
     else
         ShowBanner();
 }
@@ -49,20 +56,15 @@ void InterWebBanner::OnClickClose()
     if (++index < mPopups.size())
         ShowBanner();
     else
-        Finish();
-}
-
-void InterWebBanner::Finish()
-{
-    SupportService::Inst()->Save();
-    std::exchange(resultCallback, {})();
-    OnClose(false);
+        OnButtonClose();
 }
 
 void InterWebBanner::OnClose(bool bBack)
 {
+    SupportService::Inst()->Save();
     NGUIBehaviour::OnClose(bBack);
     EnableNGUIDestroy(60);
+    std::exchange(resultCallback, {})(); // however it was closed: entering the zone waits for this
 }
 
 void InterWebBanner::OnOpenWeb()

@@ -53,8 +53,6 @@ public:
     }
 
     bool isNull() const { return value_.index() == 0; }
-    /// Whole numbers are int64_t, fractions double.
-    template <class Kind> bool is() const { return std::holds_alternative<Kind>(value_); }
     /// Nothing reads as the neutral value, anything else of another kind throws a JavaError.
     template <class T> T to() const;
     /// For people.

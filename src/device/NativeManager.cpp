@@ -1,6 +1,7 @@
 #include "device/NativeManager.h"
 
 #include "core/Culture.h"
+#include "device/Java.h"
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Frame.h"
@@ -13,6 +14,8 @@
 
 namespace
 {
+Held<JavaObject> phone() { return Java::type("com.vantor.main.NativeManager")->call<Held<JavaObject>>("Instance"); }
+
 // What was found out once holds until the program ends.
 const Culture* SystemDefault = nullptr;
 std::string SystemRegion, CountryCode;
@@ -53,17 +56,14 @@ std::string readOrMakeId()
     std::random_device random;
     std::string id;
     while (id.size() < 32) id += "0123456789abcdef"[random() % 16];
-    SafeFile kept(file);
-    kept.write(id);
-    kept.commit();
+    Guard("the device's id", [&] {
+        SafeFile kept(file);
+        kept.write(id);
+        kept.commit();
+    });
     return id;
 }
 } // namespace
-
-void NativeManager::Initializations()
-{
-    m_NativeManager = Java::type("com.vantor.main.NativeManager")->call<Held<JavaObject>>("Instance");
-}
 
 // ---- Dialogs
 
@@ -79,8 +79,8 @@ void NativeManager::ShowFirstDialog()
 {
     const Dialog& dialog = m_Dialogs.front();
     try {
-        m_NativeManager->call("showDialog", object()->name, "onDialogResult", dialog.title, dialog.message,
-                              dialog.button0, dialog.button1, dialog.cancelable);
+        phone()->call("showDialog", object()->name, "onDialogResult", dialog.title, dialog.message, dialog.button0,
+                      dialog.button1, dialog.cancelable);
     } catch (...) {
         m_Dialogs.pop_front();
         throw;
@@ -97,16 +97,16 @@ void NativeManager::onDialogResult(const std::string& result)
     listener(result);
 }
 
-void NativeManager::ShowToast(const std::string& message) { Phone().call("showToast", message); }
-void NativeManager::ShowIndicator() { Phone().call("ShowIndicator"); }
-void NativeManager::HideIndicator() { Phone().call("HideIndicator"); }
+void NativeManager::ShowToast(const std::string& message) { phone()->call("showToast", message); }
+void NativeManager::ShowIndicator() { phone()->call("ShowIndicator"); }
+void NativeManager::HideIndicator() { phone()->call("HideIndicator"); }
 
 // ---- Language and country
 
 const Culture& NativeManager::GetSystemCulture()
 {
     if (!SystemDefault) {
-        const auto language = Phone().call<std::string>("GetSystemLanguage");
+        const auto language = phone()->call<std::string>("GetSystemLanguage");
         if (!language.empty()) SystemDefault = &Culture::of(language);
     }
     return SystemDefault ? *SystemDefault : Culture::current();
@@ -135,13 +135,13 @@ void NativeManager::GetUsedMemory(Callback<void(int)> listener)
 {
     const auto self = instance();
     self->m_ListenerUsedMemory = std::move(listener);
-    Phone().call("GetUesdMemory", self->object()->name, "onUsedMemory");
+    phone()->call("GetUesdMemory", self->object()->name, "onUsedMemory");
 }
 
 void NativeManager::onUsedMemory(int result) { std::exchange(m_ListenerUsedMemory, {})(result); }
 
-int NativeManager::GetTotalMemory() { return Phone().call<int>("GetTotalMemory") / 1024; }
-std::string NativeManager::GetAndroidID() { return Phone().call<std::string>("GetAndroidID"); }
+int NativeManager::GetTotalMemory() { return phone()->call<int>("GetTotalMemory") / 1024; }
+std::string NativeManager::GetAndroidID() { return phone()->call<std::string>("GetAndroidID"); }
 
 std::string NativeManager::GetGenerationUniqueID()
 {
@@ -149,14 +149,14 @@ std::string NativeManager::GetGenerationUniqueID()
     return id;
 }
 
-int NativeManager::GetDisplayWidth() { return Phone().call<int>("GetDisplayWidth"); }
-int NativeManager::GetDisplayHeight() { return Phone().call<int>("GetDisplayHeight"); }
+int NativeManager::GetDisplayWidth() { return phone()->call<int>("GetDisplayWidth"); }
+int NativeManager::GetDisplayHeight() { return phone()->call<int>("GetDisplayHeight"); }
 
 void NativeManager::ScreenShot(const std::string& fileName, Listener resultFunction)
 {
     const auto self = instance();
     self->mSceenShotResultFunction = std::move(resultFunction);
-    Phone().call("ScreenShot", fileName, self->object()->name, "ScreenShotResultFunction");
+    phone()->call("ScreenShot", fileName, self->object()->name, "ScreenShotResultFunction");
 }
 
 void NativeManager::ScreenShotResultFunction(const std::string& error)
@@ -164,20 +164,20 @@ void NativeManager::ScreenShotResultFunction(const std::string& error)
     std::exchange(mSceenShotResultFunction, {})(error);
 }
 
-bool NativeManager::IsGoogleServices() { return Phone().call<bool>("IsGooglePlayServices"); }
-void NativeManager::SetupGooglePlayServices() { Phone().call("SetupGooglePlayServices"); }
+bool NativeManager::IsGoogleServices() { return phone()->call<bool>("IsGooglePlayServices"); }
+void NativeManager::SetupGooglePlayServices() { phone()->call("SetupGooglePlayServices"); }
 
-std::string NativeManager::GetInternalStorage() { return Phone().call<std::string>("getInternalStorage"); }
-std::string NativeManager::GetExternalStorage() { return Phone().call<std::string>("getExternalStorage"); }
-std::string NativeManager::GetDownloadStorage() { return Phone().call<std::string>("GetDownloadStorage"); }
-bool NativeManager::IsExternalStorageWritable() { return Phone().call<bool>("IsExternalStorageWritable"); }
-void NativeManager::CleanCache() { Phone().call("deleteCache"); }
+std::string NativeManager::GetInternalStorage() { return phone()->call<std::string>("getInternalStorage"); }
+std::string NativeManager::GetExternalStorage() { return phone()->call<std::string>("getExternalStorage"); }
+std::string NativeManager::GetDownloadStorage() { return phone()->call<std::string>("GetDownloadStorage"); }
+bool NativeManager::IsExternalStorageWritable() { return phone()->call<bool>("IsExternalStorageWritable"); }
+void NativeManager::CleanCache() { phone()->call("deleteCache"); }
 
 std::vector<HostEndPoint> NativeManager::GetHostAddress(const std::string& HostName, int port)
 {
     std::vector<HostEndPoint> endPoints;
     Guard("the look-up of a host", [&] {
-        const Json answer = Json::parse(Phone().call<std::string>("GetHostAddress", HostName));
+        const Json answer = Json::parse(phone()->call<std::string>("GetHostAddress", HostName));
         for (const auto& address : fromJson<std::vector<std::string>>(answer)) {
             if (!isAddress(address)) break;
             endPoints.push_back({address, port});
@@ -190,7 +190,7 @@ std::vector<HostEndPoint> NativeManager::GetHostAddress(const std::string& HostN
 
 int NativeManager::CheckPermission(const std::string& permission)
 {
-    return Phone().call<int>("CheckPermission", permission);
+    return phone()->call<int>("CheckPermission", permission);
 }
 
 void NativeManager::RequestPermission(const std::vector<std::string>& permissions,
@@ -199,7 +199,7 @@ void NativeManager::RequestPermission(const std::vector<std::string>& permission
     if (permissions.empty()) throw std::invalid_argument("empty permissions.");
     const auto self = instance();
     self->mResultFunction = std::move(resultFunction);
-    Phone().call("requestPermission", permissions, self->object()->name, "RequestPermissionResult");
+    phone()->call("requestPermission", permissions, self->object()->name, "RequestPermissionResult");
 }
 
 void NativeManager::RequestPermissionResult(const std::string& result)
@@ -208,6 +208,6 @@ void NativeManager::RequestPermissionResult(const std::string& result)
         std::exchange(mResultFunction, {})(fromJson<std::vector<PermissionResult>>(Json::parse(result)));
 }
 
-void NativeManager::AppDetailsActivity() { Phone().call("AppDetailsActivity"); }
+void NativeManager::AppDetailsActivity() { phone()->call("AppDetailsActivity"); }
 
 void NativeManager::Quit() { Frame::quit(); }

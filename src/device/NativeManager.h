@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/MonoSingleton.h"
-#include "device/Java.h"
 #include "engine/Layout.h"
 
 #include <deque>
@@ -103,9 +102,6 @@ public:
 
     LAYOUT_HANDLERS(onDialogResult, onUsedMemory, ScreenShotResultFunction, RequestPermissionResult)
 
-protected:
-    void Initializations() override;
-
 private:
     struct Dialog
     {
@@ -114,10 +110,8 @@ private:
         Listener listener;
     };
 
-    static JavaObject& Phone() { return *instance()->m_NativeManager; }
     void ShowFirstDialog();
 
-    Held<JavaObject> m_NativeManager;
     std::deque<Dialog> m_Dialogs; // the first one is showing
     Callback<void(int)> m_ListenerUsedMemory;
     Listener mSceenShotResultFunction;

@@ -1,5 +1,6 @@
 #include "device/Notification.h"
 
+#include "device/Java.h"
 #include "device/NativeManager.h"
 #include "engine/Frame.h"
 #include "engine/Http.h"

@@ -1,7 +1,11 @@
 #pragma once
 
 #include "core/MonoSingleton.h"
-#include "device/Java.h"
+#include "engine/Slots.h"
+
+#include <string>
+
+class JavaObject;
 
 /// Messages that are pushed to the phone.
 class Notification : public MonoSingleton<Notification>

@@ -1,12 +1,18 @@
 #include "device/Purchase.h"
 
 #include "core/StringMng.h"
+#include "device/Java.h"
 #include "device/NativeManager.h"
 #include "engine/Frame.h"
 #include "tables/rows/ShopRows.h"
 
 namespace
 {
+Held<JavaObject> store()
+{
+    return Java::type("com.vantor.iap.InAppPurchaseWithGoogle")->call<Held<JavaObject>>("Instance");
+}
+
 /// Of the plug-in's own object, while that is valid.
 Purchase::ProductReceipt receiptOf(const Held<JavaObject>& purchase)
 {
@@ -56,7 +62,6 @@ void Purchase::Initializations()
     mConsumeCompletedListener->on("OnSuccess", [this](std::string id, std::string orderNumber) {
         Answer(&Purchase::OnConsumeSuccess, id, orderNumber);
     });
-    mPlayStore = Java::type("com.vantor.iap.InAppPurchaseWithGoogle")->call<Held<JavaObject>>("Instance");
 }
 
 void Purchase::Setup(const std::optional<std::vector<std::string>>& products,
@@ -68,8 +73,7 @@ void Purchase::Setup(const std::optional<std::vector<std::string>>& products,
     OnInitializationFailure = std::move(failureListener);
     OnPurchaseSuccess = std::move(purchaseListener);
     if (NativeManager::IsGoogleServices())
-        mPlayStore->call("Setup", products ? JavaValue(*products) : JavaValue(), mInitializationCompletedListener,
-                         false);
+        store()->call("Setup", products ? JavaValue(*products) : JavaValue(), mInitializationCompletedListener, false);
     initialization = true;
 }
 
@@ -79,7 +83,7 @@ void Purchase::payForProduct(const std::string& id, const std::string& payload, 
     OnPurchaseSuccess = std::move(OnSuccess);
     OnPurchaseFailure = std::move(OnFailure);
     if (NativeManager::IsGoogleServices())
-        mPlayStore->call("payForProduct", id, payload, mPurchaseCompletedListener);
+        store()->call("payForProduct", id, payload, mPurchaseCompletedListener);
     else
         Answer(&Purchase::OnPurchaseFailure, NotSupportErrorCode, std::string(NotSupportErrorMsg));
 }
@@ -98,7 +102,7 @@ void Purchase::consumeForPrudct(const std::string& id, ConsumeComplitedListener 
     OnConsumeSuccess = std::move(OnSuccess);
     OnConsumeFailure = std::move(OnFailure);
     if (NativeManager::IsGoogleServices())
-        mPlayStore->call("consumeForProduct", id, mConsumeCompletedListener);
+        store()->call("consumeForProduct", id, mConsumeCompletedListener);
     else
         Answer(&Purchase::OnConsumeFailure, NotSupportErrorCode, std::string(NotSupportErrorMsg));
 }
@@ -112,7 +116,7 @@ void Purchase::consumeForPrudct(const _TABLE_SHOP& item, ConsumeComplitedListene
 std::optional<Purchase::ProductDetail> Purchase::GetPrudctDetail(const std::string& id)
 {
     if (!NativeManager::IsGoogleServices()) return std::nullopt;
-    const auto detail = mPlayStore->call<Held<JavaObject>>("getProductDetail", id);
+    const auto detail = store()->call<Held<JavaObject>>("getProductDetail", id);
     if (!detail) return std::nullopt;
     return ProductDetail{detail->call<std::string>("getSku"), detail->call<std::string>("getTitle"),
                          detail->call<std::string>("getPrice"), detail->call<std::string>("getPriceCurrencyCode")};

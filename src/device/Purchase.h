@@ -1,12 +1,15 @@
 #pragma once
 
 #include "core/MonoSingleton.h"
-#include "device/Java.h"
 #include "engine/Callback.h"
+#include "engine/Slots.h"
 #include "net/protocol/Enums.h"
 
 #include <optional>
+#include <string>
+#include <vector>
 
+class JavaObject;
 struct _TABLE_SHOP;
 
 /// The phone's store, where goods are paid for with real money. Its answers come on the main thread, in a later frame.
@@ -80,5 +83,4 @@ private:
     ConsumeComplitedListener OnConsumeSuccess;
     ComplitedFailureListener OnConsumeFailure;
     Held<JavaObject> mInitializationCompletedListener, mPurchaseCompletedListener, mConsumeCompletedListener;
-    Held<JavaObject> mPlayStore;
 };

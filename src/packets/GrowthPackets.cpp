@@ -113,9 +113,9 @@ void GrowthPackets::Send_ReqPetItemEquip(const PacketListener<_PACKET_RESPONSE_P
                                          int32_t nSerial, ePETEQUIPSLOT ePetequipSlot,
                                          const DebugListener<_PACKET_REQUEST_PET_ITEM_EQUIP>& actionDebug)
 {
-    request(_PACKET_REQUEST_PET_ITEM_EQUIP{.nEquipPreset = GetDeckIndex(*GameData::Inst()->_UserData, nPetID),
-                                           .nPetID = nPetID,
+    request(_PACKET_REQUEST_PET_ITEM_EQUIP{.nPetID = nPetID,
                                            .nSerial = nSerial,
+                                           .nEquipPreset = GetDeckIndex(*GameData::Inst()->_UserData, nPetID),
                                            .ePetequipSlot = ePetequipSlot},
             action, actionDebug);
 }
@@ -124,9 +124,9 @@ void GrowthPackets::Send_ReqPetItemUnequip(const PacketListener<_PACKET_RESPONSE
                                            int32_t nPetID, int32_t nSerial, ePETEQUIPSLOT ePetequipSlot,
                                            const DebugListener<_PACKET_REQUEST_PET_ITEM_UNEQUIP>& actionDebug)
 {
-    request(_PACKET_REQUEST_PET_ITEM_UNEQUIP{.nEquipPreset = GetDeckIndex(*GameData::Inst()->_UserData, nPetID),
-                                             .nPetID = nPetID,
+    request(_PACKET_REQUEST_PET_ITEM_UNEQUIP{.nPetID = nPetID,
                                              .nSerial = nSerial,
+                                             .nEquipPreset = GetDeckIndex(*GameData::Inst()->_UserData, nPetID),
                                              .ePetequipSlot = ePetequipSlot},
             action, actionDebug);
 }

@@ -69,7 +69,7 @@ void takeRewardItems(_USER_DATA& user, std::span<const _ITEM_DATA> items, int32_
 }
 } // namespace
 
-void ProgressPackets::Send_ReqRefresh(const PacketListener<_PACKET_RESPONSE_REFRESH>& action)
+void ProgressPackets::Send_ReqRefresh()
 {
     request(_PACKET_REQUEST_REFRESH{}, PacketListener<_PACKET_RESPONSE_REFRESH>(this, &ProgressPackets::onRefresh));
 }
@@ -201,7 +201,9 @@ int32_t ProgressPackets::Recv_GOLD_INFO(const Held<_PACKET_SEND_GOLD_INFO>& data
 int32_t ProgressPackets::Recv_DateTimeUpdate(const Held<_PACKET_BROADCAST_DATETIME_UPDATE>& data)
 {
     auto& stored = GameData::Inst()->_UserData->DateTime;
-    const auto changes = [&](eDATETIME type) { return !(stored[+type] == data->DateTime[+type]); };
+    const auto changes = [&](eDATETIME type) {
+        return stored[+type].nDate != data->DateTime[+type].nDate || stored[+type].nTime != data->DateTime[+type].nTime;
+    };
     const bool freeGoods =
         changes(eDATETIME::DATETIME_SHOP_FREE_PREMIUM) || changes(eDATETIME::DATETIME_SHOP_FREE_SOCIAL);
     stored = data->DateTime;

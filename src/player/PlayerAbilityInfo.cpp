@@ -1,9 +1,11 @@
 #include "player/PlayerAbilityInfo.h"
 
 #include "core/CoroutineAgent.h"
-#include "engine/Unbuilt.h"
+#include "features/social/InterTeacher.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/Creatures.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
 #include "player/Mentors.h"
@@ -14,6 +16,7 @@
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/UpgradeRows.h"
 #include "tables/TableManager.h"
+#include "world/EntityMgr.h"
 
 namespace
 {
@@ -29,13 +32,36 @@ _ABILITY_INFO compare(const _ITEM_DATA& itemData, const Held<ItemDataAbility>& w
 }
 } // namespace
 
-Held<_CREATURE_PC> PlayerAbilityInfo::creaturePC() const { UNBUILT(); }
+Held<_CREATURE_PC> PlayerAbilityInfo::creaturePC() const
+{
+    const auto entities = EntityMgr::Get();
+    return entities && entities->_MyChar ? entities->_MyChar->info : nullptr;
+}
 
 // ---- What the server tells
 
-void PlayerAbilityInfo::RefreshAbilityInfo(Action actionResponse) { UNBUILT(actionResponse); }
+void PlayerAbilityInfo::RefreshAbilityInfo(Action actionResponse)
+{
+    CoroutineAgent::StartCoroutine(RefreshWithCharacter(std::move(actionResponse)));
+}
 
-void PlayerAbilityInfo::Send_ReqAbilityInfo(Action actionResponse) { UNBUILT(actionResponse); }
+Task PlayerAbilityInfo::RefreshWithCharacter(Action actionResponse)
+{
+    co_await Until([this] { return creaturePC() != nullptr; });
+    Send_ReqAbilityInfo(actionResponse);
+}
+
+void PlayerAbilityInfo::Send_ReqAbilityInfo(Action actionResponse)
+{
+    const auto onReply = [this, actionResponse](const Held<_PACKET_RESPONSE_ABILITY_INFO>& reply) {
+        CoroutineAgent::OnNextFrameRoutine({this, [this, reply, actionResponse] {
+                                                Apply(*reply);
+                                                actionResponse();
+                                            }});
+        return reply->nID;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqAbilityInfoID({this, onReply});
+}
 
 void PlayerAbilityInfo::Apply(const _PACKET_RESPONSE_ABILITY_INFO& reply)
 {
@@ -75,7 +101,18 @@ void PlayerAbilityInfo::Apply(const _PACKET_RESPONSE_ABILITY_INFO& reply)
     PlayerAbilityTool::ClearItemDataAbility();
 }
 
-void PlayerAbilityInfo::UpdateSajeAbility() { UNBUILT(); }
+void PlayerAbilityInfo::UpdateSajeAbility()
+{
+    sajeAbility.Clear();
+    const auto& user = GameData::Inst()->_UserData;
+    const _SAJE_MEMBER* own = user ? FindPlayerID(InterTeacher::SajeMembers, user->dwPlayerID) : nullptr;
+    if (!own) return;
+    for (const _PASSIVE_DATA& passive : own->PassiveData) {
+        const _TABLE_PASSIVE* row;
+        const _TABLE_PASSIVE_ABILITY* ability;
+        if (TryGetTableAbility(passive, row, ability) && ability) sajeAbility.Add(ability->info);
+    }
+}
 
 // ---- Totals
 

@@ -2,6 +2,7 @@
 
 #include "engine/Callback.h"
 #include "engine/Slots.h"
+#include "engine/Task.h"
 #include "net/protocol/Enums.h"
 #include "net/protocol/records/Items.h"
 #include "tables/rows/AbilityInfo.h"
@@ -89,6 +90,8 @@ public:
     _ABILITY_INFO SetItem_GetAbility(int32_t& addSetId, int32_t& addEnchnatValue) const;
 
 private:
+    Task RefreshWithCharacter(Action actionResponse);
+
     struct WornSet
     {
         uint32_t id = 0;

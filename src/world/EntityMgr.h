@@ -6,6 +6,7 @@
 #include "net/protocol/Enums.h"
 #include "net/protocol/records/Creatures.h"
 #include "world/EntityMyself.h"
+#include "world/EntityUIChar.h"
 
 #include <array>
 #include <vector>
@@ -22,6 +23,7 @@ class EntityMgr : public MonoSingleton<EntityMgr>
 {
 public:
     Ref<EntityMyself> _MyChar;
+    Ref<EntityUIChar> uiCharacter;
     std::vector<int32_t> _unsolved_remove; // removed by the server before they were there
 
     Ref<Entity> FindID(int32_t id) { UNBUILT(); }
@@ -42,6 +44,8 @@ public:
     void GuildMemberPosUpdate(int32_t online, uint32_t playerID, const _MOVE& move) { UNBUILT(); }
     void Recv_PARTY_START(int32_t zoneID) { UNBUILT(); }
     void RemoveAll() { UNBUILT(); }
+    /// Makes `uiCharacter` look like the record.
+    void UpdateUICharacter(const Held<_CREATURE_PC>& info, Action actionComplete = {}) { UNBUILT(actionComplete); }
     void StartCoroutines() { UNBUILT(); }
     /// The same character under the id that the server gave it at a new login.
     void ChangeID(int32_t oldID, int32_t newID) { UNBUILT(); }

@@ -1,4 +1,5 @@
 #include "../engine/TemporaryFolder.h"
+#include "device/Java.h"
 #include "device/NativeManager.h"
 #include "engine/App.h"
 #include "engine/Files.h"

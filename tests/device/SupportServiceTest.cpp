@@ -190,7 +190,7 @@ TEST_F(SupportServiceTest, TheWindowShowsOneBannerAfterTheOther)
     EXPECT_EQ(Pilot::text("InterWebBanner.labelTitle"), "Banner a");
     EXPECT_EQ(window->imgBanner->picture()->width(), 30);
     Pilot::press("InterWebBanner.checkBox");
-    Pilot::press("InterWebBanner.OnClickClose");
+    Pilot::press("InterWebBanner.btnClose");
 
     EXPECT_EQ(Pilot::text("InterWebBanner.labelTitle"), "Banner b");
     EXPECT_FALSE(window->imgBanner->picture()) << "it has not come yet";

@@ -1,5 +1,6 @@
 #include "engine/Log.h"
 #include "GameServer.h"
+#include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Quests.h"
@@ -152,14 +153,14 @@ TEST_F(DispatchTest, SeriesOfRequests)
         int32_t sent = 0;
         bool done = false;
         double end = 0;
-        const double start = Time::now();
+        const double start = Time::game();
         const auto send = [&](const Action& onReply) {
             if (++sent == 2) PacketDispatcher::repeatState = test.state;
             onReply();
         };
         game->startTask(PacketDispatcher::Repeat(test.count, send, [&] {
             done = true;
-            end = Time::now();
+            end = Time::game();
         }));
         run(2);
         EXPECT_TRUE(done);

@@ -48,7 +48,7 @@ protected:
     }
     void run(double seconds)
     {
-        for (double end = Time::now() + seconds; Time::now() < end;) frame();
+        for (double end = Time::game() + seconds; Time::game() < end;) frame();
     }
 
     /// What has been sent since the last call.

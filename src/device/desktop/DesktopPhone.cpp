@@ -1,6 +1,7 @@
 // What a desktop answers in the place of com.vantor.main.NativeManager.
 
 #include "device/desktop/PhoneDialog.h"
+#include "device/Java.h"
 #include "device/NativeManager.h"
 #include "engine/App.h"
 #include "engine/Log.h"

@@ -30,7 +30,10 @@ void PhoneDialog::show(const std::string& title, const std::string& message, con
     dialog->labelMessage->setText(message);
     dialog->button0->label->setText(first);
     dialog->button1->label->setText(second);
-    dialog->button1->object()->setActive(!second.empty());
+    if (second.empty()) { // the first one takes the middle
+        dialog->button1->object()->setActive(false);
+        dialog->button0->object()->setPosition({0, dialog->button0->object()->position().y});
+    }
     dialog->lastButton = second.empty() ? 0 : 1;
     dialog->canBeDismissed = cancelable;
     dialog->answer = std::move(answer);

@@ -7,6 +7,7 @@
 class InterReceiving : public NGUIBehaviour
 {
 public:
+    void UpdateReceiving() { UNBUILT(); }
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
 };

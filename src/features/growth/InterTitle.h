@@ -8,6 +8,7 @@
 class InterTitle : public NGUIBehaviour
 {
 public:
+    void UpdatePower() { UNBUILT(); }
     void UpdateData(bool updateInfo) { UNBUILT(); }
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }

@@ -2,6 +2,7 @@
 
 #include "engine/Callback.h"
 #include "engine/Unbuilt.h"
+#include "features/items/UIEquip.h"
 #include "features/items/UIInventory.h"
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
@@ -15,9 +16,11 @@ class InterInventory : public NGUIBehaviour
 public:
     Ref<UITitlebar> uiTitlebar;
     Ref<UIInventory> uiInventory;
+    Ref<UIEquip> uiEquip;
 
     /// At once, or soon.
     void UpdateInvenData(bool immediate) { UNBUILT(); }
+    void UpdateUICharacter() { UNBUILT(); }
     void ChangeGender(Action onChange) { UNBUILT(onChange); }
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }

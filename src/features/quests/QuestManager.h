@@ -11,6 +11,8 @@ class QuestManager : public MonoSingleton<QuestManager>
 {
 public:
     bool hasSubQuest() { UNBUILT(); }
+    /// One before the present quest of its chain counts as done.
+    eQUESTSTATE GetQuestState(int32_t questID) { UNBUILT(); }
     void QuestUpdate(const _QUEST_DATA& quest) { UNBUILT(); }
     void QuestInit(std::span<const _QUEST_DATA> quests) { UNBUILT(); }
 };

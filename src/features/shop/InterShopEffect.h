@@ -8,6 +8,7 @@
 class InterShopEffect : public NGUIBehaviour
 {
 public:
+    void UpdateData() { UNBUILT(); }
     void UpdatEquipEffect() { UNBUILT(); }
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
