@@ -217,7 +217,7 @@ Packed packBundles(const Parts& parts)
 class Host
 {
 public:
-    explicit Host(const Path& out) : out_(out), platform_(out / enumName(platform)) {}
+    explicit Host(Path out) : out_(std::move(out)) {}
 
     void publish(const Packed& packed)
     {
@@ -255,10 +255,10 @@ public:
             dropLongPatches(next);
         }
         for (const auto& [uuid, bytes] : packed.bundles) {
-            const Path file = platform_ / "Library" / AssetStore::bundleName(uuid);
+            const Path file = folder("Library") / AssetStore::bundleName(uuid);
             if (!exists(file)) write(file, bytes);
         }
-        write(platform_ / "Library" / next.version.Name, packed.manifest);
+        write(folder("Library") / next.version.Name, packed.manifest);
 
         writeCatalogue(next, known);
         AssetBundleCommon::FileCompress(known, out_ / ("AssetDataBase." + std::to_string(+platform) + ".db.gz"));
@@ -269,15 +269,15 @@ private:
     static std::pair<std::string, std::string> contentOf(const aFile& file) { return {file.FileName, file.UUID}; }
 
     /// Archives of bundles, each of about the same size.
-    std::vector<aData> archive(const std::string& folder, const std::string& name,
+    std::vector<aData> archive(const char* kind, const std::string& name,
                                const std::map<std::string, std::string>& bundles, int32_t version) const
     {
         std::vector<aData> archives;
-        create_directories(platform_ / folder);
+        create_directories(folder(kind));
         for (auto next = bundles.begin(); next != bundles.end();) {
             const auto id = static_cast<int32_t>(archives.size() + 1);
             const std::string fileName = name + "." + std::to_string(id) + ".tar";
-            const Path path = platform_ / folder / fileName;
+            const Path path = folder(kind) / fileName;
             TarWriter tar(path);
             for (size_t size = 0; next != bundles.end() && size < packageSize; ++next) {
                 tar.add(next->first, next->second);
@@ -306,16 +306,19 @@ private:
 
     void removeOld(const Catalogue& catalogue) const
     {
-        std::set<Path> named{platform_ / "Library" / catalogue.version.Name};
-        for (const aFile& file : catalogue.files)
-            named.insert(platform_ / "Library" / AssetStore::bundleName(file.UUID));
-        for (const aData& package : catalogue.packages) named.insert(platform_ / "Pack" / package.FileName);
-        for (const aData& patch : catalogue.patches) named.insert(platform_ / "Patch" / patch.FileName);
-        for (const Path& file : filesBelow(platform_))
-            if (!named.contains(file)) remove(file);
+        std::set<Path> named{folder("Library") / catalogue.version.Name};
+        for (const aFile& file : catalogue.files) named.insert(folder("Library") / AssetStore::bundleName(file.UUID));
+        for (const aData& package : catalogue.packages) named.insert(folder("Pack") / package.FileName);
+        for (const aData& patch : catalogue.patches) named.insert(folder("Patch") / patch.FileName);
+        for (const char* kind : {"Library", "Pack", "Patch"})
+            for (const Path& file : filesBelow(folder(kind)))
+                if (!named.contains(file)) remove(file);
     }
 
-    const Path out_, platform_;
+    /// "Library", "Pack" or "Patch"
+    Path folder(const char* name) const { return out_ / name / enumName(platform); }
+
+    const Path out_;
 };
 
 void writeStartup(const Path& description, const Path& tables, const Path& target)
