@@ -5,7 +5,12 @@
 #include "engine/App.h"
 #include "engine/Json.h"
 #include "engine/Time.h"
-#include "engine/Unbuilt.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/UIRoot.h"
+
+#include <climits>
 
 namespace
 {
@@ -120,7 +125,10 @@ std::string FileLogManager::ByteArrayToString(std::span<const Bytes> datas, int 
 
 void FileLogManager::updated()
 {
-    if (!IsNetworkLog) return;
+    if (!IsNetworkLog) {
+        if (mTrafficBox) mTrafficBox->panel()->object()->destroy();
+        return;
+    }
     if (Time::real() >= mUpdateTime) {
         mUpdateTime = Time::real() + 1;
         mSend.update();
@@ -152,5 +160,25 @@ std::array<std::string, 3> FileLogManager::TrafficLines() const
             StringMng::Format("Queue : {0:0,0}b / {1:0,0}kb", used, capacity / 1024)};
 }
 
-/// A box titled "Network" at (10, 10), 200 by 85, with the TrafficLines below one another.
-void FileLogManager::drawTrafficBox() { UNBUILT(); }
+void FileLogManager::drawTrafficBox()
+{
+    const auto root = UIRoot::find();
+    if (!root) return;
+    if (!mTrafficBox) {
+        const auto panel = GameObject::create("Network", object())->add<Panel>();
+        panel->setDepth(INT_MAX);
+        const auto background = panel->object()->add<Sprite>();
+        background->setPivot(Pivot::TopLeft);
+        background->setSize(200, 85);
+        background->setColor({0, 0, 0, 0.6f});
+        mTrafficBox = GameObject::create("Lines", panel->object())->add<Label>();
+        mTrafficBox->setPivot(Pivot::TopLeft);
+        mTrafficBox->setFontSize(14);
+        mTrafficBox->setDepth(1);
+        mTrafficBox->object()->setPosition({8, -4, 0});
+    }
+    const auto [send, receive, queue] = TrafficLines();
+    mTrafficBox->setText("Network\n" + send + '\n' + receive + '\n' + queue);
+    mTrafficBox->panel()->object()->setWorldPosition(
+        {10 - static_cast<float>(root->activeWidth()) / 2, static_cast<float>(root->activeHeight()) / 2 - 10, 0});
+}

@@ -9,6 +9,7 @@
 #include <string>
 #include <utility>
 
+class Label;
 template <class Entry> class LogFile;
 
 /// Writes the engine log to a file in the data folder while the game runs, and, when IsNetworkLog is on,
@@ -68,6 +69,7 @@ private:
         std::string line(const std::string& name) const;
     };
 
+    /// A box in the top left corner, with the TrafficLines below one another.
     void drawTrafficBox();
 
     std::unique_ptr<LogFile<logEntry>> mLog;
@@ -75,4 +77,5 @@ private:
     Traffic mSend, mRecve;
     double mUpdateTime = 0;
     std::function<std::pair<int64_t, int64_t>()> mBufferSource;
+    Ref<Label> mTrafficBox;
 };

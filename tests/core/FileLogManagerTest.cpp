@@ -4,6 +4,8 @@
 #include "engine/Frame.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UIRoot.h"
 
 #include <gtest/gtest.h>
 
@@ -143,6 +145,13 @@ TEST_F(FileLogManagerTest, LogsFramesAndTheirTraffic)
         Frame::run();
         EXPECT_EQ(manager->TrafficLines()[0], line);
     }
+
+    GameObject::create("UIRoot")->add<UIRoot>();
+    Frame::run();
+    EXPECT_TRUE(Scenes::findComponent<Label>()->text().starts_with("Network\nSend : 01.00mb"));
+    FileLogManager::IsNetworkLog = false;
+    Frame::run();
+    EXPECT_FALSE(Scenes::findComponent<Label>());
 
     const std::string text = fileAtEnd("network.log");
     const std::string twenty = "0101010101010101010101010101010101010101";
