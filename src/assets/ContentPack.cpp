@@ -73,7 +73,6 @@ struct Catalogue
 Catalogue readCatalogue(const Path& path)
 {
     Catalogue catalogue;
-    if (!exists(path)) return catalogue;
     SqliteDatabase db;
     db.Open(path);
     if (const auto version = db.ExecuteQueryObject<aVersion>("SELECT * FROM aVersion")) catalogue.version = *version;
@@ -104,10 +103,9 @@ template <WithFields T> void writeTable(SqliteDatabase& db, const std::string& t
 void writeCatalogue(const Catalogue& catalogue, const Path& path)
 {
     create_directories(path.parent_path());
-    const Path unfinished = path.string() + ".new";
-    remove(unfinished);
+    remove(path);
     SqliteDatabase db;
-    db.Open(unfinished);
+    db.Open(path);
     db.ExecuteScript("PRAGMA journal_mode = OFF; PRAGMA synchronous = OFF; BEGIN");
     writeTable<aVersion>(db, "aVersion", {catalogue.version});
     writeTable(db, "aSource", catalogue.files);
@@ -115,7 +113,6 @@ void writeCatalogue(const Catalogue& catalogue, const Path& path)
     writeTable(db, "aPatch", catalogue.patches);
     db.ExecuteScript("COMMIT");
     db.Close();
-    rename(unfinished, path);
 }
 
 // ---- Bundles
@@ -221,11 +218,13 @@ public:
 
     void publish(const Packed& packed)
     {
-        const Path known = out_ / ".pack/AssetDataBase.db";
-        const Catalogue old = readCatalogue(known);
-        if (old.version.AppVersion == CurrentBundleVersion::version &&
-            std::ranges::equal(old.files, packed.files, {}, contentOf, contentOf))
-            return;
+        const Path catalogue = out_ / ("AssetDataBase." + std::to_string(+platform) + ".db.gz");
+        const Path unpacked = out_ / ".pack/AssetDataBase.db";
+        Catalogue old;
+        if (exists(catalogue)) {
+            AssetBundleCommon::FileDecompress(catalogue, unpacked);
+            old = readCatalogue(unpacked);
+        }
         Catalogue next{.version = {.Id = line,
                                    .Name = std::string(enumName(platform)),
                                    .Platform = platform,
@@ -237,6 +236,10 @@ public:
                        .files = packed.files,
                        .packages = {},
                        .patches = old.patches};
+        if (old.version.AppVersion == next.version.AppVersion && old.version.Crc32 == next.version.Crc32 &&
+            std::ranges::equal(old.files, next.files, {}, contentOf, contentOf))
+            return;
+
         std::map<std::string, int32_t> since; // the version that brought a bundle
         for (const aFile& file : old.files) since[file.UUID] = file.Version;
         std::map<std::string, std::string> fresh;
@@ -260,8 +263,8 @@ public:
         }
         write(folder("Library") / next.version.Name, packed.manifest);
 
-        writeCatalogue(next, known);
-        AssetBundleCommon::FileCompress(known, out_ / ("AssetDataBase." + std::to_string(+platform) + ".db.gz"));
+        writeCatalogue(next, unpacked);
+        AssetBundleCommon::FileCompress(unpacked, catalogue);
         removeOld(next);
     }
 
