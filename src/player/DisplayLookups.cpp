@@ -1,6 +1,6 @@
 #include "core/StringMng.h"
 #include "player/GameData.h"
-#include "player/Shim.h"
+#include "player/Items.h"
 #include "tables/TableHelper.h"
 
 #include <charconv>

@@ -3,16 +3,12 @@
 #include "net/protocol/records/User.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
+#include "player/Presets.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
 
 namespace
 {
-const _DECK_DATA& CurrentDeck(const _USER_DATA& user)
-{
-    return user.DeckData[std::clamp<size_t>(user.nDeckPreset, 0, user.DeckData.size() - 1)];
-}
-
 template <class Field, class Value>
 _AURA_DATA* findActive(_USER_DATA& user, Field _TABLE_AURA::*field, Value value, bool requireTime)
 {

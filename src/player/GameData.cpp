@@ -10,8 +10,9 @@
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
 #include "player/Dates.h"
+#include "player/Pets.h"
 #include "player/Purchases.h"
-#include "player/Shim.h"
+#include "player/UserItems.h"
 #include "tables/rows/EventRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
@@ -22,13 +23,6 @@ namespace
 {
 constexpr const char* mainServerKey = "MainServerId";
 constexpr const char* userSettingKey = "UserSetting";
-
-/// Points never leave their range, whatever is added.
-void addTo(int32_t& point, int32_t amount)
-{
-    constexpr std::numeric_limits<int32_t> range;
-    point = static_cast<int32_t>(std::clamp<int64_t>(int64_t(point) + amount, range.min(), range.max()));
-}
 } // namespace
 
 // ---- Servers
@@ -36,7 +30,7 @@ void addTo(int32_t& point, int32_t amount)
 void GameData::SetGameServer(const SERVER2& server)
 {
     gameServer_ = std::make_shared<SERVER2>(server);
-    // Leaderboard::instance()->UpdateAddress();
+    Leaderboard::instance()->UpdateAddress();
 }
 
 int32_t GameData::mainServerId() { return static_cast<int32_t>(Settings::integer(mainServerKey)); }
@@ -82,7 +76,7 @@ void GameData::UpdatePointAdd(const _REWARD_DATA& rewardData, const Callback<voi
     for (size_t i = 0; i < rewardData.nPoint.size(); ++i) {
         if (rewardData.nPoint[i] == 0) continue;
         action(ePOINT(i), rewardData.nPoint[i]);
-        addTo(userData_->nPoint[i], rewardData.nPoint[i]);
+        AddPoint(userData_->nPoint[i], rewardData.nPoint[i]);
     }
 }
 
