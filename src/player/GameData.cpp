@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "core/UserSetting.h"
+#include "core/Utils.h"
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Settings.h"
@@ -63,8 +64,8 @@ void GameData::SetUserData(Held<_USER_DATA> user)
 
 void GameData::UpdatePoint(ePOINT type, int32_t nPoint, const Callback<void(int32_t)>& action)
 {
-    if (!userData_) return;
-    int32_t& point = userData_->nPoint.at(+type);
+    if (!userData_ || Utils::IsOutOfIndex(userData_->nPoint.size(), +type)) return;
+    int32_t& point = userData_->nPoint[+type];
     if (point == nPoint) return;
     action(nPoint - point);
     point = nPoint;

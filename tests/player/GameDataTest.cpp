@@ -1,12 +1,16 @@
 #include "player/GameData.h"
 #include "../tables/MadeTables.h"
 #include "core/UserSetting.h"
+#include "device/Purchase.h"
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Frame.h"
+#include "engine/Gzip.h"
+#include "engine/Log.h"
 #include "engine/Settings.h"
 #include "engine/Time.h"
 #include "net/protocol/records/User.h"
+#include "net/StartupServices.h"
 
 namespace
 {
@@ -142,6 +146,35 @@ TEST_F(GameDataTest, Settings)
     }
     GameData::SetMainServerId(12);
     EXPECT_EQ(GameData::mainServerId(), 12);
+}
+
+TEST_F(GameDataTest, KnowsItsVersion)
+{
+    std::string logged;
+    Log::subscribe(Log::Subscriber([&](const std::string& text, const std::string&, Log::Type) { logged = text; }));
+    game->SetAppInfo();
+    EXPECT_EQ(logged, "[startup url] " + StartupServices::GetStartupUrl());
+    EXPECT_EQ(game->szVersion, "");
+
+    StartupServices::Services services;
+    services.defaults = {{.store = Purchase::GetMarkeType(),
+                          .version = "",
+                          .url = "http://host/data/77",
+                          .appUrl = "",
+                          .servers = {{.id = 1, .name = ""}, {.id = 2, .name = ""}},
+                          .external = "ab12",
+                          .flag = {1, 0, 0, 1}}};
+    services.defaults[0].servers[1].points = {{"10.0.0.2", 81}};
+    const auto bson = ::toJson(services).bson();
+    ASSERT_TRUE(
+        StartupServices::instance()->DataParse(gzip({reinterpret_cast<const char*>(bson.data()), bson.size()})));
+    GameData::SetMainServerId(2);
+    game->SetAppInfo();
+    EXPECT_EQ(game->szVersion, "Ver.1.0.52-77");
+    EXPECT_EQ(logged, "[startup url] " + StartupServices::GetStartupUrl() +
+                          "\r\n[Version] Ver.1.0.52-77\r\n[Server] http://10.0.0.2:81/\r\n[Market] MARKETTYPE_PLAYSTORE"
+                          "\r\n[Flags] STORE=1, POPUP=0, NOTICE=0, COUPON=1, SANDBOX=0"
+                          "\r\n[patch url] http://host/data/77\r\n[External] ab12");
 }
 
 TEST_F(GameDataTest, ReportsErrors)
