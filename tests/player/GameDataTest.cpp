@@ -11,6 +11,8 @@
 #include "engine/Time.h"
 #include "net/protocol/records/User.h"
 #include "net/StartupServices.h"
+#include "player/Items.h"
+#include "player/UserItems.h"
 
 namespace
 {
@@ -75,6 +77,19 @@ TEST_F(GameDataTest, TidiesTheRecordWhileOthersHoldItemsOfIt)
     EXPECT_LT(place, 5) << "the bag is sorted, with its items in front";
     held->nCount = 9;
     EXPECT_EQ(user->ItemData[place].nCount, 9);
+
+    // The next day's record.
+    const auto next = std::make_shared<_USER_DATA>(*user);
+    next->ItemData[place].nCount = 7;
+    next->PetData[3].nPetID = 5;
+    const auto gone = user->ItemData.held(place == 0);
+    next->ItemData[place == 0] = {};
+    game->SetUserData(next);
+    EXPECT_EQ(held->nCount, 7);
+    EXPECT_EQ(GetItemData(*next, 12), held);
+    EXPECT_EQ(gone->nSerial, 0);
+    EXPECT_EQ(std::ranges::count_if(next->ItemData, IsValid), 4);
+    EXPECT_EQ(next->PetData[3].nPetID, 5);
 
     game->SetUserData(nullptr);
     EXPECT_EQ(game->_UserData, nullptr);
