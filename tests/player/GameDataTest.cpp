@@ -9,6 +9,7 @@
 #include "engine/Log.h"
 #include "engine/Settings.h"
 #include "engine/Time.h"
+#include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
 #include "net/StartupServices.h"
 #include "player/Items.h"
@@ -161,6 +162,8 @@ TEST_F(GameDataTest, Settings)
     }
     GameData::SetMainServerId(12);
     EXPECT_EQ(GameData::mainServerId(), 12);
+    game->SetGameServer({.name = "", .gameaddr = "", .webaddr = "10.0.0.3", .webport = 82});
+    EXPECT_EQ(Leaderboard::instance()->GetUrl(), "http://10.0.0.3:82/users/");
 }
 
 TEST_F(GameDataTest, KnowsItsVersion)
