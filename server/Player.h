@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/DateTime.h"
+#include "net/protocol/ErrorCode.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
 #include "server/Wire.h"

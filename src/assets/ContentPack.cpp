@@ -103,6 +103,7 @@ template <WithFields T> void writeTable(SqliteDatabase& db, const std::string& t
 
 void writeCatalogue(const Catalogue& catalogue, const Path& path)
 {
+    create_directories(path.parent_path());
     const Path unfinished = path.string() + ".new";
     remove(unfinished);
     SqliteDatabase db;
