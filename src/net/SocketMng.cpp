@@ -48,6 +48,7 @@ void SocketMng::updated()
 void SocketMng::destroyed()
 {
     m_Mode.Term();
+    PacketManager->Open(nullptr);
     Socket = nullptr;
     SingletonBase::destroyed();
 }

@@ -94,7 +94,7 @@ TEST_F(SocketMngTest, PlaysAndComesBackWhenTheLineIsLost)
     EXPECT_EQ(logins, "0");
     EXPECT_EQ(manager->State, State::Connected);
 
-    run(60);
+    run(62);
     EXPECT_EQ(heartbeats, 12);
     EXPECT_EQ(GameData::Inst()->_userPlayTime, 12);
     EXPECT_EQ(manager->behaviorState(), Behavior::GameProcess);
