@@ -8,6 +8,8 @@
 #include "engine/ui/Input.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/UIRoot.h"
+#include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
 
 #include <iostream>
 
@@ -73,6 +75,27 @@ Ref<GameObject> Pilot::open(const std::string& templatePath)
     const auto window = Layouts::make(templatePath, root->object());
     if (window && !window->getAbove<Panel>()) window->add<Panel>();
     return window;
+}
+
+void Pilot::openWindow(const std::string& name)
+{
+    const auto type = enumValue<NGType>(name);
+    bool hasStarted = false;
+    NGUIManager::LoadManager([&] { hasStarted = true; });
+    if (!until([&] { return hasStarted; }, 20)) throw std::runtime_error("The windows did not start.");
+
+    if (type == NGType::MessageBox) {
+        MessageBox::Inst();
+        MessageBox::Set("Do you want to leave the game?", {}, 0, MessageBox::BS_OKCANCEL);
+        return Frame::run();
+    }
+    const auto window = NGUIManager::instance()->GetUI(type.value_or(NGType::None), true);
+    if (!window) throw std::invalid_argument("There is no window " + name + ".");
+    if (typeid(*window) == typeid(NGUIBehaviour)) throw std::runtime_error(name + " has not been built yet.");
+    window->OnOpen();
+    const bool shows =
+        until([&] { return window->IsActive() && !NGUIManager::instance()->IsLoadedActive(NGType::Wait); });
+    if (!shows) throw std::runtime_error(name + " waits for something. It shows:\n" + textsOnScreen());
 }
 
 Ref<GameObject> Pilot::find(const std::string& name)

@@ -17,6 +17,11 @@ public:
     /// Makes a registered template on the interface, as a window system would, and returns it.
     static Ref<GameObject> open(const std::string& templatePath);
 
+    /// Opens a window of the game by the name of its type, and waits for the replies that it asks for. Throws
+    /// std::runtime_error when that fails, or when this window has not been built yet; std::invalid_argument for a name
+    /// that is no window.
+    static void openWindow(const std::string& type);
+
     /// None when there is no such field, or no such window in sight.
     static Ref<GameObject> find(const std::string& name);
     /// Taps it as soon as it can be touched. These three throw std::runtime_error when that does not happen.

@@ -17,7 +17,7 @@ namespace
 struct Options
 {
     bool headless = false, gallery = false;
-    std::string until, language;
+    std::string until, open, language;
     std::filesystem::path picture, data;
 };
 
@@ -33,6 +33,8 @@ const Option known[] = {
     {"--headless", "", "no display", [](Options& options, std::string) { options.headless = true; }},
     {"--until", "STAGE", "plays by itself until the stage is reached, with an empty data folder unless one is given",
      [](Options& options, std::string value) { options.until = value; }},
+    {"--open", "WINDOW", "opens a window by the name of its type, such as Mail",
+     [](Options& options, std::string value) { options.open = value; }},
     {"--picture", "FILE.png", "saves what is on the screen, once nothing is loading, and quits",
      [](Options& options, std::string value) { options.picture = value; }},
     {"--gallery", "", "shows every widget of the interface; a picture of each page with --picture",
@@ -106,8 +108,9 @@ void setUp(const Options& options)
 /// True when the program has done what it was started for.
 bool play(const Options& options)
 {
-    const auto scene = Scenes::load(options.gallery ? "Gallery" : "Intro");
+    const auto scene = Scenes::load(options.gallery ? "Gallery" : !options.open.empty() ? "Empty" : "Intro");
     if (!options.until.empty() && !Pilot::playUntil(options.until)) return false;
+    if (!options.open.empty()) Pilot::openWindow(options.open);
     if (!options.picture.empty()) {
         if (!Pilot::until([&] { return scene->done; })) return false;
         if (options.gallery) {

@@ -25,6 +25,12 @@ public:
         return item;
     }
 
+    size_t size() const
+    {
+        std::lock_guard lock(mutex_);
+        return items_.size();
+    }
+
     void clear()
     {
         std::lock_guard lock(mutex_);
@@ -32,6 +38,6 @@ public:
     }
 
 private:
-    std::mutex mutex_;
+    mutable std::mutex mutex_;
     std::deque<T> items_;
 };

@@ -1,6 +1,7 @@
 #include "core/CoroutineAgent.h"
 
 #include "engine/Scene.h"
+#include "net/SocketMng.h"
 
 Ref<CoroutineAgent::CoroutineHost> CoroutineAgent::CoroutineHolder()
 {
@@ -45,4 +46,12 @@ Task CoroutineAgent::OnDoEndOfFrame(Action action)
 {
     co_await EndOfFrame();
     action();
+}
+
+Task CoroutineAgent::WaitForDiconnect()
+{
+    using enum SocketMng::SocketState;
+    const auto connection = SocketMng::Inst();
+    while (connection && connection->State != Closed && connection->State != None) co_await NextFrame();
+    co_await NextFrame();
 }

@@ -44,6 +44,8 @@ public:
     /// Runs the action at once, and then takes a frame.
     static Task Do(Action action);
     static Task OnDoEndOfFrame(Action action = {});
+    /// Until there is no connection to the game server.
+    static Task WaitForDiconnect();
 
     // ---- The same, started
     template <class... Routines> static TaskHandle ChainRoutine(Routines&&... actions)

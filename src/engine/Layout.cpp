@@ -182,8 +182,11 @@ Ref<GameObject> Layouts::copy(const Ref<GameObject>& original, Ref<GameObject> p
     recipe->name = original->name + "(Clone)";
     const Ref<GameObject> made = makeObject(recipe, parent ? parent : original->parent(), on);
     if (on) made->setActive(true);
+    onCopy(made);
     return made;
 }
+
+Listeners<const Ref<GameObject>&> Layouts::onCopy;
 
 Ref<GameObject> Layouts::part(const Ref<GameObject>& object, const std::string& field)
 {

@@ -109,6 +109,9 @@ public:
     /// What the layout made of a field of the object's class: a child, or what its "path" leads to.
     static Ref<GameObject> part(const Ref<GameObject>& object, const std::string& field);
 
+    /// Told of each copy: what a program has changed in the original, no layout says.
+    static Listeners<const Ref<GameObject>&> onCopy;
+
     /// Where layout files come from, instead of the content folder: null when there is none for this path.
     using Source = std::function<Json(const std::string& path)>;
     static void setSource(Source source);

@@ -83,6 +83,13 @@ public:
     T& operator[](size_t i) { return *elements_.at(i); }
     const T& operator[](size_t i) const { return *elements_.at(i); }
     const Held<T>& held(size_t i) const { return elements_.at(i); }
+    /// The first element that is one, or none.
+    template <class Is> Held<T> find(Is is) const
+    {
+        for (const Held<T>& element : elements_)
+            if (is(std::as_const(*element))) return element;
+        return nullptr;
+    }
     auto begin() { return Iterator<T, const Held<T>*>(elements_.data()); }
     auto end() { return Iterator<T, const Held<T>*>(elements_.data() + N); }
     auto begin() const { return Iterator<const T, const Held<T>*>(elements_.data()); }

@@ -10,3 +10,6 @@ std::string toUtf8(std::u32string_view characters);
 /// As many characters as before, each in lower case.
 std::u32string lowerCase(std::u32string characters);
 std::string lowerCase(std::string_view utf8);
+
+/// A letter of a script without capitals, such as a Chinese or Thai one.
+bool isLetterWithoutCase(char32_t character);

@@ -1,18 +1,34 @@
 #pragma once
 
 #include "core/MonoSingleton.h"
-#include "engine/Json.h"
-#include "engine/Unbuilt.h"
+#include "net/SessionService.h"
 
-enum class ReturnCode { Failed = -1, Error = 0, OK = 1 };
+class SelectBuildChar;
 
-/// The game server's web API.
+/// The web API of the chosen game server: lists and records that do not travel as packets, such as characters, friends,
+/// guilds, mail and rankings.
+///
+///     Leaderboard::instance()->Request("checkmail", toJson(body), {this, &InterMail::OnMail});
 class Leaderboard : public MonoSingleton<Leaderboard>
 {
 public:
-    void SetDebug(bool) { UNBUILT(); }
-    void Request(const std::string&, const Json&, Callback<void(ReturnCode, const Json&)> callback)
-    {
-        UNBUILT(callback);
-    }
+    using Listener = SessionService::Listener;
+
+    /// The game server has been chosen, or another one.
+    void UpdateAddress();
+    void SetDebug(bool debug) { m_Service.SetDebug(debug); }
+    const std::string& GetUrl() const { return m_Service.GetUrl(); }
+
+    void Request(const std::string& action, const Json& body, Listener callback);
+    void RequestLoadPlayer(Listener callback);
+    void RequestLoadPlayerInfoArena(uint32_t playerid, Listener callback);
+    void RequestRegistPlayer(const SelectBuildChar& player, Listener callback);
+    void RequestUnregistPlayer(uint32_t id, Listener callback);
+    void ReqCheckNickname(const std::string& name, Listener callback);
+
+protected:
+    void Initializations() override;
+
+private:
+    SessionService m_Service;
 };

@@ -2,16 +2,11 @@
 
 #include "engine/Utf8.h"
 #include "net/protocol/records/Creatures.h"
+#include "player/Pets.h"
 #include "tables/rows/Row.h"
 
 namespace
 {
-int32_t GetEquipSlot(const _PET_DATA& pet, int32_t serial)
-{
-    const auto found = std::ranges::find(pet.nEquipPetItem, serial);
-    return pet.nPetID == 0 || found == pet.nEquipPetItem.end() ? -1 : int32_t(found - pet.nEquipPetItem.begin());
-}
-
 template <size_t N> void tidy(FixedText<N>& text)
 {
     text.removeNuls();

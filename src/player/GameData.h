@@ -21,7 +21,7 @@
 class Camera;
 class Entity;
 class GameMain;
-class ItemSerialPower;
+struct ItemSerialPower;
 struct UserSetting;
 struct _CREATURE_PC;
 struct _PET_DATA;
@@ -129,7 +129,7 @@ public:
 
     // ---- Items that are better than what the player wears, to be offered one after the other
     std::vector<Held<ItemSerialPower>> listBetterItem;
-    void AddBetterItem(const Held<_ITEM_DATA>& itemData);
+    void AddBetterItem(const _ITEM_DATA& itemData);
     /// `equipSlot`: where it would go, or -1.
     bool IsBetterItem(const Held<ItemSerialPower>& find, int32_t& equipSlot) const;
     /// The worn item that one of this type would replace, or none.
@@ -265,6 +265,8 @@ public:
         return listPacket.emplace_back(ToJson(obj, bIndented));
     }
     static size_t packetCount() { return listPacket.size(); }
+    /// How a title bar's gold icon leans while there are some.
+    inline static const Quat ErrorRotation = Quat::about({0, 0, 1}, 20);
     /// Writes the error report to a file in the data folder.
     static void ErrorWrite();
 
@@ -274,6 +276,8 @@ protected:
 
 private:
     void Invoke_UpdateItemData();
+    Task ShowMyCreaturePC(Held<_CREATURE_PC> creaturePC, bool bEquip);
+    void ShowMyAbilities(const Held<_CREATURE_PC>& creaturePC);
     void InvokeSystemTime();
 
     inline static std::vector<std::string> listPacket;
@@ -289,6 +293,6 @@ private:
     uint64_t nowFrame_ = ~0ull;
     DateTime systemDateTimeNow_;
     std::unordered_map<std::string, CooltimeData> cooltimes_;
-    double lastUpdateMyCreaturePC_ = 0;
+    double lastUpdateMyCreaturePC_ = -2; // game time
     float maxcamzoomvalue_ = 0, curcamzoomvalue_ = 0;
 };

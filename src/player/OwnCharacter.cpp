@@ -1,15 +1,205 @@
-#include "engine/Unbuilt.h"
-#include "player/GameData.h"
+// The own character: what the windows show of it, and which items would do it good.
 
-bool GameData::ServerInChecker(int32_t) const { UNBUILT(); }
-void GameData::updateItemData() { UNBUILT(); }
-void GameData::UpdateMyCreaturePC(const Held<_CREATURE_PC>&, bool) { UNBUILT(); }
-void GameData::Send_ReqMyPcInfo(Callback<void(const Held<_CREATURE_PC>&)> actionResult) { UNBUILT(actionResult); }
-void GameData::AddBetterItem(const Held<_ITEM_DATA>&) { UNBUILT(); }
-bool GameData::IsBetterItem(const Held<ItemSerialPower>&, int32_t&) const { UNBUILT(); }
-Held<ItemSerialPower> GameData::GetEquipTypePower(eEQUIPTYPE, int32_t&) const { UNBUILT(); }
-void GameData::RemoveFirstBetterItem() { UNBUILT(); }
-float GameData::maxCamZoom() { UNBUILT(); }
-float GameData::curCamZoom() { UNBUILT(); }
-bool GameData::CheckContentLimit(int32_t, bool) { UNBUILT(); }
-void GameData::SetAppInfo() { UNBUILT(); }
+#include "core/CoroutineAgent.h"
+#include "engine/Guard.h"
+#include "engine/Time.h"
+#include "engine/Timed.h"
+#include "features/growth/InterCharacterInfoMine.h"
+#include "features/growth/InterReceiving.h"
+#include "features/growth/InterSkillList.h"
+#include "features/growth/InterTitle.h"
+#include "features/items/InterBattleSet.h"
+#include "features/items/InterInventory.h"
+#include "features/shop/InterShopClothes.h"
+#include "features/shop/InterShopEffect.h"
+#include "hud/InterItemPower.h"
+#include "net/protocol/packets/Player.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/Creatures.h"
+#include "player/GameData.h"
+#include "player/PlayerAbilityTool.h"
+#include "player/Presets.h"
+#include "player/UserItems.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/TableManager.h"
+#include "ui/BadgeManager.h"
+#include "ui/InterWait.h"
+#include "ui/NGUIManager.h"
+#include "world/EntityMgr.h"
+
+namespace
+{
+Held<_CREATURE_PC> ownRecord() { return PlayerAbilityTool::playerAbilityInfo.creaturePC(); }
+
+/// A window that is loaded. What fails there does not keep the others from showing the news.
+template <class Window, class Show> void inWindow(NGType type, Show show)
+{
+    Guard("a window that shows the own character", [&] {
+        const auto windows = NGUIManager::Get();
+        if (const auto window = windows ? windows->GetUI<Window>(type, false) : nullptr) show(*window);
+    });
+}
+
+/// One that the player sees.
+template <class Window, class Show> void inShownWindow(NGType type, Show show)
+{
+    inWindow<Window>(type, [&](Window& window) {
+        if (NGUIManager::instance()->IsLoadedActive(type)) show(window);
+    });
+}
+
+const _TABLE_CREATURE* ownCreatureRow()
+{
+    const auto own = ownRecord();
+    return own ? TableManager::instance()->mTableCreature.Find(own->nTableID) : nullptr;
+}
+} // namespace
+
+// ---- Items in the bag have changed
+
+void GameData::updateItemData()
+{
+    const Action refresh(Inst().get(), &GameData::Invoke_UpdateItemData);
+    CancelCall(refresh);
+    CallAfter(1, refresh);
+}
+
+void GameData::Invoke_UpdateItemData()
+{
+    if (!userData_) return;
+    Sort(userData_->ItemData);
+    const auto windows = NGUIManager::Get();
+    if (!windows) return;
+    if (windows->IsLoadedActive(NGType::Inventory))
+        windows->GetUI(NGType::Inventory, false)->CheckNewContent(false);
+    else
+        BadgeManager::instance()->CheckBadgePath(NGType::Inventory);
+    if (windows->IsLoadedActive(NGType::PetBook)) windows->GetUI(NGType::PetBook, false)->CheckNewContent(false);
+}
+
+// ---- The character's record
+
+void GameData::UpdateMyCreaturePC(const Held<_CREATURE_PC>& creaturePC, bool bEquip)
+{
+    if (!creaturePC || Time::game() - lastUpdateMyCreaturePC_ <= 1) return;
+    lastUpdateMyCreaturePC_ = Time::game();
+    // Changes of equipment show their effects on the model in the windows.
+    if (const auto entities = EntityMgr::Get(); entities && entities->uiCharacter)
+        entities->uiCharacter->bEffectSkip = !bEquip;
+    startTask(ShowMyCreaturePC(creaturePC, bEquip));
+}
+
+Task GameData::ShowMyCreaturePC(Held<_CREATURE_PC> creaturePC, bool bEquip)
+{
+    co_await NextFrame();
+    if (bEquip && userData_) UpdateEquip(*userData_, *creaturePC);
+    const auto showEquipment = [&](auto& panel) { panel.uiEquip->SetCreaturePC(creaturePC); };
+    inWindow<InterInventory>(NGType::Inventory, [&](InterInventory& inventory) {
+        showEquipment(inventory);
+        if (inventory.IsOpened()) inventory.UpdateUICharacter();
+    });
+    inWindow<InterShopEffect>(NGType::ShopEffect, [](InterShopEffect& shop) { shop.UpdateData(); });
+    inWindow<InterCharacterInfoMine>(NGType::CharacterInfoMine, showEquipment);
+    inWindow<InterBattleSet>(NGType::BattleSet, showEquipment);
+    inWindow<InterSkillList>(NGType::SkillList,
+                             [&](InterSkillList& skills) { showEquipment(*skills.uiSkillPassiveList); });
+
+    co_await NextFrame();
+    const Action showAbilities(this, [this, creaturePC] { ShowMyAbilities(creaturePC); });
+    PlayerAbilityTool::playerAbilityInfo.RefreshAbilityInfo(showAbilities);
+}
+
+void GameData::ShowMyAbilities(const Held<_CREATURE_PC>& creaturePC)
+{
+    const auto entities = EntityMgr::Get();
+    const auto windows = NGUIManager::Get();
+    if (entities && windows && !windows->IsLoadedOpened(NGType::CharacterInfoOther))
+        entities->UpdateUICharacter(ownRecord());
+    inWindow<InterInventory>(NGType::Inventory, [](InterInventory& inventory) {
+        if (inventory.IsOpened()) inventory.UpdateInvenData(false);
+    });
+    inShownWindow<InterReceiving>(NGType::Receiving, [](InterReceiving& window) { window.UpdateReceiving(); });
+    inShownWindow<InterShopClothes>(NGType::ShopClothes,
+                                    [](InterShopClothes& shop) { shop.uiShopClothes->CharacterDetail(); });
+    Guard("showing the battle power", [&] {
+        if (windows)
+            windows->GetUI<InterItemPower>(NGType::ItemPower, true)
+                ->SetPower(static_cast<int32_t>(GetPower(*creaturePC)));
+    });
+    inShownWindow<InterTitle>(NGType::Title, [](InterTitle& title) { title.UpdatePower(); });
+    if (entities && entities->uiCharacter) entities->uiCharacter->bEffectSkip = false;
+}
+
+void GameData::Send_ReqMyPcInfo(Callback<void(const Held<_CREATURE_PC>&)> actionResult)
+{
+    const PacketListener<_PACKET_RESPONSE_MYPC_INFO> listener = [actionResult](const auto& reply) {
+        InterWait::Show(false);
+        if (reply->nReturnCode < 1) {
+            actionResult(nullptr);
+        } else {
+            const auto creature = part(reply, reply->CreaturePC);
+            ClearEmptySpace(*creature);
+            const Action use = [creature, actionResult] {
+                Inst()->UpdateMyCreaturePC(creature, true);
+                actionResult(creature);
+            };
+            CoroutineAgent::OnNextFrameRoutine(use);
+        }
+        return reply->nReturnCode;
+    };
+    InterWait::Show(true);
+    SocketMng::Inst()->PacketManager->Send_ReqMyPcInfo(listener);
+}
+
+// ---- Better items
+
+void GameData::AddBetterItem(const _ITEM_DATA& itemData)
+{
+    const auto item = PlayerAbilityTool::GetItemDataAbility(itemData);
+    if (!item) return;
+    item->UpdateEquipPower(itemData);
+    int32_t equipSlot;
+    if (!IsBetterItem(item, equipSlot)) return;
+    listBetterItem.push_back(item);
+    const auto windows = NGUIManager::Get();
+    if (windows && !windows->IsLoadedActive(NGType::BetterItem)) windows->GetUI(NGType::BetterItem, true)->OnOpen();
+}
+
+bool GameData::IsBetterItem(const Held<ItemSerialPower>& find, int32_t& equipSlot) const
+{
+    equipSlot = -1;
+    const auto own = ownRecord();
+    if (!find || !own || find->dwEquipItemType < eEQUIPTYPE::EQUIPTYPE_WEAPON ||
+        find->dwEquipItemType > eEQUIPTYPE::EQUIPTYPE_EARRING || IsEquip(*own, find->serial))
+        return false;
+    const auto worn = GetEquipTypePower(find->dwEquipItemType, equipSlot);
+    return !worn || worn->equipPower() < find->equipPower();
+}
+
+Held<ItemSerialPower> GameData::GetEquipTypePower(eEQUIPTYPE dwEquipItemType, int32_t& equipSlot) const
+{
+    const auto own = ownRecord();
+    equipSlot = GetEquipSlot(dwEquipItemType, own.get());
+    return own && equipSlot != -1 ? PlayerAbilityTool::GetItemDataAbility(own->EquipItem[equipSlot]) : nullptr;
+}
+
+void GameData::RemoveFirstBetterItem()
+{
+    if (!listBetterItem.empty()) listBetterItem.erase(listBetterItem.begin());
+}
+
+// ---- How near the camera may come to the character, and how far it may go
+
+float GameData::maxCamZoom()
+{
+    if (const _TABLE_CREATURE* row = ownCreatureRow()) maxcamzoomvalue_ = row->fLongZoom;
+    return maxcamzoomvalue_;
+}
+
+float GameData::curCamZoom()
+{
+    const _TABLE_CREATURE* row = ownCreatureRow();
+    if (row && (curcamzoomvalue_ < 5 || curcamzoomvalue_ > row->fLongZoom)) curcamzoomvalue_ = row->fZoom;
+    return curcamzoomvalue_;
+}

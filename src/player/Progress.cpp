@@ -12,6 +12,11 @@ void UpdateAchieveData(_USER_DATA& user, const _ACHIEVE_DATA& achieve)
     if (stored != user.AchieveData.end()) *stored = achieve;
 }
 
+void UpdateDungeonData(_USER_DATA& user, const Slots<_DUNGEON_DATA, 500>& newData)
+{
+    user.DungeonData.merge(newData, [](const _DUNGEON_DATA& dungeon) { return dungeon.nDungeonID; });
+}
+
 Held<_DUNGEON_DATA> GetDungeonData(const _USER_DATA& user, int32_t dungeonID)
 {
     if (dungeonID != 0)

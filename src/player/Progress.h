@@ -11,6 +11,8 @@
 /// One that is not there yet is not added.
 void UpdateAchieveData(_USER_DATA& user, const _ACHIEVE_DATA& achieve);
 
+/// Takes the results of all dungeons. Whoever holds one sees its new contents.
+void UpdateDungeonData(_USER_DATA& user, const Slots<_DUNGEON_DATA, 500>& newData);
 /// None when the player has no results there.
 Held<_DUNGEON_DATA> GetDungeonData(const _USER_DATA& user, int32_t dungeonID);
 /// Of the first dungeon of the group that has some.

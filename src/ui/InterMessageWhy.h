@@ -1,12 +1,20 @@
 #pragma once
 
+#include "engine/Slots.h"
 #include "engine/Unbuilt.h"
+#include "ui/NGUIBehaviour.h"
 
 #include <string>
 
-/// The window that tells why something did not happen, and shows notices.
-class InterMessageWhy
+struct _PACKET_BROADCAST_NOTICE;
+
+/// Notices of the server, and why something went wrong.
+class InterMessageWhy : public NGUIBehaviour
 {
 public:
-    static void SetMessage(const std::string&, const std::string&, int, Action onClose = {}) { UNBUILT(onClose); }
+    static void SetMessage(const std::string& title, const std::string& message, int value, Action onClose = {})
+    {
+        UNBUILT(onClose);
+    }
+    void AddNotice(const Held<_PACKET_BROADCAST_NOTICE>& notice) { UNBUILT(); }
 };

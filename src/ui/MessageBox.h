@@ -1,12 +1,102 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
+#include "core/SingletonBase.h"
+#include "engine/Layout.h"
+#include "engine/ui/Label.h"
+#include "ui/NGType.h"
 
+#include <optional>
 #include <string>
+#include <vector>
 
-/// Boxes with a message and buttons, one after the other.
-class MessageBox
+/// Questions, and notices that the player has to close. Each comes in a box of its own, after this frame's updates, on
+/// top of those that are there.
+///
+///     MessageBox::Set(TableHelper::GetString(868));
+///     MessageBox::Set(question, {this, &InterGuild::OnLeave}, 0, MessageBox::BS_OKCANCEL);      // void OnLeave(bool yes)
+///
+///     MessageBox::MessageData data(question, {this, &UIShop::OnBuy}, 0, MessageBox::BS_OKCANCEL);
+///     data.button1 = {"Jade", false, false, 3, 0, price};
+///     MessageBox::Set(data);
+///
+/// Before the lobby there are no boxes, and nobody hears of these calls.
+class MessageBox : public SingletonBase<MessageBox>
 {
 public:
-    static void Set(const std::string&, Callback<void(bool)> ret = {}) { UNBUILT(ret); }
+    enum STATE : int32_t { BS_NONE, BS_OK, BS_OKCANCEL }; // the buttons
+
+    struct MessageData
+    {
+        /// How a button looks that is more than "OK" or "Cancel".
+        struct ButtonCustomizing
+        {
+            bool red = false;
+            bool disable = false; // it only looks so
+            std::string text;     // or the name of the item
+            int32_t itemId = 0;   // what the button costs, or gives
+            int32_t count = 0;
+            int32_t price = 0; // shows in the place of a count
+
+            ButtonCustomizing(std::string text, bool disable = false, bool red = false, int32_t itemId = 0,
+                              int32_t count = 0, int32_t price = 0)
+                : red(red), disable(disable), text(std::move(text)), itemId(itemId), count(count), price(price)
+            {
+            }
+        };
+
+        std::string title; // empty: "Notice"
+        std::string message;
+        Callback<void(bool)> callback; // true: the first button, or the only one
+        Callback<bool()> funcClose;    // asked in each frame: true closes the box without an answer
+        Action actionTimeover;         // in the place of an answer, once the time is up
+        float timer = 0;               // seconds until the box answers itself; 0: none
+        STATE state = BS_OK;
+        NGType ngType = NGType::None; // the box answers itself when this window closes; _AlwaysTop: it lies above all
+        Label::Alignment alignment = Label::Alignment::Center;
+        int32_t fontSize = 22;
+        std::optional<ButtonCustomizing> button1, button2;
+
+        explicit MessageData(std::string message, Callback<void(bool)> callback = {}, float timer = 0,
+                             STATE state = BS_OK, std::string title = {}, NGType ngType = NGType::None,
+                             Label::Alignment alignment = Label::Alignment::Center, int32_t fontSize = 22)
+            : title(std::move(title)), message(std::move(message)), callback(std::move(callback)), timer(timer),
+              state(state), ngType(ngType), alignment(alignment), fontSize(fontSize)
+        {
+        }
+        virtual ~MessageData() = default;
+        MessageData(const MessageData&) = default;
+    };
+
+    /// Asks for a text.
+    struct InputData : MessageData
+    {
+        Callback<void(bool, const std::string&)> callback;
+
+        explicit InputData(Callback<void(bool, const std::string&)> callback)
+            : MessageData({}, {}, 0, BS_OKCANCEL), callback(std::move(callback))
+        {
+        }
+    };
+
+    static void Set(const std::string& message, NGType ngType);
+    static void Set(const std::string& message, Callback<void(bool)> ret = {}, float timer = 0, STATE state = BS_OK,
+                    const std::string& title = {}, NGType ngType = NGType::None,
+                    Label::Alignment alignment = Label::Alignment::Center, int32_t fontSize = 22);
+    static void Set(const MessageData& messageData);
+    static void SetInputBox(Callback<void(bool, const std::string&)> ret);
+    /// Closes all that show, without an answer, but for those above all.
+    static void Clear();
+
+    /// Forgets those that do not show yet.
+    void ClearMessageList() { listMessageData.clear(); }
+    void LoadResource();
+
+protected:
+    void afterUpdated() override;
+
+private:
+    void SetMessage(Held<const MessageData> messageData);
+
+    Held<ObjectTemplate> goBase;
+    std::vector<Held<const MessageData>> listMessageData;
 };

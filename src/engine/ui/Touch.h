@@ -99,6 +99,8 @@ public:
     /// The phone's back key, or Escape, went down or up in this frame.
     static bool backPressed();
     static bool backReleased();
+    /// It went down, and from now on nobody else hears of that.
+    static bool takeBackPress() { return std::exchange(backPressed_, false); }
 
 private:
     friend struct Touches; // in TouchInput.cpp: moves them and tells of it

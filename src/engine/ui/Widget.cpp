@@ -153,8 +153,8 @@ bool Widget::updateAnchors()
                 anchor.target = parent;
             else if (anchor.to == "root")
                 anchor.target = UIRoot::find() ? UIRoot::find()->object() : nullptr;
-            else if (parent)
-                anchor.target = parent->find(anchor.to);
+            else
+                for (auto at = parent; at && !anchor.target; at = at->parent()) anchor.target = at->find(anchor.to);
         }
         if (!anchor.target) return false;
         const Rect target = anchorRect(*anchor.target, parent);

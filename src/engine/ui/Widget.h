@@ -47,7 +47,7 @@ public:
 
     /// Ties an edge to a place in another object: `relative` of its width or height from its left or bottom, plus
     /// `offset` units. An edge without a target is free. Layouts name the target: "parent", "root", or an object
-    /// beside this one.
+    /// beside this one or one above it.
     struct Anchor
     {
         Ref<GameObject> target;

@@ -1,9 +1,12 @@
 #pragma once
 
+#include "engine/Slots.h"
 #include "engine/Unbuilt.h"
 #include "net/protocol/Enums.h"
 
 #include <string>
+
+struct _PACKET_BROADCAST_PLAYER_CHAT;
 
 /// The lines of the chat.
 class InterChattingMini
@@ -13,4 +16,5 @@ public:
     {
         UNBUILT();
     }
+    static void AddChatData(const Held<_PACKET_BROADCAST_PLAYER_CHAT>& chat) { UNBUILT(); }
 };

@@ -43,6 +43,10 @@ template <class Packet> struct PacketSteps
     {
         BinaryConverter::Write(payload, 0, *static_cast<const Packet*>(packet));
     }
+    static void setReturnCode(void* packet, int32_t code)
+    {
+        if constexpr (requires(Packet reply) { reply.nReturnCode; }) static_cast<Packet*>(packet)->nReturnCode = code;
+    }
 };
 
 template <class Packet, size_t size>
@@ -50,5 +54,5 @@ constexpr PacketType packetType(PacketType::Kind kind, int32_t id, const char* n
 {
     static_assert(encodedSize<Packet> == size);
     using Steps = PacketSteps<Packet>;
-    return {id, kind, size, name, Steps::create, Steps::destroy, Steps::decode, Steps::encode};
+    return {id, kind, size, name, Steps::create, Steps::destroy, Steps::decode, Steps::encode, Steps::setReturnCode};
 }

@@ -54,4 +54,6 @@ struct PacketType
     void (*destroy)(void* packet);
     void (*decode)(std::span<const uint8_t> payload, void* packet);
     void (*encode)(const void* packet, std::span<uint8_t> payload);
+    /// Of a reply; there are some without one.
+    void (*setReturnCode)(void* packet, int32_t code);
 };

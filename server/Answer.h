@@ -1,0 +1,71 @@
+#pragma once
+
+// How the service answers the client. Each subject has a file of its own in answers/, with an entry for each request:
+//
+//     ANSWER(_PACKET_REQUEST_GOLD_LOCK, _PACKET_RESPONSE_GOLD_LOCK)
+//     {
+//         player.pay(ePOINT::GOLD, price);                    // refuses when there is too little
+//         reply.nGold = player.point(ePOINT::GOLD);
+//     }
+//
+//     HEAR(_PACKET_REQUEST_PLAYER_MOVE) { … request.Move … }  // a request without a reply
+//
+//     WEB_ANSWER(checkmail) { reply.set("count", 0); }        // the body of the request: request["playerid"].toInt()
+//
+// The reply's nReturnCode, or "returncode", is 1 already. `throw Refusal{code}` sends an empty reply with another one:
+// check first, and change the player afterwards. What is sent to the player meanwhile, player.send(packet), follows the
+// reply.
+
+#include "engine/Json.h"
+#include "net/protocol/ErrorCode.h"
+#include "net/protocol/PacketType.h"
+#include "server/GameService.h"
+#include "server/Player.h"
+
+namespace server
+{
+struct PacketAnswer
+{
+    int32_t request;
+    int32_t reply; // 0: none
+    void (*run)(Player& player, const void* request, void* reply);
+};
+
+struct WebAnswer
+{
+    std::string_view action;
+    void (*run)(GameService& service, const WebRequest& call, const Json& request, Json& reply);
+};
+
+/// They stay known from the start of the program on. Always true.
+bool know(PacketAnswer answer);
+bool know(WebAnswer answer);
+/// None for a request that nobody answers yet.
+const PacketAnswer* findAnswer(int32_t request);
+const WebAnswer* findAnswer(std::string_view action);
+
+#define ANSWER(Request, Reply)                                                                                         \
+    static void answer##Request(server::Player& player, const Request& request, Reply& reply);                         \
+    [[maybe_unused]] static const bool known##Request =                                                                \
+        server::know({Request##_ID, Reply##_ID, [](server::Player& player, const void* request, void* reply) {         \
+                          answer##Request(player, *static_cast<const Request*>(request), *static_cast<Reply*>(reply)); \
+                      }});                                                                                             \
+    static void answer##Request([[maybe_unused]] server::Player& player, [[maybe_unused]] const Request& request,      \
+                                [[maybe_unused]] Reply& reply)
+
+#define HEAR(Request)                                                                                                  \
+    static void hear##Request(server::Player& player, const Request& request);                                         \
+    [[maybe_unused]] static const bool known##Request =                                                                \
+        server::know({Request##_ID, 0, [](server::Player& player, const void* request, void*) {                        \
+                          hear##Request(player, *static_cast<const Request*>(request));                                \
+                      }});                                                                                             \
+    static void hear##Request([[maybe_unused]] server::Player& player, [[maybe_unused]] const Request& request)
+
+#define WEB_ANSWER(action)                                                                                             \
+    static void web_##action(server::GameService& service, const server::WebRequest& call, const Json& request,        \
+                             Json& reply);                                                                             \
+    [[maybe_unused]] static const bool known_##action = server::know({#action, web_##action});                         \
+    static void web_##action([[maybe_unused]] server::GameService& service,                                            \
+                             [[maybe_unused]] const server::WebRequest& call, [[maybe_unused]] const Json& request,    \
+                             [[maybe_unused]] Json& reply)
+} // namespace server

@@ -1,0 +1,401 @@
+#include "server/GameService.h"
+
+#include "engine/App.h"
+#include "engine/Files.h"
+#include "engine/Gzip.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "net/protocol/packets/Arena.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/System.h"
+#include "player/Dates.h"
+#include "server/Answer.h"
+#include "tables/ContentTables.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/ItemRows.h"
+
+#include <cstring>
+#include <random>
+#include <set>
+
+namespace server
+{
+namespace
+{
+constexpr int32_t firstZone = 101;
+constexpr double secondsBetweenSaves = 30;
+
+/// The reply to a request, or null when it has none.
+const PacketType* replyTo(int32_t request)
+{
+    int32_t reply = request + 1;
+    if (request == _PACKET_REQUEST_ARENA_PET_ID) reply = _PACKET_RESPONSE_ARENA_PET_ID;
+    if (request == _PACKET_REQUEST_NICKNAME_COLOR_CHANGE_ID) reply = _PACKET_RESPONSE_NICKNAME_COLOR_CHANGE_ID;
+    const PacketType* type = PacketType::fromServer(reply);
+    return type && type->kind == PacketType::Kind::Reply ? type : nullptr;
+}
+
+std::vector<uint8_t> frameOf(const PacketType& type, const void* packet)
+{
+    std::vector<uint8_t> payload(type.size);
+    type.write(packet, payload);
+    return ProtocolProcessor::Frame(payload);
+}
+
+void logOnce(const std::string& text)
+{
+    static std::set<std::string> logged;
+    if (logged.insert(text).second) Log::information(text);
+}
+} // namespace
+
+void Visitor::send(std::vector<uint8_t> frame)
+{
+    if (answering)
+        following.push_back(std::move(frame));
+    else if (line)
+        line->send(std::move(frame));
+}
+
+// ---- Start and end
+
+GameService::GameService(Options given)
+    : options{given.data, given.patch.empty() ? given.data / "patch" : given.patch, given.port, given.gamePort}
+{
+    openTables(given.patch.empty());
+    Guard("the saved players", [&] { load(); });
+    nextSave_ = Time::real() + secondsBetweenSaves;
+}
+
+GameService::~GameService()
+{
+    Guard("saving the players", [&] { save(); });
+    tables.Close();
+}
+
+/// The tables that the clients download are the ones that the service reads.
+void GameService::openTables(bool make)
+{
+    const auto packed = options.patch / "Table.db.gz", database = options.data / "Table.db";
+    create_directories(options.data);
+    if (make) {
+        makeTables(App::contentPath() / "tables", database, options.data / "texts.txt");
+        SafeFile file(packed);
+        file.write(gzip(readFile(database)));
+        file.commit();
+    } else {
+        SafeFile file(database);
+        file.write(gunzip(readFile(packed)));
+        file.commit();
+    }
+    tables.Open(database, {"tb_mobile_banned_word"});
+}
+
+void GameService::load()
+{
+    const auto file = options.data / "players";
+    if (!exists(file)) return;
+    const std::string bytes = gunzip(readFile(file));
+    const Json saved = Json::parseBson({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+    accounts_ = static_cast<int32_t>(saved["accounts"].toInt());
+    fromJson(saved["signIns"], signIns_);
+    for (const Json& entry : saved["players"].items()) {
+        auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
+        player->deletion = DateTime(entry["deletion"].toInt());
+        BinaryConverter::Read(entry["record"].bytes(), 0, player->record);
+        players_[player->record.dwPlayerID] = std::move(player);
+    }
+}
+
+void GameService::save()
+{
+    Json players = Json::array();
+    for (const auto& [id, player] : players_) {
+        Json::Bytes record(encodedSize<_USER_DATA>);
+        BinaryConverter::Write(record, 0, player->record);
+        players.add(
+            Json::object({{"account", player->account}, {"deletion", player->deletion.ticks}, {"record", record}}));
+    }
+    const auto document =
+        Json::object({{"accounts", accounts_}, {"signIns", toJson(signIns_)}, {"players", players}}).bson();
+    SafeFile file(options.data / "players");
+    file.write(gzip({reinterpret_cast<const char*>(document.data()), document.size()}));
+    file.commit();
+}
+
+void GameService::update()
+{
+    for (auto& [id, zone] : zones_) zone.update();
+    if (Time::real() < nextSave_) return;
+    nextSave_ = Time::real() + secondsBetweenSaves;
+    Guard("saving the players", [&] { save(); });
+}
+
+DateTime GameService::now() const { return Time::now() + clockGap_; }
+void GameService::setNow(DateTime now) { clockGap_ = now - Time::now(); }
+
+// ---- Accounts and players
+
+int32_t GameService::accountOf(AuthType authType, const std::string& name)
+{
+    for (const SignIn& signIn : signIns_)
+        if (signIn.type == authType && signIn.name == name) return signIn.account;
+    signIns_.push_back({authType, name, ++accounts_});
+    return accounts_;
+}
+
+bool GameService::link(int32_t account, AuthType authType, const std::string& name)
+{
+    for (const SignIn& signIn : signIns_)
+        if (signIn.type == authType && signIn.name == name) return false;
+    signIns_.push_back({authType, name, account});
+    return true;
+}
+
+std::string GameService::newPassword(int32_t account)
+{
+    std::random_device random;
+    std::string password;
+    for (int i = 0; i < 32; ++i) password += "0123456789abcdef"[random() % 16];
+    auto& known = passwords_[account];
+    known = {password, known[0]};
+    return password;
+}
+
+Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCLASS wclass, eFACTION faction,
+                               eGENDER gender)
+{
+    const uint32_t id = players_.empty() ? 1001 : players_.rbegin()->first + 1;
+    Player& player = *(players_[id] = std::make_unique<Player>(*this, account));
+    _USER_DATA& record = player.record;
+    record.dwPlayerID = id;
+    record.szNickName = nickname;
+    record.eClass = wclass;
+    record.eFaction = faction;
+    record.eGender = gender;
+    player.point(ePOINT::LEVEL) = 1;
+    player.point(ePOINT::GRADE) = 1;
+    player.point(ePOINT::GOLD) = 1000;
+
+    const int32_t start = +wclass * 100'000 + +faction * 10 + +gender;
+    if (const auto* equipment = tables.mTableStartEquip.Find(start))
+        for (int32_t itemId : equipment->dwEquipSlot)
+            if (const _TABLE_ITEM* item = tables.mTableItem.Find(itemId))
+                record.DeckData[0].nEquipItem.at(item->dwEquipSlot - 1) = player.give(itemId).nSerial;
+    player.updateAbilities();
+    player.point(ePOINT::HP) = static_cast<int32_t>(record.fAbility[+eABILITY::HEALTH_POINT]);
+    player.point(ePOINT::MP) = static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]);
+    player.goTo(firstZone);
+    record.SavePos = record.Pos;
+    return player;
+}
+
+Player* GameService::player(uint32_t id) const
+{
+    const auto found = players_.find(id);
+    return found == players_.end() ? nullptr : found->second.get();
+}
+
+Player* GameService::player(std::string_view nickname) const
+{
+    for (const auto& [id, player] : players_)
+        if (player->record.szNickName == nickname) return player.get();
+    return nullptr;
+}
+
+std::vector<Player*> GameService::players(int32_t account) const
+{
+    std::vector<Player*> found;
+    for (const auto& [id, player] : players_)
+        if (player->account == account) found.push_back(player.get());
+    return found;
+}
+
+std::vector<Player*> GameService::playing() const
+{
+    std::vector<Player*> playing;
+    for (const auto& [id, player] : players_)
+        if (player->visitor) playing.push_back(player.get());
+    return playing;
+}
+
+Zone& GameService::zone(int32_t id) { return zones_.try_emplace(id, *this, id).first->second; }
+
+// ---- The game server
+
+GameService::Connection GameService::connect(std::unique_ptr<Line> line)
+{
+    auto visitor = std::make_shared<Visitor>();
+    visitor->line = std::move(line);
+    visitor->reader = std::make_unique<ProtocolProcessor>([this, at = visitor.get()](std::span<const uint8_t> payload) {
+        Guard("a request to the game service", [&] { answerPacket(*at, payload); });
+    });
+    visitors_.push_back(visitor);
+    return visitor;
+}
+
+void GameService::receive(const Connection& visitor, std::span<const uint8_t> bytes)
+{
+    constexpr size_t piece = 1 << 16; // the reader has room for a whole frame besides
+    for (; visitor->line && !bytes.empty(); bytes = bytes.subspan(std::min(piece, bytes.size())))
+        visitor->reader->Parse(bytes.first(std::min(piece, bytes.size())));
+}
+
+void GameService::disconnect(const Connection& visitor)
+{
+    hangUp(*visitor);
+    std::erase(visitors_, visitor);
+}
+
+/// Its character does not play any more.
+void GameService::leave(Visitor& visitor)
+{
+    Player* player = std::exchange(visitor.player, nullptr);
+    if (!player) return;
+    zone(player->record.Pos.nZone).leave(*player);
+    player->visitor = nullptr;
+}
+
+void GameService::hangUp(Visitor& visitor)
+{
+    leave(visitor);
+    if (const auto line = std::exchange(visitor.line, nullptr)) line->close();
+}
+
+void GameService::answerPacket(Visitor& visitor, std::span<const uint8_t> payload)
+{
+    int32_t id = 0;
+    if (payload.size() >= sizeof id) std::memcpy(&id, payload.data(), sizeof id);
+    const PacketType* type = PacketType::fromClient(id);
+    if (!type) return Log::warning("The game service does not know the request " + std::to_string(id));
+    const Held<void> request = type->read(payload);
+    Received& received = received_[id];
+    received.payload.assign(payload.begin(), payload.end());
+    ++received.count;
+
+    const auto script = takeScript(std::to_string(id));
+    if (script) {
+        switch (script->kind) {
+        case Script::Kind::Silent: return;
+        case Script::Kind::Drop: return hangUp(visitor);
+        case Script::Kind::Send: return visitor.send(script->frame);
+        case Script::Kind::Rubbish: return visitor.send(std::vector<uint8_t>(100, 0xAA));
+        case Script::Kind::Refuse:
+            if (const PacketType* reply = replyTo(id)) {
+                const Held<void> refusal = reply->make();
+                reply->setReturnCode(refusal.get(), script->code);
+                visitor.send(frameOf(*reply, refusal.get()));
+            }
+            return;
+        case Script::Kind::Twice: break;
+        }
+    }
+
+    visitor.answering = true;
+    const std::vector<uint8_t> reply = makeReply(visitor, *type, request.get());
+    visitor.answering = false;
+    if (!reply.empty()) visitor.send(reply);
+    if (script && !reply.empty()) visitor.send(reply);
+    for (auto& frame : std::exchange(visitor.following, {})) visitor.send(std::move(frame));
+}
+
+/// The frame with the reply; empty when there is none.
+std::vector<uint8_t> GameService::makeReply(Visitor& visitor, const PacketType& type, const void* request)
+{
+    const PacketType* replyType = replyTo(type.id);
+    const Held<void> reply = replyType ? replyType->make() : nullptr;
+    const PacketAnswer* answer = findAnswer(type.id);
+    try {
+        if (replyType) replyType->setReturnCode(reply.get(), 1);
+        if (type.id == _PACKET_REQUEST_LOGIN_ID) {
+            login(visitor, *static_cast<const _PACKET_REQUEST_LOGIN*>(request),
+                  *static_cast<_PACKET_RESPONSE_LOGIN*>(reply.get()));
+        } else if (!visitor.player) {
+            throw Refusal{0};
+        } else if (answer) {
+            answer->run(*visitor.player, request, reply.get());
+        } else {
+            logOnce(std::string("The game service has no answer to ") + type.name);
+            throw Refusal{0};
+        }
+    } catch (const Refusal& refusal) {
+        if (!replyType) return {};
+        const Held<void> empty = replyType->make();
+        replyType->setReturnCode(empty.get(), refusal.code);
+        return frameOf(*replyType, empty.get());
+    }
+    return replyType ? frameOf(*replyType, reply.get()) : std::vector<uint8_t>();
+}
+
+void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, _PACKET_RESPONSE_LOGIN& reply)
+{
+    Player* player = this->player(request.dwPlayerID);
+    if (!player) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
+    const auto& passwords = passwords_[player->account];
+    if (request.szOTP.empty() || std::ranges::find(passwords, request.szOTP.str()) == passwords.end())
+        throw Refusal{ErrorCode::ERROR_INVALID_OTP};
+
+    // An account plays once at a time.
+    for (Player* other : players(player->account))
+        if (Visitor* first = other->visitor; first && first != &visitor) {
+            other->send(_PACKET_BROADCAST_CLOSE{.nErrorCode = ErrorCode::ERROR_LOGIN_ALREADY_CLOSE});
+            hangUp(*first);
+        }
+
+    leave(visitor);
+    visitor.player = player;
+    player->visitor = &visitor;
+    player->sequence = nextSequence();
+    player->deletion = {};
+    player->record.eState = eSTATE::STATE_NORMAL;
+    reply.nSequenceID = player->sequence;
+    reply.UserData = player->record;
+    SetDateTime(reply.ServerTime, now());
+    reply.szOTP = newPassword(player->account);
+}
+
+void GameService::sendToAll(const std::vector<uint8_t>& frame)
+{
+    for (Player* player : playing()) player->visitor->send(frame);
+}
+
+void GameService::dropLines()
+{
+    for (const Connection& visitor : std::vector(visitors_)) hangUp(*visitor);
+}
+
+std::optional<Script> GameService::takeScript(const std::string& request)
+{
+    const auto found = script_.find(request);
+    if (found == script_.end()) return std::nullopt;
+    const Script script = found->second;
+    if (found->second.times > 0 && --found->second.times == 0) script_.erase(found);
+    return script;
+}
+
+// ---- The answers
+
+namespace
+{
+std::map<int32_t, PacketAnswer>& packetAnswers()
+{
+    static std::map<int32_t, PacketAnswer> answers;
+    return answers;
+}
+std::map<std::string_view, WebAnswer>& webAnswers()
+{
+    static std::map<std::string_view, WebAnswer> answers;
+    return answers;
+}
+template <class Answers, class Key> const typename Answers::mapped_type* find(const Answers& answers, const Key& key)
+{
+    const auto found = answers.find(key);
+    return found == answers.end() ? nullptr : &found->second;
+}
+} // namespace
+
+bool know(PacketAnswer answer) { return packetAnswers().emplace(answer.request, answer).second; }
+bool know(WebAnswer answer) { return webAnswers().emplace(answer.action, answer).second; }
+const PacketAnswer* findAnswer(int32_t request) { return find(packetAnswers(), request); }
+const WebAnswer* findAnswer(std::string_view action) { return find(webAnswers(), action); }
+} // namespace server

@@ -1,0 +1,145 @@
+#pragma once
+
+// A small game service, to play and test the client against: the patch host, the web APIs and the game server in one.
+// It speaks the client's own protocol classes, and reads the same game tables. Answers to requests are in answers/.
+
+#include "engine/DateTime.h"
+#include "engine/Json.h"
+#include "frontend/SocialManager.h"
+#include "server/Player.h"
+#include "server/Script.h"
+#include "server/Wire.h"
+#include "server/Zone.h"
+#include "tables/TableManager.h"
+
+#include <filesystem>
+#include <map>
+#include <optional>
+
+struct PacketType;
+struct _PACKET_REQUEST_LOGIN;
+struct _PACKET_RESPONSE_LOGIN;
+
+namespace server
+{
+class GameService
+{
+public:
+    struct Options
+    {
+        std::filesystem::path data; // its own files, such as the accounts and characters
+        /// What clients download: asset catalogue, bundles, game tables. Empty: only tables, made from the content.
+        std::filesystem::path patch;
+        int port = 8080, gamePort = 15000; // under which clients reach it
+    };
+
+    explicit GameService(Options options);
+    GameService(const GameService&) = delete;
+    ~GameService();
+
+    // ---- Clients
+    WebReply answer(const WebRequest& request);
+    using Connection = std::shared_ptr<Visitor>;
+    Connection connect(std::unique_ptr<Line> line);
+    void receive(const Connection& visitor, std::span<const uint8_t> bytes);
+    /// Either side has hung up.
+    void disconnect(const Connection& visitor);
+    /// What happens by itself; to be called all the time.
+    void update();
+
+    // ---- The world
+    Options options;
+    TableManager tables;
+    /// In the device's time zone, like the dates of the protocol.
+    DateTime now() const;
+    void setNow(DateTime now);
+
+    Player& addPlayer(int32_t account, const std::string& nickname, eCLASS wclass = eCLASS::CLASS_1,
+                      eFACTION faction = eFACTION::FACTION_ORDER, eGENDER gender = eGENDER::GENDER_MALE);
+    /// Null when there is none.
+    Player* player(uint32_t id) const;
+    Player* player(std::string_view nickname) const;
+    std::vector<Player*> players(int32_t account) const;
+    std::vector<Player*> playing() const;
+    Zone& zone(int32_t id);
+    int32_t nextSequence() { return ++sequence_; }
+
+    /// The account of a sign-in. A new one gets a new account.
+    int32_t accountOf(AuthType authType, const std::string& name);
+    /// False when that sign-in has an account already.
+    bool link(int32_t account, AuthType authType, const std::string& name);
+    bool hasAccount(int32_t account) const { return account > 0 && account <= accounts_; }
+    /// For the next login to the game: one-time, never logged or stored.
+    std::string newPassword(int32_t account);
+
+    void save();
+
+    // ---- For tests
+    /// For the next request of this class, or action of the web APIs.
+    template <WithFields Request> void script(Script script) { script_[std::to_string(Request().nID)] = script; }
+    void script(const std::string& action, Script script) { script_[action] = std::move(script); }
+    /// To everyone who is playing.
+    template <WithFields Packet> void push(const Packet& packet) { sendToAll(ProtocolProcessor::Frame(packet)); }
+    /// The last request of this class, or null.
+    template <WithFields Request> Held<Request> last() const
+    {
+        const auto found = received_.find(Request().nID);
+        if (found == received_.end()) return nullptr;
+        auto request = std::make_shared<Request>();
+        BinaryConverter::Read(found->second.payload, 0, *request);
+        return request;
+    }
+    template <WithFields Request> int count() const
+    {
+        const auto found = received_.find(Request().nID);
+        return found == received_.end() ? 0 : found->second.count;
+    }
+    /// The body of the last request for a web action; null when there was none.
+    Json last(const std::string& action) const;
+    void dropLines();
+
+private:
+    /// One way to sign in, and where it leads.
+    struct SignIn
+    {
+        AuthType type{};
+        std::string name;
+        int32_t account = 0;
+
+        FIELDS(type, name, account)
+    };
+    struct Received
+    {
+        std::vector<uint8_t> payload;
+        int count = 0;
+    };
+
+    void answerPacket(Visitor& visitor, std::span<const uint8_t> payload);
+    std::vector<uint8_t> makeReply(Visitor& visitor, const PacketType& type, const void* request);
+    void login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, _PACKET_RESPONSE_LOGIN& reply);
+    void leave(Visitor& visitor);
+    void hangUp(Visitor& visitor);
+    WebReply answerAction(const std::string& action, const WebRequest& request);
+    WebReply serveFile(const std::filesystem::path& path) const;
+    std::string startupDirectory(const std::string& host) const;
+    std::optional<Script> takeScript(const std::string& request);
+    void sendToAll(const std::vector<uint8_t>& frame);
+    void load();
+    void openTables(bool make);
+
+    std::vector<SignIn> signIns_;
+    int32_t accounts_ = 0; // how many there are; their ids count from 1
+    // By account, the last two: the reply that brought the last one may have been lost.
+    std::map<int32_t, std::array<std::string, 2>> passwords_;
+    std::map<uint32_t, std::unique_ptr<Player>> players_;
+    std::map<int32_t, Zone> zones_;
+    std::vector<Connection> visitors_;
+    int32_t sequence_ = 0;
+    TimeSpan clockGap_;   // to the device's clock
+    double nextSave_ = 0; // by Time::real()
+
+    std::map<std::string, Script> script_;
+    std::map<int32_t, Received> received_;
+    std::map<std::string, Json> actions_;
+};
+} // namespace server

@@ -1,0 +1,155 @@
+#include "server/Player.h"
+
+#include "net/protocol/ErrorCode.h"
+#include "net/protocol/packets/World.h"
+#include "server/GameService.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/ItemRows.h"
+
+#include <algorithm>
+
+namespace server
+{
+namespace
+{
+bool isThere(const _ITEM_DATA& item) { return item.nSerial > 0 && item.nItemID != 0 && item.nCount != 0; }
+
+int32_t codeForLackOf(ePOINT currency)
+{
+    switch (currency) {
+    case ePOINT::CASH: return ErrorCode::ERROR_NEED_CASH;
+    case ePOINT::RUBY: return ErrorCode::ERROR_NEED_RUBY;
+    case ePOINT::GOLD: return ErrorCode::ERROR_NEED_GOLD;
+    case ePOINT::SOCIALPOINT: return ErrorCode::ERROR_NEED_SOCIALPOINT;
+    case ePOINT::SKILLPOINT: return ErrorCode::ERROR_NEED_SKILLPOINT;
+    case ePOINT::MILEAGE: return ErrorCode::ERROR_NEED_MILEAGE;
+    case ePOINT::MUNPAPOINT: return ErrorCode::ERROR_NEED_MUNPAPOINT;
+    case ePOINT::MUNPAGOLD: return ErrorCode::ERROR_NEED_MUNPAGOLD;
+    case ePOINT::ROULETTEPOINT: return ErrorCode::ERROR_NEED_ROULETTE_POINT;
+    case ePOINT::ARENAPOINT: return ErrorCode::ERROR_NEED_ARENA_POINT;
+    case ePOINT::LUCKYCOIN: return ErrorCode::ERROR_NEED_LCUKY_COIN;
+    default: return ErrorCode::ERROR_CONDITION;
+    }
+}
+
+/// The worn things of one kind, by their serials.
+template <size_t N>
+void wear(const _USER_DATA& record, const std::array<int32_t, N>& serials, std::array<_ITEM_DATA, N>& worn)
+{
+    for (size_t i = 0; i < N; ++i)
+        for (const _ITEM_DATA& item : record.ItemData)
+            if (isThere(item) && item.nSerial == serials[i]) worn[i] = item;
+}
+} // namespace
+
+void Player::pay(ePOINT currency, int32_t amount)
+{
+    if (point(currency) < amount) throw Refusal{codeForLackOf(currency)};
+    point(currency) -= amount;
+}
+
+_ITEM_DATA& Player::item(int32_t serial)
+{
+    for (_ITEM_DATA& item : record.ItemData)
+        if (isThere(item) && item.nSerial == serial) return item;
+    throw Refusal{ErrorCode::ERROR_NEED_ITEM};
+}
+
+_ITEM_DATA& Player::give(int32_t itemId, int32_t count)
+{
+    const _TABLE_ITEM* row = service.tables.mTableItem.Find(itemId);
+    if (!row || count < 1) throw Refusal{ErrorCode::ERROR_TABLE};
+    for (_ITEM_DATA& item : record.ItemData)
+        if (isThere(item) && item.nItemID == itemId && item.nCount + int64_t(count) <= int64_t(row->dwMaxOverlapCount))
+        {
+            item.nCount += count;
+            return item;
+        }
+    for (_ITEM_DATA& item : record.ItemData)
+        if (!isThere(item)) {
+            item = {.nSerial = ++record.nSerial, .nItemID = itemId, .nCount = count, .nLevel = 1};
+            return item;
+        }
+    throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
+}
+
+void Player::take(_ITEM_DATA& item, int32_t count)
+{
+    if (item.nCount < count) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
+    item.nCount -= count;
+    if (item.nCount == 0) item = {};
+}
+
+void Player::addExperience(int32_t amount)
+{
+    record.llExp += amount;
+    const int32_t before = point(ePOINT::LEVEL);
+    while (const _TABLE_Exp* level = service.tables.mTableExp.Find(point(ePOINT::LEVEL))) {
+        if (record.llExp < int64_t(level->dwExp_max)) break;
+        const _TABLE_Exp* next = service.tables.mTableExp.Find(point(ePOINT::LEVEL) + 1);
+        if (!next || !next->dwLevelOpen) break;
+        record.llExp -= int64_t(level->dwExp_max);
+        ++point(ePOINT::LEVEL);
+        point(ePOINT::SKILLPOINT) += next->dwskillpoint;
+    }
+    point(ePOINT::EXP) = static_cast<int32_t>(std::min<int64_t>(record.llExp, INT32_MAX));
+    if (point(ePOINT::LEVEL) != before) {
+        updateAbilities();
+        point(ePOINT::HP) = static_cast<int32_t>(record.fAbility[+eABILITY::HEALTH_POINT]);
+        point(ePOINT::MP) = static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]);
+        service.zone(record.Pos.nZone)
+            .send(_PACKET_BROADCAST_PLAYER_LEVEL{.nCreatureID = sequence,
+                                                 .nLevel = point(ePOINT::LEVEL),
+                                                 .fAbility = record.fAbility,
+                                                 .nSkillPoint = point(ePOINT::SKILLPOINT)});
+    }
+    send(_PACKET_BROADCAST_PLAYER_EXP{.nExp = amount, .nPoint = record.nPoint, .llExp = record.llExp});
+}
+
+void Player::updateAbilities()
+{
+    auto& tables = service.tables;
+    _ABILITY_INFO all;
+    if (const auto* row = tables.mTableCreatureAbility.Find(+record.eClass * 100'000 + point(ePOINT::LEVEL)))
+        all.Add(row->info);
+    for (const _ITEM_DATA& item : creature().EquipItem) {
+        const _TABLE_ITEM* row = tables.mTableItem.Find(item.nItemID);
+        if (const auto* ability = row ? tables.mTableItemAbility.Find(row->dwItem_Ability_index) : nullptr)
+            all.Add(ability->info);
+    }
+    record.fAbility = all.value;
+}
+
+void Player::goTo(int32_t zone)
+{
+    const auto places = service.tables.Query("dwZone_Number = {0}", service.tables.mTableRegen, zone);
+    if (places.empty()) throw Refusal{ErrorCode::ERROR_ZONE_NOT_EXIST};
+    record.Pos = {zone, {places[0]->fcoordinatex, places[0]->fcoordinatey, places[0]->fcoordinatez}, {0, 0, 1}};
+}
+
+_CREATURE_PC Player::creature() const
+{
+    const _DECK_DATA& deck = record.DeckData.at(record.nDeckPreset);
+    _CREATURE_PC creature{.nSequenceID = sequence,
+                          .nLevel = record.nPoint[+ePOINT::LEVEL],
+                          .eFaction = record.eFaction,
+                          .eClass = record.eClass,
+                          .eGrade = static_cast<eGRADE>(record.nPoint[+ePOINT::GRADE]),
+                          .dwPlayerID = record.dwPlayerID,
+                          .szName = std::string_view(record.szNickName),
+                          .eGender = record.eGender,
+                          .vFace = record.Pos.vFace,
+                          .nPoint = record.nPoint,
+                          .fAbility = record.fAbility,
+                          .nHideCostume = deck.nHideCostume,
+                          .nChannelID = 1,
+                          .AuraData = record.AuraData,
+                          .szNickNameColor = record.szNickNameColor,
+                          .szNickNameLineColor = record.szNickNameLineColor,
+                          .nClassify = record.nClassify};
+    creature.Move = {.nZone = record.Pos.nZone, .vFrom = record.Pos.vPos, .vTo = record.Pos.vPos};
+    wear(record, deck.nEquipItem, creature.EquipItem);
+    wear(record, deck.nEquipCostume, creature.EquipCostume);
+    return creature;
+}
+} // namespace server

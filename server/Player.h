@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/DateTime.h"
+#include "net/protocol/ErrorCode.h"
+#include "net/protocol/records/Creatures.h"
+#include "net/protocol/records/User.h"
+#include "server/Wire.h"
+
+struct _TABLE_SKILL;
+
+namespace server
+{
+class GameService;
+
+/// Thrown to answer a request with this code, and nothing else.
+struct Refusal
+{
+    int32_t code;
+};
+
+/// A character, playing or not.
+class Player
+{
+public:
+    Player(GameService& service, int32_t account) : service(service), account(account) {}
+    Player(const Player&) = delete;
+
+    GameService& service;
+    const int32_t account;
+    _USER_DATA record;
+    DateTime deletion; // if the character is to be deleted
+
+    // ---- Playing
+    Visitor* visitor = nullptr; // none: it is not
+    int32_t sequence = 0;       // its id in the zone
+    bool isInZone = false;
+    struct Attack
+    {
+        int32_t key = 0;
+        const _TABLE_SKILL* skill = nullptr;
+        std::array<int32_t, 10> victims{};
+    } attack; // the last one
+
+    template <WithFields Packet> void send(const Packet& packet)
+    {
+        if (visitor) visitor->send(ProtocolProcessor::Frame(packet));
+    }
+    /// As others see it.
+    _CREATURE_PC creature() const;
+    /// From its level and what it wears.
+    void updateAbilities();
+    /// Goes to where one arrives in a zone.
+    void goTo(int32_t zone);
+
+    // ---- What it has. These refuse the request when there is too little, or no room.
+    int32_t& point(ePOINT point) { return record.nPoint[+point]; }
+    void pay(ePOINT currency, int32_t amount);
+    _ITEM_DATA& item(int32_t serial);
+    /// Into the bag; equal things lie together. Returns what lies there now.
+    _ITEM_DATA& give(int32_t itemId, int32_t count = 1);
+    void take(_ITEM_DATA& item, int32_t count = 1);
+    /// Raises the level as well, and tells the player.
+    void addExperience(int32_t amount);
+};
+} // namespace server

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+namespace server
+{
+class GameService;
+
+/// Opens the service to the network: its web address and its game port, where clients may also speak WebSocket.
+/// Everything happens within run(), on the thread that calls it.
+class Sockets
+{
+public:
+    /// Port 0 takes a free one. Throws std::runtime_error when a port is taken.
+    Sockets(GameService& service, const std::string& address, int port, int gamePort);
+    ~Sockets();
+
+    /// Serves for so many seconds, or, with 0, what is there now.
+    void run(double seconds);
+
+private:
+    struct Network;
+    std::unique_ptr<Network> network_;
+};
+} // namespace server

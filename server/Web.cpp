@@ -1,0 +1,98 @@
+// What the service's web address serves.
+
+#include "engine/Files.h"
+#include "engine/Gzip.h"
+#include "engine/Log.h"
+#include "net/StartupServices.h"
+#include "server/Answer.h"
+
+#include <openssl/sha.h>
+
+namespace server
+{
+namespace
+{
+constexpr std::string_view patchFolder = "/patch/", actions = "/users/";
+
+std::string sha256(const std::string& bytes)
+{
+    std::array<uint8_t, SHA256_DIGEST_LENGTH> digest;
+    SHA256(reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size(), digest.data());
+    std::string text;
+    for (uint8_t byte : digest)
+        for (int half : {byte >> 4, byte & 15}) text += "0123456789abcdef"[half];
+    return text;
+}
+} // namespace
+
+WebReply GameService::answer(const WebRequest& request)
+{
+    const std::string_view path = request.path;
+    if (path == "/zub/Startup/startup.bson") return {.body = startupDirectory(request.host)};
+    if (path.starts_with(patchFolder)) return serveFile(path.substr(patchFolder.size()));
+    if (path.starts_with(actions)) return answerAction(std::string(path.substr(actions.size())), request);
+    return {404};
+}
+
+/// Where this service is, for those who know it by this name.
+std::string GameService::startupDirectory(const std::string& host) const
+{
+    const EndPoint web{host, options.port};
+    Service service{.store = eMARKETTYPE::MARKETTYPE_PLAYSTORE,
+                    .url = web.ToString() + "patch/",
+                    .appUrl = web.ToString(),
+                    .servers = {{.id = 1, .name = "Local", .points = {web, web}}},
+                    .external = sha256(readFile(options.patch / "Table.db.gz"))};
+    const auto document = toJson(StartupServices::Services{.defaults = {service}}).bson();
+    return gzip({reinterpret_cast<const char*>(document.data()), document.size()});
+}
+
+WebReply GameService::serveFile(const std::filesystem::path& path) const
+{
+    for (const auto& part : path)
+        if (part == ".." || part.is_absolute()) return {404};
+    const auto file = options.patch / path;
+    if (!is_regular_file(file)) return {404};
+    return {.body = readFile(file)};
+}
+
+WebReply GameService::answerAction(const std::string& action, const WebRequest& call)
+{
+    Json request = Json::object();
+    try {
+        if (!call.body.empty()) request = Json::parse(call.body);
+    } catch (const JsonError& error) {
+        return {400, error.what()};
+    }
+    actions_[action] = request;
+
+    Json reply = Json::object({{"returncode", 1}});
+    if (const auto script = takeScript(action)) {
+        switch (script->kind) {
+        case Script::Kind::Silent: return {0};
+        case Script::Kind::Drop: return {503};
+        case Script::Kind::Send: return {.body = script->text};
+        case Script::Kind::Rubbish: return {.body = "<html>"};
+        case Script::Kind::Refuse: return {.body = Json::object({{"returncode", script->code}}).text()};
+        case Script::Kind::Twice: break; // a web request has one reply
+        }
+    }
+    const WebAnswer* answer = findAnswer(action);
+    if (!answer) {
+        Log::information("The game service has no answer to " + action);
+        return {.body = Json::object({{"returncode", 0}}).text()};
+    }
+    try {
+        answer->run(*this, call, request, reply);
+    } catch (const Refusal& refusal) {
+        reply = Json::object({{"returncode", refusal.code}});
+    }
+    return {.body = reply.text(), .headers = {{"Content-Type", "application/json; charset=UTF-8"}}};
+}
+
+Json GameService::last(const std::string& action) const
+{
+    const auto found = actions_.find(action);
+    return found == actions_.end() ? Json() : found->second;
+}
+} // namespace server

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/Http.h"
+#include "net/ProtocolProcessor.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+// How the service and its clients reach each other: over sockets (Sockets.h), or in memory (LocalService.h).
+namespace server
+{
+class Player;
+
+/// The service's end of a connection to the game port.
+class Line
+{
+public:
+    virtual ~Line() = default;
+    virtual void send(std::vector<uint8_t> bytes) = 0;
+    /// What was sent before still arrives.
+    virtual void close() = 0;
+};
+
+/// Someone who has connected to the game port.
+struct Visitor
+{
+    std::unique_ptr<Line> line; // none once it is closed
+    std::unique_ptr<ProtocolProcessor> reader;
+    Player* player = nullptr; // once logged in
+
+    // While a request is answered: what follows the reply.
+    bool answering = false;
+    std::vector<std::vector<uint8_t>> following;
+
+    void send(std::vector<uint8_t> frame);
+};
+
+struct WebRequest
+{
+    std::string path; // "/users/login"
+    std::string host; // by which the client knows the service, without the port
+    std::string body;
+};
+
+struct WebReply
+{
+    int status = 200;
+    std::string body;
+    HttpFields headers;
+};
+} // namespace server

@@ -1,0 +1,138 @@
+#include "server/Zone.h"
+
+#include "engine/Time.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/World.h"
+#include "server/GameService.h"
+#include "tables/rows/CreatureRows.h"
+
+#include <cmath>
+
+namespace server
+{
+using Vantor::Enum::eCREATURETYPE;
+
+namespace
+{
+constexpr float fullTurn = 6.2831853f, goldenAngle = 2.3999632f;
+} // namespace
+
+Zone::Zone(GameService& service, int32_t id) : service(service), id(id)
+{
+    for (const auto* place : service.tables.Query("nZone_Number = {0}", service.tables.mTablePosition, id)) {
+        const _TABLE_CREATURE* row = service.tables.mTableCreature.Find(place->npcID1);
+        for (int32_t i = 0; row && i < place->npc_count; ++i) {
+            // Around the place, the next always a bit further out.
+            const float distance =
+                place->fradius * std::sqrt(static_cast<float>(i) / static_cast<float>(place->npc_count));
+            const float angle = goldenAngle * static_cast<float>(i);
+            Creature creature{.sequence = service.nextSequence(), .row = row, .place = place};
+            creature.home = {place->fCoordinate01X + distance * std::cos(angle), place->fCoordinate01Y,
+                             place->fCoordinate01Z + distance * std::sin(angle)};
+            if (const auto* ability = service.tables.mTableCreatureAbility.Find(row->dwAbility_index))
+                creature.abilities = ability->info.value;
+            appear(creature);
+            creatures.emplace(creature.sequence, creature);
+        }
+    }
+}
+
+void Zone::appear(Creature& creature)
+{
+    creature.position = creature.home;
+    creature.points = {std::max(1, static_cast<int32_t>(creature.abilities[+eABILITY::HEALTH_POINT])),
+                       static_cast<int32_t>(creature.abilities[+eABILITY::MANA_POINT])};
+    creature.next = Time::real() + 3 + creature.sequence % 7; // not all at once
+}
+
+std::vector<Player*> Zone::players() const
+{
+    std::vector<Player*> here;
+    for (Player* player : service.playing())
+        if (player->isInZone && player->record.Pos.nZone == id) here.push_back(player);
+    return here;
+}
+
+void Zone::enter(Player& player)
+{
+    const auto add = [](const _CREATURE_PC& creature) {
+        return _PACKET_BROADCAST_CREATURE_ADD{
+            .eCreatureType = eCREATURETYPE::CREATURE_PC, .nSequenceID = creature.nSequenceID, .Move = creature.Move};
+    };
+    for (Player* other : players())
+        if (other != &player) player.send(add(other->creature()));
+    player.isInZone = true;
+    send(add(player.creature()), &player);
+    for (const auto& [sequence, creature] : creatures)
+        if (creature.isAlive())
+            player.send(_PACKET_BROADCAST_CREATURE_ADD{.eCreatureType = eCREATURETYPE::CREATURE_NPC,
+                                                       .nSequenceID = sequence,
+                                                       .Move = move(creature, creature.position)});
+}
+
+void Zone::leave(Player& player)
+{
+    if (!player.isInZone) return;
+    player.isInZone = false;
+    send(
+        _PACKET_BROADCAST_CREATURE_REMOVE{.eCreatureType = eCREATURETYPE::CREATURE_PC, .nSequenceID = player.sequence});
+}
+
+void Zone::update()
+{
+    if (players().empty()) return;
+    for (auto& [sequence, creature] : creatures) {
+        if (Time::real() < creature.next) continue;
+        if (!creature.isAlive()) {
+            appear(creature);
+            send(_PACKET_BROADCAST_CREATURE_ADD{.eCreatureType = eCREATURETYPE::CREATURE_NPC,
+                                                .nSequenceID = sequence,
+                                                .Move = move(creature, creature.position)});
+        } else if (creature.place->fPatrolDistance > 0) {
+            const float angle = static_cast<float>(std::fmod(creature.next * sequence, fullTurn));
+            const _VECTOR3 from = creature.position;
+            creature.position = {creature.home.x + creature.place->fPatrolDistance * std::cos(angle), creature.home.y,
+                                 creature.home.z + creature.place->fPatrolDistance * std::sin(angle)};
+            _PACKET_BROADCAST_CREATURE_MOVE packet{.nSequenceID = sequence, .Move = move(creature, from)};
+            std::copy(creature.points.begin(), creature.points.end(), packet.nPoint.begin());
+            send(packet);
+            creature.next += 8;
+        } else {
+            creature.next = INFINITY;
+        }
+    }
+}
+
+_MOVE Zone::move(const Creature& creature, const _VECTOR3& from) const
+{
+    const bool walks = from.x != creature.position.x || from.z != creature.position.z;
+    return {.nZone = id,
+            .eMoveType = walks ? eMOVETYPE::MOVETYPE_WALK : eMOVETYPE::MOVETYPE_STOP,
+            .vFrom = from,
+            .vTo = creature.position};
+}
+
+_CREATURE_NPC Zone::describe(const Creature& creature) const
+{
+    const _TABLE_POSITION& place = *creature.place;
+    return {.nSequenceID = creature.sequence,
+            .dwUniqueID = place.dwID,
+            .nTableID = creature.row->dwID,
+            .nLevel = creature.row->dwLevel_Max,
+            .eFaction = static_cast<eFACTION>(creature.row->dwClassifyForce),
+            .vFace = {place.DirectX, place.DirectY, place.DirectZ},
+            .Move = move(creature, creature.position),
+            .nPoint = creature.points,
+            .fAbility = creature.abilities};
+}
+
+void Zone::kill(Creature& creature, Player& killer)
+{
+    creature.points[0] = 0;
+    creature.next = creature.place->Regen_time > 0 ? Time::real() + creature.place->Regen_time : INFINITY;
+    send(_PACKET_BROADCAST_CREATURE_DIE{
+        .nAttackID = killer.sequence, .nDeadID = creature.sequence, .szNickName = killer.record.szNickName});
+    killer.point(ePOINT::GOLD) += creature.row->dwGold;
+    if (creature.row->dwExp > 0) killer.addExperience(creature.row->dwExp);
+}
+} // namespace server

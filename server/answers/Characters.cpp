@@ -1,0 +1,119 @@
+// The characters of an account: listed, made and deleted.
+
+#include "engine/Utf8.h"
+#include "server/Answer.h"
+#include "tables/rows/TextRows.h"
+
+#include <algorithm>
+
+using namespace server;
+
+namespace
+{
+constexpr TimeSpan untilDeletion = TimeSpan::days(7);
+
+int32_t accountOf(const Json& request) { return static_cast<int32_t>(request["accountid"].toInt()); }
+
+/// A line in the lists of characters.
+Json describe(const Player& player)
+{
+    const _USER_DATA& record = player.record;
+    return Json::object({{"playerid", record.dwPlayerID},
+                         {"nickname", std::string_view(record.szNickName)},
+                         {"class", +record.eClass},
+                         {"level", record.nPoint[+ePOINT::LEVEL]},
+                         {"serverid", 1},
+                         {"state", +record.eState},
+                         {"unregisttime", player.deletion.text("yyyy-MM-ddTHH:mm:ss")}});
+}
+
+/// The same with its looks and strength.
+Json describeWhole(const Player& player)
+{
+    const _USER_DATA& record = player.record;
+    Json whole = describe(player);
+    const auto ability = [&](eABILITY a) { return static_cast<int32_t>(record.fAbility[+a]); };
+    for (const auto& [name, value] : std::initializer_list<std::pair<const char*, int32_t>>{
+             {"gender", +record.eGender},
+             {"faction", +record.eFaction},
+             {"grade", record.nPoint[+ePOINT::GRADE]},
+             {"facestyle", record.nFaceStyle},
+             {"hairstyle", record.nHairStyle},
+             {"haircolor", record.nHairColor},
+             {"voicestyle", record.nVoiceStyle},
+             {"deckpreset", record.nDeckPreset},
+             {"battlepower", ability(eABILITY::BATTLE_POWER)},
+             {"physicaloffence", ability(eABILITY::PHYSICAL_OFFENCE_MAX)},
+             {"physicaldefence", ability(eABILITY::PHYSICAL_DEFENCE)},
+             {"magicaloffence", ability(eABILITY::MAGICAL_OFFENCE_MAX)},
+             {"magicaldefence", ability(eABILITY::MAGICAL_DEFENCE)},
+             {"healthpoint", ability(eABILITY::HEALTH_POINT)},
+             {"manapoint", ability(eABILITY::MANA_POINT)}})
+        whole.set(name, value);
+    for (size_t i = 0; i < record.DeckData.size(); ++i) {
+        const _DECK_DATA& deck = record.DeckData[i];
+        whole.set("equipitem" + std::to_string(i), toJson(std::span(deck.nEquipItem).first(10)));
+        whole.set("equipcostume" + std::to_string(i), toJson(std::span(deck.nEquipCostume).first(3)));
+        whole.set("hidecostume" + std::to_string(i), toJson(std::span(deck.nHideCostume).first(3)));
+    }
+    Json items = Json::array();
+    for (const _ITEM_DATA& item : record.ItemData)
+        if (item.nSerial > 0)
+            items.add(Json::object({{"itemid", item.nItemID}, {"serial", item.nSerial}, {"enchant", item.nEnchant}}));
+    whole.set("items", items);
+    return whole;
+}
+
+Json list(const std::vector<Player*>& players, Json (*describe)(const Player&))
+{
+    Json list = Json::array();
+    for (const Player* player : players) list.add(describe(*player));
+    return list;
+}
+
+void checkName(GameService& service, const std::string& name)
+{
+    const size_t length = toCharacters(name).size();
+    if (length < 2 || length > 8) throw Refusal{ErrorCode::ERROR_REGIST_BANNAME};
+    constexpr uint32_t inNames = 1;
+    for (const _TABLE_BANNED_WORD* word : service.tables.mTableBannedWord.Values())
+        if ((word->dwType & inNames) && lowerCase(name).find(lowerCase(word->szWord)) != name.npos)
+            throw Refusal{ErrorCode::ERROR_REGIST_BANNAME};
+    if (service.player(name)) throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
+}
+} // namespace
+
+WEB_ANSWER(getplayerlist) { reply.set("players", list(service.players(accountOf(request)), describe)); }
+WEB_ANSWER(getplayerlistonserver) { reply.set("players", list(service.players(accountOf(request)), describe)); }
+WEB_ANSWER(loadplayer) { reply.set("players", list(service.players(accountOf(request)), describeWhole)); }
+
+WEB_ANSWER(nickname) { checkName(service, request["nickname"].toText()); }
+
+WEB_ANSWER(registplayer)
+{
+    const auto number = [&](const char* name) { return static_cast<int32_t>(request[name].toInt()); };
+    const std::string name = request["nickname"].toText();
+    if (!service.hasAccount(accountOf(request))) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
+    checkName(service, name);
+    for (const auto& [what, last] : {std::pair("class", 6), std::pair("faction", 2), std::pair("gender", 2)})
+        if (number(what) < 1 || number(what) > last) throw Refusal{ErrorCode::ERROR_CONDITION};
+
+    Player& player =
+        service.addPlayer(accountOf(request), name, static_cast<eCLASS>(number("class")),
+                          static_cast<eFACTION>(number("faction")), static_cast<eGENDER>(number("gender")));
+    player.record.nHairStyle = number("hairstyle");
+    player.record.nHairColor = number("haircolor");
+    player.record.nFaceStyle = number("facestyle");
+    player.record.nVoiceStyle = number("voicestyle");
+    service.save();
+}
+
+/// It goes after some days, unless somebody plays it again.
+WEB_ANSWER(unregistplayer)
+{
+    Player* player = service.player(static_cast<uint32_t>(request["playerid"].toInt()));
+    if (!player || player->account != accountOf(request)) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
+    player->record.eState = eSTATE::STATE_UNREGIST;
+    player->deletion = service.now() + untilDeletion;
+    service.save();
+}

@@ -1,0 +1,59 @@
+// Versions, accounts and servers, as the client asks for them before it chooses a character.
+
+#include "engine/Log.h"
+#include "player/GameData.h"
+#include "server/Answer.h"
+
+using namespace server;
+
+WEB_ANSWER(checkversion) {}
+WEB_ANSWER(servicestep) { reply.set("servicestep", 1); }
+
+WEB_ANSWER(getservertime)
+{
+    reply.set("date", service.now().text("yyyyMMdd"));
+    reply.set("time", service.now().text("HHmmss"));
+}
+
+static AuthType authType(const Json& request) { return static_cast<AuthType>(request["authtype"].toInt()); }
+
+/// Everybody who names an account gets in: this service is for people who trust each other.
+WEB_ANSWER(login)
+{
+    const std::string name = request["account"].toText();
+    if (name.empty()) throw Refusal{ErrorCode::ERROR_VERSION_REGIST};
+    const int32_t account = service.accountOf(authType(request), name);
+    reply.set("accountid", account);
+    reply.set("otp", service.newPassword(account));
+}
+
+WEB_ANSWER(auth)
+{
+    const auto account = static_cast<int32_t>(request["accountid"].toInt());
+    if (!service.hasAccount(account)) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
+    if (!service.link(account, authType(request), request["account"].toText()))
+        throw Refusal{ErrorCode::ERROR_REGIST_ACCOUT};
+}
+
+WEB_ANSWER(getserverlist)
+{
+    const GameData::SERVER2 server{.serverid = 1,
+                                   .name = "Local",
+                                   .gameaddr = call.host,
+                                   .gameport = service.options.gamePort,
+                                   .webaddr = call.host,
+                                   .webport = service.options.port,
+                                   .traffic = 10,
+                                   .active = 1};
+    reply.set("servers", Json::array({toJson(server)}));
+}
+
+WEB_ANSWER(selectserver)
+{
+    if (request["serverid"].toInt() != 1) throw Refusal{ErrorCode::ERROR_LOGIN_INVALID_SERVER};
+}
+
+// What the operators publish. There is nothing unless a test has it sent.
+WEB_ANSWER(intronotice) { reply.set("notice", Json::array()); }
+WEB_ANSWER(introbanner) { reply.set("popup", Json::array()); }
+WEB_ANSWER(exitbanner) { reply.set("popup", Json::array()); }

@@ -1,0 +1,125 @@
+// Zones, their creatures, and the player's steps in them.
+
+#include "net/protocol/packets/World.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/System.h"
+#include "player/Dates.h"
+#include "server/Answer.h"
+#include "tables/rows/ZoneRows.h"
+
+using namespace server;
+
+static Zone& zoneOf(Player& player) { return player.service.zone(player.record.Pos.nZone); }
+
+ANSWER(_PACKET_REQUEST_HEARTBEAT, _PACKET_RESPONSE_HEARTBEAT)
+{
+    reply.nPlayTime = player.point(ePOINT::PLAYTIME);
+    SetDateTime(reply.ServerTime, player.service.now());
+}
+
+ANSWER(_PACKET_REQUEST_REFRESH, _PACKET_RESPONSE_REFRESH)
+{
+    reply.UserData = player.record;
+    SetDateTime(reply.ServerTime, player.service.now());
+}
+
+ANSWER(_PACKET_REQUEST_LOGOUT, _PACKET_RESPONSE_LOGOUT) { zoneOf(player).leave(player); }
+
+// ---- Zones
+
+ANSWER(_PACKET_REQUEST_MYPC_INFO, _PACKET_RESPONSE_MYPC_INFO)
+{
+    reply.CreaturePC = player.creature();
+    reply.CreaturePC.Move.vTo = player.record.Pos.vFace; // to the player itself, this is where it looks
+}
+
+ANSWER(_PACKET_REQUEST_JOIN_ZONE, _PACKET_RESPONSE_JOIN_ZONE)
+{
+    reply.nZoneID = player.record.Pos.nZone;
+    reply.nChannelID = 1;
+    zoneOf(player).enter(player);
+}
+
+static void changeZone(Player& player, int32_t zone)
+{
+    Zone& before = zoneOf(player);
+    if (!player.service.tables.mTableZone.Find(zone)) throw Refusal{ErrorCode::ERROR_ZONE_NOT_EXIST};
+    before.leave(player);
+    player.goTo(zone);
+}
+
+ANSWER(_PACKET_REQUEST_CHANGE_ZONE, _PACKET_RESPONSE_CHANGE_ZONE)
+{
+    changeZone(player, request.nZoneID);
+    reply.Pos = player.record.Pos;
+}
+
+ANSWER(_PACKET_CLIENT_SERVER_PLAYER_TELEPORT, _PACKET_SERVER_CLIENT_PLAYER_TELEPORT)
+{
+    changeZone(player, request.nZoneID);
+    player.record.Pos = {request.nZoneID, request.vPos, request.vFace};
+    reply.nZoneID = request.nZoneID;
+    reply.vPos = request.vPos;
+    reply.vFace = request.vFace;
+}
+
+ANSWER(_PACKET_REQUEST_CHANNEL_LIST, _PACKET_RESPONSE_CHANNEL_LIST)
+{
+    reply.nChannelCount = 1;
+    reply.Channel[0] = {.nID = 1, .nType = 0, .nEnable = 1, .nTraffic = 10};
+}
+
+ANSWER(_PACKET_REQUEST_CHANGE_CHANNEL, _PACKET_RESPONSE_CHANGE_CHANNEL)
+{
+    if (request.nChannelID != 1) throw Refusal{ErrorCode::ERROR_CONDITION};
+    reply.nChannelID = 1;
+}
+
+ANSWER(_PACKET_REQUEST_PLAYER_RESPAWN, _PACKET_RESPONSE_PLAYER_RESPAWN)
+{
+    player.goTo(player.record.Pos.nZone);
+    player.point(ePOINT::HP) = static_cast<int32_t>(player.record.fAbility[+eABILITY::HEALTH_POINT]);
+    player.point(ePOINT::MP) = static_cast<int32_t>(player.record.fAbility[+eABILITY::MANA_POINT]);
+    reply.nType = request.nType;
+    reply.Pos = player.record.Pos;
+    reply.nGold = player.point(ePOINT::GOLD);
+    reply.nRuby = player.point(ePOINT::RUBY);
+    reply.nPoint = player.record.nPoint;
+}
+
+ANSWER(_PACKET_REQUEST_TUTORIAL, _PACKET_RESPONSE_TUTORIAL)
+{
+    if (request.nTutorialIndex < 0 || request.nTutorialIndex >= int32_t(player.record.nTutorial.size()))
+        throw Refusal{ErrorCode::ERROR_CONDITION};
+    player.record.nTutorial[request.nTutorialIndex] = request.nValue;
+    reply.nTutorial = player.record.nTutorial;
+}
+
+// ---- Who is there
+
+ANSWER(_PACKET_REQUEST_PC_INFO, _PACKET_RESPONSE_PC_INFO)
+{
+    for (const Player* other : zoneOf(player).players())
+        if (other->sequence == request.nSequenceID) {
+            reply.CreaturePC = other->creature();
+            return;
+        }
+    throw Refusal{0};
+}
+
+ANSWER(_PACKET_REQUEST_NPC_INFO, _PACKET_RESPONSE_NPC_INFO)
+{
+    const Zone& zone = zoneOf(player);
+    const auto found = zone.creatures.find(request.nSequenceID);
+    if (found == zone.creatures.end() || !found->second.isAlive()) throw Refusal{0};
+    reply.CreatureNPC = zone.describe(found->second);
+}
+
+HEAR(_PACKET_REQUEST_PLAYER_MOVE)
+{
+    player.record.Pos.vPos = request.Move.eMoveType == eMOVETYPE::MOVETYPE_STOP ? request.Move.vTo : request.Move.vFrom;
+    zoneOf(player).send(_PACKET_BROADCAST_CREATURE_MOVE{.nSequenceID = player.sequence,
+                                                        .Move = request.Move,
+                                                        .nPoint = player.record.nPoint},
+                        &player);
+}

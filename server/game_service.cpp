@@ -1,0 +1,62 @@
+// The game service as a program of its own, for clients on this machine or others.
+
+#include "server/GameService.h"
+#include "server/Sockets.h"
+
+#include <csignal>
+#include <iostream>
+
+namespace
+{
+constexpr const char* help =
+    "Options:\n"
+    "  --data DIR     where accounts and characters are kept (default: .data/service)\n"
+    "  --patch DIR    what clients download; without it, only game tables\n"
+    "  --port N       of the web address (default: 8080; 0: a free one)\n"
+    "  --game-port N  of the game server (default: 15000; 0: a free one)\n"
+    "  --address IP   where it listens (default: 127.0.0.1; 0.0.0.0: for other machines too)\n";
+
+volatile std::sig_atomic_t stopped = false;
+} // namespace
+
+int main(int count, char** arguments)
+{
+    server::GameService::Options options{.data = DATA_FOLDER "/service"};
+    std::string address = "127.0.0.1";
+    try {
+        for (int i = 1; i < count; i += 2) {
+            const std::string_view name = arguments[i];
+            if (name == "--help" || i + 1 == count) throw std::invalid_argument(help);
+            const std::string value = arguments[i + 1];
+            if (name == "--data")
+                options.data = value;
+            else if (name == "--patch")
+                options.patch = value;
+            else if (name == "--port")
+                options.port = std::stoi(value);
+            else if (name == "--game-port")
+                options.gamePort = std::stoi(value);
+            else if (name == "--address")
+                address = value;
+            else
+                throw std::invalid_argument(help);
+        }
+        for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { stopped = true; });
+
+        server::GameService service(options);
+        server::Sockets sockets(service, address, options.port, options.gamePort);
+        std::cout << "host=" << address << ':' << service.options.port << " game-port=" << service.options.gamePort
+                  << std::endl;
+        while (!stopped) {
+            sockets.run(0.05);
+            service.update();
+        }
+        return 0;
+    } catch (const std::invalid_argument&) {
+        std::cerr << help;
+        return 2;
+    } catch (const std::exception& problem) {
+        std::cerr << problem.what() << '\n';
+        return 1;
+    }
+}

@@ -1,0 +1,213 @@
+#include "device/NativeManager.h"
+
+#include "core/Culture.h"
+#include "device/Java.h"
+#include "engine/App.h"
+#include "engine/Files.h"
+#include "engine/Frame.h"
+#include "engine/Http.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Settings.h"
+
+#include <arpa/inet.h>
+#include <random>
+
+namespace
+{
+Held<JavaObject> phone() { return Java::type("com.vantor.main.NativeManager")->call<Held<JavaObject>>("Instance"); }
+
+// What was found out once holds until the program ends.
+const Culture* SystemDefault = nullptr;
+std::string SystemRegion, CountryCode;
+
+std::string capitals(std::string text)
+{
+    for (char& c : text) c = static_cast<char>(std::toupper(static_cast<unsigned char>(c)));
+    return text;
+}
+
+/// "TW" of "zh-TW".
+std::string regionOf(const Culture& culture) { return culture.name().substr(culture.name().find('-') + 1); }
+
+std::string countryFrom(const HttpReply& reply)
+{
+    std::string country;
+    Guard("the look-up of the player's country", [&] {
+        const Json answer = reply.ok() ? Json::parse(reply.body) : Json();
+        if (answer["status"].toText() == "success") country = answer["countryCode"].toText();
+    });
+    if (country.empty()) {
+        const std::string& culture = NativeManager::GetSystemCulture().name();
+        country = culture.substr(0, culture.find('-'));
+    }
+    return capitals(country);
+}
+
+bool isAddress(const std::string& text)
+{
+    in6_addr parsed;
+    return inet_pton(AF_INET, text.c_str(), &parsed) == 1 || inet_pton(AF_INET6, text.c_str(), &parsed) == 1;
+}
+
+std::string readOrMakeId()
+{
+    const auto file = App::dataPath() / "device-id";
+    if (exists(file)) return readFile(file);
+    std::random_device random;
+    std::string id;
+    while (id.size() < 32) id += "0123456789abcdef"[random() % 16];
+    Guard("the device's id", [&] {
+        SafeFile kept(file);
+        kept.write(id);
+        kept.commit();
+    });
+    return id;
+}
+} // namespace
+
+// ---- Dialogs
+
+void NativeManager::showDialog(const std::string& title, const std::string& message, const std::string& button0,
+                               const std::string& button1, bool cancelable, Listener listener)
+{
+    const auto self = instance();
+    self->m_Dialogs.push_back({title, message, button0, button1, cancelable, std::move(listener)});
+    if (self->m_Dialogs.size() == 1) self->ShowFirstDialog();
+}
+
+void NativeManager::ShowFirstDialog()
+{
+    const Dialog& dialog = m_Dialogs.front();
+    try {
+        phone()->call("showDialog", object()->name, "onDialogResult", dialog.title, dialog.message, dialog.button0,
+                      dialog.button1, dialog.cancelable);
+    } catch (...) {
+        m_Dialogs.pop_front();
+        throw;
+    }
+}
+
+void NativeManager::onDialogResult(const std::string& result)
+{
+    if (m_Dialogs.empty()) return;
+    const Listener listener = m_Dialogs.front().listener;
+    m_Dialogs.pop_front();
+    while (!m_Dialogs.empty() && !Guard("the next dialog", [this] { ShowFirstDialog(); })) {
+    }
+    listener(result);
+}
+
+void NativeManager::ShowToast(const std::string& message) { phone()->call("showToast", message); }
+void NativeManager::ShowIndicator() { phone()->call("ShowIndicator"); }
+void NativeManager::HideIndicator() { phone()->call("HideIndicator"); }
+
+// ---- Language and country
+
+const Culture& NativeManager::GetSystemCulture()
+{
+    if (!SystemDefault) {
+        const auto language = phone()->call<std::string>("GetSystemLanguage");
+        if (!language.empty()) SystemDefault = &Culture::of(language);
+    }
+    return SystemDefault ? *SystemDefault : Culture::current();
+}
+
+std::string NativeManager::GetSystemRegion()
+{
+    if (SystemRegion.empty()) SystemRegion = regionOf(GetSystemCulture());
+    if (SystemRegion.empty()) SystemRegion = regionOf(Culture::current());
+    return SystemRegion;
+}
+
+void NativeManager::GetCountryCode(Listener requst)
+{
+    if (!CountryCode.empty()) return requst(CountryCode);
+    Http::send({.url = Settings::text("GeolocationService") + "/json", .timeLimit = 10},
+               [requst = std::move(requst)](const HttpReply& reply) {
+                   CountryCode = countryFrom(reply);
+                   requst(CountryCode);
+               });
+}
+
+// ---- The device
+
+void NativeManager::GetUsedMemory(Callback<void(int)> listener)
+{
+    const auto self = instance();
+    self->m_ListenerUsedMemory = std::move(listener);
+    phone()->call("GetUesdMemory", self->object()->name, "onUsedMemory");
+}
+
+void NativeManager::onUsedMemory(int result) { std::exchange(m_ListenerUsedMemory, {})(result); }
+
+int NativeManager::GetTotalMemory() { return phone()->call<int>("GetTotalMemory") / 1024; }
+std::string NativeManager::GetAndroidID() { return phone()->call<std::string>("GetAndroidID"); }
+
+std::string NativeManager::GetGenerationUniqueID()
+{
+    static const std::string id = readOrMakeId();
+    return id;
+}
+
+int NativeManager::GetDisplayWidth() { return phone()->call<int>("GetDisplayWidth"); }
+int NativeManager::GetDisplayHeight() { return phone()->call<int>("GetDisplayHeight"); }
+
+void NativeManager::ScreenShot(const std::string& fileName, Listener resultFunction)
+{
+    const auto self = instance();
+    self->mSceenShotResultFunction = std::move(resultFunction);
+    phone()->call("ScreenShot", fileName, self->object()->name, "ScreenShotResultFunction");
+}
+
+void NativeManager::ScreenShotResultFunction(const std::string& error)
+{
+    std::exchange(mSceenShotResultFunction, {})(error);
+}
+
+bool NativeManager::IsGoogleServices() { return phone()->call<bool>("IsGooglePlayServices"); }
+void NativeManager::SetupGooglePlayServices() { phone()->call("SetupGooglePlayServices"); }
+
+std::string NativeManager::GetInternalStorage() { return phone()->call<std::string>("getInternalStorage"); }
+std::string NativeManager::GetExternalStorage() { return phone()->call<std::string>("getExternalStorage"); }
+std::string NativeManager::GetDownloadStorage() { return phone()->call<std::string>("GetDownloadStorage"); }
+bool NativeManager::IsExternalStorageWritable() { return phone()->call<bool>("IsExternalStorageWritable"); }
+void NativeManager::CleanCache() { phone()->call("deleteCache"); }
+
+std::vector<HostEndPoint> NativeManager::GetHostAddress(const std::string& HostName, int port)
+{
+    std::vector<HostEndPoint> endPoints;
+    Guard("the look-up of a host", [&] {
+        const Json answer = Json::parse(phone()->call<std::string>("GetHostAddress", HostName));
+        for (const auto& address : fromJson<std::vector<std::string>>(answer)) {
+            if (!isAddress(address)) break;
+            endPoints.push_back({address, port});
+        }
+    });
+    return endPoints;
+}
+
+// ---- Permissions
+
+int NativeManager::CheckPermission(const std::string& permission)
+{
+    return phone()->call<int>("CheckPermission", permission);
+}
+
+void NativeManager::RequestPermission(const std::vector<std::string>& permissions,
+                                      Callback<void(const std::vector<PermissionResult>&)> resultFunction)
+{
+    if (permissions.empty()) throw std::invalid_argument("empty permissions.");
+    const auto self = instance();
+    self->mResultFunction = std::move(resultFunction);
+    phone()->call("requestPermission", permissions, self->object()->name, "RequestPermissionResult");
+}
+
+void NativeManager::RequestPermissionResult(const std::string& result)
+{
+    if (mResultFunction)
+        std::exchange(mResultFunction, {})(fromJson<std::vector<PermissionResult>>(Json::parse(result)));
+}
+
+void NativeManager::AppDetailsActivity() { phone()->call("AppDetailsActivity"); }
+
+void NativeManager::Quit() { Frame::quit(); }

@@ -1,0 +1,104 @@
+// The services that only listen: what they are told goes to the log.
+
+#include "device/desktop/PhoneThread.h"
+#include "device/Java.h"
+#include "device/NativeManager.h"
+#include "engine/Json.h"
+#include "engine/Log.h"
+
+namespace
+{
+/// Logs every call of a method that it was not given.
+class Listening : public JavaObject
+{
+public:
+    using JavaObject::JavaObject;
+
+    JavaValue invoke(const std::string& method, const Arguments& arguments) override
+    {
+        if (has(method)) return JavaObject::invoke(method, arguments);
+        std::string values;
+        for (const JavaValue& value : arguments) values += (values.empty() ? "" : ", ") + value.text();
+        Log::information(className().substr(className().rfind('.') + 1) + '.' + method + '(' + values + ')');
+        return {};
+    }
+};
+
+/// Named values: a class with a method "new".
+class NamedValues : public JavaObject
+{
+public:
+    explicit NamedValues(const std::string& className) : JavaObject(className)
+    {
+        for (const char* put : {"put", "putString", "putLong", "putDouble"})
+            on(put, [this](std::string name, JavaValue value) {
+                values_ += (values_.empty() ? "" : ", ") + name + ": " + value.text();
+            });
+    }
+    std::string toString() const override { return '{' + values_ + '}'; }
+
+    static void addNew(JavaObject& type)
+    {
+        type.on("new", [name = type.className()] { return std::make_shared<NamedValues>(name); });
+    }
+
+private:
+    std::string values_;
+};
+
+bool offer(const std::string& name, void (*addMethods)(JavaObject& type) = nullptr)
+{
+    return Java::offer(name, [name, addMethods] {
+        auto type = std::make_shared<Listening>(name);
+        if (addMethods) addMethods(*type);
+        return type;
+    });
+}
+
+/// The phone remembers the topic, and says so.
+void addTopicMethod(JavaObject& service, const std::string& name)
+{
+    service.on(name, [name](std::string topic, Held<JavaObject> listener) {
+        Log::information("MessageService." + name + "(\"" + topic + "\")");
+        onPhoneThread([listener] { listener->call("OnSuccess"); });
+    });
+}
+
+const bool offered[] = {
+    offer("org.libsdl.app.SDLActivity",
+          [](JavaObject& type) {
+              type.on("getContext", [] { return std::make_shared<JavaObject>("org.libsdl.app.SDLActivity"); });
+          }),
+
+    offer("android.os.Bundle", NamedValues::addNew),
+    offer("java.util.HashMap", NamedValues::addNew),
+    offer("com.google.firebase.analytics.FirebaseAnalytics",
+          [](JavaObject& type) {
+              type.on("getInstance", [](Held<JavaObject>) { return std::make_shared<Listening>("FirebaseAnalytics"); });
+          }),
+
+    offer("AppsFlyer",
+          [](JavaObject& type) {
+              type.on("initSDK", [](std::string, std::string listener) { // the key is nobody's business
+                  if (!listener.empty())
+                      Java::sendMessage(listener, "onConversionDataSuccess", R"({"af_status":"Organic"})");
+              });
+          }),
+
+    offer("com.vantor.message.NotificationControler"),
+    offer("com.vantor.message.MessageService",
+          [](JavaObject& type) {
+              type.on("getToken", [](Held<JavaObject> listener) {
+                  const std::string token = "desktop-" + NativeManager::GetGenerationUniqueID();
+                  onPhoneThread([listener, token] { listener->call("OnSuccess", token); });
+              });
+              addTopicMethod(type, "subscribeToTopic");
+              addTopicMethod(type, "unsubscribeFromTopic");
+          }),
+
+    offer("Community",
+          [](JavaObject& type) {
+              type.on("init", [](std::string, std::string, int64_t, int64_t) {}); // these are keys
+          }),
+};
+} // namespace

@@ -1,0 +1,143 @@
+// What a desktop answers in the place of com.vantor.iap.InAppPurchaseWithGoogle: a store that sells the products it was
+// told of at the prices of the shop table, and takes no money. What was paid for and not consumed is kept in a file.
+// While the setting "StoreFailure" is not 0, payments fail with that code.
+
+#include "core/Culture.h"
+#include "device/desktop/PhoneThread.h"
+#include "device/Java.h"
+#include "engine/App.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
+#include "engine/Settings.h"
+#include "engine/Time.h"
+#include "tables/rows/ShopRows.h"
+#include "tables/TableManager.h"
+
+namespace
+{
+enum Failure { ItemUnavailable = 4, Broken = 6, AlreadyOwned = 7, NotOwned = 8 };
+
+struct OwnedProduct
+{
+    std::string id, order, receipt;
+    FIELDS(id, order, receipt)
+};
+using OwnedProducts = std::vector<OwnedProduct>;
+
+std::filesystem::path file() { return App::dataPath() / "StorePurchases.json"; }
+
+OwnedProducts readOwned()
+{
+    return exists(file()) ? fromJson<OwnedProducts>(Json::parse(readFile(file()))) : OwnedProducts();
+}
+
+void writeOwned(const OwnedProducts& owned)
+{
+    SafeFile target(file());
+    target.write(toJson(owned).text(2));
+    target.commit();
+}
+
+/// An object that tells these values, each through a method.
+Held<JavaObject> record(const char* className, const std::map<std::string, JavaValue>& values)
+{
+    auto object = std::make_shared<JavaObject>(className);
+    for (const auto& [method, value] : values) object->on(method, [value = value] { return value; });
+    return object;
+}
+
+Held<JavaObject> purchaseOf(const OwnedProduct& product)
+{
+    return record("Purchase", {{"getSkus", std::vector{product.id}},
+                               {"getOrderId", product.order},
+                               {"getSignature", "desktop"},
+                               {"getOriginalJson", product.receipt}});
+}
+
+void fail(const Held<JavaObject>& listener, int code, const std::string& message)
+{
+    onPhoneThread([=] { listener->call("OnFailure", code, message); });
+}
+
+class Store : public JavaObject
+{
+public:
+    Store() : JavaObject("com.vantor.iap.InAppPurchaseWithGoogle")
+    {
+        // Whatever goes wrong here, the game hears of it.
+        const auto answer = [](const Held<JavaObject>& listener, auto function) {
+            if (!Guard("the store", function)) fail(listener, Broken, "the store cannot keep its purchases");
+        };
+        on("Setup", [=, this](std::vector<std::string> products, Held<JavaObject> listener, bool) {
+            products_ = products;
+            answer(listener, [&] { reportOwned(listener); });
+        });
+        on("payForProduct", [=, this](std::string id, std::string payload, Held<JavaObject> listener) {
+            answer(listener, [&] { pay(id, payload, listener); });
+        });
+        on("consumeForProduct",
+           [=, this](std::string id, Held<JavaObject> listener) { answer(listener, [&] { consume(id, listener); }); });
+        on("getProductDetail", [this](std::string id) { return detail(id); });
+    }
+
+private:
+    bool sells(const std::string& id) const { return std::ranges::find(products_, id) != products_.end(); }
+
+    void reportOwned(const Held<JavaObject>& listener)
+    {
+        onPhoneThread([listener, owned = readOwned()] {
+            listener->call("OnSuccess");
+            for (const OwnedProduct& product : owned) listener->call("OnPurchaseData", purchaseOf(product));
+        });
+    }
+
+    void pay(const std::string& id, const std::string& payload, const Held<JavaObject>& listener)
+    {
+        OwnedProducts owned = readOwned();
+        const auto code = static_cast<int>(Settings::integer("StoreFailure"));
+        if (code != 0) return fail(listener, code, "the payment was refused");
+        if (!sells(id)) return fail(listener, ItemUnavailable, "the store does not sell " + id);
+        if (std::ranges::find(owned, id, &OwnedProduct::id) != owned.end())
+            return fail(listener, AlreadyOwned, id + " was bought before, and not consumed");
+
+        const int64_t time = Time::utcNow().ticks;
+        const std::string order = "DESKTOP-" + std::to_string(time) + '-' + id;
+        const Json receipt =
+            Json::object({{"orderId", order}, {"productId", id}, {"purchaseTime", time}, {"payload", payload}});
+        owned.push_back({id, order, receipt.text()});
+        writeOwned(owned);
+        onPhoneThread([listener, product = owned.back()] { listener->call("OnSuccess", purchaseOf(product)); });
+    }
+
+    void consume(const std::string& id, const Held<JavaObject>& listener)
+    {
+        OwnedProducts owned = readOwned();
+        const auto product = std::ranges::find(owned, id, &OwnedProduct::id);
+        if (product == owned.end()) return fail(listener, NotOwned, id + " is not owned");
+        const std::string order = product->order;
+        owned.erase(product);
+        writeOwned(owned);
+        onPhoneThread([=] { listener->call("OnSuccess", id, order); });
+    }
+
+    Held<JavaObject> detail(const std::string& id) const
+    {
+        if (sells(id))
+            for (const _TABLE_SHOP* shop : TableManager::instance()->mTableShop.Values())
+                if (shop->GetProductID() == id)
+                    return record("SkuDetails", {{"getSku", id},
+                                                 {"getTitle", shop->ShopName()},
+                                                 {"getPrice", Culture::of("zh-TW").currency(shop->fPriceValue)},
+                                                 {"getPriceCurrencyCode", "TWD"}});
+        return nullptr;
+    }
+
+    std::vector<std::string> products_;
+};
+
+const bool offered = Java::offer("com.vantor.iap.InAppPurchaseWithGoogle", [] {
+    auto type = std::make_shared<JavaObject>("com.vantor.iap.InAppPurchaseWithGoogle");
+    type->on("Instance", [store = std::make_shared<Store>()] { return store; });
+    return type;
+});
+} // namespace

@@ -1,0 +1,56 @@
+#include "device/desktop/PhoneDialog.h"
+
+#include "engine/LayoutBuilder.h"
+
+#include <iostream>
+#include <poll.h>
+#include <unistd.h>
+
+namespace
+{
+TEMPLATE("Device/PhoneDialog.prefab", PhoneDialog)
+
+/// What was typed since the last time; 0 for nothing.
+char typedCharacter()
+{
+    pollfd input{STDIN_FILENO, POLLIN, 0};
+    char typed = 0;
+    const bool inBackground = isatty(STDIN_FILENO) && tcgetpgrp(STDIN_FILENO) != getpgrp();
+    if (inBackground || poll(&input, 1, 0) != 1 || read(STDIN_FILENO, &typed, 1) != 1) return 0;
+    return typed;
+}
+} // namespace
+
+void PhoneDialog::show(const std::string& title, const std::string& message, const std::string& first,
+                       const std::string& second, bool cancelable, std::function<void(int button)> answer)
+{
+    const auto dialog = Layouts::make("Device/PhoneDialog.prefab")->get<PhoneDialog>();
+    dialog->object()->keepAcrossScenes();
+    dialog->labelTitle->setText(title);
+    dialog->labelMessage->setText(message);
+    dialog->button0->label->setText(first);
+    dialog->button1->label->setText(second);
+    if (second.empty()) { // the first one takes the middle
+        dialog->button1->object()->setActive(false);
+        dialog->button0->object()->setPosition({0, dialog->button0->object()->position().y});
+    }
+    dialog->lastButton = second.empty() ? 0 : 1;
+    dialog->canBeDismissed = cancelable;
+    dialog->answer = std::move(answer);
+
+    std::cout << title << ": " << message << "\n  0: " << first << (second.empty() ? "" : "\n  1: " + second)
+              << std::endl;
+}
+
+void PhoneDialog::updated()
+{
+    const int typed = typedCharacter() - '0';
+    if (typed == 0 || (typed == 1 && lastButton == 1)) Answer(typed);
+    if (Touch::takeBackPress() && canBeDismissed) Answer(lastButton);
+}
+
+void PhoneDialog::Answer(int button)
+{
+    if (answer) std::exchange(answer, nullptr)(button);
+    object()->destroy();
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+
+#include <functional>
+
+/// A question of the phone itself, over everything else. It can also be answered on the console, by the button's number.
+class PhoneDialog : public Component
+{
+public:
+    /// The answer is told once: the number of the button, that of the last one when the dialog is dismissed.
+    static void show(const std::string& title, const std::string& message, const std::string& first,
+                     const std::string& second, bool cancelable, std::function<void(int button)> answer);
+
+    Ref<Label> labelTitle, labelMessage;
+    Ref<Button> button0, button1;
+
+    void OnButton0() { Answer(0); }
+    void OnButton1() { Answer(1); }
+
+    LAYOUT_FIELDS(labelTitle, labelMessage, button0, button1)
+    LAYOUT_HANDLERS(On(button0, OnButton0), On(button1, OnButton1))
+
+protected:
+    void updated() override;
+    void destroyed() override { Answer(lastButton); }
+    Priority priority() const override { return Priority::Connection; } // the game does not see its back key
+
+private:
+    void Answer(int button);
+
+    int lastButton = 0;
+    bool canBeDismissed = false;
+    std::function<void(int)> answer;
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Unbuilt.h"
+
+/// The members of the arena party.
+class UIArenaPopupMember : public Component
+{
+public:
+    void ReceiveArenaLiaise() { UNBUILT(); }
+};

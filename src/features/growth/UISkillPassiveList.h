@@ -1,0 +1,10 @@
+#pragma once
+
+#include "features/items/UIEquip.h"
+
+/// The passive skills, in the window of the skills.
+class UISkillPassiveList : public UIInternalBase
+{
+public:
+    Ref<UIEquip> uiEquip;
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Unbuilt.h"
+#include "net/protocol/records/Groups.h"
+
+/// The war of the guilds, beside the small map.
+class MunpaArenaAlarm : public Component
+{
+public:
+    static Ref<MunpaArenaAlarm> Get() { UNBUILT(); }
+    void ReceiveArenaState(const _MUNPA_ARENA& state) { UNBUILT(); }
+    void ReceiveGameResult(int32_t result) { UNBUILT(); }
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/Unbuilt.h"
+#include "ui/NGUIBehaviour.h"
+
+/// The endless dungeon.
+class InterDungeonEndless : public NGUIBehaviour
+{
+public:
+    void UpdateData() { UNBUILT(); }
+};

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/Unbuilt.h"
+#include "net/protocol/records/Items.h"
+#include "ui/NGUIBehaviour.h"
+
+/// The result of a dungeon.
+class InterStageClear : public NGUIBehaviour
+{
+public:
+    void ShowStageClear(int32_t dungeonID, int32_t clearTime, int32_t grade, const _REWARD_DATA& reward) { UNBUILT(); }
+};

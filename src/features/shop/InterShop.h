@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/Callback.h"
+#include "engine/Unbuilt.h"
+#include "features/shop/UIShop.h"
+#include "ui/NGUIBehaviour.h"
+
+/// The shop.
+class InterShop : public NGUIBehaviour
+{
+public:
+    Ref<UIShop> uiShop;
+    /// Whether something new is in it.
+    static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "features/shop/UIShopClothes.h"
+#include "ui/NGUIBehaviour.h"
+
+/// Costumes: those that the player owns, and those for sale.
+class InterShopClothes : public NGUIBehaviour
+{
+public:
+    Ref<UIShopClothes> uiShopClothes;
+};

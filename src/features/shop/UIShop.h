@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Unbuilt.h"
+
+/// The goods of the shop.
+class UIShop : public Component
+{
+public:
+    inline static int32_t nShowGoods = 0;
+    inline static bool bUpdateLuckyShop = false;
+
+    void UpdateData(bool resetPosition) { UNBUILT(); }
+    static void UpdateSaleShop() { UNBUILT(); }
+    static void UpdateLuckyShop() { UNBUILT(); }
+    /// Offers goods in the main menu.
+    static void UpdateShowGoods(bool bShow) { UNBUILT(); }
+};

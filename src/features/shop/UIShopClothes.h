@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/Unbuilt.h"
+#include "ui/UIInternalBase.h"
+
+/// The character in the costumes that it tries on.
+class UIShopClothes : public UIInternalBase
+{
+public:
+    void CharacterDetail() { UNBUILT(); }
+};

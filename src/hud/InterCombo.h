@@ -1,0 +1,10 @@
+#pragma once
+
+#include "ui/NGUIBehaviour.h"
+
+/// Hits in a row.
+class InterCombo : public NGUIBehaviour
+{
+public:
+    inline static int32_t nCount = 0;
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/Unbuilt.h"
+#include "ui/NGUIBehaviour.h"
+
+/// The stick that moves the character.
+class InterMainJoystick : public NGUIBehaviour
+{
+public:
+    void SetAuto(bool on) { UNBUILT(); }
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/Unbuilt.h"
+#include "ui/NGUIBehaviour.h"
+
+/// The player's state.
+class InterMainStatus : public NGUIBehaviour
+{
+public:
+    static void UpdateExpAcquire(int64_t newExp) { UNBUILT(); }
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/Unbuilt.h"
+#include "ui/NGUIBehaviour.h"
+
+/// The map in the corner.
+class InterMiniMap : public NGUIBehaviour
+{
+public:
+    void AppearButcher(int32_t type, int32_t alarmtype, int32_t playerid, int32_t point) { UNBUILT(); }
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/Unbuilt.h"
+#include "net/protocol/records/Creatures.h"
+#include "net/protocol/records/Groups.h"
+#include "ui/NGUIBehaviour.h"
+
+#include <array>
+
+/// The quests that the player follows.
+class InterQuickQuest : public NGUIBehaviour
+{
+public:
+    void UpdateMainItem() { UNBUILT(); }
+    void UpdateSubItem() { UNBUILT(); }
+    void UpdateQuickDamage(const std::array<_DAMAGE_METER, 10>& meters) { UNBUILT(); }
+    void UpdateQuickDamageBoss(const std::array<_BOSS_DAMAGE_DATA, 10>& meters, const _BOSS_DAMAGE_DATA& own)
+    {
+        UNBUILT();
+    }
+    void viewCameraPosInit() { UNBUILT(); }
+};

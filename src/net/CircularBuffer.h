@@ -1,0 +1,96 @@
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <cstddef>
+#include <span>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+/// A queue of fixed capacity in one piece of memory. Element 0 is the oldest.
+template <class T> class CircularBuffer
+{
+public:
+    explicit CircularBuffer(size_t capacity) : buffer(capacity) {}
+
+    size_t Capacity() const { return buffer.size(); }
+    size_t Size() const { return size; }
+    bool IsEmpty() const { return size == 0; }
+    void Clear() { size = head = 0; }
+
+    T& operator[](size_t index) { return buffer[slotOf(index)]; }
+    const T& operator[](size_t index) const { return buffer[slotOf(index)]; }
+
+    /// All of them, or, when they do not fit, none: then it throws.
+    void Put(std::span<const T> src)
+    {
+        if (src.size() > Capacity() - size)
+            throw std::length_error("The buffer does not have sufficient capacity to put new items.");
+        const size_t tail = slot(size), untilEnd = std::min(src.size(), Capacity() - tail);
+        std::copy_n(src.begin(), untilEnd, buffer.begin() + tail);
+        std::copy(src.begin() + untilEnd, src.end(), buffer.begin());
+        size += src.size();
+    }
+    void Put(const T& item) { Put(std::span(&item, 1)); }
+
+    /// Drops the oldest.
+    void Skip(size_t count)
+    {
+        if (count > size)
+            throw std::out_of_range("Data skip size is " + std::to_string(count) + ". Buffer size is " +
+                                    std::to_string(size));
+        head = slot(count);
+        size -= count;
+    }
+    /// Moves the oldest out, as many as there are; returns how many.
+    size_t Get(std::span<T> dst)
+    {
+        const size_t count = std::min(dst.size(), size);
+        CopyTo(0, dst.first(count));
+        Skip(count);
+        return count;
+    }
+    T Get()
+    {
+        if (IsEmpty()) throw std::out_of_range("The buffer is empty.");
+        const T item = buffer[head];
+        Skip(1);
+        return item;
+    }
+
+    /// Fills the array with the elements from `index` on, which stay.
+    void CopyTo(size_t index, std::span<T> array) const
+    {
+        const auto [first, second] = GetSegments(index, array.size());
+        std::copy(second.begin(), second.end(), std::copy(first.begin(), first.end(), array.begin()));
+    }
+    std::vector<T> ToArray() const
+    {
+        std::vector<T> array(size);
+        CopyTo(0, array);
+        return array;
+    }
+    /// Where these elements lie. The second stretch is empty unless they run over the end of the memory.
+    std::array<std::span<const T>, 2> GetSegments(size_t offset, size_t length) const
+    {
+        if (offset > size || length > size - offset)
+            throw std::out_of_range("The read count cannot be greater than the buffer size.");
+        if (length == 0) return {};
+        const size_t start = slot(offset), untilEnd = std::min(length, Capacity() - start);
+        return {std::span(buffer).subspan(start, untilEnd), std::span(buffer).first(length - untilEnd)};
+    }
+
+private:
+    size_t slot(size_t index) const { return (head + index) % Capacity(); }
+    size_t slotOf(size_t index) const
+    {
+        if (index >= size)
+            throw std::out_of_range("Cannot access index " + std::to_string(index) + ". " +
+                                    (IsEmpty() ? "Buffer is empty" : "Buffer size is " + std::to_string(size)));
+        return slot(index);
+    }
+
+    std::vector<T> buffer;
+    size_t size = 0, head = 0;
+};

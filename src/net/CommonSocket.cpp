@@ -1,0 +1,109 @@
+#include "net/CommonSocket.h"
+
+#include "core/FileLogManager.h"
+#include "core/StringMng.h"
+#include "core/Timer.h"
+#include "device/NativeManager.h"
+#include "engine/Guard.h"
+#include "net/MemoryLine.h"
+#include "packets/PacketDispatcher.h"
+
+namespace
+{
+constexpr uint32_t escapedTicks = 33; // milliseconds of a frame for packets
+
+void logFrame(int type, std::span<const CommonSocket::Bytes> frame)
+{
+    if (!FileLogManager::IsNetworkLog) return;
+    if (const auto log = FileLogManager::Get()) log->NetworkLog(type, frame);
+}
+} // namespace
+
+CommonSocket::CommonSocket(std::string address, PacketDispatcher& packetManager)
+    : Url(std::move(address)), PacketManager(packetManager),
+      Protocol([this](Bytes payload) { ReceivePacket(payload); },
+               [](std::span<const Bytes> frame) { logFrame(1, frame); })
+{
+}
+
+CommonSocket::~CommonSocket() = default;
+
+void CommonSocket::Open(Action open, Action close, Action error)
+{
+    Openlinster = std::move(open);
+    Closelinster = std::move(close);
+    ErrorLinster = std::move(error);
+    const Transport::Handlers handlers = {
+        [this] { ActionQueue.push(Openlinster); },
+        [this](Bytes bytes) { Guard("reading from the game server", [&] { Protocol.Parse(bytes); }); },
+        [this](const std::string& reason) {
+            Log::information("The game server has closed the connection: " + reason);
+            End(Closelinster);
+        },
+        [this](const std::string& reason) {
+            Log::information("No connection to the game server: " + reason);
+            End(ErrorLinster);
+        },
+    };
+
+    const bool started = Guard("connecting to the game server", [&] {
+        Client = MemoryLine::connect(Url, handlers);
+        if (Client) return;
+        const Address address = Address::parse(Url);
+        const auto endPoints = NativeManager::GetHostAddress(address.host, address.port);
+        if (endPoints.empty()) throw std::runtime_error("there is no host " + address.host);
+        Client = Transport::connect(address, endPoints, handlers);
+    });
+    if (!started && !ended_.exchange(true)) ErrorLinster();
+}
+
+void CommonSocket::Close()
+{
+    if (!Client) return;
+    Client = nullptr;
+    End(Closelinster);
+}
+
+/// Whatever ends the connection: the first counts.
+void CommonSocket::End(const Action& listener)
+{
+    if (!ended_.exchange(true)) PacketList.push({0, nullptr, listener});
+}
+
+bool CommonSocket::IsConnected() const { return Client && Client->readyState() == Transport::ReadyState::Open; }
+
+bool CommonSocket::Send(Bytes payload)
+{
+    if (!IsConnected()) return false;
+    std::vector<uint8_t> frame = ProtocolProcessor::Frame(payload);
+    const Bytes bytes = frame;
+    logFrame(0, std::span(&bytes, 1));
+    Client->Send(std::move(frame));
+    return true;
+}
+
+void CommonSocket::ReceivePacket(Bytes payload)
+{
+    int32_t id;
+    if (Held<void> packet = PacketManager.Parse(payload, id)) PacketList.push({id, std::move(packet), {}});
+}
+
+void CommonSocket::Update()
+{
+    if (Client) Client->Update();
+
+    const uint32_t start = Timer::TickCount();
+    while (const auto packet = PacketList.take()) {
+        if (packet->o)
+            Guard("dealing with a packet", [&] { PacketManager.Parse(packet->id, packet->o); });
+        else
+            ActionQueue.push(packet->end);
+        if (Timer::Since(start) >= escapedTicks) break;
+    }
+    while (const auto action = ActionQueue.take()) Guard("dealing with the connection", [&] { (*action)(); });
+}
+
+std::string CommonSocket::ToString() const
+{
+    return StringMng::Format("Receive Queue Size : {0}", static_cast<int64_t>(PacketList.size()));
+}

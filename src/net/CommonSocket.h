@@ -1,0 +1,67 @@
+#pragma once
+
+#include "core/ConcurrentQueue.h"
+#include "engine/Callback.h"
+#include "engine/Slots.h"
+#include "net/ProtocolProcessor.h"
+#include "net/Transport.h"
+
+class PacketDispatcher;
+
+/// One connection to the game server. What arrives is read on the transport's thread and waits for the main thread,
+/// which deals with it in Update. It is not opened again: each attempt takes a new one.
+class CommonSocket
+{
+public:
+    using Bytes = ProtocolProcessor::Bytes;
+
+    /// "ws://" and "wss://" open a WebSocket, every other scheme TCP.
+    CommonSocket(std::string address, PacketDispatcher& packetManager);
+    ~CommonSocket();
+
+    /// Starts to connect. Then open or error is called; after open, either close or error, once. They run in Update,
+    /// but for an error that is known at once.
+    void Open(Action open, Action close, Action error);
+    /// Also raises close, unless the connection has ended before.
+    void Close();
+    bool IsConnected() const;
+
+    /// Any thread: sends the payload of a packet. False when there is no connection to send it on.
+    bool Send(Bytes payload);
+    template <WithFields Packet> bool Send(const Packet& packet)
+    {
+        std::vector<uint8_t> payload(encodedSize<Packet>);
+        BinaryConverter::Write(payload, 0, packet);
+        return Send(Bytes(payload));
+    }
+
+    /// On the transport's thread.
+    void ReceivePacket(Bytes payload);
+
+    /// Once a frame: dispatches packets until there is none or 33 ms have passed, but at least one; then runs the
+    /// callbacks.
+    void Update();
+    /// Any thread: to be run by the next Update.
+    ConcurrentQueue<Action> ActionQueue;
+
+    const ProtocolProcessor& protocol() const { return Protocol; }
+    std::string ToString() const;
+
+private:
+    struct Packet
+    {
+        int32_t id;
+        Held<void> o;
+        Action end; // in the place of a packet: what the connection's end calls, after all that has arrived
+    };
+
+    void End(const Action& listener);
+
+    const std::string Url;
+    PacketDispatcher& PacketManager;
+    ConcurrentQueue<Packet> PacketList;
+    ProtocolProcessor Protocol;
+    std::atomic<bool> ended_ = false;
+    Action Openlinster, Closelinster, ErrorLinster;
+    std::unique_ptr<Transport> Client; // goes first: its thread uses the others
+};

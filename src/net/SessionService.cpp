@@ -1,0 +1,80 @@
+#include "net/SessionService.h"
+
+#include "engine/Http.h"
+#include "engine/Log.h"
+#include "engine/Settings.h"
+
+#include <algorithm>
+#include <strings.h>
+
+void SessionService::Setup(const std::string& url, bool debug)
+{
+    m_Url = url.ends_with('/') ? url : url + "/";
+    m_Debug = debug;
+    mCookie = Settings::text(STORE_SESSION_KEY);
+}
+
+void SessionService::SetSessionCookie(const std::string& cookie)
+{
+    mCookie = cookie;
+    Settings::setText(STORE_SESSION_KEY, cookie);
+}
+
+void SessionService::ClearSessionCookie()
+{
+    mCookie.clear();
+    Settings::remove(STORE_SESSION_KEY);
+}
+
+void SessionService::Request(const std::string& action, const Json& body, Listener callback)
+{
+    HttpRequest request{.url = m_Url + action, .post = true, .headers = {{CONTENT_TYPE, CONTENT_TYPE_DATA}}};
+    if (!body.isNull()) {
+        request.body = body.text();
+        if (m_Debug) Log::information(action + " Request : '" + request.body + "'");
+    }
+    if (!mCookie.empty()) request.headers.emplace_back(SESSION_COOKIE, mCookie);
+
+    // The answer is due to who asked, even if this client is gone by then.
+    auto answer = [self = Ref(this), action, url = request.url, callback](const HttpReply& reply) {
+        if (self) return self->Answer(action, url, reply, callback);
+        callback(ReturnCode::Failed, Json());
+    };
+    Http::send(std::move(request), std::move(answer));
+}
+
+void SessionService::Answer(const std::string& action, const std::string& url, const HttpReply& reply,
+                            const Listener& callback)
+{
+    if (!reply.ok()) {
+        if (m_Debug) Log::error("msg=" + reply.error + ", url=" + url);
+        return callback(ReturnCode::Failed, Json());
+    }
+    for (const auto& [name, value] : reply.headers)
+        if (strcasecmp(name.c_str(), "Set-Cookie") == 0) KeepCookie(value);
+
+    if (m_Debug) Log::information(action + " Response : '" + reply.body + "'");
+    Json object;
+    if (reply.body.find_first_not_of(" \t\r\n") != std::string::npos) {
+        try {
+            object = Json::parse(reply.body);
+            if (!object.isObject()) throw JsonError("the reply is no object");
+        } catch (const JsonError& error) {
+            if (m_Debug) Log::error(action + ": " + error.what());
+            object = Json();
+        }
+    }
+    callback(object.isNull() ? ReturnCode::Error : ReturnCode::OK, object);
+}
+
+/// From a header such as "connect.sid=s%3A1; Path=/; HttpOnly".
+void SessionService::KeepCookie(std::string_view header)
+{
+    constexpr std::string_view name = "connect.sid";
+    while (!header.empty()) {
+        const std::string_view part = header.substr(0, header.find(';'));
+        if (part.size() > name.size() && strncasecmp(part.data(), name.data(), name.size()) == 0)
+            return SetSessionCookie(std::string(part));
+        header.remove_prefix(std::min(header.size(), part.size() + 1));
+    }
+}

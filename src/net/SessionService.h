@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/Callback.h"
+#include "engine/Json.h"
+
+#include <string>
+
+struct HttpReply;
+
+/// What became of a web request. The server's own verdict is "returncode" in its reply: 1 for success.
+enum class ReturnCode {
+    Failed = -1, // no answer, or an HTTP error
+    Error = 0,   // the answer is no JSON object
+    OK = 1
+};
+
+/// A client of a web API: each request is the POST of a JSON object to the base address and the name of an action.
+/// Main thread only.
+class SessionService : public Object
+{
+public:
+    static constexpr const char* STORE_SESSION_KEY = "SessionCookie"; // in the settings
+    static constexpr const char* SESSION_COOKIE = "Cookie";
+    static constexpr const char* CONTENT_TYPE = "Content-Type";
+    static constexpr const char* CONTENT_TYPE_DATA = "application/json; charset=UTF-8";
+
+    /// Gets the reply, which is null unless the code is OK.
+    using Listener = Callback<void(ReturnCode, const Json&)>;
+
+    /// With `debug`, requests and replies are logged. The session goes on where the settings say.
+    void Setup(const std::string& url, bool debug);
+    /// A null body is none.
+    void Request(const std::string& action, const Json& body, Listener callback);
+
+    const std::string& GetUrl() const { return m_Url; } // ends in "/"
+    void SetDebug(bool debug) { m_Debug = debug; }
+    const std::string& GetSessionCookie() const { return mCookie; }
+    bool SessionCookieIsSet() const { return !mCookie.empty(); }
+    void SetSessionCookie(const std::string& cookie);
+    void ClearSessionCookie();
+
+private:
+    void Answer(const std::string& action, const std::string& url, const HttpReply& reply, const Listener& callback);
+    void KeepCookie(std::string_view header);
+
+    bool m_Debug = false;
+    std::string m_Url, mCookie;
+};

@@ -1,0 +1,320 @@
+#include "net/SocketMng.h"
+
+#include "core/CoroutineAgent.h"
+#include "core/FileLogManager.h"
+#include "core/StringMng.h"
+#include "core/Timer.h"
+#include "device/NativeManager.h"
+#include "engine/Frame.h"
+#include "engine/Time.h"
+#include "net/CommonSocket.h"
+#include "net/protocol/packets/System.h"
+#include "net/protocol/records/User.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "ui/MessageBox.h"
+
+#include <condition_variable>
+
+namespace
+{
+constexpr int32_t MaxNumberOfRetry = 5;
+
+// Milliseconds
+constexpr uint32_t SendTime = 5000;          // between heartbeats
+constexpr uint32_t TimeOutSeconds = 5000;    // for the answer to one
+constexpr uint32_t WiatingOfSeconds = 10000; // for a series of attempts to connect
+constexpr uint32_t LoginTime = 30000;        // for the answer to a login
+} // namespace
+
+SocketMng::SocketMng() : PacketManager(std::make_shared<::PacketManager>()), m_PauseTime(Time::now()) {}
+
+void SocketMng::created()
+{
+    m_Mode.Init(BehaviorState::Initialize);
+    if (const auto log = FileLogManager::Get())
+        log->SetBufferSource([manager = Ref<SocketMng>(this)]() -> std::pair<int64_t, int64_t> {
+            const auto socket = manager ? manager->Socket : nullptr;
+            return {socket ? socket->protocol().alloc() : 0, ProtocolProcessor::capacity()};
+        });
+}
+
+void SocketMng::updated()
+{
+    if (const auto socket = Socket) socket->Update(); // which may replace it
+    m_Mode.Proc();
+}
+
+void SocketMng::destroyed()
+{
+    m_Mode.Term();
+    PacketManager->Open(nullptr);
+    Socket = nullptr;
+    SingletonBase::destroyed();
+}
+
+// ---- Connecting
+
+void SocketMng::OnConnecting(float waitTime) { Connect(GameServer(), {}, waitTime); }
+
+void SocketMng::Connect(const std::string& address, Action callback, float waitTime)
+{
+    m_Connecting.stop();
+    m_Connecting = startTask(Connecting(address, std::move(callback), waitTime));
+}
+
+void SocketMng::Reconnect(float waitTime, Action prepare)
+{
+    m_Connecting.stop();
+    m_Connecting = startTask(Reconnecting(waitTime, std::move(prepare)));
+}
+
+Task SocketMng::Reconnecting(float waitTime, Action prepare)
+{
+    Disconnect();
+    co_await CoroutineAgent::WaitForDiconnect();
+    co_await Seconds(waitTime);
+    prepare();
+    Task connecting = Connecting(GameServer(), {}, 0);
+    co_await connecting;
+}
+
+Task SocketMng::Connecting(std::string address, Action callback, float waitTime)
+{
+    State = SocketState::Open;
+    if (waitTime > 0)
+        co_await Seconds(waitTime);
+    else
+        co_await NextFrame();
+
+    PacketManager->Open(nullptr); // it does not own the old one
+    Socket = std::make_shared<CommonSocket>(address, *PacketManager);
+    const Action open(this, [this, callback] {
+        State = SocketState::Connected;
+        PacketManager->Open(Socket.get());
+        callback();
+        OnOpen();
+    });
+    const Action end(this, &SocketMng::Ended);
+    Socket->Open(open, end, end);
+}
+
+void SocketMng::Ended()
+{
+    const bool wanted = State == SocketState::Closing;
+    State = SocketState::Closed;
+    if (wanted)
+        OnClose();
+    else
+        OnError();
+    PacketManager->Close();
+}
+
+void SocketMng::Disconnect()
+{
+    if (State == SocketState::Closing || State == SocketState::Closed) return;
+    State = Socket ? SocketState::Closing : SocketState::Closed;
+    if (Socket) Socket->Close(); // Ended follows
+}
+
+void SocketMng::Drop()
+{
+    m_Connecting.stop();
+    State = SocketState::None;
+    PacketManager->Open(nullptr);
+    PacketManager->Close();
+    Socket = nullptr;
+}
+
+std::string SocketMng::GameServer()
+{
+    const auto server = GameData::Inst()->gameServer;
+    return server ? StringMng::Format("{0}://{1}:{2}/", "net.tcp", server->gameaddr, server->gameport) : "";
+}
+
+void SocketMng::BeginSeries()
+{
+    m_NumberOfRetry = 0;
+    m_BeginOfTicks = Timer::TickCount();
+}
+
+bool SocketMng::IsConnectingOverload() const
+{
+    return Timer::Since(m_BeginOfTicks) > WiatingOfSeconds || m_NumberOfRetry > MaxNumberOfRetry;
+}
+
+/// After an attempt that failed.
+void SocketMng::TryAgain(float waitTime)
+{
+    if (IsConnectingOverload())
+        OnDisconnectMessageBox({this, &SocketMng::OnRelogin});
+    else
+        Reconnect(waitTime, {this, [this] { ++m_NumberOfRetry; }});
+}
+
+void SocketMng::Login(int32_t nGameState)
+{
+    m_AwaitsLogin = true;
+    m_LoginTick = Timer::TickCount();
+    const PacketListener<_PACKET_RESPONSE_LOGIN> onReply(this, [this, nGameState](const auto& reply) {
+        m_AwaitsLogin = false;
+        return nGameState == 0 ? OnLoginReply(reply) : OnReloginReply(reply);
+    });
+    PacketManager->Send_Login(onReply, nGameState);
+}
+
+/// Before the heartbeats begin, nothing else would notice a dead line.
+void SocketMng::WatchLogin()
+{
+    if (State != SocketState::Connected || !m_AwaitsLogin || Timer::Since(m_LoginTick) <= LoginTime) return;
+    Disconnect();
+    OnError();
+}
+
+void SocketMng::OnRelogin() { Reconnect(2, {this, &SocketMng::BeginSeries}); }
+
+void SocketMng::OnDisconnectMessageBox(Action callback)
+{
+    const auto answer = [callback](bool again) {
+        if (again)
+            callback();
+        else
+            NativeManager::Quit();
+    };
+    MessageBox::MessageData data(TableHelper::GetString(6), answer, 0, MessageBox::BS_OKCANCEL, "", NGType::_AlwaysTop);
+    data.button1 = {TableHelper::GetString(608)};
+    data.button2 = {TableHelper::GetString(609), false, true};
+    MessageBox::Set(data);
+}
+
+// ---- Without a connection
+
+void SocketMng::Initialize_Init() { Drop(); }
+
+void SocketMng::Logout_Init()
+{
+    Drop();
+    PacketManager->RemoveAllEvent();
+}
+
+// ---- Entering the game
+
+void SocketMng::OpenGame_Init()
+{
+    PacketManager->AddImmediatelyEvent(_PACKET_RESPONSE_HEARTBEAT_ID, {this, &SocketMng::OnHeartbeat});
+    Reconnect(1, {this, [this] {
+                      BeginSeries();
+                      OnOpen.add(this, &SocketMng::OnOpenGameOpen);
+                      OnError.add(this, &SocketMng::OnOpenGameError);
+                  }});
+}
+
+void SocketMng::OnOpenGameOpen()
+{
+    PacketManager->AddPreBroadcastPck();
+    Login(0);
+}
+
+void SocketMng::OnOpenGameError() { TryAgain(1); }
+
+void SocketMng::OpenGame_Proc() { WatchLogin(); }
+
+void SocketMng::OpenGame_Term()
+{
+    m_Connecting.stop();
+    OnOpen.remove({this, &SocketMng::OnOpenGameOpen});
+    OnError.remove({this, &SocketMng::OnOpenGameError});
+}
+
+// ---- After the line was lost
+
+void SocketMng::Error_Init()
+{
+    Reconnect(3, {this, [this] {
+                      BeginSeries();
+                      OnOpen.add(this, &SocketMng::OnErrorOpen);
+                      OnError.add(this, &SocketMng::OnErrorProcess);
+                  }});
+}
+
+void SocketMng::OnErrorOpen() { Login(1); }
+
+void SocketMng::OnErrorProcess() { TryAgain(2); }
+
+void SocketMng::Error_Proc() { WatchLogin(); }
+
+void SocketMng::Error_Term()
+{
+    m_Connecting.stop();
+    OnOpen.remove({this, &SocketMng::OnErrorOpen});
+    OnError.remove({this, &SocketMng::OnErrorProcess});
+}
+
+// ---- Playing
+
+void SocketMng::GameProcess_Init()
+{
+    OnClose.add(this, &SocketMng::OnGameError);
+    OnError.add(this, &SocketMng::OnGameError);
+    m_SendHeartbeat = 0;
+    m_LastHeartbeat = Timer::TickCount();
+    if (Time::isSimulated()) return; // a thread would not keep pace: GameProcess_Proc sends them
+
+    m_Thread = std::jthread([this, socket = Socket](const std::stop_token& stop) {
+        std::mutex mutex;
+        std::unique_lock lock(mutex);
+        std::condition_variable_any wake; // by the stop
+        while (true) {
+            wake.wait_for(lock, stop, std::chrono::milliseconds(SendTime), [] { return false; });
+            if (stop.stop_requested()) return;
+            Guard("sending a heartbeat", [&] { SendHeartbeat(socket); });
+        }
+    });
+}
+
+/// Also on the thread of the heartbeats, which go on while the game is loading.
+void SocketMng::SendHeartbeat(const std::shared_ptr<CommonSocket>& socket)
+{
+    int64_t none = 0;
+    m_SendHeartbeat.compare_exchange_strong(none, Timer::TickCount());
+    if (socket) socket->Send(_PACKET_REQUEST_HEARTBEAT());
+}
+
+/// On the thread that receives.
+int32_t SocketMng::OnHeartbeat(const Held<_PACKET_RESPONSE_HEARTBEAT>& reply)
+{
+    if (!reply) return 0; // it could not be read
+    m_SendHeartbeat = 0;
+    Frame::post([action = Action(this, [this, reply] {
+                     if (behaviorState() != BehaviorState::GameProcess) return;
+                     const auto game = GameData::Inst();
+                     if (game->_UserData) game->_UserData->nPoint[+ePOINT::PLAYTIME] = reply->nPlayTime;
+                     game->_userPlayTime = reply->nPlayTime;
+                     game->SetServerTime(reply->ServerTime);
+                 })] { action(); });
+    return reply->nReturnCode;
+}
+
+void SocketMng::GameProcess_Proc()
+{
+    if (Time::isSimulated() && Timer::Since(m_LastHeartbeat) >= SendTime) {
+        m_LastHeartbeat = Timer::TickCount();
+        SendHeartbeat(Socket);
+    }
+    const int64_t sent = m_SendHeartbeat;
+    if (sent > 0 && Timer::Since(static_cast<uint32_t>(sent)) > TimeOutSeconds) {
+        SetBehaviorState(BehaviorState::Error);
+        m_SendHeartbeat = 0;
+    }
+}
+
+void SocketMng::OnGameError() { SetBehaviorState(BehaviorState::Error); }
+
+void SocketMng::GameProcess_Term()
+{
+    OnClose.remove({this, &SocketMng::OnGameError});
+    OnError.remove({this, &SocketMng::OnGameError});
+    m_Thread = {};
+    m_SendHeartbeat = 0;
+}

@@ -1,0 +1,110 @@
+#pragma once
+
+#include "core/Mode.h"
+#include "core/SingletonBase.h"
+#include "engine/Callback.h"
+#include "engine/DateTime.h"
+#include "engine/Slots.h"
+
+#include <atomic>
+#include <memory>
+#include <string>
+#include <thread>
+
+class CommonSocket;
+class PacketManager;
+struct _PACKET_RESPONSE_HEARTBEAT;
+struct _PACKET_RESPONSE_LOGIN;
+
+/// The connection to the game server, and what it is for: to enter the game, to play, to come back after the line was
+/// lost, or to leave.
+///
+///     SocketMng::Inst()->PacketManager->Send_ReqJoinZone(…);
+///     SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::OpenGame);
+class SocketMng : public SingletonBase<SocketMng>
+{
+public:
+    enum class SocketState { None, Open, Connected, Closing, Closed }; // Open: it is connecting
+    MODE_STATES(BehaviorState, Initialize, OpenGame, GameProcess, Resume, Pause, Error, Logout)
+
+    SocketMng();
+
+    /// All listeners for packets, and all requests. It stays the same one.
+    const std::shared_ptr<::PacketManager> PacketManager;
+
+    /// The state asked for last; it is entered in the next frame.
+    BehaviorState behaviorState() const { return m_Mode.Get(); }
+    void SetBehaviorState(BehaviorState state) { m_Mode.Set(state); }
+
+    // ---- The connection
+    SocketState State = SocketState::None;
+    std::shared_ptr<CommonSocket> Socket; // of the last attempt, or none
+    Listeners<> OnOpen;
+    Listeners<> OnClose; // by the client
+    Listeners<> OnError; // it could not be made, or was lost
+
+    /// To the chosen game server, after so many seconds.
+    void OnConnecting(float waitTime);
+    void Connect(const std::string& address, Action callback, float waitTime);
+    void Disconnect();
+    /// It has tried to connect for long enough.
+    bool IsConnectingOverload() const;
+    /// Closes the connection, and begins a new series of attempts.
+    void OnRelogin();
+
+protected:
+    void created() override;
+    void updated() override;
+    void destroyed() override;
+    void focusChanged(bool focus) override;
+    Priority priority() const override { return Priority::Connection; }
+
+private:
+    void Initialize_Init();
+    void OpenGame_Init();
+    void OpenGame_Proc();
+    void OpenGame_Term();
+    void GameProcess_Init();
+    void GameProcess_Proc();
+    void GameProcess_Term();
+    void Error_Init();
+    void Error_Proc();
+    void Error_Term();
+    void Logout_Init();
+
+    Task Connecting(std::string address, Action callback, float waitTime);
+    Task Reconnecting(float waitTime, Action prepare);
+    void Reconnect(float waitTime, Action prepare);
+    void TryAgain(float waitTime);
+    void BeginSeries();
+    void Login(int32_t nGameState);
+    void WatchLogin();
+    void Ended();
+    void Drop();
+    static std::string GameServer();
+
+    void OnOpenGameOpen();
+    void OnOpenGameError();
+    void OnErrorOpen();
+    void OnErrorProcess();
+    void OnGameError();
+    void OnDisconnectMessageBox(Action callback);
+
+    void SendHeartbeat(const std::shared_ptr<CommonSocket>& socket);
+    int32_t OnHeartbeat(const Held<_PACKET_RESPONSE_HEARTBEAT>& reply);
+
+    // What the server answers to the login, and to the one after a lost line.
+    int32_t OnLoginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply);
+    int32_t OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply);
+
+    Mode<SocketMng, BehaviorState> m_Mode{this};
+    TaskHandle m_Connecting; // the next attempt is on its way
+    int32_t m_NumberOfRetry = 0;
+    uint32_t m_BeginOfTicks = 0;              // of this series of attempts
+    uint32_t m_LoginTick = 0;                 // when the last login was sent
+    bool m_AwaitsLogin = false;               // there is no reply to it yet
+    std::atomic<int64_t> m_SendHeartbeat = 0; // when the oldest one without an answer went out; 0: there is none
+    uint32_t m_LastHeartbeat = 0;             // on the clock of a test
+    DateTime m_PauseTime;                     // when the player last left the window
+    std::jthread m_Thread;                    // sends the heartbeats
+};

@@ -1,0 +1,79 @@
+#include "net/StartupServices.h"
+
+#include "assets/CurrentBundleVersion.h"
+#include "engine/Base64.h"
+#include "engine/Gzip.h"
+#include "engine/Http.h"
+#include "engine/Log.h"
+#include "engine/Settings.h"
+
+#include <algorithm>
+#include <strings.h>
+
+namespace
+{
+std::string patchHost = "127.0.0.1:8080";
+} // namespace
+
+std::string EndPoint::ToString() const { return "http://" + ip + ":" + std::to_string(port) + "/"; }
+
+bool Service::IsFlag(StartupFlag key) const
+{
+    const auto index = static_cast<size_t>(key);
+    return index < flag.size() && flag[index] == 1;
+}
+
+void StartupServices::SetPatchHost(std::string host) { patchHost = std::move(host); }
+
+std::string StartupServices::GetStartupUrl() { return "http://" + patchHost + "/zub/Startup/startup.bson"; }
+
+std::string StartupServices::GetShareUrl() const { return m_Services ? m_Services->shareUrl : ""; }
+
+void StartupServices::RequestServices(Callback<void(bool)> callback)
+{
+    Http::send({.url = GetStartupUrl()}, {this, [this, callback](const HttpReply& reply) {
+                                              callback(reply.ok() ? Take(reply.body) : Restore(reply.error));
+                                          }});
+}
+
+/// A new directory.
+bool StartupServices::Take(const std::string& download)
+{
+    // Gzip, and a header without any extras.
+    if (!download.starts_with(std::string_view("\x1F\x8B\x08\x00", 4)) || !DataParse(download)) return false;
+    Settings::setText(StartupKey, toBase64(download));
+    Settings::save();
+    return true;
+}
+
+/// The last good one.
+bool StartupServices::Restore(const std::string& error)
+{
+    Log::error("Startup Services - URL : '" + GetStartupUrl() + "', Error : " + error);
+    std::string copy;
+    Guard("the stored start-up directory", [&] { copy = fromBase64(Settings::text(StartupKey)); });
+    return !copy.empty() && DataParse(copy);
+}
+
+bool StartupServices::DataParse(std::string_view data)
+{
+    m_Services.reset();
+    try {
+        const std::string document = gunzip(data);
+        const auto bytes = reinterpret_cast<const uint8_t*>(document.data());
+        m_Services = fromJson<Services>(Json::parseBson({bytes, document.size()}));
+    } catch (const std::exception& error) {
+        Log::error(error.what());
+    }
+    return m_Services.has_value();
+}
+
+const Service* StartupServices::GetService(eMARKETTYPE store) const
+{
+    if (!m_Services) return nullptr;
+    const std::string& version = CurrentBundleVersion::version;
+    for (const Service& service : m_Services->services)
+        if (service.store == store && strcasecmp(service.version.c_str(), version.c_str()) == 0) return &service;
+    const auto found = std::ranges::find(m_Services->defaults, store, &Service::store);
+    return found == m_Services->defaults.end() ? nullptr : &*found;
+}

@@ -1,0 +1,243 @@
+#include "net/Transport.h"
+
+#include "device/NativeManager.h"
+#include "net/CloseError.h"
+
+#include <boost/asio.hpp>
+#include <boost/asio/ssl.hpp>
+#include <boost/beast/core.hpp>
+#include <boost/beast/ssl.hpp>
+#include <boost/beast/websocket.hpp>
+#include <boost/beast/websocket/ssl.hpp>
+
+#include <array>
+#include <atomic>
+#include <charconv>
+#include <deque>
+#include <thread>
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace websocket = beast::websocket;
+using asio::ip::tcp;
+using boost::system::error_code;
+
+namespace
+{
+using Plain = beast::tcp_stream;
+using WebSocket = websocket::stream<Plain>;
+using SecureWebSocket = websocket::stream<beast::ssl_stream<Plain>>;
+
+constexpr std::chrono::seconds connectTime(10);
+constexpr std::chrono::milliseconds closeTime(100); // the game waits for it
+constexpr size_t receiveBufferSize = 16384;
+
+asio::ssl::context& trusted()
+{
+    static asio::ssl::context context = [] {
+        asio::ssl::context context(asio::ssl::context::tls_client);
+        context.set_default_verify_paths();
+        context.set_verify_mode(asio::ssl::verify_peer);
+        return context;
+    }();
+    return context;
+}
+
+/// Everything happens on its thread, which ends with the connection.
+template <class Stream> class NetworkTransport final : public Transport
+{
+    static constexpr bool isWebSocket = !std::is_same_v<Stream, Plain>;
+
+public:
+    template <class... Args>
+    NetworkTransport(const Address& address, const std::vector<HostEndPoint>& endPoints, Handlers handlers,
+                     Args&... args)
+        : address_(address), handlers_(std::move(handlers)), stream_(context_, args...)
+    {
+        std::vector<tcp::endpoint> targets;
+        for (const HostEndPoint& target : endPoints)
+            targets.emplace_back(asio::ip::make_address(target.address), target.port);
+        line().expires_after(connectTime);
+        line().async_connect(targets, [this](error_code error, const tcp::endpoint&) {
+            if (error) return end(error);
+            line().socket().set_option(tcp::no_delay(true), error);
+            if constexpr (std::is_same_v<Stream, SecureWebSocket>)
+                secure();
+            else if constexpr (isWebSocket)
+                upgrade();
+            else
+                opened();
+        });
+        thread_ = std::thread([this] { context_.run(); });
+    }
+
+    ~NetworkTransport() override
+    {
+        const bool wasOpen = state_.exchange(ReadyState::Closing) == ReadyState::Open;
+        asio::post(context_, [this, wasOpen] {
+            closing_ = true;
+            closeTimer_.expires_after(closeTime);
+            closeTimer_.async_wait([this](error_code) { context_.stop(); });
+            if (!wasOpen)
+                disconnect();
+            else if (outbox_.empty())
+                hangUp();
+        });
+        thread_.join();
+    }
+
+    ReadyState readyState() const override { return state_; }
+
+    void Send(std::vector<uint8_t> bytes) override
+    {
+        asio::post(context_, [this, bytes = std::move(bytes)]() mutable {
+            outbox_.push_back(std::move(bytes));
+            if (outbox_.size() == 1) write();
+        });
+    }
+
+private:
+    beast::tcp_stream& line() { return beast::get_lowest_layer(stream_); }
+
+    void secure()
+    {
+        auto& stream = stream_.next_layer();
+        SSL_set_tlsext_host_name(stream.native_handle(), address_.host.c_str());
+        stream.set_verify_callback(asio::ssl::host_name_verification(address_.host));
+        stream.async_handshake(asio::ssl::stream_base::client, [this](error_code error) {
+            if (error) return end(error);
+            upgrade();
+        });
+    }
+
+    void upgrade()
+    {
+        line().expires_never(); // a WebSocket looks after its own time
+        stream_.set_option(websocket::stream_base::timeout{connectTime, websocket::stream_base::none(), false});
+        stream_.binary(true);
+        stream_.async_handshake(address_.host + ":" + std::to_string(address_.port), address_.path,
+                                [this](error_code error) {
+                                    if (error) return end(error);
+                                    opened();
+                                });
+    }
+
+    void opened()
+    {
+        line().expires_never();
+        auto connecting = ReadyState::Connecting;
+        if (!state_.compare_exchange_strong(connecting, ReadyState::Open)) return;
+        handlers_.OnOpen();
+        read();
+    }
+
+    void read()
+    {
+        stream_.async_read_some(asio::buffer(received_), [this](error_code error, size_t size) {
+            if (error) return end(error);
+            bool text = false;
+            if constexpr (isWebSocket) text = stream_.got_text();
+            if (state_ == ReadyState::Open && !text) handlers_.OnMessage(Bytes(received_).first(size));
+            read();
+        });
+    }
+
+    void write()
+    {
+        auto written = [this](error_code error, size_t) {
+            if (error) return; // reading ends with the same
+            outbox_.pop_front();
+            if (!outbox_.empty())
+                write();
+            else if (closing_)
+                hangUp();
+        };
+        if constexpr (isWebSocket)
+            stream_.async_write(asio::buffer(outbox_.front()), written);
+        else
+            asio::async_write(stream_, asio::buffer(outbox_.front()), written);
+    }
+
+    /// The server has closed the connection, or something went wrong.
+    void end(error_code error)
+    {
+        if (state_.exchange(ReadyState::Closed) >= ReadyState::Closing) return;
+        line().close();
+        if (error == websocket::error::closed || error == asio::error::eof ||
+            error == asio::ssl::error::stream_truncated)
+            handlers_.OnClose(CloseError::Get(closeCode()).message);
+        else
+            handlers_.OnError(error.message());
+    }
+
+    int closeCode() const
+    {
+        if constexpr (isWebSocket) return stream_.reason().code;
+        return 0;
+    }
+
+    // The client closes the connection: all that it has sent is out.
+    void hangUp()
+    {
+        if constexpr (isWebSocket)
+            stream_.async_close(websocket::close_code::normal, [this](error_code) { disconnect(); });
+        else
+            disconnect();
+    }
+    void disconnect()
+    {
+        line().close();
+        context_.stop(); // a WebSocket still has a timer running
+    }
+
+    const Address address_;
+    const Handlers handlers_;
+    std::atomic<ReadyState> state_ = ReadyState::Connecting;
+    asio::io_context context_{1};
+    Stream stream_;
+    asio::steady_timer closeTimer_{context_};
+    bool closing_ = false;
+    std::array<uint8_t, receiveBufferSize> received_;
+    std::deque<std::vector<uint8_t>> outbox_;
+    std::thread thread_;
+};
+} // namespace
+
+Address Address::parse(const std::string& text)
+{
+    const auto fail = [&] { return std::invalid_argument("\"" + text + "\" is no address to connect to"); };
+    Address address;
+    const size_t host = text.find("://");
+    if (host == std::string::npos) throw fail();
+    address.scheme = text.substr(0, host);
+    std::transform(address.scheme.begin(), address.scheme.end(), address.scheme.begin(), ::tolower);
+
+    const size_t path = std::min(text.find('/', host + 3), text.size());
+    if (path < text.size()) address.path = text.substr(path);
+    address.host = text.substr(host + 3, path - host - 3);
+
+    const size_t port = address.host.rfind(':');
+    if (port != std::string::npos && address.host.find(']', port) == std::string::npos) {
+        const char* const digits = address.host.c_str() + port + 1;
+        const auto [end, error] = std::from_chars(digits, address.host.data() + address.host.size(), address.port);
+        if (error != std::errc() || *end) throw fail();
+        address.host.resize(port);
+    } else if (address.isWebSocket()) {
+        address.port = address.scheme == "wss" ? 443 : 80;
+    }
+    if (address.host.starts_with('[')) address.host = address.host.substr(1, address.host.size() - 2);
+    if (address.host.empty() || address.port < 1 || address.port > 65535) throw fail();
+    return address;
+}
+
+bool Address::isWebSocket() const { return scheme == "ws" || scheme == "wss"; }
+
+std::unique_ptr<Transport> Transport::connect(const Address& address, const std::vector<HostEndPoint>& endPoints,
+                                              Handlers handlers)
+{
+    if (address.scheme == "wss")
+        return std::make_unique<NetworkTransport<SecureWebSocket>>(address, endPoints, std::move(handlers), trusted());
+    if (address.scheme == "ws")
+        return std::make_unique<NetworkTransport<WebSocket>>(address, endPoints, std::move(handlers));
+    return std::make_unique<NetworkTransport<Plain>>(address, endPoints, std::move(handlers));
+}

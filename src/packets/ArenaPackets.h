@@ -1,0 +1,64 @@
+#pragma once
+
+#include "net/protocol/Enums.h"
+#include "packets/PacketDispatcher.h"
+
+/// The single arena and the team arena.
+class ArenaPackets : public virtual PacketDispatcher
+{
+public:
+    void Send_ReqEnterArena(const PacketListener<struct _PACKET_RESPONSE_ENTER_ARENA>& action, int32_t nDuelPlayerID,
+                            int32_t nZoneID);
+    void Send_ReqArenaResult(const PacketListener<struct _PACKET_REPONSE_ARENA_RESULT>& action,
+                             const struct _ARENA_DATA& opponent, int32_t nWin, int32_t nZoneID);
+    void Send_ReqArenaReward(const PacketListener<struct _PACKET_RESPONSE_ARENA_REWARD>& action, int32_t nArenaID);
+    void Send_ReqArenaPartyCreate(const PacketListener<struct _PACKET_RESPONSE_ARENA_PARTY_CREATE>& action);
+    void Send_ReqArenaPartyInvite(const PacketListener<struct _PACKET_RESPONSE_ARENA_PARTY_INVITE>& action,
+                                  int32_t nPartyID, uint32_t dwPlayerID);
+    void Send_ReqArenaPartyJoin(const PacketListener<struct _PACKET_RESPONSE_ARENA_PARTY_JOIN>& action,
+                                int32_t nPartyID);
+    void Send_ReqArenaPartyReplay(const PacketListener<struct _PACKET_RESPONSE_ARENA_PARTY_REPLY>& action,
+                                  int32_t nPartyID, int32_t nAllow);
+    void Send_ReqArenaPartyExit(const PacketListener<struct _PACKET_RESPONSE_ARENA_PARTY_EXIT>& action,
+                                int32_t nPartyID, uint32_t dwPlayerID);
+    void Send_ReqArenaPartyLeader(const PacketListener<struct _PACKET_RESPONSE_ARENA_PARTY_LEADER>& action,
+                                  int32_t nPartyID, uint32_t dwPlayerID);
+    void Send_ReqArenaPartyLiaise(const PacketListener<struct _PACKET_RESPONSE_ARENA_PARTY_LIAISE>& action,
+                                  int32_t nPartyID);
+    void Send_reqArenaPartyMemberFind(const PacketListener<struct _PACKET_RESPONSE_ARENA_PARTYMEMBER_FIND>& action,
+                                      int32_t nType, std::span<const uint32_t> dwFriendIDs);
+    void Send_reqCreateArenaBuff(const PacketListener<struct _PACKET_RESPONSE_CREATE_ARENA_BUFF>& action);
+    void Send_reqGetArenaBuff(const PacketListener<struct _PACKET_RESPONSE_GET_ARENA_BUFF>& action, int32_t nBuffID);
+    void Send_reqArenaTeamReady(const PacketListener<struct _PACKET_RESPONSE_ARENA_TEAM_READY>& action);
+    void Send_ReqArenaReEnterInfo(const PacketListener<struct _PACKET_RESPONSE_ARENA_RE_ENTER_INFO>& action);
+    void Send_ReqArenaFirstPenalty(const PacketListener<struct _PACKET_RESPONSE_TEAM_ARENA_FIRST_PENALTY>& action);
+    void Send_ReqArenaPet(const PacketListener<struct _PACKET_RESPONSE_ARENA_PET>& action, int32_t nPetID);
+    void Send_ReqSelectArenaDeckPreset(const PacketListener<struct _PACKET_RESPONSE_SELECT_ARENA_DECK_PRESET>& action,
+                                       int32_t nSelectPreset);
+    void Send_ReqRejoinArenaParty(const PacketListener<struct _PACKET_RESPONSE_RE_JOIN_ARENA_PARTY>& action,
+                                  int32_t nZoneID);
+    void Send_ReqBuyArenaItem(const PacketListener<struct _PACKET_RESPONSE_BUY_ARENA_ITEM>& action, int32_t nShopID,
+                              int32_t nCount);
+
+    // ---- What the server says unasked
+    int32_t Recv_CreatureDieArenaTeam(const Held<struct _PACKET_BROADCAST_CREATURE_DIE_ARENA_TEAM>& data);
+    int32_t Recv_ArenaPartyInvite(const Held<struct _PACKET_SEND_ARENA_PARTY_INVITE>& data);
+    int32_t Recv_ArenaPartyKickout(const Held<struct _PACKET_SEND_ARENA_PARTY_KICKOUT>& data);
+    int32_t Recv_ArenaPartyMatchInfo(const Held<struct _PACKET_BROADCAST_ARENA_PARTY_MATCHINFO>& data);
+    int32_t Recv_ArenaPartyUpdate(const Held<struct _PACKET_BROADCAST_ARENA_PARTY_UPDATE>& data);
+    int32_t Recv_ArenaPartyInfo(const Held<struct _PACKET_BROADCAST_TEAM_ARENA_PARTY_INFO>& data);
+    int32_t Recv_ArenaTeamGameResult(const Held<struct _PACKET_SEND_ARENA_TEAM_GAME_RESULT>& data);
+    int32_t Recv_ArenaTeamResult(const Held<struct _PACKET_SEND_ARENA_TEAM_RESULT>& data);
+    int32_t Recv_ArenaPlayTime(const Held<struct _PACKET_SEND_ARENA_PLAYTIME>& data);
+    int32_t Recv_ArenaLiaise(const Held<struct _PACKET_SEND_ARENA_PARTY_LIAISE>& data);
+    int32_t Recv_ArenaCreateBuff(const Held<struct _PACKET_SEND_CREATE_ARENA_BUFF>& data);
+    int32_t Recv_ArenaGetBuff(const Held<struct _PACKET_SEND_GET_ARENA_BUFF>& data);
+    int32_t Recv_ArenaPlayerUpdate(const Held<struct _PACKET_BROADCAST_ARENA_PLAYER_POINT_UPDATE>& data);
+    int32_t Recv_ArenaExit(const Held<struct _PACKET_BROADCAST_ARENA_EXIT>& data);
+    int32_t Recv_ArenaTimeOut(const Held<struct _PACKET_BROADCAST_ARENA_TIMEOUT>& data);
+    int32_t Recv_ArenaNpcDie(const Held<struct _PACKET_BROADCAST_ARENA_NPC_DIE>& data);
+    int32_t Recv_ArenaStart(const Held<struct _PACKET_SEND_ARENA_START>& data);
+
+private:
+    int32_t onReply(const Held<struct _PACKET_RESPONSE_ARENA_PARTY_REPLY>& reply);
+};

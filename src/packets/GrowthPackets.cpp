@@ -1,0 +1,382 @@
+#include "packets/GrowthPackets.h"
+
+#include "core/CoroutineAgent.h"
+#include "features/growth/InterAchievement.h"
+#include "features/growth/InterItemBook.h"
+#include "features/growth/InterMonsterBook.h"
+#include "features/growth/InterPetBook.h"
+#include "features/growth/InterPetExplore.h"
+#include "features/growth/InterTitle.h"
+#include "hud/InterItemAcquire.h"
+#include "net/protocol/packets/Books.h"
+#include "net/protocol/packets/Events.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Pets.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/Treasures.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "net/protocol/packets/World.h"
+#include "net/protocol/records/User.h"
+#include "packets/Windows.h"
+#include "player/GameData.h"
+#include "player/MonsterBook.h"
+#include "player/Presets.h"
+#include "player/Progress.h"
+#include "world/EntityMgr.h"
+
+namespace
+{
+void showPetAdventures()
+{
+    showOrMark<InterPetExplore>(NGType::PetExplore, [](InterPetExplore& adventures) { adventures.UpdatePetExplore(); });
+}
+} // namespace
+
+void GrowthPackets::Send_ReqMonsterBookRegist(const PacketListener<_PACKET_RESPONSE_MONSTER_BOOK_REGIST>& action,
+                                              int32_t nMonsterBookID)
+{
+    request(_PACKET_REQUEST_MONSTER_BOOK_REGIST{.nMonsterBookID = nMonsterBookID}, action);
+}
+
+void GrowthPackets::Send_ReqMonsterBookOpen(const PacketListener<_PACKET_RESPONSE_MONSTER_BOOK_OPEN>& action)
+{
+    request(_PACKET_REQUEST_MONSTER_BOOK_OPEN{}, action);
+}
+
+void GrowthPackets::Send_ReqMonsterBookReward(const PacketListener<_PACKET_RESPONSE_MONSTER_BOOK_REWARD>& action,
+                                              int32_t nAreaCategory, int32_t nRewardIndex)
+{
+    request(_PACKET_REQUEST_MONSTER_BOOK_REWARD{.nAreaCategory = nAreaCategory, .nRewardIndex = nRewardIndex}, action);
+}
+
+void GrowthPackets::Send_ReqPetRegist(const PacketListener<_PACKET_RESPONSE_PET_REGIST>& action, int32_t nSerial)
+{
+    request(_PACKET_REQUEST_PET_REGIST{.nSerial = nSerial}, action);
+}
+
+void GrowthPackets::Send_ReqPetEquip(const PacketListener<_PACKET_RESPONSE_PET_EQUIP>& action, int32_t nPetID,
+                                     int32_t nPreset)
+{
+    request(_PACKET_REQUEST_PET_EQUIP{.nPetID = nPetID, .nPreset = nPreset}, action);
+}
+
+void GrowthPackets::Send_ReqPetUnEquip(const PacketListener<_PACKET_RESPONSE_PET_UNEQUIP>& action, int32_t nPetID,
+                                       int32_t nPreset)
+{
+    request(_PACKET_REQUEST_PET_UNEQUIP{.nPetID = nPetID, .nPreset = nPreset}, action);
+}
+
+void GrowthPackets::Send_ReqPetSummon(const PacketListener<_PACKET_RESPONSE_PET_SUMMON>& action, int32_t nPetID)
+{
+    request(_PACKET_REQUEST_PET_SUMMON{.nPetID = nPetID}, action);
+}
+
+void GrowthPackets::Send_ReqPetDeSummon(const PacketListener<_PACKET_RESPONSE_PET_DESUMMON>& action, int32_t nPetID)
+{
+    request(_PACKET_REQUEST_PET_DESUMMON{.nPetID = nPetID}, action);
+}
+
+void GrowthPackets::Send_PetAdventureRegist(const PacketListener<_PACKET_RESPONSE_PET_ADVENTURE_REGIST>& action,
+                                            int32_t nAdventureAreaID, eADVENTURE_TYPE eTimeType,
+                                            std::span<const int32_t> nRegistPetID)
+{
+    request(_PACKET_REQUEST_PET_ADVENTURE_REGIST{.nAdventureAreaID = nAdventureAreaID,
+                                                 .eTimeType = eTimeType,
+                                                 .nRegistPetID = arrayOf(nRegistPetID)},
+            action);
+}
+
+void GrowthPackets::Send_PetAdventureResult(const PacketListener<_PACKET_RESPONSE_PET_ADVENTURE_RESULT>& action,
+                                            int32_t nAdventureAreaID)
+{
+    request(_PACKET_REQUEST_PET_ADVENTURE_RESULT{.nAdventureAreaID = nAdventureAreaID}, action);
+}
+
+void GrowthPackets::Send_PetAdventureReward(const PacketListener<_PACKET_RESPONSE_PET_ADVENTURE_REWARD>& action,
+                                            int32_t nAdventureAreaID)
+{
+    request(_PACKET_REQUEST_PET_ADVENTURE_REWARD{.nAdventureAreaID = nAdventureAreaID}, action);
+}
+
+void GrowthPackets::Send_PetAdventureCancle(const PacketListener<_PACKET_RESPONSE_PET_ADVENTURE_CANCLE>& action,
+                                            int32_t nAdventureAreaID)
+{
+    request(_PACKET_REQUEST_PET_ADVENTURE_CANCLE{.nAdventureAreaID = nAdventureAreaID}, action);
+}
+
+void GrowthPackets::Send_PetAdventureOpen(const PacketListener<_PACKET_RESPONSE_PET_ADVENTURE_OPEN>& action)
+{
+    request(_PACKET_REQUEST_PET_ADVENTURE_OPEN{}, action);
+}
+
+void GrowthPackets::Send_ReqPetItemEquip(const PacketListener<_PACKET_RESPONSE_PET_ITEM_EQUIP>& action, int32_t nPetID,
+                                         int32_t nSerial, ePETEQUIPSLOT ePetequipSlot,
+                                         const DebugListener<_PACKET_REQUEST_PET_ITEM_EQUIP>& actionDebug)
+{
+    request(_PACKET_REQUEST_PET_ITEM_EQUIP{.nPetID = nPetID,
+                                           .nSerial = nSerial,
+                                           .nEquipPreset = GetDeckIndex(*GameData::Inst()->_UserData, nPetID),
+                                           .ePetequipSlot = ePetequipSlot},
+            action, actionDebug);
+}
+
+void GrowthPackets::Send_ReqPetItemUnequip(const PacketListener<_PACKET_RESPONSE_PET_ITEM_UNEQUIP>& action,
+                                           int32_t nPetID, int32_t nSerial, ePETEQUIPSLOT ePetequipSlot,
+                                           const DebugListener<_PACKET_REQUEST_PET_ITEM_UNEQUIP>& actionDebug)
+{
+    request(_PACKET_REQUEST_PET_ITEM_UNEQUIP{.nPetID = nPetID,
+                                             .nSerial = nSerial,
+                                             .nEquipPreset = GetDeckIndex(*GameData::Inst()->_UserData, nPetID),
+                                             .ePetequipSlot = ePetequipSlot},
+            action, actionDebug);
+}
+
+void GrowthPackets::Send_ReqGradeUp(const PacketListener<_PACKET_RESPONSE_GRADE_UP>& action,
+                                    std::span<const int32_t> nNeedItemSerial)
+{
+    request(_PACKET_REQUEST_GRADE_UP{.nNeedItemSerial = arrayOf(nNeedItemSerial)}, action);
+}
+
+void GrowthPackets::Send_ReqAchiveReward(const PacketListener<_PACKET_RESPONSE_ACHIEVE_REWARD>& action,
+                                         int32_t nAchieveID)
+{
+    requestAndStay(_PACKET_REQUEST_ACHIEVE_REWARD{.nAchieveID = nAchieveID}, action);
+}
+
+void GrowthPackets::Send_ReqAchieveDaily(const PacketListener<_PACKET_RESPONSE_ACHIEVE_DAILY>& action)
+{
+    request(_PACKET_REQUEST_ACHIEVE_DAILY{}, action);
+}
+
+void GrowthPackets::Send_ReqStarLevelUp(const PacketListener<_PACKET_RESPONSE_STAR_LEVEL_UP>& action, int32_t nStarID)
+{
+    request(_PACKET_REQUEST_STAR_LEVEL_UP{.nStarID = nStarID}, action);
+}
+
+void GrowthPackets::Send_ReqStarOpen(const PacketListener<_PACKET_RESPONSE_STAR_OPEN>& action)
+{
+    request(_PACKET_REQUEST_STAR_OPEN{}, action);
+}
+
+void GrowthPackets::Send_ReqTitleInfo(const PacketListener<_PACKET_RESPONSE_TITLE_INFO>& action)
+{
+    request(_PACKET_REQUEST_TITLE_INFO{}, action);
+}
+
+void GrowthPackets::Send_ReqTitleSelect(const PacketListener<_PACKET_RESPONSE_TITLE_SELECT>& action, int32_t nTitleID)
+{
+    request(_PACKET_REQUEST_TITLE_SELECT{.nTitleID = nTitleID}, action);
+}
+
+void GrowthPackets::Send_ReqTitleLearn(const PacketListener<_PACKET_RESPONSE_TITLE_LEARN>& action, int32_t nTitleID)
+{
+    request(_PACKET_REQUEST_TITLE_LEARN{.nTitleID = nTitleID}, action);
+}
+
+void GrowthPackets::Send_ReqEquipBookReward(const PacketListener<_PACKET_RESPONSE_EQUIP_BOOK_REWARD>& action,
+                                            int32_t nEquipBookID)
+{
+    request(_PACKET_REQUEST_EQUIP_BOOK_REWARD{.nEquipBookID = nEquipBookID}, action);
+}
+
+void GrowthPackets::Send_ReqEquipBookInfo(const PacketListener<_PACKET_RESPONSE_EQUIP_BOOK_INFO>& action)
+{
+    request(_PACKET_REQUEST_EQUIP_BOOK_INFO{}, action);
+}
+
+void GrowthPackets::Send_ReqClothBookRegist(const PacketListener<_PACKET_RESPONSE_CLOTH_BOOK_REGIST>& action,
+                                            int32_t nSerial)
+{
+    request(_PACKET_REQUEST_CLOTH_BOOK_REGIST{.nSerial = nSerial}, action);
+}
+
+void GrowthPackets::Send_ReqNicknameColorChange(const PacketListener<_PACKET_RESPONSE_NICKNAME_COLOR_CHANGE>& action,
+                                                int32_t nItemSerial, int32_t nCount, std::string_view szNickNameColor,
+                                                std::string_view szNickNameLineColor)
+{
+    request(_PACKET_REQUEST_NICKNAME_COLOR_CHANGE{.nItemSerial = nItemSerial,
+                                                  .nCount = nCount,
+                                                  .szNickNameColor = szNickNameColor,
+                                                  .szNickNameLineColor = szNickNameLineColor},
+            action);
+}
+
+void GrowthPackets::Send_ReqGiboLevelUp(const PacketListener<_PACKET_RESPONSE_GIBO_LEVEL_UP>& action, int32_t nGiboID,
+                                        std::span<const int32_t> nNeedItemSerial,
+                                        const DebugListener<_PACKET_REQUEST_GIBO_LEVEL_UP>& actionDebug)
+{
+    request(_PACKET_REQUEST_GIBO_LEVEL_UP{.nGiboID = nGiboID, .nNeedItemSerial = arrayOf(nNeedItemSerial)}, action,
+            actionDebug);
+}
+
+void GrowthPackets::Send_ReqGiboEnchnat(const PacketListener<_PACKET_RESPONSE_GIBO_ENCHNAT>& action, int32_t nGiboID,
+                                        int32_t nNeedItemSerial, int32_t nDefenseItemSerial, int32_t nLuckyItemSerial,
+                                        const DebugListener<_PACKET_REQUEST_GIBO_ENCHNAT>& actionDebug)
+{
+    request(_PACKET_REQUEST_GIBO_ENCHNAT{.nGiboID = nGiboID,
+                                         .nNeedItemSerial = nNeedItemSerial,
+                                         .nDefenseItemSerial = nDefenseItemSerial,
+                                         .nLuckyItemSerial = nLuckyItemSerial},
+            action, actionDebug);
+}
+
+void GrowthPackets::Send_ReqGiboStoneSlotIn(const PacketListener<_PACKET_RESPONSE_GIBO_STONE_SLOT_IN>& action,
+                                            int32_t nGiboID, int32_t nStoneSerial, int32_t nSlot,
+                                            const DebugListener<_PACKET_REQUEST_GIBO_STONE_SLOT_IN>& actionDebug)
+{
+    request(_PACKET_REQUEST_GIBO_STONE_SLOT_IN{.nGiboID = nGiboID, .nStoneSerial = nStoneSerial, .nSlot = nSlot},
+            action, actionDebug);
+}
+
+void GrowthPackets::Send_ReqGiboStoneSlotOut(const PacketListener<_PACKET_RESPONSE_GIBO_STONE_SLOT_OUT>& action,
+                                             int32_t nGiboID, int32_t nStoneSlot,
+                                             const DebugListener<_PACKET_REQUEST_GIBO_STONE_SLOT_OUT>& actionDebug)
+{
+    request(_PACKET_REQUEST_GIBO_STONE_SLOT_OUT{.nStoneSlot = nStoneSlot, .nGiboID = nGiboID}, action, actionDebug);
+}
+
+void GrowthPackets::Send_ReqGiboStoneLevelUp(const PacketListener<_PACKET_RESPONSE_GIBO_STONE_LEVEL_UP>& action,
+                                             int32_t nGiboID, int32_t nStoneSlot,
+                                             std::span<const int32_t> nNeedItemSerial,
+                                             const DebugListener<_PACKET_REQUEST_GIBO_STONE_LEVEL_UP>& actionDebug)
+{
+    request(_PACKET_REQUEST_GIBO_STONE_LEVEL_UP{.nGiboID = nGiboID,
+                                                .nStoneSlot = nStoneSlot,
+                                                .nNeedItemSerial = arrayOf(nNeedItemSerial)},
+            action, actionDebug);
+}
+
+void GrowthPackets::Send_ReqGiboEvolution(const PacketListener<_PACKET_RESPONSE_GIBO_EVOLUTION>& action,
+                                          int32_t nGiboID, std::span<const int32_t> nNeedItemSerial,
+                                          const DebugListener<_PACKET_REQUEST_GIBO_EVOLUTION>& actionDebug)
+{
+    request(_PACKET_REQUEST_GIBO_EVOLUTION{.nGiboID = nGiboID, .nNeedItemSerial = arrayOf(nNeedItemSerial)}, action,
+            actionDebug);
+}
+
+void GrowthPackets::Send_ReqGiboInfo(const PacketListener<_PACKET_RESPONSE_GIBO_INFO>& action,
+                                     const DebugListener<_PACKET_REQUEST_GIBO_INFO>& actionDebug)
+{
+    request(_PACKET_REQUEST_GIBO_INFO{}, action, actionDebug);
+}
+
+void GrowthPackets::Send_ReqGiboEnable(const PacketListener<_PACKET_RESPONSE_GIBO_ENABLE>& action, int32_t nGiboID,
+                                       const DebugListener<_PACKET_REQUEST_GIBO_ENABLE>& actionDebug)
+{
+    request(_PACKET_REQUEST_GIBO_ENABLE{.nGiboID = nGiboID}, action, actionDebug);
+}
+
+void GrowthPackets::Send_ReqGiboDisable(const PacketListener<_PACKET_RESPONSE_GIBO_DISABLE>& action, int32_t nGiboID,
+                                        const DebugListener<_PACKET_REQUEST_GIBO_DISABLE>& actionDebug)
+{
+    request(_PACKET_REQUEST_GIBO_DISABLE{.nGiboID = nGiboID}, action, actionDebug);
+}
+
+void GrowthPackets::Send_ReqGiboOpen(const PacketListener<_PACKET_RESPONSE_GIBO_OPEN>& action)
+{
+    request(_PACKET_REQUEST_GIBO_OPEN{}, action);
+}
+
+void GrowthPackets::Send_ReqGiboExpStoneActiveChange(
+    const PacketListener<_PACKET_RESPONSE_GIBO_EXP_STONE_ACTIVE_CHANGE>& action, int32_t nSerial, int32_t nActive,
+    const DebugListener<_PACKET_REQUEST_GIBO_EXP_STONE_ACTIVE_CHANGE>& actionDebug)
+{
+    request(_PACKET_REQUEST_GIBO_EXP_STONE_ACTIVE_CHANGE{.nSerial = nSerial, .nActive = nActive}, action, actionDebug);
+}
+
+void GrowthPackets::Send_ReqGiboExpStoneActiveInfo(
+    const PacketListener<_PACKET_RESPONSE_GIBO_EXP_STONE_ACTIVE_INFO>& action,
+    const DebugListener<_PACKET_REQUEST_GIBO_EXP_STONE_ACTIVE_INFO>& actionDebug)
+{
+    request(_PACKET_REQUEST_GIBO_EXP_STONE_ACTIVE_INFO{}, action, actionDebug);
+}
+
+// ---- What the server says unasked
+
+int32_t GrowthPackets::Recv_PET_UPDATE(const Held<_PACKET_BROADCAST_PET_UPDATE>& data)
+{
+    CoroutineAgent::OnNextFrameRoutine([data] {
+        GameData::Inst()->PetDataUpdate(data->PetData);
+        showOrMark<InterPetBook>(NGType::PetBook, [](InterPetBook& pets) {
+            pets.CheckNewContent(false);
+            pets.UpdateData();
+        });
+    });
+    return 0;
+}
+
+int32_t GrowthPackets::Recv_MONSTER_BOOK_INFO(const Held<_PACKET_RESPONSE_MONSTER_BOOK_INFO>& data)
+{
+    auto& books = GameData::Inst()->_UserData->MonsterBook;
+    const size_t area = data->nBookIndex, entry = data->nBookDataIndex;
+    if (area >= books.size() || entry >= books[area].MonsterBookData.size()) return 0;
+    Update(books[area].MonsterBookData[entry], data->BookData);
+    CoroutineAgent::OnNextFrameRoutine([monster = data->BookData.nMonsterID] {
+        InterItemAcquire::AddTextAcquire(monster, 1);
+        showOrMark<InterMonsterBook>(NGType::MonsterBook, [monster](InterMonsterBook& book) {
+            book.uiMonsterBook->UpdateAreaDataBook(monster);
+        });
+    });
+    return 0;
+}
+
+int32_t GrowthPackets::Recv_Achieve_Update(const Held<_PACKET_BROADCAST_ACHIEVE_UPDATE>& data)
+{
+    UpdateAchieveData(*GameData::Inst()->_UserData, data->AchieveData);
+    showOrMark<InterAchievement>(NGType::Achievement,
+                                 [&](InterAchievement& window) { window.UpdateData(data->AchieveData); });
+    return 1;
+}
+
+int32_t GrowthPackets::Recv_PetAdventureExpire(const Held<_PACKET_SEND_PET_ADVENTURE_EXPIRE>& data)
+{
+    UpdatePetAdventureData(*GameData::Inst()->_UserData, data->nAdventureAreaID, data->eResult);
+    showPetAdventures();
+    return 0;
+}
+
+int32_t GrowthPackets::Recv_PetAdventureInfo(const Held<_PACKET_SEND_PET_ADVENTURE_INFO>& data)
+{
+    UpdatePetAdventureData(*GameData::Inst()->_UserData, data->PetAdventureData, 0);
+    showPetAdventures();
+    return 0;
+}
+
+int32_t GrowthPackets::Recv_TITLE_SELECT(const Held<_PACKET_BROADCAST_TITLE_SELECT>& data)
+{
+    const auto entity = EntityMgr::instance()->FindID(data->nSequenceID);
+    if (!entity) return 0;
+    const _TITLE_DATA& title = data->TitleData;
+    if (entity.as<EntityPlayer>() && entity->info) entity->info->nTitleID = title.nTitleID;
+    entity->SetTitle(title.eTitleState == eTITLE_STATE::eTITLE_STATE_SELECT ? title.nTitleID : 0);
+    return 0;
+}
+
+int32_t GrowthPackets::Recv_TITLE_STATE_UPDATE(const Held<_PACKET_BROADCAST_TITLE_STATE_UPDATE>& data)
+{
+    for (_TITLE_DATA& title : GameData::Inst()->_UserData->TitleData) {
+        if (title.nTitleID == 0) break;
+        if (title.nTitleID != data->TitleData.nTitleID) continue;
+        title.eTitleState = data->TitleData.eTitleState;
+        showOrMark<InterTitle>(NGType::Title, [](InterTitle& titles) { titles.UpdateData(false); });
+        break;
+    }
+    return 0;
+}
+
+int32_t GrowthPackets::Recv_EquipBookInfo(const Held<_PACKET_SEND_EQUIP_BOOK_INFO>& data)
+{
+    GameData::Inst()->_UserData->EquipBook = data->EquipBook;
+    showOrMark<InterItemBook>(NGType::ItemBook, [](InterItemBook& book) { book.CheckNewContent(false); });
+    return 0;
+}
+
+int32_t GrowthPackets::Recv_NicknameColorChange(const Held<_PACKET_BROADCAST_NICKNAME_COLOR_CHANGE>& data)
+{
+    const auto entity = EntityMgr::instance()->FindID(data->nSequenceID).as<EntityPlayer>();
+    if (!entity || !entity->info) return 0;
+    entity->info->szNickNameColor = data->szNickNameColor;
+    entity->info->szNickNameLineColor = data->szNickNameLineColor;
+    CoroutineAgent::OnNextFrameRoutine({entity, [entity] { entity->UpdateNameColor(); }});
+    return 0;
+}

@@ -1,0 +1,79 @@
+#include "packets/LoginPackets.h"
+
+#include "core/DevelopManager.h"
+#include "device/NativeManager.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/System.h"
+#include "net/SocketMng.h"
+#include "player/GameData.h"
+#include "tables/rows/TextRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/MessageBox.h"
+#include "world/SceneChanger.h"
+
+void LoginPackets::Send_Login(const PacketListener<_PACKET_RESPONSE_LOGIN>& action, int32_t nGameState)
+{
+    if (!Socket) {
+        MessageBox::Set(TableHelper::GetString(6), {}, 0, MessageBox::BS_OK, "", NGType::_AlwaysTop);
+        return;
+    }
+    startLogin();
+    const auto onReply = [this, action](const Held<_PACKET_RESPONSE_LOGIN>& reply) {
+        if (reply->nReturnCode != -1) bGameLogin = true; // not when the line was lost
+        const int32_t result = action(reply);
+        if (reply->nReturnCode > 0) userRecordIsHere();
+        return result;
+    };
+    const auto game = GameData::Inst();
+    request(_PACKET_REQUEST_LOGIN{.dwPlayerID = game->SELECTEDCHARINDEX,
+                                  .szDevice = NativeManager::GetGenerationUniqueID(),
+                                  .nGameState = nGameState,
+                                  .szOTP = game->szOTP},
+            PacketListener<_PACKET_RESPONSE_LOGIN>(this, onReply));
+}
+
+void LoginPackets::Send_Logout(const PacketListener<_PACKET_RESPONSE_LOGOUT>& action)
+{
+    request(_PACKET_REQUEST_LOGOUT{}, action);
+}
+
+void LoginPackets::GameLogout(const Action& logoutDone)
+{
+    if (!bGameLogin) {
+        logoutDone();
+        return;
+    }
+    const auto onReply = [this, logoutDone](const Held<_PACKET_RESPONSE_LOGOUT>& reply) {
+        bGameLogin = false;
+        if (reply->nReturnCode > 0 || reply->nReturnCode == -1) logoutDone();
+        return reply->nReturnCode;
+    };
+    Send_Logout({this, onReply});
+}
+
+void LoginPackets::Send_DevCommand(const PacketListener<_PACKET_RESPONSE_COMMAND>& action)
+{
+    request(_PACKET_REQUEST_COMMAND{.szCommand = DevelopManager::Inst()->szDevCommand}, action);
+}
+
+// ---- What the server says unasked
+
+int32_t LoginPackets::Recv_CLOSE(const Held<_PACKET_BROADCAST_CLOSE>& data)
+{
+    const int32_t code = data->nErrorCode;
+    if (code == -101 || code == -103 || code == -204) {
+        const bool withData = code != -101;
+        const _TABLE_ERRORMESSAGE* message = TableManager::instance()->mTableErrorMessage.Find(-code);
+        MessageBox::Set(message ? message->Text() : std::string(),
+                        [withData](bool) { SceneChanger::Inst()->Reboot("Intro", withData); });
+    }
+    SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::Logout);
+    return 0;
+}
+
+int32_t LoginPackets::Recv_ERRORCODE(const Held<_PACKET_BROADCAST_ERRORCODE>& data)
+{
+    TableHelper::ErrorMessage(data->nErrorCode);
+    return 0;
+}

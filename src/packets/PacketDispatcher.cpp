@@ -1,0 +1,210 @@
+#include "packets/PacketDispatcher.h"
+
+#include "core/CoroutineAgent.h"
+#include "engine/Log.h"
+#include "net/CommonSocket.h"
+#include "net/protocol/PacketType.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+
+#include <algorithm>
+#include <cstring>
+
+namespace
+{
+using Listeners = std::vector<PacketResponsListener>;
+
+void add(Listeners& listeners, int32_t id, const PacketResponsListener& action)
+{
+    if (!action) return;
+    if (action.id() != id) throw std::invalid_argument("This listener is not one for packets " + std::to_string(id));
+    if (std::find(listeners.begin(), listeners.end(), action) == listeners.end()) listeners.push_back(action);
+}
+
+/// Tells them all, and returns what the last one returns.
+int32_t tell(const Listeners& listeners, const Held<void>& packet)
+{
+    int32_t result = 0;
+    for (const PacketResponsListener& listener : listeners) {
+        result = 0;
+        Guard("a listener for packets", [&] { result = listener(packet); });
+    }
+    return result;
+}
+} // namespace
+
+// ---- Listeners
+
+void PacketDispatcher::AddEvent(int32_t nID, const PacketResponsListener& action)
+{
+    add(onEvent[nID].listener, nID, action);
+}
+
+void PacketDispatcher::AddEventOnce(int32_t nID, const PacketResponsListener& action)
+{
+    add(onEvent[nID].listenerOnce, nID, action);
+}
+
+void PacketDispatcher::RemoveEvent(int32_t nID, const PacketResponsListener& action)
+{
+    const auto found = onEvent.find(nID);
+    if (found == onEvent.end()) return;
+    std::erase(found->second.listener, action);
+    std::erase(found->second.listenerOnce, action);
+}
+
+void PacketDispatcher::AddImmediatelyEvent(int32_t nID, const PacketResponsListener& action)
+{
+    std::lock_guard lock(mImmediatelyEventLock);
+    add(onImmediatelyEvent[nID].listener, nID, action);
+}
+
+void PacketDispatcher::AddImmediatelyEventOnce(int32_t nID, const PacketResponsListener& action)
+{
+    std::lock_guard lock(mImmediatelyEventLock);
+    add(onImmediatelyEvent[nID].listenerOnce, nID, action);
+}
+
+void PacketDispatcher::RemoveImmediatelyEvent(int32_t nID, const PacketResponsListener& action)
+{
+    std::lock_guard lock(mImmediatelyEventLock);
+    const auto found = onImmediatelyEvent.find(nID);
+    if (found == onImmediatelyEvent.end()) return;
+    std::erase(found->second.listener, action);
+    std::erase(found->second.listenerOnce, action);
+}
+
+void PacketDispatcher::RemoveAllEvent()
+{
+    Close();
+    GameData::Inst()->_bAddBroadcastPck = false;
+    onEvent.clear();
+    std::lock_guard lock(mImmediatelyEventLock);
+    onImmediatelyEvent.clear();
+}
+
+// ---- What arrives
+
+Held<void> PacketDispatcher::Parse(std::span<const uint8_t> payload, int32_t& id)
+{
+    id = 0;
+    if (payload.size() < sizeof id) return nullptr;
+    std::memcpy(&id, payload.data(), sizeof id);
+
+    Held<void> packet;
+    if (const PacketType* type = PacketType::fromServer(id)) {
+        try {
+            packet = type->read(payload);
+        } catch (const std::exception& error) {
+            Log::error(error.what());
+        }
+    }
+    RunImmediatelyEvent(id, packet);
+    return packet;
+}
+
+void PacketDispatcher::RunImmediatelyEvent(int32_t nID, const Held<void>& packet)
+{
+    std::lock_guard lock(mImmediatelyEventLock);
+    const auto found = onImmediatelyEvent.find(nID);
+    if (found == onImmediatelyEvent.end()) return;
+    const Listeners once = std::exchange(found->second.listenerOnce, {});
+    const Listeners standing = found->second.listener;
+    tell(standing, packet);
+    tell(once, packet);
+}
+
+int32_t PacketDispatcher::Parse(int32_t id, const Held<void>& packet)
+{
+    const int32_t result = RunEvent(id, packet);
+    if (result < -1) TableHelper::ErrorMessage(result);
+    return id;
+}
+
+int32_t PacketDispatcher::RunEvent(int32_t nID, const Held<void>& packet)
+{
+    const auto answered = std::find_if(awaited_.begin(), awaited_.end(), [&](auto& a) { return a.replyId == nID; });
+    if (answered != awaited_.end()) awaited_.erase(answered);
+
+    const auto found = onEvent.find(nID);
+    if (found == onEvent.end()) return 0;
+    // Listeners may send the same request again, which adds a new listener for its reply.
+    const Listeners once = std::exchange(found->second.listenerOnce, {});
+    const Listeners standing = found->second.listener;
+    const int32_t result = tell(standing, packet);
+    return std::min(result, tell(once, packet));
+}
+
+// ---- Requests
+
+bool PacketDispatcher::send(int32_t id, const void* packet)
+{
+    if (!Socket || !Socket->IsConnected()) return false;
+    const PacketType* type = PacketType::fromClient(id);
+    std::vector<uint8_t> payload(type->size);
+    type->write(packet, payload);
+    return Socket->Send(payload);
+}
+
+void PacketDispatcher::awaitReply(Awaited awaited, bool sent)
+{
+    if (sent)
+        awaited_.push_back(std::move(awaited));
+    else
+        lose({std::move(awaited)});
+}
+
+void PacketDispatcher::Close() { lose(std::exchange(awaited_, {})); }
+
+void PacketDispatcher::lose(std::vector<Awaited> replies)
+{
+    Listeners waiting;
+    for (const Awaited& reply : replies) {
+        // Whoever was removed does not wait any more; and one listener can have sent several requests.
+        Listeners& listeners = reply.once ? onEvent[reply.replyId].listenerOnce : onEvent[reply.replyId].listener;
+        const auto found = std::find(listeners.begin(), listeners.end(), reply.listener);
+        if (found == listeners.end()) continue;
+        waiting.push_back(reply.listener);
+        if (reply.once) listeners.erase(found);
+    }
+    if (waiting.empty()) return;
+    CoroutineAgent::OnNextFrameRoutine([waiting = std::move(waiting)] {
+        for (const PacketResponsListener& listener : waiting)
+            Guard("a listener whose reply got lost", [&] { listener.tellNoReply(); });
+    });
+}
+
+Task PacketDispatcher::Repeat(int32_t count, Callback<void(const Action&)> actionSend, Action actionDone)
+{
+    co_await NextFrame();
+    const auto answered = std::make_shared<bool>(); // the answer may come when this task has ended
+    const Action onAnswer = [answered] { *answered = true; };
+    for (int32_t i = 0; i < count; ++i) {
+        *answered = false;
+        repeatState = RepeatState::None;
+        actionSend(onAnswer);
+        while (!*answered) co_await NextFrame();
+        while (repeatState == RepeatState::Hold) co_await NextFrame();
+        if (repeatState == RepeatState::Delay) co_await Seconds(0.3f);
+        if (repeatState == RepeatState::Break) break;
+    }
+    actionDone();
+}
+
+// ---- The record of the player
+
+void PacketDispatcher::startLogin()
+{
+    ++logins_;
+    hasUserRecord_ = false;
+}
+
+void PacketDispatcher::whenUserRecordIsHere(Callback<void(_USER_DATA&)> action)
+{
+    const auto wait = [this, action, login = logins_]() -> Task {
+        co_await NextFrame();
+        while (login == logins_ && !hasUserRecord_) co_await Seconds(1);
+        if (login == logins_) action(*GameData::Inst()->_UserData);
+    };
+    GameData::Inst()->startTask(wait);
+}

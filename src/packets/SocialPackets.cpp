@@ -1,0 +1,237 @@
+#include "packets/SocialPackets.h"
+
+#include "core/CoroutineAgent.h"
+#include "engine/Log.h"
+#include "features/social/InterChattingMini.h"
+#include "features/social/InterCouple.h"
+#include "features/social/InterTeacher.h"
+#include "net/protocol/packets/Chat.h"
+#include "net/protocol/packets/Friends.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Party.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/System.h"
+#include "net/protocol/packets/World.h"
+#include "net/protocol/records/User.h"
+#include "packets/Windows.h"
+#include "player/GameData.h"
+#include "player/Mentors.h"
+#include "ui/InterMessageWhy.h"
+
+namespace
+{
+void showCouple()
+{
+    const auto couple = window<InterCouple>(NGType::Couple);
+    if (couple && couple->IsActive()) couple->UpdateData();
+}
+} // namespace
+
+void SocialPackets::Send_ReqPlayerChat(eCHATTYPE eChatType, std::string_view szMessage)
+{
+    if (eChatType == eCHATTYPE::CHATTYPE_NOTICE)
+        eChatType = eCHATTYPE::CHATTYPE_REGION; // only the server gives notices
+    Send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eChatType, .szMessage = szMessage});
+}
+
+void SocialPackets::Send_ReqPlayerWhisper(const PacketListener<_PACKET_RESPONSE_PLAYER_WHISPER>& action,
+                                          std::string_view szRecvPlayer, std::string_view szMessage)
+{
+    request(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = szRecvPlayer, .szMessage = szMessage}, action);
+}
+
+void SocialPackets::Send_ReqUseSpeaker(const PacketListener<_PACKET_RESPONSE_USE_SPEAKER>& action, int32_t nItemSerial,
+                                       int32_t nCount, std::string_view szMessage)
+{
+    request(_PACKET_REQUEST_USE_SPEAKER{.nItemSerial = nItemSerial, .nCount = nCount, .szMessage = szMessage}, action);
+}
+
+void SocialPackets::Send_ReqChatBlock(const PacketListener<_PACKET_RESPONSE_CHAT_BLOCK>& action, eCHATBLOCK eChatBlock,
+                                      std::string_view szNickName)
+{
+    request(_PACKET_REQUEST_CHAT_BLOCK{.eChatBlock = eChatBlock, .szNickName = szNickName}, action);
+}
+
+void SocialPackets::Send_ReqMail(const PacketListener<_PACKET_RESPONSE_RECV_MAIL>& action, uint32_t dwMailID)
+{
+    request(_PACKET_REQUEST_RECV_MAIL{.dwMailID = dwMailID}, action);
+}
+
+void SocialPackets::Send_ReqMails(const PacketListener<_PACKET_RESPONSE_RECV_MAILS>& action,
+                                  std::span<const uint32_t> dwMailID)
+{
+    request(_PACKET_REQUEST_RECV_MAILS{.dwMailID = arrayOf(dwMailID)}, action);
+}
+
+void SocialPackets::Send_ReqFriendGift(const PacketListener<_PACKET_RESPONSE_FRIEND_GIFT>& action, uint32_t dwFriendID)
+{
+    request(_PACKET_REQUEST_FRIEND_GIFT{.dwFriendID = dwFriendID}, action);
+}
+
+void SocialPackets::Send_ReqFriendsGift(const PacketListener<_PACKET_RESPONSE_FRIENDS_GIFT>& action,
+                                        std::span<const uint32_t> dwFriendIDs)
+{
+    request(_PACKET_REQUEST_FRIENDS_GIFT{.dwFriendIDs = arrayOf(dwFriendIDs)}, action);
+}
+
+void SocialPackets::Send_ReqUnregistEnemy(const PacketListener<_PACKET_RESPONSE_UNREGIST_ENEMY>& action,
+                                          uint32_t dwEnemyID)
+{
+    request(_PACKET_REQUEST_UNREGIST_ENEMY{.dwEnemyID = dwEnemyID}, action);
+}
+
+void SocialPackets::Send_ReqCoupleEquip(const PacketListener<_PACKET_RESPONSE_COUPLE_EQUIP>& action, int32_t nSerial,
+                                        int32_t nCouplePreset, eCOUPLEEQUIPSLOT eCoupleSlot)
+{
+    request(
+        _PACKET_REQUEST_COUPLE_EQUIP{.nSerial = nSerial, .nCouplePreset = nCouplePreset, .eCoupleSlot = eCoupleSlot},
+        action);
+}
+
+void SocialPackets::Send_ReqCoupleUnequip(const PacketListener<_PACKET_RESPONSE_COUPLE_UNEQUIP>& action,
+                                          int32_t nSerial, int32_t nCouplePreset, eCOUPLEEQUIPSLOT eCoupleSlot)
+{
+    request(
+        _PACKET_REQUEST_COUPLE_UNEQUIP{.nSerial = nSerial, .nCouplePreset = nCouplePreset, .eCoupleSlot = eCoupleSlot},
+        action);
+}
+
+void SocialPackets::Send_ReqCoupleBreakup(const PacketListener<_PACKET_RESPONSE_COUPLE_BREAKUP>& action,
+                                          std::span<const uint32_t> dwPlayerID)
+{
+    request(_PACKET_REQUEST_COUPLE_BREAKUP{.dwPlayerID = arrayOf(dwPlayerID)}, action);
+}
+
+void SocialPackets::Send_ReqCoupleAllow(const PacketListener<_PACKET_RESPONSE_COUPLE_ALLOW>& action,
+                                        std::span<const uint32_t> dwPlayerID)
+{
+    request(_PACKET_REQUEST_COUPLE_ALLOW{.dwPlayerID = arrayOf(dwPlayerID)}, action);
+}
+
+void SocialPackets::Send_ReqCoupleHeart(const PacketListener<_PACKET_RESPONSE_COUPLE_HEART>& action,
+                                        uint32_t dwPlayerID, uint32_t dwCoupleID)
+{
+    request(_PACKET_REQUEST_COUPLE_HEART{.dwPlayerID = dwPlayerID, .dwCoupleID = dwCoupleID}, action);
+}
+
+void SocialPackets::Send_ReqCoupleTeleport(const PacketListener<_PACKET_RESPONSE_COUPLE_TELEPORT>& action,
+                                           uint32_t dwCoupleID)
+{
+    requestAndStay(_PACKET_REQUEST_COUPLE_TELEPORT{.dwCoupleID = dwCoupleID}, action);
+}
+
+void SocialPackets::Send_ReqSabuList(const PacketListener<_PACKET_RESPONSE_SABU_LIST>& action,
+                                     const DebugListener<_PACKET_REQUEST_SABU_LIST>& actionDebug)
+{
+    request(_PACKET_REQUEST_SABU_LIST{.dwPlayerID = GameData::Inst()->_UserData->dwPlayerID}, action, actionDebug);
+}
+
+void SocialPackets::Send_ReqRegistSabu(const PacketListener<_PACKET_RESPONSE_REGIST_SABU>& action,
+                                       const DebugListener<_PACKET_REQUEST_REGIST_SABU>& actionDebug)
+{
+    request(_PACKET_REQUEST_REGIST_SABU{.dwPlayerID = GameData::Inst()->_UserData->dwPlayerID}, action, actionDebug);
+}
+
+void SocialPackets::Send_ReqUnregistSabu(const PacketListener<_PACKET_RESPONSE_UNREGIST_SABU>& action,
+                                         const DebugListener<_PACKET_REQUEST_UNREGIST_SABU>& actionDebug)
+{
+    request(_PACKET_REQUEST_UNREGIST_SABU{.dwPlayerID = GameData::Inst()->_UserData->dwPlayerID}, action, actionDebug);
+}
+
+void SocialPackets::Send_ReqRegistJeja(const PacketListener<_PACKET_RESPONSE_REGIST_JEJA>& action, uint32_t dwSajeID,
+                                       const DebugListener<_PACKET_REQUEST_REGIST_JEJA>& actionDebug)
+{
+    request(_PACKET_REQUEST_REGIST_JEJA{.dwSajeID = dwSajeID}, action, actionDebug);
+}
+
+void SocialPackets::Send_ReqUnregistJeja(const PacketListener<_PACKET_RESPONSE_UNREGIST_JEJA>& action,
+                                         uint32_t dwSajeID,
+                                         const DebugListener<_PACKET_REQUEST_UNREGIST_JEJA>& actionDebug)
+{
+    request(_PACKET_REQUEST_UNREGIST_JEJA{.dwSajeID = dwSajeID}, action, actionDebug);
+}
+
+void SocialPackets::Send_ReqAllowJeja(const PacketListener<_PACKET_RESPONSE_ALLOW_JEJA>& action, uint32_t dwSajeID,
+                                      uint32_t dwPlayerID, int32_t nAllow,
+                                      const DebugListener<_PACKET_REQUEST_ALLOW_JEJA>& actionDebug)
+{
+    request(_PACKET_REQUEST_ALLOW_JEJA{.dwSajeID = dwSajeID, .dwPlayerID = dwPlayerID, .nAllow = nAllow}, action,
+            actionDebug);
+}
+
+void SocialPackets::Send_ReqSajeMemberInfo(const PacketListener<_PACKET_RESPONSE_SAJE_MEMBER_INFO>& action,
+                                           uint32_t dwSajeID,
+                                           const DebugListener<_PACKET_REQUEST_SAJE_MEMBER_INFO>& actionDebug)
+{
+    request(_PACKET_REQUEST_SAJE_MEMBER_INFO{.dwSajeID = dwSajeID}, action, actionDebug);
+}
+
+void SocialPackets::Send_ReqSabuListVisible(const PacketListener<_PACKET_RESPONSE_SABU_LIST_VISIBLE>& action,
+                                            uint32_t dwSajeID,
+                                            const DebugListener<_PACKET_REQUEST_SABU_LIST_VISIBLE>& actionDebug)
+{
+    request(_PACKET_REQUEST_SABU_LIST_VISIBLE{.dwSajeID = dwSajeID}, action, actionDebug);
+}
+
+// ---- What the server says unasked
+
+int32_t SocialPackets::Recv_SajeUpdate(const Held<_PACKET_BROADCAST_SAJE_UPDATE>& data)
+{
+    whenUserRecordIsHere({this, [data](_USER_DATA& user) {
+                              InterTeacher::UpdateMembers(data->SajeInfo.SajeMember);
+                              if (const _SAJE_MEMBER* own = FindPlayerID(InterTeacher::SajeMembers, user.dwPlayerID)) {
+                                  user.SajeData.dwSajeID = own->SajeData.dwSajeID;
+                                  user.SajeData.nFeel = own->SajeData.nFeel;
+                              } else {
+                                  user.SajeData = {};
+                              }
+                              showOrMark<InterTeacher>(NGType::Teacher,
+                                                       [](InterTeacher& teacher) { teacher.UpdateData(); });
+                          }});
+    return 0;
+}
+
+int32_t SocialPackets::Recv_SajeMemberUpdate(const Held<_PACKET_BROADCAST_SAJEMEMBER_UPDATE>& data)
+{
+    std::string text = GameData::ToJson(*data);
+    for (size_t at = 0; (at = text.find("},{", at)) != std::string::npos; at += 5) text.insert(at + 2, "\r\n");
+    Log::information(text);
+    return 0;
+}
+
+int32_t SocialPackets::Recv_PLAYER_CHAT(const Held<_PACKET_BROADCAST_PLAYER_CHAT>& data)
+{
+    InterChattingMini::AddChatData(data);
+    return 0;
+}
+
+int32_t SocialPackets::Recv_NOTICE(const Held<_PACKET_BROADCAST_NOTICE>& data)
+{
+    if (const auto notices = window<InterMessageWhy>(NGType::MessageWhy)) notices->AddNotice(data);
+    return 0;
+}
+
+int32_t SocialPackets::Recv_CoupleBreakup(const Held<_PACKET_SEND_COUPLE_BREAKUP>& data)
+{
+    showCouple();
+    InterCouple::Breakup();
+    return 0;
+}
+
+int32_t SocialPackets::Recv_CoupleAllow(const Held<_PACKET_SEND_COUPLE_ALLOW>& data)
+{
+    showCouple();
+    InterCouple::MakeCouple();
+    return 0;
+}
+
+int32_t SocialPackets::Recv_JejaRefused(const Held<_PACKET_BROADCAST_JEJA_REFUSED>& data)
+{
+    CoroutineAgent::OnNextFrameRoutine([] {
+        GameData::Inst()->_UserData->SajeData = {};
+        InterTeacher::UpdateMembers({});
+        if (const auto teacher = shownWindow<InterTeacher>(NGType::Teacher)) teacher->OnTabTeacherSearch();
+        GameData::Send_ReqMyPcInfo();
+    });
+    return 0;
+}

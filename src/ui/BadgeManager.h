@@ -1,0 +1,73 @@
+#pragma once
+
+#include "core/MonoSingleton.h"
+#include "engine/Callback.h"
+#include "ui/BadgeTabData.h"
+#include "ui/NGType.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+class BadgeItem;
+
+/// Knows which windows have news, and shows it on the badges that lead to them. It looks for itself when the player has
+/// entered a zone, and from then on every minute.
+class BadgeManager : public MonoSingleton<BadgeManager>
+{
+public:
+    using BadgeTabData = ::BadgeTabData;
+
+    /// In a new zone: looks at all windows, one in each frame.
+    void StartCheck();
+    void StopCheck();
+    /// Looks whether a window has news: now, or some seconds later.
+    void CheckBadgePath(NGType ngType);
+    void CheckBadgePath(NGType ngType, float seconds);
+    /// A window has news, or no more.
+    void ShowBadgePath(NGType ngType, bool show);
+    /// How often it has looked at all windows since the player entered the game.
+    inline static int32_t checkCount = 0;
+
+    // ---- For the registry of windows
+    /// Takes note of the badges below an object that lead to windows.
+    void SetBadgePath(const Ref<GameObject>& go);
+    void RemoveBadgePath(const Ref<GameObject>& go);
+    /// Whether it can tell if this window has news. All others tell it themselves, and have to be loaded for that.
+    bool IsExists(NGType ngType) const;
+
+    // ---- What the character has seen in the tabs of a window
+    /// Under which the settings keep it; empty when there is no character.
+    static std::string GetBadgeKey(NGType ngType);
+    static BadgeTabData GetBadgeData(NGType ngType);
+    /// All that is there now in the tabs of these badges.
+    static BadgeTabData SaveBadgeData(NGType ngType, const std::vector<Ref<BadgeItem>>& listBadgeItem);
+
+private:
+    /// When it looks: only when the player has entered a zone, or every minute.
+    enum class BadgeCheckType { Start, Repeat };
+    using Check = void (*)(Callback<void(bool)> actionResult);
+    struct BadgePathData
+    {
+        NGType ngType;
+        Check actionCheck = nullptr;
+        BadgeCheckType type = BadgeCheckType::Repeat;
+        bool show = false;
+        std::vector<Ref<BadgeItem>> listBadgeItem;
+    };
+    struct CheckKind
+    {
+        NGType ngType;
+        Check actionCheck;
+        BadgeCheckType type;
+    };
+    static const CheckKind checks[];
+
+    BadgePathData& Register(NGType ngType);
+    Task CheckAll(BadgeCheckType type);
+    Task CheckLater(NGType ngType, float seconds);
+    void RepeatCheck();
+
+    std::vector<BadgePathData> dicBadgePath; // those that a badge leads to
+    std::map<NGType, TaskHandle> dicReserve;
+};

@@ -1,0 +1,84 @@
+#include "ui/InterWait.h"
+
+#include "engine/LayoutBuilder.h"
+#include "engine/Timed.h"
+#include "net/SocketMng.h"
+#include "ui/NGUIManager.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterWait.prefab", InterWait)
+
+/// None before there are any windows.
+Ref<InterWait> overlay()
+{
+    const auto windows = NGUIManager::Get();
+    return windows ? windows->GetUI<InterWait>(NGType::Wait, true) : nullptr;
+}
+} // namespace
+
+void InterWait::created() { NGUIManager::instance()->AddFocusObject(object()); }
+
+void InterWait::Show(bool bShow, float waitTime, Action actionTooLate, bool bShowSpin)
+{
+    if (const auto wait = overlay()) wait->OnOpen(bShow, waitTime, std::move(actionTooLate), bShowSpin);
+}
+
+void InterWait::ShowPacket(bool bShow, float delayTime)
+{
+    if (const auto wait = overlay()) wait->OnOpenPacket(bShow, delayTime);
+}
+
+void InterWait::Close()
+{
+    if (const auto wait = overlay()) wait->OnClose();
+}
+
+/// Once the connection that it was shown for is lost, no reply comes any more.
+void InterWait::WatchConnection()
+{
+    const auto connection = SocketMng::Get();
+    if (!connection) return;
+    for (auto* lost : {&connection->OnClose, &connection->OnError}) {
+        const Action close(this, &InterWait::InvokeLost);
+        lost->remove(close);
+        if (connection->State == SocketMng::SocketState::Connected) lost->add(close);
+    }
+}
+
+void InterWait::OnOpen(bool bShow, float waitTime, Action actionTooLate, bool bShowSpin)
+{
+    object()->setActive(bShow);
+    spriteIdle->object()->setActive(bShowSpin);
+    CancelCalls(this);
+    actionTooLate_ = bShow ? std::move(actionTooLate) : nullptr;
+    if (!bShow) return;
+    CallAfter(waitTime, {this, &InterWait::InvokeTooLate});
+    WatchConnection();
+}
+
+void InterWait::OnOpenPacket(bool bShow, float delayTime)
+{
+    object()->setActive(bShow);
+    spriteIdle->object()->setActive(false);
+    CancelCalls(this);
+    if (!bShow) return;
+    CallAfter(delayTime, {this, &InterWait::InvokeShowIdle});
+    WatchConnection();
+}
+
+void InterWait::OnClose()
+{
+    object()->setActive(false);
+    CancelCalls(this);
+}
+
+void InterWait::InvokeShowIdle() { spriteIdle->object()->setActive(true); }
+
+void InterWait::InvokeLost() { OnClose(); }
+
+void InterWait::InvokeTooLate()
+{
+    object()->setActive(false);
+    std::exchange(actionTooLate_, nullptr)();
+}

@@ -1,0 +1,69 @@
+#include "ui/MessageBox.h"
+
+#include "assets/ResourceManager.h"
+#include "engine/ui/Panel.h"
+#include "ui/MessagePopup.h"
+#include "ui/NGUIManager.h"
+
+namespace
+{
+std::vector<Ref<MessagePopup>> shownPopups()
+{
+    const auto windows = NGUIManager::Get();
+    if (!windows) return {};
+    return windows->managerCamera->getAllBelow<MessagePopup>();
+}
+} // namespace
+
+void MessageBox::Set(const std::string& message, NGType ngType) { Set(message, {}, 0, BS_OK, {}, ngType); }
+
+void MessageBox::Set(const std::string& message, Callback<void(bool)> ret, float timer, STATE state,
+                     const std::string& title, NGType ngType, Label::Alignment alignment, int32_t fontSize)
+{
+    Set(MessageData(message, std::move(ret), timer, state, title, ngType, alignment, fontSize));
+}
+
+void MessageBox::Set(const MessageData& messageData)
+{
+    if (const auto box = Get()) box->listMessageData.push_back(std::make_shared<MessageData>(messageData));
+}
+
+void MessageBox::SetInputBox(Callback<void(bool, const std::string&)> ret)
+{
+    if (const auto box = Get()) box->listMessageData.push_back(std::make_shared<InputData>(std::move(ret)));
+}
+
+void MessageBox::Clear()
+{
+    for (const auto& popup : shownPopups())
+        if (popup->messageData().ngType != NGType::_AlwaysTop) popup->OnClose();
+}
+
+void MessageBox::LoadResource()
+{
+    if (!goBase) goBase = ResourceManager::instance()->Load<ObjectTemplate>("UI/ScriptPrefab/MessagePopup.prefab");
+}
+
+void MessageBox::afterUpdated()
+{
+    // Those that join meanwhile show in this frame, too.
+    for (size_t i = 0; i < listMessageData.size(); ++i)
+        Guard("showing a message box", [&] { SetMessage(listMessageData[i]); });
+    listMessageData.clear();
+}
+
+void MessageBox::SetMessage(Held<const MessageData> messageData)
+{
+    LoadResource();
+    const auto object = goBase->make(NGUIManager::instance()->managerCamera);
+    const auto popup = object->get<MessagePopup>();
+
+    // Above all boxes that show, and three depths above the last one.
+    constexpr int32_t ordinary = 120'000, alwaysTop = 131'000;
+    int32_t depth = messageData->ngType == NGType::_AlwaysTop ? alwaysTop : ordinary;
+    for (const auto& shown : shownPopups()) depth = std::max(depth, shown->object()->get<Panel>()->depth());
+    depth += 3;
+    for (const auto& panel : object->getAllBelow<Panel>(true)) panel->setDepth(depth++);
+
+    popup->SetMessage(std::move(messageData));
+}

@@ -1,0 +1,130 @@
+#include "ui/MessagePopup.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "engine/Time.h"
+#include "engine/ui/UIScrollView.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/TableManager.h"
+#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/MessagePopup.prefab", MessagePopup)
+}
+
+void MessagePopup::enabled() { NGUIManager::instance()->AddFocusObject(object()); }
+
+void MessagePopup::disabled()
+{
+    if (const auto windows = NGUIManager::Get()) windows->RemoveFocusObject(object());
+}
+
+void MessagePopup::SetMessage(Held<const MessageBox::MessageData> messageData)
+{
+    messageData_ = std::move(messageData);
+    const auto& data = *messageData_;
+    labelTitle->setText(data.title.empty() ? Localization::text("Notice") : data.title);
+    labelMessage->setText(data.message);
+    labelMessage->setAlignment(data.alignment);
+    labelMessage->setFontSize(data.fontSize);
+    labelMessage->setSpacingY(8);
+    fitToMessage();
+
+    for (const ButtonData& button : buttonDatas) {
+        button.button->object()->setActive(false);
+        button.itemSlot->object()->setActive(false);
+    }
+    itemMark->setActive(false);
+    const auto& [center, first, second] = buttonDatas;
+    if (data.state == MessageBox::BS_OK) {
+        ShowButton(center, "Ok", data.button1);
+    } else if (data.state == MessageBox::BS_OKCANCEL) {
+        ShowButton(first, "Ok", data.button1);
+        ShowButton(second, "Cancel", data.button2);
+    }
+
+    const bool asksForText = dynamic_cast<const MessageBox::InputData*>(messageData_.get());
+    inputMessage->object()->setActive(asksForText);
+    if (asksForText) inputMessage->setSelected(true);
+
+    endtime_ = data.timer != 0 ? Time::game() + data.timer : 0;
+    barTimer->object()->setActive(data.timer != 0);
+}
+
+/// The box grows with its message, up to a limit. From there on the message can be scrolled.
+void MessagePopup::fitToMessage()
+{
+    constexpr float lowest = 60, highest = 500, around = 170;
+    const auto text = static_cast<float>(labelMessage->height());
+    const float height = std::clamp(text, lowest, highest), width = scrollMessage->panel()->viewSize().x;
+    spriteFrame->setHeight(static_cast<int>(height + around));
+    scrollMessage->panel()->setView({width / 2, -height / 2}, {width, height});
+    scrollMessage->object()->parent()->setPosition({-width / 2, height / 2 + 10});
+    labelMessage->object()->setPosition({0, std::min((text - height) / 2, 0.0f)});
+    if (text > highest) NGUIManager::StartCoroutine_NextFrame({{}, {}, {scrollMessage, &UIScrollView::resetPosition}});
+}
+
+void MessagePopup::ShowButton(const ButtonData& data, const char* term, const std::optional<ButtonCustomizing>& custom)
+{
+    data.button->object()->setActive(true);
+    data.button->label->setText(Localization::text(term));
+    data.disable->setActive(custom && custom->disable);
+    if (!custom) return;
+
+    data.button->label->setText(custom->text);
+    data.button->setSpriteNames(custom->red ? "UI_popup10" : "UI_popup09");
+    data.button->setSpriteName(Control::State::Normal, custom->red ? "UI_popup08" : "UI_popup07");
+    if (custom->red) data.button->setColor(Control::State::Normal, Color::rgb(0x7A2E26));
+    if (custom->itemId == 0) return;
+
+    itemMark->setActive(true);
+    const _TABLE_ITEM* item = TableManager::instance()->mTableItem.TryGetValue(static_cast<uint32_t>(custom->itemId));
+    if (!item) return;
+    data.button->label->object()->setActive(false);
+    data.itemSlot->object()->setActive(true);
+    data.itemSlot->SetDataItem(item->dwIcon_index, custom->text, 0);
+    if (custom->count != 0) {
+        data.itemSlot->labelCount->setText(StringMng::Format("x{0}", custom->count));
+    } else if (custom->price != 0) {
+        data.itemSlot->labelName->object()->setActive(false);
+        data.itemSlot->labelCount->setText(UICommon::GetDigitNumber(custom->price));
+    }
+}
+
+bool MessagePopup::isTimeOver() const { return endtime_ != 0 && Time::game() >= endtime_; }
+
+void MessagePopup::updated()
+{
+    const auto& data = *messageData_;
+    if (data.funcClose && data.funcClose()) return OnClose();
+    // With items on the buttons, even "no" buys something: only the player himself may say it.
+    if (itemMark->isOn()) return;
+
+    if (endtime_ != 0) {
+        const double left = endtime_ - Time::game();
+        barTimer->setValue(static_cast<float>(left) / data.timer);
+        labelTimer->setText(std::to_string(std::lrint(left)));
+    }
+    const auto owner = NGUIManager::instance()->GetUI(data.ngType, false);
+    if (data.state != MessageBox::BS_NONE && (isTimeOver() || (owner && !owner->IsActive()) || Touch::backReleased()))
+        ClickButton(data.state == MessageBox::BS_OK);
+}
+
+void MessagePopup::ClickButton(bool answer)
+{
+    const auto& data = *messageData_;
+    Guard("the answer to a message box", [&] {
+        if (data.actionTimeover && isTimeOver())
+            data.actionTimeover();
+        else if (data.callback)
+            data.callback(answer);
+        else if (const auto* input = dynamic_cast<const MessageBox::InputData*>(&data))
+            input->callback(answer, inputMessage->text());
+    });
+    OnClose();
+}
+
+void MessagePopup::OnClose() { UICommon::HideDestroy(object()); }

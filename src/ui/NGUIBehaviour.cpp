@@ -1,0 +1,123 @@
+#include "ui/NGUIBehaviour.h"
+
+#include "combat/CameraManager.h"
+#include "core/GameMain.h"
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Time.h"
+#include "engine/ui/Button.h"
+#include "player/GameData.h"
+#include "ui/BadgeItem.h"
+#include "ui/BadgeManager.h"
+#include "ui/NGUIManager.h"
+
+namespace
+{
+/// The camera of the field, or none elsewhere.
+Ref<CameraManager> fieldCamera()
+{
+    const auto game = GameData::Get();
+    return game && game->gamemain ? game->gamemain->cameramanager : nullptr;
+}
+} // namespace
+
+// ---- Opening and closing
+
+void NGUIBehaviour::OnOpen()
+{
+    if (bOpened) return;
+    Analytics::SetCurrentScreen("OnOpen", this);
+    bOpened = true;
+    object()->setActive(true);
+    destroyTime = 0;
+    if (!bCloseable || !bFullMode) return;
+    NGUIManager::instance()->AddFullMode(ngType);
+    if (const auto camera = fieldCamera()) camera->object()->setActive(!bCameraHide);
+}
+
+void NGUIBehaviour::OnClose(bool bBack)
+{
+    if (!bOpened || !bCloseable) return;
+    if (Analytics::Get()) Analytics::LogEvent("close_screen", Analytics::Param::SCREEN_CLASS, typeName(*this));
+    bOpened = false;
+    object()->setActive(false);
+    if (!bFullMode) return;
+    if (const auto windows = NGUIManager::Get()) windows->RemoveFullMode(bBack ? ngType : NGType::None);
+    if (const auto camera = fieldCamera(); camera && bCameraHide) {
+        camera->object()->setActive(true);
+        camera->ResetFollowObject();
+    }
+}
+
+void NGUIBehaviour::EnableNGUIDestroy(int seconds) { destroyTime = Time::game() + seconds; }
+
+void NGUIBehaviour::buildParts(LayoutBuilder& builder)
+{
+    const Json* const says = object()->recipe->says;
+    auto add = [&](const char* name, const char* sign, int fromRight) -> Ref<Button> {
+        const bool isPlaced = says && says->has(name);
+        if (says && says->has("children") && !isPlaced) return nullptr; // the layout file draws the whole window
+        const auto button = builder.part<Button>(name, [](Button&) {});
+        if (isPlaced) return button;
+        // At the top right of the frame that the engine draws around it.
+        Widget::Anchors anchors;
+        anchors.right = {{}, "background", 1, -fromRight};
+        anchors.top = {{}, "background", 1, -8};
+        button->body()->setSize(34, 28);
+        button->body()->setAnchors(anchors);
+        button->label->setText(sign);
+        return button;
+    };
+    back_ = add("OnButtonBack", "<", 48);
+    close_ = add("OnButtonClose", "x", 8);
+}
+
+// ---- Badges
+
+void NGUIBehaviour::AddBadgeItem(const Ref<BadgeItem>& badgeItem)
+{
+    if (badgeItem && std::ranges::find(listBadgeItem, badgeItem) == listBadgeItem.end())
+        listBadgeItem.push_back(badgeItem);
+}
+
+void NGUIBehaviour::AddBadgeItem(const Ref<BadgeItem>& badgeItem, int32_t tabKey)
+{
+    const size_t count = listBadgeItem.size();
+    AddBadgeItem(badgeItem);
+    if (listBadgeItem.size() > count) badgeItem->tabKey = tabKey;
+}
+
+Ref<BadgeItem> NGUIBehaviour::GetBadgeTabItem(int32_t tabKey) const
+{
+    for (const auto& badge : listBadgeItem)
+        if (badge && badge->isTab() && badge->tabKey == tabKey) return badge;
+    return nullptr;
+}
+
+BadgeTabData NGUIBehaviour::LoadBadgeData()
+{
+    const BadgeTabData saved = BadgeManager::GetBadgeData(ngType);
+    for (size_t key = 0; key < saved.tab.size(); ++key)
+        if (const auto tab = GetBadgeTabItem(static_cast<int32_t>(key))) tab->SetData(saved.tab[key].data);
+    return saved;
+}
+
+BadgeTabData NGUIBehaviour::SaveBadgeData() { return BadgeManager::SaveBadgeData(ngType, listBadgeItem); }
+
+void NGUIBehaviour::AddBadgeTabCurData(int32_t tabKey, uint32_t data, const Ref<Sprite>& sprite)
+{
+    if (const auto tab = GetBadgeTabItem(tabKey)) tab->AddCurData(data, sprite);
+}
+
+void NGUIBehaviour::RemoveBadgeTabCurData(int32_t tabKey, uint32_t data, const Ref<Sprite>& sprite)
+{
+    if (const auto tab = GetBadgeTabItem(tabKey)) tab->RemoveCurData(data, sprite);
+}
+
+void NGUIBehaviour::ClearBadgeTabCurData()
+{
+    for (const auto& badge : listBadgeItem)
+        if (badge && badge->isTab()) badge->ClearCurData();
+}
+
+void NGUIBehaviour::ShowBadgePath(bool show) { BadgeManager::instance()->ShowBadgePath(ngType, show); }

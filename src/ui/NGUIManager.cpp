@@ -1,0 +1,421 @@
+#include "ui/NGUIManager.h"
+
+#include "assets/ResourceManager.h"
+#include "device/NativeManager.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "engine/Timed.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/Toggle.h"
+#include "engine/Utf8.h"
+#include "features/items/InterInventory.h"
+#include "features/quests/InterTutorial.h"
+#include "features/shop/UIShop.h"
+#include "hud/UICanvas.h"
+#include "player/GameData.h"
+#include "ui/AtlasLink.h"
+#include "ui/BadgeItem.h"
+#include "ui/BadgeManager.h"
+#include "ui/UICommon.h"
+#include "ui/UITitlebar.h"
+#include "ui/WindowList.h"
+
+using LoadType = NGUIManager::NGUIData::LoadType;
+
+namespace
+{
+constexpr const char* rootTemplate = "UI/ScriptPrefab/UIRoot.prefab";
+TEMPLATE(rootTemplate, NGUIManager)
+constexpr float sweepSeconds = 60;
+} // namespace
+
+NGUIManager::NGUIManager()
+{
+    for (const WindowKind& kind : windowList()) {
+        NGUIData& data = dicNGUI.emplace_back();
+        data.ngType = kind.ngType;
+        data.fileName = "UI/ScriptPrefab/" + std::string(kind.file) + ".prefab";
+    }
+}
+
+void NGUIManager::Initializations()
+{
+    Layouts::onCopy.add(this, [this](const Ref<GameObject>& copy) { Adapt(copy, UICommon::GetNGTypeParent(copy)); });
+}
+
+void NGUIManager::enabled() { CallEvery(sweepSeconds, sweepSeconds, {this, &NGUIManager::invokeRemoveNGUI}); }
+void NGUIManager::disabled() { CancelCall({this, &NGUIManager::invokeRemoveNGUI}); }
+
+NGUIManager::NGUIData* NGUIManager::find(NGType ngType)
+{
+    const auto found = std::ranges::find(dicNGUI, ngType, &NGUIData::ngType);
+    return found == dicNGUI.end() ? nullptr : &*found;
+}
+
+// ---- The start
+
+void NGUIManager::LoadManager(Action finish)
+{
+    if (const auto windows = Get()) {
+        windows->startTask(UICommon::WaitTrue({windows, [windows] { return windows->bLoaded; }}, std::move(finish)));
+        return;
+    }
+    const auto root = ResourceManager::instance()->Load<ObjectTemplate>(rootTemplate);
+    if (!root) {
+        Log::error(std::string("The interface cannot start without ") + rootTemplate + ".");
+        return NativeManager::showDialog(Localization::text("Error"), Localization::text("DataMismatchError"),
+                                         Localization::text("Exit"), "", false,
+                                         [](const std::string&) { NativeManager::Quit(); });
+    }
+    const auto object = root->make();
+    object->setScale({1, 1, 1});
+    object->keepAcrossScenes();
+    object->getBelow<NGUIManager>()->LoadStartUI(std::move(finish));
+}
+
+void NGUIManager::LoadStartUI(Action finish) { startTask(LoadStart(std::move(finish))); }
+
+Task NGUIManager::LoadStart(Action finish)
+{
+    bLoaded = false;
+    co_await NextFrame();
+    // The windows read their texts when they are made.
+    for (int waits = 0; waits < 10 && !Localization::has("tb_mobile_string_szText1"); ++waits) co_await Seconds(1);
+
+    BadgeManager::instance();
+    atlasLink = object()->add<AtlasLink>();
+    for (NGType ngType :
+         {NGType::Loading, NGType::WebBanner, NGType::WebView, NGType::Message, NGType::ToolTip, NGType::Tutorial})
+        find(ngType)->Load(LoadType::Start, false);
+    co_await NextFrame();
+    Guard("the start of the windows", [&] { finish(); });
+    bLoaded = true;
+}
+
+// ---- Loading a window
+
+/// Whether there is anything to load.
+bool NGUIManager::NGUIData::HasTemplate() const
+{
+    return Layouts::has(fileName) || ResourceManager::instance()->Exists(fileName);
+}
+
+void NGUIManager::NGUIData::Load(LoadType type, bool bActive)
+{
+    loadType = type;
+    if (IsLoaded()) return;
+    const auto windows = NGUIManager::instance();
+    if (!HasTemplate()) {
+        const auto standIn = GameObject::create(enumName(ngType), windows->managerCamera);
+        standIn->add<NGUIBehaviour>();
+        standIn->setActive(bActive);
+        windows->UpdateNGUIBehaviour(*this, standIn);
+    } else if (const auto asset = ResourceManager::instance()->Load<ObjectTemplate>(fileName)) {
+        windows->Make(*this, *asset, bActive);
+    }
+}
+
+void NGUIManager::NGUIData::LoadAsync(LoadType type, Callback<void(bool)> actionDone)
+{
+    loadType = type;
+    if (IsLoaded()) return actionDone(false);
+    if (!HasTemplate()) {
+        Load(type, false);
+        return actionDone(true);
+    }
+    waiting.push_back(std::move(actionDone));
+    if (waiting.size() > 1) return;
+    const auto windows = NGUIManager::instance();
+    auto arrived = [this, windows](const Held<ObjectTemplate>& asset) {
+        if (asset && !IsLoaded()) windows->Make(*this, *asset, false);
+        for (const auto& done : std::exchange(waiting, {})) Guard("the loading of a window", [&] { done(IsLoaded()); });
+    };
+    ResourceManager::instance()->LoadAsync<ObjectTemplate>(fileName, {windows, arrived});
+}
+
+void NGUIManager::Make(NGUIData& data, const ObjectTemplate& asset, bool active)
+{
+    // It is made switched on, so that the hooks of all that is in it have run; the first start waits until it opens.
+    const auto go = asset.make(managerCamera);
+    go->setActive(active);
+    UpdateNGUIBehaviour(data, go);
+}
+
+void NGUIManager::Register(NGUIData& data, const Ref<NGUIBehaviour>& window)
+{
+    const auto& kind = std::ranges::find(windowList(), data.ngType, &WindowKind::ngType)->behaviour;
+    window->ngType = data.ngType;
+    window->bCloseable = kind.bCloseable;
+    window->bFullMode = kind.bFullMode;
+    window->bUnfocusClose = kind.bUnfocusClose;
+    window->bCameraHide = kind.bCameraHide;
+    data.ngui = window;
+}
+
+/// Takes a new window into the registry.
+void NGUIManager::UpdateNGUIBehaviour(NGUIData& data, const Ref<GameObject>& go)
+{
+    if (const auto window = go->getBelow<NGUIBehaviour>(true))
+        Register(data, window);
+    else
+        Log::error("Error UpdateNGUIBehaviour " + enumName(data.ngType));
+
+    // What covered the design's width covers any screen.
+    if (const auto area = go->get<TouchArea>(); area && area->rect().width() >= 1280) {
+        const Vec2 centre = area->rect().centre();
+        area->setRect({centre.x - 1000, centre.y - 1000, centre.x + 1000, centre.y + 1000});
+    }
+    go->getOrAdd<Panel>();
+    Adapt(go, data.ngType);
+    BadgeManager::instance()->SetBadgePath(go);
+    SetBadgeTab(go, data);
+    InterTutorial::SetTutorialTrigger(go);
+}
+
+/// Gives what is new in a window its place among the depths and toggle groups of all windows.
+void NGUIManager::Adapt(const Ref<GameObject>& go, NGType ngType)
+{
+    constexpr int32_t band = 1000;
+    for (const auto& panel : go->getAllBelow<Panel>(true))
+        if (panel->depth() < band) panel->setDepth(+ngType * band + panel->depth());
+    for (const auto& toggle : go->getAllBelow<Toggle>(true))
+        if (toggle->group != 0 && toggle->group < band) toggle->group += +ngType * band;
+}
+
+Ref<NGUIBehaviour> NGUIManager::FillIn(const Ref<NGUIBehaviour>& standIn, std::unique_ptr<NGUIBehaviour> window)
+{
+    const auto go = standIn->object();
+    NGUIData& data = *find(standIn->ngType);
+    standIn->destroy();
+    Register(data, window.get());
+    go->add(std::move(window));
+    return data.ngui;
+}
+
+// ---- Access
+
+Ref<NGUIBehaviour> NGUIManager::GetUI(NGType ngType, bool bLoad)
+{
+    NGUIData* const data = find(ngType);
+    if (!data) return nullptr;
+    if (bLoad && !data->IsLoaded()) {
+        data->Load(LoadType::RealTime, false);
+        if (!data->IsLoaded()) throw std::invalid_argument(data->fileName);
+    }
+    return data->ngui;
+}
+
+void NGUIManager::LoadUIAsync(NGType ngType, Callback<void(const Ref<NGUIBehaviour>&)> actionDone)
+{
+    NGUIData* const data = find(ngType);
+    if (!data) return;
+    if (data->IsLoaded()) return actionDone(data->ngui);
+    data->LoadAsync(LoadType::RealTime, [data, actionDone](bool) {
+        if (data->IsLoaded()) actionDone(data->ngui);
+    });
+}
+
+void NGUIManager::LoadPieceAsync(const Ref<GameObject>& parent, const std::string& fileName,
+                                 Callback<void(const Ref<GameObject>&)> actionLoaded)
+{
+    auto arrived = [this, parent, actionLoaded](const Held<ObjectTemplate>& asset) {
+        if (!asset) return;
+        const auto piece = asset->make(parent);
+        const bool wasOn = parent->isOn();
+        parent->setActive(false);
+        piece->setActive(false);
+        Adapt(piece, UICommon::GetNGTypeParent(piece));
+        InterTutorial::SetTutorialTrigger(piece);
+        actionLoaded(piece);
+        parent->setActive(true);
+        piece->setActive(wasOn);
+    };
+    ResourceManager::instance()->LoadAsync<ObjectTemplate>(fileName, {parent, arrived});
+}
+
+Task NGUIManager::LoadAsync(std::vector<NGType> listType, float waitSeconds, Action actionDone)
+{
+    co_await NextFrame();
+    for (const NGType ngType : listType) {
+        auto hold = std::make_shared<bool>(true);
+        if (NGUIData* const data = find(ngType))
+            data->LoadAsync(LoadType::Async, [hold](bool) { *hold = false; });
+        else
+            *hold = false;
+        while (*hold) co_await Seconds(waitSeconds);
+    }
+    actionDone();
+}
+
+bool NGUIManager::IsLoaded(NGType ngType) const
+{
+    const NGUIData* const data = find(ngType);
+    return data && data->IsLoaded();
+}
+
+bool NGUIManager::IsLoadedActive(NGType ngType) const { return IsLoaded(ngType) && find(ngType)->ngui->IsActive(); }
+bool NGUIManager::IsLoadedOpened(NGType ngType) const { return IsLoaded(ngType) && find(ngType)->ngui->IsOpened(); }
+
+bool NGUIManager::IsShowWindow() const
+{
+    return std::ranges::any_of(dicNGUI, [](const NGUIData& data) {
+        return data.ngui && data.ngui->bCloseable && data.ngui->object()->isOn();
+    });
+}
+
+// ---- The windows of the lobby and the field
+
+void NGUIManager::NGUIInstant(NGType ngType)
+{
+    if (NGUIData* const last = find(lastInstantUI); last && last->IsLoaded()) {
+        UICommon::HideDestroy(last->ngui->object());
+        last->ngui = nullptr;
+        last->loadType = LoadType::None;
+        ResourceManager::instance()->GarbageCollection();
+    }
+    NGUIData* const data = find(ngType);
+    if (!data) return;
+    data->Load(LoadType::RealTime, true);
+    lastInstantUI = ngType;
+}
+
+void NGUIManager::LoadGameUI()
+{
+    using enum NGType;
+    if (atlasLink) atlasLink->RemoveNGUI(CharacterSelect);
+    // At once what the player looks at first, and the rest when it comes.
+    for (NGType ngType : {MainStatus, MainMenu, MiniMap, QuickQuest, MainJoystick, MainQuickSlot, ChattingMini, Target})
+        find(ngType)->Load(LoadType::Start, false);
+    for (NGType ngType : {Combo, ItemAcquire, ItemPower, Buff, MainSubMenu}) find(ngType)->LoadAsync(LoadType::Start);
+    find(BetterItem)->Load(LoadType::Start, false);
+    find(TempMessage)->Load(LoadType::Start, true);
+    find(Distance)->LoadAsync(LoadType::Start);
+    find(AreaName)->Load(LoadType::Start, false);
+    find(Wait)->LoadAsync(LoadType::Start);
+    LoadBadgeUI();
+}
+
+void NGUIManager::ShowInGameUI(bool bShow)
+{
+    using enum NGType;
+    for (NGType ngType : {MainStatus, MainMenu, MiniMap, QuickQuest, MainJoystick, MainQuickSlot, ChattingMini, Target,
+                          Combo, ItemAcquire, Buff})
+        if (const auto window = GetUI(ngType, false))
+            Guard("a window of the field", [&] { bShow ? window->OnOpen() : window->OnClose(false); });
+}
+
+void NGUIManager::UIGameExit(bool bExit)
+{
+    if (!bExit) return UnparkAll();
+
+    BadgeManager::checkCount = 0;
+    UIShop::bUpdateLuckyShop = true;
+    InterInventory::listTabLastData.reset();
+    for (const auto& component : object()->getAll<Component>()) component->stopTasks();
+    if (const auto game = GameData::Get()) game->stopTasks();
+    if (const auto canvas = UICanvas::Get()) canvas->stopTasks();
+    if (const auto badges = BadgeManager::Get()) badges->stopTasks();
+
+    stackHideUIData.clear();
+    for (NGUIData& data : dicNGUI) {
+        if (!data.IsLoaded()) continue;
+        Guard("a window that closes", [&] {
+            if (data.ngui->IsOpened()) data.ngui->OnClose(false);
+        });
+        if (data.loadType == LoadType::Start)
+            Guard("ClearUI", [&] { data.ngui->ClearUI(); });
+        else if (data.loadType != LoadType::Badge)
+            RemoveNGUI(data);
+    }
+}
+
+// ---- Unloading
+
+void NGUIManager::NGUIData::RemoveNGUI()
+{
+    Guard("DestroyReady", [&] { ngui->DestroyReady(); });
+    UICommon::HideDestroy(ngui->object());
+    ngui = nullptr;
+    loadType = LoadType::None;
+}
+
+void NGUIManager::RemoveNGUI(NGUIData& nguiData)
+{
+    BadgeManager::instance()->RemoveBadgePath(nguiData.ngui->object());
+    if (atlasLink) atlasLink->RemoveNGUI(nguiData.ngType);
+    nguiData.RemoveNGUI();
+}
+
+void NGUIManager::RemoveMarked(double until)
+{
+    for (NGUIData& data : dicNGUI)
+        if (data.IsLoaded() && data.ngui->destroyTime != 0 && data.ngui->destroyTime < until) RemoveNGUI(data);
+}
+
+void NGUIManager::RemoveNGUI() { RemoveMarked(std::numeric_limits<double>::infinity()); }
+void NGUIManager::invokeRemoveNGUI() { RemoveMarked(Time::game()); }
+
+// ---- Badges
+
+void NGUIManager::LoadBadgeUI()
+{
+    for (NGType ngType : {NGType::Attend, NGType::Activity}) find(ngType)->Load(LoadType::Start, false);
+    SetBadgePath(managerCamera);
+}
+
+/// Windows that look for news themselves have to be there for it, and get the badges that lead to them.
+void NGUIManager::SetBadgePath(const Ref<GameObject>& go)
+{
+    for (const auto& badge : go->getAllBelow<BadgeItem>(true)) {
+        if (badge->badgeType != BadgeItem::BadgeType::Path) continue;
+        const std::string path = UICommon::GetPath(badge->object(), object());
+        for (const std::string& name : badge->listPath) {
+            NGUIData* const data = find(enumValue<NGType>(name).value_or(NGType::None));
+            if (!data) {
+                Log::error("Badge error " + path);
+            } else if (!BadgeManager::instance()->IsExists(data->ngType)) {
+                if (!data->IsLoaded()) {
+                    data->Load(LoadType::Badge, false);
+                    Log::information("Badge Load " + path);
+                }
+                if (data->IsLoaded()) data->ngui->AddBadgeItem(badge);
+            }
+        }
+    }
+}
+
+void NGUIManager::SetBadgeTab(const Ref<GameObject>& go, NGUIData& parent)
+{
+    for (const auto& badge : go->getAllBelow<BadgeItem>(true)) {
+        if (!badge->isTab() || badge->listPath.empty()) continue;
+        if (badge->listPath[0] != enumName(parent.ngType)) {
+            badge->object()->setActive(false);
+            badge->destroy();
+        } else if (parent.IsLoaded()) {
+            parent.ngui->AddBadgeItem(badge);
+        }
+    }
+}
+
+// ---- News for all windows
+
+void NGUIManager::UpdateLanguage()
+{
+    for (const NGUIData& data : dicNGUI)
+        if (data.IsLoaded()) Guard("UpdateLanguage", [&] { data.ngui->UpdateLanguage(); });
+}
+
+void NGUIManager::UpdateRubyGold()
+{
+    for (const auto& titlebar : object()->getAllBelow<UITitlebar>(true))
+        Guard("a title bar", [&] { titlebar->UpdateData(titlebar->object()->isActive()); });
+}
+
+void NGUIManager::LogCache(const Callback<void(const NGUIData&, const Held<CacheFileEntry>&)>& action) const
+{
+    for (const NGUIData& data : dicNGUI)
+        if (action && data.IsLoaded())
+            action(data, ResourceManager::instance()->GetFileEntry(lowerCase("Datas/" + data.fileName)));
+}

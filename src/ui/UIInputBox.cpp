@@ -1,0 +1,30 @@
+#include "ui/UIInputBox.h"
+
+#include "engine/LayoutBuilder.h"
+
+namespace
+{
+COMPONENT(UIInputBox)
+}
+
+void UIInputBox::OnOpen(const std::string& strMessage, Callback<void(const std::string&)> onOkey, Action onCancel)
+{
+    UIInternalBase::OnOpen();
+    labelMessage->setText(strMessage);
+    input->setText("");
+    onOkey_ = std::move(onOkey);
+    onCancel_ = std::move(onCancel);
+}
+
+void UIInputBox::OnOkey()
+{
+    if (input->text().empty()) return;
+    onOkey_(input->text());
+    OnClose();
+}
+
+void UIInputBox::OnCancel()
+{
+    onCancel_();
+    OnClose();
+}

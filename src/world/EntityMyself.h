@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/Callback.h"
+#include "engine/Unbuilt.h"
+#include "world/EntityPlayer.h"
+
+/// The player's own character.
+class EntityMyself : public EntityPlayer
+{
+public:
+    enum class Behaviour { Normal };
+
+    void ChangeZone(int32_t zoneID, Action actionComplete) { UNBUILT(actionComplete); }
+    void ChangeZone2(int32_t zoneID, Action actionComplete) { UNBUILT(actionComplete); }
+    void JoinZoneComplete() { UNBUILT(); }
+    void DungeonReadyCheck() { UNBUILT(); }
+    void ExitDungeon(Action actionDone) { UNBUILT(actionDone); }
+    void SetCurrentBehaviour(Behaviour behaviour) { UNBUILT(); }
+};

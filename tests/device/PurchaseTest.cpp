@@ -1,0 +1,119 @@
+#include "device/Purchase.h"
+#include "../tables/MadeTables.h"
+#include "engine/App.h"
+#include "engine/Frame.h"
+#include "engine/Settings.h"
+#include "Pilot.h"
+#include "tables/rows/ShopRows.h"
+
+namespace
+{
+class PurchaseTest : public MadeTables
+{
+protected:
+    std::string said;
+    std::string receipt;
+
+    PurchaseTest() { App::setDataPath(folder.path / "data"); }
+
+    Purchase::PurchaseComplitedListener paid(const std::string& name)
+    {
+        return [this, name](const Purchase::ProductReceipt& got) {
+            said += name + got.id + ' ';
+            receipt = got.original;
+        };
+    }
+    Purchase::ComplitedFailureListener failed(const std::string& name)
+    {
+        return [this, name](int code, const std::string&) { said += name + std::to_string(code) + ' '; };
+    }
+    Purchase::ConsumeComplitedListener consumed()
+    {
+        return [this](const std::string& id, const std::string& order) {
+            said += "consumed " + id + (receipt.find(order) == receipt.npos ? " of another order " : " ");
+        };
+    }
+
+    /// As the game does when it starts.
+    void start()
+    {
+        if (const auto before = Purchase::Get()) before->object()->destroy();
+        Frame::run();
+        Purchase::instance()->Setup(
+            {{"ruby.100", "ruby.500"}}, [this] { said += "ready "; }, failed("setup "), paid("found "));
+    }
+    std::string heard()
+    {
+        Pilot::until([this] { return !said.empty(); });
+        for (int i = 0; i < 3; ++i) Frame::run();
+        return std::exchange(said, {});
+    }
+};
+} // namespace
+
+TEST_F(PurchaseTest, IsFoundAgainUntilItIsConsumed)
+{
+    start();
+    EXPECT_EQ(heard(), "ready ");
+    const auto store = Purchase::instance();
+    _TABLE_SHOP goods;
+    goods.szProductID = " ruby.100 ";
+    store->payForProduct(&goods, "for Li", paid("paid "), failed("failed "));
+    EXPECT_EQ(said, "") << "never before the call returns";
+    EXPECT_EQ(heard(), "paid ruby.100 ");
+    EXPECT_NE(receipt.find("for Li"), receipt.npos);
+
+    store->payForProduct("ruby.100", "", paid("paid "), failed("failed "));
+    EXPECT_EQ(heard(), "failed 7 ") << "it is not consumed yet";
+    Settings::setInteger("StoreFailure", -1005);
+    store->payForProduct("ruby.500", "", paid("paid "), failed("failed "));
+    EXPECT_EQ(heard(), "failed -1005 ");
+    Settings::setInteger("StoreFailure", 0);
+
+    start();
+    Pilot::until([this] { return said.find("found") != said.npos; });
+    EXPECT_EQ(heard(), "ready found ruby.100 ");
+    Purchase::instance()->consumeForPrudct(goods, consumed(), failed("failed "));
+    EXPECT_EQ(heard(), "consumed ruby.100 ");
+    Purchase::instance()->consumeForPrudct(goods, consumed(), failed("failed "));
+    EXPECT_EQ(heard(), "failed 8 ");
+    start();
+    EXPECT_EQ(heard(), "ready ");
+}
+
+TEST_F(PurchaseTest, AStoreThatCannotKeepItFails)
+{
+    start();
+    EXPECT_EQ(heard(), "ready ");
+    create_directories(folder.path / "data" / "StorePurchases.json.part"); // in the way of the new file
+    Purchase::instance()->payForProduct("ruby.100", "", paid("paid "), failed("failed "));
+    EXPECT_EQ(heard(), "failed 6 ");
+}
+
+TEST_F(PurchaseTest, TellsThePriceOfTheShopTable)
+{
+    makeAndOpen(R"(
+[tb_mobile_shop]
+dwShopID | szShopName | szProductID | fPriceValue
+1        | 100 rubies | ruby.100    | 30
+)");
+    start();
+    const auto detail = Purchase::instance()->GetPrudctDetail("ruby.100");
+    ASSERT_TRUE(detail);
+    EXPECT_EQ(detail->ToString(), "ID : 'ruby.100', Title : '100 rubies', Price : '$30.00', Currency : 'TWD'");
+    EXPECT_FALSE(Purchase::instance()->GetPrudctDetail("ruby.700"));
+}
+
+TEST_F(PurchaseTest, APhoneWithoutAStore)
+{
+    Settings::setInteger("NoPhoneServices", 1);
+    start();
+    const auto store = Purchase::instance();
+    store->payForProduct("ruby.100", "", paid("paid "), failed("failed "));
+    store->payForProduct(nullptr, "", paid("paid "), failed("no goods "));
+    store->consumeForPrudct("ruby.100", consumed(), failed("not consumed "));
+    EXPECT_EQ(said, "");
+    Frame::run();
+    EXPECT_EQ(said, "failed 800 no goods 801 not consumed 800 ");
+    EXPECT_FALSE(store->GetPrudctDetail("ruby.100"));
+}

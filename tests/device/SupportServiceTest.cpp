@@ -1,0 +1,282 @@
+#include "../engine/TemporaryFolder.h"
+#include "device/InterWebBanner.h"
+#include "device/SupportProject.h"
+#include "engine/App.h"
+#include "engine/Files.h"
+#include "engine/Frame.h"
+#include "engine/Json.h"
+#include "engine/Settings.h"
+#include "engine/Time.h"
+#include "engine/ui/TouchInput.h"
+#include "Pilot.h"
+#include "ui/NGUIManager.h"
+
+#include <fstream>
+#include <gtest/gtest.h>
+#include <set>
+
+namespace
+{
+/// A server with these pages. What is not there breaks off in the middle, and some pages take their time.
+struct Server : HttpTransport
+{
+    std::map<std::string, std::string> pages;
+    std::set<std::string> slow;
+    std::vector<std::unique_ptr<HttpExchange>> waiting;
+    int requests = 0;
+
+    void send(std::unique_ptr<HttpExchange> exchange) override
+    {
+        ++requests;
+        if (slow.contains(exchange->request().url))
+            waiting.push_back(std::move(exchange));
+        else
+            answer(*exchange);
+    }
+    void answer(HttpExchange& exchange)
+    {
+        if (const auto page = pages.find(exchange.request().url); page != pages.end())
+            return exchange.answer(200, {}, page->second);
+        exchange.begin(200, {{"content-length", "10"}});
+        exchange.receive("half");
+    }
+    void answerSlowOnes()
+    {
+        for (const auto& exchange : std::exchange(waiting, {})) answer(*exchange);
+    }
+};
+
+class SupportServiceTest : public testing::Test
+{
+protected:
+    using ReturnCode = SupportService::ReturnCode;
+    const std::string intro = "http://host/users/introbanner", ends = "http://host/users/exitbanner",
+                      notice = "http://host/users/intronotice";
+
+    TemporaryFolder folder;
+    std::shared_ptr<Server> server = std::make_shared<Server>();
+    Ref<SupportService> support;
+
+    SupportServiceTest()
+    {
+        App::setDataPath(folder.path);
+        Time::setFrameStep(0.1);
+        Time::setUtcNow(DateTime(2026, 5, 10, 12));
+        setenv("TZ", "UTC-8", 1); // east of Greenwich: there it is 20:00
+        Http::setTransport(server);
+        server->pages = {{intro, R"({"popup":[]})"}, {ends, R"({"popup":[]})"}, {"http://cdn/a.png", "image a"}};
+        support = SupportService::Inst();
+        support->Setup("http://host");
+    }
+
+    static Json banner(const std::string& version, int no, const std::string& image = "http://cdn/a.png")
+    {
+        return Json::object({{"version", version},
+                             {"flag", 1},
+                             {"no", no},
+                             {"datestart", "20260510000000"},
+                             {"dateend", "20260601000000"},
+                             {"title", "Banner " + version},
+                             {"image", image},
+                             {"link", ""}});
+    }
+    static std::string popups(Json::Items banners)
+    {
+        return Json::object({{"popup", Json::array(std::move(banners))}}).text();
+    }
+
+    std::string pngOf(int width, int height) const
+    {
+        Picture(width, height).savePng(folder.path / "made.png");
+        return readFile(folder.path / "made.png");
+    }
+
+    void request()
+    {
+        support->RequestPopups();
+        support->RequestEnds(
+            {support.get(), [this](ReturnCode, Held<SupportService::Popups>) { support->CleanCache(); }});
+        for (int i = 0; i < 3; ++i) Frame::run();
+    }
+    std::string actives() const
+    {
+        std::string versions;
+        for (const auto& popup : support->GetActives()) versions += popup->version + (popup->cached ? "+ " : "- ");
+        return versions;
+    }
+    std::set<std::string> cached() const
+    {
+        std::set<std::string> names;
+        for (const auto& file : std::filesystem::directory_iterator(folder.path / "ImageCache"))
+            names.insert(file.path().filename());
+        return names;
+    }
+};
+} // namespace
+
+TEST_F(SupportServiceTest, OnlyWholeImagesAreKeptUnderSafeNames)
+{
+    const std::string dots = "../../../etc/x", longOne(500, 'v');
+    server->pages[intro] = popups({banner("3", 3), banner("half", 2, "http://cdn/missing.png"), banner(dots, 1),
+                                   banner(longOne, 4), banner("신규/版", 5), banner("", 6, "http://cdn/..")});
+    server->pages["http://cdn/.."] = "image of a folder";
+    request();
+    EXPECT_EQ(actives(), dots + "+ half- 3+ " + longOne + "+ 신규/版+ + ");
+    EXPECT_EQ(cached(), (std::set<std::string>{"3_a.png", ".._.._.._etc_x_a.png", std::string(194, 'v') + "_a.png",
+                                               "신규_版_a.png", "_.."}));
+    EXPECT_EQ(readFile(support->GetActives()[0]->cacheFile()), "image a");
+
+    // The image that was cut off is asked for again, the others are not.
+    server->pages["http://cdn/missing.png"] = "here it is";
+    server->requests = 0;
+    request();
+    EXPECT_EQ(server->requests, 3);
+    EXPECT_TRUE(support->GetActives()[1]->cached);
+}
+
+TEST_F(SupportServiceTest, TheCacheIsCleanedOnceAllBannersAreKnown)
+{
+    server->pages[intro] = popups({banner("1", 1)});
+    request();
+    for (const char* name : {"old_b.png", "package.bin", "Second.BIN"})
+        std::ofstream(folder.path / "ImageCache" / name) << "x";
+    Settings::setText("PackageFiles", R"(["Library/package.bin"])");
+    Settings::setText("PackageFiles2", R"(["second.bin"])");
+
+    // The exit banners are answered first; cleaning waits for the others, and then for nobody's image.
+    server->pages[intro] = popups({banner("1", 1), banner("2", 2, "http://cdn/slow.png")});
+    server->pages["http://cdn/slow.png"] = "slow";
+    server->slow = {intro, "http://cdn/slow.png"};
+    request();
+    EXPECT_TRUE(cached().contains("old_b.png"));
+    server->answerSlowOnes();
+    Frame::run();
+    EXPECT_EQ(cached(), (std::set<std::string>{"1_a.png", "package.bin", "Second.BIN"}));
+    server->answerSlowOnes();
+    Frame::run();
+    EXPECT_EQ(actives(), "1+ 2+ ");
+
+    // A request that fails counts as answered.
+    server->slow.clear();
+    server->pages.erase(intro);
+    request();
+    EXPECT_FALSE(support->IsValid());
+    EXPECT_EQ(cached(), (std::set<std::string>{"package.bin", "Second.BIN"}));
+}
+
+TEST_F(SupportServiceTest, ABannerCanBeHiddenForADay)
+{
+    server->pages[intro] = popups({banner("a", 1), banner("b", 2)});
+    request();
+    support->GetActives()[0]->viewDate = Time::now();
+    support->Save();
+    EXPECT_EQ(actives(), "b+ ");
+
+    server->pages[intro] = popups({banner("A", 1), banner("b", 2)}); // as after the next start
+    Time::advance(86400 - 10);
+    request();
+    EXPECT_EQ(actives(), "b+ ");
+    Time::advance(11);
+    EXPECT_EQ(actives(), "A+ b+ ");
+}
+
+TEST_F(SupportServiceTest, TheWindowShowsOneBannerAfterTheOther)
+{
+    server->pages[intro] = popups({banner("a", 1), banner("b", 2, "http://cdn/slow.png")});
+    server->pages["http://cdn/a.png"] = server->pages["http://cdn/slow.png"] = pngOf(30, 20);
+    server->slow = {"http://cdn/slow.png"};
+    request();
+    NGUIManager::LoadManager();
+    const auto window = NGUIManager::instance()->GetUI<InterWebBanner>(NGType::WebBanner, true);
+    int done = 0;
+    window->Setup([&] { ++done; });
+    EXPECT_EQ(Pilot::text("InterWebBanner.labelTitle"), "Banner a");
+    EXPECT_EQ(window->imgBanner->picture()->width(), 30);
+    Pilot::press("InterWebBanner.checkBox");
+    Pilot::press("InterWebBanner.btnClose");
+
+    EXPECT_EQ(Pilot::text("InterWebBanner.labelTitle"), "Banner b");
+    EXPECT_FALSE(window->imgBanner->picture()) << "it has not come yet";
+    EXPECT_FALSE(window->checkBox->value());
+    server->answerSlowOnes();
+    Frame::run();
+    EXPECT_TRUE(window->imgBanner->picture());
+    EXPECT_EQ(done, 0);
+    TouchInput::key(Key::Back, true);
+    Frame::run();
+    EXPECT_EQ(done, 1);
+    EXPECT_FALSE(window->IsOpened());
+    EXPECT_EQ(actives(), "b+ ");
+
+    // None is left: whoever waits for the window goes on all the same.
+    Time::advance(30 * 86400);
+    window->Setup([&] { ++done; });
+    EXPECT_EQ(done, 1);
+    Frame::run();
+    EXPECT_EQ(done, 2);
+    EXPECT_FALSE(window->IsOpened());
+}
+
+TEST_F(SupportServiceTest, RepliesThatMakeNoSense)
+{
+    for (const char* reply : {"", "<html>", "[]", "{}", R"({"popup":{}})", R"({"popup":[{"no":"x"}]})"}) {
+        server->pages[intro] = reply;
+        auto code = ReturnCode::OK;
+        support->RequestPopups([&](ReturnCode result, Held<SupportService::Popups> popups) {
+            code = result;
+            EXPECT_FALSE(popups);
+        });
+        Frame::run();
+        EXPECT_EQ(code, ReturnCode::Failed) << reply;
+    }
+}
+
+TEST_F(SupportServiceTest, TheFirstNoticeThatIsValid)
+{
+    const struct
+    {
+        const char *title, *start, *end;
+        int flag;
+        bool valid;
+    } cases[] = {
+        {"nobody's", "20260510000000", "20260511000000", 0, false},
+        {"for the others", "20260510000000", "20260511000000", 3, false},
+        {"starts now", "20260510120000", "20260511000000", 1, false},
+        {"over", "20260509000000", "20260510120000", 1, false},
+        {"no date", "2026-05-10", "20260511000000", 1, false},
+        {"for Android", "20260510115959", "20260510120001", 2, true},
+        {"for all", "20260510000000", "20260511000000", 1, true},
+    };
+    Json::Items notices;
+    for (const auto& one : cases)
+        notices.push_back(Json::object(
+            {{"title", one.title}, {"datestart", one.start}, {"dateend", one.end}, {"flag", one.flag}, {"type", 4}}));
+    const auto titleOf = [&](Json::Items list) {
+        server->pages[notice] = Json::object({{"notice", Json::array(std::move(list))}}).text();
+        std::string title = "not answered";
+        support->RequestNotice([&](ReturnCode code, Held<SupportService::Notice> found) {
+            EXPECT_EQ(code, ReturnCode::OK);
+            title = found ? found->title : "none";
+        });
+        Time::setUtcNow(DateTime(2026, 5, 10, 12) - TimeSpan::seconds(0.1)); // a frame later it is noon
+        Frame::run();
+        return title;
+    };
+    for (size_t i = 0; i < notices.size(); ++i)
+        EXPECT_EQ(titleOf({notices[i]}), cases[i].valid ? cases[i].title : "none");
+    EXPECT_EQ(titleOf(notices), "for Android");
+}
+
+TEST(SupportProject, HidesWhatIsForOtherEditions)
+{
+    using Support = SupportProject::Support;
+    const auto isShown = [](std::vector<Support> supports) {
+        const auto object = GameObject::createInactive("button");
+        object->add<SupportProject>()->supports = std::move(supports);
+        object->setActive(true);
+        return object->isActive();
+    };
+    EXPECT_TRUE(isShown({Support::Global, SupportProject::edition}));
+    EXPECT_FALSE(isShown({Support::Global}));
+    EXPECT_FALSE(isShown({}));
+}

@@ -1,0 +1,257 @@
+#include "net/SocketMng.h"
+
+#include "../ui/Windows.h"
+#include "core/CoroutineAgent.h"
+#include "engine/Frame.h"
+#include "engine/Time.h"
+#include "net/CommonSocket.h"
+#include "net/MemoryLine.h"
+#include "net/protocol/ErrorCode.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/System.h"
+#include "packets/PacketManager.h"
+#include "Pilot.h"
+#include "player/GameData.h"
+#include "TcpServer.h"
+#include "ui/MessageBox.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+namespace
+{
+using State = SocketMng::SocketState;
+using Behavior = SocketMng::BehaviorState;
+
+void chooseServer(int port)
+{
+    GameData::SERVER2 server;
+    server.gameaddr = "127.0.0.1";
+    server.gameport = port;
+    GameData::Inst()->SetGameServer(server);
+}
+
+/// A game server that can refuse, hang up or fall silent, and a player who plays as soon as the login has arrived.
+class SocketMngTest : public Windows
+{
+protected:
+    SocketMngTest()
+    {
+        MessageBox::Inst();
+        chooseServer(15001);
+        MemoryLine::setServer([this](const std::string& address, const std::shared_ptr<MemoryLine>& opened) {
+            EXPECT_EQ(address, "net.tcp://127.0.0.1:15001/");
+            ++attempts;
+            line = opened;
+            if (hangsUp) line->Close();
+            return !refuses;
+        });
+    }
+    ~SocketMngTest() override { MemoryLine::setServer(nullptr); }
+
+    void run(double seconds)
+    {
+        for (double end = Time::real() + seconds - 0.01; Time::real() < end;) {
+            Frame::run();
+            if (line) reader.Parse(line->receive());
+        }
+    }
+    void play()
+    {
+        manager->SetBehaviorState(Behavior::OpenGame);
+        run(2);
+        ASSERT_EQ(manager->behaviorState(), Behavior::GameProcess);
+    }
+    void answer(ProtocolProcessor::Bytes payload)
+    {
+        int32_t id;
+        std::memcpy(&id, payload.data(), sizeof id);
+        if (id == _PACKET_REQUEST_HEARTBEAT_ID) {
+            ++heartbeats;
+            const _PACKET_RESPONSE_HEARTBEAT reply{.nReturnCode = 1, .nPlayTime = heartbeats, .ServerTime = {}};
+            if (!silent) line->Send(ProtocolProcessor::Frame(reply));
+        } else {
+            ASSERT_EQ(id, _PACKET_REQUEST_LOGIN_ID);
+            _PACKET_REQUEST_LOGIN login;
+            BinaryConverter::Read(payload, 0, login);
+            logins += std::to_string(login.nGameState);
+            if (silent) return;
+            if (refusesLogin) {
+                _PACKET_RESPONSE_LOGIN refusal;
+                refusal.nReturnCode = ErrorCode::ERROR_LOGIN_CLOSE;
+                return line->Send(ProtocolProcessor::Frame(refusal));
+            }
+            manager->SetBehaviorState(Behavior::GameProcess);
+        }
+    }
+
+    const Ref<SocketMng> manager = SocketMng::Inst();
+    ProtocolProcessor reader{[this](auto payload) { answer(payload); }};
+    std::shared_ptr<MemoryLine> line;
+    bool refuses = false, hangsUp = false, refusesLogin = false, silent = false;
+    int attempts = 0, heartbeats = 0;
+    std::string logins; // their game states
+};
+} // namespace
+
+TEST_F(SocketMngTest, PlaysAndComesBackWhenTheLineIsLost)
+{
+    manager->SetBehaviorState(Behavior::OpenGame);
+    run(1);
+    EXPECT_EQ(attempts, 0);
+    run(0.5);
+    EXPECT_EQ(logins, "0");
+    EXPECT_EQ(manager->State, State::Connected);
+
+    run(62);
+    EXPECT_EQ(heartbeats, 12);
+    EXPECT_EQ(GameData::Inst()->_userPlayTime, 12);
+    EXPECT_EQ(manager->behaviorState(), Behavior::GameProcess);
+
+    line->Close();
+    run(3);
+    EXPECT_EQ(manager->behaviorState(), Behavior::Error);
+    run(1);
+    EXPECT_EQ(logins, "01");
+    EXPECT_EQ(manager->behaviorState(), Behavior::GameProcess);
+
+    // Open, but dead: it takes until 5 seconds after the first heartbeat without an answer.
+    silent = true;
+    run(9.5);
+    EXPECT_EQ(manager->behaviorState(), Behavior::GameProcess);
+    run(1);
+    EXPECT_EQ(manager->behaviorState(), Behavior::Error);
+    EXPECT_EQ(attempts, 2);
+    silent = false;
+    run(4);
+    EXPECT_EQ(logins, "011");
+    run(20);
+    EXPECT_EQ(attempts, 3);
+}
+
+TEST_F(SocketMngTest, ExplainsItselfWhenThereIsNoConnectionAndBeginsAgainWhenAsked)
+{
+    makeAndOpen("[tb_mobile_string]\ndwIndex | szText\n6 | No connection\n608 | Again\n609 | Quit\n");
+    for (bool* fault : {&refuses, &hangsUp}) {
+        *fault = true;
+        manager->SetBehaviorState(Behavior::OpenGame);
+        for (int series = 0; series < 2; ++series) {
+            attempts = 0;
+            run(30);
+            EXPECT_GT(attempts, 4);
+            EXPECT_LE(attempts, 7);
+            EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "No connection");
+            EXPECT_EQ(Pilot::text("MessagePopup.buttonDatas1.button"), "Again");
+            if (series == 1) *fault = false;
+            Pilot::press("MessagePopup.buttonDatas1.button");
+        }
+        run(3);
+        EXPECT_EQ(manager->behaviorState(), Behavior::GameProcess);
+        manager->SetBehaviorState(Behavior::Logout);
+        run(1);
+    }
+    EXPECT_EQ(logins, "00");
+
+    // It refuses the login, which is an answer.
+    refusesLogin = true;
+    manager->SetBehaviorState(Behavior::OpenGame);
+    run(60);
+    EXPECT_EQ(manager->State, State::Connected);
+    manager->SetBehaviorState(Behavior::Logout);
+    run(1);
+
+    // It accepts, and says nothing.
+    silent = true;
+    manager->SetBehaviorState(Behavior::OpenGame);
+    run(35);
+    EXPECT_EQ(logins, "0000");
+    EXPECT_FALSE(line->isOpen());
+    Pilot::press("MessagePopup.buttonDatas2.button");
+    EXPECT_TRUE(Frame::hasQuit());
+}
+
+TEST_F(SocketMngTest, NothingGoesOnAfterALogout)
+{
+    play();
+    int ends = 0;
+    const PacketListener<_PACKET_RESPONSE_MYPC_INFO> listener = [&](const auto& reply) {
+        ++ends;
+        return reply->nReturnCode;
+    };
+    manager->PacketManager->AddEvent(_PACKET_RESPONSE_MYPC_INFO_ID, listener);
+    manager->SetBehaviorState(Behavior::Logout);
+    run(0.2);
+    EXPECT_FALSE(line->isOpen());
+    EXPECT_EQ(manager->State, State::None);
+    EXPECT_FALSE(manager->Socket);
+    manager->PacketManager->RunEvent(_PACKET_RESPONSE_MYPC_INFO_ID, std::make_shared<_PACKET_RESPONSE_MYPC_INFO>());
+    EXPECT_EQ(ends, 0);
+
+    // Also when the next connection was already on its way.
+    const int before = attempts;
+    for (double moment : {0.1, 0.9, 1.0, 1.1, 1.2}) {
+        manager->SetBehaviorState(Behavior::OpenGame);
+        run(moment);
+        manager->SetBehaviorState(Behavior::Logout);
+        run(10);
+        EXPECT_EQ(manager->State, State::None);
+        EXPECT_FALSE(manager->Socket);
+    }
+    EXPECT_LE(attempts, before + 2);
+
+    // The player's time is kept again after the next login.
+    heartbeats = 40;
+    play();
+    run(6);
+    EXPECT_EQ(GameData::Inst()->_userPlayTime, 41);
+}
+
+TEST_F(SocketMngTest, TheTaskOfADisconnectWaitsForIt)
+{
+    const auto wait = [] { return CoroutineAgent::StartCoroutine(CoroutineAgent::WaitForDiconnect()); };
+    TaskHandle waiting = wait();
+    run(0.1);
+    EXPECT_FALSE(waiting.running());
+    play();
+    waiting = wait();
+    run(3);
+    EXPECT_TRUE(waiting.running());
+    manager->Disconnect();
+    run(0.3);
+    EXPECT_FALSE(waiting.running());
+}
+
+// ---- In real time
+
+TEST(SocketMngNetwork, ComesBackOverTcp)
+{
+    TcpServer server;
+    chooseServer(server.port);
+    const auto manager = SocketMng::Inst();
+    std::vector<uint8_t> received;
+    const auto connected = [&](Behavior behavior) {
+        manager->SetBehaviorState(behavior);
+        received.clear();
+        while (!server.accept(1)) Frame::run();
+        while (received.size() < encodedSize<_PACKET_REQUEST_LOGIN>) {
+            Frame::run();
+            const auto more = server.receive(1).value();
+            received.insert(received.end(), more.begin(), more.end());
+        }
+        manager->SetBehaviorState(Behavior::GameProcess);
+        Frame::run();
+    };
+    connected(Behavior::OpenGame);
+    server.hangUp();
+    while (manager->behaviorState() == Behavior::GameProcess) Frame::run();
+    connected(Behavior::Error);
+    EXPECT_EQ(manager->State, State::Connected);
+
+    // The thread of the heartbeats sleeps for five seconds, unless it is woken.
+    const double start = Time::real();
+    manager->SetBehaviorState(Behavior::Logout);
+    Frame::run();
+    EXPECT_LT(Time::real() - start, 2);
+    EXPECT_EQ(server.receive(1000), std::nullopt);
+}

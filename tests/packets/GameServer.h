@@ -1,0 +1,81 @@
+#pragma once
+
+#include "engine/Frame.h"
+#include "engine/Time.h"
+#include "net/CommonSocket.h"
+#include "net/MemoryLine.h"
+#include "net/protocol/PacketType.h"
+#include "net/protocol/records/User.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+
+#include <gtest/gtest.h>
+
+/// A player who is logged in to a game server that only listens, and says what a test tells it to.
+class GameServer : public testing::Test
+{
+protected:
+    GameServer()
+    {
+        Time::setFrameStep(0.1);
+        MemoryLine::setServer([this](const std::string&, const std::shared_ptr<MemoryLine>& line) {
+            line_ = line;
+            return true;
+        });
+        connect();
+        login();
+    }
+    ~GameServer() override { MemoryLine::setServer(nullptr); }
+
+    void connect()
+    {
+        socket_ = std::make_unique<CommonSocket>("memory", packets);
+        socket_->Open(
+            {}, [this] { packets.Close(); }, [this] { packets.Close(); });
+        packets.Open(socket_.get());
+        frame();
+    }
+    void login()
+    {
+        packets.startLogin();
+        game->SetUserData(std::make_shared<_USER_DATA>());
+        packets.userRecordIsHere();
+    }
+    void frame()
+    {
+        socket_->Update();
+        Frame::run();
+    }
+    void run(double seconds)
+    {
+        for (double end = Time::game() + seconds; Time::game() < end;) frame();
+    }
+
+    /// What has been sent since the last call.
+    std::vector<std::vector<uint8_t>> received()
+    {
+        std::vector<std::vector<uint8_t>> payloads;
+        ProtocolProcessor reader([&](auto payload) { payloads.emplace_back(payload.begin(), payload.end()); });
+        reader.Parse(line_->receive());
+        return payloads;
+    }
+    template <class Packet> void say(const Packet& packet)
+    {
+        line_->Send(ProtocolProcessor::Frame(packet));
+        frame();
+        frame();
+    }
+    void hangUp()
+    {
+        line_->Close();
+        frame();
+    }
+
+    PacketManager packets;
+    const Ref<GameData> game = GameData::Inst();
+    _USER_DATA& user() { return *game->_UserData; }
+
+private:
+    std::shared_ptr<MemoryLine> line_;
+    std::unique_ptr<CommonSocket> socket_;
+};

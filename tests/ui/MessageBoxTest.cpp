@@ -1,0 +1,162 @@
+#include "ui/MessageBox.h"
+#include "engine/ui/Finger.h"
+#include "engine/ui/Panel.h"
+#include "Pilot.h"
+#include "ui/MessagePopup.h"
+#include "Windows.h"
+
+using Data = MessageBox::MessageData;
+
+class MessageBoxTest : public Windows
+{
+protected:
+    MessageBoxTest() { MessageBox::Inst(); }
+
+    /// The boxes that show, the oldest first.
+    std::vector<Ref<MessagePopup>> boxes() const { return windows->managerCamera->getAllBelow<MessagePopup>(); }
+    std::string texts() const
+    {
+        std::string texts;
+        for (const auto& box : boxes()) texts += box->labelMessage->text() + " ";
+        return texts;
+    }
+
+    /// Notes what a box is answered with.
+    Callback<void(bool)> as(const std::string& name)
+    {
+        return [this, name](bool yes) { answers += name + (yes ? "+ " : "- "); };
+    }
+    std::string answers;
+};
+
+TEST_F(MessageBoxTest, BoxesLieOverOneAnotherInTheOrderOfTheCalls)
+{
+    MessageBox::Set("first", as("first"));
+    MessageBox::Set("second", as("second"), 0, MessageBox::BS_OKCANCEL, "A title");
+    MessageBox::Set("top", {}, 0, MessageBox::BS_OK, {}, NGType::_AlwaysTop);
+    run(0.1f);
+    ASSERT_EQ(texts(), "first second top ");
+    auto depth = [&](size_t i) { return boxes()[i]->object()->get<Panel>()->depth(); };
+    EXPECT_EQ(depth(0), 120'003);
+    EXPECT_EQ(depth(1), 120'006);
+    EXPECT_EQ(depth(2), 131'003);
+    EXPECT_EQ(boxes()[0]->labelTitle->text(), Localization::text("Notice"));
+    EXPECT_EQ(boxes()[1]->labelTitle->text(), "A title");
+
+    // Only the uppermost can be touched. Its answer brings another one, in the same frame.
+    EXPECT_THROW(Finger().press(boxes()[0]->buttonDatas[0].button->object()), std::logic_error);
+    MessageBox::Clear();
+    EXPECT_EQ(texts(), "top ");
+    boxes()[0]->OnClose();
+    MessageBox::Set(
+        "question", [&](bool) { MessageBox::Set("follows", {}); }, 0, MessageBox::BS_OKCANCEL);
+    MessageBox::Set("covered", as("covered"));
+    run(0.1f);
+    boxes()[1]->OnClose();
+    Pilot::press("MessagePopup.buttonDatas2.button");
+    EXPECT_EQ(texts(), "follows ");
+    EXPECT_EQ(answers, "");
+}
+
+TEST_F(MessageBoxTest, BoxesAnswerThemselves)
+{
+    struct
+    {
+        const char* name;
+        MessageBox::STATE state;
+        const char* answer;
+    } const cases[] = {{"one", MessageBox::BS_OK, "one+ "},
+                       {"two", MessageBox::BS_OKCANCEL, "two- "},
+                       {"none", MessageBox::BS_NONE, ""}};
+    for (const auto& [name, state, answer] : cases) {
+        // When the time is up,
+        answers.clear();
+        MessageBox::Set(name, as(name), 2, state);
+        run(1.9f);
+        EXPECT_EQ(answers, "");
+        EXPECT_EQ(boxes()[0]->labelTimer->text(), "0");
+        run(0.3f);
+        EXPECT_EQ(answers, answer) << "time";
+        MessageBox::Clear();
+
+        // when the window that asks has closed,
+        answers.clear();
+        const auto owner = windows->GetUI(NGType::Setting, true);
+        owner->object()->setActive(true);
+        MessageBox::Set(name, as(name), 0, state, {}, NGType::Setting);
+        run(0.3f);
+        EXPECT_EQ(answers, "");
+        owner->object()->setActive(false);
+        run(0.1f);
+        EXPECT_EQ(answers, answer) << "owner";
+        MessageBox::Clear();
+
+        // and when the back key goes up.
+        answers.clear();
+        MessageBox::Set(name, as(name), 0, state);
+        run(0.1f);
+        Finger::key(Key::Escape);
+        EXPECT_EQ(answers, answer) << "back key";
+        MessageBox::Clear();
+    }
+
+    Data data("late", as("late"), 1);
+    data.actionTimeover = [&] { answers = "too late"; };
+    MessageBox::Set(data);
+    run(1.2f);
+    EXPECT_EQ(answers, "too late");
+    EXPECT_EQ(texts(), "");
+}
+
+TEST_F(MessageBoxTest, ABoxWithItemsOnItsButtonsWaitsForThePlayer)
+{
+    makeAndOpen("[tb_mobile_item]\ndwID | szItemName | dwIcon_index\n3 | Jade | 7\n");
+    bool isLeaving = false;
+    Data data("Revive here?", as("revive"), 1, MessageBox::BS_OKCANCEL, {}, NGType::Setting);
+    data.button1 = {"Jade", false, false, 3, 0, 1200};
+    data.button2 = {"Jade", true, true, 3, 2};
+    data.funcClose = [&] { return isLeaving; };
+    windows->GetUI(NGType::Setting, true);
+    MessageBox::Set(data);
+    run(0.1f);
+    const auto& [single, first, second] = boxes()[0]->buttonDatas;
+    EXPECT_EQ(first.itemSlot->labelCount->text(), "1,200");
+    EXPECT_EQ(second.itemSlot->labelCount->text(), "x2");
+    EXPECT_TRUE(second.disable->isActive());
+
+    // Neither time nor its window nor the back key say no for him: here that buys with the second price.
+    run(2);
+    Finger::key(Key::Escape);
+    EXPECT_EQ(answers, "");
+    EXPECT_TRUE(windows->CloseLastUI());
+    EXPECT_EQ(texts(), "");
+
+    MessageBox::Set(data);
+    run(0.1f);
+    isLeaving = true;
+    run(0.1f);
+    EXPECT_EQ(texts(), "");
+    EXPECT_EQ(answers, "");
+}
+
+TEST_F(MessageBoxTest, ATextIsAskedFor)
+{
+    std::string entered;
+    MessageBox::SetInputBox([&](bool yes, const std::string& text) { entered = (yes ? "+" : "-") + text; });
+    run(0.2f);
+    Finger::type("Autumn");
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    EXPECT_EQ(entered, "+Autumn");
+}
+
+TEST_F(MessageBoxTest, ALongMessageBeginsAtItsStart)
+{
+    std::string text;
+    for (int i = 0; i < 60; ++i) text += "line\n";
+    MessageBox::Set(text, {});
+    run(0.5f);
+    const auto view = boxes()[0]->scrollMessage;
+    EXPECT_EQ(view->panel()->viewSize().y, 500);
+    EXPECT_NEAR(view->panel()->clipRect().y1, view->bounds().y1, 1);
+    EXPECT_LE(boxes()[0]->spriteFrame->height(), 720);
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "../tables/MadeTables.h"
+#include "engine/Frame.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Time.h"
+#include "ui/NGUIManager.h"
+
+/// The window system, started; a frame lasts a tenth of a second.
+class Windows : public MadeTables
+{
+protected:
+    Windows()
+    {
+        Time::setFrameStep(0.1);
+        Localization::loadText("language en = English\n[tb_mobile_string_szText1]\nen = The texts are there", "a test");
+        NGUIManager::LoadManager();
+        windows = NGUIManager::Get();
+        run(0.5f);
+    }
+
+    static void run(float seconds)
+    {
+        for (int i = static_cast<int>(std::lround(seconds * 10)); i > 0; --i) Frame::run();
+    }
+
+    NGUIManager::NGUIData& entry(NGType type) const
+    {
+        return *std::ranges::find(windows->dicNGUI, type, &NGUIManager::NGUIData::ngType);
+    }
+
+    Ref<NGUIManager> windows;
+};
