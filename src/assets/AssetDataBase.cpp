@@ -10,7 +10,10 @@ std::string AssetStore::databases() { return root() + ".db/"; }
 std::string AssetStore::database() { return databases() + "AssetDataBase.db"; }
 std::string AssetStore::temporary() { return root() + ".temp/"; }
 
-std::string AssetStore::bundleName(const std::string& uuid) { return checked(uuid).substr(0, 2) + "/" + uuid; }
+std::string AssetStore::bundleName(const std::string& uuid)
+{
+    return uuid.empty() ? "" : checked(uuid).substr(0, 2) + "/" + uuid;
+}
 
 const std::string& AssetStore::checked(const std::string& fileName)
 {

@@ -74,7 +74,7 @@ public:
     static std::string database();
     static std::string temporary(); // for downloads on their way
 
-    /// A bundle's place in the library, and below the server's: "ab/ab12…".
+    /// A bundle's place in the library, and below the server's: "ab/ab12…". Empty for an asset in none.
     static std::string bundleName(const std::string& uuid);
     /// The name, which came from a server and is to become a file's. Throws std::runtime_error when it would lead
     /// elsewhere, or is shorter than two characters.

@@ -332,13 +332,15 @@ void PatchManager::QueueArchives(FileType type, const std::vector<aData>& archiv
     mApplied = {};
     if (std::filesystem::exists(patchStateFile()))
         Guard("the state of the last patch", [&] { fromJson(Json::parse(readFile(patchStateFile())), mApplied); });
-    if (mApplied.type != type || mApplied.version != version) mApplied = {type, version, 0, 0};
+    const auto count = static_cast<int32_t>(archives.size());
+    if (mApplied.type != type || mApplied.version != version || mApplied.index < 0 || mApplied.index > count)
+        mApplied = {type, version, 0, 0};
 
     for (size_t i = static_cast<size_t>(mApplied.index); i < archives.size(); ++i) {
         mDownLoadQueue.push_back({type, AssetStore::checked(archives[i].FileName), archives[i].Size});
         mDownLoadSize += archives[i].Size;
     }
-    mDownloadCount = mExtractCount = static_cast<int32_t>(archives.size());
+    mDownloadCount = mExtractCount = count;
     mDownLoadIndex = mExtractIndex = mApplied.index;
     mExtractFileIndex = mApplied.fileIndex;
 }
@@ -389,8 +391,8 @@ void PatchManager::DownloadNext()
     const char* folder = mDownloading.type == FileType::Patch     ? "Patch"
                          : mDownloading.type == FileType::Package ? "Pack"
                                                                   : "Library";
-    Request("/" + platformName + "/" + folder + "/" + (isBundle ? AssetStore::bundleName(name) : name), name,
-            &PatchManager::DownloadListener);
+    Request("/" + std::string(folder) + "/" + platformName + "/" + (isBundle ? AssetStore::bundleName(name) : name),
+            name, &PatchManager::DownloadListener);
 }
 
 void PatchManager::DownloadListener(const HttpReply& reply)

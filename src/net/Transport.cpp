@@ -77,9 +77,7 @@ public:
         asio::post(context_, [this, wasOpen] {
             closing_ = true;
             closeTimer_.expires_after(closeTime);
-            closeTimer_.async_wait([this](error_code error) {
-                if (!error) line().close();
-            });
+            closeTimer_.async_wait([this](error_code) { context_.stop(); });
             if (!wasOpen)
                 disconnect();
             else if (outbox_.empty())
@@ -189,7 +187,7 @@ private:
     void disconnect()
     {
         line().close();
-        closeTimer_.cancel();
+        context_.stop(); // a WebSocket still has a timer running
     }
 
     const Address address_;

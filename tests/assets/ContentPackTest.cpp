@@ -65,7 +65,7 @@ TEST_F(ContentPackTest, MakesWhatClientsAskFor)
         uuid.pop_back();
         return AssetStore::bundleName(uuid);
     };
-    const auto library = out / "Android/Library";
+    const auto library = out / "Library/Android";
     EXPECT_EQ(Bundle(library / bundleOf("ui/img/items.asset")).find("ui/img/items.png"), "picture");
     EXPECT_EQ(Bundle(library / bundleOf("_extrabundles/uisource.asset")).find("_extrabundles/uisource.asset"),
               "language en = English\n[Ok]\nen = OK\n");
@@ -92,7 +92,7 @@ TEST_F(ContentPackTest, PacksOnlyWhatChanged)
     EXPECT_FALSE(pack());
     EXPECT_EQ(query("SELECT Version FROM aVersion"), "1 ");
 
-    write("small.txt", std::string(5'000, '2'));
+    write("small.txt", "22");
     EXPECT_TRUE(pack());
     EXPECT_EQ(query("SELECT Version FROM aSource ORDER BY FileName"), "1 1 2 ");
     EXPECT_EQ(query("SELECT FileName FROM aPatch"), "2.1.tar ");
@@ -101,9 +101,11 @@ TEST_F(ContentPackTest, PacksOnlyWhatChanged)
     EXPECT_EQ(query("SELECT Version FROM aVersion"), "2 ") << "it has the same content";
 
     // Once all patches together are larger than everything, the oldest go.
-    write("large.txt", std::string(10'000, 'b'));
-    EXPECT_TRUE(pack());
-    EXPECT_EQ(query("SELECT FileName FROM aPatch"), "3.1.tar ");
-    EXPECT_EQ(query("SELECT MiniVersion FROM aVersion"), "2 ");
-    EXPECT_FALSE(exists(out / "Android/Patch/2.1.tar") || exists(out / "Android/Pack/2.1.tar"));
+    for (const char letter : {'b', 'c'}) {
+        write("large.txt", std::string(10'000, letter));
+        EXPECT_TRUE(pack());
+    }
+    EXPECT_EQ(query("SELECT FileName FROM aPatch"), "4.1.tar ");
+    EXPECT_EQ(query("SELECT MiniVersion FROM aVersion"), "3 ");
+    EXPECT_FALSE(exists(out / "Patch/Android/2.1.tar") || exists(out / "Pack/Android/2.1.tar"));
 }

@@ -212,7 +212,7 @@ protected:
 TEST_F(PatchManagerTest, BringsEverythingThenOnlyWhatIsNew)
 {
     EXPECT_EQ(start(), "Checkup CheckDownSize Download Extract Completed");
-    EXPECT_EQ(requests(), "AssetDataBase.1.db.gz\nAndroid/Pack/1.1.tar\nAndroid/Library/Android\n");
+    EXPECT_EQ(requests(), "AssetDataBase.1.db.gz\nPack/Android/1.1.tar\nLibrary/Android/Android\n");
     EXPECT_EQ(size, 0.2);
     EXPECT_EQ(lastProgress, 1);
     EXPECT_TRUE(PatchManager::activeState());
@@ -227,8 +227,8 @@ TEST_F(PatchManagerTest, BringsEverythingThenOnlyWhatIsNew)
     std::filesystem::remove(content / "scenes/Login.json");
     publish("new2.txt", "text");
     EXPECT_EQ(start(), "Checkup CheckDownSize Download Extract Completed");
-    EXPECT_EQ(requests(), "AssetDataBase.1.db.gz\nAndroid/Patch/2.1.tar\nAndroid/Patch/3.1.tar\nAndroid/Patch/4.1.tar\n"
-                          "Android/Library/Android\n");
+    EXPECT_EQ(requests(), "AssetDataBase.1.db.gz\nPatch/Android/2.1.tar\nPatch/Android/3.1.tar\nPatch/Android/4.1.tar\n"
+                          "Library/Android/Android\n");
     EXPECT_EQ(wrongFiles(), "");
     EXPECT_EQ(asset("ui/window.json"), "{}");
     EXPECT_EQ(asset("new.txt"), "text");
@@ -238,7 +238,7 @@ TEST_F(PatchManagerTest, BringsEverythingThenOnlyWhatIsNew)
     publish("UI/Icons.png", std::string(300'000, 'q'));
     alterCatalogue("UPDATE aVersion SET MiniVersion = 5");
     EXPECT_EQ(start(), "Checkup CheckDownSize Download Extract Completed");
-    EXPECT_EQ(requests(), "AssetDataBase.1.db.gz\nAndroid/Pack/5.1.tar\n");
+    EXPECT_EQ(requests(), "AssetDataBase.1.db.gz\nPack/Android/5.1.tar\n");
     EXPECT_EQ(wrongFiles(), "");
 }
 
@@ -247,7 +247,7 @@ TEST_F(PatchManagerTest, GoesOnWhereItWasInterrupted)
     start();
     for (const char* text : {"one", "two", "three"}) publish("text.txt", text);
     const std::string state = AssetStore::databases() + "PatchState.db";
-    host->broken = "Patch/3.1";
+    host->broken = "Patch/Android/3.1";
     host->beforeBreak = [&] {
         while (!std::filesystem::exists(state)) std::this_thread::yield();
     };
@@ -260,7 +260,7 @@ TEST_F(PatchManagerTest, GoesOnWhereItWasInterrupted)
     host->broken = "";
     requests();
     EXPECT_EQ(start(), "Checkup CheckDownSize Download Extract Completed");
-    EXPECT_EQ(requests(), "AssetDataBase.1.db.gz\nAndroid/Patch/3.1.tar\nAndroid/Patch/4.1.tar\n");
+    EXPECT_EQ(requests(), "AssetDataBase.1.db.gz\nPatch/Android/3.1.tar\nPatch/Android/4.1.tar\n");
     EXPECT_EQ(wrongFiles(), "");
     EXPECT_EQ(asset("text.txt"), "three");
 
@@ -270,7 +270,7 @@ TEST_F(PatchManagerTest, GoesOnWhereItWasInterrupted)
     std::filesystem::rename(interrupted, folder.path / "data");
     std::ofstream(AssetStore::database()) << "torn";
     EXPECT_EQ(start(), "Checkup CheckDownSize Download Extract Completed");
-    EXPECT_EQ(requests(), "AssetDataBase.1.db.gz\nAndroid/Pack/4.1.tar\n");
+    EXPECT_EQ(requests(), "AssetDataBase.1.db.gz\nPack/Android/4.1.tar\n");
     EXPECT_EQ(wrongFiles(), "");
 }
 
@@ -284,13 +284,13 @@ TEST_F(PatchManagerTest, FetchesWhatIsDamaged)
     requests();
     EXPECT_EQ(start(), "Checkup CheckDownSize Download Extract Completed");
     std::string wanted = "AssetDataBase.1.db.gz\n";
-    for (const std::string& bundle : std::set{icons, window}) wanted += "Android/Library/" + bundle + "\n";
-    EXPECT_EQ(requests(), wanted + "Android/Library/Android\n");
+    for (const std::string& bundle : std::set{icons, window}) wanted += "Library/Android/" + bundle + "\n";
+    EXPECT_EQ(requests(), wanted + "Library/Android/Android\n");
     EXPECT_EQ(wrongFiles(), "");
 
     // One that is damaged in its archive
     publish("text.txt", "a text");
-    const Path archive = served / "Android/Patch/2.1.tar";
+    const Path archive = served / "Patch/Android/2.1.tar";
     std::string bytes = readFile(archive);
     bytes.replace(bytes.find("a text"), 6, "a test");
     std::ofstream(archive) << bytes;
@@ -300,7 +300,7 @@ TEST_F(PatchManagerTest, FetchesWhatIsDamaged)
 
 TEST_F(PatchManagerTest, FailsAndCanTryAgain)
 {
-    const std::string bundle = "Android/Pack/1.1.tar";
+    const std::string bundle = "Pack/Android/1.1.tar";
     auto archiveWith = [&](const std::string& name) {
         return [=, this] {
             TarWriter tar(served / bundle);
@@ -416,7 +416,7 @@ TEST_F(PatchManagerTest, AFullDiskLeavesTheOldVersion)
     }
     // Or something does while archives are applied.
     std::string bundle;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(served / "Android/Library"))
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(served / "Library/Android"))
         if (entry.is_regular_file() && entry.file_size() > 200'000) bundle = entry.path().parent_path().filename();
     const Path inTheWay = AssetStore::library() + bundle;
     std::ofstream(inTheWay) << "no folder";
@@ -434,7 +434,7 @@ TEST_F(PatchManagerTest, BringsOnlyTheCatalogueWhenBundlesAreStreamed)
 {
     AssetBundleOptions::setMode(aMode::Streaming);
     EXPECT_EQ(start(), "Checkup CheckDownSize Download Extract Completed");
-    EXPECT_EQ(requests(), "AssetDataBase.1.db.gz\nAndroid/Library/Android\n");
+    EXPECT_EQ(requests(), "AssetDataBase.1.db.gz\nLibrary/Android/Android\n");
 
     // Three are played with. One is lost, one has changed since.
     SqliteDatabase db;
@@ -444,7 +444,7 @@ TEST_F(PatchManagerTest, BringsOnlyTheCatalogueWhenBundlesAreStreamed)
     for (const char* path : {"ui/icons.png", "ui/window.json"}) {
         const std::string bundle = bundleOf(path);
         create_directories(Path(AssetStore::library() + bundle).parent_path());
-        copy_file(served / "Android/Library" / bundle, AssetStore::library() + bundle);
+        copy_file(served / "Library/Android" / bundle, AssetStore::library() + bundle);
     }
     const std::string icons = bundleOf("ui/icons.png").substr(3);
     publish("UI/Window.json", "{}");

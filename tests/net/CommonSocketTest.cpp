@@ -52,6 +52,24 @@ protected:
     }
     static std::string address(const TcpServer& server) { return "net.tcp://127.0.0.1:" + std::to_string(server.port); }
 
+    /// Agrees to what a client asks for that wants a WebSocket, and returns it.
+    static std::string upgrade(TcpServer& server)
+    {
+        const Bytes asked = server.receive(1000).value();
+        const std::string request(asked.begin(), asked.end()), name = "Sec-WebSocket-Key: ";
+        const std::string key =
+            request.substr(request.find(name) + name.size(), 24) + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";
+        std::array<uint8_t, SHA_DIGEST_LENGTH> hash;
+        SHA1(reinterpret_cast<const uint8_t*>(key.data()), key.size(), hash.data());
+        std::array<char, 30> accept;
+        EVP_EncodeBlock(reinterpret_cast<uint8_t*>(accept.data()), hash.data(), hash.size());
+        const std::string reply = "HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
+                                  "Sec-WebSocket-Accept: " +
+                                  std::string(accept.data()) + "\r\n\r\n";
+        server.send({reply.begin(), reply.end()});
+        return request;
+    }
+
     /// Until something is so, or for ten seconds.
     static bool wait(CommonSocket& socket, const std::function<bool()>& condition)
     {
@@ -102,19 +120,7 @@ TEST_F(CommonSocketTest, ExchangesPacketsOverAWebSocket)
     ASSERT_TRUE(server.accept(1000));
     EXPECT_FALSE(socket->IsConnected());
 
-    const Bytes asked = server.receive(1000).value();
-    const std::string request(asked.begin(), asked.end()), name = "Sec-WebSocket-Key: ";
-    EXPECT_TRUE(request.starts_with("GET /game HTTP/1.1\r\n")) << request;
-    const std::string key =
-        request.substr(request.find(name) + name.size(), 24) + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";
-    std::array<uint8_t, SHA_DIGEST_LENGTH> hash;
-    SHA1(reinterpret_cast<const uint8_t*>(key.data()), key.size(), hash.data());
-    std::array<char, 30> accept;
-    EVP_EncodeBlock(reinterpret_cast<uint8_t*>(accept.data()), hash.data(), hash.size());
-    const std::string reply = "HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
-                              "Sec-WebSocket-Accept: " +
-                              std::string(accept.data()) + "\r\n\r\n";
-    server.send({reply.begin(), reply.end()});
+    EXPECT_TRUE(upgrade(server).starts_with("GET /game HTTP/1.1\r\n"));
     ASSERT_TRUE(wait(*socket, [&] { return events == "open "; }));
 
     // A message is two bytes and its contents; those of a client have a mask of four bytes before it.
@@ -135,6 +141,17 @@ TEST_F(CommonSocketTest, ExchangesPacketsOverAWebSocket)
     server.hangUp();
     ASSERT_TRUE(wait(*socket, [&] { return events == "open closed "; }));
     EXPECT_EQ(received, std::vector{5});
+
+    // The game does not wait for a server that does not answer to a goodbye.
+    events.clear();
+    const auto another = connect("ws://127.0.0.1:" + std::to_string(server.port));
+    ASSERT_TRUE(server.accept(1000));
+    upgrade(server);
+    ASSERT_TRUE(wait(*another, [&] { return another->IsConnected(); }));
+    const double start = Time::real();
+    another->Close();
+    EXPECT_LT(Time::real() - start, 2);
+    EXPECT_EQ(server.receive(1000).value()[0], 0x88);
 }
 
 TEST_F(CommonSocketTest, EndsOnceHoweverItEnds)

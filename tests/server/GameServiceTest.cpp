@@ -1,11 +1,13 @@
 #include "server/GameService.h"
 #include "../engine/TemporaryFolder.h"
 #include "engine/StackTrace.h"
+#include "engine/Time.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
 #include "net/protocol/PacketType.h"
+#include "tables/rows/CreatureRows.h"
 
 #include <gtest/gtest.h>
 
@@ -180,6 +182,41 @@ TEST_F(GameServiceTest, PlayersSeeEachOther)
     EXPECT_EQ(lin.all<_PACKET_BROADCAST_CREATURE_REMOVE>().size(), 1);
     EXPECT_EQ(gao.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = 99})->nReturnCode,
               ErrorCode::ERROR_ZONE_NOT_EXIST);
+}
+
+TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
+{
+    Time::setFrameStep(0.1);
+    PlainClient client(service);
+    client.play("me", "Lin");
+    client.send(_PACKET_REQUEST_JOIN_ZONE());
+    const auto creatures = client.all<_PACKET_BROADCAST_CREATURE_ADD>();
+    Zone& zone = service.zone(101);
+    const int32_t elder = zone.creatures.begin()->first, boar = creatures.at(3)->nSequenceID;
+    ASSERT_EQ(zone.creatures.at(boar).row->dwID, 3001);
+
+    Player& lin = *service.player("Lin");
+    const int32_t gold = lin.point(ePOINT::GOLD);
+    int blows = 0;
+    for (; zone.creatures.at(boar).isAlive() && blows < 20; ++blows) {
+        client.send(_PACKET_REQUEST_PLAYER_ATTACK{
+            .nAttackKey = blows, .nTargetID = boar, .nSkillID = 2001001, .nVictimID = {boar, elder}});
+        client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = blows});
+        ASSERT_EQ(client.all<_PACKET_BROADCAST_HIT>().size(), 1);
+    }
+    EXPECT_GT(blows, 1);
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_CREATURE_DIE>().at(0)->nDeadID, boar);
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_PLAYER_EXP>().at(0)->nExp, 12);
+    EXPECT_EQ(lin.point(ePOINT::GOLD), gold + 3);
+    EXPECT_TRUE(zone.creatures.at(elder).isAlive()) << "no monster";
+
+    client.received.clear();
+    Time::advance(11);
+    service.update();
+    EXPECT_TRUE(zone.creatures.at(boar).isAlive());
+    lin.addExperience(1'000);
+    EXPECT_GT(lin.point(ePOINT::LEVEL), 1);
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_PLAYER_LEVEL>().size(), 1);
 }
 
 TEST_F(GameServiceTest, TestsDecideHowItAnswers)
