@@ -290,7 +290,7 @@ TEST_F(GameServiceTest, NamesAreCheckedAndDeletedCharactersComeBackWhenPlayed)
 
 TEST_F(GameServiceTest, ServesOnlyWhatIsInThePatchFolder)
 {
-    EXPECT_EQ(service.answer({"/patch/Table.db.gz", "host", ""}).status, 200);
-    for (const char* path : {"/patch/../Table.db", "/patch//etc/passwd", "/patch/", "/patch/nothing", "/etc/passwd"})
+    EXPECT_EQ(service.answer({"/Table.db.gz", "host", ""}).status, 200);
+    for (const char* path : {"/../Table.db", "//etc/passwd", "/", "", "/nothing", "/x/../../Table.db"})
         EXPECT_EQ(service.answer({path, "host", ""}).status, 404) << path;
 }

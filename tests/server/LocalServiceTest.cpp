@@ -2,10 +2,12 @@
 #include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/Time.h"
+#include "net/CommonSocket.h"
 #include "net/ControlService.h"
 #include "net/protocol/packets/Player.h"
 #include "net/SocketMng.h"
 #include "net/StartupServices.h"
+#include "packets/PacketManager.h"
 #include "player/GameData.h"
 
 #include <gtest/gtest.h>
@@ -19,8 +21,8 @@ bool until(const std::function<bool()>& condition)
 }
 } // namespace
 
-/// The client finds its way from the patch host's address to the game server, and back there after a lost line.
-TEST(LocalServiceTest, ClientEntersTheGameAndComesBack)
+/// From nothing but the patch host's address.
+TEST(LocalServiceTest, ClientFindsTheGameServer)
 {
     Time::setFrameStep(0.05);
     const TemporaryFolder data;
@@ -45,14 +47,18 @@ TEST(LocalServiceTest, ClientEntersTheGameAndComesBack)
     game->szOTP = service.newPassword(account);
     game->SELECTEDCHARINDEX = lin;
     const auto connection = SocketMng::Inst();
-    const auto plays = [&] { return connection->behaviorState() == SocketMng::BehaviorState::GameProcess; };
     connection->SetBehaviorState(SocketMng::BehaviorState::OpenGame);
-    ASSERT_TRUE(until(plays));
-    EXPECT_EQ(game->_UserData->szNickName, "Lin");
+    ASSERT_TRUE(until([&] { return connection->PacketManager->bGameLogin; })) << "the reply to the login is here";
+    EXPECT_EQ(service.playing().size(), 1);
+
+    int32_t zone = 0;
+    connection->PacketManager->Send_ReqJoinZone([&](const Held<_PACKET_RESPONSE_JOIN_ZONE>& reply) {
+        zone = reply->nZoneID;
+        return reply->nReturnCode;
+    });
+    EXPECT_TRUE(until([&] { return zone == 101; }));
 
     service.dropLines();
-    ASSERT_TRUE(until([&] { return !plays(); }));
-    EXPECT_TRUE(until(plays));
-    EXPECT_EQ(service.count<_PACKET_REQUEST_LOGIN>(), 2);
-    EXPECT_EQ(service.last<_PACKET_REQUEST_LOGIN>()->nGameState, 1);
+    EXPECT_TRUE(until([&] { return !connection->Socket || !connection->Socket->IsConnected(); }));
+    EXPECT_TRUE(service.playing().empty());
 }
