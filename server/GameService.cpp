@@ -77,6 +77,7 @@ GameService::~GameService()
 void GameService::openTables(bool make)
 {
     const auto packed = options.patch / "Table.db.gz", database = options.data / "Table.db";
+    create_directories(options.data);
     if (make) {
         makeTables(App::contentPath() / "tables", database, options.data / "texts.txt");
         SafeFile file(packed);

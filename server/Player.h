@@ -1,9 +1,12 @@
 #pragma once
 
 #include "engine/DateTime.h"
+#include "net/protocol/ErrorCode.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
 #include "server/Wire.h"
+
+struct _TABLE_SKILL;
 
 namespace server
 {
@@ -31,6 +34,12 @@ public:
     Visitor* visitor = nullptr; // none: it is not
     int32_t sequence = 0;       // its id in the zone
     bool isInZone = false;
+    struct Attack
+    {
+        int32_t key = 0;
+        const _TABLE_SKILL* skill = nullptr;
+        std::array<int32_t, 10> victims{};
+    } attack; // the last one
 
     template <WithFields Packet> void send(const Packet& packet)
     {

@@ -61,7 +61,11 @@ void ControlService::Setup(const std::string& url)
     m_Service.Setup(url + (url.ends_with('/') ? "users/" : "/users/"), false);
 }
 
-void ControlService::RequestCheckVersion(Listener callback) { UNBUILT(callback); }
+void ControlService::RequestCheckVersion(Listener callback)
+{
+    const Version body{Purchase::GetMarkeType(), CurrentBundleVersion::version};
+    m_Service.Request("checkversion", toJson(body), std::move(callback));
+}
 
 void ControlService::RequestServiceStep(Listener callback)
 {

@@ -1,0 +1,296 @@
+#include "server/GameService.h"
+#include "../engine/TemporaryFolder.h"
+#include "engine/StackTrace.h"
+#include "engine/Time.h"
+#include "net/protocol/ErrorCode.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/System.h"
+#include "net/protocol/packets/World.h"
+#include "net/protocol/PacketType.h"
+#include "tables/rows/CreatureRows.h"
+
+#include <gtest/gtest.h>
+
+using namespace server;
+
+namespace
+{
+/// Speaks to the service with nothing but packets and web requests.
+class PlainClient
+{
+public:
+    explicit PlainClient(GameService& service) : service(service)
+    {
+        struct DirectLine : Line
+        {
+            PlainClient& client;
+            explicit DirectLine(PlainClient& c) : client(c) {}
+            void send(std::vector<uint8_t> bytes) override { client.reader.Parse(bytes); }
+            void close() override { client.isOpen = false; }
+        };
+        connection = service.connect(std::make_unique<DirectLine>(*this));
+    }
+    ~PlainClient() { service.disconnect(connection); }
+
+    Json web(const std::string& action, Json::Members body)
+    {
+        return Json::parse(
+            service.answer({"/users/" + action, "localhost", Json::object(std::move(body)).text()}).body);
+    }
+
+    template <class Request> void send(const Request& request)
+    {
+        received.clear();
+        service.receive(connection, ProtocolProcessor::Frame(request));
+    }
+    template <class Packet> std::vector<Held<Packet>> all() const
+    {
+        std::vector<Held<Packet>> found;
+        for (const auto& [id, packet] : received)
+            if (id == Packet().nID) found.push_back(std::static_pointer_cast<Packet>(packet));
+        return found;
+    }
+    /// The reply; an empty one when there is none.
+    template <class Reply, class Request> Held<Reply> ask(const Request& request)
+    {
+        send(request);
+        const auto replies = all<Reply>();
+        EXPECT_EQ(replies.size(), 1) << typeName<Reply>();
+        return replies.empty() ? std::make_shared<Reply>() : replies[0];
+    }
+
+    /// With a character of that name, which is made when there is none.
+    Held<_PACKET_RESPONSE_LOGIN> play(const std::string& account, const std::string& nickname)
+    {
+        const Json login = web("login", {{"authtype", 1}, {"account", account}});
+        const auto id = login["accountid"];
+        if (web("nickname", {{"nickname", nickname}})["returncode"].toInt() == 1)
+            web("registplayer",
+                {{"accountid", id}, {"nickname", nickname}, {"class", 2}, {"faction", 1}, {"gender", 2}});
+        const Json characters = web("loadplayer", {{"accountid", id}});
+        for (const Json& player : characters["players"].items())
+            if (player["nickname"].toText() == nickname)
+                return ask<_PACKET_RESPONSE_LOGIN>(_PACKET_REQUEST_LOGIN{
+                    .dwPlayerID = static_cast<uint32_t>(player["playerid"].toInt()), .szOTP = login["otp"].toText()});
+        ADD_FAILURE() << "There is no " << nickname;
+        return std::make_shared<_PACKET_RESPONSE_LOGIN>();
+    }
+
+    GameService& service;
+    GameService::Connection connection;
+    std::vector<std::pair<int32_t, Held<void>>> received;
+    bool isOpen = true;
+    ProtocolProcessor reader{[this](std::span<const uint8_t> payload) {
+        int32_t id = 0;
+        std::memcpy(&id, payload.data(), std::min(payload.size(), sizeof id));
+        const PacketType* type = PacketType::fromServer(id);
+        ASSERT_TRUE(type) << id;
+        received.emplace_back(id, type->read(payload));
+    }};
+};
+
+class GameServiceTest : public testing::Test
+{
+protected:
+    const TemporaryFolder folder;
+    GameService service{{.data = folder.path}};
+};
+} // namespace
+
+TEST(GameServiceRestartTest, PlayersFindTheirCharactersAgain)
+{
+    const TemporaryFolder folder;
+    {
+        GameService service({.data = folder.path});
+        PlainClient client(service);
+        const auto login = client.play("me", "Lin");
+        ASSERT_EQ(login->nReturnCode, 1);
+        EXPECT_EQ(login->UserData.szNickName, "Lin");
+        EXPECT_EQ(login->UserData.nPoint[+ePOINT::LEVEL], 1);
+        EXPECT_GT(login->UserData.fAbility[+eABILITY::HEALTH_POINT], 300);
+        EXPECT_EQ(login->UserData.ItemData[0].nItemID, 1201) << "the class's first weapon";
+
+        EXPECT_EQ(client.ask<_PACKET_RESPONSE_MYPC_INFO>(_PACKET_REQUEST_MYPC_INFO())->CreaturePC.nSequenceID,
+                  login->nSequenceID);
+        EXPECT_EQ(client.ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = 101})->nReturnCode, 1);
+        const auto creatures = client.all<_PACKET_BROADCAST_CREATURE_ADD>();
+        ASSERT_GT(creatures.size(), 10);
+        const auto npc =
+            client.ask<_PACKET_RESPONSE_NPC_INFO>(_PACKET_REQUEST_NPC_INFO{.nSequenceID = creatures[0]->nSequenceID});
+        EXPECT_EQ(npc->CreatureNPC.nTableID, 2001);
+        EXPECT_GT(npc->CreatureNPC.Move.vFrom.x, 1);
+
+        client.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = 101, .vTo = {50, 0, 60}}});
+    }
+    GameService service({.data = folder.path});
+    PlainClient client(service);
+    EXPECT_EQ(client.web("login", {{"authtype", 1}, {"account", "somebody else"}})["accountid"].toInt(), 2);
+    const auto login = client.play("me", "Lin");
+    EXPECT_EQ(login->nReturnCode, 1);
+    EXPECT_EQ(login->UserData.Pos.vPos.z, 60);
+    EXPECT_EQ(login->UserData.eClass, eCLASS::CLASS_2);
+}
+
+TEST_F(GameServiceTest, OnlyWhoHasTheOneTimePasswordEnters)
+{
+    PlainClient client(service);
+    const auto first = client.play("me", "Lin");
+    const auto enter = [&](std::string_view password) {
+        return client
+            .ask<_PACKET_RESPONSE_LOGIN>(
+                _PACKET_REQUEST_LOGIN{.dwPlayerID = first->UserData.dwPlayerID, .szOTP = password})
+            ->nReturnCode;
+    };
+    EXPECT_EQ(enter("guess"), ErrorCode::ERROR_INVALID_OTP);
+    EXPECT_EQ(enter(""), ErrorCode::ERROR_INVALID_OTP);
+    EXPECT_EQ(enter(first->szOTP), 1);
+    EXPECT_EQ(enter(first->szOTP), 1) << "the reply with the next one may have been lost";
+    EXPECT_EQ(enter(first->szOTP), ErrorCode::ERROR_INVALID_OTP);
+}
+
+TEST_F(GameServiceTest, ASecondLoginEndsTheFirst)
+{
+    PlainClient first(service), second(service);
+    first.play("me", "Lin");
+    first.received.clear();
+    EXPECT_EQ(second.play("me", "Gao")->nReturnCode, 1);
+    ASSERT_EQ(first.all<_PACKET_BROADCAST_CLOSE>().size(), 1);
+    EXPECT_EQ(first.all<_PACKET_BROADCAST_CLOSE>()[0]->nErrorCode, ErrorCode::ERROR_LOGIN_ALREADY_CLOSE);
+    EXPECT_FALSE(first.isOpen);
+    EXPECT_TRUE(second.isOpen);
+}
+
+TEST_F(GameServiceTest, PlayersSeeEachOther)
+{
+    PlainClient lin(service), gao(service);
+    const int32_t linId = lin.play("one", "Lin")->nSequenceID, gaoId = gao.play("two", "Gao")->nSequenceID;
+    lin.send(_PACKET_REQUEST_JOIN_ZONE());
+    lin.received.clear();
+    gao.send(_PACKET_REQUEST_JOIN_ZONE());
+    ASSERT_EQ(lin.all<_PACKET_BROADCAST_CREATURE_ADD>().size(), 1);
+    EXPECT_EQ(lin.all<_PACKET_BROADCAST_CREATURE_ADD>()[0]->nSequenceID, gaoId);
+    EXPECT_EQ(gao.all<_PACKET_BROADCAST_CREATURE_ADD>()[0]->nSequenceID, linId);
+    EXPECT_EQ(gao.ask<_PACKET_RESPONSE_PC_INFO>(_PACKET_REQUEST_PC_INFO{.nSequenceID = linId})->CreaturePC.szName,
+              "Lin");
+
+    lin.received.clear();
+    gao.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.vTo = {30, 0, 30}}});
+    ASSERT_EQ(lin.all<_PACKET_BROADCAST_CREATURE_MOVE>().size(), 1);
+    EXPECT_EQ(lin.all<_PACKET_BROADCAST_CREATURE_MOVE>()[0]->Move.vTo.x, 30);
+
+    EXPECT_EQ(gao.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = 102})->Pos.nZone, 102);
+    EXPECT_EQ(lin.all<_PACKET_BROADCAST_CREATURE_REMOVE>().size(), 1);
+    EXPECT_EQ(gao.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = 99})->nReturnCode,
+              ErrorCode::ERROR_ZONE_NOT_EXIST);
+}
+
+TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
+{
+    Time::setFrameStep(0.1);
+    PlainClient client(service);
+    client.play("me", "Lin");
+    client.send(_PACKET_REQUEST_JOIN_ZONE());
+    const auto creatures = client.all<_PACKET_BROADCAST_CREATURE_ADD>();
+    Zone& zone = service.zone(101);
+    const int32_t elder = zone.creatures.begin()->first, boar = creatures.at(3)->nSequenceID;
+    ASSERT_EQ(zone.creatures.at(boar).row->dwID, 3001);
+
+    Player& lin = *service.player("Lin");
+    const int32_t gold = lin.point(ePOINT::GOLD);
+    int blows = 0;
+    for (; zone.creatures.at(boar).isAlive() && blows < 20; ++blows) {
+        client.send(_PACKET_REQUEST_PLAYER_ATTACK{
+            .nAttackKey = blows, .nTargetID = boar, .nSkillID = 2001001, .nVictimID = {boar, elder}});
+        client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = blows});
+        ASSERT_EQ(client.all<_PACKET_BROADCAST_HIT>().size(), 1);
+    }
+    EXPECT_GT(blows, 1);
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_CREATURE_DIE>().at(0)->nDeadID, boar);
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_PLAYER_EXP>().at(0)->nExp, 12);
+    EXPECT_EQ(lin.point(ePOINT::GOLD), gold + 3);
+    EXPECT_TRUE(zone.creatures.at(elder).isAlive()) << "no monster";
+
+    client.received.clear();
+    Time::advance(11);
+    service.update();
+    EXPECT_TRUE(zone.creatures.at(boar).isAlive());
+    lin.addExperience(1'000);
+    EXPECT_GT(lin.point(ePOINT::LEVEL), 1);
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_PLAYER_LEVEL>().size(), 1);
+}
+
+TEST_F(GameServiceTest, TestsDecideHowItAnswers)
+{
+    PlainClient client(service);
+    client.play("me", "Lin");
+    const auto codes = [&] {
+        client.send(_PACKET_REQUEST_HEARTBEAT());
+        std::vector<int32_t> all;
+        for (const auto& reply : client.all<_PACKET_RESPONSE_HEARTBEAT>()) all.push_back(reply->nReturnCode);
+        return all;
+    };
+    using Codes = std::vector<int32_t>;
+    service.script<_PACKET_REQUEST_HEARTBEAT>(refuse(-12));
+    EXPECT_EQ(codes(), Codes{-12});
+    EXPECT_EQ(codes(), Codes{1}) << "only the next one";
+    service.script<_PACKET_REQUEST_HEARTBEAT>(silent().again(2));
+    EXPECT_EQ(codes(), Codes{});
+    EXPECT_EQ(codes(), Codes{});
+    service.script<_PACKET_REQUEST_HEARTBEAT>(twice());
+    EXPECT_EQ(codes(), (Codes{1, 1}));
+    service.script<_PACKET_REQUEST_HEARTBEAT>(send(_PACKET_RESPONSE_HEARTBEAT{.nReturnCode = 7}));
+    EXPECT_EQ(codes(), Codes{7});
+    service.script<_PACKET_REQUEST_HEARTBEAT>(rubbish());
+    EXPECT_EQ(codes(), Codes{});
+    EXPECT_EQ(codes(), Codes{1}) << "after the rubbish, the next frame is found";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_HEARTBEAT>(), 8);
+
+    service.setNow(DateTime(2030, 1, 2, 3, 4, 5));
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_HEARTBEAT>(_PACKET_REQUEST_HEARTBEAT())->ServerTime.nDate, 20300102);
+
+    service.push(_PACKET_BROADCAST_ERRORCODE{.nErrorCode = -4});
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_ERRORCODE>().size(), 1);
+
+    service.script("nickname", refuse(-152));
+    EXPECT_EQ(client.web("nickname", {{"nickname", "Mei"}})["returncode"].toInt(), -152);
+    EXPECT_EQ(service.last("nickname")["nickname"].toText(), "Mei");
+
+    service.script<_PACKET_REQUEST_HEARTBEAT>(drop());
+    codes();
+    EXPECT_FALSE(client.isOpen);
+}
+
+TEST_F(GameServiceTest, RequestsThatNobodyAnswersYetAreRefused)
+{
+    PlainClient client(service);
+    client.play("me", "Lin");
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_LEVEL_GIFT>(_PACKET_REQUEST_LEVEL_GIFT())->nReturnCode, 0);
+    client.send(_PACKET_REQUEST_PLAYER_COLLECT()); // has no reply
+    EXPECT_TRUE(client.received.empty());
+}
+
+TEST_F(GameServiceTest, NamesAreCheckedAndDeletedCharactersComeBackWhenPlayed)
+{
+    PlainClient client(service);
+    const auto player = client.play("me", "Lin")->UserData.dwPlayerID;
+    for (const auto& [name, code] : {std::pair("Lin", ErrorCode::ERROR_REGIST_NICKNAME),
+                                     std::pair("", ErrorCode::ERROR_REGIST_BANNAME), std::pair("Mei", 1)})
+        EXPECT_EQ(client.web("nickname", {{"nickname", name}})["returncode"].toInt(), code) << name;
+
+    const auto state = [&] { return client.web("getplayerlist", {{"accountid", 1}})["players"][0]["state"].toInt(); };
+    EXPECT_EQ(client.web("unregistplayer", {{"accountid", 2}, {"playerid", player}})["returncode"].toInt(),
+              ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER)
+        << "somebody else's";
+    EXPECT_EQ(state(), 0);
+    client.web("unregistplayer", {{"accountid", 1}, {"playerid", player}});
+    EXPECT_LT(state(), 0);
+    client.play("me", "Lin");
+    EXPECT_EQ(state(), 0);
+}
+
+TEST_F(GameServiceTest, ServesOnlyWhatIsInThePatchFolder)
+{
+    EXPECT_EQ(service.answer({"/patch/Table.db.gz", "host", ""}).status, 200);
+    for (const char* path : {"/patch/../Table.db", "/patch//etc/passwd", "/patch/", "/patch/nothing", "/etc/passwd"})
+        EXPECT_EQ(service.answer({path, "host", ""}).status, 404) << path;
+}

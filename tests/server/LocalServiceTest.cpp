@@ -1,0 +1,58 @@
+#include "LocalService.h"
+#include "engine/App.h"
+#include "engine/Frame.h"
+#include "engine/Time.h"
+#include "net/ControlService.h"
+#include "net/protocol/packets/Player.h"
+#include "net/SocketMng.h"
+#include "net/StartupServices.h"
+#include "player/GameData.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+bool until(const std::function<bool()>& condition)
+{
+    for (int frame = 0; frame < 1000 && !condition(); ++frame) Frame::run();
+    return condition();
+}
+} // namespace
+
+/// The client finds its way from the patch host's address to the game server, and back there after a lost line.
+TEST(LocalServiceTest, ClientEntersTheGameAndComesBack)
+{
+    Time::setFrameStep(0.05);
+    const TemporaryFolder data;
+    App::setDataPath(data.path);
+    LocalService service;
+    const int32_t account = service.accountOf(AuthType::Device, "me");
+    const uint32_t lin = service.addPlayer(account, "Lin").record.dwPlayerID;
+
+    bool known = false;
+    StartupServices::instance()->RequestServices([&](bool found) { known = found; });
+    ASSERT_TRUE(until([&] { return known; }));
+    const Service* entry = StartupServices::instance()->GetService(eMARKETTYPE::MARKETTYPE_PLAYSTORE);
+    ASSERT_TRUE(entry);
+    ControlService::instance()->Setup(entry->servers.at(0).points.at(+ServerEndPoint::SESSION).ToString());
+
+    const auto game = GameData::Inst();
+    ControlService::instance()->RequestServerList(
+        [&](ReturnCode, const Json& reply) { game->SetGameServer(fromJson<GameData::SERVER2>(reply["servers"][0])); });
+    ASSERT_TRUE(until([&] { return game->gameServer != nullptr; }));
+
+    game->mainAccount = account;
+    game->szOTP = service.newPassword(account);
+    game->SELECTEDCHARINDEX = lin;
+    const auto connection = SocketMng::Inst();
+    const auto plays = [&] { return connection->behaviorState() == SocketMng::BehaviorState::GameProcess; };
+    connection->SetBehaviorState(SocketMng::BehaviorState::OpenGame);
+    ASSERT_TRUE(until(plays));
+    EXPECT_EQ(game->_UserData->szNickName, "Lin");
+
+    service.dropLines();
+    ASSERT_TRUE(until([&] { return !plays(); }));
+    EXPECT_TRUE(until(plays));
+    EXPECT_EQ(service.count<_PACKET_REQUEST_LOGIN>(), 2);
+    EXPECT_EQ(service.last<_PACKET_REQUEST_LOGIN>()->nGameState, 1);
+}
