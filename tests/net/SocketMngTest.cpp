@@ -226,6 +226,7 @@ TEST_F(SocketMngTest, TheTaskOfADisconnectWaitsForIt)
 
 TEST(SocketMngNetwork, ComesBackOverTcp)
 {
+    Time::setScale(50); // for the waits between attempts
     TcpServer server;
     chooseServer(server.port);
     const auto manager = SocketMng::Inst();
