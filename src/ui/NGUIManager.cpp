@@ -1,6 +1,7 @@
 #include "ui/NGUIManager.h"
 
 #include "assets/ResourceManager.h"
+#include "core/StringMng.h"
 #include "device/NativeManager.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
@@ -64,7 +65,7 @@ void NGUIManager::LoadManager(Action finish)
     }
     const auto root = ResourceManager::instance()->Load<ObjectTemplate>(rootTemplate);
     if (!root) {
-        Log::error(std::string("The interface cannot start without ") + rootTemplate + ".");
+        Log::error(StringMng::Format("The interface cannot start without {0}.", rootTemplate));
         return NativeManager::showDialog(Localization::text("Error"), Localization::text("DataMismatchError"),
                                          Localization::text("Exit"), "", false,
                                          [](const std::string&) { NativeManager::Quit(); });
