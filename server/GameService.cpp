@@ -42,11 +42,6 @@ std::vector<uint8_t> frameOf(const PacketType& type, const void* packet)
     return ProtocolProcessor::Frame(payload);
 }
 
-void logOnce(const std::string& text)
-{
-    static std::set<std::string> logged;
-    if (logged.insert(text).second) Log::information(text);
-}
 } // namespace
 
 void Visitor::send(std::vector<uint8_t> frame)
@@ -315,7 +310,7 @@ std::vector<uint8_t> GameService::makeReply(Visitor& visitor, const PacketType& 
         } else if (answer) {
             answer->run(*visitor.player, request, reply.get());
         } else {
-            logOnce(std::string("The game service has no answer to ") + type.name);
+            logUnanswered(type.name);
             throw Refusal{0};
         }
     } catch (const Refusal& refusal) {
@@ -393,6 +388,12 @@ template <class Answers, class Key> const typename Answers::mapped_type* find(co
     return found == answers.end() ? nullptr : &found->second;
 }
 } // namespace
+
+void logUnanswered(const std::string& request)
+{
+    static std::set<std::string> logged;
+    if (logged.insert(request).second) Log::information("The game service has no answer to " + request);
+}
 
 bool know(PacketAnswer answer) { return packetAnswers().emplace(answer.request, answer).second; }
 bool know(WebAnswer answer) { return webAnswers().emplace(answer.action, answer).second; }
