@@ -336,6 +336,14 @@ TEST_F(GameServiceTest, NamesAreCheckedAndDeletedCharactersComeBackWhenPlayed)
     EXPECT_LT(state(), 0);
     client.play("me", "Lin");
     EXPECT_EQ(state(), 0);
+
+    client.web("unregistplayer", {{"accountid", 1}, {"playerid", player}});
+    service.dropLines();
+    service.setNow(service.now() + TimeSpan::days(8));
+    Time::setFrameStep(0.1);
+    Time::advance(60);
+    service.update();
+    EXPECT_EQ(service.player("Lin"), nullptr);
 }
 
 TEST_F(GameServiceTest, ServesOnlyWhatIsInThePatchFolder)
