@@ -8,7 +8,6 @@
 
 #include <cstdint>
 #include <string>
-#include <string_view>
 
 ENUM(aPlatform, int32_t, Standalone, Android, iPhone, Windows, WebGL, PS4)
 ENUM(aBuildType, int32_t, Normal, Compress, Bnudle, Scenes)
@@ -70,9 +69,14 @@ class AssetStore
 {
 public:
     static std::string root();
-    static std::string library();  // the bundles, and the manifest under the platform's name
-    static std::string database(); // the file of the catalogue
+    static std::string library();   // the bundles, and the manifest under the platform's name
+    static std::string databases(); // the catalogue, and how far the patcher is
+    static std::string database();
+    static std::string temporary(); // for downloads on their way
 
-    /// A bundle's place in the library, and below the server's: "ab/ab12…".
-    static std::string bundleName(std::string_view uuid);
+    /// A bundle's place in the library, and below the server's: "ab/ab12…". Empty for an asset in none.
+    static std::string bundleName(const std::string& uuid);
+    /// The name, which came from a server and is to become a file's. Throws std::runtime_error when it would lead
+    /// elsewhere, or is shorter than two characters.
+    static const std::string& checked(const std::string& fileName);
 };

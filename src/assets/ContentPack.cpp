@@ -73,7 +73,6 @@ struct Catalogue
 Catalogue readCatalogue(const Path& path)
 {
     Catalogue catalogue;
-    if (!exists(path)) return catalogue;
     SqliteDatabase db;
     db.Open(path);
     if (const auto version = db.ExecuteQueryObject<aVersion>("SELECT * FROM aVersion")) catalogue.version = *version;
@@ -103,10 +102,10 @@ template <WithFields T> void writeTable(SqliteDatabase& db, const std::string& t
 
 void writeCatalogue(const Catalogue& catalogue, const Path& path)
 {
-    const Path unfinished = path.string() + ".new";
-    remove(unfinished);
+    create_directories(path.parent_path());
+    remove(path);
     SqliteDatabase db;
-    db.Open(unfinished);
+    db.Open(path);
     db.ExecuteScript("PRAGMA journal_mode = OFF; PRAGMA synchronous = OFF; BEGIN");
     writeTable<aVersion>(db, "aVersion", {catalogue.version});
     writeTable(db, "aSource", catalogue.files);
@@ -114,7 +113,6 @@ void writeCatalogue(const Catalogue& catalogue, const Path& path)
     writeTable(db, "aPatch", catalogue.patches);
     db.ExecuteScript("COMMIT");
     db.Close();
-    rename(unfinished, path);
 }
 
 // ---- Bundles
@@ -216,15 +214,17 @@ Packed packBundles(const Parts& parts)
 class Host
 {
 public:
-    explicit Host(const Path& out) : out_(out), platform_(out / enumName(platform)) {}
+    explicit Host(Path out) : out_(std::move(out)) {}
 
     void publish(const Packed& packed)
     {
-        const Path known = out_ / ".pack/AssetDataBase.db";
-        const Catalogue old = readCatalogue(known);
-        if (old.version.AppVersion == CurrentBundleVersion::version &&
-            std::ranges::equal(old.files, packed.files, {}, contentOf, contentOf))
-            return;
+        const Path catalogue = out_ / ("AssetDataBase." + std::to_string(+platform) + ".db.gz");
+        const Path unpacked = out_ / ".pack/AssetDataBase.db";
+        Catalogue old;
+        if (exists(catalogue)) {
+            AssetBundleCommon::FileDecompress(catalogue, unpacked);
+            old = readCatalogue(unpacked);
+        }
         Catalogue next{.version = {.Id = line,
                                    .Name = std::string(enumName(platform)),
                                    .Platform = platform,
@@ -236,6 +236,10 @@ public:
                        .files = packed.files,
                        .packages = {},
                        .patches = old.patches};
+        if (old.version.AppVersion == next.version.AppVersion && old.version.Crc32 == next.version.Crc32 &&
+            std::ranges::equal(old.files, next.files, {}, contentOf, contentOf))
+            return;
+
         std::map<std::string, int32_t> since; // the version that brought a bundle
         for (const aFile& file : old.files) since[file.UUID] = file.Version;
         std::map<std::string, std::string> fresh;
@@ -254,13 +258,13 @@ public:
             dropLongPatches(next);
         }
         for (const auto& [uuid, bytes] : packed.bundles) {
-            const Path file = platform_ / "Library" / AssetStore::bundleName(uuid);
+            const Path file = folder("Library") / AssetStore::bundleName(uuid);
             if (!exists(file)) write(file, bytes);
         }
-        write(platform_ / "Library" / next.version.Name, packed.manifest);
+        write(folder("Library") / next.version.Name, packed.manifest);
 
-        writeCatalogue(next, known);
-        AssetBundleCommon::FileCompress(known, out_ / ("AssetDataBase." + std::to_string(+platform) + ".db.gz"));
+        writeCatalogue(next, unpacked);
+        AssetBundleCommon::FileCompress(unpacked, catalogue);
         removeOld(next);
     }
 
@@ -268,15 +272,15 @@ private:
     static std::pair<std::string, std::string> contentOf(const aFile& file) { return {file.FileName, file.UUID}; }
 
     /// Archives of bundles, each of about the same size.
-    std::vector<aData> archive(const std::string& folder, const std::string& name,
+    std::vector<aData> archive(const char* kind, const std::string& name,
                                const std::map<std::string, std::string>& bundles, int32_t version) const
     {
         std::vector<aData> archives;
-        create_directories(platform_ / folder);
+        create_directories(folder(kind));
         for (auto next = bundles.begin(); next != bundles.end();) {
             const auto id = static_cast<int32_t>(archives.size() + 1);
             const std::string fileName = name + "." + std::to_string(id) + ".tar";
-            const Path path = platform_ / folder / fileName;
+            const Path path = folder(kind) / fileName;
             TarWriter tar(path);
             for (size_t size = 0; next != bundles.end() && size < packageSize; ++next) {
                 tar.add(next->first, next->second);
@@ -305,16 +309,19 @@ private:
 
     void removeOld(const Catalogue& catalogue) const
     {
-        std::set<Path> named{platform_ / "Library" / catalogue.version.Name};
-        for (const aFile& file : catalogue.files)
-            named.insert(platform_ / "Library" / AssetStore::bundleName(file.UUID));
-        for (const aData& package : catalogue.packages) named.insert(platform_ / "Pack" / package.FileName);
-        for (const aData& patch : catalogue.patches) named.insert(platform_ / "Patch" / patch.FileName);
-        for (const Path& file : filesBelow(platform_))
-            if (!named.contains(file)) remove(file);
+        std::set<Path> named{folder("Library") / catalogue.version.Name};
+        for (const aFile& file : catalogue.files) named.insert(folder("Library") / AssetStore::bundleName(file.UUID));
+        for (const aData& package : catalogue.packages) named.insert(folder("Pack") / package.FileName);
+        for (const aData& patch : catalogue.patches) named.insert(folder("Patch") / patch.FileName);
+        for (const char* kind : {"Library", "Pack", "Patch"})
+            for (const Path& file : filesBelow(folder(kind)))
+                if (!named.contains(file)) remove(file);
     }
 
-    const Path out_, platform_;
+    /// "Library", "Pack" or "Patch"
+    Path folder(const char* name) const { return out_ / name / enumName(platform); }
+
+    const Path out_;
 };
 
 void writeStartup(const Path& description, const Path& tables, const Path& target)

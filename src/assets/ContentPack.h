@@ -4,12 +4,13 @@
 
 /// Makes of the content folder the one that the patch host serves. Any web server can do that:
 ///
-///     AssetDataBase.1.db.gz         the asset catalogue
-///     Android/Library/              the manifest, and each bundle by itself
-///     Android/Pack/, Android/Patch/ archives of all bundles, and of what each version brought
-///     Table.db.gz                   the game tables
-///     zub/Startup/startup.bson      the start-up directory: startup.json of the content, and the digest of the tables
-///     .pack/                        what the next run builds on; clients want nothing from it
+///     AssetDataBase.1.db.gz       the asset catalogue
+///     Library/Android/            the manifest, and each bundle by itself
+///     Pack/Android/               archives of all bundles
+///     Patch/Android/              and of what each version brought
+///     Table.db.gz                 the game tables
+///     zub/Startup/startup.bson    the start-up directory: startup.json of the content, and the digest of the tables
+///     .pack/                      what the next run builds on; clients want nothing from it
 ///
 /// Files that differ only in their ending share a bundle, which is named after its bytes: so a bundle never changes, and
 /// a new version brings only new ones. False when nothing had changed since the last run.

@@ -1,10 +1,548 @@
 #include "assets/PatchManager.h"
 
-#include "engine/Unbuilt.h"
+#include "assets/AssetBundleCommon.h"
+#include "assets/AssetBundleOptions.h"
+#include "assets/CurrentBundleVersion.h"
+#include "core/StringMng.h"
+#include "core/Timer.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Tar.h"
+#include "tables/SqliteDatabase.h"
 
-void PatchManager::Setup(std::string, Listener, bool) { UNBUILT(); }
-void PatchManager::Starting() { UNBUILT(); }
-void PatchManager::DownLoadSizeCheckOK() { UNBUILT(); }
-double PatchManager::GetDownLoadFileSize() const { UNBUILT(); }
-bool PatchManager::activeState() { UNBUILT(); }
-void PatchManager::Reboot() { UNBUILT(); }
+#include <charconv>
+#include <cmath>
+#include <strings.h>
+
+namespace
+{
+constexpr aPlatform mMainPlatform = aPlatform::Android;
+const std::string platformName(enumName(mMainPlatform));
+
+constexpr const char* createCache = "CREATE TABLE IF NOT EXISTS `main`.`aCache` ('UUID' TEXT PRIMARY KEY, "
+                                    "'Version' INTEGER, 'Size' INTEGER, 'Crc32' INTEGER)";
+
+std::string newDatabase() { return AssetStore::temporary() + "AssetDataBase.db"; }
+std::string patchStateFile() { return AssetStore::databases() + "PatchState.db"; }
+
+bool isStreaming() { return AssetBundleOptions::Mode() == aMode::Streaming; }
+
+bool isIntact(const std::string& path, int32_t size, int32_t crc)
+{
+    uint32_t found = 0;
+    return std::filesystem::exists(path) &&
+           AssetBundleCommon::FileChecksums(path, found) == static_cast<uint32_t>(size) &&
+           found == static_cast<uint32_t>(crc);
+}
+
+bool hasSize(const std::string& path, int32_t size)
+{
+    std::error_code missing;
+    return file_size(std::filesystem::path(path), missing) == static_cast<uint32_t>(size);
+}
+
+std::string nameOf(const aVersion& version) { return version.AppVersion + "." + std::to_string(version.Version); }
+
+float fraction(int32_t part, int32_t all)
+{
+    return all > 0 ? std::min(static_cast<float>(part) / static_cast<float>(all), 1.0f) : 1;
+}
+} // namespace
+
+// ---- For the patch scene
+
+void PatchManager::Setup(std::string url, Listener listener, bool logEnable)
+{
+    mLog = logEnable;
+    if (url.ends_with('/')) url.pop_back();
+    mUrl = std::move(url);
+    mListener = std::move(listener);
+}
+
+void PatchManager::Starting()
+{
+    Stop();
+    mErrorCode = 0;
+    mExtractThread = std::jthread([this](const std::stop_token& stop) { AssetDeompress(stop); });
+    m_Mode.Set(State::Checkup);
+}
+
+double PatchManager::GetDownLoadFileSize() const
+{
+    constexpr double mebibyte = 1024 * 1024;
+    return std::nearbyint(static_cast<double>(mDownLoadSize) / mebibyte * 100) / 100;
+}
+
+// ---- Life
+
+void PatchManager::created()
+{
+    if (mLog) {
+        Log::information("Asset Bundle Root : " + AssetStore::root());
+        Log::information("Asset Bundle Library : " + AssetStore::library());
+        Log::information("Asset Bundle DataBase : " + AssetStore::databases());
+        Log::information("Asset Bundle Temp : " + AssetStore::temporary());
+    }
+    m_Mode.Init(State::Initialize);
+}
+
+void PatchManager::updated()
+{
+    if (mExtractFailed.exchange(false)) Fail(ERROR_CODE_FILE_WRITE, "");
+    m_Mode.Proc();
+}
+
+void PatchManager::destroyed()
+{
+    SetState(State::Destroy);
+    Stop();
+}
+
+/// Ends what goes on in the background, and forgets what was to be done. What has been applied stays.
+void PatchManager::Stop()
+{
+    mRequest.cancel();
+    mExtractThread = {};
+    mExtractFailed = false;
+    mDownLoadQueue.clear();
+    mExtractQueue.clear();
+    std::error_code error;
+    remove_all(std::filesystem::path(AssetStore::temporary()), error);
+    if (error) Log::error("Downloads cannot be removed: " + error.message());
+}
+
+void PatchManager::SetState(State state)
+{
+    const State now = m_Mode.Get();
+    const bool isFinal =
+        now == State::Completed || now == State::Upgrade || now == State::Failed || now == State::Destroy;
+    if (!isFinal || state == State::Initialize) m_Mode.Set(state);
+}
+
+void PatchManager::Report(float progress, float totalProgress)
+{
+    Guard("the patch scene", [&] { mListener(m_Mode.Get(), mErrorCode, progress, totalProgress); });
+}
+
+void PatchManager::Fail(ErrorCode code, const std::string& message)
+{
+    if (!message.empty() && (mLog || code == ERROR_CODE_FILE_WRITE)) Log::error(message);
+    mErrorCode = code;
+    SetState(State::Failed);
+}
+
+void PatchManager::LogTime(const char* text, uint32_t start) const
+{
+    if (mLog) Log::information(StringMng::Format(text, Timer::Since(start) / 1000.0));
+}
+
+/// A step that reads or writes files: what it throws ends the run.
+template <class F> void PatchManager::Attempt(F step)
+{
+    try {
+        step();
+    } catch (const std::exception& error) {
+        Fail(ERROR_CODE_FILE_WRITE, error.what());
+    }
+}
+
+// ---- States
+
+void PatchManager::Initialize_Init()
+{
+    ActiveState = false;
+    Report(0, 0);
+}
+
+void PatchManager::Checkup_Init()
+{
+    Report(0, 0);
+    Request(StringMng::Format("/AssetDataBase.{0}.db.gz", +mMainPlatform), "AssetDataBase.db.gz",
+            &PatchManager::VersionDownloadListener);
+}
+
+void PatchManager::CheckDownSize_Init() { Report(0, 0); }
+
+void PatchManager::CheckDownSize_Proc()
+{
+    if (mDownLoadSizeCheckOK) SetState(State::Download);
+}
+
+void PatchManager::Download_Init()
+{
+    Report(0, 0);
+    DownloadNext();
+}
+
+void PatchManager::Download_Proc()
+{
+    if (!mRequest.running()) return;
+    const float progress = mRequest.progress();
+    Report(progress, (static_cast<float>(mDownLoadIndex) + progress) / static_cast<float>(mDownloadCount));
+}
+
+void PatchManager::Extract_Proc()
+{
+    const float progress = fraction(mExtractFileIndex, mExtractFileCount);
+    Report(progress, progress);
+    if (mExtractIndex != mExtractCount) return;
+    Attempt([&] {
+        QueueMissing();
+        StartOrFinish();
+    });
+}
+
+void PatchManager::Completed_Init()
+{
+    Stop();
+    ActiveState = true;
+    Report(1, 1);
+}
+
+void PatchManager::Upgrade_Init()
+{
+    Stop();
+    Report(1, 1);
+}
+
+void PatchManager::Failed_Init()
+{
+    Stop();
+    Report(1, 1);
+}
+
+// ---- What is to be done
+
+/// Into the folder for downloads.
+void PatchManager::Request(const std::string& path, const std::string& fileName,
+                           void (PatchManager::*listener)(const HttpReply&))
+{
+    mAddress = mUrl + path;
+    if (mLog) Log::information("download : " + mAddress);
+    mRequest = Http::send({.url = mAddress, .file = AssetStore::temporary() + fileName}, {this, listener});
+}
+
+/// When it has not, the run has failed.
+bool PatchManager::HasArrived(const HttpReply& reply)
+{
+    if (!reply.ok())
+        Fail(reply.isFileError ? ERROR_CODE_FILE_WRITE : ERROR_CODE_NETWROK,
+             StringMng::Format("you can't download this '{0}' file. \n error message : {1}", mAddress, reply.error));
+    return reply.ok();
+}
+
+void PatchManager::VersionDownloadListener(const HttpReply& reply)
+{
+    if (!HasArrived(reply)) return;
+    Attempt([&] {
+        AssetBundleCommon::FileDecompress(AssetStore::temporary() + "AssetDataBase.db.gz", newDatabase());
+        Catalogue fresh = ReadCatalogue(newDatabase());
+        if (AppVersionChecker(fresh.version)) return SetState(State::Upgrade);
+
+        const uint32_t start = Timer::TickCount();
+        std::optional<Catalogue> current = ReadLocalCatalogue();
+        if (mLog)
+            Log::information("Version : " + (current ? nameOf(current->version) + " => " : "") + nameOf(fresh.version));
+        mIsUpdate = !current || current->version.Version < std::max(fresh.version.Version, fresh.version.MiniVersion);
+        const auto version = current ? std::optional(current->version) : std::nullopt;
+        mCatalogue = std::move(mIsUpdate ? fresh : *current);
+        ListDownloads(version);
+        LogTime("Update Checking Time : {0:0.00}s", start);
+        StartOrFinish();
+    });
+}
+
+PatchManager::Catalogue PatchManager::ReadCatalogue(const std::string& database)
+{
+    SqliteDatabase db;
+    db.Open(database);
+    const auto version =
+        db.ExecuteQueryObject<aVersion>("SELECT * FROM `aVersion` WHERE `Platform` = {0}", +mMainPlatform);
+    if (!version) throw std::runtime_error("The asset catalogue is for other platforms.");
+    AssetStore::checked(version->Name);
+
+    Catalogue catalogue{.version = *version, .bundles = {}};
+    for (const aFile& file : db.ExecuteQueryList<aFile>(
+             "SELECT * FROM `aSource` WHERE `VersionId` = {0} AND `State` <> {1} GROUP BY `UUID`", version->Id,
+             +aFileState::Delete))
+        catalogue.bundles[AssetStore::checked(file.UUID)] = file;
+    return catalogue;
+}
+
+/// None when there is none, or when it cannot be read: then everything is downloaded anew.
+std::optional<PatchManager::Catalogue> PatchManager::ReadLocalCatalogue()
+{
+    if (!std::filesystem::exists(AssetStore::database())) return std::nullopt;
+    try {
+        return ReadCatalogue(AssetStore::database());
+    } catch (const std::exception& error) {
+        Log::error(std::string("The asset catalogue on this device cannot be read: ") + error.what());
+        return std::nullopt;
+    }
+}
+
+/// Whether the catalogue is for a newer app than this one.
+bool PatchManager::AppVersionChecker(const aVersion& version)
+{
+    std::string_view own = CurrentBundleVersion::version, wanted = version.AppVersion;
+    if (own.size() == wanted.size() && strncasecmp(own.data(), wanted.data(), own.size()) == 0) return false;
+    auto takePart = [&](std::string_view& text) {
+        const std::string_view part = text.substr(0, text.find('.'));
+        int number = 0;
+        if (std::from_chars(part.begin(), part.end(), number).ptr != part.end())
+            throw std::runtime_error("'" + version.AppVersion + "' is no version of the app.");
+        text.remove_prefix(std::min(part.size() + 1, text.size()));
+        return number;
+    };
+    while (!own.empty() || !wanted.empty()) {
+        const int ownPart = takePart(own), wantedPart = takePart(wanted);
+        if (ownPart != wantedPart) return wantedPart > ownPart;
+    }
+    return false;
+}
+
+void PatchManager::ListDownloads(const std::optional<aVersion>& current)
+{
+    mDownLoadSize = mDownloadCount = mDownLoadIndex = 0;
+    mExtractCount = mExtractIndex = mExtractFileCount = mExtractFileIndex = 0;
+    if (mIsUpdate && !isStreaming()) {
+        const int16_t line = mCatalogue.version.Id;
+        SqliteDatabase db;
+        db.Open(newDatabase());
+        if (current && current->Version >= mCatalogue.version.MiniVersion) {
+            for (const auto& [uuid, bundle] : mCatalogue.bundles)
+                mExtractFileCount += bundle.Version > current->Version;
+            QueueArchives(FileType::Patch, db.ExecuteQueryList<aData>(
+                                               "SELECT * FROM `aPatch` WHERE `VersionId` = {0} and `Version` > {1}",
+                                               line, current->Version));
+        } else {
+            mExtractFileCount = static_cast<int32_t>(mCatalogue.bundles.size());
+            QueueArchives(FileType::Package,
+                          db.ExecuteQueryList<aData>("SELECT * FROM `aPackage` WHERE `VersionId` = {0}", line));
+        }
+    }
+    if (mDownLoadQueue.empty()) QueueMissing();
+    QueueManifast();
+}
+
+/// Those that an earlier run has not applied.
+void PatchManager::QueueArchives(FileType type, const std::vector<aData>& archives)
+{
+    const int32_t version = mCatalogue.version.Version;
+    mApplied = {};
+    if (std::filesystem::exists(patchStateFile()))
+        Guard("the state of the last patch", [&] { fromJson(Json::parse(readFile(patchStateFile())), mApplied); });
+    const auto count = static_cast<int32_t>(archives.size());
+    if (mApplied.type != type || mApplied.version != version || mApplied.index < 0 || mApplied.index > count)
+        mApplied = {type, version, 0, 0};
+
+    for (size_t i = static_cast<size_t>(mApplied.index); i < archives.size(); ++i) {
+        mDownLoadQueue.push_back({type, AssetStore::checked(archives[i].FileName), archives[i].Size});
+        mDownLoadSize += archives[i].Size;
+    }
+    mDownloadCount = mExtractCount = count;
+    mDownLoadIndex = mExtractIndex = mApplied.index;
+    mExtractFileIndex = mApplied.fileIndex;
+}
+
+void PatchManager::QueueManifast()
+{
+    const aVersion& version = mCatalogue.version;
+    if (isIntact(AssetStore::library() + version.Name, version.Size, version.Crc32)) return;
+    mDownLoadQueue.push_back({FileType::Manifast, version.Name, version.Size});
+    ++mDownloadCount;
+    ++mExtractCount;
+    ++mExtractFileCount;
+}
+
+/// The bundles that should be on this device, and are not, or not whole.
+void PatchManager::QueueMissing()
+{
+    if (isStreaming()) return;
+    mDownLoadSize = 0;
+    for (const auto& [uuid, bundle] : mCatalogue.bundles) {
+        if (hasSize(AssetStore::library() + AssetStore::bundleName(uuid), bundle.Size)) continue;
+        mDownLoadQueue.push_back({FileType::Asset, uuid, bundle.PackedSize});
+        mDownLoadSize += bundle.PackedSize;
+    }
+    const auto count = static_cast<int32_t>(mDownLoadQueue.size());
+    mDownloadCount += count;
+    mExtractCount += count;
+    mExtractFileCount += count;
+}
+
+void PatchManager::StartOrFinish()
+{
+    if (!mDownLoadQueue.empty()) return SetState(State::CheckDownSize);
+    Install();
+    SetState(State::Completed);
+}
+
+// ---- Downloading
+
+void PatchManager::DownloadNext()
+{
+    if (mDownLoadQueue.empty()) return SetState(State::Extract);
+    mDownloading = std::move(mDownLoadQueue.front());
+    mDownLoadQueue.pop_front();
+
+    const std::string& name = mDownloading.fileName;
+    const bool isBundle = mDownloading.type == FileType::Asset;
+    const char* folder = mDownloading.type == FileType::Patch     ? "Patch"
+                         : mDownloading.type == FileType::Package ? "Pack"
+                                                                  : "Library";
+    Request("/" + std::string(folder) + "/" + platformName + "/" + (isBundle ? AssetStore::bundleName(name) : name),
+            name, &PatchManager::DownloadListener);
+}
+
+void PatchManager::DownloadListener(const HttpReply& reply)
+{
+    if (!HasArrived(reply)) return;
+    if (reply.received != mDownloading.size)
+        return Fail(ERROR_CODE_FILE_SIZE,
+                    StringMng::Format("The size of the '{0}' file do not match.", mDownloading.fileName));
+    mExtractQueue.push(std::move(mDownloading));
+    ++mDownLoadIndex;
+    DownloadNext();
+}
+
+// ---- Putting it in its place, on the extraction thread
+
+void PatchManager::AssetDeompress(const std::stop_token& stop)
+{
+    try {
+        while (!stop.stop_requested()) {
+            if (const auto entry = mExtractQueue.take())
+                Apply(*entry, stop);
+            else
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    } catch (const std::exception& error) {
+        Log::error(error.what());
+        mExtractFailed = true;
+    }
+}
+
+void PatchManager::Apply(const FileEntry& entry, const std::stop_token& stop)
+{
+    const std::string file = AssetStore::temporary() + entry.fileName;
+    if (entry.type == FileType::Patch || entry.type == FileType::Package) {
+        if (mLog) Log::information("extract : " + file);
+        ExtractPackageFile(file, stop);
+        if (stop.stop_requested()) return;
+        ++mApplied.index;
+        mApplied.fileIndex = mExtractFileIndex;
+        SafeFile state(patchStateFile());
+        state.write(toJson(mApplied).text());
+        state.commit();
+    } else {
+        if (mLog) Log::information("copy : " + file);
+        const bool isBundle = entry.type == FileType::Asset;
+        const aFile* bundle = isBundle ? &mCatalogue.bundles.at(entry.fileName) : nullptr;
+        const aVersion& version = mCatalogue.version;
+        if (!isIntact(file, bundle ? bundle->Size : version.Size, bundle ? bundle->Crc32 : version.Crc32))
+            throw std::runtime_error("'" + entry.fileName + "' is not what the asset catalogue says.");
+        const std::filesystem::path target =
+            AssetStore::library() + (isBundle ? AssetStore::bundleName(entry.fileName) : entry.fileName);
+        create_directories(target.parent_path());
+        std::filesystem::rename(file, target);
+        ++mExtractFileIndex;
+    }
+    ++mExtractIndex;
+}
+
+/// The bundles in it that the catalogue knows. One that is damaged is left out, and fetched by itself later.
+void PatchManager::ExtractPackageFile(const std::string& archive, const std::stop_token& stop)
+{
+    TarReader tar(archive);
+    while (!stop.stop_requested() && tar.next()) {
+        const std::string name = AssetStore::bundleName(tar.name());
+        const auto known = mCatalogue.bundles.find(tar.name());
+        if (known == mCatalogue.bundles.end()) continue;
+        SafeFile file(AssetStore::library() + name);
+        uint32_t crc = 0;
+        tar.read([&](std::string_view piece) {
+            file.write(piece);
+            crc = AssetBundleCommon::crc32(piece, crc);
+        });
+        const aFile& bundle = known->second;
+        if (tar.size() == static_cast<uint32_t>(bundle.Size) && crc == static_cast<uint32_t>(bundle.Crc32))
+            file.commit(false);
+        else
+            Log::error("The bundle " + tar.name() + " in " + archive + " is damaged.");
+        ++mExtractFileIndex;
+    }
+    std::filesystem::remove(archive);
+}
+
+// ---- Once everything is in its place
+
+void PatchManager::Install()
+{
+    if (mIsUpdate) OptimationDataBase();
+    if (mIsUpdate || std::filesystem::exists(patchStateFile())) RemoveUnused();
+    if (isStreaming()) ForgetMissing();
+    std::filesystem::remove(patchStateFile());
+    mIsUpdate = false;
+}
+
+/// Makes the new catalogue ready for use, and then puts it in the old one's place.
+void PatchManager::OptimationDataBase() const
+{
+    const uint32_t start = Timer::TickCount();
+    const std::string old = AssetStore::database();
+    SqliteDatabase db;
+    db.Open(newDatabase());
+    if (isStreaming()) {
+        db.ExecuteNonQuery(createCache);
+        if (std::filesystem::exists(old))
+            Guard("the list of bundles that were downloaded", [&] {
+                db.ExecuteNonQuery("ATTACH DATABASE {0} AS prev", old);
+                const auto table = "SELECT * FROM `prev`.`sqlite_master` WHERE type = 'table' AND name = 'aCache'";
+                if (!db.ExecuteQuery(table).empty())
+                    db.ExecuteNonQuery("INSERT INTO `main`.`aCache` SELECT `UUID`, `Version`, `Size`, `Crc32` FROM "
+                                       "`prev`.`aCache`");
+            });
+    }
+    db.ExecuteNonQuery("BEGIN TRANSACTION");
+    for (const char* table : {"aPatch", "aPackage", "aGUID"})
+        db.ExecuteNonQuery(StringMng::Format("DROP TABLE IF EXISTS `main`.`{0}`", table));
+    db.ExecuteNonQuery("DELETE FROM `main`.`aSource` WHERE `VersionId` <> {0} OR `State` = {1}", mCatalogue.version.Id,
+                       +aFileState::Delete);
+    for (const char* column : {"FileName", "UUID"})
+        db.ExecuteNonQuery(
+            StringMng::Format("CREATE INDEX IF NOT EXISTS `main`.`aSource_{0}` ON `aSource` (`{0}`)", column));
+    db.ExecuteNonQuery("END TRANSACTION");
+    db.ExecuteNonQuery("VACUUM `main`");
+    db.Close();
+
+    std::filesystem::create_directories(AssetStore::databases());
+    std::filesystem::remove(old + "-journal"); // what a cut-off run has left there is not for the new one
+    std::filesystem::rename(newDatabase(), old);
+    LogTime("DataBase Optimation Time : {0:0.00}s", start);
+}
+
+/// A bundle that was downloaded when it was needed, and is gone, will be downloaded again.
+void PatchManager::ForgetMissing()
+{
+    SqliteDatabase db;
+    db.Open(AssetStore::database());
+    db.ExecuteNonQuery(createCache);
+    for (const aFile& bundle : db.ExecuteQueryList<aFile>("SELECT * FROM `aCache`"))
+        if (!hasSize(AssetStore::library() + AssetStore::bundleName(bundle.UUID), bundle.Size))
+            db.ExecuteNonQuery("DELETE FROM `main`.`aCache` WHERE `UUID` = {0}", bundle.UUID);
+}
+
+void PatchManager::RemoveUnused() const
+{
+    std::vector<std::filesystem::path> unused;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(AssetStore::library())) {
+        const std::string name = entry.path().filename();
+        if (!entry.is_directory() && name != mCatalogue.version.Name && !mCatalogue.bundles.contains(name))
+            unused.push_back(entry.path());
+    }
+    for (const auto& path : unused) {
+        if (mLog) Log::information("delete file : " + path.string());
+        std::filesystem::remove(path);
+    }
+}

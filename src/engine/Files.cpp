@@ -78,16 +78,17 @@ void SafeFile::write(std::string_view bytes)
     }
 }
 
-void SafeFile::commit()
+void SafeFile::commit(bool waitForDisk)
 {
     // The content must be on the disk before the name is, or a power cut leaves an empty file.
-    if (fsync(file_) != 0) fail("cannot write", temporary_);
+    if (waitForDisk && fsync(file_) != 0) fail("cannot write", temporary_);
     {
         std::lock_guard lock(mutex);
         if (rename(temporary_.c_str(), path_.c_str()) != 0) fail("cannot replace", path_);
         temporaries.erase(temporary_);
     }
     close(std::exchange(file_, -1));
+    if (!waitForDisk) return;
 
     const int folder = open(path_.parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (folder < 0) return;

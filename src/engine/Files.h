@@ -25,7 +25,9 @@ public:
     ~SafeFile();
 
     void write(std::string_view bytes);
-    void commit();
+    /// Without waiting for the disk, a power cut may leave less in the new file: for those that are checked again and
+    /// easily made anew.
+    void commit(bool waitForDisk = true);
 
 private:
     std::filesystem::path path_, temporary_;

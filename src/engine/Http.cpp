@@ -58,6 +58,7 @@ bool HttpCall::State::end(std::string error)
             file->commit();
         } catch (const std::exception& failure) {
             error = failure.what();
+            reply.isFileError = true;
         }
     }
     file.reset();
@@ -390,6 +391,7 @@ bool HttpExchange::receive(std::string_view bytes)
             return true;
         } catch (const std::exception& failure) {
             error = failure.what();
+            state_->reply.isFileError = true;
         }
     }
     complete(std::move(error));

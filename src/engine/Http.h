@@ -46,15 +46,16 @@ struct HttpRequest
 
 struct HttpReply
 {
-    int status = 0;          // 0 when no answer came
-    std::string error = {};  // why it failed, in words; empty when it did not
-    HttpFields headers = {}; // as received; a name may come more than once
-    std::string body = {};   // unless it went into a file
-    int64_t received = 0;    // bytes of the body that arrived
+    int status = 0;           // 0 when no answer came
+    std::string error = {};   // why it failed, in words; empty when it did not
+    HttpFields headers = {};  // as received; a name may come more than once
+    std::string body = {};    // unless it went into a file
+    int64_t received = 0;     // bytes of the body that arrived
+    bool isFileError = false; // it arrived, but could not be written into its file
 
     bool ok() const { return error.empty(); }
-    bool isHttpError() const { return status >= 400; }              // the server refused
-    bool isNetworkError() const { return !ok() && !isHttpError(); } // no answer, or not all of it
+    bool isHttpError() const { return status >= 400; }                              // the server refused
+    bool isNetworkError() const { return !ok() && !isHttpError() && !isFileError; } // no answer, or not all of it
     /// The first header of this name, in any case; empty without one.
     std::string header(std::string_view name) const;
 };

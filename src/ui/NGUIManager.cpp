@@ -1,6 +1,7 @@
 #include "ui/NGUIManager.h"
 
 #include "assets/ResourceManager.h"
+#include "core/StringMng.h"
 #include "device/NativeManager.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
@@ -64,7 +65,7 @@ void NGUIManager::LoadManager(Action finish)
     }
     const auto root = ResourceManager::instance()->Load<ObjectTemplate>(rootTemplate);
     if (!root) {
-        Log::error(std::string("The interface cannot start without ") + rootTemplate + ".");
+        Log::error(StringMng::Format("The interface cannot start without {0}.", rootTemplate));
         return NativeManager::showDialog(Localization::text("Error"), Localization::text("DataMismatchError"),
                                          Localization::text("Exit"), "", false,
                                          [](const std::string&) { NativeManager::Quit(); });
@@ -143,20 +144,25 @@ void NGUIManager::Make(NGUIData& data, const ObjectTemplate& asset, bool active)
     UpdateNGUIBehaviour(data, go);
 }
 
+void NGUIManager::Register(NGUIData& data, const Ref<NGUIBehaviour>& window)
+{
+    const auto& kind = std::ranges::find(windowList(), data.ngType, &WindowKind::ngType)->behaviour;
+    window->ngType = data.ngType;
+    window->bCloseable = kind.bCloseable;
+    window->bFullMode = kind.bFullMode;
+    window->bUnfocusClose = kind.bUnfocusClose;
+    window->bCameraHide = kind.bCameraHide;
+    data.ngui = window;
+}
+
 /// Takes a new window into the registry.
 void NGUIManager::UpdateNGUIBehaviour(NGUIData& data, const Ref<GameObject>& go)
 {
-    if (const auto window = go->getBelow<NGUIBehaviour>(true)) {
-        const auto& kind = std::ranges::find(windowList(), data.ngType, &WindowKind::ngType)->behaviour;
-        window->ngType = data.ngType;
-        window->bCloseable = kind.bCloseable;
-        window->bFullMode = kind.bFullMode;
-        window->bUnfocusClose = kind.bUnfocusClose;
-        window->bCameraHide = kind.bCameraHide;
-        data.ngui = window;
-    } else {
+    if (const auto window = go->getBelow<NGUIBehaviour>(true))
+        Register(data, window);
+    else
         Log::error("Error UpdateNGUIBehaviour " + enumName(data.ngType));
-    }
+
     // What covered the design's width covers any screen.
     if (const auto area = go->get<TouchArea>(); area && area->rect().width() >= 1280) {
         const Vec2 centre = area->rect().centre();
@@ -184,7 +190,7 @@ Ref<NGUIBehaviour> NGUIManager::FillIn(const Ref<NGUIBehaviour>& standIn, std::u
     const auto go = standIn->object();
     NGUIData& data = *find(standIn->ngType);
     standIn->destroy();
-    data.ngui = window.get();
+    Register(data, window.get());
     go->add(std::move(window));
     return data.ngui;
 }

@@ -167,6 +167,7 @@ private:
     const NGUIData* find(NGType ngType) const { return const_cast<NGUIManager*>(this)->find(ngType); }
     Task LoadStart(Action finish);
     void Make(NGUIData& data, const ObjectTemplate& asset, bool active);
+    static void Register(NGUIData& data, const Ref<NGUIBehaviour>& window);
     void UpdateNGUIBehaviour(NGUIData& data, const Ref<GameObject>& go);
     void Adapt(const Ref<GameObject>& go, NGType ngType);
     void SetBadgePath(const Ref<GameObject>& go);

@@ -164,7 +164,7 @@ TEST_F(NGUIManagerTest, TheBackKeyClosesWhatLiesOnTop)
     };
     EXPECT_EQ(rest(), "PriceMessage Mail ToolTip ??");
     for (const char* left : {"PriceMessage Mail ??", "PriceMessage Mail ?", "PriceMessage Mail ",
-                             "MainStatus PriceMessage Setting ", "MainStatus Setting ", "MainStatus "})
+                             "MainStatus PriceMessage Setting ", "MainStatus PriceMessage ", "MainStatus "})
     {
         EXPECT_TRUE(windows->CloseLastUI());
         EXPECT_EQ(rest(), left);
