@@ -3,6 +3,7 @@
 #include "engine/StackTrace.h"
 #include "engine/Time.h"
 #include "net/protocol/ErrorCode.h"
+#include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
@@ -219,6 +220,55 @@ TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
     EXPECT_EQ(client.all<_PACKET_BROADCAST_PLAYER_LEVEL>().size(), 1);
 }
 
+TEST_F(GameServiceTest, ThingsAreWornDrunkAndSold)
+{
+    PlainClient client(service);
+    const auto login = client.play("me", "Lin");
+    Player& lin = *service.player("Lin");
+    const int32_t weapon = login->UserData.ItemData[0].nSerial;
+    const float strength = login->UserData.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX];
+    const auto strengthNow = [&] {
+        return client.all<_PACKET_BROADCAST_PLAYER_ABILITY>().at(0)->fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX];
+    };
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_ITEM_UNEQUIP>(_PACKET_REQUEST_ITEM_UNEQUIP{.nSerial = weapon})->nReturnCode,
+              1);
+    EXPECT_LT(strengthNow(), strength);
+    const auto equip = [&](eEQUIPSLOT slot, int32_t preset) {
+        return client
+            .ask<_PACKET_RESPONSE_ITEM_EQUIP>(
+                _PACKET_REQUEST_ITEM_EQUIP{.nSerial = weapon, .nEquipPreset = preset, .eEquipSlot = slot})
+            ->nReturnCode;
+    };
+    EXPECT_LT(equip(eEQUIPSLOT::EQUIPSLOT_ARMOR, 0), 0);
+    EXPECT_LT(equip(eEQUIPSLOT::EQUIPSLOT_WEAPON, 3), 0);
+    EXPECT_EQ(equip(eEQUIPSLOT::EQUIPSLOT_WEAPON, 0), 1);
+    EXPECT_EQ(strengthNow(), strength);
+
+    const int32_t tea = lin.give(3001, 5).nSerial, health = lin.point(ePOINT::HP);
+    lin.point(ePOINT::HP) -= 30;
+    const auto drunk = client.ask<_PACKET_RESPONSE_DRINK_POTION>(_PACKET_REQUEST_DRINK_POTION{.nPotionSerial = tea});
+    EXPECT_EQ(drunk->nCount, 4);
+    EXPECT_EQ(drunk->nPoint[+ePOINT::HP], health) << "not above what it can have";
+
+    const int32_t gold = lin.point(ePOINT::GOLD);
+    const auto sell = [&](std::array<int32_t, 250> serials, std::array<int32_t, 250> counts) {
+        return client.ask<_PACKET_RESPONSE_ITEM_SELL>(_PACKET_REQUEST_ITEM_SELL{.nSerial = serials, .nCount = counts});
+    };
+    EXPECT_LT(sell({tea}, {5})->nReturnCode, 0) << "more than there is";
+    EXPECT_LT(sell({tea, tea}, {4, 4})->nReturnCode, 0);
+    EXPECT_LT(sell({tea, weapon}, {1, 1})->nReturnCode, 0) << "it is worn";
+    EXPECT_EQ(sell({tea}, {3})->nGold, gold + 6);
+    EXPECT_EQ(lin.item(tea).nCount, 1);
+
+    const auto command = [&](const char* text) {
+        return client.ask<_PACKET_RESPONSE_COMMAND>(_PACKET_REQUEST_COMMAND{.szCommand = text});
+    };
+    EXPECT_EQ(command("gold 77")->UserData.nPoint[+ePOINT::GOLD], 77);
+    EXPECT_EQ(command("item 4001 3")->nReturnCode, 1);
+    for (const char* text : {"", "gold", "gold much", "item 99999", "time now", "fly"})
+        EXPECT_LT(command(text)->nReturnCode, 0) << text;
+}
+
 TEST_F(GameServiceTest, TestsDecideHowItAnswers)
 {
     PlainClient client(service);
@@ -286,6 +336,14 @@ TEST_F(GameServiceTest, NamesAreCheckedAndDeletedCharactersComeBackWhenPlayed)
     EXPECT_LT(state(), 0);
     client.play("me", "Lin");
     EXPECT_EQ(state(), 0);
+
+    client.web("unregistplayer", {{"accountid", 1}, {"playerid", player}});
+    service.dropLines();
+    service.setNow(service.now() + TimeSpan::days(8));
+    Time::setFrameStep(0.1);
+    Time::advance(60);
+    service.update();
+    EXPECT_EQ(service.player("Lin"), nullptr);
 }
 
 TEST_F(GameServiceTest, ServesOnlyWhatIsInThePatchFolder)
