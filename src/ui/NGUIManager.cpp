@@ -3,6 +3,7 @@
 #include "assets/ResourceManager.h"
 #include "core/StringMng.h"
 #include "device/NativeManager.h"
+#include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "engine/Log.h"
@@ -56,6 +57,12 @@ NGUIManager::NGUIData* NGUIManager::find(NGType ngType)
 }
 
 // ---- The start
+
+Ref<NGUIManager> NGUIManager::instance()
+{
+    if (!Get() && !Frame::hasQuit()) LoadManager();
+    return Get();
+}
 
 void NGUIManager::LoadManager(Action finish)
 {

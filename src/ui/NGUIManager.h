@@ -19,8 +19,8 @@ class Widget;
 ///     NGUIManager::instance()->GetUI(NGType::Mail, true)->OnOpen();
 ///     if (const auto mail = NGUIManager::instance()->GetUI<InterMail>(NGType::Mail, false)) mail->UpdateMail();
 ///
-/// It lives on the root of the interface, and so do its waiting tasks, which outlive windows. Where there may be no
-/// root yet, or no more, use Get().
+/// It lives on the root of the interface, and so do its waiting tasks, which outlive windows. Who comes before all
+/// windows, or when the program ends, uses Get().
 class NGUIManager : public MonoSingleton<NGUIManager>
 {
 public:
@@ -49,6 +49,9 @@ public:
     };
     /// In the order of the list of windows.
     std::vector<NGUIData> dicNGUI;
+
+    /// Makes the root of the interface, too, when there is none.
+    static Ref<NGUIManager> instance();
 
     /// Makes the root of the interface, with the windows that are always there, and then runs the action.
     static void LoadManager(Action finish = {});

@@ -270,3 +270,17 @@ TEST_F(NGUIManagerTest, AnActionWaitsWhileAQuestionShows)
     run(1.1f);
     EXPECT_TRUE(opened);
 }
+
+TEST(NGUIManagerStart, EverybodyHearsThatItIsDone)
+{
+    Time::setFrameStep(0.1);
+    EXPECT_TRUE(NGUIManager::instance()->managerCamera); // somebody has asked for a window before the start
+    int done = 0;
+    NGUIManager::LoadManager([&] { ++done; });
+    NGUIManager::LoadManager([&] { ++done; });
+    for (int i = 0; i < 95; ++i) Frame::run();
+    EXPECT_EQ(done, 0); // it waits for the texts, but not for ever
+    for (int i = 0; i < 15; ++i) Frame::run();
+    EXPECT_EQ(done, 2);
+    EXPECT_TRUE(NGUIManager::instance()->IsLoaded(NGType::Loading));
+}
