@@ -2,6 +2,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
 #include "engine/ui/Input.h"
+#include "engine/ui/Sprite.h"
 #include "engine/ui/Table.h"
 #include "engine/ui/Toggle.h"
 #include "ui/NGUIManager.h"
