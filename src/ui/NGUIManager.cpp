@@ -60,27 +60,27 @@ NGUIManager::NGUIData* NGUIManager::find(NGType ngType)
 
 Ref<NGUIManager> NGUIManager::instance()
 {
-    if (!Get() && !Frame::hasQuit()) LoadManager();
+    if (Get() || Frame::hasQuit()) return Get();
+    const auto root = ResourceManager::instance()->Load<ObjectTemplate>(rootTemplate);
+    if (!root) {
+        Log::error(StringMng::Format("The interface cannot start without {0}.", rootTemplate));
+        return nullptr;
+    }
+    const auto object = root->make();
+    object->setScale({1, 1, 1});
+    object->keepAcrossScenes();
+    Get()->LoadStartUI();
     return Get();
 }
 
 void NGUIManager::LoadManager(Action finish)
 {
-    if (const auto windows = Get()) {
+    if (const auto windows = instance())
         windows->startTask(UICommon::WaitTrue({windows, [windows] { return windows->bLoaded; }}, std::move(finish)));
-        return;
-    }
-    const auto root = ResourceManager::instance()->Load<ObjectTemplate>(rootTemplate);
-    if (!root) {
-        Log::error(StringMng::Format("The interface cannot start without {0}.", rootTemplate));
-        return NativeManager::showDialog(Localization::text("Error"), Localization::text("DataMismatchError"),
-                                         Localization::text("Exit"), "", false,
-                                         [](const std::string&) { NativeManager::Quit(); });
-    }
-    const auto object = root->make();
-    object->setScale({1, 1, 1});
-    object->keepAcrossScenes();
-    object->getBelow<NGUIManager>()->LoadStartUI(std::move(finish));
+    else
+        NativeManager::showDialog(Localization::text("Error"), Localization::text("DataMismatchError"),
+                                  Localization::text("Exit"), "", false,
+                                  [](const std::string&) { NativeManager::Quit(); });
 }
 
 void NGUIManager::LoadStartUI(Action finish) { startTask(LoadStart(std::move(finish))); }

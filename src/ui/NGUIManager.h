@@ -50,10 +50,9 @@ public:
     /// In the order of the list of windows.
     std::vector<NGUIData> dicNGUI;
 
-    /// Makes the root of the interface, too, when there is none.
+    /// When there is none, it makes the root of the interface.
     static Ref<NGUIManager> instance();
-
-    /// Makes the root of the interface, with the windows that are always there, and then runs the action.
+    /// The same, for the start: once the windows that are always there have been made, the action runs.
     static void LoadManager(Action finish = {});
     void LoadStartUI(Action finish = {});
     bool bLoaded = false; // these windows are there

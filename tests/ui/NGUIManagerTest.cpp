@@ -87,6 +87,8 @@ TEST_F(NGUIManagerTest, EveryWindowOpensByItsType)
         EXPECT_EQ(window->ngType, type) << name;
         EXPECT_FALSE(window->IsOpened()) << name;
         EXPECT_EQ(window->object()->getBelow<Panel>(true)->depth() / 1000, +type) << name;
+        EXPECT_NO_THROW(window->OnOpen()) << name;
+        window->OnClose(false);
     }
 }
 
@@ -103,7 +105,7 @@ TEST_F(NGUIManagerTest, AFullScreenWindowHidesTheOthersUntilItCloses)
     // One step back at a time,
     const auto shop = open(NGType::Shop);
     EXPECT_EQ(shown(), "Message Shop ");
-    shop->OnButtonBack();
+    Finger().tap(shop->object()->find("OnButtonBack"));
     EXPECT_EQ(shown(), "Message Mail ");
     EXPECT_EQ(mail->told, "repaint ");
     EXPECT_EQ(field->told, "");
