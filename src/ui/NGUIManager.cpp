@@ -11,6 +11,7 @@
 #include "engine/Timed.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/UIRoot.h"
 #include "engine/Utf8.h"
 #include "features/items/InterInventory.h"
 #include "features/quests/InterTutorial.h"
@@ -42,6 +43,13 @@ NGUIManager::NGUIManager()
     }
 }
 
+void NGUIManager::buildParts(LayoutBuilder&)
+{
+    object()->add<UIRoot>();
+    managerCamera = GameObject::create("managerCamera", object());
+    transHide = GameObject::createInactive("transHide", object());
+}
+
 void NGUIManager::Initializations()
 {
     Layouts::onCopy.add(this, [this](const Ref<GameObject>& copy) { Adapt(copy, UICommon::GetNGTypeParent(copy)); });
@@ -67,7 +75,6 @@ Ref<NGUIManager> NGUIManager::instance()
         return nullptr;
     }
     const auto object = root->make();
-    object->setScale({1, 1, 1});
     object->keepAcrossScenes();
     Get()->LoadStartUI();
     return Get();

@@ -151,7 +151,7 @@ public:
     Ref<GameObject> transHide;     // what is below it does not
 
     NGUIManager();
-    LAYOUT_FIELDS(managerCamera, transHide)
+    void buildParts(LayoutBuilder& builder) override;
 
 protected:
     void Initializations() override;

@@ -1,4 +1,3 @@
-#include "device/NativeManager.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Finger.h"
 #include "engine/ui/Panel.h"
