@@ -2,7 +2,6 @@
 #include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/Time.h"
-#include "net/CommonSocket.h"
 #include "net/ControlService.h"
 #include "net/protocol/packets/Player.h"
 #include "net/SocketMng.h"
@@ -22,7 +21,7 @@ bool until(const std::function<bool()>& condition)
 } // namespace
 
 /// From nothing but the patch host's address.
-TEST(LocalServiceTest, ClientFindsTheGameServer)
+TEST(LocalServiceTest, ClientFindsTheGameServerAndComesBack)
 {
     Time::setFrameStep(0.05);
     const TemporaryFolder data;
@@ -47,9 +46,11 @@ TEST(LocalServiceTest, ClientFindsTheGameServer)
     game->szOTP = service.newPassword(account);
     game->SELECTEDCHARINDEX = lin;
     const auto connection = SocketMng::Inst();
+    const auto plays = [&] { return connection->behaviorState() == SocketMng::BehaviorState::GameProcess; };
     connection->SetBehaviorState(SocketMng::BehaviorState::OpenGame);
-    ASSERT_TRUE(until([&] { return connection->PacketManager->bGameLogin; })) << "the reply to the login is here";
-    EXPECT_EQ(service.playing().size(), 1);
+    ASSERT_TRUE(until(plays));
+    EXPECT_EQ(game->_UserData->szNickName, "Lin");
+    EXPECT_EQ(game->curZoneID, 101);
 
     int32_t zone = 0;
     connection->PacketManager->Send_ReqJoinZone([&](const Held<_PACKET_RESPONSE_JOIN_ZONE>& reply) {
@@ -59,6 +60,8 @@ TEST(LocalServiceTest, ClientFindsTheGameServer)
     EXPECT_TRUE(until([&] { return zone == 101; }));
 
     service.dropLines();
-    EXPECT_TRUE(until([&] { return !connection->Socket || !connection->Socket->IsConnected(); }));
-    EXPECT_TRUE(service.playing().empty());
+    ASSERT_TRUE(until([&] { return !plays(); }));
+    EXPECT_TRUE(until(plays));
+    EXPECT_EQ(service.count<_PACKET_REQUEST_LOGIN>(), 2);
+    EXPECT_EQ(service.last<_PACKET_REQUEST_LOGIN>()->nGameState, 1) << "it knows that it comes back";
 }
