@@ -229,6 +229,9 @@ TEST_F(GameServiceTest, MonstersFightBack)
     Player& lin = *service.player("Lin");
     client.send(_PACKET_REQUEST_JOIN_ZONE());
     const int32_t boar = client.all<_PACKET_BROADCAST_CREATURE_ADD>().at(3)->nSequenceID;
+    _VECTOR3 place = service.zone(101).creatures.at(boar).position;
+    place.x += 10;
+    client.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = 101, .vTo = place}});
     client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = boar, .nSkillID = 2001001});
     client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
     lin.point(ePOINT::HP) = 20;
