@@ -1,5 +1,6 @@
 #include "server/GameService.h"
 #include "../engine/TemporaryFolder.h"
+#include "engine/Files.h"
 #include "engine/StackTrace.h"
 #include "engine/Time.h"
 #include "net/protocol/ErrorCode.h"
@@ -11,6 +12,7 @@
 #include "net/protocol/PacketType.h"
 #include "tables/rows/CreatureRows.h"
 
+#include <fstream>
 #include <gtest/gtest.h>
 
 using namespace server;
@@ -131,6 +133,14 @@ TEST(GameServiceRestartTest, PlayersFindTheirCharactersAgain)
     EXPECT_EQ(login->nReturnCode, 1);
     EXPECT_EQ(login->UserData.Pos.vPos.z, 60);
     EXPECT_EQ(login->UserData.eClass, eCLASS::CLASS_2);
+}
+
+TEST(GameServiceRestartTest, NeverOverwritesWhatItCannotRead)
+{
+    const TemporaryFolder folder;
+    std::ofstream(folder.path / "players") << "damaged";
+    EXPECT_THROW(GameService({.data = folder.path}), std::runtime_error);
+    EXPECT_EQ(readFile(folder.path / "players"), "damaged");
 }
 
 TEST_F(GameServiceTest, OnlyWhoHasTheOneTimePasswordEnters)
