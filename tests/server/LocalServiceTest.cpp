@@ -1,6 +1,9 @@
 #include "LocalService.h"
+#include "assets/ContentPack.h"
+#include "assets/PatchManager.h"
 #include "engine/App.h"
 #include "engine/Frame.h"
+#include "engine/GameObject.h"
 #include "engine/Time.h"
 #include "net/ControlService.h"
 #include "net/protocol/packets/Player.h"
@@ -10,6 +13,7 @@
 #include "player/GameData.h"
 
 #include <gtest/gtest.h>
+#include <thread>
 
 namespace
 {
@@ -19,6 +23,35 @@ bool until(const std::function<bool()>& condition)
     return condition();
 }
 } // namespace
+
+/// The client brings its bundles up to date with what the service packs.
+TEST(LocalServiceTest, ClientDownloadsItsContent)
+{
+    Time::setFrameStep(0.05);
+    const auto data = std::make_shared<TemporaryFolder>();
+    App::setDataPath(data->path / "client/files");
+    packContent(App::contentPath(), data->path / "patch");
+    const LocalService service(data);
+
+    bool known = false;
+    StartupServices::instance()->RequestServices([&](bool found) { known = found; });
+    ASSERT_TRUE(until([&] { return known; }));
+    const std::string url = StartupServices::instance()->GetService(eMARKETTYPE::MARKETTYPE_PLAYSTORE)->url;
+
+    PatchManager::State state{};
+    const auto patcher = GameObject::create("Patcher")->add<PatchManager>();
+    patcher->Setup(
+        url, [&](PatchManager::State now, int32_t, float, float) { state = now; }, false);
+    Frame::run();
+    patcher->Starting();
+    patcher->DownLoadSizeCheckOK();
+    const auto ended = [&] { return state == PatchManager::State::Completed || state == PatchManager::State::Failed; };
+    for (int i = 0; i < 5000 && !ended(); ++i) { // it unpacks in real time
+        Frame::run();
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    EXPECT_EQ(state, PatchManager::State::Completed);
+}
 
 /// From nothing but the patch host's address.
 TEST(LocalServiceTest, ClientFindsTheGameServerAndComesBack)
