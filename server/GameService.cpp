@@ -58,7 +58,11 @@ GameService::GameService(Options given)
     : options{given.data, given.patch.empty() ? given.data / "patch" : given.patch, given.port, given.gamePort}
 {
     openTables(given.patch.empty());
-    Guard("the saved players", [&] { load(); });
+    try {
+        load();
+    } catch (const std::exception& error) { // going on without them would overwrite them
+        throw std::runtime_error((options.data / "players").string() + " cannot be read: " + error.what());
+    }
     nextSave_ = Time::real() + secondsBetweenSaves;
 }
 

@@ -1,8 +1,10 @@
 #include "server/GameService.h"
 #include "../engine/TemporaryFolder.h"
+#include "engine/Files.h"
 #include "engine/StackTrace.h"
 #include "engine/Time.h"
 #include "net/protocol/ErrorCode.h"
+#include "net/protocol/packets/Chat.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
@@ -10,6 +12,7 @@
 #include "net/protocol/PacketType.h"
 #include "tables/rows/CreatureRows.h"
 
+#include <fstream>
 #include <gtest/gtest.h>
 
 using namespace server;
@@ -132,6 +135,14 @@ TEST(GameServiceRestartTest, PlayersFindTheirCharactersAgain)
     EXPECT_EQ(login->UserData.eClass, eCLASS::CLASS_2);
 }
 
+TEST(GameServiceRestartTest, NeverOverwritesWhatItCannotRead)
+{
+    const TemporaryFolder folder;
+    std::ofstream(folder.path / "players") << "damaged";
+    EXPECT_THROW(GameService({.data = folder.path}), std::runtime_error);
+    EXPECT_EQ(readFile(folder.path / "players"), "damaged");
+}
+
 TEST_F(GameServiceTest, OnlyWhoHasTheOneTimePasswordEnters)
 {
     PlainClient client(service);
@@ -218,6 +229,56 @@ TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
     lin.addExperience(1'000);
     EXPECT_GT(lin.point(ePOINT::LEVEL), 1);
     EXPECT_EQ(client.all<_PACKET_BROADCAST_PLAYER_LEVEL>().size(), 1);
+}
+
+TEST_F(GameServiceTest, MonstersFightBack)
+{
+    Time::setFrameStep(0.1);
+    PlainClient client(service);
+    client.play("me", "Lin");
+    Player& lin = *service.player("Lin");
+    client.send(_PACKET_REQUEST_JOIN_ZONE());
+    const int32_t boar = client.all<_PACKET_BROADCAST_CREATURE_ADD>().at(3)->nSequenceID;
+    _VECTOR3 place = service.zone(101).creatures.at(boar).position;
+    place.x += 10;
+    client.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = 101, .vTo = place}});
+    client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = boar, .nSkillID = 2001001});
+    client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
+    lin.point(ePOINT::HP) = 20;
+    for (int i = 0; i < 1000 && lin.point(ePOINT::HP) > 0; ++i) {
+        Time::advance(0.1);
+        service.update();
+    }
+    const int32_t me = lin.sequence;
+    EXPECT_GT(client.all<_PACKET_BROADCAST_CREATURE_MOVE>().size(), 0);
+    const auto hit = client.all<_PACKET_BROADCAST_HIT>().back();
+    EXPECT_EQ(hit->nAttackerID, boar);
+    EXPECT_EQ(hit->Victim[0].nTargetID, me);
+    EXPECT_EQ(hit->Victim[0].nPoint[+ePOINT::HP], 0);
+    ASSERT_EQ(client.all<_PACKET_BROADCAST_CREATURE_DIE>().size(), 1);
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_CREATURE_DIE>()[0]->nDeadID, me);
+    EXPECT_GT(client.ask<_PACKET_RESPONSE_PLAYER_RESPAWN>(_PACKET_REQUEST_PLAYER_RESPAWN())->nPoint[+ePOINT::HP], 0);
+}
+
+TEST_F(GameServiceTest, PlayersTalk)
+{
+    PlainClient lin(service), gao(service);
+    lin.play("one", "Lin");
+    lin.send(_PACKET_REQUEST_JOIN_ZONE());
+    const auto whisper = [&](const char* to) {
+        return lin
+            .ask<_PACKET_RESPONSE_PLAYER_WHISPER>(
+                _PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = to, .szMessage = "psst"})
+            ->nReturnCode;
+    };
+    EXPECT_EQ(whisper("Gao"), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
+    gao.play("two", "Gao");
+    gao.received.clear();
+    EXPECT_EQ(whisper("Gao"), 1);
+    lin.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "hello"});
+    EXPECT_EQ(lin.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1) << "the own line comes back";
+    ASSERT_EQ(gao.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1) << "Gao is in no zone yet";
+    EXPECT_EQ(gao.all<_PACKET_BROADCAST_PLAYER_CHAT>()[0]->szMessage, "psst");
 }
 
 TEST_F(GameServiceTest, ThingsAreWornDrunkAndSold)
