@@ -12,6 +12,8 @@
 #include "net/protocol/Enums.h"
 #include "player/GameData.h"
 #include "tables/TableManager.h"
+#include "world/EntityMgr.h"
+#include "world/EntityNpc.h"
 #include "world/NpcBuild.h"
 #include "world/TriggerObstacle.h"
 
@@ -190,6 +192,19 @@ void PoolManager::LoadbaseFx(const std::string& path, const Ref<GameObject>& par
 }
 
 // ---- Sounds
+
+void PoolManager::PlaySnd(const std::string& path, const Ref<Entity>& entity)
+{
+    if (!entity || path.find("wav") == path.npos) return;
+    if (entity.as<EntityNpc>() && !entity->bVisible) return;
+    const auto known = _audioClipList.find(path);
+    const Held<AudioClip> clip =
+        known != _audioClipList.end() ? known->second : ResourceManager::instance()->Load<AudioClip>(path);
+    const Ref<Entity> place = entity->eventEntity ? Ref<Entity>(EntityMgr::instance()->_MyChar) : entity;
+    if (!clip || !place || !place->entityGO) return;
+    AudioManager::instance()->PlaySnd(clip, path, place->entityGO->worldPosition(),
+                                      entity->eventEntity ? 0 : entity->_3dAudioSrc);
+}
 
 Ref<AudioSource3d> PoolManager::PopAudioSource(const Held<AudioClip>& clip, const std::string& path,
                                                int32_t _3dAudioSrc)
