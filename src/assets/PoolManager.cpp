@@ -41,7 +41,7 @@ std::string lookOf(const _TABLE_CREATURE& creature) { return creature.szMonsterL
 void PoolManager::NpcPreLoad(int32_t zoneID)
 {
     ClearNpcObjectList();
-    const int32_t order = ++preload_;
+    const int32_t order = cleared_;
     TableManager* const tables = TableManager::instance();
     for (const ZonePos& row :
          tables->Query<ZonePos>("select npcID1, sum(npc_count) as npc_count from tb_mobile_position"
@@ -52,7 +52,7 @@ void PoolManager::NpcPreLoad(int32_t zoneID)
         if (!creature) continue;
         if (creature->dwType == eCREATURETYPE::ENVIRONMENT && GameData::Inst()->usersetQuality == 0) continue;
         auto arrived = [=, this](const Held<ObjectTemplate>& look) {
-            if (order != preload_) return; // the player is in another zone by now
+            if (order != cleared_) return; // the player is in another zone by now
             if (!look) return Log::information("obj == null  key : " + std::to_string(row.npcID1));
             for (int32_t i = 0; i < row.npc_count; ++i) {
                 const Held<NpcBuild> npc = BuildNpc(*creature, *look);
@@ -158,6 +158,7 @@ void PoolManager::ClearNpcObjectList()
             for (const auto& part : {npc->shadowBlopGo, npc->entityGo})
                 if (part) part->destroy();
     _NpcObjectList.clear();
+    ++cleared_;
 }
 
 void PoolManager::AddObjectPoolTransform(const Ref<GameObject>& pooled, const std::string& group)

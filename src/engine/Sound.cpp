@@ -52,8 +52,8 @@ bool hasDevice()
 {
     static const bool tried = [] {
         if (device().context || Time::isSimulated()) return true;
-        // ALSA writes nine lines to the terminal when it finds no card.
-        if (!std::filesystem::exists("/dev/snd")) setenv("ALSOFT_DRIVERS", "-alsa,", false);
+        // Without a card there may still be a sound server; all other ways would complain on the terminal.
+        if (!std::filesystem::exists("/dev/snd")) setenv("ALSOFT_DRIVERS", "pulse", false);
         device().use(alcOpenDevice(nullptr), nullptr);
         if (!device().context) Log::information("There is no sound card: the game is silent.");
         return true;
