@@ -50,7 +50,7 @@ void UIReuseContainer::CalculateSize(const Callback<void(const Ref<GameObject>&)
     viewSize = Size(uiScrollView->panel()->viewSize());
     if (itemSize.y <= 0) return Log::error("The list " + UICommon::GetPath(object()) + " has no row template.");
 
-    uiWidget->object()->setPosition({row.x0, row.y1}); // the contents begin where the first row does
+    uiTable->object()->setPosition({-row.x0, -row.y1}); // the first row begins where the contents do
     showCount.y = (viewSize.y + itemSize.y - 1) / itemSize.y;
     for (int32_t i = 0; i < showCount.y + 2; ++i) {
         listGameObject.push_back(Layouts::copy(baseSource, uiTable->object()));
@@ -134,6 +134,6 @@ void UIReuseContainer::ResetData(int32_t startIndex)
         row->setActive(true);
         const float top = listY ? (*listY)[static_cast<size_t>(index)] : static_cast<float>(index * itemSize.y);
         row->setPosition({row->position().x, -top, row->position().z});
-        onResetData(index, row);
+        Guard("a row", [&] { onResetData(index, row); });
     }
 }

@@ -64,10 +64,24 @@ public:
 
 protected:
     void created() override;
-    void updated() override;
+    void afterUpdated() override;
 
 private:
+    bool IsVertical() const { return m_ReuseScrollView->movement == UIScrollView::Movement::Vertical; }
+    int32_t Columns() const { return IsVertical() ? std::max(m_Column, 1) : 1; }
+    int32_t Pitch() const { return IsVertical() ? m_cellHeight : m_cellWidth; } // from line to line
+    int32_t Lines() const { return (MaxCellData() + Columns() - 1) / Columns(); }
+    float Scrolled() const;
+    void Repostion();
+    bool CreateCell();
+    void UpdateBounds();
+    void Validate(bool RefreshAll);
+    void Bind(const Ref<UIReuseScrollViewCell>& cell, int32_t idx, const Data& data);
+
     std::vector<Data> m_listData;
     std::vector<Ref<UIReuseScrollViewCell>> m_cellList;
     Callback<Ref<GameObject>()> create_fn;
+    int32_t m_maxLine = 0; // so many are needed to cover the view wherever it is
+    Vec2 corner;           // of a cell, from the place of its object
+    float lastPos = -1;
 };

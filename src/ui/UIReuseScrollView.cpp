@@ -1,7 +1,6 @@
 #include "ui/UIReuseScrollView.h"
 
 #include "engine/LayoutBuilder.h"
-#include "engine/Unbuilt.h"
 
 namespace
 {
@@ -11,10 +10,9 @@ COMPONENT(UIReuseScrollView)
 void UIReuseScrollView::setBounds(const Rect& bounds)
 {
     mBounds = bounds;
-    updatePosition();
+    contentsChanged();
+    restrictWithinBounds(true);
 }
-
-void UIReuseScrollView::StopScroll() { UNBUILT(); }
 
 void UIReuseScrollView::disableSpring()
 {

@@ -8,8 +8,6 @@ class UIReuseScrollView : public UIScrollView
 public:
     Rect bounds() override { return mBounds; }
     void setBounds(const Rect& bounds);
-    /// It lies still until it is touched again.
-    void StopScroll();
 
     /// Which way it has to spring back, after it was pulled out of its bounds.
     MEMBER_ENUM(ESPRING_DIRECTION, int32_t, None, Left, Right)
