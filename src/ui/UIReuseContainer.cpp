@@ -21,8 +21,8 @@ void UIReuseContainer::buildParts(LayoutBuilder& builder)
     uiScrollView->buildParts(builder);
     uiScrollView->buildFields(builder);
     uiWidget = builder.part<Widget>("uiWidget", [](Widget& contents) {
-        contents.setPivot(Pivot::TopLeft);
         contents.setSize(0, 0);
+        contents.setPivot(Pivot::TopLeft);
     });
     uiTable = builder.part<Table>("uiTable", [](Table& rows) { rows.padding = {0, 4}; });
     uiTable->setEnabled(false); // the rows are not its to place
@@ -48,7 +48,7 @@ void UIReuseContainer::CalculateSize(const Callback<void(const Ref<GameObject>&)
     itemSize.x += static_cast<int32_t>(uiTable->padding.x);
     itemSize.y += static_cast<int32_t>(uiTable->padding.y);
     viewSize = Size(uiScrollView->panel()->viewSize());
-    if (itemSize.y <= 0) return Log::error("The list " + UICommon::GetPath(object()) + " has no row template.");
+    if (row.height() <= 0) return Log::error("The list " + UICommon::GetPath(object()) + " has no row template.");
 
     uiTable->object()->setPosition({-row.x0, -row.y1}); // the first row begins where the contents do
     showCount.y = (viewSize.y + itemSize.y - 1) / itemSize.y;
