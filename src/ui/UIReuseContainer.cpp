@@ -73,8 +73,8 @@ Ref<GameObject> UIReuseContainer::GetData(int32_t index) const
 
 void UIReuseContainer::Clear()
 {
-    selectIndex = oldStartIndex = -1;
     oldScrollBarValue = -1;
+    selectIndex = oldStartIndex = -1;
     for (const auto& row : listGameObject) row->setActive(false);
     uiScrollView->resetPosition();
 }
@@ -105,6 +105,8 @@ void UIReuseContainer::ResizeAddHeight(float addHeight, bool bLast)
 void UIReuseContainer::SetContentSize(int32_t width, int32_t height, bool bLast)
 {
     uiWidget->setSize(width, height);
+    oldScrollBarValue = -1; // a list that stays at its end shows its new rows, too
+    oldStartIndex = -1;
     bLast ? uiScrollView->LastPosition() : uiScrollView->resetPosition();
 }
 

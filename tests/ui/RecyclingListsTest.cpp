@@ -45,7 +45,8 @@ public:
     Template<Cell> baseCell;
     Ref<UIReuseContainer> list;
     Ref<UIReuseGrid> grid, columns, line;
-    LAYOUT_FIELDS(baseCell, list, grid, columns, line)
+    Ref<Table> table; // another list of the window
+    LAYOUT_FIELDS(baseCell, list, grid, columns, line, table)
 
     int countAtCreation = 0; // of a window that fills its list before the list itself is created
 protected:
@@ -196,17 +197,17 @@ TEST_F(RecyclingListsTest, RowsOfDifferentHeights)
     tops->clear();
     list->Clear();
     list->Resize(0, tops, true);
-    for (const float height : {50.0f, 70.0f, 500.0f}) {
-        list->Clear();
-        list->ResizeAddHeight(height, true);
-    }
-    EXPECT_EQ(*tops, (UIReuseContainer::Tops{0, 50, 120}));
+    for (const float height : {50.0f, 70.0f, 500.0f}) list->ResizeAddHeight(height, true);
     EXPECT_EQ(boundNow(), (Bound{{2, -120}}));
-    EXPECT_EQ(list->uiWidget->height(), 620);
+    list->ResizeAddHeight(30, true); // it was at its end, and still is
+    EXPECT_EQ(boundNow(), (Bound{{2, -120}, {3, -620}}));
+    EXPECT_EQ(*tops, (UIReuseContainer::Tops{0, 50, 120, 620}));
+    EXPECT_EQ(list->uiWidget->height(), 650);
 }
 
 TEST_F(RecyclingListsTest, TheRowObjectsAreThereWhenTheOwnerNeedsThem)
 {
+    EXPECT_FALSE(window->table->object()->getAbove<UIReuseScrollView>()); // theirs are for them alone
     const auto rowObjects = [](const Ref<UIReuseContainer>& list) {
         int count = 0;
         for (const auto& row : list->uiTable->object()->children()) count += row->isOn() ? 0 : 1;
