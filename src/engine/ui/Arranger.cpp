@@ -76,10 +76,12 @@ const Json& saidOf(const Ref<GameObject>& object)
 
 template <class... Kinds> bool isAny(const Ref<Component>& component) { return (component.as<Kinds>() || ...); }
 
-/// Those of the toolkit place what is in them, and so do the game's controls.
+/// Those of the toolkit place what is in them, and so do the game's controls; bars and scroll views also where a class
+/// of the game has brought them along.
 bool placesItsParts(const Ref<GameObject>& object)
 {
-    return isAny<Widget, Control, ProgressBar, Container, UIScrollView>(object->get<Component>());
+    return isAny<Widget, Control, Container>(object->get<Component>()) || object->get<ProgressBar>() ||
+           object->get<UIScrollView>();
 }
 
 /// What a field shows by itself; none for a panel of further fields.
@@ -259,12 +261,15 @@ void addButtons(const Ref<GameObject>& object, const Json& says, const std::vect
     }
 }
 
-/// Lists go into a scroll view: the one that the class has for them, or a new one.
+/// Lists go into a scroll view: the one that the class has for them, or a new one. One that a class of the game has
+/// brought along has its own contents.
 void putListsIntoScrollViews(const Ref<GameObject>& object, const Json& says)
 {
     std::vector<Ref<UIScrollView>> views;
     for (const auto& part : object->children())
-        if (const auto view = viewIn(part); view && view->object()->childCount() == 0) views.push_back(view);
+        if (const auto view = viewIn(part);
+            view && view->object()->childCount() == 0 && view == view->object()->get<Component>())
+            views.push_back(view);
     for (const auto& part : object->children()) {
         if (!part->get<Container>() || !isLoose(part, says)) continue;
         if (views.empty()) views.push_back(Layouts::make("UI/ScrollView.prefab", object)->get<UIScrollView>());
