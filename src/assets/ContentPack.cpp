@@ -5,9 +5,11 @@
 #include "assets/Bundle.h"
 #include "assets/CurrentBundleVersion.h"
 #include "engine/Files.h"
+#include "engine/Gzip.h"
 #include "engine/Sha256.h"
 #include "engine/Tar.h"
 #include "engine/Utf8.h"
+#include "net/StartupServices.h"
 #include "tables/ContentTables.h"
 #include "tables/SqliteDatabase.h"
 
@@ -160,6 +162,15 @@ void forEachText(const Json& json, const std::function<void(const std::string&)>
     for (const auto& [name, value] : json.members()) forEachText(value, use);
 }
 
+Json parse(const std::string& path, const std::string& text)
+{
+    try {
+        return Json::parse(text);
+    } catch (const JsonError& error) {
+        throw std::runtime_error(path + ": " + error.what());
+    }
+}
+
 struct Packed
 {
     std::vector<aFile> files;
@@ -182,14 +193,13 @@ Packed packBundles(const Parts& parts)
                   .Crc32 = static_cast<int32_t>(AssetBundleCommon::crc32(bytes)),
                   .State = aFileState::Normal};
         for (const std::string& asset : assetsIn(part, files)) {
-            ++row.Id;
+            row.Id = static_cast<int32_t>(packed.files.size() + 1);
             row.FileName = asset;
             packed.files.push_back(row);
             bundleOf[asset] = row.UUID;
         }
         packed.bundles[row.UUID] = std::move(bytes);
     }
-    for (size_t i = 0; i < packed.files.size(); ++i) packed.files[i].Id = static_cast<int32_t>(i + 1);
 
     // A bundle needs those whose assets its layouts name.
     Bundle::Dependencies needed;
@@ -198,7 +208,7 @@ Packed packBundles(const Parts& parts)
             if (!path.ends_with(".json")) continue;
             const std::string own = bundleOf[path];
             std::set<std::string> others;
-            forEachText(Json::parse(content), [&](const std::string& text) {
+            forEachText(parse(path, content), [&](const std::string& text) {
                 const auto found = bundleOf.find(lowerCase(text));
                 if (found != bundleOf.end() && found->second != own)
                     others.insert(AssetStore::bundleName(found->second));
@@ -326,25 +336,12 @@ private:
 
 void writeStartup(const Path& description, const Path& tables, const Path& target)
 {
-    Json startup = Json::parse(readFile(description));
+    auto directory = fromJson<StartupServices::Services>(Json::parse(readFile(description)));
     const std::string digest = exists(tables) ? sha256(readFile(tables)) : "";
-    Json filled = Json::object();
-    for (const auto& [name, value] : startup.members()) {
-        Json services = value;
-        if (value.isArray()) {
-            services = Json::array();
-            for (Json service : value.items()) {
-                service.set("external", digest);
-                services.add(std::move(service));
-            }
-        }
-        filled.set(name, std::move(services));
-    }
-    const Json::Bytes document = filled.bson();
-    const Path plain = target.string() + ".plain";
-    write(plain, {reinterpret_cast<const char*>(document.data()), document.size()});
-    AssetBundleCommon::FileCompress(plain, target);
-    remove(plain);
+    for (auto* services : {&directory.defaults, &directory.services})
+        for (Service& service : *services) service.external = digest;
+    const Json::Bytes document = toJson(directory).bson();
+    write(target, gzip({reinterpret_cast<const char*>(document.data()), document.size()}));
 }
 } // namespace
 
