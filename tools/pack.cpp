@@ -2,6 +2,7 @@
 
 #include "assets/ContentPack.h"
 
+#include <chrono>
 #include <iostream>
 
 int main(int count, char** arguments)
@@ -13,7 +14,10 @@ int main(int count, char** arguments)
         return 2;
     }
     try {
-        packContent(arguments[1], arguments[2]);
+        // Higher than any that a folder which stood here before can have reached.
+        const auto now = std::chrono::system_clock::now().time_since_epoch();
+        const auto minutes = std::chrono::duration_cast<std::chrono::minutes>(now).count();
+        packContent(arguments[1], arguments[2], static_cast<int32_t>(minutes));
         return 0;
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';

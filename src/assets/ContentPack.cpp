@@ -226,19 +226,20 @@ class Host
 public:
     explicit Host(Path out) : out_(std::move(out)) {}
 
-    void publish(const Packed& packed)
+    void publish(const Packed& packed, int32_t firstVersion)
     {
         const Path catalogue = out_ / ("AssetDataBase." + std::to_string(+platform) + ".db.gz");
         const Path unpacked = out_ / ".pack/AssetDataBase.db";
         Catalogue old;
-        if (exists(catalogue)) {
+        const bool isFirst = !exists(catalogue);
+        if (!isFirst) {
             AssetBundleCommon::FileDecompress(catalogue, unpacked);
             old = readCatalogue(unpacked);
         }
         Catalogue next{.version = {.Id = line,
                                    .Name = std::string(enumName(platform)),
                                    .Platform = platform,
-                                   .Version = old.version.Version + 1,
+                                   .Version = isFirst ? firstVersion : old.version.Version + 1,
                                    .MiniVersion = old.version.MiniVersion,
                                    .AppVersion = CurrentBundleVersion::version,
                                    .Size = static_cast<int32_t>(packed.manifest.size()),
@@ -261,7 +262,7 @@ public:
 
         const std::string number = std::to_string(next.version.Version);
         next.packages = archive("Pack", number, packed.bundles, next.version.Version);
-        if (old.version.Version == 0) {
+        if (isFirst) {
             next.version.MiniVersion = next.version.Version;
         } else {
             for (aData& patch : archive("Patch", number, fresh, next.version.Version)) next.patches.push_back(patch);
@@ -345,7 +346,7 @@ void writeStartup(const Path& description, const Path& tables, const Path& targe
 }
 } // namespace
 
-bool packContent(const Path& content, const Path& out)
+bool packContent(const Path& content, const Path& out, int32_t firstVersion)
 {
     const Path kept = out / ".pack", tableTexts = kept / "TableTexts.txt", tables = out / "Table.db.gz";
     const Stamp all(kept / "content", content);
@@ -358,7 +359,7 @@ bool packContent(const Path& content, const Path& out)
         AssetBundleCommon::FileCompress(kept / "Table.db", tables);
         rows.keep();
     }
-    Host(out).publish(packBundles(readContent(content, tableTexts)));
+    Host(out).publish(packBundles(readContent(content, tableTexts)), firstVersion);
     if (exists(content / "startup.json"))
         writeStartup(content / "startup.json", tables, out / "zub/Startup/startup.bson");
     all.keep();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
 
 /// Makes of the content folder the one that the patch host serves. Any web server can do that:
@@ -14,4 +15,6 @@
 ///
 /// Files that differ only in their ending share a bundle, which is named after its bytes: so a bundle never changes, and
 /// a new version brings only new ones. False when nothing had changed since the last run.
-bool packContent(const std::filesystem::path& content, const std::filesystem::path& out);
+///
+/// Clients only take versions above their own. A folder that is made anew begins with `firstVersion`.
+bool packContent(const std::filesystem::path& content, const std::filesystem::path& out, int32_t firstVersion = 1);

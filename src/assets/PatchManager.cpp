@@ -18,6 +18,7 @@ namespace
 {
 constexpr aPlatform mMainPlatform = aPlatform::Android;
 const std::string platformName(enumName(mMainPlatform));
+constexpr int32_t none = -1; // the version of a device without a catalogue
 
 constexpr const char* createCache = "CREATE TABLE IF NOT EXISTS `main`.`aCache` ('UUID' TEXT PRIMARY KEY, "
                                     "'Version' INTEGER, 'Size' INTEGER, 'Crc32' INTEGER)";
@@ -244,7 +245,7 @@ void PatchManager::VersionDownloadListener(const HttpReply& reply)
         if (mLog)
             Log::information("Version : " + (current ? nameOf(current->version) + " => " : "") + nameOf(fresh.version));
         mIsUpdate = !current || current->version.Version < std::max(fresh.version.Version, fresh.version.MiniVersion);
-        const auto version = current ? std::optional(current->version) : std::nullopt;
+        const int32_t version = current ? current->version.Version : none;
         mCatalogue = std::move(mIsUpdate ? fresh : *current);
         ListDownloads(version);
         LogTime("Update Checking Time : {0:0.00}s", start);
@@ -301,7 +302,7 @@ bool PatchManager::AppVersionChecker(const aVersion& version)
     return false;
 }
 
-void PatchManager::ListDownloads(const std::optional<aVersion>& current)
+void PatchManager::ListDownloads(int32_t current)
 {
     mDownLoadSize = mDownloadCount = mDownLoadIndex = 0;
     mExtractCount = mExtractIndex = mExtractFileCount = mExtractFileIndex = 0;
@@ -309,12 +310,11 @@ void PatchManager::ListDownloads(const std::optional<aVersion>& current)
         const int16_t line = mCatalogue.version.Id;
         SqliteDatabase db;
         db.Open(newDatabase());
-        if (current && current->Version >= mCatalogue.version.MiniVersion) {
-            for (const auto& [uuid, bundle] : mCatalogue.bundles)
-                mExtractFileCount += bundle.Version > current->Version;
-            QueueArchives(FileType::Patch, db.ExecuteQueryList<aData>(
-                                               "SELECT * FROM `aPatch` WHERE `VersionId` = {0} and `Version` > {1}",
-                                               line, current->Version));
+        if (current != none && current >= mCatalogue.version.MiniVersion) {
+            for (const auto& [uuid, bundle] : mCatalogue.bundles) mExtractFileCount += bundle.Version > current;
+            QueueArchives(FileType::Patch,
+                          db.ExecuteQueryList<aData>(
+                              "SELECT * FROM `aPatch` WHERE `VersionId` = {0} and `Version` > {1}", line, current));
         } else {
             mExtractFileCount = static_cast<int32_t>(mCatalogue.bundles.size());
             QueueArchives(FileType::Package,

@@ -94,7 +94,7 @@ private:
     static std::optional<Catalogue> ReadLocalCatalogue();
     static bool AppVersionChecker(const aVersion& version);
 
-    void ListDownloads(const std::optional<aVersion>& current);
+    void ListDownloads(int32_t current);
     void QueueArchives(FileType type, const std::vector<aData>& archives);
     void QueueManifast();
     void QueueMissing();

@@ -108,4 +108,8 @@ TEST_F(ContentPackTest, PacksOnlyWhatChanged)
     EXPECT_EQ(query("SELECT FileName FROM aPatch"), "4.1.tar ");
     EXPECT_EQ(query("SELECT MiniVersion FROM aVersion"), "3 ");
     EXPECT_FALSE(exists(out / "Patch/Android/2.1.tar") || exists(out / "Pack/Android/2.1.tar"));
+
+    remove_all(out);
+    packContent(content, out, 100);
+    EXPECT_EQ(query("SELECT Version FROM aVersion WHERE MiniVersion = Version"), "100 ");
 }
