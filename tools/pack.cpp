@@ -2,7 +2,6 @@
 
 #include "assets/ContentPack.h"
 
-#include <chrono>
 #include <iostream>
 
 int main(int count, char** arguments)
@@ -14,10 +13,7 @@ int main(int count, char** arguments)
         return 2;
     }
     try {
-        // Higher than any that a folder which stood here before can have reached.
-        const auto now = std::chrono::system_clock::now().time_since_epoch();
-        const auto minutes = std::chrono::duration_cast<std::chrono::minutes>(now).count();
-        packContent(arguments[1], arguments[2], static_cast<int32_t>(minutes));
+        packContent(arguments[1], arguments[2]);
         return 0;
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';

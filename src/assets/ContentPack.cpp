@@ -14,6 +14,7 @@
 #include "tables/SqliteDatabase.h"
 
 #include <algorithm>
+#include <chrono>
 #include <set>
 
 namespace
@@ -344,9 +345,15 @@ void writeStartup(const Path& description, const Path& tables, const Path& targe
     const Json::Bytes document = toJson(directory).bson();
     write(target, gzip({reinterpret_cast<const char*>(document.data()), document.size()}));
 }
+
+int32_t minutesSince1970()
+{
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
+    return static_cast<int32_t>(std::chrono::duration_cast<std::chrono::minutes>(now).count());
+}
 } // namespace
 
-bool packContent(const Path& content, const Path& out, int32_t firstVersion)
+bool packContent(const Path& content, const Path& out, std::optional<int32_t> firstVersion)
 {
     const Path kept = out / ".pack", tableTexts = kept / "TableTexts.txt", tables = out / "Table.db.gz";
     const Stamp all(kept / "content", content);
@@ -359,7 +366,7 @@ bool packContent(const Path& content, const Path& out, int32_t firstVersion)
         AssetBundleCommon::FileCompress(kept / "Table.db", tables);
         rows.keep();
     }
-    Host(out).publish(packBundles(readContent(content, tableTexts)), firstVersion);
+    Host(out).publish(packBundles(readContent(content, tableTexts)), firstVersion.value_or(minutesSince1970()));
     if (exists(content / "startup.json"))
         writeStartup(content / "startup.json", tables, out / "zub/Startup/startup.bson");
     all.keep();

@@ -23,7 +23,7 @@ protected:
         create_directories((content / path).parent_path());
         std::ofstream(content / path) << text;
     }
-    bool pack() const { return packContent(content, out); }
+    bool pack() const { return packContent(content, out, 1); }
     /// What clients download, without its catalogue's database.
     std::string unpacked(const std::string& file) const
     {
