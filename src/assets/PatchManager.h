@@ -53,6 +53,7 @@ private:
         FileType type{};
         std::string fileName;
         int64_t size = 0;
+        int32_t crc = 0; // not of archives: their bundles are checked one by one
     };
     struct Catalogue
     {
