@@ -1,8 +1,8 @@
 // What the service's web address serves.
 
+#include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Gzip.h"
-#include "engine/Log.h"
 #include "net/StartupServices.h"
 #include "server/Answer.h"
 
@@ -12,7 +12,7 @@ namespace server
 {
 namespace
 {
-constexpr std::string_view patchFolder = "/patch/", actions = "/users/";
+constexpr std::string_view actions = "/users/";
 
 std::string sha256(const std::string& bytes)
 {
@@ -27,23 +27,24 @@ std::string sha256(const std::string& bytes)
 
 WebReply GameService::answer(const WebRequest& request)
 {
-    const std::string_view path = request.path;
+    const std::string& path = request.path;
     if (path == "/zub/Startup/startup.bson") return {.body = startupDirectory(request.host)};
-    if (path.starts_with(patchFolder)) return serveFile(path.substr(patchFolder.size()));
-    if (path.starts_with(actions)) return answerAction(std::string(path.substr(actions.size())), request);
-    return {404};
+    if (path.starts_with(actions)) return answerAction(path.substr(actions.size()), request);
+    return serveFile(path.substr(std::min<size_t>(1, path.size())));
 }
 
-/// Where this service is, for those who know it by this name.
+/// The content's, with the addresses of this service as the one who asks knows it.
 std::string GameService::startupDirectory(const std::string& host) const
 {
-    const EndPoint web{host, options.port};
-    Service service{.store = eMARKETTYPE::MARKETTYPE_PLAYSTORE,
-                    .url = web.ToString() + "patch/",
-                    .appUrl = web.ToString(),
-                    .servers = {{.id = 1, .name = "Local", .points = {web, web}}},
-                    .external = sha256(readFile(options.patch / "Table.db.gz"))};
-    const auto document = toJson(StartupServices::Services{.defaults = {service}}).bson();
+    const EndPoint here{host, options.port};
+    auto directory = fromJson<StartupServices::Services>(Json::parse(readFile(App::contentPath() / "startup.json")));
+    for (auto* entries : {&directory.defaults, &directory.services})
+        for (Service& entry : *entries) {
+            entry.url = entry.appUrl = here.ToString();
+            entry.external = sha256(readFile(options.patch / "Table.db.gz"));
+            for (Server& server : entry.servers) std::ranges::fill(server.points, here);
+        }
+    const auto document = toJson(directory).bson();
     return gzip({reinterpret_cast<const char*>(document.data()), document.size()});
 }
 
@@ -79,7 +80,7 @@ WebReply GameService::answerAction(const std::string& action, const WebRequest& 
     }
     const WebAnswer* answer = findAnswer(action);
     if (!answer) {
-        Log::information("The game service has no answer to " + action);
+        logUnanswered(action);
         return {.body = Json::object({{"returncode", 0}}).text()};
     }
     try {

@@ -1,5 +1,7 @@
 // The game service as a program of its own, for clients on this machine or others.
 
+#include "assets/ContentPack.h"
+#include "engine/App.h"
 #include "server/GameService.h"
 #include "server/Sockets.h"
 
@@ -11,7 +13,7 @@ namespace
 constexpr const char* help =
     "Options:\n"
     "  --data DIR     where accounts and characters are kept (default: .data/service)\n"
-    "  --patch DIR    what clients download; without it, only game tables\n"
+    "  --patch DIR    what clients download, as the pack tool makes it (default: packed from the content)\n"
     "  --port N       of the web address (default: 8080; 0: a free one)\n"
     "  --game-port N  of the game server (default: 15000; 0: a free one)\n"
     "  --address IP   where it listens (default: 127.0.0.1; 0.0.0.0: for other machines too)\n";
@@ -43,6 +45,10 @@ int main(int count, char** arguments)
         }
         for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { stopped = true; });
 
+        if (options.patch.empty()) {
+            options.patch = options.data / "patch";
+            packContent(App::contentPath(), options.patch);
+        }
         server::GameService service(options);
         server::Sockets sockets(service, address, options.port, options.gamePort);
         std::cout << "host=" << address << ':' << service.options.port << " game-port=" << service.options.gamePort

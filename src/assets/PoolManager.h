@@ -12,6 +12,7 @@
 #include <string>
 
 class Entity;
+class ObjectTemplate;
 struct NpcBuild;
 struct _TABLE_CREATURE;
 
@@ -61,6 +62,9 @@ public:
     void InvokeSrcObjectCheck();
 
 private:
+    Held<NpcBuild> BuildNpc(const _TABLE_CREATURE& creature, const ObjectTemplate& look);
+    void LoadNpcFx(const _TABLE_CREATURE& creature, const Held<NpcBuild>& npc);
+
     struct srcObject
     {
         Held<Asset> obj;
@@ -69,6 +73,8 @@ private:
     };
 
     std::map<int32_t, std::deque<Held<NpcBuild>>> _NpcObjectList;
+    int32_t preload_ = 0; // counts them
     std::array<std::vector<Ref<AudioSource3d>>, 2> _audioSourceList;
+    std::map<std::string, Held<AudioClip>> _audioClipList; // of entities, by path
     std::map<std::string, srcObject> _srcObjectList;
 };

@@ -51,8 +51,8 @@ void InterWebBanner::updated()
 
 void InterWebBanner::OnClickClose()
 {
-    if (index >= mPopups.size()) return;
-    if (checkBox->value()) mPopups[index]->viewDate = GameData::Inst()->GetServerDateTimeNow();
+    if (index < mPopups.size() && checkBox->value())
+        mPopups[index]->viewDate = GameData::Inst()->GetServerDateTimeNow();
     if (++index < mPopups.size())
         ShowBanner();
     else

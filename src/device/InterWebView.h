@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/ui/Button.h"
 #include "ui/NGUIBehaviour.h"
 #include "ui/UIWebView.h"
 

@@ -1,6 +1,123 @@
-#include "engine/Unbuilt.h"
+#include "combat/SkillManager.h"
+#include "device/NativeManager.h"
+#include "device/Purchase.h"
+#include "device/SupportService.h"
+#include "engine/Time.h"
+#include "features/arena/ArenaManager.h"
+#include "features/quests/QuestManager.h"
+#include "features/social/InterCouple.h"
+#include "features/social/PartyManager.h"
+#include "net/protocol/ErrorCode.h"
+#include "net/protocol/packets/Player.h"
 #include "net/SocketMng.h"
+#include "net/StartupServices.h"
+#include "player/GameData.h"
+#include "tables/rows/TextRows.h"
+#include "tables/TableManager.h"
+#include "ui/InterWait.h"
+#include "ui/MessageBox.h"
+#include "world/EntityMgr.h"
+#include "world/SceneChanger.h"
 
-int32_t SocketMng::OnLoginReply(const Held<_PACKET_RESPONSE_LOGIN>&) { UNBUILT(); }
-int32_t SocketMng::OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>&) { UNBUILT(); }
-void SocketMng::focusChanged(bool) { UNBUILT(); }
+#include <algorithm>
+
+namespace
+{
+using namespace ErrorCode;
+
+/// Explains a refusal that ends the game, and runs the action once the player has read it. False for any other code.
+bool explain(int32_t code, Action onRead)
+{
+    constexpr int32_t codes[] = {ERROR_VERSION_MAINTENANCE, ERROR_VERSION_BLOCK, ERROR_LOGIN_ALREADY,
+                                 ERROR_LOGIN_ALREADY_CLOSE, ERROR_LOGIN_BLOCK,   ERROR_INVALID_OTP};
+    if (std::ranges::find(codes, code) == std::end(codes)) return false;
+    const _TABLE_ERRORMESSAGE* message = TableManager::instance()->mTableErrorMessage.Find(-code);
+    MessageBox::Set(message ? message->Text() : std::string(), [onRead](bool) { onRead(); });
+    return true;
+}
+
+/// What every login brings.
+void take(const Held<_PACKET_RESPONSE_LOGIN>& reply)
+{
+    const auto game = GameData::Inst();
+    game->SetUserData(part(reply, reply->UserData));
+    game->SetZoneID(reply->UserData.Pos.nZone);
+    game->SetPreZoneID(reply->UserData.SavePos.nZone);
+    game->preSequenceID = game->SequenceID;
+    game->SequenceID = reply->nSequenceID;
+    game->szOTP = reply->szOTP.str();
+    game->SetEventControl(reply->nEventControl);
+    QuestManager::instance()->QuestInit(reply->UserData.QuestData);
+    game->StartClientDateTime();
+    game->SetServerTime(reply->ServerTime);
+}
+
+void checkArenaAfterJoining()
+{
+    SceneChanger::Inst()->callbackAfterJoinZone.push_back([] { ArenaManager::instance()->CheckArenaParty(); });
+}
+} // namespace
+
+int32_t SocketMng::OnLoginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
+{
+    if (explain(reply->nReturnCode, [] { NativeManager::Quit(); })) return 0;
+    if (reply->nReturnCode <= 0) return reply->nReturnCode;
+
+    SetBehaviorState(BehaviorState::GameProcess);
+    take(reply);
+    checkArenaAfterJoining();
+    SceneChanger::Inst()->callbackAfterJoinZone.push_back([] { InterCouple::CheckCouple(); });
+    SceneChanger::Inst()->ChangeScene(reply->UserData.Pos.nZone);
+    SkillManager::instance()->Init();
+    EntityMgr::instance()->StartCoroutines();
+    PartyManager::instance()->PartyCheck(reply->PartyInfo, reply->UserData.dwPlayerID);
+    return reply->nReturnCode;
+}
+
+int32_t SocketMng::OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
+{
+    if (reply->nReturnCode == ERROR_LOGIN_ALREADY) { // the server has not noticed yet that the line was lost
+        OnRelogin();
+        return 0;
+    }
+    if (explain(reply->nReturnCode, [] { SceneChanger::Inst()->Reboot("Intro", true); })) return 0;
+    if (reply->nReturnCode < 1) return reply->nReturnCode;
+
+    SetBehaviorState(BehaviorState::GameProcess);
+    const auto game = GameData::Inst();
+    const int32_t zone = game->curZoneID;
+    take(reply);
+    PartyManager::instance()->pckErrorPartyUpdate(reply->PartyInfo);
+    const auto entities = EntityMgr::instance();
+    entities->RemoveAll();
+    InterWait::Close();
+    entities->ChangeID(game->preSequenceID, game->SequenceID);
+    checkArenaAfterJoining();
+    if (game->curZoneID == zone)
+        SceneChanger::Inst()->JoinZone();
+    else if (entities->_MyChar)
+        entities->_MyChar->ChangeZone2(game->curZoneID, {});
+    return reply->nReturnCode;
+}
+
+/// After a long absence the game starts anew. So it does when it is going to be closed for all.
+void SocketMng::focusChanged(bool focus)
+{
+    if (!focus) {
+        m_PauseTime = Time::now();
+        return;
+    }
+    const auto restart = [] { SceneChanger::Inst()->Reboot("Intro", false); };
+    if (Time::now() - m_PauseTime >= TimeSpan::hours(1)) {
+        restart();
+        return;
+    }
+    const Service* service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
+    const auto support = SupportService::Get();
+    if (!service || service->IsFlag(StartupFlag::NOTIFICATION) || !support) return;
+    support->RequestNotice([restart](SupportService::ReturnCode code, const Held<SupportService::Notice>& notice) {
+        using Type = SupportService::Type;
+        if (code != SupportService::ReturnCode::OK || !notice || !notice->IsValid()) return;
+        if (notice->type == Type::Quit || notice->type == Type::QuitMsg) restart();
+    });
+}

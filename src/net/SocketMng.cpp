@@ -25,6 +25,7 @@ constexpr int32_t MaxNumberOfRetry = 5;
 constexpr uint32_t SendTime = 5000;          // between heartbeats
 constexpr uint32_t TimeOutSeconds = 5000;    // for the answer to one
 constexpr uint32_t WiatingOfSeconds = 10000; // for a series of attempts to connect
+constexpr uint32_t LoginTime = 30000;        // for the answer to a login
 } // namespace
 
 SocketMng::SocketMng() : PacketManager(std::make_shared<::PacketManager>()), m_PauseTime(Time::now()) {}
@@ -152,6 +153,25 @@ void SocketMng::TryAgain(float waitTime)
         Reconnect(waitTime, {this, [this] { ++m_NumberOfRetry; }});
 }
 
+void SocketMng::Login(int32_t nGameState)
+{
+    m_AwaitsLogin = true;
+    m_LoginTick = Timer::TickCount();
+    const PacketListener<_PACKET_RESPONSE_LOGIN> onReply(this, [this, nGameState](const auto& reply) {
+        m_AwaitsLogin = false;
+        return nGameState == 0 ? OnLoginReply(reply) : OnReloginReply(reply);
+    });
+    PacketManager->Send_Login(onReply, nGameState);
+}
+
+/// Before the heartbeats begin, nothing else would notice a dead line.
+void SocketMng::WatchLogin()
+{
+    if (State != SocketState::Connected || !m_AwaitsLogin || Timer::Since(m_LoginTick) <= LoginTime) return;
+    Disconnect();
+    OnError();
+}
+
 void SocketMng::OnRelogin() { Reconnect(2, {this, &SocketMng::BeginSeries}); }
 
 void SocketMng::OnDisconnectMessageBox(Action callback)
@@ -193,10 +213,12 @@ void SocketMng::OpenGame_Init()
 void SocketMng::OnOpenGameOpen()
 {
     PacketManager->AddPreBroadcastPck();
-    PacketManager->Send_Login({this, &SocketMng::OnLoginReply}, 0);
+    Login(0);
 }
 
 void SocketMng::OnOpenGameError() { TryAgain(1); }
+
+void SocketMng::OpenGame_Proc() { WatchLogin(); }
 
 void SocketMng::OpenGame_Term()
 {
@@ -216,9 +238,11 @@ void SocketMng::Error_Init()
                   }});
 }
 
-void SocketMng::OnErrorOpen() { PacketManager->Send_Login({this, &SocketMng::OnReloginReply}, 1); }
+void SocketMng::OnErrorOpen() { Login(1); }
 
 void SocketMng::OnErrorProcess() { TryAgain(2); }
+
+void SocketMng::Error_Proc() { WatchLogin(); }
 
 void SocketMng::Error_Term()
 {

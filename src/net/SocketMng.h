@@ -62,11 +62,13 @@ protected:
 private:
     void Initialize_Init();
     void OpenGame_Init();
+    void OpenGame_Proc();
     void OpenGame_Term();
     void GameProcess_Init();
     void GameProcess_Proc();
     void GameProcess_Term();
     void Error_Init();
+    void Error_Proc();
     void Error_Term();
     void Logout_Init();
 
@@ -75,6 +77,8 @@ private:
     void Reconnect(float waitTime, Action prepare);
     void TryAgain(float waitTime);
     void BeginSeries();
+    void Login(int32_t nGameState);
+    void WatchLogin();
     void Ended();
     void Drop();
     static std::string GameServer();
@@ -96,7 +100,9 @@ private:
     Mode<SocketMng, BehaviorState> m_Mode{this};
     TaskHandle m_Connecting; // the next attempt is on its way
     int32_t m_NumberOfRetry = 0;
-    uint32_t m_BeginOfTicks = 0;
+    uint32_t m_BeginOfTicks = 0;              // of this series of attempts
+    uint32_t m_LoginTick = 0;                 // when the last login was sent
+    bool m_AwaitsLogin = false;               // there is no reply to it yet
     std::atomic<int64_t> m_SendHeartbeat = 0; // when the oldest one without an answer went out; 0: there is none
     uint32_t m_LastHeartbeat = 0;             // on the clock of a test
     DateTime m_PauseTime;                     // when the player last left the window

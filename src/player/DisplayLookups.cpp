@@ -90,7 +90,7 @@ std::string GameData::GetAbilityName(int32_t index)
 
 std::string GameData::GetAbilityValue(int32_t abilityType, float fValue)
 {
-    if (abilityType == +eABILITY::BATTLE_POWER) return StringMng::Format("{0:#,0.##}", static_cast<int64_t>(fValue));
+    if (abilityType == +eABILITY::BATTLE_POWER) return StringMng::Format("{0:#,0.##}", std::trunc(fValue));
     // Most are kept in ten-thousandths, and shown in percent.
     const bool plain = !within(abilityType, 0, 109) || within(abilityType, 0, 4) || abilityType == 7 ||
                        abilityType == 16 || within(abilityType, 21, 22) || within(abilityType, 31, 32) ||

@@ -24,12 +24,6 @@ template <class T> _EFFECT_DATA* findEffect(_USER_DATA& user, T _EFFECT_DATA::*f
     const auto found = std::ranges::find(user.Effect, value, field);
     return found == user.Effect.end() ? nullptr : &*found;
 }
-
-int32_t slotOf(const _DECK_DATA& deck, int32_t serial)
-{
-    const auto found = std::ranges::find(deck.nEquipEffect, serial);
-    return found == deck.nEquipEffect.end() ? -1 : static_cast<int32_t>(found - deck.nEquipEffect.begin());
-}
 } // namespace
 
 bool IsActiveAura(const _USER_DATA& user, int32_t auraID)
@@ -99,18 +93,4 @@ void UpdateEffect(_USER_DATA& user, const _EFFECT_DATA& effect)
     _EFFECT_DATA* stored = GetEffect_Serial(user, effect.nSerial);
     if (!stored) stored = GetEffect_Serial(user, 0);
     if (stored) *stored = effect;
-}
-
-int32_t GetEquipSlotEffect(const _USER_DATA& user, int32_t serial, bool allPresets)
-{
-    if (serial == 0) return -1;
-    if (!allPresets) return slotOf(CurrentDeck(user), serial);
-    for (const _DECK_DATA& deck : user.DeckData)
-        if (const int32_t slot = slotOf(deck, serial); slot != -1) return slot;
-    return -1;
-}
-
-bool IsEquipEffect(const _USER_DATA& user, int32_t serial, bool allPresets)
-{
-    return GetEquipSlotEffect(user, serial, allPresets) != -1;
 }

@@ -1,7 +1,8 @@
 #pragma once
 
-// Auras, which are buffs and debuffs, and appearance effects. Whoever keeps a record that is found here keeps it as
-// part(game->_UserData, *record).
+// Auras, which are buffs and debuffs, and appearance effects. Where effects are worn: player/Presets.h.
+//
+// Whoever keeps a record that is found here keeps it as part(game->_UserData, *record).
 
 #include "engine/DateTime.h"
 #include "net/protocol/Enums.h"
@@ -34,10 +35,6 @@ _EFFECT_DATA* GetEffect_Serial(_USER_DATA& user, int32_t serial);
 std::array<_EFFECT_DATA*, +eEFFECTSLOT::TOTAL_EFFECTSLOT> GetEffectCurrentDeck(_USER_DATA& user);
 /// Takes an effect, known or new.
 void UpdateEffect(_USER_DATA& user, const _EFFECT_DATA& effect);
-
-/// Of the present preset, or of the first that has it; -1 for none.
-int32_t GetEquipSlotEffect(const _USER_DATA& user, int32_t serial, bool allPresets);
-bool IsEquipEffect(const _USER_DATA& user, int32_t serial, bool allPresets);
 
 /// Among the goods of the effect shop; null when there is none.
 template <std::ranges::range List> auto* FindSerial(List& goods, int32_t serial)

@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "core/UserSetting.h"
+#include "core/Utils.h"
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Settings.h"
@@ -11,7 +12,9 @@
 #include "net/protocol/records/User.h"
 #include "player/Dates.h"
 #include "player/Pets.h"
+#include "player/Progress.h"
 #include "player/Purchases.h"
+#include "player/Treasures.h"
 #include "player/UserItems.h"
 #include "tables/rows/EventRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -23,6 +26,23 @@ namespace
 {
 constexpr const char* mainServerKey = "MainServerId";
 constexpr const char* userSettingKey = "UserSetting";
+
+/// A whole record comes with each login and each new day, while windows hold items, pets, dungeons and treasures of the
+/// last one. What the new one has too stays the same for them.
+void keepElements(_USER_DATA& last, _USER_DATA& user)
+{
+    CopyItemData(last.ItemData, user.ItemData);
+    CopyItemData(last.StorageData, user.StorageData);
+    last.PetData.merge(user.PetData, [](const _PET_DATA& pet) { return pet.nPetID; });
+    UpdateDungeonData(last, user.DungeonData);
+    Update(last.GiboData, user.GiboData);
+
+    user.ItemData = std::move(last.ItemData);
+    user.StorageData = std::move(last.StorageData);
+    user.PetData = std::move(last.PetData);
+    user.DungeonData = std::move(last.DungeonData);
+    user.GiboData = std::move(last.GiboData);
+}
 } // namespace
 
 // ---- Servers
@@ -45,6 +65,7 @@ void GameData::SetMainServerId(int32_t id)
 
 void GameData::SetUserData(Held<_USER_DATA> user)
 {
+    if (userData_ && user && user != userData_) keepElements(*userData_, *user);
     userData_ = std::move(user);
     if (!userData_) return;
     Sort(userData_->ItemData);
@@ -63,8 +84,8 @@ void GameData::SetUserData(Held<_USER_DATA> user)
 
 void GameData::UpdatePoint(ePOINT type, int32_t nPoint, const Callback<void(int32_t)>& action)
 {
-    if (!userData_) return;
-    int32_t& point = userData_->nPoint.at(+type);
+    if (!userData_ || Utils::IsOutOfIndex(userData_->nPoint.size(), +type)) return;
+    int32_t& point = userData_->nPoint[+type];
     if (point == nPoint) return;
     action(nPoint - point);
     point = nPoint;

@@ -265,6 +265,8 @@ public:
         return listPacket.emplace_back(ToJson(obj, bIndented));
     }
     static size_t packetCount() { return listPacket.size(); }
+    /// How a title bar's gold icon leans while there are some.
+    inline static const Quat ErrorRotation = Quat::about({0, 0, 1}, 20);
     /// Writes the error report to a file in the data folder.
     static void ErrorWrite();
 

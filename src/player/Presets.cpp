@@ -106,6 +106,11 @@ int32_t GetEquipCoupleSlot(const _USER_DATA& user, int32_t serial, bool allPrese
     return findSlot(user, &_DECK_DATA::nEquipCouple, serial, allPresets);
 }
 
+int32_t GetEquipSlotEffect(const _USER_DATA& user, int32_t serial, bool allPresets)
+{
+    return findSlot(user, &_DECK_DATA::nEquipEffect, serial, allPresets);
+}
+
 bool IsEquip(const _USER_DATA& user, int32_t serial, bool allPresets, bool costume)
 {
     return GetEquipSlot(user, serial, allPresets) != -1 ||

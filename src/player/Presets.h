@@ -1,6 +1,6 @@
 #pragma once
 
-// What the player's presets hold: equipment and costumes by serial, pets by id. And where an item can be worn, be it by
+// What the player's presets hold: equipment, costumes and effects by serial, pets by id. And where an item can be worn, be it by
 // the player, another character or a pet. Where something is not found, the answer is -1.
 
 #include "engine/Slots.h"
@@ -26,7 +26,12 @@ const _DECK_DATA& ArenaDeck(const _USER_DATA& user);
 int32_t GetEquipSlot(const _USER_DATA& user, int32_t serial, bool allPresets = false);
 int32_t GetEquipCostumeSlot(const _USER_DATA& user, int32_t serial, bool allPresets = false);
 int32_t GetEquipCoupleSlot(const _USER_DATA& user, int32_t serial, bool allPresets = false);
+int32_t GetEquipSlotEffect(const _USER_DATA& user, int32_t serial, bool allPresets = false);
 bool IsEquip(const _USER_DATA& user, int32_t serial, bool allPresets = false, bool costume = false);
+inline bool IsEquipEffect(const _USER_DATA& user, int32_t serial, bool allPresets = false)
+{
+    return GetEquipSlotEffect(user, serial, allPresets) != -1;
+}
 /// None where no costume is worn.
 std::array<Held<_ITEM_DATA>, +eCOSTUMESLOT::TOTAL_COSTUMESLOT> GetItemData_EquipCostume(const _USER_DATA& user);
 

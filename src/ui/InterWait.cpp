@@ -2,6 +2,7 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
+#include "net/SocketMng.h"
 #include "ui/NGUIManager.h"
 
 namespace
@@ -33,13 +34,27 @@ void InterWait::Close()
     if (const auto wait = overlay()) wait->OnClose();
 }
 
+/// Once the connection that it was shown for is lost, no reply comes any more.
+void InterWait::WatchConnection()
+{
+    const auto connection = SocketMng::Get();
+    if (!connection) return;
+    for (auto* lost : {&connection->OnClose, &connection->OnError}) {
+        const Action close(this, &InterWait::InvokeLost);
+        lost->remove(close);
+        if (connection->State == SocketMng::SocketState::Connected) lost->add(close);
+    }
+}
+
 void InterWait::OnOpen(bool bShow, float waitTime, Action actionTooLate, bool bShowSpin)
 {
     object()->setActive(bShow);
     spriteIdle->object()->setActive(bShowSpin);
     CancelCalls(this);
     actionTooLate_ = bShow ? std::move(actionTooLate) : nullptr;
-    if (bShow) CallAfter(waitTime, {this, &InterWait::InvokeTooLate});
+    if (!bShow) return;
+    CallAfter(waitTime, {this, &InterWait::InvokeTooLate});
+    WatchConnection();
 }
 
 void InterWait::OnOpenPacket(bool bShow, float delayTime)
@@ -47,7 +62,9 @@ void InterWait::OnOpenPacket(bool bShow, float delayTime)
     object()->setActive(bShow);
     spriteIdle->object()->setActive(false);
     CancelCalls(this);
-    if (bShow) CallAfter(delayTime, {this, &InterWait::InvokeShowIdle});
+    if (!bShow) return;
+    CallAfter(delayTime, {this, &InterWait::InvokeShowIdle});
+    WatchConnection();
 }
 
 void InterWait::OnClose()
@@ -57,6 +74,8 @@ void InterWait::OnClose()
 }
 
 void InterWait::InvokeShowIdle() { spriteIdle->object()->setActive(true); }
+
+void InterWait::InvokeLost() { OnClose(); }
 
 void InterWait::InvokeTooLate()
 {

@@ -8,7 +8,7 @@
 ///     InterWait::Show(true);                              // before it is sent
 ///     InterWait::Show(false);                             // in the listener of its reply
 ///
-/// Whoever calls last decides, for all.
+/// Whoever calls last decides, for all. When the connection is lost, it hides by itself.
 class InterWait : public NGUIBehaviour
 {
 public:
@@ -34,6 +34,8 @@ private:
     using NGUIBehaviour::OnOpen;
     void InvokeShowIdle();
     void InvokeTooLate();
+    void InvokeLost();
+    void WatchConnection();
 
     Action actionTooLate_;
 };

@@ -1,7 +1,9 @@
 #include "ui/NGUIManager.h"
 
 #include "assets/ResourceManager.h"
+#include "core/StringMng.h"
 #include "device/NativeManager.h"
+#include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "engine/Log.h"
@@ -9,6 +11,7 @@
 #include "engine/Timed.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/UIRoot.h"
 #include "engine/Utf8.h"
 #include "features/items/InterInventory.h"
 #include "features/quests/InterTutorial.h"
@@ -40,6 +43,13 @@ NGUIManager::NGUIManager()
     }
 }
 
+void NGUIManager::buildParts(LayoutBuilder&)
+{
+    object()->add<UIRoot>();
+    managerCamera = GameObject::create("managerCamera", object());
+    transHide = GameObject::createInactive("transHide", object());
+}
+
 void NGUIManager::Initializations()
 {
     Layouts::onCopy.add(this, [this](const Ref<GameObject>& copy) { Adapt(copy, UICommon::GetNGTypeParent(copy)); });
@@ -56,23 +66,28 @@ NGUIManager::NGUIData* NGUIManager::find(NGType ngType)
 
 // ---- The start
 
-void NGUIManager::LoadManager(Action finish)
+Ref<NGUIManager> NGUIManager::instance()
 {
-    if (const auto windows = Get()) {
-        windows->startTask(UICommon::WaitTrue({windows, [windows] { return windows->bLoaded; }}, std::move(finish)));
-        return;
-    }
+    if (Get() || Frame::hasQuit()) return Get();
     const auto root = ResourceManager::instance()->Load<ObjectTemplate>(rootTemplate);
     if (!root) {
-        Log::error(std::string("The interface cannot start without ") + rootTemplate + ".");
-        return NativeManager::showDialog(Localization::text("Error"), Localization::text("DataMismatchError"),
-                                         Localization::text("Exit"), "", false,
-                                         [](const std::string&) { NativeManager::Quit(); });
+        Log::error(StringMng::Format("The interface cannot start without {0}.", rootTemplate));
+        return nullptr;
     }
     const auto object = root->make();
-    object->setScale({1, 1, 1});
     object->keepAcrossScenes();
-    object->getBelow<NGUIManager>()->LoadStartUI(std::move(finish));
+    Get()->LoadStartUI();
+    return Get();
+}
+
+void NGUIManager::LoadManager(Action finish)
+{
+    if (const auto windows = instance())
+        windows->startTask(UICommon::WaitTrue({windows, [windows] { return windows->bLoaded; }}, std::move(finish)));
+    else
+        NativeManager::showDialog(Localization::text("Error"), Localization::text("DataMismatchError"),
+                                  Localization::text("Exit"), "", false,
+                                  [](const std::string&) { NativeManager::Quit(); });
 }
 
 void NGUIManager::LoadStartUI(Action finish) { startTask(LoadStart(std::move(finish))); }
@@ -143,20 +158,25 @@ void NGUIManager::Make(NGUIData& data, const ObjectTemplate& asset, bool active)
     UpdateNGUIBehaviour(data, go);
 }
 
+void NGUIManager::Register(NGUIData& data, const Ref<NGUIBehaviour>& window)
+{
+    const auto& kind = std::ranges::find(windowList(), data.ngType, &WindowKind::ngType)->behaviour;
+    window->ngType = data.ngType;
+    window->bCloseable = kind.bCloseable;
+    window->bFullMode = kind.bFullMode;
+    window->bUnfocusClose = kind.bUnfocusClose;
+    window->bCameraHide = kind.bCameraHide;
+    data.ngui = window;
+}
+
 /// Takes a new window into the registry.
 void NGUIManager::UpdateNGUIBehaviour(NGUIData& data, const Ref<GameObject>& go)
 {
-    if (const auto window = go->getBelow<NGUIBehaviour>(true)) {
-        const auto& kind = std::ranges::find(windowList(), data.ngType, &WindowKind::ngType)->behaviour;
-        window->ngType = data.ngType;
-        window->bCloseable = kind.bCloseable;
-        window->bFullMode = kind.bFullMode;
-        window->bUnfocusClose = kind.bUnfocusClose;
-        window->bCameraHide = kind.bCameraHide;
-        data.ngui = window;
-    } else {
+    if (const auto window = go->getBelow<NGUIBehaviour>(true))
+        Register(data, window);
+    else
         Log::error("Error UpdateNGUIBehaviour " + enumName(data.ngType));
-    }
+
     // What covered the design's width covers any screen.
     if (const auto area = go->get<TouchArea>(); area && area->rect().width() >= 1280) {
         const Vec2 centre = area->rect().centre();
@@ -184,7 +204,7 @@ Ref<NGUIBehaviour> NGUIManager::FillIn(const Ref<NGUIBehaviour>& standIn, std::u
     const auto go = standIn->object();
     NGUIData& data = *find(standIn->ngType);
     standIn->destroy();
-    data.ngui = window.get();
+    Register(data, window.get());
     go->add(std::move(window));
     return data.ngui;
 }

@@ -160,6 +160,8 @@ struct Country
     int status;
     const char* reply;
     const char* code;
+
+    friend void PrintTo(const Country& country, std::ostream* out) { *out << country.name; }
 };
 
 class CountryTest : public PhoneTest, public testing::WithParamInterface<Country>

@@ -81,6 +81,15 @@ TEST_F(PurchaseTest, IsFoundAgainUntilItIsConsumed)
     EXPECT_EQ(heard(), "ready ");
 }
 
+TEST_F(PurchaseTest, AStoreThatCannotKeepItFails)
+{
+    start();
+    EXPECT_EQ(heard(), "ready ");
+    create_directories(folder.path / "data" / "StorePurchases.json.part"); // in the way of the new file
+    Purchase::instance()->payForProduct("ruby.100", "", paid("paid "), failed("failed "));
+    EXPECT_EQ(heard(), "failed 6 ");
+}
+
 TEST_F(PurchaseTest, TellsThePriceOfTheShopTable)
 {
     makeAndOpen(R"(

@@ -1,5 +1,6 @@
 #include "../engine/TemporaryFolder.h"
 #include "device/InterWebBanner.h"
+#include "device/SupportProject.h"
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Frame.h"
@@ -8,6 +9,7 @@
 #include "engine/Time.h"
 #include "engine/ui/TouchInput.h"
 #include "Pilot.h"
+#include "ui/NGUIManager.h"
 
 #include <fstream>
 #include <gtest/gtest.h>
@@ -184,7 +186,8 @@ TEST_F(SupportServiceTest, TheWindowShowsOneBannerAfterTheOther)
     server->pages["http://cdn/a.png"] = server->pages["http://cdn/slow.png"] = pngOf(30, 20);
     server->slow = {"http://cdn/slow.png"};
     request();
-    const auto window = Pilot::open("UI/ScriptPrefab/Messagebox/InterWebBanner.prefab")->get<InterWebBanner>();
+    NGUIManager::LoadManager();
+    const auto window = NGUIManager::instance()->GetUI<InterWebBanner>(NGType::WebBanner, true);
     int done = 0;
     window->Setup([&] { ++done; });
     EXPECT_EQ(Pilot::text("InterWebBanner.labelTitle"), "Banner a");
@@ -202,6 +205,7 @@ TEST_F(SupportServiceTest, TheWindowShowsOneBannerAfterTheOther)
     TouchInput::key(Key::Back, true);
     Frame::run();
     EXPECT_EQ(done, 1);
+    EXPECT_FALSE(window->IsOpened());
     EXPECT_EQ(actives(), "b+ ");
 
     // None is left: whoever waits for the window goes on all the same.
@@ -210,6 +214,7 @@ TEST_F(SupportServiceTest, TheWindowShowsOneBannerAfterTheOther)
     EXPECT_EQ(done, 1);
     Frame::run();
     EXPECT_EQ(done, 2);
+    EXPECT_FALSE(window->IsOpened());
 }
 
 TEST_F(SupportServiceTest, RepliesThatMakeNoSense)
@@ -260,4 +265,18 @@ TEST_F(SupportServiceTest, TheFirstNoticeThatIsValid)
     for (size_t i = 0; i < notices.size(); ++i)
         EXPECT_EQ(titleOf({notices[i]}), cases[i].valid ? cases[i].title : "none");
     EXPECT_EQ(titleOf(notices), "for Android");
+}
+
+TEST(SupportProject, HidesWhatIsForOtherEditions)
+{
+    using Support = SupportProject::Support;
+    const auto isShown = [](std::vector<Support> supports) {
+        const auto object = GameObject::createInactive("button");
+        object->add<SupportProject>()->supports = std::move(supports);
+        object->setActive(true);
+        return object->isActive();
+    };
+    EXPECT_TRUE(isShown({Support::Global, SupportProject::edition}));
+    EXPECT_FALSE(isShown({Support::Global}));
+    EXPECT_FALSE(isShown({}));
 }

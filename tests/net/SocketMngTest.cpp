@@ -1,15 +1,19 @@
 #include "net/SocketMng.h"
 
+#include "../ui/Windows.h"
 #include "core/CoroutineAgent.h"
 #include "engine/Frame.h"
 #include "engine/Time.h"
 #include "net/CommonSocket.h"
 #include "net/MemoryLine.h"
+#include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
 #include "packets/PacketManager.h"
+#include "Pilot.h"
 #include "player/GameData.h"
 #include "TcpServer.h"
+#include "ui/MessageBox.h"
 
 #include <gtest/gtest.h>
 
@@ -29,12 +33,12 @@ void chooseServer(int port)
 }
 
 /// A game server that can refuse, hang up or fall silent, and a player who plays as soon as the login has arrived.
-class SocketMngTest : public testing::Test
+class SocketMngTest : public Windows
 {
 protected:
     SocketMngTest()
     {
-        Time::setFrameStep(0.1);
+        MessageBox::Inst();
         chooseServer(15001);
         MemoryLine::setServer([this](const std::string& address, const std::shared_ptr<MemoryLine>& opened) {
             EXPECT_EQ(address, "net.tcp://127.0.0.1:15001/");
@@ -72,6 +76,12 @@ protected:
             _PACKET_REQUEST_LOGIN login;
             BinaryConverter::Read(payload, 0, login);
             logins += std::to_string(login.nGameState);
+            if (silent) return;
+            if (refusal) {
+                _PACKET_RESPONSE_LOGIN reply;
+                reply.nReturnCode = refusal;
+                return line->Send(ProtocolProcessor::Frame(reply));
+            }
             manager->SetBehaviorState(Behavior::GameProcess);
         }
     }
@@ -80,6 +90,7 @@ protected:
     ProtocolProcessor reader{[this](auto payload) { answer(payload); }};
     std::shared_ptr<MemoryLine> line;
     bool refuses = false, hangsUp = false, silent = false;
+    int32_t refusal = 0; // of the login
     int attempts = 0, heartbeats = 0;
     std::string logins; // their game states
 };
@@ -120,31 +131,78 @@ TEST_F(SocketMngTest, PlaysAndComesBackWhenTheLineIsLost)
     EXPECT_EQ(attempts, 3);
 }
 
-TEST_F(SocketMngTest, GivesUpAfterAWhileAndBeginsAgainWhenAsked)
+TEST_F(SocketMngTest, ExplainsItselfWhenThereIsNoConnectionAndBeginsAgainWhenAsked)
 {
+    makeAndOpen("[tb_mobile_string]\ndwIndex | szText\n6 | No connection\n608 | Again\n609 | Quit\n");
     for (bool* fault : {&refuses, &hangsUp}) {
         *fault = true;
-        attempts = 0;
         manager->SetBehaviorState(Behavior::OpenGame);
-        run(30);
-        EXPECT_GT(attempts, 5);
-        EXPECT_LE(attempts, 7);
-        EXPECT_EQ(manager->State, State::Closed);
-
-        const int before = attempts;
-        manager->OnRelogin();
-        run(30);
-        EXPECT_GE(attempts, 2 * before - 1);
-        EXPECT_LE(attempts, 2 * before + 1);
-
-        *fault = false;
-        manager->OnRelogin();
+        for (int series = 0; series < 2; ++series) {
+            attempts = 0;
+            run(30);
+            EXPECT_GT(attempts, 4);
+            EXPECT_LE(attempts, 7);
+            EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "No connection");
+            EXPECT_EQ(Pilot::text("MessagePopup.buttonDatas1.button"), "Again");
+            if (series == 1) *fault = false;
+            Pilot::press("MessagePopup.buttonDatas1.button");
+        }
         run(3);
         EXPECT_EQ(manager->behaviorState(), Behavior::GameProcess);
         manager->SetBehaviorState(Behavior::Logout);
         run(1);
     }
     EXPECT_EQ(logins, "00");
+
+    // It refuses the login, which is an answer.
+    refusal = ErrorCode::ERROR_LOGIN_CLOSE;
+    manager->SetBehaviorState(Behavior::OpenGame);
+    run(60);
+    EXPECT_EQ(manager->State, State::Connected);
+    manager->SetBehaviorState(Behavior::Logout);
+    run(1);
+
+    // It accepts, and says nothing.
+    silent = true;
+    manager->SetBehaviorState(Behavior::OpenGame);
+    run(35);
+    EXPECT_EQ(logins, "0000");
+    EXPECT_FALSE(line->isOpen());
+    Pilot::press("MessagePopup.buttonDatas2.button");
+    EXPECT_TRUE(Frame::hasQuit());
+}
+
+TEST_F(SocketMngTest, ARefusedLoginIsExplained)
+{
+    makeAndOpen("[tb_mobile_errormessage]\ndwID | szText | dwShowType\n203 | Plays already | 0\n206 | Closed | 0\n");
+    refusal = ErrorCode::ERROR_LOGIN_CLOSE;
+    manager->SetBehaviorState(Behavior::OpenGame);
+    run(3);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Closed");
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    EXPECT_FALSE(Frame::hasQuit());
+    manager->SetBehaviorState(Behavior::Logout);
+    run(1);
+    refusal = 0;
+    play();
+
+    // After a lost line, the server may not have noticed yet that the player is gone: the client tries again.
+    line->Close();
+    refusal = ErrorCode::ERROR_LOGIN_ALREADY;
+    run(20);
+    EXPECT_GT(logins.size(), 3u);
+    refusal = 0;
+    run(5);
+    EXPECT_EQ(manager->behaviorState(), Behavior::GameProcess);
+    manager->SetBehaviorState(Behavior::Logout);
+    run(1);
+
+    refusal = ErrorCode::ERROR_LOGIN_ALREADY;
+    manager->SetBehaviorState(Behavior::OpenGame);
+    run(3);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Plays already");
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    EXPECT_TRUE(Frame::hasQuit());
 }
 
 TEST_F(SocketMngTest, NothingGoesOnAfterALogout)
@@ -202,6 +260,7 @@ TEST_F(SocketMngTest, TheTaskOfADisconnectWaitsForIt)
 
 TEST(SocketMngNetwork, ComesBackOverTcp)
 {
+    Time::setScale(50); // for the waits between attempts
     TcpServer server;
     chooseServer(server.port);
     const auto manager = SocketMng::Inst();

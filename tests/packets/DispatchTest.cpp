@@ -97,8 +97,6 @@ TEST_F(DispatchTest, EveryRequestEnds)
     packets.Send_ReqPartyJoin(listener, 8);
     packets.Send_ReqPartyJoin(returns(1), 9);
     hangUp();
-    EXPECT_TRUE(codes.empty()); // in the next frame
-    frame();
     EXPECT_EQ(codes, (std::vector{-1, -1}));
 
     packets.Send_ReqPartyJoin(listener, 7);

@@ -250,7 +250,7 @@ const Request requests[] = {
     {16040, "4:1", [](PacketManager& p) { p.Send_ReqEntrustReply({}, 1); }},
     {29516, "", [](PacketManager& p) { p.Send_ReqPartyOffenceDungeonData({}); }},
     {10005, "4:101", [](PacketManager& p) { p.Send_ReqJoinZone({}); }},
-    {20002, "4:1 8:2 12:3 16:4 56:5 60:6 64:7 68:8", [](PacketManager& p) { InterCombo::nCount = 8; p.Send_ReqPlayerAttack(1, 2, 3, std::array{4}, 5, 6, 7); }},
+    {20002, "4:5 8:1 12:3 16:2 20:7 24:8 28:6 32:4", [](PacketManager& p) { InterCombo::nCount = 8; p.Send_ReqPlayerAttack(1, 2, 3, std::array{4}, 5, 6, 7); }},
     {5, "", [](PacketManager& p) { p.Send_ReqRefresh(); }},
     {29605, "4:1 8:2", [](PacketManager& p) { p.Send_ReqSeasonPass({}, std::array{1, 2}); }},
     {29001, "4:1 8:65", [](PacketManager& p) { p.Send_ReqPlayerChat(eCHATTYPE::CHATTYPE_NOTICE, "A"); }},

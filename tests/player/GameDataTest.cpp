@@ -1,12 +1,19 @@
 #include "player/GameData.h"
 #include "../tables/MadeTables.h"
 #include "core/UserSetting.h"
+#include "device/Purchase.h"
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Frame.h"
+#include "engine/Gzip.h"
+#include "engine/Log.h"
 #include "engine/Settings.h"
 #include "engine/Time.h"
+#include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
+#include "net/StartupServices.h"
+#include "player/Items.h"
+#include "player/UserItems.h"
 
 namespace
 {
@@ -71,6 +78,19 @@ TEST_F(GameDataTest, TidiesTheRecordWhileOthersHoldItemsOfIt)
     EXPECT_LT(place, 5) << "the bag is sorted, with its items in front";
     held->nCount = 9;
     EXPECT_EQ(user->ItemData[place].nCount, 9);
+
+    // The next day's record.
+    const auto next = std::make_shared<_USER_DATA>(*user);
+    next->ItemData[place].nCount = 7;
+    next->PetData[3].nPetID = 5;
+    const auto gone = user->ItemData.held(place == 0);
+    next->ItemData[place == 0] = {};
+    game->SetUserData(next);
+    EXPECT_EQ(held->nCount, 7);
+    EXPECT_EQ(GetItemData(*next, 12), held);
+    EXPECT_EQ(gone->nSerial, 0);
+    EXPECT_EQ(std::ranges::count_if(next->ItemData, IsValid), 4);
+    EXPECT_EQ(next->PetData[3].nPetID, 5);
 
     game->SetUserData(nullptr);
     EXPECT_EQ(game->_UserData, nullptr);
@@ -142,6 +162,38 @@ TEST_F(GameDataTest, Settings)
     }
     GameData::SetMainServerId(12);
     EXPECT_EQ(GameData::mainServerId(), 12);
+    game->SetGameServer({.name = "", .gameaddr = "", .webaddr = "10.0.0.3", .webport = 82});
+    EXPECT_EQ(Leaderboard::instance()->GetUrl(), "http://10.0.0.3:82/users/");
+}
+
+TEST_F(GameDataTest, KnowsItsVersion)
+{
+    std::string logged;
+    Object listener;
+    Log::subscribe({&listener, [&](const std::string& text, const std::string&, Log::Type) { logged = text; }});
+    game->SetAppInfo();
+    EXPECT_EQ(logged, "[startup url] " + StartupServices::GetStartupUrl());
+    EXPECT_EQ(game->szVersion, "");
+
+    StartupServices::Services services;
+    services.defaults = {{.store = Purchase::GetMarkeType(),
+                          .version = "",
+                          .url = "http://host/data/77",
+                          .appUrl = "",
+                          .servers = {{.id = 1, .name = ""}, {.id = 2, .name = ""}},
+                          .external = "ab12",
+                          .flag = {1, 0, 0, 1}}};
+    services.defaults[0].servers[1].points = {{"10.0.0.2", 81}};
+    const auto bson = ::toJson(services).bson();
+    ASSERT_TRUE(
+        StartupServices::instance()->DataParse(gzip({reinterpret_cast<const char*>(bson.data()), bson.size()})));
+    GameData::SetMainServerId(2);
+    game->SetAppInfo();
+    EXPECT_EQ(game->szVersion, "Ver.1.0.52-77");
+    EXPECT_EQ(logged, "[startup url] " + StartupServices::GetStartupUrl() +
+                          "\r\n[Version] Ver.1.0.52-77\r\n[Server] http://10.0.0.2:81/\r\n[Market] MARKETTYPE_PLAYSTORE"
+                          "\r\n[Flags] STORE=1, POPUP=0, NOTICE=0, COUPON=1, SANDBOX=0"
+                          "\r\n[patch url] http://host/data/77\r\n[External] ab12");
 }
 
 TEST_F(GameDataTest, ReportsErrors)

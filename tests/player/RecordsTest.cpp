@@ -10,6 +10,7 @@
 #include "player/GameData.h"
 #include "player/MonsterBook.h"
 #include "player/MunpaStorage.h"
+#include "player/Presets.h"
 #include "player/Progress.h"
 #include "player/Purchases.h"
 #include "player/RecordTables.h"
@@ -277,7 +278,7 @@ TEST_F(Records, TheirTableRows)
                 "[tb_mobile_passive]\ndwID | dwability_Id1 | dw_teacher\n400 | 41 | 42\n401 | 41 | 0\n"
                 "[tb_mobile_passive_ability]\ndwID\n41\n42\n"
                 "[tb_mobile_creature]\ndwID | dwType | dwClass | dwClassifyForce | dwSexType | dwAbility_index\n"
-                "1 | 0 | 2 | 1 | 1 | 1001\n"
+                "1 | 1 | 2 | 1 | 1 | 1001\n"
                 "[tb_mobile_creature_ability]\ndwID\n1010\n"
                 "[tb_mobile_pet]\ndwID | dwAbility2\n500 | 51\n[tb_mobile_pet_ability]\ndwID\n51\n");
     const _TABLE_ITEM* row;
@@ -302,6 +303,20 @@ TEST_F(Records, TheirTableRows)
         EXPECT_EQ(now ? now->dwID : 0, current) << level;
         EXPECT_EQ(then ? then->dwID : 0, next) << level;
     }
+
+    _CREATURE_PC creature;
+    creature.eClass = eCLASS::CLASS_2;
+    creature.eFaction = eFACTION::FACTION_ORDER;
+    creature.eGender = eGENDER::GENDER_MALE;
+    creature.nLevel = 10;
+    const _TABLE_CREATURE_ABILITY* creatureAbility;
+    EXPECT_TRUE(TryGetTableAbility(creature, creatureAbility));
+    EXPECT_EQ(creatureAbility->dwID, 1010);
+    creature.nLevel = 11;
+    EXPECT_TRUE(TryGetTableAbility(creature, creatureAbility));
+    EXPECT_EQ(creatureAbility, nullptr);
+    creature.eClass = eCLASS::CLASS_3;
+    EXPECT_FALSE(TryGetTableAbility(creature, creatureAbility));
 
     const _TABLE_PASSIVE* passive;
     const _TABLE_PASSIVE_ABILITY* passiveAbility;

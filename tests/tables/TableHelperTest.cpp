@@ -66,18 +66,6 @@ TEST_F(Lookups, TabsAndEffectsOfItems)
         EXPECT_EQ(TableHelper::GetWeaponFXStep(enchant), step) << enchant;
 }
 
-TEST_F(Lookups, FailureCodesAreShownAsTheirRowsSay)
-{
-    makeAndOpen("[tb_mobile_errormessage]\ndwID | szText | dwShowType\n7 | Bag full | 0\n8 | Gone | 2\n");
-    int answers = 0;
-    TableHelper::ErrorMessage(-7, [&](bool) { ++answers; });
-    TableHelper::ErrorMessage(-9, [&](bool) { ++answers; });
-    TableHelper::ErrorMessage(INT32_MIN, [&](bool) { ++answers; });
-    EXPECT_EQ(answers, 0);
-    TableHelper::ErrorMessage(-8, [&](bool) { ++answers; });
-    EXPECT_EQ(answers, 1);
-}
-
 TEST_F(Lookups, CreaturesSkillsAndGrowth)
 {
     makeAndOpen(

@@ -2,6 +2,7 @@
 #include "engine/ui/Finger.h"
 #include "engine/ui/Panel.h"
 #include "Pilot.h"
+#include "tables/TableHelper.h"
 #include "ui/MessagePopup.h"
 #include "Windows.h"
 
@@ -159,4 +160,18 @@ TEST_F(MessageBoxTest, ALongMessageBeginsAtItsStart)
     EXPECT_EQ(view->panel()->viewSize().y, 500);
     EXPECT_NEAR(view->panel()->clipRect().y1, view->bounds().y1, 1);
     EXPECT_LE(boxes()[0]->spriteFrame->height(), 720);
+}
+
+TEST_F(MessageBoxTest, FailureCodesAreShownAsTheirRowsSay)
+{
+    makeAndOpen("[tb_mobile_errormessage]\ndwID | szText | dwShowType\n7 | Bag full | 0\n8 | Gone | 2\n");
+    for (int32_t code : {-7, -9, INT32_MIN}) TableHelper::ErrorMessage(code, as(std::to_string(code)));
+    run(0.1f);
+    EXPECT_EQ(texts(), "Bag full ");
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    EXPECT_EQ(answers, "");
+    TableHelper::ErrorMessage(-8, as("-8"));
+    run(0.1f);
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    EXPECT_EQ(answers, "-8+ ");
 }

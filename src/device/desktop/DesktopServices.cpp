@@ -46,14 +46,11 @@ private:
     std::string values_;
 };
 
-using Listener = Held<JavaObject>;
-
-bool offer(
-    const std::string& name, void (*addMethods)(JavaObject&) = [](JavaObject&) {})
+bool offer(const std::string& name, void (*addMethods)(JavaObject& type) = nullptr)
 {
     return Java::offer(name, [name, addMethods] {
         auto type = std::make_shared<Listening>(name);
-        addMethods(*type);
+        if (addMethods) addMethods(*type);
         return type;
     });
 }
@@ -61,7 +58,7 @@ bool offer(
 /// The phone remembers the topic, and says so.
 void addTopicMethod(JavaObject& service, const std::string& name)
 {
-    service.on(name, [name](std::string topic, Listener listener) {
+    service.on(name, [name](std::string topic, Held<JavaObject> listener) {
         Log::information("MessageService." + name + "(\"" + topic + "\")");
         onPhoneThread([listener] { listener->call("OnSuccess"); });
     });
@@ -91,7 +88,7 @@ const bool offered[] = {
     offer("com.vantor.message.NotificationControler"),
     offer("com.vantor.message.MessageService",
           [](JavaObject& type) {
-              type.on("getToken", [](Listener listener) {
+              type.on("getToken", [](Held<JavaObject> listener) {
                   const std::string token = "desktop-" + NativeManager::GetGenerationUniqueID();
                   onPhoneThread([listener, token] { listener->call("OnSuccess", token); });
               });

@@ -15,7 +15,7 @@
 
 namespace
 {
-enum Failure { ItemUnavailable = 4, AlreadyOwned = 7, NotOwned = 8 };
+enum Failure { ItemUnavailable = 4, Broken = 6, AlreadyOwned = 7, NotOwned = 8 };
 
 struct OwnedProduct
 {
@@ -64,29 +64,32 @@ class Store : public JavaObject
 public:
     Store() : JavaObject("com.vantor.iap.InAppPurchaseWithGoogle")
     {
-        on("Setup", [this](std::vector<std::string> products, Held<JavaObject> listener, bool) {
-            products_ = std::move(products);
-            onPhoneThread([listener, owned = readOwned()] {
-                listener->call("OnSuccess");
-                for (const OwnedProduct& product : owned) listener->call("OnPurchaseData", purchaseOf(product));
-            });
+        // Whatever goes wrong here, the game hears of it.
+        const auto answer = [](const Held<JavaObject>& listener, auto function) {
+            if (!Guard("the store", function)) fail(listener, Broken, "the store cannot keep its purchases");
+        };
+        on("Setup", [=, this](std::vector<std::string> products, Held<JavaObject> listener, bool) {
+            products_ = products;
+            answer(listener, [&] { reportOwned(listener); });
         });
-        on("payForProduct",
-           [this](std::string id, std::string payload, Held<JavaObject> listener) { pay(id, payload, listener); });
-        on("consumeForProduct", [](std::string id, Held<JavaObject> listener) {
-            OwnedProducts owned = readOwned();
-            const auto product = std::ranges::find(owned, id, &OwnedProduct::id);
-            if (product == owned.end()) return fail(listener, NotOwned, id + " is not owned");
-            const std::string order = product->order;
-            owned.erase(product);
-            writeOwned(owned);
-            onPhoneThread([=] { listener->call("OnSuccess", id, order); });
+        on("payForProduct", [=, this](std::string id, std::string payload, Held<JavaObject> listener) {
+            answer(listener, [&] { pay(id, payload, listener); });
         });
+        on("consumeForProduct",
+           [=, this](std::string id, Held<JavaObject> listener) { answer(listener, [&] { consume(id, listener); }); });
         on("getProductDetail", [this](std::string id) { return detail(id); });
     }
 
 private:
     bool sells(const std::string& id) const { return std::ranges::find(products_, id) != products_.end(); }
+
+    void reportOwned(const Held<JavaObject>& listener)
+    {
+        onPhoneThread([listener, owned = readOwned()] {
+            listener->call("OnSuccess");
+            for (const OwnedProduct& product : owned) listener->call("OnPurchaseData", purchaseOf(product));
+        });
+    }
 
     void pay(const std::string& id, const std::string& payload, const Held<JavaObject>& listener)
     {
@@ -104,6 +107,17 @@ private:
         owned.push_back({id, order, receipt.text()});
         writeOwned(owned);
         onPhoneThread([listener, product = owned.back()] { listener->call("OnSuccess", purchaseOf(product)); });
+    }
+
+    void consume(const std::string& id, const Held<JavaObject>& listener)
+    {
+        OwnedProducts owned = readOwned();
+        const auto product = std::ranges::find(owned, id, &OwnedProduct::id);
+        if (product == owned.end()) return fail(listener, NotOwned, id + " is not owned");
+        const std::string order = product->order;
+        owned.erase(product);
+        writeOwned(owned);
+        onPhoneThread([=] { listener->call("OnSuccess", id, order); });
     }
 
     Held<JavaObject> detail(const std::string& id) const

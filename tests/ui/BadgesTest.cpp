@@ -1,0 +1,99 @@
+#include "engine/Settings.h"
+#include "net/protocol/records/User.h"
+#include "player/GameData.h"
+#include "ui/BadgeItem.h"
+#include "ui/BadgeManager.h"
+#include "Windows.h"
+
+class BadgesTest : public Windows
+{
+protected:
+    Ref<BadgeItem> badge(BadgeItem::BadgeType type, std::vector<std::string> paths, int32_t key = 0) const
+    {
+        const auto badge = GameObject::create("badge", windows->managerCamera)->add<BadgeItem>();
+        badge->object()->add<Sprite>()->setEnabled(false);
+        badge->badgeType = type;
+        badge->listPath = std::move(paths);
+        badge->tabKey = key;
+        return badge;
+    }
+    static bool isLit(const Ref<BadgeItem>& badge) { return badge->object()->get<Sprite>()->isEnabled(); }
+    static void play(const std::string& character)
+    {
+        const auto user = std::make_shared<_USER_DATA>();
+        user->szNickName = character;
+        GameData::Inst()->SetUserData(user);
+    }
+
+    const Ref<BadgeManager> badges = BadgeManager::instance();
+};
+
+TEST_F(BadgesTest, ABadgeLeadsToAllItsWindows)
+{
+    const auto menu = badge(BadgeItem::BadgeType::Path, {"Friend", "Mail", "NoWindow"});
+    badges->SetBadgePath(menu->object());
+    badges->ShowBadgePath(NGType::Friend, true);
+    badges->ShowBadgePath(NGType::Mail, true);
+    badges->ShowBadgePath(NGType::Friend, false);
+    EXPECT_TRUE(isLit(menu));
+
+    const auto late = badge(BadgeItem::BadgeType::Path, {"Mail"});
+    badges->SetBadgePath(late->object());
+    EXPECT_TRUE(isLit(late));
+    badges->ShowBadgePath(NGType::Mail, false);
+    EXPECT_FALSE(isLit(menu) || isLit(late));
+
+    // Only some windows can be asked without being there. The registry loads the others.
+    EXPECT_TRUE(badges->IsExists(NGType::Mail));
+    EXPECT_FALSE(windows->IsLoaded(NGType::Mail));
+    const auto other = badge(BadgeItem::BadgeType::Path, {"GuildShop"});
+    windows->LoadBadgeUI();
+    EXPECT_TRUE(windows->IsLoaded(NGType::GuildShop));
+    EXPECT_EQ(windows->GetUI(NGType::GuildShop, false)->listBadgeItem, std::vector{other});
+}
+
+TEST_F(BadgesTest, ATabShowsWhatTheCharacterHasNotSeen)
+{
+    const auto mail = windows->GetUI(NGType::Mail, true);
+    const auto letters = badge(BadgeItem::BadgeType::SaveTab, {"Mail"}, 0);
+    const auto gifts = badge(BadgeItem::BadgeType::SaveTab, {"Mail"}, 1);
+    const auto mark = GameObject::create("new")->add<Sprite>();
+    mail->AddBadgeItem(letters);
+    mail->AddBadgeItem(gifts);
+
+    play("Autumn");
+    mail->LoadBadgeData();
+    for (uint32_t letter : {3, 17}) mail->AddBadgeTabCurData(0, letter, mark);
+    EXPECT_TRUE(isLit(letters) && mark->object()->isOn());
+    EXPECT_FALSE(isLit(gifts));
+    mail->SaveBadgeData();
+    EXPECT_EQ(Settings::text("Autumn_badge_Mail"), R"({"tab":[{"data":[3,17]},{"data":[]}]})");
+
+    mail->LoadBadgeData();
+    for (uint32_t letter : {3, 17}) mail->AddBadgeTabCurData(0, letter, mark);
+    EXPECT_FALSE(isLit(letters) || mark->object()->isOn());
+    mail->AddBadgeTabCurData(0, 20, mark);
+    EXPECT_TRUE(isLit(letters) && mark->object()->isOn());
+    mail->RemoveBadgeTabCurData(0, 20, mark);
+    EXPECT_FALSE(isLit(letters) || mark->object()->isOn());
+
+    play("Winter"); // has seen nothing yet
+    EXPECT_TRUE(BadgeManager::GetBadgeData(NGType::Mail).tab.empty());
+    Settings::setText("Winter_badge_Mail", "{\"tab\":");
+    EXPECT_TRUE(BadgeManager::GetBadgeData(NGType::Mail).tab.empty());
+}
+
+TEST_F(BadgesTest, ItLooksForNewsInEachZoneAndThenEveryMinute)
+{
+    badges->SetBadgePath(badge(BadgeItem::BadgeType::Path, {"Inventory", "Mail", "Quest"})->object());
+    badges->StartCheck();
+    run(0.5f);
+    EXPECT_EQ(BadgeManager::checkCount, 1);
+    run(1);
+    EXPECT_EQ(BadgeManager::checkCount, 2);
+    run(60);
+    EXPECT_EQ(BadgeManager::checkCount, 3);
+    badges->StopCheck();
+    run(100);
+    EXPECT_EQ(BadgeManager::checkCount, 3);
+}

@@ -1,0 +1,61 @@
+#include "ui/InterWait.h"
+#include "net/SocketMng.h"
+#include "Windows.h"
+
+class InterWaitTest : public Windows
+{
+protected:
+    /// "covered", with the spinner "turning", or "free".
+    std::string screen() const
+    {
+        if (!windows->IsLoadedActive(NGType::Wait)) return "free";
+        const auto overlay = windows->GetUI<InterWait>(NGType::Wait, false);
+        return overlay->spriteIdle->object()->isActive() ? "turning" : "covered";
+    }
+};
+
+TEST_F(InterWaitTest, ItEndsWithTheReplyOrTheTimeLimit)
+{
+    bool tooLate = false;
+    InterWait::Show(true);
+    EXPECT_EQ(screen(), "turning");
+    run(9.8f);
+    EXPECT_EQ(screen(), "turning");
+    run(0.4f);
+    EXPECT_EQ(screen(), "free");
+
+    InterWait::Show(
+        true, 5, [&] { tooLate = true; }, false);
+    EXPECT_EQ(screen(), "covered");
+    run(2);
+    InterWait::Show(false);
+    run(10);
+    EXPECT_EQ(screen(), "free");
+    EXPECT_FALSE(tooLate);
+
+    InterWait::Show(true, 5, [&] { tooLate = true; });
+    run(5.2f);
+    EXPECT_TRUE(tooLate);
+}
+
+TEST_F(InterWaitTest, APurchaseWaitsWithoutLimit)
+{
+    InterWait::Show(true, 5); // its limit no longer counts
+    InterWait::ShowPacket(true);
+    run(2.8f);
+    EXPECT_EQ(screen(), "covered");
+    run(0.4f);
+    EXPECT_EQ(screen(), "turning");
+    run(100);
+    EXPECT_FALSE(windows->CloseLastUI());
+    EXPECT_EQ(screen(), "turning");
+
+    // Only a lost connection ends it, if there was one.
+    const auto connection = SocketMng::Inst();
+    connection->OnError();
+    EXPECT_EQ(screen(), "turning");
+    connection->State = SocketMng::SocketState::Connected;
+    InterWait::ShowPacket(true);
+    connection->OnError();
+    EXPECT_EQ(screen(), "free");
+}
