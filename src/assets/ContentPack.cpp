@@ -5,13 +5,16 @@
 #include "assets/Bundle.h"
 #include "assets/CurrentBundleVersion.h"
 #include "engine/Files.h"
+#include "engine/Gzip.h"
 #include "engine/Sha256.h"
 #include "engine/Tar.h"
 #include "engine/Utf8.h"
+#include "net/StartupServices.h"
 #include "tables/ContentTables.h"
 #include "tables/SqliteDatabase.h"
 
 #include <algorithm>
+#include <chrono>
 #include <set>
 
 namespace
@@ -160,6 +163,15 @@ void forEachText(const Json& json, const std::function<void(const std::string&)>
     for (const auto& [name, value] : json.members()) forEachText(value, use);
 }
 
+Json parse(const std::string& path, const std::string& text)
+{
+    try {
+        return Json::parse(text);
+    } catch (const JsonError& error) {
+        throw std::runtime_error(path + ": " + error.what());
+    }
+}
+
 struct Packed
 {
     std::vector<aFile> files;
@@ -182,14 +194,13 @@ Packed packBundles(const Parts& parts)
                   .Crc32 = static_cast<int32_t>(AssetBundleCommon::crc32(bytes)),
                   .State = aFileState::Normal};
         for (const std::string& asset : assetsIn(part, files)) {
-            ++row.Id;
+            row.Id = static_cast<int32_t>(packed.files.size() + 1);
             row.FileName = asset;
             packed.files.push_back(row);
             bundleOf[asset] = row.UUID;
         }
         packed.bundles[row.UUID] = std::move(bytes);
     }
-    for (size_t i = 0; i < packed.files.size(); ++i) packed.files[i].Id = static_cast<int32_t>(i + 1);
 
     // A bundle needs those whose assets its layouts name.
     Bundle::Dependencies needed;
@@ -198,7 +209,7 @@ Packed packBundles(const Parts& parts)
             if (!path.ends_with(".json")) continue;
             const std::string own = bundleOf[path];
             std::set<std::string> others;
-            forEachText(Json::parse(content), [&](const std::string& text) {
+            forEachText(parse(path, content), [&](const std::string& text) {
                 const auto found = bundleOf.find(lowerCase(text));
                 if (found != bundleOf.end() && found->second != own)
                     others.insert(AssetStore::bundleName(found->second));
@@ -216,19 +227,20 @@ class Host
 public:
     explicit Host(Path out) : out_(std::move(out)) {}
 
-    void publish(const Packed& packed)
+    void publish(const Packed& packed, int32_t firstVersion)
     {
         const Path catalogue = out_ / ("AssetDataBase." + std::to_string(+platform) + ".db.gz");
         const Path unpacked = out_ / ".pack/AssetDataBase.db";
         Catalogue old;
-        if (exists(catalogue)) {
+        const bool isFirst = !exists(catalogue);
+        if (!isFirst) {
             AssetBundleCommon::FileDecompress(catalogue, unpacked);
             old = readCatalogue(unpacked);
         }
         Catalogue next{.version = {.Id = line,
                                    .Name = std::string(enumName(platform)),
                                    .Platform = platform,
-                                   .Version = old.version.Version + 1,
+                                   .Version = isFirst ? firstVersion : old.version.Version + 1,
                                    .MiniVersion = old.version.MiniVersion,
                                    .AppVersion = CurrentBundleVersion::version,
                                    .Size = static_cast<int32_t>(packed.manifest.size()),
@@ -251,7 +263,7 @@ public:
 
         const std::string number = std::to_string(next.version.Version);
         next.packages = archive("Pack", number, packed.bundles, next.version.Version);
-        if (old.version.Version == 0) {
+        if (isFirst) {
             next.version.MiniVersion = next.version.Version;
         } else {
             for (aData& patch : archive("Patch", number, fresh, next.version.Version)) next.patches.push_back(patch);
@@ -326,29 +338,22 @@ private:
 
 void writeStartup(const Path& description, const Path& tables, const Path& target)
 {
-    Json startup = Json::parse(readFile(description));
+    auto directory = fromJson<StartupServices::Services>(Json::parse(readFile(description)));
     const std::string digest = exists(tables) ? sha256(readFile(tables)) : "";
-    Json filled = Json::object();
-    for (const auto& [name, value] : startup.members()) {
-        Json services = value;
-        if (value.isArray()) {
-            services = Json::array();
-            for (Json service : value.items()) {
-                service.set("external", digest);
-                services.add(std::move(service));
-            }
-        }
-        filled.set(name, std::move(services));
-    }
-    const Json::Bytes document = filled.bson();
-    const Path plain = target.string() + ".plain";
-    write(plain, {reinterpret_cast<const char*>(document.data()), document.size()});
-    AssetBundleCommon::FileCompress(plain, target);
-    remove(plain);
+    for (auto* services : {&directory.defaults, &directory.services})
+        for (Service& service : *services) service.external = digest;
+    const Json::Bytes document = toJson(directory).bson();
+    write(target, gzip({reinterpret_cast<const char*>(document.data()), document.size()}));
+}
+
+int32_t minutesSince1970()
+{
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
+    return static_cast<int32_t>(std::chrono::duration_cast<std::chrono::minutes>(now).count());
 }
 } // namespace
 
-bool packContent(const Path& content, const Path& out)
+bool packContent(const Path& content, const Path& out, std::optional<int32_t> firstVersion)
 {
     const Path kept = out / ".pack", tableTexts = kept / "TableTexts.txt", tables = out / "Table.db.gz";
     const Stamp all(kept / "content", content);
@@ -361,7 +366,7 @@ bool packContent(const Path& content, const Path& out)
         AssetBundleCommon::FileCompress(kept / "Table.db", tables);
         rows.keep();
     }
-    Host(out).publish(packBundles(readContent(content, tableTexts)));
+    Host(out).publish(packBundles(readContent(content, tableTexts)), firstVersion.value_or(minutesSince1970()));
     if (exists(content / "startup.json"))
         writeStartup(content / "startup.json", tables, out / "zub/Startup/startup.bson");
     all.keep();

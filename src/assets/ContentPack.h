@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
+#include <optional>
 
 /// Makes of the content folder the one that the patch host serves. Any web server can do that:
 ///
@@ -14,4 +16,8 @@
 ///
 /// Files that differ only in their ending share a bundle, which is named after its bytes: so a bundle never changes, and
 /// a new version brings only new ones. False when nothing had changed since the last run.
-bool packContent(const std::filesystem::path& content, const std::filesystem::path& out);
+///
+/// Clients only take versions above their own. A folder that is made anew begins with `firstVersion`, or with the minutes
+/// since 1970, which are above all that one before it can have reached.
+bool packContent(const std::filesystem::path& content, const std::filesystem::path& out,
+                 std::optional<int32_t> firstVersion = {});

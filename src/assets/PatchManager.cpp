@@ -18,6 +18,7 @@ namespace
 {
 constexpr aPlatform mMainPlatform = aPlatform::Android;
 const std::string platformName(enumName(mMainPlatform));
+constexpr int32_t none = -1; // the version of a device without a catalogue
 
 constexpr const char* createCache = "CREATE TABLE IF NOT EXISTS `main`.`aCache` ('UUID' TEXT PRIMARY KEY, "
                                     "'Version' INTEGER, 'Size' INTEGER, 'Crc32' INTEGER)";
@@ -27,11 +28,11 @@ std::string patchStateFile() { return AssetStore::databases() + "PatchState.db";
 
 bool isStreaming() { return AssetBundleOptions::Mode() == aMode::Streaming; }
 
-bool isIntact(const std::string& path, int32_t size, int32_t crc)
+bool isIntact(const std::string& path, int64_t size, int32_t crc)
 {
     uint32_t found = 0;
     return std::filesystem::exists(path) &&
-           AssetBundleCommon::FileChecksums(path, found) == static_cast<uint32_t>(size) &&
+           AssetBundleCommon::FileChecksums(path, found) == static_cast<uint64_t>(size) &&
            found == static_cast<uint32_t>(crc);
 }
 
@@ -39,6 +40,13 @@ bool hasSize(const std::string& path, int32_t size)
 {
     std::error_code missing;
     return file_size(std::filesystem::path(path), missing) == static_cast<uint32_t>(size);
+}
+
+void moveToLibrary(const std::string& file, const std::string& name)
+{
+    const std::filesystem::path target = AssetStore::library() + name;
+    create_directories(target.parent_path());
+    std::filesystem::rename(file, target);
 }
 
 std::string nameOf(const aVersion& version) { return version.AppVersion + "." + std::to_string(version.Version); }
@@ -218,7 +226,6 @@ void PatchManager::Request(const std::string& path, const std::string& fileName,
                            void (PatchManager::*listener)(const HttpReply&))
 {
     mAddress = mUrl + path;
-    if (mLog) Log::information("download : " + mAddress);
     mRequest = Http::send({.url = mAddress, .file = AssetStore::temporary() + fileName}, {this, listener});
 }
 
@@ -244,7 +251,7 @@ void PatchManager::VersionDownloadListener(const HttpReply& reply)
         if (mLog)
             Log::information("Version : " + (current ? nameOf(current->version) + " => " : "") + nameOf(fresh.version));
         mIsUpdate = !current || current->version.Version < std::max(fresh.version.Version, fresh.version.MiniVersion);
-        const auto version = current ? std::optional(current->version) : std::nullopt;
+        const int32_t version = current ? current->version.Version : none;
         mCatalogue = std::move(mIsUpdate ? fresh : *current);
         ListDownloads(version);
         LogTime("Update Checking Time : {0:0.00}s", start);
@@ -301,7 +308,7 @@ bool PatchManager::AppVersionChecker(const aVersion& version)
     return false;
 }
 
-void PatchManager::ListDownloads(const std::optional<aVersion>& current)
+void PatchManager::ListDownloads(int32_t current)
 {
     mDownLoadSize = mDownloadCount = mDownLoadIndex = 0;
     mExtractCount = mExtractIndex = mExtractFileCount = mExtractFileIndex = 0;
@@ -309,12 +316,11 @@ void PatchManager::ListDownloads(const std::optional<aVersion>& current)
         const int16_t line = mCatalogue.version.Id;
         SqliteDatabase db;
         db.Open(newDatabase());
-        if (current && current->Version >= mCatalogue.version.MiniVersion) {
-            for (const auto& [uuid, bundle] : mCatalogue.bundles)
-                mExtractFileCount += bundle.Version > current->Version;
-            QueueArchives(FileType::Patch, db.ExecuteQueryList<aData>(
-                                               "SELECT * FROM `aPatch` WHERE `VersionId` = {0} and `Version` > {1}",
-                                               line, current->Version));
+        if (current != none && current >= mCatalogue.version.MiniVersion) {
+            for (const auto& [uuid, bundle] : mCatalogue.bundles) mExtractFileCount += bundle.Version > current;
+            QueueArchives(FileType::Patch,
+                          db.ExecuteQueryList<aData>(
+                              "SELECT * FROM `aPatch` WHERE `VersionId` = {0} and `Version` > {1}", line, current));
         } else {
             mExtractFileCount = static_cast<int32_t>(mCatalogue.bundles.size());
             QueueArchives(FileType::Package,
@@ -337,7 +343,7 @@ void PatchManager::QueueArchives(FileType type, const std::vector<aData>& archiv
         mApplied = {type, version, 0, 0};
 
     for (size_t i = static_cast<size_t>(mApplied.index); i < archives.size(); ++i) {
-        mDownLoadQueue.push_back({type, AssetStore::checked(archives[i].FileName), archives[i].Size});
+        mDownLoadQueue.push_back({type, AssetStore::checked(archives[i].FileName), archives[i].Size, 0});
         mDownLoadSize += archives[i].Size;
     }
     mDownloadCount = mExtractCount = count;
@@ -349,7 +355,7 @@ void PatchManager::QueueManifast()
 {
     const aVersion& version = mCatalogue.version;
     if (isIntact(AssetStore::library() + version.Name, version.Size, version.Crc32)) return;
-    mDownLoadQueue.push_back({FileType::Manifast, version.Name, version.Size});
+    mDownLoadQueue.push_back({FileType::Manifast, version.Name, version.Size, version.Crc32});
     ++mDownloadCount;
     ++mExtractCount;
     ++mExtractFileCount;
@@ -362,7 +368,7 @@ void PatchManager::QueueMissing()
     mDownLoadSize = 0;
     for (const auto& [uuid, bundle] : mCatalogue.bundles) {
         if (hasSize(AssetStore::library() + AssetStore::bundleName(uuid), bundle.Size)) continue;
-        mDownLoadQueue.push_back({FileType::Asset, uuid, bundle.PackedSize});
+        mDownLoadQueue.push_back({FileType::Asset, uuid, bundle.PackedSize, bundle.Crc32});
         mDownLoadSize += bundle.PackedSize;
     }
     const auto count = static_cast<int32_t>(mDownLoadQueue.size());
@@ -393,6 +399,7 @@ void PatchManager::DownloadNext()
                                                                   : "Library";
     Request("/" + std::string(folder) + "/" + platformName + "/" + (isBundle ? AssetStore::bundleName(name) : name),
             name, &PatchManager::DownloadListener);
+    if (mLog || mDownloading.type == FileType::Package) Log::information("download : " + mAddress);
 }
 
 void PatchManager::DownloadListener(const HttpReply& reply)
@@ -437,15 +444,10 @@ void PatchManager::Apply(const FileEntry& entry, const std::stop_token& stop)
         state.commit();
     } else {
         if (mLog) Log::information("copy : " + file);
-        const bool isBundle = entry.type == FileType::Asset;
-        const aFile* bundle = isBundle ? &mCatalogue.bundles.at(entry.fileName) : nullptr;
-        const aVersion& version = mCatalogue.version;
-        if (!isIntact(file, bundle ? bundle->Size : version.Size, bundle ? bundle->Crc32 : version.Crc32))
+        if (!isIntact(file, entry.size, entry.crc))
             throw std::runtime_error("'" + entry.fileName + "' is not what the asset catalogue says.");
-        const std::filesystem::path target =
-            AssetStore::library() + (isBundle ? AssetStore::bundleName(entry.fileName) : entry.fileName);
-        create_directories(target.parent_path());
-        std::filesystem::rename(file, target);
+        // The manifest waits for its catalogue.
+        if (entry.type == FileType::Asset) moveToLibrary(file, AssetStore::bundleName(entry.fileName));
         ++mExtractFileIndex;
     }
     ++mExtractIndex;
@@ -480,13 +482,22 @@ void PatchManager::ExtractPackageFile(const std::string& archive, const std::sto
 void PatchManager::Install()
 {
     if (mIsUpdate) OptimationDataBase();
+    const std::string& manifest = mCatalogue.version.Name;
+    if (std::filesystem::exists(AssetStore::temporary() + manifest))
+        moveToLibrary(AssetStore::temporary() + manifest, manifest);
+    if (mIsUpdate) {
+        std::filesystem::create_directories(AssetStore::databases());
+        // What a cut-off run has left there is not for the new one.
+        std::filesystem::remove(AssetStore::database() + "-journal");
+        std::filesystem::rename(newDatabase(), AssetStore::database());
+    }
     if (mIsUpdate || std::filesystem::exists(patchStateFile())) RemoveUnused();
     if (isStreaming()) ForgetMissing();
     std::filesystem::remove(patchStateFile());
     mIsUpdate = false;
 }
 
-/// Makes the new catalogue ready for use, and then puts it in the old one's place.
+/// Makes the new catalogue ready for use, before it takes the old one's place.
 void PatchManager::OptimationDataBase() const
 {
     const uint32_t start = Timer::TickCount();
@@ -514,11 +525,6 @@ void PatchManager::OptimationDataBase() const
             StringMng::Format("CREATE INDEX IF NOT EXISTS `main`.`aSource_{0}` ON `aSource` (`{0}`)", column));
     db.ExecuteNonQuery("END TRANSACTION");
     db.ExecuteNonQuery("VACUUM `main`");
-    db.Close();
-
-    std::filesystem::create_directories(AssetStore::databases());
-    std::filesystem::remove(old + "-journal"); // what a cut-off run has left there is not for the new one
-    std::filesystem::rename(newDatabase(), old);
     LogTime("DataBase Optimation Time : {0:0.00}s", start);
 }
 

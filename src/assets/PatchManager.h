@@ -53,6 +53,7 @@ private:
         FileType type{};
         std::string fileName;
         int64_t size = 0;
+        int32_t crc = 0; // not of archives: their bundles are checked one by one
     };
     struct Catalogue
     {
@@ -94,7 +95,7 @@ private:
     static std::optional<Catalogue> ReadLocalCatalogue();
     static bool AppVersionChecker(const aVersion& version);
 
-    void ListDownloads(const std::optional<aVersion>& current);
+    void ListDownloads(int32_t current);
     void QueueArchives(FileType type, const std::vector<aData>& archives);
     void QueueManifast();
     void QueueMissing();

@@ -23,7 +23,7 @@ protected:
         create_directories((content / path).parent_path());
         std::ofstream(content / path) << text;
     }
-    bool pack() const { return packContent(content, out); }
+    bool pack() const { return packContent(content, out, 1); }
     /// What clients download, without its catalogue's database.
     std::string unpacked(const std::string& file) const
     {
@@ -108,4 +108,8 @@ TEST_F(ContentPackTest, PacksOnlyWhatChanged)
     EXPECT_EQ(query("SELECT FileName FROM aPatch"), "4.1.tar ");
     EXPECT_EQ(query("SELECT MiniVersion FROM aVersion"), "3 ");
     EXPECT_FALSE(exists(out / "Patch/Android/2.1.tar") || exists(out / "Pack/Android/2.1.tar"));
+
+    remove_all(out);
+    packContent(content, out, 100);
+    EXPECT_EQ(query("SELECT Version FROM aVersion WHERE MiniVersion = Version"), "100 ");
 }

@@ -95,7 +95,7 @@ protected:
         write("UI/Window.json", R"({"picture": "UI/Icons.png"})");
         write("UI/Icons.png", std::string(200'000, 'p'));
         write("scenes/Login.json", "{}");
-        packContent(content, served);
+        packContent(content, served, 1);
     }
     ~PatchManagerTest() override { quit(); }
 
