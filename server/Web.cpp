@@ -3,26 +3,15 @@
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Gzip.h"
+#include "engine/Sha256.h"
 #include "net/StartupServices.h"
 #include "server/Answer.h"
-
-#include <openssl/sha.h>
 
 namespace server
 {
 namespace
 {
 constexpr std::string_view actions = "/users/";
-
-std::string sha256(const std::string& bytes)
-{
-    std::array<uint8_t, SHA256_DIGEST_LENGTH> digest;
-    SHA256(reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size(), digest.data());
-    std::string text;
-    for (uint8_t byte : digest)
-        for (int half : {byte >> 4, byte & 15}) text += "0123456789abcdef"[half];
-    return text;
-}
 } // namespace
 
 WebReply GameService::answer(const WebRequest& request)
