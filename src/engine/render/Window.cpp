@@ -123,7 +123,9 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
 
     Frame::join(Frame::Phase::Input, Action(readEvents));
     Frame::join(Frame::Phase::Drawing, Action([] {
-                    Renderer::drawFrame();
+                    int shownWidth = 0, shownHeight = 0;
+                    SDL_GL_GetDrawableSize(window, &shownWidth, &shownHeight);
+                    Renderer::drawFrame(shownWidth, shownHeight);
                     SDL_GL_SwapWindow(window);
                 }));
     return true;
@@ -132,3 +134,9 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
 bool Window::open(const std::string& title, int width, int height) { return open(title, width, height, false); }
 bool Window::openOffscreen(int width, int height) { return open("", width, height, true); }
 bool Window::waitsForScreen() { return synchronized; }
+
+void Window::openUrl(const std::string& url)
+{
+    const bool isPage = url.starts_with("http://") || url.starts_with("https://");
+    if (!isPage || SDL_OpenURL(url.c_str()) != 0) Log::warning("This page was not opened: " + url);
+}
