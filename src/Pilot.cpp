@@ -25,8 +25,22 @@ struct Stage
     void (*play)(); // what a person does on the way there; called in each frame
 };
 
+void tapIfThere(const std::string& name)
+{
+    try {
+        if (const auto object = Pilot::find(name)) Finger().tap(object);
+    } catch (const std::logic_error&) { // something covers it still
+    }
+}
+
 const Stage stages[] = {
-    {"boot", [] { return Scenes::active()->name == "Intro"; }, [] {}},
+    {"boot", [] { return Scenes::active()->name == "Login"; }, [] { tapIfThere("Intro.m_IntroMovie.btnClose"); }},
+    {"sign-in", [] { return Scenes::active()->name == "Patch"; }, [] {}},
+    {"patch", [] { return NGUIManager::Get() && NGUIManager::Get()->IsLoadedActive(NGType::Lobby); },
+     [] {
+         tapIfThere("Patch.btnDownload");
+         tapIfThere("Patch.btnEnter");
+     }},
 };
 
 std::string textsOnScreen()

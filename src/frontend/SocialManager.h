@@ -24,4 +24,6 @@ public:
     Ref<Social> GetSocial(AuthType) { UNBUILT(); }
     /// The one by which the player plays.
     Ref<Social> MainSocial() { UNBUILT(); }
+    /// Of all sign-ins.
+    void Logout(Action listener) { UNBUILT(listener); }
 };
