@@ -11,7 +11,7 @@
 namespace
 {
 SDL_Window* window = nullptr;
-bool synchronized = false;
+bool onDisplay = false, synchronized = false;
 
 void readSize()
 {
@@ -118,7 +118,8 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
         SDL_QuitSubSystem(SDL_INIT_VIDEO); // destroys the window; another driver may do
         return false;
     }
-    synchronized = !offscreen && SDL_GL_SetSwapInterval(1) == 0;
+    onDisplay = !offscreen;
+    synchronized = onDisplay && SDL_GL_SetSwapInterval(1) == 0;
     readSize();
 
     Frame::join(Frame::Phase::Input, Action(readEvents));
@@ -132,3 +133,9 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
 bool Window::open(const std::string& title, int width, int height) { return open(title, width, height, false); }
 bool Window::openOffscreen(int width, int height) { return open("", width, height, true); }
 bool Window::waitsForScreen() { return synchronized; }
+
+void Window::openUrl(const std::string& url)
+{
+    Log::information("Opens " + url);
+    if (onDisplay && SDL_OpenURL(url.c_str()) != 0) Log::error(std::string("It cannot be opened: ") + SDL_GetError());
+}

@@ -15,6 +15,10 @@ public:
     /// Each frame waits until the screen shows it. Otherwise somebody else has to set the pace.
     static bool waitsForScreen();
 
+    /// Opens an address in the program that the player has for it: a web page in the browser. Without a display, only
+    /// the log tells of it.
+    static void openUrl(const std::string& url);
+
 private:
     static bool open(const std::string& title, int width, int height, bool offscreen);
 };
