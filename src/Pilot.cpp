@@ -7,6 +7,7 @@
 #include "engine/ui/Finger.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/Toggle.h"
 #include "engine/ui/UIRoot.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
@@ -23,8 +24,18 @@ struct Stage
     void (*play)(); // what a person does on the way there; called in each frame
 };
 
+/// Agrees to the terms, and plays as a guest.
+void signIn()
+{
+    for (const char* agreement : {"Login.m_EndUserLicense.m_License0", "Login.m_EndUserLicense.m_License1"})
+        if (const auto toggle = Pilot::find(agreement); toggle && !toggle->get<Toggle>()->value())
+            Pilot::press(agreement);
+    if (Pilot::find("Login.m_Login")) Pilot::press("Login.m_Login.activeObjects3");
+}
+
 const Stage stages[] = {
     {"boot", [] { return Scenes::active()->name == "Intro"; }, [] {}},
+    {"sign-in", [] { return Scenes::active()->name == "Patch"; }, signIn},
 };
 
 std::string textsOnScreen()

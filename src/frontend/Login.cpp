@@ -58,6 +58,7 @@ void Login::updated()
                                       if (button == "0") NativeManager::Quit();
                                   });
     m_Mode.Proc();
+    waiting->setActive(m_Mode.Get() == State::Start || m_Mode.Get() == State::Login);
 }
 
 void Login::SetActiveLogin(bool active)

@@ -20,6 +20,7 @@ public:
     Ref<UILoginActivate> m_Login;
     Ref<EndUserLicense> m_EndUserLicense;
     Opt<GameObject> m_ServerChanger; // where there are several servers
+    Opt<GameObject> waiting;         // shows until the player has something to do
     Opt<Sprite> title;
     Opt<GameObject> titleFigure;
     Opt<Label> labelRights;
@@ -32,7 +33,7 @@ public:
     void OnClickAppleLogin() { SignIn(AuthType::Apple); }
     void ViewNotice(const SupportService::Notice& notice);
 
-    LAYOUT_FIELDS(skipNotice, m_Login, m_EndUserLicense, m_ServerChanger, title, titleFigure, labelRights)
+    LAYOUT_FIELDS(skipNotice, m_Login, m_EndUserLicense, m_ServerChanger, waiting, title, titleFigure, labelRights)
     LAYOUT_HANDLERS(OnClickGoolgeLogin, OnClickFacebookLogin, OnClickDeviceLogin, OnClickAppleLogin)
 
 protected:
