@@ -6,7 +6,6 @@
 #include "device/Purchase.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
-#include "engine/Log.h"
 #include "engine/render/Window.h"
 #include "engine/Scene.h"
 #include "engine/Settings.h"
@@ -14,23 +13,11 @@
 #include "net/StartupServices.h"
 #include "player/GameData.h"
 
-#include <strings.h>
-
 namespace
 {
 SCENE("Login", Login)
 
 const Service* serviceOfThisBuild() { return StartupServices::instance()->GetService(Purchase::GetMarkeType()); }
-
-/// A notice comes over the network: its link leads to a web page, and nowhere else.
-void openLink(const std::string& link)
-{
-    const std::string start = link.substr(0, link.find("://"));
-    if (strcasecmp(start.c_str(), "http") == 0 || strcasecmp(start.c_str(), "https") == 0)
-        Window::openUrl(link);
-    else
-        Log::warning("The link of a notice is no web page: " + link);
-}
 } // namespace
 
 void Login::started()
@@ -107,7 +94,7 @@ void Login::ViewNotice(const SupportService::Notice& notice)
     NativeManager::showDialog(Localization::text("Notifications"), notice.message,
                               hasLink ? Localization::text("View") : last, hasLink ? last : "", true,
                               {this, [this, hasLink, quits, link = notice.link](const std::string& button) {
-                                   if (hasLink && button == "0") openLink(link);
+                                   if (hasLink && button == "0") Window::openUrl(link);
                                    if (quits)
                                        NativeManager::Quit();
                                    else

@@ -90,7 +90,10 @@ TEST_F(LoginTest, AGuestAgreesToTheTermsOnce)
     EXPECT_EQ(after(1.5), "buttons");
 
     EXPECT_FALSE(Pilot::find("Login.m_Login.activeObjects2")) << "this store has no sign-in with Apple";
-    EXPECT_EQ(Pilot::find("Login.m_Login.activeObjects3")->position().y, -132) << "and no gap in its place";
+    const auto height = [](int button) {
+        return Pilot::find("Login.m_Login.activeObjects" + std::to_string(button))->position().y;
+    };
+    EXPECT_EQ(height(3) - height(1), height(1) - height(0)) << "and no gap in its place";
     ASSERT_EQ(press(3), "Patch");
 
     bool answered = false;

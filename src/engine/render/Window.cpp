@@ -136,6 +136,7 @@ bool Window::waitsForScreen() { return synchronized; }
 
 void Window::openUrl(const std::string& url)
 {
+    if (!url.starts_with("http://") && !url.starts_with("https://")) return Log::warning("This is no web page: " + url);
     Log::information("Opens " + url);
-    if (onDisplay && SDL_OpenURL(url.c_str()) != 0) Log::error(std::string("It cannot be opened: ") + SDL_GetError());
+    if (onDisplay && SDL_OpenURL(url.c_str()) != 0) Log::warning(std::string("It was not opened: ") + SDL_GetError());
 }

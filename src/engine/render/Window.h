@@ -15,8 +15,7 @@ public:
     /// Each frame waits until the screen shows it. Otherwise somebody else has to set the pace.
     static bool waitsForScreen();
 
-    /// Opens an address in the program that the player has for it: a web page in the browser. Without a display, only
-    /// the log tells of it.
+    /// A web page, in the player's browser. Nothing but http and https is opened.
     static void openUrl(const std::string& url);
 
 private:
