@@ -8,6 +8,7 @@
 #include "engine/ui/Finger.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/Toggle.h"
 #include "engine/ui/UIRoot.h"
 #include "ui/InterWait.h"
 #include "ui/MessageBox.h"
@@ -33,9 +34,18 @@ void tapIfThere(const std::string& name)
     }
 }
 
+/// Agrees to the terms, and plays as a guest.
+void signIn()
+{
+    for (const char* agreement : {"Login.m_EndUserLicense.m_License0", "Login.m_EndUserLicense.m_License1"})
+        if (const auto toggle = Pilot::find(agreement); toggle && !toggle->get<Toggle>()->value())
+            Pilot::press(agreement);
+    if (Pilot::find("Login.m_Login")) Pilot::press("Login.m_Login.activeObjects3");
+}
+
 const Stage stages[] = {
     {"boot", [] { return Scenes::active()->name == "Login"; }, [] { tapIfThere("Intro.m_IntroMovie.btnClose"); }},
-    {"sign-in", [] { return Scenes::active()->name == "Patch"; }, [] {}},
+    {"sign-in", [] { return Scenes::active()->name == "Patch"; }, signIn},
     {"patch", [] { return NGUIManager::Get() && NGUIManager::Get()->IsLoadedActive(NGType::Lobby); },
      [] {
          tapIfThere("Patch.btnDownload");

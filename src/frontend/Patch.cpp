@@ -86,9 +86,6 @@ void Patch::started()
     GameData::Inst()->isMatchGame = false;
     goLoading->setActive(true);
     goMatch->setActive(false);
-    btnDownload->label->setText(text("DownSizeTitle"));
-    btnExit->label->setText(text("Exit"));
-    btnEnter->label->setText(text("EnterGame"));
     Analytics::SetCurrentScreen("Start", this);
     Analytics::LogEvent("patch_enter_scene");
     AppsFlyerSingleton::SendEventEnterScene("patch");

@@ -11,7 +11,7 @@
 namespace
 {
 SDL_Window* window = nullptr;
-bool synchronized = false;
+bool onDisplay = false, synchronized = false;
 
 void readSize()
 {
@@ -118,7 +118,8 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
         SDL_QuitSubSystem(SDL_INIT_VIDEO); // destroys the window; another driver may do
         return false;
     }
-    synchronized = !offscreen && SDL_GL_SetSwapInterval(1) == 0;
+    onDisplay = !offscreen;
+    synchronized = onDisplay && SDL_GL_SetSwapInterval(1) == 0;
     readSize();
 
     Frame::join(Frame::Phase::Input, Action(readEvents));
@@ -137,6 +138,7 @@ bool Window::waitsForScreen() { return synchronized; }
 
 void Window::openUrl(const std::string& url)
 {
-    const bool isPage = url.starts_with("http://") || url.starts_with("https://");
-    if (!isPage || SDL_OpenURL(url.c_str()) != 0) Log::warning("This page was not opened: " + url);
+    if (!url.starts_with("http://") && !url.starts_with("https://")) return Log::warning("This is no web page: " + url);
+    Log::information("Opens " + url);
+    if (onDisplay && SDL_OpenURL(url.c_str()) != 0) Log::warning(std::string("It was not opened: ") + SDL_GetError());
 }
