@@ -57,21 +57,16 @@ void Tell(const char* title, const std::string& message, const char* button, boo
                               [goOn](const std::string&) { goOn(); });
 }
 
-/// Also of the downloads while the player plays, when this scene is gone.
-void OnBundleError(int32_t, const std::string&, const std::string& fileName, int64_t,
-                   const Callback<void(bool)>& answer)
-{
-    NativeManager::showDialog(text("DownloadErrorTitle"), StringMng::Format(text("DownloadError"), fileName),
-                              text("Retry"), text("Exit"), false, [answer](const std::string& button) {
-                                  answer(button == "0");
-                                  if (button != "0") NativeManager::Quit();
-                              });
-}
-
-void AddTexts(const Held<TextAsset>& texts)
-{
-    if (texts) Localization::loadText(texts->bytes, texts->name);
-}
+/// Also of the downloads while the player plays, when this scene is gone. It is one and the same, however often the
+/// player comes here.
+const decltype(ResourceManager::onErrorOfAssertDownload)::Listener onBundleError(
+    [](int32_t, const std::string&, const std::string& fileName, int64_t, const Callback<void(bool)>& answer) {
+        NativeManager::showDialog(text("DownloadErrorTitle"), StringMng::Format(text("DownloadError"), fileName),
+                                  text("Retry"), text("Exit"), false, [answer](const std::string& button) {
+                                      answer(button == "0");
+                                      if (button != "0") NativeManager::Quit();
+                                  });
+    });
 
 std::string below(const std::string& folder, const char* file)
 {
@@ -153,7 +148,9 @@ void Patch::OnPatch(State state, int32_t errorCode, float, float totalProgress)
     case State::Checkup: return SetMessageLoading(text("CheckingData"), 0);
     case State::CheckDownSize: return CheckDownSize();
     case State::Download:
-    case State::Extract: return SetMessageDownLoad(totalProgress);
+    case State::Extract:
+        SetMessageDownLoad(totalProgress);
+        return SetMessageLoading(text("Downloading"), totalProgress); // of the two bars, one shows
     case State::Completed: return GameData::Inst()->isMatchGame ? DownLoadCompleteInGame() : Complete();
     case State::Upgrade: return AskForUpdate();
     case State::Failed: {
@@ -225,9 +222,7 @@ void Patch::Complete()
 {
     goLoading->setActive(true);
     SetMessageLoading(text("PreparingData"), 0);
-    static const decltype(ResourceManager::onErrorOfAssertDownload)::Listener onError(
-        OnBundleError); // one and the same, however often the player comes here
-    ResourceManager::instance()->onErrorOfAssertDownload.add(onError);
+    ResourceManager::instance()->onErrorOfAssertDownload.add(onBundleError);
     ResourceManager::instance()->Setup(m_Service.url, ignoredFiles);
     if (AssetBundleOptions::Mode() == aMode::Streaming)
         AskOrQuit("DownSizeTitle", text("BGDownMessage"), "Ok", true, {this, &Patch::Continue});
@@ -237,10 +232,18 @@ void Patch::Complete()
 
 void Patch::Continue()
 {
-    for (const char* texts : {"_ExtraBundles/UISource.asset", "_ExtraBundles/TableSource.asset"})
-        ResourceManager::instance()->LoadAsync<TextAsset>(texts, Callback<void(const Held<TextAsset>&)>(AddTexts));
+    for (const char* source : {"_ExtraBundles/UISource.asset", "_ExtraBundles/TableSource.asset"}) {
+        ++m_TextsToLoad;
+        ResourceManager::instance()->LoadAsync<TextAsset>(source, {this, &Patch::AddTexts});
+    }
     PrepareTables();
     AudioManager::instance()->Setup("Sounds/Musics/Login.ogg");
+}
+
+void Patch::AddTexts(const Held<TextAsset>& texts)
+{
+    --m_TextsToLoad;
+    if (texts) Localization::loadText(texts->bytes, texts->name);
 }
 
 // ---- The game tables
@@ -317,7 +320,10 @@ void Patch::OnTablesLoaded()
           "`dwMapInfoR`)",
           "END TRANSACTION"})
         Guard("the indexes of the game tables", [&] { TableManager::instance()->Query(statement); });
-    NGUIManager::LoadManager({this, &Patch::CheckVersion});
+    startTask([this]() -> Task {
+        co_await Until([this] { return m_TextsToLoad == 0; }); // the windows read them when they are made
+        NGUIManager::LoadManager({this, &Patch::CheckVersion});
+    });
 }
 
 // ---- The control server

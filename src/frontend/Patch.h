@@ -7,6 +7,8 @@
 #include "net/SessionService.h"
 #include "net/StartupServices.h"
 
+class TextAsset;
+
 /// The scene between the sign-in and the lobby: brings the game's data up to date, opens its tables and windows, and
 /// signs the player in. A long download can be passed with the mini-game.
 class Patch : public Component
@@ -59,6 +61,7 @@ private:
 
     void Complete();
     void Continue();
+    void AddTexts(const Held<TextAsset>& texts);
     void PrepareTables();
     void ShowPreparing(float progress);
     void LoadTables();
@@ -69,4 +72,6 @@ private:
     void RequestServiceStep();
     void SignIn();
     void OnSignIn(ReturnCode result, const Json& reply);
+
+    int m_TextsToLoad = 0;
 };
