@@ -2,6 +2,7 @@
 
 #include "engine/Frame.h"
 #include "engine/Layout.h"
+#include "engine/Localization.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
 #include "engine/ui/Finger.h"
@@ -9,6 +10,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIRoot.h"
+#include "ui/InterWait.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 
@@ -24,18 +26,31 @@ struct Stage
     void (*play)(); // what a person does on the way there; called in each frame
 };
 
+void tapIfThere(const std::string& name)
+{
+    try {
+        if (const auto object = Pilot::find(name)) Finger().tap(object);
+    } catch (const std::logic_error&) { // something covers it still
+    }
+}
+
 /// Agrees to the terms, and plays as a guest.
 void signIn()
 {
     for (const char* agreement : {"Login.m_EndUserLicense.m_License0", "Login.m_EndUserLicense.m_License1"})
         if (const auto toggle = Pilot::find(agreement); toggle && !toggle->get<Toggle>()->value())
-            Pilot::press(agreement);
-    if (Pilot::find("Login.m_Login")) Pilot::press("Login.m_Login.activeObjects3");
+            tapIfThere(agreement);
+    tapIfThere("Login.m_Login.activeObjects3");
 }
 
 const Stage stages[] = {
-    {"boot", [] { return Scenes::active()->name == "Intro"; }, [] {}},
+    {"boot", [] { return Scenes::active()->name == "Login"; }, [] { tapIfThere("Intro.m_IntroMovie.btnClose"); }},
     {"sign-in", [] { return Scenes::active()->name == "Patch"; }, signIn},
+    {"patch", [] { return NGUIManager::Get() && NGUIManager::Get()->IsLoadedActive(NGType::Lobby); },
+     [] {
+         tapIfThere("Patch.btnDownload");
+         tapIfThere("Patch.btnEnter");
+     }},
 };
 
 std::string textsOnScreen()
@@ -90,22 +105,23 @@ Ref<GameObject> Pilot::open(const std::string& templatePath)
 
 void Pilot::openWindow(const std::string& name)
 {
-    const auto type = enumValue<NGType>(name);
     bool hasStarted = false;
     NGUIManager::LoadManager([&] { hasStarted = true; });
     if (!until([&] { return hasStarted; }, 20)) throw std::runtime_error("The windows did not start.");
 
-    if (type == NGType::MessageBox) {
+    const auto type = enumValue<NGType>(name);
+    const auto windows = NGUIManager::instance();
+    if (type == NGType::MessageBox) { // these boxes are no windows of the registry
         MessageBox::Inst();
-        MessageBox::Set("Do you want to leave the game?", {}, 0, MessageBox::BS_OKCANCEL);
+        MessageBox::Set(Localization::text("ExitMsg"), {}, 0, MessageBox::BS_OKCANCEL);
         return Frame::run();
     }
-    const auto window = NGUIManager::instance()->GetUI(type.value_or(NGType::None), true);
+    const auto window = windows->GetUI(type.value_or(NGType::None), true);
     if (!window) throw std::invalid_argument("There is no window " + name + ".");
     if (typeid(*window) == typeid(NGUIBehaviour)) throw std::runtime_error(name + " has not been built yet.");
+    if (type == NGType::Wait) return InterWait::Show(true);
     window->OnOpen();
-    const bool shows =
-        until([&] { return window->IsActive() && !NGUIManager::instance()->IsLoadedActive(NGType::Wait); });
+    const bool shows = until([&] { return window->IsActive() && !windows->IsLoadedActive(NGType::Wait); });
     if (!shows) throw std::runtime_error(name + " waits for something. It shows:\n" + textsOnScreen());
 }
 

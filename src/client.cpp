@@ -6,7 +6,12 @@
 #include "engine/render/Window.h"
 #include "engine/Scene.h"
 #include "engine/Settings.h"
+#include "net/SocketMng.h"
+#include "net/StartupServices.h"
 #include "Pilot.h"
+#include "player/GameData.h"
+#include "server/LocalService.h"
+#include "tables/TableManager.h"
 #include "ui/Gallery.h"
 
 #include <csignal>
@@ -17,7 +22,7 @@ namespace
 struct Options
 {
     bool headless = false, gallery = false;
-    std::string until, open, language;
+    std::string until, open, language, host;
     std::filesystem::path picture, data;
 };
 
@@ -31,9 +36,9 @@ struct Option
 
 const Option known[] = {
     {"--headless", "", "no display", [](Options& options, std::string) { options.headless = true; }},
-    {"--until", "STAGE", "plays by itself until the stage is reached, with an empty data folder unless one is given",
+    {"--until", "STAGE", "plays by itself until the stage is reached; ./play gives it an empty data folder",
      [](Options& options, std::string value) { options.until = value; }},
-    {"--open", "WINDOW", "opens a window by the name of its type, such as Mail",
+    {"--open", "WINDOW", "opens a window by the name of its type, such as Mail, with a sample character",
      [](Options& options, std::string value) { options.open = value; }},
     {"--picture", "FILE.png", "saves what is on the screen, once nothing is loading, and quits",
      [](Options& options, std::string value) { options.picture = value; }},
@@ -41,6 +46,8 @@ const Option known[] = {
      [](Options& options, std::string) { options.gallery = true; }},
     {"--language", "NAME", "en or zh-TW; it is kept for the next time",
      [](Options& options, std::string value) { options.language = value; }},
+    {"--host", "ADDRESS:PORT", "the patch host, which knows everything else (default: 127.0.0.1:8080)",
+     [](Options& options, std::string value) { options.host = value; }},
     {"--data", "DIR", "where every file that a run writes lies (default: .data in the checkout)",
      [](Options& options, std::string value) { options.data = value; }},
 };
@@ -91,18 +98,41 @@ void quitOnSignal()
 
 void setUp(const Options& options)
 {
-    auto data = options.data;
-    if (data.empty()) data = options.until.empty() ? DATA_FOLDER : DATA_FOLDER "/until";
-    if (options.data.empty() && !options.until.empty()) std::filesystem::remove_all(data);
-    App::setDataPath(data);
+    App::setDataPath(options.data.empty() ? DATA_FOLDER : options.data);
 
     Localization::load(App::contentPath() / "texts");
     if (!options.language.empty() && !Localization::setLanguage(options.language))
         throw std::invalid_argument("There is no language " + options.language + ".");
     Culture::setCurrent(Culture::of(Localization::language().code));
 
+    if (!options.host.empty()) StartupServices::SetPatchHost(options.host);
     if (!options.headless && !Window::open("Client")) throw std::runtime_error("Without a display, use --headless.");
     if (options.headless && !options.picture.empty()) Window::openOffscreen();
+}
+
+/// Into the game with a new character, at a game service in this process.
+std::unique_ptr<server::LocalService> playSample()
+{
+    const auto folder = App::dataPath() / "sample";
+    std::filesystem::remove_all(folder);
+    auto service = std::make_unique<server::LocalService>(folder);
+    bool hasTables = false;
+    TableManager::instance()->PreLoadTables();
+    TableManager::instance()->ThreadOpen(folder / "Table.db", {}, [&] { hasTables = true; });
+    Localization::load(folder / "texts.txt");
+
+    const auto game = GameData::Inst();
+    game->mainAccount = service->accountOf(AuthType::Device, "sample");
+    game->SELECTEDCHARINDEX = service->addPlayer(game->mainAccount, "Lin").record.dwPlayerID;
+    game->szOTP = service->newPassword(game->mainAccount);
+    game->SetGameServer({.serverid = 1, .name = "Sample", .gameaddr = "sample", .gameport = 1, .webaddr = "sample"});
+    SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::OpenGame);
+    const bool plays = Pilot::until([&] {
+        TableManager::instance()->Update();
+        return hasTables && game->_UserData;
+    });
+    if (!plays) throw std::runtime_error("The sample character could not enter the game.");
+    return service;
 }
 
 /// True when the program has done what it was started for.
@@ -110,7 +140,11 @@ bool play(const Options& options)
 {
     const auto scene = Scenes::load(options.gallery ? "Gallery" : !options.open.empty() ? "Empty" : "Intro");
     if (!options.until.empty() && !Pilot::playUntil(options.until)) return false;
-    if (!options.open.empty()) Pilot::openWindow(options.open);
+    std::unique_ptr<server::LocalService> service;
+    if (!options.open.empty()) {
+        service = playSample();
+        Pilot::openWindow(options.open);
+    }
     if (!options.picture.empty()) {
         if (!Pilot::until([&] { return scene->done; })) return false;
         if (options.gallery) {

@@ -48,10 +48,10 @@ protected:
     /// What the player sees.
     static std::string shows()
     {
+        if (Scenes::active()->name != "Login") return Scenes::active()->name;
         if (Pilot::find("PhoneDialog")) return "dialog";
         if (Pilot::find(terms)) return "terms";
-        if (Pilot::find(buttons)) return "buttons";
-        return Scenes::active()->name;
+        return Pilot::find(buttons) ? "buttons" : "nothing to do";
     }
     static std::string start()
     {
@@ -135,9 +135,7 @@ TEST_F(LoginTest, TheBackKeyAsksWhetherToLeave)
 TEST_F(LoginTest, ThePilotFindsTheWay)
 {
     Scenes::load("Intro");
-    Frame::run();
-    Scenes::load("Login");
-    EXPECT_TRUE(Pilot::playUntil("sign-in", Time::real() + 10));
+    EXPECT_TRUE(Pilot::playUntil("sign-in", Time::real() + 60));
 }
 
 // ---- Notices

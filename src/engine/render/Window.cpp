@@ -124,7 +124,9 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
 
     Frame::join(Frame::Phase::Input, Action(readEvents));
     Frame::join(Frame::Phase::Drawing, Action([] {
-                    Renderer::drawFrame();
+                    int shownWidth = 0, shownHeight = 0;
+                    SDL_GL_GetDrawableSize(window, &shownWidth, &shownHeight);
+                    Renderer::drawFrame(shownWidth, shownHeight);
                     SDL_GL_SwapWindow(window);
                 }));
     return true;
