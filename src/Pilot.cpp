@@ -39,8 +39,8 @@ void signIn()
 {
     for (const char* agreement : {"Login.m_EndUserLicense.m_License0", "Login.m_EndUserLicense.m_License1"})
         if (const auto toggle = Pilot::find(agreement); toggle && !toggle->get<Toggle>()->value())
-            Pilot::press(agreement);
-    if (Pilot::find("Login.m_Login")) Pilot::press("Login.m_Login.activeObjects3");
+            tapIfThere(agreement);
+    tapIfThere("Login.m_Login.activeObjects3");
 }
 
 const Stage stages[] = {

@@ -125,7 +125,7 @@ void Login::FirstLogin_Proc()
 void Login::ActiveLogin_Init()
 {
     SetActiveLogin(true);
-    if (m_Service && m_Service->servers.size() > 1) m_ServerChanger->setActive(true);
+    m_ServerChanger->setActive(m_Service && m_Service->servers.size() > 1);
 }
 
 void Login::SignIn(AuthType type)

@@ -7,8 +7,10 @@
 #include "engine/Scene.h"
 #include "engine/Settings.h"
 #include "engine/Time.h"
+#include "engine/ui/Filling.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchInput.h"
+#include "frontend/UIAccLinkActivate.h"
 #include "net/ControlService.h"
 #include "net/StartupServices.h"
 #include "Pilot.h"
@@ -48,10 +50,10 @@ protected:
     /// What the player sees.
     static std::string shows()
     {
+        if (Scenes::active()->name != "Login") return Scenes::active()->name;
         if (Pilot::find("PhoneDialog")) return "dialog";
         if (Pilot::find(terms)) return "terms";
-        if (Pilot::find(buttons)) return "buttons";
-        return Scenes::active()->name;
+        return Pilot::find(buttons) ? "buttons" : "nothing to do";
     }
     static std::string start()
     {
@@ -135,9 +137,22 @@ TEST_F(LoginTest, TheBackKeyAsksWhetherToLeave)
 TEST_F(LoginTest, ThePilotFindsTheWay)
 {
     Scenes::load("Intro");
+    EXPECT_TRUE(Pilot::playUntil("sign-in", Time::real() + 60));
+}
+
+TEST_F(LoginTest, AccountsAreLinkedAsTheStoreAllows)
+{
+    const auto table = GameObject::create("table")->add<Table>();
+    const auto links = GameObject::createInactive("links")->add<UIAccLinkActivate>();
+    links->uiTable = table;
+    for (auto& button : links->activeObjects) {
+        button = GameObject::create("button", table->object());
+        button->add<Filling>()->setSize(100, 40);
+    }
+    links->object()->setActive(true);
     Frame::run();
-    Scenes::load("Login");
-    EXPECT_TRUE(Pilot::playUntil("sign-in", Time::real() + 10));
+    EXPECT_FALSE(links->activeObjects[2]->isActive()) << "this store has no sign-in with Apple";
+    EXPECT_EQ(links->activeObjects[0]->position().y - links->activeObjects[1]->position().y, 40);
 }
 
 // ---- Notices
