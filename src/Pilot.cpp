@@ -8,6 +8,7 @@
 #include "engine/ui/Finger.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/Toggle.h"
 #include "engine/ui/UIRoot.h"
 #include "ui/InterWait.h"
 #include "ui/MessageBox.h"
@@ -25,8 +26,31 @@ struct Stage
     void (*play)(); // what a person does on the way there; called in each frame
 };
 
+void tapIfThere(const std::string& name)
+{
+    try {
+        if (const auto object = Pilot::find(name)) Finger().tap(object);
+    } catch (const std::logic_error&) { // something covers it still
+    }
+}
+
+/// Agrees to the terms, and plays as a guest.
+void signIn()
+{
+    for (const char* agreement : {"Login.m_EndUserLicense.m_License0", "Login.m_EndUserLicense.m_License1"})
+        if (const auto toggle = Pilot::find(agreement); toggle && !toggle->get<Toggle>()->value())
+            tapIfThere(agreement);
+    tapIfThere("Login.m_Login.activeObjects3");
+}
+
 const Stage stages[] = {
-    {"boot", [] { return Scenes::active()->name == "Intro"; }, [] {}},
+    {"boot", [] { return Scenes::active()->name == "Login"; }, [] { tapIfThere("Intro.m_IntroMovie.btnClose"); }},
+    {"sign-in", [] { return Scenes::active()->name == "Patch"; }, signIn},
+    {"patch", [] { return NGUIManager::Get() && NGUIManager::Get()->IsLoadedActive(NGType::Lobby); },
+     [] {
+         tapIfThere("Patch.btnDownload");
+         tapIfThere("Patch.btnEnter");
+     }},
 };
 
 std::string textsOnScreen()

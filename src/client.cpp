@@ -7,6 +7,7 @@
 #include "engine/Scene.h"
 #include "engine/Settings.h"
 #include "net/SocketMng.h"
+#include "net/StartupServices.h"
 #include "Pilot.h"
 #include "player/GameData.h"
 #include "server/LocalService.h"
@@ -21,7 +22,7 @@ namespace
 struct Options
 {
     bool headless = false, gallery = false;
-    std::string until, open, language;
+    std::string until, open, language, host;
     std::filesystem::path picture, data;
 };
 
@@ -35,7 +36,7 @@ struct Option
 
 const Option known[] = {
     {"--headless", "", "no display", [](Options& options, std::string) { options.headless = true; }},
-    {"--until", "STAGE", "plays by itself until the stage is reached, with an empty data folder unless one is given",
+    {"--until", "STAGE", "plays by itself until the stage is reached; ./play gives it an empty data folder",
      [](Options& options, std::string value) { options.until = value; }},
     {"--open", "WINDOW", "opens a window by the name of its type, such as Mail, with a sample character",
      [](Options& options, std::string value) { options.open = value; }},
@@ -45,6 +46,8 @@ const Option known[] = {
      [](Options& options, std::string) { options.gallery = true; }},
     {"--language", "NAME", "en or zh-TW; it is kept for the next time",
      [](Options& options, std::string value) { options.language = value; }},
+    {"--host", "ADDRESS:PORT", "the patch host, which knows everything else (default: 127.0.0.1:8080)",
+     [](Options& options, std::string value) { options.host = value; }},
     {"--data", "DIR", "where every file that a run writes lies (default: .data in the checkout)",
      [](Options& options, std::string value) { options.data = value; }},
 };
@@ -95,16 +98,14 @@ void quitOnSignal()
 
 void setUp(const Options& options)
 {
-    auto data = options.data;
-    if (data.empty()) data = options.until.empty() ? DATA_FOLDER : DATA_FOLDER "/until";
-    if (options.data.empty() && !options.until.empty()) std::filesystem::remove_all(data);
-    App::setDataPath(data);
+    App::setDataPath(options.data.empty() ? DATA_FOLDER : options.data);
 
     Localization::load(App::contentPath() / "texts");
     if (!options.language.empty() && !Localization::setLanguage(options.language))
         throw std::invalid_argument("There is no language " + options.language + ".");
     Culture::setCurrent(Culture::of(Localization::language().code));
 
+    if (!options.host.empty()) StartupServices::SetPatchHost(options.host);
     if (!options.headless && !Window::open("Client")) throw std::runtime_error("Without a display, use --headless.");
     if (options.headless && !options.picture.empty()) Window::openOffscreen();
 }

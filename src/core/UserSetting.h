@@ -39,6 +39,19 @@ struct UserSetting
     bool autoAttack = true;
     bool autoSummon = true;
 
+    // After a change, these bring it into the running game. All other fields are read when they are needed.
+    void UpdateQuality() const; // and the resolution: at the next start, which a message says
+    void UpdateResolution() const { UpdateQuality(); }
+    void UpdateShadow() const;
+    void UpdateCostumeFX() const;
+    void UpdatePlayerFilter() const;
+    void UpdatePlayerRange() const;
+    void UpdateMainVolume() const;
+    void UpdateBgmVolume() const;
+    void UpdateVoiceVolume() const;
+    void UpdateEffectVolume() const;
+    void UpdateAutoAttackRange();
+
     FIELDS(quality, resolution, shadow, fx, costumeFX, shake, playerFilter, playerRange, touchMove, allowFriend,
            allowMunpa, allowHero, mainVolume, bgmVolume, voiceVolume, effectVolume, vibration, keepScreenOn, alarmLoud,
            alarmGame, alarmNotice, autoAttackRange, autoAttackReturn, autoPotionHPValue, autoPotionMPValue,

@@ -8,11 +8,9 @@
 struct HttpReply;
 
 /// What became of a web request. The server's own verdict is "returncode" in its reply: 1 for success.
-enum class ReturnCode {
-    Failed = -1, // no answer, or an HTTP error
-    Error = 0,   // the answer is no JSON object
-    OK = 1
-};
+ENUM(ReturnCode, int32_t, Failed = -1, // no answer, or an HTTP error
+     Error = 0,                        // the answer is no JSON object
+     OK = 1)
 
 /// A client of a web API: each request is the POST of a JSON object to the base address and the name of an action.
 /// Main thread only.

@@ -23,7 +23,7 @@ TableManager* TableManager::instance()
 
 #define MAKE_TABLE(Row, member, name, loading) member(name),
 TableManager::TableManager() : GAME_TABLES(MAKE_TABLE) mTableShopString(nullptr) {}
-TableManager::~TableManager() = default;
+TableManager::~TableManager() { stopLoading(); } // before the tables go that it loads into
 
 void TableManager::AddTables()
 {

@@ -49,6 +49,11 @@ public:
     void StartCoroutines() { UNBUILT(); }
     /// The same character under the id that the server gave it at a new login.
     void ChangeID(int32_t oldID, int32_t newID) { UNBUILT(); }
+    float _playerVisibleDist = 256; // square metres: as far as this, other players are shown
+    /// By the player's filter.
+    void CheckVisiblePlayerAll() { UNBUILT(); }
+    void UpdateCostumeFX() { UNBUILT(); }
+    void ChangeShadow(int32_t level) { UNBUILT(); }
     /// All names and texts above heads.
     void ShowEntityText(bool show) { UNBUILT(); }
 };

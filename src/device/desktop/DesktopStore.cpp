@@ -3,6 +3,7 @@
 // While the setting "StoreFailure" is not 0, payments fail with that code.
 
 #include "core/Culture.h"
+#include "device/desktop/PhoneRecord.h"
 #include "device/desktop/PhoneThread.h"
 #include "device/Java.h"
 #include "engine/App.h"
@@ -38,20 +39,12 @@ void writeOwned(const OwnedProducts& owned)
     target.commit();
 }
 
-/// An object that tells these values, each through a method.
-Held<JavaObject> record(const char* className, const std::map<std::string, JavaValue>& values)
-{
-    auto object = std::make_shared<JavaObject>(className);
-    for (const auto& [method, value] : values) object->on(method, [value = value] { return value; });
-    return object;
-}
-
 Held<JavaObject> purchaseOf(const OwnedProduct& product)
 {
-    return record("Purchase", {{"getSkus", std::vector{product.id}},
-                               {"getOrderId", product.order},
-                               {"getSignature", "desktop"},
-                               {"getOriginalJson", product.receipt}});
+    return phoneRecord("Purchase", {{"getSkus", std::vector{product.id}},
+                                    {"getOrderId", product.order},
+                                    {"getSignature", "desktop"},
+                                    {"getOriginalJson", product.receipt}});
 }
 
 void fail(const Held<JavaObject>& listener, int code, const std::string& message)
@@ -125,10 +118,10 @@ private:
         if (sells(id))
             for (const _TABLE_SHOP* shop : TableManager::instance()->mTableShop.Values())
                 if (shop->GetProductID() == id)
-                    return record("SkuDetails", {{"getSku", id},
-                                                 {"getTitle", shop->ShopName()},
-                                                 {"getPrice", Culture::of("zh-TW").currency(shop->fPriceValue)},
-                                                 {"getPriceCurrencyCode", "TWD"}});
+                    return phoneRecord("SkuDetails", {{"getSku", id},
+                                                      {"getTitle", shop->ShopName()},
+                                                      {"getPrice", Culture::of("zh-TW").currency(shop->fPriceValue)},
+                                                      {"getPriceCurrencyCode", "TWD"}});
         return nullptr;
     }
 

@@ -293,10 +293,20 @@ void Renderer::drawAll(const Held<RenderTexture>& screen)
     }
 }
 
-void Renderer::drawFrame()
+void Renderer::drawFrame(int windowWidth, int windowHeight)
 {
     freeDead();
-    drawAll(nullptr);
+    const int width = Screen::width(), height = Screen::height();
+    if (width == windowWidth && height == windowHeight) return drawAll(nullptr);
+
+    static Held<RenderTexture> smaller; // it shows enlarged
+    if (!smaller || smaller->width() != width || smaller->height() != height)
+        smaller = std::make_shared<RenderTexture>(width, height);
+    drawAll(smaller);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, smaller->framebuffer_.id);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glDisable(GL_SCISSOR_TEST);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, windowWidth, windowHeight, GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
 // ---- Reading back

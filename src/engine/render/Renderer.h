@@ -64,7 +64,8 @@ private:
     friend class Window;
     /// With the OpenGL context that the window has made. Throws std::runtime_error.
     static void start();
-    static void drawFrame();
+    /// In a window of so many pixels.
+    static void drawFrame(int windowWidth, int windowHeight);
 
     static void drawAll(const Held<RenderTexture>& screen);
     static void free(GpuObject::Kind kind, uint32_t id);

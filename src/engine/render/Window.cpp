@@ -11,7 +11,7 @@
 namespace
 {
 SDL_Window* window = nullptr;
-bool synchronized = false;
+bool onDisplay = false, synchronized = false;
 
 void readSize()
 {
@@ -118,12 +118,15 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
         SDL_QuitSubSystem(SDL_INIT_VIDEO); // destroys the window; another driver may do
         return false;
     }
-    synchronized = !offscreen && SDL_GL_SetSwapInterval(1) == 0;
+    onDisplay = !offscreen;
+    synchronized = onDisplay && SDL_GL_SetSwapInterval(1) == 0;
     readSize();
 
     Frame::join(Frame::Phase::Input, Action(readEvents));
     Frame::join(Frame::Phase::Drawing, Action([] {
-                    Renderer::drawFrame();
+                    int shownWidth = 0, shownHeight = 0;
+                    SDL_GL_GetDrawableSize(window, &shownWidth, &shownHeight);
+                    Renderer::drawFrame(shownWidth, shownHeight);
                     SDL_GL_SwapWindow(window);
                 }));
     return true;
@@ -132,3 +135,10 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
 bool Window::open(const std::string& title, int width, int height) { return open(title, width, height, false); }
 bool Window::openOffscreen(int width, int height) { return open("", width, height, true); }
 bool Window::waitsForScreen() { return synchronized; }
+
+void Window::openUrl(const std::string& url)
+{
+    if (!url.starts_with("http://") && !url.starts_with("https://")) return Log::warning("This is no web page: " + url);
+    Log::information("Opens " + url);
+    if (onDisplay && SDL_OpenURL(url.c_str()) != 0) Log::warning(std::string("It was not opened: ") + SDL_GetError());
+}

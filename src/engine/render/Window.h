@@ -15,6 +15,9 @@ public:
     /// Each frame waits until the screen shows it. Otherwise somebody else has to set the pace.
     static bool waitsForScreen();
 
+    /// A web page, in the player's browser. Nothing but http and https is opened.
+    static void openUrl(const std::string& url);
+
 private:
     static bool open(const std::string& title, int width, int height, bool offscreen);
 };

@@ -9,6 +9,8 @@ class Screen
 public:
     static int width();
     static int height();
+    /// The game is drawn in this size, and shows as large as the window: fewer pixels are less work. The window sets it
+    /// whenever its own size changes.
     static void setSize(int width, int height);
     /// Without notches and rounded corners. Measured from the bottom left.
     static Rect safeArea();

@@ -1,0 +1,115 @@
+// What a desktop answers in the place of the outside sign-in services. Their accounts belong to this device. With the
+// setting "SignInServices" = "refuse" they refuse everybody, and with "silent" they never answer.
+
+#include "device/desktop/PhoneRecord.h"
+#include "device/desktop/PhoneThread.h"
+#include "device/NativeManager.h"
+#include "engine/Json.h"
+#include "engine/Settings.h"
+
+namespace
+{
+using std::string;
+
+string accountAt(const string& service) { return service + '-' + NativeManager::GetGenerationUniqueID(); }
+
+/// Answers yes or no, or not at all.
+template <class F> void answerSignIn(F answer)
+{
+    const string behaviour = Settings::text("SignInServices");
+    if (behaviour != "silent") answer(behaviour != "refuse");
+}
+
+/// A class whose only instance is the plug-in.
+template <class Plugin> bool offerPlugin(const string& name)
+{
+    return Java::offer(name, [name] {
+        auto type = std::make_shared<JavaObject>(name);
+        type->on("Instance", [plugin = std::make_shared<Plugin>(name)] { return plugin; });
+        return type;
+    });
+}
+
+class Google : public JavaObject
+{
+public:
+    explicit Google(const string& name) : JavaObject(name)
+    {
+        on("InitGoogle", [this](string, bool, bool, string object) { object_ = object; });
+        on("Login", [this](string method) {
+            answerSignIn([&](bool accepts) {
+                Json answer = Json::object({{"result", accepts}, {"code", 0}, {"msg", ""}});
+                if (accepts) {
+                    answer.set("id", accountAt("google"));
+                    answer.set("displayName", "Google player");
+                }
+                Java::sendMessage(object_, method, answer.text());
+            });
+        });
+        on("Logout", [this](string method) { Java::sendMessage(object_, method, ""); });
+    }
+
+private:
+    string object_; // that hears the answers
+};
+
+class Apple : public JavaObject
+{
+public:
+    explicit Apple(const string& name) : JavaObject(name)
+    {
+        on("Init", [](string, string, bool) {});
+        on("Login", [](Held<JavaObject> listener) {
+            answerSignIn([&](bool accepts) {
+                const auto user =
+                    phoneRecord("User", {{"userId", accountAt("apple")}, {"name", "Apple player"}, {"email", ""}});
+                const auto result = phoneRecord("Result", {{"user", user}});
+                onPhoneThread([=] {
+                    if (accepts)
+                        listener->call("OnLoginSuccess", result);
+                    else
+                        listener->call("OnLoginFailure", 1, "the service refuses everybody");
+                });
+            });
+        });
+        on("Logout", [] {});
+        on("GetCredentialState", [] {});
+    }
+};
+
+class Facebook : public JavaObject
+{
+public:
+    Facebook() : JavaObject("Facebook")
+    {
+        on("isInitialized", [this] { return initialized_; });
+        on("init", [this](string object, string completed, string) {
+            initialized_ = true;
+            Java::sendMessage(object, completed, "");
+        });
+        on("activateApp", [] {});
+
+        on("isLoggedIn", [this] { return loggedIn_; });
+        on("logInWithReadPermissions", [this](std::vector<string>, string object, string method) {
+            answerSignIn([&](bool accepts) {
+                loggedIn_ = accepts;
+                Java::sendMessage(object, method, accepts ? "" : "the service refuses everybody");
+            });
+        });
+        on("userId", [] { return accountAt("facebook"); });
+        on("logOut", [this] { loggedIn_ = false; });
+
+        on("request", [](string address, string object, string method) {
+            const bool wantsFriends = address.starts_with("/me/friends");
+            Java::sendMessage(object, method, wantsFriends ? R"({"data":[]})" : R"({"name":"Facebook player"})");
+        });
+    }
+
+private:
+    bool initialized_ = false, loggedIn_ = false;
+};
+
+const bool offered[] = {offerPlugin<Google>("com.vantor.googlesignin.GoogleSignInPlugin"),
+                        offerPlugin<Apple>("com.vantor.signinawithapple.AppleSignInPlugin"),
+                        Java::offer("Facebook", [] { return std::make_shared<Facebook>(); })};
+} // namespace

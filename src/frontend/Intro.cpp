@@ -1,0 +1,131 @@
+#include "frontend/Intro.h"
+
+#include "core/FileLogManager.h"
+#include "core/UserSetting.h"
+#include "device/Analytics.h"
+#include "device/AppsFlyerSingleton.h"
+#include "device/NativeManager.h"
+#include "device/Purchase.h"
+#include "device/SupportService.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Log.h"
+#include "engine/Scene.h"
+#include "engine/Time.h"
+#include "engine/ui/UIRoot.h"
+#include "net/ControlService.h"
+#include "net/StartupServices.h"
+#include "player/GameData.h"
+
+namespace
+{
+SCENE("Intro", Intro)
+
+constexpr std::array<int, 4> resolutionLines{360, 540, 720, 1080};
+} // namespace
+
+void Intro::started()
+{
+    FileLogManager::instance()->Setup("Orsolin.log");
+    Analytics::Setup();
+    Analytics::SetCurrentScreen("Start", this);
+    GameData::LoadUserSetting();
+    GameData::Inst()->StartSetUserSetting();
+    AppsFlyerSingleton::Setup();
+    ChangeResolution(GameData::userSetting.resolution);
+}
+
+void Intro::ChangeResolution(int resolution)
+{
+    const bool isLevel = resolution >= 0 && resolution < static_cast<int>(resolutionLines.size());
+    const int lines = isLevel ? resolutionLines[static_cast<size_t>(resolution)] : Screen::height();
+    if (Screen::height() <= lines) return StartIntro();
+
+    const float shape = static_cast<float>(Screen::width()) / static_cast<float>(Screen::height());
+    Screen::setSize(static_cast<int>(shape * static_cast<float>(lines)), lines);
+    startTask([this]() -> Task {
+        co_await Seconds(0.1f);
+        StartIntro();
+    });
+}
+
+void Intro::StartIntro()
+{
+    if (!m_IntroMovie || !m_IntroMovie->m_MediaPlayer) {
+        Log::error(m_IntroMovie ? "Intro::StartIntro => m_IntroMovie.m_MediaPlayer is null !!!!"
+                                : "Intro::StartIntro => m_IntroMovie is null !!!!");
+        return EndIntro();
+    }
+    m_IntroMovie->onFinalize = {this, &Intro::EndIntro};
+    m_IntroMovie->onError = {this, [this](int, int) { EndIntro(); }};
+    m_IntroMovie->object()->setActive(true);
+    m_IntroMovie->startTask([this]() -> Task {
+        co_await NextFrame();
+        const UserSetting& setting = GameData::userSetting;
+        const int percent = setting.mainVolume * setting.bgmVolume;
+        m_IntroMovie->m_MediaPlayer->setVolume(static_cast<float>(percent) * 0.0001f);
+    });
+}
+
+/// Once, whichever way the movie has ended.
+void Intro::EndIntro()
+{
+    if (m_IntroMovie) {
+        m_IntroMovie->onFinalize = nullptr;
+        m_IntroMovie->onError = nullptr;
+        m_IntroMovie->object()->setActive(false);
+    }
+    Startup();
+}
+
+void Intro::Startup()
+{
+    StartupServices::instance()->RequestServices({this, [this](bool isThere) {
+                                                      if (isThere)
+                                                          StartupProc(GameData::mainServerId());
+                                                      else
+                                                          AskToReconnect({this, &Intro::Startup});
+                                                  }});
+}
+
+void Intro::StartupProc(int serId)
+{
+    const Service* service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
+    if (!service || service->servers.empty()) {
+        Log::error("The start-up directory has no server for this client.");
+        return AskToReconnect({this, &Intro::Startup});
+    }
+    auto server = std::ranges::find(service->servers, serId, &Server::id);
+    if (server == service->servers.end()) {
+        server = service->servers.begin();
+        GameData::SetMainServerId(server->id);
+    }
+
+    const std::string url = server->points.at(+ServerEndPoint::SESSION).ToString();
+    ControlService::instance()->Setup(url);
+    const auto support = SupportService::Inst();
+    support->Setup(url);
+    support->RequestPopups();
+    support->RequestEnds([](SupportService::ReturnCode, const Held<SupportService::Popups>&) {
+        if (const auto service = SupportService::Get()) service->CleanCache();
+    });
+    startTask(OnGotoLogin(5));
+}
+
+Task Intro::OnGotoLogin(float duration)
+{
+    for (float waited = 0; !StartupServices::instance()->IsService(); waited += Time::step()) {
+        if (waited > duration) {
+            AskToReconnect({this, [this, duration] { startTask(OnGotoLogin(duration)); }});
+            co_return;
+        }
+        co_await NextFrame();
+    }
+    Scenes::load("Login");
+}
+
+void Intro::AskToReconnect(Action reconnect)
+{
+    NativeManager::showDialog(
+        "Error", "Internet Failed", "ReConnect", "Exit", true,
+        [reconnect](const std::string& answer) { answer == "0" ? reconnect() : NativeManager::Quit(); });
+}

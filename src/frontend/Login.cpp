@@ -1,0 +1,142 @@
+#include "frontend/Login.h"
+
+#include "device/Analytics.h"
+#include "device/AppsFlyerSingleton.h"
+#include "device/NativeManager.h"
+#include "device/Purchase.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "engine/render/Window.h"
+#include "engine/Scene.h"
+#include "engine/Settings.h"
+#include "engine/ui/Touch.h"
+#include "net/StartupServices.h"
+#include "player/GameData.h"
+
+namespace
+{
+SCENE("Login", Login)
+
+const Service* serviceOfThisBuild() { return StartupServices::instance()->GetService(Purchase::GetMarkeType()); }
+} // namespace
+
+void Login::started()
+{
+    SetActiveLogin(false);
+    if (GameData::Inst()->reSelect) {
+        m_Service = serviceOfThisBuild();
+        m_Mode.Set(State::ActiveLogin);
+        return;
+    }
+    m_Mode.Init(State::Start);
+    if (!Localization::setLanguage(Settings::text(Localization::settingsKey)))
+        Localization::setLanguage("Chinese (Traditional)");
+    GameData::Inst()->SetAppInfo();
+}
+
+void Login::updated()
+{
+    const State state = m_Mode.Get();
+    const bool waitsForPlayer = state == State::Login || state == State::FirstLogin || state == State::ActiveLogin;
+    if (waitsForPlayer && Touch::takeBackPress())
+        NativeManager::showDialog(Localization::text("Title"), Localization::text("ExitMsg"),
+                                  Localization::text("Exit"), Localization::text("Cancel"), true,
+                                  [](const std::string& button) {
+                                      if (button == "0") NativeManager::Quit();
+                                  });
+    m_Mode.Proc();
+    waiting->setActive(m_Mode.Get() == State::Start || m_Mode.Get() == State::Login);
+}
+
+void Login::SetActiveLogin(bool active)
+{
+    if (m_Login) m_Login->object()->setActive(active);
+    titleFigure->setActive(active);
+    title->object()->setActive(active);
+    labelRights->object()->setActive(active);
+}
+
+// ---- The notice
+
+void Login::Start_Init()
+{
+    Analytics::SetCurrentScreen("Start", this);
+    m_Service = serviceOfThisBuild();
+    if (m_Service && m_Service->IsFlag(StartupFlag::NOTIFICATION)) skipNotice = true;
+    if (skipNotice) {
+        m_Mode.Set(State::Login);
+        return;
+    }
+    SupportService::Inst()->RequestNotice(
+        {this, [this](SupportService::ReturnCode, const Held<SupportService::Notice>& notice) {
+             m_Notice = notice;
+             m_CompletedNotice = true;
+         }});
+}
+
+void Login::Start_Proc()
+{
+    if (m_CompletedNotice) m_Mode.Set(m_Notice && m_Notice->IsValid() ? State::Notice : State::Login);
+}
+
+void Login::Notice_Init() { ViewNotice(*m_Notice); }
+
+void Login::ViewNotice(const SupportService::Notice& notice)
+{
+    using Type = SupportService::Type;
+    const bool hasLink = notice.type == Type::CloseMsg || notice.type == Type::QuitMsg;
+    const bool quits = notice.type == Type::Quit || notice.type == Type::QuitMsg;
+    if (!hasLink && !quits && notice.type != Type::Close) { // of a newer server
+        m_Mode.Set(State::Login);
+        return;
+    }
+    const std::string last = Localization::text(quits ? "Exit" : "Close");
+    NativeManager::showDialog(Localization::text("Notifications"), notice.message,
+                              hasLink ? Localization::text("View") : last, hasLink ? last : "", true,
+                              {this, [this, hasLink, quits, link = notice.link](const std::string& button) {
+                                   if (hasLink && button == "0") Window::openUrl(link);
+                                   if (quits)
+                                       NativeManager::Quit();
+                                   else
+                                       m_Mode.Set(State::Login);
+                               }});
+}
+
+// ---- The sign-in
+
+void Login::Login_Init()
+{
+    m_Service = serviceOfThisBuild();
+    const auto servers = m_Service ? m_Service->servers : std::vector<Server>();
+    if (!servers.empty() && std::ranges::find(servers, GameData::mainServerId(), &Server::id) == servers.end())
+        GameData::SetMainServerId(servers.front().id);
+
+    SocialManager::instance()->CheckLogIn(
+        {this, [this](bool success) { m_Mode.Set(success ? State::Next : State::FirstLogin); }});
+}
+
+void Login::FirstLogin_Init() { m_EndUserLicense->object()->setActive(true); }
+
+void Login::FirstLogin_Proc()
+{
+    if (m_EndUserLicense && !m_EndUserLicense->isActive()) m_Mode.Set(State::ActiveLogin);
+}
+
+void Login::ActiveLogin_Init()
+{
+    SetActiveLogin(true);
+    m_ServerChanger->setActive(m_Service && m_Service->servers.size() > 1);
+}
+
+void Login::SignIn(AuthType type)
+{
+    SocialManager::instance()->Login(type, {this, [this](bool success) {
+                                                if (success) m_Mode.Set(State::Next);
+                                            }});
+}
+
+void Login::Next_Init()
+{
+    AppsFlyerSingleton::SendEventLogin();
+    Scenes::load("Patch");
+}

@@ -1,0 +1,391 @@
+#include "frontend/Patch.h"
+
+#include "assets/AssetBundleCommon.h"
+#include "assets/AssetBundleOptions.h"
+#include "assets/AudioManager.h"
+#include "assets/ResourceManager.h"
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "device/AppsFlyerSingleton.h"
+#include "device/InterWebBanner.h"
+#include "device/NativeManager.h"
+#include "device/Purchase.h"
+#include "engine/App.h"
+#include "engine/Files.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "engine/Log.h"
+#include "engine/render/Window.h"
+#include "engine/Scene.h"
+#include "engine/Sha256.h"
+#include "engine/Timed.h"
+#include "engine/ui/Touch.h"
+#include "frontend/Match_Game.h"
+#include "net/ControlService.h"
+#include "player/GameData.h"
+#include "tables/TableManager.h"
+#include "ui/NGUIManager.h"
+
+using State = PatchManager::State;
+
+namespace
+{
+SCENE("Patch", Patch)
+
+constexpr double largestUnaskedDownload = 0.5; // MiB
+constexpr int32_t appUpdateNeeded = -102;
+
+/// Bundles of these stay loaded.
+const std::vector<std::string> ignoredFiles{".shader",           "notosans.otf",        "gensSekigothic-b.ttc",
+                                            "luckiest_guy.ttf",  "merienda-bold.ttf",   "gensekigothic-b.asset",
+                                            "notosans.prefab",   "luckiest_guy.prefab", "ui_base_01.prefab",
+                                            "notosans-bold.ttf", "notosans-bold.prefab"};
+
+std::string text(const char* term) { return Localization::text(term); }
+
+/// The first button goes on; any other answer leaves the game.
+void AskOrQuit(const char* title, const std::string& message, const char* button, bool cancelable, Action goOn)
+{
+    NativeManager::showDialog(text(title), message, text(button), text("Exit"), cancelable,
+                              [goOn](const std::string& answer) { answer == "0" ? goOn() : NativeManager::Quit(); });
+}
+
+/// There is only one way on.
+void Tell(const char* title, const std::string& message, const char* button, bool cancelable, Action goOn)
+{
+    NativeManager::showDialog(text(title), message, text(button), "", cancelable,
+                              [goOn](const std::string&) { goOn(); });
+}
+
+/// Also of the downloads while the player plays, when this scene is gone. It is one and the same, however often the
+/// player comes here.
+const decltype(ResourceManager::onErrorOfAssertDownload)::Listener onBundleError(
+    [](int32_t, const std::string&, const std::string& fileName, int64_t, const Callback<void(bool)>& answer) {
+        NativeManager::showDialog(text("DownloadErrorTitle"), StringMng::Format(text("DownloadError"), fileName),
+                                  text("Retry"), text("Exit"), false, [answer](const std::string& button) {
+                                      answer(button == "0");
+                                      if (button != "0") NativeManager::Quit();
+                                  });
+    });
+
+std::string below(const std::string& folder, const char* file)
+{
+    return folder + (folder.ends_with('/') ? "" : "/") + file;
+}
+std::string packedTables() { return below(NativeManager::GetInternalStorage(), "Table.db.gz"); }
+std::string tables() { return below(NativeManager::GetInternalStorage(), "Table.db"); }
+} // namespace
+
+void Patch::started()
+{
+    GameData::Inst()->isMatchGame = false;
+    goLoading->setActive(true);
+    goMatch->setActive(false);
+    Analytics::SetCurrentScreen("Start", this);
+    Analytics::LogEvent("patch_enter_scene");
+    AppsFlyerSingleton::SendEventEnterScene("patch");
+
+    if (const Service* service = StartupServices::instance()->GetService(Purchase::GetMarkeType()))
+        m_Service = *service;
+    m_PatchManager = object()->add<PatchManager>();
+    m_PatchManager->Setup(m_Service.url, {this, &Patch::OnPatch}, false);
+    m_PatchManager->Starting();
+}
+
+void Patch::updated()
+{
+    if (Touch::backPressed())
+        NativeManager::showDialog(text("Title"), text("ExitMsg"), text("Exit"), text("Cancel"), true,
+                                  [](const std::string& answer) {
+                                      if (answer == "0") NativeManager::Quit();
+                                  });
+    if (PatchManager::activeState()) TableManager::instance()->Update();
+}
+
+// ---- What shows
+
+void Patch::SetMessageLoading(const std::string& text, float progress)
+{
+    sliderLoading->setValue(progress);
+    labelLoading->setText(StringMng::Format(::text("TotalMessage"), progress * 100));
+    labelLoadingMessage->setText(text);
+}
+
+void Patch::SetMessageDownLoad(float progress)
+{
+    sliderDownload->setValue(progress);
+    labelDownload->setText(StringMng::Format(text("TotalMessage"), progress * 100));
+}
+
+void Patch::SetActiveDownload()
+{
+    sliderDownload->object()->setActive(true);
+    goReqDown->setActive(false);
+}
+
+void Patch::SetActiveReqDownload()
+{
+    sliderDownload->object()->setActive(false);
+    goReqDown->setActive(true);
+    btnEnter->object()->setActive(false);
+}
+
+void Patch::SetReqDownlaod() { labelReqDownMessage->setText(StringMng::Format(text("DownSizeMessage"), m_PatchSize)); }
+
+void Patch::DownLoadCompleteInGame()
+{
+    sliderDownload->setValue(1);
+    sliderDownload->object()->setActive(false);
+    btnEnter->object()->setActive(true);
+}
+
+// ---- The patcher
+
+void Patch::OnPatch(State state, int32_t errorCode, float, float totalProgress)
+{
+    switch (state) {
+    case State::Initialize: return SetMessageLoading(text("PreparingStartGame"), 0);
+    case State::Checkup: return SetMessageLoading(text("CheckingData"), 0);
+    case State::CheckDownSize: return CheckDownSize();
+    case State::Download:
+    case State::Extract:
+        SetMessageDownLoad(totalProgress);
+        return SetMessageLoading(text("Downloading"), totalProgress); // of the two bars, one shows
+    case State::Completed: return GameData::Inst()->isMatchGame ? DownLoadCompleteInGame() : Complete();
+    case State::Upgrade: return AskForUpdate();
+    case State::Failed: {
+        const bool isNetwork = errorCode == PatchManager::ERROR_CODE_NETWROK;
+        const bool cancelable = isNetwork || errorCode == PatchManager::ERROR_CODE_FILE_SIZE;
+        return AskOrQuit("Error", text(isNetwork ? "NetwrokError" : "DataMismatchError"), "Ok", cancelable,
+                         {m_PatchManager, &PatchManager::Starting});
+    }
+    default: return;
+    }
+}
+
+void Patch::CheckDownSize()
+{
+    m_PatchSize = m_PatchManager->GetDownLoadFileSize();
+    if (AssetBundleOptions::Mode() == aMode::Streaming || m_PatchSize < largestUnaskedDownload)
+        m_SkipCheckDownSize = true;
+    if (m_SkipCheckDownSize)
+        m_PatchManager->DownLoadSizeCheckOK();
+    else
+        startTask(OfferMatchGame());
+}
+
+Task Patch::OfferMatchGame()
+{
+    GameData::Inst()->isMatchGame = true;
+    goLoading->setActive(false);
+    goMatch->setActive(true);
+    Layouts::make("Patch/MatchGame.prefab", goMatch);
+    co_await NextFrame();
+    SetActiveReqDownload();
+    co_await NextFrame();
+    SetReqDownlaod();
+    co_await Until([] { return !GameData::Inst()->isMatchGame; });
+    goMatch->setActive(false);
+    Complete();
+}
+
+void Patch::OnClickDownload()
+{
+    Analytics::LogEvent("patch_click_download");
+    AppsFlyerSingleton::SendEventClickButton("patch", "download");
+    SetActiveDownload();
+    m_SkipCheckDownSize = true;
+    m_PatchManager->DownLoadSizeCheckOK();
+}
+
+void Patch::OnClickExit()
+{
+    Analytics::LogEvent("patch_click_exit");
+    AppsFlyerSingleton::SendEventClickButton("patch", "exit");
+    NativeManager::Quit();
+}
+
+void Patch::OnClickEnter() { Match_Game::instance()->OnClickExit(); }
+
+/// And again when the player comes back from the store.
+void Patch::AskForUpdate()
+{
+    Tell("Notice", text("AppUpdated"), "Update", false, {this, [this] {
+                                                             Window::openUrl(m_Service.appUrl);
+                                                             CallAfter(1, {this, &Patch::AskForUpdate});
+                                                         }});
+}
+
+// ---- The data is here
+
+void Patch::Complete()
+{
+    goLoading->setActive(true);
+    SetMessageLoading(text("PreparingData"), 0);
+    ResourceManager::instance()->onErrorOfAssertDownload.add(onBundleError);
+    ResourceManager::instance()->Setup(m_Service.url, ignoredFiles);
+    if (AssetBundleOptions::Mode() == aMode::Streaming)
+        AskOrQuit("DownSizeTitle", text("BGDownMessage"), "Ok", true, {this, &Patch::Continue});
+    else
+        Continue();
+}
+
+void Patch::Continue()
+{
+    for (const char* source : {"_ExtraBundles/UISource.asset", "_ExtraBundles/TableSource.asset"}) {
+        ++m_TextsToLoad;
+        ResourceManager::instance()->LoadAsync<TextAsset>(source, {this, &Patch::AddTexts});
+    }
+    PrepareTables();
+    AudioManager::instance()->Setup("Sounds/Musics/Login.ogg");
+}
+
+void Patch::AddTexts(const Held<TextAsset>& texts)
+{
+    --m_TextsToLoad;
+    if (texts) Localization::loadText(texts->bytes, texts->name);
+}
+
+// ---- The game tables
+
+std::string Patch::Sha256(const std::string& path) { return sha256(readFile(path)); }
+
+void Patch::PrepareTables()
+{
+    const std::string packed = packedTables(), unpacked = tables();
+    const bool isCurrent =
+        !m_Service.external.empty() && std::filesystem::exists(packed) && Sha256(packed) == m_Service.external;
+    if (isCurrent && (std::filesystem::exists(unpacked) ||
+                      Guard("the game tables", [&] { AssetBundleCommon::FileDecompress(packed, unpacked); })))
+        return LoadTables();
+
+    startTask(RequestDataBaseFile(below(m_Service.url, "Table.db.gz"), packed, unpacked, {this, &Patch::ShowPreparing},
+                                  {this, [this](bool isHere, const std::string& error) {
+                                       isHere ? LoadTables() : Tell("Error", error, "Exit", true, NativeManager::Quit);
+                                   }}));
+}
+
+Task Patch::RequestDataBaseFile(std::string url, std::string inputFilePath, std::string outputFilePath,
+                                Callback<void(float)> progressListener,
+                                Callback<void(bool, const std::string&)> completedListener)
+{
+    // Whenever this is cut off, the next start finds either no tables or those that belong to the packed file.
+    TableManager::instance()->Close();
+    for (const char* part : {"", "-journal"}) std::filesystem::remove(outputFilePath + part);
+
+    HttpCall call = Http::send({.url = url, .file = inputFilePath});
+    while (call.running()) {
+        progressListener(call.progress());
+        co_await NextFrame();
+    }
+    std::string error = call.reply().error;
+    if (!call.reply().ok()) {
+        Log::error("you can't download this '" + url + "' file. \n error message : " + error);
+        completedListener(false, error);
+        co_return;
+    }
+    co_await NextFrame();
+    try {
+        const std::string digest = Sha256(inputFilePath);
+        if (digest != m_Service.external) throw std::runtime_error("Database file checksum mismatching.");
+        Log::information("Downloaded DataBase File => (" + digest + ")");
+        AssetBundleCommon::FileDecompress(inputFilePath, outputFilePath);
+    } catch (const std::exception& problem) {
+        error = problem.what();
+    }
+    co_await NextFrame();
+    completedListener(error.empty(), error);
+}
+
+void Patch::ShowPreparing(float progress)
+{
+    goLoading->setActive(true);
+    SetMessageLoading(text("PreparingStartGame"), progress);
+}
+
+void Patch::LoadTables()
+{
+    TableManager::instance()->PreLoadTables();
+    TableManager::instance()->ThreadOpen(tables(), {this, &Patch::ShowPreparing}, {this, &Patch::OnTablesLoaded});
+}
+
+void Patch::OnTablesLoaded()
+{
+    ShowPreparing(1);
+    for (const char* statement :
+         {"BEGIN TRANSACTION",
+          "CREATE INDEX IF NOT EXISTS `tb_mobile_position_nZone_Number` ON `tb_mobile_position` (`nZone_Number`)",
+          "CREATE INDEX IF NOT EXISTS `tb_mobile_position_npcID1` ON `tb_mobile_position` (`npcID1`)",
+          "CREATE INDEX IF NOT EXISTS `tb_environment_ZoneNumber` ON `tb_mobile_environment` (`dwZoneNumber`, "
+          "`dwMapInfoR`)",
+          "END TRANSACTION"})
+        Guard("the indexes of the game tables", [&] { TableManager::instance()->Query(statement); });
+    startTask([this]() -> Task {
+        co_await Until([this] { return m_TextsToLoad == 0; }); // the windows read them when they are made
+        NGUIManager::LoadManager({this, &Patch::CheckVersion});
+    });
+}
+
+// ---- The control server
+
+void Patch::CheckVersion() { ControlService::instance()->RequestCheckVersion({this, &Patch::OnCheckVersion}); }
+
+void Patch::OnCheckVersion(ReturnCode result, const Json& reply)
+{
+    if (result != ReturnCode::OK)
+        return Tell("Notice",
+                    StringMng::Format("RequestCheckVersion => {0}, result=({1})", text("ErrorReConnect"), result), "Ok",
+                    false, {this, &Patch::CheckVersion});
+    const int64_t code = reply["returncode"].toInt();
+    if (code == appUpdateNeeded) return AskForUpdate();
+    if (code != 1)
+        return Tell("Error", StringMng::Format("{0} (errorCode={1})", text("ErrorConnect"), code), "Ok", false,
+                    NativeManager::Quit);
+    RequestServiceStep();
+    SignIn();
+}
+
+void Patch::RequestServiceStep()
+{
+    ControlService::instance()->RequestServiceStep(
+        {this, [this](ReturnCode result, const Json& reply) {
+             if (result == ReturnCode::OK)
+                 GameData::Inst()->dwServiceStep = static_cast<int32_t>(reply["servicestep"].toInt());
+             else
+                 Tell("Notice",
+                      StringMng::Format("{0}\r\nRequestServiceStep Failed => result=({1})", text("ErrorReConnect"),
+                                        result),
+                      "Ok", false, {this, &Patch::RequestServiceStep});
+         }});
+}
+
+void Patch::CheckBanner()
+{
+    if (SupportService::Inst()->IsValid())
+        NGUIManager::instance()->GetUI<InterWebBanner>(NGType::WebBanner, true)->Setup({this, &Patch::SignIn});
+    else
+        SignIn();
+}
+
+void Patch::SignIn() { ControlService::instance()->RequestLogin({this, &Patch::OnSignIn}); }
+
+void Patch::OnSignIn(ReturnCode result, const Json& reply)
+{
+    if (result != ReturnCode::OK)
+        return Tell("Notice", StringMng::Format("RequestLogin => {0}", text("ErrorReConnect")), "Ok", false,
+                    {this, &Patch::SignIn});
+    if (reply["returncode"].toInt() != 1) // the saved account would be refused again and again
+        return Tell("Notice", StringMng::Format("RequestLogin Failed => result=({0})", result), "Ok", false,
+                    [] { SocialManager::instance()->Logout([] { Scenes::load("Login"); }); });
+
+    const auto game = GameData::Inst();
+    game->mainAccount = static_cast<int32_t>(reply["accountid"].toInt());
+    game->szOTP = reply["otp"].toText();
+    goLoading->setActive(false);
+    NGUIManager::instance()->NGUIInstant(NGType::Lobby);
+    ControlService::instance()->RequestServerTime([](ReturnCode answer, const Json& time) {
+        if (answer == ReturnCode::OK)
+            GameData::Inst()->SetServerTime({.nDate = static_cast<int32_t>(time["date"].toInt()),
+                                             .nTime = static_cast<int32_t>(time["time"].toInt())});
+    });
+}

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "assets/PatchManager.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ProgressBar.h"
+#include "net/SessionService.h"
+#include "net/StartupServices.h"
+
+class TextAsset;
+
+/// The scene between the sign-in and the lobby: brings the game's data up to date, opens its tables and windows, and
+/// signs the player in. A long download can be passed with the mini-game.
+class Patch : public Component
+{
+public:
+    Ref<PatchManager> m_PatchManager;
+    Service m_Service;
+    bool m_SkipCheckDownSize = false; // the player need not agree to the download, or has
+    double m_PatchSize = 0;           // MiB
+
+    Ref<GameObject> goLoading, goMatch, goReqDown;
+    Ref<ProgressBar> sliderLoading, sliderDownload;
+    Ref<Label> labelLoading, labelLoadingMessage, labelDownload, labelReqDownMessage;
+    Ref<Button> btnDownload, btnExit, btnEnter;
+
+    void OnClickDownload();
+    void OnClickExit();
+    void OnClickEnter();
+
+    void SetMessageLoading(const std::string& text, float progress);
+    void SetMessageDownLoad(float progress);
+    void SetActiveDownload();
+    void SetActiveReqDownload();
+    void SetReqDownlaod();
+    void DownLoadCompleteInGame();
+
+    /// Of the whole file, as 64 hexadecimal digits in small letters.
+    static std::string Sha256(const std::string& path);
+    /// Downloads the packed game tables, and unpacks them if they are those that the start-up directory names. The
+    /// last listener hears whether that went well, or why not.
+    Task RequestDataBaseFile(std::string url, std::string inputFilePath, std::string outputFilePath,
+                             Callback<void(float)> progressListener,
+                             Callback<void(bool, const std::string&)> completedListener);
+    /// Shows the intro banners, if there are any, before the sign-in.
+    void CheckBanner();
+
+    LAYOUT_FIELDS(goLoading, goMatch, goReqDown, sliderLoading, sliderDownload, labelLoading, labelLoadingMessage,
+                  labelDownload, labelReqDownMessage, btnDownload, btnExit, btnEnter)
+    LAYOUT_HANDLERS(On(btnDownload, OnClickDownload), On(btnExit, OnClickExit), On(btnEnter, OnClickEnter))
+
+protected:
+    void started() override;
+    void updated() override;
+
+private:
+    void OnPatch(PatchManager::State state, int32_t errorCode, float progress, float totalProgress);
+    void CheckDownSize();
+    Task OfferMatchGame();
+    void AskForUpdate();
+
+    void Complete();
+    void Continue();
+    void AddTexts(const Held<TextAsset>& texts);
+    void PrepareTables();
+    void ShowPreparing(float progress);
+    void LoadTables();
+    void OnTablesLoaded();
+
+    void CheckVersion();
+    void OnCheckVersion(ReturnCode result, const Json& reply);
+    void RequestServiceStep();
+    void SignIn();
+    void OnSignIn(ReturnCode result, const Json& reply);
+
+    int m_TextsToLoad = 0;
+};

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "../server/LocalService.h"
+#include "assets/ContentPack.h"
+#include "engine/App.h"
+#include "engine/Frame.h"
+#include "engine/Http.h"
+#include "engine/Localization.h"
+#include "engine/Scene.h"
+#include "engine/Time.h"
+#include "Pilot.h"
+
+#include <fstream>
+#include <gtest/gtest.h>
+
+/// A client with nothing but the program itself, and a game service with something to download. A frame lasts a tenth of
+/// a second.
+class FirstStart : public testing::Test
+{
+protected:
+    /// The way to the service.
+    struct Network : HttpTransport
+    {
+        server::GameService& service;
+        std::string broken;             // requests for what contains this get half an answer
+        std::vector<std::string> asked; // paths, since somebody looked
+        explicit Network(server::GameService& s) : service(s) {}
+
+        void send(std::unique_ptr<HttpExchange> exchange) override
+        {
+            const std::string& url = exchange->request().url;
+            const std::string path = url.substr(url.find('/', url.find("//") + 2));
+            asked.push_back(path);
+            const server::WebReply reply = service.answer({path, "127.0.0.1", exchange->request().body});
+            if (broken.empty() || path.find(broken) == path.npos)
+                return exchange->answer(reply.status, reply.headers, reply.body);
+            exchange->begin(reply.status, {{"Content-Length", std::to_string(reply.body.size())}});
+            exchange->receive(std::string_view(reply.body).substr(0, reply.body.size() / 2));
+        }
+        bool wasAskedFor(const std::string& path) const
+        {
+            return std::ranges::any_of(asked, [&](auto& it) { return it.find(path) != it.npos; });
+        }
+    };
+
+    TemporaryFolder data;
+    LocalService service;
+    std::shared_ptr<Network> network = std::make_shared<Network>(service);
+
+    FirstStart()
+    {
+        Time::setFrameStep(0.1);
+        App::setDataPath(data.path);
+        Localization::load(App::contentPath() / "texts");
+        Http::setTransport(network);
+    }
+
+    static std::string after(double seconds)
+    {
+        for (int frames = static_cast<int>(std::lround(seconds * 10)); frames > 0; --frames) Frame::run();
+        return shows();
+    }
+    /// What the phone asks the player, or the scene.
+    static std::string shows()
+    {
+        return Pilot::find("PhoneDialog") ? Pilot::text("PhoneDialog.labelMessage") : Scenes::active()->name;
+    }
+    static std::string press(const std::string& name)
+    {
+        Pilot::press(name);
+        return after(1);
+    }
+};

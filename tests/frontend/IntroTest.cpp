@@ -1,0 +1,105 @@
+#include "frontend/Intro.h"
+#include "core/UserSetting.h"
+#include "engine/Files.h"
+#include "engine/Gzip.h"
+#include "engine/Json.h"
+#include "engine/Settings.h"
+#include "engine/ui/UIRoot.h"
+#include "FirstStart.h"
+#include "net/ControlService.h"
+#include "player/GameData.h"
+
+namespace
+{
+class IntroTest : public FirstStart
+{
+protected:
+    static void start()
+    {
+        Scenes::load("Intro");
+        after(0.5);
+    }
+    static std::string skipMovie() { return press("Intro.m_IntroMovie.btnClose"); }
+};
+} // namespace
+
+TEST_F(IntroTest, TheMovieLeadsToTheSignIn)
+{
+    start();
+    EXPECT_EQ(Pilot::text("Intro.m_IntroMovie.m_Subtitle"), "") << "nobody speaks yet";
+    after(1);
+    EXPECT_TRUE(Pilot::text("Intro.m_IntroMovie.m_Subtitle").starts_with("山河萬里"));
+    EXPECT_FLOAT_EQ(Scenes::findComponent<AudioSource>()->volume, 0.36f);
+    EXPECT_FALSE(network->wasAskedFor("startup.bson"));
+
+    EXPECT_EQ(after(12.5), "Login") << "it has ended by itself";
+    EXPECT_EQ(GameData::mainServerId(), 1);
+    EXPECT_EQ(ControlService::instance()->GetUrl(), "http://127.0.0.1:8080/users/");
+    EXPECT_TRUE(network->wasAskedFor("exitbanner"));
+}
+
+TEST_F(IntroTest, WithoutANetworkThePlayerIsAsked)
+{
+    network->broken = "startup.bson";
+    start();
+    EXPECT_EQ(skipMovie(), "Internet Failed");
+    EXPECT_EQ(press("PhoneDialog.button0"), "Internet Failed");
+    network->broken.clear();
+    ASSERT_EQ(press("PhoneDialog.button0"), "Login");
+
+    network->broken = "startup.bson";
+    start();
+    EXPECT_EQ(skipMovie(), "Login") << "the last directory is kept";
+
+    Settings::removeAll();
+    start();
+    EXPECT_EQ(skipMovie(), "Internet Failed");
+    press("PhoneDialog.button1");
+    EXPECT_TRUE(Frame::hasQuit());
+}
+
+TEST_F(IntroTest, ADirectoryWithoutAServerIsNone)
+{
+    struct Directory : HttpTransport
+    {
+        void send(std::unique_ptr<HttpExchange> exchange) override
+        {
+            const auto bson = Json::parse(R"({"defaults": [{"store": 2, "servers": []}]})").bson();
+            exchange->answer(200, {}, gzip({reinterpret_cast<const char*>(bson.data()), bson.size()}));
+        }
+    };
+    Http::setTransport(std::make_shared<Directory>());
+    start();
+    EXPECT_EQ(skipMovie(), "Internet Failed");
+}
+
+TEST_F(IntroTest, WithoutAMovieItGoesOnAtOnce)
+{
+    const auto program = App::contentPath();
+    Assets::setFiles([program](const std::string& path) -> std::optional<std::string> {
+        if (path.starts_with("Movies/")) return std::nullopt;
+        return exists(program / path) ? std::optional(readFile(program / path)) : std::nullopt;
+    });
+    start();
+    EXPECT_EQ(after(0.5), "Login");
+    EXPECT_EQ(std::ranges::count(network->asked, "/zub/Startup/startup.bson"), 1);
+}
+
+TEST_F(IntroTest, AHighScreenIsDrawnInTheLinesOfThePlayersLevel)
+{
+    struct Case
+    {
+        int width, height, level, newWidth, newHeight;
+    };
+    for (const auto& [width, height, level, newWidth, newHeight] :
+         {Case{2400, 1080, 1, 1200, 540}, Case{1366, 768, 0, 640, 360}, Case{1280, 720, 2, 1280, 720},
+          Case{640, 480, 3, 640, 480}, Case{2400, 1080, 7, 2400, 1080}, Case{2400, 1080, -1, 2400, 1080}})
+    {
+        Screen::setSize(width, height);
+        GameData::userSetting.resolution = level;
+        GameData::SaveUserSetting();
+        start();
+        EXPECT_EQ(std::pair(Screen::width(), Screen::height()), std::pair(newWidth, newHeight)) << level;
+        EXPECT_TRUE(Pilot::find("Intro.m_IntroMovie"));
+    }
+}

@@ -1,0 +1,219 @@
+#include "../server/LocalService.h"
+#include "device/SupportService.h"
+#include "engine/App.h"
+#include "engine/Frame.h"
+#include "engine/Localization.h"
+#include "engine/Log.h"
+#include "engine/Scene.h"
+#include "engine/Settings.h"
+#include "engine/Time.h"
+#include "engine/ui/Filling.h"
+#include "engine/ui/Touch.h"
+#include "engine/ui/TouchInput.h"
+#include "frontend/UIAccLinkActivate.h"
+#include "net/ControlService.h"
+#include "net/StartupServices.h"
+#include "Pilot.h"
+#include "player/GameData.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+constexpr const char* terms = "Login.m_EndUserLicense";
+constexpr const char* buttons = "Login.m_Login";
+
+/// The client when the start-up directory has come; a frame lasts a tenth of a second.
+class LoginTest : public testing::Test
+{
+protected:
+    TemporaryFolder data;
+    LocalService service;
+
+    LoginTest()
+    {
+        Time::setFrameStep(0.1);
+        App::setDataPath(data.path);
+        Localization::load(App::contentPath() / "texts");
+        bool known = false;
+        StartupServices::instance()->RequestServices([&](bool found) { known = found; });
+        Pilot::until([&] { return known; });
+        const auto address = StartupServices::instance()
+                                 ->GetService(eMARKETTYPE::MARKETTYPE_PLAYSTORE)
+                                 ->servers.at(0)
+                                 .points.at(0)
+                                 .ToString();
+        SupportService::Inst()->Setup(address);
+        ControlService::instance()->Setup(address);
+    }
+
+    /// What the player sees.
+    static std::string shows()
+    {
+        if (Scenes::active()->name != "Login") return Scenes::active()->name;
+        if (Pilot::find("PhoneDialog")) return "dialog";
+        if (Pilot::find(terms)) return "terms";
+        return Pilot::find(buttons) ? "buttons" : "nothing to do";
+    }
+    static std::string start()
+    {
+        Scenes::load("Login");
+        return after(1);
+    }
+    static std::string after(double seconds)
+    {
+        for (int frames = static_cast<int>(std::lround(seconds * 10)); frames > 0; --frames) Frame::run();
+        return shows();
+    }
+    static void agree(int agreement) { Pilot::press(std::string(terms) + ".m_License" + std::to_string(agreement)); }
+    static std::string press(int button)
+    {
+        Pilot::press(std::string(buttons) + ".activeObjects" + std::to_string(button));
+        return after(1);
+    }
+};
+} // namespace
+
+TEST_F(LoginTest, AGuestAgreesToTheTermsOnce)
+{
+    GameData::SetMainServerId(99);
+    Settings::setText(Localization::settingsKey, "Klingon");
+    ASSERT_EQ(start(), "terms");
+    EXPECT_EQ(GameData::mainServerId(), 1);
+    EXPECT_EQ(Localization::language().code, "zh-TW");
+    EXPECT_TRUE(Pilot::text("Login.m_EndUserLicense.m_TermsOfPrivacy").starts_with("隱私權"));
+
+    agree(0);
+    agree(1);
+    EXPECT_EQ(after(0.5), "terms");
+    agree(0); // no more
+    EXPECT_EQ(after(5), "terms");
+    agree(0);
+    EXPECT_EQ(after(1.5), "buttons");
+
+    EXPECT_FALSE(Pilot::find("Login.m_Login.activeObjects2")) << "this store has no sign-in with Apple";
+    const auto height = [](int button) {
+        return Pilot::find("Login.m_Login.activeObjects" + std::to_string(button))->position().y;
+    };
+    EXPECT_EQ(height(3) - height(1), height(1) - height(0)) << "and no gap in its place";
+    ASSERT_EQ(press(3), "Patch");
+
+    bool answered = false;
+    ControlService::instance()->RequestLogin([&](auto...) { answered = true; });
+    Pilot::until([&] { return answered; });
+    EXPECT_EQ(service.last("login")["account"].toText(), SocialManager::instance()->MainSocial()->AccountID);
+    EXPECT_EQ(start(), "Patch") << "the next time, nobody is asked";
+}
+
+TEST_F(LoginTest, WhoIsRefusedTriesAgain)
+{
+    Settings::setText("SignInServices", "refuse");
+    GameData::Inst()->reSelect = true;
+    EXPECT_EQ(start(), "buttons");
+    EXPECT_TRUE(service.last("intronotice").isNull());
+    EXPECT_EQ(press(0), "buttons");
+    EXPECT_EQ(press(1), "buttons");
+    Settings::setText("SignInServices", "");
+    EXPECT_EQ(press(1), "Patch");
+}
+
+TEST_F(LoginTest, TheBackKeyAsksWhetherToLeave)
+{
+    const auto pressBack = [] {
+        TouchInput::key(Key::Back, true);
+        TouchInput::key(Key::Back, false);
+        return after(0.2);
+    };
+    ASSERT_EQ(start(), "terms");
+    EXPECT_EQ(pressBack(), "dialog");
+    EXPECT_EQ(pressBack(), "terms");
+    EXPECT_FALSE(Frame::hasQuit());
+    pressBack();
+    Pilot::press("PhoneDialog.button0");
+    after(0.2);
+    EXPECT_TRUE(Frame::hasQuit());
+}
+
+TEST_F(LoginTest, ThePilotFindsTheWay)
+{
+    Scenes::load("Intro");
+    EXPECT_TRUE(Pilot::playUntil("sign-in", Time::real() + 60));
+}
+
+TEST_F(LoginTest, AccountsAreLinkedAsTheStoreAllows)
+{
+    const auto table = GameObject::create("table")->add<Table>();
+    const auto links = GameObject::createInactive("links")->add<UIAccLinkActivate>();
+    links->uiTable = table;
+    for (auto& button : links->activeObjects) {
+        button = GameObject::create("button", table->object());
+        button->add<Filling>()->setSize(100, 40);
+    }
+    links->object()->setActive(true);
+    Frame::run();
+    EXPECT_FALSE(links->activeObjects[2]->isActive()) << "this store has no sign-in with Apple";
+    EXPECT_EQ(links->activeObjects[0]->position().y - links->activeObjects[1]->position().y, 40);
+}
+
+// ---- Notices
+
+namespace
+{
+struct NoticeCase
+{
+    const char* name;
+    int type;
+    int button; // that is pressed; -1: no dialog shows
+    const char* result;
+    const char* link = "https://example.com/news";
+    const char* end = "20991231235959";
+    int flag = 1;
+
+    friend void PrintTo(const NoticeCase& notice, std::ostream* out) { *out << notice.name; }
+};
+
+class NoticeTest : public LoginTest, public testing::WithParamInterface<NoticeCase>
+{
+};
+} // namespace
+
+TEST_P(NoticeTest, BeforeTheSignIn)
+{
+    const NoticeCase& notice = GetParam();
+    service.script("intronotice",
+                   server::send(Json::object({{"notice", Json::array({Json::object({{"version", "1"},
+                                                                                    {"flag", notice.flag},
+                                                                                    {"type", notice.type},
+                                                                                    {"datestart", "20200101000000"},
+                                                                                    {"dateend", notice.end},
+                                                                                    {"message", "The server rests."},
+                                                                                    {"link", notice.link}})})}})
+                                    .text()));
+    std::string opened;
+    Log::Subscriber read = [&](const std::string& text, const std::string&, Log::Type) {
+        if (text.starts_with("Opens ")) opened = "opens ";
+    };
+    Log::subscribe(read);
+
+    std::string shown = start();
+    if (notice.button >= 0) {
+        ASSERT_EQ(shown, "dialog");
+        EXPECT_EQ(Pilot::text("PhoneDialog.labelMessage"), "The server rests.");
+        Pilot::press("PhoneDialog.button" + std::to_string(notice.button));
+        shown = after(1);
+    }
+    EXPECT_EQ(opened + (Frame::hasQuit() ? "quits" : shown), notice.result);
+    Log::unsubscribe(read);
+}
+
+INSTANTIATE_TEST_SUITE_P(Notices, NoticeTest,
+                         testing::Values(NoticeCase{"Close", 1, 0, "terms"}, NoticeCase{"Quit", 2, 0, "quits"},
+                                         NoticeCase{"ViewAndGoOn", 3, 0, "opens terms"},
+                                         NoticeCase{"GoOn", 3, 1, "terms"},
+                                         NoticeCase{"ViewAndQuit", 4, 0, "opens quits"},
+                                         NoticeCase{"QuitWithoutView", 4, 1, "quits"},
+                                         NoticeCase{"LinkToAFile", 3, 0, "terms", "file:///etc/passwd"},
+                                         NoticeCase{"OfAnUnknownType", 5, -1, "terms"},
+                                         NoticeCase{"ThatIsOver", 1, -1, "terms", "", "20210101000000"},
+                                         NoticeCase{"ForOtherPhones", 1, -1, "terms", "", "20991231235959", 3}),
+                         [](const auto& info) { return info.param.name; });

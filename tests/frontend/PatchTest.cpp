@@ -1,0 +1,184 @@
+#include "frontend/Patch.h"
+#include "engine/Files.h"
+#include "engine/Random.h"
+#include "engine/Settings.h"
+#include "FirstStart.h"
+#include "frontend/SocialManager.h"
+#include "net/ControlService.h"
+#include "player/GameData.h"
+#include "ui/NGUIManager.h"
+
+#include <thread>
+
+namespace
+{
+class PatchTest : public FirstStart
+{
+protected:
+    const std::filesystem::path content = data.path / "content", host = data.path / "host";
+
+    /// The player has signed in; this much is to be downloaded.
+    explicit PatchTest(size_t bytes = 600'000)
+    {
+        std::string noise(bytes, ' ');
+        for (char& byte : noise) byte = static_cast<char>(Random::range(0, 256));
+        create_directories(content);
+        create_directory_symlink(App::contentPath() / "tables", content / "tables");
+        std::ofstream(content / "noise.bin") << noise;
+        packContent(content, host);
+        service.options.patch = host;
+
+        bool isKnown = false;
+        StartupServices::instance()->RequestServices([&](bool found) { isKnown = found; });
+        Pilot::until([&] { return isKnown; });
+        ControlService::instance()->Setup("http://127.0.0.1:8080/");
+        SocialManager::instance()->Login(AuthType::Device, {});
+    }
+
+    static std::string start()
+    {
+        Scenes::load("Patch");
+        return after(1);
+    }
+    /// Archives are unpacked and tables loaded on threads, for which the simulated clock does not wait.
+    static bool waitFor(const std::function<bool()>& condition)
+    {
+        for (int tries = 0; tries < 10'000 && !condition(); ++tries) {
+            Frame::run();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return condition();
+    }
+    static std::string question()
+    {
+        return waitFor([] { return bool(Pilot::find("PhoneDialog")); }) ? shows() : "none";
+    }
+    static void enter()
+    {
+        waitFor([] { return bool(Pilot::find("Patch.btnEnter")); });
+        Pilot::press("Patch.btnEnter");
+    }
+    static bool isInLobby()
+    {
+        return waitFor([] { return NGUIManager::Get() && NGUIManager::Get()->IsLoadedActive(NGType::Lobby); });
+    }
+};
+
+class SmallPatchTest : public PatchTest
+{
+protected:
+    SmallPatchTest() : PatchTest(400'000) {}
+};
+} // namespace
+
+TEST_F(PatchTest, ALargeDownloadIsAskedForAndPassedWithAGame)
+{
+    start();
+    EXPECT_TRUE(Pilot::text("Patch.labelReqDownMessage").starts_with("0."));
+    EXPECT_FALSE(network->wasAskedFor("Pack/"));
+    press("Patch.btnDownload");
+    EXPECT_TRUE(Pilot::find("Patch.goMatch")) << "the player may finish the game";
+    enter();
+    ASSERT_TRUE(isInLobby());
+    EXPECT_FALSE(Pilot::find("Patch.goMatch"));
+
+    const auto game = GameData::Inst();
+    EXPECT_EQ(game->mainAccount,
+              service.accountOf(AuthType::Device, SocialManager::instance()->MainSocial()->AccountID));
+    EXPECT_FALSE(game->szOTP.empty());
+    after(0.2);
+    EXPECT_EQ(game->_ServerTime.nDate, std::stoi(service.now().text("yyyyMMdd")));
+}
+
+TEST_F(SmallPatchTest, WhatIsHereIsNotDownloadedAgain)
+{
+    start();
+    ASSERT_TRUE(isInLobby()) << "without a question";
+    for (const bool isUnpacked : {true, false}) {
+        if (!isUnpacked) remove(data.path / "Table.db");
+        network->asked.clear();
+        start();
+        ASSERT_TRUE(waitFor([&] { return network->wasAskedFor("users/getservertime"); }));
+        EXPECT_FALSE(network->wasAskedFor("Pack/") || network->wasAskedFor("Table.db.gz"));
+        EXPECT_TRUE(exists(data.path / "Table.db"));
+    }
+}
+
+TEST_F(PatchTest, ThePatchHostGoesAwayInTheMiddle)
+{
+    network->broken = "Pack/";
+    start();
+    press("Patch.btnDownload");
+    EXPECT_EQ(question(), Localization::text("NetwrokError"));
+    press("PhoneDialog.button0");
+    EXPECT_EQ(question(), Localization::text("NetwrokError"));
+    network->broken.clear();
+    press("PhoneDialog.button0");
+    enter();
+    EXPECT_TRUE(isInLobby());
+}
+
+TEST_F(SmallPatchTest, TablesOfAnotherVersionAreNeverUsed)
+{
+    for (const char* old : {"Table.db", "Table.db-journal", "Table.db.gz"}) std::ofstream(data.path / old) << "old";
+    network->broken = "Table.db.gz";
+    start();
+    EXPECT_EQ(question(), "the connection was lost");
+    EXPECT_FALSE(exists(data.path / "Table.db"));
+    EXPECT_FALSE(exists(data.path / "Table.db-journal"));
+}
+
+TEST_F(SmallPatchTest, TablesThatTheDirectoryDoesNotNameAreRefused)
+{
+    std::ofstream(host / "Table.db.gz") << "others";
+    start();
+    EXPECT_EQ(question(), "Database file checksum mismatching.");
+    EXPECT_FALSE(exists(data.path / "Table.db"));
+}
+
+// ---- The control server
+
+namespace
+{
+struct RefusalCase
+{
+    const char* name;
+    const char* action;
+    server::Script script;
+    const char* message;
+    const char* afterwards;
+
+    friend void PrintTo(const RefusalCase& refusal, std::ostream* out) { *out << refusal.name; }
+};
+class ControlServerTest : public SmallPatchTest, public testing::WithParamInterface<RefusalCase>
+{
+};
+} // namespace
+
+TEST_P(ControlServerTest, ThePlayerReadsWhatHappenedAndGoesOn)
+{
+    service.script(GetParam().action, GetParam().script);
+    start();
+    EXPECT_EQ(question(), GetParam().message);
+    press("PhoneDialog.button0");
+    const std::string then = after(0.5);
+    const bool plays = NGUIManager::Get() && NGUIManager::Get()->IsLoadedActive(NGType::Lobby);
+    EXPECT_EQ(Frame::hasQuit() ? "quits" : plays ? "plays" : then, GetParam().afterwards);
+}
+
+constexpr const char* update = "A new version of the game is available. Please update to go on.";
+INSTANTIATE_TEST_SUITE_P(
+    Replies, ControlServerTest,
+    testing::Values(
+        RefusalCase{"OldApp", "checkversion", server::refuse(-102), update, update},
+        RefusalCase{"OtherVersion", "checkversion", server::refuse(-5),
+                    "The server did not accept the request. (errorCode=-5)", "quits"},
+        RefusalCase{"NoVersion", "checkversion", server::drop(),
+                    "RequestCheckVersion => The server cannot be reached. Please try again., result=(Failed)", "plays"},
+        RefusalCase{"NoServiceStep", "servicestep", server::rubbish(),
+                    "The server cannot be reached. Please try again.\r\nRequestServiceStep Failed => result=(Error)",
+                    "plays"},
+        RefusalCase{"NoLogin", "login", server::drop(),
+                    "RequestLogin => The server cannot be reached. Please try again.", "plays"},
+        RefusalCase{"RefusedLogin", "login", server::refuse(-1), "RequestLogin Failed => result=(OK)", "Login"}),
+    [](const auto& info) { return std::string(info.param.name); });
