@@ -54,8 +54,8 @@ void Match_Game::started()
 {
     btnHint->label->setText(Localization::text("Hint"));
     btnShuffle->label->setText(Localization::text("Shuffle"));
-    btnPrevious->label->setText(Localization::text("Previous"));
-    btnNext->label->setText(Localization::text("Next"));
+    btnPrevious->label->setText(Localization::text("BoardBefore"));
+    btnNext->label->setText(Localization::text("BoardAfter"));
     eState = StateType::Play;
     SetStage();
 }
