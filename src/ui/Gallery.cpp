@@ -25,6 +25,9 @@
 #include "engine/ui/Typewriter.h"
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/UIScrollView.h"
+#include "ui/TweenSlider.h"
+#include "ui/UIReuseContainer.h"
+#include "ui/UIReuseGrid.h"
 
 namespace
 {
@@ -166,6 +169,56 @@ protected:
 };
 TEMPLATE("Gallery/Lists.prefab", GalleryLists)
 
+/// A numbered name, in a recycling list or grid.
+class GalleryCell : public UIReuseScrollViewCell
+{
+public:
+    Ref<Sprite> spriteIcon;
+    Ref<Label> labelName;
+    void show(int32_t index)
+    {
+        labelName->setText(std::to_string(index + 1) + " " + Localization::text("GalleryName"));
+        spriteIcon->setColor(index % 3 == 0 ? Color::rgb(0xB07A2C) : Color::rgb(0x4C7FB0));
+    }
+    void UpdateData(const Held<IReuseCellData>& data) override { show(data->Index); }
+
+    LAYOUT_FIELDS(spriteIcon, labelName)
+};
+
+class GalleryLongLists : public Component
+{
+public:
+    Template<GalleryCell> baseCell;
+    Ref<UIReuseContainer> listRows;
+    Ref<UIReuseGrid> gridColumns, gridLine;
+    Ref<TweenSlider> barLevels;
+    Ref<Label> labelLevel;
+
+    LAYOUT_FIELDS(baseCell, listRows, gridColumns, gridLine, barLevels, labelLevel)
+
+protected:
+    void created() override
+    {
+        constexpr int32_t count = 10000;
+        listRows->onResetData = {
+            this, [](int32_t index, const Ref<GameObject>& row) { row->get<GalleryCell>()->show(index); }};
+        listRows->Resize(1, count, false);
+        for (const auto& grid : {gridColumns, gridLine}) {
+            for (int32_t i = 0; i < count; ++i) grid->AddItem(std::make_shared<IReuseCellData>(), false);
+            grid->UpdateAllCellData();
+        }
+        barLevels->SetStep({100, 250, 450, 700});
+        barLevels->onUpdateSlider = {this, [this](int32_t step, int32_t stepCount, float value, float) {
+                                         labelLevel->setText(std::to_string(step + 1) + " / " +
+                                                             std::to_string(stepCount) + ": " +
+                                                             std::to_string(std::lround(value)));
+                                     }};
+        barLevels->duration = 3;
+        barLevels->Play(640);
+    }
+};
+TEMPLATE("Gallery/LongLists.prefab", GalleryLongLists)
+
 class GalleryTweens : public Component
 {
 public:
@@ -208,7 +261,7 @@ private:
 TEMPLATE("Gallery/Tweens.prefab", GalleryTweens)
 
 const char* const pages[] = {"Gallery/Controls.prefab", "Gallery/Texts.prefab", "Gallery/Lists.prefab",
-                             "Gallery/Tweens.prefab"};
+                             "Gallery/LongLists.prefab", "Gallery/Tweens.prefab"};
 const char* const languages[] = {"en", "zh-TW"};
 constexpr int pageCount = std::size(pages), languageCount = std::size(languages);
 } // namespace

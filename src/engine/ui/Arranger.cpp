@@ -76,10 +76,12 @@ const Json& saidOf(const Ref<GameObject>& object)
 
 template <class... Kinds> bool isAny(const Ref<Component>& component) { return (component.as<Kinds>() || ...); }
 
-/// Those of the toolkit place what is in them, and so do the game's controls.
+/// Those of the toolkit place what is in them, and so do the game's controls; bars and scroll views also where a class
+/// of the game has brought them along.
 bool placesItsParts(const Ref<GameObject>& object)
 {
-    return isAny<Widget, Control, ProgressBar, Container, UIScrollView>(object->get<Component>());
+    return isAny<Widget, Control, Container>(object->get<Component>()) || object->get<ProgressBar>() ||
+           object->get<UIScrollView>();
 }
 
 /// What a field shows by itself; none for a panel of further fields.

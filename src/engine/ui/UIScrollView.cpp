@@ -64,8 +64,7 @@ void UIScrollView::moveTo(Vec2 position)
 
 void UIScrollView::setDragAmount(float x, float y, bool updatesScrollBars)
 {
-    disableSpring();
-    momentum_ = {};
+    stop();
     bounds_.reset();
     const Rect contents = bounds(), view = panel()->clipRect();
     const Vec2 first{contents.x0 - view.x0, contents.y1 - view.y1}, last{contents.x1 - view.x1, contents.y0 - view.y0};
@@ -151,6 +150,12 @@ Task UIScrollView::Spring()
 }
 
 void UIScrollView::disableSpring() { springTarget_.reset(); }
+
+void UIScrollView::stop()
+{
+    disableSpring();
+    momentum_ = {};
+}
 
 // ---- Touches
 

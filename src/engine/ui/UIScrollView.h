@@ -59,6 +59,8 @@ public:
     /// Moves its object towards a place; strength 8 takes about half a second.
     void springTo(Vec2 position, float strength);
     virtual void disableSpring();
+    /// It lies still, until it is moved again.
+    void stop();
     void updateScrollBars();
 
     EventList* event(const std::string& name) override;

@@ -1,0 +1,9 @@
+#include "ui/FilterComponent.h"
+
+#include "engine/LayoutBuilder.h"
+
+namespace
+{
+COMPONENT(FilterComponent)
+COMPONENT(FilterComponent2)
+} // namespace

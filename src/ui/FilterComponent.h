@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/Layout.h"
+
+#include <any>
+
+/// Tells the rows and tabs of a window apart.
+class FilterComponent : public Component
+{
+public:
+    int32_t filter = 0, filter2 = 0;
+    std::any obj; // whatever the row stands for
+
+    LAYOUT_FIELDS(filter, filter2)
+};
+
+class FilterComponent2 : public Component
+{
+public:
+    int32_t filter1 = 0, filter2 = 0;
+    std::string filter3, filter4;
+
+    LAYOUT_FIELDS(filter1, filter2, filter3, filter4)
+};

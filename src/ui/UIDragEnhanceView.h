@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/ui/Touch.h"
+
+/// Cards in a circle, which a finger turns.
+class EnhanceScrollView : public Component
+{
+public:
+    virtual void OnDragEnhanceViewMove(Vec2 delta) = 0;
+    virtual void OnDragEnhanceViewEnd() = 0;
+};
+
+/// On each card: its drags turn the circle.
+class UIDragEnhanceView : public Component, public TouchHandler
+{
+public:
+    Ref<EnhanceScrollView> enhanceScrollView;
+    void SetScrollView(const Ref<EnhanceScrollView>& view) { enhanceScrollView = view; }
+    void OnEnhanceViewDrag(Vec2 delta);
+    void OnEnhaneViewDragEnd();
+
+    void dragged(Vec2 units) override { OnEnhanceViewDrag(units); }
+    void dragEnded() override { OnEnhaneViewDragEnd(); }
+
+    LAYOUT_FIELDS()
+};

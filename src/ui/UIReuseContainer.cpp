@@ -1,0 +1,139 @@
+#include "ui/UIReuseContainer.h"
+
+#include "engine/LayoutBuilder.h"
+#include "engine/Log.h"
+#include "ui/RowTemplate.h"
+#include "ui/UICommon.h"
+
+namespace
+{
+COMPONENT(UIReuseContainer)
+}
+
+UIReuseContainer::Size::Size(Vec2 size)
+    : x(static_cast<int32_t>(std::lround(size.x))), y(static_cast<int32_t>(std::lround(size.y)))
+{
+}
+
+void UIReuseContainer::buildParts(LayoutBuilder& builder)
+{
+    uiScrollView = object()->add<UIScrollView>();
+    uiScrollView->buildParts(builder);
+    uiScrollView->buildFields(builder);
+    uiWidget = builder.part<Widget>("uiWidget", [](Widget& contents) {
+        contents.setPivot(Pivot::TopLeft);
+        contents.setSize(0, 0);
+    });
+    uiTable = builder.part<Table>("uiTable", [](Table& rows) { rows.padding = {0, 4}; });
+    uiTable->setEnabled(false); // the rows are not its to place
+}
+
+void UIReuseContainer::created()
+{
+    if (listGameObject.empty()) CalculateSize(); // unless the owner was faster
+}
+
+// ---- The row objects
+
+void UIReuseContainer::CalculateSize(const Callback<void(const Ref<GameObject>&)>& actionInstantiate)
+{
+    for (const auto& row : std::exchange(listGameObject, {}))
+        if (row) UICommon::HideDestroy(row);
+    if (listY) listY->clear();
+    listY = nullptr;
+
+    if (!baseSource) baseSource = RowTemplate::beside(object());
+    const Rect row = baseSource ? RowTemplate::bounds(baseSource) : Rect();
+    itemSize = Size(Vec2{row.width(), row.height()});
+    itemSize.x += static_cast<int32_t>(uiTable->padding.x);
+    itemSize.y += static_cast<int32_t>(uiTable->padding.y);
+    viewSize = Size(uiScrollView->panel()->viewSize());
+    if (itemSize.y <= 0) return Log::error("The list " + UICommon::GetPath(object()) + " has no row template.");
+
+    uiTable->object()->setPosition({-row.x0, -row.y1}); // the first row begins where the contents do
+    showCount.y = (viewSize.y + itemSize.y - 1) / itemSize.y;
+    for (int32_t i = 0; i < showCount.y + 2; ++i) {
+        listGameObject.push_back(Layouts::copy(baseSource, uiTable->object()));
+        listGameObject.back()->setPosition({});
+        actionInstantiate(listGameObject.back());
+    }
+}
+
+void UIReuseContainer::GetData(const Row& action) const
+{
+    for (size_t i = 0; i < listGameObject.size(); ++i) action(static_cast<int32_t>(i), listGameObject[i]);
+}
+
+Ref<GameObject> UIReuseContainer::GetData(int32_t index) const
+{
+    return static_cast<size_t>(index) < listGameObject.size() ? listGameObject[static_cast<size_t>(index)] : nullptr;
+}
+
+// ---- The data have changed
+
+void UIReuseContainer::Clear()
+{
+    selectIndex = oldStartIndex = -1;
+    oldScrollBarValue = -1;
+    for (const auto& row : listGameObject) row->setActive(false);
+    uiScrollView->resetPosition();
+}
+
+void UIReuseContainer::Resize(int32_t maxCountX, int32_t maxCountY, bool bLast)
+{
+    if (listGameObject.empty()) CalculateSize();
+    maxCount = {maxCountX, maxCountY};
+    SetContentSize(maxCountX * itemSize.x, maxCountY * itemSize.y, bLast);
+}
+
+void UIReuseContainer::Resize(float height, Held<Tops> list, bool bLast)
+{
+    if (listGameObject.empty()) CalculateSize();
+    listY = std::move(list);
+    maxCount = {1, static_cast<int32_t>(listY->size())};
+    SetContentSize(itemSize.x, static_cast<int32_t>(height), bLast);
+}
+
+void UIReuseContainer::ResizeAddHeight(float addHeight, bool bLast)
+{
+    if (!listY) listY = std::make_shared<Tops>();
+    listY->push_back(listY->empty() ? 0 : static_cast<float>(uiWidget->height()));
+    maxCount = {1, static_cast<int32_t>(listY->size())};
+    SetContentSize(itemSize.x, uiWidget->height() + static_cast<int32_t>(addHeight), bLast);
+}
+
+void UIReuseContainer::SetContentSize(int32_t width, int32_t height, bool bLast)
+{
+    uiWidget->setSize(width, height);
+    bLast ? uiScrollView->LastPosition() : uiScrollView->resetPosition();
+}
+
+// ---- The rows in view
+
+void UIReuseContainer::afterUpdated()
+{
+    const float value = uiScrollView->verticalScrollBar->value();
+    if (value == oldScrollBarValue || listGameObject.empty()) return;
+    oldScrollBarValue = value;
+
+    const float offset = value * static_cast<float>(uiWidget->height() - viewSize.y);
+    const auto start = listY ? std::ranges::lower_bound(*listY, offset) - listY->begin() - 1
+                             : static_cast<ptrdiff_t>(offset / static_cast<float>(itemSize.y));
+    const auto startIndex = std::clamp(static_cast<int32_t>(start), 0, maxCount.y);
+    if (startIndex != oldStartIndex) ResetData(oldStartIndex = startIndex);
+}
+
+void UIReuseContainer::Repaint() { ResetData(oldStartIndex); }
+
+void UIReuseContainer::ResetData(int32_t startIndex)
+{
+    if (listGameObject.empty()) return;
+    const int32_t first = std::max(startIndex, 0), end = std::min(first + showCount.y + 1, maxCount.y);
+    for (int32_t index = first; index < end; ++index) {
+        const auto row = listGameObject[static_cast<size_t>(index) % listGameObject.size()];
+        row->setActive(true);
+        const float top = listY ? (*listY)[static_cast<size_t>(index)] : static_cast<float>(index * itemSize.y);
+        row->setPosition({row->position().x, -top, row->position().z});
+        Guard("a row", [&] { onResetData(index, row); });
+    }
+}

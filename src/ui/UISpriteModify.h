@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/ui/Sprite.h"
+#include "ui/UIWidgetModify.h"
+
+/// Besides the colour, how much of the sprite shows.
+class UISpriteModify : public UIWidgetModify
+{
+public:
+    float m_FillAmount = 1;
+
+    LAYOUT_FIELDS()
+
+protected:
+    void OnStart() override;
+    void OnUpdate() override;
+
+private:
+    Ref<Sprite> m_Sprite;
+    float m_OldFillAmount = 1;
+};
