@@ -37,6 +37,5 @@ private:
     void show(bool shows);
 
     bool subtraction = true;
-    bool bCoolTimeLast = false;
-    float updateTime = 0; // until the next look at the time
+    bool wasCooling = false; // when it was last looked at
 };

@@ -1,12 +1,42 @@
 #include "ui/BaseIconSlot.h"
 
 #include "engine/LayoutBuilder.h"
-#include "engine/Unbuilt.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/TableManager.h"
+#include "ui/AtlasLink.h"
+#include "ui/IconSlot.h"
+#include "ui/InterToolTip.h"
 
-void BaseIconSlot::SetDataItem(int32_t nItemID, int32_t count, int32_t needCount) { UNBUILT(); }
+namespace
+{
+PART("UI/Parts/BaseIconSlot.json", BaseIconSlot)
+}
+
+void BaseIconSlot::buildParts(LayoutBuilder& builder)
+{
+    const Json* said = builder.said("tooltip");
+    if (!said || said->toBool()) buildBody(builder, 240, 56, Color::rgb(0x0E141B));
+}
+
+void BaseIconSlot::SetDataItem(int32_t nItemID, int32_t count, int32_t needCount)
+{
+    const _TABLE_ITEM* row = TableManager::instance()->mTableItem.Find(nItemID);
+    if (!row) return;
+    tblItem = row;
+    SetDataItem(row->dwIcon_index, row->ItemName(), count, needCount);
+}
+
 void BaseIconSlot::SetDataItem(uint32_t iconIndex, const std::string& name, int32_t count, int32_t needCount)
 {
-    UNBUILT();
+    AtlasLink::UISprite(spriteIcon, iconIndex);
+    labelName->setText(name);
+    if (needCount != 0)
+        labelCount->setText(IconSlot::CountOfNeeded(count, needCount));
+    else
+        labelCount->setText(count < 2 ? "" : std::to_string(count));
 }
-void BaseIconSlot::clicked() { UNBUILT(); }
-void BaseIconSlot::buildParts(LayoutBuilder& builder) { buildBody(builder, 72, 72, Color::rgb(0x1B2530)); }
+
+void BaseIconSlot::clicked()
+{
+    if (tooltip && tblItem) InterToolTip::ShowItem(static_cast<int32_t>(tblItem->dwID));
+}

@@ -1,6 +1,11 @@
 #include "ui/IconSimple.h"
 
 #include "engine/LayoutBuilder.h"
-#include "engine/Unbuilt.h"
+#include "ui/AtlasLink.h"
 
-void IconSimple::Set(uint32_t iconIndex, bool circle) { UNBUILT(); }
+namespace
+{
+COMPONENT(IconSimple)
+}
+
+void IconSimple::Set(uint32_t iconIndex, bool circle) { AtlasLink::UISprite(spriteIcon, iconIndex, circle); }

@@ -90,6 +90,9 @@ public:
                                                                        "Grade_UR01", "0", "0", "0", "Grade_E01"},
                                                                       "0"};
 
+    /// "7/10", with the first number in green when it is enough, or in red.
+    static std::string CountOfNeeded(int32_t count, int32_t needCount);
+
     // ---- Widgets
     Opt<Sprite> spriteIcon;
     Opt<Label> labelLevel, labelCount, labelCondition, labelTranscend, labelName, labelBetter;
@@ -119,6 +122,9 @@ protected:
     void disabled() override;
 
 private:
-    Ref<TouchArea> cachedCollider;
-    bool lastPressState = false;
+    void ShowRow(int32_t level);
+    void ShowSockets(const std::function<bool(size_t)>& isFilled);
+    void ShowRemainTime(const std::string& key, const _DATETIME& expiry);
+
+    bool lastPressState = false; // a finger holds it
 };

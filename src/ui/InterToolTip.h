@@ -6,11 +6,10 @@
 #include "tables/rows/AbilityInfo.h"
 #include "ui/NameValue.h"
 #include "ui/NGUIBehaviour.h"
+#include "ui/UIWidgetChain.h"
 
 #include <string>
 #include <vector>
-
-class UIWidgetChain;
 
 /// The tooltip, beside what the player has touched. A new one takes the place of the one that shows.
 ///
@@ -82,5 +81,14 @@ protected:
     void created() override;
 
 private:
+    static Ref<InterToolTip> Get();
+    /// Of the object that the finger is on, or of the middle of the screen.
+    static Vec3 TouchedPosition();
+    void ShowRows(const std::string& title, const std::vector<std::string>& listText);
+    Vec2 ToLocal(Vec3 worldPosition) const;
+    void ClearRows(const ToolTipStyle& style);
+    /// Lays out the lines and what is around them.
+    void Layout();
+
     ToolTipStyle* toolTipStyle = &styleWindow; // in use
 };

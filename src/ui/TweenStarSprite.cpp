@@ -1,7 +1,20 @@
 #include "ui/TweenStarSprite.h"
 
 #include "engine/LayoutBuilder.h"
-#include "engine/Unbuilt.h"
+#include "ui/UIStarSprite.h"
 
-void TweenStarSprite::ResetPlay() { UNBUILT(); }
-void TweenStarSprite::show(float amount) { UNBUILT(); }
+namespace
+{
+COMPONENT(TweenStarSprite)
+}
+
+void TweenStarSprite::ResetPlay()
+{
+    play();
+    reset();
+}
+
+void TweenStarSprite::show(float amount)
+{
+    if (const auto chart = object()->get<UIStarSprite>()) chart->SetFactor(amount);
+}

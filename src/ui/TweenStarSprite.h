@@ -2,8 +2,6 @@
 
 #include "engine/ui/Tweener.h"
 
-class UIStarSprite;
-
 /// Changes the radar chart on its object from its old values to the new ones.
 class TweenStarSprite : public Tweener
 {
@@ -13,7 +11,4 @@ public:
 
 protected:
     void show(float amount) override;
-
-private:
-    Ref<UIStarSprite> starSprite;
 };

@@ -18,6 +18,7 @@ public:
     Held<_CREATURE_PC> info; // of a player
     std::string Name;
     eGENDER gender{};
+    int32_t curMP = 0;
 
     virtual void Attack(const Held<_PACKET_BROADCAST_CREATURE_ATTACK>& attackresult) { UNBUILT(); }
     virtual void CreatureHeal(const Held<_PACKET_BROADCAST_CREATURE_HEAL>& data) { UNBUILT(); }
