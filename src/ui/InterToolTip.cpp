@@ -136,12 +136,14 @@ void InterToolTip::SetData(Vec3 worldPosition, const std::string& title, int32_t
         for (; rows < 8; ++rows) ToolTip_AddText("");
 
     Layout();
+    // All of it is in sight: where there is no room above what was touched, it hangs below.
     const Ref<GameObject> all = toolTipStyle->widgetAlpha->object();
-    if (bigSize) return all->setPosition(Vec3(point));
     const auto width = static_cast<float>(toolTipStyle->widgetBG->width());
-    // All of it is in sight, if there is room.
-    const float highest = top - static_cast<float>(toolTipStyle->widgetBG->height());
-    all->setPosition({clampTo(point.x, 610 - width / 2), std::min(point.y + above, std::max(highest, -top))});
+    const auto height = static_cast<float>(toolTipStyle->widgetBG->height());
+    if (bigSize) return all->setPosition({point.x, std::min(point.y, top - height)});
+    float y = point.y + above;
+    if (y + height > top) y = std::max(point.y - above - height, -top);
+    all->setPosition({clampTo(point.x, 610 - width / 2), y});
     SetChain(worldPosition);
 }
 
@@ -245,8 +247,9 @@ void InterToolTip::ToolTip_AddTitle(const std::string& title, std::string_view b
 
 void InterToolTip::ToolTip_AddLine(int32_t siblingIndex)
 {
+    const auto rows = toolTipStyle->uiTable->items(); // without those that are on their way out
     const auto line = baseLine.copy(toolTipStyle->uiTable->object());
-    if (siblingIndex != -1) line->object()->setSiblingIndex(static_cast<size_t>(siblingIndex));
+    if (siblingIndex != -1) line->object()->setSiblingIndex(rows.at(static_cast<size_t>(siblingIndex))->siblingIndex());
 }
 
 void InterToolTip::ToolTip_AddText(const std::string& strText, int32_t limitedHeight)
@@ -260,19 +263,34 @@ void InterToolTip::ToolTip_AddText(const std::string& strText, int32_t limitedHe
     for (int i = 0; i < 16 && label->height() > allowed; ++i) label->setWidth(label->width() + 40);
 }
 
-void InterToolTip::ToolTip_AddNameValue(const std::string& strName, const std::string& strValue, bool bTable)
+Ref<NameValue> InterToolTip::AddNameValue()
 {
     const auto row = baseNameValue.copy(toolTipStyle->uiTable->object());
+    row->onClick = {this, [this](const Ref<NameValue>&) { OnButtonBack(); }}; // as everywhere on it
+    return row;
+}
+
+void InterToolTip::ToolTip_AddNameValue(const std::string& strName, const std::string& strValue, bool bTable)
+{
+    const auto row = AddNameValue();
     row->SetData(strName, strValue);
     if (!bTable) return;
-    const auto table = row->object()->getOrAdd<Table>();
+    // Side by side in the middle, each as wide as its text.
+    row->body()->setPivot(Pivot::Top);
+    UICommon::Show(row->labelAdd, false);
+    UICommon::Show(row->labelVariation, false);
+    for (const Opt<Label>& label : {row->labelName, Opt<Label>(row->labelValue)})
+        label->setOverflow(Label::Overflow::Free);
+    const auto table = row->object()->add<Table>();
+    table->columns = 0;
+    table->padding = {12, 0};
     table->pivot = table->cellAlignment = Pivot::Top;
     table->reposition();
 }
 
 void InterToolTip::ToolTip_AddAbility(int32_t abilityType, float fValue, float fAddValue)
 {
-    baseNameValue.copy(toolTipStyle->uiTable->object())->SetAbilityAdd(abilityType, fValue, fAddValue);
+    AddNameValue()->SetAbilityAdd(abilityType, fValue, fAddValue);
 }
 
 // ---- Its place

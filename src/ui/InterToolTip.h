@@ -84,6 +84,7 @@ private:
     static Ref<InterToolTip> Get();
     /// Of the object that the finger is on, or of the middle of the screen.
     static Vec3 TouchedPosition();
+    Ref<NameValue> AddNameValue();
     void ShowRows(const std::string& title, const std::vector<std::string>& listText);
     Vec2 ToLocal(Vec3 worldPosition) const;
     void ClearRows(const ToolTipStyle& style);

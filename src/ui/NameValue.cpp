@@ -10,7 +10,15 @@ namespace
 PART("UI/Parts/NameValue.json", NameValue)
 }
 
-void NameValue::buildParts(LayoutBuilder& builder) { buildBody(builder, 320, 26, Color::rgb(0x161E28).withAlpha(0)); }
+void NameValue::buildParts(LayoutBuilder& builder)
+{
+    if (!object()->get<Widget>()) { // its place, with nothing to see
+        const auto line = object()->add<Widget>();
+        line->setSize(328, 26);
+        line->buildFields(builder);
+    }
+    buildBody(builder, 0, 0, {});
+}
 
 void NameValue::Clear()
 {
