@@ -43,6 +43,7 @@ bool know(WebAnswer answer);
 /// None for a request that nobody answers yet.
 const PacketAnswer* findAnswer(int32_t request);
 const WebAnswer* findAnswer(std::string_view action);
+void logUnanswered(const std::string& request); // once for each
 
 #define ANSWER(Request, Reply)                                                                                         \
     static void answer##Request(server::Player& player, const Request& request, Reply& reply);                         \

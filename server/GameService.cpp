@@ -42,11 +42,6 @@ std::vector<uint8_t> frameOf(const PacketType& type, const void* packet)
     return ProtocolProcessor::Frame(payload);
 }
 
-void logOnce(const std::string& text)
-{
-    static std::set<std::string> logged;
-    if (logged.insert(text).second) Log::information(text);
-}
 } // namespace
 
 void Visitor::send(std::vector<uint8_t> frame)
@@ -63,7 +58,11 @@ GameService::GameService(Options given)
     : options{given.data, given.patch.empty() ? given.data / "patch" : given.patch, given.port, given.gamePort}
 {
     openTables(given.patch.empty());
-    Guard("the saved players", [&] { load(); });
+    try {
+        load();
+    } catch (const std::exception& error) { // going on without them would overwrite them
+        throw std::runtime_error((options.data / "players").string() + " cannot be read: " + error.what());
+    }
     nextSave_ = Time::real() + secondsBetweenSaves;
 }
 
@@ -116,11 +115,12 @@ void GameService::save()
         players.add(
             Json::object({{"account", player->account}, {"deletion", player->deletion.ticks}, {"record", record}}));
     }
-    const auto document =
-        Json::object({{"accounts", accounts_}, {"signIns", toJson(signIns_)}, {"players", players}}).bson();
+    auto document = Json::object({{"accounts", accounts_}, {"signIns", toJson(signIns_)}, {"players", players}}).bson();
+    if (document == saved_) return;
     SafeFile file(options.data / "players");
     file.write(gzip({reinterpret_cast<const char*>(document.data()), document.size()}));
     file.commit();
+    saved_ = std::move(document);
 }
 
 void GameService::update()
@@ -128,6 +128,10 @@ void GameService::update()
     for (auto& [id, zone] : zones_) zone.update();
     if (Time::real() < nextSave_) return;
     nextSave_ = Time::real() + secondsBetweenSaves;
+    std::erase_if(players_, [&](const auto& entry) {
+        const Player& player = *entry.second;
+        return player.record.eState == eSTATE::STATE_UNREGIST && player.deletion < now() && !player.visitor;
+    });
     Guard("saving the players", [&] { save(); });
 }
 
@@ -264,6 +268,7 @@ void GameService::hangUp(Visitor& visitor)
 
 void GameService::answerPacket(Visitor& visitor, std::span<const uint8_t> payload)
 {
+    if (!visitor.line) return; // what came with the request before, which ended the connection
     int32_t id = 0;
     if (payload.size() >= sizeof id) std::memcpy(&id, payload.data(), sizeof id);
     const PacketType* type = PacketType::fromClient(id);
@@ -305,6 +310,7 @@ std::vector<uint8_t> GameService::makeReply(Visitor& visitor, const PacketType& 
     const PacketType* replyType = replyTo(type.id);
     const Held<void> reply = replyType ? replyType->make() : nullptr;
     const PacketAnswer* answer = findAnswer(type.id);
+    int32_t refusal = 0;
     try {
         if (replyType) replyType->setReturnCode(reply.get(), 1);
         if (type.id == _PACKET_REQUEST_LOGIN_ID) {
@@ -315,16 +321,19 @@ std::vector<uint8_t> GameService::makeReply(Visitor& visitor, const PacketType& 
         } else if (answer) {
             answer->run(*visitor.player, request, reply.get());
         } else {
-            logOnce(std::string("The game service has no answer to ") + type.name);
+            logUnanswered(type.name);
             throw Refusal{0};
         }
-    } catch (const Refusal& refusal) {
-        if (!replyType) return {};
-        const Held<void> empty = replyType->make();
-        replyType->setReturnCode(empty.get(), refusal.code);
-        return frameOf(*replyType, empty.get());
+        return replyType ? frameOf(*replyType, reply.get()) : std::vector<uint8_t>();
+    } catch (const Refusal& refused) {
+        refusal = refused.code;
+    } catch (...) {
+        logCaught(type.name);
     }
-    return replyType ? frameOf(*replyType, reply.get()) : std::vector<uint8_t>();
+    if (!replyType) return {};
+    const Held<void> empty = replyType->make();
+    replyType->setReturnCode(empty.get(), refusal);
+    return frameOf(*replyType, empty.get());
 }
 
 void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, _PACKET_RESPONSE_LOGIN& reply)
@@ -393,6 +402,12 @@ template <class Answers, class Key> const typename Answers::mapped_type* find(co
     return found == answers.end() ? nullptr : &found->second;
 }
 } // namespace
+
+void logUnanswered(const std::string& request)
+{
+    static std::set<std::string> logged;
+    if (logged.insert(request).second) Log::information("The game service has no answer to " + request);
+}
 
 bool know(PacketAnswer answer) { return packetAnswers().emplace(answer.request, answer).second; }
 bool know(WebAnswer answer) { return webAnswers().emplace(answer.action, answer).second; }

@@ -137,6 +137,7 @@ private:
     int32_t sequence_ = 0;
     TimeSpan clockGap_;   // to the device's clock
     double nextSave_ = 0; // by Time::real()
+    Json::Bytes saved_;
 
     std::map<std::string, Script> script_;
     std::map<int32_t, Received> received_;

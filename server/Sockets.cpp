@@ -75,7 +75,8 @@ public:
             }
             void close() override { send({}); }
         };
-        socket_.set_option(tcp::no_delay(true));
+        Error ignored;
+        socket_.set_option(tcp::no_delay(true), ignored);
         visitor_ = service_.connect(std::make_unique<SocketLine>(weak_from_this()));
         socket_.async_read_some(asio::buffer(bytes_), [self = shared_from_this()](Error error, size_t count) {
             const std::string_view first(reinterpret_cast<const char*>(self->bytes_.data()), count);

@@ -3,7 +3,6 @@
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Gzip.h"
-#include "engine/Log.h"
 #include "net/StartupServices.h"
 #include "server/Answer.h"
 
@@ -81,7 +80,7 @@ WebReply GameService::answerAction(const std::string& action, const WebRequest& 
     }
     const WebAnswer* answer = findAnswer(action);
     if (!answer) {
-        Log::information("The game service has no answer to " + action);
+        logUnanswered(action);
         return {.body = Json::object({{"returncode", 0}}).text()};
     }
     try {

@@ -1,10 +1,12 @@
 #include "server/Zone.h"
 
+#include "engine/Random.h"
 #include "engine/Time.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "server/GameService.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/SkillRows.h"
 
 #include <cmath>
 
@@ -15,7 +17,19 @@ using Vantor::Enum::eCREATURETYPE;
 namespace
 {
 constexpr float fullTurn = 6.2831853f, goldenAngle = 2.3999632f;
+constexpr float longestChase = 40; // from where it lives
+constexpr double secondsBetweenBlows = 2;
+
+float distance(const _VECTOR3& a, const _VECTOR3& b) { return std::hypot(a.x - b.x, a.z - b.z); }
 } // namespace
+
+int32_t damage(const Abilities& attacker, const _TABLE_SKILL& skill, const Abilities& victim)
+{
+    const float blow =
+        Random::range(attacker[+eABILITY::PHYSICAL_OFFENCE_MIN], attacker[+eABILITY::PHYSICAL_OFFENCE_MAX]);
+    const float rest = blow * skill.fDamage - victim[+eABILITY::PHYSICAL_DEFENCE] / 2;
+    return std::max(1, static_cast<int32_t>(rest));
+}
 
 Zone::Zone(GameService& service, int32_t id) : service(service), id(id)
 {
@@ -88,19 +102,72 @@ void Zone::update()
             send(_PACKET_BROADCAST_CREATURE_ADD{.eCreatureType = eCREATURETYPE::CREATURE_NPC,
                                                 .nSequenceID = sequence,
                                                 .Move = move(creature, creature.position)});
-        } else if (creature.place->fPatrolDistance > 0) {
+        } else if (creature.target) {
+            fight(creature);
+        } else if (const float far = creature.place->fPatrolDistance; far > 0) {
             const float angle = static_cast<float>(std::fmod(creature.next * sequence, fullTurn));
-            const _VECTOR3 from = creature.position;
-            creature.position = {creature.home.x + creature.place->fPatrolDistance * std::cos(angle), creature.home.y,
-                                 creature.home.z + creature.place->fPatrolDistance * std::sin(angle)};
-            _PACKET_BROADCAST_CREATURE_MOVE packet{.nSequenceID = sequence, .Move = move(creature, from)};
-            std::copy(creature.points.begin(), creature.points.end(), packet.nPoint.begin());
-            send(packet);
+            walk(creature,
+                 {creature.home.x + far * std::cos(angle), creature.home.y, creature.home.z + far * std::sin(angle)});
             creature.next += 8;
         } else {
             creature.next = INFINITY;
         }
     }
+}
+
+void Zone::walk(Creature& creature, const _VECTOR3& to)
+{
+    _PACKET_BROADCAST_CREATURE_MOVE packet{.nSequenceID = creature.sequence};
+    const _VECTOR3 from = std::exchange(creature.position, to);
+    packet.Move = move(creature, from);
+    std::ranges::copy(creature.points, packet.nPoint.begin());
+    send(packet);
+}
+
+void Zone::fight(Creature& creature)
+{
+    const auto here = players();
+    const auto found = std::ranges::find(here, creature.target, &Player::sequence);
+    Player* const victim = found == here.end() ? nullptr : *found;
+    if (!victim || victim->point(ePOINT::HP) <= 0 || distance(creature.home, victim->record.Pos.vPos) > longestChase) {
+        creature.target = 0;
+        walk(creature, creature.home);
+        creature.next = Time::real() + 5;
+        return;
+    }
+    const _VECTOR3 place = victim->record.Pos.vPos;
+    const float way = distance(creature.position, place);
+    if (way <= creature.abilities[+eABILITY::OFFENCE_RANGE] + 1) {
+        strike(creature, *victim);
+        creature.next = Time::real() + secondsBetweenBlows;
+    } else {
+        const _VECTOR3 from = creature.position;
+        const float part = (way - 1) / way; // it stops in front of the player
+        walk(creature, {from.x + (place.x - from.x) * part, place.y, from.z + (place.z - from.z) * part});
+        creature.next = Time::real() + way / std::max(1.f, creature.abilities[+eABILITY::RUN_SPEED]);
+    }
+}
+
+void Zone::strike(Creature& creature, Player& victim)
+{
+    const _TABLE_SKILL* skill = service.tables.mTableSkill.Find(creature.row->dwBasicSkill_index);
+    if (!skill) return;
+    send(_PACKET_BROADCAST_CREATURE_ATTACK{.nAttackID = creature.sequence,
+                                           .nTargetID = victim.sequence,
+                                           .nSkillID = skill->dwID,
+                                           .nAnimation = skill->dwMotion_index});
+    const int32_t lost = damage(creature.abilities, *skill, victim.record.fAbility);
+    victim.point(ePOINT::HP) = std::max(0, victim.point(ePOINT::HP) - lost);
+    _PACKET_BROADCAST_HIT hit{.nAttackerID = creature.sequence};
+    std::ranges::copy(creature.points, hit.nPoint.begin());
+    hit.Victim[0] = {.nTargetID = victim.sequence,
+                     .eJudge = eJUDGE::JUDGE_SUCCESS,
+                     .eDamage = eDAMAGE::DAMAGE_HP,
+                     .nDamage = lost,
+                     .nPoint = victim.record.nPoint};
+    send(hit);
+    if (victim.point(ePOINT::HP) == 0)
+        send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = creature.sequence, .nDeadID = victim.sequence});
 }
 
 _MOVE Zone::move(const Creature& creature, const _VECTOR3& from) const
@@ -126,9 +193,18 @@ _CREATURE_NPC Zone::describe(const Creature& creature) const
             .fAbility = creature.abilities};
 }
 
-void Zone::kill(Creature& creature, Player& killer)
+void Zone::hurt(Creature& creature, int32_t lost, Player& attacker)
 {
-    creature.points[0] = 0;
+    creature.points[0] = std::max(0, creature.points[0] - lost);
+    if (!creature.isAlive()) return die(creature, attacker);
+    if (creature.target) return;
+    creature.target = attacker.sequence;
+    creature.next = Time::real() + 0.5;
+}
+
+void Zone::die(Creature& creature, Player& killer)
+{
+    creature.target = 0;
     creature.next = creature.place->Regen_time > 0 ? Time::real() + creature.place->Regen_time : INFINITY;
     send(_PACKET_BROADCAST_CREATURE_DIE{
         .nAttackID = killer.sequence, .nDeadID = creature.sequence, .szNickName = killer.record.szNickName});

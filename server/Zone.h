@@ -6,9 +6,15 @@
 
 struct _TABLE_CREATURE;
 struct _TABLE_POSITION;
+struct _TABLE_SKILL;
 
 namespace server
 {
+using Abilities = std::array<float, +eABILITY::TOTAL_ABILITY>;
+
+/// How much health one blow takes.
+int32_t damage(const Abilities& attacker, const _TABLE_SKILL& skill, const Abilities& victim);
+
 /// Someone in a zone who is no player.
 struct Creature
 {
@@ -17,8 +23,9 @@ struct Creature
     const _TABLE_POSITION* place = nullptr;
     _VECTOR3 home, position;
     std::array<int32_t, 2> points{}; // HP and MP
-    std::array<float, +eABILITY::TOTAL_ABILITY> abilities{};
-    double next = 0; // when it walks on, or comes back
+    Abilities abilities{};
+    double next = 0;    // when it walks on, strikes again, or comes back
+    int32_t target = 0; // the player whom it fights
 
     bool isAlive() const { return points[0] > 0; }
 };
@@ -47,10 +54,14 @@ public:
 
     _CREATURE_NPC describe(const Creature& creature) const;
     _MOVE move(const Creature& creature, const _VECTOR3& from) const;
-    /// It dies, and will come back.
-    void kill(Creature& creature, Player& killer);
+    /// It loses health, and fights back or dies.
+    void hurt(Creature& creature, int32_t lost, Player& attacker);
 
 private:
     void appear(Creature& creature);
+    void walk(Creature& creature, const _VECTOR3& to);
+    void fight(Creature& creature);
+    void strike(Creature& creature, Player& victim);
+    void die(Creature& creature, Player& killer);
 };
 } // namespace server

@@ -2,12 +2,14 @@
 
 #include "engine/Frame.h"
 #include "engine/Layout.h"
+#include "engine/Localization.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
 #include "engine/ui/Finger.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/UIRoot.h"
+#include "ui/InterWait.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 
@@ -79,22 +81,23 @@ Ref<GameObject> Pilot::open(const std::string& templatePath)
 
 void Pilot::openWindow(const std::string& name)
 {
-    const auto type = enumValue<NGType>(name);
     bool hasStarted = false;
     NGUIManager::LoadManager([&] { hasStarted = true; });
     if (!until([&] { return hasStarted; }, 20)) throw std::runtime_error("The windows did not start.");
 
-    if (type == NGType::MessageBox) {
+    const auto type = enumValue<NGType>(name);
+    const auto windows = NGUIManager::instance();
+    if (type == NGType::MessageBox) { // these boxes are no windows of the registry
         MessageBox::Inst();
-        MessageBox::Set("Do you want to leave the game?", {}, 0, MessageBox::BS_OKCANCEL);
+        MessageBox::Set(Localization::text("ExitMsg"), {}, 0, MessageBox::BS_OKCANCEL);
         return Frame::run();
     }
-    const auto window = NGUIManager::instance()->GetUI(type.value_or(NGType::None), true);
+    const auto window = windows->GetUI(type.value_or(NGType::None), true);
     if (!window) throw std::invalid_argument("There is no window " + name + ".");
     if (typeid(*window) == typeid(NGUIBehaviour)) throw std::runtime_error(name + " has not been built yet.");
+    if (type == NGType::Wait) return InterWait::Show(true);
     window->OnOpen();
-    const bool shows =
-        until([&] { return window->IsActive() && !NGUIManager::instance()->IsLoadedActive(NGType::Wait); });
+    const bool shows = until([&] { return window->IsActive() && !windows->IsLoadedActive(NGType::Wait); });
     if (!shows) throw std::runtime_error(name + " waits for something. It shows:\n" + textsOnScreen());
 }
 

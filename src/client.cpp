@@ -6,7 +6,11 @@
 #include "engine/render/Window.h"
 #include "engine/Scene.h"
 #include "engine/Settings.h"
+#include "net/SocketMng.h"
 #include "Pilot.h"
+#include "player/GameData.h"
+#include "server/LocalService.h"
+#include "tables/TableManager.h"
 #include "ui/Gallery.h"
 
 #include <csignal>
@@ -33,7 +37,7 @@ const Option known[] = {
     {"--headless", "", "no display", [](Options& options, std::string) { options.headless = true; }},
     {"--until", "STAGE", "plays by itself until the stage is reached, with an empty data folder unless one is given",
      [](Options& options, std::string value) { options.until = value; }},
-    {"--open", "WINDOW", "opens a window by the name of its type, such as Mail",
+    {"--open", "WINDOW", "opens a window by the name of its type, such as Mail, with a sample character",
      [](Options& options, std::string value) { options.open = value; }},
     {"--picture", "FILE.png", "saves what is on the screen, once nothing is loading, and quits",
      [](Options& options, std::string value) { options.picture = value; }},
@@ -105,12 +109,41 @@ void setUp(const Options& options)
     if (options.headless && !options.picture.empty()) Window::openOffscreen();
 }
 
+/// Into the game with a new character, at a game service in this process.
+std::unique_ptr<server::LocalService> playSample()
+{
+    const auto folder = App::dataPath() / "sample";
+    std::filesystem::remove_all(folder);
+    auto service = std::make_unique<server::LocalService>(folder);
+    bool hasTables = false;
+    TableManager::instance()->PreLoadTables();
+    TableManager::instance()->ThreadOpen(folder / "Table.db", {}, [&] { hasTables = true; });
+    Localization::load(folder / "texts.txt");
+
+    const auto game = GameData::Inst();
+    game->mainAccount = service->accountOf(AuthType::Device, "sample");
+    game->SELECTEDCHARINDEX = service->addPlayer(game->mainAccount, "Lin").record.dwPlayerID;
+    game->szOTP = service->newPassword(game->mainAccount);
+    game->SetGameServer({.serverid = 1, .name = "Sample", .gameaddr = "sample", .gameport = 1, .webaddr = "sample"});
+    SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::OpenGame);
+    const bool plays = Pilot::until([&] {
+        TableManager::instance()->Update();
+        return hasTables && game->_UserData;
+    });
+    if (!plays) throw std::runtime_error("The sample character could not enter the game.");
+    return service;
+}
+
 /// True when the program has done what it was started for.
 bool play(const Options& options)
 {
     const auto scene = Scenes::load(options.gallery ? "Gallery" : !options.open.empty() ? "Empty" : "Intro");
     if (!options.until.empty() && !Pilot::playUntil(options.until)) return false;
-    if (!options.open.empty()) Pilot::openWindow(options.open);
+    std::unique_ptr<server::LocalService> service;
+    if (!options.open.empty()) {
+        service = playSample();
+        Pilot::openWindow(options.open);
+    }
     if (!options.picture.empty()) {
         if (!Pilot::until([&] { return scene->done; })) return false;
         if (options.gallery) {

@@ -32,6 +32,7 @@ void loadLayout(benchmark::State& state, bool fresh)
     const auto folder = std::filesystem::temp_directory_path() / "layout-bench";
     create_directories(folder);
     std::ofstream(folder / "Window.json") << window();
+    const auto content = App::contentPath();
     App::setContentPath(folder);
     const auto interface = GameObject::create("interface");
     interface->add<UIRoot>();
@@ -50,6 +51,7 @@ void loadLayout(benchmark::State& state, bool fresh)
     state.counters["per object"] = benchmark::Counter(
         rows * objectsPerRow, benchmark::Counter::kIsIterationInvariantRate | benchmark::Counter::kInvert);
     interface->destroy();
+    App::setContentPath(content);
     remove_all(folder);
 }
 } // namespace

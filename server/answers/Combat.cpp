@@ -1,6 +1,5 @@
 // Attacks. The client names whom its attack reaches, and tells when each blow of it lands.
 
-#include "engine/Random.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "server/Answer.h"
@@ -29,37 +28,27 @@ HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
               &player);
 }
 
-static int32_t damage(const Player& attacker, const _TABLE_SKILL& skill, const Creature& victim)
-{
-    const auto& strength = attacker.record.fAbility;
-    const float blow =
-        Random::range(strength[+eABILITY::PHYSICAL_OFFENCE_MIN], strength[+eABILITY::PHYSICAL_OFFENCE_MAX]);
-    const float rest = blow * skill.fDamage - victim.abilities[+eABILITY::PHYSICAL_DEFENCE] / 2;
-    return std::max(1, static_cast<int32_t>(rest));
-}
-
 HEAR(_PACKET_REQUEST_PLAYER_HIT)
 {
     if (!player.attack.skill || player.attack.key != request.nAttackKey) return;
     Zone& zone = player.service.zone(player.record.Pos.nZone);
     _PACKET_BROADCAST_HIT hit{.nAttackerID = player.sequence, .nAttackKey = request.nAttackKey, .nType = request.nType};
-    std::vector<Creature*> dead;
-    for (size_t i = 0; i < hit.Victim.size(); ++i) {
+    std::array<Creature*, 10> victims{};
+    for (size_t i = 0; i < victims.size(); ++i) {
         const auto found = zone.creatures.find(player.attack.victims[i]);
         if (found == zone.creatures.end()) continue;
         Creature& victim = found->second;
         if (!victim.isAlive() || victim.row->dwType != eCREATURETYPE::MONSTER) continue;
-
-        const int32_t lost = damage(player, *player.attack.skill, victim);
-        victim.points[0] = std::max(0, victim.points[0] - lost);
-        if (!victim.isAlive()) dead.push_back(&victim);
+        victims[i] = &victim;
+        const int32_t lost = damage(player.record.fAbility, *player.attack.skill, victim.abilities);
         hit.Victim[i] = {.nTargetID = victim.sequence,
                          .eJudge = eJUDGE::JUDGE_SUCCESS,
                          .eDamage = eDAMAGE::DAMAGE_HP,
                          .nDamage = lost};
-        std::ranges::copy(victim.points, hit.Victim[i].nPoint.begin());
+        hit.Victim[i].nPoint = {std::max(0, victim.points[0] - lost), victim.points[1]};
     }
     hit.nPoint = player.record.nPoint;
-    zone.send(hit);
-    for (Creature* victim : dead) zone.kill(*victim, player);
+    zone.send(hit); // before anybody dies of it
+    for (size_t i = 0; i < victims.size(); ++i)
+        if (victims[i] && victims[i]->isAlive()) zone.hurt(*victims[i], hit.Victim[i].nDamage, player);
 }

@@ -53,6 +53,13 @@ WEB_ANSWER(selectserver)
     if (request["serverid"].toInt() != 1) throw Refusal{ErrorCode::ERROR_LOGIN_INVALID_SERVER};
 }
 
+/// The texts of goods and events that differ from those in the game tables: none.
+WEB_ANSWER(tableload)
+{
+    reply.set("tb_shop_string", Json::array());
+    reply.set("tb_event_string", Json::array());
+}
+
 // What the operators publish. There is nothing unless a test has it sent.
 WEB_ANSWER(intronotice) { reply.set("notice", Json::array()); }
 WEB_ANSWER(introbanner) { reply.set("popup", Json::array()); }

@@ -2,56 +2,27 @@
 
 #include "engine/Base64.h"
 #include "engine/Files.h"
+#include "engine/Gzip.h"
 
-#include <array>
-#include <stdexcept>
 #include <zlib.h>
 
 namespace
 {
 constexpr const char* separators = "\\/";
 
-/// A gzip stream on its way into a file.
-class Gzip
+uint64_t convert(GzipStream::Way way, const std::filesystem::path& source, const std::filesystem::path& destination)
 {
-public:
-    using Step = int (*)(z_stream*, int);
-
-    Gzip(Step step, int (*end)(z_stream*), SafeFile& target) : step_(step), end_(end), target_(target) {}
-    Gzip(const Gzip&) = delete;
-    Gzip& operator=(const Gzip&) = delete;
-    ~Gzip() { end_(&stream); }
-
-    z_stream stream{};
-
-    void write(std::string_view piece, int flush = Z_NO_FLUSH)
-    {
-        stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(piece.data()));
-        stream.avail_in = static_cast<uInt>(piece.size());
-        do {
-            if (ended_ && stream.avail_in) throw std::runtime_error("there is something behind the gzip data");
-            stream.next_out = buffer_.data();
-            stream.avail_out = static_cast<uInt>(buffer_.size());
-            const int result = step_(&stream, flush);
-            if (result != Z_OK && result != Z_STREAM_END && result != Z_BUF_ERROR)
-                throw std::runtime_error("the gzip data is damaged");
-            ended_ = result == Z_STREAM_END;
-            const size_t count = buffer_.size() - stream.avail_out;
-            target_.write({reinterpret_cast<const char*>(buffer_.data()), count});
-            written_ += count;
-        } while (!ended_ && (stream.avail_in || !stream.avail_out));
-    }
-    bool ended() const { return ended_; }
-    uint64_t written() const { return written_; }
-
-private:
-    const Step step_;
-    int (*const end_)(z_stream*);
-    SafeFile& target_;
-    std::array<Bytef, 1 << 16> buffer_;
-    bool ended_ = false;
-    uint64_t written_ = 0;
-};
+    SafeFile target(destination);
+    uint64_t written = 0;
+    GzipStream stream(way, [&](std::string_view piece) {
+        target.write(piece);
+        written += piece.size();
+    });
+    readPieces(source, [&](std::string_view piece) { stream.write(piece); });
+    stream.finish();
+    target.commit();
+    return written;
+}
 } // namespace
 
 // ---- Paths
@@ -132,25 +103,10 @@ uint64_t AssetBundleCommon::FileCopyDecode(const Path& source, const Path& desti
 
 uint64_t AssetBundleCommon::FileCompress(const Path& source, const Path& destination)
 {
-    SafeFile target(destination);
-    Gzip gzip(deflate, deflateEnd, target);
-    constexpr int largestWindowWithGzipHeader = 15 + 16, usualMemory = 8;
-    deflateInit2(&gzip.stream, Z_BEST_COMPRESSION, Z_DEFLATED, largestWindowWithGzipHeader, usualMemory,
-                 Z_DEFAULT_STRATEGY);
-    readPieces(source, [&](std::string_view piece) { gzip.write(piece); });
-    gzip.write({}, Z_FINISH);
-    target.commit();
-    return gzip.written();
+    return convert(GzipStream::Pack, source, destination);
 }
 
 uint64_t AssetBundleCommon::FileDecompress(const Path& source, const Path& destination)
 {
-    SafeFile target(destination);
-    Gzip gzip(inflate, inflateEnd, target);
-    constexpr int largestWindowWithGzipHeader = 15 + 16;
-    inflateInit2(&gzip.stream, largestWindowWithGzipHeader);
-    readPieces(source, [&](std::string_view piece) { gzip.write(piece); });
-    if (!gzip.ended()) throw std::runtime_error("the gzip file " + source.string() + " is cut off");
-    target.commit();
-    return gzip.written();
+    return convert(GzipStream::Unpack, source, destination);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/MonoSingleton.h"
+#include "engine/Enum.h"
 #include "engine/Sound.h"
 
 #include <map>
@@ -10,49 +11,11 @@
 #include <vector>
 
 /// The sounds that the player is warned and greeted with, by their file's number.
-enum class MSGSND : int32_t {
-    NONE,
-    PARTY_NOT,
-    PARTY_LEAVE_I,
-    PARTY_BREAK1,
-    PARTY_BREAK2,
-    PARTY_LEAVE_WHO,
-    PARTY_GETOUT,
-    PARTY_WAIT,
-    PARTY_DIST,
-    PARTY_LEVEL,
-    PARTY_CENCEL,
-    TRANS_DIST,
-    TRANS_WAIT,
-    TRANS_REQ,
-    TRANS_WEIG_WHO,
-    TRANS_WEIG_I,
-    ITEM_GOOD1,
-    ITEM_GOOD2,
-    ITEM_GOOD3,
-    ITEM_BAD1,
-    ITEM_BAD2,
-    ITEM_BAD3,
-    MUGONG_MP,
-    ACT_GET_WEIG,
-    ACT_GET_DIST,
-    ACT_GET_PRIO,
-    ACT_BUY_WEIG,
-    ACT_BUY_MONEY,
-    ACT_BUY_SPACE,
-    ACT_KEEP_SPACE,
-    ACT_TAKE_MONEY,
-    ACT_TAKE_WEIG,
-    ACT_TAKE_SPACE,
-    LEVEL_UP,
-    JOB_UP,
-    EMO1,
-    EMO2,
-    EMO3,
-    EMO4,
-    GREET,
-    MAX
-};
+ENUM(MSGSND, int32_t, NONE, PARTY_NOT, PARTY_LEAVE_I, PARTY_BREAK1, PARTY_BREAK2, PARTY_LEAVE_WHO, PARTY_GETOUT,
+     PARTY_WAIT, PARTY_DIST, PARTY_LEVEL, PARTY_CENCEL, TRANS_DIST, TRANS_WAIT, TRANS_REQ, TRANS_WEIG_WHO, TRANS_WEIG_I,
+     ITEM_GOOD1, ITEM_GOOD2, ITEM_GOOD3, ITEM_BAD1, ITEM_BAD2, ITEM_BAD3, MUGONG_MP, ACT_GET_WEIG, ACT_GET_DIST,
+     ACT_GET_PRIO, ACT_BUY_WEIG, ACT_BUY_MONEY, ACT_BUY_SPACE, ACT_KEEP_SPACE, ACT_TAKE_MONEY, ACT_TAKE_WEIG,
+     ACT_TAKE_SPACE, LEVEL_UP, JOB_UP, EMO1, EMO2, EMO3, EMO4, GREET, MAX)
 
 /// All that the player hears: music that fades from scene to scene, sounds of the interface, voices, sounds at places.
 class AudioManager : public MonoSingleton<AudioManager>

@@ -12,6 +12,8 @@
 #include "net/protocol/Enums.h"
 #include "player/GameData.h"
 #include "tables/TableManager.h"
+#include "world/EntityMgr.h"
+#include "world/EntityNpc.h"
 #include "world/NpcBuild.h"
 #include "world/TriggerObstacle.h"
 
@@ -39,7 +41,7 @@ std::string lookOf(const _TABLE_CREATURE& creature) { return creature.szMonsterL
 void PoolManager::NpcPreLoad(int32_t zoneID)
 {
     ClearNpcObjectList();
-    const int32_t order = ++preload_;
+    const int32_t order = cleared_;
     TableManager* const tables = TableManager::instance();
     for (const ZonePos& row :
          tables->Query<ZonePos>("select npcID1, sum(npc_count) as npc_count from tb_mobile_position"
@@ -50,7 +52,7 @@ void PoolManager::NpcPreLoad(int32_t zoneID)
         if (!creature) continue;
         if (creature->dwType == eCREATURETYPE::ENVIRONMENT && GameData::Inst()->usersetQuality == 0) continue;
         auto arrived = [=, this](const Held<ObjectTemplate>& look) {
-            if (order != preload_) return; // the player is in another zone by now
+            if (order != cleared_) return; // the player is in another zone by now
             if (!look) return Log::information("obj == null  key : " + std::to_string(row.npcID1));
             for (int32_t i = 0; i < row.npc_count; ++i) {
                 const Held<NpcBuild> npc = BuildNpc(*creature, *look);
@@ -156,6 +158,7 @@ void PoolManager::ClearNpcObjectList()
             for (const auto& part : {npc->shadowBlopGo, npc->entityGo})
                 if (part) part->destroy();
     _NpcObjectList.clear();
+    ++cleared_;
 }
 
 void PoolManager::AddObjectPoolTransform(const Ref<GameObject>& pooled, const std::string& group)
@@ -190,6 +193,19 @@ void PoolManager::LoadbaseFx(const std::string& path, const Ref<GameObject>& par
 }
 
 // ---- Sounds
+
+void PoolManager::PlaySnd(const std::string& path, const Ref<Entity>& entity)
+{
+    if (!entity || path.find("wav") == path.npos) return;
+    if (entity.as<EntityNpc>() && !entity->bVisible) return;
+    const auto known = _audioClipList.find(path);
+    const Held<AudioClip> clip =
+        known != _audioClipList.end() ? known->second : ResourceManager::instance()->Load<AudioClip>(path);
+    const Ref<Entity> place = entity->eventEntity ? Ref<Entity>(EntityMgr::instance()->_MyChar) : entity;
+    if (!clip || !place || !place->entityGO) return;
+    AudioManager::instance()->PlaySnd(clip, path, place->entityGO->worldPosition(),
+                                      entity->eventEntity ? 0 : entity->_3dAudioSrc);
+}
 
 Ref<AudioSource3d> PoolManager::PopAudioSource(const Held<AudioClip>& clip, const std::string& path,
                                                int32_t _3dAudioSrc)

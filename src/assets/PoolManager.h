@@ -73,7 +73,7 @@ private:
     };
 
     std::map<int32_t, std::deque<Held<NpcBuild>>> _NpcObjectList;
-    int32_t preload_ = 0; // counts them
+    int32_t cleared_ = 0; // how often
     std::array<std::vector<Ref<AudioSource3d>>, 2> _audioSourceList;
     std::map<std::string, Held<AudioClip>> _audioClipList; // of entities, by path
     std::map<std::string, srcObject> _srcObjectList;

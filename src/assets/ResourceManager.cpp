@@ -259,6 +259,11 @@ Held<Asset> ResourceManager::Load(const std::string& path, AssetReader read)
 
 std::vector<Held<Asset>> ResourceManager::LoadAll(const std::string& path) { return withParts(Load(path)); }
 
+Held<TextAsset> ResourceManager::LoadShader(const std::string& shaderName)
+{
+    return Load<TextAsset>("shaders/" + AssetBundleCommon::GetFileName(shaderName) + ".shader");
+}
+
 // ---- Loading in the background
 
 void ResourceManager::LoadAsync(const std::string& path, AssetListener listener, AssetReader read)

@@ -57,6 +57,8 @@ public:
     }
     /// With its parts: an atlas and its picture.
     std::vector<Held<Asset>> LoadAll(const std::string& path);
+    /// The source of a shader, by its name or by the last part of "UI/Grey".
+    Held<TextAsset> LoadShader(const std::string& shaderName);
 
     // ---- In the background: the listener is called once, in a later frame, with none when it cannot be loaded
     void LoadAsync(const std::string& path, AssetListener listener) { LoadAsync(path, listener, readerFor(path)); }

@@ -4,46 +4,70 @@
 #include <stdexcept>
 #include <zlib.h>
 
-namespace
+struct GzipStream::State
 {
-constexpr int largestWindow = 15, withGzipHeader = 16, usualMemory = 8;
+    const Way way;
+    z_stream stream{};
+    std::array<char, 1 << 16> buffer{};
+    bool ended = false;
 
-std::string run(int (*step)(z_stream*, int), z_stream& stream, std::string_view input, size_t limit)
+    explicit State(Way w) : way(w)
+    {
+        constexpr int largestWindow = 15, withGzipHeader = 16, usualMemory = 8;
+        if (way == Pack)
+            deflateInit2(&stream, Z_BEST_COMPRESSION, Z_DEFLATED, largestWindow + withGzipHeader, usualMemory,
+                         Z_DEFAULT_STRATEGY);
+        else
+            inflateInit2(&stream, largestWindow + withGzipHeader);
+    }
+    ~State() { way == Pack ? deflateEnd(&stream) : inflateEnd(&stream); }
+};
+
+GzipStream::GzipStream(Way way, Output output) : state_(std::make_unique<State>(way)), output_(std::move(output)) {}
+GzipStream::~GzipStream() = default;
+
+void GzipStream::run(std::string_view piece, int flush)
 {
-    std::string output;
-    std::array<char, 1 << 16> buffer;
-    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(input.data()));
-    stream.avail_in = static_cast<uInt>(input.size());
-    int result;
+    auto& [way, stream, buffer, ended] = *state_;
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(piece.data()));
+    stream.avail_in = static_cast<uInt>(piece.size());
     do {
+        if (ended && stream.avail_in) throw std::runtime_error("there is something behind the gzip data");
         stream.next_out = reinterpret_cast<Bytef*>(buffer.data());
-        stream.avail_out = buffer.size();
-        result = step(&stream, Z_FINISH);
-        output.append(buffer.data(), buffer.size() - stream.avail_out);
-        if (output.size() > limit) throw std::runtime_error("the gzip data is too long");
-    } while (stream.avail_out == 0 && result != Z_STREAM_END);
-    if (result != Z_STREAM_END) throw std::runtime_error("the gzip data is damaged");
-    return output;
+        stream.avail_out = static_cast<uInt>(buffer.size());
+        const int result = way == Pack ? deflate(&stream, flush) : inflate(&stream, flush);
+        if (result != Z_OK && result != Z_STREAM_END && result != Z_BUF_ERROR)
+            throw std::runtime_error("the gzip data is damaged");
+        ended = result == Z_STREAM_END;
+        output_({buffer.data(), buffer.size() - stream.avail_out});
+    } while (stream.avail_in || (!ended && !stream.avail_out));
 }
-} // namespace
+
+void GzipStream::write(std::string_view piece) { run(piece, Z_NO_FLUSH); }
+
+void GzipStream::finish()
+{
+    if (state_->way == Pack) run({}, Z_FINISH);
+    if (!state_->ended) throw std::runtime_error("the gzip data is cut off");
+}
 
 std::string gzip(std::string_view bytes)
 {
-    struct Stream : z_stream
-    {
-        ~Stream() { deflateEnd(this); }
-    } stream{};
-    deflateInit2(&stream, Z_BEST_COMPRESSION, Z_DEFLATED, largestWindow + withGzipHeader, usualMemory,
-                 Z_DEFAULT_STRATEGY);
-    return run(deflate, stream, bytes, ~size_t());
+    std::string packed;
+    GzipStream stream(GzipStream::Pack, [&](std::string_view piece) { packed += piece; });
+    stream.write(bytes);
+    stream.finish();
+    return packed;
 }
 
 std::string gunzip(std::string_view bytes, size_t limit)
 {
-    struct Stream : z_stream
-    {
-        ~Stream() { inflateEnd(this); }
-    } stream{};
-    inflateInit2(&stream, largestWindow + withGzipHeader);
-    return run(inflate, stream, bytes, limit);
+    std::string unpacked;
+    GzipStream stream(GzipStream::Unpack, [&](std::string_view piece) {
+        unpacked += piece;
+        if (unpacked.size() > limit) throw std::runtime_error("the gzip data is too long");
+    });
+    stream.write(bytes);
+    stream.finish();
+    return unpacked;
 }

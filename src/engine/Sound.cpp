@@ -8,6 +8,8 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <cstdlib>
+#include <filesystem>
 #include <sndfile.h>
 
 namespace
@@ -50,6 +52,8 @@ bool hasDevice()
 {
     static const bool tried = [] {
         if (device().context || Time::isSimulated()) return true;
+        // Without a card there may still be a sound server; all other ways would complain on the terminal.
+        if (!std::filesystem::exists("/dev/snd")) setenv("ALSOFT_DRIVERS", "pulse", false);
         device().use(alcOpenDevice(nullptr), nullptr);
         if (!device().context) Log::information("There is no sound card: the game is silent.");
         return true;

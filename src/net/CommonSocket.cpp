@@ -34,7 +34,9 @@ void CommonSocket::Open(Action open, Action close, Action error)
     Closelinster = std::move(close);
     ErrorLinster = std::move(error);
     const Transport::Handlers handlers = {
-        [this] { ActionQueue.push(Openlinster); },
+        [this] {
+            PacketList.push({0, nullptr, Openlinster});
+        },
         [this](Bytes bytes) { Guard("reading from the game server", [&] { Protocol.Parse(bytes); }); },
         [this](const std::string& reason) {
             Log::information("The game server has closed the connection: " + reason);
@@ -94,13 +96,14 @@ void CommonSocket::Update()
 
     const uint32_t start = Timer::TickCount();
     while (const auto packet = PacketList.take()) {
-        if (packet->o)
-            Guard("dealing with a packet", [&] { PacketManager.Parse(packet->id, packet->o); });
-        else
-            ActionQueue.push(packet->end);
+        Guard("a packet or event of the connection", [&] {
+            if (packet->o)
+                PacketManager.Parse(packet->id, packet->o);
+            else
+                packet->callback();
+        });
         if (Timer::Since(start) >= escapedTicks) break;
     }
-    while (const auto action = ActionQueue.take()) Guard("dealing with the connection", [&] { (*action)(); });
 }
 
 std::string CommonSocket::ToString() const

@@ -38,21 +38,19 @@ public:
     /// On the transport's thread.
     void ReceivePacket(Bytes payload);
 
-    /// Once a frame: dispatches packets until there is none or 33 ms have passed, but at least one; then runs the
-    /// callbacks.
+    /// Once a frame: dispatches packets until there is none or 33 ms have passed, but at least one.
     void Update();
-    /// Any thread: to be run by the next Update.
-    ConcurrentQueue<Action> ActionQueue;
 
     const ProtocolProcessor& protocol() const { return Protocol; }
     std::string ToString() const;
 
 private:
+    /// What waits for the main thread: a packet, or a callback of Open, which has its place between them.
     struct Packet
     {
         int32_t id;
         Held<void> o;
-        Action end; // in the place of a packet: what the connection's end calls, after all that has arrived
+        Action callback;
     };
 
     void End(const Action& listener);

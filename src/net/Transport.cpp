@@ -165,15 +165,17 @@ private:
         line().close();
         if (error == websocket::error::closed || error == asio::error::eof ||
             error == asio::ssl::error::stream_truncated)
-            handlers_.OnClose(CloseError::Get(closeCode()).message);
+            handlers_.OnClose(reason());
         else
             handlers_.OnError(error.message());
     }
 
-    int closeCode() const
+    std::string reason() const
     {
-        if constexpr (isWebSocket) return stream_.reason().code;
-        return 0;
+        constexpr int withoutGoodbye = 1006;
+        if constexpr (isWebSocket)
+            return CloseError::Get(stream_.reason() ? stream_.reason().code : withoutGoodbye).message;
+        return "end of the stream";
     }
 
     // The client closes the connection: all that it has sent is out.

@@ -30,6 +30,11 @@
 
 namespace
 {
+void markSendingTutorial(bool sending)
+{
+    if (const auto tutorial = window<InterTutorial>(NGType::Tutorial)) tutorial->isSendingTutorial = sending;
+}
+
 /// Opens the barriers up to a wave, and lights the way through the last one.
 void openWay(int32_t wave)
 {
@@ -45,8 +50,13 @@ void openWay(int32_t wave)
 void QuestPackets::Send_ReqTutorial(const PacketListener<_PACKET_RESPONSE_TUTORIAL>& action, int32_t nTutorialIndex,
                                     int32_t nValue)
 {
-    if (const auto tutorial = window<InterTutorial>(NGType::Tutorial)) tutorial->isSendingTutorial = true;
-    request(_PACKET_REQUEST_TUTORIAL{.nTutorialIndex = nTutorialIndex, .nValue = nValue}, action);
+    markSendingTutorial(true);
+    const auto onReply = [action](const Held<_PACKET_RESPONSE_TUTORIAL>& reply) {
+        if (reply->nReturnCode == -1) markSendingTutorial(false); // there is none: Recv_RESPONSE_TUTORIAL does not run
+        return action(reply);
+    };
+    request(_PACKET_REQUEST_TUTORIAL{.nTutorialIndex = nTutorialIndex, .nValue = nValue},
+            PacketListener<_PACKET_RESPONSE_TUTORIAL>(onReply));
 }
 
 void QuestPackets::Send_ReqDungeonInit(const PacketListener<_PACKET_RESPONSE_DUNGEON_INIT>& action, int32_t nDungeonID,
@@ -219,9 +229,8 @@ int32_t QuestPackets::Recv_DUNGEON_BOSS_COUNT(const Held<_PACKET_BROADCAST_DUNGE
 
 int32_t QuestPackets::Recv_RESPONSE_TUTORIAL(const Held<_PACKET_RESPONSE_TUTORIAL>& data)
 {
-    // Without an answer from the server the progress stays as it is.
-    if (data->nReturnCode != -1) GameData::Inst()->_UserData->nTutorial = data->nTutorial;
-    if (const auto tutorial = window<InterTutorial>(NGType::Tutorial)) tutorial->isSendingTutorial = false;
+    GameData::Inst()->_UserData->nTutorial = data->nTutorial;
+    markSendingTutorial(false);
     return 0;
 }
 

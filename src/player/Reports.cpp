@@ -40,8 +40,7 @@ void GameData::ErrorWrite()
         line(StringMng::Format("{0} ({1})", start, TimeSpan::seconds(std::floor(Time::game()))));
         if (!listPacket.empty()) {
             line("--- packetLog");
-            for (const std::string& packet : listPacket) report += packet + "\r\n";
-            line("");
+            for (const std::string& packet : listPacket) line(packet + (&packet == &listPacket.back() ? "" : "\r"));
         }
         const auto game = Get();
         line(game ? game->szVersion : "");

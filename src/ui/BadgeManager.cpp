@@ -29,6 +29,7 @@
 #include "features/social/InterTeacher.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
+#include "player/PlayerAbilityTool.h"
 #include "ui/BadgeItem.h"
 #include "ui/UICommon.h"
 
@@ -65,6 +66,7 @@ void BadgeManager::StartCheck()
     CallEvery(1, 60, {this, &BadgeManager::RepeatCheck});
 
     // What some of them look at.
+    PlayerAbilityTool::playerAbilityInfo.Send_ReqAbilityInfo();
     UIInventory::Send_ReqInventorySort(0);
     UIShop::UpdateShowGoods(true);
     InterTeacher::GetSajeList();

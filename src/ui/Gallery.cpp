@@ -197,7 +197,7 @@ public:
     LAYOUT_FIELDS(baseCell, listRows, gridColumns, gridLine, barLevels, labelLevel)
 
 protected:
-    void created() override
+    void started() override
     {
         constexpr int32_t count = 10000;
         listRows->onResetData = {
@@ -207,6 +207,8 @@ protected:
             for (int32_t i = 0; i < count; ++i) grid->AddItem(std::make_shared<IReuseCellData>(), false);
             grid->UpdateAllCellData();
         }
+        gridColumns->SetPostion(count / 2);
+        gridLine->SetPostion(count);
         barLevels->SetStep({100, 250, 450, 700});
         barLevels->onUpdateSlider = {this, [this](int32_t step, int32_t stepCount, float value, float) {
                                          labelLevel->setText(std::to_string(step + 1) + " / " +

@@ -55,15 +55,13 @@ void MessageBox::afterUpdated()
 void MessageBox::SetMessage(Held<const MessageData> messageData)
 {
     LoadResource();
+    const bool isAlwaysTop = messageData->ngType == NGType::_AlwaysTop;
     const auto object = goBase->make(NGUIManager::instance()->managerCamera);
-    const auto popup = object->get<MessagePopup>();
+    object->get<MessagePopup>()->SetMessage(std::move(messageData));
 
     // Above all boxes that show, and three depths above the last one.
-    constexpr int32_t ordinary = 120'000, alwaysTop = 131'000;
-    int32_t depth = messageData->ngType == NGType::_AlwaysTop ? alwaysTop : ordinary;
+    int32_t depth = isAlwaysTop ? 131'000 : 120'000;
     for (const auto& shown : shownPopups()) depth = std::max(depth, shown->object()->get<Panel>()->depth());
     depth += 3;
     for (const auto& panel : object->getAllBelow<Panel>(true)) panel->setDepth(depth++);
-
-    popup->SetMessage(std::move(messageData));
 }

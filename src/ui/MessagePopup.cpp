@@ -91,6 +91,8 @@ void MessagePopup::ShowButton(const ButtonData& data, const char* term, const st
     } else if (custom->price != 0) {
         data.itemSlot->labelName->object()->setActive(false);
         data.itemSlot->labelCount->setText(UICommon::GetDigitNumber(custom->price));
+        const auto price = data.itemSlot->labelCount->object();
+        price->setPosition({price->position().x, 0}); // alone in its line
     }
 }
 

@@ -30,6 +30,8 @@ void NGUIBehaviour::OnOpen()
     bOpened = true;
     object()->setActive(true);
     destroyTime = 0;
+    for (const auto& button : {back_, close_})
+        if (button) button->object()->setActive(bCloseable);
     if (!bCloseable || !bFullMode) return;
     NGUIManager::instance()->AddFullMode(ngType);
     if (const auto camera = fieldCamera()) camera->object()->setActive(!bCameraHide);

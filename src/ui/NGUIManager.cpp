@@ -3,6 +3,7 @@
 #include "assets/ResourceManager.h"
 #include "core/StringMng.h"
 #include "device/NativeManager.h"
+#include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "engine/Log.h"
@@ -10,6 +11,7 @@
 #include "engine/Timed.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/UIRoot.h"
 #include "engine/Utf8.h"
 #include "features/items/InterInventory.h"
 #include "features/quests/InterTutorial.h"
@@ -41,6 +43,13 @@ NGUIManager::NGUIManager()
     }
 }
 
+void NGUIManager::buildParts(LayoutBuilder&)
+{
+    object()->add<UIRoot>();
+    managerCamera = GameObject::create("managerCamera", object());
+    transHide = GameObject::createInactive("transHide", object());
+}
+
 void NGUIManager::Initializations()
 {
     Layouts::onCopy.add(this, [this](const Ref<GameObject>& copy) { Adapt(copy, UICommon::GetNGTypeParent(copy)); });
@@ -57,23 +66,28 @@ NGUIManager::NGUIData* NGUIManager::find(NGType ngType)
 
 // ---- The start
 
-void NGUIManager::LoadManager(Action finish)
+Ref<NGUIManager> NGUIManager::instance()
 {
-    if (const auto windows = Get()) {
-        windows->startTask(UICommon::WaitTrue({windows, [windows] { return windows->bLoaded; }}, std::move(finish)));
-        return;
-    }
+    if (Get() || Frame::hasQuit()) return Get();
     const auto root = ResourceManager::instance()->Load<ObjectTemplate>(rootTemplate);
     if (!root) {
         Log::error(StringMng::Format("The interface cannot start without {0}.", rootTemplate));
-        return NativeManager::showDialog(Localization::text("Error"), Localization::text("DataMismatchError"),
-                                         Localization::text("Exit"), "", false,
-                                         [](const std::string&) { NativeManager::Quit(); });
+        return nullptr;
     }
     const auto object = root->make();
-    object->setScale({1, 1, 1});
     object->keepAcrossScenes();
-    object->getBelow<NGUIManager>()->LoadStartUI(std::move(finish));
+    Get()->LoadStartUI();
+    return Get();
+}
+
+void NGUIManager::LoadManager(Action finish)
+{
+    if (const auto windows = instance())
+        windows->startTask(UICommon::WaitTrue({windows, [windows] { return windows->bLoaded; }}, std::move(finish)));
+    else
+        NativeManager::showDialog(Localization::text("Error"), Localization::text("DataMismatchError"),
+                                  Localization::text("Exit"), "", false,
+                                  [](const std::string&) { NativeManager::Quit(); });
 }
 
 void NGUIManager::LoadStartUI(Action finish) { startTask(LoadStart(std::move(finish))); }

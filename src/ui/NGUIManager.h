@@ -19,8 +19,8 @@ class Widget;
 ///     NGUIManager::instance()->GetUI(NGType::Mail, true)->OnOpen();
 ///     if (const auto mail = NGUIManager::instance()->GetUI<InterMail>(NGType::Mail, false)) mail->UpdateMail();
 ///
-/// It lives on the root of the interface, and so do its waiting tasks, which outlive windows. Where there may be no
-/// root yet, or no more, use Get().
+/// It lives on the root of the interface, and so do its waiting tasks, which outlive windows. Who comes before all
+/// windows, or when the program ends, uses Get().
 class NGUIManager : public MonoSingleton<NGUIManager>
 {
 public:
@@ -50,7 +50,9 @@ public:
     /// In the order of the list of windows.
     std::vector<NGUIData> dicNGUI;
 
-    /// Makes the root of the interface, with the windows that are always there, and then runs the action.
+    /// When there is none, it makes the root of the interface.
+    static Ref<NGUIManager> instance();
+    /// The same, for the start: once the windows that are always there have been made, the action runs.
     static void LoadManager(Action finish = {});
     void LoadStartUI(Action finish = {});
     bool bLoaded = false; // these windows are there
@@ -149,7 +151,7 @@ public:
     Ref<GameObject> transHide;     // what is below it does not
 
     NGUIManager();
-    LAYOUT_FIELDS(managerCamera, transHide)
+    void buildParts(LayoutBuilder& builder) override;
 
 protected:
     void Initializations() override;

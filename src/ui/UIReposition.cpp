@@ -33,11 +33,12 @@ void UIReposition::LayOut()
         if (const auto box = part->get<AutoSize>()) box->Refresh();
     });
 
-    // Its own widget takes their size, and has none of its own.
+    // Its own widget takes the size of what is below it, if there is anything.
     std::optional<Rect> bounds;
     for (const auto& child : object()->children())
         if (const auto inner = child->isOn() ? widgetBounds(object()->parent(), child) : std::nullopt)
             bounds = bounds ? bounds->with({inner->x0, inner->y0}).with({inner->x1, inner->y1}) : inner;
+    if (!bounds) bounds = widgetBounds(object()->parent(), object());
     const Rect whole = bounds.value_or(Rect());
     if (const auto widget = object()->get<Widget>())
         widget->setSize(static_cast<int>(whole.width()), static_cast<int>(whole.height()));

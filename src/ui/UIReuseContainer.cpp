@@ -21,8 +21,8 @@ void UIReuseContainer::buildParts(LayoutBuilder& builder)
     uiScrollView->buildParts(builder);
     uiScrollView->buildFields(builder);
     uiWidget = builder.part<Widget>("uiWidget", [](Widget& contents) {
-        contents.setPivot(Pivot::TopLeft);
         contents.setSize(0, 0);
+        contents.setPivot(Pivot::TopLeft);
     });
     uiTable = builder.part<Table>("uiTable", [](Table& rows) { rows.padding = {0, 4}; });
     uiTable->setEnabled(false); // the rows are not its to place
@@ -48,7 +48,7 @@ void UIReuseContainer::CalculateSize(const Callback<void(const Ref<GameObject>&)
     itemSize.x += static_cast<int32_t>(uiTable->padding.x);
     itemSize.y += static_cast<int32_t>(uiTable->padding.y);
     viewSize = Size(uiScrollView->panel()->viewSize());
-    if (itemSize.y <= 0) return Log::error("The list " + UICommon::GetPath(object()) + " has no row template.");
+    if (row.height() <= 0) return Log::error("The list " + UICommon::GetPath(object()) + " has no row template.");
 
     uiTable->object()->setPosition({-row.x0, -row.y1}); // the first row begins where the contents do
     showCount.y = (viewSize.y + itemSize.y - 1) / itemSize.y;
@@ -73,8 +73,8 @@ Ref<GameObject> UIReuseContainer::GetData(int32_t index) const
 
 void UIReuseContainer::Clear()
 {
-    selectIndex = oldStartIndex = -1;
     oldScrollBarValue = -1;
+    selectIndex = oldStartIndex = -1;
     for (const auto& row : listGameObject) row->setActive(false);
     uiScrollView->resetPosition();
 }
@@ -105,6 +105,8 @@ void UIReuseContainer::ResizeAddHeight(float addHeight, bool bLast)
 void UIReuseContainer::SetContentSize(int32_t width, int32_t height, bool bLast)
 {
     uiWidget->setSize(width, height);
+    oldScrollBarValue = -1; // a list that stays at its end shows its new rows, too
+    oldStartIndex = -1;
     bLast ? uiScrollView->LastPosition() : uiScrollView->resetPosition();
 }
 

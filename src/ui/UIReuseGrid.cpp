@@ -41,11 +41,10 @@ void UIReuseGrid::InitData(Callback<Ref<GameObject>()> function)
     if (!CreateCell()) return;
     const Rect cell = RowTemplate::bounds(m_cellList[0]->object());
     corner = {cell.x0, cell.y1};
-    if (m_cellWidth <= 0) m_cellWidth = static_cast<int32_t>(cell.width());
-    if (m_cellHeight <= 0) m_cellHeight = static_cast<int32_t>(cell.height());
-    if (Pitch() > 0) return UpdateAllCellData();
-    Log::error("The cells of " + UICommon::GetPath(object()) + " have no size.");
-    RemoveCellAll();
+    constexpr int32_t gap = 4;
+    if (m_cellWidth <= 0) m_cellWidth = static_cast<int32_t>(cell.width()) + gap;
+    if (m_cellHeight <= 0) m_cellHeight = static_cast<int32_t>(cell.height()) + gap;
+    UpdateAllCellData();
 }
 
 bool UIReuseGrid::CreateCell()
@@ -128,7 +127,7 @@ float UIReuseGrid::Scrolled() const
 
 void UIReuseGrid::UpdateBounds()
 {
-    const int32_t across = IsVertical() ? Columns() : Lines(), down = IsVertical() ? Lines() : 1;
+    const int32_t across = IsVertical() ? Columns() : Lines(), down = IsVertical() ? Lines() : 0;
     m_ReuseScrollView->setBounds(
         {0, -static_cast<float>(down * m_cellHeight), static_cast<float>(across * m_cellWidth), 0});
 }

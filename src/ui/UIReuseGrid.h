@@ -55,7 +55,7 @@ public:
 
     Ref<UIReuseScrollView> m_ReuseScrollView;
     Ref<GameObject> m_ScrollViewPrefab;        // the cell template
-    int32_t m_cellWidth = 0, m_cellHeight = 0; // from one cell to the next; 0: as large as the template
+    int32_t m_cellWidth = 0, m_cellHeight = 0; // from one cell to the next; 0: by the template's size
     int32_t m_Column = 1;                      // cells in a line
     bool m_InitCreateData = true;
 
@@ -69,7 +69,7 @@ protected:
 private:
     bool IsVertical() const { return m_ReuseScrollView->movement == UIScrollView::Movement::Vertical; }
     int32_t Columns() const { return IsVertical() ? std::max(m_Column, 1) : 1; }
-    int32_t Pitch() const { return IsVertical() ? m_cellHeight : m_cellWidth; } // from line to line
+    int32_t Pitch() const { return std::max(IsVertical() ? m_cellHeight : m_cellWidth, 1); } // from line to line
     int32_t Lines() const { return (MaxCellData() + Columns() - 1) / Columns(); }
     float Scrolled() const;
     void Repostion();

@@ -8,6 +8,7 @@
 #include <array>
 #include <string>
 
+class GameObject;
 struct _PACKET_BROADCAST_CREATURE_ATTACK;
 struct _PACKET_BROADCAST_CREATURE_HEAL;
 
@@ -19,6 +20,10 @@ public:
     std::string Name;
     eGENDER gender{};
     int32_t curMP = 0;
+    Ref<GameObject> entityGO;
+    bool bVisible = true;
+    int32_t _3dAudioSrc = 0;  // the kind of source that its sounds come from, of the PoolManager's two
+    bool eventEntity = false; // its sounds come from the own character
 
     virtual void Attack(const Held<_PACKET_BROADCAST_CREATURE_ATTACK>& attackresult) { UNBUILT(); }
     virtual void CreatureHeal(const Held<_PACKET_BROADCAST_CREATURE_HEAL>& data) { UNBUILT(); }

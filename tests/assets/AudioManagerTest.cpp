@@ -2,6 +2,7 @@
 
 #include "../tables/MadeTables.h"
 #include "assets/ResourceManager.h"
+#include "engine/Asset.h"
 #include "engine/Frame.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
@@ -42,25 +43,42 @@ protected:
 
 TEST_F(AudioManagerTest, MusicFadesFromSceneToScene)
 {
-    audio->Setup("Sounds/Musics/Login.ogg");
-    const float start = listen(0.2f).x, full = listen(2).x;
-    EXPECT_GT(full, 0.001f);
+    // Each piece of music is a tone of the same loudness.
+    std::string tone("RIFF\0\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x22\x56\0\0\x44\xAC\0\0\2\0\x10\0data", 40);
+    tone += std::string("\x88\x13\0\0", 4); // 5000 bytes
+    for (int i = 0; i < 2500; ++i) tone += i / 25 % 2 ? std::string("\0\x20", 2) : std::string("\0\xE0", 2);
+    Assets::setFiles([tone](const std::string& path) {
+        return path.ends_with(".wav") && path != "missing.wav" ? std::optional(tone) : std::nullopt;
+    });
+    const auto resources = ResourceManager::instance();
+
+    audio->Setup("Login.wav");
+    const float start = listen(0.2f).x;
+    listen(1);
+    const float full = listen(0.5f).x;
+    EXPECT_GT(full, 0.01f);
     EXPECT_LT(start, full / 2);
 
-    Scenes::load("Intro");
-    ResourceManager::instance()->LoadScene("Empty", false);
+    // In another scene it fades to two fifths, and starts anew. While scenes change it goes on.
+    resources->LoadScene("Empty", false);
+    EXPECT_NEAR(listen(1).x / full, 1, 0.01f);
+    resources->LoadScene("House", false);
+    listen(2 * step);
+    EXPECT_NEAR(listen(step).x / full, 0.5f, 0.1f);
+    listen(1);
+    EXPECT_NEAR(listen(1).x / full, 1, 0.01f);
+
+    // Three times the volume to fade from: it plays on for a while. Without new music the old one comes back.
+    audio->ChangeBGM("missing.wav", 3);
+    EXPECT_NEAR(listen(1.2f).x / full, 1, 0.01f);
     listen(0.2f);
-    EXPECT_EQ(audio->strCurSceneBGM, "Sounds/Musics/Login.ogg");
+    EXPECT_LT(listen(step).x / full, 0.8f);
+    listen(1);
+    EXPECT_NEAR(listen(1).x / full, 1, 0.01f);
 
-    // Music that is not there: after the fade the old one comes back.
-    audio->ChangeBGM("Sounds/Musics/missing.ogg", 3);
-    EXPECT_GT(listen(1).x, full / 2);
-    EXPECT_LT(listen(0.5f).x, full / 2);
-    EXPECT_GT(listen(2).x, full / 2);
-
-    audio->ChangeVolume(AudioManager::Main, 0);
+    audio->ChangeVolume(AudioManager::Main, 0.5f);
     listen(0.1f);
-    EXPECT_EQ(listen(0.5f).x, 0);
+    EXPECT_NEAR(listen(1).x / full, 0.5f, 0.01f);
 }
 
 TEST_F(AudioManagerTest, ZonesHaveTwoPiecesOfMusicOrNone)

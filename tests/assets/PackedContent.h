@@ -59,12 +59,7 @@ protected:
     /// Brings the catalogue and the manifest to the device, and the bundles too, unless they are to be streamed.
     void install(bool withBundles) const
     {
-        std::filesystem::create_directories(host->folder / ".pack"); // TEMP
         packContent(content, host->folder);
-        if (exists(host->folder / "Android/Library")) { // TEMP
-            std::filesystem::create_directories(host->folder / "Library");
-            rename(host->folder / "Android/Library", host->folder / "Library/Android");
-        }
         AssetBundleCommon::FileDecompress(host->folder / "AssetDataBase.1.db.gz", AssetStore::database());
         const auto library = host->folder / "Library/Android";
         std::filesystem::create_directories(AssetStore::library());

@@ -8,6 +8,8 @@
 #include "engine/Scene.h"
 #include "engine/Time.h"
 #include "player/GameData.h"
+#include "world/EntityMgr.h"
+#include "world/EntityNpc.h"
 #include "world/NpcBuild.h"
 
 namespace
@@ -138,6 +140,35 @@ TEST_F(PoolManagerTest, SourcesOfSoundsComeBack)
     EXPECT_TRUE(again == first || again == second);
     EXPECT_EQ(play(1), other);
     EXPECT_EQ(pool->object()->find("Audio")->childCount(), 3u);
+}
+
+TEST_F(PoolManagerTest, EntitiesAreHeardWhereTheyStand)
+{
+    EntityNpc npc;
+    EntityMyself own;
+    npc.entityGO = GameObject::create("npc");
+    npc.entityGO->setPosition({3, 0, 0});
+    npc._3dAudioSrc = 1;
+    own.entityGO = GameObject::create("own");
+    own.entityGO->setPosition({7, 0, 0});
+    EntityMgr::instance()->_MyChar = &own;
+    /// Where a sound is heard now, and from which kind of source.
+    auto play = [&](const std::string& path) -> std::string {
+        pool->PlaySnd(path, &npc);
+        const auto group = pool->object()->find("Audio");
+        std::string heard;
+        for (const auto& source : group ? group->getAllBelow<AudioSource3d>() : std::vector<Ref<AudioSource3d>>())
+            heard += std::to_string(std::lround(source->object()->position().x)) + "/" + std::to_string(source->_id);
+        frames(20);
+        return heard;
+    };
+    EXPECT_EQ(play("Sounds/UI/Item/1.wav"), "3/1");
+    npc.eventEntity = true;
+    EXPECT_EQ(play("Sounds/UI/Item/1.wav"), "7/0");
+    EXPECT_EQ(play("Sounds/Musics/Login.ogg"), "");
+    EXPECT_EQ(play("Sounds/missing.wav"), "");
+    npc.bVisible = false;
+    EXPECT_EQ(play("Sounds/UI/Item/1.wav"), "");
 }
 
 TEST_F(PoolManagerTest, AssetsStayAsLongAsTheyAreUsed)

@@ -223,3 +223,15 @@ TEST(ResourceManager, ReadsOnOtherThreadsWhileTheGameGoesOn)
     for (const double end = Time::real() + 20; arrived < 60 && Time::real() < end; Frame::waitForNext()) Frame::run();
     EXPECT_EQ(arrived, 60);
 }
+
+TEST(ResourceManager, WhoCannotWaitFinishesALoadThatHasBegun)
+{
+    const auto resources = ResourceManager::instance();
+    Held<Asset> arrived;
+    resources->LoadAsync("Sounds/Musics/Login.ogg", [&](const Held<Asset>& asset) { arrived = asset; });
+    Frame::run();
+    const auto atOnce = resources->Load("Sounds/Musics/Login.ogg");
+    ASSERT_TRUE(atOnce && !arrived);
+    for (const double end = Time::real() + 20; !arrived && Time::real() < end; Frame::waitForNext()) Frame::run();
+    EXPECT_EQ(arrived, atOnce);
+}

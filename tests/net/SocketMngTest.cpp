@@ -77,10 +77,10 @@ protected:
             BinaryConverter::Read(payload, 0, login);
             logins += std::to_string(login.nGameState);
             if (silent) return;
-            if (refusesLogin) {
-                _PACKET_RESPONSE_LOGIN refusal;
-                refusal.nReturnCode = ErrorCode::ERROR_LOGIN_CLOSE;
-                return line->Send(ProtocolProcessor::Frame(refusal));
+            if (refusal) {
+                _PACKET_RESPONSE_LOGIN reply;
+                reply.nReturnCode = refusal;
+                return line->Send(ProtocolProcessor::Frame(reply));
             }
             manager->SetBehaviorState(Behavior::GameProcess);
         }
@@ -89,7 +89,8 @@ protected:
     const Ref<SocketMng> manager = SocketMng::Inst();
     ProtocolProcessor reader{[this](auto payload) { answer(payload); }};
     std::shared_ptr<MemoryLine> line;
-    bool refuses = false, hangsUp = false, refusesLogin = false, silent = false;
+    bool refuses = false, hangsUp = false, silent = false;
+    int32_t refusal = 0; // of the login
     int attempts = 0, heartbeats = 0;
     std::string logins; // their game states
 };
@@ -154,7 +155,7 @@ TEST_F(SocketMngTest, ExplainsItselfWhenThereIsNoConnectionAndBeginsAgainWhenAsk
     EXPECT_EQ(logins, "00");
 
     // It refuses the login, which is an answer.
-    refusesLogin = true;
+    refusal = ErrorCode::ERROR_LOGIN_CLOSE;
     manager->SetBehaviorState(Behavior::OpenGame);
     run(60);
     EXPECT_EQ(manager->State, State::Connected);
@@ -168,6 +169,39 @@ TEST_F(SocketMngTest, ExplainsItselfWhenThereIsNoConnectionAndBeginsAgainWhenAsk
     EXPECT_EQ(logins, "0000");
     EXPECT_FALSE(line->isOpen());
     Pilot::press("MessagePopup.buttonDatas2.button");
+    EXPECT_TRUE(Frame::hasQuit());
+}
+
+TEST_F(SocketMngTest, ARefusedLoginIsExplained)
+{
+    makeAndOpen("[tb_mobile_errormessage]\ndwID | szText | dwShowType\n203 | Plays already | 0\n206 | Closed | 0\n");
+    refusal = ErrorCode::ERROR_LOGIN_CLOSE;
+    manager->SetBehaviorState(Behavior::OpenGame);
+    run(3);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Closed");
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    EXPECT_FALSE(Frame::hasQuit());
+    manager->SetBehaviorState(Behavior::Logout);
+    run(1);
+    refusal = 0;
+    play();
+
+    // After a lost line, the server may not have noticed yet that the player is gone: the client tries again.
+    line->Close();
+    refusal = ErrorCode::ERROR_LOGIN_ALREADY;
+    run(20);
+    EXPECT_GT(logins.size(), 3u);
+    refusal = 0;
+    run(5);
+    EXPECT_EQ(manager->behaviorState(), Behavior::GameProcess);
+    manager->SetBehaviorState(Behavior::Logout);
+    run(1);
+
+    refusal = ErrorCode::ERROR_LOGIN_ALREADY;
+    manager->SetBehaviorState(Behavior::OpenGame);
+    run(3);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Plays already");
+    Pilot::press("MessagePopup.buttonDatas0.button");
     EXPECT_TRUE(Frame::hasQuit());
 }
 

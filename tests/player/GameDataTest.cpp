@@ -169,7 +169,8 @@ TEST_F(GameDataTest, Settings)
 TEST_F(GameDataTest, KnowsItsVersion)
 {
     std::string logged;
-    Log::subscribe(Log::Subscriber([&](const std::string& text, const std::string&, Log::Type) { logged = text; }));
+    Object listener;
+    Log::subscribe({&listener, [&](const std::string& text, const std::string&, Log::Type) { logged = text; }});
     game->SetAppInfo();
     EXPECT_EQ(logged, "[startup url] " + StartupServices::GetStartupUrl());
     EXPECT_EQ(game->szVersion, "");

@@ -170,12 +170,22 @@ TEST_F(OwnCharacter, AsksTheServerForItsRecord)
         line->Send(ProtocolProcessor::Frame(reply));
         frames();
     }
-    MemoryLine::setServer(nullptr);
-    packets.Close();
     ASSERT_EQ(answers.size(), 3u);
     EXPECT_EQ(answers[1], nullptr);
     EXPECT_EQ(answers[2]->szName, "hero");
     EXPECT_EQ(user->DeckData[0].nEquipItem[0], 77);
+
+    EntityUIChar model;
+    EntityMgr::instance()->uiCharacter = &model;
+    run(1);
+    game->UpdateMyCreaturePC(answers[2], false);
+    frames();
+    EXPECT_TRUE(model.bEffectSkip) << "until its abilities are here and all windows have it";
+    line->Send(ProtocolProcessor::Frame(_PACKET_RESPONSE_ABILITY_INFO()));
+    frames();
+    EXPECT_FALSE(model.bEffectSkip);
+    MemoryLine::setServer(nullptr);
+    packets.Close();
 }
 
 TEST_F(OwnCharacter, BetterItemsAreOffered)

@@ -1,14 +1,18 @@
 #include "server/GameService.h"
 #include "../engine/TemporaryFolder.h"
+#include "engine/Files.h"
 #include "engine/StackTrace.h"
 #include "engine/Time.h"
 #include "net/protocol/ErrorCode.h"
+#include "net/protocol/packets/Chat.h"
+#include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
 #include "net/protocol/PacketType.h"
 #include "tables/rows/CreatureRows.h"
 
+#include <fstream>
 #include <gtest/gtest.h>
 
 using namespace server;
@@ -131,6 +135,14 @@ TEST(GameServiceRestartTest, PlayersFindTheirCharactersAgain)
     EXPECT_EQ(login->UserData.eClass, eCLASS::CLASS_2);
 }
 
+TEST(GameServiceRestartTest, NeverOverwritesWhatItCannotRead)
+{
+    const TemporaryFolder folder;
+    std::ofstream(folder.path / "players") << "damaged";
+    EXPECT_THROW(GameService({.data = folder.path}), std::runtime_error);
+    EXPECT_EQ(readFile(folder.path / "players"), "damaged");
+}
+
 TEST_F(GameServiceTest, OnlyWhoHasTheOneTimePasswordEnters)
 {
     PlainClient client(service);
@@ -219,6 +231,105 @@ TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
     EXPECT_EQ(client.all<_PACKET_BROADCAST_PLAYER_LEVEL>().size(), 1);
 }
 
+TEST_F(GameServiceTest, MonstersFightBack)
+{
+    Time::setFrameStep(0.1);
+    PlainClient client(service);
+    client.play("me", "Lin");
+    Player& lin = *service.player("Lin");
+    client.send(_PACKET_REQUEST_JOIN_ZONE());
+    const int32_t boar = client.all<_PACKET_BROADCAST_CREATURE_ADD>().at(3)->nSequenceID;
+    _VECTOR3 place = service.zone(101).creatures.at(boar).position;
+    place.x += 10;
+    client.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = 101, .vTo = place}});
+    client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = boar, .nSkillID = 2001001});
+    client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
+    lin.point(ePOINT::HP) = 20;
+    for (int i = 0; i < 1000 && lin.point(ePOINT::HP) > 0; ++i) {
+        Time::advance(0.1);
+        service.update();
+    }
+    const int32_t me = lin.sequence;
+    EXPECT_GT(client.all<_PACKET_BROADCAST_CREATURE_MOVE>().size(), 0);
+    const auto hit = client.all<_PACKET_BROADCAST_HIT>().back();
+    EXPECT_EQ(hit->nAttackerID, boar);
+    EXPECT_EQ(hit->Victim[0].nTargetID, me);
+    EXPECT_EQ(hit->Victim[0].nPoint[+ePOINT::HP], 0);
+    ASSERT_EQ(client.all<_PACKET_BROADCAST_CREATURE_DIE>().size(), 1);
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_CREATURE_DIE>()[0]->nDeadID, me);
+    EXPECT_GT(client.ask<_PACKET_RESPONSE_PLAYER_RESPAWN>(_PACKET_REQUEST_PLAYER_RESPAWN())->nPoint[+ePOINT::HP], 0);
+}
+
+TEST_F(GameServiceTest, PlayersTalk)
+{
+    PlainClient lin(service), gao(service);
+    lin.play("one", "Lin");
+    lin.send(_PACKET_REQUEST_JOIN_ZONE());
+    const auto whisper = [&](const char* to) {
+        return lin
+            .ask<_PACKET_RESPONSE_PLAYER_WHISPER>(
+                _PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = to, .szMessage = "psst"})
+            ->nReturnCode;
+    };
+    EXPECT_EQ(whisper("Gao"), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
+    gao.play("two", "Gao");
+    gao.received.clear();
+    EXPECT_EQ(whisper("Gao"), 1);
+    lin.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "hello"});
+    EXPECT_EQ(lin.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1) << "the own line comes back";
+    ASSERT_EQ(gao.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1) << "Gao is in no zone yet";
+    EXPECT_EQ(gao.all<_PACKET_BROADCAST_PLAYER_CHAT>()[0]->szMessage, "psst");
+}
+
+TEST_F(GameServiceTest, ThingsAreWornDrunkAndSold)
+{
+    PlainClient client(service);
+    const auto login = client.play("me", "Lin");
+    Player& lin = *service.player("Lin");
+    const int32_t weapon = login->UserData.ItemData[0].nSerial;
+    const float strength = login->UserData.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX];
+    const auto strengthNow = [&] {
+        return client.all<_PACKET_BROADCAST_PLAYER_ABILITY>().at(0)->fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX];
+    };
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_ITEM_UNEQUIP>(_PACKET_REQUEST_ITEM_UNEQUIP{.nSerial = weapon})->nReturnCode,
+              1);
+    EXPECT_LT(strengthNow(), strength);
+    const auto equip = [&](eEQUIPSLOT slot, int32_t preset) {
+        return client
+            .ask<_PACKET_RESPONSE_ITEM_EQUIP>(
+                _PACKET_REQUEST_ITEM_EQUIP{.nSerial = weapon, .nEquipPreset = preset, .eEquipSlot = slot})
+            ->nReturnCode;
+    };
+    EXPECT_LT(equip(eEQUIPSLOT::EQUIPSLOT_ARMOR, 0), 0);
+    EXPECT_LT(equip(eEQUIPSLOT::EQUIPSLOT_WEAPON, 3), 0);
+    EXPECT_EQ(equip(eEQUIPSLOT::EQUIPSLOT_WEAPON, 0), 1);
+    EXPECT_EQ(strengthNow(), strength);
+
+    const int32_t tea = lin.give(3001, 5).nSerial, health = lin.point(ePOINT::HP);
+    lin.point(ePOINT::HP) -= 30;
+    const auto drunk = client.ask<_PACKET_RESPONSE_DRINK_POTION>(_PACKET_REQUEST_DRINK_POTION{.nPotionSerial = tea});
+    EXPECT_EQ(drunk->nCount, 4);
+    EXPECT_EQ(drunk->nPoint[+ePOINT::HP], health) << "not above what it can have";
+
+    const int32_t gold = lin.point(ePOINT::GOLD);
+    const auto sell = [&](std::array<int32_t, 250> serials, std::array<int32_t, 250> counts) {
+        return client.ask<_PACKET_RESPONSE_ITEM_SELL>(_PACKET_REQUEST_ITEM_SELL{.nSerial = serials, .nCount = counts});
+    };
+    EXPECT_LT(sell({tea}, {5})->nReturnCode, 0) << "more than there is";
+    EXPECT_LT(sell({tea, tea}, {4, 4})->nReturnCode, 0);
+    EXPECT_LT(sell({tea, weapon}, {1, 1})->nReturnCode, 0) << "it is worn";
+    EXPECT_EQ(sell({tea}, {3})->nGold, gold + 6);
+    EXPECT_EQ(lin.item(tea).nCount, 1);
+
+    const auto command = [&](const char* text) {
+        return client.ask<_PACKET_RESPONSE_COMMAND>(_PACKET_REQUEST_COMMAND{.szCommand = text});
+    };
+    EXPECT_EQ(command("gold 77")->UserData.nPoint[+ePOINT::GOLD], 77);
+    EXPECT_EQ(command("item 4001 3")->nReturnCode, 1);
+    for (const char* text : {"", "gold", "gold much", "item 99999", "time now", "fly"})
+        EXPECT_LT(command(text)->nReturnCode, 0) << text;
+}
+
 TEST_F(GameServiceTest, TestsDecideHowItAnswers)
 {
     PlainClient client(service);
@@ -286,6 +397,14 @@ TEST_F(GameServiceTest, NamesAreCheckedAndDeletedCharactersComeBackWhenPlayed)
     EXPECT_LT(state(), 0);
     client.play("me", "Lin");
     EXPECT_EQ(state(), 0);
+
+    client.web("unregistplayer", {{"accountid", 1}, {"playerid", player}});
+    service.dropLines();
+    service.setNow(service.now() + TimeSpan::days(8));
+    Time::setFrameStep(0.1);
+    Time::advance(60);
+    service.update();
+    EXPECT_EQ(service.player("Lin"), nullptr);
 }
 
 TEST_F(GameServiceTest, ServesOnlyWhatIsInThePatchFolder)

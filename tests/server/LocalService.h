@@ -1,9 +1,9 @@
 #pragma once
 
 #include "../engine/TemporaryFolder.h"
-#include "server/GameService.h"
+#include "server/LocalService.h"
 
-/// The game service, for a client in the same process: packets and web requests travel in memory, once a frame.
+/// The game service of a test:
 ///
 ///     LocalService service;                                       // from now on the client reaches it
 ///     service.addPlayer(service.accountOf(AuthType::Device, "me"), "Lin");
@@ -11,16 +11,14 @@
 ///     …
 ///     EXPECT_EQ(service.last<_PACKET_REQUEST_GOLD_LOCK>()->nCount, 3);
 ///     service.push(_PACKET_BROADCAST_CLOSE{.nErrorCode = -101});
-class LocalService : private std::shared_ptr<TemporaryFolder>, public server::GameService
+class LocalService : private std::shared_ptr<TemporaryFolder>, public server::LocalService
 {
     using Folder = std::shared_ptr<TemporaryFolder>;
 
 public:
     /// One that is given keeps what the service saves, for the next one.
-    explicit LocalService(Folder data = std::make_shared<TemporaryFolder>());
-    ~LocalService();
-
-private:
-    struct Wires;
-    std::unique_ptr<Wires> wires_;
+    explicit LocalService(Folder data = std::make_shared<TemporaryFolder>())
+        : Folder(data), server::LocalService(data->path)
+    {
+    }
 };

@@ -1,8 +1,10 @@
 #include "LocalService.h"
+#include "assets/ContentPack.h"
+#include "assets/PatchManager.h"
 #include "engine/App.h"
 #include "engine/Frame.h"
+#include "engine/GameObject.h"
 #include "engine/Time.h"
-#include "net/CommonSocket.h"
 #include "net/ControlService.h"
 #include "net/protocol/packets/Player.h"
 #include "net/SocketMng.h"
@@ -11,6 +13,7 @@
 #include "player/GameData.h"
 
 #include <gtest/gtest.h>
+#include <thread>
 
 namespace
 {
@@ -21,8 +24,37 @@ bool until(const std::function<bool()>& condition)
 }
 } // namespace
 
+/// The client brings its bundles up to date with what the service packs.
+TEST(LocalServiceTest, ClientDownloadsItsContent)
+{
+    Time::setFrameStep(0.05);
+    const auto data = std::make_shared<TemporaryFolder>();
+    App::setDataPath(data->path / "client/files");
+    packContent(App::contentPath(), data->path / "patch");
+    const LocalService service(data);
+
+    bool known = false;
+    StartupServices::instance()->RequestServices([&](bool found) { known = found; });
+    ASSERT_TRUE(until([&] { return known; }));
+    const std::string url = StartupServices::instance()->GetService(eMARKETTYPE::MARKETTYPE_PLAYSTORE)->url;
+
+    PatchManager::State state{};
+    const auto patcher = GameObject::create("Patcher")->add<PatchManager>();
+    patcher->Setup(
+        url, [&](PatchManager::State now, int32_t, float, float) { state = now; }, false);
+    Frame::run();
+    patcher->Starting();
+    patcher->DownLoadSizeCheckOK();
+    const auto ended = [&] { return state == PatchManager::State::Completed || state == PatchManager::State::Failed; };
+    for (int i = 0; i < 5000 && !ended(); ++i) { // it unpacks in real time
+        Frame::run();
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    EXPECT_EQ(state, PatchManager::State::Completed);
+}
+
 /// From nothing but the patch host's address.
-TEST(LocalServiceTest, ClientFindsTheGameServer)
+TEST(LocalServiceTest, ClientFindsTheGameServerAndComesBack)
 {
     Time::setFrameStep(0.05);
     const TemporaryFolder data;
@@ -47,9 +79,11 @@ TEST(LocalServiceTest, ClientFindsTheGameServer)
     game->szOTP = service.newPassword(account);
     game->SELECTEDCHARINDEX = lin;
     const auto connection = SocketMng::Inst();
+    const auto plays = [&] { return connection->behaviorState() == SocketMng::BehaviorState::GameProcess; };
     connection->SetBehaviorState(SocketMng::BehaviorState::OpenGame);
-    ASSERT_TRUE(until([&] { return connection->PacketManager->bGameLogin; })) << "the reply to the login is here";
-    EXPECT_EQ(service.playing().size(), 1);
+    ASSERT_TRUE(until(plays));
+    EXPECT_EQ(game->_UserData->szNickName, "Lin");
+    EXPECT_EQ(game->curZoneID, 101);
 
     int32_t zone = 0;
     connection->PacketManager->Send_ReqJoinZone([&](const Held<_PACKET_RESPONSE_JOIN_ZONE>& reply) {
@@ -59,6 +93,8 @@ TEST(LocalServiceTest, ClientFindsTheGameServer)
     EXPECT_TRUE(until([&] { return zone == 101; }));
 
     service.dropLines();
-    EXPECT_TRUE(until([&] { return !connection->Socket || !connection->Socket->IsConnected(); }));
-    EXPECT_TRUE(service.playing().empty());
+    ASSERT_TRUE(until([&] { return !plays(); }));
+    EXPECT_TRUE(until(plays));
+    EXPECT_EQ(service.count<_PACKET_REQUEST_LOGIN>(), 2);
+    EXPECT_EQ(service.last<_PACKET_REQUEST_LOGIN>()->nGameState, 1) << "it knows that it comes back";
 }

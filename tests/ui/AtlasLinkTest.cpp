@@ -14,7 +14,7 @@ protected:
         Picture(8, 8).savePng(file);
         Assets::setFiles([this, png = readFile(file)](const std::string& path) -> std::optional<std::string> {
             const bool isPicture = path.ends_with(".png");
-            if (!areThere || !path.starts_with("icons/")) return std::nullopt;
+            if (!areThere || !path.starts_with("Icons/")) return std::nullopt;
             if (isPicture) ++loads;
             return isPicture ? png : "{}";
         });

@@ -165,11 +165,13 @@ TEST_F(MessageBoxTest, ALongMessageBeginsAtItsStart)
 TEST_F(MessageBoxTest, FailureCodesAreShownAsTheirRowsSay)
 {
     makeAndOpen("[tb_mobile_errormessage]\ndwID | szText | dwShowType\n7 | Bag full | 0\n8 | Gone | 2\n");
-    for (int32_t code : {-7, -9, INT32_MIN, -8}) TableHelper::ErrorMessage(code, as(std::to_string(code)));
+    for (int32_t code : {-7, -9, INT32_MIN}) TableHelper::ErrorMessage(code, as(std::to_string(code)));
     run(0.1f);
-    EXPECT_EQ(texts(), "Bag full Gone ");
+    EXPECT_EQ(texts(), "Bag full ");
     Pilot::press("MessagePopup.buttonDatas0.button");
-    EXPECT_EQ(answers, "-8+ ");
+    EXPECT_EQ(answers, "");
+    TableHelper::ErrorMessage(-8, as("-8"));
+    run(0.1f);
     Pilot::press("MessagePopup.buttonDatas0.button");
     EXPECT_EQ(answers, "-8+ ");
 }

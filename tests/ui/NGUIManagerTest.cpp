@@ -1,4 +1,3 @@
-#include "device/NativeManager.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Finger.h"
 #include "engine/ui/Panel.h"
@@ -87,6 +86,8 @@ TEST_F(NGUIManagerTest, EveryWindowOpensByItsType)
         EXPECT_EQ(window->ngType, type) << name;
         EXPECT_FALSE(window->IsOpened()) << name;
         EXPECT_EQ(window->object()->getBelow<Panel>(true)->depth() / 1000, +type) << name;
+        EXPECT_NO_THROW(window->OnOpen()) << name;
+        window->OnClose(false);
     }
 }
 
@@ -103,7 +104,7 @@ TEST_F(NGUIManagerTest, AFullScreenWindowHidesTheOthersUntilItCloses)
     // One step back at a time,
     const auto shop = open(NGType::Shop);
     EXPECT_EQ(shown(), "Message Shop ");
-    shop->OnButtonBack();
+    Finger().tap(shop->object()->find("OnButtonBack"));
     EXPECT_EQ(shown(), "Message Mail ");
     EXPECT_EQ(mail->told, "repaint ");
     EXPECT_EQ(field->told, "");
@@ -269,4 +270,18 @@ TEST_F(NGUIManagerTest, AnActionWaitsWhileAQuestionShows)
     question->destroy();
     run(1.1f);
     EXPECT_TRUE(opened);
+}
+
+TEST(NGUIManagerStart, EverybodyHearsThatItIsDone)
+{
+    Time::setFrameStep(0.1);
+    EXPECT_TRUE(NGUIManager::instance()->managerCamera); // somebody has asked for a window before the start
+    int done = 0;
+    NGUIManager::LoadManager([&] { ++done; });
+    NGUIManager::LoadManager([&] { ++done; });
+    for (int i = 0; i < 95; ++i) Frame::run();
+    EXPECT_EQ(done, 0); // it waits for the texts, but not for ever
+    for (int i = 0; i < 15; ++i) Frame::run();
+    EXPECT_EQ(done, 2);
+    EXPECT_TRUE(NGUIManager::instance()->IsLoaded(NGType::Loading));
 }

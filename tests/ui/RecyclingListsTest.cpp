@@ -27,10 +27,17 @@ public:
         shown = std::dynamic_pointer_cast<Number>(data)->value;
         ++times;
     }
-    void OnNudge() { ++times; }
     LAYOUT_FIELDS(box)
+};
+
+class Nudged : public Component
+{
+public:
+    void OnNudge() { ++object()->get<Cell>()->times; }
+    LAYOUT_FIELDS()
     LAYOUT_HANDLERS(OnNudge)
 };
+COMPONENT(Nudged)
 
 class Lists : public Component
 {
@@ -38,7 +45,8 @@ public:
     Template<Cell> baseCell;
     Ref<UIReuseContainer> list;
     Ref<UIReuseGrid> grid, columns, line;
-    LAYOUT_FIELDS(baseCell, list, grid, columns, line)
+    Ref<Table> table; // another list of the window
+    LAYOUT_FIELDS(baseCell, list, grid, columns, line, table)
 
     int countAtCreation = 0; // of a window that fills its list before the list itself is created
 protected:
@@ -57,7 +65,7 @@ protected:
         Time::setFrameStep(0.02);
         Layouts::setSource([](const std::string& path) {
             return path == "test/Lists.json" ? Json::parse(R"({
-                "baseCell": {"box": {"path": "."}, "components": {"Sprite": {"width": 300, "height": 90, "pivot": "TopLeft"}}},
+                "baseCell": {"box": {"path": "."}, "components": {"Sprite": {"width": 300, "height": 90, "pivot": "TopLeft"}, "Nudged": {}}},
                 "list": {"viewSize": [360, 400], "uiTable": {"padding": [0, 0]}},
                 "grid": {"viewSize": [360, 450], "m_cellHeight": 100},
                 "columns": {"viewSize": [360, 450], "m_cellHeight": 100, "m_cellWidth": 110, "m_Column": 3},
@@ -189,17 +197,17 @@ TEST_F(RecyclingListsTest, RowsOfDifferentHeights)
     tops->clear();
     list->Clear();
     list->Resize(0, tops, true);
-    for (const float height : {50.0f, 70.0f, 500.0f}) {
-        list->Clear();
-        list->ResizeAddHeight(height, true);
-    }
-    EXPECT_EQ(*tops, (UIReuseContainer::Tops{0, 50, 120}));
+    for (const float height : {50.0f, 70.0f, 500.0f}) list->ResizeAddHeight(height, true);
     EXPECT_EQ(boundNow(), (Bound{{2, -120}}));
-    EXPECT_EQ(list->uiWidget->height(), 620);
+    list->ResizeAddHeight(30, true); // it was at its end, and still is
+    EXPECT_EQ(boundNow(), (Bound{{2, -120}, {3, -620}}));
+    EXPECT_EQ(*tops, (UIReuseContainer::Tops{0, 50, 120, 620}));
+    EXPECT_EQ(list->uiWidget->height(), 650);
 }
 
 TEST_F(RecyclingListsTest, TheRowObjectsAreThereWhenTheOwnerNeedsThem)
 {
+    EXPECT_FALSE(window->table->object()->getAbove<UIReuseScrollView>()); // theirs are for them alone
     const auto rowObjects = [](const Ref<UIReuseContainer>& list) {
         int count = 0;
         for (const auto& row : list->uiTable->object()->children()) count += row->isOn() ? 0 : 1;
@@ -231,7 +239,8 @@ TEST_F(RecyclingListsTest, AGridFillsOnlyWhatComesIntoView)
         grid->m_ReuseScrollView->moveTo({0, top});
         times = 0;
         at = shown(grid, &times);
-        for (int row = static_cast<int>(top) / 100; row < std::min((top + 450) / 100, 20.0f); ++row)
+        const int end = std::min(static_cast<int>(top + 549) / 100, grid->MaxCellData());
+        for (int row = static_cast<int>(top) / 100; row < end; ++row)
             EXPECT_EQ(at.at({0, -100.0f * static_cast<float>(row)}), row) << top;
         return times;
     };
@@ -271,7 +280,9 @@ TEST_F(RecyclingListsTest, AGridInColumnsAndInOneLine)
     // Pulled out at its start, and filled anew on its way back.
     line->SetPostion(0);
     Finger finger;
-    finger.press(line->CellListData()[0]->object());
+    const auto first = line->CellListData()[0]->object();
+    TouchArea::on(first);
+    finger.press(first);
     finger.moveBy({200, 0});
     EXPECT_EQ(line->m_ReuseScrollView->SpringDirection(), UIReuseScrollView::ESPRING_DIRECTION::Left);
     finger.release();

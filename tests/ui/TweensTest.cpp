@@ -135,15 +135,16 @@ TEST_F(TweensTest, AStarterReplaysItsTweensEachTimeThatItIsShown)
     tween->to = Vec3(100, 0);
     const auto starter = object->add<TweenStarter>();
     starter->enable_readyFrame = true;
+    const auto player = GameObject::create("player")->add<Widget>();
     for (int time = 0; time < 2; ++time) {
-        object->setActive(true);
-        int invisible = 0;
-        while (invisible < 9) {
-            Frame::run();
-            if (widget->alpha() > 0) break;
-            ++invisible;
-        }
-        EXPECT_EQ(invisible, 1);
+        player->startTask([this]() -> Task {
+            co_await NextFrame();
+            object->setActive(true);
+        });
+        run(1);
+        EXPECT_EQ(widget->alpha(), 0);
+        run(1);
+        EXPECT_EQ(widget->alpha(), 1);
         EXPECT_LT(object->position().x, 50);
         run(5);
         EXPECT_EQ(object->position().x, 100);

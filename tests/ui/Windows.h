@@ -1,6 +1,7 @@
 #pragma once
 
 #include "../tables/MadeTables.h"
+#include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
@@ -12,6 +13,7 @@ class Windows : public MadeTables
 protected:
     Windows()
     {
+        App::setDataPath(folder.path / "data");
         Time::setFrameStep(0.1);
         Localization::loadText("language en = English\n[tb_mobile_string_szText1]\nen = The texts are there", "a test");
         NGUIManager::LoadManager();

@@ -261,12 +261,15 @@ void addButtons(const Ref<GameObject>& object, const Json& says, const std::vect
     }
 }
 
-/// Lists go into a scroll view: the one that the class has for them, or a new one.
+/// Lists go into a scroll view: the one that the class has for them, or a new one. One that a class of the game has
+/// brought along has its own contents.
 void putListsIntoScrollViews(const Ref<GameObject>& object, const Json& says)
 {
     std::vector<Ref<UIScrollView>> views;
     for (const auto& part : object->children())
-        if (const auto view = viewIn(part); view && view->object()->childCount() == 0) views.push_back(view);
+        if (const auto view = viewIn(part);
+            view && view->object()->childCount() == 0 && view == view->object()->get<Component>())
+            views.push_back(view);
     for (const auto& part : object->children()) {
         if (!part->get<Container>() || !isLoose(part, says)) continue;
         if (views.empty()) views.push_back(Layouts::make("UI/ScrollView.prefab", object)->get<UIScrollView>());

@@ -7,6 +7,8 @@
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/UIScrollView.h"
 
+#include <algorithm>
+
 namespace
 {
 COMPONENT(TouchArea)
@@ -142,6 +144,7 @@ Ref<GameObject> Touch::objectAt(Vec2 pixel)
 
 constinit std::vector<std::unique_ptr<Touch>> Touch::all_;
 constinit Vec2 Touch::lastPixel_;
+std::vector<int> Touch::keysReleased_;
 constinit bool Touch::backPressed_ = false, Touch::backReleased_ = false;
 
 Touch::Touch(int id, Vec2 pixel)
@@ -181,3 +184,4 @@ void Touch::select(const Ref<GameObject>& object)
 
 bool Touch::backPressed() { return backPressed_; }
 bool Touch::backReleased() { return backReleased_; }
+bool Touch::keyReleased(int key) { return std::ranges::find(keysReleased_, key) != keysReleased_.end(); }

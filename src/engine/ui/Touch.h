@@ -99,7 +99,9 @@ public:
     /// The phone's back key, or Escape, went down or up in this frame.
     static bool backPressed();
     static bool backReleased();
-    /// It went down, and from now on nobody else hears of that.
+    /// Any key, whoever it was typed for, went up in this frame.
+    static bool keyReleased(int key);
+    /// The back key went down, and from now on nobody else hears of that.
     static bool takeBackPress() { return std::exchange(backPressed_, false); }
 
 private:
@@ -107,6 +109,7 @@ private:
     static std::vector<std::unique_ptr<Touch>> all_;
     static Vec2 lastPixel_;
     static bool backPressed_, backReleased_;
+    static std::vector<int> keysReleased_;
 
     Vec2 pixel_, pixelBefore_; // now, and in the last frame
     Vec2 start_, told_;        // where it went down, and where it was when a drag was told last

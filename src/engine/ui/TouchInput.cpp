@@ -30,6 +30,7 @@ struct Touches
     {
         for (const auto& touch : Touch::all_) touch->pixelBefore_ = touch->pixel_;
         Touch::backPressed_ = Touch::backReleased_ = false;
+        Touch::keysReleased_.clear();
         while (!inputs.empty()) {
             const auto input = inputs.front();
             bool done = true;
@@ -114,6 +115,7 @@ struct Touches
             if (held->second == Time::frame()) return false;
             keysDown.erase(held);
             Touch::backReleased_ |= isBack(key);
+            Touch::keysReleased_.push_back(key);
         }
         return true;
     }

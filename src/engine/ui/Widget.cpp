@@ -130,6 +130,7 @@ Rect anchorRect(const GameObject& target, const Ref<GameObject>& relativeTo)
         const float w = static_cast<float>(root->activeWidth()) / 2, h = static_cast<float>(root->activeHeight()) / 2;
         rect = {-w, -h, w, h};
     }
+    if (relativeTo.get() == &target) return rect; // as most are: those of a label on its button
     auto place = [&](float x, float y) {
         const Vec3 world = target.toWorld({x, y});
         return Vec2(relativeTo ? relativeTo->fromWorld(world) : world);

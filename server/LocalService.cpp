@@ -1,11 +1,13 @@
-#include "LocalService.h"
+#include "server/LocalService.h"
 
 #include "engine/Frame.h"
 #include "net/MemoryLine.h"
 
+namespace server
+{
 struct LocalService::Wires : Object
 {
-    struct ServerLine : server::Line
+    struct ServerLine : Line
     {
         std::shared_ptr<MemoryLine> line;
         explicit ServerLine(std::shared_ptr<MemoryLine> l) : line(std::move(l)) {}
@@ -24,8 +26,8 @@ struct LocalService::Wires : Object
             const HttpRequest& request = exchange->request();
             const size_t host = request.url.find("//") + 2, path = request.url.find('/', host);
             const std::string address = request.url.substr(host, path - host);
-            server::WebReply reply = service.answer({request.url.substr(std::min(path, request.url.size())),
-                                                     address.substr(0, address.find(':')), request.body});
+            WebReply reply = service.answer({request.url.substr(std::min(path, request.url.size())),
+                                             address.substr(0, address.find(':')), request.body});
             if (reply.status == 0)
                 unanswered.push_back(std::move(exchange));
             else
@@ -62,9 +64,10 @@ struct LocalService::Wires : Object
     }
 };
 
-LocalService::LocalService(Folder data)
-    : Folder(data), GameService({.data = data->path}), wires_(std::make_unique<Wires>(*this))
+LocalService::LocalService(std::filesystem::path data)
+    : GameService({.data = std::move(data)}), wires_(std::make_unique<Wires>(*this))
 {
 }
 
 LocalService::~LocalService() = default;
+} // namespace server

@@ -1,0 +1,88 @@
+#include "engine/Frame.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Time.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Table.h"
+#include "engine/ui/Toggle.h"
+#include "ui/NGUIManager.h"
+
+#include <benchmark/benchmark.h>
+
+namespace
+{
+/// As many fields, handlers and rows as most windows of the game have.
+class BenchWindow : public NGUIBehaviour
+{
+public:
+    struct Row : Component
+    {
+        Ref<Sprite> spriteIcon;
+        Ref<Label> labelName, labelCount;
+        Ref<Button> btnTake;
+        LAYOUT_FIELDS(spriteIcon, labelName, labelCount, btnTake)
+    };
+    std::array<Ref<Label>, 16> labels;
+    std::array<Ref<Sprite>, 8> sprites;
+    std::array<Ref<Toggle>, 4> toggles;
+    std::array<Ref<Button>, 6> buttons;
+    Ref<Input> input;
+    Ref<Table> table;
+    Template<Row> baseRow;
+
+    void OnOpen() override
+    {
+        NGUIBehaviour::OnOpen();
+        for (int i = 0; i < 20; ++i) baseRow.copy(table->object())->labelName->setText("Row " + std::to_string(i));
+    }
+    void OnPress() {}
+
+    LAYOUT_FIELDS(labels, sprites, toggles, buttons, input, table, baseRow)
+    LAYOUT_HANDLERS(On(buttons, OnPress, OnPress, OnPress, OnPress, OnPress, OnPress))
+};
+TEMPLATE("Bench/Window.prefab", BenchWindow)
+
+/// The windows of the field, open.
+Ref<NGUIManager> field()
+{
+    static const bool started = [] {
+        bool done = false;
+        NGUIManager::LoadManager([&] { done = true; });
+        Time::setFrameStep(0.1);
+        while (!done) Frame::run();
+        const auto windows = NGUIManager::instance();
+        for (auto& data : windows->dicNGUI) data.fileName = "Bench/Window.prefab";
+        windows->LoadGameUI();
+        for (int i = 0; i < 20; ++i) Frame::run();
+        windows->ShowInGameUI(true);
+        return done;
+    }();
+    benchmark::DoNotOptimize(started);
+    return NGUIManager::instance();
+}
+
+/// Less than a frame of 16 ms, with everything in it, until it can be drawn.
+void openAWindow(benchmark::State& state)
+{
+    const auto windows = field();
+    for (auto _ : state) {
+        windows->GetUI(NGType::Mail, true)->OnOpen();
+        Frame::run();
+        state.PauseTiming();
+        windows->GetUI(NGType::Mail, false)->OnClose(false);
+        windows->GetUI(NGType::Mail, false)->EnableNGUIDestroy(1);
+        windows->RemoveNGUI();
+        Frame::run();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(openAWindow)->Unit(benchmark::kMillisecond);
+
+/// Less than 1 ms, in which nothing has changed.
+void frameOfTheField(benchmark::State& state)
+{
+    field();
+    for (auto _ : state) Frame::run();
+}
+BENCHMARK(frameOfTheField)->Unit(benchmark::kMicrosecond);
+} // namespace

@@ -1,0 +1,61 @@
+// What a developer types into the chat: /gold 1000
+
+#include "net/protocol/packets/System.h"
+#include "server/Answer.h"
+
+#include <sstream>
+
+using namespace server;
+
+namespace
+{
+struct Command
+{
+    std::string_view name;
+    void (*run)(Player& player, std::istream& values);
+};
+
+template <ePOINT currency> void setPoint(Player& player, std::istream& values) { values >> player.point(currency); }
+
+const Command commands[] = {
+    {"gold", setPoint<ePOINT::GOLD>},
+    {"ruby", setPoint<ePOINT::RUBY>},
+    {"diamond", setPoint<ePOINT::CASH>},
+    {"skillpoint", setPoint<ePOINT::SKILLPOINT>},
+    {"exp",
+     [](Player& player, std::istream& values) {
+         int32_t amount = 0;
+         values >> amount;
+         player.addExperience(amount);
+     }},
+    {"item", // its id, and how many
+     [](Player& player, std::istream& values) {
+         int32_t id = 0, count = 1;
+         values >> id;
+         if (!values.eof()) values >> count;
+         player.give(id, count);
+     }},
+    {"time", // 20300131235900
+     [](Player& player, std::istream& values) {
+         std::string text;
+         values >> text;
+         const auto time = DateTime::parse(text, "yyyyMMddHHmmss");
+         if (!time) throw Refusal{ErrorCode::ERROR_CONDITION};
+         player.service.setNow(*time);
+     }},
+    {"home", [](Player&, std::istream&) {}}, // the client goes by itself
+};
+} // namespace
+
+ANSWER(_PACKET_REQUEST_COMMAND, _PACKET_RESPONSE_COMMAND)
+{
+    std::istringstream words(request.szCommand.str());
+    std::string name;
+    words >> name;
+    const auto command = std::ranges::find(commands, name, &Command::name);
+    if (command == std::end(commands)) throw Refusal{ErrorCode::ERROR_NULL};
+    command->run(player, words);
+    if (words.fail()) throw Refusal{ErrorCode::ERROR_CONDITION};
+    reply.szCommand = request.szCommand;
+    reply.UserData = player.record;
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "core/MonoSingleton.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "frontend/TileView.h"
+
+#include <vector>
+
+/// The mini-game that passes the time of a long download: stages of tiles that are taken off in pairs, over and over.
+class Match_Game : public MonoSingleton<Match_Game>
+{
+public:
+    struct tbMatchStage
+    {
+        int nId, nLevel, nMapNo;
+    };
+    enum class StateType { Wait, Play, Checking, Result };
+
+    Ref<GameObject> transTileRoot;
+    Template<TileView> pfTile;
+    Opt<Label> m_MoveLeft; // how many pairs can be taken off
+    Opt<Button> btnHint, btnShuffle, btnPrevious, btnNext;
+
+    const Held<Mahjong::Game>& game() const { return m_Game; }
+    const tbMatchStage& stage() const;
+    /// Begins the present stage.
+    void SetStage();
+    void OnClick(const Held<Mahjong::Tile>& tile);
+
+    // ---- Buttons
+    void OnClickHint();
+    void OnClickShuffle();
+    void OnClickPrevious();
+    void OnClickNext();
+    /// For the button of the scene with which the player goes on into the game.
+    void OnClickExit();
+
+    LAYOUT_FIELDS(transTileRoot, pfTile, m_MoveLeft, btnHint, btnShuffle, btnPrevious, btnNext)
+    LAYOUT_HANDLERS(On(btnHint, OnClickHint), On(btnShuffle, OnClickShuffle), On(btnPrevious, OnClickPrevious),
+                    On(btnNext, OnClickNext))
+
+protected:
+    void created() override;
+    void started() override;
+    void updated() override;
+
+private:
+    void GoTo(int count);
+    Task NextStage();
+
+    Held<Mahjong::Game> m_Game;
+    std::vector<Ref<TileView>> m_TileViews;
+    int m_nCount = 0; // which stage
+    StateType eState = StateType::Wait;
+    TileView::Faces dicRandomNumber;
+};

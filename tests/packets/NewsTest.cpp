@@ -1,0 +1,111 @@
+#include "GameServer.h"
+#include "net/protocol/packets/Books.h"
+#include "net/protocol/packets/Dungeons.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "net/protocol/packets/World.h"
+#include "ui/NGUIManager.h"
+
+namespace
+{
+/// What the server says unasked, and what becomes of the player's record.
+class NewsTest : public GameServer
+{
+protected:
+    NewsTest()
+    {
+        NGUIManager::LoadManager();
+        run(0.5);
+        packets.AddPreBroadcastPck();
+        packets.AddBroadcastPck();
+        game->SequenceID = 7;
+    }
+};
+} // namespace
+
+TEST_F(NewsTest, ARewardIsAddedToWhatThePlayerHas)
+{
+    user().nPoint[+ePOINT::LUCKYCOIN] = 10;
+    user().nBuySlot.fill(250);
+    user().ItemData[0] = {.nSerial = 1, .nItemID = 90, .nCount = 4};
+    const auto held = user().ItemData.held(0);
+
+    _PACKET_BROADCAST_PLAYER_REWARD reward;
+    reward.nExp = 1234;
+    reward.nGold = 500;
+    auto& items = reward.RewardData.ItemData;
+    items[0] = {.nSerial = 5, .nItemID = 82, .nCount = 3};
+    items[1] = {.nSerial = 6, .nItemID = 82, .nCount = 2};
+    items[3] = {.nSerial = 7, .nItemID = 82, .nCount = 7}; // after the end of the list
+    say(reward);
+    run(0.5);
+    EXPECT_EQ(user().llExp, 1234);
+    EXPECT_EQ(user().nPoint[+ePOINT::GOLD], 500);
+    EXPECT_EQ(user().nPoint[+ePOINT::LUCKYCOIN], 15);
+
+    reward.RewardData.ItemData = {};
+    items[0] = {.nSerial = 1, .nItemID = 90, .nCount = 6};
+    say(reward);
+    run(0.5);
+    EXPECT_EQ(held->nCount, 6);
+    EXPECT_EQ(game->tempInvenHistory[1], 4);
+}
+
+TEST_F(NewsTest, RecordsThatThePlayerDoesNotHaveChangeNothing)
+{
+    user().TitleData[0] = {.nTitleID = 3};
+    user().TitleData[2] = {.nTitleID = 5}; // behind an empty place
+    for (int32_t title : {3, 5}) {
+        _PACKET_BROADCAST_TITLE_STATE_UPDATE news;
+        news.TitleData = {.nTitleID = title, .eTitleState = eTITLE_STATE::eTITLE_STATE_SELECT};
+        say(news);
+    }
+    EXPECT_EQ(user().TitleData[0].eTitleState, eTITLE_STATE::eTITLE_STATE_SELECT);
+    EXPECT_EQ(user().TitleData[2].eTitleState, eTITLE_STATE{});
+
+    for (auto [book, entry] : {std::pair(50, 0), {-1, 0}, {0, 20}, {49, 19}}) {
+        _PACKET_RESPONSE_MONSTER_BOOK_INFO news;
+        news.nBookIndex = book;
+        news.nBookDataIndex = entry;
+        news.BookData.nMonsterID = 8;
+        say(news);
+    }
+    EXPECT_EQ(user().MonsterBook[49].MonsterBookData[19].nMonsterID, 8);
+
+    for (int32_t player : {8, 7}) {
+        _PACKET_BROADCAST_UPDATE_EFFECT news;
+        news.nSequenceID = player;
+        news.nPreset = 1;
+        news.EffectData[0].nSerial = 4;
+        say(news);
+        EXPECT_EQ(user().DeckData[1].nEquipEffect[0], player == 7 ? 4 : 0);
+    }
+}
+
+TEST_F(NewsTest, WhoHoldsADungeonsResultsSeesTheNewOnes)
+{
+    user().DungeonData[0] = {.nDungeonID = 301, .nClearCount = 1};
+    const auto held = user().DungeonData.held(0);
+    auto news = std::make_unique<_PACKET_BROADCAST_DUNGEON_INFO>();
+    news->DungeonData[4] = {.nDungeonID = 301, .nClearCount = 2};
+    say(*news);
+    EXPECT_EQ(held->nClearCount, 2);
+}
+
+TEST_F(NewsTest, TheTutorialGoesOnWhereTheServerSays)
+{
+    user().nTutorial[0] = 1;
+    packets.Send_ReqTutorial({}, 3, 1);
+    hangUp();
+    frame();
+    EXPECT_EQ(user().nTutorial[0], 1); // no answer says nothing about the progress
+
+    connect();
+    _PACKET_RESPONSE_TUTORIAL reply;
+    reply.nReturnCode = -6;
+    reply.nTutorial[3] = 1;
+    say(reply);
+    EXPECT_EQ(user().nTutorial[0], 0);
+    EXPECT_EQ(user().nTutorial[3], 1);
+}
