@@ -11,7 +11,7 @@ class BaseIconSlot : public Control
 public:
     Opt<Sprite> spriteIcon;
     Opt<Label> labelName, labelCount;
-    bool tooltip = true; // a click opens it, for an item of the table
+    bool tooltip = true; // a click opens it; without, the layout has it as a part of something else that is clicked
     const _TABLE_ITEM* tblItem = nullptr;
 
     /// With a needed count, both, in green when there are enough. An unknown item changes nothing.

@@ -318,7 +318,7 @@ void IconSlot::SetCoolTime()
 {
     if (!tblItem || tblItem->dwitemcooltime == 0) return;
     const auto seconds = static_cast<int32_t>(tblItem->dwitemcooltime);
-    cooltime->SetCoolTime(std::string(cooltime->coolTimeKey), seconds, seconds);
+    if (cooltime) cooltime->SetCoolTime(cooltime->coolTimeKey, seconds, seconds);
 }
 
 bool IconSlot::IsCondition(const Held<_ITEM_DATA>& item) const { return item && onCheckCondition(*item); }

@@ -35,6 +35,7 @@ Ref<InterToolTip> InterToolTip::Get() { return NGUIManager::instance()->GetUI<In
 void InterToolTip::created()
 {
     for (ToolTipStyle* style : {&styleWindow, &styleField}) style->chain->from = style->widgetBG;
+    ToolTip_Clear();
 }
 
 void InterToolTip::OnClose(bool bBack)

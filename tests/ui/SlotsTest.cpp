@@ -1,5 +1,6 @@
 #include "engine/ui/Finger.h"
 #include "net/protocol/records/User.h"
+#include "player/PlayerAbilityTool.h"
 #include "tables/rows/ItemRows.h"
 #include "ui/BaseIconSlot.h"
 #include "ui/IconSlot.h"
@@ -24,6 +25,8 @@ const char* const rows = R"(
 [tb_mobile_string]
 dwIndex | szText
 114 | Worn
+220 | Stars
+294 | Own
 480 | Time left
 717 | Lv. {0}
 
@@ -295,6 +298,23 @@ TEST_F(SlotsTest, TooltipsStandBesideWhatWasTouched)
     EXPECT_TRUE(windows->CloseLastUI());
     run(0.1f);
     EXPECT_EQ(window->styleField.uiTable->object()->childCount(), 0u);
+}
+
+TEST_F(SlotsTest, WhereAnAbilityComesFrom)
+{
+    PlayerAbilityTool::playerAbilityInfo.baseAbility.value[0] = 1200;
+    PlayerAbilityTool::playerAbilityInfo.starAbility.value[0] = 34;
+    const auto window = windows->GetUI<InterToolTip>(NGType::ToolTip, true);
+    window->ShowCalcList("HP", -1);
+    EXPECT_EQ(tooltip(), "");
+    window->ShowCalcList("HP", 0);
+    EXPECT_EQ(tooltip(), "HP; Own; 1,200; Stars; 34; ");
+    const auto all = window->styleWindow.widgetAlpha->object();
+    EXPECT_EQ(all->position(), Vec3());
+    window->OnClose(true);
+    windows->GetUI(NGType::Inventory, true)->OnOpen();
+    window->ShowCalcList("HP", 0);
+    EXPECT_GT(all->position().x, 100);
 }
 
 TEST_F(SlotsTest, TooltipsOfWhatIsMissingInTheTables)
