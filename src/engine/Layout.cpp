@@ -80,8 +80,10 @@ std::shared_ptr<const LayoutRecipe> withPartLayout(const std::shared_ptr<const L
     const auto layout = Assets::load<PartLayout>(found->second);
     if (!layout) return recipe;
     auto all = std::make_shared<LayoutRecipe>(*recipe);
-    all->file = recipe->says ? std::make_shared<Json>(merged(layout->says, *recipe->says))
-                             : std::shared_ptr<const Json>(layout, &layout->says);
+    // The object keeps the file of its class loaded, for the next one.
+    const auto kept = std::make_shared<std::pair<Json, Held<PartLayout>>>(Json(), layout);
+    if (recipe->says) kept->first = merged(layout->says, *recipe->says);
+    all->file = std::shared_ptr<const Json>(kept, recipe->says ? &kept->first : &layout->says);
     all->says = all->file.get();
     all->hasPartLayout = true;
     return all;
