@@ -15,7 +15,8 @@ struct _TABLE_ITEM;
 ///     slot->SetItemIcon(goods.dwItemID, goods.dwCount);
 ///     slot->onClickItem = {this, &InterShop::OnClickItem};   // void OnClickItem(const Ref<IconSlot>& slot)
 ///
-/// Without onClickItem, a click opens the tooltip of the item. Any widget may be left out of a layout.
+/// Without onClickItem, a click opens the tooltip of the item. All slots look as content/UI/Parts/IconSlot.json says. It
+/// leaves out the name, the remove mark and the effect: a window that wants them gives them a place in its own layout.
 class IconSlot : public Control
 {
 public:
@@ -48,6 +49,7 @@ public:
     static constexpr int32_t countOfItem = -99999;
     /// From 0 to 99999, or as the item says.
     void UpdateCount(int32_t count = countOfItem);
+    /// In its colours always, whatever `color` says.
     void SetNeedCount(int32_t nNeedCount, bool color = true);
     void UpdateLock();
     /// Whether a preset has equipped it.
