@@ -17,6 +17,7 @@ struct Registry
 {
     std::map<std::string, ComponentFactory> types;
     std::map<std::string, ComponentFactory, AnyCase> templates; // by path; a scene's is "scenes/Login.prefab"
+    std::map<ComponentFactory, std::string> parts;              // the layout files of classes that are parts of others
 };
 
 /// Filled before main() by the sources of the classes.
@@ -47,10 +48,52 @@ struct Place
 
 const Json noFile;
 
+// ---- Parts of others with a layout file of their own
+
+struct PartLayout : Asset
+{
+    Json says;
+    static Held<PartLayout> from(const AssetFiles& files, const std::string& path)
+    {
+        const auto text = files(path);
+        if (!text) return nullptr;
+        const auto layout = std::make_shared<PartLayout>();
+        layout->says = Json::parse(*text);
+        return layout;
+    }
+};
+
+Json merged(const Json& usual, const Json& says)
+{
+    if (!usual.isObject() || !says.isObject()) return says;
+    Json all = usual;
+    for (const auto& [name, value] : says.members()) all.set(name, merged(usual[name], value));
+    return all;
+}
+
+/// What the file of the class says counts wherever the window's is silent.
+std::shared_ptr<const LayoutRecipe> withPartLayout(const std::shared_ptr<const LayoutRecipe>& recipe)
+{
+    const Json* type = recipe->says && recipe->says->has("type") ? &(*recipe->says)["type"] : nullptr;
+    const auto found = registry().parts.find(type ? findIn(registry().types, type->toText()) : recipe->factory);
+    if (found == registry().parts.end() || recipe->hasPartLayout) return recipe;
+    const auto layout = Assets::load<PartLayout>(found->second);
+    if (!layout) return recipe;
+    auto all = std::make_shared<LayoutRecipe>(*recipe);
+    // The object keeps the file of its class loaded, for the next one.
+    const auto kept = std::make_shared<std::pair<Json, Held<PartLayout>>>(Json(), layout);
+    if (recipe->says) kept->first = merged(layout->says, *recipe->says);
+    all->file = std::shared_ptr<const Json>(kept, recipe->says ? &kept->first : &layout->says);
+    all->says = all->file.get();
+    all->hasPartLayout = true;
+    return all;
+}
+
 /// Makes what the recipe says as a child of the parent, or at the root of the active scene.
 Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe> recipe, const Ref<GameObject>& parent, bool on,
                            const std::function<void(LayoutBuilder&)>& group = nullptr)
 {
+    recipe = withPartLayout(recipe);
     const Json& says = recipe->says ? *recipe->says : noFile;
     const Ref<GameObject> object = GameObject::createInactive(recipe->name, parent);
     object->recipe = recipe;
@@ -216,6 +259,10 @@ bool Layouts::addType(const char* className, ComponentFactory factory)
 bool Layouts::addTemplate(const char* path, ComponentFactory factory)
 {
     return registry().templates.emplace(path, factory).second;
+}
+bool Layouts::addPart(const char* path, ComponentFactory factory)
+{
+    return registry().parts.emplace(factory, path).second;
 }
 bool Layouts::addScene(const char* name, ComponentFactory factory)
 {

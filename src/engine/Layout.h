@@ -125,6 +125,7 @@ public:
     // For the macros in engine/LayoutBuilder.h.
     static bool addType(const char* className, ComponentFactory factory);
     static bool addTemplate(const char* path, ComponentFactory factory);
+    static bool addPart(const char* path, ComponentFactory factory);
     static bool addScene(const char* name, ComponentFactory factory);
     static Ref<GameObject> makeSpare();
 };

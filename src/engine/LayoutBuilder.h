@@ -17,6 +17,7 @@ struct LayoutRecipe
     const Json* says = nullptr;
     std::string place; // for messages: "UI/…/InterMail.prefab.baseRow"
     bool isTemplate = false;
+    bool hasPartLayout = false; // `says` holds it already
 };
 
 /// Lets layouts name the component by its class.
@@ -27,6 +28,11 @@ struct LayoutRecipe
 #define TEMPLATE_(path, Class, n) TEMPLATE__(path, Class, n)
 #define TEMPLATE__(path, Class, n)                                                                                     \
     [[maybe_unused]] static const bool template##n##Class = Layouts::addTemplate(path, &makeComponent<Class>);
+/// The same for a class that is a part of many windows, with the file that says how it looks in all of them. What the
+/// layout of a window says of it counts more.
+#define PART(path, Class)                                                                                              \
+    COMPONENT(Class)                                                                                                   \
+    [[maybe_unused]] static const bool part##Class = Layouts::addPart(path, &makeComponent<Class>);
 /// The component that a scene carries, on an object of the scene's name.
 #define SCENE(name, Class)                                                                                             \
     [[maybe_unused]] static const bool scene##Class = Layouts::addScene(name, &makeComponent<Class>);

@@ -1,12 +1,29 @@
 #include "ui/BaseIconSlot.h"
 
-#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/TableManager.h"
 #include "ui/AtlasLink.h"
+#include "ui/IconSlot.h"
+#include "ui/InterToolTip.h"
 
 namespace
 {
-COMPONENT(BaseIconSlot)
+PART("UI/Parts/BaseIconSlot.json", BaseIconSlot)
+}
+
+void BaseIconSlot::buildParts(LayoutBuilder& builder)
+{
+    const Json* said = builder.said("tooltip");
+    if (!said || said->toBool()) buildBody(builder, 240, 56, Color::rgb(0x0E141B));
+}
+
+void BaseIconSlot::SetDataItem(int32_t nItemID, int32_t count, int32_t needCount)
+{
+    const _TABLE_ITEM* row = TableManager::instance()->mTableItem.Find(nItemID);
+    if (!row) return;
+    tblItem = row;
+    SetDataItem(row->dwIcon_index, row->ItemName(), count, needCount);
 }
 
 void BaseIconSlot::SetDataItem(uint32_t iconIndex, const std::string& name, int32_t count, int32_t needCount)
@@ -14,8 +31,12 @@ void BaseIconSlot::SetDataItem(uint32_t iconIndex, const std::string& name, int3
     AtlasLink::UISprite(spriteIcon, iconIndex);
     labelName->setText(name);
     if (needCount != 0)
-        labelCount->setText(
-            StringMng::Format("{0}{1}[-]/{2}", count < needCount ? "[DF6B55]" : "[6BDF55]", count, needCount));
+        labelCount->setText(IconSlot::CountOfNeeded(count, needCount));
     else
         labelCount->setText(count < 2 ? "" : std::to_string(count));
+}
+
+void BaseIconSlot::clicked()
+{
+    if (tooltip && tblItem) InterToolTip::ShowItem(static_cast<int32_t>(tblItem->dwID));
 }

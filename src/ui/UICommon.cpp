@@ -242,6 +242,11 @@ void UICommon::UpdateAnchors(const Ref<GameObject>& root)
 
 // ---- Widgets
 
+void UICommon::Show(const Ref<Component>& part, bool shows)
+{
+    if (part) part->object()->setActive(shows);
+}
+
 void UICommon::SetEnable(const Ref<Button>& button, bool enable, bool onlyBlock)
 {
     if (!button) return;

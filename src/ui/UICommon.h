@@ -85,6 +85,8 @@ public:
     static void UpdateAnchors(const Ref<GameObject>& root);
 
     // ---- Widgets
+    /// Shows or hides one that the layout may have left out.
+    static void Show(const Ref<Component>& part, bool shows);
     /// Its child "ui_block" shows while it is switched off.
     static void SetEnable(const Ref<Button>& button, bool enable, bool onlyBlock = false);
     /// Switches it off from the next frame on, for so long.

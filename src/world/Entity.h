@@ -19,6 +19,7 @@ public:
     Held<_CREATURE_PC> info; // of a player
     std::string Name;
     eGENDER gender{};
+    int32_t curMP = 0;
     Ref<GameObject> entityGO;
     bool bVisible = true;
     int32_t _3dAudioSrc = 0;  // the kind of source that its sounds come from, of the PoolManager's two

@@ -77,6 +77,23 @@ private:
     void OnPage(std::string) = delete;
 };
 TEMPLATE("test/Window.prefab", Window)
+
+class Dial : public Component
+{
+public:
+    Ref<Knob> big, small;
+    LAYOUT_FIELDS(big, small)
+};
+PART("test/Dial.json", Dial)
+
+class Board : public Component
+{
+public:
+    std::array<Ref<Dial>, 2> dials;
+    Template<Dial> base;
+    LAYOUT_FIELDS(dials, base)
+};
+TEMPLATE("test/Board.prefab", Board)
 SCENE("TestScene", Window)
 
 class LayoutTest : public testing::Test
@@ -150,6 +167,22 @@ TEST_F(LayoutTest, AFileSaysWhatDiffers)
     ASSERT_EQ(problems.size(), 2u);
     EXPECT_EQ(problems[0], "layout test/Window.prefab.pageSize: expected a number, not \"many\"");
     EXPECT_EQ(problems[1], "layout test/Window.prefab.nonsense: nothing has this name");
+}
+
+TEST_F(LayoutTest, APartLooksTheSameInAllWindowsUnlessTheySayOtherwise)
+{
+    files["test/Dial.json"] = R"({"big": {"text": "big", "position": [1, 2]}, "small": null})";
+    files["test/Board.json"] = R"({
+        "dials": [null, {"big": {"text": "mine"}, "small": {"text": "too"}}],
+        "children": {"more": {"type": "Dial", "position": [5, 5]}}
+    })";
+    const auto board = Layouts::make("test/Board.prefab")->get<Board>();
+    EXPECT_FALSE(board->dials[0]);
+    EXPECT_EQ(board->dials[1]->big->text + board->dials[1]->small->text, "minetoo");
+    EXPECT_EQ(board->dials[1]->big->object()->position(), Vec3(1, 2, 0));
+    EXPECT_EQ(board->base.copy()->big->text, "big");
+    EXPECT_EQ(board->object()->find("more")->get<Dial>()->big->text, "big");
+    EXPECT_EQ(problems, std::vector<std::string>());
 }
 
 TEST_F(LayoutTest, ScenesCarryTheirComponent)

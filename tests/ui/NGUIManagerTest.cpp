@@ -155,7 +155,7 @@ TEST_F(NGUIManagerTest, TheBackKeyClosesWhatLiesOnTop)
     open(NGType::Setting);
     open(NGType::Mail);
     open(NGType::PriceMessage);
-    open(NGType::ToolTip);
+    windows->GetUI(NGType::ToolTip, false)->OnOpen();
     MessageBox::Set("question", {});
     MessageBox::Set("another", {});
     run(0.1f);

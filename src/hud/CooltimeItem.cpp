@@ -1,0 +1,62 @@
+#include "hud/CooltimeItem.h"
+
+#include "engine/LayoutBuilder.h"
+#include "player/GameData.h"
+#include "ui/UICommon.h"
+
+namespace
+{
+PART("UI/Parts/CooltimeItem.json", CooltimeItem)
+}
+
+void CooltimeItem::SetCoolTime(const std::string& key, int32_t nCoolTime, int32_t nCoolTimeMax)
+{
+    coolTimeKey = key;
+    coolTimeMax = nCoolTimeMax;
+    GameData::Inst()->AddCoolTime(key, static_cast<float>(nCoolTime), nCoolTimeMax);
+    show(true);
+}
+
+void CooltimeItem::Set()
+{
+    if (!coolTimeKey.empty() && coolTimeMax != 0) SetCoolTime(coolTimeKey, coolTimeMax, coolTimeMax);
+}
+
+bool CooltimeItem::IsCoolTime() const { return GameData::Inst()->IsCoolTime(coolTimeKey); }
+
+void CooltimeItem::Clear()
+{
+    spriteCoolTime->setFillAmount(0);
+    labelCoolTime->setText("");
+    show(false);
+}
+
+void CooltimeItem::ClearKey()
+{
+    coolTimeKey.clear();
+    coolTimeMax = 0;
+}
+
+void CooltimeItem::show(bool shows)
+{
+    UICommon::Show(spriteCoolTime, shows);
+    UICommon::Show(labelCoolTime, shows);
+}
+
+void CooltimeItem::created()
+{
+    Clear();
+    subtraction = object()->scale().x > 0;
+}
+
+void CooltimeItem::afterUpdated()
+{
+    const auto* time = GameData::Inst()->GetCoolTime(coolTimeKey);
+    const bool cools = time != nullptr;
+    if (cools) {
+        labelCoolTime->setText(time->ToString());
+        spriteCoolTime->setFillAmount(subtraction ? time->amount : 1 - time->amount);
+    }
+    if (cools || wasCooling) show(cools);
+    if (std::exchange(wasCooling, cools) != cools) (cools ? onStartAction : onEndAction)();
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/Layout.h"
+#include "engine/ui/Sprite.h"
+
+/// Only an icon.
+class IconSimple : public Component
+{
+public:
+    Opt<Sprite> spriteIcon;
+
+    void Set(uint32_t iconIndex, bool circle);
+
+    LAYOUT_FIELDS(spriteIcon)
+};

@@ -1,0 +1,417 @@
+// Draws the pictures of items, skills and the marks on them, each set as an atlas: make_icons content/UI
+//
+// They are there so that a player can tell things apart, until somebody paints better ones. A shape is a list of parts,
+// in a square of 64 units from the top left. A part has a colour, '1' and '2' being those of the picture, and a path:
+// M x y moves, L x y draws a line, C six numbers a curve, O x y r a circle, Z closes.
+
+#include <algorithm>
+#include <cairo.h>
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <map>
+#include <sstream>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+namespace
+{
+struct Part
+{
+    char color; // 1, 2: of the picture; w, d: white, dark
+    const char* path;
+};
+
+const std::map<std::string, std::vector<Part>> shapes{
+    {"sword",
+     {{'1', "M 54 6 L 58 10 L 28 42 L 22 36 Z"},
+      {'w', "M 54 6 L 56 8 L 25 39 L 22 36 Z"},
+      {'2', "M 16 34 L 30 48 L 27 51 L 13 37 Z"},
+      {'2', "M 19 42 L 22 45 L 10 57 L 7 54 Z"}}},
+    {"sabre",
+     {{'1', "M 56 6 C 56 24 46 38 30 44 L 22 36 C 38 32 48 22 56 6 Z"},
+      {'w', "M 56 6 C 50 22 40 34 26 40 L 22 36 C 38 32 48 22 56 6 Z"},
+      {'2', "M 15 35 L 29 49 L 26 52 L 12 38 Z"},
+      {'2', "M 19 42 L 22 45 L 10 57 L 7 54 Z"}}},
+    {"spear",
+     {{'2', "M 44 16 L 48 20 L 9 59 L 5 55 Z"},
+      {'1', "M 60 4 L 54 26 L 44 20 L 38 10 Z"},
+      {'w', "M 60 4 L 44 20 L 38 10 Z"}}},
+    {"bow",
+     {{'1', "M 12 8 C 44 6 58 20 56 52 L 50 52 C 50 26 38 14 12 14 Z"},
+      {'w', "M 12 9 L 14 8 L 56 50 L 54 52 Z"},
+      {'2', "M 10 50 L 42 18 L 46 22 L 14 54 Z"},
+      {'w', "M 52 12 L 46 28 L 36 18 Z"}}},
+    {"bell",
+     {{'2', "M 28 6 L 36 6 L 36 14 L 28 14 Z"},
+      {'1', "M 32 10 C 50 12 48 34 56 46 L 8 46 C 16 34 14 12 32 10 Z"},
+      {'w', "M 27 15 C 20 20 22 34 17 42 L 13 42 C 18 34 15 18 27 15 Z"},
+      {'2', "O 32 52 6"}}},
+    {"dagger",
+     {{'1', "M 50 10 L 54 14 L 50 26 L 34 42 L 24 32 L 38 16 Z"},
+      {'w', "M 50 10 L 52 12 L 28 36 L 24 32 L 38 16 Z"},
+      {'2', "M 18 32 L 34 48 L 31 51 L 15 35 Z"},
+      {'2', "M 21 42 L 25 46 L 14 56 L 10 52 Z"}}},
+    {"robe",
+     {{'1', "M 22 10 L 42 10 L 58 24 L 50 34 L 46 30 L 48 56 L 16 56 L 18 30 L 14 34 L 6 24 Z"},
+      {'2', "M 26 10 L 38 10 L 33 34 Z"},
+      {'2', "M 17 34 L 47 34 L 47 40 L 17 40 Z"}}},
+    {"boots",
+     {{'1', "M 18 8 L 38 8 L 38 34 L 56 42 L 56 52 L 18 52 Z"},
+      {'2', "M 18 8 L 38 8 L 38 16 L 18 16 Z"},
+      {'d', "M 18 52 L 56 52 L 56 57 L 18 57 Z"}}},
+    {"gauntlet",
+     {{'1', "M 18 8 L 46 8 L 44 30 L 50 40 L 46 56 L 18 56 L 10 34 L 16 30 L 20 36 Z"},
+      {'2', "M 18 8 L 46 8 L 45 18 L 19 18 Z"},
+      {'d', "M 26 42 L 28 42 L 28 56 L 26 56 Z"},
+      {'d', "M 35 42 L 37 42 L 37 56 L 35 56 Z"}}},
+    {"ring",
+     {{'2', "O 32 38 20"},
+      {'d', "O 32 38 13"},
+      {'1', "M 24 8 L 40 8 L 46 16 L 32 28 L 18 16 Z"},
+      {'w', "M 24 8 L 32 8 L 28 16 L 18 16 Z"}}},
+    {"pearl", {{'2', "M 30 4 L 34 4 L 34 22 L 30 22 Z"}, {'1', "O 32 38 17"}, {'w', "O 26 32 5"}}},
+    {"necklace",
+     {{'2', "M 6 8 C 10 36 54 36 58 8 L 54 8 C 50 30 14 30 10 8 Z"},
+      {'1', "M 24 26 L 40 26 C 42 42 36 52 30 58 C 32 48 22 42 24 26 Z"}}},
+    {"tea",
+     {{'1', "M 10 26 L 50 26 C 50 46 42 54 30 54 C 18 54 10 46 10 26 Z"},
+      {'2', "M 14 26 L 46 26 L 44 32 L 16 32 Z"},
+      {'w', "M 22 20 C 18 14 26 12 22 6 L 25 6 C 29 12 21 14 25 20 Z"},
+      {'w', "M 34 20 C 30 14 38 12 34 6 L 37 6 C 41 12 33 14 37 20 Z"}}},
+    {"root",
+     {{'2', "M 30 20 C 18 16 18 8 22 4 C 28 8 30 12 32 18 C 34 10 40 6 46 8 C 46 14 40 20 34 20 Z"},
+      {'1', "M 26 18 L 38 18 C 46 26 42 34 48 44 L 44 46 L 36 36 L 34 60 L 30 60 L 28 36 L 18 48 L 14 46 C 22 36 18 26 "
+            "26 18 Z"}}},
+    {"scroll",
+     {{'1', "M 12 14 L 48 14 L 52 50 L 16 50 Z"},
+      {'2', "M 8 10 L 52 10 L 52 18 L 8 18 Z"},
+      {'2', "M 12 46 L 56 46 L 56 54 L 12 54 Z"},
+      {'d', "M 20 25 L 42 25 L 42 28 L 20 28 Z"},
+      {'d', "M 21 34 L 40 34 L 40 37 L 21 37 Z"}}},
+    {"horn",
+     {{'1', "M 10 26 L 22 26 L 50 10 L 50 54 L 22 38 L 10 38 Z"},
+      {'2', "M 16 38 L 24 38 L 28 54 L 20 54 Z"},
+      {'w', "M 50 10 L 54 12 L 54 52 L 50 54 Z"}}},
+    {"bristles",
+     {{'1', "M 8 12 L 30 44 L 26 46 Z"},
+      {'1', "M 20 6 L 34 44 L 30 44 Z"},
+      {'1', "M 36 4 L 36 44 L 32 44 Z"},
+      {'1', "M 52 10 L 38 46 L 34 44 Z"},
+      {'2', "M 22 42 L 42 42 L 38 58 L 26 58 Z"}}},
+    {"token",
+     {{'1', "M 16 8 L 48 8 L 54 20 L 48 56 L 16 56 L 10 20 Z"},
+      {'d', "O 32 17 4"},
+      {'2', "M 24 28 L 40 28 L 40 32 L 34 32 L 34 48 L 30 48 L 30 32 L 24 32 Z"}}},
+    {"fang",
+     {{'1', "M 18 8 L 46 8 C 48 32 36 48 22 58 C 28 42 14 30 18 8 Z"}, {'2', "M 17 8 L 47 8 L 46 17 L 17 17 Z"}}},
+    {"ore",
+     {{'1', "M 10 40 L 18 18 L 36 10 L 54 24 L 56 46 L 34 56 Z"},
+      {'2', "M 18 18 L 36 10 L 38 28 L 26 34 Z"},
+      {'w', "M 40 34 L 48 30 L 46 40 Z"}}},
+    {"stone", {{'1', "M 6 34 L 40 14 L 58 24 L 58 34 L 24 54 L 6 44 Z"}, {'2', "M 6 34 L 40 14 L 58 24 L 24 44 Z"}}},
+    {"coin", {{'2', "O 32 32 25"}, {'1', "O 32 32 21"}, {'d', "M 25 25 L 39 25 L 39 39 L 25 39 Z"}}},
+    {"gem",
+     {{'1', "M 18 12 L 46 12 L 58 26 L 32 56 L 6 26 Z"},
+      {'2', "M 18 12 L 46 12 L 42 26 L 22 26 Z"},
+      {'w', "M 18 12 L 22 26 L 6 26 Z"}}},
+    {"star",
+     {{'1', "M 32 5 L 40 24 L 60 25 L 44 38 L 50 58 L 32 46 L 14 58 L 20 38 L 4 25 L 24 24 Z"},
+      {'2', "M 32 5 L 32 46 L 14 58 L 20 38 L 32 32 L 4 25 L 24 24 Z"}}},
+    {"heart",
+     {{'1', "M 32 56 C 0 34 6 10 20 10 C 27 10 31 15 32 19 C 33 15 37 10 44 10 C 58 10 64 34 32 56 Z"},
+      {'w', "O 19 22 4"}}},
+    {"orb", {{'1', "O 32 32 24"}, {'2', "O 29 29 16"}, {'w', "O 24 24 6"}}},
+    {"cake", {{'1', "O 32 36 21"}, {'2', "O 32 30 19"}, {'d', "O 26 26 2"}, {'d', "O 36 24 2"}, {'d', "O 33 34 2"}}},
+    {"leaf", {{'1', "M 54 8 C 58 38 40 54 16 48 C 12 26 28 8 54 8 Z"}, {'2', "M 54 8 L 10 56 L 7 53 Z"}}},
+    {"blow",
+     {{'1', "M 32 4 L 38 24 L 60 20 L 42 34 L 54 56 L 34 42 L 18 60 L 22 38 L 4 32 L 24 26 Z"},
+      {'2', "M 32 18 L 36 28 L 46 28 L 37 34 L 40 44 L 32 38 L 24 44 L 27 34 L 20 30 L 28 28 Z"}}},
+    {"reach",
+     {{'1', "M 4 26 L 40 26 L 40 14 L 60 32 L 40 50 L 40 38 L 4 38 Z"}, {'w', "M 4 30 L 48 30 L 48 34 L 4 34 Z"}}},
+    {"echo", {{'1', "O 32 32 27"}, {'d', "O 32 32 23"}, {'1', "O 32 32 18"}, {'d', "O 32 32 14"}, {'2', "O 32 32 9"}}},
+    {"shadow",
+     {{'2', "O 24 20 9"},
+      {'2', "M 10 56 C 10 36 16 30 24 30 C 32 30 38 36 38 56 Z"},
+      {'1', "O 40 18 10"},
+      {'1', "M 24 58 C 24 36 30 29 40 29 C 50 29 56 36 56 58 Z"}}},
+
+    // ---- Marks
+    {"tick", {{'d', "O 32 32 28"}, {'1', "M 14 32 L 22 24 L 29 32 L 44 15 L 51 22 L 29 47 Z"}}},
+    {"lock", {{'1', "O 32 22 15"}, {'d', "O 32 22 9"}, {'1', "M 12 26 L 52 26 L 52 58 L 12 58 Z"}, {'d', "O 32 42 6"}}},
+    {"cross", {{'1', "M 16 8 L 32 24 L 48 8 L 56 16 L 40 32 L 56 48 L 48 56 L 32 40 L 16 56 L 8 48 L 24 32 L 8 16 Z"}}},
+    {"dot", {{'1', "O 32 32 24"}, {'2', "O 26 26 9"}}},
+    {"socket", {{'1', "O 32 32 24"}, {'d', "O 32 32 17"}}},
+    {"arrow", {{'1', "M 8 26 L 34 26 L 34 10 L 58 32 L 34 54 L 34 38 L 8 38 Z"}}},
+    {"turn",
+     {{'1', "O 32 32 26"},
+      {'d', "O 32 32 17"},
+      {'d', "M 32 32 L 64 16 L 64 36 Z"},
+      {'1', "M 42 22 L 62 22 L 54 38 Z"}}},
+    {"badge",
+     {{'1', "M 8 8 L 56 8 L 56 40 L 32 58 L 8 40 Z"},
+      {'d', "M 20 18 L 44 18 L 44 24 L 20 24 Z"},
+      {'d', "M 20 30 L 44 30 L 44 36 L 20 36 Z"}}},
+};
+
+struct Picture
+{
+    std::string name, shape; // a shape, or a text
+    uint32_t first, second = 0;
+};
+
+const std::vector<Picture> items{
+    {"experience", "orb", 0x3E7BC8, 0x7FB6F0},
+    {"gold", "coin", 0xE8B83A, 0xA87A1C},
+    {"ruby", "gem", 0xD0304A, 0xF07A8A},
+    {"diamond", "gem", 0x4FB8E0, 0xB8ECFF},
+    {"friendship", "heart", 0xE86A8C},
+    {"skill_point", "orb", 0x8A4FC8, 0xC094F0},
+    {"blue_star", "star", 0x3E8EDC, 0x8CC4F8},
+    {"red_star", "star", 0xD84A38, 0xF89080},
+    {"season_point", "star", 0x4FAE5C, 0xA0E0A4},
+    {"rice_cake", "cake", 0xC8A888, 0xF4ECDC},
+    {"guild_gold", "coin", 0xC8923A, 0x6E8A4A},
+    {"travel_scroll", "scroll", 0xEADBB4, 0x4A7AB0},
+    {"arena_coin", "coin", 0xB8C4D0, 0x6A7684},
+    {"willow_sword", "sword", 0xA8946C, 0x6A5434},
+    {"iron_sword", "sword", 0x9AA8B8, 0x7A5634},
+    {"moonlit_sword", "sword", 0x8CB4F0, 0xC89A3C},
+    {"woodcutters_sabre", "sabre", 0x9A8C78, 0x6A5434},
+    {"iron_sabre", "sabre", 0x94A4B4, 0x8A3E2C},
+    {"tiger_sabre", "sabre", 0xE8A040, 0x5A3A24},
+    {"bamboo_spear", "spear", 0xA4B45C, 0x7C8C40},
+    {"iron_spear", "spear", 0x9AA8B8, 0x7A5634},
+    {"river_dragon", "spear", 0x4CB8B0, 0x2C5C84},
+    {"reed_bow", "bow", 0xA89458, 0xC8B890},
+    {"hunting_bow", "bow", 0x8A5A34, 0xC8B890},
+    {"cloud_bow", "bow", 0x8CBCE4, 0xE8E4D0},
+    {"wooden_bell", "bell", 0xA07A4C, 0x6A4A2C},
+    {"bronze_bell", "bell", 0xC08A3E, 0x7A5428},
+    {"bell_of_the_dawn", "bell", 0xF0C04C, 0xD0603C},
+    {"fruit_knife", "dagger", 0xB0B4B0, 0x8A6A44},
+    {"iron_dagger", "dagger", 0x94A4B4, 0x5A4434},
+    {"silent_wing", "dagger", 0x8A7CC0, 0x34304C},
+    {"hemp_robe", "robe", 0xB8A47C, 0x7C6844},
+    {"travellers_coat", "robe", 0x5C7C5C, 0x3C4C34},
+    {"crane_robe", "robe", 0xE0E4EC, 0xC03C34},
+    {"straw_shoes", "boots", 0xC8AC64, 0x94783C},
+    {"leather_boots", "boots", 0x8A5C38, 0x5C3C24},
+    {"cloth_bands", "gauntlet", 0xC4B494, 0x9C8458},
+    {"leather_gauntlets", "gauntlet", 0x8A5C38, 0xB88C54},
+    {"jade_ring", "ring", 0x4CB874, 0xC8A04C},
+    {"river_pearl", "pearl", 0xC8D4E8, 0xC8A04C},
+    {"tiger_tooth", "necklace", 0xF0E8D0, 0x8A5C38},
+    {"small_herb_tea", "tea", 0xC04038, 0x7CA04C},
+    {"strong_herb_tea", "tea", 0x8C2430, 0x4C7C34},
+    {"small_ginseng_root", "root", 0x5C94D8, 0x5C9C4C},
+    {"old_ginseng_root", "root", 0x3C60B0, 0x44803C},
+    {"boar_bristles", "bristles", 0x8C7058, 0x5C4434},
+    {"bandits_token", "token", 0x8C6C4C, 0xD8B46C},
+    {"wolf_fang", "fang", 0xECE4D0, 0xB05C4C},
+    {"copper_ore", "ore", 0xA0603C, 0xD08C5C},
+    {"whetstone", "stone", 0x6C7884, 0x98A4B0},
+    {"loudspeaker", "horn", 0xD8A43C, 0x8A5C38},
+};
+
+const std::vector<Picture> skills{
+    {"falling_leaf", "leaf", 0x7CBC54, 0xD8E8A0},
+    {"splitting_log", "blow", 0xE08434, 0xFFE09C},
+    {"long_reach", "reach", 0x4CA4D8},
+    {"whistling_arrow", "bow", 0x6CC0A8, 0xE8E4D0},
+    {"bronze_echo", "echo", 0xD09C44, 0xFFE09C},
+    {"second_shadow", "shadow", 0x9C7CD8, 0x4C3C74},
+};
+
+const std::vector<Picture> marks{
+    {"ui_check", "tick", 0xF0D080},
+    {"ui_check02", "tick", 0xF06050},
+    {"ui_check03", "tick", 0x60A8F8},
+    {"ui_lock", "lock", 0xE0B860},
+    {"ui_remove", "cross", 0xE07060},
+    {"ui_new", "dot", 0xE04838, 0xFF9C8C},
+    {"ui_active", "dot", 0x58C850, 0xC0F4B0},
+    {"ui_auto", "turn", 0xF0D080},
+    {"ui_next", "arrow", 0x9FB0C4},
+    {"ui_explore0", "socket", 0x7C8CA0},
+    {"UI_CostumeOption_02", "dot", 0x4CB8E0, 0xC8F0FF},
+    {"UI_skill_install", "badge", 0xE0B860},
+    {"UI_skill_install_02", "badge", 0x8C98A8},
+    {"Grade_D01", "D", 0xC3C3C3},
+    {"Grade_C01", "C", 0xA2DB47},
+    {"Grade_B01", "B", 0xFFCA22},
+    {"Grade_A01", "A", 0xFF962D},
+    {"Grade_S01", "S", 0xE72EDB},
+    {"Grade_SR01", "SR", 0xFF4E45},
+    {"Grade_UR01", "UR", 0xFF3740},
+    {"Grade_E01", "E", 0x09C3FF},
+    {"UI_icon_inven_bg_base", "frame", 0xFFFFFF},
+};
+
+constexpr double unit = 64;
+
+void setColor(cairo_t* cairo, uint32_t rgb, double light = 1)
+{
+    const auto part = [&](int shift) { return std::min((rgb >> shift & 255) / 255.0 * light, 1.0); };
+    cairo_set_source_rgb(cairo, part(16), part(8), part(0));
+}
+
+void trace(cairo_t* cairo, const char* path)
+{
+    std::istringstream in(path);
+    double n[6];
+    const auto read = [&](int count) {
+        for (int i = 0; i < count; ++i) in >> n[i];
+    };
+    for (char command; in >> command;) switch (command)
+        {
+        case 'M': read(2), cairo_move_to(cairo, n[0], n[1]); break;
+        case 'L': read(2), cairo_line_to(cairo, n[0], n[1]); break;
+        case 'C': read(6), cairo_curve_to(cairo, n[0], n[1], n[2], n[3], n[4], n[5]); break;
+        case 'O': read(3), cairo_new_sub_path(cairo), cairo_arc(cairo, n[0], n[1], n[2], 0, 2 * M_PI); break;
+        default: cairo_close_path(cairo);
+        }
+}
+
+void drawFrame(cairo_t* cairo)
+{
+    cairo_rectangle(cairo, 2, 2, unit - 4, unit - 4);
+    cairo_set_source_rgba(cairo, 1, 1, 1, 0.14);
+    cairo_fill_preserve(cairo);
+    cairo_set_source_rgb(cairo, 1, 1, 1);
+    cairo_set_line_width(cairo, 4);
+    cairo_stroke(cairo);
+}
+
+void drawText(cairo_t* cairo, const std::string& text, uint32_t color)
+{
+    cairo_select_font_face(cairo, "DejaVu Sans", CAIRO_FONT_SLANT_NORMAL, CAIRO_FONT_WEIGHT_BOLD);
+    cairo_set_font_size(cairo, text.size() > 1 ? 38 : 54);
+    cairo_text_extents_t size;
+    cairo_text_extents(cairo, text.c_str(), &size);
+    cairo_move_to(cairo, (unit - size.width) / 2 - size.x_bearing, (unit - size.height) / 2 - size.y_bearing);
+    cairo_text_path(cairo, text.c_str());
+    setColor(cairo, 0x0B0F14);
+    cairo_set_line_width(cairo, 9);
+    cairo_stroke_preserve(cairo);
+    setColor(cairo, color);
+    cairo_fill(cairo);
+}
+
+void drawPlate(cairo_t* cairo)
+{
+    cairo_arc(cairo, unit / 2, unit / 2, unit / 2 - 2, 0, 2 * M_PI);
+    setColor(cairo, 0x1E2935);
+    cairo_fill_preserve(cairo);
+    setColor(cairo, 0x4A5C70);
+    cairo_set_line_width(cairo, 3);
+    cairo_stroke(cairo);
+    cairo_translate(cairo, unit * 0.17, unit * 0.17);
+    cairo_scale(cairo, 0.66, 0.66);
+}
+
+/// What the player cannot have now.
+void makePale(Picture& picture)
+{
+    picture.name += "_d";
+    for (uint32_t* color : {&picture.first, &picture.second}) {
+        const uint32_t grey = 50 + ((*color >> 16 & 255) + (*color >> 8 & 255) + (*color & 255)) / 6;
+        *color = grey << 16 | grey << 8 | grey;
+    }
+}
+
+void drawShape(cairo_t* cairo, const std::vector<Part>& parts, const Picture& picture)
+{
+    cairo_set_line_join(cairo, CAIRO_LINE_JOIN_ROUND);
+    for (const Part& part : parts) trace(cairo, part.path);
+    setColor(cairo, 0x0B0F14);
+    cairo_set_line_width(cairo, 5);
+    cairo_stroke(cairo);
+    for (const Part& part : parts) {
+        trace(cairo, part.path);
+        const uint32_t color = part.color == '1' ? picture.first : part.color == '2' ? picture.second : 0x141B24;
+        if (part.color == 'w') {
+            cairo_set_source_rgba(cairo, 1, 1, 1, 0.45);
+        } else if (part.color == 'd') {
+            setColor(cairo, color);
+        } else {
+            // Light falls from the top left.
+            cairo_pattern_t* light = cairo_pattern_create_linear(0, 0, unit, unit);
+            const auto stop = [&](double at, double strength) {
+                const auto channel = [&](int shift) {
+                    return std::min((color >> shift & 255) / 255.0 * strength, 1.0);
+                };
+                cairo_pattern_add_color_stop_rgb(light, at, channel(16), channel(8), channel(0));
+            };
+            stop(0, 1.25);
+            stop(1, 0.7);
+            cairo_set_source(cairo, light);
+            cairo_pattern_destroy(light);
+        }
+        cairo_fill(cairo);
+    }
+}
+
+void save(const std::filesystem::path& file, const std::vector<Picture>& pictures, int size, bool round = false)
+{
+    constexpr int columns = 8, gap = 2; // so that neighbours do not shine through
+    const int rows = (static_cast<int>(pictures.size()) + columns - 1) / columns, pitch = size + gap;
+    cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, columns * pitch, rows * pitch);
+    cairo_t* cairo = cairo_create(surface);
+    std::ofstream list(std::filesystem::path(file).replace_extension(".json"));
+    for (size_t i = 0; i < pictures.size(); ++i) {
+        const Picture& picture = pictures[i];
+        const int x = static_cast<int>(i) % columns * pitch, y = static_cast<int>(i) / columns * pitch;
+        cairo_save(cairo);
+        cairo_translate(cairo, x, y);
+        cairo_scale(cairo, size / unit, size / unit);
+        cairo_rectangle(cairo, 0, 0, unit, unit);
+        cairo_clip(cairo);
+        if (round) drawPlate(cairo);
+        const auto shape = shapes.find(picture.shape);
+        if (picture.shape == "frame")
+            drawFrame(cairo);
+        else if (shape == shapes.end())
+            drawText(cairo, picture.shape, picture.first);
+        else
+            drawShape(cairo, shape->second, picture);
+        cairo_restore(cairo);
+        const std::string border =
+            picture.shape == "frame" ? R"(, "border": {"left": 4, "bottom": 4, "right": 4, "top": 4})" : "";
+        list << (i == 0 ? "{\n" : ",\n") << "    \"" << picture.name << "\": {\"x\": " << x << ", \"y\": " << y
+             << ", \"width\": " << size << ", \"height\": " << size << border << "}";
+    }
+    list << "\n}\n";
+    const bool written = cairo_surface_write_to_png(surface, file.c_str()) == CAIRO_STATUS_SUCCESS && list.flush();
+    cairo_destroy(cairo);
+    cairo_surface_destroy(surface);
+    if (!written) throw std::runtime_error("Cannot write " + file.string());
+}
+} // namespace
+
+int main(int count, char** arguments)
+{
+    if (count != 2) {
+        std::cerr << "make_icons FOLDER\n  FOLDER  where the atlases go: content/UI\n";
+        return 2;
+    }
+    try {
+        const std::filesystem::path folder = arguments[1];
+        create_directories(folder / "Icons");
+        create_directories(folder / "Parts");
+        for (const auto& [name, pictures] : {std::pair("Items", items), std::pair("Skills", skills)})
+            for (const bool round : {false, true}) {
+                const std::string file = std::string(name) + (round ? "Round" : "");
+                save(folder / "Icons" / (file + ".png"), pictures, 64, round);
+                std::vector<Picture> pale = pictures;
+                std::ranges::for_each(pale, makePale);
+                save(folder / "Icons" / (file + "_d.png"), pale, 64, round);
+            }
+        save(folder / "Parts/Marks.png", marks, 32);
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << '\n';
+        return 1;
+    }
+}
