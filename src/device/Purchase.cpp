@@ -33,9 +33,9 @@ std::string Purchase::ProductDetail::ToString() const
     return StringMng::Format("ID : '{0}', Title : '{1}', Price : '{2}', Currency : '{3}'", id, title, price, currency);
 }
 
-template <class Slot, class... Values> void Purchase::Answer(Slot slot, Values... values)
+template <class Slot, class... Values> void Purchase::Answer(const Ref<Purchase>& self, Slot slot, Values... values)
 {
-    Frame::post([self = Ref(this), slot, values...] {
+    Frame::post([self, slot, values...] {
         if (self) (self.get()->*slot)(values...);
     });
 }
@@ -43,24 +43,27 @@ template <class Slot, class... Values> void Purchase::Answer(Slot slot, Values..
 Held<JavaObject> Purchase::MakeListener(const std::string& interface, ComplitedFailureListener Purchase::*failure)
 {
     auto listener = std::make_shared<JavaObject>("com.vantor.iap.InAppPurchaseWithGoogle$" + interface);
-    listener->on("OnFailure", [this, failure](int code, std::string message) { Answer(failure, code, message); });
+    listener->on("OnFailure",
+                 [self = Ref(this), failure](int code, std::string message) { Answer(self, failure, code, message); });
     return listener;
 }
 
 void Purchase::Initializations()
 {
-    const auto purchased = [this](Held<JavaObject> purchase) {
-        Answer(&Purchase::OnPurchaseSuccess, receiptOf(purchase));
+    // The store may answer when a restart has already taken this object away.
+    const Ref self(this);
+    const auto purchased = [self](Held<JavaObject> purchase) {
+        Answer(self, &Purchase::OnPurchaseSuccess, receiptOf(purchase));
     };
     mInitializationCompletedListener =
         MakeListener("InitializationCompletedListener", &Purchase::OnInitializationFailure);
-    mInitializationCompletedListener->on("OnSuccess", [this] { Answer(&Purchase::OnInitializationSuccess); });
+    mInitializationCompletedListener->on("OnSuccess", [self] { Answer(self, &Purchase::OnInitializationSuccess); });
     mInitializationCompletedListener->on("OnPurchaseData", purchased);
     mPurchaseCompletedListener = MakeListener("PurchaseCompletedListener", &Purchase::OnPurchaseFailure);
     mPurchaseCompletedListener->on("OnSuccess", purchased);
     mConsumeCompletedListener = MakeListener("ConsumeCompletedListener", &Purchase::OnConsumeFailure);
-    mConsumeCompletedListener->on("OnSuccess", [this](std::string id, std::string orderNumber) {
-        Answer(&Purchase::OnConsumeSuccess, id, orderNumber);
+    mConsumeCompletedListener->on("OnSuccess", [self](std::string id, std::string orderNumber) {
+        Answer(self, &Purchase::OnConsumeSuccess, id, orderNumber);
     });
 }
 
@@ -85,7 +88,7 @@ void Purchase::payForProduct(const std::string& id, const std::string& payload, 
     if (NativeManager::IsGoogleServices())
         store()->call("payForProduct", id, payload, mPurchaseCompletedListener);
     else
-        Answer(&Purchase::OnPurchaseFailure, NotSupportErrorCode, std::string(NotSupportErrorMsg));
+        Answer(this, &Purchase::OnPurchaseFailure, NotSupportErrorCode, std::string(NotSupportErrorMsg));
 }
 
 void Purchase::payForProduct(const _TABLE_SHOP* item, const std::string& payload, PurchaseComplitedListener OnSuccess,
@@ -104,7 +107,7 @@ void Purchase::consumeForPrudct(const std::string& id, ConsumeComplitedListener 
     if (NativeManager::IsGoogleServices())
         store()->call("consumeForProduct", id, mConsumeCompletedListener);
     else
-        Answer(&Purchase::OnConsumeFailure, NotSupportErrorCode, std::string(NotSupportErrorMsg));
+        Answer(this, &Purchase::OnConsumeFailure, NotSupportErrorCode, std::string(NotSupportErrorMsg));
 }
 
 void Purchase::consumeForPrudct(const _TABLE_SHOP& item, ConsumeComplitedListener OnSuccess,

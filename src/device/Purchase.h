@@ -72,7 +72,7 @@ protected:
 
 private:
     /// Any thread: calls the listener that is in this slot by then, in a later frame.
-    template <class Slot, class... Values> void Answer(Slot slot, Values... values);
+    template <class Slot, class... Values> static void Answer(const Ref<Purchase>& self, Slot slot, Values... values);
     Held<JavaObject> MakeListener(const std::string& interface, ComplitedFailureListener Purchase::*failure);
 
     bool initialization = false;

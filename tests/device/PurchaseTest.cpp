@@ -1,5 +1,6 @@
 #include "device/Purchase.h"
 #include "../tables/MadeTables.h"
+#include "device/Java.h"
 #include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/Settings.h"
@@ -116,4 +117,25 @@ TEST_F(PurchaseTest, APhoneWithoutAStore)
     Frame::run();
     EXPECT_EQ(said, "failed 800 no goods 801 not consumed 800 ");
     EXPECT_FALSE(store->GetPrudctDetail("ruby.100"));
+}
+
+TEST_F(PurchaseTest, AnAnswerAfterARestartFindsNobody)
+{
+    Held<JavaObject> listener;
+    Java::offer("com.vantor.iap.InAppPurchaseWithGoogle", [&] {
+        auto store = std::make_shared<JavaObject>("store");
+        store->on("Setup", [](JavaValue, Held<JavaObject>, bool) {});
+        store->on("payForProduct", [&](std::string, std::string, Held<JavaObject> asks) { listener = asks; });
+        auto type = std::make_shared<JavaObject>("type");
+        type->on("Instance", [store] { return store; });
+        return type;
+    });
+    start();
+    Purchase::instance()->payForProduct("ruby.100", "", paid("paid "), failed("failed "));
+    Purchase::instance()->object()->destroy();
+    Frame::run();
+    ASSERT_FALSE(Purchase::Get());
+    listener->call("OnFailure", 1, "the player has closed the store");
+    Frame::run();
+    EXPECT_EQ(said, "");
 }
