@@ -100,6 +100,13 @@ void PlayerAbilityTool::ClearItemDataAbility()
         item->_equipPower = own && item->serial > 0 && IsEquip(*own, item->serial) ? power : 0;
 }
 
+void PlayerAbilityTool::ForgetItems()
+{
+    items.clear();
+    itemsByAge.clear();
+    newItems.clear();
+}
+
 int32_t PlayerAbilityTool::GetEquipPower(const _ITEM_DATA& itemData, eEQUIPTYPE dwEquipItemType)
 {
     using enum eEQUIPTYPE;

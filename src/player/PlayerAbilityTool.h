@@ -24,6 +24,8 @@ public:
     static Held<ItemDataAbility> GetItemDataAbility(const _TABLE_ITEM& tblItem);
     /// The own character's abilities have changed, and with them what items would make of its battle power.
     static void ClearItemDataAbility();
+    /// The game tables have changed, and with them all items.
+    static void ForgetItems();
     /// The battle power that the own character would have with an item; 0 when it cannot wear such items.
     static int32_t GetEquipPower(const _ITEM_DATA& itemData, eEQUIPTYPE dwEquipItemType);
 

@@ -1,5 +1,6 @@
 #include "tables/TableManager.h"
 
+#include "player/PlayerAbilityTool.h"
 #include "tables/rows/ArenaRows.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/EventRows.h"
@@ -35,6 +36,7 @@ void TableManager::Close()
 {
     SQLiteManager::Close();
     TableHelper::maxlevel = 0;
+    PlayerAbilityTool::ForgetItems();
 }
 
 void TableManager::PreLoadTables()

@@ -316,3 +316,16 @@ TEST_F(Abilities, OfAnItemAreKeptUntilItChanges)
     EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(_ITEM_DATA()), nullptr);
     EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(makeItem(1, 999))->power, 0) << "an item that no table knows";
 }
+
+TEST_F(Abilities, OfItemsFollowNewTables)
+{
+    const _ITEM_DATA sword = makeItem(1, 1);
+    EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(sword)->power, 1000);
+    EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(tables->mTableItem[1])->abilityInfo.power(), 1000);
+    tables->Close();
+    makeAndOpen("[tb_mobile_item]\ndwID | dwItem_Ability_index\n1 | 7\n"
+                "[tb_mobile_item_ability]\ndwID | info\n7 | BATTLE_POWER=1500\n"
+                "[tb_mobile_item_level]\ndwID\n1\n");
+    EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(sword)->power, 1500);
+    EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(tables->mTableItem[1])->abilityInfo.power(), 1500);
+}
