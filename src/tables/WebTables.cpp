@@ -28,7 +28,8 @@ void setText(const Term& term, const std::string& code, const std::string& text)
 
 void TableManager::RequestTable()
 {
-    if (mTableShopString && mTableEventString) return;
+    // A restart has loaded the texts that came with the game again.
+    if (mTableShopString && mTableEventString) return UpdateLanguage();
     const auto web = Leaderboard::instance();
     web->SetDebug(false); // the reply would fill the log
     web->Request("tableload", Json(), [this](ReturnCode result, const Json& data) {

@@ -2,6 +2,7 @@
 #include "MadeTables.h"
 #include "net/protocol/records/User.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/EventRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/rows/SkillRows.h"
@@ -290,4 +291,12 @@ TEST_F(Lookups, TextsFromTheServerTakeThePlaceOfThoseOfTheShop)
     Localization::setLanguage("zh-TW");
     tables->UpdateLanguage();
     EXPECT_EQ(tables->mTableShop[1].ShopName(), "新");
+
+    // After a restart the texts of the game are loaded again, and the server is not asked once more.
+    Localization::load(folder.path / "texts.txt");
+    Localization::setLanguage("en");
+    ASSERT_EQ(tables->mTableShop[1].ShopName(), "Old");
+    tables->mTableEventString = std::make_unique<TableCache<_TABLE_EVENT_STRING>>("tb_event_string");
+    tables->RequestTable();
+    EXPECT_EQ(tables->mTableShop[1].ShopName(), "New");
 }
