@@ -115,11 +115,15 @@ bool TableHelper::GetItemAbility(const _ITEM_DATA& itemData, _ABILITY_INFO& abil
         enchantRate = rateOf(enchant->dwenchant_value);
     }
     if (itemData.nLevel >= 1) {
-        const auto* stoneLevel = tables().mTableStoneLevel.TryGetValue(itemData.nLevel);
-        const auto* itemLevel = tables().mTableItemLevel.TryGetValue(itemData.nLevel);
+        // Only the table that is meant: a level that the other one lacks would cost a query each time.
+        const auto take = [&](const auto* level) {
+            if (level) levelRate = rateOf(level->dwenchant_value);
+            return level != nullptr;
+        };
         const bool isStone = item->dwItemType == eITEMTYPE::ITEMTYPE_ATTRIBUTE_STONE;
-        if (isStone ? !stoneLevel : !itemLevel) return false;
-        levelRate = rateOf(isStone ? stoneLevel->dwenchant_value : itemLevel->dwenchant_value);
+        if (!(isStone ? take(tables().mTableStoneLevel.TryGetValue(itemData.nLevel))
+                      : take(tables().mTableItemLevel.TryGetValue(itemData.nLevel))))
+            return false;
     }
     std::vector<Stone> stones;
     for (const _STONE_DATA& data : itemData.StoneData)
