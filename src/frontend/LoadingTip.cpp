@@ -6,7 +6,7 @@
 
 namespace
 {
-COMPONENT(LoadingTip)
+PART("UI/Parts/LoadingTip.json", LoadingTip)
 } // namespace
 
 void LoadingTip::started()
