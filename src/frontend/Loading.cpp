@@ -13,7 +13,8 @@ TEMPLATE("UI/ScriptPrefab/Lobby/Loading.prefab", Loading)
 void Loading::OnOpen()
 {
     NGUIBehaviour::OnOpen();
-    if (object()->childCount() > 0 || m_List.empty()) return;
+    const auto shows = [](const Ref<GameObject>& picture) { return picture->isOn(); }; // not one that is on its way out
+    if (m_List.empty() || std::ranges::any_of(object()->children(), shows)) return;
     const std::string& path = m_List[static_cast<size_t>(Random::range(0, static_cast<int>(m_List.size())))];
     const auto picture = ResourceManager::instance()->Load<ObjectTemplate>(path);
     if (!picture) return;

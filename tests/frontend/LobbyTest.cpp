@@ -280,8 +280,13 @@ TEST_F(LobbyTest, APictureCoversTheWay)
     loading->OnOpen();
     EXPECT_EQ(loading->object()->childCount(), 1);
     loading->OnClose(false);
+    loading->OnOpen(); // for the next scene, in the same frame
     after(0.1);
     EXPECT_FALSE(picture);
+    EXPECT_EQ(loading->object()->childCount(), 1);
+
+    loading->OnClose(false);
+    after(0.1);
     loading->m_List.clear();
     loading->OnOpen();
     EXPECT_TRUE(loading->IsActive());
