@@ -12,4 +12,9 @@ public:
     Ref<UIShop> uiShop;
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
+
+    // ---- Opens it where these are sold
+    static void OnOpenRuby() { UNBUILT(); }
+    static void OnOpenDiamond() { UNBUILT(); }
+    static void OnOpenGold() { UNBUILT(); }
 };
