@@ -225,6 +225,13 @@ const std::vector<Picture> skills{
     {"second_shadow", "shadow", 0x9C7CD8, 0x4C3C74},
 };
 
+const std::vector<Picture> currencies{
+    {"gold_1", "coin", 0xE8B83A, 0xA87A1C},        {"gem_1", "gem", 0xD0304A, 0xF07A8A},
+    {"gem_2", "gem", 0x4FB8E0, 0xB8ECFF},          {"socialpoint", "heart", 0xE86A8C},
+    {"UI_shoppoint", "token", 0x3E8C7A, 0xB4F0D8}, {"pvp_icon", "coin", 0xB8C4D0, 0x6A7684},
+    {"guildpoint", "coin", 0xC8923A, 0x6E8A4A},
+};
+
 const std::vector<Picture> marks{
     {"ui_check", "tick", 0xF0D080},
     {"ui_check02", "tick", 0xF06050},
@@ -409,6 +416,7 @@ int main(int count, char** arguments)
                 std::ranges::for_each(pale, makePale);
                 save(folder / "Icons" / (file + "_d.png"), pale, 64, round);
             }
+        save(folder / "Parts/Currencies.png", currencies, 64);
         save(folder / "Parts/Marks.png", marks, 32);
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';
