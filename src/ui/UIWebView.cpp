@@ -57,7 +57,7 @@ void UIWebView::OnClickGoForward()
     if (m_webView) m_webView->GoForward();
 }
 
-void UIWebView::OnClickClose() { NGUIManager::instance()->GetUI<InterWebView>(NGType::WebView, true)->OnClickClose(); }
+void UIWebView::OnClickClose() { NGUIManager::instance()->GetUI<InterWebView>(NGType::WebView, false)->OnClickClose(); }
 
 bool UIWebView::ShouldCloseDelegate()
 {
