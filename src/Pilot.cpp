@@ -47,6 +47,14 @@ void signIn()
     tapIfThere("Login.m_Login.activeObjects3");
 }
 
+/// The lobby shows the server that it will enter, and nothing covers it.
+bool hasServer()
+{
+    const auto server = Pilot::find("Lobby.labelServer");
+    return server && !server->get<Label>()->text().empty() && !Pilot::find("Lobby.panelLoading") &&
+           !Pilot::find("MessagePopup") && !Pilot::find("PhoneDialog");
+}
+
 const Stage stages[] = {
     {"boot", [] { return Scenes::active()->name == "Login"; }, [] { tapIfThere("Intro.m_IntroMovie.btnClose"); }},
     {"sign-in", [] { return Scenes::active()->name == "Patch"; }, signIn},
@@ -55,6 +63,7 @@ const Stage stages[] = {
          tapIfThere("Patch.btnDownload");
          tapIfThere("Patch.btnEnter");
      }},
+    {"lobby", hasServer, [] {}},
 };
 
 std::string textsOnScreen()

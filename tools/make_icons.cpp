@@ -1,4 +1,4 @@
-// Draws the pictures of items, skills and the marks on them, each set as an atlas: make_icons content/UI
+// Draws the pictures of items, skills, classes and the marks on them, each set as an atlas: make_icons content/UI
 //
 // They are there so that a player can tell things apart, until somebody paints better ones. A shape is a list of parts,
 // in a square of 64 units from the top left. A part has a colour, '1' and '2' being those of the picture, and a path:
@@ -257,6 +257,13 @@ const std::vector<Picture> marks{
     {"UI_icon_inven_bg_base", "frame", 0xFFFFFF},
 };
 
+/// Of the characters' classes.
+const std::vector<Picture> classes{
+    {"UI_Party_icon_01", "sword", 0x9AA8B8, 0xC89A3C}, {"UI_Party_icon_02", "sabre", 0xE8A040, 0x8A3E2C},
+    {"UI_Party_icon_03", "spear", 0x4CB8B0, 0x7A5634}, {"UI_Party_icon_04", "bow", 0x8CBCE4, 0xE8E4D0},
+    {"UI_Party_icon_05", "bell", 0xF0C04C, 0xD0603C},  {"UI_Party_icon_06", "dagger", 0x9C8CD8, 0x5A4434},
+};
+
 constexpr double unit = 64;
 
 void setColor(cairo_t* cairo, uint32_t rgb, double light = 1)
@@ -418,6 +425,7 @@ int main(int count, char** arguments)
             }
         save(folder / "Parts/Currencies.png", currencies, 64);
         save(folder / "Parts/Marks.png", marks, 32);
+        save(folder / "Parts/Classes.png", classes, 64, true);
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';
         return 1;
