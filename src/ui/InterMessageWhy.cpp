@@ -7,10 +7,10 @@
 #include "features/social/InterChattingMini.h"
 #include "net/protocol/packets/System.h"
 #include "player/GameData.h"
-#include "tables/TableHelper.h"
-#include "tables/TableManager.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/TextRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
 
 #include <charconv>
 
@@ -39,8 +39,8 @@ std::string itemNotice(const std::string& text, const _PACKET_BROADCAST_NOTICE& 
     };
     const std::string name = coloured(item->ItemName());
     if (notice.nMessageID < 10501) return text;
-    std::string result = StringMng::Format(
-        text, param[0], name, notice.nMessageID < 10503 ? param[2].str() : coloured(param[2]), param[3]);
+    std::string result = StringMng::Format(text, param[0], name,
+                                           notice.nMessageID < 10503 ? param[2].str() : coloured(param[2]), param[3]);
     if (const size_t at = result.find(name); at != result.npos)
         result.replace(at, name.size(), StringMng::Format("[url=ItemID.{0}][u]{1}[/u][/url]", item->dwID, name));
     return result;
