@@ -3,8 +3,8 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/Sprite.h"
 #include "player/GameData.h"
-#include "tables/TableManager.h"
 #include "tables/rows/ZoneRows.h"
+#include "tables/TableManager.h"
 
 namespace
 {

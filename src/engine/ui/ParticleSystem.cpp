@@ -15,9 +15,9 @@ float brightness(ParticleSystem::Shape shape, float x, float y)
 {
     const float far = std::hypot(x, y), inside = std::max(1 - far * far, 0.0f);
     if (shape == ParticleSystem::Shape::Dot) return inside * inside * inside;
-    if (shape == ParticleSystem::Shape::Ring) return std::exp(-std::pow((far - 0.8f) / 0.07f, 2.0f)) * (far < 1);
+    if (shape == ParticleSystem::Shape::Ring) return std::exp(-std::pow((far - 0.8f) / 0.05f, 2.0f)) * (far < 1);
     const float rays = std::max(1 - std::sqrt(std::abs(x)) - std::sqrt(std::abs(y)), 0.0f);
-    return std::min(rays * 2.5f + std::pow(inside, 24.0f), 1.0f);
+    return std::min(std::pow(rays * 1.7f, 1.4f) + std::pow(inside, 30.0f) * 0.7f, 1.0f);
 }
 
 /// All shapes side by side, in white.

@@ -63,6 +63,7 @@ TEST_F(ParticleSystemTest, TheyFlyGrowAndFadeAlikeFromTheSameSeed)
         std::vector<Vertex> drawn;
         particles->onPostFill.add([&](Widget&, size_t, Geometry& geometry) { drawn = geometry.vertices; });
         for (int i = 0; i < 6; ++i) Frame::run(); // half a second after its birth
+        particles->object()->setActive(false);
         return drawn;
     };
     const auto first = play(), second = play();
