@@ -26,6 +26,7 @@
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/UIScrollView.h"
 #include "ui/TweenSlider.h"
+#include "ui/UIFx.h"
 #include "ui/UIReuseContainer.h"
 #include "ui/UIReuseGrid.h"
 
@@ -262,8 +263,31 @@ private:
 };
 TEMPLATE("Gallery/Tweens.prefab", GalleryTweens)
 
-const char* const pages[] = {"Gallery/Controls.prefab", "Gallery/Texts.prefab", "Gallery/Lists.prefab",
-                             "Gallery/LongLists.prefab", "Gallery/Tweens.prefab"};
+class GalleryEffects : public Component
+{
+public:
+    Ref<Sprite> spriteMessage, spriteContentsOpen, spriteLevelUp;
+    LAYOUT_FIELDS(spriteMessage, spriteContentsOpen, spriteLevelUp)
+
+protected:
+    void started() override { startTask(Play()); }
+
+private:
+    Task Play()
+    {
+        const auto effects = UIFx::Inst();
+        for (;;) {
+            effects->SetFx("FX_UI_InterMessage_01", spriteMessage->object(), -1);
+            effects->SetFx("Fx_UI_Contentsopen_01", spriteContentsOpen->object());
+            effects->SetFx("FX_UI_LevelUp_01", spriteLevelUp->object());
+            co_await Seconds(3);
+        }
+    }
+};
+TEMPLATE("Gallery/Effects.prefab", GalleryEffects)
+
+const char* const pages[] = {"Gallery/Controls.prefab",  "Gallery/Texts.prefab",  "Gallery/Lists.prefab",
+                             "Gallery/LongLists.prefab", "Gallery/Tweens.prefab", "Gallery/Effects.prefab"};
 const char* const languages[] = {"en", "zh-TW"};
 constexpr int pageCount = std::size(pages), languageCount = std::size(languages);
 } // namespace
