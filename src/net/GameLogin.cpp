@@ -81,7 +81,13 @@ int32_t SocketMng::OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
         return 0;
     }
     if (explain(reply->nReturnCode, [] { SceneChanger::Inst()->Reboot("Intro", true); })) return 0;
-    if (reply->nReturnCode < 1) return reply->nReturnCode;
+    if (reply->nReturnCode < 1) {
+        if (reply->nReturnCode != -1) { // there was an answer: without one, Ended tries again
+            Disconnect();
+            OnDisconnectMessageBox({this, &SocketMng::OnRelogin});
+        }
+        return reply->nReturnCode;
+    }
 
     SetBehaviorState(BehaviorState::GameProcess);
     const auto game = GameData::Inst();

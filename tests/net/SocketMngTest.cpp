@@ -205,6 +205,22 @@ TEST_F(SocketMngTest, ARefusedLoginIsExplained)
     EXPECT_TRUE(Frame::hasQuit());
 }
 
+TEST_F(SocketMngTest, WhoIsNotTakenBackIntoTheGameCanTryAgain)
+{
+    makeAndOpen("[tb_mobile_string]\ndwIndex | szText\n6 | No connection\n608 | Again\n609 | Quit\n");
+    play();
+    refusal = ErrorCode::ERROR_LOGIN_CLOSE;
+    line->Close();
+    run(60);
+    EXPECT_EQ(logins, "01");
+    EXPECT_FALSE(line->isOpen());
+    refusal = 0;
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(3);
+    EXPECT_EQ(logins, "011");
+    EXPECT_EQ(manager->behaviorState(), Behavior::GameProcess);
+}
+
 TEST_F(SocketMngTest, NothingGoesOnAfterALogout)
 {
     play();
