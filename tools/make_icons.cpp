@@ -1,4 +1,4 @@
-// Draws the pictures of items, skills and the marks on them, each set as an atlas: make_icons content/UI
+// Draws the pictures of items, skills, classes and the marks on them, each set as an atlas: make_icons content/UI
 //
 // They are there so that a player can tell things apart, until somebody paints better ones. A shape is a list of parts,
 // in a square of 64 units from the top left. A part has a colour, '1' and '2' being those of the picture, and a path:
@@ -138,6 +138,41 @@ const std::map<std::string, std::vector<Part>> shapes{
       {'1', "O 40 18 10"},
       {'1', "M 24 58 C 24 36 30 29 40 29 C 50 29 56 36 56 58 Z"}}},
 
+    {"banner",
+     {{'2', "M 12 4 L 17 4 L 17 60 L 12 60 Z"},
+      {'1', "M 17 8 L 56 8 L 46 22 L 56 36 L 17 36 Z"},
+      {'w', "M 17 8 L 56 8 L 53 12 L 17 12 Z"}}},
+    {"medal",
+     {{'2', "M 18 4 L 30 4 L 36 26 L 26 30 Z"},
+      {'2', "M 46 4 L 34 4 L 28 26 L 38 30 Z"},
+      {'1', "O 32 42 18"},
+      {'w', "M 32 30 L 36 38 L 44 39 L 38 45 L 40 53 L 32 49 L 24 53 L 26 45 L 20 39 L 28 38 Z"}}},
+    {"swords",
+     {{'1', "M 6 6 L 14 8 L 48 42 L 42 48 L 8 14 Z"},
+      {'1', "M 58 6 L 50 8 L 16 42 L 22 48 L 56 14 Z"},
+      {'2', "M 36 50 L 50 36 L 53 39 L 39 53 Z"},
+      {'2', "M 28 50 L 14 36 L 11 39 L 25 53 Z"},
+      {'2', "M 46 48 L 49 45 L 59 55 L 56 58 Z"},
+      {'2', "M 18 48 L 15 45 L 5 55 L 8 58 Z"}}},
+    {"clover",
+     {{'2', "M 30 34 L 34 34 L 40 60 L 34 60 Z"},
+      {'1', "O 21 21 13"},
+      {'1', "O 43 21 13"},
+      {'1', "O 21 41 13"},
+      {'1', "O 43 41 13"},
+      {'w', "O 32 31 4"}}},
+    {"wheel",
+     {{'2', "O 32 32 27"},
+      {'1', "M 32 32 L 32 8 C 45 8 53 16 56 26 Z"},
+      {'w', "M 32 32 L 54 42 C 48 52 41 56 32 56 Z"},
+      {'1', "M 32 32 L 10 42 C 6 30 8 20 16 14 Z"},
+      {'d', "O 32 32 5"}}},
+    {"bag",
+     {{'1', "M 10 22 L 54 22 L 58 58 L 6 58 Z"},
+      {'2', "M 20 28 C 20 0 44 0 44 28 L 39 28 C 39 8 25 8 25 28 Z"},
+      {'w', "M 10 22 L 54 22 L 55 27 L 9 27 Z"}}},
+    {"clock", {{'2', "O 32 32 27"}, {'1', "O 32 32 21"}, {'d', "M 30 15 L 34 15 L 34 30 L 45 38 L 42 42 L 30 34 Z"}}},
+
     // ---- Marks
     {"tick", {{'d', "O 32 32 28"}, {'1', "M 14 32 L 22 24 L 29 32 L 44 15 L 51 22 L 29 47 Z"}}},
     {"lock", {{'1', "O 32 22 15"}, {'d', "O 32 22 9"}, {'1', "M 12 26 L 52 26 L 52 58 L 12 58 Z"}, {'d', "O 32 42 6"}}},
@@ -248,6 +283,26 @@ const std::vector<Picture> marks{
     {"Grade_UR01", "UR", 0xFF3740},
     {"Grade_E01", "E", 0x09C3FF},
     {"UI_icon_inven_bg_base", "frame", 0xFFFFFF},
+};
+
+/// Of the characters' classes.
+const std::vector<Picture> classes{
+    {"UI_Party_icon_01", "sword", 0x9AA8B8, 0xC89A3C}, {"UI_Party_icon_02", "sabre", 0xE8A040, 0x8A3E2C},
+    {"UI_Party_icon_03", "spear", 0x4CB8B0, 0x7A5634}, {"UI_Party_icon_04", "bow", 0x8CBCE4, 0xE8E4D0},
+    {"UI_Party_icon_05", "bell", 0xF0C04C, 0xD0603C},  {"UI_Party_icon_06", "dagger", 0x9C8CD8, 0x5A4434},
+};
+
+/// The currencies, beside prices and on title bars.
+const std::vector<Picture> currencies{
+    {"gold_1", "coin", 0xE8B83A, 0xA87A1C},        {"gem_1", "gem", 0xD0304A, 0xF07A8A},
+    {"gem_2", "gem", 0x4FB8E0, 0xB8ECFF},          {"socialpoint", "heart", 0xE86A8C},
+    {"skillpoint", "orb", 0x8A4FC8, 0xC094F0},     {"star_icon", "star", 0x3E8EDC, 0x8CC4F8},
+    {"star_icon_red", "star", 0xD84A38, 0xF89080}, {"UI_shoppoint", "bag", 0x5CB08C, 0x2C6450},
+    {"guildpoint", "coin", 0xC8923A, 0x6E8A4A},    {"guildpoint_2", "coin", 0xC8923A, 0x6E8A4A},
+    {"Guild_gold_02", "coin", 0xE8B83A, 0x4A6A8A}, {"guild_merit", "medal", 0xD8A43C, 0x4A7AB0},
+    {"guild_fame", "banner", 0x4A7AB0, 0xB88C54},  {"pvp_icon", "swords", 0xB8C4D0, 0x8A3E2C},
+    {"lucky_coin", "clover", 0x5CB85C, 0x3C7C40},  {"roulettepoint_2", "wheel", 0xD84A38, 0xE8B83A},
+    {"remain_time", "clock", 0xDCE4EE, 0x5C7490},
 };
 
 constexpr double unit = 64;
@@ -410,6 +465,8 @@ int main(int count, char** arguments)
                 save(folder / "Icons" / (file + "_d.png"), pale, 64, round);
             }
         save(folder / "Parts/Marks.png", marks, 32);
+        save(folder / "Parts/Classes.png", classes, 64, true);
+        save(folder / "Parts/Currencies.png", currencies, 48);
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';
         return 1;

@@ -61,6 +61,7 @@ void checkArenaAfterJoining()
 int32_t SocketMng::OnLoginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
 {
     if (explain(reply->nReturnCode, [] { NativeManager::Quit(); })) return 0;
+    if (reply->nReturnCode < -1) SetBehaviorState(BehaviorState::Logout); // so that the player can try again
     if (reply->nReturnCode <= 0) return reply->nReturnCode;
 
     SetBehaviorState(BehaviorState::GameProcess);

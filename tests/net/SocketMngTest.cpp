@@ -158,9 +158,7 @@ TEST_F(SocketMngTest, ExplainsItselfWhenThereIsNoConnectionAndBeginsAgainWhenAsk
     refusal = ErrorCode::ERROR_LOGIN_CLOSE;
     manager->SetBehaviorState(Behavior::OpenGame);
     run(60);
-    EXPECT_EQ(manager->State, State::Connected);
-    manager->SetBehaviorState(Behavior::Logout);
-    run(1);
+    EXPECT_EQ(manager->behaviorState(), Behavior::Logout);
 
     // It accepts, and says nothing.
     silent = true;
@@ -181,8 +179,6 @@ TEST_F(SocketMngTest, ARefusedLoginIsExplained)
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Closed");
     Pilot::press("MessagePopup.buttonDatas0.button");
     EXPECT_FALSE(Frame::hasQuit());
-    manager->SetBehaviorState(Behavior::Logout);
-    run(1);
     refusal = 0;
     play();
 
