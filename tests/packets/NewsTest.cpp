@@ -119,6 +119,31 @@ TEST_F(NewsTest, RecordsThatThePlayerDoesNotHaveChangeNothing)
     }
 }
 
+TEST_F(NewsTest, ASeriesOfPacksEndsWhenThereIsNothingToChoose)
+{
+    makeAndOpen("[tb_mobile_item_pack_class_02]\ndwID | dwCount\n1 | 1\n");
+    const std::function<void()> ends[] = {
+        [&] { say(_PACKET_BROADCAST_ITEM_PACK_CHOICE_LIST{.nPackClass2ID = 99}); },
+        [&] { hangUp(); },
+    };
+    for (const auto& end : ends) {
+        int packs = 0;
+        bool done = false;
+        const auto open = [&](const Action& onReply) {
+            ++packs;
+            PacketDispatcher::repeatState = PacketDispatcher::RepeatState::Hold;
+            onReply();
+        };
+        game->startTask(PacketDispatcher::Repeat(3, open, [&] { done = true; }));
+        run(1);
+        EXPECT_FALSE(done);
+        end();
+        run(0.5);
+        EXPECT_TRUE(done);
+        EXPECT_EQ(packs, 1);
+    }
+}
+
 TEST_F(NewsTest, WhoHoldsADungeonsResultsSeesTheNewOnes)
 {
     user().DungeonData[0] = {.nDungeonID = 301, .nClearCount = 1};
