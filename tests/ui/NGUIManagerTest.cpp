@@ -94,29 +94,29 @@ TEST_F(NGUIManagerTest, EveryWindowOpensByItsType)
 TEST_F(NGUIManagerTest, AFullScreenWindowHidesTheOthersUntilItCloses)
 {
     const auto field = open(NGType::MainStatus);
-    const auto message = open(NGType::Message);
+    const auto message = open(NGType::ImageMessage);
     const auto chat = open(NGType::Chatting); // gives way to full-screen windows
     const auto mail = open(NGType::Mail);
     EXPECT_FALSE(chat->IsOpened());
-    EXPECT_EQ(shown(), "Message Mail ");
+    EXPECT_EQ(shown(), "ImageMessage Mail ");
     EXPECT_TRUE(field->IsOpened() && field->object()->isOn());
 
     // One step back at a time,
     const auto shop = open(NGType::Shop);
-    EXPECT_EQ(shown(), "Message Shop ");
+    EXPECT_EQ(shown(), "ImageMessage Shop ");
     Finger().tap(shop->object()->find("OnButtonBack"));
-    EXPECT_EQ(shown(), "Message Mail ");
+    EXPECT_EQ(shown(), "ImageMessage Mail ");
     EXPECT_EQ(mail->told, "repaint ");
     EXPECT_EQ(field->told, "");
     mail->OnButtonBack();
-    EXPECT_EQ(shown(), "MainStatus Message ");
+    EXPECT_EQ(shown(), "MainStatus ImageMessage ");
     EXPECT_EQ(field->told, "repaint ");
 
     // or at once to the field.
     mail->OnOpen();
     shop->OnOpen();
     shop->OnButtonClose();
-    EXPECT_EQ(shown(), "MainStatus Message ");
+    EXPECT_EQ(shown(), "MainStatus ImageMessage ");
     EXPECT_FALSE(mail->IsOpened());
     EXPECT_EQ(field->told, "repaint repaint ");
 }
