@@ -56,7 +56,9 @@ protected:
     /// Of a type, but of a class that these tests know.
     Ref<TestWindow> load(NGType type)
     {
-        entry(type).fileName = "Test/AnyWindow.prefab";
+        auto& data = entry(type);
+        if (data.IsLoaded() && !data.ngui.as<TestWindow>()) windows->RemoveNGUI(data); // since the start
+        data.fileName = "Test/AnyWindow.prefab";
         return windows->GetUI<TestWindow>(type, true);
     }
     Ref<TestWindow> open(NGType type)
@@ -94,29 +96,30 @@ TEST_F(NGUIManagerTest, EveryWindowOpensByItsType)
 TEST_F(NGUIManagerTest, AFullScreenWindowHidesTheOthersUntilItCloses)
 {
     const auto field = open(NGType::MainStatus);
-    const auto message = open(NGType::ImageMessage);
+    const auto message = open(NGType::Message);
+    message->object()->setPosition({0, 1000}); // not over the buttons of the others
     const auto chat = open(NGType::Chatting); // gives way to full-screen windows
     const auto mail = open(NGType::Mail);
     EXPECT_FALSE(chat->IsOpened());
-    EXPECT_EQ(shown(), "ImageMessage Mail ");
+    EXPECT_EQ(shown(), "Message Mail ");
     EXPECT_TRUE(field->IsOpened() && field->object()->isOn());
 
     // One step back at a time,
     const auto shop = open(NGType::Shop);
-    EXPECT_EQ(shown(), "ImageMessage Shop ");
+    EXPECT_EQ(shown(), "Message Shop ");
     Finger().tap(shop->object()->find("OnButtonBack"));
-    EXPECT_EQ(shown(), "ImageMessage Mail ");
+    EXPECT_EQ(shown(), "Message Mail ");
     EXPECT_EQ(mail->told, "repaint ");
     EXPECT_EQ(field->told, "");
     mail->OnButtonBack();
-    EXPECT_EQ(shown(), "MainStatus ImageMessage ");
+    EXPECT_EQ(shown(), "MainStatus Message ");
     EXPECT_EQ(field->told, "repaint ");
 
     // or at once to the field.
     mail->OnOpen();
     shop->OnOpen();
     shop->OnButtonClose();
-    EXPECT_EQ(shown(), "MainStatus ImageMessage ");
+    EXPECT_EQ(shown(), "MainStatus Message ");
     EXPECT_FALSE(mail->IsOpened());
     EXPECT_EQ(field->told, "repaint repaint ");
 }
