@@ -26,6 +26,7 @@
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/UIScrollView.h"
 #include "ui/TweenSlider.h"
+#include "ui/UIEmojiLabel.h"
 #include "ui/UIFx.h"
 #include "ui/UIReuseContainer.h"
 #include "ui/UIReuseGrid.h"
@@ -85,11 +86,12 @@ class GalleryTexts : public Component
 public:
     Ref<Label> labelSmall, labelLarge, labelOutline, labelShadow, labelGradient, labelMarks, labelLink;
     Ref<Label> labelLeft, labelCenter, labelRight, labelShrink, labelClamp, labelLines, labelTyped;
-    Ref<Label> labelEnglish, labelChinese, labelKorean, labelThai, labelVietnamese;
+    Ref<Label> labelEnglish, labelChinese, labelKorean, labelThai, labelVietnamese, labelBrackets;
+    Ref<UIEmojiLabel> labelEmoji;
 
     LAYOUT_FIELDS(labelSmall, labelLarge, labelOutline, labelShadow, labelGradient, labelMarks, labelLink, labelLeft,
                   labelCenter, labelRight, labelShrink, labelClamp, labelLines, labelTyped, labelEnglish, labelChinese,
-                  labelKorean, labelThai, labelVietnamese)
+                  labelKorean, labelThai, labelVietnamese, labelBrackets, labelEmoji)
 
 protected:
     void created() override
@@ -315,7 +317,8 @@ void Gallery::show(int picture)
     page_ = Layouts::make(pages[picture_ % pageCount], object());
     // The captions are terms, too.
     for (const auto& label : object()->getAllBelow<Label>(true))
-        label->setModifier([](const std::string& text) { return Localization::text(text); });
+        if (Localization::has(label->text()))
+            label->setModifier([](const std::string& text) { return Localization::text(text); });
 }
 
 Task Gallery::SavePictures(std::filesystem::path file)
