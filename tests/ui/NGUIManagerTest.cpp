@@ -98,7 +98,7 @@ TEST_F(NGUIManagerTest, AFullScreenWindowHidesTheOthersUntilItCloses)
     const auto field = open(NGType::MainStatus);
     const auto message = open(NGType::Message);
     message->object()->setPosition({0, 1000}); // not over the buttons of the others
-    const auto chat = open(NGType::Chatting); // gives way to full-screen windows
+    const auto chat = open(NGType::Chatting);  // gives way to full-screen windows
     const auto mail = open(NGType::Mail);
     EXPECT_FALSE(chat->IsOpened());
     EXPECT_EQ(shown(), "Message Mail ");
