@@ -101,6 +101,7 @@ void GameService::load()
     for (const Json& entry : saved["players"].items()) {
         auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
         player->deletion = DateTime(entry["deletion"].toInt());
+        player->server = static_cast<int32_t>(entry["server"].toInt(firstServer));
         BinaryConverter::Read(entry["record"].bytes(), 0, player->record);
         players_[player->record.dwPlayerID] = std::move(player);
     }
@@ -112,8 +113,10 @@ void GameService::save()
     for (const auto& [id, player] : players_) {
         Json::Bytes record(encodedSize<_USER_DATA>);
         BinaryConverter::Write(record, 0, player->record);
-        players.add(
-            Json::object({{"account", player->account}, {"deletion", player->deletion.ticks}, {"record", record}}));
+        players.add(Json::object({{"account", player->account},
+                                  {"server", player->server},
+                                  {"deletion", player->deletion.ticks},
+                                  {"record", record}}));
     }
     auto document = Json::object({{"accounts", accounts_}, {"signIns", toJson(signIns_)}, {"players", players}}).bson();
     if (document == saved_) return;
@@ -166,11 +169,18 @@ std::string GameService::newPassword(int32_t account)
     return password;
 }
 
+int32_t GameService::chosenServer(int32_t account) const
+{
+    const auto chosen = chosenServers_.find(account);
+    return chosen == chosenServers_.end() ? firstServer : chosen->second;
+}
+
 Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCLASS wclass, eFACTION faction,
                                eGENDER gender)
 {
     const uint32_t id = players_.empty() ? 1001 : players_.rbegin()->first + 1;
     Player& player = *(players_[id] = std::make_unique<Player>(*this, account));
+    player.server = chosenServer(account);
     _USER_DATA& record = player.record;
     record.dwPlayerID = id;
     record.szNickName = nickname;

@@ -72,6 +72,11 @@ public:
     /// For the next login to the game: one-time, never logged or stored.
     std::string newPassword(int32_t account);
 
+    /// Players choose among several servers. All of them are this one; what differs is which characters are there.
+    static constexpr int32_t firstServer = 1;
+    int32_t chosenServer(int32_t account) const;
+    void chooseServer(int32_t account, int32_t server) { chosenServers_[account] = server; }
+
     void save();
 
     // ---- For tests
@@ -131,6 +136,7 @@ private:
     int32_t accounts_ = 0; // how many there are; their ids count from 1
     // By account, the last two: the reply that brought the last one may have been lost.
     std::map<int32_t, std::array<std::string, 2>> passwords_;
+    std::map<int32_t, int32_t> chosenServers_; // by account
     std::map<uint32_t, std::unique_ptr<Player>> players_;
     std::map<int32_t, Zone> zones_;
     std::vector<Connection> visitors_;

@@ -27,6 +27,7 @@ public:
 
     GameService& service;
     const int32_t account;
+    int32_t server = 1; // the one in the list that it belongs to
     _USER_DATA record;
     DateTime deletion; // if the character is to be deleted
 

@@ -1,5 +1,6 @@
 #include "Pilot.h"
 
+#include "device/InterWebView.h"
 #include "engine/Frame.h"
 #include "engine/Layout.h"
 #include "engine/Localization.h"
@@ -10,9 +11,15 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIRoot.h"
+#include "tables/TableHelper.h"
+#include "ui/InterMessage.h"
+#include "ui/InterMessageWhy.h"
+#include "ui/InterPriceMessage.h"
+#include "ui/InterProgressBar.h"
 #include "ui/InterWait.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
+#include "ui/TempMessage.h"
 
 #include <iostream>
 
@@ -43,6 +50,14 @@ void signIn()
     tapIfThere("Login.m_Login.activeObjects3");
 }
 
+/// The lobby shows the server that it will enter, and nothing covers it.
+bool hasServer()
+{
+    const auto server = Pilot::find("Lobby.labelServer");
+    return server && !server->get<Label>()->text().empty() && !Pilot::find("Lobby.panelLoading") &&
+           !Pilot::find("MessagePopup") && !Pilot::find("PhoneDialog");
+}
+
 const Stage stages[] = {
     {"boot", [] { return Scenes::active()->name == "Login"; }, [] { tapIfThere("Intro.m_IntroMovie.btnClose"); }},
     {"sign-in", [] { return Scenes::active()->name == "Patch"; }, signIn},
@@ -51,6 +66,7 @@ const Stage stages[] = {
          tapIfThere("Patch.btnDownload");
          tapIfThere("Patch.btnEnter");
      }},
+    {"lobby", hasServer, [] {}},
 };
 
 std::string textsOnScreen()
@@ -80,6 +96,25 @@ void insist(const std::string& name, const std::function<void(const Ref<GameObje
         }
     });
     if (!done) throw std::runtime_error(problem + " It shows:\n" + textsOnScreen());
+}
+
+/// Some windows are empty until they are told what to show.
+void openWithSample(const Ref<NGUIBehaviour>& window)
+{
+    if (const auto price = window.as<InterPriceMessage>())
+        price->OnOpen(2, 300, TableHelper::GetString(96));
+    else if (const auto bar = window.as<InterProgressBar>())
+        bar->SetMessage(TableHelper::GetString(424), 10, true, {}, {});
+    else if (window.as<InterWebView>())
+        InterWebView::OpenUrl("https://example.com/", Localization::text("Notifications"));
+    else if (const auto toast = window.as<InterMessage>())
+        toast->SetMessage(TableHelper::GetString(578), 10, true);
+    else if (const auto notices = window.as<InterMessageWhy>())
+        for (const uint32_t showType : {5, 4, 4}) notices->SetMessage("", TableHelper::GetString(358), showType);
+    else
+        window->OnOpen();
+    if (const auto lines = window.as<TempMessage>())
+        for (int i = 0; i < 3; ++i) lines->Message(TableHelper::GetString(358));
 }
 } // namespace
 
@@ -120,7 +155,7 @@ void Pilot::openWindow(const std::string& name)
     if (!window) throw std::invalid_argument("There is no window " + name + ".");
     if (typeid(*window) == typeid(NGUIBehaviour)) throw std::runtime_error(name + " has not been built yet.");
     if (type == NGType::Wait) return InterWait::Show(true);
-    window->OnOpen();
+    openWithSample(window);
     const bool shows = until([&] { return window->IsActive() && !windows->IsLoadedActive(NGType::Wait); });
     if (!shows) throw std::runtime_error(name + " waits for something. It shows:\n" + textsOnScreen());
 }

@@ -1,4 +1,4 @@
-// Draws the pictures of items, skills and the marks on them, each set as an atlas: make_icons content/UI
+// Draws the pictures of items, skills, classes and the marks on them, each set as an atlas: make_icons content/UI
 //
 // They are there so that a player can tell things apart, until somebody paints better ones. A shape is a list of parts,
 // in a square of 64 units from the top left. A part has a colour, '1' and '2' being those of the picture, and a path:
@@ -138,6 +138,41 @@ const std::map<std::string, std::vector<Part>> shapes{
       {'1', "O 40 18 10"},
       {'1', "M 24 58 C 24 36 30 29 40 29 C 50 29 56 36 56 58 Z"}}},
 
+    {"banner",
+     {{'2', "M 12 4 L 17 4 L 17 60 L 12 60 Z"},
+      {'1', "M 17 8 L 56 8 L 46 22 L 56 36 L 17 36 Z"},
+      {'w', "M 17 8 L 56 8 L 53 12 L 17 12 Z"}}},
+    {"medal",
+     {{'2', "M 18 4 L 30 4 L 36 26 L 26 30 Z"},
+      {'2', "M 46 4 L 34 4 L 28 26 L 38 30 Z"},
+      {'1', "O 32 42 18"},
+      {'w', "M 32 30 L 36 38 L 44 39 L 38 45 L 40 53 L 32 49 L 24 53 L 26 45 L 20 39 L 28 38 Z"}}},
+    {"swords",
+     {{'1', "M 6 6 L 14 8 L 48 42 L 42 48 L 8 14 Z"},
+      {'1', "M 58 6 L 50 8 L 16 42 L 22 48 L 56 14 Z"},
+      {'2', "M 36 50 L 50 36 L 53 39 L 39 53 Z"},
+      {'2', "M 28 50 L 14 36 L 11 39 L 25 53 Z"},
+      {'2', "M 46 48 L 49 45 L 59 55 L 56 58 Z"},
+      {'2', "M 18 48 L 15 45 L 5 55 L 8 58 Z"}}},
+    {"clover",
+     {{'2', "M 30 34 L 34 34 L 40 60 L 34 60 Z"},
+      {'1', "O 21 21 13"},
+      {'1', "O 43 21 13"},
+      {'1', "O 21 41 13"},
+      {'1', "O 43 41 13"},
+      {'w', "O 32 31 4"}}},
+    {"wheel",
+     {{'2', "O 32 32 27"},
+      {'1', "M 32 32 L 32 8 C 45 8 53 16 56 26 Z"},
+      {'w', "M 32 32 L 54 42 C 48 52 41 56 32 56 Z"},
+      {'1', "M 32 32 L 10 42 C 6 30 8 20 16 14 Z"},
+      {'d', "O 32 32 5"}}},
+    {"bag",
+     {{'1', "M 10 22 L 54 22 L 58 58 L 6 58 Z"},
+      {'2', "M 20 28 C 20 0 44 0 44 28 L 39 28 C 39 8 25 8 25 28 Z"},
+      {'w', "M 10 22 L 54 22 L 55 27 L 9 27 Z"}}},
+    {"clock", {{'2', "O 32 32 27"}, {'1', "O 32 32 21"}, {'d', "M 30 15 L 34 15 L 34 30 L 45 38 L 42 42 L 30 34 Z"}}},
+
     // ---- Marks
     {"tick", {{'d', "O 32 32 28"}, {'1', "M 14 32 L 22 24 L 29 32 L 44 15 L 51 22 L 29 47 Z"}}},
     {"lock", {{'1', "O 32 22 15"}, {'d', "O 32 22 9"}, {'1', "M 12 26 L 52 26 L 52 58 L 12 58 Z"}, {'d', "O 32 42 6"}}},
@@ -154,11 +189,132 @@ const std::map<std::string, std::vector<Part>> shapes{
      {{'1', "M 8 8 L 56 8 L 56 40 L 32 58 L 8 40 Z"},
       {'d', "M 20 18 L 44 18 L 44 24 L 20 24 Z"},
       {'d', "M 20 30 L 44 30 L 44 36 L 20 36 Z"}}},
+
+    // ---- Of emoji, most of them to be laid over one another
+    {"face", {{'1', "O 32 32 27"}}},
+    {"dots", {{'d', "O 22 27 4"}, {'d', "O 42 27 4"}}},
+    {"arcs",
+     {{'d', "M 14 30 C 16 18 28 18 30 30 L 26 30 C 24 24 20 24 18 30 Z"},
+      {'d', "M 50 30 C 48 18 36 18 34 30 L 38 30 C 40 24 44 24 46 30 Z"}}},
+    {"lines", {{'d', "M 14 27 L 29 27 L 29 31 L 14 31 Z"}, {'d', "M 50 27 L 35 27 L 35 31 L 50 31 Z"}}},
+    {"wink", {{'d', "O 22 27 4"}, {'d', "M 50 27 L 35 27 L 35 31 L 50 31 Z"}}},
+    {"hearts",
+     {{'2', "M 21 37 C 7 27 12 17 21 23 C 30 17 35 27 21 37 Z"},
+      {'2', "M 43 37 C 57 27 52 17 43 23 C 34 17 29 27 43 37 Z"}}},
+    {"shades", {{'d', "M 8 20 L 56 20 L 54 32 C 50 38 38 38 35 28 L 29 28 C 26 38 14 38 10 32 Z"}}},
+    {"brows",
+     {{'d', "M 13 16 L 29 24 L 28 28 L 12 20 Z"},
+      {'d', "M 51 16 L 35 24 L 36 28 L 52 20 Z"},
+      {'d', "O 22 30 4"},
+      {'d', "O 42 30 4"}}},
+    {"smile", {{'d', "M 17 37 C 22 44 42 44 47 37 C 43 54 21 54 17 37 Z"}}},
+    {"grin", {{'d', "M 15 36 L 49 36 C 47 58 17 58 15 36 Z"}, {'w', "M 17 37 L 47 37 L 46 42 L 18 42 Z"}}},
+    {"flat", {{'d', "M 21 43 L 43 43 L 43 47 L 21 47 Z"}}},
+    {"frown", {{'d', "M 18 51 C 22 37 42 37 46 51 C 42 45 22 45 18 51 Z"}}},
+    {"gasp", {{'d', "O 32 46 7"}}},
+    {"kiss", {{'d', "O 32 45 4"}, {'2', "M 51 58 C 37 48 42 38 51 44 C 60 38 65 48 51 58 Z"}}},
+    {"tongue", {{'d', "M 17 37 L 47 37 L 47 41 L 17 41 Z"}, {'2', "M 26 41 L 40 41 C 43 58 23 58 26 41 Z"}}},
+    {"tears",
+     {{'2', "M 16 33 L 26 33 L 25 54 C 22 58 18 56 17 52 Z"}, {'2', "M 48 33 L 38 33 L 39 54 C 42 58 46 56 47 52 Z"}}},
+    {"sweat", {{'2', "M 52 4 C 61 18 59 25 52 25 C 45 25 43 18 52 4 Z"}}},
+    {"snore", {{'2', "M 42 4 L 60 4 L 60 9 L 50 19 L 60 19 L 60 24 L 42 24 L 42 19 L 52 9 L 42 9 Z"}}},
+    {"cheeks", {{'2', "O 15 38 5"}, {'2', "O 49 38 5"}}},
+    {"horns", {{'1', "M 10 20 L 8 3 L 24 10 Z"}, {'1', "M 54 20 L 56 3 L 40 10 Z"}}},
+    {"ears", {{'2', "O 13 14 9"}, {'2', "O 51 14 9"}}},
+    {"patches", {{'d', "O 20 29 8"}, {'d', "O 44 29 8"}, {'w', "O 21 28 3"}, {'w', "O 43 28 3"}, {'d', "O 32 40 4"}}},
+    {"skull",
+     {{'1', "M 32 6 C 66 6 62 40 48 44 L 48 57 L 16 57 L 16 44 C 2 40 -2 6 32 6 Z"},
+      {'d', "O 21 29 7"},
+      {'d', "O 43 29 7"},
+      {'d', "M 32 37 L 36 44 L 28 44 Z"},
+      {'d', "M 25 49 L 27 49 L 27 57 L 25 57 Z"},
+      {'d', "M 37 49 L 39 49 L 39 57 L 37 57 Z"}}},
+    {"ghost",
+     {{'1', "M 32 5 C 56 5 54 30 56 58 L 46 52 L 39 59 L 32 52 L 25 59 L 18 52 L 8 58 C 10 30 8 5 32 5 Z"},
+      {'d', "O 24 25 4"},
+      {'d', "O 40 25 4"},
+      {'d', "O 32 37 5"}}},
+    {"thumb_up",
+     {{'1', "M 22 30 C 30 26 33 16 32 6 C 41 4 44 14 40 26 L 54 26 C 60 28 59 34 56 36 C 60 39 58 44 55 45 C 57 49 55 "
+            "53 52 53 C 52 57 49 58 46 58 L 30 58 L 22 54 Z"},
+      {'2', "M 6 30 L 18 30 L 18 58 L 6 58 Z"}}},
+    {"thumb_down",
+     {{'1', "M 22 34 C 30 38 33 48 32 58 C 41 60 44 50 40 38 L 54 38 C 60 36 59 30 56 28 C 60 25 58 20 55 19 C 57 15 "
+            "55 11 52 11 C 52 7 49 6 46 6 L 30 6 L 22 10 Z"},
+      {'2', "M 6 34 L 18 34 L 18 6 L 6 6 Z"}}},
+    {"fist",
+     {{'1', "M 14 14 C 16 8 24 8 26 12 C 28 7 36 7 38 12 C 41 8 48 9 49 15 C 54 14 57 18 56 24 L 54 44 L 44 50 L 44 60 "
+            "L 20 60 L 20 50 L 10 40 L 9 22 Z"},
+      {'d', "M 25 12 L 27 12 L 27 28 L 25 28 Z"},
+      {'d', "M 37 12 L 39 12 L 39 28 L 37 28 Z"},
+      {'d', "M 48 16 L 50 16 L 50 28 L 48 28 Z"},
+      {'w', "M 10 30 L 40 30 C 42 38 34 40 28 38 L 14 42 Z"}}},
+    {"crack", {{'d', "M 30 14 L 36 24 L 28 32 L 37 40 L 31 56 L 33 40 L 24 33 L 32 24 Z"}}},
+    {"flame",
+     {{'1', "M 34 3 C 36 18 56 24 54 42 C 52 56 42 61 32 61 C 20 61 10 54 10 40 C 10 30 18 26 18 16 C 24 20 26 24 26 "
+            "28 C 32 22 34 14 34 3 Z"},
+      {'2', "M 33 28 C 36 38 44 40 42 50 C 40 58 24 58 22 49 C 22 42 32 38 33 28 Z"}}},
+    {"drop", {{'1', "M 32 4 C 52 30 54 58 32 59 C 10 58 12 30 32 4 Z"}, {'w', "O 25 42 5"}}},
+    {"sun",
+     {{'2', "M 32 1 L 39 14 L 54 10 L 50 25 L 63 32 L 50 39 L 54 54 L 39 50 L 32 63 L 25 50 L 10 54 L 14 39 L 1 32 L "
+            "14 25 L 10 10 L 25 14 Z"},
+      {'1', "O 32 32 15"}}},
+    {"moon", {{'1', "M 38 5 C 8 12 10 54 42 59 C 64 58 60 40 58 40 C 34 48 24 20 38 5 Z"}}},
+    {"cloud",
+     {{'1', "O 20 40 13"}, {'1', "O 33 28 15"}, {'1', "O 46 39 12"}, {'1', "M 18 40 L 48 40 L 48 51 L 18 53 Z"}}},
+    {"bolt", {{'1', "M 38 3 L 12 36 L 29 36 L 22 61 L 52 25 L 34 25 Z"}}},
+    {"snow",
+     {{'1', "M 29 4 L 35 4 L 35 60 L 29 60 Z"},
+      {'1', "M 6 21 L 9 16 L 58 43 L 55 48 Z"},
+      {'1', "M 58 21 L 55 16 L 6 43 L 9 48 Z"},
+      {'2', "O 32 32 8"}}},
+    {"rainbow",
+     {{'1', "M 3 52 C 3 -2 61 -2 61 52 L 52 52 C 52 12 12 12 12 52 Z"},
+      {'2', "M 12 52 C 12 12 52 12 52 52 L 43 52 C 43 24 21 24 21 52 Z"}}},
+    {"apple",
+     {{'1', "M 32 20 C 44 10 60 18 57 36 C 54 54 42 62 32 56 C 22 62 10 54 7 36 C 4 18 20 10 32 20 Z"},
+      {'2', "M 32 18 C 32 8 40 3 48 4 C 48 12 40 18 32 18 Z"},
+      {'w', "O 20 31 5"}}},
+    {"meat",
+     {{'2', "M 44 40 L 56 52 C 62 50 62 58 57 58 C 57 63 49 62 51 57 L 39 45 Z"},
+      {'1', "M 8 20 C 12 4 40 2 46 20 C 50 34 46 46 34 48 C 16 50 4 36 8 20 Z"},
+      {'w', "O 24 19 7"}}},
+    {"noodles",
+     {{'2', "M 46 2 L 49 3 L 38 30 L 34 30 Z"},
+      {'2', "M 56 5 L 59 7 L 44 30 L 40 30 Z"},
+      {'1', "M 4 30 L 60 30 C 58 48 48 56 42 58 L 22 58 C 16 56 6 48 4 30 Z"},
+      {'w', "M 10 22 C 16 16 22 22 28 18 C 34 22 40 18 44 26 L 44 30 L 10 30 Z"}}},
+    {"gift",
+     {{'1', "M 9 28 L 55 28 L 55 60 L 9 60 Z"},
+      {'1', "M 5 18 L 59 18 L 59 30 L 5 30 Z"},
+      {'2', "M 27 18 L 37 18 L 37 60 L 27 60 Z"},
+      {'2', "M 32 18 C 14 16 16 2 24 4 C 30 5 32 14 32 18 Z"},
+      {'2', "M 32 18 C 50 16 48 2 40 4 C 34 5 32 14 32 18 Z"}}},
+    {"crown",
+     {{'1', "M 6 14 L 20 30 L 32 6 L 44 30 L 58 14 L 53 54 L 11 54 Z"},
+      {'2', "O 32 42 5"},
+      {'2', "O 19 43 3"},
+      {'2', "O 45 43 3"}}},
+    {"cup",
+     {{'2', "M 6 10 L 58 10 C 58 30 48 34 44 34 L 44 28 C 50 27 51 20 51 17 L 13 17 C 13 20 14 27 20 28 L 20 34 C 16 "
+            "34 6 30 6 10 Z"},
+      {'1', "M 16 5 L 48 5 C 48 28 42 36 36 39 L 36 48 L 46 52 L 46 59 L 18 59 L 18 52 L 28 48 L 28 39 C 22 36 16 28 "
+            "16 5 Z"},
+      {'w', "M 21 9 L 27 9 C 27 22 28 28 30 33 C 24 28 21 20 21 9 Z"}}},
+    {"rose",
+     {{'2', "M 30 34 L 34 34 L 34 62 L 30 62 Z"},
+      {'2', "M 33 52 C 36 42 46 42 52 44 C 48 54 40 55 33 52 Z"},
+      {'1', "M 12 12 C 20 14 22 6 32 3 C 42 6 44 14 52 12 C 54 30 44 40 32 40 C 20 40 10 30 12 12 Z"},
+      {'w', "M 32 12 C 42 14 40 26 32 28 C 26 26 26 20 32 20 C 30 18 28 16 32 12 Z"}}},
+    {"band", {{'1', "M 2 10 L 62 10 L 62 54 L 2 54 Z"}}},
+    {"disc", {{'2', "O 32 32 13"}}},
+    {"stripes", {{'w', "M 2 17 L 62 17 L 62 47 L 2 47 Z"}, {'2', "M 2 25 L 62 25 L 62 39 L 2 39 Z"}}},
+    {"small_star", {{'2', "M 32 18 L 36 28 L 46 28 L 38 35 L 41 46 L 32 39 L 23 46 L 26 35 L 18 28 L 28 28 Z"}}},
 };
 
 struct Picture
 {
-    std::string name, shape; // a shape, or a text
+    std::string name, shape; // a shape or several, or a text
     uint32_t first, second = 0;
 };
 
@@ -176,6 +332,11 @@ const std::vector<Picture> items{
     {"guild_gold", "coin", 0xC8923A, 0x6E8A4A},
     {"travel_scroll", "scroll", 0xEADBB4, 0x4A7AB0},
     {"arena_coin", "coin", 0xB8C4D0, 0x6A7684},
+    {"wheel_ticket", "wheel", 0xD84A38, 0xE8B83A},
+    {"guild_fame", "banner", 0x4A7AB0, 0xB88C54},
+    {"guild_funds", "coin", 0xE8B83A, 0x4A6A8A},
+    {"guild_merit", "medal", 0xD8A43C, 0x4A7AB0},
+    {"lucky_coin", "clover", 0x5CB85C, 0x3C7C40},
     {"willow_sword", "sword", 0xA8946C, 0x6A5434},
     {"iron_sword", "sword", 0x9AA8B8, 0x7A5634},
     {"moonlit_sword", "sword", 0x8CB4F0, 0xC89A3C},
@@ -248,6 +409,79 @@ const std::vector<Picture> marks{
     {"Grade_UR01", "UR", 0xFF3740},
     {"Grade_E01", "E", 0x09C3FF},
     {"UI_icon_inven_bg_base", "frame", 0xFFFFFF},
+};
+
+/// Of the characters' classes.
+const std::vector<Picture> classes{
+    {"UI_Party_icon_01", "sword", 0x9AA8B8, 0xC89A3C}, {"UI_Party_icon_02", "sabre", 0xE8A040, 0x8A3E2C},
+    {"UI_Party_icon_03", "spear", 0x4CB8B0, 0x7A5634}, {"UI_Party_icon_04", "bow", 0x8CBCE4, 0xE8E4D0},
+    {"UI_Party_icon_05", "bell", 0xF0C04C, 0xD0603C},  {"UI_Party_icon_06", "dagger", 0x9C8CD8, 0x5A4434},
+};
+
+/// The currencies, beside prices and on title bars.
+const std::vector<Picture> currencies{
+    {"gold_1", "coin", 0xE8B83A, 0xA87A1C},        {"gem_1", "gem", 0xD0304A, 0xF07A8A},
+    {"gem_2", "gem", 0x4FB8E0, 0xB8ECFF},          {"socialpoint", "heart", 0xE86A8C},
+    {"skillpoint", "orb", 0x8A4FC8, 0xC094F0},     {"star_icon", "star", 0x3E8EDC, 0x8CC4F8},
+    {"star_icon_red", "star", 0xD84A38, 0xF89080}, {"UI_shoppoint", "bag", 0x5CB08C, 0x2C6450},
+    {"guildpoint", "coin", 0xC8923A, 0x6E8A4A},    {"guildpoint_2", "coin", 0xC8923A, 0x6E8A4A},
+    {"Guild_gold_02", "coin", 0xE8B83A, 0x4A6A8A}, {"guild_merit", "medal", 0xD8A43C, 0x4A7AB0},
+    {"guild_fame", "banner", 0x4A7AB0, 0xB88C54},  {"pvp_icon", "swords", 0xB8C4D0, 0x8A3E2C},
+    {"lucky_coin", "clover", 0x5CB85C, 0x3C7C40},  {"roulettepoint_2", "wheel", 0xD84A38, 0xE8B83A},
+    {"remain_time", "clock", 0xDCE4EE, 0x5C7490},
+};
+
+/// By their characters' numbers, as the labels that show them expect.
+const std::vector<Picture> emoji{
+    {"1f600", "face dots grin", 0xFFCF4A},
+    {"1f602", "face arcs grin tears", 0xFFCF4A, 0x58B8F0},
+    {"1f604", "face arcs grin", 0xFFCF4A},
+    {"1f605", "face arcs grin sweat", 0xFFCF4A, 0x58B8F0},
+    {"1f609", "face wink smile", 0xFFCF4A},
+    {"1f60a", "face arcs smile cheeks", 0xFFCF4A, 0xF08A70},
+    {"1f60d", "face hearts smile", 0xFFCF4A, 0xE8384A},
+    {"1f60e", "face shades smile", 0xFFCF4A},
+    {"1f610", "face dots flat", 0xFFCF4A},
+    {"1f618", "face wink kiss", 0xFFCF4A, 0xE8384A},
+    {"1f61b", "face dots tongue", 0xFFCF4A, 0xF07088},
+    {"1f620", "face brows frown", 0xF08A3C},
+    {"1f621", "face brows frown", 0xE2483A},
+    {"1f622", "face dots frown sweat", 0xFFCF4A, 0x58B8F0},
+    {"1f62d", "face lines gasp tears", 0xFFCF4A, 0x58B8F0},
+    {"1f631", "face dots gasp", 0xA8CCF0},
+    {"1f634", "face lines flat snore", 0xFFCF4A, 0x7AA8E8},
+    {"1f608", "horns face brows smile", 0xA878D8},
+    {"1f43c", "ears face patches", 0xF2F2F2, 0x3A3A40},
+    {"1f480", "skull", 0xEDEBE4},
+    {"1f47b", "ghost", 0xF2F2F8},
+    {"1f44d", "thumb_up", 0xFFCF4A, 0x4A86D0},
+    {"1f44e", "thumb_down", 0xFFCF4A, 0x4A86D0},
+    {"270a", "fist", 0xFFCF4A},
+    {"2764", "heart", 0xE8384A},
+    {"1f499", "heart", 0x4A90E0},
+    {"1f49a", "heart", 0x58B85C},
+    {"1f494", "heart crack", 0xE8384A},
+    {"2b50", "star", 0xFFCF4A, 0xF0A830},
+    {"1f525", "flame", 0xF0602C, 0xFFD050},
+    {"1f4a7", "drop", 0x58B8F0},
+    {"2600", "sun", 0xFFD84A, 0xF0A030},
+    {"1f319", "moon", 0xFFD86A},
+    {"2601", "cloud", 0xE4ECF4},
+    {"26a1", "bolt", 0xFFD040},
+    {"2744", "snow", 0x9AD4F4, 0xE4F4FF},
+    {"1f308", "rainbow", 0xE85A4A, 0x58B0E0},
+    {"1f339", "rose", 0xE03848, 0x58A050},
+    {"1f34e", "apple", 0xE04038, 0x68B048},
+    {"1f356", "meat", 0xB8683A, 0xF0E4D0},
+    {"1f35c", "noodles", 0xC84838, 0xC89C60},
+    {"1f375", "tea", 0x88B078, 0x4C7840},
+    {"1f381", "gift", 0xE05058, 0xFFD050},
+    {"1f451", "crown", 0xFFC83C, 0xE04858},
+    {"1f3c6", "cup", 0xFFC83C, 0xE09C28},
+    {"2694", "swords", 0xB8C4D0, 0x8A5A3C},
+    {"1f1ef-1f1f5", "band disc", 0xF4F4F4, 0xD03040},
+    {"1f1f9-1f1ed", "band stripes", 0xD03848, 0x303C80},
+    {"1f1fb-1f1f3", "band small_star", 0xD83030, 0xFFD840},
 };
 
 constexpr double unit = 64;
@@ -354,6 +588,16 @@ void drawShape(cairo_t* cairo, const std::vector<Part>& parts, const Picture& pi
     }
 }
 
+std::vector<Part> partsOf(const std::string& names)
+{
+    std::vector<Part> parts;
+    std::istringstream in(names);
+    for (std::string name; in >> name;)
+        if (const auto shape = shapes.find(name); shape != shapes.end())
+            parts.insert(parts.end(), shape->second.begin(), shape->second.end());
+    return parts;
+}
+
 void save(const std::filesystem::path& file, const std::vector<Picture>& pictures, int size, bool round = false)
 {
     constexpr int columns = 8, gap = 2; // so that neighbours do not shine through
@@ -370,13 +614,13 @@ void save(const std::filesystem::path& file, const std::vector<Picture>& picture
         cairo_rectangle(cairo, 0, 0, unit, unit);
         cairo_clip(cairo);
         if (round) drawPlate(cairo);
-        const auto shape = shapes.find(picture.shape);
+        const std::vector<Part> parts = partsOf(picture.shape);
         if (picture.shape == "frame")
             drawFrame(cairo);
-        else if (shape == shapes.end())
+        else if (parts.empty())
             drawText(cairo, picture.shape, picture.first);
         else
-            drawShape(cairo, shape->second, picture);
+            drawShape(cairo, parts, picture);
         cairo_restore(cairo);
         const std::string border =
             picture.shape == "frame" ? R"(, "border": {"left": 4, "bottom": 4, "right": 4, "top": 4})" : "";
@@ -410,6 +654,9 @@ int main(int count, char** arguments)
                 save(folder / "Icons" / (file + "_d.png"), pale, 64, round);
             }
         save(folder / "Parts/Marks.png", marks, 32);
+        save(folder / "Parts/Classes.png", classes, 64, true);
+        save(folder / "Parts/Currencies.png", currencies, 48);
+        save(folder / "Parts/Emoji.png", emoji, 48);
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';
         return 1;

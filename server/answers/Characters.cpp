@@ -22,7 +22,7 @@ Json describe(const Player& player)
                          {"nickname", std::string_view(record.szNickName)},
                          {"class", +record.eClass},
                          {"level", record.nPoint[+ePOINT::LEVEL]},
-                         {"serverid", 1},
+                         {"serverid", player.server},
                          {"state", +record.eState},
                          {"unregisttime", player.deletion.text("yyyy-MM-ddTHH:mm:ss")}});
 }
@@ -64,10 +64,12 @@ Json describeWhole(const Player& player)
     return whole;
 }
 
-Json list(const std::vector<Player*>& players, Json (*describe)(const Player&))
+/// Those of the account on one server, or on all.
+Json list(const GameService& service, int32_t account, int32_t server, Json (*describe)(const Player&))
 {
     Json list = Json::array();
-    for (const Player* player : players) list.add(describe(*player));
+    for (const Player* player : service.players(account))
+        if (server == 0 || player->server == server) list.add(describe(*player));
     return list;
 }
 
@@ -83,9 +85,17 @@ void checkName(GameService& service, const std::string& name)
 }
 } // namespace
 
-WEB_ANSWER(getplayerlist) { reply.set("players", list(service.players(accountOf(request)), describe)); }
-WEB_ANSWER(getplayerlistonserver) { reply.set("players", list(service.players(accountOf(request)), describe)); }
-WEB_ANSWER(loadplayer) { reply.set("players", list(service.players(accountOf(request)), describeWhole)); }
+WEB_ANSWER(getplayerlist) { reply.set("players", list(service, accountOf(request), 0, describe)); }
+WEB_ANSWER(getplayerlistonserver)
+{
+    reply.set("players",
+              list(service, accountOf(request), static_cast<int32_t>(request["serverid"].toInt()), describe));
+}
+WEB_ANSWER(loadplayer)
+{
+    const int32_t account = accountOf(request);
+    reply.set("players", list(service, account, service.chosenServer(account), describeWhole));
+}
 
 WEB_ANSWER(nickname) { checkName(service, request["nickname"].toText()); }
 

@@ -15,6 +15,35 @@ WEB_ANSWER(getservertime)
     reply.set("time", service.now().text("HHmmss"));
 }
 
+namespace
+{
+constexpr struct
+{
+    const char* name;
+    int32_t traffic, active;
+} servers[] = {
+    {"Willow Lake", 34, 1}, {"Plum Gate", 71, 1}, {"Crane Ridge", 100, 1}, {"Iron Bell", 95, 1}, {"Old Bridge", 0, 0}};
+
+/// Guests are new here, while an account elsewhere belongs to somebody who has played before.
+void addEarlierCharacters(GameService& service, int32_t account)
+{
+    if (service.player("Mei")) return; // it was somebody else
+    const auto add = [&](const char* name, eCLASS wclass, int32_t server, int32_t level) -> Player& {
+        Player& player = service.addPlayer(account, name, wclass);
+        player.server = server;
+        player.point(ePOINT::LEVEL) = level;
+        player.updateAbilities();
+        return player;
+    };
+    add("Mei", eCLASS::CLASS_4, 2, 12);
+    add("Tang", eCLASS::CLASS_1, 1, 7);
+    add("Old Bao", eCLASS::CLASS_3, 5, 20);
+    Player& leaving = add("Yun", eCLASS::CLASS_6, 4, 3);
+    leaving.record.eState = eSTATE::STATE_UNREGIST;
+    leaving.deletion = service.now() + TimeSpan::days(3);
+}
+} // namespace
+
 static AuthType authType(const Json& request) { return static_cast<AuthType>(request["authtype"].toInt()); }
 
 /// Everybody who names an account gets in: this service is for people who trust each other.
@@ -23,6 +52,7 @@ WEB_ANSWER(login)
     const std::string name = request["account"].toText();
     if (name.empty()) throw Refusal{ErrorCode::ERROR_VERSION_REGIST};
     const int32_t account = service.accountOf(authType(request), name);
+    if (authType(request) != AuthType::Device) addEarlierCharacters(service, account);
     reply.set("accountid", account);
     reply.set("otp", service.newPassword(account));
 }
@@ -37,20 +67,26 @@ WEB_ANSWER(auth)
 
 WEB_ANSWER(getserverlist)
 {
-    const GameData::SERVER2 server{.serverid = 1,
-                                   .name = "Local",
-                                   .gameaddr = call.host,
-                                   .gameport = service.options.gamePort,
-                                   .webaddr = call.host,
-                                   .webport = service.options.port,
-                                   .traffic = 10,
-                                   .active = 1};
-    reply.set("servers", Json::array({toJson(server)}));
+    Json list = Json::array();
+    for (int32_t id = GameService::firstServer; const auto& server : servers)
+        list.add(toJson(GameData::SERVER2{.serverid = id++,
+                                          .name = server.name,
+                                          .gameaddr = call.host,
+                                          .gameport = service.options.gamePort,
+                                          .webaddr = call.host,
+                                          .webport = service.options.port,
+                                          .traffic = server.traffic,
+                                          .active = server.active}));
+    reply.set("servers", list);
 }
 
 WEB_ANSWER(selectserver)
 {
-    if (request["serverid"].toInt() != 1) throw Refusal{ErrorCode::ERROR_LOGIN_INVALID_SERVER};
+    const int64_t index = request["serverid"].toInt() - GameService::firstServer;
+    if (index < 0 || index >= std::ssize(servers) || servers[index].active == 0)
+        throw Refusal{ErrorCode::ERROR_LOGIN_INVALID_SERVER};
+    service.chooseServer(static_cast<int32_t>(request["accountid"].toInt()),
+                         static_cast<int32_t>(request["serverid"].toInt()));
 }
 
 /// The texts of goods and events that differ from those in the game tables: none.

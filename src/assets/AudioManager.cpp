@@ -138,11 +138,12 @@ void AudioManager::OnSceneChange(const std::string& name)
     }
 
     mAmbientSource.clear();
-    for (const auto& scene : Scenes::all())
+    for (const auto& scene : Scenes::all()) {
+        if (scene == object()->scene()) continue; // there are this manager's own sources and those of the pool
         for (const auto& root : scene->roots())
             for (const auto& source : root->getAllBelow<AudioSource>())
-                if (source->clip && source->clip->name != "loading" && source->object() != object())
-                    mAmbientSource.push_back(source);
+                if (source->clip && source->clip->name != "loading") mAmbientSource.push_back(source);
+    }
 
     _eventBGMPlay = false;
     constexpr float soon = 0.6f;

@@ -79,7 +79,7 @@ void PoolManager::NpcLoad(int32_t TableID, NpcListener callback)
     const _TABLE_CREATURE* const creature = TableManager::instance()->mTableCreature.Find(TableID);
     if (!creature) return;
     auto arrived = [=, this](const Held<ObjectTemplate>& look) {
-        if (!look) return;
+        if (!look || !callback) return; // or who asked is gone by now
         const Held<NpcBuild> npc = BuildNpc(*creature, *look);
         callback(npc);
         LoadNpcFx(*creature, npc);

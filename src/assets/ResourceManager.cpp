@@ -432,7 +432,9 @@ Task ResourceManager::RequestAsyncAssetServer(Held<CacheFileEntry> entry)
         HttpCall call = Http::send(request);
         co_await call;
         again = false;
-        if (KeepDownload(row, call.reply()) || onErrorOfAssertDownload.empty()) break;
+        if (KeepDownload(row, call.reply())) break;
+        row = FindFiles("FileName", row.FileName).at(0); // who could not wait may have fetched it meanwhile
+        if (row.Result || onErrorOfAssertDownload.empty()) break;
 
         const auto answer = std::make_shared<std::optional<bool>>();
         onErrorOfAssertDownload(call.reply().status, request.url, row.FileName, call.reply().received,

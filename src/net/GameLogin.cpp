@@ -61,7 +61,11 @@ void checkArenaAfterJoining()
 int32_t SocketMng::OnLoginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
 {
     if (explain(reply->nReturnCode, [] { NativeManager::Quit(); })) return 0;
-    if (reply->nReturnCode <= 0) return reply->nReturnCode;
+    if (reply->nReturnCode <= 0) {
+        // So that the player can try again. Without an answer, the manager does.
+        if (reply->nReturnCode != -1) SetBehaviorState(BehaviorState::Logout);
+        return reply->nReturnCode;
+    }
 
     SetBehaviorState(BehaviorState::GameProcess);
     take(reply);
@@ -81,7 +85,13 @@ int32_t SocketMng::OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
         return 0;
     }
     if (explain(reply->nReturnCode, [] { SceneChanger::Inst()->Reboot("Intro", true); })) return 0;
-    if (reply->nReturnCode < 1) return reply->nReturnCode;
+    if (reply->nReturnCode < 1) {
+        if (reply->nReturnCode != -1) {
+            Disconnect();
+            OnDisconnectMessageBox({this, &SocketMng::OnRelogin});
+        }
+        return reply->nReturnCode;
+    }
 
     SetBehaviorState(BehaviorState::GameProcess);
     const auto game = GameData::Inst();

@@ -287,9 +287,11 @@ int32_t ItemPackets::Recv_ITEM_PACK_CHOICE_LIST(const Held<_PACKET_BROADCAST_ITE
         {this, [this, data] {
              const _TABLE_ITEM_PACK_CLASS_02* pack =
                  TableManager::instance()->mTableItemPackClass02.Find(data->nPackClass2ID);
-             if (!pack) return;
-             const auto message = window<InterIconMessage>(NGType::IconMessageSelect);
-             if (!message) return;
+             const auto message = pack ? window<InterIconMessage>(NGType::IconMessageSelect) : nullptr;
+             if (!message) {
+                 repeatState = RepeatState::Break; // a series of packs waits for the choice
+                 return;
+             }
              const auto onChosen = [this, data, pack](bool confirmed, const std::vector<int32_t>& places) {
                  if (!confirmed) {
                      repeatState = RepeatState::Break;
@@ -334,7 +336,10 @@ int32_t ItemPackets::Recv_StorageInfo(const Held<_PACKET_SEND_STORAGE_INFO>& dat
 
 int32_t ItemPackets::onPackChoice(const Held<_PACKET_RESPONSE_ITEM_PACK_CHOICE>& reply)
 {
-    if (reply->nReturnCode <= 0) return reply->nReturnCode;
+    if (reply->nReturnCode <= 0) {
+        repeatState = RepeatState::Break;
+        return reply->nReturnCode;
+    }
     CoroutineAgent::OnNextFrameRoutine([reply] {
         _USER_DATA& user = *GameData::Inst()->_UserData;
         UpdateItemData(user, reply->PackItemData);

@@ -154,7 +154,11 @@ void PacketDispatcher::awaitReply(Awaited awaited, bool sent)
         lose({std::move(awaited)});
 }
 
-void PacketDispatcher::Close() { lose(std::exchange(awaited_, {})); }
+void PacketDispatcher::Close()
+{
+    if (repeatState == RepeatState::Hold) repeatState = RepeatState::Break; // what it waits for cannot come any more
+    lose(std::exchange(awaited_, {}));
+}
 
 void PacketDispatcher::lose(std::vector<Awaited> replies)
 {

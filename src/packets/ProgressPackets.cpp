@@ -57,9 +57,10 @@ void takeRewardItems(_USER_DATA& user, std::span<const _ITEM_DATA> items, int32_
     bool skills = false;
     UpdateItemData(user, items, [&](int32_t, const _ITEM_DATA& stored, const _ITEM_DATA& item) {
         GameData::Inst()->tempInvenHistory[stored.nSerial] = stored.nCount;
-        if (const _TABLE_ITEM * row; TryGetTable(stored, row))
-            skills |= row->dwItemType == eITEMTYPE::ITEMTYPE_SKILLBOOK_MATERIAL ||
-                      row->dwItemType == eITEMTYPE::ITEMTYPE_SKILLBOOK;
+        for (const _ITEM_DATA* each : {&stored, &item}) // a new book comes into an empty place
+            if (const _TABLE_ITEM * row; TryGetTable(*each, row))
+                skills |= row->dwItemType == eITEMTYPE::ITEMTYPE_SKILLBOOK_MATERIAL ||
+                          row->dwItemType == eITEMTYPE::ITEMTYPE_SKILLBOOK;
         if (stored.nSerial != 0 && (stored.nSerial != item.nSerial || stored.nCount == item.nCount)) return;
         Analytics::LogEvent("item_acquire");
         InterItemAcquire::AddTextAcquire(item, std::max(1, item.nCount - stored.nCount));
@@ -130,7 +131,7 @@ int32_t ProgressPackets::Recv_PLAYER_LEVEL(const Held<_PACKET_BROADCAST_PLAYER_L
         game->_UserData->nPoint[+ePOINT::LEVEL] = data->nLevel;
         game->_UserData->fAbility = data->fAbility;
         if (const auto own = entities->_MyChar) {
-            own->info->nLevel = data->nLevel;
+            if (own->info) own->info->nLevel = data->nLevel;
             own->UpdateAbility(data->fAbility);
             Analytics::LogEvent(Analytics::Event::LEVEL_UP,
                                 {{Analytics::Param::LEVEL, data->nLevel}, {Analytics::Param::CHARACTER, own->Name}});
@@ -140,7 +141,7 @@ int32_t ProgressPackets::Recv_PLAYER_LEVEL(const Held<_PACKET_BROADCAST_PLAYER_L
     }
     if (const auto entity = entities->FindID(data->nCreatureID).as<EntityPlayer>()) {
         entity->LevelUp();
-        entity->info->nLevel = data->nLevel;
+        if (entity->info) entity->info->nLevel = data->nLevel;
         entity->UpdateAbility(data->fAbility);
     }
     return 0;
@@ -257,7 +258,8 @@ int32_t ProgressPackets::Recv_PlayerAbility(const Held<_PACKET_BROADCAST_PLAYER_
 
 int32_t ProgressPackets::Recv_NicknameChange(const Held<_PACKET_BROADCAST_NICKNAME_CHANGE>& data)
 {
-    if (const auto entity = EntityMgr::instance()->FindID(data->nSequenceID).as<EntityPlayer>()) {
+    const auto entity = EntityMgr::instance()->FindID(data->nSequenceID).as<EntityPlayer>();
+    if (entity && entity->info) {
         entity->info->szName = data->szChangeNickName;
         entity->Name = data->szChangeNickName.str();
         entity->SetNameText(entity->Name);

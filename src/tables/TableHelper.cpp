@@ -15,6 +15,7 @@
 #include "tables/TableManager.h"
 #include "ui/InterMessageWhy.h"
 #include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
 
 namespace
 {
@@ -130,7 +131,10 @@ void TableHelper::ErrorMessage(int32_t index, Callback<void(bool)> func)
     case 3:
         return InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_NOTICE, 0, eCLASS::CLASS_NONE, "", row->Text(), "");
     case 4:
-    case 5: return InterMessageWhy::SetMessage("", row->Text(), row->dwShowType);
+    case 5:
+        return NGUIManager::instance()
+            ->GetUI<InterMessageWhy>(NGType::MessageWhy, true)
+            ->SetMessage("", row->Text(), row->dwShowType);
     default: Log::information("Packet ErrorMessage: [table type error] " + code);
     }
 }

@@ -26,6 +26,8 @@
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/UIScrollView.h"
 #include "ui/TweenSlider.h"
+#include "ui/UIEmojiLabel.h"
+#include "ui/UIFx.h"
 #include "ui/UIReuseContainer.h"
 #include "ui/UIReuseGrid.h"
 
@@ -84,11 +86,12 @@ class GalleryTexts : public Component
 public:
     Ref<Label> labelSmall, labelLarge, labelOutline, labelShadow, labelGradient, labelMarks, labelLink;
     Ref<Label> labelLeft, labelCenter, labelRight, labelShrink, labelClamp, labelLines, labelTyped;
-    Ref<Label> labelEnglish, labelChinese, labelKorean, labelThai, labelVietnamese;
+    Ref<Label> labelEnglish, labelChinese, labelKorean, labelThai, labelVietnamese, labelBrackets;
+    Ref<UIEmojiLabel> labelEmoji;
 
     LAYOUT_FIELDS(labelSmall, labelLarge, labelOutline, labelShadow, labelGradient, labelMarks, labelLink, labelLeft,
                   labelCenter, labelRight, labelShrink, labelClamp, labelLines, labelTyped, labelEnglish, labelChinese,
-                  labelKorean, labelThai, labelVietnamese)
+                  labelKorean, labelThai, labelVietnamese, labelBrackets, labelEmoji)
 
 protected:
     void created() override
@@ -262,8 +265,31 @@ private:
 };
 TEMPLATE("Gallery/Tweens.prefab", GalleryTweens)
 
-const char* const pages[] = {"Gallery/Controls.prefab", "Gallery/Texts.prefab", "Gallery/Lists.prefab",
-                             "Gallery/LongLists.prefab", "Gallery/Tweens.prefab"};
+class GalleryEffects : public Component
+{
+public:
+    Ref<Sprite> spriteMessage, spriteContentsOpen, spriteLevelUp;
+    LAYOUT_FIELDS(spriteMessage, spriteContentsOpen, spriteLevelUp)
+
+protected:
+    void started() override { startTask(Play()); }
+
+private:
+    Task Play()
+    {
+        const auto effects = UIFx::Inst();
+        for (;;) {
+            effects->SetFx("FX_UI_InterMessage_01", spriteMessage->object(), -1);
+            effects->SetFx("Fx_UI_Contentsopen_01", spriteContentsOpen->object());
+            effects->SetFx("FX_UI_LevelUp_01", spriteLevelUp->object());
+            co_await Seconds(3);
+        }
+    }
+};
+TEMPLATE("Gallery/Effects.prefab", GalleryEffects)
+
+const char* const pages[] = {"Gallery/Controls.prefab",  "Gallery/Texts.prefab",  "Gallery/Lists.prefab",
+                             "Gallery/LongLists.prefab", "Gallery/Tweens.prefab", "Gallery/Effects.prefab"};
 const char* const languages[] = {"en", "zh-TW"};
 constexpr int pageCount = std::size(pages), languageCount = std::size(languages);
 } // namespace
@@ -291,7 +317,8 @@ void Gallery::show(int picture)
     page_ = Layouts::make(pages[picture_ % pageCount], object());
     // The captions are terms, too.
     for (const auto& label : object()->getAllBelow<Label>(true))
-        label->setModifier([](const std::string& text) { return Localization::text(text); });
+        if (Localization::has(label->text()))
+            label->setModifier([](const std::string& text) { return Localization::text(text); });
 }
 
 Task Gallery::SavePictures(std::filesystem::path file)

@@ -324,7 +324,8 @@ void InterToolTip::ToolTip_Reposition(Vec2 offsetAbs, bool showChain)
     if (side.y == 1) offsetAbs.y = -offsetAbs.y;
     Layout();
     const Vec2 place = ToLocal(point) + offsetAbs;
-    toolTipStyle->widgetAlpha->object()->setPosition({clampTo(place.x, 500), place.y});
+    const float reach = std::min(500.0f, 610 - static_cast<float>(toolTipStyle->widgetBG->width()) / 2); // all in sight
+    toolTipStyle->widgetAlpha->object()->setPosition({clampTo(place.x, reach), place.y});
     if (showChain) SetChain(point);
 }
 

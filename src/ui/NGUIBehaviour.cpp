@@ -10,6 +10,7 @@
 #include "ui/BadgeItem.h"
 #include "ui/BadgeManager.h"
 #include "ui/NGUIManager.h"
+#include "ui/UITitlebar.h"
 
 namespace
 {
@@ -30,8 +31,9 @@ void NGUIBehaviour::OnOpen()
     bOpened = true;
     object()->setActive(true);
     destroyTime = 0;
+    const bool hasTitlebar = static_cast<bool>(object()->getBelow<UITitlebar>(true)); // which has such buttons
     for (const auto& button : {back_, close_})
-        if (button) button->object()->setActive(bCloseable);
+        if (button) button->object()->setActive(bCloseable && !hasTitlebar);
     if (!bCloseable || !bFullMode) return;
     NGUIManager::instance()->AddFullMode(ngType);
     if (const auto camera = fieldCamera()) camera->object()->setActive(!bCameraHide);

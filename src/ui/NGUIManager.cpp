@@ -21,6 +21,7 @@
 #include "ui/AtlasLink.h"
 #include "ui/BadgeItem.h"
 #include "ui/BadgeManager.h"
+#include "ui/InterProgressBar.h"
 #include "ui/UICommon.h"
 #include "ui/UITitlebar.h"
 #include "ui/WindowList.h"
@@ -328,6 +329,7 @@ void NGUIManager::UIGameExit(bool bExit)
     BadgeManager::checkCount = 0;
     UIShop::bUpdateLuckyShop = true;
     InterInventory::listTabLastData.reset();
+    InterProgressBar::Forget(); // closing it would do what the player has not waited for
     for (const auto& component : object()->getAll<Component>()) component->stopTasks();
     if (const auto game = GameData::Get()) game->stopTasks();
     if (const auto canvas = UICanvas::Get()) canvas->stopTasks();

@@ -14,6 +14,8 @@ public:
     std::vector<Action> callbackAfterJoinZone; // once, after the next joining
 
     void ChangeScene(int32_t zone) { UNBUILT(); }
+    /// `done` runs when the scene is there.
+    void ChangeScene(const std::string& scene, Action done = {}) { UNBUILT(done); }
     void JoinZone() { UNBUILT(); }
     /// Starts anew from a scene; or as after the installation, when its data goes too.
     void Reboot(const std::string& name, bool isRemoveData) { UNBUILT(); }

@@ -1,6 +1,7 @@
 #include "assets/AudioManager.h"
 
 #include "../tables/MadeTables.h"
+#include "assets/AudioSource3d.h"
 #include "assets/ResourceManager.h"
 #include "engine/Asset.h"
 #include "engine/Frame.h"
@@ -99,6 +100,20 @@ dwID | szBGM1 | szBGM2
     EXPECT_EQ(heard, (std::set<std::string>{"a.ogg", "b.ogg"}));
     audio->OnSceneChange("characterselect");
     EXPECT_EQ(enter(102), "Sounds/Musics/CharacterChoice.ogg");
+}
+
+TEST_F(AudioManagerTest, SoundsOfEntitiesKeepTheirVolumeWhenTheSceneChanges)
+{
+    audio->ChangeVolume(AudioManager::Effect, 0.25f);
+    const auto clip = ResourceManager::instance()->Load<AudioClip>("Sounds/Musics/Field1.ogg");
+    const auto brook = GameObject::create("brook")->add<AudioSource>();
+    brook->clip = clip;
+    audio->PlaySnd(clip, "growl.wav", {}, 0);
+    audio->OnSceneChange("House");
+    audio->ChangeVolume(AudioManager::Main, 0.5f);
+    listen(0.1f);
+    EXPECT_EQ(brook->volume, 0.5f);
+    EXPECT_EQ(Scenes::findComponent<AudioSource3d>()->_source->volume, 0.25f);
 }
 
 TEST_F(AudioManagerTest, SoundsOfTheInterfaceVoicesAndPlaces)

@@ -2,6 +2,7 @@
 
 #include "../tables/MadeTables.h"
 #include "assets/ResourceManager.h"
+#include "core/CoroutineAgent.h"
 #include "core/LayerManager.h"
 #include "engine/Frame.h"
 #include "engine/Model.h"
@@ -122,6 +123,16 @@ TEST_F(PoolManagerTest, OtherModelsAreBuiltWhenTheyAreNeeded)
     EXPECT_NEAR(pop(3001001, 5)->boxCollider->size.x, 0.5f * 0.35f, 1e-6f);
     EXPECT_FALSE(pop(4, 5));
     EXPECT_FALSE(pop(99, 5));
+
+    // Not when the creature is gone by then: nobody would ever take the model away.
+    const size_t before = parked();
+    const auto creature = GameObject::create("creature");
+    CoroutineAgent::OnDoEndOfFrameRoutine([&] {
+        pool->PopNpc(2, {creature, [](const Held<NpcBuild>&) {}});
+        creature->destroy();
+    });
+    frames(5);
+    EXPECT_EQ(parked(), before);
 }
 
 TEST_F(PoolManagerTest, SourcesOfSoundsComeBack)

@@ -191,6 +191,15 @@ TEST_F(ResourceManagerTest, BundlesAreFetchedWhenTheyAreFirstNeeded)
     EXPECT_TRUE(resources->Load("UI/Window.prefab"));
     EXPECT_EQ(host->asked.size(), 3u);
 
+    // Somebody who cannot wait needs something else of a bundle that is on its way.
+    int house = 0;
+    resources->LoadAsync("scenes/House.json", [&](const Held<Asset>& scene) { house += scene != nullptr; });
+    frames(1);
+    EXPECT_TRUE(resources->Load("scenes/House.prefab"));
+    frames(5);
+    EXPECT_EQ(house, 1);
+    EXPECT_TRUE(errors.empty());
+
     // What arrives damaged is not kept. The player decides whether it is tried again.
     host->change = [](std::string& file) { file.back() ^= 1; };
     EXPECT_FALSE(resources->Load("_ExtraBundles/ShopTab.json"));
@@ -198,19 +207,19 @@ TEST_F(ResourceManagerTest, BundlesAreFetchedWhenTheyAreFirstNeeded)
     host->change = nullptr;
     answer(true);
     EXPECT_TRUE(resources->Load("_ExtraBundles/ShopTab.json"));
-    EXPECT_EQ(host->asked.size(), 5u);
+    EXPECT_EQ(host->asked.size(), 7u);
 
     host->folder = "/nowhere";
-    int scenes = 0;
-    resources->LoadAsync("scenes/House.json", [&](const Held<Asset>& house) { scenes += house ? 10 : 1; });
+    int voices = 0;
+    resources->LoadAsync("Sounds/Voice/greeting.wav", [&](const Held<Asset>& voice) { voices += voice ? 10 : 1; });
     frames(5);
-    EXPECT_EQ(errors.back(), "404 scenes/house.json nothing");
+    EXPECT_EQ(errors.back(), "404 sounds/voice/greeting.wav nothing");
     host->folder = folder.path / "host";
     answer(true);
     frames(5);
-    EXPECT_EQ(scenes, 0); // it waits for a second
+    EXPECT_EQ(voices, 0); // it waits for a second
     frames(10);
-    EXPECT_EQ(scenes, 10);
+    EXPECT_EQ(voices, 10);
 }
 
 TEST(ResourceManager, ReadsOnOtherThreadsWhileTheGameGoesOn)

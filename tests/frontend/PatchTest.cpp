@@ -81,6 +81,7 @@ TEST_F(PatchTest, ALargeDownloadIsAskedForAndPassedWithAGame)
     enter();
     ASSERT_TRUE(isInLobby());
     EXPECT_FALSE(Pilot::find("Patch.goMatch"));
+    EXPECT_TRUE(waitFor([] { return Pilot::text("Lobby.labelServer") == "Willow Lake"; }));
 
     const auto game = GameData::Inst();
     EXPECT_EQ(game->mainAccount,

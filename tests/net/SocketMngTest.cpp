@@ -79,7 +79,7 @@ protected:
             if (silent) return;
             if (refusal) {
                 _PACKET_RESPONSE_LOGIN reply;
-                reply.nReturnCode = refusal;
+                reply.nReturnCode = *refusal;
                 return line->Send(ProtocolProcessor::Frame(reply));
             }
             manager->SetBehaviorState(Behavior::GameProcess);
@@ -90,7 +90,7 @@ protected:
     ProtocolProcessor reader{[this](auto payload) { answer(payload); }};
     std::shared_ptr<MemoryLine> line;
     bool refuses = false, hangsUp = false, silent = false;
-    int32_t refusal = 0; // of the login
+    std::optional<int32_t> refusal; // the code for the login
     int attempts = 0, heartbeats = 0;
     std::string logins; // their game states
 };
@@ -155,18 +155,18 @@ TEST_F(SocketMngTest, ExplainsItselfWhenThereIsNoConnectionAndBeginsAgainWhenAsk
     EXPECT_EQ(logins, "00");
 
     // It refuses the login, which is an answer.
-    refusal = ErrorCode::ERROR_LOGIN_CLOSE;
-    manager->SetBehaviorState(Behavior::OpenGame);
-    run(60);
-    EXPECT_EQ(manager->State, State::Connected);
-    manager->SetBehaviorState(Behavior::Logout);
-    run(1);
+    for (int32_t code : {0, ErrorCode::ERROR_LOGIN_CLOSE}) {
+        refusal = code;
+        manager->SetBehaviorState(Behavior::OpenGame);
+        run(30);
+        EXPECT_EQ(manager->behaviorState(), Behavior::Logout);
+    }
 
     // It accepts, and says nothing.
     silent = true;
     manager->SetBehaviorState(Behavior::OpenGame);
     run(35);
-    EXPECT_EQ(logins, "0000");
+    EXPECT_EQ(logins, "00000");
     EXPECT_FALSE(line->isOpen());
     Pilot::press("MessagePopup.buttonDatas2.button");
     EXPECT_TRUE(Frame::hasQuit());
@@ -181,9 +181,7 @@ TEST_F(SocketMngTest, ARefusedLoginIsExplained)
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Closed");
     Pilot::press("MessagePopup.buttonDatas0.button");
     EXPECT_FALSE(Frame::hasQuit());
-    manager->SetBehaviorState(Behavior::Logout);
-    run(1);
-    refusal = 0;
+    refusal.reset();
     play();
 
     // After a lost line, the server may not have noticed yet that the player is gone: the client tries again.
@@ -191,7 +189,7 @@ TEST_F(SocketMngTest, ARefusedLoginIsExplained)
     refusal = ErrorCode::ERROR_LOGIN_ALREADY;
     run(20);
     EXPECT_GT(logins.size(), 3u);
-    refusal = 0;
+    refusal.reset();
     run(5);
     EXPECT_EQ(manager->behaviorState(), Behavior::GameProcess);
     manager->SetBehaviorState(Behavior::Logout);
@@ -203,6 +201,22 @@ TEST_F(SocketMngTest, ARefusedLoginIsExplained)
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Plays already");
     Pilot::press("MessagePopup.buttonDatas0.button");
     EXPECT_TRUE(Frame::hasQuit());
+}
+
+TEST_F(SocketMngTest, WhoIsNotTakenBackIntoTheGameCanTryAgain)
+{
+    makeAndOpen("[tb_mobile_string]\ndwIndex | szText\n6 | No connection\n608 | Again\n609 | Quit\n");
+    play();
+    refusal = ErrorCode::ERROR_LOGIN_CLOSE;
+    line->Close();
+    run(60);
+    EXPECT_EQ(logins, "01");
+    EXPECT_FALSE(line->isOpen());
+    refusal.reset();
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(3);
+    EXPECT_EQ(logins, "011");
+    EXPECT_EQ(manager->behaviorState(), Behavior::GameProcess);
 }
 
 TEST_F(SocketMngTest, NothingGoesOnAfterALogout)

@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Quests.h"
 #include "net/protocol/packets/System.h"
+#include "net/protocol/packets/Upgrades.h"
 
 namespace
 {
@@ -190,6 +191,10 @@ TEST_F(DispatchTest, LogsInAndOut)
     news.EventData.eEventState = eEVENTSTATE::EVENTSTATE_COMPLETE;
     say(news);
     EXPECT_EQ(user().EventData[0].eEventState, eEVENTSTATE{});
+    _PACKET_SEND_ABILITY_UPDATE abilities;
+    abilities.fAbility[0] = 5;
+    say(abilities);
+    EXPECT_EQ(user().fAbility[0], 0) << "they are not the last character's";
     auto reply = std::make_unique<_PACKET_RESPONSE_LOGIN>();
     reply->nReturnCode = 1;
     reply->UserData.EventData[0].nEventID = 4;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "../tables/MadeTables.h"
 #include "engine/Frame.h"
 #include "engine/Time.h"
 #include "net/CommonSocket.h"
@@ -9,10 +10,8 @@
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 
-#include <gtest/gtest.h>
-
 /// A player who is logged in to a game server that only listens, and says what a test tells it to.
-class GameServer : public testing::Test
+class GameServer : public MadeTables
 {
 protected:
     GameServer()

@@ -5,7 +5,10 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
+#include "ui/BadgeItem.h"
+#include "ui/BadgeManager.h"
 #include "ui/NGUIManager.h"
+#include "world/EntityMgr.h"
 
 namespace
 {
@@ -52,8 +55,41 @@ TEST_F(NewsTest, ARewardIsAddedToWhatThePlayerHas)
     EXPECT_EQ(game->tempInvenHistory[1], 4);
 }
 
+TEST_F(NewsTest, ASkillBookIsNewsForTheListOfSkills)
+{
+    makeAndOpen("[tb_mobile_item]\ndwID | dwItemType\n7 | ITEMTYPE_SKILLBOOK\n8 | ITEMTYPE_POTION_HP\n");
+    user().nBuySlot.fill(250);
+    const auto badges = BadgeManager::instance();
+    const auto badge = GameObject::create("badge")->add<BadgeItem>();
+    badge->object()->add<Sprite>();
+    badge->badgeType = BadgeItem::BadgeType::Path;
+    badge->listPath = {"SkillList"};
+    badges->SetBadgePath(badge->object());
+
+    // It looks again, and there is nothing that could be learnt.
+    const auto isLookedAt = [&](const _ITEM_DATA& item) {
+        badges->ShowBadgePath(NGType::SkillList, true);
+        _PACKET_BROADCAST_PLAYER_REWARD reward;
+        reward.RewardData.ItemData[0] = item;
+        say(reward);
+        run(0.5);
+        return !badge->object()->get<Sprite>()->isEnabled();
+    };
+    EXPECT_FALSE(isLookedAt({.nSerial = 1, .nItemID = 8, .nCount = 1}));
+    EXPECT_TRUE(isLookedAt({.nSerial = 2, .nItemID = 7, .nCount = 1})) << "the first one";
+    EXPECT_TRUE(isLookedAt({.nSerial = 2, .nItemID = 7, .nCount = 2}));
+}
+
 TEST_F(NewsTest, RecordsThatThePlayerDoesNotHaveChangeNothing)
 {
+    EntityMyself own; // its looks have not come yet
+    EntityMgr::instance()->_MyChar = &own;
+    _PACKET_BROADCAST_PLAYER_LEVEL level;
+    level.nCreatureID = 7;
+    level.nLevel = 3;
+    say(level);
+    EXPECT_EQ(user().nPoint[+ePOINT::LEVEL], 3);
+
     user().TitleData[0] = {.nTitleID = 3};
     user().TitleData[2] = {.nTitleID = 5}; // behind an empty place
     for (int32_t title : {3, 5}) {
@@ -80,6 +116,31 @@ TEST_F(NewsTest, RecordsThatThePlayerDoesNotHaveChangeNothing)
         news.EffectData[0].nSerial = 4;
         say(news);
         EXPECT_EQ(user().DeckData[1].nEquipEffect[0], player == 7 ? 4 : 0);
+    }
+}
+
+TEST_F(NewsTest, ASeriesOfPacksEndsWhenThereIsNothingToChoose)
+{
+    makeAndOpen("[tb_mobile_item_pack_class_02]\ndwID | dwCount\n1 | 1\n");
+    const std::function<void()> ends[] = {
+        [&] { say(_PACKET_BROADCAST_ITEM_PACK_CHOICE_LIST{.nPackClass2ID = 99}); },
+        [&] { hangUp(); },
+    };
+    for (const auto& end : ends) {
+        int packs = 0;
+        bool done = false;
+        const auto open = [&](const Action& onReply) {
+            ++packs;
+            PacketDispatcher::repeatState = PacketDispatcher::RepeatState::Hold;
+            onReply();
+        };
+        game->startTask(PacketDispatcher::Repeat(3, open, [&] { done = true; }));
+        run(1);
+        EXPECT_FALSE(done);
+        end();
+        run(0.5);
+        EXPECT_TRUE(done);
+        EXPECT_EQ(packs, 1);
     }
 }
 

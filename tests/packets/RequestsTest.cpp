@@ -1,3 +1,4 @@
+#include "features/arena/ArenaManager.h"
 #include "GameServer.h"
 #include "hud/InterCombo.h"
 #include "net/protocol/packets/Arena.h"
@@ -261,6 +262,14 @@ const Request requests[] = {
     {10050, "8:99 12:1 16:2", [](PacketManager& p) { p.Send_ReqEnterArena({}, 1, 2); }},
     {10019, "4:1 8:2", [](PacketManager& p) { p.Send_ReqTutorial({}, 1, 2); }},
     {13003, "4:1", [](PacketManager& p) { p.Send_ReqQuestReward({}, 1); }},
+    {20001, "4:1 27:64", [](PacketManager& p) { p.Send_ReqMovePlayer({.nZone = 1, .vTo = {2, 0, 0}}); }},
+    {21001, "4:1 11:64 31:64", [](PacketManager& p) { p.Send_reqTeleport({}, 1, {2, 0, 0}, {0, 0, 2}); }},
+    {11067, "4:1 8:2 12:255 13:255 14:255 15:255 16:3", [](PacketManager& p) { p.Send_ReqPetItemEquip({}, 1, 2, ePETEQUIPSLOT(3)); }},
+    {11069, "4:1 8:2 12:2 16:3", [](PacketManager& p) { GameData::Inst()->_UserData->DeckData[2].nEquipPet[1] = 1; p.Send_ReqPetItemUnequip({}, 1, 2, ePETEQUIPSLOT(3)); }},
+    {10052, "4:2 8:3 12:4 16:5 24:6 28:7 32:1 36:65", [](PacketManager& p) {
+        ArenaManager::instance()->ArenaSingleData.nRanking = 4;
+        p.Send_ReqArenaResult({}, {.nPlayerID = 3, .szNickName = "A", .nRanking = 7, .nArenaLevel = 6, .nJob = 5}, 1, 2);
+    }},
     // clang-format on
 };
 

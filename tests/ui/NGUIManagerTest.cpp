@@ -56,7 +56,9 @@ protected:
     /// Of a type, but of a class that these tests know.
     Ref<TestWindow> load(NGType type)
     {
-        entry(type).fileName = "Test/AnyWindow.prefab";
+        auto& data = entry(type);
+        if (data.IsLoaded() && !data.ngui.as<TestWindow>()) windows->RemoveNGUI(data); // since the start
+        data.fileName = "Test/AnyWindow.prefab";
         return windows->GetUI<TestWindow>(type, true);
     }
     Ref<TestWindow> open(NGType type)
@@ -95,7 +97,8 @@ TEST_F(NGUIManagerTest, AFullScreenWindowHidesTheOthersUntilItCloses)
 {
     const auto field = open(NGType::MainStatus);
     const auto message = open(NGType::Message);
-    const auto chat = open(NGType::Chatting); // gives way to full-screen windows
+    message->object()->setPosition({0, 1000}); // not over the buttons of the others
+    const auto chat = open(NGType::Chatting);  // gives way to full-screen windows
     const auto mail = open(NGType::Mail);
     EXPECT_FALSE(chat->IsOpened());
     EXPECT_EQ(shown(), "Message Mail ");

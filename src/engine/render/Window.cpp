@@ -136,9 +136,16 @@ bool Window::open(const std::string& title, int width, int height) { return open
 bool Window::openOffscreen(int width, int height) { return open("", width, height, true); }
 bool Window::waitsForScreen() { return synchronized; }
 
+bool Window::isWebPage(const std::string& url)
+{
+    const bool is = url.starts_with("http://") || url.starts_with("https://");
+    if (!is) Log::warning("This is no web page: " + url);
+    return is;
+}
+
 void Window::openUrl(const std::string& url)
 {
-    if (!url.starts_with("http://") && !url.starts_with("https://")) return Log::warning("This is no web page: " + url);
+    if (!isWebPage(url)) return;
     Log::information("Opens " + url);
     if (onDisplay && SDL_OpenURL(url.c_str()) != 0) Log::warning(std::string("It was not opened: ") + SDL_GetError());
 }

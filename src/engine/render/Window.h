@@ -15,7 +15,9 @@ public:
     /// Each frame waits until the screen shows it. Otherwise somebody else has to set the pace.
     static bool waitsForScreen();
 
-    /// A web page, in the player's browser. Nothing but http and https is opened.
+    /// Its address begins with http or https. Any other is logged.
+    static bool isWebPage(const std::string& url);
+    /// A web page, in the player's browser. Nothing else is opened.
     static void openUrl(const std::string& url);
 
 private:

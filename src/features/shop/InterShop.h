@@ -3,6 +3,7 @@
 #include "engine/Callback.h"
 #include "engine/Unbuilt.h"
 #include "features/shop/UIShop.h"
+#include "net/protocol/Enums.h"
 #include "ui/NGUIBehaviour.h"
 
 /// The shop.
@@ -12,4 +13,12 @@ public:
     Ref<UIShop> uiShop;
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
+
+    // ---- Opens it where these are sold
+    static void OnOpenRuby() { UNBUILT(); }
+    static void OnOpenDiamond() { UNBUILT(); }
+    static void OnOpenGold() { UNBUILT(); }
+
+    /// The currency that a price is in, or the item.
+    static std::string GetSpriteNameOfPriceType(eSHOP_PRICE_TYPE priceType, uint32_t priceItemID = 0);
 };

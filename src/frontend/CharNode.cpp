@@ -1,0 +1,47 @@
+#include "frontend/CharNode.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "ui/MessageBox.h"
+#include "ui/UICommon.h"
+
+namespace
+{
+COMPONENT(CharNode)
+} // namespace
+
+void CharNode::SetNode(int32_t serverid, int32_t wclass, int32_t level, uint32_t playerid, const std::string& nickname,
+                       int32_t state, Listener action, DateTime deletion)
+{
+    labelServerName->setText(serverIDtoName(serverid));
+    labelNickName->setText(nickname);
+    spriteClass->setSpriteName(StringMng::Format("UI_Party_icon_0{0}", wclass));
+    labelLevel->setText(StringMng::Format(TableHelper::GetString(717), level));
+    _delete = state < 0;
+    const TimeSpan left = deletion - GameData::Inst()->GetServerDateTimeNow();
+    labelConnect->setText(_delete ? "[ff0000]" + UICommon::GetStringTimeSpanSimple(left) : TableHelper::GetString(384));
+    _serverid = serverid;
+    _playerid = playerid;
+    _OnClickCallback = std::move(action);
+}
+
+std::string CharNode::serverIDtoName(int32_t id)
+{
+    const auto& servers = GameData::Inst()->GameServerList;
+    const auto server = std::ranges::find(servers, id, &GameData::SERVER2::serverid);
+    return server == servers.end() ? "" : server->name;
+}
+
+void CharNode::OnClick()
+{
+    if (!GameData::Inst()->ServerInChecker(_serverid)) return;
+    const auto answer = [this](bool yes) {
+        if (yes) _OnClickCallback(_serverid, _playerid);
+    };
+    if (_delete)
+        MessageBox::Set(TableHelper::GetString(55), {this, answer}, 0, MessageBox::BS_OKCANCEL);
+    else
+        answer(true);
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/DateTime.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+
+/// A character in the list of all servers.
+class CharNode : public Component
+{
+public:
+    using Listener = Callback<void(int32_t serverid, uint32_t playerid)>;
+
+    Opt<Label> labelServerName;
+    Opt<Label> labelNickName;
+    Opt<Sprite> spriteClass;
+    Opt<Label> labelLevel;
+    Opt<Label> labelConnect; // that one can play, or when the character will be deleted
+
+    int32_t _serverid = 0;
+    uint32_t _playerid = 0;
+    Listener _OnClickCallback;
+    bool _delete = false; // it waits for that
+
+    void SetNode(int32_t serverid, int32_t wclass, int32_t level, uint32_t playerid, const std::string& nickname,
+                 int32_t state, Listener action, DateTime deletion);
+    /// Empty for a server that is not in the list.
+    static std::string serverIDtoName(int32_t id);
+    void OnClick();
+
+    LAYOUT_FIELDS(labelServerName, labelNickName, spriteClass, labelLevel, labelConnect)
+    LAYOUT_HANDLERS(OnClick)
+};

@@ -1,0 +1,133 @@
+#include "frontend/Lobby.h"
+
+#include "assets/ResourceChecker.h"
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "device/NativeManager.h"
+#include "device/Notification.h"
+#include "device/Purchase.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "frontend/SocialManager.h"
+#include "net/ControlService.h"
+#include "net/StartupServices.h"
+#include "player/GameData.h"
+#include "ui/MessageBox.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Lobby/Lobby.prefab", Lobby)
+
+std::string text(const char* term) { return Localization::text(term); }
+} // namespace
+
+void Lobby::created()
+{
+    labelServer->setText("");
+    MessageBox::Inst()->LoadResource();
+    GameData::InitBannedWord();
+}
+
+void Lobby::started()
+{
+    goResCheck->setActive(false);
+    _wndAccount->setActive(false);
+    Analytics::SetCurrentScreen("Start", this);
+    const auto notification = Notification::instance();
+    notification->Setup();
+    notification->SubscribeToTopic("News");
+    notification->CreateChannel("News", text("News"), text("NewsDescription"));
+
+    const auto preselect = [this](int32_t serverid) {
+        _ServerSelect->_SelectServer(serverid);
+        UpdateServerName();
+    };
+    _ServerSelect->GetServerList({this, [this, preselect] { _CharSelect->GetCharList({this, preselect}); }});
+}
+
+void Lobby::UpdateServerName() { labelServer->setText(CharNode::serverIDtoName(_ServerSelect->selectedserver)); }
+
+void Lobby::LoadingUI(bool show) { panelLoading->setActive(show); }
+
+void Lobby::OnClickCharacterSelect()
+{
+    if (!GameData::Inst()->ServerInChecker(_ServerSelect->selectedserver)) return;
+    Analytics::LogEvent("login_enter_select");
+    LoadingUI(true);
+    _ServerSelect->SelectServerList();
+}
+
+void Lobby::OnClickServerList() { Analytics::LogEvent("login_serverlist"); }
+void Lobby::OnClickCharacterList() { Analytics::LogEvent("login_characterlist"); }
+void Lobby::OnClickAccount() { _wndAccount->setActive(true); }
+
+// ---- Another account
+
+void Lobby::ChangeAccount(AuthType type)
+{
+    const auto signIn = [this, type] {
+        SocialManager::instance()->Login(type, {this, [this](bool success) {
+                                                    if (success) SocialLoginNext();
+                                                }});
+    };
+    SocialManager::instance()->Logout({this, signIn});
+}
+
+void Lobby::SocialLoginNext()
+{
+    const auto onReply = [this](ReturnCode result, const Json& reply) {
+        if (result != ReturnCode::OK)
+            return NativeManager::showDialog(
+                text("Notice"), StringMng::Format("RequestLogin => {0}", text("ErrorReConnect")), text("Ok"), "", false,
+                {this, [this](const std::string&) { SocialLoginNext(); }});
+        if (reply["returncode"].toInt() != 1)
+            return NativeManager::showDialog(text("Notice"),
+                                             StringMng::Format("RequestLogin Failed => result=({0})", result),
+                                             text("Ok"), "", false, {});
+        const auto game = GameData::Inst();
+        game->mainAccount = static_cast<int32_t>(reply["accountid"].toInt());
+        game->szOTP = reply["otp"].toText();
+        _wndAccount->setActive(false);
+        _CharSelect->GetCharList();
+    };
+    ControlService::instance()->RequestLogin({this, onReply});
+}
+
+// ---- The downloaded files
+
+void Lobby::OnClickResCheck()
+{
+    const auto answer = [this](bool yes) {
+        if (!yes || !goResCheck) return;
+        goResCheck->setActive(true);
+        startTask(CheckAndRecovery());
+    };
+    MessageBox::Set(text("ResCheckTry"), {this, answer}, 0, MessageBox::BS_OKCANCEL);
+}
+
+Task Lobby::CheckAndRecovery()
+{
+    const Service* service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
+    Task check = ResourceChecker::CheckAndRecovery(AssetStore::library(), AssetStore::database(),
+                                                   service ? service->url : "", {this, &Lobby::OnCheck});
+    bool isReadable = false;
+    try {
+        co_await check;
+        isReadable = true;
+    } catch (const std::exception&) {
+        logCaught("the check of the files");
+    }
+    if (!isReadable) OnCheck(1, {}, 0, 1);
+}
+
+void Lobby::OnCheck(float progress, const aCache& file, int32_t, int32_t failed)
+{
+    if (progress < 1) {
+        slider->setValue(progress);
+        value->setText(StringMng::Format(text("ResCheckProcess"), file.FileName));
+        Message->setText(text("ResCheckTitle"));
+        return;
+    }
+    MessageBox::Set(text(failed == 0 ? "ResCheckSuccess" : "ResCheckFailed"),
+                    {this, [this](bool) { goResCheck->setActive(false); }});
+}

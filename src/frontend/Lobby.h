@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/ui/ProgressBar.h"
+#include "frontend/CharSelect.h"
+#include "frontend/ServerSelect.h"
+#include "frontend/Social.h"
+#include "ui/NGUIBehaviour.h"
+
+struct aCache;
+
+/// The window between the patch scene and the choice of a character: the player chooses a server there, or goes on with
+/// a character of any server.
+class Lobby : public NGUIBehaviour
+{
+public:
+    Opt<Label> labelServer; // the chosen one
+    Ref<ServerSelect> _ServerSelect;
+    Ref<CharSelect> _CharSelect;
+    Opt<GameObject> panelLoading; // covers all while the player's choice is sent
+    Opt<GameObject> _wndAccount;
+    Ref<GameObject> goResCheck; // the check of the downloaded files:
+    Opt<ProgressBar> slider;
+    Opt<Label> Message;
+    Opt<Label> value; // the file
+
+    void UpdateServerName();
+    /// Shows or hides the cover.
+    void LoadingUI(bool show);
+
+    void OnClickCharacterSelect();
+    void OnClickServerList();
+    void OnClickCharacterList();
+    void OnClickAccount();
+    void OnClickGoolgeLogin() { ChangeAccount(AuthType::Google); }
+    void OnClickFacebookLogin() { ChangeAccount(AuthType::FaceBook); }
+    void OnClickAppleLogin() { ChangeAccount(AuthType::Apple); }
+    void OnClickResCheck();
+
+    LAYOUT_FIELDS(labelServer, _ServerSelect, _CharSelect, panelLoading, _wndAccount, goResCheck, slider, Message,
+                  value)
+    LAYOUT_HANDLERS(OnClickCharacterSelect, OnClickServerList, OnClickCharacterList, OnClickAccount, OnClickGoolgeLogin,
+                    OnClickFacebookLogin, OnClickAppleLogin, OnClickResCheck)
+
+protected:
+    void created() override;
+    void started() override;
+
+private:
+    void ChangeAccount(AuthType type);
+    void SocialLoginNext();
+    Task CheckAndRecovery();
+    void OnCheck(float progress, const aCache& file, int32_t recovered, int32_t failed);
+};

@@ -1,0 +1,86 @@
+#include "frontend/ServerSelect.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "frontend/Lobby.h"
+#include "net/ControlService.h"
+#include "player/GameData.h"
+#include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
+#include "world/SceneChanger.h"
+
+namespace
+{
+COMPONENT(ServerSelect)
+
+Ref<Lobby> lobby() { return NGUIManager::instance()->GetUI<Lobby>(NGType::Lobby, true); }
+} // namespace
+
+void ServerSelect::GetServerList(Action complete)
+{
+    const auto onReply = [this, complete](ReturnCode result, const Json& reply) {
+        if (result != ReturnCode::OK)
+            return MessageBox::Set(StringMng::Format("RequestServerList => {0}", Localization::text("ErrorReConnect")),
+                                   {this, [this, complete](bool) { GetServerList(complete); }});
+        auto& servers = GameData::Inst()->GameServerList;
+        servers.clear();
+        for (const Json& server : reply["servers"].items())
+            Guard("a server of the list", [&] { servers.push_back(fromJson<GameData::SERVER2>(server)); });
+        SetServer();
+        complete();
+    };
+    ControlService::instance()->RequestServerList({this, onReply});
+}
+
+void ServerSelect::SetServer()
+{
+    selectedserver = -1;
+    UICommon::DestroyActiveChild(serverlist->object());
+    for (const auto& server : GameData::Inst()->GameServerList)
+        serverNode.copy(serverlist->object())
+            ->SetNode(server.serverid, server.name, server.traffic, server.active, {this, &ServerSelect::OnSelect});
+    serverlist->reposition();
+}
+
+void ServerSelect::OnSelect(int32_t id)
+{
+    selectedserver = id;
+    lobby()->UpdateServerName();
+    object()->setActive(false);
+}
+
+void ServerSelect::_SelectServer(int32_t id)
+{
+    const auto game = GameData::Inst();
+    const auto& servers = game->GameServerList;
+    auto server = std::ranges::find(servers, id, &GameData::SERVER2::serverid);
+    if (server == servers.end()) server = std::ranges::find_if(servers, [](const auto& it) { return it.active >= 1; });
+    if (server == servers.end()) return;
+    game->SetGameServer(*server);
+    selectedserver = server->serverid;
+}
+
+void ServerSelect::OnClickSelect()
+{
+    if (selectedserver >= 0) SelectServerList();
+}
+
+void ServerSelect::SelectServerList()
+{
+    const auto onReply = [this, id = selectedserver](ReturnCode result, const Json& reply) {
+        const auto uncover = [] { lobby()->LoadingUI(false); };
+        if (result != ReturnCode::OK || reply["returncode"].toInt() != 1) {
+            uncover();
+            return MessageBox::Set(result == ReturnCode::OK
+                                       ? StringMng::Format("RequestServerSelect Failed => result=({0})", result)
+                                       : Localization::text("ErrorConnect"));
+        }
+        const auto game = GameData::Inst();
+        const auto server = std::ranges::find(game->GameServerList, id, &GameData::SERVER2::serverid);
+        if (server != game->GameServerList.end()) game->SetGameServer(*server);
+        SceneChanger::Inst()->ChangeScene("CHR_Generate", {this, uncover});
+    };
+    ControlService::instance()->RequestServerSelect(selectedserver, {this, onReply});
+}

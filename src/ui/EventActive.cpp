@@ -1,0 +1,8 @@
+#include "ui/EventActive.h"
+
+#include "engine/LayoutBuilder.h"
+
+namespace
+{
+COMPONENT(EventActive)
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "ui/ObjectList.h"
+
+/// Shows some objects together with its own, and others while its own is hidden.
+class SwitchActive : public Component
+{
+public:
+    ObjectList listActivate, listDeactivate;
+    void UpdateActive(bool bActive);
+
+    LAYOUT_FIELDS(listActivate, listDeactivate)
+
+protected:
+    void enabled() override { UpdateActive(true); }
+    void disabled() override { UpdateActive(false); }
+};

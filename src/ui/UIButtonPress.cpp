@@ -1,0 +1,32 @@
+#include "ui/UIButtonPress.h"
+
+#include "engine/LayoutBuilder.h"
+#include "engine/Timed.h"
+
+namespace
+{
+COMPONENT(UIButtonPress)
+}
+
+void UIButtonPress::enabled()
+{
+    CancelCalls(this);
+    uiButton = object()->get<Button>();
+}
+
+void UIButtonPress::disabled() { CancelCalls(this); }
+
+void UIButtonPress::pressed(bool down)
+{
+    CancelCalls(this);
+    lastPressState = down;
+    if (down) CallEvery(0.2f, 0.2f, {this, &UIButtonPress::invokePressItem});
+}
+
+void UIButtonPress::dragStarted() { pressed(false); }
+
+void UIButtonPress::invokePressItem()
+{
+    // Its own click may have switched it off.
+    if (lastPressState && uiButton && uiButton->isActive()) uiButton->clicked();
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+
+/// Beside a button: clicks it again and again while it is held.
+class UIButtonPress : public Component, public TouchHandler
+{
+public:
+    void pressed(bool down) override;
+    void dragStarted() override;
+
+protected:
+    void enabled() override;
+    void disabled() override;
+
+private:
+    void invokePressItem();
+
+    Ref<Button> uiButton;
+    bool lastPressState = false;
+};

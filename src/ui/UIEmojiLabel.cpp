@@ -1,0 +1,81 @@
+#include "ui/UIEmojiLabel.h"
+
+#include "engine/LayoutBuilder.h"
+#include "engine/ui/Sprite.h"
+#include "ui/UIEmojiWrapper.h"
+
+namespace
+{
+PART("UI/Parts/UIEmojiLabel.json", UIEmojiLabel)
+
+/// As wide as the letters are high: it keeps the room for a sprite.
+constexpr std::string_view emSpace = "\u2001";
+} // namespace
+
+void UIEmojiLabel::created()
+{
+    UIEmojiWrapper::instance()->Init(emAtlas_);
+    setModifier({this, &UIEmojiLabel::TextMidfiy});
+}
+
+std::string UIEmojiLabel::TextMidfiy(const std::string& inputString)
+{
+    emoji_.clear();
+    const auto pool = UIEmojiWrapper::instance();
+    std::string result;
+    for (std::string_view rest = inputString; !rest.empty();) {
+        std::string_view next = pool->FirstEmoji(rest);
+        if (next.empty()) {
+            next = rest.substr(0, 1); // also of a longer character: the others follow
+            result += next;
+        } else {
+            emoji_.push_back({result.size(), pool->GetEmoji(next)});
+            result += emSpace;
+        }
+        rest.remove_prefix(next.size());
+    }
+    return result;
+}
+
+std::vector<UIEmojiLabel::Place> UIEmojiLabel::Places() const
+{
+    std::vector<Place> places;
+    processedText(); // brings emoji_ in line with it
+    if (emoji_.empty()) return places;
+    const Rect visible = drawingRect();
+    auto emoji = emoji_.begin();
+    for (const Character& character : characters()) {
+        while (emoji != emoji_.end() && emoji->at < character.at) ++emoji; // cut off
+        if (emoji == emoji_.end()) break;
+        if (emoji->at != character.at) continue;
+        const Rect inside = character.box.common(visible);
+        if (inside.width() > character.box.width() - 1 && inside.height() > character.box.height() - 1)
+            places.push_back({emoji->spriteName, character.box.centre(), finalFontSize()});
+    }
+    return places;
+}
+
+void UIEmojiLabel::layOut()
+{
+    Label::layOut();
+    if (auto places = Places(); places != places_) {
+        places_ = std::move(places);
+        const auto pool = UIEmojiWrapper::instance();
+        pool->PushEmoji(mEmojiList);
+        mEmojiDepth = depth();
+        for (const Place& place : places_) {
+            const auto object = pool->PopEmoji();
+            object->name = place.spriteName;
+            object->setParent(this->object(), false);
+            object->setPosition(Vec3(place.centre));
+            const auto sprite = object->get<Sprite>();
+            sprite->setSpriteName(place.spriteName);
+            sprite->setSize(place.size, place.size);
+            sprite->setDepth(mEmojiDepth);
+            mEmojiList.push_back(object);
+        }
+    }
+    if (mEmojiDepth == depth()) return;
+    mEmojiDepth = depth();
+    for (const auto& object : mEmojiList) object->get<Sprite>()->setDepth(mEmojiDepth);
+}

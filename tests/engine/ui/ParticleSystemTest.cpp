@@ -1,0 +1,81 @@
+#include "engine/ui/ParticleSystem.h"
+
+#include "engine/Frame.h"
+#include "engine/Random.h"
+#include "engine/Time.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/UIRoot.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+class ParticleSystemTest : public testing::Test
+{
+protected:
+    ParticleSystemTest()
+    {
+        Time::setFrameStep(0.1);
+        GameObject::create("root")->add<UIRoot>()->object()->add<Panel>();
+        Frame::run();
+    }
+    static Ref<ParticleSystem> make(const std::string& layout)
+    {
+        Layouts::setSource([&](const std::string&) { return Json::parse(layout); });
+        return Layouts::make("Test/Particles.prefab", UIRoot::find()->object())->get<ParticleSystem>();
+    }
+    /// How many there are after each tenth of a second.
+    static std::vector<size_t> counts(const Ref<ParticleSystem>& particles, int frames)
+    {
+        std::vector<size_t> counts;
+        while (frames-- > 0) {
+            Frame::run();
+            counts.push_back(particles->count());
+        }
+        return counts;
+    }
+};
+} // namespace
+
+TEST_F(ParticleSystemTest, TheyAreBornInRoundsAndDie)
+{
+    using Counts = std::vector<size_t>;
+    const auto once = make(R"({"type": "ParticleSystem", "duration": 0.45, "delay": 0.15, "burst": 3, "life": 0.25})");
+    EXPECT_EQ(counts(once, 6), (Counts{0, 3, 3, 3, 0, 0}));
+    once->object()->setActive(false);
+    once->object()->setActive(true);
+    EXPECT_EQ(counts(once, 3), (Counts{0, 3, 3}));
+
+    const auto loop = make(R"({"type": "ParticleSystem", "loop": true, "duration": 0.35, "burst": 2, "life": 0.15})");
+    EXPECT_EQ(counts(loop, 8), (Counts{2, 2, 0, 2, 2, 0, 2, 2}));
+    const auto stream = make(R"({"type": "ParticleSystem", "duration": 0.45, "rate": 21, "life": 9})");
+    EXPECT_EQ(counts(stream, 6), (Counts{2, 4, 6, 8, 9, 9}));
+}
+
+TEST_F(ParticleSystemTest, TheyFlyGrowAndFadeAlikeFromTheSameSeed)
+{
+    const std::string layout = R"({"type": "ParticleSystem", "width": 0, "height": 0, "burst": 1, "life": [1, 2],
+        "speed": 100, "direction": 90, "size": 10, "sizeOverLife": [1, 3], "color": "#FF0000", "glow": 0,
+        "colorOverLife": ["#FFFFFF", "#FFFFFF00"], "angle": [0, 360]})";
+    auto play = [&] {
+        Random::seed(7);
+        const auto particles = make(layout);
+        std::vector<Vertex> drawn;
+        particles->onPostFill.add([&](Widget&, size_t, Geometry& geometry) { drawn = geometry.vertices; });
+        for (int i = 0; i < 6; ++i) Frame::run(); // half a second after its birth
+        particles->object()->setActive(false);
+        return drawn;
+    };
+    const auto first = play(), second = play();
+    ASSERT_EQ(first.size(), 4u);
+    for (size_t i = 0; i < first.size(); ++i) EXPECT_EQ(first[i].position, second[i].position);
+
+    const Vec2 middle = (first[0].position + first[2].position) * 0.5f;
+    EXPECT_NEAR(middle.x, 0, 0.01);
+    EXPECT_NEAR(middle.y, 50, 0.01);
+    const float side = (first[1].position - first[0].position).length(), moment = (side / 10 - 1) / 2;
+    EXPECT_GE(moment, 0.24f);
+    EXPECT_LE(moment, 0.51f);
+    EXPECT_EQ(first[0].color.g, 0);
+    EXPECT_NEAR(first[0].color.a, 1 - moment, 0.01);
+}

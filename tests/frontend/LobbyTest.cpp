@@ -1,0 +1,308 @@
+#include "frontend/Lobby.h"
+#include "assets/AssetDataBase.h"
+#include "engine/Settings.h"
+#include "engine/ui/Finger.h"
+#include "engine/ui/ProgressBar.h"
+#include "FirstStart.h"
+#include "frontend/GameRating.h"
+#include "frontend/Loading.h"
+#include "net/ControlService.h"
+#include "net/protocol/packets/Player.h"
+#include "net/SocketMng.h"
+#include "player/GameData.h"
+#include "tables/SqliteDatabase.h"
+#include "tables/TableHelper.h"
+#include "ui/NGUIManager.h"
+
+namespace
+{
+/// A guest who has just been signed in.
+class LobbyTest : public FirstStart
+{
+protected:
+    const Ref<GameData> game = GameData::Inst();
+    int32_t account = 0;
+
+    LobbyTest()
+    {
+        ControlService::instance()->Setup("http://127.0.0.1:8080/");
+        SocialManager::instance()->Login(AuthType::Device, {});
+        account = service.accountOf(AuthType::Device, SocialManager::instance()->MainSocial()->AccountID);
+        game->mainAccount = account;
+        game->szOTP = service.newPassword(account);
+
+        TableManager::instance()->PreLoadTables();
+        bool hasTables = false;
+        TableManager::instance()->ThreadOpen(service.options.data / "Table.db", {}, [&] { hasTables = true; });
+        while (!hasTables) TableManager::instance()->Update();
+        Localization::load(service.options.data / "texts.txt");
+        bool hasWindows = false;
+        NGUIManager::LoadManager([&] { hasWindows = true; });
+        Pilot::until([&] { return hasWindows; });
+    }
+    ~LobbyTest() override { TableManager::instance()->Close(); }
+
+    /// The server that the lobby shows.
+    static std::string start()
+    {
+        NGUIManager::instance()->NGUIInstant(NGType::Lobby);
+        after(1);
+        return server();
+    }
+    static std::string server() { return Pilot::text("Lobby.labelServer"); }
+    static Ref<Lobby> lobby() { return NGUIManager::instance()->GetUI<Lobby>(NGType::Lobby, false); }
+
+    server::Player& addCharacter(const std::string& name, int32_t onServer)
+    {
+        server::Player& player = service.addPlayer(account, name);
+        player.server = onServer;
+        return player;
+    }
+
+    /// What a box says, or nothing. It is closed.
+    static std::string message(int button = 0)
+    {
+        after(0.2);
+        if (!Pilot::find("MessagePopup")) return "";
+        const std::string text = Pilot::text("MessagePopup.labelMessage");
+        press("MessagePopup.buttonDatas" + std::to_string(button) + ".button");
+        return text;
+    }
+    /// The rows of a list, each with its texts.
+    static std::vector<std::string> rows(const Ref<Table>& list)
+    {
+        std::vector<std::string> rows;
+        for (const auto& row : list->items()) {
+            rows.emplace_back();
+            for (const auto& label : row->getAllBelow<Label>(true)) rows.back() += label->text() + "|";
+        }
+        return rows;
+    }
+    static void choose(const char* list, const Ref<Table>& table, size_t row)
+    {
+        press(std::string("Lobby.") + list);
+        Finger().tap(table->items().at(row)->find("button"));
+        after(1);
+    }
+    static void chooseServer(size_t row) { choose("btnServers", lobby()->_ServerSelect->serverlist, row); }
+    static void chooseCharacter(size_t row)
+    {
+        if (!Pilot::find("Lobby._CharSelect")) return choose("btnCharacters", lobby()->_CharSelect->charlist, row);
+        Finger().tap(lobby()->_CharSelect->charlist->items().at(row)->find("button"));
+        after(1);
+    }
+    static bool isCovered() { return bool(Pilot::find("Lobby.panelLoading")); }
+};
+} // namespace
+
+TEST_F(LobbyTest, TheChosenServerIsFull)
+{
+    addCharacter("Lin", 3);
+    ASSERT_EQ(start(), "Crane Ridge");
+    press("Lobby.btnEnter");
+    EXPECT_EQ(message(), "This server is full.");
+    EXPECT_TRUE(service.last("selectserver").isNull());
+
+    chooseServer(4);
+    EXPECT_EQ(message(), "This server is closed at the moment.");
+    press("Lobby._ServerSelect.btnClose");
+    EXPECT_EQ(server(), "Crane Ridge");
+    chooseServer(1);
+    EXPECT_EQ(server(), "Plum Gate");
+    EXPECT_FALSE(Pilot::find("Lobby._ServerSelect"));
+
+    press("Lobby.btnEnter");
+    EXPECT_EQ(service.last("selectserver"), Json::object({{"accountid", account}, {"serverid", 2}}));
+    EXPECT_EQ(game->gameServer->name, "Plum Gate");
+    EXPECT_FALSE(isCovered());
+}
+
+TEST_F(LobbyTest, EachServerSaysHowItIs)
+{
+    const std::pair<int32_t, const char*> cases[] = {{0, "Quiet"}, {50, "Quiet"}, {51, "Lively"}, {90, "Lively"},
+                                                     {91, "Busy"}, {99, "Busy"},  {100, "Full"},  {101, "Busy"}};
+    Json servers = Json::array({Json::object({{"serverid", "?"}})}); // which no one can read
+    for (const auto& [traffic, text] : cases)
+        for (const int32_t active : {1, 0})
+            servers.add(Json::object({{"serverid", 7}, {"name", "A"}, {"traffic", traffic}, {"active", active}}));
+    service.script("getserverlist", server::send(Json::object({{"servers", servers}}).text()));
+    start();
+    const auto shown = rows(lobby()->_ServerSelect->serverlist);
+    ASSERT_EQ(shown.size(), std::size(cases) * 2);
+    for (size_t i = 0; i < std::size(cases); ++i) {
+        EXPECT_EQ(shown[i * 2], std::string("A|") + cases[i].second + "|") << cases[i].first;
+        EXPECT_EQ(shown[i * 2 + 1], "A|Closed|") << cases[i].first;
+    }
+
+    service.script("getserverlist", server::send("{}"));
+    EXPECT_EQ(start(), "");
+    press("Lobby.btnEnter");
+    lobby()->_ServerSelect->OnClickSelect();
+    after(1);
+    EXPECT_TRUE(service.last("selectserver").isNull());
+}
+
+TEST_F(LobbyTest, ListsAreAskedForUntilTheyCome)
+{
+    addCharacter("Lin", 2);
+    service.script("getserverlist", server::drop());
+    service.script("getplayerlist", server::rubbish().again(2));
+    EXPECT_EQ(start(), "");
+    EXPECT_EQ(message(), "RequestServerList => The server cannot be reached. Please try again.");
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(message(), "RequestPlayerList => The server cannot be reached. Please try again.");
+    EXPECT_EQ(message(), "");
+    EXPECT_EQ(server(), "Plum Gate");
+    EXPECT_EQ(rows(lobby()->_CharSelect->charlist).size(), 1);
+}
+
+TEST_F(LobbyTest, AFailedChoiceCanBeRepeated)
+{
+    addCharacter("Lin", 1);
+    start();
+    const std::pair<server::Script, const char*> failures[] = {
+        {server::refuse(-201), "RequestServerSelect Failed => result=(OK)"},
+        {server::drop(), "The server did not accept the request."}};
+    for (const auto& [script, text] : failures) {
+        chooseServer(3);
+        service.script("selectserver", script);
+        press("Lobby.btnEnter");
+        EXPECT_EQ(message(), text);
+        EXPECT_FALSE(isCovered());
+        EXPECT_EQ(game->gameServer->serverid, 1);
+
+        service.script("selectserver", script);
+        chooseCharacter(0);
+        EXPECT_EQ(message(), text);
+        EXPECT_FALSE(isCovered());
+        press("Lobby._CharSelect.btnClose");
+    }
+
+    // The game server refuses the character.
+    service.script<_PACKET_REQUEST_LOGIN>(server::refuse(ErrorCode::ERROR_LOGIN_CLOSE));
+    chooseCharacter(0);
+    EXPECT_TRUE(isCovered());
+    after(2);
+    EXPECT_EQ(message(), "The server is closed.");
+    EXPECT_FALSE(isCovered());
+    chooseCharacter(0);
+    lobby()->_CharSelect->funcCallback(2, 77); // no more, while it enters
+    after(2);
+    EXPECT_EQ(SocketMng::Inst()->behaviorState(), SocketMng::BehaviorState::GameProcess);
+    EXPECT_EQ(game->_UserData->szNickName, "Lin");
+}
+
+TEST_F(LobbyTest, CharactersOfAllServers)
+{
+    service.setNow(DateTime(2026, 3, 1, 12));
+    game->SetServerTime({.nDate = 20260301, .nTime = 120000});
+    service.script("getplayerlist", server::send(R"({"players": [
+        {"playerid": 4000000000, "nickname": "Lin", "class": 2, "level": 7, "serverid": 2, "state": 0},
+        {"playerid": 5, "nickname": "Yun", "class": 6, "level": 1, "serverid": 9, "state": -1, "unregisttime": "soon"},
+        {"playerid": 6, "nickname": "Tang", "serverid": 1, "state": -1, "unregisttime": "2026-03-01T14:03:04.567"}]})"));
+    EXPECT_EQ(start(), "Plum Gate");
+    ASSERT_EQ(game->playerList.size(), 3);
+    EXPECT_EQ(game->playerList[0]._id, 4'000'000'000);
+    EXPECT_EQ(game->playerList[1]._time, DateTime::min());
+    EXPECT_EQ(game->playerList[2]._time, DateTime(2026, 3, 1, 14, 3, 4));
+    const auto characters = rows(lobby()->_CharSelect->charlist);
+    EXPECT_EQ(characters[0], "Plum Gate|Lin|Lv. 7|Play|");
+    EXPECT_EQ(characters[1], "|Yun|Lv. 1|[ff0000]|");
+    EXPECT_TRUE(characters[2].starts_with("Willow Lake|Tang|Lv. 0|[ff0000]2:03:0")) << characters[2];
+
+    // One that is about to be deleted is asked for.
+    chooseCharacter(2);
+    EXPECT_EQ(message(2), "This character will be deleted soon. Keep it and play?");
+    EXPECT_TRUE(service.last("selectserver").isNull());
+    chooseCharacter(2);
+    message(1);
+    EXPECT_EQ(service.last("selectserver")["serverid"].toInt(), 1);
+}
+
+TEST_F(LobbyTest, AnotherAccount)
+{
+    start();
+    press("Lobby.btnCharacters");
+    EXPECT_TRUE(Pilot::find("Lobby._CharSelect.labelNoHave"));
+    press("Lobby._CharSelect.btnClose");
+
+    Settings::setText("SignInServices", "refuse");
+    press("Lobby.btnAccount");
+    press("Lobby._wndAccount.btnGoogle");
+    EXPECT_TRUE(service.last("login").isNull());
+    Settings::setText("SignInServices", "");
+
+    service.script("login", server::refuse(-103));
+    press("Lobby._wndAccount.btnGoogle");
+    EXPECT_EQ(shows(), "RequestLogin Failed => result=(OK)");
+    press("PhoneDialog.button0");
+    EXPECT_EQ(game->mainAccount, account);
+    EXPECT_TRUE(Pilot::find("Lobby._wndAccount"));
+
+    service.script("login", server::drop());
+    press("Lobby._wndAccount.btnGoogle");
+    EXPECT_EQ(shows(), "RequestLogin => The server cannot be reached. Please try again.");
+    press("PhoneDialog.button0");
+    EXPECT_FALSE(Pilot::find("Lobby._wndAccount"));
+    EXPECT_NE(game->mainAccount, account);
+    EXPECT_EQ(rows(lobby()->_CharSelect->charlist).size(), 4) << "those of a returning player";
+}
+
+TEST_F(LobbyTest, TheCheckOfTheFilesEndsAlsoWithoutFiles)
+{
+    start();
+    const auto check = [] {
+        press("Lobby.btnResCheck");
+        EXPECT_EQ(message(1), "Check all game data and repair what is damaged?");
+        const bool shows = bool(Pilot::find("Lobby.goResCheck"));
+        const std::string result = message();
+        EXPECT_FALSE(Pilot::find("Lobby.goResCheck"));
+        return shows ? result : "nothing shows";
+    };
+    EXPECT_EQ(check(), "Some game data could not be repaired. Please try again later.") << "there is no catalogue";
+
+    std::filesystem::remove(AssetStore::database());
+    create_directories(std::filesystem::path(AssetStore::databases()));
+    SqliteDatabase db;
+    db.Open(AssetStore::database());
+    db.ExecuteNonQuery("CREATE TABLE aSource (UUID TEXT)");
+    EXPECT_EQ(check(), "All game data is complete.");
+}
+
+TEST_F(LobbyTest, APictureCoversTheWay)
+{
+    const auto loading = NGUIManager::instance()->GetUI<Loading>(NGType::Loading, true);
+    loading->OnOpen();
+    after(0.2);
+    ASSERT_EQ(loading->object()->childCount(), 1);
+    const auto picture = loading->object()->child(0);
+    EXPECT_FALSE(Pilot::text("Loading." + picture->name + ".tip.labelTip").empty());
+    loading->OnOpen();
+    EXPECT_EQ(loading->object()->childCount(), 1);
+    loading->OnClose(false);
+    loading->OnOpen(); // for the next scene, in the same frame
+    after(0.1);
+    EXPECT_FALSE(picture);
+    EXPECT_EQ(loading->object()->childCount(), 1);
+
+    loading->OnClose(false);
+    after(0.1);
+    loading->m_List.clear();
+    loading->OnOpen();
+    EXPECT_TRUE(loading->IsActive());
+    EXPECT_EQ(loading->object()->childCount(), 0);
+}
+
+TEST_F(LobbyTest, TheRatingShowsForFiveSeconds)
+{
+    start();
+    const auto rating = lobby()->object()->getBelow<GameRating>();
+    ASSERT_TRUE(rating);
+    after(3);
+    rating->object()->setActive(false);
+    rating->object()->setActive(true);
+    after(4.8);
+    EXPECT_TRUE(rating->isActive());
+    after(0.4);
+    EXPECT_FALSE(rating->isActive());
+}

@@ -1,0 +1,176 @@
+#include "net/protocol/packets/System.h"
+#include "player/GameData.h"
+#include "ui/InterMessage.h"
+#include "ui/InterMessageWhy.h"
+#include "ui/TempMessage.h"
+#include "Windows.h"
+
+class MessagesTest : public Windows
+{
+protected:
+    template <class Window> Ref<Window> window(NGType type) const { return windows->GetUI<Window>(type, true); }
+};
+
+TEST_F(MessagesTest, AToastFadesAndCloses)
+{
+    std::string closed;
+    const auto note = [&](const char* name) { return Action([&closed, name] { closed += name; }); };
+    InterMessage::Set("first", 0.2f, false, note("first "));
+    const auto toast = window<InterMessage>(NGType::Message);
+    run(0.9f); // at least a second
+    EXPECT_EQ(toast->tweenAlpha->value(), 1);
+    EXPECT_EQ(toast->labelMessage->object()->position().y, 0);
+
+    // The second takes its place, and its time begins anew.
+    InterMessage::Set("second", 2, true, note("second "), "Title", "iron_sword");
+    EXPECT_EQ(toast->labelMessage->object()->position().y, -26);
+    EXPECT_EQ(toast->object()->position().y, -120);
+    run(1.9f);
+    EXPECT_EQ(toast->tweenAlpha->value(), 1);
+    EXPECT_EQ(toast->tweenPosition->value(), Vec3());
+    run(0.3f);
+    EXPECT_LT(toast->tweenAlpha->value(), 1);
+    EXPECT_EQ(closed, "");
+    run(0.5f);
+    EXPECT_FALSE(toast->IsOpened());
+    EXPECT_EQ(closed, "second ");
+
+    // The next one is as bright as the first.
+    InterMessage::Set("third");
+    run(0.5f);
+    EXPECT_EQ(toast->tweenAlpha->value(), 1);
+    EXPECT_EQ(toast->object()->position().y, 0);
+    run(2);
+    EXPECT_EQ(closed, "second ");
+}
+
+class NoticesTest : public MessagesTest
+{
+protected:
+    /// An operator's notice when it has a text.
+    void add(std::initializer_list<const char*> params, const char* text = "", int32_t id = 0) const
+    {
+        const auto notice = std::make_shared<_PACKET_BROADCAST_NOTICE>();
+        notice->nMessageID = id;
+        std::ranges::copy(params, notice->szParam.begin());
+        notice->szMessage = FixedText<512>(std::string_view(text));
+        strip->AddNotice(notice);
+    }
+    std::string text() const { return strip->noticeContainer->isActive() ? strip->noticeAlertLabel->text() : ""; }
+    /// All that run through the strip, one after the other.
+    std::string texts() const
+    {
+        std::string texts;
+        for (int i = 0; i < 500 && strip->IsOpened(); ++i, run(1))
+            if (!texts.ends_with(text() + "|")) texts += text() + "|";
+        return texts;
+    }
+
+    Ref<InterMessageWhy> strip = window<InterMessageWhy>(NGType::MessageWhy);
+};
+
+TEST_F(NoticesTest, RunThroughTheStripByTheirWeight)
+{
+    add({"Mei"}, "one");
+    EXPECT_EQ(text(), "Mei : one");
+    const float width = static_cast<float>(strip->noticeAlertLabel->width());
+    EXPECT_EQ(strip->noticeAlertLabel->object()->position().x, 300);
+    run(1);
+    EXPECT_NEAR(strip->noticeAlertLabel->object()->position().x, 250, 6);
+
+    add({"Tang", "x"}, "from a player");
+    add({"Bao"}, "two");
+    add({}, "next");
+    EXPECT_EQ(texts(), "Mei : one|next|Bao : two|Tang : from a player|");
+    EXPECT_NEAR(strip->noticeAlertLabel->object()->position().x, 300 - 544 - width, 300);
+    EXPECT_FALSE(strip->IsOpened());
+
+    // Ten notices about players are enough.
+    for (int i = 0; i < 12; ++i) add({"a", "b"}, std::to_string(i).c_str());
+    const std::string shown = texts();
+    EXPECT_NE(shown.find("a : 9|"), shown.npos);
+    EXPECT_EQ(shown.find("a : 10|"), shown.npos);
+}
+
+TEST_F(NoticesTest, TextsOfTheTables)
+{
+    makeAndOpen("[tb_mobile_item]\ndwID | szItemName | dwGrade\n7 | Jade ring | 3\n"
+                "[tb_mobile_errormessage]\ndwID | szText\n10500 | As it is {0}\n10501 | {0} found {1}.\n"
+                "10504 | {0} made {1} of {2}, {3} times\n10508 | {0} and {1} beat {2}\n10600 | Bye {0}\n"
+                "[tb_mobile_string]\ndwIndex | szText\n30 | Words\n");
+    const std::string colour(GameData::gradeColor[3]);
+    const std::string ring = "[url=ItemID.7][u]" + colour + "Jade ring[-][/u][/url]";
+    struct
+    {
+        int32_t id;
+        std::array<const char*, 4> params;
+        std::string shown;
+    } const cases[] = {
+        {10500, {"", "7"}, "As it is {0}"},
+        {10501, {"Mei", "7"}, "Mei found " + ring + "."},
+        {10504, {"Mei", "7", "clay", "2"}, "Mei made " + ring + " of " + colour + "clay[-], 2 times"},
+        {10508, {"a", "b", "c"}, "a and b beat c"},
+        {10600, {"a"}, "Bye {0}"},
+        {30, {}, "Words"},
+        // These have nothing to say, and leave the strip to the next.
+        {10501, {"Mei", "8"}, ""},
+        {10501, {"Mei", "ring"}, ""},
+        {31, {}, ""},
+    };
+    for (const auto& [id, params, shown] : cases) {
+        SCOPED_TRACE(id);
+        add({params[0] ? params[0] : "", params[1] ? params[1] : "", params[2] ? params[2] : "",
+             params[3] ? params[3] : ""},
+            "", id);
+        run(3.9f);
+        EXPECT_EQ(text(), "");
+        run(0.3f);
+        EXPECT_EQ(text(), shown);
+        EXPECT_EQ(strip->IsOpened(), !shown.empty());
+        strip->OnClose(true); // in the middle of it: the next one still comes
+    }
+}
+
+TEST_F(NoticesTest, LinesSayWhyAndGo)
+{
+    for (const char* line : {"one", "two", "three"}) {
+        strip->SetMessage("", line, 4);
+        run(0.5f);
+    }
+    std::string lines;
+    for (const auto& line : strip->stateAlertObj->getAllBelow<Label>())
+        lines += line->text() + std::to_string(std::lround(line->object()->position().y)) + " ";
+    EXPECT_EQ(lines, "one60 two30 three0 ");
+
+    // The window stays for what still runs through the strip, which costs no notice.
+    strip->SetMessage("", "An error", 5);
+    run(3);
+    EXPECT_TRUE(strip->stateAlertObj->getAllBelow<Label>().empty());
+    EXPECT_EQ(text(), "An error");
+    run(7);
+    add({}, "", 0);
+    add({"Mei"}, "notice");
+    run(3);
+    EXPECT_EQ(text(), ""); // the error has left the strip
+    run(1.2f);
+    EXPECT_EQ(text(), "Mei : notice");
+}
+
+TEST_F(MessagesTest, LinesOfTheFieldGoByThemselves)
+{
+    TempMessage::AddMessage("The field does not show yet");
+    const auto field = window<TempMessage>(NGType::TempMessage);
+    const auto lines = [&] { return field->uiTableCenter->items().size(); };
+    EXPECT_EQ(lines(), 0);
+    field->OnOpen();
+    TempMessage::AddMessage("one");
+    run(1);
+    TempMessage::AddMessage("two");
+    run(1.5f);
+    EXPECT_EQ(lines(), 2);
+    run(1);
+    ASSERT_EQ(lines(), 1);
+    EXPECT_EQ(field->uiTableCenter->items()[0]->get<Label>()->text(), "two");
+    run(1);
+    EXPECT_EQ(lines(), 0);
+}
