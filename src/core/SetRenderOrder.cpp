@@ -1,8 +1,11 @@
 #include "core/SetRenderOrder.h"
 
 #include "engine/LayoutBuilder.h"
-#include "engine/Unbuilt.h"
+#include "engine/ui/Panel.h"
 
 COMPONENT(SetRenderOrder)
 
-void SetRenderOrder::started() { UNBUILT(); }
+void SetRenderOrder::started()
+{
+    if (object()->get<Widget>()) object()->getOrAdd<Panel>()->setDepth(renderQueueIndex);
+}

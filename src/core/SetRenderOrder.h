@@ -2,7 +2,7 @@
 
 #include "engine/Layout.h"
 
-/// Gives the material of its object's renderer a place in the order of drawing.
+/// Draws its object's widget in the order of the panels, as one of this depth.
 class SetRenderOrder : public Component
 {
 public:

@@ -1,12 +1,15 @@
 #include "core/Utils.h"
 #include "core/FrameRate.h"
 #include "core/IntArrayComparer.h"
+#include "core/SetRenderOrder.h"
 #include "core/Timer.h"
 #include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
+#include "engine/ui/Filling.h"
+#include "engine/ui/Panel.h"
 
 #include <gtest/gtest.h>
 
@@ -112,4 +115,17 @@ TEST(FrameRate, IsSetWhenItsObjectStarts)
     EXPECT_EQ(App::frameRate(), 0);
     Frame::run();
     EXPECT_EQ(App::frameRate(), 30);
+}
+
+TEST(SetRenderOrder, TakesAWidgetOutOfThePanelAroundIt)
+{
+    const auto around = GameObject::create("window", nullptr)->add<Panel>();
+    const auto object = GameObject::create("front", around->object());
+    const auto widget = object->add<Filling>();
+    object->add<SetRenderOrder>();
+    GameObject::create("nothing to draw", around->object())->add<SetRenderOrder>();
+    Frame::run();
+    ASSERT_NE(widget->panel(), around);
+    EXPECT_EQ(widget->panel()->depth(), 1000);
+    EXPECT_EQ(Panel::all().size(), 2);
 }
