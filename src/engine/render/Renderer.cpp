@@ -146,6 +146,7 @@ void Renderer::freeDead()
         if (kind == GpuObject::Texture) glDeleteTextures(1, &id);
         if (kind == GpuObject::Buffer) glDeleteBuffers(1, &id);
         if (kind == GpuObject::Framebuffer) glDeleteFramebuffers(1, &id);
+        if (kind == GpuObject::DepthBuffer) glDeleteRenderbuffers(1, &id);
     }
 }
 
@@ -189,6 +190,12 @@ void Renderer::send(RenderTexture& target)
         glGenFramebuffers(1, &target.framebuffer_.id);
         glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer_.id);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.texture_.id, 0);
+        if (target.hasDepth()) {
+            glGenRenderbuffers(1, &target.depth_.id);
+            glBindRenderbuffer(GL_RENDERBUFFER, target.depth_.id);
+            glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, target.width(), target.height());
+            glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, target.depth_.id);
+        }
     }
     glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer_.id);
 }
@@ -222,9 +229,37 @@ void Renderer::start()
 
 void Renderer::addCamera(Camera camera) { cameras.push_back(std::move(camera)); }
 
+/// What has none, such as the screen, gets a copy.
+void Renderer::drawWithDepth(const DrawList& list)
+{
+    const int width = list.target ? list.target->width() : Screen::width(),
+              height = list.target ? list.target->height() : Screen::height();
+    static Held<RenderTexture> layer;
+    if (!layer || layer->width() != width || layer->height() != height)
+        layer = std::make_shared<RenderTexture>(width, height, true);
+    DrawList inLayer = list;
+    inLayer.target = layer;
+    if (!inLayer.clear) inLayer.clear = Color{0, 0, 0, 0};
+    draw(inLayer);
+
+    DrawList copy;
+    copy.target = list.target;
+    QuadBuffer quads;
+    Geometry whole;
+    whole.addQuad({-1, -1, 1, 1}, {0, 0, 1, 1}, {});
+    quads.vertices = std::move(whole.vertices);
+    DrawCall call;
+    call.quads = &quads;
+    call.vertexCount = quads.vertices.size();
+    call.picture = layer;
+    copy.calls.push_back(std::move(call));
+    draw(copy);
+}
+
 void Renderer::draw(const DrawList& list)
 {
     if (!started) return;
+    if (list.hasDepth && !(list.target && list.target->hasDepth())) return drawWithDepth(list);
     int width = Screen::width(), height = Screen::height();
     if (list.target) {
         send(*list.target);
@@ -240,6 +275,7 @@ void Renderer::draw(const DrawList& list)
         glClearColor(c.r * c.a, c.g * c.a, c.b * c.a, c.a);
         glClear(GL_COLOR_BUFFER_BIT);
     }
+    if (list.hasDepth) MeshRenderer::draw(list);
 
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -271,6 +307,10 @@ void Renderer::draw(const DrawList& list)
         for (size_t quad = call.firstVertex / 4; quad < end; quad += quadsAtOnce)
             glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(std::min(end - quad, quadsAtOnce) * 6), GL_UNSIGNED_INT,
                            reinterpret_cast<void*>(quad * 6 * sizeof(uint32_t)));
+    }
+    if (list.hasDepth) {
+        glDisable(GL_DEPTH_TEST);
+        glDepthMask(GL_TRUE);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "engine/Callback.h"
 #include "engine/render/Geometry.h"
 #include "engine/render/Matrix.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Picture.h"
 
 #include <optional>
@@ -40,6 +41,13 @@ struct DrawList
     Held<RenderTexture> target; // none: the screen
     std::optional<Color> clear; // at first, the target takes this colour
     Matrix camera;              // from the world to what shows: -1 to 1 from left to right and from bottom to top
+
+    /// Surfaces hide what is behind them. Meshes are drawn first, then their shadows, then the quads.
+    bool hasDepth = false;
+    Lighting lighting;
+    std::vector<MeshCall> meshes;
+    std::vector<ShadowCall> shadows;
+
     std::vector<DrawCall> calls;
 };
 
@@ -60,6 +68,7 @@ public:
 
 private:
     friend class GpuObject;
+    friend class MeshRenderer;
     friend class RenderTexture;
     friend class Window;
     /// With the OpenGL context that the window has made. Throws std::runtime_error.
@@ -68,6 +77,7 @@ private:
     static void drawFrame(int windowWidth, int windowHeight);
 
     static void drawAll(const Held<RenderTexture>& screen);
+    static void drawWithDepth(const DrawList& list);
     static void free(GpuObject::Kind kind, uint32_t id);
     static void freeDead();
     static void send(Picture& picture);
