@@ -54,7 +54,6 @@ private:
     bool owned_ = false;
 };
 
-template <class... Args> class Listeners;
 template <class Signature> class Callback;
 
 template <class R, class... Args> class Callback<R(Args...)> : public AnyCallback
@@ -124,8 +123,7 @@ public:
     friend bool operator==(const Callback& a, const Callback& b) { return a.same(b); }
     friend bool operator==(const Callback& a, std::nullptr_t) { return !a; }
 
-private:
-    template <class...> friend class Listeners;
+    /// One that was made as a callback of this signature.
     static Callback of(const AnyCallback& same)
     {
         Callback callback;
