@@ -71,6 +71,25 @@ template <class T> T number(const std::string& text, T fallback)
 }
 } // namespace
 
+Json::Json() noexcept = default;
+Json::Json(bool value) : value_(value) {}
+Json::Json(int64_t value) : value_(value) {}
+Json::Json(double value) : value_(value) {}
+Json::Json(std::string value) : value_(std::move(value)) {}
+Json::Json(std::string_view value) : value_(std::string(value)) {}
+Json::Json(const char* value) : value_(std::string(value)) {}
+Json::Json(Bytes value) : value_(std::move(value)) {}
+Json::Json(Items value) : value_(std::move(value)) {}
+Json::Json(const Json& other) = default;
+Json::Json(Json&& other) noexcept = default;
+Json& Json::operator=(const Json& other) = default;
+Json& Json::operator=(Json&& other) noexcept = default;
+Json::~Json() = default;
+
+bool operator==(const Json& a, const Json& b) { return a.value_ == b.value_; }
+
+Json Json::array(Items items) { return Json(std::move(items)); }
+
 Json Json::object(Members members)
 {
     Json json;
@@ -94,6 +113,14 @@ std::string Json::text(int indentation) const
 }
 
 Json::Bytes Json::bson() const { return Library::to_bson(toLibrary(*this)); }
+
+bool Json::isNull() const { return value_.index() == 0; }
+bool Json::isBool() const { return std::holds_alternative<bool>(value_); }
+bool Json::isInteger() const { return std::holds_alternative<int64_t>(value_); }
+bool Json::isNumber() const { return isInteger() || std::holds_alternative<double>(value_); }
+bool Json::isText() const { return std::holds_alternative<std::string>(value_); }
+bool Json::isArray() const { return std::holds_alternative<Items>(value_); }
+bool Json::isObject() const { return std::holds_alternative<Members>(value_); }
 
 int64_t Json::toInt(int64_t fallback) const
 {
@@ -149,6 +176,8 @@ const Json::Members& Json::members() const
     const auto* members = std::get_if<Members>(&value_);
     return members ? *members : none;
 }
+
+size_t Json::size() const { return isObject() ? members().size() : items().size(); }
 
 bool Json::has(std::string_view key) const
 {
