@@ -81,6 +81,12 @@ protected:
         }
         return condition();
     }
+    /// A client that is still on its way.
+    static bool accepts(TcpServer& server, CommonSocket& client)
+    {
+        bool accepted = false;
+        return wait(client, [&] { return accepted = accepted || server.accept(); });
+    }
 };
 } // namespace
 
@@ -89,7 +95,7 @@ TEST_F(CommonSocketTest, ExchangesPacketsOverTcp)
     TcpServer server;
     const auto socket = connect(address(server));
     EXPECT_FALSE(socket->Send(_PACKET_REQUEST_HEARTBEAT()));
-    ASSERT_TRUE(wait(*socket, [&] { return server.accept(); }));
+    ASSERT_TRUE(accepts(server, *socket));
     ASSERT_TRUE(wait(*socket, [&] { return events == "open "; }));
     EXPECT_TRUE(socket->IsConnected());
 
@@ -119,7 +125,7 @@ TEST_F(CommonSocketTest, ExchangesPacketsOverAWebSocket)
 {
     TcpServer server;
     const auto socket = connect("WS://127.0.0.1:" + std::to_string(server.port) + "/game");
-    ASSERT_TRUE(wait(*socket, [&] { return server.accept(); }));
+    ASSERT_TRUE(accepts(server, *socket));
     EXPECT_FALSE(socket->IsConnected());
 
     EXPECT_TRUE(upgrade(server).starts_with("GET /game HTTP/1.1\r\n"));
@@ -147,7 +153,7 @@ TEST_F(CommonSocketTest, ExchangesPacketsOverAWebSocket)
     // The game does not wait for a server that does not answer to a goodbye.
     events.clear();
     const auto another = connect("ws://127.0.0.1:" + std::to_string(server.port));
-    ASSERT_TRUE(wait(*another, [&] { return server.accept(); }));
+    ASSERT_TRUE(accepts(server, *another));
     upgrade(server);
     ASSERT_TRUE(wait(*another, [&] { return another->IsConnected(); }));
     const double start = Time::real();
