@@ -30,6 +30,8 @@ public:
 
     EventList* event(const std::string& name) override;
     void clicked() override;
+    /// Tabs are switched faster than their pages come.
+    bool takesEveryClick() const override { return group != 0 && !value_; }
 
     LAYOUT_FIELDS(group, mayAllBeOff, (startsOn_, "startsOn"))
     void buildParts(LayoutBuilder& builder) override;
