@@ -1,5 +1,6 @@
 #include "Pilot.h"
 
+#include "assets/ResourceManager.h"
 #include "device/InterWebView.h"
 #include "engine/Frame.h"
 #include "engine/Layout.h"
@@ -16,6 +17,7 @@
 #include "ui/InterMessageWhy.h"
 #include "ui/InterPriceMessage.h"
 #include "ui/InterProgressBar.h"
+#include "ui/InterToolTip.h"
 #include "ui/InterWait.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
@@ -109,6 +111,8 @@ void openWithSample(const Ref<NGUIBehaviour>& window)
         InterWebView::OpenUrl("https://example.com/", Localization::text("Notifications"));
     else if (const auto toast = window.as<InterMessage>())
         toast->SetMessage(TableHelper::GetString(578), 10, true);
+    else if (window.as<InterToolTip>())
+        InterToolTip::ShowItem(1102);
     else if (const auto notices = window.as<InterMessageWhy>())
         for (const uint32_t showType : {5, 4, 4}) notices->SetMessage("", TableHelper::GetString(358), showType);
     else
@@ -158,6 +162,16 @@ void Pilot::openWindow(const std::string& name)
     openWithSample(window);
     const bool shows = until([&] { return window->IsActive() && !windows->IsLoadedActive(NGType::Wait); });
     if (!shows) throw std::runtime_error(name + " waits for something. It shows:\n" + textsOnScreen());
+}
+
+void Pilot::finishLoading()
+{
+    // What has arrived may ask for more: a list for its rows, and these for their pictures.
+    int quietFrames = 0;
+    until([&] {
+        quietFrames = ResourceManager::instance()->IsLoading() ? 0 : quietFrames + 1;
+        return quietFrames > 5;
+    });
 }
 
 Ref<GameObject> Pilot::find(const std::string& name)

@@ -5,23 +5,21 @@
 #include "engine/render/Window.h"
 #include "engine/Scene.h"
 #include "engine/Settings.h"
-#include "net/SocketMng.h"
 #include "net/StartupServices.h"
 #include "Pilot.h"
-#include "player/GameData.h"
-#include "server/LocalService.h"
-#include "tables/TableManager.h"
+#include "server/SampleGame.h"
 #include "ui/Gallery.h"
 
 #include <csignal>
 #include <iostream>
+#include <sstream>
 
 namespace
 {
 struct Options
 {
     bool headless = false, gallery = false;
-    std::string until, open, language, host;
+    std::string until, open, press, language, host;
     std::filesystem::path picture, data;
 };
 
@@ -37,6 +35,7 @@ const Option known[] = {
     {"--headless", "", [](Options& options, std::string) { options.headless = true; }},
     {"--until", "STAGE", [](Options& options, std::string value) { options.until = value; }},
     {"--open", "WINDOW", [](Options& options, std::string value) { options.open = value; }},
+    {"--press", "A,B", [](Options& options, std::string value) { options.press = value; }},
     {"--picture", "FILE.png", [](Options& options, std::string value) { options.picture = value; }},
     {"--gallery", "", [](Options& options, std::string) { options.gallery = true; }},
     {"--language", "NAME", [](Options& options, std::string value) { options.language = value; }},
@@ -90,40 +89,20 @@ void setUp(const Options& options)
     if (options.headless && !options.picture.empty()) Window::openOffscreen();
 }
 
-/// Into the game with a new character, at a game service in this process.
-std::unique_ptr<server::LocalService> playSample()
-{
-    const auto folder = App::dataPath() / "sample";
-    std::filesystem::remove_all(folder);
-    auto service = std::make_unique<server::LocalService>(folder);
-    bool hasTables = false;
-    TableManager::instance()->PreLoadTables();
-    TableManager::instance()->ThreadOpen(folder / "Table.db", {}, [&] { hasTables = true; });
-    Localization::load(folder / "texts.txt");
-
-    const auto game = GameData::Inst();
-    game->mainAccount = service->accountOf(AuthType::Device, "sample");
-    game->SELECTEDCHARINDEX = service->addPlayer(game->mainAccount, "Lin").record.dwPlayerID;
-    game->szOTP = service->newPassword(game->mainAccount);
-    game->SetGameServer({.serverid = 1, .name = "Sample", .gameaddr = "sample", .gameport = 1, .webaddr = "sample"});
-    SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::OpenGame);
-    const bool plays = Pilot::until([&] {
-        TableManager::instance()->Update();
-        return hasTables && game->_UserData;
-    });
-    if (!plays) throw std::runtime_error("The sample character could not enter the game.");
-    return service;
-}
-
 /// True when the program has done what it was started for.
 bool play(const Options& options)
 {
     const auto scene = Scenes::load(options.gallery ? "Gallery" : !options.open.empty() ? "Empty" : "Intro");
     if (!options.until.empty() && !Pilot::playUntil(options.until)) return false;
-    std::unique_ptr<server::LocalService> service;
+    std::unique_ptr<server::SampleGame> game;
     if (!options.open.empty()) {
-        service = playSample();
+        game = std::make_unique<server::SampleGame>(App::dataPath() / "sample");
         Pilot::openWindow(options.open);
+        std::istringstream fields(options.press);
+        for (std::string field; std::getline(fields, field, ',');) {
+            Pilot::finishLoading();
+            Pilot::press(field);
+        }
     }
     if (!options.picture.empty()) {
         if (!Pilot::until([&] { return scene->done; })) return false;
@@ -131,7 +110,7 @@ bool play(const Options& options)
             const auto gallery = Scenes::findComponent<Gallery>();
             gallery->startTask(gallery->SavePictures(options.picture));
         } else {
-            Frame::run();
+            Pilot::finishLoading();
             const auto picture = Renderer::screenshot();
             if (!picture || !picture->savePng(options.picture)) return false;
         }

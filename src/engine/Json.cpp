@@ -256,6 +256,18 @@ void json_detail::wrongKind(const Json& json, const char* wanted)
     throw JsonError("expected " + std::string(wanted) + ", not " + std::string(cutText(json.text(), 40)));
 }
 
+DateTime json_detail::readDate(const Json& json)
+{
+    const std::string text = json.isText() ? json.toText() : "";
+    if (text.find('-') == text.npos) return DateTime(json.toInt());
+    // Of a second no parts are kept, and without a time it is midnight. "Z" is universal time.
+    const bool isUniversal = text.ends_with('Z');
+    const std::string_view seconds = std::string_view(text).substr(0, text.find_first_of(".Z"));
+    for (const char* pattern : {"yyyy-MM-ddTHH:mm:ss", "yyyy-MM-dd HH:mm:ss", "yyyy-MM-dd"})
+        if (const auto date = DateTime::parse(seconds, pattern)) return isUniversal ? date->toLocal() : *date;
+    wrongKind(json, "a date");
+}
+
 void json_detail::failedAt(const std::string& place, const JsonError& error)
 {
     const std::string what = error.what();

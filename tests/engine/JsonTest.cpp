@@ -98,3 +98,21 @@ TEST(Json, WhatIsNestedTooDeepIsRefused)
     }
     EXPECT_THROW(Json::parseBson(document), JsonError);
 }
+
+TEST(Json, DatesAreTicksOrTexts)
+{
+    const DateTime date(2030, 1, 31, 23, 59);
+    const Json ticks = toJson(date);
+    const std::pair<Json, DateTime> dates[] = {
+        {ticks, date},
+        {ticks.toText(), date},
+        {"2030-01-31T23:59:00", date},
+        {"2030-01-31 23:59:00.5", date},
+        {"2030-01-31T23:59:00Z", date.toLocal()},
+        {"2030-01-31", date.date()},
+        {nullptr, DateTime()},
+    };
+    for (const auto& [json, expected] : dates) EXPECT_EQ(fromJson<DateTime>(json), expected) << json.text();
+    for (const char* wrong : {"2030-02-31", "31-01-2030"})
+        EXPECT_THROW(fromJson<DateTime>(Json(wrong)), JsonError) << wrong;
+}
