@@ -77,7 +77,6 @@ void MessagePopup::ShowButton(const ButtonData& data, const char* term, const st
     data.button->label->setText(custom->text);
     data.button->setSpriteNames(custom->red ? "UI_popup10" : "UI_popup09");
     data.button->setSpriteName(Control::State::Normal, custom->red ? "UI_popup08" : "UI_popup07");
-    if (custom->red) data.button->setColor(Control::State::Normal, Color::rgb(0x7A2E26));
     if (custom->itemId == 0) return;
 
     itemMark->setActive(true);
