@@ -21,6 +21,7 @@ struct Options
     bool headless = false, gallery = false;
     std::string until, open, press, language, host;
     std::filesystem::path picture, data;
+    int width = 1280, height = 720;
 };
 
 struct Option
@@ -30,6 +31,15 @@ struct Option
     void (*read)(Options& options, std::string value);
 };
 
+/// "1280x720"
+void readSize(Options& options, const std::string& value)
+{
+    char end = 0;
+    const int read = std::sscanf(value.c_str(), "%dx%d%c", &options.width, &options.height, &end);
+    if (read != 2 || std::min(options.width, options.height) < 100 || std::max(options.width, options.height) > 8192)
+        throw std::invalid_argument("The size is written as 1280x720, not \"" + value + "\".");
+}
+
 /// `./play --help` explains them.
 const Option known[] = {
     {"--headless", "", [](Options& options, std::string) { options.headless = true; }},
@@ -38,6 +48,7 @@ const Option known[] = {
     {"--press", "A,B", [](Options& options, std::string value) { options.press = value; }},
     {"--picture", "FILE.png", [](Options& options, std::string value) { options.picture = value; }},
     {"--gallery", "", [](Options& options, std::string) { options.gallery = true; }},
+    {"--size", "WIDTHxHEIGHT", [](Options& options, std::string value) { readSize(options, value); }},
     {"--language", "NAME", [](Options& options, std::string value) { options.language = value; }},
     {"--host", "ADDRESS:PORT", [](Options& options, std::string value) { options.host = value; }},
     {"--data", "DIR", [](Options& options, std::string value) { options.data = value; }},
@@ -85,8 +96,9 @@ void setUp(const Options& options)
         throw std::invalid_argument("There is no language " + options.language + ".");
 
     if (!options.host.empty()) StartupServices::SetPatchHost(options.host);
-    if (!options.headless && !Window::open("Client")) throw std::runtime_error("Without a display, use --headless.");
-    if (options.headless && !options.picture.empty()) Window::openOffscreen();
+    if (!options.headless && !Window::open("Client", options.width, options.height))
+        throw std::runtime_error("Without a display, use --headless.");
+    if (options.headless && !options.picture.empty()) Window::openOffscreen(options.width, options.height);
 }
 
 /// True when the program has done what it was started for.
