@@ -1,7 +1,10 @@
 #include "engine/ModelFile.h"
 
+#include "engine/Gltf.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
+
+#include <mutex>
 
 const Clip* ModelFile::findClip(std::string_view name) const
 {
@@ -15,18 +18,33 @@ int ModelFile::findBone(std::string_view name) const
     return found == bones.end() ? -1 : static_cast<int>(found - bones.begin());
 }
 
+const Held<Mesh>& ModelFile::whole() const
+{
+    static std::mutex mutex;
+    std::lock_guard lock(mutex);
+    if (whole_ || meshes.empty()) return whole_;
+    std::vector<Held<Mesh>> parts, bent;
+    for (const auto& [name, mesh] : meshes) (mesh->skin ? bent : parts).push_back(mesh);
+    return whole_ = joinMeshes(bent.empty() ? parts : bent);
+}
+
 Held<ModelFile> ModelFile::from(const AssetFiles& files, const std::string& path)
 {
-    throw std::runtime_error("model files cannot be read yet");
+    auto bytes = files(path);
+    return bytes ? readGltf(*std::move(bytes)) : nullptr;
 }
 
 Held<Mesh> loadMesh(const std::string& path)
 {
     const size_t hash = path.find('#');
     const auto file = Assets::load<ModelFile>(path.substr(0, hash));
-    if (!file || file->meshes.empty()) return nullptr;
-    const auto found = hash == std::string::npos ? file->meshes.begin() : file->meshes.find(path.substr(hash + 1));
-    if (found != file->meshes.end()) return Held<Mesh>(file, found->second.get());
+    if (!file) return nullptr;
+    Held<Mesh> mesh;
+    if (hash == std::string::npos)
+        Guard(path.c_str(), [&] { mesh = file->whole(); });
+    else if (const auto found = file->meshes.find(path.substr(hash + 1)); found != file->meshes.end())
+        mesh = found->second;
+    if (mesh) return {file, mesh.get()}; // it keeps its file
     Log::error("There is no mesh \"" + path + "\".");
     return nullptr;
 }

@@ -22,15 +22,17 @@ struct Clip
     float length = 0; // in seconds
     bool loops = false;
     std::vector<ClipEvent> events; // in the order of their times
-    std::vector<Place> places;     // of all bones of the file at the first moment, then at the next one …
+    std::vector<Place> places; // of all bones of the file at the beginning, then a thirtieth later … up to the end
 };
 
 /// Figures or things with their movements, as modelling tools save them: glTF 2.0 in one file, ".glb". Its meshes are
-/// named by layouts as "Models/Human.glb#ArmorK".
+/// called as their nodes; layouts name them as "Models/Human.glb#ArmorK".
 ///
 /// The events of a clip stand in the extras of its animation:
 ///
 ///     {"loop": false, "events": [{"time": 0.36, "function": "funcTriggerData", "data": {…} or "text": "…"}]}
+///
+/// Without "loop", a clip that ends as it begins goes round.
 class ModelFile : public Asset
 {
 public:
@@ -49,8 +51,13 @@ public:
     /// checked.
     static Held<ModelFile> from(const AssetFiles& files, const std::string& path);
 
+    /// All meshes in one; without those that no bone bends, if there are others. Any thread.
+    const Held<Mesh>& whole() const;
     const Clip* findClip(std::string_view name) const;
     int findBone(std::string_view name) const; // -1: none
+
+private:
+    mutable Held<Mesh> whole_;
 };
 
 void fromJson(const Json& json, Held<ModelFile>& file);

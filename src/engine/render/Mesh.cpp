@@ -1,5 +1,7 @@
 #include "engine/render/Mesh.h"
 
+#include "engine/render/Picture.h"
+
 #include <map>
 #include <mutex>
 
@@ -71,6 +73,8 @@ Held<Mesh> Mesh::makeCoarser(float cell) const
     const auto made = std::make_shared<Mesh>();
     made->name = name;
     made->picture = picture;
+    made->cutoff = cutoff;
+    made->isTwoSided = isTwoSided;
     made->skin = skin;
     std::vector<uint32_t> numberOf;
     numberOf.reserve(vertices.size());
@@ -103,6 +107,82 @@ const Held<Mesh>& Mesh::coarser() const
     std::lock_guard lock(mutex);
     if (!coarser_) coarser_ = makeCoarser(std::max({bounds().size().x, bounds().size().y, bounds().size().z}) / 18);
     return coarser_;
+}
+
+namespace
+{
+/// Several pictures in one, in equal cells from the top left; none is a white one.
+Held<Picture> joinPictures(const std::vector<Held<Picture>>& pictures, int columns, int rows)
+{
+    int cell = 1;
+    for (const auto& picture : pictures)
+        if (picture) cell = std::max({cell, picture->width(), picture->height()});
+    cell = std::min(cell, 4096 / columns);
+    const auto all = std::make_shared<Picture>(cell * columns, cell * rows);
+    uint32_t* pixel = all->pixels().data();
+    for (int y = 0; y < all->height(); ++y)
+        for (int x = 0; x < all->width(); ++x) {
+            const auto number = static_cast<size_t>(y / cell * columns + x / cell);
+            const Picture* from = number < pictures.size() ? pictures[number].get() : nullptr;
+            auto scaled = [&](int place, int size) { return place % cell * size / cell; };
+            *pixel++ = from ? from->pixels()[static_cast<size_t>(scaled(y, from->height()) * from->width() +
+                                                                 scaled(x, from->width()))]
+                            : 0xFFFFFFFF;
+        }
+    return all;
+}
+
+/// The bone's place in the list, where it is added if need be.
+uint8_t addBone(Skin& skin, const std::string& name, const BoneMatrix& toBone)
+{
+    for (size_t i = 0; i < skin.bones.size(); ++i)
+        if (skin.bones[i] == name && std::ranges::equal(skin.toBone[i].rows, toBone.rows,
+                                                        [](float a, float b) { return std::abs(a - b) < 1e-3f; }))
+            return static_cast<uint8_t>(i);
+    if (skin.bones.size() == Skin::mostBones) throw std::runtime_error("too many bones for one mesh");
+    skin.bones.push_back(name);
+    skin.toBone.push_back(toBone);
+    return static_cast<uint8_t>(skin.bones.size() - 1);
+}
+} // namespace
+
+Held<Mesh> joinMeshes(const std::vector<Held<Mesh>>& parts)
+{
+    if (parts.size() == 1) return parts.front();
+    std::vector<Held<Picture>> pictures;
+    for (const auto& part : parts)
+        if (std::ranges::find(pictures, part->picture) == pictures.end()) pictures.push_back(part->picture);
+    const auto count = static_cast<int>(pictures.size());
+    const int columns = static_cast<int>(std::ceil(std::sqrt(count))), rows = (count + columns - 1) / columns;
+
+    const auto all = std::make_shared<Mesh>();
+    all->picture = count > 1 ? joinPictures(pictures, columns, rows) : parts.front()->picture;
+    const auto skin = std::make_shared<Skin>();
+    for (const auto& part : parts) {
+        all->cutoff = std::max(all->cutoff, part->cutoff);
+        all->isTwoSided |= part->isTwoSided;
+        std::vector<uint8_t> bones;
+        if (part->skin)
+            for (size_t i = 0; i < part->skin->bones.size(); ++i)
+                bones.push_back(addBone(*skin, part->skin->bones[i], part->skin->toBone[i]));
+        const auto cell = static_cast<int>(std::ranges::find(pictures, part->picture) - pictures.begin());
+        auto inCell = [](float place, int number, int cells) { // not quite to its edge, where the next one begins
+            return (static_cast<float>(number) + std::clamp(place, 0.002f, 0.998f)) / static_cast<float>(cells);
+        };
+        const auto first = static_cast<uint32_t>(all->vertices.size());
+        for (MeshVertex vertex : part->vertices) {
+            if (count > 1)
+                vertex.uv = {inCell(vertex.uv.x, cell % columns, columns),
+                             inCell(vertex.uv.y, rows - 1 - cell / columns, rows)};
+            if (!bones.empty())
+                for (uint8_t& bone : vertex.bones) bone = bones[bone];
+            all->vertices.push_back(vertex);
+        }
+        for (const uint32_t corner : part->corners) all->corners.push_back(first + corner);
+    }
+    const bool hasOneSkin = std::ranges::all_of(parts, [&](auto& part) { return part->skin == parts.front()->skin; });
+    all->skin = hasOneSkin ? parts.front()->skin : skin;
+    return all;
 }
 
 Held<Mesh> boxMesh(Vec3 size, Color color)

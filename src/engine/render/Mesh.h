@@ -51,6 +51,8 @@ public:
     std::vector<MeshVertex> vertices;
     std::vector<uint32_t> corners; // three for each triangle: counter-clockwise on the screen, from the front
     Held<Picture> picture;         // none: the colours alone
+    float cutoff = 0;              // what of it is more see-through than this does not show at all
+    bool isTwoSided = false;       // shows from behind, too
     Held<const Skin> skin;         // none: nothing bends it
 
     Mesh() = default;
@@ -74,10 +76,14 @@ private:
     GpuObject vertexBuffer_{GpuObject::Buffer}, cornerBuffer_{GpuObject::Buffer};
 };
 
+/// One mesh of several, with all their pictures in one: a figure is drawn part by part, and each costs a draw call.
+/// Throws std::runtime_error when more bones bend them than fit into one.
+Held<Mesh> joinMeshes(const std::vector<Held<Mesh>>& parts);
+
 /// A plain box of this size that stands on the ground: what has no model yet shows as one.
 Held<Mesh> boxMesh(Vec3 size, Color color);
 
-/// One of a model file: layouts write the file's path and the mesh's name. Without a name it is the first mesh. None, with
-/// an error in the log, when there is no such mesh.
+/// One of a model file: layouts write the file's path and the mesh's name. Without a name it is all that the file shows.
+/// None, with an error in the log, when there is no such mesh.
 Held<Mesh> loadMesh(const std::string& path);
 void fromJson(const Json& json, Held<Mesh>& mesh);

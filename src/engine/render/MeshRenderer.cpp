@@ -89,6 +89,7 @@ void main()
     vec4 texel = texture(picture, point);
 #ifdef CUT
     if (texel.a <= cutoff) discard;
+    texel /= texel.a;
 #endif
     pixel = tone * texel + air * texel.a;
 #else
@@ -235,7 +236,8 @@ void MeshRenderer::draw(const DrawList& list)
     auto drawMesh = [&](const MeshCall& call) {
         const Look& look = *call.look;
         const Held<Picture>& picture = look.picture ? look.picture : call.mesh->picture;
-        int kind = (call.bones ? Bones : 0) | (picture ? Picture_ : 0) | (picture && look.cutoff > 0 ? Cut : 0);
+        const float cutoff = picture ? std::max(look.cutoff, call.mesh->cutoff) : 0;
+        int kind = (call.bones ? Bones : 0) | (picture ? Picture_ : 0) | (cutoff > 0 ? Cut : 0);
         if (picture) Renderer::send(*picture);
         send(*call.mesh);
         const Program& program = use(kind);
@@ -246,7 +248,7 @@ void MeshRenderer::draw(const DrawList& list)
         glUniform1f(program.unlit, look.unlit);
         set(program.fog, look.unlit ? Color{0, 0, 0, 0} : lighting.fog);
         glUniform4f(program.part, look.part.x0, look.part.y0, look.part.width(), look.part.height());
-        glUniform1f(program.cutoff, look.cutoff);
+        glUniform1f(program.cutoff, cutoff);
         if (look.outlineWidth > 0) { // the same, larger and inside out, behind it
             glCullFace(GL_FRONT);
             set(program.tint, Color{0, 0, 0, look.tint.a});
@@ -258,7 +260,9 @@ void MeshRenderer::draw(const DrawList& list)
         set(program.tint, look.tint);
         set(program.flash, look.flash);
         glUniform1f(program.outline, 0);
+        if (call.mesh->isTwoSided) glDisable(GL_CULL_FACE);
         drawTriangles(*call.mesh);
+        if (call.mesh->isTwoSided) glEnable(GL_CULL_FACE);
     };
 
     std::vector<const MeshCall*> solid, seeThrough;

@@ -26,6 +26,8 @@ public:
     static Held<Picture> from(const AssetFiles& files, const std::string& path);
     bool savePng(const std::filesystem::path& file) const;
 
+    bool repeats = false; // beyond its edges it begins anew; set it before it is first drawn
+
     int width() const { return width_; }
     int height() const { return height_; }
 

@@ -172,7 +172,7 @@ void Renderer::send(Picture& picture)
         for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
             glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
         for (const GLenum direction : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
-            glTexParameteri(GL_TEXTURE_2D, direction, GL_CLAMP_TO_EDGE);
+            glTexParameteri(GL_TEXTURE_2D, direction, picture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
     }
     const int from = std::exchange(picture.changedFrom_, 0), to = std::exchange(picture.changedTo_, 0);
     if (from == to) return;
