@@ -33,6 +33,7 @@ void fullScreen(benchmark::State& state)
         ++n;
         if (state.range(0))
             for (const auto& widget : widgets) widget->setSize(20 + n % 2, 10);
+        Renderer::redraw();
         Frame::run();
     }
     panel->object()->destroy();

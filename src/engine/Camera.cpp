@@ -141,6 +141,7 @@ void Camera::draw(DrawList& list)
     list.target = target;
     list.clear = background;
     list.hasDepth = true;
+    list.moves = true;
     list.camera = matrix();
     list.lighting = lightingFor(*this);
 

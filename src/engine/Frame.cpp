@@ -98,7 +98,7 @@ void Frame::run()
 
 void Frame::waitForNext()
 {
-    if (Time::isSimulated() || Window::waitsForScreen()) return;
+    if (Time::isSimulated() || Window::hasWaitedForScreen()) return;
     constexpr int usualFrameRate = 60;
     const int frameRate = App::frameRate() > 0 ? App::frameRate() : usualFrameRate;
     using std::chrono::steady_clock;

@@ -21,6 +21,7 @@ struct Matrix
         return {{x.x, x.y, x.z, 0, y.x, y.y, y.z, 0, z.x, z.y, z.z, 0, o.x, o.y, o.z, 1}};
     }
 
+    friend constexpr bool operator==(const Matrix&, const Matrix&) = default;
     /// First b, then a.
     friend constexpr Matrix operator*(const Matrix& a, const Matrix& b)
     {

@@ -12,6 +12,8 @@ struct MeshCall
     Matrix place;                                   // from the mesh's space into the world
     const std::vector<BoneMatrix>* bones = nullptr; // for each bone of its skin; none: it is stiff
     float distance = 0;                             // from the camera
+
+    friend bool operator==(const MeshCall&, const MeshCall&) = default;
 };
 
 /// The same, flattened onto the ground.
@@ -23,6 +25,8 @@ struct ShadowCall
 
     /// Flattens along the sunlight onto a plane through the point.
     static Matrix flatten(Vec3 toSun, Vec3 point, Vec3 normal);
+
+    friend bool operator==(const ShadowCall&, const ShadowCall&) = default;
 };
 
 /// The light that falls onto all meshes of a camera.
@@ -33,6 +37,8 @@ struct Lighting
     float shadow = 0;       // how dark shadows are
     Color fog{0, 0, 0, 0};  // its alpha: the most that it covers
     float fogStart = 0, fogEnd = 1;
+
+    friend bool operator==(const Lighting&, const Lighting&) = default;
 };
 
 struct DrawList;

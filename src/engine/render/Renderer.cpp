@@ -27,6 +27,16 @@ bool started = false;
 
 constinit std::vector<Renderer::Camera> cameras;
 
+/// What the window shows.
+struct Shown
+{
+    std::vector<DrawList> lists;
+    int width = 0, height = 0, windowWidth = 0, windowHeight = 0;
+
+    friend bool operator==(const Shown&, const Shown&) = default;
+};
+constinit std::optional<Shown> shown;
+
 // The colour comes first, so that it lies in one register: split between two, Mesa 22 mixes up its parts.
 const char* const vertexShader = R"(#version 300 es
 uniform mat4 place;
@@ -230,20 +240,19 @@ void Renderer::start()
 void Renderer::addCamera(Camera camera) { cameras.push_back(std::move(camera)); }
 
 /// What has none, such as the screen, gets a copy.
-void Renderer::drawWithDepth(const DrawList& list)
+void Renderer::drawWithDepth(const DrawList& list, const Held<RenderTexture>& screen)
 {
-    const int width = list.target ? list.target->width() : Screen::width(),
-              height = list.target ? list.target->height() : Screen::height();
+    const auto& target = list.target ? list.target : screen;
+    const int width = target ? target->width() : Screen::width(), height = target ? target->height() : Screen::height();
     static Held<RenderTexture> layer;
     if (!layer || layer->width() != width || layer->height() != height)
         layer = std::make_shared<RenderTexture>(width, height, true);
     DrawList inLayer = list;
     inLayer.target = layer;
     if (!inLayer.clear) inLayer.clear = Color{0, 0, 0, 0};
-    draw(inLayer);
+    draw(inLayer, nullptr);
 
     DrawList copy;
-    copy.target = list.target;
     QuadBuffer quads;
     Geometry whole;
     whole.addQuad({-1, -1, 1, 1}, {0, 0, 1, 1}, {});
@@ -253,18 +262,24 @@ void Renderer::drawWithDepth(const DrawList& list)
     call.vertexCount = quads.vertices.size();
     call.picture = layer;
     copy.calls.push_back(std::move(call));
-    draw(copy);
+    draw(copy, target);
 }
 
 void Renderer::draw(const DrawList& list)
 {
     if (!started) return;
-    if (list.hasDepth && !(list.target && list.target->hasDepth())) return drawWithDepth(list);
+    draw(list, nullptr);
+    redraw(); // it may show what this has changed
+}
+
+void Renderer::draw(const DrawList& list, const Held<RenderTexture>& screen)
+{
     int width = Screen::width(), height = Screen::height();
-    if (list.target) {
-        send(*list.target);
-        width = list.target->width();
-        height = list.target->height();
+    if (list.hasDepth && !(list.target && list.target->hasDepth())) return drawWithDepth(list, screen);
+    if (const auto& target = list.target ? list.target : screen) {
+        send(*target);
+        width = target->width();
+        height = target->height();
     } else {
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
     }
@@ -314,7 +329,7 @@ void Renderer::draw(const DrawList& list)
     }
 }
 
-void Renderer::drawAll(const Held<RenderTexture>& screen)
+std::vector<DrawList> Renderer::askCameras()
 {
     std::erase_if(cameras, [](const Camera& camera) { return !camera; });
     std::vector<DrawList> lists(cameras.size());
@@ -322,32 +337,48 @@ void Renderer::drawAll(const Held<RenderTexture>& screen)
     std::stable_sort(lists.begin(), lists.end(), [](const DrawList& a, const DrawList& b) {
         return std::pair(!a.target, a.order) < std::pair(!b.target, b.order);
     });
-
-    DrawList background;
-    background.target = screen;
-    background.clear = Color{0, 0, 0, 1};
-    draw(background);
-    for (DrawList& list : lists) {
-        if (!list.target) list.target = screen;
-        draw(list);
-    }
+    return lists;
 }
 
-void Renderer::drawFrame(int windowWidth, int windowHeight)
+bool Renderer::isChanged(const DrawList& list)
+{
+    return list.moves || std::ranges::any_of(list.calls, [](const DrawCall& call) {
+               return call.quads->stale_ || (call.picture && call.picture->changedFrom_ != call.picture->changedTo_);
+           });
+}
+
+void Renderer::drawAll(const std::vector<DrawList>& lists, const Held<RenderTexture>& screen)
+{
+    DrawList background;
+    background.clear = Color{0, 0, 0, 1};
+    draw(background, screen);
+    for (const DrawList& list : lists) draw(list, screen);
+}
+
+bool Renderer::drawFrame(int windowWidth, int windowHeight)
 {
     freeDead();
     const int width = Screen::width(), height = Screen::height();
-    if (width == windowWidth && height == windowHeight) return drawAll(nullptr);
+    Shown now{askCameras(), width, height, windowWidth, windowHeight};
+    if (shown == now && std::ranges::none_of(now.lists, isChanged)) return false;
+    shown = std::move(now);
+    if (width == windowWidth && height == windowHeight) {
+        drawAll(shown->lists, nullptr);
+        return true;
+    }
 
     static Held<RenderTexture> smaller; // it shows enlarged
     if (!smaller || smaller->width() != width || smaller->height() != height)
         smaller = std::make_shared<RenderTexture>(width, height);
-    drawAll(smaller);
+    drawAll(shown->lists, smaller);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, smaller->framebuffer_.id);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glDisable(GL_SCISSOR_TEST);
     glBlitFramebuffer(0, 0, width, height, 0, 0, windowWidth, windowHeight, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    return true;
 }
+
+void Renderer::redraw() { shown.reset(); }
 
 // ---- Reading back
 
@@ -376,6 +407,7 @@ Held<Picture> Renderer::screenshot()
 {
     if (!started) return nullptr;
     const auto screen = std::make_shared<RenderTexture>(Screen::width(), Screen::height());
-    drawAll(screen);
+    drawAll(askCameras(), screen);
+    redraw(); // it has sent changes that the window does not show yet
     return screen->readBack();
 }

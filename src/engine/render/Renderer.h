@@ -31,6 +31,8 @@ struct DrawCall
     std::optional<Rect> clip; // in pixels of the target, from the bottom left
     /// Corners move to the nearest whole pixel: pictures and letters stay sharp.
     bool onWholePixels = false;
+
+    friend bool operator==(const DrawCall&, const DrawCall&) = default;
 };
 
 /// All that one camera draws in a frame, in this order.
@@ -49,10 +51,15 @@ struct DrawList
     std::vector<ShadowCall> shadows;
 
     std::vector<DrawCall> calls;
+    /// It looks different in each frame though the list may say the same: a world with figures that move.
+    bool moves = false;
+
+    friend bool operator==(const DrawList&, const DrawList&) = default;
 };
 
 /// Draws with OpenGL ES 3, which phones have and a processor can imitate. Without a Window there is nothing to draw
-/// with; then nothing is drawn.
+/// with; then nothing is drawn. Nor is a frame whose lists say what the last ones said, with the same quads and pictures:
+/// the screen shows it already.
 class Renderer
 {
 public:
@@ -62,6 +69,9 @@ public:
 
     /// Draws a list at once, besides the frame.
     static void draw(const DrawList& list);
+
+    /// The next frame is drawn whatever the lists say: the window has lost what it showed.
+    static void redraw();
 
     /// What shows on the screen now; none without a Window.
     static Held<Picture> screenshot();
@@ -73,11 +83,14 @@ private:
     friend class Window;
     /// With the OpenGL context that the window has made. Throws std::runtime_error.
     static void start();
-    /// In a window of so many pixels.
-    static void drawFrame(int windowWidth, int windowHeight);
+    /// In a window of so many pixels. False when it shows all this already.
+    static bool drawFrame(int windowWidth, int windowHeight);
 
-    static void drawAll(const Held<RenderTexture>& screen);
-    static void drawWithDepth(const DrawList& list);
+    static std::vector<DrawList> askCameras();
+    static bool isChanged(const DrawList& list);
+    static void draw(const DrawList& list, const Held<RenderTexture>& screen);
+    static void drawAll(const std::vector<DrawList>& lists, const Held<RenderTexture>& screen);
+    static void drawWithDepth(const DrawList& list, const Held<RenderTexture>& screen);
     static void free(GpuObject::Kind kind, uint32_t id);
     static void freeDead();
     static void send(Picture& picture);

@@ -11,7 +11,7 @@
 namespace
 {
 SDL_Window* window = nullptr;
-bool onDisplay = false, synchronized = false;
+bool onDisplay = false, synchronized = false, hasDrawn = false;
 
 void readSize()
 {
@@ -53,6 +53,7 @@ void handle(const SDL_Event& event)
     case SDL_QUIT: Frame::quit(); break;
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) readSize();
+        if (event.window.event == SDL_WINDOWEVENT_EXPOSED) Renderer::redraw();
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Frame::setFocus(true);
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Frame::setFocus(false);
         break;
@@ -123,18 +124,26 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
     readSize();
 
     Frame::join(Frame::Phase::Input, Action(readEvents));
-    Frame::join(Frame::Phase::Drawing, Action([] {
-                    int shownWidth = 0, shownHeight = 0;
-                    SDL_GL_GetDrawableSize(window, &shownWidth, &shownHeight);
-                    Renderer::drawFrame(shownWidth, shownHeight);
-                    SDL_GL_SwapWindow(window);
-                }));
+    Frame::join(Frame::Phase::Drawing, Action([] { hasDrawn = draw(); }));
+    return true;
+}
+
+bool Window::draw()
+{
+    if (SDL_GetWindowFlags(window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) {
+        Renderer::redraw();
+        return false;
+    }
+    int shownWidth = 0, shownHeight = 0;
+    SDL_GL_GetDrawableSize(window, &shownWidth, &shownHeight);
+    if (!Renderer::drawFrame(shownWidth, shownHeight)) return false;
+    SDL_GL_SwapWindow(window);
     return true;
 }
 
 bool Window::open(const std::string& title, int width, int height) { return open(title, width, height, false); }
 bool Window::openOffscreen(int width, int height) { return open("", width, height, true); }
-bool Window::waitsForScreen() { return synchronized; }
+bool Window::hasWaitedForScreen() { return synchronized && hasDrawn; }
 
 bool Window::isWebPage(const std::string& url)
 {

@@ -12,8 +12,8 @@ public:
     /// Draws without any display: screenshots can be taken, and render textures read.
     static bool openOffscreen(int width = 1280, int height = 720);
 
-    /// Each frame waits until the screen shows it. Otherwise somebody else has to set the pace.
-    static bool waitsForScreen();
+    /// This frame was drawn, and has waited until the screen showed it. Otherwise somebody else has to set the pace.
+    static bool hasWaitedForScreen();
 
     /// Its address begins with http or https. Any other is logged.
     static bool isWebPage(const std::string& url);
@@ -22,4 +22,6 @@ public:
 
 private:
     static bool open(const std::string& title, int width, int height, bool offscreen);
+    /// False when there was nothing to draw: the window shows it already, or nobody sees the window.
+    static bool draw();
 };

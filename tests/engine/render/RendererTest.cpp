@@ -3,6 +3,7 @@
 #include "engine/Time.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Texture.h"
+#include "engine/ui/TweenPosition.h"
 #include "engine/ui/UIRoot.h"
 
 #include <epoxy/gl.h>
@@ -133,6 +134,92 @@ TEST_F(RendererTest, WhatIsDrawnIntoARenderTextureKeepsItsColour)
     drawn = false; // it stays as it was
     view->setUvRect({0, 0.5f, 1, 1});
     expect({{40, 20, 0x804000}, {40, -20, 0x804000}});
+}
+
+TEST_F(RendererTest, DrawsAFrameWhenSomethingHasChanged)
+{
+    // Spoils what the window shows: it stays so where nothing is drawn.
+    auto drawsNextFrame = [] {
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        glDisable(GL_SCISSOR_TEST);
+        glClearColor(1, 0, 1, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+        Frame::run();
+        uint32_t pixel = 0;
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
+        return pixel != 0xFFFF00FF;
+    };
+    auto tellWindow = [](uint8_t what) {
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = what;
+        SDL_PushEvent(&event);
+    };
+
+    const auto panel = this->panel(0);
+    const auto shown = picture(1, {white});
+    const auto widget = texture(panel, shown, {0, 0}, 100, 100);
+    const auto target = std::make_shared<RenderTexture>(10, 10);
+    texture(panel, target, {200, 0}, 10, 10);
+    QuadBuffer quads;
+    quads.vertices.resize(4);
+    DrawList model{.target = target, .calls = {{.quads = &quads, .vertexCount = 4}}};
+    Renderer::addCamera(Renderer::Camera([&](DrawList& list) { list = model; }));
+    const auto tween = widget->object()->add<TweenPosition>();
+    tween->setEnabled(false);
+    tween->to = Vec3(100, 0);
+    tween->duration = 0.2f;
+    Frame::run();
+
+    SDL_Window* const window = SDL_GetWindowFromID(1);
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"a widget's colour",
+         [&] {
+             widget->setColor({1, 0, 0, 1});
+         }},
+        {"its place",
+         [&] {
+             widget->object()->setPosition({0, 5});
+         }},
+        {"a panel's place",
+         [&] {
+             panel->object()->setPosition({0, 5});
+         }},
+        {"a panel's alpha", [&] { panel->setAlpha(0.5f); }},
+        {"a clip", [&] { panel->setClips(true); }},
+        {"the pixels of a picture", [&] { shown->changed(); }},
+        {"pixels that a screenshot had first", [&] { shown->changed(), Renderer::screenshot(); }},
+        {"what a camera draws into a texture",
+         [&] {
+             model.clear = Color{0, 1, 0, 1};
+         }},
+        {"its quads", [&] { quads.changed(); }},
+        {"what is drawn besides the frame", [&] { Renderer::draw(model); }},
+        {"the resolution", [&] { Screen::setSize(640, 360); }},
+        {"the size of the window", [&] { SDL_SetWindowSize(window, 800, 600); }},
+        {"a window that was covered", [&] { tellWindow(SDL_WINDOWEVENT_EXPOSED); }},
+        {"a widget that goes", [&] { widget->setEnabled(false); }},
+        {"one that comes", [&] { widget->setEnabled(true); }},
+    };
+    for (const auto& [what, change] : changes) {
+        EXPECT_FALSE(drawsNextFrame()) << "before " << what;
+        change();
+        EXPECT_TRUE(drawsNextFrame()) << what;
+    }
+
+    tween->play(true);
+    for (int frame = 0; frame < 2; ++frame) EXPECT_TRUE(drawsNextFrame()) << "a tween";
+    Frame::run();
+    EXPECT_FALSE(drawsNextFrame());
+
+    model.moves = true;
+    for (int frame = 0; frame < 3; ++frame) EXPECT_TRUE(drawsNextFrame()) << "a world that moves";
+    SDL_HideWindow(window);
+    EXPECT_FALSE(drawsNextFrame()) << "nobody sees it";
+    model.moves = false;
+    SDL_ShowWindow(window);
+    EXPECT_TRUE(drawsNextFrame()) << "it shows again";
 }
 
 TEST_F(RendererTest, TheWindowTellsOfClosingFocusAndSize)
