@@ -4,8 +4,8 @@
 #include "engine/render/GpuObject.h"
 
 #include <cstdint>
-#include <filesystem>
 #include <span>
+#include <string>
 #include <vector>
 
 /// Something that can be drawn onto widgets and models: a picture file, a page of letters, or what a camera sees.
@@ -18,11 +18,11 @@ public:
     ~Picture() override;
 
     /// A PNG or JPEG file; none, with an error in the log, when it cannot be read.
-    static Held<Picture> load(const std::filesystem::path& file);
+    static Held<Picture> load(const std::string& file);
     /// The same of a file's bytes; the name is for the log.
     static Held<Picture> read(std::string_view bytes, const std::string& name);
     static Held<Picture> from(const AssetFiles& files, const std::string& path);
-    bool savePng(const std::filesystem::path& file) const;
+    bool savePng(const std::string& file) const;
 
     int width() const { return width_; }
     int height() const { return height_; }

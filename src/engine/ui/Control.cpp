@@ -3,6 +3,11 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/Filling.h"
 
+LAYOUT_COMPILED_HERE(Control)
+
+Control::Control() = default;
+Control::~Control() = default;
+
 Control::State Control::state() const
 {
     return !isEnabled() ? State::Disabled : pressed_ ? State::Pressed : hovered_ ? State::Hover : State::Normal;

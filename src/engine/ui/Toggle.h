@@ -45,3 +45,4 @@ private:
     bool value_ = false;
     bool startsOn_ = false; // it is switched on, and tells it, before its first frame
 };
+LAYOUT_COMPILED_ONCE(Toggle)

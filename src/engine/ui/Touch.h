@@ -58,6 +58,7 @@ protected:
 private:
     Rect rect_{-50, -50, 50, 50};
 };
+LAYOUT_COMPILED_ONCE(TouchArea)
 
 /// A finger on the screen; the mouse is finger 0 while its left button is down. It is there for one frame at least.
 class Touch final : public Object

@@ -3,6 +3,8 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
 
+LAYOUT_COMPILED_HERE(Tweener)
+
 void Tweener::updated()
 {
     float step = ignoresPause ? Time::realStep() : Time::step();
