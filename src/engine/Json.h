@@ -121,6 +121,8 @@ namespace json_detail
 {
 [[noreturn]] void wrongKind(const Json& json, const char* wanted);
 [[noreturn]] void failedAt(const std::string& place, const JsonError& error);
+/// As ticks, which toJson writes, or as web servers do: "2030-01-31T23:59:00".
+DateTime readDate(const Json& json);
 
 template <class T>
 concept Text = std::convertible_to<const T&, std::string_view>;
@@ -201,7 +203,9 @@ template <class T> void fromJson(const Json& json, T& value)
     } else if constexpr (Text<T>) {
         if (json.isArray() || json.isObject()) wrongKind(json, "a text");
         value = T(json.toText());
-    } else if constexpr (std::same_as<T, DateTime> || std::same_as<T, TimeSpan>) {
+    } else if constexpr (std::same_as<T, DateTime>) {
+        value = readDate(json);
+    } else if constexpr (std::same_as<T, TimeSpan>) {
         value.ticks = json.toInt();
     } else if constexpr (WithFields<T>) {
         if (json.isNull()) return;

@@ -25,6 +25,3 @@ private:
     Rect uvRect_{0, 0, 1, 1};
 };
 LAYOUT_COMPILED_ONCE(Texture)
-
-/// Layouts name a picture by its path in the content folder.
-void fromJson(const Json& json, Held<Picture>& picture);
