@@ -220,11 +220,11 @@ template <class T> Ref<T> Template<T>::copy(Ref<GameObject> parent) const
 #define LAYOUT_COMPILED_ONCE(Class) LAYOUT_TEMPLATES(extern, Class)
 #define LAYOUT_COMPILED_HERE(Class) LAYOUT_TEMPLATES(, Class)
 #define LAYOUT_TEMPLATES(linkage, Class)                                                                               \
-    linkage template std::unique_ptr<Component> makeComponent<Class>();                                                 \
-    linkage template void layout_detail::buildFields(Class&, LayoutBuilder&);                                           \
-    linkage template void layout_detail::buildHandlers(Class&, LayoutBuilder&);                                         \
-    linkage template Component::Handler layout_detail::findHandler(Class&, const std::string&);                         \
-    linkage template void layout_detail::buildField(LayoutBuilder&, const std::string&, const Json*, Ref<Class>&);      \
-    linkage template void layout_detail::buildField(LayoutBuilder&, const std::string&, const Json*, Opt<Class>&);      \
-    linkage template Class* Opt<Class>::spare();                                                                        \
+    linkage template std::unique_ptr<Component> makeComponent<Class>();                                                \
+    linkage template void layout_detail::buildFields(Class&, LayoutBuilder&);                                          \
+    linkage template void layout_detail::buildHandlers(Class&, LayoutBuilder&);                                        \
+    linkage template Component::Handler layout_detail::findHandler(Class&, const std::string&);                        \
+    linkage template void layout_detail::buildField(LayoutBuilder&, const std::string&, const Json*, Ref<Class>&);     \
+    linkage template void layout_detail::buildField(LayoutBuilder&, const std::string&, const Json*, Opt<Class>&);     \
+    linkage template Class* Opt<Class>::spare();                                                                       \
     linkage template Ref<Class> GameObject::get<Class>() const;

@@ -91,10 +91,7 @@ class LayoutBuilder
 public:
     LayoutBuilder(const Ref<GameObject>& object, const LayoutRecipe& recipe) : object_(object), recipe_(recipe) {}
 
-    template <class C> void fields(C& component)
-    {
-        forEachField(component, layout_detail::FieldBuilder{*this});
-    }
+    template <class C> void fields(C& component) { forEachField(component, layout_detail::FieldBuilder{*this}); }
     template <class C> void handlers(C& component);
 
     /// A handler for the main event of a control.
@@ -154,7 +151,8 @@ public:
         } else if constexpr (layout_detail::Group<T>) {
             makeChild(name, says, nullptr, false, [&](LayoutBuilder& group) { group.fields(field); });
         } else if (says) {
-            readValue(name, *says, [](const Json& json, void* value) { fromJson(json, *static_cast<T*>(value)); }, &field);
+            readValue(
+                name, *says, [](const Json& json, void* value) { fromJson(json, *static_cast<T*>(value)); }, &field);
         }
     }
 

@@ -4,8 +4,6 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/UIScrollView.h"
 
-LAYOUT_COMPILED_HERE(Container)
-
 std::vector<Ref<GameObject>> Container::items() const
 {
     std::vector<Ref<GameObject>> items;

@@ -33,4 +33,3 @@ protected:
     /// Puts them in their places.
     virtual void place(const std::vector<Ref<GameObject>>& items) = 0;
 };
-LAYOUT_COMPILED_ONCE(Container)

@@ -3,8 +3,6 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
 
-LAYOUT_COMPILED_HERE(Tweener)
-
 void Tweener::updated()
 {
     float step = ignoresPause ? Time::realStep() : Time::step();

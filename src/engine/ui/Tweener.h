@@ -53,4 +53,3 @@ private:
     float factor_ = 0, waited_ = 0;
     bool forward_ = true;
 };
-LAYOUT_COMPILED_ONCE(Tweener)
