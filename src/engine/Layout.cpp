@@ -323,10 +323,11 @@ void LayoutBuilder::warnOfUnknown() const
         if (std::find(known_.begin(), known_.end(), name) == known_.end()) warn(name, "nothing has this name");
 }
 
-void LayoutBuilder::readValue(const std::string& name, const std::function<void()>& read) const
+void LayoutBuilder::readValue(const std::string& name, const Json& says, void (*read)(const Json&, void*),
+                              void* value) const
 {
     try {
-        read();
+        read(says, value);
     } catch (const JsonError& error) {
         warn(name, error.what());
     }

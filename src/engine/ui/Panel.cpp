@@ -6,6 +6,8 @@
 
 #include <algorithm>
 
+LAYOUT_COMPILED_HERE(Panel)
+
 namespace
 {
 COMPONENT(Panel)

@@ -3,6 +3,8 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/UIRoot.h"
 
+LAYOUT_COMPILED_HERE(Sprite)
+
 namespace
 {
 COMPONENT(Sprite)
@@ -35,6 +37,9 @@ std::vector<Vertex> cut(const std::vector<Vertex>& quads, Vec2 point, Vec2 norma
     return kept;
 }
 } // namespace
+
+Sprite::Sprite() = default;
+Sprite::~Sprite() = default;
 
 void Sprite::setAtlas(Held<Atlas> atlas)
 {

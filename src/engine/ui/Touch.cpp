@@ -9,6 +9,8 @@
 
 #include <algorithm>
 
+LAYOUT_COMPILED_HERE(TouchArea)
+
 namespace
 {
 COMPONENT(TouchArea)

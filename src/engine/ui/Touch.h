@@ -73,6 +73,7 @@ private:
     Rect rect_{-50, -50, 50, 50};
     std::weak_ptr<const double> reply_; // awaited since this time; whoever waits for it keeps it
 };
+LAYOUT_COMPILED_ONCE(TouchArea)
 
 /// A finger on the screen; the mouse is finger 0 while its left button is down. It is there for one frame at least.
 class Touch final : public Object

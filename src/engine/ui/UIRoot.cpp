@@ -3,6 +3,8 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Scene.h"
 
+LAYOUT_COMPILED_HERE(UIRoot)
+
 namespace
 {
 int screenWidth = 1280, screenHeight = 720;

@@ -36,3 +36,4 @@ public:
 
     LAYOUT_FIELDS(manualWidth, manualHeight)
 };
+LAYOUT_COMPILED_ONCE(UIRoot)

@@ -95,3 +95,4 @@ private:
     Vec2 springLeft_; // to the target
     float springStrength_ = 0;
 };
+LAYOUT_COMPILED_ONCE(UIScrollView)
