@@ -130,6 +130,7 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe> recipe, const Ref
                 LayoutRecipe part = *recipe;
                 part.says = &fields;
                 part.place += "." + name;
+                part.isBeside = true;
                 added.emplace_back(object->getAll<Component>().back(), std::move(part));
             } else {
                 builder.warn("components", "there is no component \"" + name + "\"");
@@ -137,7 +138,9 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe> recipe, const Ref
         }
         for (const auto& [component, part] : added) {
             LayoutBuilder own(object, part);
+            component->buildParts(own);
             component->buildFields(own);
+            component->buildHandlers(own);
             own.warnOfUnknown();
         }
     }

@@ -18,6 +18,7 @@ struct LayoutRecipe
     std::string place; // for messages: "UI/…/InterMail.prefab.baseRow"
     bool isTemplate = false;
     bool hasPartLayout = false; // `says` holds it already
+    bool isBeside = false;      // for one of the "components": the object is there for something else
 };
 
 /// Lets layouts name the component by its class.
@@ -97,6 +98,8 @@ public:
 
     /// What the layout file says of a part: nothing, or null when it leaves the part out.
     const Json* said(const std::string& name);
+    /// Whether the object is there for something else, and the component one of its "components".
+    bool isBeside() const { return recipe_.isBeside; }
     void warnOfUnknown() const;
     void warn(const std::string& name, const std::string& problem) const;
     const std::vector<EventList::Entry>& handlersWithoutControl() const { return withoutControl_; }
