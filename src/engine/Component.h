@@ -5,8 +5,10 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
+class Collider;
 class EventList;
 class GameObject;
 class Json;
@@ -51,15 +53,19 @@ public:
     virtual void buildParts(LayoutBuilder&) {}
     /// What this widget tells, such as "onClick"; without a name, its main event.
     virtual EventList* event(const std::string& name);
+    /// By which name the theme knows what it usually looks like; see engine/Theme.h.
+    virtual std::string_view themeName() const { return {}; }
 
 protected:
-    virtual void created() {}          // once, when the object is first active
-    virtual void enabled() {}          // each time it becomes active
-    virtual void started() {}          // once, before its first frame
-    virtual void updated() {}          // every frame
-    virtual void afterUpdated() {}     // every frame, after all updates
-    virtual void disabled() {}         // each time it stops being active
-    virtual void destroyed() {}        // at the end, if it was ever created; members and Refs still work
+    virtual void created() {}      // once, when the object is first active
+    virtual void enabled() {}      // each time it becomes active
+    virtual void started() {}      // once, before its first frame
+    virtual void updated() {}      // every frame
+    virtual void afterUpdated() {} // every frame, after all updates
+    virtual void disabled() {}     // each time it stops being active
+    virtual void destroyed() {}    // at the end, if it was ever created; members and Refs still work
+    virtual void triggerEntered(const Ref<Collider>& other) {} // two colliders meet, and one is a trigger
+    virtual void triggerLeft(const Ref<Collider>& other) {}    // also when the other goes
     virtual void parentChanged() {}    // while active, when the object or one above it has another parent
     virtual void focusChanged(bool) {} // the player left the window, or came back
     virtual void quitting() {}         // the program ends
@@ -69,6 +75,7 @@ protected:
 private:
     friend class GameObject;
     friend class Frame;
+    friend class Physics;
 
     void create();
     void run(bool running);

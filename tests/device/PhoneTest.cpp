@@ -91,7 +91,7 @@ TEST_F(PhoneTest, DialogsWaitForOneAnother)
 TEST_F(PhoneTest, ALongNoticeCanBeReadToItsEnd)
 {
     Time::setFrameStep(0.1);
-    for (const int lines : {20, 60}) {
+    for (const int lines : {10, 20, 60}) {
         std::string notice = "The first line";
         for (int line = 2; line <= lines; ++line) notice += "\nLine " + std::to_string(line);
         NativeManager::showDialog("Notice", notice, "Ok", "", false, say(""));
@@ -101,7 +101,7 @@ TEST_F(PhoneTest, ALongNoticeCanBeReadToItsEnd)
         EXPECT_GE(label->height(), lines * label->fontSize());
         EXPECT_LE(Pilot::find("PhoneDialog.box")->get<Widget>()->height(), 720);
         EXPECT_NEAR(view->panel()->clipRect().y1, view->bounds().y1, 1) << "it begins at its start";
-        if (lines == 60) Finger().drag(view->object(), {0, 3000});
+        if (view->shouldMove()) Finger().drag(view->object(), {0, 3000});
         for (int frame = 0; frame < 60; ++frame) Frame::run(); // it springs back to the end
         EXPECT_LE(view->panel()->clipRect().y0, view->bounds().y0 + 1) << lines;
         Pilot::press("PhoneDialog.button0");
@@ -138,15 +138,15 @@ TEST_F(PhoneTest, HostsAndMemory)
                     {"memory", 3 * 1024 - 1}});
     using EndPoints = std::vector<HostEndPoint>;
     for (const char* host : {"none", "empty", "text", "a host that fails"})
-        EXPECT_EQ(NativeManager::GetHostAddress(host, 80), EndPoints()) << host;
-    EXPECT_EQ(NativeManager::GetHostAddress("two", 80), (EndPoints{{"10.0.0.1", 80}, {"2001:db8::7", 80}}));
-    EXPECT_EQ(NativeManager::GetHostAddress("odd", 80), (EndPoints{{"10.0.0.1", 80}}));
+        EXPECT_EQ(NativeManager::GetHostAddress(host, 80).get(), EndPoints()) << host;
+    EXPECT_EQ(NativeManager::GetHostAddress("two", 80).get(), (EndPoints{{"10.0.0.1", 80}, {"2001:db8::7", 80}}));
+    EXPECT_EQ(NativeManager::GetHostAddress("odd", 80).get(), (EndPoints{{"10.0.0.1", 80}}));
     EXPECT_EQ(NativeManager::GetTotalMemory(), 2);
 }
 
 TEST_F(PhoneTest, ADesktopAnswersToo)
 {
-    EXPECT_EQ(NativeManager::GetHostAddress("127.0.0.1", 7).at(0), (HostEndPoint{"127.0.0.1", 7}));
+    EXPECT_EQ(NativeManager::GetHostAddress("127.0.0.1", 7).get().at(0), (HostEndPoint{"127.0.0.1", 7}));
     EXPECT_GT(NativeManager::GetTotalMemory(), 100);
     EXPECT_EQ(NativeManager::GetAndroidID().size(), 16u);
     EXPECT_TRUE(readFile(folder.path / "device-id").starts_with(NativeManager::GetAndroidID())) << "the same next time";
