@@ -57,7 +57,7 @@ void MessagePopup::SetMessage(Held<const MessageBox::MessageData> messageData)
 /// The box grows with its message, up to a limit. From there on the message can be scrolled.
 void MessagePopup::fitToMessage()
 {
-    constexpr float lowest = 60, highest = 460, around = 206;
+    constexpr float lowest = 60, highest = 500, around = 206;
     const float height = scrollMessage->growAround(labelMessage, {0, 10}, lowest, highest);
     spriteFrame->setHeight(static_cast<int>(height + around));
 }
