@@ -130,21 +130,27 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe> recipe, const Ref
     if (group) group(builder);
     if (const Json* components = builder.said("components")) {
         // All of them first: their fields may refer to one another.
-        std::vector<std::pair<Ref<Component>, LayoutRecipe>> added;
+        std::vector<std::pair<Ref<Component>, std::shared_ptr<const LayoutRecipe>>> added;
         for (const auto& [name, fields] : components->members()) {
             if (ComponentFactory named = findIn(registry().types, name)) {
                 object->add(named());
-                LayoutRecipe part = *recipe;
-                part.says = part.given = &fields;
-                part.place += "." + name;
-                added.emplace_back(object->getAll<Component>().back(), std::move(part));
+                const auto component = object->getAll<Component>().back();
+                LayoutRecipe part{name, nullptr, recipe->file, &fields, recipe->place + "." + name};
+                part.isBeside = true;
+                Guard(part.place.c_str(), [&] {
+                    const auto all = complete(std::make_shared<LayoutRecipe>(part), nullptr, component->themeName());
+                    added.emplace_back(component, all);
+                });
             } else {
                 builder.warn("components", "there is no component \"" + name + "\"");
             }
         }
         for (const auto& [component, part] : added) {
-            LayoutBuilder own(object, part);
+            LayoutBuilder own(object, *part);
+            own.said("style");
+            component->buildParts(own);
             component->buildFields(own);
+            component->buildHandlers(own);
             own.warnOfUnknown();
         }
     }

@@ -26,6 +26,7 @@ struct LayoutRecipe
     // Then `says` holds what the theme and the class say, too, and `given` what layout files say.
     bool isComplete = false;
     const Json* given = nullptr;
+    bool isBeside = false; // for one of the "components": the object is there for something else
 };
 
 /// Lets layouts name the component by its class.
@@ -113,6 +114,8 @@ public:
 
     /// What the layout file says of a part: nothing, or null when it leaves the part out.
     const Json* said(const std::string& name);
+    /// Whether the object is there for something else, and the component one of its "components".
+    bool isBeside() const { return recipe_.isBeside; }
     void warnOfUnknown() const;
     void warn(const std::string& name, const std::string& problem) const;
 
