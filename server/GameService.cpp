@@ -42,6 +42,17 @@ std::vector<uint8_t> frameOf(const PacketType& type, const void* packet)
     return ProtocolProcessor::Frame(payload);
 }
 
+/// The first mail that one gets.
+void welcome(Player& player)
+{
+    const std::string guild = "tb_mobile_string_szText60001", innkeeper = "tb_mobile_string_szText60002";
+    const DateTime now = player.service.now();
+    auto days = [&](int count) { return now + TimeSpan::days(count) + TimeSpan::hours(1); };
+    player.sendMail({.itemid = 2, .count = 5000, .titleid = 60011, .nickname = guild, .expiretime = days(1)});
+    player.sendMail({.itemid = 3, .count = 30, .titleid = 60012, .nickname = guild, .expiretime = days(2)});
+    player.sendMail({.itemid = 1102, .count = 1, .titleid = 60013, .nickname = innkeeper, .expiretime = days(3)});
+    player.sendMail({.itemid = 3001, .count = 10, .titleid = 60014, .nickname = "Old Bao", .expiretime = days(5)});
+}
 } // namespace
 
 void Visitor::send(std::vector<uint8_t> frame)
@@ -103,6 +114,8 @@ void GameService::load()
         player->deletion = DateTime(entry["deletion"].toInt());
         player->server = static_cast<int32_t>(entry["server"].toInt(firstServer));
         BinaryConverter::Read(entry["record"].bytes(), 0, player->record);
+        fromJson(entry["mails"], player->mails);
+        player->lastMail = static_cast<uint32_t>(entry["lastMail"].toInt());
         players_[player->record.dwPlayerID] = std::move(player);
     }
 }
@@ -116,6 +129,8 @@ void GameService::save()
         players.add(Json::object({{"account", player->account},
                                   {"server", player->server},
                                   {"deletion", player->deletion.ticks},
+                                  {"mails", toJson(player->mails)},
+                                  {"lastMail", player->lastMail},
                                   {"record", record}}));
     }
     auto document = Json::object({{"accounts", accounts_}, {"signIns", toJson(signIns_)}, {"players", players}}).bson();
@@ -187,6 +202,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     record.eClass = wclass;
     record.eFaction = faction;
     record.eGender = gender;
+    record.nBuySlot = {50, 50}; // places in the bag and the storage
     player.point(ePOINT::LEVEL) = 1;
     player.point(ePOINT::GRADE) = 1;
     player.point(ePOINT::GOLD) = 1000;
@@ -201,6 +217,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     player.point(ePOINT::MP) = static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]);
     player.goTo(firstZone);
     record.SavePos = record.Pos;
+    welcome(player);
     return player;
 }
 

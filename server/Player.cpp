@@ -2,6 +2,7 @@
 
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/World.h"
+#include "player/UserItems.h"
 #include "server/GameService.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
@@ -29,6 +30,19 @@ int32_t codeForLackOf(ePOINT currency)
     case ePOINT::ARENAPOINT: return ErrorCode::ERROR_NEED_ARENA_POINT;
     case ePOINT::LUCKYCOIN: return ErrorCode::ERROR_NEED_LCUKY_COIN;
     default: return ErrorCode::ERROR_CONDITION;
+    }
+}
+
+eREWARDTYPE rewardType(const _TABLE_ITEM& item)
+{
+    switch (item.dwItemType) {
+    case eITEMTYPE::ITEMTYPE_EXP: return eREWARDTYPE::REWARDTYPE_EXP;
+    case eITEMTYPE::ITEMTYPE_GOLD: return eREWARDTYPE::REWARDTYPE_GOLD;
+    case eITEMTYPE::ITEMTYPE_RUBY: return eREWARDTYPE::REWARDTYPE_RUBY;
+    case eITEMTYPE::ITEMTYPE_CASH: return eREWARDTYPE::REWARDTYPE_CASH;
+    case eITEMTYPE::ITEMTYPE_SOCIALPOINT: return eREWARDTYPE::REWARDTYPE_SOCIALPOINT;
+    case eITEMTYPE::ITEMTYPE_SKILLPOINT: return eREWARDTYPE::REWARDTYPE_SKILLPOINT;
+    default: return eREWARDTYPE::REWARDTYPE_ITEM;
     }
 }
 
@@ -65,12 +79,9 @@ _ITEM_DATA& Player::give(int32_t itemId, int32_t count)
             item.nCount += count;
             return item;
         }
-    for (_ITEM_DATA& item : record.ItemData)
-        if (!isThere(item)) {
-            item = {.nSerial = ++record.nSerial, .nItemID = itemId, .nCount = count, .nLevel = 1};
-            return item;
-        }
-    throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
+    const int32_t place = EmptyInvenSlot(record);
+    if (place == -1) throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
+    return record.ItemData[place] = {.nSerial = ++record.nSerial, .nItemID = itemId, .nCount = count, .nLevel = 1};
 }
 
 void Player::take(_ITEM_DATA& item, int32_t count)
@@ -104,6 +115,17 @@ void Player::addExperience(int32_t amount)
                                                  .nSkillPoint = point(ePOINT::SKILLPOINT)});
     }
     send(_PACKET_BROADCAST_PLAYER_EXP{.nExp = amount, .nPoint = record.nPoint, .llExp = record.llExp});
+}
+
+void Player::sendMail(MailData mail)
+{
+    const _TABLE_ITEM* row = service.tables.mTableItem.Find(mail.itemid);
+    if (!row || mail.count < 1) throw Refusal{ErrorCode::ERROR_TABLE};
+    mail.playerid = record.dwPlayerID;
+    mail.mailid = ++lastMail;
+    mail.type = rewardType(*row);
+    if (mail.expiretime == DateTime()) mail.expiretime = service.now() + TimeSpan::days(30);
+    mails.push_back(std::move(mail));
 }
 
 void Player::updateAbilities()

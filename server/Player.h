@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/DateTime.h"
+#include "features/social/MailData.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
@@ -62,5 +63,12 @@ public:
     void take(_ITEM_DATA& item, int32_t count = 1);
     /// Raises the level as well, and tells the player.
     void addExperience(int32_t amount);
+
+    // ---- Mail. A gift of friendship points is one from a friend.
+    ///     player.sendMail({.itemid = 2, .count = 5000, .title = "Thank you!", .nickname = "Mei"});
+    /// It is lost after 30 days, or at its own time.
+    void sendMail(MailData mail);
+    std::vector<MailData> mails;
+    uint32_t lastMail = 0;
 };
 } // namespace server

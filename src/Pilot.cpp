@@ -1,5 +1,6 @@
 #include "Pilot.h"
 
+#include "assets/ResourceManager.h"
 #include "device/InterWebView.h"
 #include "engine/Frame.h"
 #include "engine/Layout.h"
@@ -16,6 +17,7 @@
 #include "ui/InterMessageWhy.h"
 #include "ui/InterPriceMessage.h"
 #include "ui/InterProgressBar.h"
+#include "ui/InterToolTip.h"
 #include "ui/InterWait.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
@@ -109,6 +111,8 @@ void openWithSample(const Ref<NGUIBehaviour>& window)
         InterWebView::OpenUrl("https://example.com/", Localization::text("Notifications"));
     else if (const auto toast = window.as<InterMessage>())
         toast->SetMessage(TableHelper::GetString(578), 10, true);
+    else if (window.as<InterToolTip>())
+        InterToolTip::ShowItem(1102);
     else if (const auto notices = window.as<InterMessageWhy>())
         for (const uint32_t showType : {5, 4, 4}) notices->SetMessage("", TableHelper::GetString(358), showType);
     else
@@ -160,6 +164,16 @@ void Pilot::openWindow(const std::string& name)
     if (!shows) throw std::runtime_error(name + " waits for something. It shows:\n" + textsOnScreen());
 }
 
+void Pilot::finishLoading()
+{
+    // What has arrived may ask for more: a list for its rows, and these for their pictures.
+    int quietFrames = 0;
+    until([&] {
+        quietFrames = ResourceManager::instance()->IsLoading() ? 0 : quietFrames + 1;
+        return quietFrames > 5;
+    });
+}
+
 Ref<GameObject> Pilot::find(const std::string& name)
 {
     size_t dot = name.find('.');
@@ -174,7 +188,11 @@ Ref<GameObject> Pilot::find(const std::string& name)
 
 void Pilot::press(const std::string& name)
 {
-    insist(name, [](const Ref<GameObject>& object) { Finger().tap(object); });
+    insist(name, [&](const Ref<GameObject>& object) {
+        const auto area = object->get<TouchArea>();
+        if (area && !area->takesClicks()) throw std::logic_error(name + " awaits the reply to its last press.");
+        Finger().tap(object);
+    });
 }
 
 void Pilot::type(const std::string& name, const std::string& text)

@@ -22,6 +22,9 @@ public:
     /// that is no window.
     static void openWindow(const std::string& type);
 
+    /// Plays until nothing is loading any more.
+    static void finishLoading();
+
     /// None when there is no such field, or no such window in sight.
     static Ref<GameObject> find(const std::string& name);
     /// Taps it as soon as it can be touched. These three throw std::runtime_error when that does not happen.

@@ -1,4 +1,5 @@
-// Draws the pictures of items, skills, classes and the marks on them, each set as an atlas: make_icons content/UI
+// Draws the pictures of items, skills, buffs, titles, creatures, classes and guilds, and the marks on them, each set as an
+// atlas: make_icons content/UI. The tables name them by the numbers in content/tables/icons.txt.
 //
 // They are there so that a player can tell things apart, until somebody paints better ones. A shape is a list of parts,
 // in a square of 64 units from the top left. A part has a colour, '1' and '2' being those of the picture, and a path:
@@ -173,6 +174,98 @@ const std::map<std::string, std::vector<Part>> shapes{
       {'w', "M 10 22 L 54 22 L 55 27 L 9 27 Z"}}},
     {"clock", {{'2', "O 32 32 27"}, {'1', "O 32 32 21"}, {'d', "M 30 15 L 34 15 L 34 30 L 45 38 L 42 42 L 30 34 Z"}}},
 
+    {"shield",
+     {{'1', "M 8 10 L 32 3 L 56 10 C 56 36 49 51 32 61 C 15 51 8 36 8 10 Z"},
+      {'w', "M 13 14 L 32 8 L 32 55 C 20 47 13 34 13 14 Z"}}},
+    {"wing",
+     {{'1', "M 6 14 C 22 4 46 6 60 20 C 50 22 46 26 50 32 C 42 32 38 36 40 42 C 32 42 28 46 28 56 C 12 46 6 30 6 14 Z"},
+      {'2', "M 6 14 C 22 8 36 12 44 20 C 34 20 26 26 24 34 C 16 30 8 24 6 14 Z"}}},
+
+    // ---- Heads: of people, animals and monsters
+    {"man",
+     {{'1', "M 6 62 C 6 44 18 38 32 38 C 46 38 58 44 58 62 Z"},
+      {'w', "M 25 38 L 39 38 L 32 50 Z"},
+      {'2', "O 32 24 14"},
+      {'d', "O 32 6 5"},
+      {'d', "M 16 26 C 12 2 52 2 48 26 C 44 16 38 14 32 14 C 26 14 20 16 16 26 Z"}}},
+    {"woman",
+     {{'d', "M 14 48 C 8 -6 56 -6 50 48 Z"},
+      {'1', "M 8 62 C 8 48 20 41 32 41 C 44 41 56 48 56 62 Z"},
+      {'w', "M 26 41 L 38 41 L 32 51 Z"},
+      {'2', "O 32 25 13"},
+      {'d', "M 18 26 C 18 6 46 6 46 26 C 44 18 36 18 32 12 C 28 18 20 18 18 26 Z"}}},
+    {"beard", {{'w', "M 20 28 C 24 32 40 32 44 28 C 44 42 38 52 32 56 C 26 52 20 42 20 28 Z"}}},
+    {"mask", {{'1', "M 18 25 C 26 29 38 29 46 25 C 46 36 40 40 32 40 C 24 40 18 36 18 25 Z"}}},
+    {"fox",
+     {{'1', "M 6 6 L 22 16 L 42 16 L 58 6 L 58 32 L 32 60 L 6 32 Z"},
+      {'2', "M 6 32 L 24 38 L 32 60 Z"},
+      {'2', "M 58 32 L 40 38 L 32 60 Z"},
+      {'d', "O 21 30 3"},
+      {'d', "O 43 30 3"},
+      {'d', "O 32 56 4"}}},
+    {"tiger",
+     {{'1', "O 12 14 8"},
+      {'1', "O 52 14 8"},
+      {'1', "O 32 34 25"},
+      {'d', "M 28 9 L 36 9 L 32 22 Z"},
+      {'d', "M 8 28 L 19 33 L 8 36 Z"},
+      {'d', "M 56 28 L 45 33 L 56 36 Z"},
+      {'2', "O 26 46 9"},
+      {'2', "O 38 46 9"},
+      {'d', "O 23 30 3"},
+      {'d', "O 41 30 3"},
+      {'d', "M 27 38 L 37 38 L 32 44 Z"}}},
+    {"rabbit",
+     {{'1', "M 24 34 C 8 20 12 0 18 2 C 26 4 30 20 30 32 Z"},
+      {'1', "M 40 34 C 56 20 52 0 46 2 C 38 4 34 20 34 32 Z"},
+      {'2', "M 23 24 C 16 16 16 8 18 8 C 22 10 25 18 25 24 Z"},
+      {'2', "M 41 24 C 48 16 48 8 46 8 C 42 10 39 18 39 24 Z"},
+      {'1', "O 32 43 18"},
+      {'d', "O 24 40 3"},
+      {'d', "O 40 40 3"},
+      {'2', "O 32 48 4"}}},
+    {"turtle",
+     {{'2', "O 56 38 7"},
+      {'2', "M 12 44 L 22 44 L 20 56 L 10 56 Z"},
+      {'2', "M 38 44 L 48 44 L 50 56 L 40 56 Z"},
+      {'1', "M 4 46 C 4 6 54 6 54 46 Z"},
+      {'w', "M 22 22 L 36 22 L 41 34 L 29 42 L 17 34 Z"},
+      {'d', "O 58 36 2"}}},
+    {"crane",
+     {{'1', "M 6 40 C 20 34 32 42 36 34 C 40 26 28 14 42 9 L 48 14 C 42 20 50 30 46 44 C 42 58 18 58 6 40 Z"},
+      {'d', "M 6 40 C 14 38 22 42 26 46 C 18 52 10 48 6 40 Z"},
+      {'2', "O 43 9 5"},
+      {'d', "M 47 10 L 63 15 L 47 16 Z"},
+      {'d', "M 28 54 L 31 54 L 31 63 L 28 63 Z"}}},
+    {"boar",
+     {{'1', "M 4 10 L 22 12 L 12 28 Z"},
+      {'1', "M 60 10 L 42 12 L 52 28 Z"},
+      {'1', "O 32 34 24"},
+      {'2', "O 32 46 12"},
+      {'d', "O 27 46 3"},
+      {'d', "O 37 46 3"},
+      {'d', "O 21 28 3"},
+      {'d', "O 43 28 3"},
+      {'w', "M 14 50 C 10 44 11 38 14 34 L 21 48 Z"},
+      {'w', "M 50 50 C 54 44 53 38 50 34 L 43 48 Z"}}},
+    {"rat",
+     {{'1', "O 12 18 11"},
+      {'1', "O 52 18 11"},
+      {'2', "O 12 18 6"},
+      {'2', "O 52 18 6"},
+      {'1', "M 8 28 C 16 12 48 12 56 28 C 54 42 40 52 32 62 C 24 52 10 42 8 28 Z"},
+      {'d', "O 22 32 3"},
+      {'d', "O 42 32 3"},
+      {'2', "O 32 57 4"}}},
+    {"dragon",
+     {{'2', "M 18 22 L 6 2 L 28 14 Z"},
+      {'2', "M 46 22 L 58 2 L 36 14 Z"},
+      {'1', "M 8 24 C 20 8 44 8 56 24 L 48 34 L 46 52 L 32 61 L 18 52 L 16 34 Z"},
+      {'w', "M 16 28 L 28 33 L 18 36 Z"},
+      {'w', "M 48 28 L 36 33 L 46 36 Z"},
+      {'d', "O 27 50 2"},
+      {'d', "O 37 50 2"}}},
+
     // ---- Marks
     {"tick", {{'d', "O 32 32 28"}, {'1', "M 14 32 L 22 24 L 29 32 L 44 15 L 51 22 L 29 47 Z"}}},
     {"lock", {{'1', "O 32 22 15"}, {'d', "O 32 22 9"}, {'1', "M 12 26 L 52 26 L 52 58 L 12 58 Z"}, {'d', "O 32 42 6"}}},
@@ -314,7 +407,8 @@ const std::map<std::string, std::vector<Part>> shapes{
 
 struct Picture
 {
-    std::string name, shape; // a shape or several, or a text
+    /// A shape or several, or a text. "*sword" stands small in the middle, "+sword" in the corner, in the second colour.
+    std::string name, shape;
     uint32_t first, second = 0;
 };
 
@@ -384,6 +478,88 @@ const std::vector<Picture> skills{
     {"whistling_arrow", "bow", 0x6CC0A8, 0xE8E4D0},
     {"bronze_echo", "echo", 0xD09C44, 0xFFE09C},
     {"second_shadow", "shadow", 0x9C7CD8, 0x4C3C74},
+};
+
+const std::vector<Picture> buffs{
+    {"strength", "fist", 0xE06A44},
+    {"guard", "shield", 0x5C88B8},
+    {"swiftness", "wing", 0x6CC0A8, 0xC8F0E0},
+    {"healing", "heart", 0xE04858},
+    {"calm", "drop", 0x4A90E0},
+    {"luck", "clover", 0x5CB85C, 0x3C7C40},
+    {"insight", "sun", 0xFFD84A, 0xF0A030},
+    {"wealth", "coin", 0xE8B83A, 0xA87A1C},
+    {"fury", "bolt", 0xFFC040},
+    {"protection", "shield *star", 0xC89A3C, 0xFFF0C0},
+    {"burning", "flame", 0xF0602C, 0xFFD050},
+    {"poison", "drop *skull", 0x6CA040, 0xE8F0D0},
+    {"frost", "snow", 0x9AD4F4, 0xE4F4FF},
+    {"sleep", "moon", 0x8A90D8},
+    {"stun", "star", 0xF0D060, 0xF0A830},
+    {"bleeding", "drop", 0xB82838},
+};
+
+/// What a title shows.
+const std::vector<Picture> titles{
+    {"traveller", "scroll", 0xEADBB4, 0x8A5C38},
+    {"hunter", "medal", 0x9A8C78, 0x5C7C5C},
+    {"scholar", "badge", 0x5C88B8},
+    {"fighter", "swords", 0xB8C4D0, 0x8A3E2C},
+    {"hero", "medal", 0xD8A43C, 0xA83A2C},
+    {"merchant", "coin", 0xE8B83A, 0xA87A1C},
+    {"champion", "cup", 0xFFC83C, 0xE09C28},
+    {"legend", "crown", 0xFFC83C, 0xE04858},
+};
+
+/// The people and monsters of the world, and the pets.
+const std::vector<Picture> creatures{
+    {"elder", "man beard", 0x6C7884, 0xE0BC98},
+    {"tea_seller", "woman", 0x7CA04C, 0xF0CCA8},
+    {"smith", "man", 0x8A3E2C, 0xB88860},
+    {"boar", "boar", 0x7C6450, 0xC89C88},
+    {"bandit", "man mask", 0x4C5C3C, 0xD8AC84},
+    {"mist_wolf", "fox", 0x7C8CA0, 0xD0DCE8},
+    {"irontooth", "rat +crown", 0x5C5458, 0xE0B040},
+    {"skull_king", "skull +crown", 0xE8E4DC, 0xF0C04C},
+    {"fox", "fox", 0xE08434, 0xF8F0E0},
+    {"tiger", "tiger", 0xE8A040, 0xF8F0E0},
+    {"rabbit", "rabbit", 0xE8E0D8, 0xE89CA0},
+    {"turtle", "turtle", 0x4C8C5C, 0x9CB45C},
+    {"crane", "crane", 0xF0F0EC, 0xD03838},
+    {"panda", "ears face patches", 0xF2F2F2, 0x3A3A40},
+    {"dragon", "dragon", 0x3C9C8C, 0xE0B860},
+};
+
+/// What a character's class looks like, as a man and as a woman, and its emblem.
+const std::vector<Picture> characters{
+    {"sword_man", "man +sword", 0x4A6A9A, 0xF0D0A8},   {"sword_woman", "woman +sword", 0x4A6A9A, 0xF8DCC0},
+    {"sabre_man", "man +sabre", 0xA84A34, 0xE0BC94},   {"sabre_woman", "woman +sabre", 0xA84A34, 0xF4D4B4},
+    {"spear_man", "man +spear", 0x2C8C84, 0xF0D0A8},   {"spear_woman", "woman +spear", 0x2C8C84, 0xF8DCC0},
+    {"bow_man", "man +bow", 0x6C9440, 0xE8C8A0},       {"bow_woman", "woman +bow", 0x6C9440, 0xF8DCC0},
+    {"bell_man", "man +bell", 0xD09834, 0xF0D0A8},     {"bell_woman", "woman +bell", 0xD09834, 0xF8DCC0},
+    {"dagger_man", "man +dagger", 0x6C5C9C, 0xE8C8A0}, {"dagger_woman", "woman +dagger", 0x6C5C9C, 0xF4D4B4},
+    {"sword_emblem", "sword", 0x9AA8B8, 0xC89A3C},     {"sabre_emblem", "sabre", 0xE8A040, 0x8A3E2C},
+    {"spear_emblem", "spear", 0x4CB8B0, 0x7A5634},     {"bow_emblem", "bow", 0x8CBCE4, 0xE8E4D0},
+    {"bell_emblem", "bell", 0xF0C04C, 0xD0603C},       {"dagger_emblem", "dagger", 0x9C8CD8, 0x5A4434},
+};
+
+/// What a guild can choose from, by the names that it carries in the protocol.
+const std::vector<Picture> guildMarks{
+    {"Icon_GM_01", "shield *swords", 0xA83A2C, 0xF2D69B}, {"Icon_GM_02", "shield *sun", 0x2C5C84, 0xF0C04C},
+    {"Icon_GM_03", "shield *moon", 0x3A3450, 0xE8E4D0},   {"Icon_GM_04", "shield *star", 0x4B3A2C, 0xE8B83A},
+    {"Icon_GM_05", "shield *flame", 0x33281F, 0xF08040},  {"Icon_GM_06", "shield *leaf", 0xE8E0C8, 0x4C8C44},
+    {"Icon_GM_07", "shield *bolt", 0x5A4A8C, 0xFFD84A},   {"Icon_GM_08", "shield *clover", 0xC08F45, 0x2C5C34},
+    {"Icon_GM_09", "shield *fist", 0x7A2C2C, 0xE8C8A0},   {"Icon_GM_10", "shield *crown", 0x6A2C50, 0xF0C04C},
+    {"Icon_GM_11", "shield *bell", 0x2C6C64, 0xE8B83A},   {"Icon_GM_12", "shield *bow", 0x4C6C34, 0xF0E4C8},
+    {"Icon_GM_13", "shield *skull", 0x2A2628, 0xE8E4DC},  {"Icon_GM_14", "shield *gem", 0xD8D0BC, 0xC0304A},
+    {"Icon_GM_15", "shield *drop", 0xE0DCD0, 0x3C74B0},   {"Icon_GM_16", "shield *snow", 0x3C74A0, 0xE4F4FF},
+    {"Icon_GM_17", "shield *rose", 0x2C3C34, 0xE04858},   {"Icon_GM_18", "shield *cup", 0x8C3424, 0xF0C04C},
+    {"Icon_GM_19", "shield *tiger", 0x34444C, 0xE8A040},  {"Icon_GM_20", "shield *fox", 0x5C6C44, 0xF09040},
+    {"Icon_GM_21", "shield *crane", 0xA84438, 0xF4F0E8},  {"Icon_GM_22", "shield *turtle", 0xC8B890, 0x3C7C54},
+    {"Icon_GM_23", "shield *boar", 0xB08C50, 0x5C4434},   {"Icon_GM_24", "shield *dragon", 0x7C2430, 0x5CC0A8},
+    {"Icon_GM_25", "shield *wheel", 0x44382C, 0xC8A04C},  {"Icon_GM_Defaurt", "shield", 0x6C645C},
+    {"Icon_Guild01", "sun", 0xF0C04C, 0xD88A30},          {"Icon_Guild02", "moon", 0xB06CC8},
+    {"Icon_Guild_img01", "banner", 0xA83A2C, 0xC08F45},   {"Icon_Guild_img02", "shield *banner", 0x2C5C84, 0xF2D69B},
 };
 
 const std::vector<Picture> marks{
@@ -527,7 +703,7 @@ void drawText(cairo_t* cairo, const std::string& text, uint32_t color)
     cairo_text_extents(cairo, text.c_str(), &size);
     cairo_move_to(cairo, (unit - size.width) / 2 - size.x_bearing, (unit - size.height) / 2 - size.y_bearing);
     cairo_text_path(cairo, text.c_str());
-    setColor(cairo, 0x0B0F14);
+    setColor(cairo, 0x120E0C);
     cairo_set_line_width(cairo, 9);
     cairo_stroke_preserve(cairo);
     setColor(cairo, color);
@@ -537,9 +713,9 @@ void drawText(cairo_t* cairo, const std::string& text, uint32_t color)
 void drawPlate(cairo_t* cairo)
 {
     cairo_arc(cairo, unit / 2, unit / 2, unit / 2 - 2, 0, 2 * M_PI);
-    setColor(cairo, 0x1E2935);
+    setColor(cairo, 0x211915);
     cairo_fill_preserve(cairo);
-    setColor(cairo, 0x4A5C70);
+    setColor(cairo, 0xC08F45);
     cairo_set_line_width(cairo, 3);
     cairo_stroke(cairo);
     cairo_translate(cairo, unit * 0.17, unit * 0.17);
@@ -560,12 +736,12 @@ void drawShape(cairo_t* cairo, const std::vector<Part>& parts, const Picture& pi
 {
     cairo_set_line_join(cairo, CAIRO_LINE_JOIN_ROUND);
     for (const Part& part : parts) trace(cairo, part.path);
-    setColor(cairo, 0x0B0F14);
+    setColor(cairo, 0x120E0C);
     cairo_set_line_width(cairo, 5);
     cairo_stroke(cairo);
     for (const Part& part : parts) {
         trace(cairo, part.path);
-        const uint32_t color = part.color == '1' ? picture.first : part.color == '2' ? picture.second : 0x141B24;
+        const uint32_t color = part.color == '1' ? picture.first : part.color == '2' ? picture.second : 0x1A1411;
         if (part.color == 'w') {
             cairo_set_source_rgba(cairo, 1, 1, 1, 0.45);
         } else if (part.color == 'd') {
@@ -598,6 +774,22 @@ std::vector<Part> partsOf(const std::string& names)
     return parts;
 }
 
+/// "*sword" and "+sword".
+void drawSmall(cairo_t* cairo, const Picture& picture)
+{
+    std::istringstream in(picture.shape);
+    for (std::string name; in >> name;) {
+        const bool inCorner = name[0] == '+';
+        if (!inCorner && name[0] != '*') continue;
+        const double scale = inCorner ? 0.48 : 0.56, place = inCorner ? unit * 0.52 : unit * 0.22;
+        cairo_save(cairo);
+        cairo_translate(cairo, place, inCorner ? place : unit * 0.18);
+        cairo_scale(cairo, scale, scale);
+        drawShape(cairo, partsOf(name.substr(1)), {"", "", picture.second, (picture.second >> 1 & 0x7F7F7F)});
+        cairo_restore(cairo);
+    }
+}
+
 void save(const std::filesystem::path& file, const std::vector<Picture>& pictures, int size, bool round = false)
 {
     constexpr int columns = 8, gap = 2; // so that neighbours do not shine through
@@ -621,6 +813,7 @@ void save(const std::filesystem::path& file, const std::vector<Picture>& picture
             drawText(cairo, picture.shape, picture.first);
         else
             drawShape(cairo, parts, picture);
+        drawSmall(cairo, picture);
         cairo_restore(cairo);
         const std::string border =
             picture.shape == "frame" ? R"(, "border": {"left": 4, "bottom": 4, "right": 4, "top": 4})" : "";
@@ -645,7 +838,10 @@ int main(int count, char** arguments)
         const std::filesystem::path folder = arguments[1];
         create_directories(folder / "Icons");
         create_directories(folder / "Parts");
-        for (const auto& [name, pictures] : {std::pair("Items", items), std::pair("Skills", skills)})
+        create_directories(folder / "Img/Icons/Guild_icon");
+        for (const auto& [name, pictures] :
+             {std::pair("Items", items), std::pair("Skills", skills), std::pair("Buffs", buffs),
+              std::pair("Titles", titles), std::pair("Creatures", creatures), std::pair("Characters", characters)})
             for (const bool round : {false, true}) {
                 const std::string file = std::string(name) + (round ? "Round" : "");
                 save(folder / "Icons" / (file + ".png"), pictures, 64, round);
@@ -653,6 +849,7 @@ int main(int count, char** arguments)
                 std::ranges::for_each(pale, makePale);
                 save(folder / "Icons" / (file + "_d.png"), pale, 64, round);
             }
+        save(folder / "Img/Icons/Guild_icon/Guild_icon.png", guildMarks, 64);
         save(folder / "Parts/Marks.png", marks, 32);
         save(folder / "Parts/Classes.png", classes, 64, true);
         save(folder / "Parts/Currencies.png", currencies, 48);

@@ -1,5 +1,9 @@
+#include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/Table.h"
+#include "tables/ContentTables.h"
+#include "tables/TableManager.h"
 #include "ui/IconSlot.h"
 #include "ui/NGUIManager.h"
 
@@ -11,7 +15,8 @@ class BenchBag : public Component
 {
 public:
     Template<IconSlot> baseSlot;
-    LAYOUT_FIELDS(baseSlot)
+    Ref<Table> table;
+    LAYOUT_FIELDS(baseSlot, table)
 };
 TEMPLATE("bench/Bag.prefab", BenchBag)
 
@@ -41,4 +46,32 @@ void showItem(benchmark::State& state)
     Frame::run();
 }
 BENCHMARK(showItem)->Unit(benchmark::kMicrosecond);
+
+/// Less than a frame of 33 ms, with an item in each, until it can be drawn.
+void openABagOf250(benchmark::State& state)
+{
+    const auto database = std::filesystem::temp_directory_path() / ("bench" + std::to_string(getpid()) + ".db");
+    makeTables(App::contentPath() / "tables", database, database.string() + ".txt");
+    TableManager::instance()->Open(database, {});
+    const auto bag = makeBag();
+    bag->table->columns = 10;
+    for (auto _ : state) {
+        for (int32_t i = 0; i < 250; ++i) {
+            const _ITEM_DATA item{.nSerial = i + 1, .nItemID = i % 2 == 0 ? 3001 : 1102, .nCount = 5, .nLevel = 3};
+            bag->baseSlot.copy(bag->table->object())->SetItemIcon(std::make_shared<_ITEM_DATA>(item));
+        }
+        bag->table->repositionLater();
+        Frame::run();
+        state.PauseTiming();
+        for (const auto& slot : bag->table->items()) slot->destroy();
+        Frame::run();
+        state.ResumeTiming();
+    }
+    bag->object()->destroy();
+    Frame::run();
+    TableManager::instance()->Close();
+    std::filesystem::remove(database);
+    std::filesystem::remove(database.string() + ".txt");
+}
+BENCHMARK(openABagOf250)->Unit(benchmark::kMillisecond);
 } // namespace

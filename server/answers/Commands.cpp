@@ -35,6 +35,13 @@ const Command commands[] = {
          if (!values.eof()) values >> count;
          player.give(id, count);
      }},
+    {"mail", // the id of what is in it, and how many
+     [](Player& player, std::istream& values) {
+         MailData mail{.count = 1, .title = "/mail", .nickname = player.record.szNickName.str()};
+         values >> mail.itemid;
+         if (!values.eof()) values >> mail.count;
+         player.sendMail(mail);
+     }},
     {"time", // 20300131235900
      [](Player& player, std::istream& values) {
          std::string text;

@@ -6,6 +6,7 @@
 #include "engine/Callback.h"
 #include "tables/SqliteDatabase.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <deque>
@@ -69,6 +70,8 @@ public:
         LoadAsync(path, AssetListener(typed), &readAsset<T>);
     }
     void LoadAllAsync(const std::string& path, AssetAllListener listener);
+    /// Somebody still waits for something.
+    bool IsLoading() const { return !mAsyncQueue.empty() || std::ranges::any_of(mRoutine, &TaskHandle::running); }
 
     // ---- Scenes, in the place of all others or beside them
     void LoadScene(const std::string& name, bool additive);

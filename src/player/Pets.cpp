@@ -46,6 +46,7 @@ int32_t GetEquipSlot(const _PET_DATA& pet, int32_t serial)
 
 Held<_PET_DATA> GetPetOfItem(const PetSlots& pets, int32_t serial)
 {
+    if (serial == 0) return nullptr;
     return pets.find([&](const _PET_DATA& pet) { return GetEquipSlot(pet, serial) != -1; });
 }
 

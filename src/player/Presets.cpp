@@ -35,6 +35,7 @@ int32_t findSlot(const _USER_DATA& user, Slots _DECK_DATA::*slots, int32_t seria
 
 template <class Slots> int32_t findPreset(const _USER_DATA& user, Slots _DECK_DATA::*slots, int32_t value)
 {
+    if (value == 0) return -1; // as free slots have it
     const size_t current = presetOf(user, user.nDeckPreset);
     for (size_t i : {current, size_t(0), size_t(1), size_t(2)})
         if (indexOf(user.DeckData[i].*slots, value) != -1) return static_cast<int32_t>(i);

@@ -54,6 +54,7 @@ bool AtlasLink::SetUISprite(NGType ngType, const Ref<Sprite>& sprite, uint32_t i
         SetAtlas(ngType, sprite, path);
         return true;
     }
+    sprite->setAtlas(nullptr); // until then it shows an empty box, not nothing
     const bool isLoading = dicLoading.contains(path);
     dicLoading[path].push_back({ngType, sprite});
     if (!isLoading)

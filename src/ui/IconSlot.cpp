@@ -66,6 +66,8 @@ void IconSlot::buildParts(LayoutBuilder& builder) { buildBody(builder); }
 
 void IconSlot::created()
 {
+    // Others read the name, also where it does not show.
+    if (!labelName) labelName = GameObject::createInactive("labelName", object())->add<Label>();
     for (const auto& overlay : {cooltime, remaintime})
         if (overlay) overlay->onStartAction = overlay->onEndAction = {this, [this] { UpdateCount(); }};
 }
@@ -371,7 +373,7 @@ void IconSlot::clicked()
 
 void IconSlot::pressed(bool down)
 {
-    if (!object()->get<Button>()) Control::pressed(down); // which shows it already
+    Control::pressed(down);
     ClearPress();
     if (!down) return;
     constexpr float held = 0.2f;

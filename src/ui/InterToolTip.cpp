@@ -28,6 +28,13 @@ constexpr std::array<uint32_t, 18> sourceNames{294, 292, 220, 202, 206, 204, 215
                                                314, 233, 293, 332, 332, 573, 851, 591, 1116};
 
 float clampTo(float value, float reach) { return std::clamp(value, -std::max(reach, 0.0f), std::max(reach, 0.0f)); }
+
+/// Of the screen, from its middle.
+float topOfScreen()
+{
+    const auto root = UIRoot::find();
+    return root ? static_cast<float>(root->activeHeight()) / 2 : 360;
+}
 } // namespace
 
 Ref<InterToolTip> InterToolTip::Get() { return NGUIManager::instance()->GetUI<InterToolTip>(NGType::ToolTip, true); }
@@ -110,8 +117,7 @@ void InterToolTip::SetData(Vec3 worldPosition, const std::string& title, int32_t
     OnOpen();
     ToolTip_Clear();
     const Vec2 point = ToLocal(worldPosition);
-    const auto root = UIRoot::find();
-    const float top = root ? static_cast<float>(root->activeHeight()) / 2 : 360;
+    const float top = topOfScreen();
 
     int32_t rows = 0;
     if (!title.empty()) {
@@ -201,6 +207,7 @@ void InterToolTip::ShowCalcList(const std::string& title, int32_t ability)
     UICommon::Show(toolTipStyle->chain, false);
     toolTipStyle->uiTable->pivot = Pivot::Center;
     toolTipStyle->widgetSize->setPivot(Pivot::Center);
+    toolTipStyle->widgetSize->object()->setPosition({}); // around the rows
     Layout();
 
     // Beside the window that lists the abilities.
@@ -217,6 +224,7 @@ void InterToolTip::ShowCalcList(const std::string& title, int32_t ability)
         place = {x, y};
     else if (isOpen(NGType::CharacterInfoOther, NGType::SkillList))
         place = {-x, y};
+    place.y = clampTo(place.y, topOfScreen() - static_cast<float>(toolTipStyle->widgetBG->height()) / 2);
     toolTipStyle->widgetAlpha->object()->setPosition(Vec3(place));
 }
 

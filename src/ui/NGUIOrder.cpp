@@ -230,7 +230,10 @@ void NGUIManager::AddFx(const std::string& fileName, const Ref<GameObject>& pare
 
 void NGUIManager::ClearFx(const Ref<GameObject>& parent)
 {
-    if (const auto effect = parent->getBelow<WindowEffect>(true)) effect->object()->destroy();
+    const auto effect = parent->getBelow<WindowEffect>(true);
+    if (!effect) return;
+    effect->object()->setParent(nullptr); // the same can be added again in this frame
+    UICommon::HideDestroy(effect->object());
 }
 
 void NGUIManager::SetNguiFx(const Ref<GameObject>& go)

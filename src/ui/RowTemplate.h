@@ -5,8 +5,9 @@
 /// What a recycling list makes its rows of.
 struct RowTemplate
 {
-    /// The first template beside the list, or beside what it is in.
-    static Ref<GameObject> beside(const Ref<GameObject>& list);
+    /// The template of this name beside the list, or beside what it is in. Without a name, the only one there: whoever
+    /// has several says which.
+    static Ref<GameObject> beside(const Ref<GameObject>& list, const std::string& name);
     /// Where a row shows, around the place of its object.
     static Rect bounds(const Ref<GameObject>& row);
 };

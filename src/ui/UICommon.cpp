@@ -270,10 +270,11 @@ void UICommon::DisableTimer(const Ref<Button>& button, float seconds)
 void UICommon::SetDragContent(const Ref<UIScrollView>& scrollView, const Ref<GameObject>& content, bool vertical)
 {
     if (!scrollView) return;
-    if (!content || !(vertical ? scrollView->canMoveVertically() : scrollView->canMoveHorizontally()))
-        return scrollView->resetPosition();
+    const Rect bounds = scrollView->bounds(), view = scrollView->panel()->clipRect();
+    const bool moves = vertical ? scrollView->canMoveVertically() && bounds.height() > view.height()
+                                : scrollView->canMoveHorizontally() && bounds.width() > view.width();
+    if (!content || !moves) return scrollView->resetPosition();
 
-    const Rect bounds = scrollView->bounds();
     const Vec2 place(scrollView->object()->fromWorld(content->worldPosition()));
     // The view shows the first and last tenth without having to move.
     const float marginX = bounds.width() / 10, marginY = bounds.height() / 10;

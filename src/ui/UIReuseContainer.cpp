@@ -26,6 +26,7 @@ void UIReuseContainer::buildParts(LayoutBuilder& builder)
     });
     uiTable = builder.part<Table>("uiTable", [](Table& rows) { rows.padding = {0, 4}; });
     uiTable->setEnabled(false); // the rows are not its to place
+    if (const Json* name = builder.said("baseSource")) templateName = name->toText();
 }
 
 void UIReuseContainer::created()
@@ -42,7 +43,7 @@ void UIReuseContainer::CalculateSize(const Callback<void(const Ref<GameObject>&)
     if (listY) listY->clear();
     listY = nullptr;
 
-    if (!baseSource) baseSource = RowTemplate::beside(object());
+    if (!baseSource) baseSource = RowTemplate::beside(object(), templateName);
     const Rect row = baseSource ? RowTemplate::bounds(baseSource) : Rect();
     itemSize = Size(Vec2{row.width(), row.height()});
     itemSize.x += static_cast<int32_t>(uiTable->padding.x);

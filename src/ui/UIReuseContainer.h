@@ -56,12 +56,14 @@ public:
     Ref<GameObject> GetData(int32_t index) const;
 
     Ref<UIScrollView> uiScrollView;
-    Ref<Table> uiTable;         // above the rows
-    Ref<Widget> uiWidget;       // as large as all data rows together
-    Ref<GameObject> baseSource; // the row template
-    Size viewSize, itemSize;    // of the view, and of a row with its padding
-    Size showCount, maxCount;   // how many rows fit into the view, and how many there are
-    Held<Tops> listY;           // none when all are of one height
+    Ref<Table> uiTable;   // above the rows
+    Ref<Widget> uiWidget; // as large as all data rows together
+    /// The row template: what the layout names, "baseSource": "baseFriendItem", or what the window has set when it was
+    /// created, or the one beside the list.
+    Ref<GameObject> baseSource;
+    Size viewSize, itemSize;  // of the view, and of a row with its padding
+    Size showCount, maxCount; // how many rows fit into the view, and how many there are
+    Held<Tops> listY;         // none when all are of one height
 
     void buildParts(LayoutBuilder& builder) override;
     LAYOUT_FIELDS()
@@ -74,6 +76,7 @@ private:
     void SetContentSize(int32_t width, int32_t height, bool bLast);
     void ResetData(int32_t startIndex);
 
+    std::string templateName; // in the layout
     std::vector<Ref<GameObject>> listGameObject;
     float oldScrollBarValue = -1;
     int32_t oldStartIndex = -1;

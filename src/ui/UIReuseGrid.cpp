@@ -21,6 +21,7 @@ void UIReuseGrid::buildParts(LayoutBuilder& builder)
     m_ReuseScrollView = object()->add<UIReuseScrollView>();
     m_ReuseScrollView->buildParts(builder);
     m_ReuseScrollView->buildFields(builder);
+    if (const Json* name = builder.said("m_ScrollViewPrefab")) templateName = name->toText();
 }
 
 void UIReuseGrid::created()
@@ -37,7 +38,7 @@ void UIReuseGrid::InitData(Callback<Ref<GameObject>()> function)
 {
     if (IsInit()) return;
     create_fn = std::move(function);
-    if (!m_ScrollViewPrefab) m_ScrollViewPrefab = RowTemplate::beside(object());
+    if (!m_ScrollViewPrefab) m_ScrollViewPrefab = RowTemplate::beside(object(), templateName);
     if (!CreateCell()) return;
     const Rect cell = RowTemplate::bounds(m_cellList[0]->object());
     corner = {cell.x0, cell.y1};

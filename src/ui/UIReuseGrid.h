@@ -54,7 +54,9 @@ public:
     void SendMessageFromCellList(const std::string& methodName, int32_t idx);
 
     Ref<UIReuseScrollView> m_ReuseScrollView;
-    Ref<GameObject> m_ScrollViewPrefab;        // the cell template
+    /// The cell template: what the layout names, "m_ScrollViewPrefab": "baseCell", or what the window has set when it
+    /// was created, or the one beside the grid.
+    Ref<GameObject> m_ScrollViewPrefab;
     int32_t m_cellWidth = 0, m_cellHeight = 0; // from one cell to the next; 0: by the template's size
     int32_t m_Column = 1;                      // cells in a line
     bool m_InitCreateData = true;
@@ -78,6 +80,7 @@ private:
     void Validate(bool RefreshAll);
     void Bind(const Ref<UIReuseScrollViewCell>& cell, int32_t idx, const Data& data);
 
+    std::string templateName; // in the layout
     std::vector<Data> m_listData;
     std::vector<Ref<UIReuseScrollViewCell>> m_cellList;
     Callback<Ref<GameObject>()> create_fn;

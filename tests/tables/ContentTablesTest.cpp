@@ -1,5 +1,6 @@
 #include "engine/App.h"
 #include "engine/Files.h"
+#include "engine/ui/Atlas.h"
 #include "MadeTables.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
@@ -115,6 +116,7 @@ TEST_F(ContentTables, WhatTheGamesRowsReferToIsThere)
         {"tb_mobile_creature", "dwAbility_index", "tb_mobile_creature_ability"},
         {"tb_mobile_creature", "dwBasicSkill_index", "tb_mobile_skill"},
         {"tb_mobile_skill", "dwIcon_index", "tb_mobile_icon"},
+        {"tb_mobile_creature", "dwIcon_index", "tb_mobile_icon"},
         {"tb_mobile_skill_book", "dwSkillID", "tb_mobile_skill"},
         {"tb_mobile_skill_book", "dwReqSkill", "tb_mobile_skill"},
         {"tb_mobile_position", "npcID1", "tb_mobile_creature"},
@@ -133,4 +135,18 @@ TEST_F(ContentTables, WhatTheGamesRowsReferToIsThere)
                                                std::string(target) + ")"))
             ADD_FAILURE() << table << "." << column << " is in no row of " << target << ": " << row.toText();
     }
+}
+
+TEST_F(ContentTables, EveryIconIsDrawnInAllItsForms)
+{
+    makeTables(App::contentPath() / "tables", database, folder.path / "texts.txt");
+    SqliteDatabase db;
+    db.Open(database);
+    for (const Json& row : db.ExecuteQuery("SELECT * FROM tb_mobile_icon"))
+        for (const char* column : {"szAtlasPath", "szCircleAtlasPath"})
+            for (const std::string form : {"", "_d"}) {
+                const std::string path = row[column].toText(), name = row["szName"].toText() + form;
+                const auto atlas = Assets::load<Atlas>(path.substr(0, path.rfind('.')) + form + ".asset");
+                EXPECT_TRUE(atlas && atlas->find(name)) << path << " " << name;
+            }
 }

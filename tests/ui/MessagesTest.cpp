@@ -25,6 +25,9 @@ TEST_F(MessagesTest, AToastFadesAndCloses)
     InterMessage::Set("second", 2, true, note("second "), "Title", "iron_sword");
     EXPECT_EQ(toast->labelMessage->object()->position().y, -26);
     EXPECT_EQ(toast->object()->position().y, -120);
+    const auto band = toast->labelMessage->object()->find("back");
+    band->get<Widget>()->updateAnchors();
+    EXPECT_GT(band->get<Widget>()->worldCorners()[1].y, toast->labelTitle->worldCorners()[1].y);
     run(1.9f);
     EXPECT_EQ(toast->tweenAlpha->value(), 1);
     EXPECT_EQ(toast->tweenPosition->value(), Vec3());

@@ -42,11 +42,11 @@ COMPONENT(Nudged)
 class Lists : public Component
 {
 public:
-    Template<Cell> baseCell;
+    Template<Cell> baseOther, baseCell;
     Ref<UIReuseContainer> list;
     Ref<UIReuseGrid> grid, columns, line;
     Ref<Table> table; // another list of the window
-    LAYOUT_FIELDS(baseCell, list, grid, columns, line, table)
+    LAYOUT_FIELDS(baseOther, baseCell, list, grid, columns, line, table)
 
     int countAtCreation = 0; // of a window that fills its list before the list itself is created
 protected:
@@ -66,10 +66,10 @@ protected:
         Layouts::setSource([](const std::string& path) {
             return path == "test/Lists.json" ? Json::parse(R"({
                 "baseCell": {"box": {"path": "."}, "components": {"Sprite": {"width": 300, "height": 90, "pivot": "TopLeft"}, "Nudged": {}}},
-                "list": {"viewSize": [360, 400], "uiTable": {"padding": [0, 0]}},
-                "grid": {"viewSize": [360, 450], "m_cellHeight": 100},
-                "columns": {"viewSize": [360, 450], "m_cellHeight": 100, "m_cellWidth": 110, "m_Column": 3},
-                "line": {"viewSize": [450, 100], "m_cellWidth": 100, "movement": "Horizontal"}})")
+                "list": {"baseSource": "baseCell", "viewSize": [360, 400], "uiTable": {"padding": [0, 0]}},
+                "grid": {"m_ScrollViewPrefab": "baseCell", "viewSize": [360, 450], "m_cellHeight": 100},
+                "columns": {"m_ScrollViewPrefab": "baseCell", "viewSize": [360, 450], "m_cellHeight": 100, "m_cellWidth": 110, "m_Column": 3},
+                "line": {"m_ScrollViewPrefab": "baseCell", "viewSize": [450, 100], "m_cellWidth": 100, "movement": "Horizontal"}})")
                                              : Json();
         });
         root = GameObject::create("root")->add<UIRoot>()->object();
@@ -362,7 +362,8 @@ TEST_F(RecyclingListsTest, WithoutATemplateOrASizeTheyStayEmpty)
     Log::subscribe(logged);
     Layouts::setSource([](const std::string& path) {
         return path == "test/Lists.json"
-                   ? Json::parse(R"({"baseCell": null, "grid": {"movement": "Unrestricted"}, "line": null})")
+                   ? Json::parse(
+                         R"({"baseOther": null, "baseCell": null, "grid": {"movement": "Unrestricted"}, "line": null})")
                    : Json();
     });
     const auto empty = Layouts::make("test/Lists.prefab", root)->get<Lists>();

@@ -1,4 +1,6 @@
 #include "engine/ui/Finger.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/Toggle.h"
 #include "net/protocol/records/User.h"
 #include "player/PlayerAbilityTool.h"
 #include "tables/rows/ItemRows.h"
@@ -160,6 +162,8 @@ TEST_F(SlotsTest, MarksOfAnItem)
     EXPECT_EQ(slot->spriteCondition->spriteName(), "UI_skill_install_02");
     slot->SetItemIcon(owned({.nSerial = 14, .nItemID = 1, .nCount = 1}));
     EXPECT_FALSE(shows(slot->labelCondition));
+    slot->SetItemIcon(owned({.nItemID = 1, .nCount = 1})); // not known to the server yet
+    EXPECT_FALSE(shows(slot->labelCondition));
 
     slot->SetSelect(true, {1, 0, 0});
     EXPECT_EQ(slot->spriteSelect->spriteName(), "ui_check02");
@@ -167,6 +171,38 @@ TEST_F(SlotsTest, MarksOfAnItem)
     slot->Clear();
     EXPECT_FALSE(slot->IsSelect() || slot->itemData || shows(slot->spriteGradeFrame) || shows(slot->spriteStones[0]));
     EXPECT_EQ(slot->power + slot->data, 10);
+}
+
+TEST_F(SlotsTest, EachSlotIsItsOwn)
+{
+    const auto other = Layouts::copy(slot->object())->get<IconSlot>();
+    slot->SetItemIcon(1, 1);
+    other->SetItemIcon(2, 1);
+    EXPECT_EQ(slot->labelName->text() + other->labelName->text(), "SwordTea");
+    EXPECT_FALSE(shows(slot->labelName)); // the layout has no place for it
+
+    const auto effects = [&] { return slot->spriteIcon->object()->childCount(); };
+    slot->AddFx("FX_UI_LevelUp_01", 1);
+    for (int i = 0; i < 2; ++i) {
+        slot->ClearFx();
+        slot->AddFx("FX_UI_LevelUp_01", 1);
+    }
+    run(0.1f);
+    EXPECT_EQ(effects(), 1u);
+    slot->ClearFx();
+    EXPECT_EQ(effects(), 0u);
+}
+
+TEST_F(SlotsTest, ASlotThatIsAToggleKeepsItsColour)
+{
+    const auto toggle = slot->object()->add<Toggle>();
+    const Color color = slot->body()->color();
+    Finger finger;
+    for (int i = 0; i < 3; ++i) finger.tap(slot->object());
+    EXPECT_EQ(slot->body()->color(), color);
+    EXPECT_TRUE(toggle->value());
+    toggle->setEnabled(false);
+    EXPECT_LT(slot->body()->alpha(), color.a);
 }
 
 TEST_F(SlotsTest, TouchesOfAnItem)
@@ -315,6 +351,22 @@ TEST_F(SlotsTest, WhereAnAbilityComesFrom)
     windows->GetUI(NGType::Inventory, true)->OnOpen();
     window->ShowCalcList("HP", 0);
     EXPECT_GT(all->position().x, 100);
+    window->OnClose(true);
+
+    // All sources there are: the rows lie in their box, and the box on the screen.
+    PlayerAbilityInfo& own = PlayerAbilityTool::playerAbilityInfo;
+    for (_ABILITY_INFO* source :
+         {&own.itemAbility, &own.monsterBookAbility, &own.gradeAbility, &own.passiveAbility, &own.petAbility,
+          &own.titleAbility, &own.achieveAbility, &own.arenaAbility, &own.guildPassiveAbility, &own.haveCharaterAbility,
+          &own.addAbility, &own.percentAbility, &own.auraAbility, &own.effectAbility, &own.clothBookAbility})
+        source->value[0] = 1;
+    window->ShowCalcList("HP", 0);
+    const auto root = windows->object();
+    const Rect rows = *widgetBounds(root, window->styleWindow.uiTable->object());
+    const Rect box = *widgetBounds(root, window->styleWindow.widgetBG->object());
+    EXPECT_GT(rows.height(), 400);
+    EXPECT_TRUE(box.x0 < rows.x0 && rows.x1 < box.x1 && box.y0 < rows.y0 && rows.y1 < box.y1);
+    EXPECT_TRUE(box.y0 >= -360 && box.y1 <= 360);
 }
 
 TEST_F(SlotsTest, TooltipsOfWhatIsMissingInTheTables)

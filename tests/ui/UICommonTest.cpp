@@ -1,5 +1,6 @@
 #include "ui/UICommon.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/UIScrollView.h"
 #include "Windows.h"
 
 TEST_F(Windows, NumbersAndTimesReadAsPlayersWriteThem)
@@ -77,6 +78,28 @@ TEST_F(Windows, RowsGoAndTemplatesStay)
     EXPECT_FALSE(list->child(1)->isActive());
     run(0.1f);
     EXPECT_EQ(list->childCount(), 1u);
+}
+
+TEST_F(Windows, AListScrollsToOneOfItsRows)
+{
+    const auto view = Layouts::make("UI/ScrollView.prefab", windows->managerCamera)->get<UIScrollView>();
+    const auto addRow = [&](float top) {
+        const auto row = GameObject::create("row", view->object())->add<Widget>();
+        row->setPivot(Pivot::TopLeft);
+        row->setSize(100, 50);
+        row->object()->setPosition({0, top});
+        return row->object();
+    };
+    const auto first = addRow(0);
+    const auto second = addRow(-50);
+    UICommon::SetDragContent(view, second, true);
+    EXPECT_EQ(view->object()->position().y, 0); // all of it shows already
+    const auto last = addRow(-950);
+    view->contentsChanged();
+    UICommon::SetDragContent(view, last, true);
+    EXPECT_EQ(view->object()->position().y, 1000 - view->panel()->viewSize().y);
+    UICommon::SetDragContent(view, first, true);
+    EXPECT_EQ(view->object()->position().y, 0);
 }
 
 TEST_F(Windows, ActionsWaitForTheirTime)

@@ -1,7 +1,20 @@
 #include "engine/ui/Control.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Filling.h"
+
+namespace
+{
+/// Of several controls on one object a button does, since it can be switched off, and otherwise the first.
+bool colorsBody(const Control& control)
+{
+    const auto& object = control.object();
+    if (control.body() != object->get<Widget>()) return true; // it has one of its own
+    const Ref<Control> button = object->get<Button>();
+    return (button ? button : object->get<Control>()).get() == &control;
+}
+} // namespace
 
 Control::State Control::state() const
 {
@@ -78,7 +91,7 @@ std::string Control::spriteName(State state) const
 void Control::showState()
 {
     const auto body = this->body();
-    if (!body) return;
+    if (!body || !colorsBody(*this)) return;
     normalColor_ = normalColor();
     givenColor_ = color(state());
     body->setColor(*givenColor_);

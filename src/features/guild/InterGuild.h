@@ -1,7 +1,11 @@
 #pragma once
 
+#include "engine/Slots.h"
 #include "engine/Unbuilt.h"
 #include "ui/NGUIBehaviour.h"
+
+class Atlas;
+class Sprite;
 
 /// The guild.
 class InterGuild : public NGUIBehaviour
@@ -9,4 +13,8 @@ class InterGuild : public NGUIBehaviour
 public:
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
+
+    /// Shows the mark of a guild, by the name that the guild's records have for it.
+    static void SetSprite(const Ref<Sprite>& sprite, const std::string& mark);
+    static Held<Atlas> GetGuildIcon();
 };

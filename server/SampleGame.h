@@ -1,0 +1,15 @@
+#pragma once
+
+#include "server/LocalService.h"
+
+namespace server
+{
+/// The client plays a new character, at a game service in its own process: to look at windows, and to test them.
+class SampleGame : public LocalService
+{
+public:
+    /// Returns once the character is in the game. The folder is emptied first.
+    explicit SampleGame(const std::filesystem::path& folder);
+    Player& player;
+};
+} // namespace server

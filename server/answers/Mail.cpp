@@ -1,0 +1,88 @@
+// The mail, and what is in it. Whoever sends some calls Player::sendMail.
+
+#include "net/protocol/packets/Chat.h"
+#include "server/Answer.h"
+
+using namespace server;
+
+namespace
+{
+/// What of it can still be taken.
+std::vector<MailData>& mailOf(GameService& service, const Json& request)
+{
+    Player* player = service.player(static_cast<uint32_t>(request["playerid"].toInt()));
+    if (!player) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
+    std::erase_if(player->mails, [&](const MailData& mail) { return mail.expiretime <= service.now(); });
+    return player->mails;
+}
+
+/// Gives the player what is in a mail, which is gone then. It lies in the bag afterwards, unless it is a currency.
+_ITEM_DATA take(Player& player, uint32_t id)
+{
+    const auto mail = std::ranges::find(player.mails, id, &MailData::mailid);
+    if (mail == player.mails.end() || mail->expiretime <= player.service.now()) throw Refusal{ErrorCode::ERROR_NULL};
+    _ITEM_DATA item;
+    switch (mail->type) {
+    case eREWARDTYPE::REWARDTYPE_EXP: player.addExperience(mail->count); break;
+    case eREWARDTYPE::REWARDTYPE_GOLD: player.point(ePOINT::GOLD) += mail->count; break;
+    case eREWARDTYPE::REWARDTYPE_RUBY: player.point(ePOINT::RUBY) += mail->count; break;
+    case eREWARDTYPE::REWARDTYPE_CASH: player.point(ePOINT::CASH) += mail->count; break;
+    case eREWARDTYPE::REWARDTYPE_SOCIALPOINT: player.point(ePOINT::SOCIALPOINT) += mail->count; break;
+    case eREWARDTYPE::REWARDTYPE_SKILLPOINT: player.point(ePOINT::SKILLPOINT) += mail->count; break;
+    default: item = player.give(mail->itemid, mail->count);
+    }
+    player.mails.erase(mail);
+    return item;
+}
+
+template <class Reply> void addPoints(Player& player, Reply& reply)
+{
+    reply.nExp = player.record.llExp;
+    reply.nGold = player.point(ePOINT::GOLD);
+    reply.nRuby = player.point(ePOINT::RUBY);
+    reply.nCash = player.point(ePOINT::CASH);
+    reply.nSocialPoint = player.point(ePOINT::SOCIALPOINT);
+    reply.nSkillPoint = player.point(ePOINT::SKILLPOINT);
+}
+} // namespace
+
+constexpr int32_t unseen = 0, seen = 1; // the state of a mail
+
+WEB_ANSWER(checkmail)
+{
+    const auto& mails = mailOf(service, request);
+    reply.set("returncode", std::ranges::count(mails, unseen, &MailData::state) > 0 ? 1 : 0);
+}
+
+WEB_ANSWER(loadmail)
+{
+    Json mails = Json::array();
+    for (MailData& mail : mailOf(service, request)) {
+        mail.state = seen;
+        Json entry = toJson(mail);
+        entry.set("expiretime", mail.expiretime.text("yyyy-MM-ddTHH:mm:ss"));
+        mails.add(entry);
+    }
+    reply.set("mails", mails);
+}
+
+ANSWER(_PACKET_REQUEST_RECV_MAIL, _PACKET_RESPONSE_RECV_MAIL)
+{
+    reply.ItemData = take(player, request.dwMailID);
+    reply.dwMailID = request.dwMailID;
+    addPoints(player, reply);
+}
+
+ANSWER(_PACKET_REQUEST_RECV_MAILS, _PACKET_RESPONSE_RECV_MAILS)
+{
+    size_t taken = 0;
+    for (const uint32_t id : request.dwMailID) {
+        try {
+            if (id == 0) continue;
+            reply.ItemData[taken] = take(player, id);
+            reply.dwMailID[taken++] = id;
+        } catch (const Refusal&) { // there is no room for it: it stays where it is
+        }
+    }
+    addPoints(player, reply);
+}

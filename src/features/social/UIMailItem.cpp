@@ -1,0 +1,44 @@
+#include "features/social/UIMailItem.h"
+
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "features/social/InterMail.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
+
+namespace
+{
+std::string translated(const std::string& text) { return text.starts_with("tb_") ? Localization::text(text) : text; }
+} // namespace
+
+void UIMailItem::SetData(const MailData& newData)
+{
+    mailData = newData;
+    labelTitle->setText(translated(mailData.nickname));
+    labelInfo->setText(mailData.titleid != 0 ? TableHelper::GetString(mailData.titleid) : translated(mailData.title));
+    labelTime->setText(GetTimeString());
+    slotReward->SetItemIcon(mailData.itemid, mailData.count);
+    UICommon::Show(spriteBadge, false);
+}
+
+std::string UIMailItem::GetTimeString() const
+{
+    const std::string left =
+        UICommon::GetStringTimeSpan(mailData.expiretime - GameData::Inst()->GetServerDateTimeNow());
+    return left.empty() ? TableHelper::GetString(250) : left;
+}
+
+void UIMailItem::OnRecive()
+{
+    Analytics::LogEvent("mail_receive_event");
+    UIMail::OnRecive(mailData.mailid);
+}
+
+void UIMailItem::ReceiveAni()
+{
+    if (const auto window = NGUIManager::instance()->GetUI<InterMail>(NGType::Mail, false))
+        window->uiTitlebar->AddAcquire(mailData.itemid, mailData.count, slotReward->object()->worldPosition());
+}

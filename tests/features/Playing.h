@@ -1,0 +1,51 @@
+#pragma once
+
+#include "../engine/TemporaryFolder.h"
+#include "engine/App.h"
+#include "engine/Frame.h"
+#include "engine/Localization.h"
+#include "engine/Time.h"
+#include "engine/ui/Finger.h"
+#include "Pilot.h"
+#include "server/SampleGame.h"
+#include "ui/NGUIManager.h"
+
+#include <gtest/gtest.h>
+
+/// A new character is in the game. A frame lasts a tenth of a second.
+///
+///     Pilot::openWindow("Mail");
+///     const auto mail = window<InterMail>(NGType::Mail);
+///     tap(mail->uiMail->btn…);
+class Playing : public testing::Test
+{
+    struct Start
+    {
+        TemporaryFolder folder;
+        Start()
+        {
+            Time::setFrameStep(0.1);
+            App::setDataPath(folder.path);
+            Localization::load(App::contentPath() / "texts");
+        }
+    } start_;
+
+protected:
+    server::SampleGame service{start_.folder.path / "service"};
+    server::Player& player = service.player;
+
+    static void run(double seconds)
+    {
+        for (int frames = static_cast<int>(std::lround(seconds * 10)); frames > 0; --frames) Frame::run();
+    }
+    /// And what follows from it.
+    static void tap(const Ref<Component>& control)
+    {
+        Finger().tap(control->object());
+        run(0.5);
+    }
+    template <class Window> static Ref<Window> window(NGType type)
+    {
+        return NGUIManager::instance()->GetUI<Window>(type, false);
+    }
+};

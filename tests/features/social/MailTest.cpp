@@ -1,0 +1,104 @@
+#include "../Playing.h"
+#include "features/social/InterMail.h"
+#include "net/protocol/packets/Chat.h"
+#include "player/GameData.h"
+#include "player/UserItems.h"
+#include "ui/InterMessage.h"
+
+class MailTest : public Playing
+{
+protected:
+    Ref<UIMail> open() const
+    {
+        Pilot::openWindow("Mail");
+        run(0.2);
+        return window<InterMail>(NGType::Mail)->uiMail;
+    }
+    static std::vector<Ref<UIMailItem>> rows(const Ref<UIMail>& mail)
+    {
+        std::vector<Ref<UIMailItem>> rows;
+        for (const auto& object : mail->uiTable->items()) rows.push_back(object->get<UIMailItem>());
+        return rows;
+    }
+    static void takeAll(const Ref<UIMail>& mail) { tap(mail->object()->find("OnAllRecive")->get<Button>()); }
+    static std::string toast() { return window<InterMessage>(NGType::Message)->labelMessage->text(); }
+};
+
+TEST_F(MailTest, ThePlayerTakesOneAfterTheOther)
+{
+    player.mails.clear();
+    player.sendMail({.itemid = 2, .count = 500, .titleid = 60011, .title = "ignored", .nickname = "Mei"});
+    player.sendMail({.itemid = 3001, .count = 5, .title = "tb_mobile_string_szText60012", .nickname = "Mei"});
+    const auto mail = open();
+    ASSERT_EQ(rows(mail).size(), 2u);
+    const auto gold = rows(mail)[0], tea = rows(mail)[1];
+    EXPECT_EQ(gold->labelTitle->text() + ": " + gold->labelInfo->text(),
+              "Mei: A reward for the first days of your journey");
+    EXPECT_EQ(tea->labelInfo->text(), "Thank you for your patience");
+    EXPECT_EQ(gold->slotReward->labelCount->text(), "500");
+
+    tap(gold->btnRecive);
+    EXPECT_EQ(player.point(ePOINT::GOLD), 1500);
+    EXPECT_EQ(window<InterMail>(NGType::Mail)->uiTitlebar->GetCounter("Gold")->value, 1500);
+    EXPECT_EQ(toast(), "You got Gold.");
+    ASSERT_EQ(rows(mail).size(), 1u);
+    service.script<_PACKET_REQUEST_RECV_MAIL>(server::refuse(ErrorCode::ERROR_MAX_INVENTORY));
+    tap(tea->btnRecive);
+    EXPECT_EQ(rows(mail).size(), 1u); // it was refused
+    run(20);
+    tap(tea->btnRecive);
+    EXPECT_EQ(GetItemData_ItemCount(*GameData::Inst()->_UserData, 3001), 5);
+    EXPECT_TRUE(mail->labelNoHave->object()->isActive());
+}
+
+TEST_F(MailTest, AllIsTakenAHundredAtATime)
+{
+    player.mails.clear();
+    const auto mail = open();
+    EXPECT_TRUE(mail->labelNoHave->object()->isActive());
+    takeAll(mail);
+    EXPECT_FALSE(service.last<_PACKET_REQUEST_RECV_MAILS>());
+
+    player.sendMail({.itemid = 5, .count = 1, .nickname = "Mei"}); // a friend's gift
+    const uint32_t gift = player.lastMail;
+    for (int i = 0; i < 150; ++i) player.sendMail({.itemid = 2, .count = 10, .nickname = "Mei"});
+    open();
+    ASSERT_EQ(rows(mail).size(), 150u);
+    takeAll(mail);
+    EXPECT_EQ(player.point(ePOINT::GOLD), 2000);
+    EXPECT_EQ(rows(mail).size(), 50u);
+    EXPECT_EQ(toast(), "You cannot carry more of these.");
+    takeAll(mail);
+    EXPECT_EQ(rows(mail).size(), 0u);
+    EXPECT_EQ(toast(), "You have taken all of your mail.");
+
+    // The friends know of theirs without this window, too.
+    window<InterMail>(NGType::Mail)->OnClose(true);
+    NGUIManager::instance()->RemoveNGUI();
+    ASSERT_FALSE(window<InterMail>(NGType::Mail));
+    ASSERT_TRUE(UIMail::IsMailItem(gift));
+    bool done = false;
+    UIMail::OnRecive(gift, [&] { done = true; });
+    run(0.5);
+    EXPECT_TRUE(done);
+    EXPECT_EQ(player.point(ePOINT::SOCIALPOINT), 1);
+    EXPECT_FALSE(UIMail::IsMailItem(gift));
+}
+
+TEST_F(MailTest, WhatIsNewIsMarkedAndTheTimeIsTheServers)
+{
+    player.mails.resize(1);
+    const DateTime now = GameData::Inst()->GetServerDateTimeNow();
+    player.mails[0].expiretime = now + TimeSpan::hours(5.5);
+    const auto isNew = [&] { return rows(open())[0]->spriteBadge->object()->isActive(); };
+    EXPECT_TRUE(isNew());
+    const auto row = rows(open())[0];
+    EXPECT_EQ(row->labelTime->text(), "5h");
+    const DateTime later = now + TimeSpan::hours(6);
+    GameData::Inst()->SetServerTime(
+        {.nDate = std::stoi(later.text("yyyyMMdd")), .nTime = std::stoi(later.text("HHmmss"))});
+    EXPECT_EQ(row->GetTimeString(), "Expired");
+
+    window<InterMail>(NGType::Mail)->OnClose(true);
+    EXPECT_FALSE(isNew());
+}
