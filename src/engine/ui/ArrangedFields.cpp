@@ -247,8 +247,10 @@ void Arrangement::placeRow(float width)
                                         5,
                               whole.y1 - edge - 5};
             const bool isSelection = hasWord(part, {"Select"});
-            if (const auto sprite = part->get<Sprite>(); !sprite->atlas())
+            if (const auto sprite = part->get<Sprite>(); !sprite->atlas()) {
                 Theme::dress(*sprite, isSelection ? "selection" : "badge");
+                sprite->setDepth(isSelection ? -5 : 20); // over all that a slot has
+            }
             fit(part, isSelection ? whole : Rect{corner.x - 9, corner.y - 9, corner.x + 9, corner.y + 9});
         }
 }

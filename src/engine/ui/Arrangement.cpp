@@ -267,12 +267,13 @@ void Arrangement::placeList(const Ref<GameObject>& list, const Rect& area)
         if (list == lists.front()) fit(note, {area.x0, area.centre().y - 40, area.x1, area.centre().y + 40});
 
     const auto container = view->object()->getBelow<Container>(true);
-    if (!container) return;
+    if (!container || !container->isEnabled()) return; // somebody else places its rows
     const Json& says = saidOf(container->object());
     if (const auto table = container.as<Table>(); table && !says.has("padding") && table->padding == Vec2())
         table->padding = {size.betweenRows, size.betweenRows};
     if (const auto grid = container.as<Grid>(); grid && row && !says.has("cellWidth")) {
-        const Rect cell = widgetBounds(row, row, true).value_or(Rect{0, 0, 72, 72});
+        const auto slot = row->get<Widget>();
+        const Rect cell = slot ? slot->localRect() : widgetBounds(row, row, true).value_or(Rect{0, 0, 72, 72});
         const float gap = size.betweenRows + 4;
         const float inLine = std::max(std::floor((room.x + gap) / (cell.width() + gap)), 1.0f);
         grid->perLine = static_cast<int>(inLine);
