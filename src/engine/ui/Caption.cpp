@@ -61,7 +61,8 @@ Caption::Caption(const Ref<GameObject>& object, const std::string& name)
         words += (words.empty() ? "" : " ") + std::string(1, static_cast<char>(first)) + shown.substr(1);
         shared += std::string(1, static_cast<char>(std::toupper(word[0]))) + word.substr(1);
     }
-    for (const std::string& candidate : {windowOf(*object) + "." + shared, shared})
+    const std::string window = windowOf(*object);
+    for (const std::string& candidate : {name == window ? name : window + "." + shared, shared})
         if (term.empty() && Localization::has(candidate)) term = candidate;
 }
 
