@@ -50,7 +50,7 @@ public:
 
     // ---- At once: none, with an error in the log, when it cannot be loaded
     /// Its class is said by the ending: ".prefab" an ObjectTemplate, ".png" and ".jpg" a Picture, ".asset" an Atlas,
-    /// ".wav" and ".ogg" an AudioClip, all others a TextAsset.
+    /// ".wav" and ".ogg" an AudioClip, ".glb" a ModelFile, ".controller" an AnimatorController, all others a TextAsset.
     Held<Asset> Load(const std::string& path) { return Load(path, readerFor(path)); }
     template <std::derived_from<Asset> T> Held<T> Load(const std::string& path)
     {
