@@ -103,7 +103,8 @@ void putListsIntoScrollViews(LayoutBuilder& builder)
 void Arrangement::furnish(LayoutBuilder& builder)
 {
     const bool isRow = object()->recipe->isTemplate;
-    drawsFrame_ = !saidOf(object()).has("children") || isInside(object());
+    const Json& own = saidOf(object());
+    drawsFrame_ = !own.has("children") || (isInside(object()) && !own.has("position")); // or else the file does it
     const auto newTabs = addControls(builder);
     putListsIntoScrollViews(builder);
 
