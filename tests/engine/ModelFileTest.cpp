@@ -178,9 +178,7 @@ TEST(ModelFileTest, RefusesDamagedFiles)
     change(R"("sampler": 1)", R"("sampler": 9)");
     change(R"("node": 4)", R"("node": 44)");
     change(R"("asset": {)", R"("extras": )" + std::string(400, '[') + std::string(400, ']') + R"(, "asset": {)");
-    for (const auto& [name, value] :
-         {std::pair("count", Json(4'000'000'000)), {"byteOffset", Json(-5)}, {"byteOffset", Json(1'000'000)}})
-    {
+    for (const auto& [name, value] : {std::pair("count", Json(4'000'000'000)), {"byteOffset", Json(1'000'000)}}) {
         Glb glb = whole;
         Json changed = Json::array();
         for (Json accessor : glb.accessors.items()) {

@@ -161,7 +161,7 @@ void Arrangement::show(const Ref<UIScrollView>& view, const Rect& area)
     TouchArea::on(view->object())->setRect({0, -area.height(), area.width(), 0});
 }
 
-/// Panels and lists side by side, and the single fields at their right. More than three need several lines.
+/// Panels and lists side by side, and the single fields at their right; at most three in a line, where they fit.
 void Arrangement::placePanes(const Rect& area)
 {
     const auto& size = Theme::sizes();
@@ -174,7 +174,9 @@ void Arrangement::placePanes(const Rect& area)
     if (panes.empty()) return placeFields(area);
     if (!fields.empty()) panes.emplace_back();
 
-    const size_t lines = (panes.size() + 2) / 3, inLine = (panes.size() + lines - 1) / lines;
+    const float fitting = std::floor((area.width() + size.room) / (size.leastPane + size.room));
+    const auto most = static_cast<size_t>(std::clamp(fitting, 1.0f, 3.0f));
+    const size_t lines = (panes.size() + most - 1) / most, inLine = (panes.size() + lines - 1) / lines;
     const float margin = panes.size() > 1 ? size.margin : 0;
     auto measureLine = [&](size_t line, bool atLeast) {
         const size_t first = line * inLine;

@@ -23,17 +23,17 @@ namespace
 /// The name of its field or handler; objects can have others.
 const std::string& fieldOf(const Ref<GameObject>& part) { return part->recipe->name; }
 
-/// Fields in their order, those of an array together.
+/// Fields in their order, the buttons, toggles and pictures of an array together.
 std::vector<Block> blocksOf(const std::vector<Ref<GameObject>>& parts)
 {
     std::vector<Block> blocks;
     for (const auto& part : parts) {
         const std::string& name = fieldOf(part);
         const std::string stem = name.substr(0, name.find_last_not_of("0123456789") + 1);
-        const bool isText = static_cast<bool>(part->get<Label>()); // each of them has a line
-        if (name == stem + "0" && !isText)
+        const bool hasLine = !part->get<Button>() && !Block{"", {part}}.isPicture();
+        if (name == stem + "0" && !hasLine)
             blocks.emplace_back().name = stem;
-        else if (isText || blocks.empty() || name != blocks.back().name + std::to_string(blocks.back().parts.size()))
+        else if (hasLine || blocks.empty() || name != blocks.back().name + std::to_string(blocks.back().parts.size()))
             blocks.emplace_back().name = name;
         blocks.back().parts.push_back(part);
     }
@@ -103,7 +103,8 @@ void putListsIntoScrollViews(LayoutBuilder& builder)
 void Arrangement::furnish(LayoutBuilder& builder)
 {
     const bool isRow = object()->recipe->isTemplate;
-    drawsFrame_ = !saidOf(object()).has("children") || isInside(object());
+    const Json& own = saidOf(object());
+    drawsFrame_ = !own.has("children") || (isInside(object()) && !own.has("position")); // or else the file does it
     const auto newTabs = addControls(builder);
     putListsIntoScrollViews(builder);
 
