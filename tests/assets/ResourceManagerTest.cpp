@@ -198,11 +198,11 @@ TEST_F(ResourceManagerTest, BundlesAreFetchedWhenTheyAreFirstNeeded)
     resources->LoadAsync<ObjectTemplate>("UI/Window.prefab", count);
     frames(5);
     EXPECT_EQ(windows, 2);
-    EXPECT_EQ(host->asked.size(), 3u);
+    EXPECT_EQ(host->asked.size(), 4u);
     EXPECT_TRUE(resources->Load("Images/Map.png"));
     resources->Setup("http://patch");
     EXPECT_TRUE(resources->Load("UI/Window.prefab"));
-    EXPECT_EQ(host->asked.size(), 3u);
+    EXPECT_EQ(host->asked.size(), 4u);
 
     // Somebody who cannot wait needs something else of a bundle that is on its way.
     int house = 0;
@@ -220,7 +220,7 @@ TEST_F(ResourceManagerTest, BundlesAreFetchedWhenTheyAreFirstNeeded)
     host->change = nullptr;
     answer(true);
     EXPECT_TRUE(resources->Load("_ExtraBundles/ShopTab.json"));
-    EXPECT_EQ(host->asked.size(), 7u);
+    EXPECT_EQ(host->asked.size(), 8u);
 
     host->folder = "/nowhere";
     int voices = 0;

@@ -36,7 +36,6 @@ protected:
         })"))));
         animator->onEvent.add([this](const ClipEvent& event) { told += event.function + event.text + " "; });
         figure->setActive(true);
-        Frame::run();
     }
 
     std::string after(int frames)
@@ -88,8 +87,9 @@ TEST_F(AnimatorTest, TellsWhatHappensInTime)
 
 TEST_F(AnimatorTest, NothingOfAClipIsToldOnceAnotherHasBegun)
 {
-    animator->onEvent.add([this](const ClipEvent& event) {
-        if (event.text == "1") animator->trigger("Hurt");
+    bool isWeak = true;
+    animator->onEvent.add([&](const ClipEvent& event) {
+        if (isWeak && event.text == "1") animator->trigger("Hurt");
     });
     animator->set("Action", 126);
     after(1);
@@ -97,7 +97,8 @@ TEST_F(AnimatorTest, NothingOfAClipIsToldOnceAnotherHasBegun)
     EXPECT_EQ(animator->state(), "Hurt");
     EXPECT_EQ(after(9), "cry ");
 
-    // What was set in a slow frame comes after what had passed by then.
+    // What is set in a slow frame comes after what had passed by then.
+    isWeak = false;
     animator->set("Action", 126);
     after(6);
     animator->trigger("Hurt");

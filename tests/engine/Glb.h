@@ -8,6 +8,7 @@ struct Glb
     std::string text; // views and accessors are added to it, in the order of the numbers
     Json views = Json::array(), accessors = Json::array();
     std::string data;
+    std::string extras = "{}"; // goes into the file as it is
 
     size_t addBytes(std::string_view bytes)
     {
@@ -37,7 +38,8 @@ struct Glb
             bytes.resize((bytes.size() + 3) / 4 * 4, filling);
             return number(bytes.size()) + std::string(kind) + bytes;
         };
-        const std::string chunks = chunk("JSON", json.text(), ' ') + chunk({"BIN\0", 4}, data, '\0');
+        const std::string all = "{\"extras\": " + extras + ", " + json.text().substr(1);
+        const std::string chunks = chunk("JSON", all, ' ') + chunk({"BIN\0", 4}, data, '\0');
         return "glTF" + number(2) + number(chunks.size() + 12) + chunks;
     }
 };

@@ -1,4 +1,5 @@
 #include "engine/Files.h"
+#include "engine/Frame.h"
 #include "engine/Layout.h"
 #include "engine/Log.h"
 #include "engine/Model.h"
@@ -177,8 +178,9 @@ TEST(ModelFileTest, RefusesDamagedFiles)
     change(R"("output": 7)", R"("output": 6)");
     change(R"("sampler": 1)", R"("sampler": 9)");
     change(R"("node": 4)", R"("node": 44)");
-    change(R"("asset": {)", R"("extras": )" + std::string(400, '[') + std::string(400, ']') + R"(, "asset": {)");
-    for (const auto& [name, value] : {std::pair("count", Json(4'000'000'000)), {"byteOffset", Json(1'000'000)}}) {
+    for (const auto& [name, value] :
+         {std::pair("count", Json(4'000'000'000)), {"byteOffset", Json(-5)}, {"byteOffset", Json(1'000'000)}})
+    {
         Glb glb = whole;
         Json changed = Json::array();
         for (Json accessor : glb.accessors.items()) {
@@ -188,6 +190,9 @@ TEST(ModelFileTest, RefusesDamagedFiles)
         glb.accessors = changed;
         files[name + value.text()] = glb.file();
     }
+    Glb deep = whole;
+    deep.extras = std::string(50'000, '[') + std::string(50'000, ']');
+    files["lists in lists"] = deep.file();
     Glb endless = whole;
     endless.data.replace(0, 4, "\0\0\x80\x7F", 4);
     files["an endless number"] = endless.file();
@@ -207,6 +212,8 @@ TEST(ModelFileTest, RefusesDamagedFiles)
         const auto model = Layouts::make("Figure.prefab")->get<Model>();
         EXPECT_EQ(model->mesh->vertices.size(), 24u) << what;
         EXPECT_NE(problems, "") << what;
+        model->object()->destroy();
+        Frame::run(); // what it may have loaded goes, too
     }
     Assets::setFiles(nullptr);
     Log::unsubscribe(logged);
