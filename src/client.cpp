@@ -22,6 +22,7 @@ struct Options
     bool headless = false, gallery = false;
     std::string until, open, press, language, host;
     std::filesystem::path picture, data;
+    int width = 1280, height = 720;
 };
 
 struct Option
@@ -31,6 +32,15 @@ struct Option
     std::string_view help;
     void (*read)(Options& options, std::string value);
 };
+
+/// "1280x720"
+void readSize(Options& options, const std::string& value)
+{
+    char end = 0;
+    const int read = std::sscanf(value.c_str(), "%dx%d%c", &options.width, &options.height, &end);
+    if (read != 2 || std::min(options.width, options.height) < 100 || std::max(options.width, options.height) > 8192)
+        throw std::invalid_argument("The size is written as 1280x720, not \"" + value + "\".");
+}
 
 const Option known[] = {
     {"--headless", "", "no display", [](Options& options, std::string) { options.headless = true; }},
@@ -44,6 +54,8 @@ const Option known[] = {
      [](Options& options, std::string value) { options.picture = value; }},
     {"--gallery", "", "shows every widget of the interface; a picture of each page with --picture",
      [](Options& options, std::string) { options.gallery = true; }},
+    {"--size", "WIDTHxHEIGHT", "of the window, in pixels (default: 1280x720)",
+     [](Options& options, std::string value) { readSize(options, value); }},
     {"--language", "NAME", "en or zh-TW; it is kept for the next time",
      [](Options& options, std::string value) { options.language = value; }},
     {"--host", "ADDRESS:PORT", "the patch host, which knows everything else (default: 127.0.0.1:8080)",
@@ -106,8 +118,9 @@ void setUp(const Options& options)
     Culture::setCurrent(Culture::of(Localization::language().code));
 
     if (!options.host.empty()) StartupServices::SetPatchHost(options.host);
-    if (!options.headless && !Window::open("Client")) throw std::runtime_error("Without a display, use --headless.");
-    if (options.headless && !options.picture.empty()) Window::openOffscreen();
+    if (!options.headless && !Window::open("Client", options.width, options.height))
+        throw std::runtime_error("Without a display, use --headless.");
+    if (options.headless && !options.picture.empty()) Window::openOffscreen(options.width, options.height);
 }
 
 /// True when the program has done what it was started for.

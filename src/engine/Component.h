@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 class EventList;
@@ -51,6 +52,8 @@ public:
     virtual void buildParts(LayoutBuilder&) {}
     /// What this widget tells, such as "onClick"; without a name, its main event.
     virtual EventList* event(const std::string& name);
+    /// By which name the theme knows what it usually looks like; see engine/Theme.h.
+    virtual std::string_view themeName() const { return {}; }
 
 protected:
     virtual void created() {}          // once, when the object is first active

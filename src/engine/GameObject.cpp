@@ -103,6 +103,9 @@ Ref<GameObject> GameObject::find(std::string_view path) const
     for (const auto& child : children_)
         if (child->name == path.substr(0, slash))
             return slash == path.npos ? Ref<GameObject>(child.get()) : child->find(path.substr(slash + 1));
+    for (const auto& child : children_)
+        if (child->isWrapper)
+            if (const auto found = child->find(path)) return found;
     return nullptr;
 }
 

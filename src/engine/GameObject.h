@@ -92,6 +92,8 @@ public:
     std::vector<Ref<GameObject>> children() const;
     /// A child by name, or one further down by its path "Panel/Title"; also one that is switched off.
     Ref<GameObject> find(std::string_view path) const;
+    /// Only there to hold others, such as the frame of a scroll view: find() sees through it.
+    bool isWrapper = false;
     size_t siblingIndex() const;
     void setSiblingIndex(size_t index);
     bool isBelow(const Ref<GameObject>& other) const; // or the same

@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/Scene.h"
+#include "engine/Theme.h"
 
 #include <map>
 #include <strings.h>
@@ -63,29 +64,34 @@ struct PartLayout : Asset
     }
 };
 
-Json merged(const Json& usual, const Json& says)
+/// What the file of the class says counts wherever the window's is silent, and where both are, the theme does.
+std::shared_ptr<const LayoutRecipe> complete(const std::shared_ptr<const LayoutRecipe>& recipe,
+                                             ComponentFactory factory, std::string_view themeName)
 {
-    if (!usual.isObject() || !says.isObject()) return says;
-    Json all = usual;
-    for (const auto& [name, value] : says.members()) all.set(name, merged(usual[name], value));
-    return all;
-}
-
-/// What the file of the class says counts wherever the window's is silent.
-std::shared_ptr<const LayoutRecipe> withPartLayout(const std::shared_ptr<const LayoutRecipe>& recipe)
-{
-    const Json* type = recipe->says && recipe->says->has("type") ? &(*recipe->says)["type"] : nullptr;
-    const auto found = registry().parts.find(type ? findIn(registry().types, type->toText()) : recipe->factory);
-    if (found == registry().parts.end() || recipe->hasPartLayout) return recipe;
-    const auto layout = Assets::load<PartLayout>(found->second);
-    if (!layout) return recipe;
+    if (recipe->isComplete) return recipe;
     auto all = std::make_shared<LayoutRecipe>(*recipe);
-    // The object keeps the file of its class loaded, for the next one.
-    const auto kept = std::make_shared<std::pair<Json, Held<PartLayout>>>(Json(), layout);
-    if (recipe->says) kept->first = merged(layout->says, *recipe->says);
-    all->file = std::shared_ptr<const Json>(kept, recipe->says ? &kept->first : &layout->says);
-    all->says = all->file.get();
-    all->hasPartLayout = true;
+    all->isComplete = true;
+    all->given = recipe->says;
+
+    struct Kept
+    {
+        Json given, says;
+        std::shared_ptr<const Json> file;
+        Held<PartLayout> part; // loaded, for the next one
+    };
+    const auto kept = std::make_shared<Kept>();
+    kept->file = recipe->file;
+    if (const auto part = registry().parts.find(factory); part != registry().parts.end())
+        kept->part = Assets::load<PartLayout>(part->second);
+    if (kept->part) {
+        all->given = &kept->part->says;
+        if (recipe->says) all->given = &(kept->given = merged(kept->part->says, *recipe->says));
+    }
+    const std::string style = all->given ? (*all->given)["style"].toText(recipe->style) : recipe->style;
+    const Json& usual = Theme::usual(themeName, style);
+    all->says = all->given;
+    if (!usual.isNull()) all->says = all->given ? &(kept->says = merged(usual, *all->given)) : &usual;
+    all->file = std::shared_ptr<const Json>(kept, &kept->says);
     return all;
 }
 
@@ -93,11 +99,19 @@ std::shared_ptr<const LayoutRecipe> withPartLayout(const std::shared_ptr<const L
 Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe> recipe, const Ref<GameObject>& parent, bool on,
                            const std::function<void(LayoutBuilder&)>& group = nullptr)
 {
-    recipe = withPartLayout(recipe);
+    const Json* type = recipe->says && recipe->says->has("type") ? &(*recipe->says)["type"] : nullptr;
+    const ComponentFactory named = type ? findIn(registry().types, type->toText()) : nullptr;
+    const ComponentFactory factory = named ? named : recipe->factory;
+    std::unique_ptr<Component> component = factory ? factory() : nullptr;
+    Guard(recipe->place.c_str(),
+          [&] { recipe = complete(recipe, factory, component ? component->themeName() : std::string_view()); });
+
     const Json& says = recipe->says ? *recipe->says : noFile;
     const Ref<GameObject> object = GameObject::createInactive(recipe->name, parent);
     object->recipe = recipe;
     LayoutBuilder builder(object, *recipe);
+    for (const char* known : {"type", "style", "arrange"}) builder.said(known);
+    if (type && !named) builder.warn("type", "there is no component \"" + type->toText() + "\"");
 
     Guard(recipe->place.c_str(), [&] {
         Place place;
@@ -112,14 +126,7 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe> recipe, const Ref
         on = place.active.value_or(on);
     });
 
-    ComponentFactory factory = recipe->factory;
-    if (const Json* type = builder.said("type")) {
-        if (ComponentFactory named = findIn(registry().types, type->toText()))
-            factory = named;
-        else
-            builder.warn("type", "there is no component \"" + type->toText() + "\"");
-    }
-    if (factory) object->add(factory());
+    if (component) object->add(std::move(component));
     if (group) group(builder);
     if (const Json* components = builder.said("components")) {
         // All of them first: their fields may refer to one another.
@@ -128,7 +135,7 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe> recipe, const Ref
             if (ComponentFactory named = findIn(registry().types, name)) {
                 object->add(named());
                 LayoutRecipe part = *recipe;
-                part.says = &fields;
+                part.says = part.given = &fields;
                 part.place += "." + name;
                 added.emplace_back(object->getAll<Component>().back(), std::move(part));
             } else {
@@ -166,8 +173,8 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe> recipe, const Ref
             else
                 builder.warn("on", "there is no event \"" + event + "\"");
         }
+    if (arranger) Guard(recipe->place.c_str(), [&] { arranger(builder); });
     builder.warnOfUnknown();
-    if (arranger) Guard(recipe->place.c_str(), [&] { arranger(object, says, builder.handlersWithoutControl()); });
     object->setActive(on);
     return object;
 }
@@ -231,6 +238,17 @@ Ref<GameObject> Layouts::copy(const Ref<GameObject>& original, Ref<GameObject> p
 
 Listeners<const Ref<GameObject>&> Layouts::onCopy;
 
+/// The copy of a template that comes after so many others below an object.
+static Ref<GameObject> copyOf(const GameObject& row, const Ref<GameObject>& below, size_t& left)
+{
+    for (const auto& child : below->children()) {
+        const bool isCopy = child.get() != &row && child->recipe && child->recipe->place == row.recipe->place;
+        if (isCopy && left-- == 0) return child;
+        if (const auto found = isCopy ? nullptr : copyOf(row, child, left)) return found;
+    }
+    return nullptr;
+}
+
 Ref<GameObject> Layouts::part(const Ref<GameObject>& object, const std::string& field)
 {
     if (object->recipe && object->recipe->says) {
@@ -240,7 +258,13 @@ Ref<GameObject> Layouts::part(const Ref<GameObject>& object, const std::string& 
                                                                    : (*object->recipe->says)[field];
         if (said.has("path")) return said["path"].toText() == "." ? object : object->find(said["path"].toText());
     }
-    return object->find(field);
+    if (const auto found = object->find(field)) return found;
+    // "mailItem1" is also the second row that was made of "mailItem".
+    const size_t digits = field.find_last_not_of("0123456789") + 1;
+    const auto row = digits < field.size() ? object->find(field.substr(0, digits)) : nullptr;
+    if (!row || !row->recipe || !row->recipe->isTemplate) return nullptr;
+    size_t left = std::stoul(field.substr(digits));
+    return copyOf(*row, object, left);
 }
 
 void Layouts::setSource(Source source)
@@ -278,6 +302,8 @@ Ref<GameObject> Layouts::makeSpare()
 
 // ---- LayoutBuilder
 
+const Json& LayoutBuilder::says() const { return recipe_.says ? *recipe_.says : noFile; }
+
 const Json* LayoutBuilder::said(const std::string& name)
 {
     known_.push_back(name);
@@ -291,8 +317,9 @@ void LayoutBuilder::warn(const std::string& name, const std::string& problem) co
 
 void LayoutBuilder::warnOfUnknown() const
 {
-    if (!recipe_.says) return;
-    for (const auto& [name, value] : recipe_.says->members())
+    const Json* const given = recipe_.isComplete ? recipe_.given : recipe_.says;
+    if (!given) return;
+    for (const auto& [name, value] : given->members())
         if (std::find(known_.begin(), known_.end(), name) == known_.end()) warn(name, "nothing has this name");
 }
 
@@ -306,7 +333,8 @@ void LayoutBuilder::readValue(const std::string& name, const std::function<void(
 }
 
 Ref<GameObject> LayoutBuilder::makeChild(const std::string& name, const Json* says, ComponentFactory factory,
-                                         bool hidden, const std::function<void(LayoutBuilder&)>& group)
+                                         bool hidden, const std::function<void(LayoutBuilder&)>& group,
+                                         const char* style)
 {
     if (says && says->isNull()) return nullptr;
     if (says && says->has("path")) {
@@ -316,7 +344,7 @@ Ref<GameObject> LayoutBuilder::makeChild(const std::string& name, const Json* sa
         return object;
     }
     return makeObject(std::make_shared<LayoutRecipe>(
-                          LayoutRecipe{name, factory, recipe_.file, says, recipe_.place + "." + name, hidden}),
+                          LayoutRecipe{name, factory, recipe_.file, says, recipe_.place + "." + name, hidden, style}),
                       object_, !hidden, group);
 }
 
@@ -334,9 +362,7 @@ EventList::Entry LayoutBuilder::find(const std::string& name, Json::Items argume
 
 void LayoutBuilder::tie(const Ref<Component>& control, EventList::Entry entry)
 {
-    if (!control)
-        withoutControl_.push_back(std::move(entry));
-    else if (EventList* event = control->event(""))
+    if (EventList* event = control->event(""))
         event->add(std::move(entry));
     else
         warn(control->object()->name, "tells nothing that a handler could be tied to");
@@ -372,6 +398,10 @@ void fromJson(const Json& json, Rect& value)
 void fromJson(const Json& json, Color& value)
 {
     const std::string text = json.toText();
+    if (!text.empty() && text[0] != '#') {
+        value = Theme::color(text);
+        return;
+    }
     size_t end = 0;
     const unsigned long digits = text.size() == 7 || text.size() == 9 ? std::stoul(text.substr(1), &end, 16) : 0;
     if (text[0] != '#' || end + 1 != text.size()) throw JsonError("expected #RRGGBB or #RRGGBBAA, not " + json.text());

@@ -16,6 +16,7 @@
 //
 //         LAYOUT_FIELDS(labelCount, toggleTab, baseRow, btnReceive, pageSize)
 //         LAYOUT_HANDLERS(On(toggleTab, OnFilter1, OnFilter2, OnFilter3), On(btnReceive, OnReceiveAll), OnSort)
+//         // or, without fields for them, Tabs(OnFilter1, OnFilter2, OnFilter3)
 //     };
 //     TEMPLATE("UI/ScriptPrefab/Window/InterMail.prefab", InterMail)     // in its source
 //
@@ -32,7 +33,10 @@
 //         "children": {"Background": {"type": "Sprite", "spriteName": "ui_bg"}}
 //     }
 //
-// Besides its class's fields every object has: "name", "type" (a class derived from the field's, or for a child any
+// A button that was made for a handler has its name: "OnSort": {"style": "danger"}.
+//
+// Besides its class's fields every object has: "style" (of content/UI/Theme.json, which also says what each kind of
+// control usually looks like), "arrange" (hints for engine/ui/Arranger.cpp), "name", "type" (a class derived from the field's, or for a child any
 // registered component), "components" {class: {fields}}, "children", "position", "rotation", "scale" (one number or
 // three), "active", "layer", "tag". "on": {"onClick": "OnSort"} or ["OnTab", 2] ties further handlers.
 
@@ -48,7 +52,7 @@
 #include <type_traits>
 
 // Values as layouts write them: [x, y], [x, y, z] or one number for all three, [left, bottom, right, top],
-// "#RRGGBB" or "#RRGGBBAA".
+// a color of the theme with or without an alpha, "gold" or "night 70%", or "#RRGGBB" or "#RRGGBBAA".
 void fromJson(const Json& json, Vec2& value);
 void fromJson(const Json& json, Vec3& value);
 void fromJson(const Json& json, Rect& value);
@@ -106,7 +110,8 @@ public:
     /// name. It is switched on or off as the layout says, or on.
     static Ref<GameObject> copy(const Ref<GameObject>& original, Ref<GameObject> parent = {}, bool on = false);
 
-    /// What the layout made of a field of the object's class: a child, or what its "path" leads to.
+    /// What the layout made of a field of the object's class: a child, or what its "path" leads to. The rows that were
+    /// made of a template "mailItem" are "mailItem0", "mailItem1", …
     static Ref<GameObject> part(const Ref<GameObject>& object, const std::string& field);
 
     /// Told of each copy: what a program has changed in the original, no layout says.
@@ -116,10 +121,9 @@ public:
     using Source = std::function<Json(const std::string& path)>;
     static void setSource(Source source);
 
-    /// Called for each object that was made of a class's lists, after all that is below it, with the handlers that
-    /// no control has: the toolkit arranges its widgets and makes a button for each of these.
-    using Arranger = void (*)(const Ref<GameObject>& object, const Json& says,
-                              const std::vector<EventList::Entry>& handlersWithoutControl);
+    /// Called for each object that was made of a class's lists, after all that is below it: the toolkit arranges its
+    /// widgets, and makes a button for each of the handlers that no control has.
+    using Arranger = void (*)(LayoutBuilder& builder);
     static void setArranger(Arranger arranger);
 
     // For the macros in engine/LayoutBuilder.h.
@@ -141,6 +145,9 @@ template <class C> void buildHandlers(C& component, LayoutBuilder& builder);
 template <class C> Component::Handler findHandler(C& component, const std::string& name);
 
 using HandlerFunction = void (*)(Component& component, const std::vector<Json>& arguments);
+struct NewTab
+{
+};
 template <class C, class F> HandlerFunction handlerFunction(F member);
 } // namespace layout_detail
 
@@ -161,6 +168,7 @@ public:                                                                         
 
 #define LAYOUT_HANDLER(entry) FIELDS_JOIN(LAYOUT_HANDLER_, FIELDS_SECOND(LAYOUT_PROBE_##entry))(entry)
 #define LAYOUT_PROBE_On(...) ~, 1
+#define LAYOUT_PROBE_Tabs(...) ~, 1
 #define LAYOUT_HANDLER_0(entry) visit(#entry, LAYOUT_CALL(entry));
 #define LAYOUT_HANDLER_1(entry) LAYOUT_TIED_##entry
 #define LAYOUT_TIED_On(control, ...)                                                                                   \
@@ -169,6 +177,9 @@ public:                                                                         
         FOR_EACH_INNER(LAYOUT_TIE, control, __VA_ARGS__)                                                               \
     }
 #define LAYOUT_TIE(control, function) visit(#function, LAYOUT_CALL(function), &Self::control, index++);
+/// A group of toggles that the class has no fields for, one for each function.
+#define LAYOUT_TIED_Tabs(...) FOR_EACH_INNER(LAYOUT_TAB, , __VA_ARGS__)
+#define LAYOUT_TAB(nothing, function) visit(#function, LAYOUT_CALL(function), layout_detail::NewTab());
 /// Calls the member, a private or overloaded one too.
 #define LAYOUT_CALL(function)                                                                                          \
     layout_detail::handlerFunction<Self>(                                                                              \

@@ -17,7 +17,10 @@ struct LayoutRecipe
     const Json* says = nullptr;
     std::string place; // for messages: "UI/…/InterMail.prefab.baseRow"
     bool isTemplate = false;
-    bool hasPartLayout = false; // `says` holds it already
+    std::string style; // unless `says` names another
+    // Then `says` holds what the theme and the class say, too, and `given` what layout files say.
+    bool isComplete = false;
+    const Json* given = nullptr;
 };
 
 /// Lets layouts name the component by its class.
@@ -82,16 +85,20 @@ public:
     }
     template <class C> void handlers(C& component);
 
-    /// A handler for the main event of a control, or, without one, for whatever the toolkit makes for it.
+    /// A handler for the main event of a control.
     void tie(const Ref<Component>& control, EventList::Entry entry);
     /// A handler by name, of the nearest component that has it.
     EventList::Entry find(const std::string& handler, Json::Items arguments) const;
 
-    /// A child that a control brings along, made as for a field of this name; the layout file may change the defaults.
-    template <class T> Ref<T> part(const std::string& name, const std::function<void(T&)>& setDefaults)
+    /// A child that a control brings along, made as for a field of this name; the layout file may change the defaults,
+    /// and the style.
+    template <class T>
+    Ref<T> part(const std::string& name, const std::function<void(T&)>& setDefaults = {}, const char* style = "")
     {
-        auto prepare = [&](LayoutBuilder& made) { setDefaults(*made.object_->template get<T>()); };
-        const Ref<GameObject> object = makeChild(name, said(name), &makeComponent<T>, false, prepare);
+        auto prepare = [&](LayoutBuilder& made) {
+            if (setDefaults) setDefaults(*made.object_->template get<T>());
+        };
+        const Ref<GameObject> object = makeChild(name, said(name), &makeComponent<T>, false, prepare, style);
         return object ? object->template get<T>() : nullptr;
     }
 
@@ -99,7 +106,16 @@ public:
     const Json* said(const std::string& name);
     void warnOfUnknown() const;
     void warn(const std::string& name, const std::string& problem) const;
-    const std::vector<EventList::Entry>& handlersWithoutControl() const { return withoutControl_; }
+
+    const Ref<GameObject>& object() const { return object_; }
+    /// All that the layout file says of it.
+    const Json& says() const;
+    struct LooseHandler
+    {
+        EventList::Entry entry;
+        bool isTab;
+    };
+    const std::vector<LooseHandler>& handlersWithoutControl() const { return withoutControl_; }
 
 private:
     template <class T> void build(const std::string& name, const Json* says, T& field)
@@ -132,13 +148,13 @@ private:
     }
 
     Ref<GameObject> makeChild(const std::string& name, const Json* says, ComponentFactory factory, bool hidden,
-                              const std::function<void(LayoutBuilder&)>& group = nullptr);
+                              const std::function<void(LayoutBuilder&)>& group = nullptr, const char* style = "");
     void readValue(const std::string& name, const std::function<void()>& read) const;
 
     Ref<GameObject> object_;
     const LayoutRecipe& recipe_;
     std::vector<std::string> known_;
-    std::vector<EventList::Entry> withoutControl_;
+    std::vector<LooseHandler> withoutControl_;
 };
 
 // ---- Handlers: pairs of a name and a function that calls the member, private and overloaded ones too.
@@ -204,8 +220,8 @@ template <class C> void LayoutBuilder::handlers(C& component)
 {
     layout_detail::forEachHandler<C>([&](const char* name, layout_detail::HandlerFunction, auto... tied) {
         EventList::Entry entry = find(name, {});
-        if constexpr (sizeof...(tied) == 0) {
-            tie(nullptr, std::move(entry));
+        if constexpr (sizeof...(tied) < 2) {
+            withoutControl_.push_back({std::move(entry), sizeof...(tied) == 1});
         } else {
             auto at = [&](auto control, size_t index) {
                 if (Ref<Component> found = layout_detail::controlAt(component.*control, index))

@@ -1,7 +1,7 @@
 #include "ui/BadgeItem.h"
 
 #include "engine/LayoutBuilder.h"
-#include "engine/ui/Filling.h"
+#include "engine/Theme.h"
 
 namespace
 {
@@ -16,10 +16,9 @@ template <class T> bool contains(const std::vector<T>& list, const T& value)
 void BadgeItem::buildParts(LayoutBuilder& builder)
 {
     if (!object()->get<Sprite>()) {
-        const auto dot = object()->add<Filling>();
-        dot->setSize(16, 16);
+        const auto dot = object()->add<Sprite>();
+        Theme::dress(*dot, "badge");
         dot->setDepth(20); // above what it is on
-        dot->setColor(Color::rgb(0xE0392B));
         dot->buildFields(builder);
     }
     show(false);

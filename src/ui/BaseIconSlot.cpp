@@ -15,7 +15,7 @@ PART("UI/Parts/BaseIconSlot.json", BaseIconSlot)
 void BaseIconSlot::buildParts(LayoutBuilder& builder)
 {
     const Json* said = builder.said("tooltip");
-    if (!said || said->toBool()) buildBody(builder, 240, 56, Color::rgb(0x0E141B));
+    if (!said || said->toBool()) buildBody(builder);
 }
 
 void BaseIconSlot::SetDataItem(int32_t nItemID, int32_t count, int32_t needCount)

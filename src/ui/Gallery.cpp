@@ -288,8 +288,10 @@ private:
 };
 TEMPLATE("Gallery/Effects.prefab", GalleryEffects)
 
-const char* const pages[] = {"Gallery/Controls.prefab",  "Gallery/Texts.prefab",  "Gallery/Lists.prefab",
-                             "Gallery/LongLists.prefab", "Gallery/Tweens.prefab", "Gallery/Effects.prefab"};
+const char* const pages[] = {"Gallery/Controls.prefab",     "Gallery/Texts.prefab",        "Gallery/Lists.prefab",
+                             "Gallery/LongLists.prefab",    "Gallery/Tweens.prefab",       "Gallery/Effects.prefab",
+                             "Gallery/GalleryMail.prefab",  "Gallery/GalleryGuild.prefab", "Gallery/GalleryBag.prefab",
+                             "Gallery/GalleryRename.prefab"};
 const char* const languages[] = {"en", "zh-TW"};
 constexpr int pageCount = std::size(pages), languageCount = std::size(languages);
 } // namespace
@@ -300,6 +302,10 @@ void Gallery::created()
 {
     if (!UIRoot::find()) object()->add<UIRoot>();
     if (!Localization::has("GalleryName")) Localization::load(App::contentPath() / "texts");
+    // Over windows that fill the screen.
+    const auto controls = GameObject::create("controls", object());
+    controls->add<Panel>()->setDepth(1000);
+    for (const auto& button : {btnPrevious, btnNext, btnLanguage}) button->object()->setParent(controls);
     languageBefore_ = Localization::language().code;
     show(0);
 }
@@ -323,6 +329,7 @@ void Gallery::show(int picture)
 
 Task Gallery::SavePictures(std::filesystem::path file)
 {
+    for (const auto& button : {btnPrevious, btnNext, btnLanguage}) button->object()->setActive(false);
     for (int picture = 0; picture < pictureCount(); ++picture) {
         show(picture);
         co_await Seconds(0.4f); // what moves is on its way

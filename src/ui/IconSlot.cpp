@@ -62,7 +62,7 @@ int32_t presetOf(const _USER_DATA& user, const _ITEM_DATA& item, const _TABLE_IT
 }
 } // namespace
 
-void IconSlot::buildParts(LayoutBuilder& builder) { buildBody(builder, 72, 72, Color::rgb(0x0E141B)); }
+void IconSlot::buildParts(LayoutBuilder& builder) { buildBody(builder); }
 
 void IconSlot::created()
 {

@@ -57,7 +57,7 @@ void MessagePopup::SetMessage(Held<const MessageBox::MessageData> messageData)
 /// The box grows with its message, up to a limit. From there on the message can be scrolled.
 void MessagePopup::fitToMessage()
 {
-    constexpr float lowest = 60, highest = 500, around = 170;
+    constexpr float lowest = 60, highest = 460, around = 206;
     const auto text = static_cast<float>(labelMessage->height());
     const float height = std::clamp(text, lowest, highest), width = scrollMessage->panel()->viewSize().x;
     spriteFrame->setHeight(static_cast<int>(height + around));
@@ -77,7 +77,6 @@ void MessagePopup::ShowButton(const ButtonData& data, const char* term, const st
     data.button->label->setText(custom->text);
     data.button->setSpriteNames(custom->red ? "UI_popup10" : "UI_popup09");
     data.button->setSpriteName(Control::State::Normal, custom->red ? "UI_popup08" : "UI_popup07");
-    if (custom->red) data.button->setColor(Control::State::Normal, Color::rgb(0x7A2E26));
     if (custom->itemId == 0) return;
 
     itemMark->setActive(true);

@@ -57,23 +57,14 @@ void NGUIBehaviour::EnableNGUIDestroy(int seconds) { destroyTime = Time::game() 
 
 void NGUIBehaviour::buildParts(LayoutBuilder& builder)
 {
-    const Json* const says = object()->recipe->says;
-    auto add = [&](const char* name, const char* sign, int fromRight) -> Ref<Button> {
-        const bool isPlaced = says && says->has(name);
-        if (says && says->has("children") && !isPlaced) return nullptr; // the layout file draws the whole window
-        const auto button = builder.part<Button>(name, [](Button&) {});
-        if (isPlaced) return button;
-        // At the top right of the frame that the engine draws around it.
-        Widget::Anchors anchors;
-        anchors.right = {{}, "background", 1, -fromRight};
-        anchors.top = {{}, "background", 1, -8};
-        button->body()->setSize(34, 28);
-        button->body()->setAnchors(anchors);
-        button->label->setText(sign);
-        return button;
-    };
-    back_ = add("OnButtonBack", "<", 48);
-    close_ = add("OnButtonClose", "x", 8);
+    const Json& says = builder.says();
+    if (says.has("OnButtonBack")) back_ = builder.part<Button>("OnButtonBack");
+    // A part of another window leaves that to it, and a file that draws the whole window has its own way out.
+    const bool isPart = object()->parent() && object()->parent()->getAbove<NGUIBehaviour>();
+    if (!says.has("OnButtonClose") && (isPart || says.has("children"))) return;
+    const auto close = builder.part<Button>("OnButtonClose", {}, says["OnButtonClose"].has("position") ? "" : "sign");
+    if (close && close->label->text().empty()) close->label->setText("×");
+    close_ = close;
 }
 
 // ---- Badges

@@ -80,8 +80,8 @@ public:
     /// The badges that lead to this window.
     void ShowBadgePath(bool show);
 
-    /// A window without a layout file gets a button for each of the two; a file places them as "OnButtonBack" and
-    /// "OnButtonClose", or ties them to buttons of its own.
+    /// A popup gets a × in its corner. A layout file can place it as "OnButtonClose", and a button for the other one as
+    /// "OnButtonBack", or tie them to buttons of its own.
     void buildParts(LayoutBuilder& builder) override;
     LAYOUT_HANDLERS(On(back_, OnButtonBack), On(close_, OnButtonClose))
 

@@ -183,6 +183,9 @@ void NGUIManager::UpdateNGUIBehaviour(NGUIData& data, const Ref<GameObject>& go)
         const Vec2 centre = area->rect().centre();
         area->setRect({centre.x - 1000, centre.y - 1000, centre.x + 1000, centre.y + 1000});
     }
+    // Nobody walks through the world behind a window that fills the screen.
+    if (data.ngui && data.ngui->bFullMode && !go->get<TouchArea>() && go->getBelow<Widget>(true))
+        TouchArea::on(go)->setRect({-5000, -5000, 5000, 5000});
     go->getOrAdd<Panel>();
     Adapt(go, data.ngType);
     BadgeManager::instance()->SetBadgePath(go);

@@ -17,7 +17,7 @@ void NameValue::buildParts(LayoutBuilder& builder)
         line->setSize(328, 26);
         line->buildFields(builder);
     }
-    buildBody(builder, 0, 0, {});
+    buildBody(builder);
 }
 
 void NameValue::Clear()

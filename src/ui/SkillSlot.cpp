@@ -18,7 +18,7 @@ PART("UI/Parts/SkillSlot.json", SkillSlot)
 constexpr Color darkRed = Color::rgb(0xA00000);
 } // namespace
 
-void SkillSlot::buildParts(LayoutBuilder& builder) { buildBody(builder, 72, 72, Color::rgb(0x0E141B)); }
+void SkillSlot::buildParts(LayoutBuilder& builder) { buildBody(builder); }
 
 void SkillSlot::created()
 {

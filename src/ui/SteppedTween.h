@@ -34,6 +34,7 @@ public:
     Value start = 0, end = 0, cur = 0;
     int32_t step = 0; // of the value that shows
 
+    std::string_view themeName() const override { return "ProgressBar"; }
     void buildParts(LayoutBuilder& builder) override;
     LAYOUT_FIELDS(steps)
 

@@ -3,6 +3,8 @@
 #include "engine/ui/Panel.h"
 #include "ui/NGUIManager.h"
 
+void UIInternalBase::buildParts(LayoutBuilder&) { baseNGUI = object()->getAbove<NGUIBehaviour>(); }
+
 void UIInternalBase::OnOpen() { object()->setActive(true); }
 void UIInternalBase::OnClose() { object()->setActive(false); }
 

@@ -8,9 +8,10 @@ class NGUIBehaviour;
 class UIInternalBase : public Component
 {
 public:
-    /// The window that it belongs to.
+    /// The window that it belongs to: the nearest one above it.
     Ref<NGUIBehaviour> baseNGUI;
     void SetBaseNGUI(const Ref<NGUIBehaviour>& baseNGUI) { this->baseNGUI = baseNGUI; }
+    void buildParts(LayoutBuilder& builder) override;
 
     virtual void Opening() {} // each time it starts to show
     virtual void Closing() {} // each time it stops showing

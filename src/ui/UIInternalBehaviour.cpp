@@ -2,6 +2,8 @@
 
 #include "ui/NGUIManager.h"
 
+void UIInternalBehaviour::buildParts(LayoutBuilder&) { baseNGUI = object()->getAbove<NGUIBehaviour>(); }
+
 void UIInternalBehaviour::OnOpen() { object()->setActive(true); }
 void UIInternalBehaviour::OnClose() { object()->setActive(false); }
 

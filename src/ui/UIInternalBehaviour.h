@@ -8,9 +8,10 @@ class NGUIBehaviour;
 class UIInternalBehaviour : public Component
 {
 public:
-    /// The window that it belongs to.
+    /// The window that it belongs to: the nearest one above it.
     Ref<NGUIBehaviour> baseNGUI;
     void SetBaseNGUI(const Ref<NGUIBehaviour>& baseNGUI) { this->baseNGUI = baseNGUI; }
+    void buildParts(LayoutBuilder& builder) override;
 
     virtual void OnInit() {}        // before its first frame, and each time it shows again
     virtual void OnSafeDisable() {} // each time it stops showing, but not when the program ends

@@ -77,6 +77,7 @@ int32_t UITitlebar::ItemOf(const Kind& kind) const { return kind.name == "Item" 
 
 void UITitlebar::buildParts(LayoutBuilder& builder)
 {
+    UIInternalBase::buildParts(builder);
     object()->add<Filling>()->buildFields(builder);
     TouchArea::on(object()); // nothing behind it is touched
 
@@ -96,11 +97,7 @@ void UITitlebar::buildParts(LayoutBuilder& builder)
     }
 }
 
-void UITitlebar::created()
-{
-    if (!baseNGUI) baseNGUI = UICommon::GetNGUIBehaviourParent(object());
-    Arrange();
-}
+void UITitlebar::created() { Arrange(); }
 
 const UITitlebar::Shown* UITitlebar::Find(std::string_view name) const
 {

@@ -21,10 +21,11 @@ struct Edges
 struct AtlasSprite
 {
     int x = 0, y = 0, width = 0, height = 0;
-    Edges border;  // keeps its width when the sprite is stretched
-    Edges padding; // transparent room around it that the picture leaves out
+    Edges border;          // keeps its width when the sprite is stretched
+    Edges padding;         // transparent room around it that the picture leaves out
+    int pixelsPerUnit = 1; // more, so that thin lines stay sharp on large screens
 
-    FIELDS(x, y, width, height, border, padding)
+    FIELDS(x, y, width, height, border, padding, pixelsPerUnit)
 };
 
 /// A picture with named parts. "Common.json" beside "Common.png" says where they are:

@@ -13,6 +13,7 @@ public:
     static const Ref<Button>& current() { return Current<Button>::get(); }
 
     EventList* event(const std::string& name) override;
+    std::string_view themeName() const override { return "Button"; }
     void pressed(bool down) override;
     void clicked() override;
 };

@@ -132,14 +132,9 @@ void Control::setSpriteNames(std::string_view name)
 
 // ---- What layouts make
 
-void Control::buildBody(LayoutBuilder& builder, int width, int height, Color color)
+void Control::buildBody(LayoutBuilder& builder)
 {
-    if (!object()->get<Widget>()) {
-        const auto sprite = object()->add<Filling>();
-        sprite->setSize(width, height);
-        sprite->setColor(color);
-        sprite->buildFields(builder);
-    }
+    if (!object()->get<Widget>()) object()->add<Filling>()->buildFields(builder);
     TouchArea::on(object());
     if (const Json* enabled = builder.said("enabled")) setEnabled(enabled->toBool(true));
 }
@@ -159,6 +154,6 @@ void Control::buildLabel(LayoutBuilder& builder, const std::function<void(Label&
 
 void Control::buildParts(LayoutBuilder& builder)
 {
-    buildBody(builder, 180, 44, Color::rgb(0x33465C));
+    buildBody(builder);
     buildLabel(builder);
 }

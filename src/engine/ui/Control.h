@@ -52,7 +52,7 @@ protected:
     void showState();
 
     /// For buildParts: a sprite and a touch area on its object, unless it has a widget there.
-    void buildBody(LayoutBuilder& builder, int width, int height, Color color);
+    void buildBody(LayoutBuilder& builder);
     /// For buildParts: a label that fills its object.
     void buildLabel(LayoutBuilder& builder, const std::function<void(Label&)>& setDefaults = {});
 

@@ -252,7 +252,7 @@ EventList* Input::event(const std::string& name)
 
 void Input::buildParts(LayoutBuilder& builder)
 {
-    buildBody(builder, 240, 40, Color::rgb(0x0B0F14));
+    buildBody(builder);
     buildLabel(builder, [&](Label& label) {
         label.setReadsMarks(false);
         label.setOverflow(Label::Overflow::Free);

@@ -30,6 +30,7 @@ public:
     static const Ref<Input>& current() { return Current<Input>::get(); }
 
     EventList* event(const std::string& name) override;
+    std::string_view themeName() const override { return "Input"; }
     void pressed(bool down) override;
     void selected(bool selected) override;
     void keyPressed(int key) override;

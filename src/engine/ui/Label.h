@@ -93,6 +93,7 @@ public:
                   (effectColor_, "effectColor"), (effectDistance_, "effectDistance"), (hasGradient_, "gradient"),
                   (gradientTop_, "gradientTop"), (gradientBottom_, "gradientBottom"))
 
+    std::string_view themeName() const override { return "Label"; }
     Held<Picture> picture() const override;
 
 protected:

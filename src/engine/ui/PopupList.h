@@ -22,6 +22,7 @@ public:
     static const Ref<PopupList>& current() { return Current<PopupList>::get(); }
 
     EventList* event(const std::string& name) override;
+    std::string_view themeName() const override { return "PopupList"; }
     void clicked() override;
 
     LAYOUT_FIELDS(items, (value_, "value"))

@@ -62,15 +62,9 @@ EventList* ProgressBar::event(const std::string& name)
 
 void ProgressBar::buildParts(LayoutBuilder& builder)
 {
-    if (!object()->get<Widget>()) {
-        const auto sprite = object()->add<Filling>();
-        sprite->setSize(220, 16);
-        sprite->setColor(Color::rgb(0x0B0F14));
-        sprite->buildFields(builder);
-    }
+    if (!object()->get<Widget>()) object()->add<Filling>()->buildFields(builder);
     foreground = builder.part<Filling>("foreground", [&](Filling& filled) {
         filled.setDepth(background()->depth());
-        filled.setColor(Color::rgb(0xB07A2C));
         filled.setAnchors(Widget::Anchors::filling(object()));
     });
 }

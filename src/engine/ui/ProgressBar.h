@@ -32,6 +32,7 @@ public:
     static const Ref<ProgressBar>& current() { return Current<ProgressBar>::get(); }
 
     EventList* event(const std::string& name) override;
+    std::string_view themeName() const override { return "ProgressBar"; }
 
     LAYOUT_FIELDS((value_, "value"), (steps_, "steps"), (direction_, "direction"))
     void buildParts(LayoutBuilder& builder) override;

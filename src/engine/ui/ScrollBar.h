@@ -10,6 +10,7 @@ public:
     float size() const { return size_; }
     void setSize(float size);
 
+    std::string_view themeName() const override { return "ScrollBar"; }
     void pressed(bool down) override;
     void buildParts(LayoutBuilder& builder) override;
 

@@ -44,9 +44,5 @@ void Slider::buildParts(LayoutBuilder& builder)
 {
     ProgressBar::buildParts(builder);
     TouchArea::on(object());
-    thumb = builder.part<Filling>("thumb", [&](Filling& grip) {
-        grip.setDepth(background()->depth() + 1);
-        grip.setSize(14, 28);
-        grip.setColor(Color::rgb(0xD8D2C4));
-    });
+    thumb = builder.part<Filling>("thumb", [&](Filling& grip) { grip.setDepth(background()->depth() + 1); });
 }

@@ -14,6 +14,7 @@ public:
     void setEnabled(bool enabled) override;
 
     EventList* event(const std::string& name) override;
+    std::string_view themeName() const override { return "Slider"; }
     void pressed(bool down) override;
     void dragged(Vec2 units) override;
     bool keepsDrags() const override { return true; }

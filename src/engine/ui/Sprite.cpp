@@ -75,8 +75,8 @@ void Sprite::setMirrored(bool mirrored)
 void Sprite::makePixelPerfect()
 {
     if (const AtlasSprite* sprite = atlasSprite())
-        setSize(sprite->width + sprite->padding.left + sprite->padding.right,
-                sprite->height + sprite->padding.bottom + sprite->padding.top);
+        setSize((sprite->width + sprite->padding.left + sprite->padding.right) / sprite->pixelsPerUnit,
+                (sprite->height + sprite->padding.bottom + sprite->padding.top) / sprite->pixelsPerUnit);
 }
 
 Held<Picture> Sprite::picture() const { return atlas_ ? atlas_->picture() : nullptr; }
@@ -145,7 +145,8 @@ void Sprite::addSliced(Geometry& geometry, const Rect& rect, Color tint) const
     const auto left = static_cast<float>(border.left), right = static_cast<float>(border.right);
     const auto bottom = static_cast<float>(border.bottom), top = static_cast<float>(border.top);
     // Borders that do not fit beside one another share the room.
-    const float x = std::min(rect.width() / (left + right), 1.0f), y = std::min(rect.height() / (bottom + top), 1.0f);
+    const float unit = 1 / static_cast<float>(atlasSprite()->pixelsPerUnit);
+    const float x = std::min(rect.width() / (left + right), unit), y = std::min(rect.height() / (bottom + top), unit);
     const Rect uv = drawingUv();
     const float u = 1 / static_cast<float>(picture()->width()), v = 1 / static_cast<float>(picture()->height());
 

@@ -48,7 +48,9 @@ void Toggle::created() { showValue(); }
 
 void Toggle::started()
 {
-    if (startsOn_) setValue(true);
+    const bool isDecided = std::ranges::any_of(
+        toggles(), [this](const Toggle* other) { return group != 0 && other->group == group && other->value_; });
+    if (startsOn_ && !isDecided) setValue(true);
 }
 
 void Toggle::clicked()
@@ -68,7 +70,6 @@ void Toggle::buildParts(LayoutBuilder& builder)
     Button::buildParts(builder);
     activeSprite = builder.part<Filling>("activeSprite", [&](Filling& mark) {
         mark.setDepth(body()->depth());
-        mark.setColor(Color::rgb(0x8A6226));
         mark.setAnchors(Widget::Anchors::filling(object()));
     });
 }

@@ -18,6 +18,8 @@ public:
     void setWithoutNotice(bool on) { set(on, false); }
 
     int group = 0; // 0: none
+    /// It is switched on before its first frame, and tells it, unless somebody has decided by then.
+    void startOn() { startsOn_ = true; }
     /// A click on the one that is on switches it off, too. Without a group that is always so.
     bool mayAllBeOff = false;
     /// What shows only while it is on.
@@ -29,6 +31,7 @@ public:
     static const Ref<Toggle>& current() { return Current<Toggle>::get(); }
 
     EventList* event(const std::string& name) override;
+    std::string_view themeName() const override { return "Toggle"; }
     void clicked() override;
 
     LAYOUT_FIELDS(group, mayAllBeOff, (startsOn_, "startsOn"))
@@ -43,5 +46,5 @@ private:
     void showValue();
 
     bool value_ = false;
-    bool startsOn_ = false; // it is switched on, and tells it, before its first frame
+    bool startsOn_ = false;
 };

@@ -305,6 +305,7 @@ void UIScrollView::buildParts(LayoutBuilder& builder)
     // It moves in a frame. At the start it is at the place of the frame, with the contents below and to the right.
     const auto frame = GameObject::create(object()->name + "Frame", object()->parent());
     frame->recipe = object()->recipe;
+    frame->isWrapper = true;
     const Vec2 half = panel->viewSize() * 0.5f;
     frame->setPosition(object()->position() + Vec3(-half.x, half.y));
     object()->setParent(frame, false);
@@ -318,6 +319,6 @@ void UIScrollView::buildParts(LayoutBuilder& builder)
     verticalScrollBar->setDirection(ProgressBar::Direction::TopToBottom);
     Widget::Anchors anchors = Widget::Anchors::filling(object());
     anchors.left = {object(), "", 1, 4};
-    anchors.right = {object(), "", 1, 16};
+    anchors.right = {object(), "", 1, 12};
     bar->get<Widget>()->setAnchors(anchors);
 }

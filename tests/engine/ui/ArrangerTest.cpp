@@ -1,19 +1,18 @@
-#include "engine/ui/Finger.h"
-
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Finger.h"
+#include "engine/ui/Grid.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/PopupList.h"
 #include "engine/ui/Slider.h"
-#include "engine/ui/Sprite.h"
 #include "engine/ui/Table.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/UIScrollView.h"
+#include "Touchables.h"
 
 #include <gtest/gtest.h>
 
@@ -22,10 +21,10 @@ namespace
 class Row : public Component
 {
 public:
-    Opt<Label> labelName;
     Ref<Sprite> spriteIcon;
+    Opt<Label> labelName, labelInfo, labelTime;
     Ref<Button> btnTake;
-    LAYOUT_FIELDS(labelName, spriteIcon, btnTake)
+    LAYOUT_FIELDS(spriteIcon, labelName, labelInfo, labelTime, btnTake)
 };
 
 class Details : public Component
@@ -35,8 +34,7 @@ public:
     Opt<Label> labelAutoPotionHP;
     std::array<Ref<Sprite>, 9> spriteStones;
     Ref<Input> inputCoupon;
-    Ref<GameObject> goReady;
-    LAYOUT_FIELDS(togglePlayerFilter, labelAutoPotionHP, spriteStones, inputCoupon, goReady)
+    LAYOUT_FIELDS(togglePlayerFilter, labelAutoPotionHP, spriteStones, inputCoupon)
 };
 
 class InterBag : public Component
@@ -54,9 +52,11 @@ public:
     void OnClose() { did += "close "; }
     void OnSort() { did += "sort "; }
     void OnClear() { did += "clear "; }
+    void OnTab1() { did += "tab1 "; }
+    void OnTab2() { did += "tab2 "; }
 
     LAYOUT_FIELDS(btnClose, slider, popupList, details, baseRow, scrollView, uiTable)
-    LAYOUT_HANDLERS(On(btnClose, OnClose), OnSort, OnClear)
+    LAYOUT_HANDLERS(On(btnClose, OnClose), OnSort, OnClear, Tabs(OnTab1, OnTab2))
 };
 TEMPLATE("test/InterBag.prefab", InterBag)
 
@@ -85,58 +85,64 @@ protected:
 };
 } // namespace
 
-TEST_F(ArrangerTest, AWindowWithoutALayoutFileCanBeUsed)
+TEST_F(ArrangerTest, EverythingInAFullWindowCanBeReached)
 {
     const auto window = open("null");
-    // A finger reaches every control, which also means that none lies on another.
+    EXPECT_EQ(window->did, "tab1 "); // the first one is on
     size_t reached = 0;
-    for (const auto& control : window->object()->getAllBelow<Component>())
-        if (control.as<Control>() || control.as<Slider>()) {
-            finger.press(control->object());
-            finger.release();
-            if (const auto list = control.as<PopupList>()) list->close();
-            ++reached;
-        }
-    EXPECT_EQ(reached, 3u + 2 + 1 + 5 * 8 + 2 * 8 + 3); // the last three are scroll bars
-    EXPECT_EQ(window->did, "close sort clear ");
+    for (const auto& control : window->object()->getAllBelow<Control>()) {
+        finger.press(control->object());
+        finger.release();
+        if (const auto list = control.as<PopupList>()) list->close();
+        ++reached;
+    }
+    EXPECT_EQ(reached, 3u + 2 + 1 + 5 * 8 + 2 * 8);
+    EXPECT_EQ(problemsOfTouchables(window->object()), "");
+    for (const char* done : {"close ", "sort ", "clear ", "tab2 "})
+        EXPECT_NE(window->did.find(done), std::string::npos) << done;
 
-    // Texts, pictures and bars do not lie on one another either.
-    std::vector<Ref<Widget>> parts;
-    for (const auto& widget : window->object()->getAllBelow<Widget>())
-        if (widget.as<Label>() || widget->object()->name.starts_with("sprite")) parts.push_back(widget);
-    for (size_t i = 0; i < parts.size(); ++i)
-        for (size_t j = 0; j < i; ++j) {
-            auto rect = [](const Ref<Widget>& widget) {
-                const auto corners = widget->worldCorners();
-                return Rect{corners[0].x, corners[0].y, corners[2].x, corners[2].y};
-            };
-            const bool overlap = !rect(parts[i]).common(rect(parts[j])).empty();
-            EXPECT_FALSE(overlap && parts[i]->panel() == parts[j]->panel())
-                << parts[i]->object()->name << " lies on " << parts[j]->object()->name;
-        }
     std::set<std::string> texts;
     for (const auto& label : window->object()->getAllBelow<Label>()) texts.insert(label->text());
-    for (const char* text : {"Bag", "Close", "Sort", "Details 3", "Player filter", "7", "Auto potion HP", "Stones",
-                             "Coupon", "Ready", "Take"})
+    for (const char* text : {"Bag", "Close", "Sort", "Player filter 7", "Auto potion HP", "Stones", "Take"})
         EXPECT_TRUE(texts.contains(text)) << text;
+    EXPECT_EQ(window->details[0]->inputCoupon->placeholder(), "Coupon");
     EXPECT_EQ(window->uiTable[0]->object()->getAbove<UIScrollView>(), window->scrollView);
     EXPECT_NE(window->uiTable[1]->object()->getAbove<UIScrollView>(), window->scrollView);
+
+    // The arrangement has moved the lists, and they are found by name all the same, as their rows are.
+    for (const char* field : {"uiTable0", "uiTable1"}) EXPECT_TRUE(window->object()->find(field)) << field;
+    const auto third = Layouts::part(window->object(), "baseRow2");
+    ASSERT_TRUE(third);
+    EXPECT_EQ(third, window->uiTable[0]->object()->child(2));
 }
 
-TEST_F(ArrangerTest, WhatALayoutFilePlacesStaysThere)
+TEST_F(ArrangerTest, OneToggleOfAnArrayIsOn)
+{
+    const auto window = open("null");
+    const auto& filter = window->details[1]->togglePlayerFilter;
+    EXPECT_TRUE(filter[0]->value());
+    finger.tap(filter[3]->object());
+    for (size_t i = 0; i < filter.size(); ++i) EXPECT_EQ(filter[i]->value(), i == 3) << i;
+    EXPECT_TRUE(window->details[0]->togglePlayerFilter[0]->value()); // a group of its own
+}
+
+TEST_F(ArrangerTest, WhatALayoutFilePlacesStaysThereAndIsNotCovered)
 {
     const auto window = open(R"({
-        "btnClose": {"position": [500, 200], "width": 60, "height": 50, "text": "X", "on": {"onClick": "OnSort"}},
-        "details": [{"position": [0, 100], "labelAutoPotionHP": {"text": "9"}}, null, null, null, null],
-        "slider": [null, null], "popupList": null, "uiTable": [null, null], "scrollView": null
+        "btnClose": {"position": [100, 0], "width": 60, "height": 50, "text": "X", "on": {"onClick": "OnSort"}},
+        "OnClear": {"position": [-100, -150], "text": "Empty it"},
+        "details": [null, null, null, null, null],
+        "slider": [null, null], "popupList": null, "uiTable": [{}, null]
     })");
-    EXPECT_EQ(window->btnClose->object()->position(), Vec3(500, 200));
+    EXPECT_EQ(window->btnClose->object()->position(), Vec3(100, 0));
     EXPECT_EQ(window->btnClose->body()->width(), 60);
     EXPECT_EQ(window->btnClose->label->text(), "X");
-    EXPECT_EQ(window->details[0]->object()->position(), Vec3(0, 100));
     EXPECT_FALSE(window->object()->find("OnSort")); // the close button does it
     const auto clear = window->object()->find("OnClear");
-    EXPECT_LT(widgetBounds(nullptr, clear)->y1, widgetBounds(nullptr, window->details[0]->object())->y0);
+    EXPECT_EQ(clear->position(), Vec3(-100, -150));
+    EXPECT_EQ(clear->get<Button>()->label->text(), "Empty it");
+    EXPECT_EQ(problemsOfTouchables(window->object()), "");
+    window->did.clear();
     finger.tap(clear);
     finger.tap(window->btnClose->object());
     EXPECT_EQ(window->did, "clear sort close ");

@@ -1,0 +1,54 @@
+// What holds for every window, whoever builds it.
+
+#include "../engine/ui/Touchables.h"
+#include "ui/WindowList.h"
+#include "Windows.h"
+
+namespace
+{
+struct Size
+{
+    int width, height;
+};
+constexpr Size sizes[] = {{1280, 720}, {2400, 1080}, {1024, 768}};
+} // namespace
+
+class LookTest : public Windows
+{
+};
+
+TEST_F(LookTest, EveryWindowFitsEveryScreen)
+{
+    for (const auto& [width, height] : sizes) {
+        Screen::setSize(width, height);
+        for (const WindowKind& kind : windowList()) {
+            auto& data = entry(kind.ngType);
+            if (!Layouts::has(data.fileName)) continue;
+            if (data.IsLoaded()) windows->RemoveNGUI(data);
+            data.Load(NGUIManager::NGUIData::LoadType::RealTime, true);
+            ASSERT_TRUE(data.IsLoaded()) << data.fileName;
+            run(0.3f);
+            const std::string problems = problemsOfTouchables(data.ngui->object());
+            EXPECT_EQ(problems, "") << enumName(kind.ngType) << " at " << width << " x " << height;
+            windows->RemoveNGUI(data);
+        }
+    }
+}
+
+/// Windows that are made of nothing but their fields, with rows in their lists. They follow the screen when its size
+/// changes.
+TEST_F(LookTest, GeneratedWindowsFollowTheScreen)
+{
+    for (const char* name : {"GalleryMail", "GalleryGuild", "GalleryBag", "GalleryRename"}) {
+        Screen::setSize(1280, 720);
+        const auto window = Layouts::make(std::string("Gallery/") + name + ".prefab", windows->managerCamera);
+        run(0.3f);
+        for (const auto& [width, height] : sizes) {
+            Screen::setSize(width, height);
+            run(0.3f);
+            EXPECT_EQ(problemsOfTouchables(window), "") << name << " at " << width << " x " << height;
+        }
+        window->setActive(false);
+        window->destroy();
+    }
+}

@@ -1,0 +1,477 @@
+// Draws the frames, buttons and bars of the interface, and the view behind windows that fill the screen:
+//
+//     make_theme content/UI/Parts
+//
+// The colours are those of content/UI/Theme.json, which also says where each sprite is used.
+
+#include "engine/Theme.h"
+
+#include <cairo.h>
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <iostream>
+#include <random>
+
+namespace
+{
+constexpr double pi = 3.14159265358979;
+
+// ---- Colours and lines
+
+Color mix(Color a, Color b, float t) { return lerp(a, b, t); }
+Color black(float alpha) { return {0, 0, 0, alpha}; }
+
+/// Draws on one surface, in units from the top left.
+class Pen
+{
+public:
+    explicit Pen(cairo_t* cairo) : cairo_(cairo) {}
+    cairo_t* operator*() const { return cairo_; }
+
+    void color(Color c) const { cairo_set_source_rgba(cairo_, c.r, c.g, c.b, c.a); }
+    /// From top to bottom.
+    void gradient(double y0, double y1, std::initializer_list<std::pair<double, Color>> stops) const
+    {
+        cairo_pattern_t* pattern = cairo_pattern_create_linear(0, y0, 0, y1);
+        for (const auto& [at, c] : stops) cairo_pattern_add_color_stop_rgba(pattern, at, c.r, c.g, c.b, c.a);
+        cairo_set_source(cairo_, pattern);
+        cairo_pattern_destroy(pattern);
+    }
+    void fill() const { cairo_fill(cairo_); }
+    void stroke(double width) const
+    {
+        cairo_set_line_width(cairo_, width);
+        cairo_stroke(cairo_);
+    }
+
+    // ---- Outlines, so far inside a rectangle
+    void box(double w, double h, double inset) const
+    {
+        cairo_rectangle(cairo_, inset, inset, w - 2 * inset, h - 2 * inset);
+    }
+    void round(double w, double h, double inset, double radius) const
+    {
+        const double x0 = inset, y0 = inset, x1 = w - inset, y1 = h - inset, r = std::max(radius - inset, 0.1);
+        cairo_new_sub_path(cairo_);
+        cairo_arc(cairo_, x1 - r, y0 + r, r, -pi / 2, 0);
+        cairo_arc(cairo_, x1 - r, y1 - r, r, 0, pi / 2);
+        cairo_arc(cairo_, x0 + r, y1 - r, r, pi / 2, pi);
+        cairo_arc(cairo_, x0 + r, y0 + r, r, pi, pi * 1.5);
+        cairo_close_path(cairo_);
+    }
+    /// With corners that are cut out, as those of a lacquered board.
+    void notched(double w, double h, double inset, double radius) const
+    {
+        const double x0 = inset, y0 = inset, x1 = w - inset, y1 = h - inset, r = radius;
+        cairo_new_sub_path(cairo_);
+        cairo_arc_negative(cairo_, x0, y0, r, pi / 2, 0);
+        cairo_arc_negative(cairo_, x1, y0, r, pi, pi / 2);
+        cairo_arc_negative(cairo_, x1, y1, r, pi * 1.5, pi);
+        cairo_arc_negative(cairo_, x0, y1, r, 0, -pi / 2);
+        cairo_close_path(cairo_);
+    }
+
+private:
+    cairo_t* cairo_;
+};
+
+// ---- The sprites
+
+struct Sprite
+{
+    const char* name;
+    int width, height;
+    int side, end; // of the border, at left and right, and at top and bottom
+    std::function<void(const Pen&, double w, double h)> draw;
+};
+
+/// A line with a small square in each corner, which it goes around.
+void corners(const Pen& pen, double w, double h, double inset, double line)
+{
+    constexpr double step = 11, square = 7;
+    cairo_t* cairo = *pen;
+    const double x0 = inset + line / 2, x1 = w - x0, y1 = h - x0;
+    cairo_new_path(cairo);
+    cairo_move_to(cairo, x0 + step, x0);
+    for (const auto& [x, y] : {std::pair(x1 - step, x0),
+                               {x1 - step, x0 + step},
+                               {x1, x0 + step},
+                               {x1, y1 - step},
+                               {x1 - step, y1 - step},
+                               {x1 - step, y1},
+                               {x0 + step, y1},
+                               {x0 + step, y1 - step},
+                               {x0, y1 - step},
+                               {x0, x0 + step},
+                               {x0 + step, x0 + step}})
+        cairo_line_to(cairo, x, y);
+    cairo_close_path(cairo);
+    for (double x : {x0, x1 - square + line}) {
+        for (double y : {x0, y1 - square + line}) cairo_rectangle(cairo, x, y, square - line, square - line);
+    }
+    pen.stroke(line);
+}
+
+void drawButton(const Pen& pen, double w, double h, Color top, Color bottom, Color edge, Color inner)
+{
+    pen.notched(w, h, 0.5, 6);
+    pen.gradient(0, h, {{0, top}, {1, bottom}});
+    pen.fill();
+    pen.notched(w, h, 1, 6);
+    pen.color(edge);
+    pen.stroke(1.5);
+    pen.notched(w, h, 4, 5.5);
+    pen.color(inner);
+    pen.stroke(1);
+}
+
+std::vector<Sprite> sprites()
+{
+    const Color night = Theme::color("night"), ink = Theme::color("ink"), wood = Theme::color("wood");
+    const Color bark = Theme::color("bark"), brass = Theme::color("brass"), gold = Theme::color("gold");
+    const Color lacquer = Theme::color("lacquer"), vermilion = Theme::color("vermilion");
+    const Color paper = Theme::color("paper");
+    return {
+        {"window", 64, 64, 24, 24,
+         [=](const Pen& pen, double w, double h) {
+             pen.round(w, h, 0, 4);
+             pen.color(ink.withAlpha(0.93f));
+             pen.fill();
+             pen.round(w, h, 0.5, 4);
+             pen.color(night.withAlpha(0.8f));
+             pen.stroke(1);
+             pen.color(brass.withAlpha(0.62f));
+             corners(pen, w, h, 5, 1.5);
+         }},
+        {"popup", 64, 64, 24, 24,
+         [=](const Pen& pen, double w, double h) {
+             pen.round(w, h, 0, 4);
+             pen.color(ink);
+             pen.fill();
+             pen.round(w, h, 0.75, 4);
+             pen.color(brass);
+             pen.stroke(1.5);
+             corners(pen, w, h, 6, 1);
+         }},
+        {"tip", 32, 32, 8, 8,
+         [=](const Pen& pen, double w, double h) {
+             pen.round(w, h, 0, 4);
+             pen.color(ink.withAlpha(0.97f));
+             pen.fill();
+             pen.round(w, h, 0.75, 4);
+             pen.color(brass);
+             pen.stroke(1.5);
+         }},
+        {"panel", 32, 32, 8, 8,
+         [=](const Pen& pen, double w, double h) {
+             pen.round(w, h, 0, 5);
+             pen.color(night.withAlpha(0.55f));
+             pen.fill();
+             pen.round(w, h, 0.5, 5);
+             pen.color(brass.withAlpha(0.3f));
+             pen.stroke(1);
+         }},
+        {"row", 32, 64, 8, 8,
+         [=](const Pen& pen, double w, double h) {
+             pen.round(w, h, 0, 5);
+             pen.gradient(0, h, {{0, mix(wood, bark, 0.3f)}, {1, wood}});
+             pen.fill();
+             pen.round(w, h, 0.5, 5);
+             pen.color(mix(bark, brass, 0.12f));
+             pen.stroke(1);
+         }},
+        {"field", 32, 32, 8, 8,
+         [=](const Pen& pen, double w, double h) {
+             pen.round(w, h, 0, 5);
+             pen.color(night);
+             pen.fill();
+             pen.round(w, h, 0.5, 5);
+             pen.color(mix(bark, brass, 0.35f));
+             pen.stroke(1);
+         }},
+        {"slot", 32, 32, 8, 8,
+         [=](const Pen& pen, double w, double h) {
+             pen.round(w, h, 0, 5);
+             pen.gradient(
+                 0, h, {{0, mix(night, black(1), 0.2f).withAlpha(0.85f)}, {1, mix(night, ink, 0.7f).withAlpha(0.85f)}});
+             pen.fill();
+             pen.round(w, h, 0.5, 5);
+             pen.color(bark);
+             pen.stroke(1);
+         }},
+        {"button", 48, 56, 16, 16,
+         [=](const Pen& pen, double w, double h) {
+             drawButton(pen, w, h, mix(bark, paper, 0.07f), mix(bark, night, 0.08f), mix(bark, gold, 0.25f),
+                        mix(bark, gold, 0.16f));
+         }},
+        {"main", 48, 56, 16, 16,
+         [=](const Pen& pen, double w, double h) {
+             drawButton(pen, w, h, mix(lacquer, vermilion, 0.28f), mix(lacquer, night, 0.14f), mix(brass, gold, 0.35f),
+                        mix(lacquer, gold, 0.45f));
+         }},
+        {"danger", 48, 56, 16, 16,
+         [=](const Pen& pen, double w, double h) {
+             drawButton(pen, w, h, mix(lacquer, night, 0.72f), mix(lacquer, night, 0.85f),
+                        mix(lacquer, vermilion, 0.6f), mix(lacquer, night, 0.35f));
+         }},
+        {"tab", 48, 52, 12, 12,
+         [=](const Pen& pen, double w, double h) {
+             pen.round(w, h, 0, 5);
+             pen.gradient(0, h, {{0, mix(wood, ink, 0.25f)}, {1, mix(wood, ink, 0.5f)}});
+             pen.fill();
+             pen.round(w, h, 0.5, 5);
+             pen.color(bark);
+             pen.stroke(1);
+         }},
+        {"tab_on", 48, 52, 12, 12,
+         [=](const Pen& pen, double w, double h) {
+             pen.round(w, h, 0, 5);
+             pen.gradient(0, h, {{0, mix(brass, night, 0.36f)}, {1, mix(brass, night, 0.5f)}});
+             pen.fill();
+             pen.round(w, h, 0.5, 5);
+             pen.color(mix(brass, gold, 0.3f));
+             pen.stroke(1);
+             cairo_rectangle(*pen, 8, h - 4, w - 16, 2);
+             pen.color(gold);
+             pen.fill();
+         }},
+        {"sign", 46, 46, 12, 12,
+         [=](const Pen& pen, double w, double h) {
+             pen.round(w, h, 0, 5);
+             pen.color(mix(wood, ink, 0.35f));
+             pen.fill();
+             pen.round(w, h, 0.5, 5);
+             pen.color(mix(bark, brass, 0.2f));
+             pen.stroke(1);
+         }},
+        {"plus", 34, 34, 10, 10,
+         [=](const Pen& pen, double w, double h) {
+             pen.round(w, h, 0, 5);
+             pen.gradient(0, h, {{0, mix(brass, night, 0.4f)}, {1, mix(brass, night, 0.55f)}});
+             pen.fill();
+             pen.round(w, h, 0.5, 5);
+             pen.color(brass);
+             pen.stroke(1);
+         }},
+        {"selection", 32, 32, 8, 8,
+         [=](const Pen& pen, double w, double h) {
+             pen.round(w, h, 0, 5);
+             pen.color(brass.withAlpha(0.16f));
+             pen.fill();
+             pen.round(w, h, 1, 5);
+             pen.color(mix(brass, gold, 0.3f));
+             pen.stroke(2);
+         }},
+        {"scroll", 8, 32, 4, 6,
+         [=](const Pen& pen, double w, double h) {
+             pen.round(w, h, 0, w / 2);
+             pen.color(night);
+             pen.fill();
+             pen.round(w, h, 0.5, w / 2);
+             pen.color(bark);
+             pen.stroke(1);
+         }},
+        {"scroll_full", 8, 32, 4, 6,
+         [=](const Pen& pen, double w, double h) {
+             pen.round(w, h, 1, w / 2);
+             pen.color({1, 1, 1, 1});
+             pen.fill();
+         }},
+        {"bar", 32, 18, 9, 4,
+         [=](const Pen& pen, double w, double h) {
+             pen.round(w, h, 0, h / 2);
+             pen.color(night);
+             pen.fill();
+             pen.round(w, h, 0.5, h / 2);
+             pen.color(mix(bark, brass, 0.35f));
+             pen.stroke(1);
+         }},
+        {"bar_full", 32, 18, 9, 4, // in the colour of what it fills with
+         [=](const Pen& pen, double w, double h) {
+             pen.round(w, h, 1.5, h / 2);
+             pen.gradient(0, h, {{0, {1, 1, 1, 1}}, {1, {0.72f, 0.72f, 0.72f, 1}}});
+             pen.fill();
+         }},
+        {"thumb", 30, 30, 0, 0,
+         [=](const Pen& pen, double w, double h) {
+             pen.round(w, h, 1, w / 2);
+             pen.gradient(0, h, {{0, gold}, {1, brass}});
+             pen.fill();
+             pen.round(w, h, 1, w / 2);
+             pen.color(night);
+             pen.stroke(2);
+         }},
+        {"badge", 18, 18, 0, 0,
+         [=](const Pen& pen, double w, double h) {
+             pen.round(w, h, 1, w / 2);
+             pen.color(vermilion);
+             pen.fill();
+             pen.round(w, h, 1, w / 2);
+             pen.color(paper);
+             pen.stroke(1.5);
+         }},
+        {"line", 8, 1, 2, 0,
+         [=](const Pen& pen, double w, double h) {
+             pen.box(w, h, 0);
+             pen.color(mix(bark, brass, 0.1f));
+             pen.fill();
+         }},
+        {"underline", 96, 2, 40, 0, // fades at both ends
+         [=](const Pen& pen, double w, double h) {
+             cairo_pattern_t* fade = cairo_pattern_create_linear(0, 0, w, 0);
+             for (const auto& [at, alpha] : {std::pair(0.0, 0.0), {0.4, 1.0}, {0.6, 1.0}, {1.0, 0.0}})
+                 cairo_pattern_add_color_stop_rgba(fade, at, brass.r, brass.g, brass.b, alpha);
+             cairo_set_source(*pen, fade);
+             cairo_pattern_destroy(fade);
+             pen.box(w, h, 0);
+             pen.fill();
+         }},
+        {"titlebar", 16, 60, 4, 4,
+         [=](const Pen& pen, double w, double h) {
+             pen.box(w, h, 0);
+             pen.color(mix(night, black(1), 0.1f));
+             pen.fill();
+             cairo_rectangle(*pen, 0, h - 2, w, 2);
+             pen.color(brass);
+             pen.fill();
+         }},
+    };
+}
+
+/// Names by which programs ask for some of them.
+constexpr std::pair<const char*, const char*> others[] = {
+    {"UI_popup07", "button"}, {"UI_popup08", "main"}, {"UI_popup09", "button"}, {"UI_popup10", "main"}};
+
+void drawSprites(const std::filesystem::path& folder)
+{
+    constexpr int pixels = 2, gap = 2, width = 512; // in pixels, so that lines stay sharp on large screens
+    cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, 512);
+    cairo_t* cairo = cairo_create(surface);
+    Json list;
+    int x = 0, y = 0, lineHeight = 0;
+    for (const Sprite& sprite : sprites()) {
+        const int w = sprite.width * pixels, h = sprite.height * pixels;
+        if (x + w > width) {
+            x = 0;
+            y += std::exchange(lineHeight, 0) + gap;
+        }
+        cairo_save(cairo);
+        cairo_translate(cairo, x, y);
+        cairo_rectangle(cairo, 0, 0, w, h);
+        cairo_clip(cairo);
+        cairo_scale(cairo, pixels, pixels);
+        sprite.draw(Pen(cairo), sprite.width, sprite.height);
+        cairo_restore(cairo);
+
+        const int side = sprite.side * pixels, end = sprite.end * pixels;
+        Json entry = Json::object({{"x", x}, {"y", y}, {"width", w}, {"height", h}, {"pixelsPerUnit", pixels}});
+        if (side + end > 0)
+            entry.set("border", Json::object({{"left", side}, {"bottom", end}, {"right", side}, {"top", end}}));
+        list.set(sprite.name, std::move(entry));
+        x += w + gap;
+        lineHeight = std::max(lineHeight, h);
+    }
+    for (const auto& [name, sprite] : others) list.set(name, Json(list[sprite]));
+    std::ofstream file(folder / "Theme.json");
+    file << "{\n";
+    for (const auto& [name, entry] : list.members())
+        file << "    \"" << name << "\": " << entry.text() << (name == list.members().back().first ? "\n}\n" : ",\n");
+    if (!file.flush() || cairo_surface_write_to_png(surface, (folder / "Theme.png").c_str()) != CAIRO_STATUS_SUCCESS)
+        throw std::runtime_error("Cannot write to " + folder.string());
+    cairo_destroy(cairo);
+    cairo_surface_destroy(surface);
+}
+
+// ---- The evening behind the windows: as large as the widest and the highest screens need
+
+/// A ridge that rolls between two heights, with smaller hills on it.
+void ridge(const Pen& pen, double width, double height, double low, double high, double rough, unsigned seed,
+           Color color)
+{
+    std::mt19937 random(seed);
+    std::uniform_real_distribution<double> any(0, 1);
+    std::vector<std::pair<double, double>> waves; // length, phase
+    for (int i = 0; i < 6; ++i) waves.emplace_back(width / (1.3 * std::pow(1.9, i)), any(random) * 2 * pi);
+    cairo_t* cairo = *pen;
+    cairo_move_to(cairo, 0, height);
+    for (double x = 0; x <= width; x += 2) {
+        double y = 0, strength = 0.5;
+        for (const auto& [length, phase] : waves) {
+            y += std::sin(x / length * 2 * pi + phase) * strength;
+            strength *= 0.5;
+        }
+        const double trees = rough * std::abs(std::fmod(x * 0.071 + std::sin(x * 0.013) * 3, 1.0) - 0.5) * any(random);
+        cairo_line_to(cairo, x, low + (high - low) * (y + 1) / 2 - trees);
+    }
+    cairo_line_to(cairo, width, height);
+    cairo_close_path(cairo);
+    pen.color(color);
+    pen.fill();
+}
+
+void pagoda(const Pen& pen, double x, double ground, double size, Color color)
+{
+    cairo_t* cairo = *pen;
+    pen.color(color);
+    double y = ground, width = size * 0.34;
+    for (int storey = 0; storey < 6; ++storey, width *= 0.88) {
+        const double height = size * 0.12, eaves = width * 1.9;
+        cairo_rectangle(cairo, x - width / 2, y - height, width, height);
+        pen.fill();
+        y -= height;
+        cairo_move_to(cairo, x - eaves / 2, y - size * 0.012);
+        cairo_curve_to(cairo, x - eaves * 0.3, y, x - width * 0.5, y - size * 0.02, x - width * 0.36, y - size * 0.05);
+        cairo_line_to(cairo, x + width * 0.36, y - size * 0.05);
+        cairo_curve_to(cairo, x + width * 0.5, y - size * 0.02, x + eaves * 0.3, y, x + eaves / 2, y - size * 0.012);
+        cairo_curve_to(cairo, x + eaves * 0.3, y + size * 0.026, x - eaves * 0.3, y + size * 0.026, x - eaves / 2,
+                       y - size * 0.012);
+        pen.fill();
+        y -= size * 0.03;
+    }
+    cairo_rectangle(cairo, x - size * 0.008, y - size * 0.2, size * 0.016, size * 0.2);
+    pen.fill();
+}
+
+void drawEvening(const std::filesystem::path& file)
+{
+    constexpr double width = 1600, height = 960;
+    const Color night = Theme::color("night"), lacquer = Theme::color("lacquer"), brass = Theme::color("brass");
+    const Color gold = Theme::color("gold");
+    cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_RGB24, width, height);
+    cairo_t* cairo = cairo_create(surface);
+    const Pen pen(cairo);
+    const Color dusk = mix(lacquer, night, 0.62f), glow = mix(mix(lacquer, brass, 0.45f), night, 0.3f);
+    pen.gradient(0, height, {{0, dusk}, {0.55, glow}, {1, dusk}});
+    cairo_paint(cairo);
+
+    cairo_arc(cairo, 1060, 440, 170, 0, 2 * pi);
+    pen.color(mix(glow, gold, 0.22f));
+    pen.fill();
+    ridge(pen, width, height, 620, 430, 0, 3, mix(glow, dusk, 0.35f));
+    ridge(pen, width, height, 690, 540, 0, 11, mix(glow, night, 0.35f));
+    pagoda(pen, 1060, 770, 470, mix(dusk, night, 0.55f));
+    ridge(pen, width, height, 800, 640, 16, 5, mix(dusk, night, 0.5f));
+    ridge(pen, width, height, 930, 760, 26, 8, mix(dusk, night, 0.75f));
+    const bool written = cairo_surface_write_to_png(surface, file.c_str()) == CAIRO_STATUS_SUCCESS;
+    cairo_destroy(cairo);
+    cairo_surface_destroy(surface);
+    if (!written) throw std::runtime_error("Cannot write " + file.string());
+}
+} // namespace
+
+int main(int count, char** arguments)
+{
+    if (count != 2) {
+        std::cerr << "make_theme FOLDER\n  FOLDER  where the pictures go: content/UI/Parts\n";
+        return 2;
+    }
+    try {
+        drawSprites(arguments[1]);
+        drawEvening(std::filesystem::path(arguments[1]) / "Evening.png");
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << '\n';
+        return 1;
+    }
+}
