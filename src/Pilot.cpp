@@ -188,7 +188,11 @@ Ref<GameObject> Pilot::find(const std::string& name)
 
 void Pilot::press(const std::string& name)
 {
-    insist(name, [](const Ref<GameObject>& object) { Finger().tap(object); });
+    insist(name, [&](const Ref<GameObject>& object) {
+        const auto area = object->get<TouchArea>();
+        if (area && !area->takesClicks()) throw std::logic_error(name + " awaits the reply to its last press.");
+        Finger().tap(object);
+    });
 }
 
 void Pilot::type(const std::string& name, const std::string& text)

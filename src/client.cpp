@@ -1,4 +1,3 @@
-#include "core/Culture.h"
 #include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/Localization.h"
@@ -28,8 +27,7 @@ struct Options
 struct Option
 {
     std::string_view name;
-    std::string_view value; // what it is called in the help; empty: the option takes none
-    std::string_view help;
+    std::string_view value; // what it needs; empty: nothing
     void (*read)(Options& options, std::string value);
 };
 
@@ -42,38 +40,19 @@ void readSize(Options& options, const std::string& value)
         throw std::invalid_argument("The size is written as 1280x720, not \"" + value + "\".");
 }
 
+/// `./play --help` explains them.
 const Option known[] = {
-    {"--headless", "", "no display", [](Options& options, std::string) { options.headless = true; }},
-    {"--until", "STAGE", "plays by itself until the stage is reached; ./play gives it an empty data folder",
-     [](Options& options, std::string value) { options.until = value; }},
-    {"--open", "WINDOW", "opens a window by the name of its type, such as Mail, with a sample character",
-     [](Options& options, std::string value) { options.open = value; }},
-    {"--press", "A,B", "then presses these fields, one after the other",
-     [](Options& options, std::string value) { options.press = value; }},
-    {"--picture", "FILE.png", "saves what is on the screen, once nothing is loading, and quits",
-     [](Options& options, std::string value) { options.picture = value; }},
-    {"--gallery", "", "shows every widget of the interface; a picture of each page with --picture",
-     [](Options& options, std::string) { options.gallery = true; }},
-    {"--size", "WIDTHxHEIGHT", "of the window, in pixels (default: 1280x720)",
-     [](Options& options, std::string value) { readSize(options, value); }},
-    {"--language", "NAME", "en or zh-TW; it is kept for the next time",
-     [](Options& options, std::string value) { options.language = value; }},
-    {"--host", "ADDRESS:PORT", "the patch host, which knows everything else (default: 127.0.0.1:8080)",
-     [](Options& options, std::string value) { options.host = value; }},
-    {"--data", "DIR", "where every file that a run writes lies (default: .data in the checkout)",
-     [](Options& options, std::string value) { options.data = value; }},
+    {"--headless", "", [](Options& options, std::string) { options.headless = true; }},
+    {"--until", "STAGE", [](Options& options, std::string value) { options.until = value; }},
+    {"--open", "WINDOW", [](Options& options, std::string value) { options.open = value; }},
+    {"--press", "A,B", [](Options& options, std::string value) { options.press = value; }},
+    {"--picture", "FILE.png", [](Options& options, std::string value) { options.picture = value; }},
+    {"--gallery", "", [](Options& options, std::string) { options.gallery = true; }},
+    {"--size", "WIDTHxHEIGHT", [](Options& options, std::string value) { readSize(options, value); }},
+    {"--language", "NAME", [](Options& options, std::string value) { options.language = value; }},
+    {"--host", "ADDRESS:PORT", [](Options& options, std::string value) { options.host = value; }},
+    {"--data", "DIR", [](Options& options, std::string value) { options.data = value; }},
 };
-
-std::string help()
-{
-    std::string text = "Options:\n";
-    for (const Option& option : known) {
-        std::string usage = "  " + std::string(option.name) + " " + std::string(option.value);
-        usage.resize(std::max<size_t>(usage.size() + 1, 22), ' ');
-        text += usage + std::string(option.help) + "\n";
-    }
-    return text;
-}
 
 /// Throws std::invalid_argument, with a message for the person who typed them.
 Options readOptions(std::span<char*> arguments)
@@ -115,7 +94,6 @@ void setUp(const Options& options)
     Localization::load(App::contentPath() / "texts");
     if (!options.language.empty() && !Localization::setLanguage(options.language))
         throw std::invalid_argument("There is no language " + options.language + ".");
-    Culture::setCurrent(Culture::of(Localization::language().code));
 
     if (!options.host.empty()) StartupServices::SetPatchHost(options.host);
     if (!options.headless && !Window::open("Client", options.width, options.height))
@@ -162,19 +140,14 @@ bool play(const Options& options)
 int main(int count, char** arguments)
 {
     try {
-        const std::span given(arguments + 1, arguments + count);
-        if (std::ranges::find(given, std::string_view("--help")) != given.end()) {
-            std::cout << help();
-            return 0;
-        }
-        const Options options = readOptions(given);
+        const Options options = readOptions({arguments + 1, arguments + count});
         setUp(options);
         quitOnSignal();
         const bool done = play(options);
         Settings::save();
         return done ? 0 : 1;
     } catch (const std::invalid_argument& problem) {
-        std::cerr << problem.what() << '\n' << help();
+        std::cerr << problem.what() << "\n./play --help tells what there is.\n";
         return 2;
     } catch (const std::runtime_error& problem) {
         std::cerr << problem.what() << '\n';

@@ -1,4 +1,4 @@
-// Compiled once for the whole client: the standard headers that nearly every source uses.
+// Compiled once for the whole client: the headers that nearly every source uses.
 #include <algorithm>
 #include <array>
 #include <atomic>
@@ -7,6 +7,7 @@
 #include <coroutine>
 #include <cstdint>
 #include <deque>
+#include <filesystem>
 #include <functional>
 #include <map>
 #include <memory>
@@ -23,3 +24,5 @@
 #include <utility>
 #include <variant>
 #include <vector>
+
+#include "engine/Layout.h"

@@ -8,6 +8,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Log.h"
 #include "engine/Model.h"
+#include "engine/Physics.h"
 #include "engine/Timed.h"
 #include "net/protocol/Enums.h"
 #include "player/GameData.h"

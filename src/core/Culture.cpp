@@ -1,5 +1,7 @@
 #include "core/Culture.h"
 
+#include "engine/Localization.h"
+
 #include <unicode/datefmt.h>
 #include <unicode/dcfmtsym.h>
 #include <unicode/numfmt.h>
@@ -35,6 +37,11 @@ std::string written(const icu::DateFormat& format, DateTime time)
 }
 
 std::atomic<const Culture*> currentCulture = nullptr;
+
+const bool followsLanguage = [] {
+    Localization::addListener([] { Culture::setCurrent(Culture::of(Localization::language().code)); });
+    return true;
+}();
 } // namespace
 
 struct Culture::Formats

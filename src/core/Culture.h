@@ -12,7 +12,7 @@ class Culture
 public:
     /// The one of a name such as "ko-KR"; a language alone gets its most likely country.
     static const Culture& of(std::string_view name);
-    /// That of the player, who sees it in every formatted text.
+    /// That of the player, who sees it in every formatted text. It follows the language that he chooses.
     static const Culture& current();
     static void setCurrent(const Culture& culture);
 

@@ -11,6 +11,7 @@
 
 #include <arpa/inet.h>
 #include <random>
+#include <thread>
 
 namespace
 {
@@ -173,16 +174,21 @@ std::string NativeManager::GetDownloadStorage() { return phone()->call<std::stri
 bool NativeManager::IsExternalStorageWritable() { return phone()->call<bool>("IsExternalStorageWritable"); }
 void NativeManager::CleanCache() { phone()->call("deleteCache"); }
 
-std::vector<HostEndPoint> NativeManager::GetHostAddress(const std::string& HostName, int port)
+std::future<std::vector<HostEndPoint>> NativeManager::GetHostAddress(const std::string& HostName, int port)
 {
-    std::vector<HostEndPoint> endPoints;
-    Guard("the look-up of a host", [&] {
-        const Json answer = Json::parse(phone()->call<std::string>("GetHostAddress", HostName));
-        for (const auto& address : fromJson<std::vector<std::string>>(answer)) {
-            if (!isAddress(address)) break;
-            endPoints.push_back({address, port});
-        }
+    std::packaged_task<std::vector<HostEndPoint>()> lookUp([phone = phone(), HostName, port] {
+        std::vector<HostEndPoint> endPoints;
+        Guard("the look-up of a host", [&] {
+            const Json answer = Json::parse(phone->call<std::string>("GetHostAddress", HostName));
+            for (const auto& address : fromJson<std::vector<std::string>>(answer)) {
+                if (!isAddress(address)) break;
+                endPoints.push_back({address, port});
+            }
+        });
+        return endPoints;
     });
+    auto endPoints = lookUp.get_future();
+    std::thread(std::move(lookUp)).detach(); // whoever has lost interest does not wait either
     return endPoints;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/Layout.h"
 
 #include <deque>
+#include <future>
 #include <string>
 #include <vector>
 
@@ -83,8 +84,9 @@ public:
     static void CleanCache();
     static bool addSkipBackupFolder(const std::string&) { return true; }
 
-    /// In the order in which they should be tried; none when the host is not known. It waits for the network.
-    static std::vector<HostEndPoint> GetHostAddress(const std::string& HostName, int port);
+    /// In the order in which they should be tried; none when the host is not known. It can take long, and nobody has to
+    /// wait for it.
+    static std::future<std::vector<HostEndPoint>> GetHostAddress(const std::string& HostName, int port);
 
     static int CheckPermission(const std::string& permission);
     /// Throws std::invalid_argument without any permission.

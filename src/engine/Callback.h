@@ -14,33 +14,63 @@
 #include "engine/Guard.h"
 #include "engine/Ref.h"
 
-#include <algorithm>
+#include <concepts>
 #include <functional>
 #include <memory>
 #include <typeinfo>
 #include <utility>
 #include <vector>
 
-template <class Signature> class Callback;
-
-template <class R, class... Args> class Callback<R(Args...)>
+/// A callback of any signature: all that does not depend on it.
+class AnyCallback
 {
-    // Shared as a Call: a shared pointer to each closure's own class is four times as much to compile.
+public:
+    AnyCallback();
+    AnyCallback(const AnyCallback& other);
+    AnyCallback(AnyCallback&& other) noexcept;
+    AnyCallback& operator=(const AnyCallback& other);
+    AnyCallback& operator=(AnyCallback&& other) noexcept;
+    ~AnyCallback();
+
+    /// There is something to call, and its owner still exists.
+    explicit operator bool() const;
+    const Ref<Object>& owner() const { return owner_; }
+    bool same(const AnyCallback& other) const;
+
+protected:
     struct Call
     {
         virtual ~Call() = default;
-        virtual R operator()(Args... args) = 0;
         virtual bool same(const Call& other) const { return this == &other; }
     };
 
-    template <class F> struct ClosureCall final : Call
+    explicit AnyCallback(Call* call);
+    AnyCallback(Call* call, Object* owner);
+
+    std::shared_ptr<Call> call_;
+
+private:
+    Ref<Object> owner_;
+    bool owned_ = false;
+};
+
+template <class Signature> class Callback;
+
+template <class R, class... Args> class Callback<R(Args...)> : public AnyCallback
+{
+    struct Function : Call
+    {
+        virtual R operator()(Args... args) = 0;
+    };
+
+    template <class F> struct ClosureCall final : Function
     {
         F function;
         explicit ClosureCall(F f) : function(std::move(f)) {}
         R operator()(Args... args) override { return function(std::forward<Args>(args)...); }
     };
 
-    template <class T, class Member> struct MemberCall final : Call
+    template <class T, class Member> struct MemberCall final : Function
     {
         T* object;
         Member member;
@@ -60,22 +90,20 @@ public:
 
     template <class F>
         requires(!std::same_as<std::decay_t<F>, Callback> && std::is_invocable_r_v<R, F&, Args...>)
-    Callback(F&& function) : call_(static_cast<Call*>(new ClosureCall<std::decay_t<F>>(std::forward<F>(function))))
+    Callback(F&& function) : AnyCallback(new ClosureCall<std::decay_t<F>>(std::forward<F>(function)))
     {
     }
 
     template <std::derived_from<Object> T, class F>
         requires std::is_invocable_r_v<R, F&, Args...>
-    Callback(T* owner, F function)
-        : call_(static_cast<Call*>(new ClosureCall<F>(std::move(function)))), owner_(owner), owned_(true)
+    Callback(T* owner, F function) : AnyCallback(new ClosureCall<F>(std::move(function)), owner)
     {
     }
 
     template <std::derived_from<Object> T, class Result, class Class, class... Params>
         requires std::derived_from<T, Class>
     Callback(T* owner, Result (Class::*member)(Params...))
-        : call_(static_cast<Call*>(new MemberCall<Class, Result (Class::*)(Params...)>(owner, member))), owner_(owner),
-          owned_(true)
+        : AnyCallback(new MemberCall<Class, Result (Class::*)(Params...)>(owner, member), owner)
     {
     }
 
@@ -83,66 +111,64 @@ public:
     {
     }
 
-    /// There is something to call, and its owner still exists.
-    explicit operator bool() const { return call_ && (!owned_ || owner_); }
-
     R operator()(Args... args) const
     {
         if (*this) {
             auto call = call_; // it may replace itself while it runs
-            return (*call)(std::forward<Args>(args)...);
+            return static_cast<Function&>(*call)(std::forward<Args>(args)...);
         }
         return R();
     }
 
-    friend bool operator==(const Callback& a, const Callback& b)
-    {
-        return a.call_ == b.call_ || (a.call_ && b.call_ && a.owner_ == b.owner_ && a.call_->same(*b.call_));
-    }
+    friend bool operator==(const Callback& a, const Callback& b) { return a.same(b); }
     friend bool operator==(const Callback& a, std::nullptr_t) { return !a; }
 
-    const Ref<Object>& owner() const { return owner_; }
-
-private:
-    std::shared_ptr<Call> call_;
-    Ref<Object> owner_;
-    bool owned_ = false;
+    /// One that was made as a callback of this signature.
+    static Callback of(const AnyCallback& same)
+    {
+        Callback callback;
+        static_cast<AnyCallback&>(callback) = same;
+        return callback;
+    }
 };
 
 using Action = Callback<void()>;
 
+/// A list of callbacks, each at most once.
+class ListenerList
+{
+public:
+    void clear() { list_.clear(); }
+    bool empty() const;
+
+protected:
+    void add(AnyCallback listener);
+    void remove(const AnyCallback& listener);
+    bool has(const AnyCallback& listener) const;
+    /// Those whose owners still exist.
+    std::vector<AnyCallback> all();
+
+private:
+    std::vector<AnyCallback> list_;
+};
+
 /// Those who want to be told of something. Each is called at most once per event, through the boundary that
 /// catches its failures; who is added while an event is told hears of the next one, who is removed hears no more.
-template <class... Args> class Listeners
+template <class... Args> class Listeners : public ListenerList
 {
 public:
     using Listener = Callback<void(Args...)>;
 
-    void add(Listener listener)
-    {
-        if (listener && std::find(list_.begin(), list_.end(), listener) == list_.end())
-            list_.push_back(std::move(listener));
-    }
+    void add(Listener listener) { ListenerList::add(std::move(listener)); }
     template <class Owner, class F> void add(Owner&& owner, F function)
     {
         add(Listener(std::forward<Owner>(owner), std::move(function)));
     }
-    void remove(const Listener& listener) { std::erase(list_, listener); }
-    void clear() { list_.clear(); }
-    bool empty() const
-    {
-        return std::none_of(list_.begin(), list_.end(), [](auto& l) { return bool(l); });
-    }
+    void remove(const Listener& listener) { ListenerList::remove(listener); }
 
     void operator()(Args... args)
     {
-        std::erase_if(list_, [](const Listener& listener) { return !listener; });
-        const auto listeners = list_;
-        for (const Listener& listener : listeners)
-            if (std::find(list_.begin(), list_.end(), listener) != list_.end())
-                Guard("a listener", [&] { listener(args...); });
+        for (const AnyCallback& listener : all())
+            if (has(listener)) Guard("a listener", [&] { Listener::of(listener)(args...); });
     }
-
-private:
-    std::vector<Listener> list_;
 };

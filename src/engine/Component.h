@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+class Collider;
 class EventList;
 class GameObject;
 class Json;
@@ -56,13 +57,15 @@ public:
     virtual std::string_view themeName() const { return {}; }
 
 protected:
-    virtual void created() {}          // once, when the object is first active
-    virtual void enabled() {}          // each time it becomes active
-    virtual void started() {}          // once, before its first frame
-    virtual void updated() {}          // every frame
-    virtual void afterUpdated() {}     // every frame, after all updates
-    virtual void disabled() {}         // each time it stops being active
-    virtual void destroyed() {}        // at the end, if it was ever created; members and Refs still work
+    virtual void created() {}      // once, when the object is first active
+    virtual void enabled() {}      // each time it becomes active
+    virtual void started() {}      // once, before its first frame
+    virtual void updated() {}      // every frame
+    virtual void afterUpdated() {} // every frame, after all updates
+    virtual void disabled() {}     // each time it stops being active
+    virtual void destroyed() {}    // at the end, if it was ever created; members and Refs still work
+    virtual void triggerEntered(const Ref<Collider>& other) {} // two colliders meet, and one is a trigger
+    virtual void triggerLeft(const Ref<Collider>& other) {}    // also when the other goes
     virtual void parentChanged() {}    // while active, when the object or one above it has another parent
     virtual void focusChanged(bool) {} // the player left the window, or came back
     virtual void quitting() {}         // the program ends
@@ -72,6 +75,7 @@ protected:
 private:
     friend class GameObject;
     friend class Frame;
+    friend class Physics;
 
     void create();
     void run(bool running);

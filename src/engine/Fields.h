@@ -22,15 +22,29 @@
 // ---- For each argument ------------------------------------------------------------------------------------
 
 #define FIELDS_PARENS ()
-#define FIELDS_EXPAND(...) FIELDS_EXPAND4(FIELDS_EXPAND4(FIELDS_EXPAND4(FIELDS_EXPAND4(__VA_ARGS__))))
-#define FIELDS_EXPAND4(...) FIELDS_EXPAND3(FIELDS_EXPAND3(FIELDS_EXPAND3(FIELDS_EXPAND3(__VA_ARGS__))))
-#define FIELDS_EXPAND3(...) FIELDS_EXPAND2(FIELDS_EXPAND2(FIELDS_EXPAND2(FIELDS_EXPAND2(__VA_ARGS__))))
+#define FIELDS_EXPAND(...) FIELDS_EXPAND2(FIELDS_EXPAND2(FIELDS_EXPAND2(FIELDS_EXPAND2(__VA_ARGS__))))
 #define FIELDS_EXPAND2(...) FIELDS_EXPAND1(FIELDS_EXPAND1(FIELDS_EXPAND1(FIELDS_EXPAND1(__VA_ARGS__))))
 #define FIELDS_EXPAND1(...) __VA_ARGS__
 
-/// macro(a) macro(b) … for up to 342 arguments.
+/// macro(a) macro(b) … for up to 336 arguments. The compiler reads all that has been written so far once for each turn:
+/// so a turn takes 16 arguments.
 #define FOR_EACH(macro, ...) __VA_OPT__(FIELDS_EXPAND(FIELDS_NEXT(macro, __VA_ARGS__)))
-#define FIELDS_NEXT(macro, first, ...) macro(first) __VA_OPT__(FIELDS_AGAIN FIELDS_PARENS(macro, __VA_ARGS__))
+#define FIELDS_NEXT(macro, first, ...) macro(first) __VA_OPT__(FIELDS_NEXT2(macro, __VA_ARGS__))
+#define FIELDS_NEXT2(macro, first, ...) macro(first) __VA_OPT__(FIELDS_NEXT3(macro, __VA_ARGS__))
+#define FIELDS_NEXT3(macro, first, ...) macro(first) __VA_OPT__(FIELDS_NEXT4(macro, __VA_ARGS__))
+#define FIELDS_NEXT4(macro, first, ...) macro(first) __VA_OPT__(FIELDS_NEXT5(macro, __VA_ARGS__))
+#define FIELDS_NEXT5(macro, first, ...) macro(first) __VA_OPT__(FIELDS_NEXT6(macro, __VA_ARGS__))
+#define FIELDS_NEXT6(macro, first, ...) macro(first) __VA_OPT__(FIELDS_NEXT7(macro, __VA_ARGS__))
+#define FIELDS_NEXT7(macro, first, ...) macro(first) __VA_OPT__(FIELDS_NEXT8(macro, __VA_ARGS__))
+#define FIELDS_NEXT8(macro, first, ...) macro(first) __VA_OPT__(FIELDS_NEXT9(macro, __VA_ARGS__))
+#define FIELDS_NEXT9(macro, first, ...) macro(first) __VA_OPT__(FIELDS_NEXT10(macro, __VA_ARGS__))
+#define FIELDS_NEXT10(macro, first, ...) macro(first) __VA_OPT__(FIELDS_NEXT11(macro, __VA_ARGS__))
+#define FIELDS_NEXT11(macro, first, ...) macro(first) __VA_OPT__(FIELDS_NEXT12(macro, __VA_ARGS__))
+#define FIELDS_NEXT12(macro, first, ...) macro(first) __VA_OPT__(FIELDS_NEXT13(macro, __VA_ARGS__))
+#define FIELDS_NEXT13(macro, first, ...) macro(first) __VA_OPT__(FIELDS_NEXT14(macro, __VA_ARGS__))
+#define FIELDS_NEXT14(macro, first, ...) macro(first) __VA_OPT__(FIELDS_NEXT15(macro, __VA_ARGS__))
+#define FIELDS_NEXT15(macro, first, ...) macro(first) __VA_OPT__(FIELDS_NEXT16(macro, __VA_ARGS__))
+#define FIELDS_NEXT16(macro, first, ...) macro(first) __VA_OPT__(FIELDS_AGAIN FIELDS_PARENS(macro, __VA_ARGS__))
 #define FIELDS_AGAIN() FIELDS_NEXT
 
 /// The same, to be used inside a macro that FOR_EACH calls; macro(extra, a) for up to 12 arguments.

@@ -8,30 +8,71 @@ using Library = nlohmann::ordered_json;
 
 namespace
 {
-Json fromLibrary(const Library& source)
+/// Takes a document as the library reads it. One that is nested deeper than any that somebody needs is refused: whoever
+/// goes through it, be it to destroy it, calls himself for each level.
+class Reader final : public nlohmann::json_sax<Library>
 {
-    switch (source.type()) {
-    case Library::value_t::boolean: return source.get<bool>();
-    case Library::value_t::number_integer:
-    case Library::value_t::number_unsigned: return source.get<int64_t>();
-    case Library::value_t::number_float: return source.get<double>();
-    case Library::value_t::string: return source.get_ref<const std::string&>();
-    case Library::value_t::binary: return Json::Bytes(source.get_binary());
-    case Library::value_t::array: {
-        Json::Items items;
-        items.reserve(source.size());
-        for (const Library& item : source) items.push_back(fromLibrary(item));
-        return items;
+public:
+    Json document;
+
+    bool null() override { return add(nullptr); }
+    bool boolean(bool value) override { return add(value); }
+    bool number_integer(int64_t value) override { return add(value); }
+    bool number_unsigned(uint64_t value) override { return add(value); }
+    bool number_float(double value, const std::string&) override { return add(value); }
+    bool string(std::string& value) override { return add(std::move(value)); }
+    bool binary(Library::binary_t& value) override { return add(Json::Bytes(value)); }
+
+    bool start_object(size_t) override { return begin(Json::object()); }
+    bool start_array(size_t) override { return begin(Json::array()); }
+    bool key(std::string& key) override
+    {
+        open_.back().key = std::move(key);
+        return true;
     }
-    case Library::value_t::object: {
-        Json::Members members;
-        members.reserve(source.size());
-        for (const auto& [key, value] : source.items()) members.emplace_back(key, fromLibrary(value));
-        return Json::object(std::move(members));
+    bool end_object() override { return end(); }
+    bool end_array() override { return end(); }
+
+    bool parse_error(size_t, const std::string&, const Library::exception& error) override
+    {
+        throw JsonError(error.what());
     }
-    default: return nullptr;
+
+private:
+    static constexpr size_t deepest = 500;
+
+    /// An object or array that has begun.
+    struct Open
+    {
+        Json value;
+        std::string key; // of its next member
+    };
+
+    bool begin(Json value)
+    {
+        if (open_.size() == deepest) throw JsonError("the document is nested too deep");
+        open_.push_back({std::move(value), {}});
+        return true;
     }
-}
+    bool end()
+    {
+        Json value = std::move(open_.back().value);
+        open_.pop_back();
+        return add(std::move(value));
+    }
+    bool add(Json value)
+    {
+        if (open_.empty())
+            document = std::move(value);
+        else if (Open& around = open_.back(); around.value.isObject())
+            around.value.set(around.key, std::move(value));
+        else
+            around.value.add(std::move(value));
+        return true;
+    }
+
+    std::vector<Open> open_;
+};
 
 Library toLibrary(const Json& source)
 {
@@ -53,15 +94,6 @@ Library toLibrary(const Json& source)
     return nullptr;
 }
 
-template <class Parse> Json parsed(Parse parse)
-{
-    try {
-        return fromLibrary(parse());
-    } catch (const Library::exception& error) {
-        throw JsonError(error.what());
-    }
-}
-
 template <class T> T number(const std::string& text, T fallback)
 {
     T value{};
@@ -70,6 +102,25 @@ template <class T> T number(const std::string& text, T fallback)
     return error == std::errc() && rest == end && !text.empty() ? value : fallback;
 }
 } // namespace
+
+Json::Json() noexcept = default;
+Json::Json(bool value) : value_(value) {}
+Json::Json(int64_t value) : value_(value) {}
+Json::Json(double value) : value_(value) {}
+Json::Json(std::string value) : value_(std::move(value)) {}
+Json::Json(std::string_view value) : value_(std::string(value)) {}
+Json::Json(const char* value) : value_(std::string(value)) {}
+Json::Json(Bytes value) : value_(std::move(value)) {}
+Json::Json(Items value) : value_(std::move(value)) {}
+Json::Json(const Json& other) = default;
+Json::Json(Json&& other) noexcept = default;
+Json& Json::operator=(const Json& other) = default;
+Json& Json::operator=(Json&& other) noexcept = default;
+Json::~Json() = default;
+
+bool operator==(const Json& a, const Json& b) { return a.value_ == b.value_; }
+
+Json Json::array(Items items) { return Json(std::move(items)); }
 
 Json Json::object(Members members)
 {
@@ -80,12 +131,16 @@ Json Json::object(Members members)
 
 Json Json::parse(std::string_view text)
 {
-    return parsed([&] { return Library::parse(text); });
+    Reader reader;
+    Library::sax_parse(text, &reader);
+    return std::move(reader.document);
 }
 
 Json Json::parseBson(std::span<const uint8_t> document)
 {
-    return parsed([&] { return Library::from_bson(document.begin(), document.end()); });
+    Reader reader;
+    Library::sax_parse(document.begin(), document.end(), &reader, Library::input_format_t::bson);
+    return std::move(reader.document);
 }
 
 std::string Json::text(int indentation) const
@@ -94,6 +149,14 @@ std::string Json::text(int indentation) const
 }
 
 Json::Bytes Json::bson() const { return Library::to_bson(toLibrary(*this)); }
+
+bool Json::isNull() const { return value_.index() == 0; }
+bool Json::isBool() const { return std::holds_alternative<bool>(value_); }
+bool Json::isInteger() const { return std::holds_alternative<int64_t>(value_); }
+bool Json::isNumber() const { return isInteger() || std::holds_alternative<double>(value_); }
+bool Json::isText() const { return std::holds_alternative<std::string>(value_); }
+bool Json::isArray() const { return std::holds_alternative<Items>(value_); }
+bool Json::isObject() const { return std::holds_alternative<Members>(value_); }
 
 int64_t Json::toInt(int64_t fallback) const
 {
@@ -149,6 +212,8 @@ const Json::Members& Json::members() const
     const auto* members = std::get_if<Members>(&value_);
     return members ? *members : none;
 }
+
+size_t Json::size() const { return isObject() ? members().size() : items().size(); }
 
 bool Json::has(std::string_view key) const
 {

@@ -38,23 +38,31 @@ public:
     using Items = std::vector<Json>;
     using Members = std::vector<std::pair<std::string, Json>>; // in their order
 
-    Json() = default; // null
-    Json(std::nullptr_t) {}
-    Json(bool value) : value_(value) {}
+    Json() noexcept; // null
+    Json(std::nullptr_t) : Json() {}
+    Json(bool value);
+    Json(int64_t value);
+    Json(double value);
     template <std::integral T>
-        requires(!std::same_as<T, bool>)
-    Json(T value) : value_(static_cast<int64_t>(value))
+        requires(!std::same_as<T, bool> && !std::same_as<T, int64_t>)
+    Json(T value) : Json(static_cast<int64_t>(value))
     {
     }
-    template <std::floating_point T> Json(T value) : value_(static_cast<double>(value)) {}
-    Json(std::string value) : value_(std::move(value)) {}
-    Json(std::string_view value) : value_(std::string(value)) {}
-    Json(const char* value) : value_(std::string(value)) {}
-    Json(Bytes value) : value_(std::move(value)) {}
-    Json(Items value) : value_(std::move(value)) {}
+    Json(float value) : Json(static_cast<double>(value)) {}
+    Json(std::string value);
+    Json(std::string_view value);
+    Json(const char* value);
+    Json(Bytes value);
+    Json(Items value);
+    // In the source with all else that works on its variant: the compiler would make it anew for each user.
+    Json(const Json& other);
+    Json(Json&& other) noexcept;
+    Json& operator=(const Json& other);
+    Json& operator=(Json&& other) noexcept;
+    ~Json();
     /// Json::object({{"account", id}, {"type", 3}})
     static Json object(Members members = {});
-    static Json array(Items items = {}) { return Json(std::move(items)); }
+    static Json array(Items items = {});
 
     static Json parse(std::string_view text);
     static Json parseBson(std::span<const uint8_t> document);
@@ -62,13 +70,13 @@ public:
     std::string text(int indentation = -1) const;
     Bytes bson() const; // of an object
 
-    bool isNull() const { return value_.index() == 0; }
-    bool isBool() const { return std::holds_alternative<bool>(value_); }
-    bool isInteger() const { return std::holds_alternative<int64_t>(value_); }
-    bool isNumber() const { return isInteger() || std::holds_alternative<double>(value_); }
-    bool isText() const { return std::holds_alternative<std::string>(value_); }
-    bool isArray() const { return std::holds_alternative<Items>(value_); }
-    bool isObject() const { return std::holds_alternative<Members>(value_); }
+    bool isNull() const;
+    bool isBool() const;
+    bool isInteger() const;
+    bool isNumber() const;
+    bool isText() const;
+    bool isArray() const;
+    bool isObject() const;
 
     // What it holds, or the fallback when it is something else. Numbers convert into one another; a number or
     // truth value written as a text counts as one.
@@ -80,7 +88,7 @@ public:
     const Items& items() const;
     const Members& members() const;
 
-    size_t size() const { return isObject() ? members().size() : items().size(); }
+    size_t size() const;
     bool has(std::string_view key) const;
     const Json& operator[](std::string_view key) const;
     template <std::integral Index> const Json& operator[](Index index) const { return at(static_cast<size_t>(index)); }
@@ -89,7 +97,7 @@ public:
     void set(std::string_view key, Json value);
     void add(Json value);
 
-    friend bool operator==(const Json&, const Json&) = default;
+    friend bool operator==(const Json& a, const Json& b);
 
 private:
     const Json& at(size_t index) const;

@@ -25,7 +25,8 @@ struct Store
     {
         return find([&](const auto& language) { return language.code == code; });
     }
-} store;
+};
+constinit Store store;
 
 std::string_view trimmed(std::string_view text)
 {

@@ -17,3 +17,14 @@ Quat Quat::looking(Vec3 direction)
     const float flat = std::hypot(direction.x, direction.z);
     return euler({-std::atan2(direction.y, flat) * degrees, std::atan2(direction.x, direction.z) * degrees, 0});
 }
+
+Quat turn(const Quat& from, const Quat& to, float t)
+{
+    // Along the straight line between the two: for the small angles between the moments of a movement, as good as
+    // along the arc.
+    const float side = from.x * to.x + from.y * to.y + from.z * to.z + from.w * to.w < 0 ? -t : t, rest = 1 - t;
+    const Quat q{from.x * rest + to.x * side, from.y * rest + to.y * side, from.z * rest + to.z * side,
+                 from.w * rest + to.w * side};
+    const float length = std::sqrt(q.x * q.x + q.y * q.y + q.z * q.z + q.w * q.w);
+    return length > 0 ? Quat{q.x / length, q.y / length, q.z / length, q.w / length} : to;
+}

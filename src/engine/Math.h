@@ -49,6 +49,25 @@ constexpr Vec3 cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x 
 using std::lerp; // as <math.h> has it too, which C libraries include
 constexpr Vec3 lerp(Vec3 from, Vec3 to, float t) { return from + (to - from) * t; }
 
+struct Ray
+{
+    Vec3 from, direction; // of length 1
+};
+
+/// The smallest upright box around some points.
+struct Box
+{
+    Vec3 low, high;
+
+    constexpr Vec3 centre() const { return (low + high) * 0.5f; }
+    constexpr Vec3 size() const { return high - low; }
+    constexpr Box with(Vec3 p) const
+    {
+        return {{std::min(low.x, p.x), std::min(low.y, p.y), std::min(low.z, p.z)},
+                {std::max(high.x, p.x), std::max(high.y, p.y), std::max(high.z, p.z)}};
+    }
+};
+
 /// Left, bottom, right, top.
 struct Rect
 {
@@ -103,6 +122,17 @@ struct Quat
         return v + t * q.w + cross(u, t);
     }
     constexpr Quat inverse() const { return {-x, -y, -z, w}; }
+};
+
+/// The nearest way from one rotation to another.
+Quat turn(const Quat& from, const Quat& to, float t);
+
+/// Where something is, relative to what it belongs to.
+struct Place
+{
+    Vec3 position;
+    Quat rotation;
+    Vec3 scale{1, 1, 1};
 };
 
 /// Red, green, blue and alpha from 0 to 1.

@@ -33,7 +33,26 @@ void CommonSocket::Open(Action open, Action close, Action error)
     Openlinster = std::move(open);
     Closelinster = std::move(close);
     ErrorLinster = std::move(error);
-    const Transport::Handlers handlers = {
+    const bool started = Guard("connecting to the game server", [&] {
+        Client = MemoryLine::connect(Url, Handlers());
+        if (Client) return;
+        const Address address = Address::parse(Url);
+        host_ = NativeManager::GetHostAddress(address.host, address.port);
+    });
+    if (!started && !ended_.exchange(true)) ErrorLinster();
+}
+
+/// Once it is known where its host is.
+void CommonSocket::Connect(const std::vector<HostEndPoint>& endPoints)
+{
+    const Address address = Address::parse(Url);
+    if (endPoints.empty()) throw std::runtime_error("there is no host " + address.host);
+    Client = Transport::connect(address, endPoints, Handlers());
+}
+
+Transport::Handlers CommonSocket::Handlers()
+{
+    return {
         [this] {
             PacketList.push({0, nullptr, Openlinster});
         },
@@ -47,21 +66,11 @@ void CommonSocket::Open(Action open, Action close, Action error)
             End(ErrorLinster);
         },
     };
-
-    const bool started = Guard("connecting to the game server", [&] {
-        Client = MemoryLine::connect(Url, handlers);
-        if (Client) return;
-        const Address address = Address::parse(Url);
-        const auto endPoints = NativeManager::GetHostAddress(address.host, address.port);
-        if (endPoints.empty()) throw std::runtime_error("there is no host " + address.host);
-        Client = Transport::connect(address, endPoints, handlers);
-    });
-    if (!started && !ended_.exchange(true)) ErrorLinster();
 }
 
 void CommonSocket::Close()
 {
-    if (!Client) return;
+    host_ = {};
     Client = nullptr;
     End(Closelinster);
 }
@@ -92,6 +101,9 @@ void CommonSocket::ReceivePacket(Bytes payload)
 
 void CommonSocket::Update()
 {
+    if (host_.valid() && host_.wait_for(std::chrono::seconds(0)) == std::future_status::ready &&
+        !Guard("connecting to the game server", [&] { Connect(host_.get()); }))
+        End(ErrorLinster);
     if (Client) Client->Update();
 
     const uint32_t start = Timer::TickCount();

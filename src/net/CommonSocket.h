@@ -6,6 +6,8 @@
 #include "net/ProtocolProcessor.h"
 #include "net/Transport.h"
 
+#include <future>
+
 class PacketDispatcher;
 
 /// One connection to the game server. What arrives is read on the transport's thread and waits for the main thread,
@@ -20,7 +22,7 @@ public:
     ~CommonSocket();
 
     /// Starts to connect. Then open or error is called; after open, either close or error, once. They run in Update,
-    /// but for an error that is known at once.
+    /// but for that of an address which is none.
     void Open(Action open, Action close, Action error);
     /// Also raises close, unless the connection has ended before.
     void Close();
@@ -53,6 +55,8 @@ private:
         Action callback;
     };
 
+    void Connect(const std::vector<HostEndPoint>& endPoints);
+    Transport::Handlers Handlers();
     void End(const Action& listener);
 
     const std::string Url;
@@ -61,5 +65,6 @@ private:
     ProtocolProcessor Protocol;
     std::atomic<bool> ended_ = false;
     Action Openlinster, Closelinster, ErrorLinster;
-    std::unique_ptr<Transport> Client; // goes first: its thread uses the others
+    std::future<std::vector<HostEndPoint>> host_; // while its name is looked up
+    std::unique_ptr<Transport> Client;            // goes first: its thread uses the others
 };

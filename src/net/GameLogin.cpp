@@ -25,14 +25,21 @@ namespace
 {
 using namespace ErrorCode;
 
+/// Empty for the codes that only say that it failed.
+std::string textOf(int32_t code)
+{
+    if (code >= -1) return "";
+    const _TABLE_ERRORMESSAGE* message = TableManager::instance()->mTableErrorMessage.Find(-code);
+    return message ? message->Text() : std::string();
+}
+
 /// Explains a refusal that ends the game, and runs the action once the player has read it. False for any other code.
 bool explain(int32_t code, Action onRead)
 {
     constexpr int32_t codes[] = {ERROR_VERSION_MAINTENANCE, ERROR_VERSION_BLOCK, ERROR_LOGIN_ALREADY,
                                  ERROR_LOGIN_ALREADY_CLOSE, ERROR_LOGIN_BLOCK,   ERROR_INVALID_OTP};
     if (std::ranges::find(codes, code) == std::end(codes)) return false;
-    const _TABLE_ERRORMESSAGE* message = TableManager::instance()->mTableErrorMessage.Find(-code);
-    MessageBox::Set(message ? message->Text() : std::string(), [onRead](bool) { onRead(); });
+    MessageBox::Set(textOf(code), [onRead](bool) { onRead(); });
     return true;
 }
 
@@ -60,11 +67,9 @@ void checkArenaAfterJoining()
 
 int32_t SocketMng::OnLoginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
 {
-    if (explain(reply->nReturnCode, [] { NativeManager::Quit(); })) return 0;
     if (reply->nReturnCode <= 0) {
-        // So that the player can try again. Without an answer, the manager does.
-        if (reply->nReturnCode != -1) SetBehaviorState(BehaviorState::Logout);
-        return reply->nReturnCode;
+        SetBehaviorState(BehaviorState::Logout); // it is the player who tries again
+        return explain(reply->nReturnCode, [] { NativeManager::Quit(); }) ? 0 : reply->nReturnCode;
     }
 
     SetBehaviorState(BehaviorState::GameProcess);
@@ -84,13 +89,14 @@ int32_t SocketMng::OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
         OnRelogin();
         return 0;
     }
-    if (explain(reply->nReturnCode, [] { SceneChanger::Inst()->Reboot("Intro", true); })) return 0;
     if (reply->nReturnCode < 1) {
-        if (reply->nReturnCode != -1) {
+        if (explain(reply->nReturnCode, [] { SceneChanger::Inst()->Reboot("Intro", true); })) {
+            SetBehaviorState(BehaviorState::Logout);
+        } else {
             Disconnect();
-            OnDisconnectMessageBox({this, &SocketMng::OnRelogin});
+            OnDisconnectMessageBox({this, &SocketMng::OnRelogin}, textOf(reply->nReturnCode));
         }
-        return reply->nReturnCode;
+        return 0;
     }
 
     SetBehaviorState(BehaviorState::GameProcess);

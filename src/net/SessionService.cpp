@@ -3,6 +3,7 @@
 #include "engine/Http.h"
 #include "engine/Log.h"
 #include "engine/Settings.h"
+#include "engine/ui/Touch.h"
 
 #include <algorithm>
 #include <strings.h>
@@ -35,8 +36,10 @@ void SessionService::Request(const std::string& action, const Json& body, Listen
     }
     if (!mCookie.empty()) request.headers.emplace_back(SESSION_COOKIE, mCookie);
 
-    // The answer is due to who asked, even if this client is gone by then.
-    auto answer = [self = Ref(this), action, url = request.url, callback](const HttpReply& reply) {
+    // The answer is due to who asked, even if this client is gone by then. The control whose press has asked waits as
+    // long as this exists.
+    auto answer = [self = Ref(this), action, url = request.url, callback,
+                   press = TouchArea::awaitReply()](const HttpReply& reply) {
         if (self) return self->Answer(action, url, reply, callback);
         callback(ReturnCode::Failed, Json());
     };

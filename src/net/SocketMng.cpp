@@ -147,6 +147,7 @@ bool SocketMng::IsConnectingOverload() const
 /// After an attempt that failed.
 void SocketMng::TryAgain(float waitTime)
 {
+    if (m_Mode.Get() != m_Mode.Prev()) return; // something else has been asked for, such as a logout
     if (IsConnectingOverload())
         OnDisconnectMessageBox({this, &SocketMng::OnRelogin});
     else
@@ -159,6 +160,7 @@ void SocketMng::Login(int32_t nGameState)
     m_LoginTick = Timer::TickCount();
     const PacketListener<_PACKET_RESPONSE_LOGIN> onReply(this, [this, nGameState](const auto& reply) {
         m_AwaitsLogin = false;
+        if (State != SocketState::Connected) return 0; // there is no reply: the line was lost
         return nGameState == 0 ? OnLoginReply(reply) : OnReloginReply(reply);
     });
     PacketManager->Send_Login(onReply, nGameState);
@@ -174,7 +176,7 @@ void SocketMng::WatchLogin()
 
 void SocketMng::OnRelogin() { Reconnect(2, {this, &SocketMng::BeginSeries}); }
 
-void SocketMng::OnDisconnectMessageBox(Action callback)
+void SocketMng::OnDisconnectMessageBox(Action callback, const std::string& reason)
 {
     const auto answer = [callback](bool again) {
         if (again)
@@ -182,7 +184,8 @@ void SocketMng::OnDisconnectMessageBox(Action callback)
         else
             NativeManager::Quit();
     };
-    MessageBox::MessageData data(TableHelper::GetString(6), answer, 0, MessageBox::BS_OKCANCEL, "", NGType::_AlwaysTop);
+    MessageBox::MessageData data(reason.empty() ? TableHelper::GetString(6) : reason, answer, 0,
+                                 MessageBox::BS_OKCANCEL, "", NGType::_AlwaysTop);
     data.button1 = {TableHelper::GetString(608)};
     data.button2 = {TableHelper::GetString(609), false, true};
     MessageBox::Set(data);
@@ -255,6 +258,7 @@ void SocketMng::Error_Term()
 
 void SocketMng::GameProcess_Init()
 {
+    if (State != SocketState::Connected) return OnGameError(); // the line was lost right after the login
     OnClose.add(this, &SocketMng::OnGameError);
     OnError.add(this, &SocketMng::OnGameError);
     m_SendHeartbeat = 0;
@@ -309,7 +313,11 @@ void SocketMng::GameProcess_Proc()
     }
 }
 
-void SocketMng::OnGameError() { SetBehaviorState(BehaviorState::Error); }
+void SocketMng::OnGameError()
+{
+    // Who has been logged out in this frame stays so.
+    if (behaviorState() == BehaviorState::GameProcess) SetBehaviorState(BehaviorState::Error);
+}
 
 void SocketMng::GameProcess_Term()
 {

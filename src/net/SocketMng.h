@@ -88,7 +88,8 @@ private:
     void OnErrorOpen();
     void OnErrorProcess();
     void OnGameError();
-    void OnDisconnectMessageBox(Action callback);
+    /// The reason is a refusal of the server; without one there is no connection.
+    void OnDisconnectMessageBox(Action callback, const std::string& reason = {});
 
     void SendHeartbeat(const std::shared_ptr<CommonSocket>& socket);
     int32_t OnHeartbeat(const Held<_PACKET_RESPONSE_HEARTBEAT>& reply);

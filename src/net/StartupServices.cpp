@@ -31,9 +31,11 @@ std::string StartupServices::GetShareUrl() const { return m_Services ? m_Service
 
 void StartupServices::RequestServices(Callback<void(bool)> callback)
 {
-    Http::send({.url = GetStartupUrl()}, {this, [this, callback](const HttpReply& reply) {
-                                              callback(reply.ok() ? Take(reply.body) : Restore(reply.error));
-                                          }});
+    // Nothing else can begin before it is here: a silent server is to be noticed soon.
+    Http::send({.url = GetStartupUrl(), .timeLimit = 10},
+               {this, [this, callback](const HttpReply& reply) {
+                    callback(reply.ok() ? Take(reply.body) : Restore(reply.error));
+                }});
 }
 
 /// A new directory.
@@ -62,6 +64,9 @@ bool StartupServices::DataParse(std::string_view data)
         const std::string document = gunzip(data);
         const auto bytes = reinterpret_cast<const uint8_t*>(document.data());
         m_Services = fromJson<Services>(Json::parseBson({bytes, document.size()}));
+        for (auto* list : {&m_Services->defaults, &m_Services->services})
+            for (Service& service : *list)
+                std::erase_if(service.servers, [](const Server& server) { return server.points.empty(); });
     } catch (const std::exception& error) {
         Log::error(error.what());
     }

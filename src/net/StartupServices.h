@@ -35,7 +35,7 @@ struct Server
 {
     int32_t id = 0;
     std::string name;
-    std::vector<EndPoint> points{2}; // by ServerEndPoint
+    std::vector<EndPoint> points{2}; // by ServerEndPoint; a server without any is left out of the directory
 
     FIELDS(id, name, points)
 };

@@ -2,6 +2,8 @@
 
 #include "core/CoroutineAgent.h"
 #include "engine/Log.h"
+#include "engine/Time.h"
+#include "engine/ui/Touch.h"
 #include "net/CommonSocket.h"
 #include "net/protocol/PacketType.h"
 #include "player/GameData.h"
@@ -123,9 +125,7 @@ int32_t PacketDispatcher::Parse(int32_t id, const Held<void>& packet)
 
 int32_t PacketDispatcher::RunEvent(int32_t nID, const Held<void>& packet)
 {
-    const auto answered = std::find_if(awaited_.begin(), awaited_.end(), [&](auto& a) { return a.replyId == nID; });
-    if (answered != awaited_.end()) awaited_.erase(answered);
-
+    endWaiting(nID);
     const auto found = onEvent.find(nID);
     if (found == onEvent.end()) return 0;
     // Listeners may send the same request again, which adds a new listener for its reply.
@@ -148,10 +148,23 @@ bool PacketDispatcher::send(int32_t id, const void* packet)
 
 void PacketDispatcher::awaitReply(Awaited awaited, bool sent)
 {
-    if (sent)
-        awaited_.push_back(std::move(awaited));
-    else
-        lose({std::move(awaited)});
+    if (!sent) return lose({std::move(awaited)});
+    awaited.since = Time::real();
+    if (awaited.listener) awaited.press = TouchArea::awaitReply(); // else nobody would know what to wait for
+    awaited_.push_back(std::move(awaited));
+}
+
+/// The first request of its kind is answered. Those that the server seems to have forgotten are not.
+void PacketDispatcher::endWaiting(int32_t replyId)
+{
+    constexpr double longest = 5; // seconds
+    const auto find = [&](double since) {
+        return std::ranges::find_if(awaited_,
+                                    [&](const Awaited& a) { return a.replyId == replyId && a.since >= since; });
+    };
+    auto answered = find(Time::real() - longest);
+    if (answered == awaited_.end()) answered = find(0);
+    if (answered != awaited_.end()) awaited_.erase(answered);
 }
 
 void PacketDispatcher::Close()

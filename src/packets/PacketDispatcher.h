@@ -71,7 +71,7 @@ protected:
     template <class Request> bool Send(const Request& packet) { return send(packet.nID, &packet); }
 
     /// Sends a request. Its reply goes to the action, once. Without a reply the action gets an empty one, with the
-    /// code -1, unless the reply has no code.
+    /// code -1, unless the reply has no code. The control whose press has sent it takes no other press meanwhile.
     template <class Request, class Reply>
     void request(const Request& packet, const PacketListener<Reply>& action,
                  const DebugListener<Request>& actionDebug = {})
@@ -104,11 +104,14 @@ private:
         int32_t replyId;
         PacketResponsListener listener;
         bool once;
+        double since = 0;                       // in real time
+        std::shared_ptr<const void> press = {}; // see TouchArea::awaitReply
     };
 
     void RunImmediatelyEvent(int32_t nID, const Held<void>& packet);
     bool send(int32_t id, const void* packet);
     void awaitReply(Awaited awaited, bool sent);
+    void endWaiting(int32_t replyId);
     void lose(std::vector<Awaited> replies);
 
     Events onEvent;

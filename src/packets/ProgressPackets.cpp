@@ -269,7 +269,7 @@ int32_t ProgressPackets::Recv_NicknameChange(const Held<_PACKET_BROADCAST_NICKNA
 
 int32_t ProgressPackets::onRefresh(const Held<_PACKET_RESPONSE_REFRESH>& reply)
 {
-    if (reply->nReturnCode == -1) return -1;
+    if (reply->nReturnCode < 1) return reply->nReturnCode; // its record is an empty one
     const auto game = GameData::Inst();
     game->SetUserData(part(reply, reply->UserData));
     game->SetServerTime(reply->ServerTime);

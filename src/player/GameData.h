@@ -122,7 +122,8 @@ public:
     /// Items in the bag have changed: soon it is sorted, and its marks are checked.
     static void updateItemData();
 
-    /// Shows the own character's new record in the windows, with its equipment if `bEquip`. At most once a second.
+    /// Shows the own character's new record in the windows, with its equipment if `bEquip`. At most once a second: of
+    /// those that come sooner, the last one waits for its time.
     void UpdateMyCreaturePC(const Held<_CREATURE_PC>& creaturePC, bool bEquip);
     /// Asks the server for it first. `actionResult` hears the record, or none.
     static void Send_ReqMyPcInfo(Callback<void(const Held<_CREATURE_PC>&)> actionResult = {});
@@ -276,6 +277,7 @@ protected:
 
 private:
     void Invoke_UpdateItemData();
+    void TakeMyCreaturePC();
     Task ShowMyCreaturePC(Held<_CREATURE_PC> creaturePC, bool bEquip);
     void ShowMyAbilities(const Held<_CREATURE_PC>& creaturePC);
     void InvokeSystemTime();
@@ -294,5 +296,7 @@ private:
     DateTime systemDateTimeNow_;
     std::unordered_map<std::string, CooltimeData> cooltimes_;
     double lastUpdateMyCreaturePC_ = -2; // game time
+    Held<_CREATURE_PC> newCreaturePC_;   // to be shown next
+    bool newEquip_ = false;              // with its equipment
     float maxcamzoomvalue_ = 0, curcamzoomvalue_ = 0;
 };

@@ -25,9 +25,8 @@ void Set(_ITEM_DATA& item, int32_t itemID, int32_t count)
 
 bool Equals2(const _ITEM_DATA& a, const _ITEM_DATA& b)
 {
-    constexpr size_t size = offsetof(_ITEM_DATA, dtExpireTime);
-    static_assert(std::has_unique_object_representations_v<_ITEM_DATA> && size + sizeof(_DATETIME) == sizeof a);
-    return std::memcmp(&a, &b, size) == 0;
+    static_assert(std::has_unique_object_representations_v<_ITEM_DATA>);
+    return std::memcmp(&a, &b, sizeof a) == 0;
 }
 
 ItemKey ToKey(const _ITEM_DATA& item)

@@ -22,7 +22,7 @@ inline bool IsValid(const _ITEM_DATA& item) { return item.nSerial > 0 && item.nI
 void CheckValid(_ITEM_DATA& item);
 /// Makes it show so many of an item: a currency, goods, a preview.
 void Set(_ITEM_DATA& item, int32_t itemID, int32_t count);
-/// All but the expiry date of the item itself.
+/// In every field.
 bool Equals2(const _ITEM_DATA& a, const _ITEM_DATA& b);
 
 /// All that the abilities of an item depend on, each in a place of its own.

@@ -82,12 +82,26 @@ void GameData::Invoke_UpdateItemData()
 
 void GameData::UpdateMyCreaturePC(const Held<_CREATURE_PC>& creaturePC, bool bEquip)
 {
-    if (!creaturePC || Time::game() - lastUpdateMyCreaturePC_ <= 1) return;
+    if (!creaturePC) return;
+    newCreaturePC_ = creaturePC;
+    newEquip_ |= bEquip;
+    const Action take(this, &GameData::TakeMyCreaturePC);
+    const double wait = lastUpdateMyCreaturePC_ + 1 - Time::game();
+    CancelCall(take);
+    if (wait > 0)
+        CallAfter(static_cast<float>(wait), take);
+    else
+        take();
+}
+
+void GameData::TakeMyCreaturePC()
+{
     lastUpdateMyCreaturePC_ = Time::game();
+    const bool bEquip = std::exchange(newEquip_, false);
     // Changes of equipment show their effects on the model in the windows.
     if (const auto entities = EntityMgr::Get(); entities && entities->uiCharacter)
         entities->uiCharacter->bEffectSkip = !bEquip;
-    startTask(ShowMyCreaturePC(creaturePC, bEquip));
+    startTask(ShowMyCreaturePC(std::exchange(newCreaturePC_, nullptr), bEquip));
 }
 
 Task GameData::ShowMyCreaturePC(Held<_CREATURE_PC> creaturePC, bool bEquip)

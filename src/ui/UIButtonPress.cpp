@@ -28,5 +28,5 @@ void UIButtonPress::dragStarted() { pressed(false); }
 void UIButtonPress::invokePressItem()
 {
     // Its own click may have switched it off.
-    if (lastPressState && uiButton && uiButton->isActive()) uiButton->clicked();
+    if (lastPressState && uiButton && uiButton->isActive()) TouchArea::on(uiButton->object())->click();
 }

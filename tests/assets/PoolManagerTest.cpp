@@ -6,6 +6,7 @@
 #include "core/LayerManager.h"
 #include "engine/Frame.h"
 #include "engine/Model.h"
+#include "engine/Physics.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
 #include "player/GameData.h"

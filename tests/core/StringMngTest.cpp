@@ -11,7 +11,7 @@ namespace
 {
 ENUM(eSHAPE, int32_t, ROUND = 1, SQUARE)
 enum class Plain : uint8_t { Three = 3 };
-struct Place
+struct Shape
 {
     std::string ToString() const { return "here"; }
 };
@@ -32,7 +32,7 @@ TEST(StringMng, FillsPlaceholders)
         {format("{1}{0}{1}", name, 'c'), "cMuc"},
         {format("{{{0}}} }}{{", name), "{Mu} }{"},
         {format("[{0,4}|{0,-4}|{0, 1}]", fixed), "[  검객|검객  |검객]"},
-        {format("{0} {1} {2} {3}", true, eSHAPE::SQUARE, Plain::Three, Place()), "True SQUARE 3 here"},
+        {format("{0} {1} {2} {3}", true, eSHAPE::SQUARE, Plain::Three, Shape()), "True SQUARE 3 here"},
         {format("{0:00}{1:d3}", eSHAPE::SQUARE, Plain::Three), "02003"},
         {format("{0}|{1}|", none, Json()), "||"},
         {format("{0:0.0} {1} {2}", Json(2.5), Json("a"), Json::parse(R"({"a":[1]})")), R"(2.5 a {"a":[1]})"},

@@ -113,15 +113,15 @@ TEST_F(PhoneTest, HostsAndMemory)
                     {"memory", 3 * 1024 - 1}});
     using EndPoints = std::vector<HostEndPoint>;
     for (const char* host : {"none", "empty", "text", "a host that fails"})
-        EXPECT_EQ(NativeManager::GetHostAddress(host, 80), EndPoints()) << host;
-    EXPECT_EQ(NativeManager::GetHostAddress("two", 80), (EndPoints{{"10.0.0.1", 80}, {"2001:db8::7", 80}}));
-    EXPECT_EQ(NativeManager::GetHostAddress("odd", 80), (EndPoints{{"10.0.0.1", 80}}));
+        EXPECT_EQ(NativeManager::GetHostAddress(host, 80).get(), EndPoints()) << host;
+    EXPECT_EQ(NativeManager::GetHostAddress("two", 80).get(), (EndPoints{{"10.0.0.1", 80}, {"2001:db8::7", 80}}));
+    EXPECT_EQ(NativeManager::GetHostAddress("odd", 80).get(), (EndPoints{{"10.0.0.1", 80}}));
     EXPECT_EQ(NativeManager::GetTotalMemory(), 2);
 }
 
 TEST_F(PhoneTest, ADesktopAnswersToo)
 {
-    EXPECT_EQ(NativeManager::GetHostAddress("127.0.0.1", 7).at(0), (HostEndPoint{"127.0.0.1", 7}));
+    EXPECT_EQ(NativeManager::GetHostAddress("127.0.0.1", 7).get().at(0), (HostEndPoint{"127.0.0.1", 7}));
     EXPECT_GT(NativeManager::GetTotalMemory(), 100);
     EXPECT_EQ(NativeManager::GetAndroidID().size(), 16u);
     EXPECT_TRUE(readFile(folder.path / "device-id").starts_with(NativeManager::GetAndroidID())) << "the same next time";

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstring>
 #include <optional>
 
 namespace
@@ -76,6 +77,26 @@ TEST(Json, MissingAndUnknownMembersAreNoProblemButWrongOnesAreNamed)
     EXPECT_EQ(reply["list"][2].toInt(), 3);
     EXPECT_EQ(reply["list"][9]["x"].toText("none"), "none");
     EXPECT_EQ(reply["other"].size(), 0u);
+}
+
+TEST(Json, WhatIsNestedTooDeepIsRefused)
+{
+    const auto nested = [](size_t levels) { return std::string(levels, '[') + std::string(levels, ']'); };
+    EXPECT_EQ(Json::parse(nested(100)).text(), nested(100));
+    EXPECT_THROW(Json::parse(nested(10'000)), JsonError);
+
+    // A BSON document is its size, a list of members, and 0. This one has a member "a" of the same kind in it, and so on.
+    std::vector<uint8_t> document{5, 0, 0, 0, 0};
+    for (int level = 0; level < 10'000; ++level) {
+        std::vector<uint8_t> around(4);
+        const auto size = static_cast<uint32_t>(document.size() + 8);
+        std::memcpy(around.data(), &size, 4);
+        around.insert(around.end(), {3, 'a', 0});
+        around.insert(around.end(), document.begin(), document.end());
+        around.push_back(0);
+        document = std::move(around);
+    }
+    EXPECT_THROW(Json::parseBson(document), JsonError);
 }
 
 TEST(Json, DatesAreTicksOrTexts)

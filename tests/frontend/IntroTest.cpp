@@ -62,15 +62,36 @@ TEST_F(IntroTest, ADirectoryWithoutAServerIsNone)
 {
     struct Directory : HttpTransport
     {
+        const char* servers = "[]";
         void send(std::unique_ptr<HttpExchange> exchange) override
         {
-            const auto bson = Json::parse(R"({"defaults": [{"store": 2, "servers": []}]})").bson();
+            const auto bson =
+                Json::parse(R"({"defaults": [{"store": 2, "servers": )" + std::string(servers) + "}]}").bson();
             exchange->answer(200, {}, gzip({reinterpret_cast<const char*>(bson.data()), bson.size()}));
         }
     };
-    Http::setTransport(std::make_shared<Directory>());
+    const auto directory = std::make_shared<Directory>();
+    Http::setTransport(directory);
     start();
     EXPECT_EQ(skipMovie(), "Internet Failed");
+    directory->servers = R"([{"id": 1, "points": []}])";
+    EXPECT_EQ(press("PhoneDialog.button0"), "Internet Failed") << "nor is one that is nowhere";
+    directory->servers = R"([{"id": 1, "points": []}, {"id": 2}])";
+    EXPECT_EQ(press("PhoneDialog.button0"), "Login");
+    EXPECT_EQ(GameData::mainServerId(), 2);
+}
+
+TEST_F(IntroTest, ASilentServerIsNotWaitedForLong)
+{
+    struct Silence : HttpTransport
+    {
+        std::vector<std::unique_ptr<HttpExchange>> waiting;
+        void send(std::unique_ptr<HttpExchange> exchange) override { waiting.push_back(std::move(exchange)); }
+    };
+    Http::setTransport(std::make_shared<Silence>());
+    start();
+    EXPECT_EQ(skipMovie(), "Intro");
+    EXPECT_EQ(after(10), "Internet Failed");
 }
 
 TEST_F(IntroTest, WithoutAMovieItGoesOnAtOnce)

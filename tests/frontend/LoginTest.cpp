@@ -1,4 +1,5 @@
 #include "../server/LocalService.h"
+#include "core/StringMng.h"
 #include "device/SupportService.h"
 #include "engine/App.h"
 #include "engine/Frame.h"
@@ -81,6 +82,7 @@ TEST_F(LoginTest, AGuestAgreesToTheTermsOnce)
     ASSERT_EQ(start(), "terms");
     EXPECT_EQ(GameData::mainServerId(), 1);
     EXPECT_EQ(Localization::language().code, "zh-TW");
+    EXPECT_EQ(StringMng::Format("{0:t}", DateTime(2026, 1, 31, 15, 4)), "下午3:04") << "times are written so, too";
     EXPECT_TRUE(Pilot::text("Login.m_EndUserLicense.m_TermsOfPrivacy").starts_with("隱私權"));
 
     agree(0);

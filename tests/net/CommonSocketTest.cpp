@@ -1,5 +1,6 @@
 #include "net/CommonSocket.h"
 
+#include "device/Java.h"
 #include "engine/Time.h"
 #include "net/MemoryLine.h"
 #include "net/protocol/packets/System.h"
@@ -10,6 +11,7 @@
 #include <openssl/evp.h>
 #include <openssl/sha.h>
 
+#include <future>
 #include <thread>
 
 namespace
@@ -79,6 +81,12 @@ protected:
         }
         return condition();
     }
+    /// A client that is still on its way.
+    static bool accepts(TcpServer& server, CommonSocket& client)
+    {
+        bool accepted = false;
+        return wait(client, [&] { return accepted = accepted || server.accept(); });
+    }
 };
 } // namespace
 
@@ -87,7 +95,7 @@ TEST_F(CommonSocketTest, ExchangesPacketsOverTcp)
     TcpServer server;
     const auto socket = connect(address(server));
     EXPECT_FALSE(socket->Send(_PACKET_REQUEST_HEARTBEAT()));
-    ASSERT_TRUE(server.accept(1000));
+    ASSERT_TRUE(accepts(server, *socket));
     ASSERT_TRUE(wait(*socket, [&] { return events == "open "; }));
     EXPECT_TRUE(socket->IsConnected());
 
@@ -117,7 +125,7 @@ TEST_F(CommonSocketTest, ExchangesPacketsOverAWebSocket)
 {
     TcpServer server;
     const auto socket = connect("WS://127.0.0.1:" + std::to_string(server.port) + "/game");
-    ASSERT_TRUE(server.accept(1000));
+    ASSERT_TRUE(accepts(server, *socket));
     EXPECT_FALSE(socket->IsConnected());
 
     EXPECT_TRUE(upgrade(server).starts_with("GET /game HTTP/1.1\r\n"));
@@ -145,7 +153,7 @@ TEST_F(CommonSocketTest, ExchangesPacketsOverAWebSocket)
     // The game does not wait for a server that does not answer to a goodbye.
     events.clear();
     const auto another = connect("ws://127.0.0.1:" + std::to_string(server.port));
-    ASSERT_TRUE(server.accept(1000));
+    ASSERT_TRUE(accepts(server, *another));
     upgrade(server);
     ASSERT_TRUE(wait(*another, [&] { return another->IsConnected(); }));
     const double start = Time::real();
@@ -187,11 +195,41 @@ TEST_F(CommonSocketTest, EndsOnceHoweverItEnds)
     socket->Update();
     EXPECT_EQ(events, "failed ");
 
-    for (const char* address : {"net.tcp://no.such.host.invalid:15000/", "net.tcp://:0/", "", "ws://[::1/"}) {
+    for (const char* address : {"net.tcp://:0/", "", "ws://[::1/"}) {
         events.clear();
         connect(address);
         EXPECT_EQ(events, "failed ") << address; // at once
     }
+}
+
+TEST_F(CommonSocketTest, TheGameGoesOnWhileAHostIsLookedUp)
+{
+    std::promise<std::string> found;
+    Java::offer("com.vantor.main.NativeManager", [answer = found.get_future().share()] {
+        auto phone = std::make_shared<JavaObject>("phone");
+        phone->on("GetHostAddress", [answer](std::string host) { return host == "game" ? answer.get() : "[]"; });
+        auto type = std::make_shared<JavaObject>("type");
+        type->on("Instance", [phone] { return phone; });
+        return type;
+    });
+    TcpServer server;
+    const std::string address = "net.tcp://game:" + std::to_string(server.port);
+    const auto socket = connect(address);
+    auto another = connect(address);
+    socket->Update();
+    another->Close();
+    another->Update();
+    EXPECT_EQ(events, "closed ");
+    another = nullptr; // it does not wait either
+
+    events.clear();
+    found.set_value(R"(["127.0.0.1"])");
+    EXPECT_TRUE(wait(*socket, [&] { return events == "open "; }));
+    EXPECT_TRUE(server.accept(1000));
+
+    events.clear();
+    another = connect("net.tcp://unknown:15000");
+    EXPECT_TRUE(wait(*another, [&] { return events == "failed "; }));
 }
 
 TEST_F(CommonSocketTest, AFloodLeavesTimeForTheFrame)

@@ -14,6 +14,8 @@
 #include "player/GameData.h"
 #include "TcpServer.h"
 #include "ui/MessageBox.h"
+#include "ui/MessagePopup.h"
+#include "ui/NGUIManager.h"
 
 #include <gtest/gtest.h>
 
@@ -80,17 +82,20 @@ protected:
             if (refusal) {
                 _PACKET_RESPONSE_LOGIN reply;
                 reply.nReturnCode = *refusal;
-                return line->Send(ProtocolProcessor::Frame(reply));
+                line->Send(ProtocolProcessor::Frame(reply));
+                line->Close();
+                return;
             }
             manager->SetBehaviorState(Behavior::GameProcess);
+            if (hangsUpAfterLogin) line->Close();
         }
     }
 
     const Ref<SocketMng> manager = SocketMng::Inst();
     ProtocolProcessor reader{[this](auto payload) { answer(payload); }};
     std::shared_ptr<MemoryLine> line;
-    bool refuses = false, hangsUp = false, silent = false;
-    std::optional<int32_t> refusal; // the code for the login
+    bool refuses = false, hangsUp = false, silent = false, hangsUpAfterLogin = false;
+    std::optional<int32_t> refusal; // the code for the login, after which it hangs up
     int attempts = 0, heartbeats = 0;
     std::string logins; // their game states
 };
@@ -155,7 +160,7 @@ TEST_F(SocketMngTest, ExplainsItselfWhenThereIsNoConnectionAndBeginsAgainWhenAsk
     EXPECT_EQ(logins, "00");
 
     // It refuses the login, which is an answer.
-    for (int32_t code : {0, ErrorCode::ERROR_LOGIN_CLOSE}) {
+    for (int32_t code : {0, -1, ErrorCode::ERROR_LOGIN_CLOSE}) {
         refusal = code;
         manager->SetBehaviorState(Behavior::OpenGame);
         run(30);
@@ -166,10 +171,65 @@ TEST_F(SocketMngTest, ExplainsItselfWhenThereIsNoConnectionAndBeginsAgainWhenAsk
     silent = true;
     manager->SetBehaviorState(Behavior::OpenGame);
     run(35);
-    EXPECT_EQ(logins, "00000");
+    EXPECT_EQ(logins, "000000");
     EXPECT_FALSE(line->isOpen());
     Pilot::press("MessagePopup.buttonDatas2.button");
     EXPECT_TRUE(Frame::hasQuit());
+}
+
+TEST_F(SocketMngTest, ARefusalIsExplainedOnceAndEndsTheConnection)
+{
+    makeAndOpen("[tb_mobile_errormessage]\ndwID | szText | dwShowType\n205 | Blocked | 0\n206 | Closed | 0\n");
+    const auto boxes = [&] {
+        std::string texts;
+        for (const auto& box : windows->managerCamera->getAllBelow<MessagePopup>()) {
+            texts += box->labelMessage->text() + " ";
+            box->OnClose();
+        }
+        run(0.2);
+        return texts;
+    };
+    for (const auto& [code, text] :
+         {std::pair(ErrorCode::ERROR_LOGIN_BLOCK, "Blocked "), {ErrorCode::ERROR_LOGIN_CLOSE, "Closed "}})
+    {
+        logins.clear();
+        refusal = code;
+        manager->SetBehaviorState(Behavior::OpenGame);
+        run(30);
+        EXPECT_EQ(logins, "0");
+        EXPECT_EQ(boxes(), text);
+
+        refusal.reset();
+        play();
+        refusal = code;
+        line->Close();
+        run(60);
+        EXPECT_EQ(logins, "001") << "after a lost line";
+        EXPECT_EQ(boxes(), text);
+        manager->SetBehaviorState(Behavior::Logout);
+        run(1);
+    }
+}
+
+TEST_F(SocketMngTest, WhoLeavesIsNotBroughtBackWhenTheServerHangsUpBehind)
+{
+    play();
+    manager->PacketManager->AddBroadcastPck();
+    attempts = 0;
+    line->Send(ProtocolProcessor::Frame(_PACKET_BROADCAST_CLOSE{}));
+    line->Close();
+    run(30);
+    EXPECT_EQ(manager->behaviorState(), Behavior::Logout);
+    EXPECT_EQ(attempts, 0);
+
+    // The other way round, who has just got in is not forgotten.
+    hangsUpAfterLogin = true;
+    manager->SetBehaviorState(Behavior::OpenGame);
+    run(2);
+    EXPECT_EQ(manager->behaviorState(), Behavior::Error);
+    hangsUpAfterLogin = false;
+    run(4);
+    EXPECT_EQ(manager->behaviorState(), Behavior::GameProcess);
 }
 
 TEST_F(SocketMngTest, ARefusedLoginIsExplained)

@@ -3,6 +3,7 @@
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/System.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "ui/BadgeItem.h"
@@ -53,6 +54,23 @@ TEST_F(NewsTest, ARewardIsAddedToWhatThePlayerHas)
     run(0.5);
     EXPECT_EQ(held->nCount, 6);
     EXPECT_EQ(game->tempInvenHistory[1], 4);
+
+    items[0].dtExpireTime = {20300101, 120000}; // it lasts longer, and nothing else is new
+    say(reward);
+    run(0.5);
+    EXPECT_EQ(held->dtExpireTime.nDate, 20300101);
+}
+
+TEST_F(NewsTest, ARefusedRefreshTakesNothingAway)
+{
+    user().nPoint[+ePOINT::GOLD] = 500;
+    for (int32_t code : {-6, 0, 1}) {
+        packets.Send_ReqRefresh();
+        const auto reply = std::make_unique<_PACKET_RESPONSE_REFRESH>();
+        reply->nReturnCode = code;
+        say(*reply);
+        EXPECT_EQ(user().nPoint[+ePOINT::GOLD], code > 0 ? 0 : 500) << code;
+    }
 }
 
 TEST_F(NewsTest, ASkillBookIsNewsForTheListOfSkills)

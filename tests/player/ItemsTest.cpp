@@ -44,7 +44,6 @@ TEST_F(Items, RecordsAndStones)
     item.StoneData[2] = {.nItemID = 55, .nLevel = 3, .nExp = 9, .dtExpireTime = {20240101, 5}};
     item.dtExpireTime = {20240101, 1};
     _ITEM_DATA other = item;
-    other.dtExpireTime.nTime = 2;
     EXPECT_TRUE(Equals2(item, other));
     other.StoneData[2].dtExpireTime.nTime = 6;
     EXPECT_FALSE(Equals2(item, other));

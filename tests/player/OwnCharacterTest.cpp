@@ -121,19 +121,26 @@ TEST_F(OwnCharacter, TheBagIsSortedASecondAfterItsLastChange)
     EXPECT_EQ(user->ItemData[0].nSerial, 5);
 }
 
-TEST_F(OwnCharacter, ItsNewRecordIsTakenAtMostOnceASecond)
+TEST_F(OwnCharacter, ItsNewRecordIsTakenOnceASecond)
 {
-    const auto wear = [&](int serial) {
-        auto creature = std::make_shared<_CREATURE_PC>();
-        creature->EquipItem[0].nSerial = serial;
-        game->UpdateMyCreaturePC(creature, true);
-        run(0.2f);
+    const auto worn = [&](float after) {
+        run(after);
         return user->DeckData[0].nEquipItem[0];
     };
-    EXPECT_EQ(wear(1), 1);
-    EXPECT_EQ(wear(2), 1);
-    run(0.7f);
-    EXPECT_EQ(wear(3), 3);
+    const auto take = [&](int serial, bool bEquip) {
+        auto creature = std::make_shared<_CREATURE_PC>();
+        creature->EquipItem[0].nSerial = serial;
+        game->UpdateMyCreaturePC(creature, bEquip);
+        return worn(0.2f);
+    };
+    EXPECT_EQ(take(1, true), 1);
+    EXPECT_EQ(take(2, true), 1);
+    EXPECT_EQ(take(3, false), 1);
+    EXPECT_EQ(worn(0.3f), 1);
+    EXPECT_EQ(worn(0.4f), 3) << "the last one, with its equipment since one of them had it";
+    run(2);
+    EXPECT_EQ(take(4, false), 3);
+    EXPECT_EQ(worn(2), 3);
 }
 
 TEST_F(OwnCharacter, AsksTheServerForItsRecord)

@@ -7,7 +7,7 @@
 class GpuObject
 {
 public:
-    enum Kind { Texture, Buffer, Framebuffer };
+    enum Kind { Texture, Buffer, Framebuffer, DepthBuffer };
 
     explicit GpuObject(Kind kind) : kind_(kind) {}
     GpuObject(const GpuObject&) = delete;

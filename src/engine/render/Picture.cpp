@@ -111,4 +111,7 @@ bool Picture::savePng(const std::filesystem::path& file) const
 
 // ---- Render textures
 
-RenderTexture::RenderTexture(int width, int height) : Picture(width, height, WithoutPixels()) {}
+RenderTexture::RenderTexture(int width, int height, bool hasDepth)
+    : Picture(width, height, WithoutPixels()), hasDepth_(hasDepth)
+{
+}

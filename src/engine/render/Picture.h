@@ -8,6 +8,8 @@
 #include <span>
 #include <vector>
 
+class Json;
+
 /// Something that can be drawn onto widgets and models: a picture file, a page of letters, or what a camera sees.
 /// It lives as long as somebody holds it.
 class Picture : public Asset
@@ -23,6 +25,8 @@ public:
     static Held<Picture> read(std::string_view bytes, const std::string& name);
     static Held<Picture> from(const AssetFiles& files, const std::string& path);
     bool savePng(const std::filesystem::path& file) const;
+
+    bool repeats = false; // beyond its edges it begins anew; set it before it is first drawn
 
     int width() const { return width_; }
     int height() const { return height_; }
@@ -48,16 +52,22 @@ private:
     GpuObject texture_{GpuObject::Texture};
 };
 
+/// Layouts name a picture by its path in the content folder.
+void fromJson(const Json& json, Held<Picture>& picture);
+
 /// A picture that cameras draw into. Its pixels are on the graphics card only.
 class RenderTexture : public Picture
 {
 public:
-    RenderTexture(int width, int height);
+    /// With depth, surfaces hide what is behind them.
+    RenderTexture(int width, int height, bool hasDepth = false);
+    bool hasDepth() const { return hasDepth_; }
 
     /// As it is now; transparent when nothing draws.
     Held<Picture> readBack() const;
 
 private:
     friend class Renderer;
-    GpuObject framebuffer_{GpuObject::Framebuffer};
+    const bool hasDepth_;
+    GpuObject framebuffer_{GpuObject::Framebuffer}, depth_{GpuObject::DepthBuffer};
 };

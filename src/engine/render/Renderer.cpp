@@ -156,6 +156,7 @@ void Renderer::freeDead()
         if (kind == GpuObject::Texture) glDeleteTextures(1, &id);
         if (kind == GpuObject::Buffer) glDeleteBuffers(1, &id);
         if (kind == GpuObject::Framebuffer) glDeleteFramebuffers(1, &id);
+        if (kind == GpuObject::DepthBuffer) glDeleteRenderbuffers(1, &id);
     }
 }
 
@@ -171,7 +172,7 @@ void Renderer::send(Picture& picture)
         for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
             glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
         for (const GLenum direction : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
-            glTexParameteri(GL_TEXTURE_2D, direction, GL_CLAMP_TO_EDGE);
+            glTexParameteri(GL_TEXTURE_2D, direction, picture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
     }
     const int from = std::exchange(picture.changedFrom_, 0), to = std::exchange(picture.changedTo_, 0);
     if (from == to) return;
@@ -199,6 +200,12 @@ void Renderer::send(RenderTexture& target)
         glGenFramebuffers(1, &target.framebuffer_.id);
         glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer_.id);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.texture_.id, 0);
+        if (target.hasDepth()) {
+            glGenRenderbuffers(1, &target.depth_.id);
+            glBindRenderbuffer(GL_RENDERBUFFER, target.depth_.id);
+            glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, target.width(), target.height());
+            glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, target.depth_.id);
+        }
     }
     glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer_.id);
 }
@@ -232,6 +239,32 @@ void Renderer::start()
 
 void Renderer::addCamera(Camera camera) { cameras.push_back(std::move(camera)); }
 
+/// What has none, such as the screen, gets a copy.
+void Renderer::drawWithDepth(const DrawList& list, const Held<RenderTexture>& screen)
+{
+    const auto& target = list.target ? list.target : screen;
+    const int width = target ? target->width() : Screen::width(), height = target ? target->height() : Screen::height();
+    static Held<RenderTexture> layer;
+    if (!layer || layer->width() != width || layer->height() != height)
+        layer = std::make_shared<RenderTexture>(width, height, true);
+    DrawList inLayer = list;
+    inLayer.target = layer;
+    if (!inLayer.clear) inLayer.clear = Color{0, 0, 0, 0};
+    draw(inLayer, nullptr);
+
+    DrawList copy;
+    QuadBuffer quads;
+    Geometry whole;
+    whole.addQuad({-1, -1, 1, 1}, {0, 0, 1, 1}, {});
+    quads.vertices = std::move(whole.vertices);
+    DrawCall call;
+    call.quads = &quads;
+    call.vertexCount = quads.vertices.size();
+    call.picture = layer;
+    copy.calls.push_back(std::move(call));
+    draw(copy, target);
+}
+
 void Renderer::draw(const DrawList& list)
 {
     if (!started) return;
@@ -242,6 +275,7 @@ void Renderer::draw(const DrawList& list)
 void Renderer::draw(const DrawList& list, const Held<RenderTexture>& screen)
 {
     int width = Screen::width(), height = Screen::height();
+    if (list.hasDepth && !(list.target && list.target->hasDepth())) return drawWithDepth(list, screen);
     if (const auto& target = list.target ? list.target : screen) {
         send(*target);
         width = target->width();
@@ -256,6 +290,7 @@ void Renderer::draw(const DrawList& list, const Held<RenderTexture>& screen)
         glClearColor(c.r * c.a, c.g * c.a, c.b * c.a, c.a);
         glClear(GL_COLOR_BUFFER_BIT);
     }
+    if (list.hasDepth) MeshRenderer::draw(list);
 
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -287,6 +322,10 @@ void Renderer::draw(const DrawList& list, const Held<RenderTexture>& screen)
         for (size_t quad = call.firstVertex / 4; quad < end; quad += quadsAtOnce)
             glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(std::min(end - quad, quadsAtOnce) * 6), GL_UNSIGNED_INT,
                            reinterpret_cast<void*>(quad * 6 * sizeof(uint32_t)));
+    }
+    if (list.hasDepth) {
+        glDisable(GL_DEPTH_TEST);
+        glDepthMask(GL_TRUE);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "engine/Callback.h"
 #include "engine/render/Geometry.h"
 #include "engine/render/Matrix.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Picture.h"
 
 #include <optional>
@@ -42,6 +43,13 @@ struct DrawList
     Held<RenderTexture> target; // none: the screen
     std::optional<Color> clear; // at first, the target takes this colour
     Matrix camera;              // from the world to what shows: -1 to 1 from left to right and from bottom to top
+
+    /// Surfaces hide what is behind them. Meshes are drawn first, then their shadows, then the quads.
+    bool hasDepth = false;
+    Lighting lighting;
+    std::vector<MeshCall> meshes;
+    std::vector<ShadowCall> shadows;
+
     std::vector<DrawCall> calls;
     /// It looks different in each frame though the list may say the same: a world with figures that move.
     bool moves = false;
@@ -70,6 +78,7 @@ public:
 
 private:
     friend class GpuObject;
+    friend class MeshRenderer;
     friend class RenderTexture;
     friend class Window;
     /// With the OpenGL context that the window has made. Throws std::runtime_error.
@@ -81,6 +90,7 @@ private:
     static bool isChanged(const DrawList& list);
     static void draw(const DrawList& list, const Held<RenderTexture>& screen);
     static void drawAll(const std::vector<DrawList>& lists, const Held<RenderTexture>& screen);
+    static void drawWithDepth(const DrawList& list, const Held<RenderTexture>& screen);
     static void free(GpuObject::Kind kind, uint32_t id);
     static void freeDead();
     static void send(Picture& picture);

@@ -24,6 +24,3 @@ private:
     Held<Picture> picture_;
     Rect uvRect_{0, 0, 1, 1};
 };
-
-/// Layouts name a picture by its path in the content folder.
-void fromJson(const Json& json, Held<Picture>& picture);

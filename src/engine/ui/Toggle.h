@@ -33,6 +33,8 @@ public:
     EventList* event(const std::string& name) override;
     std::string_view themeName() const override { return "Toggle"; }
     void clicked() override;
+    /// Tabs are switched faster than their pages come.
+    bool takesEveryClick() const override { return group != 0 && !value_; }
 
     LAYOUT_FIELDS(group, mayAllBeOff, (startsOn_, "startsOn"))
     void buildParts(LayoutBuilder& builder) override;

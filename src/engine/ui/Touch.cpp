@@ -60,6 +60,11 @@ bool TouchHandler::keepsDrags(const Ref<GameObject>& object)
     return std::ranges::any_of(handlersOn(object), [](const Handler& h) { return h.handler->keepsDrags(); });
 }
 
+bool TouchHandler::takesEveryClick(const Ref<GameObject>& object)
+{
+    return std::ranges::any_of(handlersOn(object), [](const Handler& h) { return h.handler->takesEveryClick(); });
+}
+
 void TouchHandler::tellScrollView(const Ref<GameObject>& object, const Hook& hook)
 {
     const auto view = object ? object->getAbove<UIScrollView>() : nullptr;
@@ -68,7 +73,12 @@ void TouchHandler::tellScrollView(const Ref<GameObject>& object, const Hook& hoo
 
 // ---- TouchArea
 
-void TouchArea::enabled() { areas.push_back(this); }
+void TouchArea::enabled()
+{
+    areas.push_back(this);
+    reply_.reset(); // it shows again, perhaps for something else
+}
+
 void TouchArea::disabled() { std::erase(areas, this); }
 
 bool TouchArea::containsWorld(Vec2 point) const { return rect_.contains(Vec2(object()->fromWorld(Vec3(point)))); }
@@ -82,6 +92,32 @@ Ref<TouchArea> TouchArea::on(const Ref<GameObject>& object)
         area->setRect(widget->localRect());
     }
     return area;
+}
+
+void TouchArea::click()
+{
+    if (!takesClicks()) return;
+    const Current<TouchArea> current(this);
+    TouchHandler::tellWilling(object(), [](TouchHandler& handler) { handler.clicked(); });
+}
+
+bool TouchArea::takesClicks() const { return !awaitsReply() || TouchHandler::takesEveryClick(object()); }
+
+bool TouchArea::awaitsReply() const
+{
+    constexpr double longest = 5; // seconds
+    const auto since = reply_.lock();
+    return since && Time::real() - *since < longest;
+}
+
+std::shared_ptr<const void> TouchArea::awaitReply()
+{
+    const auto& clicked = Current<TouchArea>::get();
+    if (!clicked) return nullptr;
+    if (clicked->awaitsReply()) return clicked->reply_.lock(); // one click can ask for several things
+    const auto since = std::make_shared<const double>(Time::real());
+    clicked->reply_ = since;
+    return since;
 }
 
 // ---- The topmost area

@@ -25,6 +25,8 @@ public:
     virtual bool keepsDrags() const { return false; }
     /// Nobody on its object hears of anything but drags and the wheel.
     virtual bool refusesTouches() const { return false; }
+    /// Clicks count also while the reply to an earlier one is awaited: see TouchArea::awaitReply.
+    virtual bool takesEveryClick() const { return false; }
 
     // ---- For those who deliver: calls the hook of all active ones on an object.
     using Hook = std::function<void(TouchHandler&)>;
@@ -34,6 +36,7 @@ public:
     /// Only the scroll view around the object, if there is one.
     static void tellScrollView(const Ref<GameObject>& object, const Hook& hook);
     static bool keepsDrags(const Ref<GameObject>& object);
+    static bool takesEveryClick(const Ref<GameObject>& object);
 };
 
 /// The part of an object that fingers reach. The topmost one under a finger gets it: the one that is drawn last, by
@@ -49,6 +52,15 @@ public:
     /// The one on this object; a new one follows the size of its widget.
     static Ref<TouchArea> on(const Ref<GameObject>& object);
 
+    /// A finger has tapped it, or does as if. Nobody hears of it while a reply is awaited.
+    void click();
+    bool takesClicks() const;
+
+    /// One press, one request: whoever sends a request for the player keeps what this returns until the reply is there
+    /// or cannot come any more. So long, but for five seconds at most, the area whose click has led to the request takes
+    /// no other one. Null when nothing is being clicked: then the program itself has asked.
+    static std::shared_ptr<const void> awaitReply();
+
     LAYOUT_FIELDS((rect_, "rect"))
 
 protected:
@@ -56,7 +68,10 @@ protected:
     void disabled() override;
 
 private:
+    bool awaitsReply() const;
+
     Rect rect_{-50, -50, 50, 50};
+    std::weak_ptr<const double> reply_; // awaited since this time; whoever waits for it keeps it
 };
 
 /// A finger on the screen; the mouse is finger 0 while its left button is down. It is there for one frame at least.

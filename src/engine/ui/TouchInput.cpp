@@ -22,6 +22,7 @@ float unitsPerPixel()
     return root ? root->pixelSizeAdjustment() : 1;
 }
 bool isBack(int key) { return key == Key::Escape || key == Key::Back; }
+Ref<TouchArea> areaOf(const Ref<GameObject>& object) { return object ? object->get<TouchArea>() : nullptr; }
 } // namespace
 
 struct Touches
@@ -52,6 +53,7 @@ struct Touches
         auto pressed = [](TouchHandler& handler) { handler.pressed(true); };
         if (!TouchHandler::keepsDrags(touch->pressed_)) TouchHandler::tellScrollView(touch->pressed_, pressed);
         TouchHandler::tellWilling(touch->pressed_, pressed);
+        if (const auto area = areaOf(touch->pressed_); area && !area->takesClicks()) touch->cancelClick();
         return true;
     }
 
@@ -88,8 +90,7 @@ struct Touches
             if (touch->drags_) tellDrag(object, [](TouchHandler& handler) { handler.dragEnded(); });
             if (!TouchHandler::keepsDrags(object)) TouchHandler::tellScrollView(object, released);
             TouchHandler::tell(object, released);
-            if (isOver && touch->clicks_)
-                TouchHandler::tellWilling(object, [](TouchHandler& handler) { handler.clicked(); });
+            if (const auto area = isOver && touch->clicks_ ? areaOf(object) : nullptr) area->click();
         }
         std::erase_if(Touch::all_, [&](const auto& owned) { return owned.get() == touch.get(); });
         return true;

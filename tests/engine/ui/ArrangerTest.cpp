@@ -8,6 +8,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/PopupList.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Sprite.h"
 #include "engine/ui/Table.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIRoot.h"

@@ -1,0 +1,183 @@
+#include "engine/Camera.h"
+
+#include "engine/LayoutBuilder.h"
+#include "engine/Light.h"
+#include "engine/Model.h"
+#include "engine/Physics.h"
+#include "engine/Skeleton.h"
+#include "engine/Time.h"
+#include "engine/ui/UIRoot.h"
+
+namespace
+{
+COMPONENT(Camera)
+
+constinit std::vector<Camera*> cameras; // the active ones
+
+/// What of the world lies between its edges, for one camera.
+class View
+{
+public:
+    explicit View(const Matrix& camera)
+    {
+        // The sides, each as a plane: row 3 plus or minus another row of the matrix.
+        auto row = [&](size_t i) {
+            return std::array{camera.columns[i], camera.columns[4 + i], camera.columns[8 + i], camera.columns[12 + i]};
+        };
+        const auto last = row(3);
+        for (size_t side = 0; side < sides_.size(); ++side) {
+            const auto other = row(side / 2);
+            const float sign = side % 2 ? -1.0f : 1.0f;
+            for (size_t i = 0; i < 4; ++i) sides_[side][i] = last[i] + sign * other[i];
+        }
+    }
+    bool shows(const Box& box) const
+    {
+        return std::ranges::all_of(sides_, [&](const auto& side) {
+            // The corner that lies farthest on the inner side.
+            return side[0] * (side[0] > 0 ? box.high.x : box.low.x) + side[1] * (side[1] > 0 ? box.high.y : box.low.y) +
+                       side[2] * (side[2] > 0 ? box.high.z : box.low.z) + side[3] >
+                   0;
+        });
+    }
+
+private:
+    std::array<std::array<float, 4>, 6> sides_{};
+};
+
+/// The figures of the world are 1.8 m high: what shows smaller than one of them 16 m away is drawn coarsely.
+constexpr float detail = 1.8f / 16;
+constexpr float shadowsUpTo = 30; // metres
+
+Lighting lightingFor(const Camera& camera)
+{
+    const Atmosphere& air = Atmosphere::current();
+    Lighting lighting;
+    lighting.sky = air.sky;
+    lighting.ground = air.ground;
+    lighting.sun = {0, 0, 0, 1};
+    if (air.hasFog && camera.hasFog) {
+        lighting.fog = air.fog.withAlpha(1);
+        lighting.fogStart = air.fogStart;
+        lighting.fogEnd = air.fogEnd;
+    }
+    for (const Light* light : Light::all())
+        if (light->layers & camera.layers) {
+            const Color& c = light->color;
+            lighting.toSun = -(light->object()->worldRotation() * Vec3(0, 0, 1));
+            lighting.sun = {c.r * light->intensity, c.g * light->intensity, c.b * light->intensity, 1};
+            lighting.shadow = light->shadowStrength;
+            break;
+        }
+    return lighting;
+}
+} // namespace
+
+Ref<Camera> Camera::main()
+{
+    const auto found = std::ranges::find(cameras, true, &Camera::isMain);
+    return found == cameras.end() ? nullptr : *found;
+}
+
+void Camera::created() { Renderer::addCamera(Renderer::Camera(this, &Camera::drawFrame)); }
+void Camera::enabled() { cameras.push_back(this); }
+void Camera::disabled() { std::erase(cameras, this); }
+
+// ---- From the world to the screen
+
+Vec2 Camera::pixels() const
+{
+    if (target) return {static_cast<float>(target->width()), static_cast<float>(target->height())};
+    return {static_cast<float>(Screen::width()), static_cast<float>(Screen::height())};
+}
+
+Matrix Camera::matrix() const
+{
+    // Its object's size plays no role.
+    const Quat back = object()->worldRotation().inverse();
+    const Vec3 x = back * Vec3(1, 0, 0), y = back * Vec3(0, 1, 0), z = back * Vec3(0, 0, 1),
+               o = -(back * object()->worldPosition());
+    const Matrix view{{x.x, x.y, x.z, 0, y.x, y.y, y.z, 0, z.x, z.y, z.z, 0, o.x, o.y, o.z, 1}};
+
+    const float high = 1 / std::tan(angle * 0.00872664626f), wide = high * pixels().y / pixels().x;
+    const float depth = farthest - nearest;
+    const Matrix projection{{wide, 0, 0, 0, 0, high, 0, 0, 0, 0, (farthest + nearest) / depth, 1, 0, 0,
+                             -2 * farthest * nearest / depth, 0}};
+    return projection * view;
+}
+
+Ray Camera::ray(Vec2 pixel) const
+{
+    const float high = std::tan(angle * 0.00872664626f), wide = high * pixels().x / pixels().y;
+    const Vec3 direction((pixel.x / pixels().x * 2 - 1) * wide, (pixel.y / pixels().y * 2 - 1) * high, 1);
+    return {object()->worldPosition(), object()->worldRotation() * direction.normalized()};
+}
+
+std::optional<Vec2> Camera::toScreen(Vec3 point) const
+{
+    const Vec3 seen = object()->worldRotation().inverse() * (point - object()->worldPosition());
+    if (seen.z < nearest) return std::nullopt;
+    const float high = std::tan(angle * 0.00872664626f) * seen.z, wide = high * pixels().x / pixels().y;
+    return Vec2{(seen.x / wide + 1) / 2 * pixels().x, (seen.y / high + 1) / 2 * pixels().y};
+}
+
+// ---- Drawing
+
+void Camera::render()
+{
+    DrawList list;
+    draw(list);
+    Renderer::draw(list);
+}
+
+void Camera::drawFrame(DrawList& list)
+{
+    if (isActive()) draw(list);
+}
+
+void Camera::draw(DrawList& list)
+{
+    list.order = order;
+    list.target = target;
+    list.clear = background;
+    list.hasDepth = true;
+    list.moves = true;
+    list.camera = matrix();
+    list.lighting = lightingFor(*this);
+
+    const View view(list.camera);
+    const Vec3 eye = object()->worldPosition();
+    const float perMetre = 1 / (2 * std::tan(angle * 0.00872664626f)); // of the screen's height, one metre away
+    for (Model* model : Model::all()) {
+        if (!model->shows || !model->mesh || !(layers >> model->object()->layer & 1)) continue;
+        const Ref<Skeleton> skeleton = model->bentBy();
+        const Box bounds = model->worldBounds();
+        const Vec3 centre = bounds.centre();
+        const float distance = (centre - eye).length();
+        const bool isSeen = view.shows(bounds);
+        if (isSeen && isMain) model->seen_ = Time::frame();
+        const bool hasShadow = model->castsShadow && list.lighting.shadow > 0 && distance < shadowsUpTo;
+        if (!isSeen && !hasShadow) continue;
+
+        if (skeleton) skeleton->show();
+        const float size = bounds.size().length() * perMetre / std::max(distance, nearest);
+        MeshCall call;
+        call.mesh = size < detail ? model->mesh->coarser().get() : model->mesh.get();
+        call.look = &model->look;
+        call.place = Matrix::toWorld(skeleton ? *skeleton->object() : *model->object());
+        if (skeleton) call.bones = &skeleton->matrices(model->mesh->skin);
+        call.distance = distance;
+        if (isSeen) list.meshes.push_back(call);
+        if (!hasShadow) continue;
+
+        const Vec3 foot = skeleton ? skeleton->object()->worldPosition() : Vec3(centre.x, bounds.low.y, centre.z);
+        Vec3 normal(0, 1, 0), ground = foot;
+        if (const auto hit = Physics::ray({foot + Vec3(0, 0.5f, 0), {0, -1, 0}}, 3, 1)) {
+            ground = hit->point;
+            normal = hit->normal;
+        }
+        list.shadows.push_back({model->mesh->coarser().get(),
+                                ShadowCall::flatten(list.lighting.toSun, ground + normal * 0.02f, normal) * call.place,
+                                call.bones});
+    }
+}

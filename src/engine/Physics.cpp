@@ -1,0 +1,318 @@
+#include "engine/Physics.h"
+
+#include "engine/Frame.h"
+#include "engine/Guard.h"
+#include "engine/LayoutBuilder.h"
+
+#include <btBulletCollisionCommon.h>
+#include <set>
+
+namespace
+{
+COMPONENT(BoxCollider)
+COMPONENT(SphereCollider)
+COMPONENT(CapsuleCollider)
+COMPONENT(MeshCollider)
+
+const bool joined = (Frame::join(Frame::Phase::Collisions, Action(Physics::meetAll)), true);
+
+btVector3 toBullet(Vec3 v) { return {v.x, v.y, v.z}; }
+Vec3 fromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
+
+constexpr float farthest = 10'000; // metres: a longer ray loses its precision
+} // namespace
+
+/// A collider as Bullet knows it.
+struct Collider::Body
+{
+    Ref<Collider> collider;
+    std::unique_ptr<btCollisionShape> shape;
+    btCollisionObject object;
+    size_t index = 0; // in the world's list of those that move
+
+    // What it was made of.
+    Form form;
+    Vec3 center, scale;
+    uint64_t placeVersion = 0;
+
+    static const Body& of(const btCollisionObject* object) { return *static_cast<Body*>(object->getUserPointer()); }
+    static const Body& of(const btBroadphaseProxy* proxy)
+    {
+        return of(static_cast<const btCollisionObject*>(proxy->m_clientObject));
+    }
+    bool isMesh() const { return shape->isConcave(); }
+    int layer() const { return collider->object()->layer; }
+
+    void place()
+    {
+        const GameObject& at = *collider->object();
+        const Quat turn = at.worldRotation();
+        object.setWorldTransform(btTransform({turn.x, turn.y, turn.z, turn.w}, toBullet(at.toWorld(collider->center))));
+    }
+    /// False when nothing has changed.
+    bool follow()
+    {
+        const GameObject& at = *collider->object();
+        const uint64_t now = at.placeVersion();
+        const Form newForm = collider->form();
+        if (now == placeVersion && newForm == form && collider->center == center) return false;
+        placeVersion = now;
+        center = collider->center;
+        const Vec3 newScale = at.worldScale();
+        if (!shape || newForm != form || newScale != scale) {
+            form = newForm;
+            scale = newScale;
+            const Vec3 size(std::abs(form.size.x * scale.x), std::abs(form.size.y * scale.y),
+                            std::abs(form.size.z * scale.z));
+            std::unique_ptr<btCollisionShape> newShape;
+            if (!form.isRound)
+                newShape = std::make_unique<btBoxShape>(toBullet(size * 0.5f));
+            else if (const float width = std::max(size.x, size.z); size.y > width)
+                newShape = std::make_unique<btCapsuleShape>(width / 2, size.y - width);
+            else
+                newShape = std::make_unique<btSphereShape>(width / 2);
+            object.setCollisionShape(newShape.get());
+            shape = std::move(newShape);
+        }
+        place();
+        return true;
+    }
+};
+
+/// Two colliders that touch.
+struct Physics::Meeting
+{
+    Ref<Collider> first, second;
+    friend auto operator<=>(const Meeting&, const Meeting&) = default;
+};
+
+struct Physics::World
+{
+    btDefaultCollisionConfiguration configuration;
+    btCollisionDispatcher dispatcher{&configuration};
+    btNullPairCache noPairs; // only triggers look for others, and few are triggers
+    btDbvtBroadphase broadphase{&noPairs};
+    btCollisionWorld bullet{&dispatcher, &broadphase, &configuration};
+
+    std::vector<std::unique_ptr<Collider::Body>> moving, resting;
+    std::set<Meeting> meetings;
+    std::array<uint32_t, 32> apart{}; // for each layer, those that it does not meet
+
+    World() { broadphase.m_deferedcollide = true; }
+
+    void add(std::unique_ptr<Collider::Body> body)
+    {
+        body->object.setUserPointer(body.get());
+        bullet.addCollisionObject(&body->object);
+        auto& list = body->isMesh() ? resting : moving;
+        body->index = list.size();
+        list.push_back(std::move(body));
+    }
+    void remove(Collider::Body& body)
+    {
+        bullet.removeCollisionObject(&body.object);
+        auto& list = body.isMesh() ? resting : moving;
+        const size_t index = body.index;
+        list.back()->index = index;
+        std::swap(list[index], list.back());
+        list.pop_back();
+    }
+    /// Objects move without telling.
+    void follow(int layers)
+    {
+        for (const auto& body : moving)
+            if (layers >> body->layer() & 1 && body->follow()) bullet.updateSingleAabb(&body->object);
+    }
+    struct Hits;
+    std::vector<RayHit> cast(Hits hits);
+};
+
+/// One for the whole program, and to its end: colliders of the last scene may go after all static objects.
+Physics::World& Physics::world()
+{
+    static World& world = *new World;
+    return world;
+}
+
+// ---- Colliders come and go
+
+void Collider::enabled()
+{
+    auto body = std::make_unique<Body>();
+    body_ = body.get();
+    body->collider = this;
+    body->follow();
+    Physics::world().add(std::move(body));
+}
+
+void Collider::disabled()
+{
+    if (Body* const body = std::exchange(body_, nullptr)) Physics::world().remove(*body);
+}
+
+class MeshCollider::Solid
+{
+public:
+    explicit Solid(Held<const Mesh> mesh) : mesh_(std::move(mesh))
+    {
+        btIndexedMesh part;
+        part.m_numTriangles = static_cast<int>(mesh_->corners.size() / 3);
+        part.m_triangleIndexBase = reinterpret_cast<const unsigned char*>(mesh_->corners.data());
+        part.m_triangleIndexStride = 3 * sizeof(uint32_t);
+        part.m_numVertices = static_cast<int>(mesh_->vertices.size());
+        part.m_vertexBase = reinterpret_cast<const unsigned char*>(mesh_->vertices.data());
+        part.m_vertexStride = sizeof(MeshVertex);
+        part.m_vertexType = PHY_FLOAT;
+        triangles_.addIndexedMesh(part);
+        shape_ = std::make_unique<btBvhTriangleMeshShape>(&triangles_, true);
+    }
+    btBvhTriangleMeshShape& shape() const { return *shape_; }
+
+private:
+    const Held<const Mesh> mesh_;
+    btTriangleIndexVertexArray triangles_;
+    std::unique_ptr<btBvhTriangleMeshShape> shape_;
+};
+
+std::shared_ptr<const MeshCollider::Solid> MeshCollider::build(Held<const Mesh> mesh)
+{
+    if (!mesh || mesh->corners.empty()) return nullptr;
+    return std::make_shared<Solid>(std::move(mesh));
+}
+
+void MeshCollider::enabled()
+{
+    if (!solid) solid = build(mesh);
+    if (!solid) return;
+    auto body = std::make_unique<Body>();
+    body_ = body.get();
+    body->collider = this;
+    body->shape = std::make_unique<btScaledBvhTriangleMeshShape>(&solid->shape(), toBullet(object()->worldScale()));
+    body->object.setCollisionShape(body->shape.get());
+    body->place();
+    Physics::world().add(std::move(body));
+}
+
+// ---- Rays
+
+struct Physics::World::Hits : btCollisionWorld::RayResultCallback
+{
+    const Ray& ray;
+    const float length;
+    const int layers;
+    const bool alsoTriggers, all;
+    std::vector<RayHit> found;
+
+    Hits(const Ray& ray, float length, int layers, bool alsoTriggers, bool all)
+        : ray(ray), length(std::min(length, farthest)), layers(layers), alsoTriggers(alsoTriggers), all(all)
+    {
+    }
+    bool needsCollision(btBroadphaseProxy* proxy) const override
+    {
+        const Collider::Body& body = Collider::Body::of(proxy);
+        return layers >> body.layer() & 1 && (alsoTriggers || !body.collider->isTrigger);
+    }
+    btScalar addSingleResult(btCollisionWorld::LocalRayResult& result, bool isNormalOfWorld) override
+    {
+        const Ref<Collider>& collider = Collider::Body::of(result.m_collisionObject).collider;
+        if (!all) found.clear();
+        auto known = std::ranges::find(found, collider, &RayHit::collider);
+        const float distance = result.m_hitFraction * length;
+        if (known == found.end()) known = found.insert(known, RayHit{collider, {}, {}, length + 1});
+        if (distance < known->distance) { // a mesh can be hit several times
+            btVector3 normal = result.m_hitNormalLocal;
+            if (!isNormalOfWorld) normal = result.m_collisionObject->getWorldTransform().getBasis() * normal;
+            *known = {collider, ray.from + ray.direction * distance, fromBullet(normal), distance};
+        }
+        if (!all) m_closestHitFraction = result.m_hitFraction;
+        return m_closestHitFraction;
+    }
+};
+
+std::vector<RayHit> Physics::World::cast(Hits hits)
+{
+    follow(hits.layers);
+    bullet.rayTest(toBullet(hits.ray.from), toBullet(hits.ray.from + hits.ray.direction * hits.length), hits);
+    std::ranges::sort(hits.found, {}, &RayHit::distance);
+    return std::move(hits.found);
+}
+
+std::optional<RayHit> Physics::ray(const Ray& ray, float length, int layers, bool alsoTriggers)
+{
+    const auto hits = world().cast({ray, length, layers, alsoTriggers, false});
+    return hits.empty() ? std::nullopt : std::optional(hits.front());
+}
+
+std::vector<RayHit> Physics::rayAll(const Ray& ray, float length, int layers, bool alsoTriggers)
+{
+    return world().cast({ray, length, layers, alsoTriggers, true});
+}
+
+// ---- Triggers
+
+void Physics::setMeeting(int layer, int other, bool meet)
+{
+    auto set = [&](int a, int b) {
+        uint32_t& apart = world().apart.at(static_cast<size_t>(a));
+        apart = meet ? apart & ~(1u << b) : apart | 1u << b;
+    };
+    set(layer, other);
+    set(other, layer);
+}
+
+void Physics::meetAll()
+{
+    /// Those that touch one trigger.
+    struct Touching : btCollisionWorld::ContactResultCallback
+    {
+        const Collider::Body& trigger;
+        const uint32_t apart;
+        std::set<Meeting>& meetings;
+
+        Touching(const Collider::Body& trigger, uint32_t apart, std::set<Meeting>& meetings)
+            : trigger(trigger), apart(apart), meetings(meetings)
+        {
+        }
+        bool needsCollision(btBroadphaseProxy* proxy) const override
+        {
+            const Collider::Body& other = Collider::Body::of(proxy);
+            const bool looksItself = other.collider->isTrigger && other.collider < trigger.collider;
+            return !other.isMesh() && !looksItself && !(apart >> other.layer() & 1) &&
+                   other.collider->object() != trigger.collider->object();
+        }
+        btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
+                                 const btCollisionObjectWrapper* b, int, int) override
+        {
+            const auto &first = Collider::Body::of(a->getCollisionObject()).collider,
+                       &second = Collider::Body::of(b->getCollisionObject()).collider;
+            if (point.getDistance() <= 0) meetings.insert({std::min(first, second), std::max(first, second)});
+            return 0;
+        }
+    };
+
+    World& world = Physics::world();
+    world.follow(~0);
+    std::set<Meeting> now;
+    for (const auto& body : world.moving)
+        if (body->collider->isTrigger) {
+            Touching touching(*body, world.apart.at(static_cast<size_t>(body->layer())), now);
+            world.bullet.contactTest(&body->object, touching);
+        }
+
+    const std::set<Meeting> before = std::exchange(world.meetings, now);
+    for (const Meeting& meeting : before)
+        if (!now.contains(meeting)) tell(meeting, &Component::triggerLeft);
+    for (const Meeting& meeting : now)
+        if (!before.contains(meeting)) tell(meeting, &Component::triggerEntered);
+}
+
+void Physics::tell(const Meeting& meeting, void (Component::*hook)(const Ref<Collider>&))
+{
+    auto tellOne = [&](const Ref<Collider>& collider, const Ref<Collider>& other) {
+        if (!collider) return;
+        for (const auto& component : collider->object()->getAll<Component>())
+            if (component && component->isActive()) Guard("a trigger", [&] { ((*component).*hook)(other); });
+    };
+    tellOne(meeting.first, meeting.second);
+    tellOne(meeting.second, meeting.first);
+}

@@ -1,0 +1,311 @@
+#include "engine/render/MeshRenderer.h"
+
+#include "engine/render/Renderer.h"
+
+#include <cstddef>
+#include <epoxy/gl.h>
+
+namespace
+{
+// A vertex costs a processor that imitates a graphics card much more than a pixel: so light and fog are computed at the
+// vertices, in the mesh's own space, and there is a program for each kind of mesh.
+const char* const vertexShader = R"(
+uniform mat4 place;
+layout(location = 0) in vec3 position;
+#ifdef BONES
+uniform vec4 bones[180];
+layout(location = 4) in vec4 numbers;
+layout(location = 5) in vec4 weights;
+#endif
+out vec4 tone;
+#ifdef SHADOW
+uniform float shadow;
+#else
+uniform vec3 toSun, up, sun, sky, ground;
+uniform vec4 tint, flash, fog;
+uniform vec2 fogRange;
+uniform float unlit, outline;
+layout(location = 1) in vec4 normal;
+layout(location = 2) in vec4 color;
+#endif
+#ifdef PICTURE
+uniform vec4 part;
+layout(location = 3) in vec2 uv;
+out vec4 air;
+out vec2 point;
+#endif
+void main()
+{
+    vec3 at = position;
+#ifdef BONES
+    ivec4 first = ivec4(numbers) * 3;
+    vec4 x = bones[first.x] * weights.x + bones[first.y] * weights.y;
+    vec4 y = bones[first.x + 1] * weights.x + bones[first.y + 1] * weights.y;
+    vec4 z = bones[first.x + 2] * weights.x + bones[first.y + 2] * weights.y;
+    if (weights.z > 0.0) {
+        x += bones[first.z] * weights.z + bones[first.w] * weights.w;
+        y += bones[first.z + 1] * weights.z + bones[first.w + 1] * weights.w;
+        z += bones[first.z + 2] * weights.z + bones[first.w + 2] * weights.w;
+    }
+    at = vec3(dot(x, vec4(position, 1.0)), dot(y, vec4(position, 1.0)), dot(z, vec4(position, 1.0)));
+#endif
+#ifdef SHADOW
+    gl_Position = place * vec4(at, 1.0);
+    tone = vec4(0.0, 0.0, 0.0, shadow);
+#else
+    vec3 n = normal.xyz;
+#ifdef BONES
+    n = vec3(dot(x.xyz, n), dot(y.xyz, n), dot(z.xyz, n));
+#endif
+    gl_Position = place * vec4(at + n * outline, 1.0);
+    vec3 light = mix(ground, sky, dot(n, up) * 0.5 + 0.5) + sun * max(dot(n, toSun), 0.0);
+    light = mix(light, vec3(1.0), max(normal.w, unlit));
+    vec4 c = color * tint;
+    float f = clamp((gl_Position.w - fogRange.x) * fogRange.y, 0.0, 1.0) * fog.a;
+#ifdef PICTURE
+    tone = vec4(c.rgb * light * ((1.0 - flash.a) * (1.0 - f) * c.a), c.a);
+    air = vec4(mix(flash.rgb * flash.a, fog.rgb, f) * c.a, 0.0);
+    point = part.xy + uv * part.zw;
+#else
+    tone = vec4(mix(mix(c.rgb * light, flash.rgb, flash.a), fog.rgb, f) * c.a, c.a);
+#endif
+#endif
+}
+)";
+
+const char* const pixelShader = R"(
+precision highp float;
+in vec4 tone;
+#ifdef PICTURE
+uniform highp sampler2D picture;
+uniform float cutoff;
+in vec4 air;
+in vec2 point;
+#endif
+out vec4 pixel;
+void main()
+{
+#ifdef PICTURE
+    vec4 texel = texture(picture, point);
+#ifdef CUT
+    if (texel.a <= cutoff) discard;
+    texel /= texel.a;
+#endif
+    pixel = tone * texel + air * texel.a;
+#else
+    pixel = tone;
+#endif
+}
+)";
+
+enum Kind { Bones = 1, Picture_ = 2, Cut = 4, Shadow = 8 };
+
+struct Program
+{
+    GLuint id = 0;
+    GLint place, bones, toSun, up, sun, sky, ground, tint, flash, fog, fogRange, unlit, outline, part, cutoff, shadow;
+};
+
+GLuint compile(GLenum type, const std::string& source)
+{
+    const GLuint shader = glCreateShader(type);
+    const char* text = source.c_str();
+    glShaderSource(shader, 1, &text, nullptr);
+    glCompileShader(shader);
+    GLint compiled = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
+    if (compiled) return shader;
+    std::array<char, 1000> problem{};
+    glGetShaderInfoLog(shader, problem.size(), nullptr, problem.data());
+    throw std::runtime_error(std::string("a shader does not compile: ") + problem.data());
+}
+
+const Program& programOf(int kind)
+{
+    static std::array<Program, 16> programs;
+    Program& program = programs[static_cast<size_t>(kind)];
+    if (program.id) return program;
+    std::string head = "#version 300 es\n";
+    if (kind & Bones) head += "#define BONES\n";
+    if (kind & Picture_) head += "#define PICTURE\n";
+    if (kind & Cut) head += "#define CUT\n";
+    if (kind & Shadow) head += "#define SHADOW\n";
+    program.id = glCreateProgram();
+    glAttachShader(program.id, compile(GL_VERTEX_SHADER, head + vertexShader));
+    glAttachShader(program.id, compile(GL_FRAGMENT_SHADER, head + pixelShader));
+    glLinkProgram(program.id);
+    auto find = [&](const char* name) { return glGetUniformLocation(program.id, name); };
+    program = {program.id,    find("place"),   find("bones"), find("toSun"),  find("up"),    find("sun"),
+               find("sky"),   find("ground"),  find("tint"),  find("flash"),  find("fog"),   find("fogRange"),
+               find("unlit"), find("outline"), find("part"),  find("cutoff"), find("shadow")};
+    return program;
+}
+
+void set(GLint where, Vec3 v) { glUniform3f(where, v.x, v.y, v.z); }
+void setLight(GLint where, const Color& c) { glUniform3f(where, c.r, c.g, c.b); }
+void set(GLint where, const Color& c) { glUniform4f(where, c.r, c.g, c.b, c.a); }
+
+/// A direction of the world in the space of a mesh, of length 1, whatever the mesh's size.
+Vec3 inMesh(const Matrix& place, Vec3 direction)
+{
+    auto along = [&](size_t column) {
+        const Vec3 axis(place.columns[column], place.columns[column + 1], place.columns[column + 2]);
+        return dot(axis.normalized(), direction);
+    };
+    return {along(0), along(4), along(8)};
+}
+
+void useProgram(const Program& program, const Lighting& lighting)
+{
+    glUseProgram(program.id);
+    setLight(program.sun, lighting.sun);
+    setLight(program.sky, lighting.sky);
+    setLight(program.ground, lighting.ground);
+    glUniform2f(program.fogRange, lighting.fogStart, 1 / std::max(lighting.fogEnd - lighting.fogStart, 0.01f));
+    glUniform1f(program.shadow, lighting.shadow);
+}
+
+void setBones(const Program& program, const std::vector<BoneMatrix>& bones)
+{
+    const size_t count = std::min(bones.size(), Skin::mostBones);
+    glUniform4fv(program.bones, static_cast<GLsizei>(count * 3), bones.front().rows.data());
+}
+
+void drawTriangles(const Mesh& mesh)
+{
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(mesh.corners.size()), GL_UNSIGNED_INT, nullptr);
+}
+
+bool isSeeThrough(const MeshCall& call) { return call.look->adds || call.look->tint.a < 0.999f; }
+} // namespace
+
+Matrix ShadowCall::flatten(Vec3 toSun, Vec3 point, Vec3 normal)
+{
+    // p becomes p - toSun * (dot(normal, p - point) / dot(normal, toSun)); a low sun throws no endless shadows.
+    const float slope = std::max(dot(normal, toSun), 0.2f), height = dot(normal, point);
+    const Vec3 k = toSun * (-1 / slope);
+    return {{1 + k.x * normal.x, k.y * normal.x, k.z * normal.x, 0, k.x * normal.y, 1 + k.y * normal.y, k.z * normal.y,
+             0, k.x * normal.z, k.y * normal.z, 1 + k.z * normal.z, 0, -k.x * height, -k.y * height, -k.z * height, 1}};
+}
+
+void MeshRenderer::send(Mesh& mesh)
+{
+    if (!mesh.vertexBuffer_.id) {
+        glGenBuffers(1, &mesh.vertexBuffer_.id);
+        glGenBuffers(1, &mesh.cornerBuffer_.id);
+    }
+    glBindBuffer(GL_ARRAY_BUFFER, mesh.vertexBuffer_.id);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, mesh.cornerBuffer_.id);
+    if (std::exchange(mesh.stale_, false)) {
+        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(mesh.vertices.size() * sizeof(MeshVertex)),
+                     mesh.vertices.data(), GL_STATIC_DRAW);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(mesh.corners.size() * sizeof(uint32_t)),
+                     mesh.corners.data(), GL_STATIC_DRAW);
+    }
+    auto attribute = [](GLuint number, GLint count, GLenum type, bool toOne, size_t offset) {
+        glVertexAttribPointer(number, count, type, toOne, sizeof(MeshVertex), reinterpret_cast<void*>(offset));
+    };
+    attribute(0, 3, GL_FLOAT, false, offsetof(MeshVertex, position));
+    attribute(1, 4, GL_BYTE, true, offsetof(MeshVertex, normal));
+    attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(MeshVertex, color));
+    attribute(3, 2, GL_FLOAT, false, offsetof(MeshVertex, uv));
+    attribute(4, 4, GL_UNSIGNED_BYTE, false, offsetof(MeshVertex, bones));
+    attribute(5, 4, GL_UNSIGNED_BYTE, true, offsetof(MeshVertex, weights));
+}
+
+void MeshRenderer::draw(const DrawList& list)
+{
+    const Lighting& lighting = list.lighting;
+    glDepthMask(GL_TRUE);
+    glStencilMask(0xFF);
+    glClearDepthf(1);
+    glClearStencil(0);
+    glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    glEnable(GL_DEPTH_TEST);
+    glDepthFunc(GL_LEQUAL);
+    glEnable(GL_CULL_FACE);
+    glFrontFace(GL_CCW);
+    for (GLuint attribute = 0; attribute < 6; ++attribute) glEnableVertexAttribArray(attribute);
+
+    const Program* used = nullptr;
+    auto use = [&](int kind) -> const Program& {
+        const Program& program = programOf(kind);
+        if (std::exchange(used, &program) != &program) useProgram(program, lighting);
+        return program;
+    };
+    auto drawMesh = [&](const MeshCall& call) {
+        const Look& look = *call.look;
+        const Held<Picture>& picture = look.picture ? look.picture : call.mesh->picture;
+        const float cutoff = picture ? std::max(look.cutoff, call.mesh->cutoff) : 0;
+        int kind = (call.bones ? Bones : 0) | (picture ? Picture_ : 0) | (cutoff > 0 ? Cut : 0);
+        if (picture) Renderer::send(*picture);
+        send(*call.mesh);
+        const Program& program = use(kind);
+        glUniformMatrix4fv(program.place, 1, GL_FALSE, (list.camera * call.place).columns.data());
+        if (call.bones) setBones(program, *call.bones);
+        set(program.toSun, inMesh(call.place, lighting.toSun));
+        set(program.up, inMesh(call.place, {0, 1, 0}));
+        glUniform1f(program.unlit, look.unlit);
+        set(program.fog, look.unlit ? Color{0, 0, 0, 0} : lighting.fog);
+        glUniform4f(program.part, look.part.x0, look.part.y0, look.part.width(), look.part.height());
+        glUniform1f(program.cutoff, cutoff);
+        if (look.outlineWidth > 0) { // the same, larger and inside out, behind it
+            glCullFace(GL_FRONT);
+            set(program.tint, Color{0, 0, 0, look.tint.a});
+            set(program.flash, look.outline.withAlpha(1));
+            glUniform1f(program.outline, look.outlineWidth);
+            drawTriangles(*call.mesh);
+            glCullFace(GL_BACK);
+        }
+        set(program.tint, look.tint);
+        set(program.flash, look.flash);
+        glUniform1f(program.outline, 0);
+        if (call.mesh->isTwoSided) glDisable(GL_CULL_FACE);
+        drawTriangles(*call.mesh);
+        if (call.mesh->isTwoSided) glEnable(GL_CULL_FACE);
+    };
+
+    std::vector<const MeshCall*> solid, seeThrough;
+    for (const MeshCall& call : list.meshes)
+        if (!call.mesh->corners.empty()) (isSeeThrough(call) ? seeThrough : solid).push_back(&call);
+    std::ranges::sort(solid, {}, &MeshCall::distance); // what is hidden costs no pixels
+    std::ranges::sort(seeThrough, std::ranges::greater(), &MeshCall::distance);
+
+    glDisable(GL_BLEND);
+    glCullFace(GL_BACK);
+    for (const MeshCall* call : solid) drawMesh(*call);
+
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    if (lighting.shadow > 0 && !list.shadows.empty()) { // two of them darken a place once
+        glEnable(GL_STENCIL_TEST);
+        glStencilFunc(GL_EQUAL, 0, 0xFF);
+        glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
+        glEnable(GL_POLYGON_OFFSET_FILL);
+        glPolygonOffset(-2, -8);
+        glDepthMask(GL_FALSE);
+        for (const ShadowCall& call : list.shadows) {
+            send(*call.mesh);
+            const Program& program = use(Shadow | (call.bones ? Bones : 0));
+            glUniformMatrix4fv(program.place, 1, GL_FALSE, (list.camera * call.place).columns.data());
+            if (call.bones) setBones(program, *call.bones);
+            drawTriangles(*call.mesh);
+        }
+        glDepthMask(GL_TRUE);
+        glDisable(GL_POLYGON_OFFSET_FILL);
+        glDisable(GL_STENCIL_TEST);
+    }
+
+    for (const MeshCall* call : seeThrough) {
+        // What adds light leaves the picture as see-through as it was.
+        glBlendFuncSeparate(GL_ONE, call->look->adds ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA,
+                            call->look->adds ? GL_ZERO : GL_ONE, call->look->adds ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
+        glDepthMask(!call->look->adds);
+        drawMesh(*call);
+    }
+
+    // Quads come next: in front of what is behind them, and hiding nothing.
+    glDisable(GL_CULL_FACE);
+    glDepthMask(GL_FALSE);
+    for (GLuint attribute = 3; attribute < 6; ++attribute) glDisableVertexAttribArray(attribute);
+}

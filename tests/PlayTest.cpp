@@ -1,0 +1,64 @@
+// The command ./play, with programs that only say that they run in the place of the client and all that it needs.
+
+#include "engine/App.h"
+#include "engine/Files.h"
+#include "engine/TemporaryFolder.h"
+
+#include <fstream>
+#include <gtest/gtest.h>
+
+namespace
+{
+class PlayTest : public testing::Test
+{
+protected:
+    PlayTest()
+    {
+        const auto checkout = App::contentPath().parent_path();
+        copy(checkout / "play", folder.path / "play");
+        add("tools/build.sh", readFile(checkout / "tools/build.sh"));
+        add("packages.txt", "# none\n");
+    }
+
+    void add(const std::string& file, const std::string& content) const
+    {
+        create_directories((folder.path / file).parent_path());
+        std::ofstream(folder.path / file) << content;
+        permissions(folder.path / file, std::filesystem::perms::owner_all);
+    }
+    /// What the commands print, which run in the folder.
+    std::string output(const std::string& commands) const
+    {
+        add("commands", "#!/bin/bash\ncd '" + folder.path.string() + "'; PATH=$PWD/bin:$PATH\n" + commands);
+        const int result = std::system(("'" + (folder.path / "commands").string() + "' >'" + out() + "' 2>&1").c_str());
+        return readFile(out()) + (result == 0 ? "" : "failed");
+    }
+    std::string out() const { return folder.path / "out"; }
+
+    const TemporaryFolder folder;
+};
+} // namespace
+
+TEST_F(PlayTest, TellsItsOptionsWithoutBuilding)
+{
+    EXPECT_TRUE(output("./play --help").starts_with("Options:\n  --headless "));
+}
+
+TEST_F(PlayTest, TakesItsClientAlongWhenItIsEnded)
+{
+    for (const char* tool : {"bin/cmake", "bin/ninja", "build-play/pack"}) add(tool, "#!/bin/sh\n");
+    add("build-play/game_service", "#!/bin/sh\necho $$ >service.pid\necho host=here game-port=1\nexec sleep 60\n");
+    add("build-play/client", "#!/bin/sh\necho $$ >client.pid\nexec sleep 60\n");
+    for (const char* signal : {"TERM", "HUP"})
+        EXPECT_EQ(output("./play & until [ -s client.pid ]; do sleep 0.05; done\n"
+                         "kill -" +
+                         std::string(signal) +
+                         " $!; wait $!\n"
+                         "for who in client service; do kill -0 $(cat $who.pid) 2>/dev/null && echo $who runs; rm "
+                         "$who.pid; done"),
+                  "")
+            << signal;
+    add("build-play/client", "#!/bin/sh\necho $*\n");
+    EXPECT_EQ(output("./play --headless; kill -0 $(cat service.pid) 2>/dev/null && echo it runs\nexit 0"),
+              "--data " + (folder.path / ".data").string() + " --host here --headless\n");
+}

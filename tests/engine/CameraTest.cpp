@@ -1,0 +1,79 @@
+#include "engine/Camera.h"
+#include "engine/Frame.h"
+#include "engine/Model.h"
+#include "engine/render/Window.h"
+#include "engine/Time.h"
+#include "engine/ui/UIRoot.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+class CameraTest : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        Time::setFrameStep(0.1);
+        ASSERT_TRUE(Window::openOffscreen(1280, 720));
+        camera = GameObject::create("camera")->add<Camera>();
+        camera->isMain = true;
+        camera->background = {0, 0, 0, 1};
+        camera->object()->setPosition({3, 2, -10});
+        camera->object()->setRotation(Quat::euler({5, -10, 0}));
+    }
+    static Ref<Model> box(Vec3 place, Color color)
+    {
+        const auto object = GameObject::createInactive("box");
+        const auto model = object->add<Model>();
+        model->size = {1, 1, 1};
+        model->look.tint = color;
+        model->look.unlit = true;
+        object->setPosition(place - Vec3(0, 0.5f, 0)); // its middle is there
+        object->setActive(true);
+        return model;
+    }
+    Color at(Vec3 point) const
+    {
+        const auto pixel = camera->toScreen(point);
+        const auto screen = Renderer::screenshot();
+        if (!pixel || !screen) return {0, 0, 0, 0};
+        const int x = static_cast<int>(pixel->x), y = 719 - static_cast<int>(pixel->y);
+        const uint32_t rgba = screen->pixels()[static_cast<size_t>(y * 1280 + x)];
+        return Color::rgba(__builtin_bswap32(rgba));
+    }
+    Ref<Camera> camera;
+};
+} // namespace
+
+TEST_F(CameraTest, WhatStandsAtAPlaceShowsAtItsPixel)
+{
+    const Vec3 left(-2, 1, 4), right(5, 0, 12);
+    const auto red = box(left, {1, 0, 0, 1}), green = box(right, {0, 1, 0, 1});
+    Frame::run();
+    EXPECT_GT(at(left).r, at(left).g + 0.2f);
+    EXPECT_GT(at(right).g, at(right).r + 0.2f);
+    EXPECT_TRUE(red->isOnScreen());
+
+    // And back: the ray through that pixel leads to the place.
+    const Ray ray = camera->ray(*camera->toScreen(right));
+    const float along = dot(right - ray.from, ray.direction);
+    EXPECT_NEAR((ray.from + ray.direction * along - right).length(), 0, 0.01f);
+
+    EXPECT_FALSE(camera->toScreen(camera->object()->toWorld({0, 0, -1}))) << "that is behind the camera";
+}
+
+TEST_F(CameraTest, NearThingsHideFarOnesAndOtherLayersDoNotShow)
+{
+    const Vec3 place(0, 0, 5), behind = place + (place - camera->object()->worldPosition()) * 0.5f;
+    const auto front = box(place, {1, 0, 0, 1}), back = box(behind, {0, 1, 0, 1});
+    Frame::run();
+    EXPECT_GT(at(place).r, at(place).g);
+    front->object()->layer = 8;
+    Frame::run();
+    EXPECT_GT(at(place).g, at(place).r);
+
+    camera->object()->setActive(false);
+    EXPECT_FALSE(Camera::main());
+    EXPECT_EQ(at(place), (Color{0, 0, 0, 1}));
+}

@@ -1,0 +1,185 @@
+// One press, one request: what a control does with the player's fingers while the reply to its last press is awaited.
+
+#include "engine/Http.h"
+#include "engine/ui/Finger.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Toggle.h"
+#include "engine/ui/UIRoot.h"
+#include "GameServer.h"
+#include "net/protocol/packets/Party.h"
+#include "net/SessionService.h"
+#include "ui/UIButtonPress.h"
+
+namespace
+{
+using Join = _PACKET_RESPONSE_PARTY_JOIN;
+
+class OnePressTest : public GameServer
+{
+protected:
+    OnePressTest() { root->add<Panel>(); }
+
+    template <class Control = Button> Ref<Control> make(float x = 0)
+    {
+        const auto object = GameObject::create("control", root);
+        object->setPosition({x, 0});
+        object->add<Sprite>();
+        TouchArea::on(object);
+        const auto control = object->add<Control>();
+        Frame::run();
+        return control;
+    }
+    Action join()
+    {
+        return [this] { packets.Send_ReqPartyJoin(onReply, 7); };
+    }
+    /// How many requests the server gets of a tap.
+    size_t tap(const Ref<Button>& button)
+    {
+        finger.tap(button->object());
+        return received().size();
+    }
+    void reply() { say(Join{.nReturnCode = 1}); }
+
+    const Ref<GameObject> root = GameObject::create("root")->add<UIRoot>()->object();
+    const PacketListener<Join> onReply = [this](const Held<Join>&) { return ++replies; };
+    int replies = 0;
+    Finger finger;
+};
+} // namespace
+
+TEST_F(OnePressTest, ASecondPressBeforeTheReplySendsNothing)
+{
+    const auto button = make();
+    button->onClick.add(join());
+    EXPECT_EQ(tap(button), 1u);
+    EXPECT_EQ(tap(button), 0u);
+    reply();
+    EXPECT_EQ(tap(button), 1u);
+
+    // Nor does one that began before the reply, or that another finger began before the first one was over.
+    finger.press(button->object());
+    reply();
+    finger.release();
+    EXPECT_EQ(received().size(), 0u);
+    Finger another(1);
+    another.press(button->object());
+    EXPECT_EQ(tap(button), 1u);
+    another.release();
+    EXPECT_EQ(received().size(), 0u);
+
+    hangUp();
+    connect();
+    EXPECT_EQ(tap(button), 1u) << "the reply was lost";
+    run(4.5);
+    EXPECT_EQ(tap(button), 0u);
+    run(0.5);
+    EXPECT_EQ(tap(button), 1u) << "nobody waits for ever";
+    reply();
+    EXPECT_EQ(tap(button), 1u) << "the reply was not for the request that the server has forgotten";
+}
+
+TEST_F(OnePressTest, AnEarlierRequestOfTheGameDoesNotCount)
+{
+    const auto button = make();
+    button->onClick.add(join());
+    packets.Send_ReqPartyJoin(onReply, 7);
+    received();
+    EXPECT_EQ(tap(button), 1u);
+    reply();
+    EXPECT_EQ(tap(button), 0u) << "that was the reply to the game's";
+    reply();
+    EXPECT_EQ(tap(button), 1u);
+}
+
+TEST_F(OnePressTest, WhatNobodyWaitsForHoldsNobodyUp)
+{
+    int presses = 0;
+    const auto button = make();
+    const auto tapThreeTimes = [&](const Action& action) {
+        button->onClick.clear();
+        button->onClick.add(action);
+        return tap(button) + tap(button) + tap(button);
+    };
+    EXPECT_EQ(tapThreeTimes([&] { ++presses; }), 0u);
+    EXPECT_EQ(presses, 3);
+    EXPECT_EQ(tapThreeTimes([&] { packets.Send_ReqPcInfo(7); }), 3u) << "it has no reply of its own";
+    EXPECT_EQ(tapThreeTimes([&] { packets.Send_ReqPartyJoin({}, 7); }), 3u) << "nobody listens to it";
+
+    // What is held down has its own pace.
+    button->onClick.clear();
+    button->onPress.add(join());
+    EXPECT_EQ(tap(button) + tap(button) + tap(button), 3u);
+}
+
+TEST_F(OnePressTest, TabsAreSwitchedToAndFro)
+{
+    const std::array tabs{make<Toggle>(-200), make<Toggle>(200)};
+    for (const auto& tab : tabs) {
+        tab->group = 7;
+        tab->onChange.add([this, tab] {
+            if (tab->value()) join()();
+        });
+    }
+    for (int i : {0, 1, 0, 1}) {
+        EXPECT_EQ(tap(tabs[i]), 1u);
+        EXPECT_TRUE(tabs[i]->value());
+    }
+}
+
+TEST_F(OnePressTest, AHeldButtonRepeatsItselfAsFastAsTheServerAnswers)
+{
+    const auto button = make();
+    button->onClick.add(join());
+    button->object()->add<UIButtonPress>();
+    finger.press(button->object());
+    run(1);
+    EXPECT_EQ(received().size(), 1u);
+    reply();
+    run(1);
+    EXPECT_EQ(received().size(), 1u);
+    finger.release();
+}
+
+TEST_F(OnePressTest, TheControlCanBeGoneBeforeTheReply)
+{
+    const auto button = make();
+    button->onClick.add([&] {
+        button->object()->setActive(false);
+        packets.Send_ReqPartyJoin(onReply, 7);
+    });
+    EXPECT_EQ(tap(button), 1u);
+    button->object()->setActive(true);
+    EXPECT_EQ(tap(button), 1u) << "it is another question now";
+    button->object()->destroy();
+    reply();
+    EXPECT_EQ(replies, 1);
+}
+
+TEST_F(OnePressTest, WebRequestsCountToo)
+{
+    struct Web : HttpTransport
+    {
+        std::vector<std::unique_ptr<HttpExchange>> waiting;
+        void send(std::unique_ptr<HttpExchange> exchange) override { waiting.push_back(std::move(exchange)); }
+    };
+    const auto web = std::make_shared<Web>();
+    Http::setTransport(web);
+    SessionService session;
+    session.Setup("http://server/", false);
+    const auto button = make();
+    button->onClick.add([&] { session.Request("mail", Json(), [](ReturnCode, const Json&) {}); });
+    const auto sent = [&] {
+        tap(button);
+        return web->waiting.size();
+    };
+    EXPECT_EQ(sent(), 1u);
+    EXPECT_EQ(sent(), 1u);
+    web->waiting.clear(); // the connection is lost
+    frame();
+    EXPECT_EQ(sent(), 1u);
+    web->waiting[0]->answer(200, {}, "{}");
+    frame();
+    EXPECT_EQ(sent(), 2u);
+}

@@ -1,0 +1,370 @@
+#include "models/ModelWriter.h"
+
+#include <fstream>
+#include <iostream>
+#include <nlohmann/json.hpp>
+#include <random>
+
+using Json = nlohmann::ordered_json;
+
+namespace
+{
+std::array<int, 3> keyOf(Vec3 p)
+{
+    auto whole = [](float part) { return static_cast<int>(std::lround(part * 5000)); };
+    return {whole(p.x), whole(p.y), whole(p.z)};
+}
+
+bool hits(const Triangle& triangle, Vec3 from, Vec3 direction, float reach)
+{
+    const Vec3 a = triangle.points[0].at, u = triangle.points[1].at - a, v = triangle.points[2].at - a;
+    const Vec3 p = cross(direction, v);
+    const float volume = dot(u, p);
+    if (std::abs(volume) < 1e-9f) return false;
+    const Vec3 t = from - a;
+    const float x = dot(t, p) / volume;
+    if (x < 0 || x > 1) return false;
+    const Vec3 q = cross(t, u);
+    const float y = dot(direction, q) / volume;
+    if (y < 0 || x + y > 1) return false;
+    const float distance = dot(v, q) / volume;
+    return distance > 0.002f && distance < reach;
+}
+
+/// The part of a point's surroundings, up to this far away, that lets light through.
+float openness(const std::vector<const Triangle*>& around, Vec3 at, Vec3 normal, float reach)
+{
+    static const std::vector<Vec3> directions = [] {
+        std::vector<Vec3> all;
+        for (int i = 0; i < 160; ++i) { // evenly over a ball
+            const float y = 1 - (static_cast<float>(i) + 0.5f) / 80, wide = std::sqrt(1 - y * y),
+                        angle = 2.39996f * static_cast<float>(i);
+            all.push_back({wide * std::cos(angle), y, wide * std::sin(angle)});
+        }
+        return all;
+    }();
+    float open = 0, all = 0;
+    for (const Vec3 direction : directions) {
+        const float weight = dot(direction, normal);
+        if (weight < 0.1f) continue;
+        all += weight;
+        const Vec3 from = at + normal * 0.004f;
+        const bool meetsGround = direction.y < 0 && from.y / -direction.y < reach;
+        if (std::ranges::none_of(around, [&](const Triangle* t) { return hits(*t, from, direction, reach); }))
+            open += weight * (meetsGround ? 0.4f : 1);
+    }
+    return all > 0 ? open / all : 1;
+}
+
+class Writer
+{
+public:
+    Json root{{"asset", {{"version", "2.0"}, {"generator", "make_models"}}}};
+
+    template <class T> size_t buffer(const std::vector<T>& data, int target = 0)
+    {
+        while (bytes_.size() % 4) bytes_.push_back(0);
+        Json view{{"buffer", 0}, {"byteOffset", bytes_.size()}, {"byteLength", data.size() * sizeof(T)}};
+        if (target) view["target"] = target;
+        const auto* first = reinterpret_cast<const char*>(data.data());
+        bytes_.insert(bytes_.end(), first, first + data.size() * sizeof(T));
+        return add("bufferViews", view);
+    }
+    size_t add(const char* list, Json entry)
+    {
+        root[list].push_back(std::move(entry));
+        return root[list].size() - 1;
+    }
+    void write(const std::filesystem::path& path)
+    {
+        while (bytes_.size() % 4) bytes_.push_back(0);
+        root["buffers"] = Json::array({{{"byteLength", bytes_.size()}}});
+        std::string text = root.dump();
+        text.resize((text.size() + 3) / 4 * 4, ' ');
+        std::ofstream file(path, std::ios::binary);
+        auto number = [&](size_t value) {
+            const auto small = static_cast<uint32_t>(value);
+            file.write(reinterpret_cast<const char*>(&small), 4);
+        };
+        file << "glTF";
+        number(2);
+        number(12 + 8 + text.size() + 8 + bytes_.size());
+        number(text.size());
+        file << "JSON" << text;
+        number(bytes_.size());
+        file.write("BIN\0", 4);
+        file.write(bytes_.data(), static_cast<std::streamsize>(bytes_.size()));
+        if (!file) throw std::runtime_error("cannot write " + path.string());
+        std::cout << path.string() << ": " << (28 + text.size() + bytes_.size()) / 1000 << " KB\n";
+    }
+
+private:
+    std::vector<char> bytes_;
+};
+
+enum { Byte = 5120, UnsignedByte = 5121, Short = 5122, UnsignedShort = 5123, Float = 5126 };
+
+// glTF counts x to the left: places and directions are mirrored, rotations too, and corners go round the other way.
+Json place(Vec3 p) { return {-p.x, p.y, p.z}; }
+Json turn(const Quat& q) { return {q.x, -q.y, -q.z, q.w}; }
+
+/// glTF has colours as amounts of light, pictures as the eye sees them.
+uint16_t light(float part)
+{
+    const float amount = part <= 0.04045f ? part / 12.92f : std::pow((part + 0.055f) / 1.055f, 2.4f);
+    return static_cast<uint16_t>(std::lround(std::clamp(amount, 0.0f, 1.0f) * 65535));
+}
+
+void addMesh(Writer& writer, const std::string& name, const Shape& shape, const std::vector<Joint>& joints)
+{
+    struct Packed
+    {
+        std::array<float, 3> at;
+        std::array<int8_t, 4> normal{};
+        std::array<uint16_t, 4> color;
+        std::array<uint8_t, 4> joints{}, weights{};
+    };
+    const Surface surface(shape);
+    const bool isSkinned = !joints.empty() && !surface.vertices.front().weights.empty();
+    std::vector<Packed> vertices;
+    Vec3 low(1e9f, 1e9f, 1e9f), high = -low;
+    for (const Surface::Vertex& vertex : surface.vertices) {
+        Packed& packed = vertices.emplace_back();
+        const Vec3 at(-vertex.at.x, vertex.at.y, vertex.at.z);
+        packed.at = {at.x, at.y, at.z};
+        low = {std::min(low.x, at.x), std::min(low.y, at.y), std::min(low.z, at.z)};
+        high = {std::max(high.x, at.x), std::max(high.y, at.y), std::max(high.z, at.z)};
+        auto signedByte = [](float part) { return static_cast<int8_t>(std::lround(part * 127)); };
+        packed.normal = {signedByte(-vertex.normal.x), signedByte(vertex.normal.y), signedByte(vertex.normal.z), 0};
+        packed.color = {light(vertex.color.r), light(vertex.color.g), light(vertex.color.b), 65535};
+        std::vector<std::pair<float, size_t>> shares;
+        for (const auto& [bone, share] : vertex.weights) {
+            const auto joint = std::ranges::find(joints, bone, &Joint::name);
+            if (joint == joints.end()) throw std::runtime_error(name + ": there is no bone \"" + bone + "\"");
+            shares.emplace_back(share, joint - joints.begin());
+        }
+        if (isSkinned && shares.empty()) throw std::runtime_error(name + ": a point without a bone");
+        std::ranges::sort(shares, std::greater());
+        shares.resize(std::min<size_t>(shares.size(), 4));
+        int rest = 255;
+        for (size_t i = shares.size(); i-- > 0;) { // the greatest takes what is left
+            const int part = i ? static_cast<int>(std::lround(shares[i].first * 255)) : rest;
+            packed.joints[i] = static_cast<uint8_t>(part ? shares[i].second : 0);
+            packed.weights[i] = static_cast<uint8_t>(part);
+            rest -= part;
+        }
+    }
+    const size_t stride = isSkinned ? sizeof(Packed) : offsetof(Packed, joints);
+    std::vector<char> bytes;
+    for (const Packed& packed : vertices)
+        bytes.insert(bytes.end(), reinterpret_cast<const char*>(&packed),
+                     reinterpret_cast<const char*>(&packed) + stride);
+    const size_t view = writer.buffer(bytes, 34962);
+    writer.root["bufferViews"][view]["byteStride"] = stride;
+
+    Json attributes;
+    auto attribute = [&](const char* what, size_t offset, int type, const char* shapeOf, bool toOne,
+                         const Json& more = Json::object()) {
+        Json accessor{{"bufferView", view},
+                      {"byteOffset", offset},
+                      {"componentType", type},
+                      {"count", vertices.size()},
+                      {"type", shapeOf}};
+        if (toOne) accessor["normalized"] = true;
+        accessor.update(more);
+        attributes[what] = writer.add("accessors", accessor);
+    };
+    attribute("POSITION", 0, Float, "VEC3", false, {{"min", {low.x, low.y, low.z}}, {"max", {high.x, high.y, high.z}}});
+    attribute("NORMAL", offsetof(Packed, normal), Byte, "VEC3", true);
+    attribute("COLOR_0", offsetof(Packed, color), UnsignedShort, "VEC4", true);
+    if (isSkinned) {
+        attribute("JOINTS_0", offsetof(Packed, joints), UnsignedByte, "VEC4", false);
+        attribute("WEIGHTS_0", offsetof(Packed, weights), UnsignedByte, "VEC4", true);
+    }
+    Json primitives;
+    for (const auto* corners : {&surface.corners, &surface.shining}) {
+        if (corners->empty()) continue;
+        std::vector<uint16_t> numbers;
+        for (size_t i = 0; i < corners->size(); i += 3)
+            for (const size_t corner : {0, 2, 1}) numbers.push_back(static_cast<uint16_t>((*corners)[i + corner]));
+        const size_t indices = writer.add("accessors", {{"bufferView", writer.buffer(numbers, 34963)},
+                                                        {"componentType", UnsignedShort},
+                                                        {"count", numbers.size()},
+                                                        {"type", "SCALAR"}});
+        primitives.push_back(
+            {{"attributes", attributes}, {"indices", indices}, {"material", corners == &surface.shining ? 1 : 0}});
+    }
+    const size_t mesh = writer.add("meshes", {{"name", name}, {"primitives", primitives}});
+    Json node{{"name", name}, {"mesh", mesh}};
+    if (isSkinned) node["skin"] = 0;
+    writer.root["scenes"][0]["nodes"].push_back(writer.add("nodes", node));
+}
+
+void addJoints(Writer& writer, const std::vector<Joint>& joints)
+{
+    auto find = [&](const std::string& name) { return std::ranges::find(joints, name, &Joint::name); };
+    std::vector<float> toBone;
+    Json numbers;
+    for (const Joint& joint : joints) {
+        const Vec3 from = joint.parent.empty() ? Vec3() : find(joint.parent)->at;
+        Json node{{"name", joint.name}, {"translation", place(joint.at - from)}};
+        if (joint.turn != Vec3()) node["rotation"] = turn(Quat::euler(joint.turn));
+        const size_t number = writer.add("nodes", node);
+        numbers.push_back(number);
+        if (joint.parent.empty())
+            writer.root["scenes"][0]["nodes"].push_back(number);
+        else
+            writer.root["nodes"][static_cast<size_t>(find(joint.parent) - joints.begin())]["children"].push_back(
+                number);
+        // Only what is hung on a figure is turned at rest, and no mesh is bent by that.
+        for (const float part : {1.0f, 0.0f, 0.0f, 0.0f, 0.0f, 1.0f, 0.0f, 0.0f, 0.0f, 0.0f, 1.0f, 0.0f, joint.at.x,
+                                 -joint.at.y, -joint.at.z, 1.0f})
+            toBone.push_back(part);
+    }
+    const size_t matrices = writer.add(
+        "accessors",
+        {{"bufferView", writer.buffer(toBone)}, {"componentType", Float}, {"count", joints.size()}, {"type", "MAT4"}});
+    writer.add("skins", {{"joints", numbers}, {"inverseBindMatrices", matrices}});
+}
+
+void addMovement(Writer& writer, const Movement& movement, const std::vector<Joint>& joints)
+{
+    const size_t count = static_cast<size_t>(std::lround(movement.length * Movement::perSecond)) + 1;
+    std::vector<float> times;
+    for (size_t i = 0; i < count; ++i)
+        times.push_back(movement.length * static_cast<float>(i) / static_cast<float>(count - 1));
+    auto timesOf = [&](size_t some) {
+        return writer.add(
+            "accessors",
+            {{"bufferView", writer.buffer(std::vector(times.begin(), times.begin() + static_cast<long>(some)))},
+             {"componentType", Float},
+             {"count", some},
+             {"type", "SCALAR"},
+             {"min", {0}},
+             {"max", {times[some - 1]}}});
+    };
+    const size_t all = timesOf(count);
+    std::optional<size_t> first;
+    Json samplers = Json::array(), channels = Json::array();
+    auto channel = [&](size_t joint, const char* path, size_t input, size_t output) {
+        samplers.push_back({{"input", input}, {"output", output}});
+        channels.push_back({{"sampler", samplers.size() - 1}, {"target", {{"node", joint}, {"path", path}}}});
+    };
+    std::vector<float> moves;
+    for (const Vec3 move : movement.moves) moves.insert(moves.end(), {-move.x, move.y, move.z});
+    channel(0, "translation", all,
+            writer.add(
+                "accessors",
+                {{"bufferView", writer.buffer(moves)}, {"componentType", Float}, {"count", count}, {"type", "VEC3"}}));
+    for (const auto& [name, turns] : movement.turns) {
+        const auto joint = std::ranges::find(joints, name, &Joint::name);
+        if (joint == joints.end()) throw std::runtime_error(movement.name + ": there is no bone \"" + name + "\"");
+        const bool isStill = std::ranges::all_of(turns, [&](const Quat& q) { return q == turns[0]; });
+        if (isStill && !first) first = timesOf(1);
+        std::vector<int16_t> parts;
+        for (size_t i = 0; i < (isStill ? 1 : count); ++i) {
+            const Quat& q = turns[i];
+            for (const float part : {q.x, -q.y, -q.z, q.w})
+                parts.push_back(static_cast<int16_t>(std::lround(part * 32767)));
+        }
+        channel(static_cast<size_t>(joint - joints.begin()), "rotation", isStill ? *first : all,
+                writer.add("accessors", {{"bufferView", writer.buffer(parts)},
+                                         {"componentType", Short},
+                                         {"normalized", true},
+                                         {"count", parts.size() / 4},
+                                         {"type", "VEC4"}}));
+    }
+    Json events = Json::array();
+    for (const Event& event : movement.events)
+        events.push_back({{"time", event.time}, {"function", event.function}, {"data", Json::parse(event.data)}});
+    writer.add("animations", {{"name", movement.name},
+                              {"samplers", samplers},
+                              {"channels", channels},
+                              {"extras", {{"loop", movement.loops}, {"events", events}}}});
+}
+} // namespace
+
+void ModelData::add(const std::string& name, Shape shape, const Shape& around, float shade)
+{
+    std::vector<const Triangle*> shadows;
+    for (const Shape* some : {&std::as_const(shape), &around})
+        for (const Triangle& triangle : some->triangles) shadows.push_back(&triangle);
+    Shape shaded = shape;
+    const Surface surface(shape);
+    std::map<std::array<std::array<int, 3>, 2>, float> known;
+    size_t corner = 0, shining = 0;
+    Vec3 low(1e9f, 1e9f, 1e9f), high = -low;
+    for (const Surface::Vertex& v : surface.vertices) {
+        low = {std::min(low.x, v.at.x), std::min(low.y, v.at.y), std::min(low.z, v.at.z)};
+        high = {std::max(high.x, v.at.x), std::max(high.y, v.at.y), std::max(high.z, v.at.z)};
+    }
+    const float reach = std::clamp((high - low).length() * 0.3f, 0.2f, 2.0f);
+    for (Triangle& triangle : shaded.triangles)
+        for (Point& point : triangle.points) {
+            const Surface::Vertex& vertex =
+                surface.vertices[triangle.shines ? surface.shining[shining++] : surface.corners[corner++]];
+            if (triangle.shines || shade <= 0) continue;
+            const std::array key{keyOf(vertex.at), keyOf(vertex.normal)};
+            auto found = known.find(key);
+            if (found == known.end())
+                found = known.emplace(key, openness(shadows, vertex.at, vertex.normal, reach)).first;
+            const float k = 1 - shade * (1 - found->second);
+            // Shadows are a little blue.
+            point.color = point.color * Color{k * k, k * std::sqrt(k), k, 1};
+        }
+    meshes.emplace_back(name, std::move(shaded));
+}
+
+Surface::Surface(const Shape& shape)
+{
+    std::map<std::array<int, 3>, std::vector<size_t>> at;
+    std::vector<Vec3> normals;
+    for (size_t i = 0; i < shape.triangles.size(); ++i) {
+        normals.push_back(shape.triangles[i].normal());
+        for (const Point& point : shape.triangles[i].points) at[keyOf(point.at)].push_back(i);
+    }
+    using Key = std::tuple<std::array<int, 3>, std::array<int, 3>, std::array<int, 3>, Weights>;
+    std::map<Key, uint32_t> numbers;
+    for (size_t i = 0; i < shape.triangles.size(); ++i) {
+        const Triangle& triangle = shape.triangles[i];
+        const float least = std::cos(triangle.round * 0.0174533f);
+        for (size_t c = 0; c < 3; ++c) {
+            const Point& point = triangle.points[c];
+            Vec3 normal;
+            for (const size_t other : at[keyOf(point.at)]) {
+                if (other != i && dot(normals[i], normals[other]) < least) continue;
+                // The wider a triangle is at this corner, the more it counts.
+                const auto& points = shape.triangles[other].points;
+                for (size_t o = 0; o < 3; ++o)
+                    if (keyOf(points[o].at) == keyOf(point.at)) {
+                        const Vec3 u = (points[(o + 1) % 3].at - points[o].at).normalized(),
+                                   v = (points[(o + 2) % 3].at - points[o].at).normalized();
+                        normal += normals[other] * std::acos(std::clamp(dot(u, v), -1.0f, 1.0f));
+                    }
+            }
+            normal = normal.normalized();
+            const Vec3 color(point.color.r, point.color.g, point.color.b);
+            const Key key{keyOf(point.at), keyOf(normal * 0.01f), keyOf(color * 0.05f), point.weights};
+            const auto [found, isNew] = numbers.emplace(key, static_cast<uint32_t>(vertices.size()));
+            if (isNew) vertices.push_back({point.at, normal, point.color, point.weights});
+            (triangle.shines ? shining : corners).push_back(found->second);
+        }
+    }
+}
+
+void write(const std::filesystem::path& path, const ModelData& model)
+{
+    Writer writer;
+    writer.root["extensionsUsed"] = {"KHR_mesh_quantization", "KHR_materials_unlit"};
+    writer.root["extensionsRequired"] = {"KHR_mesh_quantization"};
+    writer.root["scene"] = 0;
+    const Json matte{{"metallicFactor", 0}, {"roughnessFactor", 1}};
+    writer.add("materials", {{"name", "Matte"}, {"pbrMetallicRoughness", matte}});
+    writer.add("materials", {{"name", "Shining"},
+                             {"pbrMetallicRoughness", matte},
+                             {"extensions", {{"KHR_materials_unlit", Json::object()}}}});
+    if (!model.joints.empty()) addJoints(writer, model.joints);
+    for (const auto& [name, shape] : model.meshes) addMesh(writer, name, shape, model.joints);
+    for (const Movement& movement : model.movements) addMovement(writer, movement, model.joints);
+    writer.write(path);
+}
