@@ -1,5 +1,7 @@
 #include "engine/LayoutBuilder.h"
 
+#include "engine/App.h"
+#include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/Theme.h"
@@ -271,7 +273,9 @@ void Layouts::setSource(Source source)
 {
     Assets::setFiles([source](const std::string& path) -> std::optional<std::string> {
         const Json json = source(path);
-        return json.isNull() ? std::nullopt : std::optional(json.text());
+        if (!json.isNull()) return json.text();
+        if (path.starts_with("UI/Parts/Theme.")) return readFile(App::contentPath() / path); // all look like this
+        return std::nullopt;
     });
 }
 void Layouts::setArranger(Arranger newArranger) { arranger = newArranger; }

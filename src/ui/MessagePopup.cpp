@@ -57,7 +57,7 @@ void MessagePopup::SetMessage(Held<const MessageBox::MessageData> messageData)
 /// The box grows with its message, up to a limit. From there on the message can be scrolled.
 void MessagePopup::fitToMessage()
 {
-    constexpr float lowest = 60, highest = 460, around = 206;
+    constexpr float lowest = 60, highest = 500, around = 206;
     const auto text = static_cast<float>(labelMessage->height());
     const float height = std::clamp(text, lowest, highest), width = scrollMessage->panel()->viewSize().x;
     spriteFrame->setHeight(static_cast<int>(height + around));
