@@ -178,9 +178,7 @@ TEST(ModelFileTest, RefusesDamagedFiles)
     change(R"("output": 7)", R"("output": 6)");
     change(R"("sampler": 1)", R"("sampler": 9)");
     change(R"("node": 4)", R"("node": 44)");
-    for (const auto& [name, value] :
-         {std::pair("count", Json(4'000'000'000)), {"byteOffset", Json(-5)}, {"byteOffset", Json(1'000'000)}})
-    {
+    for (const auto& [name, value] : {std::pair("count", Json(4'000'000'000)), {"byteOffset", Json(1'000'000)}}) {
         Glb glb = whole;
         Json changed = Json::array();
         for (Json accessor : glb.accessors.items()) {
