@@ -481,6 +481,17 @@ void ResourceManager::afterUpdated()
     mFileCache.erase(found);
 }
 
+void ResourceManager::Forget(const std::string& uuid)
+{
+    mAssetCache.erase(uuid);
+    std::erase_if(mFileCache, [&](const auto& cached) {
+        const auto& [path, entry] = cached;
+        if (entry->file.UUID != uuid) return false;
+        mPriorityQueue.Remove(entry.get());
+        return true;
+    });
+}
+
 void ResourceManager::GarbageCollection()
 {
     std::erase_if(mFileCache, [this](const auto& cached) {

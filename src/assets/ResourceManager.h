@@ -98,6 +98,8 @@ public:
     int32_t fileCount() const;
     /// Lets go now of all that nobody uses.
     void GarbageCollection();
+    /// This bundle has been replaced on the device: from now on, the new one is used.
+    void Forget(const std::string& uuid);
 
 protected:
     void Initializations() override;
