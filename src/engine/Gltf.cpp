@@ -439,7 +439,8 @@ private:
 
         const auto light = checked<4>(material.pbrMetallicRoughness.baseColorFactor, {1, 1, 1, 1});
         const auto glow = checked<3>(material.emissiveFactor, {0, 0, 0});
-        const auto shine = static_cast<int8_t>(std::clamp(std::ranges::max(glow), 0.0f, 1.0f) * 127);
+        const bool isUnlit = material.extensions.contains("KHR_materials_unlit"); // has its colours in any light
+        const auto shine = static_cast<int8_t>(std::clamp(isUnlit ? 1 : std::ranges::max(glow), 0.0f, 1.0f) * 127);
         mesh->vertices.resize(count);
         for (size_t i = 0; i < count; ++i) {
             MeshVertex& vertex = mesh->vertices[i];

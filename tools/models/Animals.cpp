@@ -1,54 +1,334 @@
 #include "models/Models.h"
 #include "models/Movements.h"
 
-ModelData makeBoar()
+namespace
 {
-    std::vector<Joint> joints{{"Bip01", "", {0, 0.62f, 0}, {}},
-                              {"Chest", "Bip01", {0, 0.66f, 0.2f}, {}},
-                              {"Neck", "Chest", {0, 0.7f, 0.42f}, {}},
-                              {"Head", "Neck", {0, 0.66f, 0.6f}, {}},
-                              {"Tail", "Bip01", {0, 0.7f, -0.5f}, {}}};
+constexpr Color hex(uint32_t color) { return Color::rgb(color); }
+
+/// How an animal stands. Metres; the right side.
+struct Stance
+{
+    float back;            // the height of its spine at the hips
+    float front, behind;   // where its legs are, along z
+    float apart;           // half the distance between the legs of a pair
+    Vec3 neck, head, tail; // where these begin
+};
+
+std::vector<Joint> skeletonOf(const Stance& s)
+{
+    std::vector<Joint> joints{{"Bip01", "", {0, s.back, s.behind * 0.6f}, {}},
+                              {"Chest", "Bip01", {0, s.back, s.front * 0.5f}, {}},
+                              {"Neck", "Chest", s.neck, {}},
+                              {"Head", "Neck", s.head, {}},
+                              {"Tail", "Bip01", s.tail, {}}};
     for (const bool front : {true, false})
         for (const char side : {'L', 'R'}) {
             const std::string end = std::string(front ? "F" : "B") + side;
-            const float x = side == 'L' ? -0.14f : 0.14f, z = front ? 0.3f : -0.36f;
-            joints.push_back({"Leg" + end, front ? "Chest" : "Bip01", {x, 0.48f, z}, {}});
-            joints.push_back({"Shin" + end, "Leg" + end, {x, 0.24f, z}, {}});
+            const float x = side == 'L' ? -s.apart : s.apart, z = front ? s.front : s.behind;
+            joints.push_back({"Leg" + end, front ? "Chest" : "Bip01", {x, s.back * 0.76f, z}, {}});
+            joints.push_back({"Shin" + end, "Leg" + end, {x, s.back * 0.38f, front ? z : z - s.back * 0.06f}, {}});
         }
-    const Color fur = Color::rgb(0x6E4630), dark = Color::rgb(0x3C2722), snout = Color::rgb(0xB98068);
-    Shape body = skin(Axis::Ahead,
-                      {{-0.56f, 0, 0.62f, 0, 0, {"Bip01"}},
-                       {-0.5f, 0, 0.62f, 0.13f, 0.15f},
-                       {-0.3f, 0, 0.62f, 0.2f, 0.23f},
-                       {0, 0, 0.64f, 0.22f, 0.26f, {"Bip01", "Chest", 0.5f}},
-                       {0.25f, 0, 0.67f, 0.22f, 0.28f, {"Chest"}},
-                       {0.45f, 0, 0.68f, 0.18f, 0.22f, {"Neck"}},
-                       {0.6f, 0, 0.65f, 0.14f, 0.16f, {"Head"}},
-                       {0.78f, 0, 0.58f, 0.08f, 0.09f}},
-                      {.color = fur, .sides = 10});
-    body += skin(Axis::Ahead, {{0.78f, 0, 0.58f, 0.08f, 0.09f, {"Head"}}, {0.84f, 0, 0.57f, 0.07f, 0.08f}},
-                 {.color = snout, .ends = Ends::ClosedEnd, .sides = 10});
+    return joints;
+}
+
+/// All four, which reach into the body. Thick: at the top; thin: above the foot.
+Shape legs(const Stance& s, float thick, float thin, Color color, Color foot, float footLength)
+{
+    Shape made;
     for (const bool front : {true, false}) {
-        const std::string leg = front ? "LegFR" : "LegBR", shin = front ? "ShinFR" : "ShinBR";
-        const float z = front ? 0.3f : -0.36f;
-        body += skin(Axis::Up,
-                     {{0, 0.14f, z + 0.01f, 0.04f, 0.05f, {shin.c_str()}},
-                      {0.07f, 0.14f, z, 0.035f, 0.04f},
-                      {0.24f, 0.14f, z, 0.045f, 0.055f, {shin.c_str(), leg.c_str(), 0.5f}},
-                      {0.5f, 0.13f, z, 0.08f, 0.11f, {leg.c_str()}},
-                      {0.62f, 0.1f, z, 0.05f, 0.08f}},
-                     {.color = dark, .ends = Ends::Closed, .sides = 7})
-                    .withMirrored();
+        const char *leg = front ? "LegFR" : "LegBR", *shin = front ? "ShinFR" : "ShinBR";
+        const float z = front ? s.front : s.behind, h = s.back, hock = front ? 0 : -0.06f * h;
+        made += skin(
+            Axis::Up,
+            {{0, s.apart, z + hock * 0.6f + footLength * 0.25f, thin * 1.15f, footLength * 0.62f, {shin}, foot},
+             {h * 0.09f, s.apart, z + hock * 0.7f, thin, thin * 1.2f, {}},
+             {h * 0.36f, s.apart, z + hock, thin * 1.1f, thin * 1.35f, {shin, leg, 0.5f}},
+             {h * 0.6f, s.apart, z + (front ? 0 : 0.02f * h), thick * 0.75f, thick * (front ? 0.95f : 1.25f), {leg}},
+             {h * 0.84f, s.apart * 0.8f, z, thick * 0.7f, thick * 1.1f, {leg, front ? "Chest" : "Bip01", 0.6f}},
+             {h * 0.95f, s.apart * 0.5f, z, thick * 0.2f, thick * 0.5f}},
+            {.color = color, .ends = Ends::ClosedStart, .sides = 7});
     }
-    Shape ear = lock({{{0.09f, 0.76f, 0.55f}, 0.08f}, {{0.15f, 0.86f, 0.52f}, 0.0f}}, {0, 0, 1}, dark).sheet();
-    ear +=
-        lock({{{0.07f, 0.53f, 0.78f}, 0.03f}, {{0.12f, 0.6f, 0.84f}, 0.0f}}, {0, 0, 1}, Color::rgb(0xF2E6CC)).sheet();
-    body += ear.withMirrored().heldBy({"Head"});
-    body += lock({{{0, 0.68f, -0.54f}, 0.03f}, {{0, 0.5f, -0.6f}, 0.05f}, {{0, 0.42f, -0.6f}, 0.0f}}, {0, 0, -1}, dark)
-                .sheet()
-                .heldBy({"Tail"});
-    ModelData model{.joints = joints};
-    model.add("Boar", body);
-    model.movements = readMovements(animalMovements, joints);
+    return made.withMirrored();
+}
+
+Shape eye(Vec3 at, float size, Color color)
+{
+    Shape made = ball(at, {size * 0.5f, size, size}, color, 6, 3) +
+                 ball(at + Vec3(size * 0.35f, size * 0.4f, size * 0.4f), {size * 0.3f, size * 0.35f, size * 0.35f},
+                      hex(0xFFFFFF), 4, 2);
+    return made.withMirrored().heldBy({"Head"});
+}
+
+Shape ear(Vec3 from, Vec3 to, float width, Color color, Color inside)
+{
+    const Vec3 along = (to - from).normalized(), across = cross({0, 0, 1}, along).normalized();
+    Shape made = strip({{from, width * 0.7f}, {from + (to - from) * 0.45f, width}, {to, 0}}, across, inside);
+    return (made + made.reversed().colored(color).moved({0, 0, -0.004f})).withMirrored().heldBy({"Head"});
+}
+
+ModelData animal(const std::string& name, const Stance& stance, const Shape& shape, const std::vector<Joint>& more = {})
+{
+    ModelData model{.joints = skeletonOf(stance)};
+    model.joints.insert(model.joints.end(), more.begin(), more.end());
+    model.add(name, shape);
+    model.movements = readMovements(animalMovements, model.joints);
     return model;
+}
+} // namespace
+
+ModelData makeBoar()
+{
+    const Stance stance{0.72f, 0.3f, -0.34f, 0.13f, {0, 0.72f, 0.4f}, {0, 0.68f, 0.56f}, {0, 0.76f, -0.52f}};
+    const Color fur = hex(0x7A4E38), dark = hex(0x412A26), snout = hex(0xC08A72), ivory = hex(0xF4EAD2);
+    Shape body = skin(Axis::Ahead,
+                      {{-0.57f, 0, 0.66f, 0, 0, {"Bip01"}},
+                       {-0.52f, 0, 0.66f, 0.12f, 0.13f},
+                       {-0.34f, 0, 0.65f, 0.19f, 0.21f},
+                       {-0.05f, 0, 0.66f, 0.215f, 0.235f, {"Bip01", "Chest", 0.5f}},
+                       {0.22f, 0, 0.7f, 0.22f, 0.265f, {"Chest"}},
+                       {0.42f, 0, 0.7f, 0.175f, 0.215f, {"Neck", "Chest", 0.4f}},
+                       {0.58f, 0, 0.655f, 0.135f, 0.155f, {"Head"}},
+                       {0.72f, 0, 0.6f, 0.085f, 0.095f},
+                       {0.82f, 0, 0.575f, 0.066f, 0.068f}},
+                      {.color = fur, .sides = 10});
+    body = body.fading(0.42f, 0.72f, hex(0x54362C));
+    body += skin(Axis::Ahead,
+                 {{0.815f, 0, 0.575f, 0.07f, 0.072f, {"Head"}},
+                  {0.85f, 0, 0.578f, 0.072f, 0.074f},
+                  {0.855f, 0, 0.578f, 0.04f, 0.04f}},
+                 {.color = snout, .ends = Ends::ClosedEnd, .sides = 8});
+    for (const float x : {-0.026f, 0.026f})
+        body += ball({x, 0.585f, 0.856f}, {0.012f, 0.018f, 0.008f}, dark, 5, 2).heldBy({"Head"});
+    for (int i = 0; i < 7; ++i) { // bristles along the spine
+        const float z = 0.46f - 0.13f * static_cast<float>(i),
+                    y = 0.905f + 0.045f * std::sin(static_cast<float>(i) * 0.9f + 0.6f) -
+                        0.012f * static_cast<float>(i);
+        body +=
+            lock(
+                {{{0, y - 0.05f, z + 0.05f}, 0.1f}, {{0, y + 0.02f, z - 0.04f}, 0.08f}, {{0, y + 0.05f, z - 0.15f}, 0}},
+                {0, 1, 0.3f}, dark)
+                .heldBy({i < 2   ? "Neck"
+                         : i < 4 ? "Chest"
+                                 : "Bip01"});
+    }
+    body += ear({0.085f, 0.77f, 0.53f}, {0.16f, 0.87f, 0.5f}, 0.085f, dark, snout) +
+            eye({0.108f, 0.69f, 0.645f}, 0.02f, hex(0x1E1210));
+    body += tube({{{0.06f, 0.54f, 0.74f}, 0.035f}, {{0.105f, 0.565f, 0.79f}, 0.03f}, {{0.125f, 0.64f, 0.8f}, 0.004f}},
+                 ivory, 5)
+                .withMirrored()
+                .heldBy({"Head"});
+    body += tube({{{0, 0.74f, -0.54f}, 0.03f},
+                  {{0.02f, 0.66f, -0.62f}, 0.022f},
+                  {{0, 0.56f, -0.6f}, 0.05f},
+                  {{0, 0.5f, -0.6f}, 0.004f}},
+                 dark, 5)
+                .heldBy({"Tail"});
+    return animal("Boar", stance, body + legs(stance, 0.1f, 0.036f, hex(0x5E3B30), dark, 0.085f));
+}
+
+ModelData makeWolf()
+{
+    const Stance stance{0.74f, 0.3f, -0.36f, 0.1f, {0, 0.78f, 0.36f}, {0, 0.93f, 0.52f}, {0, 0.76f, -0.46f}};
+    const Color fur = hex(0x76809A), dark = hex(0x464E66), pale = hex(0xCDD2DC);
+    Shape body = skin(Axis::Ahead,
+                      {{-0.5f, 0, 0.7f, 0, 0, {"Bip01"}},
+                       {-0.46f, 0, 0.7f, 0.09f, 0.1f},
+                       {-0.3f, 0, 0.69f, 0.125f, 0.14f},
+                       {-0.05f, 0, 0.68f, 0.115f, 0.13f, {"Bip01", "Chest", 0.5f}},
+                       {0.2f, 0, 0.69f, 0.145f, 0.185f, {"Chest"}},
+                       {0.38f, 0, 0.74f, 0.125f, 0.155f, {"Chest", "Neck", 0.4f}},
+                       {0.46f, 0, 0.78f, 0.06f, 0.08f, {"Neck"}}},
+                      {.color = fur, .ends = Ends::ClosedEnd, .sides = 9})
+                     .fading(0.54f, 0.7f, pale);
+    body += tube({{{0, 0.74f, 0.26f}, 0.26f, {"Chest"}},
+                  {{0, 0.85f, 0.42f}, 0.235f, {"Neck"}},
+                  {{0, 0.95f, 0.54f}, 0.18f, {"Head"}}},
+                 fur, 8, Ends::Closed)
+                .fading(0.68f, 0.92f, pale); // a thick ruff
+    Shape head = skin(Axis::Ahead,
+                      {{0.46f, 0, 0.955f, 0.075f, 0.08f, {"Head"}},
+                       {0.55f, 0, 0.96f, 0.095f, 0.088f},
+                       {0.65f, 0, 0.945f, 0.068f, 0.062f},
+                       {0.7f, 0, 0.925f, 0.042f, 0.042f},
+                       {0.83f, 0, 0.91f, 0.03f, 0.03f}},
+                      {.color = fur, .ends = Ends::Closed, .sides = 8})
+                     .fading(0.87f, 0.95f, pale);
+    for (const float side : {-1.0f, 1.0f})
+        head += lock({{{side * 0.08f, 0.93f, 0.56f}, 0.09f}, {{side * 0.13f, 0.88f, 0.5f}, 0}}, {side, 0, 0.5f}, pale)
+                    .sheet()
+                    .heldBy({"Head"}); // cheeks
+    head += ball({0, 0.922f, 0.835f}, {0.02f, 0.017f, 0.016f}, hex(0x20202A), 6, 3).heldBy({"Head"});
+    body += head + eye({0.058f, 0.965f, 0.655f}, 0.017f, hex(0xF4C64E)) +
+            ear({0.055f, 1.02f, 0.53f}, {0.085f, 1.16f, 0.5f}, 0.08f, dark, hex(0xB58E92));
+    for (int i = 0; i < 4; ++i) { // fur that stands up on the shoulders
+        const float z = 0.4f - 0.13f * static_cast<float>(i), y = 0.94f - 0.035f * static_cast<float>(i);
+        body += lock({{{0, y - 0.05f, z + 0.04f}, 0.13f}, {{0, y, z - 0.05f}, 0.1f}, {{0, y + 0.01f, z - 0.16f}, 0}},
+                     {0, 1, 0.2f}, dark)
+                    .heldBy({i < 1 ? "Neck" : "Chest"});
+    }
+    body += tube({{{0, 0.74f, -0.44f}, 0.06f},
+                  {{0, 0.7f, -0.58f}, 0.12f},
+                  {{0, 0.6f, -0.74f}, 0.13f},
+                  {{0, 0.48f, -0.86f}, 0.004f}},
+                 fur, 7)
+                .fading(0.5f, 0.62f, pale)
+                .heldBy({"Tail"});
+    return animal("Wolf", stance, body + legs(stance, 0.085f, 0.028f, fur, pale, 0.075f));
+}
+
+ModelData makeRatKing()
+{
+    const Stance stance{0.7f, 0.26f, -0.3f, 0.16f, {0, 0.8f, 0.32f}, {0, 0.9f, 0.46f}, {0, 0.5f, -0.5f}};
+    const Color fur = hex(0x6C5F6A), belly = hex(0xB8A6A0), pink = hex(0xE3A196), gold = hex(0xF0BC4A),
+                wine = hex(0x9E2F38);
+    Shape body = skin(Axis::Ahead,
+                      {{-0.56f, 0, 0.52f, 0, 0, {"Bip01"}},
+                       {-0.5f, 0, 0.54f, 0.18f, 0.2f},
+                       {-0.28f, 0, 0.6f, 0.29f, 0.32f},
+                       {0, 0, 0.66f, 0.28f, 0.33f, {"Bip01", "Chest", 0.5f}},
+                       {0.22f, 0, 0.72f, 0.22f, 0.27f, {"Chest"}},
+                       {0.38f, 0, 0.82f, 0.16f, 0.2f, {"Neck"}}},
+                      {.color = fur, .ends = Ends::ClosedEnd, .sides = 10})
+                     .fading(0.32f, 0.6f, belly);
+    Shape head = skin(Axis::Ahead,
+                      {{0.32f, 0, 0.9f, 0.13f, 0.13f, {"Neck", "Head", 0.5f}},
+                       {0.48f, 0, 0.93f, 0.16f, 0.15f, {"Head"}},
+                       {0.64f, 0, 0.9f, 0.115f, 0.105f},
+                       {0.78f, 0, 0.86f, 0.06f, 0.058f},
+                       {0.87f, 0, 0.85f, 0.03f, 0.03f}},
+                      {.color = fur, .ends = Ends::Closed, .sides = 9})
+                     .fading(0.8f, 0.92f, belly);
+    head += ball({0, 0.862f, 0.88f}, {0.034f, 0.03f, 0.026f}, pink, 6, 3).heldBy({"Head"});
+    for (const float x : {-0.014f, 0.016f})
+        head += box({x - 0.012f, 0.745f, 0.8f}, {x + 0.012f, 0.83f, 0.82f}, x > 0 ? hex(0x9AA6B4) : hex(0xF6EED8))
+                    .heldBy({"Head"}); // one of iron
+    for (const float side : {-1.0f, 1.0f}) {
+        head += skin(Axis::Ahead,
+                     {{0.4f, side * 0.16f, 1.08f, 0.1f, 0.1f, {"Head"}, pink},
+                      {0.43f, side * 0.165f, 1.085f, 0.11f, 0.11f},
+                      {0.4f, side * 0.16f, 1.08f, 0.03f, 0.03f}},
+                     {.color = fur, .ends = Ends::ClosedEnd, .sides = 8});
+        head += skin(
+            Axis::Ahead,
+            {{0.432f, side * 0.165f, 1.085f, 0.085f, 0.085f, {"Head"}}, {0.434f, side * 0.165f, 1.085f, 0.02f, 0.02f}},
+            {.color = pink, .ends = Ends::ClosedEnd, .sides = 8});
+        for (int i = 0; i < 2; ++i)
+            head += strip({{{side * 0.04f, 0.85f, 0.82f}, 0.008f},
+                           {{side * 0.2f, 0.88f - 0.06f * static_cast<float>(i), 0.8f}, 0}},
+                          {0, 1, 0}, hex(0xF0E6E0))
+                        .sheet()
+                        .heldBy({"Head"});
+    }
+    head += eye({0.098f, 0.955f, 0.655f}, 0.026f, hex(0xD8362C));
+    // A crown, and the cloak of a king.
+    Shape crown = skin(Axis::Up, {{1.05f, 0, 0.46f, 0.09f, 0.09f, {"Head"}}, {1.1f, 0, 0.46f, 0.095f, 0.095f}},
+                       {.color = gold, .ends = Ends::Closed, .sides = 10});
+    for (int i = 0; i < 5; ++i) {
+        const float angle = static_cast<float>(i) * 1.2566f;
+        const Vec3 out(std::sin(angle), 0, std::cos(angle));
+        crown += strip({{Vec3(0, 1.09f, 0.46f) + out * 0.093f, 0.085f}, {Vec3(0, 1.2f, 0.46f) + out * 0.11f, 0}},
+                       cross({0, 1, 0}, out), gold)
+                     .sheet()
+                     .heldBy({"Head"});
+        crown += ball(Vec3(0, 1.205f, 0.46f) + out * 0.11f, {0.014f, 0.014f, 0.014f}, wine, 5, 2).heldBy({"Head"});
+    }
+    Shape cloak = skin(Axis::Ahead,
+                       {{-0.62f, 0, 0.56f, 0.27f, 0.3f, {"Bip01"}, hex(0xF0E6D4)},
+                        {-0.56f, 0, 0.57f, 0.3f, 0.33f},
+                        {-0.28f, 0, 0.61f, 0.315f, 0.35f},
+                        {0, 0, 0.67f, 0.305f, 0.36f, {"Bip01", "Chest", 0.5f}},
+                        {0.24f, 0, 0.74f, 0.24f, 0.29f, {"Chest"}, hex(0xF0E6D4)},
+                        {0.34f, 0, 0.8f, 0.215f, 0.25f, {"Neck"}}},
+                       {.color = wine, .sides = 12});
+    std::erase_if(cloak.triangles,
+                  [](const Triangle& t) { return t.points[0].at.y + t.points[1].at.y + t.points[2].at.y < 3 * 0.6f; });
+    body += head + crown + cloak.sheet();
+    body += tube({{{0, 0.5f, -0.5f}, 0.1f},
+                  {{0.06f, 0.3f, -0.72f}, 0.075f},
+                  {{-0.04f, 0.12f, -0.98f}, 0.055f},
+                  {{0.1f, 0.08f, -1.24f}, 0.035f},
+                  {{0, 0.12f, -1.42f}, 0.004f}},
+                 pink, 6)
+                .heldBy({"Tail"});
+    return animal("RatKing", stance, body + legs(stance, 0.12f, 0.045f, fur, pink, 0.12f));
+}
+
+ModelData makeHorse()
+{
+    const Stance stance{1.2f, 0.46f, -0.5f, 0.15f, {0, 1.26f, 0.52f}, {0, 1.76f, 0.82f}, {0, 1.28f, -0.72f}};
+    const Color coat = hex(0x9A5A38), dark = hex(0x33231F), red = hex(0xB8342C), gold = hex(0xE2B04A),
+                white = hex(0xF1E8DA);
+    Shape body = skin(Axis::Ahead,
+                      {{-0.78f, 0, 1.16f, 0, 0, {"Bip01"}},
+                       {-0.73f, 0, 1.16f, 0.15f, 0.17f},
+                       {-0.5f, 0, 1.15f, 0.22f, 0.245f},
+                       {-0.1f, 0, 1.11f, 0.225f, 0.24f, {"Bip01", "Chest", 0.5f}},
+                       {0.3f, 0, 1.12f, 0.22f, 0.265f, {"Chest"}},
+                       {0.55f, 0, 1.18f, 0.17f, 0.22f},
+                       {0.66f, 0, 1.2f, 0.08f, 0.12f}},
+                      {.color = coat, .ends = Ends::ClosedEnd, .sides = 10});
+    body += tube({{{0, 1.14f, 0.36f}, 0.42f, {"Chest"}},
+                  {{0, 1.34f, 0.56f}, 0.33f, {"Neck", "Chest", 0.4f}},
+                  {{0, 1.58f, 0.7f}, 0.24f, {"Neck"}},
+                  {{0, 1.77f, 0.8f}, 0.2f, {"Head", "Neck", 0.4f}},
+                  {{0, 1.83f, 0.84f}, 0.1f, {"Head"}}},
+                 coat, 8)
+                .changed([](Point& p) { p.at.x *= 0.72f; });
+    Shape head = tube({{{0, 1.83f, 0.76f}, 0.14f},
+                       {{0, 1.8f, 0.86f}, 0.2f},
+                       {{0, 1.7f, 1.0f}, 0.15f},
+                       {{0, 1.6f, 1.13f}, 0.115f},
+                       {{0, 1.55f, 1.2f}, 0.1f}},
+                      coat, 8)
+                     .changed([](Point& p) { p.at.x *= 0.78f; })
+                     .heldBy({"Head"});
+    head = head.fading(1.52f, 1.62f, dark);
+    head += strip({{{0, 1.84f, 0.955f}, 0.02f}, {{0, 1.77f, 1.015f}, 0.05f}, {{0, 1.67f, 1.125f}, 0.02f}}, {-1, 0, 0},
+                  white)
+                .reversed()
+                .sheet()
+                .heldBy({"Head"});
+    head += eye({0.074f, 1.79f, 0.93f}, 0.022f, hex(0x1E1210)) +
+            ear({0.045f, 1.88f, 0.79f}, {0.055f, 2.01f, 0.8f}, 0.055f, coat, dark);
+    for (int i = 0; i < 9; ++i) { // the mane falls to one side
+        const float t = static_cast<float>(i) / 8;
+        const Vec3 top(0.0f, 1.94f - 0.5f * t, 0.82f - 0.42f * t + 0.03f * std::sin(t * 3));
+        head += lock({{top, 0.12f}, {top + Vec3(0.09f, -0.09f, -0.05f), 0.13f}, {top + Vec3(0.11f, -0.3f, -0.06f), 0}},
+                     {1, 0.4f, -0.3f}, dark)
+                    .sheet()
+                    .heldBy({i < 2   ? "Head"
+                             : i < 7 ? "Neck"
+                                     : "Chest"});
+    }
+    body += head + tube({{{0, 1.3f, -0.72f}, 0.08f},
+                         {{0, 1.26f, -0.86f}, 0.13f},
+                         {{0, 0.95f, -0.98f}, 0.17f},
+                         {{0, 0.6f, -0.98f}, 0.1f},
+                         {{0, 0.45f, -0.96f}, 0.004f}},
+                        dark, 7)
+                       .heldBy({"Tail"});
+    // A saddle on a cloth, and reins.
+    Shape cloth = skin(Axis::Ahead,
+                       {{-0.36f, 0, 1.12f, 0.245f, 0.268f, {"Bip01"}, gold},
+                        {-0.32f, 0, 1.12f, 0.246f, 0.268f},
+                        {0.14f, 0, 1.12f, 0.245f, 0.272f, {"Chest"}, gold},
+                        {0.18f, 0, 1.12f, 0.244f, 0.275f}},
+                       {.color = red, .sides = 12});
+    std::erase_if(cloth.triangles,
+                  [](const Triangle& t) { return t.points[0].at.y + t.points[1].at.y + t.points[2].at.y < 3 * 1.0f; });
+    body += cloth.sheet();
+    body += skin(Axis::Ahead,
+                 {{-0.3f, 0, 1.42f, 0.13f, 0.07f, {"Bip01"}},
+                  {-0.24f, 0, 1.37f, 0.17f, 0.055f},
+                  {-0.02f, 0, 1.36f, 0.14f, 0.045f},
+                  {0.07f, 0, 1.42f, 0.07f, 0.07f}},
+                 {.color = hex(0x6A3A2A), .ends = Ends::Closed, .sides = 8});
+    for (const float side : {-1.0f, 1.0f})
+        body += strip({{{side * 0.06f, 1.62f, 1.1f}, 0.02f, {"Head"}},
+                       {{side * 0.13f, 1.55f, 0.6f}, 0.02f, {"Neck"}},
+                       {{side * 0.08f, 1.46f, 0.12f}, 0.02f, {"Chest"}}},
+                      {0, 1, 0}, hex(0x4A2A22))
+                    .sheet();
+    const Joint rider{"Dummy_Ride", "Bip01", {0, 0.5f, -0.12f}, {}};
+    return animal("Horse", stance, body + legs(stance, 0.13f, 0.042f, coat, dark, 0.1f), {rider});
 }

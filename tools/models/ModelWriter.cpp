@@ -20,7 +20,7 @@ bool hits(const Triangle& triangle, Vec3 from, Vec3 direction, float reach)
     const Vec3 a = triangle.points[0].at, u = triangle.points[1].at - a, v = triangle.points[2].at - a;
     const Vec3 p = cross(direction, v);
     const float volume = dot(u, p);
-    if (std::abs(volume) < 1e-9f) return false;
+    if (volume < 1e-9f) return false; // from behind: what is inside another body does not lie in its shadow
     const Vec3 t = from - a;
     const float x = dot(t, p) / volume;
     if (x < 0 || x > 1) return false;
@@ -31,18 +31,19 @@ bool hits(const Triangle& triangle, Vec3 from, Vec3 direction, float reach)
     return distance > 0.002f && distance < reach;
 }
 
+const std::vector<Vec3> directions = [] {
+    std::vector<Vec3> all;
+    for (int i = 0; i < 160; ++i) { // evenly over a ball
+        const float y = 1 - (static_cast<float>(i) + 0.5f) / 80, wide = std::sqrt(1 - y * y),
+                    angle = 2.39996f * static_cast<float>(i);
+        all.push_back({wide * std::cos(angle), y, wide * std::sin(angle)});
+    }
+    return all;
+}();
+
 /// The part of a point's surroundings, up to this far away, that lets light through.
 float openness(const std::vector<const Triangle*>& around, Vec3 at, Vec3 normal, float reach)
 {
-    static const std::vector<Vec3> directions = [] {
-        std::vector<Vec3> all;
-        for (int i = 0; i < 160; ++i) { // evenly over a ball
-            const float y = 1 - (static_cast<float>(i) + 0.5f) / 80, wide = std::sqrt(1 - y * y),
-                        angle = 2.39996f * static_cast<float>(i);
-            all.push_back({wide * std::cos(angle), y, wide * std::sin(angle)});
-        }
-        return all;
-    }();
     float open = 0, all = 0;
     for (const Vec3 direction : directions) {
         const float weight = dot(direction, normal);
@@ -109,94 +110,104 @@ Json place(Vec3 p) { return {-p.x, p.y, p.z}; }
 Json turn(const Quat& q) { return {q.x, -q.y, -q.z, q.w}; }
 
 /// glTF has colours as amounts of light, pictures as the eye sees them.
-uint16_t light(float part)
+uint8_t light(float part)
 {
     const float amount = part <= 0.04045f ? part / 12.92f : std::pow((part + 0.055f) / 1.055f, 2.4f);
-    return static_cast<uint16_t>(std::lround(std::clamp(amount, 0.0f, 1.0f) * 65535));
+    return static_cast<uint8_t>(std::lround(std::clamp(amount, 0.0f, 1.0f) * 255));
 }
 
-void addMesh(Writer& writer, const std::string& name, const Shape& shape, const std::vector<Joint>& joints)
+struct Packed
 {
-    struct Packed
-    {
-        std::array<float, 3> at;
-        std::array<int8_t, 4> normal{};
-        std::array<uint16_t, 4> color;
-        std::array<uint8_t, 4> joints{}, weights{};
-    };
-    const Surface surface(shape);
-    const bool isSkinned = !joints.empty() && !surface.vertices.front().weights.empty();
-    std::vector<Packed> vertices;
-    Vec3 low(1e9f, 1e9f, 1e9f), high = -low;
-    for (const Surface::Vertex& vertex : surface.vertices) {
-        Packed& packed = vertices.emplace_back();
-        const Vec3 at(-vertex.at.x, vertex.at.y, vertex.at.z);
-        packed.at = {at.x, at.y, at.z};
-        low = {std::min(low.x, at.x), std::min(low.y, at.y), std::min(low.z, at.z)};
-        high = {std::max(high.x, at.x), std::max(high.y, at.y), std::max(high.z, at.z)};
-        auto signedByte = [](float part) { return static_cast<int8_t>(std::lround(part * 127)); };
-        packed.normal = {signedByte(-vertex.normal.x), signedByte(vertex.normal.y), signedByte(vertex.normal.z), 0};
-        packed.color = {light(vertex.color.r), light(vertex.color.g), light(vertex.color.b), 65535};
-        std::vector<std::pair<float, size_t>> shares;
-        for (const auto& [bone, share] : vertex.weights) {
-            const auto joint = std::ranges::find(joints, bone, &Joint::name);
-            if (joint == joints.end()) throw std::runtime_error(name + ": there is no bone \"" + bone + "\"");
-            shares.emplace_back(share, joint - joints.begin());
-        }
-        if (isSkinned && shares.empty()) throw std::runtime_error(name + ": a point without a bone");
-        std::ranges::sort(shares, std::greater());
-        shares.resize(std::min<size_t>(shares.size(), 4));
-        int rest = 255;
-        for (size_t i = shares.size(); i-- > 0;) { // the greatest takes what is left
-            const int part = i ? static_cast<int>(std::lround(shares[i].first * 255)) : rest;
-            packed.joints[i] = static_cast<uint8_t>(part ? shares[i].second : 0);
-            packed.weights[i] = static_cast<uint8_t>(part);
-            rest -= part;
-        }
+    std::array<float, 3> at;
+    std::array<int8_t, 4> normal;
+    std::array<uint8_t, 4> color, joints{}, weights{};
+};
+
+/// Its strongest four bones, with shares that make 255.
+void pack(Packed& packed, const Weights& weights, const std::vector<Joint>& joints)
+{
+    std::vector<std::pair<float, size_t>> shares;
+    for (const auto& [bone, share] : weights) {
+        const auto joint = std::ranges::find(joints, bone, &Joint::name);
+        if (joint == joints.end()) throw std::runtime_error("there is no bone \"" + bone + "\"");
+        shares.emplace_back(share, joint - joints.begin());
     }
+    if (shares.empty()) throw std::runtime_error("a point without a bone");
+    std::ranges::sort(shares, std::greater());
+    shares.resize(std::min<size_t>(shares.size(), 4));
+    int rest = 255;
+    for (size_t i = shares.size(); i-- > 0;) { // the greatest takes what is left
+        const int part = i ? static_cast<int>(std::lround(shares[i].first * 255)) : rest;
+        packed.joints[i] = static_cast<uint8_t>(part ? shares[i].second : 0);
+        packed.weights[i] = static_cast<uint8_t>(part);
+        rest -= part;
+    }
+}
+
+/// Triangles of one material.
+Json primitive(Writer& writer, const Surface& surface, const std::vector<uint32_t>& corners, int material,
+               const std::vector<Joint>& joints)
+{
+    const bool isSkinned = !surface.vertices.front().weights.empty();
     const size_t stride = isSkinned ? sizeof(Packed) : offsetof(Packed, joints);
     std::vector<char> bytes;
-    for (const Packed& packed : vertices)
-        bytes.insert(bytes.end(), reinterpret_cast<const char*>(&packed),
-                     reinterpret_cast<const char*>(&packed) + stride);
+    std::vector<uint16_t> indices;
+    std::map<uint32_t, uint16_t> numbers; // of the vertices that these triangles need
+    Vec3 low(1e9f, 1e9f, 1e9f), high = -low;
+    for (size_t i = 0; i < corners.size(); ++i) {
+        const uint32_t corner = corners[i / 3 * 3 + std::array{0, 2, 1}[i % 3]];
+        const auto [number, isNew] = numbers.emplace(corner, static_cast<uint16_t>(numbers.size()));
+        indices.push_back(number->second);
+        if (!isNew) continue;
+        const Surface::Vertex& vertex = surface.vertices[corner];
+        const Vec3 at(-vertex.at.x, vertex.at.y, vertex.at.z);
+        low = {std::min(low.x, at.x), std::min(low.y, at.y), std::min(low.z, at.z)};
+        high = {std::max(high.x, at.x), std::max(high.y, at.y), std::max(high.z, at.z)};
+        auto byte = [](float part) { return static_cast<int8_t>(std::lround(part * 127)); };
+        Packed packed{{at.x, at.y, at.z},
+                      {byte(-vertex.normal.x), byte(vertex.normal.y), byte(vertex.normal.z), 0},
+                      {light(vertex.color.r), light(vertex.color.g), light(vertex.color.b), 255}};
+        if (isSkinned) pack(packed, vertex.weights, joints);
+        const char* first = reinterpret_cast<const char*>(&packed);
+        bytes.insert(bytes.end(), first, first + stride);
+    }
     const size_t view = writer.buffer(bytes, 34962);
     writer.root["bufferViews"][view]["byteStride"] = stride;
 
     Json attributes;
-    auto attribute = [&](const char* what, size_t offset, int type, const char* shapeOf, bool toOne,
-                         const Json& more = Json::object()) {
+    auto attribute = [&](const char* what, size_t offset, int type, const char* kind, bool toOne) -> Json& {
         Json accessor{{"bufferView", view},
                       {"byteOffset", offset},
                       {"componentType", type},
-                      {"count", vertices.size()},
-                      {"type", shapeOf}};
+                      {"count", numbers.size()},
+                      {"type", kind}};
         if (toOne) accessor["normalized"] = true;
-        accessor.update(more);
         attributes[what] = writer.add("accessors", accessor);
+        return writer.root["accessors"].back();
     };
-    attribute("POSITION", 0, Float, "VEC3", false, {{"min", {low.x, low.y, low.z}}, {"max", {high.x, high.y, high.z}}});
+    attribute("POSITION", 0, Float, "VEC3", false)
+        .update({{"min", {low.x, low.y, low.z}}, {"max", {high.x, high.y, high.z}}});
     attribute("NORMAL", offsetof(Packed, normal), Byte, "VEC3", true);
-    attribute("COLOR_0", offsetof(Packed, color), UnsignedShort, "VEC4", true);
+    attribute("COLOR_0", offsetof(Packed, color), UnsignedByte, "VEC4", true);
     if (isSkinned) {
         attribute("JOINTS_0", offsetof(Packed, joints), UnsignedByte, "VEC4", false);
         attribute("WEIGHTS_0", offsetof(Packed, weights), UnsignedByte, "VEC4", true);
     }
-    Json primitives;
-    for (const auto* corners : {&surface.corners, &surface.shining}) {
-        if (corners->empty()) continue;
-        std::vector<uint16_t> numbers;
-        for (size_t i = 0; i < corners->size(); i += 3)
-            for (const size_t corner : {0, 2, 1}) numbers.push_back(static_cast<uint16_t>((*corners)[i + corner]));
-        const size_t indices = writer.add("accessors", {{"bufferView", writer.buffer(numbers, 34963)},
-                                                        {"componentType", UnsignedShort},
-                                                        {"count", numbers.size()},
-                                                        {"type", "SCALAR"}});
-        primitives.push_back(
-            {{"attributes", attributes}, {"indices", indices}, {"material", corners == &surface.shining ? 1 : 0}});
-    }
-    const size_t mesh = writer.add("meshes", {{"name", name}, {"primitives", primitives}});
-    Json node{{"name", name}, {"mesh", mesh}};
-    if (isSkinned) node["skin"] = 0;
+    const size_t list = writer.add("accessors", {{"bufferView", writer.buffer(indices, 34963)},
+                                                 {"componentType", UnsignedShort},
+                                                 {"count", indices.size()},
+                                                 {"type", "SCALAR"}});
+    return {{"attributes", attributes}, {"indices", list}, {"material", material}};
+}
+
+void addMesh(Writer& writer, const std::string& name, const Shape& shape, const std::vector<Joint>& joints)
+{
+    const Surface surface(shape);
+    Json primitives = Json::array();
+    if (!surface.corners.empty()) primitives.push_back(primitive(writer, surface, surface.corners, 0, joints));
+    if (!surface.shining.empty()) primitives.push_back(primitive(writer, surface, surface.shining, 1, joints));
+    Json node{{"name", name}, {"mesh", writer.add("meshes", {{"name", name}, {"primitives", primitives}})}};
+    if (!surface.vertices.front().weights.empty()) node["skin"] = 0;
     writer.root["scenes"][0]["nodes"].push_back(writer.add("nodes", node));
 }
 
@@ -298,7 +309,7 @@ void ModelData::add(const std::string& name, Shape shape, const Shape& around, f
         low = {std::min(low.x, v.at.x), std::min(low.y, v.at.y), std::min(low.z, v.at.z)};
         high = {std::max(high.x, v.at.x), std::max(high.y, v.at.y), std::max(high.z, v.at.z)};
     }
-    const float reach = std::clamp((high - low).length() * 0.3f, 0.2f, 2.0f);
+    const float reach = std::clamp((high - low).length() * 0.2f, 0.2f, 1.2f);
     for (Triangle& triangle : shaded.triangles)
         for (Point& point : triangle.points) {
             const Surface::Vertex& vertex =
@@ -310,7 +321,7 @@ void ModelData::add(const std::string& name, Shape shape, const Shape& around, f
                 found = known.emplace(key, openness(shadows, vertex.at, vertex.normal, reach)).first;
             const float k = 1 - shade * (1 - found->second);
             // Shadows are a little blue.
-            point.color = point.color * Color{k * k, k * std::sqrt(k), k, 1};
+            point.color = point.color * Color{k * std::sqrt(k), k * std::sqrt(std::sqrt(k)), k, 1};
         }
     meshes.emplace_back(name, std::move(shaded));
 }
@@ -330,7 +341,7 @@ Surface::Surface(const Shape& shape)
         const float least = std::cos(triangle.round * 0.0174533f);
         for (size_t c = 0; c < 3; ++c) {
             const Point& point = triangle.points[c];
-            Vec3 normal;
+            Vec3 normal = point.normal * 1000;
             for (const size_t other : at[keyOf(point.at)]) {
                 if (other != i && dot(normals[i], normals[other]) < least) continue;
                 // The wider a triangle is at this corner, the more it counts.

@@ -28,7 +28,10 @@ Weights Hold::at(float side) const
     return weights;
 }
 
-Vec3 Triangle::normal() const { return cross(points[1].at - points[0].at, points[2].at - points[0].at).normalized(); }
+Vec3 Triangle::normal() const
+{
+    return cross((points[1].at - points[0].at) * 100, (points[2].at - points[0].at) * 100).normalized();
+}
 
 // ---- Shape
 
@@ -72,13 +75,20 @@ Shape Shape::moved(Vec3 by) const
 Shape Shape::turned(Vec3 degrees) const
 {
     const Quat turn = Quat::euler(degrees);
-    return changed([&](Point& p) { p.at = turn * p.at; });
+    return changed([&](Point& p) {
+        p.at = turn * p.at;
+        p.normal = turn * p.normal;
+    });
 }
 
 Shape Shape::scaled(Vec3 by) const
 {
-    const Shape made = changed([&](Point& p) { p.at = p.at * by; });
-    return by.x * by.y * by.z < 0 ? made.reversed() : made;
+    const bool isMirrored = by.x * by.y * by.z < 0;
+    const Shape made = changed([&](Point& p) {
+        p.at = p.at * by;
+        p.normal = (p.normal * Vec3(1 / by.x, 1 / by.y, 1 / by.z)).normalized() * (isMirrored ? -1.0f : 1.0f);
+    });
+    return isMirrored ? made.reversed() : made;
 }
 
 Shape Shape::mirrored() const
@@ -100,7 +110,10 @@ Shape Shape::mirrored() const
 Shape Shape::reversed() const
 {
     Shape made = *this;
-    for (Triangle& triangle : made.triangles) std::swap(triangle.points[1], triangle.points[2]);
+    for (Triangle& triangle : made.triangles) {
+        std::swap(triangle.points[1], triangle.points[2]);
+        for (Point& point : triangle.points) point.normal = -point.normal;
+    }
     return made;
 }
 
@@ -134,17 +147,15 @@ Shape Shape::fading(float bottom, float top, Color color) const
         [&](Point& p) { p.color = lerp(color, p.color, std::clamp((p.at.y - bottom) / (top - bottom), 0.0f, 1.0f)); });
 }
 
-Vec3 Shape::front(float x, float y) const
+Shape Shape::speckled(float amount, unsigned seed) const
 {
-    Vec3 found(x, y, -1e6f);
-    for (const Triangle& triangle : triangles) {
-        const auto& [a, b, c] = triangle.points;
-        auto side = [&](Vec3 p, Vec3 q) { return (q.x - p.x) * (y - p.y) - (q.y - p.y) * (x - p.x); };
-        const float u = side(b.at, c.at), v = side(c.at, a.at), w = side(a.at, b.at), all = u + v + w;
-        if (std::abs(all) < 1e-9f || u / all < -1e-4f || v / all < -1e-4f || w / all < -1e-4f) continue;
-        found.z = std::max(found.z, (a.at.z * u + b.at.z * v + c.at.z * w) / all);
+    std::mt19937 random(seed);
+    Shape made = *this;
+    for (Triangle& triangle : made.triangles) {
+        const float k = 1 + (static_cast<float>(random() % 2000) / 1000 - 1) * amount;
+        for (Point& point : triangle.points) point.color = point.color * Color{k, k, k, 1};
     }
-    return found;
+    return made;
 }
 
 // ---- Bodies
@@ -172,18 +183,23 @@ Shape skin(Axis axis, const std::vector<Ring>& rings, const Skin& style)
     const bool turned = (rings.back().at < rings.front().at) != (axis == Axis::Ahead);
     Shape made;
     const size_t sides = rows[0].size();
-    for (size_t i = 0; i + 1 < rows.size(); ++i)
+    for (size_t i = 0; i + 1 < rows.size(); ++i) {
+        Shape part;
         for (size_t j = 0; j < sides; ++j) {
             const size_t next = (j + 1) % sides;
-            made.quad(rows[i][j], rows[i][next], rows[i + 1][next], rows[i + 1][j]);
+            part.quad(rows[i][j], rows[i][next], rows[i + 1][next], rows[i + 1][j]);
         }
+        made += part.colored(rings[i].color.value_or(style.color));
+    }
     auto close = [&](const std::vector<Point>& row, bool start) {
         Shape lid;
         for (size_t j = 1; j + 1 < sides; ++j) lid.triangle(row[0], row[j], row[j + 1]);
-        made += start ? lid.reversed() : lid;
+        made +=
+            (start ? lid.reversed() : lid).colored((start ? rings.front() : rings.back()).color.value_or(style.color));
     };
     if (style.ends == Ends::Closed || style.ends == Ends::ClosedStart) close(rows.front(), true);
     if (style.ends == Ends::Closed || style.ends == Ends::ClosedEnd) close(rows.back(), false);
+    if (sides > 5) made = made.rounded(std::max(50.0f, 360 / static_cast<float>(sides) + 8));
     return turned ? made.reversed() : made;
 }
 
@@ -232,12 +248,35 @@ Shape ball(Vec3 centre, Vec3 radius, Color color, int sides, int rings, float un
 Shape strip(const std::vector<Step>& steps, Vec3 across, Color color)
 {
     Shape made;
-    for (size_t i = 0; i + 1 < steps.size(); ++i) {
-        const Vec3 a = across * (steps[i].width / 2), b = across * (steps[i + 1].width / 2);
-        made.quad({steps[i].at - a, color, {}}, {steps[i].at + a, color, {}}, {steps[i + 1].at + b, color, {}},
-                  {steps[i + 1].at - b, color, {}});
+    Hold hold;
+    std::vector<std::array<Point, 2>> rows;
+    for (const Step& step : steps) {
+        if (*step.hold.bone) hold = step.hold;
+        const Vec3 half = across * (step.width / 2);
+        const Weights weights = hold.at(step.at.x > 0 ? 1.0f : -1.0f);
+        rows.push_back({Point{step.at - half, color, weights}, {step.at + half, color, weights}});
     }
+    for (size_t i = 0; i + 1 < rows.size(); ++i) made.quad(rows[i][0], rows[i][1], rows[i + 1][1], rows[i + 1][0]);
     return made;
+}
+
+Shape tube(const std::vector<Step>& steps, Color color, int sides, Ends ends)
+{
+    std::vector<Ring> rings;
+    for (size_t i = 0; i < steps.size(); ++i)
+        rings.push_back({static_cast<float>(i), 0, 0, steps[i].width / 2, steps[i].width / 2, steps[i].hold});
+    Vec3 across(1, 0, 0);
+    std::vector<std::array<Vec3, 2>> frames; // of each ring; they turn as little as they can
+    for (size_t i = 0; i < steps.size(); ++i) {
+        const Vec3 along = (steps[std::min(i + 1, steps.size() - 1)].at - steps[i ? i - 1 : 0].at).normalized();
+        if (std::abs(dot(across, along)) > 0.95f) across = {0, 0, 1};
+        across = (across - along * dot(across, along)).normalized();
+        frames.push_back({across, cross(across, along)});
+    }
+    return skin(Axis::Up, rings, {.color = color, .ends = ends, .sides = sides}).changed([&](Point& p) {
+        const auto i = static_cast<size_t>(std::lround(p.at.y));
+        p.at = steps[i].at + frames[i][0] * p.at.x + frames[i][1] * p.at.z;
+    });
 }
 
 Shape lock(const std::vector<Step>& steps, Vec3 out, Color color)
@@ -248,7 +287,7 @@ Shape lock(const std::vector<Step>& steps, Vec3 out, Color color)
     for (size_t i = 0; i < steps.size(); ++i) {
         const Vec3 along = (steps[std::min(i + 1, steps.size() - 1)].at - steps[i ? i - 1 : 0].at).normalized();
         const Vec3 side = cross(along, out).normalized() * (steps[i].width / 2);
-        const Vec3 up = cross(side, along).normalized() * (steps[i].width * 0.3f);
+        const Vec3 up = cross(side, along).normalized() * (steps[i].width * 0.22f);
         rows.push_back(
             {Point{steps[i].at - side, color, {}}, {steps[i].at + up, color, {}}, {steps[i].at + side, color, {}}});
     }

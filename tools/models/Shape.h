@@ -5,6 +5,7 @@
 #include <array>
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -30,6 +31,7 @@ struct Point
     Vec3 at;
     Color color;
     Weights weights;
+    Vec3 normal{}; // none: that of the triangles that meet here
 };
 
 struct Triangle
@@ -44,10 +46,11 @@ struct Triangle
 /// One of the rings that a skin is drawn over.
 struct Ring
 {
-    float at = 0;               // on the axis
-    float x = 0, y = 0;         // its centre, across the axis
-    float width = 0, depth = 0; // half its size; both 0 make a tip
-    Hold hold{};                // none: that of the ring before
+    float at = 0;                 // on the axis
+    float x = 0, y = 0;           // its centre, across the axis
+    float width = 0, depth = 0;   // half its size; both 0 make a tip
+    Hold hold{};                  // none: that of the ring before
+    std::optional<Color> color{}; // of what follows; none: that of the skin
 };
 
 enum class Axis { Up, Ahead }; // rings lie flat, x to the right and y ahead; or stand up, x to the right and y up
@@ -80,11 +83,10 @@ public:
     Shape rounded(float degrees) const;
     Shape shining() const;
     Shape colored(Color color) const;
+    /// Each triangle a little lighter or darker.
+    Shape speckled(float amount, unsigned seed = 1) const;
     /// Another colour at the bottom, fading into its own up to the top.
     Shape fading(float bottom, float top, Color color) const;
-
-    /// Where a line ahead of the body, from front to back, first meets it.
-    Vec3 front(float x, float y) const;
 };
 
 struct Skin
@@ -107,7 +109,10 @@ struct Step
 {
     Vec3 at;
     float width;
+    Hold hold{}; // none: that of the step before
 };
 Shape strip(const std::vector<Step>& steps, Vec3 across, Color color);
+/// Round, along a line.
+Shape tube(const std::vector<Step>& steps, Color color, int sides = 6, Ends ends = Ends::Closed);
 /// A pointed tuft along a line, with three sides.
 Shape lock(const std::vector<Step>& steps, Vec3 out, Color color);

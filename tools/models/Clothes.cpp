@@ -1,0 +1,393 @@
+#include "models/People.h"
+
+#include <stdexcept>
+
+namespace
+{
+constexpr Color white = hex(0xF3EADC), black = hex(0x322730), gold = hex(0xDDA640), leather = hex(0x7A4E33),
+                darkLeather = hex(0x4B332B), steel = hex(0xA9B4C2);
+
+/// Cuts clothes for a body. What is on the right is made once, and mirrored.
+struct Tailor
+{
+    bool isWoman;
+    Color skin = isWoman ? hex(0xF6CDAC) : flesh;
+
+    float wide(float man, float woman) const { return isWoman ? woman : man; }
+
+    /// From the hips to the neck.
+    Shape trunk(Color color, float loose = 0) const
+    {
+        return ::skin(
+            Axis::Up,
+            {{0.95f, 0, 0, wide(0.122f, 0.122f) + loose, wide(0.096f, 0.096f) + loose, {"Bip01"}},
+             {1.03f, 0, 0, wide(0.116f, 0.099f) + loose, wide(0.088f, 0.08f) + loose, {"Bip01", "Chest", 0.6f}},
+             {1.19f, 0, wide(0.004f, 0.012f), wide(0.143f, 0.12f) + loose, wide(0.102f, 0.105f) + loose, {"Chest"}},
+             {1.27f, 0, 0.002f, wide(0.146f, 0.124f) + loose, wide(0.094f, 0.09f) + loose},
+             {1.325f, 0, -0.003f, wide(0.11f, 0.094f) + loose, 0.073f + loose},
+             {1.355f, 0, -0.006f, 0.056f, 0.056f}},
+            {.color = color, .sides = 10, .square = 0.15f});
+    }
+    /// Its upper half, the lower one and the cuff may have colours of their own.
+    Shape sleeve(Color upper, Color lower, Color cuff, float cuffWidth = 0.064f, float low = 0.885f) const
+    {
+        const float k = wide(1, 0.88f), in = wide(0, 0.014f);
+        Shape made = tube({{{0.08f, 1.312f, -0.003f}, 0.086f * k, {"Chest"}},
+                           {{0.142f - in, 1.296f, 0}, 0.1f * k, {"Chest", "ArmR", 0.5f}},
+                           {{0.174f - in, 1.225f, 0}, 0.094f * k, {"ArmR"}},
+                           {{0.183f, 1.075f, 0}, 0.078f * k, {"ArmR", "ForearmR", 0.5f}}},
+                          upper, 7, Ends::Open);
+        const float middle = lerp(1.075f, low, 0.72f);
+        made += tube({{{0.183f, 1.075f, 0}, 0.078f * k, {"ArmR", "ForearmR", 0.5f}},
+                      {{0.186f, middle, 0.004f}, lerp(0.078f * k, cuffWidth, 0.75f), {"ForearmR"}}},
+                     lower, 7, Ends::Open);
+        return made + tube({{{0.186f, middle, 0.004f}, lerp(0.078f * k, cuffWidth, 0.75f) + 0.004f, {"ForearmR"}},
+                            {{0.188f, low, 0.006f}, cuffWidth + 0.004f},
+                            {{0.188f, low + 0.01f, 0.006f}, 0.04f}},
+                           cuff, 7, Ends::Open);
+    }
+    Shape hand(Color color) const
+    {
+        Shape made = ::skin(Axis::Up,
+                            {{0.75f, 0.186f, 0.03f, 0.011f, 0.02f, {"HandR"}},
+                             {0.79f, 0.19f, 0.026f, 0.018f, 0.036f},
+                             {0.832f, 0.19f, 0.014f, 0.018f, 0.032f},
+                             {0.9f, 0.188f, 0.006f, 0.018f, 0.021f, {"ForearmR"}}},
+                            {.color = color, .ends = Ends::ClosedStart, .sides = 6, .square = 0.3f});
+        return made + lock({{{0.18f, 0.838f, 0.034f}, 0.026f}, {{0.174f, 0.79f, 0.064f}, 0.01f}}, {-0.4f, 0, 1}, color)
+                          .heldBy({"HandR"});
+    }
+    Shape trousers(Color color, float loose = 0, float low = 0.34f) const
+    {
+        return ::skin(Axis::Up,
+                      {{low, 0.085f, -0.002f, 0.045f + loose * 0.4f, 0.048f + loose * 0.4f, {"ShinR"}},
+                       {0.42f, 0.085f, 0.002f, 0.054f + loose, 0.058f + loose},
+                       {0.5f, 0.084f, 0.006f, 0.06f + loose, 0.065f + loose, {"ThighR", "ShinR", 0.4f}},
+                       {0.74f, 0.077f, 0, 0.073f + loose, 0.08f + loose, {"ThighR"}},
+                       {0.9f, 0.064f, 0, 0.066f, 0.092f, {"ThighR", "Bip01", 0.4f}}},
+                      {.color = color, .sides = 7});
+    }
+    Shape boot(Color color, Color edge, float high = 0.38f) const
+    {
+        Shape made = ::skin(Axis::Up,
+                            {{0.07f, 0.086f, -0.012f, 0.034f, 0.038f, {"FootR"}},
+                             {0.14f, 0.086f, -0.008f, 0.04f, 0.043f, {"ShinR"}},
+                             {high - 0.04f, 0.086f, -0.004f, 0.056f, 0.06f, {}, edge},
+                             {high, 0.086f, -0.003f, 0.063f, 0.067f, {}, edge},
+                             {high - 0.01f, 0.086f, -0.003f, 0.045f, 0.045f}},
+                            {.color = color, .sides = 7});
+        return made + ::skin(Axis::Ahead,
+                             {{-0.058f, 0.087f, 0.042f, 0.032f, 0.038f, {"FootR"}},
+                              {0.03f, 0.088f, 0.048f, 0.044f, 0.048f},
+                              {0.11f, 0.09f, 0.034f, 0.042f, 0.034f},
+                              {0.148f, 0.089f, 0.028f, 0.018f, 0.02f}},
+                             {.color = color, .ends = Ends::Closed, .sides = 7, .square = 0.35f})
+                          .changed([](Point& p) { p.at.y = std::max(p.at.y, 0.0f); });
+    }
+    /// Hangs from the belt and follows the legs. In front, or at the sides, it may be open.
+    Shape skirt(Color color, Color edge, float low, float width, Color lining,
+                const std::function<bool(Vec3)>& isOpen = {}) const
+    {
+        const bool isLong = low < 0.42f;
+        std::vector<Ring> rings{{low, 0, 0, width, width * 0.86f, {isLong ? "Hem~" : "Skirt~"}, edge},
+                                {low + 0.035f, 0, 0, width * 0.985f, width * 0.85f}};
+        if (isLong)
+            rings.push_back(
+                {0.48f, 0, 0, lerp(width, 0.15f, 0.4f), lerp(width * 0.86f, 0.13f, 0.4f), {"Hem~", "Skirt~", 0.5f}});
+        if (low < 0.75f)
+            rings.push_back({0.82f,
+                             0,
+                             0,
+                             lerp(width, 0.14f, 0.65f),
+                             lerp(width * 0.86f, 0.115f, 0.65f),
+                             {"Skirt~", "Bip01", 0.15f}});
+        rings.push_back({0.985f, 0, 0, wide(0.122f, 0.108f), wide(0.094f, 0.086f), {"Bip01"}});
+        Shape made = ::skin(Axis::Up, rings, {.color = color, .sides = 12});
+        if (isOpen)
+            std::erase_if(made.triangles, [&](const Triangle& triangle) {
+                return isOpen((triangle.points[0].at + triangle.points[1].at + triangle.points[2].at) * (1 / 3.0f));
+            });
+        Shape inside = made.reversed().colored(lining);
+        std::erase_if(inside.triangles, [](const Triangle& triangle) {
+            return triangle.points[0].at.y > 0.9f || triangle.points[1].at.y > 0.9f || triangle.points[2].at.y > 0.9f;
+        });
+        return made + inside;
+    }
+    Shape belt(Color color, Color buckle, float low = 0.955f, float high = 1.025f) const
+    {
+        const float w = wide(0.13f, 0.116f), d = wide(0.104f, 0.096f);
+        Shape made = ::skin(Axis::Up,
+                            {{low, 0, 0, w, d, {"Bip01"}},
+                             {high, 0, 0, w - 0.003f, d - 0.003f, {"Bip01", "Chest", 0.4f}},
+                             {high + 0.004f, 0, 0, w - 0.02f, d - 0.02f}},
+                            {.color = color, .sides = 10, .square = 0.15f});
+        return made + ::skin(Axis::Ahead,
+                             {{d - 0.01f, 0, (low + high) / 2, 0.034f, 0.032f, {"Bip01"}},
+                              {d + 0.01f, 0, (low + high) / 2, 0.026f, 0.024f}},
+                             {.color = buckle, .ends = Ends::ClosedEnd, .sides = 6});
+    }
+    /// The end of a sash, which lies on the skirt.
+    Shape sash(const Shape& skirt, float x, float low, float width, Color color) const
+    {
+        return Relief(skirt).band({{x, 0.975f}, {x * 1.5f, low}}, width, color, 0.012f).sheet();
+    }
+    Shape hips(Color color) const
+    {
+        return ::skin(Axis::Up,
+                      {{0.85f, 0, 0, 0.122f, 0.094f, {"Thigh~", "Bip01", 0.5f}},
+                       {0.97f, 0, 0, wide(0.124f, 0.12f), 0.096f, {"Bip01"}}},
+                      {.color = color, .sides = 10});
+    }
+    /// Two edges that cross on the chest, the left one above.
+    Shape collar(const Shape& trunk, Color inner, Color outer, float width = 0.034f) const
+    {
+        const Relief front(trunk);
+        auto half = [&](float side, Color color, float out, float lift) {
+            return front.band(
+                {{side * (0.046f + out), 1.335f}, {side * (0.036f + out), 1.26f}, {side * (-0.066f + out), 1.035f}},
+                color == inner ? 0.016f : width, color, lift);
+        };
+        const float edge = width / 2 + 0.007f;
+        Shape made = half(1, inner, -edge, 0.006f) + half(1, outer, 0, 0.006f) + half(-1, inner, -edge, 0.012f) +
+                     half(-1, outer, 0, 0.012f);
+        return made + ::skin(Axis::Up,
+                             {{1.335f, 0, -0.008f, 0.062f, 0.06f, {"Chest"}},
+                              {1.372f, 0, -0.014f, 0.058f, 0.054f},
+                              {1.37f, 0, -0.014f, 0.045f, 0.042f}},
+                             {.color = inner, .sides = 8});
+    }
+    /// Lies on the right shoulder, in layers.
+    Shape pauldron(Color color, Color edge, int layers = 2, float size = 1) const
+    {
+        Shape made;
+        const float in = wide(0, 0.012f);
+        for (int i = 0; i < layers; ++i) {
+            const float down = 0.044f * static_cast<float>(i) * size, x = 0.18f + 0.007f * static_cast<float>(i) - in;
+            made += ::skin(Axis::Up,
+                           {{1.258f - down, x, 0, 0.064f * size, 0.078f * size, {"ArmR", "Chest", 0.2f}, edge},
+                            {1.272f - down, x - 0.001f, 0, 0.063f * size, 0.077f * size},
+                            {1.33f - down, x - 0.022f, 0, 0.042f * size, 0.054f * size}},
+                           {.color = color, .ends = i ? Ends::Open : Ends::ClosedEnd, .sides = 7});
+        }
+        std::erase_if(made.triangles,
+                      [](const Triangle& triangle) { return triangle.normal().x < -0.75f; }); // inside the body
+        return made;
+    }
+    Shape scarf(Color color) const
+    {
+        return ::skin(Axis::Up,
+                      {{1.32f, 0, 0, 0.09f, 0.082f, {"Chest"}},
+                       {1.36f, 0, 0.008f, 0.098f, 0.094f},
+                       {1.398f, 0, 0.006f, 0.08f, 0.078f},
+                       {1.39f, 0, 0, 0.055f, 0.053f}},
+                      {.color = color, .sides = 9})
+            .rounded(70);
+    }
+    /// Hangs from the shoulders, and swings.
+    Shape cape(Color color, Color edge, float low, float width) const
+    {
+        Shape made;
+        constexpr int parts = 4;
+        auto at = [&](int i, float down) {
+            const float side = static_cast<float>(i) / parts * 2 - 1, half = lerp(0.125f, width, down);
+            const float z = -0.088f - 0.085f * std::sqrt(down) + side * side * lerp(0.05f, 0.03f, down);
+            return Point{{side * half, lerp(1.325f, low, down), z}, color, Hold{down < 0.1f ? "Chest" : "Cape"}.at(0)};
+        };
+        const std::array<float, 4> rows{0, 0.4f, 0.94f, 1};
+        for (size_t row = 0; row + 1 < rows.size(); ++row) {
+            Shape strip;
+            for (int i = 0; i < parts; ++i)
+                strip.quad(at(i + 1, rows[row + 1]), at(i, rows[row + 1]), at(i, rows[row]), at(i + 1, rows[row]));
+            made += row == 2 ? strip.colored(edge) : strip;
+        }
+        return made + made.reversed().colored(color * Color{0.7f, 0.7f, 0.75f, 1});
+    }
+    /// From a shoulder across the chest to the other hip, and back up behind.
+    Shape strap(const Shape& trunk, Color color, float width) const
+    {
+        const std::vector<Vec2> line{{-0.085f, 1.318f}, {0, 1.17f}, {0.085f, 1.0f}};
+        return Relief(trunk).band(line, width, color, 0.006f) +
+               Relief(trunk, Relief::Back).band(line, width, color, 0.006f);
+    }
+};
+
+bool isInFront(Vec3 p, float half) { return p.y < 0.96f && p.z > 0 && std::abs(p.x) < half; }
+
+// ---- The classes
+
+/// A scarlet coat, open in front, with black and gold.
+Shape swordsman(const Tailor& t)
+{
+    const Color red = hex(0xBF362B);
+    const Shape trunk = t.trunk(red);
+    const Shape right = t.sleeve(red, red, black, 0.07f) + t.hand(t.skin) + t.pauldron(black, gold) +
+                        t.trousers(hex(0x3B3038)) + t.boot(darkLeather, gold);
+    return trunk + t.hips(hex(0x3B3038)) + t.collar(trunk, white, black) + t.belt(black, gold) +
+           t.skirt(red, gold, t.wide(0.56f, 0.6f), 0.215f, hex(0x6E1F22), [](Vec3 p) { return isInFront(p, 0.05f); }) +
+           right.withMirrored();
+}
+
+/// Light blue, with steel on the shoulder that is turned to the enemy; the other arm is free.
+Shape sabre(const Tailor& t)
+{
+    const Color blue = hex(0x2F74A2), navy = hex(0x24405E);
+    const Shape trunk = t.trunk(blue);
+    Shape made = trunk + t.collar(trunk, white, navy) + t.belt(white, steel, 0.95f, 1.035f);
+    const Shape skirt = t.skirt(blue, navy, t.wide(0.7f, 0.64f), 0.2f, navy,
+                                [](Vec3 p) { return p.y < 0.85f && std::abs(p.x) > 0.135f; });
+    made += skirt + t.sash(skirt, -0.06f, 0.72f, 0.046f, white) + t.sash(skirt, -0.02f, 0.78f, 0.04f, hex(0xDCD2C4));
+    made += t.sleeve(t.skin, white, white, 0.064f) + t.hand(t.skin);
+    made += (t.sleeve(blue, blue, navy, 0.07f) + t.hand(navy) + t.pauldron(steel, hex(0xE6EAF0), 3, 1.12f)).mirrored();
+    return made + (t.trousers(hex(0x53697E), 0.012f, 0.26f) + t.boot(leather, white, 0.3f)).withMirrored();
+}
+
+/// Amber, under plates of leather, with a cape.
+Shape lancer(const Tailor& t)
+{
+    const Color amber = hex(0xD9842C), plate = hex(0x6A3526), bronze = hex(0xC98A45), wine = hex(0x7E2A28);
+    const Shape trunk = t.trunk(amber);
+    Shape made = trunk + t.belt(darkLeather, gold) + t.skirt(amber, wine, 0.66f, 0.2f, hex(0x8A4A24)) +
+                 t.cape(wine, gold, 0.42f, 0.24f) + t.scarf(wine);
+    // The plates of the chest, in rows.
+    const Relief front(trunk);
+    for (int i = 0; i < 3; ++i) {
+        const float y = 1.22f - 0.062f * static_cast<float>(i);
+        made += front.band({{0.098f, y}, {0, y - 0.016f}, {-0.098f, y}}, 0.054f, i % 2 ? hex(0x7C4230) : plate,
+                           0.012f - 0.003f * static_cast<float>(i));
+    }
+    made += front.oval({0, 1.235f}, {0.026f, 0.026f}, gold, 0.018f, 6, hex(0xF4CE78));
+    Shape right = t.sleeve(amber, plate, bronze, 0.078f) + t.hand(t.skin) + t.pauldron(plate, bronze, 3, 1.2f) +
+                  t.trousers(hex(0x4A332C)) + t.boot(plate, bronze, 0.42f);
+    right += strip({{{0.128f, 0.965f, 0.07f}, 0.1f, {"Bip01"}}, {{0.165f, 0.74f, 0.1f}, 0.12f, {"Skirt~"}}},
+                   {0.75f, 0, -0.66f}, plate)
+                 .sheet(); // on the thigh
+    return made + right.withMirrored();
+}
+
+/// Green and brown, with arrows on the back.
+Shape archer(const Tailor& t)
+{
+    const Color green = hex(0x3A7D48), moss = hex(0x27543A), straw = hex(0xE3C887);
+    const Shape trunk = t.trunk(green);
+    Shape made = trunk + t.collar(trunk, straw, moss, 0.03f) + t.strap(trunk, leather, 0.028f) + t.belt(leather, gold) +
+                 t.skirt(green, straw, t.wide(0.7f, 0.66f), 0.195f, moss) + t.scarf(hex(0xA34A2E));
+    made += ::skin(Axis::Up, {{0.78f, 0.15f, 0.03f, 0.035f, 0.05f, {"Bip01"}}, {0.9f, 0.135f, 0.03f, 0.034f, 0.048f}},
+                   {.color = leather, .ends = Ends::Closed, .sides = 6}); // a pouch
+    Shape quiver = ::skin(
+        Axis::Up, {{-0.2f, 0, 0, 0.036f, 0.036f}, {0.17f, 0, 0, 0.048f, 0.048f, {}, gold}, {0.2f, 0, 0, 0.05f, 0.05f}},
+        {.color = darkLeather, .ends = Ends::Closed, .sides = 7});
+    for (const auto& [x, z] : {std::pair(-0.02f, 0.01f), {0.02f, 0.015f}, {0, -0.02f}}) {
+        quiver += strip({{{x, 0.18f, z}, 0.006f}, {{x, 0.34f, z}, 0.006f}}, {1, 0, 0}, straw).sheet();
+        quiver += strip({{{x, 0.25f, z}, 0.03f}, {{x, 0.33f, z}, 0.034f}}, {0.7f, 0, 0.7f}, white).sheet();
+    }
+    made += quiver.turned({-8, 0, -28}).moved({-0.015f, 1.17f, -0.15f}).heldBy({"Chest"});
+    const Shape right = t.sleeve(green, leather, darkLeather, 0.07f) + t.hand(darkLeather) + t.trousers(hex(0x5A4A3A)) +
+                        t.boot(leather, moss, 0.4f);
+    return made + right.withMirrored();
+}
+
+/// White robes down to the feet, with wide sleeves.
+Shape mystic(const Tailor& t)
+{
+    const Color robe = hex(0xF2EEE8), teal = hex(0x2F9C94), pale = hex(0xBFE0DA);
+    const Shape trunk = t.trunk(robe);
+    Shape made = trunk + t.collar(trunk, pale, teal, 0.036f) + t.belt(teal, gold, 0.95f, 1.05f);
+    const Shape skirt = t.skirt(robe, teal, 0.13f, t.wide(0.22f, 0.235f), pale);
+    made += skirt + t.sash(skirt, 0.02f, 0.36f, 0.046f, teal) + t.sash(skirt, -0.035f, 0.5f, 0.04f, pale);
+    Shape right = t.sleeve(robe, robe, teal, 0.17f, 0.865f) + t.hand(t.skin) + t.boot(hex(0xE6DDD2), teal, 0.22f);
+    // A shawl, which floats behind the arms.
+    right += strip({{{0.1f, 1.27f, -0.11f}, 0.07f, {"Chest"}},
+                    {{0.215f, 1.12f, -0.13f}, 0.09f, {"Cape"}},
+                    {{0.25f, 0.8f, -0.17f}, 0.085f},
+                    {{0.23f, 0.42f, -0.2f}, 0.06f}},
+                   {0.6f, 0, 0.6f}, pale)
+                 .sheet();
+    return made + right.withMirrored();
+}
+
+/// Dark and close, with a scarf whose ends fly behind.
+Shape shadow(const Tailor& t)
+{
+    const Color indigo = hex(0x4B4080), night = hex(0x2A2440), scarf = hex(0xB23A62);
+    const Shape trunk = t.trunk(indigo);
+    Shape made = trunk + t.hips(night) + t.strap(trunk, night, 0.03f) + t.belt(night, steel) + t.scarf(scarf);
+    made += t.skirt(indigo, scarf, 0.62f, 0.19f, night, [](Vec3 p) { return p.y < 0.93f && std::abs(p.x) > 0.07f; });
+    for (const float side : {-1.0f, 1.0f})
+        made += strip({{{side * 0.03f, 1.37f, -0.085f}, 0.05f, {"Chest"}},
+                       {{side * 0.05f, 1.22f, -0.16f}, 0.075f, {"Cape"}},
+                       {{side * 0.09f, 0.92f, -0.21f}, 0.085f},
+                       {{side * 0.12f, 0.6f + 0.09f * side, -0.24f}, 0.05f}},
+                      {1, 0, 0.2f * side}, scarf)
+                    .sheet();
+    const Shape right = t.sleeve(indigo, night, steel, 0.062f) + t.hand(night) + t.trousers(night) +
+                        t.boot(hex(0x3A3050), indigo, 0.4f);
+    return made + right.withMirrored();
+}
+
+// ---- Others
+
+Shape bandit(const Tailor& t)
+{
+    const Color vest = hex(0x7A5A3C), fur = hex(0xA98D6A), cloth = hex(0x8E4A38);
+    const Shape trunk = t.trunk(cloth);
+    Shape made = trunk + t.belt(darkLeather, steel) + t.strap(trunk, darkLeather, 0.035f) +
+                 t.skirt(vest, fur, 0.7f, 0.2f, darkLeather, [](Vec3 p) { return isInFront(p, 0.06f); });
+    made += ::skin(Axis::Up,
+                   {{1.29f, 0, -0.005f, 0.135f, 0.105f, {"Chest"}},
+                    {1.345f, 0, -0.005f, 0.125f, 0.105f},
+                    {1.385f, 0, -0.01f, 0.08f, 0.075f}},
+                   {.color = fur, .sides = 9})
+                .rounded(20);
+    return made + (t.sleeve(t.skin, cloth, darkLeather, 0.07f) + t.hand(t.skin) +
+                   t.trousers(hex(0x4F463E), 0.01f, 0.3f) + t.boot(leather, fur, 0.34f))
+                      .withMirrored();
+}
+
+Shape elder(const Tailor& t)
+{
+    const Color robe = hex(0x8A6A4A), light = hex(0xE6D8BC), wine = hex(0x74403A);
+    const Shape trunk = t.trunk(robe, 0.006f);
+    Shape made = trunk + t.collar(trunk, light, wine, 0.038f) + t.belt(wine, gold);
+    const Shape skirt = t.skirt(robe, wine, 0.14f, 0.21f, wine);
+    made += skirt + t.sash(skirt, 0.02f, 0.5f, 0.04f, wine);
+    return made +
+           (t.sleeve(robe, robe, wine, 0.14f, 0.87f) + t.hand(t.skin) + t.boot(darkLeather, wine, 0.2f)).withMirrored();
+}
+
+Shape smith(const Tailor& t)
+{
+    const Color apron = hex(0x6E4630), shirt = hex(0xC9B79C);
+    const Shape trunk = t.trunk(shirt, 0.01f);
+    const Relief front(trunk);
+    Shape made = trunk + t.belt(darkLeather, steel) + t.skirt(apron, darkLeather, 0.5f, 0.2f, darkLeather, [](Vec3 p) {
+        return p.y < 0.93f && p.z < 0.02f;
+    });
+    made += front.patch(
+        {{-0.085f, 1.03f}, {0.085f, 1.03f}, {0.075f, 1.2f}, {0.05f, 1.26f}, {-0.05f, 1.26f}, {-0.075f, 1.2f}}, apron,
+        0.008f);
+    for (const float side : {-1.0f, 1.0f})
+        made += front.band({{side * 0.045f, 1.25f}, {side * 0.066f, 1.33f}}, 0.02f, darkLeather, 0.008f);
+    return made + (t.sleeve(shirt, t.skin, darkLeather, 0.072f) + t.hand(t.skin) +
+                   t.trousers(hex(0x4A4450), 0.008f, 0.26f) + t.boot(darkLeather, leather, 0.3f))
+                      .withMirrored();
+}
+
+Shape teaSeller(const Tailor& t)
+{
+    const Color dress = hex(0xE79A94), green = hex(0x6E9A62), cream = hex(0xF6EAD6);
+    const Shape trunk = t.trunk(cream);
+    Shape made = trunk + t.collar(trunk, green, dress, 0.034f) + t.belt(green, cream, 0.97f, 1.06f);
+    const Shape skirt = t.skirt(dress, green, 0.18f, 0.235f, hex(0xB86E6C));
+    made += skirt + t.sash(skirt, 0, 0.45f, 0.13f, cream);
+    return made + (t.sleeve(dress, dress, cream, 0.12f, 0.88f) + t.hand(t.skin) + t.boot(hex(0xB0675C), green, 0.2f))
+                      .withMirrored();
+}
+} // namespace
+
+Shape makeClothes(const Person& person)
+{
+    static const std::map<std::string, Shape (*)(const Tailor&)> all{
+        {"K", swordsman}, {"S", sabre},       {"B", lancer},    {"A", archer},    {"E", mystic},
+        {"D", shadow},    {"Bandit", bandit}, {"Elder", elder}, {"Smith", smith}, {"TeaSeller", teaSeller}};
+    return all.at(person.kind)(Tailor{person.isWoman});
+}

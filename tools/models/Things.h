@@ -1,0 +1,19 @@
+#pragma once
+
+#include "models/ModelWriter.h"
+
+// What stands in the zones. Its front looks ahead. Where bodies meet a thing, "House.solid" beside "House" says where:
+// with nothing above what one can walk under.
+
+constexpr Color hex(uint32_t color) { return Color::rgb(color); }
+
+namespace colors
+{
+constexpr Color timber = hex(0x6B3328), darkTimber = hex(0x44241F), plank = hex(0x9C6A48), stone = hex(0x8D8792),
+                red = hex(0xC03A2B), plaster = hex(0xEBDDC6), tiles = hex(0x55698C), ridge = hex(0x39415A),
+                gold = hex(0xE2B04A), light = hex(0xFFDF87), rope = hex(0xCBB083), iron = hex(0x4C4C58);
+}
+
+void addPlants(ModelData& model);
+void addBuildings(ModelData& model);
+void addMine(ModelData& model);
