@@ -150,6 +150,15 @@ void Camera::draw(DrawList& list)
     const float perMetre = 1 / (2 * std::tan(angle * 0.00872664626f)); // of the screen's height, one metre away
     for (Model* model : Model::all()) {
         if (!model->shows || !model->mesh || !(layers >> model->object()->layer & 1)) continue;
+        if (model->isAroundCamera) {
+            MeshCall call;
+            call.mesh = model->mesh.get();
+            call.look = &model->look;
+            call.place = Matrix::scaleAndMove({1, 1, 1}, eye);
+            call.distance = farthest;
+            list.meshes.push_back(call);
+            continue;
+        }
         const Ref<Skeleton> skeleton = model->bentBy();
         const Box bounds = model->worldBounds();
         const Vec3 centre = bounds.centre();
