@@ -161,6 +161,15 @@ void Camera::draw(DrawList& list)
     std::vector<Shown> all;
     for (Model* model : Model::all()) {
         if (!model->shows || !model->mesh || !(layers >> model->object()->layer & 1)) continue;
+        if (model->isAroundCamera) {
+            MeshCall call;
+            call.mesh = model->mesh.get();
+            call.look = &model->look;
+            call.place = Matrix::scaleAndMove({1, 1, 1}, eye);
+            call.distance = farthest;
+            list.meshes.push_back(call);
+            continue;
+        }
         const Ref<Skeleton> skeleton = model->bentBy();
         const Box bounds = model->worldBounds();
         const float distance = (bounds.centre() - eye).length();
