@@ -90,7 +90,7 @@ class GalleryFigures : public GalleryStage
 protected:
     void created() override
     {
-        look({0, 2.45f, 24}, 12);
+        look({0, 2.55f, 25}, 12.5f);
         for (size_t i = 0; i < 6; ++i)
             for (const bool isWoman : {false, true})
                 add([&](Vec3 at) { return addPerson(i, isWoman, at); }, i, isWoman);
@@ -116,7 +116,7 @@ private:
 
     template <class Make> void add(const Make& make, size_t column, bool isBelow)
     {
-        const Vec3 at(5.6f - static_cast<float>(column) * 1.6f, isBelow ? 0.1f : 2.7f, 0);
+        const Vec3 at(4.8f - static_cast<float>(column) * 1.37f, isBelow ? 0.1f : 2.8f, 0);
         const Ref<Animator> animator = make(at);
         animator->object()->setRotation(Quat::euler({0, 20, 0}));
         const Vec2 foot = camera_->toScreen(at).value_or(Vec2()),
@@ -161,13 +161,11 @@ protected:
         person_ = addPerson(0, true, {});
         person_->play("Armed_Wait");
     }
-    void updated() override
-    {
-        person_->object()->setRotation(Quat::euler({0, static_cast<float>(Time::game()) * 40, 0}));
-    }
+    void updated() override { person_->object()->setRotation(Quat::euler({0, angle_ += Time::step() * 40, 0})); }
 
 private:
     Ref<Animator> person_;
+    float angle_ = -30;
 };
 TEMPLATE("Gallery/Model.prefab", GalleryModel)
 } // namespace
