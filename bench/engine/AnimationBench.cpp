@@ -60,4 +60,12 @@ void figures(benchmark::State& state)
     Time::setFrameStep(0);
 }
 BENCHMARK(figures)->Unit(benchmark::kMillisecond);
+
+/// All people with their clothes, weapons and movements.
+void readModelFile(benchmark::State& state)
+{
+    for (auto _ : state)
+        if (!ModelFile::from(Assets::file, "Models/Human.glb")) return state.SkipWithError("the file is missing");
+}
+BENCHMARK(readModelFile)->Unit(benchmark::kMillisecond);
 } // namespace

@@ -173,7 +173,9 @@ void Camera::draw(DrawList& list)
         const Ref<Skeleton> skeleton = model->bentBy();
         const Box bounds = model->worldBounds();
         const float distance = (bounds.centre() - eye).length();
-        const bool isSeen = view.shows(bounds);
+        // It may have stretched out, or lie on the ground.
+        const Vec3 reach = Vec3(1, 1, 1) * (skeleton ? bounds.size().y / 2 : 0);
+        const bool isSeen = view.shows({bounds.low - reach, bounds.high + reach});
         if (isSeen && isMain) model->seen_ = Time::frame();
         const bool hasShadow = model->castsShadow && list.lighting.shadow > 0 && distance < shadowsUpTo;
         if (!isSeen && !hasShadow) continue;

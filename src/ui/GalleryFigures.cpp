@@ -8,6 +8,7 @@
 #include "engine/ui/Filling.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Texture.h"
+#include "engine/ui/UIRoot.h"
 
 // The pages of the gallery that show figures: all of them in all their movements, and one in a window.
 
@@ -29,7 +30,10 @@ protected:
         camera_->layers = 1 << LayerManager::NGUI;
         camera_->angle = angle;
         camera_->background = {0, 0, 0, 0};
-        camera_->target = std::make_shared<RenderTexture>(textureStage->width(), textureStage->height(), true);
+        unit_ = UIRoot::find()->pixelSizeAdjustment(); // as many pixels as it covers
+        auto pixels = [&](int units) { return static_cast<int>(std::lround(static_cast<float>(units) / unit_)); };
+        camera_->target =
+            std::make_shared<RenderTexture>(pixels(textureStage->width()), pixels(textureStage->height()), true);
         textureStage->setPicture(camera_->target);
 
         const auto sun = place("light", {});
@@ -81,6 +85,7 @@ protected:
     }
 
     Ref<Camera> camera_;
+    float unit_ = 1; // units for each pixel of the picture
 };
 
 /// The six classes as man and woman, and the animals. Each goes through all its clips; its mark lights up when something
@@ -119,7 +124,7 @@ private:
         const Vec3 at(4.8f - static_cast<float>(column) * 1.37f, isBelow ? 0.1f : 2.8f, 0);
         const Ref<Animator> animator = make(at);
         animator->object()->setRotation(Quat::euler({0, 20, 0}));
-        const Vec2 foot = camera_->toScreen(at).value_or(Vec2()),
+        const Vec2 foot = camera_->toScreen(at).value_or(Vec2()) * unit_,
                    size(static_cast<float>(textureStage->width()), static_cast<float>(textureStage->height()));
         const auto below = GameObject::create("spot", textureStage->object());
         below->setPosition(Vec3(foot - size * 0.5f) - Vec3(0, 16));

@@ -66,6 +66,7 @@ const Box& Mesh::bounds() const
 
 Held<Mesh> Mesh::makeCoarser(float cell) const
 {
+    cell = std::max(cell, 0.0001f); // all may lie in one point
     // Of the vertices in one cell the first stays. Those on the two sides of a sheet, such as a cape, stay apart by their
     // normals: mixed, these would cancel each other, and the sheet would turn black.
     using Key = std::array<int, 5>;
