@@ -23,6 +23,7 @@ namespace server
 namespace
 {
 constexpr int32_t firstZone = 101;
+constexpr std::array<int32_t, 2> openedPlaces{80, 5}; // in the bag and the storage, until the player buys more
 constexpr double secondsBetweenSaves = 30;
 
 /// The reply to a request, or null when it has none.
@@ -114,6 +115,8 @@ void GameService::load()
         player->deletion = DateTime(entry["deletion"].toInt());
         player->server = static_cast<int32_t>(entry["server"].toInt(firstServer));
         BinaryConverter::Read(entry["record"].bytes(), 0, player->record);
+        if (player->record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] < openedPlaces[0])
+            player->record.nBuySlot = openedPlaces;
         fromJson(entry["mails"], player->mails);
         player->lastMail = static_cast<uint32_t>(entry["lastMail"].toInt());
         players_[player->record.dwPlayerID] = std::move(player);
@@ -202,7 +205,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     record.eClass = wclass;
     record.eFaction = faction;
     record.eGender = gender;
-    record.nBuySlot = {50, 50}; // places in the bag and the storage
+    record.nBuySlot = openedPlaces;
     player.point(ePOINT::LEVEL) = 1;
     player.point(ePOINT::GRADE) = 1;
     player.point(ePOINT::GOLD) = 1000;

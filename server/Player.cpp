@@ -99,7 +99,6 @@ void Player::addExperience(int32_t amount)
         if (record.llExp < int64_t(level->dwExp_max)) break;
         const _TABLE_Exp* next = service.tables.mTableExp.Find(point(ePOINT::LEVEL) + 1);
         if (!next || !next->dwLevelOpen) break;
-        record.llExp -= int64_t(level->dwExp_max);
         ++point(ePOINT::LEVEL);
         point(ePOINT::SKILLPOINT) += next->dwskillpoint;
     }

@@ -5,6 +5,8 @@
 #include "Pilot.h"
 #include "player/GameData.h"
 
+#include <thread>
+
 namespace server
 {
 namespace
@@ -23,6 +25,11 @@ SampleGame::SampleGame(const std::filesystem::path& folder)
     const auto tables = TableManager::instance();
     tables->PreLoadTables();
     tables->ThreadOpen(folder / "Table.db", {}, [&] { hasTables = true; });
+    // Another thread reads them, and has its own time.
+    for (int waits = 0; !hasTables && waits < 30'000; ++waits) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        tables->Update();
+    }
     Localization::load(folder / "texts.txt");
 
     const auto game = GameData::Inst();
@@ -31,10 +38,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder)
     game->szOTP = newPassword(player.account);
     game->SetGameServer({.serverid = 1, .name = "Sample", .gameaddr = "sample", .gameport = 1, .webaddr = "sample"});
     SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::OpenGame);
-    const bool plays = Pilot::until([&] {
-        tables->Update();
-        return hasTables && game->_UserData;
-    });
+    const bool plays = hasTables && Pilot::until([&] { return static_cast<bool>(game->_UserData); });
     if (!plays) throw std::runtime_error("The sample character could not enter the game.");
 }
 } // namespace server

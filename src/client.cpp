@@ -110,11 +110,11 @@ bool play(const Options& options)
     if (!options.open.empty()) {
         game = std::make_unique<server::SampleGame>(App::dataPath() / "sample");
         Pilot::openWindow(options.open);
-        std::istringstream fields(options.press);
-        for (std::string field; std::getline(fields, field, ',');) {
-            Pilot::finishLoading();
-            Pilot::press(field);
-        }
+    }
+    std::istringstream fields(options.press);
+    for (std::string field; std::getline(fields, field, ',');) {
+        Pilot::finishLoading();
+        Pilot::press(field);
     }
     if (!options.picture.empty()) {
         if (!Pilot::until([&] { return scene->done; })) return false;

@@ -7,7 +7,6 @@
 #include <coroutine>
 #include <cstdint>
 #include <deque>
-#include <filesystem>
 #include <functional>
 #include <map>
 #include <memory>

@@ -4,6 +4,7 @@
 #include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/Layout.h"
+#include "engine/Theme.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/UIRoot.h"
 
@@ -32,6 +33,7 @@ void loadLayout(benchmark::State& state, bool fresh)
     const auto folder = std::filesystem::temp_directory_path() / "layout-bench";
     create_directories(folder);
     std::ofstream(folder / "Window.json") << window();
+    Theme::sizes(); // is read from the real content
     const auto content = App::contentPath();
     App::setContentPath(folder);
     const auto interface = GameObject::create("interface");

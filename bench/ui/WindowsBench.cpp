@@ -78,6 +78,20 @@ void openAWindow(benchmark::State& state)
 }
 BENCHMARK(openAWindow)->Unit(benchmark::kMillisecond);
 
+/// Less than 1 ms: a new text moves nothing but itself.
+void newTexts(benchmark::State& state)
+{
+    const auto window = field()->GetUI<BenchWindow>(NGType::Mail, true);
+    window->OnOpen();
+    int number = 0;
+    for (auto _ : state) {
+        for (const auto& label : window->labels) label->setText(std::to_string(++number));
+        Frame::run();
+    }
+    window->OnClose(false);
+}
+BENCHMARK(newTexts)->Unit(benchmark::kMicrosecond);
+
 /// Less than 1 ms, in which nothing has changed.
 void frameOfTheField(benchmark::State& state)
 {

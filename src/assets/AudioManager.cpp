@@ -99,7 +99,10 @@ void AudioManager::SceneSndUpdate()
 void AudioManager::LoadSceneSnd(const std::string& path)
 {
     loadingMusic_ = true;
-    ResourceManager::instance()->LoadAsync<AudioClip>(path, {this, &AudioManager::PlayMusic});
+    ResourceManager::instance()->LoadAsync<AudioClip>(
+        path, {this, [this, number = ++musicAskedFor_](const Held<AudioClip>& clip) {
+                   if (number == musicAskedFor_) PlayMusic(clip);
+               }});
 }
 
 /// Without a clip the old one can be heard again.
@@ -167,6 +170,7 @@ void AudioManager::EventSndUpdate()
 
 void AudioManager::LoadDirectSceneSnd(const std::string& source)
 {
+    ++musicAskedFor_;
     PlayMusic(std::dynamic_pointer_cast<AudioClip>(Assets::builtIn(source, &readAsset<AudioClip>)));
 }
 

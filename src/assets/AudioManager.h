@@ -95,6 +95,7 @@ private:
     bool _eventBGMPlay = false;
     bool _playMusic = true;
     bool loadingMusic_ = false; // the old one has faded out
+    int musicAskedFor_ = 0;     // how many, so far: the last one plays
     SndState curState = SndState::eFadeIn;
     float fAudioFadeTime = 0; // how much of its volume the music has
 

@@ -210,7 +210,7 @@ Packed packBundles(const Parts& parts)
             const std::string own = bundleOf[path];
             std::set<std::string> others;
             forEachText(parse(path, content), [&](const std::string& text) {
-                const auto found = bundleOf.find(lowerCase(text));
+                const auto found = bundleOf.find(lowerCase(text.substr(0, text.find('#')))); // a mesh: "Human.glb#Hair"
                 if (found != bundleOf.end() && found->second != own)
                     others.insert(AssetStore::bundleName(found->second));
             });

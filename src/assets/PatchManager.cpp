@@ -248,6 +248,7 @@ void PatchManager::VersionDownloadListener(const HttpReply& reply)
 
         const uint32_t start = Timer::TickCount();
         std::optional<Catalogue> current = ReadLocalCatalogue();
+        if (current && IsMostlyMissing(*current)) current.reset(); // packages bring it with fewer requests
         if (mLog)
             Log::information("Version : " + (current ? nameOf(current->version) + " => " : "") + nameOf(fresh.version));
         mIsUpdate = !current || current->version.Version < std::max(fresh.version.Version, fresh.version.MiniVersion);
@@ -286,6 +287,16 @@ std::optional<PatchManager::Catalogue> PatchManager::ReadLocalCatalogue()
         Log::error(std::string("The asset catalogue on this device cannot be read: ") + error.what());
         return std::nullopt;
     }
+}
+
+/// Whether less than half of its bundles are on this device, where they should be.
+bool PatchManager::IsMostlyMissing(const Catalogue& catalogue)
+{
+    if (isStreaming()) return false;
+    const auto here = std::ranges::count_if(catalogue.bundles, [](const auto& bundle) {
+        return hasSize(AssetStore::library() + AssetStore::bundleName(bundle.first), bundle.second.Size);
+    });
+    return static_cast<size_t>(here) * 2 < catalogue.bundles.size();
 }
 
 /// Whether the catalogue is for a newer app than this one.

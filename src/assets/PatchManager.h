@@ -93,6 +93,7 @@ private:
     void VersionDownloadListener(const HttpReply& reply);
     static Catalogue ReadCatalogue(const std::string& database);
     static std::optional<Catalogue> ReadLocalCatalogue();
+    static bool IsMostlyMissing(const Catalogue& catalogue);
     static bool AppVersionChecker(const aVersion& version);
 
     void ListDownloads(int32_t current);

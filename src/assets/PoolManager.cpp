@@ -5,6 +5,7 @@
 #include "combat/AniEventTrigger.h"
 #include "core/LayerManager.h"
 #include "core/TagManager.h"
+#include "engine/Animator.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Log.h"
 #include "engine/Model.h"
@@ -149,6 +150,7 @@ void PoolManager::LoadNpcFx(const _TABLE_CREATURE& creature, const Held<NpcBuild
 void PoolManager::PushNpc(int32_t id, const Held<NpcBuild>& npc)
 {
     AddObjectPoolTransform(npc->entityGo, "EntityNpc");
+    for (const auto& animator : npc->entityGo->getAllBelow<Animator>(true)) animator->reset(); // the next one lives
     _NpcObjectList[id].push_back(npc);
 }
 

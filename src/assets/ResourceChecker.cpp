@@ -2,6 +2,7 @@
 
 #include "assets/AssetBundleCommon.h"
 #include "assets/AssetBundleOptions.h"
+#include "assets/ResourceManager.h"
 #include "engine/Guard.h"
 #include "engine/Http.h"
 #include "engine/Log.h"
@@ -39,6 +40,7 @@ bool isIntact(const std::filesystem::path& file, const aCache& row)
 Task ResourceChecker::CheckAndRecovery(std::string libraryPath, std::string databasePath, std::string url,
                                        RecoveryListener listener)
 {
+    if (url.ends_with('/')) url.pop_back();
     const auto files = readCatalogue(databasePath);
     if (files.empty()) listener(1, {}, 0, 0);
     int32_t recovered = 0, failed = 0;
@@ -50,6 +52,7 @@ Task ResourceChecker::CheckAndRecovery(std::string libraryPath, std::string data
             HttpCall call = Http::send(
                 {.url = url + "/Library/" + enumName(aPlatform::Android) + "/" + name, .file = libraryPath + name});
             co_await call;
+            if (const auto resources = ResourceManager::Get()) resources->Forget(row.UUID);
             if (!call.reply().ok() || !isIntact(libraryPath + name, row)) {
                 ++failed;
                 Log::error("'" + row.FileName + "' file recovery failed!");

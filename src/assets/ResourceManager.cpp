@@ -6,6 +6,7 @@
 #include "assets/CacheFileEntry.h"
 #include "core/StringMng.h"
 #include "core/Timer.h"
+#include "engine/Animator.h"
 #include "engine/Http.h"
 #include "engine/Layout.h"
 #include "engine/Log.h"
@@ -175,7 +176,7 @@ Held<CacheFileEntry> ResourceManager::FindEntry(const aCache& row)
     return entry;
 }
 
-/// The pictures and sounds in the bundles that this one needs.
+/// The pictures, sounds and models in the bundles that this one needs: all that takes long to read.
 std::vector<Held<CacheFileEntry>> ResourceManager::FindDependencies(const CacheFileEntry& entry)
 {
     std::vector<Held<CacheFileEntry>> found;
@@ -185,7 +186,8 @@ std::vector<Held<CacheFileEntry>> ResourceManager::FindDependencies(const CacheF
         const std::string uuid = AssetBundleCommon::GetFileName(bundle);
         for (const aCache& row : FindFiles("UUID", uuid)) {
             const AssetReader read = readerFor(row.FileName);
-            if (read == &readAsset<Picture> || read == &readAsset<AudioClip>) found.push_back(FindEntry(row));
+            if (read == &readAsset<Picture> || read == &readAsset<AudioClip> || read == &readAsset<ModelFile>)
+                found.push_back(FindEntry(row));
         }
     }
     return found;
@@ -234,6 +236,8 @@ AssetReader ResourceManager::readerFor(const std::string& path)
     if (ending == ".asset") return &readAsset<Atlas>;
     if (ending == ".png" || ending == ".jpg") return &readAsset<Picture>;
     if (ending == ".wav" || ending == ".ogg") return &readAsset<AudioClip>;
+    if (ending == ".glb") return &readAsset<ModelFile>;
+    if (ending == ".controller") return &readAsset<AnimatorController>;
     return &readAsset<TextAsset>;
 }
 
@@ -475,6 +479,17 @@ void ResourceManager::afterUpdated()
     if (Timer::Since(oldest.ticks) < longest) return;
     mPriorityQueue.Remove(&oldest);
     mFileCache.erase(found);
+}
+
+void ResourceManager::Forget(const std::string& uuid)
+{
+    mAssetCache.erase(uuid);
+    std::erase_if(mFileCache, [&](const auto& cached) {
+        const auto& [path, entry] = cached;
+        if (entry->file.UUID != uuid) return false;
+        mPriorityQueue.Remove(entry.get());
+        return true;
+    });
 }
 
 void ResourceManager::GarbageCollection()

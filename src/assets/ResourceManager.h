@@ -50,7 +50,7 @@ public:
 
     // ---- At once: none, with an error in the log, when it cannot be loaded
     /// Its class is said by the ending: ".prefab" an ObjectTemplate, ".png" and ".jpg" a Picture, ".asset" an Atlas,
-    /// ".wav" and ".ogg" an AudioClip, all others a TextAsset.
+    /// ".wav" and ".ogg" an AudioClip, ".glb" a ModelFile, ".controller" an AnimatorController, all others a TextAsset.
     Held<Asset> Load(const std::string& path) { return Load(path, readerFor(path)); }
     template <std::derived_from<Asset> T> Held<T> Load(const std::string& path)
     {
@@ -98,6 +98,8 @@ public:
     int32_t fileCount() const;
     /// Lets go now of all that nobody uses.
     void GarbageCollection();
+    /// This bundle has been replaced on the device: from now on, the new one is used.
+    void Forget(const std::string& uuid);
 
 protected:
     void Initializations() override;

@@ -26,7 +26,7 @@ Component* make(const std::type_info& type, std::unique_ptr<Component> (*constru
 void warnOfQuit(const std::type_info& type);
 
 template <class T> bool is(const Component& component) { return dynamic_cast<const T*>(&component); }
-template <class T> std::unique_ptr<Component> construct() { return std::make_unique<T>(); }
+template <class T> std::unique_ptr<Component> construct() { return std::unique_ptr<Component>(new T); }
 } // namespace singleton_detail
 
 template <class T> class MonoSingleton : public Component

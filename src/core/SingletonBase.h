@@ -54,7 +54,7 @@ private:
     {
         return static_cast<T*>(singleton_detail::onSharedObject(
             [](const Component& component) { return dynamic_cast<const T*>(&component) != nullptr; },
-            []() -> std::unique_ptr<Component> { return std::make_unique<T>(); }));
+            [] { return std::unique_ptr<Component>(new T); }));
     }
 
     inline static Ref<T> m_Instance;

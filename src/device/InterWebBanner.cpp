@@ -5,6 +5,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "player/GameData.h"
+#include "ui/NGUIManager.h"
 
 namespace
 {
@@ -46,7 +47,8 @@ Task InterWebBanner::ShowImage(Held<SupportService::Popup> popup)
 
 void InterWebBanner::updated()
 {
-    if (Touch::takeBackPress()) OnClickClose();
+    const bool isCovered = NGUIManager::instance()->IsLoadedActive(NGType::WebView); // by its own page
+    if (!isCovered && Touch::takeBackPress()) OnClickClose();
 }
 
 void InterWebBanner::OnClickClose()

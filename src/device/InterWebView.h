@@ -17,4 +17,7 @@ public:
     void OnClickClose() { OnClose(false); }
 
     LAYOUT_FIELDS(uiWebView)
+
+protected:
+    void updated() override;
 };

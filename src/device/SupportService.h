@@ -6,6 +6,8 @@
 #include "engine/Http.h"
 #include "engine/Slots.h"
 
+#include <filesystem>
+
 /// The notices and banners that the operators publish.
 class SupportService : public SingletonBase<SupportService>
 {

@@ -22,6 +22,7 @@ enum class Priority { Connection, CoolTimes, Entities, Camera, OverheadTexts, Ef
 class Component : public Object
 {
 public:
+    Component();
     ~Component() override;
 
     /// The object that it belongs to.

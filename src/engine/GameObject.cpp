@@ -260,6 +260,7 @@ void GameObject::endLives()
 
 // ---- Component
 
+Component::Component() = default;
 Component::~Component() = default;
 
 Ref<GameObject> Component::object() const { return object_; }

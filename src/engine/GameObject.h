@@ -35,20 +35,14 @@ public:
     // ---- Components
     template <std::derived_from<Component> T> Ref<T> add()
     {
-        auto component = std::make_unique<T>();
-        Ref<T> ref(component.get());
-        add(std::move(component));
-        return ref;
+        auto* const component = new T;
+        add(std::unique_ptr<Component>(component));
+        return component;
     }
     void add(std::unique_ptr<Component> component);
 
     /// The first component of this class, also of one that derives from it; none if there is none.
-    template <class T> Ref<T> get() const
-    {
-        for (const auto& component : components_)
-            if (auto* found = dynamic_cast<T*>(component.get())) return found;
-        return nullptr;
-    }
+    template <class T> Ref<T> get() const;
     template <class T> Ref<T> getOrAdd()
     {
         Ref<T> found = get<T>();
@@ -165,3 +159,10 @@ private:
     bool active_ = false;
     bool destroyed_ = false;
 };
+
+template <class T> Ref<T> GameObject::get() const
+{
+    for (const auto& component : components_)
+        if (auto* found = dynamic_cast<T*>(component.get())) return found;
+    return nullptr;
+}

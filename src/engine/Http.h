@@ -19,7 +19,6 @@
 #include "engine/Task.h"
 
 #include <cstdint>
-#include <filesystem>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -36,7 +35,7 @@ struct HttpRequest
     std::string body = {}; // of a POST; may stay empty
     /// Where the reply's body goes, instead of into memory. Missing folders are made. The file is replaced
     /// when the download is complete, and left alone when it fails.
-    std::filesystem::path file = {};
+    std::string file = {};
     /// Real seconds for everything. Without one it fails when nothing has moved for a minute.
     double timeLimit = 0;
 

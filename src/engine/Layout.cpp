@@ -1,5 +1,7 @@
 #include "engine/LayoutBuilder.h"
 
+#include "engine/App.h"
+#include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/Theme.h"
@@ -130,21 +132,27 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe> recipe, const Ref
     if (group) group(builder);
     if (const Json* components = builder.said("components")) {
         // All of them first: their fields may refer to one another.
-        std::vector<std::pair<Ref<Component>, LayoutRecipe>> added;
+        std::vector<std::pair<Ref<Component>, std::shared_ptr<const LayoutRecipe>>> added;
         for (const auto& [name, fields] : components->members()) {
             if (ComponentFactory named = findIn(registry().types, name)) {
                 object->add(named());
-                LayoutRecipe part = *recipe;
-                part.says = part.given = &fields;
-                part.place += "." + name;
-                added.emplace_back(object->getAll<Component>().back(), std::move(part));
+                const auto component = object->getAll<Component>().back();
+                LayoutRecipe part{name, nullptr, recipe->file, &fields, recipe->place + "." + name};
+                part.isBeside = true;
+                Guard(part.place.c_str(), [&] {
+                    const auto all = complete(std::make_shared<LayoutRecipe>(part), nullptr, component->themeName());
+                    added.emplace_back(component, all);
+                });
             } else {
                 builder.warn("components", "there is no component \"" + name + "\"");
             }
         }
         for (const auto& [component, part] : added) {
-            LayoutBuilder own(object, part);
+            LayoutBuilder own(object, *part);
+            own.said("style");
+            component->buildParts(own);
             component->buildFields(own);
+            component->buildHandlers(own);
             own.warnOfUnknown();
         }
     }
@@ -271,7 +279,9 @@ void Layouts::setSource(Source source)
 {
     Assets::setFiles([source](const std::string& path) -> std::optional<std::string> {
         const Json json = source(path);
-        return json.isNull() ? std::nullopt : std::optional(json.text());
+        if (!json.isNull()) return json.text();
+        if (path.starts_with("UI/Parts/Theme.")) return readFile(App::contentPath() / path); // all look like this
+        return std::nullopt;
     });
 }
 void Layouts::setArranger(Arranger newArranger) { arranger = newArranger; }
@@ -323,10 +333,11 @@ void LayoutBuilder::warnOfUnknown() const
         if (std::find(known_.begin(), known_.end(), name) == known_.end()) warn(name, "nothing has this name");
 }
 
-void LayoutBuilder::readValue(const std::string& name, const std::function<void()>& read) const
+void LayoutBuilder::readValue(const std::string& name, const Json& says, void (*read)(const Json&, void*),
+                              void* value) const
 {
     try {
-        read();
+        read(says, value);
     } catch (const JsonError& error) {
         warn(name, error.what());
     }

@@ -144,12 +144,17 @@ template <class C> void buildFields(C& component, LayoutBuilder& builder);
 template <class C> void buildHandlers(C& component, LayoutBuilder& builder);
 template <class C> Component::Handler findHandler(C& component, const std::string& name);
 
+/// Makes what the layout says of one field.
+template <class Field> void buildField(LayoutBuilder& builder, const std::string& name, const Json* says, Field& field);
+
 using HandlerFunction = void (*)(Component& component, const std::vector<Json>& arguments);
 struct NewTab
 {
 };
 template <class C, class F> HandlerFunction handlerFunction(F member);
 } // namespace layout_detail
+
+template <class T> std::unique_ptr<Component> makeComponent();
 
 #define LAYOUT_FIELDS(...)                                                                                             \
 public:                                                                                                                \
@@ -209,3 +214,17 @@ template <class T> Ref<T> Template<T>::copy(Ref<GameObject> parent) const
     else
         return *this ? Layouts::copy(this->get()->object(), parent, true)->template get<T>() : nullptr;
 }
+
+/// After a class that many others have as a field: layouts compile what they need of it only once, in the source that
+/// says LAYOUT_COMPILED_HERE(Class).
+#define LAYOUT_COMPILED_ONCE(Class) LAYOUT_TEMPLATES(extern, Class)
+#define LAYOUT_COMPILED_HERE(Class) LAYOUT_TEMPLATES(, Class)
+#define LAYOUT_TEMPLATES(linkage, Class)                                                                               \
+    linkage template std::unique_ptr<Component> makeComponent<Class>();                                                \
+    linkage template void layout_detail::buildFields(Class&, LayoutBuilder&);                                          \
+    linkage template void layout_detail::buildHandlers(Class&, LayoutBuilder&);                                        \
+    linkage template Component::Handler layout_detail::findHandler(Class&, const std::string&);                        \
+    linkage template void layout_detail::buildField(LayoutBuilder&, const std::string&, const Json*, Ref<Class>&);     \
+    linkage template void layout_detail::buildField(LayoutBuilder&, const std::string&, const Json*, Opt<Class>&);     \
+    linkage template Class* Opt<Class>::spare();                                                                       \
+    linkage template Ref<Class> GameObject::get<Class>() const;

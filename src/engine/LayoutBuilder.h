@@ -6,7 +6,12 @@
 #include "engine/Layout.h"
 #include "engine/StackTrace.h"
 
-template <class T> std::unique_ptr<Component> makeComponent() { return std::make_unique<T>(); }
+/// None of an abstract class.
+template <class T> std::unique_ptr<Component> makeComponent()
+{
+    if constexpr (std::is_default_constructible_v<T>) return std::unique_ptr<Component>(new T);
+    return nullptr;
+}
 
 /// How an object was made, so that it can be made again.
 struct LayoutRecipe
@@ -21,6 +26,7 @@ struct LayoutRecipe
     // Then `says` holds what the theme and the class say, too, and `given` what layout files say.
     bool isComplete = false;
     const Json* given = nullptr;
+    bool isBeside = false; // for one of the "components": the object is there for something else
 };
 
 /// Lets layouts name the component by its class.
@@ -68,6 +74,13 @@ template <class T> struct HoldsObjects<std::vector<T>> : HoldsObjects<T>
 template <class T>
 concept Group = WithFields<T> && !std::derived_from<T, Component> && HoldsObjects<T>::value;
 
+/// A class: a closure would be compiled anew for each list.
+struct FieldBuilder
+{
+    LayoutBuilder& builder;
+    template <class T> void operator()(const char* name, T& field) const;
+};
+
 template <class T> constexpr bool isList = false;
 template <class T, size_t n> constexpr bool isList<std::array<T, n>> = ObjectRef<T> || Group<T> || isList<T>;
 template <class T> constexpr bool isList<std::vector<T>> = ObjectRef<T> || Group<T>;
@@ -79,10 +92,7 @@ class LayoutBuilder
 public:
     LayoutBuilder(const Ref<GameObject>& object, const LayoutRecipe& recipe) : object_(object), recipe_(recipe) {}
 
-    template <class C> void fields(C& component)
-    {
-        forEachField(component, [&](const char* name, auto& field) { build(name, said(name), field); });
-    }
+    template <class C> void fields(C& component) { forEachField(component, layout_detail::FieldBuilder{*this}); }
     template <class C> void handlers(C& component);
 
     /// A handler for the main event of a control.
@@ -104,6 +114,8 @@ public:
 
     /// What the layout file says of a part: nothing, or null when it leaves the part out.
     const Json* said(const std::string& name);
+    /// Whether the object is there for something else, and the component one of its "components".
+    bool isBeside() const { return recipe_.isBeside; }
     void warnOfUnknown() const;
     void warn(const std::string& name, const std::string& problem) const;
 
@@ -117,15 +129,13 @@ public:
     };
     const std::vector<LooseHandler>& handlersWithoutControl() const { return withoutControl_; }
 
-private:
     template <class T> void build(const std::string& name, const Json* says, T& field)
     {
         if constexpr (layout_detail::ObjectRef<T>) {
             using Type = typename T::type;
             constexpr bool hidden = requires { field.copy(); };
             if constexpr (std::derived_from<Type, Component>) {
-                ComponentFactory factory = nullptr;
-                if constexpr (std::is_default_constructible_v<Type>) factory = &makeComponent<Type>;
+                const ComponentFactory factory = std::is_default_constructible_v<Type> ? &makeComponent<Type> : nullptr;
                 const Ref<GameObject> object = makeChild(name, says, factory, hidden);
                 if (object) field = object->template get<Type>();
                 if (object && !field) warn(name, "there is no " + typeName<Type>());
@@ -137,25 +147,38 @@ private:
             if constexpr (requires { field.resize(0); }) field.resize(says ? says->size() : 0);
             size_t index = 0;
             for (auto& element : field) {
-                build(name + std::to_string(index), says && index < says->size() ? &(*says)[index] : nullptr, element);
+                const Json* said = says && index < says->size() ? &(*says)[index] : nullptr;
+                layout_detail::buildField(*this, name + std::to_string(index), said, element);
                 ++index;
             }
         } else if constexpr (layout_detail::Group<T>) {
             makeChild(name, says, nullptr, false, [&](LayoutBuilder& group) { group.fields(field); });
         } else if (says) {
-            readValue(name, [&] { fromJson(*says, field); });
+            readValue(
+                name, *says, [](const Json& json, void* value) { fromJson(json, *static_cast<T*>(value)); }, &field);
         }
     }
 
+private:
     Ref<GameObject> makeChild(const std::string& name, const Json* says, ComponentFactory factory, bool hidden,
                               const std::function<void(LayoutBuilder&)>& group = nullptr, const char* style = "");
-    void readValue(const std::string& name, const std::function<void()>& read) const;
+    void readValue(const std::string& name, const Json& says, void (*read)(const Json&, void*), void* value) const;
 
     Ref<GameObject> object_;
     const LayoutRecipe& recipe_;
     std::vector<std::string> known_;
     std::vector<LooseHandler> withoutControl_;
 };
+
+template <class Field>
+void layout_detail::buildField(LayoutBuilder& builder, const std::string& name, const Json* says, Field& field)
+{
+    builder.build(name, says, field);
+}
+template <class T> void layout_detail::FieldBuilder::operator()(const char* name, T& field) const
+{
+    buildField(builder, name, builder.said(name), field);
+}
 
 // ---- Handlers: pairs of a name and a function that calls the member, private and overloaded ones too.
 

@@ -134,11 +134,11 @@ bool Localization::setLanguage(std::string_view nameOrCode)
 
 void Localization::addListener(Action listener) { store.listeners.add(std::move(listener)); }
 
-void Localization::load(const std::filesystem::path& fileOrFolder)
+void Localization::load(const std::string& fileOrFolder)
 {
     std::vector<std::filesystem::path> files{fileOrFolder};
     try {
-        if (is_directory(fileOrFolder)) {
+        if (std::filesystem::is_directory(fileOrFolder)) {
             files.clear();
             for (const auto& entry : std::filesystem::directory_iterator(fileOrFolder))
                 if (entry.path().extension() == ".txt") files.push_back(entry.path());

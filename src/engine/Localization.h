@@ -2,7 +2,6 @@
 
 #include "engine/Callback.h"
 
-#include <filesystem>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -52,7 +51,7 @@ public:
 
     /// Adds the texts of a file, or of every .txt file in a folder; later texts replace earlier ones. Lines
     /// that cannot be read are logged and left out.
-    static void load(const std::filesystem::path& fileOrFolder);
+    static void load(const std::string& fileOrFolder);
     /// The same from memory; `origin` names it in the log.
     static void loadText(std::string_view content, std::string_view origin);
 };

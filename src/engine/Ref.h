@@ -15,6 +15,7 @@
 struct NoneError : std::logic_error
 {
     explicit NoneError(const std::type_info& type);
+    ~NoneError() override;
 };
 
 /// What remains of an object for those who refer to it.
@@ -44,14 +45,10 @@ template <class T> class Ref;
 class Object
 {
 public:
-    Object() : life_(new Life) { life_->hold(); }
+    Object();
     Object(const Object&) = delete;
     Object& operator=(const Object&) = delete;
-    virtual ~Object()
-    {
-        life_->end();
-        life_->release();
-    }
+    virtual ~Object();
 
 protected:
     /// From here on every Ref to this object tests as none.

@@ -23,21 +23,52 @@ Ref<GameObject> Skeleton::bone(std::string_view name) const
     return found < 0 ? nullptr : objects_[static_cast<size_t>(found)];
 }
 
+// ---- Moving
+
+void Skeleton::stand(Moment from, Moment to, float share)
+{
+    if (from == from_ && to == to_ && share == share_) return;
+    from_ = from;
+    to_ = to;
+    share_ = share;
+    isPosed_ = isShown_ = false;
+}
+
+std::vector<Place>& Skeleton::pose()
+{
+    if (std::exchange(isPosed_, true)) return pose_;
+    auto put = [&](const Moment& moment, std::vector<Place>& places) {
+        if (moment.clip) return moment.clip->pose(moment.time, places);
+        for (size_t i = 0; i < places.size(); ++i) places[i] = file->bones[i].rest;
+    };
+    put(to_, pose_);
+    if (share_ >= 1) return pose_;
+    static std::vector<Place> before;
+    before.resize(pose_.size());
+    put(from_, before);
+    for (size_t i = 0; i < pose_.size(); ++i) pose_[i] = between(before[i], pose_[i], share_);
+    return pose_;
+}
+
 void Skeleton::show()
 {
-    if (!std::exchange(stale_, false)) return;
+    if (std::exchange(isShown_, true)) return;
+    const std::vector<Place>& places = pose();
     ++version_;
-    inModel_.resize(pose_.size());
-    for (size_t i = 0; i < pose_.size(); ++i) {
+    inModel_.resize(places.size());
+    for (size_t i = 0; i < places.size(); ++i) {
         const int parent = file->bones[i].parent;
-        const BoneMatrix own = BoneMatrix::of(pose_[i]);
+        const BoneMatrix own = BoneMatrix::of(places[i]);
         inModel_[i] = parent < 0 ? own : inModel_[static_cast<size_t>(parent)] * own;
-        if (!objects_[i]) continue;
-        objects_[i]->setPosition(pose_[i].position);
-        objects_[i]->setRotation(pose_[i].rotation);
-        objects_[i]->setScale(pose_[i].scale);
+        if (GameObject* const bone = objects_[i].get()) {
+            bone->setPosition(places[i].position);
+            bone->setRotation(places[i].rotation);
+            bone->setScale(places[i].scale);
+        }
     }
 }
+
+// ---- Bending meshes
 
 const std::vector<BoneMatrix>& Skeleton::matrices(const Held<const Skin>& skin)
 {

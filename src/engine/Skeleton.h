@@ -4,6 +4,8 @@
 #include "engine/Layout.h"
 #include "engine/ModelFile.h"
 
+#include <list>
+
 /// The bones of a figure, as objects below its own: weapons, riders and effects are hung on them. An Animator beside it
 /// moves them; code may do so, too, where nothing else does.
 class Skeleton : public Component
@@ -14,14 +16,29 @@ public:
     /// The object of a bone; none when there is no such bone.
     Ref<GameObject> bone(std::string_view name) const;
 
+    /// A clip of the file, at one of its moments.
+    struct Moment
+    {
+        const Clip* clip = nullptr; // none: at rest
+        float time = 0;
+
+        friend bool operator==(const Moment&, const Moment&) = default;
+    };
+    /// It stands so, or between two moments: `share` of the way to the second. The bones are moved only when somebody
+    /// looks.
+    void stand(Moment moment) { stand(moment, moment, 1); }
+    void stand(Moment from, Moment to, float share);
+
     /// Where all bones are now, each relative to its parent, in the order of the file. Call posed() after writing.
-    std::vector<Place>& pose() { return pose_; }
-    void posed() { stale_ = true; }
-    /// Moves the objects to where the pose has them. Who looks at a bone's object between two frames calls it first; a
-    /// camera does for every figure that it sees.
+    std::vector<Place>& pose();
+    void posed() { isShown_ = false; }
+
+    /// Moves the objects to where the bones are. Who looks at a bone's object between two frames calls it first; a camera
+    /// does for every figure that it sees.
     void show();
 
-    /// From the mesh at rest into the space of the skeleton's object, for each bone of the skin.
+    /// From the mesh at rest into the space of the skeleton's object, for each bone of the skin. They stay where they are
+    /// as long as the skin exists.
     const std::vector<BoneMatrix>& matrices(const Held<const Skin>& skin);
 
     LAYOUT_FIELDS(file)
@@ -30,10 +47,14 @@ protected:
     void created() override;
 
 private:
-    std::vector<Place> pose_;
     std::vector<Ref<GameObject>> objects_;
-    bool stale_ = true;
+    std::vector<Place> pose_;
+    Moment from_, to_;
+    float share_ = 1;
+    bool isPosed_ = true, isShown_ = false; // pose_ is as asked for; the objects are, too
+
     std::vector<BoneMatrix> inModel_; // each bone, in the space of the skeleton's object
+    uint32_t version_ = 0;            // of these
     struct Bound
     {
         std::weak_ptr<const Skin> skin;
@@ -41,6 +62,5 @@ private:
         std::vector<BoneMatrix> matrices;
         uint32_t version = 0;
     };
-    std::vector<Bound> bound_;
-    uint32_t version_ = 1;
+    std::list<Bound> bound_;
 };

@@ -1,7 +1,5 @@
 #include "engine/StackTrace.h"
 
-#include "engine/Ref.h"
-
 #include <cxxabi.h>
 #include <dlfcn.h>
 #include <execinfo.h>
@@ -70,7 +68,3 @@ extern "C" [[noreturn]] void __cxa_throw(void* exception, void* type, void (*des
     next(exception, type, destroy);
     std::abort();
 }
-
-std::atomic<uint64_t> Life::next_ = 1;
-
-NoneError::NoneError(const std::type_info& type) : std::logic_error("there is no " + typeName(type)) {}

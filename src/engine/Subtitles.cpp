@@ -1,5 +1,7 @@
 #include "engine/Subtitles.h"
 
+#include <climits>
+#include <cstdint>
 #include <cstdio>
 #include <sstream>
 #include <stdexcept>
@@ -20,10 +22,12 @@ bool readTimes(const std::string& line, Subtitle& subtitle)
     if (std::sscanf(line.c_str(), "%3d:%2d:%2d%*1[,.]%3d --> %3d:%2d:%2d%*1[,.]%3d", &h[0], &m[0], &s[0], &ms[0], &h[1],
                     &m[1], &s[1], &ms[1]) != 8)
         return false;
-    auto time = [&](int i) { return ((h[i] * 60 + m[i]) * 60 + s[i]) * 1000 + ms[i]; };
-    subtitle.start = time(0);
-    subtitle.end = time(1);
-    return true;
+    auto readTime = [&](int i, int& time) {
+        const int64_t milliseconds = ((int64_t{h[i]} * 60 + m[i]) * 60 + s[i]) * 1000 + ms[i];
+        time = static_cast<int>(milliseconds);
+        return milliseconds >= 0 && milliseconds <= INT_MAX;
+    };
+    return readTime(0, subtitle.start) && readTime(1, subtitle.end);
 }
 } // namespace
 

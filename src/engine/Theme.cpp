@@ -2,16 +2,21 @@
 
 #include "engine/App.h"
 #include "engine/Files.h"
+#include "engine/Guard.h"
 #include "engine/Layout.h"
 
 #include <map>
 
 namespace
 {
-/// It comes with the program, wherever layouts come from.
+/// It comes with the program, wherever layouts come from. Without it, everything is there, but plain.
 const Json& file()
 {
-    static const Json file = Json::parse(readFile(App::contentPath() / "UI/Theme.json"));
+    static const Json file = [] {
+        Json read;
+        Guard("the theme", [&] { read = Json::parse(readFile(App::contentPath() / "UI/Theme.json")); });
+        return read;
+    }();
     return file;
 }
 } // namespace
@@ -35,7 +40,7 @@ const Json& Theme::usual(std::string_view kind, std::string_view style)
     static std::map<std::pair<std::string, std::string>, Json> known;
     Json& usual = known[{std::string(kind), std::string(style)}];
     if (!usual.isNull() || (kind.empty() && style.empty())) return usual;
-    if (!style.empty() && !file()["styles"].has(style))
+    if (!style.empty() && !file().isNull() && !file()["styles"].has(style))
         throw JsonError("there is no style \"" + std::string(style) + "\"");
     return usual = merged(file()["usual"][kind], file()["styles"][style]);
 }

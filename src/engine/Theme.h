@@ -27,12 +27,12 @@ public:
     struct Sizes
     {
         float row = 0, line = 0, button = 0, tab = 0, sign = 0, titlebar = 0, title = 0; // heights
-        float buttonWidth = 0, tabWidth = 0, leastTab = 0, details = 0, popup = 0, listPopup = 0;
+        float buttonWidth = 0, tabWidth = 0, leastTab = 0, leastPane = 0, details = 0, popup = 0, listPopup = 0;
         float listPopupHeight = 0;
         // Between rows, between buttons, between a frame and what is in it, and inside panels.
         float betweenRows = 0, betweenButtons = 0, room = 0, popupRoom = 0, margin = 0;
-        FIELDS(row, line, button, tab, sign, titlebar, title, buttonWidth, tabWidth, leastTab, details, popup,
-               listPopup, listPopupHeight, betweenRows, betweenButtons, room, popupRoom, margin)
+        FIELDS(row, line, button, tab, sign, titlebar, title, buttonWidth, tabWidth, leastTab, leastPane, details,
+               popup, listPopup, listPopupHeight, betweenRows, betweenButtons, room, popupRoom, margin)
     };
     static const Sizes& sizes();
 };

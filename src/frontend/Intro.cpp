@@ -37,11 +37,9 @@ void Intro::started()
 void Intro::ChangeResolution(int resolution)
 {
     const bool isLevel = resolution >= 0 && resolution < static_cast<int>(resolutionLines.size());
-    const int lines = isLevel ? resolutionLines[static_cast<size_t>(resolution)] : Screen::height();
-    if (Screen::height() <= lines) return StartIntro();
-
-    const float shape = static_cast<float>(Screen::width()) / static_cast<float>(Screen::height());
-    Screen::setSize(static_cast<int>(shape * static_cast<float>(lines)), lines);
+    const int before = Screen::height();
+    Screen::setMostLines(isLevel ? resolutionLines[static_cast<size_t>(resolution)] : 0);
+    if (Screen::height() == before) return StartIntro();
     startTask([this]() -> Task {
         co_await Seconds(0.1f);
         StartIntro();

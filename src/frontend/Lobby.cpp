@@ -38,27 +38,48 @@ void Lobby::started()
     notification->SubscribeToTopic("News");
     notification->CreateChannel("News", text("News"), text("NewsDescription"));
 
-    const auto preselect = [this](int32_t serverid) {
-        _ServerSelect->_SelectServer(serverid);
-        UpdateServerName();
-    };
-    _ServerSelect->GetServerList({this, [this, preselect] { _CharSelect->GetCharList({this, preselect}); }});
+    _ServerSelect->GetServerList({this, [this] { _CharSelect->GetCharList({this, &Lobby::PreselectServer}); }});
+}
+
+void Lobby::PreselectServer(int32_t id)
+{
+    _ServerSelect->_SelectServer(id);
+    UpdateServerName();
 }
 
 void Lobby::UpdateServerName() { labelServer->setText(CharNode::serverIDtoName(_ServerSelect->selectedserver)); }
 
 void Lobby::LoadingUI(bool show) { panelLoading->setActive(show); }
 
+// Servers open and close while the player is here: each time, the list is read anew.
+
 void Lobby::OnClickCharacterSelect()
 {
-    if (!GameData::Inst()->ServerInChecker(_ServerSelect->selectedserver)) return;
-    Analytics::LogEvent("login_enter_select");
     LoadingUI(true);
+    _ServerSelect->GetServerList({this, &Lobby::EnterServer});
+}
+
+void Lobby::EnterServer()
+{
+    if (_ServerSelect->selectedserver < 0) PreselectServer(0);
+    if (_ServerSelect->selectedserver < 0) MessageBox::Set(text("AllServersClosed"));
+    if (!GameData::Inst()->ServerInChecker(_ServerSelect->selectedserver)) return LoadingUI(false);
+    Analytics::LogEvent("login_enter_select");
     _ServerSelect->SelectServerList();
 }
 
-void Lobby::OnClickServerList() { Analytics::LogEvent("login_serverlist"); }
-void Lobby::OnClickCharacterList() { Analytics::LogEvent("login_characterlist"); }
+void Lobby::OnClickServerList()
+{
+    Analytics::LogEvent("login_serverlist");
+    _ServerSelect->GetServerList({this, &Lobby::UpdateServerName});
+}
+
+void Lobby::OnClickCharacterList()
+{
+    Analytics::LogEvent("login_characterlist");
+    _ServerSelect->GetServerList({this, &Lobby::UpdateServerName});
+}
+
 void Lobby::OnClickAccount() { _wndAccount->setActive(true); }
 
 // ---- Another account

@@ -46,6 +46,8 @@ protected:
     void started() override;
 
 private:
+    void PreselectServer(int32_t id);
+    void EnterServer();
     void ChangeAccount(AuthType type);
     void SocialLoginNext();
     Task CheckAndRecovery();

@@ -23,8 +23,13 @@
 #include "frontend/Match_Game.h"
 #include "net/ControlService.h"
 #include "player/GameData.h"
+#include "tables/SqliteDatabase.h"
 #include "tables/TableManager.h"
+#include "ui/MessageBox.h"
+#include "ui/MessagePopup.h"
 #include "ui/NGUIManager.h"
+
+#include <future>
 
 using State = PatchManager::State;
 
@@ -74,6 +79,25 @@ std::string below(const std::string& folder, const char* file)
 }
 std::string packedTables() { return below(NativeManager::GetInternalStorage(), "Table.db.gz"); }
 std::string tables() { return below(NativeManager::GetInternalStorage(), "Table.db"); }
+
+void removeTables()
+{
+    TableManager::instance()->Close();
+    for (const char* part : {"", "-journal"}) std::filesystem::remove(tables() + part);
+}
+
+/// Reads the whole file, on any thread.
+bool canBeRead(const std::string& database)
+{
+    return std::filesystem::exists(database) && Guard("the game tables on this device", [&] {
+               SqliteDatabase db;
+               db.Open(database);
+               const std::string problem = db.ExecuteQuery("PRAGMA quick_check(1)").at(0)["quick_check"].toText();
+               if (problem != "ok") throw std::runtime_error(problem);
+               if (db.ExecuteQuery("SELECT name FROM sqlite_master").empty())
+                   throw std::runtime_error("there are none");
+           });
+}
 } // namespace
 
 void Patch::started()
@@ -94,7 +118,7 @@ void Patch::started()
 
 void Patch::updated()
 {
-    if (Touch::backPressed())
+    if (!MessageBox::top() && Touch::takeBackPress()) // the lobby's boxes answer it themselves
         NativeManager::showDialog(text("Title"), text("ExitMsg"), text("Exit"), text("Cancel"), true,
                                   [](const std::string& answer) {
                                       if (answer == "0") NativeManager::Quit();
@@ -236,7 +260,7 @@ void Patch::Continue()
         ++m_TextsToLoad;
         ResourceManager::instance()->LoadAsync<TextAsset>(source, {this, &Patch::AddTexts});
     }
-    PrepareTables();
+    startTask(PrepareTables());
     AudioManager::instance()->Setup("Sounds/Musics/Login.ogg");
 }
 
@@ -250,19 +274,29 @@ void Patch::AddTexts(const Held<TextAsset>& texts)
 
 std::string Patch::Sha256(const std::string& path) { return sha256(readFile(path)); }
 
-void Patch::PrepareTables()
+/// Those on this device, unpacked anew when they cannot be read; or else new ones.
+Task Patch::PrepareTables()
 {
     const std::string packed = packedTables(), unpacked = tables();
     const bool isCurrent =
         !m_Service.external.empty() && std::filesystem::exists(packed) && Sha256(packed) == m_Service.external;
-    if (isCurrent && (std::filesystem::exists(unpacked) ||
-                      Guard("the game tables", [&] { AssetBundleCommon::FileDecompress(packed, unpacked); })))
-        return LoadTables();
-
+    if (isCurrent) {
+        auto reading = std::async(std::launch::async, canBeRead, unpacked);
+        co_await Until([&] { return reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+        const auto unpack = [&] {
+            removeTables();
+            AssetBundleCommon::FileDecompress(packed, unpacked);
+        };
+        if (reading.get() || Guard("the game tables", unpack)) {
+            LoadTables();
+            co_return;
+        }
+    }
+    const auto onArrival = [this](bool isHere, const std::string& error) {
+        isHere ? LoadTables() : Tell("Error", error, "Exit", true, NativeManager::Quit);
+    };
     startTask(RequestDataBaseFile(below(m_Service.url, "Table.db.gz"), packed, unpacked, {this, &Patch::ShowPreparing},
-                                  {this, [this](bool isHere, const std::string& error) {
-                                       isHere ? LoadTables() : Tell("Error", error, "Exit", true, NativeManager::Quit);
-                                   }}));
+                                  {this, onArrival}));
 }
 
 Task Patch::RequestDataBaseFile(std::string url, std::string inputFilePath, std::string outputFilePath,
@@ -270,8 +304,7 @@ Task Patch::RequestDataBaseFile(std::string url, std::string inputFilePath, std:
                                 Callback<void(bool, const std::string&)> completedListener)
 {
     // Whenever this is cut off, the next start finds either no tables or those that belong to the packed file.
-    TableManager::instance()->Close();
-    for (const char* part : {"", "-journal"}) std::filesystem::remove(outputFilePath + part);
+    removeTables();
 
     HttpCall call = Http::send({.url = url, .file = inputFilePath});
     while (call.running()) {

@@ -62,7 +62,7 @@ private:
     void Complete();
     void Continue();
     void AddTexts(const Held<TextAsset>& texts);
-    void PrepareTables();
+    Task PrepareTables();
     void ShowPreparing(float progress);
     void LoadTables();
     void OnTablesLoaded();

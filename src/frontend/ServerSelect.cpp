@@ -36,9 +36,10 @@ void ServerSelect::GetServerList(Action complete)
 
 void ServerSelect::SetServer()
 {
-    selectedserver = -1;
+    const auto& servers = GameData::Inst()->GameServerList;
+    if (std::ranges::find(servers, selectedserver, &GameData::SERVER2::serverid) == servers.end()) selectedserver = -1;
     UICommon::DestroyActiveChild(serverlist->object());
-    for (const auto& server : GameData::Inst()->GameServerList)
+    for (const auto& server : servers)
         serverNode.copy(serverlist->object())
             ->SetNode(server.serverid, server.name, server.traffic, server.active, {this, &ServerSelect::OnSelect});
     serverlist->reposition();

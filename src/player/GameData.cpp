@@ -45,6 +45,9 @@ void keepElements(_USER_DATA& last, _USER_DATA& user)
 }
 } // namespace
 
+GameData::GameData() = default;
+GameData::~GameData() = default;
+
 // ---- Servers
 
 void GameData::SetGameServer(const SERVER2& server)

@@ -49,6 +49,9 @@ template <class T, size_t N> struct Lookup
 class GameData : public SingletonBase<GameData>
 {
 public:
+    GameData();
+    ~GameData() override;
+
     /// A game server, as the server list describes it.
     struct SERVER2
     {

@@ -91,6 +91,12 @@ struct Content
     }
 };
 
+/// Columns with a part of a model, such as "body_mesh_1": "0" stands for none there.
+bool isModelPart(std::string_view column)
+{
+    return column.ends_with("mesh") || column.substr(0, column.rfind('_')).ends_with("mesh");
+}
+
 /// "dungeon_reward.2.dwValue" without its number.
 std::string withoutNumbers(const std::string& path)
 {
@@ -146,7 +152,9 @@ public:
         for (const TableColumn& column : columns_) {
             columns += (columns.empty() ? "`" : ", `") + column.name + "` " + column.declaredType;
             const bool isText = column.type->kind == ValueType::Text;
-            columns += &column == &columns_[0] ? " PRIMARY KEY" : isText ? " DEFAULT ''" : " DEFAULT 0";
+            columns += &column == &columns_[0]               ? " PRIMARY KEY"
+                       : isText && !isModelPart(column.name) ? " DEFAULT ''"
+                                                             : " DEFAULT 0";
         }
         database_.ExecuteNonQuery("CREATE TABLE `" + table.tableName + "` (" + columns + ")");
     }

@@ -10,7 +10,7 @@
 //     1001 | Willow Sword | 柳木劍            | 1       | 501 502
 //
 // Below the table's name stand the values that all rows have in common, then the columns that matter here, then the
-// rows. A cell that is left out is 0 or empty.
+// rows. A cell that is left out is 0 or empty; where a part of a model belongs, "0", which stands for none.
 //
 //   - A list takes several values with blanks between them: above, the columns dwSkill_index.1 and dwSkill_index.2.
 //     Of a list of records, one column takes one field: dungeon_reward.dwIndex.

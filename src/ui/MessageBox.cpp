@@ -13,6 +13,8 @@ std::vector<Ref<MessagePopup>> shownPopups()
     if (!windows) return {};
     return windows->managerCamera->getAllBelow<MessagePopup>();
 }
+
+int depthOf(const Ref<MessagePopup>& popup) { return popup->object()->get<Panel>()->depth(); }
 } // namespace
 
 void MessageBox::Set(const std::string& message, NGType ngType) { Set(message, {}, 0, BS_OK, {}, ngType); }
@@ -31,6 +33,12 @@ void MessageBox::Set(const MessageData& messageData)
 void MessageBox::SetInputBox(Callback<void(bool, const std::string&)> ret)
 {
     if (const auto box = Get()) box->listMessageData.push_back(std::make_shared<InputData>(std::move(ret)));
+}
+
+Ref<MessagePopup> MessageBox::top()
+{
+    const auto shown = shownPopups();
+    return shown.empty() ? nullptr : *std::ranges::max_element(shown, {}, depthOf);
 }
 
 void MessageBox::Clear()
@@ -61,7 +69,7 @@ void MessageBox::SetMessage(Held<const MessageData> messageData)
 
     // Above all boxes that show, and three depths above the last one.
     int32_t depth = isAlwaysTop ? 131'000 : 120'000;
-    for (const auto& shown : shownPopups()) depth = std::max(depth, shown->object()->get<Panel>()->depth());
+    for (const auto& shown : shownPopups()) depth = std::max(depth, depthOf(shown));
     depth += 3;
     for (const auto& panel : object->getAllBelow<Panel>(true)) panel->setDepth(depth++);
 }

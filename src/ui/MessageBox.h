@@ -9,6 +9,8 @@
 #include <string>
 #include <vector>
 
+class MessagePopup;
+
 /// Questions, and notices that the player has to close. Each comes in a box of its own, after this frame's updates, on
 /// top of those that are there.
 ///
@@ -84,6 +86,8 @@ public:
                     Label::Alignment alignment = Label::Alignment::Center, int32_t fontSize = 22);
     static void Set(const MessageData& messageData);
     static void SetInputBox(Callback<void(bool, const std::string&)> ret);
+    /// The uppermost one that shows; none when none does.
+    static Ref<MessagePopup> top();
     /// Closes all that show, without an answer, but for those above all.
     static void Clear();
 

@@ -57,14 +57,9 @@ void MessagePopup::SetMessage(Held<const MessageBox::MessageData> messageData)
 /// The box grows with its message, up to a limit. From there on the message can be scrolled.
 void MessagePopup::fitToMessage()
 {
-    constexpr float lowest = 60, highest = 460, around = 206;
-    const auto text = static_cast<float>(labelMessage->height());
-    const float height = std::clamp(text, lowest, highest), width = scrollMessage->panel()->viewSize().x;
+    constexpr float lowest = 60, highest = 500, around = 206;
+    const float height = scrollMessage->growAround(labelMessage, {0, 10}, lowest, highest);
     spriteFrame->setHeight(static_cast<int>(height + around));
-    scrollMessage->panel()->setView({width / 2, -height / 2}, {width, height});
-    scrollMessage->object()->parent()->setPosition({-width / 2, height / 2 + 10});
-    labelMessage->object()->setPosition({0, std::min((text - height) / 2, 0.0f)});
-    if (text > highest) NGUIManager::StartCoroutine_NextFrame({{}, {}, {scrollMessage, &UIScrollView::resetPosition}});
 }
 
 void MessagePopup::ShowButton(const ButtonData& data, const char* term, const std::optional<ButtonCustomizing>& custom)
@@ -97,6 +92,12 @@ void MessagePopup::ShowButton(const ButtonData& data, const char* term, const st
 
 bool MessagePopup::isTimeOver() const { return endtime_ != 0 && Time::game() >= endtime_; }
 
+/// Of several boxes, the uppermost has it.
+bool MessagePopup::takesBackKey() const
+{
+    return Touch::backReleased() && MessageBox::top() == Ref<const MessagePopup>(this) && Touch::takeBackRelease();
+}
+
 void MessagePopup::updated()
 {
     const auto& data = *messageData_;
@@ -110,7 +111,7 @@ void MessagePopup::updated()
         labelTimer->setText(std::to_string(std::lrint(left)));
     }
     const auto owner = NGUIManager::instance()->GetUI(data.ngType, false);
-    if (data.state != MessageBox::BS_NONE && (isTimeOver() || (owner && !owner->IsActive()) || Touch::backReleased()))
+    if (data.state != MessageBox::BS_NONE && (isTimeOver() || (owner && !owner->IsActive()) || takesBackKey()))
         ClickButton(data.state == MessageBox::BS_OK);
 }
 

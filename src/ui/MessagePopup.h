@@ -54,6 +54,7 @@ private:
     void fitToMessage();
     void ShowButton(const ButtonData& data, const char* term, const std::optional<ButtonCustomizing>& custom);
     bool isTimeOver() const;
+    bool takesBackKey() const;
 
     Held<const MessageBox::MessageData> messageData_;
     double endtime_ = 0; // 0: none

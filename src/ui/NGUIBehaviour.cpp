@@ -58,13 +58,13 @@ void NGUIBehaviour::EnableNGUIDestroy(int seconds) { destroyTime = Time::game() 
 void NGUIBehaviour::buildParts(LayoutBuilder& builder)
 {
     const Json& says = builder.says();
-    if (says.has("OnButtonBack")) back_ = builder.part<Button>("OnButtonBack");
+    if (says.has("OnButtonClose")) close_ = builder.part<Button>("OnButtonClose");
     // A part of another window leaves that to it, and a file that draws the whole window has its own way out.
     const bool isPart = object()->parent() && object()->parent()->getAbove<NGUIBehaviour>();
-    if (!says.has("OnButtonClose") && (isPart || says.has("children"))) return;
-    const auto close = builder.part<Button>("OnButtonClose", {}, says["OnButtonClose"].has("position") ? "" : "sign");
-    if (close && close->label->text().empty()) close->label->setText("×");
-    close_ = close;
+    if (!says.has("OnButtonBack") && (isPart || says.has("children"))) return;
+    const auto back = builder.part<Button>("OnButtonBack", {}, says["OnButtonBack"].has("position") ? "" : "sign");
+    if (back && back->label->text().empty()) back->label->setText("×");
+    back_ = back;
 }
 
 // ---- Badges

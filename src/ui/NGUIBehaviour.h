@@ -80,8 +80,8 @@ public:
     /// The badges that lead to this window.
     void ShowBadgePath(bool show);
 
-    /// A popup gets a × in its corner. A layout file can place it as "OnButtonClose", and a button for the other one as
-    /// "OnButtonBack", or tie them to buttons of its own.
+    /// A popup gets a × in its corner, which leads back. A layout file can place it as "OnButtonBack", and a button for
+    /// the other one as "OnButtonClose", or tie them to buttons of its own.
     void buildParts(LayoutBuilder& builder) override;
     LAYOUT_HANDLERS(On(back_, OnButtonBack), On(close_, OnButtonClose))
 

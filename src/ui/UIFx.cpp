@@ -69,15 +69,20 @@ void UIFx::ClearUpgradeFx()
         if (effect) effect->destroy();
 }
 
-void UIFx::Shake(const Ref<GameObject>& tr, bool axisY) { startTask(ShakeSteps(tr, axisY)); }
+void UIFx::Shake(const Ref<GameObject>& tr, bool axisY)
+{
+    if (tr && shaken_.insert(tr).second) startTask(ShakeSteps(tr, axisY));
+}
 
 Task UIFx::ShakeSteps(Ref<GameObject> tr, bool axisY)
 {
     constexpr int steps = 5;
+    const Vec3 place = tr->position();
     for (int step = 0; step < steps && tr; ++step) {
         const Vec3 offset = anyPointInSphere() * shakeAmount;
-        tr->setPosition(originpos + (axisY ? Vec3(0, offset.y, offset.z) : offset));
+        tr->setPosition(place + (axisY ? Vec3(0, offset.y, offset.z) : offset));
         co_await Seconds(0.03f);
     }
-    if (tr) tr->setPosition(originpos);
+    if (tr) tr->setPosition(place);
+    shaken_.erase(tr);
 }

@@ -3,6 +3,7 @@
 #include "core/SingletonBase.h"
 #include "engine/Math.h"
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -19,7 +20,8 @@ public:
                float posX = 0, float posY = 0, float posZ = 0);
     /// Destroys the effects that would go on for ever.
     void ClearUpgradeFx();
-    /// Shakes an object for a moment, with axisY only up and down; it comes to rest in the middle of the one around it.
+    /// Shakes an object for a moment, with axisY only up and down; then it is back in its place. One that shakes already
+    /// is left alone.
     void Shake(const Ref<GameObject>& tr, bool axisY);
 
 private:
@@ -28,7 +30,7 @@ private:
     Task LayWithUpgradeResult(Ref<GameObject> effect);
     Task ShakeSteps(Ref<GameObject> tr, bool axisY);
 
-    Vec3 originpos;
     float shakeAmount = 15;
+    std::set<Ref<GameObject>> shaken_; // they are not in their places
     std::vector<Ref<GameObject>> upgradeFxs;
 };

@@ -1,17 +1,28 @@
 #include "assets/AudioManager.h"
 
 #include "../tables/MadeTables.h"
+#include "assets/AssetBundleOptions.h"
 #include "assets/AudioSource3d.h"
 #include "assets/ResourceManager.h"
 #include "engine/Asset.h"
 #include "engine/Frame.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
+#include "PackedContent.h"
 #include "player/GameData.h"
 
 namespace
 {
 constexpr float step = 0.05f;
+
+/// A sound file: a tone of 57 milliseconds.
+std::string tone()
+{
+    std::string file("RIFF\0\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x22\x56\0\0\x44\xAC\0\0\2\0\x10\0data", 40);
+    file += std::string("\x88\x13\0\0", 4); // 5000 bytes
+    for (int i = 0; i < 2500; ++i) file += i / 25 % 2 ? std::string("\0\x20", 2) : std::string("\0\xE0", 2);
+    return file;
+}
 
 class AudioManagerTest : public MadeTables
 {
@@ -44,12 +55,9 @@ protected:
 
 TEST_F(AudioManagerTest, MusicFadesFromSceneToScene)
 {
-    // Each piece of music is a tone of the same loudness.
-    std::string tone("RIFF\0\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x22\x56\0\0\x44\xAC\0\0\2\0\x10\0data", 40);
-    tone += std::string("\x88\x13\0\0", 4); // 5000 bytes
-    for (int i = 0; i < 2500; ++i) tone += i / 25 % 2 ? std::string("\0\x20", 2) : std::string("\0\xE0", 2);
-    Assets::setFiles([tone](const std::string& path) {
-        return path.ends_with(".wav") && path != "missing.wav" ? std::optional(tone) : std::nullopt;
+    // Each piece of music has the same loudness.
+    Assets::setFiles([](const std::string& path) {
+        return path.ends_with(".wav") && path != "missing.wav" ? std::optional(tone()) : std::nullopt;
     });
     const auto resources = ResourceManager::instance();
 
@@ -80,6 +88,44 @@ TEST_F(AudioManagerTest, MusicFadesFromSceneToScene)
     audio->ChangeVolume(AudioManager::Main, 0.5f);
     listen(0.1f);
     EXPECT_NEAR(listen(1).x / full, 0.5f, 0.01f);
+}
+
+/// Music that is downloaded when it is needed.
+class StreamedMusicTest : public PackedContent
+{
+protected:
+    struct SlowHost : Host
+    {
+        std::vector<std::unique_ptr<HttpExchange>> waiting;
+        void send(std::unique_ptr<HttpExchange> exchange) override { waiting.push_back(std::move(exchange)); }
+    };
+};
+
+TEST_F(StreamedMusicTest, TheMusicThatIsAskedForLastPlays)
+{
+    for (const char* name : {"first.wav", "second.wav"}) write(name, tone() + name);
+    install(false);
+    AssetBundleOptions::setMode(aMode::Streaming);
+    ResourceManager::instance()->Setup("http://patch");
+    const auto slow = std::make_shared<SlowHost>();
+    Http::setTransport(slow);
+
+    const auto audio = AudioManager::instance();
+    for (const char* name : {"first.wav", "second.wav"}) {
+        audio->ChangeEventSnd(name, true);
+        audio->EventSndUpdate();
+    }
+    Frame::run();
+    Frame::run();
+    ASSERT_EQ(slow->waiting.size(), 2);
+    for (const size_t next : {1, 0}) {
+        host->send(std::move(slow->waiting[next]));
+        for (int frame = 0; frame < 5; ++frame) Frame::run();
+        const auto sources = audio->object()->getAll<AudioSource>();
+        const auto music = std::ranges::find_if(sources, [](auto& source) { return source->loop; });
+        ASSERT_TRUE((*music)->clip);
+        EXPECT_EQ((*music)->clip->name, "second");
+    }
 }
 
 TEST_F(AudioManagerTest, ZonesHaveTwoPiecesOfMusicOrNone)

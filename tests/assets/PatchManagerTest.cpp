@@ -276,6 +276,7 @@ TEST_F(PatchManagerTest, GoesOnWhereItWasInterrupted)
 
 TEST_F(PatchManagerTest, FetchesWhatIsDamaged)
 {
+    for (const char* more : {"a.txt", "b.txt", "c.txt"}) publish(more, more);
     start();
     const std::string icons = bundleOf("ui/icons.png"), window = bundleOf("ui/window.json");
     resize_file(Path(AssetStore::library() + icons), 1000);
@@ -288,9 +289,15 @@ TEST_F(PatchManagerTest, FetchesWhatIsDamaged)
     EXPECT_EQ(requests(), wanted + "Library/Android/Android\n");
     EXPECT_EQ(wrongFiles(), "");
 
+    // Where most are missing, packages need fewer requests.
+    remove_all(Path(AssetStore::library()));
+    EXPECT_EQ(start(), "Checkup CheckDownSize Download Extract Completed");
+    EXPECT_EQ(requests(), "AssetDataBase.1.db.gz\nPack/Android/4.1.tar\nLibrary/Android/Android\n");
+    EXPECT_EQ(wrongFiles(), "");
+
     // One that is damaged in its archive
     publish("text.txt", "a text");
-    const Path archive = served / "Patch/Android/2.1.tar";
+    const Path archive = served / "Patch/Android/5.1.tar";
     std::string bytes = readFile(archive);
     bytes.replace(bytes.find("a text"), 6, "a test");
     std::ofstream(archive) << bytes;

@@ -1,8 +1,11 @@
 #include "assets/ResourceManager.h"
 
+#include "../engine/Glb.h"
 #include "assets/AssetBundleOptions.h"
 #include "assets/CacheFileEntry.h"
+#include "engine/Animator.h"
 #include "engine/Frame.h"
+#include "engine/Model.h"
 #include "engine/Scene.h"
 #include "engine/Sound.h"
 #include "engine/ui/Sprite.h"
@@ -18,7 +21,13 @@ protected:
     {
         write("UI/Window.json", R"({"children": {
             "icon": {"type": "Sprite", "atlas": "UI/Common.png", "spriteName": "check"},
-            "map": {"type": "Texture", "picture": "Images/Map.png"}}})");
+            "map": {"type": "Texture", "picture": "Images/Map.png"},
+            "figure": {"components": {"Model": {"mesh": "Models/Stone.glb#Flat"}}}}})");
+        Glb stone{R"({"asset": {"version": "2.0"}, "nodes": [{"name": "Flat", "mesh": 0}],
+                      "meshes": [{"primitives": [{"attributes": {"POSITION": 0}}]}]})"};
+        stone.add<float>("VEC3", 3, {0, 0, 0, 1, 0, 0, 0, 0, 1});
+        write("Models/Stone.glb", stone.file());
+        write("Models/Wolf.controller", R"({"while": [{"clip": "Wait"}]})");
         writePicture("UI/Common.png", 32);
         write("UI/Common.json", R"({"check": {"width": 8, "height": 4}})");
         writePicture("Images/Map.png", 16);
@@ -61,6 +70,9 @@ TEST_F(ResourceManagerTest, AllKindsOfAssetsLoadByTheirPath)
     EXPECT_EQ(resources->Load<Picture>("Images/Map.png"), made->find("map")->get<Texture>()->picture());
     EXPECT_EQ(resources->Load<TextAsset>("_ExtraBundles/ShopTab.json")->bytes, "[\"tab\"]");
     EXPECT_NEAR(resources->Load<AudioClip>("Sounds/Voice/Greeting.wav")->length(), 0.6f, 0.1f);
+    EXPECT_TRUE(std::dynamic_pointer_cast<AnimatorController>(resources->Load("Models/Wolf.controller")));
+    // A mesh keeps its file.
+    EXPECT_EQ(resources->Load<ModelFile>("Models/Stone.glb")->whole(), made->find("figure")->get<Model>()->mesh);
 
     EXPECT_FALSE(resources->Load("UI/Missing.prefab"));
     EXPECT_FALSE(resources->Load<Picture>("UI/Window.prefab"));
@@ -95,6 +107,7 @@ TEST_F(ResourceManagerTest, InTheBackgroundWithAllThatALayoutNeeds)
         // The pictures that it names are there already: nothing is loaded for them now.
         EXPECT_TRUE(resources->GetFileEntry("ui/common.png")->IsAlive());
         EXPECT_TRUE(resources->GetFileEntry("images/map.png")->IsAlive());
+        EXPECT_TRUE(resources->GetFileEntry("models/stone.glb")->IsAlive());
         EXPECT_TRUE(std::dynamic_pointer_cast<ObjectTemplate>(window)->make()->find("icon"));
     });
     resources->LoadAsync("UI/Missing.prefab", listen("missing"));
@@ -185,11 +198,11 @@ TEST_F(ResourceManagerTest, BundlesAreFetchedWhenTheyAreFirstNeeded)
     resources->LoadAsync<ObjectTemplate>("UI/Window.prefab", count);
     frames(5);
     EXPECT_EQ(windows, 2);
-    EXPECT_EQ(host->asked.size(), 3u);
+    EXPECT_EQ(host->asked.size(), 4u);
     EXPECT_TRUE(resources->Load("Images/Map.png"));
     resources->Setup("http://patch");
     EXPECT_TRUE(resources->Load("UI/Window.prefab"));
-    EXPECT_EQ(host->asked.size(), 3u);
+    EXPECT_EQ(host->asked.size(), 4u);
 
     // Somebody who cannot wait needs something else of a bundle that is on its way.
     int house = 0;
@@ -207,7 +220,7 @@ TEST_F(ResourceManagerTest, BundlesAreFetchedWhenTheyAreFirstNeeded)
     host->change = nullptr;
     answer(true);
     EXPECT_TRUE(resources->Load("_ExtraBundles/ShopTab.json"));
-    EXPECT_EQ(host->asked.size(), 7u);
+    EXPECT_EQ(host->asked.size(), 8u);
 
     host->folder = "/nowhere";
     int voices = 0;

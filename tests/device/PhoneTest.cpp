@@ -8,8 +8,12 @@
 #include "engine/render/Picture.h"
 #include "engine/render/Window.h"
 #include "engine/Scene.h"
+#include "engine/Time.h"
+#include "engine/ui/Finger.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchInput.h"
+#include "engine/ui/UIScrollView.h"
 #include "Pilot.h"
 
 #include <gtest/gtest.h>
@@ -82,6 +86,27 @@ TEST_F(PhoneTest, DialogsWaitForOneAnother)
     EXPECT_FALSE(Pilot::find("PhoneDialog"));
     NativeManager::instance()->onDialogResult("0");
     EXPECT_EQ(heard(), "");
+}
+
+TEST_F(PhoneTest, ALongNoticeCanBeReadToItsEnd)
+{
+    Time::setFrameStep(0.1);
+    for (const int lines : {10, 20, 60}) {
+        std::string notice = "The first line";
+        for (int line = 2; line <= lines; ++line) notice += "\nLine " + std::to_string(line);
+        NativeManager::showDialog("Notice", notice, "Ok", "", false, say(""));
+        Frame::run();
+        const auto label = Pilot::find("PhoneDialog.labelMessage")->get<Label>();
+        const auto view = label->object()->getAbove<UIScrollView>();
+        EXPECT_GE(label->height(), lines * label->fontSize());
+        EXPECT_LE(Pilot::find("PhoneDialog.box")->get<Widget>()->height(), 720);
+        EXPECT_NEAR(view->panel()->clipRect().y1, view->bounds().y1, 1) << "it begins at its start";
+        if (view->shouldMove()) Finger().drag(view->object(), {0, 3000});
+        for (int frame = 0; frame < 60; ++frame) Frame::run(); // it springs back to the end
+        EXPECT_LE(view->panel()->clipRect().y0, view->bounds().y0 + 1) << lines;
+        Pilot::press("PhoneDialog.button0");
+        EXPECT_EQ(heard(), "0 ");
+    }
 }
 
 TEST_F(PhoneTest, TheGameDoesNotSeeTheBackKeyOfADialog)

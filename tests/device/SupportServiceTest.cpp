@@ -7,7 +7,8 @@
 #include "engine/Json.h"
 #include "engine/Settings.h"
 #include "engine/Time.h"
-#include "engine/ui/TouchInput.h"
+#include "engine/ui/Finger.h"
+#include "engine/ui/Touch.h"
 #include "Pilot.h"
 #include "ui/NGUIManager.h"
 
@@ -202,8 +203,15 @@ TEST_F(SupportServiceTest, TheWindowShowsOneBannerAfterTheOther)
     Frame::run();
     EXPECT_TRUE(window->imgBanner->picture());
     EXPECT_EQ(done, 0);
-    TouchInput::key(Key::Back, true);
-    Frame::run();
+
+    // The back key closes the page that the banner has opened, and then the banner.
+    Pilot::press("InterWebBanner.imgBanner");
+    const auto page = NGUIManager::instance()->GetUI(NGType::WebView, true);
+    ASSERT_TRUE(page->IsActive());
+    Finger::key(Key::Back);
+    EXPECT_FALSE(page->IsActive());
+    EXPECT_EQ(done, 0);
+    Finger::key(Key::Back);
     EXPECT_EQ(done, 1);
     EXPECT_FALSE(window->IsOpened());
     EXPECT_EQ(actives(), "b+ ");

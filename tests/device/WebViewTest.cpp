@@ -75,8 +75,8 @@ TEST_F(WebViewTest, ThePageFillsTheScreenBelowTheBar)
     run(0.2f);
     const auto page = Pilot::find("WebPage.background")->get<Widget>();
     EXPECT_EQ(page->width(), 1280);
-    EXPECT_EQ(page->height(), 648); // of 720; the bar has 72
+    EXPECT_EQ(page->height(), 660); // of 720; the bar has 60
     Screen::setSize(1280, 720);
     run(0.2f);
-    EXPECT_EQ(page->height(), 647);
+    EXPECT_EQ(page->height(), 659);
 }

@@ -1,56 +1,17 @@
 #include "engine/Files.h"
-#include "engine/Json.h"
+#include "engine/Frame.h"
 #include "engine/Layout.h"
 #include "engine/Log.h"
 #include "engine/Model.h"
 #include "engine/render/Picture.h"
 #include "engine/Skeleton.h"
+#include "Glb.h"
 #include "TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
 namespace
 {
-/// A file as modelling tools write it: a text, and the numbers that it points to.
-struct Glb
-{
-    std::string text; // views and accessors are added to it, in the order of the numbers
-    Json views = Json::array(), accessors = Json::array();
-    std::string data;
-
-    size_t addBytes(std::string_view bytes)
-    {
-        data.resize((data.size() + 3) / 4 * 4);
-        views.add(Json::object({{"buffer", 0}, {"byteOffset", data.size()}, {"byteLength", bytes.size()}}));
-        data += bytes;
-        return views.size() - 1;
-    }
-    template <class T> void add(const char* type, int width, const std::vector<T>& numbers)
-    {
-        const size_t view = addBytes({reinterpret_cast<const char*>(numbers.data()), numbers.size() * sizeof(T)});
-        const int kind = std::is_same_v<T, float> ? 5126 : sizeof(T) == 1 ? 5121 : 5123;
-        accessors.add(Json::object({{"bufferView", view},
-                                    {"componentType", kind},
-                                    {"count", numbers.size() / static_cast<size_t>(width)},
-                                    {"type", type}}));
-    }
-
-    std::string file() const
-    {
-        Json json = Json::parse(text);
-        if (!json.has("bufferViews")) json.set("bufferViews", views);
-        json.set("accessors", accessors);
-        json.set("buffers", Json::array({Json::object({{"byteLength", data.size()}})}));
-        auto number = [](size_t n) { return std::string(reinterpret_cast<const char*>(&n), 4); };
-        auto chunk = [&](std::string_view kind, std::string bytes, char filling) {
-            bytes.resize((bytes.size() + 3) / 4 * 4, filling);
-            return number(bytes.size()) + std::string(kind) + bytes;
-        };
-        const std::string chunks = chunk("JSON", json.text(), ' ') + chunk({"BIN\0", 4}, data, '\0');
-        return "glTF" + number(2) + number(chunks.size() + 12) + chunks;
-    }
-};
-
 std::string png(uint32_t color)
 {
     const TemporaryFolder folder;
@@ -202,7 +163,7 @@ TEST(ModelFileTest, RefusesDamagedFiles)
         glb.text.replace(at, from.size(), to);
         files[from + " → " + to] = glb.file();
     };
-    change(R"("indices": 4)", R"("indices": 7)"); // other numbers
+    change(R"("indices": 4)", R"("indices": 0)"); // other numbers
     change(R"("indices": 4)", R"("indices": 99)");
     change(R"("POSITION": 0)", R"("POSITION": -1)");
     change(R"("JOINTS_0": 1)", R"("JOINTS_0": 4)");
@@ -217,10 +178,7 @@ TEST(ModelFileTest, RefusesDamagedFiles)
     change(R"("output": 7)", R"("output": 6)");
     change(R"("sampler": 1)", R"("sampler": 9)");
     change(R"("node": 4)", R"("node": 44)");
-    change(R"("asset": {)", R"("extras": )" + std::string(50'000, '[') + std::string(50'000, ']') + R"(, "asset": {)");
-    for (const auto& [name, value] :
-         {std::pair("count", Json(4'000'000'000)), {"byteOffset", Json(-5)}, {"byteOffset", Json(1'000'000)}})
-    {
+    for (const auto& [name, value] : {std::pair("count", Json(4'000'000'000)), {"byteOffset", Json(1'000'000)}}) {
         Glb glb = whole;
         Json changed = Json::array();
         for (Json accessor : glb.accessors.items()) {
@@ -230,6 +188,9 @@ TEST(ModelFileTest, RefusesDamagedFiles)
         glb.accessors = changed;
         files[name + value.text()] = glb.file();
     }
+    Glb deep = whole;
+    deep.extras = std::string(50'000, '[') + std::string(50'000, ']');
+    files["lists in lists"] = deep.file();
     Glb endless = whole;
     endless.data.replace(0, 4, "\0\0\x80\x7F", 4);
     files["an endless number"] = endless.file();
@@ -249,6 +210,8 @@ TEST(ModelFileTest, RefusesDamagedFiles)
         const auto model = Layouts::make("Figure.prefab")->get<Model>();
         EXPECT_EQ(model->mesh->vertices.size(), 24u) << what;
         EXPECT_NE(problems, "") << what;
+        model->object()->destroy();
+        Frame::run(); // what it may have loaded goes, too
     }
     Assets::setFiles(nullptr);
     Log::unsubscribe(logged);

@@ -3,11 +3,14 @@
 #include "engine/Files.h"
 #include "engine/Gzip.h"
 #include "engine/Json.h"
+#include "engine/render/Window.h"
 #include "engine/Settings.h"
 #include "engine/ui/UIRoot.h"
 #include "FirstStart.h"
 #include "net/ControlService.h"
 #include "player/GameData.h"
+
+#include <SDL.h>
 
 namespace
 {
@@ -123,4 +126,14 @@ TEST_F(IntroTest, AHighScreenIsDrawnInTheLinesOfThePlayersLevel)
         EXPECT_EQ(std::pair(Screen::width(), Screen::height()), std::pair(newWidth, newHeight)) << level;
         EXPECT_TRUE(Pilot::find("Intro.m_IntroMovie"));
     }
+
+    // Also after the player has made the window larger.
+    ASSERT_TRUE(Window::openOffscreen(640, 360));
+    GameData::userSetting.resolution = 1;
+    GameData::SaveUserSetting();
+    start();
+    EXPECT_EQ(Screen::height(), 360);
+    SDL_SetWindowSize(SDL_GetWindowFromID(1), 1920, 1080);
+    after(0.1);
+    EXPECT_EQ(std::pair(Screen::width(), Screen::height()), std::pair(960, 540));
 }

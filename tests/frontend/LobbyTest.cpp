@@ -134,12 +134,37 @@ TEST_F(LobbyTest, EachServerSaysHowItIs)
         EXPECT_EQ(shown[i * 2 + 1], "A|Closed|") << cases[i].first;
     }
 
-    service.script("getserverlist", server::send("{}"));
+    service.script("getserverlist", server::send("{}").again());
     EXPECT_EQ(start(), "");
     press("Lobby.btnEnter");
     lobby()->_ServerSelect->OnClickSelect();
     after(1);
     EXPECT_TRUE(service.last("selectserver").isNull());
+}
+
+TEST_F(LobbyTest, ClosedServersAreLookedAtAgain)
+{
+    const auto listOf = [](int32_t active) {
+        return server::send(
+            Json::object(
+                {{"servers", Json::array({Json::object({{"serverid", 7}, {"name", "Reeds"}, {"active", active}})})}})
+                .text());
+    };
+    service.script("getserverlist", listOf(0).again(2));
+    EXPECT_EQ(start(), "");
+    press("Lobby.btnEnter");
+    EXPECT_EQ(message(), "All servers are closed at the moment. Please try again later.");
+    EXPECT_FALSE(isCovered());
+
+    service.script("getserverlist", listOf(1));
+    press("Lobby.btnServers");
+    EXPECT_EQ(rows(lobby()->_ServerSelect->serverlist), std::vector<std::string>{"Reeds|Quiet|"});
+    press("Lobby._ServerSelect.btnClose");
+
+    service.script("getserverlist", listOf(1));
+    press("Lobby.btnEnter");
+    EXPECT_EQ(server(), "Reeds");
+    EXPECT_EQ(service.last("selectserver")["serverid"], 7);
 }
 
 TEST_F(LobbyTest, ListsAreAskedForUntilTheyCome)

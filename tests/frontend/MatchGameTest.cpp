@@ -1,6 +1,7 @@
 #include "engine/Asset.h"
 #include "engine/Frame.h"
 #include "engine/Time.h"
+#include "engine/ui/Finger.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchInput.h"
 #include "frontend/Match_Game.h"
@@ -27,14 +28,6 @@ void run(float seconds)
     for (float passed = 0; passed < seconds; passed += 0.1f) Frame::run();
 }
 
-/// Leaves only one pair, and takes it.
-void clear(Match_Game& play)
-{
-    const auto [tile0, tile1] = play.game()->FindMatches().at(0);
-    for (const auto& tile : play.game()->Tiles) tile->visible = tile == tile0 || tile == tile1;
-    play.OnClick(tile0);
-    play.OnClick(tile1);
-}
 } // namespace
 
 TEST(Mahjong, ATileIsFreeWhenNothingLiesOnItAndOneSideIsFree)
@@ -79,6 +72,21 @@ protected:
         run(0.5f);
     }
     ~MatchGameTest() override { Assets::setFiles(nullptr); }
+
+    void tap(const Held<Tile>& tile) const
+    {
+        const auto views = play->transTileRoot->getAllBelow<TileView>();
+        Finger().tap((*std::ranges::find(views, tile, [](auto& view) { return view->tile(); }))->object());
+    }
+    /// Leaves only one pair, and takes it.
+    void clear() const
+    {
+        const auto [tile0, tile1] = play->game()->FindMatches().at(0);
+        for (const auto& tile : play->game()->Tiles) tile->visible = tile == tile0 || tile == tile1;
+        for (const auto& view : play->transTileRoot->getAllBelow<TileView>()) view->Modify(*play->game());
+        tap(tile0);
+        tap(tile1);
+    }
     Ref<Match_Game> play;
 };
 
@@ -96,7 +104,7 @@ TEST_F(MatchGameTest, EachStageCanBeCleared)
         for (const auto& view : play->transTileRoot->getAllBelow<TileView>())
             pictures.insert(view->sprChip->spriteName());
         EXPECT_EQ(pictures.size(), faces.size());
-        clear(*play);
+        clear();
         run(1.7f);
     }
     EXPECT_EQ(play->stage().nId, 1);
@@ -110,12 +118,12 @@ TEST_F(MatchGameTest, ThePlayerPicksTilesAndGetsHelp)
 {
     const auto game = play->game();
     const auto blocked = std::ranges::find_if(game->Tiles, [&](auto& tile) { return !game->TileCanMove(*tile); });
-    play->OnClick(*blocked);
+    tap(*blocked);
     EXPECT_FALSE(game->SelectedTile());
     const auto tile = game->FindMatches()[0].tile0;
-    play->OnClick(tile);
+    tap(tile);
     EXPECT_EQ(game->SelectedTile(), tile);
-    play->OnClick(tile);
+    tap(tile);
     EXPECT_FALSE(game->SelectedTile());
 
     Pilot::press("MatchGame.btnHint");

@@ -1,11 +1,20 @@
 #include "frontend/Patch.h"
+#include "assets/AssetDataBase.h"
+#include "assets/ResourceManager.h"
 #include "engine/Files.h"
 #include "engine/Random.h"
 #include "engine/Settings.h"
+#include "engine/ui/Finger.h"
+#include "engine/ui/Touch.h"
 #include "FirstStart.h"
 #include "frontend/SocialManager.h"
 #include "net/ControlService.h"
 #include "player/GameData.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/SqliteDatabase.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 
 #include <thread>
@@ -95,14 +104,62 @@ TEST_F(SmallPatchTest, WhatIsHereIsNotDownloadedAgain)
 {
     start();
     ASSERT_TRUE(isInLobby()) << "without a question";
-    for (const bool isUnpacked : {true, false}) {
-        if (!isUnpacked) remove(data.path / "Table.db");
+    const std::filesystem::path tables = data.path / "Table.db";
+    const std::string good = readFile(tables);
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"as it is", [] {}},
+        {"missing", [&] { remove(tables); }},
+        {"empty", [&] { std::ofstream{tables}; }},
+        {"cut off", [&] { resize_file(tables, good.size() / 2); }},
+        {"overwritten", [&] { std::ofstream(tables) << good.substr(0, 9000) + std::string(good.size() - 9000, 'x'); }},
+    };
+    for (const auto& [damage, inflict] : cases) {
+        TableManager::instance()->Close();
+        inflict();
         network->asked.clear();
         start();
-        ASSERT_TRUE(waitFor([&] { return network->wasAskedFor("users/getservertime"); }));
-        EXPECT_FALSE(network->wasAskedFor("Pack/") || network->wasAskedFor("Table.db.gz"));
-        EXPECT_TRUE(exists(data.path / "Table.db"));
+        ASSERT_TRUE(waitFor([&] { return network->wasAskedFor("users/getservertime"); })) << damage;
+        EXPECT_FALSE(network->wasAskedFor("Pack/") || network->wasAskedFor("Table.db.gz")) << damage;
+        EXPECT_FALSE(TableHelper::GetString(868).empty()) << damage;
+        EXPECT_TRUE(TableManager::instance()->mTableItem.TryGetValue(1)) << damage;
     }
+}
+
+TEST_F(SmallPatchTest, TheLobbyRepairsWhatIsDamaged)
+{
+    start();
+    ASSERT_TRUE(isInLobby());
+    SqliteDatabase catalogue;
+    catalogue.Open(AssetStore::database());
+    const auto row = catalogue.ExecuteQueryObject<aFile>("SELECT * FROM aSource WHERE FileName = 'noise.bin'");
+    const std::filesystem::path bundle = AssetStore::library() + AssetStore::bundleName(row->UUID);
+    const std::string good = readFile(bundle);
+    std::ofstream(bundle) << good.substr(0, good.size() - 1) + "?";
+    const auto noise = [] { return ResourceManager::instance()->Load<TextAsset>("noise.bin"); };
+    EXPECT_FALSE(noise());
+
+    network->asked.clear();
+    press("Lobby.btnResCheck");
+    press("MessagePopup.buttonDatas1.button");
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "All game data is complete.");
+    EXPECT_FALSE(network->wasAskedFor("//"));
+    EXPECT_TRUE(noise()) << "it is used at once";
+}
+
+TEST_F(SmallPatchTest, OnePressOfTheBackKeyDoesOneThing)
+{
+    start();
+    ASSERT_TRUE(isInLobby());
+    press("Lobby.btnResCheck");
+    ASSERT_TRUE(Pilot::find("MessagePopup"));
+    Finger::key(Key::Back);
+    EXPECT_FALSE(Pilot::find("MessagePopup") || Pilot::find("PhoneDialog"));
+    Finger::key(Key::Back);
+    EXPECT_EQ(shows(), "Do you want to leave the game?");
+    MessageBox::Set("below");
+    Finger::key(Key::Back);
+    EXPECT_FALSE(Pilot::find("PhoneDialog"));
+    EXPECT_TRUE(Pilot::find("MessagePopup"));
 }
 
 TEST_F(PatchTest, ThePatchHostGoesAwayInTheMiddle)

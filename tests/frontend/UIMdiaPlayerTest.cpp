@@ -50,7 +50,9 @@ TEST(UIMdiaPlayer, SubtitlesShowInTheOrderOfTheFile)
 
 TEST(UIMdiaPlayer, DamagedSubtitlesDoNotStopTheMovie)
 {
-    for (const char* damaged : {"", "1", "1\n00:00:01 --> 2", "\xFF\xFE rubbish\n\n"}) {
+    for (const char* damaged :
+         {"", "1", "1\n00:00:01 --> 2", "\xFF\xFE rubbish\n\n", "1\n600:00:00,000 --> 00:01:00,000\nat hour 600"})
+    {
         const auto player = play(damaged);
         for (int frames = 0; frames < 3; ++frames) Frame::run();
         EXPECT_TRUE(player->m_Texture->picture()) << damaged;

@@ -227,7 +227,8 @@ TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
     service.update();
     EXPECT_TRUE(zone.creatures.at(boar).isAlive());
     lin.addExperience(1'000);
-    EXPECT_GT(lin.point(ePOINT::LEVEL), 1);
+    EXPECT_EQ(lin.point(ePOINT::LEVEL), 4);
+    EXPECT_EQ(lin.record.llExp, 1'012) << "all that was ever gained";
     EXPECT_EQ(client.all<_PACKET_BROADCAST_PLAYER_LEVEL>().size(), 1);
 }
 

@@ -54,9 +54,9 @@ TEST_F(BadgesTest, ABadgeLeadsToAllItsWindows)
 
 TEST_F(BadgesTest, ATabShowsWhatTheCharacterHasNotSeen)
 {
-    const auto mail = windows->GetUI(NGType::Mail, true);
-    const auto letters = badge(BadgeItem::BadgeType::SaveTab, {"Mail"}, 0);
-    const auto gifts = badge(BadgeItem::BadgeType::SaveTab, {"Mail"}, 1);
+    const auto mail = windows->GetUI(NGType::Empty, true);
+    const auto letters = badge(BadgeItem::BadgeType::SaveTab, {"Empty"}, 0);
+    const auto gifts = badge(BadgeItem::BadgeType::SaveTab, {"Empty"}, 1);
     const auto mark = GameObject::create("new")->add<Sprite>();
     mail->AddBadgeItem(letters);
     mail->AddBadgeItem(gifts);
@@ -67,7 +67,7 @@ TEST_F(BadgesTest, ATabShowsWhatTheCharacterHasNotSeen)
     EXPECT_TRUE(isLit(letters) && mark->object()->isOn());
     EXPECT_FALSE(isLit(gifts));
     mail->SaveBadgeData();
-    EXPECT_EQ(Settings::text("Autumn_badge_Mail"), R"({"tab":[{"data":[3,17]},{"data":[]}]})");
+    EXPECT_EQ(Settings::text("Autumn_badge_Empty"), R"({"tab":[{"data":[3,17]},{"data":[]}]})");
 
     mail->LoadBadgeData();
     for (uint32_t letter : {3, 17}) mail->AddBadgeTabCurData(0, letter, mark);
@@ -78,9 +78,9 @@ TEST_F(BadgesTest, ATabShowsWhatTheCharacterHasNotSeen)
     EXPECT_FALSE(isLit(letters) || mark->object()->isOn());
 
     play("Winter"); // has seen nothing yet
-    EXPECT_TRUE(BadgeManager::GetBadgeData(NGType::Mail).tab.empty());
-    Settings::setText("Winter_badge_Mail", "{\"tab\":");
-    EXPECT_TRUE(BadgeManager::GetBadgeData(NGType::Mail).tab.empty());
+    EXPECT_TRUE(BadgeManager::GetBadgeData(NGType::Empty).tab.empty());
+    Settings::setText("Winter_badge_Empty", "{\"tab\":");
+    EXPECT_TRUE(BadgeManager::GetBadgeData(NGType::Empty).tab.empty());
 }
 
 TEST_F(BadgesTest, ItLooksForNewsInEachZoneAndThenEveryMinute)

@@ -101,6 +101,15 @@ TEST_F(MessageBoxTest, BoxesAnswerThemselves)
         MessageBox::Clear();
     }
 
+    // Of several, only the uppermost: one press does one thing.
+    answers.clear();
+    for (const char* name : {"lower", "upper"}) MessageBox::Set(name, as(name));
+    run(0.1f);
+    Finger::key(Key::Escape);
+    EXPECT_EQ(answers, "upper+ ");
+    Finger::key(Key::Escape);
+    EXPECT_EQ(answers, "upper+ lower+ ");
+
     Data data("late", as("late"), 1);
     data.actionTimeover = [&] { answers = "too late"; };
     MessageBox::Set(data);

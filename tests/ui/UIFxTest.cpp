@@ -72,23 +72,26 @@ TEST_F(UIFxTest, AnEffectIsDrawnInTheOrderThatIsAskedFor)
     EXPECT_EQ(window->child(3)->get<Panel>()->depth(), 123);
 }
 
-TEST_F(UIFxTest, WhatShakesComesToRestInTheMiddle)
+TEST_F(UIFxTest, WhatShakesReturnsToItsPlace)
 {
     Time::setFrameStep(0.01);
+    const Vec3 place(100, 50);
+    window->setPosition(place);
     for (const bool axisY : {true, false}) {
-        window->setPosition({100, 50});
         effects->Shake(window, axisY);
+        effects->Shake(window, axisY); // while it is elsewhere
         bool moved = false, sideways = false;
         for (int frame = 0; frame < 12; ++frame) {
-            EXPECT_LE(window->position().length(), 15.01f);
-            moved |= window->position().y != 0;
-            sideways |= window->position().x != 0;
+            const Vec3 offset = window->position() - place;
+            EXPECT_LE(offset.length(), 15.01f);
+            moved |= offset.y != 0;
+            sideways |= offset.x != 0;
             Frame::run();
         }
         EXPECT_TRUE(moved);
         EXPECT_EQ(sideways, !axisY);
         for (int frame = 0; frame < 10; ++frame) Frame::run();
-        EXPECT_EQ(window->position(), Vec3());
+        EXPECT_EQ(window->position(), place);
     }
     effects->Shake(window, false);
     window->destroy();

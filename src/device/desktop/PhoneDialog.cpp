@@ -28,6 +28,9 @@ void PhoneDialog::show(const std::string& title, const std::string& message, con
     dialog->object()->keepAcrossScenes();
     dialog->labelTitle->setText(title);
     dialog->labelMessage->setText(message);
+    constexpr float lowest = 60, highest = 500, around = 206;
+    const float height = dialog->scrollMessage->growAround(dialog->labelMessage, {0, 10}, lowest, highest);
+    dialog->box->setHeight(static_cast<int>(height + around));
     dialog->button0->label->setText(first);
     dialog->button1->label->setText(second);
     if (second.empty()) { // the first one takes the middle

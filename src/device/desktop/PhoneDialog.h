@@ -1,10 +1,12 @@
 #pragma once
 
 #include "engine/ui/Button.h"
+#include "engine/ui/UIScrollView.h"
 
 #include <functional>
 
-/// A question of the phone itself, over everything else. It can also be answered on the console, by the button's number.
+/// A question of the phone itself, over everything else. The box grows with its text, which can be scrolled when it is
+/// longer than the screen. It can also be answered on the console, by the button's number.
 class PhoneDialog : public Component
 {
 public:
@@ -12,13 +14,15 @@ public:
     static void show(const std::string& title, const std::string& message, const std::string& first,
                      const std::string& second, bool cancelable, std::function<void(int button)> answer);
 
+    Ref<Widget> box;
+    Ref<UIScrollView> scrollMessage; // around the message
     Ref<Label> labelTitle, labelMessage;
     Ref<Button> button0, button1;
 
     void OnButton0() { Answer(0); }
     void OnButton1() { Answer(1); }
 
-    LAYOUT_FIELDS(labelTitle, labelMessage, button0, button1)
+    LAYOUT_FIELDS(box, scrollMessage, labelTitle, labelMessage, button0, button1)
     LAYOUT_HANDLERS(On(button0, OnButton0), On(button1, OnButton1))
 
 protected:

@@ -71,7 +71,7 @@ void Picture::changed(int firstRow, int rowCount)
     changedTo_ = none ? end : std::max(changedTo_, end);
 }
 
-Held<Picture> Picture::load(const std::filesystem::path& file)
+Held<Picture> Picture::load(const std::string& file)
 {
     try {
         return read(readFile(file), file);
@@ -97,7 +97,7 @@ Held<Picture> Picture::from(const AssetFiles& files, const std::string& path)
     return bytes ? read(*bytes, path) : nullptr;
 }
 
-bool Picture::savePng(const std::filesystem::path& file) const
+bool Picture::savePng(const std::string& file) const
 {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
@@ -105,7 +105,7 @@ bool Picture::savePng(const std::filesystem::path& file) const
     image.height = static_cast<uint32_t>(height_);
     image.format = PNG_FORMAT_RGBA;
     if (!pixels_.empty() && png_image_write_to_file(&image, file.c_str(), 0, pixels_.data(), 0, nullptr)) return true;
-    Log::error("cannot write the picture " + file.string() + ": " + (pixels_.empty() ? "no pixels" : image.message));
+    Log::error("cannot write the picture " + file + ": " + (pixels_.empty() ? "no pixels" : image.message));
     return false;
 }
 

@@ -4,8 +4,8 @@
 #include "engine/render/GpuObject.h"
 
 #include <cstdint>
-#include <filesystem>
 #include <span>
+#include <string>
 #include <vector>
 
 class Json;
@@ -20,11 +20,11 @@ public:
     ~Picture() override;
 
     /// A PNG or JPEG file; none, with an error in the log, when it cannot be read.
-    static Held<Picture> load(const std::filesystem::path& file);
+    static Held<Picture> load(const std::string& file);
     /// The same of a file's bytes; the name is for the log.
     static Held<Picture> read(std::string_view bytes, const std::string& name);
     static Held<Picture> from(const AssetFiles& files, const std::string& path);
-    bool savePng(const std::filesystem::path& file) const;
+    bool savePng(const std::string& file) const;
 
     bool repeats = false; // beyond its edges it begins anew; set it before it is first drawn
 

@@ -17,3 +17,4 @@ public:
     void pressed(bool down) override;
     void clicked() override;
 };
+LAYOUT_COMPILED_ONCE(Button)

@@ -37,6 +37,7 @@ std::vector<std::string> meaningOf(const std::string& name)
                                              "input",  "tex", "base",   "On",    "Click",  "popup",    "bar"};
     std::vector<std::string> words = wordsOf(name);
     while (words.size() > 1 && kinds.contains(words[0]) && !std::isdigit(words[1][0])) words.erase(words.begin());
+    if (words.size() > 1 && words.back() == "Popup") words.pop_back();
     return words;
 }
 
@@ -54,14 +55,16 @@ std::string windowOf(const GameObject& object)
 Caption::Caption(const Ref<GameObject>& object, const std::string& name)
 {
     std::string shared;
+    const std::string window = windowOf(*object);
     for (const std::string& word : meaningOf(name)) {
+        if (std::isdigit(word[0]) && name == window) continue; // as in "InterInventory2"
         const bool isNumber = std::isdigit(word[0]), isShort = word.size() > 1 && std::isupper(word[1]);
         const std::string shown = isNumber ? std::to_string(std::atoi(word.c_str()) + 1) : word;
         const int first = words.empty() ? std::toupper(shown[0]) : isShort ? shown[0] : std::tolower(shown[0]);
         words += (words.empty() ? "" : " ") + std::string(1, static_cast<char>(first)) + shown.substr(1);
         shared += std::string(1, static_cast<char>(std::toupper(word[0]))) + word.substr(1);
     }
-    for (const std::string& candidate : {windowOf(*object) + "." + shared, shared})
+    for (const std::string& candidate : {name == window ? name : window + "." + shared, shared})
         if (term.empty() && Localization::has(candidate)) term = candidate;
 }
 

@@ -7,6 +7,7 @@
 /// the name of the field or handler, or else the words of that name.
 ///
 ///     btnReceive, OnReceive      the term "InterMail.Receive" of this window, or else "Receive" of all windows
+///     InterMail                  "InterMail", its title
 struct Caption
 {
     std::string term; // empty: there is no text yet

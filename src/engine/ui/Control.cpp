@@ -4,6 +4,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Filling.h"
 
+LAYOUT_COMPILED_HERE(Control)
+
 namespace
 {
 /// Of several controls on one object a button does, since it can be switched off, and otherwise the first.
@@ -15,6 +17,9 @@ bool colorsBody(const Control& control)
     return (button ? button : object->get<Control>()).get() == &control;
 }
 } // namespace
+
+Control::Control() = default;
+Control::~Control() = default;
 
 Control::State Control::state() const
 {

@@ -12,6 +12,9 @@
 class Control : public Component, public TouchHandler
 {
 public:
+    Control();
+    ~Control() override;
+
     MEMBER_ENUM(State, int32_t, Normal, Hover, Pressed, Disabled)
     State state() const;
     void setEnabled(bool enabled) override;
@@ -71,3 +74,4 @@ private:
     std::optional<std::string> givenSprite_;
     bool pressed_ = false, hovered_ = false;
 };
+LAYOUT_COMPILED_ONCE(Control)

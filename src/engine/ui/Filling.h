@@ -8,3 +8,4 @@ class Filling : public Sprite
 protected:
     void fill(Geometry& geometry) override;
 };
+LAYOUT_COMPILED_ONCE(Filling)

@@ -16,3 +16,4 @@ public:
 protected:
     void place(const std::vector<Ref<GameObject>>& items) override;
 };
+LAYOUT_COMPILED_ONCE(Grid)

@@ -4,6 +4,8 @@
 #include "engine/Time.h"
 #include "engine/ui/Sprite.h"
 
+LAYOUT_COMPILED_HERE(Input)
+
 namespace
 {
 COMPONENT(Input)

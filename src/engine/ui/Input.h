@@ -61,3 +61,4 @@ private:
     Ref<Widget> caretSprite_;
     double caretSince_ = 0; // it blinks from when it was moved last
 };
+LAYOUT_COMPILED_ONCE(Input)

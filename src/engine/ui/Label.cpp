@@ -5,6 +5,8 @@
 #include "engine/text/TextBlock.h"
 #include "engine/ui/UIRoot.h"
 
+LAYOUT_COMPILED_HERE(Label)
+
 namespace
 {
 COMPONENT(Label)

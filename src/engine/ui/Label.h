@@ -160,3 +160,4 @@ private:
     std::vector<uint32_t> quadCharacters_;
     Raster raster_, lastRaster_; // for which the letters are drawn, and in the last frame
 };
+LAYOUT_COMPILED_ONCE(Label)

@@ -6,6 +6,8 @@
 
 #include <algorithm>
 
+LAYOUT_COMPILED_HERE(Panel)
+
 namespace
 {
 COMPONENT(Panel)
@@ -235,16 +237,23 @@ void Panel::drawAll(DrawList& list)
 std::optional<Rect> widgetBounds(const Ref<GameObject>& relativeTo, const Ref<GameObject>& below, bool alsoInactive)
 {
     std::optional<Rect> bounds;
+    auto add = [&](Vec3 world) {
+        const Vec2 p(relativeTo ? relativeTo->fromWorld(world) : world);
+        bounds = bounds ? bounds->with(p) : Rect{p.x, p.y, p.x, p.y};
+    };
     for (const auto& widget : below->getAll<Widget>()) {
         if (!alsoInactive && !widget->isEnabled()) continue;
         widget->updateAnchors();
-        for (const Vec3 corner : widget->worldCorners()) {
-            const Vec2 p(relativeTo ? relativeTo->fromWorld(corner) : corner);
-            bounds = bounds ? bounds->with(p) : Rect{p.x, p.y, p.x, p.y};
-        }
+        for (const Vec3 corner : widget->worldCorners()) add(corner);
     }
     for (const auto& child : below->children()) {
         if (!alsoInactive && !child->isOn()) continue;
+        if (const auto panel = child->get<Panel>(); panel && panel->clips()) {
+            const Rect view = panel->clipRect(); // no more shows of what is in it
+            add(child->toWorld({view.x0, view.y0}));
+            add(child->toWorld({view.x1, view.y1}));
+            continue;
+        }
         const auto inner = widgetBounds(relativeTo, child, alsoInactive);
         if (inner) bounds = bounds ? bounds->with({inner->x0, inner->y0}).with({inner->x1, inner->y1}) : inner;
     }

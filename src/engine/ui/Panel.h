@@ -84,6 +84,7 @@ private:
     QuadBuffer quads_;
     uint32_t version_ = 0;
 };
+LAYOUT_COMPILED_ONCE(Panel)
 
 /// The smallest rectangle around all widgets of the objects below one, itself included, in the space of another.
 /// Without what is switched off; but a window that is hidden as a whole measures as it will show.

@@ -3,6 +3,8 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/Filling.h"
 
+LAYOUT_COMPILED_HERE(ProgressBar)
+
 namespace
 {
 COMPONENT(ProgressBar)

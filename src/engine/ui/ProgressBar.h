@@ -53,3 +53,4 @@ private:
     int steps_ = 0;
     Direction direction_ = Direction::LeftToRight;
 };
+LAYOUT_COMPILED_ONCE(ProgressBar)

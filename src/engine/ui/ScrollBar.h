@@ -24,3 +24,4 @@ private:
     float size_ = 1;
     float grip_ = 0; // how far from the middle of what is filled the finger went down
 };
+LAYOUT_COMPILED_ONCE(ScrollBar)

@@ -26,3 +26,4 @@ protected:
     /// Which value the place of a finger stands for.
     virtual float valueAt(Vec2 world) const;
 };
+LAYOUT_COMPILED_ONCE(Slider)

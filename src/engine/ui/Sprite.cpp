@@ -3,6 +3,8 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/UIRoot.h"
 
+LAYOUT_COMPILED_HERE(Sprite)
+
 namespace
 {
 COMPONENT(Sprite)
@@ -35,6 +37,9 @@ std::vector<Vertex> cut(const std::vector<Vertex>& quads, Vec2 point, Vec2 norma
     return kept;
 }
 } // namespace
+
+Sprite::Sprite() = default;
+Sprite::~Sprite() = default;
 
 void Sprite::setAtlas(Held<Atlas> atlas)
 {
@@ -134,7 +139,7 @@ void Sprite::addBox(Geometry& geometry, const Rect& rect, Color tint) const
     // is behind it.
     const float light = 0.09f + 0.03f * static_cast<float>(std::clamp(depth(), 0, 8));
     const Color middle =
-        lerp(Color{light * 0.6f, light * 0.9f, light * 1.3f, tint.a}, tint * Color{0.5f, 0.5f, 0.5f, 1}, 0.3f);
+        lerp(Color{light * 1.3f, light * 1.05f, light * 0.85f, tint.a}, tint * Color{0.5f, 0.5f, 0.5f, 1}, 0.3f);
     geometry.addQuad(rect, {}, lerp(middle, tint, 0.3f));
     geometry.addQuad(inner, {}, middle);
 }

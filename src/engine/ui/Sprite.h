@@ -8,6 +8,9 @@
 class Sprite : public Widget
 {
 public:
+    Sprite();
+    ~Sprite() override;
+
     const Held<Atlas>& atlas() const { return atlas_; }
     void setAtlas(Held<Atlas> atlas);
     const std::string& spriteName() const { return spriteName_; }
@@ -52,3 +55,4 @@ private:
     FillDirection fillDirection_ = FillDirection::Horizontal;
     bool mirrored_ = false;
 };
+LAYOUT_COMPILED_ONCE(Sprite)

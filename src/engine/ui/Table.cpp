@@ -3,6 +3,8 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/Panel.h"
 
+LAYOUT_COMPILED_HERE(Table)
+
 namespace
 {
 COMPONENT(Table)

@@ -17,3 +17,4 @@ public:
 protected:
     void place(const std::vector<Ref<GameObject>>& items) override;
 };
+LAYOUT_COMPILED_ONCE(Table)

@@ -24,3 +24,4 @@ private:
     Held<Picture> picture_;
     Rect uvRect_{0, 0, 1, 1};
 };
+LAYOUT_COMPILED_ONCE(Texture)

@@ -50,3 +50,4 @@ private:
     bool value_ = false;
     bool startsOn_ = false;
 };
+LAYOUT_COMPILED_ONCE(Toggle)

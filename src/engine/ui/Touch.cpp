@@ -9,6 +9,8 @@
 
 #include <algorithm>
 
+LAYOUT_COMPILED_HERE(TouchArea)
+
 namespace
 {
 COMPONENT(TouchArea)
@@ -181,7 +183,7 @@ Ref<GameObject> Touch::objectAt(Vec2 pixel)
 constinit std::vector<std::unique_ptr<Touch>> Touch::all_;
 constinit Vec2 Touch::lastPixel_;
 std::vector<int> Touch::keysReleased_;
-constinit bool Touch::backPressed_ = false, Touch::backReleased_ = false;
+constinit bool Touch::backPressed_ = false, Touch::backReleased_ = false, Touch::backIsTaken_ = false;
 
 Touch::Touch(int id, Vec2 pixel)
     : id(id), pixel_(pixel), pixelBefore_(pixel), start_(pixel), told_(pixel), since_(Time::real()),
@@ -220,4 +222,9 @@ void Touch::select(const Ref<GameObject>& object)
 
 bool Touch::backPressed() { return backPressed_; }
 bool Touch::backReleased() { return backReleased_; }
+bool Touch::takeBackPress()
+{
+    backIsTaken_ |= backPressed_;
+    return std::exchange(backPressed_, false);
+}
 bool Touch::keyReleased(int key) { return std::ranges::find(keysReleased_, key) != keysReleased_.end(); }

@@ -73,6 +73,7 @@ private:
     Rect rect_{-50, -50, 50, 50};
     std::weak_ptr<const double> reply_; // awaited since this time; whoever waits for it keeps it
 };
+LAYOUT_COMPILED_ONCE(TouchArea)
 
 /// A finger on the screen; the mouse is finger 0 while its left button is down. It is there for one frame at least.
 class Touch final : public Object
@@ -116,14 +117,16 @@ public:
     static bool backReleased();
     /// Any key, whoever it was typed for, went up in this frame.
     static bool keyReleased(int key);
-    /// The back key went down, and from now on nobody else hears of that.
-    static bool takeBackPress() { return std::exchange(backPressed_, false); }
+    /// The back key went down, and nobody else hears of this press or its end: one press does one thing.
+    static bool takeBackPress();
+    /// The same for who waits until it goes up.
+    static bool takeBackRelease() { return std::exchange(backReleased_, false); }
 
 private:
     friend struct Touches; // in TouchInput.cpp: moves them and tells of it
     static std::vector<std::unique_ptr<Touch>> all_;
     static Vec2 lastPixel_;
-    static bool backPressed_, backReleased_;
+    static bool backPressed_, backReleased_, backIsTaken_;
     static std::vector<int> keysReleased_;
 
     Vec2 pixel_, pixelBefore_; // now, and in the last frame

@@ -109,13 +109,16 @@ struct Touches
     {
         const auto held = keysDown.find(key);
         if (down) {
-            Touch::backPressed_ |= isBack(key) && held == keysDown.end(); // a held key repeats itself
+            if (isBack(key) && held == keysDown.end()) { // a held key repeats itself
+                Touch::backPressed_ = true;
+                Touch::backIsTaken_ = false;
+            }
             keysDown.emplace(key, Time::frame());
             TouchHandler::tellWilling(Touch::selected(), [&](TouchHandler& handler) { handler.keyPressed(key); });
         } else if (held != keysDown.end()) {
             if (held->second == Time::frame()) return false;
             keysDown.erase(held);
-            Touch::backReleased_ |= isBack(key);
+            Touch::backReleased_ |= isBack(key) && !Touch::backIsTaken_;
             Touch::keysReleased_.push_back(key);
         }
         return true;

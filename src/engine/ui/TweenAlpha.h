@@ -9,3 +9,4 @@ public:
     float value() const override;
     void setValue(float value) override;
 };
+LAYOUT_COMPILED_ONCE(TweenAlpha)

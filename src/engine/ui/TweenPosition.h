@@ -11,3 +11,4 @@ public:
     Vec3 value() const override;
     void setValue(Vec3 value) override;
 };
+LAYOUT_COMPILED_ONCE(TweenPosition)

@@ -8,3 +8,4 @@ public:
     Vec3 value() const override;
     void setValue(Vec3 value) override;
 };
+LAYOUT_COMPILED_ONCE(TweenScale)

@@ -83,7 +83,7 @@ void Tweener::replay(const Ref<GameObject>& object, bool forward)
 void Tweener::buildParts(LayoutBuilder& builder)
 {
     const Json* enabled = builder.said("enabled");
-    setEnabled(enabled && enabled->toBool());
+    setEnabled(enabled ? enabled->toBool() : builder.isBeside());
 }
 
 EventList* Tweener::event(const std::string& name)

@@ -3,9 +3,12 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Scene.h"
 
+LAYOUT_COMPILED_HERE(UIRoot)
+
 namespace
 {
 int screenWidth = 1280, screenHeight = 720;
+int windowWidth = screenWidth, windowHeight = screenHeight, mostLines = 0;
 COMPONENT(UIRoot)
 } // namespace
 
@@ -13,8 +16,19 @@ int Screen::width() { return screenWidth; }
 int Screen::height() { return screenHeight; }
 void Screen::setSize(int width, int height)
 {
-    screenWidth = std::max(width, 1);
-    screenHeight = std::max(height, 1);
+    windowWidth = std::max(width, 1);
+    windowHeight = std::max(height, 1);
+    setMostLines(mostLines);
+}
+void Screen::setMostLines(int lines)
+{
+    mostLines = lines;
+    screenWidth = windowWidth;
+    screenHeight = windowHeight;
+    if (lines <= 0 || lines >= windowHeight) return;
+    const float shape = static_cast<float>(windowWidth) / static_cast<float>(windowHeight);
+    screenWidth = std::max(static_cast<int>(shape * static_cast<float>(lines)), 1);
+    screenHeight = lines;
 }
 Rect Screen::safeArea() { return {0, 0, static_cast<float>(screenWidth), static_cast<float>(screenHeight)}; }
 

@@ -9,9 +9,11 @@ class Screen
 public:
     static int width();
     static int height();
-    /// The game is drawn in this size, and shows as large as the window: fewer pixels are less work. The window sets it
-    /// whenever its own size changes.
+    /// The window tells its size whenever that changes.
     static void setSize(int width, int height);
+    /// The game is drawn in so many lines at most, and shows as large as the window: fewer pixels are less work. 0: as
+    /// many as the window has.
+    static void setMostLines(int lines);
     /// Without notches and rounded corners. Measured from the bottom left.
     static Rect safeArea();
 };
@@ -36,3 +38,4 @@ public:
 
     LAYOUT_FIELDS(manualWidth, manualHeight)
 };
+LAYOUT_COMPILED_ONCE(UIRoot)

@@ -4,6 +4,8 @@
 #include "engine/Time.h"
 #include "engine/ui/Sprite.h"
 
+LAYOUT_COMPILED_HERE(UIScrollView)
+
 namespace
 {
 COMPONENT(UIScrollView)
@@ -24,6 +26,17 @@ void UIScrollView::contentsChanged()
 {
     bounds_.reset();
     isAtStart_ ? resetPosition() : updateScrollBars();
+}
+
+float UIScrollView::growAround(const Ref<Widget>& text, Vec2 middle, float least, float most)
+{
+    const auto whole = static_cast<float>(text->height());
+    const float height = std::clamp(whole, least, most), width = panel()->viewSize().x;
+    panel()->setView({width / 2, -height / 2}, {width, height});
+    object()->parent()->setPosition(Vec3(middle + Vec2{-width / 2, height / 2}));
+    text->object()->setPosition({0, std::min((whole - height) / 2, 0.0f)});
+    if (whole > height) resetPosition();
+    return height;
 }
 
 bool UIScrollView::canMoveHorizontally() const

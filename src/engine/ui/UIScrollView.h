@@ -38,6 +38,10 @@ public:
     /// The contents have changed: measures them again, and adapts the scroll bars. Who was at the start stays there.
     void contentsChanged();
 
+    /// Makes the view as high as a text in it, from `least` to `most` units, around a middle in the space of its frame.
+    /// A shorter text stands in its middle, a longer one can be scrolled. Returns the height.
+    float growAround(const Ref<Widget>& text, Vec2 middle, float least, float most);
+
     bool canMoveHorizontally() const;
     bool canMoveVertically() const;
     /// Whether a drag moves it.
@@ -95,3 +99,4 @@ private:
     Vec2 springLeft_; // to the target
     float springStrength_ = 0;
 };
+LAYOUT_COMPILED_ONCE(UIScrollView)

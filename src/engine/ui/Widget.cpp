@@ -5,6 +5,9 @@
 #include "engine/ui/Touch.h"
 #include "engine/ui/UIRoot.h"
 
+LAYOUT_COMPILED_HERE(Widget)
+
+Widget::Widget() = default;
 Widget::~Widget() = default;
 
 // ---- Size and place

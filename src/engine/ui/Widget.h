@@ -13,6 +13,7 @@ ENUM(Pivot, int32_t, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bo
 class Widget : public Component
 {
 public:
+    Widget();
     ~Widget() override;
 
     // ---- Size and place. Whoever reads a size gets it as laid out for the present contents and anchors.
@@ -156,3 +157,4 @@ private:
     Placement placement_;
     uint64_t placeVersion_ = 0; // of the object, when that was found
 };
+LAYOUT_COMPILED_ONCE(Widget)

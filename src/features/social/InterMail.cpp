@@ -42,7 +42,9 @@ void InterMail::OnClose(bool bBack)
 
 void InterMail::CheckBadgePath(Callback<void(bool)> actionResult)
 {
-    const Json body = Json::object({{"playerid", GameData::Inst()->_UserData->dwPlayerID}});
+    const auto& user = GameData::Inst()->_UserData;
+    if (!user) return;
+    const Json body = Json::object({{"playerid", user->dwPlayerID}});
     Leaderboard::instance()->Request("checkmail", body, [actionResult](ReturnCode code, const Json& reply) {
         if (code == ReturnCode::OK) actionResult(reply["returncode"].toInt() == 1);
     });

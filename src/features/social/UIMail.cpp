@@ -61,7 +61,9 @@ bool UIMail::IsMailItem(uint32_t mailid)
 void UIMail::UpdateMail(Callback<void(int32_t)> actionCount)
 {
     if (!actionCount) Analytics::LogEvent("mail_refresh");
-    const Json body = Json::object({{"playerid", GameData::Inst()->_UserData->dwPlayerID}});
+    const auto& user = GameData::Inst()->_UserData;
+    if (!user) return;
+    const Json body = Json::object({{"playerid", user->dwPlayerID}});
     Leaderboard::instance()->Request("loadmail", body, [actionCount](ReturnCode code, const Json& reply) {
         if (code != ReturnCode::OK) return;
         listMail.clear();

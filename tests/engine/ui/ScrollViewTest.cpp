@@ -31,7 +31,9 @@ protected:
     {
         Time::setFrameStep(0.02);
         Layouts::setSource([](const std::string& path) {
-            return path == "test/List.json" ? Json::parse(R"({"scrollView": {"viewSize": [360, 300]}})") : Json();
+            return path == "test/List.json"
+                       ? Json::parse(R"({"scrollView": {"position": [0, 0], "viewSize": [360, 300]}})")
+                       : Json();
         });
         root = GameObject::create("root")->add<UIRoot>()->object();
         root->add<Panel>();

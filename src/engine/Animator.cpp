@@ -1,0 +1,242 @@
+#include "engine/Animator.h"
+
+#include "engine/Frame.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+
+namespace
+{
+COMPONENT(Animator)
+
+constexpr float changeOver = 0.12f; // seconds from one movement to the next
+
+constinit std::vector<Animator*> animators; // the active ones; who leaves while they move leaves a gap
+const bool joined = (Frame::join(Frame::Phase::Animation, Action(Animator::advanceAll)), true);
+} // namespace
+
+// ---- AnimatorController
+
+bool AnimatorController::State::holdsFor(float value) const
+{
+    const size_t equals = when.find('=');
+    return equals == std::string::npos ? value != 0 : value == std::strtof(&when[equals + 1], nullptr);
+}
+
+Held<AnimatorController> AnimatorController::from(const AssetFiles& files, const std::string& path)
+{
+    const auto text = files(path);
+    return text ? std::make_shared<AnimatorController>(::fromJson<AnimatorController>(Json::parse(*text))) : nullptr;
+}
+
+void fromJson(const Json& json, Held<AnimatorController>& controller)
+{
+    controller = Assets::load<AnimatorController>(json.toText());
+}
+
+// ---- What the game says
+
+void Animator::setController(Held<AnimatorController> controller)
+{
+    endOnce();
+    state_ = asked_ = held_ = nullptr;
+    controller_ = std::move(controller);
+    isChanged_ = true;
+    if (isActive()) choose();
+}
+
+float Animator::value(std::string_view name) const
+{
+    const auto found = values_.find(name);
+    return found == values_.end() ? 0 : found->second;
+}
+
+void Animator::set(const std::string& name, float value)
+{
+    if (std::exchange(values_[name], value) != value) isChanged_ = true;
+    ask(name, value);
+}
+
+void Animator::trigger(const std::string& name) { ask(name, 1); }
+
+void Animator::ask(const std::string& name, float value)
+{
+    if (!controller_ || !isActive()) return;
+    for (const State& state : controller_->once)
+        if (state.valueName() == name && state.holdsFor(value) && clipOf(state)) {
+            asked_ = &state;
+            isChanged_ = true;
+            return;
+        }
+}
+
+void Animator::play(const std::string& name, float seconds)
+{
+    auto isIt = [&](const State& state) { return state.shownName() == name && clipOf(state); };
+    asked_ = nullptr;
+    if (controller_)
+        for (const auto* states : {&controller_->whileTrue, &controller_->once})
+            if (const auto found = std::ranges::find_if(*states, isIt); found != states->end())
+                return begin(&*found, states == &controller_->once, seconds);
+    single_ = State();
+    single_.clip = name;
+    begin(&single_, false, seconds);
+}
+
+const std::string& Animator::state() const
+{
+    static const std::string none;
+    return state_ ? state_->shownName() : none;
+}
+
+std::vector<const Clip*> Animator::clips() const
+{
+    std::vector<const Clip*> clips;
+    if (!controller_) return clips;
+    for (const auto* states : {&controller_->once, &controller_->whileTrue})
+        for (const State& state : *states)
+            if (const Clip* clip = clipOf(state); clip && std::ranges::find(clips, clip) == clips.end())
+                clips.push_back(clip);
+    return clips;
+}
+
+const Clip* Animator::clipOf(const State& state) const
+{
+    return skeleton_ && skeleton_->file ? skeleton_->file->findClip(state.clip) : nullptr;
+}
+
+void Animator::reset()
+{
+    values_.clear();
+    speed = 1;
+    setController(controller_);
+}
+
+// ---- From one state to the next
+
+/// Begins what is wanted by now, unless it plays already.
+void Animator::choose()
+{
+    if (!std::exchange(isChanged_, false) || !controller_) return;
+    const auto& states = controller_->whileTrue;
+    const auto found = std::ranges::find_if(states, [&](const State& state) {
+        return (state.when.empty() || state.holdsFor(value(state.valueName()))) && clipOf(state);
+    });
+    const State* const held = found == states.end() ? nullptr : &*found;
+    const bool isNew = std::exchange(held_, held) != held;
+    const State* const asked = std::exchange(asked_, nullptr);
+
+    const bool isAlone = held && held->alone;
+    if (asked && !isAlone) return begin(asked, true);
+    if (isOnce_ && !isAlone && !(isNew && held && held->interrupts)) return;
+    if (state_ && !isOnce_ && !isNew) return;
+    endOnce();
+    isChanged_ = false;
+    if (held != state_ || !held) begin(held, false);
+}
+
+void Animator::begin(const State* state, bool isOnce, float seconds)
+{
+    if (clip_) {
+        before_ = {clip_, time_};
+        changing_ = changeOver;
+    }
+    state_ = state;
+    clip_ = state ? clipOf(*state) : nullptr;
+    isOnce_ = isOnce;
+    time_ = seconds;
+    nextEvent_ = 0;
+    while (clip_ && nextEvent_ < clip_->events.size() && clip_->events[nextEvent_].time < seconds) ++nextEvent_;
+    begunIn_ = Time::frame();
+    ++begins_;
+}
+
+void Animator::endOnce()
+{
+    if (!std::exchange(isOnce_, false)) return;
+    state_ = nullptr;
+    isChanged_ = true;
+    if (!asked_) values_["Action"] = 0;
+}
+
+// ---- Time
+
+void Animator::created() { skeleton_ = object()->get<Skeleton>(); }
+
+void Animator::enabled()
+{
+    animators.push_back(this);
+    choose();
+    changing_ = 0;
+    show();
+}
+
+void Animator::disabled()
+{
+    std::ranges::replace(animators, this, nullptr);
+    endOnce();
+    asked_ = nullptr;
+}
+
+void Animator::advanceAll()
+{
+    for (size_t i = 0, count = animators.size(); i < count; ++i)
+        if (Animator* const animator = animators[i]) Guard("an animation", [&] { animator->advance(Time::step()); });
+    std::erase(animators, nullptr);
+}
+
+void Animator::advance(float seconds)
+{
+    changing_ -= seconds;
+    if (clip_ && begunIn_ != Time::frame()) {
+        const float faster = state_->speed.empty() ? 1 : value(state_->speed);
+        move(std::max(0.0f, seconds * speed * (faster > 0 ? faster : 1)));
+    }
+    if (!isActive()) return; // somebody who was told has switched it off
+    // All this lies before what has been set in this frame.
+    choose();
+    if (clip_) tellUpTo(time_); // something may happen at its very beginning
+    show();
+}
+
+void Animator::move(float seconds)
+{
+    constexpr float shortest = 0.01f; // a clip of one moment does not go round
+    const bool goesRound = (isOnce_ ? state_->repeats : clip_->loops) && clip_->length > shortest;
+    float to = time_ + seconds;
+    while (to >= clip_->length) {
+        if (!tellUpTo(clip_->length)) return;
+        if (!goesRound) {
+            time_ = clip_->length;
+            return endOnce();
+        }
+        to -= clip_->length;
+        nextEvent_ = 0;
+    }
+    if (tellUpTo(to)) time_ = to;
+}
+
+/// Tells what happens in the clip up to this time. False when another has begun meanwhile: then the rest does not happen.
+bool Animator::tellUpTo(float time)
+{
+    while (nextEvent_ < clip_->events.size() && clip_->events[nextEvent_].time <= time) {
+        const ClipEvent& event = clip_->events[nextEvent_++];
+        const bool wasChanged = std::exchange(isChanged_, false);
+        const uint32_t begins = begins_;
+        onEvent(event);
+        if (isActive()) choose();
+        if (begins_ != begins || !isActive()) return false;
+        isChanged_ = wasChanged;
+    }
+    return true;
+}
+
+void Animator::show()
+{
+    if (!skeleton_) return;
+    const Skeleton::Moment now{clip_, time_};
+    if (changing_ > 0)
+        skeleton_->stand(before_, now, 1 - changing_ / changeOver);
+    else
+        skeleton_->stand(now);
+}

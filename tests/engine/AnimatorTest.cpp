@@ -1,0 +1,185 @@
+#include "engine/Animator.h"
+
+#include "engine/Frame.h"
+#include "engine/Time.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+/// A figure whose hips rise by a metre in each of its movements.
+class AnimatorTest : public testing::Test
+{
+protected:
+    AnimatorTest()
+    {
+        Time::setFrameStep(0.1);
+        const auto file = std::make_shared<ModelFile>();
+        file->bones.push_back({"Bip01", -1, {}});
+        auto add = [&](const char* name, float length, bool loops, std::vector<ClipEvent> events) {
+            file->clips.push_back({name, length, loops, std::move(events), {{}, {{0, 1, 0}, {}, {1, 1, 1}}}});
+        };
+        add("Wait", 1, true, {});
+        add("Run", 0.4f, true, {{0.15f, "step", ""}});
+        add("Attack", 1, false, {{0, "swing", ""}, {0.35f, "hit", "1"}, {0.75f, "hit", "2"}});
+        add("Hurt", 0.5f, false, {{0.05f, "cry", ""}});
+        add("Die", 0.5f, false, {{0.45f, "fall", ""}});
+
+        figure = GameObject::createInactive("figure");
+        skeleton = figure->add<Skeleton>();
+        skeleton->file = file;
+        animator = figure->add<Animator>();
+        animator->setController(std::make_shared<AnimatorController>(fromJson<AnimatorController>(Json::parse(R"({
+            "once": [{"when": "Action=126", "clip": "Attack", "speed": "AttackSpeed"}, {"when": "Hurt", "clip": "Hurt"}],
+            "while": [{"when": "Die", "clip": "Die", "alone": true}, {"when": "Fly", "clip": "missing"},
+                      {"when": "Run", "clip": "Run", "interrupts": true}, {"name": "Idle", "clip": "Wait"}]
+        })"))));
+        animator->onEvent.add([this](const ClipEvent& event) { told += event.function + event.text + " "; });
+        figure->setActive(true);
+    }
+
+    std::string after(int frames)
+    {
+        for (int i = 0; i < frames; ++i) Frame::run();
+        return std::exchange(told, "");
+    }
+    std::string afterSlowFrame(double seconds)
+    {
+        Time::setFrameStep(seconds);
+        Frame::run();
+        Time::setFrameStep(0.1);
+        return std::exchange(told, "");
+    }
+
+    Ref<GameObject> figure;
+    Ref<Skeleton> skeleton;
+    Ref<Animator> animator;
+    std::string told;
+};
+} // namespace
+
+TEST_F(AnimatorTest, TellsWhatHappensInTime)
+{
+    EXPECT_EQ(animator->state(), "Idle");
+    animator->set("Action", 126);
+    EXPECT_EQ(after(1), "swing "); // what lies at the very beginning
+    EXPECT_EQ(after(3), "");
+    EXPECT_EQ(after(1), "hit1 ");
+    EXPECT_EQ(after(6), "hit2 ");
+    EXPECT_EQ(animator->state(), "Idle");
+    EXPECT_EQ(animator->value("Action"), 0);
+
+    animator->set("AttackSpeed", 2);
+    animator->speed = 0.5;
+    animator->set("Action", 126);
+    EXPECT_EQ(after(5), "swing hit1 ");
+    EXPECT_EQ(afterSlowFrame(0.9), "hit2 ");
+
+    // After a slow frame, all of it, in order; and a clip that goes round does so as often.
+    animator->set("Action", 126);
+    after(1);
+    EXPECT_EQ(afterSlowFrame(5), "hit1 hit2 ");
+    animator->speed = 1;
+    animator->set("Run", 1);
+    after(1);
+    EXPECT_EQ(afterSlowFrame(1), "step step step ");
+}
+
+TEST_F(AnimatorTest, NothingOfAClipIsToldOnceAnotherHasBegun)
+{
+    bool isWeak = true;
+    animator->onEvent.add([&](const ClipEvent& event) {
+        if (isWeak && event.text == "1") animator->trigger("Hurt");
+    });
+    animator->set("Action", 126);
+    after(1);
+    EXPECT_EQ(afterSlowFrame(2), "hit1 ");
+    EXPECT_EQ(animator->state(), "Hurt");
+    EXPECT_EQ(after(9), "cry ");
+
+    // What is set in a slow frame comes after what had passed by then.
+    isWeak = false;
+    animator->set("Action", 126);
+    after(6);
+    animator->trigger("Hurt");
+    EXPECT_EQ(afterSlowFrame(0.3), "hit2 ");
+    EXPECT_EQ(after(2), "cry ");
+}
+
+TEST_F(AnimatorTest, TheSameAgainBeginsAnew)
+{
+    animator->set("Action", 126);
+    EXPECT_EQ(after(5), "swing hit1 ");
+    animator->set("Action", 126);
+    EXPECT_EQ(after(5), "swing hit1 ");
+    after(5);
+    ASSERT_EQ(animator->state(), "Attack");
+    animator->set("Action", 126); // it ends in this frame
+    EXPECT_EQ(after(5), "swing hit1 ");
+}
+
+TEST_F(AnimatorTest, StatesGiveWayByTheirRules)
+{
+    auto stateAfter = [&](const char* name, float value) {
+        animator->set(name, value);
+        after(1);
+        return animator->state();
+    };
+    EXPECT_EQ(stateAfter("Fly", 1), "Idle"); // it has no such clip
+    EXPECT_EQ(stateAfter("Action", 126), "Attack");
+    EXPECT_EQ(stateAfter("Run", 1), "Run");
+    EXPECT_EQ(stateAfter("Action", 126), "Attack"); // though it runs: this is newer
+    EXPECT_EQ(stateAfter("AttackSpeed", 1), "Attack");
+    EXPECT_EQ(stateAfter("Die", 1), "Die");
+    EXPECT_EQ(stateAfter("Action", 126), "Die");
+    after(9);
+    EXPECT_EQ(animator->time(), 0.5f); // it lies there
+
+    // Hidden and shown again it still lies there, and does not fall anew; as new it stands.
+    told.clear();
+    figure->setActive(false);
+    animator->trigger("Hurt");
+    after(3);
+    figure->setActive(true);
+    EXPECT_EQ(after(9), "");
+    EXPECT_EQ(animator->state(), "Die");
+    animator->reset();
+    EXPECT_EQ(animator->state(), "Idle");
+
+    animator->set("Action", 126);
+    after(2);
+    figure->setActive(false);
+    figure->setActive(true);
+    EXPECT_EQ(animator->state(), "Idle");
+
+    // A clip can be had besides, at any of its moments.
+    animator->speed = 0;
+    animator->play("Hurt", 0.25f);
+    after(3);
+    EXPECT_EQ(animator->state() + std::to_string(animator->time()), "Hurt0.250000");
+    const auto clips = animator->clips();
+    ASSERT_EQ(clips.size(), 5u);
+    EXPECT_EQ(clips[2]->name, "Die");
+}
+
+/// The bones wait until somebody looks.
+TEST_F(AnimatorTest, MovesTheBones)
+{
+    const auto hips = skeleton->bone("Bip01");
+    EXPECT_EQ(figure->find("Bip01"), hips);
+    auto height = [&] {
+        skeleton->show();
+        return hips->worldPosition().y;
+    };
+    EXPECT_NEAR(height(), 0, 1e-5);
+    after(3);
+    EXPECT_NEAR(hips->position().y, 0, 1e-5);
+    EXPECT_NEAR(height(), 0.3, 1e-5);
+    animator->set("Action", 126); // changes over in a little more than a frame
+    after(1);
+    EXPECT_NEAR(height(), 0.4, 1e-5);
+    after(1);
+    EXPECT_GT(height(), 0.11);
+    after(2);
+    EXPECT_NEAR(height(), 0.3, 1e-5);
+}
