@@ -46,13 +46,14 @@ std::vector<uint8_t> frameOf(const PacketType& type, const void* packet)
 /// The first mail that one gets.
 void welcome(Player& player)
 {
-    const std::string guild = "tb_mobile_string_szText60001", innkeeper = "tb_mobile_string_szText60002";
+    const std::string guild = "tb_mobile_string_szText60001", innkeeper = "tb_mobile_string_szText60002",
+                      bao = "tb_mobile_string_szText60003";
     const DateTime now = player.service.now();
     auto days = [&](int count) { return now + TimeSpan::days(count) + TimeSpan::hours(1); };
     player.sendMail({.itemid = 2, .count = 5000, .titleid = 60011, .nickname = guild, .expiretime = days(1)});
     player.sendMail({.itemid = 3, .count = 30, .titleid = 60012, .nickname = guild, .expiretime = days(2)});
     player.sendMail({.itemid = 1102, .count = 1, .titleid = 60013, .nickname = innkeeper, .expiretime = days(3)});
-    player.sendMail({.itemid = 3001, .count = 10, .titleid = 60014, .nickname = "Old Bao", .expiretime = days(5)});
+    player.sendMail({.itemid = 3001, .count = 10, .titleid = 60014, .nickname = bao, .expiretime = days(5)});
 }
 } // namespace
 

@@ -1,4 +1,4 @@
-// Compiled once for the whole client: the headers that nearly every source uses.
+// Compiled once for the whole client: the standard headers that nearly every source uses.
 #include <algorithm>
 #include <array>
 #include <atomic>
@@ -23,5 +23,3 @@
 #include <utility>
 #include <variant>
 #include <vector>
-
-#include "engine/Layout.h"

@@ -1,6 +1,8 @@
 #include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Window.h"
 #include "engine/ui/Table.h"
 #include "tables/ContentTables.h"
 #include "tables/TableManager.h"
@@ -50,6 +52,7 @@ BENCHMARK(showItem)->Unit(benchmark::kMicrosecond);
 /// Less than a frame of 33 ms, with an item in each, until it can be drawn.
 void openABagOf250(benchmark::State& state)
 {
+    Window::openOffscreen();
     const auto database = std::filesystem::temp_directory_path() / ("bench" + std::to_string(getpid()) + ".db");
     makeTables(App::contentPath() / "tables", database, database.string() + ".txt");
     TableManager::instance()->Open(database, {});
@@ -61,6 +64,7 @@ void openABagOf250(benchmark::State& state)
             bag->baseSlot.copy(bag->table->object())->SetItemIcon(std::make_shared<_ITEM_DATA>(item));
         }
         bag->table->repositionLater();
+        Renderer::redraw();
         Frame::run();
         state.PauseTiming();
         for (const auto& slot : bag->table->items()) slot->destroy();

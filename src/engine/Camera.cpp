@@ -148,18 +148,40 @@ void Camera::draw(DrawList& list)
     const View view(list.camera);
     const Vec3 eye = object()->worldPosition();
     const float perMetre = 1 / (2 * std::tan(angle * 0.00872664626f)); // of the screen's height, one metre away
+
+    // First the bones of all figures move: weapons and riders hang on them.
+    struct Shown
+    {
+        Model* model;
+        Ref<Skeleton> skeleton;
+        Box bounds;
+        float distance;
+        bool isSeen, hasShadow;
+    };
+    std::vector<Shown> all;
     for (Model* model : Model::all()) {
         if (!model->shows || !model->mesh || !(layers >> model->object()->layer & 1)) continue;
+        if (model->isAroundCamera) {
+            MeshCall call;
+            call.mesh = model->mesh.get();
+            call.look = &model->look;
+            call.place = Matrix::scaleAndMove({1, 1, 1}, eye);
+            call.distance = farthest;
+            list.meshes.push_back(call);
+            continue;
+        }
         const Ref<Skeleton> skeleton = model->bentBy();
         const Box bounds = model->worldBounds();
-        const Vec3 centre = bounds.centre();
-        const float distance = (centre - eye).length();
+        const float distance = (bounds.centre() - eye).length();
         const bool isSeen = view.shows(bounds);
         if (isSeen && isMain) model->seen_ = Time::frame();
         const bool hasShadow = model->castsShadow && list.lighting.shadow > 0 && distance < shadowsUpTo;
         if (!isSeen && !hasShadow) continue;
-
         if (skeleton) skeleton->show();
+        all.push_back({model, skeleton, bounds, distance, isSeen, hasShadow});
+    }
+
+    for (const auto& [model, skeleton, bounds, distance, isSeen, hasShadow] : all) {
         const float size = bounds.size().length() * perMetre / std::max(distance, nearest);
         MeshCall call;
         call.mesh = size < detail ? model->mesh->coarser().get() : model->mesh.get();
@@ -170,7 +192,8 @@ void Camera::draw(DrawList& list)
         if (isSeen) list.meshes.push_back(call);
         if (!hasShadow) continue;
 
-        const Vec3 foot = skeleton ? skeleton->object()->worldPosition() : Vec3(centre.x, bounds.low.y, centre.z);
+        const Vec3 foot =
+            skeleton ? skeleton->object()->worldPosition() : Vec3(bounds.centre().x, bounds.low.y, bounds.centre().z);
         Vec3 normal(0, 1, 0), ground = foot;
         if (const auto hit = Physics::ray({foot + Vec3(0, 0.5f, 0), {0, -1, 0}}, 3, 1)) {
             ground = hit->point;

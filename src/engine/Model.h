@@ -15,7 +15,8 @@ public:
     Vec3 size{1, 2, 1}; // in metres, standing on the ground; with a mesh: of that, at rest
     Look look;
     bool castsShadow = true;
-    bool shows = true; // else nothing of it is drawn, though it goes on living
+    bool shows = true;           // else nothing of it is drawn, though it goes on living
+    bool isAroundCamera = false; // a sky: it moves along with each camera, behind all else
 
     /// What bends it; none: the nearest above.
     Ref<Skeleton> skeleton;

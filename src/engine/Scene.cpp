@@ -21,6 +21,7 @@ struct State
     Ref<Scene> active;
     std::vector<Pending> pending;
     std::vector<std::string> toUnload;
+    std::shared_ptr<void> loading; // while one is being built
     Scenes::Builder builder = nullptr;
 };
 constinit State state;
@@ -55,6 +56,8 @@ Scene& Scenes::kept()
     if (state.scenes.empty()) state.scenes.push_back(std::make_unique<Scene>("Kept across scenes"));
     return *state.scenes.front();
 }
+
+std::shared_ptr<void> Scenes::keepLoading() { return state.loading; }
 
 Ref<Scene> Scenes::active()
 {
@@ -125,6 +128,11 @@ void Scenes::replaceAndBuild()
         if (next.replaces) state.active = scene;
 
         const Ref<Scene> before = std::exchange(state.active, scene); // what is built lands in it
+        state.loading = std::shared_ptr<SceneLoad>(next.load.get(), [load = next.load](SceneLoad*) {
+            load->progress = 1;
+            load->done = true;
+            load->finished();
+        });
         bool built = false;
         Guard("building a scene",
               [&] { built = next.contents ? next.contents() : state.builder && state.builder(next.name, scene); });
@@ -132,8 +140,6 @@ void Scenes::replaceAndBuild()
 
         if (!built) Log::error("There is no scene \"" + next.name + "\".");
         next.load->failed = !built;
-        next.load->progress = 1;
-        next.load->done = true;
-        next.load->finished();
+        state.loading.reset(); // unless something still loads, it is done
     }
 }

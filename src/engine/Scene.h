@@ -40,6 +40,10 @@ public:
     static std::shared_ptr<SceneLoad> load(std::string name, Contents contents = {});
     /// Beside the others.
     static std::shared_ptr<SceneLoad> add(std::string name, Contents contents = {});
+    /// For what is built while a scene loads, and takes longer than that: the scene has loaded once all that hold this are
+    /// gone.
+    static std::shared_ptr<void> keepLoading();
+
     /// At the end of this frame.
     static void unload(const std::string& name);
 

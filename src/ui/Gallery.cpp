@@ -288,10 +288,10 @@ private:
 };
 TEMPLATE("Gallery/Effects.prefab", GalleryEffects)
 
-const char* const pages[] = {"Gallery/Controls.prefab",     "Gallery/Texts.prefab",        "Gallery/Lists.prefab",
-                             "Gallery/LongLists.prefab",    "Gallery/Tweens.prefab",       "Gallery/Effects.prefab",
-                             "Gallery/GalleryMail.prefab",  "Gallery/GalleryGuild.prefab", "Gallery/GalleryBag.prefab",
-                             "Gallery/GalleryRename.prefab"};
+const char* const pages[] = {"Gallery/Controls.prefab",      "Gallery/Texts.prefab",        "Gallery/Lists.prefab",
+                             "Gallery/LongLists.prefab",     "Gallery/Tweens.prefab",       "Gallery/Effects.prefab",
+                             "Gallery/GalleryMail.prefab",   "Gallery/GalleryGuild.prefab", "Gallery/GalleryBag.prefab",
+                             "Gallery/GalleryRename.prefab", "Gallery/Figures.prefab",      "Gallery/Model.prefab"};
 const char* const languages[] = {"en", "zh-TW"};
 constexpr int pageCount = std::size(pages), languageCount = std::size(languages);
 } // namespace

@@ -19,7 +19,6 @@ void InterMail::created()
     const auto badge = GameObject::create("badge", object())->add<BadgeItem>();
     badge->badgeType = BadgeItem::BadgeType::SaveTab;
     AddBadgeItem(badge, UIMail::tab);
-    uiMail->SetBaseNGUI(this);
 }
 
 void InterMail::started() { uiTitlebar->SetTitle(TableHelper::GetString(205)); }

@@ -1,0 +1,224 @@
+#include "engine/Landscape.h"
+
+namespace
+{
+constexpr float beyond = 120; // metres around the zone that are still asked for
+
+/// 0 up to `from`, 1 from `to` on, and gently between.
+float between(float from, float to, float value)
+{
+    const float t = std::clamp((value - from) / (to - from), 0.0f, 1.0f);
+    return t * t * (3 - 2 * t);
+}
+
+float smoothNoise(Vec2 place, int seed)
+{
+    const float left = std::floor(place.x), low = std::floor(place.y);
+    const int x = static_cast<int>(left), z = static_cast<int>(low);
+    const float u = between(0, 1, place.x - left), v = between(0, 1, place.y - low);
+    return std::lerp(std::lerp(noiseAt(x, z, seed), noiseAt(x + 1, z, seed), u),
+                     std::lerp(noiseAt(x, z + 1, seed), noiseAt(x + 1, z + 1, seed), u), v);
+}
+
+/// With smaller bumps on the large ones.
+float roughNoise(Vec2 place, int seed)
+{
+    return smoothNoise(place, seed) * 0.6f + smoothNoise(place * 2.1f, seed + 1) * 0.28f +
+           smoothNoise(place * 4.3f, seed + 2) * 0.12f;
+}
+
+/// Through the points in soft bends, a point every few metres; straight on beyond the first and the last.
+std::vector<Vec2> curve(const std::vector<Vec2>& points)
+{
+    if (points.size() < 2) return points;
+    std::vector<Vec2> all{points.front()};
+    for (size_t i = 0; i + 1 < points.size(); ++i) {
+        const Vec2 b = points[i], c = points[i + 1];
+        const Vec2 a = i ? points[i - 1] : b * 2 - c, d = i + 2 < points.size() ? points[i + 2] : c * 2 - b;
+        const int parts = std::max(1, static_cast<int>((c - b).length() / 4));
+        for (int part = 1; part <= parts; ++part) {
+            const float t = static_cast<float>(part) / static_cast<float>(parts), t2 = t * t, t3 = t2 * t;
+            all.push_back((b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * t2 + (b * 3 - a - c * 3 + d) * t3) *
+                          0.5f);
+        }
+    }
+    return all;
+}
+
+/// Where a line ends at the border of the zone, it goes on.
+void goOnBeyond(std::vector<Vec2>& points, float size)
+{
+    auto extend = [&](Vec2 last, Vec2 before) -> std::optional<Vec2> {
+        const bool atBorder = std::min({last.x, last.y, size - last.x, size - last.y}) < 1;
+        const Vec2 way = last - before;
+        if (!atBorder || way.length() == 0) return std::nullopt;
+        return last + way * (beyond * 1.5f / way.length());
+    };
+    if (points.size() < 2) return;
+    const auto first = extend(points.front(), points[1]), last = extend(points.back(), points[points.size() - 2]);
+    if (first) points.insert(points.begin(), *first);
+    if (last) points.push_back(*last);
+}
+
+Color mix(Color a, Color b, float t) { return lerp(a, b, std::clamp(t, 0.0f, 1.0f)); }
+Color darker(Color color, float by) { return {color.r * by, color.g * by, color.b * by, color.a}; }
+} // namespace
+
+float noiseAt(int x, int z, int seed)
+{
+    auto number = static_cast<uint32_t>(x) * 0x9E3779B1u ^ static_cast<uint32_t>(z) * 0x85EBCA77u ^
+                  static_cast<uint32_t>(seed) * 0xC2B2AE3Du;
+    number = (number ^ number >> 15) * 0x2C1B3C6Du;
+    number = (number ^ number >> 12) * 0x297A2D39u;
+    return static_cast<float>((number ^ number >> 15) >> 8) / 16777216.0f;
+}
+
+float Ground::Grid::at(Vec2 place) const
+{
+    if (values.empty()) return 1000;
+    auto clamped = [&](float value) {
+        return std::clamp((value - from) / step, 0.0f, static_cast<float>(count) - 1.001f);
+    };
+    const float x = clamped(place.x), z = clamped(place.y);
+    const auto left = static_cast<size_t>(x), low = static_cast<size_t>(z), width = static_cast<size_t>(count);
+    const float u = x - static_cast<float>(left), v = z - static_cast<float>(low);
+    const float* const corner = &values[low * width + left];
+    return std::lerp(std::lerp(corner[0], corner[1], u), std::lerp(corner[width], corner[width + 1], u), v);
+}
+
+void Ground::measure(Grid& distances, Grid* heights, const std::vector<Line>& lines) const
+{
+    if (lines.empty()) return;
+    distances.from = -beyond;
+    distances.count = static_cast<int>((landscape_.size + 2 * beyond) / Grid::step) + 1;
+    distances.values.reserve(static_cast<size_t>(distances.count * distances.count));
+    if (heights) *heights = distances;
+    for (int z = 0; z < distances.count; ++z)
+        for (int x = 0; x < distances.count; ++x) {
+            const Vec2 place{-beyond + static_cast<float>(x) * Grid::step,
+                             -beyond + static_cast<float>(z) * Grid::step};
+            float nearest = 1000, height = 0;
+            for (const Line& line : lines)
+                for (size_t i = 0; i + 1 < line.points.size(); ++i) {
+                    const Vec2 from = line.points[i], way = line.points[i + 1] - from, to = place - from;
+                    const float length = way.x * way.x + way.y * way.y;
+                    const float t = std::clamp((to.x * way.x + to.y * way.y) / std::max(length, 0.01f), 0.0f, 1.0f);
+                    const float distance = (to - way * t).length() - line.width / 2;
+                    if (distance >= nearest) continue;
+                    nearest = distance;
+                    if (heights) height = std::lerp(line.heights[i], line.heights[i + 1], t);
+                }
+            distances.values.push_back(nearest);
+            if (heights) heights->values.push_back(height);
+        }
+}
+
+Ground::Ground(const Landscape& landscape) : landscape_(landscape)
+{
+    std::vector<Line> rivers, roads;
+    for (const auto& river : landscape.rivers) rivers.push_back({river.width, curve(river.points), {}});
+    for (const auto& road : landscape.roads) roads.push_back({road.width, curve(road.points), {}});
+    for (auto* const lines : {&rivers, &roads})
+        for (Line& line : *lines) goOnBeyond(line.points, landscape.size);
+    measure(rivers_, nullptr, rivers);
+
+    // A road is level from side to side, and climbs more gently than the ground around it.
+    for (Line& road : roads) {
+        std::vector<float> natural;
+        for (const Vec2 point : road.points) natural.push_back(rolling(point));
+        for (size_t i = 0; i < natural.size(); ++i) {
+            float sum = 0;
+            int count = 0;
+            for (size_t near = i < 2 ? 0 : i - 2; near < std::min(i + 3, natural.size()); ++near, ++count)
+                sum += natural[near];
+            road.heights.push_back(sum / static_cast<float>(count));
+        }
+    }
+    measure(roads_, &roadHeights_, roads);
+}
+
+std::shared_ptr<const Ground> Ground::ofScene(const std::string& name)
+{
+    const auto file = Assets::file("scenes/" + name + ".json");
+    if (!file) return nullptr;
+    const Json scene = Json::parse(*file);
+    const Json& terrain = scene["components"]["Terrain"];
+    return terrain.isNull() ? nullptr : std::make_shared<const Ground>(fromJson<Landscape>(terrain));
+}
+
+float Ground::patches(Vec2 place, float width, int kind) const
+{
+    return roughNoise(place * (1 / width), landscape_.seed * 100 + 50 + kind);
+}
+
+float Ground::toFlat(Vec2 place) const
+{
+    float nearest = 1000;
+    for (const auto& flat : landscape_.flats) nearest = std::min(nearest, (place - flat.at).length() - flat.radius);
+    return nearest;
+}
+
+/// Hills and flats, and the plain along a river: what roads follow.
+float Ground::rolling(Vec2 place) const
+{
+    const Landscape& land = landscape_;
+    float height = 0.3f + land.hills.height * roughNoise(place * (1 / land.hills.width), land.seed * 100);
+    const float river = toRiver(place);
+    if (river < 26) height = std::lerp(0.25f, height, between(3, 26, river));
+    for (const auto& flat : land.flats) {
+        const float distance = (place - flat.at).length();
+        if (distance < flat.radius * 1.7f)
+            height = std::lerp(flat.height, height, between(flat.radius, flat.radius * 1.7f, distance));
+    }
+    return height;
+}
+
+/// How much of the rim stands here.
+float Ground::rise(Vec2 place) const
+{
+    const Landscape& land = landscape_;
+    if (land.rim.height <= 0) return 0;
+    const float edge = (patches(place, 14, 1) - 0.5f) * (land.indoors ? 2.5f : land.rim.width * 0.5f);
+    if (land.indoors) return between(0.4f, 2, std::min(toRoad(place), toFlat(place)) + edge);
+
+    // The valley has round corners.
+    const float half = land.size / 2, corner = half * 0.45f;
+    const Vec2 out{std::max(std::abs(place.x - half) - half + corner, 0.0f),
+                   std::max(std::abs(place.y - half) - half + corner, 0.0f)};
+    const float inside = corner - out.length() + edge; // metres to the border
+    const float gap = between(3, 15, toRoad(place) + edge * 0.4f) * between(5, 20, toRiver(place) + edge * 0.4f);
+    return gap * between(land.rim.width, land.rim.width * 0.45f, inside);
+}
+
+float Ground::height(Vec2 place) const
+{
+    const Landscape& land = landscape_;
+    float height = rolling(place);
+    if (const float road = toRoad(place); road < 5)
+        height = std::lerp(roadHeights_.at(place), height, between(0, 5, road));
+    if (const float rim = rise(place); rim > 0)
+        height += rim * land.rim.height * (land.indoors ? 1 : 0.55f + 0.75f * patches(place, 26, 2));
+    if (const float river = toRiver(place); river < 3) { // a flat shore, and soon deep
+        float depth = 0;
+        for (const auto& each : land.rivers) depth = std::max(depth, each.depth);
+        const float down = 1 - between(-4, 3, river);
+        height = std::lerp(height, -depth, down * down);
+    }
+    return height;
+}
+
+Color Ground::color(Vec2 place, float height, float steepness) const
+{
+    const Landscape::Colors& colors = landscape_.colors;
+    const float fine = patches(place, 2.2f, 3), wide = patches(place, 28, 4);
+    Color color = mix(colors.grass, colors.meadow, between(0.42f, 0.62f, wide + (fine - 0.5f) * 0.25f));
+
+    const float aboveWater = height - landscape_.water;
+    color = mix(colors.shore, color, between(0.35f, 1.1f, aboveWater + (fine - 0.5f) * 0.5f));
+    if (aboveWater < 0) color = darker(color, std::max(0.55f, 1 + aboveWater * 0.25f));
+
+    const float road = toRoad(place) + (fine - 0.5f) * 1.6f;
+    if (aboveWater > 0) color = mix(colors.road, color, between(-0.35f, 0.35f, road));
+    color = mix(color, colors.rock, between(0.24f, 0.36f, steepness + (fine - 0.5f) * 0.12f));
+    return darker(color, 0.96f + 0.08f * fine);
+}

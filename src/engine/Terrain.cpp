@@ -1,0 +1,144 @@
+#include "engine/Terrain.h"
+
+#include "engine/Frame.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Light.h"
+#include "engine/Log.h"
+#include "engine/Model.h"
+#include "engine/ModelFile.h"
+#include "engine/Scene.h"
+#include "engine/TerrainBuilder.h"
+
+namespace
+{
+COMPONENT(Terrain)
+
+/// The light of the scene, which shines on the ground.
+const Light* sun()
+{
+    const auto found = std::ranges::find_if(Light::all(), [](const Light* light) { return light->layers & 1; });
+    return found == Light::all().end() ? nullptr : *found;
+}
+Vec3 towards(const Light& light) { return -(light.object()->worldRotation() * Vec3(0, 0, 1)); }
+
+Ref<Model> addModel(const std::string& name, const Ref<GameObject>& parent, const Held<Mesh>& mesh)
+{
+    const auto object = GameObject::createInactive(name, parent);
+    const auto model = object->add<Model>();
+    model->mesh = mesh;
+    model->castsShadow = false; // it lies on the ground already
+    object->setActive(true);
+    return model;
+}
+std::string stepName(int step) { return "QualitySettingStep_" + std::to_string(step); }
+} // namespace
+
+Terrain::Terrain() = default;
+Terrain::~Terrain() = default;
+
+void Terrain::created()
+{
+    loading_ = Scenes::keepLoading();
+    for (int step = 0; step < 3; ++step) GameObject::create(stepName(step), object()); // settings ask for them at once
+}
+
+void Terrain::inBackground(std::function<void()> work, std::function<void()> done)
+{
+    isBusy_ = true;
+    thread_ = std::jthread([self = Ref(this), work = std::move(work), done = std::move(done)] {
+        Guard("building a terrain", work);
+        Frame::post([self, done] {
+            if (!self) return;
+            self->isBusy_ = false;
+            done();
+        });
+    });
+}
+
+void Terrain::started()
+{
+    TerrainBuilder::Models models;
+    const auto file = Assets::load<ModelFile>(this->models);
+    auto find = [&](const std::string& name) -> Held<Mesh> {
+        if (!file) return nullptr;
+        const auto found = file->meshes.find(name);
+        return found == file->meshes.end() ? nullptr : found->second;
+    };
+    auto add = [&](const std::string& name) {
+        if (models.contains(name)) return;
+        TerrainModel& model = models[name];
+        model = {find(name), find(name + ".solid")};
+        if (!model.mesh) {
+            Log::error("There is no model \"" + name + "\" in " + this->models + ".");
+            model.mesh = boxMesh({1, 2, 1}, Color::rgb(0x8C8278));
+        }
+        model.mesh->bounds(); // computed once, here
+    };
+    for (const Thing& thing : things) add(thing.model);
+    for (const Scatter& each : scatter)
+        for (const std::string& name : each.models) add(name);
+
+    const Light* const light = sun();
+    toSun_ = light ? towards(*light) : Vec3(0, 1, 0);
+    const float shadow = light ? light->shadowStrength : 0;
+    const auto parts = std::make_shared<TerrainParts>();
+    inBackground(
+        [this, models, parts, shadow, toSun = toSun_] {
+            builder_ = std::make_shared<TerrainBuilder>(*this, things, scatter, models);
+            *parts = builder_->build(toSun, shadow);
+        },
+        [this, parts] { show(*parts); });
+}
+
+void Terrain::show(const TerrainParts& parts)
+{
+    const auto ground = GameObject::create("Ground", object());
+    for (const auto& mesh : parts.ground) pieces_.push_back(addModel("Piece", ground, mesh)->object());
+    for (const auto& mesh : parts.water)
+        addModel("Water", ground, mesh)->look.tint = Color().withAlpha(0.99f); // see-through
+    const auto collider = ground->add<MeshCollider>();
+    collider->solid = parts.collider;
+
+    const auto thingsBelow = GameObject::create("Things", object());
+    for (const auto& [mesh, step] : parts.joined)
+        addModel("Joined", step < 0 ? thingsBelow : object()->find(stepName(step)), mesh);
+    for (const auto& alone : parts.alone) {
+        const auto thing =
+            GameObject::createInactive(alone.thing->name.empty() ? alone.thing->model : alone.thing->name, thingsBelow);
+        thing->tag = alone.thing->tag;
+        thing->layer = alone.thing->layer;
+        thing->setPosition(alone.position);
+        thing->setRotation(Quat::about({0, 1, 0}, alone.thing->turn));
+        thing->setScale(Vec3(1, 1, 1) * alone.thing->scale);
+        const auto model = thing->add<Model>();
+        model->mesh = alone.model.mesh;
+        model->castsShadow = false;
+        thing->add<MeshCollider>()->solid = alone.solid;
+        thing->setActive(true);
+    }
+    Navigation::use(parts.navigation);
+    isReady_ = true;
+    loading_.reset();
+}
+
+void Terrain::updated()
+{
+    const Light* const light = sun();
+    if (!isReady_ || isBusy_ || !light) return;
+    // It turns slowly, or at once, when a zone takes on another light.
+    const Vec3 now = towards(*light);
+    if (dot(now, toSun_) > 0.9998f) return;
+    toSun_ = now;
+    const auto pictures = std::make_shared<std::vector<Held<Picture>>>();
+    inBackground([this, pictures, now, shadow = light->shadowStrength] { *pictures = builder_->paint(now, shadow); },
+                 [this, pictures] {
+                     for (size_t i = 0; i < std::min(pictures->size(), pieces_.size()); ++i)
+                         if (pieces_[i]) pieces_[i]->get<Model>()->mesh->picture = (*pictures)[i];
+                 });
+}
+
+void Terrain::destroyed()
+{
+    if (thread_.joinable()) thread_.join();
+    if (isReady_) Navigation::use(nullptr);
+}

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "engine/Navigation.h"
+#include "engine/Physics.h"
+#include "engine/render/Picture.h"
+#include "engine/Terrain.h"
+
+/// A model that stands on the ground, perhaps many times.
+struct TerrainModel
+{
+    Held<Mesh> mesh;
+    Held<Mesh> solid; // none: one walks through it
+};
+
+/// What has been built: surfaces in the terrain's own space.
+struct TerrainParts
+{
+    struct Alone
+    {
+        const Terrain::Thing* thing; // of the builder
+        TerrainModel model;
+        std::shared_ptr<const MeshCollider::Solid> solid;
+        Vec3 position;
+    };
+    struct Joined
+    {
+        Held<Mesh> mesh;
+        int step = -1;
+    };
+
+    std::vector<Held<Mesh>> ground, water;
+    std::vector<Joined> joined;
+    std::vector<Alone> alone;
+    Held<Mesh> solids;
+    std::shared_ptr<const MeshCollider::Solid> collider;
+    std::shared_ptr<Navigation::Built> navigation;
+};
+
+/// Builds a terrain, on any thread.
+class TerrainBuilder
+{
+public:
+    using Models = std::map<std::string, TerrainModel>;
+    TerrainBuilder(const Landscape& landscape, const std::vector<Terrain::Thing>& things,
+                   const std::vector<Terrain::Scatter>& scatter, Models models);
+    ~TerrainBuilder();
+
+    TerrainParts build(Vec3 toSun, float shadow);
+    /// The ground with the shadows of another sun: a picture for each of its pieces.
+    std::vector<Held<Picture>> paint(Vec3 toSun, float shadow) const;
+
+private:
+    struct Piece;
+    class Shadows;
+    struct Placed
+    {
+        Terrain::Thing thing;
+        const TerrainModel* model = nullptr;
+        Vec3 position;
+        int step = -1;
+    };
+    /// A lit window or a lantern.
+    struct Lamp
+    {
+        Vec3 place;
+        Color color;
+    };
+
+    void scatterThings(const std::vector<Terrain::Scatter>& scatter);
+    void makeGround(TerrainParts& parts);
+    void joinThings(TerrainParts& parts) const;
+    void findLamps();
+    Held<Picture> paint(const Piece& piece, const Shadows& shadows, Vec3 toSun, float shadow) const;
+
+    const Models models_;
+    const Ground ground_;
+    std::vector<Placed> placed_;
+    std::vector<Piece> pieces_;
+    std::vector<Lamp> lamps_;
+    Navigation::Source walkable_;
+};

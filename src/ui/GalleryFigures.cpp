@@ -1,0 +1,173 @@
+#include "core/LayerManager.h"
+#include "engine/Animator.h"
+#include "engine/Camera.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Light.h"
+#include "engine/Model.h"
+#include "engine/Time.h"
+#include "engine/ui/Filling.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Texture.h"
+
+// The pages of the gallery that show figures: all of them in all their movements, and one in a window.
+
+namespace
+{
+/// Figures before a camera of their own, whose picture the window shows.
+class GalleryStage : public Component
+{
+public:
+    Ref<Texture> textureStage;
+    LAYOUT_FIELDS(textureStage)
+
+protected:
+    void look(Vec3 from, float angle)
+    {
+        const auto eye = place("camera", from);
+        eye->setRotation(Quat::euler({0, 180, 0}));
+        camera_ = eye->add<Camera>();
+        camera_->layers = 1 << LayerManager::NGUI;
+        camera_->angle = angle;
+        camera_->background = {0, 0, 0, 0};
+        camera_->target = std::make_shared<RenderTexture>(textureStage->width(), textureStage->height(), true);
+        textureStage->setPicture(camera_->target);
+
+        const auto sun = place("light", {});
+        sun->setRotation(Quat::euler({35, 150, 0}));
+        const auto light = sun->add<Light>();
+        light->layers = camera_->layers;
+        light->shadowStrength = 0;
+    }
+
+    Ref<GameObject> place(const std::string& name, Vec3 position) const
+    {
+        const auto made = GameObject::create(name, object());
+        made->setPosition(position);
+        made->layer = LayerManager::NGUI;
+        return made;
+    }
+
+    Ref<Animator> addFigure(const std::string& file, const std::vector<std::string>& meshes, Vec3 position) const
+    {
+        const auto figure = place("figure", position);
+        figure->setActive(false);
+        figure->add<Skeleton>()->file = Assets::load<ModelFile>(file);
+        const auto animator = figure->add<Animator>();
+        for (const std::string& mesh : meshes) addModel(file + "#" + mesh, figure);
+        figure->setActive(true);
+        return animator;
+    }
+
+    static void addModel(const std::string& mesh, const Ref<GameObject>& to)
+    {
+        if (!to) return;
+        const auto part = GameObject::create("part", to);
+        part->layer = LayerManager::NGUI;
+        part->add<Model>()->setMesh(loadMesh(mesh));
+    }
+
+    /// One of the six classes, with its weapon.
+    Ref<Animator> addPerson(size_t kind, bool isWoman, Vec3 position) const
+    {
+        const std::string letter(1, "KSBAED"[kind]), ending = isWoman ? "Woman" : "";
+        const auto person = addFigure("Models/Human.glb",
+                                      {"Face" + ending, "Hair" + letter + ending, "Armor" + letter + ending}, position);
+        const std::array<const char*, 6> weapons{"Sword2", "Sabre2", "Spear2", "Bow2", "Bell2", "Dagger2"};
+        const auto skeleton = person->object()->get<Skeleton>();
+        for (const char* hand : {"dummy_weapon", "dummy_weapon02"})
+            if (kind == 5 || (kind == 3) == std::string_view(hand).ends_with("02"))
+                addModel(std::string("Models/Human.glb#") + weapons[kind], skeleton->bone(hand));
+        return person;
+    }
+
+    Ref<Camera> camera_;
+};
+
+/// The six classes as man and woman, and the animals. Each goes through all its clips; its mark lights up when something
+/// happens in them.
+class GalleryFigures : public GalleryStage
+{
+protected:
+    void created() override
+    {
+        look({0, 2.45f, 24}, 12);
+        for (size_t i = 0; i < 6; ++i)
+            for (const bool isWoman : {false, true})
+                add([&](Vec3 at) { return addPerson(i, isWoman, at); }, i, isWoman);
+        const std::array<const char*, 4> animals{"Boar", "Wolf", "RatKing", "Horse"};
+        for (size_t i = 0; i < 4; ++i)
+            add([&](Vec3 at) { return addFigure(std::string("Models/") + animals[i] + ".glb", {animals[i]}, at); },
+                6 + i / 2, i % 2);
+        startTask(Change());
+    }
+
+    void updated() override
+    {
+        for (const Spot& spot : spots_) spot.mark->setAlpha(std::max(spot.mark->alpha() - Time::step() * 3, 0.0f));
+    }
+
+private:
+    struct Spot
+    {
+        Ref<Animator> animator;
+        Ref<Label> caption;
+        Ref<Filling> mark;
+    };
+
+    template <class Make> void add(const Make& make, size_t column, bool isBelow)
+    {
+        const Vec3 at(5.6f - static_cast<float>(column) * 1.6f, isBelow ? 0.1f : 2.7f, 0);
+        const Ref<Animator> animator = make(at);
+        animator->object()->setRotation(Quat::euler({0, 20, 0}));
+        const Vec2 foot = camera_->toScreen(at).value_or(Vec2()),
+                   size(static_cast<float>(textureStage->width()), static_cast<float>(textureStage->height()));
+        const auto below = GameObject::create("spot", textureStage->object());
+        below->setPosition(Vec3(foot - size * 0.5f) - Vec3(0, 16));
+        const auto caption = GameObject::create("caption", below)->add<Label>();
+        caption->setFontSize(16);
+        const auto mark = GameObject::create("mark", below)->add<Filling>();
+        mark->object()->setPosition({0, -16});
+        mark->setSize(40, 6);
+        mark->setColor(Color::rgb(0xFFB040).withAlpha(0));
+        animator->onEvent.add(this, [mark](const ClipEvent&) { mark->setAlpha(1); });
+        spots_.push_back({animator, caption, mark});
+    }
+
+    Task Change()
+    {
+        for (size_t round = 0;; ++round) {
+            for (size_t i = 0; i < spots_.size(); ++i) {
+                const auto& file = spots_[i].animator->object()->get<Skeleton>()->file;
+                if (!file || file->clips.empty()) continue;
+                const std::string& clip = file->clips[(i + round) % file->clips.size()].name;
+                spots_[i].animator->play(clip);
+                spots_[i].caption->setText(clip);
+            }
+            co_await Seconds(3);
+        }
+    }
+
+    std::vector<Spot> spots_;
+};
+TEMPLATE("Gallery/Figures.prefab", GalleryFigures)
+
+/// One figure, as large as a window has it.
+class GalleryModel : public GalleryStage
+{
+protected:
+    void created() override
+    {
+        look({0, 0.95f, 5}, 26);
+        person_ = addPerson(0, true, {});
+        person_->play("Armed_Wait");
+    }
+    void updated() override
+    {
+        person_->object()->setRotation(Quat::euler({0, static_cast<float>(Time::game()) * 40, 0}));
+    }
+
+private:
+    Ref<Animator> person_;
+};
+TEMPLATE("Gallery/Model.prefab", GalleryModel)
+} // namespace
