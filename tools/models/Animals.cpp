@@ -158,8 +158,10 @@ ModelData makeWolf()
                     .sheet()
                     .heldBy({"Head"}); // cheeks
     head += ball({0, 0.922f, 0.835f}, {0.02f, 0.017f, 0.016f}, hex(0x20202A), 6, 3).heldBy({"Head"});
-    body += head + eye({0.058f, 0.965f, 0.655f}, 0.017f, hex(0xF4C64E)) +
+    head += eye({0.058f, 0.965f, 0.655f}, 0.017f, hex(0xF4C64E)) +
             ear({0.055f, 1.02f, 0.53f}, {0.085f, 1.16f, 0.5f}, 0.08f, dark, hex(0xB58E92));
+    const Vec3 nape(0, 0.95f, 0.5f);
+    body += head.changed([&](Point& p) { p.at = nape + (p.at - nape) * 1.22f; });
     for (int i = 0; i < 4; ++i) { // fur that stands up on the shoulders
         const float z = 0.4f - 0.13f * static_cast<float>(i), y = 0.94f - 0.035f * static_cast<float>(i);
         body += lock({{{0, y - 0.05f, z + 0.04f}, 0.13f}, {{0, y, z - 0.05f}, 0.1f}, {{0, y + 0.01f, z - 0.16f}, 0}},
@@ -173,7 +175,7 @@ ModelData makeWolf()
                  fur, 7)
                 .fading(0.5f, 0.62f, pale)
                 .heldBy({"Tail"});
-    return animal("Wolf", stance, body + legs(stance, 0.085f, 0.028f, fur, pale, 0.075f));
+    return animal("Wolf", stance, body + legs(stance, 0.076f, 0.024f, fur, pale, 0.07f));
 }
 
 ModelData makeRatKing()
@@ -307,7 +309,7 @@ ModelData makeHorse()
                          {{0, 0.45f, -0.96f}, 0.004f}},
                         dark, 7)
                        .heldBy({"Tail"});
-    // A saddle on a cloth, and reins.
+    // A saddle on a cloth, and a bridle.
     Shape cloth = skin(Axis::Ahead,
                        {{-0.36f, 0, 1.12f, 0.245f, 0.268f, {"Bip01"}, gold},
                         {-0.32f, 0, 1.12f, 0.246f, 0.268f},
@@ -323,12 +325,12 @@ ModelData makeHorse()
                   {-0.02f, 0, 1.36f, 0.14f, 0.045f},
                   {0.07f, 0, 1.42f, 0.07f, 0.07f}},
                  {.color = hex(0x6A3A2A), .ends = Ends::Closed, .sides = 8});
-    for (const float side : {-1.0f, 1.0f})
-        body += strip({{{side * 0.06f, 1.62f, 1.1f}, 0.02f, {"Head"}},
-                       {{side * 0.13f, 1.55f, 0.6f}, 0.02f, {"Neck"}},
-                       {{side * 0.08f, 1.46f, 0.12f}, 0.02f, {"Chest"}}},
-                      {0, 1, 0}, hex(0x4A2A22))
-                    .sheet();
+    const Color bridle = hex(0x5A2A24);
+    for (const auto& [y, z, width] : {std::tuple(1.625f, 1.095f, 0.06f), {1.765f, 0.915f, 0.088f}})
+        body += skin(Axis::Up, {{-0.012f, 0, 0, width, width * 1.3f, {"Head"}}, {0.012f, 0, 0, width, width * 1.3f}},
+                     {.color = bridle, .sides = 8})
+                    .turned({42, 0, 0})
+                    .moved({0, y, z});
     const Joint rider{"Dummy_Ride", "Bip01", {0, 0.5f, -0.12f}, {}};
     return animal("Horse", stance, body + legs(stance, 0.13f, 0.042f, coat, dark, 0.1f), {rider});
 }

@@ -1,7 +1,5 @@
 #include "models/People.h"
 
-#include <stdexcept>
-
 namespace
 {
 constexpr Color white = hex(0xF3EADC), black = hex(0x322730), gold = hex(0xDDA640), leather = hex(0x7A4E33),
@@ -11,7 +9,7 @@ constexpr Color white = hex(0xF3EADC), black = hex(0x322730), gold = hex(0xDDA64
 struct Tailor
 {
     bool isWoman;
-    Color skin = isWoman ? hex(0xF6CDAC) : flesh;
+    Color skin = isWoman ? womanFlesh : flesh;
 
     float wide(float man, float woman) const { return isWoman ? woman : man; }
 
@@ -36,15 +34,15 @@ struct Tailor
                            {{0.142f - in, 1.296f, 0}, 0.1f * k, {"Chest", "ArmR", 0.5f}},
                            {{0.174f - in, 1.225f, 0}, 0.094f * k, {"ArmR"}},
                            {{0.183f, 1.075f, 0}, 0.078f * k, {"ArmR", "ForearmR", 0.5f}}},
-                          upper, 7, Ends::Open);
+                          upper, 6, Ends::Open);
         const float middle = lerp(1.075f, low, 0.72f);
         made += tube({{{0.183f, 1.075f, 0}, 0.078f * k, {"ArmR", "ForearmR", 0.5f}},
                       {{0.186f, middle, 0.004f}, lerp(0.078f * k, cuffWidth, 0.75f), {"ForearmR"}}},
-                     lower, 7, Ends::Open);
+                     lower, 6, Ends::Open);
         return made + tube({{{0.186f, middle, 0.004f}, lerp(0.078f * k, cuffWidth, 0.75f) + 0.004f, {"ForearmR"}},
                             {{0.188f, low, 0.006f}, cuffWidth + 0.004f},
                             {{0.188f, low + 0.01f, 0.006f}, 0.04f}},
-                           cuff, 7, Ends::Open);
+                           cuff, 6, Ends::Open);
     }
     Shape hand(Color color) const
     {
@@ -65,7 +63,7 @@ struct Tailor
                        {0.5f, 0.084f, 0.006f, 0.06f + loose, 0.065f + loose, {"ThighR", "ShinR", 0.4f}},
                        {0.74f, 0.077f, 0, 0.073f + loose, 0.08f + loose, {"ThighR"}},
                        {0.9f, 0.064f, 0, 0.066f, 0.092f, {"ThighR", "Bip01", 0.4f}}},
-                      {.color = color, .sides = 7});
+                      {.color = color, .sides = 6});
     }
     Shape boot(Color color, Color edge, float high = 0.38f) const
     {
@@ -75,13 +73,13 @@ struct Tailor
                              {high - 0.04f, 0.086f, -0.004f, 0.056f, 0.06f, {}, edge},
                              {high, 0.086f, -0.003f, 0.063f, 0.067f, {}, edge},
                              {high - 0.01f, 0.086f, -0.003f, 0.045f, 0.045f}},
-                            {.color = color, .sides = 7});
+                            {.color = color, .sides = 6});
         return made + ::skin(Axis::Ahead,
                              {{-0.058f, 0.087f, 0.042f, 0.032f, 0.038f, {"FootR"}},
                               {0.03f, 0.088f, 0.048f, 0.044f, 0.048f},
                               {0.11f, 0.09f, 0.034f, 0.042f, 0.034f},
                               {0.148f, 0.089f, 0.028f, 0.018f, 0.02f}},
-                             {.color = color, .ends = Ends::Closed, .sides = 7, .square = 0.35f})
+                             {.color = color, .ends = Ends::Closed, .sides = 6, .square = 0.35f})
                           .changed([](Point& p) { p.at.y = std::max(p.at.y, 0.0f); });
     }
     /// Hangs from the belt and follows the legs. In front, or at the sides, it may be open.
@@ -382,12 +380,22 @@ Shape teaSeller(const Tailor& t)
     return made + (t.sleeve(dress, dress, cream, 0.12f, 0.88f) + t.hand(t.skin) + t.boot(hex(0xB0675C), green, 0.2f))
                       .withMirrored();
 }
+/// Plain, for where very many are seen at once.
+Shape soldier(const Tailor& t, Color cloth, Color edge)
+{
+    return t.trunk(cloth) + t.belt(edge, gold) + t.skirt(cloth, edge, 0.64f, 0.2f, edge) +
+           (t.sleeve(cloth, cloth, edge, 0.07f) + t.hand(t.skin) + t.trousers(black) + t.boot(darkLeather, edge))
+               .withMirrored();
+}
+Shape order(const Tailor& t) { return soldier(t, hex(0x4A7FB0), white); }
+Shape chaos(const Tailor& t) { return soldier(t, hex(0x8E3440), black); }
 } // namespace
 
 Shape makeClothes(const Person& person)
 {
     static const std::map<std::string, Shape (*)(const Tailor&)> all{
         {"K", swordsman}, {"S", sabre},       {"B", lancer},    {"A", archer},    {"E", mystic},
-        {"D", shadow},    {"Bandit", bandit}, {"Elder", elder}, {"Smith", smith}, {"TeaSeller", teaSeller}};
+        {"D", shadow},    {"Bandit", bandit}, {"Elder", elder}, {"Smith", smith}, {"TeaSeller", teaSeller},
+        {"Order", order}, {"Chaos", chaos}};
     return all.at(person.kind)(Tailor{person.isWoman});
 }

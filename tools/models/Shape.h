@@ -32,6 +32,7 @@ struct Point
     Color color;
     Weights weights;
     Vec3 normal{}; // none: that of the triangles that meet here
+    Vec2 uv{};     // in a picture, from its top left
 };
 
 struct Triangle

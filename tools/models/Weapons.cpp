@@ -193,7 +193,7 @@ Shape club()
 
 Shape hammer()
 {
-    return grip(-0.14f, 0.36f, 0.015f, wood) + box({-0.05f, 0.32f, -0.1f}, {0.05f, 0.43f, 0.1f}, hex(0x6A6E7A));
+    return grip(-0.14f, 0.3f, 0.014f, wood) + box({-0.035f, 0.27f, -0.075f}, {0.035f, 0.34f, 0.075f}, hex(0x6A6E7A));
 }
 
 /// For somebody old to lean on.
@@ -209,13 +209,16 @@ Shape cane()
 }
 } // namespace
 
+Shape makeTool(const std::string& name)
+{
+    static const std::map<std::string, Shape (*)()> all{{"Club", club}, {"Hammer", hammer}, {"Cane", cane}};
+    return all.at(name)();
+}
+
 void addWeapons(ModelData& model)
 {
     const std::map<std::string, Shape (*)(int)> all{{"Sword", sword}, {"Sabre", sabre}, {"Spear", spear},
                                                     {"Bow", bow},     {"Bell", bell},   {"Dagger", dagger}};
     for (const auto& [name, make] : all)
         for (int grade = 0; grade < 3; ++grade) model.add(name + std::to_string(grade + 1), make(grade), {}, 0.3f);
-    model.add("Club", club(), {}, 0.3f);
-    model.add("Hammer", hammer(), {}, 0.3f);
-    model.add("Cane", cane(), {}, 0.3f);
 }
