@@ -30,15 +30,14 @@ struct Tailor
     Shape sleeve(Color upper, Color lower, Color cuff, float cuffWidth = 0.064f, float low = 0.885f) const
     {
         const float k = wide(1, 0.88f), in = wide(0, 0.014f);
+        const float middle = lerp(1.075f, low, 0.72f);
         Shape made = tube({{{0.08f, 1.312f, -0.003f}, 0.086f * k, {"Chest"}},
                            {{0.142f - in, 1.296f, 0}, 0.1f * k, {"Chest", "ArmR", 0.5f}},
                            {{0.174f - in, 1.225f, 0}, 0.094f * k, {"ArmR"}},
-                           {{0.183f, 1.075f, 0}, 0.078f * k, {"ArmR", "ForearmR", 0.5f}}},
-                          upper, 6, Ends::Open);
-        const float middle = lerp(1.075f, low, 0.72f);
-        made += tube({{{0.183f, 1.075f, 0}, 0.078f * k, {"ArmR", "ForearmR", 0.5f}},
-                      {{0.186f, middle, 0.004f}, lerp(0.078f * k, cuffWidth, 0.75f), {"ForearmR"}}},
-                     lower, 6, Ends::Open);
+                           {{0.183f, 1.075f, 0}, 0.078f * k, {"ArmR", "ForearmR", 0.5f}},
+                           {{0.186f, middle, 0.004f}, lerp(0.078f * k, cuffWidth, 0.75f), {"ForearmR"}}},
+                          upper, 6, Ends::Open)
+                         .coloredBelow(1.07f, lower);
         return made + tube({{{0.186f, middle, 0.004f}, lerp(0.078f * k, cuffWidth, 0.75f) + 0.004f, {"ForearmR"}},
                             {{0.188f, low, 0.006f}, cuffWidth + 0.004f},
                             {{0.188f, low + 0.01f, 0.006f}, 0.04f}},
@@ -51,8 +50,12 @@ struct Tailor
                              {0.79f, 0.19f, 0.026f, 0.018f, 0.036f},
                              {0.832f, 0.19f, 0.014f, 0.018f, 0.032f},
                              {0.9f, 0.188f, 0.006f, 0.018f, 0.021f, {"ForearmR"}}},
-                            {.color = color, .ends = Ends::ClosedStart, .sides = 6, .square = 0.3f});
-        return made + lock({{{0.18f, 0.838f, 0.034f}, 0.026f}, {{0.174f, 0.79f, 0.064f}, 0.01f}}, {-0.4f, 0, 1}, color)
+                            {.color = color, .ends = Ends::ClosedStart, .sides = 6, .square = 0.2f})
+                         .rounded(88);
+        return made + tube({{{0.183f, 0.845f, 0.02f}, 0.02f},
+                            {{0.176f, 0.815f, 0.05f}, 0.024f},
+                            {{0.172f, 0.785f, 0.058f}, 0.012f}},
+                           color, 5)
                           .heldBy({"HandR"});
     }
     Shape trousers(Color color, float loose = 0, float low = 0.34f) const
@@ -115,7 +118,7 @@ struct Tailor
     {
         const float w = wide(0.13f, 0.116f), d = wide(0.104f, 0.096f);
         Shape made = ::skin(Axis::Up,
-                            {{low, 0, 0, w, d, {"Bip01"}},
+                            {{low, 0, 0, w + 0.007f, d + 0.007f, {"Bip01"}},
                              {high, 0, 0, w - 0.003f, d - 0.003f, {"Bip01", "Chest", 0.4f}},
                              {high + 0.004f, 0, 0, w - 0.02f, d - 0.02f}},
                             {.color = color, .sides = 10, .square = 0.15f});
@@ -132,7 +135,8 @@ struct Tailor
     Shape hips(Color color) const
     {
         return ::skin(Axis::Up,
-                      {{0.85f, 0, 0, 0.122f, 0.094f, {"Thigh~", "Bip01", 0.5f}},
+                      {{0.8f, 0, 0, 0.1f, 0.07f, {"Thigh~", "Bip01", 0.3f}},
+                       {0.88f, 0, 0, 0.122f, 0.094f, {"Bip01", "Thigh~", 0.4f}},
                        {0.97f, 0, 0, wide(0.124f, 0.12f), 0.096f, {"Bip01"}}},
                       {.color = color, .sides = 10});
     }

@@ -328,7 +328,9 @@ void ModelData::add(const std::string& name, Shape shape, const Shape& around, f
         low = {std::min(low.x, v.at.x), std::min(low.y, v.at.y), std::min(low.z, v.at.z)};
         high = {std::max(high.x, v.at.x), std::max(high.y, v.at.y), std::max(high.z, v.at.z)};
     }
-    const float reach = std::clamp((high - low).length() * 0.2f, 0.2f, 1.2f);
+    // What moves does not stay beside what it hangs beside at rest.
+    const bool moves = !shape.triangles.front().points[0].weights.empty();
+    const float reach = moves ? 0.07f : std::clamp((high - low).length() * 0.2f, 0.2f, 1.2f);
     for (Triangle& triangle : shaded.triangles)
         for (Point& point : triangle.points) {
             const Surface::Vertex& vertex =

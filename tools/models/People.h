@@ -7,7 +7,7 @@
 
 constexpr Color hex(uint32_t color) { return Color::rgb(color); }
 
-constexpr Color flesh = hex(0xF0C4A0), womanFlesh = hex(0xF6CDAC);
+constexpr Color flesh = hex(0xE3B28D), womanFlesh = hex(0xEFC2A1);
 /// The part of a head, seen from ahead, that a picture of a face covers.
 constexpr Rect facePicture{-0.16f, 1.29f, 0.16f, 1.73f};
 

@@ -25,7 +25,7 @@ Point Relief::at(Vec2 p, Color color, float lift) const
             for (const auto& [bone, weight] : corners[c]->weights)
                 if (weight * share > 0.01f) here.weights[bone] += weight * share;
         }
-        if (isInside && here.at.z * sign_ > found.at.z) {
+        if (isInside && here.normal.z * sign_ > 0 && here.at.z * sign_ > found.at.z) { // and not a lining
             found = here;
             found.at.z *= sign_;
         }
@@ -69,7 +69,7 @@ Shape Relief::band(const std::vector<Vec2>& line, float width, Color color, floa
                              (line[i + 1] - line[i]) * (static_cast<float>(part) / static_cast<float>(parts)));
     }
     points.push_back(line.back());
-    const int parts = width > 0.042f ? 2 : 1;
+    const int parts = width > 0.038f ? 2 : 1;
     Shape made;
     std::vector<std::vector<Point>> rows;
     for (size_t i = 0; i < points.size(); ++i) {
