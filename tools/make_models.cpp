@@ -1,4 +1,4 @@
-// Draws figures, animals and things as model files: make_models content/Models
+// Draws figures, animals and things as model files: make_models content
 
 #include "models/Models.h"
 
@@ -7,13 +7,14 @@
 int main(int count, char** arguments)
 {
     if (count != 2) {
-        std::cerr << "make_models FOLDER\n";
+        std::cerr << "make_models CONTENT\n";
         return 2;
     }
     try {
-        const std::filesystem::path folder = arguments[1];
-        std::filesystem::create_directories(folder);
-        for (const auto& [name, make] : modelFiles()) write(folder / (name + ".glb"), make());
+        const std::filesystem::path content = arguments[1];
+        std::filesystem::create_directories(content / "Models");
+        for (const auto& [name, make] : modelFiles()) write(content / "Models" / (name + ".glb"), make());
+        writeTemplates(content);
         return 0;
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';

@@ -92,12 +92,13 @@ void Terrain::started()
 
 void Terrain::show(const TerrainParts& parts)
 {
-    const auto ground = GameObject::create("Ground", object());
+    const auto ground = GameObject::createInactive("Ground", object());
     for (const auto& mesh : parts.ground) pieces_.push_back(addModel("Piece", ground, mesh)->object());
     for (const auto& mesh : parts.water)
         addModel("Water", ground, mesh)->look.tint = Color().withAlpha(0.99f); // see-through
     const auto collider = ground->add<MeshCollider>();
     collider->solid = parts.collider;
+    ground->setActive(true);
 
     const auto thingsBelow = GameObject::create("Things", object());
     for (const auto& [mesh, step] : parts.joined)

@@ -54,6 +54,7 @@ dwID | nZone_Number | npcID1 | npc_count | fixed
         const auto group = pool->object()->find("EntityNpc");
         return group ? group->childCount() : 0;
     }
+    static Vec3 sizeOf(const Held<NpcBuild>& npc) { return npc->entityGo->get<Model>()->size; }
     /// One that comes at once, from the pool, or a few frames later.
     Held<NpcBuild> pop(int32_t id, int wait = 0)
     {
@@ -79,8 +80,10 @@ TEST_F(PoolManagerTest, AZonesModelsAreReadyBeforeTheyAreNeeded)
     EXPECT_EQ(first->entityGo->layer, LayerManager::Entity);
     EXPECT_FALSE(first->entityGo->isOn());
     EXPECT_EQ(first->entityGo->scale(), Vec3(2, 2, 2));
-    EXPECT_EQ(first->boxCollider->size, Vec3(0.5f, 1, 1.5f));
-    EXPECT_EQ(first->boxCollider->center, Vec3(0, 0.5f, 0));
+    const Vec3 size = sizeOf(first);
+    EXPECT_GT(size.y, 1);
+    EXPECT_EQ(first->boxCollider->size, size);
+    EXPECT_EQ(first->boxCollider->center, Vec3(0, size.y / 2, 0));
     EXPECT_EQ(first->fOffenceRange, 3);
     EXPECT_EQ(first->_fixed, 2);
     EXPECT_EQ(first->_eventQuest, 0);
@@ -121,7 +124,8 @@ TEST_F(PoolManagerTest, OtherModelsAreBuiltWhenTheyAreNeeded)
     EXPECT_EQ(boss->_selectfx->scale(), Vec3(2, 2, 2));
     EXPECT_NEAR(boss->fOffenceRange, 1.2f, 1e-6f);
     EXPECT_EQ(boss->_eventQuest, 10001);
-    EXPECT_NEAR(pop(3001001, 5)->boxCollider->size.x, 0.5f * 0.35f, 1e-6f);
+    const auto guard = pop(3001001, 5);
+    EXPECT_NEAR(guard->boxCollider->size.x, sizeOf(guard).x * 0.35f, 1e-6f);
     EXPECT_FALSE(pop(4, 5));
     EXPECT_FALSE(pop(99, 5));
 

@@ -128,52 +128,70 @@ ModelData makeBoar()
 
 ModelData makeWolf()
 {
-    const Stance stance{0.74f, 0.3f, -0.36f, 0.1f, {0, 0.78f, 0.36f}, {0, 0.93f, 0.52f}, {0, 0.76f, -0.46f}};
-    const Color fur = hex(0x76809A), dark = hex(0x464E66), pale = hex(0xCDD2DC);
+    const Stance stance{0.72f, 0.32f, -0.36f, 0.11f, {0, 0.78f, 0.38f}, {0, 0.92f, 0.54f}, {0, 0.76f, -0.48f}};
+    const Color fur = hex(0x75809C), dark = hex(0x434C66), pale = hex(0xD3D7DF);
     Shape body = skin(Axis::Ahead,
-                      {{-0.5f, 0, 0.7f, 0, 0, {"Bip01"}},
-                       {-0.46f, 0, 0.7f, 0.09f, 0.1f},
-                       {-0.3f, 0, 0.69f, 0.125f, 0.14f},
-                       {-0.05f, 0, 0.68f, 0.115f, 0.13f, {"Bip01", "Chest", 0.5f}},
-                       {0.2f, 0, 0.69f, 0.145f, 0.185f, {"Chest"}},
-                       {0.38f, 0, 0.74f, 0.125f, 0.155f, {"Chest", "Neck", 0.4f}},
-                       {0.46f, 0, 0.78f, 0.06f, 0.08f, {"Neck"}}},
+                      {{-0.53f, 0, 0.68f, 0, 0, {"Bip01"}},
+                       {-0.48f, 0, 0.68f, 0.1f, 0.11f},
+                       {-0.3f, 0, 0.67f, 0.145f, 0.155f},
+                       {-0.05f, 0, 0.67f, 0.135f, 0.145f, {"Bip01", "Chest", 0.5f}},
+                       {0.2f, 0, 0.68f, 0.17f, 0.2f, {"Chest"}},
+                       {0.38f, 0, 0.73f, 0.145f, 0.175f, {"Chest", "Neck", 0.4f}},
+                       {0.46f, 0, 0.78f, 0.07f, 0.09f, {"Neck"}}},
                       {.color = fur, .ends = Ends::ClosedEnd, .sides = 9})
-                     .fading(0.54f, 0.7f, pale);
-    body += tube({{{0, 0.74f, 0.26f}, 0.26f, {"Chest"}},
-                  {{0, 0.85f, 0.42f}, 0.235f, {"Neck"}},
-                  {{0, 0.95f, 0.54f}, 0.18f, {"Head"}}},
+                     .fading(0.52f, 0.68f, pale);
+    // A thick ruff, in two layers of tufts.
+    body += tube({{{0, 0.72f, 0.24f}, 0.3f, {"Chest"}},
+                  {{0, 0.83f, 0.42f}, 0.31f, {"Neck"}},
+                  {{0, 0.93f, 0.56f}, 0.24f, {"Head"}}},
                  fur, 8, Ends::Closed)
-                .fading(0.68f, 0.92f, pale); // a thick ruff
-    Shape head = skin(Axis::Ahead,
-                      {{0.46f, 0, 0.955f, 0.075f, 0.08f, {"Head"}},
-                       {0.55f, 0, 0.96f, 0.095f, 0.088f},
-                       {0.65f, 0, 0.945f, 0.068f, 0.062f},
-                       {0.7f, 0, 0.925f, 0.042f, 0.042f},
-                       {0.83f, 0, 0.91f, 0.03f, 0.03f}},
-                      {.color = fur, .ends = Ends::Closed, .sides = 8})
-                     .fading(0.87f, 0.95f, pale);
+                .fading(0.66f, 0.88f, pale);
     for (const float side : {-1.0f, 1.0f})
-        head += lock({{{side * 0.08f, 0.93f, 0.56f}, 0.09f}, {{side * 0.13f, 0.88f, 0.5f}, 0}}, {side, 0, 0.5f}, pale)
+        for (int i = 0; i < 4; ++i) {
+            const float y = 0.98f - 0.075f * static_cast<float>(i),
+                        x = 0.1f + 0.035f * std::sin(static_cast<float>(i) * 0.9f + 0.4f);
+            body += lock({{{side * x, y, 0.5f - 0.02f * static_cast<float>(i)}, 0.13f},
+                          {{side * (x + 0.075f), y - 0.075f, 0.4f}, 0}},
+                         {side, 0.1f, 0.2f}, lerp(fur, pale, 0.22f * static_cast<float>(i)))
+                        .sheet()
+                        .heldBy({"Neck"});
+        }
+    Shape head = skin(Axis::Ahead,
+                      {{0.48f, 0, 0.97f, 0.09f, 0.09f, {"Head"}},
+                       {0.58f, 0, 0.98f, 0.125f, 0.112f},
+                       {0.69f, 0, 0.955f, 0.095f, 0.08f},
+                       {0.745f, 0, 0.93f, 0.056f, 0.054f},
+                       {0.88f, 0, 0.912f, 0.038f, 0.036f}},
+                      {.color = fur, .ends = Ends::Closed, .sides = 8})
+                     .fading(0.86f, 0.96f, pale);
+    for (const float side : {-1.0f, 1.0f})
+        head += lock({{{side * 0.1f, 0.95f, 0.62f}, 0.11f}, {{side * 0.18f, 0.87f, 0.54f}, 0}}, {side, 0, 0.5f},
+                     lerp(fur, pale, 0.6f))
                     .sheet()
                     .heldBy({"Head"}); // cheeks
-    head += ball({0, 0.922f, 0.835f}, {0.02f, 0.017f, 0.016f}, hex(0x20202A), 6, 3).heldBy({"Head"});
-    body += head + eye({0.058f, 0.965f, 0.655f}, 0.017f, hex(0xF4C64E)) +
-            ear({0.055f, 1.02f, 0.53f}, {0.085f, 1.16f, 0.5f}, 0.08f, dark, hex(0xB58E92));
-    for (int i = 0; i < 4; ++i) { // fur that stands up on the shoulders
-        const float z = 0.4f - 0.13f * static_cast<float>(i), y = 0.94f - 0.035f * static_cast<float>(i);
-        body += lock({{{0, y - 0.05f, z + 0.04f}, 0.13f}, {{0, y, z - 0.05f}, 0.1f}, {{0, y + 0.01f, z - 0.16f}, 0}},
+    head += ball({0, 0.928f, 0.885f}, {0.026f, 0.022f, 0.02f}, hex(0x20202A), 6, 3).heldBy({"Head"});
+    head += eye({0.078f, 0.985f, 0.705f}, 0.021f, hex(0xF6C84C)) +
+            ear({0.07f, 1.06f, 0.57f}, {0.105f, 1.21f, 0.54f}, 0.1f, dark, hex(0xB58E92));
+    body += head;
+    for (int i = 0; i < 6; ++i) { // dark fur along the back
+        const float z = 0.44f - 0.15f * static_cast<float>(i),
+                    y = 0.98f - 0.045f * static_cast<float>(i) + (i > 2 ? 0.02f * static_cast<float>(i - 2) : 0);
+        body += lock({{{0, y - 0.05f, z + 0.05f}, 0.15f},
+                      {{0, y - 0.005f, z - 0.06f}, 0.12f},
+                      {{0, y - 0.01f, z - 0.18f}, 0}},
                      {0, 1, 0.2f}, dark)
-                    .heldBy({i < 1 ? "Neck" : "Chest"});
+                    .heldBy({i < 1   ? "Neck"
+                             : i < 4 ? "Chest"
+                                     : "Bip01"});
     }
-    body += tube({{{0, 0.74f, -0.44f}, 0.06f},
-                  {{0, 0.7f, -0.58f}, 0.12f},
-                  {{0, 0.6f, -0.74f}, 0.13f},
-                  {{0, 0.48f, -0.86f}, 0.004f}},
+    body += tube({{{0, 0.73f, -0.46f}, 0.07f},
+                  {{0, 0.68f, -0.6f}, 0.15f},
+                  {{0, 0.56f, -0.78f}, 0.165f},
+                  {{0, 0.42f, -0.9f}, 0.004f}},
                  fur, 7)
-                .fading(0.5f, 0.62f, pale)
+                .fading(0.44f, 0.58f, pale)
                 .heldBy({"Tail"});
-    return animal("Wolf", stance, body + legs(stance, 0.085f, 0.028f, fur, pale, 0.075f));
+    return animal("Wolf", stance, body + legs(stance, 0.088f, 0.027f, fur, pale, 0.078f));
 }
 
 ModelData makeRatKing()
@@ -307,7 +325,7 @@ ModelData makeHorse()
                          {{0, 0.45f, -0.96f}, 0.004f}},
                         dark, 7)
                        .heldBy({"Tail"});
-    // A saddle on a cloth, and reins.
+    // A saddle on a cloth, and a bridle.
     Shape cloth = skin(Axis::Ahead,
                        {{-0.36f, 0, 1.12f, 0.245f, 0.268f, {"Bip01"}, gold},
                         {-0.32f, 0, 1.12f, 0.246f, 0.268f},
@@ -323,12 +341,12 @@ ModelData makeHorse()
                   {-0.02f, 0, 1.36f, 0.14f, 0.045f},
                   {0.07f, 0, 1.42f, 0.07f, 0.07f}},
                  {.color = hex(0x6A3A2A), .ends = Ends::Closed, .sides = 8});
-    for (const float side : {-1.0f, 1.0f})
-        body += strip({{{side * 0.06f, 1.62f, 1.1f}, 0.02f, {"Head"}},
-                       {{side * 0.13f, 1.55f, 0.6f}, 0.02f, {"Neck"}},
-                       {{side * 0.08f, 1.46f, 0.12f}, 0.02f, {"Chest"}}},
-                      {0, 1, 0}, hex(0x4A2A22))
-                    .sheet();
+    const Color bridle = hex(0x5A2A24);
+    for (const auto& [y, z, width] : {std::tuple(1.625f, 1.095f, 0.06f), {1.765f, 0.915f, 0.088f}})
+        body += skin(Axis::Up, {{-0.012f, 0, 0, width, width * 1.3f, {"Head"}}, {0.012f, 0, 0, width, width * 1.3f}},
+                     {.color = bridle, .sides = 8})
+                    .turned({42, 0, 0})
+                    .moved({0, y, z});
     const Joint rider{"Dummy_Ride", "Bip01", {0, 0.5f, -0.12f}, {}};
     return animal("Horse", stance, body + legs(stance, 0.13f, 0.042f, coat, dark, 0.1f), {rider});
 }

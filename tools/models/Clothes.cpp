@@ -1,7 +1,5 @@
 #include "models/People.h"
 
-#include <stdexcept>
-
 namespace
 {
 constexpr Color white = hex(0xF3EADC), black = hex(0x322730), gold = hex(0xDDA640), leather = hex(0x7A4E33),
@@ -11,7 +9,7 @@ constexpr Color white = hex(0xF3EADC), black = hex(0x322730), gold = hex(0xDDA64
 struct Tailor
 {
     bool isWoman;
-    Color skin = isWoman ? hex(0xF6CDAC) : flesh;
+    Color skin = isWoman ? womanFlesh : flesh;
 
     float wide(float man, float woman) const { return isWoman ? woman : man; }
 
@@ -32,19 +30,18 @@ struct Tailor
     Shape sleeve(Color upper, Color lower, Color cuff, float cuffWidth = 0.064f, float low = 0.885f) const
     {
         const float k = wide(1, 0.88f), in = wide(0, 0.014f);
+        const float middle = lerp(1.075f, low, 0.72f);
         Shape made = tube({{{0.08f, 1.312f, -0.003f}, 0.086f * k, {"Chest"}},
                            {{0.142f - in, 1.296f, 0}, 0.1f * k, {"Chest", "ArmR", 0.5f}},
                            {{0.174f - in, 1.225f, 0}, 0.094f * k, {"ArmR"}},
-                           {{0.183f, 1.075f, 0}, 0.078f * k, {"ArmR", "ForearmR", 0.5f}}},
-                          upper, 7, Ends::Open);
-        const float middle = lerp(1.075f, low, 0.72f);
-        made += tube({{{0.183f, 1.075f, 0}, 0.078f * k, {"ArmR", "ForearmR", 0.5f}},
-                      {{0.186f, middle, 0.004f}, lerp(0.078f * k, cuffWidth, 0.75f), {"ForearmR"}}},
-                     lower, 7, Ends::Open);
+                           {{0.183f, 1.075f, 0}, 0.078f * k, {"ArmR", "ForearmR", 0.5f}},
+                           {{0.186f, middle, 0.004f}, lerp(0.078f * k, cuffWidth, 0.75f), {"ForearmR"}}},
+                          upper, 6, Ends::Open)
+                         .coloredBelow(1.07f, lower);
         return made + tube({{{0.186f, middle, 0.004f}, lerp(0.078f * k, cuffWidth, 0.75f) + 0.004f, {"ForearmR"}},
                             {{0.188f, low, 0.006f}, cuffWidth + 0.004f},
                             {{0.188f, low + 0.01f, 0.006f}, 0.04f}},
-                           cuff, 7, Ends::Open);
+                           cuff, 6, Ends::Open);
     }
     Shape hand(Color color) const
     {
@@ -53,8 +50,12 @@ struct Tailor
                              {0.79f, 0.19f, 0.026f, 0.018f, 0.036f},
                              {0.832f, 0.19f, 0.014f, 0.018f, 0.032f},
                              {0.9f, 0.188f, 0.006f, 0.018f, 0.021f, {"ForearmR"}}},
-                            {.color = color, .ends = Ends::ClosedStart, .sides = 6, .square = 0.3f});
-        return made + lock({{{0.18f, 0.838f, 0.034f}, 0.026f}, {{0.174f, 0.79f, 0.064f}, 0.01f}}, {-0.4f, 0, 1}, color)
+                            {.color = color, .ends = Ends::ClosedStart, .sides = 6, .square = 0.2f})
+                         .rounded(88);
+        return made + tube({{{0.183f, 0.845f, 0.02f}, 0.02f},
+                            {{0.176f, 0.815f, 0.05f}, 0.024f},
+                            {{0.172f, 0.785f, 0.058f}, 0.012f}},
+                           color, 5)
                           .heldBy({"HandR"});
     }
     Shape trousers(Color color, float loose = 0, float low = 0.34f) const
@@ -65,7 +66,7 @@ struct Tailor
                        {0.5f, 0.084f, 0.006f, 0.06f + loose, 0.065f + loose, {"ThighR", "ShinR", 0.4f}},
                        {0.74f, 0.077f, 0, 0.073f + loose, 0.08f + loose, {"ThighR"}},
                        {0.9f, 0.064f, 0, 0.066f, 0.092f, {"ThighR", "Bip01", 0.4f}}},
-                      {.color = color, .sides = 7});
+                      {.color = color, .sides = 6});
     }
     Shape boot(Color color, Color edge, float high = 0.38f) const
     {
@@ -75,13 +76,13 @@ struct Tailor
                              {high - 0.04f, 0.086f, -0.004f, 0.056f, 0.06f, {}, edge},
                              {high, 0.086f, -0.003f, 0.063f, 0.067f, {}, edge},
                              {high - 0.01f, 0.086f, -0.003f, 0.045f, 0.045f}},
-                            {.color = color, .sides = 7});
+                            {.color = color, .sides = 6});
         return made + ::skin(Axis::Ahead,
                              {{-0.058f, 0.087f, 0.042f, 0.032f, 0.038f, {"FootR"}},
                               {0.03f, 0.088f, 0.048f, 0.044f, 0.048f},
                               {0.11f, 0.09f, 0.034f, 0.042f, 0.034f},
                               {0.148f, 0.089f, 0.028f, 0.018f, 0.02f}},
-                             {.color = color, .ends = Ends::Closed, .sides = 7, .square = 0.35f})
+                             {.color = color, .ends = Ends::Closed, .sides = 6, .square = 0.35f})
                           .changed([](Point& p) { p.at.y = std::max(p.at.y, 0.0f); });
     }
     /// Hangs from the belt and follows the legs. In front, or at the sides, it may be open.
@@ -117,7 +118,7 @@ struct Tailor
     {
         const float w = wide(0.13f, 0.116f), d = wide(0.104f, 0.096f);
         Shape made = ::skin(Axis::Up,
-                            {{low, 0, 0, w, d, {"Bip01"}},
+                            {{low, 0, 0, w + 0.007f, d + 0.007f, {"Bip01"}},
                              {high, 0, 0, w - 0.003f, d - 0.003f, {"Bip01", "Chest", 0.4f}},
                              {high + 0.004f, 0, 0, w - 0.02f, d - 0.02f}},
                             {.color = color, .sides = 10, .square = 0.15f});
@@ -134,7 +135,8 @@ struct Tailor
     Shape hips(Color color) const
     {
         return ::skin(Axis::Up,
-                      {{0.85f, 0, 0, 0.122f, 0.094f, {"Thigh~", "Bip01", 0.5f}},
+                      {{0.8f, 0, 0, 0.1f, 0.07f, {"Thigh~", "Bip01", 0.3f}},
+                       {0.88f, 0, 0, 0.122f, 0.094f, {"Bip01", "Thigh~", 0.4f}},
                        {0.97f, 0, 0, wide(0.124f, 0.12f), 0.096f, {"Bip01"}}},
                       {.color = color, .sides = 10});
     }
@@ -382,12 +384,22 @@ Shape teaSeller(const Tailor& t)
     return made + (t.sleeve(dress, dress, cream, 0.12f, 0.88f) + t.hand(t.skin) + t.boot(hex(0xB0675C), green, 0.2f))
                       .withMirrored();
 }
+/// Plain, for where very many are seen at once.
+Shape soldier(const Tailor& t, Color cloth, Color edge)
+{
+    return t.trunk(cloth) + t.belt(edge, gold) + t.skirt(cloth, edge, 0.64f, 0.2f, edge) +
+           (t.sleeve(cloth, cloth, edge, 0.07f) + t.hand(t.skin) + t.trousers(black) + t.boot(darkLeather, edge))
+               .withMirrored();
+}
+Shape order(const Tailor& t) { return soldier(t, hex(0x4A7FB0), white); }
+Shape chaos(const Tailor& t) { return soldier(t, hex(0x8E3440), black); }
 } // namespace
 
 Shape makeClothes(const Person& person)
 {
     static const std::map<std::string, Shape (*)(const Tailor&)> all{
         {"K", swordsman}, {"S", sabre},       {"B", lancer},    {"A", archer},    {"E", mystic},
-        {"D", shadow},    {"Bandit", bandit}, {"Elder", elder}, {"Smith", smith}, {"TeaSeller", teaSeller}};
+        {"D", shadow},    {"Bandit", bandit}, {"Elder", elder}, {"Smith", smith}, {"TeaSeller", teaSeller},
+        {"Order", order}, {"Chaos", chaos}};
     return all.at(person.kind)(Tailor{person.isWoman});
 }

@@ -2,6 +2,8 @@
 #include "models/Movements.h"
 #include "models/People.h"
 
+#include <set>
+
 namespace
 {
 const std::vector<Joint> skeleton = [] {
@@ -31,21 +33,72 @@ const std::vector<Joint> skeleton = [] {
     return joints;
 }();
 
+/// Somebody whose clothes never change: all in one.
+Shape makeWhole(const Person& person, const std::string& tool, Color brows)
+{
+    Shape whole = makeFace(person.isWoman, brows) + makeHair(person) + makeClothes(person);
+    if (tool.empty()) return whole;
+    const auto hand = std::ranges::find(skeleton, "dummy_weapon", &Joint::name);
+    return whole + makeTool(tool).turned(hand->turn).moved(hand->at).heldBy({"HandR"});
+}
 } // namespace
 
 ModelData makeHuman()
 {
     ModelData model{.joints = skeleton};
-    for (const bool woman : {false, true}) {
-        const Shape face = makeFace(woman);
-        const std::string end = woman ? "Woman" : "";
+    for (const bool isWoman : {false, true}) {
+        const std::string end = isWoman ? "Woman" : "";
+        const Shape face = makeFace(isWoman);
         model.add("Face" + end, face);
-        for (const std::string letter : {"K", "S", "B", "A", "E", "D"}) {
-            model.add("Hair" + letter + end, makeHair({letter, woman}), face);
-            model.add("Armor" + letter + end, makeClothes({letter, woman}), face);
+        for (const std::string kind : {"K", "S", "B", "A", "E", "D"}) {
+            model.add("Hair" + kind + end, makeHair({kind, isWoman}), face);
+            model.add("Armor" + kind + end, makeClothes({kind, isWoman}), face);
         }
     }
+    model.add("FaceNear", makeBlankFace(), {}, 0.2f);
     addWeapons(model);
     model.movements = readMovements(humanMovements, skeleton);
+    return model;
+}
+
+namespace
+{
+void keepMovements(ModelData& model, const std::set<std::string>& names)
+{
+    std::erase_if(model.movements, [&](const Movement& movement) { return !names.contains(movement.name); });
+}
+} // namespace
+
+ModelData makeVillagers()
+{
+    ModelData model{.joints = skeleton};
+    const Color dark = hex(0x2E1C1A);
+    model.add("Elder", makeWhole({"Elder", false}, "Cane", hex(0xEDE6DA)));
+    model.add("Smith", makeWhole({"Smith", false}, "Hammer", dark));
+    model.add("TeaSeller", makeWhole({"TeaSeller", true}, "", dark));
+    model.add("Bandit", makeWhole({"Bandit", false}, "Club", dark));
+    model.movements = readMovements(humanMovements, skeleton);
+    keepMovements(
+        model, {"Wait", "Armed_Wait", "Walk", "Run", "Attack1", "Attack2", "Attack3", "Hurt", "Die", "Work", "Lean"});
+    return model;
+}
+
+/// Where very many are seen at once, all are dressed alike, and each class holds its weapon at a place of its own.
+ModelData makeCrowd()
+{
+    ModelData model{.joints = skeleton};
+    for (const std::string kind : {"K", "S", "B", "A", "E", "D"})
+        for (const std::string hand : {"dummy_weapon", "dummy_weapon02"}) {
+            if (hand == "dummy_weapon" ? kind == "A" : kind != "A" && kind != "D") continue;
+            Joint joint = *std::ranges::find(skeleton, hand, &Joint::name);
+            joint.name = kind + "_" + hand;
+            model.joints.push_back(joint);
+        }
+    model.add("Face", makeSmallFace());
+    model.add("Hair", makeSmallHair());
+    for (const std::string kind : {"Order", "Chaos"}) model.add("Armor" + kind, makeClothes({kind, false}));
+    model.movements = readMovements(humanMovements, model.joints);
+    keepMovements(model, {"Wait", "Armed_Wait", "Walk", "Run", "Attack1", "Attack2", "Attack3", "Hurt", "Die",
+                          "Pet_Ride", "Pet_Run"});
     return model;
 }

@@ -71,6 +71,20 @@ public:
         bytes_.insert(bytes_.end(), first, first + data.size() * sizeof(T));
         return add("bufferViews", view);
     }
+    /// An accessor of what has no need of a view of its own.
+    template <class T> size_t list(const std::vector<T>& data, Json accessor)
+    {
+        if (!shared_ || *shared_ + 1 != root["bufferViews"].size()) shared_ = buffer(std::vector<T>());
+        while (bytes_.size() % 4) bytes_.push_back(0);
+        Json& view = root["bufferViews"][*shared_];
+        const size_t offset = bytes_.size() - view["byteOffset"].get<size_t>();
+        const auto* first = reinterpret_cast<const char*>(data.data());
+        bytes_.insert(bytes_.end(), first, first + data.size() * sizeof(T));
+        view["byteLength"] = offset + data.size() * sizeof(T);
+        accessor["bufferView"] = *shared_;
+        accessor["byteOffset"] = offset;
+        return add("accessors", accessor);
+    }
     size_t add(const char* list, Json entry)
     {
         root[list].push_back(std::move(entry));
@@ -101,6 +115,7 @@ public:
 
 private:
     std::vector<char> bytes_;
+    std::optional<size_t> shared_; // the view that lists lie in
 };
 
 enum { Byte = 5120, UnsignedByte = 5121, Short = 5122, UnsignedShort = 5123, Float = 5126 };
@@ -174,6 +189,15 @@ Json primitive(Writer& writer, const Surface& surface, const std::vector<uint32_
     const size_t view = writer.buffer(bytes, 34962);
     writer.root["bufferViews"][view]["byteStride"] = stride;
 
+    const bool hasPicture =
+        std::ranges::any_of(surface.vertices, [](const Surface::Vertex& vertex) { return vertex.uv != Vec2(); });
+    std::vector<float> places(hasPicture ? numbers.size() * 2 : 0);
+    if (hasPicture)
+        for (const auto& [corner, number] : numbers) {
+            places[number * 2u] = surface.vertices[corner].uv.x;
+            places[number * 2u + 1] = surface.vertices[corner].uv.y;
+        }
+
     Json attributes;
     auto attribute = [&](const char* what, size_t offset, int type, const char* kind, bool toOne) -> Json& {
         Json accessor{{"bufferView", view},
@@ -193,6 +217,11 @@ Json primitive(Writer& writer, const Surface& surface, const std::vector<uint32_
         attribute("JOINTS_0", offsetof(Packed, joints), UnsignedByte, "VEC4", false);
         attribute("WEIGHTS_0", offsetof(Packed, weights), UnsignedByte, "VEC4", true);
     }
+    if (hasPicture)
+        attributes["TEXCOORD_0"] = writer.add("accessors", {{"bufferView", writer.buffer(places, 34962)},
+                                                            {"componentType", Float},
+                                                            {"count", numbers.size()},
+                                                            {"type", "VEC2"}});
     const size_t list = writer.add("accessors", {{"bufferView", writer.buffer(indices, 34963)},
                                                  {"componentType", UnsignedShort},
                                                  {"count", indices.size()},
@@ -240,19 +269,14 @@ void addJoints(Writer& writer, const std::vector<Joint>& joints)
 
 void addMovement(Writer& writer, const Movement& movement, const std::vector<Joint>& joints)
 {
-    const size_t count = static_cast<size_t>(std::lround(movement.length * Movement::perSecond)) + 1;
-    std::vector<float> times;
-    for (size_t i = 0; i < count; ++i)
-        times.push_back(movement.length * static_cast<float>(i) / static_cast<float>(count - 1));
+    const size_t count = movement.moves.size();
     auto timesOf = [&](size_t some) {
-        return writer.add(
-            "accessors",
-            {{"bufferView", writer.buffer(std::vector(times.begin(), times.begin() + static_cast<long>(some)))},
-             {"componentType", Float},
-             {"count", some},
-             {"type", "SCALAR"},
-             {"min", {0}},
-             {"max", {times[some - 1]}}});
+        std::vector<float> times;
+        for (size_t i = 0; i < some; ++i)
+            times.push_back(movement.length * static_cast<float>(i) / static_cast<float>(count - 1));
+        return writer.list(
+            times,
+            {{"componentType", Float}, {"count", some}, {"type", "SCALAR"}, {"min", {0}}, {"max", {times.back()}}});
     };
     const size_t all = timesOf(count);
     std::optional<size_t> first;
@@ -263,10 +287,7 @@ void addMovement(Writer& writer, const Movement& movement, const std::vector<Joi
     };
     std::vector<float> moves;
     for (const Vec3 move : movement.moves) moves.insert(moves.end(), {-move.x, move.y, move.z});
-    channel(0, "translation", all,
-            writer.add(
-                "accessors",
-                {{"bufferView", writer.buffer(moves)}, {"componentType", Float}, {"count", count}, {"type", "VEC3"}}));
+    channel(0, "translation", all, writer.list(moves, {{"componentType", Float}, {"count", count}, {"type", "VEC3"}}));
     for (const auto& [name, turns] : movement.turns) {
         const auto joint = std::ranges::find(joints, name, &Joint::name);
         if (joint == joints.end()) throw std::runtime_error(movement.name + ": there is no bone \"" + name + "\"");
@@ -279,11 +300,9 @@ void addMovement(Writer& writer, const Movement& movement, const std::vector<Joi
                 parts.push_back(static_cast<int16_t>(std::lround(part * 32767)));
         }
         channel(static_cast<size_t>(joint - joints.begin()), "rotation", isStill ? *first : all,
-                writer.add("accessors", {{"bufferView", writer.buffer(parts)},
-                                         {"componentType", Short},
-                                         {"normalized", true},
-                                         {"count", parts.size() / 4},
-                                         {"type", "VEC4"}}));
+                writer.list(
+                    parts,
+                    {{"componentType", Short}, {"normalized", true}, {"count", parts.size() / 4}, {"type", "VEC4"}}));
     }
     Json events = Json::array();
     for (const Event& event : movement.events)
@@ -309,7 +328,9 @@ void ModelData::add(const std::string& name, Shape shape, const Shape& around, f
         low = {std::min(low.x, v.at.x), std::min(low.y, v.at.y), std::min(low.z, v.at.z)};
         high = {std::max(high.x, v.at.x), std::max(high.y, v.at.y), std::max(high.z, v.at.z)};
     }
-    const float reach = std::clamp((high - low).length() * 0.2f, 0.2f, 1.2f);
+    // What moves does not stay beside what it hangs beside at rest.
+    const bool moves = !shape.triangles.front().points[0].weights.empty();
+    const float reach = moves ? 0.07f : std::clamp((high - low).length() * 0.2f, 0.2f, 1.2f);
     for (Triangle& triangle : shaded.triangles)
         for (Point& point : triangle.points) {
             const Surface::Vertex& vertex =
@@ -334,7 +355,7 @@ Surface::Surface(const Shape& shape)
         normals.push_back(shape.triangles[i].normal());
         for (const Point& point : shape.triangles[i].points) at[keyOf(point.at)].push_back(i);
     }
-    using Key = std::tuple<std::array<int, 3>, std::array<int, 3>, std::array<int, 3>, Weights>;
+    using Key = std::tuple<std::array<int, 3>, std::array<int, 3>, std::array<int, 3>, Weights, std::array<int, 3>>;
     std::map<Key, uint32_t> numbers;
     for (size_t i = 0; i < shape.triangles.size(); ++i) {
         const Triangle& triangle = shape.triangles[i];
@@ -355,9 +376,10 @@ Surface::Surface(const Shape& shape)
             }
             normal = normal.normalized();
             const Vec3 color(point.color.r, point.color.g, point.color.b);
-            const Key key{keyOf(point.at), keyOf(normal * 0.01f), keyOf(color * 0.05f), point.weights};
+            const Key key{keyOf(point.at), keyOf(normal * 0.01f), keyOf(color * 0.05f), point.weights,
+                          keyOf(Vec3(point.uv))};
             const auto [found, isNew] = numbers.emplace(key, static_cast<uint32_t>(vertices.size()));
-            if (isNew) vertices.push_back({point.at, normal, point.color, point.weights});
+            if (isNew) vertices.push_back({point.at, normal, point.color, point.weights, point.uv});
             (triangle.shines ? shining : corners).push_back(found->second);
         }
     }

@@ -19,11 +19,9 @@ struct Event
     std::string function, data; // as JSON
 };
 
-/// How all joints that move are turned at each moment, relative to their parents.
+/// How all joints that move are turned, relative to their parents, at moments that are spread evenly over its length.
 struct Movement
 {
-    static constexpr int perSecond = 30;
-
     std::string name;
     float length = 0;
     bool loops = false;
@@ -50,6 +48,7 @@ struct Surface
         Vec3 at, normal;
         Color color;
         Weights weights;
+        Vec2 uv;
     };
     std::vector<Vertex> vertices;
     std::vector<uint32_t> corners, shining; // three for each triangle

@@ -5,17 +5,22 @@
 // What there is in content/Models.
 
 ModelData makeHuman();
+ModelData makeVillagers(); // with the movements of Human
+ModelData makeCrowd();
 ModelData makeBoar();
 ModelData makeWolf();
 ModelData makeRatKing();
 ModelData makeHorse();
 ModelData makeThings();
 
+/// The parts, weapons and movements of the characters, as the game looks for them below content/.
+void writeTemplates(const std::filesystem::path& content);
+
 /// By the names of their files.
 inline const std::map<std::string, ModelData (*)()>& modelFiles()
 {
-    static const std::map<std::string, ModelData (*)()> all{{"Human", makeHuman}, {"Boar", makeBoar},
-                                                            {"Wolf", makeWolf},   {"RatKing", makeRatKing},
-                                                            {"Horse", makeHorse}, {"Things", makeThings}};
+    static const std::map<std::string, ModelData (*)()> all{
+        {"Human", makeHuman}, {"Villagers", makeVillagers}, {"Crowd", makeCrowd}, {"Boar", makeBoar},
+        {"Wolf", makeWolf},   {"RatKing", makeRatKing},     {"Horse", makeHorse}, {"Things", makeThings}};
     return all;
 }

@@ -7,7 +7,9 @@
 
 constexpr Color hex(uint32_t color) { return Color::rgb(color); }
 
-constexpr Color flesh = hex(0xF0C4A0);
+constexpr Color flesh = hex(0xE3B28D), womanFlesh = hex(0xEFC2A1);
+/// The part of a head, seen from ahead, that a picture of a face covers.
+constexpr Rect facePicture{-0.16f, 1.29f, 0.16f, 1.73f};
 
 struct Person
 {
@@ -15,7 +17,18 @@ struct Person
     bool isWoman;
 };
 
-Shape makeFace(bool isWoman);
+/// On a head, so far outside; 0 degrees is ahead, 90 the right ear.
+Vec3 onHead(float degrees, float height, float out);
+
+Shape makeFace(bool isWoman, Color brows = hex(0x2E1C1A));
 Shape makeHair(const Person& person);
 Shape makeClothes(const Person& person);
+/// By its name: "Club".
+Shape makeTool(const std::string& name);
 void addWeapons(ModelData& model);
+/// For all faces that are seen from near: it has no features of its own, but places for a picture.
+Shape makeBlankFace();
+void paintFaces(const std::filesystem::path& file);
+/// A head for where very many are seen at once.
+Shape makeSmallFace();
+Shape makeSmallHair();

@@ -99,9 +99,9 @@ Shape willow(unsigned seed)
         {{{0, -0.4f, 0}, 0.8f}, {{0.05f, 0.6f, 0}, 0.5f}, {{-0.1f, 1.9f, 0.05f}, 0.38f}, {{0.15f, 3.2f, 0}, 0.26f}},
         hex(0x6A5646), 7, Ends::Open);
     const Color leaf = hex(0xA9B65A), dark = hex(0x6C8242);
-    made += crown({0.1f, 3.9f, 0}, {1.75f, 0.95f, 1.7f}, leaf, dark, seed, 9);
-    made += crown({0.9f, 3.6f, 0.7f}, {1.05f, 0.7f, 1}, hex(0xB5BF62), dark, seed + 1, 7, 4);
-    made += crown({-1, 3.55f, -0.4f}, {1.05f, 0.7f, 1}, hex(0x9DAE55), dark, seed + 2, 7, 4);
+    made += crown({0.1f, 3.85f, 0}, {1.7f, 1.3f, 1.65f}, leaf, dark, seed, 9);
+    made += crown({0.9f, 3.5f, 0.7f}, {1.1f, 0.95f, 1.05f}, hex(0xB5BF62), dark, seed + 1, 7, 4);
+    made += crown({-1, 3.45f, -0.4f}, {1.1f, 0.95f, 1.05f}, hex(0x9DAE55), dark, seed + 2, 7, 4);
     constexpr int strands = 22; // hanging down all around
     for (int i = 0; i < strands; ++i) {
         const float angle = (static_cast<float>(i) + chance.between(-0.3f, 0.3f)) / strands * 6.2831853f,
@@ -135,13 +135,13 @@ Shape bamboo(unsigned seed, int stalks)
                     .fading(at(part).y, at(part).y + 0.6f, hex(0xDDDBA0));
         for (int leaf = 0; leaf < 11; ++leaf) {
             const float turn = static_cast<float>(leaf) * 2.4f + chance.between(-0.4f, 0.4f),
-                        length = chance.between(0.7f, 1.15f);
+                        length = chance.between(0.85f, 1.35f);
             const Vec3 from = at(0.45f + 0.055f * static_cast<float>(leaf)), out(std::sin(turn), 0, std::cos(turn)),
                        across = cross({0, 1, 0}, out);
             const Color color = lerp(hex(0x5E8A44), hex(0xA9C062), chance.between(0, 1));
             made += strip({{from, 0},
-                           {from + out * (length * 0.45f) + Vec3(0, chance.between(0, 0.16f), 0), 0.34f},
-                           {from + out * length + Vec3(0, -0.32f, 0), 0}},
+                           {from + out * (length * 0.42f) + Vec3(0, chance.between(-0.06f, 0.06f), 0), 0.26f},
+                           {from + out * length + Vec3(0, -0.3f, 0), 0}},
                           across * -1, color)
                         .sheet();
         }

@@ -25,7 +25,7 @@ Point Relief::at(Vec2 p, Color color, float lift) const
             for (const auto& [bone, weight] : corners[c]->weights)
                 if (weight * share > 0.01f) here.weights[bone] += weight * share;
         }
-        if (isInside && here.at.z * sign_ > found.at.z) {
+        if (isInside && here.normal.z * sign_ > 0 && here.at.z * sign_ > found.at.z) { // and not a lining
             found = here;
             found.at.z *= sign_;
         }
@@ -69,13 +69,19 @@ Shape Relief::band(const std::vector<Vec2>& line, float width, Color color, floa
                              (line[i + 1] - line[i]) * (static_cast<float>(part) / static_cast<float>(parts)));
     }
     points.push_back(line.back());
+    const int parts = width > 0.038f ? 2 : 1;
     Shape made;
-    std::vector<std::array<Point, 2>> rows;
+    std::vector<std::vector<Point>> rows;
     for (size_t i = 0; i < points.size(); ++i) {
         const Vec2 along = points[std::min(i + 1, points.size() - 1)] - points[i ? i - 1 : 0];
-        const Vec2 across = Vec2{-along.y, along.x} * (width / 2 / std::max(along.length(), 1e-4f));
-        rows.push_back({at(points[i] - across, color, lift), at(points[i] + across, color, lift)});
+        const Vec2 across = Vec2{-along.y, along.x} * (width / std::max(along.length(), 1e-4f));
+        auto& row = rows.emplace_back();
+        for (int part = 0; part <= parts; ++part)
+            row.push_back(
+                at(points[i] + across * (static_cast<float>(part) / static_cast<float>(parts) - 0.5f), color, lift));
     }
-    for (size_t i = 0; i + 1 < rows.size(); ++i) made.quad(rows[i][0], rows[i + 1][0], rows[i + 1][1], rows[i][1]);
+    for (size_t i = 0; i + 1 < rows.size(); ++i)
+        for (size_t j = 0; j + 1 < rows[i].size(); ++j)
+            made.quad(rows[i][j], rows[i + 1][j], rows[i + 1][j + 1], rows[i][j + 1]);
     return sign_ > 0 ? made : made.reversed();
 }

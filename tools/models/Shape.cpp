@@ -141,6 +141,15 @@ Shape Shape::colored(Color color) const
     return changed([&](Point& p) { p.color = color; });
 }
 
+Shape Shape::coloredBelow(float height, Color color) const
+{
+    Shape made = *this;
+    for (Triangle& triangle : made.triangles)
+        if (triangle.points[0].at.y + triangle.points[1].at.y + triangle.points[2].at.y < height * 3)
+            for (Point& point : triangle.points) point.color = color;
+    return made;
+}
+
 Shape Shape::fading(float bottom, float top, Color color) const
 {
     return changed(

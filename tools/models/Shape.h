@@ -32,6 +32,7 @@ struct Point
     Color color;
     Weights weights;
     Vec3 normal{}; // none: that of the triangles that meet here
+    Vec2 uv{};     // in a picture, from its top left
 };
 
 struct Triangle
@@ -83,6 +84,7 @@ public:
     Shape rounded(float degrees) const;
     Shape shining() const;
     Shape colored(Color color) const;
+    Shape coloredBelow(float height, Color color) const;
     /// Each triangle a little lighter or darker.
     Shape speckled(float amount, unsigned seed = 1) const;
     /// Another colour at the bottom, fading into its own up to the top.

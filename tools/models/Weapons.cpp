@@ -48,7 +48,7 @@ Shape tassel(Vec3 from, float length, Color color)
 
 Shape sword(int grade)
 {
-    const Color dark = std::array{hex(0xA98457), hex(0x98A4B2), hex(0x7FA8D0)}[static_cast<size_t>(grade)],
+    const Color dark = std::array{hex(0xA98457), hex(0xB4BFCC), hex(0x7FA8D0)}[static_cast<size_t>(grade)],
                 bright = std::array{hex(0xD2B07C), hex(0xDDE5EE), hex(0xE2F2FF)}[static_cast<size_t>(grade)];
     const Color metal = std::array{wood, hex(0x8C7A5A), gold}[static_cast<size_t>(grade)];
     Shape made = grip(-0.1f, 0.07f, 0.013f, grade == 2 ? hex(0x2C4468) : darkWood) + knob(-0.115f, 0.02f, metal) +
@@ -64,7 +64,7 @@ Shape sword(int grade)
 
 Shape sabre(int grade)
 {
-    const Color dark = std::array{hex(0x7E8894), hex(0x98A4B2), hex(0xC98A3C)}[static_cast<size_t>(grade)],
+    const Color dark = std::array{hex(0x97A1AC), hex(0xB4BFCC), hex(0xC98A3C)}[static_cast<size_t>(grade)],
                 bright = std::array{hex(0xAEB8C2), hex(0xE4EAF2), hex(0xFFE3A0)}[static_cast<size_t>(grade)];
     const Color metal = std::array{hex(0x5C5258), gold, hex(0xE86A34)}[static_cast<size_t>(grade)];
     Shape made = grip(-0.12f, 0.07f, 0.013f, grade ? black : wood) + knob(-0.13f, 0.022f, metal) +
@@ -86,7 +86,7 @@ Shape spear(int grade)
 {
     const Color shaft = std::array{bamboo, darkWood, hex(0x23485A)}[static_cast<size_t>(grade)],
                 metal = std::array{bamboo, hex(0x8C7A5A), gold}[static_cast<size_t>(grade)];
-    const Color dark = std::array{hex(0x9C8A4C), hex(0x98A4B2), hex(0x4FA8A4)}[static_cast<size_t>(grade)],
+    const Color dark = std::array{hex(0x9C8A4C), hex(0xB4BFCC), hex(0x4FA8A4)}[static_cast<size_t>(grade)],
                 bright = std::array{hex(0xE2D08C), hex(0xE4EAF2), hex(0xC8F4EA)}[static_cast<size_t>(grade)];
     Shape made = skin(Axis::Up, {{-0.75f, 0, 0, 0.013f, 0.013f}, {1.02f, 0, 0, 0.013f, 0.013f}},
                       {.color = shaft, .ends = Ends::ClosedStart, .sides = 6}) +
@@ -158,7 +158,7 @@ Shape bell(int grade)
 
 Shape dagger(int grade)
 {
-    const Color dark = std::array{hex(0x8C96A2), hex(0x98A4B2), hex(0x6A4E9C)}[static_cast<size_t>(grade)],
+    const Color dark = std::array{hex(0x8C96A2), hex(0xB4BFCC), hex(0x6A4E9C)}[static_cast<size_t>(grade)],
                 bright = std::array{hex(0xC8D0DA), hex(0xE4EAF2), hex(0xD9B8FF)}[static_cast<size_t>(grade)],
                 metal = std::array{wood, gold, hex(0x3A2E54)}[static_cast<size_t>(grade)];
     Shape made = grip(-0.07f, 0.05f, 0.011f, black) + knob(-0.08f, 0.017f, metal) +
@@ -193,7 +193,7 @@ Shape club()
 
 Shape hammer()
 {
-    return grip(-0.14f, 0.36f, 0.015f, wood) + box({-0.05f, 0.32f, -0.1f}, {0.05f, 0.43f, 0.1f}, hex(0x6A6E7A));
+    return grip(-0.14f, 0.3f, 0.014f, wood) + box({-0.035f, 0.27f, -0.075f}, {0.035f, 0.34f, 0.075f}, hex(0x6A6E7A));
 }
 
 /// For somebody old to lean on.
@@ -209,13 +209,16 @@ Shape cane()
 }
 } // namespace
 
+Shape makeTool(const std::string& name)
+{
+    static const std::map<std::string, Shape (*)()> all{{"Club", club}, {"Hammer", hammer}, {"Cane", cane}};
+    return all.at(name)();
+}
+
 void addWeapons(ModelData& model)
 {
     const std::map<std::string, Shape (*)(int)> all{{"Sword", sword}, {"Sabre", sabre}, {"Spear", spear},
                                                     {"Bow", bow},     {"Bell", bell},   {"Dagger", dagger}};
     for (const auto& [name, make] : all)
         for (int grade = 0; grade < 3; ++grade) model.add(name + std::to_string(grade + 1), make(grade), {}, 0.3f);
-    model.add("Club", club(), {}, 0.3f);
-    model.add("Hammer", hammer(), {}, 0.3f);
-    model.add("Cane", cane(), {}, 0.3f);
 }

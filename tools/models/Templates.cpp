@@ -1,0 +1,153 @@
+#include "models/People.h"
+
+#include <fstream>
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+// What the game asks for when it dresses a character, by the names that it makes of classes and items.
+
+namespace
+{
+using Json = nlohmann::ordered_json;
+using States = std::vector<Json>;
+
+struct Class
+{
+    std::string letter, weapon, stance;
+    std::array<std::string, 3> attacks; // their clips
+};
+const std::vector<Class> classes{
+    {"K", "Sword", "Armed_Wait", {"Attack1", "Attack2", "Attack3"}},
+    {"S", "Sabre", "Armed_Wait", {"Attack2", "Attack1", "Whirl"}},
+    {"B", "Spear", "Spear_Wait", {"Thrust", "Attack2", "Whirl"}},
+    {"A", "Bow", "Bow_Wait", {"Shoot", "Shoot", "Shoot"}},
+    {"E", "Bell", "Bell_Wait", {"Spell", "Spell", "Spell"}},
+    {"D", "Dagger", "Dagger_Wait", {"Stab", "Attack2", "Whirl"}},
+};
+
+std::string textOf(const Json& json)
+{
+    std::string text;
+    for (const char letter : json.dump()) { // no text in it has these marks
+        text += letter;
+        if (letter == ':' || letter == ',') text += ' ';
+    }
+    return text;
+}
+
+/// One state a line.
+void write(const std::filesystem::path& path, const Json& json)
+{
+    std::filesystem::create_directories(path.parent_path());
+    std::ofstream file(path);
+    if (json.contains("while")) {
+        file << "{";
+        const char* separator = "\n";
+        for (const auto& [name, states] : json.items()) {
+            file << std::exchange(separator, ",\n") << "    \"" << name << "\": [";
+            const char* comma = "\n";
+            for (const Json& state : states) file << std::exchange(comma, ",\n") << "        " << textOf(state);
+            file << "\n    ]";
+        }
+        file << "\n}\n";
+    } else {
+        file << textOf(json) << '\n';
+    }
+    if (!file) throw std::runtime_error("cannot write " + path.string());
+}
+
+Json model(const std::string& mesh, const Json& look = {})
+{
+    Json model{{"mesh", "Models/" + mesh}};
+    if (!look.is_null()) model["look"] = look;
+    return model;
+}
+Json part(const Json& model) { return {{"components", {{"Model", model}, {"PartsInfo", Json::object()}}}}; }
+
+/// What a character does when the game sets "Action": the motions of the plain attacks, and those of skills, which begin
+/// with the number of their faction.
+States actionsOf(const Class& c)
+{
+    States states;
+    auto add = [&](int action, const std::string& clip) {
+        states.push_back({{"when", "Action=" + std::to_string(action)}, {"clip", clip}, {"speed", "AttackSpeed"}});
+    };
+    add(10101, c.attacks[0]);
+    add(10112, "Punch");
+    add(10113, "Kick");
+    for (const auto& [action, attack] :
+         {std::pair(10126, 0), {10127, 1}, {10128, 0}, {10129, 1}, {10130, 0}, {10131, 2}, {10134, 2}})
+        add(action, c.attacks[static_cast<size_t>(attack)]);
+    for (const int faction : {1, 2, 3})
+        for (int skill = 1; skill <= 6; ++skill)
+            add(faction * 10000 + 200 + skill, c.attacks[static_cast<size_t>(3 - skill % 3) % 3]);
+    for (const auto& [action, clip] : {std::pair(10107, "Breath"), {10114, "Hurt"}, {10135, "Hurt"}})
+        states.push_back({{"when", "Action=" + std::to_string(action)}, {"clip", clip}});
+    states.push_back({{"when", "LastSpecialAttack"}, {"clip", c.attacks[2]}});
+    int emotion = 801;
+    for (const char* clip : {"Gasp", "Shy", "Think", "Cheer", "Yawn", "Bow", "Applaud", "Cheer", "Beg", "Cheer",
+                             "Think", "Cry", "Yawn", "Shy"})
+        states.push_back({{"when", "Emotion_Action=" + std::to_string(emotion++)}, {"clip", clip}});
+    return states;
+}
+
+void writeControllers(const std::filesystem::path& folder, const Class& c)
+{
+    States actions = actionsOf(c);
+    write(folder / "PlayerController" / ("PC_" + c.letter + "_AnimatorController.controller"),
+          {{"once", actions},
+           {"while",
+            {{{"when", "Die"}, {"clip", "Die"}, {"alone", true}},
+             {{"when", "Pet_Run"}, {"clip", "Pet_Run"}, {"interrupts", true}},
+             {{"when", "Pet_Ride"}, {"clip", "Pet_Ride"}, {"interrupts", true}},
+             {{"when", "Run"}, {"clip", "Run"}, {"interrupts", true}},
+             {{"when", "Armed"}, {"name", "Armed_Wait"}, {"clip", c.stance}},
+             {{"name", "UnArmed_Male_Wait"}, {"clip", "Wait"}}}}});
+    // Where a character is chosen or made, it shows what it can do.
+    actions.push_back({{"when", "anim_Start"}, {"name", "CharacterCreate_Start"}, {"clip", c.attacks[2]}});
+    const Json shown{{"once", actions}, {"while", {{{"name", "CharacterCreate_Armed_Wait"}, {"clip", c.stance}}}}};
+    for (const std::string scene : {"Create", "Select"})
+        write(folder / "CharacterCreate" / ("PC_" + c.letter + "_Character" + scene + ".controller"), shown);
+}
+} // namespace
+
+void writeTemplates(const std::filesystem::path& content)
+{
+    const std::filesystem::path characters = content / "Character";
+    auto node = [](const std::string& file) -> Json {
+        return {{"components", {{"Skeleton", {{"file", "Models/" + file}}}, {"Animator", Json::object()}}}};
+    };
+    for (const Class& c : classes) {
+        const std::filesystem::path own = characters / ("PC_" + c.letter);
+        write(own / ("PC_" + c.letter + "_NODE.json"), node("Human.glb"));
+        for (const std::string end : {"", "Woman"}) {
+            const std::filesystem::path parts = own / (end.empty() ? "Parts_M" : "Parts_F");
+            write(parts / "Hair.json", part(model("Human.glb#Hair" + c.letter + end)));
+            // The better it is, the brighter are its colours.
+            for (const auto& [name, tint] : {std::pair("Body", "#C8BCAA"),
+                                             {"Hemp_Robe", "#D6C9B2"},
+                                             {"Travellers_Coat", "#EDE4D6"},
+                                             {"Crane_Robe", "#FFFFFF"}})
+                write(parts / (std::string(name) + ".json"),
+                      part(model("Human.glb#Armor" + c.letter + end, {{"tint", tint}})));
+        }
+        for (const std::string grade : {"1", "2", "3"})
+            write(characters / "Weapon" / ("WP_" + c.letter) / (c.weapon + "_0" + grade + ".json"),
+                  {{"components", {{"Model", model("Human.glb#" + c.weapon + grade)}}}});
+        writeControllers(content / "_ExtraBundles", c);
+    }
+    const std::filesystem::path faces = characters / "Common";
+    write(faces / "PC_Face_M" / "Face.json", part(model("Human.glb#Face")));
+    write(faces / "PC_Face_F" / "Face.json", part(model("Human.glb#FaceWoman")));
+    write(faces / "PC_Face_C" / "Face_EX.json",
+          part(model("Human.glb#FaceNear",
+                     {{"picture", "Character/Common/PC_Face_C/Face.png"}, {"part", {0, 0.5, 0.5, 1}}})));
+    paintFaces(faces / "PC_Face_C" / "Face.png");
+
+    const std::filesystem::path low = characters / "PC_K";
+    write(low / "PC_LOW_NODE.json", node("Crowd.glb"));
+    write(faces / "PC_Face_M" / "Low_Face.json", part(model("Crowd.glb#Face")));
+    for (const auto& [name, mesh] :
+         {std::pair("Low_Hair", "Hair"), {"Low_Body_Order", "ArmorOrder"}, {"Low_Body_Chaos", "ArmorChaos"}})
+        write(low / "Parts_M" / (std::string(name) + ".json"), part(model(std::string("Crowd.glb#") + mesh)));
+}
