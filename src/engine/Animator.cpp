@@ -202,7 +202,10 @@ void Animator::advance(float seconds)
 void Animator::move(float seconds)
 {
     constexpr float shortest = 0.01f; // a clip of one moment does not go round
-    const bool goesRound = (isOnce_ ? state_->repeats : clip_->loops) && clip_->length > shortest;
+    auto isAskedForAgain = [&] {
+        return state_->valueName() != "Action" && !state_->when.empty() && state_->holdsFor(value(state_->valueName()));
+    };
+    const bool goesRound = (isOnce_ ? state_->repeats || isAskedForAgain() : clip_->loops) && clip_->length > shortest;
     float to = time_ + seconds;
     while (to >= clip_->length) {
         if (!tellUpTo(clip_->length)) return;

@@ -17,8 +17,9 @@
 ///         ]
 ///     }
 ///
-/// What plays once begins when its value or trigger is set, also when it is set again. At its end "Action" becomes 0, and
-/// of "while" the first that holds goes on. A state whose clip the figure does not have is passed over.
+/// What plays once begins when its value or trigger is set, also when it is set again. At its end "Action" becomes 0; if
+/// another value still asks for it, it plays again. Else the first of "while" that holds goes on. A state whose clip the
+/// figure does not have is passed over.
 class AnimatorController : public Asset
 {
 public:

@@ -30,7 +30,8 @@ protected:
         skeleton->file = file;
         animator = figure->add<Animator>();
         animator->setController(std::make_shared<AnimatorController>(fromJson<AnimatorController>(Json::parse(R"({
-            "once": [{"when": "Action=126", "clip": "Attack", "speed": "AttackSpeed"}, {"when": "Hurt", "clip": "Hurt"}],
+            "once": [{"when": "Action=126", "clip": "Attack", "speed": "AttackSpeed"}, {"when": "Hurt", "clip": "Hurt"},
+                     {"when": "Emotion=3", "clip": "Hurt"}],
             "while": [{"when": "Die", "clip": "Die", "alone": true}, {"when": "Fly", "clip": "missing"},
                       {"when": "Run", "clip": "Run", "interrupts": true}, {"name": "Idle", "clip": "Wait"}]
         })"))));
@@ -116,6 +117,13 @@ TEST_F(AnimatorTest, TheSameAgainBeginsAnew)
     ASSERT_EQ(animator->state(), "Attack");
     animator->set("Action", 126); // it ends in this frame
     EXPECT_EQ(after(5), "swing hit1 ");
+
+    // What asks for it still makes it play again.
+    animator->set("Emotion", 3);
+    EXPECT_EQ(after(8), "cry cry ");
+    animator->set("Emotion", 0);
+    EXPECT_EQ(after(6), "");
+    EXPECT_EQ(animator->state(), "Idle");
 }
 
 TEST_F(AnimatorTest, StatesGiveWayByTheirRules)
