@@ -1,6 +1,7 @@
 #include "engine/render/MeshRenderer.h"
 
 #include "engine/render/Renderer.h"
+#include "engine/render/Shader.h"
 
 #include <cstddef>
 #include <epoxy/gl.h>
@@ -106,20 +107,6 @@ struct Program
     GLint place, bones, toSun, up, sun, sky, ground, tint, flash, fog, fogRange, unlit, outline, part, cutoff, shadow;
 };
 
-GLuint compile(GLenum type, const std::string& source)
-{
-    const GLuint shader = glCreateShader(type);
-    const char* text = source.c_str();
-    glShaderSource(shader, 1, &text, nullptr);
-    glCompileShader(shader);
-    GLint compiled = 0;
-    glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
-    if (compiled) return shader;
-    std::array<char, 1000> problem{};
-    glGetShaderInfoLog(shader, problem.size(), nullptr, problem.data());
-    throw std::runtime_error(std::string("a shader does not compile: ") + problem.data());
-}
-
 const Program& programOf(int kind)
 {
     static std::array<Program, 16> programs;
@@ -130,10 +117,7 @@ const Program& programOf(int kind)
     if (kind & Picture_) head += "#define PICTURE\n";
     if (kind & Cut) head += "#define CUT\n";
     if (kind & Shadow) head += "#define SHADOW\n";
-    program.id = glCreateProgram();
-    glAttachShader(program.id, compile(GL_VERTEX_SHADER, head + vertexShader));
-    glAttachShader(program.id, compile(GL_FRAGMENT_SHADER, head + pixelShader));
-    glLinkProgram(program.id);
+    program.id = linkProgram(head + vertexShader, head + pixelShader);
     auto find = [&](const char* name) { return glGetUniformLocation(program.id, name); };
     program = {program.id,    find("place"),   find("bones"), find("toSun"),  find("up"),    find("sun"),
                find("sky"),   find("ground"),  find("tint"),  find("flash"),  find("fog"),   find("fogRange"),

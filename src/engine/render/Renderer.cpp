@@ -1,6 +1,7 @@
 #include "engine/render/Renderer.h"
 
 #include "engine/Log.h"
+#include "engine/render/Shader.h"
 #include "engine/ui/UIRoot.h"
 
 #include <cstddef>
@@ -84,26 +85,10 @@ void main()
 }
 )";
 
-GLuint compile(GLenum kind, const char* source)
-{
-    const GLuint shader = glCreateShader(kind);
-    glShaderSource(shader, 1, &source, nullptr);
-    glCompileShader(shader);
-    GLint compiled = 0;
-    glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
-    if (compiled) return shader;
-    std::array<char, 1000> text{};
-    glGetShaderInfoLog(shader, text.size(), nullptr, text.data());
-    throw std::runtime_error(std::string("a shader does not compile: ") + text.data());
-}
-
 Program link(const char* fragmentShader)
 {
     Program program;
-    program.id = glCreateProgram();
-    glAttachShader(program.id, compile(GL_VERTEX_SHADER, vertexShader));
-    glAttachShader(program.id, compile(GL_FRAGMENT_SHADER, fragmentShader));
-    glLinkProgram(program.id);
+    program.id = linkProgram(vertexShader, fragmentShader);
     program.place = glGetUniformLocation(program.id, "place");
     program.size = glGetUniformLocation(program.id, "size");
     program.onWholePixels = glGetUniformLocation(program.id, "onWholePixels");
@@ -239,30 +224,29 @@ void Renderer::start()
 
 void Renderer::addCamera(Camera camera) { cameras.push_back(std::move(camera)); }
 
-/// What has none, such as the screen, gets a copy.
-void Renderer::drawWithDepth(const DrawList& list, const Held<RenderTexture>& screen)
+/// Into a picture with depth, which is then laid over the target.
+void Renderer::drawThroughLayer(const DrawList& list, const Held<RenderTexture>& target)
 {
-    const auto& target = list.target ? list.target : screen;
     const int width = target ? target->width() : Screen::width(), height = target ? target->height() : Screen::height();
     static Held<RenderTexture> layer;
     if (!layer || layer->width() != width || layer->height() != height)
         layer = std::make_shared<RenderTexture>(width, height, true);
-    DrawList inLayer = list;
-    inLayer.target = layer;
-    if (!inLayer.clear) inLayer.clear = Color{0, 0, 0, 0};
-    draw(inLayer, nullptr);
+    if (!list.clear) {
+        DrawList empty;
+        empty.clear = Color{0, 0, 0, 0};
+        drawInto(layer, empty);
+    }
+    drawInto(layer, list);
 
+    static QuadBuffer whole;
+    if (whole.vertices.empty()) {
+        Geometry quad;
+        quad.addQuad({-1, -1, 1, 1}, {0, 0, 1, 1}, {});
+        whole.vertices = std::move(quad.vertices);
+    }
     DrawList copy;
-    QuadBuffer quads;
-    Geometry whole;
-    whole.addQuad({-1, -1, 1, 1}, {0, 0, 1, 1}, {});
-    quads.vertices = std::move(whole.vertices);
-    DrawCall call;
-    call.quads = &quads;
-    call.vertexCount = quads.vertices.size();
-    call.picture = layer;
-    copy.calls.push_back(std::move(call));
-    draw(copy, target);
+    copy.calls.push_back({.quads = &whole, .vertexCount = whole.vertices.size(), .picture = layer});
+    drawInto(target, copy);
 }
 
 void Renderer::draw(const DrawList& list)
@@ -274,9 +258,16 @@ void Renderer::draw(const DrawList& list)
 
 void Renderer::draw(const DrawList& list, const Held<RenderTexture>& screen)
 {
+    const auto& target = list.target ? list.target : screen;
+    const bool lacksDepth = list.hasDepth && !(target && target->hasDepth());
+    lacksDepth ? drawThroughLayer(list, target) : drawInto(target, list);
+}
+
+/// None: the screen.
+void Renderer::drawInto(const Held<RenderTexture>& target, const DrawList& list)
+{
     int width = Screen::width(), height = Screen::height();
-    if (list.hasDepth && !(list.target && list.target->hasDepth())) return drawWithDepth(list, screen);
-    if (const auto& target = list.target ? list.target : screen) {
+    if (target) {
         send(*target);
         width = target->width();
         height = target->height();

@@ -90,7 +90,8 @@ private:
     static bool isChanged(const DrawList& list);
     static void draw(const DrawList& list, const Held<RenderTexture>& screen);
     static void drawAll(const std::vector<DrawList>& lists, const Held<RenderTexture>& screen);
-    static void drawWithDepth(const DrawList& list, const Held<RenderTexture>& screen);
+    static void drawThroughLayer(const DrawList& list, const Held<RenderTexture>& target);
+    static void drawInto(const Held<RenderTexture>& target, const DrawList& list);
     static void free(GpuObject::Kind kind, uint32_t id);
     static void freeDead();
     static void send(Picture& picture);
