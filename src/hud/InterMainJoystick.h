@@ -7,5 +7,6 @@
 class InterMainJoystick : public NGUIBehaviour
 {
 public:
+    void OnTouchEnd() { UNBUILT(); }
     void SetAuto(bool on) { UNBUILT(); }
 };

@@ -7,5 +7,7 @@
 class InterMiniMap : public NGUIBehaviour
 {
 public:
+    void UpdateChannelLabel() { UNBUILT(); }
+    void RequestButcherList() { UNBUILT(); }
     void AppearButcher(int32_t type, int32_t alarmtype, int32_t playerid, int32_t point) { UNBUILT(); }
 };

@@ -1,0 +1,20 @@
+#include "world/EntityMgr.h"
+
+#include "combat/CameraManager.h"
+#include "engine/Scene.h"
+#include "net/protocol/records/Creatures.h"
+#include "player/GameData.h"
+#include "world/SceneChanger.h"
+
+/// Nobody has a body yet: the own character only arrives.
+void EntityMgr::InsertPlayer(const Held<_CREATURE_PC>& data, bool arenaPlayer)
+{
+    const auto game = GameData::Inst();
+    if (data->nSequenceID == game->SequenceID) {
+        std::exchange(loadMyCharComplete, {})();
+        if (const auto camera = Scenes::findComponent<CameraManager>()) camera->SetFollowObject({});
+        game->isFirstZoneEntering = false;
+        SceneChanger::Inst()->loadingDone = true;
+    }
+    UNBUILT();
+}
