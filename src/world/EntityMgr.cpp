@@ -1,7 +1,6 @@
 #include "world/EntityMgr.h"
 
-#include "combat/CameraManager.h"
-#include "engine/Scene.h"
+#include "core/GameMain.h"
 #include "net/protocol/records/Creatures.h"
 #include "player/GameData.h"
 #include "world/SceneChanger.h"
@@ -12,7 +11,7 @@ void EntityMgr::InsertPlayer(const Held<_CREATURE_PC>& data, bool arenaPlayer)
     const auto game = GameData::Inst();
     if (data->nSequenceID == game->SequenceID) {
         std::exchange(loadMyCharComplete, {})();
-        if (const auto camera = Scenes::findComponent<CameraManager>()) camera->SetFollowObject({});
+        if (game->gamemain) game->gamemain->SetFollowCameraObject({});
         game->isFirstZoneEntering = false;
         SceneChanger::Inst()->loadingDone = true;
     }
