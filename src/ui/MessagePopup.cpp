@@ -130,4 +130,10 @@ void MessagePopup::ClickButton(bool answer)
     OnClose();
 }
 
+void MessagePopup::OnBack()
+{
+    if (itemMark->isOn() || messageData_->state == MessageBox::BS_NONE) return OnClose();
+    ClickButton(messageData_->state == MessageBox::BS_OK);
+}
+
 void MessagePopup::OnClose() { UICommon::HideDestroy(object()); }
