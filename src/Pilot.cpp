@@ -74,7 +74,9 @@ void makeCharacter()
 {
     SelectBuildChar character;
     character.nickname = "Lin";
-    character.wclass = character.gender = character.faction = 1;
+    character.wclass = eCLASS::CLASS_1;
+    character.gender = eGENDER::GENDER_MALE;
+    character.faction = eFACTION::FACTION_ORDER;
     const auto game = GameData::Inst();
     game->SetGameServer(game->GameServerList.front());
     Leaderboard::instance()->RequestRegistPlayer(character, [](ReturnCode, const Json&) {
