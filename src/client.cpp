@@ -107,7 +107,7 @@ bool play(const Options& options)
     const auto scene = Scenes::load(options.gallery ? "Gallery" : !options.open.empty() ? "Empty" : "Intro");
     if (!options.until.empty() && !Pilot::playUntil(options.until)) return false;
     std::unique_ptr<server::SampleGame> game;
-    if (!options.open.empty()) {
+    if (!options.open.empty() && !Pilot::openZone(options.open)) {
         game = std::make_unique<server::SampleGame>(App::dataPath() / "sample");
         Pilot::openWindow(options.open);
     }
