@@ -75,8 +75,10 @@ Shape makeFace(bool isWoman, Color brows)
                        {1.42f, 0, -0.006f, 0.046f, 0.046f, {"Head"}}},
                       {.color = tone, .sides = 8})
                      .fading(1.32f, 1.4f, tone);
-    const Shape head =
-        skin(Axis::Up, skull(isWoman), {.color = tone, .ends = Ends::ClosedStart, .sides = 12, .square = 0.12f});
+    auto rings = skull(isWoman);
+    rings[6].width = rings[6].depth = 0.07f; // below the hair, which it must not pierce when drawn coarsely
+    rings[7].at = 1.69f;
+    const Shape head = skin(Axis::Up, rings, {.color = tone, .ends = Ends::ClosedStart, .sides = 12, .square = 0.12f});
     face += head;
 
     const Relief front(head);
@@ -109,7 +111,7 @@ Shape makeFace(bool isWoman, Color brows)
                           {eye.x + 0.006f, brow + 0.006f + thick},
                           {eye.x - 0.026f, brow - 0.002f + thick}},
                          brows, 0.003f);
-    right += front.oval({0.07f, 1.464f}, {0.02f, 0.013f}, tone, 0.0012f, 8, isWoman ? hex(0xF2A08E) : hex(0xE9AC8C));
+    if (isWoman) right += front.oval({0.07f, 1.464f}, {0.02f, 0.013f}, tone, 0.0012f, 8, hex(0xF2A08E));
     Shape features = right.withMirrored();
     for (const float side : {-1.0f, 1.0f})
         features +=
