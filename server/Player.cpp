@@ -148,6 +148,14 @@ void Player::goTo(int32_t zone)
     record.Pos = {zone, {places[0]->fcoordinatex, places[0]->fcoordinatey, places[0]->fcoordinatez}, {0, 0, 1}};
 }
 
+void Player::changeZone(int32_t zone)
+{
+    Zone& before = service.zone(record.Pos.nZone);
+    if (!service.tables.mTableZone.Find(zone)) throw Refusal{ErrorCode::ERROR_ZONE_NOT_EXIST};
+    before.leave(*this);
+    goTo(zone);
+}
+
 _CREATURE_PC Player::creature() const
 {
     const _DECK_DATA& deck = record.DeckData.at(record.nDeckPreset);

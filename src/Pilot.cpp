@@ -1,6 +1,8 @@
 #include "Pilot.h"
 
 #include "assets/ResourceManager.h"
+#include "core/OptionsPanel.h"
+#include "device/InterExitMessage.h"
 #include "device/InterWebView.h"
 #include "engine/Frame.h"
 #include "engine/Layout.h"
@@ -105,6 +107,8 @@ void openWithSample(const Ref<NGUIBehaviour>& window)
 {
     if (const auto price = window.as<InterPriceMessage>())
         price->OnOpen(2, 300, TableHelper::GetString(96));
+    else if (const auto exit = window.as<InterExitMessage>())
+        exit->SetMessage(TableHelper::GetString(14), {});
     else if (const auto bar = window.as<InterProgressBar>())
         bar->SetMessage(TableHelper::GetString(424), 10, true, {}, {});
     else if (window.as<InterWebView>())
@@ -148,6 +152,7 @@ void Pilot::openWindow(const std::string& name)
     NGUIManager::LoadManager([&] { hasStarted = true; });
     if (!until([&] { return hasStarted; }, 20)) throw std::runtime_error("The windows did not start.");
 
+    if (name == "Options") return OptionsPanel::Switch();
     const auto type = enumValue<NGType>(name);
     const auto windows = NGUIManager::instance();
     if (type == NGType::MessageBox) { // these boxes are no windows of the registry
