@@ -391,12 +391,33 @@ Shape teaSeller(const Tailor& t)
     return made + (t.sleeve(dress, dress, cream, 0.12f, 0.88f) + t.hand(t.skin) + t.boot(hex(0xB0675C), green, 0.2f))
                       .withMirrored();
 }
-/// Plain, for where very many are seen at once.
+
+/// Plain, with few triangles: for where very many are seen at once.
 Shape soldier(const Tailor& t, Color cloth, Color edge)
 {
-    return t.trunk(cloth) + t.belt(edge, gold) + t.skirt(cloth, edge, 0.64f, 0.2f, edge) +
-           (t.sleeve(cloth, cloth, edge, 0.07f) + t.hand(t.skin) + t.trousers(black) + t.boot(darkLeather, edge))
-               .withMirrored();
+    Shape right = tube({{{0.08f, 1.31f, 0}, 0.086f, {"Chest"}},
+                        {{0.16f, 1.27f, 0}, 0.104f, {"ArmR", "Chest", 0.35f}},
+                        {{0.183f, 1.075f, 0}, 0.08f, {"ArmR", "ForearmR", 0.5f}},
+                        {{0.188f, 0.885f, 0.006f}, 0.07f, {"ForearmR"}}},
+                       cloth, 5, Ends::Open) +
+                  ::skin(Axis::Up,
+                         {{0.755f, 0.188f, 0.03f, 0.013f, 0.026f, {"HandR"}},
+                          {0.82f, 0.19f, 0.018f, 0.02f, 0.036f},
+                          {0.9f, 0.188f, 0.006f, 0.018f, 0.022f, {"ForearmR"}}},
+                         {.color = t.skin, .ends = Ends::ClosedStart, .sides = 5});
+    right += ::skin(Axis::Up,
+                    {{0.06f, 0.086f, -0.01f, 0.04f, 0.044f, {"FootR"}, darkLeather},
+                     {0.14f, 0.086f, -0.008f, 0.042f, 0.046f, {"ShinR"}, darkLeather},
+                     {0.38f, 0.086f, -0.003f, 0.058f, 0.062f},
+                     {0.5f, 0.084f, 0.006f, 0.06f, 0.066f, {"ThighR", "ShinR", 0.4f}},
+                     {0.88f, 0.066f, 0, 0.066f, 0.084f, {"ThighR", "Bip01", 0.3f}}},
+                    {.color = black, .sides = 6});
+    right += ::skin(Axis::Ahead,
+                    {{-0.055f, 0.087f, 0.042f, 0.034f, 0.042f, {"FootR"}},
+                     {0.05f, 0.089f, 0.045f, 0.044f, 0.045f},
+                     {0.145f, 0.089f, 0.028f, 0.024f, 0.026f}},
+                    {.color = darkLeather, .ends = Ends::Closed, .sides = 5});
+    return t.trunk(cloth) + t.belt(edge, gold) + t.skirt(cloth, edge, 0.64f, 0.2f, edge) + right.withMirrored();
 }
 Shape order(const Tailor& t) { return soldier(t, hex(0x4A7FB0), white); }
 Shape chaos(const Tailor& t) { return soldier(t, hex(0x8E3440), black); }

@@ -293,4 +293,7 @@ Shape makeHair(const Person& person)
     return all.at(person.kind)(person.isWoman);
 }
 
-Shape makeSmallHair() { return cap(shortLine, black) + bun({0, 1.765f, -0.03f}, 0.043f, black); }
+Shape makeSmallHair()
+{
+    return cap(shortLine, black) + ball({0, 1.74f, -0.03f}, {0.045f, 0.04f, 0.045f}, black, 6, 3).heldBy({"Head"});
+}
