@@ -5,6 +5,7 @@
 #include "device/InterExitMessage.h"
 #include "device/InterWebView.h"
 #include "engine/Frame.h"
+#include "engine/Landscape.h"
 #include "engine/Layout.h"
 #include "engine/Localization.h"
 #include "engine/Scene.h"
@@ -24,6 +25,7 @@
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/TempMessage.h"
+#include "world/ZoneFlight.h"
 
 #include <iostream>
 
@@ -167,6 +169,23 @@ void Pilot::openWindow(const std::string& name)
     openWithSample(window);
     const bool shows = until([&] { return window->IsActive() && !windows->IsLoadedActive(NGType::Wait); });
     if (!shows) throw std::runtime_error(name + " waits for something. It shows:\n" + textsOnScreen());
+}
+
+bool Pilot::openZone(const std::string& name)
+{
+    const size_t slash = name.find('/');
+    const std::string zone = name.substr(0, slash);
+    if (!Ground::ofScene(zone)) return false;
+    const int view = slash == name.npos ? 1 : std::atoi(name.c_str() + slash + 1);
+    const auto load = Scenes::load(zone);
+    const bool isThere = until([&] { return load->done; }, 60) && !load->failed;
+    for (const auto& root : isThere ? Scenes::active()->roots() : std::vector<Ref<GameObject>>())
+        if (const auto flight = root->find("Flight")) {
+            flight->setActive(true);
+            flight->get<ZoneFlight>()->start(static_cast<size_t>(std::max(view, 1)) - 1);
+            return true;
+        }
+    throw std::runtime_error("Nobody can fly through " + zone + ".");
 }
 
 void Pilot::finishLoading()
