@@ -1,6 +1,7 @@
 // What holds for every window, whoever builds it.
 
 #include "../engine/ui/Touchables.h"
+#include "engine/Log.h"
 #include "ui/WindowList.h"
 #include "Windows.h"
 
@@ -19,6 +20,11 @@ class LookTest : public Windows
 
 TEST_F(LookTest, EveryWindowFitsEveryScreen)
 {
+    std::string notUnderstood; // of what layouts say
+    const Log::Subscriber logged([&](const std::string& text, const std::string&, Log::Type type) {
+        if (type == Log::Exception && text.find("JsonError") != text.npos) notUnderstood += text + "\n";
+    });
+    Log::subscribe(logged);
     for (const auto& [width, height] : sizes) {
         Screen::setSize(width, height);
         for (const WindowKind& kind : windowList()) {
@@ -33,6 +39,8 @@ TEST_F(LookTest, EveryWindowFitsEveryScreen)
             windows->RemoveNGUI(data);
         }
     }
+    EXPECT_EQ(notUnderstood, "");
+    Log::unsubscribe(logged);
 }
 
 /// Windows that are made of nothing but their fields, with rows in their lists. They follow the screen when its size
