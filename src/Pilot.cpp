@@ -1,9 +1,12 @@
 #include "Pilot.h"
 
 #include "assets/ResourceManager.h"
+#include "core/OptionsPanel.h"
+#include "device/InterExitMessage.h"
 #include "device/InterWebBanner.h"
 #include "device/InterWebView.h"
 #include "engine/Frame.h"
+#include "engine/Landscape.h"
 #include "engine/Layout.h"
 #include "engine/Localization.h"
 #include "engine/Scene.h"
@@ -23,6 +26,7 @@
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/TempMessage.h"
+#include "world/ZoneFlight.h"
 
 #include <iostream>
 
@@ -106,6 +110,8 @@ void openWithSample(const Ref<NGUIBehaviour>& window)
 {
     if (const auto price = window.as<InterPriceMessage>())
         price->OnOpen(2, 300, TableHelper::GetString(96));
+    else if (const auto exit = window.as<InterExitMessage>())
+        exit->SetMessage(TableHelper::GetString(14), {});
     else if (const auto bar = window.as<InterProgressBar>())
         bar->SetMessage(TableHelper::GetString(424), 10, true, {}, {});
     else if (window.as<InterWebView>())
@@ -153,6 +159,7 @@ void Pilot::openWindow(const std::string& name)
     NGUIManager::LoadManager([&] { hasStarted = true; });
     if (!until([&] { return hasStarted; }, 20)) throw std::runtime_error("The windows did not start.");
 
+    if (name == "Options") return OptionsPanel::Switch();
     const auto type = enumValue<NGType>(name);
     const auto windows = NGUIManager::instance();
     if (type == NGType::MessageBox) { // these boxes are no windows of the registry
@@ -167,6 +174,23 @@ void Pilot::openWindow(const std::string& name)
     openWithSample(window);
     const bool shows = until([&] { return window->IsActive() && !windows->IsLoadedActive(NGType::Wait); });
     if (!shows) throw std::runtime_error(name + " waits for something. It shows:\n" + textsOnScreen());
+}
+
+bool Pilot::openZone(const std::string& name)
+{
+    const size_t slash = name.find('/');
+    const std::string zone = name.substr(0, slash);
+    if (!Ground::ofScene(zone)) return false;
+    const int view = slash == name.npos ? 1 : std::atoi(name.c_str() + slash + 1);
+    const auto load = Scenes::load(zone);
+    const bool isThere = until([&] { return load->done; }, 60) && !load->failed;
+    for (const auto& root : isThere ? Scenes::active()->roots() : std::vector<Ref<GameObject>>())
+        if (const auto flight = root->find("Flight")) {
+            flight->setActive(true);
+            flight->get<ZoneFlight>()->start(static_cast<size_t>(std::max(view, 1)) - 1);
+            return true;
+        }
+    throw std::runtime_error("Nobody can fly through " + zone + ".");
 }
 
 void Pilot::finishLoading()

@@ -107,10 +107,9 @@ bool play(const Options& options)
     const auto scene = Scenes::load(options.gallery ? "Gallery" : !options.open.empty() ? "Empty" : "Intro");
     if (!options.until.empty() && !Pilot::playUntil(options.until)) return false;
     std::unique_ptr<server::SampleGame> game;
-    if (!options.open.empty()) {
-        game = std::make_unique<server::SampleGame>(App::dataPath() / "sample");
-        Pilot::openWindow(options.open);
-    }
+    const bool isWindow = !options.open.empty() && !Pilot::openZone(options.open);
+    if (isWindow || options.gallery) game = std::make_unique<server::SampleGame>(App::dataPath() / "sample");
+    if (isWindow) Pilot::openWindow(options.open);
     std::istringstream fields(options.press);
     for (std::string field; std::getline(fields, field, ',');) {
         Pilot::finishLoading();

@@ -40,23 +40,15 @@ ANSWER(_PACKET_REQUEST_JOIN_ZONE, _PACKET_RESPONSE_JOIN_ZONE)
     zoneOf(player).enter(player);
 }
 
-static void changeZone(Player& player, int32_t zone)
-{
-    Zone& before = zoneOf(player);
-    if (!player.service.tables.mTableZone.Find(zone)) throw Refusal{ErrorCode::ERROR_ZONE_NOT_EXIST};
-    before.leave(player);
-    player.goTo(zone);
-}
-
 ANSWER(_PACKET_REQUEST_CHANGE_ZONE, _PACKET_RESPONSE_CHANGE_ZONE)
 {
-    changeZone(player, request.nZoneID);
+    player.changeZone(request.nZoneID);
     reply.Pos = player.record.Pos;
 }
 
 ANSWER(_PACKET_CLIENT_SERVER_PLAYER_TELEPORT, _PACKET_SERVER_CLIENT_PLAYER_TELEPORT)
 {
-    changeZone(player, request.nZoneID);
+    player.changeZone(request.nZoneID);
     player.record.Pos = {request.nZoneID, request.vPos, request.vFace};
     reply.nZoneID = request.nZoneID;
     reply.vPos = request.vPos;

@@ -7,6 +7,11 @@
 class CameraManager : public Component
 {
 public:
+    bool CameraRotation = false; // a finger turns it
+
+    void SetFollowObject(const Ref<GameObject>& follow) { UNBUILT(); }
+    /// The same from where it is.
+    void ChangeFollowObject(const Ref<GameObject>& follow) { UNBUILT(); }
     /// It follows the own character again.
     void ResetFollowObject() { UNBUILT(); }
 };

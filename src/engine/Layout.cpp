@@ -90,9 +90,7 @@ std::shared_ptr<const LayoutRecipe> complete(const std::shared_ptr<const LayoutR
         all->given = &kept->part->says;
         if (recipe->says) all->given = &(kept->given = merged(kept->part->says, *recipe->says));
     }
-    // The "style" of one of the components is a field of its own: that of a tween says how it goes on.
-    const std::string style =
-        all->given && !recipe->isBeside ? (*all->given)["style"].toText(recipe->style) : recipe->style;
+    const std::string style = all->given ? (*all->given)["style"].toText(recipe->style) : recipe->style;
     const Json& usual = Theme::usual(themeName, style);
     all->says = all->given;
     if (!usual.isNull()) all->says = all->given ? &(kept->says = merged(usual, *all->given)) : &usual;

@@ -7,5 +7,7 @@
 class InterMainJoystick : public NGUIBehaviour
 {
 public:
+    /// Finds who moves the character in this scene.
+    void SetPlayerController() { UNBUILT(); }
     void SetAuto(bool on) { UNBUILT(); }
 };

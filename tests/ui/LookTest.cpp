@@ -16,15 +16,21 @@ constexpr Size sizes[] = {{1280, 720}, {2400, 1080}, {1024, 768}};
 
 class LookTest : public Windows
 {
+protected:
+    LookTest()
+    {
+        Log::subscribe({&log_, [this](const std::string& text, const std::string&, Log::Type type) {
+                            if (type != Log::Information && text.find(".prefab") != text.npos) faults += text + '\n';
+                        }});
+    }
+    std::string faults; // of the layouts
+
+private:
+    Object log_;
 };
 
 TEST_F(LookTest, EveryWindowFitsEveryScreen)
 {
-    std::string notUnderstood; // of what layouts say
-    const Log::Subscriber logged([&](const std::string& text, const std::string&, Log::Type type) {
-        if (type == Log::Exception && text.find("JsonError") != text.npos) notUnderstood += text + "\n";
-    });
-    Log::subscribe(logged);
     for (const auto& [width, height] : sizes) {
         Screen::setSize(width, height);
         for (const WindowKind& kind : windowList()) {
@@ -39,8 +45,7 @@ TEST_F(LookTest, EveryWindowFitsEveryScreen)
             windows->RemoveNGUI(data);
         }
     }
-    EXPECT_EQ(notUnderstood, "");
-    Log::unsubscribe(logged);
+    EXPECT_EQ(faults, "");
 }
 
 /// Windows that are made of nothing but their fields, with rows in their lists. They follow the screen when its size
