@@ -15,6 +15,10 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIRoot.h"
+#include "frontend/Lobby.h"
+#include "frontend/SelectBuildChar.h"
+#include "net/Leaderboard.h"
+#include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
 #include "ui/InterMessageWhy.h"
@@ -25,6 +29,7 @@
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/TempMessage.h"
+#include "world/SceneChanger.h"
 #include "world/ZoneFlight.h"
 
 #include <iostream>
@@ -36,7 +41,8 @@ struct Stage
 {
     const char* name;
     bool (*reached)();
-    void (*play)(); // what a person does on the way there; called in each frame
+    void (*play)();          // what a person does on the way there; called in each frame
+    void (*begin)() = [] {}; // called once
 };
 
 void tapIfThere(const std::string& name)
@@ -64,6 +70,32 @@ bool hasServer()
            !Pilot::find("MessagePopup") && !Pilot::find("PhoneDialog");
 }
 
+Ref<Lobby> lobby() { return NGUIManager::Get() ? NGUIManager::Get()->GetUI<Lobby>(NGType::Lobby, false) : nullptr; }
+
+void makeCharacter()
+{
+    SelectBuildChar character;
+    character.nickname = "Lin";
+    character.wclass = eCLASS::CLASS_1;
+    character.gender = eGENDER::GENDER_MALE;
+    character.faction = eFACTION::FACTION_ORDER;
+    const auto game = GameData::Inst();
+    game->SetGameServer(game->GameServerList.front());
+    Leaderboard::instance()->RequestRegistPlayer(character, [](ReturnCode, const Json&) {
+        if (lobby()) lobby()->_CharSelect->GetCharList();
+    });
+}
+
+void chooseCharacter()
+{
+    if (!lobby()) return;
+    const auto characters = lobby()->_CharSelect;
+    if (!characters->object()->isActive()) return tapIfThere("Lobby.btnCharacters");
+    const auto rows = characters->charlist->items();
+    if (rows.empty() || Pilot::find("Lobby.panelLoading")) return;
+    Finger().tap(rows.front()->find("button"));
+}
+
 const Stage stages[] = {
     {"boot", [] { return Scenes::active()->name == "Login"; }, [] { tapIfThere("Intro.m_IntroMovie.btnClose"); }},
     {"sign-in", [] { return Scenes::active()->name == "Patch"; }, signIn},
@@ -73,6 +105,10 @@ const Stage stages[] = {
          tapIfThere("Patch.btnEnter");
      }},
     {"lobby", hasServer, [] {}},
+    {"login", [] { return static_cast<bool>(GameData::Inst()->_UserData); }, chooseCharacter, makeCharacter},
+    {"scene", [] { return static_cast<bool>(Scenes::find("InGame")); }, [] {}},
+    {"join", [] { return SceneChanger::Inst()->loadingDone; }, [] {}},
+    {"zone", [] { return !NGUIManager::instance()->IsLoadedActive(NGType::Loading); }, [] {}},
 };
 
 std::string textsOnScreen()
@@ -244,6 +280,7 @@ bool Pilot::playUntil(const std::string& wanted, double seconds)
 
     for (auto stage = std::begin(stages); stage <= last; ++stage) {
         const double start = Time::real();
+        stage->begin();
         const bool reached = until(
             [&] {
                 if (stage->reached()) return true;

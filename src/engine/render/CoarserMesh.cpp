@@ -48,9 +48,10 @@ public:
         }
         for (size_t i = 0; i + 2 < mesh.corners.size(); i += 3) {
             const Face face{mesh.corners[i], mesh.corners[i + 1], mesh.corners[i + 2]};
-            if (normalOf(face) == Vec3()) continue;
+            if (normalOf(face) == Vec3()) continue; // it has no size
             for (const uint32_t vertex : face) points_[pointOf_[vertex]].faces.push_back(faces_.size());
             faces_.push_back(face);
+            normals_.push_back(normalOf(face));
         }
         left_ = faces_.size();
         addPlanes();
@@ -103,10 +104,15 @@ private:
         std::vector<Move> refused; // until something changes around it
     };
 
+    static Vec3 normalOf(Vec3 a, Vec3 b, Vec3 c)
+    {
+        const Vec3 across = cross((b - a) * 100, (c - a) * 100);
+        const float size = std::sqrt(dot(across, across));
+        return size > 1e-5f ? across * (1 / size) : Vec3();
+    }
     Vec3 normalOf(const Face& face) const
     {
-        const Vec3 a = vertices_[face[0]].position;
-        return cross((vertices_[face[1]].position - a) * 100, (vertices_[face[2]].position - a) * 100).normalized();
+        return normalOf(vertices_[face[0]].position, vertices_[face[1]].position, vertices_[face[2]].position);
     }
     bool isGone(const Face& face) const
     {
@@ -131,7 +137,7 @@ private:
             for (size_t i = 0; i < 3; ++i) edges.emplace(edge(faces_[f], i), f);
         for (size_t f = 0; f < faces_.size(); ++f) {
             const Face& face = faces_[f];
-            const Vec3 normal = normalOf(face);
+            const Vec3 normal = normals_[f];
             for (size_t i = 0; i < 3; ++i) {
                 Point &a = points_[pointOf_[face[i]]], &b = points_[pointOf_[face[(i + 1) % 3]]];
                 a.planes.add(normal, a.at);
@@ -140,7 +146,7 @@ private:
                     const Face& next = faces_[other.second];
                     const auto same =
                         std::ranges::find(next, pointOf_[face[i]], [&](uint32_t v) { return pointOf_[v]; });
-                    return other.second != f && dot(normalOf(next), normal) > -0.9f &&
+                    return other.second != f && dot(normals_[other.second], normal) > -0.9f &&
                            difference(vertices_[face[i]], vertices_[*same]) < 80;
                 });
                 if (goesOn) continue;
@@ -159,8 +165,8 @@ private:
                 if (other == point) continue;
                 for (const auto& [from, to] : {std::pair(point, other), {other, point}}) {
                     const Point &a = points_[from], &b = points_[to];
-                    const double length = (a.at - b.at).length();
-                    moves_.push({a.planes.distance(b.at) + b.planes.distance(b.at) + length * length * 1e-3, from, to,
+                    const Vec3 way = a.at - b.at;
+                    moves_.push({a.planes.distance(b.at) + b.planes.distance(b.at) + dot(way, way) * 1e-3, from, to,
                                  a.changes + b.changes});
                 }
             }
@@ -177,8 +183,7 @@ private:
                 if (point == move.to) return true; // it goes
                 at[i] = points_[point == move.from ? move.to : point].at;
             }
-            const Vec3 normal = cross((at[1] - at[0]) * 100, (at[2] - at[0]) * 100).normalized();
-            return dot(normal, normalOf(face)) > 0.2f;
+            return dot(normalOf(at[0], at[1], at[2]), normals_[f]) > 0.2f;
         });
     }
 
@@ -193,6 +198,7 @@ private:
             for (uint32_t& vertex : faces_[f])
                 if (pointOf_[vertex] == move.from) vertex = alike(vertex, there);
             if (!isGone(faces_[f])) {
+                normals_[f] = normalOf(faces_[f]);
                 to.faces.push_back(f);
                 continue;
             }
@@ -236,6 +242,7 @@ private:
     std::vector<uint32_t> pointOf_; // of each vertex
     std::vector<Point> points_;
     std::vector<Face> faces_;
+    std::vector<Vec3> normals_; // of the faces
     size_t left_ = 0;
     std::priority_queue<Move> moves_;
 };
