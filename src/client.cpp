@@ -109,6 +109,7 @@ bool play(const Options& options)
     std::unique_ptr<server::SampleGame> game;
     if (!options.open.empty()) {
         game = std::make_unique<server::SampleGame>(App::dataPath() / "sample");
+        game->publishBanners();
         Pilot::openWindow(options.open);
     }
     std::istringstream fields(options.press);
