@@ -102,7 +102,9 @@ std::vector<const Clip*> Animator::clips() const
 
 const Clip* Animator::clipOf(const State& state) const
 {
-    return skeleton_ && skeleton_->file ? skeleton_->file->findClip(state.clip) : nullptr;
+    // Somebody may ask before it is first active.
+    const Ref<Skeleton> skeleton = skeleton_ ? skeleton_ : object()->get<Skeleton>();
+    return skeleton && skeleton->file ? skeleton->file->findClip(state.clip) : nullptr;
 }
 
 void Animator::reset()

@@ -119,6 +119,7 @@ void MessagePopup::ClickButton(bool answer)
 {
     const auto& data = *messageData_;
     Guard("the answer to a message box", [&] {
+        const Current<TouchArea> pressed(data.pressed);
         if (data.actionTimeover && isTimeOver())
             data.actionTimeover();
         else if (data.callback)
