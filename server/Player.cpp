@@ -145,7 +145,7 @@ void Player::goTo(int32_t zone)
 {
     const auto places = service.tables.Query("dwZone_Number = {0}", service.tables.mTableRegen, zone);
     if (places.empty()) throw Refusal{ErrorCode::ERROR_ZONE_NOT_EXIST};
-    record.Pos = {zone, {places[0]->fcoordinatex, places[0]->fcoordinatey, places[0]->fcoordinatez}, {0, 0, 1}};
+    record.Pos = {zone, service.onGround(zone, places[0]->fcoordinatex, places[0]->fcoordinatez), {0, 0, 1}};
 }
 
 void Player::changeZone(int32_t zone)

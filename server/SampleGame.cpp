@@ -1,11 +1,16 @@
 #include "server/SampleGame.h"
 
+<<<<<<< HEAD
 #include "device/SupportService.h"
 #include "engine/App.h"
+=======
+#include "engine/Frame.h"
+>>>>>>> main
 #include "engine/Localization.h"
 #include "net/SocketMng.h"
 #include "Pilot.h"
 #include "player/GameData.h"
+#include "world/SceneChanger.h"
 
 #include <thread>
 
@@ -57,6 +62,8 @@ SampleGame::SampleGame(const std::filesystem::path& folder)
     SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::OpenGame);
     const bool plays = hasTables && Pilot::until([&] { return static_cast<bool>(game->_UserData); });
     if (!plays) throw std::runtime_error("The sample character could not enter the game.");
+    SceneChanger::Inst()->destroy(); // it is about to move into the zone
+    Frame::run();
 }
 
 void SampleGame::publishBanners()

@@ -6,6 +6,7 @@
 #include "device/InterWebBanner.h"
 #include "device/InterWebView.h"
 #include "engine/Frame.h"
+#include "engine/Landscape.h"
 #include "engine/Layout.h"
 #include "engine/Localization.h"
 #include "engine/Scene.h"
@@ -15,6 +16,10 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIRoot.h"
+#include "frontend/Lobby.h"
+#include "frontend/SelectBuildChar.h"
+#include "net/Leaderboard.h"
+#include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
 #include "ui/InterMessageWhy.h"
@@ -25,6 +30,8 @@
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/TempMessage.h"
+#include "world/SceneChanger.h"
+#include "world/ZoneFlight.h"
 
 #include <iostream>
 
@@ -35,7 +42,8 @@ struct Stage
 {
     const char* name;
     bool (*reached)();
-    void (*play)(); // what a person does on the way there; called in each frame
+    void (*play)();          // what a person does on the way there; called in each frame
+    void (*begin)() = [] {}; // called once
 };
 
 void tapIfThere(const std::string& name)
@@ -63,6 +71,32 @@ bool hasServer()
            !Pilot::find("MessagePopup") && !Pilot::find("PhoneDialog");
 }
 
+Ref<Lobby> lobby() { return NGUIManager::Get() ? NGUIManager::Get()->GetUI<Lobby>(NGType::Lobby, false) : nullptr; }
+
+void makeCharacter()
+{
+    SelectBuildChar character;
+    character.nickname = "Lin";
+    character.wclass = eCLASS::CLASS_1;
+    character.gender = eGENDER::GENDER_MALE;
+    character.faction = eFACTION::FACTION_ORDER;
+    const auto game = GameData::Inst();
+    game->SetGameServer(game->GameServerList.front());
+    Leaderboard::instance()->RequestRegistPlayer(character, [](ReturnCode, const Json&) {
+        if (lobby()) lobby()->_CharSelect->GetCharList();
+    });
+}
+
+void chooseCharacter()
+{
+    if (!lobby()) return;
+    const auto characters = lobby()->_CharSelect;
+    if (!characters->object()->isActive()) return tapIfThere("Lobby.btnCharacters");
+    const auto rows = characters->charlist->items();
+    if (rows.empty() || Pilot::find("Lobby.panelLoading")) return;
+    Finger().tap(rows.front()->find("button"));
+}
+
 const Stage stages[] = {
     {"boot", [] { return Scenes::active()->name == "Login"; }, [] { tapIfThere("Intro.m_IntroMovie.btnClose"); }},
     {"sign-in", [] { return Scenes::active()->name == "Patch"; }, signIn},
@@ -72,6 +106,10 @@ const Stage stages[] = {
          tapIfThere("Patch.btnEnter");
      }},
     {"lobby", hasServer, [] {}},
+    {"login", [] { return static_cast<bool>(GameData::Inst()->_UserData); }, chooseCharacter, makeCharacter},
+    {"scene", [] { return static_cast<bool>(Scenes::find("InGame")); }, [] {}},
+    {"join", [] { return SceneChanger::Inst()->loadingDone; }, [] {}},
+    {"zone", [] { return !NGUIManager::instance()->IsLoadedActive(NGType::Loading); }, [] {}},
 };
 
 std::string textsOnScreen()
@@ -172,6 +210,23 @@ void Pilot::openWindow(const std::string& name)
     if (!shows) throw std::runtime_error(name + " waits for something. It shows:\n" + textsOnScreen());
 }
 
+bool Pilot::openZone(const std::string& name)
+{
+    const size_t slash = name.find('/');
+    const std::string zone = name.substr(0, slash);
+    if (!Ground::ofScene(zone)) return false;
+    const int view = slash == name.npos ? 1 : std::atoi(name.c_str() + slash + 1);
+    const auto load = Scenes::load(zone);
+    const bool isThere = until([&] { return load->done; }, 60) && !load->failed;
+    for (const auto& root : isThere ? Scenes::active()->roots() : std::vector<Ref<GameObject>>())
+        if (const auto flight = root->find("Flight")) {
+            flight->setActive(true);
+            flight->get<ZoneFlight>()->start(static_cast<size_t>(std::max(view, 1)) - 1);
+            return true;
+        }
+    throw std::runtime_error("Nobody can fly through " + zone + ".");
+}
+
 void Pilot::finishLoading()
 {
     // What has arrived may ask for more: a list for its rows, and these for their pictures.
@@ -228,6 +283,7 @@ bool Pilot::playUntil(const std::string& wanted, double seconds)
 
     for (auto stage = std::begin(stages); stage <= last; ++stage) {
         const double start = Time::real();
+        stage->begin();
         const bool reached = until(
             [&] {
                 if (stage->reached()) return true;

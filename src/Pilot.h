@@ -22,6 +22,10 @@ public:
     /// that is no window.
     static void openWindow(const std::string& type);
 
+    /// Flies through a zone: "WillowFord", or "WillowFord/3" to begin at its third view. False when there is no such
+    /// zone.
+    static bool openZone(const std::string& name);
+
     /// Plays until nothing is loading any more.
     static void finishLoading();
 

@@ -89,7 +89,8 @@ std::shared_ptr<const LayoutRecipe> complete(const std::shared_ptr<const LayoutR
         all->given = &kept->part->says;
         if (recipe->says) all->given = &(kept->given = merged(kept->part->says, *recipe->says));
     }
-    const std::string style = all->given ? (*all->given)["style"].toText(recipe->style) : recipe->style;
+    const bool hasLook = !recipe->isBeside || !themeName.empty(); // the "style" of a tween is its own affair
+    const std::string style = all->given && hasLook ? (*all->given)["style"].toText(recipe->style) : recipe->style;
     const Json& usual = Theme::usual(themeName, style);
     all->says = all->given;
     if (!usual.isNull()) all->says = all->given ? &(kept->says = merged(usual, *all->given)) : &usual;

@@ -8,6 +8,7 @@
 #include "engine/ModelFile.h"
 #include "engine/Scene.h"
 #include "engine/TerrainBuilder.h"
+#include "engine/Time.h"
 
 namespace
 {
@@ -53,6 +54,7 @@ void Terrain::inBackground(std::function<void()> work, std::function<void()> don
             done();
         });
     });
+    if (Time::isSimulated()) thread_.join(); // no game time passes meanwhile
 }
 
 void Terrain::started()

@@ -98,7 +98,8 @@ void TerrainBuilder::scatterThings(const std::vector<Terrain::Scatter>& scatter)
             const Vec2 place{random(0) * land.size, random(1) * land.size};
             if (each.patches > 0 && ground_.patches(place, each.patches, 20) < 0.5f) continue;
             if (ground_.toRoad(place) < 0.7f + each.apart * 0.3f || ground_.toRiver(place) < 0.5f) continue;
-            if (!land.indoors && each.step < 0 && ground_.toFlat(place) < 0) continue;
+            // Chambers are strewn along their walls.
+            if (each.step < 0 && ground_.toFlat(place) < (land.indoors ? -4 : 0)) continue;
             const float height = ground_.height(place), over = height - std::max(land.water, -1.0f);
             if (over < each.above || over > each.below) continue;
             const float slope = std::max(std::abs(ground_.height(place + Vec2{1, 0}) - height),
@@ -359,7 +360,9 @@ Held<Picture> TerrainBuilder::paint(const Piece& piece, const Shadows& shadows, 
     std::vector<Sample> samples;
     samples.reserve(count * count);
     std::vector<const Lamp*> lamps;
-    constexpr float lampReach = 6;
+    // In the dark they count for more.
+    const bool isDark = ground_.landscape().indoors;
+    const float lampReach = isDark ? 9 : 6, lampLight = isDark ? 1.3f : 0.26f;
     for (const Lamp& lamp : lamps_)
         if (lamp.place.x > piece.x - lampReach && lamp.place.x < piece.x + piece.size + lampReach &&
             lamp.place.z > piece.z - lampReach && lamp.place.z < piece.z + piece.size + lampReach)
@@ -384,6 +387,9 @@ Held<Picture> TerrainBuilder::paint(const Piece& piece, const Shadows& shadows, 
                 sample.glow = {sample.glow.r + lamp->color.r * light, sample.glow.g + lamp->color.g * light,
                                sample.glow.b + lamp->color.b * light, 1};
             }
+            const Color& glow = sample.glow; // where several shine, it is not much brighter
+            const float dimmed = 1 / (1 + 0.6f * std::max({glow.r, glow.g, glow.b}));
+            sample.glow = {glow.r * dimmed, glow.g * dimmed, glow.b * dimmed, 1};
             samples.push_back(sample);
         }
 
@@ -405,7 +411,7 @@ Held<Picture> TerrainBuilder::paint(const Piece& piece, const Shadows& shadows, 
                 1 - shadow * shadows.at(place) * mixed([](const Sample& sample) { return sample.sunlight; });
             auto channel = [&](float Color::*part) {
                 return mixed([&](const Sample& sample) { return sample.color.*part; }) *
-                       (light + 0.2f * mixed([&](const Sample& sample) { return sample.glow.*part; }));
+                       (light + lampLight * mixed([&](const Sample& sample) { return sample.glow.*part; }));
             };
             pixels[(width - 1 - z) * width + x] =
                 toPixel({channel(&Color::r), channel(&Color::g), channel(&Color::b), 1});

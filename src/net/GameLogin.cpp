@@ -116,6 +116,8 @@ int32_t SocketMng::OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
         SceneChanger::Inst()->JoinZone();
     else if (entities->_MyChar)
         entities->_MyChar->ChangeZone2(game->curZoneID, {});
+    else
+        SceneChanger::Inst()->ChangeScene(game->curZoneID);
     return reply->nReturnCode;
 }
 

@@ -70,7 +70,8 @@ protected:
         if (!to) return;
         const auto part = GameObject::create("part", to);
         part->layer = LayerManager::NGUI;
-        part->add<Model>()->setMesh(loadMesh(mesh));
+        const auto model = part->add<Model>();
+        if (Held<Mesh> loaded = loadMesh(mesh)) model->setMesh(std::move(loaded)); // else it stays a plain shape
     }
 
     /// One of the six classes, with its weapon.

@@ -45,7 +45,7 @@ Shape tuft(Vec2 from, Vec2 to, float width, float off, Color color)
 }
 
 const Line shortLine{{0, 1.645f}, {35, 1.64f}, {58, 1.6f}, {76, 1.5f}, {90, 1.53f}, {110, 1.45f}, {180, 1.415f}};
-const Line fullLine{{0, 1.64f}, {40, 1.632f}, {62, 1.57f}, {78, 1.46f}, {110, 1.425f}, {180, 1.4f}};
+const Line fullLine{{0, 1.64f}, {22, 1.625f}, {45, 1.595f}, {62, 1.55f}, {78, 1.46f}, {110, 1.425f}, {180, 1.4f}};
 
 /// On the chin and the cheeks, down to this height.
 Shape beard(Color color, float low, float full)
@@ -293,4 +293,7 @@ Shape makeHair(const Person& person)
     return all.at(person.kind)(person.isWoman);
 }
 
-Shape makeSmallHair() { return cap(shortLine, black) + bun({0, 1.765f, -0.03f}, 0.043f, black); }
+Shape makeSmallHair()
+{
+    return cap(shortLine, black) + ball({0, 1.74f, -0.03f}, {0.045f, 0.04f, 0.045f}, black, 6, 3).heldBy({"Head"});
+}

@@ -14,15 +14,15 @@ using States = std::vector<Json>;
 struct Class
 {
     std::string letter, weapon, stance;
-    std::array<std::string, 3> attacks; // their clips
+    std::vector<std::string> attacks; // their clips: the plain ones, the strongest, and others for skills
 };
 const std::vector<Class> classes{
-    {"K", "Sword", "Armed_Wait", {"Attack1", "Attack2", "Attack3"}},
-    {"S", "Sabre", "Armed_Wait", {"Attack2", "Attack1", "Whirl"}},
-    {"B", "Spear", "Spear_Wait", {"Thrust", "Attack2", "Whirl"}},
-    {"A", "Bow", "Bow_Wait", {"Shoot", "Shoot", "Shoot"}},
-    {"E", "Bell", "Bell_Wait", {"Spell", "Spell", "Spell"}},
-    {"D", "Dagger", "Dagger_Wait", {"Stab", "Attack2", "Whirl"}},
+    {"K", "Sword", "Armed_Wait", {"Attack1", "Attack2", "Attack3", "Whirl", "Rise"}},
+    {"S", "Sabre", "Armed_Wait", {"Attack2", "Attack1", "Whirl", "Rise", "Attack3"}},
+    {"B", "Spear", "Spear_Wait", {"Thrust", "Attack2", "Whirl", "Attack3", "Slam"}},
+    {"A", "Bow", "Bow_Wait", {"Shoot", "Kneel_Shoot", "Volley"}},
+    {"E", "Bell", "Bell_Wait", {"Spell", "Ward", "Slam"}},
+    {"D", "Dagger", "Dagger_Wait", {"Stab", "Attack2", "Whirl", "Attack3", "Rise"}},
 };
 
 std::string textOf(const Json& json)
@@ -80,7 +80,8 @@ States actionsOf(const Class& c)
         add(action, c.attacks[static_cast<size_t>(attack)]);
     for (const int faction : {1, 2, 3})
         for (int skill = 1; skill <= 6; ++skill)
-            add(faction * 10000 + 200 + skill, c.attacks[static_cast<size_t>(3 - skill % 3) % 3]);
+            add(faction * 10000 + 200 + skill,
+                c.attacks[c.attacks.size() - 1 - static_cast<size_t>(skill - 1) % c.attacks.size()]);
     for (const auto& [action, clip] : {std::pair(10107, "Breath"), {10114, "Hurt"}, {10135, "Hurt"}})
         states.push_back({{"when", "Action=" + std::to_string(action)}, {"clip", clip}});
     states.push_back({{"when", "LastSpecialAttack"}, {"clip", c.attacks[2]}});
