@@ -1,11 +1,8 @@
 #include "server/SampleGame.h"
 
-<<<<<<< HEAD
 #include "device/SupportService.h"
 #include "engine/App.h"
-=======
 #include "engine/Frame.h"
->>>>>>> main
 #include "engine/Localization.h"
 #include "net/SocketMng.h"
 #include "Pilot.h"
