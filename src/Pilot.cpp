@@ -148,6 +148,8 @@ void openWithSample(const Ref<NGUIBehaviour>& window)
         price->OnOpen(2, 300, TableHelper::GetString(96));
     else if (const auto exit = window.as<InterExitMessage>())
         exit->SetMessage(TableHelper::GetString(14), {});
+    else if (const auto banner = window.as<InterWebBanner>())
+        banner->Setup({});
     else if (const auto bar = window.as<InterProgressBar>())
         bar->SetMessage(TableHelper::GetString(424), 10, true, {}, {});
     else if (window.as<InterWebView>())
