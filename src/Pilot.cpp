@@ -3,6 +3,7 @@
 #include "assets/ResourceManager.h"
 #include "core/OptionsPanel.h"
 #include "device/InterExitMessage.h"
+#include "device/InterWebBanner.h"
 #include "device/InterWebView.h"
 #include "engine/Frame.h"
 #include "engine/Landscape.h"
@@ -148,6 +149,8 @@ void openWithSample(const Ref<NGUIBehaviour>& window)
         price->OnOpen(2, 300, TableHelper::GetString(96));
     else if (const auto exit = window.as<InterExitMessage>())
         exit->SetMessage(TableHelper::GetString(14), {});
+    else if (const auto banner = window.as<InterWebBanner>())
+        banner->Setup({});
     else if (const auto bar = window.as<InterProgressBar>())
         bar->SetMessage(TableHelper::GetString(424), 10, true, {}, {});
     else if (window.as<InterWebView>())
