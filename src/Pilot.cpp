@@ -107,6 +107,7 @@ const Stage stages[] = {
      }},
     {"lobby", hasServer, [] {}},
     {"login", [] { return static_cast<bool>(GameData::Inst()->_UserData); }, chooseCharacter, makeCharacter},
+    {"loading", [] { return NGUIManager::instance()->IsLoadedActive(NGType::Loading); }, [] {}},
     {"scene", [] { return static_cast<bool>(Scenes::find("InGame")); }, [] {}},
     {"join", [] { return SceneChanger::Inst()->loadingDone; }, [] {}},
     {"zone", [] { return !NGUIManager::instance()->IsLoadedActive(NGType::Loading); }, [] {}},
