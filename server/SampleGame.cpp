@@ -1,5 +1,7 @@
 #include "server/SampleGame.h"
 
+#include "device/SupportService.h"
+#include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/Localization.h"
 #include "net/ControlService.h"
@@ -18,6 +20,21 @@ const std::filesystem::path& emptied(const std::filesystem::path& folder)
 {
     remove_all(folder);
     return folder;
+}
+
+/// Any pictures will do.
+Script banners(const std::vector<std::string>& pictures)
+{
+    Json list = Json::array();
+    for (const std::string& picture : pictures)
+        list.add(toJson(SupportService::Popup{.version = picture,
+                                              .flag = SupportService::Flag::All,
+                                              .datestart = "20000101000000",
+                                              .dateend = "21000101000000",
+                                              .title = picture,
+                                              .image = "http://sample/banners/" + picture + ".jpg",
+                                              .link = "https://example.com/"}));
+    return send(Json::object({{"popup", list}}).text());
 }
 } // namespace
 
@@ -46,5 +63,16 @@ SampleGame::SampleGame(const std::filesystem::path& folder)
     if (!plays) throw std::runtime_error("The sample character could not enter the game.");
     SceneChanger::Inst()->destroy(); // it is about to move into the zone
     Frame::run();
+}
+
+void SampleGame::publishBanners()
+{
+    create_directory_symlink(App::contentPath() / "UI/Loading", options.patch / "banners");
+    script("introbanner", banners({"Snow", "Bamboo"}));
+    script("exitbanner", banners({"Bridge", "Snow", "Bamboo"}));
+    const auto support = SupportService::Inst();
+    support->Setup("http://sample");
+    support->RequestPopups();
+    support->RequestEnds();
 }
 } // namespace server

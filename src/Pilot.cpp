@@ -3,6 +3,7 @@
 #include "assets/ResourceManager.h"
 #include "core/OptionsPanel.h"
 #include "device/InterExitMessage.h"
+#include "device/InterWebBanner.h"
 #include "device/InterWebView.h"
 #include "engine/Frame.h"
 #include "engine/Landscape.h"
@@ -105,6 +106,7 @@ const Stage stages[] = {
     {"character", hasCharacter, chooseCharacter},
     {"login", [] { return static_cast<bool>(GameData::Inst()->_UserData); },
      [] { tapIfThere("InterCharacterSelect.viewselectchar.btnStart"); }},
+    {"loading", [] { return NGUIManager::instance()->IsLoadedActive(NGType::Loading); }, [] {}},
     {"scene", [] { return static_cast<bool>(Scenes::find("InGame")); }, [] {}},
     {"join", [] { return SceneChanger::Inst()->loadingDone; }, [] {}},
     {"zone", [] { return !NGUIManager::instance()->IsLoadedActive(NGType::Loading); }, [] {}},
@@ -146,13 +148,19 @@ void openWithSample(const Ref<NGUIBehaviour>& window)
         price->OnOpen(2, 300, TableHelper::GetString(96));
     else if (const auto exit = window.as<InterExitMessage>())
         exit->SetMessage(TableHelper::GetString(14), {});
+    else if (const auto banner = window.as<InterWebBanner>())
+        banner->Setup({});
     else if (const auto bar = window.as<InterProgressBar>())
         bar->SetMessage(TableHelper::GetString(424), 10, true, {}, {});
     else if (window.as<InterWebView>())
         InterWebView::OpenUrl("https://example.com/", Localization::text("Notifications"));
     else if (const auto toast = window.as<InterMessage>())
         toast->SetMessage(TableHelper::GetString(578), 10, true);
-    else if (window.as<InterToolTip>())
+    else if (const auto banner = window.as<InterWebBanner>()) {
+        banner->OnOpen();
+        banner->labelTitle->setText(Localization::text("Notifications"));
+        banner->imgBanner->setPicture(Assets::load<Picture>("UI/Parts/Evening.png"));
+    } else if (window.as<InterToolTip>())
         InterToolTip::ShowItem(1102);
     else if (const auto notices = window.as<InterMessageWhy>())
         for (const uint32_t showType : {5, 4, 4}) notices->SetMessage("", TableHelper::GetString(358), showType);

@@ -109,7 +109,10 @@ bool play(const Options& options)
     std::unique_ptr<server::SampleGame> game;
     const bool isWindow = !options.open.empty() && !Pilot::openZone(options.open);
     if (isWindow || options.gallery) game = std::make_unique<server::SampleGame>(App::dataPath() / "sample");
-    if (isWindow) Pilot::openWindow(options.open);
+    if (isWindow) {
+        game->publishBanners();
+        Pilot::openWindow(options.open);
+    }
     std::istringstream fields(options.press);
     for (std::string field; std::getline(fields, field, ',');) {
         Pilot::finishLoading();

@@ -7,7 +7,6 @@
 #include "device/InterExitMessage.h"
 #include "device/NativeManager.h"
 #include "engine/Camera.h"
-#include "engine/Guard.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Scene.h"
 #include "engine/ui/Touch.h"
@@ -36,10 +35,9 @@ void GameMain::started()
     GameData::Inst()->gamemain = this;
     startTask(LoadMiniMap());
     if (const auto tweens = Scenes::findComponent<CameraTweenManager>())
-        Guard("the moves of the camera", [&] { tweens->LoadBinaryFile("_ExtraBundles/CameraTween.bytes", true); });
-    Guard("the ways between the zones", [] { ShortestWarp::Inst()->Build(); });
-    Guard("the joystick",
-          [] { NGUIManager::instance()->GetUI<InterMainJoystick>(NGType::MainJoystick, true)->SetPlayerController(); });
+        tweens->LoadBinaryFile("_ExtraBundles/CameraTween.bytes", true);
+    ShortestWarp::Inst()->Build();
+    NGUIManager::instance()->GetUI<InterMainJoystick>(NGType::MainJoystick, true)->SetPlayerController();
     ParticleFallingManager::Inst()->Set();
 }
 

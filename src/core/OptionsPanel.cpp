@@ -77,6 +77,8 @@ void OptionsPanel::created()
     });
 }
 
+void OptionsPanel::started() { inputCommand->setSelected(true); }
+
 void OptionsPanel::updated()
 {
     if (Touch::takeBackPress()) OnClose(true);

@@ -37,5 +37,6 @@ public:
 
 protected:
     void created() override;
+    void started() override;
     void updated() override;
 };

@@ -348,10 +348,19 @@ private:
 
 Held<Picture> TerrainBuilder::paint(const Piece& piece, const Shadows& shadows, Vec3 toSun, float shadow) const
 {
-    // Colours change slowly, shadows have edges: so the first are asked for at every second pixel.
-    constexpr int coarse = 2;
+    // Colours change slowly, shadows have edges: so the first are asked for at every third pixel.
+    constexpr int coarse = 3;
     const auto count = static_cast<size_t>((piece.pixels - 1) / coarse + 2);
     const float perPixel = (piece.size + 2 * Piece::around) / static_cast<float>(piece.pixels - 1);
+    const float step = perPixel * coarse;
+    auto placeOf = [&](size_t x, size_t z) {
+        return Vec2{piece.x - Piece::around + static_cast<float>(x) * step,
+                    piece.z - Piece::around + static_cast<float>(z) * step};
+    };
+    std::vector<float> heights;
+    heights.reserve((count + 1) * (count + 1));
+    for (size_t z = 0; z <= count; ++z)
+        for (size_t x = 0; x <= count; ++x) heights.push_back(ground_.height(placeOf(x, z)));
     struct Sample
     {
         float height, sunlight;
@@ -369,16 +378,14 @@ Held<Picture> TerrainBuilder::paint(const Piece& piece, const Shadows& shadows, 
             lamps.push_back(&lamp);
     for (size_t z = 0; z < count; ++z)
         for (size_t x = 0; x < count; ++x) {
-            const float step = perPixel * coarse;
-            const Vec2 place{piece.x - Piece::around + static_cast<float>(x) * step,
-                             piece.z - Piece::around + static_cast<float>(z) * step};
+            const Vec2 place = placeOf(x, z);
+            const float* const height = &heights[z * (count + 1) + x];
+            const float dx = height[1] - height[0], dz = height[count + 1] - height[0];
             Sample sample;
-            sample.height = ground_.height(place);
-            const float dx = ground_.height(place + Vec2{0.6f, 0}) - sample.height,
-                        dz = ground_.height(place + Vec2{0, 0.6f}) - sample.height;
-            sample.color = ground_.color(place, sample.height, 1 - 0.6f / std::hypot(dx, dz, 0.6f));
+            sample.height = height[0];
+            sample.color = ground_.color(place, sample.height, 1 - step / std::hypot(dx, dz, step));
             // What turns away from the sun has no light to lose.
-            sample.sunlight = std::clamp(dot(Vec3(-dx, 0.6f, -dz).normalized(), toSun) * 3, 0.0f, 1.0f);
+            sample.sunlight = std::clamp(dot(Vec3(-dx, step, -dz).normalized(), toSun) * 3, 0.0f, 1.0f);
             sample.glow = {0, 0, 0, 1};
             for (const Lamp* lamp : lamps) {
                 const float distance = (lamp->place - Vec3(place.x, sample.height, place.y)).length();
@@ -460,13 +467,20 @@ TerrainParts TerrainBuilder::build(Vec3 toSun, float shadow)
         const auto first = static_cast<uint32_t>(walkable_.points.size());
         for (const MeshVertex& vertex : solid.vertices) walkable_.points.push_back(standing(vertex.position));
         for (const uint32_t corner : solid.corners) walkable_.corners.push_back(first + corner);
-        if (placed.thing.layer) continue; // rays meet its mesh there
         const auto firstSolid = static_cast<uint32_t>(parts.solids->vertices.size());
         for (MeshVertex vertex : solid.vertices) {
             vertex.position = standing(vertex.position);
             parts.solids->vertices.push_back(vertex);
         }
-        for (const uint32_t corner : solid.corners) parts.solids->corners.push_back(firstSolid + corner);
+        // On a layer of its own, rays meet its mesh. Only the floor, as high as a step or two, belongs to the ground.
+        constexpr float floor = 0.5f;
+        for (size_t i = 0; i + 2 < solid.corners.size(); i += 3) {
+            const std::span triangle(&solid.corners[i], 3);
+            if (!placed.thing.layer || std::ranges::all_of(triangle, [&](uint32_t corner) {
+                    return solid.vertices[corner].position.y < floor;
+                }))
+                for (const uint32_t corner : triangle) parts.solids->corners.push_back(firstSolid + corner);
+        }
     }
     parts.navigation = Navigation::build(walkable_);
     parts.collider = MeshCollider::build(parts.solids);

@@ -133,9 +133,11 @@ Task SceneChanger::LoadEmptyScene()
     }
     if (windows->IsLoadedActive(NGType::MainJoystick)) tell(NGType::MainJoystick, &InterMainJoystick::OnTouchEnd);
     ResourceManager::instance()->LoadScene("Empty", false);
-    FxObjectManager::instance()->ClearLoadingFx();
+    tell([] { FxObjectManager::instance()->ClearLoadingFx(); });
     stepMyPc += 1;
-    if (const auto own = EntityMgr::instance()->_MyChar) own->WarpZeroPoint();
+    tell([] {
+        if (const auto own = EntityMgr::instance()->_MyChar) own->WarpZeroPoint();
+    });
     co_await Seconds(0.5f);
 }
 
@@ -226,7 +228,9 @@ void SceneChanger::CheckNotice()
     if (firstchange) tell([] { TableManager::instance()->RequestTable(); });
     const Service* service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
     const auto support = SupportService::Get();
-    const Action join(this, &SceneChanger::StartJoining);
+    const Action join(this, [this, joinings = joinings_] {
+        if (joinings == joinings_) StartJoining(); // unless another move has begun meanwhile
+    });
     const bool hasBanner =
         firstchange && !(service && service->IsFlag(StartupFlag::POPUP)) && support && support->IsValid();
     const bool shows = hasBanner && Guard("the banners", [&] {
@@ -239,14 +243,16 @@ Task SceneChanger::DoSomethingAfterLoading(bool first)
 {
     const auto game = GameData::Inst();
     RefreshWindows();
-    const bool greets = first && Guard("the attendance", [&] {
-                            const auto attendance = NGUIManager::instance()->GetUI<InterAttend>(NGType::Attend, true);
-                            if (attendance->CheckEnableReward())
-                                attendance->OnOpen({this, [this] { allDoneAfterLoading = true; }});
-                            else
-                                allDoneAfterLoading = true;
-                        });
-    if (!greets) allDoneAfterLoading = true;
+    const Action welcomed(this, [this] { allDoneAfterLoading = true; });
+    bool greets = false;
+    if (first)
+        tell([&] {
+            const auto attendance = NGUIManager::instance()->GetUI<InterAttend>(NGType::Attend, true);
+            if (!attendance->CheckEnableReward()) return;
+            attendance->OnOpen(welcomed);
+            greets = true;
+        });
+    if (!greets) welcomed();
     RunAll(callbackLoadingDone);
     co_await Seconds(0.1f);
     while (game->curZoneType == eZONETYPE::ZONETYPE_ARENA && !loadArenaPlayer) co_await Seconds(0.1f);

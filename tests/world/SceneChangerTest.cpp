@@ -29,15 +29,19 @@ class Meadow : public Component
         const auto ground = object()->add<BoxCollider>();
         ground->size = {200, 1, 200};
         ground->center = {100, 0, 100};
+        for (const char* step : {"QualitySettingStep_0", "QualitySettingStep_1", "QualitySettingStep_2"})
+            GameObject::create(step, object());
         startTask([loading = Scenes::keepLoading()]() mutable -> Task {
             co_await Seconds(1);
             loading = nullptr;
         });
     }
 };
-const char* const meadows[] = {"Village", "Forest"};
-[[maybe_unused]] const bool areKnown =
-    Layouts::addScene(meadows[0], &makeComponent<Meadow>) && Layouts::addScene(meadows[1], &makeComponent<Meadow>);
+const char* const meadows[] = {"Village", "Forest", "Guild_Dungeon00"};
+[[maybe_unused]] const bool areKnown = [] {
+    for (const char* name : meadows) Layouts::addScene(name, &makeComponent<Meadow>);
+    return true;
+}();
 
 std::string sceneOf(int32_t zone) { return meadows[zone - village]; }
 
@@ -194,6 +198,31 @@ TEST_F(SceneChangerTest, TheOwnCharacterHasToStandOnTheGround)
         EXPECT_EQ(answer().empty(), isGood) << place.x;
     }
     EntityMgr::instance()->_MyChar = nullptr;
+}
+
+TEST_F(SceneChangerTest, SlowMachinesShowLess)
+{
+    GameData::Inst()->usersetQuality = 2;
+    goTo(forest);
+    ASSERT_TRUE(arrivesIn(forest));
+    EXPECT_TRUE(Scenes::findObject("QualitySettingStep_1"));
+    EXPECT_FALSE(Scenes::findObject("QualitySettingStep_2"));
+}
+
+TEST_F(SceneChangerTest, ABossWhoCannotEnterHoldsNobodyUp)
+{
+    const int joined = service.count<_PACKET_REQUEST_JOIN_ZONE>();
+    changer()->ChangeScene("Guild_Dungeon00");
+    EXPECT_TRUE(waitFor([&] { return service.count<_PACKET_REQUEST_JOIN_ZONE>() > joined; }));
+    EXPECT_FALSE(Scenes::findObject("SceneEvent"));
+}
+
+TEST_F(SceneChangerTest, WhatIsMissingIsPatched)
+{
+    changer()->ChangeScene("Nowhere");
+    ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
+    EXPECT_EQ(answer(), TableHelper::GetString(391));
+    EXPECT_EQ(Scenes::active()->name, "Intro");
 }
 
 TEST_F(SceneChangerTest, ManyMovesLeaveNothingBehind)

@@ -12,6 +12,7 @@
 #include "world/ZoneFlight.h"
 
 #include <gtest/gtest.h>
+#include <set>
 
 namespace
 {
@@ -43,6 +44,10 @@ protected:
 TEST_P(ZonesTest, FitThePlacesOfTheTables)
 {
     load(scene);
+    std::set<std::string> names; // by which those that hide the player are told apart
+    for (const auto& thing : Scenes::findObject("Things")->getAllBelow<MeshCollider>())
+        EXPECT_TRUE(names.insert(thing->object()->name).second) << thing->object()->name;
+
     const auto entries = tables.Query("dwZone_Number = {0}", tables.mTableRegen, zone);
     ASSERT_FALSE(entries.empty());
     const Vec3 entry = onGround(entries[0]->fcoordinatex, entries[0]->fcoordinatez);
@@ -122,6 +127,11 @@ TEST(ZoneWaysTest, LeadRoundHousesAndOverTheBridge)
         }
         EXPECT_LT((walker->worldPosition() - target).length(), 0.5f);
     };
+    ASSERT_TRUE(agent->warp(onGround(87.9f, 111.1f))); // before the door of a house, on its floor
+    const auto floor = Physics::ray({walker->worldPosition() + Vec3(0, 1, 0), {0, -1, 0}}, 2, 1 << 12);
+    ASSERT_TRUE(floor);
+    EXPECT_NEAR(walker->worldPosition().y, floor->point.y, 0.05f);
+
     const Vec3 square = onGround(100, 104), south = onGround(140, 40);
     for (const Vec3 target : {onGround(80, 94), onGround(122, 98), square, south}) walkTo(target);
     EXPECT_GT(Navigation::path(south, onGround(140, 100)).length(), 80) << "there is but one bridge";
