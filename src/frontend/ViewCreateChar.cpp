@@ -52,6 +52,8 @@ void ViewCreateChar::ChooseFaction(eFACTION faction)
 
 void ViewCreateChar::UpdateInfo()
 {
+    intro_.stop(); // that of an earlier choice
+    selectedAnimater = nullptr;
     if (scene->currentState() == CharacterSelect::_State::Create)
         scene->CreateTempChar(_SelectClass, _SelectGender, _SelectFaction);
 }

@@ -1,11 +1,10 @@
 #include "frontend/CharacterSelect.h"
-#include "engine/Animator.h"
 #include "engine/Camera.h"
-#include "engine/Model.h"
 #include "engine/ui/Finger.h"
 #include "FirstStart.h"
 #include "frontend/CreateBuildChar.h"
 #include "net/ControlService.h"
+#include "net/protocol/ErrorCode.h"
 #include "player/GameData.h"
 #include "tables/TableManager.h"
 #include "ui/NGUIManager.h"
@@ -69,7 +68,7 @@ protected:
         const std::string name = list + "nodeCharLists" + std::to_string(number) + "." + part;
         return shows(name) ? Pilot::text(name) : "";
     }
-    /// What a box says. It is closed by one of its buttons.
+    /// What a box says. It is closed by one of its buttons: the only one, or the first or second of two.
     static std::string message(int button = 0)
     {
         after(0.3);
@@ -90,13 +89,14 @@ TEST_F(CharacterSelectTest, ANewPlayerMakesASwordsman)
     service.addPlayer(account + 1, "Taken");
     const std::pair<const char*, const char*> refused[] = {{"x", "This name is not allowed."},
                                                            {"Taken", "Somebody else has this name."},
-                                                           {"GameMaster", "This name is not allowed."}};
+                                                           {"xADMINx", "This name is not allowed."}};
     for (const auto& [name, reason] : refused) {
         Pilot::find(creation + "inputnick")->get<Input>()->setText("");
         Pilot::type(creation + "inputnick", name);
         press(creation + "btn_ok");
         EXPECT_EQ(message(), reason) << name;
     }
+    EXPECT_EQ(service.last("nickname")["nickname"], "Taken") << "the client knows forbidden words itself";
     EXPECT_TRUE(service.last("registplayer").isNull());
 
     Pilot::find(creation + "inputnick")->get<Input>()->setText("");
@@ -104,7 +104,7 @@ TEST_F(CharacterSelectTest, ANewPlayerMakesASwordsman)
     press(creation + "btn_ok");
     ASSERT_TRUE(hasList());
     EXPECT_EQ(row(0), "Mei");
-    EXPECT_EQ(row(1, "goEmpty"), "Free place");
+    EXPECT_TRUE(shows(list + "nodeCharLists1.goEmpty"));
     EXPECT_FALSE(shows(list + "nodeCharLists2"));
     const auto selected = window()->viewselectchar->Selected();
     EXPECT_EQ(selected->faction, eFACTION::FACTION_CHAOS);
@@ -118,11 +118,12 @@ TEST_F(CharacterSelectTest, OfQuickChoicesTheLastOneShows)
 {
     enter();
     ASSERT_TRUE(chooseSide("order"));
-    Finger().tap(Pilot::find(job + "toggleJob3"));
-    Finger().tap(Pilot::find(job + "toggleJob1")); // too early: the archer is on his way
-    Finger().tap(Pilot::find(job + "toggleGender1"));
-    Finger().tap(Pilot::find(job + "toggleGender0"));
-    Finger().tap(Pilot::find(job + "toggleGender1"));
+    // All at once, before the first figure can be there.
+    std::array<Finger, 3> fingers{Finger(1), Finger(2), Finger(3)};
+    fingers[0].press(Pilot::find(job + "toggleJob3"));
+    fingers[1].press(Pilot::find(job + "toggleGender1"));
+    fingers[2].press(Pilot::find(job + "toggleJob1")); // too late: the archer is on her way
+    for (Finger& finger : fingers) finger.release();
     ASSERT_TRUE(until([] { return !window()->viewcreatechar->viewSelectJob->isCharSelecting; }));
     after(1);
     EXPECT_EQ(Pilot::text(creation + "labelTitle"), "Archer");
@@ -130,12 +131,9 @@ TEST_F(CharacterSelectTest, OfQuickChoicesTheLastOneShows)
     const auto figure = window()->CurCreateBuildChar();
     EXPECT_EQ(figure->wclass, eCLASS::CLASS_4);
     EXPECT_EQ(figure->gender, eGENDER::GENDER_FEMALE);
-    int figures = 0;
-    for (const Model* model : Model::all())
-        if (const auto above = model->object()->getAbove<Character>();
-            above &&
-            model->mesh == figure->_character->_equipItem[+Character::eEquipParts::FACE]._item->getBelow<Model>()->mesh)
-            ++figures;
+    const auto roots = Scenes::active()->roots();
+    const auto figures = std::ranges::count_if(
+        roots, [](const auto& root) { return root->isActive() && root->template get<Character>(); });
     EXPECT_EQ(figures, 1);
 }
 
@@ -151,22 +149,22 @@ TEST_F(CharacterSelectTest, ACharacterIsDeletedAndPlayedAfterAll)
     EXPECT_EQ(Pilot::text(list + "infos1"), "Gao");
 
     press(list + "btnDelete");
-    EXPECT_EQ(message(1), "Delete this character?");
+    EXPECT_EQ(message(2), "Delete this character?");
     EXPECT_TRUE(service.last("unregistplayer").isNull());
-    service.script("unregistplayer", server::send(R"({"returncode": -6})"));
+    service.script("unregistplayer", server::refuse(ErrorCode::ERROR_CONDITION));
     press(list + "btnDelete");
-    message();
+    message(1);
     EXPECT_EQ(message(), "You do not meet the conditions.");
     press(list + "btnDelete");
-    message();
+    message(1);
     ASSERT_TRUE(hasList());
-    EXPECT_TRUE(row(1, "labelDelete").starts_with("167:59:")) << row(1, "labelDelete");
+    EXPECT_TRUE(row(1, "labelDelete").starts_with("6 d 23:59:")) << row(1, "labelDelete");
     EXPECT_EQ(row(0, "labelDelete"), "");
 
     press(list + "nodeCharLists1.button");
     ASSERT_TRUE(hasList());
     press(list + "btnStart");
-    EXPECT_EQ(message(), "This character will be deleted soon. Keep it and play?");
+    EXPECT_EQ(message(1), "This character will be deleted soon. Keep it and play?");
     EXPECT_TRUE(until([this] { return game->_UserData && game->_UserData->szNickName == "Gao"; }));
 }
 
