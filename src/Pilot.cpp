@@ -19,6 +19,9 @@
 #include "frontend/Lobby.h"
 #include "frontend/SelectBuildChar.h"
 #include "net/Leaderboard.h"
+#include "net/protocol/packets/Player.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
@@ -97,6 +100,12 @@ void chooseCharacter()
     Finger().tap(rows.front()->find("button"));
 }
 
+bool isIn(const char* zone)
+{
+    return Scenes::active()->name == zone && SceneChanger::Inst()->loadingDone &&
+           !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
+}
+
 const Stage stages[] = {
     {"boot", [] { return Scenes::active()->name == "Login"; }, [] { tapIfThere("Intro.m_IntroMovie.btnClose"); }},
     {"sign-in", [] { return Scenes::active()->name == "Patch"; }, signIn},
@@ -110,7 +119,9 @@ const Stage stages[] = {
     {"loading", [] { return NGUIManager::instance()->IsLoadedActive(NGType::Loading); }, [] {}},
     {"scene", [] { return static_cast<bool>(Scenes::find("InGame")); }, [] {}},
     {"join", [] { return SceneChanger::Inst()->loadingDone; }, [] {}},
-    {"zone", [] { return !NGUIManager::instance()->IsLoadedActive(NGType::Loading); }, [] {}},
+    {"zone", [] { return isIn("WillowFord"); }, [] {}},
+    {"forest", [] { return isIn("BambooForest"); }, [] {}, [] { Pilot::goTo(102); }},
+    {"return", [] { return isIn("WillowFord"); }, [] {}, [] { Pilot::goTo(101); }},
 };
 
 std::string textsOnScreen()
@@ -226,6 +237,15 @@ bool Pilot::openZone(const std::string& name)
             return true;
         }
     throw std::runtime_error("Nobody can fly through " + zone + ".");
+}
+
+void Pilot::goTo(int32_t zone)
+{
+    const auto onReply = [](const Held<_PACKET_RESPONSE_CHANGE_ZONE>& reply) {
+        if (reply->nReturnCode > 0) SceneChanger::Inst()->ChangeScene(reply->Pos.nZone);
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqChangeZone(onReply, zone);
 }
 
 void Pilot::finishLoading()
