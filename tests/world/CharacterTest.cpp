@@ -272,6 +272,7 @@ TEST_F(CharacterTest, PlayersInTheWorld)
     EXPECT_TRUE(crowd._character->_equipItem[+FACE]._item);
     EXPECT_EQ(lookOf(crowd), "Low_Hair Low_Body_Chaos Dagger_02");
     EXPECT_EQ(handsOf(crowd), "D_dummy_weapon02 D_dummy_weapon ");
+    EXPECT_EQ(crowd._animationMgr->_animator->state(), "Armed_Wait");
 }
 
 TEST_F(CharacterTest, AWindowShowsOneAfterTheOther)

@@ -161,7 +161,7 @@ void writeTemplates(const std::filesystem::path& content)
     // A costume is the same for all classes, and brings its own hair.
     for (const std::string end : {"", "Woman"}) {
         const std::filesystem::path parts = characters / "PC_K" / (end.empty() ? "Parts_M" : "Parts_F");
-        write(parts / "Lantern_Robe.json", part(model("Human.glb#ArmorE" + end, {{"tint", "#FF8A6A"}})));
+        write(parts / "Lantern_Robe.json", part(model("Human.glb#ArmorE" + end, {{"tint", "#FFDFA0"}})));
         write(parts / "Lantern_Hair.json", part(model("Human.glb#HairE" + end)));
     }
     const std::filesystem::path faces = characters / "Common";
