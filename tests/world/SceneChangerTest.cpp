@@ -5,6 +5,8 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Physics.h"
 #include "engine/Scene.h"
+#include "engine/Settings.h"
+#include "frontend/SocialManager.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
@@ -262,13 +264,15 @@ protected:
 
 TEST_F(RestartTest, WhoseGameTheServerEndsEntersAgain)
 {
-    ASSERT_TRUE(play("zone"));
-    after(1);
-    Time::setScale(0.1f);
-    service.push(_PACKET_BROADCAST_CLOSE{.nErrorCode = -101});
-    ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
-    press("MessagePopup.buttonDatas0.button");
-    EXPECT_FALSE(NGUIManager::Get());
-    EXPECT_EQ(Time::scale(), 1);
-    ASSERT_TRUE(play("zone"));
+    for (const bool keepsData : {true, false}) {
+        ASSERT_TRUE(play("zone"));
+        after(1);
+        Time::setScale(0.1f);
+        service.push(_PACKET_BROADCAST_CLOSE{.nErrorCode = keepsData ? -101 : -204});
+        ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
+        press("MessagePopup.buttonDatas0.button");
+        EXPECT_FALSE(NGUIManager::Get());
+        EXPECT_EQ(Time::scale(), 1);
+        EXPECT_EQ(Settings::has(SocialManager::AuthStatesKey), keepsData);
+    }
 }
