@@ -1,5 +1,6 @@
 #include "server/SampleGame.h"
 
+#include "assets/PoolManager.h"
 #include "device/SupportService.h"
 #include "engine/App.h"
 #include "engine/Frame.h"
@@ -62,6 +63,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder)
     const bool plays = hasTables && Pilot::until([&] { return static_cast<bool>(game->_UserData); });
     if (!plays) throw std::runtime_error("The sample character could not enter the game.");
     SceneChanger::Inst()->destroy(); // it is about to move into the zone
+    PoolManager::instance()->ClearPoolMng();
     Frame::run();
 }
 

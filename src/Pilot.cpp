@@ -17,6 +17,9 @@
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIRoot.h"
 #include "frontend/CharacterSelect.h"
+#include "net/protocol/packets/Player.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
@@ -40,7 +43,8 @@ struct Stage
 {
     const char* name;
     bool (*reached)();
-    void (*play)(); // what a person does on the way there; called in each frame
+    void (*play)();          // what a person does on the way there; called in each frame
+    void (*begin)() = [] {}; // called once
 };
 
 void tapIfThere(const std::string& name)
@@ -94,6 +98,12 @@ void chooseCharacter()
     Pilot::press(creation + "btn_ok");
 }
 
+bool isIn(const char* zone)
+{
+    return Scenes::active()->name == zone && SceneChanger::Inst()->loadingDone &&
+           !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
+}
+
 const Stage stages[] = {
     {"boot", [] { return Scenes::active()->name == "Login"; }, [] { tapIfThere("Intro.m_IntroMovie.btnClose"); }},
     {"sign-in", [] { return Scenes::active()->name == "Patch"; }, signIn},
@@ -109,7 +119,9 @@ const Stage stages[] = {
     {"loading", [] { return NGUIManager::instance()->IsLoadedActive(NGType::Loading); }, [] {}},
     {"scene", [] { return static_cast<bool>(Scenes::find("InGame")); }, [] {}},
     {"join", [] { return SceneChanger::Inst()->loadingDone; }, [] {}},
-    {"zone", [] { return !NGUIManager::instance()->IsLoadedActive(NGType::Loading); }, [] {}},
+    {"zone", [] { return isIn("WillowFord"); }, [] {}},
+    {"forest", [] { return isIn("BambooForest"); }, [] {}, [] { Pilot::goTo(102); }},
+    {"return", [] { return isIn("WillowFord"); }, [] {}, [] { Pilot::goTo(101); }},
 };
 
 std::string textsOnScreen()
@@ -236,6 +248,15 @@ bool Pilot::openZone(const std::string& name)
     throw std::runtime_error("Nobody can fly through " + zone + ".");
 }
 
+void Pilot::goTo(int32_t zone)
+{
+    const auto onReply = [](const Held<_PACKET_RESPONSE_CHANGE_ZONE>& reply) {
+        if (reply->nReturnCode > 0) SceneChanger::Inst()->ChangeScene(reply->Pos.nZone);
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqChangeZone(onReply, zone);
+}
+
 void Pilot::finishLoading()
 {
     // What has arrived may ask for more: a list for its rows, and these for their pictures.
@@ -292,6 +313,7 @@ bool Pilot::playUntil(const std::string& wanted, double seconds)
 
     for (auto stage = std::begin(stages); stage <= last; ++stage) {
         const double start = Time::real();
+        stage->begin();
         const bool reached = until(
             [&] {
                 if (stage->reached()) return true;

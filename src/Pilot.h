@@ -26,6 +26,9 @@ public:
     /// zone.
     static bool openZone(const std::string& name);
 
+    /// Asks the server for another zone, and moves there, as through a gate.
+    static void goTo(int32_t zone);
+
     /// Plays until nothing is loading any more.
     static void finishLoading();
 

@@ -5,6 +5,7 @@
 #include "net/protocol/packets/System.h"
 #include "player/Dates.h"
 #include "server/Answer.h"
+#include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
 
 using namespace server;
@@ -21,6 +22,14 @@ ANSWER(_PACKET_REQUEST_REFRESH, _PACKET_RESPONSE_REFRESH)
 {
     reply.UserData = player.record;
     SetDateTime(reply.ServerTime, player.service.now());
+}
+
+/// Where the player's abilities come from: the level, and what is worn.
+ANSWER(_PACKET_REQUEST_ABILITY_INFO, _PACKET_RESPONSE_ABILITY_INFO)
+{
+    const int32_t level = +player.record.eClass * 100'000 + player.point(ePOINT::LEVEL);
+    if (const auto* row = player.service.tables.mTableCreatureAbility.Find(level)) reply.fBaseAbility = row->info.value;
+    std::ranges::transform(player.record.fAbility, reply.fBaseAbility, reply.fItemAbility.begin(), std::minus());
 }
 
 ANSWER(_PACKET_REQUEST_LOGOUT, _PACKET_RESPONSE_LOGOUT) { zoneOf(player).leave(player); }

@@ -96,7 +96,7 @@ void Character::dress(const Ref<GameObject>& part, int layer) const
 {
     part->layer = layer;
     if (const auto model = part->get<Model>()) {
-        model->castsShadow = _castshadow;
+        if (!_castshadow) model->castsShadow = false;
         model->shows = _visible;
     }
     for (const auto& child : part->children()) dress(child, layer);

@@ -5,11 +5,11 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Physics.h"
 #include "engine/Scene.h"
+#include "engine/Settings.h"
+#include "frontend/SocialManager.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
-#include "net/SocketMng.h"
-#include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
@@ -68,16 +68,6 @@ protected:
 
     static Ref<SceneChanger> changer() { return SceneChanger::Inst(); }
 
-    /// Asks the server for it first, as a gate does.
-    static void goTo(int32_t zone)
-    {
-        SocketMng::Inst()->PacketManager->Send_ReqChangeZone(
-            [](const Held<_PACKET_RESPONSE_CHANGE_ZONE>& reply) {
-                if (reply->nReturnCode > 0) changer()->ChangeScene(reply->Pos.nZone);
-                return reply->nReturnCode;
-            },
-            zone);
-    }
     bool arrivesIn(int32_t zone) const
     {
         return waitFor([&] {
@@ -117,7 +107,7 @@ TEST_F(SceneChangerTest, WhoseLineDropsOnTheWayArrivesAllTheSame)
     for (const auto& [moment, hasCome] : moments) {
         SCOPED_TRACE(moment);
         zone = zone == village ? forest : village;
-        goTo(zone);
+        Pilot::goTo(zone);
         changer()->loadingDone = false;
         ASSERT_TRUE(waitFor([&] { return !player.isInZone; }));
         ASSERT_TRUE(waitFor(hasCome));
@@ -131,10 +121,10 @@ TEST_F(SceneChangerTest, WhoseLineDropsOnTheWayArrivesAllTheSame)
 TEST_F(SceneChangerTest, AReplyThatGetsLostIsNoRefusal)
 {
     service.script<_PACKET_REQUEST_MYPC_INFO>(server::drop());
-    goTo(forest);
+    Pilot::goTo(forest);
     EXPECT_TRUE(arrivesIn(forest));
     service.script<_PACKET_REQUEST_JOIN_ZONE>(server::drop());
-    goTo(village);
+    Pilot::goTo(village);
     EXPECT_TRUE(arrivesIn(village));
     EXPECT_EQ(answer(), "");
 }
@@ -143,7 +133,7 @@ TEST_F(SceneChangerTest, WhoIsNotLetInCanTryAgain)
 {
     const std::string text = TableHelper::GetString(391);
     service.script<_PACKET_REQUEST_MYPC_INFO>(server::refuse(0));
-    goTo(forest);
+    Pilot::goTo(forest);
     ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
     EXPECT_TRUE(isCovered());
     EXPECT_FALSE(Pilot::find("MessagePopup.buttonDatas2.button"));
@@ -203,7 +193,7 @@ TEST_F(SceneChangerTest, TheOwnCharacterHasToStandOnTheGround)
 TEST_F(SceneChangerTest, SlowMachinesShowLess)
 {
     GameData::Inst()->usersetQuality = 2;
-    goTo(forest);
+    Pilot::goTo(forest);
     ASSERT_TRUE(arrivesIn(forest));
     EXPECT_TRUE(Scenes::findObject("QualitySettingStep_1"));
     EXPECT_FALSE(Scenes::findObject("QualitySettingStep_2"));
@@ -239,7 +229,7 @@ TEST_F(SceneChangerTest, ManyMovesLeaveNothingBehind)
     };
     const auto thereAndBack = [&] {
         for (const int32_t zone : {forest, village}) {
-            goTo(zone);
+            Pilot::goTo(zone);
             changer()->loadingDone = false;
             ASSERT_TRUE(arrivesIn(zone));
             run(1);
@@ -274,13 +264,15 @@ protected:
 
 TEST_F(RestartTest, WhoseGameTheServerEndsEntersAgain)
 {
-    ASSERT_TRUE(play("zone"));
-    after(1);
-    Time::setScale(0.1f);
-    service.push(_PACKET_BROADCAST_CLOSE{.nErrorCode = -101});
-    ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
-    press("MessagePopup.buttonDatas0.button");
-    EXPECT_FALSE(NGUIManager::Get());
-    EXPECT_EQ(Time::scale(), 1);
-    ASSERT_TRUE(play("zone"));
+    for (const bool keepsData : {true, false}) {
+        ASSERT_TRUE(play("zone"));
+        after(1);
+        Time::setScale(0.1f);
+        service.push(_PACKET_BROADCAST_CLOSE{.nErrorCode = keepsData ? -101 : -204});
+        ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
+        press("MessagePopup.buttonDatas0.button");
+        EXPECT_FALSE(NGUIManager::Get());
+        EXPECT_EQ(Time::scale(), 1);
+        EXPECT_EQ(Settings::has(SocialManager::AuthStatesKey), keepsData);
+    }
 }

@@ -234,8 +234,8 @@ Shape mystic(bool woman)
 Shape shadow(bool woman)
 {
     const Color night = hex(0x241C2C), cloth = hex(0x4B4080);
-    Shape made = tufts({-4, 1.67f}, {26, 1.548f}, 0.065f, 0.008f, night) +
-                 tufts({20, 1.66f}, {56, woman ? 1.47f : 1.53f}, 0.065f, 0.006f, night) + cap(shortLine, night);
+    Shape made = tufts({-4, 1.67f}, {26, 1.548f}, 0.065f, 0.014f, night) +
+                 tufts({20, 1.66f}, {56, woman ? 1.47f : 1.53f}, 0.065f, 0.013f, night) + cap(shortLine, night);
     made += cap({{0, 1.672f}, {30, 1.662f}, {52, 1.6f}, {66, 1.5f}, {84, 1.41f}, {120, 1.395f}, {180, 1.39f}}, cloth,
                 0.034f);
     return made + lock({{{0, 1.73f, -0.03f}, 0.07f}, {{0, 1.745f, -0.12f}, 0.09f}, {{0, 1.66f, -0.21f}, 0}},
