@@ -5,15 +5,19 @@
 #include "engine/Light.h"
 #include "engine/Model.h"
 #include "engine/Time.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Filling.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Texture.h"
 #include "engine/ui/UIRoot.h"
 #include "net/protocol/records/Creatures.h"
+#include "ui/UIModelTexture.h"
 #include "world/AnimationMgr.h"
+#include "world/EntityMgr.h"
+#include "world/EntityUINpc.h"
 #include "world/PlayerBuildChar.h"
 
-// The pages of the gallery that show figures: all of them in all their movements, and one in a window.
+// The pages of the gallery that show figures: all of them in all their movements, and those of windows.
 
 namespace
 {
@@ -214,4 +218,41 @@ private:
     std::vector<std::unique_ptr<PlayerBuildChar>> characters_;
 };
 TEMPLATE("Gallery/Characters.prefab", GalleryCharacters)
+
+/// The own character and somebody else, as windows show them.
+class GalleryWindowModels : public Component
+{
+public:
+    Ref<UIModelTexture> uiModelTexture;
+    Ref<Texture> textureNpc;
+    Ref<Camera> cameraNpc;
+    Ref<GameObject> goNpc;
+    Ref<Button> btnTeaSeller, btnSmith;
+    void OnTeaSeller() { EntityUINpc::Show(2002, goNpc); }
+    void OnSmith() { EntityUINpc::Show(2003, goNpc); }
+    LAYOUT_FIELDS(uiModelTexture, textureNpc, cameraNpc, goNpc, btnTeaSeller, btnSmith)
+    LAYOUT_HANDLERS(On(btnTeaSeller, OnTeaSeller), On(btnSmith, OnSmith))
+
+protected:
+    void created() override
+    {
+        const auto record = std::make_shared<_CREATURE_PC>();
+        record->eClass = eCLASS::CLASS_1;
+        record->eGender = eGENDER::GENDER_FEMALE;
+        record->eFaction = eFACTION::FACTION_ORDER;
+        record->eGrade = eGRADE::GRADE_1;
+        record->EquipItem[0].nItemID = 1102;
+        record->EquipItem[1].nItemID = 2002;
+        own_.info = record;
+        EntityMgr::instance()->_MyChar = &own_;
+
+        cameraNpc->target = std::make_shared<RenderTexture>(textureNpc->width(), textureNpc->height(), true);
+        textureNpc->setPicture(cameraNpc->target);
+        OnTeaSeller();
+    }
+
+private:
+    EntityMyself own_;
+};
+TEMPLATE("Gallery/WindowModels.prefab", GalleryWindowModels)
 } // namespace

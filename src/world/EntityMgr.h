@@ -9,8 +9,11 @@
 #include "world/EntityUIChar.h"
 
 #include <array>
+#include <map>
+#include <memory>
 #include <vector>
 
+class EntityUINpc;
 struct _PACKET_BROADCAST_ADD_AURA;
 struct _PACKET_BROADCAST_CREATURE_CASTING;
 struct _PACKET_BROADCAST_CREATURE_DIE;
@@ -23,7 +26,7 @@ class EntityMgr : public MonoSingleton<EntityMgr>
 {
 public:
     Ref<EntityMyself> _MyChar;
-    Ref<EntityUIChar> uiCharacter;
+    Ref<EntityUIChar> uiCharacter;         // the own character as windows show it
     Action loadMyCharComplete;             // once, when the own character has been loaded, or stands in a new zone
     std::vector<int32_t> _unsolved_remove; // removed by the server before they were there
 
@@ -45,8 +48,22 @@ public:
     void GuildMemberPosUpdate(int32_t online, uint32_t playerID, const _MOVE& move) { UNBUILT(); }
     void Recv_PARTY_START(int32_t zoneID) { UNBUILT(); }
     void RemoveAll() { UNBUILT(); }
-    /// Makes `uiCharacter` look like the record.
-    void UpdateUICharacter(const Held<_CREATURE_PC>& info, Action actionComplete = {}) { UNBUILT(actionComplete); }
+
+    // ---- Models in windows
+    /// Shows `uiCharacter` below `tr`, and makes it first, if there is an own character.
+    void uiCharacterAttach(const Ref<GameObject>& tr);
+    /// Makes it before a window wants it.
+    void LoadUICharacter(Action LoadDone);
+    /// It looks like the own character again.
+    void UIPlayerUpdate();
+    /// Makes `uiCharacter` look like the record. The action runs when it does.
+    void UpdateUICharacter(const Held<_CREATURE_PC>& info, Action actionComplete = {});
+    /// Keeps its model below an object for its kind.
+    void TransformChildAdd(const Entity& entity);
+    std::map<int32_t, Held<EntityUINpc>> _UINpcList;
+    Ref<EntityUINpc> _UINpcWanted;  // the one that was chosen last
+    Ref<GameObject> _UINpcEntityGo; // the one that shows
+
     void StartCoroutines() { UNBUILT(); }
     /// The same character under the id that the server gave it at a new login.
     void ChangeID(int32_t oldID, int32_t newID) { UNBUILT(); }
@@ -61,4 +78,11 @@ public:
     void ChangeShadow(int32_t level) { UNBUILT(); }
     /// All names and texts above heads.
     void ShowEntityText(bool show) { UNBUILT(); }
+
+private:
+    bool hasUICharacter() const { return uiCharacter && uiCharacter->entityGO; } // or it has gone with its window
+    void makeUICharacter(const Ref<GameObject>& tr, Action done);
+    Task WaitForUICharacter(Action actionComplete);
+
+    std::unique_ptr<EntityUIChar> ownUICharacter_;
 };

@@ -2,9 +2,22 @@
 
 #include "world/EntityPlayer.h"
 
-/// The own character as windows show it.
+/// A player's character as windows show it. It is in no zone.
 class EntityUIChar : public EntityPlayer
 {
 public:
     bool bEffectSkip = false; // what it wears changes without effects
+
+    /// Of the own character. It shows below `tr`, as soon as it is there; `_endCallback` runs then, also when it has no
+    /// figure.
+    explicit EntityUIChar(const Ref<GameObject>& tr = {}, Action _endCallback = {});
+    EntityUIChar(const Held<_CREATURE_PC>& info, const Ref<GameObject>& tr, Action _endCallback);
+    ~EntityUIChar() override;
+
+    void UpdateParent(const Ref<GameObject>& parent);
+    void SetVisible(bool visible);
+
+private:
+    Ref<GameObject> parent_;
+    bool isBuilt_ = false;
 };

@@ -182,7 +182,7 @@ TEST_F(OwnCharacter, AsksTheServerForItsRecord)
     EXPECT_EQ(answers[2]->szName, "hero");
     EXPECT_EQ(user->DeckData[0].nEquipItem[0], 77);
 
-    EntityUIChar model;
+    EntityUIChar model(nullptr, {}, {}); // without a figure
     EntityMgr::instance()->uiCharacter = &model;
     run(1);
     game->UpdateMyCreaturePC(answers[2], false);

@@ -1,0 +1,84 @@
+#include "combat/InterModelCamera.h"
+
+#include "combat/RenderTextureMng.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/ui/Sprite.h"
+#include "world/AnimationMgr.h"
+#include "world/EntityMgr.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Game/InterModelCamera.prefab", InterModelCamera)
+
+/// One unit wide and high, around its middle.
+Held<Mesh> makeQuad()
+{
+    auto mesh = std::make_shared<Mesh>();
+    for (const Vec2 corner : {Vec2{0, 0}, Vec2{1, 0}, Vec2{0, 1}, Vec2{1, 1}}) {
+        MeshVertex vertex;
+        vertex.position = {corner.x - 0.5f, corner.y - 0.5f};
+        vertex.uv = corner;
+        mesh->vertices.push_back(vertex);
+    }
+    mesh->corners = {0, 1, 2, 2, 1, 3};
+    return mesh;
+}
+} // namespace
+
+InterModelCamera::InterModelCamera() : _animationMgr(std::make_shared<AnimationMgr>()) {}
+
+void InterModelCamera::created()
+{
+    quad->setMesh(makeQuad());
+    quad->look.unlit = true;
+}
+
+void InterModelCamera::disabled() { GiveBack(); }
+
+void InterModelCamera::GiveBack()
+{
+    if (!targetTexture) return;
+    if (cameraModel) {
+        cameraModel->object()->setActive(false);
+        cameraModel->target = nullptr;
+    }
+    if (const auto textures = RenderTextureMng::Get()) textures->Collection(targetTexture);
+    targetTexture = nullptr;
+}
+
+void InterModelCamera::Create(int width, int height)
+{
+    GiveBack();
+    targetTexture = RenderTextureMng::Inst()->CreateRenderTexture(width, height, 16, RenderTextureFormat::ARGB32);
+    cameraModel->target = targetTexture;
+    cameraModel->object()->setActive(true);
+    quad->object()->setActive(false);
+}
+
+void InterModelCamera::Attach() { EntityMgr::instance()->uiCharacterAttach(goModel); }
+
+void InterModelCamera::SetBackground(const Ref<Sprite>& bg, Vec3 worldPosition)
+{
+    if (!bg || bg->pivot() != Pivot::Center) return;
+    const auto object = quad->object();
+    object->setActive(true);
+    startTask(ShowPicture(bg));
+
+    // As large as the sprite is on the texture, however far away.
+    const float z = object->position().z, seen = 2 * z * std::tan(cameraModel->angle * 0.00872664626f);
+    const float unit = seen / static_cast<float>(targetTexture->height());
+    object->setScale(
+        {unit * static_cast<float>(bg->width()), unit * static_cast<float>(bg->height()), object->scale().z});
+    const Vec3 offset = bg->object()->position() - bg->object()->parent()->fromWorld(worldPosition);
+    object->setPosition({unit * offset.x, unit * offset.y, z});
+}
+
+Task InterModelCamera::ShowPicture(Ref<Sprite> bg)
+{
+    co_await NextFrame();
+    if (!bg) co_return;
+    quad->shows = !bg->atlas() || bg->atlasSprite();
+    quad->look.picture = bg->picture();
+    quad->look.part = bg->drawingUv();
+    quad->look.tint = bg->color();
+}

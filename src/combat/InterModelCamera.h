@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/Camera.h"
+#include "engine/Light.h"
+#include "engine/Model.h"
+#include "ui/NGUIBehaviour.h"
+
+class AnimationMgr;
+class Sprite;
+
+/// Sees the own character for the window that shows it: UIModelTexture opens it, and shows `targetTexture`. It has
+/// nothing on the screen itself.
+class InterModelCamera : public NGUIBehaviour
+{
+public:
+    Ref<Camera> cameraModel;
+    Ref<GameObject> goModel; // what is below it is seen
+    Ref<Light> lightNGUI;
+    Ref<Model> quad; // before the camera, behind the model: the background
+    Held<RenderTexture> targetTexture;
+    Held<AnimationMgr> _animationMgr;
+
+    InterModelCamera();
+
+    /// Begins to draw, in this size, without a background.
+    void Create(int width, int height);
+    void Attach();
+    /// Shows the window's background behind the model, as it lies behind the widget at `worldPosition`. One whose pivot
+    /// is not its centre does not count.
+    void SetBackground(const Ref<Sprite>& bg, Vec3 worldPosition);
+
+    LAYOUT_FIELDS(cameraModel, goModel, lightNGUI, quad)
+
+protected:
+    void created() override;
+    void disabled() override;
+
+private:
+    void GiveBack();
+    Task ShowPicture(Ref<Sprite> bg);
+};

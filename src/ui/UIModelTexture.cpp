@@ -1,0 +1,87 @@
+#include "ui/UIModelTexture.h"
+
+#include "engine/LayoutBuilder.h"
+#include "engine/ui/TouchEvents.h"
+#include "ui/NGUIManager.h"
+#include "world/CharBlink.h"
+#include "world/EntityMgr.h"
+#include "world/PlayerBuildChar.h"
+
+namespace
+{
+PART("UI/Parts/UIModelTexture.json", UIModelTexture)
+
+Ref<EntityUIChar> shownCharacter()
+{
+    const auto entities = EntityMgr::Get();
+    return entities ? entities->uiCharacter : nullptr;
+}
+} // namespace
+
+void UIModelTexture::created() { TouchEvents::of(uiTexture->object())->onDrag.add(this, &UIModelTexture::OnDrag); }
+
+void UIModelTexture::OnInit() { startTask(ShowModel()); }
+
+Task UIModelTexture::ShowModel()
+{
+    co_await NextFrame(); // a window that closes for this one has closed its view by then
+    interModelCamera = NGUIManager::instance()->GetUI<InterModelCamera>(NGType::ModelCamera, true);
+    interModelCamera->OnOpen();
+    interModelCamera->Create(uiTexture->width(), uiTexture->height());
+    interModelCamera->Attach();
+    uiTexture->setPicture(interModelCamera->targetTexture);
+    Reposition();
+}
+
+void UIModelTexture::OnSafeDisable()
+{
+    uiTexture->setPicture(nullptr); // another window may draw on it from now on
+    if (const auto windows = NGUIManager::Get(); windows->IsLoadedOpened(NGType::ModelCamera))
+        windows->GetUI(NGType::ModelCamera, false)->OnClose(false);
+    if (const auto blink = CharBlink::Get()) blink->BlinkEnd();
+    face_ = nullptr;
+}
+
+void UIModelTexture::Reposition()
+{
+    if (interModelCamera) interModelCamera->SetBackground(spriteBackground, uiTexture->object()->worldPosition());
+}
+
+void UIModelTexture::updated()
+{
+    Blink();
+    if (runOnlyOnce || !spriteBackground) return;
+    const Vec3 place = spriteBackground->object()->position();
+    const std::array now{place.x, place.y, static_cast<float>(spriteBackground->width()),
+                         static_cast<float>(spriteBackground->height())};
+    if (now == pose) return;
+    pose = now;
+    Reposition();
+}
+
+/// Its face comes later than the character, and changes with its grade.
+void UIModelTexture::Blink()
+{
+    const auto model = shownCharacter();
+    if (!model || !model->_PBC->_character) return;
+    const auto& face = model->_PBC->_character->_equipItem[+Character::eEquipParts::FACE]._item;
+    if (face == face_) return;
+    face_ = face;
+    CharBlink::instance()->BlinkStart(face, model->_PBC->gender);
+}
+
+void UIModelTexture::OnDrag()
+{
+    const auto touch = Touch::current();
+    touch->cancelClick();
+    const auto model = shownCharacter();
+    if (!model || !model->entityGO) return;
+    const float degrees = touch->unitsDragged().x * -0.5f * dragSpeed;
+    model->entityGO->setRotation(Quat::about({0, 1, 0}, degrees) * model->entityGO->rotation());
+}
+
+void UIModelTexture::SetModelShader(const Ref<GameObject>& go, Color color, float amount)
+{
+    if (!go) return;
+    for (const auto& model : go->getAllBelow<Model>(true)) model->look.flash = color.withAlpha(amount);
+}
