@@ -197,3 +197,26 @@ TEST_F(CharacterSelectTest, ASkillThatIsCutShortLeavesNothingBehind)
     }
     EXPECT_TRUE(shows(job + "uiLeft"));
 }
+
+TEST_F(CharacterSelectTest, ThereAreFivePlaces)
+{
+    for (const char* name : {"Ai", "Bo", "Chen", "Dong", "Er"}) service.addPlayer(account, name);
+    enter();
+    ASSERT_TRUE(hasList());
+    EXPECT_EQ(row(0) + row(1) + row(2) + row(3) + row(4), "AiBoChenDongEr");
+    EXPECT_FALSE(shows(list + "nodeCharLists4.goEmpty"));
+    press(list + "btnCreate");
+    ASSERT_TRUE(chooseSide("order"));
+    Pilot::type(creation + "inputnick", "Fang");
+    press(creation + "btn_ok");
+    EXPECT_EQ(message(), "You do not meet the conditions.");
+    press(creation + "btn_cancel");
+    ASSERT_TRUE(hasList());
+
+    press(list + "server");
+    EXPECT_EQ(Pilot::text("Lobby.labelServer"), "Willow Lake");
+    EXPECT_EQ(game->SELECTEDCHARINDEX, 0u);
+    enter();
+    ASSERT_TRUE(hasList());
+    EXPECT_TRUE(shows(list + "nodeCharLists4.goInfo"));
+}
