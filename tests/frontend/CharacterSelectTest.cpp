@@ -1,10 +1,12 @@
 #include "frontend/CharacterSelect.h"
+#include "assets/AudioManager.h"
 #include "engine/Camera.h"
 #include "engine/ui/Finger.h"
 #include "FirstStart.h"
 #include "frontend/CreateBuildChar.h"
 #include "net/ControlService.h"
 #include "net/protocol/ErrorCode.h"
+#include "net/protocol/packets/Player.h"
 #include "player/GameData.h"
 #include "tables/TableManager.h"
 #include "ui/NGUIManager.h"
@@ -85,6 +87,7 @@ TEST_F(CharacterSelectTest, ANewPlayerMakesASwordsman)
     enter();
     ASSERT_TRUE(chooseSide("chaos"));
     EXPECT_EQ(Pilot::text(creation + "labelTitle"), "Swordsman");
+    EXPECT_TRUE(AudioManager::instance()->IsClipLoaded()) << "his voice";
 
     service.addPlayer(account + 1, "Taken");
     const std::pair<const char*, const char*> refused[] = {{"x", "This name is not allowed."},
@@ -110,6 +113,10 @@ TEST_F(CharacterSelectTest, ANewPlayerMakesASwordsman)
     EXPECT_EQ(selected->faction, eFACTION::FACTION_CHAOS);
     EXPECT_TRUE(selected->_character->_equipItem[+Character::eEquipParts::ARMOR]._item->isActive());
 
+    service.script<_PACKET_REQUEST_LOGIN>(server::refuse(ErrorCode::ERROR_LOGIN_CLOSE));
+    press(list + "btnStart");
+    ASSERT_TRUE(until([] { return shows("MessagePopup"); }));
+    message();
     press(list + "btnStart");
     EXPECT_TRUE(until([this] { return game->_UserData && game->_UserData->szNickName == "Mei"; }));
 }
