@@ -1,6 +1,9 @@
 #include "frontend/CharacterSelect.h"
 #include "assets/AudioManager.h"
+#include "engine/Animator.h"
+#include "engine/Asset.h"
 #include "engine/Camera.h"
+#include "engine/Files.h"
 #include "engine/ui/Finger.h"
 #include "FirstStart.h"
 #include "frontend/CreateBuildChar.h"
@@ -226,4 +229,30 @@ TEST_F(CharacterSelectTest, ThereAreFivePlaces)
     enter();
     ASSERT_TRUE(hasList());
     EXPECT_TRUE(shows(list + "nodeCharLists4.goInfo"));
+}
+
+TEST_F(CharacterSelectTest, WhoHasNoFigureHoldsNobodyUp)
+{
+    Assets::setFiles([](const std::string& path) -> std::optional<std::string> {
+        const auto file = App::contentPath() / path;
+        if (path.find("PC_S_NODE") != path.npos || !exists(file)) return std::nullopt;
+        return readFile(file);
+    });
+    service.addPlayer(account, "Gao", eCLASS::CLASS_2);
+    service.addPlayer(account, "Lin");
+    enter();
+    ASSERT_TRUE(hasList());
+    EXPECT_FALSE(window()->viewselectchar->Selected()->_Object->getBelow<Animator>());
+    press(list + "nodeCharLists1.button");
+    ASSERT_TRUE(hasList());
+    EXPECT_EQ(Pilot::text(list + "infos1"), "Lin");
+
+    press(list + "btnCreate");
+    ASSERT_TRUE(chooseSide("order"));
+    for (const auto& [job, name] : {std::pair("toggleJob1", "Sabre"), {"toggleJob2", "Lancer"}}) {
+        press(::job + job);
+        ASSERT_TRUE(until([] { return shows(::job + "uiInput"); }));
+        EXPECT_EQ(Pilot::text(creation + "labelTitle"), name);
+    }
+    Assets::setFiles(nullptr);
 }
