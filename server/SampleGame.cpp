@@ -5,6 +5,7 @@
 #include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/Localization.h"
+#include "net/ControlService.h"
 #include "net/SocketMng.h"
 #include "Pilot.h"
 #include "player/GameData.h"
@@ -52,6 +53,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder)
     }
     Localization::load(folder / "texts.txt");
 
+    ControlService::instance()->Setup("http://sample/");
     const auto game = GameData::Inst();
     game->mainAccount = player.account;
     game->SELECTEDCHARINDEX = player.record.dwPlayerID;

@@ -16,9 +16,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIRoot.h"
-#include "frontend/Lobby.h"
-#include "frontend/SelectBuildChar.h"
-#include "net/Leaderboard.h"
+#include "frontend/CharacterSelect.h"
 #include "net/protocol/packets/Player.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
@@ -74,30 +72,30 @@ bool hasServer()
            !Pilot::find("MessagePopup") && !Pilot::find("PhoneDialog");
 }
 
-Ref<Lobby> lobby() { return NGUIManager::Get() ? NGUIManager::Get()->GetUI<Lobby>(NGType::Lobby, false) : nullptr; }
-
-void makeCharacter()
+Ref<CharacterSelect> characters()
 {
-    SelectBuildChar character;
-    character.nickname = "Lin";
-    character.wclass = eCLASS::CLASS_1;
-    character.gender = eGENDER::GENDER_MALE;
-    character.faction = eFACTION::FACTION_ORDER;
-    const auto game = GameData::Inst();
-    game->SetGameServer(game->GameServerList.front());
-    Leaderboard::instance()->RequestRegistPlayer(character, [](ReturnCode, const Json&) {
-        if (lobby()) lobby()->_CharSelect->GetCharList();
-    });
+    const auto windows = NGUIManager::Get();
+    return windows ? windows->GetUI<CharacterSelect>(NGType::CharacterSelect, false) : nullptr;
 }
 
+/// A character is selected, and its figure is there.
+bool hasCharacter()
+{
+    const auto window = characters();
+    return window && window->currentState() == CharacterSelect::_State::Select && !window->_bLoadPlayer &&
+           Pilot::find("InterCharacterSelect.viewselectchar.btnStart");
+}
+
+/// Makes one, where there is none.
 void chooseCharacter()
 {
-    if (!lobby()) return;
-    const auto characters = lobby()->_CharSelect;
-    if (!characters->object()->isActive()) return tapIfThere("Lobby.btnCharacters");
-    const auto rows = characters->charlist->items();
-    if (rows.empty() || Pilot::find("Lobby.panelLoading")) return;
-    Finger().tap(rows.front()->find("button"));
+    tapIfThere("Lobby.btnEnter");
+    const std::string creation = "InterCharacterSelect.viewcreatechar.";
+    tapIfThere(creation + "goSelectFaction.order");
+    const auto name = Pilot::find(creation + "inputnick");
+    if (!name || !name->get<Input>()->text().empty()) return;
+    name->get<Input>()->setText("Lin" + std::to_string(GameData::Inst()->mainAccount));
+    Pilot::press(creation + "btn_ok");
 }
 
 bool isIn(const char* zone)
@@ -115,7 +113,9 @@ const Stage stages[] = {
          tapIfThere("Patch.btnEnter");
      }},
     {"lobby", hasServer, [] {}},
-    {"login", [] { return static_cast<bool>(GameData::Inst()->_UserData); }, chooseCharacter, makeCharacter},
+    {"character", hasCharacter, chooseCharacter},
+    {"login", [] { return static_cast<bool>(GameData::Inst()->_UserData); },
+     [] { tapIfThere("InterCharacterSelect.viewselectchar.btnStart"); }},
     {"loading", [] { return NGUIManager::instance()->IsLoadedActive(NGType::Loading); }, [] {}},
     {"scene", [] { return static_cast<bool>(Scenes::find("InGame")); }, [] {}},
     {"join", [] { return SceneChanger::Inst()->loadingDone; }, [] {}},
@@ -216,6 +216,11 @@ void Pilot::openWindow(const std::string& name)
         MessageBox::Inst();
         MessageBox::Set(Localization::text("ExitMsg"), {}, 0, MessageBox::BS_OKCANCEL);
         return Frame::run();
+    }
+    if (type == NGType::CharacterSelect) { // it belongs to a scene
+        SceneChanger::Inst()->ChangeScene("CHR_Generate");
+        if (!until(hasCharacter, 30)) throw std::runtime_error("No character shows. It shows:\n" + textsOnScreen());
+        return;
     }
     const auto window = windows->GetUI(type.value_or(NGType::None), true);
     if (!window) throw std::invalid_argument("There is no window " + name + ".");
