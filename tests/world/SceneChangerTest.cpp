@@ -130,6 +130,27 @@ TEST_F(SceneChangerTest, AReplyThatGetsLostIsNoRefusal)
     EXPECT_EQ(answer(), "");
 }
 
+TEST_F(SceneChangerTest, TheFirstZoneWaitsForTheBanners)
+{
+    service.publishBanners();
+    run(2);
+    SceneChanger::firstchange = true;
+    const int joined = service.count<_PACKET_REQUEST_JOIN_ZONE>();
+    Pilot::goTo(forest);
+    ASSERT_TRUE(waitFor([] { return Pilot::find("InterWebBanner").operator bool(); }));
+    service.dropLines();
+    run(15);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_JOIN_ZONE>(), joined) << "not even the next login joins";
+    for (int banner = 0; banner < 2; ++banner) {
+        Pilot::press("InterWebBanner.btnClose");
+        run(0.5);
+    }
+    EXPECT_TRUE(arrivesIn(forest));
+    Pilot::goTo(village);
+    EXPECT_TRUE(arrivesIn(village)) << "without banners";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_JOIN_ZONE>(), joined + 2);
+}
+
 TEST_F(SceneChangerTest, WhoIsNotLetInCanTryAgain)
 {
     const std::string text = TableHelper::GetString(391);
