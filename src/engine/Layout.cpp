@@ -328,8 +328,12 @@ bool Layouts::addScene(const char* name, ComponentFactory factory)
 
 Ref<GameObject> Layouts::makeSpare()
 {
+    // Not among the others, which a restart of the game destroys.
+    static Scene& scene = *new Scene("Spares");
+    const Ref<Scene> active = Scenes::active();
+    Scenes::setActive(&scene);
     const Ref<GameObject> object = GameObject::createInactive("Spare", nullptr);
-    object->keepAcrossScenes();
+    Scenes::setActive(active);
     return object;
 }
 

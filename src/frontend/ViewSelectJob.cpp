@@ -284,3 +284,5 @@ void ViewSelectJob::afterUpdated()
 }
 
 void ViewSelectJob::disabled() { EndSkillAction(); }
+
+void ViewSelectJob::destroyed() { dummyObject->destroy(); }

@@ -14,7 +14,6 @@ class ViewSelectJob : public Component
 {
 public:
     Ref<GameObject> uiLeft, uiRight, uiInput; // all that is hidden while a skill shows
-    Opt<GameObject> goFaction;
     std::array<Ref<Toggle>, 2> toggleFaction; // order, chaos
     std::array<Ref<Toggle>, 6> toggleJob;
     std::array<Ref<Toggle>, 2> toggleGender; // man, woman
@@ -34,7 +33,7 @@ public:
     void OnUpdateFaction1() { ChooseFaction(eFACTION::FACTION_ORDER); }
     void OnUpdateFaction2() { ChooseFaction(eFACTION::FACTION_CHAOS); }
 
-    LAYOUT_FIELDS(uiLeft, uiRight, uiInput, goFaction, toggleFaction, toggleJob, toggleGender, skillSlots)
+    LAYOUT_FIELDS(uiLeft, uiRight, uiInput, toggleFaction, toggleJob, toggleGender, skillSlots)
     LAYOUT_HANDLERS(On(toggleGender, OnUpdateGender1, OnUpdateGender2),
                     On(toggleFaction, OnUpdateFaction1, OnUpdateFaction2))
 
@@ -42,6 +41,7 @@ protected:
     void created() override;
     void afterUpdated() override;
     void disabled() override;
+    void destroyed() override;
 
 private:
     void OnClickJob();

@@ -40,7 +40,8 @@ bool explain(int32_t code, Action onRead)
     constexpr int32_t codes[] = {ERROR_VERSION_MAINTENANCE, ERROR_VERSION_BLOCK, ERROR_LOGIN_ALREADY,
                                  ERROR_LOGIN_ALREADY_CLOSE, ERROR_LOGIN_BLOCK,   ERROR_INVALID_OTP};
     if (std::ranges::find(codes, code) == std::end(codes)) return false;
-    MessageBox::Set(textOf(code), [onRead](bool) { onRead(); });
+    const auto answer = [onRead](bool) { onRead(); };
+    MessageBox::Set(textOf(code), answer, 0, MessageBox::BS_OK, "", NGType::_AlwaysTop); // also while a zone loads
     return true;
 }
 

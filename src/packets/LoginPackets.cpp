@@ -65,8 +65,10 @@ int32_t LoginPackets::Recv_CLOSE(const Held<_PACKET_BROADCAST_CLOSE>& data)
     if (code == -101 || code == -103 || code == -204) {
         const bool withData = code != -101;
         const _TABLE_ERRORMESSAGE* message = TableManager::instance()->mTableErrorMessage.Find(-code);
-        MessageBox::Set(message ? message->Text() : std::string(),
-                        [withData](bool) { SceneChanger::Inst()->Reboot("Intro", withData); });
+        MessageBox::Set(
+            message ? message->Text() : std::string(),
+            [withData](bool) { SceneChanger::Inst()->Reboot("Intro", withData); }, 0, MessageBox::BS_OK, "",
+            NGType::_AlwaysTop); // also while a zone loads
     }
     SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::Logout);
     return 0;

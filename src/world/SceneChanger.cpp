@@ -160,6 +160,7 @@ Task SceneChanger::LoadZone()
     SetQualityObject();
     tell([&] { SetFisrtZoneEntering(); });
     stepMyPc += 2;
+    loadingDone = false; // a character for whom the move before has waited may have come meanwhile
     CheckNotice();
     co_await Until([this] { return loadingDone; });
     Task after = DoSomethingAfterLoading(firstchange);

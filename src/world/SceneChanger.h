@@ -71,7 +71,7 @@ private:
     int32_t OnJoinZone(const Held<_PACKET_RESPONSE_JOIN_ZONE>& reply);
     void JoinZoneCheckMyPos();
     int32_t Refused(int32_t code);
-    void AskToEnterAgain();
+    void AskToEnterAgain(const std::string& reason = {});
 
     std::string scene; // the one that it changes to
     TaskHandle move_;

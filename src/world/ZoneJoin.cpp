@@ -12,6 +12,7 @@
 #include "engine/Physics.h"
 #include "engine/Scene.h"
 #include "engine/Timed.h"
+#include "engine/ui/ParticleSystem.h"
 #include "hud/InterBuff.h"
 #include "hud/InterMainQuickSlot.h"
 #include "hud/InterMiniMap.h"
@@ -21,6 +22,7 @@
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/TextRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
@@ -32,10 +34,19 @@
 
 namespace
 {
-constexpr int32_t lostLine = -1; // the code when there is no reply; the next login will join again
-
 /// One that fails does not hold up the others.
 template <class F> void tell(F what) { Guard("joining a zone", what); }
+
+bool isCovered() { return NGUIManager::instance()->IsLoadedActive(NGType::Loading); }
+
+void restartEffects(const Ref<GameObject>& of)
+{
+    for (const auto& effect : of->getAllBelow<ParticleSystem>()) {
+        const auto object = effect->object();
+        object->setActive(false);
+        CoroutineAgent::OnNextFrameRoutine({object, [object] { object->setActive(true); }});
+    }
+}
 
 Task waitForConnection()
 {
@@ -166,6 +177,8 @@ void SceneChanger::ReqJoinZone()
     const auto game = GameData::Inst();
     const auto packets = SocketMng::Inst()->PacketManager;
     if (!std::exchange(game->_bAddBroadcastPck, true)) packets->AddBroadcastPck();
+    const auto own = EntityMgr::instance()->_MyChar;
+    if (own && own->entityGO) restartEffects(own->entityGO);
     const auto onReply = [this, joining = joinings_](const Held<_PACKET_RESPONSE_JOIN_ZONE>& reply) {
         return joining == joinings_ ? OnJoinZone(reply) : reply->nReturnCode;
     };
@@ -213,18 +226,27 @@ void SceneChanger::JoinZoneCheckMyPos()
 
 int32_t SceneChanger::Refused(int32_t code)
 {
-    if (code != lostLine) AskToEnterAgain();
-    return code;
+    // There is no reply after a lost line. The next login will join again.
+    if (SocketMng::Inst()->State != SocketMng::SocketState::Connected) return code;
+    if (!isCovered()) {
+        AskToEnterAgain();
+        return code;
+    }
+    // A box of its own would tell the reason only once the player has arrived after all.
+    const _TABLE_ERRORMESSAGE* reason = TableManager::instance()->mTableErrorMessage.Find(-code);
+    AskToEnterAgain(reason ? "\r\n" + reason->Text() : "");
+    return 0;
 }
 
-void SceneChanger::AskToEnterAgain()
+void SceneChanger::AskToEnterAgain(const std::string& reason)
 {
     constexpr int32_t cannotEnter = 391;
     const std::string message = StringMng::Format(
         "{0}\r\n    ==== ReqJoinZone step({1}) ====\r\nzone({2}), pos({3:F1},{4:F1},{5:F1})",
         TableHelper::GetString(cannotEnter), stepMyPc, ReqMyPcZoneId, ReqMyPcPos.x, ReqMyPcPos.y, ReqMyPcPos.z);
-    const auto answer = [this](bool again) {
-        if (!again) return;
+    const auto isOver = [this, joining = joinings_] { return joining != joinings_; }; // another one has begun
+    const auto answer = [this, isOver](bool again) {
+        if (!again || isOver()) return;
         const auto own = EntityMgr::instance()->_MyChar;
         if (own && loadingDone)
             own->ChangeZone(GameData::Inst()->curZoneID, {});
@@ -232,7 +254,11 @@ void SceneChanger::AskToEnterAgain()
             StartJoining();
     };
     // Under the loading window nobody would see an ordinary box, nor get anywhere with "Cancel".
-    const bool isLoading = NGUIManager::instance()->IsLoadedActive(NGType::Loading);
-    MessageBox::Set(message, {this, answer}, 0, isLoading ? MessageBox::BS_OK : MessageBox::BS_OKCANCEL, "",
-                    isLoading ? NGType::_AlwaysTop : NGType::None);
+    MessageBox::MessageData data(message + reason, {this, answer}, 0, MessageBox::BS_OKCANCEL);
+    if (isCovered()) {
+        data.state = MessageBox::BS_OK;
+        data.ngType = NGType::_AlwaysTop;
+    }
+    data.funcClose = {this, isOver};
+    MessageBox::Set(data);
 }

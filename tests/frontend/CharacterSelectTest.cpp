@@ -1,10 +1,15 @@
 #include "frontend/CharacterSelect.h"
+#include "assets/AudioManager.h"
+#include "engine/Animator.h"
+#include "engine/Asset.h"
 #include "engine/Camera.h"
+#include "engine/Files.h"
 #include "engine/ui/Finger.h"
 #include "FirstStart.h"
 #include "frontend/CreateBuildChar.h"
 #include "net/ControlService.h"
 #include "net/protocol/ErrorCode.h"
+#include "net/protocol/packets/Player.h"
 #include "player/GameData.h"
 #include "tables/TableManager.h"
 #include "ui/NGUIManager.h"
@@ -85,6 +90,7 @@ TEST_F(CharacterSelectTest, ANewPlayerMakesASwordsman)
     enter();
     ASSERT_TRUE(chooseSide("chaos"));
     EXPECT_EQ(Pilot::text(creation + "labelTitle"), "Swordsman");
+    EXPECT_TRUE(AudioManager::instance()->IsClipLoaded()) << "his voice";
 
     service.addPlayer(account + 1, "Taken");
     const std::pair<const char*, const char*> refused[] = {{"x", "This name is not allowed."},
@@ -110,6 +116,10 @@ TEST_F(CharacterSelectTest, ANewPlayerMakesASwordsman)
     EXPECT_EQ(selected->faction, eFACTION::FACTION_CHAOS);
     EXPECT_TRUE(selected->_character->_equipItem[+Character::eEquipParts::ARMOR]._item->isActive());
 
+    service.script<_PACKET_REQUEST_LOGIN>(server::refuse(ErrorCode::ERROR_LOGIN_CLOSE));
+    press(list + "btnStart");
+    ASSERT_TRUE(until([] { return shows("MessagePopup"); }));
+    message();
     press(list + "btnStart");
     EXPECT_TRUE(until([this] { return game->_UserData && game->_UserData->szNickName == "Mei"; }));
 }
@@ -196,4 +206,53 @@ TEST_F(CharacterSelectTest, ASkillThatIsCutShortLeavesNothingBehind)
         EXPECT_TRUE(shows(job + "uiLeft")) << seconds;
     }
     EXPECT_TRUE(shows(job + "uiLeft"));
+}
+
+TEST_F(CharacterSelectTest, ThereAreFivePlaces)
+{
+    for (const char* name : {"Ai", "Bo", "Chen", "Dong", "Er"}) service.addPlayer(account, name);
+    enter();
+    ASSERT_TRUE(hasList());
+    EXPECT_EQ(row(0) + row(1) + row(2) + row(3) + row(4), "AiBoChenDongEr");
+    EXPECT_FALSE(shows(list + "nodeCharLists4.goEmpty"));
+    press(list + "btnCreate");
+    ASSERT_TRUE(chooseSide("order"));
+    Pilot::type(creation + "inputnick", "Fang");
+    press(creation + "btn_ok");
+    EXPECT_EQ(message(), "You do not meet the conditions.");
+    press(creation + "btn_cancel");
+    ASSERT_TRUE(hasList());
+
+    press(list + "server");
+    EXPECT_EQ(Pilot::text("Lobby.labelServer"), "Willow Lake");
+    EXPECT_EQ(game->SELECTEDCHARINDEX, 0u);
+    enter();
+    ASSERT_TRUE(hasList());
+    EXPECT_TRUE(shows(list + "nodeCharLists4.goInfo"));
+}
+
+TEST_F(CharacterSelectTest, WhoHasNoFigureHoldsNobodyUp)
+{
+    Assets::setFiles([](const std::string& path) -> std::optional<std::string> {
+        const auto file = App::contentPath() / path;
+        if (path.find("PC_S_NODE") != path.npos || !exists(file)) return std::nullopt;
+        return readFile(file);
+    });
+    service.addPlayer(account, "Gao", eCLASS::CLASS_2);
+    service.addPlayer(account, "Lin");
+    enter();
+    ASSERT_TRUE(hasList());
+    EXPECT_FALSE(window()->viewselectchar->Selected()->_Object->getBelow<Animator>());
+    press(list + "nodeCharLists1.button");
+    ASSERT_TRUE(hasList());
+    EXPECT_EQ(Pilot::text(list + "infos1"), "Lin");
+
+    press(list + "btnCreate");
+    ASSERT_TRUE(chooseSide("order"));
+    for (const auto& [job, name] : {std::pair("toggleJob1", "Sabre"), {"toggleJob2", "Lancer"}}) {
+        press(::job + job);
+        ASSERT_TRUE(until([] { return shows(::job + "uiInput"); }));
+        EXPECT_EQ(Pilot::text(creation + "labelTitle"), name);
+    }
+    Assets::setFiles(nullptr);
 }

@@ -6,6 +6,7 @@
 #include "engine/Physics.h"
 #include "engine/Scene.h"
 #include "engine/Settings.h"
+#include "engine/ui/ParticleSystem.h"
 #include "frontend/SocialManager.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
@@ -129,20 +130,77 @@ TEST_F(SceneChangerTest, AReplyThatGetsLostIsNoRefusal)
     EXPECT_EQ(answer(), "");
 }
 
+TEST_F(SceneChangerTest, TheFirstZoneWaitsForTheBanners)
+{
+    service.publishBanners();
+    run(2);
+    SceneChanger::firstchange = true;
+    const int joined = service.count<_PACKET_REQUEST_JOIN_ZONE>();
+    Pilot::goTo(forest);
+    ASSERT_TRUE(waitFor([] { return Pilot::find("InterWebBanner").operator bool(); }));
+    service.dropLines();
+    run(15);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_JOIN_ZONE>(), joined) << "not even the next login joins";
+    for (int banner = 0; banner < 2; ++banner) {
+        Pilot::press("InterWebBanner.btnClose");
+        run(0.5);
+    }
+    EXPECT_TRUE(arrivesIn(forest));
+    Pilot::goTo(village);
+    EXPECT_TRUE(arrivesIn(village)) << "without banners";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_JOIN_ZONE>(), joined + 2);
+}
+
 TEST_F(SceneChangerTest, WhoIsNotLetInCanTryAgain)
 {
     const std::string text = TableHelper::GetString(391);
-    service.script<_PACKET_REQUEST_MYPC_INFO>(server::refuse(0));
+    service.script<_PACKET_REQUEST_MYPC_INFO>(server::refuse(-5));
     Pilot::goTo(forest);
     ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
     EXPECT_TRUE(isCovered());
     EXPECT_FALSE(Pilot::find("MessagePopup.buttonDatas2.button"));
+    service.script<_PACKET_REQUEST_MYPC_INFO>(server::refuse(-1));
     service.script<_PACKET_REQUEST_JOIN_ZONE>(server::refuse(0));
+    EXPECT_TRUE(answer().ends_with("The game's data is out of date. Please start it again."));
+    ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
     EXPECT_TRUE(answer().starts_with(text));
     ASSERT_TRUE(waitFor([] { return !isCovered() && Pilot::find("MessagePopup"); }));
     EXPECT_TRUE(answer().starts_with(text));
     EXPECT_TRUE(arrivesIn(forest));
     EXPECT_EQ(answer(), "");
+}
+
+TEST_F(SceneChangerTest, WhoGoesOnIsNotAskedToEnterTheZoneBefore)
+{
+    service.script<_PACKET_REQUEST_JOIN_ZONE>(server::refuse(0));
+    Pilot::goTo(forest);
+    ASSERT_TRUE(waitFor([] { return !isCovered() && Pilot::find("MessagePopup"); }));
+    Pilot::goTo(village);
+    ASSERT_TRUE(waitFor(isCovered));
+    EXPECT_EQ(answer(), "");
+    EXPECT_TRUE(arrivesIn(village));
+}
+
+TEST_F(SceneChangerTest, ACharacterWhoComesLateIsNotYetInTheNextZone)
+{
+    service.script<_PACKET_REQUEST_MYPC_INFO>(server::silent());
+    Pilot::goTo(forest);
+    ASSERT_TRUE(waitFor([] { return Scenes::active()->name == "Empty"; }));
+    changer()->loadingDone = true;
+    run(5);
+    EXPECT_EQ(Scenes::active()->name, sceneOf(forest));
+    EXPECT_TRUE(isCovered());
+}
+
+TEST_F(SceneChangerTest, WhoMayNotComeBackReadsWhyAlsoWhileAZoneLoads)
+{
+    Pilot::goTo(forest);
+    ASSERT_TRUE(waitFor(isCovered));
+    service.script<_PACKET_REQUEST_LOGIN>(server::refuse(-205));
+    service.dropLines();
+    ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
+    EXPECT_EQ(answer(), "This account is blocked.");
+    EXPECT_EQ(Scenes::active()->name, "Intro");
 }
 
 TEST_F(SceneChangerTest, AnotherLoginCanLeadToAnotherZone)
@@ -187,6 +245,22 @@ TEST_F(SceneChangerTest, TheOwnCharacterHasToStandOnTheGround)
         run(1.5);
         EXPECT_EQ(answer().empty(), isGood) << place.x;
     }
+    EntityMgr::instance()->_MyChar = nullptr;
+}
+
+TEST_F(SceneChangerTest, EffectsOnTheOwnCharacterBeginAnew)
+{
+    EntityMyself own;
+    own.entityGO = GameObject::create("own");
+    const auto spark = GameObject::create("spark", own.entityGO)->add<ParticleSystem>();
+    spark->burst = 1;
+    run(2);
+    ASSERT_EQ(spark->count(), 0);
+    EntityMgr::instance()->_MyChar = &own;
+    changer()->JoinZone();
+    run(1);
+    EntityMgr::instance()->loadMyCharComplete();
+    EXPECT_TRUE(waitFor([&] { return spark->count() == 1; }));
     EntityMgr::instance()->_MyChar = nullptr;
 }
 
@@ -267,6 +341,10 @@ TEST_F(RestartTest, WhoseGameTheServerEndsEntersAgain)
     for (const bool keepsData : {true, false}) {
         ASSERT_TRUE(play("zone"));
         after(1);
+        if (!keepsData) {
+            Pilot::goTo(forest);
+            ASSERT_TRUE(waitFor(isCovered));
+        }
         Time::setScale(0.1f);
         service.push(_PACKET_BROADCAST_CLOSE{.nErrorCode = keepsData ? -101 : -204});
         ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
@@ -275,4 +353,5 @@ TEST_F(RestartTest, WhoseGameTheServerEndsEntersAgain)
         EXPECT_EQ(Time::scale(), 1);
         EXPECT_EQ(Settings::has(SocialManager::AuthStatesKey), keepsData);
     }
+    EXPECT_TRUE(play("join")) << "in the forest";
 }
