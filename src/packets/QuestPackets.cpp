@@ -211,7 +211,8 @@ int32_t QuestPackets::Recv_DUNGEON_TIMEOUT(const Held<_PACKET_BROADCAST_DUNGEON_
 {
     if (const auto alarm = DungeonAlarm::Get()) alarm->TimeOut(data);
     if (const auto joystick = window<InterMainJoystick>(NGType::MainJoystick)) joystick->SetAuto(false);
-    if (const auto own = EntityMgr::instance()->_MyChar) own->SetCurrentBehaviour(EntityMyself::Behaviour::Normal);
+    if (const auto own = EntityMgr::instance()->_MyChar)
+        own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
     return 0;
 }
 

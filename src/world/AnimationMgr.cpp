@@ -3,6 +3,7 @@
 #include "assets/ResourceManager.h"
 #include "core/StringMng.h"
 #include "engine/Animator.h"
+#include "engine/Unbuilt.h"
 #include "player/GameData.h"
 
 void AnimationMgr::Init(const Ref<GameObject>& model)
@@ -37,3 +38,20 @@ void AnimationMgr::SetArmed(bool isArmed)
     armed = isArmed;
     _animator->set("Armed", isArmed);
 }
+
+bool AnimationMgr::isInitialized() const { UNBUILT(); }
+void AnimationMgr::SetDie(bool die) { UNBUILT(); }
+float AnimationMgr::GetDieLength() const { UNBUILT(); }
+void AnimationMgr::SetSpeed(float speed) { UNBUILT(); }
+void AnimationMgr::SetAttackSpeed(float speed) { UNBUILT(); }
+void AnimationMgr::SetMove(bool move, const Held<EntityPet>& ride) { UNBUILT(); }
+void AnimationMgr::SetRide(bool ride) { UNBUILT(); }
+void AnimationMgr::syncRide(const EntityPet& ride) { UNBUILT(); }
+void AnimationMgr::SetAttack(int32_t ani, int32_t mugong, float speed) { UNBUILT(); }
+void AnimationMgr::SetHurt() { UNBUILT(); }
+void AnimationMgr::SetBreath() { UNBUILT(); }
+void AnimationMgr::SetEmotion(int32_t nIndex, bool repeat) { UNBUILT(); }
+void AnimationMgr::SetLastSpecialAttack() { UNBUILT(); }
+void AnimationMgr::SetNPCMove(bool move, bool run) { UNBUILT(); }
+void AnimationMgr::SetNPCHurt() { UNBUILT(); }
+void AnimationMgr::SetNPCAttack(int32_t ani, int32_t mugong, Entity& entity) { UNBUILT(); }

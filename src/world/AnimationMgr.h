@@ -1,9 +1,12 @@
 #pragma once
 
 #include "engine/Ref.h"
+#include "engine/Slots.h"
 #include "net/protocol/Enums.h"
 
 class Animator;
+class Entity;
+class EntityPet;
 class GameObject;
 
 /// Through which the game moves a figure: it knows by which values and triggers the controllers of figures are told what
@@ -21,5 +24,30 @@ public:
     /// The same; one without a controller gets that of the class.
     void Init2(const Ref<GameObject>& model, eCLASS weaponclass);
     void ChangeController(eCLASS wclass);
+    /// There is an animator.
+    bool isInitialized() const;
+
+    // ---- All
+    void SetDie(bool die);
+    float GetDieLength() const;
+    void SetSpeed(float speed); // of all its movements
+    void SetAttackSpeed(float speed);
+
+    // ---- Players
     void SetArmed(bool isArmed);
+    /// It runs, or the mount does.
+    void SetMove(bool move, const Held<EntityPet>& ride = {});
+    void SetRide(bool ride);
+    /// Rider and mount run in step.
+    void syncRide(const EntityPet& ride);
+    void SetAttack(int32_t ani, int32_t mugong, float speed);
+    void SetHurt();
+    void SetBreath();
+    void SetEmotion(int32_t nIndex, bool repeat);
+    void SetLastSpecialAttack();
+
+    // ---- NPCs and pets
+    void SetNPCMove(bool move, bool run);
+    void SetNPCHurt();
+    void SetNPCAttack(int32_t ani, int32_t mugong, Entity& entity);
 };

@@ -21,6 +21,27 @@ void EntityMgr::InsertPlayer(const Held<_CREATURE_PC>& data, bool arenaPlayer)
     UNBUILT();
 }
 
+Ref<Entity> EntityMgr::FindID(int32_t id) const { UNBUILT(); }
+Ref<Entity> EntityMgr::FindTblID(int32_t id) const { UNBUILT(); }
+Ref<Entity> EntityMgr::GetEntityFromNPC_ID(int32_t id) const { UNBUILT(); }
+bool EntityMgr::CheckNotNullNPC(int32_t id) const { UNBUILT(); }
+Ref<EntityPlayer> EntityMgr::FindPlayer(uint32_t playerID) const { UNBUILT(); }
+void EntityMgr::SendReqCreatureInfo(int32_t sequenceID, const _MOVE& move, Vantor::Enum::eCREATURETYPE type)
+{
+    UNBUILT();
+}
+void EntityMgr::InsertNPC(const Held<_CREATURE_NPC>& data) { UNBUILT(); }
+void EntityMgr::InsertNPC(int32_t sequenceID, int32_t creatureID) { UNBUILT(); }
+void EntityMgr::Loaded(Entity& entity) { UNBUILT(); }
+void EntityMgr::DeleteEntity(int32_t id) { UNBUILT(); }
+void EntityMgr::RemoveAll() { UNBUILT(); }
+void EntityMgr::DeleteMyChar() { UNBUILT(); }
+void EntityMgr::ChangeID(int32_t oldID, int32_t newID) { UNBUILT(); }
+void EntityMgr::UpdateCostumeFX() { UNBUILT(); }
+void EntityMgr::ShowEntityText(bool show) { UNBUILT(); }
+void EntityMgr::UpdateLanguage() { UNBUILT(); }
+void EntityMgr::UpdateButcherPoint(int32_t playerID, int32_t point) { UNBUILT(); }
+
 // ---- Models in windows
 
 void EntityMgr::makeUICharacter(const Ref<GameObject>& tr, Action done)

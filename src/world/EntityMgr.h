@@ -9,10 +9,14 @@
 #include "world/EntityUIChar.h"
 
 #include <array>
+#include <deque>
 #include <map>
 #include <memory>
+#include <set>
+#include <string>
 #include <vector>
 
+class EntityNpc;
 class EntityUINpc;
 struct _PACKET_BROADCAST_ADD_AURA;
 struct _PACKET_BROADCAST_CREATURE_CASTING;
@@ -21,68 +25,169 @@ struct _PACKET_BROADCAST_CREATURE_DIE_FACTION;
 struct _PACKET_BROADCAST_DEL_AURA;
 struct _PACKET_BROADCAST_HIT;
 
-/// All that stands in the zone, by the id that the server gave it.
+/// All that stands in the zone. It owns everybody from the moment when it asks for his model until DeleteEntity().
 class EntityMgr : public MonoSingleton<EntityMgr>
 {
 public:
     Ref<EntityMyself> _MyChar;
-    Ref<EntityUIChar> uiCharacter;         // the own character as windows show it
-    Action loadMyCharComplete;             // once, when the own character has been loaded, or stands in a new zone
-    std::vector<int32_t> _unsolved_remove; // removed by the server before they were there
+    Action loadMyCharComplete; // once, when the own character has been loaded, or stands in a new zone
 
-    Ref<Entity> FindID(int32_t id) { UNBUILT(); }
-    Ref<Entity> GetEntityFromNPC_ID(int32_t id) { UNBUILT(); }
-    void SendReqCreatureInfo(int32_t sequenceID, const _MOVE& move, Vantor::Enum::eCREATURETYPE type) { UNBUILT(); }
+    // ---- Who is here
+    /// With their models, in the order in which they came. Who calls them takes a copy first: they come and go.
+    std::vector<Held<Entity>> EntityList;
+    Ref<Entity> FindID(int32_t id) const;
+    /// The nearest one of its kind.
+    Ref<Entity> FindTblID(int32_t id) const;
+    Ref<Entity> GetEntityFromNPC_ID(int32_t id) const;
+    bool CheckNotNullNPC(int32_t id) const; // also for 0
+    Ref<EntityPlayer> FindPlayer(uint32_t playerID) const;
+
+    // ---- They come and go
+    /// Somebody was seen: asks who it is, the nearest first.
+    void SendReqCreatureInfo(int32_t sequenceID, const _MOVE& move, Vantor::Enum::eCREATURETYPE type);
     void InsertPlayer(const Held<_CREATURE_PC>& data, bool arenaPlayer);
-    void InsertNPC(const Held<_CREATURE_NPC>& data) { UNBUILT(); }
-    void revPckCreatureRemove(int32_t id) { UNBUILT(); }
-    void UpdateCreatureMove(int32_t sequenceID, const _MOVE& move, const std::array<int32_t, 50>& point) { UNBUILT(); }
-    void revPckCreatureDie(const Held<_PACKET_BROADCAST_CREATURE_DIE>& data) { UNBUILT(); }
-    void revPckCreatureDie(const Held<_PACKET_BROADCAST_CREATURE_DIE_FACTION>& data) { UNBUILT(); }
-    void CreatureCasting(const Held<_PACKET_BROADCAST_CREATURE_CASTING>& data) { UNBUILT(); }
-    void pckResponseAddAura(const Held<_PACKET_BROADCAST_ADD_AURA>& packet) { UNBUILT(); }
-    void pckResponseDelAura(const Held<_PACKET_BROADCAST_DEL_AURA>& packet) { UNBUILT(); }
-    void pckResponseHit(const Held<_PACKET_BROADCAST_HIT>& packet) { UNBUILT(); }
-    void UpdateButcherPoint(int32_t playerID, int32_t point) { UNBUILT(); }
-    void PartyMemberPosUpdate(int32_t online, uint32_t playerID, const _MOVE& move) { UNBUILT(); }
-    void GuildMemberPosUpdate(int32_t online, uint32_t playerID, const _MOVE& move) { UNBUILT(); }
-    void Recv_PARTY_START(int32_t zoneID) { UNBUILT(); }
-    void RemoveAll() { UNBUILT(); }
+    void InsertNPC(const Held<_CREATURE_NPC>& data);
+    /// One that only this client knows.
+    void InsertNPC(int32_t sequenceID, int32_t creatureID);
+    /// Its model has come.
+    void Loaded(Entity& entity);
+    void revPckCreatureRemove(int32_t id);
+    /// Also one whose model is still on its way.
+    void DeleteEntity(int32_t id);
+    /// Everybody but the own character.
+    void RemoveAll();
+    void DeleteMyChar();
+    /// The same character under the id that the server gave it at a new login.
+    void ChangeID(int32_t oldID, int32_t newID);
+    std::vector<int32_t> _unsolved_remove; // removed by the server before they were there
+    /// Parks the model below this object, with others of its class.
+    void TransformChildAdd(const Entity& entity);
+
+    // ---- What they do
+    void UpdateCreatureMove(int32_t sequenceID, const _MOVE& move, const std::array<int32_t, 50>& point);
+    void CreatureCasting(const Held<_PACKET_BROADCAST_CREATURE_CASTING>& data);
+    void pckResponseHit(const Held<_PACKET_BROADCAST_HIT>& packet);
+    void pckResponseAddAura(const Held<_PACKET_BROADCAST_ADD_AURA>& packet);
+    void pckResponseDelAura(const Held<_PACKET_BROADCAST_DEL_AURA>& packet);
+    /// Shows the auras of its record.
+    void UpdateAuraData(int32_t id);
+
+    // ---- They die
+    void revPckCreatureDie(const Held<_PACKET_BROADCAST_CREATURE_DIE>& data);
+    void revPckCreatureDie(const Held<_PACKET_BROADCAST_CREATURE_DIE_FACTION>& data);
+    std::set<int32_t> CreatureDeadList; // as the server says, even if they are not there yet
+    /// It is one of these: then it falls, if it has not yet.
+    bool CheckDeadList(int32_t id);
+    bool DeadCheck(const Ref<Entity>& entity);
+    /// The own character wants to live again: 0 at the beginning of the zone, 1 on the spot.
+    void ReqPlayerRespawn(int32_t type);
+
+    // ---- Who is near
+    /// Whom a skill hits: this target first, 0 for none.
+    std::array<int32_t, 10> SkillTargetArr(int32_t skillID, int32_t targetid);
+    Ref<Entity> FindEnemy(float dis);
+    /// `group`: `tblID` is one of groups of creatures; 0: anybody.
+    Ref<Entity> FindNearEnemyEntity(int32_t tblID, bool group);
+    /// In need of help: the own character, if nobody else.
+    Ref<Entity> FindNearAllyEntity();
+    bool IsMyFaction(const EntityPlayer& player) const;
+    /// Whom the player touches.
+    Ref<Entity> GetPickingEntity();
+    /// It greets the player when he has come near.
+    void SoundNPCTalk(const Ref<Entity>& entity);
+    /// Where somebody of this kind stands: the nearest one here, or else as GetHomePosition. Zone 0: nowhere.
+    _POS GetQuestPosition(int32_t npcID);
+    /// By the tables; vFace.y is its yaw.
+    _POS GetHomePosition(int32_t npcID);
+    /// Walks to one of this kind; who is being attacked fights instead.
+    void FindQuestTarget(bool immediate, int32_t TblID, Callback<void(EntityMyself::eAutoMove)> func,
+                         EntityPlayer::eActType ActType);
+
+    // ---- Who is shown, and how
+    float _playerVisibleDist = 256; // square metres: as far as this, other players are shown
+    void CheckVisible(const Ref<Entity>& entity);
+    /// By the player's filter.
+    void CheckVisiblePlayerAll();
+    void UpdateCostumeFX();
+    /// The ring of the own character's target.
+    void SetSelectFx(const Ref<Entity>& entity);
+    /// It lights up for a moment.
+    void SetDamageEffect(const Ref<GameObject>& model);
+    /// Of the renderer; ChangeShadow() tells all that is there already, too.
+    void SetCastShadow(int32_t quality);
+    void ChangeShadow(int32_t level);
+    /// All names and texts above heads.
+    void ShowEntityText(bool show);
+    void UpdateLanguage();
+    void HideExclamation();
 
     // ---- Models in windows
-    /// Shows `uiCharacter` below `tr`, and makes it first, if there is an own character.
+    Ref<EntityUIChar> uiCharacter; // the own character
+    /// Shows it below `tr`, and makes it first, if there is an own character.
     void uiCharacterAttach(const Ref<GameObject>& tr);
     /// Makes it before a window wants it.
     void LoadUICharacter(Action LoadDone);
     /// It looks like the own character again.
     void UIPlayerUpdate();
-    /// Makes `uiCharacter` look like the record. The action runs when it does.
+    /// Makes it look like the record. The action runs when it does.
     void UpdateUICharacter(const Held<_CREATURE_PC>& info, Action actionComplete = {});
-    /// Keeps its model below an object for its kind.
-    void TransformChildAdd(const Entity& entity);
     std::map<int32_t, Held<EntityUINpc>> _UINpcList;
     Ref<EntityUINpc> _UINpcWanted;  // the one that was chosen last
     Ref<GameObject> _UINpcEntityGo; // the one that shows
 
-    void StartCoroutines() { UNBUILT(); }
-    /// The same character under the id that the server gave it at a new login.
-    void ChangeID(int32_t oldID, int32_t newID) { UNBUILT(); }
-    float _playerVisibleDist = 256; // square metres: as far as this, other players are shown
-    /// By the player's filter.
-    void CheckVisiblePlayerAll() { UNBUILT(); }
-    void UpdateCostumeFX() { UNBUILT(); }
-    /// Of the renderer; ChangeShadow() tells all that is there already, too.
-    void SetCastShadow(int32_t quality) { UNBUILT(); }
-    /// Starts fighting by itself, or not, as the player last did in this dungeon.
-    void GetDungeonAutoKey() { UNBUILT(); }
-    void ChangeShadow(int32_t level) { UNBUILT(); }
-    /// All names and texts above heads.
-    void ShowEntityText(bool show) { UNBUILT(); }
+    // ---- Parties, guilds and friends
+    struct MemberMove
+    {
+        int32_t nZoneID = 0;
+        Vec3 vPos;
+    };
+    std::map<uint32_t, MemberMove> _partyMemberPos, _guildMemberPos; // by the player's id
+    void PartyMemberPosUpdate(int32_t online, uint32_t playerID, const _MOVE& move);
+    void GuildMemberPosUpdate(int32_t online, uint32_t playerID, const _MOVE& move);
+    void UpdatePartyList();
+    void Recv_PARTY_START(int32_t zoneID);
+    void UpdateButcherPoint(int32_t playerID, int32_t point);
+    int32_t ButcherPoint = 10; // who has so many is a butcher
+    bool IsInMunpaEnemyList(uint32_t playerid) const;
+    void UpdateMunpaEnemyList();
+    bool IsInFriendList(uint32_t playerid) const;
+    void UpdateFriendList(Callback<void(const std::vector<uint32_t>&)> retData = {});
+    /// Play time, and these lists, from now on. Once.
+    void StartCoroutines();
+
+    // ---- Whether the own character fights by itself, for each dungeon
+    /// As the player last did in this one.
+    void GetDungeonAutoKey();
+    void SetDungeonAutoKey(bool value);
 
 private:
+    // They come and go
+    struct CreatureInfo
+    {
+        _MOVE _move;
+        Vantor::Enum::eCREATURETYPE _type{};
+    };
+    struct _REV_CREATURE_PC
+    {
+        Held<_CREATURE_PC> data;
+        bool arenaPlayer = false;
+    };
+    std::map<int32_t, CreatureInfo> dicReqCreatureInfo; // seen, but not asked for
+    std::deque<_REV_CREATURE_PC> _revPC;                // to be built
+    std::deque<Held<_CREATURE_NPC>> _revNPC;
+    std::vector<Held<Entity>> LoadingList; // their models are on their way
+
+    // They die
+    std::vector<Ref<Entity>> _DeadList; // falling
+    void Dead(const Ref<Entity>& entity);
+
+    Ref<Entity> preSelectFxEntity;
+    std::vector<Held<_CREATURE_PC>> _partyList;
+    std::vector<uint32_t> listMunpaEnemy, listFriend;
+
+    // Models in windows
     bool hasUICharacter() const { return uiCharacter && uiCharacter->entityGO; } // or it has gone with its window
     void makeUICharacter(const Ref<GameObject>& tr, Action done);
     Task WaitForUICharacter(Action actionComplete);
-
     std::unique_ptr<EntityUIChar> ownUICharacter_;
 };

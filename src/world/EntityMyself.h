@@ -1,23 +1,96 @@
 #pragma once
 
 #include "engine/Callback.h"
-#include "engine/Unbuilt.h"
 #include "world/EntityPlayer.h"
+
+class CapsuleCollider;
+class PickFX;
+struct _PACKET_RESPONSE_PLAYER_RESPAWN;
 
 /// The player's own character.
 class EntityMyself : public EntityPlayer
 {
 public:
-    enum class Behaviour { Normal };
+    using EntityPlayer::EntityPlayer;
 
-    void ChangeZone(int32_t zoneID, Action actionComplete) { UNBUILT(actionComplete); }
-    void ChangeZone2(int32_t zoneID, Action actionComplete) { UNBUILT(actionComplete); }
-    /// Stands where the record says, in a zone that has just been loaded.
-    void JoinZone(const Held<_CREATURE_PC>& data) { UNBUILT(); }
-    void JoinZoneComplete() { UNBUILT(); }
+    Ref<CapsuleCollider> colliderMine;
+    Ref<PickFX> _pickFx; // marks where the player tapped
+
+    // ---- Who decides what it does: the player, or it plays by itself
+    enum class CurrentBehaviour : int32_t {
+        Normal,
+        AutoPlay,
+        MainQuest,
+        SubQuest,
+        WeeklyQuest,
+        GuildQuest,
+        UserAction,
+        Dead,
+        NormalAttack,
+        DungeonReady,
+        AutoPlayReturn
+    };
+    CurrentBehaviour _currentBehaviour() const;
+    /// From the next frame on.
+    void SetCurrentBehaviour(CurrentBehaviour behaviour);
+    /// The player tapped something else meanwhile; `bTarget`: somebody.
+    void BehaviourCheck(bool bTarget);
+    /// Automatic play comes back to where it stands now.
+    void SetAutoAttackReturnPos();
+
+    // ---- It walks
+    void JoystickMove(const Vec2& value);
+    void JoystickStop();
+    using EntityPlayer::MoveToPos;
+    /// False when it cannot, or is there. `pick`: marks the place.
+    bool MoveToPos(const Vec3& position, bool pick);
+    void MoveToTarget(const Ref<Entity>& target, eActType type, Callback<void(const Vec3&)> func = {});
+    void MoveToPosAndTarget(const Ref<Entity>& target);
+    void SetActionLock(bool block);
+    void Warp(const Vec3& userpos);
     /// Waits high above everything while there is no ground.
-    void WarpZeroPoint() { UNBUILT(); }
-    void DungeonReadyCheck() { UNBUILT(); }
-    void ExitDungeon(Action actionDone) { UNBUILT(actionDone); }
-    void SetCurrentBehaviour(Behaviour behaviour) { UNBUILT(); }
+    void WarpZeroPoint();
+
+    // ---- It travels, also through other zones
+    enum class eAutoMove : int32_t { _None, _Near, _Stop, _Done };
+    void AutoMove(int32_t destZone, const Vec3& destPos, Callback<void(eAutoMove)> stateAction, Action startAction,
+                  const std::string& moveText, float destNear, CurrentBehaviour behaviour);
+    /// Asks whether to walk or to teleport, if it is far. The answer: 0 to walk, 1 when it is there.
+    void CheckTeleport(int32_t tableid, Callback<void(int32_t)> ret);
+    void CheckTeleport(int32_t zoneid, const Vec3& dest, const Vec3& face, Callback<void(int32_t)> ret);
+    void CheckTeleportZoneName(int32_t zoneid, const Vec3& dest, const Vec3& face, Callback<void(int32_t)> ret);
+    void Teleport(int32_t zoneid, const Vec3& pos, const Vec3& face, Action ret);
+    void UseTeleportItem(Action ret);
+
+    // ---- It fights
+    /// 0: a plain attack; 0: whoever is selected.
+    void UseMugong(int32_t skillID, int32_t targetID);
+    bool bIsBattle() const;
+    bool _BattleMode();
+    void SetBattleMode(bool on);
+    int32_t attackSerialID = 0;       // of its last attack, and its pet's
+    int32_t assailant = 0;            // who hurt it while it had no target
+    bool SkillLockActionMode = false; // it uses skills without their movements
+    /// This one is gone, or dead.
+    void NpcDisposeNotify(int32_t id);
+    /// What it cannot do because of its auras.
+    void UpdateActAura();
+
+    // ---- It died
+    int32_t killmeID = 0;
+    std::string killmeName, killmeMunpaName;
+    void PlayerRespawn(const _PACKET_RESPONSE_PLAYER_RESPAWN& data);
+
+    // ---- It goes to another zone
+    void ChangeZone(int32_t zoneID, Action actionComplete);
+    /// The server has allowed it already.
+    void ChangeZone2(int32_t zoneID, Action actionComplete);
+    /// Stands where the record says, in a zone that has just been loaded.
+    void JoinZone(const Held<_CREATURE_PC>& data);
+    void JoinZoneComplete();
+    void DungeonReadyCheck();
+    void ExitDungeon(Action actionDone);
+
+protected:
+    void CharacterLoadAfterJob() override;
 };

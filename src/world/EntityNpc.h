@@ -2,7 +2,43 @@
 
 #include "world/Entity.h"
 
+struct ModelFxInfo;
+struct NpcBuild;
+
 /// Everybody but players and their companions: people, monsters, scenery.
 class EntityNpc : public Entity
 {
+public:
+    EntityNpc() = default;
+    EntityNpc(int32_t id, int32_t tid);
+
+    Held<_CREATURE_NPC> status;
+    Held<NpcBuild> npcbuild;
+    bool environNpc = false;                                 // scenery: no name, no collider
+    std::map<int32_t, Held<const ModelFxInfo>> _castingInfo; // effects of its spells, by their nChannelingType
+
+    /// Asks for its model.
+    void EntityBuild(const Held<_CREATURE_NPC>& data);
+    /// A newer record.
+    void SetData(const Held<_CREATURE_NPC>& data);
+    void LoadEventQuestFx();
+    void LoadEventQuestRewardFx();
+
+    eFACTION _faction() const override;
+    void Tick() override;
+    void MoveToPos(const Vec3& vDest) override;
+    void MoveTo(const _MOVE& move) override;
+    void Stop() override;
+    bool IsAttackable() const override;
+    void SetAttackState(int32_t ani, int32_t mugong, const Ref<Entity>& target) override;
+    void SetHurt(const Vec3& pos, int32_t attackID) override;
+    void CreatureHeal(const Held<_PACKET_BROADCAST_CREATURE_HEAL>& data) override;
+    void SetCreatueTarget(int32_t id) override;
+    void Dead() override;
+    void SetVisible(bool visible) override;
+    void SetSelectFx(bool bActive) override;
+    void ShowAttackMark(eAttackMark eMark) override;
+    void AttackMarkRun(int32_t skillID, int32_t targetID) override;
+    void CheckExclamation() override;
+    void Dispose() override;
 };

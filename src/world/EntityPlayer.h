@@ -1,18 +1,146 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
 #include "world/Entity.h"
 
+#include <deque>
+#include <vector>
+
+class EntityPet;
+class NavAgent;
+class NavMove;
 class PlayerBuildChar;
+struct _TABLE_EFFECTGOODS;
 
 /// A character of a player.
 class EntityPlayer : public Entity
 {
 public:
-    Held<PlayerBuildChar> _PBC; // its figure
+    explicit EntityPlayer(int32_t id = 0);
+    ~EntityPlayer() override;
 
-    EntityPlayer();
-    void UpdateAbility(const std::array<float, 110>& fAbility) { UNBUILT(); }
-    void LevelUp() { UNBUILT(); }
-    void UpdateEffectData(const std::array<_EFFECT_DATA, 4>& newEffectData, bool bUI) { UNBUILT(); }
+    const Held<PlayerBuildChar> _PBC; // its figure
+    /// Asks for its figure.
+    void EntityBuild(const Held<_CREATURE_PC>& data);
+    /// A newer record.
+    void SetData(const Held<_CREATURE_PC>& data);
+
+    // ---- What it is doing
+    enum class eAction : int32_t { _Stand, _Move, _Attack, _Rest };
+    enum class eActType : int32_t { _None, _AutoMove, _QuestHunt }; // why it moves
+    struct Doing
+    {
+        eAction action{};
+        Ref<Entity> target;
+        Vec3 destination;
+        int32_t level = 0; // 1: it is on its way, or there
+        float range = 0;   // as near as this is there
+        int32_t skill = 0; // to use there
+        eActType actType{};
+    };
+    Doing curaction;
+    /// From how far that can begin.
+    float GetActionRange(const Doing& action) const;
+    /// The next step of it.
+    virtual void RunAction();
+    virtual void MoveStop();
+
+    // ---- On the ground: those of its mount while it rides
+    Ref<NavMove> _navmove;
+    Ref<NavAgent> _navAgent;
+
+    // ---- Its fights
+    /// As soon as it has come near enough.
+    void PlayerAttackState(int32_t ani, int32_t mugong, int32_t targetID);
+    /// The movement of its next plain attack.
+    int32_t GetAttackActionID();
+    std::map<uint32_t, float> attackPlayerInfo; // players whom it attacked, and for how many seconds that still counts
+    void RemoveAttackPlayer();
+
+    // ---- What it can do
+    int32_t nfightingPower() const;
+    void UpdateAbility(const std::array<float, 110>& fAbility);
+    void LevelUp();
+    void PlayFx_HP(); // it drank a potion
+    void PlayFx_MP();
+
+    // ---- What it wears
+    void SetEquipItem(const std::array<_ITEM_DATA, 11>& items);
+    void UpdateEquipItem(const _CREATURE_PC& creaturePC);
+
+    // ---- Effects that were bought
+    enum class eEGType : int32_t { _None, _Weapon, _Body, _Stamp, _RunSmoke };
+    bool bEffectSkip = false; // what it wears changes without effects
+    void UpdateEffectData(const std::array<_EFFECT_DATA, 4>& newEffectData, bool bUI);
+    void DeleteAllEffectGood();
+    /// What is below its feet belongs to the mount while it rides.
+    void RideEffectGood(bool ride);
+    /// The next of its own smokes, or else this one.
+    std::string GetRunSmokeName(const std::string& runsmoke);
+
+    // ---- Companions
+    Held<EntityPet> _pet, _ride; // with their models: it rides `_ride`
+    /// Those of its record.
+    void PetLoad();
+    /// The same after a newer record: also none, or others.
+    void PetEuipUpdate();
+    void InsertPet(const _PET_DATA& PetData, bool bRider);
+    void DeletePet();
+    /// It dismounts, at its next Tick().
+    void DeleteRide();
+    /// Mounts; without a mount it dismounts, the own character by asking the server. False if it does not ride.
+    bool RideOn(const Held<EntityPet>& pet);
+
+    eFACTION _faction() const override;
+    void Tick() override;
+    void MoveTick() override;
+    void MoveToPos(const Vec3& vDest) override;
+    void MoveTo(const _MOVE& move) override;
+    bool IsAttackable() const override;
+    void SetAttackState(int32_t ani, int32_t mugong, const Ref<Entity>& target) override;
+    void SetHurt(const Vec3& pos, int32_t attackID) override;
+    void CreatureHeal(const Held<_PACKET_BROADCAST_CREATURE_HEAL>& data) override;
+    void SetVisible(bool visible) override;
+    void GenderChange() override;
+    void SetSelectFx(bool bActive) override;
+    void ShowAttackMark(eAttackMark eMark) override;
+    void AttackMarkRun(int32_t skillID, int32_t targetID) override;
+    void Dispose() override;
+
+protected:
+    /// Its figure stands in the zone.
+    virtual void CharacterLoadAfterJob() {}
+    void AttackPlayer(int32_t skill, int32_t target) override;
+
+private:
+    void funcCharacterLoadAfterJob();
+    void moveExceptionCallBack(const Vec3& pos);
+
+    // Its fights
+    struct attackState
+    {
+        int32_t _ani = 0, _mugong = 0, _targetID = 0;
+    };
+    std::deque<attackState> _attackStateList; // that it has not shown yet
+    Action _arriveCallback;
+    void UpdateAttackState();
+    void UpdateAttackPlayer();
+    void CheckPvpMark();
+
+    // Effects
+    struct EffectGood
+    {
+        int32_t effectID = 0;
+        std::vector<std::string> fxNames; // of its smoke
+        size_t currentFxName = 0;
+        Ref<GameObject> fxObject;
+    };
+    std::map<eEGType, EffectGood> dicEffectGood;
+    Ref<GameObject> _selectfx;
+    std::map<eAttackMark, Ref<GameObject>> _listAttakMark;
+    void LoadAttackMark();
+
+    // Companions
+    Held<EntityPet> loadingPet_, loadingRide_; // their models are on their way
+    bool isDeleteRide = false;
+    void FixedUpdateDeleteRide();
 };

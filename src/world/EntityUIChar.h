@@ -6,8 +6,6 @@
 class EntityUIChar : public EntityPlayer
 {
 public:
-    bool bEffectSkip = false; // what it wears changes without effects
-
     /// Of the own character. It shows below `tr`, as soon as it is there; `_endCallback` runs then, also when it has no
     /// figure.
     explicit EntityUIChar(const Ref<GameObject>& tr = {}, Action _endCallback = {});
@@ -15,7 +13,7 @@ public:
     ~EntityUIChar() override;
 
     void UpdateParent(const Ref<GameObject>& parent);
-    void SetVisible(bool visible);
+    void SetVisible(bool visible) override;
 
 private:
     Ref<GameObject> parent_;

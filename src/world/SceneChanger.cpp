@@ -74,7 +74,7 @@ void SceneChanger::ChangeScene(int32_t zoneid)
     const auto entities = EntityMgr::instance();
     pools->SrcObjectCheckEnd();
     if (zone->dwZoneType != eZONETYPE::ZONETYPE_FIELD && entities->_MyChar)
-        entities->_MyChar->SetCurrentBehaviour(EntityMyself::Behaviour::Normal);
+        entities->_MyChar->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
     entities->RemoveAll();
     pools->ClearPoolMng();
     pools->PreLoad(zoneid);

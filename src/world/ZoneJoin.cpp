@@ -152,7 +152,7 @@ Task SceneChanger::SceneEvent()
     bossNpc = std::make_shared<EntityNpc>();
     bossNpc->entityGO = object;
     bossNpc->eventEntity = true;
-    object->add<AniEventTrigger>()->SetOwner(bossNpc.get(), false);
+    object->add<AniEventTrigger>()->SetOwner(bossNpc.get());
     if (const auto animator = object->getBelow<Animator>()) animator->set("BossAppear", true);
 
     const auto camera = Scenes::findComponent<CameraTweenManager>();
