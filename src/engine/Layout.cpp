@@ -4,6 +4,7 @@
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
+#include "engine/StackTrace.h"
 #include "engine/Theme.h"
 
 #include <map>
@@ -323,6 +324,11 @@ const Json* LayoutBuilder::said(const std::string& name)
 void LayoutBuilder::warn(const std::string& name, const std::string& problem) const
 {
     Log::warning("layout " + recipe_.place + "." + name + ": " + problem);
+}
+
+void LayoutBuilder::warnOfNo(const std::string& name, const std::type_info& component) const
+{
+    warn(name, "there is no " + typeName(component));
 }
 
 void LayoutBuilder::warnOfUnknown() const
