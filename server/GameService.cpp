@@ -3,6 +3,7 @@
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Gzip.h"
+#include "engine/Landscape.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "net/protocol/packets/Arena.h"
@@ -13,6 +14,7 @@
 #include "tables/ContentTables.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
+#include "tables/rows/ZoneRows.h"
 
 #include <cstring>
 #include <random>
@@ -255,6 +257,14 @@ std::vector<Player*> GameService::playing() const
 }
 
 Zone& GameService::zone(int32_t id) { return zones_.try_emplace(id, *this, id).first->second; }
+
+_VECTOR3 GameService::onGround(int32_t zone, float x, float z)
+{
+    const auto [entry, isNew] = grounds_.try_emplace(zone);
+    if (const _TABLE_ZONE* row = isNew ? tables.mTableZone.Find(zone) : nullptr)
+        entry->second = Ground::ofScene(row->szScene);
+    return {x, entry->second ? entry->second->height({x, z}) : 0, z};
+}
 
 // ---- The game server
 

@@ -16,6 +16,7 @@
 #include <map>
 #include <optional>
 
+class Ground;
 struct PacketType;
 struct _PACKET_REQUEST_LOGIN;
 struct _PACKET_RESPONSE_LOGIN;
@@ -63,6 +64,8 @@ public:
     std::vector<Player*> playing() const;
     Zone& zone(int32_t id);
     int32_t nextSequence() { return ++sequence_; }
+    /// The place with the height of the zone's ground.
+    _VECTOR3 onGround(int32_t zone, float x, float z);
 
     /// The account of a sign-in. A new one gets a new account.
     int32_t accountOf(AuthType authType, const std::string& name);
@@ -139,6 +142,7 @@ private:
     std::map<int32_t, int32_t> chosenServers_; // by account
     std::map<uint32_t, std::unique_ptr<Player>> players_;
     std::map<int32_t, Zone> zones_;
+    std::map<int32_t, std::shared_ptr<const Ground>> grounds_; // by zone
     std::vector<Connection> visitors_;
     int32_t sequence_ = 0;
     TimeSpan clockGap_;   // to the device's clock

@@ -145,7 +145,15 @@ void Player::goTo(int32_t zone)
 {
     const auto places = service.tables.Query("dwZone_Number = {0}", service.tables.mTableRegen, zone);
     if (places.empty()) throw Refusal{ErrorCode::ERROR_ZONE_NOT_EXIST};
-    record.Pos = {zone, {places[0]->fcoordinatex, places[0]->fcoordinatey, places[0]->fcoordinatez}, {0, 0, 1}};
+    record.Pos = {zone, service.onGround(zone, places[0]->fcoordinatex, places[0]->fcoordinatez), {0, 0, 1}};
+}
+
+void Player::changeZone(int32_t zone)
+{
+    Zone& before = service.zone(record.Pos.nZone);
+    if (!service.tables.mTableZone.Find(zone)) throw Refusal{ErrorCode::ERROR_ZONE_NOT_EXIST};
+    before.leave(*this);
+    goTo(zone);
 }
 
 _CREATURE_PC Player::creature() const

@@ -53,6 +53,8 @@ public:
     void updateAbilities();
     /// Goes to where one arrives in a zone.
     void goTo(int32_t zone);
+    /// The same, out of the zone where it is.
+    void changeZone(int32_t zone);
 
     // ---- What it has. These refuse the request when there is too little, or no room.
     int32_t& point(ePOINT point) { return record.nPoint[+point]; }

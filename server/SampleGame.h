@@ -11,5 +11,8 @@ public:
     /// Returns once the character is in the game. The folder is emptied first.
     explicit SampleGame(const std::filesystem::path& folder);
     Player& player;
+
+    /// Before the first zone, and for who leaves.
+    void publishBanners();
 };
 } // namespace server

@@ -41,8 +41,8 @@ Zone::Zone(GameService& service, int32_t id) : service(service), id(id)
                 place->fradius * std::sqrt(static_cast<float>(i) / static_cast<float>(place->npc_count));
             const float angle = goldenAngle * static_cast<float>(i);
             Creature creature{.sequence = service.nextSequence(), .row = row, .place = place};
-            creature.home = {place->fCoordinate01X + distance * std::cos(angle), place->fCoordinate01Y,
-                             place->fCoordinate01Z + distance * std::sin(angle)};
+            creature.home = service.onGround(id, place->fCoordinate01X + distance * std::cos(angle),
+                                             place->fCoordinate01Z + distance * std::sin(angle));
             if (const auto* ability = service.tables.mTableCreatureAbility.Find(row->dwAbility_index))
                 creature.abilities = ability->info.value;
             appear(creature);
@@ -106,8 +106,8 @@ void Zone::update()
             fight(creature);
         } else if (const float far = creature.place->fPatrolDistance; far > 0) {
             const float angle = static_cast<float>(std::fmod(creature.next * sequence, fullTurn));
-            walk(creature,
-                 {creature.home.x + far * std::cos(angle), creature.home.y, creature.home.z + far * std::sin(angle)});
+            walk(creature, service.onGround(id, creature.home.x + far * std::cos(angle),
+                                            creature.home.z + far * std::sin(angle)));
             creature.next += 8;
         } else {
             creature.next = INFINITY;

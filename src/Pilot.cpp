@@ -1,8 +1,12 @@
 #include "Pilot.h"
 
 #include "assets/ResourceManager.h"
+#include "core/OptionsPanel.h"
+#include "device/InterExitMessage.h"
+#include "device/InterWebBanner.h"
 #include "device/InterWebView.h"
 #include "engine/Frame.h"
+#include "engine/Landscape.h"
 #include "engine/Layout.h"
 #include "engine/Localization.h"
 #include "engine/Scene.h"
@@ -12,6 +16,11 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIRoot.h"
+#include "frontend/CharacterSelect.h"
+#include "net/protocol/packets/Player.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
 #include "ui/InterMessageWhy.h"
@@ -22,6 +31,8 @@
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/TempMessage.h"
+#include "world/SceneChanger.h"
+#include "world/ZoneFlight.h"
 
 #include <iostream>
 
@@ -32,7 +43,8 @@ struct Stage
 {
     const char* name;
     bool (*reached)();
-    void (*play)(); // what a person does on the way there; called in each frame
+    void (*play)();          // what a person does on the way there; called in each frame
+    void (*begin)() = [] {}; // called once
 };
 
 void tapIfThere(const std::string& name)
@@ -60,6 +72,38 @@ bool hasServer()
            !Pilot::find("MessagePopup") && !Pilot::find("PhoneDialog");
 }
 
+Ref<CharacterSelect> characters()
+{
+    const auto windows = NGUIManager::Get();
+    return windows ? windows->GetUI<CharacterSelect>(NGType::CharacterSelect, false) : nullptr;
+}
+
+/// A character is selected, and its figure is there.
+bool hasCharacter()
+{
+    const auto window = characters();
+    return window && window->currentState() == CharacterSelect::_State::Select && !window->_bLoadPlayer &&
+           Pilot::find("InterCharacterSelect.viewselectchar.btnStart");
+}
+
+/// Makes one, where there is none.
+void chooseCharacter()
+{
+    tapIfThere("Lobby.btnEnter");
+    const std::string creation = "InterCharacterSelect.viewcreatechar.";
+    tapIfThere(creation + "goSelectFaction.order");
+    const auto name = Pilot::find(creation + "inputnick");
+    if (!name || !name->get<Input>()->text().empty()) return;
+    name->get<Input>()->setText("Lin" + std::to_string(GameData::Inst()->mainAccount));
+    Pilot::press(creation + "btn_ok");
+}
+
+bool isIn(const char* zone)
+{
+    return Scenes::active()->name == zone && SceneChanger::Inst()->loadingDone &&
+           !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
+}
+
 const Stage stages[] = {
     {"boot", [] { return Scenes::active()->name == "Login"; }, [] { tapIfThere("Intro.m_IntroMovie.btnClose"); }},
     {"sign-in", [] { return Scenes::active()->name == "Patch"; }, signIn},
@@ -69,6 +113,15 @@ const Stage stages[] = {
          tapIfThere("Patch.btnEnter");
      }},
     {"lobby", hasServer, [] {}},
+    {"character", hasCharacter, chooseCharacter},
+    {"login", [] { return static_cast<bool>(GameData::Inst()->_UserData); },
+     [] { tapIfThere("InterCharacterSelect.viewselectchar.btnStart"); }},
+    {"loading", [] { return NGUIManager::instance()->IsLoadedActive(NGType::Loading); }, [] {}},
+    {"scene", [] { return static_cast<bool>(Scenes::find("InGame")); }, [] {}},
+    {"join", [] { return SceneChanger::Inst()->loadingDone; }, [] {}},
+    {"zone", [] { return isIn("WillowFord"); }, [] {}},
+    {"forest", [] { return isIn("BambooForest"); }, [] {}, [] { Pilot::goTo(102); }},
+    {"return", [] { return isIn("WillowFord"); }, [] {}, [] { Pilot::goTo(101); }},
 };
 
 std::string textsOnScreen()
@@ -105,13 +158,21 @@ void openWithSample(const Ref<NGUIBehaviour>& window)
 {
     if (const auto price = window.as<InterPriceMessage>())
         price->OnOpen(2, 300, TableHelper::GetString(96));
+    else if (const auto exit = window.as<InterExitMessage>())
+        exit->SetMessage(TableHelper::GetString(14), {});
+    else if (const auto banner = window.as<InterWebBanner>())
+        banner->Setup({});
     else if (const auto bar = window.as<InterProgressBar>())
         bar->SetMessage(TableHelper::GetString(424), 10, true, {}, {});
     else if (window.as<InterWebView>())
         InterWebView::OpenUrl("https://example.com/", Localization::text("Notifications"));
     else if (const auto toast = window.as<InterMessage>())
         toast->SetMessage(TableHelper::GetString(578), 10, true);
-    else if (window.as<InterToolTip>())
+    else if (const auto banner = window.as<InterWebBanner>()) {
+        banner->OnOpen();
+        banner->labelTitle->setText(Localization::text("Notifications"));
+        banner->imgBanner->setPicture(Assets::load<Picture>("UI/Parts/Evening.png"));
+    } else if (window.as<InterToolTip>())
         InterToolTip::ShowItem(1102);
     else if (const auto notices = window.as<InterMessageWhy>())
         for (const uint32_t showType : {5, 4, 4}) notices->SetMessage("", TableHelper::GetString(358), showType);
@@ -148,12 +209,18 @@ void Pilot::openWindow(const std::string& name)
     NGUIManager::LoadManager([&] { hasStarted = true; });
     if (!until([&] { return hasStarted; }, 20)) throw std::runtime_error("The windows did not start.");
 
+    if (name == "Options") return OptionsPanel::Switch();
     const auto type = enumValue<NGType>(name);
     const auto windows = NGUIManager::instance();
     if (type == NGType::MessageBox) { // these boxes are no windows of the registry
         MessageBox::Inst();
         MessageBox::Set(Localization::text("ExitMsg"), {}, 0, MessageBox::BS_OKCANCEL);
         return Frame::run();
+    }
+    if (type == NGType::CharacterSelect) { // it belongs to a scene
+        SceneChanger::Inst()->ChangeScene("CHR_Generate");
+        if (!until(hasCharacter, 30)) throw std::runtime_error("No character shows. It shows:\n" + textsOnScreen());
+        return;
     }
     const auto window = windows->GetUI(type.value_or(NGType::None), true);
     if (!window) throw std::invalid_argument("There is no window " + name + ".");
@@ -162,6 +229,32 @@ void Pilot::openWindow(const std::string& name)
     openWithSample(window);
     const bool shows = until([&] { return window->IsActive() && !windows->IsLoadedActive(NGType::Wait); });
     if (!shows) throw std::runtime_error(name + " waits for something. It shows:\n" + textsOnScreen());
+}
+
+bool Pilot::openZone(const std::string& name)
+{
+    const size_t slash = name.find('/');
+    const std::string zone = name.substr(0, slash);
+    if (!Ground::ofScene(zone)) return false;
+    const int view = slash == name.npos ? 1 : std::atoi(name.c_str() + slash + 1);
+    const auto load = Scenes::load(zone);
+    const bool isThere = until([&] { return load->done; }, 60) && !load->failed;
+    for (const auto& root : isThere ? Scenes::active()->roots() : std::vector<Ref<GameObject>>())
+        if (const auto flight = root->find("Flight")) {
+            flight->setActive(true);
+            flight->get<ZoneFlight>()->start(static_cast<size_t>(std::max(view, 1)) - 1);
+            return true;
+        }
+    throw std::runtime_error("Nobody can fly through " + zone + ".");
+}
+
+void Pilot::goTo(int32_t zone)
+{
+    const auto onReply = [](const Held<_PACKET_RESPONSE_CHANGE_ZONE>& reply) {
+        if (reply->nReturnCode > 0) SceneChanger::Inst()->ChangeScene(reply->Pos.nZone);
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqChangeZone(onReply, zone);
 }
 
 void Pilot::finishLoading()
@@ -220,6 +313,7 @@ bool Pilot::playUntil(const std::string& wanted, double seconds)
 
     for (auto stage = std::begin(stages); stage <= last; ++stage) {
         const double start = Time::real();
+        stage->begin();
         const bool reached = until(
             [&] {
                 if (stage->reached()) return true;

@@ -22,6 +22,13 @@ public:
     /// that is no window.
     static void openWindow(const std::string& type);
 
+    /// Flies through a zone: "WillowFord", or "WillowFord/3" to begin at its third view. False when there is no such
+    /// zone.
+    static bool openZone(const std::string& name);
+
+    /// Asks the server for another zone, and moves there, as through a gate.
+    static void goTo(int32_t zone);
+
     /// Plays until nothing is loading any more.
     static void finishLoading();
 

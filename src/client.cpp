@@ -107,8 +107,10 @@ bool play(const Options& options)
     const auto scene = Scenes::load(options.gallery ? "Gallery" : !options.open.empty() ? "Empty" : "Intro");
     if (!options.until.empty() && !Pilot::playUntil(options.until)) return false;
     std::unique_ptr<server::SampleGame> game;
-    if (!options.open.empty()) {
-        game = std::make_unique<server::SampleGame>(App::dataPath() / "sample");
+    const bool isWindow = !options.open.empty() && !Pilot::openZone(options.open);
+    if (isWindow || options.gallery) game = std::make_unique<server::SampleGame>(App::dataPath() / "sample");
+    if (isWindow) {
+        game->publishBanners();
         Pilot::openWindow(options.open);
     }
     std::istringstream fields(options.press);

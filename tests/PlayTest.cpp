@@ -58,7 +58,7 @@ TEST_F(PlayTest, TakesItsClientAlongWhenItIsEnded)
                          "$who.pid; done"),
                   "")
             << signal;
-    add("build-play/client", "#!/bin/sh\necho $*\n");
-    EXPECT_EQ(output("./play --headless; kill -0 $(cat service.pid) 2>/dev/null && echo it runs\nexit 0"),
-              "--data " + (folder.path / ".data").string() + " --host here --headless\n");
+    add("build-play/client", "#!/bin/sh\nread typed; echo $typed $*\n");
+    EXPECT_EQ(output("echo 1 | ./play --headless; kill -0 $(cat service.pid) 2>/dev/null && echo it runs\nexit 0"),
+              "1 --data " + (folder.path / ".data").string() + " --host here --headless\n");
 }

@@ -478,6 +478,12 @@ const std::vector<Picture> skills{
     {"whistling_arrow", "bow", 0x6CC0A8, 0xE8E4D0},
     {"bronze_echo", "echo", 0xD09C44, 0xFFE09C},
     {"second_shadow", "shadow", 0x9C7CD8, 0x4C3C74},
+    {"cranes_wing", "wing", 0xE8E4F0, 0x9CB4E0},
+    {"tigers_leap", "fang", 0xF0B050, 0x8C4424},
+    {"white_water", "drop *bolt", 0x4A90E0, 0xE4F4FF},
+    {"high_sun", "sun", 0xFFD84A, 0xF0A030},
+    {"morning_bell", "bell", 0xF0C868, 0xB87C30},
+    {"new_moon", "moon", 0x8A90D8},
 };
 
 const std::vector<Picture> buffs{

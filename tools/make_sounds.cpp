@@ -93,6 +93,19 @@ const Sound sounds[] = {
     {"UI/Quest/2.wav", pluck, 0.15f, "8a8a--"},
     {"Voice/greeting.wav", sing, 0.3f, "32"},
     {"Voice/welcome.wav", sing, 0.3f, "21"},
+    // Who steps forward to be chosen: each class as man and as woman.
+    {"Voice/enter_K_M.wav", sing, 0.22f, "12"},
+    {"Voice/enter_K_F.wav", sing, 0.22f, "67"},
+    {"Voice/enter_S_M.wav", sing, 0.3f, "1"},
+    {"Voice/enter_S_F.wav", sing, 0.3f, "6"},
+    {"Voice/enter_B_M.wav", sing, 0.26f, "21"},
+    {"Voice/enter_B_F.wav", sing, 0.26f, "76"},
+    {"Voice/enter_A_M.wav", sing, 0.2f, "3-1"},
+    {"Voice/enter_A_F.wav", sing, 0.2f, "8-6"},
+    {"Voice/enter_E_M.wav", sing, 0.3f, "35"},
+    {"Voice/enter_E_F.wav", sing, 0.3f, "8a"},
+    {"Voice/enter_D_M.wav", sing, 0.16f, "2"},
+    {"Voice/enter_D_F.wav", sing, 0.16f, "7"},
 };
 
 void make(const std::filesystem::path& file, const Sound& sound)

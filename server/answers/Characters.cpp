@@ -11,6 +11,7 @@ using namespace server;
 namespace
 {
 constexpr TimeSpan untilDeletion = TimeSpan::days(7);
+constexpr size_t placesOnServer = 5;
 
 int32_t accountOf(const Json& request) { return static_cast<int32_t>(request["accountid"].toInt()); }
 
@@ -50,6 +51,9 @@ Json describeWhole(const Player& player)
              {"healthpoint", ability(eABILITY::HEALTH_POINT)},
              {"manapoint", ability(eABILITY::MANA_POINT)}})
         whole.set(name, value);
+    int32_t levels = 0; // each level of the account's characters makes all of them stronger by a ten-thousandth
+    for (const Player* each : player.service.players(player.account)) levels += each->record.nPoint[+ePOINT::LEVEL];
+    whole.set("playereffect", levels * 0.01);
     for (size_t i = 0; i < record.DeckData.size(); ++i) {
         const _DECK_DATA& deck = record.DeckData[i];
         whole.set("equipitem" + std::to_string(i), toJson(std::span(deck.nEquipItem).first(10)));
@@ -107,6 +111,9 @@ WEB_ANSWER(registplayer)
     checkName(service, name);
     for (const auto& [what, last] : {std::pair("class", 6), std::pair("faction", 2), std::pair("gender", 2)})
         if (number(what) < 1 || number(what) > last) throw Refusal{ErrorCode::ERROR_CONDITION};
+
+    if (list(service, accountOf(request), service.chosenServer(accountOf(request)), describe).size() >= placesOnServer)
+        throw Refusal{ErrorCode::ERROR_CONDITION};
 
     Player& player =
         service.addPlayer(accountOf(request), name, static_cast<eCLASS>(number("class")),

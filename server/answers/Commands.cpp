@@ -1,7 +1,9 @@
 // What a developer types into the chat: /gold 1000
 
+#include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/System.h"
 #include "server/Answer.h"
+#include "tables/rows/CreatureRows.h"
 
 #include <sstream>
 
@@ -27,6 +29,22 @@ const Command commands[] = {
          int32_t amount = 0;
          values >> amount;
          player.addExperience(amount);
+     }},
+    {"level",
+     [](Player& player, std::istream& values) {
+         int32_t level = 0;
+         values >> level;
+         const _TABLE_Exp* before = player.service.tables.mTableExp.Find(level - 1);
+         const int64_t missing = before ? int64_t(before->dwExp_max) - player.record.llExp : 0;
+         if (missing < 1) throw Refusal{ErrorCode::ERROR_CONDITION}; // nobody loses one
+         player.addExperience(static_cast<int32_t>(missing));
+     }},
+    {"warp", // to a zone
+     [](Player& player, std::istream& values) {
+         int32_t zone = 0;
+         values >> zone;
+         player.changeZone(zone);
+         player.send(_PACKET_SEND_FORCE_ZONE_CHANGE{.Pos = player.record.Pos});
      }},
     {"item", // its id, and how many
      [](Player& player, std::istream& values) {

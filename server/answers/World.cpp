@@ -5,6 +5,7 @@
 #include "net/protocol/packets/System.h"
 #include "player/Dates.h"
 #include "server/Answer.h"
+#include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
 
 using namespace server;
@@ -21,6 +22,14 @@ ANSWER(_PACKET_REQUEST_REFRESH, _PACKET_RESPONSE_REFRESH)
 {
     reply.UserData = player.record;
     SetDateTime(reply.ServerTime, player.service.now());
+}
+
+/// Where the player's abilities come from: the level, and what is worn.
+ANSWER(_PACKET_REQUEST_ABILITY_INFO, _PACKET_RESPONSE_ABILITY_INFO)
+{
+    const int32_t level = +player.record.eClass * 100'000 + player.point(ePOINT::LEVEL);
+    if (const auto* row = player.service.tables.mTableCreatureAbility.Find(level)) reply.fBaseAbility = row->info.value;
+    std::ranges::transform(player.record.fAbility, reply.fBaseAbility, reply.fItemAbility.begin(), std::minus());
 }
 
 ANSWER(_PACKET_REQUEST_LOGOUT, _PACKET_RESPONSE_LOGOUT) { zoneOf(player).leave(player); }
@@ -40,23 +49,15 @@ ANSWER(_PACKET_REQUEST_JOIN_ZONE, _PACKET_RESPONSE_JOIN_ZONE)
     zoneOf(player).enter(player);
 }
 
-static void changeZone(Player& player, int32_t zone)
-{
-    Zone& before = zoneOf(player);
-    if (!player.service.tables.mTableZone.Find(zone)) throw Refusal{ErrorCode::ERROR_ZONE_NOT_EXIST};
-    before.leave(player);
-    player.goTo(zone);
-}
-
 ANSWER(_PACKET_REQUEST_CHANGE_ZONE, _PACKET_RESPONSE_CHANGE_ZONE)
 {
-    changeZone(player, request.nZoneID);
+    player.changeZone(request.nZoneID);
     reply.Pos = player.record.Pos;
 }
 
 ANSWER(_PACKET_CLIENT_SERVER_PLAYER_TELEPORT, _PACKET_SERVER_CLIENT_PLAYER_TELEPORT)
 {
-    changeZone(player, request.nZoneID);
+    player.changeZone(request.nZoneID);
     player.record.Pos = {request.nZoneID, request.vPos, request.vFace};
     reply.nZoneID = request.nZoneID;
     reply.vPos = request.vPos;

@@ -1,12 +1,34 @@
 #pragma once
 
-#include "engine/Component.h"
+#include "engine/Layout.h"
 
 class CameraManager;
 
-/// The root of the field.
+/// The root of the field: it is there while the player is in a zone.
 class GameMain : public Component
 {
 public:
     Ref<CameraManager> cameramanager;
+
+    /// The camera follows the object as soon as there is one.
+    void SetFollowCameraObject(const Ref<GameObject>& follow);
+    /// The same, without a change of distance and angle.
+    void ChangeFollowCameraObject(const Ref<GameObject>& follow);
+
+    static void QuitProgram();
+
+    LAYOUT_FIELDS(cameramanager)
+
+protected:
+    void created() override;
+    void started() override;
+    void afterUpdated() override;
+    void destroyed() override;
+
+private:
+    Task LoadMiniMap();
+    Task FollowWhenReady(void (CameraManager::*start)(const Ref<GameObject>&), Ref<GameObject> follow);
+    static void AskToQuit();
+
+    TaskHandle crSetFollowObject, crChangeFollowObject;
 };

@@ -7,6 +7,7 @@ public:
     static constexpr const char* MyChar = "MyChar";
     static constexpr const char* NPC = "NPC";
     static constexpr const char* UIStarSprite = "UIStarSprite";
+    static constexpr const char* ArmorFX = "ArmorFX"; // effects of a costume, which the player can hide
     static constexpr const char* EventObject = "EventObject";
     static constexpr const char* LS_Mtrl_01 = "LS_Mtrl_01";
     static constexpr const char* LS_Mtrl_02 = "LS_Mtrl_02";

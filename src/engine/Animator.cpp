@@ -102,7 +102,9 @@ std::vector<const Clip*> Animator::clips() const
 
 const Clip* Animator::clipOf(const State& state) const
 {
-    return skeleton_ && skeleton_->file ? skeleton_->file->findClip(state.clip) : nullptr;
+    // Somebody may ask before it is first active.
+    const Ref<Skeleton> skeleton = skeleton_ ? skeleton_ : object()->get<Skeleton>();
+    return skeleton && skeleton->file ? skeleton->file->findClip(state.clip) : nullptr;
 }
 
 void Animator::reset()
@@ -224,12 +226,16 @@ bool Animator::tellUpTo(float time)
 {
     while (nextEvent_ < clip_->events.size() && clip_->events[nextEvent_].time <= time) {
         const ClipEvent& event = clip_->events[nextEvent_++];
+        // What was set before this frame's animation comes after all that has passed by now; what a listener asks for, at
+        // once.
         const bool wasChanged = std::exchange(isChanged_, false);
+        const State* const wasAsked = std::exchange(asked_, nullptr);
         const uint32_t begins = begins_;
         onEvent(event);
-        if (isActive()) choose();
+        if (isActive() && (!wasChanged || asked_)) choose();
         if (begins_ != begins || !isActive()) return false;
-        isChanged_ = wasChanged;
+        isChanged_ |= wasChanged;
+        if (!asked_) asked_ = wasAsked;
     }
     return true;
 }

@@ -184,7 +184,10 @@ void Camera::draw(DrawList& list)
     }
 
     for (const auto& [model, skeleton, bounds, distance, isSeen, hasShadow] : all) {
-        const float size = bounds.size().length() * perMetre / std::max(distance, nearest);
+        // A face is as fine as the figure that it belongs to.
+        const float figure =
+            skeleton ? skeleton->object()->toWorld({0, 1.8f, 0}).y - skeleton->object()->worldPosition().y : 0;
+        const float size = std::max(bounds.size().length(), figure) * perMetre / std::max(distance, nearest);
         MeshCall call;
         call.mesh = size < detail ? model->mesh->coarser().get() : model->mesh.get();
         call.look = &model->look;

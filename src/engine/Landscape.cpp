@@ -89,27 +89,32 @@ float Ground::Grid::at(Vec2 place) const
 void Ground::measure(Grid& distances, Grid* heights, const std::vector<Line>& lines) const
 {
     if (lines.empty()) return;
+    constexpr float reach = 32; // metres: farther off a line changes nothing
     distances.from = -beyond;
     distances.count = static_cast<int>((landscape_.size + 2 * beyond) / Grid::step) + 1;
-    distances.values.reserve(static_cast<size_t>(distances.count * distances.count));
+    distances.values.assign(static_cast<size_t>(distances.count * distances.count), reach);
     if (heights) *heights = distances;
-    for (int z = 0; z < distances.count; ++z)
-        for (int x = 0; x < distances.count; ++x) {
-            const Vec2 place{-beyond + static_cast<float>(x) * Grid::step,
-                             -beyond + static_cast<float>(z) * Grid::step};
-            float nearest = 1000, height = 0;
-            for (const Line& line : lines)
-                for (size_t i = 0; i + 1 < line.points.size(); ++i) {
-                    const Vec2 from = line.points[i], way = line.points[i + 1] - from, to = place - from;
-                    const float length = way.x * way.x + way.y * way.y;
-                    const float t = std::clamp((to.x * way.x + to.y * way.y) / std::max(length, 0.01f), 0.0f, 1.0f);
-                    const float distance = (to - way * t).length() - line.width / 2;
-                    if (distance >= nearest) continue;
-                    nearest = distance;
-                    if (heights) height = std::lerp(line.heights[i], line.heights[i + 1], t);
+    auto at = [&](float place) {
+        return std::clamp(static_cast<int>((place + beyond) / Grid::step), 0, distances.count - 1);
+    };
+    for (const Line& line : lines)
+        for (size_t i = 0; i + 1 < line.points.size(); ++i) {
+            const Vec2 from = line.points[i], to = line.points[i + 1], way = to - from;
+            const float length = std::max(way.x * way.x + way.y * way.y, 0.01f), around = reach + line.width / 2;
+            const int firstX = at(std::min(from.x, to.x) - around), lastX = at(std::max(from.x, to.x) + around),
+                      firstZ = at(std::min(from.y, to.y) - around), lastZ = at(std::max(from.y, to.y) + around);
+            for (int z = firstZ; z <= lastZ; ++z)
+                for (int x = firstX; x <= lastX; ++x) {
+                    const Vec2 place{-beyond + static_cast<float>(x) * Grid::step,
+                                     -beyond + static_cast<float>(z) * Grid::step};
+                    const Vec2 off = place - from;
+                    const float t = std::clamp((off.x * way.x + off.y * way.y) / length, 0.0f, 1.0f);
+                    const float distance = (off - way * t).length() - line.width / 2;
+                    const auto cell = static_cast<size_t>(z * distances.count + x);
+                    if (distance >= distances.values[cell]) continue;
+                    distances.values[cell] = distance;
+                    if (heights) heights->values[cell] = std::lerp(line.heights[i], line.heights[i + 1], t);
                 }
-            distances.values.push_back(nearest);
-            if (heights) heights->values.push_back(height);
         }
 }
 
@@ -220,5 +225,6 @@ Color Ground::color(Vec2 place, float height, float steepness) const
     const float road = toRoad(place) + (fine - 0.5f) * 1.6f;
     if (aboveWater > 0) color = mix(colors.road, color, between(-0.35f, 0.35f, road));
     color = mix(color, colors.rock, between(0.24f, 0.36f, steepness + (fine - 0.5f) * 0.12f));
+    if (landscape_.indoors) color = darker(color, 1 - 0.8f * between(1.5f, landscape_.rim.height * 0.9f, height));
     return darker(color, 0.96f + 0.08f * fine);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/App.h"
 #include "engine/Files.h"
+#include "engine/Late.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/StackTrace.h"
@@ -90,7 +91,8 @@ std::shared_ptr<const LayoutRecipe> complete(const std::shared_ptr<const LayoutR
         all->given = &kept->part->says;
         if (recipe->says) all->given = &(kept->given = merged(kept->part->says, *recipe->says));
     }
-    const std::string style = all->given ? (*all->given)["style"].toText(recipe->style) : recipe->style;
+    const bool hasLook = !recipe->isBeside || !themeName.empty(); // the "style" of a tween is its own affair
+    const std::string style = all->given && hasLook ? (*all->given)["style"].toText(recipe->style) : recipe->style;
     const Json& usual = Theme::usual(themeName, style);
     all->says = all->given;
     if (!usual.isNull()) all->says = all->given ? &(kept->says = merged(usual, *all->given)) : &usual;
@@ -98,16 +100,28 @@ std::shared_ptr<const LayoutRecipe> complete(const std::shared_ptr<const LayoutR
     return all;
 }
 
-/// Makes what the recipe says as a child of the parent, or at the root of the active scene.
-Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe> recipe, const Ref<GameObject>& parent, bool on,
+/// Of a part: found out once, however often the whole is copied.
+std::shared_ptr<const LayoutRecipe>& recipeOf(const LayoutRecipe& whole, LayoutRecipe part, const char* among = "")
+{
+    auto& known = (*whole.parts)[among + part.name];
+    if (!known) {
+        part.place = whole.place + "." + part.name;
+        known = std::make_shared<LayoutRecipe>(std::move(part));
+    }
+    return known;
+}
+
+/// Makes what the recipe says as a child of the parent, or at the root of the active scene. The recipe is complete then.
+Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe>& given, const Ref<GameObject>& parent, bool on,
                            const std::function<void(LayoutBuilder&)>& group = nullptr)
 {
+    auto recipe = given;
     const Json* type = recipe->says && recipe->says->has("type") ? &(*recipe->says)["type"] : nullptr;
     const ComponentFactory named = type ? findIn(registry().types, type->toText()) : nullptr;
     const ComponentFactory factory = named ? named : recipe->factory;
     std::unique_ptr<Component> component = factory ? factory() : nullptr;
     Guard(recipe->place.c_str(),
-          [&] { recipe = complete(recipe, factory, component ? component->themeName() : std::string_view()); });
+          [&] { given = recipe = complete(recipe, factory, component ? component->themeName() : std::string_view()); });
 
     const Json& says = recipe->says ? *recipe->says : noFile;
     const Ref<GameObject> object = GameObject::createInactive(recipe->name, parent);
@@ -138,11 +152,12 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe> recipe, const Ref
             if (ComponentFactory named = findIn(registry().types, name)) {
                 object->add(named());
                 const auto component = object->getAll<Component>().back();
-                LayoutRecipe part{name, nullptr, recipe->file, &fields, recipe->place + "." + name};
+                LayoutRecipe part{name, nullptr, recipe->file, &fields};
                 part.isBeside = true;
-                Guard(part.place.c_str(), [&] {
-                    const auto all = complete(std::make_shared<LayoutRecipe>(part), nullptr, component->themeName());
-                    added.emplace_back(component, all);
+                auto& known = recipeOf(*recipe, std::move(part), "components.");
+                Guard(recipe->place.c_str(), [&] {
+                    known = complete(known, nullptr, component->themeName());
+                    added.emplace_back(component, known);
                 });
             } else {
                 builder.warn("components", "there is no component \"" + name + "\"");
@@ -159,9 +174,7 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe> recipe, const Ref
     }
     if (const Json* children = builder.said("children"))
         for (const auto& [name, child] : children->members())
-            makeObject(std::make_shared<LayoutRecipe>(
-                           LayoutRecipe{name, nullptr, recipe->file, &child, recipe->place + "." + name}),
-                       object, true);
+            makeObject(recipeOf(*recipe, {name, nullptr, recipe->file, &child}, "children."), object, true);
 
     const Ref<Component> main = object->get<Component>();
     if (main && factory) {
@@ -217,7 +230,11 @@ Held<ObjectTemplate> ObjectTemplate::from(const AssetFiles& files, const std::st
         std::make_shared<LayoutRecipe>(LayoutRecipe{name, factory, says, says->isNull() ? nullptr : says.get(), path}));
 }
 
-Ref<GameObject> ObjectTemplate::make(const Ref<GameObject>& parent) const { return makeObject(recipe_, parent, true); }
+Ref<GameObject> ObjectTemplate::make(const Ref<GameObject>& parent) const
+{
+    auto recipe = recipe_;
+    return makeObject(recipe, parent, true);
+}
 
 // ---- Layouts
 
@@ -237,12 +254,18 @@ Ref<GameObject> Layouts::copy(const Ref<GameObject>& original, Ref<GameObject> p
         Log::error("\"" + original->name + "\" was not made by a layout and cannot be copied.");
         return nullptr;
     }
-    auto recipe = std::make_shared<LayoutRecipe>(*original->recipe);
-    recipe->name = original->name + "(Clone)";
+    const auto renamed = std::make_shared<LayoutRecipe>(*original->recipe);
+    renamed->name = original->name + "(Clone)";
+    std::shared_ptr<const LayoutRecipe> recipe = renamed;
     const Ref<GameObject> made = makeObject(recipe, parent ? parent : original->parent(), on);
     if (on) made->setActive(true);
     onCopy(made);
     return made;
+}
+
+Ref<GameObject> makeLatePart(const Ref<GameObject>& owner, std::shared_ptr<const LayoutRecipe>& recipe)
+{
+    return makeObject(recipe, owner, true);
 }
 
 Listeners<const Ref<GameObject>&> Layouts::onCopy;
@@ -349,6 +372,13 @@ void LayoutBuilder::readValue(const std::string& name, const Json& says, void (*
     }
 }
 
+std::shared_ptr<const LayoutRecipe>& LayoutBuilder::recipeOf(const std::string& name, const Json* says,
+                                                             ComponentFactory factory, bool hidden,
+                                                             const char* style) const
+{
+    return ::recipeOf(recipe_, {name, factory, recipe_.file, says, {}, hidden, style});
+}
+
 Ref<GameObject> LayoutBuilder::makeChild(const std::string& name, const Json* says, ComponentFactory factory,
                                          bool hidden, const std::function<void(LayoutBuilder&)>& group,
                                          const char* style)
@@ -360,9 +390,7 @@ Ref<GameObject> LayoutBuilder::makeChild(const std::string& name, const Json* sa
         if (!object) warn(name, "there is no \"" + path + "\" below it");
         return object;
     }
-    return makeObject(std::make_shared<LayoutRecipe>(
-                          LayoutRecipe{name, factory, recipe_.file, says, recipe_.place + "." + name, hidden, style}),
-                      object_, !hidden, group);
+    return makeObject(recipeOf(name, says, factory, hidden, style), object_, !hidden, group);
 }
 
 EventList::Entry LayoutBuilder::find(const std::string& name, Json::Items arguments) const

@@ -7,6 +7,8 @@
 
 #include <typeinfo>
 
+#include <map>
+
 /// None of an abstract class.
 template <class T> std::unique_ptr<Component> makeComponent()
 {
@@ -28,6 +30,9 @@ struct LayoutRecipe
     bool isComplete = false;
     const Json* given = nullptr;
     bool isBeside = false; // for one of the "components": the object is there for something else
+    // Of the objects below it, by their names. All copies share them.
+    using Parts = std::map<std::string, std::shared_ptr<const LayoutRecipe>>;
+    std::shared_ptr<Parts> parts = std::make_shared<Parts>();
 };
 
 /// Lets layouts name the component by its class.
@@ -52,7 +57,9 @@ struct LayoutRecipe
 namespace layout_detail
 {
 template <class T>
-concept ObjectRef = requires { typename T::type; } && std::derived_from<T, Ref<typename T::type>>;
+concept LateRef = requires { typename T::LateType; };
+template <class T>
+concept ObjectRef = LateRef<T> || (requires { typename T::type; } && std::derived_from<T, Ref<typename T::type>>);
 
 /// Whether a field refers to objects, itself or somewhere in it. All others are plain values.
 template <class T> struct HoldsObjects
@@ -135,7 +142,16 @@ public:
 
     template <class T> void build(const std::string& name, const Json* says, T& field)
     {
-        if constexpr (layout_detail::ObjectRef<T>) {
+        if constexpr (layout_detail::LateRef<T>) {
+            using Type = typename T::LateType;
+            if (says && says->has("path")) {
+                Ref<Type> part;
+                layout_detail::buildField(*this, name, says, part);
+                field.set(part);
+            } else if (!says || !says->isNull()) {
+                field.makeLater(object_, recipeOf(name, says, &makeComponent<Type>, false));
+            }
+        } else if constexpr (layout_detail::ObjectRef<T>) {
             using Type = typename T::type;
             constexpr bool hidden = requires { field.copy(); };
             if constexpr (std::derived_from<Type, Component>) {
@@ -164,6 +180,8 @@ public:
     }
 
 private:
+    std::shared_ptr<const LayoutRecipe>& recipeOf(const std::string& name, const Json* says, ComponentFactory factory,
+                                                  bool hidden, const char* style = "") const;
     Ref<GameObject> makeChild(const std::string& name, const Json* says, ComponentFactory factory, bool hidden,
                               const std::function<void(LayoutBuilder&)>& group = nullptr, const char* style = "");
     void warnOfNo(const std::string& name, const std::type_info& component) const;

@@ -7,9 +7,11 @@ namespace
 COMPONENT(Skeleton)
 }
 
-void Skeleton::created()
+void Skeleton::created() { makeBones(); }
+
+void Skeleton::makeBones()
 {
-    if (!file) return;
+    if (!file || !objects_.empty()) return;
     for (const ModelFile::Bone& bone : file->bones) {
         const auto parent = bone.parent < 0 ? object() : objects_[static_cast<size_t>(bone.parent)];
         objects_.push_back(GameObject::create(bone.name, parent));
@@ -17,8 +19,9 @@ void Skeleton::created()
     }
 }
 
-Ref<GameObject> Skeleton::bone(std::string_view name) const
+Ref<GameObject> Skeleton::bone(std::string_view name)
 {
+    makeBones();
     const int found = file ? file->findBone(name) : -1;
     return found < 0 ? nullptr : objects_[static_cast<size_t>(found)];
 }

@@ -13,8 +13,8 @@ class Skeleton : public Component
 public:
     Held<ModelFile> file;
 
-    /// The object of a bone; none when there is no such bone.
-    Ref<GameObject> bone(std::string_view name) const;
+    /// The object of a bone; none when there is no such bone. Also before the figure has ever been active.
+    Ref<GameObject> bone(std::string_view name);
 
     /// A clip of the file, at one of its moments.
     struct Moment
@@ -47,6 +47,8 @@ protected:
     void created() override;
 
 private:
+    void makeBones();
+
     std::vector<Ref<GameObject>> objects_;
     std::vector<Place> pose_;
     Moment from_, to_;

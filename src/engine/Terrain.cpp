@@ -8,6 +8,7 @@
 #include "engine/ModelFile.h"
 #include "engine/Scene.h"
 #include "engine/TerrainBuilder.h"
+#include "engine/Time.h"
 
 namespace
 {
@@ -53,6 +54,7 @@ void Terrain::inBackground(std::function<void()> work, std::function<void()> don
             done();
         });
     });
+    if (Time::isSimulated()) thread_.join(); // no game time passes meanwhile
 }
 
 void Terrain::started()
@@ -103,9 +105,11 @@ void Terrain::show(const TerrainParts& parts)
     const auto thingsBelow = GameObject::create("Things", object());
     for (const auto& [mesh, step] : parts.joined)
         addModel("Joined", step < 0 ? thingsBelow : object()->find(stepName(step)), mesh);
+    int number = 0; // who fades them before the camera tells them apart by their names
     for (const auto& alone : parts.alone) {
-        const auto thing =
-            GameObject::createInactive(alone.thing->name.empty() ? alone.thing->model : alone.thing->name, thingsBelow);
+        std::string name = alone.thing->name;
+        if (name.empty()) name = alone.thing->model + std::to_string(++number);
+        const auto thing = GameObject::createInactive(std::move(name), thingsBelow);
         thing->tag = alone.thing->tag;
         thing->layer = alone.thing->layer;
         thing->setPosition(alone.position);

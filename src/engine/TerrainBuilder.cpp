@@ -98,7 +98,8 @@ void TerrainBuilder::scatterThings(const std::vector<Terrain::Scatter>& scatter)
             const Vec2 place{random(0) * land.size, random(1) * land.size};
             if (each.patches > 0 && ground_.patches(place, each.patches, 20) < 0.5f) continue;
             if (ground_.toRoad(place) < 0.7f + each.apart * 0.3f || ground_.toRiver(place) < 0.5f) continue;
-            if (!land.indoors && each.step < 0 && ground_.toFlat(place) < 0) continue;
+            // Chambers are strewn along their walls.
+            if (each.step < 0 && ground_.toFlat(place) < (land.indoors ? -4 : 0)) continue;
             const float height = ground_.height(place), over = height - std::max(land.water, -1.0f);
             if (over < each.above || over > each.below) continue;
             const float slope = std::max(std::abs(ground_.height(place + Vec2{1, 0}) - height),
@@ -347,10 +348,19 @@ private:
 
 Held<Picture> TerrainBuilder::paint(const Piece& piece, const Shadows& shadows, Vec3 toSun, float shadow) const
 {
-    // Colours change slowly, shadows have edges: so the first are asked for at every second pixel.
-    constexpr int coarse = 2;
+    // Colours change slowly, shadows have edges: so the first are asked for at every third pixel.
+    constexpr int coarse = 3;
     const auto count = static_cast<size_t>((piece.pixels - 1) / coarse + 2);
     const float perPixel = (piece.size + 2 * Piece::around) / static_cast<float>(piece.pixels - 1);
+    const float step = perPixel * coarse;
+    auto placeOf = [&](size_t x, size_t z) {
+        return Vec2{piece.x - Piece::around + static_cast<float>(x) * step,
+                    piece.z - Piece::around + static_cast<float>(z) * step};
+    };
+    std::vector<float> heights;
+    heights.reserve((count + 1) * (count + 1));
+    for (size_t z = 0; z <= count; ++z)
+        for (size_t x = 0; x <= count; ++x) heights.push_back(ground_.height(placeOf(x, z)));
     struct Sample
     {
         float height, sunlight;
@@ -359,23 +369,23 @@ Held<Picture> TerrainBuilder::paint(const Piece& piece, const Shadows& shadows, 
     std::vector<Sample> samples;
     samples.reserve(count * count);
     std::vector<const Lamp*> lamps;
-    constexpr float lampReach = 6;
+    // In the dark they count for more.
+    const bool isDark = ground_.landscape().indoors;
+    const float lampReach = isDark ? 9 : 6, lampLight = isDark ? 1.3f : 0.26f;
     for (const Lamp& lamp : lamps_)
         if (lamp.place.x > piece.x - lampReach && lamp.place.x < piece.x + piece.size + lampReach &&
             lamp.place.z > piece.z - lampReach && lamp.place.z < piece.z + piece.size + lampReach)
             lamps.push_back(&lamp);
     for (size_t z = 0; z < count; ++z)
         for (size_t x = 0; x < count; ++x) {
-            const float step = perPixel * coarse;
-            const Vec2 place{piece.x - Piece::around + static_cast<float>(x) * step,
-                             piece.z - Piece::around + static_cast<float>(z) * step};
+            const Vec2 place = placeOf(x, z);
+            const float* const height = &heights[z * (count + 1) + x];
+            const float dx = height[1] - height[0], dz = height[count + 1] - height[0];
             Sample sample;
-            sample.height = ground_.height(place);
-            const float dx = ground_.height(place + Vec2{0.6f, 0}) - sample.height,
-                        dz = ground_.height(place + Vec2{0, 0.6f}) - sample.height;
-            sample.color = ground_.color(place, sample.height, 1 - 0.6f / std::hypot(dx, dz, 0.6f));
+            sample.height = height[0];
+            sample.color = ground_.color(place, sample.height, 1 - step / std::hypot(dx, dz, step));
             // What turns away from the sun has no light to lose.
-            sample.sunlight = std::clamp(dot(Vec3(-dx, 0.6f, -dz).normalized(), toSun) * 3, 0.0f, 1.0f);
+            sample.sunlight = std::clamp(dot(Vec3(-dx, step, -dz).normalized(), toSun) * 3, 0.0f, 1.0f);
             sample.glow = {0, 0, 0, 1};
             for (const Lamp* lamp : lamps) {
                 const float distance = (lamp->place - Vec3(place.x, sample.height, place.y)).length();
@@ -384,6 +394,9 @@ Held<Picture> TerrainBuilder::paint(const Piece& piece, const Shadows& shadows, 
                 sample.glow = {sample.glow.r + lamp->color.r * light, sample.glow.g + lamp->color.g * light,
                                sample.glow.b + lamp->color.b * light, 1};
             }
+            const Color& glow = sample.glow; // where several shine, it is not much brighter
+            const float dimmed = 1 / (1 + 0.6f * std::max({glow.r, glow.g, glow.b}));
+            sample.glow = {glow.r * dimmed, glow.g * dimmed, glow.b * dimmed, 1};
             samples.push_back(sample);
         }
 
@@ -405,7 +418,7 @@ Held<Picture> TerrainBuilder::paint(const Piece& piece, const Shadows& shadows, 
                 1 - shadow * shadows.at(place) * mixed([](const Sample& sample) { return sample.sunlight; });
             auto channel = [&](float Color::*part) {
                 return mixed([&](const Sample& sample) { return sample.color.*part; }) *
-                       (light + 0.2f * mixed([&](const Sample& sample) { return sample.glow.*part; }));
+                       (light + lampLight * mixed([&](const Sample& sample) { return sample.glow.*part; }));
             };
             pixels[(width - 1 - z) * width + x] =
                 toPixel({channel(&Color::r), channel(&Color::g), channel(&Color::b), 1});
@@ -454,13 +467,20 @@ TerrainParts TerrainBuilder::build(Vec3 toSun, float shadow)
         const auto first = static_cast<uint32_t>(walkable_.points.size());
         for (const MeshVertex& vertex : solid.vertices) walkable_.points.push_back(standing(vertex.position));
         for (const uint32_t corner : solid.corners) walkable_.corners.push_back(first + corner);
-        if (placed.thing.layer) continue; // rays meet its mesh there
         const auto firstSolid = static_cast<uint32_t>(parts.solids->vertices.size());
         for (MeshVertex vertex : solid.vertices) {
             vertex.position = standing(vertex.position);
             parts.solids->vertices.push_back(vertex);
         }
-        for (const uint32_t corner : solid.corners) parts.solids->corners.push_back(firstSolid + corner);
+        // On a layer of its own, rays meet its mesh. Only the floor, as high as a step or two, belongs to the ground.
+        constexpr float floor = 0.5f;
+        for (size_t i = 0; i + 2 < solid.corners.size(); i += 3) {
+            const std::span triangle(&solid.corners[i], 3);
+            if (!placed.thing.layer || std::ranges::all_of(triangle, [&](uint32_t corner) {
+                    return solid.vertices[corner].position.y < floor;
+                }))
+                for (const uint32_t corner : triangle) parts.solids->corners.push_back(firstSolid + corner);
+        }
     }
     parts.navigation = Navigation::build(walkable_);
     parts.collider = MeshCollider::build(parts.solids);

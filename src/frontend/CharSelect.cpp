@@ -16,12 +16,6 @@ namespace
 COMPONENT(CharSelect)
 
 void cover(bool show) { NGUIManager::instance()->GetUI<Lobby>(NGType::Lobby, true)->LoadingUI(show); }
-
-/// "2026-01-31T10:20:30.123". The smallest date where there is none.
-DateTime readTime(const std::string& text)
-{
-    return DateTime::parse(text.substr(0, text.find('.')), "yyyy-MM-ddTHH:mm:ss").value_or(DateTime::min());
-}
 } // namespace
 
 // ---- The list
@@ -45,7 +39,7 @@ void CharSelect::GetCharList(Callback<void(int32_t)> complete)
         for (const Json& player : reply["players"].items()) {
             const auto number = [&](const char* name) { return static_cast<int32_t>(player[name].toInt()); };
             const auto id = static_cast<uint32_t>(player["playerid"].toInt());
-            const DateTime deletion = readTime(player["unregisttime"].toText());
+            const DateTime deletion = DeletionOf(player);
             InsertInfo(number("serverid"), number("class"), number("level"), id, player["nickname"].toText(),
                        number("state"), deletion);
             players.push_back({id, number("state"), deletion});
@@ -57,6 +51,12 @@ void CharSelect::GetCharList(Callback<void(int32_t)> complete)
     };
     Clear();
     ControlService::instance()->RequestPlayerList({this, onReply});
+}
+
+DateTime CharSelect::DeletionOf(const Json& player)
+{
+    const std::string time = player["unregisttime"].toText(); // "2026-01-31T10:20:30.123"
+    return DateTime::parse(time.substr(0, time.find('.')), "yyyy-MM-ddTHH:mm:ss").value_or(DateTime::min());
 }
 
 void CharSelect::InsertInfo(int32_t serverid, int32_t wclass, int32_t level, uint32_t playerid,

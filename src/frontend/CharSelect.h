@@ -20,6 +20,9 @@ public:
     /// Enters the game with a character.
     void funcCallback(int32_t serverid, uint32_t playerid);
 
+    /// When a character of a list will be deleted. The smallest date where the list does not say it.
+    static DateTime DeletionOf(const Json& player);
+
     LAYOUT_FIELDS(prefab, charlist, labelNoHave)
 
 private:

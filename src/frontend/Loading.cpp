@@ -3,6 +3,7 @@
 #include "assets/ResourceManager.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Random.h"
+#include "engine/ui/Panel.h"
 #include "ui/UICommon.h"
 
 namespace
@@ -18,7 +19,8 @@ void Loading::OnOpen()
     const std::string& path = m_List[static_cast<size_t>(Random::range(0, static_cast<int>(m_List.size())))];
     const auto picture = ResourceManager::instance()->Load<ObjectTemplate>(path);
     if (!picture) return;
-    picture->make(object());
+    const int32_t depth = object()->get<Panel>()->depth();
+    for (const auto& panel : picture->make(object())->getAllBelow<Panel>(true)) panel->setDepth(depth + panel->depth());
     object()->setPosition({0, 0, -1000});
 }
 

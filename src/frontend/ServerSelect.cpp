@@ -71,7 +71,7 @@ void ServerSelect::OnClickSelect()
 void ServerSelect::SelectServerList()
 {
     const auto onReply = [this, id = selectedserver](ReturnCode result, const Json& reply) {
-        const auto uncover = [] { lobby()->LoadingUI(false); };
+        const auto uncover = [window = lobby()] { window->LoadingUI(false); }; // another one may have taken its place
         if (result != ReturnCode::OK || reply["returncode"].toInt() != 1) {
             uncover();
             return MessageBox::Set(result == ReturnCode::OK

@@ -26,8 +26,8 @@ bool CooltimeItem::IsCoolTime() const { return GameData::Inst()->IsCoolTime(cool
 
 void CooltimeItem::Clear()
 {
-    spriteCoolTime->setFillAmount(0);
-    labelCoolTime->setText("");
+    if (spriteCoolTime.isMade()) spriteCoolTime->setFillAmount(0);
+    if (labelCoolTime.isMade()) labelCoolTime->setText("");
     show(false);
 }
 
@@ -39,8 +39,8 @@ void CooltimeItem::ClearKey()
 
 void CooltimeItem::show(bool shows)
 {
-    UICommon::Show(spriteCoolTime, shows);
-    UICommon::Show(labelCoolTime, shows);
+    if (shows || spriteCoolTime.isMade()) UICommon::Show(spriteCoolTime, shows);
+    if (shows || labelCoolTime.isMade()) UICommon::Show(labelCoolTime, shows);
 }
 
 void CooltimeItem::created()

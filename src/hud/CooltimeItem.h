@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Late.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 
@@ -10,8 +11,8 @@
 class CooltimeItem : public Component
 {
 public:
-    Opt<Sprite> spriteCoolTime; // shrinks as the time runs out; on a mirrored overlay it grows
-    Opt<Label> labelCoolTime;
+    Late<Sprite> spriteCoolTime; // shrinks as the time runs out; on a mirrored overlay it grows
+    Late<Label> labelCoolTime;
 
     std::string coolTimeKey;
     int32_t coolTimeMax = 0; // seconds

@@ -7,5 +7,8 @@
 class InterMainJoystick : public NGUIBehaviour
 {
 public:
+    void OnTouchEnd() { UNBUILT(); }
+    /// Finds who moves the character in this scene.
+    void SetPlayerController() { UNBUILT(); }
     void SetAuto(bool on) { UNBUILT(); }
 };

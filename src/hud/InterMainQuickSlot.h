@@ -7,5 +7,7 @@
 class InterMainQuickSlot : public NGUIBehaviour
 {
 public:
+    /// Calls the companion, if the player wants one.
+    void SetSummon() { UNBUILT(); }
     void UpdateEquipSkill() { UNBUILT(); }
 };

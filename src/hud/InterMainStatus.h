@@ -7,5 +7,6 @@
 class InterMainStatus : public NGUIBehaviour
 {
 public:
+    void UpdateAttackMode() { UNBUILT(); }
     static void UpdateExpAcquire(int64_t newExp) { UNBUILT(); }
 };

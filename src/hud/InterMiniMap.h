@@ -7,5 +7,9 @@
 class InterMiniMap : public NGUIBehaviour
 {
 public:
+    void UpdateChannelLabel() { UNBUILT(); }
+    void RequestButcherList() { UNBUILT(); }
+    /// The picture of a zone.
+    void LoadMapTexture(int32_t map) { UNBUILT(); }
     void AppearButcher(int32_t type, int32_t alarmtype, int32_t playerid, int32_t point) { UNBUILT(); }
 };

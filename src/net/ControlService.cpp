@@ -58,7 +58,8 @@ Login signIn(const Ref<Social>& social) { return social ? Login{social->socialTy
 
 void ControlService::Setup(const std::string& url)
 {
-    m_Service.Setup(url + (url.ends_with('/') ? "users/" : "/users/"), false);
+    constexpr double timeLimit = 10; // the player waits for each of its answers
+    m_Service.Setup(url + (url.ends_with('/') ? "users/" : "/users/"), false, timeLimit);
 }
 
 void ControlService::RequestCheckVersion(Listener callback)

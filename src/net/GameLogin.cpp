@@ -2,6 +2,7 @@
 #include "device/NativeManager.h"
 #include "device/Purchase.h"
 #include "device/SupportService.h"
+#include "engine/Localization.h"
 #include "engine/Time.h"
 #include "features/arena/ArenaManager.h"
 #include "features/quests/QuestManager.h"
@@ -69,7 +70,9 @@ int32_t SocketMng::OnLoginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
 {
     if (reply->nReturnCode <= 0) {
         SetBehaviorState(BehaviorState::Logout); // it is the player who tries again
-        return explain(reply->nReturnCode, [] { NativeManager::Quit(); }) ? 0 : reply->nReturnCode;
+        if (explain(reply->nReturnCode, [] { NativeManager::Quit(); })) return 0;
+        if (reply->nReturnCode >= -1) MessageBox::Set(Localization::text("ErrorConnect")); // these have no text
+        return reply->nReturnCode;
     }
 
     SetBehaviorState(BehaviorState::GameProcess);
@@ -113,6 +116,8 @@ int32_t SocketMng::OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
         SceneChanger::Inst()->JoinZone();
     else if (entities->_MyChar)
         entities->_MyChar->ChangeZone2(game->curZoneID, {});
+    else
+        SceneChanger::Inst()->ChangeScene(game->curZoneID);
     return reply->nReturnCode;
 }
 

@@ -78,9 +78,9 @@ void Leaderboard::RequestRegistPlayer(const SelectBuildChar& player, Listener ca
 {
     const RegisterPlayer body{.accountid = GameData::Inst()->mainAccount,
                               .nickname = player.nickname,
-                              .faction = player.faction,
-                              .wclass = player.wclass,
-                              .gender = player.gender,
+                              .faction = +player.faction,
+                              .wclass = +player.wclass,
+                              .gender = +player.gender,
                               .hairstyle = player.hairstyle,
                               .haircolor = player.haircolor,
                               .facestyle = player.facestyle,

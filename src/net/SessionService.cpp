@@ -8,10 +8,11 @@
 #include <algorithm>
 #include <strings.h>
 
-void SessionService::Setup(const std::string& url, bool debug)
+void SessionService::Setup(const std::string& url, bool debug, double timeLimit)
 {
     m_Url = url.ends_with('/') ? url : url + "/";
     m_Debug = debug;
+    m_TimeLimit = timeLimit;
     mCookie = Settings::text(STORE_SESSION_KEY);
 }
 
@@ -29,7 +30,8 @@ void SessionService::ClearSessionCookie()
 
 void SessionService::Request(const std::string& action, const Json& body, Listener callback)
 {
-    HttpRequest request{.url = m_Url + action, .post = true, .headers = {{CONTENT_TYPE, CONTENT_TYPE_DATA}}};
+    HttpRequest request{
+        .url = m_Url + action, .post = true, .headers = {{CONTENT_TYPE, CONTENT_TYPE_DATA}}, .timeLimit = m_TimeLimit};
     if (!body.isNull()) {
         request.body = body.text();
         if (m_Debug) Log::information(action + " Request : '" + request.body + "'");

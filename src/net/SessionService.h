@@ -25,8 +25,9 @@ public:
     /// Gets the reply, which is null unless the code is OK.
     using Listener = Callback<void(ReturnCode, const Json&)>;
 
-    /// With `debug`, requests and replies are logged. The session goes on where the settings say.
-    void Setup(const std::string& url, bool debug);
+    /// With `debug`, requests and replies are logged. The session goes on where the settings say. The time limit is that
+    /// of an HttpRequest.
+    void Setup(const std::string& url, bool debug, double timeLimit = 0);
     /// A null body is none.
     void Request(const std::string& action, const Json& body, Listener callback);
 
@@ -42,5 +43,6 @@ private:
     void KeepCookie(std::string_view header);
 
     bool m_Debug = false;
+    double m_TimeLimit = 0;
     std::string m_Url, mCookie;
 };

@@ -133,11 +133,18 @@ int32_t PacketDispatcher::Parse(int32_t id, const Held<void>& packet)
 
 int32_t PacketDispatcher::RunEvent(int32_t nID, const Held<void>& packet)
 {
-    endWaiting(nID);
+    const Listeners answered = endWaiting(nID);
     const auto found = onEvent.find(nID);
     if (found == onEvent.end()) return 0;
-    // Listeners may send the same request again, which adds a new listener for its reply.
-    const Listeners once = std::exchange(found->second.listenerOnce, {});
+    // Whoever has sent the same request later waits for a reply of his own. So does a listener that sends it again now.
+    const auto waits = [&](const PacketResponsListener& listener) {
+        return std::ranges::any_of(awaited_, [&](const Awaited& a) { return a.listener == listener; });
+    };
+    Listeners once = found->second.listenerOnce;
+    std::erase_if(found->second.listenerOnce, [&](const auto& listener) { return !waits(listener); });
+    std::erase_if(once, [&](const auto& listener) {
+        return waits(listener) && std::ranges::find(answered, listener) == answered.end();
+    });
     const Listeners standing = found->second.listener;
     const int32_t result = tell(standing, packet);
     return std::min(result, tell(once, packet));
@@ -167,8 +174,9 @@ void PacketDispatcher::request(int32_t id, const void* packet, const PacketRespo
     awaited_.push_back(std::move(awaited));
 }
 
-/// The first request of its kind is answered. Those that the server seems to have forgotten are not.
-void PacketDispatcher::endWaiting(int32_t replyId)
+/// Who waits no longer once this reply is here: the first request of its kind is answered, and with it those before it
+/// that the server seems to have forgotten.
+PacketDispatcher::Listeners PacketDispatcher::endWaiting(int32_t replyId)
 {
     constexpr double longest = 5; // seconds
     const auto find = [&](double since) {
@@ -177,7 +185,14 @@ void PacketDispatcher::endWaiting(int32_t replyId)
     };
     auto answered = find(Time::real() - longest);
     if (answered == awaited_.end()) answered = find(0);
-    if (answered != awaited_.end()) awaited_.erase(answered);
+    if (answered == awaited_.end()) return {};
+
+    const auto first = std::stable_partition(awaited_.begin(), ++answered,
+                                             [&](const Awaited& a) { return a.listener.id() != replyId; });
+    Listeners listeners;
+    std::transform(first, answered, std::back_inserter(listeners), [](const Awaited& a) { return a.listener; });
+    awaited_.erase(first, answered);
+    return listeners;
 }
 
 void PacketDispatcher::Close()

@@ -111,7 +111,7 @@ private:
     void RunImmediatelyEvent(int32_t nID, const Held<void>& packet);
     bool send(int32_t id, const void* packet);
     void request(int32_t id, const void* packet, const PacketResponsListener& action, bool once);
-    void endWaiting(int32_t replyId);
+    Listeners endWaiting(int32_t replyId);
     void lose(std::vector<Awaited> replies);
 
     Events onEvent;

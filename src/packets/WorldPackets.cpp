@@ -21,6 +21,7 @@
 #include "ui/InterMessage.h"
 #include "world/CollectButton.h"
 #include "world/EntityMgr.h"
+#include "world/SceneChanger.h"
 
 #include <algorithm>
 
@@ -304,7 +305,9 @@ int32_t WorldPackets::Recv_DEBUG_POS(const Held<_PACKET_NPC_DEBUG_POS>& data) { 
 
 int32_t WorldPackets::Recv_ForceZoneChange(const Held<_PACKET_SEND_FORCE_ZONE_CHANGE>& data)
 {
-    const auto own = EntityMgr::instance()->_MyChar;
-    own->ChangeZone2(data->Pos.nZone, {own, [own] { own->JoinZoneComplete(); }});
+    if (const auto own = EntityMgr::instance()->_MyChar)
+        own->ChangeZone2(data->Pos.nZone, {own, [own] { own->JoinZoneComplete(); }});
+    else
+        SceneChanger::Inst()->ChangeScene(data->Pos.nZone);
     return 0;
 }

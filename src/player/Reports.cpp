@@ -1,4 +1,5 @@
 #include "assets/CurrentBundleVersion.h"
+#include "core/DevelopManager.h"
 #include "core/StringMng.h"
 #include "device/Purchase.h"
 #include "engine/App.h"
@@ -13,21 +14,9 @@
 
 void GameData::SetAppInfo()
 {
-    std::string info = "[startup url] " + StartupServices::GetStartupUrl();
-    if (const Service* service = StartupServices::instance()->GetService(Purchase::GetMarkeType())) {
+    if (const Service* service = StartupServices::instance()->GetService(Purchase::GetMarkeType()))
         szVersion = "Ver." + CurrentBundleVersion::version + "-" + service->url.substr(service->url.rfind('/') + 1);
-        info += "\r\n[Version] " + szVersion;
-        const auto server = std::ranges::find(service->servers, mainServerId(), &Server::id);
-        if (server != service->servers.end() && !server->points.empty())
-            info += "\r\n[Server] " + server->points.front().ToString();
-        auto flag = [&](StartupFlag key) { return int(service->IsFlag(key)); };
-        info += StringMng::Format(
-            "\r\n[Market] {0}\r\n[Flags] STORE={1}, POPUP={2}, NOTICE={3}, COUPON={4}, SANDBOX={5}"
-            "\r\n[patch url] {6}\r\n[External] {7}",
-            service->store, flag(StartupFlag::STORE), flag(StartupFlag::POPUP), flag(StartupFlag::NOTIFICATION),
-            flag(StartupFlag::COUPON), flag(StartupFlag::SANDBOX), service->url, service->external);
-    }
-    Log::information(info);
+    Log::information(DevelopManager::StartupInfo());
 }
 
 void GameData::ErrorWrite()

@@ -1,5 +1,6 @@
 #include "ui/Gallery.h"
 
+#include "assets/ResourceManager.h"
 #include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
@@ -291,7 +292,8 @@ TEMPLATE("Gallery/Effects.prefab", GalleryEffects)
 const char* const pages[] = {"Gallery/Controls.prefab",      "Gallery/Texts.prefab",        "Gallery/Lists.prefab",
                              "Gallery/LongLists.prefab",     "Gallery/Tweens.prefab",       "Gallery/Effects.prefab",
                              "Gallery/GalleryMail.prefab",   "Gallery/GalleryGuild.prefab", "Gallery/GalleryBag.prefab",
-                             "Gallery/GalleryRename.prefab", "Gallery/Figures.prefab",      "Gallery/Model.prefab"};
+                             "Gallery/GalleryRename.prefab", "Gallery/Figures.prefab",      "Gallery/Model.prefab",
+                             "Gallery/Characters.prefab"};
 const char* const languages[] = {"en", "zh-TW"};
 constexpr int pageCount = std::size(pages), languageCount = std::size(languages);
 } // namespace
@@ -332,6 +334,7 @@ Task Gallery::SavePictures(std::filesystem::path file)
     for (const auto& button : {btnPrevious, btnNext, btnLanguage}) button->object()->setActive(false);
     for (int picture = 0; picture < pictureCount(); ++picture) {
         show(picture);
+        co_await Until([] { return !ResourceManager::instance()->IsLoading(); });
         co_await Seconds(0.4f); // what moves is on its way
         co_await EndOfFrame();
         std::filesystem::path numbered = file;

@@ -9,6 +9,9 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Texture.h"
 #include "engine/ui/UIRoot.h"
+#include "net/protocol/records/Creatures.h"
+#include "world/AnimationMgr.h"
+#include "world/PlayerBuildChar.h"
 
 // The pages of the gallery that show figures: all of them in all their movements, and one in a window.
 
@@ -67,7 +70,8 @@ protected:
         if (!to) return;
         const auto part = GameObject::create("part", to);
         part->layer = LayerManager::NGUI;
-        part->add<Model>()->setMesh(loadMesh(mesh));
+        const auto model = part->add<Model>();
+        if (Held<Mesh> loaded = loadMesh(mesh)) model->setMesh(std::move(loaded)); // else it stays a plain shape
     }
 
     /// One of the six classes, with its weapon.
@@ -173,4 +177,41 @@ private:
     float angle_ = -30;
 };
 TEMPLATE("Gallery/Model.prefab", GalleryModel)
+
+/// The six classes as man and woman, each in the equipment of another grade, as the game dresses them.
+class GalleryCharacters : public GalleryStage
+{
+protected:
+    void created() override
+    {
+        look({0, 2.2f, 25}, 10.5f);
+        for (int i = 0; i < 12; ++i) add(eCLASS(i % 6 + 1), eGENDER(i / 6 + 1), i % 3 + 1);
+    }
+
+private:
+    void add(eCLASS wclass, eGENDER gender, int grade)
+    {
+        const auto record = std::make_shared<_CREATURE_PC>();
+        record->eClass = wclass;
+        record->eGender = gender;
+        record->eFaction = eFACTION::FACTION_ORDER;
+        record->eGrade = eGRADE::GRADE_1;
+        record->EquipItem[0].nItemID = 1000 + 100 * +wclass + grade;
+        record->EquipItem[0].nEnchant = grade * 5;
+        record->EquipItem[1].nItemID = 2000 + grade;
+
+        PlayerBuildChar& made = *characters_.emplace_back(std::make_unique<PlayerBuildChar>());
+        made._info = record;
+        made._animationMgr = std::make_shared<AnimationMgr>();
+        made.PlayerBuild({}, true, {}, false);
+        made._Object->setParent(object());
+        made._Object->setPosition(
+            {3.2f - static_cast<float>(+wclass - 1) * 1.3f, gender == eGENDER::GENDER_MALE ? 2.3f : 0.1f, 0});
+        made._Object->setRotation(Quat::euler({0, 20, 0}));
+        made._Object->setActive(true);
+    }
+
+    std::vector<std::unique_ptr<PlayerBuildChar>> characters_;
+};
+TEMPLATE("Gallery/Characters.prefab", GalleryCharacters)
 } // namespace

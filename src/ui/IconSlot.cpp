@@ -48,6 +48,16 @@ std::string levelOf(int32_t level) { return StringMng::Format(TableHelper::GetSt
 
 bool isOfCharacter(const _TABLE_ITEM& row) { return row.dwEquipItemType <= eEQUIPTYPE::EQUIPTYPE_PREMIUM; }
 
+/// What was never needed needs not be hidden, nor emptied.
+template <class T> void showPart(const Late<T>& part, bool shows)
+{
+    if (shows || part.isMade()) UICommon::Show(part, shows);
+}
+void setText(const Late<Label>& label, const std::string& text)
+{
+    if (!text.empty() || label.isMade()) label->setText(text);
+}
+
 /// The preset that has an item; -1: none, -2: it is worn, but by a pet in no preset.
 int32_t presetOf(const _USER_DATA& user, const _ITEM_DATA& item, const _TABLE_ITEM& row)
 {
@@ -70,8 +80,7 @@ void IconSlot::created()
 {
     // Others read the name, also where it does not show.
     if (!labelName) labelName = GameObject::createInactive("labelName", object())->add<Label>();
-    for (const auto& overlay : {cooltime, remaintime})
-        if (overlay) overlay->onStartAction = overlay->onEndAction = {this, [this] { UpdateCount(); }};
+    if (cooltime) cooltime->onStartAction = cooltime->onEndAction = {this, [this] { UpdateCount(); }};
 }
 
 void IconSlot::disabled()
@@ -86,19 +95,22 @@ void IconSlot::Clear()
 {
     spriteIcon->setSpriteName("0");
     spriteIcon->setColor({});
-    for (const auto& label : {labelLevel, labelCount, labelName, labelCondition, labelTranscend}) label->setText("");
-    for (const Ref<Component>& part : std::initializer_list<Ref<Component>>{
-             labelCondition, labelTranscend, labelBetter, labelLog, spriteSelect, spriteBlock, spriteNew, spriteActive,
-             spriteGrade, spriteGradeFrame, spriteLock})
-        UICommon::Show(part, false);
+    labelName->setText("");
+    for (const auto* label : {&labelLevel, &labelCount, &labelCondition, &labelTranscend}) setText(*label, "");
+    for (const auto* label : {&labelCondition, &labelTranscend, &labelBetter, &labelLog}) showPart(*label, false);
+    for (const auto* mark :
+         {&spriteSelect, &spriteBlock, &spriteNew, &spriteActive, &spriteGrade, &spriteGradeFrame, &spriteLock})
+        showPart(*mark, false);
     SetFX(false);
-    for (const auto& overlay : {cooltime, remaintime}) {
-        overlay->Clear();
-        overlay->ClearKey();
+    cooltime->Clear();
+    cooltime->ClearKey();
+    if (remaintime.isMade()) {
+        remaintime->Clear();
+        remaintime->ClearKey();
     }
     for (const auto& stone : spriteStones) {
-        UICommon::Show(stone, false);
-        stone->setColor({});
+        showPart(stone, false);
+        if (stone.isMade()) stone->setColor({});
     }
     if (const auto area = object()->get<TouchArea>()) area->setEnabled(true);
     ClearPress();
@@ -128,7 +140,7 @@ void IconSlot::SetItemIcon(const Held<_ITEM_DATA>& item)
     if (itemData->nTranscend >= 1 && itemData->nTranscend <= 5) {
         labelTranscend->setText(
             StringMng::Format("{0}+{1}", GameData::gradeColor[itemData->nTranscend + 1], itemData->nTranscend));
-        UICommon::Show(labelTranscend, true);
+        showPart(labelTranscend, true);
     }
     ShowRow(itemData->nLevel);
     UpdateCount();
@@ -163,11 +175,11 @@ void IconSlot::SetItemIcon(int32_t nItemID, int32_t nCount, int32_t nNeedCount)
     tblItem = TableManager::instance()->mTableItem.Find(nItemID);
     cooltime->coolTimeKey = coolTimeKey(tblItem, nItemID);
     ShowRow(0);
-    labelCount->setColor({});
+    if (labelCount.isMade()) labelCount->setColor({});
     if (nNeedCount != 0)
         labelCount->setText(CountOfNeeded(nCount, nNeedCount));
     else
-        labelCount->setText(!tblItem || isCounted(*tblItem) ? positive(nCount) : "");
+        setText(labelCount, !tblItem || isCounted(*tblItem) ? positive(nCount) : "");
     if (tblItem) ShowSockets([](size_t) { return false; });
 }
 
@@ -191,7 +203,7 @@ void IconSlot::ShowRow(int32_t level)
     maxLevel = tblItem->MaxLevel();
     labelName->setText(tblItem->ItemName());
     spriteGrade->setSpriteName(ItemGradeSpriteName[tblItem->dwGrade]);
-    UICommon::Show(spriteGrade, tblItem->dwGrade != 0);
+    showPart(spriteGrade, tblItem->dwGrade != 0);
     UpdateGradeFrame();
 }
 
@@ -199,7 +211,7 @@ void IconSlot::ShowSockets(const std::function<bool(size_t)>& isFilled)
 {
     for (size_t i = 0; i < spriteStones.size(); ++i) {
         const bool shows = i < tblItem->dwSlot;
-        UICommon::Show(spriteStones[i], shows);
+        showPart(spriteStones[i], shows);
         if (shows) spriteStones[i]->setSpriteName(isFilled(i) ? filledSocket : emptySocket);
     }
 }
@@ -207,6 +219,7 @@ void IconSlot::ShowSockets(const std::function<bool(size_t)>& isFilled)
 void IconSlot::ShowRemainTime(const std::string& key, const _DATETIME& expiry)
 {
     if (!remaintime || !tblItem) return;
+    remaintime->onStartAction = remaintime->onEndAction = {this, [this] { UpdateCount(); }};
     const TimeSpan left = GetDateTime(expiry) - GameData::Inst()->GetServerDateTimeNow();
     remaintime->SetCoolTime(key, static_cast<int32_t>(left.totalSeconds()),
                             static_cast<int32_t>(tblItem->dwItemPeriod * 60));
@@ -221,10 +234,10 @@ std::string IconSlot::CountOfNeeded(int32_t count, int32_t needCount)
 
 void IconSlot::UpdateCount(int32_t count)
 {
-    labelCount->setColor({});
+    if (labelCount.isMade()) labelCount->setColor({});
     const bool counted = tblItem && isCounted(*tblItem);
     if (count != countOfItem && (counted || !tblItem)) {
-        labelCount->setText(counted ? std::to_string(std::clamp(count, 0, 99999)) : "");
+        setText(labelCount, counted ? std::to_string(std::clamp(count, 0, 99999)) : "");
     } else if (!itemData) {
         return;
     } else if (needCount >= 1) {
@@ -235,7 +248,7 @@ void IconSlot::UpdateCount(int32_t count)
     } else if (counted && tblItem->dwItemType == ITEMTYPE_GIBO_STONE) {
         labelCount->setText(std::to_string(itemData->nExp));
     } else {
-        labelCount->setText(counted ? positive(itemData->nCount) : "");
+        setText(labelCount, counted ? positive(itemData->nCount) : "");
     }
 }
 
@@ -245,16 +258,16 @@ void IconSlot::SetNeedCount(int32_t nNeedCount, bool)
     UpdateCount();
 }
 
-void IconSlot::UpdateLock() { UICommon::Show(spriteLock, itemData && itemData->nLock == 1); }
+void IconSlot::UpdateLock() { showPart(spriteLock, itemData && itemData->nLock == 1); }
 
 void IconSlot::UpdateCondition()
 {
     const auto& user = GameData::Inst()->_UserData;
     const int32_t preset = itemData && tblItem && user ? presetOf(*user, *itemData, *tblItem) : -1;
-    UICommon::Show(labelCondition, preset != -1);
+    showPart(labelCondition, preset != -1);
     if (preset == -1) return;
     labelCondition->setText(TableHelper::GetString(equippedText));
-    if (!spriteCondition && labelCondition && labelCondition->object()->childCount() > 0)
+    if (!spriteCondition && labelCondition->object()->childCount() > 0)
         spriteCondition = labelCondition->object()->child(0)->get<Sprite>();
     spriteCondition->setSpriteName(preset == user->nDeckPreset ? "UI_skill_install" : "UI_skill_install_02");
 }
@@ -267,7 +280,7 @@ void IconSlot::UpdateBetter()
 
 void IconSlot::UpdateBetter(int32_t targetPower)
 {
-    if (!labelBetter || !tblItem || tblItem->dwEquipItemType == eEQUIPTYPE::EQUIPTYPE_NONE) return;
+    if (!tblItem || tblItem->dwEquipItemType == eEQUIPTYPE::EQUIPTYPE_NONE) return;
     const PlayerAbilityInfo& own = PlayerAbilityTool::playerAbilityInfo;
     const auto player = own.creaturePC();
     if (tblItem->dwReqClass != 0 && (!player || std::cmp_not_equal(tblItem->dwReqClass, +player->eClass))) return;
@@ -276,12 +289,12 @@ void IconSlot::UpdateBetter(int32_t targetPower)
     UpdateBetter(targetPower < power);
 }
 
-void IconSlot::UpdateBetter(bool show) { UICommon::Show(labelBetter, show); }
+void IconSlot::UpdateBetter(bool show) { showPart(labelBetter, show); }
 
 void IconSlot::UpdateGradeFrame()
 {
     const int32_t grade = tblItem ? static_cast<int32_t>(tblItem->dwGrade) : 0;
-    UICommon::Show(spriteGradeFrame, grade != 0);
+    showPart(spriteGradeFrame, grade != 0);
     if (grade == 0) return;
     spriteGradeFrame->setSpriteName("UI_icon_inven_bg_base");
     spriteGradeFrame->setColor(GameData::GradeColor(grade));
@@ -289,7 +302,7 @@ void IconSlot::UpdateGradeFrame()
 
 void IconSlot::SetName(const std::string& name) { labelName->setText(name); }
 void IconSlot::SetColor(Color color) { spriteIcon->setColor(color); }
-void IconSlot::SetActive(bool active) { UICommon::Show(spriteActive, active); }
+void IconSlot::SetActive(bool active) { showPart(spriteActive, active); }
 void IconSlot::SetFX(bool active)
 {
     if (goFX) goFX->setActive(active);
@@ -305,18 +318,18 @@ void IconSlot::SetSelect(bool select, Color color)
     SetSelectSwitch(select);
 }
 
-void IconSlot::SetSelectSwitch(bool select) { UICommon::Show(spriteSelect, select); }
-bool IconSlot::IsSelect() const { return spriteSelect && spriteSelect->object()->isActive(); }
+void IconSlot::SetSelectSwitch(bool select) { showPart(spriteSelect, select); }
+bool IconSlot::IsSelect() const { return spriteSelect.isMade() && spriteSelect->object()->isActive(); }
 
 void IconSlot::SetBlock(bool block, bool collider)
 {
     if (!spriteBlock || IsBlock() == block) return;
-    UICommon::Show(spriteBlock, block);
+    showPart(spriteBlock, block);
     const auto area = object()->get<TouchArea>();
     if (collider && area) area->setEnabled(!block);
 }
 
-bool IconSlot::IsBlock() const { return spriteBlock && spriteBlock->object()->isOn(); }
+bool IconSlot::IsBlock() const { return spriteBlock.isMade() && spriteBlock->object()->isOn(); }
 
 void IconSlot::SetCoolTime()
 {

@@ -97,17 +97,19 @@ public:
 
     // ---- Widgets
     Opt<Sprite> spriteIcon;
-    Opt<Label> labelLevel, labelCount, labelCondition, labelTranscend, labelName, labelBetter;
-    Opt<Sprite> spriteGrade, spriteGradeFrame, spriteLock, spriteSelect;
+    Opt<Label> labelName;
+    Late<Label> labelLevel, labelCount, labelCondition, labelTranscend, labelBetter;
+    Late<Sprite> spriteGrade, spriteGradeFrame, spriteLock, spriteSelect;
     Opt<Sprite> spriteRemove; // while there is an item
-    Opt<Sprite> spriteBlock;
-    Opt<Sprite> spriteNew; // only its owner shows it
-    Opt<Sprite> spriteActive, spriteCondition;
-    Opt<CooltimeItem> cooltime;   // until it can be used again
-    Opt<CooltimeItem> remaintime; // until it expires
-    std::array<Opt<Sprite>, 4> spriteStones;
+    Late<Sprite> spriteBlock;
+    Late<Sprite> spriteNew; // only its owner shows it
+    Late<Sprite> spriteActive;
+    Opt<Sprite> spriteCondition;
+    Opt<CooltimeItem> cooltime;    // until it can be used again
+    Late<CooltimeItem> remaintime; // until it expires
+    std::array<Late<Sprite>, 4> spriteStones;
     Opt<GameObject> goFX;
-    Opt<Label> labelLog;
+    Late<Label> labelLog;
 
     void clicked() override;
     void pressed(bool down) override;

@@ -2,6 +2,7 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
+#include "engine/ui/Current.h"
 #include "features/shop/InterShop.h"
 
 #include <charconv>
@@ -27,6 +28,7 @@ void InterPriceMessage::created() { input->onChange.add(this, &InterPriceMessage
 void InterPriceMessage::Clear()
 {
     CancelCalls(this);
+    pressed_ = Current<TouchArea>::get();
     buttonOk->setEnabled(true);
     input->object()->setActive(false);
     labelMessage->object()->setActive(false);
@@ -65,6 +67,7 @@ void InterPriceMessage::OnClose(bool bBack)
 
 void InterPriceMessage::OnOK()
 {
+    const Current<TouchArea> pressed(pressed_);
     onDone(input->object()->isOn() ? Count().value_or(0) : 0);
     OnClose(false);
 }

@@ -78,4 +78,5 @@ private:
     void InvokeChange();
 
     int32_t step = 1, maxCount = 0;
+    Ref<TouchArea> pressed_; // whose press asks this; it awaits the reply to what the answer requests
 };

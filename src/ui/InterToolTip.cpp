@@ -317,6 +317,12 @@ Vec2 InterToolTip::ToLocal(Vec3 worldPosition) const
 
 void InterToolTip::Layout()
 {
+    // Where nothing follows the values, they stand at the edge.
+    const auto lines = toolTipStyle->uiTable->object()->getAllBelow<NameValue>();
+    if (std::ranges::all_of(lines, [](const auto& line) { return line->labelAdd->text().empty(); }))
+        for (const auto& line : lines)
+            if (!line->object()->get<Table>())
+                line->labelValue->object()->setPosition({line->body()->localRect().x1, 0});
     toolTipStyle->uiTable->reposition();
     if (const auto rows = widgetBounds(toolTipStyle->uiTable->object(), toolTipStyle->uiTable->object()))
         toolTipStyle->widgetSize->setSize(static_cast<int>(rows->width()), static_cast<int>(rows->height()));

@@ -2,7 +2,9 @@
 
 #include "core/SingletonBase.h"
 #include "engine/Layout.h"
+#include "engine/ui/Current.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Touch.h"
 #include "ui/NGType.h"
 
 #include <optional>
@@ -57,6 +59,8 @@ public:
         Label::Alignment alignment = Label::Alignment::Center;
         int32_t fontSize = 22;
         std::optional<ButtonCustomizing> button1, button2;
+        /// Whose press asks this. It awaits the reply to what the answer requests: see TouchArea::awaitReply.
+        Ref<TouchArea> pressed = Current<TouchArea>::get();
 
         explicit MessageData(std::string message, Callback<void(bool)> callback = {}, float timer = 0,
                              STATE state = BS_OK, std::string title = {}, NGType ngType = NGType::None,

@@ -119,6 +119,7 @@ void MessagePopup::ClickButton(bool answer)
 {
     const auto& data = *messageData_;
     Guard("the answer to a message box", [&] {
+        const Current<TouchArea> pressed(data.pressed);
         if (data.actionTimeover && isTimeOver())
             data.actionTimeover();
         else if (data.callback)
@@ -127,6 +128,12 @@ void MessagePopup::ClickButton(bool answer)
             input->callback(answer, inputMessage->text());
     });
     OnClose();
+}
+
+void MessagePopup::OnBack()
+{
+    if (itemMark->isOn() || messageData_->state == MessageBox::BS_NONE) return OnClose();
+    ClickButton(messageData_->state == MessageBox::BS_OK);
 }
 
 void MessagePopup::OnClose() { UICommon::HideDestroy(object()); }

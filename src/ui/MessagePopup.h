@@ -39,6 +39,8 @@ public:
     void OnClickCancel() { ClickButton(false); }
     /// Without an answer.
     void OnClose();
+    /// As "no", or as the only button. Where the player has to say it himself, it only closes.
+    void OnBack();
 
     LAYOUT_FIELDS(spriteFrame, labelTitle, scrollMessage, labelMessage, barTimer, labelTimer, inputMessage, buttonDatas,
                   itemMark)

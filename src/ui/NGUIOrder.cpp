@@ -119,7 +119,7 @@ bool NGUIManager::CloseLastUI()
         return true;
     }
     if (const auto popups = managerCamera->getAllBelow<MessagePopup>(); !popups.empty()) {
-        popups.back()->OnClose();
+        popups.back()->OnBack();
         return true;
     }
     while (!stackHideUIData.empty()) {

@@ -38,11 +38,16 @@ void UIReuseContainer::created()
 
 void UIReuseContainer::CalculateSize(const Callback<void(const Ref<GameObject>&)>& actionInstantiate)
 {
-    for (const auto& row : std::exchange(listGameObject, {}))
-        if (row) UICommon::HideDestroy(row);
     if (listY) listY->clear();
     listY = nullptr;
+    onInstantiate = actionInstantiate;
+    MakeRows();
+}
 
+void UIReuseContainer::MakeRows()
+{
+    for (const auto& row : std::exchange(listGameObject, {}))
+        if (row) UICommon::HideDestroy(row);
     if (!baseSource) baseSource = RowTemplate::beside(object(), templateName);
     const Rect row = baseSource ? RowTemplate::bounds(baseSource) : Rect();
     itemSize = Size(Vec2{row.width(), row.height()});
@@ -56,7 +61,7 @@ void UIReuseContainer::CalculateSize(const Callback<void(const Ref<GameObject>&)
     for (int32_t i = 0; i < showCount.y + 2; ++i) {
         listGameObject.push_back(Layouts::copy(baseSource, uiTable->object()));
         listGameObject.back()->setPosition({});
-        actionInstantiate(listGameObject.back());
+        onInstantiate(listGameObject.back());
     }
 }
 
@@ -115,6 +120,13 @@ void UIReuseContainer::SetContentSize(int32_t width, int32_t height, bool bLast)
 
 void UIReuseContainer::afterUpdated()
 {
+    if (Size(uiScrollView->panel()->viewSize()) != viewSize) { // the screen has another size
+        MakeRows();
+        for (const auto& row : listGameObject) row->setActive(false);
+        uiWidget->setWidth(maxCount.x * itemSize.x);
+        oldScrollBarValue = -1;
+        oldStartIndex = -1;
+    }
     const float value = uiScrollView->verticalScrollBar->value();
     if (value == oldScrollBarValue || listGameObject.empty()) return;
     oldScrollBarValue = value;

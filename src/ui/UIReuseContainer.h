@@ -50,7 +50,8 @@ public:
     void Repaint();
 
     // ---- The row objects, for what all of them need once. Which data row one shows changes.
-    /// Makes them anew, for the present size of the view and of the row template.
+    /// Makes them anew, for the present size of the view and of the row template. They are made again, and told of again,
+    /// when the view changes its size.
     void CalculateSize(const Callback<void(const Ref<GameObject>& row)>& actionInstantiate = {});
     void GetData(const Row& action) const;
     Ref<GameObject> GetData(int32_t index) const;
@@ -73,11 +74,13 @@ protected:
     void afterUpdated() override;
 
 private:
+    void MakeRows();
     void SetContentSize(int32_t width, int32_t height, bool bLast);
     void ResetData(int32_t startIndex);
 
     std::string templateName; // in the layout
     std::vector<Ref<GameObject>> listGameObject;
+    Callback<void(const Ref<GameObject>&)> onInstantiate;
     float oldScrollBarValue = -1;
     int32_t oldStartIndex = -1;
 };

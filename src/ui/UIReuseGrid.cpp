@@ -43,8 +43,9 @@ void UIReuseGrid::InitData(Callback<Ref<GameObject>()> function)
     const Rect cell = RowTemplate::bounds(m_cellList[0]->object());
     corner = {cell.x0, cell.y1};
     constexpr int32_t gap = 4;
-    if (m_cellWidth <= 0) m_cellWidth = static_cast<int32_t>(cell.width()) + gap;
-    if (m_cellHeight <= 0) m_cellHeight = static_cast<int32_t>(cell.height()) + gap;
+    if (m_cellWidth <= 0) m_cellWidth = measuredWidth = static_cast<int32_t>(cell.width()) + gap;
+    if (m_cellHeight <= 0) m_cellHeight = measuredHeight = static_cast<int32_t>(cell.height()) + gap;
+    viewSize = m_ReuseScrollView->panel()->viewSize();
     UpdateAllCellData();
 }
 
@@ -155,6 +156,12 @@ void UIReuseGrid::SetPostion(int32_t idx)
 void UIReuseGrid::afterUpdated()
 {
     if (!IsInit()) return;
+    if (m_ReuseScrollView->panel()->viewSize() != viewSize) { // the screen has another size
+        for (const auto& cell : std::exchange(m_cellList, {})) UICommon::HideDestroy(cell->object());
+        if (measuredWidth > 0) m_cellWidth = 0;
+        if (measuredHeight > 0) m_cellHeight = 0;
+        InitData(create_fn);
+    }
     const float position = Scrolled();
     if (std::exchange(lastPos, position) == position) return;
     const bool springsBack = m_ReuseScrollView->dragEffect == UIScrollView::DragEffect::MomentumAndSpring &&

@@ -86,5 +86,7 @@ private:
     Callback<Ref<GameObject>()> create_fn;
     int32_t m_maxLine = 0; // so many are needed to cover the view wherever it is
     Vec2 corner;           // of a cell, from the place of its object
+    int32_t measuredWidth = 0, measuredHeight = 0;
+    Vec2 viewSize; // for which the cells were made
     float lastPos = -1;
 };

@@ -9,6 +9,7 @@
 #include <string>
 
 class GameObject;
+class UIEntityText;
 struct _PACKET_BROADCAST_CREATURE_ATTACK;
 struct _PACKET_BROADCAST_CREATURE_HEAL;
 
@@ -21,6 +22,7 @@ public:
     eGENDER gender{};
     int32_t curMP = 0;
     Ref<GameObject> entityGO;
+    Ref<UIEntityText> entityText;
     bool bVisible = true;
     int32_t _3dAudioSrc = 0;  // the kind of source that its sounds come from, of the PoolManager's two
     bool eventEntity = false; // its sounds come from the own character

@@ -24,12 +24,13 @@ class EntityMgr : public MonoSingleton<EntityMgr>
 public:
     Ref<EntityMyself> _MyChar;
     Ref<EntityUIChar> uiCharacter;
+    Action loadMyCharComplete;             // once, when the own character has been loaded, or stands in a new zone
     std::vector<int32_t> _unsolved_remove; // removed by the server before they were there
 
     Ref<Entity> FindID(int32_t id) { UNBUILT(); }
     Ref<Entity> GetEntityFromNPC_ID(int32_t id) { UNBUILT(); }
     void SendReqCreatureInfo(int32_t sequenceID, const _MOVE& move, Vantor::Enum::eCREATURETYPE type) { UNBUILT(); }
-    void InsertPlayer(const Held<_CREATURE_PC>& data, bool arenaPlayer) { UNBUILT(); }
+    void InsertPlayer(const Held<_CREATURE_PC>& data, bool arenaPlayer);
     void InsertNPC(const Held<_CREATURE_NPC>& data) { UNBUILT(); }
     void revPckCreatureRemove(int32_t id) { UNBUILT(); }
     void UpdateCreatureMove(int32_t sequenceID, const _MOVE& move, const std::array<int32_t, 50>& point) { UNBUILT(); }
@@ -53,6 +54,10 @@ public:
     /// By the player's filter.
     void CheckVisiblePlayerAll() { UNBUILT(); }
     void UpdateCostumeFX() { UNBUILT(); }
+    /// Of the renderer; ChangeShadow() tells all that is there already, too.
+    void SetCastShadow(int32_t quality) { UNBUILT(); }
+    /// Starts fighting by itself, or not, as the player last did in this dungeon.
+    void GetDungeonAutoKey() { UNBUILT(); }
     void ChangeShadow(int32_t level) { UNBUILT(); }
     /// All names and texts above heads.
     void ShowEntityText(bool show) { UNBUILT(); }

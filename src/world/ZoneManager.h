@@ -9,6 +9,10 @@ class ZoneManager : public SingletonBase<ZoneManager>
 {
 public:
     DateTime factionPlayStartTime;
+    /// A new player enters the first zone.
+    void Reset() { UNBUILT(); }
+    void ZoneEnter() { UNBUILT(); }
+    void ZoneExit() { UNBUILT(); }
 
     void AgitKickOut() { UNBUILT(); }
     void SetAgitFire(bool on) { UNBUILT(); }

@@ -1,4 +1,5 @@
 #include "../engine/TemporaryFolder.h"
+#include "device/InterExitMessage.h"
 #include "device/InterWebBanner.h"
 #include "device/SupportProject.h"
 #include "engine/App.h"
@@ -223,6 +224,41 @@ TEST_F(SupportServiceTest, TheWindowShowsOneBannerAfterTheOther)
     Frame::run();
     EXPECT_EQ(done, 2);
     EXPECT_FALSE(window->IsOpened());
+}
+
+TEST_F(SupportServiceTest, WhoLeavesCanLeafThroughTheExitBanners)
+{
+    server->pages[intro] = popups({banner("intro", 1)});
+    server->pages[ends] =
+        popups({banner("a", 1), banner("b", 2, "http://cdn/slow.png"), banner("c", 3, "http://cdn/c.png")});
+    server->pages["http://cdn/a.png"] = pngOf(30, 20);
+    server->pages["http://cdn/slow.png"] = pngOf(40, 20);
+    server->pages["http://cdn/c.png"] = pngOf(50, 20);
+    server->slow = {"http://cdn/slow.png"};
+    request();
+    NGUIManager::LoadManager();
+    const auto window = NGUIManager::instance()->GetUI<InterExitMessage>(NGType::ExitMessage, true);
+    std::string answers;
+    const auto ask = [&] { window->SetMessage("Leave?", [&](bool leaves) { answers += leaves ? "yes " : "no "; }); };
+    const auto shown = [&] {
+        Frame::run();
+        return window->labelPage->text() + " " + std::to_string(window->imgTexture->picture()->width());
+    };
+    ask();
+    EXPECT_EQ(shown(), "1/3 30");
+    Pilot::press("InterExitMessage.goBanners.left");
+    EXPECT_EQ(shown(), "3/3 50");
+    Pilot::press("InterExitMessage.goBanners.left");
+    EXPECT_EQ(shown(), "2/3 50") << "its picture has not come yet";
+    Pilot::press("InterExitMessage.goBanners.right");
+    Pilot::press("InterExitMessage.goBanners.right");
+    server->answerSlowOnes();
+    EXPECT_EQ(shown(), "1/3 30") << "the late picture is another banner's";
+
+    Pilot::press("InterExitMessage.imgTexture");
+    EXPECT_TRUE(NGUIManager::instance()->IsLoadedActive(NGType::WebView));
+    EXPECT_FALSE(window->IsOpened());
+    EXPECT_EQ(answers, "no ");
 }
 
 TEST_F(SupportServiceTest, RepliesThatMakeNoSense)

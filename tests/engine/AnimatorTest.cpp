@@ -89,6 +89,7 @@ TEST_F(AnimatorTest, TellsWhatHappensInTime)
 TEST_F(AnimatorTest, NothingOfAClipIsToldOnceAnotherHasBegun)
 {
     bool isWeak = true;
+    float combo = 0;
     animator->onEvent.add([&](const ClipEvent& event) {
         if (isWeak && event.text == "1") animator->trigger("Hurt");
     });
@@ -100,10 +101,11 @@ TEST_F(AnimatorTest, NothingOfAClipIsToldOnceAnotherHasBegun)
 
     // What is set in a slow frame comes after what had passed by then.
     isWeak = false;
+    animator->onEvent.add([&](const ClipEvent&) { animator->set("Combo", ++combo); });
     animator->set("Action", 126);
-    after(6);
+    after(1);
     animator->trigger("Hurt");
-    EXPECT_EQ(afterSlowFrame(0.3), "hit2 ");
+    EXPECT_EQ(afterSlowFrame(0.8), "hit1 hit2 ");
     EXPECT_EQ(after(2), "cry ");
 }
 

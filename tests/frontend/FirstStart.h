@@ -24,6 +24,7 @@ protected:
         server::GameService& service;
         std::string broken;             // requests for what contains this get half an answer
         std::vector<std::string> asked; // paths, since somebody looked
+        std::vector<std::unique_ptr<HttpExchange>> unanswered;
         explicit Network(server::GameService& s) : service(s) {}
 
         void send(std::unique_ptr<HttpExchange> exchange) override
@@ -32,6 +33,7 @@ protected:
             const std::string path = url.substr(url.find('/', url.find("//") + 2));
             asked.push_back(path);
             const server::WebReply reply = service.answer({path, "127.0.0.1", exchange->request().body});
+            if (reply.status == 0) return unanswered.push_back(std::move(exchange));
             if (broken.empty() || path.find(broken) == path.npos)
                 return exchange->answer(reply.status, reply.headers, reply.body);
             exchange->begin(reply.status, {{"Content-Length", std::to_string(reply.body.size())}});

@@ -2,6 +2,7 @@
 #include "assets/AssetDataBase.h"
 #include "engine/Settings.h"
 #include "engine/ui/Finger.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/ProgressBar.h"
 #include "FirstStart.h"
 #include "frontend/GameRating.h"
@@ -302,6 +303,7 @@ TEST_F(LobbyTest, APictureCoversTheWay)
     ASSERT_EQ(loading->object()->childCount(), 1);
     const auto picture = loading->object()->child(0);
     EXPECT_FALSE(Pilot::text("Loading." + picture->name + ".tip.labelTip").empty());
+    EXPECT_GE(picture->get<Panel>()->depth(), loading->object()->get<Panel>()->depth());
     loading->OnOpen();
     EXPECT_EQ(loading->object()->childCount(), 1);
     loading->OnClose(false);

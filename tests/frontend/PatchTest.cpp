@@ -238,5 +238,7 @@ INSTANTIATE_TEST_SUITE_P(
                     "plays"},
         RefusalCase{"NoLogin", "login", server::drop(),
                     "RequestLogin => The server cannot be reached. Please try again.", "plays"},
+        RefusalCase{"SilentLogin", "login", server::silent(),
+                    "RequestLogin => The server cannot be reached. Please try again.", "plays"},
         RefusalCase{"RefusedLogin", "login", server::refuse(-1), "RequestLogin Failed => result=(OK)", "Login"}),
     [](const auto& info) { return std::string(info.param.name); });

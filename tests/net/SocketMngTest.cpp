@@ -165,6 +165,9 @@ TEST_F(SocketMngTest, ExplainsItselfWhenThereIsNoConnectionAndBeginsAgainWhenAsk
         manager->SetBehaviorState(Behavior::OpenGame);
         run(30);
         EXPECT_EQ(manager->behaviorState(), Behavior::Logout);
+        if (code == ErrorCode::ERROR_LOGIN_CLOSE) continue; // its text is missing here
+        EXPECT_TRUE(Pilot::find("MessagePopup")) << code;
+        MessageBox::Clear();
     }
 
     // It accepts, and says nothing.

@@ -182,7 +182,7 @@ TEST_F(WebClientsTest, RequestsSayWhoAsks)
     const auto server = Leaderboard::instance();
     SelectBuildChar lin;
     lin.nickname = "Lin";
-    lin.wclass = 2;
+    lin.wclass = eCLASS::CLASS_2;
     lin.hairstyle = 5;
 
     using Listener = SessionService::Listener;

@@ -91,6 +91,28 @@ TEST_F(DispatchTest, WhoAsksAgainInTheReplyIsAnsweredAgain)
     EXPECT_EQ(received().size(), 3u);
 }
 
+TEST_F(DispatchTest, EachRequestHasAReplyOfItsOwn)
+{
+    std::string heard;
+    const auto named = [&](const char* name) {
+        return Listener([&heard, name](const Held<Join>& reply) {
+            heard += name + std::to_string(reply->nReturnCode) + ' ';
+            return 0;
+        });
+    };
+    const Listener lin = named("Lin"), mei = named("Mei");
+    for (const Listener& listener : {lin, mei, lin}) packets.Send_ReqPartyJoin(listener, 7);
+    for (int i = 1; i <= 4; ++i) say(Join{.nReturnCode = i});
+    EXPECT_EQ(heard, "Lin1 Mei2 Lin3 ");
+
+    heard.clear();
+    packets.Send_ReqPartyJoin(lin, 7);
+    run(6);
+    packets.Send_ReqPartyJoin(mei, 7);
+    say(Join{.nReturnCode = 5});
+    EXPECT_EQ(heard, "Lin5 Mei5 ") << "the server may have forgotten the first one";
+}
+
 TEST_F(DispatchTest, EveryRequestEnds)
 {
     const Listener listener = returns(0);

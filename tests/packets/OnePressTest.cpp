@@ -9,6 +9,10 @@
 #include "GameServer.h"
 #include "net/protocol/packets/Party.h"
 #include "net/SessionService.h"
+#include "Pilot.h"
+#include "ui/InterPriceMessage.h"
+#include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
 #include "ui/UIButtonPress.h"
 
 namespace
@@ -125,6 +129,36 @@ TEST_F(OnePressTest, TabsAreSwitchedToAndFro)
     for (int i : {0, 1, 0, 1}) {
         EXPECT_EQ(tap(tabs[i]), 1u);
         EXPECT_TRUE(tabs[i]->value());
+    }
+}
+
+TEST_F(OnePressTest, ThePressThatAskedAwaitsTheReplyToTheAnswer)
+{
+    NGUIManager::LoadManager();
+    run(0.5);
+    MessageBox::Inst();
+    const auto price = NGUIManager::instance()->GetUI<InterPriceMessage>(NGType::PriceMessage, true);
+    price->onDone = [pay = join()](int32_t) { pay(); };
+    const std::pair<const char*, Action> questions[] = {
+        {"MessagePopup.buttonDatas1.button",
+         [&] {
+             MessageBox::Set(
+                 "Buy it?", [pay = join()](bool) { pay(); }, 0, MessageBox::BS_OKCANCEL);
+         }},
+        {"InterPriceMessage.buttonOk", [&] { price->OnOpen(2, 300, "Buy it?"); }}};
+    for (const auto& [yes, ask] : questions) {
+        const auto button = make();
+        button->onClick.add(ask);
+        for (int times = 0; times < 2; ++times) {
+            EXPECT_EQ(tap(button), 0u);
+            Pilot::press(yes);
+            EXPECT_EQ(received().size(), 1u);
+            tap(button);
+            run(0.2);
+            EXPECT_FALSE(Pilot::find(yes)) << "it is being bought";
+            reply();
+        }
+        button->object()->destroy();
     }
 }
 

@@ -19,7 +19,11 @@ TEST_F(InterWaitTest, ItEndsWithTheReplyOrTheTimeLimit)
     bool tooLate = false;
     InterWait::Show(true);
     EXPECT_EQ(screen(), "turning");
-    run(9.8f);
+    const auto spinner = windows->GetUI<InterWait>(NGType::Wait, false)->spriteIdle->object();
+    const Quat before = spinner->rotation();
+    run(0.3f);
+    EXPECT_FALSE(spinner->rotation() == before);
+    run(9.5f);
     EXPECT_EQ(screen(), "turning");
     run(0.4f);
     EXPECT_EQ(screen(), "free");

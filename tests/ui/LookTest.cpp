@@ -1,6 +1,7 @@
 // What holds for every window, whoever builds it.
 
 #include "../engine/ui/Touchables.h"
+#include "engine/Log.h"
 #include "ui/WindowList.h"
 #include "Windows.h"
 
@@ -15,6 +16,17 @@ constexpr Size sizes[] = {{1280, 720}, {2400, 1080}, {1024, 768}};
 
 class LookTest : public Windows
 {
+protected:
+    LookTest()
+    {
+        Log::subscribe({&log_, [this](const std::string& text, const std::string&, Log::Type type) {
+                            if (type != Log::Information && text.find(".prefab") != text.npos) faults += text + '\n';
+                        }});
+    }
+    std::string faults; // of the layouts
+
+private:
+    Object log_;
 };
 
 TEST_F(LookTest, EveryWindowFitsEveryScreen)
@@ -33,6 +45,7 @@ TEST_F(LookTest, EveryWindowFitsEveryScreen)
             windows->RemoveNGUI(data);
         }
     }
+    EXPECT_EQ(faults, "");
 }
 
 /// Windows that are made of nothing but their fields, with rows in their lists. They follow the screen when its size

@@ -376,3 +376,14 @@ TEST_F(RecyclingListsTest, WithoutATemplateOrASizeTheyStayEmpty)
     EXPECT_TRUE(std::ranges::count(errors, "Check... m_ReuseScrollView.movement") == 1) << errors.size();
     for (const auto& error : errors) EXPECT_EQ(error.find("NoneError"), error.npos) << error;
 }
+
+TEST_F(RecyclingListsTest, TheirRowsCoverAViewThatGrows)
+{
+    window->list->Resize(1, 100, false);
+    fill(window->grid, 100);
+    boundNow();
+    for (const auto& view : {window->list->uiScrollView, Ref<UIScrollView>(window->grid->m_ReuseScrollView)})
+        view->panel()->setView({180, -400}, {360, 800});
+    EXPECT_EQ(boundNow(), rows(0, 9, 90));
+    EXPECT_EQ(shown(window->grid).size(), 9u);
+}

@@ -43,12 +43,42 @@ Shape legs(const Stance& s, float thick, float thin, Color color, Color foot, fl
             {{0, s.apart, z + hock * 0.6f + footLength * 0.25f, thin * 1.15f, footLength * 0.62f, {shin}, foot},
              {h * 0.09f, s.apart, z + hock * 0.7f, thin, thin * 1.2f, {}},
              {h * 0.36f, s.apart, z + hock, thin * 1.1f, thin * 1.35f, {shin, leg, 0.5f}},
-             {h * 0.6f, s.apart, z + (front ? 0 : 0.02f * h), thick * 0.75f, thick * (front ? 0.95f : 1.25f), {leg}},
-             {h * 0.84f, s.apart * 0.8f, z, thick * 0.7f, thick * 1.1f, {leg, front ? "Chest" : "Bip01", 0.6f}},
-             {h * 0.95f, s.apart * 0.5f, z, thick * 0.2f, thick * 0.5f}},
+             {h * 0.58f,
+              s.apart * 0.96f,
+              z + (front ? 0 : 0.02f * h),
+              thick * 0.6f,
+              thick * (front ? 0.9f : 1.2f),
+              {leg}},
+             {h * 0.74f, s.apart * 0.84f, z, thick * 0.72f, thick * 1.35f, {leg, front ? "Chest" : "Bip01", 0.35f}},
+             {h * 0.9f, s.apart * 0.56f, z, thick * 0.45f, thick * 1.1f, {leg, front ? "Chest" : "Bip01", 0.7f}}},
             {.color = color, .ends = Ends::ClosedStart, .sides = 7});
     }
     return made.withMirrored();
+}
+
+/// Fur that stands up along a line, from the front to the back: a row of points that lean backwards.
+Shape crest(const std::vector<Step>& line, float high, int count, Color color)
+{
+    Shape made;
+    const auto parts = static_cast<float>(line.size() - 1);
+    for (int i = 0; i < count; ++i) {
+        const float along = (static_cast<float>(i) + 0.5f) / static_cast<float>(count) * parts;
+        const auto from = static_cast<size_t>(along);
+        const Step &a = line[from], &b = line[from + 1];
+        const Vec3 way = (b.at - a.at) * (parts / static_cast<float>(count)), side(1, 0, 0),
+                   up = cross(side, way).normalized(), at = lerp(a.at, b.at, along - static_cast<float>(from));
+        const float half = lerp(a.width, b.width, along - static_cast<float>(from)) / 2;
+        const Point tip{at + way * 1.1f + up * high, color, {}}, ahead{at - way * 0.9f, color, {}},
+            behind{at + way * 0.9f, color, {}}, left{at - side * half - up * (high * 0.3f), color, {}},
+            right{at + side * half - up * (high * 0.3f), color, {}};
+        Shape tuft;
+        tuft.triangle(ahead, right, tip);
+        tuft.triangle(right, behind, tip);
+        tuft.triangle(behind, left, tip);
+        tuft.triangle(left, ahead, tip);
+        made += tuft.heldBy(a.hold);
+    }
+    return made;
 }
 
 Shape eye(Vec3 at, float size, Color color)
@@ -99,18 +129,12 @@ ModelData makeBoar()
                  {.color = snout, .ends = Ends::ClosedEnd, .sides = 8});
     for (const float x : {-0.026f, 0.026f})
         body += ball({x, 0.585f, 0.856f}, {0.012f, 0.018f, 0.008f}, dark, 5, 2).heldBy({"Head"});
-    for (int i = 0; i < 7; ++i) { // bristles along the spine
-        const float z = 0.46f - 0.13f * static_cast<float>(i),
-                    y = 0.905f + 0.045f * std::sin(static_cast<float>(i) * 0.9f + 0.6f) -
-                        0.012f * static_cast<float>(i);
-        body +=
-            lock(
-                {{{0, y - 0.05f, z + 0.05f}, 0.1f}, {{0, y + 0.02f, z - 0.04f}, 0.08f}, {{0, y + 0.05f, z - 0.15f}, 0}},
-                {0, 1, 0.3f}, dark)
-                .heldBy({i < 2   ? "Neck"
-                         : i < 4 ? "Chest"
-                                 : "Bip01"});
-    }
+    body += crest({{{0, 0.8f, 0.6f}, 0.07f, {"Head"}},
+                   {{0, 0.9f, 0.44f}, 0.1f, {"Neck"}},
+                   {{0, 0.955f, 0.22f}, 0.11f, {"Chest"}},
+                   {{0, 0.885f, -0.08f}, 0.1f, {"Bip01"}},
+                   {{0, 0.85f, -0.36f}, 0.06f, {"Bip01"}}},
+                  0.09f, 12, dark);
     body += ear({0.085f, 0.77f, 0.53f}, {0.16f, 0.87f, 0.5f}, 0.085f, dark, snout) +
             eye({0.108f, 0.69f, 0.645f}, 0.02f, hex(0x1E1210));
     body += tube({{{0.06f, 0.54f, 0.74f}, 0.035f}, {{0.105f, 0.565f, 0.79f}, 0.03f}, {{0.125f, 0.64f, 0.8f}, 0.004f}},
@@ -173,17 +197,12 @@ ModelData makeWolf()
     head += eye({0.078f, 0.985f, 0.705f}, 0.021f, hex(0xF6C84C)) +
             ear({0.07f, 1.06f, 0.57f}, {0.105f, 1.21f, 0.54f}, 0.1f, dark, hex(0xB58E92));
     body += head;
-    for (int i = 0; i < 6; ++i) { // dark fur along the back
-        const float z = 0.44f - 0.15f * static_cast<float>(i),
-                    y = 0.98f - 0.045f * static_cast<float>(i) + (i > 2 ? 0.02f * static_cast<float>(i - 2) : 0);
-        body += lock({{{0, y - 0.05f, z + 0.05f}, 0.15f},
-                      {{0, y - 0.005f, z - 0.06f}, 0.12f},
-                      {{0, y - 0.01f, z - 0.18f}, 0}},
-                     {0, 1, 0.2f}, dark)
-                    .heldBy({i < 1   ? "Neck"
-                             : i < 4 ? "Chest"
-                                     : "Bip01"});
-    }
+    body += crest({{{0, 1.07f, 0.56f}, 0.12f, {"Head"}},
+                   {{0, 0.985f, 0.42f}, 0.2f, {"Neck"}},
+                   {{0, 0.875f, 0.2f}, 0.2f, {"Chest"}},
+                   {{0, 0.81f, -0.06f}, 0.13f, {"Bip01"}},
+                   {{0, 0.815f, -0.34f}, 0.1f, {"Bip01"}}},
+                  0.055f, 12, dark);
     body += tube({{{0, 0.73f, -0.46f}, 0.07f},
                   {{0, 0.68f, -0.6f}, 0.15f},
                   {{0, 0.56f, -0.78f}, 0.165f},
@@ -278,17 +297,17 @@ ModelData makeHorse()
                 white = hex(0xF1E8DA);
     Shape body = skin(Axis::Ahead,
                       {{-0.78f, 0, 1.16f, 0, 0, {"Bip01"}},
-                       {-0.73f, 0, 1.16f, 0.15f, 0.17f},
-                       {-0.5f, 0, 1.15f, 0.22f, 0.245f},
-                       {-0.1f, 0, 1.11f, 0.225f, 0.24f, {"Bip01", "Chest", 0.5f}},
-                       {0.3f, 0, 1.12f, 0.22f, 0.265f, {"Chest"}},
-                       {0.55f, 0, 1.18f, 0.17f, 0.22f},
+                       {-0.73f, 0, 1.14f, 0.165f, 0.19f},
+                       {-0.5f, 0, 1.12f, 0.24f, 0.28f},
+                       {-0.1f, 0, 1.08f, 0.235f, 0.27f, {"Bip01", "Chest", 0.5f}},
+                       {0.3f, 0, 1.09f, 0.235f, 0.3f, {"Chest"}},
+                       {0.55f, 0, 1.16f, 0.185f, 0.25f},
                        {0.66f, 0, 1.2f, 0.08f, 0.12f}},
                       {.color = coat, .ends = Ends::ClosedEnd, .sides = 10});
-    body += tube({{{0, 1.14f, 0.36f}, 0.42f, {"Chest"}},
-                  {{0, 1.34f, 0.56f}, 0.33f, {"Neck", "Chest", 0.4f}},
-                  {{0, 1.58f, 0.7f}, 0.24f, {"Neck"}},
-                  {{0, 1.77f, 0.8f}, 0.2f, {"Head", "Neck", 0.4f}},
+    body += tube({{{0, 1.14f, 0.34f}, 0.5f, {"Chest"}},
+                  {{0, 1.34f, 0.53f}, 0.43f, {"Neck", "Chest", 0.4f}},
+                  {{0, 1.58f, 0.68f}, 0.31f, {"Neck"}},
+                  {{0, 1.77f, 0.8f}, 0.23f, {"Head", "Neck", 0.4f}},
                   {{0, 1.83f, 0.84f}, 0.1f, {"Head"}}},
                  coat, 8)
                 .changed([](Point& p) { p.at.x *= 0.72f; });
@@ -308,16 +327,11 @@ ModelData makeHorse()
                 .heldBy({"Head"});
     head += eye({0.074f, 1.79f, 0.93f}, 0.022f, hex(0x1E1210)) +
             ear({0.045f, 1.88f, 0.79f}, {0.055f, 2.01f, 0.8f}, 0.055f, coat, dark);
-    for (int i = 0; i < 9; ++i) { // the mane falls to one side
-        const float t = static_cast<float>(i) / 8;
-        const Vec3 top(0.0f, 1.94f - 0.5f * t, 0.82f - 0.42f * t + 0.03f * std::sin(t * 3));
-        head += lock({{top, 0.12f}, {top + Vec3(0.09f, -0.09f, -0.05f), 0.13f}, {top + Vec3(0.11f, -0.3f, -0.06f), 0}},
-                     {1, 0.4f, -0.3f}, dark)
-                    .sheet()
-                    .heldBy({i < 2   ? "Head"
-                             : i < 7 ? "Neck"
-                                     : "Chest"});
-    }
+    body += crest({{{0, 1.9f, 0.83f}, 0.08f, {"Head"}},
+                   {{0, 1.72f, 0.6f}, 0.09f, {"Neck"}},
+                   {{0, 1.52f, 0.4f}, 0.09f, {"Neck"}},
+                   {{0, 1.38f, 0.26f}, 0.06f, {"Chest"}}},
+                  0.13f, 11, dark);
     body += head + tube({{{0, 1.3f, -0.72f}, 0.08f},
                          {{0, 1.26f, -0.86f}, 0.13f},
                          {{0, 0.95f, -0.98f}, 0.17f},
@@ -327,10 +341,10 @@ ModelData makeHorse()
                        .heldBy({"Tail"});
     // A saddle on a cloth, and a bridle.
     Shape cloth = skin(Axis::Ahead,
-                       {{-0.36f, 0, 1.12f, 0.245f, 0.268f, {"Bip01"}, gold},
-                        {-0.32f, 0, 1.12f, 0.246f, 0.268f},
-                        {0.14f, 0, 1.12f, 0.245f, 0.272f, {"Chest"}, gold},
-                        {0.18f, 0, 1.12f, 0.244f, 0.275f}},
+                       {{-0.36f, 0, 1.1f, 0.252f, 0.292f, {"Bip01"}, gold},
+                        {-0.32f, 0, 1.1f, 0.254f, 0.292f},
+                        {0.14f, 0, 1.09f, 0.252f, 0.302f, {"Chest"}, gold},
+                        {0.18f, 0, 1.09f, 0.25f, 0.304f}},
                        {.color = red, .sides = 12});
     std::erase_if(cloth.triangles,
                   [](const Triangle& t) { return t.points[0].at.y + t.points[1].at.y + t.points[2].at.y < 3 * 1.0f; });

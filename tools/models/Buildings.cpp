@@ -503,7 +503,8 @@ void addBuildings(ModelData& model)
         box({-3.3f, -0.8f, -2.7f}, {3.3f, 0.28f, 2.9f}, {}) + box({-2.7f, 0.28f, -2.1f}, {2.7f, 2.75f, 2.1f}, {}));
     add("Workshop", workshop(),
         box({-2.5f, -0.8f, -2.1f}, {2.5f, 0.16f, 2.1f}, {}) + box({-2.3f, 0.16f, -1.95f}, {2.3f, 2.5f, -0.5f}, {}) +
-            box({0.55f, 0.16f, 0}, {1.4f, 0.85f, 0.6f}, {}));
+            box({-2.3f, 0.16f, -0.5f}, {-2.1f, 2.5f, 0.2f}, {}) + post(-2.2f, 1.85f, 0.16f, 2.5f, 0.1f, {}) +
+            post(2.2f, 1.85f, 0.16f, 2.5f, 0.1f, {}) + box({0.55f, 0.16f, 0}, {1.4f, 0.85f, 0.6f}, {}));
     add("Gate", gate(), post(-2.3f, 0, -0.5f, 3, 0.28f, {}) + post(2.3f, 0, -0.5f, 3, 0.28f, {}));
     add("Bridge", bridge(false), bridge(true));
     add("Pagoda", pagoda(),

@@ -65,7 +65,8 @@ struct Tailor
                        {0.42f, 0.085f, 0.002f, 0.054f + loose, 0.058f + loose},
                        {0.5f, 0.084f, 0.006f, 0.06f + loose, 0.065f + loose, {"ThighR", "ShinR", 0.4f}},
                        {0.74f, 0.077f, 0, 0.073f + loose, 0.08f + loose, {"ThighR"}},
-                       {0.9f, 0.064f, 0, 0.066f, 0.092f, {"ThighR", "Bip01", 0.4f}}},
+                       {0.9f, 0.064f, 0, 0.062f, 0.084f, {"ThighR", "Bip01", 0.4f}},
+                       {0.95f, 0.06f, 0, 0.03f, 0.05f, {"Bip01"}}},
                       {.color = color, .sides = 6});
     }
     Shape boot(Color color, Color edge, float high = 0.38f) const
@@ -99,8 +100,8 @@ struct Tailor
             rings.push_back({0.82f,
                              0,
                              0,
-                             lerp(width, 0.14f, 0.65f),
-                             lerp(width * 0.86f, 0.115f, 0.65f),
+                             lerp(width, 0.145f, 0.65f),
+                             lerp(width * 0.86f, 0.135f, 0.65f),
                              {"Skirt~", "Bip01", 0.15f}});
         rings.push_back({0.985f, 0, 0, wide(0.122f, 0.108f), wide(0.094f, 0.086f), {"Bip01"}});
         Shape made = ::skin(Axis::Up, rings, {.color = color, .sides = 12});
@@ -130,13 +131,13 @@ struct Tailor
     /// The end of a sash, which lies on the skirt.
     Shape sash(const Shape& skirt, float x, float low, float width, Color color) const
     {
-        return Relief(skirt).band({{x, 0.975f}, {x * 1.5f, low}}, width, color, 0.012f).sheet();
+        return Relief(skirt).band({{x, 0.975f}, {x * 1.5f, low}}, width, color, 0.016f).sheet();
     }
     Shape hips(Color color) const
     {
         return ::skin(Axis::Up,
                       {{0.8f, 0, 0, 0.1f, 0.07f, {"Thigh~", "Bip01", 0.3f}},
-                       {0.88f, 0, 0, 0.122f, 0.094f, {"Bip01", "Thigh~", 0.4f}},
+                       {0.88f, 0, 0, 0.119f, 0.09f, {"Bip01", "Thigh~", 0.25f}},
                        {0.97f, 0, 0, wide(0.124f, 0.12f), 0.096f, {"Bip01"}}},
                       {.color = color, .sides = 10});
     }
@@ -149,7 +150,7 @@ struct Tailor
                 {{side * (0.046f + out), 1.335f}, {side * (0.036f + out), 1.26f}, {side * (-0.066f + out), 1.035f}},
                 color == inner ? 0.016f : width, color, lift);
         };
-        const float edge = width / 2 + 0.007f;
+        const float edge = width / 2 + 0.0085f;
         Shape made = half(1, inner, -edge, 0.006f) + half(1, outer, 0, 0.006f) + half(-1, inner, -edge, 0.012f) +
                      half(-1, outer, 0, 0.012f);
         return made + ::skin(Axis::Up,
@@ -235,9 +236,15 @@ Shape sabre(const Tailor& t)
     const Color blue = hex(0x2F74A2), navy = hex(0x24405E);
     const Shape trunk = t.trunk(blue);
     Shape made = trunk + t.collar(trunk, white, navy) + t.belt(white, steel, 0.95f, 1.035f);
-    const Shape skirt = t.skirt(blue, navy, t.wide(0.7f, 0.64f), 0.2f, navy,
-                                [](Vec3 p) { return p.y < 0.85f && std::abs(p.x) > 0.135f; });
-    made += skirt + t.sash(skirt, -0.06f, 0.72f, 0.046f, white) + t.sash(skirt, -0.02f, 0.78f, 0.04f, hex(0xDCD2C4));
+    Shape skirt = t.skirt(blue, navy, t.wide(0.7f, 0.64f), 0.2f, navy,
+                          [](Vec3 p) { return p.y < 0.85f && std::abs(p.x) > 0.135f; });
+    for (Triangle& triangle : skirt.triangles) { // the end of the sash lies on it
+        const Vec3 middle = (triangle.points[0].at + triangle.points[1].at + triangle.points[2].at) * (1 / 3.0f);
+        const float aside = -middle.x / middle.z;
+        if (middle.z > 0 && aside > 0.35f && aside < 1.15f && triangle.points[0].color == blue)
+            for (Point& point : triangle.points) point.color = white;
+    }
+    made += skirt;
     made += t.sleeve(t.skin, white, white, 0.064f) + t.hand(t.skin);
     made += (t.sleeve(blue, blue, navy, 0.07f) + t.hand(navy) + t.pauldron(steel, hex(0xE6EAF0), 3, 1.12f)).mirrored();
     return made + (t.trousers(hex(0x53697E), 0.012f, 0.26f) + t.boot(leather, white, 0.3f)).withMirrored();
@@ -295,7 +302,7 @@ Shape mystic(const Tailor& t)
     const Shape trunk = t.trunk(robe);
     Shape made = trunk + t.collar(trunk, pale, teal, 0.036f) + t.belt(teal, gold, 0.95f, 1.05f);
     const Shape skirt = t.skirt(robe, teal, 0.13f, t.wide(0.22f, 0.235f), pale);
-    made += skirt + t.sash(skirt, 0.02f, 0.36f, 0.046f, teal) + t.sash(skirt, -0.035f, 0.5f, 0.04f, pale);
+    made += skirt + t.sash(skirt, 0.055f, 0.36f, 0.046f, teal) + t.sash(skirt, 0.085f, 0.5f, 0.04f, pale);
     Shape right = t.sleeve(robe, robe, teal, 0.17f, 0.865f) + t.hand(t.skin) + t.boot(hex(0xE6DDD2), teal, 0.22f);
     // A shawl, which floats behind the arms.
     right += strip({{{0.1f, 1.27f, -0.11f}, 0.07f, {"Chest"}},
@@ -351,7 +358,7 @@ Shape elder(const Tailor& t)
     const Shape trunk = t.trunk(robe, 0.006f);
     Shape made = trunk + t.collar(trunk, light, wine, 0.038f) + t.belt(wine, gold);
     const Shape skirt = t.skirt(robe, wine, 0.14f, 0.21f, wine);
-    made += skirt + t.sash(skirt, 0.02f, 0.5f, 0.04f, wine);
+    made += skirt + t.sash(skirt, 0.055f, 0.5f, 0.04f, wine);
     return made +
            (t.sleeve(robe, robe, wine, 0.14f, 0.87f) + t.hand(t.skin) + t.boot(darkLeather, wine, 0.2f)).withMirrored();
 }
@@ -384,12 +391,33 @@ Shape teaSeller(const Tailor& t)
     return made + (t.sleeve(dress, dress, cream, 0.12f, 0.88f) + t.hand(t.skin) + t.boot(hex(0xB0675C), green, 0.2f))
                       .withMirrored();
 }
-/// Plain, for where very many are seen at once.
+
+/// Plain, with few triangles: for where very many are seen at once.
 Shape soldier(const Tailor& t, Color cloth, Color edge)
 {
-    return t.trunk(cloth) + t.belt(edge, gold) + t.skirt(cloth, edge, 0.64f, 0.2f, edge) +
-           (t.sleeve(cloth, cloth, edge, 0.07f) + t.hand(t.skin) + t.trousers(black) + t.boot(darkLeather, edge))
-               .withMirrored();
+    Shape right = tube({{{0.08f, 1.31f, 0}, 0.086f, {"Chest"}},
+                        {{0.16f, 1.27f, 0}, 0.104f, {"ArmR", "Chest", 0.35f}},
+                        {{0.183f, 1.075f, 0}, 0.08f, {"ArmR", "ForearmR", 0.5f}},
+                        {{0.188f, 0.885f, 0.006f}, 0.07f, {"ForearmR"}}},
+                       cloth, 5, Ends::Open) +
+                  ::skin(Axis::Up,
+                         {{0.755f, 0.188f, 0.03f, 0.013f, 0.026f, {"HandR"}},
+                          {0.82f, 0.19f, 0.018f, 0.02f, 0.036f},
+                          {0.9f, 0.188f, 0.006f, 0.018f, 0.022f, {"ForearmR"}}},
+                         {.color = t.skin, .ends = Ends::ClosedStart, .sides = 5});
+    right += ::skin(Axis::Up,
+                    {{0.06f, 0.086f, -0.01f, 0.04f, 0.044f, {"FootR"}, darkLeather},
+                     {0.14f, 0.086f, -0.008f, 0.042f, 0.046f, {"ShinR"}, darkLeather},
+                     {0.38f, 0.086f, -0.003f, 0.058f, 0.062f},
+                     {0.5f, 0.084f, 0.006f, 0.06f, 0.066f, {"ThighR", "ShinR", 0.4f}},
+                     {0.88f, 0.066f, 0, 0.066f, 0.084f, {"ThighR", "Bip01", 0.3f}}},
+                    {.color = black, .sides = 6});
+    right += ::skin(Axis::Ahead,
+                    {{-0.055f, 0.087f, 0.042f, 0.034f, 0.042f, {"FootR"}},
+                     {0.05f, 0.089f, 0.045f, 0.044f, 0.045f},
+                     {0.145f, 0.089f, 0.028f, 0.024f, 0.026f}},
+                    {.color = darkLeather, .ends = Ends::Closed, .sides = 5});
+    return t.trunk(cloth) + t.belt(edge, gold) + t.skirt(cloth, edge, 0.64f, 0.2f, edge) + right.withMirrored();
 }
 Shape order(const Tailor& t) { return soldier(t, hex(0x4A7FB0), white); }
 Shape chaos(const Tailor& t) { return soldier(t, hex(0x8E3440), black); }

@@ -54,16 +54,17 @@ Shape makeBlankFace()
 Shape makeSmallFace()
 {
     const Shape head = skin(Axis::Up,
-                            {{1.33f, 0, 0, 0.045f, 0.045f, {"Chest"}},
-                             {1.41f, 0, 0.01f, 0.06f, 0.075f, {"Head"}},
-                             {1.47f, 0, 0.012f, 0.112f, 0.11f},
-                             {1.6f, 0, 0, 0.124f, 0.126f},
-                             {1.69f, 0, 0, 0.05f, 0.05f}},
-                            {.color = flesh, .ends = Ends::ClosedEnd, .sides = 8});
+                            {{1.32f, 0, -0.006f, 0.045f, 0.044f, {"Chest"}},
+                             {1.4f, 0, 0.02f, 0.046f, 0.06f, {"Head"}},
+                             {1.45f, 0, 0.018f, 0.1f, 0.1f},
+                             {1.55f, 0, 0.002f, 0.129f, 0.128f},
+                             {1.65f, 0, -0.006f, 0.1f, 0.1f}},
+                            {.color = flesh, .ends = Ends::ClosedEnd, .sides = 8, .square = 0.12f});
     const Relief front(head);
-    return head +
-           front.patch({{0.034f, 1.485f}, {0.068f, 1.485f}, {0.068f, 1.53f}, {0.034f, 1.53f}}, hex(0x2E1C1A), 0.004f)
-               .withMirrored();
+    const Color dark = hex(0x2E1C1A);
+    return head + (front.oval({0.05f, 1.505f}, {0.017f, 0.019f}, dark, 0.004f, 6) +
+                   front.patch({{0.024f, 1.54f}, {0.078f, 1.54f}, {0.05f, 1.552f}}, dark, 0.004f))
+                      .withMirrored();
 }
 
 Shape makeFace(bool isWoman, Color brows)
@@ -75,8 +76,10 @@ Shape makeFace(bool isWoman, Color brows)
                        {1.42f, 0, -0.006f, 0.046f, 0.046f, {"Head"}}},
                       {.color = tone, .sides = 8})
                      .fading(1.32f, 1.4f, tone);
-    const Shape head =
-        skin(Axis::Up, skull(isWoman), {.color = tone, .ends = Ends::ClosedStart, .sides = 12, .square = 0.12f});
+    auto rings = skull(isWoman);
+    rings[6].width = rings[6].depth = 0.07f; // below the hair, which it must not pierce when drawn coarsely
+    rings[7].at = 1.69f;
+    const Shape head = skin(Axis::Up, rings, {.color = tone, .ends = Ends::ClosedStart, .sides = 12, .square = 0.12f});
     face += head;
 
     const Relief front(head);
@@ -109,7 +112,7 @@ Shape makeFace(bool isWoman, Color brows)
                           {eye.x + 0.006f, brow + 0.006f + thick},
                           {eye.x - 0.026f, brow - 0.002f + thick}},
                          brows, 0.003f);
-    right += front.oval({0.07f, 1.464f}, {0.02f, 0.013f}, tone, 0.0012f, 8, isWoman ? hex(0xF2A08E) : hex(0xE9AC8C));
+    if (isWoman) right += front.oval({0.068f, 1.464f}, {0.018f, 0.011f}, tone, 0.0012f, 8, hex(0xEFAC94));
     Shape features = right.withMirrored();
     for (const float side : {-1.0f, 1.0f})
         features +=

@@ -45,7 +45,7 @@ Shape tuft(Vec2 from, Vec2 to, float width, float off, Color color)
 }
 
 const Line shortLine{{0, 1.645f}, {35, 1.64f}, {58, 1.6f}, {76, 1.5f}, {90, 1.53f}, {110, 1.45f}, {180, 1.415f}};
-const Line fullLine{{0, 1.64f}, {40, 1.632f}, {62, 1.57f}, {78, 1.46f}, {110, 1.425f}, {180, 1.4f}};
+const Line fullLine{{0, 1.64f}, {22, 1.625f}, {45, 1.595f}, {62, 1.55f}, {78, 1.46f}, {110, 1.425f}, {180, 1.4f}};
 
 /// On the chin and the cheeks, down to this height.
 Shape beard(Color color, float low, float full)
@@ -234,8 +234,8 @@ Shape mystic(bool woman)
 Shape shadow(bool woman)
 {
     const Color night = hex(0x241C2C), cloth = hex(0x4B4080);
-    Shape made = tufts({-4, 1.67f}, {26, 1.548f}, 0.065f, 0.008f, night) +
-                 tufts({20, 1.66f}, {56, woman ? 1.47f : 1.53f}, 0.065f, 0.006f, night) + cap(shortLine, night);
+    Shape made = tufts({-4, 1.67f}, {26, 1.548f}, 0.065f, 0.014f, night) +
+                 tufts({20, 1.66f}, {56, woman ? 1.47f : 1.53f}, 0.065f, 0.013f, night) + cap(shortLine, night);
     made += cap({{0, 1.672f}, {30, 1.662f}, {52, 1.6f}, {66, 1.5f}, {84, 1.41f}, {120, 1.395f}, {180, 1.39f}}, cloth,
                 0.034f);
     return made + lock({{{0, 1.73f, -0.03f}, 0.07f}, {{0, 1.745f, -0.12f}, 0.09f}, {{0, 1.66f, -0.21f}, 0}},
@@ -293,4 +293,7 @@ Shape makeHair(const Person& person)
     return all.at(person.kind)(person.isWoman);
 }
 
-Shape makeSmallHair() { return cap(shortLine, black) + bun({0, 1.765f, -0.03f}, 0.043f, black); }
+Shape makeSmallHair()
+{
+    return cap(shortLine, black) + ball({0, 1.74f, -0.03f}, {0.045f, 0.04f, 0.045f}, black, 6, 3).heldBy({"Head"});
+}

@@ -97,8 +97,11 @@ ModelData makeCrowd()
     model.add("Face", makeSmallFace());
     model.add("Hair", makeSmallHair());
     for (const std::string kind : {"Order", "Chaos"}) model.add("Armor" + kind, makeClothes({kind, false}));
+    // They fight as everybody does, but nobody sees their feelings.
     model.movements = readMovements(humanMovements, model.joints);
-    keepMovements(model, {"Wait", "Armed_Wait", "Walk", "Run", "Attack1", "Attack2", "Attack3", "Hurt", "Die",
-                          "Pet_Ride", "Pet_Run"});
+    keepMovements(model, {"Wait",        "Armed_Wait", "Spear_Wait", "Bow_Wait", "Bell_Wait", "Dagger_Wait", "Walk",
+                          "Run",         "Attack1",    "Attack2",    "Attack3",  "Whirl",     "Rise",        "Thrust",
+                          "Slam",        "Shoot",      "Volley",     "Spell",    "Ward",      "Stab",        "Hurt",
+                          "Kneel_Shoot", "Die",        "Breath",     "Pet_Ride", "Pet_Run"});
     return model;
 }

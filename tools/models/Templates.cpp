@@ -14,15 +14,15 @@ using States = std::vector<Json>;
 struct Class
 {
     std::string letter, weapon, stance;
-    std::array<std::string, 3> attacks; // their clips
+    std::vector<std::string> attacks; // their clips: the plain ones, the strongest, and others for skills
 };
 const std::vector<Class> classes{
-    {"K", "Sword", "Armed_Wait", {"Attack1", "Attack2", "Attack3"}},
-    {"S", "Sabre", "Armed_Wait", {"Attack2", "Attack1", "Whirl"}},
-    {"B", "Spear", "Spear_Wait", {"Thrust", "Attack2", "Whirl"}},
-    {"A", "Bow", "Bow_Wait", {"Shoot", "Shoot", "Shoot"}},
-    {"E", "Bell", "Bell_Wait", {"Spell", "Spell", "Spell"}},
-    {"D", "Dagger", "Dagger_Wait", {"Stab", "Attack2", "Whirl"}},
+    {"K", "Sword", "Armed_Wait", {"Attack1", "Attack2", "Attack3", "Whirl", "Rise"}},
+    {"S", "Sabre", "Armed_Wait", {"Attack2", "Attack1", "Whirl", "Rise", "Attack3"}},
+    {"B", "Spear", "Spear_Wait", {"Thrust", "Attack2", "Whirl", "Attack3", "Slam"}},
+    {"A", "Bow", "Bow_Wait", {"Shoot", "Kneel_Shoot", "Volley"}},
+    {"E", "Bell", "Bell_Wait", {"Spell", "Ward", "Slam"}},
+    {"D", "Dagger", "Dagger_Wait", {"Stab", "Attack2", "Whirl", "Attack3", "Rise"}},
 };
 
 std::string textOf(const Json& json)
@@ -64,6 +64,23 @@ Json model(const std::string& mesh, const Json& look = {})
 }
 Json part(const Json& model) { return {{"components", {{"Model", model}, {"PartsInfo", Json::object()}}}}; }
 
+/// A weapon's own form once more, made of light: the higher its enchant, the stronger. There are eight steps.
+void writeGlows(const std::filesystem::path& folder, const std::string& weapon)
+{
+    const std::array<const char*, 8> colors{"#8FA8C8", "#6FB4F0", "#58C8E0", "#60D890",
+                                            "#E8D060", "#F0A040", "#F07048", "#D878F0"};
+    for (size_t step = 0; step < colors.size(); ++step) {
+        const std::string color = colors[step], alpha = std::to_string(20 + 5 * step);
+        Json glow = model("Human.glb#" + weapon + "3", {{"tint", color + alpha},
+                                                        {"outline", color},
+                                                        {"outlineWidth", static_cast<double>(5 + step) / 1000},
+                                                        {"unlit", true},
+                                                        {"adds", true}});
+        glow["castsShadow"] = false;
+        write(folder / (weapon + "_Glow_" + std::to_string(step + 1) + ".json"), {{"components", {{"Model", glow}}}});
+    }
+}
+
 /// What a character does when the game sets "Action": the motions of the plain attacks, and those of skills, which begin
 /// with the number of their faction.
 States actionsOf(const Class& c)
@@ -78,9 +95,13 @@ States actionsOf(const Class& c)
     for (const auto& [action, attack] :
          {std::pair(10126, 0), {10127, 1}, {10128, 0}, {10129, 1}, {10130, 0}, {10131, 2}, {10134, 2}})
         add(action, c.attacks[static_cast<size_t>(attack)]);
+    // Where a skill is shown, its movement is looked up by this name: "AMCK0201".
     for (const int faction : {1, 2, 3})
-        for (int skill = 1; skill <= 6; ++skill)
-            add(faction * 10000 + 200 + skill, c.attacks[static_cast<size_t>(3 - skill % 3) % 3]);
+        for (int skill = 1; skill <= 6; ++skill) {
+            add(faction * 10000 + 200 + skill,
+                c.attacks[c.attacks.size() - 1 - static_cast<size_t>(skill - 1) % c.attacks.size()]);
+            states.back()["name"] = (faction == 3 ? "BMC" : "AMC") + c.letter + "020" + std::to_string(skill);
+        }
     for (const auto& [action, clip] : {std::pair(10107, "Breath"), {10114, "Hurt"}, {10135, "Hurt"}})
         states.push_back({{"when", "Action=" + std::to_string(action)}, {"clip", clip}});
     states.push_back({{"when", "LastSpecialAttack"}, {"clip", c.attacks[2]}});
@@ -134,7 +155,14 @@ void writeTemplates(const std::filesystem::path& content)
         for (const std::string grade : {"1", "2", "3"})
             write(characters / "Weapon" / ("WP_" + c.letter) / (c.weapon + "_0" + grade + ".json"),
                   {{"components", {{"Model", model("Human.glb#" + c.weapon + grade)}}}});
+        writeGlows(content / "fx" / "7_item", c.weapon);
         writeControllers(content / "_ExtraBundles", c);
+    }
+    // A costume is the same for all classes, and brings its own hair.
+    for (const std::string end : {"", "Woman"}) {
+        const std::filesystem::path parts = characters / "PC_K" / (end.empty() ? "Parts_M" : "Parts_F");
+        write(parts / "Lantern_Robe.json", part(model("Human.glb#ArmorE" + end, {{"tint", "#FFDFA0"}})));
+        write(parts / "Lantern_Hair.json", part(model("Human.glb#HairE" + end)));
     }
     const std::filesystem::path faces = characters / "Common";
     write(faces / "PC_Face_M" / "Face.json", part(model("Human.glb#Face")));

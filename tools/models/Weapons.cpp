@@ -59,7 +59,9 @@ Shape sword(int grade)
                   {0.105f, 0, 0, 0.009f, 0.026f}},
                  {.color = metal, .ends = Ends::Closed, .sides = 6})
                 .rounded(0);
-    return made + blade({{0.1f, 0, 0, 0.005f, 0.021f}, {0.8f, 0, 0, 0.004f, 0.017f}, {0.9f, 0, 0, 0, 0}}, dark, bright);
+    // Turned a little, so that it also shows from ahead.
+    return made + blade({{0.1f, 0, 0, 0.006f, 0.026f}, {0.8f, 0, 0, 0.005f, 0.021f}, {0.92f, 0, 0, 0, 0}}, dark, bright)
+                      .turned({0, 50, 0});
 }
 
 Shape sabre(int grade)

@@ -2,7 +2,6 @@
 
 #include "engine/render/Picture.h"
 
-#include <map>
 #include <mutex>
 
 // ---- BoneMatrix
@@ -64,49 +63,11 @@ const Box& Mesh::bounds() const
     return *bounds_;
 }
 
-Held<Mesh> Mesh::makeCoarser(float cell) const
-{
-    cell = std::max(cell, 0.0001f); // all may lie in one point
-    // Of the vertices in one cell the first stays. Those on the two sides of a sheet, such as a cape, stay apart by their
-    // normals: mixed, these would cancel each other, and the sheet would turn black.
-    using Key = std::array<int, 5>;
-    std::map<Key, uint32_t> numbers;
-    const auto made = std::make_shared<Mesh>();
-    made->name = name;
-    made->picture = picture;
-    made->cutoff = cutoff;
-    made->isTwoSided = isTwoSided;
-    made->skin = skin;
-    std::vector<uint32_t> numberOf;
-    numberOf.reserve(vertices.size());
-    for (const MeshVertex& vertex : vertices) {
-        auto in = [&](float value) { return static_cast<int>(std::floor(value / cell)); };
-        const auto& [x, y, z, glow] = vertex.normal;
-        const int side = (std::abs(x) > std::abs(y) ? (std::abs(x) > std::abs(z) ? (x > 0 ? 0 : 1) : (z > 0 ? 2 : 3))
-                                                    : (std::abs(y) > std::abs(z) ? (y > 0 ? 4 : 5) : (z > 0 ? 2 : 3)));
-        const Key key{in(vertex.position.x), in(vertex.position.y), in(vertex.position.z), skin ? vertex.bones[0] : 0,
-                      side};
-        const auto [found, isNew] = numbers.emplace(key, static_cast<uint32_t>(made->vertices.size()));
-        if (isNew) made->vertices.push_back(vertex);
-        numberOf.push_back(found->second);
-    }
-    auto cellOf = [&](uint32_t corner) {
-        const Vec3& p = made->vertices[corner].position;
-        return std::array{std::floor(p.x / cell), std::floor(p.y / cell), std::floor(p.z / cell)};
-    };
-    for (size_t i = 0; i + 2 < corners.size(); i += 3) {
-        const uint32_t a = numberOf[corners[i]], b = numberOf[corners[i + 1]], c = numberOf[corners[i + 2]];
-        if (cellOf(a) == cellOf(b) || cellOf(b) == cellOf(c) || cellOf(c) == cellOf(a)) continue;
-        made->corners.insert(made->corners.end(), {a, b, c});
-    }
-    return made;
-}
-
 const Held<Mesh>& Mesh::coarser() const
 {
     static std::mutex mutex;
     std::lock_guard lock(mutex);
-    if (!coarser_) coarser_ = makeCoarser(std::max({bounds().size().x, bounds().size().y, bounds().size().z}) / 18);
+    if (!coarser_) coarser_ = makeCoarser(0.4f);
     return coarser_;
 }
 

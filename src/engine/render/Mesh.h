@@ -63,8 +63,8 @@ public:
     /// Around all vertices, at rest.
     const Box& bounds() const;
 
-    /// With one vertex for each cell of such a size, and for each bone: 0.1 m halves the triangles of a figure.
-    Held<Mesh> makeCoarser(float cell) const;
+    /// Of the same shape, as far as this share of its triangles allows.
+    Held<Mesh> makeCoarser(float share) const;
     /// For what shows small, and for shadows: made once, when it is first asked for. Any thread.
     const Held<Mesh>& coarser() const;
 

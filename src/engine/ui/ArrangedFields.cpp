@@ -154,7 +154,9 @@ void Arrangement::placeTexts(std::vector<Block*> texts, Rect area, bool besidePi
         const bool isAlone = texts.size() == 1;
         fit(texts[0]->first(), {area.x0, isAlone ? middle - 16 : middle + 1, area.x1, middle + (isAlone ? 16 : 32)},
             Pivot::Left);
-        if (!isAlone) fit(texts[1]->first(), {area.x0, middle - 32, area.x1, middle - 1}, Pivot::Left);
+        if (isAlone) return;
+        texts[1]->first()->get<Label>()->setSpacingY(2); // a long text still can be read in two lines
+        fit(texts[1]->first(), {area.x0, middle - 35, area.x1, middle - 1}, Pivot::Left);
         return;
     }
     auto isName = [](const Block* text) { return hasWord(text->first(), {"Name", "Title", "name", "title"}); };

@@ -19,7 +19,7 @@ std::vector<std::string> wordsOf(const std::string& name)
     for (size_t i = 0; i < name.size(); ++i) {
         begins |= is(i, isupper) && (!is(i - 1, isupper) || is(i + 1, islower));
         begins |= is(i, isdigit) && !is(i - 1, isdigit);
-        if (name[i] == '_') {
+        if (name[i] == '_' || name[i] == ' ') {
             begins = true;
             continue;
         }

@@ -175,6 +175,9 @@ void Panel::rebuild()
     ++version_;
     batches_.clear();
     quads_.vertices.clear();
+    size_t count = 0;
+    for (const Widget* widget : widgets_) count += widget->geometry_.vertices.size();
+    quads_.vertices.reserve(count); // growing step by step costs several times as much
     for (const Widget* widget : widgets_)
         if (!widget->geometry_.vertices.empty()) addToBatches(*widget);
     quads_.changed();

@@ -39,7 +39,7 @@ public:
     EventList* event(const std::string& name) override;
     /// One that is a field of its own waits until somebody plays it, unless the layout file enables it.
     void buildParts(LayoutBuilder& builder) override;
-    LAYOUT_FIELDS(delay, duration, easing, curve, style, ignoresPause)
+    LAYOUT_FIELDS(delay, duration, easing, curve, (style, "plays"), ignoresPause) // a "style" is one of the theme's
 
 protected:
     /// Shows it at an amount between its beginning, 0, and its end, 1, with the easing.

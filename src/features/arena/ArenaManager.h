@@ -14,6 +14,9 @@ struct _PACKET_SEND_ARENA_PLAYTIME;
 class ArenaManager : public MonoSingleton<ArenaManager>
 {
 public:
+    enum class ARENATYPE { NONE, SINGLE, TEAM };
+    inline static ARENATYPE arenaType = ARENATYPE::NONE; // where the player is
+
     _ARENA_DATA ArenaSingleData;
 
     void CheckArenaParty() { UNBUILT(); }

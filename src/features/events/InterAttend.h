@@ -8,5 +8,8 @@ class InterAttend : public NGUIBehaviour
 {
 public:
     bool CheckEnableReward() { UNBUILT(); }
+    using NGUIBehaviour::OnOpen;
+    /// `result` runs when the window closes.
+    void OnOpen(Action result) { UNBUILT(result); }
     void UpdateStateDaily() { UNBUILT(); }
 };

@@ -14,6 +14,9 @@ public:
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
 
+    /// In a new zone: the window opens again when the player comes back from a place of the guild.
+    static void CheckGuildUI() { UNBUILT(); }
+
     /// Shows the mark of a guild, by the name that the guild's records have for it.
     static void SetSprite(const Ref<Sprite>& sprite, const std::string& mark);
     static Held<Atlas> GetGuildIcon();

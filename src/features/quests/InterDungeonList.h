@@ -10,4 +10,6 @@ class InterDungeonList : public NGUIBehaviour
 public:
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
+    /// In a new zone: takes note of what kind it is.
+    static void CheckDungeonUI();
 };

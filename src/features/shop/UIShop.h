@@ -10,6 +10,8 @@ public:
     inline static int32_t nShowGoods = 0;
     inline static bool bUpdateLuckyShop = false;
 
+    /// Sorts the goods into their lists.
+    static void SetTable() { UNBUILT(); }
     void UpdateData(bool resetPosition) { UNBUILT(); }
     static void UpdateSaleShop() { UNBUILT(); }
     static void UpdateLuckyShop() { UNBUILT(); }

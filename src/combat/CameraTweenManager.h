@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Unbuilt.h"
+
+#include <string>
+
+/// Plays scripted moves of the camera.
+class CameraTweenManager : public Component
+{
+public:
+    void LoadBinaryFile(const std::string& pathfile, bool inGamePlay) { UNBUILT(); }
+    void TweenStart(const std::string& keyname, Action callback) { UNBUILT(callback); }
+};

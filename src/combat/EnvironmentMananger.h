@@ -1,0 +1,11 @@
+#pragma once
+
+#include "core/SingletonBase.h"
+#include "engine/Unbuilt.h"
+
+/// Fog and colours of the zone, which can change from place to place.
+class EnvironmentMananger : public SingletonBase<EnvironmentMananger>
+{
+public:
+    void LoadMapInfo(int32_t zoneid) { UNBUILT(); }
+};

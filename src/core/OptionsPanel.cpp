@@ -1,0 +1,93 @@
+#include "core/OptionsPanel.h"
+
+#include "core/DevelopManager.h"
+#include "core/SROptions.h"
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/ui/Caption.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/Touch.h"
+#include "ui/NGUIManager.h"
+
+#include <sstream>
+
+namespace
+{
+constexpr const char* panelTemplate = "UI/ScriptPrefab/OptionsPanel.prefab";
+TEMPLATE(panelTemplate, OptionsPanel)
+
+template <class T> void bind(const OptionsPanel::Item& item, const SROptions::Value<T>& option)
+{
+    const auto input = item.inputValue;
+    const auto show = [input, &option] { input->setWithoutNotice(StringMng::Format("{0}", option.read())); };
+    input->object()->setActive(true);
+    input->kind = std::integral<T> ? Input::Kind::Integer : Input::Kind::Number;
+    input->onSubmit.add(input, [input, show, &option] {
+        T value = option.read();
+        std::istringstream(input->text()) >> value;
+        option.change(value);
+        show();
+    });
+    show();
+}
+
+void bind(const OptionsPanel::Item& item, const SROptions::Value<bool>& option)
+{
+    const auto toggle = item.toggleOn;
+    toggle->object()->setActive(true);
+    toggle->setWithoutNotice(option.read());
+    toggle->onChange.add(toggle, [toggle, &option] {
+        option.change(toggle->value());
+        toggle->setWithoutNotice(option.read());
+    });
+}
+
+void bind(const OptionsPanel::Item& item, const SROptions::Order& order)
+{
+    item.btnRun->object()->setActive(true);
+    item.btnRun->onClick.add(item.btnRun, [&order] { order.run(); });
+}
+} // namespace
+
+void OptionsPanel::Switch()
+{
+    const auto root = NGUIManager::instance()->managerCamera;
+    if (const auto open = root->getBelow<OptionsPanel>())
+        open->OnClose(true);
+    else
+        Layouts::make(panelTemplate, root);
+}
+
+void OptionsPanel::created()
+{
+    ngType = NGType::_AlwaysTop;
+    for (const auto& panel : object()->getAllBelow<Panel>(true)) panel->setDepth(+ngType * 1000 + panel->depth());
+    labelInfo->setText(DevelopManager::StartupInfo());
+
+    std::string category;
+    forEachField(SROptions::Current(), [&](const char* name, const auto& option) {
+        if (category != option.category) {
+            category = option.category;
+            Caption(object(), category).show(baseCategory.copy(tableOptions->object()));
+        }
+        const auto item = baseItem.copy(tableOptions->object());
+        item->object()->name = name;
+        Caption(object(), name).show(item->labelName);
+        bind(*item, option);
+    });
+}
+
+void OptionsPanel::started() { inputCommand->setSelected(true); }
+
+void OptionsPanel::updated()
+{
+    if (Touch::takeBackPress()) OnClose(true);
+}
+
+void OptionsPanel::OnClose(bool) { object()->destroy(); }
+
+void OptionsPanel::OnCommand()
+{
+    const auto done = [] { NGUIManager::instance()->UpdateRubyGold(); };
+    if (DevelopManager::Inst()->DevelopeOrder(inputCommand->text(), done)) inputCommand->setText("");
+}

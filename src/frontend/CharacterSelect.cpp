@@ -1,0 +1,290 @@
+#include "frontend/CharacterSelect.h"
+
+#include "assets/AudioManager.h"
+#include "core/LayerManager.h"
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "engine/Animator.h"
+#include "engine/Camera.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "frontend/CharSelect.h"
+#include "frontend/CreateBuildChar.h"
+#include "net/ControlService.h"
+#include "net/Leaderboard.h"
+#include "net/SocketMng.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
+#include "world/CharBlink.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Lobby/InterCharacterSelect.prefab", CharacterSelect)
+
+void remove(const BaseCharBuildInfo& figure)
+{
+    if (figure._Object) figure._Object->destroy();
+}
+} // namespace
+
+void CharacterSelect::created()
+{
+    viewselectchar->scene = viewcreatechar->scene = viewcreatechar->viewSelectJob->scene = this;
+    AudioManager::instance()->OnSceneChange("characterselect");
+    if (const auto camera = Camera::main()) {
+        selectcamfov = camera->angle;
+        selectcampos = camera->object()->position();
+        selectcamrot = camera->object()->rotation();
+    }
+}
+
+// ---- What the player does here
+
+void CharacterSelect::Start_Init()
+{
+    Analytics::SetCurrentScreen("CharacterSelect", this);
+    _bStartInGame = false;
+    viewselectchar->object()->setActive(false);
+    viewcreatechar->object()->setActive(false);
+    UICommon::Show(uiLabelMessage, true);
+    GetPlayerList();
+}
+
+void CharacterSelect::Select_Init()
+{
+    viewselectchar->object()->setActive(true);
+    if (const auto camera = Camera::main()) {
+        camera->angle = selectcamfov;
+        camera->object()->setPosition(selectcampos);
+        camera->object()->setRotation(selectcamrot);
+    }
+    viewselectchar->ShowSelected(true);
+    BlinkStart();
+}
+
+void CharacterSelect::Select_Term()
+{
+    viewselectchar->ShowSelected(false);
+    viewselectchar->object()->setActive(false);
+}
+
+void CharacterSelect::Create_Init()
+{
+    UICommon::Show(uiLabelMessage, false);
+    viewcreatechar->object()->setActive(true);
+    viewcreatechar->Clear();
+}
+
+void CharacterSelect::Create_Term()
+{
+    createCharacterHide();
+    viewcreatechar->object()->setActive(false);
+}
+
+void CharacterSelect::Back_Init()
+{
+    viewselectchar->DeleteCharacterList();
+    viewselectchar->ClearCharacterObject();
+    DeleteTempChar();
+    NGUIManager::instance()->NGUIInstant(NGType::Lobby);
+}
+
+// ---- The list
+
+void CharacterSelect::Refresh()
+{
+    viewselectchar->ClearNodeCharList();
+    viewselectchar->ClearCharacterObject();
+    GetPlayerList();
+}
+
+void CharacterSelect::GetPlayerList()
+{
+    const auto onReply = [this](ReturnCode result, const Json& reply) {
+        if (result != ReturnCode::OK)
+            return MessageBox::Set(
+                StringMng::Format("RequestPlayerListOnServer => {0}", Localization::text("ErrorReConnect")),
+                {this, [this](bool) { GetPlayerList(); }});
+        if (reply["players"].items().empty()) return SetCurrentState(_State::Create);
+        auto& players = GameData::Inst()->playerList;
+        players.clear();
+        for (const Json& player : reply["players"].items())
+            players.push_back({static_cast<uint32_t>(player["playerid"].toInt()),
+                               static_cast<int32_t>(player["state"].toInt()), CharSelect::DeletionOf(player)});
+        LoadPlayer();
+    };
+    ControlService::instance()->RequestPlayerListOnServer({this, onReply});
+}
+
+void CharacterSelect::LoadPlayer()
+{
+    const auto onReply = [this](ReturnCode result, const Json& reply) {
+        if (result != ReturnCode::OK)
+            return MessageBox::Set(StringMng::Format("RequestLoadPlayer => {0}", Localization::text("ErrorReConnect")),
+                                   {this, [this](bool) { LoadPlayer(); }});
+        _bDeletePlayer = false;
+        ShowPlayers(reply["players"]);
+        SetCurrentState(_State::Select);
+    };
+    Leaderboard::instance()->RequestLoadPlayer({this, onReply});
+}
+
+void CharacterSelect::ShowPlayers(const Json& players)
+{
+    viewselectchar->ClearNodeCharList();
+    viewselectchar->ClearCharacterObject();
+    bool isFirst = true;
+    for (const auto& [id, state, deletion] : GameData::Inst()->playerList) {
+        const auto found = std::ranges::find_if(players.items(), [id = id](const Json& player) {
+            return static_cast<uint32_t>(player["playerid"].toInt()) == id;
+        });
+        if (found == players.items().end()) continue;
+        const auto player = std::make_shared<SelectBuildChar>();
+        fromJson(*found, *player);
+        viewselectchar->InsertInfo(player, state, deletion);
+        if (std::exchange(isFirst, false)) viewselectchar->SelectInfo(id, player, state < 0);
+    }
+    if (const auto free = viewselectchar->EmptyNodeCharList()) {
+        free->Clear();
+        free->object()->setActive(true);
+    }
+}
+
+void CharacterSelect::CheckLoadPlayer(const Held<SelectBuildChar>& player)
+{
+    _bLoadPlayer = true;
+    UICommon::Show(uiLabelMessage, true);
+    player->_Object->setActive(false);
+    loading_.stop();
+    loading_ = startTask(ShowWhenLoaded(player));
+}
+
+Task CharacterSelect::ShowWhenLoaded(Held<SelectBuildChar> player)
+{
+    // A reloaded list has others.
+    co_await Until([&] { return !player->_Object || player->loadUserEquipComplete(); });
+    _bLoadPlayer = false;
+    UICommon::Show(uiLabelMessage, false);
+    viewselectchar->ShowSelected(currentState() == _State::Select);
+    BlinkStart();
+}
+
+// ---- Making and deleting characters
+
+/// Shows the new list, or says why there is none.
+bool CharacterSelect::HasChanged(ReturnCode result, const Json& reply)
+{
+    const auto code = static_cast<int32_t>(reply["returncode"].toInt());
+    const bool hasChanged = result == ReturnCode::OK && code == 1;
+    if (hasChanged)
+        Refresh();
+    else if (result == ReturnCode::OK)
+        TableHelper::ErrorMessage(code);
+    else
+        MessageBox::Set(Localization::text("ErrorConnect"));
+    return hasChanged;
+}
+
+void CharacterSelect::CreatePlayer(const SelectBuildChar& player)
+{
+    const auto onReply = [this](ReturnCode result, const Json& reply) {
+        viewcreatechar->sendRequest = false;
+        HasChanged(result, reply);
+    };
+    Leaderboard::instance()->RequestRegistPlayer(player, {this, onReply});
+}
+
+void CharacterSelect::deletePlayer(uint32_t playerid)
+{
+    // The new list ends it, or a refusal.
+    const auto onReply = [this](ReturnCode result, const Json& reply) { _bDeletePlayer = HasChanged(result, reply); };
+    Leaderboard::instance()->RequestUnregistPlayer(playerid, {this, onReply});
+}
+
+// ---- Into the game
+
+void CharacterSelect::StartGame()
+{
+    if (_bStartInGame && !GameData::Inst()->reSelect) return;
+    _bStartInGame = true;
+    startTask(Enter());
+}
+
+Task CharacterSelect::Enter()
+{
+    const auto connection = SocketMng::Inst();
+    connection->SetBehaviorState(SocketMng::BehaviorState::OpenGame);
+    co_await Until([&] { return connection->behaviorState() != SocketMng::BehaviorState::OpenGame; });
+    // The server may have refused the character: then the player can choose another one.
+    if (connection->behaviorState() == SocketMng::BehaviorState::Logout) _bStartInGame = false;
+}
+
+// ---- The figures that show what one can create
+
+void CharacterSelect::CreateTempChar(eCLASS wclass, eGENDER gender, eFACTION faction)
+{
+    createCharacterHide();
+    const auto found = std::ranges::find_if(_CreateCharList, [&](const auto& figure) {
+        return figure->wclass == wclass && figure->gender == gender && figure->faction == faction && figure->_Object;
+    });
+    if (found == _CreateCharList.end()) {
+        UICommon::Show(uiLabelMessage, true);
+        _CreateChar = std::make_shared<CreateBuildChar>(wclass, gender, faction, Action());
+        _CreateChar->_layermask = LayerManager::Entity; // the camera of the skill preview sees only that
+        _CreateChar->_Object->setActive(false);
+        creating_ = startTask(ShowNewFigure());
+        return;
+    }
+    UICommon::Show(uiLabelMessage, false);
+    CharObj = (*found)->_Object;
+    CharObj->name = "CharacterObj";
+    CharObj->setActive(true);
+    BlinkStart();
+    viewcreatechar->IntroActionStart(CharObj->getBelow<Animator>());
+}
+
+Task CharacterSelect::ShowNewFigure()
+{
+    co_await Until([this] { return _CreateChar->loadUserEquipComplete(); });
+    const Held<CreateBuildChar> figure = std::exchange(_CreateChar, nullptr);
+    _CreateCharList.push_back(figure);
+    CreateTempChar(figure->wclass, figure->gender, figure->faction);
+}
+
+Held<CreateBuildChar> CharacterSelect::CurCreateBuildChar() const
+{
+    const auto found = std::ranges::find_if(
+        _CreateCharList, [this](const auto& figure) { return figure->_Object && figure->_Object == CharObj; });
+    return found == _CreateCharList.end() ? nullptr : *found;
+}
+
+void CharacterSelect::createCharacterHide()
+{
+    creating_.stop();
+    if (_CreateChar) remove(*_CreateChar); // nobody waits for it any more
+    _CreateChar = nullptr;
+    for (const auto& figure : _CreateCharList)
+        if (figure->_Object) figure->_Object->setActive(false);
+}
+
+void CharacterSelect::DeleteTempChar()
+{
+    createCharacterHide();
+    for (const auto& figure : _CreateCharList) remove(*figure);
+    _CreateCharList.clear();
+}
+
+void CharacterSelect::BlinkStart()
+{
+    const Held<BaseCharBuildInfo> figure = currentState() == _State::Create
+                                               ? Held<BaseCharBuildInfo>(CurCreateBuildChar())
+                                               : Held<BaseCharBuildInfo>(viewselectchar->Selected());
+    if (figure && figure->_character)
+        CharBlink::instance()->BlinkStart(figure->_character->_equipItem[+Character::eEquipParts::FACE]._item,
+                                          figure->gender);
+}
+
+void CharacterSelect::BlinkEnd() { CharBlink::instance()->BlinkEnd(); }

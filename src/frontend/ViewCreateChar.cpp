@@ -1,0 +1,161 @@
+#include "frontend/ViewCreateChar.h"
+
+#include "assets/AudioManager.h"
+#include "device/Analytics.h"
+#include "engine/Animator.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "engine/text/Marks.h"
+#include "frontend/CharacterSelect.h"
+#include "net/Leaderboard.h"
+#include "net/protocol/ErrorCode.h"
+#include "player/GameData.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/TableHelper.h"
+#include "ui/MessageBox.h"
+
+namespace
+{
+COMPONENT(ViewCreateChar)
+} // namespace
+
+void ViewCreateChar::created()
+{
+    inputnick->characterLimit = 8;
+    inputnick->setPlaceholder(Localization::text("CharactersName"));
+}
+
+void ViewCreateChar::enabled()
+{
+    viewSelectJob->object()->setActive(false);
+    goSelectFaction->setActive(true);
+}
+
+void ViewCreateChar::Clear()
+{
+    _SelectClass = eCLASS::CLASS_1;
+    _SelectGender = eGENDER::GENDER_MALE;
+    _SelectFaction = eFACTION::FACTION_ORDER;
+    inputnick->setWithoutNotice("");
+    sendRequest = selectFaction = false;
+    selectedAnimater = nullptr;
+}
+
+void ViewCreateChar::ChooseFaction(eFACTION faction)
+{
+    _SelectFaction = faction;
+    goSelectFaction->setActive(false);
+    viewSelectJob->isCharSelecting = true;
+    viewSelectJob->ShowJobFx(_SelectClass);
+    UpdateInfo();
+}
+
+void ViewCreateChar::UpdateInfo()
+{
+    intro_.stop(); // that of an earlier choice
+    selectedAnimater = nullptr;
+    if (scene->currentState() == CharacterSelect::_State::Create)
+        scene->CreateTempChar(_SelectClass, _SelectGender, _SelectFaction);
+}
+
+// ---- The figure steps forward
+
+void ViewCreateChar::IntroActionStart(const Ref<Animator>& animator)
+{
+    intro_.stop();
+    intro_ = startTask(IntroAction(animator));
+}
+
+Task ViewCreateChar::IntroAction(Ref<Animator> animator)
+{
+    co_await NextFrame();
+    selectedAnimater = animator;
+    if (!animator || selectFaction) {
+        IntroActionEnd();
+        co_return;
+    }
+    animator->trigger("anim_Start");
+    viewSelectJob->object()->setActive(false);
+    const auto voice = static_cast<size_t>(2 * +_SelectClass - (_SelectGender == eGENDER::GENDER_MALE ? 2 : 1));
+    if (voice < enterSounds.size()) AudioManager::instance()->PlayVoice(enterSounds[voice]);
+}
+
+void ViewCreateChar::updated()
+{
+    if (selectedAnimater && viewSelectJob->isCharSelecting && !viewSelectJob->object()->isOn() &&
+        selectedAnimater->state() == "CharacterCreate_Armed_Wait")
+        IntroActionEnd();
+}
+
+void ViewCreateChar::IntroActionEnd()
+{
+    selectFaction = false;
+    viewSelectJob->isCharSelecting = false;
+    viewSelectJob->object()->setActive(true);
+    viewSelectJob->ShowChoice();
+    labelTitle->setText(GameData::GetClassName(_SelectClass));
+    labelDescription->setText(TableHelper::GetClassDescription(_SelectClass));
+    SetAbilitySprite();
+    AudioManager::instance()->PlayOneShot("UI", "s_ui_sliding_01");
+}
+
+void ViewCreateChar::SetAbilitySprite()
+{
+    std::array<float, 5> values{};
+    constexpr int32_t grown = 150;
+    if (const auto* const row = TableHelper::FindCreatureAbilityTable(+_SelectClass, grown)) {
+        const auto ability = [&](eABILITY a) { return row->info.value[+a]; };
+        using enum eABILITY;
+        values = {ability(HEALTH_POINT) / 34000, (ability(PHYSICAL_DEFENCE) + ability(MAGICAL_DEFENCE)) / 3000,
+                  ability(CRITICAL_HITRATE) / 1500, ability(MANA_POINT) / 18000,
+                  (ability(PHYSICAL_OFFENCE_MIN) + ability(MAGICAL_OFFENCE_MIN)) / 5200};
+    }
+    spriteAbility->SetValue(values);
+}
+
+// ---- The name
+
+void ViewCreateChar::OnClickCreate()
+{
+    if (sendRequest) return;
+    Analytics::LogEvent("login_create_character");
+    const std::string name = stripMarks(inputnick->text());
+    if (GameData::IsBannedName(name)) return TableHelper::ErrorMessage(ErrorCode::ERROR_REGIST_BANNAME);
+    CheckName(name, {this, [this, name] { CreatePlayer(name); }});
+}
+
+void ViewCreateChar::OnCheckNickName()
+{
+    CheckName(stripMarks(inputnick->text()), [] { MessageBox::Set(TableHelper::GetString(1)); });
+}
+
+void ViewCreateChar::CheckName(const std::string& name, Action allowed)
+{
+    const auto onReply = [allowed](ReturnCode result, const Json& reply) {
+        if (result != ReturnCode::OK) return MessageBox::Set(Localization::text("ErrorConnect"));
+        const auto code = static_cast<int32_t>(reply["returncode"].toInt());
+        code == 1 ? allowed() : TableHelper::ErrorMessage(code);
+    };
+    Leaderboard::instance()->ReqCheckNickname(name, {this, onReply});
+}
+
+void ViewCreateChar::CreatePlayer(const std::string& nickname)
+{
+    if (sendRequest) return;
+    SelectBuildChar player;
+    player.nickname = nickname;
+    player.wclass = _SelectClass;
+    player.gender = _SelectGender;
+    player.faction = _SelectFaction;
+    player.facestyle = player.hairstyle = player.voicestyle = 1;
+    sendRequest = true;
+    scene->CreatePlayer(player);
+}
+
+void ViewCreateChar::OnChangeNickname() { Analytics::LogEvent("login_change_nick"); }
+
+void ViewCreateChar::OnClickBack()
+{
+    scene->SetCurrentState(scene->viewselectchar->HasFigures() ? CharacterSelect::_State::Select
+                                                               : CharacterSelect::_State::Back);
+}

@@ -1,0 +1,154 @@
+#include "frontend/ViewSelectChar.h"
+
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/ui/TouchEvents.h"
+#include "frontend/CharacterSelect.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "ui/MessageBox.h"
+#include "ui/UICommon.h"
+
+namespace
+{
+COMPONENT(ViewSelectChar)
+
+uint32_t& selected() { return GameData::Inst()->SELECTEDCHARINDEX; }
+} // namespace
+
+void ViewSelectChar::created() { TouchEvents::of(object())->onDrag.add(this, &ViewSelectChar::OnDrag); }
+
+// ---- The list
+
+void ViewSelectChar::InsertInfo(const Held<SelectBuildChar>& player, int32_t state, DateTime deletion)
+{
+    const auto row = EmptyNodeCharList();
+    if (!row) return;
+    row->object()->setActive(true);
+    row->SetNode(*player, state, deletion,
+                 {this, [this, player](uint32_t id, bool deleting) { SelectInfo(id, player, deleting); }});
+}
+
+Ref<NodeCharList> ViewSelectChar::EmptyNodeCharList() const
+{
+    const auto free = std::ranges::find_if(nodeCharLists, [](const auto& row) { return row->index == 0; });
+    return free == nodeCharLists.end() ? nullptr : *free;
+}
+
+void ViewSelectChar::ClearNodeCharList()
+{
+    for (const auto& row : nodeCharLists) {
+        row->Clear();
+        row->object()->setActive(false);
+    }
+}
+
+void ViewSelectChar::DeleteCharacterList()
+{
+    selected() = 0;
+    ClearNodeCharList();
+    for (const auto& info : infos) info->setText("");
+}
+
+// ---- The selected character
+
+void ViewSelectChar::SelectInfo(uint32_t id, const Held<SelectBuildChar>& player, bool deleting)
+{
+    ShowSelected(false);
+    selected() = id;
+    _delete = deleting;
+    for (const auto& row : nodeCharLists) row->Select(row->index == id);
+
+    const std::string numbers[] = {UICommon::GetDigitNumber(player->battlepower),
+                                   player->nickname,
+                                   std::to_string(player->level),
+                                   UICommon::GetDigitNumber(player->healthpoint),
+                                   UICommon::GetDigitNumber(player->manapoint),
+                                   UICommon::GetDigitNumber(player->physicaloffence),
+                                   UICommon::GetDigitNumber(player->physicaldefence)};
+    for (size_t i = 0; i < infos.size(); ++i) infos[i]->setText(numbers[i]);
+    labelFaction->setText(GameData::GetFactionName(player->faction));
+    labelClass->setText(GameData::GetClassName(player->wclass));
+    if (const auto& server = GameData::Inst()->gameServer) labelServer->setText(server->name);
+    labelPlayerEffect->setText(StringMng::Format("{0:0.00}%", player->playereffect));
+
+    if (_LoadSelectList.try_emplace(id, player).second) {
+        player->SetEquipItem();
+        player->CharacterBuild({});
+        scene->CheckLoadPlayer(player);
+    } else {
+        ShowSelected(true);
+        scene->BlinkStart();
+    }
+    player->_Object->setRotation({});
+}
+
+Held<SelectBuildChar> ViewSelectChar::Selected() const
+{
+    const auto found = _LoadSelectList.find(selected());
+    return found == _LoadSelectList.end() ? nullptr : found->second;
+}
+
+void ViewSelectChar::ShowSelected(bool show) const
+{
+    const auto player = Selected();
+    if (player) player->SetActive(show && !scene->_bLoadPlayer);
+}
+
+void ViewSelectChar::ClearCharacterObject()
+{
+    for (const auto& [id, player] : _LoadSelectList)
+        if (player->_Object) player->_Object->destroy();
+    _LoadSelectList.clear();
+}
+
+void ViewSelectChar::OnDrag()
+{
+    const auto touch = Touch::current();
+    touch->cancelClick();
+    const auto player = Selected();
+    if (!player || !player->_Object) return;
+    const auto turn = Quat::about({0, 1, 0}, touch->unitsDragged().x * -0.5f);
+    player->_Object->setRotation(turn * player->_Object->rotation());
+}
+
+// ---- Buttons
+
+void ViewSelectChar::OnClickStart()
+{
+    Analytics::LogEvent("login_start_game");
+    scene->BlinkEnd();
+    if (selected() == 0) return;
+    if (!_delete) return scene->StartGame();
+    const auto answer = [this](bool yes) {
+        if (yes) scene->StartGame();
+    };
+    MessageBox::Set(TableHelper::GetString(55), {this, answer}, 0, MessageBox::BS_OKCANCEL);
+}
+
+void ViewSelectChar::OnClickCreate()
+{
+    if (scene->_bStartInGame || scene->_bLoadPlayer) return;
+    Analytics::LogEvent("login_add_character");
+    scene->SetCurrentState(CharacterSelect::_State::Create);
+}
+
+void ViewSelectChar::OnClickDelete()
+{
+    if (scene->_bStartInGame || scene->_bDeletePlayer || selected() == 0 || _delete) return;
+    Analytics::LogEvent("login_delete_character");
+    const auto answer = [this](bool yes) {
+        if (!yes) return;
+        scene->_bDeletePlayer = true;
+        scene->deletePlayer(selected());
+    };
+    MessageBox::Set(TableHelper::GetString(13), {this, answer}, 0, MessageBox::BS_OKCANCEL);
+}
+
+void ViewSelectChar::OnClickServerList()
+{
+    if (scene->_bStartInGame || scene->_bLoadPlayer) return;
+    scene->BlinkEnd();
+    scene->SetCurrentState(CharacterSelect::_State::Back);
+}

@@ -1,0 +1,328 @@
+#include "world/SceneChanger.h"
+
+#include "assets/PatchManager.h"
+#include "assets/PoolManager.h"
+#include "assets/ResourceManager.h"
+#include "combat/EnvironmentMananger.h"
+#include "combat/FxObjectManager.h"
+#include "combat/LightingSwitcher.h"
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "device/GLinkController.h"
+#include "device/InterWebBanner.h"
+#include "device/NativeManager.h"
+#include "device/Purchase.h"
+#include "engine/Frame.h"
+#include "engine/Layout.h"
+#include "engine/Log.h"
+#include "engine/Scene.h"
+#include "engine/Settings.h"
+#include "engine/Time.h"
+#include "features/events/InterActivity.h"
+#include "features/events/InterAttend.h"
+#include "features/guild/InterGuild.h"
+#include "features/quests/DungeonAlarm.h"
+#include "features/quests/InterDungeonList.h"
+#include "features/shop/IAPManager.h"
+#include "features/shop/UIShop.h"
+#include "frontend/SocialManager.h"
+#include "hud/InterAreaName.h"
+#include "hud/InterMainJoystick.h"
+#include "hud/InterMainMenu.h"
+#include "hud/InterMainStatus.h"
+#include "hud/InterMiniMap.h"
+#include "hud/UIEntityText.h"
+#include "net/StartupServices.h"
+#include "player/GameData.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/BadgeManager.h"
+#include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
+#include "world/EntityMgr.h"
+#include "world/EntityMyself.h"
+#include "world/TriggerEventManager.h"
+#include "world/ZoneManager.h"
+
+namespace
+{
+constexpr const char* characterSelection = "CHR_Generate";
+
+const _TABLE_ZONE* zoneRow(int32_t id) { return TableManager::instance()->mTableZone.Find(id); }
+
+/// In a new zone much has to be told. Who fails does not hold up the others.
+template <class F> void tell(F what) { Guard("a new zone", what); }
+template <class Window> void tell(NGType type, void (Window::*what)())
+{
+    tell([&] { ((*NGUIManager::instance()->GetUI<Window>(type, true)).*what)(); });
+}
+
+bool isCovered() { return NGUIManager::instance()->IsLoadedActive(NGType::Loading); }
+} // namespace
+
+void SceneChanger::ChangeScene(int32_t zoneid)
+{
+    const _TABLE_ZONE* zone = zoneRow(zoneid);
+    if (!zone) {
+        Log::error(StringMng::Format("There is no zone {0}.", zoneid));
+        return GiveUp();
+    }
+    Begin(zone->szScene);
+    eventZoneExit();
+    const auto pools = PoolManager::instance();
+    const auto entities = EntityMgr::instance();
+    pools->SrcObjectCheckEnd();
+    if (zone->dwZoneType != eZONETYPE::ZONETYPE_FIELD && entities->_MyChar)
+        entities->_MyChar->SetCurrentBehaviour(EntityMyself::Behaviour::Normal);
+    entities->RemoveAll();
+    pools->ClearPoolMng();
+    pools->PreLoad(zoneid);
+    move_ = startTask(MoveTo(zoneid));
+}
+
+void SceneChanger::ChangeScene(const std::string& name, Action done)
+{
+    Begin(name);
+    move_ = startTask(name == characterSelection ? LoadCharacterSelect(std::move(done)) : LoadZone());
+}
+
+void SceneChanger::Begin(const std::string& name)
+{
+    Analytics::LogEvent("changeScene", "name", name);
+    move_.stop();
+    StopJoining();
+    joinsLater_ = true;
+    scene = name;
+    loadingDone = loadArenaPlayer = false;
+}
+
+/// Something is missing that the player should have: the start will patch it.
+void SceneChanger::GiveUp()
+{
+    move_.stop();
+    StopJoining();
+    constexpr int32_t cannotEnter = 391;
+    MessageBox::Set(
+        TableHelper::GetString(cannotEnter), [](bool) { Reboot("Intro", false); }, 0, MessageBox::BS_OK, "",
+        NGType::_AlwaysTop);
+}
+
+// ---- Loading
+
+Task SceneChanger::MoveTo(int32_t zoneid)
+{
+    co_await NextFrame();
+    Scenes::unload("InGame");
+    co_await Until([] { return !Scenes::find("InGame"); });
+
+    stepMyPc = 0;
+    const auto game = GameData::Inst();
+    if (game->curZoneID != zoneid) game->SetZoneID(zoneid);
+    Task load = LoadZone();
+    co_await load;
+}
+
+Task SceneChanger::LoadEmptyScene()
+{
+    const auto windows = NGUIManager::instance();
+    co_await NextFrame();
+    if (!isCovered()) {
+        windows->GetUI(NGType::Loading, true)->OnOpen();
+        co_await NextFrame();
+    }
+    if (windows->IsLoadedActive(NGType::MainJoystick)) tell(NGType::MainJoystick, &InterMainJoystick::OnTouchEnd);
+    ResourceManager::instance()->LoadScene("Empty", false);
+    tell([] { FxObjectManager::instance()->ClearLoadingFx(); });
+    stepMyPc += 1;
+    tell([] {
+        if (const auto own = EntityMgr::instance()->_MyChar) own->WarpZeroPoint();
+    });
+    co_await Seconds(0.5f);
+}
+
+Task SceneChanger::LoadZone()
+{
+    Task empty = LoadEmptyScene();
+    co_await empty;
+    tell([] { NGUIManager::instance()->LoadGameUI(); });
+    Task load = LoadScene();
+    co_await load;
+    if (sceneLoad_->failed) {
+        GiveUp();
+        co_return;
+    }
+
+    tell([] { NGUIManager::instance()->NGUIInstant(NGType::_LOBBY); });
+    ResourceManager::instance()->LoadScene("InGame", true);
+    const int32_t zone = GameData::Inst()->curZoneID;
+    tell([&] { InGameDataBuild(zone); });
+    SetQualityObject();
+    tell([&] { SetFisrtZoneEntering(); });
+    stepMyPc += 2;
+    CheckNotice();
+    co_await Until([this] { return loadingDone; });
+    Task after = DoSomethingAfterLoading(firstchange);
+    co_await after;
+}
+
+Task SceneChanger::LoadCharacterSelect(Action done)
+{
+    co_await NextFrame();
+    const std::string path = Layouts::scenePath(characterSelection);
+    const bool exists = Layouts::has(path) || ResourceManager::instance()->Exists(path);
+    if (exists && Scenes::active()->name != characterSelection) {
+        Task load = LoadScene();
+        co_await load;
+    }
+    loadingDone = true;
+    if (Scenes::active()->name == characterSelection) NGUIManager::instance()->NGUIInstant(NGType::CharacterSelect);
+    done();
+}
+
+Task SceneChanger::LoadScene()
+{
+    co_await Until([this] { return !isSceneOnItsWay_; });
+    isSceneOnItsWay_ = true;
+    sceneLoad_ = nullptr;
+    const auto onStart = [this](const Held<SceneLoad>& load) {
+        isSceneOnItsWay_ = false;
+        sceneLoad_ = load;
+    };
+    ResourceManager::instance()->LoadSceneAsync(scene, {this, onStart}, false);
+    co_await Until([this] { return sceneLoad_ && sceneLoad_->done; });
+}
+
+// ---- In the new zone
+
+void SceneChanger::InGameDataBuild(int32_t zoneid)
+{
+    const _TABLE_ZONE* zone = zoneRow(zoneid);
+    if (zone && !zone->szLightSwitcherPath.empty() && zone->szLightSwitcherPath != "null")
+        GameObject::create("LightingSwitcher")
+            ->add<LightingSwitcher>()
+            ->SetData(StringMng::Format("_ExtraBundles/LightingSwitcher/{0}", zone->szLightSwitcherPath));
+    TriggerEventManager::Inst()->Build(zoneid);
+    EnvironmentMananger::Inst()->LoadMapInfo(zoneid);
+}
+
+/// What a slow machine can do without.
+void SceneChanger::SetQualityObject()
+{
+    for (int32_t i = 0; i < 3; ++i)
+        if (const auto step = Scenes::findObject("QualitySettingStep_" + std::to_string(i)))
+            step->setActive(i < GameData::Inst()->usersetQuality);
+}
+
+void SceneChanger::SetFisrtZoneEntering()
+{
+    if (!GameData::Inst()->isFirstZoneEntering) return;
+    IAPManager::Inst()->StartIAP();
+    ZoneManager::Inst()->Reset();
+    GLinkController::instance()->OnClickGlinkButton();
+}
+
+/// What there is to say to who enters the game, and then the joining.
+void SceneChanger::CheckNotice()
+{
+    if (firstchange) tell([] { TableManager::instance()->RequestTable(); });
+    const Service* service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
+    const auto support = SupportService::Get();
+    const Action join(this, [this, joinings = joinings_] {
+        if (joinings == joinings_) StartJoining(); // unless another move has begun meanwhile
+    });
+    const bool hasBanner =
+        firstchange && !(service && service->IsFlag(StartupFlag::POPUP)) && support && support->IsValid();
+    const bool shows = hasBanner && Guard("the banners", [&] {
+                           NGUIManager::instance()->GetUI<InterWebBanner>(NGType::WebBanner, true)->Setup(join);
+                       });
+    if (!shows) join();
+}
+
+Task SceneChanger::DoSomethingAfterLoading(bool first)
+{
+    const auto game = GameData::Inst();
+    RefreshWindows();
+    const Action welcomed(this, [this] { allDoneAfterLoading = true; });
+    bool greets = false;
+    if (first)
+        tell([&] {
+            const auto attendance = NGUIManager::instance()->GetUI<InterAttend>(NGType::Attend, true);
+            if (!attendance->CheckEnableReward()) return;
+            attendance->OnOpen(welcomed);
+            greets = true;
+        });
+    if (!greets) welcomed();
+    RunAll(callbackLoadingDone);
+    co_await Seconds(0.1f);
+    while (game->curZoneType == eZONETYPE::ZONETYPE_ARENA && !loadArenaPlayer) co_await Seconds(0.1f);
+
+    eventZoneEnter();
+    firstchange = false;
+    tell([] { NGUIManager::instance()->GetUI(NGType::Loading, true)->OnClose(false); });
+    co_await Seconds(0.1f);
+    tell([&] { SetInGameAreaName(game->curZoneID); });
+    tell([] {
+        if (const auto alarm = DungeonAlarm::Get()) alarm->SetDungeonInfo();
+    });
+}
+
+void SceneChanger::RefreshWindows()
+{
+    const auto game = GameData::Inst();
+    tell([] { BadgeManager::instance()->StartCheck(); });
+    game->ClearBetterItem();
+    tell([] { UIShop::SetTable(); });
+    tell([] { InterDungeonList::CheckDungeonUI(); });
+    const auto checkNews = [](NGType type) {
+        tell([&] { NGUIManager::instance()->GetUI(type, true)->CheckNewContent(true); });
+    };
+    checkNews(NGType::Activity);
+    tell(NGType::MainStatus, &InterMainStatus::UpdateAttackMode);
+    checkNews(NGType::MainStatus);
+    tell(NGType::MiniMap, &InterMiniMap::RequestButcherList);
+    tell(NGType::MainMenu, &InterMainMenu::SetEnableDungeonExit);
+    tell(NGType::MainMenu, &InterMainMenu::CheckActivity);
+    tell([&] {
+        const auto guild = NGUIManager::instance()->GetUI(NGType::Guild, false);
+        if (guild && game->curZoneType == eZONETYPE::ZONETYPE_MUNPA_TOWN) guild->OnClose(false);
+    });
+    tell([] { InterGuild::CheckGuildUI(); });
+    tell([] {
+        const auto own = EntityMgr::instance()->_MyChar;
+        if (own && own->entityText) own->entityText->SetEntity(own);
+    });
+}
+
+void SceneChanger::RunAll(std::vector<Action>& actions)
+{
+    for (const Action& action : std::exchange(actions, {})) tell(action);
+}
+
+void SceneChanger::SetInGameAreaName(int32_t zoneid)
+{
+    const _TABLE_ZONE* zone = zoneRow(zoneid);
+    if (!zone || zone->szZonename.empty()) return;
+    constexpr float delay = 3;
+    NGUIManager::instance()->GetUI<InterAreaName>(NGType::AreaName, true)->OnStart(zone->ZoneName(), delay);
+}
+
+// ---- Starting anew, and the end
+
+void SceneChanger::Reboot(const std::string& name, bool isRemoveData)
+{
+    if (isRemoveData) SocialManager::instance()->Logout(Action());
+    for (const auto& scene : Scenes::all())
+        for (const auto& root : scene->roots()) root->destroy();
+    PatchManager::Reboot();
+    Time::setScale(1);
+    // Once everything is gone, since that may still save something.
+    if (isRemoveData)
+        Frame::post([] {
+            Settings::removeAll();
+            Settings::save();
+        });
+    Scenes::load(name);
+}
+
+void SceneChanger::ApplicationQuit() { NativeManager::Quit(); }

@@ -1,0 +1,238 @@
+// How the player joins a zone that has been loaded.
+
+#include "assets/AudioManager.h"
+#include "assets/ResourceManager.h"
+#include "combat/AniEventTrigger.h"
+#include "combat/CameraTweenManager.h"
+#include "core/CoroutineAgent.h"
+#include "core/LayerManager.h"
+#include "core/StringMng.h"
+#include "core/UserSetting.h"
+#include "engine/Animator.h"
+#include "engine/Physics.h"
+#include "engine/Scene.h"
+#include "engine/Timed.h"
+#include "hud/InterBuff.h"
+#include "hud/InterMainQuickSlot.h"
+#include "hud/InterMiniMap.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/records/User.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
+#include "world/EntityMgr.h"
+#include "world/EntityMyself.h"
+#include "world/EntityNpc.h"
+#include "world/SceneChanger.h"
+
+namespace
+{
+constexpr int32_t lostLine = -1; // the code when there is no reply; the next login will join again
+
+/// One that fails does not hold up the others.
+template <class F> void tell(F what) { Guard("joining a zone", what); }
+
+Task waitForConnection()
+{
+    co_await NextFrame();
+    co_await Until([] { return SocketMng::Inst()->behaviorState() == SocketMng::BehaviorState::GameProcess; });
+}
+} // namespace
+
+void SceneChanger::JoinZone()
+{
+    if (!joinsLater_) StartJoining();
+}
+
+void SceneChanger::StartJoining()
+{
+    StopJoining();
+    joinsLater_ = false;
+    stepMyPc += 4;
+    joining_ = startTask(Join());
+}
+
+void SceneChanger::StopJoining()
+{
+    ++joinings_; // replies to the old one count for nothing
+    joining_.stop();
+    CancelCall({this, &SceneChanger::JoinZoneCheckMyPos});
+    ClearSceneEvent();
+}
+
+Task SceneChanger::Join()
+{
+    Task connection = waitForConnection();
+    co_await connection;
+    ReqMyPcInfo();
+    co_await Until([this] { return hasCharacter_; });
+    if (scene == "Guild_Dungeon00") {
+        Task entrance = SceneEvent();
+        co_await entrance;
+        ClearSceneEvent();
+    }
+    Task again = waitForConnection();
+    co_await again;
+    ReqJoinZone();
+}
+
+// ---- The own character
+
+void SceneChanger::ReqMyPcInfo()
+{
+    hasCharacter_ = false;
+    EntityMgr::instance()->loadMyCharComplete = {this, [this] { hasCharacter_ = true; }};
+    stepMyPc += 8;
+    const auto onReply = [this, joining = joinings_](const Held<_PACKET_RESPONSE_MYPC_INFO>& reply) {
+        return joining == joinings_ ? OnMyPcInfo(reply) : reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqMyPcInfo({this, onReply});
+}
+
+int32_t SceneChanger::OnMyPcInfo(const Held<_PACKET_RESPONSE_MYPC_INFO>& reply)
+{
+    stepMyPc += 16;
+    const auto creature = part(reply, reply->CreaturePC);
+    ReqMyPcZoneId = creature->Move.nZone;
+    const _VECTOR3& place = creature->Move.vFrom;
+    ReqMyPcPos = {place.x, place.y, place.z};
+    if (reply->nReturnCode < 1) return Refused(reply->nReturnCode);
+
+    stepMyPc += 32;
+    const auto entities = EntityMgr::instance();
+    if (entities->_MyChar)
+        entities->_MyChar->JoinZone(creature);
+    else
+        entities->InsertPlayer(creature, false);
+    const auto game = GameData::Inst();
+    game->UpdateMyCreaturePC(creature, true);
+    game->_UserData->AuraData = creature->AuraData;
+    NGUIManager::instance()->GetUI<InterBuff>(NGType::Buff, true)->SetData();
+    return reply->nReturnCode;
+}
+
+// ---- The entrance of a boss. Without its creature, its model or its camera move it does not take place.
+
+Task SceneChanger::SceneEvent()
+{
+    constexpr uint32_t boss = 3001005;
+    goSceneEvent = GameObject::create("SceneEvent");
+    const auto audio = AudioManager::instance();
+    szBgm = audio->strCurSceneBGM;
+    audio->ChangeBGM("Sounds/Musics/bgm_dungeon_guild_01.ogg", 0.6f);
+
+    const _TABLE_CREATURE* creature = TableManager::instance()->mTableCreature.TryGetValue(boss);
+    if (!creature) co_return;
+    const auto look = std::make_shared<std::optional<Held<ObjectTemplate>>>();
+    ResourceManager::instance()->LoadAsync<ObjectTemplate>(
+        creature->szMonsterLook + ".prefab", [look](const Held<ObjectTemplate>& asset) { *look = asset; });
+    while (!look->has_value()) co_await NextFrame();
+    if (!**look) co_return;
+
+    const auto object = (**look)->make(goSceneEvent);
+    object->name = "EventNPC";
+    object->setPosition({66.28f, 0, 47.5f});
+    object->setRotation(Quat::euler({0, -172.7955f, 0}));
+    bossNpc = std::make_shared<EntityNpc>();
+    bossNpc->entityGO = object;
+    bossNpc->eventEntity = true;
+    object->add<AniEventTrigger>()->SetOwner(bossNpc.get(), false);
+    if (const auto animator = object->getBelow<Animator>()) animator->set("BossAppear", true);
+
+    const auto camera = Scenes::findComponent<CameraTweenManager>();
+    if (!camera) co_return;
+    const auto hasEnded = std::make_shared<bool>();
+    camera->TweenStart("3001_boss_enter", [hasEnded] { *hasEnded = true; });
+    while (!*hasEnded) co_await NextFrame();
+}
+
+void SceneChanger::ClearSceneEvent()
+{
+    if (goSceneEvent) goSceneEvent->destroy();
+    bossNpc = nullptr;
+    if (!szBgm.empty()) AudioManager::instance()->ChangeBGM(std::exchange(szBgm, ""), 0.6f);
+}
+
+// ---- The player has come
+
+void SceneChanger::ReqJoinZone()
+{
+    stepMyPc += 64;
+    const auto game = GameData::Inst();
+    const auto packets = SocketMng::Inst()->PacketManager;
+    if (!std::exchange(game->_bAddBroadcastPck, true)) packets->AddBroadcastPck();
+    const auto onReply = [this, joining = joinings_](const Held<_PACKET_RESPONSE_JOIN_ZONE>& reply) {
+        return joining == joinings_ ? OnJoinZone(reply) : reply->nReturnCode;
+    };
+    packets->Send_ReqJoinZone({this, onReply});
+}
+
+int32_t SceneChanger::OnJoinZone(const Held<_PACKET_RESPONSE_JOIN_ZONE>& reply)
+{
+    stepMyPc += 128;
+    ++joinings_; // it is over: a second reply would change nothing
+    if (reply->nReturnCode < 1) return Refused(reply->nReturnCode);
+
+    stepMyPc += 256;
+    const auto game = GameData::Inst();
+    const auto entities = EntityMgr::instance();
+    const auto windows = NGUIManager::instance();
+    game->nChannelID = reply->nChannelID;
+    tell([&] { windows->GetUI<InterMiniMap>(NGType::MiniMap, true)->UpdateChannelLabel(); });
+    RunAll(callbackAfterJoinZone);
+    tell([&] {
+        if (entities->_MyChar) entities->_MyChar->JoinZoneComplete();
+    });
+    tell([&] { entities->SetCastShadow(GameData::userSetting.shadow); });
+    CoroutineAgent::DelaySecondsRoutine({entities, &EntityMgr::GetDungeonAutoKey},
+                                        game->curZoneType == eZONETYPE::ZONETYPE_SCHEDULE_DUNGEON ? 3 : 0.1f);
+    tell([&] { windows->GetUI<InterMainQuickSlot>(NGType::MainQuickSlot, true)->SetSummon(); });
+    JoinZoneCheckMyPos();
+    return reply->nReturnCode;
+}
+
+/// The own character has to stand on the ground.
+void SceneChanger::JoinZoneCheckMyPos()
+{
+    if (GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_ARENA) return; // the arena says where
+    const auto own = EntityMgr::instance()->_MyChar;
+    if (!own) return CallAfter(1, {this, &SceneChanger::JoinZoneCheckMyPos});
+
+    const Vec3 place = own->entityGO->worldPosition();
+    const float x = std::trunc(place.x), z = std::trunc(place.z);
+    const bool isInZone = x > 1 || z > 1;
+    if (!isInZone || !Physics::ray({{x, 300, z}, {0, -1, 0}}, 1000, LayerManager::DefaultMask)) AskToEnterAgain();
+}
+
+// ---- When it fails
+
+int32_t SceneChanger::Refused(int32_t code)
+{
+    if (code != lostLine) AskToEnterAgain();
+    return code;
+}
+
+void SceneChanger::AskToEnterAgain()
+{
+    constexpr int32_t cannotEnter = 391;
+    const std::string message = StringMng::Format(
+        "{0}\r\n    ==== ReqJoinZone step({1}) ====\r\nzone({2}), pos({3:F1},{4:F1},{5:F1})",
+        TableHelper::GetString(cannotEnter), stepMyPc, ReqMyPcZoneId, ReqMyPcPos.x, ReqMyPcPos.y, ReqMyPcPos.z);
+    const auto answer = [this](bool again) {
+        if (!again) return;
+        const auto own = EntityMgr::instance()->_MyChar;
+        if (own && loadingDone)
+            own->ChangeZone(GameData::Inst()->curZoneID, {});
+        else
+            StartJoining();
+    };
+    // Under the loading window nobody would see an ordinary box, nor get anywhere with "Cancel".
+    const bool isLoading = NGUIManager::instance()->IsLoadedActive(NGType::Loading);
+    MessageBox::Set(message, {this, answer}, 0, isLoading ? MessageBox::BS_OK : MessageBox::BS_OKCANCEL, "",
+                    isLoading ? NGType::_AlwaysTop : NGType::None);
+}

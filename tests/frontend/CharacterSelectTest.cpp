@@ -1,0 +1,258 @@
+#include "frontend/CharacterSelect.h"
+#include "assets/AudioManager.h"
+#include "engine/Animator.h"
+#include "engine/Asset.h"
+#include "engine/Camera.h"
+#include "engine/Files.h"
+#include "engine/ui/Finger.h"
+#include "FirstStart.h"
+#include "frontend/CreateBuildChar.h"
+#include "net/ControlService.h"
+#include "net/protocol/ErrorCode.h"
+#include "net/protocol/packets/Player.h"
+#include "player/GameData.h"
+#include "tables/TableManager.h"
+#include "ui/NGUIManager.h"
+#include "world/SceneChanger.h"
+
+namespace
+{
+const std::string list = "InterCharacterSelect.viewselectchar.", creation = "InterCharacterSelect.viewcreatechar.",
+                  job = creation + "viewSelectJob.";
+
+/// A guest who has chosen a server.
+class CharacterSelectTest : public FirstStart
+{
+protected:
+    const Ref<GameData> game = GameData::Inst();
+    int32_t account = 0;
+
+    CharacterSelectTest()
+    {
+        ControlService::instance()->Setup("http://127.0.0.1:8080/");
+        SocialManager::instance()->Login(AuthType::Device, {});
+        account = service.accountOf(AuthType::Device, SocialManager::instance()->MainSocial()->AccountID);
+        game->mainAccount = account;
+        game->szOTP = service.newPassword(account);
+
+        TableManager::instance()->PreLoadTables();
+        bool hasTables = false;
+        TableManager::instance()->ThreadOpen(service.options.data / "Table.db", {}, [&] { hasTables = true; });
+        while (!hasTables) TableManager::instance()->Update();
+        Localization::load(service.options.data / "texts.txt");
+        NGUIManager::LoadManager();
+        NGUIManager::instance()->NGUIInstant(NGType::Lobby);
+        after(1);
+    }
+    ~CharacterSelectTest() override { TableManager::instance()->Close(); }
+
+    static Ref<CharacterSelect> window()
+    {
+        return NGUIManager::instance()->GetUI<CharacterSelect>(NGType::CharacterSelect, false);
+    }
+    static bool until(const std::function<bool()>& condition) { return Pilot::until(condition, 30); }
+    static bool shows(const std::string& name) { return static_cast<bool>(Pilot::find(name)); }
+    /// The list, with the figure of who is selected.
+    static bool hasList()
+    {
+        return until([] { return shows(list + "btnStart") && !window()->_bLoadPlayer; });
+    }
+    static void enter()
+    {
+        press("Lobby.btnEnter");
+        ASSERT_TRUE(until([] { return static_cast<bool>(window()); }));
+    }
+    /// Up to where a class can be chosen, and a name.
+    static bool chooseSide(const std::string& side)
+    {
+        press(creation + "goSelectFaction." + side);
+        return until([] { return shows(job + "uiInput"); });
+    }
+    static std::string row(int number, const std::string& part = "labelName")
+    {
+        const std::string name = list + "nodeCharLists" + std::to_string(number) + "." + part;
+        return shows(name) ? Pilot::text(name) : "";
+    }
+    /// What a box says. It is closed by one of its buttons: the only one, or the first or second of two.
+    static std::string message(int button = 0)
+    {
+        after(0.3);
+        if (!shows("MessagePopup")) return "";
+        const std::string text = Pilot::text("MessagePopup.labelMessage");
+        press("MessagePopup.buttonDatas" + std::to_string(button) + ".button");
+        return text;
+    }
+};
+} // namespace
+
+TEST_F(CharacterSelectTest, ANewPlayerMakesASwordsman)
+{
+    enter();
+    ASSERT_TRUE(chooseSide("chaos"));
+    EXPECT_EQ(Pilot::text(creation + "labelTitle"), "Swordsman");
+    EXPECT_TRUE(AudioManager::instance()->IsClipLoaded()) << "his voice";
+
+    service.addPlayer(account + 1, "Taken");
+    const std::pair<const char*, const char*> refused[] = {{"x", "This name is not allowed."},
+                                                           {"Taken", "Somebody else has this name."},
+                                                           {"xADMINx", "This name is not allowed."}};
+    for (const auto& [name, reason] : refused) {
+        Pilot::find(creation + "inputnick")->get<Input>()->setText("");
+        Pilot::type(creation + "inputnick", name);
+        press(creation + "btn_ok");
+        EXPECT_EQ(message(), reason) << name;
+    }
+    EXPECT_EQ(service.last("nickname")["nickname"], "Taken") << "the client knows forbidden words itself";
+    EXPECT_TRUE(service.last("registplayer").isNull());
+
+    Pilot::find(creation + "inputnick")->get<Input>()->setText("");
+    Pilot::type(creation + "inputnick", "[b]Mei");
+    press(creation + "btn_ok");
+    ASSERT_TRUE(hasList());
+    EXPECT_EQ(row(0), "Mei");
+    EXPECT_TRUE(shows(list + "nodeCharLists1.goEmpty"));
+    EXPECT_FALSE(shows(list + "nodeCharLists2"));
+    const auto selected = window()->viewselectchar->Selected();
+    EXPECT_EQ(selected->faction, eFACTION::FACTION_CHAOS);
+    EXPECT_TRUE(selected->_character->_equipItem[+Character::eEquipParts::ARMOR]._item->isActive());
+
+    service.script<_PACKET_REQUEST_LOGIN>(server::refuse(ErrorCode::ERROR_LOGIN_CLOSE));
+    press(list + "btnStart");
+    ASSERT_TRUE(until([] { return shows("MessagePopup"); }));
+    message();
+    press(list + "btnStart");
+    EXPECT_TRUE(until([this] { return game->_UserData && game->_UserData->szNickName == "Mei"; }));
+}
+
+TEST_F(CharacterSelectTest, OfQuickChoicesTheLastOneShows)
+{
+    enter();
+    ASSERT_TRUE(chooseSide("order"));
+    // All at once, before the first figure can be there.
+    std::array<Finger, 3> fingers{Finger(1), Finger(2), Finger(3)};
+    fingers[0].press(Pilot::find(job + "toggleJob3"));
+    fingers[1].press(Pilot::find(job + "toggleGender1"));
+    fingers[2].press(Pilot::find(job + "toggleJob1")); // too late: the archer is on her way
+    for (Finger& finger : fingers) finger.release();
+    ASSERT_TRUE(until([] { return !window()->viewcreatechar->viewSelectJob->isCharSelecting; }));
+    after(1);
+    EXPECT_EQ(Pilot::text(creation + "labelTitle"), "Archer");
+    EXPECT_TRUE(Pilot::find(job + "toggleJob3")->get<Toggle>()->value());
+    const auto figure = window()->CurCreateBuildChar();
+    EXPECT_EQ(figure->wclass, eCLASS::CLASS_4);
+    EXPECT_EQ(figure->gender, eGENDER::GENDER_FEMALE);
+    const auto roots = Scenes::active()->roots();
+    const auto figures = std::ranges::count_if(
+        roots, [](const auto& root) { return root->isActive() && root->template get<Character>(); });
+    EXPECT_EQ(figures, 1);
+}
+
+TEST_F(CharacterSelectTest, ACharacterIsDeletedAndPlayedAfterAll)
+{
+    service.addPlayer(account, "Lin");
+    service.addPlayer(account, "Gao", eCLASS::CLASS_2);
+    enter();
+    ASSERT_TRUE(hasList());
+    EXPECT_EQ(row(0) + row(1), "LinGao");
+    press(list + "nodeCharLists1.button");
+    ASSERT_TRUE(hasList());
+    EXPECT_EQ(Pilot::text(list + "infos1"), "Gao");
+
+    press(list + "btnDelete");
+    EXPECT_EQ(message(2), "Delete this character?");
+    EXPECT_TRUE(service.last("unregistplayer").isNull());
+    service.script("unregistplayer", server::refuse(ErrorCode::ERROR_CONDITION));
+    press(list + "btnDelete");
+    message(1);
+    EXPECT_EQ(message(), "You do not meet the conditions.");
+    press(list + "btnDelete");
+    message(1);
+    ASSERT_TRUE(hasList());
+    EXPECT_TRUE(row(1, "labelDelete").starts_with("6 d 23:59:")) << row(1, "labelDelete");
+    EXPECT_EQ(row(0, "labelDelete"), "");
+
+    press(list + "nodeCharLists1.button");
+    ASSERT_TRUE(hasList());
+    press(list + "btnStart");
+    EXPECT_EQ(message(1), "This character will be deleted soon. Keep it and play?");
+    EXPECT_TRUE(until([this] { return game->_UserData && game->_UserData->szNickName == "Gao"; }));
+}
+
+TEST_F(CharacterSelectTest, ASkillThatIsCutShortLeavesNothingBehind)
+{
+    service.addPlayer(account, "Lin");
+    enter();
+    ASSERT_TRUE(hasList());
+    const auto camera = Camera::main();
+    const Vec3 place = camera->object()->worldPosition();
+    const int layers = camera->layers;
+    press(list + "btnCreate");
+    ASSERT_TRUE(chooseSide("order"));
+    for (const double seconds : {0.3, 1.5, 3.0, 30.0}) {
+        press(job + "skillSlots0");
+        press("InterToolTip.buttonBG");
+        after(seconds);
+        if (seconds < 30) {
+            EXPECT_FALSE(shows(job + "uiInput")) << seconds;
+            press(creation + "btn_cancel");
+            ASSERT_TRUE(hasList());
+        }
+        EXPECT_EQ(Time::scale(), 1) << seconds;
+        EXPECT_EQ(camera->object()->worldPosition(), place) << seconds;
+        EXPECT_EQ(camera->layers, layers) << seconds;
+        if (seconds == 30) break;
+        press(list + "btnCreate");
+        ASSERT_TRUE(chooseSide("order"));
+        EXPECT_TRUE(shows(job + "uiLeft")) << seconds;
+    }
+    EXPECT_TRUE(shows(job + "uiLeft"));
+}
+
+TEST_F(CharacterSelectTest, ThereAreFivePlaces)
+{
+    for (const char* name : {"Ai", "Bo", "Chen", "Dong", "Er"}) service.addPlayer(account, name);
+    enter();
+    ASSERT_TRUE(hasList());
+    EXPECT_EQ(row(0) + row(1) + row(2) + row(3) + row(4), "AiBoChenDongEr");
+    EXPECT_FALSE(shows(list + "nodeCharLists4.goEmpty"));
+    press(list + "btnCreate");
+    ASSERT_TRUE(chooseSide("order"));
+    Pilot::type(creation + "inputnick", "Fang");
+    press(creation + "btn_ok");
+    EXPECT_EQ(message(), "You do not meet the conditions.");
+    press(creation + "btn_cancel");
+    ASSERT_TRUE(hasList());
+
+    press(list + "server");
+    EXPECT_EQ(Pilot::text("Lobby.labelServer"), "Willow Lake");
+    EXPECT_EQ(game->SELECTEDCHARINDEX, 0u);
+    enter();
+    ASSERT_TRUE(hasList());
+    EXPECT_TRUE(shows(list + "nodeCharLists4.goInfo"));
+}
+
+TEST_F(CharacterSelectTest, WhoHasNoFigureHoldsNobodyUp)
+{
+    Assets::setFiles([](const std::string& path) -> std::optional<std::string> {
+        const auto file = App::contentPath() / path;
+        if (path.find("PC_S_NODE") != path.npos || !exists(file)) return std::nullopt;
+        return readFile(file);
+    });
+    service.addPlayer(account, "Gao", eCLASS::CLASS_2);
+    service.addPlayer(account, "Lin");
+    enter();
+    ASSERT_TRUE(hasList());
+    EXPECT_FALSE(window()->viewselectchar->Selected()->_Object->getBelow<Animator>());
+    press(list + "nodeCharLists1.button");
+    ASSERT_TRUE(hasList());
+    EXPECT_EQ(Pilot::text(list + "infos1"), "Lin");
+
+    press(list + "btnCreate");
+    ASSERT_TRUE(chooseSide("order"));
+    for (const auto& [job, name] : {std::pair("toggleJob1", "Sabre"), {"toggleJob2", "Lancer"}}) {
+        press(::job + job);
+        ASSERT_TRUE(until([] { return shows(::job + "uiInput"); }));
+        EXPECT_EQ(Pilot::text(creation + "labelTitle"), name);
+    }
+    Assets::setFiles(nullptr);
+}

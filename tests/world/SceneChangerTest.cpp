@@ -1,0 +1,278 @@
+#include "world/SceneChanger.h"
+#include "../features/Playing.h"
+#include "../frontend/FirstStart.h"
+#include "assets/ResourceManager.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Physics.h"
+#include "engine/Scene.h"
+#include "engine/Settings.h"
+#include "frontend/SocialManager.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/System.h"
+#include "net/protocol/packets/World.h"
+#include "player/GameData.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/MessageBox.h"
+#include "world/EntityMgr.h"
+
+namespace
+{
+constexpr int32_t village = 101, forest = 102;
+
+/// A zone with nothing but its ground, which takes a while to load.
+class Meadow : public Component
+{
+    void created() override
+    {
+        const auto ground = object()->add<BoxCollider>();
+        ground->size = {200, 1, 200};
+        ground->center = {100, 0, 100};
+        for (const char* step : {"QualitySettingStep_0", "QualitySettingStep_1", "QualitySettingStep_2"})
+            GameObject::create(step, object());
+        startTask([loading = Scenes::keepLoading()]() mutable -> Task {
+            co_await Seconds(1);
+            loading = nullptr;
+        });
+    }
+};
+const char* const meadows[] = {"Village", "Forest", "Guild_Dungeon00"};
+[[maybe_unused]] const bool areKnown = [] {
+    for (const char* name : meadows) Layouts::addScene(name, &makeComponent<Meadow>);
+    return true;
+}();
+
+std::string sceneOf(int32_t zone) { return meadows[zone - village]; }
+
+bool waitFor(const std::function<bool()>& condition) { return Pilot::until(condition, 60); }
+
+bool isCovered() { return NGUIManager::instance()->IsLoadedActive(NGType::Loading); }
+
+class SceneChangerTest : public Playing
+{
+protected:
+    SceneChangerTest()
+    {
+        MessageBox::Inst();
+        auto& zones = TableManager::instance()->mTableZone;
+        for (const int32_t id : {village, forest}) {
+            _TABLE_ZONE zone = *zones.Find(id);
+            zone.szScene = sceneOf(id);
+            zones.Remove(static_cast<uint32_t>(id));
+            zones.Add(static_cast<uint32_t>(id), std::move(zone));
+        }
+        changer()->ChangeScene(village);
+        EXPECT_TRUE(arrivesIn(village));
+    }
+
+    static Ref<SceneChanger> changer() { return SceneChanger::Inst(); }
+
+    bool arrivesIn(int32_t zone) const
+    {
+        return waitFor([&] {
+            return Scenes::active()->name == sceneOf(zone) && Scenes::find("InGame") && changer()->loadingDone &&
+                   !isCovered() && player.isInZone && player.record.Pos.nZone == zone &&
+                   GameData::Inst()->curZoneID == zone;
+        });
+    }
+
+    /// What a box says, which is closed by its first button. Nothing when there is none.
+    static std::string answer()
+    {
+        run(0.3);
+        if (!Pilot::find("MessagePopup")) return "";
+        const std::string text = Pilot::text("MessagePopup.labelMessage");
+        const bool alone = Pilot::find("MessagePopup.buttonDatas0.button").operator bool();
+        Pilot::press(alone ? "MessagePopup.buttonDatas0.button" : "MessagePopup.buttonDatas1.button");
+        run(0.3);
+        return text;
+    }
+};
+} // namespace
+
+TEST_F(SceneChangerTest, WhoseLineDropsOnTheWayArrivesAllTheSame)
+{
+    int32_t zone = village;
+    const std::pair<const char*, std::function<bool()>> moments[] = {
+        {"the server has let the player go", [] { return true; }},
+        {"the loading window opens", isCovered},
+        {"nothing is there", [] { return Scenes::active()->name == "Empty"; }},
+        {"the zone loads", [&] { return Scenes::active()->name == sceneOf(zone); }},
+        {"the zone is there", [&] { return Scenes::active()->name == sceneOf(zone) && Scenes::find("InGame"); }},
+        {"the character is there", [] { return changer()->loadingDone; }},
+        {"the loading window closes", [&] { return changer()->loadingDone && !isCovered(); }},
+        {"the player has arrived", [&] { return player.isInZone; }},
+    };
+    for (const auto& [moment, hasCome] : moments) {
+        SCOPED_TRACE(moment);
+        zone = zone == village ? forest : village;
+        Pilot::goTo(zone);
+        changer()->loadingDone = false;
+        ASSERT_TRUE(waitFor([&] { return !player.isInZone; }));
+        ASSERT_TRUE(waitFor(hasCome));
+        service.dropLines();
+        run(0.1);
+        ASSERT_TRUE(arrivesIn(zone));
+        EXPECT_EQ(answer(), "");
+    }
+}
+
+TEST_F(SceneChangerTest, AReplyThatGetsLostIsNoRefusal)
+{
+    service.script<_PACKET_REQUEST_MYPC_INFO>(server::drop());
+    Pilot::goTo(forest);
+    EXPECT_TRUE(arrivesIn(forest));
+    service.script<_PACKET_REQUEST_JOIN_ZONE>(server::drop());
+    Pilot::goTo(village);
+    EXPECT_TRUE(arrivesIn(village));
+    EXPECT_EQ(answer(), "");
+}
+
+TEST_F(SceneChangerTest, WhoIsNotLetInCanTryAgain)
+{
+    const std::string text = TableHelper::GetString(391);
+    service.script<_PACKET_REQUEST_MYPC_INFO>(server::refuse(0));
+    Pilot::goTo(forest);
+    ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
+    EXPECT_TRUE(isCovered());
+    EXPECT_FALSE(Pilot::find("MessagePopup.buttonDatas2.button"));
+    service.script<_PACKET_REQUEST_JOIN_ZONE>(server::refuse(0));
+    EXPECT_TRUE(answer().starts_with(text));
+    ASSERT_TRUE(waitFor([] { return !isCovered() && Pilot::find("MessagePopup"); }));
+    EXPECT_TRUE(answer().starts_with(text));
+    EXPECT_TRUE(arrivesIn(forest));
+    EXPECT_EQ(answer(), "");
+}
+
+TEST_F(SceneChangerTest, AnotherLoginCanLeadToAnotherZone)
+{
+    const int joined = service.count<_PACKET_REQUEST_JOIN_ZONE>();
+    player.goTo(forest);
+    service.dropLines();
+    EXPECT_TRUE(arrivesIn(forest));
+    EXPECT_EQ(service.count<_PACKET_REQUEST_JOIN_ZONE>(), joined + 1);
+}
+
+TEST_F(SceneChangerTest, TheLastOfSeveralMovesCounts)
+{
+    const int joined = service.count<_PACKET_REQUEST_JOIN_ZONE>();
+    for (int i = 0; i < 5; ++i) {
+        player.goTo(i % 2 == 0 ? forest : village);
+        changer()->ChangeScene(player.record.Pos.nZone);
+        run(0.3 * i);
+    }
+    EXPECT_TRUE(arrivesIn(forest));
+    run(5);
+    EXPECT_EQ(Scenes::active()->name, sceneOf(forest));
+    EXPECT_EQ(service.count<_PACKET_REQUEST_JOIN_ZONE>(), joined + 1);
+}
+
+TEST_F(SceneChangerTest, TheOwnCharacterHasToStandOnTheGround)
+{
+    EntityMyself own;
+    own.entityGO = GameObject::create("own");
+    own.entityGO->keepAcrossScenes();
+    const std::pair<Vec3, bool> places[] = {{{0.9f, 5, 0.4f}, false},
+                                            {{2, 5, 0}, true},
+                                            {{-120.7f, 3, -40.2f}, false},
+                                            {{100, 5, 100}, true},
+                                            {{500, 5, 500}, false}};
+    for (const auto& [place, isGood] : places) {
+        EntityMgr::instance()->_MyChar = nullptr;
+        changer()->JoinZone();
+        run(1);
+        own.entityGO->setWorldPosition(place);
+        EntityMgr::instance()->_MyChar = &own;
+        run(1.5);
+        EXPECT_EQ(answer().empty(), isGood) << place.x;
+    }
+    EntityMgr::instance()->_MyChar = nullptr;
+}
+
+TEST_F(SceneChangerTest, SlowMachinesShowLess)
+{
+    GameData::Inst()->usersetQuality = 2;
+    Pilot::goTo(forest);
+    ASSERT_TRUE(arrivesIn(forest));
+    EXPECT_TRUE(Scenes::findObject("QualitySettingStep_1"));
+    EXPECT_FALSE(Scenes::findObject("QualitySettingStep_2"));
+}
+
+TEST_F(SceneChangerTest, ABossWhoCannotEnterHoldsNobodyUp)
+{
+    const int joined = service.count<_PACKET_REQUEST_JOIN_ZONE>();
+    changer()->ChangeScene("Guild_Dungeon00");
+    EXPECT_TRUE(waitFor([&] { return service.count<_PACKET_REQUEST_JOIN_ZONE>() > joined; }));
+    EXPECT_FALSE(Scenes::findObject("SceneEvent"));
+}
+
+TEST_F(SceneChangerTest, WhatIsMissingIsPatched)
+{
+    changer()->ChangeScene("Nowhere");
+    ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
+    EXPECT_EQ(answer(), TableHelper::GetString(391));
+    EXPECT_EQ(Scenes::active()->name, "Intro");
+}
+
+TEST_F(SceneChangerTest, ManyMovesLeaveNothingBehind)
+{
+    const auto count = [] {
+        int objects = 0, components = 0;
+        for (const auto& scene : Scenes::all())
+            for (const auto& root : scene->roots()) {
+                objects += static_cast<int>(root->getAllBelow<Component>(true).size());
+                components += 1;
+            }
+        return std::tuple(objects, components, ResourceManager::instance()->AssetCount(),
+                          changer()->callbackAfterJoinZone.size());
+    };
+    const auto thereAndBack = [&] {
+        for (const int32_t zone : {forest, village}) {
+            Pilot::goTo(zone);
+            changer()->loadingDone = false;
+            ASSERT_TRUE(arrivesIn(zone));
+            run(1);
+        }
+    };
+    thereAndBack();
+    const auto before = count();
+    for (int i = 0; i < 20; ++i) thereAndBack();
+    EXPECT_EQ(count(), before);
+}
+
+namespace
+{
+/// A client that has downloaded nothing yet.
+class RestartTest : public FirstStart
+{
+protected:
+    const std::filesystem::path content = data.path / "content";
+
+    RestartTest()
+    {
+        create_directories(content);
+        create_directory_symlink(App::contentPath() / "tables", content / "tables");
+        packContent(content, data.path / "host");
+        service.options.patch = data.path / "host";
+        Scenes::load("Intro");
+    }
+    /// Threads patch and build, for which the simulated clock does not wait.
+    static bool play(const std::string& stage) { return Pilot::playUntil(stage, 100'000); }
+};
+} // namespace
+
+TEST_F(RestartTest, WhoseGameTheServerEndsEntersAgain)
+{
+    for (const bool keepsData : {true, false}) {
+        ASSERT_TRUE(play("zone"));
+        after(1);
+        Time::setScale(0.1f);
+        service.push(_PACKET_BROADCAST_CLOSE{.nErrorCode = keepsData ? -101 : -204});
+        ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
+        press("MessagePopup.buttonDatas0.button");
+        EXPECT_FALSE(NGUIManager::Get());
+        EXPECT_EQ(Time::scale(), 1);
+        EXPECT_EQ(Settings::has(SocialManager::AuthStatesKey), keepsData);
+    }
+}
