@@ -12,7 +12,7 @@ COMPONENT(Animator)
 constexpr float changeOver = 0.12f; // seconds from one movement to the next
 
 constinit std::vector<Animator*> animators; // the active ones; who leaves while they move leaves a gap
-const bool joined = (Frame::join(Frame::Phase::Animation, Action(Animator::advanceAll)), true);
+const bool joinedAnimation = (Frame::join(Frame::Phase::Animation, Action(Animator::advanceAll)), true);
 } // namespace
 
 // ---- AnimatorController

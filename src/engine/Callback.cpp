@@ -9,14 +9,27 @@ AnyCallback& AnyCallback::operator=(const AnyCallback& other) = default;
 AnyCallback& AnyCallback::operator=(AnyCallback&& other) noexcept = default;
 AnyCallback::~AnyCallback() = default;
 
-AnyCallback::AnyCallback(Call* call) : call_(call) {}
-AnyCallback::AnyCallback(Call* call, Object* owner) : call_(call), owner_(owner), owned_(true) {}
+AnyCallback::AnyCallback(const Call& call)
+    : call_(new Call(call), [](const Call* made) {
+          if (made->destroy) made->destroy(made->object);
+          delete made;
+      })
+{
+}
+AnyCallback::AnyCallback(const Call& call, Object* owner) : AnyCallback(call)
+{
+    owner_ = owner;
+    owned_ = true;
+}
 
 AnyCallback::operator bool() const { return call_ && (!owned_ || owner_); }
 
 bool AnyCallback::same(const AnyCallback& other) const
 {
-    return call_ == other.call_ || (call_ && other.call_ && owner_ == other.owner_ && call_->same(*other.call_));
+    if (call_ == other.call_) return true;
+    if (!call_ || !other.call_ || call_->destroy || owner_ != other.owner_) return false;
+    return call_->function == other.call_->function && call_->object == other.call_->object &&
+           call_->member == other.call_->member;
 }
 
 bool ListenerList::empty() const

@@ -14,10 +14,11 @@
 #include "engine/Guard.h"
 #include "engine/Ref.h"
 
+#include <array>
+#include <bit>
 #include <concepts>
 #include <functional>
 #include <memory>
-#include <typeinfo>
 #include <utility>
 #include <vector>
 
@@ -38,16 +39,19 @@ public:
     bool same(const AnyCallback& other) const;
 
 protected:
+    /// The same class for all, since a class for each listener takes long to compile.
     struct Call
     {
-        virtual ~Call() = default;
-        virtual bool same(const Call& other) const { return this == &other; }
+        void (*function)();                       // R(const Call&, Args...) of the Callback's signature
+        void* object;                             // of the member function, or the closure
+        std::array<void*, 2> member{};            // a pointer to the member function
+        void (*destroy)(void* closure) = nullptr; // for a closure
     };
 
-    explicit AnyCallback(Call* call);
-    AnyCallback(Call* call, Object* owner);
+    explicit AnyCallback(const Call& call);
+    AnyCallback(const Call& call, Object* owner);
 
-    std::shared_ptr<Call> call_;
+    std::shared_ptr<const Call> call_;
 
 private:
     Ref<Object> owner_;
@@ -58,31 +62,26 @@ template <class Signature> class Callback;
 
 template <class R, class... Args> class Callback<R(Args...)> : public AnyCallback
 {
-    struct Function : Call
+    template <class F> static R callClosure(const Call& call, Args... args)
     {
-        virtual R operator()(Args... args) = 0;
-    };
+        return (*static_cast<F*>(call.object))(std::forward<Args>(args)...);
+    }
+    template <class F> static Call closure(F function)
+    {
+        return {reinterpret_cast<void (*)()>(&callClosure<F>), new F(std::move(function)), {}, [](void* closure) {
+                    delete static_cast<F*>(closure);
+                }};
+    }
 
-    template <class F> struct ClosureCall final : Function
+    template <class T, class Member> static R callMember(const Call& call, Args... args)
     {
-        F function;
-        explicit ClosureCall(F f) : function(std::move(f)) {}
-        R operator()(Args... args) override { return function(std::forward<Args>(args)...); }
-    };
-
-    template <class T, class Member> struct MemberCall final : Function
+        return (static_cast<T*>(call.object)->*std::bit_cast<Member>(call.member))(std::forward<Args>(args)...);
+    }
+    template <class T, class Member> static Call memberCall(T* object, Member member)
     {
-        T* object;
-        Member member;
-        MemberCall(T* o, Member m) : object(o), member(m) {}
-        R operator()(Args... args) override { return (object->*member)(std::forward<Args>(args)...); }
-        bool same(const Call& other) const override
-        {
-            if (typeid(other) != typeid(*this)) return false;
-            const auto& call = static_cast<const MemberCall&>(other);
-            return object == call.object && member == call.member;
-        }
-    };
+        return {reinterpret_cast<void (*)()>(&callMember<T, Member>), object,
+                std::bit_cast<std::array<void*, 2>>(member)};
+    }
 
 public:
     Callback() = default;
@@ -90,20 +89,19 @@ public:
 
     template <class F>
         requires(!std::same_as<std::decay_t<F>, Callback> && std::is_invocable_r_v<R, F&, Args...>)
-    Callback(F&& function) : AnyCallback(new ClosureCall<std::decay_t<F>>(std::forward<F>(function)))
+    Callback(F&& function) : AnyCallback(closure<std::decay_t<F>>(std::forward<F>(function)))
     {
     }
 
     template <std::derived_from<Object> T, class F>
         requires std::is_invocable_r_v<R, F&, Args...>
-    Callback(T* owner, F function) : AnyCallback(new ClosureCall<F>(std::move(function)), owner)
+    Callback(T* owner, F function) : AnyCallback(closure<F>(std::move(function)), owner)
     {
     }
 
     template <std::derived_from<Object> T, class Result, class Class, class... Params>
         requires std::derived_from<T, Class>
-    Callback(T* owner, Result (Class::*member)(Params...))
-        : AnyCallback(new MemberCall<Class, Result (Class::*)(Params...)>(owner, member), owner)
+    Callback(T* owner, Result (Class::*member)(Params...)) : AnyCallback(memberCall<Class>(owner, member), owner)
     {
     }
 
@@ -115,7 +113,7 @@ public:
     {
         if (*this) {
             auto call = call_; // it may replace itself while it runs
-            return static_cast<Function&>(*call)(std::forward<Args>(args)...);
+            return reinterpret_cast<R (*)(const Call&, Args...)>(call->function)(*call, std::forward<Args>(args)...);
         }
         return R();
     }

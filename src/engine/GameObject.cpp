@@ -89,6 +89,13 @@ void GameObject::setParent(const Ref<GameObject>& parent, bool keepWorldPlace)
         if (component && component->isActive()) Guard("parentChanged", [&] { component->parentChanged(); });
 }
 
+void* GameObject::first(void* (*as)(Component& component)) const
+{
+    for (const auto& component : components_)
+        if (void* const found = as(*component)) return found;
+    return nullptr;
+}
+
 std::vector<Ref<GameObject>> GameObject::children() const
 {
     std::vector<Ref<GameObject>> all;

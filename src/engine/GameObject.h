@@ -137,6 +137,7 @@ private:
     void collectChanges(bool parentActive, std::vector<Ref<Component>>& changed);
     void die();
     void endLives();
+    void* first(void* (*as)(Component& component)) const;
 
     template <class T> void collect(std::vector<Ref<T>>& all, bool below, bool alsoInactive) const
     {
@@ -162,7 +163,5 @@ private:
 
 template <class T> Ref<T> GameObject::get() const
 {
-    for (const auto& component : components_)
-        if (auto* found = dynamic_cast<T*>(component.get())) return found;
-    return nullptr;
+    return static_cast<T*>(first([](Component& component) -> void* { return dynamic_cast<T*>(&component); }));
 }

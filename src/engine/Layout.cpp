@@ -5,6 +5,7 @@
 #include "engine/Late.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
+#include "engine/StackTrace.h"
 #include "engine/Theme.h"
 
 #include <map>
@@ -350,6 +351,11 @@ const Json* LayoutBuilder::said(const std::string& name)
 void LayoutBuilder::warn(const std::string& name, const std::string& problem) const
 {
     Log::warning("layout " + recipe_.place + "." + name + ": " + problem);
+}
+
+void LayoutBuilder::warnOfNo(const std::string& name, const std::type_info& component) const
+{
+    warn(name, "there is no " + typeName(component));
 }
 
 void LayoutBuilder::warnOfUnknown() const

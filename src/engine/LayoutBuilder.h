@@ -4,7 +4,8 @@
 // the classes.
 
 #include "engine/Layout.h"
-#include "engine/StackTrace.h"
+
+#include <typeinfo>
 
 #include <map>
 
@@ -99,7 +100,10 @@ class LayoutBuilder
 public:
     LayoutBuilder(const Ref<GameObject>& object, const LayoutRecipe& recipe) : object_(object), recipe_(recipe) {}
 
-    template <class C> void fields(C& component) { forEachField(component, layout_detail::FieldBuilder{*this}); }
+    template <class C> void fields(C& component)
+    {
+        if constexpr (WithFields<C>) forEachField(component, layout_detail::FieldBuilder{*this});
+    }
     template <class C> void handlers(C& component);
 
     /// A handler for the main event of a control.
@@ -154,7 +158,7 @@ public:
                 const ComponentFactory factory = std::is_default_constructible_v<Type> ? &makeComponent<Type> : nullptr;
                 const Ref<GameObject> object = makeChild(name, says, factory, hidden);
                 if (object) field = object->template get<Type>();
-                if (object && !field) warn(name, "there is no " + typeName<Type>());
+                if (object && !field) warnOfNo(name, typeid(Type));
             } else {
                 field = makeChild(name, says, nullptr, hidden);
             }
@@ -180,6 +184,7 @@ private:
                                                   bool hidden, const char* style = "") const;
     Ref<GameObject> makeChild(const std::string& name, const Json* says, ComponentFactory factory, bool hidden,
                               const std::function<void(LayoutBuilder&)>& group = nullptr, const char* style = "");
+    void warnOfNo(const std::string& name, const std::type_info& component) const;
     void readValue(const std::string& name, const Json& says, void (*read)(const Json&, void*), void* value) const;
 
     Ref<GameObject> object_;

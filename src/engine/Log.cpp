@@ -8,7 +8,7 @@
 namespace
 {
 // Recursive, since a subscriber may log; what it logs is printed only.
-constinit std::recursive_mutex mutex;
+constinit std::recursive_mutex logMutex;
 constinit std::vector<Log::Subscriber> subscribers;
 bool telling = false;
 std::atomic<bool> informationPrinted = true;
@@ -21,7 +21,7 @@ void Log::write(Type type, std::string_view text, std::string stackTrace)
     if (stackTrace.empty() && type != Information) stackTrace = ::stackTrace();
     const std::string message(text);
 
-    std::lock_guard lock(mutex);
+    std::lock_guard lock(logMutex);
     if (type != Information || informationPrinted) {
         std::cerr << prefixes[type] << message << '\n';
         if (type == Exception) std::cerr << stackTrace;
@@ -40,13 +40,13 @@ void Log::write(Type type, std::string_view text, std::string stackTrace)
 
 void Log::subscribe(Subscriber subscriber)
 {
-    std::lock_guard lock(mutex);
+    std::lock_guard lock(logMutex);
     subscribers.push_back(std::move(subscriber));
 }
 
 void Log::unsubscribe(const Subscriber& subscriber)
 {
-    std::lock_guard lock(mutex);
+    std::lock_guard lock(logMutex);
     std::erase(subscribers, subscriber);
 }
 

@@ -14,12 +14,12 @@ COMPONENT(SphereCollider)
 COMPONENT(CapsuleCollider)
 COMPONENT(MeshCollider)
 
-const bool joined = (Frame::join(Frame::Phase::Collisions, Action(Physics::meetAll)), true);
+const bool joinedCollisions = (Frame::join(Frame::Phase::Collisions, Action(Physics::meetAll)), true);
 
 btVector3 toBullet(Vec3 v) { return {v.x, v.y, v.z}; }
 Vec3 fromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 
-constexpr float farthest = 10'000; // metres: a longer ray loses its precision
+constexpr float longestRay = 10'000; // metres: a longer ray loses its precision
 } // namespace
 
 /// A collider as Bullet knows it.
@@ -204,7 +204,7 @@ struct Physics::World::Hits : btCollisionWorld::RayResultCallback
     std::vector<RayHit> found;
 
     Hits(const Ray& ray, float length, int layers, bool alsoTriggers, bool all)
-        : ray(ray), length(std::min(length, farthest)), layers(layers), alsoTriggers(alsoTriggers), all(all)
+        : ray(ray), length(std::min(length, longestRay)), layers(layers), alsoTriggers(alsoTriggers), all(all)
     {
     }
     bool needsCollision(btBroadphaseProxy* proxy) const override

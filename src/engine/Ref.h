@@ -10,6 +10,7 @@
 #include <stdexcept>
 #include <type_traits>
 #include <typeinfo>
+#include <utility>
 
 /// Thrown by `->` and `*` on a Ref to nothing. The engine catches it at the boundary to the game and logs it.
 struct NoneError : std::logic_error
@@ -59,40 +60,53 @@ private:
     Life* life_;
 };
 
+/// What does not depend on the class that a Ref is of.
+class AnyRef
+{
+public:
+    explicit operator bool() const { return life_ && !life_->ended(); }
+    uint64_t serial() const { return life_ ? life_->serial() : 0; }
+
+protected:
+    AnyRef() = default;
+    explicit AnyRef(Life* life) : life_(life)
+    {
+        if (life_) life_->hold();
+    }
+    AnyRef(const AnyRef& other) : AnyRef(other.life_) {}
+    AnyRef(AnyRef&& other) noexcept : life_(std::exchange(other.life_, nullptr)) {}
+    ~AnyRef()
+    {
+        if (life_) life_->release();
+    }
+
+    Life* life_ = nullptr;
+};
+
 /// A weak handle. Headers may hold a Ref to a class that is only declared; its members need the definition.
 /// == and < compare identity, also of what is gone; < is the order of creation.
-template <class T> class Ref
+template <class T> class Ref : public AnyRef
 {
 public:
     using type = T;
 
     Ref() = default;
     Ref(std::nullptr_t) {}
-    Ref(T* object) : object_(object), life_(object ? static_cast<const Object*>(object)->life_ : nullptr) { hold(); }
-    Ref(const Ref& other) : object_(other.object_), life_(other.life_) { hold(); }
+    Ref(T* object) : AnyRef(object ? static_cast<const Object*>(object)->life_ : nullptr), object_(object) {}
+    Ref(const Ref& other) = default;
     template <class U>
         requires std::convertible_to<U*, T*>
-    Ref(const Ref<U>& other) : object_(other.object_), life_(other.life_)
+    Ref(const Ref<U>& other) : AnyRef(other), object_(other.object_)
     {
-        hold();
     }
-    Ref(Ref&& other) noexcept : object_(other.object_), life_(other.life_)
-    {
-        other.object_ = nullptr;
-        other.life_ = nullptr;
-    }
+    Ref(Ref&& other) noexcept = default;
     Ref& operator=(Ref other) noexcept
     {
         std::swap(object_, other.object_);
         std::swap(life_, other.life_);
         return *this;
     }
-    ~Ref()
-    {
-        if (life_) life_->release();
-    }
 
-    explicit operator bool() const { return life_ && !life_->ended(); }
     /// The object, or none as a null pointer: for code that tests and uses it at once.
     T* get() const { return *this ? object_ : nullptr; }
     T* operator->() const
@@ -108,17 +122,11 @@ public:
     template <class U> friend bool operator==(const Ref& a, const Ref<U>& b) { return a.serial() == b.serial(); }
     friend bool operator==(const Ref& a, std::nullptr_t) { return !a; }
     friend std::strong_ordering operator<=>(const Ref& a, const Ref& b) { return a.serial() <=> b.serial(); }
-    uint64_t serial() const { return life_ ? life_->serial() : 0; }
 
 private:
     template <class> friend class Ref;
-    void hold()
-    {
-        if (life_) life_->hold();
-    }
 
     T* object_ = nullptr;
-    Life* life_ = nullptr;
 };
 
 template <class T> struct std::hash<Ref<T>>

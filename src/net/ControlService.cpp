@@ -31,7 +31,7 @@ struct ServerSelect
     FIELDS(accountid, serverid)
 };
 
-struct Account
+struct AccountRequest
 {
     int32_t accountid = 0;
 
@@ -96,7 +96,7 @@ void ControlService::RequestServerSelect(int32_t id, Listener callback)
 
 void ControlService::RequestPlayerList(Listener callback)
 {
-    m_Service.Request("getplayerlist", toJson(Account{GameData::Inst()->mainAccount}), std::move(callback));
+    m_Service.Request("getplayerlist", toJson(AccountRequest{GameData::Inst()->mainAccount}), std::move(callback));
 }
 
 void ControlService::RequestPlayerListOnServer(Listener callback)

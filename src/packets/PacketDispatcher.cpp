@@ -14,9 +14,9 @@
 
 namespace
 {
-using Listeners = std::vector<PacketResponsListener>;
+using ListenerVector = std::vector<PacketResponsListener>;
 
-void add(Listeners& listeners, int32_t id, const PacketResponsListener& action)
+void add(ListenerVector& listeners, int32_t id, const PacketResponsListener& action)
 {
     if (!action) return;
     if (action.id() != id) throw std::invalid_argument("This listener is not one for packets " + std::to_string(id));
@@ -24,7 +24,7 @@ void add(Listeners& listeners, int32_t id, const PacketResponsListener& action)
 }
 
 /// Tells them all, and returns what the last one returns.
-int32_t tell(const Listeners& listeners, const Held<void>& packet)
+int32_t tell(const ListenerVector& listeners, const Held<void>& packet)
 {
     int32_t result = 0;
     for (const PacketResponsListener& listener : listeners) {
@@ -85,6 +85,14 @@ void PacketDispatcher::RemoveAllEvent()
     onImmediatelyEvent.clear();
 }
 
+void PacketResponsListener::tellNoReply() const
+{
+    if (!type_->hasReturnCode) return;
+    const Held<void> reply = type_->make();
+    type_->setReturnCode(reply.get(), -1);
+    (*this)(reply);
+}
+
 // ---- What arrives
 
 Held<void> PacketDispatcher::Parse(std::span<const uint8_t> payload, int32_t& id)
@@ -130,8 +138,7 @@ int32_t PacketDispatcher::RunEvent(int32_t nID, const Held<void>& packet)
     if (found == onEvent.end()) return 0;
     // Whoever has sent the same request later waits for a reply of his own. So does a listener that sends it again now.
     const auto waits = [&](const PacketResponsListener& listener) {
-        return std::ranges::any_of(awaited_,
-                                   [&](const Awaited& a) { return a.replyId == nID && a.listener == listener; });
+        return std::ranges::any_of(awaited_, [&](const Awaited& a) { return a.listener == listener; });
     };
     Listeners once = found->second.listenerOnce;
     std::erase_if(found->second.listenerOnce, [&](const auto& listener) { return !waits(listener); });
@@ -154,9 +161,14 @@ bool PacketDispatcher::send(int32_t id, const void* packet)
     return Socket->Send(payload);
 }
 
-void PacketDispatcher::awaitReply(Awaited awaited, bool sent)
+void PacketDispatcher::request(int32_t id, const void* packet, const PacketResponsListener& action, bool once)
 {
-    if (!sent) return lose({std::move(awaited)});
+    if (once)
+        AddEventOnce(action.id(), action);
+    else
+        AddEvent(action.id(), action);
+    Awaited awaited{action, once};
+    if (!send(id, packet)) return lose({std::move(awaited)});
     awaited.since = Time::real();
     if (awaited.listener) awaited.press = TouchArea::awaitReply(); // else nobody would know what to wait for
     awaited_.push_back(std::move(awaited));
@@ -169,14 +181,14 @@ PacketDispatcher::Listeners PacketDispatcher::endWaiting(int32_t replyId)
     constexpr double longest = 5; // seconds
     const auto find = [&](double since) {
         return std::ranges::find_if(awaited_,
-                                    [&](const Awaited& a) { return a.replyId == replyId && a.since >= since; });
+                                    [&](const Awaited& a) { return a.listener.id() == replyId && a.since >= since; });
     };
     auto answered = find(Time::real() - longest);
     if (answered == awaited_.end()) answered = find(0);
     if (answered == awaited_.end()) return {};
 
-    const auto first =
-        std::stable_partition(awaited_.begin(), ++answered, [&](const Awaited& a) { return a.replyId != replyId; });
+    const auto first = std::stable_partition(awaited_.begin(), ++answered,
+                                             [&](const Awaited& a) { return a.listener.id() != replyId; });
     Listeners listeners;
     std::transform(first, answered, std::back_inserter(listeners), [](const Awaited& a) { return a.listener; });
     awaited_.erase(first, answered);
@@ -194,7 +206,8 @@ void PacketDispatcher::lose(std::vector<Awaited> replies)
     Listeners waiting;
     for (const Awaited& reply : replies) {
         // Whoever was removed does not wait any more; and one listener can have sent several requests.
-        Listeners& listeners = reply.once ? onEvent[reply.replyId].listenerOnce : onEvent[reply.replyId].listener;
+        ResultEvent& event = onEvent[reply.listener.id()];
+        Listeners& listeners = reply.once ? event.listenerOnce : event.listener;
         const auto found = std::find(listeners.begin(), listeners.end(), reply.listener);
         if (found == listeners.end()) continue;
         waiting.push_back(reply.listener);

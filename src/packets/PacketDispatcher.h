@@ -72,12 +72,14 @@ protected:
 
     /// Sends a request. Its reply goes to the action, once. Without a reply the action gets an empty one, with the
     /// code -1, unless the reply has no code. The control whose press has sent it takes no other press meanwhile.
-    template <class Request, class Reply>
-    void request(const Request& packet, const PacketListener<Reply>& action,
-                 const DebugListener<Request>& actionDebug = {})
+    template <class Request, class Reply> void request(const Request& packet, const PacketListener<Reply>& action)
     {
-        AddEventOnce(packetId<Reply>(), action);
-        awaitReply({packetId<Reply>(), action, true}, Send(packet));
+        request(packet.nID, &packet, action, true);
+    }
+    template <class Request, class Reply>
+    void request(const Request& packet, const PacketListener<Reply>& action, const DebugListener<Request>& actionDebug)
+    {
+        request(packet, action);
 #ifndef NDEBUG
         actionDebug(packet);
 #endif
@@ -86,8 +88,7 @@ protected:
     template <class Request, class Reply>
     void requestAndStay(const Request& packet, const PacketListener<Reply>& action)
     {
-        AddEvent(packetId<Reply>(), action);
-        awaitReply({packetId<Reply>(), action, false}, Send(packet));
+        request(packet.nID, &packet, action, false);
     }
 
 private:
@@ -101,7 +102,6 @@ private:
 
     struct Awaited
     {
-        int32_t replyId;
         PacketResponsListener listener;
         bool once;
         double since = 0;                       // in real time
@@ -110,7 +110,7 @@ private:
 
     void RunImmediatelyEvent(int32_t nID, const Held<void>& packet);
     bool send(int32_t id, const void* packet);
-    void awaitReply(Awaited awaited, bool sent);
+    void request(int32_t id, const void* packet, const PacketResponsListener& action, bool once);
     Listeners endWaiting(int32_t replyId);
     void lose(std::vector<Awaited> replies);
 

@@ -138,7 +138,11 @@ Held<_ITEM_DATA> GetItemData(std::span<const Held<_ITEM_DATA>> items, int32_t se
     return other;
 }
 
-void GetItemData(const _USER_DATA& user, const ItemAction& action) { forEach(user, false, IsValid, action); }
+void GetItemData(const _USER_DATA& user, const ItemAction& action)
+{
+    forEach(
+        user, false, [](const _ITEM_DATA& item) { return IsValid(item); }, action);
+}
 
 void GetItemData_ItemID(const _USER_DATA& user, int32_t itemID, const ItemAction& action, bool reverse)
 {

@@ -94,6 +94,14 @@ void addColumns(const ValueType& row, const ValueType& type, const std::string& 
 }
 } // namespace
 
+ValueType::ValueType(void (*describe)(ValueType& type)) { describe(*this); }
+
+void value_detail::MemberList::add(const char* name, const void* field, const ValueType& type) const
+{
+    const auto offset = static_cast<const std::byte*>(field) - static_cast<const std::byte*>(record);
+    members.push_back({name, static_cast<size_t>(offset), &type});
+}
+
 const ValueType::Member* ValueType::find(std::string_view name) const
 {
     const auto found = std::ranges::find(members, name, &Member::name);

@@ -71,6 +71,7 @@ struct ValueType
     // ---- Of a text
     bool isTerm = false;
 
+    explicit ValueType(void (*describe)(ValueType& type));
     const Member* find(std::string_view name) const;
 };
 
@@ -103,27 +104,38 @@ template <class T> constexpr ValueType::Kind numberKind()
     return static_cast<ValueType::Kind>(ValueType::Int8 + 2 * bytes + std::is_unsigned_v<T>);
 }
 
-template <class T> ValueType makeRecord()
+/// A class: a closure would be compiled anew for each record.
+struct MemberList
 {
-    ValueType type;
-    type.kind = ValueType::Record;
-    T sample;
-    forEachField(sample, [&]<class Field>(const char* name, Field& field) {
-        const auto offset = reinterpret_cast<std::byte*>(&field) - reinterpret_cast<std::byte*>(&sample);
-        type.members.push_back({name, static_cast<size_t>(offset), &valueType<std::remove_const_t<Field>>()});
-    });
-    if constexpr (requires { T::columnNames; }) type.columnNames = T::columnNames;
-    type.create = []() -> void* { return new T(); };
-    type.destroy = [](void* record) { delete static_cast<T*>(record); };
-    type.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
-    return type;
-}
+    std::vector<ValueType::Member>& members;
+    const void* record;
 
-template <class T> ValueType make()
+    template <class Field> void operator()(const char* name, const Field& field) const
+    {
+        add(name, &field, valueType<Field>());
+    }
+    void add(const char* name, const void* field, const ValueType& type) const;
+};
+
+template <class T> struct RecordSteps
 {
-    ValueType type;
+    static void* create() { return new T; }
+    static void destroy(void* record) { delete static_cast<T*>(record); }
+    static void copy(void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); }
+};
+
+template <class T> void describe(ValueType& type)
+{
+    type.size = sizeof(T);
     if constexpr (WithFields<T>) {
-        type = makeRecord<T>();
+        type.kind = ValueType::Record;
+        if constexpr (requires { T::columnNames; }) type.columnNames = T::columnNames;
+        type.create = RecordSteps<T>::create;
+        type.destroy = RecordSteps<T>::destroy;
+        type.copy = RecordSteps<T>::copy;
+        void* const sample = type.create();
+        forEachField(*static_cast<const T*>(sample), MemberList{type.members, sample});
+        type.destroy(sample);
     } else if constexpr (std::is_enum_v<T>) {
         type.kind = numberKind<std::underlying_type_t<T>>();
         if constexpr (NamedEnum<T>)
@@ -158,13 +170,11 @@ template <class T> ValueType make()
         };
         type.resize = [](void* list, size_t length) { static_cast<T*>(list)->resize(length); };
     }
-    type.size = sizeof(T);
-    return type;
 }
 } // namespace value_detail
 
 template <class T> const ValueType& valueType()
 {
-    static const ValueType type = value_detail::make<T>();
+    static const ValueType type(&value_detail::describe<T>);
     return type;
 }

@@ -18,6 +18,8 @@
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 
+LAYOUT_COMPILED_HERE(IconSlot)
+
 namespace
 {
 using enum eITEMTYPE;

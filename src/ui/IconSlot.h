@@ -132,3 +132,4 @@ private:
 
     bool lastPressState = false; // a finger holds it
 };
+LAYOUT_COMPILED_ONCE(IconSlot)

@@ -4,6 +4,7 @@
 #include "core/GameMain.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/StackTrace.h"
 #include "engine/Time.h"
 #include "engine/ui/Button.h"
 #include "player/GameData.h"
@@ -11,6 +12,8 @@
 #include "ui/BadgeManager.h"
 #include "ui/NGUIManager.h"
 #include "ui/UITitlebar.h"
+
+LAYOUT_COMPILED_HERE(NGUIBehaviour)
 
 namespace
 {

@@ -91,3 +91,4 @@ protected:
 private:
     Ref<Component> back_, close_;
 };
+LAYOUT_COMPILED_ONCE(NGUIBehaviour)

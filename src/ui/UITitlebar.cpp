@@ -22,6 +22,8 @@
 
 #include <ranges>
 
+LAYOUT_COMPILED_HERE(UITitlebar)
+
 namespace
 {
 PART("UI/Parts/UITitlebar.json", UITitlebar)

@@ -90,3 +90,4 @@ private:
     int32_t itemID = 0;          // of the counter "Item"
     Ref<Component> byLayout;     // none: which buttons call these is up to the layout
 };
+LAYOUT_COMPILED_ONCE(UITitlebar)

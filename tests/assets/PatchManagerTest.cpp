@@ -32,7 +32,7 @@ namespace
 {
 std::atomic<int> stepsToLive = -1; // none: it lives on
 
-void step()
+void stepFrame()
 {
     if (stepsToLive >= 0 && stepsToLive-- == 0) _exit(9);
 }
@@ -40,13 +40,13 @@ void step()
 
 extern "C" int rename(const char* from, const char* to) noexcept
 {
-    step();
+    stepFrame();
     return renameat(AT_FDCWD, from, AT_FDCWD, to);
 }
 
 extern "C" int remove(const char* path) noexcept
 {
-    step();
+    stepFrame();
     return unlinkat(AT_FDCWD, path, 0) == 0 ? 0 : unlinkat(AT_FDCWD, path, AT_REMOVEDIR);
 }
 

@@ -43,7 +43,7 @@ struct Dated
     DateTime time;
     FIELDS(time)
 };
-template <size_t N> struct Text
+template <size_t N> struct ShortText
 {
     FixedText<N> text;
     FIELDS(text)
@@ -51,7 +51,7 @@ template <size_t N> struct Text
 
 template <size_t N> std::string read(std::string_view bytes)
 {
-    Text<N> object;
+    ShortText<N> object;
     object.text = "former";
     Bytes field(N);
     std::copy(bytes.begin(), bytes.end(), field.begin());
@@ -114,7 +114,7 @@ TEST(BinaryConverter, TextsAreReadClean)
 
 TEST(BinaryConverter, TextsThatAreTooLongEndBetweenCharactersAndWithAZero)
 {
-    Text<7> object;
+    ShortText<7> object;
     std::copy_n("한글a", 7, object.text.data()); // received without a zero
     Bytes bytes(7, 0xAA);
     BinaryConverter::Write(bytes, 0, object);

@@ -62,7 +62,7 @@ dwID | info
 62   | HEALTH_POINT=70
 )";
 
-_ITEM_DATA makeItem(int32_t serial, int32_t id, int32_t enchant = 0)
+_ITEM_DATA makeEnchanted(int32_t serial, int32_t id, int32_t enchant = 0)
 {
     _ITEM_DATA item;
     item.nSerial = serial;
@@ -173,11 +173,11 @@ TEST(AbilityVector, RoundsAndTells)
 TEST_F(Abilities, SetsAddTheirBonuses)
 {
     const auto power = [&] { return own.GetItemAbility(creature->EquipItem).value[+BATTLE_POWER]; };
-    creature->EquipItem[0] = makeItem(1, 1, 7);
+    creature->EquipItem[0] = makeEnchanted(1, 1, 7);
     EXPECT_EQ(power(), 1000);
-    creature->EquipItem[1] = makeItem(2, 2, 5);
+    creature->EquipItem[1] = makeEnchanted(2, 2, 5);
     EXPECT_EQ(power(), 1000 + 2000 + 10);
-    creature->EquipItem[2] = makeItem(3, 3, 9);
+    creature->EquipItem[2] = makeEnchanted(3, 3, 9);
     EXPECT_NEAR(power(), 6000 * 1.01 + 10 + 20, 0.01) << "complete, with the lowest enchant 5";
     EXPECT_EQ(own.GetItemAbility(creature->EquipItem, 2).power(), 3010) << "with an empty slot";
 
@@ -191,19 +191,20 @@ TEST_F(Abilities, SetsAddTheirBonuses)
     EXPECT_EQ(IsEquipSetItem(*creature, 5, worn, lowestEnchant), 3);
     EXPECT_EQ(worn, (std::array{true, true, true, false}));
     EXPECT_EQ(lowestEnchant, 0) << "one is missing";
-    creature->EquipItem[3] = makeItem(4, 3, 8);
+    creature->EquipItem[3] = makeEnchanted(4, 3, 8);
     EXPECT_EQ(IsEquipSetItem(*creature, 5, worn, lowestEnchant), 4);
     EXPECT_EQ(lowestEnchant, 5);
 }
 
 TEST_F(Abilities, WhatAnotherItemWouldChange)
 {
-    wear(eEQUIPSLOT::EQUIPSLOT_WEAPON, makeItem(1, 1));
-    wear(eEQUIPSLOT::EQUIPSLOT_RING_1, makeItem(2, 6));
-    wear(eEQUIPSLOT::EQUIPSLOT_RING_2, makeItem(3, 4));
+    wear(eEQUIPSLOT::EQUIPSLOT_WEAPON, makeEnchanted(1, 1));
+    wear(eEQUIPSLOT::EQUIPSLOT_RING_1, makeEnchanted(2, 6));
+    wear(eEQUIPSLOT::EQUIPSLOT_RING_2, makeEnchanted(3, 4));
     creature->SummonPet[0].nPetID = 1;
-    creature->SummonPet[0].EquipPetItem[1] = makeItem(4, 10);
-    for (const _ITEM_DATA& item : {makeItem(10, 5), makeItem(11, 8), makeItem(12, 9), makeItem(13, 7)})
+    creature->SummonPet[0].EquipPetItem[1] = makeEnchanted(4, 10);
+    for (const _ITEM_DATA& item :
+         {makeEnchanted(10, 5), makeEnchanted(11, 8), makeEnchanted(12, 9), makeEnchanted(13, 7)})
         UpdateItemData(*user, item);
     const auto ability = [](int32_t serial) { return PlayerAbilityTool::GetItemDataAbility(serial); };
     const auto& ring = *GetItemData(*user, 10);
@@ -281,7 +282,7 @@ TEST_F(Abilities, AreAskedForOnceThereIsACharacter)
 
 TEST_F(Abilities, OfAnItemAreKeptUntilItChanges)
 {
-    _ITEM_DATA item = makeItem(1, 1);
+    _ITEM_DATA item = makeEnchanted(1, 1);
     const auto ability = [&] { return PlayerAbilityTool::GetItemDataAbility(item); };
     auto last = ability();
     EXPECT_EQ(last->power, 1000);
@@ -304,22 +305,23 @@ TEST_F(Abilities, OfAnItemAreKeptUntilItChanges)
             last = ability();
         }
 
-    const auto first = PlayerAbilityTool::GetItemDataAbility(makeItem(5000, 1));
-    for (int32_t serial = 5001; serial < 6100; ++serial) PlayerAbilityTool::GetItemDataAbility(makeItem(serial, 1));
-    last = PlayerAbilityTool::GetItemDataAbility(makeItem(6099, 1));
-    EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(makeItem(6099, 1)), last);
-    EXPECT_NE(PlayerAbilityTool::GetItemDataAbility(makeItem(5000, 1)), first) << "the oldest are forgotten";
+    const auto first = PlayerAbilityTool::GetItemDataAbility(makeEnchanted(5000, 1));
+    for (int32_t serial = 5001; serial < 6100; ++serial)
+        PlayerAbilityTool::GetItemDataAbility(makeEnchanted(serial, 1));
+    last = PlayerAbilityTool::GetItemDataAbility(makeEnchanted(6099, 1));
+    EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(makeEnchanted(6099, 1)), last);
+    EXPECT_NE(PlayerAbilityTool::GetItemDataAbility(makeEnchanted(5000, 1)), first) << "the oldest are forgotten";
 
     const _TABLE_ITEM& row = *tables->mTableItem.TryGetValue(1);
     EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(row)->abilityInfo.power(), 1000);
     EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(row), PlayerAbilityTool::GetItemDataAbility(row));
     EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(_ITEM_DATA()), nullptr);
-    EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(makeItem(1, 999))->power, 0) << "an item that no table knows";
+    EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(makeEnchanted(1, 999))->power, 0) << "an item that no table knows";
 }
 
 TEST_F(Abilities, OfItemsFollowNewTables)
 {
-    const _ITEM_DATA sword = makeItem(1, 1);
+    const _ITEM_DATA sword = makeEnchanted(1, 1);
     EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(sword)->power, 1000);
     EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(tables->mTableItem[1])->abilityInfo.power(), 1000);
     tables->Close();

@@ -23,7 +23,7 @@ public:
 TEMPLATE("Test/Usual.prefab", TitledWindow)
 TEMPLATE("Test/Titled.prefab", TitledWindow)
 
-const char* const rows = R"(
+const char* const pointRows = R"(
 [tb_mobile_item]
 dwID | szItemName | szItemComment | dwItemType
 2    | Gold       | It shines.    | ITEMTYPE_GOLD
@@ -39,7 +39,7 @@ class TitlebarTest : public Windows
 protected:
     TitlebarTest()
     {
-        makeAndOpen(rows);
+        makeAndOpen(pointRows);
         Assets::setFiles([program = App::contentPath()](const std::string& path) -> std::optional<std::string> {
             if (path == "Test/Titled.json")
                 return R"({"uiTitlebar": {"counters": [

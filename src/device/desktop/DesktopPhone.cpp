@@ -119,7 +119,7 @@ Held<JavaObject> makePhone()
     return phone;
 }
 
-const bool offered = Java::offer("com.vantor.main.NativeManager", [] {
+const bool offeredPhone = Java::offer("com.vantor.main.NativeManager", [] {
     auto type = std::make_shared<JavaObject>("com.vantor.main.NativeManager");
     type->on("Instance", [phone = makePhone()] { return phone; });
     return type;

@@ -64,7 +64,7 @@ void addTopicMethod(JavaObject& service, const std::string& name)
     });
 }
 
-const bool offered[] = {
+const bool offeredServices[] = {
     offer("org.libsdl.app.SDLActivity",
           [](JavaObject& type) {
               type.on("getContext", [] { return std::make_shared<JavaObject>("org.libsdl.app.SDLActivity"); });

@@ -109,7 +109,7 @@ private:
     bool initialized_ = false, loggedIn_ = false;
 };
 
-const bool offered[] = {offerPlugin<Google>("com.vantor.googlesignin.GoogleSignInPlugin"),
-                        offerPlugin<Apple>("com.vantor.signinawithapple.AppleSignInPlugin"),
-                        Java::offer("Facebook", [] { return std::make_shared<Facebook>(); })};
+const bool offeredSignIn[] = {offerPlugin<Google>("com.vantor.googlesignin.GoogleSignInPlugin"),
+                              offerPlugin<Apple>("com.vantor.signinawithapple.AppleSignInPlugin"),
+                              Java::offer("Facebook", [] { return std::make_shared<Facebook>(); })};
 } // namespace

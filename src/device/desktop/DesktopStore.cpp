@@ -128,7 +128,7 @@ private:
     std::vector<std::string> products_;
 };
 
-const bool offered = Java::offer("com.vantor.iap.InAppPurchaseWithGoogle", [] {
+const bool offeredStore = Java::offer("com.vantor.iap.InAppPurchaseWithGoogle", [] {
     auto type = std::make_shared<JavaObject>("com.vantor.iap.InAppPurchaseWithGoogle");
     type->on("Instance", [store = std::make_shared<Store>()] { return store; });
     return type;

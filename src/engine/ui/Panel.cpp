@@ -28,7 +28,7 @@ void layOutAll()
     for (const auto& panel : Panel::all())
         if (panel) panel->rebuild();
 }
-const bool joined = (Frame::join(Frame::Phase::Layout, Action(layOutAll)), true);
+const bool joinedLayout = (Frame::join(Frame::Phase::Layout, Action(layOutAll)), true);
 
 /// A direction that is neither turned nor scaled; it may be mirrored.
 bool isUnit(float along) { return std::abs(std::abs(along) - 1) < 0.001f; }

@@ -160,7 +160,7 @@ private:
 
 namespace
 {
-const bool joined = (Frame::join(Frame::Phase::Input, Action(Touches::deliver)), true);
+const bool joinedInput = (Frame::join(Frame::Phase::Input, Action(Touches::deliver)), true);
 }
 
 // ---- They wait for the frame's Input phase

@@ -43,9 +43,10 @@ template <class Packet> struct PacketSteps
     {
         BinaryConverter::Write(payload, 0, *static_cast<const Packet*>(packet));
     }
+    static constexpr bool hasReturnCode = requires(Packet reply) { reply.nReturnCode; };
     static void setReturnCode(void* packet, int32_t code)
     {
-        if constexpr (requires(Packet reply) { reply.nReturnCode; }) static_cast<Packet*>(packet)->nReturnCode = code;
+        if constexpr (hasReturnCode) static_cast<Packet*>(packet)->nReturnCode = code;
     }
 };
 
@@ -54,5 +55,15 @@ constexpr PacketType packetType(PacketType::Kind kind, int32_t id, const char* n
 {
     static_assert(encodedSize<Packet> == size);
     using Steps = PacketSteps<Packet>;
-    return {id, kind, size, name, Steps::create, Steps::destroy, Steps::decode, Steps::encode, Steps::setReturnCode};
+    return {id,
+            kind,
+            size,
+            name,
+            &typeid(Packet),
+            Steps::create,
+            Steps::destroy,
+            Steps::decode,
+            Steps::encode,
+            Steps::setReturnCode,
+            Steps::hasReturnCode};
 }

@@ -3,6 +3,7 @@
 #include "net/protocol/PacketList.h"
 
 #include <string>
+#include <typeindex>
 #include <unordered_map>
 
 namespace
@@ -49,6 +50,16 @@ const PacketType* PacketType::fromClient(int32_t id)
 {
     static const TypesById types = collect([](Kind kind) { return kind == Kind::Request; });
     return find(types, id);
+}
+
+const PacketType& PacketType::of(const std::type_info& packet)
+{
+    static const auto types = [] {
+        std::unordered_map<std::type_index, const PacketType*> types;
+        for (const PacketType& type : all()) types.emplace(*type.packet, &type);
+        return types;
+    }();
+    return *types.at(packet);
 }
 
 Held<void> PacketType::read(std::span<const uint8_t> payload) const

@@ -20,6 +20,7 @@
 
 #include <cstdint>
 #include <span>
+#include <typeinfo>
 #include <vector>
 
 struct PacketType
@@ -40,6 +41,8 @@ struct PacketType
     static const PacketType* fromServer(int32_t id);
     /// The request with this id, or none.
     static const PacketType* fromClient(int32_t id);
+    /// That of a packet's class.
+    static const PacketType& of(const std::type_info& packet);
     /// The whole catalogue. Two ids stand in it twice, for an unused request and its reply.
     static const std::vector<PacketType>& all();
 
@@ -49,11 +52,13 @@ struct PacketType
     /// Fills the first `size` bytes with a packet of this class.
     void write(const void* packet, std::span<uint8_t> payload) const { encode(packet, payload); }
 
-    // The steps that depend on the class; PACKET sets them.
+    // What depends on the class; PACKET sets it.
+    const std::type_info* packet;
     void* (*create)();
     void (*destroy)(void* packet);
     void (*decode)(std::span<const uint8_t> payload, void* packet);
     void (*encode)(const void* packet, std::span<uint8_t> payload);
-    /// Of a reply; there are some without one.
+    /// Does nothing where there is none.
     void (*setReturnCode)(void* packet, int32_t code);
+    bool hasReturnCode;
 };
