@@ -17,11 +17,10 @@ install_packages() {
     "${apt[@]}" install --no-install-recommends $missing >/dev/null
 }
 
-# build FOLDER "TARGET…" [CMAKE OPTION…]: quiet but for what is wrong, unless someone is watching. With in_groups=ON it
-# compiles eight sources at a time: less than half the work for all, but more for a changed one.
+# build FOLDER "TARGET…" [CMAKE OPTION…]: quiet but for what is wrong, unless someone is watching.
 build() {
     local folder=$root/$1 targets=$2 quiet=--quiet
     [ ! -t 1 ] || quiet=
-    cmake -G Ninja -S "$root" -B "$folder" -DCMAKE_UNITY_BUILD="${in_groups:-OFF}" "${@:3}" >/dev/null
+    cmake -G Ninja -S "$root" -B "$folder" "${@:3}" >/dev/null
     ninja -C "$folder" $quiet $targets
 }
