@@ -7,6 +7,8 @@ NoneError::~NoneError() = default;
 
 std::atomic<uint64_t> Life::next_ = 1;
 
+void Life::remove() { delete this; }
+
 Object::Object() : life_(new Life) { life_->hold(); }
 
 Object::~Object()

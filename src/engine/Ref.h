@@ -27,13 +27,15 @@ public:
     void hold() { ++holders_; }
     void release()
     {
-        if (--holders_ == 0) delete this;
+        if (--holders_ == 0) remove();
     }
     bool ended() const { return ended_; }
     void end() { ended_ = true; }
     uint64_t serial() const { return serial_; }
 
 private:
+    void remove(); // in a source of its own, or GCC believes that it is used afterwards
+
     static std::atomic<uint64_t> next_;
     const uint64_t serial_;
     std::atomic<uint32_t> holders_ = 0;
