@@ -5,14 +5,10 @@
 #include "engine/Camera.h"
 #include "engine/Files.h"
 #include "engine/ui/Finger.h"
-#include "FirstStart.h"
 #include "frontend/CreateBuildChar.h"
-#include "net/ControlService.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Player.h"
-#include "player/GameData.h"
-#include "tables/TableManager.h"
-#include "ui/NGUIManager.h"
+#include "SignedIn.h"
 #include "world/SceneChanger.h"
 
 namespace
@@ -21,30 +17,14 @@ const std::string list = "InterCharacterSelect.viewselectchar.", creation = "Int
                   job = creation + "viewSelectJob.";
 
 /// A guest who has chosen a server.
-class CharacterSelectTest : public FirstStart
+class CharacterSelectTest : public SignedIn
 {
 protected:
-    const Ref<GameData> game = GameData::Inst();
-    int32_t account = 0;
-
     CharacterSelectTest()
     {
-        ControlService::instance()->Setup("http://127.0.0.1:8080/");
-        SocialManager::instance()->Login(AuthType::Device, {});
-        account = service.accountOf(AuthType::Device, SocialManager::instance()->MainSocial()->AccountID);
-        game->mainAccount = account;
-        game->szOTP = service.newPassword(account);
-
-        TableManager::instance()->PreLoadTables();
-        bool hasTables = false;
-        TableManager::instance()->ThreadOpen(service.options.data / "Table.db", {}, [&] { hasTables = true; });
-        while (!hasTables) TableManager::instance()->Update();
-        Localization::load(service.options.data / "texts.txt");
-        NGUIManager::LoadManager();
         NGUIManager::instance()->NGUIInstant(NGType::Lobby);
         after(1);
     }
-    ~CharacterSelectTest() override { TableManager::instance()->Close(); }
 
     static Ref<CharacterSelect> window()
     {

@@ -4,45 +4,19 @@
 #include "engine/ui/Finger.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ProgressBar.h"
-#include "FirstStart.h"
 #include "frontend/GameRating.h"
 #include "frontend/Loading.h"
-#include "net/ControlService.h"
 #include "net/protocol/packets/Player.h"
 #include "net/SocketMng.h"
-#include "player/GameData.h"
+#include "SignedIn.h"
 #include "tables/SqliteDatabase.h"
 #include "tables/TableHelper.h"
-#include "ui/NGUIManager.h"
 
 namespace
 {
-/// A guest who has just been signed in.
-class LobbyTest : public FirstStart
+class LobbyTest : public SignedIn
 {
 protected:
-    const Ref<GameData> game = GameData::Inst();
-    int32_t account = 0;
-
-    LobbyTest()
-    {
-        ControlService::instance()->Setup("http://127.0.0.1:8080/");
-        SocialManager::instance()->Login(AuthType::Device, {});
-        account = service.accountOf(AuthType::Device, SocialManager::instance()->MainSocial()->AccountID);
-        game->mainAccount = account;
-        game->szOTP = service.newPassword(account);
-
-        TableManager::instance()->PreLoadTables();
-        bool hasTables = false;
-        TableManager::instance()->ThreadOpen(service.options.data / "Table.db", {}, [&] { hasTables = true; });
-        while (!hasTables) TableManager::instance()->Update();
-        Localization::load(service.options.data / "texts.txt");
-        bool hasWindows = false;
-        NGUIManager::LoadManager([&] { hasWindows = true; });
-        Pilot::until([&] { return hasWindows; });
-    }
-    ~LobbyTest() override { TableManager::instance()->Close(); }
-
     /// The server that the lobby shows.
     static std::string start()
     {

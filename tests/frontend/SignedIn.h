@@ -1,0 +1,34 @@
+#pragma once
+
+#include "FirstStart.h"
+#include "net/ControlService.h"
+#include "player/GameData.h"
+#include "tables/TableManager.h"
+#include "ui/NGUIManager.h"
+
+/// A guest who has just been signed in.
+class SignedIn : public FirstStart
+{
+protected:
+    const Ref<GameData> game = GameData::Inst();
+    int32_t account = 0;
+
+    SignedIn()
+    {
+        ControlService::instance()->Setup("http://127.0.0.1:8080/");
+        SocialManager::instance()->Login(AuthType::Device, {});
+        account = service.accountOf(AuthType::Device, SocialManager::instance()->MainSocial()->AccountID);
+        game->mainAccount = account;
+        game->szOTP = service.newPassword(account);
+
+        TableManager::instance()->PreLoadTables();
+        bool hasTables = false;
+        TableManager::instance()->ThreadOpen(service.options.data / "Table.db", {}, [&] { hasTables = true; });
+        while (!hasTables) TableManager::instance()->Update();
+        Localization::load(service.options.data / "texts.txt");
+        bool hasWindows = false;
+        NGUIManager::LoadManager([&] { hasWindows = true; });
+        Pilot::until([&] { return hasWindows; });
+    }
+    ~SignedIn() override { TableManager::instance()->Close(); }
+};
