@@ -21,8 +21,11 @@ public:
     const Held<PlayerBuildChar> _PBC; // its figure
     /// Asks for its figure.
     void EntityBuild(const Held<_CREATURE_PC>& data);
-    /// A newer record.
+    /// A newer record, also while its figure is on its way.
     void SetData(const Held<_CREATURE_PC>& data);
+    /// All that it wears has come: until then nobody sees it.
+    void ShowDressed();
+    bool isDressed() const { return isDressed_; }
 
     // ---- What it is doing
     enum class eAction : int32_t { _Stand, _Move, _Attack, _Rest };
@@ -112,7 +115,9 @@ protected:
     void AttackPlayer(int32_t skill, int32_t target) override;
 
 private:
+    bool isDressed_ = false;
     void funcCharacterLoadAfterJob();
+    void LoadSelectFx();
     void moveExceptionCallBack(const Vec3& pos);
 
     // Its fights
