@@ -139,7 +139,11 @@ private:
         size_t currentFxName = 0;
         Ref<GameObject> fxObject;
     };
-    std::map<eEGType, EffectGood> dicEffectGood;
+    std::map<eEGType, EffectGood> dicEffectGood; // also while `fxObject` is on its way
+    int32_t GetEffectID(eEGType key) const;
+    void AddEffectGood(int32_t tableId, bool playerUI);
+    void LoadEffectGood(eEGType type, const std::string& path, bool playerUI);
+    void DeleteEffectGood(eEGType egType);
     Ref<GameObject> _selectfx;
     std::map<eAttackMark, Ref<GameObject>> _listAttakMark;
     void LoadAttackMark();
