@@ -6,7 +6,7 @@
 
 namespace
 {
-enum { Stunned = 1, GoldenBell, FrozenFeet }; // auras
+enum { Stunned = 1, GoldenBell, FrozenFeet };          // auras
 enum { Moonlight = 1, Fireflies, Lotus, BlossomDust }; // effects that were bought, each in the slot before its number
 
 class AurasTest : public InZone
@@ -14,13 +14,13 @@ class AurasTest : public InZone
 protected:
     void add(int32_t creature, int32_t aura, int32_t value = 0)
     {
-        service.push(_PACKET_BROADCAST_ADD_AURA{.nSequenceID = creature,
-                                                .AuraData = {.nAuraID = aura, .nAuraValue = value}});
+        service.push(
+            _PACKET_BROADCAST_ADD_AURA{.nSequenceID = creature, .AuraData = {.nAuraID = aura, .nAuraValue = value}});
     }
     void end(int32_t creature, int32_t aura, int32_t left = 0)
     {
-        service.push(_PACKET_BROADCAST_DEL_AURA{.nSequenceID = creature,
-                                                .AuraData = {.nAuraID = aura, .nAuraValue = left}});
+        service.push(
+            _PACKET_BROADCAST_DEL_AURA{.nSequenceID = creature, .AuraData = {.nAuraID = aura, .nAuraValue = left}});
     }
     void wear(int32_t creature, const std::vector<int32_t>& effects, int days = 1)
     {
