@@ -16,16 +16,8 @@ void Entity::SetRotation(float yaw) { UNBUILT(); }
 float Entity::GetRotation() const { UNBUILT(); }
 void Entity::LookAt(const Vec3& vTargetPos) { UNBUILT(); }
 bool Entity::distanceCheck(const Vec3& targetPos, float dis, bool ignoreY) const { UNBUILT(); }
-void Entity::Attack(const Held<_PACKET_BROADCAST_CREATURE_ATTACK>& attackresult) { UNBUILT(); }
 bool Entity::processAttack() const { UNBUILT(); }
 void Entity::processAttackLength(float seconds) { UNBUILT(); }
-void Entity::PlayDamage(int32_t nAttackerID, const _TARGET& tar) { UNBUILT(); }
-void Entity::AttakerHPUpdate(const std::array<int32_t, 50>& nPoint) { UNBUILT(); }
-void Entity::Dead() { UNBUILT(); }
-void Entity::ShowDamageText(eDamageText type, const std::string& strDamage, const Ref<Entity>& attacker, bool addDamage)
-{
-    UNBUILT();
-}
 void Entity::DeleteAllAbnormalStateFX() { UNBUILT(); }
 bool Entity::TriggerEXFxState(int32_t statusValue) const { UNBUILT(); }
 void Entity::LoadShadow(float scale) { UNBUILT(); }
