@@ -1,3 +1,4 @@
+#include "combat/RenderTextureMng.h"
 #include "core/LayerManager.h"
 #include "engine/Animator.h"
 #include "engine/Camera.h"
@@ -9,6 +10,7 @@
 #include "engine/ui/Filling.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Texture.h"
+#include "engine/ui/Tweener.h"
 #include "engine/ui/UIRoot.h"
 #include "net/protocol/records/Creatures.h"
 #include "ui/UIModelTexture.h"
@@ -37,10 +39,9 @@ protected:
         camera_->layers = 1 << LayerManager::NGUI;
         camera_->angle = angle;
         camera_->background = {0, 0, 0, 0};
-        unit_ = UIRoot::find()->pixelSizeAdjustment(); // as many pixels as it covers
-        auto pixels = [&](int units) { return static_cast<int>(std::lround(static_cast<float>(units) / unit_)); };
-        camera_->target =
-            std::make_shared<RenderTexture>(pixels(textureStage->width()), pixels(textureStage->height()), true);
+        unit_ = UIRoot::find()->pixelSizeAdjustment();
+        camera_->target = RenderTextureMng::Inst()->CreateRenderTexture(textureStage->width(), textureStage->height(),
+                                                                        16, RenderTextureFormat::ARGB32);
         textureStage->setPicture(camera_->target);
 
         const auto sun = place("light", {});
@@ -219,6 +220,55 @@ private:
 };
 TEMPLATE("Gallery/Characters.prefab", GalleryCharacters)
 
+/// What states and bought effects look like on somebody, and the ground that attacks cover.
+class GalleryStates : public GalleryStage
+{
+protected:
+    void created() override
+    {
+        look({0, 6.4f, 18}, 15);
+        camera_->object()->setRotation(Quat::euler({17, 180, 0}));
+        float x = 4.5f;
+        size_t kind = 0;
+        for (const char* effect : {"3_state/Stun", "3_state/Guard", "3_state/Frost", "8_worn/Fireflies", "8_worn/Lotus",
+                                   "8_worn/Blossom_Dust_3_00"})
+        {
+            const auto person = addPerson(kind, kind % 2, {x, 0, -0.5f});
+            person->play("Armed_Wait");
+            person->object()->setRotation(Quat::euler({0, 20, 0}));
+            add(effect, person->object());
+            ++kind;
+            x -= 1.8f;
+        }
+        x = 4.5f;
+        for (const char* mark : {"K_01", "RB_01", "Chr_1d", "RChr_90d", "Mon_180d", "RChr_360d"}) {
+            const auto spot = place("mark", {x, 0, 1.5f});
+            spot->setScale({0.2f, 0.2f, 0.2f});
+            marks_.push_back(add(std::string("5_ui/FX_UI_AttRange_") + mark, spot));
+            x -= 1.8f;
+        }
+        startTask(Flash());
+    }
+
+private:
+    static Ref<GameObject> add(const std::string& effect, const Ref<GameObject>& to)
+    {
+        const auto made = Layouts::make("fx/" + effect + ".prefab", to);
+        for (const auto& model : made->getAllBelow<Model>(true)) model->object()->layer = LayerManager::NGUI;
+        return made;
+    }
+    Task Flash()
+    {
+        for (;;) {
+            for (const auto& mark : marks_) Tweener::replay(mark);
+            co_await Seconds(1);
+        }
+    }
+
+    std::vector<Ref<GameObject>> marks_;
+};
+TEMPLATE("Gallery/States.prefab", GalleryStates)
+
 /// The own character and somebody else, as windows show them.
 class GalleryWindowModels : public Component
 {
@@ -246,7 +296,8 @@ protected:
         own_.info = record;
         EntityMgr::instance()->_MyChar = &own_;
 
-        cameraNpc->target = std::make_shared<RenderTexture>(textureNpc->width(), textureNpc->height(), true);
+        cameraNpc->target = RenderTextureMng::Inst()->CreateRenderTexture(textureNpc->width(), textureNpc->height(), 16,
+                                                                          RenderTextureFormat::ARGB32);
         textureNpc->setPicture(cameraNpc->target);
         OnTeaSeller();
     }

@@ -143,6 +143,8 @@ protected:
     virtual void AttackPlayer(int32_t skill, int32_t target) {}
 
 private:
+    friend class EntityMgr; // ends its life
+
     void SetAddDamage(size_t kind, int32_t damage, const Ref<Entity>& attacker);
 
     std::multimap<double, Action> _TaskQueue;

@@ -205,5 +205,3 @@ void EntityMgr::Recv_PARTY_START(int32_t zoneID)
     if (const auto window = shownWindow<NGUIBehaviour>(NGType::Party)) window->OnClose(false);
     if (_MyChar) _MyChar->ChangeZone(zoneID, {});
 }
-
-void EntityMgr::revPckCreatureRemove(int32_t id) { UNBUILT(); }

@@ -14,15 +14,37 @@ using States = std::vector<Json>;
 struct Class
 {
     std::string letter, weapon, stance;
-    std::vector<std::string> attacks; // their clips: the plain ones, the strongest, and others for skills
+    // Their clips
+    std::array<std::string, 3> attacks; // two plain ones, and the strongest
+    std::array<std::string, 6> skills;
 };
 const std::vector<Class> classes{
-    {"K", "Sword", "Armed_Wait", {"Attack1", "Attack2", "Attack3", "Whirl", "Rise"}},
-    {"S", "Sabre", "Armed_Wait", {"Attack2", "Attack1", "Whirl", "Rise", "Attack3"}},
-    {"B", "Spear", "Spear_Wait", {"Thrust", "Attack2", "Whirl", "Attack3", "Slam"}},
-    {"A", "Bow", "Bow_Wait", {"Shoot", "Kneel_Shoot", "Volley"}},
-    {"E", "Bell", "Bell_Wait", {"Spell", "Ward", "Slam"}},
-    {"D", "Dagger", "Dagger_Wait", {"Stab", "Attack2", "Whirl", "Attack3", "Rise"}},
+    {"K",
+     "Sword",
+     "Armed_Wait",
+     {"Attack1", "Attack2", "Attack3"},
+     {"Attack3", "Whirl", "Lunge", "Rise", "Flurry", "Flip"}},
+    {"S",
+     "Sabre",
+     "Armed_Wait",
+     {"Attack2", "Attack1", "Whirl"},
+     {"Attack3", "Flip", "Whirl", "Kick", "Flurry", "Rise"}},
+    {"B",
+     "Spear",
+     "Spear_Wait",
+     {"Thrust", "Attack2", "Whirl"},
+     {"Thrust", "Thrusts", "Twirl", "Vault", "Whirl", "Attack3"}},
+    {"A",
+     "Bow",
+     "Bow_Wait",
+     {"Shoot", "Kneel_Shoot", "Volley"},
+     {"Shoot", "Volley", "Kneel_Shoot", "Leap_Shoot", "Turn_Shoot", "Three_Shots"}},
+    {"E", "Bell", "Bell_Wait", {"Spell", "Ward", "Slam"}, {"Slam", "Spell", "Ward", "Float", "Toll", "Twirl"}},
+    {"D",
+     "Dagger",
+     "Dagger_Wait",
+     {"Stab", "Attack2", "Whirl"},
+     {"Flip", "Stab", "Whirl", "Flurry", "Rise", "Attack3"}},
 };
 
 std::string textOf(const Json& json)
@@ -81,6 +103,61 @@ void writeGlows(const std::filesystem::path& folder, const std::string& weapon)
     }
 }
 
+/// A weapon in moonlight: an effect that can be bought, for the weapons of all classes by their numbers.
+void writeMoonlight(const std::filesystem::path& folder, const std::string& weapon, size_t number)
+{
+    const Json glow = model("Human.glb#" + weapon + "3",
+                            {{"tint", "#8FB4FF50"}, {"outline", "#9CC8FF"}, {"outlineWidth", 0.014}, {"adds", true}});
+    const Json pulse{{"from", "#8FB4FF30"}, {"to", "#D8E8FFB0"}, {"duration", 0.9}, {"plays", "PingPong"}};
+    write(folder / ("Moonlight_" + std::to_string(number) + ".json"),
+          {{"components", {{"Model", glow}, {"TweenColor", pulse}}}});
+}
+
+/// The ground that an attack covers opens for a moment, and fades.
+void writeMark(const std::filesystem::path& folder, const std::string& name, const std::string& shape, Vec2 size,
+               const std::string& color, double seconds)
+{
+    const Json mark = model("Effects.glb#" + shape, {{"tint", color + "00"}, {"adds", true}});
+    const Json opens{{"from", {size.x * 0.35, 1, size.y * 0.35}},
+                     {"to", {size.x, 1, size.y}},
+                     {"duration", seconds * 0.35},
+                     {"easing", "EaseOut"}};
+    const Json fades{{"from", color + "00"},
+                     {"to", color + "E0"},
+                     {"duration", seconds},
+                     {"curve", {{0, 0.4}, {0.2, 1}, {0.55, 0.8}, {1, 0}}}};
+    const Json below{{"components", {{"Model", mark}, {"TweenScale", opens}, {"TweenColor", fades}}}};
+    write(folder / ("FX_UI_AttRange_" + name + ".json"),
+          {{"components", {{"GroundMark", Json::object()}}}, {"children", {{"Shape", below}}}});
+}
+
+void writeMarks(const std::filesystem::path& folder)
+{
+    struct Shape
+    {
+        std::string end, mesh;
+        Vec2 size;
+    };
+    // Of plain attacks, by class, and of skills.
+    const std::vector<Shape> plain{{"K_01", "Sector90", {1.9f, 1.9f}}, {"S_01", "Sector90", {2.1f, 2.1f}},
+                                   {"B_01", "Lane", {0.7f, 3}},        {"A_01", "Lane", {0.45f, 5}},
+                                   {"E_01", "Sector90", {2.6f, 2.6f}}, {"D_01", "Sector90", {1.6f, 1.6f}}},
+        skills{{"1d", "Lane", {1, 4}},
+               {"90d", "Sector90", {4, 4}},
+               {"180d", "Sector180", {4, 4}},
+               {"360d", "Sector360", {4, 4}}};
+    const std::string own = "#7CC8FF", others = "#FF7048";
+    for (const auto& [end, mesh, size] : plain) {
+        writeMark(folder, end, mesh, size, own, 0.45);
+        writeMark(folder, "R" + end, mesh, size, others, 0.45);
+    }
+    for (const auto& [end, mesh, size] : skills) {
+        writeMark(folder, "Chr_" + end, mesh, size, own, 0.8);
+        writeMark(folder, "RChr_" + end, mesh, size, others, 0.8);
+        writeMark(folder, "Mon_" + end, mesh, size * 1.25f, others, 1.2); // in time to step aside
+    }
+}
+
 /// What a character does when the game sets "Action": the motions of the plain attacks, and those of skills, which begin
 /// with the number of their faction.
 States actionsOf(const Class& c)
@@ -98,8 +175,7 @@ States actionsOf(const Class& c)
     // Where a skill is shown, its movement is looked up by this name: "AMCK0201".
     for (const int faction : {1, 2, 3})
         for (int skill = 1; skill <= 6; ++skill) {
-            add(faction * 10000 + 200 + skill,
-                c.attacks[c.attacks.size() - 1 - static_cast<size_t>(skill - 1) % c.attacks.size()]);
+            add(faction * 10000 + 200 + skill, c.skills[static_cast<size_t>(skill - 1)]);
             states.back()["name"] = (faction == 3 ? "BMC" : "AMC") + c.letter + "020" + std::to_string(skill);
         }
     for (const auto& [action, clip] : {std::pair(10107, "Breath"), {10114, "Hurt"}, {10135, "Hurt"}})
@@ -125,7 +201,7 @@ void writeControllers(const std::filesystem::path& folder, const Class& c)
              {{"when", "Armed"}, {"name", "Armed_Wait"}, {"clip", c.stance}},
              {{"name", "UnArmed_Male_Wait"}, {"clip", "Wait"}}}}});
     // Where a character is chosen or made, it shows what it can do.
-    actions.push_back({{"when", "anim_Start"}, {"name", "CharacterCreate_Start"}, {"clip", c.attacks[2]}});
+    actions.push_back({{"when", "anim_Start"}, {"name", "CharacterCreate_Start"}, {"clip", "Enter_" + c.weapon}});
     const Json shown{{"once", actions}, {"while", {{{"name", "CharacterCreate_Armed_Wait"}, {"clip", c.stance}}}}};
     for (const std::string scene : {"Create", "Select"})
         write(folder / "CharacterCreate" / ("PC_" + c.letter + "_Character" + scene + ".controller"), shown);
@@ -156,8 +232,10 @@ void writeTemplates(const std::filesystem::path& content)
             write(characters / "Weapon" / ("WP_" + c.letter) / (c.weapon + "_0" + grade + ".json"),
                   {{"components", {{"Model", model("Human.glb#" + c.weapon + grade)}}}});
         writeGlows(content / "fx" / "7_item", c.weapon);
+        writeMoonlight(content / "fx" / "7_item", c.weapon, static_cast<size_t>(&c - classes.data()) + 1);
         writeControllers(content / "_ExtraBundles", c);
     }
+    writeMarks(content / "fx" / "5_ui");
     // A costume is the same for all classes, and brings its own hair.
     for (const std::string end : {"", "Woman"}) {
         const std::filesystem::path parts = characters / "PC_K" / (end.empty() ? "Parts_M" : "Parts_F");
