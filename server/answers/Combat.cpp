@@ -40,7 +40,7 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
         Creature& victim = found->second;
         if (!victim.isAlive() || victim.row->dwType != eCREATURETYPE::MONSTER) continue;
         victims[i] = &victim;
-        const int32_t lost = damage(player.record.fAbility, *player.attack.skill, victim.abilities);
+        const int32_t lost = damage(player.record.fAbility, player.attack.skill, victim.abilities);
         hit.Victim[i] = {.nTargetID = victim.sequence,
                          .eJudge = eJUDGE::JUDGE_SUCCESS,
                          .eDamage = eDAMAGE::DAMAGE_HP,

@@ -27,18 +27,6 @@ protected:
             for (const auto& root : scene->roots()) look(root);
         return count;
     }
-
-    /// As the window with the settings does it.
-    static void returnToCharacters()
-    {
-        NGUIManager::instance()->UIGameExit(true);
-        EntityMgr::instance()->DeleteMyChar();
-        const auto game = GameData::Inst();
-        game->reSelect = game->isFirstZoneEntering = SceneChanger::firstchange = true;
-        SceneChanger::Inst()->loadingDone = false;
-        SocketMng::Inst()->PacketManager->GameLogout({});
-        SceneChanger::Inst()->ChangeScene("CHR_Generate");
-    }
 };
 } // namespace
 
