@@ -2,7 +2,6 @@
 
 #include "engine/Component.h"
 #include "engine/Math.h"
-#include "engine/Unbuilt.h"
 
 class EntityPlayer;
 class NavAgent;
@@ -27,5 +26,8 @@ protected:
     void created() override;
 
 private:
+    Task Walk(Vec3 pos, Callback<void(const WalkPath&)> listener);
+
     Ref<NavAgent> agent;
+    TaskHandle walking_;
 };
