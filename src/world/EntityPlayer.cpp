@@ -1,15 +1,20 @@
 #include "world/EntityPlayer.h"
 
 #include "assets/AudioManager.h"
+#include "assets/PoolManager.h"
 #include "combat/AniEventTrigger.h"
+#include "core/LayerManager.h"
 #include "core/UserSetting.h"
 #include "engine/Navigation.h"
-#include "engine/Time.h"
+#include "engine/Physics.h"
+#include "hud/UICanvas.h"
 #include "hud/UIEntityInfo.h"
 #include "hud/UIEntityText.h"
 #include "net/protocol/packets/World.h"
+#include "net/protocol/records/User.h"
+#include "player/Creatures.h"
 #include "player/GameData.h"
-#include "world/AnimationMgr.h"
+#include "tables/rows/CreatureRows.h"
 #include "world/EntityMgr.h"
 #include "world/EntityPet.h"
 #include "world/NavMove.h"
@@ -22,128 +27,107 @@ EntityPlayer::EntityPlayer(int32_t id) : Entity(id), _PBC(std::make_shared<Playe
 
 EntityPlayer::~EntityPlayer() = default;
 
-void EntityPlayer::EntityBuild(const Held<_CREATURE_PC>& data) { UNBUILT(); }
-void EntityPlayer::SetData(const Held<_CREATURE_PC>& data) { UNBUILT(); }
-eFACTION EntityPlayer::_faction() const { UNBUILT(); }
-void EntityPlayer::Dispose() { UNBUILT(); }
-void EntityPlayer::funcCharacterLoadAfterJob() { UNBUILT(); }
-
-void EntityPlayer::Tick()
+void EntityPlayer::EntityBuild(const Held<_CREATURE_PC>& data)
 {
-    RunAction();
-    if (_pet) _pet->Tick();
-    if (std::exchange(isDeleteRide, false)) FixedUpdateDeleteRide();
-    UpdateAttackState();
-    UpdateAttackPlayer();
+    const auto game = GameData::Inst();
+    const bool isOwn = dynamic_cast<EntityMyself*>(this) != nullptr;
+    const bool isLowLevel = !isOwn && game->curZoneType == eZONETYPE::ZONETYPE_FACTION_DUNGEON;
+    info = _PBC->_info = data;
+    gender = data->eGender;
+    _type = eCREATURETYPE::CHARACTER;
+    _PBC->SetEffectGood(data->EffectData);
+    _PBC->PlayerBuild({this, &EntityPlayer::funcCharacterLoadAfterJob}, false, {}, isLowLevel);
+    if (!entityGO) _PBC->_Object->keepAcrossScenes(); // the zone may change before it is there
 }
 
-void EntityPlayer::MoveTick()
+void EntityPlayer::SetData(const Held<_CREATURE_PC>& data)
 {
-    if (_pet) _pet->MoveTick();
-    if (_ride) _ride->MoveTick();
+    info = _PBC->_info = data;
+    curHp = data->nPoint[+ePOINT::HP];
+    curMP = data->nPoint[+ePOINT::MP];
+    _PBC->UpdateGrade(data->eGrade);
+    _PBC->UserEquipment(data->EquipItem, data->EquipCostume, data->nHideCostume);
+    if (!entityGO) return;
+    if (entityText) entityText->SetEntity(this);
+    CheckPvpMark();
+    _navmove->SetSpeed(data->fAbility[+eABILITY::RUN_SPEED]);
+    _OffenceRange = data->fAbility[+eABILITY::OFFENCE_RANGE];
+    UpdateEffectData(data->EffectData, false);
+    PetEuipUpdate();
 }
 
-// ---- It walks
+eFACTION EntityPlayer::_faction() const { return info ? info->eFaction : eFACTION::FACTION_NONE; }
 
-void EntityPlayer::MoveToPos(const Vec3& vDest)
+void EntityPlayer::Dispose()
 {
-    if (entityGO && !_bIsDead) Begin({.action = eAction::_Move, .destination = vDest});
+    Entity::Dispose();
+    DeleteAllEffectGood();
+    for (Held<EntityPet>* pet : {&_pet, &_ride, &loadingPet_, &loadingRide_})
+        if (const auto gone = std::exchange(*pet, nullptr)) gone->Dispose();
+    DeleteShadow();
+    if (_PBC->_Object) _PBC->_Object->destroy();
 }
 
-void EntityPlayer::MoveTo(const _MOVE& move)
+void EntityPlayer::funcCharacterLoadAfterJob()
 {
-    if (!entityGO || _bIsDead || !_attackStateList.empty()) return;
-    Doing walk{.action = eAction::_Move,
-               .target = EntityMgr::instance()->FindID(move.nMoveTargetID),
-               .destination = {move.vTo.x, move.vTo.y, move.vTo.z},
-               .range = 0.1f,
-               .actType = static_cast<eActType>(move.nMoveFlag)};
-    if (walk.target) walk.range = GetActionRange(walk);
-    Begin(walk);
-}
+    const auto entities = EntityMgr::instance();
+    const bool isOwn = dynamic_cast<EntityMyself*>(this) != nullptr;
+    entityGO = _PBC->_Object;
+    entityGO->tag = "Player";
+    entityGO->layer = isOwn ? LayerManager::EntityMine : LayerManager::Entity;
+    entities->TransformChildAdd(*this);
+    SetPos(info->Move, Quat::looking({info->vFace.x, 0, info->vFace.z}));
+    if (!isDressed_) _PBC->_character->SetVisible(false);
 
-/// What it was on its way to do is forgotten.
-void EntityPlayer::Begin(const Doing& action)
-{
-    curaction = action;
-    _vTargetPos = action.destination;
-    _arriveCallback = {};
-}
-
-void EntityPlayer::RunAction()
-{
-    if (curaction.action == eAction::_Move && entityGO && !processAttack()) Walk();
-}
-
-void EntityPlayer::Walk()
-{
-    constexpr float _allowRange = 0.2f;
-    const auto target = curaction.target && curaction.target->entityGO ? curaction.target : nullptr;
-    if (target) Follow(*target);
-    const bool isNear = target ? distanceCheck(target->entityGO->worldPosition(), curaction.range)
-                               : distanceCheck(_vTargetPos, curaction.range + _allowRange);
-    const bool isAtEnd = curaction.level == 1 && _navAgent->isActive() && !_navAgent->hasPath();
-    if (isNear || isAtEnd) {
-        MoveStop();
-        return std::exchange(_arriveCallback, {})();
-    }
-    if (!_navAgent->isActive()) return Steer();
-    if (curaction.level == 1) return;
-    curaction.level = 1;
-    _navmove->Move(curaction.destination, {this, [this](const WalkPath& path) {
-                                               _vTargetPos = path.corners.back();
-                                               if (!distanceCheck(_vTargetPos, 0.1f)) _animationMgr->SetMove(true, _ride);
-                                           }});
-}
-
-/// Asks for a new way when the target has left the place where the old one leads. That of a boss is where it is going.
-void EntityPlayer::Follow(const Entity& target)
-{
-    constexpr int32_t firstBoss = 3'001'001, lastBoss = 3'001'100;
-    constexpr float step = 0.5f;
-    const bool isBoss = target._TblID >= firstBoss && target._TblID <= lastBoss;
-    const Vec3 place = isBoss ? target._vTargetPos : target.entityGO->worldPosition();
-    if ((place - curaction.destination).length() < step) return;
-    curaction.destination = place;
-    curaction.level = 0;
-}
-
-/// Straight ahead, where there are no ways to be found.
-void EntityPlayer::Steer()
-{
-    const auto walker = _navmove->object();
-    const Vec3 place = walker->worldPosition();
-    Vec3 way = curaction.destination - place;
-    if (_ride) way.y = 0;
-    const float length = way.length();
-    if (length == 0) return;
-    curaction.level = 0; // as soon as there are ways, it takes them
-    walker->setWorldRotation(Quat::looking({way.x, 0, way.z}));
-    walker->setWorldPosition(place + way * std::min(1.0f, info->fAbility[+eABILITY::RUN_SPEED] * Time::step() / length));
-    _animationMgr->SetMove(true, _ride);
-}
-
-void EntityPlayer::MoveStop()
-{
-    if (_navmove) _navmove->Stop();
-    _animationMgr->SetMove(false, _ride);
-    curaction.action = eAction::_Stand;
-    curaction.actType = eActType::_None;
-    if (entityGO) curaction.destination = entityGO->worldPosition();
-}
-
-void EntityPlayer::Stop() { MoveStop(); }
-
-/// There is no way to this place: the own character gives up, others are there already.
-void EntityPlayer::moveExceptionCallBack(const Vec3& pos)
-{
-    if (!isOtherPlayer()) {
-        curaction.destination = _vTargetPos = entityGO->worldPosition();
-        return;
-    }
-    _navmove->SetNavEnable(false);
-    _navmove->object()->setWorldPosition(pos);
+    _AniTrigger = (_PBC->_Object_child ? _PBC->_Object_child : entityGO)->getOrAdd<AniEventTrigger>();
+    _AniTrigger->SetOwner(this);
+    _navAgent = entityGO->getOrAdd<NavAgent>();
+    _navmove = entityGO->getOrAdd<NavMove>();
+    _navmove->_player = this;
+    _navmove->_moveException = {this, &EntityPlayer::moveExceptionCallBack};
+    _navmove->SetSpeed(info->fAbility[+eABILITY::RUN_SPEED]);
     _navmove->SetNavEnable(true);
+    curHp = info->nPoint[+ePOINT::HP];
+    curMP = info->nPoint[+ePOINT::MP];
+    _OffenceRange = info->fAbility[+eABILITY::OFFENCE_RANGE];
+    Name = info->szName.str();
+    entities->Loaded(*this);
+    if (isOwn) {
+        const auto capsule = entityGO->get<CapsuleCollider>();
+        capsule->radius = 0.2f;
+        capsule->height = 1;
+        capsule->center = {0, 0.5f, 0};
+    } else {
+        _collider = entityGO->get<BoxCollider>();
+        _collider->size = {0.4f, 1, 0.5f};
+        _collider->center = {0, 0.5f, 0};
+        if (const Vec3 goal = Vector3(info->Move.vTo); !distanceCheck(goal, 5)) MoveToPos(goal);
+    }
+    CharacterLoadAfterJob();
+
+    if (!entityText) entityText = UICanvas::instance()->AddUIEntityText(this);
+    LoadShadow(1);
+    LoadAttackMark();
+    LoadSelectFx();
+    PetLoad();
+    entities->UpdateAuraData(_ID);
+    UpdateEffectData(info->EffectData, false);
+    entities->CheckVisible(this);
+}
+
+void EntityPlayer::LoadSelectFx()
+{
+    const auto arrived = [this](const Ref<GameObject>& ring) {
+        _selectfx = ring;
+        if (_ride) ring->setParent(_ride->entityGO, false);
+    };
+    PoolManager::instance()->LoadbaseFx("fx/1_common/Fx_monster_Select.prefab", entityGO, {this, arrived});
+}
+
+void EntityPlayer::ShowDressed()
+{
+    isDressed_ = true;
+    SetVisible(bVisible);
 }
 
 // ---- What it can do
@@ -203,7 +187,7 @@ void EntityPlayer::SetVisible(bool visible)
     constexpr int32_t onlyNames = 6;
     bVisible = visible;
     if (entityText && entityText->entityInfo) entityText->entityInfo->object()->setActive(visible);
-    const bool hasFigure = visible && !(isOtherPlayer() && GameData::userSetting.playerFilter == onlyNames);
+    const bool hasFigure = isDressed_ && visible && !(isOtherPlayer() && GameData::userSetting.playerFilter == onlyNames);
     _PBC->_character->SetVisible(hasFigure);
     ShowShadow(hasFigure);
     for (const auto& companion : {_pet, _ride})

@@ -1,20 +1,22 @@
 #pragma once
 
 #include "engine/StackTrace.h"
-#include "net/protocol/packets/System.h"
+#include "net/protocol/packets/Player.h"
 #include "net/protocol/PacketType.h"
-#include "net/ProtocolProcessor.h"
 #include "server/GameService.h"
 
+#include <cstring>
 #include <gtest/gtest.h>
 
+namespace server
+{
 /// Speaks to the service with nothing but packets and web requests.
 class PlainClient
 {
 public:
-    explicit PlainClient(server::GameService& service) : service(service)
+    explicit PlainClient(GameService& service) : service(service)
     {
-        struct DirectLine : server::Line
+        struct DirectLine : Line
         {
             PlainClient& client;
             explicit DirectLine(PlainClient& c) : client(c) {}
@@ -52,6 +54,15 @@ public:
         return replies.empty() ? std::make_shared<Reply>() : replies[0];
     }
 
+    /// Another player of this name enters the game, and the zone where he was last.
+    Player& enter(const std::string& nickname)
+    {
+        play(nickname, nickname);
+        Player& player = *service.player(nickname);
+        ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = player.record.Pos.nZone});
+        return player;
+    }
+
     /// With a character of that name, which is made when there is none.
     Held<_PACKET_RESPONSE_LOGIN> play(const std::string& account, const std::string& nickname)
     {
@@ -69,8 +80,8 @@ public:
         return std::make_shared<_PACKET_RESPONSE_LOGIN>();
     }
 
-    server::GameService& service;
-    server::GameService::Connection connection;
+    GameService& service;
+    GameService::Connection connection;
     std::vector<std::pair<int32_t, Held<void>>> received;
     bool isOpen = true;
     ProtocolProcessor reader{[this](std::span<const uint8_t> payload) {
@@ -81,3 +92,4 @@ public:
         received.emplace_back(id, type->read(payload));
     }};
 };
+} // namespace server

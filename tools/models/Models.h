@@ -12,6 +12,7 @@ ModelData makeWolf();
 ModelData makeRatKing();
 ModelData makeHorse();
 ModelData makeThings();
+ModelData makeEffects();
 
 /// The parts, weapons and movements of the characters, as the game looks for them below content/.
 void writeTemplates(const std::filesystem::path& content);
@@ -20,7 +21,8 @@ void writeTemplates(const std::filesystem::path& content);
 inline const std::map<std::string, ModelData (*)()>& modelFiles()
 {
     static const std::map<std::string, ModelData (*)()> all{
-        {"Human", makeHuman}, {"Villagers", makeVillagers}, {"Crowd", makeCrowd}, {"Boar", makeBoar},
-        {"Wolf", makeWolf},   {"RatKing", makeRatKing},     {"Horse", makeHorse}, {"Things", makeThings}};
+        {"Human", makeHuman}, {"Villagers", makeVillagers}, {"Crowd", makeCrowd},
+        {"Boar", makeBoar},   {"Wolf", makeWolf},           {"RatKing", makeRatKing},
+        {"Horse", makeHorse}, {"Things", makeThings},       {"Effects", makeEffects}};
     return all;
 }
