@@ -187,7 +187,8 @@ void EntityPlayer::SetVisible(bool visible)
     constexpr int32_t onlyNames = 6;
     bVisible = visible;
     if (entityText && entityText->entityInfo) entityText->entityInfo->object()->setActive(visible);
-    const bool hasFigure = isDressed_ && visible && !(isOtherPlayer() && GameData::userSetting.playerFilter == onlyNames);
+    const bool hasFigure =
+        isDressed_ && visible && !(isOtherPlayer() && GameData::userSetting.playerFilter == onlyNames);
     _PBC->_character->SetVisible(hasFigure);
     ShowShadow(hasFigure);
     for (const auto& companion : {_pet, _ride})

@@ -1,5 +1,5 @@
-#include "InZone.h"
 #include "engine/Animator.h"
+#include "InZone.h"
 #include "world/AnimationMgr.h"
 #include "world/EntityPlayer.h"
 
