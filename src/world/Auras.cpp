@@ -57,6 +57,7 @@ void AbnormalStateFxAdd(const Ref<Entity>& entity, int32_t auraID)
         made->setRotation({});
         made->setScale({size, size, size});
         entity->dicAbnormalStateFx[auraID] = made;
+        if (const auto player = entity.as<EntityPlayer>()) player->SetVisible(player->bVisible); // it may be hidden
     };
     ResourceManager::instance()->LoadAsync<ObjectTemplate>(row->szFX, {entity, arrived});
 }
