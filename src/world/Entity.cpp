@@ -89,18 +89,10 @@ bool Entity::distanceCheck(const Vec3& targetPos, float dis, bool ignoreY) const
     return dot(way, way) <= dis * dis;
 }
 
-void Entity::Attack(const Held<_PACKET_BROADCAST_CREATURE_ATTACK>& attackresult) { UNBUILT(); }
 bool Entity::processAttack() const { return _processTime > Time::game(); }
 
 void Entity::processAttackLength(float seconds) { _processTime = Time::game() + seconds; }
 
-void Entity::PlayDamage(int32_t nAttackerID, const _TARGET& tar) { UNBUILT(); }
-void Entity::AttakerHPUpdate(const std::array<int32_t, 50>& nPoint) { UNBUILT(); }
-void Entity::Dead() { UNBUILT(); }
-void Entity::ShowDamageText(eDamageText type, const std::string& strDamage, const Ref<Entity>& attacker, bool addDamage)
-{
-    UNBUILT();
-}
 void Entity::DeleteAllAbnormalStateFX()
 {
     for (const auto& [aura, effect] : std::exchange(dicAbnormalStateFx, {}))

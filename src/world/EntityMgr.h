@@ -202,9 +202,15 @@ private:
 
     // They die
     std::vector<Ref<Entity>> _DeadList; // falling
+    void Died(int32_t id, int32_t killer, const std::string& killerName);
     void Dead(const Ref<Entity>& entity);
+    Task Dying(Ref<Entity> entity);
+    bool IsDying(const Ref<Entity>& entity) const;
+    static void AskToRevive();
 
     Ref<Entity> preSelectFxEntity;
+    void UpdateMemberPos(std::map<uint32_t, MemberMove>& members, int32_t online, uint32_t playerID,
+                         const _MOVE& move) const;
     std::vector<Held<_CREATURE_PC>> _partyList;
     std::vector<uint32_t> listMunpaEnemy, listFriend;
 
