@@ -104,10 +104,10 @@ Shape petal(float degrees, float base, float tip, float half, float light)
     const Vec3 first = around(base, degrees), last = around(tip, degrees), left = around(middle, degrees - half),
                right = around(middle, degrees + half), heart = around(middle, degrees);
     Shape made;
-    made.triangle(lit(first, light), lit(left, light), lit(heart, light * 0.4f));
-    made.triangle(lit(left, light), lit(last, light), lit(heart, light * 0.4f));
-    made.triangle(lit(last, light), lit(right, light), lit(heart, light * 0.4f));
-    made.triangle(lit(right, light), lit(first, light), lit(heart, light * 0.4f));
+    made.triangle(lit(first, light), lit(left, light), lit(heart, light * 0.55f));
+    made.triangle(lit(left, light), lit(last, light), lit(heart, light * 0.55f));
+    made.triangle(lit(last, light), lit(right, light), lit(heart, light * 0.55f));
+    made.triangle(lit(right, light), lit(first, light), lit(heart, light * 0.55f));
     return made;
 }
 
