@@ -146,6 +146,7 @@ void EntityPlayer::SetPoints(int32_t hp, int32_t mp)
 
 void EntityPlayer::UpdateAbility(const std::array<float, 110>& fAbility)
 {
+    if (!info) return;
     info->fAbility = fAbility;
     _OffenceRange = fAbility[+eABILITY::OFFENCE_RANGE];
     if (_navmove) _navmove->SetSpeed(fAbility[+eABILITY::RUN_SPEED]);
