@@ -414,6 +414,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     visitor.player = player;
     player->visitor = &visitor;
     player->sequence = nextSequence();
+    player->countedUntil = Time::real();
     player->deletion = {};
     player->record.eState = eSTATE::STATE_NORMAL;
     reply.nSequenceID = player->sequence;
