@@ -60,5 +60,5 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
         if (victims[i] && victims[i]->isAlive()) zone.hurt(*victims[i], hit.Victim[i].nDamage, player);
     std::array<int32_t, 10> hurt{};
     std::ranges::transform(hit.Victim, hurt.begin(), &_TARGET::nTargetID);
-    zone.addAuras(*player.attack.skill, player.sequence, hurt);
+    if (attack.skill) zone.addAuras(*attack.skill, player.sequence, hurt);
 }
