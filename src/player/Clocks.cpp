@@ -10,7 +10,9 @@
 void GameData::SetServerTime(const _DATETIME& time)
 {
     serverTime_ = time;
-    serverTimegap_ = GetDateTime(time) - Time::now();
+    now_ = GetDateTime(time);
+    nowFrame_ = Time::frame();
+    serverTimegap_ = now_ - Time::now();
 }
 
 DateTime GameData::GetServerDateTimeNow()
