@@ -10,9 +10,8 @@
 void GameData::SetServerTime(const _DATETIME& time)
 {
     serverTime_ = time;
-    now_ = GetDateTime(time);
-    nowFrame_ = Time::frame();
-    serverTimegap_ = now_ - Time::now();
+    serverTimegap_ = GetDateTime(time) - Time::now();
+    nowFrame_ = ~0ull; // it is another time from now on, also in this frame
 }
 
 DateTime GameData::GetServerDateTimeNow()
