@@ -2,9 +2,11 @@
 
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/World.h"
+#include "player/Pets.h"
 #include "player/UserItems.h"
 #include "server/GameService.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
 
 #include <algorithm>
@@ -138,7 +140,31 @@ void Player::updateAbilities()
         if (const auto* ability = row ? tables.mTableItemAbility.Find(row->dwItem_Ability_index) : nullptr)
             all.Add(ability->info);
     }
+    all.Add(petAbilities());
     record.fAbility = all.value;
+}
+
+_ABILITY_INFO Player::petAbilities() const
+{
+    _ABILITY_INFO all;
+    for (const _PET_DATA& pet : creature().SummonPet) {
+        const _TABLE_Pet* row = service.tables.mTablePet.Find(pet.nPetID);
+        const int32_t ability = row ? row->petinfo[static_cast<size_t>(pet.nLevel)].ability : 0;
+        if (const auto* its = service.tables.mTablepetAbility.Find(ability)) all.Add(its->info);
+    }
+    return all;
+}
+
+void Player::changeLooks(bool hearsAsWell)
+{
+    updateAbilities();
+    send(_PACKET_BROADCAST_PLAYER_ABILITY{.fAbility = record.fAbility});
+    service.zone(record.Pos.nZone)
+        .send(_PACKET_BROADCAST_CREATURE_UPDATE{.eCreatureType = Vantor::Enum::eCREATURETYPE::CREATURE_PC,
+                                                .nSequenceID = sequence,
+                                                .Move = creature().Move,
+                                                .nPoint = record.nPoint},
+              hearsAsWell ? nullptr : this);
 }
 
 void Player::goTo(int32_t zone)
@@ -179,6 +205,8 @@ _CREATURE_PC Player::creature() const
     creature.Move = {.nZone = record.Pos.nZone, .vFrom = record.Pos.vPos, .vTo = record.Pos.vPos};
     wear(record, deck.nEquipItem, creature.EquipItem);
     wear(record, deck.nEquipCostume, creature.EquipCostume);
+    for (size_t i = 0; i < creature.SummonPet.size(); ++i)
+        if (const auto pet = GetPet(record, record.nSummonPet[i]); pet && pet->nPetID) creature.SummonPet[i] = *pet;
     return creature;
 }
 } // namespace server
