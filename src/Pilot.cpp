@@ -17,9 +17,6 @@
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIRoot.h"
 #include "frontend/CharacterSelect.h"
-#include "net/protocol/packets/Player.h"
-#include "net/SocketMng.h"
-#include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
@@ -31,6 +28,7 @@
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/TempMessage.h"
+#include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 #include "world/ZoneFlight.h"
 
@@ -248,14 +246,7 @@ bool Pilot::openZone(const std::string& name)
     throw std::runtime_error("Nobody can fly through " + zone + ".");
 }
 
-void Pilot::goTo(int32_t zone)
-{
-    const auto onReply = [](const Held<_PACKET_RESPONSE_CHANGE_ZONE>& reply) {
-        if (reply->nReturnCode > 0) SceneChanger::Inst()->ChangeScene(reply->Pos.nZone);
-        return reply->nReturnCode;
-    };
-    SocketMng::Inst()->PacketManager->Send_ReqChangeZone(onReply, zone);
-}
+void Pilot::goTo(int32_t zone) { EntityMgr::instance()->_MyChar->ChangeZone(zone, {}); }
 
 void Pilot::finishLoading()
 {

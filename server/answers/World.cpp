@@ -38,11 +38,7 @@ ANSWER(_PACKET_REQUEST_LOGOUT, _PACKET_RESPONSE_LOGOUT) { zoneOf(player).leave(p
 
 // ---- Zones
 
-ANSWER(_PACKET_REQUEST_MYPC_INFO, _PACKET_RESPONSE_MYPC_INFO)
-{
-    reply.CreaturePC = player.creature();
-    reply.CreaturePC.Move.vTo = player.record.Pos.vFace; // to the player itself, this is where it looks
-}
+ANSWER(_PACKET_REQUEST_MYPC_INFO, _PACKET_RESPONSE_MYPC_INFO) { reply.CreaturePC = player.creature(); }
 
 ANSWER(_PACKET_REQUEST_JOIN_ZONE, _PACKET_RESPONSE_JOIN_ZONE)
 {

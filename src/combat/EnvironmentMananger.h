@@ -8,4 +8,6 @@ class EnvironmentMananger : public SingletonBase<EnvironmentMananger>
 {
 public:
     void LoadMapInfo(int32_t zoneid) { UNBUILT(); }
+    /// That of the place where the own character is; `isStart`: at once.
+    void ProcessFog(bool isStart) { UNBUILT(); }
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Unbuilt.h"
 #include "ui/NGUIBehaviour.h"
 
 /// Hits in a row.
@@ -7,4 +8,6 @@ class InterCombo : public NGUIBehaviour
 {
 public:
     inline static int32_t nCount = 0;
+    /// One more.
+    static void AddCombo() { UNBUILT(); }
 };

@@ -12,6 +12,8 @@ public:
     /// Calls the companion, if the player wants one.
     void SetSummon() { UNBUILT(); }
     void UpdateEquipSkill() { UNBUILT(); }
+    /// The player enters the game.
+    void StartSetData() { UNBUILT(); }
     /// Dismisses a companion, or a mount.
     void ReqPetDeSummon(int32_t petID) { UNBUILT(); }
     /// The companion is there, or the mount.

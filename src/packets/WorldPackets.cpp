@@ -141,14 +141,8 @@ int32_t WorldPackets::Recv_CREATURE_ADD(const Held<_PACKET_BROADCAST_CREATURE_AD
 
 int32_t WorldPackets::Recv_CREATURE_REMOVE(const Held<_PACKET_BROADCAST_CREATURE_REMOVE>& data)
 {
-    const auto entities = EntityMgr::instance();
-    if (entities->FindID(data->nSequenceID)) {
-        entities->revPckCreatureRemove(data->nSequenceID);
-        return 0;
-    }
-    auto& unsolved = entities->_unsolved_remove;
-    if (std::ranges::find(unsolved, data->nSequenceID) == unsolved.end()) unsolved.push_back(data->nSequenceID);
-    return -1;
+    EntityMgr::instance()->revPckCreatureRemove(data->nSequenceID);
+    return 0;
 }
 
 int32_t WorldPackets::Recv_CREATURE_MOVE(const Held<_PACKET_BROADCAST_CREATURE_MOVE>& data)

@@ -9,6 +9,7 @@
 #include "engine/ui/Filling.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Texture.h"
+#include "engine/ui/Tweener.h"
 #include "engine/ui/UIRoot.h"
 #include "net/protocol/records/Creatures.h"
 #include "ui/UIModelTexture.h"
@@ -218,6 +219,55 @@ private:
     std::vector<std::unique_ptr<PlayerBuildChar>> characters_;
 };
 TEMPLATE("Gallery/Characters.prefab", GalleryCharacters)
+
+/// What states and bought effects look like on somebody, and the ground that attacks cover.
+class GalleryStates : public GalleryStage
+{
+protected:
+    void created() override
+    {
+        look({0, 6.4f, 18}, 15);
+        camera_->object()->setRotation(Quat::euler({17, 180, 0}));
+        float x = 4.5f;
+        size_t kind = 0;
+        for (const char* effect : {"3_state/Stun", "3_state/Guard", "3_state/Frost", "8_worn/Fireflies", "8_worn/Lotus",
+                                   "8_worn/Blossom_Dust_3_00"})
+        {
+            const auto person = addPerson(kind, kind % 2, {x, 0, -0.5f});
+            person->play("Armed_Wait");
+            person->object()->setRotation(Quat::euler({0, 20, 0}));
+            add(effect, person->object());
+            ++kind;
+            x -= 1.8f;
+        }
+        x = 4.5f;
+        for (const char* mark : {"K_01", "RB_01", "Chr_1d", "RChr_90d", "Mon_180d", "RChr_360d"}) {
+            const auto spot = place("mark", {x, 0, 1.5f});
+            spot->setScale({0.2f, 0.2f, 0.2f});
+            marks_.push_back(add(std::string("5_ui/FX_UI_AttRange_") + mark, spot));
+            x -= 1.8f;
+        }
+        startTask(Flash());
+    }
+
+private:
+    static Ref<GameObject> add(const std::string& effect, const Ref<GameObject>& to)
+    {
+        const auto made = Layouts::make("fx/" + effect + ".prefab", to);
+        for (const auto& model : made->getAllBelow<Model>(true)) model->object()->layer = LayerManager::NGUI;
+        return made;
+    }
+    Task Flash()
+    {
+        for (;;) {
+            for (const auto& mark : marks_) Tweener::replay(mark);
+            co_await Seconds(1);
+        }
+    }
+
+    std::vector<Ref<GameObject>> marks_;
+};
+TEMPLATE("Gallery/States.prefab", GalleryStates)
 
 /// The own character and somebody else, as windows show them.
 class GalleryWindowModels : public Component

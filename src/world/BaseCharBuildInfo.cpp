@@ -237,7 +237,7 @@ void BaseCharBuildInfo::SetEffectGood(const std::array<_EFFECT_DATA, 4>& EffectD
 void BaseCharBuildInfo::ChangeWeaponEffectGood(bool equip, const std::string& path)
 {
     szWeaponEffectGoodFX = equip ? path : "";
-    if (!_character) return;
+    if (!_character || isBuilding_) return; // the hands that it holds its weapon with may still be to come
     if (_EquipItem[0].nItemID > 0) return ChangeWeaponFX(_EquipItem[0].nItemID, _EquipItem[0].nEnchant);
     _character->ChangeWeaponEffect("", wclass, _layermask);
 }

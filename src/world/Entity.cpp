@@ -1,24 +1,97 @@
 #include "world/Entity.h"
 
+#include "assets/PoolManager.h"
+#include "combat/AniEventTrigger.h"
+#include "core/LayerManager.h"
+#include "core/UserSetting.h"
+#include "engine/Guard.h"
+#include "engine/Model.h"
+#include "engine/Physics.h"
+#include "engine/Time.h"
+#include "hud/UIEntityInfo.h"
+#include "hud/UIEntityText.h"
+#include "player/Creatures.h"
+#include "player/GameData.h"
 #include "world/AnimationMgr.h"
+#include "world/EntityMyself.h"
+#include "world/EntityNpc.h"
+#include "world/EntityPet.h"
+#include "world/NpcBuild.h"
+#include "world/PlayerBuildChar.h"
 
 Entity::Entity(int32_t id) : _ID(id), _animationMgr(std::make_shared<AnimationMgr>()) {}
 
 Entity::~Entity() = default;
 
-bool Entity::isOtherPlayer() const { UNBUILT(); }
-void Entity::RunTask() { UNBUILT(); }
-void Entity::AddTask(Action action, double time) { UNBUILT(); }
-void Entity::SetPos(const Vec3& vPos, const Quat& rot, bool braycast) { UNBUILT(); }
-void Entity::SetPos(const _MOVE& move, const Quat& rot) { UNBUILT(); }
-void Entity::SetRotation(const Vec3& direction) { UNBUILT(); }
-void Entity::SetRotation(float yaw) { UNBUILT(); }
-float Entity::GetRotation() const { UNBUILT(); }
-void Entity::LookAt(const Vec3& vTargetPos) { UNBUILT(); }
-bool Entity::distanceCheck(const Vec3& targetPos, float dis, bool ignoreY) const { UNBUILT(); }
+bool Entity::isOtherPlayer() const
+{
+    if (const auto* pet = dynamic_cast<const EntityPet*>(this)) return !pet->_parents.as<EntityMyself>();
+    return dynamic_cast<const EntityPlayer*>(this) && !dynamic_cast<const EntityMyself*>(this);
+}
+
+void Entity::RunTask()
+{
+    if (_TaskQueue.empty() || _TaskQueue.begin()->first >= Time::game()) return;
+    const Action action = _TaskQueue.extract(_TaskQueue.begin()).mapped();
+    action();
+}
+
+void Entity::AddTask(Action action, double time) { _TaskQueue.emplace(time, std::move(action)); }
+
+void Entity::SetPos(const Vec3& vPos, const Quat& rot, bool braycast)
+{
+    if (!entityGO) return;
+    if (!braycast)
+        entityGO->setWorldPosition(vPos);
+    else if (const auto ground = Physics::ray({vPos + Vec3(0, 100), {0, -1, 0}}, 1000, LayerManager::DefaultMask))
+        entityGO->setWorldPosition(ground->point);
+    if (bVisible) entityGO->setWorldRotation(rot);
+}
+
+void Entity::SetPos(const _MOVE& move, const Quat& rot)
+{
+    const Vec3 from = Vector3(move.vFrom), way = Vector3(move.vTo) - from;
+    const bool leadsAway = way.x != 0 || way.z != 0;
+    SetPos(from, leadsAway ? Quat::looking({way.x, 0, way.z}) : rot, true);
+}
+
+void Entity::SetRotation(const Vec3& direction)
+{
+    if (!entityGO || (direction.x == 0 && direction.z == 0)) return;
+    entityGO->setWorldRotation(Quat::looking({direction.x, 0, direction.z}));
+}
+
+void Entity::SetRotation(float yaw)
+{
+    if (entityGO) entityGO->setWorldRotation(Quat::euler({0, yaw, 0}));
+}
+
+float Entity::GetRotation() const { return entityGO->worldRotation().toEuler().y; }
+
+void Entity::LookAt(const Vec3& vTargetPos)
+{
+    const auto* npc = dynamic_cast<const EntityNpc*>(this);
+    if (npc && npc->npcbuild) {
+        const NpcBuild& build = *npc->npcbuild;
+        if (build.type == eCREATURETYPE::DEFFENCEOBJECT || build.type == eCREATURETYPE::OFFENSEOBJECT) return;
+        if (build._fixed == 2) return;
+    }
+    if (entityGO) SetRotation(vTargetPos - entityGO->worldPosition());
+}
+
+bool Entity::distanceCheck(const Vec3& targetPos, float dis, bool ignoreY) const
+{
+    if (targetPos == Vec3()) return true;
+    Vec3 way = targetPos - entityGO->worldPosition();
+    if (ignoreY) way.y = 0;
+    return dot(way, way) <= dis * dis;
+}
+
 void Entity::Attack(const Held<_PACKET_BROADCAST_CREATURE_ATTACK>& attackresult) { UNBUILT(); }
-bool Entity::processAttack() const { UNBUILT(); }
-void Entity::processAttackLength(float seconds) { UNBUILT(); }
+bool Entity::processAttack() const { return _processTime > Time::game(); }
+
+void Entity::processAttackLength(float seconds) { _processTime = Time::game() + seconds; }
+
 void Entity::PlayDamage(int32_t nAttackerID, const _TARGET& tar) { UNBUILT(); }
 void Entity::AttakerHPUpdate(const std::array<int32_t, 50>& nPoint) { UNBUILT(); }
 void Entity::Dead() { UNBUILT(); }
@@ -26,16 +99,80 @@ void Entity::ShowDamageText(eDamageText type, const std::string& strDamage, cons
 {
     UNBUILT();
 }
-void Entity::DeleteAllAbnormalStateFX() { UNBUILT(); }
-bool Entity::TriggerEXFxState(int32_t statusValue) const { UNBUILT(); }
-void Entity::LoadShadow(float scale) { UNBUILT(); }
-void Entity::ChangeShadow() { UNBUILT(); }
-bool Entity::isCastShadow() const { UNBUILT(); }
-void Entity::ShowShadow(bool visible) { UNBUILT(); }
-void Entity::DeleteShadow() { UNBUILT(); }
-void Entity::SetnameTextValue(int32_t hp) { UNBUILT(); }
+void Entity::DeleteAllAbnormalStateFX()
+{
+    for (const auto& [aura, effect] : std::exchange(dicAbnormalStateFx, {}))
+        if (effect) effect->destroy();
+}
+
+bool Entity::TriggerEXFxState(int32_t statusValue) const
+{
+    if (const auto* pet = dynamic_cast<const EntityPet*>(this))
+        return pet->_parents && pet->_parents->TriggerEXFxState(statusValue);
+    return dicTriggerEXFxState.contains(statusValue);
+}
+
+void Entity::LoadShadow(float scale)
+{
+    if (!goShadowBlop) goShadowBlop = PoolManager::instance()->LoadShadow(entityGO, scale);
+    ChangeShadow();
+}
+
+void Entity::ChangeShadow()
+{
+    const bool casts = isCastShadow();
+    const auto* npc = dynamic_cast<const EntityNpc*>(this);
+    const Ref<GameObject> blob = npc && npc->npcbuild ? npc->npcbuild->shadowBlopGo : goShadowBlop;
+    if (blob) blob->setActive(!casts);
+    if (!entityGO) return;
+    if (const auto character = entityGO->get<Character>()) character->_castshadow = casts;
+    for (const auto& model : entityGO->getAllBelow<Model>(true))
+        if (model->bentBy()) model->castsShadow = casts;
+}
+
+bool Entity::isCastShadow() const
+{
+    const auto* npc = dynamic_cast<const EntityNpc*>(this);
+    const auto* pet = dynamic_cast<const EntityPet*>(this);
+    const bool isOwn = dynamic_cast<const EntityMyself*>(pet ? pet->_parents.get() : this) != nullptr;
+    switch (GameData::userSetting.shadow) {
+    case 1: return isOwn;
+    case 2: return !npc;
+    case 3: return !npc || !npc->environNpc;
+    default: return false;
+    }
+}
+
+void Entity::ShowShadow(bool visible)
+{
+    if (visible) return ChangeShadow();
+    if (goShadowBlop) goShadowBlop->setActive(false);
+}
+
+void Entity::DeleteShadow()
+{
+    if (goShadowBlop) goShadowBlop->destroy();
+    goShadowBlop = nullptr;
+}
+
+void Entity::SetnameTextValue(int32_t hp)
+{
+    if (entityText && entityText->entityInfo) entityText->entityInfo->UpdateHP(hp);
+}
+
 void Entity::SetNameText(const std::string& name) { UNBUILT(); }
-void Entity::UpdateNameColor() { UNBUILT(); }
+void Entity::UpdateNameColor()
+{
+    if (entityText && entityText->entityInfo) entityText->entityInfo->UpdateNameColor();
+}
+
 void Entity::SetTitle(int32_t nTitleID) { UNBUILT(); }
-void Entity::Dispose() { UNBUILT(); }
+void Entity::Dispose()
+{
+    if (_AniTrigger) _AniTrigger->Dispose();
+    DeleteAllAbnormalStateFX();
+    dicTriggerEXFxState.clear();
+    _TaskQueue.clear();
+}
+
 void Entity::AttackMarkRun(int32_t skillID) { UNBUILT(); }

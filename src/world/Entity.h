@@ -143,6 +143,8 @@ protected:
     virtual void AttackPlayer(int32_t skill, int32_t target) {}
 
 private:
+    friend class EntityMgr; // ends its life
+
     std::multimap<double, Action> _TaskQueue;
     double _processTime = 0;
     Ref<GameObject> goShadowBlop;

@@ -10,6 +10,7 @@
 
 #include <array>
 #include <deque>
+#include <functional>
 #include <map>
 #include <memory>
 #include <set>
@@ -33,9 +34,17 @@ public:
     Action loadMyCharComplete; // once, when the own character has been loaded, or stands in a new zone
 
     // ---- Who is here
-    /// With their models, in the order in which they came. Who calls them takes a copy first: they come and go.
+    /// With their models, in the order in which they came. To call them all, use ForEach: they come and go.
     std::vector<Held<Entity>> EntityList;
+    /// Who goes meanwhile is left out, and one that fails does not hold up the others.
+    template <class F> void ForEach(F what) const
+    {
+        for (const Held<Entity>& entity : std::vector(EntityList))
+            if (Ref<Entity>(entity.get())) Guard("an entity", [&] { what(*entity); });
+    }
     Ref<Entity> FindID(int32_t id) const;
+    /// Also one whose model is still on its way.
+    Ref<Entity> FindComing(int32_t id) const;
     /// The nearest one of its kind.
     Ref<Entity> FindTblID(int32_t id) const;
     Ref<Entity> GetEntityFromNPC_ID(int32_t id) const;
@@ -49,17 +58,16 @@ public:
     void InsertNPC(const Held<_CREATURE_NPC>& data);
     /// One that only this client knows.
     void InsertNPC(int32_t sequenceID, int32_t creatureID);
-    /// Its model has come.
+    /// Its model has come. Without one it goes again.
     void Loaded(Entity& entity);
     void revPckCreatureRemove(int32_t id);
-    /// Also one whose model is still on its way.
+    /// Also one whose model is still on its way. From now on there is no Ref to it.
     void DeleteEntity(int32_t id);
     /// Everybody but the own character.
     void RemoveAll();
     void DeleteMyChar();
     /// The same character under the id that the server gave it at a new login.
     void ChangeID(int32_t oldID, int32_t newID);
-    std::vector<int32_t> _unsolved_remove; // removed by the server before they were there
     /// Parks the model below this object, with others of its class.
     void TransformChildAdd(const Entity& entity);
 
@@ -160,6 +168,12 @@ public:
     void GetDungeonAutoKey();
     void SetDungeonAutoKey(bool value);
 
+protected:
+    void Initializations() override;
+    void updated() override;
+    void afterUpdated() override;
+    Priority priority() const override { return Priority::Entities; }
+
 private:
     // They come and go
     struct CreatureInfo
@@ -175,7 +189,16 @@ private:
     std::map<int32_t, CreatureInfo> dicReqCreatureInfo; // seen, but not asked for
     std::deque<_REV_CREATURE_PC> _revPC;                // to be built
     std::deque<Held<_CREATURE_NPC>> _revNPC;
-    std::vector<Held<Entity>> LoadingList; // their models are on their way
+    std::vector<Held<Entity>> LoadingList;           // their models are on their way
+    std::vector<Ref<EntityPlayer>> _PlayerLoadCheck; // they are being dressed, unseen
+    std::vector<Held<Entity>> gone_;                 // in this frame; one of them may be running
+    float _CheckCreatureInfoTime = 0;                // since somebody was asked for
+    void CheckCreatureInfolist();
+    void revAddCreature();
+    template <class Kind, class Record, class Make> void build(const Held<Record>& data, Make make);
+    void End(std::vector<Held<Entity>>& list, const std::function<bool(const Entity&)>& goes);
+    void Revive(const Ref<Entity>& entity);
+    void ShowDressed();
 
     // They die
     std::vector<Ref<Entity>> _DeadList; // falling

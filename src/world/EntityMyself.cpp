@@ -1,5 +1,26 @@
 #include "world/EntityMyself.h"
 
+#include "assets/AudioManager.h"
+#include "assets/PoolManager.h"
+#include "combat/EnvironmentMananger.h"
+#include "core/GameMain.h"
+#include "engine/Navigation.h"
+#include "engine/Physics.h"
+#include "engine/Scene.h"
+#include "features/events/EventAlarm.h"
+#include "features/quests/InterTutorial.h"
+#include "hud/InterBuff.h"
+#include "hud/InterMainQuickSlot.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/records/User.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "ui/NGUIManager.h"
+#include "world/EntityMgr.h"
+#include "world/EntityPet.h"
+#include "world/SceneChanger.h"
+
 EntityMyself::CurrentBehaviour EntityMyself::_currentBehaviour() const { UNBUILT(); }
 void EntityMyself::SetCurrentBehaviour(CurrentBehaviour behaviour) { UNBUILT(); }
 void EntityMyself::BehaviourCheck(bool bTarget) { UNBUILT(); }
@@ -14,7 +35,13 @@ void EntityMyself::MoveToTarget(const Ref<Entity>& target, eActType type, Callba
 void EntityMyself::MoveToPosAndTarget(const Ref<Entity>& target) { UNBUILT(); }
 void EntityMyself::SetActionLock(bool block) { UNBUILT(); }
 void EntityMyself::Warp(const Vec3& userpos) { UNBUILT(); }
-void EntityMyself::WarpZeroPoint() { UNBUILT(); }
+void EntityMyself::WarpZeroPoint()
+{
+    if (_navAgent) _navAgent->setEnabled(false);
+    Entity& carrier = _ride ? static_cast<Entity&>(*_ride) : *this;
+    carrier.entityGO->setWorldPosition({0, 100, 0});
+}
+
 void EntityMyself::AutoMove(int32_t destZone, const Vec3& destPos, Callback<void(eAutoMove)> stateAction,
                             Action startAction, const std::string& moveText, float destNear, CurrentBehaviour behaviour)
 {
@@ -39,10 +66,88 @@ void EntityMyself::SetBattleMode(bool on) { UNBUILT(); }
 void EntityMyself::NpcDisposeNotify(int32_t id) { UNBUILT(); }
 void EntityMyself::UpdateActAura() { UNBUILT(); }
 void EntityMyself::PlayerRespawn(const _PACKET_RESPONSE_PLAYER_RESPAWN& data) { UNBUILT(); }
-void EntityMyself::ChangeZone(int32_t zoneID, Action actionComplete) { UNBUILT(actionComplete); }
-void EntityMyself::ChangeZone2(int32_t zoneID, Action actionComplete) { UNBUILT(actionComplete); }
-void EntityMyself::JoinZone(const Held<_CREATURE_PC>& data) { UNBUILT(); }
-void EntityMyself::JoinZoneComplete() { UNBUILT(); }
+void EntityMyself::ChangeZone(int32_t zoneID, Action actionComplete)
+{
+    SetActionLock(false);
+    const auto onReply = [this, actionComplete](const Held<_PACKET_RESPONSE_CHANGE_ZONE>& reply) {
+        if (reply->nReturnCode < 1) return reply->nReturnCode;
+        const auto windows = NGUIManager::instance();
+        if (!windows->IsLoadedActive(NGType::Loading)) windows->GetUI(NGType::Loading, true)->OnOpen();
+        ChangeZone2(reply->Pos.nZone, actionComplete);
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqChangeZone({this, onReply}, zoneID);
+}
+
+void EntityMyself::ChangeZone2(int32_t zoneID, Action actionComplete)
+{
+    const auto game = GameData::Inst();
+    const auto windows = NGUIManager::instance();
+    game->isZoneChanging = game->isMyCharZoneEntering = true;
+    MoveStop();
+    if (_navAgent) _navAgent->setEnabled(false);
+    curaction.target = nullptr;
+    if (windows->IsLoadedActive(NGType::Tutorial)) windows->GetUI(NGType::Tutorial, false)->OnClose(false);
+    const auto changer = SceneChanger::Inst();
+    if (actionComplete) changer->callbackLoadingDone.push_back(actionComplete);
+    changer->ChangeScene(zoneID);
+}
+
+void EntityMyself::JoinZone(const Held<_CREATURE_PC>& data)
+{
+    const auto entities = EntityMgr::instance();
+    const auto game = GameData::Inst();
+    SetData(data);
+    DeleteAllAbnormalStateFX();
+    game->_UserData->AuraData = data->AuraData;
+    entities->UpdateAuraData(_ID);
+    UpdateActAura();
+
+    Entity& carrier = _ride ? static_cast<Entity&>(*_ride) : *this;
+    carrier.SetPos(data->Move, Quat::looking({data->vFace.x, 0, data->vFace.z}));
+    if (_ride) {
+        entityGO->setPosition({});
+        entityGO->setRotation({});
+    }
+    if (_navAgent) _navAgent->setEnabled(true);
+    if (game->gamemain && !Scenes::findObject("CameraSpot")) game->gamemain->SetFollowCameraObject(carrier.entityGO);
+    std::exchange(entities->loadMyCharComplete, {})();
+    SceneChanger::Inst()->loadingDone = true;
+    EnvironmentMananger::Inst()->ProcessFog(true);
+    PoolManager::instance()->SrcObjectCheckStart();
+}
+
+void EntityMyself::JoinZoneComplete()
+{
+    const auto game = GameData::Inst();
+    game->isZoneChanging = game->isMyCharZoneEntering = game->isWarpGateEntering = false;
+}
+
 void EntityMyself::DungeonReadyCheck() { UNBUILT(); }
 void EntityMyself::ExitDungeon(Action actionDone) { UNBUILT(actionDone); }
-void EntityMyself::CharacterLoadAfterJob() { UNBUILT(); }
+void EntityMyself::CharacterLoadAfterJob()
+{
+    const auto entities = EntityMgr::instance();
+    const auto game = GameData::Inst();
+    colliderMine = entityGO->get<CapsuleCollider>();
+    entities->_MyChar = this;
+    AudioManager::instance()->SetListner(entityGO);
+    if (game->gamemain) game->gamemain->SetFollowCameraObject(entityGO);
+    std::exchange(entities->loadMyCharComplete, {})();
+    entities->LoadUICharacter([game] {
+        if (!game->isZoneChanging) SceneChanger::Inst()->loadingDone = true; // else the next zone is not there yet
+    });
+    EnvironmentMananger::Inst()->ProcessFog(true);
+    PoolManager::instance()->SrcObjectCheckStart();
+    SetFirstZoneEntering();
+    NGUIManager::instance()->UIGameExit(false);
+}
+
+void EntityMyself::SetFirstZoneEntering()
+{
+    if (!std::exchange(GameData::Inst()->isFirstZoneEntering, false)) return;
+    const auto windows = NGUIManager::instance();
+    windows->GetUI<InterMainQuickSlot>(NGType::MainQuickSlot, true)->StartSetData();
+    windows->GetUI<InterBuff>(NGType::Buff, true)->SetData();
+    if (const auto alarm = EventAlarm::Get()) alarm->SetData();
+}

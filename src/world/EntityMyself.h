@@ -93,4 +93,7 @@ public:
 
 protected:
     void CharacterLoadAfterJob() override;
+
+private:
+    void SetFirstZoneEntering();
 };

@@ -1,5 +1,19 @@
 #include "world/EntityPlayer.h"
 
+#include "assets/PoolManager.h"
+#include "combat/AniEventTrigger.h"
+#include "core/LayerManager.h"
+#include "engine/Navigation.h"
+#include "engine/Physics.h"
+#include "hud/UICanvas.h"
+#include "hud/UIEntityText.h"
+#include "net/protocol/records/User.h"
+#include "player/Creatures.h"
+#include "player/GameData.h"
+#include "tables/rows/CreatureRows.h"
+#include "world/EntityMgr.h"
+#include "world/EntityPet.h"
+#include "world/NavMove.h"
 #include "world/PlayerBuildChar.h"
 
 EntityPlayer::EntityPlayer(int32_t id) : Entity(id), _PBC(std::make_shared<PlayerBuildChar>())
@@ -9,8 +23,35 @@ EntityPlayer::EntityPlayer(int32_t id) : Entity(id), _PBC(std::make_shared<Playe
 
 EntityPlayer::~EntityPlayer() = default;
 
-void EntityPlayer::EntityBuild(const Held<_CREATURE_PC>& data) { UNBUILT(); }
-void EntityPlayer::SetData(const Held<_CREATURE_PC>& data) { UNBUILT(); }
+void EntityPlayer::EntityBuild(const Held<_CREATURE_PC>& data)
+{
+    const auto game = GameData::Inst();
+    const bool isOwn = dynamic_cast<EntityMyself*>(this) != nullptr;
+    const bool isLowLevel = !isOwn && game->curZoneType == eZONETYPE::ZONETYPE_FACTION_DUNGEON;
+    info = _PBC->_info = data;
+    gender = data->eGender;
+    _type = eCREATURETYPE::CHARACTER;
+    _PBC->SetEffectGood(data->EffectData);
+    _PBC->PlayerBuild({this, &EntityPlayer::funcCharacterLoadAfterJob}, false, {}, isLowLevel);
+    if (!entityGO) _PBC->_Object->keepAcrossScenes(); // the zone may change before it is there
+}
+
+void EntityPlayer::SetData(const Held<_CREATURE_PC>& data)
+{
+    info = _PBC->_info = data;
+    curHp = data->nPoint[+ePOINT::HP];
+    curMP = data->nPoint[+ePOINT::MP];
+    _PBC->UpdateGrade(data->eGrade);
+    _PBC->UserEquipment(data->EquipItem, data->EquipCostume, data->nHideCostume);
+    if (!entityGO) return;
+    if (entityText) entityText->SetEntity(this);
+    CheckPvpMark();
+    _navmove->SetSpeed(data->fAbility[+eABILITY::RUN_SPEED]);
+    _OffenceRange = data->fAbility[+eABILITY::OFFENCE_RANGE];
+    UpdateEffectData(data->EffectData, false);
+    PetEuipUpdate();
+}
+
 void EntityPlayer::RunAction() { UNBUILT(); }
 void EntityPlayer::MoveStop() { UNBUILT(); }
 int32_t EntityPlayer::nfightingPower() const { UNBUILT(); }
@@ -20,7 +61,8 @@ void EntityPlayer::PlayFx_HP() { UNBUILT(); }
 void EntityPlayer::PlayFx_MP() { UNBUILT(); }
 void EntityPlayer::SetEquipItem(const std::array<_ITEM_DATA, 11>& items) { UNBUILT(); }
 void EntityPlayer::UpdateEquipItem(const _CREATURE_PC& creaturePC) { UNBUILT(); }
-eFACTION EntityPlayer::_faction() const { UNBUILT(); }
+eFACTION EntityPlayer::_faction() const { return info ? info->eFaction : eFACTION::FACTION_NONE; }
+
 void EntityPlayer::Tick() { UNBUILT(); }
 void EntityPlayer::MoveTick() { UNBUILT(); }
 void EntityPlayer::MoveToPos(const Vec3& vDest) { UNBUILT(); }
@@ -29,6 +71,75 @@ void EntityPlayer::CreatureHeal(const Held<_PACKET_BROADCAST_CREATURE_HEAL>& dat
 void EntityPlayer::SetVisible(bool visible) { UNBUILT(); }
 void EntityPlayer::GenderChange() { UNBUILT(); }
 void EntityPlayer::SetSelectFx(bool bActive) { UNBUILT(); }
-void EntityPlayer::Dispose() { UNBUILT(); }
-void EntityPlayer::funcCharacterLoadAfterJob() { UNBUILT(); }
+void EntityPlayer::Dispose()
+{
+    Entity::Dispose();
+    DeleteAllEffectGood();
+    for (Held<EntityPet>* pet : {&_pet, &_ride, &loadingPet_, &loadingRide_})
+        if (const auto gone = std::exchange(*pet, nullptr)) gone->Dispose();
+    DeleteShadow();
+    if (_PBC->_Object) _PBC->_Object->destroy();
+}
+
+void EntityPlayer::funcCharacterLoadAfterJob()
+{
+    const auto entities = EntityMgr::instance();
+    const bool isOwn = dynamic_cast<EntityMyself*>(this) != nullptr;
+    entityGO = _PBC->_Object;
+    entityGO->tag = "Player";
+    entityGO->layer = isOwn ? LayerManager::EntityMine : LayerManager::Entity;
+    entities->TransformChildAdd(*this);
+    SetPos(info->Move, Quat::looking({info->vFace.x, 0, info->vFace.z}));
+    if (!isDressed_) _PBC->_character->SetVisible(false);
+
+    _AniTrigger = (_PBC->_Object_child ? _PBC->_Object_child : entityGO)->getOrAdd<AniEventTrigger>();
+    _AniTrigger->SetOwner(this);
+    _navAgent = entityGO->getOrAdd<NavAgent>();
+    _navmove = entityGO->getOrAdd<NavMove>();
+    _navmove->_player = this;
+    _navmove->_moveException = {this, &EntityPlayer::moveExceptionCallBack};
+    _navmove->SetSpeed(info->fAbility[+eABILITY::RUN_SPEED]);
+    curHp = info->nPoint[+ePOINT::HP];
+    curMP = info->nPoint[+ePOINT::MP];
+    _OffenceRange = info->fAbility[+eABILITY::OFFENCE_RANGE];
+    Name = info->szName.str();
+    entities->Loaded(*this);
+    if (isOwn) {
+        const auto capsule = entityGO->get<CapsuleCollider>();
+        capsule->radius = 0.2f;
+        capsule->height = 1;
+        capsule->center = {0, 0.5f, 0};
+    } else {
+        _collider = entityGO->get<BoxCollider>();
+        _collider->size = {0.4f, 1, 0.5f};
+        _collider->center = {0, 0.5f, 0};
+        if (const Vec3 goal = Vector3(info->Move.vTo); !distanceCheck(goal, 5)) MoveToPos(goal);
+    }
+    CharacterLoadAfterJob();
+
+    if (!entityText) entityText = UICanvas::instance()->AddUIEntityText(this);
+    LoadShadow(1);
+    LoadAttackMark();
+    LoadSelectFx();
+    PetLoad();
+    entities->UpdateAuraData(_ID);
+    UpdateEffectData(info->EffectData, false);
+    entities->CheckVisible(this);
+}
+
+void EntityPlayer::LoadSelectFx()
+{
+    const auto arrived = [this](const Ref<GameObject>& ring) {
+        _selectfx = ring;
+        if (_ride) ring->setParent(_ride->entityGO, false);
+    };
+    PoolManager::instance()->LoadbaseFx("fx/1_common/Fx_monster_Select.prefab", entityGO, {this, arrived});
+}
+
+void EntityPlayer::ShowDressed()
+{
+    isDressed_ = true;
+    _PBC->_character->SetVisible(bVisible);
+}
+
 void EntityPlayer::moveExceptionCallBack(const Vec3& pos) { UNBUILT(); }

@@ -21,8 +21,11 @@ public:
     const Held<PlayerBuildChar> _PBC; // its figure
     /// Asks for its figure.
     void EntityBuild(const Held<_CREATURE_PC>& data);
-    /// A newer record.
+    /// A newer record, also while its figure is on its way.
     void SetData(const Held<_CREATURE_PC>& data);
+    /// All that it wears has come: until then nobody sees it.
+    void ShowDressed();
+    bool isDressed() const { return isDressed_; }
 
     // ---- What it is doing
     enum class eAction : int32_t { _Stand, _Move, _Attack, _Rest };
@@ -112,7 +115,9 @@ protected:
     void AttackPlayer(int32_t skill, int32_t target) override;
 
 private:
+    bool isDressed_ = false;
     void funcCharacterLoadAfterJob();
+    void LoadSelectFx();
     void moveExceptionCallBack(const Vec3& pos);
 
     // Its fights
@@ -134,7 +139,11 @@ private:
         size_t currentFxName = 0;
         Ref<GameObject> fxObject;
     };
-    std::map<eEGType, EffectGood> dicEffectGood;
+    std::map<eEGType, EffectGood> dicEffectGood; // also while `fxObject` is on its way
+    int32_t GetEffectID(eEGType key) const;
+    void AddEffectGood(int32_t tableId, bool playerUI);
+    void LoadEffectGood(eEGType type, const std::string& path, bool playerUI);
+    void DeleteEffectGood(eEGType egType);
     Ref<GameObject> _selectfx;
     std::map<eAttackMark, Ref<GameObject>> _listAttakMark;
     void LoadAttackMark();

@@ -2,7 +2,6 @@
 
 // What the server tells of fights, deaths and movements.
 
-void EntityMgr::revPckCreatureRemove(int32_t id) { UNBUILT(); }
 void EntityMgr::UpdateCreatureMove(int32_t sequenceID, const _MOVE& move, const std::array<int32_t, 50>& point)
 {
     UNBUILT();

@@ -84,6 +84,7 @@ void SceneChanger::ChangeScene(int32_t zoneid)
 void SceneChanger::ChangeScene(const std::string& name, Action done)
 {
     Begin(name);
+    EntityMgr::instance()->RemoveAll();
     move_ = startTask(name == characterSelection ? LoadCharacterSelect(std::move(done)) : LoadZone());
 }
 

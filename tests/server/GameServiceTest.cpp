@@ -1,7 +1,6 @@
 #include "server/GameService.h"
 #include "../engine/TemporaryFolder.h"
 #include "engine/Files.h"
-#include "engine/StackTrace.h"
 #include "engine/Time.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Chat.h"
@@ -9,7 +8,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
-#include "net/protocol/PacketType.h"
+#include "PlainClient.h"
 #include "tables/rows/CreatureRows.h"
 
 #include <fstream>
@@ -19,80 +18,6 @@ using namespace server;
 
 namespace
 {
-/// Speaks to the service with nothing but packets and web requests.
-class PlainClient
-{
-public:
-    explicit PlainClient(GameService& service) : service(service)
-    {
-        struct DirectLine : Line
-        {
-            PlainClient& client;
-            explicit DirectLine(PlainClient& c) : client(c) {}
-            void send(std::vector<uint8_t> bytes) override { client.reader.Parse(bytes); }
-            void close() override { client.isOpen = false; }
-        };
-        connection = service.connect(std::make_unique<DirectLine>(*this));
-    }
-    ~PlainClient() { service.disconnect(connection); }
-
-    Json web(const std::string& action, Json::Members body)
-    {
-        return Json::parse(
-            service.answer({"/users/" + action, "localhost", Json::object(std::move(body)).text()}).body);
-    }
-
-    template <class Request> void send(const Request& request)
-    {
-        received.clear();
-        service.receive(connection, ProtocolProcessor::Frame(request));
-    }
-    template <class Packet> std::vector<Held<Packet>> all() const
-    {
-        std::vector<Held<Packet>> found;
-        for (const auto& [id, packet] : received)
-            if (id == Packet().nID) found.push_back(std::static_pointer_cast<Packet>(packet));
-        return found;
-    }
-    /// The reply; an empty one when there is none.
-    template <class Reply, class Request> Held<Reply> ask(const Request& request)
-    {
-        send(request);
-        const auto replies = all<Reply>();
-        EXPECT_EQ(replies.size(), 1) << typeName<Reply>();
-        return replies.empty() ? std::make_shared<Reply>() : replies[0];
-    }
-
-    /// With a character of that name, which is made when there is none.
-    Held<_PACKET_RESPONSE_LOGIN> play(const std::string& account, const std::string& nickname)
-    {
-        const Json login = web("login", {{"authtype", 1}, {"account", account}});
-        const auto id = login["accountid"];
-        if (web("nickname", {{"nickname", nickname}})["returncode"].toInt() == 1)
-            web("registplayer",
-                {{"accountid", id}, {"nickname", nickname}, {"class", 2}, {"faction", 1}, {"gender", 2}});
-        const Json characters = web("loadplayer", {{"accountid", id}});
-        for (const Json& player : characters["players"].items())
-            if (player["nickname"].toText() == nickname)
-                return ask<_PACKET_RESPONSE_LOGIN>(_PACKET_REQUEST_LOGIN{
-                    .dwPlayerID = static_cast<uint32_t>(player["playerid"].toInt()), .szOTP = login["otp"].toText()});
-        ADD_FAILURE() << "There is no " << nickname;
-        return std::make_shared<_PACKET_RESPONSE_LOGIN>();
-    }
-
-    GameService& service;
-    GameService::Connection connection;
-    std::vector<std::pair<int32_t, Held<void>>> received;
-    bool isOpen = true;
-    ProtocolProcessor reader{[this](std::span<const uint8_t> payload) {
-        int32_t id = 0;
-        std::memcpy(&id, payload.data(), std::min(payload.size(), sizeof id));
-        const PacketType* type = PacketType::fromServer(id);
-        ASSERT_TRUE(type) << id;
-        received.emplace_back(id, type->read(payload));
-    }};
-};
-
 class GameServiceTest : public testing::Test
 {
 protected:

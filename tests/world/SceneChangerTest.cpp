@@ -228,40 +228,28 @@ TEST_F(SceneChangerTest, TheLastOfSeveralMovesCounts)
 
 TEST_F(SceneChangerTest, TheOwnCharacterHasToStandOnTheGround)
 {
-    EntityMyself own;
-    own.entityGO = GameObject::create("own");
-    own.entityGO->keepAcrossScenes();
-    const std::pair<Vec3, bool> places[] = {{{0.9f, 5, 0.4f}, false},
-                                            {{2, 5, 0}, true},
-                                            {{-120.7f, 3, -40.2f}, false},
-                                            {{100, 5, 100}, true},
-                                            {{500, 5, 500}, false}};
+    const std::pair<_VECTOR3, bool> places[] = {{{0.9f, 5, 0.4f}, false},
+                                                {{2, 5, 0}, true},
+                                                {{-120.7f, 3, -40.2f}, false},
+                                                {{100, 5, 100}, true},
+                                                {{500, 5, 500}, false}};
     for (const auto& [place, isGood] : places) {
-        EntityMgr::instance()->_MyChar = nullptr;
-        changer()->JoinZone();
+        player.record.Pos.vPos = place;
+        changer()->ChangeScene(village);
+        ASSERT_TRUE(waitFor([] { return changer()->loadingDone && !isCovered(); }));
         run(1);
-        own.entityGO->setWorldPosition(place);
-        EntityMgr::instance()->_MyChar = &own;
-        run(1.5);
         EXPECT_EQ(answer().empty(), isGood) << place.x;
     }
-    EntityMgr::instance()->_MyChar = nullptr;
 }
 
 TEST_F(SceneChangerTest, EffectsOnTheOwnCharacterBeginAnew)
 {
-    EntityMyself own;
-    own.entityGO = GameObject::create("own");
-    const auto spark = GameObject::create("spark", own.entityGO)->add<ParticleSystem>();
+    const auto spark = GameObject::create("spark", EntityMgr::instance()->_MyChar->entityGO)->add<ParticleSystem>();
     spark->burst = 1;
     run(2);
     ASSERT_EQ(spark->count(), 0);
-    EntityMgr::instance()->_MyChar = &own;
     changer()->JoinZone();
-    run(1);
-    EntityMgr::instance()->loadMyCharComplete();
     EXPECT_TRUE(waitFor([&] { return spark->count() == 1; }));
-    EntityMgr::instance()->_MyChar = nullptr;
 }
 
 TEST_F(SceneChangerTest, SlowMachinesShowLess)

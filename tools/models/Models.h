@@ -13,6 +13,7 @@ ModelData makeFox();
 ModelData makeRatKing();
 ModelData makeHorse();
 ModelData makeThings();
+ModelData makeEffects();
 
 /// The parts, weapons and movements of the characters, as the game looks for them below content/.
 void writeTemplates(const std::filesystem::path& content);
@@ -20,9 +21,10 @@ void writeTemplates(const std::filesystem::path& content);
 /// By the names of their files.
 inline const std::map<std::string, ModelData (*)()>& modelFiles()
 {
-    static const std::map<std::string, ModelData (*)()> all{
-        {"Human", makeHuman},     {"Villagers", makeVillagers}, {"Crowd", makeCrowd},
-        {"Boar", makeBoar},       {"Wolf", makeWolf},           {"Fox", makeFox},
-        {"RatKing", makeRatKing}, {"Horse", makeHorse},         {"Things", makeThings}};
+    static const std::map<std::string, ModelData (*)()> all{{"Human", makeHuman},     {"Villagers", makeVillagers},
+                                                            {"Crowd", makeCrowd},     {"Boar", makeBoar},
+                                                            {"Wolf", makeWolf},       {"Fox", makeFox},
+                                                            {"RatKing", makeRatKing}, {"Horse", makeHorse},
+                                                            {"Things", makeThings},   {"Effects", makeEffects}};
     return all;
 }

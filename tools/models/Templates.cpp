@@ -81,6 +81,61 @@ void writeGlows(const std::filesystem::path& folder, const std::string& weapon)
     }
 }
 
+/// A weapon in moonlight: an effect that can be bought, for the weapons of all classes by their numbers.
+void writeMoonlight(const std::filesystem::path& folder, const std::string& weapon, size_t number)
+{
+    const Json glow = model("Human.glb#" + weapon + "3",
+                            {{"tint", "#8FB4FF50"}, {"outline", "#9CC8FF"}, {"outlineWidth", 0.014}, {"adds", true}});
+    const Json pulse{{"from", "#8FB4FF30"}, {"to", "#D8E8FFB0"}, {"duration", 0.9}, {"plays", "PingPong"}};
+    write(folder / ("Moonlight_" + std::to_string(number) + ".json"),
+          {{"components", {{"Model", glow}, {"TweenColor", pulse}}}});
+}
+
+/// The ground that an attack covers opens for a moment, and fades.
+void writeMark(const std::filesystem::path& folder, const std::string& name, const std::string& shape, Vec2 size,
+               const std::string& color, double seconds)
+{
+    const Json mark = model("Effects.glb#" + shape, {{"tint", color + "00"}, {"adds", true}});
+    const Json opens{{"from", {size.x * 0.35, 1, size.y * 0.35}},
+                     {"to", {size.x, 1, size.y}},
+                     {"duration", seconds * 0.35},
+                     {"easing", "EaseOut"}};
+    const Json fades{{"from", color + "00"},
+                     {"to", color + "E0"},
+                     {"duration", seconds},
+                     {"curve", {{0, 0.4}, {0.2, 1}, {0.55, 0.8}, {1, 0}}}};
+    const Json below{{"components", {{"Model", mark}, {"TweenScale", opens}, {"TweenColor", fades}}}};
+    write(folder / ("FX_UI_AttRange_" + name + ".json"),
+          {{"components", {{"GroundMark", Json::object()}}}, {"children", {{"Shape", below}}}});
+}
+
+void writeMarks(const std::filesystem::path& folder)
+{
+    struct Shape
+    {
+        std::string end, mesh;
+        Vec2 size;
+    };
+    // Of plain attacks, by class, and of skills.
+    const std::vector<Shape> plain{{"K_01", "Sector90", {1.9f, 1.9f}}, {"S_01", "Sector90", {2.1f, 2.1f}},
+                                   {"B_01", "Lane", {0.7f, 3}},        {"A_01", "Lane", {0.45f, 5}},
+                                   {"E_01", "Sector90", {2.6f, 2.6f}}, {"D_01", "Sector90", {1.6f, 1.6f}}},
+        skills{{"1d", "Lane", {1, 4}},
+               {"90d", "Sector90", {4, 4}},
+               {"180d", "Sector180", {4, 4}},
+               {"360d", "Sector360", {4, 4}}};
+    const std::string own = "#7CC8FF", others = "#FF7048";
+    for (const auto& [end, mesh, size] : plain) {
+        writeMark(folder, end, mesh, size, own, 0.45);
+        writeMark(folder, "R" + end, mesh, size, others, 0.45);
+    }
+    for (const auto& [end, mesh, size] : skills) {
+        writeMark(folder, "Chr_" + end, mesh, size, own, 0.8);
+        writeMark(folder, "RChr_" + end, mesh, size, others, 0.8);
+        writeMark(folder, "Mon_" + end, mesh, size * 1.25f, others, 1.2); // in time to step aside
+    }
+}
+
 /// What a character does when the game sets "Action": the motions of the plain attacks, and those of skills, which begin
 /// with the number of their faction.
 States actionsOf(const Class& c)
@@ -156,8 +211,10 @@ void writeTemplates(const std::filesystem::path& content)
             write(characters / "Weapon" / ("WP_" + c.letter) / (c.weapon + "_0" + grade + ".json"),
                   {{"components", {{"Model", model("Human.glb#" + c.weapon + grade)}}}});
         writeGlows(content / "fx" / "7_item", c.weapon);
+        writeMoonlight(content / "fx" / "7_item", c.weapon, static_cast<size_t>(&c - classes.data()) + 1);
         writeControllers(content / "_ExtraBundles", c);
     }
+    writeMarks(content / "fx" / "5_ui");
     // A costume is the same for all classes, and brings its own hair.
     for (const std::string end : {"", "Woman"}) {
         const std::filesystem::path parts = characters / "PC_K" / (end.empty() ? "Parts_M" : "Parts_F");

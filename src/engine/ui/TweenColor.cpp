@@ -1,6 +1,7 @@
 #include "engine/ui/TweenColor.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/Model.h"
 #include "engine/ui/Widget.h"
 
 namespace
@@ -10,11 +11,15 @@ COMPONENT(TweenColor)
 
 Color TweenColor::value() const
 {
-    const auto widget = object()->get<Widget>();
-    return widget ? widget->color() : Color();
+    if (const auto widget = object()->get<Widget>()) return widget->color();
+    const auto model = object()->get<Model>();
+    return model ? model->look.tint : Color();
 }
 
 void TweenColor::setValue(Color value)
 {
-    if (const auto widget = object()->get<Widget>()) widget->setColor(value);
+    if (const auto widget = object()->get<Widget>())
+        widget->setColor(value);
+    else if (const auto model = object()->get<Model>())
+        model->look.tint = value;
 }

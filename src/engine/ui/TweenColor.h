@@ -2,7 +2,7 @@
 
 #include "engine/ui/ValueTween.h"
 
-/// Of the widget on its object.
+/// Of the widget on its object, or else the tint of the model there.
 class TweenColor : public ValueTween<Color>
 {
 public:

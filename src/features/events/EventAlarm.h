@@ -9,5 +9,6 @@ class EventAlarm : public Component
 {
 public:
     static Ref<EventAlarm> Get() { UNBUILT(); }
+    void SetData() { UNBUILT(); }
     void UpdateData(const _EVENT_DATA& event) { UNBUILT(); }
 };

@@ -1,0 +1,114 @@
+#include "world/EntityMgr.h"
+#include "engine/Scene.h"
+#include "frontend/CharacterSelect.h"
+#include "InZone.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "world/PlayerBuildChar.h"
+
+namespace
+{
+constexpr int32_t forest = 102;
+
+class EntityMgrTest : public InZone
+{
+protected:
+    PlainClient client{service};
+
+    /// All that there is of a player.
+    static int figures(const std::string& name)
+    {
+        int count = 0;
+        const std::function<void(const Ref<GameObject>&)> look = [&](const Ref<GameObject>& object) {
+            count += object->name == name;
+            for (const auto& child : object->children()) look(child);
+        };
+        for (const auto& scene : Scenes::all())
+            for (const auto& root : scene->roots()) look(root);
+        return count;
+    }
+
+    /// As the window with the settings does it.
+    static void returnToCharacters()
+    {
+        NGUIManager::instance()->UIGameExit(true);
+        EntityMgr::instance()->DeleteMyChar();
+        const auto game = GameData::Inst();
+        game->reSelect = game->isFirstZoneEntering = SceneChanger::firstchange = true;
+        SceneChanger::Inst()->loadingDone = false;
+        SocketMng::Inst()->PacketManager->GameLogout({});
+        SceneChanger::Inst()->ChangeScene("CHR_Generate");
+    }
+};
+} // namespace
+
+TEST_F(EntityMgrTest, OthersComeAndGo)
+{
+    const Vec3 place = entities->_MyChar->entityGO->worldPosition();
+    EXPECT_NEAR(place.x, player.record.Pos.vPos.x, 0.5);
+    EXPECT_NEAR(place.z, player.record.Pos.vPos.z, 0.5);
+
+    service.script<_PACKET_REQUEST_PC_INFO>(server::twice());
+    const server::Player& mei = client.enter("Mei");
+    ASSERT_TRUE(waitFor([&] { return figureOf(mei) && figureOf(mei)->isDressed(); }));
+    run(1);
+    EXPECT_EQ(figures("Mei"), 1);
+    client.send(_PACKET_REQUEST_LOGOUT());
+    ASSERT_TRUE(waitFor([&] { return !figureOf(mei); }));
+    run(0.1);
+    EXPECT_EQ(figures("Mei"), 0);
+}
+
+TEST_F(EntityMgrTest, WhoLeavesWhileTheirModelLoadsLeavesNoGhost)
+{
+    const std::pair<const char*, std::function<void(PlainClient&)>> ways[] = {
+        {"they log out", [](PlainClient& other) { other.send(_PACKET_REQUEST_LOGOUT()); }},
+        {"all lines are lost", [&](PlainClient&) { service.dropLines(); }},
+        {"the own character leaves", [](PlainClient&) { Pilot::goTo(forest); }},
+    };
+    int number = 0;
+    for (const auto& [way, leave] : ways) {
+        SCOPED_TRACE(way);
+        PlainClient other(service);
+        const std::string name = "Mei" + std::to_string(++number);
+        const server::Player& mei = other.enter(name);
+        ASSERT_TRUE(waitFor([&] { return figures(name) == 1; }));
+        ASSERT_FALSE(figureOf(mei)) << "it was there at once";
+        leave(other);
+        run(0.1);
+        ASSERT_TRUE(waitFor([&] { return hasArrived() && !GameData::Inst()->isZoneChanging; }));
+        run(3);
+        EXPECT_EQ(figures(name), 0);
+    }
+}
+
+TEST_F(EntityMgrTest, AfterALostLineTheCharacterIsTheSameUnderItsNewId)
+{
+    const auto own = entities->_MyChar;
+    const int32_t id = own->_ID;
+    service.dropLines();
+    ASSERT_TRUE(waitFor([&] { return player.isInZone && own->_ID != id; }));
+    run(2);
+    EXPECT_EQ(own->_ID, player.sequence);
+    EXPECT_EQ(entities->FindID(player.sequence), own);
+    EXPECT_EQ(figures("Lin"), 1);
+}
+
+TEST_F(EntityMgrTest, ThePlayerChoosesACharacterAgain)
+{
+    const server::Player& mei = client.enter("Mei");
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(figureOf(mei)); }));
+    for (int times = 0; times < 2; ++times) {
+        returnToCharacters();
+        const std::string start = "InterCharacterSelect.viewselectchar.btnStart";
+        ASSERT_TRUE(waitFor([&] { return static_cast<bool>(Pilot::find(start)); }));
+        run(2);
+        EXPECT_FALSE(entities->_MyChar);
+        EXPECT_EQ(figures("Mei"), 0);
+        player.point(ePOINT::HP) = 0; // who has died comes in, too
+        Pilot::press(start);
+        ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+        ASSERT_TRUE(waitFor([&] { return static_cast<bool>(figureOf(mei)); }));
+        EXPECT_EQ(figures("Lin"), 1);
+    }
+}

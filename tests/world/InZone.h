@@ -1,0 +1,40 @@
+#pragma once
+
+#include "../features/Playing.h"
+#include "../server/PlainClient.h"
+#include "player/GameData.h"
+#include "world/EntityMgr.h"
+#include "world/SceneChanger.h"
+
+/// The new character stands in its first zone.
+///
+///     PlainClient mei(service);
+///     mei.enter("Mei");                                  // another player, who only speaks packets
+///     ASSERT_TRUE(waitFor([&] { return others() == 1; }));
+class InZone : public Playing
+{
+protected:
+    const Ref<EntityMgr> entities = EntityMgr::instance();
+    using PlainClient = server::PlainClient;
+
+    InZone()
+    {
+        SceneChanger::Inst()->ChangeScene(player.record.Pos.nZone);
+        EXPECT_TRUE(waitFor([this] { return hasArrived(); }));
+    }
+
+    static bool waitFor(const std::function<bool()>& condition, double seconds = 60)
+    {
+        return Pilot::until(condition, seconds);
+    }
+    bool hasArrived() const
+    {
+        return player.isInZone && entities->_MyChar && SceneChanger::Inst()->loadingDone &&
+               !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
+    }
+    /// The figure of this player, once it is there.
+    Ref<EntityPlayer> figureOf(const server::Player& other) const
+    {
+        return entities->FindPlayer(other.record.dwPlayerID);
+    }
+};

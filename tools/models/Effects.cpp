@@ -1,0 +1,211 @@
+#include "models/Models.h"
+
+#include <algorithm>
+
+// What effects are put together from. Their light is added to what is behind, so black does not show: colours only say
+// how much light there is, and templates tint it. About 1 m large, on the ground or around the origin.
+
+namespace
+{
+constexpr float pi = 3.14159265f;
+
+Point lit(Vec3 at, float light) { return {at, {light, light, light, 1}, {}}; }
+
+/// A place on the ground, by its distance and its angle from ahead.
+Vec3 around(float radius, float degrees, float height = 0)
+{
+    const float angle = degrees * pi / 180;
+    return {radius * std::sin(angle), height, radius * std::cos(angle)};
+}
+
+struct Band
+{
+    float radius, light;
+};
+/// Flat, between two angles; from band to band the light fades.
+Shape flat(const std::vector<Band>& bands, float from, float to, int sides)
+{
+    Shape made;
+    for (int side = 0; side < sides; ++side) {
+        const float a = from + (to - from) * static_cast<float>(side) / static_cast<float>(sides),
+                    b = from + (to - from) * static_cast<float>(side + 1) / static_cast<float>(sides);
+        for (size_t i = 0; i + 1 < bands.size(); ++i) {
+            const Band &in = bands[i], &out = bands[i + 1];
+            made.quad(lit(around(in.radius, a), in.light), lit(around(out.radius, a), out.light),
+                      lit(around(out.radius, b), out.light), lit(around(in.radius, b), in.light));
+        }
+    }
+    return made;
+}
+Shape flat(const std::vector<Band>& bands, int sides) { return flat(bands, 0, 360, sides); }
+
+/// A straight line on the ground, soft at its sides.
+Shape line(Vec3 from, Vec3 to, float width, float light)
+{
+    const Vec3 across = cross({0, 1, 0}, (to - from).normalized()) * (width / 2);
+    Shape made;
+    made.quad(lit(from - across, 0), lit(to - across, 0), lit(to, light), lit(from, light));
+    made.quad(lit(from, light), lit(to, light), lit(to + across, 0), lit(from + across, 0));
+    return made;
+}
+
+/// The ground that a blow covers: bright along its edge.
+Shape sector(float degrees)
+{
+    const float half = degrees / 2;
+    Shape made = flat({{0, 0.05f}, {0.7f, 0.18f}, {0.93f, 0.36f}, {0.96f, 1}, {0.985f, 1}, {1, 0}}, -half, half,
+                      std::max(8, static_cast<int>(degrees / 9)));
+    if (degrees < 360)
+        for (const float side : {-half, half}) made += line({}, around(0.98f, side), 0.05f, 0.9f);
+    return made;
+}
+
+Shape lane()
+{
+    Shape made;
+    made.quad(lit({-0.5f, 0, 0}, 0.05f), lit({-0.5f, 0, 1}, 0.3f), lit({0.5f, 0, 1}, 0.3f), lit({0.5f, 0, 0}, 0.05f));
+    for (const float x : {-0.5f, 0.5f}) made += line({x, 0, 0}, {x, 0, 1}, 0.1f, 0.9f);
+    made += line({-0.5f, 0, 1}, {0.5f, 0, 1}, 0.03f, 0.9f);
+    for (const float z : {0.35f, 0.55f, 0.75f})
+        for (const float x : {-0.3f, 0.3f}) made += line({x, 0, z}, {0, 0, z + 0.12f}, 0.1f, z);
+    return made;
+}
+
+/// Two rings with the eight signs between them, each of three strokes, whole or broken.
+Shape seal()
+{
+    Shape made = flat({{0.9f, 0}, {0.94f, 1}, {0.97f, 1}, {1, 0}}, 36) +
+                 flat({{0.46f, 0}, {0.49f, 0.9f}, {0.51f, 0.9f}, {0.54f, 0}}, 24) +
+                 flat({{0, 0.35f}, {0.3f, 0.12f}, {0.46f, 0}}, 16);
+    for (int sign = 0; sign < 8; ++sign) {
+        const float middle = static_cast<float>(sign) * 45;
+        for (int stroke = 0; stroke < 3; ++stroke) {
+            const float radius = 0.61f + static_cast<float>(stroke) * 0.1f, half = 14;
+            auto draw = [&](float from, float to) {
+                made += flat({{radius - 0.03f, 0}, {radius - 0.015f, 1}, {radius + 0.015f, 1}, {radius + 0.03f, 0}},
+                             middle + from, middle + to, 2);
+            };
+            if (sign >> stroke & 1) {
+                draw(-half, -3);
+                draw(3, half);
+            } else {
+                draw(-half, half);
+            }
+        }
+    }
+    return made;
+}
+
+/// A petal on the ground, from its base outwards.
+Shape petal(float degrees, float base, float tip, float half, float light)
+{
+    const float middle = base + (tip - base) * 0.55f;
+    const Vec3 first = around(base, degrees), last = around(tip, degrees), left = around(middle, degrees - half),
+               right = around(middle, degrees + half), heart = around(middle, degrees);
+    Shape made;
+    made.triangle(lit(first, light), lit(left, light), lit(heart, light * 0.4f));
+    made.triangle(lit(left, light), lit(last, light), lit(heart, light * 0.4f));
+    made.triangle(lit(last, light), lit(right, light), lit(heart, light * 0.4f));
+    made.triangle(lit(right, light), lit(first, light), lit(heart, light * 0.4f));
+    return made;
+}
+
+Shape lotus()
+{
+    Shape made = flat({{0, 0.9f}, {0.12f, 0.5f}, {0.3f, 0}}, 12) + flat({{0.3f, 0}, {0.8f, 0.1f}, {1.05f, 0}}, 20);
+    for (int i = 0; i < 8; ++i) {
+        const float turn = static_cast<float>(i) * 45;
+        made += petal(turn, 0.3f, 1, 21, 0.75f) + petal(turn + 22.5f, 0.08f, 0.66f, 22, 1);
+    }
+    return made;
+}
+
+/// With five points, upright, and as thick as a biscuit.
+Shape star()
+{
+    Shape made;
+    const Point front = lit({0, 0, 0.15f}, 1), back = lit({0, 0, -0.15f}, 1);
+    auto corner = [](int i) {
+        const float angle = static_cast<float>(i) * pi / 5, radius = i % 2 ? 0.45f : 1;
+        return lit({radius * std::sin(angle), radius * std::cos(angle), 0}, i % 2 ? 0.85f : 0.7f);
+    };
+    for (int i = 0; i < 10; ++i) {
+        made.triangle(front, corner(i + 1), corner(i));
+        made.triangle(back, corner(i), corner(i + 1));
+    }
+    return made;
+}
+
+/// A tongue of light, from all sides.
+Shape flame()
+{
+    const std::vector<Band> steps{{0.05f, 0.2f}, {0.2f, 0.8f}, {0.24f, 1}, {0.15f, 0.6f}, {0.06f, 0.25f}, {0, 0}};
+    Shape sheet;
+    for (size_t i = 0; i + 1 < steps.size(); ++i) {
+        const float low = static_cast<float>(i) / 5, high = static_cast<float>(i + 1) / 5;
+        const float from = 0.06f * std::sin(low * 6), to = 0.06f * std::sin(high * 6);
+        for (const float side : {-1.0f, 1.0f})
+            sheet.quad(lit({from, low, 0}, steps[i].light), lit({to, high, 0}, steps[i + 1].light),
+                       lit({to + side * steps[i + 1].radius, high, 0}, 0),
+                       lit({from + side * steps[i].radius, low, 0}, 0));
+    }
+    return (sheet + sheet.turned({0, 60, 0}) + sheet.turned({0, 120, 0})).sheet();
+}
+
+/// A wall of light around the origin, which fades upwards.
+Shape veil()
+{
+    Shape made;
+    constexpr int sides = 20;
+    const std::vector<Band> steps{{1, 0.85f}, {1, 0.4f}, {1, 0.14f}, {1, 0}};
+    for (int side = 0; side < sides; ++side) {
+        const float a = static_cast<float>(side) * 360 / sides, b = static_cast<float>(side + 1) * 360 / sides;
+        for (size_t i = 0; i + 1 < steps.size(); ++i) {
+            const float low = static_cast<float>(i) / 3, high = static_cast<float>(i + 1) / 3;
+            made.quad(lit(around(1, a, low), steps[i].light), lit(around(1, b, low), steps[i].light),
+                      lit(around(1, b, high), steps[i + 1].light), lit(around(1, a, high), steps[i + 1].light));
+        }
+    }
+    return made.sheet();
+}
+
+/// A small lantern, with its light around it.
+Shape spark()
+{
+    return ball({}, {0.5f, 0.5f, 0.5f}, {1, 1, 1, 1}, 8, 5) + ball({}, {1, 1, 1}, {0.3f, 0.3f, 0.3f, 1}, 10, 6) +
+           ball({}, {1.7f, 1.7f, 1.7f}, {0.1f, 0.1f, 0.1f, 1}, 10, 6);
+}
+
+/// Ice.
+Shape shard()
+{
+    return skin(Axis::Up, {{0, 0, 0, 0, 0}, {0.3f, 0, 0, 0.2f, 0.2f}, {1, 0, 0, 0, 0}},
+                {.color = {1, 1, 1, 1}, .sides = 5})
+        .speckled(0.25f, 3)
+        .rounded(0);
+}
+
+/// Dust or smoke. It does not shine.
+Shape puff() { return ball({}, {1, 0.85f, 1}, {1, 1, 1, 1}, 8, 5, 0.12f, 4).speckled(0.04f, 2); }
+} // namespace
+
+ModelData makeEffects()
+{
+    ModelData model;
+    auto add = [&](const char* name, const Shape& shape) { model.add(name, shape.shining(), {}, 0); };
+    add("Glow", flat({{0, 1}, {0.3f, 0.55f}, {0.65f, 0.16f}, {1, 0}}, 16));
+    add("Ring", flat({{0.74f, 0}, {0.88f, 0.22f}, {0.93f, 1}, {0.97f, 1}, {1, 0}}, 32));
+    add("Seal", seal());
+    add("Lotus", lotus());
+    add("Lane", lane());
+    add("Sector90", sector(90));
+    add("Sector180", sector(180));
+    add("Sector360", sector(360));
+    add("Star", star());
+    add("Flame", flame());
+    add("Veil", veil());
+    add("Spark", spark());
+    add("Shard", shard());
+    model.add("Puff", puff(), {}, 0.3f);
+    return model;
+}
