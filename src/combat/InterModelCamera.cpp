@@ -33,22 +33,17 @@ void InterModelCamera::created()
     quad->look.unlit = true;
 }
 
-void InterModelCamera::disabled() { GiveBack(); }
-
-void InterModelCamera::GiveBack()
+void InterModelCamera::disabled()
 {
-    if (!targetTexture) return;
-    if (cameraModel) {
-        cameraModel->object()->setActive(false);
-        cameraModel->target = nullptr;
-    }
-    if (const auto textures = RenderTextureMng::Get()) textures->Collection(targetTexture);
     targetTexture = nullptr;
+    if (!cameraModel) return;
+    cameraModel->object()->setActive(false); // without a texture it would draw on the screen
+    cameraModel->target = nullptr;
 }
 
 void InterModelCamera::Create(int width, int height)
 {
-    GiveBack();
+    height_ = height;
     targetTexture = RenderTextureMng::Inst()->CreateRenderTexture(width, height, 16, RenderTextureFormat::ARGB32);
     cameraModel->target = targetTexture;
     cameraModel->object()->setActive(true);
@@ -66,7 +61,7 @@ void InterModelCamera::SetBackground(const Ref<Sprite>& bg, Vec3 worldPosition)
 
     // As large as the sprite is on the texture, however far away.
     const float z = object->position().z, seen = 2 * z * std::tan(cameraModel->angle * 0.00872664626f);
-    const float unit = seen / static_cast<float>(targetTexture->height());
+    const float unit = seen / static_cast<float>(height_);
     object->setScale(
         {unit * static_cast<float>(bg->width()), unit * static_cast<float>(bg->height()), object->scale().z});
     const Vec3 offset = bg->object()->position() - bg->object()->parent()->fromWorld(worldPosition);

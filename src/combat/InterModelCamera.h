@@ -8,8 +8,8 @@
 class AnimationMgr;
 class Sprite;
 
-/// Sees the own character for the window that shows it: UIModelTexture opens it, and shows `targetTexture`. It has
-/// nothing on the screen itself.
+/// Sees the own character for the window that shows it: UIModelTexture opens it, and shows `targetTexture`, which is then
+/// its own. It has nothing on the screen itself.
 class InterModelCamera : public NGUIBehaviour
 {
 public:
@@ -22,7 +22,7 @@ public:
 
     InterModelCamera();
 
-    /// Begins to draw, in this size, without a background.
+    /// Begins to draw, for a widget of this size, without a background.
     void Create(int width, int height);
     void Attach();
     /// Shows the window's background behind the model, as it lies behind the widget at `worldPosition`. One whose pivot
@@ -36,6 +36,7 @@ protected:
     void disabled() override;
 
 private:
-    void GiveBack();
     Task ShowPicture(Ref<Sprite> bg);
+
+    int height_ = 0; // of the widget
 };

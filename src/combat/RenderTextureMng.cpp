@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/Log.h"
+#include "engine/ui/UIRoot.h"
 
 std::string RenderTextureMng::Key(int width, int height, int depth, RenderTextureFormat format)
 {
@@ -10,6 +11,11 @@ std::string RenderTextureMng::Key(int width, int height, int depth, RenderTextur
 
 Held<RenderTexture> RenderTextureMng::CreateRenderTexture(int width, int height, int depth, RenderTextureFormat format)
 {
+    if (const auto root = UIRoot::find()) {
+        const float unit = root->pixelSizeAdjustment();
+        for (int* const size : {&width, &height})
+            *size = std::max(static_cast<int>(std::lround(static_cast<float>(*size) / unit)), 1);
+    }
     if (const auto spare = dic_render_textures.extract(Key(width, height, depth, format))) return spare.mapped();
     return std::make_shared<RenderTexture>(width, height, depth > 0);
 }

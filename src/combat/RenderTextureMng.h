@@ -16,6 +16,7 @@ class RenderTextureMng : public SingletonBase<RenderTextureMng>
 public:
     /// "512_256_16_ARGB32". `depth`: bits for each pixel, 0 for none.
     static std::string Key(int width, int height, int depth, RenderTextureFormat format);
+    /// For a widget of this size: with as many pixels as it covers on the screen.
     Held<RenderTexture> CreateRenderTexture(int width, int height, int depth, RenderTextureFormat format);
     void Collection(const Held<RenderTexture>& texture);
 

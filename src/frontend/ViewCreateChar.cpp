@@ -1,8 +1,11 @@
 #include "frontend/ViewCreateChar.h"
 
 #include "assets/AudioManager.h"
+#include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/Animator.h"
+#include "engine/Camera.h"
+#include "engine/CameraClips.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "engine/text/Marks.h"
@@ -53,6 +56,7 @@ void ViewCreateChar::ChooseFaction(eFACTION faction)
 void ViewCreateChar::UpdateInfo()
 {
     intro_.stop(); // that of an earlier choice
+    film()->finish();
     selectedAnimater = nullptr;
     if (scene->currentState() == CharacterSelect::_State::Create)
         scene->CreateTempChar(_SelectClass, _SelectGender, _SelectFaction);
@@ -62,6 +66,11 @@ void ViewCreateChar::UpdateInfo()
 
 void ViewCreateChar::IntroActionStart(const Ref<Animator>& animator)
 {
+    if (animator && !selectFaction) { // at once, or it just stands there for a moment
+        animator->trigger("anim_Start");
+        film()->play(
+            StringMng::Format("MC{0}_CharacterCreate_CameraAni_Legacy", GameData::GetSourceName(_SelectClass, false)));
+    }
     intro_.stop();
     intro_ = startTask(IntroAction(animator));
 }
@@ -74,7 +83,6 @@ Task ViewCreateChar::IntroAction(Ref<Animator> animator)
         IntroActionEnd();
         co_return;
     }
-    animator->trigger("anim_Start");
     viewSelectJob->object()->setActive(false);
     const auto voice = static_cast<size_t>(2 * +_SelectClass - (_SelectGender == eGENDER::GENDER_MALE ? 2 : 1));
     if (voice < enterSounds.size()) AudioManager::instance()->PlayVoice(enterSounds[voice]);
@@ -87,8 +95,17 @@ void ViewCreateChar::updated()
         IntroActionEnd();
 }
 
+void ViewCreateChar::disabled() { film()->finish(); }
+
+Opt<CameraClips> ViewCreateChar::film()
+{
+    const auto camera = Camera::main();
+    return camera ? camera->object()->get<CameraClips>() : nullptr;
+}
+
 void ViewCreateChar::IntroActionEnd()
 {
+    film()->finish();
     selectFaction = false;
     viewSelectJob->isCharSelecting = false;
     viewSelectJob->object()->setActive(true);

@@ -6,6 +6,7 @@
 #include "ui/UIStarSprite.h"
 
 class Animator;
+class CameraClips;
 
 /// A new character: the player chooses its side, then its class, and gives it a name.
 class ViewCreateChar : public Component
@@ -50,11 +51,13 @@ protected:
     void created() override;
     void enabled() override;
     void updated() override;
+    void disabled() override;
 
 private:
     void ChooseFaction(eFACTION faction);
     Task IntroAction(Ref<Animator> animator);
     void IntroActionEnd();
+    static Opt<CameraClips> film(); // how the main camera shows who steps forward
     void SetAbilitySprite();
     void CheckName(const std::string& name, Action allowed);
     void CreatePlayer(const std::string& nickname);

@@ -205,7 +205,7 @@ Task ViewSelectJob::ShowSkillAction(int32_t action)
     const Ref<Animator> animator = scene->CharObj ? scene->CharObj->getBelow<Animator>() : nullptr;
     if (!camera || !animator || !darkCamera || !darkQuad) co_return;
     const Ref<GameObject> eye = camera->object();
-    before_ = {eye->parent(), eye->position(), eye->rotation(), camera->layers, camera->background};
+    before_ = {eye->parent(), eye->position(), eye->rotation(), camera->angle, camera->layers, camera->background};
 
     ShowSelectUI(false);
     darkCamera->setWorldPosition(eye->worldPosition());
@@ -222,6 +222,7 @@ Task ViewSelectJob::ShowSkillAction(int32_t action)
                                                action % 10'000);
     const Direction& direction = directionOf(clip);
     constexpr Vec3 down{19, -50, 0};
+    camera->angle = 47; // figures leap
     eye->setPosition(direction.camera);
     eye->setRotation(Quat::euler(down));
     animator->set("Action", static_cast<float>(action));
@@ -251,6 +252,7 @@ Task ViewSelectJob::ShowSkillAction(int32_t action)
     Time::setScale(1);
     co_await Seconds(length * 0.25f);
 
+    camera->angle = before_->angle;
     eye->setPosition(before_->position);
     eye->setRotation(before_->rotation);
     fxObj->setActive(true);
@@ -269,6 +271,7 @@ void ViewSelectJob::EndSkillAction()
     fxObj->setActive(true);
     darkCamera->setActive(false);
     if (const auto camera = Camera::main()) {
+        camera->angle = before.angle;
         camera->layers = before.layers;
         camera->background = before.background;
         camera->object()->setParent(before.parent);

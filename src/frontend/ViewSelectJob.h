@@ -69,6 +69,7 @@ private:
         Ref<GameObject> parent;
         Vec3 position;
         Quat rotation;
+        float angle;
         int layers;
         Color background;
     };

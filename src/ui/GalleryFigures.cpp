@@ -1,3 +1,4 @@
+#include "combat/RenderTextureMng.h"
 #include "core/LayerManager.h"
 #include "engine/Animator.h"
 #include "engine/Camera.h"
@@ -38,10 +39,9 @@ protected:
         camera_->layers = 1 << LayerManager::NGUI;
         camera_->angle = angle;
         camera_->background = {0, 0, 0, 0};
-        unit_ = UIRoot::find()->pixelSizeAdjustment(); // as many pixels as it covers
-        auto pixels = [&](int units) { return static_cast<int>(std::lround(static_cast<float>(units) / unit_)); };
-        camera_->target =
-            std::make_shared<RenderTexture>(pixels(textureStage->width()), pixels(textureStage->height()), true);
+        unit_ = UIRoot::find()->pixelSizeAdjustment();
+        camera_->target = RenderTextureMng::Inst()->CreateRenderTexture(textureStage->width(), textureStage->height(),
+                                                                        16, RenderTextureFormat::ARGB32);
         textureStage->setPicture(camera_->target);
 
         const auto sun = place("light", {});
@@ -296,7 +296,8 @@ protected:
         own_.info = record;
         EntityMgr::instance()->_MyChar = &own_;
 
-        cameraNpc->target = std::make_shared<RenderTexture>(textureNpc->width(), textureNpc->height(), true);
+        cameraNpc->target = RenderTextureMng::Inst()->CreateRenderTexture(textureNpc->width(), textureNpc->height(), 16,
+                                                                          RenderTextureFormat::ARGB32);
         textureNpc->setPicture(cameraNpc->target);
         OnTeaSeller();
     }

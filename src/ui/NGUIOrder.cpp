@@ -131,8 +131,9 @@ bool NGUIManager::CloseLastUI()
         RemoveFullMode(ngType); // it has closed without showing again what it had hidden
     }
     Ref<NGUIBehaviour> top;
-    for (const NGUIData& data : dicNGUI)
-        if (data.ngui && data.ngui->IsActive() && data.ngui->bCloseable && (!top || data.ngType > top->ngType))
+    for (const NGUIData& data : dicNGUI) // the camera goes with the window that shows its model
+        if (data.ngui && data.ngui->IsActive() && data.ngui->bCloseable && data.ngType != NGType::ModelCamera &&
+            (!top || data.ngType > top->ngType))
             top = data.ngui;
     if (top) top->OnClose(true);
     return static_cast<bool>(top);

@@ -1,5 +1,6 @@
 #include "ui/UIModelTexture.h"
 
+#include "combat/RenderTextureMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/TouchEvents.h"
 #include "ui/NGUIManager.h"
@@ -25,21 +26,38 @@ void UIModelTexture::OnInit() { startTask(ShowModel()); }
 Task UIModelTexture::ShowModel()
 {
     co_await NextFrame(); // a window that closes for this one has closed its view by then
+    Show();
+}
+
+void UIModelTexture::Show()
+{
+    GiveBack();
     interModelCamera = NGUIManager::instance()->GetUI<InterModelCamera>(NGType::ModelCamera, true);
     interModelCamera->OnOpen();
     interModelCamera->Create(uiTexture->width(), uiTexture->height());
     interModelCamera->Attach();
-    uiTexture->setPicture(interModelCamera->targetTexture);
+    shown_ = interModelCamera->targetTexture;
+    uiTexture->setPicture(shown_);
+    face_ = nullptr;
     Reposition();
+}
+
+void UIModelTexture::GiveBack()
+{
+    uiTexture->setPicture(nullptr); // another window may draw on it from now on
+    if (shown_) RenderTextureMng::Inst()->Collection(std::exchange(shown_, nullptr));
 }
 
 void UIModelTexture::OnSafeDisable()
 {
-    uiTexture->setPicture(nullptr); // another window may draw on it from now on
-    if (const auto windows = NGUIManager::Get(); windows->IsLoadedOpened(NGType::ModelCamera))
-        windows->GetUI(NGType::ModelCamera, false)->OnClose(false);
+    const bool hasCamera = shown_ && interModelCamera && interModelCamera->targetTexture == shown_;
+    GiveBack();
+    if (!hasCamera) return;
     if (const auto blink = CharBlink::Get()) blink->BlinkEnd();
-    face_ = nullptr;
+    Ref<UIModelTexture> earlier;
+    for (const auto& panel : NGUIManager::Get()->object()->getAllBelow<UIModelTexture>())
+        if (panel->shown_) earlier = panel;
+    earlier ? earlier->Show() : interModelCamera->OnClose(false);
 }
 
 void UIModelTexture::Reposition()
@@ -49,6 +67,7 @@ void UIModelTexture::Reposition()
 
 void UIModelTexture::updated()
 {
+    if (!interModelCamera || interModelCamera->targetTexture != shown_) return;
     Blink();
     if (runOnlyOnce || !spriteBackground) return;
     const Vec3 place = spriteBackground->object()->position();

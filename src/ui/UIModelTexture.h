@@ -5,7 +5,8 @@
 #include "engine/ui/Texture.h"
 #include "ui/UIInternalBehaviour.h"
 
-/// Shows the own character in a window, before the window's background. A finger turns it.
+/// Shows the own character in a window, before the window's background. A finger turns it. There is one camera: while
+/// another window shows the character as well, the earlier picture stands still.
 class UIModelTexture : public UIInternalBehaviour
 {
 public:
@@ -30,9 +31,12 @@ protected:
 
 private:
     Task ShowModel();
+    void Show();
+    void GiveBack();
     void Blink();
     void OnDrag();
 
     std::array<float, 4> pose{}; // of the background, when it was placed last: x, y, width, height
     Ref<GameObject> face_;       // the one that blinks
+    Held<RenderTexture> shown_;
 };

@@ -158,7 +158,7 @@ TEST_F(CharacterSelectTest, ACharacterIsDeletedAndPlayedAfterAll)
     EXPECT_TRUE(until([this] { return game->_UserData && game->_UserData->szNickName == "Gao"; }));
 }
 
-TEST_F(CharacterSelectTest, ASkillThatIsCutShortLeavesNothingBehind)
+TEST_F(CharacterSelectTest, WhatIsCutShortLeavesNothingBehind)
 {
     service.addPlayer(account, "Lin");
     enter();
@@ -166,6 +166,14 @@ TEST_F(CharacterSelectTest, ASkillThatIsCutShortLeavesNothingBehind)
     const auto camera = Camera::main();
     const Vec3 place = camera->object()->worldPosition();
     const int layers = camera->layers;
+    const float angle = camera->angle;
+    press(list + "btnCreate");
+    press(creation + "goSelectFaction.order");
+    EXPECT_TRUE(until([&] { return camera->object()->worldPosition() != place; })) << "it shows who steps forward";
+    press(creation + "btn_cancel");
+    ASSERT_TRUE(hasList());
+    EXPECT_EQ(camera->object()->worldPosition(), place);
+
     press(list + "btnCreate");
     ASSERT_TRUE(chooseSide("order"));
     for (const double seconds : {0.3, 1.5, 3.0, 30.0}) {
@@ -180,6 +188,7 @@ TEST_F(CharacterSelectTest, ASkillThatIsCutShortLeavesNothingBehind)
         EXPECT_EQ(Time::scale(), 1) << seconds;
         EXPECT_EQ(camera->object()->worldPosition(), place) << seconds;
         EXPECT_EQ(camera->layers, layers) << seconds;
+        EXPECT_EQ(camera->angle, angle) << seconds;
         if (seconds == 30) break;
         press(list + "btnCreate");
         ASSERT_TRUE(chooseSide("order"));

@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "engine/ui/Finger.h"
 #include "engine/ui/TouchEvents.h"
+#include "engine/ui/UIRoot.h"
 #include "net/protocol/records/Creatures.h"
 #include "Windows.h"
 #include "world/EntityMgr.h"
@@ -45,7 +46,8 @@ protected:
         made->eGrade = eGRADE::GRADE_1;
         return made;
     }
-    Ref<UIModelTexture> openWindow()
+    Ref<UIModelTexture> openWindow() { return openAs(window); }
+    Ref<UIModelTexture> openAs(Ref<GameObject>& window) const
     {
         if (!window) window = Layouts::make("Test/ModelWindow.prefab", windows->managerCamera);
         window->setActive(true);
@@ -153,6 +155,38 @@ TEST_F(WindowModels, ClosingGivesTheTextureBack)
     window->setActive(false);
     run(0.5f);
     EXPECT_FALSE(windows->IsLoadedOpened(NGType::ModelCamera));
+}
+
+TEST_F(WindowModels, OfTwoWindowsTheLaterOneHasTheCamera)
+{
+    Screen::setSize(2560, 1440);
+    const auto first = openWindow();
+    first->uiTexture->setSize(300, 400);
+    run(0.5f);
+    EXPECT_EQ(first->uiTexture->picture()->width(), 600) << "as many pixels as it covers";
+    EXPECT_EQ(first->uiTexture->picture()->height(), 800);
+
+    Ref<GameObject> popup;
+    const auto isAlive = [](const Ref<UIModelTexture>& panel) {
+        return panel->uiTexture->picture() && panel->uiTexture->picture() == camera()->cameraModel->target;
+    };
+    const auto second = openAs(popup);
+    run(0.5f);
+    EXPECT_TRUE(isAlive(second));
+    EXPECT_TRUE(first->uiTexture->picture()) << "it stands still";
+    popup->setActive(false);
+    EXPECT_TRUE(isAlive(first));
+    openAs(popup);
+    run(0.5f);
+    window->setActive(false);
+    run(0.5f);
+    EXPECT_TRUE(isAlive(second));
+
+    EXPECT_FALSE(windows->CloseLastUI()) << "the back key is for windows, not for their camera";
+    EXPECT_TRUE(isAlive(second));
+    popup->setActive(false);
+    EXPECT_FALSE(windows->IsLoadedOpened(NGType::ModelCamera));
+    Screen::setSize(1280, 720);
 }
 
 TEST_F(WindowModels, TheLastChosenNpcShows)

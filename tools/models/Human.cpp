@@ -99,9 +99,11 @@ ModelData makeCrowd()
     for (const std::string kind : {"Order", "Chaos"}) model.add("Armor" + kind, makeClothes({kind, false}));
     // They fight as everybody does, but nobody sees their feelings.
     model.movements = readMovements(humanMovements, model.joints);
-    keepMovements(model, {"Wait",        "Armed_Wait", "Spear_Wait", "Bow_Wait", "Bell_Wait", "Dagger_Wait", "Walk",
-                          "Run",         "Attack1",    "Attack2",    "Attack3",  "Whirl",     "Rise",        "Thrust",
-                          "Slam",        "Shoot",      "Volley",     "Spell",    "Ward",      "Stab",        "Hurt",
-                          "Kneel_Shoot", "Die",        "Breath",     "Pet_Ride", "Pet_Run"});
+    keepMovements(model,
+                  {"Wait",     "Armed_Wait", "Spear_Wait", "Bow_Wait",    "Bell_Wait", "Dagger_Wait", "Walk",  "Run",
+                   "Attack1",  "Attack2",    "Attack3",    "Whirl",       "Rise",      "Thrust",      "Slam",  "Shoot",
+                   "Volley",   "Spell",      "Ward",       "Stab",        "Hurt",      "Kneel_Shoot", "Die",   "Breath",
+                   "Pet_Ride", "Pet_Run",    "Lunge",      "Flurry",      "Flip",      "Thrusts",     "Twirl", "Vault",
+                   "Kick",     "Leap_Shoot", "Turn_Shoot", "Three_Shots", "Float",     "Toll"});
     return model;
 }

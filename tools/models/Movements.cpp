@@ -33,6 +33,18 @@ float valueAt(const std::vector<Key>& keys, float time, float length, bool loops
 
 using Curves = std::map<std::string, std::vector<Key>>; // "ArmR x"
 
+/// What follows begins after so many seconds.
+void append(Curves& curves, const Curves& next, float seconds)
+{
+    for (const auto& [name, keys] : next) {
+        std::vector<Key>& all = curves[name];
+        if (all.empty()) all.push_back({0, 0});
+        for (const Key& key : keys) all.push_back({seconds + key.time, key.value});
+    }
+    for (auto& [name, keys] : curves)
+        if (!next.contains(name)) keys.push_back({seconds, 0});
+}
+
 /// Moves the first joint so that the lowest foot, hoof or paw stands on the ground at each moment.
 void stand(Movement& movement, const std::vector<Joint>& joints)
 {
@@ -120,6 +132,12 @@ std::vector<Movement> readMovements(const char* text, const std::vector<Joint>& 
         words >> second;
         if (first == "like") {
             curves = all.at(second);
+            continue;
+        }
+        if (first == "then") {
+            float after = 0;
+            words >> after;
+            append(curves, all.at(second), after);
             continue;
         }
         if (first == "begin" || first == "blow") { // what the game waits for: an attack begins; it hits

@@ -12,8 +12,8 @@
 ///         blow 0.36
 ///
 /// Plain numbers are spread evenly over the length; "0.36:-52" is at that second. "~" is the left side, and the right one
-/// half a round later. "like Run" takes over what is not said anew. Where nothing says how high the hips are, the feet stand
-/// on the ground.
+/// half a round later. "like Run" takes over what is not said anew; "then Flip 0.7" goes on with that after so many
+/// seconds. Where nothing says how high the hips are, the feet stand on the ground.
 std::vector<Movement> readMovements(const char* text, const std::vector<Joint>& joints);
 
 extern const char* const humanMovements;

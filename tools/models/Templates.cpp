@@ -14,15 +14,37 @@ using States = std::vector<Json>;
 struct Class
 {
     std::string letter, weapon, stance;
-    std::vector<std::string> attacks; // their clips: the plain ones, the strongest, and others for skills
+    // Their clips
+    std::array<std::string, 3> attacks; // two plain ones, and the strongest
+    std::array<std::string, 6> skills;
 };
 const std::vector<Class> classes{
-    {"K", "Sword", "Armed_Wait", {"Attack1", "Attack2", "Attack3", "Whirl", "Rise"}},
-    {"S", "Sabre", "Armed_Wait", {"Attack2", "Attack1", "Whirl", "Rise", "Attack3"}},
-    {"B", "Spear", "Spear_Wait", {"Thrust", "Attack2", "Whirl", "Attack3", "Slam"}},
-    {"A", "Bow", "Bow_Wait", {"Shoot", "Kneel_Shoot", "Volley"}},
-    {"E", "Bell", "Bell_Wait", {"Spell", "Ward", "Slam"}},
-    {"D", "Dagger", "Dagger_Wait", {"Stab", "Attack2", "Whirl", "Attack3", "Rise"}},
+    {"K",
+     "Sword",
+     "Armed_Wait",
+     {"Attack1", "Attack2", "Attack3"},
+     {"Attack3", "Whirl", "Lunge", "Rise", "Flurry", "Flip"}},
+    {"S",
+     "Sabre",
+     "Armed_Wait",
+     {"Attack2", "Attack1", "Whirl"},
+     {"Attack3", "Flip", "Whirl", "Kick", "Flurry", "Rise"}},
+    {"B",
+     "Spear",
+     "Spear_Wait",
+     {"Thrust", "Attack2", "Whirl"},
+     {"Thrust", "Thrusts", "Twirl", "Vault", "Whirl", "Attack3"}},
+    {"A",
+     "Bow",
+     "Bow_Wait",
+     {"Shoot", "Kneel_Shoot", "Volley"},
+     {"Shoot", "Volley", "Kneel_Shoot", "Leap_Shoot", "Turn_Shoot", "Three_Shots"}},
+    {"E", "Bell", "Bell_Wait", {"Spell", "Ward", "Slam"}, {"Slam", "Spell", "Ward", "Float", "Toll", "Twirl"}},
+    {"D",
+     "Dagger",
+     "Dagger_Wait",
+     {"Stab", "Attack2", "Whirl"},
+     {"Flip", "Stab", "Whirl", "Flurry", "Rise", "Attack3"}},
 };
 
 std::string textOf(const Json& json)
@@ -153,8 +175,7 @@ States actionsOf(const Class& c)
     // Where a skill is shown, its movement is looked up by this name: "AMCK0201".
     for (const int faction : {1, 2, 3})
         for (int skill = 1; skill <= 6; ++skill) {
-            add(faction * 10000 + 200 + skill,
-                c.attacks[c.attacks.size() - 1 - static_cast<size_t>(skill - 1) % c.attacks.size()]);
+            add(faction * 10000 + 200 + skill, c.skills[static_cast<size_t>(skill - 1)]);
             states.back()["name"] = (faction == 3 ? "BMC" : "AMC") + c.letter + "020" + std::to_string(skill);
         }
     for (const auto& [action, clip] : {std::pair(10107, "Breath"), {10114, "Hurt"}, {10135, "Hurt"}})
@@ -180,7 +201,7 @@ void writeControllers(const std::filesystem::path& folder, const Class& c)
              {{"when", "Armed"}, {"name", "Armed_Wait"}, {"clip", c.stance}},
              {{"name", "UnArmed_Male_Wait"}, {"clip", "Wait"}}}}});
     // Where a character is chosen or made, it shows what it can do.
-    actions.push_back({{"when", "anim_Start"}, {"name", "CharacterCreate_Start"}, {"clip", c.attacks[2]}});
+    actions.push_back({{"when", "anim_Start"}, {"name", "CharacterCreate_Start"}, {"clip", "Enter_" + c.weapon}});
     const Json shown{{"once", actions}, {"while", {{{"name", "CharacterCreate_Armed_Wait"}, {"clip", c.stance}}}}};
     for (const std::string scene : {"Create", "Select"})
         write(folder / "CharacterCreate" / ("PC_" + c.letter + "_Character" + scene + ".controller"), shown);
