@@ -40,9 +40,10 @@ public:
     struct Attack
     {
         int32_t key = 0;
-        const _TABLE_SKILL* skill = nullptr;
+        const _TABLE_SKILL* skill = nullptr; // none: a plain attack
         std::array<int32_t, 10> victims{};
-    } attack; // the last one
+    };
+    std::array<Attack, 2> attacks; // the last ones, its own and its pet's
 
     template <WithFields Packet> void send(const Packet& packet)
     {

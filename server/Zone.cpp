@@ -23,11 +23,11 @@ constexpr double secondsBetweenBlows = 2;
 float distance(const _VECTOR3& a, const _VECTOR3& b) { return std::hypot(a.x - b.x, a.z - b.z); }
 } // namespace
 
-int32_t damage(const Abilities& attacker, const _TABLE_SKILL& skill, const Abilities& victim)
+int32_t damage(const Abilities& attacker, const _TABLE_SKILL* skill, const Abilities& victim)
 {
     const float blow =
         Random::range(attacker[+eABILITY::PHYSICAL_OFFENCE_MIN], attacker[+eABILITY::PHYSICAL_OFFENCE_MAX]);
-    const float rest = blow * skill.fDamage - victim[+eABILITY::PHYSICAL_DEFENCE] / 2;
+    const float rest = blow * (skill ? skill->fDamage : 1) - victim[+eABILITY::PHYSICAL_DEFENCE] / 2;
     return std::max(1, static_cast<int32_t>(rest));
 }
 
@@ -156,7 +156,7 @@ void Zone::strike(Creature& creature, Player& victim)
                                            .nTargetID = victim.sequence,
                                            .nSkillID = skill->dwID,
                                            .nAnimation = skill->dwMotion_index});
-    const int32_t lost = damage(creature.abilities, *skill, victim.record.fAbility);
+    const int32_t lost = damage(creature.abilities, skill, victim.record.fAbility);
     victim.point(ePOINT::HP) = std::max(0, victim.point(ePOINT::HP) - lost);
     _PACKET_BROADCAST_HIT hit{.nAttackerID = creature.sequence};
     std::ranges::copy(creature.points, hit.nPoint.begin());

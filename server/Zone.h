@@ -12,8 +12,8 @@ namespace server
 {
 using Abilities = std::array<float, +eABILITY::TOTAL_ABILITY>;
 
-/// How much health one blow takes.
-int32_t damage(const Abilities& attacker, const _TABLE_SKILL& skill, const Abilities& victim);
+/// How much health one blow takes: of a skill, or a plain one.
+int32_t damage(const Abilities& attacker, const _TABLE_SKILL* skill, const Abilities& victim);
 
 /// Someone in a zone who is no player.
 struct Creature

@@ -8,15 +8,22 @@
 
 using namespace server;
 
+static Player::Attack& attackOf(Player& player, int32_t type)
+{
+    constexpr int32_t pet = 1;
+    return player.attacks[type == pet];
+}
+
 HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
 {
     const _TABLE_SKILL* skill = player.service.tables.mTableSkill.Find(request.nSkillID);
-    if (!skill || player.point(ePOINT::HP) <= 0) return;
-    player.pay(ePOINT::MP, skill->dwUseMp);
+    if ((!skill && request.nSkillID != 0) || player.point(ePOINT::HP) <= 0) return;
+    if (skill) player.pay(ePOINT::MP, skill->dwUseMp);
 
-    player.attack = {.key = request.nAttackKey, .skill = skill, .victims = request.nVictimID};
-    if (std::ranges::find(request.nVictimID, request.nTargetID) == request.nVictimID.end())
-        player.attack.victims.back() = request.nTargetID;
+    Player::Attack& attack = attackOf(player, request.nType);
+    attack = {.key = request.nAttackKey, .skill = skill, .victims = request.nVictimID};
+    if (std::ranges::find(attack.victims, request.nTargetID) == attack.victims.end())
+        attack.victims.back() = request.nTargetID;
     player.service.zone(player.record.Pos.nZone)
         .send(_PACKET_BROADCAST_CREATURE_ATTACK{.nAttackKey = request.nAttackKey,
                                                 .nAttackID = player.sequence,
@@ -24,23 +31,23 @@ HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
                                                 .nSkillID = request.nSkillID,
                                                 .nType = request.nType,
                                                 .nMP = player.point(ePOINT::MP),
-                                                .nAnimation = request.nAnimation},
-              &player);
+                                                .nAnimation = request.nAnimation});
 }
 
 HEAR(_PACKET_REQUEST_PLAYER_HIT)
 {
-    if (!player.attack.skill || player.attack.key != request.nAttackKey) return;
+    const Player::Attack& attack = attackOf(player, request.nType);
+    if (attack.key != request.nAttackKey) return;
     Zone& zone = player.service.zone(player.record.Pos.nZone);
     _PACKET_BROADCAST_HIT hit{.nAttackerID = player.sequence, .nAttackKey = request.nAttackKey, .nType = request.nType};
     std::array<Creature*, 10> victims{};
     for (size_t i = 0; i < victims.size(); ++i) {
-        const auto found = zone.creatures.find(player.attack.victims[i]);
+        const auto found = zone.creatures.find(attack.victims[i]);
         if (found == zone.creatures.end()) continue;
         Creature& victim = found->second;
         if (!victim.isAlive() || victim.row->dwType != eCREATURETYPE::MONSTER) continue;
         victims[i] = &victim;
-        const int32_t lost = damage(player.record.fAbility, *player.attack.skill, victim.abilities);
+        const int32_t lost = damage(player.record.fAbility, attack.skill, victim.abilities);
         hit.Victim[i] = {.nTargetID = victim.sequence,
                          .eJudge = eJUDGE::JUDGE_SUCCESS,
                          .eDamage = eDAMAGE::DAMAGE_HP,

@@ -140,9 +140,9 @@ int32_t ProgressPackets::Recv_PLAYER_LEVEL(const Held<_PACKET_BROADCAST_PLAYER_L
         showOwnLevel(data->nLevel);
     }
     if (const auto entity = entities->FindID(data->nCreatureID).as<EntityPlayer>()) {
-        entity->LevelUp();
         if (entity->info) entity->info->nLevel = data->nLevel;
         entity->UpdateAbility(data->fAbility);
+        entity->LevelUp(); // fills what it can have now
     }
     return 0;
 }

@@ -1,12 +1,16 @@
 #include "world/EntityPlayer.h"
 
+#include "assets/AudioManager.h"
 #include "assets/PoolManager.h"
 #include "combat/AniEventTrigger.h"
 #include "core/LayerManager.h"
+#include "core/UserSetting.h"
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
 #include "hud/UICanvas.h"
+#include "hud/UIEntityInfo.h"
 #include "hud/UIEntityText.h"
+#include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
@@ -52,25 +56,8 @@ void EntityPlayer::SetData(const Held<_CREATURE_PC>& data)
     PetEuipUpdate();
 }
 
-void EntityPlayer::RunAction() { UNBUILT(); }
-void EntityPlayer::MoveStop() { UNBUILT(); }
-int32_t EntityPlayer::nfightingPower() const { UNBUILT(); }
-void EntityPlayer::UpdateAbility(const std::array<float, 110>& fAbility) { UNBUILT(); }
-void EntityPlayer::LevelUp() { UNBUILT(); }
-void EntityPlayer::PlayFx_HP() { UNBUILT(); }
-void EntityPlayer::PlayFx_MP() { UNBUILT(); }
-void EntityPlayer::SetEquipItem(const std::array<_ITEM_DATA, 11>& items) { UNBUILT(); }
-void EntityPlayer::UpdateEquipItem(const _CREATURE_PC& creaturePC) { UNBUILT(); }
 eFACTION EntityPlayer::_faction() const { return info ? info->eFaction : eFACTION::FACTION_NONE; }
 
-void EntityPlayer::Tick() { UNBUILT(); }
-void EntityPlayer::MoveTick() { UNBUILT(); }
-void EntityPlayer::MoveToPos(const Vec3& vDest) { UNBUILT(); }
-void EntityPlayer::MoveTo(const _MOVE& move) { UNBUILT(); }
-void EntityPlayer::CreatureHeal(const Held<_PACKET_BROADCAST_CREATURE_HEAL>& data) { UNBUILT(); }
-void EntityPlayer::SetVisible(bool visible) { UNBUILT(); }
-void EntityPlayer::GenderChange() { UNBUILT(); }
-void EntityPlayer::SetSelectFx(bool bActive) { UNBUILT(); }
 void EntityPlayer::Dispose()
 {
     Entity::Dispose();
@@ -99,6 +86,7 @@ void EntityPlayer::funcCharacterLoadAfterJob()
     _navmove->_player = this;
     _navmove->_moveException = {this, &EntityPlayer::moveExceptionCallBack};
     _navmove->SetSpeed(info->fAbility[+eABILITY::RUN_SPEED]);
+    _navmove->SetNavEnable(true);
     curHp = info->nPoint[+ePOINT::HP];
     curMP = info->nPoint[+ePOINT::MP];
     _OffenceRange = info->fAbility[+eABILITY::OFFENCE_RANGE];
@@ -139,7 +127,74 @@ void EntityPlayer::LoadSelectFx()
 void EntityPlayer::ShowDressed()
 {
     isDressed_ = true;
-    _PBC->_character->SetVisible(bVisible);
+    SetVisible(bVisible);
 }
 
-void EntityPlayer::moveExceptionCallBack(const Vec3& pos) { UNBUILT(); }
+// ---- What it can do
+
+int32_t EntityPlayer::nfightingPower() const
+{
+    return info ? static_cast<int32_t>(info->fAbility[+eABILITY::BATTLE_POWER]) : 0;
+}
+
+void EntityPlayer::SetPoints(int32_t hp, int32_t mp)
+{
+    curHp = info->nPoint[+ePOINT::HP] = hp;
+    curMP = info->nPoint[+ePOINT::MP] = mp;
+    SetnameTextValue(hp);
+}
+
+void EntityPlayer::UpdateAbility(const std::array<float, 110>& fAbility)
+{
+    info->fAbility = fAbility;
+    _OffenceRange = fAbility[+eABILITY::OFFENCE_RANGE];
+    if (_navmove) _navmove->SetSpeed(fAbility[+eABILITY::RUN_SPEED]);
+    SetPoints(std::min(curHp, static_cast<int32_t>(fAbility[+eABILITY::HEALTH_POINT])),
+              std::min(curMP, static_cast<int32_t>(fAbility[+eABILITY::MANA_POINT])));
+}
+
+void EntityPlayer::LevelUp()
+{
+    _AniTrigger->funcFireFx("fx/1_common/FX_Levelup.prefab", 5, _ride ? _ride->entityGO : nullptr);
+    if (!isOtherPlayer()) AudioManager::instance()->Play("Sounds/Effects/levelup_01.wav");
+    if (!_bIsDead)
+        SetPoints(static_cast<int32_t>(info->fAbility[+eABILITY::HEALTH_POINT]),
+                  static_cast<int32_t>(info->fAbility[+eABILITY::MANA_POINT]));
+}
+
+void EntityPlayer::CreatureHeal(const Held<_PACKET_BROADCAST_CREATURE_HEAL>& data)
+{
+    if (!_bIsDead) SetPoints(data->nPoint[+ePOINT::HP], data->nPoint[+ePOINT::MP]);
+}
+
+void EntityPlayer::PlayFx_HP() { _AniTrigger->funcFireFx("fx/1_common/Fx_Player_Hp01.prefab", 3, {}, true); }
+void EntityPlayer::PlayFx_MP() { _AniTrigger->funcFireFx("fx/1_common/Fx_Player_Mp01.prefab", 3, {}, true); }
+
+// ---- How it looks
+
+void EntityPlayer::SetEquipItem(const std::array<_ITEM_DATA, 11>& items) { _PBC->_EquipItem = items; }
+
+void EntityPlayer::UpdateEquipItem(const _CREATURE_PC& creaturePC)
+{
+    info->EquipItem = creaturePC.EquipItem;
+    info->EquipCostume = creaturePC.EquipCostume;
+}
+
+void EntityPlayer::GenderChange() { _PBC->GenderChange(info); }
+
+void EntityPlayer::SetVisible(bool visible)
+{
+    constexpr int32_t onlyNames = 6;
+    bVisible = visible;
+    if (entityText && entityText->entityInfo) entityText->entityInfo->object()->setActive(visible);
+    const bool hasFigure = isDressed_ && visible && !(isOtherPlayer() && GameData::userSetting.playerFilter == onlyNames);
+    _PBC->_character->SetVisible(hasFigure);
+    ShowShadow(hasFigure);
+    for (const auto& companion : {_pet, _ride})
+        if (companion) companion->SetVisible(hasFigure);
+}
+
+void EntityPlayer::SetSelectFx(bool bActive)
+{
+    if (_selectfx) _selectfx->setActive(bActive);
+}

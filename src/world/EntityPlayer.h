@@ -98,6 +98,7 @@ public:
     void MoveTick() override;
     void MoveToPos(const Vec3& vDest) override;
     void MoveTo(const _MOVE& move) override;
+    void Stop() override;
     bool IsAttackable() const override;
     void SetAttackState(int32_t ani, int32_t mugong, const Ref<Entity>& target) override;
     void SetHurt(const Vec3& pos, int32_t attackID) override;
@@ -119,6 +120,11 @@ private:
     void funcCharacterLoadAfterJob();
     void LoadSelectFx();
     void moveExceptionCallBack(const Vec3& pos);
+    void Begin(const Doing& action);
+    void Walk();
+    void Follow(const Entity& target);
+    void Steer();
+    void SetPoints(int32_t hp, int32_t mp);
 
     // Its fights
     struct attackState
@@ -127,9 +133,13 @@ private:
     };
     std::deque<attackState> _attackStateList; // that it has not shown yet
     Action _arriveCallback;
+    int32_t _LastAction = 0; // the movement of its last plain attack
+    float Reach(const Doing& action) const;
+    void AttackMove(const Ref<Entity>& en, int32_t skill, Action func);
     void UpdateAttackState();
     void UpdateAttackPlayer();
     void CheckPvpMark();
+    bool IsAttackableInField(const _CREATURE_PC& own) const;
 
     // Effects
     struct EffectGood

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/Callback.h"
 #include "engine/Component.h"
 #include "engine/Math.h"
-#include "engine/Unbuilt.h"
 
 class EntityPlayer;
 class NavAgent;
@@ -27,5 +27,8 @@ protected:
     void created() override;
 
 private:
+    Task Walk(Vec3 pos, Callback<void(const WalkPath&)> listener);
+
     Ref<NavAgent> agent;
+    TaskHandle walking_;
 };

@@ -1,15 +1,161 @@
-#include "world/EntityPlayer.h"
+#include "combat/AniEventTrigger.h"
+#include "engine/Random.h"
+#include "engine/Time.h"
+#include "features/arena/ArenaManager.h"
+#include "features/social/PartyManager.h"
+#include "hud/UIEntityInfo.h"
+#include "hud/UIEntityText.h"
+#include "player/GameData.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/TableManager.h"
+#include "world/AnimationMgr.h"
+#include "world/EntityMgr.h"
+#include "world/PlayerBuildChar.h"
 
 // How a player fights, and whom the own character may attack.
 
-float EntityPlayer::GetActionRange(const Doing& action) const { UNBUILT(); }
-void EntityPlayer::PlayerAttackState(int32_t ani, int32_t mugong, int32_t targetID) { UNBUILT(); }
-int32_t EntityPlayer::GetAttackActionID() { UNBUILT(); }
-void EntityPlayer::RemoveAttackPlayer() { UNBUILT(); }
-bool EntityPlayer::IsAttackable() const { UNBUILT(); }
-void EntityPlayer::SetAttackState(int32_t ani, int32_t mugong, const Ref<Entity>& target) { UNBUILT(); }
-void EntityPlayer::SetHurt(const Vec3& pos, int32_t attackID) { UNBUILT(); }
-void EntityPlayer::AttackPlayer(int32_t skill, int32_t target) { UNBUILT(); }
-void EntityPlayer::UpdateAttackState() { UNBUILT(); }
-void EntityPlayer::UpdateAttackPlayer() { UNBUILT(); }
-void EntityPlayer::CheckPvpMark() { UNBUILT(); }
+float EntityPlayer::GetActionRange(const Doing& action) const
+{
+    return action.target && !action.target->IsAttackable() ? 1 : Reach(action);
+}
+
+float EntityPlayer::Reach(const Doing& action) const
+{
+    if (!action.target) return _OffenceRange;
+    const _TABLE_SKILL* skill = TableManager::instance()->mTableSkill.Find(action.skill);
+    if (!skill) return _OffenceRange + action.target->_UnitRadius;
+    return skill->dwDistance ? static_cast<float>(skill->dwDistance) + action.target->_UnitRadius : 1000;
+}
+
+// ---- It attacks, as the server says
+
+void EntityPlayer::PlayerAttackState(int32_t ani, int32_t mugong, int32_t targetID)
+{
+    _attackStateList.push_back({ani, mugong, targetID});
+}
+
+void EntityPlayer::UpdateAttackState()
+{
+    if (_bIsDead) _attackStateList.clear();
+    if (_attackStateList.empty() || processAttack()) return;
+    const attackState next = _attackStateList.front();
+    _attackStateList.pop_front();
+    const auto target = EntityMgr::instance()->FindID(next._targetID);
+    if (!target) return;
+    AttackMove(target, next._mugong, {this, [=, this] {
+                                          if (target) SetAttackState(next._ani, next._mugong, target);
+                                      }});
+}
+
+/// Whoever is attacked is in reach for the server. So it does not matter whether the own character may attack him.
+void EntityPlayer::AttackMove(const Ref<Entity>& en, int32_t skill, Action func)
+{
+    if (!en->entityGO) return;
+    Doing attack{
+        .action = eAction::_Move, .target = en, .destination = en->entityGO->worldPosition(), .skill = skill};
+    attack.range = Reach(attack);
+    Begin(attack);
+    _arriveCallback = std::move(func);
+}
+
+void EntityPlayer::SetAttackState(int32_t ani, int32_t mugong, const Ref<Entity>& target)
+{
+    processAttackLength(); // until the movement tells how long it is
+    const float rate = info->fAbility[+(mugong > 0 ? eABILITY::SKILL_SPEED : eABILITY::OFFENCE_SPEED)] / 10'000;
+    const float speed = rate > 0 ? rate : 1;
+    _AniTrigger->_attackSpeed = speed;
+    if (target && target->entityGO) LookAt(target->entityGO->worldPosition());
+    _arriveCallback = {};
+    _animationMgr->SetAttack(ani, mugong, speed);
+    _AniTrigger->AttackEndCallBack(target ? target->_ID : 0,
+                                   {this, [this](int32_t, float seconds) { processAttackLength(seconds); }});
+}
+
+int32_t EntityPlayer::GetAttackActionID()
+{
+    constexpr int32_t hand = 112, kick = 113, attack1 = 126, attack2 = 127;
+    if (_PBC->_equipWeapon)
+        _LastAction = _LastAction == attack1 ? attack2 : attack1;
+    else
+        _LastAction = _LastAction != 0 && Random::range(0, 3) == 0 ? kick : hand;
+    return _LastAction;
+}
+
+void EntityPlayer::SetHurt(const Vec3& pos, int32_t attackID)
+{
+    if (curaction.action == eAction::_Stand) _animationMgr->SetHurt();
+}
+
+// ---- Players whom it attacked
+
+void EntityPlayer::AttackPlayer(int32_t skill, int32_t target)
+{
+    constexpr int32_t open = 1, enemies = 2;
+    constexpr float seconds = 50;
+    const auto victim = EntityMgr::instance()->FindID(target).as<EntityPlayer>();
+    if (GameData::Inst()->ZoneBattleType != open || !victim || !victim->info) return;
+    const _TABLE_SKILL* row = TableManager::instance()->mTableSkill.Find(skill);
+    if (row && row->dwTargetType != enemies) return;
+    attackPlayerInfo[victim->info->dwPlayerID] = seconds;
+    CheckPvpMark();
+}
+
+void EntityPlayer::UpdateAttackPlayer()
+{
+    for (auto& [player, seconds] : attackPlayerInfo) seconds -= Time::step();
+    const auto over = std::ranges::find_if(attackPlayerInfo, [](const auto& it) { return it.second <= 0; });
+    if (over == attackPlayerInfo.end()) return;
+    attackPlayerInfo.erase(over);
+    CheckPvpMark();
+}
+
+void EntityPlayer::RemoveAttackPlayer()
+{
+    attackPlayerInfo.clear();
+    CheckPvpMark();
+}
+
+void EntityPlayer::CheckPvpMark()
+{
+    if (entityText && entityText->entityInfo) entityText->entityInfo->UpdatePvp(!attackPlayerInfo.empty());
+}
+
+// ---- Whom the own character may attack
+
+bool EntityPlayer::IsAttackable() const
+{
+    enum { field = 1, arena, factions, sides }; // how the zone has it
+    const auto entities = EntityMgr::instance();
+    const auto own = entities->_MyChar;
+    if (!own || !own->info || !info) return false;
+    switch (GameData::Inst()->ZoneBattleType) {
+    case field: return IsAttackableInField(*own->info);
+    case arena:
+        return ArenaManager::isInBattle && !(ArenaManager::arenaType == ArenaManager::ARENATYPE::TEAM &&
+                                             ArenaManager::instance()->IsMyArenaParty(info->dwPlayerID));
+    case factions: return !entities->IsMyFaction(*this);
+    case sides: return info->nClassify != own->info->nClassify;
+    default: return false;
+    }
+}
+
+/// It depends on the attack mode that the player has chosen.
+bool EntityPlayer::IsAttackableInField(const _CREATURE_PC& own) const
+{
+    constexpr int32_t lowestLevel = 40, farthestLevel = 20;
+    const uint32_t id = info->dwPlayerID;
+    const auto& user = *GameData::Inst()->_UserData;
+    const auto mode = static_cast<ePVPMODE>(user.nPoint[+ePOINT::PVPMODE]);
+    if (std::min(own.nLevel, info->nLevel) < lowestLevel || mode == ePVPMODE::PVPMODE_PEACE) return false;
+    if (PartyManager::instance()->IsMyParty(id)) return false;
+
+    const auto entities = EntityMgr::instance();
+    const bool isButcher = info->nPoint[+ePOINT::BUTCHERPOINT] >= entities->ButcherPoint;
+    if (attackPlayerInfo.contains(own.dwPlayerID)) return true; // he began
+    if (mode == ePVPMODE::PVPMODE_KILLING && entities->IsInMunpaEnemyList(id)) return true;
+    if (mode == ePVPMODE::PVPMODE_JUSTICE && isButcher) return true;
+    if (std::abs(own.nLevel - info->nLevel) > farthestLevel) return false;
+    if (mode == ePVPMODE::PVPMODE_BUTCHER) return true;
+    const bool isOfGuild = info->dwMunpaID != 0 && info->dwMunpaID == user.MunpaData.dwMunpaID;
+    return mode == ePVPMODE::PVPMODE_HOSTILE && !isOfGuild && !entities->IsInFriendList(id);
+}

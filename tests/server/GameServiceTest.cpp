@@ -1,4 +1,3 @@
-#include "server/GameService.h"
 #include "../engine/TemporaryFolder.h"
 #include "engine/Files.h"
 #include "engine/Time.h"
@@ -136,10 +135,14 @@ TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
     const int32_t gold = lin.point(ePOINT::GOLD);
     int blows = 0;
     for (; zone.creatures.at(boar).isAlive() && blows < 20; ++blows) {
+        const int32_t skill = blows % 2 ? 2001001 : 0; // 0: a plain attack
         client.send(_PACKET_REQUEST_PLAYER_ATTACK{
-            .nAttackKey = blows, .nTargetID = boar, .nSkillID = 2001001, .nVictimID = {boar, elder}});
+            .nAttackKey = blows, .nTargetID = boar, .nSkillID = skill, .nVictimID = {boar, elder}});
+        ASSERT_EQ(client.all<_PACKET_BROADCAST_CREATURE_ATTACK>().size(), 1) << "who attacks hears it, too";
+        EXPECT_EQ(client.all<_PACKET_BROADCAST_CREATURE_ATTACK>()[0]->nMP, lin.point(ePOINT::MP));
         client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = blows});
         ASSERT_EQ(client.all<_PACKET_BROADCAST_HIT>().size(), 1);
+        EXPECT_GT(client.all<_PACKET_BROADCAST_HIT>()[0]->Victim[0].nDamage, 0);
     }
     EXPECT_GT(blows, 1);
     EXPECT_EQ(client.all<_PACKET_BROADCAST_CREATURE_DIE>().at(0)->nDeadID, boar);

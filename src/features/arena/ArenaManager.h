@@ -16,6 +16,8 @@ class ArenaManager : public MonoSingleton<ArenaManager>
 public:
     enum class ARENATYPE { NONE, SINGLE, TEAM };
     inline static ARENATYPE arenaType = ARENATYPE::NONE; // where the player is
+    inline static bool isInBattle = false;
+    bool IsMyArenaParty(uint32_t playerid) const { UNBUILT(); }
 
     _ARENA_DATA ArenaSingleData;
 

@@ -12,6 +12,8 @@ struct _PACKET_SEND_PARTY_INVITE;
 class PartyManager : public MonoSingleton<PartyManager>
 {
 public:
+    bool IsMyParty(uint32_t dwPlayerID) const { UNBUILT(); }
+
     void Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& invite) { UNBUILT(); }
     void pckPartyUpdate(const _PARTY& partyinfo, bool automatch) { UNBUILT(); }
     void pckPartyMemberUpdate(const Held<_PACKET_BROADCAST_PARTYMEMBER_UPDATE>& member) { UNBUILT(); }

@@ -1,0 +1,124 @@
+#include "engine/Navigation.h"
+#include "engine/Time.h"
+#include "world/AnimationMgr.h"
+#include "world/EntityMgr.h"
+#include "world/EntityPet.h"
+#include "world/NavMove.h"
+
+// How a player walks.
+
+void EntityPlayer::Tick()
+{
+    RunAction();
+    if (_pet) _pet->Tick();
+    if (std::exchange(isDeleteRide, false)) FixedUpdateDeleteRide();
+    UpdateAttackState();
+    UpdateAttackPlayer();
+}
+
+void EntityPlayer::MoveTick()
+{
+    if (_pet) _pet->MoveTick();
+    if (_ride) _ride->MoveTick();
+}
+
+void EntityPlayer::MoveToPos(const Vec3& vDest)
+{
+    if (entityGO && !_bIsDead) Begin({.action = eAction::_Move, .destination = vDest});
+}
+
+void EntityPlayer::MoveTo(const _MOVE& move)
+{
+    if (!entityGO || _bIsDead || !_attackStateList.empty()) return;
+    Doing walk{.action = eAction::_Move,
+               .target = EntityMgr::instance()->FindID(move.nMoveTargetID),
+               .destination = {move.vTo.x, move.vTo.y, move.vTo.z},
+               .range = 0.1f,
+               .actType = static_cast<eActType>(move.nMoveFlag)};
+    if (walk.target) walk.range = GetActionRange(walk);
+    Begin(walk);
+}
+
+/// What it was on its way to do is forgotten.
+void EntityPlayer::Begin(const Doing& action)
+{
+    curaction = action;
+    _vTargetPos = action.destination;
+    _arriveCallback = {};
+}
+
+void EntityPlayer::RunAction()
+{
+    if (curaction.action == eAction::_Move && entityGO && !processAttack()) Walk();
+}
+
+void EntityPlayer::Walk()
+{
+    constexpr float _allowRange = 0.2f;
+    const auto target = curaction.target && curaction.target->entityGO ? curaction.target : nullptr;
+    if (target) Follow(*target);
+    const bool isNear = target ? distanceCheck(target->entityGO->worldPosition(), curaction.range)
+                               : distanceCheck(_vTargetPos, curaction.range + _allowRange);
+    const bool isAtEnd = curaction.level == 1 && _navAgent->isActive() && !_navAgent->hasPath();
+    if (isNear || isAtEnd) {
+        MoveStop();
+        return std::exchange(_arriveCallback, {})();
+    }
+    if (!_navAgent->isActive()) return Steer();
+    if (curaction.level == 1) return;
+    curaction.level = 1;
+    _navmove->Move(curaction.destination, {this, [this](const WalkPath& path) {
+                                               _vTargetPos = path.corners.back();
+                                               if (!distanceCheck(_vTargetPos, 0.1f)) _animationMgr->SetMove(true, _ride);
+                                           }});
+}
+
+/// Asks for a new way when the target has left the place where the old one leads. That of a boss is where it is going.
+void EntityPlayer::Follow(const Entity& target)
+{
+    constexpr int32_t firstBoss = 3'001'001, lastBoss = 3'001'100;
+    constexpr float step = 0.5f;
+    const bool isBoss = target._TblID >= firstBoss && target._TblID <= lastBoss;
+    const Vec3 place = isBoss ? target._vTargetPos : target.entityGO->worldPosition();
+    if ((place - curaction.destination).length() < step) return;
+    curaction.destination = place;
+    curaction.level = 0;
+}
+
+/// Straight ahead, where there are no ways to be found.
+void EntityPlayer::Steer()
+{
+    const auto walker = _navmove->object();
+    const Vec3 place = walker->worldPosition();
+    Vec3 way = curaction.destination - place;
+    if (_ride) way.y = 0;
+    const float length = way.length();
+    if (length == 0) return;
+    curaction.level = 0; // as soon as there are ways, it takes them
+    walker->setWorldRotation(Quat::looking({way.x, 0, way.z}));
+    walker->setWorldPosition(place + way * std::min(1.0f, info->fAbility[+eABILITY::RUN_SPEED] * Time::step() / length));
+    _animationMgr->SetMove(true, _ride);
+}
+
+void EntityPlayer::MoveStop()
+{
+    if (_navmove) _navmove->Stop();
+    _animationMgr->SetMove(false, _ride);
+    curaction.action = eAction::_Stand;
+    curaction.actType = eActType::_None;
+    if (entityGO) curaction.destination = entityGO->worldPosition();
+}
+
+void EntityPlayer::Stop() { MoveStop(); }
+
+/// There is no way to this place: the own character gives up, others are there already.
+void EntityPlayer::moveExceptionCallBack(const Vec3& pos)
+{
+    if (!isOtherPlayer()) {
+        curaction.destination = _vTargetPos = entityGO->worldPosition();
+        return;
+    }
+    _navmove->SetNavEnable(false);
+    _navmove->object()->setWorldPosition(pos);
+    _navmove->SetNavEnable(true);
+}
