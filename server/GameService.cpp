@@ -26,7 +26,7 @@ namespace
 {
 constexpr int32_t firstZone = 101;
 constexpr std::array<int32_t, 2> openedPlaces{80, 5};   // in the bag and the storage, until the player buys more
-constexpr std::array<int32_t, 2> firstPets{5010, 5110}; // a companion and a mount
+constexpr std::array<int32_t, 2> firstPets{5010, 5020}; // a companion and a mount
 constexpr double secondsBetweenSaves = 30;
 
 /// The reply to a request, or null when it has none.

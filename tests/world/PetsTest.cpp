@@ -7,7 +7,7 @@
 
 namespace
 {
-constexpr int32_t fox = 5010, horse = 5110;
+constexpr int32_t fox = 5010, horse = 5020;
 
 class PetsTest : public InZone
 {
@@ -53,7 +53,7 @@ protected:
 TEST_F(PetsTest, ACompanionFollowsItsPlayer)
 {
     call(fox);
-    ASSERT_TRUE(waitFor([&] { return figure->_pet; }));
+    ASSERT_TRUE(waitFor([&] { return figure->_pet != nullptr; }));
     run(0.5);
     EXPECT_LT(distance(*figure->_pet, *figure), 1.5f);
     const Vec3 before = placeOf(*figure);
@@ -76,7 +76,7 @@ TEST_F(PetsTest, ARiderSitsInTheSaddleAndIsCarried)
     const Vec3 before = placeOf(*figure);
     const float speed = figure->info->fAbility[+eABILITY::RUN_SPEED];
     call(horse);
-    ASSERT_TRUE(waitFor([&] { return figure->_ride; }));
+    ASSERT_TRUE(waitFor([&] { return figure->_ride != nullptr; }));
     const Ref<EntityPet> mount = figure->_ride.get();
     const Ref<GameObject> saddle = mount->entityGO->getBelow<Skeleton>()->bone("Dummy_Ride");
     EXPECT_EQ(figure->entityGO->parent(), saddle);
