@@ -5,10 +5,12 @@
 #include "engine/Gzip.h"
 #include "engine/Landscape.h"
 #include "engine/Log.h"
+#include "engine/Terrain.h"
 #include "engine/Time.h"
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
+#include "player/Creatures.h"
 #include "player/Dates.h"
 #include "server/Answer.h"
 #include "tables/ContentTables.h"
@@ -267,6 +269,22 @@ _VECTOR3 GameService::onGround(int32_t zone, float x, float z)
     if (const _TABLE_ZONE* row = isNew ? tables.mTableZone.Find(zone) : nullptr)
         entry->second = Ground::ofScene(row->szScene);
     return {x, entry->second ? entry->second->height({x, z}) : 0, z};
+}
+
+std::vector<_VECTOR3> GameService::way(int32_t zone, const _VECTOR3& from, const _VECTOR3& to)
+{
+    const auto [entry, isNew] = ways_.try_emplace(zone);
+    const _TABLE_ZONE* row = isNew && options.knowsWays ? tables.mTableZone.Find(zone) : nullptr;
+    if (row) entry->second = std::async(std::launch::async, &Terrain::navigationOf, row->szScene);
+    const auto& known = entry->second;
+    if (!known.valid() || known.wait_for(std::chrono::seconds(0)) != std::future_status::ready || !known.get())
+        return {to};
+    std::vector<_VECTOR3> corners;
+    for (const Vec3 corner : Navigation::path(*known.get(), Vector3(from), Vector3(to)).corners)
+        corners.push_back({corner.x, corner.y, corner.z});
+    if (corners.size() < 2) return {to};
+    corners.erase(corners.begin());
+    return corners;
 }
 
 // ---- The game server

@@ -5,6 +5,7 @@
 
 #include "engine/DateTime.h"
 #include "engine/Json.h"
+#include "engine/Navigation.h"
 #include "frontend/SocialManager.h"
 #include "server/Player.h"
 #include "server/Script.h"
@@ -13,6 +14,7 @@
 #include "tables/TableManager.h"
 
 #include <filesystem>
+#include <future>
 #include <map>
 #include <optional>
 
@@ -32,6 +34,8 @@ public:
         /// What clients download: asset catalogue, bundles, game tables. Empty: only tables, made from the content.
         std::filesystem::path patch;
         int port = 8080, gamePort = 15000; // under which clients reach it
+        /// Creatures walk round what stands in their way. It takes a moment until a zone knows how.
+        bool knowsWays = false;
     };
 
     explicit GameService(Options options);
@@ -66,6 +70,8 @@ public:
     int32_t nextSequence() { return ++sequence_; }
     /// The place with the height of the zone's ground.
     _VECTOR3 onGround(int32_t zone, float x, float z);
+    /// The corners of the way from one place to another, which is the last of them.
+    std::vector<_VECTOR3> way(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
 
     /// The account of a sign-in. A new one gets a new account.
     int32_t accountOf(AuthType authType, const std::string& name);
@@ -143,6 +149,7 @@ private:
     std::map<uint32_t, std::unique_ptr<Player>> players_;
     std::map<int32_t, Zone> zones_;
     std::map<int32_t, std::shared_ptr<const Ground>> grounds_; // by zone
+    std::map<int32_t, std::shared_future<std::shared_ptr<Navigation::Built>>> ways_;
     std::vector<Connection> visitors_;
     int32_t sequence_ = 0;
     TimeSpan clockGap_;   // to the device's clock

@@ -18,9 +18,12 @@ namespace
 {
 constexpr float fullTurn = 6.2831853f, goldenAngle = 2.3999632f;
 constexpr float longestChase = 40; // from where it lives
-constexpr double secondsBetweenBlows = 2;
 
 float distance(const _VECTOR3& a, const _VECTOR3& b) { return std::hypot(a.x - b.x, a.z - b.z); }
+_VECTOR3 between(const _VECTOR3& a, const _VECTOR3& b, float part)
+{
+    return {std::lerp(a.x, b.x, part), std::lerp(a.y, b.y, part), std::lerp(a.z, b.z, part)};
+}
 } // namespace
 
 int32_t damage(const Abilities& attacker, const _TABLE_SKILL* skill, const Abilities& victim)
@@ -79,9 +82,8 @@ void Zone::enter(Player& player)
     send(add(player.creature()), &player);
     for (const auto& [sequence, creature] : creatures)
         if (creature.isAlive())
-            player.send(_PACKET_BROADCAST_CREATURE_ADD{.eCreatureType = eCREATURETYPE::CREATURE_NPC,
-                                                       .nSequenceID = sequence,
-                                                       .Move = move(creature, creature.position)});
+            player.send(_PACKET_BROADCAST_CREATURE_ADD{
+                .eCreatureType = eCREATURETYPE::CREATURE_NPC, .nSequenceID = sequence, .Move = move(creature)});
 }
 
 void Zone::leave(Player& player)
@@ -94,90 +96,181 @@ void Zone::leave(Player& player)
 
 void Zone::update()
 {
+    const double now = Time::real(), seconds = now - std::exchange(updated_, now);
     if (players().empty()) return;
     for (auto& [sequence, creature] : creatures) {
-        if (Time::real() < creature.next) continue;
-        if (!creature.isAlive()) {
-            appear(creature);
-            send(_PACKET_BROADCAST_CREATURE_ADD{.eCreatureType = eCREATURETYPE::CREATURE_NPC,
-                                                .nSequenceID = sequence,
-                                                .Move = move(creature, creature.position)});
-        } else if (creature.target) {
-            fight(creature);
-        } else if (const float far = creature.place->fPatrolDistance; far > 0) {
-            const float angle = static_cast<float>(std::fmod(creature.next * sequence, fullTurn));
-            walk(creature, service.onGround(id, creature.home.x + far * std::cos(angle),
-                                            creature.home.z + far * std::sin(angle)));
-            creature.next += 8;
-        } else {
-            creature.next = INFINITY;
-        }
+        step(creature, seconds);
+        if (creature.blow && now >= creature.blow->lands) land(creature);
+        if (now >= creature.next) act(creature);
     }
 }
 
-void Zone::walk(Creature& creature, const _VECTOR3& to)
+void Zone::act(Creature& creature)
 {
-    _PACKET_BROADCAST_CREATURE_MOVE packet{.nSequenceID = creature.sequence};
-    const _VECTOR3 from = std::exchange(creature.position, to);
-    packet.Move = move(creature, from);
+    if (!creature.isAlive()) {
+        appear(creature);
+        send(_PACKET_BROADCAST_CREATURE_ADD{
+            .eCreatureType = eCREATURETYPE::CREATURE_NPC, .nSequenceID = creature.sequence, .Move = move(creature)});
+    } else if (creature.target) {
+        fight(creature);
+    } else if (const float far = creature.place->fPatrolDistance; far > 0) {
+        const float angle = Random::range(0.0f, fullTurn), part = Random::range(0.3f, 1.0f);
+        walk(creature, service.onGround(id, creature.home.x + far * part * std::cos(angle),
+                                        creature.home.z + far * part * std::sin(angle)));
+        creature.next = Time::real() + Random::range(6.0f, 14.0f);
+    } else {
+        creature.next = INFINITY;
+    }
+}
+
+// ---- They walk
+
+void Zone::walk(Creature& creature, const _VECTOR3& to, bool runs)
+{
+    creature.way = service.way(id, creature.position, to);
+    creature.runs = runs;
+    tellMove(creature);
+}
+
+void Zone::stop(Creature& creature)
+{
+    if (creature.way.empty()) return;
+    creature.way.clear();
+    tellMove(creature);
+}
+
+void Zone::step(Creature& creature, double seconds)
+{
+    float left =
+        creature.abilities[+(creature.runs ? eABILITY::RUN_SPEED : eABILITY::WALK_SPEED)] * static_cast<float>(seconds);
+    while (!creature.way.empty()) {
+        const _VECTOR3 corner = creature.way.front();
+        const float far = distance(creature.position, corner);
+        if (far > left) {
+            creature.position = between(creature.position, corner, left / far);
+            return;
+        }
+        left -= far;
+        creature.position = corner;
+        creature.way.erase(creature.way.begin());
+        if (!creature.way.empty()) tellMove(creature);
+    }
+}
+
+void Zone::tellMove(const Creature& creature)
+{
+    _PACKET_BROADCAST_CREATURE_MOVE packet{.nSequenceID = creature.sequence, .Move = move(creature)};
     std::ranges::copy(creature.points, packet.nPoint.begin());
     send(packet);
 }
 
-void Zone::fight(Creature& creature)
+_MOVE Zone::move(const Creature& creature) const
 {
-    const auto here = players();
-    const auto found = std::ranges::find(here, creature.target, &Player::sequence);
-    Player* const victim = found == here.end() ? nullptr : *found;
-    if (!victim || victim->point(ePOINT::HP) <= 0 || distance(creature.home, victim->record.Pos.vPos) > longestChase) {
-        creature.target = 0;
-        walk(creature, creature.home);
-        creature.next = Time::real() + 5;
-        return;
-    }
-    const _VECTOR3 place = victim->record.Pos.vPos;
-    const float way = distance(creature.position, place);
-    if (way <= creature.abilities[+eABILITY::OFFENCE_RANGE] + 1) {
-        strike(creature, *victim);
-        creature.next = Time::real() + secondsBetweenBlows;
-    } else {
-        const _VECTOR3 from = creature.position;
-        const float part = (way - 1) / way; // it stops in front of the player
-        walk(creature, {from.x + (place.x - from.x) * part, place.y, from.z + (place.z - from.z) * part});
-        creature.next = Time::real() + way / std::max(1.f, creature.abilities[+eABILITY::RUN_SPEED]);
-    }
+    if (creature.way.empty()) return {.nZone = id, .vFrom = creature.position, .vTo = creature.position};
+    return {.nZone = id,
+            .eMoveType = creature.runs ? eMOVETYPE::MOVETYPE_RUN : eMOVETYPE::MOVETYPE_WALK,
+            .vFrom = creature.position,
+            .vTo = creature.way.front()};
 }
 
-void Zone::strike(Creature& creature, Player& victim)
+// ---- They fight
+
+Player* Zone::findPlayer(int32_t sequence) const
 {
-    const _TABLE_SKILL* skill = service.tables.mTableSkill.Find(creature.row->dwBasicSkill_index);
-    if (!skill) return;
+    const auto here = players();
+    const auto found = std::ranges::find(here, sequence, &Player::sequence);
+    return found == here.end() ? nullptr : *found;
+}
+
+void Zone::chooseTarget(Creature& creature, int32_t player)
+{
+    creature.target = player;
+    send(_PACKET_BROADCAST_CREATURE_TARGET{.nAttackID = creature.sequence, .nTargetID = player});
+}
+
+void Zone::fight(Creature& creature)
+{
+    const Player* const victim = findPlayer(creature.target);
+    if (!victim || victim->record.nPoint[+ePOINT::HP] <= 0 ||
+        distance(creature.home, victim->record.Pos.vPos) > longestChase)
+    {
+        chooseTarget(creature, 0);
+        walk(creature, creature.home, true);
+        creature.next = Time::real() + 8;
+        return;
+    }
+    const _VECTOR3& place = victim->record.Pos.vPos;
+    const float far = distance(creature.position, place), reach = creature.abilities[+eABILITY::OFFENCE_RANGE];
+    if (far <= reach) return strike(creature, *victim);
+    creature.next = Time::real() + 0.25;
+    if (!creature.way.empty() && distance(creature.way.back(), place) <= reach) return; // it is on its way
+    walk(creature, between(creature.position, place, (far - reach * 0.8f) / far), true);
+}
+
+void Zone::strike(Creature& creature, const Player& victim)
+{
+    stop(creature);
+    // Every third blow is a skill, of those who have any.
+    const auto& skills = creature.row->dwSkill_index;
+    const auto count = std::ranges::find(skills, 0) - skills.begin();
+    const int32_t blow = creature.blows++;
+    const _TABLE_SKILL* const skill =
+        blow % 3 == 2 && count ? service.tables.mTableSkill.Find(skills.at(blow / 3 % count)) : nullptr;
+    const int32_t skillID = skill ? skill->dwID : 0;
+    const int32_t casting = skill && skill->nChannelingType ? skill->dwChannelingDuration : 0;
+    if (casting)
+        send(_PACKET_BROADCAST_CREATURE_CASTING{
+            .nAttackID = creature.sequence, .nTargetID = victim.sequence, .nSkillID = skillID});
     send(_PACKET_BROADCAST_CREATURE_ATTACK{.nAttackID = creature.sequence,
                                            .nTargetID = victim.sequence,
-                                           .nSkillID = skill->dwID,
-                                           .nAnimation = skill->dwMotion_index});
-    const int32_t lost = damage(creature.abilities, skill, victim.record.fAbility);
-    victim.point(ePOINT::HP) = std::max(0, victim.point(ePOINT::HP) - lost);
+                                           .nSkillID = skillID,
+                                           .nAnimation = skill ? skill->dwMotion_index : blow % 2});
+    creature.blow = {skill, Time::real() + casting + 0.4}; // as its movement shows it
+    creature.next = Time::real() + casting + 2;
+}
+
+void Zone::land(Creature& creature)
+{
+    const auto blow = *std::exchange(creature.blow, {});
+    Player* const victim = findPlayer(creature.target);
+    if (!victim || victim->point(ePOINT::HP) <= 0) return;
+    const int32_t lost = damage(creature.abilities, blow.skill, victim->record.fAbility);
+    victim->point(ePOINT::HP) = std::max(0, victim->point(ePOINT::HP) - lost);
     _PACKET_BROADCAST_HIT hit{.nAttackerID = creature.sequence};
     std::ranges::copy(creature.points, hit.nPoint.begin());
-    hit.Victim[0] = {.nTargetID = victim.sequence,
+    hit.Victim[0] = {.nTargetID = victim->sequence,
                      .eJudge = eJUDGE::JUDGE_SUCCESS,
                      .eDamage = eDAMAGE::DAMAGE_HP,
                      .nDamage = lost,
-                     .nPoint = victim.record.nPoint};
+                     .nPoint = victim->record.nPoint};
     send(hit);
-    if (victim.point(ePOINT::HP) == 0)
-        send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = creature.sequence, .nDeadID = victim.sequence});
+    if (victim->point(ePOINT::HP) == 0)
+        send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = creature.sequence, .nDeadID = victim->sequence});
 }
 
-_MOVE Zone::move(const Creature& creature, const _VECTOR3& from) const
+void Zone::hurt(Creature& creature, int32_t lost, Player& attacker)
 {
-    const bool walks = from.x != creature.position.x || from.z != creature.position.z;
-    return {.nZone = id,
-            .eMoveType = walks ? eMOVETYPE::MOVETYPE_WALK : eMOVETYPE::MOVETYPE_STOP,
-            .vFrom = from,
-            .vTo = creature.position};
+    creature.points[0] = std::max(0, creature.points[0] - lost);
+    if (!creature.isAlive()) return die(creature, attacker);
+    if (creature.target) return;
+    stop(creature);
+    chooseTarget(creature, attacker.sequence);
+    creature.next = Time::real() + 0.5;
 }
+
+void Zone::die(Creature& creature, Player& killer)
+{
+    creature.target = 0;
+    creature.way.clear();
+    creature.blow.reset();
+    creature.next = creature.place->Regen_time > 0 ? Time::real() + creature.place->Regen_time : INFINITY;
+    send(_PACKET_BROADCAST_CREATURE_DIE{
+        .nAttackID = killer.sequence, .nDeadID = creature.sequence, .szNickName = killer.record.szNickName});
+    killer.point(ePOINT::GOLD) += creature.row->dwGold;
+    if (creature.row->dwExp > 0) killer.addExperience(creature.row->dwExp);
+}
+
+// ---- For those who ask
 
 _CREATURE_NPC Zone::describe(const Creature& creature) const
 {
@@ -188,27 +281,8 @@ _CREATURE_NPC Zone::describe(const Creature& creature) const
             .nLevel = creature.row->dwLevel_Max,
             .eFaction = static_cast<eFACTION>(creature.row->dwClassifyForce),
             .vFace = {place.DirectX, place.DirectY, place.DirectZ},
-            .Move = move(creature, creature.position),
+            .Move = move(creature),
             .nPoint = creature.points,
             .fAbility = creature.abilities};
-}
-
-void Zone::hurt(Creature& creature, int32_t lost, Player& attacker)
-{
-    creature.points[0] = std::max(0, creature.points[0] - lost);
-    if (!creature.isAlive()) return die(creature, attacker);
-    if (creature.target) return;
-    creature.target = attacker.sequence;
-    creature.next = Time::real() + 0.5;
-}
-
-void Zone::die(Creature& creature, Player& killer)
-{
-    creature.target = 0;
-    creature.next = creature.place->Regen_time > 0 ? Time::real() + creature.place->Regen_time : INFINITY;
-    send(_PACKET_BROADCAST_CREATURE_DIE{
-        .nAttackID = killer.sequence, .nDeadID = creature.sequence, .szNickName = killer.record.szNickName});
-    killer.point(ePOINT::GOLD) += creature.row->dwGold;
-    if (creature.row->dwExp > 0) killer.addExperience(creature.row->dwExp);
 }
 } // namespace server

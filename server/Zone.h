@@ -3,6 +3,7 @@
 #include "server/Player.h"
 
 #include <map>
+#include <vector>
 
 struct _TABLE_CREATURE;
 struct _TABLE_POSITION;
@@ -12,7 +13,7 @@ namespace server
 {
 using Abilities = std::array<float, +eABILITY::TOTAL_ABILITY>;
 
-/// How much health one blow takes: of a skill, or a plain one.
+/// How much health one blow takes; without a skill: a plain one.
 int32_t damage(const Abilities& attacker, const _TABLE_SKILL* skill, const Abilities& victim);
 
 /// Someone in a zone who is no player.
@@ -22,10 +23,19 @@ struct Creature
     const _TABLE_CREATURE* row = nullptr;
     const _TABLE_POSITION* place = nullptr;
     _VECTOR3 home, position;
+    std::vector<_VECTOR3> way; // to where it is walking now
+    bool runs = false;
     std::array<int32_t, 2> points{}; // HP and MP
     Abilities abilities{};
     double next = 0;    // when it walks on, strikes again, or comes back
     int32_t target = 0; // the player whom it fights
+    struct Blow
+    {
+        const _TABLE_SKILL* skill = nullptr; // none: a plain one
+        double lands = 0;
+    };
+    std::optional<Blow> blow; // that it is dealing
+    int blows = 0;
 
     bool isAlive() const { return points[0] > 0; }
 };
@@ -45,6 +55,7 @@ public:
     void update();
 
     std::vector<Player*> players() const;
+    Player* findPlayer(int32_t sequence) const;
     /// To all players in it, or to all but one.
     template <WithFields Packet> void send(const Packet& packet, const Player* except = nullptr)
     {
@@ -53,15 +64,23 @@ public:
     }
 
     _CREATURE_NPC describe(const Creature& creature) const;
-    _MOVE move(const Creature& creature, const _VECTOR3& from) const;
+    _MOVE move(const Creature& creature) const;
     /// It loses health, and fights back or dies.
     void hurt(Creature& creature, int32_t lost, Player& attacker);
 
 private:
     void appear(Creature& creature);
-    void walk(Creature& creature, const _VECTOR3& to);
+    void act(Creature& creature);
+    void walk(Creature& creature, const _VECTOR3& to, bool runs = false);
+    void stop(Creature& creature);
+    void step(Creature& creature, double seconds);
+    void tellMove(const Creature& creature);
     void fight(Creature& creature);
-    void strike(Creature& creature, Player& victim);
+    void chooseTarget(Creature& creature, int32_t player);
+    void strike(Creature& creature, const Player& victim);
+    void land(Creature& creature);
     void die(Creature& creature, Player& killer);
+
+    double updated_ = 0;
 };
 } // namespace server

@@ -23,7 +23,7 @@ volatile std::sig_atomic_t stopped = false;
 
 int main(int count, char** arguments)
 {
-    server::GameService::Options options{.data = DATA_FOLDER "/service"};
+    server::GameService::Options options{.data = DATA_FOLDER "/service", .knowsWays = true};
     std::string address = "127.0.0.1";
     try {
         for (int i = 1; i < count; i += 2) {

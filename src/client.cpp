@@ -18,7 +18,7 @@ namespace
 {
 struct Options
 {
-    bool headless = false, gallery = false;
+    bool headless = false, gallery = false, icons = false;
     std::string until, open, press, language, host;
     std::filesystem::path picture, data;
     int width = 1280, height = 720;
@@ -48,6 +48,7 @@ const Option known[] = {
     {"--press", "A,B", [](Options& options, std::string value) { options.press = value; }},
     {"--picture", "FILE.png", [](Options& options, std::string value) { options.picture = value; }},
     {"--gallery", "", [](Options& options, std::string) { options.gallery = true; }},
+    {"--icons", "", [](Options& options, std::string) { options.icons = true; }},
     {"--size", "WIDTHxHEIGHT", [](Options& options, std::string value) { readSize(options, value); }},
     {"--language", "NAME", [](Options& options, std::string value) { options.language = value; }},
     {"--host", "ADDRESS:PORT", [](Options& options, std::string value) { options.host = value; }},
@@ -98,21 +99,25 @@ void setUp(const Options& options)
     if (!options.host.empty()) StartupServices::SetPatchHost(options.host);
     if (!options.headless && !Window::open("Client", options.width, options.height))
         throw std::runtime_error("Without a display, use --headless.");
-    if (options.headless && !options.picture.empty()) Window::openOffscreen(options.width, options.height);
+    if (options.headless && (options.icons || !options.picture.empty()))
+        Window::openOffscreen(options.width, options.height);
 }
 
 /// True when the program has done what it was started for.
 bool play(const Options& options)
 {
-    const auto scene = Scenes::load(options.gallery ? "Gallery" : !options.open.empty() ? "Empty" : "Intro");
+    const bool isEmpty = !options.open.empty() || options.icons;
+    const auto scene = Scenes::load(options.gallery ? "Gallery" : isEmpty ? "Empty" : "Intro");
     if (!options.until.empty() && !Pilot::playUntil(options.until)) return false;
     std::unique_ptr<server::SampleGame> game;
     const bool isWindow = !options.open.empty() && !Pilot::openZone(options.open);
-    if (isWindow || options.gallery) game = std::make_unique<server::SampleGame>(App::dataPath() / "sample");
+    if (isWindow || options.gallery || options.icons)
+        game = std::make_unique<server::SampleGame>(App::dataPath() / "sample");
     if (isWindow) {
         game->publishBanners();
         Pilot::openWindow(options.open);
     }
+    if (options.icons) Scenes::load("IconImageCapture");
     std::istringstream fields(options.press);
     for (std::string field; std::getline(fields, field, ',');) {
         Pilot::finishLoading();

@@ -79,9 +79,10 @@ void PoolManager::PopNpc(int32_t id, const NpcListener& callback)
 void PoolManager::NpcLoad(int32_t TableID, NpcListener callback)
 {
     const _TABLE_CREATURE* const creature = TableManager::instance()->mTableCreature.Find(TableID);
-    if (!creature) return;
+    if (!creature) return callback(nullptr);
     auto arrived = [=, this](const Held<ObjectTemplate>& look) {
-        if (!look || !callback) return; // or who asked is gone by now
+        if (!callback) return; // who asked is gone by now
+        if (!look) return callback(nullptr);
         const Held<NpcBuild> npc = BuildNpc(*creature, *look);
         callback(npc);
         LoadNpcFx(*creature, npc);
@@ -150,6 +151,7 @@ void PoolManager::LoadNpcFx(const _TABLE_CREATURE& creature, const Held<NpcBuild
 void PoolManager::PushNpc(int32_t id, const Held<NpcBuild>& npc)
 {
     AddObjectPoolTransform(npc->entityGo, "EntityNpc");
+    npc->entityGo->setScale(Vec3(1, 1, 1) * npc->fUnitSize);
     for (const auto& animator : npc->entityGo->getAllBelow<Animator>(true)) animator->reset(); // the next one lives
     _NpcObjectList[id].push_back(npc);
 }

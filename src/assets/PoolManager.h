@@ -30,7 +30,7 @@ public:
     /// Builds as many as stand in the zone, in the background.
     void PreLoad(int32_t zoneID) { NpcPreLoad(zoneID); }
     void NpcPreLoad(int32_t zoneID);
-    /// One that is ready, or else a new one, some frames later. Without a model nobody is called.
+    /// One that is ready, or else a new one, some frames later. None when there is no such model.
     void PopNpc(int32_t id, const NpcListener& callback);
     /// A new one, which does not come from the pool.
     void NpcLoad(int32_t TableID, NpcListener callback);

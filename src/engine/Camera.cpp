@@ -177,8 +177,8 @@ void Camera::draw(DrawList& list)
         const Vec3 reach = Vec3(1, 1, 1) * (skeleton ? bounds.size().y / 2 : 0);
         const bool isSeen = view.shows({bounds.low - reach, bounds.high + reach});
         if (isSeen && isMain) model->seen_ = Time::frame();
-        const bool hasShadow =
-            model->castsShadow && !model->look.adds && list.lighting.shadow > 0 && distance < shadowsUpTo;
+        const bool hasShadow = model->castsShadow && !model->look.adds && !model->look.unlit &&
+                               list.lighting.shadow > 0 && distance < shadowsUpTo;
         if (!isSeen && !hasShadow) continue;
         if (skeleton) skeleton->show();
         all.push_back({model, skeleton, bounds, distance, isSeen, hasShadow});

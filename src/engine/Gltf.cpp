@@ -407,6 +407,13 @@ private:
         file_->meshes.emplace(made->name, made);
     }
 
+    bool hasAlpha(const tinygltf::Primitive& source, const std::string& colors) const
+    {
+        const auto found = source.attributes.find(colors);
+        return found != source.attributes.end() &&
+               at(model_.accessors, found->second, "accessor").type == TINYGLTF_TYPE_VEC4;
+    }
+
     Held<Mesh> readPart(const tinygltf::Primitive& source, const BoundSkin& bound)
     {
         static const tinygltf::Material plain;
@@ -422,7 +429,8 @@ private:
         };
         const Numbers positions = list("POSITION", 3);
         count = positions.size() / 3;
-        const Numbers colors = list("COLOR_0", 3), joints = list("JOINTS_0", 4), weights = list("WEIGHTS_0", 4),
+        const size_t channels = material.alphaMode == "BLEND" && hasAlpha(source, "COLOR_0") ? 4 : 3;
+        const Numbers colors = list("COLOR_0", channels), joints = list("JOINTS_0", 4), weights = list("WEIGHTS_0", 4),
                       uvs = list("TEXCOORD_" + std::to_string(texture.texCoord), 2);
         Numbers normals = list("NORMAL", 3);
 
@@ -450,7 +458,9 @@ private:
             vertex.normal = {static_cast<int8_t>(normal.x), static_cast<int8_t>(normal.y),
                              static_cast<int8_t>(normal.z), shine};
             for (size_t k = 0; k < 3; ++k)
-                vertex.color[k] = colorByte(std::max(light[k] * (colors.empty() ? 1 : colors[i * 3 + k]), glow[k]));
+                vertex.color[k] =
+                    colorByte(std::max(light[k] * (colors.empty() ? 1 : colors[i * channels + k]), glow[k]));
+            if (channels == 4) vertex.color[3] = static_cast<uint8_t>(std::clamp(colors[i * 4 + 3], 0.0f, 1.0f) * 255);
             if (!uvs.empty()) vertex.uv = {uvs[i * 2], 1 - uvs[i * 2 + 1]};
             if (!joints.empty() && !weights.empty() && !bound.boneOf.empty())
                 bend(vertex, &joints[i * 4], &weights[i * 4], bound.boneOf);

@@ -279,24 +279,28 @@ void Navigation::change(const Box& place)
 
 WalkPath Navigation::path(Vec3 from, Vec3 to)
 {
-    WalkPath path;
     Built* const built = ground();
-    if (!built) return path;
-    const Spot start = spotFor(*built, from), end = spotFor(*built, to);
+    return built ? path(*built, from, to) : WalkPath();
+}
+
+WalkPath Navigation::path(Built& ground, Vec3 from, Vec3 to)
+{
+    WalkPath path;
+    const Spot start = spotFor(ground, from), end = spotFor(ground, to);
     if (!start.shape || !end.shape) return path;
 
     std::array<dtPolyRef, 1024> shapes{};
     int count = 0;
-    built->query.findPath(start.shape, end.shape, &start.place.x, &end.place.x, &built->filter, shapes.data(), &count,
+    ground.query.findPath(start.shape, end.shape, &start.place.x, &end.place.x, &ground.filter, shapes.data(), &count,
                           static_cast<int>(shapes.size()));
     if (!count) return path;
     Vec3 last = end.place;
     const dtPolyRef lastShape = shapes.at(static_cast<size_t>(count) - 1);
-    if (lastShape != end.shape) built->query.closestPointOnPoly(lastShape, &end.place.x, &last.x, nullptr);
+    if (lastShape != end.shape) ground.query.closestPointOnPoly(lastShape, &end.place.x, &last.x, nullptr);
 
     std::array<Vec3, 256> corners;
     int cornerCount = 0;
-    built->query.findStraightPath(&start.place.x, &last.x, shapes.data(), count, &corners.front().x, nullptr, nullptr,
+    ground.query.findStraightPath(&start.place.x, &last.x, shapes.data(), count, &corners.front().x, nullptr, nullptr,
                                   &cornerCount, static_cast<int>(corners.size()));
     path.corners.assign(corners.begin(), corners.begin() + cornerCount);
     path.status = lastShape == end.shape ? WalkPath::Complete : WalkPath::Partial;

@@ -32,6 +32,7 @@ public:
     static const std::shared_ptr<Built>& current();
 
     static WalkPath path(Vec3 from, Vec3 to);
+    static WalkPath path(Built& ground, Vec3 from, Vec3 to);
     /// The nearest place to stand on, within so many metres.
     static std::optional<Vec3> nearest(Vec3 point, float within = 2);
     /// Where somebody comes to who steps so far at once: no farther than to the next wall.

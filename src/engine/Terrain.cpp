@@ -34,6 +34,22 @@ Ref<Model> addModel(const std::string& name, const Ref<GameObject>& parent, cons
 std::string stepName(int step) { return "QualitySettingStep_" + std::to_string(step); }
 } // namespace
 
+std::shared_ptr<Navigation::Built> Terrain::navigationOf(const std::string& scene)
+{
+    const auto text = Assets::file("scenes/" + scene + ".json");
+    if (!text) return nullptr;
+    const Json file = Json::parse(*text);
+    const Json& terrain = file["components"]["Terrain"];
+    if (terrain.isNull()) return nullptr;
+    Terrain described;
+    fromJson(terrain["things"], described.things);
+    fromJson(terrain["scatter"], described.scatter);
+    const auto models = ModelFile::from(Assets::file, described.models);
+    return TerrainBuilder(fromJson<Landscape>(terrain), described.things, described.scatter,
+                          TerrainBuilder::modelsOf(described.models, models.get(), described.things, described.scatter))
+        .buildNavigation();
+}
+
 Terrain::Terrain() = default;
 Terrain::~Terrain() = default;
 
@@ -59,26 +75,8 @@ void Terrain::inBackground(std::function<void()> work, std::function<void()> don
 
 void Terrain::started()
 {
-    TerrainBuilder::Models models;
     const auto file = Assets::load<ModelFile>(this->models);
-    auto find = [&](const std::string& name) -> Held<Mesh> {
-        if (!file) return nullptr;
-        const auto found = file->meshes.find(name);
-        return found == file->meshes.end() ? nullptr : found->second;
-    };
-    auto add = [&](const std::string& name) {
-        if (models.contains(name)) return;
-        TerrainModel& model = models[name];
-        model = {find(name), find(name + ".solid")};
-        if (!model.mesh) {
-            Log::error("There is no model \"" + name + "\" in " + this->models + ".");
-            model.mesh = boxMesh({1, 2, 1}, Color::rgb(0x8C8278));
-        }
-        model.mesh->bounds(); // computed once, here
-    };
-    for (const Thing& thing : things) add(thing.model);
-    for (const Scatter& each : scatter)
-        for (const std::string& name : each.models) add(name);
+    const auto models = TerrainBuilder::modelsOf(this->models, file.get(), things, scatter);
 
     const Light* const light = sun();
     toSun_ = light ? towards(*light) : Vec3(0, 1, 0);

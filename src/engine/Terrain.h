@@ -2,6 +2,7 @@
 
 #include "engine/Component.h"
 #include "engine/Landscape.h"
+#include "engine/Navigation.h"
 
 #include <thread>
 
@@ -61,6 +62,10 @@ public:
     ~Terrain() override;
 
     bool isReady() const { return isReady_; }
+
+    /// Where one can walk in a scene, without the scene: for who runs a world and does not show it. Any thread; none when
+    /// the scene has no Terrain.
+    static std::shared_ptr<Navigation::Built> navigationOf(const std::string& scene);
 
 protected:
     void created() override;

@@ -1,5 +1,7 @@
 #include "engine/TerrainBuilder.h"
 
+#include "engine/Log.h"
+#include "engine/ModelFile.h"
 #include "engine/Parallel.h"
 
 namespace
@@ -42,6 +44,32 @@ struct Standing
 } // namespace
 
 // ---- What stands where
+
+TerrainBuilder::Models TerrainBuilder::modelsOf(const std::string& path, const ModelFile* file,
+                                                const std::vector<Terrain::Thing>& things,
+                                                const std::vector<Terrain::Scatter>& scatter)
+{
+    Models models;
+    auto find = [&](const std::string& name) -> Held<Mesh> {
+        if (!file) return nullptr;
+        const auto found = file->meshes.find(name);
+        return found == file->meshes.end() ? nullptr : found->second;
+    };
+    auto add = [&](const std::string& name) {
+        if (models.contains(name)) return;
+        TerrainModel& model = models[name];
+        model = {find(name), find(name + ".solid")};
+        if (!model.mesh) {
+            Log::error("There is no model \"" + name + "\" in " + path + ".");
+            model.mesh = boxMesh({1, 2, 1}, Color::rgb(0x8C8278));
+        }
+        model.mesh->bounds(); // computed once, here
+    };
+    for (const Terrain::Thing& thing : things) add(thing.model);
+    for (const Terrain::Scatter& each : scatter)
+        for (const std::string& name : each.models) add(name);
+    return models;
+}
 
 TerrainBuilder::TerrainBuilder(const Landscape& landscape, const std::vector<Terrain::Thing>& things,
                                const std::vector<Terrain::Scatter>& scatter, Models models)
@@ -450,14 +478,10 @@ std::vector<Held<Picture>> TerrainBuilder::paint(Vec3 toSun, float shadow) const
 
 // ---- All of it
 
-TerrainParts TerrainBuilder::build(Vec3 toSun, float shadow)
+/// They are in the way, and one can stand on them.
+void TerrainBuilder::addSolids(TerrainParts& parts)
 {
-    const Landscape& land = ground_.landscape();
-    TerrainParts parts;
-    makeGround(parts);
-    joinThings(parts);
-
-    walkable_.lowest = land.water - 0.7f;
+    walkable_.lowest = ground_.landscape().water - 0.7f;
     for (const MeshVertex& vertex : parts.solids->vertices) walkable_.points.push_back(vertex.position);
     walkable_.corners = parts.solids->corners;
     for (const Placed& placed : placed_) {
@@ -482,6 +506,22 @@ TerrainParts TerrainBuilder::build(Vec3 toSun, float shadow)
                 for (const uint32_t corner : triangle) parts.solids->corners.push_back(firstSolid + corner);
         }
     }
+}
+
+std::shared_ptr<Navigation::Built> TerrainBuilder::buildNavigation()
+{
+    TerrainParts parts;
+    makeGround(parts);
+    addSolids(parts);
+    return Navigation::build(walkable_);
+}
+
+TerrainParts TerrainBuilder::build(Vec3 toSun, float shadow)
+{
+    TerrainParts parts;
+    makeGround(parts);
+    joinThings(parts);
+    addSolids(parts);
     parts.navigation = Navigation::build(walkable_);
     parts.collider = MeshCollider::build(parts.solids);
 

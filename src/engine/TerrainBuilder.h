@@ -5,6 +5,8 @@
 #include "engine/render/Picture.h"
 #include "engine/Terrain.h"
 
+class ModelFile;
+
 /// A model that stands on the ground, perhaps many times.
 struct TerrainModel
 {
@@ -45,7 +47,13 @@ public:
                    const std::vector<Terrain::Scatter>& scatter, Models models);
     ~TerrainBuilder();
 
+    /// The models of these things. What is missing is a plain box.
+    static Models modelsOf(const std::string& file, const ModelFile* models, const std::vector<Terrain::Thing>& things,
+                           const std::vector<Terrain::Scatter>& scatter);
+
     TerrainParts build(Vec3 toSun, float shadow);
+    /// Only where one can walk.
+    std::shared_ptr<Navigation::Built> buildNavigation();
     /// The ground with the shadows of another sun: a picture for each of its pieces.
     std::vector<Held<Picture>> paint(Vec3 toSun, float shadow) const;
 
@@ -69,6 +77,7 @@ private:
     void scatterThings(const std::vector<Terrain::Scatter>& scatter);
     void makeGround(TerrainParts& parts);
     void joinThings(TerrainParts& parts) const;
+    void addSolids(TerrainParts& parts);
     void findLamps();
     Held<Picture> paint(const Piece& piece, const Shadows& shadows, Vec3 toSun, float shadow) const;
 

@@ -208,7 +208,7 @@ void CharacterSelect::deletePlayer(uint32_t playerid)
 
 void CharacterSelect::StartGame()
 {
-    if (_bStartInGame && !GameData::Inst()->reSelect) return;
+    if (_bStartInGame) return;
     _bStartInGame = true;
     startTask(Enter());
 }

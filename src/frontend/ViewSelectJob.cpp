@@ -288,4 +288,7 @@ void ViewSelectJob::afterUpdated()
 
 void ViewSelectJob::disabled() { EndSkillAction(); }
 
-void ViewSelectJob::destroyed() { dummyObject->destroy(); }
+void ViewSelectJob::destroyed()
+{
+    if (dummyObject) dummyObject->destroy(); // it may have gone before, with its scene
+}

@@ -1,10 +1,16 @@
 #include "world/AnimationMgr.h"
 
 #include "assets/ResourceManager.h"
+#include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
 #include "engine/Animator.h"
-#include "engine/Unbuilt.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
 #include "player/GameData.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/TableManager.h"
+#include "world/EntityMgr.h"
+#include "world/EntityPet.h"
 
 void AnimationMgr::Init(const Ref<GameObject>& model)
 {
@@ -32,26 +38,103 @@ void AnimationMgr::ChangeController(eCLASS wclass)
     _animator->setController(ResourceManager::instance()->Load<AnimatorController>(path));
 }
 
+bool AnimationMgr::isInitialized() const { return _animator && _animator->controller(); }
+
+void AnimationMgr::set(const char* name, float value)
+{
+    if (_animator) _animator->set(name, value);
+}
+
+void AnimationMgr::trigger(const char* name)
+{
+    if (_animator) _animator->trigger(name);
+}
+
+// ---- All
+
+void AnimationMgr::SetDie(bool die) { set("Die", die); }
+
+float AnimationMgr::GetDieLength() const { return deadlength + 0.5f; }
+
+void AnimationMgr::SetSpeed(float speed)
+{
+    SetAttackSpeed(speed);
+    if (_animator) _animator->speed = speed;
+}
+
+void AnimationMgr::SetAttackSpeed(float speed) { set("AttackSpeed", speed); }
+
+// ---- Players
+
 void AnimationMgr::SetArmed(bool isArmed)
 {
     if (!_animator) return;
     armed = isArmed;
-    _animator->set("Armed", isArmed);
+    set("Armed", isArmed);
 }
 
-bool AnimationMgr::isInitialized() const { UNBUILT(); }
-void AnimationMgr::SetDie(bool die) { UNBUILT(); }
-float AnimationMgr::GetDieLength() const { UNBUILT(); }
-void AnimationMgr::SetSpeed(float speed) { UNBUILT(); }
-void AnimationMgr::SetAttackSpeed(float speed) { UNBUILT(); }
-void AnimationMgr::SetMove(bool move, const Held<EntityPet>& ride) { UNBUILT(); }
-void AnimationMgr::SetRide(bool ride) { UNBUILT(); }
-void AnimationMgr::syncRide(const EntityPet& ride) { UNBUILT(); }
-void AnimationMgr::SetAttack(int32_t ani, int32_t mugong, float speed) { UNBUILT(); }
-void AnimationMgr::SetHurt() { UNBUILT(); }
-void AnimationMgr::SetBreath() { UNBUILT(); }
-void AnimationMgr::SetEmotion(int32_t nIndex, bool repeat) { UNBUILT(); }
-void AnimationMgr::SetLastSpecialAttack() { UNBUILT(); }
-void AnimationMgr::SetNPCMove(bool move, bool run) { UNBUILT(); }
-void AnimationMgr::SetNPCHurt() { UNBUILT(); }
-void AnimationMgr::SetNPCAttack(int32_t ani, int32_t mugong, Entity& entity) { UNBUILT(); }
+void AnimationMgr::SetMove(bool move, const Held<EntityPet>& ride)
+{
+    if (ride) ride->_animationMgr->set("Run", move);
+    set(ride ? "Pet_Run" : "Run", move);
+}
+
+void AnimationMgr::SetRide(bool ride) { set("Pet_Ride", ride); }
+
+void AnimationMgr::syncRide(const EntityPet& ride)
+{
+    if (const auto& mount = ride._animationMgr->_animator) mount->play("Run");
+    if (_animator) _animator->play("Pet_Run");
+}
+
+void AnimationMgr::SetAttack(int32_t ani, int32_t mugong, float speed)
+{
+    SetAttackSpeed(speed);
+    if (mugong == 0) return set("Action", static_cast<float>(ani + 10'000));
+    // Each faction has movements of its own.
+    const auto* const skill = TableManager::instance()->mTableSkill.Find(mugong);
+    if (skill && ani < 10'000) {
+        const eFACTION faction = skill->dwID_Faction;
+        ani += faction == eFACTION::FACTION_CHAOS ? 30'000 : faction == eFACTION::FACTION_ORDER ? 20'000 : 10'000;
+    }
+    const auto own = EntityMgr::instance()->_MyChar;
+    if (!own || !own->SkillLockActionMode) set("Action", static_cast<float>(ani));
+}
+
+void AnimationMgr::SetHurt() { set("Action", armed ? 10'135 : 10'114); }
+
+void AnimationMgr::SetBreath() { set("Action", 10'107); }
+
+void AnimationMgr::SetEmotion(int32_t nIndex, bool repeat)
+{
+    set("Emotion_Action", static_cast<float>(nIndex));
+    if (repeat) return;
+    CoroutineAgent::OnNextFrameRoutine({_animator, [figure = _animator] { figure->set("Emotion_Action", 0); }});
+}
+
+void AnimationMgr::SetLastSpecialAttack() { trigger("LastSpecialAttack"); }
+
+// ---- NPCs and pets
+
+void AnimationMgr::SetNPCMove(bool move, bool run)
+{
+    set("Walk", move && !run);
+    set("Run", move && run);
+}
+
+void AnimationMgr::SetNPCHurt() { trigger("Hurt"); }
+
+void AnimationMgr::SetNPCAttack(int32_t ani, int32_t mugong, Entity& entity)
+{
+    if (mugong < 1) {
+        if (ani == 0 || ani == 1) return trigger(ani == 1 && canattackani2 ? "Attack2" : "Attack1");
+        return Log::information("NPCAttack Ani: " + std::to_string(ani));
+    }
+    const auto* const skill = TableManager::instance()->mTableSkill.Find(mugong);
+    if (ani == 0 && skill) ani = skill->dwMotion_index;
+    if (skill && skill->nChannelingType == 1)
+        entity.AddTask({_animator, [figure = _animator] { figure->trigger("CastingDone"); }},
+                       Time::game() + skill->dwChannelingDuration);
+    for (const char* motion : {"111", "222", "333"})
+        if (std::to_string(ani) == motion) trigger(motion);
+}

@@ -24,7 +24,7 @@ public:
     /// The same; one without a controller gets that of the class.
     void Init2(const Ref<GameObject>& model, eCLASS weaponclass);
     void ChangeController(eCLASS wclass);
-    /// There is an animator.
+    /// It can move.
     bool isInitialized() const;
 
     // ---- All
@@ -50,4 +50,9 @@ public:
     void SetNPCMove(bool move, bool run);
     void SetNPCHurt();
     void SetNPCAttack(int32_t ani, int32_t mugong, Entity& entity);
+
+private:
+    // Some models cannot move.
+    void set(const char* name, float value);
+    void trigger(const char* name);
 };

@@ -12,6 +12,8 @@
 #include "hud/UIEntityText.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/TableManager.h"
 #include "world/AnimationMgr.h"
 #include "world/EntityMyself.h"
 #include "world/EntityNpc.h"
@@ -87,18 +89,10 @@ bool Entity::distanceCheck(const Vec3& targetPos, float dis, bool ignoreY) const
     return dot(way, way) <= dis * dis;
 }
 
-void Entity::Attack(const Held<_PACKET_BROADCAST_CREATURE_ATTACK>& attackresult) { UNBUILT(); }
 bool Entity::processAttack() const { return _processTime > Time::game(); }
 
 void Entity::processAttackLength(float seconds) { _processTime = Time::game() + seconds; }
 
-void Entity::PlayDamage(int32_t nAttackerID, const _TARGET& tar) { UNBUILT(); }
-void Entity::AttakerHPUpdate(const std::array<int32_t, 50>& nPoint) { UNBUILT(); }
-void Entity::Dead() { UNBUILT(); }
-void Entity::ShowDamageText(eDamageText type, const std::string& strDamage, const Ref<Entity>& attacker, bool addDamage)
-{
-    UNBUILT();
-}
 void Entity::DeleteAllAbnormalStateFX()
 {
     for (const auto& [aura, effect] : std::exchange(dicAbnormalStateFx, {}))
@@ -160,13 +154,23 @@ void Entity::SetnameTextValue(int32_t hp)
     if (entityText && entityText->entityInfo) entityText->entityInfo->UpdateHP(hp);
 }
 
-void Entity::SetNameText(const std::string& name) { UNBUILT(); }
+void Entity::SetNameText(const std::string& name)
+{
+    Name = name;
+    if (entityText) entityText->SetEntity(this);
+}
+
 void Entity::UpdateNameColor()
 {
     if (entityText && entityText->entityInfo) entityText->entityInfo->UpdateNameColor();
 }
 
-void Entity::SetTitle(int32_t nTitleID) { UNBUILT(); }
+void Entity::SetTitle(int32_t nTitleID)
+{
+    if (!entityText || !entityText->entityInfo) return;
+    if (const auto title = entityText->entityInfo->entityTitle) title->SetData(nTitleID);
+}
+
 void Entity::Dispose()
 {
     if (_AniTrigger) _AniTrigger->Dispose();
@@ -175,4 +179,12 @@ void Entity::Dispose()
     _TaskQueue.clear();
 }
 
-void Entity::AttackMarkRun(int32_t skillID) { UNBUILT(); }
+void Entity::AttackMarkRun(int32_t skillID)
+{
+    using enum eAttackMark;
+    const _TABLE_SKILL* const skill = TableManager::instance()->mTableSkill.Find(skillID);
+    if (!skill) return ShowAttackMark(attack);
+    const std::array shapes{direct, skill90d, skill180d, skill360d};
+    const auto shape = static_cast<size_t>(skill->dwRangeType);
+    if (skill->dwTargetType != 0 && shape < shapes.size()) ShowAttackMark(shapes[shape]);
+}

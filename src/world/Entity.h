@@ -145,6 +145,8 @@ protected:
 private:
     friend class EntityMgr; // ends its life
 
+    void SetAddDamage(size_t kind, int32_t damage, const Ref<Entity>& attacker);
+
     std::multimap<double, Action> _TaskQueue;
     double _processTime = 0;
     Ref<GameObject> goShadowBlop;

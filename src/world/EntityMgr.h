@@ -19,6 +19,7 @@
 
 class EntityNpc;
 class EntityUINpc;
+class InterBuff;
 struct _PACKET_BROADCAST_ADD_AURA;
 struct _PACKET_BROADCAST_CREATURE_CASTING;
 struct _PACKET_BROADCAST_CREATURE_DIE;
@@ -77,7 +78,7 @@ public:
     void pckResponseHit(const Held<_PACKET_BROADCAST_HIT>& packet);
     void pckResponseAddAura(const Held<_PACKET_BROADCAST_ADD_AURA>& packet);
     void pckResponseDelAura(const Held<_PACKET_BROADCAST_DEL_AURA>& packet);
-    /// Shows the auras of its record.
+    /// Shows the auras of its record, and no others.
     void UpdateAuraData(int32_t id);
 
     // ---- They die
@@ -200,11 +201,22 @@ private:
     void Revive(const Ref<Entity>& entity);
     void ShowDressed();
 
+    // Their auras
+    void AddAuraData(int32_t id, const _AURA_DATA& AuraData);
+    std::vector<std::array<_AURA_DATA, 100>*> AuraRecords(int32_t id);
+    void ShowAura(int32_t id, const _AURA_DATA& aura, void (InterBuff::*change)(const _AURA_DATA&));
+
     // They die
     std::vector<Ref<Entity>> _DeadList; // falling
+    void Died(int32_t id, int32_t killer, const std::string& killerName);
     void Dead(const Ref<Entity>& entity);
+    Task Dying(Ref<Entity> entity);
+    bool IsDying(const Ref<Entity>& entity) const;
+    static void AskToRevive();
 
     Ref<Entity> preSelectFxEntity;
+    void UpdateMemberPos(std::map<uint32_t, MemberMove>& members, int32_t online, uint32_t playerID,
+                         const _MOVE& move) const;
     std::vector<Held<_CREATURE_PC>> _partyList;
     std::vector<uint32_t> listMunpaEnemy, listFriend;
 

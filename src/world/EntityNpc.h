@@ -1,7 +1,10 @@
 #pragma once
 
+#include "core/Mode.h"
 #include "world/Entity.h"
 
+class ModelFxData;
+class ObjectTemplate;
 struct ModelFxInfo;
 struct NpcBuild;
 
@@ -17,7 +20,7 @@ public:
     bool environNpc = false;                                 // scenery: no name, no collider
     std::map<int32_t, Held<const ModelFxInfo>> _castingInfo; // effects of its spells, by their nChannelingType
 
-    /// Asks for its model.
+    /// Asks for its model. Who gets none is gone.
     void EntityBuild(const Held<_CREATURE_NPC>& data);
     /// A newer record.
     void SetData(const Held<_CREATURE_NPC>& data);
@@ -41,4 +44,26 @@ public:
     void AttackMarkRun(int32_t skillID, int32_t targetID) override;
     void CheckExclamation() override;
     void Dispose() override;
+
+private:
+    void ModelArrived(const Held<NpcBuild>& model);
+    void TakeRecord();
+    void ModelFxArrived(const Held<ModelFxData>& data);
+    /// Not while it casts some of its spells.
+    bool RotationCheck(int32_t skillID) const;
+    /// Over its head, unless the same mark has appeared over somebody else meanwhile.
+    void LoadMark(const std::string& path, Ref<GameObject>& mark);
+
+    MODE_STATES(State, Stand, Walk, Run, Attack)
+    Mode<EntityNpc, State> _behaviour{this};
+    void Stand_Init();
+    void Walk_Init();
+    void Walk_Proc();
+    void Run_Init();
+    void Run_Proc() { Walk_Proc(); }
+    void Attack_Proc();
+    void Approach();
+
+    eMOVETYPE _nMoveStatus{};
+    Ref<Entity> _CreatureTarget; // whom it fights
 };

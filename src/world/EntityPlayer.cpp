@@ -146,6 +146,7 @@ void EntityPlayer::SetPoints(int32_t hp, int32_t mp)
 
 void EntityPlayer::UpdateAbility(const std::array<float, 110>& fAbility)
 {
+    if (!info) return;
     info->fAbility = fAbility;
     _OffenceRange = fAbility[+eABILITY::OFFENCE_RANGE];
     if (_navmove) _navmove->SetSpeed(fAbility[+eABILITY::RUN_SPEED]);
@@ -187,7 +188,8 @@ void EntityPlayer::SetVisible(bool visible)
     constexpr int32_t onlyNames = 6;
     bVisible = visible;
     if (entityText && entityText->entityInfo) entityText->entityInfo->object()->setActive(visible);
-    const bool hasFigure = isDressed_ && visible && !(isOtherPlayer() && GameData::userSetting.playerFilter == onlyNames);
+    const bool hasFigure =
+        isDressed_ && visible && !(isOtherPlayer() && GameData::userSetting.playerFilter == onlyNames);
     _PBC->_character->SetVisible(hasFigure);
     ShowShadow(hasFigure);
     for (const auto& companion : {_pet, _ride})

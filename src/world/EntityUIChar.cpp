@@ -23,9 +23,10 @@ EntityUIChar::EntityUIChar(const Held<_CREATURE_PC>& info, const Ref<GameObject>
         _endCallback();
         return;
     }
-    this->info = _PBC->_info = info;
-    auto built = [this, _endCallback] {
+    _PBC->_info = info; // it is not its own: what a window tries on is not worn in the world
+    auto built = [this, info, _endCallback] {
         isBuilt_ = true;
+        UpdateEffectData(info->EffectData, true);
         UpdateParent(parent_);
         _endCallback();
     };

@@ -1,19 +1,207 @@
+#include "combat/AniEventTrigger.h"
+#include "engine/Time.h"
+#include "features/arena/ArenaManager.h"
+#include "features/arena/InterArenaTeamUI.h"
+#include "features/quests/InterStageClear.h"
+#include "hud/InterRevive.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/World.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "packets/Windows.h"
+#include "player/Creatures.h"
+#include "player/GameData.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/TableManager.h"
+#include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
+#include "world/AnimationMgr.h"
 #include "world/EntityMgr.h"
+#include "world/EntityNpc.h"
 
 // What the server tells of fights, deaths and movements.
 
 void EntityMgr::UpdateCreatureMove(int32_t sequenceID, const _MOVE& move, const std::array<int32_t, 50>& point)
 {
-    UNBUILT();
+    if (const auto entity = FindID(sequenceID)) entity->MoveTo(move);
 }
-void EntityMgr::CreatureCasting(const Held<_PACKET_BROADCAST_CREATURE_CASTING>& data) { UNBUILT(); }
-void EntityMgr::pckResponseHit(const Held<_PACKET_BROADCAST_HIT>& packet) { UNBUILT(); }
-void EntityMgr::revPckCreatureDie(const Held<_PACKET_BROADCAST_CREATURE_DIE>& data) { UNBUILT(); }
-void EntityMgr::revPckCreatureDie(const Held<_PACKET_BROADCAST_CREATURE_DIE_FACTION>& data) { UNBUILT(); }
-bool EntityMgr::CheckDeadList(int32_t id) { UNBUILT(); }
-bool EntityMgr::DeadCheck(const Ref<Entity>& entity) { UNBUILT(); }
-void EntityMgr::ReqPlayerRespawn(int32_t type) { UNBUILT(); }
-void EntityMgr::PartyMemberPosUpdate(int32_t online, uint32_t playerID, const _MOVE& move) { UNBUILT(); }
-void EntityMgr::GuildMemberPosUpdate(int32_t online, uint32_t playerID, const _MOVE& move) { UNBUILT(); }
-void EntityMgr::Recv_PARTY_START(int32_t zoneID) { UNBUILT(); }
-void EntityMgr::Dead(const Ref<Entity>& entity) { UNBUILT(); }
+
+void EntityMgr::pckResponseHit(const Held<_PACKET_BROADCAST_HIT>& packet)
+{
+    const auto attacker = FindID(packet->nAttackerID);
+    if (attacker) attacker->AttakerHPUpdate(packet->nPoint);
+    std::vector<Ref<Entity>> hurt;
+    for (const _TARGET& victim : packet->Victim) {
+        const auto entity = victim.nTargetID > 0 ? FindID(victim.nTargetID) : nullptr;
+        if (!entity) continue;
+        if (victim.eDamage != eDAMAGE::HEAL_HP && victim.eDamage != eDAMAGE::HEAL_HP_DOT) hurt.push_back(entity);
+        Guard("a hit", [&] { entity->PlayDamage(packet->nAttackerID, victim); });
+    }
+    if (attacker && attacker->_AniTrigger) attacker->_AniTrigger->PlayTargetFx(hurt);
+}
+
+void EntityMgr::CreatureCasting(const Held<_PACKET_BROADCAST_CREATURE_CASTING>& data)
+{
+    const auto caster = FindID(data->nAttackID).as<EntityNpc>();
+    const auto* const skill = TableManager::instance()->mTableSkill.Find(data->nSkillID);
+    if (!caster || !skill) return;
+    const auto effect = caster->_castingInfo.find(skill->nChannelingType);
+    if (effect == caster->_castingInfo.end()) return;
+    if (const auto target = FindID(data->nTargetID); target && target->entityGO)
+        caster->LookAt(target->entityGO->worldPosition());
+    if (caster->_AniTrigger) caster->_AniTrigger->CastingFx(*effect->second);
+}
+
+// ---- They die
+
+void EntityMgr::revPckCreatureDie(const Held<_PACKET_BROADCAST_CREATURE_DIE>& data)
+{
+    if (_MyChar && _MyChar->_ID == data->nDeadID) _MyChar->killmeMunpaName = data->szMunpaName.str();
+    Died(data->nDeadID, data->nAttackID, data->szNickName.str());
+}
+
+void EntityMgr::revPckCreatureDie(const Held<_PACKET_BROADCAST_CREATURE_DIE_FACTION>& data)
+{
+    Died(data->nVictimID, data->nAttackID, data->szAttackName.str());
+}
+
+void EntityMgr::Died(int32_t id, int32_t killer, const std::string& killerName)
+{
+    const bool isOwn = _MyChar && _MyChar->_ID == id;
+    const auto entity = FindID(id);
+    if (!_MyChar || (entity && !isOwn && !entity->bVisible)) return DeleteEntity(id);
+    if (isOwn) {
+        _MyChar->killmeID = killer;
+        _MyChar->killmeName = killerName;
+    }
+    CreatureDeadList.insert(id);
+    CheckDeadList(id);
+}
+
+bool EntityMgr::CheckDeadList(int32_t id)
+{
+    if (!CreatureDeadList.contains(id)) return false;
+    Dead(FindID(id));
+    return true;
+}
+
+bool EntityMgr::DeadCheck(const Ref<Entity>& entity)
+{
+    if (entity->_bIsDead) return true;
+    if (entity->curHp != 0 || !CreatureDeadList.contains(entity->_ID)) return false;
+    constexpr int32_t boss = 6; // stays for the end of its dungeon
+    const auto* const row = TableManager::instance()->mTableCreature.Find(entity->_TblID);
+    if (entity.as<EntityNpc>() && row && row->dwGrade != boss) DeleteEntity(entity->_ID);
+    return true;
+}
+
+void EntityMgr::Dead(const Ref<Entity>& entity)
+{
+    if (!entity || IsDying(entity)) return;
+    if (entity != _MyChar && !entity->bVisible) return DeleteEntity(entity->_ID);
+    _DeadList.push_back(entity);
+    startTask(Dying(entity));
+}
+
+bool EntityMgr::IsDying(const Ref<Entity>& entity) const
+{
+    return std::ranges::find(_DeadList, entity) != _DeadList.end();
+}
+
+Task EntityMgr::Dying(Ref<Entity> entity)
+{
+    const auto game = GameData::Inst();
+    const eZONETYPE zone = game->curZoneType;
+    if (InterStageClear::CheckEndBoss(entity)) {
+        if (_MyChar) _MyChar->MoveStop();
+        game->bossEntity = entity;
+        if (zone != eZONETYPE::ZONETYPE_FACTION_DUNGEON && zone != eZONETYPE::ZONETYPE_MUNPA_BATTLE)
+            entity->_animationMgr->SetAttackSpeed(0.1f);
+        co_return;
+    }
+    Guard("a death", [&] { entity->Dead(); });
+    const double end = Time::game() + entity->_animationMgr->GetDieLength();
+    co_await Until([&] { return Time::game() >= end || !IsDying(entity); });
+    if (!IsDying(entity)) co_return; // it lives again, or is gone
+    if (entity != _MyChar) {
+        DeleteEntity(entity->_ID);
+        co_return;
+    }
+    CreatureDeadList.erase(entity->_ID);
+    std::erase(_DeadList, entity);
+    AskToRevive();
+}
+
+void EntityMgr::AskToRevive()
+{
+    using enum eZONETYPE;
+    const auto windows = NGUIManager::instance();
+    if (ArenaManager::arenaType == ArenaManager::ARENATYPE::TEAM)
+        windows->GetUI<InterArenaTeamUI>(NGType::ArenaTeamUI, true)->uiArenaStatusTeam->StartCountToRevive();
+    if (ArenaManager::arenaType != ArenaManager::ARENATYPE::NONE) return;
+
+    const auto game = GameData::Inst();
+    int32_t kind = 0; // of the window
+    float seconds = 0;
+    switch (game->curZoneType) {
+    case ZONETYPE_FACTION_DUNGEON: kind = 6; break;
+    case ZONETYPE_BOSS_DUNGEON_NOTIME:
+    case ZONETYPE_BOSS_DUNGEON_TIME: kind = 8; break;
+    case ZONETYPE_MUNPA_BATTLE: kind = 9; [[fallthrough]];
+    case ZONETYPE_SKULL_DUNGEON: seconds = 10; break;
+    default: break;
+    }
+    if (game->bIsPartyDungeon()) kind = 2;
+    MessageBox::Clear();
+    windows->GetUI<InterRevive>(NGType::Revive, true)->OnOpen(kind, "", seconds);
+}
+
+void EntityMgr::ReqPlayerRespawn(int32_t type)
+{
+    const auto onReply = [this](const Held<_PACKET_RESPONSE_PLAYER_RESPAWN>& reply) {
+        const int32_t code = reply->nReturnCode;
+        if (!_MyChar) return code;
+        std::erase(_DeadList, Ref<Entity>(_MyChar));
+        if (code < 1) {
+            _MyChar->ExitDungeon({});
+            return code;
+        }
+        const auto onJoin = [this, reply](const Held<_PACKET_RESPONSE_JOIN_ZONE>& joined) {
+            if (joined->nReturnCode > 0 && _MyChar) _MyChar->PlayerRespawn(*reply);
+            return joined->nReturnCode;
+        };
+        SocketMng::Inst()->PacketManager->Send_ReqJoinZone({this, onJoin});
+        return code;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqPlayerRespawn({this, onReply}, type);
+}
+
+// ---- The members of the party and the guild
+
+void EntityMgr::UpdateMemberPos(std::map<uint32_t, MemberMove>& members, int32_t online, uint32_t playerID,
+                                const _MOVE& move) const
+{
+    if (!_MyChar || playerID == GameData::Inst()->_UserData->dwPlayerID) return;
+    if (online == 1)
+        members[playerID] = {move.nZone, Vector3(move.vFrom)};
+    else
+        members.erase(playerID);
+}
+
+void EntityMgr::PartyMemberPosUpdate(int32_t online, uint32_t playerID, const _MOVE& move)
+{
+    UpdateMemberPos(_partyMemberPos, online, playerID, move);
+}
+
+void EntityMgr::GuildMemberPosUpdate(int32_t online, uint32_t playerID, const _MOVE& move)
+{
+    UpdateMemberPos(_guildMemberPos, online, playerID, move);
+}
+
+void EntityMgr::Recv_PARTY_START(int32_t zoneID)
+{
+    if (zoneID == 0) return;
+    if (const auto window = shownWindow<NGUIBehaviour>(NGType::Party)) window->OnClose(false);
+    if (_MyChar) _MyChar->ChangeZone(zoneID, {});
+}

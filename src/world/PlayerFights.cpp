@@ -51,8 +51,7 @@ void EntityPlayer::UpdateAttackState()
 void EntityPlayer::AttackMove(const Ref<Entity>& en, int32_t skill, Action func)
 {
     if (!en->entityGO) return;
-    Doing attack{
-        .action = eAction::_Move, .target = en, .destination = en->entityGO->worldPosition(), .skill = skill};
+    Doing attack{.action = eAction::_Move, .target = en, .destination = en->entityGO->worldPosition(), .skill = skill};
     attack.range = Reach(attack);
     Begin(attack);
     _arriveCallback = std::move(func);

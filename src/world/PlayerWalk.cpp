@@ -69,7 +69,8 @@ void EntityPlayer::Walk()
     curaction.level = 1;
     _navmove->Move(curaction.destination, {this, [this](const WalkPath& path) {
                                                _vTargetPos = path.corners.back();
-                                               if (!distanceCheck(_vTargetPos, 0.1f)) _animationMgr->SetMove(true, _ride);
+                                               if (!distanceCheck(_vTargetPos, 0.1f))
+                                                   _animationMgr->SetMove(true, _ride);
                                            }});
 }
 
@@ -96,7 +97,8 @@ void EntityPlayer::Steer()
     if (length == 0) return;
     curaction.level = 0; // as soon as there are ways, it takes them
     walker->setWorldRotation(Quat::looking({way.x, 0, way.z}));
-    walker->setWorldPosition(place + way * std::min(1.0f, info->fAbility[+eABILITY::RUN_SPEED] * Time::step() / length));
+    walker->setWorldPosition(place +
+                             way * std::min(1.0f, info->fAbility[+eABILITY::RUN_SPEED] * Time::step() / length));
     _animationMgr->SetMove(true, _ride);
 }
 

@@ -1,4 +1,5 @@
 #include "frontend/CharacterSelect.h"
+#include "../world/InZone.h"
 #include "assets/AudioManager.h"
 #include "engine/Animator.h"
 #include "engine/Asset.h"
@@ -9,7 +10,6 @@
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Player.h"
 #include "SignedIn.h"
-#include "world/SceneChanger.h"
 
 namespace
 {
@@ -125,6 +125,31 @@ TEST_F(CharacterSelectTest, OfQuickChoicesTheLastOneShows)
     const auto figures = std::ranges::count_if(
         roots, [](const auto& root) { return root->isActive() && root->template get<Character>(); });
     EXPECT_EQ(figures, 1);
+}
+
+TEST_F(InZone, ThePlayerComesBackForAnotherCharacter)
+{
+    service.addPlayer(player.account, "Gao", eCLASS::CLASS_2);
+    const auto shows = [](const std::string& name) { return static_cast<bool>(Pilot::find(name)); };
+    for (const auto& [row, name] : {std::pair("1", "Gao"), {"0", "Lin"}}) {
+        returnToCharacters();
+        ASSERT_TRUE(waitFor([&] { return shows(list + "btnStart"); }));
+        Pilot::press(list + "server");
+        ASSERT_TRUE(waitFor([&] { return shows("Lobby.btnEnter"); }));
+        Pilot::press("Lobby.btnEnter");
+        ASSERT_TRUE(waitFor([&] { return shows(list + "btnStart"); }));
+
+        Pilot::press(list + "nodeCharLists" + row + ".button");
+        run(1);
+        const int logins = service.count<_PACKET_REQUEST_LOGIN>();
+        while (!NGUIManager::instance()->IsLoadedActive(NGType::Loading)) { // impatient
+            Finger().tap(Pilot::find(list + "btnStart"));
+            run(0.1);
+        }
+        ASSERT_TRUE(waitFor([&] { return entities->_MyChar && SceneChanger::Inst()->loadingDone; }));
+        EXPECT_EQ(GameData::Inst()->_UserData->szNickName.str(), name);
+        EXPECT_EQ(service.count<_PACKET_REQUEST_LOGIN>(), logins + 1);
+    }
 }
 
 TEST_F(CharacterSelectTest, ACharacterIsDeletedAndPlayedAfterAll)

@@ -4,12 +4,14 @@
 
 #include "assets/ResourceManager.h"
 #include "combat/RenderTextureMng.h"
+#include "core/LayerManager.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/ui/Finger.h"
 #include "engine/ui/TouchEvents.h"
 #include "engine/ui/UIRoot.h"
 #include "net/protocol/records/Creatures.h"
+#include "player/Effects.h"
 #include "Windows.h"
 #include "world/EntityMgr.h"
 #include "world/EntityUINpc.h"
@@ -155,6 +157,32 @@ TEST_F(WindowModels, ClosingGivesTheTextureBack)
     window->setActive(false);
     run(0.5f);
     EXPECT_FALSE(windows->IsLoadedOpened(NGType::ModelCamera));
+}
+
+TEST_F(WindowModels, BoughtEffectsAreThoseOfWhoShows)
+{
+    for (int32_t i = 0; _EFFECT_DATA & effect : own.info->EffectData) {
+        effect.nSerial = effect.nEffectID = ++i;
+        AddTime(effect, 1000);
+    }
+    own.info->EquipItem[0].nItemID = 1102;
+    openWindow();
+    run(2);
+    const auto shows = [this](const char* part) {
+        const auto found = Character::FindChildByName(part, entities->uiCharacter->entityGO);
+        if (!found) return false;
+        for (const auto& model : found->getAllBelow<Model>(true))
+            EXPECT_EQ(model->object()->layer, LayerManager::NGUI) << part;
+        return true;
+    };
+    EXPECT_TRUE(shows("Light1"));
+    EXPECT_TRUE(shows("Lotus"));
+    EXPECT_NE(entities->uiCharacter->_PBC->_character->EquipWeapon._keyfx.find("Moonlight"), std::string::npos);
+
+    entities->UpdateUICharacter(record(eCLASS::CLASS_1), {}); // somebody else
+    run(1);
+    EXPECT_FALSE(shows("Lotus"));
+    EXPECT_EQ(own.info->EffectData[2].nEffectID, 3) << "the own character keeps them";
 }
 
 TEST_F(WindowModels, OfTwoWindowsTheLaterOneHasTheCamera)

@@ -27,18 +27,6 @@ protected:
             for (const auto& root : scene->roots()) look(root);
         return count;
     }
-
-    /// As the window with the settings does it.
-    static void returnToCharacters()
-    {
-        NGUIManager::instance()->UIGameExit(true);
-        EntityMgr::instance()->DeleteMyChar();
-        const auto game = GameData::Inst();
-        game->reSelect = game->isFirstZoneEntering = SceneChanger::firstchange = true;
-        SceneChanger::Inst()->loadingDone = false;
-        SocketMng::Inst()->PacketManager->GameLogout({});
-        SceneChanger::Inst()->ChangeScene("CHR_Generate");
-    }
 };
 } // namespace
 
@@ -96,19 +84,23 @@ TEST_F(EntityMgrTest, AfterALostLineTheCharacterIsTheSameUnderItsNewId)
 
 TEST_F(EntityMgrTest, ThePlayerChoosesACharacterAgain)
 {
+    const std::string start = "InterCharacterSelect.viewselectchar.btnStart";
     const server::Player& mei = client.enter("Mei");
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(figureOf(mei)); }));
     for (int times = 0; times < 2; ++times) {
         returnToCharacters();
-        const std::string start = "InterCharacterSelect.viewselectchar.btnStart";
         ASSERT_TRUE(waitFor([&] { return static_cast<bool>(Pilot::find(start)); }));
         run(2);
         EXPECT_FALSE(entities->_MyChar);
         EXPECT_EQ(figures("Mei"), 0);
         player.point(ePOINT::HP) = 0; // who has died comes in, too
         Pilot::press(start);
+        if (times == 1) { // and who loses the line while the model loads
+            ASSERT_TRUE(waitFor([&] { return entities->FindComing(player.sequence) && !entities->_MyChar; }));
+            service.dropLines();
+            run(1);
+        }
         ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
-        ASSERT_TRUE(waitFor([&] { return static_cast<bool>(figureOf(mei)); }));
         EXPECT_EQ(figures("Lin"), 1);
     }
 }

@@ -2,6 +2,8 @@
 
 #include "../features/Playing.h"
 #include "../server/PlainClient.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
@@ -31,6 +33,18 @@ protected:
     {
         return player.isInZone && entities->_MyChar && SceneChanger::Inst()->loadingDone &&
                !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
+    }
+    /// As the window with the settings does it.
+    static void returnToCharacters()
+    {
+        NGUIManager::instance()->UIGameExit(true);
+        EntityMgr::instance()->DeleteMyChar();
+        const auto game = GameData::Inst();
+        game->reSelect = game->isFirstZoneEntering = SceneChanger::firstchange = true;
+        SceneChanger::Inst()->loadingDone = false;
+        SocketMng::Inst()->PacketManager->GameLogout(
+            [] { SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::Logout); });
+        SceneChanger::Inst()->ChangeScene("CHR_Generate");
     }
     /// The figure of this player, once it is there.
     Ref<EntityPlayer> figureOf(const server::Player& other) const

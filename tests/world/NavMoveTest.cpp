@@ -21,8 +21,7 @@ protected:
         const auto ground = GameObject::create("ground");
         ground->setPosition({30, -0.5f, 30});
         ground->add<BoxCollider>()->size = {200, 1, 200};
-        Navigation::use(
-            Navigation::build({{{0, 0, 0}, {60, 0, 0}, {60, 0, 60}, {0, 0, 60}}, {0, 1, 2, 0, 2, 3}}));
+        Navigation::use(Navigation::build({{{0, 0, 0}, {60, 0, 0}, {60, 0, 60}, {0, 0, 60}}, {0, 1, 2, 0, 2, 3}}));
         walker->setPosition({10, 0, 10});
         mover = walker->add<NavMove>();
         mover->SetSpeed(10);

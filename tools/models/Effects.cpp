@@ -2,14 +2,15 @@
 
 #include <algorithm>
 
-// What effects are put together from. Their light is added to what is behind, so black does not show: colours only say
-// how much light there is, and templates tint it. About 1 m large, on the ground or around the origin.
+// What effects are put together from: white, and more or less see-through. Templates tint it, and add its light to what is
+// behind or paint over that. About 1 m large, on the ground or around the origin.
 
 namespace
 {
 constexpr float pi = 3.14159265f;
 
-Point lit(Vec3 at, float light) { return {at, {light, light, light, 1}, {}}; }
+Point lit(Vec3 at, float light) { return {at, {1, 1, 1, light}, {}}; }
+Point shaded(Vec3 at, float light) { return {at, {light, light, light, 1}, {}}; }
 
 /// A place on the ground, by its distance and its angle from ahead.
 Vec3 around(float radius, float degrees, float height = 0)
@@ -103,10 +104,10 @@ Shape petal(float degrees, float base, float tip, float half, float light)
     const Vec3 first = around(base, degrees), last = around(tip, degrees), left = around(middle, degrees - half),
                right = around(middle, degrees + half), heart = around(middle, degrees);
     Shape made;
-    made.triangle(lit(first, light), lit(left, light), lit(heart, light * 0.4f));
-    made.triangle(lit(left, light), lit(last, light), lit(heart, light * 0.4f));
-    made.triangle(lit(last, light), lit(right, light), lit(heart, light * 0.4f));
-    made.triangle(lit(right, light), lit(first, light), lit(heart, light * 0.4f));
+    made.triangle(lit(first, light), lit(left, light), lit(heart, light * 0.55f));
+    made.triangle(lit(left, light), lit(last, light), lit(heart, light * 0.55f));
+    made.triangle(lit(last, light), lit(right, light), lit(heart, light * 0.55f));
+    made.triangle(lit(right, light), lit(first, light), lit(heart, light * 0.55f));
     return made;
 }
 
@@ -124,10 +125,10 @@ Shape lotus()
 Shape star()
 {
     Shape made;
-    const Point front = lit({0, 0, 0.15f}, 1), back = lit({0, 0, -0.15f}, 1);
+    const Point front = shaded({0, 0, 0.15f}, 1), back = shaded({0, 0, -0.15f}, 1);
     auto corner = [](int i) {
         const float angle = static_cast<float>(i) * pi / 5, radius = i % 2 ? 0.45f : 1;
-        return lit({radius * std::sin(angle), radius * std::cos(angle), 0}, i % 2 ? 0.85f : 0.7f);
+        return shaded({radius * std::sin(angle), radius * std::cos(angle), 0}, i % 2 ? 0.85f : 0.7f);
     };
     for (int i = 0; i < 10; ++i) {
         made.triangle(front, corner(i + 1), corner(i));
@@ -172,8 +173,8 @@ Shape veil()
 /// A small lantern, with its light around it.
 Shape spark()
 {
-    return ball({}, {0.5f, 0.5f, 0.5f}, {1, 1, 1, 1}, 8, 5) + ball({}, {1, 1, 1}, {0.3f, 0.3f, 0.3f, 1}, 10, 6) +
-           ball({}, {1.7f, 1.7f, 1.7f}, {0.1f, 0.1f, 0.1f, 1}, 10, 6);
+    return ball({}, {0.5f, 0.5f, 0.5f}, {1, 1, 1, 1}, 8, 5) + ball({}, {1, 1, 1}, {1, 1, 1, 0.3f}, 10, 6) +
+           ball({}, {1.7f, 1.7f, 1.7f}, {1, 1, 1, 0.1f}, 10, 6);
 }
 
 /// Ice.

@@ -27,14 +27,14 @@ Armed_Wait 1.6 s loop
     ShinR x 26 30 26
     FootL x 0
     FootR x -34
-    ArmR x 16 12 16
-    ArmR z 40
-    ForearmR x -26 -22 -26
+    ArmR x 14 10 14
+    ArmR z 28
+    ForearmR x -24 -20 -24
     ArmL x -34 -38 -34
     ArmL z -24
     ForearmL x -66 -62 -66
-    HandR x 52
-    HandR y 44
+    HandR x 82
+    HandR y 16
     Hair x 8 14 8
 
 Spear_Wait 1.7 s loop

@@ -181,7 +181,8 @@ Json primitive(Writer& writer, const Surface& surface, const std::vector<uint32_
         auto byte = [](float part) { return static_cast<int8_t>(std::lround(part * 127)); };
         Packed packed{{at.x, at.y, at.z},
                       {byte(-vertex.normal.x), byte(vertex.normal.y), byte(vertex.normal.z), 0},
-                      {light(vertex.color.r), light(vertex.color.g), light(vertex.color.b), 255}};
+                      {light(vertex.color.r), light(vertex.color.g), light(vertex.color.b),
+                       static_cast<uint8_t>(std::lround(std::clamp(vertex.color.a, 0.0f, 1.0f) * 255))}};
         if (isSkinned) pack(packed, vertex.weights, joints);
         const char* first = reinterpret_cast<const char*>(&packed);
         bytes.insert(bytes.end(), first, first + stride);
@@ -229,12 +230,21 @@ Json primitive(Writer& writer, const Surface& surface, const std::vector<uint32_
     return {{"attributes", attributes}, {"indices", list}, {"material", material}};
 }
 
+/// Some of it is see-through.
+bool isSoft(const Shape& shape)
+{
+    return std::ranges::any_of(shape.triangles, [](const Triangle& triangle) {
+        return std::ranges::any_of(triangle.points, [](const Point& point) { return point.color.a < 1; });
+    });
+}
+
 void addMesh(Writer& writer, const std::string& name, const Shape& shape, const std::vector<Joint>& joints)
 {
     const Surface surface(shape);
     Json primitives = Json::array();
     if (!surface.corners.empty()) primitives.push_back(primitive(writer, surface, surface.corners, 0, joints));
-    if (!surface.shining.empty()) primitives.push_back(primitive(writer, surface, surface.shining, 1, joints));
+    if (!surface.shining.empty())
+        primitives.push_back(primitive(writer, surface, surface.shining, isSoft(shape) ? 2 : 1, joints));
     Json node{{"name", name}, {"mesh", writer.add("meshes", {{"name", name}, {"primitives", primitives}})}};
     if (!surface.vertices.front().weights.empty()) node["skin"] = 0;
     writer.root["scenes"][0]["nodes"].push_back(writer.add("nodes", node));
@@ -375,7 +385,7 @@ Surface::Surface(const Shape& shape)
                     }
             }
             normal = normal.normalized();
-            const Vec3 color(point.color.r, point.color.g, point.color.b);
+            const Vec3 color = Vec3(point.color.r, point.color.g, point.color.b) * point.color.a;
             const Key key{keyOf(point.at), keyOf(normal * 0.01f), keyOf(color * 0.05f), point.weights,
                           keyOf(Vec3(point.uv))};
             const auto [found, isNew] = numbers.emplace(key, static_cast<uint32_t>(vertices.size()));
@@ -396,6 +406,11 @@ void write(const std::filesystem::path& path, const ModelData& model)
     writer.add("materials", {{"name", "Shining"},
                              {"pbrMetallicRoughness", matte},
                              {"extensions", {{"KHR_materials_unlit", Json::object()}}}});
+    if (std::ranges::any_of(model.meshes, [](const auto& mesh) { return isSoft(mesh.second); }))
+        writer.add("materials", {{"name", "Soft"},
+                                 {"alphaMode", "BLEND"},
+                                 {"pbrMetallicRoughness", matte},
+                                 {"extensions", {{"KHR_materials_unlit", Json::object()}}}});
     if (!model.joints.empty()) addJoints(writer, model.joints);
     for (const auto& [name, shape] : model.meshes) addMesh(writer, name, shape, model.joints);
     for (const Movement& movement : model.movements) addMovement(writer, movement, model.joints);

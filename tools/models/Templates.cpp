@@ -117,7 +117,7 @@ void writeMoonlight(const std::filesystem::path& folder, const std::string& weap
 void writeMark(const std::filesystem::path& folder, const std::string& name, const std::string& shape, Vec2 size,
                const std::string& color, double seconds)
 {
-    const Json mark = model("Effects.glb#" + shape, {{"tint", color + "00"}, {"adds", true}});
+    const Json mark = model("Effects.glb#" + shape, {{"tint", color + "00"}, {"unlit", true}});
     const Json opens{{"from", {size.x * 0.35, 1, size.y * 0.35}},
                      {"to", {size.x, 1, size.y}},
                      {"duration", seconds * 0.35},
@@ -146,7 +146,7 @@ void writeMarks(const std::filesystem::path& folder)
                {"90d", "Sector90", {4, 4}},
                {"180d", "Sector180", {4, 4}},
                {"360d", "Sector360", {4, 4}}};
-    const std::string own = "#7CC8FF", others = "#FF7048";
+    const std::string own = "#58B8FF", others = "#F04830";
     for (const auto& [end, mesh, size] : plain) {
         writeMark(folder, end, mesh, size, own, 0.45);
         writeMark(folder, "R" + end, mesh, size, others, 0.45);

@@ -61,7 +61,7 @@ Shape sword(int grade)
                 .rounded(0);
     // Turned a little, so that it also shows from ahead.
     return made + blade({{0.1f, 0, 0, 0.006f, 0.026f}, {0.8f, 0, 0, 0.005f, 0.021f}, {0.92f, 0, 0, 0, 0}}, dark, bright)
-                      .turned({0, -15, 0});
+                      .turned({0, 50, 0});
 }
 
 Shape sabre(int grade)

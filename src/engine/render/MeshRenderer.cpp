@@ -284,7 +284,7 @@ void MeshRenderer::draw(const DrawList& list)
         // What adds light leaves the picture as see-through as it was.
         glBlendFuncSeparate(GL_ONE, call->look->adds ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA,
                             call->look->adds ? GL_ZERO : GL_ONE, call->look->adds ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
-        glDepthMask(!call->look->adds);
+        glDepthMask(!call->look->adds && !call->look->unlit); // light hides nothing, and what is painted on the ground
         drawMesh(*call);
     }
 

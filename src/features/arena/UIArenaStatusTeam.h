@@ -8,4 +8,5 @@ class UIArenaStatusTeam : public Component
 {
 public:
     void UpdatePlayerHP(uint32_t playerID, int32_t hp) { UNBUILT(); }
+    void StartCountToRevive() { UNBUILT(); }
 };

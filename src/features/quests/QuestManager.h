@@ -1,15 +1,30 @@
 #pragma once
 
 #include "core/MonoSingleton.h"
+#include "engine/Slots.h"
 #include "engine/Unbuilt.h"
 #include "net/protocol/records/User.h"
 
 #include <span>
 
+class GameObject;
+
+/// A quest as the player sees it.
+struct QuestInfo
+{
+    eQUESTSTATE eQuestState{};
+    int32_t Target = 0;       // who has it: of the creature table
+    int32_t rewardTarget = 0; // who gives the reward
+};
+
 /// The player's quests.
 class QuestManager : public MonoSingleton<QuestManager>
 {
 public:
+    Held<QuestInfo> _mainQeust, _eventQeust;
+    // The marks over those who have the event quest and its reward. There is one of each.
+    Ref<GameObject> _eventQuestFX, _eventQuestRewardFX;
+
     bool hasSubQuest() { UNBUILT(); }
     /// One before the present quest of its chain counts as done.
     eQUESTSTATE GetQuestState(int32_t questID) { UNBUILT(); }

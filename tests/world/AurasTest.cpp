@@ -1,0 +1,128 @@
+#include "InZone.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/World.h"
+#include "player/Dates.h"
+#include "world/PlayerBuildChar.h"
+
+namespace
+{
+enum { Stunned = 1, GoldenBell, FrozenFeet };          // auras
+enum { Moonlight = 1, Fireflies, Lotus, BlossomDust }; // effects that were bought, each in the slot before its number
+
+class AurasTest : public InZone
+{
+protected:
+    void add(int32_t creature, int32_t aura, int32_t value = 0)
+    {
+        service.push(
+            _PACKET_BROADCAST_ADD_AURA{.nSequenceID = creature, .AuraData = {.nAuraID = aura, .nAuraValue = value}});
+    }
+    void end(int32_t creature, int32_t aura, int32_t left = 0)
+    {
+        service.push(
+            _PACKET_BROADCAST_DEL_AURA{.nSequenceID = creature, .AuraData = {.nAuraID = aura, .nAuraValue = left}});
+    }
+    void wear(int32_t creature, const std::vector<int32_t>& effects, int days = 1)
+    {
+        _PACKET_BROADCAST_UPDATE_EFFECT packet{.nSequenceID = creature};
+        for (const int32_t effect : effects) {
+            _EFFECT_DATA& worn = packet.EffectData[static_cast<size_t>(effect - 1)];
+            worn = {.nSerial = effect, .nEffectID = effect};
+            SetDateTime(worn.DateTime, service.now() + TimeSpan::days(days));
+        }
+        service.push(packet);
+    }
+
+    /// The names of the effects on a figure, in the order in which they came.
+    static std::string shown(const Ref<Entity>& entity)
+    {
+        std::string names;
+        for (const auto& child : entity->entityGO->children())
+            for (const char* effect : {"Stun", "Guard", "Frost", "Fireflies", "Lotus"})
+                if (child->name == effect) names += (names.empty() ? "" : " ") + child->name;
+        return names;
+    }
+};
+} // namespace
+
+TEST_F(AurasTest, AurasShowUntilTheyEnd)
+{
+    PlainClient client(service);
+    const server::Player& mei = client.enter("Mei");
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(figureOf(mei)); }));
+    for (const int32_t id : {player.sequence, mei.sequence}) {
+        SCOPED_TRACE(id);
+        const Ref<Entity> entity = entities->FindID(id);
+        add(id, Stunned);
+        add(id, FrozenFeet);
+        add(id, Stunned); // for longer
+        run(1);
+        EXPECT_EQ(shown(entity), "Stun Frost");
+        end(id, Stunned);
+        end(id, GoldenBell); // which it does not have
+        run(1);
+        EXPECT_EQ(shown(entity), "Frost");
+        add(id, GoldenBell);
+        run(1);
+        EXPECT_EQ(shown(entity), "Frost Guard");
+        EXPECT_EQ(entity->info->AuraData[0].nAuraID, GoldenBell);
+        EXPECT_EQ(entity->info->AuraData[1].nAuraID, FrozenFeet);
+    }
+    EXPECT_EQ(GameData::Inst()->_UserData->AuraData[0].nAuraID, GoldenBell);
+    end(player.sequence, GoldenBell, 3);
+    run(1);
+    EXPECT_EQ(shown(entities->_MyChar), "Frost Guard") << "three of it are left";
+    EXPECT_EQ(GameData::Inst()->_UserData->AuraData[0].nAuraValue, 3);
+}
+
+TEST_F(AurasTest, WhatEndsWhileItLoadsNeverShows)
+{
+    const Ref<Entity> own = entities->_MyChar;
+    add(own->_ID, Stunned);
+    end(own->_ID, Stunned);
+    wear(own->_ID, {Fireflies, Lotus});
+    wear(own->_ID, {Lotus});
+    run(2);
+    EXPECT_EQ(shown(own), "Lotus");
+
+    // Also on somebody who is not there yet.
+    PlainClient client(service);
+    client.play("Mei", "Mei");
+    server::Player& mei = *client.service.player("Mei");
+    mei.record.AuraData[0].nAuraID = Stunned;
+    mei.record.AuraData[1].nAuraID = FrozenFeet;
+    client.enter("Mei");
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindComing(mei.sequence)); }));
+    ASSERT_FALSE(figureOf(mei)) << "she was there at once";
+    end(mei.sequence, Stunned);
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(figureOf(mei)); }));
+    run(1);
+    EXPECT_EQ(shown(figureOf(mei)), "Frost");
+}
+
+TEST_F(AurasTest, EffectsThatWereBoughtAreWorn)
+{
+    const auto own = entities->_MyChar;
+    const auto weaponEffect = [&] { return own->_PBC->_character->EquipWeapon._keyfx; };
+    const std::string before = weaponEffect();
+    EXPECT_EQ(own->GetRunSmokeName("dust"), "dust");
+
+    wear(own->_ID, {Moonlight, Fireflies, Lotus, BlossomDust});
+    run(2);
+    EXPECT_EQ(shown(own), "Fireflies Lotus");
+    EXPECT_EQ(weaponEffect(), "fx/7_item/Moonlight_1.prefab");
+    EXPECT_TRUE(own->TriggerEXFxState(100));
+    for (const char* variant : {"01", "02", "03", "01"})
+        EXPECT_EQ(own->GetRunSmokeName("dust"), "fx/8_worn/Blossom_Dust_3_" + std::string(variant) + ".prefab");
+
+    wear(own->_ID, {});
+    run(1);
+    EXPECT_EQ(shown(own), "");
+    EXPECT_EQ(weaponEffect(), before);
+    EXPECT_FALSE(own->TriggerEXFxState(100));
+    EXPECT_EQ(own->GetRunSmokeName("dust"), "dust");
+
+    wear(own->_ID, {Fireflies}, -1);
+    run(1);
+    EXPECT_EQ(shown(own), "") << "its time is over";
+}
