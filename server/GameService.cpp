@@ -72,9 +72,9 @@ void Visitor::send(std::vector<uint8_t> frame)
 
 // ---- Start and end
 
-GameService::GameService(Options given)
-    : options{given.data, given.patch.empty() ? given.data / "patch" : given.patch, given.port, given.gamePort}
+GameService::GameService(Options given) : options(given)
 {
+    if (given.patch.empty()) options.patch = given.data / "patch";
     openTables(given.patch.empty());
     try {
         load();
@@ -277,8 +277,8 @@ std::vector<_VECTOR3> GameService::way(int32_t zone, const _VECTOR3& from, const
     const _TABLE_ZONE* row = isNew && options.knowsWays ? tables.mTableZone.Find(zone) : nullptr;
     if (row) entry->second = std::async(std::launch::async, &Terrain::navigationOf, row->szScene);
     const auto& known = entry->second;
-    if (!known.valid() || known.wait_for(std::chrono::seconds(0)) != std::future_status::ready || !known.get())
-        return {to};
+    const std::chrono::seconds patience(Time::isSimulated() ? 60 : 0); // then, no game time passes meanwhile
+    if (!known.valid() || known.wait_for(patience) != std::future_status::ready || !known.get()) return {to};
     std::vector<_VECTOR3> corners;
     for (const Vec3 corner : Navigation::path(*known.get(), Vector3(from), Vector3(to)).corners)
         corners.push_back({corner.x, corner.y, corner.z});
@@ -417,6 +417,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     visitor.player = player;
     player->visitor = &visitor;
     player->sequence = nextSequence();
+    player->countedUntil = Time::real();
     player->deletion = {};
     player->record.eState = eSTATE::STATE_NORMAL;
     reply.nSequenceID = player->sequence;

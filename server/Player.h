@@ -37,6 +37,7 @@ public:
     Visitor* visitor = nullptr; // none: it is not
     int32_t sequence = 0;       // its id in the zone
     bool isInZone = false;
+    double countedUntil = 0; // its play time, by Time::real()
     struct Attack
     {
         int32_t key = 0;

@@ -145,13 +145,15 @@ void Zone::step(Creature& creature, double seconds)
         creature.abilities[+(creature.runs ? eABILITY::RUN_SPEED : eABILITY::WALK_SPEED)] * static_cast<float>(seconds);
     while (!creature.way.empty()) {
         const _VECTOR3 corner = creature.way.front();
-        const float far = distance(creature.position, corner);
+        // Clients stop that far before a corner, unless they have heard of the next one.
+        const float ahead = creature.way.size() > 1 ? 0.45f : 0;
+        const float far = std::max(0.0f, distance(creature.position, corner) - ahead);
         if (far > left) {
-            creature.position = between(creature.position, corner, left / far);
+            creature.position = between(creature.position, corner, left / (far + ahead));
             return;
         }
         left -= far;
-        creature.position = corner;
+        if (far > 0) creature.position = between(creature.position, corner, far / (far + ahead));
         creature.way.erase(creature.way.begin());
         if (!creature.way.empty()) tellMove(creature);
     }
@@ -188,17 +190,19 @@ void Zone::chooseTarget(Creature& creature, int32_t player)
     send(_PACKET_BROADCAST_CREATURE_TARGET{.nAttackID = creature.sequence, .nTargetID = player});
 }
 
+void Zone::giveUp(Creature& creature)
+{
+    chooseTarget(creature, 0);
+    walk(creature, creature.home, true);
+    creature.next = Time::real() + 12;
+}
+
 void Zone::fight(Creature& creature)
 {
     const Player* const victim = findPlayer(creature.target);
     if (!victim || victim->record.nPoint[+ePOINT::HP] <= 0 ||
         distance(creature.home, victim->record.Pos.vPos) > longestChase)
-    {
-        chooseTarget(creature, 0);
-        walk(creature, creature.home, true);
-        creature.next = Time::real() + 8;
-        return;
-    }
+        return giveUp(creature);
     const _VECTOR3& place = victim->record.Pos.vPos;
     const float far = distance(creature.position, place), reach = creature.abilities[+eABILITY::OFFENCE_RANGE];
     if (far <= reach) return strike(creature, *victim);
@@ -244,8 +248,9 @@ void Zone::land(Creature& creature)
                      .nDamage = lost,
                      .nPoint = victim->record.nPoint};
     send(hit);
-    if (victim->point(ePOINT::HP) == 0)
-        send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = creature.sequence, .nDeadID = victim->sequence});
+    if (victim->point(ePOINT::HP) > 0) return;
+    send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = creature.sequence, .nDeadID = victim->sequence});
+    giveUp(creature);
 }
 
 void Zone::hurt(Creature& creature, int32_t lost, Player& attacker)

@@ -77,6 +77,7 @@ private:
     void tellMove(const Creature& creature);
     void fight(Creature& creature);
     void chooseTarget(Creature& creature, int32_t player);
+    void giveUp(Creature& creature);
     void strike(Creature& creature, const Player& victim);
     void land(Creature& creature);
     void die(Creature& creature, Player& killer);

@@ -1,6 +1,7 @@
 // Zones, their creatures, and the player's steps in them.
 
 #include "net/protocol/packets/World.h"
+#include "engine/Time.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
 #include "player/Dates.h"
@@ -14,7 +15,9 @@ static Zone& zoneOf(Player& player) { return player.service.zone(player.record.P
 
 ANSWER(_PACKET_REQUEST_HEARTBEAT, _PACKET_RESPONSE_HEARTBEAT)
 {
-    reply.nPlayTime = player.point(ePOINT::PLAYTIME);
+    const int32_t seconds = static_cast<int32_t>(Time::real() - player.countedUntil);
+    player.countedUntil += seconds;
+    reply.nPlayTime = player.point(ePOINT::PLAYTIME) += seconds;
     SetDateTime(reply.ServerTime, player.service.now());
 }
 

@@ -196,10 +196,13 @@ void EntityNpc::Walk_Proc()
     Approach();
 }
 
+/// Straight on, up and down with the ground.
 void EntityNpc::Approach()
 {
     const Vec3 place = entityGO->worldPosition(), way = _vTargetPos - place;
-    entityGO->setWorldPosition(place + way.normalized() * std::min(_fSpeed * Time::step(), way.length()));
+    const Vec3 next = place + way.normalized() * std::min(_fSpeed * Time::step(), way.length());
+    const auto ground = Physics::ray({next + Vec3(0, 1, 0), {0, -1, 0}}, 3, LayerManager::DefaultMask);
+    entityGO->setWorldPosition(ground ? ground->point : next);
 }
 
 // ---- It fights
