@@ -144,14 +144,19 @@ void Player::updateAbilities()
     record.fAbility = all.value;
 }
 
+int32_t Player::petAbility(ePETSLOT slot) const
+{
+    const int32_t id = record.nSummonPet[+slot];
+    const _TABLE_Pet* row = service.tables.mTablePet.Find(id);
+    const auto pet = row ? GetPet(record, id) : nullptr;
+    return pet ? row->petinfo[static_cast<size_t>(pet->nLevel)].ability : 0;
+}
+
 _ABILITY_INFO Player::petAbilities() const
 {
     _ABILITY_INFO all;
-    for (const _PET_DATA& pet : creature().SummonPet) {
-        const _TABLE_Pet* row = service.tables.mTablePet.Find(pet.nPetID);
-        const int32_t ability = row ? row->petinfo[static_cast<size_t>(pet.nLevel)].ability : 0;
-        if (const auto* its = service.tables.mTablepetAbility.Find(ability)) all.Add(its->info);
-    }
+    for (const ePETSLOT slot : {ePETSLOT::PETSLOT_SPAWN, ePETSLOT::PETSLOT_RIDE})
+        if (const auto* its = service.tables.mTablepetAbility.Find(petAbility(slot))) all.Add(its->info);
     return all;
 }
 

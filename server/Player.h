@@ -54,7 +54,9 @@ public:
     _CREATURE_PC creature() const;
     /// From its level, what it wears, and its companions.
     void updateAbilities();
-    _ABILITY_INFO petAbilities() const;
+    /// The row of what a companion can do, and of what it gives its player; 0 when none is out.
+    int32_t petAbility(ePETSLOT slot) const;
+    _ABILITY_INFO petAbilities() const; // that it has from all of them
     /// The player feels what has changed of it, and the others see it. Of its companions it hears as they do.
     void changeLooks(bool hearsAsWell = false);
     /// Goes to where one arrives in a zone.

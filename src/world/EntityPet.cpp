@@ -8,6 +8,7 @@
 #include "engine/Layout.h"
 #include "engine/Model.h"
 #include "engine/Random.h"
+#include "engine/Skeleton.h"
 #include "engine/Time.h"
 #include "features/social/InterChattingMini.h"
 #include "hud/InterMainQuickSlot.h"
@@ -62,6 +63,7 @@ void EntityPet::Arrived(const _TABLE_CREATURE& creature, const ObjectTemplate& l
     entityGO->setScale(Vec3(1, 1, 1) * creature.fUnitsize);
     EntityMgr::instance()->TransformChildAdd(*this);
     models_ = entityGO->getAllBelow<Model>(true);
+    for (const auto& skeleton : entityGO->getAllBelow<Skeleton>(true)) skeleton->show();
     if (const auto saddle = Character::FindChildByName("Dummy_Ride", entityGO))
         attachHeight = saddle->worldPosition().y - entityGO->worldPosition().y;
 

@@ -10,6 +10,7 @@
 #include "world/EntityMgr.h"
 #include "world/EntityPet.h"
 #include "world/NavMove.h"
+#include "world/PickFX.h"
 
 // The companions and mounts of a player.
 
@@ -134,6 +135,7 @@ bool EntityPlayer::RideOn(const Held<EntityPet>& pet)
     const bool walks = _navAgent->isEnabled();
     _navmove->Stop();
     _navmove->SetNavEnable(false);
+    const bool runs = curaction.action == eAction::_Move;
     _animationMgr->SetMove(false);
     _animationMgr->SetRide(true);
 
@@ -146,7 +148,10 @@ bool EntityPlayer::RideOn(const Held<EntityPet>& pet)
     const float height = _navAgent->height;
     UseMover(pet->entityGO, walks);
     _navAgent->height = height;
-    _animationMgr->syncRide(*pet);
+    if (runs) {
+        _animationMgr->SetMove(true, pet);
+        _animationMgr->syncRide(*pet);
+    }
     return true;
 }
 
@@ -182,6 +187,8 @@ void EntityPlayer::UseMover(const Ref<GameObject>& mover, bool walks)
     hang(_selectfx, mover);
     RideEffectGood(_ride != nullptr);
     if (entityText) entityText->UpdateHeight(_ride != nullptr);
-    const auto field = GameData::Inst()->gamemain;
-    if (field && dynamic_cast<EntityMyself*>(this)) field->ChangeFollowCameraObject(mover);
+    const auto* const own = dynamic_cast<EntityMyself*>(this);
+    if (!own) return;
+    if (own->_pickFx) own->_pickFx->hideClickFX();
+    if (const auto field = GameData::Inst()->gamemain) field->ChangeFollowCameraObject(mover);
 }

@@ -1,6 +1,6 @@
+#include "net/protocol/packets/Pets.h"
 #include "engine/Skeleton.h"
 #include "InZone.h"
-#include "net/protocol/packets/Pets.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "world/EntityPet.h"
@@ -16,7 +16,10 @@ protected:
     server::Player& mei = client.enter("Mei");
     Ref<EntityPlayer> figure;
 
-    PetsTest() { EXPECT_TRUE(waitFor([this] { return (figure = figureOf(mei)) && figure->isDressed(); })); }
+    PetsTest()
+    {
+        EXPECT_TRUE(waitFor([this] { return (figure = figureOf(mei)) && figure->isDressed(); }));
+    }
 
     void call(int32_t pet)
     {
@@ -126,7 +129,8 @@ TEST_F(PetsTest, WhatIsWantedWhenTheModelArrivesCounts)
 
     // One that cannot be shown does not stand in the way of the next.
     for (const _PET_DATA& wrong : {_PET_DATA{.nPetID = 999, .nLevel = 1}, _PET_DATA{.nPetID = fox, .nLevel = 99},
-                                   _PET_DATA{.nPetID = fox, .nLevel = -1}}) {
+                                   _PET_DATA{.nPetID = fox, .nLevel = -1}})
+    {
         want(wrong, {});
         run(1);
         EXPECT_FALSE(figure->_pet || figure->_ride) << wrong.nPetID << " " << wrong.nLevel;
@@ -138,4 +142,29 @@ TEST_F(PetsTest, WhatIsWantedWhenTheModelArrivesCounts)
     ASSERT_TRUE(waitFor([&] { return !figure; }));
     run(0.1);
     EXPECT_EQ(models(), 0u);
+}
+
+TEST_F(PetsTest, TheOwnCompanionFights)
+{
+    const auto own = entities->_MyChar;
+    SocketMng::Inst()->PacketManager->Send_ReqPetSummon({}, fox);
+    Ref<Entity> boar;
+    ASSERT_TRUE(waitFor([&] { return own->_pet && (boar = entities->FindTblID(3001)); }));
+    own->SetPos(placeOf(*boar) + Vec3(2, 0, 0), {}, true);
+    own->curaction.target = boar;
+    run(0.2);
+    const auto& creature = service.zone(player.record.Pos.nZone).creatures.at(boar->_ID);
+    const int32_t health = creature.points[0];
+    own->_pet->AttackReq();
+    ASSERT_TRUE(waitFor([&] { return creature.points[0] < health; }));
+    EXPECT_EQ(service.last<_PACKET_REQUEST_PLAYER_ATTACK>()->nType, 1);
+
+    run(3);
+    own->curaction.target = {}; // the nearest enemy will do
+    own->_pet->UseUserSkill();
+    ASSERT_TRUE(waitFor([&] { return service.last<_PACKET_REQUEST_PLAYER_ATTACK>()->nSkillID == 9013201; }));
+    const int attacks = service.count<_PACKET_REQUEST_PLAYER_ATTACK>();
+    own->_pet->UseUserSkill();
+    run(3);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_ATTACK>(), attacks) << "it has to rest first";
 }
