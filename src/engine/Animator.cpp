@@ -139,7 +139,7 @@ void Animator::choose()
 
 void Animator::begin(const State* state, bool isOnce, float seconds)
 {
-    if (clip_) {
+    if (clip_ && begunIn_ != Time::frame()) { // else nobody has seen it
         before_ = {clip_, time_};
         changing_ = changeOver;
     }

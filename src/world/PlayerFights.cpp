@@ -80,9 +80,10 @@ int32_t EntityPlayer::GetAttackActionID()
     return _LastAction;
 }
 
+/// Whoever walks or strikes goes on.
 void EntityPlayer::SetHurt(const Vec3& pos, int32_t attackID)
 {
-    if (curaction.action == eAction::_Stand) _animationMgr->SetHurt();
+    if (curaction.action == eAction::_Stand && !processAttack()) _animationMgr->SetHurt();
 }
 
 // ---- Players whom it attacked

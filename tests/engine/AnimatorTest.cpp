@@ -173,6 +173,13 @@ TEST_F(AnimatorTest, StatesGiveWayByTheirRules)
 }
 
 /// The bones wait until somebody looks.
+static Task attackAtOnce(Ref<Animator> animator)
+{
+    co_await NextFrame();
+    animator->object()->setActive(true);
+    animator->set("Action", 126);
+}
+
 TEST_F(AnimatorTest, MovesTheBones)
 {
     const auto hips = skeleton->bone("Bip01");
@@ -192,4 +199,10 @@ TEST_F(AnimatorTest, MovesTheBones)
     EXPECT_GT(height(), 0.11);
     after(2);
     EXPECT_NEAR(height(), 0.3, 1e-5);
+
+    figure->setActive(false);
+    const auto other = GameObject::create("other")->add<Animator>();
+    other->startTask(attackAtOnce(animator));
+    after(2);
+    EXPECT_NEAR(height(), 0.1, 1e-5) << "it has never stood there";
 }

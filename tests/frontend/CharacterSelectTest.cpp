@@ -162,6 +162,12 @@ TEST_F(CharacterSelectTest, ACharacterIsDeletedAndPlayedAfterAll)
     press(list + "nodeCharLists1.button");
     ASSERT_TRUE(hasList());
     EXPECT_EQ(Pilot::text(list + "infos1"), "Gao");
+    const auto figure = window()->viewselectchar->Selected()->_Object;
+    Finger finger;
+    finger.pressAt({0, 0}); // where nothing else lies
+    finger.moveBy({40, 0});
+    finger.release();
+    EXPECT_NEAR(figure->rotation().toEuler().y, -20, 0.01f);
 
     press(list + "btnDelete");
     EXPECT_EQ(message(2), "Delete this character?");

@@ -1,7 +1,10 @@
 #include "engine/Animator.h"
 #include "InZone.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "net/protocol/packets/World.h"
+#include "player/Creatures.h"
+#include "tables/rows/CreatureRows.h"
 #include "world/AnimationMgr.h"
-#include "world/EntityPlayer.h"
 
 namespace
 {
@@ -15,26 +18,47 @@ protected:
 
     PlayersTest()
     {
+        entities->_playerVisibleDist = 10'000; // she goes far away
         EXPECT_TRUE(waitFor([&] { return static_cast<bool>(figureOf(mei)); }));
         figure = figureOf(mei);
         EXPECT_TRUE(waitFor([&] { return figure->isDressed(); }));
     }
 
-    static Vec3 vector(const _VECTOR3& v) { return {v.x, v.y, v.z}; }
     Vec3 place() const { return figure->entityGO->worldPosition(); }
     float distanceTo(Vec3 point) const { return std::hypot(place().x - point.x, place().z - point.z); }
     std::string movement() const { return figure->_animationMgr->_animator->state(); }
+    bool strikes() const { return movement().starts_with("Attack"); }
 
-    /// As her own client tells it.
+    server::Creature& creature(int32_t id) { return service.zone(mei.record.Pos.nZone).creatures.at(id); }
+    /// One that is alive, also for the client.
+    int32_t boar()
+    {
+        int32_t found = 0;
+        EXPECT_TRUE(waitFor([&] {
+            for (const auto& [id, creature] : service.zone(mei.record.Pos.nZone).creatures)
+                if (creature.row->dwID == 3001 && creature.isAlive() && entities->FindID(id)) found = id;
+            return found != 0;
+        }));
+        return found;
+    }
+    Vec3 placeOf(int32_t id) const { return entities->FindID(id)->entityGO->worldPosition(); }
+
+    // ---- As her own client tells it
+    int32_t key = 0; // of her last attack
     void walk(Vec3 to, int32_t target = 0)
     {
-        const _VECTOR3 from = mei.record.Pos.vPos;
         client.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = mei.record.Pos.nZone,
                                                          .eMoveType = eMOVETYPE::MOVETYPE_RUN,
-                                                         .vFrom = from,
+                                                         .vFrom = mei.record.Pos.vPos,
                                                          .vTo = {to.x, to.y, to.z},
                                                          .nMoveTargetID = target}});
+        mei.record.Pos.vPos = {to.x, to.y, to.z};
     }
+    void strike(int32_t target)
+    {
+        client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = ++key, .nTargetID = target, .nAnimation = 126});
+    }
+    void hit() { client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key}); }
 };
 } // namespace
 
@@ -49,4 +73,167 @@ TEST_F(PlayersTest, WalkWhereTheServerSays)
     EXPECT_LT(distanceTo(goal), 0.5f);
     run(1);
     EXPECT_LT(distanceTo(goal), 0.5f);
+}
+
+TEST_F(PlayersTest, FightWhomTheServerSays)
+{
+    // She strikes already, while here she still has to come.
+    const int32_t victim = boar();
+    strike(victim);
+    run(0.5);
+    EXPECT_EQ(movement(), "Run");
+    ASSERT_TRUE(waitFor([&] { return strikes(); }, 30));
+    EXPECT_LT(distanceTo(placeOf(victim)), 2.7f);
+    EXPECT_TRUE(figure->processAttack());
+
+    // Her steps come after her blows.
+    const Vec3 before = place();
+    strike(victim);
+    strike(victim);
+    walk(before + Vec3(10, 0, 0));
+    run(0.5);
+    EXPECT_LT((place() - before).length(), 0.1f);
+
+    hit();
+    run(0.3);
+    EXPECT_LT(entities->FindID(victim)->curHp, creature(victim).abilities[+eABILITY::HEALTH_POINT]);
+    EXPECT_EQ(entities->FindID(victim)->curHp, creature(victim).points[0]);
+}
+
+TEST_F(PlayersTest, KeepTheirHealthUnlessTheyRiseALevel)
+{
+    const auto own = entities->_MyChar;
+    auto abilities = player.record.fAbility;
+    float& most = abilities[+eABILITY::HEALTH_POINT];
+    own->curHp = 100;
+    most += 50;
+    service.push(_PACKET_SEND_ABILITY_UPDATE{.fAbility = abilities});
+    run(0.3);
+    EXPECT_EQ(own->curHp, 100);
+    most = 80;
+    service.push(_PACKET_SEND_ABILITY_UPDATE{.fAbility = abilities});
+    run(0.3);
+    EXPECT_EQ(own->curHp, 80);
+
+    figure->curHp = 10;
+    mei.addExperience(1'000);
+    run(0.3);
+    EXPECT_EQ(figure->info->nLevel, 4);
+    EXPECT_EQ(figure->curHp, static_cast<int32_t>(mei.record.fAbility[+eABILITY::HEALTH_POINT]));
+}
+
+TEST_F(PlayersTest, ComeFightDieLiveAgainRideAndGo)
+{
+    // She walks up to a boar and defeats it.
+    const int32_t first = boar();
+    walk(placeOf(first), first);
+    ASSERT_TRUE(waitFor([&] { return movement() == "Run"; }, 5));
+    ASSERT_TRUE(waitFor([&] { return movement() != "Run"; }, 30));
+    EXPECT_LT(distanceTo(placeOf(first)), 2.7f);
+    for (int blows = 0; blows < 20 && creature(first).isAlive(); ++blows) {
+        strike(first);
+        run(0.3);
+        EXPECT_TRUE(strikes()) << movement();
+        hit();
+        run(0.9);
+    }
+    ASSERT_TRUE(waitFor([&] { return !entities->FindID(first); }, 10));
+
+    // The next one is stronger than she is.
+    mei.point(ePOINT::HP) = 1;
+    const int32_t winner = boar();
+    strike(winner);
+    hit();
+    ASSERT_TRUE(waitFor([&] { return figure->_bIsDead; }, 30));
+    run(0.3);
+    EXPECT_EQ(movement(), "Die");
+    ASSERT_TRUE(waitFor([&] { return !figureOf(mei); }, 10));
+
+    // She lives again where one arrives, calls her companion and mounts.
+    client.send(_PACKET_REQUEST_PLAYER_RESPAWN());
+    client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = mei.record.Pos.nZone});
+    ASSERT_TRUE(waitFor([&] { return (figure = figureOf(mei)) && figure->isDressed(); }));
+    EXPECT_FALSE(figure->_bIsDead);
+    EXPECT_GT(figure->curHp, 1);
+
+    // She rides off, and leaves the game.
+    const Vec3 start = place();
+    walk(start + Vec3(-12, 0, 0));
+    run(5);
+    EXPECT_LT(distanceTo(start + Vec3(-12, 0, 0)), 0.6f);
+    const std::vector<Ref<GameObject>> models{figure->entityGO};
+    client.send(_PACKET_REQUEST_LOGOUT());
+    ASSERT_TRUE(waitFor([&] { return !figureOf(mei); }));
+    run(0.1);
+    for (const auto& model : models) EXPECT_FALSE(model);
+}
+
+// ---- Whom the own character may attack
+
+namespace
+{
+struct AttackCase
+{
+    const char* what;
+    int32_t zone; // who may fight whom there
+    ePVPMODE mode = ePVPMODE::PVPMODE_PEACE;
+    int32_t ownLevel = 60, level = 60;
+    bool expected = false;
+    bool hasAttacked = false, isButcher = false, isOfGuild = false, isOnOtherSide = false;
+};
+
+const AttackCase attackCases[] = {
+    {"a peaceful zone", 0, ePVPMODE::PVPMODE_BUTCHER},
+    {"at peace, even if he began", 1, ePVPMODE::PVPMODE_PEACE, 60, 60, false, true},
+    {"he began", 1, ePVPMODE::PVPMODE_DEFENCE, 60, 99, true, true},
+    {"he did not begin", 1, ePVPMODE::PVPMODE_DEFENCE},
+    {"a beginner", 1, ePVPMODE::PVPMODE_BUTCHER, 60, 39, false, true},
+    {"of a beginner", 1, ePVPMODE::PVPMODE_BUTCHER, 39, 45},
+    {"anybody", 1, ePVPMODE::PVPMODE_BUTCHER, 60, 80, true},
+    {"somebody much stronger", 1, ePVPMODE::PVPMODE_BUTCHER, 60, 81},
+    {"a butcher, as strong as he may be", 1, ePVPMODE::PVPMODE_JUSTICE, 60, 99, true, false, true},
+    {"an honest man", 1, ePVPMODE::PVPMODE_JUSTICE},
+    {"of another guild", 1, ePVPMODE::PVPMODE_HOSTILE, 60, 45, true},
+    {"of another guild, but far too weak", 1, ePVPMODE::PVPMODE_HOSTILE, 70, 45},
+    {"of the own guild", 1, ePVPMODE::PVPMODE_HOSTILE, 60, 60, false, false, false, true},
+    {"of the own guild, but he began", 1, ePVPMODE::PVPMODE_HOSTILE, 60, 60, true, true, false, true},
+    {"not wanted by the guild", 1, ePVPMODE::PVPMODE_KILLING},
+    {"no fight in the arena yet", 2},
+    {"on the same side", 4},
+    {"on the other side", 4, ePVPMODE::PVPMODE_PEACE, 1, 1, true, false, false, false, true},
+};
+} // namespace
+
+TEST_F(PlayersTest, MayBeAttackedByTheRulesOfTheZone)
+{
+    const auto game = GameData::Inst();
+    const auto own = entities->_MyChar;
+    game->_UserData->MunpaData.dwMunpaID = 7;
+    for (const AttackCase& each : attackCases) {
+        game->ZoneBattleType = each.zone;
+        game->_UserData->nPoint[+ePOINT::PVPMODE] = +each.mode;
+        own->info->nLevel = each.ownLevel;
+        figure->info->nLevel = each.level;
+        figure->info->dwMunpaID = each.isOfGuild ? 7 : 8;
+        figure->info->nClassify = own->info->nClassify + each.isOnOtherSide;
+        figure->info->nPoint[+ePOINT::BUTCHERPOINT] = each.isButcher ? entities->ButcherPoint : 0;
+        figure->RemoveAttackPlayer();
+        if (each.hasAttacked) {
+            service.push(_PACKET_BROADCAST_CREATURE_ATTACK{
+                .nAttackID = mei.sequence, .nTargetID = player.sequence, .nAnimation = 126});
+            run(0.2);
+        }
+        EXPECT_EQ(figure->IsAttackable(), each.expected) << each.what;
+    }
+
+    // It is forgotten after a while.
+    game->ZoneBattleType = 1;
+    game->_UserData->nPoint[+ePOINT::PVPMODE] = +ePVPMODE::PVPMODE_DEFENCE;
+    own->info->nLevel = figure->info->nLevel = 60;
+    service.push(
+        _PACKET_BROADCAST_CREATURE_ATTACK{.nAttackID = mei.sequence, .nTargetID = player.sequence, .nAnimation = 126});
+    run(49);
+    EXPECT_TRUE(figure->IsAttackable());
+    run(2);
+    EXPECT_FALSE(figure->IsAttackable());
 }
