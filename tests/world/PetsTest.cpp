@@ -106,7 +106,6 @@ TEST_F(PetsTest, ARiderSitsInTheSaddleAndIsCarried)
 
 TEST_F(PetsTest, WhatIsWantedWhenTheModelArrivesCounts)
 {
-    const Ref<EntityPlayer> own = entities->_MyChar;
     _PET_DATA pet{.nPetID = fox, .nLevel = 1}, mount{.nPetID = horse, .nLevel = 1};
     const auto want = [&](const _PET_DATA& companion, const _PET_DATA& ride) {
         figure->info->SummonPet = {companion, ride};
