@@ -27,12 +27,14 @@ ANSWER(_PACKET_REQUEST_REFRESH, _PACKET_RESPONSE_REFRESH)
     SetDateTime(reply.ServerTime, player.service.now());
 }
 
-/// Where the player's abilities come from: the level, and what is worn.
+/// Where the player's abilities come from: the level, what is worn, and companions.
 ANSWER(_PACKET_REQUEST_ABILITY_INFO, _PACKET_RESPONSE_ABILITY_INFO)
 {
     const int32_t level = +player.record.eClass * 100'000 + player.point(ePOINT::LEVEL);
     if (const auto* row = player.service.tables.mTableCreatureAbility.Find(level)) reply.fBaseAbility = row->info.value;
+    reply.fPetAbility = player.petAbilities().value;
     std::ranges::transform(player.record.fAbility, reply.fBaseAbility, reply.fItemAbility.begin(), std::minus());
+    std::ranges::transform(reply.fItemAbility, reply.fPetAbility, reply.fItemAbility.begin(), std::minus());
 }
 
 ANSWER(_PACKET_REQUEST_LOGOUT, _PACKET_RESPONSE_LOGOUT) { zoneOf(player).leave(player); }
