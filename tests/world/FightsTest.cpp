@@ -1,0 +1,132 @@
+#include "combat/AniEventTrigger.h"
+#include "engine/Animator.h"
+#include "InZone.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/World.h"
+#include "ui/MessageBox.h"
+#include "world/AnimationMgr.h"
+
+namespace
+{
+class FightsTest : public InZone
+{
+protected:
+    PlainClient client{service};
+    server::Player& mei = client.enter("Mei");
+    const Ref<EntityMyself> own = entities->_MyChar;
+
+    FightsTest()
+    {
+        EXPECT_TRUE(waitFor([this] { return figureOf(mei) && figureOf(mei)->isDressed(); }));
+    }
+
+    void dies(int32_t id)
+    {
+        player.send(_PACKET_BROADCAST_CREATURE_DIE{
+            .nAttackID = mei.sequence, .nDeadID = id, .szNickName = "Mei", .szMunpaName = "Reed Boats"});
+    }
+    /// What a blow by Mei leaves.
+    void hits(int32_t id, int32_t hp, eDAMAGE damage = eDAMAGE::DAMAGE_HP, eJUDGE judge = eJUDGE::JUDGE_SUCCESS)
+    {
+        _PACKET_BROADCAST_HIT hit{.nAttackerID = mei.sequence, .nPoint = mei.record.nPoint};
+        hit.Victim[1] = {.nTargetID = id, .eJudge = judge, .eDamage = damage, .nDamage = 5};
+        hit.Victim[1].nPoint[+ePOINT::HP] = hp;
+        player.send(hit);
+    }
+    static const std::string& stateOf(const Entity& entity) { return entity._animationMgr->_animator->state(); }
+};
+} // namespace
+
+TEST_F(FightsTest, WhoDiesFallsAndGoesUnlessHeLivesAgain)
+{
+    const Ref<Entity> figure = figureOf(mei);
+    // The blow that kills is heard of after the death.
+    hits(mei.sequence, 0);
+    dies(mei.sequence);
+    run(0.3);
+    EXPECT_EQ(stateOf(*figure), "Die");
+    player.send(_PACKET_BROADCAST_CREATURE_ADD{.eCreatureType = Vantor::Enum::eCREATURETYPE::CREATURE_PC,
+                                               .nSequenceID = mei.sequence,
+                                               .Move = mei.creature().Move});
+    run(3);
+    ASSERT_TRUE(figure) << "he lives again, and has gone";
+    EXPECT_FALSE(figure->_bIsDead);
+    EXPECT_EQ(stateOf(*figure), "Armed_Wait");
+
+    dies(mei.sequence);
+    dies(mei.sequence);
+    run(1.5);
+    EXPECT_TRUE(figure);
+    run(0.5);
+    EXPECT_FALSE(figure);
+}
+
+TEST_F(FightsTest, WhatBlowsDo)
+{
+    using enum eDAMAGE;
+    using enum eJUDGE;
+    constexpr int32_t id = 1'000'000, wildBoar = 3001; // which the service does not know, so that it stands still
+    entities->InsertNPC(id, wildBoar);
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindID(id)); }));
+    const auto boar = entities->FindID(id);
+    boar->SetPos(own->entityGO->worldPosition(), {}, false);
+    boar->SetVisible(true);
+    const struct
+    {
+        int32_t hp;
+        eDAMAGE damage;
+        eJUDGE judge;
+        bool flinches;
+    } cases[] = {{70, DAMAGE_HP, JUDGE_SUCCESS, true},
+                 {70, DAMAGE_HP, JUDGE_MISS, false},
+                 {90, HEAL_HP, JUDGE_MISS, false},
+                 {20, DAMAGE_HP, JUDGE_CRITICAL, true},
+                 {0, DAMAGE_HP, JUDGE_SUCCESS, false}};
+    for (const auto& [hp, damage, judge, flinches] : cases) {
+        hits(id, hp, damage, judge);
+        EXPECT_EQ(waitFor([&] { return stateOf(*boar) == "Hurt"; }, 1), flinches) << hp;
+        EXPECT_EQ(boar->curHp, hp);
+        run(1);
+    }
+    // Nobody sees who struck.
+    figureOf(mei)->bVisible = false;
+    hits(own->_ID, 7);
+    run(0.3);
+    EXPECT_EQ(own->curHp, 7);
+    EXPECT_EQ(stateOf(*own), "Armed_Wait");
+}
+
+TEST_F(FightsTest, TheServerHearsWhenTheOwnBlowsLand)
+{
+    constexpr int32_t twoBlows = 20202;
+    for (const Ref<Entity>& fighter : {Ref<Entity>(figureOf(mei)), Ref<Entity>(own)}) {
+        fighter->_AniTrigger->_attackKey = 5;
+        fighter->_animationMgr->SetAttack(twoBlows, 1, 1);
+        run(0.6);
+        EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_HIT>(), fighter == own);
+        run(1);
+    }
+    EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_HIT>(), 2);
+    EXPECT_EQ(service.last<_PACKET_REQUEST_PLAYER_HIT>()->nAttackKey, 5);
+    EXPECT_EQ(service.last<_PACKET_REQUEST_PLAYER_HIT>()->nType, 0);
+}
+
+TEST_F(FightsTest, TheOwnDeathLeadsToTheWayBack)
+{
+    MessageBox::Inst();
+    MessageBox::Set("Leave the party?");
+    run(0.2);
+    EXPECT_TRUE(MessageBox::top());
+    dies(own->_ID);
+    run(1);
+    EXPECT_EQ(stateOf(*own), "Die");
+    EXPECT_TRUE(MessageBox::top());
+    run(1);
+    EXPECT_FALSE(MessageBox::top());
+    EXPECT_TRUE(NGUIManager::instance()->IsLoaded(NGType::Revive));
+    EXPECT_EQ(own->killmeID, mei.sequence);
+    EXPECT_EQ(own->killmeName, "Mei");
+    EXPECT_EQ(own->killmeMunpaName, "Reed Boats");
+    EXPECT_TRUE(entities->_MyChar);
+    EXPECT_TRUE(entities->CreatureDeadList.empty());
+}
