@@ -192,6 +192,10 @@ void EntityPlayer::SetVisible(bool visible)
         isDressed_ && visible && !(isOtherPlayer() && GameData::userSetting.playerFilter == onlyNames);
     _PBC->_character->SetVisible(hasFigure);
     ShowShadow(hasFigure);
+    for (const auto& [aura, effect] : dicAbnormalStateFx)
+        if (effect) effect->setActive(hasFigure);
+    for (const auto& [type, good] : dicEffectGood)
+        if (good.fxObject) good.fxObject->setActive(hasFigure);
     for (const auto& companion : {_pet, _ride})
         if (companion) companion->SetVisible(hasFigure);
 }

@@ -41,7 +41,7 @@ protected:
         std::string names;
         for (const auto& child : entity->entityGO->children())
             for (const char* effect : {"Stun", "Guard", "Frost", "Fireflies", "Lotus"})
-                if (child->name == effect) names += (names.empty() ? "" : " ") + child->name;
+                if (child->name == effect && child->isOn()) names += (names.empty() ? "" : " ") + child->name;
         return names;
     }
 };
