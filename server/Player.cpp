@@ -210,6 +210,9 @@ _CREATURE_PC Player::creature() const
     creature.Move = {.nZone = record.Pos.nZone, .vFrom = record.Pos.vPos, .vTo = record.Pos.vPos};
     wear(record, deck.nEquipItem, creature.EquipItem);
     wear(record, deck.nEquipCostume, creature.EquipCostume);
+    for (size_t i = 0; i < creature.EffectData.size(); ++i)
+        for (const _EFFECT_DATA& effect : record.Effect)
+            if (effect.nSerial > 0 && effect.nSerial == deck.nEquipEffect[i]) creature.EffectData[i] = effect;
     for (size_t i = 0; i < creature.SummonPet.size(); ++i)
         if (const auto pet = GetPet(record, record.nSummonPet[i]); pet && pet->nPetID) creature.SummonPet[i] = *pet;
     return creature;

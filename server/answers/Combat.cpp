@@ -64,4 +64,8 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
     zone.send(hit); // before anybody dies of it
     for (size_t i = 0; i < victims.size(); ++i)
         if (victims[i] && victims[i]->isAlive()) zone.hurt(*victims[i], hit.Victim[i].nDamage, player);
+    if (!attack.skill) return;
+    std::array<int32_t, 10> hurt{};
+    std::ranges::transform(hit.Victim, hurt.begin(), &_TARGET::nTargetID);
+    zone.addAuras(*attack.skill, player.sequence, hurt);
 }

@@ -48,7 +48,7 @@ TEST_F(RenderEffectsTest, TheSettingSaysWhoCastsShadows)
     const auto cast = [&](int32_t level) {
         GameData::userSetting.shadow = level;
         GameData::userSetting.UpdateShadow();
-        return parts([](const Model& part) { return part.castsShadow; });
+        return parts([](const Model& part) { return part.castsShadow && !part.look.adds && !part.look.unlit; });
     };
     EXPECT_EQ(cast(0), 0);
     EXPECT_FALSE(Camera::hasShadows);
