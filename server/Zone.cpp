@@ -98,7 +98,10 @@ void Zone::update()
 {
     const double now = Time::real(), seconds = now - std::exchange(updated_, now);
     if (players().empty()) return;
+    for (Player* player : players()) endAuras(player->sequence, player->record.AuraData);
     for (auto& [sequence, creature] : creatures) {
+        endAuras(sequence, creature.auras);
+        if (isIn(creature.auras, State::Helpless)) continue;
         step(creature, seconds);
         if (creature.blow && now >= creature.blow->lands) land(creature);
         if (now >= creature.next) act(creature);
@@ -127,6 +130,7 @@ void Zone::act(Creature& creature)
 
 void Zone::walk(Creature& creature, const _VECTOR3& to, bool runs)
 {
+    if (isIn(creature.auras, State::Rooted)) return;
     creature.way = service.way(id, creature.position, to);
     creature.runs = runs;
     tellMove(creature);
@@ -238,12 +242,13 @@ void Zone::land(Creature& creature)
     const auto blow = *std::exchange(creature.blow, {});
     Player* const victim = findPlayer(creature.target);
     if (!victim || victim->point(ePOINT::HP) <= 0) return;
-    const int32_t lost = damage(creature.abilities, blow.skill, victim->record.fAbility);
+    const bool isSafe = isIn(victim->record.AuraData, State::Invulnerable);
+    const int32_t lost = isSafe ? 0 : damage(creature.abilities, blow.skill, victim->record.fAbility);
     victim->point(ePOINT::HP) = std::max(0, victim->point(ePOINT::HP) - lost);
     _PACKET_BROADCAST_HIT hit{.nAttackerID = creature.sequence};
     std::ranges::copy(creature.points, hit.nPoint.begin());
     hit.Victim[0] = {.nTargetID = victim->sequence,
-                     .eJudge = eJUDGE::JUDGE_SUCCESS,
+                     .eJudge = isSafe ? eJUDGE::JUDGE_MISS : eJUDGE::JUDGE_SUCCESS,
                      .eDamage = eDAMAGE::DAMAGE_HP,
                      .nDamage = lost,
                      .nPoint = victim->record.nPoint};
@@ -268,6 +273,7 @@ void Zone::die(Creature& creature, Player& killer)
     creature.target = 0;
     creature.way.clear();
     creature.blow.reset();
+    creature.auras = {};
     creature.next = creature.place->Regen_time > 0 ? Time::real() + creature.place->Regen_time : INFINITY;
     send(_PACKET_BROADCAST_CREATURE_DIE{
         .nAttackID = killer.sequence, .nDeadID = creature.sequence, .szNickName = killer.record.szNickName});
@@ -288,6 +294,7 @@ _CREATURE_NPC Zone::describe(const Creature& creature) const
             .vFace = {place.DirectX, place.DirectY, place.DirectZ},
             .Move = move(creature),
             .nPoint = creature.points,
-            .fAbility = creature.abilities};
+            .fAbility = creature.abilities,
+            .AuraData = creature.auras};
 }
 } // namespace server

@@ -3,6 +3,7 @@
 #include "server/Player.h"
 
 #include <map>
+#include <span>
 #include <vector>
 
 struct _TABLE_CREATURE;
@@ -12,6 +13,7 @@ struct _TABLE_SKILL;
 namespace server
 {
 using Abilities = std::array<float, +eABILITY::TOTAL_ABILITY>;
+using Auras = std::array<_AURA_DATA, 100>;
 
 /// How much health one blow takes; without a skill: a plain one.
 int32_t damage(const Abilities& attacker, const _TABLE_SKILL* skill, const Abilities& victim);
@@ -27,6 +29,7 @@ struct Creature
     bool runs = false;
     std::array<int32_t, 2> points{}; // HP and MP
     Abilities abilities{};
+    Auras auras;
     double next = 0;    // when it walks on, strikes again, or comes back
     int32_t target = 0; // the player whom it fights
     struct Blow
@@ -68,6 +71,13 @@ public:
     /// It loses health, and fights back or dies.
     void hurt(Creature& creature, int32_t lost, Player& attacker);
 
+    // ---- Auras. They end by themselves
+    enum class State { Helpless, Rooted, Invulnerable };
+    bool isIn(const Auras& auras, State state) const;
+    void addAura(int32_t sequence, int32_t aura, int32_t seconds, int32_t value = 0, int32_t skill = 0);
+    /// Those of a skill: on whom it has hit, or on who uses it.
+    void addAuras(const _TABLE_SKILL& skill, int32_t user, std::span<const int32_t> victims);
+
 private:
     void appear(Creature& creature);
     void act(Creature& creature);
@@ -81,6 +91,7 @@ private:
     void strike(Creature& creature, const Player& victim);
     void land(Creature& creature);
     void die(Creature& creature, Player& killer);
+    void endAuras(int32_t sequence, Auras& auras);
 
     double updated_ = 0;
 };

@@ -1,9 +1,12 @@
 // What a developer types into the chat: /gold 1000
 
 #include "net/protocol/packets/Events.h"
+#include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/System.h"
+#include "player/Dates.h"
 #include "server/Answer.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/ShopRows.h"
 
 #include <sstream>
 
@@ -18,6 +21,23 @@ struct Command
 };
 
 template <ePOINT currency> void setPoint(Player& player, std::istream& values) { values >> player.point(currency); }
+
+/// One that players can buy. It is new again.
+void wearEffect(Player& player, int32_t id)
+{
+    const _TABLE_EFFECTGOODS* const row = player.service.tables.mTableEffectGoods.Find(id);
+    auto& owned = player.record.Effect;
+    auto effect = std::ranges::find(owned, id, &_EFFECT_DATA::nEffectID);
+    if (effect == owned.end()) effect = std::ranges::find(owned, 0, &_EFFECT_DATA::nEffectID);
+    if (!row || effect == owned.end()) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (effect->nEffectID == 0) *effect = {.nSerial = ++player.record.nSerial, .nEffectID = id};
+    SetDateTime(effect->DateTime, player.service.now() + TimeSpan::seconds(row->dwTime));
+    player.record.DeckData.at(player.record.nDeckPreset).nEquipEffect.at(row->dwTap - 1) = effect->nSerial;
+    player.service.zone(player.record.Pos.nZone)
+        .send(_PACKET_BROADCAST_UPDATE_EFFECT{.nSequenceID = player.sequence,
+                                              .nPreset = player.record.nDeckPreset,
+                                              .EffectData = player.creature().EffectData});
+}
 
 const Command commands[] = {
     {"gold", setPoint<ePOINT::GOLD>},
@@ -52,6 +72,19 @@ const Command commands[] = {
          values >> id;
          if (!values.eof()) values >> count;
          player.give(id, count);
+     }},
+    {"aura", // its id, and for how many seconds
+     [](Player& player, std::istream& values) {
+         int32_t id = 0, seconds = 10;
+         values >> id;
+         if (!values.eof()) values >> seconds;
+         player.service.zone(player.record.Pos.nZone).addAura(player.sequence, id, seconds);
+     }},
+    {"effect", // the id of one that players buy: puts it on
+     [](Player& player, std::istream& values) {
+         int32_t id = 0;
+         values >> id;
+         wearEffect(player, id);
      }},
     {"mail", // the id of what is in it, and how many
      [](Player& player, std::istream& values) {

@@ -57,6 +57,8 @@ void AbnormalStateFxAdd(const Ref<Entity>& entity, int32_t auraID)
         made->setRotation({});
         made->setScale({size, size, size});
         entity->dicAbnormalStateFx[auraID] = made;
+        constexpr int32_t invincible = 501;
+        if (row->dwType == invincible) EntityMgr::instance()->SetInvicibleEffect(entity, auraID);
     };
     ResourceManager::instance()->LoadAsync<ObjectTemplate>(row->szFX, {entity, arrived});
 }

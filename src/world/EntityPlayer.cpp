@@ -101,7 +101,7 @@ void EntityPlayer::funcCharacterLoadAfterJob()
         _collider = entityGO->get<BoxCollider>();
         _collider->size = {0.4f, 1, 0.5f};
         _collider->center = {0, 0.5f, 0};
-        if (const Vec3 goal = Vector3(info->Move.vTo); !distanceCheck(goal, 5)) MoveToPos(goal);
+        if (const Vec3 goal = Vector3(info->Move.vTo); !distanceCheck(goal, 0.2f)) MoveToPos(goal);
     }
     CharacterLoadAfterJob();
 
@@ -192,6 +192,10 @@ void EntityPlayer::SetVisible(bool visible)
         isDressed_ && visible && !(isOtherPlayer() && GameData::userSetting.playerFilter == onlyNames);
     _PBC->_character->SetVisible(hasFigure);
     ShowShadow(hasFigure);
+    for (const auto& [aura, effect] : dicAbnormalStateFx)
+        if (effect) effect->setActive(hasFigure);
+    for (const auto& [type, good] : dicEffectGood)
+        if (good.fxObject) good.fxObject->setActive(hasFigure);
     for (const auto& companion : {_pet, _ride})
         if (companion) companion->SetVisible(hasFigure);
 }

@@ -100,6 +100,7 @@ void EntityPlayer::LoadEffectGood(eEGType type, const std::string& path, bool pl
         if (playerUI)
             for (const auto& model : made->getAllBelow<Model>(true)) model->object()->layer = LayerManager::NGUI;
         worn->second.fxObject = made;
+        if (!playerUI) SetVisible(bVisible); // it may be hidden
     };
     ResourceManager::instance()->LoadAsync<ObjectTemplate>(path, {this, arrived});
 }

@@ -1,7 +1,9 @@
 #include "InZone.h"
 #include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "player/Dates.h"
+#include "tables/rows/CreatureRows.h"
 #include "world/PlayerBuildChar.h"
 
 namespace
@@ -39,7 +41,7 @@ protected:
         std::string names;
         for (const auto& child : entity->entityGO->children())
             for (const char* effect : {"Stun", "Guard", "Frost", "Fireflies", "Lotus"})
-                if (child->name == effect) names += (names.empty() ? "" : " ") + child->name;
+                if (child->name == effect && child->isOn()) names += (names.empty() ? "" : " ") + child->name;
         return names;
     }
 };
@@ -98,6 +100,33 @@ TEST_F(AurasTest, WhatEndsWhileItLoadsNeverShows)
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(figureOf(mei)); }));
     run(1);
     EXPECT_EQ(shown(figureOf(mei)), "Frost");
+}
+
+TEST_F(AurasTest, ASkillStunsItsVictimForAWhile)
+{
+    PlainClient client(service);
+    server::Player& mei = client.enter("Mei");
+    mei.point(ePOINT::MP) = 100;
+    auto& creatures = service.zone(mei.record.Pos.nZone).creatures;
+    const auto boar = std::ranges::find(creatures, 3001, [](const auto& it) { return it.second.row->dwID; });
+    ASSERT_NE(boar, creatures.end());
+    server::Creature& victim = boar->second;
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindID(victim.sequence)); }));
+    const Ref<Entity> seen = entities->FindID(victim.sequence);
+
+    constexpr int32_t tigersLeap = 2010201;
+    client.send(_PACKET_REQUEST_PLAYER_ATTACK{
+        .nAttackKey = 1, .nTargetID = victim.sequence, .nSkillID = tigersLeap, .nVictimID = {victim.sequence}});
+    client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
+    run(1);
+    EXPECT_EQ(shown(seen), "Stun");
+    const int32_t health = mei.point(ePOINT::HP);
+    mei.record.Pos.vPos = victim.position; // within its reach
+    run(1);
+    EXPECT_TRUE(victim.way.empty());
+    EXPECT_EQ(mei.point(ePOINT::HP), health);
+    ASSERT_TRUE(waitFor([&] { return shown(seen).empty(); }, 4));
+    ASSERT_TRUE(waitFor([&] { return mei.point(ePOINT::HP) < health; }, 10)) << "it does not strike back";
 }
 
 TEST_F(AurasTest, EffectsThatWereBoughtAreWorn)

@@ -1,0 +1,63 @@
+// The states that skills put on those whom they hit, and on whoever uses them. They end by themselves.
+
+#include "engine/Random.h"
+#include "net/protocol/packets/World.h"
+#include "player/Dates.h"
+#include "server/GameService.h"
+#include "tables/rows/SkillRows.h"
+
+namespace server
+{
+bool Zone::isIn(const Auras& auras, State state) const
+{
+    return std::ranges::any_of(auras, [&](const _AURA_DATA& aura) {
+        const _TABLE_AURA* row = aura.nAuraID ? service.tables.mTableAura.Find(aura.nAuraID) : nullptr;
+        if (!row) return false;
+        const bool isStunned = row->dwType == 101 || row->dwType == 102 || row->dwType == 105;
+        switch (state) {
+        case State::Helpless: return isStunned;
+        case State::Rooted: return isStunned || row->dwType == 106;
+        case State::Invulnerable: return row->dwType == 501;
+        }
+        return false;
+    });
+}
+
+void Zone::addAura(int32_t sequence, int32_t aura, int32_t seconds, int32_t value, int32_t skill)
+{
+    const auto creature = creatures.find(sequence);
+    Player* const player = findPlayer(sequence);
+    if (!player && (creature == creatures.end() || !creature->second.isAlive())) return;
+    Auras& auras = player ? player->record.AuraData : creature->second.auras;
+    auto slot = std::ranges::find(auras, aura, &_AURA_DATA::nAuraID);
+    if (slot == auras.end()) slot = std::ranges::find(auras, 0, &_AURA_DATA::nAuraID);
+    if (slot == auras.end()) return;
+    *slot = {.nAuraID = aura, .nAuraValue = value, .nSkillID = skill};
+    SetDateTime(slot->DateTime, service.now() + TimeSpan::seconds(seconds + 1)); // it has whole seconds
+    send(_PACKET_BROADCAST_ADD_AURA{.nSequenceID = sequence, .AuraData = *slot});
+    if (player) return;
+    if (isIn(auras, State::Rooted)) stop(creature->second);
+    if (isIn(auras, State::Helpless)) creature->second.blow.reset();
+}
+
+void Zone::addAuras(const _TABLE_SKILL& skill, int32_t user, std::span<const int32_t> victims)
+{
+    for (const auto& aura : skill.aura_infos) {
+        if (aura.dwIndex == 0 || Random::range(0, 10000) >= aura.nRate) continue;
+        if (aura.eUseTarget == eTARGETTYPE::TARGETTYPE_ME)
+            addAura(user, aura.dwIndex, aura.fTime, aura.fValue, skill.dwID);
+        else
+            for (const int32_t victim : victims) addAura(victim, aura.dwIndex, aura.fTime, aura.fValue, skill.dwID);
+    }
+}
+
+void Zone::endAuras(int32_t sequence, Auras& auras)
+{
+    for (_AURA_DATA& aura : auras) {
+        if (aura.nAuraID == 0 || aura.DateTime.nDate == 0 || GetDateTime(aura.DateTime) > service.now()) continue;
+        _AURA_DATA ended = std::exchange(aura, {});
+        ended.nAuraValue = 0; // nothing of it is left
+        send(_PACKET_BROADCAST_DEL_AURA{.nSequenceID = sequence, .AuraData = ended});
+    }
+}
+} // namespace server
