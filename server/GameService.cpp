@@ -27,7 +27,8 @@ namespace server
 namespace
 {
 constexpr int32_t firstZone = 101;
-constexpr std::array<int32_t, 2> openedPlaces{80, 5}; // in the bag and the storage, until the player buys more
+constexpr std::array<int32_t, 2> openedPlaces{80, 5};   // in the bag and the storage, until the player buys more
+constexpr std::array<int32_t, 2> firstPets{5010, 5020}; // a companion and a mount
 constexpr double secondsBetweenSaves = 30;
 
 /// The reply to a request, or null when it has none.
@@ -220,6 +221,8 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
         for (int32_t itemId : equipment->dwEquipSlot)
             if (const _TABLE_ITEM* item = tables.mTableItem.Find(itemId))
                 record.DeckData[0].nEquipItem.at(item->dwEquipSlot - 1) = player.give(itemId).nSerial;
+    record.DeckData[0].nEquipPet = firstPets;
+    for (size_t i = 0; i < firstPets.size(); ++i) record.PetData[i] = {.nPetID = firstPets[i], .nLevel = 1};
     player.updateAbilities();
     player.point(ePOINT::HP) = static_cast<int32_t>(record.fAbility[+eABILITY::HEALTH_POINT]);
     player.point(ePOINT::MP) = static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]);
@@ -414,6 +417,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     visitor.player = player;
     player->visitor = &visitor;
     player->sequence = nextSequence();
+    player->countedUntil = Time::real();
     player->deletion = {};
     player->record.eState = eSTATE::STATE_NORMAL;
     reply.nSequenceID = player->sequence;

@@ -2,9 +2,11 @@
 
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/World.h"
+#include "player/Pets.h"
 #include "player/UserItems.h"
 #include "server/GameService.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
 
 #include <algorithm>
@@ -138,7 +140,36 @@ void Player::updateAbilities()
         if (const auto* ability = row ? tables.mTableItemAbility.Find(row->dwItem_Ability_index) : nullptr)
             all.Add(ability->info);
     }
+    all.Add(petAbilities());
     record.fAbility = all.value;
+}
+
+int32_t Player::petAbility(ePETSLOT slot) const
+{
+    const int32_t id = record.nSummonPet[+slot];
+    const _TABLE_Pet* row = service.tables.mTablePet.Find(id);
+    const auto pet = row ? GetPet(record, id) : nullptr;
+    return pet ? row->petinfo[static_cast<size_t>(pet->nLevel)].ability : 0;
+}
+
+_ABILITY_INFO Player::petAbilities() const
+{
+    _ABILITY_INFO all;
+    for (const ePETSLOT slot : {ePETSLOT::PETSLOT_SPAWN, ePETSLOT::PETSLOT_RIDE})
+        if (const auto* its = service.tables.mTablepetAbility.Find(petAbility(slot))) all.Add(its->info);
+    return all;
+}
+
+void Player::changeLooks(bool hearsAsWell)
+{
+    updateAbilities();
+    send(_PACKET_BROADCAST_PLAYER_ABILITY{.fAbility = record.fAbility});
+    service.zone(record.Pos.nZone)
+        .send(_PACKET_BROADCAST_CREATURE_UPDATE{.eCreatureType = Vantor::Enum::eCREATURETYPE::CREATURE_PC,
+                                                .nSequenceID = sequence,
+                                                .Move = creature().Move,
+                                                .nPoint = record.nPoint},
+              hearsAsWell ? nullptr : this);
 }
 
 void Player::goTo(int32_t zone)
@@ -182,6 +213,8 @@ _CREATURE_PC Player::creature() const
     for (size_t i = 0; i < creature.EffectData.size(); ++i)
         for (const _EFFECT_DATA& effect : record.Effect)
             if (effect.nSerial > 0 && effect.nSerial == deck.nEquipEffect[i]) creature.EffectData[i] = effect;
+    for (size_t i = 0; i < creature.SummonPet.size(); ++i)
+        if (const auto pet = GetPet(record, record.nSummonPet[i]); pet && pet->nPetID) creature.SummonPet[i] = *pet;
     return creature;
 }
 } // namespace server

@@ -6,6 +6,7 @@
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
 #include "server/Wire.h"
+#include "tables/rows/AbilityInfo.h"
 
 struct _TABLE_SKILL;
 
@@ -36,6 +37,7 @@ public:
     Visitor* visitor = nullptr; // none: it is not
     int32_t sequence = 0;       // its id in the zone
     bool isInZone = false;
+    double countedUntil = 0; // its play time, by Time::real()
     struct Attack
     {
         int32_t key = 0;
@@ -50,8 +52,13 @@ public:
     }
     /// As others see it.
     _CREATURE_PC creature() const;
-    /// From its level and what it wears.
+    /// From its level, what it wears, and its companions.
     void updateAbilities();
+    /// The row of what a companion can do, and of what it gives its player; 0 when none is out.
+    int32_t petAbility(ePETSLOT slot) const;
+    _ABILITY_INFO petAbilities() const; // that it has from all of them
+    /// The player feels what has changed of it, and the others see it. Of its companions it hears as they do.
+    void changeLooks(bool hearsAsWell = false);
     /// Goes to where one arrives in a zone.
     void goTo(int32_t zone);
     /// The same, out of the zone where it is.

@@ -203,6 +203,20 @@ const std::map<std::string, std::vector<Part>> shapes{
       {'d', "O 21 30 3"},
       {'d', "O 43 30 3"},
       {'d', "O 32 56 4"}}},
+    {"horse",
+     {{'1', "M 13 5 L 25 14 L 39 14 L 51 5 L 50 26 L 43 42 L 45 55 L 38 60 L 26 60 L 19 55 L 21 42 L 14 26 Z"},
+      {'w', "M 28 24 L 36 24 L 35 44 L 32 48 L 29 44 Z"},
+      {'2', "M 23 10 L 41 10 L 37 26 L 32 32 L 27 26 Z"},
+      {'2', "M 20 52 L 44 52 L 45 55 L 38 60 L 26 60 L 19 55 Z"},
+      {'d', "O 21 29 3"},
+      {'d', "O 43 29 3"}}},
+    {"paw",
+     {{'1', "O 32 42 15"},
+      {'1', "O 10 28 7"},
+      {'1', "O 24 14 8"},
+      {'1', "O 42 14 8"},
+      {'1', "O 55 28 7"},
+      {'2', "O 32 44 8"}}},
     {"tiger",
      {{'1', "O 12 14 8"},
       {'1', "O 52 14 8"},
@@ -508,6 +522,8 @@ const std::vector<Picture> skills{
     {"three_geese", "crane", 0xE8E8E0, 0xD07C38},
     {"temple_roof", "wheel", 0xD0603C, 0xF0C868},
     {"spiders_thread", "skull", 0xB8A8D0, 0x5A4A7C},
+    {"snap", "fang", 0xECE4D0, 0xE08434},
+    {"pounce", "paw", 0xE08434, 0xF8E0C0},
 };
 
 const std::vector<Picture> buffs{
@@ -558,6 +574,7 @@ const std::vector<Picture> creatures{
     {"crane", "crane", 0xF0F0EC, 0xD03838},
     {"panda", "ears face patches", 0xF2F2F2, 0x3A3A40},
     {"dragon", "dragon", 0x3C9C8C, 0xE0B860},
+    {"horse", "horse", 0xA8683C, 0x4A3028},
 };
 
 /// What a character's class looks like, as a man and as a woman, and its emblem.

@@ -53,6 +53,7 @@ void crowd(benchmark::State& state)
         auto record = service.player.creature();
         record.dwPlayerID = static_cast<uint32_t>(firstPlayer + i);
         record.eClass = static_cast<eCLASS>(i % 6 + 1);
+        record.EquipItem[0].nItemID = 1001 + 100 * +record.eClass; // its own weapon
         entities->InsertPlayer(describe(record, ids.emplace_back(firstPlayer + i)), false);
     }
     for (int i = 0; i < creatures; ++i)

@@ -8,10 +8,15 @@
 
 using namespace server;
 
-static Player::Attack& attackOf(Player& player, int32_t type)
+constexpr int32_t byPet = 1;
+
+static Player::Attack& attackOf(Player& player, int32_t type) { return player.attacks[type == byPet]; }
+
+static const Abilities& strengthOf(const Player& player, int32_t type)
 {
-    constexpr int32_t pet = 1;
-    return player.attacks[type == pet];
+    const int32_t pet = type == byPet ? player.petAbility(ePETSLOT::PETSLOT_SPAWN) : 0;
+    const auto* its = player.service.tables.mTableCreatureAbility.Find(pet);
+    return its ? its->info.value : player.record.fAbility;
 }
 
 HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
@@ -38,6 +43,7 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
 {
     const Player::Attack& attack = attackOf(player, request.nType);
     if (attack.key != request.nAttackKey) return;
+    const Abilities& strength = strengthOf(player, request.nType);
     Zone& zone = player.service.zone(player.record.Pos.nZone);
     _PACKET_BROADCAST_HIT hit{.nAttackerID = player.sequence, .nAttackKey = request.nAttackKey, .nType = request.nType};
     std::array<Creature*, 10> victims{};
@@ -47,7 +53,7 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
         Creature& victim = found->second;
         if (!victim.isAlive() || victim.row->dwType != eCREATURETYPE::MONSTER) continue;
         victims[i] = &victim;
-        const int32_t lost = damage(player.record.fAbility, attack.skill, victim.abilities);
+        const int32_t lost = damage(strength, attack.skill, victim.abilities);
         hit.Victim[i] = {.nTargetID = victim.sequence,
                          .eJudge = eJUDGE::JUDGE_SUCCESS,
                          .eDamage = eDAMAGE::DAMAGE_HP,

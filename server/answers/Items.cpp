@@ -1,7 +1,6 @@
 // Equipment, and what becomes of the things in the bag.
 
 #include "net/protocol/packets/Items.h"
-#include "net/protocol/packets/World.h"
 #include "server/Answer.h"
 #include "tables/rows/ItemRows.h"
 
@@ -36,19 +35,6 @@ static int32_t& worn(Player& player, int32_t preset, eEQUIPSLOT slot)
     return decks[preset].nEquipItem[+slot];
 }
 
-/// The player feels it, and the others see it.
-static void changeLooks(Player& player)
-{
-    player.updateAbilities();
-    player.send(_PACKET_BROADCAST_PLAYER_ABILITY{.fAbility = player.record.fAbility});
-    player.service.zone(player.record.Pos.nZone)
-        .send(_PACKET_BROADCAST_CREATURE_UPDATE{.eCreatureType = Vantor::Enum::eCREATURETYPE::CREATURE_PC,
-                                                .nSequenceID = player.sequence,
-                                                .Move = player.creature().Move,
-                                                .nPoint = player.record.nPoint},
-              &player);
-}
-
 ANSWER(_PACKET_REQUEST_ITEM_EQUIP, _PACKET_RESPONSE_ITEM_EQUIP)
 {
     int32_t& place = worn(player, request.nEquipPreset, request.eEquipSlot);
@@ -59,7 +45,7 @@ ANSWER(_PACKET_REQUEST_ITEM_EQUIP, _PACKET_RESPONSE_ITEM_EQUIP)
     reply.nSerial = request.nSerial;
     reply.nEquipPreset = request.nEquipPreset;
     reply.eEquipSlot = request.eEquipSlot;
-    changeLooks(player);
+    player.changeLooks();
 }
 
 ANSWER(_PACKET_REQUEST_ITEM_UNEQUIP, _PACKET_RESPONSE_ITEM_UNEQUIP)
@@ -70,7 +56,7 @@ ANSWER(_PACKET_REQUEST_ITEM_UNEQUIP, _PACKET_RESPONSE_ITEM_UNEQUIP)
     reply.nSerial = request.nSerial;
     reply.nEquipPreset = request.nEquipPreset;
     reply.eEquipSlot = request.eEquipSlot;
-    changeLooks(player);
+    player.changeLooks();
 }
 
 // ---- The bag

@@ -1,6 +1,7 @@
 // Zones, their creatures, and the player's steps in them.
 
 #include "net/protocol/packets/World.h"
+#include "engine/Time.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
 #include "player/Dates.h"
@@ -14,7 +15,9 @@ static Zone& zoneOf(Player& player) { return player.service.zone(player.record.P
 
 ANSWER(_PACKET_REQUEST_HEARTBEAT, _PACKET_RESPONSE_HEARTBEAT)
 {
-    reply.nPlayTime = player.point(ePOINT::PLAYTIME);
+    const int32_t seconds = static_cast<int32_t>(Time::real() - player.countedUntil);
+    player.countedUntil += seconds;
+    reply.nPlayTime = player.point(ePOINT::PLAYTIME) += seconds;
     SetDateTime(reply.ServerTime, player.service.now());
 }
 
@@ -24,12 +27,14 @@ ANSWER(_PACKET_REQUEST_REFRESH, _PACKET_RESPONSE_REFRESH)
     SetDateTime(reply.ServerTime, player.service.now());
 }
 
-/// Where the player's abilities come from: the level, and what is worn.
+/// Where the player's abilities come from: the level, what is worn, and companions.
 ANSWER(_PACKET_REQUEST_ABILITY_INFO, _PACKET_RESPONSE_ABILITY_INFO)
 {
     const int32_t level = +player.record.eClass * 100'000 + player.point(ePOINT::LEVEL);
     if (const auto* row = player.service.tables.mTableCreatureAbility.Find(level)) reply.fBaseAbility = row->info.value;
+    reply.fPetAbility = player.petAbilities().value;
     std::ranges::transform(player.record.fAbility, reply.fBaseAbility, reply.fItemAbility.begin(), std::minus());
+    std::ranges::transform(reply.fItemAbility, reply.fPetAbility, reply.fItemAbility.begin(), std::minus());
 }
 
 ANSWER(_PACKET_REQUEST_LOGOUT, _PACKET_RESPONSE_LOGOUT) { zoneOf(player).leave(player); }

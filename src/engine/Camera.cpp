@@ -66,7 +66,7 @@ Lighting lightingFor(const Camera& camera)
             const Color& c = light->color;
             lighting.toSun = -(light->object()->worldRotation() * Vec3(0, 0, 1));
             lighting.sun = {c.r * light->intensity, c.g * light->intensity, c.b * light->intensity, 1};
-            lighting.shadow = light->shadowStrength;
+            lighting.shadow = Camera::hasShadows ? light->shadowStrength : 0;
             break;
         }
     return lighting;

@@ -15,7 +15,8 @@ public:
     Color background{0, 0, 0, 1}; // see-through for models in windows
     bool isMain = false;          // the field's
     bool hasFog = true;
-    Held<RenderTexture> target; // none: the screen, below the interface
+    inline static bool hasShadows = true; // of what moves; weak devices do without
+    Held<RenderTexture> target;           // none: the screen, below the interface
 
     /// The field's camera; none while a cut-scene has switched it off.
     static Ref<Camera> main();

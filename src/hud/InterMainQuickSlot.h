@@ -3,6 +3,8 @@
 #include "engine/Unbuilt.h"
 #include "ui/NGUIBehaviour.h"
 
+class SkillSlot;
+
 /// The skills and potions at hand.
 class InterMainQuickSlot : public NGUIBehaviour
 {
@@ -16,4 +18,6 @@ public:
     void ReqPetDeSummon(int32_t petID) { UNBUILT(); }
     /// The companion is there, or the mount.
     void SetPetIconFX(bool ride, bool active) { UNBUILT(); }
+    Ref<SkillSlot> summonSkillItem; // the companion's own skill
+    void SetSummonSkillItem(int32_t skillID) { UNBUILT(); }
 };

@@ -8,6 +8,8 @@ class InterMiniMap : public NGUIBehaviour
 {
 public:
     void UpdateChannelLabel() { UNBUILT(); }
+    /// To see how a battle goes; 0: none, 1: of the factions, 2: of guilds.
+    void SetStatusButton(int32_t kind) { UNBUILT(); }
     void RequestButcherList() { UNBUILT(); }
     /// The picture of a zone.
     void LoadMapTexture(int32_t map) { UNBUILT(); }

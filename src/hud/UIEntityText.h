@@ -3,6 +3,8 @@
 #include "engine/Component.h"
 #include "engine/Unbuilt.h"
 
+class BalloonMySelf;
+class BalloonText;
 class Entity;
 class Exclamation;
 class UIEntityInfo;
@@ -12,7 +14,9 @@ class UIEntityText : public Component
 {
 public:
     Ref<UIEntityInfo> entityInfo;
-    Ref<Exclamation> exclamation; // of an NPC
+    Ref<BalloonText> balloonText;     // of an NPC
+    Ref<BalloonMySelf> balloonMySelf; // of the own character
+    Ref<Exclamation> exclamation;     // of an NPC
 
     void SetEntity(const Ref<Entity>& entity) { UNBUILT(); }
     /// Higher for a rider.

@@ -11,6 +11,7 @@ void GameData::SetServerTime(const _DATETIME& time)
 {
     serverTime_ = time;
     serverTimegap_ = GetDateTime(time) - Time::now();
+    nowFrame_ = ~0ull; // it is another time from now on, also in this frame
 }
 
 DateTime GameData::GetServerDateTimeNow()

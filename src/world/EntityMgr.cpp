@@ -30,6 +30,7 @@ Ref<Entity> find(const std::vector<Held<Entity>>& entities, int32_t id)
 
 void EntityMgr::Initializations()
 {
+    LoadDungeonAutoKey();
     GameData::userSetting.UpdatePlayerRange();
     const auto tables = TableManager::instance();
     const auto butchers = tables->Query("dwAlramType != 0", tables->mTablePvp);
@@ -96,6 +97,7 @@ void EntityMgr::afterUpdated()
     if (Time::frame() % framesBetweenLooks == 0) ForEach([this](Entity& entity) { CheckVisible(&entity); });
     ShowDressed();
     revAddCreature();
+    DayCCheck();
     gone_.clear();
 }
 

@@ -122,6 +122,8 @@ public:
     void SetSelectFx(const Ref<Entity>& entity);
     /// It lights up for a moment.
     void SetDamageEffect(const Ref<GameObject>& model);
+    /// It glows as long as it has the effect of this aura.
+    void SetInvicibleEffect(const Ref<Entity>& entity, int32_t aura);
     /// Of the renderer; ChangeShadow() tells all that is there already, too.
     void SetCastShadow(int32_t quality);
     void ChangeShadow(int32_t level);
@@ -214,11 +216,31 @@ private:
     bool IsDying(const Ref<Entity>& entity) const;
     static void AskToRevive();
 
+    void EntityListSort(); // the nearest first
     Ref<Entity> preSelectFxEntity;
+
+    // Parties, guilds and friends
     void UpdateMemberPos(std::map<uint32_t, MemberMove>& members, int32_t online, uint32_t playerID,
                          const _MOVE& move) const;
     std::vector<Held<_CREATURE_PC>> _partyList;
     std::vector<uint32_t> listMunpaEnemy, listFriend;
+    TaskHandle listRefresh_, playTime_;
+    int32_t _nDay = 0; // of the month, by the server's clock
+    void DayCCheck();
+
+    // Whether the own character fights by itself
+    struct autokey
+    {
+        uint32_t _PlayerID = 0;
+        int32_t _ID = 0; // of a group of dungeons
+        bool _Value = false;
+
+        FIELDS(_PlayerID, _ID, _Value)
+    };
+    std::vector<autokey> _dungeonAutoKeyList; // of all characters that have played on this device
+    void LoadDungeonAutoKey();
+    void SaveDungeonAutoKey() const;
+    autokey* FindDungeonAutoKey(int32_t group);
 
     // Models in windows
     bool hasUICharacter() const { return uiCharacter && uiCharacter->entityGO; } // or it has gone with its window

@@ -19,6 +19,7 @@
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 #include "world/EntityPet.h"
+#include "world/PickFX.h"
 #include "world/SceneChanger.h"
 
 EntityMyself::CurrentBehaviour EntityMyself::_currentBehaviour() const { UNBUILT(); }
@@ -70,7 +71,10 @@ void EntityMyself::ChangeZone(int32_t zoneID, Action actionComplete)
 {
     SetActionLock(false);
     const auto onReply = [this, actionComplete](const Held<_PACKET_RESPONSE_CHANGE_ZONE>& reply) {
-        if (reply->nReturnCode < 1) return reply->nReturnCode;
+        if (reply->nReturnCode < 1) {
+            GameData::Inst()->isWarpGateEntering = false; // it can try again
+            return reply->nReturnCode;
+        }
         const auto windows = NGUIManager::instance();
         if (!windows->IsLoadedActive(NGType::Loading)) windows->GetUI(NGType::Loading, true)->OnOpen();
         ChangeZone2(reply->Pos.nZone, actionComplete);
@@ -130,6 +134,7 @@ void EntityMyself::CharacterLoadAfterJob()
     const auto entities = EntityMgr::instance();
     const auto game = GameData::Inst();
     colliderMine = entityGO->get<CapsuleCollider>();
+    _pickFx = entityGO->getOrAdd<PickFX>();
     entities->_MyChar = this;
     AudioManager::instance()->SetListner(entityGO);
     if (game->gamemain) game->gamemain->SetFollowCameraObject(entityGO);

@@ -50,6 +50,7 @@ public:
     void Warp(const Vec3& userpos);
     /// Waits high above everything while there is no ground.
     void WarpZeroPoint();
+    float sendMovePckDistance = 1; // after so many metres the server hears where it is
 
     // ---- It travels, also through other zones
     enum class eAutoMove : int32_t { _None, _Near, _Stop, _Done };

@@ -101,7 +101,7 @@ void EntityPlayer::funcCharacterLoadAfterJob()
         _collider = entityGO->get<BoxCollider>();
         _collider->size = {0.4f, 1, 0.5f};
         _collider->center = {0, 0.5f, 0};
-        if (const Vec3 goal = Vector3(info->Move.vTo); !distanceCheck(goal, 5)) MoveToPos(goal);
+        if (const Vec3 goal = Vector3(info->Move.vTo); !distanceCheck(goal, 0.2f)) MoveToPos(goal);
     }
     CharacterLoadAfterJob();
 

@@ -160,6 +160,9 @@ private:
 
     // Companions
     Held<EntityPet> loadingPet_, loadingRide_; // their models are on their way
+    void PetArrived(bool bRider);
+    void SetPetIconFX(bool bRider, bool active) const;
     bool isDeleteRide = false;
+    void UseMover(const Ref<GameObject>& mover, bool walks);
     void FixedUpdateDeleteRide();
 };

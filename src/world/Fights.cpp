@@ -24,7 +24,17 @@
 
 void EntityMgr::UpdateCreatureMove(int32_t sequenceID, const _MOVE& move, const std::array<int32_t, 50>& point)
 {
-    if (const auto entity = FindID(sequenceID)) entity->MoveTo(move);
+    if (const auto entity = FindID(sequenceID)) return entity->MoveTo(move);
+    // Who is still on the way comes to where he is by then.
+    const auto take = [&](const auto& record) {
+        if (record && record->nSequenceID == sequenceID) record->Move = move;
+    };
+    for (const auto& player : _revPC) take(player.data);
+    for (const auto& npc : _revNPC) take(npc);
+    const auto entity = FindComing(sequenceID);
+    if (!entity) return;
+    take(entity->info);
+    if (const auto npc = entity.as<EntityNpc>()) take(npc->status);
 }
 
 void EntityMgr::pckResponseHit(const Held<_PACKET_BROADCAST_HIT>& packet)

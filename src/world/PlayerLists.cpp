@@ -1,11 +1,150 @@
+#include "engine/Json.h"
+#include "engine/Settings.h"
+#include "hud/InterMainJoystick.h"
+#include "net/Leaderboard.h"
+#include "net/protocol/records/User.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableManager.h"
+#include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 
 // Whom the player knows, and in which dungeons the own character fights by itself.
 
-bool EntityMgr::IsInMunpaEnemyList(uint32_t playerid) const { UNBUILT(); }
-void EntityMgr::UpdateMunpaEnemyList() { UNBUILT(); }
-bool EntityMgr::IsInFriendList(uint32_t playerid) const { UNBUILT(); }
-void EntityMgr::UpdateFriendList(Callback<void(const std::vector<uint32_t>&)> retData) { UNBUILT(retData); }
-void EntityMgr::StartCoroutines() { UNBUILT(); }
-void EntityMgr::GetDungeonAutoKey() { UNBUILT(); }
-void EntityMgr::SetDungeonAutoKey(bool value) { UNBUILT(); }
+namespace
+{
+constexpr const char* dungeonAutoKey = "DungeonAutoKey"; // in the settings
+constexpr float secondsBetweenRefreshes = 300;
+
+/// Who is in a list of players that a web API has sent.
+template <class Counts> std::vector<uint32_t> idsOf(const Json& players, Counts counts)
+{
+    std::vector<uint32_t> ids;
+    for (const Json& player : players.items())
+        if (const auto id = static_cast<uint32_t>(player["playerid"].toInt()); id != 0 && counts(player))
+            ids.push_back(id);
+    return ids;
+}
+
+/// Dungeons that differ only in how hard they are have one switch; 0 where there is none.
+int32_t dungeonGroup()
+{
+    const _TABLE_ZONE* zone = TableManager::instance()->mTableZone.Find(GameData::Inst()->curZoneID);
+    if (!zone) return 0;
+    const bool isAlone = zone->dwZoneType == eZONETYPE::ZONETYPE_BOSS_DUNGEON_NOTIME ||
+                         zone->dwZoneType == eZONETYPE::ZONETYPE_BOSS_DUNGEON_TIME;
+    return std::max(0, isAlone ? zone->dwID : zone->dw_Group);
+}
+} // namespace
+
+// ---- Wanted by the guild, and friends
+
+bool EntityMgr::IsInMunpaEnemyList(uint32_t playerid) const
+{
+    const auto& own = GameData::Inst()->_UserData;
+    return own && own->MunpaData.dwMunpaID != 0 && std::ranges::count(listMunpaEnemy, playerid) > 0;
+}
+
+void EntityMgr::UpdateMunpaEnemyList()
+{
+    const auto& own = GameData::Inst()->_UserData;
+    if (!own || own->MunpaData.dwMunpaID == 0) return;
+    const auto onReply = [this](ReturnCode code, const Json& reply) {
+        if (code == ReturnCode::OK)
+            listMunpaEnemy = idsOf(reply["returncode"]["players"], [](const Json&) { return true; });
+    };
+    constexpr int32_t isWanted = 1;
+    Leaderboard::instance()->Request("munpawantedplayers",
+                                     Json::object({{"munpaid", own->MunpaData.dwMunpaID}, {"state", isWanted}}),
+                                     {this, onReply});
+}
+
+bool EntityMgr::IsInFriendList(uint32_t playerid) const { return std::ranges::count(listFriend, playerid) > 0; }
+
+void EntityMgr::UpdateFriendList(Callback<void(const std::vector<uint32_t>&)> retData)
+{
+    const auto& own = GameData::Inst()->_UserData;
+    if (!own) return;
+    const auto onReply = [this, retData](ReturnCode code, const Json& reply) {
+        if (code != ReturnCode::OK || !reply["friends"].isArray()) return;
+        constexpr int64_t isFriend = 1; // others have only asked to be, or have been asked
+        listFriend = idsOf(reply["friends"], [](const Json& player) { return player["state"].toInt() == isFriend; });
+        retData(listFriend);
+    };
+    Leaderboard::instance()->Request("loadfriend", Json::object({{"playerid", own->dwPlayerID}}), {this, onReply});
+}
+
+// ---- From login to login
+
+void EntityMgr::StartCoroutines()
+{
+    listRefresh_.stop(); // it may be another character
+    playTime_.stop();
+    listRefresh_ = startTask([this]() -> Task {
+        for (;;) {
+            UpdateMunpaEnemyList();
+            UpdateFriendList();
+            co_await Seconds(secondsBetweenRefreshes);
+        }
+    });
+    playTime_ = startTask([]() -> Task {
+        for (;;) {
+            co_await RealSeconds(1);
+            if (const auto& own = GameData::Inst()->_UserData) ++own->nPoint[+ePOINT::PLAYTIME];
+        }
+    });
+}
+
+void EntityMgr::DayCCheck()
+{
+    if (!GameData::Inst()->_UserData) return; // the server's clock is not known yet
+    const int32_t today = GameData::Inst()->GetServerDateTimeNow().day();
+    const int32_t before = std::exchange(_nDay, today);
+    if (before != 0 && before != today) SocketMng::Inst()->PacketManager->Send_ReqRefresh();
+}
+
+// ---- The switch of automatic play
+
+void EntityMgr::LoadDungeonAutoKey()
+{
+    try {
+        _dungeonAutoKeyList = fromJson<std::vector<autokey>>(Json::parse(Settings::text(dungeonAutoKey)));
+    } catch (const JsonError&) { // there is none yet
+        SaveDungeonAutoKey();
+    }
+}
+
+void EntityMgr::SaveDungeonAutoKey() const
+{
+    Settings::setText(dungeonAutoKey, toJson(_dungeonAutoKeyList).text());
+    Settings::save();
+}
+
+EntityMgr::autokey* EntityMgr::FindDungeonAutoKey(int32_t group)
+{
+    const uint32_t own = GameData::Inst()->_UserData->dwPlayerID;
+    const auto found = std::ranges::find_if(
+        _dungeonAutoKeyList, [&](const autokey& key) { return key._PlayerID == own && key._ID == group; });
+    return found == _dungeonAutoKeyList.end() ? nullptr : &*found;
+}
+
+void EntityMgr::GetDungeonAutoKey()
+{
+    const int32_t group = dungeonGroup();
+    if (group == 0) return;
+    const autokey* key = FindDungeonAutoKey(group);
+    NGUIManager::instance()->GetUI<InterMainJoystick>(NGType::MainJoystick, true)->SetAuto(!key || key->_Value);
+}
+
+void EntityMgr::SetDungeonAutoKey(bool value)
+{
+    const int32_t group = dungeonGroup();
+    if (group == 0) return;
+    if (autokey* key = FindDungeonAutoKey(group))
+        key->_Value = value;
+    else
+        _dungeonAutoKeyList.push_back({GameData::Inst()->_UserData->dwPlayerID, group, value});
+    SaveDungeonAutoKey();
+}

@@ -1,11 +1,194 @@
-#include "world/EntityPlayer.h"
+#include "core/GameMain.h"
+#include "engine/Navigation.h"
+#include "features/arena/ArenaManager.h"
+#include "hud/InterMainQuickSlot.h"
+#include "hud/UIEntityText.h"
+#include "packets/Windows.h"
+#include "player/GameData.h"
+#include "world/AnimationMgr.h"
+#include "world/Character.h"
+#include "world/EntityMgr.h"
+#include "world/EntityPet.h"
+#include "world/NavMove.h"
+#include "world/PickFX.h"
 
 // The companions and mounts of a player.
 
-void EntityPlayer::PetLoad() { UNBUILT(); }
-void EntityPlayer::PetEuipUpdate() { UNBUILT(); }
-void EntityPlayer::InsertPet(const _PET_DATA& PetData, bool bRider) { UNBUILT(); }
-void EntityPlayer::DeletePet() { UNBUILT(); }
-void EntityPlayer::DeleteRide() { UNBUILT(); }
-bool EntityPlayer::RideOn(const Held<EntityPet>& pet) { UNBUILT(); }
-void EntityPlayer::FixedUpdateDeleteRide() { UNBUILT(); }
+namespace
+{
+Ref<InterMainQuickSlot> quickSlots() { return window<InterMainQuickSlot>(NGType::MainQuickSlot); }
+
+void dismiss(Held<EntityPet>& pet)
+{
+    if (const auto gone = std::exchange(pet, nullptr)) gone->Dispose();
+}
+
+void hang(const Ref<GameObject>& mark, const Ref<GameObject>& below)
+{
+    if (!mark) return;
+    mark->setParent(below);
+    mark->setPosition({0, 0.1f, 0});
+    mark->setRotation({});
+}
+} // namespace
+
+// ---- They come and go
+
+void EntityPlayer::PetLoad() { PetEuipUpdate(); }
+
+void EntityPlayer::PetEuipUpdate()
+{
+    const auto& [pet, mount] = info->SummonPet;
+    if (pet.nPetID > 0)
+        InsertPet(pet, false);
+    else
+        DeletePet();
+
+    auto* const own = dynamic_cast<EntityMyself*>(this);
+    if (mount.nPetID < 1 || ArenaManager::arenaType != ArenaManager::ARENATYPE::NONE)
+        DeleteRide();
+    else if (own && own->bIsBattle())
+        quickSlots()->ReqPetDeSummon(mount.nPetID);
+    else
+        InsertPet(mount, true);
+}
+
+void EntityPlayer::InsertPet(const _PET_DATA& PetData, bool bRider)
+{
+    Held<EntityPet>&here = bRider ? _ride : _pet, &coming = bRider ? loadingRide_ : loadingPet_;
+    for (const auto& known : {coming, here}) {
+        if (!known || known->_PetData.nPetID != PetData.nPetID || known->_PetData.nLevel != PetData.nLevel) continue;
+        known->_PetData = PetData;
+        return;
+    }
+    if (bRider)
+        FixedUpdateDeleteRide();
+    else
+        DeletePet();
+    dismiss(coming);
+    const Held<EntityPet> pet = coming = std::make_shared<EntityPet>(PetData, bRider, this);
+    SetPetIconFX(bRider, true);
+    pet->EntityBuild({pet.get(), [this, bRider] { PetArrived(bRider); }});
+}
+
+void EntityPlayer::PetArrived(bool bRider)
+{
+    const Held<EntityPet> pet = std::exchange(bRider ? loadingRide_ : loadingPet_, nullptr);
+    auto* const own = dynamic_cast<EntityMyself*>(this);
+    const bool isLate = bRider && own && own->bIsBattle(); // nobody mounts in a fight
+    if (isLate) quickSlots()->ReqPetDeSummon(pet->_PetData.nPetID);
+    if (!pet->entityGO || !entityGO || isLate) {
+        pet->Dispose();
+        return SetPetIconFX(bRider, false);
+    }
+    const Quat facing = entityGO->worldRotation();
+    if (bRider) {
+        pet->SetPos(entityGO->worldPosition(), facing, true);
+        RideOn(pet);
+    } else {
+        const Quat yaw = Quat::euler({0, GetRotation(), 0});
+        pet->SetPos(entityGO->worldPosition() + yaw * Vec3(0.7f, 0, -0.7f), yaw, true);
+        _pet = pet;
+        if (own && pet->userSkillID() > 0) quickSlots()->SetSummonSkillItem(pet->userSkillID());
+    }
+    pet->SetVisible(bVisible);
+    if (bVisible) pet->Summon_UseFx();
+}
+
+void EntityPlayer::SetPetIconFX(bool bRider, bool active) const
+{
+    if (dynamic_cast<const EntityMyself*>(this)) quickSlots()->SetPetIconFX(bRider, active);
+}
+
+void EntityPlayer::DeletePet()
+{
+    if (!_pet && !loadingPet_) return;
+    dismiss(_pet);
+    dismiss(loadingPet_);
+    SetPetIconFX(false, false);
+    if (dynamic_cast<EntityMyself*>(this)) quickSlots()->SetSummonSkillItem(0);
+}
+
+void EntityPlayer::DeleteRide()
+{
+    if (!_ride && !loadingRide_) return;
+    dismiss(loadingRide_);
+    isDeleteRide = true;
+    SetPetIconFX(true, false);
+}
+
+// ---- It rides
+
+bool EntityPlayer::RideOn(const Held<EntityPet>& pet)
+{
+    auto* const own = dynamic_cast<EntityMyself*>(this);
+    if (!pet) {
+        if (!_ride) return false;
+        if (own) { // others wait for the server
+            quickSlots()->ReqPetDeSummon(_ride->_PetData.nPetID);
+            MoveStop();
+            DeleteRide();
+        }
+        return true;
+    }
+    FixedUpdateDeleteRide();
+    const bool walks = _navAgent->isEnabled();
+    _navmove->Stop();
+    _navmove->SetNavEnable(false);
+    const bool runs = curaction.action == eAction::_Move;
+    _animationMgr->SetMove(false);
+    _animationMgr->SetRide(true);
+
+    // Whatever the size of the mount is, its rider keeps his own.
+    if (const auto saddle = Character::FindChildByName("Dummy_Ride", pet->entityGO)) entityGO->setParent(saddle);
+    entityGO->setPosition({});
+    entityGO->setRotation({});
+
+    _ride = pet;
+    const float height = _navAgent->height;
+    UseMover(pet->entityGO, walks);
+    _navAgent->height = height;
+    if (runs) {
+        _animationMgr->SetMove(true, pet);
+        _animationMgr->syncRide(*pet);
+    }
+    return true;
+}
+
+/// Dismounts.
+void EntityPlayer::FixedUpdateDeleteRide()
+{
+    isDeleteRide = false;
+    if (!_ride) return;
+    const Held<EntityPet> mount = std::exchange(_ride, nullptr);
+    const bool walks = _navAgent && _navAgent->isEnabled();
+    const Vec3 place = mount->entityGO->worldPosition(), scale = entityGO->worldScale();
+    const Quat facing = mount->entityGO->worldRotation();
+    EntityMgr::instance()->TransformChildAdd(*this);
+    entityGO->setScale(scale);
+    SetPos(place, facing, false);
+    _animationMgr->SetMove(false, mount);
+    _animationMgr->SetRide(false);
+    UseMover(entityGO, walks);
+    mount->Dispose();
+}
+
+/// What carries it from now on: its own feet, or a mount. It goes on to where it was going.
+void EntityPlayer::UseMover(const Ref<GameObject>& mover, bool walks)
+{
+    _navmove = mover->getOrAdd<NavMove>();
+    _navAgent = mover->getOrAdd<NavAgent>();
+    _navmove->_player = this;
+    _navmove->_moveException = {this, &EntityPlayer::moveExceptionCallBack};
+    _navmove->SetSpeed(info->fAbility[+eABILITY::RUN_SPEED]);
+    _navmove->SetNavEnable(walks);
+    curaction.level = 0;
+
+    hang(_selectfx, mover);
+    RideEffectGood(_ride != nullptr);
+    if (entityText) entityText->UpdateHeight(_ride != nullptr);
+    const auto* const own = dynamic_cast<EntityMyself*>(this);
+    if (!own) return;
+    if (own->_pickFx) own->_pickFx->hideClickFX();
+    if (const auto field = GameData::Inst()->gamemain) field->ChangeFollowCameraObject(mover);
+}

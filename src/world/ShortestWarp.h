@@ -1,11 +1,28 @@
 #pragma once
 
 #include "core/SingletonBase.h"
-#include "engine/Unbuilt.h"
+#include "engine/Math.h"
 
-/// The shortest way from one zone to another.
+#include <map>
+#include <vector>
+
+/// One zone on the way.
+struct ShortestWarpNode
+{
+    int32_t ZoneNumber = 0;
+    Vec2 PortalPos; // the gate to the next one: x and z in the world. None in the last
+};
+
+/// The shortest way from one zone to another: through as few gates as possible.
 class ShortestWarp : public SingletonBase<ShortestWarp>
 {
 public:
-    void Build() { UNBUILT(); }
+    /// Of the tables. Once.
+    void Build();
+    /// Both zones included; empty when there is no way.
+    std::vector<ShortestWarpNode> CalculateNode(int32_t startZoneID, int32_t endZoneID) const;
+
+private:
+    using Gates = std::map<int32_t, Vec2, std::greater<>>; // by the zone that they lead to
+    std::map<int32_t, Gates> gates_;                       // of each zone that has any
 };

@@ -1,18 +1,251 @@
+#include "assets/AudioManager.h"
+#include "core/LayerManager.h"
+#include "core/UserSetting.h"
+#include "engine/Camera.h"
+#include "engine/Navigation.h"
+#include "engine/Physics.h"
+#include "engine/Random.h"
+#include "engine/ui/Touch.h"
+#include "features/social/PartyManager.h"
+#include "player/Creatures.h"
+#include "player/GameData.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/rows/TextRows.h"
+#include "tables/TableManager.h"
 #include "world/EntityMgr.h"
+
+#include <cmath>
+#include <functional>
+#include <ranges>
 
 // Who is near: for skills, for automatic play, for quests, and under a finger.
 
-std::array<int32_t, 10> EntityMgr::SkillTargetArr(int32_t skillID, int32_t targetid) { UNBUILT(); }
-Ref<Entity> EntityMgr::FindEnemy(float dis) { UNBUILT(); }
-Ref<Entity> EntityMgr::FindNearEnemyEntity(int32_t tblID, bool group) { UNBUILT(); }
-Ref<Entity> EntityMgr::FindNearAllyEntity() { UNBUILT(); }
-bool EntityMgr::IsMyFaction(const EntityPlayer& player) const { UNBUILT(); }
-Ref<Entity> EntityMgr::GetPickingEntity() { UNBUILT(); }
-void EntityMgr::SoundNPCTalk(const Ref<Entity>& entity) { UNBUILT(); }
-_POS EntityMgr::GetQuestPosition(int32_t npcID) { UNBUILT(); }
-_POS EntityMgr::GetHomePosition(int32_t npcID) { UNBUILT(); }
+namespace
+{
+using Candidates = std::function<bool(const Ref<Entity>&)>;
+
+Vec3 placeOf(const Entity& entity) { return entity.entityGO->worldPosition(); }
+
+/// Those whom `accept` takes, in the order of the list; never the own character.
+std::vector<Held<Entity>> find(const EntityMgr& entities, const Candidates& accept)
+{
+    std::vector<Held<Entity>> found;
+    for (const Held<Entity>& held : std::vector(entities.EntityList)) { // who is found dead may go
+        const Ref<Entity> entity = held.get();
+        if (entity && entity != entities._MyChar && entity->entityGO && accept(entity)) found.push_back(held);
+    }
+    return found;
+}
+
+/// The nearest one as the crow flies, and closer than that.
+Ref<Entity> nearest(const std::vector<Held<Entity>>& found, Vec3 here, float distance)
+{
+    Ref<Entity> best;
+    for (const Held<Entity>& entity : found)
+        if (const float far = (placeOf(*entity) - here).length(); far < distance) {
+            distance = far;
+            best = entity.get();
+        }
+    return best;
+}
+
+/// The one to whom the way is shortest. Nobody without a way counts.
+Ref<Entity> nearestOnFoot(const std::vector<Held<Entity>>& found, Vec3 here)
+{
+    float shortest = 1000;
+    Ref<Entity> best;
+    for (const Held<Entity>& entity : found) {
+        const Vec3 place = placeOf(*entity);
+        if (std::hypot(place.x - here.x, place.z - here.z) >= shortest) continue; // no way is shorter than that
+        const WalkPath way = Navigation::path(here, place);
+        if (way.status != WalkPath::Complete || way.length() >= shortest) continue;
+        shortest = way.length();
+        best = entity.get();
+    }
+    return best;
+}
+
+/// How far the own character looks round in the open.
+float searchRadius(const EntityMyself& own)
+{
+    const bool playsByItself = own._currentBehaviour() == EntityMyself::CurrentBehaviour::AutoPlay &&
+                               GameData::Inst()->curZoneType != eZONETYPE::ZONETYPE_FACTION_DUNGEON;
+    return playsByItself ? static_cast<float>(GameData::userSetting.autoAttackRange) : 20;
+}
+
+/// In the open the nearest one, in dungeons the one to whom the way is shortest.
+Ref<Entity> choose(const std::vector<Held<Entity>>& found, const EntityMyself& own)
+{
+    switch (GameData::Inst()->curZoneType) {
+    case eZONETYPE::ZONETYPE_FIELD:
+    case eZONETYPE::ZONETYPE_ELITE_DUNGEON: return nearest(found, placeOf(own), searchRadius(own));
+    case eZONETYPE::ZONETYPE_MUNPA_DUNGEON: return found.empty() ? nullptr : found.back().get();
+    default: return nearestOnFoot(found, placeOf(own));
+    }
+}
+
+/// Whether somebody there is in the area of a skill, as seen from who uses it.
+bool covers(const _TABLE_SKILL& skill, Vec3 there)
+{
+    const float angle = std::abs(std::atan2(there.x, there.z)) * 57.29578f;
+    const float widest = skill.dwRangeType == 1 ? 45 : skill.dwRangeType == 2 ? 90 : 180;
+    const float distance = there.length();
+    return angle <= widest && distance <= static_cast<float>(skill.dwRangeValue1_1) &&
+           distance >= static_cast<float>(skill.dwRangeValue1_2);
+}
+
+void greet(const Entity& entity)
+{
+    TableManager* const tables = TableManager::instance();
+    const _TABLE_CREATURE* creature = tables->mTableCreature.Find(entity._TblID);
+    const _TABLE_SOUND_LIST* voices = creature ? tables->mTableSoundList.Find(creature->dwSaySound) : nullptr;
+    if (!voices) return;
+    const std::array choice{voices->dwSnd01, voices->dwSnd02, voices->dwSnd03};
+    const _TABLE_SOUND* voice = tables->mTableSound.Find(choice.at(static_cast<size_t>(Random::range(0, 3))));
+    if (!voice) return;
+    AudioManager::instance()->StopVoice();
+    AudioManager::instance()->PlayVoice("Sounds" + voice->szSoundPath + ".wav");
+}
+} // namespace
+
+// ---- To fight and to help
+
+std::array<int32_t, 10> EntityMgr::SkillTargetArr(int32_t skillID, int32_t targetid)
+{
+    std::array<int32_t, 10> targets{targetid};
+    const _TABLE_SKILL* skill = TableManager::instance()->mTableSkill.Find(skillID);
+    if (!skill || skill->dwRangeType == 0) return targets;
+    EntityListSort();
+    const auto isHit = [&](const Ref<Entity>& entity) {
+        return entity->_ID != targetid && !DeadCheck(entity) && entity->IsAttackable() &&
+               covers(*skill, _MyChar->entityGO->worldRotation().inverse() * (placeOf(*entity) - placeOf(*_MyChar)));
+    };
+    const auto others = find(*this, isHit);
+    const size_t most = std::min(targets.size() - 1, static_cast<size_t>(std::max(skill->dwApplyCount1, 0)));
+    std::ranges::transform(others | std::views::take(most), targets.begin() + 1,
+                           [](const Held<Entity>& entity) { return entity->_ID; });
+    return targets;
+}
+
+void EntityMgr::EntityListSort()
+{
+    const Vec3 here = placeOf(*_MyChar);
+    std::vector<std::pair<float, Held<Entity>>> byDistance;
+    for (const Held<Entity>& entity : EntityList)
+        byDistance.emplace_back(entity->entityGO ? (placeOf(*entity) - here).length() : INFINITY, entity);
+    std::ranges::stable_sort(byDistance, {}, [](const auto& entry) { return entry.first; });
+    std::ranges::transform(byDistance, EntityList.begin(), [](const auto& entry) { return entry.second; });
+}
+
+Ref<Entity> EntityMgr::FindEnemy(float dis)
+{
+    const auto isOther = [&](const Ref<Entity>& entity) {
+        return !DeadCheck(entity) && entity->IsAttackable() && entity != _MyChar->curaction.target;
+    };
+    return nearest(find(*this, isOther), placeOf(*_MyChar), dis);
+}
+
+Ref<Entity> EntityMgr::FindNearEnemyEntity(int32_t tblID, bool group)
+{
+    if (_MyChar->assailant > 0 && !GameData::userSetting.evadeMonster)
+        if (const Ref<Entity> found = FindID(std::exchange(_MyChar->assailant, 0))) return found;
+
+    std::set<int32_t> wanted{tblID};
+    if (group && tblID > 0) {
+        wanted.clear();
+        TableManager* const tables = TableManager::instance();
+        for (const auto* creature : tables->Query("dwCreatureGroup = {0}", tables->mTableCreature, tblID))
+            wanted.insert(creature->dwID);
+    }
+    const bool isFactionWar = GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FACTION_DUNGEON;
+    const auto isOnOurSide = [&](const Ref<Entity>& entity) {
+        if (const auto player = entity.as<EntityPlayer>()) return IsMyFaction(*player);
+        const _TABLE_CREATURE* creature = TableManager::instance()->mTableCreature.Find(entity->_TblID);
+        return creature && creature->dwClassifyForce == +_MyChar->info->eFaction;
+    };
+    const auto isEnemy = [&](const Ref<Entity>& entity) {
+        return (tblID < 1 || wanted.contains(entity->_TblID)) && !DeadCheck(entity) && entity->IsAttackable() &&
+               !(isFactionWar && isOnOurSide(entity));
+    };
+    const auto enemies = find(*this, isEnemy);
+    return isFactionWar ? nearest(enemies, placeOf(*_MyChar), searchRadius(*_MyChar)) : choose(enemies, *_MyChar);
+}
+
+Ref<Entity> EntityMgr::FindNearAllyEntity()
+{
+    const auto isAlly = [&](const Ref<Entity>& entity) {
+        const auto player = entity.as<EntityPlayer>();
+        return player && !DeadCheck(entity) && PartyManager::instance()->IsMyParty(player->info->dwPlayerID);
+    };
+    const Ref<Entity> ally = choose(find(*this, isAlly), *_MyChar);
+    return ally ? ally : Ref<Entity>(_MyChar);
+}
+
+bool EntityMgr::IsMyFaction(const EntityPlayer& player) const
+{
+    return player.info->eFaction == _MyChar->info->eFaction;
+}
+
+// ---- For quests
+
+_POS EntityMgr::GetQuestPosition(int32_t npcID)
+{
+    const Ref<Entity> here = FindTblID(npcID);
+    if (!here) return GetHomePosition(npcID);
+    const Vec3 place = placeOf(*here);
+    return {.nZone = GameData::Inst()->curZoneID, .vPos = {place.x, place.y, place.z}};
+}
+
+_POS EntityMgr::GetHomePosition(int32_t npcID)
+{
+    TableManager* const tables = TableManager::instance();
+    const auto places = tables->Query("npcID1 = {0}", tables->mTablePosition, npcID);
+    if (places.empty()) return {};
+    const _TABLE_POSITION& row = *places.front();
+    return {row.nZone_Number, {row.fCoordinate01X, row.fCoordinate01Y, row.fCoordinate01Z}, {0, row.DirectY, 0}};
+}
+
 void EntityMgr::FindQuestTarget(bool immediate, int32_t TblID, Callback<void(EntityMyself::eAutoMove)> func,
                                 EntityPlayer::eActType ActType)
 {
-    UNBUILT(func);
+    if (_MyChar->assailant > 0 && !GameData::userSetting.evadeMonster)
+        return _MyChar->UseMugong(0, std::exchange(_MyChar->assailant, 0));
+
+    if (immediate) func(EntityMyself::eAutoMove::_None);
+    const _POS target = GetQuestPosition(TblID);
+    if (target.nZone == 0) return func(EntityMyself::eAutoMove::_Stop);
+    const Vec3 place = Vector3(target.vPos);
+    float near = _MyChar->_ride ? 1.5f : 1;
+    if (target.nZone == _MyChar->info->Move.nZone) {
+        if (ActType == EntityPlayer::eActType::_QuestHunt) near = 15; // what it hunts lives all around
+        if (_MyChar->distanceCheck(place, near)) return func(EntityMyself::eAutoMove::_None);
+    }
+    _MyChar->AutoMove(target.nZone, place, func, {}, "", near, _MyChar->_currentBehaviour());
+}
+
+void EntityMgr::SoundNPCTalk(const Ref<Entity>& entity)
+{
+    if (!entity || entity->IsAttackable()) return;
+    startTask([this, entity]() -> Task {
+        constexpr float near = 5; // square metres
+        while (_MyChar && _MyChar->entityGO && entity && entity->entityGO) {
+            const Vec3 way = placeOf(*entity) - placeOf(*_MyChar);
+            if (dot(way, way) <= near) co_return greet(*entity);
+            co_await Seconds(0.1f);
+        }
+    });
+}
+
+// ---- Under a finger
+
+Ref<Entity> EntityMgr::GetPickingEntity()
+{
+    const Ref<Camera> camera = Camera::main();
+    if (!camera) return nullptr;
+    const auto hit = Physics::ray(camera->ray(Touch::lastPixel()), camera->farthest, LayerManager::EntityMask);
+    if (!hit) return nullptr;
+    const auto touched = std::ranges::find_if(
+        EntityList, [&](const Held<Entity>& entity) { return entity->_collider == hit->collider; });
+    return touched == EntityList.end() ? nullptr : touched->get();
 }

@@ -1,13 +1,19 @@
 #pragma once
 
 #include "engine/Component.h"
-#include "engine/Unbuilt.h"
 
 class BoxCollider;
 
-/// Stands in the way of the other factions.
+/// A wall that only its own faction walks through.
 class TriggerObstacle : public Component
 {
 public:
-    void Init(int32_t classifyforce, const Ref<BoxCollider>& collider) { UNBUILT(); }
+    void Init(int32_t classifyforce, const Ref<BoxCollider>& collider);
+
+protected:
+    void triggerEntered(const Ref<Collider>& other) override;
+    void triggerLeft(const Ref<Collider>& other) override;
+
+private:
+    int32_t _nClassifyForce = 0;
 };

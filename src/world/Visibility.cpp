@@ -1,8 +1,109 @@
+#include "core/UserSetting.h"
+#include "engine/GameObject.h"
+#include "features/social/PartyManager.h"
+#include "hud/BalloonMySelf.h"
+#include "hud/BalloonText.h"
+#include "hud/Exclamation.h"
+#include "hud/UICanvas.h"
+#include "hud/UIEntityText.h"
+#include "player/GameData.h"
 #include "world/EntityMgr.h"
+#include "world/EntityNpc.h"
 
 // Who is shown: not those who are far away, nor players whom the filter leaves out.
 
-void EntityMgr::CheckVisible(const Ref<Entity>& entity) { UNBUILT(); }
-void EntityMgr::CheckVisiblePlayerAll() { UNBUILT(); }
-void EntityMgr::HideExclamation() { UNBUILT(); }
-void EntityMgr::UpdatePartyList() { UNBUILT(); }
+namespace
+{
+// Square metres. Between them an NPC stays as it is, or it would flicker at the edge.
+constexpr float _activeDistance = 256, _inactiveDistance = 324;
+
+float squareDistance(const Entity& a, const Entity& b)
+{
+    const Vec3 way = a.entityGO->worldPosition() - b.entityGO->worldPosition();
+    return dot(way, way);
+}
+
+/// Elsewhere all NPCs show.
+bool IsCheckVisibleZone()
+{
+    const eZONETYPE type = GameData::Inst()->curZoneType;
+    return type == eZONETYPE::ZONETYPE_FIELD || type == eZONETYPE::ZONETYPE_MUNPA_TOWN;
+}
+
+bool isInOurGuild(const _CREATURE_PC& player)
+{
+    const auto game = GameData::Inst();
+    return game->bIsMunpaMember() && player.dwMunpaID == game->_UserData->MunpaData.dwMunpaID &&
+           player.eMunpaGrade != eMUNPAGRADE::eMUNPAGRADE_AWAITER;
+}
+
+bool CheckPlayerFilter(const EntityPlayer& player)
+{
+    const auto isInOurParty = [&] { return PartyManager::instance()->IsMyParty(player.info->dwPlayerID); };
+    switch (GameData::userSetting.playerFilter) {
+    case 0:
+    case 6: return true;
+    case 2: return isInOurParty();
+    case 3: return isInOurGuild(*player.info);
+    case 4: return isInOurParty() || isInOurGuild(*player.info);
+    case 5: return player.IsAttackable();
+    default: return false;
+    }
+}
+
+void speak(const Ref<Entity>& npc, const Entity& own, float distance)
+{
+    if (!UICanvas::Get() || npc->Name == "null") return;
+    if (own.entityText && own.entityText->balloonMySelf)
+        own.entityText->balloonMySelf->BalloonMySelfCtrl(npc, distance);
+    if (npc->entityText && npc->entityText->balloonText) npc->entityText->balloonText->BalloonTextCtrl(npc, distance);
+}
+} // namespace
+
+void EntityMgr::CheckVisible(const Ref<Entity>& entity)
+{
+    if (!entity || entity == _MyChar || !entity->entityGO || !_MyChar || !_MyChar->entityGO) return;
+    const float distance = squareDistance(*entity, *_MyChar);
+    if (const auto player = entity.as<EntityPlayer>()) {
+        const bool visible = distance < _playerVisibleDist && CheckPlayerFilter(*player);
+        if (visible != player->bVisible) player->SetVisible(visible);
+        return;
+    }
+    const bool isNear = !IsCheckVisibleZone() || distance < _activeDistance;
+    if (isNear && !(entity->bVisible && entity->entityGO->isOn())) entity->SetVisible(true);
+    if (!isNear && distance > _inactiveDistance && (entity->bVisible || entity->entityGO->isOn()))
+        entity->SetVisible(false);
+    if (isNear && IsCheckVisibleZone()) speak(entity, *_MyChar, distance);
+}
+
+void EntityMgr::CheckVisiblePlayerAll()
+{
+    ForEach([this](Entity& entity) {
+        if (!entity.isOtherPlayer()) return;
+        CheckVisible(&entity);
+        entity.SetVisible(entity.bVisible); // what shows of him may have changed
+    });
+}
+
+void EntityMgr::HideExclamation()
+{
+    ForEach([](Entity& entity) {
+        if (entity.entityText && entity.entityText->exclamation) entity.entityText->exclamation->Hide();
+    });
+    if (_MyChar && _MyChar->entityText && _MyChar->entityText->balloonMySelf)
+        _MyChar->entityText->balloonMySelf->InitNearNPC();
+}
+
+void EntityMgr::UpdatePartyList()
+{
+    const auto updateColor = [this](const _CREATURE_PC& player) {
+        if (const auto entity = FindID(player.nSequenceID)) entity->UpdateNameColor();
+    };
+    const auto before = std::exchange(_partyList, {});
+    const auto party = PartyManager::instance();
+    if (party->IsParty())
+        for (_PARTY_MEMBER& member : party->_selfParty->PartyMember)
+            if (member.PCInfo.dwPlayerID != 0) _partyList.push_back(part(party->_selfParty, member.PCInfo));
+    for (const auto& player : before) updateColor(*player);
+    for (const auto& player : _partyList) updateColor(*player);
+}

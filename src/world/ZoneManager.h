@@ -2,20 +2,44 @@
 
 #include "core/SingletonBase.h"
 #include "engine/DateTime.h"
-#include "engine/Unbuilt.h"
 
-/// What is special about the zone.
+/// What is special about some zones: the guilds' manor, battles of factions and guilds, gates that are not open yet.
 class ZoneManager : public SingletonBase<ZoneManager>
 {
 public:
-    DateTime factionPlayStartTime;
     /// A new player enters the first zone.
-    void Reset() { UNBUILT(); }
-    void ZoneEnter() { UNBUILT(); }
-    void ZoneExit() { UNBUILT(); }
+    void Reset();
 
-    void AgitKickOut() { UNBUILT(); }
-    void SetAgitFire(bool on) { UNBUILT(); }
-    void SetAgitSymbol(int32_t level) { UNBUILT(); }
-    void HideCollider() { UNBUILT(); }
+    // ---- The manor
+    int32_t nAgitMunpaID = 0; // whose it is: set before the player goes there
+    /// It closes.
+    void AgitKickOut();
+    void SetAgitFire(bool on);
+    void SetAgitSymbol(int32_t level);
+
+    // ---- Battles
+    DateTime factionPlayStartTime;
+    /// Opens the walls that keep the sides apart before it begins.
+    void HideCollider();
+    void ShowFactionStatusBoard();
+    /// Whether who plays by itself comes back to where it began.
+    bool IsAutoAttackReturn() const;
+
+protected:
+    void created() override;
+    void updated() override;
+
+private:
+    void ZoneEnter();
+    void ZoneExit();
+    void AgitEnter();
+    void AgitExit();
+    void LoadAgitSymbol(int32_t creature);
+    void FactionInit();
+    void WarpZoneFX();
+
+    Ref<GameObject> goAgitFire, goAgitSymbol; // its place
+    Ref<GameObject> symbol_;
+    int32_t wantedSymbol_ = 0; // a creature
+    float checkElapsed = 0;
 };

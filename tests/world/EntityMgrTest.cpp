@@ -38,8 +38,14 @@ TEST_F(EntityMgrTest, OthersComeAndGo)
 
     service.script<_PACKET_REQUEST_PC_INFO>(server::twice());
     const server::Player& mei = client.enter("Mei");
+    ASSERT_TRUE(waitFor([&] { return figures("Mei") == 1; }));
+    ASSERT_FALSE(figureOf(mei)) << "it is there at once";
+    const _VECTOR3 goal{place.x + 3, place.y, place.z};
+    client.send(_PACKET_REQUEST_PLAYER_MOVE{
+        .Move = {.nZone = 101, .eMoveType = eMOVETYPE::MOVETYPE_RUN, .vFrom = mei.record.Pos.vPos, .vTo = goal}});
     ASSERT_TRUE(waitFor([&] { return figureOf(mei) && figureOf(mei)->isDressed(); }));
-    run(1);
+    run(3);
+    EXPECT_TRUE(figureOf(mei)->distanceCheck({goal.x, goal.y, goal.z}, 0.5f)) << "she has gone on meanwhile";
     EXPECT_EQ(figures("Mei"), 1);
     client.send(_PACKET_REQUEST_LOGOUT());
     ASSERT_TRUE(waitFor([&] { return !figureOf(mei); }));

@@ -213,6 +213,54 @@ ModelData makeWolf()
     return animal("Wolf", stance, body + legs(stance, 0.088f, 0.027f, fur, pale, 0.078f));
 }
 
+ModelData makeFox()
+{
+    const Stance stance{0.42f, 0.18f, -0.2f, 0.07f, {0, 0.47f, 0.21f}, {0, 0.56f, 0.29f}, {0, 0.44f, -0.27f}};
+    const Color fur = hex(0xE07B2E), dark = hex(0x3E2A28), cream = hex(0xFBEBD3);
+    Shape body = skin(Axis::Ahead,
+                      {{-0.31f, 0, 0.4f, 0, 0, {"Bip01"}},
+                       {-0.28f, 0, 0.4f, 0.06f, 0.065f},
+                       {-0.17f, 0, 0.4f, 0.088f, 0.092f},
+                       {-0.02f, 0, 0.4f, 0.08f, 0.084f, {"Bip01", "Chest", 0.5f}},
+                       {0.12f, 0, 0.415f, 0.095f, 0.11f, {"Chest"}},
+                       {0.21f, 0, 0.455f, 0.075f, 0.09f, {"Chest", "Neck", 0.4f}},
+                       {0.27f, 0, 0.5f, 0.04f, 0.05f, {"Neck"}}},
+                      {.color = fur, .ends = Ends::ClosedEnd, .sides = 9})
+                     .fading(0.32f, 0.4f, cream);
+    body += tube({{{0, 0.43f, 0.15f}, 0.17f, {"Chest"}},
+                  {{0, 0.5f, 0.235f}, 0.18f, {"Neck"}},
+                  {{0, 0.58f, 0.3f}, 0.13f, {"Head"}}},
+                 fur, 8)
+                .fading(0.42f, 0.53f, cream);
+    Shape head = skin(Axis::Ahead,
+                      {{0.25f, 0, 0.62f, 0.07f, 0.07f, {"Head"}},
+                       {0.32f, 0, 0.625f, 0.112f, 0.09f},
+                       {0.385f, 0, 0.605f, 0.09f, 0.07f},
+                       {0.43f, 0, 0.58f, 0.045f, 0.042f},
+                       {0.52f, 0, 0.565f, 0.02f, 0.018f}},
+                      {.color = fur, .ends = Ends::Closed, .sides = 9})
+                     .fading(0.55f, 0.6f, cream);
+    for (const float side : {-1.0f, 1.0f})
+        head +=
+            lock({{{side * 0.085f, 0.6f, 0.35f}, 0.09f}, {{side * 0.165f, 0.555f, 0.3f}, 0}}, {side, 0, 0.5f}, cream)
+                .sheet()
+                .heldBy({"Head"}); // cheeks
+    head += ball({0, 0.576f, 0.522f}, {0.016f, 0.014f, 0.013f}, dark, 6, 3).heldBy({"Head"});
+    head += eye({0.066f, 0.628f, 0.385f}, 0.018f, hex(0x2A1A16)) +
+            ear({0.058f, 0.68f, 0.315f}, {0.098f, 0.835f, 0.3f}, 0.09f, dark, cream);
+    body += head;
+    // The tail is nearly as long as the fox.
+    body += tube({{{0, 0.43f, -0.26f}, 0.05f},
+                  {{0, 0.44f, -0.36f}, 0.12f},
+                  {{0, 0.4f, -0.49f}, 0.15f},
+                  {{0, 0.32f, -0.6f}, 0.12f},
+                  {{0, 0.25f, -0.69f}, 0.004f}},
+                 fur, 8)
+                .fading(0.29f, 0.36f, cream)
+                .heldBy({"Tail"});
+    return animal("Fox", stance, body + legs(stance, 0.052f, 0.019f, fur, dark, 0.05f).fading(0.1f, 0.19f, dark));
+}
+
 ModelData makeRatKing()
 {
     const Stance stance{0.7f, 0.26f, -0.3f, 0.16f, {0, 0.8f, 0.32f}, {0, 0.9f, 0.46f}, {0, 0.5f, -0.5f}};
@@ -361,6 +409,6 @@ ModelData makeHorse()
                      {.color = bridle, .sides = 8})
                     .turned({42, 0, 0})
                     .moved({0, y, z});
-    const Joint rider{"Dummy_Ride", "Bip01", {0, 0.5f, -0.12f}, {}};
+    const Joint rider{"Dummy_Ride", "Bip01", {0, 1.43f, -0.12f}, {}};
     return animal("Horse", stance, body + legs(stance, 0.13f, 0.042f, coat, dark, 0.1f), {rider});
 }

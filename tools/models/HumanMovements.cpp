@@ -239,7 +239,7 @@ Die 1.2 s
     ShinR x 0:0 0.35:100 0.75:20 1.2:8
 
 Pet_Ride 2.0 s loop
-    Bip01 up 0 -0.01 0
+    Bip01 up -0.93 -0.94 -0.93
     ThighL x -62
     ThighL z -40
     ThighR x -62
@@ -254,8 +254,8 @@ Pet_Ride 2.0 s loop
     ForearmR x -34
     Chest x 2 4 2
 
-Pet_Run 0.5 s loop
-    Bip01 up 0.03 -0.04 0.03
+Pet_Run 0.46 s loop
+    Bip01 up -0.9 -0.97 -0.9
     Bip01 x 18
     ThighL x -74
     ThighL z -38

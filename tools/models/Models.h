@@ -9,6 +9,7 @@ ModelData makeVillagers(); // with the movements of Human
 ModelData makeCrowd();
 ModelData makeBoar();
 ModelData makeWolf();
+ModelData makeFox();
 ModelData makeRatKing();
 ModelData makeHorse();
 ModelData makeThings();
@@ -20,9 +21,10 @@ void writeTemplates(const std::filesystem::path& content);
 /// By the names of their files.
 inline const std::map<std::string, ModelData (*)()>& modelFiles()
 {
-    static const std::map<std::string, ModelData (*)()> all{
-        {"Human", makeHuman}, {"Villagers", makeVillagers}, {"Crowd", makeCrowd},
-        {"Boar", makeBoar},   {"Wolf", makeWolf},           {"RatKing", makeRatKing},
-        {"Horse", makeHorse}, {"Things", makeThings},       {"Effects", makeEffects}};
+    static const std::map<std::string, ModelData (*)()> all{{"Human", makeHuman},     {"Villagers", makeVillagers},
+                                                            {"Crowd", makeCrowd},     {"Boar", makeBoar},
+                                                            {"Wolf", makeWolf},       {"Fox", makeFox},
+                                                            {"RatKing", makeRatKing}, {"Horse", makeHorse},
+                                                            {"Things", makeThings},   {"Effects", makeEffects}};
     return all;
 }

@@ -7,6 +7,7 @@
 class FactionAlarm : public Component
 {
 public:
+    int32_t nPlayTime = 0, nEndPlayTime = 0; // of the day, as hhmmss
     static Ref<FactionAlarm> Get() { UNBUILT(); }
     void GameResultNotice(int32_t result) { UNBUILT(); }
 };

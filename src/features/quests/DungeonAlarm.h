@@ -14,6 +14,7 @@ class DungeonAlarm : public Component
 public:
     static Ref<DungeonAlarm> Get() { UNBUILT(); }
     void SetDungeonInfo() { UNBUILT(); }
+    void HideTimes() { UNBUILT(); }
     void UpdateDungeonPlay(const Held<_PACKET_BROADCAST_DUNGEON_PLAY>& packet) { UNBUILT(); }
     void UpdateDungeonPlay(int32_t seconds) { UNBUILT(); }
     void TimeOut(const Held<_PACKET_BROADCAST_DUNGEON_TIMEOUT>& packet) { UNBUILT(); }

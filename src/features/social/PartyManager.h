@@ -12,7 +12,10 @@ struct _PACKET_SEND_PARTY_INVITE;
 class PartyManager : public MonoSingleton<PartyManager>
 {
 public:
-    bool IsMyParty(uint32_t dwPlayerID) const { UNBUILT(); }
+    Held<_PARTY> _selfParty; // none without a party
+    bool IsParty() const { return _selfParty && _selfParty->nPartyID > 0; }
+    /// The player is in it, or has been invited.
+    bool IsMyParty(uint32_t dwPlayerID) const;
 
     void Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& invite) { UNBUILT(); }
     void pckPartyUpdate(const _PARTY& partyinfo, bool automatch) { UNBUILT(); }

@@ -1,0 +1,39 @@
+#include "world/TriggerObstacle.h"
+
+#include "core/LayerManager.h"
+#include "engine/GameObject.h"
+#include "engine/Navigation.h"
+#include "engine/Physics.h"
+#include "world/EntityPlayer.h"
+#include "world/NavMove.h"
+
+namespace
+{
+Ref<EntityPlayer> playerOf(const Ref<Collider>& collider)
+{
+    const auto mover = collider ? collider->object()->get<NavMove>() : nullptr;
+    return mover ? mover->_player : nullptr;
+}
+} // namespace
+
+void TriggerObstacle::Init(int32_t classifyforce, const Ref<BoxCollider>& collider)
+{
+    _nClassifyForce = classifyforce;
+    object()->layer = LayerManager::WallSurface;
+    const auto obstacle = object()->getOrAdd<NavObstacle>();
+    obstacle->center = collider->center;
+    obstacle->size = {collider->size.x, collider->size.y, 1};
+    collider->size.z = 1.5f; // who comes is let through before he meets the wall itself
+    collider->isTrigger = true;
+}
+
+void TriggerObstacle::triggerEntered(const Ref<Collider>& other)
+{
+    const auto player = playerOf(other);
+    if (player && +player->_faction() == _nClassifyForce) player->_navAgent->setEnabled(false);
+}
+
+void TriggerObstacle::triggerLeft(const Ref<Collider>& other)
+{
+    if (const auto player = playerOf(other)) player->_navAgent->setEnabled(true);
+}

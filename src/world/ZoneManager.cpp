@@ -1,0 +1,202 @@
+#include "world/ZoneManager.h"
+
+#include "assets/ResourceManager.h"
+#include "core/TagManager.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Scene.h"
+#include "engine/Time.h"
+#include "features/guild/FactionAlarm.h"
+#include "features/guild/InterFactionStatusBoard.h"
+#include "features/quests/DungeonAlarm.h"
+#include "hud/InterMiniMap.h"
+#include "net/protocol/packets/Arena.h"
+#include "net/protocol/packets/Manor.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/GuildRows.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableManager.h"
+#include "ui/NGUIManager.h"
+#include "world/EntityMgr.h"
+#include "world/SceneChanger.h"
+
+namespace
+{
+/// Those of the zone that something happens to.
+void collectEventObjects(const Ref<GameObject>& object, std::vector<Ref<GameObject>>& found)
+{
+    if (object->tag == TagManager::EventObject) found.push_back(object);
+    for (const auto& child : object->children()) collectEventObjects(child, found);
+}
+std::vector<Ref<GameObject>> eventObjects()
+{
+    std::vector<Ref<GameObject>> found;
+    for (const auto& scene : Scenes::all())
+        for (const auto& root : scene->roots()) collectEventObjects(root, found);
+    return found;
+}
+Ref<GameObject> eventObject(const std::string& name)
+{
+    const auto all = eventObjects();
+    const auto found = std::ranges::find(all, name, [](const Ref<GameObject>& object) { return object->name; });
+    return found == all.end() ? nullptr : *found;
+}
+
+void close(NGType window)
+{
+    const auto windows = NGUIManager::instance();
+    if (windows->IsLoadedActive(window)) windows->GetUI(window, false)->OnClose(false);
+}
+
+void setStatusButton(int32_t kind)
+{
+    NGUIManager::instance()->GetUI<InterMiniMap>(NGType::MiniMap, true)->SetStatusButton(kind);
+}
+} // namespace
+
+void ZoneManager::created()
+{
+    const auto changer = SceneChanger::Inst();
+    changer->eventZoneEnter.add(this, &ZoneManager::ZoneEnter);
+    changer->eventZoneExit.add(this, &ZoneManager::ZoneExit);
+}
+
+void ZoneManager::Reset()
+{
+    nAgitMunpaID = 0;
+    goAgitFire = goAgitSymbol = nullptr;
+}
+
+void ZoneManager::updated()
+{
+    if (GameData::Inst()->curZoneType != eZONETYPE::ZONETYPE_MUNPA_TOWN) return;
+    checkElapsed += Time::step();
+    if (checkElapsed <= 1) return;
+    checkElapsed = 0;
+    if (const auto alarm = DungeonAlarm::Get()) alarm->UpdateDungeonPlay(0);
+}
+
+void ZoneManager::ZoneEnter()
+{
+    switch (GameData::Inst()->curZoneType) {
+    case eZONETYPE::ZONETYPE_MUNPA_TOWN: AgitEnter(); break;
+    case eZONETYPE::ZONETYPE_ARENA_3VS3: EntityMgr::instance()->_MyChar->sendMovePckDistance = 0.2f; break;
+    case eZONETYPE::ZONETYPE_FACTION_DUNGEON:
+        setStatusButton(1);
+        FactionInit();
+        break;
+    case eZONETYPE::ZONETYPE_MUNPA_BATTLE: setStatusButton(2); break;
+    default: break;
+    }
+    WarpZoneFX();
+}
+
+void ZoneManager::ZoneExit()
+{
+    switch (GameData::Inst()->curZoneType) {
+    case eZONETYPE::ZONETYPE_MUNPA_TOWN: AgitExit(); break;
+    case eZONETYPE::ZONETYPE_ARENA_3VS3:
+        if (const auto own = EntityMgr::instance()->_MyChar) own->sendMovePckDistance = 1;
+        break;
+    case eZONETYPE::ZONETYPE_FACTION_DUNGEON:
+        close(NGType::StageClear);
+        setStatusButton(0);
+        if (const auto alarm = DungeonAlarm::Get()) alarm->HideTimes();
+        break;
+    case eZONETYPE::ZONETYPE_MUNPA_BATTLE: setStatusButton(0); break;
+    default: break;
+    }
+}
+
+/// Gates whose zone is not open yet do not show.
+void ZoneManager::WarpZoneFX()
+{
+    const auto game = GameData::Inst();
+    TableManager* const tables = TableManager::instance();
+    for (const auto* gate : tables->Query("dwZoneNumber = {0}", tables->mTableTriggerEvent, game->curZoneID))
+        if (const auto effect = eventObject("FX_zone_" + std::to_string(gate->dwID)))
+            effect->setActive(game->dwServiceStep >= gate->dwServiceStep);
+}
+
+// ---- The manor
+
+void ZoneManager::AgitEnter()
+{
+    goAgitSymbol = eventObject("agit_symbol");
+    goAgitFire = eventObject("agit_fire");
+    const auto onReply = [this](const Held<_PACKET_RESPONSE_MUNPA_AGIT_INFO>& reply) {
+        if (reply->nReturnCode <= 0) return reply->nReturnCode;
+        const _MUNPA_AGIT_DATA& manor = reply->AgitData;
+        SetAgitSymbol(manor.nBellLevel);
+        SetAgitFire(manor.FireDateTime.nDate > 0 || manor.FireDateTime.nTime > 0);
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqMunpaAgitInfo(
+        {this, onReply}, static_cast<int32_t>(GameData::Inst()->_UserData->dwPlayerID), nAgitMunpaID);
+}
+
+void ZoneManager::AgitExit()
+{
+    close(NGType::Manor);
+    Reset();
+}
+
+void ZoneManager::AgitKickOut() { EntityMgr::instance()->_MyChar->ChangeZone(GameData::Inst()->preZoneID, {}); }
+
+void ZoneManager::SetAgitFire(bool on)
+{
+    if (goAgitFire) goAgitFire->setActive(on);
+}
+
+void ZoneManager::SetAgitSymbol(int32_t level)
+{
+    const _TABLE_AGIT_SYMBOL* row = TableManager::instance()->mTableAgitSymbol.Find(level);
+    if (goAgitSymbol && row) LoadAgitSymbol(row->dwCreatureID);
+}
+
+void ZoneManager::LoadAgitSymbol(int32_t creature)
+{
+    const _TABLE_CREATURE* row = TableManager::instance()->mTableCreature.Find(creature);
+    if (!row) return;
+    if (symbol_) symbol_->destroy();
+    wantedSymbol_ = creature;
+    const auto arrived = [this, creature](const Held<ObjectTemplate>& look) {
+        if (!look || !goAgitSymbol || symbol_ || wantedSymbol_ != creature) return;
+        symbol_ = look->make(goAgitSymbol);
+    };
+    ResourceManager::instance()->LoadAsync<ObjectTemplate>(row->szMonsterLook + ".prefab", {this, arrived});
+}
+
+// ---- Battles
+
+void ZoneManager::FactionInit()
+{
+    if (const auto alarm = DungeonAlarm::Get()) alarm->HideTimes();
+    const auto war = FactionAlarm::Get();
+    const int32_t time = GameData::Inst()->_ServerTime.nTime;
+    if (war && time >= war->nPlayTime && time < war->nEndPlayTime) HideCollider();
+}
+
+void ZoneManager::HideCollider()
+{
+    for (const char* wall : {"Collider_1", "Collider_2"})
+        if (const auto object = eventObject(wall)) object->setActive(false);
+}
+
+void ZoneManager::ShowFactionStatusBoard()
+{
+    const auto onReply = [](const Held<_PACKET_RESPONSE_FACTION_DUNGEON_STATUS_BOARD>& reply) {
+        const auto board = NGUIManager::instance()->GetUI<InterFactionStatusBoard>(NGType::FactionStatusBoard, true);
+        board->OnOpen();
+        board->SetData(reply, false);
+        return 1;
+    };
+    SocketMng::Inst()->PacketManager->Send_FactionDungeonStatusBoard({this, onReply});
+}
+
+bool ZoneManager::IsAutoAttackReturn() const
+{
+    return GameData::Inst()->curZoneType != eZONETYPE::ZONETYPE_FACTION_DUNGEON;
+}

@@ -1,0 +1,167 @@
+#include "net/protocol/packets/Pets.h"
+#include "engine/Skeleton.h"
+#include "InZone.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "world/EntityPet.h"
+
+namespace
+{
+constexpr int32_t fox = 5010, horse = 5020;
+
+class PetsTest : public InZone
+{
+protected:
+    PlainClient client{service};
+    server::Player& mei = client.enter("Mei");
+    Ref<EntityPlayer> figure;
+
+    PetsTest()
+    {
+        EXPECT_TRUE(waitFor([this] { return (figure = figureOf(mei)) && figure->isDressed(); }));
+    }
+
+    void call(int32_t pet)
+    {
+        EXPECT_EQ(client.ask<_PACKET_RESPONSE_PET_SUMMON>(_PACKET_REQUEST_PET_SUMMON{.nPetID = pet})->nReturnCode, 1);
+    }
+    void dismiss(int32_t pet)
+    {
+        EXPECT_EQ(client.ask<_PACKET_RESPONSE_PET_DESUMMON>(_PACKET_REQUEST_PET_DESUMMON{.nPetID = pet})->nReturnCode,
+                  1);
+    }
+    void walk(Vec3 by)
+    {
+        const _VECTOR3 from = mei.record.Pos.vPos;
+        client.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = mei.record.Pos.nZone,
+                                                         .eMoveType = eMOVETYPE::MOVETYPE_STOP,
+                                                         .vFrom = from,
+                                                         .vTo = {from.x + by.x, from.y, from.z + by.z}}});
+    }
+    static Vec3 placeOf(const Entity& entity) { return entity.entityGO->worldPosition(); }
+    static float distance(const Entity& a, const Entity& b)
+    {
+        const Vec3 way = placeOf(a) - placeOf(b);
+        return std::hypot(way.x, way.z);
+    }
+    /// How many models of companions and mounts there are.
+    static size_t models()
+    {
+        const auto pets = EntityMgr::instance()->object()->find("EntityPet");
+        return pets ? pets->childCount() : 0;
+    }
+};
+} // namespace
+
+TEST_F(PetsTest, ACompanionFollowsItsPlayer)
+{
+    call(fox);
+    ASSERT_TRUE(waitFor([&] { return figure->_pet != nullptr; }));
+    run(0.5);
+    EXPECT_LT(distance(*figure->_pet, *figure), 1.5f);
+    const Vec3 before = placeOf(*figure);
+    walk({-9, 0, 0});
+    run(4);
+    EXPECT_NEAR(placeOf(*figure).x, before.x - 9, 0.5f);
+    EXPECT_LT(distance(*figure->_pet, *figure), 1.5f);
+
+    figure->SetPos(before + Vec3(4, 0, 0), {}, true); // too far to run
+    run(0.3);
+    EXPECT_LT(distance(*figure->_pet, *figure), 1.5f);
+    dismiss(fox);
+    ASSERT_TRUE(waitFor([&] { return !figure->_pet; }));
+    run(0.1);
+    EXPECT_EQ(models(), 0u);
+}
+
+TEST_F(PetsTest, ARiderSitsInTheSaddleAndIsCarried)
+{
+    const Vec3 before = placeOf(*figure);
+    const float speed = figure->info->fAbility[+eABILITY::RUN_SPEED];
+    call(horse);
+    ASSERT_TRUE(waitFor([&] { return figure->_ride != nullptr; }));
+    const Ref<EntityPet> mount = figure->_ride.get();
+    const Ref<GameObject> saddle = mount->entityGO->getBelow<Skeleton>()->bone("Dummy_Ride");
+    EXPECT_EQ(figure->entityGO->parent(), saddle);
+    EXPECT_NEAR(mount->attachHeight, 1.43f, 0.05f);
+    EXPECT_LT(distance(*mount, *figure), 0.2f);
+    EXPECT_GT(figure->info->fAbility[+eABILITY::RUN_SPEED], speed);
+
+    walk({-12, 0, 0});
+    run(3);
+    EXPECT_NEAR(placeOf(*mount).x, before.x - 12, 0.5f);
+    EXPECT_LT(distance(*mount, *figure), 0.2f);
+
+    const Vec3 place = placeOf(*mount);
+    dismiss(horse);
+    ASSERT_TRUE(waitFor([&] { return !figure->_ride; }));
+    run(0.1);
+    EXPECT_FALSE(mount);
+    EXPECT_NEAR((placeOf(*figure) - place).length(), 0, 0.1f);
+    EXPECT_NEAR(figure->entityGO->worldScale().y, 1, 0.001f);
+    walk({3, 0, 0});
+    run(2);
+    EXPECT_NEAR(placeOf(*figure).x, place.x + 3, 0.5f) << "on foot again";
+}
+
+TEST_F(PetsTest, WhatIsWantedWhenTheModelArrivesCounts)
+{
+    _PET_DATA pet{.nPetID = fox, .nLevel = 1}, mount{.nPetID = horse, .nLevel = 1};
+    const auto want = [&](const _PET_DATA& companion, const _PET_DATA& ride) {
+        figure->info->SummonPet = {companion, ride};
+        figure->PetEuipUpdate();
+    };
+    want(pet, mount);
+    want({}, {});
+    run(2);
+    EXPECT_FALSE(figure->_pet || figure->_ride);
+    EXPECT_EQ(models(), 0u);
+
+    pet.nLevel = 2;
+    want({.nPetID = fox, .nLevel = 1}, mount);
+    want(pet, {});
+    want(pet, mount);
+    ASSERT_TRUE(waitFor([&] { return figure->_pet && figure->_ride; }));
+    run(1);
+    EXPECT_EQ(figure->_pet->_TblID, 5011);
+    EXPECT_EQ(models(), 2u);
+
+    // One that cannot be shown does not stand in the way of the next.
+    for (const _PET_DATA& wrong : {_PET_DATA{.nPetID = 999, .nLevel = 1}, _PET_DATA{.nPetID = fox, .nLevel = 99},
+                                   _PET_DATA{.nPetID = fox, .nLevel = -1}})
+    {
+        want(wrong, {});
+        run(1);
+        EXPECT_FALSE(figure->_pet || figure->_ride) << wrong.nPetID << " " << wrong.nLevel;
+    }
+    want(pet, mount);
+    EXPECT_TRUE(waitFor([&] { return figure->_pet && figure->_ride; }));
+
+    client.send(_PACKET_REQUEST_LOGOUT());
+    ASSERT_TRUE(waitFor([&] { return !figure; }));
+    run(0.1);
+    EXPECT_EQ(models(), 0u);
+}
+
+TEST_F(PetsTest, TheOwnCompanionFights)
+{
+    const auto own = entities->_MyChar;
+    SocketMng::Inst()->PacketManager->Send_ReqPetSummon({}, fox);
+    Ref<Entity> boar;
+    ASSERT_TRUE(waitFor([&] { return own->_pet && (boar = entities->FindTblID(3001)); }));
+    const Vec3 place = placeOf(*boar) + Vec3(2, 0, 0);
+    own->SetPos(place, {}, true);
+    player.record.Pos.vPos = {place.x, place.y, place.z}; // the boar fights back there
+    own->curaction.target = boar;
+    run(0.2);
+    const auto& creature = service.zone(player.record.Pos.nZone).creatures.at(boar->_ID);
+    const int32_t health = creature.points[0];
+    own->_pet->AttackReq();
+    ASSERT_TRUE(waitFor([&] { return creature.points[0] < health; }));
+    EXPECT_EQ(service.last<_PACKET_REQUEST_PLAYER_ATTACK>()->nType, 1);
+
+    run(3);
+    own->curaction.target = {}; // the nearest enemy will do
+    own->_pet->UseUserSkill();
+    ASSERT_TRUE(waitFor([&] { return service.last<_PACKET_REQUEST_PLAYER_ATTACK>()->nSkillID == 9013201; }));
+}

@@ -1,0 +1,57 @@
+#include "core/UserSetting.h"
+#include "engine/Camera.h"
+#include "engine/Model.h"
+#include "InZone.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/World.h"
+
+namespace
+{
+class RenderEffectsTest : public InZone
+{
+protected:
+    const Ref<GameObject> figure = entities->_MyChar->entityGO;
+
+    /// How many of the figure's parts are as the test says.
+    int64_t parts(bool (*are)(const Model&)) const
+    {
+        return std::ranges::count_if(figure->getAllBelow<Model>(true),
+                                     [&](const Ref<Model>& part) { return are(*part); });
+    }
+    int64_t lit() const
+    {
+        return parts([](const Model& part) { return part.look.flash.a > 0 && part.look.outlineWidth > 0; });
+    }
+};
+} // namespace
+
+TEST_F(RenderEffectsTest, WhoIsHitLightsUpAndWhoCannotBeHurtGlows)
+{
+    ASSERT_EQ(lit(), 0);
+    entities->SetDamageEffect(figure);
+    EXPECT_GT(lit(), 0);
+    run(0.3);
+    EXPECT_EQ(lit(), 0);
+
+    constexpr int32_t goldenBell = 2;
+    const _AURA_DATA aura{.nAuraID = goldenBell};
+    service.push(_PACKET_BROADCAST_ADD_AURA{.nSequenceID = player.sequence, .AuraData = aura});
+    run(5);
+    EXPECT_GT(lit(), 0);
+    service.push(_PACKET_BROADCAST_DEL_AURA{.nSequenceID = player.sequence, .AuraData = aura});
+    run(0.5);
+    EXPECT_EQ(lit(), 0);
+}
+
+TEST_F(RenderEffectsTest, TheSettingSaysWhoCastsShadows)
+{
+    const auto cast = [&](int32_t level) {
+        GameData::userSetting.shadow = level;
+        GameData::userSetting.UpdateShadow();
+        return parts([](const Model& part) { return part.castsShadow && !part.look.adds && !part.look.unlit; });
+    };
+    EXPECT_EQ(cast(0), 0);
+    EXPECT_FALSE(Camera::hasShadows);
+    EXPECT_GT(cast(1), 1) << "its weapon, too";
+    EXPECT_TRUE(Camera::hasShadows);
+}

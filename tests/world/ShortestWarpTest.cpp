@@ -1,0 +1,44 @@
+#include "world/ShortestWarp.h"
+#include "../tables/MadeTables.h"
+#include "player/GameData.h"
+
+namespace
+{
+class ShortestWarpTest : public MadeTables
+{
+protected:
+    /// "1 > 3 (5, 7) > 4": the gates are where the tables have boxes for them.
+    static std::string way(int32_t from, int32_t to)
+    {
+        std::string text;
+        for (const ShortestWarpNode& zone : ShortestWarp::Inst()->CalculateNode(from, to)) {
+            if (!text.empty()) text += " > ";
+            text += std::to_string(zone.ZoneNumber);
+            if (zone.PortalPos != Vec2())
+                text += " (" + std::to_string(std::lround(zone.PortalPos.x)) + ", " +
+                        std::to_string(std::lround(zone.PortalPos.y)) + ")";
+        }
+        return text;
+    }
+};
+} // namespace
+
+TEST_F(ShortestWarpTest, LeadsThroughAsFewGatesAsPossible)
+{
+    GameData::Inst()->dwServiceStep = 2;
+    makeAndOpen("[tb_mobile_zone]\ndwID | dwZoneType\n1 | 1\n7 | 20\n"
+                "[tb_mobile_warp_zone]\ndwID | dwServiceStep | dwZoneNumber | dwWarpZoneNumber\n"
+                "1 | 1 | 1 | 2\n2 | 1 | 1 | 3\n3 | 1 | 2 | 4\n4 | 1 | 3 | 4\n5 | 1 | 4 | 5\n6 | 1 | 5 | 4\n"
+                "7 | 3 | 1 | 5\n8 | 1 | 4 | 6\n9 | 1 | 7 | 1\n10 | 1 | 1 | 3\n"
+                "[tb_mobile_trigger_event]\n"
+                "dwID | dwZoneNumber | dwTrgEventType | dwTrgEventValue | fBoxMinX | fBoxMinZ | fBoxMaxX | fBoxMaxZ\n"
+                "1 | 1 | 1 | 2 | 0 | 0 | 2 | 2\n2 | 1 | 1 | 10 | 4 | 6 | 6 | 8\n3 | 4 | 2 | 5 | 4 | 6 | 6 | 8\n");
+    ShortestWarp::Inst()->Build();
+    EXPECT_EQ(way(1, 1), "1");
+    EXPECT_EQ(way(1, 4), "1 (5, 7) > 3 > 4") << "not by 2; the last gate that has a box";
+    EXPECT_EQ(way(1, 5), "1 (5, 7) > 3 > 4 > 5") << "the short cut is not open yet";
+    EXPECT_EQ(way(5, 1), "") << "nobody comes back";
+    EXPECT_EQ(way(1, 6), "") << "no way leads out of there";
+    EXPECT_EQ(way(7, 1), "") << "not by walking";
+    EXPECT_EQ(way(1, 99), "");
+}

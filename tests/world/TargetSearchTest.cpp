@@ -1,0 +1,127 @@
+#include "../tables/MadeTables.h"
+#include "core/UserSetting.h"
+#include "engine/GameObject.h"
+#include "features/social/PartyManager.h"
+#include "player/GameData.h"
+#include "world/EntityMgr.h"
+
+namespace
+{
+/// Somebody who only stands there.
+template <class Kind> struct Standing : Kind
+{
+    bool isAttackable = true;
+    bool IsAttackable() const override { return isAttackable; }
+    void SetVisible(bool visible) override { this->entityGO->setActive(visible); }
+
+    Standing(int32_t id, Vec3 place)
+    {
+        this->_ID = id;
+        this->entityGO = GameObject::create("model");
+        this->entityGO->setWorldPosition(place);
+    }
+};
+
+/// The own character looks along the Z axis.
+class TargetSearchTest : public MadeTables
+{
+protected:
+    const Ref<GameData> game = GameData::Inst();
+    const Ref<EntityMgr> entities = EntityMgr::instance();
+    const Held<EntityMyself> own = std::make_shared<EntityMyself>(1);
+
+    TargetSearchTest()
+    {
+        own->info = std::make_shared<_CREATURE_PC>();
+        own->entityGO = GameObject::create("own");
+        entities->_MyChar = own.get();
+        entities->EntityList = {own};
+    }
+    ~TargetSearchTest() override { entities->EntityList.clear(); }
+
+    Standing<Entity>& foe(int32_t id, Vec3 place, int32_t kind = 0)
+    {
+        return add(std::make_shared<Standing<Entity>>(id, place), kind);
+    }
+    template <class T> T& add(const Held<T>& entity, int32_t kind = 0)
+    {
+        entity->_TblID = kind;
+        entities->EntityList.push_back(entity);
+        return *entity;
+    }
+    static int32_t idOf(const Ref<Entity>& entity) { return entity ? entity->_ID : 0; }
+};
+} // namespace
+
+TEST_F(TargetSearchTest, ASkillHitsWhoIsInItsArea)
+{
+    makeAndOpen("[tb_mobile_skill]\n"
+                "dwID | dwRangeType | dwRangeValue1_1 | dwRangeValue1_2 | dwApplyCount1\n"
+                "1 | 0 | 9 | 0 | 9\n2 | 1 | 9 | 0 | 9\n3 | 2 | 9 | 0 | 9\n4 | 3 | 9 | 0 | 2\n5 | 3 | 9 | 3 | 12\n");
+    own->entityGO->setWorldPosition({50, 0, 50});
+    for (int32_t i = 10; i > 0; --i) foe(10 + i, {50, 0, 50 + static_cast<float>(i)});
+    foe(31, {55, 0, 52.9f});
+    foe(32, {50, 0, 48.5f});
+    foe(33, {50, 0, 50.1f}).isAttackable = false;
+
+    using Targets = std::array<int32_t, 10>;
+    EXPECT_EQ(entities->SkillTargetArr(1, 15), (Targets{15})) << "only its target";
+    EXPECT_EQ(entities->SkillTargetArr(99, 0), Targets()) << "there is no such skill";
+    EXPECT_EQ(entities->SkillTargetArr(2, 15), (Targets{15, 11, 12, 13, 14, 16, 17, 18, 19})) << "ahead";
+    EXPECT_EQ(entities->SkillTargetArr(3, 15), (Targets{15, 11, 12, 13, 14, 31, 16, 17, 18, 19})) << "also beside";
+    EXPECT_EQ(entities->SkillTargetArr(4, 0), (Targets{0, 11, 32})) << "the two that are nearest";
+    EXPECT_EQ(entities->SkillTargetArr(5, 11), (Targets{11, 13, 14, 15, 31, 16, 17, 18, 19})) << "not too near";
+}
+
+TEST_F(TargetSearchTest, TheNextEnemyDependsOnTheZone)
+{
+    makeAndOpen("[tb_mobile_creature]\ndwID | dwCreatureGroup | dwClassifyForce\n"
+                "71 | 7 | 0\n72 | 7 | 1\n73 | 8 | 2\n");
+    game->curZoneType = eZONETYPE::ZONETYPE_FIELD;
+    own->info->eFaction = eFACTION::FACTION_ORDER;
+    foe(2, {5, 0, 0}, 73);
+    foe(3, {4, 0, 0}, 72);
+    foe(4, {8, 0, 0}, 71);
+    foe(5, {25, 0, 0}, 74);
+    foe(6, {1, 0, 0}, 71).isAttackable = false;
+    const auto find = [&](int32_t kind, bool group) { return idOf(entities->FindNearEnemyEntity(kind, group)); };
+    EXPECT_EQ(find(0, false), 3);
+    EXPECT_EQ(find(71, false), 4);
+    EXPECT_EQ(find(7, true), 3);
+    EXPECT_EQ(find(8, true), 2);
+    EXPECT_EQ(find(74, false), 0) << "too far away";
+
+    own->assailant = 5;
+    GameData::userSetting.evadeMonster = true;
+    EXPECT_EQ(find(0, false), 3);
+    GameData::userSetting.evadeMonster = false;
+    EXPECT_EQ(find(0, false), 5) << "who hurt it comes first";
+    EXPECT_EQ(find(0, false), 3) << "once";
+
+    game->curZoneType = eZONETYPE::ZONETYPE_FACTION_DUNGEON;
+    EXPECT_EQ(find(0, false), 2) << "the nearer one is on the same side";
+    game->curZoneType = eZONETYPE::ZONETYPE_MUNPA_DUNGEON;
+    EXPECT_EQ(find(0, false), 5) << "the last one";
+    game->curZoneType = eZONETYPE::ZONETYPE_EXP_DUNGEON;
+    EXPECT_EQ(find(0, false), 0) << "there is no way to anybody";
+
+    own->curaction.target = entities->FindID(3);
+    EXPECT_EQ(idOf(entities->FindEnemy(20)), 2) << "another one than its target";
+    EXPECT_EQ(idOf(entities->FindEnemy(5)), 0);
+}
+
+TEST_F(TargetSearchTest, HelpGoesToTheParty)
+{
+    game->curZoneType = eZONETYPE::ZONETYPE_FIELD;
+    const auto party = std::make_shared<_PARTY>();
+    party->nPartyID = 1;
+    for (int32_t id : {2, 3, 4}) {
+        auto& player = add(std::make_shared<Standing<EntityPlayer>>(id, Vec3(static_cast<float>(id), 0, 0)));
+        player.info = std::make_shared<_CREATURE_PC>();
+        player.info->dwPlayerID = static_cast<uint32_t>(id);
+        if (id > 2) party->PartyMember.at(static_cast<size_t>(id)).PCInfo = *player.info;
+    }
+    EXPECT_EQ(idOf(entities->FindNearAllyEntity()), 1) << "itself";
+    PartyManager::instance()->_selfParty = party;
+    EXPECT_EQ(idOf(entities->FindNearAllyEntity()), 3);
+}
