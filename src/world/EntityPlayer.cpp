@@ -7,6 +7,8 @@
 #include "core/UserSetting.h"
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
+#include "features/arena/ArenaIdentifyFX.h"
+#include "features/arena/ArenaManager.h"
 #include "hud/UICanvas.h"
 #include "hud/UIEntityInfo.h"
 #include "hud/UIEntityText.h"
@@ -109,6 +111,8 @@ void EntityPlayer::funcCharacterLoadAfterJob()
     LoadShadow(1);
     LoadAttackMark();
     LoadSelectFx();
+    if (ArenaManager::arenaType == ArenaManager::ARENATYPE::TEAM)
+        entityGO->getOrAdd<ArenaIdentifyFX>()->SetFX(info->dwPlayerID);
     PetLoad();
     entities->UpdateAuraData(_ID);
     UpdateEffectData(info->EffectData, false);
