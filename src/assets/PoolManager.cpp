@@ -151,8 +151,11 @@ void PoolManager::LoadNpcFx(const _TABLE_CREATURE& creature, const Held<NpcBuild
 void PoolManager::PushNpc(int32_t id, const Held<NpcBuild>& npc)
 {
     AddObjectPoolTransform(npc->entityGo, "EntityNpc");
+    // The next one lives, and does not glow.
     npc->entityGo->setScale(Vec3(1, 1, 1) * npc->fUnitSize);
-    for (const auto& animator : npc->entityGo->getAllBelow<Animator>(true)) animator->reset(); // the next one lives
+    for (const auto& animator : npc->entityGo->getAllBelow<Animator>(true)) animator->reset();
+    for (const auto& model : npc->entityGo->getAllBelow<Model>(true))
+        if (model->bentBy()) model->look.flash.a = model->look.outlineWidth = 0;
     _NpcObjectList[id].push_back(npc);
 }
 

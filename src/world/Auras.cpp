@@ -57,6 +57,7 @@ void AbnormalStateFxAdd(const Ref<Entity>& entity, int32_t auraID)
         made->setRotation({});
         made->setScale({size, size, size});
         entity->dicAbnormalStateFx[auraID] = made;
+        if (const auto player = entity.as<EntityPlayer>()) player->SetVisible(player->bVisible); // it may be hidden
         constexpr int32_t invincible = 501;
         if (row->dwType == invincible) EntityMgr::instance()->SetInvicibleEffect(entity, auraID);
     };

@@ -89,16 +89,15 @@ void Character::putOn(eEquipParts parts, const std::string& source, const Held<O
     worn._item->setPosition({});
     if (const auto info = worn._item->get<PartsInfo>()) info->Bind(bones());
     dress(worn._item, layer);
+    show(worn, _visible);
     if (parts == eEquipParts::ARMOR) SetCostumeFx();
 }
 
 void Character::dress(const Ref<GameObject>& part, int layer) const
 {
     part->layer = layer;
-    if (const auto model = part->get<Model>()) {
-        if (!_castshadow) model->castsShadow = false;
-        model->shows = _visible;
-    }
+    const auto model = part->get<Model>();
+    if (model && !_castshadow) model->castsShadow = false;
     for (const auto& child : part->children()) dress(child, layer);
 }
 
@@ -189,12 +188,16 @@ void Character::ApplyWeaponEffect()
 
 // ---- Showing and hiding
 
+void Character::show(const Equip_Data& worn, bool visible)
+{
+    if (!worn._item) return;
+    for (const auto& model : worn._item->getAllBelow<Model>(true)) model->shows = visible;
+}
+
 void Character::SetVisible(bool visible)
 {
     _visible = visible;
-    for (const Equip_Data& worn : _equipItem)
-        if (worn._item)
-            for (const auto& model : worn._item->getAllBelow<Model>(true)) model->shows = visible;
+    for (const Equip_Data& worn : _equipItem) show(worn, visible);
     for (const auto& weapon : {EquipWeapon._item, EquipWeapon._item2})
         if (weapon) weapon->parent()->setActive(visible);
 }

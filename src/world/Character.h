@@ -81,6 +81,7 @@ private:
     Ref<Skeleton> bones() const;
     std::vector<Ref<GameObject>> hands(eCLASS weaponclass) const;
     void dress(const Ref<GameObject>& part, int layer) const;
+    static void show(const Equip_Data& worn, bool visible);
 
     std::array<Loading, +eEquipParts::PartsNum> _loadingItem;
     Loading loadingWeapon_, loadingEffect_;

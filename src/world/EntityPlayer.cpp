@@ -76,7 +76,7 @@ void EntityPlayer::funcCharacterLoadAfterJob()
     entityGO->tag = "Player";
     entityGO->layer = isOwn ? LayerManager::EntityMine : LayerManager::Entity;
     entities->TransformChildAdd(*this);
-    SetPos(info->Move, Quat::looking({info->vFace.x, 0, info->vFace.z}));
+    Place(*info);
     if (!isDressed_) _PBC->_character->SetVisible(false);
 
     _AniTrigger = (_PBC->_Object_child ? _PBC->_Object_child : entityGO)->getOrAdd<AniEventTrigger>();

@@ -40,7 +40,7 @@ void EntityMgr::SetInvicibleEffect(const Ref<Entity>& entity, int32_t aura)
     startTask([entity, aura]() -> Task {
         const auto glow = [&](float amount, float width) {
             for (const auto& part : entity->entityGO->getAllBelow<Model>(true))
-                if (!part->look.adds) light(part->look, amount, width); // but not its effects
+                if (!part->look.adds && !part->look.unlit) light(part->look, amount, width); // but not its effects
         };
         while (entity && entity->entityGO && entity->dicAbnormalStateFx.contains(aura)) {
             glow(0.75f, 0.01f);

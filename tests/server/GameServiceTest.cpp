@@ -189,6 +189,23 @@ TEST_F(GameServiceTest, MonstersFightBack)
     EXPECT_GT(client.ask<_PACKET_RESPONSE_PLAYER_RESPAWN>(_PACKET_REQUEST_PLAYER_RESPAWN())->nPoint[+ePOINT::HP], 0);
 }
 
+TEST(GameServiceWaysTest, CreaturesGoRoundHouses)
+{
+    Time::setFrameStep(0.1);
+    const TemporaryFolder folder;
+    GameService service{{.data = folder.path, .knowsWays = true}};
+    constexpr float x = 86, z = 113; // the middle of a house
+    _VECTOR3 from = service.onGround(101, x - 7, z - 4);
+    const _VECTOR3 to = service.onGround(101, x + 7, z + 4);
+    for (const _VECTOR3& corner : service.way(101, from, to)) {
+        for (float part = 0; part <= 1; part += 0.05f)
+            EXPECT_GT(std::hypot(std::lerp(from.x, corner.x, part) - x, std::lerp(from.z, corner.z, part) - z), 2.5f);
+        from = corner;
+    }
+    EXPECT_NEAR(from.x, to.x, 0.5f);
+    EXPECT_NEAR(from.z, to.z, 0.5f);
+}
+
 TEST_F(GameServiceTest, PlayersTalk)
 {
     PlainClient lin(service), gao(service);

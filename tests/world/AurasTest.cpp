@@ -1,3 +1,4 @@
+#include "core/UserSetting.h"
 #include "InZone.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Player.h"
@@ -75,6 +76,13 @@ TEST_F(AurasTest, AurasShowUntilTheyEnd)
     run(1);
     EXPECT_EQ(shown(entities->_MyChar), "Frost Guard") << "three of it are left";
     EXPECT_EQ(GameData::Inst()->_UserData->AuraData[0].nAuraValue, 3);
+
+    constexpr int32_t onlyNames = 6; // of others
+    GameData::userSetting.playerFilter = onlyNames;
+    figureOf(mei)->SetVisible(true);
+    add(mei.sequence, Stunned);
+    run(1);
+    EXPECT_EQ(shown(figureOf(mei)), "");
 }
 
 TEST_F(AurasTest, WhatEndsWhileItLoadsNeverShows)

@@ -69,7 +69,8 @@ protected:
     {
         std::string hands;
         for (const auto& node : made._Object->getAllBelow<Model>())
-            if (const auto parent = node->object()->parent(); parent->name.find("dummy_weapon") != std::string::npos)
+            if (const auto parent = node->object()->parent();
+                node->shows && parent->name.find("dummy_weapon") != std::string::npos)
                 hands += parent->name + " ";
         return hands;
     }
@@ -256,10 +257,9 @@ TEST_F(CharacterTest, PlayersInTheWorld)
         lin._Object->setActive(true);
         run(1);
         EXPECT_EQ(handsOf(lin), "");
-        for (const auto& model : lin._Object->getAllBelow<Model>(true)) {
-            EXPECT_FALSE(model->shows);
+        for (const auto& model : lin._Object->getAllBelow<Model>()) EXPECT_FALSE(model->shows);
+        for (const auto& model : lin._Object->getAllBelow<Model>(true))
             EXPECT_EQ(model->object()->layer, isMine ? LayerManager::EntityMine : LayerManager::Entity);
-        }
         lin._character->SetVisible(true);
         EXPECT_EQ(handsOf(lin), "dummy_weapon02 dummy_weapon ");
         EXPECT_EQ(lin._animationMgr->_animator->state(), "Armed_Wait");

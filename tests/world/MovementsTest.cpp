@@ -129,5 +129,11 @@ TEST_F(MovementsTest, EveryMonsterCanFightAndDie)
         figure.moves.SetDie(false);
         Frame::run();
         EXPECT_EQ(figure.state(), waits);
+
+        // The last one of a dungeon stays, and hardly moves.
+        figure.moves.SetAttackSpeed(0.1f);
+        const float before = figure.moves._animator->time();
+        for (int frames = 0; frames < 10; ++frames) Frame::run();
+        EXPECT_NEAR(figure.moves._animator->time() - before, 0.02f, 0.005f);
     }
 }

@@ -1,4 +1,6 @@
+#include "core/UserSetting.h"
 #include "engine/Settings.h"
+#include "features/social/PartyManager.h"
 #include "InZone.h"
 #include "net/protocol/packets/System.h"
 #include "tables/rows/ZoneRows.h"
@@ -72,4 +74,40 @@ TEST_F(PlayerListsTest, EachCharacterHasASwitchForEachDungeon)
     const std::string own = std::to_string(player.record.dwPlayerID);
     EXPECT_EQ(stored(),
               R"([{"_PlayerID":)" + own + R"(,"_ID":5,"_Value":true},{"_PlayerID":9,"_ID":5,"_Value":false}])");
+}
+
+TEST_F(PlayerListsTest, OtherPlayersShowByDistanceAndFilter)
+{
+    PlainClient client(service);
+    server::Player& mei = client.enter("Mei");
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(figureOf(mei)); }));
+    const auto figure = figureOf(mei);
+    const auto stand = [&](float away) {
+        figure->entityGO->setWorldPosition(entities->_MyChar->entityGO->worldPosition() + Vec3(0, 0, away));
+    };
+    auto& setting = GameData::userSetting;
+    const auto isShown = [&](int32_t filter) {
+        setting.playerFilter = filter;
+        setting.UpdatePlayerFilter();
+        return figure->bVisible;
+    };
+    stand(10);
+    for (const int32_t filter : {0, 6}) EXPECT_TRUE(isShown(filter)) << filter;
+    for (const int32_t filter : {1, 2, 3, 4, 5, 7}) EXPECT_FALSE(isShown(filter)) << filter;
+
+    const auto party = std::make_shared<_PARTY>();
+    party->nPartyID = 1;
+    party->PartyMember[2].PCInfo = *figure->info;
+    PartyManager::instance()->_selfParty = party;
+    for (const int32_t filter : {2, 4}) EXPECT_TRUE(isShown(filter)) << filter;
+    EXPECT_FALSE(isShown(3));
+
+    EXPECT_TRUE(isShown(0));
+    stand(19); // the setting allows 16 m
+    run(3.1);
+    EXPECT_FALSE(figure->bVisible);
+    setting.playerRange = 200;
+    setting.UpdatePlayerRange();
+    run(3.1);
+    EXPECT_TRUE(figure->bVisible);
 }

@@ -1,10 +1,12 @@
 #include "engine/Animator.h"
 #include "InZone.h"
+#include "net/protocol/packets/Pets.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
 #include "tables/rows/CreatureRows.h"
 #include "world/AnimationMgr.h"
+#include "world/EntityPet.h"
 
 namespace
 {
@@ -78,6 +80,7 @@ TEST_F(PlayersTest, WalkWhereTheServerSays)
 TEST_F(PlayersTest, FightWhomTheServerSays)
 {
     // She strikes already, while here she still has to come.
+    const Vec3 start = place();
     const int32_t victim = boar();
     strike(victim);
     run(0.5);
@@ -90,7 +93,7 @@ TEST_F(PlayersTest, FightWhomTheServerSays)
     const Vec3 before = place();
     strike(victim);
     strike(victim);
-    walk(before + Vec3(10, 0, 0));
+    walk(start);
     run(0.5);
     EXPECT_LT((place() - before).length(), 0.1f);
 
@@ -98,6 +101,7 @@ TEST_F(PlayersTest, FightWhomTheServerSays)
     run(0.3);
     EXPECT_LT(entities->FindID(victim)->curHp, creature(victim).abilities[+eABILITY::HEALTH_POINT]);
     EXPECT_EQ(entities->FindID(victim)->curHp, creature(victim).points[0]);
+    EXPECT_TRUE(waitFor([&] { return distanceTo(start) < 0.5f; }, 30));
 }
 
 TEST_F(PlayersTest, KeepTheirHealthUnlessTheyRiseALevel)
@@ -155,13 +159,15 @@ TEST_F(PlayersTest, ComeFightDieLiveAgainRideAndGo)
     ASSERT_TRUE(waitFor([&] { return (figure = figureOf(mei)) && figure->isDressed(); }));
     EXPECT_FALSE(figure->_bIsDead);
     EXPECT_GT(figure->curHp, 1);
+    for (const int32_t companion : {5010, 5020}) client.send(_PACKET_REQUEST_PET_SUMMON{.nPetID = companion});
+    ASSERT_TRUE(waitFor([&] { return figure->_pet && figure->_ride; }));
 
     // She rides off, and leaves the game.
     const Vec3 start = place();
     walk(start + Vec3(-12, 0, 0));
     run(5);
     EXPECT_LT(distanceTo(start + Vec3(-12, 0, 0)), 0.6f);
-    const std::vector<Ref<GameObject>> models{figure->entityGO};
+    const std::vector<Ref<GameObject>> models{figure->entityGO, figure->_pet->entityGO, figure->_ride->entityGO};
     client.send(_PACKET_REQUEST_LOGOUT());
     ASSERT_TRUE(waitFor([&] { return !figureOf(mei); }));
     run(0.1);
