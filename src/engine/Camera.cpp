@@ -199,7 +199,7 @@ void Camera::draw(DrawList& list)
         const Vec3 foot =
             skeleton ? skeleton->object()->worldPosition() : Vec3(bounds.centre().x, bounds.low.y, bounds.centre().z);
         Vec3 normal(0, 1, 0), ground = foot;
-        if (const auto hit = Physics::ray({foot + Vec3(0, 0.5f, 0), {0, -1, 0}}, 3, 1)) {
+        if (const auto hit = Physics::ray({foot + Vec3(0, 0.5f, 0), {0, -1, 0}}, 20, 1)) {
             ground = hit->point;
             normal = hit->normal;
         }
