@@ -6,6 +6,7 @@
 #include "InZone.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
+#include "player/Creatures.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
 #include "world/AnimationMgr.h"
@@ -55,6 +56,7 @@ TEST_F(FightsTest, WhoDiesFallsAndGoesUnlessHeLivesAgain)
     dies(mei.sequence);
     run(0.3);
     EXPECT_EQ(stateOf(*figure), "Die");
+    mei.record.Pos.vPos.x += 3;
     player.send(_PACKET_BROADCAST_CREATURE_ADD{.eCreatureType = Vantor::Enum::eCREATURETYPE::CREATURE_PC,
                                                .nSequenceID = mei.sequence,
                                                .Move = mei.creature().Move});
@@ -62,6 +64,7 @@ TEST_F(FightsTest, WhoDiesFallsAndGoesUnlessHeLivesAgain)
     ASSERT_TRUE(figure) << "he lives again, and has gone";
     EXPECT_FALSE(figure->_bIsDead);
     EXPECT_EQ(stateOf(*figure), "Armed_Wait");
+    EXPECT_TRUE(figure->distanceCheck(Vector3(mei.record.Pos.vPos), 0.5f)) << "he lies where he fell";
 
     dies(mei.sequence);
     dies(mei.sequence);
