@@ -42,29 +42,37 @@ public:
 };
 TEMPLATE("Bench/Window.prefab", BenchWindow)
 
-/// The windows of the field, open.
-Ref<NGUIManager> field()
+/// The windows of the field, open. Those of the game come again with the next manager.
+struct Field
 {
-    static const bool started = [] {
+    Ref<NGUIManager> windows;
+
+    Field()
+    {
         bool done = false;
         NGUIManager::LoadManager([&] { done = true; });
         Time::setFrameStep(0.1);
         while (!done) Frame::run();
-        const auto windows = NGUIManager::instance();
+        windows = NGUIManager::instance();
         for (auto& data : windows->dicNGUI) data.fileName = "Bench/Window.prefab";
         windows->LoadGameUI();
         for (int i = 0; i < 20; ++i) Frame::run();
         windows->ShowInGameUI(true);
-        return done;
-    }();
-    benchmark::DoNotOptimize(started);
-    return NGUIManager::instance();
-}
+        Frame::run();
+    }
+    ~Field()
+    {
+        windows->object()->destroy();
+        Frame::run();
+        Time::setFrameStep(0);
+    }
+};
 
 /// Less than a frame of 16 ms, with everything in it, until it can be drawn.
 void openAWindow(benchmark::State& state)
 {
-    const auto windows = field();
+    const Field field;
+    const auto windows = field.windows;
     for (auto _ : state) {
         windows->GetUI(NGType::Mail, true)->OnOpen();
         Frame::run();
@@ -81,7 +89,8 @@ BENCHMARK(openAWindow)->Unit(benchmark::kMillisecond);
 /// Less than 1 ms: a new text moves nothing but itself.
 void newTexts(benchmark::State& state)
 {
-    const auto window = field()->GetUI<BenchWindow>(NGType::Mail, true);
+    const Field field;
+    const auto window = field.windows->GetUI<BenchWindow>(NGType::Mail, true);
     window->OnOpen();
     int number = 0;
     for (auto _ : state) {
@@ -95,7 +104,7 @@ BENCHMARK(newTexts)->Unit(benchmark::kMicrosecond);
 /// Less than 1 ms, in which nothing has changed.
 void frameOfTheField(benchmark::State& state)
 {
-    field();
+    const Field field;
     for (auto _ : state) Frame::run();
 }
 BENCHMARK(frameOfTheField)->Unit(benchmark::kMicrosecond);
