@@ -173,9 +173,7 @@ void Camera::draw(DrawList& list)
         const Ref<Skeleton> skeleton = model->bentBy();
         const Box bounds = model->worldBounds();
         const float distance = (bounds.centre() - eye).length();
-        // It may have stretched out, or lie on the ground.
-        const Vec3 reach = Vec3(1, 1, 1) * (skeleton ? bounds.size().y / 2 : 0);
-        const bool isSeen = view.shows({bounds.low - reach, bounds.high + reach});
+        const bool isSeen = view.shows(skeleton ? model->worldReach() : bounds);
         if (isSeen && isMain) model->seen_ = Time::frame();
         const bool hasShadow = model->castsShadow && !model->look.adds && !model->look.unlit &&
                                list.lighting.shadow > 0 && distance < shadowsUpTo;
@@ -201,7 +199,7 @@ void Camera::draw(DrawList& list)
         const Vec3 foot =
             skeleton ? skeleton->object()->worldPosition() : Vec3(bounds.centre().x, bounds.low.y, bounds.centre().z);
         Vec3 normal(0, 1, 0), ground = foot;
-        if (const auto hit = Physics::ray({foot + Vec3(0, 0.5f, 0), {0, -1, 0}}, 3, 1)) {
+        if (const auto hit = Physics::ray({foot + Vec3(0, 0.5f, 0), {0, -1, 0}}, 20, 1)) {
             ground = hit->point;
             normal = hit->normal;
         }

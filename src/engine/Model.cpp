@@ -10,6 +10,16 @@ namespace
 COMPONENT(Model)
 
 constinit std::vector<Model*> models;
+
+Box toWorld(const GameObject& space, const Box& box)
+{
+    const Vec3 first = space.toWorld(box.low);
+    Box bounds{first, first};
+    for (int corner = 1; corner < 8; ++corner)
+        bounds = bounds.with(space.toWorld({corner & 1 ? box.high.x : box.low.x, corner & 2 ? box.high.y : box.low.y,
+                                            corner & 4 ? box.high.z : box.low.z}));
+    return bounds;
+}
 } // namespace
 
 const std::vector<Model*>& Model::all() { return models; }
@@ -40,12 +50,13 @@ Box Model::worldBounds() const
 {
     const Ref<GameObject> space = mesh && mesh->skin && skeleton ? skeleton->object() : object();
     const Box box = mesh ? mesh->bounds() : Box{{-size.x / 2, 0, -size.z / 2}, {size.x / 2, size.y, size.z / 2}};
-    const Vec3 first = space->toWorld(box.low);
-    Box bounds{first, first};
-    for (int corner = 1; corner < 8; ++corner)
-        bounds = bounds.with(space->toWorld({corner & 1 ? box.high.x : box.low.x, corner & 2 ? box.high.y : box.low.y,
-                                             corner & 4 ? box.high.z : box.low.z}));
-    return bounds;
+    return toWorld(*space, box);
+}
+
+Box Model::worldReach()
+{
+    const Ref<Skeleton> bends = bentBy();
+    return bends ? toWorld(*bends->object(), bends->reach(mesh->bounds())) : worldBounds();
 }
 
 bool Model::isOnScreen() const { return seen_ > 0 && seen_ + 1 >= Time::frame(); }

@@ -26,6 +26,8 @@ public:
     Ref<Skeleton> bentBy();
     /// In the world, as at rest.
     Box worldBounds() const;
+    /// In the world, with room for all that its skeleton does with it now.
+    Box worldReach();
     /// The main camera has seen it in this frame or the last one.
     bool isOnScreen() const;
 

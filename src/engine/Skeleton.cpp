@@ -71,6 +71,17 @@ void Skeleton::show()
     }
 }
 
+Box Skeleton::reach(const Box& rest)
+{
+    if (!file || file->bones.empty()) return rest;
+    // It turns around its first bone.
+    const Vec3 root = file->bones.front().rest.position, now = pose().front().position;
+    const Vec3 low = rest.low - root, high = rest.high - root;
+    const float farthest = Vec3(std::max(-low.x, high.x), std::max(-low.y, high.y), std::max(-low.z, high.z)).length();
+    const Vec3 all = Vec3(1, 1, 1) * (farthest * 1.2f); // arms rise
+    return {now - all, now + all};
+}
+
 // ---- Bending meshes
 
 const std::vector<BoneMatrix>& Skeleton::matrices(const Held<const Skin>& skin)

@@ -33,6 +33,10 @@ public:
     std::vector<Place>& pose();
     void posed() { isShown_ = false; }
 
+    /// Holds the whole figure, however its clip bends it and wherever it leads it. `rest`: a mesh of it at rest, in the
+    /// space of the skeleton's object.
+    Box reach(const Box& rest);
+
     /// Moves the objects to where the bones are. Who looks at a bone's object between two frames calls it first; a camera
     /// does for every figure that it sees.
     void show();

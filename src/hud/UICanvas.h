@@ -1,17 +1,39 @@
 #pragma once
 
+#include "combat/DamageText.h"
 #include "core/MonoSingleton.h"
 #include "engine/Unbuilt.h"
 
 class Entity;
 class UIEntityText;
 
-/// The texts over the heads of all that stands in the zone.
+/// The texts over the heads of all that stands in the zone, and the numbers that rise from them. Nothing is made during a
+/// fight: the oldest number of a type is used again.
 class UICanvas : public MonoSingleton<UICanvas>
 {
 public:
+    static constexpr size_t damageTypes = 11;
+    std::array<Template<DamageText>, damageTypes> baseDamageText; // by eDamageText
+    Ref<GameObject> tranGroupDamage;
+
+    struct DamageTextData
+    {
+        std::vector<Ref<DamageText>> list;
+        size_t index = 0; // of the last that was taken
+
+        Ref<DamageText> Get();
+    };
+    std::array<DamageTextData, damageTypes> arrayDamageText;
+
     /// Unless it is there already.
-    static void LoadUICanvas() { UNBUILT(); }
+    static void LoadUICanvas();
+    /// The next one; none of a type that has none.
+    Ref<DamageText> GetDamageText(eDamageText type);
     /// Those of this entity; new ones, unless its model has some. None for pets.
     Ref<UIEntityText> AddUIEntityText(const Ref<Entity>& entity) { UNBUILT(); }
+
+    LAYOUT_FIELDS(baseDamageText, tranGroupDamage)
+
+protected:
+    void Initializations() override;
 };

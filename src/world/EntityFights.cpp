@@ -126,6 +126,7 @@ void Entity::Dead()
     SetnameTextValue(0);
     _bIsDead = true;
     Stop();
+    if (auto* const player = dynamic_cast<EntityPlayer*>(this)) player->DeleteRide(); // and falls to the ground
     _animationMgr->SetDie(true);
 }
 

@@ -209,8 +209,12 @@ template <class Kind, class Record, class Make> void EntityMgr::build(const Held
     if (lives) CreatureDeadList.erase(id);
     const bool isBuilt = Guard("a creature that comes", [&] {
         if (const auto known = FindComing(id)) {
+            const bool revives = lives && known->_bIsDead;
             if (lives) Revive(known);
-            return known.template as<Kind>()->SetData(data);
+            known.template as<Kind>()->SetData(data);
+            if constexpr (std::same_as<Kind, EntityPlayer>)
+                if (revives) known.template as<Kind>()->Place(*data); // hardly where he fell
+            return;
         }
         const Held<Kind> entity = make();
         LoadingList.push_back(entity);

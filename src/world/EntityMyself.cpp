@@ -136,14 +136,10 @@ void EntityMyself::JoinZone(const Held<_CREATURE_PC>& data)
     entities->UpdateAuraData(_ID);
     UpdateActAura();
 
-    Entity& carrier = _ride ? static_cast<Entity&>(*_ride) : *this;
-    carrier.SetPos(data->Move, Quat::looking({data->vFace.x, 0, data->vFace.z}));
-    if (_ride) {
-        entityGO->setPosition({});
-        entityGO->setRotation({});
-    }
+    Place(*data);
     if (_navAgent) _navAgent->setEnabled(true);
-    if (game->gamemain && !Scenes::findObject("CameraSpot")) game->gamemain->SetFollowCameraObject(carrier.entityGO);
+    if (game->gamemain && !Scenes::findObject("CameraSpot"))
+        game->gamemain->SetFollowCameraObject(_ride ? _ride->entityGO : entityGO);
     std::exchange(entities->loadMyCharComplete, {})();
     SceneChanger::Inst()->loadingDone = true;
     EnvironmentMananger::Inst()->ProcessFog(true);

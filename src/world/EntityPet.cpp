@@ -98,6 +98,12 @@ void EntityPet::Dispose()
 
 // ---- It follows its player
 
+void EntityPet::StandBeside()
+{
+    const Quat yaw = Quat::euler({0, _parents->GetRotation(), 0});
+    SetPos(_parents->entityGO->worldPosition() + yaw * Vec3(0.7f, 0, -0.7f), yaw, true);
+}
+
 void EntityPet::Tick()
 {
     if (_ride || !entityGO || !_parents || !_parents->entityGO || Time::game() < busyUntil_) return;
@@ -113,7 +119,7 @@ void EntityPet::MoveToPos(const Vec3& vDest)
 {
     if (!entityGO) return;
     const float way = onMap(vDest - entityGO->worldPosition()).length();
-    if (way > tooFar) SetPos(vDest, entityGO->worldRotation(), true);
+    if (way > tooFar) StandBeside();
     if (way < near || way > tooFar) return Stop();
     WalkTo(vDest);
     LookAt(vDest);

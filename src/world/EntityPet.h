@@ -25,6 +25,8 @@ public:
     void EntityBuild(Action done);
     /// It has just been called.
     void Summon_UseFx();
+    /// At its player's side.
+    void StandBeside();
 
     // ---- Its fights
     /// The own pet helps with a plain attack.

@@ -7,6 +7,8 @@
 #include "core/UserSetting.h"
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
+#include "features/arena/ArenaIdentifyFX.h"
+#include "features/arena/ArenaManager.h"
 #include "hud/UICanvas.h"
 #include "hud/UIEntityInfo.h"
 #include "hud/UIEntityText.h"
@@ -76,7 +78,7 @@ void EntityPlayer::funcCharacterLoadAfterJob()
     entityGO->tag = "Player";
     entityGO->layer = isOwn ? LayerManager::EntityMine : LayerManager::Entity;
     entities->TransformChildAdd(*this);
-    SetPos(info->Move, Quat::looking({info->vFace.x, 0, info->vFace.z}));
+    Place(*info);
     if (!isDressed_) _PBC->_character->SetVisible(false);
 
     _AniTrigger = (_PBC->_Object_child ? _PBC->_Object_child : entityGO)->getOrAdd<AniEventTrigger>();
@@ -109,6 +111,8 @@ void EntityPlayer::funcCharacterLoadAfterJob()
     LoadShadow(1);
     LoadAttackMark();
     LoadSelectFx();
+    if (ArenaManager::arenaType == ArenaManager::ARENATYPE::TEAM)
+        entityGO->getOrAdd<ArenaIdentifyFX>()->SetFX(info->dwPlayerID);
     PetLoad();
     entities->UpdateAuraData(_ID);
     UpdateEffectData(info->EffectData, false);

@@ -3,6 +3,7 @@
 #include "world/Entity.h"
 
 #include <deque>
+#include <optional>
 #include <vector>
 
 class EntityPet;
@@ -50,6 +51,8 @@ public:
     // ---- On the ground: those of its mount while it rides
     Ref<NavMove> _navmove;
     Ref<NavAgent> _navAgent;
+    /// Where the record says, with its mount.
+    void Place(const _CREATURE_PC& data);
 
     // ---- Its fights
     /// As soon as it has come near enough.
@@ -132,6 +135,7 @@ private:
         int32_t _ani = 0, _mugong = 0, _targetID = 0;
     };
     std::deque<attackState> _attackStateList; // that it has not shown yet
+    std::optional<_MOVE> moveAfterAttacks_;   // the last one that came meanwhile
     Action _arriveCallback;
     int32_t _LastAction = 0; // the movement of its last plain attack
     float Reach(const Doing& action) const;

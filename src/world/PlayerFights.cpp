@@ -36,8 +36,16 @@ void EntityPlayer::PlayerAttackState(int32_t ani, int32_t mugong, int32_t target
 
 void EntityPlayer::UpdateAttackState()
 {
-    if (_bIsDead) _attackStateList.clear();
-    if (_attackStateList.empty() || processAttack()) return;
+    if (_bIsDead) {
+        _attackStateList.clear();
+        moveAfterAttacks_.reset();
+    }
+    if (processAttack()) return;
+    if (_attackStateList.empty()) {
+        const bool isFree = !_arriveCallback; // and not on its way to strike
+        if (moveAfterAttacks_ && isFree) MoveTo(_MOVE(*moveAfterAttacks_));
+        return;
+    }
     const attackState next = _attackStateList.front();
     _attackStateList.pop_front();
     const auto target = EntityMgr::instance()->FindID(next._targetID);

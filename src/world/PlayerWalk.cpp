@@ -22,6 +22,15 @@ void EntityPlayer::MoveTick()
     if (_ride) _ride->MoveTick();
 }
 
+void EntityPlayer::Place(const _CREATURE_PC& data)
+{
+    Entity& carrier = _ride ? static_cast<Entity&>(*_ride) : *this;
+    carrier.SetPos(data.Move, Quat::looking({data.vFace.x, 0, data.vFace.z}));
+    if (!_ride) return;
+    entityGO->setPosition({});
+    entityGO->setRotation({});
+}
+
 void EntityPlayer::MoveToPos(const Vec3& vDest)
 {
     if (entityGO && !_bIsDead) Begin({.action = eAction::_Move, .destination = vDest});
@@ -29,7 +38,12 @@ void EntityPlayer::MoveToPos(const Vec3& vDest)
 
 void EntityPlayer::MoveTo(const _MOVE& move)
 {
-    if (!entityGO || _bIsDead || !_attackStateList.empty()) return;
+    moveAfterAttacks_.reset();
+    if (!entityGO || _bIsDead) return;
+    if (!_attackStateList.empty()) {
+        moveAfterAttacks_ = move;
+        return;
+    }
     Doing walk{.action = eAction::_Move,
                .target = EntityMgr::instance()->FindID(move.nMoveTargetID),
                .destination = {move.vTo.x, move.vTo.y, move.vTo.z},

@@ -81,13 +81,11 @@ void EntityPlayer::PetArrived(bool bRider)
         pet->Dispose();
         return SetPetIconFX(bRider, false);
     }
-    const Quat facing = entityGO->worldRotation();
     if (bRider) {
-        pet->SetPos(entityGO->worldPosition(), facing, true);
+        pet->SetPos(entityGO->worldPosition(), entityGO->worldRotation(), true);
         RideOn(pet);
     } else {
-        const Quat yaw = Quat::euler({0, GetRotation(), 0});
-        pet->SetPos(entityGO->worldPosition() + yaw * Vec3(0.7f, 0, -0.7f), yaw, true);
+        pet->StandBeside();
         _pet = pet;
         if (own && pet->userSkillID() > 0) quickSlots()->SetSummonSkillItem(pet->userSkillID());
     }

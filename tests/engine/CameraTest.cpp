@@ -2,6 +2,7 @@
 #include "engine/Frame.h"
 #include "engine/Model.h"
 #include "engine/render/Window.h"
+#include "engine/Skeleton.h"
 #include "engine/Time.h"
 #include "engine/ui/UIRoot.h"
 
@@ -76,4 +77,30 @@ TEST_F(CameraTest, NearThingsHideFarOnesAndOtherLayersDoNotShow)
     camera->object()->setActive(false);
     EXPECT_FALSE(Camera::main());
     EXPECT_EQ(at(place), (Color{0, 0, 0, 1}));
+}
+
+TEST_F(CameraTest, WhomAMovementLeadsAwayShowsWhereItIs)
+{
+    const auto file = std::make_shared<ModelFile>();
+    const Place rest{{0, 1, 0}, {}, {1, 1, 1}}, away{{20, 1, 0}, {}, {1, 1, 1}};
+    file->bones.push_back({"Bip01", -1, rest});
+    const Clip leap{"Leap", 1, false, {}, {rest, away}};
+    const auto skin = std::make_shared<Skin>();
+    skin->bones = {"Bip01"};
+    skin->toBone.resize(1);
+    const auto mesh = boxMesh({0.3f, 0.3f, 0.3f}, {1, 0, 0, 1});
+    mesh->skin = skin;
+
+    const auto figure = GameObject::createInactive("figure");
+    const auto skeleton = figure->add<Skeleton>();
+    skeleton->file = file;
+    const auto model = figure->add<Model>();
+    model->mesh = mesh;
+    figure->setPosition({-20, 0, 4}); // far outside the picture
+    figure->setActive(true);
+    Frame::run();
+    EXPECT_FALSE(model->isOnScreen());
+    skeleton->stand({&leap, 1});
+    Frame::run();
+    EXPECT_TRUE(model->isOnScreen());
 }

@@ -1,8 +1,13 @@
 #include "combat/AniEventTrigger.h"
+#include "combat/DamageText.h"
 #include "engine/Animator.h"
+#include "engine/Scene.h"
+#include "hud/UICanvas.h"
 #include "InZone.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
+#include "player/Creatures.h"
+#include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
 #include "world/AnimationMgr.h"
 
@@ -33,6 +38,12 @@ protected:
         hit.Victim[1].nPoint[+ePOINT::HP] = hp;
         player.send(hit);
     }
+    /// How many numbers of this type show.
+    static size_t shown(eDamageText type)
+    {
+        return std::ranges::count_if(UICanvas::Get()->arrayDamageText.at(+type).list,
+                                     [](const auto& number) { return number->text->isVisible(); });
+    }
     static const std::string& stateOf(const Entity& entity) { return entity._animationMgr->_animator->state(); }
 };
 } // namespace
@@ -45,6 +56,7 @@ TEST_F(FightsTest, WhoDiesFallsAndGoesUnlessHeLivesAgain)
     dies(mei.sequence);
     run(0.3);
     EXPECT_EQ(stateOf(*figure), "Die");
+    mei.record.Pos.vPos.x += 3;
     player.send(_PACKET_BROADCAST_CREATURE_ADD{.eCreatureType = Vantor::Enum::eCREATURETYPE::CREATURE_PC,
                                                .nSequenceID = mei.sequence,
                                                .Move = mei.creature().Move});
@@ -52,6 +64,7 @@ TEST_F(FightsTest, WhoDiesFallsAndGoesUnlessHeLivesAgain)
     ASSERT_TRUE(figure) << "he lives again, and has gone";
     EXPECT_FALSE(figure->_bIsDead);
     EXPECT_EQ(stateOf(*figure), "Armed_Wait");
+    EXPECT_TRUE(figure->distanceCheck(Vector3(mei.record.Pos.vPos), 0.5f)) << "he lies where he fell";
 
     dies(mei.sequence);
     dies(mei.sequence);
@@ -94,6 +107,47 @@ TEST_F(FightsTest, WhatBlowsDo)
     run(0.3);
     EXPECT_EQ(own->curHp, 7);
     EXPECT_EQ(stateOf(*own), "Armed_Wait");
+}
+
+TEST_F(FightsTest, NumbersRiseFromWhoIsHit)
+{
+    using enum eDAMAGE;
+    using enum eJUDGE;
+    figureOf(mei)->SetPos(own->entityGO->worldPosition(), {}, false);
+    const struct
+    {
+        int32_t victim;
+        eDAMAGE damage;
+        eJUDGE judge;
+        eDamageText type;
+        std::string text;
+    } cases[] = {{mei.sequence, DAMAGE_HP, JUDGE_SUCCESS, eDamageText::Hit, "5"},
+                 {own->_ID, DAMAGE_HP, JUDGE_SUCCESS, eDamageText::MyHit, "5"},
+                 {own->_ID, DAMAGE_HP, JUDGE_CRITICAL, eDamageText::Critical, "5"},
+                 {own->_ID, HEAL_HP, JUDGE_SUCCESS, eDamageText::Heal, "5"},
+                 {own->_ID, DAMAGE_HP, JUDGE_MISS, eDamageText::Miss, TableHelper::GetString(238)}};
+    for (const auto& [victim, damage, judge, type, text] : cases) {
+        hits(victim, 50, damage, judge);
+        run(0.3);
+        ASSERT_EQ(shown(type), 1) << +type;
+        const auto number = Scenes::findObject(text);
+        ASSERT_TRUE(number) << text;
+        const auto label = number->get<DamageText>()->text->object();
+        const Vec3 before = label->worldPosition();
+        run(0.2);
+        EXPECT_GT((label->worldPosition() - before).length(), 2) << +type;
+        run(1.5);
+        EXPECT_EQ(shown(type), 0) << +type;
+    }
+
+    // The first of three is used again just before its time is over, and then shows as long as any other.
+    for (int i = 0; i < 4; ++i) {
+        hits(own->_ID, 50, DAMAGE_HP, JUDGE_CRITICAL);
+        run(0.4);
+    }
+    run(0.7);
+    EXPECT_EQ(shown(eDamageText::Critical), 1);
+    EXPECT_FALSE(DamageText::Add(own->entityGO, {}, "5", static_cast<eDamageText>(3)));
 }
 
 TEST_F(FightsTest, TheServerHearsWhenTheOwnBlowsLand)

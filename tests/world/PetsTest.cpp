@@ -1,8 +1,11 @@
 #include "net/protocol/packets/Pets.h"
+#include "engine/Animator.h"
 #include "engine/Skeleton.h"
 #include "InZone.h"
+#include "net/protocol/packets/World.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
+#include "world/AnimationMgr.h"
 #include "world/EntityPet.h"
 
 namespace
@@ -67,7 +70,7 @@ TEST_F(PetsTest, ACompanionFollowsItsPlayer)
 
     figure->SetPos(before + Vec3(4, 0, 0), {}, true); // too far to run
     run(0.3);
-    EXPECT_LT(distance(*figure->_pet, *figure), 1.5f);
+    EXPECT_NEAR(distance(*figure->_pet, *figure), 1, 0.1f) << "not between his feet";
     dismiss(fox);
     ASSERT_TRUE(waitFor([&] { return !figure->_pet; }));
     run(0.1);
@@ -102,6 +105,32 @@ TEST_F(PetsTest, ARiderSitsInTheSaddleAndIsCarried)
     walk({3, 0, 0});
     run(2);
     EXPECT_NEAR(placeOf(*figure).x, place.x + 3, 0.5f) << "on foot again";
+
+    call(horse);
+    ASSERT_TRUE(waitFor([&] { return figure->_ride != nullptr; }));
+    player.send(_PACKET_BROADCAST_CREATURE_DIE{.nDeadID = mei.sequence});
+    run(1);
+    EXPECT_FALSE(figure->_ride);
+    EXPECT_NEAR(placeOf(*figure).y, placeOf(*entities->_MyChar).y, 0.3f) << "he lies in the air";
+}
+
+TEST_F(PetsTest, TheyComeAlongToAnotherZone)
+{
+    const auto own = entities->_MyChar;
+    for (const int32_t pet : {fox, horse}) SocketMng::Inst()->PacketManager->Send_ReqPetSummon({}, pet);
+    ASSERT_TRUE(waitFor([&] { return own->_pet && own->_ride; }));
+    own->ChangeZone(102, {});
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == 102 && hasArrived(); }));
+    run(0.5);
+    ASSERT_TRUE(own->_pet && own->_ride);
+    EXPECT_EQ(models(), 2u);
+    const Vec3 place = placeOf(*own->_ride);
+    EXPECT_NEAR(place.x, player.record.Pos.vPos.x, 0.1f);
+    EXPECT_NEAR(distance(*own->_pet, *own), 1, 0.3f);
+    own->EntityPlayer::MoveToPos(place + Vec3(-5, 0, 0));
+    run(3);
+    EXPECT_NEAR(placeOf(*own->_ride).x, place.x - 5, 0.5f);
+    EXPECT_LT(distance(*own, *own->_ride), 0.2f);
 }
 
 TEST_F(PetsTest, WhatIsWantedWhenTheModelArrivesCounts)
@@ -141,6 +170,24 @@ TEST_F(PetsTest, WhatIsWantedWhenTheModelArrivesCounts)
     ASSERT_TRUE(waitFor([&] { return !figure; }));
     run(0.1);
     EXPECT_EQ(models(), 0u);
+}
+
+TEST_F(PetsTest, AnothersCompanionFightsAsTheServerSays)
+{
+    call(fox);
+    Ref<Entity> boar;
+    ASSERT_TRUE(waitFor([&] { return figure->_pet && (boar = entities->FindTblID(3001)); }));
+    figure->SetPos(placeOf(*boar) + Vec3(6, 0, 0), {}, true);
+    run(0.2);
+    const auto strikes = [&] { return figure->_pet->_animationMgr->_animator->state() == "Attack1"; };
+    client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = boar->_ID, .nType = 1});
+    run(0.2);
+    EXPECT_FALSE(strikes()) << "it has to come first";
+    ASSERT_TRUE(waitFor(strikes, 3));
+    EXPECT_LT(distance(*figure->_pet, *boar), 3);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_HIT>(), 0) << "that is for its player to tell";
+    run(4);
+    EXPECT_LT(distance(*figure->_pet, *figure), 1.5f) << "it comes back";
 }
 
 TEST_F(PetsTest, TheOwnCompanionFights)

@@ -80,6 +80,7 @@ TEST_F(PlayersTest, WalkWhereTheServerSays)
 TEST_F(PlayersTest, FightWhomTheServerSays)
 {
     // She strikes already, while here she still has to come.
+    const Vec3 start = place();
     const int32_t victim = boar();
     strike(victim);
     run(0.5);
@@ -92,7 +93,7 @@ TEST_F(PlayersTest, FightWhomTheServerSays)
     const Vec3 before = place();
     strike(victim);
     strike(victim);
-    walk(before + Vec3(10, 0, 0));
+    walk(start);
     run(0.5);
     EXPECT_LT((place() - before).length(), 0.1f);
 
@@ -100,6 +101,7 @@ TEST_F(PlayersTest, FightWhomTheServerSays)
     run(0.3);
     EXPECT_LT(entities->FindID(victim)->curHp, creature(victim).abilities[+eABILITY::HEALTH_POINT]);
     EXPECT_EQ(entities->FindID(victim)->curHp, creature(victim).points[0]);
+    EXPECT_TRUE(waitFor([&] { return distanceTo(start) < 0.5f; }, 30));
 }
 
 TEST_F(PlayersTest, KeepTheirHealthUnlessTheyRiseALevel)
