@@ -12,6 +12,8 @@ public:
     /// Calls the companion, if the player wants one.
     void SetSummon() { UNBUILT(); }
     void UpdateEquipSkill() { UNBUILT(); }
+    /// The skills show while the own character fights.
+    void SetActiveSkillSlot(bool on) { UNBUILT(); }
     /// The player enters the game.
     void StartSetData() { UNBUILT(); }
     /// Dismisses a companion, or a mount.

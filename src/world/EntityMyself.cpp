@@ -4,9 +4,12 @@
 #include "assets/PoolManager.h"
 #include "combat/EnvironmentMananger.h"
 #include "core/GameMain.h"
+#include "core/StringMng.h"
+#include "engine/Log.h"
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
 #include "engine/Scene.h"
+#include "engine/Time.h"
 #include "features/events/EventAlarm.h"
 #include "features/quests/InterTutorial.h"
 #include "hud/InterBuff.h"
@@ -16,25 +19,20 @@
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/TableManager.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 #include "world/EntityPet.h"
 #include "world/PickFX.h"
 #include "world/SceneChanger.h"
 
-EntityMyself::CurrentBehaviour EntityMyself::_currentBehaviour() const { UNBUILT(); }
-void EntityMyself::SetCurrentBehaviour(CurrentBehaviour behaviour) { UNBUILT(); }
-void EntityMyself::BehaviourCheck(bool bTarget) { UNBUILT(); }
 void EntityMyself::SetAutoAttackReturnPos() { UNBUILT(); }
-void EntityMyself::JoystickMove(const Vec2& value) { UNBUILT(); }
-void EntityMyself::JoystickStop() { UNBUILT(); }
-bool EntityMyself::MoveToPos(const Vec3& position, bool pick) { UNBUILT(); }
 void EntityMyself::MoveToTarget(const Ref<Entity>& target, eActType type, Callback<void(const Vec3&)> func)
 {
     UNBUILT(func);
 }
 void EntityMyself::MoveToPosAndTarget(const Ref<Entity>& target) { UNBUILT(); }
-void EntityMyself::SetActionLock(bool block) { UNBUILT(); }
 void EntityMyself::Warp(const Vec3& userpos) { UNBUILT(); }
 void EntityMyself::WarpZeroPoint()
 {
@@ -61,11 +59,42 @@ void EntityMyself::CheckTeleportZoneName(int32_t zoneid, const Vec3& dest, const
 void EntityMyself::Teleport(int32_t zoneid, const Vec3& pos, const Vec3& face, Action ret) { UNBUILT(ret); }
 void EntityMyself::UseTeleportItem(Action ret) { UNBUILT(ret); }
 void EntityMyself::UseMugong(int32_t skillID, int32_t targetID) { UNBUILT(); }
-bool EntityMyself::bIsBattle() const { UNBUILT(); }
-bool EntityMyself::_BattleMode() { UNBUILT(); }
-void EntityMyself::SetBattleMode(bool on) { UNBUILT(); }
+bool EntityMyself::bIsBattle() const { return processAttack(); }
+
+bool EntityMyself::_BattleMode()
+{
+    constexpr double seconds = 10;
+    if (_bIsBattleMode && Time::game() - _fLastAttackTime > seconds) SetBattleMode(false);
+    return _bIsBattleMode;
+}
+
+void EntityMyself::SetBattleMode(bool on)
+{
+    if (on) _fLastAttackTime = Time::game();
+    if (std::exchange(_bIsBattleMode, on) != on)
+        NGUIManager::instance()->GetUI<InterMainQuickSlot>(NGType::MainQuickSlot, true)->SetActiveSkillSlot(on);
+}
+
 void EntityMyself::NpcDisposeNotify(int32_t id) { UNBUILT(); }
-void EntityMyself::UpdateActAura() { UNBUILT(); }
+
+void EntityMyself::UpdateActAura()
+{
+    _moveLock = _skillLock = _attackLock = false;
+    for (const _AURA_DATA& aura : GameData::Inst()->_UserData->AuraData) {
+        if (aura.nAuraID == 0) continue;
+        const _TABLE_AURA* const row = TableManager::instance()->mTableAura.Find(aura.nAuraID);
+        if (!row) {
+            Log::error(StringMng::Format("There is no aura {0}.", aura.nAuraID));
+            continue;
+        }
+        const int32_t type = row->dwType;
+        const bool locksAll = type == 101 || type == 102 || type == 105;
+        _skillLock |= locksAll || type == 103;
+        _attackLock |= locksAll || type == 104;
+        _moveLock |= locksAll || type == 106;
+    }
+}
+
 void EntityMyself::PlayerRespawn(const _PACKET_RESPONSE_PLAYER_RESPAWN& data) { UNBUILT(); }
 void EntityMyself::ChangeZone(int32_t zoneID, Action actionComplete)
 {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Mode.h"
 #include "engine/Callback.h"
 #include "world/EntityPlayer.h"
 
@@ -17,19 +18,9 @@ public:
     Ref<PickFX> _pickFx; // marks where the player tapped
 
     // ---- Who decides what it does: the player, or it plays by itself
-    enum class CurrentBehaviour : int32_t {
-        Normal,
-        AutoPlay,
-        MainQuest,
-        SubQuest,
-        WeeklyQuest,
-        GuildQuest,
-        UserAction,
-        Dead,
-        NormalAttack,
-        DungeonReady,
-        AutoPlayReturn
-    };
+    MODE_STATES(CurrentBehaviour, Normal, AutoPlay, MainQuest, SubQuest, WeeklyQuest, GuildQuest, UserAction, Dead,
+                NormalAttack, DungeonReady, AutoPlayReturn)
+    /// The one that was asked for last.
     CurrentBehaviour _currentBehaviour() const;
     /// From the next frame on.
     void SetCurrentBehaviour(CurrentBehaviour behaviour);
@@ -39,6 +30,7 @@ public:
     void SetAutoAttackReturnPos();
 
     // ---- It walks
+    /// In this direction, as the player sees it, until JoystickStop(). Each call is a step.
     void JoystickMove(const Vec2& value);
     void JoystickStop();
     using EntityPlayer::MoveToPos;
@@ -46,7 +38,11 @@ public:
     bool MoveToPos(const Vec3& position, bool pick);
     void MoveToTarget(const Ref<Entity>& target, eActType type, Callback<void(const Vec3&)> func = {});
     void MoveToPosAndTarget(const Ref<Entity>& target);
+    void MoveStop() override;
+    /// It stops, and does nothing more until it is unlocked.
     void SetActionLock(bool block);
+    /// The player cannot move it.
+    void MoveLock(bool moveLock) { _moveLock = moveLock; }
     void Warp(const Vec3& userpos);
     /// Waits high above everything while there is no ground.
     void WarpZeroPoint();
@@ -67,6 +63,7 @@ public:
     /// 0: a plain attack; 0: whoever is selected.
     void UseMugong(int32_t skillID, int32_t targetID);
     bool bIsBattle() const;
+    /// It ends by itself, ten seconds after the last attack.
     bool _BattleMode();
     void SetBattleMode(bool on);
     int32_t attackSerialID = 0;       // of its last attack, and its pet's
@@ -92,9 +89,39 @@ public:
     void DungeonReadyCheck();
     void ExitDungeon(Action actionDone);
 
+    void Tick() override;
+    void MoveTick() override;
+    void RunAction() override;
+    void MoveTo(const _MOVE& move) override;
+    void Dead() override;
+
 protected:
     void CharacterLoadAfterJob() override;
 
 private:
+    // Who decides
+    Mode<EntityMyself, CurrentBehaviour> _behaviour{this};
+    CurrentBehaviour _preBehaviour = CurrentBehaviour::Normal; // it goes on with that when it has done what was tapped
+    void Normal_Init();
+    void UserAction_Proc();
+    void Dead_Init();
+
+    // It walks
+    enum class MoveInputType { _None, _Touch, _Joystick } _moveType{};
+    float myMoveAmout = 0; // metres that the stick pushes it in this frame
+    Vec3 _lastSendPos;     // where the server knows it is
+    bool _moveLock = false;
+    bool _bIsLockAction = false;
+    bool CannotMove() const;
+    void ReleaseTarget();
+    void JoystickStep();
+    void SendMoveReq(eMOVETYPE type);
+    void SendRun();
+
+    // It fights
+    bool _skillLock = false, _attackLock = false;
+    bool _bIsBattleMode = false;
+    double _fLastAttackTime = 0;
+
     void SetFirstZoneEntering();
 };

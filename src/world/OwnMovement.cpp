@@ -1,0 +1,191 @@
+#include "combat/CameraManager.h"
+#include "combat/EnvironmentMananger.h"
+#include "core/GameMain.h"
+#include "engine/Time.h"
+#include "hud/InterMainJoystick.h"
+#include "hud/InterMainQuickSlot.h"
+#include "hud/InterQuickQuest.h"
+#include "hud/InterTarget.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "packets/Windows.h"
+#include "player/GameData.h"
+#include "world/AnimationMgr.h"
+#include "world/EntityMgr.h"
+#include "world/EntityPet.h"
+#include "world/NavMove.h"
+#include "world/PickFX.h"
+
+// How the own character walks, as the player wants it, and what the server hears of that.
+
+void EntityMyself::Tick()
+{
+    _behaviour.Proc();
+    EntityPlayer::Tick();
+}
+
+void EntityMyself::MoveTick()
+{
+    EntityPlayer::MoveTick();
+    if (_moveType == MoveInputType::_Joystick) JoystickStep();
+    if (curaction.action == eAction::_Move) EnvironmentMananger::Inst()->ProcessFog(false);
+}
+
+// ---- Who decides what it does
+
+EntityMyself::CurrentBehaviour EntityMyself::_currentBehaviour() const { return _behaviour.Get(); }
+void EntityMyself::SetCurrentBehaviour(CurrentBehaviour behaviour) { _behaviour.Set(behaviour); }
+
+void EntityMyself::BehaviourCheck(bool bTarget)
+{
+    using enum CurrentBehaviour;
+    const auto behaviour = _currentBehaviour();
+    switch (behaviour) {
+    case AutoPlay:
+    case AutoPlayReturn:
+    case MainQuest:
+    case SubQuest:
+    case WeeklyQuest:
+    case GuildQuest: break;
+    default: return;
+    }
+    _preBehaviour = behaviour;
+    const bool fights = bTarget && curaction.target && curaction.target->IsAttackable();
+    SetCurrentBehaviour(fights ? NormalAttack : UserAction);
+}
+
+void EntityMyself::Normal_Init()
+{
+    if (const auto stick = window<InterMainJoystick>(NGType::MainJoystick)) stick->SetAuto(false);
+    curaction.target = nullptr;
+    MoveStop();
+}
+
+void EntityMyself::UserAction_Proc()
+{
+    constexpr float near = 0.5f;
+    if (curaction.action == eAction::_Stand) curaction.target = nullptr;
+    if (!curaction.target && distanceCheck(curaction.destination, near)) SetCurrentBehaviour(_preBehaviour);
+}
+
+void EntityMyself::Dead()
+{
+    if (_bIsDead) return;
+    EntityPlayer::Dead();
+    SetCurrentBehaviour(CurrentBehaviour::Dead);
+    if (_moveType == MoveInputType::_Joystick) JoystickStop();
+}
+
+void EntityMyself::Dead_Init()
+{
+    RideOn(nullptr);
+    const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
+    if (const int32_t pet = info->SummonPet[0].nPetID; pet > 0 && slots) slots->ReqPetDeSummon(pet);
+    SetCurrentBehaviour(CurrentBehaviour::Normal);
+}
+
+// ---- What keeps it from moving
+
+void EntityMyself::SetActionLock(bool block)
+{
+    MoveStop();
+    _bIsLockAction = block;
+}
+
+bool EntityMyself::CannotMove() const
+{
+    return _bIsDead || _moveLock || _currentBehaviour() == CurrentBehaviour::DungeonReady;
+}
+
+// ---- By the stick
+
+void EntityMyself::JoystickMove(const Vec2& value)
+{
+    _moveType = MoveInputType::_Joystick;
+    myMoveAmout = 0;
+    if (CannotMove() || curHp == 0 || processAttack()) return;
+    assailant = 0;
+    curaction = {.destination = entityGO->worldPosition()}; // the way it was on is forgotten
+    _navmove->Stop();
+    _animationMgr->SetMove(true, _ride);
+
+    const auto& camera = GameData::Inst()->gamemain->cameramanager;
+    const Quat yaw = Quat::euler({0, camera->object()->rotation().toEuler().y, 0});
+    const Vec3 direction = yaw * Vec3(value.x, 0, value.y);
+    if (direction != Vec3()) _navmove->object()->setWorldRotation(Quat::looking(direction));
+    myMoveAmout = info->fAbility[+eABILITY::RUN_SPEED] * Time::step();
+    if (_pickFx) _pickFx->hideClickFX();
+}
+
+/// The agent keeps it on the ground, and out of the walls.
+void EntityMyself::JoystickStep()
+{
+    const auto walker = _navmove->object();
+    walker->setWorldPosition(walker->worldPosition() + walker->worldRotation() * Vec3(0, 0, myMoveAmout));
+    SendRun();
+}
+
+void EntityMyself::JoystickStop()
+{
+    _moveType = MoveInputType::_None;
+    MoveStop();
+}
+
+// ---- To a place
+
+bool EntityMyself::MoveToPos(const Vec3& position, bool pick)
+{
+    constexpr float there = 0.1f;
+    ReleaseTarget();
+    if (CannotMove() || distanceCheck(position, there)) return false;
+    EntityPlayer::MoveToPos(position);
+    curaction.range = there;
+    if (pick)
+        _pickFx->DrawClickFX(position);
+    else
+        _pickFx->hideClickFX();
+    return true;
+}
+
+void EntityMyself::ReleaseTarget()
+{
+    assailant = 0;
+    if (const auto frame = window<InterTarget>(NGType::Target)) frame->SetEntity(nullptr);
+    EntityMgr::instance()->SetSelectFx(nullptr);
+}
+
+void EntityMyself::RunAction()
+{
+    _BattleMode(); // it may be over
+    if (_bIsLockAction || _bIsDead || processAttack() || _currentBehaviour() == CurrentBehaviour::DungeonReady) return;
+    if (curaction.action == eAction::_Move && curaction.level == 1) SendRun();
+    EntityPlayer::RunAction();
+}
+
+void EntityMyself::MoveStop()
+{
+    EntityPlayer::MoveStop();
+    if (_pickFx) _pickFx->hideClickFX();
+    SendMoveReq(eMOVETYPE::MOVETYPE_STOP);
+}
+
+// ---- What the server hears
+
+/// The server has it from here: it does not lead the own character.
+void EntityMyself::MoveTo(const _MOVE& move) {}
+
+/// Nothing before the first stop.
+void EntityMyself::SendRun()
+{
+    if (!distanceCheck(_lastSendPos, sendMovePckDistance)) SendMoveReq(eMOVETYPE::MOVETYPE_RUN);
+}
+
+void EntityMyself::SendMoveReq(eMOVETYPE type)
+{
+    const auto game = GameData::Inst();
+    if (game->isMyCharZoneEntering || !entityGO) return;
+    _lastSendPos = entityGO->worldPosition();
+    const _VECTOR3 here{_lastSendPos.x, _lastSendPos.y, _lastSendPos.z};
+    SocketMng::Inst()->PacketManager->Send_ReqMovePlayer(
+        {.nZone = game->curZoneID, .eMoveType = type, .vFrom = here, .vTo = here, .nMoveFlag = +curaction.actType});
+}
