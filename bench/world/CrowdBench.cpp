@@ -37,6 +37,7 @@ void crowd(benchmark::State& state)
     server::SampleGame service(folder / "service");
     SceneChanger::Inst()->ChangeScene(village);
     const auto entities = EntityMgr::instance();
+    entities->_MyChar = nullptr; // other benchmarks have one without a body
     Pilot::until([&] { return entities->_MyChar && SceneChanger::Inst()->loadingDone; }, 60);
 
     const _VECTOR3 centre = service.player.record.Pos.vPos;
