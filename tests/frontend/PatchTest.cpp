@@ -134,7 +134,7 @@ TEST_F(SmallPatchTest, TheLobbyRepairsWhatIsDamaged)
     const auto row = catalogue.ExecuteQueryObject<aFile>("SELECT * FROM aSource WHERE FileName = 'noise.bin'");
     const std::filesystem::path bundle = AssetStore::library() + AssetStore::bundleName(row->UUID);
     const std::string good = readFile(bundle);
-    std::ofstream(bundle) << good.substr(0, good.size() - 1) + "?";
+    std::ofstream(bundle) << good.substr(0, good.size() - 1) + static_cast<char>(good.back() ^ 1);
     const auto noise = [] { return ResourceManager::instance()->Load<TextAsset>("noise.bin"); };
     EXPECT_FALSE(noise());
 
