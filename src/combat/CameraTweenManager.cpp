@@ -1,6 +1,7 @@
 #include "combat/CameraTweenManager.h"
 
 #include "assets/ResourceManager.h"
+#include "combat/CompUICameraShake.h"
 #include "combat/InterCameraFade.h"
 #include "combat/InterCameraTween.h"
 #include "engine/Camera.h"
@@ -160,6 +161,11 @@ void CameraTweenManager::ForceStop()
     ShowTweenCamera(false);
     if (const auto fade = isInGamePlay ? fadeWindow() : nullptr) fade->Fade(0.5f, 0, seconds, false);
     startTask(wait(seconds, {this, &CameraTweenManager::TweenEnd}));
+}
+
+void CameraTweenManager::Shake(int32_t intensity)
+{
+    goTweenCamera->getOrAdd<CompUICameraShake>()->ShakeLevel(intensity);
 }
 
 // ---- The steps

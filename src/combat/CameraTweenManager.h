@@ -3,7 +3,6 @@
 #include "combat/CameraTween.h"
 #include "engine/Callback.h"
 #include "engine/Layout.h"
-#include "engine/Unbuilt.h"
 
 /// Plays cut-scenes: a camera of its own takes the place of the field's. The player can skip them, and only watches
 /// meanwhile.
@@ -23,8 +22,8 @@ public:
     void TweenStart(const std::string& keyname, Action _callback);
     bool isPlaying() const { return playing_; }
     void ForceSkip();
-    /// Of its camera, by a level from 1 to 6.
-    void Shake(int32_t intensity) { UNBUILT(); }
+    /// Its camera. How strong: see CompUICameraShake.
+    void Shake(int32_t intensity);
     /// The fade window has done what the step asks for.
     void CamFadeComplete() { TweenUpdate(); }
 
