@@ -67,7 +67,13 @@ TEST_F(InterMainQuickSlotTest, PotionsChooseThemselves)
 
 TEST_F(InterMainQuickSlotTest, CompanionAndMountComeAndGo)
 {
-    ASSERT_TRUE(waitFor([&] { return own->_pet != nullptr; })) << "it comes by itself";
+    slots->SetSummon();
+    run(1);
+    EXPECT_FALSE(own->_pet) << "the player does not want it";
+    GameData::userSetting.autoSummon = true;
+    slots->StartSetData();
+    slots->SetSummon();
+    ASSERT_TRUE(waitFor([&] { return own->_pet != nullptr; }));
     EXPECT_TRUE(slots->active_fx_summon->isActive());
     EXPECT_EQ(slots->summonSkillItem->nSkillID, own->_pet->userSkillID());
 
@@ -77,7 +83,7 @@ TEST_F(InterMainQuickSlotTest, CompanionAndMountComeAndGo)
     EXPECT_FALSE(slots->bShowSummon);
     slots->SetSummon();
     run(0.5);
-    EXPECT_FALSE(own->_pet) << "the player does not want it";
+    EXPECT_FALSE(own->_pet) << "not any more";
 
     service.script<_PACKET_REQUEST_PET_SUMMON>(server::refuse(-1));
     Pilot::press("InterMainQuickSlot.goPetSlot.companion");
