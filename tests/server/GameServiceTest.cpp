@@ -205,7 +205,7 @@ TEST_F(GameServiceTest, SkillsHaveTheirPrice)
     EXPECT_EQ(learn(2010201), ERROR_CONDITION) << "of a higher level";
     lin.point(ePOINT::LEVEL) = 9;
     lin.point(ePOINT::SKILLPOINT) = 2;
-    const int32_t tea = lin.give(3001).nSerial, book = lin.give(5102).nSerial;
+    const int32_t tea = lin.give(10001).nSerial, book = lin.give(5102).nSerial;
     const struct
     {
         int32_t skill, serial, code;
