@@ -227,7 +227,10 @@ void Player::changeZone(int32_t zone)
 _CREATURE_PC Player::creature() const
 {
     const _DECK_DATA& deck = record.DeckData.at(record.nDeckPreset);
+    const int32_t row =
+        record.nPoint[+ePOINT::GRADE] * 1000 + +record.eClass * 100 + +record.eFaction * 10 + +record.eGender;
     _CREATURE_PC creature{.nSequenceID = sequence,
+                          .nTableID = row,
                           .nLevel = record.nPoint[+ePOINT::LEVEL],
                           .eFaction = record.eFaction,
                           .eClass = record.eClass,
