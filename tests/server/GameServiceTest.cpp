@@ -264,6 +264,39 @@ TEST_F(GameServiceTest, SkillsReachAsFarAsTheirTablesSay)
     EXPECT_EQ(lin.point(ePOINT::MP), mana) << "it comes back, and no more than that";
 }
 
+TEST_F(GameServiceTest, ABossStrikesAllAroundIt)
+{
+    Time::setFrameStep(0.1);
+    constexpr int32_t dungeon = 401, irontooth = 3004, stunned = 1;
+    PlainClient lin(service), gao(service);
+    lin.play("one", "Lin");
+    gao.play("two", "Gao");
+    auto& creatures = service.zone(dungeon).creatures;
+    const auto boss =
+        std::ranges::find_if(creatures, [](const auto& entry) { return entry.second.row->dwID == irontooth; });
+    ASSERT_NE(boss, creatures.end());
+    for (const char* name : {"Lin", "Gao"}) {
+        Player& player = *service.player(name);
+        player.record.Pos = {dungeon, boss->second.position, {}};
+        player.point(ePOINT::HP) = 100'000;
+    }
+    gao.send(_PACKET_REQUEST_JOIN_ZONE());
+    lin.send(_PACKET_REQUEST_JOIN_ZONE());
+    lin.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = boss->first});
+    lin.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
+    for (int i = 0; i < 200; ++i) {
+        Time::advance(0.1);
+        service.update();
+    }
+    const auto hits = gao.all<_PACKET_BROADCAST_HIT>();
+    EXPECT_EQ(hits.at(2)->Victim[1].nTargetID, 0) << "a plain blow";
+    EXPECT_TRUE(std::ranges::any_of(hits, [](const auto& hit) { return hit->Victim[1].nDamage > 0; }));
+    const auto auras = gao.all<_PACKET_BROADCAST_ADD_AURA>();
+    ASSERT_GE(auras.size(), 2);
+    EXPECT_EQ(auras[0]->AuraData.nAuraID, stunned);
+    EXPECT_NE(auras[0]->nSequenceID, auras[1]->nSequenceID);
+}
+
 TEST(GameServiceWaysTest, CreaturesGoRoundHouses)
 {
     Time::setFrameStep(0.1);
