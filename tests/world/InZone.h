@@ -2,6 +2,7 @@
 
 #include "../features/Playing.h"
 #include "../server/PlainClient.h"
+#include "core/UserSetting.h"
 #include "engine/Camera.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/UIRoot.h"
@@ -11,7 +12,7 @@
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
-/// The new character stands in its first zone.
+/// The new character stands in its first zone, alone: its companion waits until it is called.
 ///
 ///     PlainClient mei(service);
 ///     mei.enter("Mei");                                  // another player, who only speaks packets
@@ -24,6 +25,7 @@ protected:
 
     InZone()
     {
+        GameData::userSetting.autoSummon = false;
         SceneChanger::Inst()->ChangeScene(player.record.Pos.nZone);
         EXPECT_TRUE(waitFor([this] { return hasArrived(); }));
     }
