@@ -16,6 +16,7 @@ public:
     void ChangeFollowObject(const Ref<GameObject>& follow) { followobject = follow; }
     /// It follows the own character again.
     void ResetFollowObject() { UNBUILT(); }
+    void Shake(int32_t intensity) { UNBUILT(); }
 
 protected:
     void afterUpdated() override;
