@@ -1,5 +1,6 @@
 #include "engine/Camera.h"
 
+#include "engine/FacingMesh.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Light.h"
 #include "engine/Model.h"
@@ -206,5 +207,12 @@ void Camera::draw(DrawList& list)
         list.shadows.push_back({model->mesh->coarser().get(),
                                 ShadowCall::flatten(list.lighting.toSun, ground + normal * 0.02f, normal) * call.place,
                                 call.bones});
+    }
+    const Quat turn = object()->worldRotation();
+    const FacingMesh::Eye from{eye, turn * Vec3(1, 0, 0), turn * Vec3(0, 1, 0)};
+    for (FacingMesh* effect : FacingMesh::all()) {
+        if (!(layers >> effect->layer() & 1)) continue;
+        const MeshCall call = effect->seenBy(from);
+        if (call.mesh && view.shows(call.mesh->bounds())) list.meshes.push_back(call);
     }
 }

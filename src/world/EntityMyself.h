@@ -3,9 +3,11 @@
 #include "core/Mode.h"
 #include "engine/Callback.h"
 #include "world/EntityPlayer.h"
+#include "world/ShortestWarp.h"
 
 class CapsuleCollider;
 class PickFX;
+struct QuestInfo;
 struct _PACKET_RESPONSE_PLAYER_RESPAWN;
 
 /// The player's own character.
@@ -26,8 +28,13 @@ public:
     void SetCurrentBehaviour(CurrentBehaviour behaviour);
     /// The player tapped something else meanwhile; `bTarget`: somebody.
     void BehaviourCheck(bool bTarget);
+
+    // ---- It plays by itself
     /// Automatic play comes back to where it stands now.
     void SetAutoAttackReturnPos();
+    /// Automatic play looks for another target.
+    void InitTargetSearch();
+    Held<QuestInfo> questdata; // the quest that it plays
 
     // ---- It walks
     /// In this direction, as the player sees it, until JoystickStop(). Each call is a step.
@@ -60,6 +67,8 @@ public:
     void UseTeleportItem(Action ret);
 
     // ---- It fights
+    /// Whom it is dealing with, unless he is dead.
+    Ref<Entity> SelectedTarget() const;
     /// 0: a plain attack; 0: whoever is selected.
     void UseMugong(int32_t skillID, int32_t targetID);
     bool bIsBattle() const;
@@ -122,6 +131,27 @@ private:
     bool _skillLock = false, _attackLock = false;
     bool _bIsBattleMode = false;
     double _fLastAttackTime = 0;
+    void NormalAttack_Proc();
 
+    // It plays by itself
+    void AutoPlay_Init();
+    void AutoPlay_Proc();
+    void AutoPlayReturn_Init();
+    void AutoPlayReturn_Proc();
+    void MainQuest_Init();
+    void MainQuest_Proc();
+    void MainQuest_Term();
+    void SubQuest_Init();
+    void SubQuest_Proc();
+    void SubQuest_Term();
+    void WeeklyQuest_Init();
+    void WeeklyQuest_Proc();
+    void WeeklyQuest_Term();
+
+    // It travels
+    std::vector<ShortestWarpNode> autoMoveNodeList; // the zones on the way
+
+    // It goes to another zone
+    Callback<void(int32_t)> ZoneMoveDone; // 1: it has arrived there
     void SetFirstZoneEntering();
 };
