@@ -133,8 +133,8 @@ void growl(Samples& to, size_t at, float frequency)
         const float seconds = static_cast<float>(i) / rate, along = seconds / length;
         const float loud = std::pow(std::sin(std::numbers::pi_v<float> * std::sqrt(along)), 0.8f);
         const float flutter = std::fmod(seconds * 31, 1.0f), pulse = std::fmod(seconds * frequency / 2, 1.0f) - 0.5f;
-        to[at + i] += loud * std::exp(-2.5f * flutter) *
-                      (0.5f * pulse + 1.1f * wind.next(frequency * (2.2f - along), 0.6f));
+        to[at + i] +=
+            loud * std::exp(-2.5f * flutter) * (0.5f * pulse + 1.1f * wind.next(frequency * (2.2f - along), 0.6f));
     }
 }
 

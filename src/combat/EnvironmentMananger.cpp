@@ -42,8 +42,8 @@ void EnvironmentMananger::ProcessFog(bool isStart)
     if (region == 0 || region == region_) return;
     region_ = region;
     const auto tables = TableManager::instance();
-    const auto rows = tables->Query("dwZoneNumber = {0} and dwMapInfoR = {1}", tables->mTableEnvironment,
-                                    game->curZoneID, region);
+    const auto rows =
+        tables->Query("dwZoneNumber = {0} and dwMapInfoR = {1}", tables->mTableEnvironment, game->curZoneID, region);
     if (rows.empty()) return;
 
     const _TABLE_ENVIRONMENT& row = *rows.front();

@@ -9,7 +9,7 @@
 struct TriggerFx
 {
     std::string _fxPath;
-    float _Scale = 1; // 0: as it is
+    float _Scale = 1;           // 0: as it is
     bool _useTargetPos = false; // on those who are hit, in the place of the one who moves
     std::string _slotName;      // the bone that it is on; "None": the model itself
     Vec3 _offset, _rotation;

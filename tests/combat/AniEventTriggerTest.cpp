@@ -1,9 +1,9 @@
 // What movements tell: effects, sounds and shakes.
 
+#include "combat/AniEventTrigger.h"
 #include "../world/InZone.h"
 #include "assets/AudioSource3d.h"
 #include "assets/PoolManager.h"
-#include "combat/AniEventTrigger.h"
 #include "combat/FxObjectManager.h"
 #include "core/UserSetting.h"
 #include "net/protocol/packets/Items.h"
@@ -68,6 +68,7 @@ TEST_F(AniEventTriggerTest, AttacksShowAsThePlayerWantsIt)
         for (const Ref<EntityPlayer>& fighter : {Ref<EntityPlayer>(own), other})
             fighter->_animationMgr->SetAttack(stroke, 0, 1);
         run(0.4);
+        EXPECT_TRUE(sounds().contains("swing_1.wav"));
         EXPECT_EQ(playing(*own, "Slash"), showsOwn);
         EXPECT_EQ(playing(*other, "Slash"), showsOthers);
         hits({own->_ID, other->_ID});
@@ -78,10 +79,11 @@ TEST_F(AniEventTriggerTest, AttacksShowAsThePlayerWantsIt)
         run(6);
         EXPECT_EQ(playing(*other, "FX_Levelup") + playing(*other, "Slash") + playing(*own, "Slash"), 0);
     }
-    EXPECT_TRUE(sounds().contains("swing_1.wav"));
 
     // Nobody sees what the hidden do.
-    other->bVisible = false;
+    constexpr int32_t nobody = 1;
+    GameData::userSetting.playerFilter = nobody;
+    run(1);
     other->_animationMgr->SetAttack(stroke, 0, 1);
     run(0.4);
     EXPECT_EQ(playing(*other, "Slash"), 0);
@@ -89,7 +91,9 @@ TEST_F(AniEventTriggerTest, AttacksShowAsThePlayerWantsIt)
 
 TEST_F(AniEventTriggerTest, MenAndWomenHaveVoicesOfTheirOwn)
 {
-    for (const auto& [gender, voice] : {std::pair(eGENDER::GENDER_MALE, "hurt_M.wav"), {eGENDER::GENDER_FEMALE, "hurt_F.wav"}}) {
+    for (const auto& [gender, voice] :
+         {std::pair(eGENDER::GENDER_MALE, "hurt_M.wav"), {eGENDER::GENDER_FEMALE, "hurt_F.wav"}})
+    {
         EXPECT_FALSE(sounds().contains(voice));
         own->gender = gender;
         own->_animationMgr->SetHurt();
@@ -109,5 +113,6 @@ TEST_F(AniEventTriggerTest, RunnersLeaveTheSmokeThatTheyWear)
     SetDateTime(worn.EffectData[3].DateTime, service.now() + TimeSpan::days(1));
     player.send(worn);
     run(2);
-    for (const char* variant : {"01", "02", "03"}) EXPECT_GT(playing(*own, std::string("Blossom_Dust_3_") + variant), 0);
+    for (const char* variant : {"01", "02", "03"})
+        EXPECT_GT(playing(*own, std::string("Blossom_Dust_3_") + variant), 0);
 }

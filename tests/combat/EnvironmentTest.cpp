@@ -95,7 +95,7 @@ TEST_F(LightingSwitcherTest, ASetLightsTheScene)
         "lightmaps": ["dark.png", "blue.png"], "materials": ["red.json", "blue.json"], "tags": ["LS_Mtrl_01"]})";
     files["set/red.json"] = R"({"tint": "#FF0000"})";
     TemporaryFolder folder;
-    for (const auto& [name, color] : {std::pair("dark.png", 0xFF000000), {"blue.png", 0xFFFF8000}}) {
+    for (const auto& [name, color] : {std::pair("dark.png", 0xFF000000), {"blue.png", 0xFFFF0000}}) {
         Picture picture(1, 1);
         picture.pixels().front() = color;
         picture.savePng(folder.path / name);
@@ -107,6 +107,7 @@ TEST_F(LightingSwitcherTest, ASetLightsTheScene)
     const auto sun = GameObject::create("sun")->add<Light>(), lamp = GameObject::create("lamp")->add<Light>();
     lamp->layers = 1 << 8; // shines on models in windows
     const auto wall = model("Wall", TagManager::LightmapObject), lantern = model("Lantern", TagManager::LS_Mtrl_01);
+    wall->mesh = boxMesh({1, 1, 1}, Color());
     switchLight();
     EXPECT_EQ(camera->background, (Color{0, 0, 1, 1}));
     EXPECT_EQ(sun->intensity, 2);
@@ -115,7 +116,7 @@ TEST_F(LightingSwitcherTest, ASetLightsTheScene)
     EXPECT_EQ(Atmosphere::current().fogEnd, 9);
     EXPECT_EQ(Atmosphere::current().fog, (Color{0.5f, 0.25f, 0, 1}));
     EXPECT_EQ(lantern->look.tint, (Color{1, 0, 0, 1}));
-    EXPECT_EQ(wall->mesh->vertices.front().color, (std::array<uint8_t, 4>{0, 127, 255, 255}));
+    EXPECT_EQ(wall->mesh->vertices.front().color, (std::array<uint8_t, 4>{0, 0, 255, 255}));
 
     // Nobody knows which of two suns is meant.
     GameObject::create("moon")->add<Light>();

@@ -75,6 +75,17 @@ Shape lane()
     return made;
 }
 
+/// The way ahead, on the ground.
+Shape arrow()
+{
+    Shape made;
+    for (const float side : {-0.45f, 0.45f}) {
+        const Vec3 tip{0, 0, 0.5f}, wing{side, 0, 0.08f}, behind{0, 0, -0.34f};
+        made.quad(lit(tip, 1), lit(wing, 0.7f), lit(wing + behind * 0.5f, 0), lit(tip + behind, 0));
+    }
+    return made.sheet();
+}
+
 /// Two rings with the eight signs between them, each of three strokes, whole or broken.
 Shape seal()
 {
@@ -284,6 +295,7 @@ ModelData makeEffects()
     add("Glow", flat({{0, 1}, {0.3f, 0.55f}, {0.65f, 0.16f}, {1, 0}}, 16));
     add("Ring", flat({{0.74f, 0}, {0.88f, 0.22f}, {0.93f, 1}, {0.97f, 1}, {1, 0}}, 32));
     add("Seal", seal());
+    add("Arrow", arrow());
     add("Lotus", lotus());
     add("Lane", lane());
     add("Sector90", sector(90));

@@ -115,8 +115,12 @@ const std::set<std::string> tellings{"begin", "blow", "fx", "sound", "voice", "q
 /// Where and how an effect shows, as the words after its name say.
 Json effect(const std::string& name, std::istringstream& words)
 {
-    Json made{{"_fxPath", name.empty() ? "" : "fx/" + name + ".prefab"}, {"_Scale", 0}, {"_slotName", "None"},
-              {"_duration", 1}, {"_childadd", true}, {"_keepMemory", true}};
+    Json made{{"_fxPath", name.empty() ? "" : "fx/" + name + ".prefab"},
+              {"_Scale", 0},
+              {"_slotName", "None"},
+              {"_duration", 1},
+              {"_childadd", true},
+              {"_keepMemory", true}};
     auto number = [&] {
         double value = 0;
         if (!(words >> value)) throw std::runtime_error("a number is missing after the effect " + name);
