@@ -16,6 +16,7 @@
 #include "tables/ContentTables.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
+#include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
 
 #include <cstring>
@@ -223,6 +224,11 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
                 record.DeckData[0].nEquipItem.at(item->dwEquipSlot - 1) = player.give(itemId).nSerial;
     record.DeckData[0].nEquipPet = firstPets;
     for (size_t i = 0; i < firstPets.size(); ++i) record.PetData[i] = {.nPetID = firstPets[i], .nLevel = 1};
+    const int32_t firstSkill = +wclass * 1'000'000 + 10'101;
+    if (const _TABLE_SKILL_BOOK* level = tables.mTableSkillBook.Find(firstSkill)) {
+        player.learn(*level);
+        player.setSkillSlot(0, 0, firstSkill);
+    }
     player.updateAbilities();
     player.point(ePOINT::HP) = static_cast<int32_t>(record.fAbility[+eABILITY::HEALTH_POINT]);
     player.point(ePOINT::MP) = static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]);

@@ -99,12 +99,29 @@ void Zone::update()
     const double now = Time::real(), seconds = now - std::exchange(updated_, now);
     if (players().empty()) return;
     for (Player* player : players()) endAuras(player->sequence, player->record.AuraData);
+    if (now >= nextRefresh_) refreshPlayers();
     for (auto& [sequence, creature] : creatures) {
         endAuras(sequence, creature.auras);
         if (isIn(creature.auras, State::Helpless)) continue;
         step(creature, seconds);
         if (creature.blow && now >= creature.blow->lands) land(creature);
         if (now >= creature.next) act(creature);
+    }
+}
+
+/// What skills have used comes back by itself, within a minute.
+void Zone::refreshPlayers()
+{
+    constexpr double seconds = 2;
+    nextRefresh_ = Time::real() + seconds;
+    for (Player* player : players()) {
+        const auto most = static_cast<int32_t>(player->record.fAbility[+eABILITY::MANA_POINT]);
+        int32_t& mana = player->point(ePOINT::MP);
+        const int32_t gained = std::min(most / 30 + 1, most - mana);
+        if (gained <= 0 || player->point(ePOINT::HP) <= 0) continue;
+        mana += gained;
+        send(_PACKET_BROADCAST_CREATURE_HEAL{
+            .nCreatureID = player->sequence, .ePoint = ePOINT::MP, .nHeal = gained, .nPoint = player->record.nPoint});
     }
 }
 
