@@ -4,6 +4,7 @@
 #include "../world/InZone.h"
 #include "assets/AudioSource3d.h"
 #include "assets/PoolManager.h"
+#include "combat/CompCameraShake.h"
 #include "combat/FxObjectManager.h"
 #include "core/UserSetting.h"
 #include "net/protocol/packets/Items.h"
@@ -87,6 +88,24 @@ TEST_F(AniEventTriggerTest, AttacksShowAsThePlayerWantsIt)
     other->_animationMgr->SetAttack(stroke, 0, 1);
     run(0.4);
     EXPECT_EQ(playing(*other, "Slash"), 0);
+}
+
+TEST_F(AniEventTriggerTest, OnlyTheOwnBlowsShakeTheCameraAndOncePerAttack)
+{
+    constexpr int32_t whirl = 20202; // hits twice
+    const auto shakes = [](const Ref<EntityPlayer>& fighter) {
+        int count = 0;
+        bool before = false;
+        fighter->_animationMgr->SetAttack(whirl, 1, 1);
+        for (int frames = 0; frames < 12; ++frames, before = CompCameraShake::isShaking()) {
+            run(0.1);
+            count += CompCameraShake::isShaking() && !before;
+        }
+        return count;
+    };
+    EXPECT_EQ(shakes(figureOf(mei)), 0);
+    own->_AniTrigger->_isMyAttack = true;
+    EXPECT_EQ(shakes(own), 1);
 }
 
 TEST_F(AniEventTriggerTest, MenAndWomenHaveVoicesOfTheirOwn)
