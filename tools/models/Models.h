@@ -16,6 +16,7 @@ ModelData makeThings();
 ModelData makeEffects();
 ModelData makeEffectSurfaces();
 void paintEffects(const std::filesystem::path& folder);
+void paintLeaf(const std::filesystem::path& file); // that falls from the air
 
 /// The parts, weapons and movements of the characters, as the game looks for them below content/.
 void writeTemplates(const std::filesystem::path& content);
