@@ -205,7 +205,7 @@ TEST_F(GameServiceTest, SkillsHaveTheirPrice)
     EXPECT_EQ(learn(2010201), ERROR_CONDITION) << "of a higher level";
     lin.point(ePOINT::LEVEL) = 9;
     lin.point(ePOINT::SKILLPOINT) = 2;
-    const int32_t tea = lin.give(3001).nSerial, book = lin.give(5102).nSerial;
+    const int32_t tea = lin.give(10001).nSerial, book = lin.give(5102).nSerial;
     const struct
     {
         int32_t skill, serial, code;
@@ -262,6 +262,39 @@ TEST_F(GameServiceTest, SkillsReachAsFarAsTheirTablesSay)
         service.update();
     }
     EXPECT_EQ(lin.point(ePOINT::MP), mana) << "it comes back, and no more than that";
+}
+
+TEST_F(GameServiceTest, ABossStrikesAllAroundIt)
+{
+    Time::setFrameStep(0.1);
+    constexpr int32_t dungeon = 401, irontooth = 3004, stunned = 1;
+    PlainClient lin(service), gao(service);
+    lin.play("one", "Lin");
+    gao.play("two", "Gao");
+    auto& creatures = service.zone(dungeon).creatures;
+    const auto boss =
+        std::ranges::find_if(creatures, [](const auto& entry) { return entry.second.row->dwID == irontooth; });
+    ASSERT_NE(boss, creatures.end());
+    for (const char* name : {"Lin", "Gao"}) {
+        Player& player = *service.player(name);
+        player.record.Pos = {dungeon, boss->second.position, {}};
+        player.point(ePOINT::HP) = 100'000;
+    }
+    gao.send(_PACKET_REQUEST_JOIN_ZONE());
+    lin.send(_PACKET_REQUEST_JOIN_ZONE());
+    lin.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = boss->first});
+    lin.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
+    for (int i = 0; i < 200; ++i) {
+        Time::advance(0.1);
+        service.update();
+    }
+    const auto hits = gao.all<_PACKET_BROADCAST_HIT>();
+    EXPECT_EQ(hits.at(2)->Victim[1].nTargetID, 0) << "a plain blow";
+    EXPECT_TRUE(std::ranges::any_of(hits, [](const auto& hit) { return hit->Victim[1].nDamage > 0; }));
+    const auto auras = gao.all<_PACKET_BROADCAST_ADD_AURA>();
+    ASSERT_GE(auras.size(), 2);
+    EXPECT_EQ(auras[0]->AuraData.nAuraID, stunned);
+    EXPECT_NE(auras[0]->nSequenceID, auras[1]->nSequenceID);
 }
 
 TEST(GameServiceWaysTest, CreaturesGoRoundHouses)
@@ -326,7 +359,7 @@ TEST_F(GameServiceTest, ThingsAreWornDrunkAndSold)
     EXPECT_EQ(equip(eEQUIPSLOT::EQUIPSLOT_WEAPON, 0), 1);
     EXPECT_EQ(strengthNow(), strength);
 
-    const int32_t tea = lin.give(3001, 5).nSerial, health = lin.point(ePOINT::HP);
+    const int32_t tea = lin.give(10002, 5).nSerial, health = lin.point(ePOINT::HP);
     lin.point(ePOINT::HP) -= 30;
     const auto drunk = client.ask<_PACKET_RESPONSE_DRINK_POTION>(_PACKET_REQUEST_DRINK_POTION{.nPotionSerial = tea});
     EXPECT_EQ(drunk->nCount, 4);
@@ -339,7 +372,7 @@ TEST_F(GameServiceTest, ThingsAreWornDrunkAndSold)
     EXPECT_LT(sell({tea}, {5})->nReturnCode, 0) << "more than there is";
     EXPECT_LT(sell({tea, tea}, {4, 4})->nReturnCode, 0);
     EXPECT_LT(sell({tea, weapon}, {1, 1})->nReturnCode, 0) << "it is worn";
-    EXPECT_EQ(sell({tea}, {3})->nGold, gold + 6);
+    EXPECT_EQ(sell({tea}, {3})->nGold, gold + 18);
     EXPECT_EQ(lin.item(tea).nCount, 1);
 
     const auto command = [&](const char* text) {

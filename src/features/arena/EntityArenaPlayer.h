@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/Unbuilt.h"
+#include "world/EntityPlayer.h"
+
+/// A fighter of the single arena, where both sides are played on this device.
+class EntityArenaPlayer : public EntityPlayer
+{
+public:
+    using EntityPlayer::EntityPlayer;
+
+    /// His blow lands, or that of his pet (type 1).
+    void Send_ReqPlayerHit(int32_t attackKey, int32_t type) { UNBUILT(); }
+};
