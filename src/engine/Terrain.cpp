@@ -109,9 +109,11 @@ void Terrain::show(const TerrainParts& parts)
     thingsBelow->setActive(true);
     for (const auto& [mesh, step] : parts.joined)
         addModel("Joined", step < 0 ? thingsBelow : object()->find(stepName(step)), mesh);
+    int number = 0;
     for (const auto& alone : parts.alone) {
-        const std::string& name = alone.thing->name.empty() ? alone.thing->model : alone.thing->name;
-        const auto thing = GameObject::createInactive(name, thingsBelow);
+        std::string name = alone.thing->name;
+        if (name.empty()) name = alone.thing->model + std::to_string(++number);
+        const auto thing = GameObject::createInactive(std::move(name), thingsBelow);
         thing->tag = alone.thing->tag;
         thing->layer = alone.thing->layer;
         thing->setPosition(alone.position);
