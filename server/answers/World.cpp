@@ -132,7 +132,8 @@ HEAR(_PACKET_REQUEST_PLAYER_COLLECT)
 {
     Zone& zone = zoneOf(player);
     const auto found = zone.creatures.find(request.nTargetID);
-    if (found == zone.creatures.end() || !found->second.isAlive() || found->second.row->dwType != eCREATURETYPE::COLLECT)
+    if (found == zone.creatures.end() || !found->second.isAlive() ||
+        found->second.row->dwType != eCREATURETYPE::COLLECT)
         return;
     _DUNGEON_DATA& results = player.dungeon(zone.id);
     if (results.nClearTime >= player.service.tables.mTableZone.Find(zone.id)->dwClearnumber) return;

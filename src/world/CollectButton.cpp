@@ -120,7 +120,8 @@ void CollectButton::OnClickButton()
     Analytics::LogEvent("dungeon_gathering_start");
     if (!CheckCollectEnable()) return SetState(eSTATE::NONE);
     if (!CheckCollectCount()) return InterMessage::Set(TableHelper::GetString(noAttemptLeft));
-    if (EmptyInvenSlotCount(*GameData::Inst()->_UserData) < 1) return InterMessage::Set(TableHelper::GetString(bagIsFull));
+    if (EmptyInvenSlotCount(*GameData::Inst()->_UserData) < 1)
+        return InterMessage::Set(TableHelper::GetString(bagIsFull));
     SetState(eSTATE::COLLECT);
 }
 

@@ -1,4 +1,3 @@
-#include "world/CollectButton.h"
 #include "engine/Scene.h"
 #include "InZone.h"
 #include "net/protocol/packets/Player.h"
@@ -7,6 +6,7 @@
 #include "tables/rows/CreatureRows.h"
 #include "ui/InterMessage.h"
 #include "world/AnimationMgr.h"
+#include "world/CollectButton.h"
 #include "world/CompTriggerBeacon.h"
 #include "world/NavMove.h"
 
@@ -45,7 +45,10 @@ protected:
         const auto message = window<InterMessage>(NGType::Message);
         return message && message->object()->isActive() ? message->labelMessage->text() : "";
     }
-    static int32_t owned() { return static_cast<int32_t>(GetItemData_ItemCount(*GameData::Inst()->_UserData, ginseng)); }
+    static int32_t owned()
+    {
+        return static_cast<int32_t>(GetItemData_ItemCount(*GameData::Inst()->_UserData, ginseng));
+    }
 };
 } // namespace
 

@@ -82,7 +82,8 @@ TEST_P(ZonesTest, FitThePlacesOfTheTables)
                       "creature " + std::to_string(creature.row->dwID) + " of " + std::to_string(creature.place->dwID));
     for (const auto* area : tables.Query("nZone_Number = {0}", tables.mTablePosition, zone))
         if (const auto hole = holeIn(*area))
-            ADD_FAILURE() << "spawn area " << area->dwID << " has no ground to stand on at " << hole->x << ", " << hole->z;
+            ADD_FAILURE() << "spawn area " << area->dwID << " has no ground to stand on at " << hole->x << ", "
+                          << hole->z;
     for (const auto* gate : tables.Query("dwZoneNumber = {0}", tables.mTableWarpZone, zone))
         expectReached(onGround(gate->fCoordinateX, gate->fCoordinateZ), "a gate");
     for (const auto* box : tables.Query("dwZoneNumber = {0}", tables.mTableTriggerEvent, zone))
