@@ -1,14 +1,15 @@
 #include "combat/CameraManager.h"
 
 #include "combat/CameraBtwCharObj.h"
+#include "combat/CameraMoves.h"
 #include "combat/CompCameraShake.h"
 #include "core/LayerManager.h"
 #include "core/UserSetting.h"
 #include "engine/Camera.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Terrain.h"
 #include "engine/Time.h"
 #include "engine/ui/Touch.h"
-#include "engine/ui/TweenPosition.h"
 #include "player/GameData.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
@@ -17,14 +18,7 @@
 namespace
 {
 COMPONENT(CameraManager)
-
-void moveTo(const Ref<GameObject>& object, Vec3 place)
-{
-    const auto tween = object->getOrAdd<TweenPosition>();
-    tween->easing = Tweener::Easing::EaseOut;
-    tween->playTo(place, 0.3f);
 }
-} // namespace
 
 // ---- Whom it follows
 
@@ -87,11 +81,13 @@ void CameraManager::destroyed()
 
 void CameraManager::afterUpdated()
 {
-    if (!followobject || _questcam || cameraCustomMove) return;
-    PlaceOnFollowed();
-    ReadTouches();
-    if (CamBtwCharObj) FadeWhatHides();
-    MoveToSpot();
+    if (followobject && !_questcam && !cameraCustomMove) {
+        PlaceOnFollowed();
+        ReadTouches();
+        if (CamBtwCharObj) FadeWhatHides();
+        MoveToSpot();
+    }
+    if (camera) StayBeforeGround();
 }
 
 void CameraManager::PlaceOnFollowed()
@@ -155,13 +151,23 @@ void CameraManager::MoveToSpot()
     object()->setRotation(Quat::euler(angles));
 }
 
+/// Hills and the walls of a mine do not fade. Behind them it sees from a nearer place, but stays where it is.
+void CameraManager::StayBeforeGround() const
+{
+    constexpr float margin = 0.5f, nearest = 2.5f;
+    const Vec3 from = object()->worldPosition(), way = camera->worldPosition() - from;
+    const float far = way.length(), free = Terrain::sight({from, way.normalized()}, far + margin) - margin;
+    float& nearer = camera->get<Camera>()->offset.z;
+    nearer = lerp(nearer, std::max(far - std::max(free, nearest), 0.0f), 1 - std::exp(-10 * Time::step()));
+}
+
 // ---- Close-ups
 
 void CameraManager::FollowEntity(const Ref<GameObject>& follow)
 {
     if (follow && !_questcam) {
-        moveTo(camera, {0, 0, -fZoomDistanceMin});
-        moveTo(object(), follow->position() + Vec3(0, objectheight, 0));
+        moveTo(camera, {0, 0, -fZoomDistanceMin}, 0.3f, Tweener::Easing::EaseOut);
+        moveTo(object(), follow->position() + Vec3(0, objectheight, 0), 0.3f, Tweener::Easing::EaseOut);
     } else if (!follow && _questcam) {
         for (const auto& moved : {camera, object()})
             if (const auto tween = moved->get<TweenPosition>()) tween->setEnabled(false);

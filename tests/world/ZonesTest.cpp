@@ -59,7 +59,7 @@ protected:
 TEST_P(ZonesTest, FitThePlacesOfTheTables)
 {
     load(scene);
-    std::set<std::string> names; // by which those that hide the player are told apart
+    std::set<std::string> names; // by which logs tell them apart
     for (const auto& thing : Scenes::findObject("Things")->getAllBelow<MeshCollider>())
         EXPECT_TRUE(names.insert(thing->object()->name).second) << thing->object()->name;
 

@@ -17,6 +17,7 @@ public:
     enum class ARENATYPE { NONE, SINGLE, TEAM };
     inline static ARENATYPE arenaType = ARENATYPE::NONE; // where the player is
     inline static bool isInBattle = false;
+    static constexpr int32_t MYID = 1000001; // of the player's fighter, when he fights alone
     bool IsMyArenaParty(uint32_t playerid) const { UNBUILT(); }
 
     _ARENA_DATA ArenaSingleData;
