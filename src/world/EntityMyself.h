@@ -134,6 +134,9 @@ private:
     void NormalAttack_Proc();
 
     // It plays by itself
+    Vec3 currentQuestPos; // where its arrow points
+    void SetQuestArrow(bool active);
+    void QuestArrow();
     void AutoPlay_Init();
     void AutoPlay_Proc();
     void AutoPlayReturn_Init();
@@ -149,9 +152,26 @@ private:
     void WeeklyQuest_Term();
 
     // It travels
+    TaskHandle crAutoMove;
+    bool autoMoving = false;                        // from here to the end of it
     std::vector<ShortestWarpNode> autoMoveNodeList; // the zones on the way
+    Vec3 autoMoveDestPos;
+    float autoMoveDestNearDist = 0; // as near as this is there
+    bool isAutoRiding = false;      // it calls its mount as soon as it can
+    Task ProcessAutoMove(std::string moveText, Action startAction, Callback<void(eAutoMove)> stateAction,
+                         eAutoMove arrival, CurrentBehaviour behaviour);
+    void AutoMoveExecute();
+    void AutoMoveStop();
+    void AutoMoveDataClear();
+    bool IsAtDestination() const;
+    void OnAutoRiding();
 
     // It goes to another zone
     Callback<void(int32_t)> ZoneMoveDone; // 1: it has arrived there
+    bool toggleAutoKey = false;           // it played by itself when it died in a dungeon
     void SetFirstZoneEntering();
+    void AskToTeleport(const std::string& question, const _POS& target, Callback<void(int32_t)> ret);
+    void RequestTeleport(const _POS& target, Action ret);
+    void WarpTo(const Vec3& place);
+    void RefreshDungeons();
 };

@@ -5,6 +5,9 @@
 void EntityMyself::SetAutoAttackReturnPos() { UNBUILT(); }
 void EntityMyself::InitTargetSearch() { UNBUILT(); }
 
+void EntityMyself::SetQuestArrow(bool active) { UNBUILT(); }
+void EntityMyself::QuestArrow() { UNBUILT(); }
+
 void EntityMyself::AutoPlay_Init() { UNBUILT(); }
 void EntityMyself::AutoPlay_Proc() { UNBUILT(); }
 void EntityMyself::AutoPlayReturn_Init() { UNBUILT(); }

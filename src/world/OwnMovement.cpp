@@ -1,6 +1,7 @@
 #include "combat/CameraManager.h"
 #include "combat/EnvironmentMananger.h"
 #include "core/GameMain.h"
+#include "engine/Navigation.h"
 #include "engine/Time.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainQuickSlot.h"
@@ -106,6 +107,7 @@ void EntityMyself::JoystickMove(const Vec2& value)
     if (CannotMove() || curHp == 0 || processAttack()) return;
     assailant = 0;
     curaction = {.destination = entityGO->worldPosition()}; // the way it was on is forgotten
+    autoMoving = false;
     _navmove->Stop();
     _animationMgr->SetMove(true, _ride);
 
@@ -139,6 +141,7 @@ bool EntityMyself::MoveToPos(const Vec3& position, bool pick)
     ReleaseTarget();
     if (CannotMove() || distanceCheck(position, there)) return false;
     EntityPlayer::MoveToPos(position);
+    autoMoving = false;
     curaction.range = there;
     if (pick)
         _pickFx->DrawClickFX(position);
@@ -159,6 +162,10 @@ void EntityMyself::RunAction()
     _BattleMode(); // it may be over
     if (_bIsLockAction || _bIsDead || processAttack() || _currentBehaviour() == CurrentBehaviour::DungeonReady) return;
     if (curaction.action == eAction::_Move && curaction.level == 1) SendRun();
+    if (autoMoving && curaction.actType == eActType::_AutoMove) {
+        if (IsAtDestination()) return MoveStop();
+        if (isAutoRiding && _navAgent->hasPath()) OnAutoRiding();
+    }
     EntityPlayer::RunAction();
 }
 
@@ -167,6 +174,7 @@ void EntityMyself::MoveStop()
     EntityPlayer::MoveStop();
     if (_pickFx) _pickFx->hideClickFX();
     SendMoveReq(eMOVETYPE::MOVETYPE_STOP);
+    AutoMoveStop();
 }
 
 // ---- What the server hears
