@@ -223,9 +223,9 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
                 record.DeckData[0].nEquipItem.at(item->dwEquipSlot - 1) = player.give(itemId).nSerial;
     record.DeckData[0].nEquipPet = firstPets;
     for (size_t i = 0; i < firstPets.size(); ++i) record.PetData[i] = {.nPetID = firstPets[i], .nLevel = 1};
+    player.give(travelScroll, 3);
     player.updateAbilities();
-    player.point(ePOINT::HP) = static_cast<int32_t>(record.fAbility[+eABILITY::HEALTH_POINT]);
-    player.point(ePOINT::MP) = static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]);
+    player.heal();
     player.goTo(firstZone);
     record.SavePos = record.Pos;
     welcome(player);
