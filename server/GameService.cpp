@@ -16,6 +16,7 @@
 #include "tables/ContentTables.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
+#include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
 
 #include <cstring>
@@ -224,6 +225,11 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     record.DeckData[0].nEquipPet = firstPets;
     for (size_t i = 0; i < firstPets.size(); ++i) record.PetData[i] = {.nPetID = firstPets[i], .nLevel = 1};
     player.give(travelScroll, 3);
+    const int32_t firstSkill = +wclass * 1'000'000 + 10'101;
+    if (const _TABLE_SKILL_BOOK* level = tables.mTableSkillBook.Find(firstSkill)) {
+        player.learn(*level);
+        player.setSkillSlot(0, 0, firstSkill);
+    }
     player.updateAbilities();
     player.heal();
     player.goTo(firstZone);

@@ -8,6 +8,7 @@
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
+#include "tables/rows/SkillRows.h"
 
 #include <algorithm>
 
@@ -117,6 +118,37 @@ void Player::addExperience(int32_t amount)
     send(_PACKET_BROADCAST_PLAYER_EXP{.nExp = amount, .nPoint = record.nPoint, .llExp = record.llExp});
 }
 
+int32_t* Player::findSkill(int32_t skill, bool isPassive)
+{
+    constexpr int32_t levels = 100; // the numbers of a skill's levels differ by less
+    const auto find = [&](auto& known, auto id) -> int32_t* {
+        const auto found = std::ranges::find(known, skill / levels, [&](const auto& it) { return it.*id / levels; });
+        return found == known.end() ? nullptr : &((*found).*id);
+    };
+    return isPassive ? find(record.PassiveData, &_PASSIVE_DATA::nPassiveID)
+                     : find(record.SkillData, &_SKILL_DATA::nSkillID);
+}
+
+void Player::learn(const _TABLE_SKILL_BOOK& level)
+{
+    level.UpdateCategoryData();
+    const bool isPassive = level.dwCategory_SkillType == 2;
+    int32_t* place = findSkill(level.dwID, isPassive);
+    if (!place) place = findSkill(0, isPassive);
+    if (!place) throw Refusal{ErrorCode::ERROR_CONDITION};
+    const int32_t before = std::exchange(*place, level.dwID);
+    if (before)
+        for (_DECK_DATA& deck : record.DeckData) std::ranges::replace(deck.nEquipSkill, before, level.dwID);
+    if (isPassive) changeLooks();
+}
+
+void Player::setSkillSlot(int32_t preset, int32_t slot, int32_t skill)
+{
+    _DECK_DATA& deck = record.DeckData.at(static_cast<size_t>(preset));
+    deck.nEquipSkill.at(static_cast<size_t>(slot)) = skill;
+    deck.nAutoSkill.at(static_cast<size_t>(slot)) = skill != 0;
+}
+
 void Player::sendMail(MailData mail)
 {
     const _TABLE_ITEM* row = service.tables.mTableItem.Find(mail.itemid);
@@ -137,6 +169,11 @@ void Player::updateAbilities()
     for (const _ITEM_DATA& item : creature().EquipItem) {
         const _TABLE_ITEM* row = tables.mTableItem.Find(item.nItemID);
         if (const auto* ability = row ? tables.mTableItemAbility.Find(row->dwItem_Ability_index) : nullptr)
+            all.Add(ability->info);
+    }
+    for (const _PASSIVE_DATA& passive : record.PassiveData) {
+        const _TABLE_PASSIVE* row = tables.mTablePassive.Find(passive.nPassiveID);
+        if (const auto* ability = row ? tables.mTablePassiveAbility.Find(row->dwability_Id1) : nullptr)
             all.Add(ability->info);
     }
     all.Add(petAbilities());
@@ -195,7 +232,10 @@ void Player::changeZone(int32_t zone)
 _CREATURE_PC Player::creature() const
 {
     const _DECK_DATA& deck = record.DeckData.at(record.nDeckPreset);
+    const int32_t row =
+        record.nPoint[+ePOINT::GRADE] * 1000 + +record.eClass * 100 + +record.eFaction * 10 + +record.eGender;
     _CREATURE_PC creature{.nSequenceID = sequence,
+                          .nTableID = row,
                           .nLevel = record.nPoint[+ePOINT::LEVEL],
                           .eFaction = record.eFaction,
                           .eClass = record.eClass,

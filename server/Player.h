@@ -9,6 +9,7 @@
 #include "tables/rows/AbilityInfo.h"
 
 struct _TABLE_SKILL;
+struct _TABLE_SKILL_BOOK;
 
 namespace server
 {
@@ -44,6 +45,7 @@ public:
     {
         int32_t key = 0;
         const _TABLE_SKILL* skill = nullptr; // none: a plain attack
+        int32_t hits = 1;                    // the blows that its strength is divided among
         std::array<int32_t, 10> victims{};
     };
     std::array<Attack, 2> attacks; // the last ones, its own and its pet's
@@ -78,6 +80,15 @@ public:
     void take(_ITEM_DATA& item, int32_t count = 1);
     /// Raises the level as well, and tells the player.
     void addExperience(int32_t amount);
+
+    // ---- Skills
+    /// Where the record has the present level of a skill, given by any of its levels; 0 finds a free place. Null when
+    /// there is none.
+    int32_t* findSkill(int32_t skill, bool isPassive);
+    /// Puts this level in the place of the one before, in the presets as well.
+    void learn(const _TABLE_SKILL_BOOK& level);
+    /// 0 empties the slot.
+    void setSkillSlot(int32_t preset, int32_t slot, int32_t skill);
 
     // ---- Mail. A gift of friendship points is one from a friend.
     ///     player.sendMail({.itemid = 2, .count = 5000, .title = "Thank you!", .nickname = "Mei"});

@@ -113,12 +113,29 @@ void Zone::update()
     const double now = Time::real(), seconds = now - std::exchange(updated_, now);
     if (players().empty()) return;
     for (Player* player : players()) endAuras(player->sequence, player->record.AuraData);
+    if (now >= nextRefresh_) refreshPlayers();
     for (auto& [sequence, creature] : creatures) {
         endAuras(sequence, creature.auras);
         if (isIn(creature.auras, State::Helpless)) continue;
         step(creature, seconds);
         if (creature.blow && now >= creature.blow->lands) land(creature);
         if (now >= creature.next) act(creature);
+    }
+}
+
+/// What skills have used comes back by itself, within forty seconds.
+void Zone::refreshPlayers()
+{
+    constexpr double seconds = 2;
+    nextRefresh_ = Time::real() + seconds;
+    for (Player* player : players()) {
+        const auto most = static_cast<int32_t>(player->record.fAbility[+eABILITY::MANA_POINT]);
+        int32_t& mana = player->point(ePOINT::MP);
+        const int32_t gained = std::min(most / 20 + 1, most - mana);
+        if (gained <= 0 || player->point(ePOINT::HP) <= 0) continue;
+        mana += gained;
+        send(_PACKET_BROADCAST_CREATURE_HEAL{
+            .nCreatureID = player->sequence, .ePoint = ePOINT::MP, .nHeal = gained, .nPoint = player->record.nPoint});
     }
 }
 
@@ -251,25 +268,37 @@ void Zone::strike(Creature& creature, const Player& victim)
     creature.next = Time::real() + casting + 2;
 }
 
+/// It hits its target, and with a skill that has an area also those who stand near.
 void Zone::land(Creature& creature)
 {
     const auto blow = *std::exchange(creature.blow, {});
-    Player* const victim = findPlayer(creature.target);
-    if (!victim || victim->point(ePOINT::HP) <= 0) return;
-    const bool isSafe = isIn(victim->record.AuraData, State::Invulnerable);
-    const int32_t lost = isSafe ? 0 : damage(creature.abilities, blow.skill, victim->record.fAbility);
-    victim->point(ePOINT::HP) = std::max(0, victim->point(ePOINT::HP) - lost);
+    const Player* const target = findPlayer(creature.target);
+    if (!target || target->record.nPoint[+ePOINT::HP] <= 0) return;
+    const bool hasArea = blow.skill && blow.skill->dwRangeType != 0;
+    const auto reach = static_cast<float>(hasArea ? blow.skill->dwRangeValue1_1 : 0);
+
     _PACKET_BROADCAST_HIT hit{.nAttackerID = creature.sequence};
     std::ranges::copy(creature.points, hit.nPoint.begin());
-    hit.Victim[0] = {.nTargetID = victim->sequence,
-                     .eJudge = isSafe ? eJUDGE::JUDGE_MISS : eJUDGE::JUDGE_SUCCESS,
-                     .eDamage = eDAMAGE::DAMAGE_HP,
-                     .nDamage = lost,
-                     .nPoint = victim->record.nPoint};
+    std::vector<int32_t> hurt, dead;
+    size_t count = 0;
+    for (Player* victim : players()) {
+        const bool isNear = hasArea && distance(creature.position, victim->record.Pos.vPos) <= reach;
+        if ((victim != target && !isNear) || victim->point(ePOINT::HP) <= 0 || count == hit.Victim.size()) continue;
+        const bool isSafe = isIn(victim->record.AuraData, State::Invulnerable);
+        const int32_t lost = isSafe ? 0 : damage(creature.abilities, blow.skill, victim->record.fAbility);
+        victim->point(ePOINT::HP) = std::max(0, victim->point(ePOINT::HP) - lost);
+        hit.Victim[count++] = {.nTargetID = victim->sequence,
+                               .eJudge = isSafe ? eJUDGE::JUDGE_MISS : eJUDGE::JUDGE_SUCCESS,
+                               .eDamage = eDAMAGE::DAMAGE_HP,
+                               .nDamage = lost,
+                               .nPoint = victim->record.nPoint};
+        if (!isSafe) (victim->point(ePOINT::HP) > 0 ? hurt : dead).push_back(victim->sequence);
+    }
     send(hit);
-    if (victim->point(ePOINT::HP) > 0) return;
-    send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = creature.sequence, .nDeadID = victim->sequence});
-    giveUp(creature);
+    if (blow.skill) addAuras(*blow.skill, creature.sequence, hurt);
+    for (const int32_t victim : dead)
+        send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = creature.sequence, .nDeadID = victim});
+    if (target->record.nPoint[+ePOINT::HP] <= 0) giveUp(creature);
 }
 
 void Zone::hurt(Creature& creature, int32_t lost, Player& attacker)

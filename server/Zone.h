@@ -94,7 +94,8 @@ private:
     void land(Creature& creature);
     void die(Creature& creature, Player& killer);
     void endAuras(int32_t sequence, Auras& auras);
+    void refreshPlayers();
 
-    double updated_ = 0;
+    double updated_ = 0, nextRefresh_ = 0;
 };
 } // namespace server

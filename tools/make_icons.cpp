@@ -92,6 +92,16 @@ const std::map<std::string, std::vector<Part>> shapes{
       {'2', "M 12 46 L 56 46 L 56 54 L 12 54 Z"},
       {'d', "M 20 25 L 42 25 L 42 28 L 20 28 Z"},
       {'d', "M 21 34 L 40 34 L 40 37 L 21 37 Z"}}},
+    {"book",
+     {{'1', "M 10 6 L 52 6 L 54 10 L 54 58 L 10 58 Z"},
+      {'2', "M 10 6 L 17 6 L 17 58 L 10 58 Z"},
+      {'w', "M 32 13 L 46 13 L 46 43 L 32 43 Z"},
+      {'d', "M 37 17 L 41 17 L 41 39 L 37 39 Z"}}},
+    {"eye",
+     {{'1', "M 2 32 C 16 10 48 10 62 32 C 48 54 16 54 2 32 Z"},
+      {'w', "O 32 32 15"},
+      {'2', "O 32 32 11"},
+      {'d', "O 32 32 6"}}},
     {"horn",
      {{'1', "M 10 26 L 22 26 L 50 10 L 50 54 L 22 38 L 10 38 Z"},
       {'2', "M 16 38 L 24 38 L 28 54 L 20 54 Z"},
@@ -483,6 +493,12 @@ const std::vector<Picture> items{
     {"copper_ore", "ore", 0xA0603C, 0xD08C5C},
     {"whetstone", "stone", 0x6C7884, 0x98A4B0},
     {"loudspeaker", "horn", 0xD8A43C, 0x8A5C38},
+    {"sword_book", "book", 0x4A7AB0, 0xD8B46C},
+    {"sabre_book", "book", 0xA83A2C, 0xD8B46C},
+    {"spear_book", "book", 0x3C8C84, 0xD8B46C},
+    {"bow_book", "book", 0x6C8C3C, 0xD8B46C},
+    {"bell_book", "book", 0xB87C30, 0xD8B46C},
+    {"dagger_book", "book", 0x5A4A7C, 0xD8B46C},
 };
 
 const std::vector<Picture> skills{
@@ -524,6 +540,18 @@ const std::vector<Picture> skills{
     {"spiders_thread", "skull", 0xB8A8D0, 0x5A4A7C},
     {"snap", "fang", 0xECE4D0, 0xE08434},
     {"pounce", "paw", 0xE08434, 0xF8E0C0},
+    {"still_water", "drop", 0x4A90E0, 0xE4F4FF},
+    {"thick_skin", "shield", 0x9A8C78},
+    {"long_breath", "cloud", 0xB8E0E8, 0x6CA8C0},
+    {"hawks_eye", "eye", 0xE8C040, 0x8A5C38},
+    {"deep_well", "orb", 0x2C5C84, 0x4CB8E0},
+    {"light_feet", "boots", 0x8A7CC0, 0xD0C8F0},
+    {"moon_in_the_well", "moon *drop", 0xE8E4F0, 0x4A90E0},
+    {"nine_mountains", "ore *blow", 0x9C8874, 0xE08434},
+    {"the_river_turns", "drop *turn", 0x2C7CA8, 0xB8E0E8},
+    {"falling_stars", "star *bow", 0xF0D060, 0xF0A830},
+    {"silent_temple", "bell *echo", 0xF0C868, 0xB87C30},
+    {"thousand_shadows", "shadow", 0xD04858, 0x4C3C74},
 };
 
 const std::vector<Picture> buffs{

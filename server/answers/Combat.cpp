@@ -26,9 +26,15 @@ HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
     if (skill) player.pay(ePOINT::MP, skill->dwUseMp);
 
     Player::Attack& attack = attackOf(player, request.nType);
-    attack = {.key = request.nAttackKey, .skill = skill, .victims = request.nVictimID};
-    if (std::ranges::find(attack.victims, request.nTargetID) == attack.victims.end())
-        attack.victims.back() = request.nTargetID;
+    attack = {.key = request.nAttackKey,
+              .skill = skill,
+              .hits = std::max(1, request.nHitCount),
+              .victims = {request.nTargetID}};
+    const bool hasArea = skill && skill->dwRangeType != 0;
+    size_t count = 1;
+    const size_t most = std::min(attack.victims.size(), count + (hasArea ? skill->dwApplyCount1 : 0));
+    for (const int32_t victim : request.nVictimID)
+        if (victim != 0 && victim != request.nTargetID && count < most) attack.victims[count++] = victim;
     player.service.zone(player.record.Pos.nZone)
         .send(_PACKET_BROADCAST_CREATURE_ATTACK{.nAttackKey = request.nAttackKey,
                                                 .nAttackID = player.sequence,
@@ -53,7 +59,7 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
         Creature& victim = found->second;
         if (!victim.isAlive() || victim.row->dwType != eCREATURETYPE::MONSTER) continue;
         victims[i] = &victim;
-        const int32_t lost = damage(strength, attack.skill, victim.abilities);
+        const int32_t lost = std::max(1, damage(strength, attack.skill, victim.abilities) / attack.hits);
         hit.Victim[i] = {.nTargetID = victim.sequence,
                          .eJudge = eJUDGE::JUDGE_SUCCESS,
                          .eDamage = eDAMAGE::DAMAGE_HP,

@@ -7,6 +7,7 @@
 #include "server/Answer.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ShopRows.h"
+#include "tables/rows/SkillRows.h"
 
 #include <sstream>
 
@@ -72,6 +73,20 @@ const Command commands[] = {
          values >> id;
          if (!values.eof()) values >> count;
          player.give(id, count);
+     }},
+    {"skill", // its id: it costs nothing, and goes into a free slot
+     [](Player& player, std::istream& values) {
+         int32_t id = 0;
+         values >> id;
+         const _TABLE_SKILL_BOOK* level = player.service.tables.mTableSkillBook.Find(id);
+         if (!level) throw Refusal{ErrorCode::ERROR_CONDITION};
+         player.learn(*level);
+         const int32_t preset = player.record.nDeckPreset;
+         const auto& slots = player.record.DeckData.at(static_cast<size_t>(preset)).nEquipSkill;
+         const auto free = std::ranges::find(slots, 0);
+         const bool isIn = std::ranges::find(slots, id) != slots.end();
+         if (level->dwCategory_SkillType != 2 && !isIn && free != slots.end())
+             player.setSkillSlot(preset, static_cast<int32_t>(free - slots.begin()), id);
      }},
     {"aura", // its id, and for how many seconds
      [](Player& player, std::istream& values) {

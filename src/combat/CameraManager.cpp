@@ -1,30 +1,195 @@
 #include "combat/CameraManager.h"
 
+#include "combat/CameraBtwCharObj.h"
+#include "combat/CompCameraShake.h"
+#include "core/LayerManager.h"
+#include "core/UserSetting.h"
+#include "engine/Camera.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Time.h"
+#include "engine/ui/Touch.h"
+#include "engine/ui/TweenPosition.h"
 #include "player/GameData.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
-#include "world/SceneChanger.h"
+#include "world/EntityMgr.h"
 
 namespace
 {
 COMPONENT(CameraManager)
+
+void moveTo(const Ref<GameObject>& object, Vec3 place)
+{
+    const auto tween = object->getOrAdd<TweenPosition>();
+    tween->easing = Tweener::Easing::EaseOut;
+    tween->playTo(place, 0.3f);
 }
+} // namespace
+
+// ---- Whom it follows
 
 void CameraManager::SetFollowObject(const Ref<GameObject>& follow)
 {
-    constexpr float pitch = 18;
-    followobject = follow;
-    if (const _TABLE_ZONE* zone = TableManager::instance()->mTableZone.Find(GameData::Inst()->curZoneID))
-        object()->setRotation(Quat::euler({pitch, zone->fCamRotateY, 0}));
+    if (!follow) return;
+    goFollow = followobject = follow;
+    const auto game = GameData::Inst();
+    fZoomDistanceMax = game->maxCamZoom();
+    fZoomDistanceCur = game->curCamZoom();
+
+    TakeMainCamera();
+    camera->setPosition({0, 0, -fZoomDistanceCur});
+    camera->setRotation({});
+    camera->setScale({1, 1, 1});
+    if (!camspot) camspot = GameObject::create("CameraSpot", object());
+    camspot->setPosition(camera->position());
+    camVelocity = {};
+
+    if (const _TABLE_ZONE* zone = TableManager::instance()->mTableZone.Find(game->curZoneID))
+        object()->setRotation(Quat::euler({zone->fCamRotateX, zone->fCamRotateY, 0}));
+    CamBtwCharObj = object()->get<CameraBtwCharObj>();
 }
+
+void CameraManager::ChangeFollowObject(const Ref<GameObject>& follow)
+{
+    goFollow = follow;
+    ResetFollowObject();
+}
+
+void CameraManager::ResetFollowObject()
+{
+    if (!goFollow) return;
+    followobject = goFollow;
+    TakeMainCamera();
+}
+
+void CameraManager::FollowMySelfNode() { followobject = EntityMgr::instance()->uiCharacter->entityGO; }
+
+void CameraManager::TakeMainCamera()
+{
+    const auto main = Camera::main();
+    if (!main) return;
+    camera = main->object();
+    camera->setParent(object());
+}
+
+void CameraManager::enabled()
+{
+    if (followobject) PlaceOnFollowed();
+}
+
+/// The next zone begins at the same distance.
+void CameraManager::destroyed()
+{
+    if (const auto game = GameData::Get(); game && camspot) game->SetCurCamZoom(fZoomDistanceCur);
+}
+
+// ---- Each frame
 
 void CameraManager::afterUpdated()
 {
-    constexpr Vec3 height{0, 0.4f, 0};
-    const auto changer = SceneChanger::Inst();
-    if (followobject)
-        object()->setWorldPosition(followobject->worldPosition() + height);
-    else if (changer->loadingDone)
-        object()->setWorldPosition(changer->ReqMyPcPos + height);
+    if (!followobject || _questcam || cameraCustomMove) return;
+    PlaceOnFollowed();
+    ReadTouches();
+    if (CamBtwCharObj) FadeWhatHides();
+    MoveToSpot();
+}
+
+void CameraManager::PlaceOnFollowed()
+{
+    object()->setWorldPosition(followobject->worldPosition() + Vec3(0, objectheight, 0));
+}
+
+void CameraManager::ReadTouches()
+{
+    auto touches = Touch::all();
+    std::erase_if(touches, [](const Ref<Touch>& touch) { return static_cast<bool>(touch->pressed()); }); // on the stick
+    if (touches.size() >= 2) {
+        const Vec2 apart = touches[0]->pixel() - touches[1]->pixel(),
+                   before = apart - (touches[0]->pixelsMoved() - touches[1]->pixelsMoved());
+        const float wider = apart.length() - before.length();
+        if (std::abs(wider) > 1) Zoom(wider > 0 ? -fZoomSpeed : fZoomSpeed);
+    } else if (touches.size() == 1 && CameraRotation) {
+        Turn(touches[0]->pixelsMoved());
+    }
+}
+
+void CameraManager::Zoom(float metres)
+{
+    if (metres > 0 && fZoomDistanceCur < fZoomDistanceMax)
+        fZoomDistanceCur = std::min(fZoomDistanceCur + metres, fZoomDistanceMax);
+    else if (metres < 0 && fZoomDistanceCur > fZoomDistanceMin)
+        fZoomDistanceCur = std::max(fZoomDistanceCur + metres, fZoomDistanceMin);
+    camspot->setPosition({0, 0, -fZoomDistanceCur});
+}
+
+void CameraManager::Turn(Vec2 moved)
+{
+    const Vec3 now = object()->rotation().toEuler();
+    const float pitch = std::clamp(now.x - moved.y * sensitivity, minimumY, maximumY);
+    object()->setRotation(Quat::euler({pitch, now.y + moved.x * sensitivity, 0}));
+}
+
+void CameraManager::FadeWhatHides() const
+{
+    CamBtwCharObj->ProcessUpdate();
+    const Vec3 from = object()->worldPosition(), way = camera->worldPosition() - from;
+    constexpr int layers = LayerManager::PXCOMask | LayerManager::POCOMask;
+    CamBtwCharObj->HitProcess(Physics::rayAll({from, way.normalized()}, way.length(), layers));
+}
+
+void CameraManager::MoveToSpot()
+{
+    const Vec3 way = camspot->position() - camera->position();
+    if (!CompCameraShake::isShaking()) { // a spring that does not swing
+        constexpr float strength = 2 / 0.1f;
+        const float time = Time::step(), left = std::exp(-strength * time);
+        const Vec3 pull = camVelocity - way * strength;
+        camera->setPosition(camspot->position() + (pull * time - way) * left);
+        camVelocity = (camVelocity - pull * (strength * time)) * left;
+    }
+    if (way.length() <= 0.0001f) return; // so a finger's turn stays
+    const float far =
+        (camera->position().length() - fZoomDistanceMin) / std::max(fZoomDistanceMax - fZoomDistanceMin, 0.1f);
+    Vec3 angles = object()->rotation().toEuler();
+    angles.x = lerp(fZoomRotationXMin, fZoomRotationXMax, std::clamp(far, 0.0f, 1.0f));
+    object()->setRotation(Quat::euler(angles));
+}
+
+// ---- Close-ups
+
+void CameraManager::FollowEntity(const Ref<GameObject>& follow)
+{
+    if (follow && !_questcam) {
+        moveTo(camera, {0, 0, -fZoomDistanceMin});
+        moveTo(object(), follow->position() + Vec3(0, objectheight, 0));
+    } else if (!follow && _questcam) {
+        for (const auto& moved : {camera, object()})
+            if (const auto tween = moved->get<TweenPosition>()) tween->setEnabled(false);
+    }
+    _questcam = static_cast<bool>(follow);
+}
+
+void CameraManager::QuestCamera(const Ref<GameObject>& follow)
+{
+    if (!follow && !_questcam) return;
+    const auto& own = EntityMgr::instance()->_MyChar->entityGO;
+    own->setActive(!follow);
+    goFollow = followobject = follow ? follow : own;
+    if (!_questcam) beforeQuest = {object()->position(), object()->rotation()};
+    _questcam = static_cast<bool>(follow);
+    if (follow) {
+        const Vec3 ahead = follow->rotation() * Vec3(0, 0, camera->position().z + 25);
+        object()->setPosition(follow->position() + ahead + Vec3(0, 8, 0));
+        object()->setRotation(follow->rotation() * Quat::euler({0, 180, 0}));
+    } else {
+        object()->setPosition(beforeQuest.position);
+        object()->setRotation(beforeQuest.rotation);
+    }
+}
+
+void CameraManager::Shake(int32_t intensity)
+{
+    const auto main = Camera::main();
+    const auto shaker = main ? main->object()->get<CompCameraShake>() : nullptr;
+    if (shaker && GameData::userSetting.shake) shaker->ShakeLevel(intensity);
 }

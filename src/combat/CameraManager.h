@@ -1,26 +1,73 @@
 #pragma once
 
-#include "engine/Component.h"
-#include "engine/GameObject.h"
+#include "engine/Layout.h"
 #include "engine/Unbuilt.h"
 
-/// The camera of the field, which is below its object: it stays behind and above what it follows. While that is nothing, it
-/// looks at the place where the own character is to be.
+class CameraBtwCharObj;
+class Entity;
+
+/// The camera of the field. This is on the pivot, which stands where the own character does; the camera is below it, some
+/// metres back. So both turn about the character. Two fingers on the world change the distance.
 class CameraManager : public Component
 {
 public:
-    bool CameraRotation = false; // a finger turns it
+    float objectheight = 0.4f;                            // of the pivot above what it follows
+    float fZoomRotationXMin = 22, fZoomRotationXMax = 30; // the pitch, from near to far
+    float fZoomDistanceMin = 5, fZoomDistanceMax = 13;    // metres
+    float fZoomDistanceCur = 9;
+    float fZoomSpeed = 0.2f;             // metres in a frame
+    float sensitivity = 0.25f;           // degrees that a finger turns it for each pixel
+    float minimumY = -20, maximumY = 70; // the pitch to which a finger turns it
 
+    bool CameraRotation = false; // a finger turns it
+    Ref<GameObject> goFollow;    // what it was told to follow
+
+    /// From behind, as the zone wants it, at the distance that the player has chosen.
     void SetFollowObject(const Ref<GameObject>& follow);
-    /// The same from where it is.
-    void ChangeFollowObject(const Ref<GameObject>& follow) { followobject = follow; }
-    /// It follows the own character again.
-    void ResetFollowObject() { UNBUILT(); }
+    /// The same without a change of distance and angle.
+    void ChangeFollowObject(const Ref<GameObject>& follow);
+    /// It follows the same as before, whatever has happened to the camera meanwhile.
+    void ResetFollowObject();
+    /// The model that windows show.
+    void FollowMySelfNode();
+
+    /// Comes close to whom the player talks with; none ends that.
+    void FollowEntity(const Ref<GameObject>& follow);
+    /// Looks somebody in the face, without the own character; none ends that.
+    void QuestCamera(const Ref<GameObject>& follow);
+
+    /// Unless the player does not want it. How strong: see CompUICameraShake.
+    void Shake(int32_t intensity);
+
+    /// A sequence moves it: it does nothing by itself.
+    void SetCameraCustomMove(bool active) { cameraCustomMove = active; }
+    void ArenaEnter(const Ref<Entity>& myPlayer, const Ref<Entity>& targetPlayer) { UNBUILT(); }
+    void ArenaResult() { UNBUILT(); }
+    void FactionEnding(Vec3 pos, int32_t nResult, Action callback) { UNBUILT(callback); }
+
+    LAYOUT_FIELDS(objectheight, fZoomRotationXMin, fZoomRotationXMax, fZoomDistanceMin, fZoomSpeed, sensitivity,
+                  minimumY, maximumY)
 
 protected:
+    void enabled() override;
     void afterUpdated() override;
+    void destroyed() override;
     Priority priority() const override { return Priority::Camera; }
 
 private:
+    void TakeMainCamera();
+    void PlaceOnFollowed();
+    void ReadTouches();
+    void Zoom(float metres);
+    void Turn(Vec2 moved);
+    void FadeWhatHides() const;
+    void MoveToSpot();
+
+    Ref<GameObject> camera, camspot; // the place to which the camera moves
     Ref<GameObject> followobject;
+    Ref<CameraBtwCharObj> CamBtwCharObj;
+    Vec3 camVelocity;
+    bool cameraCustomMove = false;
+    bool _questcam = false; // a close-up
+    Place beforeQuest;
 };

@@ -1,6 +1,7 @@
 #include "core/DevelopManager.h"
 
 #include "combat/CameraManager.h"
+#include "combat/SkillManager.h"
 #include "core/GameMain.h"
 #include "core/StringMng.h"
 #include "device/Purchase.h"
@@ -32,6 +33,7 @@ bool DevelopManager::DevelopeOrder(const std::string& szText, Action actionRespo
         if (reply->nReturnCode <= 0) return reply->nReturnCode;
         const auto game = GameData::Inst();
         game->SetUserData(part(reply, reply->UserData));
+        SkillManager::instance()->Init();
         const std::string command = reply->szCommand.str();
         if (command.substr(0, command.find(' ')) == "home") SendWarpZone(game->curZoneID);
         actionResponse();

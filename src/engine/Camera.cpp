@@ -1,5 +1,6 @@
 #include "engine/Camera.h"
 
+#include "engine/FacingMesh.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Light.h"
 #include "engine/Model.h"
@@ -85,6 +86,8 @@ void Camera::disabled() { std::erase(cameras, this); }
 
 // ---- From the world to the screen
 
+Vec3 Camera::eye() const { return object()->worldPosition() + object()->worldRotation() * offset; }
+
 Vec2 Camera::pixels() const
 {
     if (target) return {static_cast<float>(target->width()), static_cast<float>(target->height())};
@@ -95,8 +98,7 @@ Matrix Camera::matrix() const
 {
     // Its object's size plays no role.
     const Quat back = object()->worldRotation().inverse();
-    const Vec3 x = back * Vec3(1, 0, 0), y = back * Vec3(0, 1, 0), z = back * Vec3(0, 0, 1),
-               o = -(back * object()->worldPosition());
+    const Vec3 x = back * Vec3(1, 0, 0), y = back * Vec3(0, 1, 0), z = back * Vec3(0, 0, 1), o = -(back * eye());
     const Matrix view{{x.x, x.y, x.z, 0, y.x, y.y, y.z, 0, z.x, z.y, z.z, 0, o.x, o.y, o.z, 1}};
 
     const float high = 1 / std::tan(angle * 0.00872664626f), wide = high * pixels().y / pixels().x;
@@ -110,12 +112,12 @@ Ray Camera::ray(Vec2 pixel) const
 {
     const float high = std::tan(angle * 0.00872664626f), wide = high * pixels().x / pixels().y;
     const Vec3 direction((pixel.x / pixels().x * 2 - 1) * wide, (pixel.y / pixels().y * 2 - 1) * high, 1);
-    return {object()->worldPosition(), object()->worldRotation() * direction.normalized()};
+    return {eye(), object()->worldRotation() * direction.normalized()};
 }
 
 std::optional<Vec2> Camera::toScreen(Vec3 point) const
 {
-    const Vec3 seen = object()->worldRotation().inverse() * (point - object()->worldPosition());
+    const Vec3 seen = object()->worldRotation().inverse() * (point - eye());
     if (seen.z < nearest) return std::nullopt;
     const float high = std::tan(angle * 0.00872664626f) * seen.z, wide = high * pixels().x / pixels().y;
     return Vec2{(seen.x / wide + 1) / 2 * pixels().x, (seen.y / high + 1) / 2 * pixels().y};
@@ -146,7 +148,7 @@ void Camera::draw(DrawList& list)
     list.lighting = lightingFor(*this);
 
     const View view(list.camera);
-    const Vec3 eye = object()->worldPosition();
+    const Vec3 eye = this->eye();
     const float perMetre = 1 / (2 * std::tan(angle * 0.00872664626f)); // of the screen's height, one metre away
 
     // First the bones of all figures move: weapons and riders hang on them.
@@ -206,5 +208,12 @@ void Camera::draw(DrawList& list)
         list.shadows.push_back({model->mesh->coarser().get(),
                                 ShadowCall::flatten(list.lighting.toSun, ground + normal * 0.02f, normal) * call.place,
                                 call.bones});
+    }
+    const Quat turn = object()->worldRotation();
+    const FacingMesh::Eye from{eye, turn * Vec3(1, 0, 0), turn * Vec3(0, 1, 0)};
+    for (FacingMesh* effect : FacingMesh::all()) {
+        if (!(layers >> effect->layer() & 1)) continue;
+        const MeshCall call = effect->seenBy(from);
+        if (call.mesh && view.shows(call.mesh->bounds())) list.meshes.push_back(call);
     }
 }

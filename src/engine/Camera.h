@@ -17,6 +17,7 @@ public:
     bool hasFog = true;
     inline static bool hasShadows = true; // of what moves; weak devices do without
     Held<RenderTexture> target;           // none: the screen, below the interface
+    Vec3 offset;                          // along its own axes, from where its object stands: while it shakes
 
     /// The field's camera; none while a cut-scene has switched it off.
     static Ref<Camera> main();
@@ -39,6 +40,7 @@ protected:
 private:
     void drawFrame(DrawList& list);
     void draw(DrawList& list);
+    Vec3 eye() const;      // where it sees from
     Vec2 pixels() const;   // of what it draws into
     Matrix matrix() const; // from the world to what shows
 };

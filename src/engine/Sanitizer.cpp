@@ -1,8 +1,12 @@
-// For builds with the address sanitizer: libraries that keep data to the end of the program, in ways that it takes
-// for lost memory.
+// For builds with the address sanitizer.
 
 #ifdef __SANITIZE_ADDRESS__
 extern "C" {
+// Memory that was given back is watched for this long: more of it costs a zone a quarter of its time.
+const char* __asan_default_options();
+const char* __asan_default_options() { return "quarantine_size_mb=16"; }
+
+// Libraries that keep data to the end of the program, in ways that it takes for lost memory.
 const char* __lsan_default_suppressions();
 const char* __lsan_default_suppressions()
 {

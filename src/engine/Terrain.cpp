@@ -6,6 +6,7 @@
 #include "engine/Log.h"
 #include "engine/Model.h"
 #include "engine/ModelFile.h"
+#include "engine/render/Window.h"
 #include "engine/Scene.h"
 #include "engine/TerrainBuilder.h"
 #include "engine/Time.h"
@@ -79,13 +80,16 @@ void Terrain::started()
     const auto models = TerrainBuilder::modelsOf(this->models, file.get(), things, scatter);
 
     const Light* const light = sun();
-    toSun_ = light ? towards(*light) : Vec3(0, 1, 0);
+    if (Window::isOpen()) toSun_ = light ? towards(*light) : Vec3(0, 1, 0);
     const float shadow = light ? light->shadowStrength : 0;
     const auto parts = std::make_shared<TerrainParts>();
     inBackground(
         [this, models, parts, shadow, toSun = toSun_] {
             builder_ = std::make_shared<TerrainBuilder>(*this, things, scatter, models);
-            *parts = builder_->build(toSun, shadow);
+            *parts = builder_->build();
+            if (toSun == Vec3()) return;
+            const auto pictures = builder_->paint(toSun, shadow);
+            for (size_t i = 0; i < pictures.size(); ++i) parts->ground[i]->picture = pictures[i];
         },
         [this, parts] { show(*parts); });
 }
@@ -127,7 +131,7 @@ void Terrain::show(const TerrainParts& parts)
 void Terrain::updated()
 {
     const Light* const light = sun();
-    if (!isReady_ || isBusy_ || !light) return;
+    if (!isReady_ || isBusy_ || !light || !Window::isOpen()) return;
     // It turns slowly, or at once, when a zone takes on another light.
     const Vec3 now = towards(*light);
     if (dot(now, toSun_) > 0.9998f) return;

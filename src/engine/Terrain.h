@@ -21,7 +21,8 @@ class TerrainBuilder;
 ///         "scatter": [{"models": ["Pine"], "count": 260, "above": 3.5, "apart": 3.4, "scale": [0.9, 1.7]}]
 ///     }}}
 ///
-/// It is built in the background; the scene counts as loaded when it is there. Ground is on layer 0.
+/// It is built in the background; the scene counts as loaded when it is there. Its colours are painted when there is a
+/// window to see them in. Ground is on layer 0.
 class Terrain : public Component, public Landscape
 {
 public:
@@ -81,7 +82,7 @@ private:
     std::shared_ptr<TerrainBuilder> builder_;
     std::shared_ptr<void> loading_; // the scene waits for it
     std::vector<Ref<GameObject>> pieces_;
-    Vec3 toSun_;
+    Vec3 toSun_; // with the shadows of this sun it was painted; zero: nobody has seen it yet
     bool isReady_ = false, isBusy_ = false;
     std::jthread thread_;
 };

@@ -516,7 +516,7 @@ std::shared_ptr<Navigation::Built> TerrainBuilder::buildNavigation()
     return Navigation::build(walkable_);
 }
 
-TerrainParts TerrainBuilder::build(Vec3 toSun, float shadow)
+TerrainParts TerrainBuilder::build()
 {
     TerrainParts parts;
     makeGround(parts);
@@ -524,8 +524,5 @@ TerrainParts TerrainBuilder::build(Vec3 toSun, float shadow)
     addSolids(parts);
     parts.navigation = Navigation::build(walkable_);
     parts.collider = MeshCollider::build(parts.solids);
-
-    const auto pictures = paint(toSun, shadow);
-    for (size_t i = 0; i < pictures.size(); ++i) parts.ground[i]->picture = pictures[i];
     return parts;
 }

@@ -51,10 +51,11 @@ public:
     static Models modelsOf(const std::string& file, const ModelFile* models, const std::vector<Terrain::Thing>& things,
                            const std::vector<Terrain::Scatter>& scatter);
 
-    TerrainParts build(Vec3 toSun, float shadow);
+    /// Its ground has no colours yet: paint() makes them.
+    TerrainParts build();
     /// Only where one can walk.
     std::shared_ptr<Navigation::Built> buildNavigation();
-    /// The ground with the shadows of another sun: a picture for each of its pieces.
+    /// The ground with the shadows of this sun: a picture for each of its pieces.
     std::vector<Held<Picture>> paint(Vec3 toSun, float shadow) const;
 
 private:

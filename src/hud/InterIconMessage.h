@@ -26,5 +26,10 @@ public:
     {
         UNBUILT();
     }
+    void SetSkillMessage(const std::string& text, const std::vector<int32_t>& skillIDs, int32_t nSelect,
+                         Callback callback = {})
+    {
+        UNBUILT();
+    }
     void AddItemMessage(const std::vector<_ITEM_DATA>& items) { UNBUILT(); }
 };

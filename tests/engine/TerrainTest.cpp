@@ -4,6 +4,7 @@
 #include "engine/Model.h"
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
+#include "engine/render/Window.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
 
@@ -106,6 +107,10 @@ TEST_F(TerrainTest, GroundThingsAndWaysFitTogether)
 
 TEST_F(TerrainTest, ShadowsFollowTheSun)
 {
+    EXPECT_EQ(brightness(35, 54), 0) << "nobody sees it";
+    ASSERT_TRUE(Window::openOffscreen(40, 30));
+    Frame::run();
+    Frame::run();
     const auto sides = [&] { return std::pair(brightness(35, 54), brightness(45, 54)); };
     const auto [left, right] = sides();
     EXPECT_GT(left, right * 1.2f);

@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Chat.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/Skills.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
@@ -187,6 +188,113 @@ TEST_F(GameServiceTest, MonstersFightBack)
     ASSERT_EQ(client.all<_PACKET_BROADCAST_CREATURE_DIE>().size(), 1);
     EXPECT_EQ(client.all<_PACKET_BROADCAST_CREATURE_DIE>()[0]->nDeadID, me);
     EXPECT_GT(client.ask<_PACKET_RESPONSE_PLAYER_RESPAWN>(_PACKET_REQUEST_PLAYER_RESPAWN())->nPoint[+ePOINT::HP], 0);
+}
+
+TEST_F(GameServiceTest, SkillsHaveTheirPrice)
+{
+    PlainClient client(service);
+    client.play("me", "Lin"); // of class 2
+    Player& lin = *service.player("Lin");
+    const auto learn = [&](int32_t skill, int32_t serial = 0) {
+        return client
+            .ask<_PACKET_RESPONSE_SKILL_LEARN>(
+                _PACKET_REQUEST_SKILL_LEARN{.nSkillBookID = skill, .nItemSerial = serial})
+            ->nReturnCode;
+    };
+    using namespace ErrorCode;
+    EXPECT_EQ(learn(2010201), ERROR_CONDITION) << "of a higher level";
+    lin.point(ePOINT::LEVEL) = 9;
+    lin.point(ePOINT::SKILLPOINT) = 2;
+    const int32_t tea = lin.give(3001).nSerial, book = lin.give(5102).nSerial;
+    const struct
+    {
+        int32_t skill, serial, code;
+    } refused[] = {{99, 0, ERROR_TABLE},           {1010101, 0, ERROR_CONDITION}, {2010101, 0, ERROR_CONDITION},
+                   {2010301, 0, ERROR_CONDITION},  {2020101, 0, ERROR_CONDITION}, {2030101, 0, ERROR_NEED_ITEM},
+                   {2030101, tea, ERROR_NEED_ITEM}};
+    for (const auto& [skill, serial, code] : refused) EXPECT_EQ(learn(skill, serial), code) << skill;
+    EXPECT_EQ(learn(2030101, book), 1);
+    EXPECT_EQ(learn(2010102), ERROR_NEED_SKILLPOINT);
+    lin.point(ePOINT::GOLD) = 199;
+    EXPECT_EQ(learn(2010201), ERROR_NEED_GOLD);
+    EXPECT_EQ(lin.point(ePOINT::SKILLPOINT), 1);
+
+    const auto equip = [&](int32_t skill, int32_t slot, int32_t preset) {
+        return client
+            .ask<_PACKET_RESPONSE_SKILL_EQUIP>(
+                _PACKET_REQUEST_SKILL_EQUIP{.nSkillID = skill, .nSkillSlot = slot, .nPreset = preset})
+            ->nReturnCode;
+    };
+    EXPECT_EQ(equip(2010201, 0, 0), ERROR_OWN);
+    EXPECT_EQ(equip(2030101, 5, 0), ERROR_CONDITION);
+    EXPECT_EQ(equip(2030101, 0, -1), ERROR_CONDITION);
+    EXPECT_EQ(equip(2030101, 4, 2), 1);
+}
+
+TEST_F(GameServiceTest, SkillsReachAsFarAsTheirTablesSay)
+{
+    Time::setFrameStep(0.1);
+    PlainClient client(service);
+    client.play("me", "Lin");
+    Player& lin = *service.player("Lin");
+    client.send(_PACKET_REQUEST_JOIN_ZONE());
+    std::array<int32_t, 10> boars{};
+    for (size_t i = 0; i < boars.size(); ++i)
+        boars[i] = client.all<_PACKET_BROADCAST_CREATURE_ADD>().at(i + 3)->nSequenceID;
+    lin.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN] = lin.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX] = 42;
+    lin.point(ePOINT::HP) = 100'000; // they fight back
+    const int32_t mana = lin.point(ePOINT::MP);
+    const struct
+    {
+        int32_t skill, victims, hits, damage;
+    } cases[] = {{0, 1, 1, 40}, {0, 1, 4, 10}, {2010101, 1, 1, 61}, {2010301, 6, 1, 61}};
+    for (const auto& [skill, victims, hits, damage] : cases) {
+        client.send(_PACKET_REQUEST_PLAYER_ATTACK{
+            .nAttackKey = 1, .nTargetID = boars[0], .nSkillID = skill, .nHitCount = hits, .nVictimID = boars});
+        client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
+        const auto& hit = client.all<_PACKET_BROADCAST_HIT>().at(0)->Victim;
+        EXPECT_EQ(std::ranges::count_if(hit, [](const _TARGET& victim) { return victim.nTargetID != 0; }), victims);
+        EXPECT_EQ(hit[0].nDamage, damage) << skill;
+    }
+    EXPECT_EQ(lin.point(ePOINT::MP), mana - 12 - 22);
+    for (int seconds = 0; seconds < 60; ++seconds) {
+        Time::advance(1);
+        service.update();
+    }
+    EXPECT_EQ(lin.point(ePOINT::MP), mana) << "it comes back, and no more than that";
+}
+
+TEST_F(GameServiceTest, ABossStrikesAllAroundIt)
+{
+    Time::setFrameStep(0.1);
+    constexpr int32_t dungeon = 401, irontooth = 3004, stunned = 1;
+    PlainClient lin(service), gao(service);
+    lin.play("one", "Lin");
+    gao.play("two", "Gao");
+    auto& creatures = service.zone(dungeon).creatures;
+    const auto boss =
+        std::ranges::find_if(creatures, [](const auto& entry) { return entry.second.row->dwID == irontooth; });
+    ASSERT_NE(boss, creatures.end());
+    for (const char* name : {"Lin", "Gao"}) {
+        Player& player = *service.player(name);
+        player.record.Pos = {dungeon, boss->second.position, {}};
+        player.point(ePOINT::HP) = 100'000;
+    }
+    gao.send(_PACKET_REQUEST_JOIN_ZONE());
+    lin.send(_PACKET_REQUEST_JOIN_ZONE());
+    lin.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = boss->first});
+    lin.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
+    for (int i = 0; i < 200; ++i) {
+        Time::advance(0.1);
+        service.update();
+    }
+    const auto hits = gao.all<_PACKET_BROADCAST_HIT>();
+    EXPECT_EQ(hits.at(2)->Victim[1].nTargetID, 0) << "a plain blow";
+    EXPECT_TRUE(std::ranges::any_of(hits, [](const auto& hit) { return hit->Victim[1].nDamage > 0; }));
+    const auto auras = gao.all<_PACKET_BROADCAST_ADD_AURA>();
+    ASSERT_GE(auras.size(), 2);
+    EXPECT_EQ(auras[0]->AuraData.nAuraID, stunned);
+    EXPECT_NE(auras[0]->nSequenceID, auras[1]->nSequenceID);
 }
 
 TEST(GameServiceWaysTest, CreaturesGoRoundHouses)

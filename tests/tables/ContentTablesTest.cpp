@@ -104,7 +104,7 @@ TEST_F(ContentTables, WhatTheGamesRowsReferToIsThere)
     makeTables(App::contentPath() / "tables", database, folder.path / "texts.txt");
     struct Reference
     {
-        const char *table, *column, *target;
+        const char *table, *column, *target, *condition = "1";
     };
     const Reference references[] = {
         {"tb_mobile_startequip", "dwEquipSlot_1", "tb_mobile_item"},
@@ -112,7 +112,8 @@ TEST_F(ContentTables, WhatTheGamesRowsReferToIsThere)
         {"tb_mobile_makequip", "dwEquipSlot_1", "tb_mobile_item"},
         {"tb_mobile_makequip", "dwskill_1", "tb_mobile_skill"},
         {"tb_mobile_item", "dwIcon_index", "tb_mobile_icon"},
-        {"tb_mobile_item", "dwItem_Ability_index", "tb_mobile_item_ability"},
+        {"tb_mobile_item", "dwItem_Ability_index", "tb_mobile_item_ability", "dwItemType <> 30"},
+        {"tb_mobile_item", "dwItem_Ability_index", "tb_mobile_skill_book", "dwItemType = 30"},
         {"tb_mobile_creature", "dwAbility_index", "tb_mobile_creature_ability"},
         {"tb_mobile_creature", "dwBasicSkill_index", "tb_mobile_skill"},
         {"tb_mobile_skill", "dwIcon_index", "tb_mobile_icon"},
@@ -120,7 +121,11 @@ TEST_F(ContentTables, WhatTheGamesRowsReferToIsThere)
         {"tb_mobile_pet", "dwIcon", "tb_mobile_icon"},
         {"tb_mobile_pet", "dwcreatureID1", "tb_mobile_creature"},
         {"tb_mobile_pet", "dwAbility1", "tb_mobile_pet_ability"},
-        {"tb_mobile_skill_book", "dwSkillID", "tb_mobile_skill"},
+        {"tb_mobile_skill_book", "dwSkillID", "tb_mobile_skill", "dwCategory % 100 <> 2"},
+        {"tb_mobile_skill_book", "dwSkillID", "tb_mobile_passive", "dwCategory % 100 = 2"},
+        {"tb_mobile_skill_book", "dwReqItem", "tb_mobile_item"},
+        {"tb_mobile_passive", "dwIcon_index", "tb_mobile_icon"},
+        {"tb_mobile_passive", "dwability_Id1", "tb_mobile_passive_ability"},
         {"tb_mobile_skill_book", "dwReqSkill", "tb_mobile_skill"},
         {"tb_mobile_position", "npcID1", "tb_mobile_creature"},
         {"tb_mobile_position", "nZone_Number", "tb_mobile_zone"},
@@ -131,8 +136,8 @@ TEST_F(ContentTables, WhatTheGamesRowsReferToIsThere)
     };
     SqliteDatabase db;
     db.Open(database);
-    for (const auto& [table, column, target] : references) {
-        const std::string from = " FROM " + std::string(table) + " WHERE `" + column + "` <> 0";
+    for (const auto& [table, column, target, condition] : references) {
+        const std::string from = " FROM " + std::string(table) + " WHERE " + condition + " AND `" + column + "` <> 0";
         EXPECT_GT(db.ExecuteQuery("SELECT count(*) AS n" + from)[0]["n"].toInt(), 0) << table << "." << column;
         for (const Json& row : db.ExecuteQuery("SELECT *" + from + " AND `" + column + "` NOT IN (SELECT dwID FROM " +
                                                std::string(target) + ")"))

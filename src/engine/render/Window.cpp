@@ -143,6 +143,7 @@ bool Window::draw()
 
 bool Window::open(const std::string& title, int width, int height) { return open(title, width, height, false); }
 bool Window::openOffscreen(int width, int height) { return open("", width, height, true); }
+bool Window::isOpen() { return window; }
 bool Window::hasWaitedForScreen() { return synchronized && hasDrawn; }
 
 bool Window::isWebPage(const std::string& url)

@@ -12,6 +12,9 @@ public:
     /// Draws without any display: screenshots can be taken, and render textures read.
     static bool openOffscreen(int width = 1280, int height = 720);
 
+    /// There is something to draw with.
+    static bool isOpen();
+
     /// This frame was drawn, and has waited until the screen showed it. Otherwise somebody else has to set the pace.
     static bool hasWaitedForScreen();
 

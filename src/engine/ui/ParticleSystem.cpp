@@ -1,7 +1,10 @@
 #include "engine/ui/ParticleSystem.h"
 
+#include "engine/Curve.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Random.h"
+#include "engine/render/Matrix.h"
+#include "engine/Skeleton.h"
 #include "engine/Time.h"
 
 namespace
@@ -35,15 +38,6 @@ Held<Picture> drawShapes()
     return picture;
 }
 
-/// What a list says of a moment between 0 and 1.
-template <class T> T during(const std::vector<T>& list, float moment, T without)
-{
-    if (list.empty()) return without;
-    const float place = moment * static_cast<float>(list.size() - 1);
-    const size_t before = static_cast<size_t>(place), after = std::min(before + 1, list.size() - 1);
-    return lerp(list[before], list[after], place - static_cast<float>(before));
-}
-
 Vec2 towards(float degrees)
 {
     const float angle = degrees * 0.0174532925f;
@@ -62,59 +56,184 @@ void fromJson(const Json& json, ParticleSystem::Range& range)
 Held<Picture> ParticleSystem::picture() const
 {
     static const Held<Picture> shapes = drawShapes();
-    return shapes;
+    return look.picture ? look.picture : shapes;
 }
+
+Rect ParticleSystem::part() const
+{
+    if (look.picture) return {0, 0, 1, 1};
+    const float shapes = static_cast<float>(enumEntries<Shape>().size());
+    return {static_cast<float>(+shape) / shapes, 0, static_cast<float>(+shape + 1) / shapes, 1};
+}
+
+void ParticleSystem::scale(float factor)
+{
+    for (Range* range : {&size, &speed, &radius}) *range = {range->from * factor, range->to * factor};
+    area = area * factor;
+    gravity *= factor;
+}
+
+// ---- Playing
 
 void ParticleSystem::enabled()
 {
-    Widget::enabled();
+    if (inWorld)
+        show();
+    else
+        Widget::enabled();
     particles_.clear();
-    time_ = 0;
-    born_ = 0;
+    clock_ = 0;
+    state_ = State::Stopped;
+    if (playsAtOnce) begin();
+}
+
+void ParticleSystem::disabled()
+{
+    hide();
+    Widget::disabled();
+}
+
+void ParticleSystem::parentChanged()
+{
+    if (!inWorld) Widget::parentChanged();
+}
+
+void ParticleSystem::begin()
+{
+    if (state_ == State::Stopped) {
+        begun_ = clock_;
+        born_ = 0;
+    }
+    state_ = State::Playing;
+}
+
+void ParticleSystem::play()
+{
+    for (const auto& system : object()->getAllBelow<ParticleSystem>()) system->begin();
+}
+
+void ParticleSystem::pause()
+{
+    for (const auto& system : object()->getAllBelow<ParticleSystem>())
+        if (system->isPlaying()) system->state_ = State::Paused;
+}
+
+void ParticleSystem::stop()
+{
+    for (const auto& system : object()->getAllBelow<ParticleSystem>()) system->state_ = State::Stopped;
+}
+
+float ParticleSystem::time() const
+{
+    const double time = clock_ - begun_ - delay, length = std::max(duration, 0.01f);
+    if (state_ == State::Stopped || time <= 0) return 0;
+    if (!loop) return static_cast<float>(std::min(time, length));
+    const double inRound = std::fmod(time, length);
+    return static_cast<float>(inRound > 0 ? inRound : length);
 }
 
 void ParticleSystem::updated()
 {
-    time_ += Time::step();
+    if (!isAlive() || isPaused()) return;
+    clock_ += Time::step();
     if (!particles_.empty()) markChanged();
-    std::erase_if(particles_, [this](const Particle& particle) { return time_ - particle.born >= particle.life; });
+    std::erase_if(particles_, [this](const Particle& particle) { return clock_ - particle.born >= particle.life; });
+    if (!isPlaying()) return;
 
-    const double length = std::max(duration, 0.01f), time = time_ - delay;
+    const double length = std::max(duration, 0.01f), time = clock_ - begun_ - delay;
     if (time < 0) return;
     const auto rounds = loop ? static_cast<int64_t>(time / length) + 1 : 1;
     const auto all = rounds * burst + static_cast<int64_t>((loop ? time : std::min(time, length)) * rate);
-    if (born_ < all) markChanged();
+    if (born_ < all) {
+        markChanged();
+        if (staysBehind)
+            if (const auto skeleton = object()->getAbove<Skeleton>()) skeleton->show(); // it may hang on a bone
+    }
     for (; born_ < all; ++born_) particles_.push_back(bear());
+    if (!loop && time >= length && particles_.empty()) state_ = State::Stopped;
 }
+
+// ---- Particles
 
 ParticleSystem::Particle ParticleSystem::bear() const
 {
-    const Rect area = localRect();
-    return {.born = time_,
-            .life = std::max(life.any(), 0.01f),
-            .place = {Random::range(area.x0, area.x1), Random::range(area.y0, area.y1)},
-            .speed = towards(direction.any()) * speed.any(),
-            .size = size.any(),
-            .angle = angle.any(),
-            .spin = spin.any()};
+    Particle particle{.born = clock_,
+                      .life = std::max(life.any(), 0.01f),
+                      .size = size.any(),
+                      .angle = angle.any(),
+                      .spin = spin.any(),
+                      .place = {},
+                      .speed = Vec3(towards(direction.any()) * speed.any())};
+    if (!inWorld) {
+        const Rect born = localRect();
+        particle.place = {Random::range(born.x0, born.x1), Random::range(born.y0, born.y1)};
+        return particle;
+    }
+    const Quat side = Quat::about({0, 1, 0}, heading.any());
+    auto along = [](float length) { return Random::range(-length / 2, length / 2); };
+    particle.place = Vec3(along(area.x), along(area.y), along(area.z)) + side * Vec3(radius.any(), 0, 0);
+    particle.speed = side * particle.speed;
+    if (staysBehind) {
+        const Vec3 middle = object()->worldPosition();
+        particle.place = object()->toWorld(particle.place);
+        particle.speed = object()->toWorld(particle.speed) - middle;
+        particle.size *= (object()->toWorld({1, 0, 0}) - middle).length();
+    }
+    return particle;
+}
+
+/// Since its birth, but for its fall.
+Vec3 ParticleSystem::way(const Particle& particle) const
+{
+    const float time = age(particle);
+    return particle.speed * (drag > 0 ? (1 - std::exp(-drag * time)) / drag : time);
+}
+
+Vec3 ParticleSystem::fall(const Particle& particle) const
+{
+    return {0, -gravity * age(particle) * age(particle) / 2, 0};
+}
+
+/// Now, in a second.
+Vec3 ParticleSystem::flight(const Particle& particle) const
+{
+    return particle.speed * std::exp(-drag * age(particle)) - Vec3(0, gravity * age(particle), 0);
+}
+
+Vec3 ParticleSystem::placeOf(size_t number) const
+{
+    const Particle& particle = particles_.at(number);
+    const Vec3 place = particle.place + way(particle) + fall(particle);
+    return staysBehind ? object()->fromWorld(place) : place;
+}
+
+float ParticleSystem::lifeLeft(size_t number) const { return particles_.at(number).life - age(particles_[number]); }
+
+ParticleSystem::Sides ParticleSystem::sidesOf(const Particle& particle, Vec2 flight) const
+{
+    const float time = age(particle), half = particle.size / 2 * during(sizeOverLife, time / particle.life, 1.0f);
+    Vec2 ahead = towards(particle.angle + particle.spin * time);
+    float length = half * stretch;
+    if (const float fast = flight.length(); streak > 0 && fast > 0) {
+        ahead = flight * (1 / fast);
+        length += fast * streak / 2;
+    }
+    return {ahead * length, Vec2{-ahead.y, ahead.x} * half};
 }
 
 void ParticleSystem::fill(Geometry& geometry)
 {
-    const float shapes = static_cast<float>(enumEntries<Shape>().size());
-    const Rect uv{static_cast<float>(+shape) / shapes, 0, static_cast<float>(+shape + 1) / shapes, 1};
-    const Color tint = color().withAlpha(finalAlpha());
+    const Rect cell = part(), &shown = look.part;
+    const Rect uv{shown.x0 + cell.x0 * shown.width(), shown.y0 + cell.y0 * shown.height(),
+                  shown.x0 + cell.x1 * shown.width(), shown.y0 + cell.y1 * shown.height()};
+    const Color tint = color().withAlpha(finalAlpha()) * look.tint;
     for (const Particle& particle : particles_) {
-        const float age = static_cast<float>(time_ - particle.born), moment = std::min(age / particle.life, 1.0f);
-        const float way = drag > 0 ? (1 - std::exp(-drag * age)) / drag : age;
-        const Vec2 middle = particle.place + particle.speed * way - Vec2{0, gravity * age * age / 2};
-        const float half = particle.size / 2 * during(sizeOverLife, moment, 1.0f);
-        const Vec2 ahead = towards(particle.angle + particle.spin * age);
-        const Vec2 right = ahead * (half * stretch), up = Vec2{-ahead.y, ahead.x} * half;
+        const Vec2 middle(particle.place + way(particle) + fall(particle));
+        const auto [right, up] = sidesOf(particle, Vec2(flight(particle)));
 
         // Colours are drawn multiplied by their alpha, and dim what is behind them by it. Light does not dim: it has
         // next to no alpha, and a colour so much brighter.
-        Color light = tint * during(colorOverLife, moment, Color());
+        Color light = tint * during(colorOverLife, age(particle) / particle.life, Color());
         const float alpha = std::max(light.a * (1 - glow), 0.001f), brighter = light.a / alpha;
         light = {light.r * brighter, light.g * brighter, light.b * brighter, alpha};
 
@@ -125,3 +244,35 @@ void ParticleSystem::fill(Geometry& geometry)
             (corner++)->position = place;
     }
 }
+
+void ParticleSystem::face(Mesh& mesh, const Eye& eye)
+{
+    const Matrix place = Matrix::toWorld(*object());
+    auto column = [&](size_t at) { return Vec3(place.columns[at], place.columns[at + 1], place.columns[at + 2]); };
+    const Vec3 x = column(0), y = column(4), z = column(8), middle = column(12);
+    auto turned = [&](Vec3 way) { return staysBehind ? way : x * way.x + y * way.y + z * way.z; };
+    const float scale = x.length(), sizeScale = staysBehind ? 1 : scale; // those who stay behind were scaled at birth
+    // What lies on the ground turns with the object.
+    const Vec3 right = !flat         ? eye.right
+                       : staysBehind ? Vec3(1, 0, 0)
+                                     : x.normalized(),
+               up = !flat         ? eye.up
+                    : staysBehind ? Vec3(0, 0, 1)
+                                  : z.normalized();
+
+    look.adds = glow >= 0.5f;
+    mesh.picture = picture();
+    const Rect uv = part();
+    for (const Particle& particle : particles_) {
+        const Vec3 at =
+            (staysBehind ? Vec3() : middle) + turned(particle.place + way(particle)) + fall(particle) * scale;
+        const Vec3 fast = streak > 0 ? turned(flight(particle)) : Vec3();
+        const Sides sides = sidesOf(particle, {dot(fast, right), dot(fast, up)});
+        const Vec3 a = (right * sides.right.x + up * sides.right.y) * sizeScale,
+                   b = (right * sides.up.x + up * sides.up.y) * sizeScale;
+        const Color tint = color() * during(colorOverLife, age(particle) / particle.life, Color());
+        addQuad(mesh, {at - a - b, at - a + b, at + a + b, at + a - b}, uv, tint);
+    }
+}
+
+int ParticleSystem::layer() const { return object()->layer; }

@@ -1,5 +1,6 @@
 #include "engine/ui/Tweener.h"
 
+#include "engine/Curve.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
 
@@ -35,13 +36,7 @@ void Tweener::sample()
 
 float Tweener::amountAt(float factor) const
 {
-    if (!curve.empty()) {
-        const auto after = std::ranges::find_if(curve, [&](Vec2 point) { return point.x >= factor; });
-        if (after == curve.end()) return curve.back().y;
-        if (after == curve.begin()) return after->y;
-        const Vec2 from = *std::prev(after);
-        return lerp(from.y, after->y, (factor - from.x) / (after->x - from.x));
-    }
+    if (!curve.empty()) return onCurve(curve, factor);
     switch (easing) {
     case Easing::Linear: break;
     case Easing::EaseIn: return factor * factor;

@@ -7,4 +7,5 @@ class UISkillPassiveList : public UIInternalBase
 {
 public:
     Ref<UIEquip> uiEquip;
+    inline static bool updatePassive = false; // its levels have changed since it was last drawn
 };

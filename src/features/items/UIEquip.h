@@ -10,5 +10,6 @@ struct _CREATURE_PC;
 class UIEquip : public UIInternalBase
 {
 public:
+    void UpdateData() { UNBUILT(); }
     void SetCreaturePC(const Held<_CREATURE_PC>& creaturePC) { UNBUILT(); }
 };

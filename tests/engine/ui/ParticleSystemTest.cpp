@@ -79,3 +79,47 @@ TEST_F(ParticleSystemTest, TheyFlyGrowAndFadeAlikeFromTheSameSeed)
     EXPECT_EQ(first[0].color.g, 0);
     EXPECT_NEAR(first[0].color.a, 1 - moment, 0.01);
 }
+
+TEST_F(ParticleSystemTest, TheyWaitGoOnAndEnd)
+{
+    const auto particles = make(R"({"type": "ParticleSystem", "duration": 0.55, "rate": 11, "life": 0.25,
+                                    "playsAtOnce": false})");
+    Frame::run();
+    EXPECT_FALSE(particles->isAlive());
+    particles->play();
+    for (int i = 0; i < 3; ++i) Frame::run();
+    particles->pause();
+    for (int i = 0; i < 9; ++i) Frame::run();
+    EXPECT_NEAR(particles->time(), 0.3f, 0.001);
+    EXPECT_EQ(particles->count(), 3u);
+    EXPECT_NEAR(particles->lifeLeft(0), 0.05, 0.001);
+    particles->play();
+    for (int i = 0; i < 4; ++i) Frame::run();
+    EXPECT_TRUE(particles->isPlaying()); // the last ones still fly
+    EXPECT_NEAR(particles->time(), 0.55f, 0.001);
+    for (int i = 0; i < 2; ++i) Frame::run();
+    EXPECT_FALSE(particles->isAlive());
+
+    particles->play(); // anew
+    Frame::run();
+    EXPECT_EQ(particles->count(), 1u);
+    particles->stop();
+    Frame::run();
+    EXPECT_EQ(particles->count(), 1u);
+}
+
+TEST_F(ParticleSystemTest, InTheWorldTheyFollowTheirObjectOrStayBehind)
+{
+    const std::string layout = R"({"type": "ParticleSystem", "inWorld": true, "burst": 1, "life": 9, "radius": 2,
+                                   "heading": 0, "direction": 90, "speed": 1, "scale": 0.5, "staysBehind": )";
+    for (const bool staysBehind : {false, true}) {
+        const auto particles = make(layout + (staysBehind ? "true}" : "false}"));
+        particles->object()->setWorldPosition({10, 0, 0});
+        Frame::run();
+        particles->object()->setWorldPosition({20, 0, 0});
+        for (int i = 0; i < 10; ++i) Frame::run();
+        const Vec3 place = particles->object()->toWorld(particles->placeOf(0));
+        EXPECT_NEAR(place.x, staysBehind ? 11 : 21, 0.001);
+        EXPECT_NEAR(place.y, 0.5f, 0.001);
+    }
+}

@@ -1,0 +1,181 @@
+#include "../world/InZone.h"
+#include "combat/AutoFade.h"
+#include "combat/CameraManager.h"
+#include "combat/CompCameraShake.h"
+#include "core/GameMain.h"
+#include "core/LayerManager.h"
+#include "core/UserSetting.h"
+#include "engine/Camera.h"
+#include "engine/Model.h"
+#include "engine/Physics.h"
+#include "engine/render/Window.h"
+#include "engine/Scene.h"
+#include "engine/ui/Filling.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/Touch.h"
+#include "engine/ui/UIRoot.h"
+
+namespace
+{
+class FieldCameraTest : public InZone
+{
+protected:
+    const Ref<GameObject> own = entities->_MyChar->entityGO;
+    const Ref<CameraManager> rig = GameData::Inst()->gamemain->cameramanager;
+    const Ref<GameObject> camera = Camera::main()->object();
+
+    FieldCameraTest() { run(1); }
+
+    float distance() const { return camera->position().length(); }
+    float pitch() const { return rig->object()->rotation().toEuler().x; }
+
+    /// Two fingers, of which one moves for four frames, or more often so. Then the camera has time to follow.
+    static void pinch(Vec2 still, Vec2 moving, float units, int times = 1)
+    {
+        Finger first(0), second(1);
+        first.pressAt(still);
+        second.pressAt(moving);
+        for (; times > 0; --times) second.moveBy({units, 0});
+        first.release();
+        second.release();
+        run(1.5);
+    }
+    /// A house, which hides what is behind it.
+    static Ref<GameObject> wall(Vec3 place)
+    {
+        const auto object = GameObject::createInactive("Wall");
+        object->layer = LayerManager::PXCO;
+        object->add<Model>();
+        object->add<BoxCollider>()->size = {4, 20, 0.2f};
+        object->setPosition(place);
+        object->setActive(true);
+        return object;
+    }
+    static float alpha(const Ref<GameObject>& thing) { return thing->get<Model>()->look.tint.a; }
+};
+} // namespace
+
+TEST_F(FieldCameraTest, TwoFingersOnTheWorldChangeTheDistance)
+{
+    const auto follows = [&] { return (rig->object()->worldPosition() - own->worldPosition()).length() < 2; };
+    EXPECT_TRUE(follows());
+    EXPECT_NEAR(distance(), 9, 0.01);
+    const float before = pitch();
+
+    pinch({-100, 0}, {100, 0}, 20);
+    EXPECT_NEAR(distance(), 8.2, 0.01) << "0.2 m in each frame";
+    EXPECT_LT(pitch(), before);
+    pinch({-100, 0}, {100, 0}, 4);
+    EXPECT_NEAR(distance(), 8.2, 0.01) << "hands are never quite still";
+    pinch({-300, 0}, {300, 0}, -20, 10);
+    EXPECT_NEAR(distance(), 15, 0.01);
+    pinch({-100, 0}, {0, 0}, 20, 15);
+    EXPECT_NEAR(distance(), 5, 0.01);
+
+    const auto button = GameObject::create("button")->add<Panel>()->object();
+    button->add<Filling>();
+    TouchArea::on(button);
+    run(0.1);
+    pinch({0, 0}, {300, 0}, -20); // a thumb on a button has nothing to do with a finger on the world
+    pinch({300, 0}, {0, 0}, -20);
+    EXPECT_NEAR(distance(), 5, 0.01);
+
+    rig->CameraRotation = true;
+    Finger finger;
+    finger.pressAt({300, 0});
+    finger.moveBy({-40, 8});
+    finger.release();
+    run(1);
+    EXPECT_NEAR(rig->object()->rotation().toEuler().y, -10, 0.1);
+    EXPECT_NEAR(pitch(), 8, 0.1);
+
+    Scenes::unload("InGame");
+    run(0.2);
+    EXPECT_EQ(GameData::Inst()->curCamZoom(), 5) << "the next zone begins with it";
+}
+
+TEST_F(FieldCameraTest, WhatHidesTheCharacterIsSeenThrough)
+{
+    const Vec3 between = own->worldPosition() - Vec3(0, 0, 3), aside = between + Vec3(10, 0, 0);
+    const auto first = wall(between), second = wall(between - Vec3(0, 0, 1)), other = wall(aside);
+    auto move = [&](Vec3 place, double seconds) {
+        first->setPosition(place);
+        second->setPosition(place - Vec3(0, 0, 1));
+        run(seconds);
+    };
+    run(1);
+    for (const auto& hides : {first, second}) EXPECT_NEAR(alpha(hides), 0.2, 0.001);
+    EXPECT_EQ(alpha(other), 1);
+    move(aside, 0.4);
+    EXPECT_GT(alpha(first), 0.3);
+    EXPECT_LT(alpha(first), 1);
+    move(between, 0.2); // just before it has come back
+    move(aside, 1);
+    for (const auto& passed : {first, second}) EXPECT_EQ(alpha(passed), 1);
+}
+
+TEST_F(FieldCameraTest, Shakes)
+{
+    Time::setFrameStep(0.02);
+    const auto shown = [&] { return Camera::main()->toScreen(own->worldPosition())->y; };
+    const float still = shown();
+    /// How long it shakes, and how many pixels far.
+    struct Shaking
+    {
+        int frames = 0;
+        float far = 0;
+    };
+    auto shake = [&](int32_t intensity) {
+        rig->Shake(intensity);
+        Shaking shaking;
+        for (Frame::run(); CompCameraShake::isShaking(); Frame::run()) {
+            if (++shaking.frames == 5) rig->Shake(3); // one at a time
+            shaking.far = std::max(shaking.far, std::abs(shown() - still));
+            EXPECT_NEAR(distance(), 9, 0.01);
+        }
+        EXPECT_NEAR(shown(), still, 0.01);
+        return shaking;
+    };
+    const Shaking weak = shake(1), strong = shake(4), last = shake(6);
+    EXPECT_NEAR(weak.frames, 10, 1);
+    EXPECT_NEAR(last.frames, 125, 1);
+    EXPECT_GT(weak.far, 2);
+    EXPECT_GT(strong.far, 8 * weak.far);
+    EXPECT_EQ(shake(0).frames + shake(7).frames + shake(99).frames, 0);
+
+    rig->Shake(6);
+    Frame::run();
+    camera->setActive(false); // a window hides the world
+    camera->setActive(true);
+    EXPECT_NEAR(shown(), still, 0.01);
+    EXPECT_EQ(shake(1).frames, weak.frames);
+    GameData::userSetting.shake = 0;
+    EXPECT_EQ(shake(1).frames, 0);
+}
+
+/// What the player sees.
+TEST(AutoFadeTest, TheScreenIsCoveredWhileTheSceneChanges)
+{
+    Time::setFrameStep(0.1);
+    ASSERT_TRUE(Window::openOffscreen(100, 60));
+    GameObject::create("root")->add<UIRoot>();
+    const auto middle = [] {
+        const auto picture = Renderer::screenshot();
+        return picture->pixels()[static_cast<size_t>(30 * 100 + 50)] & 0xFFFFFF;
+    };
+    int calls = 0;
+    const Color red{1, 0, 0};
+    AutoFade::SetFade(0.5f, 1, red, [&] {
+        ++calls;
+        EXPECT_EQ(middle(), 0x0000FF);
+    });
+    AutoFade::SetFade(0.1f, 0.1f, red, [&] { ADD_FAILURE() << "another one runs"; });
+    for (int i = 0; i < 3; ++i) Frame::run();
+    EXPECT_EQ(calls, 0);
+    for (int i = 0; i < 10; ++i) Frame::run();
+    EXPECT_EQ(calls, 1);
+    EXPECT_TRUE(AutoFade::Fading());
+    for (int i = 0; i < 5; ++i) Frame::run();
+    EXPECT_FALSE(AutoFade::Fading());
+    EXPECT_EQ(middle(), 0u);
+}
