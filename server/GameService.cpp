@@ -30,6 +30,7 @@ namespace
 constexpr int32_t firstZone = 101;
 constexpr std::array<int32_t, 2> openedPlaces{80, 5};   // in the bag and the storage, until the player buys more
 constexpr std::array<int32_t, 2> firstPets{5010, 5020}; // a companion and a mount
+constexpr std::array<int32_t, 2> firstPotions{10001, 11001};
 constexpr double secondsBetweenSaves = 30;
 
 /// The reply to a request, or null when it has none.
@@ -59,7 +60,7 @@ void welcome(Player& player)
     player.sendMail({.itemid = 2, .count = 5000, .titleid = 60011, .nickname = guild, .expiretime = days(1)});
     player.sendMail({.itemid = 3, .count = 30, .titleid = 60012, .nickname = guild, .expiretime = days(2)});
     player.sendMail({.itemid = 1102, .count = 1, .titleid = 60013, .nickname = innkeeper, .expiretime = days(3)});
-    player.sendMail({.itemid = 3001, .count = 10, .titleid = 60014, .nickname = bao, .expiretime = days(5)});
+    player.sendMail({.itemid = 10001, .count = 10, .titleid = 60014, .nickname = bao, .expiretime = days(5)});
 }
 } // namespace
 
@@ -222,6 +223,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
         for (int32_t itemId : equipment->dwEquipSlot)
             if (const _TABLE_ITEM* item = tables.mTableItem.Find(itemId))
                 record.DeckData[0].nEquipItem.at(item->dwEquipSlot - 1) = player.give(itemId).nSerial;
+    for (int32_t potion : firstPotions) player.give(potion, 20);
     record.DeckData[0].nEquipPet = firstPets;
     for (size_t i = 0; i < firstPets.size(); ++i) record.PetData[i] = {.nPetID = firstPets[i], .nLevel = 1};
     player.give(travelScroll, 3);

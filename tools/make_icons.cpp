@@ -662,6 +662,12 @@ const std::vector<Picture> marks{
     {"UI_icon_inven_bg_base", "frame", 0xFFFFFF},
 };
 
+/// In round buttons over the field: what an empty slot is for, and what a button does.
+const std::vector<Picture> signs{
+    {"companion", "paw", 0x6A5644, 0x8A7460}, {"mount", "horse", 0x6A5644, 0x8A7460}, {"hp", "tea", 0x7A3A30, 0x9A5A4C},
+    {"mp", "tea", 0x34506A, 0x54748E},        {"buffs", "flame", 0xE08038, 0xF8D070}, {"auto", "turn", 0xF0D080},
+};
+
 /// Of the characters' classes.
 const std::vector<Picture> classes{
     {"UI_Party_icon_01", "sword", 0x9AA8B8, 0xC89A3C}, {"UI_Party_icon_02", "sabre", 0xE8A040, 0x8A3E2C},
@@ -926,6 +932,7 @@ int main(int count, char** arguments)
             }
         save(folder / "Img/Icons/Guild_icon/Guild_icon.png", guildMarks, 64);
         save(folder / "Parts/Marks.png", marks, 32);
+        save(folder / "Parts/Signs.png", signs, 64);
         save(folder / "Parts/Classes.png", classes, 64, true);
         save(folder / "Parts/Currencies.png", currencies, 48);
         save(folder / "Parts/Emoji.png", emoji, 48);

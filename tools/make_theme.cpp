@@ -1,4 +1,5 @@
-// Draws the frames, buttons and bars of the interface, and the view behind windows that fill the screen:
+// Draws the frames, buttons and bars of the interface, the round ones over the field, and the view behind windows that
+// fill the screen:
 //
 //     make_theme content/UI/Parts
 //
@@ -344,14 +345,99 @@ std::vector<Sprite> sprites()
 constexpr std::pair<const char*, const char*> others[] = {
     {"UI_popup07", "button"}, {"UI_popup08", "main"}, {"UI_popup09", "button"}, {"UI_popup10", "main"}};
 
-void drawSprites(const std::filesystem::path& folder)
+// ---- What lies over the field: round, since thumbs press it without a look
+
+void disc(const Pen& pen, double size, double inset, Color color)
 {
-    constexpr int pixels = 2, gap = 2, width = 512; // in pixels, so that lines stay sharp on large screens
-    cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, 512);
+    pen.round(size, size, inset, size / 2);
+    pen.color(color);
+    pen.fill();
+}
+void ring(const Pen& pen, double size, double inset, double line, Color color)
+{
+    pen.round(size, size, inset + line / 2, size / 2);
+    pen.color(color);
+    pen.stroke(line);
+}
+
+std::vector<Sprite> fieldSprites()
+{
+    const Color night = Theme::color("night"), wood = Theme::color("wood"), bark = Theme::color("bark");
+    const Color brass = Theme::color("brass"), gold = Theme::color("gold"), jade = Theme::color("jade");
+    const Color lacquer = Theme::color("lacquer"), vermilion = Theme::color("vermilion");
+    const auto outlined = [=](Color color) {
+        return [=](const Pen& pen, double w, double) {
+            disc(pen, w, 1, night.withAlpha(0.8f));
+            ring(pen, w, 1, 3, color);
+        };
+    };
+    return {
+        {"stick", 220, 220, 0, 0,
+         [=](const Pen& pen, double w, double h) {
+             disc(pen, w, 1, night.withAlpha(0.4f));
+             ring(pen, w, 2, 2, brass.withAlpha(0.75f));
+             ring(pen, w, 44, 1, brass.withAlpha(0.3f));
+             pen.color(gold.withAlpha(0.7f));
+             for (int side = 0; side < 4; ++side) {
+                 cairo_save(*pen);
+                 cairo_translate(*pen, w / 2, h / 2);
+                 cairo_rotate(*pen, side * pi / 2);
+                 cairo_move_to(*pen, 0, 14 - h / 2);
+                 cairo_line_to(*pen, 9, 25 - h / 2);
+                 cairo_line_to(*pen, -9, 25 - h / 2);
+                 cairo_close_path(*pen);
+                 pen.fill();
+                 cairo_restore(*pen);
+             }
+         }},
+        {"attack", 140, 140, 0, 0,
+         [=](const Pen& pen, double w, double h) {
+             disc(pen, w, 0.5, night.withAlpha(0.75f));
+             pen.round(w, h, 7, w / 2);
+             pen.gradient(0, h, {{0, mix(lacquer, vermilion, 0.25f)}, {1, mix(lacquer, night, 0.35f)}});
+             pen.fill();
+             ring(pen, w, 1.5, 3, brass);
+             ring(pen, w, 10, 1, mix(lacquer, gold, 0.55f));
+         }},
+        {"knob", 96, 96, 0, 0,
+         [=](const Pen& pen, double w, double h) {
+             pen.round(w, h, 1, w / 2);
+             pen.gradient(0, h, {{0, mix(bark, gold, 0.2f)}, {1, wood}});
+             pen.fill();
+             ring(pen, w, 1, 3, brass);
+             ring(pen, w, 12, 1, mix(bark, gold, 0.4f));
+         }},
+        {"disc", 80, 80, 0, 0,
+         [=](const Pen& pen, double w, double) {
+             disc(pen, w, 0.5, night.withAlpha(0.7f));
+             ring(pen, w, 1.5, 2, mix(brass, night, 0.15f));
+         }},
+        {"disc_on", 80, 80, 0, 0, // around a disc
+         [=](const Pen& pen, double w, double) { ring(pen, w, 0.5, 3.5, gold); }},
+        {"disc_full", 80, 80, 0, 0, // in the colour of what it fills with
+         [=](const Pen& pen, double w, double) {
+             disc(pen, w, 3.5, {1, 1, 1, 1});
+         }},
+        {"UI_CollectBtn_slide", 80, 80, 0, 0, outlined(vermilion)},
+        {"UI_CollectBtn_slide_02", 80, 80, 0, 0, outlined(Color::rgb(0x5B9BD0))},
+        {"collect", 100, 100, 0, 0,
+         [=](const Pen& pen, double w, double) {
+             disc(pen, w, 0.5, night.withAlpha(0.8f));
+             ring(pen, w, 1.5, 3, jade);
+         }},
+    };
+}
+
+/// An atlas of so many pixels: it is twice as large as it shows, so that lines stay sharp on large screens.
+void drawSprites(const std::filesystem::path& folder, const std::string& atlas, int width, int height,
+                 const std::vector<Sprite>& sprites)
+{
+    constexpr int pixels = 2, gap = 2;
+    cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height);
     cairo_t* cairo = cairo_create(surface);
     Json list;
     int x = 0, y = 0, lineHeight = 0;
-    for (const Sprite& sprite : sprites()) {
+    for (const Sprite& sprite : sprites) {
         const int w = sprite.width * pixels, h = sprite.height * pixels;
         if (x + w > width) {
             x = 0;
@@ -373,12 +459,14 @@ void drawSprites(const std::filesystem::path& folder)
         x += w + gap;
         lineHeight = std::max(lineHeight, h);
     }
-    for (const auto& [name, sprite] : others) list.set(name, Json(list[sprite]));
-    std::ofstream file(folder / "Theme.json");
+    for (const auto& [name, sprite] : others)
+        if (list.has(sprite)) list.set(name, Json(list[sprite]));
+    std::ofstream file(folder / (atlas + ".json"));
     file << "{\n";
     for (const auto& [name, entry] : list.members())
         file << "    \"" << name << "\": " << entry.text() << (name == list.members().back().first ? "\n}\n" : ",\n");
-    if (!file.flush() || cairo_surface_write_to_png(surface, (folder / "Theme.png").c_str()) != CAIRO_STATUS_SUCCESS)
+    const std::string picture = folder / (atlas + ".png");
+    if (!file.flush() || cairo_surface_write_to_png(surface, picture.c_str()) != CAIRO_STATUS_SUCCESS)
         throw std::runtime_error("Cannot write to " + folder.string());
     cairo_destroy(cairo);
     cairo_surface_destroy(surface);
@@ -468,7 +556,8 @@ int main(int count, char** arguments)
         return 2;
     }
     try {
-        drawSprites(arguments[1]);
+        drawSprites(arguments[1], "Theme", 512, 512, sprites());
+        drawSprites(arguments[1], "Field", 1024, 644, fieldSprites());
         drawEvening(std::filesystem::path(arguments[1]) / "Evening.png");
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';

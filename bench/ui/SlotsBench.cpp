@@ -61,7 +61,7 @@ void openABagOf250(benchmark::State& state)
     bag->table->columns = 10;
     const auto open = [&](int32_t count) {
         for (int32_t i = 0; i < count; ++i) {
-            const _ITEM_DATA item{.nSerial = i + 1, .nItemID = i % 2 == 0 ? 3001 : 1102, .nCount = 5, .nLevel = 3};
+            const _ITEM_DATA item{.nSerial = i + 1, .nItemID = i % 2 == 0 ? 10001 : 1102, .nCount = 5, .nLevel = 3};
             bag->baseSlot.copy(bag->table->object())->SetItemIcon(std::make_shared<_ITEM_DATA>(item));
         }
         bag->table->repositionLater();

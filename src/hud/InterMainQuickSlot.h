@@ -1,38 +1,90 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
+#include "ui/IconSlot.h"
 #include "ui/NGUIBehaviour.h"
+#include "ui/SkillSlot.h"
+#include "world/CollectButton.h"
 
 #include <array>
+#include <vector>
 
-class CollectButton;
-class SkillSlot;
-
-/// The skills and potions at hand.
+/// What the player has at hand: attack, skills, potions, companion and mount.
 class InterMainQuickSlot : public NGUIBehaviour
 {
 public:
+    // ---- Skills
+    Opt<Sprite> attackicon;     // of the player's class
+    Ref<GameObject> skillSlots; // with the tweens that bring them in and out
     std::array<Ref<SkillSlot>, 5> skillItem;
+    Opt<Label> labelBattleSetIndex; // the present preset, from 1 on
+    bool activeSkillSlot = false;
+    /// They show while the own character fights.
+    void SetActiveSkillSlot(bool on);
+    void UpdateEquipSkill();
+    /// Marks those that automatic play uses.
+    void UpdateSkillAuto(bool arena);
+    void ClearCoolTime();
+    /// Draws the weapon first.
+    void OnAttack();
+    /// False when there is no skill.
+    bool OnSkillAttack(int32_t index);
+
+    // ---- Potions: 0 for HP, 1 for MP. Each slot chooses one, of those that the player has
+    struct PotionData
+    {
+        std::vector<int32_t> listKeyA, listKeyD; // all that there are, from the lowest id on, and from the highest
+        int32_t nForceItemID = -1;               // the player has chosen it himself; -1: none
+        int32_t nItemID = 0, nCount = 0;         // what the slot shows
+
+        /// `action` hears what is to be shown, if that has changed; `autoPotionType`: 0 for the lowest id first.
+        void Updata(int32_t autoPotionType, const Callback<void(int32_t nItemID, int32_t nCount)>& action);
+        bool IsCount() const; // the player has one
+    };
+    std::array<PotionData, 2> lastPotionData;
+    std::array<Ref<IconSlot>, 2> potionItem;
+    /// `bAuto`: the character drinks by itself.
+    void OnPotion(int32_t index, bool bAuto);
+
+    // ---- Companion and mount
+    Ref<Sprite> summonItem, ridingItem;
+    Ref<SkillSlot> summonSkillItem;                     // the companion's own skill
+    Opt<GameObject> active_fx_summon, active_fx_riding; // they are out
+    bool bShowSummon = false;                           // the player wants the companion, in the next zone too
+    void UpdatePet();
+    void SetPetIconFX(bool ride, bool active);
+    void SetSummonSkillItem(int32_t skillID);
+    /// Calls the companion, if the player wants one.
+    void SetSummon();
+    void ReqPetSummon(int32_t petID, bool ride);
+    void ReqPetDeSummon(int32_t petID);
+    void OnSummon();
+    void OnRiding();
+    void OnSummonSkill();
+
+    // ---- All of it
+    /// The player enters the game.
+    void StartSetData();
+    /// Draws it anew.
+    void UpdateShortcut();
+    /// Potions, companion and mount: not in arenas.
+    void SetSlotVisible(bool visible);
+    Ref<GameObject> goPotionSlot, goPetSlot;
+    std::array<Opt<Sprite>, 4> slot_bg; // of empty slots: companion, mount, HP potion, MP potion
+
     Ref<CollectButton> collectButton;
 
-    /// The player enters the game.
-    void StartSetData() { UNBUILT(); }
-    /// All of it is drawn anew.
-    void UpdateShortcut() { UNBUILT(); }
-    void UpdateEquipSkill() { UNBUILT(); }
-    /// The skills show while the own character fights.
-    void SetActiveSkillSlot(bool on) { UNBUILT(); }
-    /// Drinks from slot 0 for HP, 1 for MP; `bAuto`: the character, not the player.
-    void OnPotion(int32_t index, bool bAuto) { UNBUILT(); }
+    LAYOUT_FIELDS(skillSlots, goPotionSlot, goPetSlot, attackicon, skillItem, potionItem, summonItem, ridingItem,
+                  summonSkillItem, active_fx_summon, active_fx_riding, collectButton, slot_bg, labelBattleSetIndex)
+    LAYOUT_HANDLERS(OnAttack, OnSummon, OnRiding)
 
-    /// Calls the companion, if the player wants one.
-    void SetSummon() { UNBUILT(); }
-    /// Calls a companion, or a mount.
-    void ReqPetSummon(int32_t petID, bool ride) { UNBUILT(); }
-    /// Dismisses a companion, or a mount.
-    void ReqPetDeSummon(int32_t petID) { UNBUILT(); }
-    /// The companion is there, or the mount.
-    void SetPetIconFX(bool ride, bool active) { UNBUILT(); }
-    Ref<SkillSlot> summonSkillItem; // the companion's own skill
-    void SetSummonSkillItem(int32_t skillID) { UNBUILT(); }
+protected:
+    void created() override;
+    void started() override;
+    void enabled() override;
+
+private:
+    void InvokeUpdateInfo();
+    void UpdatePotion();
+    /// It had so many points before.
+    void Drunk(int32_t index, int32_t before);
 };

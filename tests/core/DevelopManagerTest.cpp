@@ -41,9 +41,9 @@ protected:
 TEST_F(DevelopManagerTest, CommandsChangeThePlayer)
 {
     const auto game = GameData::Inst();
-    const int32_t tea = 3001;
+    const int32_t tea = 10002;
     command("/gold 1234");
-    command("/item 3001 5");
+    command("/item 10002 5");
     command("/level 5");
     EXPECT_EQ(game->_UserData->nPoint[+ePOINT::GOLD], 1234);
     EXPECT_EQ(Pilot::text("InterMail.uiTitlebar.Gold"), "1,234");

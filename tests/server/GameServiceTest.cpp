@@ -205,7 +205,7 @@ TEST_F(GameServiceTest, SkillsHaveTheirPrice)
     EXPECT_EQ(learn(2010201), ERROR_CONDITION) << "of a higher level";
     lin.point(ePOINT::LEVEL) = 9;
     lin.point(ePOINT::SKILLPOINT) = 2;
-    const int32_t tea = lin.give(3001).nSerial, book = lin.give(5102).nSerial;
+    const int32_t tea = lin.give(10001).nSerial, book = lin.give(5102).nSerial;
     const struct
     {
         int32_t skill, serial, code;
@@ -359,7 +359,7 @@ TEST_F(GameServiceTest, ThingsAreWornDrunkAndSold)
     EXPECT_EQ(equip(eEQUIPSLOT::EQUIPSLOT_WEAPON, 0), 1);
     EXPECT_EQ(strengthNow(), strength);
 
-    const int32_t tea = lin.give(3001, 5).nSerial, health = lin.point(ePOINT::HP);
+    const int32_t tea = lin.give(10002, 5).nSerial, health = lin.point(ePOINT::HP);
     lin.point(ePOINT::HP) -= 30;
     const auto drunk = client.ask<_PACKET_RESPONSE_DRINK_POTION>(_PACKET_REQUEST_DRINK_POTION{.nPotionSerial = tea});
     EXPECT_EQ(drunk->nCount, 4);
@@ -372,7 +372,7 @@ TEST_F(GameServiceTest, ThingsAreWornDrunkAndSold)
     EXPECT_LT(sell({tea}, {5})->nReturnCode, 0) << "more than there is";
     EXPECT_LT(sell({tea, tea}, {4, 4})->nReturnCode, 0);
     EXPECT_LT(sell({tea, weapon}, {1, 1})->nReturnCode, 0) << "it is worn";
-    EXPECT_EQ(sell({tea}, {3})->nGold, gold + 6);
+    EXPECT_EQ(sell({tea}, {3})->nGold, gold + 18);
     EXPECT_EQ(lin.item(tea).nCount, 1);
 
     const auto command = [&](const char* text) {

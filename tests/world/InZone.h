@@ -2,13 +2,14 @@
 
 #include "../features/Playing.h"
 #include "../server/PlainClient.h"
+#include "core/UserSetting.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
-/// The new character stands in its first zone.
+/// The new character stands in its first zone, alone: its companion waits until it is called.
 ///
 ///     PlainClient mei(service);
 ///     mei.enter("Mei");                                  // another player, who only speaks packets
@@ -21,6 +22,7 @@ protected:
 
     InZone()
     {
+        GameData::userSetting.autoSummon = false;
         SceneChanger::Inst()->ChangeScene(player.record.Pos.nZone);
         EXPECT_TRUE(waitFor([this] { return hasArrived(); }));
     }

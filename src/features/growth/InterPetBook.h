@@ -9,6 +9,8 @@ class InterPetBook : public NGUIBehaviour
 {
 public:
     void UpdateData() { UNBUILT(); }
+    /// Opens it at a tab: 1 for pets, 2 for mounts.
+    void OnTabOutSide(int32_t tabNum) { UNBUILT(); }
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
 };

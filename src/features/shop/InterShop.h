@@ -18,6 +18,7 @@ public:
     static void OnOpenRuby() { UNBUILT(); }
     static void OnOpenDiamond() { UNBUILT(); }
     static void OnOpenGold() { UNBUILT(); }
+    static void OnOpenPotion() { UNBUILT(); }
 
     /// The currency that a price is in, or the item.
     static std::string GetSpriteNameOfPriceType(eSHOP_PRICE_TYPE priceType, uint32_t priceItemID = 0);

@@ -28,7 +28,7 @@ TEST_F(MailTest, ThePlayerTakesOneAfterTheOther)
 {
     player.mails.clear();
     player.sendMail({.itemid = 2, .count = 500, .titleid = 60011, .title = "ignored", .nickname = "Mei"});
-    player.sendMail({.itemid = 3001, .count = 5, .title = "tb_mobile_string_szText60012", .nickname = "Mei"});
+    player.sendMail({.itemid = 10002, .count = 5, .title = "tb_mobile_string_szText60012", .nickname = "Mei"});
     const auto mail = open();
     ASSERT_EQ(rows(mail).size(), 2u);
     const auto gold = rows(mail)[0], tea = rows(mail)[1];
@@ -47,7 +47,7 @@ TEST_F(MailTest, ThePlayerTakesOneAfterTheOther)
     EXPECT_EQ(rows(mail).size(), 1u); // it was refused
     run(20);
     tap(tea->btnRecive);
-    EXPECT_EQ(GetItemData_ItemCount(*GameData::Inst()->_UserData, 3001), 5);
+    EXPECT_EQ(GetItemData_ItemCount(*GameData::Inst()->_UserData, 10002), 5);
     EXPECT_TRUE(mail->labelNoHave->object()->isActive());
 }
 

@@ -1,0 +1,97 @@
+#include "hud/InterMainJoystick.h"
+
+#include "engine/LayoutBuilder.h"
+#include "engine/Scene.h"
+#include "engine/ui/TouchEvents.h"
+#include "features/arena/ArenaManager.h"
+#include "player/GameData.h"
+#include "ui/UICommon.h"
+#include "world/EntityMgr.h"
+#include "world/PlayerController.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Game/InterMainJoystick.prefab", InterMainJoystick)
+
+Ref<EntityMyself> own() { return EntityMgr::instance()->_MyChar; }
+} // namespace
+
+void InterMainJoystick::created()
+{
+    btnTouch->onPress.add({this, &InterMainJoystick::OnTouchStart});
+    btnTouch->onRelease.add({this, &InterMainJoystick::OnTouchEnd});
+    toggleAuto->onClick.add({this, &InterMainJoystick::OnSaveAutoKey});
+    TouchEvents::of(toggleAuto->object())->onLongPress.add({this, &InterMainJoystick::InvokePopupAutoAttack});
+}
+
+void InterMainJoystick::enabled()
+{
+    UICommon::Show(toggleAuto, ArenaManager::arenaType != ArenaManager::ARENATYPE::SINGLE);
+}
+
+void InterMainJoystick::started() { SetPlayerController(); }
+
+void InterMainJoystick::updated() { JoystickUpdate(); }
+
+/// Nobody hears when the finger leaves a hidden stick.
+void InterMainJoystick::disabled()
+{
+    if (currentTouchID != noTouch) OnTouchEnd();
+}
+
+// ---- The stick
+
+void InterMainJoystick::SetPlayerController() { controller = Scenes::findComponent<PlayerController>(); }
+
+void InterMainJoystick::OnTouchStart() { currentTouchID = Touch::current()->id; }
+
+void InterMainJoystick::OnTouchEnd()
+{
+    currentTouchID = noTouch;
+    btnTouch->object()->setPosition({});
+    if (controller) controller->JoystickStop();
+}
+
+void InterMainJoystick::JoystickUpdate()
+{
+    const auto touch = Touch::find(currentTouchID);
+    if (!touch || !controller || GameData::Inst()->isMyCharZoneEntering) return;
+    constexpr float rest = 5;
+    const auto radius = static_cast<float>(nRadiusArea);
+    Vec2 place(btnTouch->object()->parent()->fromWorld(Vec3(touch->world())));
+    const float distance = place.length();
+    if (distance > radius) place = place * (radius / distance);
+    btnTouch->object()->setPosition(Vec3(place));
+    if (distance > rest)
+        controller->JoystickMove(place * (1 / place.length()));
+    else
+        controller->JoystickStop();
+}
+
+// ---- Automatic play
+
+void InterMainJoystick::OnAuto()
+{
+    using enum EntityMyself::CurrentBehaviour;
+    const auto me = own();
+    if (!me || me->_currentBehaviour() == DungeonReady) return;
+    if (GetAuto())
+        me->SetCurrentBehaviour(AutoPlay);
+    else if (me->_currentBehaviour() == AutoPlay)
+        me->SetCurrentBehaviour(Normal);
+}
+
+void InterMainJoystick::SetAuto(bool on)
+{
+    toggleAuto->setValue(on);
+    if (const auto me = own(); me && on) me->SetAutoAttackReturnPos();
+}
+
+void InterMainJoystick::OnSaveAutoKey() { EntityMgr::instance()->SetDungeonAutoKey(GetAuto()); }
+
+void InterMainJoystick::InvokePopupAutoAttack()
+{
+    if (uiAutoAttackRange->object()->isOn()) return;
+    Touch::current()->cancelClick(); // or it would switch, too
+    uiAutoAttackRange->OnOpen();
+}

@@ -1,0 +1,333 @@
+#include "hud/InterMainQuickSlot.h"
+
+#include "combat/DamageText.h"
+#include "core/StringMng.h"
+#include "core/UserSetting.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Log.h"
+#include "engine/Timed.h"
+#include "engine/ui/Tweener.h"
+#include "features/arena/ArenaManager.h"
+#include "features/growth/InterPetBook.h"
+#include "features/items/UIInventory.h"
+#include "features/quests/TutorialManager.h"
+#include "features/shop/InterShop.h"
+#include "features/social/InterChattingMini.h"
+#include "net/protocol/packets/Pets.h"
+#include "net/protocol/records/User.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "player/Pets.h"
+#include "player/Presets.h"
+#include "player/UserItems.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/GrowthRows.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/AtlasLink.h"
+#include "ui/InterWait.h"
+#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
+#include "world/EntityMgr.h"
+#include "world/EntityPet.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Game/InterMainQuickSlot.prefab", InterMainQuickSlot)
+
+using enum ArenaManager::ARENATYPE;
+constexpr size_t companion = 0, mount = 1; // in the presets, and of what is out
+constexpr int32_t hp = 0, mp = 1;          // of the potions
+
+const Held<_USER_DATA>& user() { return GameData::Inst()->_UserData; }
+Ref<EntityMyself> own() { return EntityMgr::instance()->_MyChar; }
+
+constexpr int32_t petTab = 1, riderTab = 2;
+void offerPets(int32_t tab)
+{
+    const auto book = NGUIManager::instance()->GetUI<InterPetBook>(NGType::PetBook, true);
+    book->OnTabOutSide(tab);
+    constexpr int32_t howToGetOne = 2300;
+    TutorialManager::CheckTutorialButtonClick(howToGetOne, 1, book->object());
+}
+} // namespace
+
+// ---- The window
+
+void InterMainQuickSlot::created()
+{
+    summonItem->setSpriteName("0");
+    ridingItem->setSpriteName("0");
+    UICommon::Show(summonSkillItem, false);
+    SetActiveSkillSlot(false);
+    for (int32_t i = 0; i < std::ssize(skillItem); ++i)
+        skillItem[i]->Init(i, 0, {this, [this, i](const auto&) { OnSkillAttack(i); }});
+    summonSkillItem->Init(0, 0, {this, [this](const auto&) { OnSummonSkill(); }});
+
+    lastPotionData[hp].listKeyA = {10001, 10002, 10003, 10011, 10012, 10013};
+    lastPotionData[mp].listKeyA = {11001, 11002, 11003, 11011, 11012, 11013};
+    for (int32_t i : {hp, mp}) {
+        PotionData& potion = lastPotionData[i];
+        potion.listKeyD.assign(potion.listKeyA.rbegin(), potion.listKeyA.rend());
+        potionItem[i]->onClickItem = {this, [this, i](const auto&) { OnPotion(i, false); }};
+    }
+}
+
+void InterMainQuickSlot::started() { CallEvery(1, 1, {this, &InterMainQuickSlot::InvokeUpdateInfo}); }
+
+void InterMainQuickSlot::enabled()
+{
+    for (const auto& tween : skillSlots->getAll<Tweener>()) tween->finish();
+    SetSlotVisible(ArenaManager::arenaType == NONE);
+}
+
+void InterMainQuickSlot::InvokeUpdateInfo()
+{
+    UpdatePotion();
+    for (const auto& slot : skillItem) slot->UpdateConditiom();
+}
+
+void InterMainQuickSlot::StartSetData()
+{
+    bShowSummon = GameData::userSetting.autoSummon;
+    attackicon->setSpriteName(StringMng::Format("UI_Party_icon_{0:00}", +user()->eClass));
+    UpdateShortcut();
+    SetPetIconFX(true, false);
+    SetPetIconFX(false, false);
+}
+
+void InterMainQuickSlot::UpdateShortcut()
+{
+    labelBattleSetIndex->setText(std::to_string(user()->nDeckPreset + 1));
+    UpdateEquipSkill();
+    UpdatePotion();
+    UpdatePet();
+    UpdateSkillAuto(false);
+}
+
+void InterMainQuickSlot::SetSlotVisible(bool visible)
+{
+    goPotionSlot->setActive(visible);
+    goPetSlot->setActive(visible);
+}
+
+// ---- Skills
+
+void InterMainQuickSlot::SetActiveSkillSlot(bool on)
+{
+    activeSkillSlot = on;
+    for (const auto& tween : skillSlots->getAll<Tweener>()) tween->play(on);
+}
+
+void InterMainQuickSlot::UpdateEquipSkill()
+{
+    const auto& skills = CurrentDeck(*user()).nEquipSkill;
+    for (size_t i = 0; i < skillItem.size(); ++i) skillItem[i]->SetSkillData(skills[i]);
+}
+
+void InterMainQuickSlot::UpdateSkillAuto(bool)
+{
+    const auto& automatic = CurrentDeck(*user()).nAutoSkill;
+    for (size_t i = 0; i < skillItem.size(); ++i) skillItem[i]->SetAuto(automatic[i] != 0);
+}
+
+void InterMainQuickSlot::ClearCoolTime()
+{
+    for (const auto& slot : skillItem) slot->ClearCoolTime();
+}
+
+void InterMainQuickSlot::OnAttack()
+{
+    const auto me = own();
+    if (!me) return;
+    if (activeSkillSlot)
+        me->UseMugong(0, 0);
+    else
+        me->SetBattleMode(true);
+}
+
+bool InterMainQuickSlot::OnSkillAttack(int32_t index)
+{
+    const int32_t skill = CurrentDeck(*user()).nEquipSkill.at(index);
+    if (skill == 0) return false;
+    if (ArenaManager::arenaType == SINGLE) UNBUILT(); // it is the next one of the own fighter
+    if (const auto me = own(); me && !skillItem[index]->IsCoolTime()) me->UseMugong(skill, 0);
+    return true;
+}
+
+// ---- Potions
+
+void InterMainQuickSlot::PotionData::Updata(int32_t autoPotionType, const Callback<void(int32_t, int32_t)>& action)
+{
+    auto count = [](int32_t id) { return static_cast<int32_t>(GetItemData_ItemCount(*user(), id)); };
+    int32_t id = nForceItemID;
+    if (id == -1 || count(id) == 0) {
+        nForceItemID = -1;
+        const auto& list = autoPotionType == 0 ? listKeyA : listKeyD;
+        const auto first = std::ranges::find_if(list, [&](int32_t key) { return count(key) > 0; });
+        id = first == list.end() ? 0 : *first;
+    }
+    const int32_t left = id == 0 ? 0 : count(id);
+    if (id == nItemID && left == nCount) return;
+    nItemID = id;
+    nCount = left;
+    action(id, left);
+}
+
+bool InterMainQuickSlot::PotionData::IsCount() const
+{
+    return std::ranges::any_of(listKeyA, [](int32_t id) { return GetItemData_ItemCount(*user(), id) > 0; });
+}
+
+void InterMainQuickSlot::UpdatePotion()
+{
+    if (!user()) return;
+    const UserSetting& setting = GameData::userSetting;
+    for (int32_t i : {hp, mp}) {
+        const int32_t type = i == hp ? setting.autoPotionHPType : setting.autoPotionMPType;
+        const auto slot = potionItem[i];
+        lastPotionData[i].Updata(type, [slot](int32_t id, int32_t count) { slot->SetItemIcon(id, count); });
+        UICommon::Show(slot_bg[2 + i], lastPotionData[i].nItemID == 0);
+    }
+}
+
+void InterMainQuickSlot::OnPotion(int32_t index, bool bAuto)
+{
+    const _TABLE_ITEM* const row = potionItem.at(index)->tblItem;
+    const auto potion = row ? GetItemData_ItemID(*user(), static_cast<int32_t>(row->dwID), 1, true) : nullptr;
+    const auto me = own();
+    if (!potion) {
+        if (!bAuto) InterShop::OnOpenPotion();
+    } else if (me) {
+        const int32_t now = index == hp ? me->curHp : me->curMP;
+        const float most = me->info->fAbility[+(index == hp ? eABILITY::HEALTH_POINT : eABILITY::MANA_POINT)];
+        constexpr int32_t fullHp = 10401, fullMp = 10402;
+        if (now >= static_cast<int32_t>(most)) return TableHelper::ErrorMessage(index == hp ? fullHp : fullMp);
+        const auto drunk = [=, this](bool done) {
+            if (done) Drunk(index, now);
+        };
+        UIInventory::Send_ReqDrinkPotion(potion, {this, drunk});
+    }
+}
+
+void InterMainQuickSlot::Drunk(int32_t index, int32_t before)
+{
+    if (lastPotionData[index].IsCount()) potionItem[index]->SetCoolTime();
+    UpdatePotion();
+    const auto me = own();
+    if (!me) return;
+    const int32_t gained = (index == hp ? me->curHp : me->curMP) - before;
+    if (index == hp) {
+        me->PlayFx_HP();
+        me->ShowDamageText(eDamageText::Heal, StringMng::Format("{0:+0;-0;0}", std::max(gained, 0)));
+    } else {
+        me->PlayFx_MP();
+        me->ShowDamageText(eDamageText::MP, StringMng::Format("{0:+0;-0;0}", gained));
+    }
+}
+
+// ---- Companion and mount
+
+void InterMainQuickSlot::UpdatePet()
+{
+    const auto& equipped = CurrentDeck(*user()).nEquipPet;
+    UICommon::Show(slot_bg[companion], equipped[companion] == 0);
+    UICommon::Show(slot_bg[mount], equipped[mount] == 0);
+    for (const size_t which : {companion, mount}) {
+        const Ref<Sprite>& icon = which == companion ? summonItem : ridingItem;
+        const int32_t petID = equipped[which];
+        if (petID == 0) {
+            icon->setSpriteName("0");
+            continue;
+        }
+        auto& tables = *TableManager::instance();
+        const _TABLE_Pet* const row = tables.mTablePet.Find(petID);
+        if (!row) continue;
+        const auto pet = GetPet(*user(), petID);
+        if (!pet)
+            return Log::error(
+                StringMng::Format("[InterMainQuickSlot::UpdatePet] _UserData.PetData is NULL ! petID={0}", petID));
+        if (const _TABLE_CREATURE* look = tables.mTableCreature.Find(row->petinfo.at(pet->nLevel).creatureID))
+            AtlasLink::UISprite(icon, look->dwIcon_index, true);
+        TutorialManager::CheckTutorialButtonClick(which == companion ? 2400 : 2800, 4, icon->object());
+    }
+}
+
+void InterMainQuickSlot::SetPetIconFX(bool ride, bool active)
+{
+    (ride ? active_fx_riding : active_fx_summon)->setActive(active);
+    if (!ride) UICommon::Show(summonSkillItem, active);
+}
+
+void InterMainQuickSlot::SetSummonSkillItem(int32_t skillID) { summonSkillItem->SetSkillData(skillID); }
+
+void InterMainQuickSlot::SetSummon()
+{
+    const int32_t pet = CurrentDeck(*user()).nEquipPet[companion];
+    if (bShowSummon && pet != 0 && user()->nSummonPet[companion] == 0) ReqPetSummon(pet, false);
+}
+
+namespace
+{
+template <class Reply> PacketListener<Reply> whenAnswered(InterMainQuickSlot* slots, bool isOut)
+{
+    return {slots, [=](const Held<Reply>& reply) {
+                InterWait::Show(false);
+                if (reply->nReturnCode > 0) {
+                    user()->nSummonPet = reply->nSummonPet;
+                    slots->bShowSummon = isOut;
+                }
+                return reply->nReturnCode;
+            }};
+}
+} // namespace
+
+void InterMainQuickSlot::ReqPetSummon(int32_t petID, bool)
+{
+    if (petID == 0) return;
+    InterWait::Show(true);
+    SocketMng::Inst()->PacketManager->Send_ReqPetSummon(whenAnswered<_PACKET_RESPONSE_PET_SUMMON>(this, true), petID);
+}
+
+void InterMainQuickSlot::ReqPetDeSummon(int32_t petID)
+{
+    if (petID == 0) return;
+    InterWait::Show(true);
+    SocketMng::Inst()->PacketManager->Send_ReqPetDeSummon(whenAnswered<_PACKET_RESPONSE_PET_DESUMMON>(this, false),
+                                                          petID);
+}
+
+void InterMainQuickSlot::OnSummon()
+{
+    const int32_t pet = CurrentDeck(*user()).nEquipPet[companion];
+    if (pet == 0)
+        offerPets(petTab);
+    else if (user()->nSummonPet[companion] != 0)
+        ReqPetDeSummon(pet);
+    else
+        ReqPetSummon(pet, false);
+}
+
+void InterMainQuickSlot::OnRiding()
+{
+    const int32_t pet = CurrentDeck(*user()).nEquipPet[mount];
+    const auto me = own();
+    constexpr int32_t notInFight = 63;
+    if (pet == 0)
+        offerPets(riderTab);
+    else if (user()->nSummonPet[mount] != 0)
+        ReqPetDeSummon(pet);
+    else if (me && me->bIsBattle())
+        InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_NOTICE, 0, eCLASS::CLASS_NONE, "",
+                                       TableHelper::GetString(notInFight), "");
+    else
+        ReqPetSummon(pet, false);
+}
+
+void InterMainQuickSlot::OnSummonSkill()
+{
+    const auto me = own();
+    if (me && me->_pet && !summonSkillItem->IsCoolTime()) me->_pet->UseUserSkill();
+}

@@ -1,0 +1,109 @@
+#include "hud/InterMainJoystick.h"
+#include "../world/InZone.h"
+#include "core/UserSetting.h"
+
+namespace
+{
+using enum EntityMyself::CurrentBehaviour;
+
+class InterMainJoystickTest : public InZone
+{
+protected:
+    const Ref<InterMainJoystick> window_ = window<InterMainJoystick>(NGType::MainJoystick);
+    const Ref<EntityMyself> own = entities->_MyChar;
+    Finger thumb;
+
+    /// How far it comes in this time.
+    float walks(double seconds) const
+    {
+        const Vec3 start = own->entityGO->worldPosition();
+        run(seconds);
+        const Vec3 way = own->entityGO->worldPosition() - start;
+        return std::hypot(way.x, way.z);
+    }
+    Vec2 knob() const { return Vec2(window_->btnTouch->object()->position()); }
+};
+} // namespace
+
+TEST_F(InterMainJoystickTest, AThumbOnTheStickMovesTheCharacter)
+{
+    run(1);
+    const Vec2 middle(window_->btnTouch->object()->worldPosition());
+    thumb.pressAt(middle + Vec2{3, 0});
+    EXPECT_LT(walks(0.5), 0.01f) << "it rests in the middle";
+    thumb.moveBy({3, 0});
+    EXPECT_GT(walks(0.5), 0.5f);
+    thumb.moveBy({300, 0});
+    run(0.1);
+    EXPECT_NEAR(knob().x, window_->nRadiusArea, 0.01f);
+    EXPECT_NEAR(knob().y, 0, 0.01f);
+
+    // Another finger does something else, and the last thing that moves is not the stick's.
+    Finger other(1);
+    other.pressAt({0, 200});
+    other.moveBy({-100, 0});
+    run(0.2);
+    EXPECT_GT(knob().x, 0);
+    other.release();
+    EXPECT_GT(walks(0.5), 0.5f);
+
+    GameData::Inst()->isMyCharZoneEntering = true;
+    thumb.moveBy({-400, 0});
+    run(0.2);
+    EXPECT_GT(knob().x, 0) << "another zone is on its way";
+    GameData::Inst()->isMyCharZoneEntering = false;
+    run(0.2);
+    EXPECT_LT(knob().x, 0);
+
+    thumb.release();
+    run(0.3);
+    EXPECT_EQ(knob(), Vec2());
+    EXPECT_LT(walks(0.5), 0.01f);
+
+    // A window that hides the stick takes it out of the player's hand.
+    thumb.pressAt(middle + Vec2{50, 0});
+    EXPECT_GT(walks(0.3), 0.1f);
+    window_->object()->setActive(false);
+    thumb.release();
+    run(0.3);
+    window_->object()->setActive(true);
+    EXPECT_LT(walks(0.5), 0.01f);
+    EXPECT_EQ(knob(), Vec2());
+}
+
+TEST_F(InterMainJoystickTest, TheToggleLetsItPlayByItself)
+{
+    run(1);
+    tap(window_->toggleAuto);
+    EXPECT_EQ(own->_currentBehaviour(), AutoPlay);
+    tap(window_->toggleAuto);
+    EXPECT_EQ(own->_currentBehaviour(), Normal);
+    own->SetCurrentBehaviour(MainQuest);
+    window_->toggleAuto->setWithoutNotice(true);
+    tap(window_->toggleAuto);
+    EXPECT_FALSE(window_->GetAuto());
+    EXPECT_EQ(own->_currentBehaviour(), MainQuest) << "that goes on";
+    own->SetCurrentBehaviour(Normal);
+
+    // Who holds it chooses how far it goes.
+    thumb.press(window_->toggleAuto->object());
+    run(0.7);
+    thumb.release();
+    run(0.2);
+    const auto range = window_->uiAutoAttackRange;
+    ASSERT_TRUE(range->object()->isActive());
+    EXPECT_FALSE(window_->GetAuto()) << "it was held, not tapped";
+    EXPECT_EQ(range->label->text(), "20m");
+    range->slider->setValue(0);
+    EXPECT_EQ(range->label->text(), "1m");
+    range->slider->setValue(0.51f);
+    EXPECT_EQ(range->label->text(), "15m");
+    EXPECT_FLOAT_EQ(range->slider->value(), 0.5f);
+    tap(range->toggle);
+    tap(range->btnClose);
+    EXPECT_FALSE(range->object()->isActive());
+    GameData::userSetting = {};
+    GameData::LoadUserSetting();
+    EXPECT_EQ(GameData::userSetting.autoAttackRange, 15);
+    EXPECT_FALSE(GameData::userSetting.autoAttackReturn);
+}

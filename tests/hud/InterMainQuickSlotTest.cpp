@@ -1,0 +1,115 @@
+#include "hud/InterMainQuickSlot.h"
+#include "../world/InZone.h"
+#include "core/UserSetting.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Pets.h"
+#include "tables/rows/ItemRows.h"
+#include "world/EntityPet.h"
+
+namespace
+{
+class InterMainQuickSlotTest : public InZone
+{
+protected:
+    const Ref<InterMainQuickSlot> slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
+    const Ref<EntityMyself> own = entities->_MyChar;
+
+    /// The record of the player, as the server has it, is also that of the client.
+    void give(int32_t item, int32_t count)
+    {
+        player.give(item, count);
+        GameData::Inst()->_UserData->ItemData = player.record.ItemData;
+        run(1.1);
+    }
+    /// Which potion a slot shows.
+    uint32_t potion(int32_t slot) const
+    {
+        const auto* row = slots->potionItem[slot]->tblItem;
+        return row ? row->dwID : 0;
+    }
+    void hurt(int32_t points)
+    {
+        player.point(ePOINT::HP) -= points;
+        own->curHp = player.point(ePOINT::HP);
+    }
+};
+} // namespace
+
+TEST_F(InterMainQuickSlotTest, PotionsChooseThemselves)
+{
+    EXPECT_EQ(potion(0), 10001);
+    EXPECT_EQ(potion(1), 11001);
+    give(10002, 2);
+    EXPECT_EQ(potion(0), 10001);
+    GameData::userSetting.autoPotionHPType = 1;
+    run(1.1);
+    EXPECT_EQ(potion(0), 10002) << "the strongest first";
+
+    tap(slots->potionItem[0]);
+    EXPECT_FALSE(service.last<_PACKET_REQUEST_DRINK_POTION>()) << "the character is well";
+    hurt(50);
+    slots->lastPotionData[0].nForceItemID = 10001;
+    run(1.1);
+    tap(slots->potionItem[0]);
+    EXPECT_EQ(own->curHp, player.point(ePOINT::HP));
+    EXPECT_EQ(own->curHp, own->info->fAbility[+eABILITY::HEALTH_POINT]);
+    EXPECT_EQ(slots->potionItem[0]->labelCount->text(), "19");
+
+    hurt(50);
+    slots->OnPotion(0, true);
+    run(0.5);
+    EXPECT_LT(own->curHp, own->info->fAbility[+eABILITY::HEALTH_POINT]) << "it has to wait";
+    run(15);
+    slots->OnPotion(0, true);
+    run(0.5);
+    EXPECT_EQ(own->curHp, own->info->fAbility[+eABILITY::HEALTH_POINT]);
+}
+
+TEST_F(InterMainQuickSlotTest, CompanionAndMountComeAndGo)
+{
+    slots->SetSummon();
+    run(1);
+    EXPECT_FALSE(own->_pet) << "the player does not want it";
+    GameData::userSetting.autoSummon = true;
+    slots->StartSetData();
+    slots->SetSummon();
+    ASSERT_TRUE(waitFor([&] { return own->_pet != nullptr; }));
+    EXPECT_TRUE(slots->active_fx_summon->isActive());
+    EXPECT_EQ(slots->summonSkillItem->nSkillID, own->_pet->userSkillID());
+
+    Pilot::press("InterMainQuickSlot.goPetSlot.companion");
+    ASSERT_TRUE(waitFor([&] { return !own->_pet; }));
+    EXPECT_FALSE(slots->active_fx_summon->isActive());
+    EXPECT_FALSE(slots->bShowSummon);
+    slots->SetSummon();
+    run(0.5);
+    EXPECT_FALSE(own->_pet) << "not any more";
+
+    service.script<_PACKET_REQUEST_PET_SUMMON>(server::refuse(-1));
+    Pilot::press("InterMainQuickSlot.goPetSlot.companion");
+    run(0.5);
+    EXPECT_FALSE(slots->bShowSummon) << "it was refused";
+    Pilot::press("InterMainQuickSlot.goPetSlot.companion");
+    ASSERT_TRUE(waitFor([&] { return own->_pet != nullptr; }));
+
+    Pilot::press("InterMainQuickSlot.goPetSlot.mount");
+    ASSERT_TRUE(waitFor([&] { return own->_ride != nullptr; }));
+    EXPECT_TRUE(slots->active_fx_riding->isActive());
+    Pilot::press("InterMainQuickSlot.goPetSlot.mount");
+    ASSERT_TRUE(waitFor([&] { return !own->_ride; }));
+}
+
+TEST_F(InterMainQuickSlotTest, SkillsShowWhileItFights)
+{
+    run(1);
+    const auto isInSight = [&] { return slots->skillItem[2]->spriteIcon->finalAlpha() > 0.9f; };
+    EXPECT_FALSE(isInSight());
+    Pilot::press("InterMainQuickSlot.attack");
+    run(0.5);
+    EXPECT_TRUE(own->_BattleMode());
+    EXPECT_TRUE(isInSight());
+    slots->object()->setActive(false);
+    own->SetBattleMode(false);
+    slots->object()->setActive(true);
+    EXPECT_FALSE(isInSight()) << "without a movement that nobody has seen";
+}
