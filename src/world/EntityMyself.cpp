@@ -20,6 +20,7 @@ void EntityMyself::CharacterLoadAfterJob()
     const auto game = GameData::Inst();
     colliderMine = entityGO->get<CapsuleCollider>();
     _pickFx = entityGO->getOrAdd<PickFX>();
+    ArrowFx();
     entities->_MyChar = this;
     AudioManager::instance()->SetListner(entityGO);
     if (game->gamemain) game->gamemain->SetFollowCameraObject(entityGO);

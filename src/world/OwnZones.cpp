@@ -139,6 +139,7 @@ void EntityMyself::JoinZone(const Held<_CREATURE_PC>& data)
     UpdateActAura();
 
     Place(*data);
+    SetAutoAttackReturnPos();
     if (_navAgent) _navAgent->setEnabled(true);
     if (game->gamemain && !Scenes::findObject("CameraSpot"))
         game->gamemain->SetFollowCameraObject(_ride ? _ride->entityGO : entityGO);

@@ -16,6 +16,7 @@ class ArenaManager : public MonoSingleton<ArenaManager>
 public:
     enum class ARENATYPE { NONE, SINGLE, TEAM };
     inline static ARENATYPE arenaType = ARENATYPE::NONE; // where the player is
+    static constexpr int32_t MYID = 1'000'001;           // of his fighter when he is alone
     inline static bool isInBattle = false;
     bool IsMyArenaParty(uint32_t playerid) const { UNBUILT(); }
 
