@@ -55,6 +55,15 @@ TEST_F(OwnTravelTest, LeadsThroughTheGatesOnTheMount)
     run(1);
     EXPECT_LT(distanceTo(there), 0.01f);
     EXPECT_LT(distanceTo(Vector3(player.record.Pos.vPos)), 0.1f) << "the server knows";
+
+    // Who is attacked fights on foot, and does not mount again by itself.
+    server::Zone& zone = service.zone(forest);
+    zone.hurt(zone.creatures.begin()->second, 1, player);
+    ASSERT_TRUE(waitFor([&] { return !own->_ride; }, 30));
+    run(1);
+    player.changeLooks(true);
+    run(1);
+    EXPECT_FALSE(own->_ride);
 }
 
 TEST_F(OwnTravelTest, EndsWhenSomethingElseBegins)

@@ -136,10 +136,31 @@ TEST_F(OwnZonesTest, WhoLeavesTheGameDeadComesBackDead)
     EXPECT_FALSE(isAsked());
 }
 
-TEST_F(OwnZonesTest, WhoDiesInADungeonLeavesIt)
+TEST_F(OwnZonesTest, WhoDiesInADungeonGoesOnOrLeavesIt)
 {
+    using enum EntityMyself::CurrentBehaviour;
     own->ChangeZone(mine, {});
     ASSERT_TRUE(arrivesIn(mine));
+    own->SetCurrentBehaviour(AutoPlay);
+    run(0.3);
+    player.point(ePOINT::RUBY) = GameData::Inst()->_UserData->nPoint[+ePOINT::RUBY] = 10;
+    die();
+    EXPECT_EQ(own->_currentBehaviour(), Normal);
+    press("_btnChargeRevive");
+    EXPECT_TRUE(player.isAlive() && livesAsOnTheServer());
+    EXPECT_EQ(own->_currentBehaviour(), AutoPlay) << "as before";
+
+    // With others, it waits for the next wave.
+    const auto game = GameData::Inst();
+    const eZONETYPE type = std::exchange(game->curZoneType, eZONETYPE::ZONETYPE_PARTY_DUNGEON);
+    die();
+    entities->ReqPlayerRespawn(0);
+    run(1);
+    EXPECT_EQ(own->_currentBehaviour(), DungeonReady);
+    own->DungeonReadyCheck();
+    EXPECT_EQ(own->_currentBehaviour(), AutoPlay);
+    game->curZoneType = type;
+
     die();
     service.script<_PACKET_REQUEST_CHANGE_ZONE>(server::refuse(0));
     press("_btnRevive");
