@@ -4,6 +4,7 @@
 #include "assets/AssetDataBase.h"
 #include "assets/Bundle.h"
 #include "assets/CurrentBundleVersion.h"
+#include "combat/CameraTween.h"
 #include "engine/Files.h"
 #include "engine/Gzip.h"
 #include "engine/Sha256.h"
@@ -120,6 +121,15 @@ void writeCatalogue(const Catalogue& catalogue, const Path& path)
 
 // ---- Bundles
 
+Json parse(const std::string& path, const std::string& text)
+{
+    try {
+        return Json::parse(text);
+    } catch (const JsonError& error) {
+        throw std::runtime_error(path + ": " + error.what());
+    }
+}
+
 /// What goes together, by the path without its ending.
 using Parts = std::map<std::string, Bundle::Files>;
 
@@ -136,6 +146,8 @@ Parts readContent(const Path& content, const Path& tableTexts)
         if (path.starts_with("tables/") || path == "startup.json") continue;
         if (path.starts_with("texts/"))
             texts += readFile(file) + "\n";
+        else if (path == "_extrabundles/cameratween.json")
+            add("_extrabundles/cameratween.bytes", CameraTweenFile::pack(parse(path, readFile(file))));
         else
             add(path, readFile(file));
     }
@@ -161,15 +173,6 @@ void forEachText(const Json& json, const std::function<void(const std::string&)>
     if (json.isText()) use(json.toText());
     for (const Json& item : json.items()) forEachText(item, use);
     for (const auto& [name, value] : json.members()) forEachText(value, use);
-}
-
-Json parse(const std::string& path, const std::string& text)
-{
-    try {
-        return Json::parse(text);
-    } catch (const JsonError& error) {
-        throw std::runtime_error(path + ": " + error.what());
-    }
 }
 
 struct Packed

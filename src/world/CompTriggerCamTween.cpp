@@ -3,15 +3,34 @@
 #include "combat/CameraTweenManager.h"
 #include "engine/Physics.h"
 #include "engine/Scene.h"
+#include "player/GameData.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
 #include "world/EntityMgr.h"
+#include "world/TriggerEventManager.h"
 
 void CompTriggerCamTween::triggerEntered(const Ref<Collider>& other)
 {
     const auto own = EntityMgr::instance()->_MyChar;
-    const _TABLE_TRIGGER_CAMTWEEN* row = TableManager::instance()->mTableTriggerCamTween.Find(tween);
-    if (!own || other != own->colliderMine || !row) return;
-    if (const auto camera = Scenes::findComponent<CameraTweenManager>()) camera->TweenStart(row->szCameraTween, {});
-    destroy();
+    if (isTrgEntered || !own || other != own->colliderMine) return;
+    const std::string name =
+        GetCameraTweenName(own->colliderMine->object()->worldPosition(), tolerance + own->colliderMine->radius);
+    if (name.empty()) return;
+    isTrgEntered = true;
+    startTask(ProcCamTween(name));
+}
+
+std::string CompTriggerCamTween::GetCameraTweenName(const Vec3& position, float offset)
+{
+    for (const auto* row : TriggerEventManager::RowsAt(TriggerEventManager::EventType::CamTween, position, offset))
+        if (const auto* tween = TableManager::instance()->mTableTriggerCamTween.Find(row->dwTrgEventValue))
+            return tween->szCameraTween;
+    return "";
+}
+
+/// Who appears in the box sees it all the same.
+Task CompTriggerCamTween::ProcCamTween(std::string tweenName)
+{
+    co_await Until([] { return !GameData::Inst()->isMyCharZoneEntering; });
+    if (const auto camera = Scenes::findComponent<CameraTweenManager>()) camera->TweenStart(tweenName, {});
 }

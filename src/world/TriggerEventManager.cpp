@@ -29,11 +29,23 @@ void TriggerEventManager::Build(int32_t sceneID)
         BuildData(*row);
 }
 
+std::vector<const _TABLE_TRIGGER_EVENT*> TriggerEventManager::RowsAt(EventType type, const Vec3& position, float offset)
+{
+    TableManager* const tables = TableManager::instance();
+    std::vector<const _TABLE_TRIGGER_EVENT*> rows = tables->Query(
+        "dwZoneNumber = {0} and dwTrgEventType = {1}", tables->mTableTriggerEvent, GameData::Inst()->curZoneID, +type);
+    std::erase_if(rows, [&](const _TABLE_TRIGGER_EVENT* row) {
+        return position.x < row->fBoxMinX - offset || position.x > row->fBoxMaxX + offset ||
+               position.z < row->fBoxMinZ - offset || position.z > row->fBoxMaxZ + offset;
+    });
+    return rows;
+}
+
 void TriggerEventManager::BuildData(const _TABLE_TRIGGER_EVENT& tbl)
 {
-    enum { ZoneWarp = 1, CamTween };
-    if (tbl.dwTrgEventType != ZoneWarp && tbl.dwTrgEventType != CamTween) return;
-    const bool isGate = tbl.dwTrgEventType == ZoneWarp;
+    const auto type = static_cast<EventType>(tbl.dwTrgEventType);
+    if (type != EventType::ZoneWarp && type != EventType::CamTween) return;
+    const bool isGate = type == EventType::ZoneWarp;
     const auto object =
         isGate ? GameObject::create("TrgZoneWarp", triggerWarp) : GameObject::create("TrgCamTween", triggerTween);
     object->layer = LayerManager::PXCX;
@@ -46,5 +58,5 @@ void TriggerEventManager::BuildData(const _TABLE_TRIGGER_EVENT& tbl)
     if (isGate)
         object->add<CompTriggerWarpZone>()->warp = tbl.dwTrgEventValue;
     else
-        object->add<CompTriggerCamTween>()->tween = tbl.dwTrgEventValue;
+        object->add<CompTriggerCamTween>();
 }

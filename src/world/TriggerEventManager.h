@@ -1,6 +1,9 @@
 #pragma once
 
 #include "core/SingletonBase.h"
+#include "engine/Math.h"
+
+#include <vector>
 
 struct _TABLE_TRIGGER_EVENT;
 
@@ -8,6 +11,10 @@ struct _TABLE_TRIGGER_EVENT;
 class TriggerEventManager : public SingletonBase<TriggerEventManager>
 {
 public:
+    enum class EventType : int32_t { ZoneWarp = 1, CamTween };
+    /// The rows of this kind in the current zone whose boxes, this much wider on each side, hold the place.
+    static std::vector<const _TABLE_TRIGGER_EVENT*> RowsAt(EventType type, const Vec3& position, float offset);
+
     /// They belong to the scene, and go with it.
     void Build(int32_t sceneID);
 

@@ -1,7 +1,9 @@
 #include "core/UserSetting.h"
 #include "engine/Navigation.h"
 #include "features/quests/QuestManager.h"
+#include "hud/InterMainJoystick.h"
 #include "InZone.h"
+#include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "player/Presets.h"
@@ -28,9 +30,11 @@ protected:
         EXPECT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindTblID(wildBoar)); }));
         own->_navmove->Warp(entities->FindTblID(wildBoar)->entityGO->worldPosition() + Vec3(4, 0, 3));
         EXPECT_TRUE(waitFor([&] { return boar()->bVisible; }));
+        deck().nAutoSkill = {};
         client.received.clear();
     }
 
+    static _DECK_DATA& deck() { return CurrentDeck(*GameData::Inst()->_UserData); }
     /// The one that is nearest now.
     Ref<Entity> boar() const { return entities->FindNearEnemyEntity(wildBoar, false); }
     Vec3 place() const { return own->entityGO->worldPosition(); }
@@ -127,8 +131,13 @@ TEST_F(OwnFightsTest, StrikesBack)
 TEST_F(OwnFightsTest, HuntsUntilThePlayerWantsSomethingElse)
 {
     GameData::userSetting.autoAttackRange = 30;
-    own->SetCurrentBehaviour(AutoPlay);
+    deck().nAutoSkill[0] = 1;
+    const auto toggle = window<InterMainJoystick>(NGType::MainJoystick)->toggleAuto;
+    tap(toggle);
+    EXPECT_EQ(own->_currentBehaviour(), AutoPlay);
     ASSERT_TRUE(waitFor([&] { return kills() == 1; }));
+    EXPECT_EQ(attacks()[0].nSkillID, deck().nEquipSkill[0]);
+    EXPECT_EQ(attacks()[1].nSkillID, 0) << "it cools";
     const Vec3 there = Navigation::nearest(place() + Vec3(-3, 0, -2), 3).value();
     touch(there);
     EXPECT_EQ(own->_currentBehaviour(), UserAction);
@@ -137,15 +146,34 @@ TEST_F(OwnFightsTest, HuntsUntilThePlayerWantsSomethingElse)
     ASSERT_TRUE(waitFor([&] { return kills() == 2; }));
 
     // When nobody is left it comes back.
+    tap(toggle);
+    EXPECT_EQ(own->_currentBehaviour(), Normal);
     const Vec3 home = place();
-    own->SetAutoAttackReturnPos();
-    own->_navmove->Warp(Navigation::nearest(home + Vec3(6, 0, 0), 3).value());
+    tap(toggle);
     GameData::userSetting.autoAttackRange = 0;
+    own->_navmove->Warp(Navigation::nearest(home + Vec3(6, 0, 0), 3).value());
     run(25);
     EXPECT_FALSE(own->distanceCheck(home, 3));
     ASSERT_TRUE(waitFor([&] { return own->_currentBehaviour() == AutoPlayReturn; }, 10));
     ASSERT_TRUE(waitFor([&] { return own->_currentBehaviour() == AutoPlay; }, 10));
     EXPECT_TRUE(own->distanceCheck(home, 1.3f));
+}
+
+TEST_F(OwnFightsTest, DrinksWhenItIsWeak)
+{
+    const auto most = static_cast<int32_t>(own->info->fAbility[+eABILITY::HEALTH_POINT]);
+    GameData::userSetting.autoPotionHPValue = 50;
+    const auto drinks = [&](int32_t hp) {
+        own->curHp = player.point(ePOINT::HP) = hp;
+        const auto before = service.count<_PACKET_REQUEST_DRINK_POTION>();
+        run(0.3);
+        return service.count<_PACKET_REQUEST_DRINK_POTION>() - before;
+    };
+    EXPECT_EQ(drinks(most / 2), 0);
+    EXPECT_EQ(drinks(most / 2 - 1), 1);
+    EXPECT_EQ(drinks(1), 0) << "not so soon";
+    run(1);
+    EXPECT_GT(own->curHp, 1);
 }
 
 TEST_F(OwnFightsTest, DoesItsQuest)
