@@ -2,6 +2,7 @@
 //
 // They are there so that everything can be heard, until somebody records better ones.
 
+#include <array>
 #include <cmath>
 #include <cstdint>
 #include <filesystem>
@@ -63,6 +64,80 @@ void sing(Samples& to, size_t at, float frequency)
     }
 }
 
+/// Noise of around one pitch: two filters after each other, which follow the pitch.
+class Wind
+{
+public:
+    float next(float frequency, float narrow)
+    {
+        float sample = std::uniform_real_distribution<float>(-1, 1)(noise_);
+        for (auto& [low, band] : filters_) {
+            const float pace = 2 * std::sin(std::numbers::pi_v<float> * std::min(frequency / rate, 0.24f));
+            low += pace * band;
+            band += pace * (sample - low - narrow * band);
+            sample = band * narrow;
+        }
+        return sample;
+    }
+
+private:
+    std::minstd_rand noise_{3};
+    std::array<std::pair<float, float>, 2> filters_{};
+};
+
+/// Something sweeps through the air, and past the ear.
+void swing(Samples& to, size_t at, float frequency)
+{
+    Wind wind;
+    constexpr float length = 0.26f;
+    for (size_t i = 0; at + i < to.size() && static_cast<float>(i) < length * rate; ++i) {
+        const float along = static_cast<float>(i) / (length * rate);
+        const float near = std::exp(-std::pow((along - 0.42f) / 0.2f, 2.0f));
+        to[at + i] += 0.9f * near * wind.next(frequency * (1.2f + 4 * near), 0.5f);
+    }
+}
+
+/// A body or the ground is hit: a skin that loosens, and the crack of the first moment.
+void thud(Samples& to, size_t at, float frequency)
+{
+    Wind wind;
+    float turn = 0;
+    for (size_t i = 0; at + i < to.size(); ++i) {
+        const float seconds = static_cast<float>(i) / rate;
+        turn += 2 * std::numbers::pi_v<float> * frequency * (0.25f + 0.6f * std::exp(-28 * seconds)) / rate;
+        to[at + i] += 0.75f * std::exp(-13 * seconds) * std::sin(turn) +
+                      0.6f * std::exp(-55 * seconds) * wind.next(frequency * 7, 0.9f);
+    }
+}
+
+/// Steel that goes through cloth: a short hiss, and the blade rings a little.
+void cut(Samples& to, size_t at, float frequency)
+{
+    Wind wind;
+    thud(to, at, frequency);
+    for (size_t i = 0; at + i < to.size(); ++i) {
+        const float seconds = static_cast<float>(i) / rate;
+        to[at + i] += 0.8f * std::exp(-24 * seconds) * wind.next(frequency * 14, 0.4f);
+        for (const float partial : {9.1f, 13.7f, 17.3f})
+            to[at + i] += 0.035f * std::exp(-16 * seconds) *
+                          std::sin(2 * std::numbers::pi_v<float> * frequency * partial * seconds);
+    }
+}
+
+/// The throat of an animal: rough, since it closes some thirty times a second.
+void growl(Samples& to, size_t at, float frequency)
+{
+    Wind wind;
+    const float length = static_cast<float>(to.size() - at) / rate;
+    for (size_t i = 0; at + i < to.size(); ++i) {
+        const float seconds = static_cast<float>(i) / rate, along = seconds / length;
+        const float loud = std::pow(std::sin(std::numbers::pi_v<float> * std::sqrt(along)), 0.8f);
+        const float flutter = std::fmod(seconds * 31, 1.0f), pulse = std::fmod(seconds * frequency / 2, 1.0f) - 0.5f;
+        to[at + i] +=
+            loud * std::exp(-2.5f * flutter) * (0.5f * pulse + 1.1f * wind.next(frequency * (2.2f - along), 0.6f));
+    }
+}
+
 struct Sound
 {
     std::string_view file;
@@ -70,6 +145,7 @@ struct Sound
     float secondsPerNote;
     /// Steps of the pentatonic scale from A3, 1 to 9 and a; "-" lets the last one sound on.
     std::string_view notes;
+    float volume = 1;
 };
 
 const Sound sounds[] = {
@@ -93,6 +169,26 @@ const Sound sounds[] = {
     {"UI/Quest/2.wav", pluck, 0.15f, "8a8a--"},
     {"Voice/greeting.wav", sing, 0.3f, "32"},
     {"Voice/welcome.wav", sing, 0.3f, "21"},
+    // In fights.
+    {"Effects/levelup_01.wav", ring, 0.11f, "1358a-8a----"},
+    {"Effects/swing_1.wav", swing, 0.26f, "6", 1.3f},
+    {"Effects/swing_2.wav", swing, 0.26f, "4", 1.5f},
+    {"Effects/swing_heavy.wav", swing, 0.13f, "31-", 1.9f},
+    {"Effects/thrust.wav", swing, 0.26f, "a", 0.8f},
+    {"Effects/cut.wav", cut, 0.26f, "1", 0.6f},
+    {"Effects/punch.wav", thud, 0.22f, "1", 0.55f},
+    {"Effects/slam.wav", thud, 0.06f, "1-2---", 0.7f},
+    {"Effects/fall.wav", thud, 0.11f, "1-1-", 0.5f},
+    {"Effects/bow.wav", pluck, 0.3f, "1", 1.6f},
+    {"Effects/bell_1.wav", ring, 0.7f, "8", 1.3f},
+    {"Effects/bell_2.wav", ring, 0.9f, "3", 1.5f},
+    {"Effects/growl.wav", growl, 0.4f, "1", 3},
+    {"Effects/roar.wav", growl, 1.1f, "2", 2.6f},
+    {"Effects/squeal.wav", sing, 0.3f, "a", 0.25f},
+    {"Effects/shout_M.wav", sing, 0.3f, "2", 0.35f},
+    {"Effects/shout_F.wav", sing, 0.3f, "7", 0.35f},
+    {"Effects/hurt_M.wav", sing, 0.16f, "1", 0.3f},
+    {"Effects/hurt_F.wav", sing, 0.16f, "6", 0.3f},
     // Who steps forward to be chosen: each class as man and as woman.
     {"Voice/enter_K_M.wav", sing, 0.22f, "12"},
     {"Voice/enter_K_F.wav", sing, 0.22f, "67"},
@@ -119,6 +215,7 @@ void make(const std::filesystem::path& file, const Sound& sound)
         if (step != steps.npos)
             sound.play(samples, i * noteLength, 220 * std::exp2(static_cast<float>(halfTones[step]) / 12));
     }
+    for (float& sample : samples) sample *= sound.volume;
 
     create_directories(file.parent_path());
     SF_INFO info{};

@@ -1,52 +1,27 @@
 #pragma once
 
+#include "combat/AniTriggerFXManager.h"
+#include "combat/TriggerData.h"
 #include "engine/Component.h"
-#include "engine/Fields.h"
-#include "engine/Unbuilt.h"
 
 #include <string>
 #include <vector>
 
-class Entity;
-class GameObject;
 struct ClipEvent;
 struct ModelFxInfo;
 
-/// What a movement tells at one of its moments.
-struct TREventData
-{
-    /// An attack begins.
-    struct TriggerInfo
-    {
-        float _AniLength = 0; // seconds
-        int32_t _HitCount = 0;
-        float _BlendTime = 0; // seconds until the next attack may begin, at normal speed; 0: _AniLength, at any
-
-        FIELDS(_AniLength, _HitCount, _BlendTime)
-    };
-    /// A blow lands.
-    struct TriggerHit
-    {
-        bool _firstHit = false;
-
-        FIELDS(_firstHit)
-    };
-    std::vector<TriggerInfo> _infoList;
-    std::vector<TriggerHit> _hitList;
-
-    FIELDS(_infoList, _hitList)
-};
-
-/// Hears of the events in a model's movements: an attack is sent when its movement says so, and each hit when it lands.
+/// Hears of the events in a model's movements: an attack is sent when its movement says so, and each hit when it lands;
+/// effects and sounds play, and the camera shakes.
 class AniEventTrigger : public Component
 {
 public:
+    AniTriggerFXManager fxManager;
     void SetOwner(const Ref<Entity>& owner);
 
     // ---- An attack
     float _attackSpeed = 1;
     int32_t _attackKey = 0;   // by which the server knows it
-    bool _isMyAttack = false; // the camera may shake
+    bool _isMyAttack = false; // the camera may shake, once
     /// Begins: `info` learns once how often the movement hits, and how many seconds it lasts.
     void AttackEndCallBack(int32_t target, Callback<void(int32_t hits, float seconds)> info);
     Callback<void(int32_t target)> Endcallback; // it is over
@@ -54,6 +29,7 @@ public:
     void PlayTargetFx(const std::vector<Ref<Entity>>& targetList);
 
     // ---- Effects
+    /// One that belongs to the model.
     void modelFx(const ModelFxInfo& md);
     void CastingFx(const ModelFxInfo& md);
     /// On this object, or else on the model.
@@ -65,14 +41,26 @@ public:
 protected:
     void created() override;
     void updated() override;
+    void afterUpdated() override;
 
 private:
     void heard(const ClipEvent& event);
     void funcTriggerData(const std::string& obj);
+    void funcTriggerFx(const std::string& obj);
     void funcTriggerHit();
+    void funcTriggerShake(const std::string& obj);
+
+    bool isHidden() const;
+    bool IsFireAttackFx() const;
+    void Fire(const TriggerFx& td);
+    void Fire(TriggerEXFx td);
+    void Play(const TriggerSnd& td) const;
+    void Shake(const TriggerShake& td);
 
     Ref<Entity> entity;
     TREventData _trData; // each event is read over the one before it
+    TriggerFx _trFx;     // the same
+    TriggerFx _targetFX; // the last one for those who are hit
     Callback<void(int32_t hits, float seconds)> Infocallback;
     int32_t _attackTargetID = 0;
     float _time = 0;         // since the attack began

@@ -1,13 +1,68 @@
 #pragma once
 
-#include "engine/Component.h"
-#include "engine/Unbuilt.h"
+#include "engine/Layout.h"
 
 #include <string>
+#include <vector>
 
-/// Lights a scene in another way than it was made with.
+class Mesh;
+class Picture;
+
+/// Lights a scene in another way than it was made with: a folder has the pictures and materials that this takes, and
+/// "mapconfig.json", which says all else.
 class LightingSwitcher : public Component
 {
 public:
-    void SetData(const std::string& path) { UNBUILT(); }
+    void SetData(const std::string& path);
+
+private:
+    struct LinearFogData
+    {
+        bool enable = false;
+        Color color{0, 0, 0, 0};
+        float start = 0, end = 0;
+        FIELDS(enable, color, start, end)
+    };
+    struct DirectionalLightData
+    {
+        Vec3 localPos, localEuler; // degrees
+        Color color{0, 0, 0, 0};
+        float intensity = 0, shadowStrength = 0;
+        FIELDS(localPos, localEuler, color, intensity, shadowStrength)
+    };
+    struct LightmapObject
+    {
+        struct Part
+        {
+            float x = 0, y = 0, z = 0, w = 0; // its width and height in the picture, and where it begins
+            FIELDS(x, y, z, w)
+        };
+        std::string name;
+        int32_t lightmapIndex = 0;
+        Part lightmapScaleOffset;
+        FIELDS(name, lightmapIndex, lightmapScaleOffset)
+    };
+    struct LightingSwitchData
+    {
+        LinearFogData linearFog;
+        DirectionalLightData dirLight;
+        std::vector<LightmapObject> lightmapObj;
+        Color mainCamBGColor{0, 0, 0, 0};
+        std::vector<std::string> lightmaps; // light that was painted ahead
+        std::vector<std::string> materials;
+        std::vector<std::string> tags; // of the objects that take each of these materials
+        FIELDS(linearFog, dirLight, lightmapObj, mainCamBGColor, lightmaps, materials, tags)
+    };
+
+    void Switch(const LightingSwitchData& data);
+    static void ChangeFog(const LinearFogData& fog);
+    static void ChangeLighting(const DirectionalLightData& sun);
+    void LoadLightmaps(const LightingSwitchData& data);
+    static Held<Mesh> lit(const Mesh& mesh, const Picture& lightmap, const LightmapObject::Part& part);
+    void SetLightmaps(const std::vector<LightmapObject>& objects) const;
+    void LoadMaterials(const std::string& filename, const std::string& tag);
+
+    std::string pathTarget;
+    std::vector<Held<Picture>> newLightmaps;
+    size_t loadingLightmaps_ = 0;
 };

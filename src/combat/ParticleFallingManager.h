@@ -1,11 +1,31 @@
 #pragma once
 
 #include "core/SingletonBase.h"
-#include "engine/Unbuilt.h"
+#include "engine/Enum.h"
+#include "engine/GameObject.h"
 
-/// Snow, petals and leaves.
+#include <map>
+
+/// Snow, petals and leaves, which fall around the camera. Scenes have them as objects of these names.
 class ParticleFallingManager : public SingletonBase<ParticleFallingManager>
 {
 public:
-    void Set() { UNBUILT(); }
+    MEMBER_ENUM(psType, int32_t, psSnow, psFlowerLeaf, psFallenLeaf)
+
+    /// Those of the scene, all of which begin to fall.
+    void Set();
+    void psPlay(psType type);
+    void psStop(psType type);
+
+protected:
+    void afterUpdated() override;
+    Priority priority() const override { return Priority::Effects; }
+
+private:
+    struct psData
+    {
+        Ref<GameObject> psGO;
+        bool isPlay = false;
+    };
+    std::map<psType, psData> psDataList;
 };

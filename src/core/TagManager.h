@@ -1,5 +1,12 @@
 #pragma once
 
+#include "engine/Ref.h"
+
+#include <string>
+#include <vector>
+
+class GameObject;
+
 /// The tags by which objects are found or told apart.
 class TagManager
 {
@@ -15,4 +22,7 @@ public:
     static constexpr const char* LS_Mtrl_04 = "LS_Mtrl_04";
     static constexpr const char* LS_Mtrl_05 = "LS_Mtrl_05";
     static constexpr const char* LightmapObject = "LightmapObject";
+
+    /// All objects that have this tag, also those that are switched off.
+    static std::vector<Ref<GameObject>> Find(const std::string& tag);
 };

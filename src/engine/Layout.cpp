@@ -430,6 +430,8 @@ void fromJson(const Json& json, Vec3& value)
     if (json.isNumber()) {
         const float all = fromJson<float>(json);
         value = {all, all, all};
+    } else if (json.isObject()) { // as other programs write it
+        value = Vec3(fromJson<float>(json["x"]), fromJson<float>(json["y"]), fromJson<float>(json["z"]));
     } else if (json.size() == 2 || json.size() == 3) {
         value =
             Vec3(fromJson<float>(json[0]), fromJson<float>(json[1]), json.size() == 3 ? fromJson<float>(json[2]) : 0);
@@ -446,6 +448,11 @@ void fromJson(const Json& json, Rect& value)
 
 void fromJson(const Json& json, Color& value)
 {
+    if (json.isObject()) { // as other programs write it
+        value = {fromJson<float>(json["r"]), fromJson<float>(json["g"]), fromJson<float>(json["b"]),
+                 fromJson<float>(json["a"])};
+        return;
+    }
     const std::string text = json.toText();
     if (!text.empty() && text[0] != '#') {
         value = Theme::color(text);

@@ -24,22 +24,10 @@
 
 namespace
 {
-/// Those of the zone that something happens to.
-void collectEventObjects(const Ref<GameObject>& object, std::vector<Ref<GameObject>>& found)
-{
-    if (object->tag == TagManager::EventObject) found.push_back(object);
-    for (const auto& child : object->children()) collectEventObjects(child, found);
-}
-std::vector<Ref<GameObject>> eventObjects()
-{
-    std::vector<Ref<GameObject>> found;
-    for (const auto& scene : Scenes::all())
-        for (const auto& root : scene->roots()) collectEventObjects(root, found);
-    return found;
-}
+/// One of those in the zone that something happens to.
 Ref<GameObject> eventObject(const std::string& name)
 {
-    const auto all = eventObjects();
+    const auto all = TagManager::Find(TagManager::EventObject);
     const auto found = std::ranges::find(all, name, [](const Ref<GameObject>& object) { return object->name; });
     return found == all.end() ? nullptr : *found;
 }

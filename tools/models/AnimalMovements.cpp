@@ -22,6 +22,8 @@ Walk 1.0 s loop
     Tail z -14 14 -14
 
 Run 0.46 s loop
+    smoke 0.05
+    smoke 0.28
     Bip01 up 0 0.10 0
     Bip01 x -7 7 -7
     Chest x 8 -8 8
@@ -37,7 +39,10 @@ Run 0.46 s loop
     Tail x 60 44 60
 
 Attack1 0.9 s
-    begin 0.05
+    begin 0.05 1 4_monster/Torn
+    sound 0.28 growl
+    fx 0.4 4_monster/Charge at 0 0 0.2 stays
+    sound 0.45 punch
     blow 0.45
     Bip01 ahead 0:0 0.3:-0.2 0.45:0.5 0.9:0
     Bip01 x 0:0 0.3:-10 0.45:6 0.9:0
@@ -49,18 +54,24 @@ Attack1 0.9 s
     LegBR x 0:0 0.3:-14 0.45:30 0.9:0
 
 Hurt 0.4 s
+    sound 0.02 squeal
     Bip01 ahead 0:0 0.1:-0.15 0.4:0
     Neck y 0:0 0.1:30 0.4:0
     Head x 0:0 0.1:-20 0.4:0
 
 Die 1.0 s
+    sound 0.1 squeal
+    sound 0.5 fall
     Bip01 z 0:0 0.5:80 0.62:74 1:78
     Neck x 0:0 0.5:30 1:20
     LegFL x 0:0 0.5:-30 1:-20
     LegBL x 0:0 0.5:26 1:16
 
 Attack2 1.1 s
-    begin 0.05
+    begin 0.05 1 4_monster/Torn
+    sound 0.3 growl
+    fx 0.62 2_player/Impact at 0 0 0.9 stays
+    sound 0.62 slam
     blow 0.62
     Bip01 x 0:0 0.4:-32 0.62:6 0.8:5 1.1:0
     Chest x 0:0 0.4:-14 0.62:10 1.1:0
@@ -73,7 +84,10 @@ Attack2 1.1 s
     Tail x 0:8 0.4:50 1.1:8
 
 Roar 1.4 s
-    begin 0.05
+    begin 0.05 1 4_monster/Torn
+    sound 0.5 roar
+    fx 0.6 4_monster/Roar at 0 1 0.9
+    quake 0.7 2
     blow 0.7
     Chest x 0:0 0.35:6 0.6:-10 1.1:-8 1.4:0
     Neck x 0:0 0.35:26 0.6:-34 1.1:-30 1.4:0

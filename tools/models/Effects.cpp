@@ -1,6 +1,9 @@
 #include "models/Models.h"
 
 #include <algorithm>
+#include <cairo.h>
+#include <memory>
+#include <stdexcept>
 
 // What effects are put together from: white, and more or less see-through. Templates tint it, and add its light to what is
 // behind or paint over that. About 1 m large, on the ground or around the origin.
@@ -70,6 +73,17 @@ Shape lane()
     for (const float z : {0.35f, 0.55f, 0.75f})
         for (const float x : {-0.3f, 0.3f}) made += line({x, 0, z}, {0, 0, z + 0.12f}, 0.1f, z);
     return made;
+}
+
+/// The way ahead, on the ground.
+Shape arrow()
+{
+    Shape made;
+    for (const float side : {-0.45f, 0.45f}) {
+        const Vec3 tip{0, 0, 0.5f}, wing{side, 0, 0.08f}, behind{0, 0, -0.34f};
+        made.quad(lit(tip, 1), lit(wing, 0.7f), lit(wing + behind * 0.5f, 0), lit(tip + behind, 0));
+    }
+    return made.sheet();
 }
 
 /// Two rings with the eight signs between them, each of three strokes, whole or broken.
@@ -186,6 +200,90 @@ Shape shard()
         .rounded(0);
 }
 
+/// The way of a blade from the right to the left, around the origin: a sickle, brightest where the blade is now.
+Shape slash()
+{
+    Shape made;
+    constexpr int steps = 22;
+    auto point = [](int step, int row) {
+        const float way = static_cast<float>(step) / steps, wide = 0.4f * std::sin(pi * std::pow(way, 1.3f));
+        const std::array<float, 5> in{0, 0.05f, 0.16f, 0.5f, 1}, lights{0, 1, 0.75f, 0.2f, 0};
+        const auto at = static_cast<size_t>(row);
+        return lit(around(1 - in[at] * wide, 85 - 170 * way), lights[at] * way * std::min(1.0f, (1 - way) * 6));
+    };
+    for (int step = 0; step < steps; ++step)
+        for (int row = 0; row < 4; ++row)
+            made.quad(point(step, row), point(step + 1, row), point(step + 1, row + 1), point(step, row + 1));
+    return made.sheet();
+}
+
+/// Light that grows from the origin to its point 1 m ahead, from all sides.
+Shape beam()
+{
+    const std::vector<Band> steps{{0, 0}, {0.5f, 0.25f}, {0.8f, 0.6f}, {1, 1}, {0, 1}}; // half width, light
+    const std::array<float, 5> ahead{0, 0.35f, 0.7f, 0.88f, 1};
+    Shape sheet;
+    for (size_t i = 0; i + 1 < steps.size(); ++i)
+        for (const float side : {-0.5f, 0.5f})
+            sheet.quad(lit({0, 0, ahead[i]}, steps[i].light), lit({0, 0, ahead[i + 1]}, steps[i + 1].light),
+                       lit({side * steps[i + 1].radius, 0, ahead[i + 1]}, 0),
+                       lit({side * steps[i].radius, 0, ahead[i]}, 0));
+    return (sheet + sheet.turned({0, 0, 60}) + sheet.turned({0, 0, 120})).sheet();
+}
+
+/// Thorns of light in all directions: something is hit.
+Shape burst()
+{
+    Shape made;
+    constexpr int thorns = 15;
+    for (int i = 0; i < thorns; ++i) {
+        const float up = 1 - 2 * (static_cast<float>(i) + 0.5f) / thorns, turn = static_cast<float>(i) * 2.39996f;
+        const float flat = std::sqrt(1 - up * up), length = i % 3 ? 0.62f : 1;
+        const Vec3 to{flat * std::cos(turn), up, flat * std::sin(turn)};
+        const Vec3 side = cross(to, std::abs(up) > 0.8f ? Vec3(1, 0, 0) : Vec3(0, 1, 0)).normalized();
+        for (const Vec3 across : {side, cross(to, side)}) {
+            const Vec3 belly = to * (length * 0.22f);
+            made.triangle(lit({}, 1), lit(to * length, 0), lit(belly + across * 0.06f, 0.5f));
+            made.triangle(lit({}, 1), lit(to * length, 0), lit(belly - across * 0.06f, 0.5f));
+        }
+    }
+    return made.sheet() + ball({}, {0.2f, 0.2f, 0.2f}, {1, 1, 1, 0.6f}, 8, 5) +
+           ball({}, {0.36f, 0.36f, 0.36f}, {1, 1, 1, 0.2f}, 8, 5);
+}
+
+/// What three claws leave, upright, seen from ahead.
+Shape claws()
+{
+    Shape made;
+    constexpr int steps = 8;
+    for (const float side : {-0.34f, 0.0f, 0.34f})
+        for (int step = 0; step < steps; ++step) {
+            auto point = [&](int at, float edge) {
+                const float way = static_cast<float>(at) / steps, wide = 0.07f * std::sin(pi * way);
+                const Vec3 middle{side + 0.5f - way, 0.85f - 1.7f * way, 0.25f * std::sin(pi * way)};
+                return lit(middle + Vec3(edge * wide, edge * wide * 0.6f, 0), edge == 0 ? 1.0f : 0.0f);
+            };
+            for (const float edge : {-1.0f, 1.0f})
+                made.quad(point(step, 0), point(step + 1, 0), point(step + 1, edge), point(step, edge));
+        }
+    return made.sheet();
+}
+
+/// The ground has burst around the origin.
+Shape cracks()
+{
+    Shape made;
+    constexpr int rays = 9;
+    for (int ray = 0; ray < rays; ++ray) {
+        const float turn = static_cast<float>(ray) * 360 / rays, length = ray % 2 ? 0.66f : 1;
+        const std::array<Vec3, 4> way{around(0.08f, turn), around(length * 0.4f, turn + (ray % 3 ? 9 : -11)),
+                                      around(length * 0.7f, turn - (ray % 2 ? 7 : -4)), around(length, turn + 5)};
+        for (size_t i = 0; i + 1 < way.size(); ++i)
+            made += line(way[i], way[i + 1], 0.13f - 0.035f * static_cast<float>(i), 1 - 0.2f * static_cast<float>(i));
+    }
+    return made;
+}
+
 /// Dust or smoke. It does not shine.
 Shape puff() { return ball({}, {1, 0.85f, 1}, {1, 1, 1, 1}, 8, 5, 0.12f, 4).speckled(0.04f, 2); }
 } // namespace
@@ -197,6 +295,7 @@ ModelData makeEffects()
     add("Glow", flat({{0, 1}, {0.3f, 0.55f}, {0.65f, 0.16f}, {1, 0}}, 16));
     add("Ring", flat({{0.74f, 0}, {0.88f, 0.22f}, {0.93f, 1}, {0.97f, 1}, {1, 0}}, 32));
     add("Seal", seal());
+    add("Arrow", arrow());
     add("Lotus", lotus());
     add("Lane", lane());
     add("Sector90", sector(90));
@@ -207,6 +306,39 @@ ModelData makeEffects()
     add("Veil", veil());
     add("Spark", spark());
     add("Shard", shard());
+    add("Slash", slash());
+    add("Beam", beam());
+    add("Burst", burst());
+    add("Claws", claws());
+    add("Cracks", cracks());
     model.add("Puff", puff(), {}, 0.3f);
     return model;
+}
+
+/// Of bamboo, dry at its tip. It lies across the picture.
+void paintLeaf(const std::filesystem::path& file)
+{
+    constexpr int size = 64;
+    const std::unique_ptr<cairo_surface_t, void (*)(cairo_surface_t*)> picture(
+        cairo_image_surface_create(CAIRO_FORMAT_ARGB32, size, size), cairo_surface_destroy);
+    const std::unique_ptr<cairo_t, void (*)(cairo_t*)> cairo(cairo_create(picture.get()), cairo_destroy);
+    cairo_t* const c = cairo.get();
+    cairo_scale(c, size, size);
+    cairo_move_to(c, 0.03, 0.52);
+    cairo_curve_to(c, 0.2, 0.3, 0.6, 0.34, 0.97, 0.5);
+    cairo_curve_to(c, 0.6, 0.68, 0.24, 0.7, 0.03, 0.52);
+    const std::unique_ptr<cairo_pattern_t, void (*)(cairo_pattern_t*)> colors(cairo_pattern_create_linear(0, 0, 1, 0),
+                                                                              cairo_pattern_destroy);
+    cairo_pattern_add_color_stop_rgb(colors.get(), 0, 0.62, 0.68, 0.36);
+    cairo_pattern_add_color_stop_rgb(colors.get(), 0.55, 0.8, 0.76, 0.42);
+    cairo_pattern_add_color_stop_rgb(colors.get(), 1, 0.76, 0.56, 0.3);
+    cairo_set_source(c, colors.get());
+    cairo_fill(c);
+    cairo_move_to(c, 0.05, 0.52);
+    cairo_curve_to(c, 0.3, 0.48, 0.6, 0.49, 0.93, 0.5);
+    cairo_set_line_width(c, 0.025);
+    cairo_set_source_rgba(c, 0.95, 0.92, 0.66, 0.8);
+    cairo_stroke(c);
+    if (cairo_surface_write_to_png(picture.get(), file.c_str()) != CAIRO_STATUS_SUCCESS)
+        throw std::runtime_error("cannot write " + file.string());
 }

@@ -131,6 +131,8 @@ Walk 1.0 s loop
     Hair x 6 12 6 12 6
 
 Run 0.62 s loop
+    smoke 0.08
+    smoke 0.39
     Bip01 up -0.03 0.05 -0.03 0.05 -0.03
     Bip01 x 10
     Bip01 y -7 7 -7
@@ -146,7 +148,10 @@ Run 0.62 s loop
     Hair x 46 62 46 62 46
 
 Attack1 0.80 s
-    begin 0.05
+    begin 0.05 1 2_player/Cut
+    sound 0.28 swing_1
+    fx 0.28 2_player/Slash at 0 1.15 0.25 turn 0 0 80
+    sound 0.36 cut
     blow 0.36
     Bip01 ahead 0:0 0.22:-0.06 0.36:0.22 0.55:0.2 0.8:0
     Bip01 y 0:-28 0.22:38 0.36:-48 0.55:-46 0.8:-28
@@ -167,7 +172,10 @@ Attack1 0.80 s
     Hair x 0:8 0.36:60 0.8:8
 
 Attack2 0.86 s
-    begin 0.05
+    begin 0.05 1 2_player/Cut
+    sound 0.3 swing_2
+    fx 0.3 2_player/Slash at 0 1.1 0.2 turn 0 0 -8
+    sound 0.42 cut
     blow 0.42
     Bip01 y 0:-28 0.25:-110 0.42:60 0.6:66 0.86:-28
     Bip01 ahead 0:0 0.42:0.16 0.6:0.16 0.86:0
@@ -189,8 +197,13 @@ Attack2 0.86 s
     Hair x 0:8 0.42:50 0.86:8
 
 Attack3 1.1 s
-    begin 0.05
-    blow 0.66
+    begin 0.05 1 2_player/Cut_Deep
+    voice 0.4 shout
+    sound 0.54 swing_heavy
+    fx 0.54 2_player/Slash_Heavy at 0 1.1 0.6 turn 0 0 90
+    fx 0.66 2_player/Impact at 0 0 1.7 stays
+    sound 0.66 slam
+    blow 0.66 2
     Bip01 up 0:-0.07 0.2:-0.22 0.48:0.62 0.66:-0.24 0.85:-0.22 1.1:-0.07
     Bip01 ahead 0:0 0.2:0 0.48:0.3 0.66:0.5 0.85:0.5 1.1:0
     Bip01 x 0:0 0.48:-14 0.66:24 0.85:22 1.1:0
@@ -210,6 +223,7 @@ Attack3 1.1 s
     Hair x 0:8 0.48:10 0.66:100 1.1:8
 
 Hurt 0.45 s
+    voice 0.02 hurt
     Bip01 ahead 0:0 0.1:-0.12 0.45:0
     Chest x 0:0 0.1:-22 0.45:6
     Head x 0:0 0.1:30 0.45:0
@@ -224,6 +238,8 @@ Hurt 0.45 s
     ShinR x 26
 
 Die 1.2 s
+    voice 0.05 hurt
+    sound 0.72 fall
     Bip01 up 0:0 0.35:-0.4 0.75:-0.78 0.9:-0.75 1.2:-0.77
     Bip01 ahead 0:0 0.75:-0.3 1.2:-0.32
     Bip01 x 0:0 0.35:-20 0.75:-88 0.9:-82 1.2:-86
@@ -282,7 +298,9 @@ Breath 1.6 s
     Forearm~ x 0:-14 0.5:-30 1.1:-20 1.6:-14
 
 Punch 0.6 s
-    begin 0.05
+    begin 0.05 1 2_player/Struck
+    sound 0.2 swing_1
+    sound 0.28 punch
     blow 0.28
     like Armed_Wait
     Bip01 y 0:-28 0.16:-40 0.28:20 0.4:16 0.6:-28
@@ -295,7 +313,9 @@ Punch 0.6 s
     HandR x 0
 
 Kick 0.8 s
-    begin 0.05
+    begin 0.05 1 2_player/Struck
+    sound 0.26 swing_2
+    sound 0.36 punch
     blow 0.36
     Bip01 y 0:-28 0.2:-60 0.36:-70 0.5:-66 0.8:-28
     Bip01 x 0:0 0.36:-16 0.5:-14 0.8:0
@@ -313,8 +333,12 @@ Kick 0.8 s
     Hair x 0:8 0.36:50 0.8:8
 
 Whirl 1.0 s
-    begin 0.05 2
+    begin 0.05 2 2_player/Cut
+    voice 0.2 shout
+    sound 0.26 swing_heavy
+    fx 0.26 2_player/Whirl at 0 1 0
     blow 0.34
+    sound 0.52 swing_2
     blow 0.62
     Bip01 y 0:-28 0.18:-80 0.78:640 1:692
     Bip01 up 0:-0.06 0.18:-0.2 0.45:0.16 0.78:-0.14 1:-0.06
@@ -336,7 +360,10 @@ Whirl 1.0 s
     Hair x 0:8 0.4:72 0.78:60 1:8
 
 Thrust 0.8 s
-    begin 0.05
+    begin 0.05 1 2_player/Pierced
+    sound 0.3 thrust
+    fx 0.3 2_player/Thrust at 0.15 1.05 0.5
+    sound 0.36 cut
     blow 0.36
     like Spear_Wait
     Bip01 y 0:-40 0.22:-64 0.36:-20 0.52:-22 0.8:-40
@@ -353,7 +380,9 @@ Thrust 0.8 s
     Hair x 0:8 0.36:50 0.8:8
 
 Shoot 1.0 s
-    begin 0.05
+    begin 0.05 1 2_player/Pierced
+    sound 0.6 bow
+    fx 0.6 2_player/Arrow at 0 1.3 0.5 stays
     blow 0.6
     like Bow_Wait
     Bip01 y 0:-24 0.25:62 0.7:62 1:-24
@@ -370,7 +399,9 @@ Shoot 1.0 s
     ForearmR x 0:-50 0.2:-40 0.3:-60 0.58:-136 0.64:-110 1:-50
 
 Volley 1.0 s
-    begin 0.05
+    begin 0.05 1 2_player/Pierced
+    sound 0.6 bow
+    fx 0.6 2_player/Arrow_Rain at 0 1.5 0.5 stays
     blow 0.6
     like Shoot
     Bip01 x 0:0 0.25:-10 0.7:-10 1:0
@@ -380,7 +411,9 @@ Volley 1.0 s
     ShinR x 0:0 0.25:14 0.7:14 1:0
 
 Kneel_Shoot 1.0 s
-    begin 0.05
+    begin 0.05 1 2_player/Pierced
+    sound 0.6 bow
+    fx 0.6 2_player/Arrow at 0 0.85 0.5 stays
     blow 0.6
     like Shoot
     ThighL x 0:-14 0.22:-88 0.72:-88 1:-14
@@ -390,7 +423,9 @@ Kneel_Shoot 1.0 s
     FootR x 0:0 0.22:46 0.72:46 1:0
 
 Spell 1.1 s
-    begin 0.05
+    begin 0.05 1 2_player/Rung
+    fx 0.56 2_player/Chime at 0 1.25 0.8
+    sound 0.56 bell_1
     blow 0.62
     like Bell_Wait
     Chest x 0:2 0.4:-16 0.62:14 0.8:12 1.1:2
@@ -408,8 +443,10 @@ Spell 1.1 s
     Hair x 0:8 0.4:30 0.62:64 1.1:8
 
 Slam 1.1 s
-    begin 0.05
-    blow 0.6
+    begin 0.05 1 2_player/Rung
+    fx 0.6 2_player/Toll at 0 0 0.9 stays
+    sound 0.6 bell_2
+    blow 0.6 2
     like Spell
     Chest x 0:2 0.4:-20 0.6:34 0.8:32 1.1:2
     Head x 0:0 0.4:-10 0.6:-26 0.8:-24 1.1:0
@@ -422,7 +459,9 @@ Slam 1.1 s
     ShinR x 0:10 0.6:46 0.8:46 1.1:10
 
 Ward 1.2 s
-    begin 0.05
+    begin 0.05 1 2_player/Rung
+    fx 0.45 2_player/Ward
+    sound 0.5 bell_1
     blow 0.7
     like Bell_Wait
     Bip01 y 0:0 0.25:-40 0.85:300 1.2:360
@@ -437,7 +476,11 @@ Ward 1.2 s
     Hair x 0:8 0.4:56 0.85:60 1.2:8
 
 Rise 0.9 s
-    begin 0.05
+    begin 0.05 1 2_player/Cut_Deep
+    voice 0.2 shout
+    sound 0.3 swing_heavy
+    fx 0.3 2_player/Slash_Heavy at 0 1.2 0.4 turn 0 0 -100
+    sound 0.4 cut
     blow 0.4
     Bip01 up 0:-0.07 0.24:-0.28 0.4:0.1 0.52:0.12 0.7:-0.12 0.9:-0.07
     Bip01 ahead 0:0 0.24:0 0.4:0.2 0.7:0.2 0.9:0
@@ -461,8 +504,13 @@ Rise 0.9 s
     Hair x 0:8 0.24:-10 0.4:-30 0.6:70 0.9:8
 
 Stab 0.7 s
-    begin 0.04 2
+    begin 0.04 2 2_player/Cut
+    sound 0.16 swing_1
+    fx 0.16 2_player/Stab at 0.1 1.05 0.4 turn 0 0 25
     blow 0.22
+    sound 0.36 swing_1
+    fx 0.36 2_player/Stab at -0.1 1.05 0.5 turn 0 0 155
+    sound 0.42 cut
     blow 0.42
     like Dagger_Wait
     Bip01 y 0:-20 0.12:-50 0.22:30 0.32:36 0.42:-46 0.52:-42 0.7:-20
@@ -595,7 +643,10 @@ Yawn 2.4 s
     ForearmR x 0:-14 0.7:-136 1.5:-136 2:-14
 
 Lunge 0.9 s
-    begin 0.05
+    begin 0.05 1 2_player/Pierced
+    sound 0.42 thrust
+    fx 0.42 2_player/Thrust at 0.1 1.05 0.9
+    sound 0.5 cut
     blow 0.5
     like Armed_Wait
     Bip01 y 0:-28 0.24:-76 0.46:-8 0.64:-8 0.9:-28
@@ -621,9 +672,17 @@ Lunge 0.9 s
     Hair x 0:8 0.48:76 0.64:50 0.9:8
 
 Flurry 1.1 s
-    begin 0.05 3
+    begin 0.05 3 2_player/Cut
+    voice 0.1 shout
+    sound 0.17 swing_1
+    fx 0.17 2_player/Slash at 0 1.1 0.3 turn 0 0 15
     blow 0.24
+    sound 0.4 swing_2
+    fx 0.4 2_player/Slash at 0 1.1 0.4 turn 0 0 165
     blow 0.46
+    sound 0.64 swing_heavy
+    fx 0.64 2_player/Slash at 0 1.1 0.6 turn 0 0 85
+    sound 0.7 cut
     blow 0.7
     like Armed_Wait
     Bip01 y 0:-28 0.12:10 0.26:-56 0.36:-66 0.5:26 0.6:30 0.72:-40 0.84:-42 1.1:-28
@@ -648,8 +707,13 @@ Flurry 1.1 s
     Hair x 0:8 0.26:40 0.5:56 0.74:70 1.1:8
 
 Flip 1.2 s
-    begin 0.05
-    blow 0.84
+    begin 0.05 1 2_player/Cut_Deep
+    voice 0.3 shout
+    sound 0.74 swing_heavy
+    fx 0.74 2_player/Slash_Heavy at 0 1.1 0.7 turn 0 0 90
+    fx 0.84 2_player/Impact at 0 0 1.6 stays
+    sound 0.84 slam
+    blow 0.84 2
     like Armed_Wait
     Bip01 up 0:-0.07 0.2:-0.3 0.44:0.66 0.58:0.78 0.72:0.5 0.85:-0.26 1:-0.27 1.2:-0.07
     Bip01 ahead 0:0 0.2:-0.08 0.58:0.34 0.85:0.62 1:0.62 1.2:0
@@ -675,9 +739,16 @@ Flip 1.2 s
     Hair x 0:8 0.3:-20 0.6:60 0.86:-40 1:40 1.2:8
 
 Thrusts 1.1 s
-    begin 0.05 3
+    begin 0.05 3 2_player/Pierced
+    sound 0.18 thrust
+    fx 0.18 2_player/Thrust at 0.15 1.05 0.5 turn 3 -4 0
     blow 0.22
+    sound 0.4 thrust
+    fx 0.4 2_player/Thrust at 0.15 1.05 0.6 turn -3 3 0
     blow 0.44
+    sound 0.64 thrust
+    fx 0.64 2_player/Thrust at 0.15 1.05 0.9
+    sound 0.68 cut
     blow 0.68
     like Spear_Wait
     Bip01 y 0:-40 0.12:-60 0.22:-28 0.33:-56 0.44:-26 0.56:-72 0.68:-14 0.84:-16 1.1:-40
@@ -694,8 +765,13 @@ Thrusts 1.1 s
     Hair x 0:8 0.22:30 0.44:40 0.68:70 1.1:8
 
 Twirl 1.2 s
-    begin 0.05 2
+    begin 0.05 2 2_player/Cut
+    sound 0.26 swing_heavy
+    fx 0.26 2_player/Whirl at 0 1.9 0
     blow 0.55
+    sound 0.8 swing_heavy
+    fx 0.8 2_player/Slash_Heavy at 0 1 0.2
+    sound 0.9 cut
     blow 0.9
     like Armed_Wait
     Bip01 y 0:-28 0.2:-70 0.72:-30 0.92:250 1.2:332
@@ -719,8 +795,11 @@ Twirl 1.2 s
     Hair x 0:8 0.5:16 0.92:70 1.2:8
 
 Vault 1.2 s
-    begin 0.05
-    blow 0.68
+    begin 0.05 1 2_player/Struck
+    voice 0.4 shout
+    sound 0.56 swing_2
+    sound 0.68 punch
+    blow 0.68 2
     like Spear_Wait
     Bip01 up 0:-0.07 0.2:-0.2 0.5:0.56 0.7:0.5 0.9:-0.24 1.02:-0.22 1.2:-0.07
     Bip01 ahead 0:0 0.2:0.1 0.5:0.5 0.7:0.9 0.9:0.8 1.02:0.7 1.2:0
@@ -743,7 +822,9 @@ Vault 1.2 s
     Hair x 0:8 0.2:20 0.5:50 0.7:80 0.9:-10 1.2:8
 
 Leap_Shoot 1.2 s
-    begin 0.05
+    begin 0.05 1 2_player/Pierced
+    sound 0.66 bow
+    fx 0.66 2_player/Arrow at 0 1.9 0.5 turn 8 0 0 stays
     blow 0.66
     like Shoot
     Bip01 up 0:-0.03 0.2:-0.3 0.48:0.56 0.72:0.58 0.98:-0.22 1.2:-0.03
@@ -768,7 +849,9 @@ Leap_Shoot 1.2 s
     Hair x 0:8 0.2:30 0.48:-20 0.74:20 0.98:-40 1.2:8
 
 Turn_Shoot 1.1 s
-    begin 0.05
+    begin 0.05 1 2_player/Pierced
+    sound 0.7 bow
+    fx 0.7 2_player/Arrow at 0 1.25 0.3 stays
     blow 0.7
     like Shoot
     Bip01 y 0:-24 0.14:-60 0.46:398 0.84:402 1.1:336
@@ -795,9 +878,15 @@ Turn_Shoot 1.1 s
     Hair x 0:8 0.3:80 0.6:20 1.1:8
 
 Three_Shots 1.2 s
-    begin 0.05 3
+    begin 0.05 3 2_player/Pierced
+    sound 0.4 bow
+    fx 0.4 2_player/Arrow at 0 1.3 0.5 turn 0 -3 0 stays
     blow 0.4
+    sound 0.66 bow
+    fx 0.66 2_player/Arrow at 0 1.3 0.5 stays
     blow 0.66
+    sound 0.92 bow
+    fx 0.92 2_player/Arrow at 0 1.3 0.5 turn 0 3 0 stays
     blow 0.92
     like Shoot
     Bip01 y 0:-24 0.22:54 0.4:54 0.54:66 0.66:66 0.8:78 1:78 1.2:-24
@@ -816,7 +905,10 @@ Three_Shots 1.2 s
     ShinL x 0:22 0.3:30 1:30 1.2:22
 
 Float 1.2 s
-    begin 0.05
+    begin 0.05 1 2_player/Rung
+    fx 0.5 2_player/Ward
+    fx 0.72 2_player/Chime at 0 1.7 0.8 turn 12 0 0
+    sound 0.72 bell_2
     blow 0.72
     like Bell_Wait
     Bip01 up 0:0 0.18:-0.12 0.5:0.5 0.84:0.52 1.08:-0.06 1.2:0
@@ -839,9 +931,15 @@ Float 1.2 s
     Hair x 0:8 0.2:20 0.5:-30 0.84:-10 1.08:50 1.2:8
 
 Toll 1.2 s
-    begin 0.05 3
+    begin 0.05 3 2_player/Rung
+    fx 0.34 2_player/Chime at 0.2 1.2 0.7
+    sound 0.34 bell_1
     blow 0.34
+    fx 0.62 2_player/Chime at -0.2 1.2 0.7
+    sound 0.62 bell_1
     blow 0.62
+    fx 0.9 2_player/Chime at 0 1.2 0.7
+    sound 0.9 bell_2
     blow 0.9
     like Bell_Wait
     Bip01 y 0:0 0.2:40 0.36:-36 0.62:36 0.9:-30 1.2:0

@@ -14,6 +14,7 @@ ModelData makeRatKing();
 ModelData makeHorse();
 ModelData makeThings();
 ModelData makeEffects();
+void paintLeaf(const std::filesystem::path& file); // that falls from the air
 
 /// The parts, weapons and movements of the characters, as the game looks for them below content/.
 void writeTemplates(const std::filesystem::path& content);

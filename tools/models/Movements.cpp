@@ -1,5 +1,7 @@
 #include "models/Movements.h"
 
+#include <nlohmann/json.hpp>
+#include <set>
 #include <sstream>
 #include <stdexcept>
 
@@ -104,6 +106,81 @@ Movement sample(Movement movement, const Curves& curves, const std::vector<Joint
     if (!curves.contains(joints.front().name + " up")) stand(movement, joints);
     return movement;
 }
+// ---- What the game hears of a movement
+
+using Json = nlohmann::ordered_json;
+
+const std::set<std::string> tellings{"begin", "blow", "fx", "sound", "voice", "quake", "smoke"};
+
+/// Where and how an effect shows, as the words after its name say.
+Json effect(const std::string& name, std::istringstream& words)
+{
+    Json made{{"_fxPath", name.empty() ? "" : "fx/" + name + ".prefab"},
+              {"_Scale", 0},
+              {"_slotName", "None"},
+              {"_duration", 1},
+              {"_childadd", true},
+              {"_keepMemory", true}};
+    auto number = [&] {
+        double value = 0;
+        if (!(words >> value)) throw std::runtime_error("a number is missing after the effect " + name);
+        return value;
+    };
+    for (std::string word; words >> word;) {
+        if (word == "at" || word == "turn") {
+            const double x = number(), y = number(), z = number();
+            made[word == "at" ? "_offset" : "_rotation"] = {{"x", x}, {"y", y}, {"z", z}};
+        } else if (word == "for") {
+            made["_duration"] = number();
+        } else if (word == "on") {
+            words >> word;
+            made["_slotName"] = word;
+        } else if (word == "stays") {
+            made["_childadd"] = false;
+        } else {
+            throw std::runtime_error("'" + word + "' says nothing of the effect " + name);
+        }
+    }
+    return made;
+}
+
+/// Adds to the event of a moment. It has all lists: the game reads each event over the one before.
+void tell(Json& event, const std::string& what, std::istringstream& words, float length)
+{
+    if (event.is_null())
+        for (const char* list : {"_fxList", "_exfxList", "_infoList", "_sndList", "_hitList", "_shakeList"})
+            event[list] = Json::array();
+    std::string name;
+    if (what == "begin") {
+        const double seconds = std::round(length * 100) / 100;
+        int hits = 0;
+        if (!(words >> hits >> name)) throw std::runtime_error("An attack says how often it hits, and how that looks.");
+        event["_infoList"].push_back({{"_AniLength", seconds}, {"_HitCount", hits}, {"_BlendTime", seconds}});
+        event["_fxList"].push_back(effect(name, words));
+        event["_fxList"].back()["_useTargetPos"] = true;
+    } else if (what == "blow") {
+        int shake = 1;
+        words >> shake;
+        event["_hitList"].push_back(Json::object());
+        event["_shakeList"].push_back({{"_intensity", shake}});
+    } else if (what == "quake") { // everybody feels it
+        int shake = 1;
+        words >> shake;
+        event["_shakeList"].push_back({{"_bossNPC", true}, {"_intensity", shake}});
+    } else if (what == "smoke") { // that of runners who have bought one
+        Json own = effect("", words);
+        own["_statusValue"] = 100;
+        event["_exfxList"].push_back(own);
+    } else {
+        words >> name;
+        const std::string sound = "Sounds/Effects/" + name;
+        if (what == "fx") event["_fxList"].push_back(effect(name, words));
+        if (what == "sound") event["_sndList"].push_back({{"_sndPath", sound + ".wav"}});
+        if (what == "voice")
+            event["_sndList"].push_back(
+                {{"_gender", true}, {"_malePath", sound + "_M.wav"}, {"_femalePath", sound + "_F.wav"}});
+    }
+}
 } // namespace
 
 std::vector<Movement> readMovements(const char* text, const std::vector<Joint>& joints)
@@ -111,7 +188,14 @@ std::vector<Movement> readMovements(const char* text, const std::vector<Joint>& 
     std::vector<Movement> made;
     std::map<std::string, Curves> all;
     Movement now;
+    std::map<float, Json> events; // of it, by their time
     auto finish = [&] {
+        const bool isAttack = std::ranges::any_of(events, [](auto& it) { return !it.second["_infoList"].empty(); });
+        for (auto& [time, event] : events) {
+            event["_animationType"] = isAttack ? 1 : 0; // players can switch off the effects of attacks
+            now.events.push_back({time, "funcTriggerData", event.dump()});
+        }
+        events.clear();
         if (!now.name.empty()) made.push_back(sample(now, all[now.name], joints));
     };
     std::istringstream lines(text);
@@ -140,15 +224,8 @@ std::vector<Movement> readMovements(const char* text, const std::vector<Joint>& 
             append(curves, all.at(second), after);
             continue;
         }
-        if (first == "begin" || first == "blow") { // what the game waits for: an attack begins; it hits
-            const std::string length = std::to_string(now.length).substr(0, 4);
-            std::string hits = "1";
-            words >> hits;
-            std::string data = R"({"_fxList":[],"_sndList":[],"_exfxList":[],)";
-            data += first == "begin" ? R"("_infoList":[{"_AniLength":)" + length + R"(,"_HitCount":)" + hits +
-                                           R"(,"_BlendTime":)" + length + R"(}],"_hitList":[],"_shakeList":[],)"
-                                     : R"("_infoList":[],"_hitList":[{}],"_shakeList":[{"_intensity":1}],)";
-            now.events.push_back({std::stof(second), "funcTriggerData", data + R"("_animationType":1})"});
+        if (tellings.contains(first)) {
+            tell(events[std::stof(second)], first, words, now.length);
             continue;
         }
         std::vector<Key> keys;

@@ -1,3 +1,4 @@
+#include "models/Models.h"
 #include "models/People.h"
 
 #include <fstream>
@@ -236,6 +237,8 @@ void writeTemplates(const std::filesystem::path& content)
         writeControllers(content / "_ExtraBundles", c);
     }
     writeMarks(content / "fx" / "5_ui");
+    std::filesystem::create_directories(content / "fx" / "6_world");
+    paintLeaf(content / "fx" / "6_world" / "Leaf.png");
     // A costume is the same for all classes, and brings its own hair.
     for (const std::string end : {"", "Woman"}) {
         const std::filesystem::path parts = characters / "PC_K" / (end.empty() ? "Parts_M" : "Parts_F");

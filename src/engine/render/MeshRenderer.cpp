@@ -230,7 +230,8 @@ void MeshRenderer::draw(const DrawList& list)
         set(program.toSun, inMesh(call.place, lighting.toSun));
         set(program.up, inMesh(call.place, {0, 1, 0}));
         glUniform1f(program.unlit, look.unlit);
-        set(program.fog, look.unlit ? Color{0, 0, 0, 0} : lighting.fog);
+        const Color air = look.adds ? Color{0, 0, 0, lighting.fog.a} : lighting.fog; // fog swallows light
+        set(program.fog, look.unlit ? Color{0, 0, 0, 0} : air);
         glUniform4f(program.part, look.part.x0, look.part.y0, look.part.width(), look.part.height());
         glUniform1f(program.cutoff, cutoff);
         if (look.outlineWidth > 0) { // the same, larger and inside out, behind it

@@ -1,8 +1,9 @@
 #pragma once
 
+#include "engine/Unbuilt.h"
 #include "world/EntityPlayer.h"
 
-/// A fighter of the single arena, whom the client itself lets fight.
+/// A fighter of the single arena, where both sides are played on this device.
 class EntityArenaPlayer : public EntityPlayer
 {
 public:
@@ -14,4 +15,7 @@ public:
     using EntityPlayer::MoveToPos;
     /// False when it cannot, or is there. `pick`: marks the place.
     bool MoveToPos(const Vec3& position, bool pick) { UNBUILT(); }
+
+    /// His blow lands, or that of his pet (type 1).
+    void Send_ReqPlayerHit(int32_t attackKey, int32_t type) { UNBUILT(); }
 };
