@@ -28,7 +28,7 @@ protected:
     {
         player.point(ePOINT::HP) = own->curHp = own->info->nPoint[+ePOINT::HP] = 100'000; // it survives all this
         EXPECT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindTblID(wildBoar)); }));
-        own->_navmove->Warp(entities->FindTblID(wildBoar)->entityGO->worldPosition() + Vec3(4, 0, 3));
+        own->_navmove->Warp(entities->FindTblID(wildBoar)->entityGO->worldPosition() + Vec3(-2, 0, -3));
         EXPECT_TRUE(waitFor([&] { return boar()->bVisible; }));
         deck().nAutoSkill = {};
         client.received.clear();
@@ -58,8 +58,9 @@ TEST_F(OwnFightsTest, FightsWhomThePlayerTaps)
 {
     const auto prey = boar();
     const int32_t id = prey->_ID;
-    touch(prey->entityGO->worldPosition() + Vec3(0, 0.4f, 0));
-    EXPECT_EQ(own->SelectedTarget(), prey);
+    for (int tries = 0; tries < 5 && own->SelectedTarget() != prey; ++tries) // it walks about
+        touch(prey->entityGO->worldPosition() + Vec3(0, 0.4f, 0), 0.1);
+    ASSERT_EQ(own->SelectedTarget(), prey);
     ASSERT_TRUE(waitFor([&] { return kills() > 0; }));
     EXPECT_EQ(seenByMei<_PACKET_BROADCAST_CREATURE_DIE>()[0].nDeadID, id);
     const auto blows = attacks();
@@ -149,8 +150,8 @@ TEST_F(OwnFightsTest, HuntsUntilThePlayerWantsSomethingElse)
     tap(toggle);
     EXPECT_EQ(own->_currentBehaviour(), Normal);
     const Vec3 home = place();
-    tap(toggle);
     GameData::userSetting.autoAttackRange = 0;
+    tap(toggle);
     own->_navmove->Warp(Navigation::nearest(home + Vec3(6, 0, 0), 3).value());
     run(25);
     EXPECT_FALSE(own->distanceCheck(home, 3));
@@ -171,9 +172,8 @@ TEST_F(OwnFightsTest, DrinksWhenItIsWeak)
     };
     EXPECT_EQ(drinks(most / 2), 0);
     EXPECT_EQ(drinks(most / 2 - 1), 1);
+    EXPECT_GT(own->curHp, most / 2);
     EXPECT_EQ(drinks(1), 0) << "not so soon";
-    run(1);
-    EXPECT_GT(own->curHp, 1);
 }
 
 TEST_F(OwnFightsTest, DoesItsQuest)
