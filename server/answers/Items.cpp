@@ -1,8 +1,10 @@
 // Equipment, and what becomes of the things in the bag.
 
 #include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Upgrades.h"
 #include "server/Answer.h"
 #include "tables/rows/ItemRows.h"
+#include "tables/rows/SkillRows.h"
 
 using namespace server;
 
@@ -75,6 +77,21 @@ ANSWER(_PACKET_REQUEST_DRINK_POTION, _PACKET_RESPONSE_DRINK_POTION)
     reply.nPotionSerial = request.nPotionSerial;
     reply.nCount = potion.nCount;
     reply.nPoint = player.record.nPoint;
+}
+
+/// Only what strengthens the player is used like that.
+ANSWER(_PACKET_REQUEST_ITEM_USE, _PACKET_RESPONSE_ITEM_USE)
+{
+    _ITEM_DATA& item = player.item(request.nItemSerial);
+    const _TABLE_ITEM& row = rowOf(player, item);
+    const auto aura = static_cast<int32_t>(row.dwItemTypevalue);
+    const _TABLE_AURA* const effect = player.service.tables.mTableAura.Find(aura);
+    if (row.dwItemType != eITEMTYPE::ITEMTYPE_GROUP_BUFF || !effect || request.nCount != 1)
+        throw Refusal{ErrorCode::ERROR_CONDITION};
+    reply.ItemData = item;
+    player.take(item);
+    --reply.ItemData.nCount;
+    player.service.zone(player.record.Pos.nZone).addAura(player.sequence, aura, effect->dwShopbuffTime);
 }
 
 ANSWER(_PACKET_REQUEST_ITEM_SELL, _PACKET_RESPONSE_ITEM_SELL)

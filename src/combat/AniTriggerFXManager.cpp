@@ -1,10 +1,10 @@
 #include "combat/AniTriggerFXManager.h"
 
+#include "combat/AdditionalFX.h"
 #include "combat/FxObjectManager.h"
 #include "engine/Skeleton.h"
 #include "engine/Time.h"
 #include "engine/Trail.h"
-#include "engine/ui/ParticleSystem.h"
 #include "engine/ui/Tweener.h"
 #include "world/Character.h"
 #include "world/Entity.h"
@@ -86,6 +86,7 @@ void AniTriggerFXManager::ParticleScaler(const Ref<GameObject>& effect, float sc
             object->setWorldPosition(effect->toWorld(places[i] * scaleFactor));
         systems[i]->scale(scaleFactor);
     }
+    for (const auto& behaviours : effect->getAllBelow<AdditionalFX>(true)) behaviours->scale(scaleFactor);
     for (const auto& trail : effect->getAllBelow<Trail>(true)) {
         trail->startWidth *= scaleFactor;
         trail->endWidth *= scaleFactor;

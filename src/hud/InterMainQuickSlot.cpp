@@ -72,6 +72,17 @@ void InterMainQuickSlot::created()
         PotionData& potion = lastPotionData[i];
         potion.listKeyD.assign(potion.listKeyA.rbegin(), potion.listKeyA.rend());
         potionItem[i]->onClickItem = {this, [this, i](const auto&) { OnPotion(i, false); }};
+        potionItem[i]->onPressItem = {this, [this, i](const Ref<IconSlot>& slot) {
+                                          const auto id = slot->tblItem ? static_cast<int32_t>(slot->tblItem->dwID) : 0;
+                                          uiQuickSlotShop->SetData(id, i == hp, lastPotionData[i].listKeyA);
+                                      }};
+    }
+    if (battleSetTab) {
+        UICommon::Show(battleSetTab, false);
+        battleSetTab->onSetPreset = {this, [this](int32_t) {
+                                         UICommon::Show(battleSetTab, false);
+                                         UpdateShortcut();
+                                     }};
     }
 }
 
@@ -81,6 +92,8 @@ void InterMainQuickSlot::enabled()
 {
     for (const auto& tween : skillSlots->getAll<Tweener>()) tween->finish();
     SetSlotVisible(ArenaManager::arenaType == NONE);
+    if (labelBattleSetIndex) labelBattleSetIndex->object()->parent()->setActive(ArenaManager::arenaType != SINGLE);
+    if (battleSetTab) battleSetTab->UpdateDeckData();
 }
 
 void InterMainQuickSlot::InvokeUpdateInfo()
@@ -155,6 +168,15 @@ bool InterMainQuickSlot::OnSkillAttack(int32_t index)
     if (ArenaManager::arenaType == SINGLE) UNBUILT(); // it is the next one of the own fighter
     if (const auto me = own(); me && !skillItem[index]->IsCoolTime()) me->UseMugong(skill, 0);
     return true;
+}
+
+void InterMainQuickSlot::OnOpenBattleSet() { UICommon::Show(battleSetTab, true); }
+
+void InterMainQuickSlot::OnOpenBattleSetWindow()
+{
+    if (ArenaManager::arenaType == TEAM) return;
+    UICommon::Show(battleSetTab, false);
+    NGUIManager::instance()->GetUI(NGType::BattleSet, true)->OnOpen();
 }
 
 // ---- Potions

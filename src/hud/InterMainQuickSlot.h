@@ -1,5 +1,8 @@
 #pragma once
 
+#include "features/items/BattleSetTab.h"
+#include "hud/UIQuickSlotBuff.h"
+#include "hud/UIQuickSlotShop.h"
 #include "ui/IconSlot.h"
 #include "ui/NGUIBehaviour.h"
 #include "ui/SkillSlot.h"
@@ -17,6 +20,9 @@ public:
     Ref<GameObject> skillSlots; // with the tweens that bring them in and out
     std::array<Ref<SkillSlot>, 5> skillItem;
     Opt<Label> labelBattleSetIndex; // the present preset, from 1 on
+    Opt<BattleSetTab> battleSetTab; // to choose another one
+    void OnOpenBattleSet();
+    void OnOpenBattleSetWindow();
     bool activeSkillSlot = false;
     /// They show while the own character fights.
     void SetActiveSkillSlot(bool on);
@@ -42,6 +48,9 @@ public:
     };
     std::array<PotionData, 2> lastPotionData;
     std::array<Ref<IconSlot>, 2> potionItem;
+    Ref<UIQuickSlotShop> uiQuickSlotShop; // for a slot that is held
+    Ref<UIQuickSlotBuff> uiQuickSlotBuff;
+    void OnPotionBuff() { uiQuickSlotBuff->OnOpen(); }
     /// `bAuto`: the character drinks by itself.
     void OnPotion(int32_t index, bool bAuto);
 
@@ -74,8 +83,9 @@ public:
     Ref<CollectButton> collectButton;
 
     LAYOUT_FIELDS(skillSlots, goPotionSlot, goPetSlot, attackicon, skillItem, potionItem, summonItem, ridingItem,
-                  summonSkillItem, active_fx_summon, active_fx_riding, collectButton, slot_bg, labelBattleSetIndex)
-    LAYOUT_HANDLERS(OnAttack, OnSummon, OnRiding)
+                  summonSkillItem, active_fx_summon, active_fx_riding, collectButton, slot_bg, labelBattleSetIndex,
+                  battleSetTab, uiQuickSlotShop, uiQuickSlotBuff)
+    LAYOUT_HANDLERS(OnAttack, OnSummon, OnRiding, OnPotionBuff, OnOpenBattleSet, OnOpenBattleSetWindow)
 
 protected:
     void created() override;

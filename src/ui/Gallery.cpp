@@ -293,7 +293,8 @@ const char* const pages[] = {"Gallery/Controls.prefab",      "Gallery/Texts.pref
                              "Gallery/LongLists.prefab",     "Gallery/Tweens.prefab",       "Gallery/Effects.prefab",
                              "Gallery/GalleryMail.prefab",   "Gallery/GalleryGuild.prefab", "Gallery/GalleryBag.prefab",
                              "Gallery/GalleryRename.prefab", "Gallery/Figures.prefab",      "Gallery/Model.prefab",
-                             "Gallery/Characters.prefab",    "Gallery/WindowModels.prefab", "Gallery/States.prefab"};
+                             "Gallery/Characters.prefab",    "Gallery/WindowModels.prefab", "Gallery/States.prefab",
+                             "Gallery/Behaviours.prefab"};
 const char* const languages[] = {"en", "zh-TW"};
 constexpr int pageCount = std::size(pages), languageCount = std::size(languages);
 } // namespace

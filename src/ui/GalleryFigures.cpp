@@ -4,6 +4,7 @@
 #include "engine/Camera.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Light.h"
+#include "engine/Localization.h"
 #include "engine/Model.h"
 #include "engine/Time.h"
 #include "engine/ui/Button.h"
@@ -93,6 +94,18 @@ protected:
         return person;
     }
 
+    /// Below a place of the stage.
+    Ref<Label> addCaption(Vec3 at) const
+    {
+        const Vec2 foot = camera_->toScreen(at).value_or(Vec2()) * unit_,
+                   size(static_cast<float>(textureStage->width()), static_cast<float>(textureStage->height()));
+        const auto caption = GameObject::create("caption", textureStage->object())->add<Label>();
+        caption->object()->setPosition(Vec3(foot - size * 0.5f) - Vec3(0, 16));
+        caption->setDepth(2);
+        caption->setFontSize(16);
+        return caption;
+    }
+
     Ref<Camera> camera_;
     float unit_ = 1; // units for each pixel of the picture
 };
@@ -133,13 +146,8 @@ private:
         const Vec3 at(4.8f - static_cast<float>(column) * 1.37f, isBelow ? 0.1f : 2.8f, 0);
         const Ref<Animator> animator = make(at);
         animator->object()->setRotation(Quat::euler({0, 20, 0}));
-        const Vec2 foot = camera_->toScreen(at).value_or(Vec2()) * unit_,
-                   size(static_cast<float>(textureStage->width()), static_cast<float>(textureStage->height()));
-        const auto below = GameObject::create("spot", textureStage->object());
-        below->setPosition(Vec3(foot - size * 0.5f) - Vec3(0, 16));
-        const auto caption = GameObject::create("caption", below)->add<Label>();
-        caption->setFontSize(16);
-        const auto mark = GameObject::create("mark", below)->add<Filling>();
+        const auto caption = addCaption(at);
+        const auto mark = GameObject::create("mark", caption->object())->add<Filling>();
         mark->object()->setPosition({0, -16});
         mark->setSize(40, 6);
         mark->setColor(Color::rgb(0xFFB040).withAlpha(0));
@@ -268,6 +276,54 @@ private:
     std::vector<Ref<GameObject>> marks_;
 };
 TEMPLATE("Gallery/States.prefab", GalleryStates)
+
+/// What effects can do besides their particles, each again and again.
+class GalleryBehaviours : public GalleryStage
+{
+protected:
+    void created() override
+    {
+        look({0, 5.2f, 16}, 21);
+        camera_->object()->setRotation(Quat::euler({13, 180, 0}));
+        camera_->isMain = true; // some face it
+        addModel("Models/Things.glb#Campfire", place("fire", {-4.2f, 0, 2}));
+        const auto fence = place("fence", {-4.2f, 0, 0.5f}); // hot air bends what is behind it
+        fence->setScale({0.75f, 0.75f, 0.75f});
+        addModel("Models/Things.glb#Palisade", fence);
+        forEach([this](const std::string& effect, Vec3 at) { addCaption(at)->setText(Localization::text(effect)); });
+        startTask(Play());
+    }
+
+private:
+    template <class Action> static void forEach(const Action& action)
+    {
+        Vec3 at(4.2f, 2.5f, 0);
+        for (const char* effect :
+             {"Scrolling", "Dissolving", "Sheet", "Circling", "Swelling", "Slash", "Ghost", "Hot_Air"})
+        {
+            action(effect, at);
+            at = at.x > -4 ? at - Vec3(2.8f, 0, 0) : Vec3(4.2f, 0, 2);
+        }
+    }
+    void add(const std::string& effect, Vec3 at)
+    {
+        const auto made = Layouts::make("fx/9_behaviours/" + effect + ".prefab", object());
+        made->setPosition(at);
+        for (const auto& part : made->getAllBelow<Component>(true)) part->object()->layer = LayerManager::NGUI;
+        playing_.push_back(made);
+    }
+    Task Play()
+    {
+        for (;;) {
+            forEach([this](const std::string& effect, Vec3 at) { add(effect, at); });
+            co_await Seconds(3);
+            for (const auto& effect : std::exchange(playing_, {})) effect->destroy();
+        }
+    }
+
+    std::vector<Ref<GameObject>> playing_;
+};
+TEMPLATE("Gallery/Behaviours.prefab", GalleryBehaviours)
 
 /// The own character and somebody else, as windows show them.
 class GalleryWindowModels : public Component

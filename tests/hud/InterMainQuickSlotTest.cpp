@@ -1,9 +1,13 @@
 #include "hud/InterMainQuickSlot.h"
+#include "../engine/ui/Touchables.h"
 #include "../world/InZone.h"
 #include "core/UserSetting.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Pets.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
+#include "ui/MessageBox.h"
 #include "world/EntityPet.h"
 
 namespace
@@ -65,6 +69,78 @@ TEST_F(InterMainQuickSlotTest, PotionsChooseThemselves)
     EXPECT_EQ(own->curHp, own->info->fAbility[+eABILITY::HEALTH_POINT]);
 }
 
+TEST_F(InterMainQuickSlotTest, AHeldPotionSlotOffersOthers)
+{
+    give(10002, 3);
+    const auto shop = slots->uiQuickSlotShop;
+    Finger thumb;
+    thumb.press(slots->potionItem[0]->object());
+    run(0.4);
+    thumb.release();
+    run(0.2);
+    ASSERT_TRUE(shop->object()->isActive());
+    EXPECT_EQ(shop->bg->width(), 266) << "two for sale, and the other one that the player has";
+    const auto isShown = [&](int32_t entry) { return shop->quickSlotItems[entry]->object()->isActive(); };
+    EXPECT_FALSE(isShown(2)) << "the slot has it already";
+    EXPECT_TRUE(isShown(3));
+    EXPECT_FALSE(isShown(4));
+    EXPECT_FALSE(service.last<_PACKET_REQUEST_DRINK_POTION>());
+
+    tap(shop->quickSlotItems[3]->itemSlot);
+    EXPECT_FALSE(shop->object()->isActive());
+    run(1.1);
+    EXPECT_EQ(potion(0), 10002);
+    // As long as there are some.
+    give(10001, 5);
+    EXPECT_EQ(potion(0), 10002);
+    player.take(*GetItemData_ItemID(player.record, 10002, 1), 3);
+    give(10001, 1);
+    EXPECT_EQ(potion(0), 10001);
+
+    MessageBox::Inst();
+    thumb.press(slots->potionItem[1]->object());
+    run(0.4);
+    thumb.release();
+    run(0.2);
+    EXPECT_EQ(shop->bg->width(), 198);
+    tap(shop->quickSlotItems[1]->itemSlot);
+    ASSERT_TRUE(MessageBox::top());
+    EXPECT_FALSE(shop->object()->isActive());
+}
+
+TEST_F(InterMainQuickSlotTest, WhatStrengthensIsUsedWithATap)
+{
+    const auto buffs = slots->uiQuickSlotBuff;
+    Pilot::press("InterMainQuickSlot.goPotionSlot.buffs");
+    run(0.5);
+    EXPECT_FALSE(buffs->object()->isActive()) << "the player has nothing of that kind";
+
+    constexpr int32_t bellPowder = 5201;
+    give(bellPowder, 2);
+    Pilot::press("InterMainQuickSlot.goPotionSlot.buffs");
+    run(0.5);
+    ASSERT_EQ(buffs->uiTable->items().size(), 1u);
+    const auto slot = buffs->uiTable->items()[0]->get<IconSlot>();
+    Finger thumb;
+    thumb.press(slot->object());
+    run(0.4);
+    thumb.release();
+    run(0.5);
+    ASSERT_TRUE(buffs->itemInfoUse->object()->isActive());
+    EXPECT_EQ(buffs->itemInfoUse->labelDescription->text(), "Nothing can harm you for fifteen seconds.");
+    tap(slot);
+    EXPECT_FALSE(service.last<_PACKET_REQUEST_ITEM_USE>()) << "the player is reading";
+    buffs->OnClose_ItemInfo();
+
+    tap(slot);
+    EXPECT_EQ(slot->labelCount->text(), "1");
+    EXPECT_EQ(own->info->AuraData[0].nAuraID, 11);
+    tap(slot);
+    EXPECT_EQ(slot->labelCount->text(), "0");
+    tap(slot);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_USE>(), 2);
+}
+
 TEST_F(InterMainQuickSlotTest, CompanionAndMountComeAndGo)
 {
     slots->SetSummon();
@@ -108,6 +184,12 @@ TEST_F(InterMainQuickSlotTest, SkillsShowWhileItFights)
     run(0.5);
     EXPECT_TRUE(own->_BattleMode());
     EXPECT_TRUE(isInSight());
+    // Nothing over the field is in the way of anything else.
+    for (const auto& [width, height] : {std::pair(1280, 720), {2400, 1080}, {1024, 768}}) {
+        Screen::setSize(width, height);
+        run(0.3);
+        EXPECT_EQ(problemsOfTouchables(NGUIManager::instance()->managerCamera, true), "") << width << " x " << height;
+    }
     slots->object()->setActive(false);
     own->SetBattleMode(false);
     slots->object()->setActive(true);

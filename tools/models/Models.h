@@ -14,6 +14,8 @@ ModelData makeRatKing();
 ModelData makeHorse();
 ModelData makeThings();
 ModelData makeEffects();
+ModelData makeEffectSurfaces();
+void paintEffects(const std::filesystem::path& folder);
 void paintLeaf(const std::filesystem::path& file); // that falls from the air
 
 /// The parts, weapons and movements of the characters, as the game looks for them below content/.
@@ -22,10 +24,16 @@ void writeTemplates(const std::filesystem::path& content);
 /// By the names of their files.
 inline const std::map<std::string, ModelData (*)()>& modelFiles()
 {
-    static const std::map<std::string, ModelData (*)()> all{{"Human", makeHuman},     {"Villagers", makeVillagers},
-                                                            {"Crowd", makeCrowd},     {"Boar", makeBoar},
-                                                            {"Wolf", makeWolf},       {"Fox", makeFox},
-                                                            {"RatKing", makeRatKing}, {"Horse", makeHorse},
-                                                            {"Things", makeThings},   {"Effects", makeEffects}};
+    static const std::map<std::string, ModelData (*)()> all{{"Human", makeHuman},
+                                                            {"Villagers", makeVillagers},
+                                                            {"Crowd", makeCrowd},
+                                                            {"Boar", makeBoar},
+                                                            {"Wolf", makeWolf},
+                                                            {"Fox", makeFox},
+                                                            {"RatKing", makeRatKing},
+                                                            {"Horse", makeHorse},
+                                                            {"Things", makeThings},
+                                                            {"Effects", makeEffects},
+                                                            {"EffectSurfaces", makeEffectSurfaces}};
     return all;
 }

@@ -16,8 +16,9 @@ struct Look
     float cutoff = 0;       // what is more see-through than this does not show at all
     bool unlit = false;     // neither light nor fog
     bool adds = false;      // its light is added to what is behind
+    float bend = 0;         // hot air: what is behind it shows up to so many pixels away
 
-    FIELDS(tint, flash, outline, outlineWidth, picture, part, cutoff, unlit, adds)
+    FIELDS(tint, flash, outline, outlineWidth, picture, part, cutoff, unlit, adds, bend)
 };
 
 /// A look that has a file of its own, as "Character/…/Body_Blue.json": {"tint": "#4060A0"}.

@@ -83,10 +83,19 @@ uniform float cutoff;
 in vec4 air;
 in vec2 point;
 #endif
+#ifdef BEND
+uniform vec2 onePixel;
+uniform float bend;
+#endif
 out vec4 pixel;
 void main()
 {
-#ifdef PICTURE
+#ifdef BEND
+    vec2 way = point * 2.0 - 1.0;
+    float far = min(length(way), 1.0);
+    vec2 shift = way * (sin(far * 9.42) * (1.0 - far) * bend);
+    pixel = texture(picture, (gl_FragCoord.xy + shift) * onePixel);
+#elif defined(PICTURE)
     vec4 texel = texture(picture, point);
 #ifdef CUT
     if (texel.a <= cutoff) discard;
@@ -99,17 +108,18 @@ void main()
 }
 )";
 
-enum Kind { Bones = 1, Picture_ = 2, Cut = 4, Shadow = 8 };
+enum Kind { Bones = 1, Picture_ = 2, Cut = 4, Shadow = 8, Bend = 16 };
 
 struct Program
 {
     GLuint id = 0;
-    GLint place, bones, toSun, up, sun, sky, ground, tint, flash, fog, fogRange, unlit, outline, part, cutoff, shadow;
+    GLint place, bones, toSun, up, sun, sky, ground, tint, flash, fog, fogRange, unlit, outline, part, cutoff, shadow,
+        onePixel, bend;
 };
 
 const Program& programOf(int kind)
 {
-    static std::array<Program, 16> programs;
+    static std::array<Program, 32> programs;
     Program& program = programs[static_cast<size_t>(kind)];
     if (program.id) return program;
     std::string head = "#version 300 es\n";
@@ -117,11 +127,13 @@ const Program& programOf(int kind)
     if (kind & Picture_) head += "#define PICTURE\n";
     if (kind & Cut) head += "#define CUT\n";
     if (kind & Shadow) head += "#define SHADOW\n";
+    if (kind & Bend) head += "#define BEND\n";
     program.id = linkProgram(head + vertexShader, head + pixelShader);
     auto find = [&](const char* name) { return glGetUniformLocation(program.id, name); };
-    program = {program.id,    find("place"),   find("bones"), find("toSun"),  find("up"),    find("sun"),
-               find("sky"),   find("ground"),  find("tint"),  find("flash"),  find("fog"),   find("fogRange"),
-               find("unlit"), find("outline"), find("part"),  find("cutoff"), find("shadow")};
+    program = {program.id,     find("place"),    find("bones"),    find("toSun"),   find("up"),
+               find("sun"),    find("sky"),      find("ground"),   find("tint"),    find("flash"),
+               find("fog"),    find("fogRange"), find("unlit"),    find("outline"), find("part"),
+               find("cutoff"), find("shadow"),   find("onePixel"), find("bend")};
     return program;
 }
 
@@ -160,7 +172,26 @@ void drawTriangles(const Mesh& mesh)
     glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(mesh.corners.size()), GL_UNSIGNED_INT, nullptr);
 }
 
-bool isSeeThrough(const MeshCall& call) { return call.look->adds || call.look->tint.a < 0.999f; }
+bool isSeeThrough(const MeshCall& call) { return call.look->adds || call.look->tint.a < 0.999f || call.look->bend > 0; }
+
+/// Binds a picture of all that has been drawn so far, and tells the program its size.
+void useScreen(const Program& program)
+{
+    static GLuint texture = 0;
+    if (!texture) {
+        glGenTextures(1, &texture);
+        glBindTexture(GL_TEXTURE_2D, texture);
+        for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+            glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
+        for (const GLenum direction : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+            glTexParameteri(GL_TEXTURE_2D, direction, GL_CLAMP_TO_EDGE);
+    }
+    std::array<GLint, 4> view{};
+    glGetIntegerv(GL_VIEWPORT, view.data());
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glCopyTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, 0, 0, view[2], view[3], 0);
+    glUniform2f(program.onePixel, 1 / static_cast<float>(view[2]), 1 / static_cast<float>(view[3]));
+}
 } // namespace
 
 Matrix ShadowCall::flatten(Vec3 toSun, Vec3 point, Vec3 normal)
@@ -220,13 +251,18 @@ void MeshRenderer::draw(const DrawList& list)
     auto drawMesh = [&](const MeshCall& call) {
         const Look& look = *call.look;
         const Held<Picture>& picture = look.picture ? look.picture : call.mesh->picture;
-        const float cutoff = picture ? std::max(look.cutoff, call.mesh->cutoff) : 0;
-        int kind = (call.bones ? Bones : 0) | (picture ? Picture_ : 0) | (cutoff > 0 ? Cut : 0);
+        // The mesh's own goes with its own picture.
+        const float cutoff = look.picture ? look.cutoff : picture ? std::max(look.cutoff, call.mesh->cutoff) : 0;
+        const bool bends = look.bend > 0;
+        const int kind = (call.bones ? Bones : 0) | (bends ? Picture_ | Bend : 0) | (picture ? Picture_ : 0) |
+                         (cutoff > 0 ? Cut : 0);
         if (picture) Renderer::send(*picture);
         send(*call.mesh);
         const Program& program = use(kind);
         glUniformMatrix4fv(program.place, 1, GL_FALSE, (list.camera * call.place).columns.data());
         if (call.bones) setBones(program, *call.bones);
+        if (bends) useScreen(program);
+        glUniform1f(program.bend, look.bend);
         set(program.toSun, inMesh(call.place, lighting.toSun));
         set(program.up, inMesh(call.place, {0, 1, 0}));
         glUniform1f(program.unlit, look.unlit);

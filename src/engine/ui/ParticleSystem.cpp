@@ -223,6 +223,7 @@ ParticleSystem::Sides ParticleSystem::sidesOf(const Particle& particle, Vec2 fli
 
 void ParticleSystem::fill(Geometry& geometry)
 {
+    if (inWorld) return; // a window may hold the object
     const Rect cell = part(), &shown = look.part;
     const Rect uv{shown.x0 + cell.x0 * shown.width(), shown.y0 + cell.y0 * shown.height(),
                   shown.x0 + cell.x1 * shown.width(), shown.y0 + cell.y1 * shown.height()};

@@ -20,6 +20,13 @@ public:
     static void OnOpenGold() { UNBUILT(); }
     static void OnOpenPotion() { UNBUILT(); }
 
+    /// Buys one of it. `bBuyMessage`: the player is told.
+    static void Send_ReqItemBuy(int32_t dwShopID, Callback<void(bool ok, int32_t shopID, int32_t count)> actionResponse,
+                                eSHOP_BUY_TYPE dwBuyType, bool bBuyMessage)
+    {
+        UNBUILT(actionResponse);
+    }
+
     /// The currency that a price is in, or the item.
     static std::string GetSpriteNameOfPriceType(eSHOP_PRICE_TYPE priceType, uint32_t priceItemID = 0);
 };

@@ -7,8 +7,9 @@
 #include "engine/ui/UIScrollView.h"
 
 /// What is wrong with the places of the controls that show below an object: too small for a finger, not on the screen, or
-/// one on another. What a scroll view hides can be scrolled to; what lies in a panel of its own may cover others.
-inline std::string problemsOfTouchables(const Ref<GameObject>& window)
+/// one on another. What a scroll view hides can be scrolled to; what lies in a panel of its own may cover others, unless
+/// they stand side by side.
+inline std::string problemsOfTouchables(const Ref<GameObject>& window, bool sideBySide = false)
 {
     constexpr float leastSide = 34; // of the smallest sign
     const auto root = UIRoot::find();
@@ -47,7 +48,7 @@ inline std::string problemsOfTouchables(const Ref<GameObject>& window)
         for (const Touchable& other : all) {
             const Rect common = rect.common(other.rect);
             const bool related = object->isBelow(other.object) || other.object->isBelow(object);
-            if (!related && panel == other.panel && common.width() > 1 && common.height() > 1)
+            if (!related && (sideBySide || panel == other.panel) && common.width() > 1 && common.height() > 1)
                 problems += place(*object) + " lies on " + place(*other.object) + "\n";
         }
         all.push_back({object, panel, rect});

@@ -1,0 +1,38 @@
+#include "hud/InterCombo.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Time.h"
+#include "ui/NGUIManager.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Game/InterCombo.prefab", InterCombo)
+}
+
+void InterCombo::AddCombo() { NGUIManager::instance()->GetUI<InterCombo>(NGType::Combo, true)->Add(); }
+
+void InterCombo::Add()
+{
+    constexpr float lasts = 4;
+    fTime = lasts;
+    labelCount->setText(StringMng::Format("[i]{0}", ++nCount));
+    tweenCount->play();
+    tweenCount->reset();
+    if (nCount > 1) goCombo->setActive(true);
+}
+
+void InterCombo::Clear()
+{
+    goCombo->setActive(false);
+    labelCount->setText("");
+    nCount = 0;
+    fTime = 0;
+}
+
+void InterCombo::afterUpdated()
+{
+    if (fTime <= 0) return;
+    fTime -= Time::step();
+    if (fTime <= 0) Clear();
+}

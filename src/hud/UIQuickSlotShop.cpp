@@ -1,0 +1,86 @@
+#include "hud/UIQuickSlotShop.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "features/shop/InterShop.h"
+#include "features/shop/ShopItem.h"
+#include "hud/InterMainQuickSlot.h"
+#include "player/GameData.h"
+#include "player/UserItems.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/rows/ShopRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/MessageBox.h"
+#include "ui/UICommon.h"
+
+namespace
+{
+PART("UI/Parts/QuickSlotItem.json", QuickSlotItem)
+COMPONENT(UIQuickSlotShop)
+
+constexpr std::array<std::array<int32_t, 2>, 2> shopID{{{2101, 2103}, {2102, 2104}}}; // for HP, and for MP
+constexpr size_t goods = 2;
+constexpr int32_t width(size_t entries) { return 62 + 68 * static_cast<int32_t>(entries); }
+} // namespace
+
+void UIQuickSlotShop::created()
+{
+    for (size_t i = 0; i < quickSlotItems.size(); ++i)
+        quickSlotItems[i]->itemSlot->onClickItem = {this, [this, i](const auto&) {
+                                                        if (i >= goods) return ChangePotion(static_cast<int32_t>(i));
+                                                        BuyPotion(tblShop[i]);
+                                                        OnClose();
+                                                    }};
+}
+
+void UIQuickSlotShop::SetData(int32_t curItemID, bool newHP, std::span<const int32_t> listKey)
+{
+    OnOpen();
+    bHP = newHP;
+    UICommon::Show(buttonClose[1], bHP);
+    UICommon::Show(buttonClose[2], !bHP);
+    for (const auto& entry : quickSlotItems)
+        entry->itemOutline->setSpriteName(bHP ? "UI_CollectBtn_slide" : "UI_CollectBtn_slide_02");
+
+    // What is not sold any more leaves an empty entry: it must not offer the other kind.
+    for (size_t i = 0; i < goods; ++i) {
+        const _TABLE_SHOP* const row = tblShop[i] = TableManager::instance()->mTableShop.Find(shopID[bHP ? 0 : 1][i]);
+        quickSlotItems[i]->itemSlot->SetItemIcon(row ? static_cast<int32_t>(row->dwBuyValue) : 0,
+                                                 row ? static_cast<int32_t>(row->dwValueCount) : 0);
+        quickSlotItems[i]->itemSlot->setEnabled(row != nullptr);
+    }
+    size_t shown = 0;
+    for (size_t i = goods; i < quickSlotItems.size(); ++i) {
+        const int32_t id = i - goods < listKey.size() ? listKey[i - goods] : 0;
+        const auto count = id == 0 ? 0 : static_cast<int32_t>(GetItemData_ItemCount(*GameData::Inst()->_UserData, id));
+        const bool shows = count != 0 && id != curItemID;
+        quickSlotItems[i]->itemSlot->SetItemIcon(id, count);
+        UICommon::Show(quickSlotItems[i], shows);
+        shown += shows;
+    }
+    bg->setWidth(width(goods + shown));
+    const Vec3 end = buttonClose[0]->object()->position();
+    buttonClose[0]->object()->setPosition({22 - static_cast<float>(bg->width()), end.y, end.z});
+    uiTable->reposition();
+}
+
+void UIQuickSlotShop::BuyPotion(const _TABLE_SHOP* tbl)
+{
+    constexpr uint32_t buy = 611;
+    const auto answer = [tbl](bool yes) {
+        if (yes && ShopItem::CheckBuyCondition(*tbl, 1))
+            InterShop::Send_ReqItemBuy(static_cast<int32_t>(tbl->dwShopID), {}, eSHOP_BUY_TYPE{}, true);
+    };
+    MessageBox::Set(StringMng::Format("{0}\n\n{1}", tbl->ShopName(), tbl->Description()), answer, 0,
+                    MessageBox::BS_OKCANCEL, TableHelper::GetString(buy));
+}
+
+void UIQuickSlotShop::ChangePotion(int32_t index)
+{
+    const _TABLE_ITEM* const row = quickSlotItems.at(index)->itemSlot->tblItem;
+    const auto slots = baseNGUI.as<InterMainQuickSlot>();
+    if (!row || !slots) return;
+    slots->lastPotionData[bHP ? 0 : 1].nForceItemID = static_cast<int32_t>(row->dwID);
+    OnClose();
+}
