@@ -1,6 +1,7 @@
 #include "combat/CameraManager.h"
 
 #include "combat/CameraBtwCharObj.h"
+#include "combat/CameraMoves.h"
 #include "combat/CompCameraShake.h"
 #include "core/LayerManager.h"
 #include "core/UserSetting.h"
@@ -8,7 +9,6 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
 #include "engine/ui/Touch.h"
-#include "engine/ui/TweenPosition.h"
 #include "player/GameData.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
@@ -17,14 +17,7 @@
 namespace
 {
 COMPONENT(CameraManager)
-
-void moveTo(const Ref<GameObject>& object, Vec3 place)
-{
-    const auto tween = object->getOrAdd<TweenPosition>();
-    tween->easing = Tweener::Easing::EaseOut;
-    tween->playTo(place, 0.3f);
 }
-} // namespace
 
 // ---- Whom it follows
 
@@ -160,8 +153,8 @@ void CameraManager::MoveToSpot()
 void CameraManager::FollowEntity(const Ref<GameObject>& follow)
 {
     if (follow && !_questcam) {
-        moveTo(camera, {0, 0, -fZoomDistanceMin});
-        moveTo(object(), follow->position() + Vec3(0, objectheight, 0));
+        moveTo(camera, {0, 0, -fZoomDistanceMin}, 0.3f, Tweener::Easing::EaseOut);
+        moveTo(object(), follow->position() + Vec3(0, objectheight, 0), 0.3f, Tweener::Easing::EaseOut);
     } else if (!follow && _questcam) {
         for (const auto& moved : {camera, object()})
             if (const auto tween = moved->get<TweenPosition>()) tween->setEnabled(false);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/Layout.h"
-#include "engine/Unbuilt.h"
 
 class CameraBtwCharObj;
 class Entity;
@@ -41,9 +40,14 @@ public:
 
     /// A sequence moves it: it does nothing by itself.
     void SetCameraCustomMove(bool active) { cameraCustomMove = active; }
-    void ArenaEnter(const Ref<Entity>& myPlayer, const Ref<Entity>& targetPlayer) { UNBUILT(); }
-    void ArenaResult() { UNBUILT(); }
-    void FactionEnding(Vec3 pos, int32_t nResult, Action callback) { UNBUILT(callback); }
+
+    // ---- Sequences. Only the first lets it follow again when it has ended
+    /// Shows who fights whom.
+    void ArenaEnter(const Ref<Entity>& myPlayer, const Ref<Entity>& targetPlayer);
+    /// Looks the player's fighter in the face.
+    void ArenaResult();
+    /// Of a battle of the factions or guilds. `pos`: where it was won; nResult 3: nobody has won.
+    void FactionEnding(Vec3 pos, int32_t nResult, Action callback);
 
     LAYOUT_FIELDS(objectheight, fZoomRotationXMin, fZoomRotationXMax, fZoomDistanceMin, fZoomSpeed, sensitivity,
                   minimumY, maximumY)
@@ -55,6 +59,10 @@ protected:
     Priority priority() const override { return Priority::Camera; }
 
 private:
+    Task ShowFighters(Ref<Entity> myPlayer, Ref<Entity> targetPlayer);
+    Task ShowFall(Vec3 pos, Action callback);
+    Task ShowOwnCharacter(Action callback);
+
     void TakeMainCamera();
     void PlaceOnFollowed();
     void ReadTouches();

@@ -123,6 +123,13 @@ void SkillManager::Init()
     UpdatePassiveLevelUp(false);
 }
 
+void SkillManager::InitAndShow()
+{
+    Init();
+    if (const auto slots = shownWindow<InterMainQuickSlot>(NGType::MainQuickSlot)) slots->UpdateShortcut();
+    if (const auto skills = shownWindow<InterSkillList>(NGType::SkillList)) skills->UpdateSkillData();
+}
+
 void SkillManager::ReadSkillList()
 {
     for (const _TABLE_SKILL_BOOK* level : TableManager::instance()->mTableSkillBook.Values()) {

@@ -61,6 +61,8 @@ public:
 
     /// Takes all from the user's record, which is new.
     void Init();
+    /// The same in the middle of the game.
+    void InitAndShow();
     void ReadSkillList();
     void AddSkillGroupList(int32_t id, int32_t level, int32_t type);
     /// True when it has changed.

@@ -33,7 +33,7 @@ bool DevelopManager::DevelopeOrder(const std::string& szText, Action actionRespo
         if (reply->nReturnCode <= 0) return reply->nReturnCode;
         const auto game = GameData::Inst();
         game->SetUserData(part(reply, reply->UserData));
-        SkillManager::instance()->Init();
+        SkillManager::instance()->InitAndShow();
         const std::string command = reply->szCommand.str();
         if (command.substr(0, command.find(' ')) == "home") SendWarpZone(game->curZoneID);
         actionResponse();

@@ -108,7 +108,7 @@ int32_t SocketMng::OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     const int32_t zone = game->curZoneID;
     take(reply);
     PartyManager::instance()->pckErrorPartyUpdate(reply->PartyInfo);
-    SkillManager::instance()->Init(); // what was learned while the line dropped
+    SkillManager::instance()->InitAndShow(); // some may have been learned while the line dropped
     const auto entities = EntityMgr::instance();
     entities->RemoveAll();
     InterWait::Close();

@@ -4,7 +4,6 @@
 #include "core/LayerManager.h"
 #include "core/TagManager.h"
 #include "engine/Layout.h"
-#include "engine/Model.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableManager.h"
@@ -52,7 +51,7 @@ void EntityUINpc::Arrived(const Held<ObjectTemplate>& look)
         entityGO = look->make();
         entityGO->setActive(false);
         entityGO->tag = TagManager::NPC;
-        for (const auto& model : entityGO->getAllBelow<Model>(true)) model->object()->layer = LayerManager::NGUI;
+        for (const auto& part : entityGO->getAllBelow<Component>(true)) part->object()->layer = LayerManager::NGUI;
         entities->TransformChildAdd(*this);
     }
     if (entities->_UINpcWanted.get() == this) UpdateParent();

@@ -2,7 +2,6 @@
 #include "assets/ResourceManager.h"
 #include "core/LayerManager.h"
 #include "core/StringMng.h"
-#include "engine/Model.h"
 #include "engine/ui/Tweener.h"
 #include "player/Effects.h"
 #include "player/GameData.h"
@@ -98,7 +97,7 @@ void EntityPlayer::LoadEffectGood(eEGType type, const std::string& path, bool pl
         made->setRotation({});
         made->setScale({1, 1, 1});
         if (playerUI)
-            for (const auto& model : made->getAllBelow<Model>(true)) model->object()->layer = LayerManager::NGUI;
+            for (const auto& part : made->getAllBelow<Component>(true)) part->object()->layer = LayerManager::NGUI;
         worn->second.fxObject = made;
         if (!playerUI) SetVisible(bVisible); // it may be hidden
     };

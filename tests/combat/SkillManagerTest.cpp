@@ -1,10 +1,12 @@
 #include "combat/SkillManager.h"
 #include "../features/Playing.h"
 #include "core/DevelopManager.h"
+#include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Skills.h"
 #include "net/SocketMng.h"
 #include "player/GameData.h"
 #include "player/UserItems.h"
+#include "tables/rows/SkillRows.h"
 #include "ui/MessageBox.h"
 
 namespace
@@ -154,15 +156,19 @@ TEST_F(SkillManagerTest, TheNextLevelTakesItsPlaceInEveryPreset)
 TEST_F(SkillManagerTest, WhatIsLearnedWhileTheLineDropsIsKnown)
 {
     type({"/level 5"});
+    const auto slots = NGUIManager::instance()->GetUI<InterMainQuickSlot>(NGType::MainQuickSlot, true);
+    slots->OnOpen();
+    slots->UpdateShortcut();
+    EXPECT_EQ(slots->skillItem[0]->nSkillID, leaf);
     service.script<_PACKET_REQUEST_SKILL_LEARN>(server::silent());
-    learn(wing);
-    type({"/skill 1010201"}); // the service has learned it, but the reply is lost
-    skills->skillActiveGroups.at(wing).nLevel = 0;
+    learn(leaf);
+    player.learn(*service.tables.mTableSkillBook.Find(betterLeaf)); // the reply is lost
     service.dropLines();
     const auto plays = [] { return SocketMng::Inst()->behaviorState() == SocketMng::BehaviorState::GameProcess; };
     ASSERT_TRUE(Pilot::until([&] { return !plays(); }));
     ASSERT_TRUE(Pilot::until(plays));
-    EXPECT_EQ(skills->skillActiveGroups.at(wing).nLevel, 1);
-    learn(leaf);
-    EXPECT_EQ(skills->skillActiveGroups.at(leaf).nLevel, 2) << "the lost reply is not waited for";
+    EXPECT_EQ(skills->skillActiveGroups.at(leaf).nLevel, 2);
+    EXPECT_EQ(slots->skillItem[0]->nSkillID, betterLeaf);
+    learn(wing);
+    EXPECT_EQ(skills->skillActiveGroups.at(wing).nLevel, 1) << "the lost reply is not waited for";
 }

@@ -4,6 +4,8 @@
 #include "engine/render/Window.h"
 #include "engine/Skeleton.h"
 #include "engine/Time.h"
+#include "engine/Trail.h"
+#include "engine/ui/ParticleSystem.h"
 #include "engine/ui/UIRoot.h"
 
 #include <gtest/gtest.h>
@@ -103,4 +105,56 @@ TEST_F(CameraTest, WhomAMovementLeadsAwayShowsWhereItIs)
     skeleton->stand({&leap, 1});
     Frame::run();
     EXPECT_TRUE(model->isOnScreen());
+}
+
+TEST_F(CameraTest, ParticlesAndTrailsFaceIt)
+{
+    const Vec3 place(0, 1, 4);
+    const auto spark = GameObject::createInactive("spark");
+    const auto particles = spark->add<ParticleSystem>();
+    particles->inWorld = true;
+    particles->burst = 1;
+    particles->life = {9, 9};
+    particles->size = {1, 1};
+    particles->setColor({1, 0, 0, 1});
+    spark->setPosition(place);
+    spark->setActive(true);
+    const auto blade = GameObject::create("blade");
+    const auto trail = blade->add<Trail>();
+    trail->startWidth = trail->endWidth = 0.5f;
+    trail->colors = {{0, 1, 0, 1}};
+    for (int i = 0; i < 4; ++i) { // upwards
+        blade->setPosition({2, static_cast<float>(i), 4});
+        Frame::run();
+    }
+    EXPECT_GT(at(place).r, 0.8f);
+    EXPECT_EQ(at(place + Vec3(0, 0.7f, 0)), (Color{0, 0, 0, 1}));
+    EXPECT_GT(at({2, 1.5f, 4}).g, 0.8f);
+    EXPECT_EQ(at({2.4f, 1.5f, 4}), (Color{0, 0, 0, 1}));
+
+    box(place + (camera->object()->worldPosition() - place) * 0.3f, {0, 0, 1, 1});
+    Frame::run();
+    EXPECT_EQ(at(place).r, 0) << "something stands before it";
+}
+
+TEST_F(CameraTest, HotAirBendsWhatIsBehind)
+{
+    box({0, 1, 4}, {1, 0, 0, 1})->object()->setScale({1.8f, 3, 0.1f});
+    const auto air = std::make_shared<Mesh>();
+    for (const Vec2 corner : {Vec2{0, 0}, Vec2{0, 1}, Vec2{1, 1}, Vec2{1, 0}}) {
+        MeshVertex& vertex = air->vertices.emplace_back();
+        vertex.position = {corner.x * 4 - 2, corner.y * 4 - 2, 0};
+        vertex.uv = corner;
+    }
+    air->corners = {0, 1, 2, 2, 3, 0};
+    air->isTwoSided = true;
+    const auto model = GameObject::create("air")->add<Model>();
+    model->object()->setPosition({0, 1, 3.8f});
+    model->setMesh(air);
+    model->look.bend = 64;
+    Frame::run();
+    const Vec3 beside(1, 1, 4); // the red box ends at 0.9
+    EXPECT_GT(at(beside).r, 0.5f);
+    model->shows = false;
+    EXPECT_EQ(at(beside).r, 0);
 }

@@ -6,6 +6,13 @@
 class TweenRotation : public ValueTween<Vec3>
 {
 public:
+    bool shortest = false; // on the shortest way instead
+
+    LAYOUT_FIELDS(shortest)
+
     Vec3 value() const override;
     void setValue(Vec3 value) override;
+
+protected:
+    void show(float amount) override;
 };
