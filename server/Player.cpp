@@ -131,8 +131,7 @@ void Player::addExperience(int32_t amount)
     point(ePOINT::EXP) = static_cast<int32_t>(std::min<int64_t>(record.llExp, INT32_MAX));
     if (point(ePOINT::LEVEL) != before) {
         updateAbilities();
-        point(ePOINT::HP) = static_cast<int32_t>(record.fAbility[+eABILITY::HEALTH_POINT]);
-        point(ePOINT::MP) = static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]);
+        if (isAlive()) heal();
         service.zone(record.Pos.nZone)
             .send(_PACKET_BROADCAST_PLAYER_LEVEL{.nCreatureID = sequence,
                                                  .nLevel = point(ePOINT::LEVEL),
@@ -230,6 +229,12 @@ void Player::changeLooks(bool hearsAsWell)
                                                 .Move = creature().Move,
                                                 .nPoint = record.nPoint},
               hearsAsWell ? nullptr : this);
+}
+
+void Player::heal()
+{
+    point(ePOINT::HP) = static_cast<int32_t>(record.fAbility[+eABILITY::HEALTH_POINT]);
+    point(ePOINT::MP) = static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]);
 }
 
 void Player::goTo(int32_t zone)

@@ -55,6 +55,8 @@ public:
 
     void enter(Player& player);
     void leave(Player& player);
+    /// It is suddenly somewhere else: the others see it go, and come there.
+    void jumped(const Player& player);
     void update();
 
     std::vector<Player*> players() const;

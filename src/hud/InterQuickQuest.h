@@ -13,6 +13,7 @@ class InterQuickQuest : public NGUIBehaviour
 public:
     void UpdateMainItem() { UNBUILT(); }
     void UpdateSubItem() { UNBUILT(); }
+    void UpdateDungeonItem() { UNBUILT(); }
     void UpdateWeeklyItem() { UNBUILT(); }
     /// Highlights what the own character is doing.
     void MainQuestFxActive(bool on) { UNBUILT(); }

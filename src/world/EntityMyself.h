@@ -197,9 +197,25 @@ private:
     void WeeklyQuest_Term();
 
     // It travels
+    TaskHandle crAutoMove;
+    bool autoMoving = false;                        // from here to the end of it
     std::vector<ShortestWarpNode> autoMoveNodeList; // the zones on the way
+    Vec3 autoMoveDestPos;
+    float autoMoveDestNearDist = 0; // as near as this is there
+    bool isAutoRiding = false;      // it calls its mount as soon as it can
+    Task ProcessAutoMove(std::string moveText, Action startAction, Callback<void(eAutoMove)> stateAction,
+                         eAutoMove arrival, CurrentBehaviour behaviour);
+    void AutoMoveExecute();
+    void AutoMoveStop();
+    void AutoMoveDataClear();
+    bool IsAtDestination() const;
+    void OnAutoRiding();
 
     // It goes to another zone
     Callback<void(int32_t)> ZoneMoveDone; // 1: it has arrived there
     void SetFirstZoneEntering();
+    void AskToTeleport(const std::string& question, const _POS& target, Callback<void(int32_t)> ret);
+    void RequestTeleport(const _POS& target, Action ret);
+    void WarpTo(const Vec3& place);
+    void RefreshDungeons();
 };

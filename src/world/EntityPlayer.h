@@ -55,6 +55,8 @@ public:
     Ref<NavAgent> _navAgent;
     /// Where the record says, with its mount.
     void Place(const _CREATURE_PC& data);
+    /// What walks: its mount while it rides.
+    Entity& carrier();
 
     // ---- Its fights
     /// As soon as it has come near enough.
@@ -118,6 +120,7 @@ public:
 protected:
     /// Its figure stands in the zone.
     virtual void CharacterLoadAfterJob() {}
+    void SetPoints(int32_t hp, int32_t mp);
     void AttackPlayer(int32_t skill, int32_t target) override;
     void Begin(const Doing& action);
     static bool isBoss(const Entity& entity);
@@ -131,7 +134,6 @@ private:
     void Walk();
     void Follow(const Entity& target);
     void Steer();
-    void SetPoints(int32_t hp, int32_t mp);
 
     // Its fights
     struct attackState

@@ -119,6 +119,7 @@ void EntityMyself::JoystickMove(const Vec2& value)
     if (CannotMove() || curHp == 0 || processAttack()) return;
     assailant = 0;
     curaction = {.destination = entityGO->worldPosition()}; // the way it was on is forgotten
+    autoMoving = false;
     _navmove->Stop();
     _animationMgr->SetMove(true, _ride);
 
@@ -152,6 +153,7 @@ bool EntityMyself::MoveToPos(const Vec3& position, bool pick)
     ReleaseTarget();
     if (CannotMove() || distanceCheck(position, there)) return false;
     EntityPlayer::MoveToPos(position);
+    autoMoving = false;
     ActionBuffer.reset(); // it was asked for before
     QuestMoveDone = {};
     curaction.range = there;
@@ -184,6 +186,10 @@ void EntityMyself::RunAction()
             MoveToTarget(EntityMgr::instance()->FindNearEnemyEntity(0, true), eActType::_QuestHunt);
         }
         if (isAtTarget()) return TargetValidAct();
+        if (autoMoving && curaction.actType == eActType::_AutoMove) {
+            if (IsAtDestination()) return MoveStop();
+            if (isAutoRiding && _navAgent->hasPath()) OnAutoRiding();
+        }
     }
     if (_navAgent->isStopped != _moveLock) { // it goes on when it is free again
         _navAgent->isStopped = _moveLock;
@@ -197,6 +203,7 @@ void EntityMyself::MoveStop()
     EntityPlayer::MoveStop();
     if (_pickFx) _pickFx->hideClickFX();
     SendMoveReq(eMOVETYPE::MOVETYPE_STOP);
+    AutoMoveStop();
 }
 
 // ---- What the server hears

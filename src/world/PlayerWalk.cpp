@@ -24,12 +24,13 @@ void EntityPlayer::MoveTick()
 
 void EntityPlayer::Place(const _CREATURE_PC& data)
 {
-    Entity& carrier = _ride ? static_cast<Entity&>(*_ride) : *this;
-    carrier.SetPos(data.Move, Quat::looking({data.vFace.x, 0, data.vFace.z}));
+    carrier().SetPos(data.Move, Quat::looking({data.vFace.x, 0, data.vFace.z}));
     if (!_ride) return;
     entityGO->setPosition({});
     entityGO->setRotation({});
 }
+
+Entity& EntityPlayer::carrier() { return _ride ? static_cast<Entity&>(*_ride) : *this; }
 
 void EntityPlayer::MoveToPos(const Vec3& vDest)
 {
