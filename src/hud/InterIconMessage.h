@@ -31,5 +31,10 @@ public:
     {
         UNBUILT();
     }
+    void SetLevelGiftMessage(const std::string& title, const std::string& subTitle, bool receivable, int32_t itemID,
+                             int32_t itemCount, int32_t nSelect, Callback callback)
+    {
+        UNBUILT();
+    }
     void AddItemMessage(const std::vector<_ITEM_DATA>& items) { UNBUILT(); }
 };

@@ -10,4 +10,6 @@ public:
     void UpdatePoint(int32_t point) { UNBUILT(); }
     void AddPoint(int32_t point) { UNBUILT(); }
     void RefreshQuest() { UNBUILT(); }
+    /// Whether there is one at present.
+    bool btnActive() { return false; }
 };

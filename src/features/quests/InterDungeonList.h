@@ -12,4 +12,6 @@ public:
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
     /// In a new zone: takes note of what kind it is.
     static void CheckDungeonUI();
+    /// Asks whether to leave the dungeon or the guild's town, and does it.
+    static void ExitDungeonMessageBox();
 };

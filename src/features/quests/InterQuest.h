@@ -7,6 +7,7 @@
 class InterQuest : public NGUIBehaviour
 {
 public:
+    void SelectTab(int32_t nTab) { UNBUILT(); }
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
 };

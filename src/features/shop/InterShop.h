@@ -19,6 +19,7 @@ public:
     static void OnOpenDiamond() { UNBUILT(); }
     static void OnOpenGold() { UNBUILT(); }
     static void OnOpenPotion() { UNBUILT(); }
+    static void OnOpenShowGoods() { UNBUILT(); } // what it recommends
 
     /// Buys one of it. `bBuyMessage`: the player is told.
     static void Send_ReqItemBuy(int32_t dwShopID, Callback<void(bool ok, int32_t shopID, int32_t count)> actionResponse,

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Table.h"
+#include "ui/NGUIBehaviour.h"
+
+#include <array>
+
+/// One of the modes.
+class UIModeData : public Component
+{
+public:
+    int32_t index = 0;
+    Ref<Button> buttonSelect;
+    Ref<Label> labelName, labelExplain;
+    Ref<GameObject> spriteCheck, spriteDisable; // it is the present one; it cannot be chosen
+
+    void SetData(int32_t index, Callback<void(int32_t)> select);
+    void SetCheck(int32_t index) { spriteCheck->setActive(index == this->index); }
+    void SetDisable(bool disable) { spriteDisable->setActive(disable); }
+
+    LAYOUT_FIELDS(buttonSelect, labelName, labelExplain, spriteCheck, spriteDisable)
+};
+
+/// Here the player chooses which other players the character attacks.
+class InterAttackMode : public NGUIBehaviour
+{
+public:
+    Template<UIModeData> baseMode;
+    Ref<Table> uiTable;
+    std::array<Ref<Label>, 3> labelMessage;
+    Ref<Button> buttonBlock; // beside the window
+
+    void OnOpen() override;
+    void OnClose(bool bBack) override;
+    void SelectMode(int32_t mode);
+
+    LAYOUT_FIELDS(baseMode, uiTable, labelMessage, buttonBlock)
+    LAYOUT_HANDLERS(On(buttonBlock, OnButtonClose))
+
+protected:
+    void created() override;
+
+private:
+    static constexpr int32_t noMode = -1, allModes = 100;
+    /// Only this one can be chosen.
+    void SetModeActive(int32_t index);
+
+    std::vector<Ref<UIModeData>> uiModeData;
+};
