@@ -94,6 +94,29 @@ void Player::take(_ITEM_DATA& item, int32_t count)
     if (item.nCount == 0) item = {};
 }
 
+void Player::reward(int32_t itemId, int32_t creature)
+{
+    _PACKET_BROADCAST_PLAYER_REWARD packet{.nExp = record.llExp,
+                                           .nGold = point(ePOINT::GOLD),
+                                           .nRuby = point(ePOINT::RUBY),
+                                           .nCash = point(ePOINT::CASH),
+                                           .nSocialPoint = point(ePOINT::SOCIALPOINT),
+                                           .nSkillPoint = point(ePOINT::SKILLPOINT),
+                                           .nMunpaPoint = point(ePOINT::MUNPAPOINT),
+                                           .nTargetID = creature};
+    packet.RewardData.ItemData[0] = give(itemId);
+    send(packet);
+}
+
+_DUNGEON_DATA& Player::dungeon(int32_t zone)
+{
+    auto& all = record.DungeonData;
+    size_t i = 0;
+    while (i + 1 < all.size() && all[i].nDungeonID != zone && all[i].nDungeonID != 0) ++i;
+    all[i].nDungeonID = zone;
+    return all[i];
+}
+
 void Player::addExperience(int32_t amount)
 {
     record.llExp += amount;

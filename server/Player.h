@@ -78,6 +78,10 @@ public:
     /// Into the bag; equal things lie together. Returns what lies there now.
     _ITEM_DATA& give(int32_t itemId, int32_t count = 1);
     void take(_ITEM_DATA& item, int32_t count = 1);
+    /// Gives it, and tells the player: it comes from this creature, if from any.
+    void reward(int32_t itemId, int32_t creature = 0);
+    /// Its results in a dungeon, from the first visit on.
+    _DUNGEON_DATA& dungeon(int32_t zone);
     /// Raises the level as well, and tells the player.
     void addExperience(int32_t amount);
 

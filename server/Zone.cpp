@@ -324,6 +324,15 @@ void Zone::die(Creature& creature, Player& killer)
     if (creature.row->dwExp > 0) killer.addExperience(creature.row->dwExp);
 }
 
+void Zone::gathered(Creature& creature, const Player& by)
+{
+    creature.points[0] = 0;
+    creature.next = Time::real() + creature.place->Regen_time;
+    send(_PACKET_BROADCAST_CREATURE_COLLECT{.nPlayerID = by.sequence, .nTargetID = creature.sequence});
+    send(_PACKET_BROADCAST_CREATURE_REMOVE{.eCreatureType = eCREATURETYPE::CREATURE_NPC,
+                                           .nSequenceID = creature.sequence});
+}
+
 // ---- For those who ask
 
 _CREATURE_NPC Zone::describe(const Creature& creature) const

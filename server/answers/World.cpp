@@ -147,3 +147,20 @@ HEAR(_PACKET_REQUEST_PLAYER_MOVE)
                                                         .nPoint = player.record.nPoint},
                         &player);
 }
+
+// ---- What grows is for whoever gathers it first
+
+HEAR(_PACKET_REQUEST_PLAYER_COLLECT)
+{
+    Zone& zone = zoneOf(player);
+    const auto found = zone.creatures.find(request.nTargetID);
+    if (found == zone.creatures.end() || !found->second.isAlive() ||
+        found->second.row->dwType != eCREATURETYPE::COLLECT)
+        return;
+    _DUNGEON_DATA& results = player.dungeon(zone.id);
+    if (results.nClearTime >= player.service.tables.mTableZone.Find(zone.id)->dwClearnumber) return;
+    player.reward(found->second.row->dwItem_index, request.nTargetID);
+    ++results.nClearTime;
+    player.send(_PACKET_BROADCAST_DUNGEON_INFO{.DungeonData = player.record.DungeonData});
+    zone.gathered(found->second, player);
+}

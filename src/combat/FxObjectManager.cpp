@@ -2,6 +2,7 @@
 
 #include "assets/PoolManager.h"
 #include "combat/AniTriggerFXManager.h"
+#include "core/LayerManager.h"
 #include "engine/GameObject.h"
 #include "engine/Layout.h"
 #include "world/Entity.h"
@@ -13,6 +14,7 @@ Ref<GameObject> FxObjectManager::LoadFxObject(const FX_Data& data, const Ref<Ent
     const bool isHidden = (owner && !owner->bVisible) || (target && !target->bVisible);
     if (!source || isHidden) return nullptr;
     const Ref<GameObject> copy = source->make();
+    for (const auto& part : copy->getAllBelow<Component>(true)) part->object()->layer = LayerManager::TransparentFX;
     if (data._useTrail) {
         const auto model = owner ? owner->entityGO : nullptr;
         const Vec3 place = model ? model->worldPosition() + Quat::about({0, 1, 0}, owner->GetRotation()) * data._bonePos
