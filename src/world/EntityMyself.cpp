@@ -34,6 +34,12 @@ void EntityMyself::CharacterLoadAfterJob()
     NGUIManager::instance()->UIGameExit(false);
 }
 
+void EntityMyself::GenderChange()
+{
+    EntityPlayer::GenderChange();
+    EntityMgr::instance()->UpdateUICharacter(info);
+}
+
 void EntityMyself::SetFirstZoneEntering()
 {
     if (!std::exchange(GameData::Inst()->isFirstZoneEntering, false)) return;

@@ -112,6 +112,7 @@ public:
     void MoveTo(const _MOVE& move) override;
     void Dead() override;
     void SetHurt(const Vec3& pos, int32_t attackID) override;
+    void GenderChange() override;
 
 protected:
     void CharacterLoadAfterJob() override;
@@ -122,6 +123,7 @@ private:
     CurrentBehaviour _preBehaviour = CurrentBehaviour::Normal; // it goes on with that when it has done what was tapped
     void Normal_Init() { QuestCancel(); }
     void UserAction_Proc();
+    void GoBack();
     void Dead_Init();
     bool toggleAutoKey = false; // it played by itself when it died in a dungeon
 

@@ -136,7 +136,7 @@ void EntityMyself::NormalAttack_Proc()
     if (target.as<EntityPlayer>() && GameData::Inst()->ZoneBattleType == 0) curaction.target = nullptr;
     const bool isDone = !curaction.target || target == this || target->_bIsDead ||
                         (curaction.action == eAction::_Stand && !target->IsAttackable());
-    if (isDone) return SetCurrentBehaviour(_preBehaviour);
+    if (isDone) return GoBack();
     if (!processAttack()) GoOnFighting();
 }
 

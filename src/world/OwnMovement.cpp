@@ -62,7 +62,15 @@ void EntityMyself::UserAction_Proc()
     constexpr float near = 0.5f;
     if (_preBehaviour == CurrentBehaviour::MainQuest) QuestArrow();
     if (curaction.action == eAction::_Stand) curaction.target = nullptr;
-    if (!curaction.target && distanceCheck(curaction.destination, near)) SetCurrentBehaviour(_preBehaviour);
+    if (!curaction.target && distanceCheck(curaction.destination, near)) GoBack();
+}
+
+/// To what it did before the player tapped something, unless he has switched that off meanwhile.
+void EntityMyself::GoBack()
+{
+    const bool hunted = _preBehaviour == CurrentBehaviour::AutoPlay;
+    const auto stick = window<InterMainJoystick>(NGType::MainJoystick);
+    SetCurrentBehaviour(hunted && stick && !stick->GetAuto() ? CurrentBehaviour::Normal : _preBehaviour);
 }
 
 void EntityMyself::Dead()

@@ -82,7 +82,11 @@ TEST_F(CameraSequencesTest, EachClassHasItsLastBlow)
     // Whoever is missing: the player gets his windows back.
     GameData::Inst()->bossEntity = nullptr;
     LastSpecialAttack::instance()->StageClearCamera(centre, end);
-    EXPECT_NEAR(untilTheEnd(), 5.5, 0.5);
+    run(1.5);
+    const auto effect = Scenes::findObject("Gather" + std::to_string(own->_ID));
+    ASSERT_TRUE(effect);
+    EXPECT_EQ(effect->find("Rising")->layer, LayerManager::TransparentFX) << "where the ground does not show, it does";
+    EXPECT_NEAR(untilTheEnd(), 4, 0.5);
     LastSpecialAttack::instance()->StageClearCamera(centre, end);
     run(1);
     entities->DeleteMyChar();

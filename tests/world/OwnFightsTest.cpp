@@ -105,7 +105,9 @@ TEST_F(OwnFightsTest, SkillsComeWhenTheRunningBlowIsOver)
     own->UseMugong(skill.dwID, boar()->_ID);
     run(1.5);
     EXPECT_EQ(attacks().size(), blows);
-    EXPECT_TRUE(waitFor([&] { return attacks().size() > blows; }, 10)) << "then it goes on";
+    run(2.5);
+    own->UseMugong(0, boar()->_ID);
+    EXPECT_TRUE(waitFor([&] { return attacks().size() > blows; }, 20)) << "it is over";
 }
 
 TEST_F(OwnFightsTest, StrikesBack)
@@ -147,8 +149,9 @@ TEST_F(OwnFightsTest, HuntsUntilThePlayerWantsSomethingElse)
     ASSERT_TRUE(waitFor([&] { return kills() == 2; }));
 
     // When nobody is left it comes back.
+    touch(Navigation::nearest(place() + Vec3(3, 0, 2), 3).value());
     tap(toggle);
-    EXPECT_EQ(own->_currentBehaviour(), Normal);
+    EXPECT_TRUE(waitFor([&] { return own->_currentBehaviour() == Normal; }, 10)) << "that counts after the walk, too";
     const Vec3 home = place();
     GameData::userSetting.autoAttackRange = 0;
     tap(toggle);

@@ -962,6 +962,87 @@ Toll 1.2 s
     ShinR x 0:4 0.36:8 0.62:36 0.9:8 1.2:4
     Hair x 0:8 0.36:40 0.62:44 0.9:40 1.2:8
 
+Gather 2.6 s
+    Bip01 y 0:-28 0.5:-62 2.6:-66
+    Chest x 0:8 0.5:14 1.6:20 2.6:10
+    Chest y 0:10 0.5:-12 2.6:-20
+    Head x 0:-6 0.5:-12 2.6:-10
+    Head y 0:18 0.5:62 2.6:70
+    ArmR x 0:-38 0.5:30 1.6:44 2.6:52
+    ArmR z 0:24 0.5:36 2.6:40
+    ForearmR x 0:-62 0.5:-26 2.6:-16
+    HandR x 20
+    ArmL x 0:-22 0.5:-78 1.6:-84 2.6:-90
+    ArmL z 0:-30 0.5:-40 2.6:-46
+    ForearmL x 0:-70 0.5:-24 2.6:-10
+    ThighL x 0:-38 0.5:-64 1.6:-72 2.6:-76
+    ThighL z 0:-8 0.5:-14
+    ThighR x 0:16 0.5:22 2.6:26
+    ThighR z 0:10 0.5:16
+    ShinL x 0:38 0.5:70 1.6:78 2.6:82
+    ShinR x 0:26 0.5:34 2.6:36
+    FootR x 0:-34 0.5:-40
+    Hair x 0:8 0.5:-20 0.8:10 1.1:-40 1.5:-10 1.9:-60 2.2:-30 2.6:-70
+
+Last_Sword 5.2 s
+    fx 0.3 2_player/Gather at 0 0 0 for 3
+    voice 2.8 shout
+    sound 3.29 swing_heavy
+    fx 3.29 2_player/Slash_Heavy at 0 1.1 4.2 turn 0 0 90
+    fx 3.41 2_player/Impact at 0 0 5 stays
+    sound 3.41 slam
+    like Gather
+    then Attack3 2.75
+    Bip01 up 0:-0.07 0.5:-0.2 2.6:-0.24 2.95:-0.26 3.2:1.5 3.41:-0.24 3.7:-0.24 4:-0.07 5.2:-0.07
+    Bip01 ahead 0:0 2.95:0 3.41:3.7 5:3.7 5.2:0
+
+Last_Sabre 4.4 s
+    fx 0.3 2_player/Gather at 0 0 0 for 3
+    voice 2.9 shout
+    sound 3.16 swing_heavy
+    fx 3.16 2_player/Whirl at 0 1 0
+    sound 3.42 swing_2
+    sound 3.52 slam
+    like Gather
+    then Whirl 2.9
+    Bip01 up 0:-0.07 0.5:-0.2 2.6:-0.24 3.08:-0.24 3.35:0.2 3.68:-0.14 4:-0.07
+
+Last_Spear 4.4 s
+    like Last_Sabre
+    fx 0.3 2_player/Gather at 0 0 0 for 3
+    voice 2.9 shout
+    sound 3.16 swing_heavy
+    fx 3.16 2_player/Whirl at 0 1 0.9
+    sound 3.42 swing_2
+    sound 3.52 slam
+    Bip01 ahead 0:0 3:0 3.3:0.9 3.9:0.9 4.4:0
+
+Last_Bow 4.4 s
+    fx 0.3 2_player/Gather at 0 0 0 for 3
+    voice 3.3 shout
+    sound 3.4 bow
+    fx 3.4 2_player/Arrow_Rain at 0 1.5 0.5 stays
+    like Gather
+    then Volley 2.8
+
+Last_Bell 4.4 s
+    fx 0.3 2_player/Gather at 0 0 0 for 2.7
+    voice 2.9 shout
+    fx 3.05 2_player/Toll at 0 0 1.6 stays
+    sound 3.05 bell_2
+    like Gather
+    then Slam 2.45
+
+Last_Dagger 4.4 s
+    like Last_Sabre
+    fx 0.3 2_player/Gather at 0 0 0 for 3
+    voice 2.9 shout
+    sound 3.16 swing_2
+    fx 3.16 2_player/Whirl at 0 1 0.4
+    sound 3.42 swing_2
+    sound 3.52 cut
+    Bip01 ahead 0:0 3:0 3.3:0.7 3.9:0.7 4.4:0
+
 Enter_Sword 1.94 s
     like Run
     then Flip 0.74

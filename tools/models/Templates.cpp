@@ -181,7 +181,7 @@ States actionsOf(const Class& c)
         }
     for (const auto& [action, clip] : {std::pair(10107, "Breath"), {10114, "Hurt"}, {10135, "Hurt"}})
         states.push_back({{"when", "Action=" + std::to_string(action)}, {"clip", clip}});
-    states.push_back({{"when", "LastSpecialAttack"}, {"clip", c.attacks[2]}});
+    states.push_back({{"when", "LastSpecialAttack"}, {"clip", "Last_" + c.weapon}});
     int emotion = 801;
     for (const char* clip : {"Gasp", "Shy", "Think", "Cheer", "Yawn", "Bow", "Applaud", "Cheer", "Beg", "Cheer",
                              "Think", "Cry", "Yawn", "Shy"})
