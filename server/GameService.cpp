@@ -226,14 +226,14 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     for (int32_t potion : firstPotions) player.give(potion, 20);
     record.DeckData[0].nEquipPet = firstPets;
     for (size_t i = 0; i < firstPets.size(); ++i) record.PetData[i] = {.nPetID = firstPets[i], .nLevel = 1};
+    player.give(travelScroll, 3);
     const int32_t firstSkill = +wclass * 1'000'000 + 10'101;
     if (const _TABLE_SKILL_BOOK* level = tables.mTableSkillBook.Find(firstSkill)) {
         player.learn(*level);
         player.setSkillSlot(0, 0, firstSkill);
     }
     player.updateAbilities();
-    player.point(ePOINT::HP) = static_cast<int32_t>(record.fAbility[+eABILITY::HEALTH_POINT]);
-    player.point(ePOINT::MP) = static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]);
+    player.heal();
     player.goTo(firstZone);
     record.SavePos = record.Pos;
     welcome(player);

@@ -94,6 +94,29 @@ void Player::take(_ITEM_DATA& item, int32_t count)
     if (item.nCount == 0) item = {};
 }
 
+void Player::reward(int32_t itemId, int32_t creature)
+{
+    _PACKET_BROADCAST_PLAYER_REWARD packet{.nExp = record.llExp,
+                                           .nGold = point(ePOINT::GOLD),
+                                           .nRuby = point(ePOINT::RUBY),
+                                           .nCash = point(ePOINT::CASH),
+                                           .nSocialPoint = point(ePOINT::SOCIALPOINT),
+                                           .nSkillPoint = point(ePOINT::SKILLPOINT),
+                                           .nMunpaPoint = point(ePOINT::MUNPAPOINT),
+                                           .nTargetID = creature};
+    packet.RewardData.ItemData[0] = give(itemId);
+    send(packet);
+}
+
+_DUNGEON_DATA& Player::dungeon(int32_t zone)
+{
+    auto& all = record.DungeonData;
+    size_t i = 0;
+    while (i + 1 < all.size() && all[i].nDungeonID != zone && all[i].nDungeonID != 0) ++i;
+    all[i].nDungeonID = zone;
+    return all[i];
+}
+
 void Player::addExperience(int32_t amount)
 {
     record.llExp += amount;
@@ -108,8 +131,7 @@ void Player::addExperience(int32_t amount)
     point(ePOINT::EXP) = static_cast<int32_t>(std::min<int64_t>(record.llExp, INT32_MAX));
     if (point(ePOINT::LEVEL) != before) {
         updateAbilities();
-        point(ePOINT::HP) = static_cast<int32_t>(record.fAbility[+eABILITY::HEALTH_POINT]);
-        point(ePOINT::MP) = static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]);
+        if (isAlive()) heal();
         service.zone(record.Pos.nZone)
             .send(_PACKET_BROADCAST_PLAYER_LEVEL{.nCreatureID = sequence,
                                                  .nLevel = point(ePOINT::LEVEL),
@@ -207,6 +229,12 @@ void Player::changeLooks(bool hearsAsWell)
                                                 .Move = creature().Move,
                                                 .nPoint = record.nPoint},
               hearsAsWell ? nullptr : this);
+}
+
+void Player::heal()
+{
+    point(ePOINT::HP) = static_cast<int32_t>(record.fAbility[+eABILITY::HEALTH_POINT]);
+    point(ePOINT::MP) = static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]);
 }
 
 void Player::goTo(int32_t zone)

@@ -15,6 +15,8 @@ namespace server
 {
 class GameService;
 
+constexpr int32_t travelScroll = 36; // an item
+
 /// Thrown to answer a request with this code, and nothing else.
 struct Refusal
 {
@@ -61,6 +63,9 @@ public:
     _ABILITY_INFO petAbilities() const; // that it has from all of them
     /// The player feels what has changed of it, and the others see it. Of its companions it hears as they do.
     void changeLooks(bool hearsAsWell = false);
+    bool isAlive() const { return record.nPoint[+ePOINT::HP] > 0; }
+    /// All the health that it can have; the dead live again.
+    void heal();
     /// Goes to where one arrives in a zone.
     void goTo(int32_t zone);
     /// The same, out of the zone where it is.
@@ -73,6 +78,10 @@ public:
     /// Into the bag; equal things lie together. Returns what lies there now.
     _ITEM_DATA& give(int32_t itemId, int32_t count = 1);
     void take(_ITEM_DATA& item, int32_t count = 1);
+    /// Gives it, and tells the player: it comes from this creature, if from any.
+    void reward(int32_t itemId, int32_t creature = 0);
+    /// Its results in a dungeon, from the first visit on.
+    _DUNGEON_DATA& dungeon(int32_t zone);
     /// Raises the level as well, and tells the player.
     void addExperience(int32_t amount);
 

@@ -70,12 +70,20 @@ std::vector<Player*> Zone::players() const
     return here;
 }
 
+namespace
+{
+_PACKET_BROADCAST_CREATURE_ADD add(const _CREATURE_PC& creature)
+{
+    return {.eCreatureType = eCREATURETYPE::CREATURE_PC, .nSequenceID = creature.nSequenceID, .Move = creature.Move};
+}
+_PACKET_BROADCAST_CREATURE_REMOVE remove(const Player& player)
+{
+    return {.eCreatureType = eCREATURETYPE::CREATURE_PC, .nSequenceID = player.sequence};
+}
+} // namespace
+
 void Zone::enter(Player& player)
 {
-    const auto add = [](const _CREATURE_PC& creature) {
-        return _PACKET_BROADCAST_CREATURE_ADD{
-            .eCreatureType = eCREATURETYPE::CREATURE_PC, .nSequenceID = creature.nSequenceID, .Move = creature.Move};
-    };
     for (Player* other : players())
         if (other != &player) player.send(add(other->creature()));
     player.isInZone = true;
@@ -90,8 +98,14 @@ void Zone::leave(Player& player)
 {
     if (!player.isInZone) return;
     player.isInZone = false;
-    send(
-        _PACKET_BROADCAST_CREATURE_REMOVE{.eCreatureType = eCREATURETYPE::CREATURE_PC, .nSequenceID = player.sequence});
+    send(remove(player));
+}
+
+void Zone::jumped(const Player& player)
+{
+    if (!player.isInZone) return;
+    send(remove(player), &player);
+    send(add(player.creature()), &player);
 }
 
 void Zone::update()
@@ -308,6 +322,15 @@ void Zone::die(Creature& creature, Player& killer)
         .nAttackID = killer.sequence, .nDeadID = creature.sequence, .szNickName = killer.record.szNickName});
     killer.point(ePOINT::GOLD) += creature.row->dwGold;
     if (creature.row->dwExp > 0) killer.addExperience(creature.row->dwExp);
+}
+
+void Zone::gathered(Creature& creature, const Player& by)
+{
+    creature.points[0] = 0;
+    creature.next = Time::real() + creature.place->Regen_time;
+    send(_PACKET_BROADCAST_CREATURE_COLLECT{.nPlayerID = by.sequence, .nTargetID = creature.sequence});
+    send(_PACKET_BROADCAST_CREATURE_REMOVE{.eCreatureType = eCREATURETYPE::CREATURE_NPC,
+                                           .nSequenceID = creature.sequence});
 }
 
 // ---- For those who ask

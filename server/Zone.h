@@ -55,6 +55,8 @@ public:
 
     void enter(Player& player);
     void leave(Player& player);
+    /// It is suddenly somewhere else: the others see it go, and come there.
+    void jumped(const Player& player);
     void update();
 
     std::vector<Player*> players() const;
@@ -70,6 +72,8 @@ public:
     _MOVE move(const Creature& creature) const;
     /// It loses health, and fights back or dies.
     void hurt(Creature& creature, int32_t lost, Player& attacker);
+    /// It goes, and grows again later.
+    void gathered(Creature& creature, const Player& by);
 
     // ---- Auras. They end by themselves
     enum class State { Helpless, Rooted, Invulnerable };

@@ -8,8 +8,7 @@
 
 namespace
 {
-/// 50 fighters strike each other once in a second, with effects, sounds and numbers: 1 ms is the most that this may add to a
-/// frame. `fights` is off for what the same frame takes when they only stand there.
+/// 50 fighters strike each other once in a second, with effects, sounds and numbers: 1 ms is the most that a frame may take.
 void fights(benchmark::State& state)
 {
     constexpr int fighters = 50, framesBetween = 60;
@@ -20,11 +19,10 @@ void fights(benchmark::State& state)
         here.entities->FindID(here.ids[i + 1])
             ->SetPos(here.entities->FindID(here.ids[i])->entityGO->worldPosition() + Vec3(1, 0, 0), {}, true);
 
-    const bool fights = state.range(0) != 0;
     size_t frame = 0, effects = 0;
     for (auto _ : state) {
         ++frame;
-        for (size_t i = 0; i < here.ids.size() && fights; ++i) {
+        for (size_t i = 0; i < here.ids.size(); ++i) {
             const int32_t attacker = here.ids[i], victim = here.ids[i ^ 1];
             const size_t moment = (frame + i * 7) % framesBetween;
             if (moment == 0)
@@ -43,5 +41,5 @@ void fights(benchmark::State& state)
     }
     state.counters["effects"] = benchmark::Counter(static_cast<double>(effects), benchmark::Counter::kAvgIterations);
 }
-BENCHMARK(fights)->ArgName("fights")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(fights)->Unit(benchmark::kMillisecond);
 } // namespace

@@ -68,7 +68,8 @@ ANSWER(_PACKET_REQUEST_DRINK_POTION, _PACKET_RESPONSE_DRINK_POTION)
     _ITEM_DATA& potion = player.item(request.nPotionSerial);
     const _TABLE_ITEM& row = rowOf(player, potion);
     const bool health = row.dwItemType == eITEMTYPE::ITEMTYPE_POTION_HP;
-    if (!health && row.dwItemType != eITEMTYPE::ITEMTYPE_POTION_MP) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (!player.isAlive() || (!health && row.dwItemType != eITEMTYPE::ITEMTYPE_POTION_MP))
+        throw Refusal{ErrorCode::ERROR_CONDITION};
     int32_t& point = player.point(health ? ePOINT::HP : ePOINT::MP);
     const float most = player.record.fAbility[+(health ? eABILITY::HEALTH_POINT : eABILITY::MANA_POINT)];
     point = std::min<int32_t>(point + row.dwItemTypevalue, static_cast<int32_t>(most));

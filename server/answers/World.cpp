@@ -50,18 +50,34 @@ ANSWER(_PACKET_REQUEST_JOIN_ZONE, _PACKET_RESPONSE_JOIN_ZONE)
     zoneOf(player).enter(player);
 }
 
+/// Who dies in a dungeon can leave it, and lives.
 ANSWER(_PACKET_REQUEST_CHANGE_ZONE, _PACKET_RESPONSE_CHANGE_ZONE)
 {
+    const _TABLE_ZONE* from = player.service.tables.mTableZone.Find(player.record.Pos.nZone);
+    const bool isInDungeon = from && from->dwZoneType != eZONETYPE::ZONETYPE_FIELD;
+    if (!player.isAlive() && !isInDungeon) throw Refusal{ErrorCode::ERROR_CONDITION};
     player.changeZone(request.nZoneID);
+    if (!player.isAlive()) player.heal();
     reply.Pos = player.record.Pos;
 }
 
 ANSWER(_PACKET_CLIENT_SERVER_PLAYER_TELEPORT, _PACKET_SERVER_CLIENT_PLAYER_TELEPORT)
 {
-    player.changeZone(request.nZoneID);
-    player.record.Pos = {request.nZoneID, request.vPos, request.vFace};
+    auto& items = player.record.ItemData;
+    const auto scroll = std::ranges::find(items, travelScroll, &_ITEM_DATA::nItemID);
+    if (!player.isAlive()) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (scroll == items.end()) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
+    const bool stays = request.nZoneID == player.record.Pos.nZone;
+    if (!stays) player.changeZone(request.nZoneID);
+    const _VECTOR3 place = player.service.onGround(request.nZoneID, request.vPos.x, request.vPos.z);
+    player.record.Pos = {request.nZoneID, place, request.vFace};
+    if (stays) zoneOf(player).jumped(player);
+
+    reply.ItemData = *scroll; // with its serial, also the last one
+    --reply.ItemData.nCount;
+    player.take(*scroll);
     reply.nZoneID = request.nZoneID;
-    reply.vPos = request.vPos;
+    reply.vPos = place;
     reply.vFace = request.vFace;
 }
 
@@ -77,11 +93,17 @@ ANSWER(_PACKET_REQUEST_CHANGE_CHANNEL, _PACKET_RESPONSE_CHANGE_CHANNEL)
     reply.nChannelID = 1;
 }
 
+/// At the beginning of the zone, or, for rubies, on the spot.
 ANSWER(_PACKET_REQUEST_PLAYER_RESPAWN, _PACKET_RESPONSE_PLAYER_RESPAWN)
 {
-    player.goTo(player.record.Pos.nZone);
-    player.point(ePOINT::HP) = static_cast<int32_t>(player.record.fAbility[+eABILITY::HEALTH_POINT]);
-    player.point(ePOINT::MP) = static_cast<int32_t>(player.record.fAbility[+eABILITY::MANA_POINT]);
+    constexpr int32_t onTheSpot = 1;
+    const int32_t zone = player.record.Pos.nZone;
+    if (player.isAlive()) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (request.nType == onTheSpot)
+        player.pay(ePOINT::RUBY, player.service.tables.mTableZone.Find(zone)->dwRevivalCost);
+    else
+        player.goTo(zone);
+    player.heal();
     reply.nType = request.nType;
     reply.Pos = player.record.Pos;
     reply.nGold = player.point(ePOINT::GOLD);
@@ -124,4 +146,21 @@ HEAR(_PACKET_REQUEST_PLAYER_MOVE)
                                                         .Move = request.Move,
                                                         .nPoint = player.record.nPoint},
                         &player);
+}
+
+// ---- What grows is for whoever gathers it first
+
+HEAR(_PACKET_REQUEST_PLAYER_COLLECT)
+{
+    Zone& zone = zoneOf(player);
+    const auto found = zone.creatures.find(request.nTargetID);
+    if (found == zone.creatures.end() || !found->second.isAlive() ||
+        found->second.row->dwType != eCREATURETYPE::COLLECT)
+        return;
+    _DUNGEON_DATA& results = player.dungeon(zone.id);
+    if (results.nClearTime >= player.service.tables.mTableZone.Find(zone.id)->dwClearnumber) return;
+    player.reward(found->second.row->dwItem_index, request.nTargetID);
+    ++results.nClearTime;
+    player.send(_PACKET_BROADCAST_DUNGEON_INFO{.DungeonData = player.record.DungeonData});
+    zone.gathered(found->second, player);
 }

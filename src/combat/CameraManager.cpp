@@ -7,6 +7,7 @@
 #include "core/UserSetting.h"
 #include "engine/Camera.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Terrain.h"
 #include "engine/Time.h"
 #include "engine/ui/Touch.h"
 #include "player/GameData.h"
@@ -80,11 +81,13 @@ void CameraManager::destroyed()
 
 void CameraManager::afterUpdated()
 {
-    if (!followobject || _questcam || cameraCustomMove) return;
-    PlaceOnFollowed();
-    ReadTouches();
-    if (CamBtwCharObj) FadeWhatHides();
-    MoveToSpot();
+    if (followobject && !_questcam && !cameraCustomMove) {
+        PlaceOnFollowed();
+        ReadTouches();
+        if (CamBtwCharObj) FadeWhatHides();
+        MoveToSpot();
+    }
+    if (camera) StayBeforeGround();
 }
 
 void CameraManager::PlaceOnFollowed()
@@ -146,6 +149,16 @@ void CameraManager::MoveToSpot()
     Vec3 angles = object()->rotation().toEuler();
     angles.x = lerp(fZoomRotationXMin, fZoomRotationXMax, std::clamp(far, 0.0f, 1.0f));
     object()->setRotation(Quat::euler(angles));
+}
+
+/// Hills and the walls of a mine do not fade. Behind them it sees from a nearer place, but stays where it is.
+void CameraManager::StayBeforeGround() const
+{
+    constexpr float margin = 0.5f, nearest = 2.5f;
+    const Vec3 from = object()->worldPosition(), way = camera->worldPosition() - from;
+    const float far = way.length(), free = Terrain::sight({from, way.normalized()}, far + margin) - margin;
+    float& nearer = camera->get<Camera>()->offset.z;
+    nearer = lerp(nearer, std::max(far - std::max(free, nearest), 0.0f), 1 - std::exp(-10 * Time::step()));
 }
 
 // ---- Close-ups

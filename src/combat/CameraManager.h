@@ -70,6 +70,7 @@ private:
     void Turn(Vec2 moved);
     void FadeWhatHides() const;
     void MoveToSpot();
+    void StayBeforeGround() const;
 
     Ref<GameObject> camera, camspot; // the place to which the camera moves
     Ref<GameObject> followobject;

@@ -55,5 +55,5 @@ void CompUICameraShake::disabled()
 
 void CompUICameraShake::Show(float height) const
 {
-    if (const auto camera = object()->getBelow<Camera>(true)) camera->offset = {0, height, 0};
+    if (const auto camera = object()->getBelow<Camera>(true)) camera->offset.y = height;
 }

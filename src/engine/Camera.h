@@ -17,7 +17,7 @@ public:
     bool hasFog = true;
     inline static bool hasShadows = true; // of what moves; weak devices do without
     Held<RenderTexture> target;           // none: the screen, below the interface
-    Vec3 offset;                          // along its own axes, from where its object stands: while it shakes
+    Vec3 offset;                          // along its own axes, from where its object stands
 
     /// The field's camera; none while a cut-scene has switched it off.
     static Ref<Camera> main();

@@ -32,6 +32,7 @@ Ref<Model> addModel(const std::string& name, const Ref<GameObject>& parent, cons
     object->setActive(true);
     return model;
 }
+constexpr const char* groundName = "Ground";
 std::string stepName(int step) { return "QualitySettingStep_" + std::to_string(step); }
 } // namespace
 
@@ -96,18 +97,19 @@ void Terrain::started()
 
 void Terrain::show(const TerrainParts& parts)
 {
-    const auto ground = GameObject::createInactive("Ground", object());
+    const auto ground = GameObject::createInactive(groundName, object());
     for (const auto& mesh : parts.ground) pieces_.push_back(addModel("Piece", ground, mesh)->object());
     for (const auto& mesh : parts.water)
         addModel("Water", ground, mesh)->look.tint = Color().withAlpha(0.99f); // see-through
-    const auto collider = ground->add<MeshCollider>();
-    collider->solid = parts.collider;
+    ground->add<MeshCollider>()->solid = parts.groundCollider;
     ground->setActive(true);
 
-    const auto thingsBelow = GameObject::create("Things", object());
+    const auto thingsBelow = GameObject::createInactive("Things", object());
+    thingsBelow->add<MeshCollider>()->solid = parts.thingsCollider;
+    thingsBelow->setActive(true);
     for (const auto& [mesh, step] : parts.joined)
         addModel("Joined", step < 0 ? thingsBelow : object()->find(stepName(step)), mesh);
-    int number = 0; // who fades them before the camera tells them apart by their names
+    int number = 0;
     for (const auto& alone : parts.alone) {
         std::string name = alone.thing->name;
         if (name.empty()) name = alone.thing->model + std::to_string(++number);
@@ -126,6 +128,13 @@ void Terrain::show(const TerrainParts& parts)
     Navigation::use(parts.navigation);
     isReady_ = true;
     loading_.reset();
+}
+
+float Terrain::sight(const Ray& ray, float length)
+{
+    for (const RayHit& hit : Physics::rayAll(ray, length, 1))
+        if (hit.collider->object()->name == groundName) return hit.distance;
+    return length;
 }
 
 void Terrain::updated()

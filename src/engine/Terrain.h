@@ -64,6 +64,9 @@ public:
 
     bool isReady() const { return isReady_; }
 
+    /// How far along a ray the ground begins, or its length. What stands on the ground does not count.
+    static float sight(const Ray& ray, float length);
+
     /// Where one can walk in a scene, without the scene: for who runs a world and does not show it. Any thread; none when
     /// the scene has no Terrain.
     static std::shared_ptr<Navigation::Built> navigationOf(const std::string& scene);

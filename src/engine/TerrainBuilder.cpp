@@ -58,7 +58,7 @@ TerrainBuilder::Models TerrainBuilder::modelsOf(const std::string& path, const M
     auto add = [&](const std::string& name) {
         if (models.contains(name)) return;
         TerrainModel& model = models[name];
-        model = {find(name), find(name + ".solid")};
+        model = {find(name), find(name + ".solid"), find(name + ".hides")};
         if (!model.mesh) {
             Log::error("There is no model \"" + name + "\" in " + path + ".");
             model.mesh = boxMesh({1, 2, 1}, Color::rgb(0x8C8278));
@@ -175,7 +175,7 @@ void TerrainBuilder::joinThings(TerrainParts& parts) const
         const auto& [thing, model, position, step] = placed_[number];
         if (thing.layer || !thing.name.empty()) {
             auto& solid = solids[model->mesh.get()];
-            if (!solid) solid = MeshCollider::build(model->mesh);
+            if (!solid) solid = MeshCollider::build(model->hides ? model->hides : model->mesh);
             parts.alone.push_back({&thing, *model, solid, position});
             continue;
         }
@@ -251,7 +251,7 @@ void TerrainBuilder::makeGround(TerrainParts& parts)
         return point(x, z);
     };
 
-    parts.solids = std::make_shared<Mesh>();
+    parts.solidGround = std::make_shared<Mesh>();
     const int from = land.indoors ? 0 : -ring, to = land.indoors ? across : across + ring;
     for (int pieceZ = from; pieceZ < to; ++pieceZ)
         for (int pieceX = from; pieceX < to; ++pieceX) {
@@ -310,9 +310,10 @@ void TerrainBuilder::makeGround(TerrainParts& parts)
             parts.ground.push_back(mesh);
             pieces_.push_back(piece);
             if (!inside) continue; // nobody gets there
-            const auto first = static_cast<uint32_t>(parts.solids->vertices.size());
-            parts.solids->vertices.insert(parts.solids->vertices.end(), mesh->vertices.begin(), mesh->vertices.end());
-            for (const uint32_t at : mesh->corners) parts.solids->corners.push_back(first + at);
+            const auto first = static_cast<uint32_t>(parts.solidGround->vertices.size());
+            parts.solidGround->vertices.insert(parts.solidGround->vertices.end(), mesh->vertices.begin(),
+                                               mesh->vertices.end());
+            for (const uint32_t at : mesh->corners) parts.solidGround->corners.push_back(first + at);
         }
 }
 
@@ -482,8 +483,9 @@ std::vector<Held<Picture>> TerrainBuilder::paint(Vec3 toSun, float shadow) const
 void TerrainBuilder::addSolids(TerrainParts& parts)
 {
     walkable_.lowest = ground_.landscape().water - 0.7f;
-    for (const MeshVertex& vertex : parts.solids->vertices) walkable_.points.push_back(vertex.position);
-    walkable_.corners = parts.solids->corners;
+    for (const MeshVertex& vertex : parts.solidGround->vertices) walkable_.points.push_back(vertex.position);
+    walkable_.corners = parts.solidGround->corners;
+    parts.solidThings = std::make_shared<Mesh>();
     for (const Placed& placed : placed_) {
         if (!placed.model->solid) continue;
         const Mesh& solid = *placed.model->solid;
@@ -491,10 +493,10 @@ void TerrainBuilder::addSolids(TerrainParts& parts)
         const auto first = static_cast<uint32_t>(walkable_.points.size());
         for (const MeshVertex& vertex : solid.vertices) walkable_.points.push_back(standing(vertex.position));
         for (const uint32_t corner : solid.corners) walkable_.corners.push_back(first + corner);
-        const auto firstSolid = static_cast<uint32_t>(parts.solids->vertices.size());
+        const auto firstSolid = static_cast<uint32_t>(parts.solidThings->vertices.size());
         for (MeshVertex vertex : solid.vertices) {
             vertex.position = standing(vertex.position);
-            parts.solids->vertices.push_back(vertex);
+            parts.solidThings->vertices.push_back(vertex);
         }
         // On a layer of its own, rays meet its mesh. Only the floor, as high as a step or two, belongs to the ground.
         constexpr float floor = 0.5f;
@@ -503,7 +505,7 @@ void TerrainBuilder::addSolids(TerrainParts& parts)
             if (!placed.thing.layer || std::ranges::all_of(triangle, [&](uint32_t corner) {
                     return solid.vertices[corner].position.y < floor;
                 }))
-                for (const uint32_t corner : triangle) parts.solids->corners.push_back(firstSolid + corner);
+                for (const uint32_t corner : triangle) parts.solidThings->corners.push_back(firstSolid + corner);
         }
     }
 }
@@ -523,6 +525,7 @@ TerrainParts TerrainBuilder::build()
     joinThings(parts);
     addSolids(parts);
     parts.navigation = Navigation::build(walkable_);
-    parts.collider = MeshCollider::build(parts.solids);
+    parts.groundCollider = MeshCollider::build(parts.solidGround);
+    parts.thingsCollider = MeshCollider::build(parts.solidThings);
     return parts;
 }

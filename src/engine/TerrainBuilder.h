@@ -12,6 +12,7 @@ struct TerrainModel
 {
     Held<Mesh> mesh;
     Held<Mesh> solid; // none: one walks through it
+    Held<Mesh> hides; // what rays meet of one on a layer of its own
 };
 
 /// What has been built: surfaces in the terrain's own space.
@@ -33,8 +34,9 @@ struct TerrainParts
     std::vector<Held<Mesh>> ground, water;
     std::vector<Joined> joined;
     std::vector<Alone> alone;
-    Held<Mesh> solids;
-    std::shared_ptr<const MeshCollider::Solid> collider;
+    // What rays meet: the ground, and the bodies of the things on it.
+    Held<Mesh> solidGround, solidThings;
+    std::shared_ptr<const MeshCollider::Solid> groundCollider, thingsCollider;
     std::shared_ptr<Navigation::Built> navigation;
 };
 

@@ -7,6 +7,7 @@
 class InterMainStatus : public NGUIBehaviour
 {
 public:
+    void UpdateData() { UNBUILT(); }
     void UpdateAttackMode() { UNBUILT(); }
     static void UpdateExpAcquire(int64_t newExp) { UNBUILT(); }
 };

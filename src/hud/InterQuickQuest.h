@@ -13,6 +13,12 @@ class InterQuickQuest : public NGUIBehaviour
 public:
     void UpdateMainItem() { UNBUILT(); }
     void UpdateSubItem() { UNBUILT(); }
+    void UpdateDungeonItem() { UNBUILT(); }
+    void UpdateWeeklyItem() { UNBUILT(); }
+    /// Highlights what the own character is doing.
+    void MainQuestFxActive(bool on) { UNBUILT(); }
+    void SubQuestFxActive(bool on) { UNBUILT(); }
+    void WeeklyQuestFxActive(bool on) { UNBUILT(); }
     void UpdateQuickDamage(const std::array<_DAMAGE_METER, 10>& meters) { UNBUILT(); }
     void UpdateQuickDamageBoss(const std::array<_BOSS_DAMAGE_DATA, 10>& meters, const _BOSS_DAMAGE_DATA& own)
     {

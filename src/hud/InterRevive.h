@@ -1,15 +1,43 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
+#include "engine/ui/Button.h"
 #include "ui/NGUIBehaviour.h"
 
-/// The own character has died, or a dungeon has ended.
+/// The own character has died, or a dungeon has ended: how shall it go on? It stays until the server has answered.
 class InterRevive : public NGUIBehaviour
 {
 public:
-    inline static int32_t RateOffset = 0; // how much experience that has cost, in percent of a level; below 0
+    inline static int32_t RateOffset = 0;     // how much experience that has cost, in percent of a level; below 0
+    inline static bool bExpDropGuard = false; // an aura has saved it
+
+    Ref<Label> _labelTitle, _labelText1, _labelText2;
+    Ref<Button> _btnChargeRevive; // on the spot
+    Ref<Label> _labelruby;        // what that costs
+    Ref<Button> _btnRevive, _btnExit;
+    Ref<Label> _labelCount; // seconds
 
     using NGUIBehaviour::OnOpen;
-    /// `timer`: seconds until the player has to decide, or 0.
-    void OnOpen(int32_t nType, const std::string& message, float timer) { UNBUILT(); }
+    /// `timer`: seconds until it goes on by itself, or 0.
+    void OnOpen(int32_t nType, const std::string& message, float timer);
+    /// Only for "close": the back key leads nowhere.
+    void OnClose(bool bBack) override;
+
+    void OnChargeRevive();
+    void OnRevive();
+
+    LAYOUT_FIELDS(_labelTitle, _labelText1, _labelText2, _btnChargeRevive, _labelruby, _btnRevive, _btnExit,
+                  _labelCount)
+    LAYOUT_HANDLERS(On(_btnChargeRevive, OnChargeRevive), On(_btnRevive, OnRevive), On(_btnExit, OnRevive))
+
+protected:
+    void updated() override;
+    void disabled() override;
+
+private:
+    void SetData(int32_t nType, const std::string& message, const std::string& message2);
+    void RubyCheck();
+    void ShowCaptions();
+
+    float remainTime = 0; // 0: it waits
+    std::string exitText, reviveText;
 };

@@ -1,11 +1,20 @@
 #pragma once
 
 #include "engine/Component.h"
-#include "engine/Unbuilt.h"
 
-/// Who stands here can gather something.
+/// Who stands here can gather what is in the middle.
 class CompTriggerCollect : public Component
 {
 public:
-    void SetEntity(int32_t id) { UNBUILT(); }
+    float radius = 1, height = 2;
+
+    void SetEntity(int32_t id) { id_ = id; }
+
+protected:
+    void created() override;
+    void triggerEntered(const Ref<Collider>& other) override;
+    void triggerLeft(const Ref<Collider>& other) override;
+
+private:
+    int32_t id_ = 0; // of what can be gathered
 };

@@ -10,6 +10,7 @@
 #include "net/protocol/records/User.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
+#include "packets/Windows.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
@@ -228,6 +229,8 @@ void EntityMgr::Revive(const Ref<Entity>& entity)
     std::erase(_DeadList, entity);
     if (!std::exchange(entity->_bIsDead, false)) return;
     entity->_animationMgr->SetDie(false);
+    if (entity != _MyChar) return;
+    if (const auto question = shownWindow<NGUIBehaviour>(NGType::Revive)) question->OnClose(false);
 }
 
 void EntityMgr::Loaded(Entity& entity)

@@ -90,6 +90,10 @@ public:
     bool DeadCheck(const Ref<Entity>& entity);
     /// The own character wants to live again: 0 at the beginning of the zone, 1 on the spot.
     void ReqPlayerRespawn(int32_t type);
+    /// Asks the player whose character is dead how it shall go on.
+    static void AskToRevive();
+    /// It lives again, as the server says.
+    void Revive(const Ref<Entity>& entity);
 
     // ---- Who is near
     /// Whom a skill hits: this target first, 0 for none.
@@ -200,7 +204,6 @@ private:
     void revAddCreature();
     template <class Kind, class Record, class Make> void build(const Held<Record>& data, Make make);
     void End(std::vector<Held<Entity>>& list, const std::function<bool(const Entity&)>& goes);
-    void Revive(const Ref<Entity>& entity);
     void ShowDressed();
 
     // Their auras
@@ -214,7 +217,6 @@ private:
     void Dead(const Ref<Entity>& entity);
     Task Dying(Ref<Entity> entity);
     bool IsDying(const Ref<Entity>& entity) const;
-    static void AskToRevive();
 
     void EntityListSort(); // the nearest first
     Ref<Entity> preSelectFxEntity;

@@ -20,6 +20,7 @@ void EntityMyself::CharacterLoadAfterJob()
     const auto game = GameData::Inst();
     colliderMine = entityGO->get<CapsuleCollider>();
     _pickFx = entityGO->getOrAdd<PickFX>();
+    ArrowFx();
     entities->_MyChar = this;
     AudioManager::instance()->SetListner(entityGO);
     if (game->gamemain) game->gamemain->SetFollowCameraObject(entityGO);
@@ -31,6 +32,12 @@ void EntityMyself::CharacterLoadAfterJob()
     PoolManager::instance()->SrcObjectCheckStart();
     SetFirstZoneEntering();
     NGUIManager::instance()->UIGameExit(false);
+}
+
+void EntityMyself::GenderChange()
+{
+    EntityPlayer::GenderChange();
+    EntityMgr::instance()->UpdateUICharacter(info);
 }
 
 void EntityMyself::SetFirstZoneEntering()

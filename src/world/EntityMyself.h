@@ -6,9 +6,11 @@
 #include "world/ShortestWarp.h"
 
 class CapsuleCollider;
+class InterQuickQuest;
 class PickFX;
 struct QuestInfo;
 struct _PACKET_RESPONSE_PLAYER_RESPAWN;
+struct _TABLE_SKILL;
 
 /// The player's own character.
 class EntityMyself : public EntityPlayer
@@ -33,8 +35,10 @@ public:
     /// Automatic play comes back to where it stands now.
     void SetAutoAttackReturnPos();
     /// Automatic play looks for another target.
-    void InitTargetSearch();
+    void InitTargetSearch() { _targetSearch = {}; }
     Held<QuestInfo> questdata; // the quest that it plays
+    /// The arrow that shows the way, and its ring, go with this one.
+    void AttachArrow(const Ref<GameObject>& tr);
 
     // ---- It walks
     /// In this direction, as the player sees it, until JoystickStop(). Each call is a step.
@@ -43,8 +47,12 @@ public:
     using EntityPlayer::MoveToPos;
     /// False when it cannot, or is there. `pick`: marks the place.
     bool MoveToPos(const Vec3& position, bool pick);
+    /// To deal with him: to fight, or to talk. The callback runs when it is there, or at once when it cannot go.
     void MoveToTarget(const Ref<Entity>& target, eActType type, Callback<void(const Vec3&)> func = {});
+    /// The same for those who are large: first to a place before him.
     void MoveToPosAndTarget(const Ref<Entity>& target);
+    /// It goes where the player wants it to go, and not by itself.
+    bool isUserInputMove() const;
     void MoveStop() override;
     /// It stops, and does nothing more until it is unlocked.
     void SetActionLock(bool block);
@@ -71,7 +79,7 @@ public:
     Ref<Entity> SelectedTarget() const;
     /// 0: a plain attack; 0: whoever is selected.
     void UseMugong(int32_t skillID, int32_t targetID);
-    bool bIsBattle() const;
+    bool bIsBattle() const; // or is about to strike
     /// It ends by itself, ten seconds after the last attack.
     bool _BattleMode();
     void SetBattleMode(bool on);
@@ -103,6 +111,8 @@ public:
     void RunAction() override;
     void MoveTo(const _MOVE& move) override;
     void Dead() override;
+    void SetHurt(const Vec3& pos, int32_t attackID) override;
+    void GenderChange() override;
 
 protected:
     void CharacterLoadAfterJob() override;
@@ -111,9 +121,11 @@ private:
     // Who decides
     Mode<EntityMyself, CurrentBehaviour> _behaviour{this};
     CurrentBehaviour _preBehaviour = CurrentBehaviour::Normal; // it goes on with that when it has done what was tapped
-    void Normal_Init();
+    void Normal_Init() { QuestCancel(); }
     void UserAction_Proc();
+    void GoBack();
     void Dead_Init();
+    bool toggleAutoKey = false; // it played by itself when it died in a dungeon
 
     // It walks
     enum class MoveInputType { _None, _Touch, _Joystick } _moveType{};
@@ -126,14 +138,50 @@ private:
     void JoystickStep();
     void SendMoveReq(eMOVETYPE type);
     void SendRun();
+    eMOVETYPE lastSentMove_ = eMOVETYPE::MOVETYPE_RUN;
+    Vec3 CalculateDestPos(const Entity& en) const;
 
     // It fights
     bool _skillLock = false, _attackLock = false;
     bool _bIsBattleMode = false;
     double _fLastAttackTime = 0;
+    double deltaAttackTime = 0;                // until then it does not look again at whom it has reached
+    std::optional<Doing> ActionBuffer;         // the player wants this as soon as the present attack is over
+    Callback<void(const Vec3&)> QuestMoveDone; // it has reached its target
+    void SelectTarget(const Ref<Entity>& target);
+    bool isAtTarget();
+    void TargetValidAct();
+    void GoOnFighting();
+    void AttackCommond();
+    void funcAutoAttack();
+    void SendAttack(const Ref<Entity>& target, int32_t motion, int32_t skillID);
+    void AttackEndCallBack();
+    void StartCoolTime(int32_t skillID) const;
+    Ref<Entity> TargetOfSkill(const _TABLE_SKILL& skill, const Ref<Entity>& chosen);
     void NormalAttack_Proc();
+    float _HPDelay = 0, _MPDelay = 0; // seconds until it may drink the next potion by itself
+    void AutoHealing();
 
     // It plays by itself
+    struct ActionInfo
+    {
+        Ref<Entity> _target;
+        int32_t _targetType = 2; // as in the rows of skills: enemies
+    } _targetSearch;
+    double FindNearEnemyTick = 0;  // when it looked round last
+    float timeSecNotFindEnemy = 0; // so long nobody has been there
+    Vec3 autoAttackReturnPos;
+    const _TABLE_SKILL* ReadyAutoSkill() const;
+    void targetSearch();
+    void QuestCancel(bool hunts = false);
+    void questInit(const Held<QuestInfo>& q);
+    void questProc(const Held<QuestInfo>& q);
+    void questTerm(void (InterQuickQuest::*highlight)(bool)) const;
+    Ref<GameObject> questArrow, questPlayerSelect;
+    Vec3 currentQuestPos; // where the arrow points
+    void ArrowFx();
+    void SetQuestArrow(bool active);
+    void QuestArrow();
     void AutoPlay_Init();
     void AutoPlay_Proc();
     void AutoPlayReturn_Init();
@@ -149,9 +197,25 @@ private:
     void WeeklyQuest_Term();
 
     // It travels
+    TaskHandle crAutoMove;
+    bool autoMoving = false;                        // from here to the end of it
     std::vector<ShortestWarpNode> autoMoveNodeList; // the zones on the way
+    Vec3 autoMoveDestPos;
+    float autoMoveDestNearDist = 0; // as near as this is there
+    bool isAutoRiding = false;      // it calls its mount as soon as it can
+    Task ProcessAutoMove(std::string moveText, Action startAction, Callback<void(eAutoMove)> stateAction,
+                         eAutoMove arrival, CurrentBehaviour behaviour);
+    void AutoMoveExecute();
+    void AutoMoveStop();
+    void AutoMoveDataClear();
+    bool IsAtDestination() const;
+    void OnAutoRiding();
 
     // It goes to another zone
     Callback<void(int32_t)> ZoneMoveDone; // 1: it has arrived there
     void SetFirstZoneEntering();
+    void AskToTeleport(const std::string& question, const _POS& target, Callback<void(int32_t)> ret);
+    void RequestTeleport(const _POS& target, Action ret);
+    void WarpTo(const Vec3& place);
+    void RefreshDungeons();
 };

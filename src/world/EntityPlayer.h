@@ -47,12 +47,16 @@ public:
     /// The next step of it.
     virtual void RunAction();
     virtual void MoveStop();
+    /// It has a rest.
+    void StandDown();
 
     // ---- On the ground: those of its mount while it rides
     Ref<NavMove> _navmove;
     Ref<NavAgent> _navAgent;
     /// Where the record says, with its mount.
     void Place(const _CREATURE_PC& data);
+    /// What walks: its mount while it rides.
+    Entity& carrier();
 
     // ---- Its fights
     /// As soon as it has come near enough.
@@ -116,18 +120,20 @@ public:
 protected:
     /// Its figure stands in the zone.
     virtual void CharacterLoadAfterJob() {}
+    void SetPoints(int32_t hp, int32_t mp);
     void AttackPlayer(int32_t skill, int32_t target) override;
+    void Begin(const Doing& action);
+    static bool isBoss(const Entity& entity);
+    Action _arriveCallback;
 
 private:
     bool isDressed_ = false;
     void funcCharacterLoadAfterJob();
     void LoadSelectFx();
     void moveExceptionCallBack(const Vec3& pos);
-    void Begin(const Doing& action);
     void Walk();
     void Follow(const Entity& target);
     void Steer();
-    void SetPoints(int32_t hp, int32_t mp);
 
     // Its fights
     struct attackState
@@ -136,8 +142,7 @@ private:
     };
     std::deque<attackState> _attackStateList; // that it has not shown yet
     std::optional<_MOVE> moveAfterAttacks_;   // the last one that came meanwhile
-    Action _arriveCallback;
-    int32_t _LastAction = 0; // the movement of its last plain attack
+    int32_t _LastAction = 0;                  // the movement of its last plain attack
     float Reach(const Doing& action) const;
     void AttackMove(const Ref<Entity>& en, int32_t skill, Action func);
     void UpdateAttackState();

@@ -174,7 +174,10 @@ void EntityMgr::ReqPlayerRespawn(int32_t type)
         if (!_MyChar) return code;
         std::erase(_DeadList, Ref<Entity>(_MyChar));
         if (code < 1) {
-            _MyChar->ExitDungeon({});
+            if (GameData::Inst()->isInDungeon())
+                _MyChar->ExitDungeon({});
+            else
+                AskToRevive();
             return code;
         }
         const auto onJoin = [this, reply](const Held<_PACKET_RESPONSE_JOIN_ZONE>& joined) {

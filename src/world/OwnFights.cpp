@@ -1,18 +1,284 @@
+#include "combat/AniEventTrigger.h"
+#include "core/LayerManager.h"
+#include "core/StringMng.h"
+#include "core/UserSetting.h"
+#include "engine/Log.h"
+#include "engine/Physics.h"
 #include "engine/Time.h"
+#include "hud/BalloonMySelf.h"
 #include "hud/InterMainQuickSlot.h"
-#include "ui/NGUIManager.h"
+#include "hud/InterTarget.h"
+#include "hud/UIEntityText.h"
+#include "net/protocol/records/User.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "packets/Windows.h"
+#include "player/GameData.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/TableManager.h"
+#include "ui/SkillSlot.h"
+#include "world/AnimationMgr.h"
 #include "world/EntityMgr.h"
+#include "world/EntityNpc.h"
+#include "world/EntityPet.h"
+#include "world/PickFX.h"
 
 // Whom the own character attacks, and how.
 
+namespace
+{
+const _TABLE_SKILL* rowOf(int32_t skill) { return TableManager::instance()->mTableSkill.Find(skill); }
+
+constexpr int32_t allies = 1, enemies = 2; // whom a skill is for
+} // namespace
+
+// ---- It goes to somebody
+
 void EntityMyself::MoveToTarget(const Ref<Entity>& target, eActType type, Callback<void(const Vec3&)> func)
 {
-    UNBUILT(func);
+    if (!target || _moveLock || _currentBehaviour() == CurrentBehaviour::DungeonReady) return func({});
+    SelectTarget(target);
+    QuestMoveDone = std::move(func);
+    currentQuestPos = target->entityGO ? target->entityGO->worldPosition() : Vec3();
+    _arriveCallback = {};
+    curaction.action = eAction::_Move;
+    curaction.target = target;
+    curaction.destination = currentQuestPos;
+    curaction.level = 0;
+    curaction.actType = type;
 }
-void EntityMyself::MoveToPosAndTarget(const Ref<Entity>& target) { UNBUILT(); }
-Ref<Entity> EntityMyself::SelectedTarget() const { UNBUILT(); }
-void EntityMyself::UseMugong(int32_t skillID, int32_t targetID) { UNBUILT(); }
-bool EntityMyself::bIsBattle() const { return processAttack(); }
+
+void EntityMyself::MoveToPosAndTarget(const Ref<Entity>& target)
+{
+    if (!target || CannotMove()) return;
+    const auto meet = [this, target] {
+        MoveToTarget(target, eActType::_None, {this, [this, target](const Vec3&) {
+                                                   if (target && entityText && entityText->balloonMySelf)
+                                                       entityText->balloonMySelf->ArriveEntity(target);
+                                               }});
+    };
+    const bool isFar =
+        target->entityGO && !distanceCheck(target->entityGO->worldPosition(), _OffenceRange + target->_UnitRadius);
+    if (!isBoss(*target) || !isFar) return meet();
+    EntityPlayer::MoveToPos(CalculateDestPos(*target));
+    _arriveCallback = {this, meet};
+}
+
+/// Before one who is too large to be walked up to.
+Vec3 EntityMyself::CalculateDestPos(const Entity& en) const
+{
+    const Vec3 there = en.entityGO->worldPosition();
+    Vec3 place = there - (there - entityGO->worldPosition()).normalized() * (_OffenceRange + en._UnitRadius);
+    place.y = 100;
+    if (const auto ground = Physics::ray({place, {0, -1, 0}}, 1000, LayerManager::DefaultMask)) return ground->point;
+    Log::error(StringMng::Format("EntityMyself::CalculateDestPos() => Not on the Navimesh ! dest = ({0}, {1}, {2})",
+                                 place.x, place.y, place.z));
+    return place;
+}
+
+void EntityMyself::SelectTarget(const Ref<Entity>& target)
+{
+    if (const auto frame = window<InterTarget>(NGType::Target)) frame->SetEntity(target);
+    if (_pickFx) _pickFx->hideClickFX();
+    EntityMgr::instance()->SetSelectFx(target);
+}
+
+Ref<Entity> EntityMyself::SelectedTarget() const
+{
+    const auto& target = curaction.target;
+    return target && !EntityMgr::instance()->CreatureDeadList.contains(target->_ID) ? target : nullptr;
+}
+
+void EntityMyself::NpcDisposeNotify(int32_t id)
+{
+    if (curaction.target && curaction.target->_ID == id) curaction.target = nullptr;
+}
+
+// ---- It is there
+
+bool EntityMyself::isAtTarget()
+{
+    const auto& target = curaction.target;
+    if (!target || !target->entityGO) return false;
+    curaction.range = GetActionRange(curaction);
+    return distanceCheck(target->entityGO->worldPosition(), curaction.range);
+}
+
+void EntityMyself::TargetValidAct()
+{
+    if (deltaAttackTime > Time::game()) return;
+    deltaAttackTime = Time::game() + 0.1;
+    const Ref<Entity> target = curaction.target;
+    const Vec3 place = target->entityGO->worldPosition();
+    const bool helps = !target.as<EntityNpc>() && _targetSearch._targetType != enemies;
+    if (helps || target->IsAttackable()) {
+        if (EntityMgr::instance()->DeadCheck(target))
+            curaction.target = nullptr;
+        else
+            AttackCommond();
+    }
+    MoveStop();
+    std::exchange(QuestMoveDone, {})(place); // which may send it on
+}
+
+/// Strikes again, or goes after its target.
+void EntityMyself::GoOnFighting()
+{
+    if (isAtTarget()) return TargetValidAct();
+    if (curaction.action != eAction::_Stand || CannotMove()) return;
+    curaction.action = eAction::_Move;
+    curaction.level = 0;
+}
+
+void EntityMyself::NormalAttack_Proc()
+{
+    const auto target = curaction.target;
+    if (target.as<EntityPlayer>() && GameData::Inst()->ZoneBattleType == 0) curaction.target = nullptr;
+    const bool isDone = !curaction.target || target == this || target->_bIsDead ||
+                        (curaction.action == eAction::_Stand && !target->IsAttackable());
+    if (isDone) return GoBack();
+    if (!processAttack()) GoOnFighting();
+}
+
+// ---- It attacks
+
+void EntityMyself::UseMugong(int32_t skillID, int32_t targetID)
+{
+    if (skillID == 0 ? _attackLock : _skillLock) return;
+    Ref<Entity> target = targetID > 0 ? EntityMgr::instance()->FindID(targetID) : SelectedTarget();
+    if (skillID != 0) {
+        const _TABLE_SKILL* const skill = rowOf(skillID);
+        if (!skill || skill->dwUseMp > curMP) return;
+        target = TargetOfSkill(*skill, target);
+        if (target.as<EntityPlayer>()) _targetSearch._targetType = skill->dwTargetType;
+    }
+    if (!processAttack()) {
+        MoveToTarget(target, eActType::_None);
+        curaction.level = 0;
+        curaction.skill = skillID;
+    } else if (target && target->entityGO) {
+        ActionBuffer = {.action = eAction::_Move,
+                        .target = target,
+                        .destination = target->entityGO->worldPosition(),
+                        .skill = skillID};
+    }
+}
+
+Ref<Entity> EntityMyself::TargetOfSkill(const _TABLE_SKILL& skill, const Ref<Entity>& chosen)
+{
+    const auto entities = EntityMgr::instance();
+    if (skill.dwUseType == 1 && skill.dwTargetType == allies) return entities->FindNearAllyEntity();
+    if (skill.dwUseType == 1 && skill.dwTargetType == enemies)
+        return chosen ? chosen : entities->FindNearEnemyEntity(0, true);
+    return this;
+}
+
+void EntityMyself::AttackCommond()
+{
+    RideOn(nullptr);
+    const _TABLE_SKILL* const skill = rowOf(curaction.skill);
+    if (skill && !_skillLock) return SendAttack(curaction.target, skill->dwMotion_index, skill->dwID);
+    switch (_currentBehaviour()) {
+        using enum CurrentBehaviour;
+    case AutoPlay:
+    case MainQuest:
+    case SubQuest:
+    case WeeklyQuest:
+    case NormalAttack: funcAutoAttack(); break;
+    default: SendAttack(curaction.target, GetAttackActionID(), 0);
+    }
+    if (_pet) _pet->AttackReq();
+}
+
+void EntityMyself::funcAutoAttack()
+{
+    if (const _TABLE_SKILL* const skill = ReadyAutoSkill())
+        SendAttack(curaction.target, skill->dwMotion_index, skill->dwID);
+    else
+        SendAttack(curaction.target, GetAttackActionID(), 0);
+}
+
+/// It moves at once. The server hears of it when the movement tells how often it strikes.
+void EntityMyself::SendAttack(const Ref<Entity>& target, int32_t motion, int32_t skillID)
+{
+    const auto entities = EntityMgr::instance();
+    if ((skillID == 0 ? _attackLock : _skillLock) || !target || (skillID == 0 && target == this)) return;
+    if (_moveType == MoveInputType::_Joystick || entities->CheckDeadList(target->_ID) || entities->CheckDeadList(_ID))
+        return;
+    const auto victims = entities->SkillTargetArr(skillID, target->_ID);
+    if (skillID != 0) curaction.skill = 0;
+
+    SetAttackState(motion, skillID, target);
+    _AniTrigger->_isMyAttack = true;
+    const auto onStrike = [=, this, id = target->_ID](int32_t hits, float seconds) {
+        StartCoolTime(skillID);
+        _AniTrigger->_attackKey = ++attackSerialID;
+        SocketMng::Inst()->PacketManager->Send_ReqPlayerAttack(id, motion, skillID, victims, attackSerialID, hits, 0);
+        processAttackLength(seconds);
+    };
+    _AniTrigger->AttackEndCallBack(target->_ID, {this, onStrike});
+    if (_currentBehaviour() == CurrentBehaviour::Normal) {
+        _preBehaviour = CurrentBehaviour::Normal;
+        SetCurrentBehaviour(CurrentBehaviour::NormalAttack);
+    }
+    SetBattleMode(true);
+}
+
+void EntityMyself::StartCoolTime(int32_t skillID) const
+{
+    for (const auto& slot : window<InterMainQuickSlot>(NGType::MainQuickSlot)->skillItem)
+        if (skillID != 0 && slot && slot->nSkillID == skillID) slot->SetCoolTime();
+}
+
+/// What the player has asked for meanwhile comes next, unless its target has fallen.
+void EntityMyself::AttackEndCallBack()
+{
+    if (!ActionBuffer || processAttack()) return;
+    const Doing next = *std::exchange(ActionBuffer, {});
+    if (next.target && !next.target->_bIsDead) Begin(next);
+}
+
+// ---- Others attack it
+
+void EntityMyself::SetHurt(const Vec3& pos, int32_t attackID)
+{
+    if (curaction.target) {
+        if (!CannotMove()) curaction.action = eAction::_Move; // it goes after him
+        return;
+    }
+    const auto attacker = EntityMgr::instance()->FindID(attackID);
+    if (!attacker || !attacker->IsAttackable()) return;
+    assailant = attackID;
+    const bool isBusy = GameData::userSetting.evadeMonster ? curaction.action != eAction::_Stand : processAttack();
+    if (isBusy || _moveType != MoveInputType::_None) return;
+    _animationMgr->SetHurt();
+    UseMugong(0, attackID);
+}
+
+void EntityMyself::AutoHealing()
+{
+    if (_bIsDead || info->nPoint[+ePOINT::HP] <= 0) return;
+    const auto drink = [this](int32_t slot, int32_t left, eABILITY most, int32_t percent, float& delay) {
+        delay -= Time::step();
+        if (delay >= 0 || left >= static_cast<int32_t>(info->fAbility[+most] * static_cast<float>(percent) * 0.01f))
+            return;
+        delay = 1;
+        window<InterMainQuickSlot>(NGType::MainQuickSlot)->OnPotion(slot, true);
+    };
+    drink(0, curHp, eABILITY::HEALTH_POINT, GameData::userSetting.autoPotionHPValue, _HPDelay);
+    drink(1, curMP, eABILITY::MANA_POINT, GameData::userSetting.autoPotionMPValue, _MPDelay);
+}
+
+// ---- Battle mode
+
+bool EntityMyself::bIsBattle() const
+{
+    constexpr float near = 2;
+    const Doing& next = ActionBuffer ? *ActionBuffer : curaction;
+    const bool isClose = next.action == eAction::_Move && next.target && next.target->entityGO &&
+                         distanceCheck(next.target->entityGO->worldPosition(), near);
+    return processAttack() || isClose;
+}
 
 bool EntityMyself::_BattleMode()
 {
@@ -25,9 +291,5 @@ void EntityMyself::SetBattleMode(bool on)
 {
     if (on) _fLastAttackTime = Time::game();
     if (std::exchange(_bIsBattleMode, on) != on)
-        NGUIManager::instance()->GetUI<InterMainQuickSlot>(NGType::MainQuickSlot, true)->SetActiveSkillSlot(on);
+        window<InterMainQuickSlot>(NGType::MainQuickSlot)->SetActiveSkillSlot(on);
 }
-
-void EntityMyself::NpcDisposeNotify(int32_t id) { UNBUILT(); }
-
-void EntityMyself::NormalAttack_Proc() { UNBUILT(); }

@@ -1,20 +1,183 @@
-#include "world/EntityMyself.h"
+#include "assets/PoolManager.h"
+#include "core/StringMng.h"
+#include "core/UserSetting.h"
+#include "engine/Time.h"
+#include "features/quests/QuestManager.h"
+#include "hud/InterDistance.h"
+#include "hud/InterMainJoystick.h"
+#include "hud/InterQuickQuest.h"
+#include "packets/Windows.h"
+#include "player/GameData.h"
+#include "player/Presets.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "world/EntityMgr.h"
+#include "world/NavMove.h"
+#include "world/ZoneManager.h"
 
 // The own character plays by itself: it hunts, or does a quest.
 
-void EntityMyself::SetAutoAttackReturnPos() { UNBUILT(); }
-void EntityMyself::InitTargetSearch() { UNBUILT(); }
+/// Whatever it was to do is forgotten. The toggle shows whether it hunts from now on.
+void EntityMyself::QuestCancel(bool hunts)
+{
+    curaction.target = nullptr;
+    if (const auto stick = window<InterMainJoystick>(NGType::MainJoystick)) stick->SetAuto(hunts);
+    MoveStop();
+    ActionBuffer.reset();
+    QuestMoveDone = {};
+    ZoneMoveDone = {};
+    SetQuestArrow(false);
+}
 
-void EntityMyself::AutoPlay_Init() { UNBUILT(); }
-void EntityMyself::AutoPlay_Proc() { UNBUILT(); }
-void EntityMyself::AutoPlayReturn_Init() { UNBUILT(); }
-void EntityMyself::AutoPlayReturn_Proc() { UNBUILT(); }
-void EntityMyself::MainQuest_Init() { UNBUILT(); }
-void EntityMyself::MainQuest_Proc() { UNBUILT(); }
-void EntityMyself::MainQuest_Term() { UNBUILT(); }
-void EntityMyself::SubQuest_Init() { UNBUILT(); }
-void EntityMyself::SubQuest_Proc() { UNBUILT(); }
-void EntityMyself::SubQuest_Term() { UNBUILT(); }
-void EntityMyself::WeeklyQuest_Init() { UNBUILT(); }
-void EntityMyself::WeeklyQuest_Proc() { UNBUILT(); }
-void EntityMyself::WeeklyQuest_Term() { UNBUILT(); }
+// ---- It hunts
+
+constexpr float near = 1.2f; // to where it comes back
+
+void EntityMyself::SetAutoAttackReturnPos() { autoAttackReturnPos = entityGO->worldPosition(); }
+
+void EntityMyself::AutoPlay_Init() { QuestCancel(true); }
+
+void EntityMyself::AutoPlay_Proc()
+{
+    constexpr double pause = 0.5;
+    constexpr float patience = 30;
+    if (_bIsDead || processAttack() || _moveType == MoveInputType::_Joystick) return;
+    const bool comesBack = GameData::userSetting.autoAttackReturn && ZoneManager::Inst()->IsAutoAttackReturn();
+    if (!_targetSearch._target && comesBack) timeSecNotFindEnemy += Time::step();
+    if (Time::game() - FindNearEnemyTick < pause) return;
+    FindNearEnemyTick = Time::game();
+    targetSearch();
+    if (const auto target = _targetSearch._target) {
+        timeSecNotFindEnemy = 0;
+        if (!_arriveCallback) MoveToPosAndTarget(target);
+    } else if (timeSecNotFindEnemy > patience) {
+        timeSecNotFindEnemy = 0;
+        if (!distanceCheck(autoAttackReturnPos, near)) SetCurrentBehaviour(CurrentBehaviour::AutoPlayReturn);
+    }
+}
+
+void EntityMyself::targetSearch()
+{
+    InitTargetSearch();
+    if (const _TABLE_SKILL* const skill = ReadyAutoSkill())
+        _targetSearch = {TargetOfSkill(*skill, nullptr), skill->dwTargetType};
+    else if (!_attackLock)
+        _targetSearch._target = curaction.target && curaction.target != this
+                                    ? curaction.target
+                                    : EntityMgr::instance()->FindNearEnemyEntity(0, true);
+}
+
+/// The first in the quick slots that the player has marked for this.
+const _TABLE_SKILL* EntityMyself::ReadyAutoSkill() const
+{
+    const auto game = GameData::Inst();
+    const _DECK_DATA& deck = CurrentDeck(*game->_UserData);
+    for (size_t i = 0; i < deck.nEquipSkill.size() && !_skillLock; ++i) {
+        const int32_t id = deck.nAutoSkill[i] ? deck.nEquipSkill[i] : 0;
+        const _TABLE_SKILL* const skill = TableManager::instance()->mTableSkill.Find(id);
+        if (skill && skill->dwUseMp < curMP && !game->IsCoolTime(StringMng::Format("Skill_{0}", id))) return skill;
+    }
+    return nullptr;
+}
+
+void EntityMyself::AutoPlayReturn_Init() { EntityPlayer::MoveToPos(autoAttackReturnPos); }
+
+void EntityMyself::AutoPlayReturn_Proc()
+{
+    if (distanceCheck(autoAttackReturnPos, near))
+        SetCurrentBehaviour(CurrentBehaviour::AutoPlay);
+    else if (curaction.action != eAction::_Move)
+        EntityPlayer::MoveToPos(autoAttackReturnPos);
+}
+
+// ---- It does a quest
+
+void EntityMyself::questInit(const Held<QuestInfo>& q)
+{
+    questdata = q;
+    if (!q) return SetCurrentBehaviour(CurrentBehaviour::Normal);
+    QuestCancel();
+    q->QuestPlay();
+    constexpr uint32_t onItsWay = 28;
+    if (const auto distance = window<InterDistance>(NGType::Distance))
+        distance->UpdateInfo(TableHelper::GetString(onItsWay));
+    SetQuestArrow(true);
+    q->_findQuestTarget = false;
+}
+
+void EntityMyself::questProc(const Held<QuestInfo>& q)
+{
+    if (!q || !_navAgent) return;
+    QuestArrow();
+    if (processAttack() || _moveType == MoveInputType::_Joystick || curaction.actType == eActType::_AutoMove) return;
+    if (curaction.target) {
+        GoOnFighting();
+        if (curaction.action == eAction::_Move) q->_findQuestTarget = false;
+    } else if (q->eQuestState == eQUESTSTATE::QUESTSTATE_REGIST) {
+        q->HuntAction();
+    } else if (q->eQuestState != eQUESTSTATE::QUESTSTATE_NONE) {
+        q->_bShowText = false;
+        q->QuestPlay();
+    }
+}
+
+/// When the player has only tapped something, it will go on with it.
+void EntityMyself::questTerm(void (InterQuickQuest::*highlight)(bool)) const
+{
+    const auto tracker = window<InterQuickQuest>(NGType::QuickQuest);
+    if (_currentBehaviour() != CurrentBehaviour::UserAction && tracker) (tracker.get()->*highlight)(false);
+}
+
+void EntityMyself::MainQuest_Init() { questInit(QuestManager::instance()->_mainQeust); }
+void EntityMyself::MainQuest_Proc() { questProc(QuestManager::instance()->_mainQeust); }
+void EntityMyself::MainQuest_Term() { questTerm(&InterQuickQuest::MainQuestFxActive); }
+void EntityMyself::SubQuest_Init() { questInit(QuestManager::instance()->_subQeust); }
+void EntityMyself::SubQuest_Proc() { questProc(QuestManager::instance()->_subQeust); }
+void EntityMyself::SubQuest_Term() { questTerm(&InterQuickQuest::SubQuestFxActive); }
+void EntityMyself::WeeklyQuest_Init() { questInit(QuestManager::instance()->_weeklyQeust); }
+void EntityMyself::WeeklyQuest_Proc() { questProc(QuestManager::instance()->_weeklyQeust); }
+void EntityMyself::WeeklyQuest_Term() { questTerm(&InterQuickQuest::WeeklyQuestFxActive); }
+
+// ---- The arrow that shows the way
+
+void EntityMyself::ArrowFx()
+{
+    const auto load = [this](const char* path, Ref<GameObject>& effect) {
+        const auto arrived = [this, &effect](const Ref<GameObject>& made) {
+            effect = made;
+            AttachArrow(_navmove->object()); // it may have mounted
+        };
+        PoolManager::instance()->LoadbaseFx(path, entityGO, {this, arrived});
+    };
+    load("fx/1_common/Fx_Quest_Arrow.prefab", questArrow);
+    load("fx/1_common/Fx_Player_Select.prefab", questPlayerSelect);
+}
+
+void EntityMyself::AttachArrow(const Ref<GameObject>& tr)
+{
+    for (const auto& effect : {questArrow, questPlayerSelect}) {
+        if (!effect) continue;
+        effect->setParent(tr);
+        effect->setPosition({0, 0.1f, 0});
+    }
+}
+
+void EntityMyself::SetQuestArrow(bool active)
+{
+    if (!questArrow || !questPlayerSelect) return;
+    questArrow->setActive(active);
+    questPlayerSelect->setActive(active);
+    if (const auto distance = window<InterDistance>(NGType::Distance)) distance->Active(active);
+}
+
+void EntityMyself::QuestArrow()
+{
+    if (!questArrow) return;
+    Vec3 way = currentQuestPos - entityGO->worldPosition();
+    way.y = 0;
+    const float length = way.length();
+    if (length <= 0.1f) return;
+    questArrow->setWorldRotation(turn(questArrow->worldRotation(), Quat::looking(way), 2 * Time::step()));
+    if (const auto distance = window<InterDistance>(NGType::Distance)) distance->UpdateDistance(length);
+}

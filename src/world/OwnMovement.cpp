@@ -1,11 +1,12 @@
 #include "combat/CameraManager.h"
 #include "combat/EnvironmentMananger.h"
 #include "core/GameMain.h"
+#include "engine/Navigation.h"
 #include "engine/Time.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainQuickSlot.h"
+#include "hud/InterMainStatus.h"
 #include "hud/InterQuickQuest.h"
-#include "hud/InterTarget.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
@@ -20,8 +21,10 @@
 
 void EntityMyself::Tick()
 {
+    AttackEndCallBack();
     _behaviour.Proc();
     EntityPlayer::Tick();
+    AutoHealing();
 }
 
 void EntityMyself::MoveTick()
@@ -54,24 +57,27 @@ void EntityMyself::BehaviourCheck(bool bTarget)
     SetCurrentBehaviour(fights ? NormalAttack : UserAction);
 }
 
-void EntityMyself::Normal_Init()
-{
-    if (const auto stick = window<InterMainJoystick>(NGType::MainJoystick)) stick->SetAuto(false);
-    curaction.target = nullptr;
-    MoveStop();
-}
-
 void EntityMyself::UserAction_Proc()
 {
     constexpr float near = 0.5f;
+    if (_preBehaviour == CurrentBehaviour::MainQuest) QuestArrow();
     if (curaction.action == eAction::_Stand) curaction.target = nullptr;
-    if (!curaction.target && distanceCheck(curaction.destination, near)) SetCurrentBehaviour(_preBehaviour);
+    if (!curaction.target && distanceCheck(curaction.destination, near)) GoBack();
+}
+
+/// To what it did before the player tapped something, unless he has switched that off meanwhile.
+void EntityMyself::GoBack()
+{
+    const bool hunted = _preBehaviour == CurrentBehaviour::AutoPlay;
+    const auto stick = window<InterMainJoystick>(NGType::MainJoystick);
+    SetCurrentBehaviour(hunted && stick && !stick->GetAuto() ? CurrentBehaviour::Normal : _preBehaviour);
 }
 
 void EntityMyself::Dead()
 {
     if (_bIsDead) return;
     EntityPlayer::Dead();
+    if (const auto status = window<InterMainStatus>(NGType::MainStatus)) status->UpdateData();
     SetCurrentBehaviour(CurrentBehaviour::Dead);
     if (_moveType == MoveInputType::_Joystick) JoystickStop();
 }
@@ -82,6 +88,13 @@ void EntityMyself::Dead_Init()
     const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
     if (const int32_t pet = info->SummonPet[0].nPetID; pet > 0 && slots) slots->ReqPetDeSummon(pet);
     SetCurrentBehaviour(CurrentBehaviour::Normal);
+    if (const auto quests = window<InterQuickQuest>(NGType::QuickQuest)) {
+        quests->UpdateMainItem();
+        quests->UpdateSubItem();
+        quests->UpdateWeeklyItem();
+    }
+    const auto stick = window<InterMainJoystick>(NGType::MainJoystick);
+    toggleAutoKey = GameData::Inst()->isInDungeon() && stick && stick->GetAuto();
 }
 
 // ---- What keeps it from moving
@@ -106,6 +119,7 @@ void EntityMyself::JoystickMove(const Vec2& value)
     if (CannotMove() || curHp == 0 || processAttack()) return;
     assailant = 0;
     curaction = {.destination = entityGO->worldPosition()}; // the way it was on is forgotten
+    autoMoving = false;
     _navmove->Stop();
     _animationMgr->SetMove(true, _ride);
 
@@ -139,6 +153,9 @@ bool EntityMyself::MoveToPos(const Vec3& position, bool pick)
     ReleaseTarget();
     if (CannotMove() || distanceCheck(position, there)) return false;
     EntityPlayer::MoveToPos(position);
+    autoMoving = false;
+    ActionBuffer.reset(); // it was asked for before
+    QuestMoveDone = {};
     curaction.range = there;
     if (pick)
         _pickFx->DrawClickFX(position);
@@ -150,15 +167,34 @@ bool EntityMyself::MoveToPos(const Vec3& position, bool pick)
 void EntityMyself::ReleaseTarget()
 {
     assailant = 0;
-    if (const auto frame = window<InterTarget>(NGType::Target)) frame->SetEntity(nullptr);
-    EntityMgr::instance()->SetSelectFx(nullptr);
+    SelectTarget(nullptr);
+}
+
+bool EntityMyself::isUserInputMove() const
+{
+    return _moveType == MoveInputType::_Joystick || (_pickFx && _pickFx->isShown());
 }
 
 void EntityMyself::RunAction()
 {
     _BattleMode(); // it may be over
     if (_bIsLockAction || _bIsDead || processAttack() || _currentBehaviour() == CurrentBehaviour::DungeonReady) return;
-    if (curaction.action == eAction::_Move && curaction.level == 1) SendRun();
+    if (curaction.action == eAction::_Move) {
+        if (curaction.level == 1) SendRun();
+        if (curaction.actType == eActType::_QuestHunt && (!curaction.target || curaction.target->_bIsDead)) {
+            curaction.actType = eActType::_None;
+            MoveToTarget(EntityMgr::instance()->FindNearEnemyEntity(0, true), eActType::_QuestHunt);
+        }
+        if (isAtTarget()) return TargetValidAct();
+        if (autoMoving && curaction.actType == eActType::_AutoMove) {
+            if (IsAtDestination()) return MoveStop();
+            if (isAutoRiding && _navAgent->hasPath()) OnAutoRiding();
+        }
+    }
+    if (_navAgent->isStopped != _moveLock) { // it goes on when it is free again
+        _navAgent->isStopped = _moveLock;
+        _animationMgr->SetMove(!_moveLock && _navAgent->hasPath(), _ride);
+    }
     EntityPlayer::RunAction();
 }
 
@@ -167,6 +203,7 @@ void EntityMyself::MoveStop()
     EntityPlayer::MoveStop();
     if (_pickFx) _pickFx->hideClickFX();
     SendMoveReq(eMOVETYPE::MOVETYPE_STOP);
+    AutoMoveStop();
 }
 
 // ---- What the server hears
@@ -184,7 +221,11 @@ void EntityMyself::SendMoveReq(eMOVETYPE type)
 {
     const auto game = GameData::Inst();
     if (game->isMyCharZoneEntering || !entityGO) return;
-    _lastSendPos = entityGO->worldPosition();
+    const Vec3 place = entityGO->worldPosition();
+    const bool isKnown = type == eMOVETYPE::MOVETYPE_STOP && lastSentMove_ == type;
+    if (isKnown && (place - _lastSendPos).length() < 0.01f) return;
+    lastSentMove_ = type;
+    _lastSendPos = place;
     const _VECTOR3 here{_lastSendPos.x, _lastSendPos.y, _lastSendPos.z};
     SocketMng::Inst()->PacketManager->Send_ReqMovePlayer(
         {.nZone = game->curZoneID, .eMoveType = type, .vFrom = here, .vTo = here, .nMoveFlag = +curaction.actType});

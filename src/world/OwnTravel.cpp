@@ -1,9 +1,110 @@
-#include "world/EntityMyself.h"
+#include "core/CoroutineAgent.h"
+#include "engine/Navigation.h"
+#include "hud/InterDistance.h"
+#include "net/protocol/packets/Pets.h"
+#include "net/protocol/records/User.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "packets/Windows.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "world/EntityMgr.h"
+#include "world/PickFX.h"
 
-// The own character travels to a place, also through other zones.
+// The own character travels to a place, also through other zones: from gate to gate.
 
 void EntityMyself::AutoMove(int32_t destZone, const Vec3& destPos, Callback<void(eAutoMove)> stateAction,
                             Action startAction, const std::string& moveText, float destNear, CurrentBehaviour behaviour)
 {
-    UNBUILT(stateAction);
+    AutoMoveDataClear();
+    autoMoveNodeList = ShortestWarp::Inst()->CalculateNode(info->Move.nZone, destZone);
+    if (autoMoveNodeList.empty()) return stateAction(eAutoMove::_Stop);
+    const bool comesOnlyNear = destNear > 0.1f;
+    autoMoveDestPos = destPos;
+    autoMoveDestNearDist = comesOnlyNear ? destNear : 0;
+    crAutoMove.stop();
+    crAutoMove = EntityMgr::instance()->startTask(ProcessAutoMove(
+        moveText, startAction, stateAction, comesOnlyNear ? eAutoMove::_Near : eAutoMove::_Done, behaviour));
+}
+
+Task EntityMyself::ProcessAutoMove(std::string moveText, Action startAction, Callback<void(eAutoMove)> stateAction,
+                                   eAutoMove arrival, CurrentBehaviour behaviour)
+{
+    SetCurrentBehaviour(behaviour);
+    co_await Until([this] { return _behaviour.Prev() == _behaviour.Get(); }); // it stops when it enters one
+    constexpr int32_t onTheWay = 341;
+    if (moveText.empty()) moveText = TableHelper::GetString(onTheWay);
+    if (const auto distance = window<InterDistance>(NGType::Distance)) distance->UpdateInfo(moveText);
+    autoMoving = true;
+    startAction();
+    AutoMoveExecute();
+    co_await Seconds(0.5f);
+    SetQuestArrow(true);
+    while (autoMoving && !_bIsDead) {
+        QuestArrow();
+        co_await NextFrame();
+    }
+    SetQuestArrow(false);
+    const bool hasArrived = !_bIsDead && IsAtDestination();
+    AutoMoveDataClear();
+    stateAction(hasArrived ? arrival : eAutoMove::_Stop);
+}
+
+/// The way through this zone: to the next gate, or, in the last zone, to the place.
+void EntityMyself::AutoMoveExecute()
+{
+    if (!autoMoving) return;
+    const auto here = std::ranges::find(autoMoveNodeList, info->Move.nZone, &ShortestWarpNode::ZoneNumber);
+    autoMoving = here != autoMoveNodeList.end(); // or it has come somewhere else
+    if (!autoMoving) return;
+
+    constexpr float far = 20, nearForRiders = 1.5f;
+    const bool isLast = here + 1 == autoMoveNodeList.end();
+    isAutoRiding = !isLast || !distanceCheck(autoMoveDestPos, far);
+    if (isLast && isAutoRiding) autoMoveDestNearDist = nearForRiders;
+    ReleaseTarget();
+    if (_pickFx) _pickFx->hideClickFX();
+    currentQuestPos = isLast ? autoMoveDestPos : Vec3(here->PortalPos.x, 0, here->PortalPos.y);
+    const auto game = GameData::Inst();
+    if (!game->isWarpGateEntering && !game->isZoneChanging) EntityPlayer::MoveToPos(currentQuestPos);
+    curaction.actType = eActType::_AutoMove;
+    ZoneMoveDone = {this, [this](int32_t) {
+                        CoroutineAgent::OnNextFrameRoutine({this, &EntityMyself::AutoMoveExecute});
+                    }};
+}
+
+/// A gate that it has reached leads on.
+void EntityMyself::AutoMoveStop()
+{
+    if (!GameData::Inst()->isWarpGateEntering) autoMoving = false;
+}
+
+void EntityMyself::AutoMoveDataClear()
+{
+    autoMoving = false;
+    autoMoveNodeList.clear();
+    ZoneMoveDone = {};
+    if (curaction.actType == eActType::_AutoMove) curaction.actType = eActType::_None;
+}
+
+bool EntityMyself::IsAtDestination() const
+{
+    constexpr float _allowRange = 0.2f;
+    return !autoMoveNodeList.empty() && autoMoveNodeList.back().ZoneNumber == info->Move.nZone &&
+           distanceCheck(autoMoveDestPos, autoMoveDestNearDist + _allowRange);
+}
+
+/// Calls its mount once it is on its way, and does not fight.
+void EntityMyself::OnAutoRiding()
+{
+    const auto& user = GameData::Inst()->_UserData;
+    const int32_t mount = user->DeckData.at(user->nDeckPreset).nEquipPet[+ePETSLOT::PETSLOT_RIDE];
+    if (!_ride && bIsBattle()) return;
+    isAutoRiding = false;
+    if (_ride || mount == 0) return;
+    const auto onReply = [](const Held<_PACKET_RESPONSE_PET_SUMMON>& reply) {
+        if (reply->nReturnCode > 0) GameData::Inst()->_UserData->nSummonPet = reply->nSummonPet;
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqPetSummon({this, onReply}, mount);
 }

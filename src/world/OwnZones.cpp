@@ -1,40 +1,107 @@
 #include "assets/PoolManager.h"
 #include "combat/EnvironmentMananger.h"
 #include "core/GameMain.h"
+#include "core/LayerManager.h"
 #include "core/StringMng.h"
 #include "engine/Log.h"
 #include "engine/Navigation.h"
+#include "engine/Physics.h"
 #include "engine/Scene.h"
-#include "features/quests/InterTutorial.h"
+#include "features/quests/InterDungeonCollection.h"
+#include "features/quests/InterDungeonNormal.h"
+#include "features/quests/InterDungeonSkull.h"
+#include "hud/BalloonMySelf.h"
+#include "hud/InterMainJoystick.h"
+#include "hud/InterQuickQuest.h"
+#include "hud/UIEntityText.h"
+#include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/User.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
+#include "packets/Windows.h"
+#include "player/Creatures.h"
 #include "player/GameData.h"
+#include "player/UserItems.h"
+#include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableHelper.h"
 #include "tables/TableManager.h"
-#include "ui/NGUIManager.h"
+#include "ui/MessageBox.h"
 #include "world/EntityMgr.h"
 #include "world/EntityPet.h"
+#include "world/NavMove.h"
 #include "world/SceneChanger.h"
 
 // The own character leaves a zone, and arrives in another one.
 
-void EntityMyself::Warp(const Vec3& userpos) { UNBUILT(); }
+namespace
+{
+constexpr int32_t teleportItem = 36, goThere = 744; // a text
+
+_POS MakePos(int32_t zone, const Vec3& place, const Vec3& face)
+{
+    return {zone, {place.x, place.y, place.z}, {face.x, face.y, face.z}};
+}
+} // namespace
+
 void EntityMyself::WarpZeroPoint()
 {
     if (_navAgent) _navAgent->setEnabled(false);
-    Entity& carrier = _ride ? static_cast<Entity&>(*_ride) : *this;
-    carrier.entityGO->setWorldPosition({0, 100, 0});
+    carrier().entityGO->setWorldPosition({0, 100, 0});
 }
 
-void EntityMyself::PlayerRespawn(const _PACKET_RESPONSE_PLAYER_RESPAWN& data) { UNBUILT(); }
+/// The height may be a rough one.
+void EntityMyself::WarpTo(const Vec3& place)
+{
+    _navmove->Stop();
+    if (_navAgent->warp(place)) return;
+    const auto ground = Physics::ray({place + Vec3(0, 100, 0), {0, -1, 0}}, 1000, LayerManager::DefaultMask);
+    if (ground) _navAgent->warp(ground->point);
+}
+
+// ---- It lives again
+
+void EntityMyself::Warp(const Vec3& userpos)
+{
+    EntityMgr::instance()->Revive(this);
+    WarpTo(userpos);
+    curaction = {.destination = entityGO->worldPosition()};
+}
+
+void EntityMyself::PlayerRespawn(const _PACKET_RESPONSE_PLAYER_RESPAWN& data)
+{
+    constexpr int32_t atTheStart = 0, onTheSpot = 1;
+    const auto game = GameData::Inst();
+    game->UpdatePoint(ePOINT::GOLD, data.nGold);
+    game->UpdatePoint(ePOINT::RUBY, data.nRuby);
+    NGUIManager::instance()->UpdateRubyGold();
+    Warp(data.nType == onTheSpot ? entityGO->worldPosition() : Vector3(data.Pos.vPos));
+    SetPoints(data.nPoint[+ePOINT::HP], data.nPoint[+ePOINT::MP]);
+    ReleaseTarget();
+    if (data.nType == atTheStart && game->bIsPartyDungeon())
+        SetCurrentBehaviour(CurrentBehaviour::DungeonReady); // until the next wave
+    else if (toggleAutoKey && game->isInDungeon())
+        SetCurrentBehaviour(CurrentBehaviour::AutoPlay);
+}
+
+void EntityMyself::DungeonReadyCheck()
+{
+    if (_currentBehaviour() == CurrentBehaviour::DungeonReady && toggleAutoKey)
+        SetCurrentBehaviour(CurrentBehaviour::AutoPlay);
+}
+
+// ---- To another zone
+
 void EntityMyself::ChangeZone(int32_t zoneID, Action actionComplete)
 {
     SetActionLock(false);
     const auto onReply = [this, actionComplete](const Held<_PACKET_RESPONSE_CHANGE_ZONE>& reply) {
         if (reply->nReturnCode < 1) {
             GameData::Inst()->isWarpGateEntering = false; // it can try again
+            AutoMoveStop();
+            if (_bIsDead) EntityMgr::AskToRevive();
             return reply->nReturnCode;
         }
         const auto windows = NGUIManager::instance();
@@ -53,7 +120,8 @@ void EntityMyself::ChangeZone2(int32_t zoneID, Action actionComplete)
     MoveStop();
     if (_navAgent) _navAgent->setEnabled(false);
     curaction.target = nullptr;
-    if (windows->IsLoadedActive(NGType::Tutorial)) windows->GetUI(NGType::Tutorial, false)->OnClose(false);
+    for (const NGType type : {NGType::Tutorial, NGType::Revive})
+        if (windows->IsLoadedActive(type)) windows->GetUI(type, false)->OnClose(false);
     const auto changer = SceneChanger::Inst();
     if (actionComplete) changer->callbackLoadingDone.push_back(actionComplete);
     changer->ChangeScene(zoneID);
@@ -64,12 +132,14 @@ void EntityMyself::JoinZone(const Held<_CREATURE_PC>& data)
     const auto entities = EntityMgr::instance();
     const auto game = GameData::Inst();
     SetData(data);
+    if (curHp > 0) entities->Revive(this);
     DeleteAllAbnormalStateFX();
     game->_UserData->AuraData = data->AuraData;
     entities->UpdateAuraData(_ID);
     UpdateActAura();
 
     Place(*data);
+    SetAutoAttackReturnPos();
     if (_navAgent) _navAgent->setEnabled(true);
     if (game->gamemain && !Scenes::findObject("CameraSpot"))
         game->gamemain->SetFollowCameraObject(_ride ? _ride->entityGO : entityGO);
@@ -77,28 +147,145 @@ void EntityMyself::JoinZone(const Held<_CREATURE_PC>& data)
     SceneChanger::Inst()->loadingDone = true;
     EnvironmentMananger::Inst()->ProcessFog(true);
     PoolManager::instance()->SrcObjectCheckStart();
+    if (!entityText || !entityText->balloonMySelf) return;
+    entityText->balloonMySelf->InitNearNPC();
+    entityText->balloonMySelf->Hide();
 }
 
 void EntityMyself::JoinZoneComplete()
 {
     const auto game = GameData::Inst();
     game->isZoneChanging = game->isMyCharZoneEntering = game->isWarpGateEntering = false;
+    if (const auto quests = window<InterQuickQuest>(NGType::QuickQuest)) quests->UpdateDungeonItem();
+    if (!ZoneMoveDone) autoMoving = false; // something else has begun on the way
+    std::exchange(ZoneMoveDone, {})(1);
+    if (curHp > 0) return;
+    EntityMgr::instance()->CreatureDeadList.insert(_ID); // it was dead when it left the game
+    EntityMgr::instance()->CheckDeadList(_ID);
 }
 
-void EntityMyself::DungeonReadyCheck() { UNBUILT(); }
-void EntityMyself::ExitDungeon(Action actionDone) { UNBUILT(actionDone); }
-void EntityMyself::CheckTeleport(int32_t tableid, Callback<void(int32_t)> ret) { UNBUILT(ret); }
+void EntityMyself::ExitDungeon(Action actionDone)
+{
+    using enum eZONETYPE;
+    const auto game = GameData::Inst();
+    const eZONETYPE type = game->curZoneType;
+    if (type == ZONETYPE_ELITE_DUNGEON || type == ZONETYPE_COLLECT_DUNGEON || type == ZONETYPE_SKULL_DUNGEON) {
+        auto& afterJoining = SceneChanger::Inst()->callbackAfterJoinZone;
+        const Action refresh(this, &EntityMyself::RefreshDungeons);
+        std::erase(afterJoining, refresh); // an exit before may have been refused
+        afterJoining.push_back(refresh);
+    }
+    ChangeZone(game->preZoneID, actionDone);
+    if (const auto stick = window<InterMainJoystick>(NGType::MainJoystick)) stick->SetAuto(false);
+    SetCurrentBehaviour(CurrentBehaviour::Normal);
+    if (const auto result = shownWindow<NGUIBehaviour>(NGType::StageClear)) result->OnClose(false);
+}
+
+/// The player has used up one of his visits.
+void EntityMyself::RefreshDungeons()
+{
+    const auto onReply = [](const Held<_PACKET_RESPONSE_DUNGEON_DATA>& reply) {
+        if (reply->nReturnCode < 1) return reply->nReturnCode;
+        GameData::Inst()->_UserData->DungeonData = reply->DungeonData;
+        const auto windows = NGUIManager::instance();
+        if (const auto normal = windows->GetUI<InterDungeonNormal>(NGType::DungeonNormal, false)) normal->UpdateData();
+        if (const auto collection = windows->GetUI<InterDungeonCollection>(NGType::DungeonCollection, false))
+            collection->UpdateData();
+        if (const auto skull = windows->GetUI<InterDungeonSkull>(NGType::SkullDungeon, false)) skull->UpdateData();
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqDungeonData({this, onReply});
+}
+
+// ---- By a scroll, instead of on foot
+
+void EntityMyself::CheckTeleport(int32_t tableid, Callback<void(int32_t)> ret)
+{
+    if (tableid == 0) return ret(0);
+    const _POS home = EntityMgr::instance()->GetHomePosition(tableid);
+    if (home.nZone == 0) return;
+    const Vec3 place = Vector3(home.vPos);
+    if (home.vFace.y == 0) return CheckTeleport(home.nZone, place, {1, 0, 0}, ret);
+    const Vec3 ahead = Quat::euler({0, home.vFace.y, 0}) * Vec3(0, 0, 1);
+    CheckTeleport(home.nZone, place + ahead, -ahead, ret); // face to face
+}
+
 void EntityMyself::CheckTeleport(int32_t zoneid, const Vec3& dest, const Vec3& face, Callback<void(int32_t)> ret)
 {
-    UNBUILT(ret);
+    AskToTeleport(TableHelper::GetString(goThere), MakePos(zoneid, dest, face), ret);
 }
+
 void EntityMyself::CheckTeleportZoneName(int32_t zoneid, const Vec3& dest, const Vec3& face,
                                          Callback<void(int32_t)> ret)
 {
-    UNBUILT(ret);
+    constexpr int32_t goTo = 849;
+    const _TABLE_ZONE* const zone = TableManager::instance()->mTableZone.Find(zoneid);
+    AskToTeleport(zone ? StringMng::Format(TableHelper::GetString(goTo), zone->ZoneName())
+                       : TableHelper::GetString(goThere),
+                  MakePos(zoneid, dest, face), ret);
 }
-void EntityMyself::Teleport(int32_t zoneid, const Vec3& pos, const Vec3& face, Action ret) { UNBUILT(ret); }
-void EntityMyself::UseTeleportItem(Action ret) { UNBUILT(ret); }
+
+void EntityMyself::AskToTeleport(const std::string& question, const _POS& target, Callback<void(int32_t)> ret)
+{
+    constexpr float far = 100;
+    constexpr int32_t walk = 745, teleport = 746;
+    const auto game = GameData::Inst();
+    const bool isNear = target.nZone == game->curZoneID && distanceCheck(Vector3(target.vPos), far);
+    if (_bIsDead || game->isInDungeon() || isNear) return ret(0);
+
+    const auto onAnswer = [this, target, ret](bool walks) {
+        if (_bIsDead) return;
+        if (walks) return ret(0);
+        MoveStop();
+        SetCurrentBehaviour(CurrentBehaviour::Normal);
+        RequestTeleport(target, [ret] { ret(1); });
+    };
+    MessageBox::MessageData data(question, {this, onAnswer}, 0, MessageBox::BS_OKCANCEL);
+    data.button1 = {TableHelper::GetString(walk), false, true};
+    data.button2 = {TableHelper::GetString(teleport), !GetItemData_ItemID(*game->_UserData, teleportItem, 1), false,
+                    teleportItem, 1};
+    data.funcClose = [] { return !SceneChanger::Inst()->loadingDone; };
+    MessageBox::Set(data);
+}
+
+void EntityMyself::RequestTeleport(const _POS& target, Action ret)
+{
+    const auto onReply = [this, ret](const Held<_PACKET_SERVER_CLIENT_PLAYER_TELEPORT>& reply) {
+        if (reply->nReturnCode < 1) return reply->nReturnCode;
+        UpdateItemData(*GameData::Inst()->_UserData, reply->ItemData);
+        Teleport(reply->nZoneID, Vector3(reply->vPos), Vector3(reply->vFace), ret);
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_reqTeleport({this, onReply}, target.nZone, target.vPos, target.vFace);
+}
+
+void EntityMyself::Teleport(int32_t zoneid, const Vec3& pos, const Vec3& face, Action ret)
+{
+    if (entityText && entityText->balloonMySelf) entityText->balloonMySelf->Hide();
+    if (zoneid != GameData::Inst()->curZoneID) return ChangeZone2(zoneid, ret);
+    if (const auto stick = window<InterMainJoystick>(NGType::MainJoystick)) stick->SetAuto(false);
+    ReleaseTarget();
+    curaction.target = nullptr;
+    WarpTo(pos);
+    carrier().SetRotation(face);
+    ret();
+}
+
+/// To where one arrives in this zone.
+void EntityMyself::UseTeleportItem(Action ret)
+{
+    MoveStop();
+    SetCurrentBehaviour(CurrentBehaviour::Normal);
+    TableManager* const tables = TableManager::instance();
+    const int32_t zone = GameData::Inst()->curZoneID;
+    const auto places = tables->Query("dwZone_Number = {0}", tables->mTableRegen, zone);
+    if (places.empty()) return;
+    const _TABLE_REGEN& place = *places.front();
+    RequestTeleport({zone, {place.fcoordinatex, place.fcoordinatey, place.fcoordinatez}, {}}, ret);
+}
+
+// ---- What its auras do not allow
+
 void EntityMyself::UpdateActAura()
 {
     _moveLock = _skillLock = _attackLock = false;

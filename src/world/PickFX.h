@@ -12,6 +12,7 @@ class PickFX : public Component
 public:
     void DrawClickFX(const Vec3& vPos);
     void hideClickFX();
+    bool isShown() const { return place_.has_value(); }
 
 protected:
     void created() override;

@@ -7,17 +7,22 @@
 #include "engine/Physics.h"
 #include "engine/ui/Touch.h"
 #include "features/arena/ArenaManager.h"
+#include "features/arena/EntityArenaPlayer.h"
+#include "features/quests/QuestManager.h"
 #include "player/GameData.h"
 #include "world/EntityMgr.h"
+#include "world/EntityNpc.h"
+#include "world/NpcBuild.h"
 
 namespace
 {
 COMPONENT(PlayerController)
 
-/// There the player moves his fighter in the arena.
-bool isInSingleArena() { return ArenaManager::arenaType == ArenaManager::ARENATYPE::SINGLE; }
-
 Ref<EntityMyself> own() { return EntityMgr::instance()->_MyChar; }
+
+/// There the player moves him.
+bool isInSingleArena() { return ArenaManager::arenaType == ArenaManager::ARENATYPE::SINGLE; }
+Ref<EntityArenaPlayer> fighter() { return EntityMgr::instance()->FindID(ArenaManager::MYID).as<EntityArenaPlayer>(); }
 } // namespace
 
 void PlayerController::updated()
@@ -37,32 +42,57 @@ void PlayerController::InputMouse()
 
 void PlayerController::Tapped()
 {
-    if (isInSingleArena()) UNBUILT();
-    if (own()->_bIsDead) return;
-    const auto entity = EntityMgr::instance()->GetPickingEntity();
-    own()->BehaviourCheck(static_cast<bool>(entity));
-
     const auto camera = Camera::main();
     const Ray ray = camera->ray(Touch::lastPixel());
     const auto ground = Physics::ray(ray, camera->farthest, LayerManager::DefaultMask);
     const bool walks = GameData::userSetting.touchMove && ground;
+    if (isInSingleArena()) {
+        if (const auto mine = fighter(); mine && walks) mine->MoveToPos(ground->point, true);
+        return;
+    }
+    if (own()->_bIsDead) return;
+    const auto entity = EntityMgr::instance()->GetPickingEntity();
+    own()->BehaviourCheck(static_cast<bool>(entity));
     const bool isHidden = walks && !Physics::ray(ray, ground->distance, LayerManager::EntityMask); // behind a hill
     if (entity && !isHidden) return EntityPickProcess(entity);
     if (walks) own()->MoveToPos(ground->point, true);
 }
 
-void PlayerController::EntityPickProcess(const Ref<Entity>& en) { UNBUILT(); }
+void PlayerController::EntityPickProcess(const Ref<Entity>& en)
+{
+    const auto entities = EntityMgr::instance();
+    const auto quest = QuestManager::instance()->_mainQeust;
+    if (!quest || quest->Target != en->_TblID) entities->SoundNPCTalk(en);
+    own()->InitTargetSearch();
+
+    const auto goAndRun = [&](auto arrived) {
+        own()->MoveToTarget(en, EntityPlayer::eActType::_AutoMove, {own(), arrived});
+    };
+    const auto npc = en.as<EntityNpc>();
+    if (quest && en == entities->GetEntityFromNPC_ID(quest->Target))
+        goAndRun([quest](const Vec3&) { quest->QuestPlay(); });
+    else if (const int32_t event = npc && npc->npcbuild ? npc->npcbuild->_eventQuest : 0; event > 0)
+        goAndRun([event](const Vec3&) { QuestManager::instance()->RunEventQuest(event); });
+    else
+        own()->MoveToPosAndTarget(en);
+}
 
 // ---- The stick
 
 void PlayerController::JoystickMove(const Vec2& value)
 {
-    if (isInSingleArena()) UNBUILT();
-    if (own()) own()->JoystickMove(value);
+    if (isInSingleArena()) {
+        if (const auto mine = fighter()) mine->JoystickMove(value);
+    } else if (own()) {
+        own()->JoystickMove(value);
+    }
 }
 
 void PlayerController::JoystickStop()
 {
-    if (isInSingleArena()) UNBUILT();
-    if (own()) own()->JoystickStop();
+    if (isInSingleArena()) {
+        if (const auto mine = fighter()) mine->JoystickStop();
+    } else if (own()) {
+        own()->JoystickStop();
+    }
 }

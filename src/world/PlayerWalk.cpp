@@ -24,12 +24,13 @@ void EntityPlayer::MoveTick()
 
 void EntityPlayer::Place(const _CREATURE_PC& data)
 {
-    Entity& carrier = _ride ? static_cast<Entity&>(*_ride) : *this;
-    carrier.SetPos(data.Move, Quat::looking({data.vFace.x, 0, data.vFace.z}));
+    carrier().SetPos(data.Move, Quat::looking({data.vFace.x, 0, data.vFace.z}));
     if (!_ride) return;
     entityGO->setPosition({});
     entityGO->setRotation({});
 }
+
+Entity& EntityPlayer::carrier() { return _ride ? static_cast<Entity&>(*_ride) : *this; }
 
 void EntityPlayer::MoveToPos(const Vec3& vDest)
 {
@@ -61,8 +62,18 @@ void EntityPlayer::Begin(const Doing& action)
     _arriveCallback = {};
 }
 
+void EntityPlayer::StandDown()
+{
+    Begin({.action = eAction::_Rest});
+    RunAction();
+}
+
 void EntityPlayer::RunAction()
 {
+    if (curaction.action == eAction::_Rest && curaction.level == 0 && !processAttack()) {
+        curaction.level = 1;
+        _animationMgr->SetBreath();
+    }
     if (curaction.action == eAction::_Move && entityGO && !processAttack()) Walk();
 }
 
@@ -88,13 +99,17 @@ void EntityPlayer::Walk()
                                            }});
 }
 
+bool EntityPlayer::isBoss(const Entity& entity)
+{
+    constexpr int32_t first = 3'001'001, last = 3'001'100;
+    return entity._TblID >= first && entity._TblID <= last;
+}
+
 /// Asks for a new way when the target has left the place where the old one leads. That of a boss is where it is going.
 void EntityPlayer::Follow(const Entity& target)
 {
-    constexpr int32_t firstBoss = 3'001'001, lastBoss = 3'001'100;
     constexpr float step = 0.5f;
-    const bool isBoss = target._TblID >= firstBoss && target._TblID <= lastBoss;
-    const Vec3 place = isBoss ? target._vTargetPos : target.entityGO->worldPosition();
+    const Vec3 place = isBoss(target) ? target._vTargetPos : target.entityGO->worldPosition();
     if ((place - curaction.destination).length() < step) return;
     curaction.destination = place;
     curaction.level = 0;

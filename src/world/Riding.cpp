@@ -185,8 +185,9 @@ void EntityPlayer::UseMover(const Ref<GameObject>& mover, bool walks)
     hang(_selectfx, mover);
     RideEffectGood(_ride != nullptr);
     if (entityText) entityText->UpdateHeight(_ride != nullptr);
-    const auto* const own = dynamic_cast<EntityMyself*>(this);
+    auto* const own = dynamic_cast<EntityMyself*>(this);
     if (!own) return;
+    own->AttachArrow(mover);
     if (own->_pickFx) own->_pickFx->hideClickFX();
     if (const auto field = GameData::Inst()->gamemain) field->ChangeFollowCameraObject(mover);
 }

@@ -6,6 +6,7 @@
 #include "assets/PoolManager.h"
 #include "combat/CompCameraShake.h"
 #include "combat/FxObjectManager.h"
+#include "core/LayerManager.h"
 #include "core/UserSetting.h"
 #include "net/protocol/packets/Items.h"
 #include "player/Dates.h"
@@ -72,6 +73,8 @@ TEST_F(AniEventTriggerTest, AttacksShowAsThePlayerWantsIt)
         EXPECT_TRUE(sounds().contains("swing_1.wav"));
         EXPECT_EQ(playing(*own, "Slash"), showsOwn);
         EXPECT_EQ(playing(*other, "Slash"), showsOthers);
+        for (const auto& effect : FxObjectManager::instance()->_fxObjectMgr[own->_ID])
+            EXPECT_EQ(effect->layer, LayerManager::TransparentFX) << "not every camera sees it";
         hits({own->_ID, other->_ID});
         EXPECT_EQ(playing(*other, "Cut"), showsOthers ? 2 : 0);
         other->LevelUp(); // is no attack

@@ -7,9 +7,11 @@
 #include "core/UserSetting.h"
 #include "engine/Camera.h"
 #include "engine/Model.h"
+#include "engine/Navigation.h"
 #include "engine/Physics.h"
 #include "engine/render/Window.h"
 #include "engine/Scene.h"
+#include "engine/Terrain.h"
 #include "engine/ui/Filling.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Touch.h"
@@ -112,6 +114,43 @@ TEST_F(FieldCameraTest, WhatHidesTheCharacterIsSeenThrough)
     move(between, 0.2); // just before it has come back
     move(aside, 1);
     for (const auto& passed : {first, second}) EXPECT_EQ(alpha(passed), 1);
+}
+
+TEST_F(FieldCameraTest, ComesCloseToWhomThePlayerTalksWith)
+{
+    const auto partner = GameObject::create("Partner"), other = GameObject::create("Other");
+    partner->setPosition(own->worldPosition() + Vec3(4, 0, 0));
+    const auto isAt = [&](const Ref<GameObject>& object) {
+        const Vec3 way = rig->object()->worldPosition() - object->worldPosition();
+        return std::hypot(way.x, way.z) < 0.01f;
+    };
+    rig->FollowEntity(partner);
+    run(0.5);
+    rig->FollowEntity(other);
+    run(0.5);
+    EXPECT_TRUE(isAt(partner));
+    EXPECT_NEAR(distance(), 5, 0.01);
+    rig->FollowEntity(nullptr);
+    run(1);
+    EXPECT_TRUE(isAt(own));
+    EXPECT_NEAR(distance(), 9, 0.01);
+}
+
+TEST_F(FieldCameraTest, IsNeverBehindAHill)
+{
+    const auto eye = [] { return Camera::main()->ray({}).from; };
+    const auto sees = [&] { // the character's head
+        const Vec3 way = rig->object()->worldPosition() - eye();
+        return Terrain::sight({eye(), way.normalized()}, way.length()) == way.length();
+    };
+    const float usual = (eye() - rig->object()->worldPosition()).length();
+    own->setWorldPosition(Navigation::nearest({186, 0.1f, 66}).value()); // at the foot of a steep slope
+    run(1);
+    EXPECT_TRUE(sees());
+    EXPECT_LT((eye() - rig->object()->worldPosition()).length(), usual - 1);
+    own->setWorldPosition(Navigation::nearest({100, 1.2f, 104}).value());
+    run(1);
+    EXPECT_NEAR((eye() - rig->object()->worldPosition()).length(), usual, 0.01);
 }
 
 TEST_F(FieldCameraTest, Shakes)

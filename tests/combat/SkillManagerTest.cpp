@@ -1,12 +1,15 @@
 #include "combat/SkillManager.h"
 #include "../features/Playing.h"
 #include "core/DevelopManager.h"
+#include "features/growth/UISkillPassiveList.h"
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Skills.h"
 #include "net/SocketMng.h"
 #include "player/GameData.h"
 #include "player/UserItems.h"
+#include "tables/rows/ItemRows.h"
 #include "tables/rows/SkillRows.h"
+#include "tables/TableManager.h"
 #include "ui/MessageBox.h"
 
 namespace
@@ -171,4 +174,25 @@ TEST_F(SkillManagerTest, WhatIsLearnedWhileTheLineDropsIsKnown)
     EXPECT_EQ(slots->skillItem[0]->nSkillID, betterLeaf);
     learn(wing);
     EXPECT_EQ(skills->skillActiveGroups.at(wing).nLevel, 1) << "the lost reply is not waited for";
+}
+
+TEST_F(SkillManagerTest, StonesInWornCostumesRaisePassiveSkills)
+{
+    constexpr int32_t lanternRobe = 2901, stone = 99'999;
+    auto& items = TableManager::instance()->mTableItem;
+    _TABLE_ITEM row = *items.Find(lanternRobe);
+    row.dwPassiveUp = 2;
+    items.Add(stone, std::move(row));
+    _ITEM_DATA& robe = player.give(lanternRobe);
+    robe.StoneData[0].nItemID = robe.StoneData[3].nItemID = stone;
+    player.record.DeckData[0].nEquipCostume[1] = robe.nSerial;
+    type({"/gold 1"}); // brings the record
+    EXPECT_EQ(skills->passiveLevelUp, 4);
+    EXPECT_FALSE(skills->UpdatePassiveLevelUp(true));
+    EXPECT_FALSE(UISkillPassiveList::updatePassive);
+
+    user().nDeckPreset = 1;
+    EXPECT_TRUE(skills->UpdatePassiveLevelUp(true));
+    EXPECT_TRUE(UISkillPassiveList::updatePassive);
+    EXPECT_EQ(skills->passiveLevelUp, 0);
 }

@@ -78,11 +78,11 @@ TEST_F(InterMainJoystickTest, TheToggleLetsItPlayByItself)
     EXPECT_EQ(own->_currentBehaviour(), AutoPlay);
     tap(window_->toggleAuto);
     EXPECT_EQ(own->_currentBehaviour(), Normal);
-    own->SetCurrentBehaviour(MainQuest);
+    own->SetCurrentBehaviour(GuildQuest);
     window_->toggleAuto->setWithoutNotice(true);
     tap(window_->toggleAuto);
     EXPECT_FALSE(window_->GetAuto());
-    EXPECT_EQ(own->_currentBehaviour(), MainQuest) << "that goes on";
+    EXPECT_EQ(own->_currentBehaviour(), GuildQuest) << "that goes on";
     own->SetCurrentBehaviour(Normal);
 
     // Who holds it chooses how far it goes.

@@ -3,6 +3,9 @@
 #include "../features/Playing.h"
 #include "../server/PlainClient.h"
 #include "core/UserSetting.h"
+#include "engine/Camera.h"
+#include "engine/ui/Touch.h"
+#include "engine/ui/UIRoot.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
@@ -35,6 +38,18 @@ protected:
     {
         return player.isInZone && entities->_MyChar && SceneChanger::Inst()->loadingDone &&
                !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
+    }
+    /// A finger on this point of the world.
+    static void touch(Vec3 point, double seconds = 0.2)
+    {
+        const auto pixel = Camera::main()->toScreen(point);
+        ASSERT_TRUE(pixel);
+        ASSERT_FALSE(Touch::objectAt(*pixel)) << "a window is in the way: " << Touch::objectAt(*pixel)->name;
+        Finger finger;
+        finger.pressAt(UIRoot::find()->fromPixels(*pixel));
+        run(seconds);
+        finger.release();
+        run(0.2);
     }
     /// As the window with the settings does it.
     static void returnToCharacters()

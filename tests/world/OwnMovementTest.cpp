@@ -3,8 +3,6 @@
 #include "engine/Camera.h"
 #include "engine/Navigation.h"
 #include "engine/Scene.h"
-#include "engine/ui/Touch.h"
-#include "engine/ui/UIRoot.h"
 #include "InZone.h"
 #include "net/protocol/packets/World.h"
 #include "world/AnimationMgr.h"
@@ -37,17 +35,6 @@ protected:
         Vec3 x = camera->worldRotation() * Vec3(1, 0, 0), z = camera->worldRotation() * Vec3(0, 0, 1);
         x.y = z.y = 0;
         return x.normalized() * right + z.normalized() * ahead;
-    }
-    static void touch(Vec3 point, double seconds = 0.2)
-    {
-        const auto pixel = Camera::main()->toScreen(point);
-        ASSERT_TRUE(pixel);
-        ASSERT_FALSE(Touch::objectAt(*pixel)) << "a window is in the way: " << Touch::objectAt(*pixel)->name;
-        Finger finger;
-        finger.pressAt(UIRoot::find()->fromPixels(*pixel));
-        run(seconds);
-        finger.release();
-        run(0.2);
     }
     /// Where one can stand, some metres from here.
     Vec3 goal(float right, float ahead) const

@@ -198,6 +198,7 @@ TEST_F(PetsTest, TheOwnCompanionFights)
     ASSERT_TRUE(waitFor([&] { return own->_pet && (boar = entities->FindTblID(3001)); }));
     const Vec3 place = placeOf(*boar) + Vec3(2, 0, 0);
     own->SetPos(place, {}, true);
+    own->SetActionLock(true);                             // it leaves the fight to its companion
     player.record.Pos.vPos = {place.x, place.y, place.z}; // the boar fights back there
     own->curaction.target = boar;
     run(0.2);

@@ -1,3 +1,4 @@
+#include "core/UserSetting.h"
 #include "engine/Animator.h"
 #include "InZone.h"
 #include "net/protocol/packets/Pets.h"
@@ -109,6 +110,7 @@ TEST_F(PlayersTest, KeepTheirHealthUnlessTheyRiseALevel)
     const auto own = entities->_MyChar;
     auto abilities = player.record.fAbility;
     float& most = abilities[+eABILITY::HEALTH_POINT];
+    GameData::userSetting.autoPotionHPValue = 0;
     own->curHp = 100;
     most += 50;
     service.push(_PACKET_SEND_ABILITY_UPDATE{.fAbility = abilities});

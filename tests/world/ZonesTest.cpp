@@ -30,6 +30,21 @@ Vec3 onGround(float x, float z)
     return ground ? ground->point : Vec3();
 }
 
+/// Where nobody can stand in the area in which they appear: its middle and two rings around it are looked at.
+std::optional<Vec3> holeIn(const _TABLE_POSITION& area)
+{
+    constexpr int points = 8;
+    for (const float distance : {0.0f, area.fradius / 2, area.fradius})
+        for (int i = 0; i < (distance > 0 ? points : 1); ++i) {
+            const float angle = 6.2831853f * static_cast<float>(i) / points;
+            const Vec3 place = onGround(area.fCoordinate01X + distance * std::cos(angle),
+                                        area.fCoordinate01Z + distance * std::sin(angle));
+            const auto walkable = Navigation::nearest(place, 1);
+            if (!walkable || std::hypot(walkable->x - place.x, walkable->z - place.z) > 0.2f) return place;
+        }
+    return {};
+}
+
 class ZonesTest : public testing::TestWithParam<int>
 {
 protected:
@@ -44,7 +59,7 @@ protected:
 TEST_P(ZonesTest, FitThePlacesOfTheTables)
 {
     load(scene);
-    std::set<std::string> names; // by which those that hide the player are told apart
+    std::set<std::string> names; // by which logs tell them apart
     for (const auto& thing : Scenes::findObject("Things")->getAllBelow<MeshCollider>())
         EXPECT_TRUE(names.insert(thing->object()->name).second) << thing->object()->name;
 
@@ -65,6 +80,10 @@ TEST_P(ZonesTest, FitThePlacesOfTheTables)
     for (const auto& [sequence, creature] : service.zone(zone).creatures)
         expectReached({creature.home.x, creature.home.y, creature.home.z},
                       "creature " + std::to_string(creature.row->dwID) + " of " + std::to_string(creature.place->dwID));
+    for (const auto* area : tables.Query("nZone_Number = {0}", tables.mTablePosition, zone))
+        if (const auto hole = holeIn(*area))
+            ADD_FAILURE() << "spawn area " << area->dwID << " has no ground to stand on at " << hole->x << ", "
+                          << hole->z;
     for (const auto* gate : tables.Query("dwZoneNumber = {0}", tables.mTableWarpZone, zone))
         expectReached(onGround(gate->fCoordinateX, gate->fCoordinateZ), "a gate");
     for (const auto* box : tables.Query("dwZoneNumber = {0}", tables.mTableTriggerEvent, zone))
@@ -103,7 +122,7 @@ TEST_P(ZonesTest, CanBeFlownThrough)
                               << ", " << before.z;
     }
 }
-INSTANTIATE_TEST_SUITE_P(All, ZonesTest, testing::Values(101, 102, 401));
+INSTANTIATE_TEST_SUITE_P(All, ZonesTest, testing::Values(101, 102, 401, 501));
 
 TEST(ZoneWaysTest, LeadRoundHousesAndOverTheBridge)
 {

@@ -3,7 +3,8 @@
 #include "models/ModelWriter.h"
 
 // What stands in the zones. Its front looks ahead. Where bodies meet a thing, "House.solid" beside "House" says where:
-// with nothing above what one can walk under.
+// with nothing above what one can walk under. "Bamboo.hides" is what hides somebody behind it, though there are gaps
+// between the stalks; without one, the thing itself does.
 
 constexpr Color hex(uint32_t color) { return Color::rgb(color); }
 

@@ -16,8 +16,8 @@ class ArenaManager : public MonoSingleton<ArenaManager>
 public:
     enum class ARENATYPE { NONE, SINGLE, TEAM };
     inline static ARENATYPE arenaType = ARENATYPE::NONE; // where the player is
+    static constexpr int32_t MYID = 1'000'001;           // of his fighter when he is alone
     inline static bool isInBattle = false;
-    static constexpr int32_t MYID = 1000001; // of the player's fighter, when he fights alone
     bool IsMyArenaParty(uint32_t playerid) const { UNBUILT(); }
 
     _ARENA_DATA ArenaSingleData;

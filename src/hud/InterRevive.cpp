@@ -1,0 +1,165 @@
+#include "hud/InterRevive.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Random.h"
+#include "engine/Time.h"
+#include "net/protocol/records/User.h"
+#include "player/GameData.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "world/EntityMgr.h"
+
+#include <cmath>
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterRevive.prefab", InterRevive)
+
+enum Kind {
+    Death,
+    Murder,
+    PartyDungeon,
+    TimeOver,
+    SomeTimeLeft,
+    NoTimeLeft,
+    FactionDungeon,
+    Cleared,
+    Boss,
+    GuildBattle
+};
+
+// Texts
+constexpr int32_t inTown = 172, leave = 173;
+
+std::string text(int32_t id) { return TableHelper::GetString(id); }
+} // namespace
+
+void InterRevive::OnOpen(int32_t nType, const std::string& message, float timer)
+{
+    constexpr int32_t lost = 368, saved = 369;
+    OnOpen();
+    const bool canRevive = nType <= PartyDungeon;
+    _btnChargeRevive->object()->setActive(canRevive);
+    _btnRevive->object()->setActive(canRevive);
+    _btnExit->object()->setActive(!canRevive && nType != GuildBattle);
+    _labelCount->object()->setActive(nType == GuildBattle);
+    remainTime = timer;
+
+    std::string experience;
+    if (RateOffset < 0)
+        experience = StringMng::Format(text(lost), std::to_string(-std::exchange(RateOffset, 0)) + "%");
+    else if (std::exchange(bExpDropGuard, false))
+        experience = text(saved);
+    SetData(nType, message, experience);
+}
+
+void InterRevive::SetData(int32_t nType, const std::string& message, const std::string& message2)
+{
+    constexpr int32_t defeated = 17, timeOver = 52, comeAgain = 990, firstTip = 20000, lastTip = 20004;
+    const auto show = [this](const std::string& title, const std::string& text1, const std::string& text2) {
+        _labelTitle->setText(title);
+        _labelText1->setText(text1);
+        _labelText2->setText(text2);
+    };
+    const std::string tip = text(Random::range(firstTip, lastTip + 1));
+    const auto own = EntityMgr::instance()->_MyChar;
+    switch (nType) {
+    case Death:
+        show(text(defeated), tip, message2);
+        reviveText = text(GameData::Inst()->isInDungeon() ? leave : inTown);
+        break;
+    case Murder: {
+        const bool hasGuild = own && !own->killmeMunpaName.empty();
+        const auto by = [&](int32_t id) {
+            return own ? StringMng::Format(text(id), own->killmeName, own->killmeMunpaName) : text(id);
+        };
+        show(by(hasGuild ? 801 : 800), by(hasGuild ? 804 : 803), text(802));
+        reviveText = text(GameData::Inst()->isInDungeon() ? leave : inTown);
+        break;
+    }
+    case PartyDungeon:
+        show(text(defeated), text(20006), message2);
+        reviveText = text(leave);
+        break;
+    case TimeOver: show(message, tip, message2); break;
+    case SomeTimeLeft: show(text(timeOver), text(comeAgain), message2); break;
+    case NoTimeLeft: show(text(991), text(992), ""); break;
+    case Cleared: show(StringMng::Format(text(21008), message), text(comeAgain), message2); break;
+    case FactionDungeon:
+    case Boss:
+    case GuildBattle: show(text(defeated), tip, message2); break;
+    default: break;
+    }
+    const bool hasEnded = nType == TimeOver || nType == SomeTimeLeft || nType == NoTimeLeft || nType == Cleared;
+    if (hasEnded && own) own->SetActionLock(true);
+    if (hasEnded || nType == Boss) exitText = text(leave);
+    if (nType == FactionDungeon) exitText = text(inTown);
+    if (nType <= PartyDungeon) RubyCheck();
+    ShowCaptions();
+}
+
+void InterRevive::RubyCheck()
+{
+    const auto game = GameData::Inst();
+    const _TABLE_ZONE* const zone = TableManager::instance()->mTableZone.Find(game->curZoneID);
+    if (zone) _labelruby->setText(std::to_string(zone->dwRevivalCost));
+    _btnChargeRevive->setEnabled(zone && game->_UserData->nPoint[+ePOINT::RUBY] >= zone->dwRevivalCost);
+}
+
+// ---- The time runs
+
+void InterRevive::updated()
+{
+    if (remainTime == 0) return;
+    remainTime = std::max(0.0f, remainTime - Time::step());
+    ShowCaptions();
+    if (remainTime == 0) OnRevive();
+}
+
+void InterRevive::ShowCaptions()
+{
+    constexpr int32_t onTheSpot = 171;
+    const int32_t seconds = static_cast<int32_t>(std::ceil(remainTime)); // the one that has begun counts
+    const auto withTime = [&](const std::string& caption) {
+        return seconds == 0 ? caption : StringMng::Format("{0} ({1})", caption, seconds - 1);
+    };
+    _btnChargeRevive->label->setText(text(onTheSpot));
+    _btnRevive->label->setText(withTime(reviveText));
+    _btnExit->label->setText(withTime(exitText));
+    _labelCount->setText(std::to_string(seconds));
+}
+
+void InterRevive::disabled()
+{
+    remainTime = 0;
+    NGUIBehaviour::disabled();
+}
+
+void InterRevive::OnClose(bool bBack)
+{
+    if (!bBack) NGUIBehaviour::OnClose(false);
+}
+
+// ---- What the player wants
+
+void InterRevive::OnChargeRevive()
+{
+    remainTime = 0;
+    EntityMgr::instance()->ReqPlayerRespawn(1);
+}
+
+void InterRevive::OnRevive()
+{
+    remainTime = 0;
+    const auto game = GameData::Inst();
+    const eZONETYPE zone = game->curZoneType;
+    const bool canLeave =
+        game->isInDungeon() && zone != eZONETYPE::ZONETYPE_FACTION_DUNGEON && zone != eZONETYPE::ZONETYPE_MUNPA_BATTLE;
+    const auto entities = EntityMgr::instance();
+    if (!canLeave)
+        entities->ReqPlayerRespawn(0);
+    else if (entities->_MyChar)
+        entities->_MyChar->ExitDungeon({});
+}

@@ -1,0 +1,207 @@
+#include "core/UserSetting.h"
+#include "engine/Navigation.h"
+#include "features/quests/QuestManager.h"
+#include "hud/InterMainJoystick.h"
+#include "InZone.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/World.h"
+#include "player/Presets.h"
+#include "tables/rows/SkillRows.h"
+#include "world/AnimationMgr.h"
+#include "world/NavMove.h"
+
+namespace
+{
+using enum EntityMyself::CurrentBehaviour;
+
+/// Among wild boars. Mei, who only hears packets, looks on.
+class OwnFightsTest : public InZone
+{
+protected:
+    static constexpr int32_t wildBoar = 3001;
+    PlainClient client{service};
+    server::Player& mei = client.enter("Mei");
+    const Ref<EntityMyself> own = entities->_MyChar;
+
+    OwnFightsTest()
+    {
+        player.point(ePOINT::HP) = own->curHp = own->info->nPoint[+ePOINT::HP] = 100'000; // it survives all this
+        EXPECT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindTblID(wildBoar)); }));
+        own->_navmove->Warp(entities->FindTblID(wildBoar)->entityGO->worldPosition() + Vec3(-2, 0, -3));
+        EXPECT_TRUE(waitFor([&] { return boar()->bVisible; }));
+        deck().nAutoSkill = {};
+        client.received.clear();
+    }
+
+    static _DECK_DATA& deck() { return CurrentDeck(*GameData::Inst()->_UserData); }
+    /// The one that is nearest now.
+    Ref<Entity> boar() const { return entities->FindNearEnemyEntity(wildBoar, false); }
+    Vec3 place() const { return own->entityGO->worldPosition(); }
+    template <class Packet> std::vector<Packet> seenByMei() const
+    {
+        std::vector<Packet> seen;
+        for (const auto& packet : client.all<Packet>())
+            if (packet->nAttackID == player.sequence) seen.push_back(*packet);
+        return seen;
+    }
+    auto attacks() const { return seenByMei<_PACKET_BROADCAST_CREATURE_ATTACK>(); }
+    size_t seenSkills() const
+    {
+        return std::ranges::count_if(attacks(), [](const auto& attack) { return attack.nSkillID != 0; });
+    }
+    size_t kills() const { return seenByMei<_PACKET_BROADCAST_CREATURE_DIE>().size(); }
+};
+} // namespace
+
+TEST_F(OwnFightsTest, FightsWhomThePlayerTaps)
+{
+    const auto prey = boar();
+    const int32_t id = prey->_ID;
+    for (int tries = 0; tries < 5 && own->SelectedTarget() != prey; ++tries) // it walks about
+        touch(prey->entityGO->worldPosition() + Vec3(0, 0.4f, 0), 0.1);
+    ASSERT_EQ(own->SelectedTarget(), prey);
+    ASSERT_TRUE(waitFor([&] { return kills() > 0; }));
+    EXPECT_EQ(seenByMei<_PACKET_BROADCAST_CREATURE_DIE>()[0].nDeadID, id);
+    const auto blows = attacks();
+    ASSERT_GT(blows.size(), 1u);
+    for (size_t i = 0; i < blows.size(); ++i) {
+        EXPECT_EQ(blows[i].nAttackKey, i + 1);
+        EXPECT_EQ(blows[i].nTargetID, id);
+        EXPECT_EQ(blows[i].nSkillID, 0);
+        EXPECT_EQ(blows[i].nAnimation, i % 2 ? 127 : 126);
+    }
+    run(2);
+    EXPECT_EQ(own->_currentBehaviour(), Normal);
+    EXPECT_EQ(attacks().size(), blows.size());
+}
+
+TEST_F(OwnFightsTest, SkillsComeWhenTheRunningBlowIsOver)
+{
+    const _TABLE_SKILL& skill = *service.tables.mTableSkill.Find(2010101);
+    own->UseMugong(0, boar()->_ID);
+    ASSERT_TRUE(waitFor([&] { return attacks().size() == 1; }, 20));
+    ASSERT_TRUE(own->processAttack());
+
+    own->curMP = player.point(ePOINT::MP) = skill.dwUseMp - 1;
+    own->UseMugong(skill.dwID, 0);
+    run(1);
+    EXPECT_EQ(seenSkills(), 0u) << "it has too little MP";
+    own->curMP = player.point(ePOINT::MP) = skill.dwUseMp;
+    ASSERT_TRUE(waitFor([&] { return own->processAttack(); }, 5));
+    const size_t before = attacks().size();
+    own->UseMugong(skill.dwID, 0);
+    ASSERT_TRUE(waitFor([&] { return seenSkills() == 1; }, 5));
+    EXPECT_LE(attacks().size(), before + 2) << "it comes next";
+    EXPECT_EQ(own->curMP, 0);
+
+    // Who is stunned can do nothing, and stands.
+    constexpr int32_t stunned = 1;
+    service.zone(player.record.Pos.nZone).addAura(player.sequence, stunned, 3);
+    run(1);
+    const size_t blows = attacks().size();
+    own->UseMugong(0, boar()->_ID);
+    own->curMP = 100;
+    own->UseMugong(skill.dwID, boar()->_ID);
+    run(1.5);
+    EXPECT_EQ(attacks().size(), blows);
+    run(2.5);
+    own->UseMugong(0, boar()->_ID);
+    EXPECT_TRUE(waitFor([&] { return attacks().size() > blows; }, 20)) << "it is over";
+}
+
+TEST_F(OwnFightsTest, StrikesBack)
+{
+    const auto prey = boar();
+    const auto isHit = [&] {
+        _PACKET_BROADCAST_HIT hit{.nAttackerID = prey->_ID};
+        hit.Victim[0] = {.nTargetID = own->_ID, .eJudge = eJUDGE::JUDGE_SUCCESS, .eDamage = eDAMAGE::DAMAGE_HP};
+        hit.Victim[0].nPoint = player.record.nPoint;
+        player.send(hit);
+    };
+    GameData::userSetting.evadeMonster = true;
+    own->MoveToPos(place() + Vec3(-6, 0, -6), false);
+    isHit();
+    run(0.3);
+    EXPECT_FALSE(own->SelectedTarget()) << "it only wants to get away";
+    GameData::userSetting.evadeMonster = false;
+    isHit();
+    run(0.3);
+    EXPECT_EQ(own->SelectedTarget(), prey);
+    EXPECT_TRUE(waitFor([&] { return kills() == 1; }));
+}
+
+TEST_F(OwnFightsTest, HuntsUntilThePlayerWantsSomethingElse)
+{
+    GameData::userSetting.autoAttackRange = 30;
+    deck().nAutoSkill[0] = 1;
+    const auto toggle = window<InterMainJoystick>(NGType::MainJoystick)->toggleAuto;
+    tap(toggle);
+    EXPECT_EQ(own->_currentBehaviour(), AutoPlay);
+    ASSERT_TRUE(waitFor([&] { return kills() == 1; }));
+    EXPECT_EQ(attacks()[0].nSkillID, deck().nEquipSkill[0]);
+    EXPECT_EQ(attacks()[1].nSkillID, 0) << "it cools";
+    const Vec3 there = Navigation::nearest(place() + Vec3(-3, 0, -2), 3).value();
+    touch(there);
+    EXPECT_EQ(own->_currentBehaviour(), UserAction);
+    ASSERT_TRUE(waitFor([&] { return own->_currentBehaviour() == AutoPlay; }, 20));
+    EXPECT_TRUE(own->distanceCheck(there, 1));
+    ASSERT_TRUE(waitFor([&] { return kills() == 2; }));
+
+    // When nobody is left it comes back.
+    touch(Navigation::nearest(place() + Vec3(3, 0, 2), 3).value());
+    tap(toggle);
+    EXPECT_TRUE(waitFor([&] { return own->_currentBehaviour() == Normal; }, 10)) << "that counts after the walk, too";
+    const Vec3 home = place();
+    GameData::userSetting.autoAttackRange = 0;
+    tap(toggle);
+    own->_navmove->Warp(Navigation::nearest(home + Vec3(6, 0, 0), 3).value());
+    run(25);
+    EXPECT_FALSE(own->distanceCheck(home, 3));
+    ASSERT_TRUE(waitFor([&] { return own->_currentBehaviour() == AutoPlayReturn; }, 10));
+    ASSERT_TRUE(waitFor([&] { return own->_currentBehaviour() == AutoPlay; }, 10));
+    EXPECT_TRUE(own->distanceCheck(home, 1.3f));
+}
+
+TEST_F(OwnFightsTest, DrinksWhenItIsWeak)
+{
+    const auto most = static_cast<int32_t>(own->info->fAbility[+eABILITY::HEALTH_POINT]);
+    GameData::userSetting.autoPotionHPValue = 50;
+    const auto drinks = [&](int32_t hp) {
+        own->curHp = player.point(ePOINT::HP) = hp;
+        const auto before = service.count<_PACKET_REQUEST_DRINK_POTION>();
+        run(0.3);
+        return service.count<_PACKET_REQUEST_DRINK_POTION>() - before;
+    };
+    EXPECT_EQ(drinks(most / 2), 0);
+    EXPECT_EQ(drinks(most / 2 - 1), 1);
+    EXPECT_GT(own->curHp, most / 2);
+    EXPECT_EQ(drinks(1), 0) << "not so soon";
+}
+
+TEST_F(OwnFightsTest, DoesItsQuest)
+{
+    const auto quests = QuestManager::instance();
+    own->SetCurrentBehaviour(MainQuest);
+    run(0.2);
+    EXPECT_EQ(own->_currentBehaviour(), Normal) << "there is none";
+
+    quests->_mainQeust = std::make_shared<QuestInfo>(QuestInfo{.eQuestState = eQUESTSTATE::QUESTSTATE_REGIST});
+    own->SetCurrentBehaviour(MainQuest);
+    run(0.2);
+    EXPECT_EQ(own->questdata, quests->_mainQeust);
+    own->MoveToTarget(boar(), EntityPlayer::eActType::_QuestHunt); // as the quest wants it
+    EXPECT_TRUE(waitFor([&] { return kills() == 1; }));
+    EXPECT_EQ(own->_currentBehaviour(), MainQuest);
+
+    // Somebody else is faster: it takes the next one, without stopping.
+    const auto prey = boar();
+    own->_navmove->Warp(prey->entityGO->worldPosition() + Vec3(6, 0, 0));
+    own->MoveToTarget(prey, EntityPlayer::eActType::_QuestHunt);
+    run(0.3);
+    player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = mei.sequence, .nDeadID = prey->_ID});
+    run(0.3);
+    EXPECT_TRUE(own->curaction.target);
+    EXPECT_NE(own->curaction.target, prey);
+    EXPECT_EQ(own->curaction.action, EntityPlayer::eAction::_Move);
+}

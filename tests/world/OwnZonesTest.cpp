@@ -1,0 +1,235 @@
+#include "engine/Animator.h"
+#include "engine/ui/Button.h"
+#include "hud/InterRevive.h"
+#include "InZone.h"
+#include "net/protocol/packets/World.h"
+#include "player/Creatures.h"
+#include "player/UserItems.h"
+#include "tables/TableHelper.h"
+#include "ui/MessageBox.h"
+#include "world/AnimationMgr.h"
+
+namespace
+{
+constexpr int32_t village = 101, forest = 102, mine = 401;
+
+/// Mei, who only hears packets, stands in the same zone.
+class OwnZonesTest : public InZone
+{
+protected:
+    PlainClient client{service};
+    server::Player& mei = client.enter("Mei");
+    Ref<EntityMyself> own = entities->_MyChar;
+
+    OwnZonesTest() { MessageBox::Inst(); }
+
+    Vec3 place() const { return own->entityGO->worldPosition(); }
+    /// On the map.
+    float distanceTo(Vec3 there) const
+    {
+        const Vec3 way = there - place();
+        return std::hypot(way.x, way.z);
+    }
+    Vec3 knownPlace() const { return Vector3(player.record.Pos.vPos); }
+    /// Steps aside, as the server hears.
+    void standAt(Vec3 there)
+    {
+        own->Warp(there);
+        own->MoveStop();
+        run(0.2);
+    }
+    bool livesAsOnTheServer() const
+    {
+        const bool lives = own->curHp > 0 && !own->_bIsDead && own->_animationMgr->_animator->state() != "Die";
+        return lives == player.isAlive() && own->curHp == player.point(ePOINT::HP) && own->_bIsDead != lives;
+    }
+    static bool isAsked()
+    {
+        return Pilot::find("InterRevive") && !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
+    }
+    void die()
+    {
+        player.point(ePOINT::HP) = 0;
+        service.zone(player.record.Pos.nZone)
+            .send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = mei.sequence, .nDeadID = player.sequence});
+        ASSERT_TRUE(waitFor(isAsked, 10));
+    }
+    /// A button of the death window, and what follows from it.
+    static void press(const std::string& button)
+    {
+        Pilot::press("InterRevive." + button);
+        run(1);
+    }
+    bool arrivesIn(int32_t zone)
+    {
+        return waitFor([&] { return player.record.Pos.nZone == zone && hasArrived(); });
+    }
+    size_t timesSeenByMei() const
+    {
+        return std::ranges::count(client.all<_PACKET_BROADCAST_CREATURE_ADD>(), player.sequence,
+                                  [](const auto& packet) { return packet->nSequenceID; });
+    }
+};
+} // namespace
+
+TEST_F(OwnZonesTest, TheDeadGetUpAsThePlayerChooses)
+{
+    const Vec3 start = place(), there = start + Vec3(9, 0, 4);
+    const auto& user = GameData::Inst()->_UserData;
+
+    // Without rubies, only at the beginning of the zone.
+    standAt(there);
+    die();
+    EXPECT_TRUE(livesAsOnTheServer());
+    EXPECT_EQ(Pilot::text("InterRevive._labelruby"), "5");
+    EXPECT_FALSE(window<InterRevive>(NGType::Revive)->_btnChargeRevive->isEnabled());
+    NGUIManager::instance()->CloseLastUI();
+    EXPECT_TRUE(isAsked()) << "the back key leads nowhere";
+    press("_btnRevive");
+    EXPECT_TRUE(player.isAlive() && livesAsOnTheServer());
+    EXPECT_FALSE(isAsked());
+    EXPECT_LT(distanceTo(start), 0.5f);
+    EXPECT_GT(timesSeenByMei(), 0u);
+
+    standAt(there);
+    player.point(ePOINT::RUBY) = user->nPoint[+ePOINT::RUBY] = 7;
+    die();
+    press("_btnChargeRevive");
+    EXPECT_TRUE(player.isAlive() && livesAsOnTheServer());
+    EXPECT_FALSE(isAsked());
+    EXPECT_LT(distanceTo(there), 0.5f);
+    EXPECT_EQ(user->nPoint[+ePOINT::RUBY], 2);
+
+    // What the server refuses does not happen on the screen either.
+    die();
+    service.script<_PACKET_REQUEST_PLAYER_RESPAWN>(server::refuse(0));
+    press("_btnRevive");
+    EXPECT_TRUE(!player.isAlive() && livesAsOnTheServer() && isAsked());
+    EXPECT_LT(distanceTo(there), 0.5f);
+    own->ChangeZone(forest, {});
+    run(1);
+    EXPECT_EQ(player.record.Pos.nZone, village);
+    EXPECT_TRUE(livesAsOnTheServer() && isAsked());
+    Pilot::press("MessagePopup.buttonDatas0.button"); // it says why
+    press("_btnRevive");
+    EXPECT_TRUE(player.isAlive() && livesAsOnTheServer());
+    EXPECT_FALSE(isAsked());
+}
+
+TEST_F(OwnZonesTest, WhoLeavesTheGameDeadComesBackDead)
+{
+    die();
+    service.dropLines();
+    ASSERT_TRUE(waitFor([&] { return player.isInZone; }));
+    run(3);
+    EXPECT_TRUE(livesAsOnTheServer() && isAsked());
+
+    returnToCharacters();
+    const std::string start = "InterCharacterSelect.viewselectchar.btnStart";
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(Pilot::find(start)); }));
+    Pilot::press(start);
+    ASSERT_TRUE(waitFor([this] { return hasArrived() && isAsked(); }));
+    own = entities->_MyChar;
+    EXPECT_TRUE(!player.isAlive() && livesAsOnTheServer());
+    press("_btnRevive");
+    EXPECT_TRUE(player.isAlive() && livesAsOnTheServer());
+    EXPECT_FALSE(isAsked());
+}
+
+TEST_F(OwnZonesTest, WhoDiesInADungeonGoesOnOrLeavesIt)
+{
+    using enum EntityMyself::CurrentBehaviour;
+    own->ChangeZone(mine, {});
+    ASSERT_TRUE(arrivesIn(mine));
+    own->SetCurrentBehaviour(AutoPlay);
+    run(0.3);
+    player.point(ePOINT::RUBY) = GameData::Inst()->_UserData->nPoint[+ePOINT::RUBY] = 10;
+    die();
+    EXPECT_EQ(own->_currentBehaviour(), Normal);
+    press("_btnChargeRevive");
+    EXPECT_TRUE(player.isAlive() && livesAsOnTheServer());
+    EXPECT_EQ(own->_currentBehaviour(), AutoPlay) << "as before";
+
+    // With others, it waits for the next wave.
+    const auto game = GameData::Inst();
+    const eZONETYPE type = std::exchange(game->curZoneType, eZONETYPE::ZONETYPE_PARTY_DUNGEON);
+    die();
+    entities->ReqPlayerRespawn(0);
+    run(1);
+    EXPECT_EQ(own->_currentBehaviour(), DungeonReady);
+    own->DungeonReadyCheck();
+    EXPECT_EQ(own->_currentBehaviour(), AutoPlay);
+    game->curZoneType = type;
+
+    die();
+    service.script<_PACKET_REQUEST_CHANGE_ZONE>(server::refuse(0));
+    press("_btnRevive");
+    EXPECT_TRUE(!player.isAlive() && livesAsOnTheServer() && isAsked());
+    press("_btnRevive");
+    ASSERT_TRUE(arrivesIn(village));
+    EXPECT_TRUE(player.isAlive() && livesAsOnTheServer());
+    EXPECT_FALSE(isAsked());
+}
+
+TEST_F(OwnZonesTest, AScrollSavesALongWay)
+{
+    std::vector<int32_t> answers;
+    const Callback<void(int32_t)> onAnswer = [&](int32_t answer) { answers.push_back(answer); };
+    const auto isOffered = [] {
+        run(0.3);
+        return static_cast<bool>(MessageBox::top());
+    };
+    const auto scrolls = [] { return GetItemData_ItemCount(*GameData::Inst()->_UserData, server::travelScroll); };
+    const Vec3 start = place();
+    const int64_t before = scrolls();
+    ASSERT_GT(before, 1);
+
+    // Nobody needs it for a short way.
+    own->CheckTeleport(village, start + Vec3(0, 0, 85), {1, 0, 0}, onAnswer);
+    EXPECT_FALSE(isOffered());
+    EXPECT_EQ(answers, std::vector{0});
+    // The player may walk all the same.
+    own->CheckTeleportZoneName(forest, {50, 0, 50}, {1, 0, 0}, onAnswer);
+    ASSERT_TRUE(isOffered());
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Do you want to go to The Misty Bamboo Forest?");
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    EXPECT_EQ(answers, (std::vector{0, 0}));
+    EXPECT_EQ(scrolls(), before);
+
+    // Within the zone: the others see it go, and come there.
+    standAt(start + Vec3(0, 0, -80));
+    client.received.clear();
+    const Vec3 goal = start + Vec3(0, 0, 30);
+    own->CheckTeleport(village, goal, {1, 0, 0}, onAnswer);
+    ASSERT_TRUE(isOffered());
+    Pilot::press("MessagePopup.buttonDatas2.button");
+    run(0.5);
+    EXPECT_EQ(answers.back(), 1);
+    EXPECT_LT(distanceTo(goal), 0.5f);
+    EXPECT_LT(distanceTo(knownPlace()), 0.5f);
+    EXPECT_NEAR(own->GetRotation(), 90, 1);
+    EXPECT_EQ(scrolls(), before - 1);
+    ASSERT_EQ(client.all<_PACKET_BROADCAST_CREATURE_REMOVE>().size(), 1u);
+    EXPECT_EQ(timesSeenByMei(), 1u);
+
+    // To somebody in another zone, face to face; that was the last scroll.
+    for (_ITEM_DATA& item : player.record.ItemData)
+        if (item.nItemID == server::travelScroll) item.nCount = 1;
+    constexpr int32_t wolf = 3003;
+    const _POS home = entities->GetHomePosition(wolf);
+    ASSERT_EQ(home.nZone, forest);
+    own->CheckTeleport(wolf, onAnswer);
+    ASSERT_TRUE(isOffered());
+    Pilot::press("MessagePopup.buttonDatas2.button");
+    ASSERT_TRUE(arrivesIn(forest));
+    EXPECT_EQ(answers.size(), 4u);
+    EXPECT_LT(distanceTo(Vector3(home.vPos)), 2);
+    EXPECT_EQ(scrolls(), 0);
+
+    // Without one, nobody flies.
+    const Vec3 here = place();
+    own->UseTeleportItem({});
+    run(0.5);
+    EXPECT_LT(distanceTo(here), 0.1f);
+    EXPECT_TRUE(isOffered()) << "it says why";
+}
