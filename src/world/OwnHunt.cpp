@@ -108,7 +108,7 @@ void EntityMyself::questInit(const Held<QuestInfo>& q)
 
 void EntityMyself::questProc(const Held<QuestInfo>& q)
 {
-    if (!q || !_navAgent) return;
+    if (!q || !_navAgent || GameData::Inst()->isZoneChanging) return;
     QuestArrow();
     if (processAttack() || _moveType == MoveInputType::_Joystick || curaction.actType == eActType::_AutoMove) return;
     if (curaction.target) {
