@@ -22,6 +22,7 @@
 void EntityMyself::QuestCancel(bool hunts)
 {
     curaction.target = nullptr;
+    SelectTarget(nullptr);
     if (const auto stick = window<InterMainJoystick>(NGType::MainJoystick)) stick->SetAuto(hunts);
     MoveStop();
     ActionBuffer.reset();
