@@ -12,7 +12,7 @@ class InterMainMenu : public NGUIBehaviour
 public:
     enum { SubMenu, Inven, Shop, Quest, Dungeon, Letter, ExitDungeon, Event, Activity, Manor };
     std::array<Ref<Button>, 10> uiButtons; // items that come fly to the bag
-    Ref<IconSlot> itemSlotLucky; // what the shop recommends, if anything
+    Ref<IconSlot> itemSlotLucky;           // what the shop recommends, if anything
 
     /// The way out of a dungeon shows only there.
     void SetEnableDungeonExit();
