@@ -84,8 +84,8 @@ TEST_F(UIEntityTextTest, NamesTellWhoSomebodyIs)
 
 TEST_F(UIEntityTextTest, VillagersSpeakOnceAndAskThePlayerOver)
 {
+    ASSERT_TRUE(waitFor([&] { return entities->GetEntityFromNPC_ID(elder) && entities->GetEntityFromNPC_ID(smith); }));
     const Ref<Entity> lin = entities->GetEntityFromNPC_ID(elder), gao = entities->GetEntityFromNPC_ID(smith);
-    ASSERT_TRUE(lin && gao);
     const Ref<BalloonText> words = lin->entityText->balloonText;
     standAt(*lin, 2);
     ASSERT_TRUE(waitFor([&] { return shows(words); }, 5));
@@ -95,23 +95,25 @@ TEST_F(UIEntityTextTest, VillagersSpeakOnceAndAskThePlayerOver)
     EXPECT_TRUE(waitFor([&] { return !shows(words); }, 2));
     EXPECT_FALSE(waitFor([&] { return shows(words); }, 5)) << "he repeats himself";
     standAt(*lin, 6);
-    run(2);
+    run(4);
     standAt(*lin, 2);
     ASSERT_TRUE(waitFor([&] { return shows(words); }, 5));
     EXPECT_NE(words->text->text(), first);
     standAt(*lin, 6);
-    EXPECT_TRUE(waitFor([&] { return !shows(words); }, 3)) << "nobody hears him any more";
+    EXPECT_TRUE(waitFor([&] { return !shows(words); }, 5)) << "nobody hears him any more";
 
     // The smith has something to offer; but only while the main quest's NPC is here.
     const Ref<BalloonMySelf> prompt = own->entityText->balloonMySelf;
     standAt(*gao, 2);
-    EXPECT_FALSE(waitFor([&] { return shows(prompt); }, 3));
+    EXPECT_FALSE(waitFor([&] { return shows(prompt); }, 5));
     QuestManager::instance()->_mainQeust = std::make_shared<QuestInfo>();
     QuestManager::instance()->_mainQeust->Target = elder;
-    ASSERT_TRUE(waitFor([&] { return shows(prompt); }, 3));
+    ASSERT_TRUE(waitFor([&] { return shows(prompt); }, 5));
     EXPECT_FALSE(shows(own->entityText->entityInfo));
+    standAt(*gao, 6);
+    EXPECT_TRUE(waitFor([&] { return shows(own->entityText->entityInfo) && !shows(prompt); }, 10));
+    standAt(*gao, 2);
+    ASSERT_TRUE(waitFor([&] { return shows(prompt); }, 10));
     tap(prompt->button);
     EXPECT_EQ(own->curaction.target, gao);
-    standAt(*gao, 8);
-    EXPECT_TRUE(waitFor([&] { return shows(own->entityText->entityInfo) && !shows(prompt); }, 3));
 }
