@@ -428,6 +428,38 @@ std::vector<Sprite> fieldSprites()
     };
 }
 
+/// Around what people say.
+std::vector<Sprite> overheadSprites()
+{
+    const Color paper = Theme::color("paper"), brass = Theme::color("brass"), lacquer = Theme::color("lacquer"),
+                ash = Theme::color("ash");
+    const auto balloon = [=](double radius, double line, Color color) {
+        return [=](const Pen& pen, double w, double h) {
+            pen.round(w, h, line / 2, radius);
+            pen.color(paper.withAlpha(0.96f));
+            pen.fill();
+            pen.round(w, h, line / 2, radius);
+            pen.color(color);
+            pen.stroke(line);
+        };
+    };
+    return {
+        {"balloon", 44, 44, 16, 16, balloon(12, 1.5, brass)},
+        {"balloon_loud", 44, 44, 16, 16, balloon(4, 3.5, lacquer)},
+        {"balloon_quiet", 44, 44, 20, 20, balloon(20, 1.5, ash)},
+        {"balloon_tail", 20, 14, 0, 0, // hangs from the line of a balloon
+         [=](const Pen& pen, double w, double h) {
+             cairo_move_to(*pen, 1, 0);
+             cairo_line_to(*pen, w / 2, h - 1);
+             cairo_line_to(*pen, w - 1, 0);
+             pen.color(paper);
+             cairo_fill_preserve(*pen);
+             pen.color(brass);
+             pen.stroke(1.5);
+         }},
+    };
+}
+
 /// An atlas of so many pixels: it is twice as large as it shows, so that lines stay sharp on large screens.
 void drawSprites(const std::filesystem::path& folder, const std::string& atlas, int width, int height,
                  const std::vector<Sprite>& sprites)
@@ -558,6 +590,7 @@ int main(int count, char** arguments)
     try {
         drawSprites(arguments[1], "Theme", 512, 512, sprites());
         drawSprites(arguments[1], "Field", 1024, 644, fieldSprites());
+        drawSprites(arguments[1], "Overhead", 320, 96, overheadSprites());
         drawEvening(std::filesystem::path(arguments[1]) / "Evening.png");
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';

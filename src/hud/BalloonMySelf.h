@@ -1,19 +1,31 @@
 #pragma once
 
-#include "engine/Component.h"
-#include "engine/Unbuilt.h"
+#include "engine/Layout.h"
+#include "engine/ui/Button.h"
 
 class Entity;
 
-/// Over the own character, near an NPC who has something for the player. Who touches it goes there.
+/// Over the own character, in place of the name, near an NPC who has something for the player. Who touches it goes there.
 class BalloonMySelf : public Component
 {
 public:
+    Ref<Button> button;
+
     /// From time to time, for each NPC; `dis`: square metres between them.
-    void BalloonMySelfCtrl(const Ref<Entity>& en, float dis) { UNBUILT(); }
+    void BalloonMySelfCtrl(const Ref<Entity>& en, float dis);
     /// The own character has come to this one: does what he is there for.
-    void ArriveEntity(const Ref<Entity>& en) { UNBUILT(); }
-    void Hide() { UNBUILT(); }
+    void ArriveEntity(const Ref<Entity>& en);
+    void Show();
+    void Hide();
     /// Nobody is near any more.
-    void InitNearNPC() { UNBUILT(); }
+    void InitNearNPC() { nearEntity.clear(); }
+    void ClickBalloonSelf();
+
+    LAYOUT_FIELDS(button)
+    LAYOUT_HANDLERS(On(button, ClickBalloonSelf))
+
+private:
+    Ref<Entity> NearestEntity() const;
+
+    std::vector<Ref<Entity>> nearEntity; // those it shows for
 };

@@ -1,14 +1,36 @@
 #pragma once
 
-#include "engine/Component.h"
-#include "engine/Unbuilt.h"
+#include "engine/Layout.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
 
 class Entity;
 
-/// What an NPC says when the player comes near.
+/// What an NPC says when the player comes near: one of three lines, once until he comes back.
 class BalloonText : public Component
 {
 public:
+    Ref<Sprite> image; // around the text
+    Ref<Label> text;
+    std::array<std::string, 2> balloonImg; // sprites of the shapes 2 and 3; all others look as the layout says
+    float balloonFadeDuration = 0.5f;      // seconds
+
     /// From time to time; `dis`: square metres between them.
-    void BalloonTextCtrl(const Ref<Entity>& en, float dis) { UNBUILT(); }
+    void BalloonTextCtrl(const Ref<Entity>& en, float dis);
+    /// One of its lines, if it has any.
+    void ShowBalloonText(const Ref<Entity>& en);
+
+    LAYOUT_FIELDS(image, text, balloonImg)
+
+private:
+    /// Of this row, and not the same one of the three as the last time, whoever said that.
+    static int32_t RandomSay(int32_t ID);
+    void SetData(const std::string& str);
+    void ChangeBalloonType(int32_t type);
+    void BalloonFade(float startAlpha, float endAlpha, float duration);
+    void FadeOutBalloon();
+    void Hide();
+
+    Ref<Entity> mEntity; // has had its say since the player came near
+    std::string usualImage_;
 };

@@ -1,12 +1,11 @@
 #pragma once
 
-#include "engine/Component.h"
-#include "engine/Unbuilt.h"
+#include "engine/GameObject.h"
 
 /// The mark over the head of an NPC who has a quest for the player.
 class Exclamation : public Component
 {
 public:
-    void Show() { UNBUILT(); }
-    void Hide() { UNBUILT(); }
+    void Show() { object()->setActive(true); }
+    void Hide() { object()->setActive(false); }
 };

@@ -7,10 +7,19 @@
 
 #include <array>
 
+/// One of the quests that the player follows.
+class QuickQuestItem : public Component
+{
+public:
+    /// Plays it.
+    void OnClick() { UNBUILT(); }
+};
+
 /// The quests that the player follows.
 class InterQuickQuest : public NGUIBehaviour
 {
 public:
+    Ref<QuickQuestItem> quickQuestItem; // the main quest
     void UpdateMainItem() { UNBUILT(); }
     void UpdateSubItem() { UNBUILT(); }
     void UpdateDungeonItem() { UNBUILT(); }

@@ -2,6 +2,10 @@
 
 #include "assets/ResourceManager.h"
 #include "engine/LayoutBuilder.h"
+#include "hud/UIEntityText.h"
+#include "player/GameData.h"
+#include "world/EntityMyself.h"
+#include "world/EntityNpc.h"
 
 namespace
 {
@@ -28,6 +32,23 @@ void UICanvas::Initializations()
             arrayDamageText[type].list.push_back(number);
         }
     }
+}
+
+Ref<UIEntityText> UICanvas::AddUIEntityText(const Ref<Entity>& entity)
+{
+    if (!entity || !entity->entityGO) return nullptr;
+    Ref<UIEntityText>& text = entity->entityText;
+    if (!text) text = UIEntityText::find(*entity->entityGO);
+    if (!text && entity.as<EntityMyself>())
+        text = UIEntityText::make(baseCanvasMy, entity->entityGO);
+    else if (!text && entity.as<EntityPlayer>())
+        text = UIEntityText::make(baseCanvasPlayer, entity->entityGO);
+    else if (!text && entity.as<EntityNpc>())
+        text = UIEntityText::make(baseCanvasNpc, entity->entityGO);
+    if (!text) return nullptr;
+    text->Show(!GameData::EmptyUI);
+    text->SetEntity(entity);
+    return text;
 }
 
 Ref<DamageText> UICanvas::GetDamageText(eDamageText type)

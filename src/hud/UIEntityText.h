@@ -1,15 +1,15 @@
 #pragma once
 
-#include "engine/Component.h"
-#include "engine/Unbuilt.h"
+#include "engine/Layout.h"
+#include "hud/BalloonMySelf.h"
+#include "hud/BalloonText.h"
+#include "hud/Exclamation.h"
+#include "hud/UIEntityInfo.h"
 
-class BalloonMySelf;
-class BalloonText;
 class Entity;
-class Exclamation;
-class UIEntityInfo;
 
-/// The texts over somebody's head. One of them shows at a time.
+/// The texts over somebody's head. They are drawn flat on the screen, on a panel of their own, so that who only moves
+/// costs next to nothing. What is below his model holds their place, and takes them along when he goes.
 class UIEntityText : public Component
 {
 public:
@@ -18,12 +18,33 @@ public:
     Ref<BalloonMySelf> balloonMySelf; // of the own character
     Ref<Exclamation> exclamation;     // of an NPC
 
-    void SetEntity(const Ref<Entity>& entity) { UNBUILT(); }
-    /// Higher for a rider.
-    void UpdateHeight(bool bRide) { UNBUILT(); }
-    void UpdateLanguage() { UNBUILT(); }
+    Ref<Entity> entity; // whose they are
+    Vec3 offset;        // over his model's feet
 
-    void Show(bool bShow) { UNBUILT(); }
-    void ShowEntityInfo() { UNBUILT(); }
-    void HideAll() { UNBUILT(); }
+    /// Those that are below this model, or new ones of the template.
+    static Ref<UIEntityText> find(const GameObject& model);
+    static Ref<UIEntityText> make(const Template<UIEntityText>& base, const Ref<GameObject>& model);
+
+    void SetEntity(const Ref<Entity>& entity);
+    /// Higher for a rider, and over his mount.
+    void UpdateHeight(bool bRide);
+    void UpdateLanguage();
+
+    void Show(bool bShow);
+
+    // ---- Only one of them, or none
+    enum class eTextType : int32_t { _entityInfo, _balloonText, _balloonMySelf, _exclamation };
+    void ShowEntityText(eTextType type);
+    void ShowEntityInfo() { ShowEntityText(eTextType::_entityInfo); }
+    void HideAll() { ShowEntityText(eTextType(-1)); }
+
+    LAYOUT_FIELDS(entityInfo, balloonText, balloonMySelf, exclamation)
+
+private:
+    class Head;
+
+    /// To where the camera shows his head.
+    void SetPosition();
+
+    Ref<Head> head_;
 };

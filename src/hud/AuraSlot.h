@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Sprite.h"
+#include "net/protocol/records/Items.h"
+
+struct _TABLE_AURA;
+
+/// An aura of somebody. A touch tells what it is.
+class AuraSlot : public Control
+{
+public:
+    Ref<Sprite> buffIcon;
+    Callback<void(const Ref<AuraSlot>&)> onClickItem; // in the place of the tooltip
+    _AURA_DATA auraData;
+    const _TABLE_AURA* tblAura = nullptr;
+
+    void SetData(const _AURA_DATA& data);
+    void clicked() override { OnClick(); }
+    void OnClick();
+
+    LAYOUT_FIELDS(buffIcon)
+    void buildParts(LayoutBuilder& builder) override { buildBody(builder); }
+};
