@@ -154,7 +154,7 @@ HEAR(_PACKET_REQUEST_PLAYER_COLLECT)
 {
     Zone& zone = zoneOf(player);
     const auto found = zone.creatures.find(request.nTargetID);
-    if (found == zone.creatures.end() || !found->second.isAlive() ||
+    if (!player.isAlive() || found == zone.creatures.end() || !found->second.isAlive() ||
         found->second.row->dwType != eCREATURETYPE::COLLECT)
         return;
     _DUNGEON_DATA& results = player.dungeon(zone.id);

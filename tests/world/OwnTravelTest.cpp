@@ -121,6 +121,10 @@ TEST_F(OwnTravelTest, AClosedGateEndsItAndOpensLater)
     ASSERT_TRUE(ends());
     EXPECT_EQ(reports, std::vector{eAutoMove::_Stop});
     EXPECT_EQ(player.record.Pos.nZone, village);
+    service.script<_PACKET_REQUEST_CHANGE_ZONE>(server::refuse(0));
+    travel(forest, {100, 0, 60});
+    ASSERT_TRUE(ends());
+    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 2) << "it asks again where it stands";
 
     own->MoveToPos(gate + Vec3(0, 0, -12), false);
     run(4);
