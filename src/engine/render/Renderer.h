@@ -5,21 +5,9 @@
 #include "engine/render/Matrix.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Picture.h"
+#include "engine/render/QuadBuffer.h"
 
 #include <optional>
-
-/// Quads that are drawn in frame after frame: the graphics card keeps a copy of them.
-class QuadBuffer
-{
-public:
-    std::vector<Vertex> vertices; // call changed() after writing to them
-    void changed() { stale_ = true; }
-
-private:
-    friend class Renderer;
-    bool stale_ = true;
-    GpuObject buffer_{GpuObject::Buffer};
-};
 
 /// Quads with one picture, at one place.
 struct DrawCall

@@ -2,6 +2,7 @@
 
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/render/Renderer.h"
 #include "engine/ui/UIRoot.h"
 
 #include <algorithm>

@@ -1,7 +1,9 @@
 #pragma once
 
-#include "engine/render/Renderer.h"
+#include "engine/render/QuadBuffer.h"
 #include "engine/ui/Widget.h"
+
+struct DrawList;
 
 /// Draws the widgets below its object, those of a lower depth first. What has not changed since the last frame is not
 /// built anew, and a panel that only moves keeps what it has built.

@@ -1,3 +1,4 @@
+#include "engine/render/Renderer.h"
 #include "engine/Frame.h"
 #include "engine/render/Window.h"
 #include "engine/Time.h"
