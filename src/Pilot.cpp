@@ -17,6 +17,7 @@
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIRoot.h"
 #include "frontend/CharacterSelect.h"
+#include "hud/InterRevive.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
@@ -172,6 +173,8 @@ void openWithSample(const Ref<NGUIBehaviour>& window)
         banner->imgBanner->setPicture(Assets::load<Picture>("UI/Parts/Evening.png"));
     } else if (window.as<InterToolTip>())
         InterToolTip::ShowItem(1102);
+    else if (const auto death = window.as<InterRevive>())
+        death->OnOpen(0, "", 0);
     else if (const auto notices = window.as<InterMessageWhy>())
         for (const uint32_t showType : {5, 4, 4}) notices->SetMessage("", TableHelper::GetString(358), showType);
     else

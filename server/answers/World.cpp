@@ -155,7 +155,7 @@ HEAR(_PACKET_REQUEST_PLAYER_COLLECT)
 {
     Zone& zone = player.zone();
     const auto found = zone.creatures.find(request.nTargetID);
-    if (found == zone.creatures.end() || !found->second.isAlive() ||
+    if (!player.isAlive() || found == zone.creatures.end() || !found->second.isAlive() ||
         found->second.row->dwType != eCREATURETYPE::COLLECT)
         return;
     _DUNGEON_DATA& results = player.dungeon(zone.id);

@@ -42,6 +42,7 @@ protected:
     void created() override;
     void updated() override;
     void afterUpdated() override;
+    void destroyed() override { fxManager.Dispose(); }
 
 private:
     void heard(const ClipEvent& event);

@@ -60,9 +60,9 @@ void EnvironmentMananger::ProcessFog(bool isStart)
 
 Task EnvironmentMananger::ChangeFog(float duration)
 {
-    for (float elapsed = 0; elapsed < duration;) {
+    for (float elapsed = 0, t = 0; t < 1;) {
         elapsed += Time::step();
-        const float t = std::min(elapsed / duration, 1.0f);
+        t = elapsed < duration ? elapsed / duration : 1;
         Atmosphere& air = Atmosphere::current();
         air.hasFog = true;
         air.fog = lerp(src.color, dest.color, t);

@@ -1,11 +1,30 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
+#include "ui/NameValue.h"
 #include "ui/NGUIBehaviour.h"
+#include "ui/TweenSlider.h"
 
-/// Shows how the battle power changes.
+/// Shows how the battle power changes. Of several changes within a second it shows the sum.
 class InterItemPower : public NGUIBehaviour
 {
 public:
-    void SetPower(int32_t newValue) { UNBUILT(); }
+    Ref<NameValue> powerValue;
+    Ref<TweenSlider> tweenSlider;    // counts
+    inline static bool bPin = false; // it waits until something else has been shown
+
+    void SetPower(int32_t newValue);
+    void ClearUI() override;
+
+    LAYOUT_FIELDS(powerValue, tweenSlider)
+
+protected:
+    void created() override;
+    void afterUpdated() override;
+
+private:
+    void ShowCounted(float value);
+    void Hide() { object()->setActive(false); }
+
+    int32_t lastPower = 0, newPower = 0;
+    double changeTime = 0; // 0: nothing to show
 };

@@ -74,10 +74,11 @@ void InterMainJoystick::OnAuto()
 {
     using enum EntityMyself::CurrentBehaviour;
     const auto me = own();
-    if (!me || me->_currentBehaviour() == DungeonReady) return;
+    const auto now = me ? me->_currentBehaviour() : DungeonReady;
+    if (now == DungeonReady) return;
     if (GetAuto())
         me->SetCurrentBehaviour(AutoPlay);
-    else if (me->_currentBehaviour() == AutoPlay)
+    else if (now == AutoPlay || now == AutoPlayReturn)
         me->SetCurrentBehaviour(Normal);
 }
 

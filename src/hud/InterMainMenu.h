@@ -4,13 +4,15 @@
 #include "ui/IconSlot.h"
 #include "ui/NGUIBehaviour.h"
 
+#include <array>
+
 /// The buttons that open the windows of the field.
 class InterMainMenu : public NGUIBehaviour
 {
 public:
     enum { SubMenu, Inven, Shop, Quest, Dungeon, Letter, ExitDungeon, Event, Activity, Manor };
-    std::array<Ref<Button>, 10> uiButtons;
-    Ref<IconSlot> itemSlotLucky; // what the shop recommends, if anything
+    std::array<Ref<Button>, 10> uiButtons; // items that come fly to the bag
+    Ref<IconSlot> itemSlotLucky;           // what the shop recommends, if anything
 
     /// The way out of a dungeon shows only there.
     void SetEnableDungeonExit();

@@ -2,6 +2,7 @@
 
 #include "core/CoroutineAgent.h"
 #include "device/Analytics.h"
+#include "engine/Animator.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
 #include "hud/InterMainQuickSlot.h"
@@ -33,6 +34,14 @@ int32_t attemptsByAuras()
         if (row && row->dwType == +eAURA_TYPE::eAURA_TYPE_MAX_OVER_COLLECT) return aura.nAuraValue;
     }
     return 0;
+}
+
+/// The movement is shorter than the work.
+void work()
+{
+    if (!own() || own()->curaction.action == EntityPlayer::eAction::_Move) return;
+    const auto& movements = own()->_animationMgr;
+    if (movements->_animator->state() != "Breath") movements->SetBreath();
 }
 
 void stopGathering()
@@ -139,12 +148,14 @@ bool CollectButton::CheckCollectCount()
 Task CollectButton::Collecting()
 {
     own()->RideOn(nullptr);
-    own()->_animationMgr->SetBreath();
+    co_await Until([] { return !own() || !own()->_ride; }); // it gets down first
+    if (state_ != eSTATE::COLLECT || !own()) co_return;
     if (const auto target = EntityMgr::instance()->FindID(targetID); target && target->entityGO)
         own()->LookAt(target->entityGO->worldPosition());
     float elapsed = 0;
     while (state_ == eSTATE::COLLECT) {
         progressBar->setValue(elapsed / static_cast<float>(timeCollect));
+        work();
         co_await NextFrame();
         elapsed += Time::step();
         if (state_ == eSTATE::COLLECT && elapsed >= static_cast<float>(timeCollect)) SetState(eSTATE::DONE);

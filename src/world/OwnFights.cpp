@@ -133,6 +133,7 @@ void EntityMyself::GoOnFighting()
 void EntityMyself::NormalAttack_Proc()
 {
     const auto target = curaction.target;
+    if (!target && curaction.action == eAction::_Move) return; // the player wants it elsewhere: it goes there first
     if (target.as<EntityPlayer>() && GameData::Inst()->ZoneBattleType == 0) curaction.target = nullptr;
     const bool isDone = !curaction.target || target == this || target->_bIsDead ||
                         (curaction.action == eAction::_Stand && !target->IsAttackable());
@@ -205,6 +206,7 @@ void EntityMyself::SendAttack(const Ref<Entity>& target, int32_t motion, int32_t
     if ((skillID == 0 ? _attackLock : _skillLock) || !target || (skillID == 0 && target == this)) return;
     if (_moveType == MoveInputType::_Joystick || entities->CheckDeadList(target->_ID) || entities->CheckDeadList(_ID))
         return;
+    if (target->entityGO) LookAt(target->entityGO->worldPosition()); // skills reach those who are before it
     const auto victims = entities->SkillTargetArr(skillID, target->_ID);
     if (skillID != 0) curaction.skill = 0;
 

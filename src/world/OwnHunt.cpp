@@ -22,6 +22,7 @@
 void EntityMyself::QuestCancel(bool hunts)
 {
     curaction.target = nullptr;
+    SelectTarget(nullptr);
     if (const auto stick = window<InterMainJoystick>(NGType::MainJoystick)) stick->SetAuto(hunts);
     MoveStop();
     ActionBuffer.reset();
@@ -108,7 +109,7 @@ void EntityMyself::questInit(const Held<QuestInfo>& q)
 
 void EntityMyself::questProc(const Held<QuestInfo>& q)
 {
-    if (!q || !_navAgent) return;
+    if (!q || !_navAgent || GameData::Inst()->isZoneChanging) return;
     QuestArrow();
     if (processAttack() || _moveType == MoveInputType::_Joystick || curaction.actType == eActType::_AutoMove) return;
     if (curaction.target) {

@@ -68,9 +68,10 @@ void EntityMyself::UserAction_Proc()
 /// To what it did before the player tapped something, unless he has switched that off meanwhile.
 void EntityMyself::GoBack()
 {
-    const bool hunted = _preBehaviour == CurrentBehaviour::AutoPlay;
+    using enum CurrentBehaviour;
+    const bool hunted = _preBehaviour == AutoPlay || _preBehaviour == AutoPlayReturn;
     const auto stick = window<InterMainJoystick>(NGType::MainJoystick);
-    SetCurrentBehaviour(hunted && stick && !stick->GetAuto() ? CurrentBehaviour::Normal : _preBehaviour);
+    SetCurrentBehaviour(hunted && stick && !stick->GetAuto() ? Normal : _preBehaviour);
 }
 
 void EntityMyself::Dead()

@@ -10,8 +10,18 @@
 #include "tables/TableHelper.h"
 #include "world/EntityMgr.h"
 #include "world/PickFX.h"
+#include "world/TriggerEventManager.h"
 
 // The own character travels to a place, also through other zones: from gate to gate.
+
+namespace
+{
+std::vector<const _TABLE_TRIGGER_EVENT*> gatesAt(const Vec3& place)
+{
+    constexpr float near = 0.3f;
+    return TriggerEventManager::RowsAt(TriggerEventManager::EventType::ZoneWarp, place, near);
+}
+} // namespace
 
 void EntityMyself::AutoMove(int32_t destZone, const Vec3& destPos, Callback<void(eAutoMove)> stateAction,
                             Action startAction, const std::string& moveText, float destNear, CurrentBehaviour behaviour)
@@ -65,12 +75,19 @@ void EntityMyself::AutoMoveExecute()
     ReleaseTarget();
     if (_pickFx) _pickFx->hideClickFX();
     currentQuestPos = isLast ? autoMoveDestPos : Vec3(here->PortalPos.x, 0, here->PortalPos.y);
-    const auto game = GameData::Inst();
-    if (!game->isWarpGateEntering && !game->isZoneChanging) EntityPlayer::MoveToPos(currentQuestPos);
-    curaction.actType = eActType::_AutoMove;
     ZoneMoveDone = {this, [this](int32_t) {
                         CoroutineAgent::OnNextFrameRoutine({this, &EntityMyself::AutoMoveExecute});
                     }};
+    const auto game = GameData::Inst();
+    if (!game->isWarpGateEntering && !game->isZoneChanging) {
+        const auto gates = gatesAt(entityGO->worldPosition());
+        if (!isLast && !gates.empty() && gates == gatesAt(currentQuestPos)) { // it was refused there before
+            game->isWarpGateEntering = true;
+            return ChangeZone(std::next(here)->ZoneNumber, {});
+        }
+        EntityPlayer::MoveToPos(currentQuestPos);
+    }
+    curaction.actType = eActType::_AutoMove;
 }
 
 /// A gate that it has reached leads on.

@@ -1,5 +1,6 @@
 #include "core/GameMain.h"
 #include "engine/Navigation.h"
+#include "engine/Physics.h"
 #include "features/arena/ArenaManager.h"
 #include "hud/InterMainQuickSlot.h"
 #include "hud/UIEntityText.h"
@@ -187,6 +188,9 @@ void EntityPlayer::UseMover(const Ref<GameObject>& mover, bool walks)
     if (entityText) entityText->UpdateHeight(_ride != nullptr);
     auto* const own = dynamic_cast<EntityMyself*>(this);
     if (!own) return;
+    // What lies on the ground feels who rides, too.
+    const float saddle = entityGO->worldPosition().y - mover->worldPosition().y;
+    own->colliderMine->center.y = own->colliderMine->height / 2 - saddle;
     own->AttachArrow(mover);
     if (own->_pickFx) own->_pickFx->hideClickFX();
     if (const auto field = GameData::Inst()->gamemain) field->ChangeFollowCameraObject(mover);

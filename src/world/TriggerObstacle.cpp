@@ -23,14 +23,16 @@ void TriggerObstacle::Init(int32_t classifyforce, const Ref<BoxCollider>& collid
     const auto obstacle = object()->getOrAdd<NavObstacle>();
     obstacle->center = collider->center;
     obstacle->size = {collider->size.x, collider->size.y, 1};
-    collider->size.z = 1.5f; // who comes is let through before he meets the wall itself
+    collider->size.z = 3; // who comes is let through before his way ends at the wall
     collider->isTrigger = true;
 }
 
 void TriggerObstacle::triggerEntered(const Ref<Collider>& other)
 {
     const auto player = playerOf(other);
-    if (player && +player->_faction() == _nClassifyForce) player->_navAgent->setEnabled(false);
+    if (!player || +player->_faction() != _nClassifyForce) return;
+    player->_navAgent->setEnabled(false);
+    player->_vTargetPos = player->curaction.destination; // no longer the end of the way before the wall
 }
 
 void TriggerObstacle::triggerLeft(const Ref<Collider>& other)

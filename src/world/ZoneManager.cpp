@@ -148,7 +148,7 @@ void ZoneManager::LoadAgitSymbol(int32_t creature)
 {
     const _TABLE_CREATURE* row = TableManager::instance()->mTableCreature.Find(creature);
     if (!row) return;
-    if (symbol_) symbol_->destroy();
+    if (const auto old = std::exchange(symbol_, nullptr)) old->destroy();
     wantedSymbol_ = creature;
     const auto arrived = [this, creature](const Held<ObjectTemplate>& look) {
         if (!look || !goAgitSymbol || symbol_ || wantedSymbol_ != creature) return;

@@ -6,6 +6,8 @@
 #include "engine/Physics.h"
 #include "engine/Scene.h"
 #include "engine/ui/Touch.h"
+#include "hud/InterMainJoystick.h"
+#include "world/EntityMyself.h"
 
 namespace
 {
@@ -162,13 +164,19 @@ TEST_F(CutSceneTest, EndsProperlyInWhateverWay)
     EXPECT_EQ(told, "ab");
     EXPECT_TRUE(showsField());
 
-    // The back key skips it, too, also while the screen is being covered.
+    // The back key skips it, too, also while the screen is being covered. Who played by itself goes on then.
+    const auto joystick = window<InterMainJoystick>(NGType::MainJoystick);
+    joystick->SetAuto(true);
+    run(0.2);
     start("MistWolves", "c");
     run(0.2);
+    EXPECT_EQ(entities->_MyChar->_currentBehaviour(), EntityMyself::CurrentBehaviour::Normal);
     Finger::key(Key::Back);
     run(0.3);
     EXPECT_EQ(told, "abc");
     EXPECT_TRUE(showsField());
+    EXPECT_TRUE(joystick->GetAuto());
+    EXPECT_EQ(entities->_MyChar->_currentBehaviour(), EntityMyself::CurrentBehaviour::AutoPlay);
 
     // Another one takes its place.
     start("MistWolves", "d");
@@ -177,12 +185,15 @@ TEST_F(CutSceneTest, EndsProperlyInWhateverWay)
     EXPECT_EQ(told, "abcd");
     run(1);
     EXPECT_TRUE(showsCutScene());
+    EXPECT_FALSE(joystick->GetAuto());
 
     // And one follows the other.
     tweens->ForceSkip();
     tweens->TweenStart("MistWolves", [&] { start("MistWolves", "f"); });
     EXPECT_EQ(told, "abcde");
     tweens->ForceSkip();
+    run(0.1);
+    EXPECT_FALSE(joystick->GetAuto()) << "it pauses as long as one of them plays";
     run(1);
     EXPECT_TRUE(showsCutScene());
 

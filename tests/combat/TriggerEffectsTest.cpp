@@ -1,7 +1,9 @@
 #include "combat/AniTriggerFXManager.h"
 
 #include "../ui/Windows.h"
+#include "combat/AniEventTrigger.h"
 #include "combat/FxObjectManager.h"
+#include "combat/ModelFxData.h"
 #include "engine/Trail.h"
 #include "engine/ui/ParticleSystem.h"
 #include "world/Entity.h"
@@ -134,5 +136,19 @@ TEST_F(TriggerEffectsTest, NothingShowsOfWhoIsHiddenOrWhatIsMissing)
     fired.FireTriggerFx(data, &target);
     data._transform = nullptr;
     EXPECT_FALSE(fire("Blow"));
+    EXPECT_TRUE(FxObjectManager::instance()->_fxObjectMgr.empty());
+}
+
+TEST_F(TriggerEffectsTest, WhatAModelLeavesOnTheGroundGoesWithIt)
+{
+    const auto model = GameObject::create("a boss who only shows himself");
+    ModelFxInfo spell;
+    spell._fxPath = "fx/Glow.prefab";
+    spell._lifeTime = 60;
+    model->add<AniEventTrigger>()->CastingFx(spell);
+    run(0.1f);
+    EXPECT_EQ(FxObjectManager::instance()->_fxObjectMgr.size(), 1u);
+    model->destroy();
+    run(0.1f);
     EXPECT_TRUE(FxObjectManager::instance()->_fxObjectMgr.empty());
 }

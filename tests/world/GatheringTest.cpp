@@ -1,4 +1,6 @@
+#include "engine/Animator.h"
 #include "engine/Scene.h"
+#include "hud/InterMainQuickSlot.h"
 #include "InZone.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
@@ -8,6 +10,7 @@
 #include "world/AnimationMgr.h"
 #include "world/CollectButton.h"
 #include "world/CompTriggerBeacon.h"
+#include "world/EntityPet.h"
 #include "world/NavMove.h"
 
 namespace
@@ -60,10 +63,15 @@ TEST_F(GatheringTest, WhoGathersFirstGetsIt)
     service.zone(valley).enter(mei);
     EXPECT_FALSE(shows());
 
+    constexpr int32_t horse = 5020;
+    window<InterMainQuickSlot>(NGType::MainQuickSlot)->ReqPetSummon(horse, true);
+    ASSERT_TRUE(waitFor([&] { return own->_ride != nullptr; }, 10));
     const int32_t before = owned();
     stand(herbs[0]);
     press();
     run(3);
+    EXPECT_FALSE(own->_ride) << "one gets down for it";
+    EXPECT_EQ(own->_animationMgr->_animator->state(), "Breath");
     EXPECT_TRUE(button->labelCollecting->object()->isActive());
     EXPECT_NEAR(button->progressBar->value(), 0.7f, 0.1f);
     EXPECT_FALSE(service.last<_PACKET_REQUEST_PLAYER_COLLECT>());

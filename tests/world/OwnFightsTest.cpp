@@ -110,6 +110,29 @@ TEST_F(OwnFightsTest, SkillsComeWhenTheRunningBlowIsOver)
     EXPECT_TRUE(waitFor([&] { return attacks().size() > blows; }, 20)) << "it is over";
 }
 
+TEST_F(OwnFightsTest, TurnsToItsTargetAndLeavesItWhenThePlayerWants)
+{
+    constexpr int32_t prey = 1'000'000, behindIt = prey + 1, longReach = 3010101; // that pierces all in a row
+    const Vec3 ahead(0, 0, 1);
+    for (const int32_t id : {prey, behindIt}) {
+        entities->InsertNPC(id, wildBoar);
+        ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindID(id)); }));
+        entities->FindID(id)->SetPos(place() + ahead * (id == prey ? 2.0f : 3.5f), {}, true);
+    }
+    own->SetRotation(-ahead);
+    own->curMP = 100;
+    own->UseMugong(longReach, prey);
+    ASSERT_TRUE(waitFor([&] { return service.count<_PACKET_REQUEST_PLAYER_ATTACK>() > 0; }, 5));
+    const auto victims = service.last<_PACKET_REQUEST_PLAYER_ATTACK>()->nVictimID;
+    EXPECT_NE(std::ranges::find(victims, behindIt), victims.end());
+
+    GameData::userSetting.evadeMonster = true;
+    const Vec3 there = Navigation::nearest(place() + Vec3(-3, 0, -2), 3).value();
+    touch(there);
+    EXPECT_TRUE(waitFor([&] { return own->_currentBehaviour() == Normal; }, 10));
+    EXPECT_TRUE(own->distanceCheck(there, 1));
+}
+
 TEST_F(OwnFightsTest, StrikesBack)
 {
     const auto prey = boar();
@@ -161,6 +184,12 @@ TEST_F(OwnFightsTest, HuntsUntilThePlayerWantsSomethingElse)
     ASSERT_TRUE(waitFor([&] { return own->_currentBehaviour() == AutoPlayReturn; }, 10));
     ASSERT_TRUE(waitFor([&] { return own->_currentBehaviour() == AutoPlay; }, 10));
     EXPECT_TRUE(own->distanceCheck(home, 1.3f));
+
+    own->_navmove->Warp(Navigation::nearest(home + Vec3(6, 0, 0), 3).value());
+    own->SetCurrentBehaviour(AutoPlayReturn);
+    run(0.2);
+    tap(toggle);
+    EXPECT_EQ(own->_currentBehaviour(), Normal) << "also on the way back";
 }
 
 TEST_F(OwnFightsTest, DrinksWhenItIsWeak)

@@ -7,7 +7,7 @@
 
 namespace
 {
-constexpr int32_t village = 101, forest = 102, horse = 5020;
+constexpr int32_t village = 101, forest = 102, valley = 501, horse = 5020;
 using eAutoMove = EntityMyself::eAutoMove;
 using CurrentBehaviour = EntityMyself::CurrentBehaviour;
 
@@ -41,10 +41,16 @@ TEST_F(OwnTravelTest, LeadsThroughTheGatesOnTheMount)
     // From a hunt, as from the map: what it did before ends first.
     own->SetCurrentBehaviour(CurrentBehaviour::AutoPlay);
     run(0.3);
-    const Vec3 goal(100, 0, 60);
-    travel(forest, goal);
+    travel(valley, {100, 0, 50});
     ASSERT_TRUE(waitFor([&] { return own->_ride != nullptr; }, 10));
     EXPECT_EQ(own->_ride->_PetData.nPetID, horse);
+    ASSERT_TRUE(ends());
+    EXPECT_EQ(reports, std::vector{eAutoMove::_Done});
+    EXPECT_EQ(player.record.Pos.nZone, valley);
+    EXPECT_LT(distanceTo({100, 0, 50}), 1.8f);
+
+    const Vec3 goal(100, 0, 60);
+    travel(forest, goal);
     ASSERT_TRUE(ends());
     EXPECT_EQ(reports, std::vector{eAutoMove::_Done});
     EXPECT_EQ(player.record.Pos.nZone, forest);
@@ -115,6 +121,10 @@ TEST_F(OwnTravelTest, AClosedGateEndsItAndOpensLater)
     ASSERT_TRUE(ends());
     EXPECT_EQ(reports, std::vector{eAutoMove::_Stop});
     EXPECT_EQ(player.record.Pos.nZone, village);
+    service.script<_PACKET_REQUEST_CHANGE_ZONE>(server::refuse(0));
+    travel(forest, {100, 0, 60});
+    ASSERT_TRUE(ends());
+    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 2) << "it asks again where it stands";
 
     own->MoveToPos(gate + Vec3(0, 0, -12), false);
     run(4);

@@ -111,8 +111,12 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
         window = SDL_CreateWindow(title.c_str(), anywhere, anywhere, width, height,
                                   SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         check(window);
-        check(SDL_GL_CreateContext(window));
+        const SDL_GLContext context = SDL_GL_CreateContext(window);
+        check(context);
         Renderer::start();
+        // Its threads end before the program does: who looks for lost memory then stumbles over them.
+        static SDL_GLContext last;
+        if (!std::exchange(last, context)) std::atexit([] { SDL_GL_DeleteContext(last); });
     } catch (const std::runtime_error& error) {
         Log::error(std::string("The game cannot show: ") + error.what());
         window = nullptr;

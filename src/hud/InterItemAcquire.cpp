@@ -1,0 +1,137 @@
+#include "hud/InterItemAcquire.h"
+
+#include "assets/ResourceManager.h"
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Random.h"
+#include "engine/Timed.h"
+#include "engine/ui/UIRoot.h"
+#include "hud/InterMainMenu.h"
+#include "player/GameData.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/TableManager.h"
+#include "ui/AtlasLink.h"
+#include "ui/NGUIManager.h"
+#include "ui/TweenBezier.h"
+#include "ui/UICommon.h"
+#include "world/EntityMgr.h"
+
+namespace
+{
+PART("UI/Parts/ItemAcquire.json", ItemAcquire)
+TEMPLATE("UI/ScriptPrefab/Game/InterItemAcquire.prefab", InterItemAcquire)
+
+Ref<InterItemAcquire> notices() { return NGUIManager::instance()->GetUI<InterItemAcquire>(NGType::ItemAcquire, true); }
+
+void move(const Ref<GameObject>& object, Vec3 to, float delay, float duration, Tweener::Easing easing)
+{
+    const auto tween = object->add<TweenPosition>();
+    tween->to = to;
+    tween->delay = delay;
+    tween->duration = duration;
+    tween->easing = easing;
+}
+} // namespace
+
+// ---- Lines
+
+void ItemAcquire::created()
+{
+    localStart = object()->position();
+    tweenPosition->onFinished.set(this, &ItemAcquire::OnFinished);
+}
+
+void ItemAcquire::SetData(uint32_t iconIndex, const std::string& itemName, Vec3 to)
+{
+    labelName->setText(itemName);
+    AtlasLink::UISprite(spriteIcon, iconIndex);
+    object()->setActive(true);
+    tweenPosition->from = localStart;
+    tweenPosition->to = to;
+    tweenPosition->play();
+    tweenPosition->reset();
+}
+
+void ItemAcquire::OnFinished() { object()->setActive(false); }
+
+void InterItemAcquire::created()
+{
+    UICommon::Show(spriteIcon, false);
+    for (const auto& line : itemAcquires) UICommon::Show(line, false);
+}
+
+void InterItemAcquire::AddTextAcquire(const _ITEM_DATA& itemData, int32_t count)
+{
+    AddTextAcquire(itemData.nItemID, count == 0 ? itemData.nCount : count);
+    GameData::Inst()->AddBetterItem(itemData);
+}
+
+void InterItemAcquire::AddTextAcquire(int32_t nItemID, int32_t count) { notices()->AddText(nItemID, count); }
+
+void InterItemAcquire::AddText(int32_t nItemID, int32_t count)
+{
+    const auto menu = NGUIManager::instance()->GetUI<InterMainMenu>(NGType::MainMenu, false);
+    const auto line = GetItemAcquire();
+    const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(nItemID);
+    if (!menu || !menu->IsActive() || !line || !row) return;
+    if (const auto& inventory = menu->uiButtons[1]; inventory && toPosition == Vec3())
+        toPosition = object()->fromWorld(inventory->object()->worldPosition());
+    const std::string name = row->ItemName();
+    line->SetData(row->dwIcon_index, count > 1 ? StringMng::Format("{0} {1}", name, count) : name, toPosition);
+}
+
+Ref<ItemAcquire> InterItemAcquire::GetItemAcquire() const
+{
+    const auto free = std::ranges::find_if(itemAcquires, [](const auto& line) { return !line->object()->isOn(); });
+    return free == itemAcquires.end() ? nullptr : *free;
+}
+
+// ---- What flies
+
+void InterItemAcquire::AddIconAcquire(Vec3 worldStart, const Ref<Sprite>& spriteTarget, int32_t)
+{
+    notices()->AddIcon(worldStart, spriteTarget);
+}
+
+void InterItemAcquire::AddIcon(Vec3 worldStart, const Ref<Sprite>& spriteTarget)
+{
+    if (!spriteTarget || !spriteTarget->object()->isActive()) return;
+    spriteIcon->setAtlas(spriteTarget->atlas());
+    spriteIcon->setSpriteName(spriteTarget->spriteName());
+    const Vec3 end = spriteTarget->object()->worldPosition();
+    const float spread = 0.3f * static_cast<float>(UIRoot::find()->activeHeight());
+    for (int i = 0; i < 8; ++i) {
+        const Ref<Sprite> icon = spriteIcon.copy();
+        icon->setAtlas(spriteIcon->atlas());
+        icon->setSpriteName(spriteIcon->spriteName());
+        icon->setSize(spriteTarget->width(), spriteTarget->height());
+        const auto flight = icon->object()->get<TweenBezier>();
+        flight->onFinished.set(icon, [icon] { icon->object()->destroy(); });
+        const Vec3 aside{Random::range(-spread, spread), Random::range(-spread, spread), 0};
+        flight->SetWorldPosition(worldStart + aside * 0.1f, worldStart + aside, end, end);
+        flight->delay = Random::range(0.01f, 0.2f);
+        flight->duration = Random::range(0.5f, 1.0f);
+        flight->ResetPlay();
+    }
+}
+
+void InterItemAcquire::AddFxAcquire(int32_t nNpcId)
+{
+    const auto entities = EntityMgr::instance();
+    const auto from = entities->FindID(nNpcId);
+    const auto own = entities->_MyChar;
+    if (!from || !from->entityGO || !own || !own->entityGO) return;
+    const auto effect = ResourceManager::instance()->Load<ObjectTemplate>("fx/1_common/Fx_char_itemget_01.prefab");
+    if (!effect) return;
+
+    using enum Tweener::Easing;
+    const auto holder = GameObject::create("FxObj", own->entityGO);
+    holder->setWorldPosition(from->entityGO->worldPosition() + Vec3{0, 0.5f, 0});
+    const auto light = effect->make(holder);
+    light->setPosition({});
+    light->setRotation({});
+    move(holder, {0, 0.5f, 0}, 0.1f, 0.5f, Linear);
+    move(light, {0, 1.6f, 0}, 0.1f, 0.25f, EaseOut);
+    move(light, {}, 0.35f, 0.25f, EaseIn);
+    CallAfter(0.7f, {holder, [holder] { holder->destroy(); }});
+}

@@ -1,0 +1,137 @@
+#include "../world/InZone.h"
+#include "hud/InterAreaName.h"
+#include "hud/InterBuff.h"
+#include "hud/InterItemAcquire.h"
+#include "hud/InterItemPower.h"
+#include "hud/InterMainMenu.h"
+#include "hud/InterRevive.h"
+#include "player/Dates.h"
+
+/// What the field tells without being asked.
+class FieldNoticesTest : public InZone
+{
+};
+
+TEST_F(FieldNoticesTest, WhatThePlayerGetsGoesIntoTheBag)
+{
+    const auto notices = NGUIManager::instance()->GetUI<InterItemAcquire>(NGType::ItemAcquire, true);
+    const auto line = [&](size_t i) { return notices->itemAcquires[i]; };
+    ASSERT_TRUE(NGUIManager::instance()->IsLoadedActive(NGType::MainMenu));
+    InterItemAcquire::AddTextAcquire(10001, 1);
+    for (int i = 0; i < 7; ++i) InterItemAcquire::AddTextAcquire(10002, 5);
+    run(0.2);
+    const std::string first = line(0)->labelName->text();
+    EXPECT_FALSE(first.empty());
+    EXPECT_FALSE(first.ends_with(" 1"));
+    EXPECT_TRUE(line(4)->labelName->text().ends_with(" 5"));
+    const Vec3 start = line(0)->object()->position();
+    run(2.1);
+    EXPECT_NE(line(0)->object()->position(), start);
+    run(1);
+    for (const auto& each : notices->itemAcquires) EXPECT_FALSE(each->object()->isActive());
+    InterItemAcquire::AddTextAcquire(10001, 1);
+    EXPECT_EQ(line(0)->object()->position(), start);
+    const size_t count = notices->object()->childCount();
+    InterItemAcquire::AddIconAcquire({}, line(0)->spriteIcon, 1);
+    EXPECT_EQ(notices->object()->childCount(), count + 8);
+    run(1.5);
+    EXPECT_EQ(notices->object()->childCount(), count);
+}
+
+TEST_F(FieldNoticesTest, PowerShowsBySecondsAndDifference)
+{
+    const auto gauge = NGUIManager::instance()->GetUI<InterItemPower>(NGType::ItemPower, true);
+    const auto isShown = [&] { return gauge->powerValue->object()->isActive(); };
+    run(3); // it has shown the own character's
+    gauge->ClearUI();
+    gauge->SetPower(1000);
+    run(1.5);
+    EXPECT_FALSE(isShown()) << "the first value is no change";
+    gauge->SetPower(1500);
+    run(0.5);
+    gauge->SetPower(1000);
+    run(1.5);
+    EXPECT_FALSE(isShown()) << "as it was";
+
+    gauge->SetPower(1200);
+    run(0.5);
+    gauge->SetPower(20'000'001);
+    InterItemPower::bPin = true;
+    run(2);
+    EXPECT_FALSE(isShown());
+    InterItemPower::bPin = false;
+    run(1.5);
+    ASSERT_TRUE(isShown());
+    EXPECT_EQ(gauge->powerValue->labelValue->text(), "20,000,001");
+    EXPECT_NE(gauge->powerValue->labelVariation->text().find("▲+19,999,00"), std::string::npos);
+    gauge->SetPower(900); // just before it hides
+    run(1.5);
+    EXPECT_TRUE(isShown());
+    run(2);
+    EXPECT_FALSE(isShown());
+}
+
+TEST_F(FieldNoticesTest, ZoneNamesWaitForEachOther)
+{
+    const auto banner = window<InterAreaName>(NGType::AreaName);
+    const auto name = [&] { return banner->IsActive() ? banner->areaName->text() : ""; };
+    ASSERT_TRUE(waitFor([&] { return !banner->IsActive(); }));
+    banner->OnStart("One", 0);
+    banner->OnStart("Two", 0);
+    banner->OnStart("Three", 0);
+    run(0.9);
+    EXPECT_EQ(name(), "One");
+    run(0.5);
+    EXPECT_EQ(name(), "Two");
+    run(1);
+    EXPECT_TRUE(NGUIManager::instance()->CloseLastUI()) << "the back key";
+    EXPECT_EQ(name(), "Three");
+    run(3.3);
+    EXPECT_EQ(name(), "");
+    banner->OnStart("Four", 0);
+    EXPECT_EQ(name(), "Four");
+}
+
+TEST_F(FieldNoticesTest, BuffsCountDownInTheirLastMinute)
+{
+    const auto buffs = window<InterBuff>(NGType::Buff);
+    ASSERT_TRUE(buffs && buffs->IsActive());
+    const auto own = [&](int32_t id, int32_t seconds, int32_t value = 0) {
+        _AURA_DATA aura{.nAuraID = id, .nAuraValue = value};
+        SetDateTime(aura.DateTime, GameData::Inst()->GetServerDateTimeNow() + TimeSpan::seconds(seconds));
+        return aura;
+    };
+    const auto text = [&](int32_t id) {
+        for (const auto& slot : buffs->uiTable->object()->getAllBelow<UIBuffSlot>(true))
+            if (slot->object()->isOn() && slot->data && slot->data->id == id) return slot->labelCount->text();
+        return std::string("none");
+    };
+    const std::string before = buffs->labelNumber->text();
+    constexpr int32_t bell = 2, frost = 3, unknown = 99999;
+    buffs->AddAuraData(own(bell, 70, 3));
+    buffs->AddAuraData(own(frost, 70));
+    buffs->AddAuraData(own(unknown, 70));
+    EXPECT_NE(buffs->labelNumber->text(), before);
+    buffs->DelAuraData(own(unknown, 0));
+    EXPECT_EQ(text(unknown), "none") << "also one without a row goes";
+
+    run(5);
+    EXPECT_EQ(text(bell), "3");
+    EXPECT_FALSE(buffs->spriteSkill->object()->isActive());
+    run(10);
+    EXPECT_LT(std::stoi(text(bell)), 60);
+    EXPECT_GT(std::stoi(text(bell)), 50);
+    EXPECT_TRUE(buffs->spriteSkill->object()->isActive());
+    buffs->AddAuraData(own(frost, 300));
+    EXPECT_EQ(text(frost), "") << "no seconds of its former end";
+
+    tap(buffs->btnSkill);
+    ASSERT_TRUE(buffs->objPopup->isActive());
+    EXPECT_FALSE(buffs->labelTitle->text().empty());
+    run(60);
+    EXPECT_EQ(text(bell), "none");
+    EXPECT_EQ(text(frost), "");
+    EXPECT_FALSE(buffs->spriteSkill->object()->isActive());
+    buffs->DelAuraData(own(frost, 0));
+    EXPECT_EQ(buffs->labelNumber->text(), before);
+}
