@@ -269,7 +269,10 @@ std::vector<Player*> GameService::playing() const
     return playing;
 }
 
-Zone& GameService::zone(int32_t id) { return zones_.try_emplace(id, *this, id).first->second; }
+Zone& GameService::zone(int32_t id, int32_t channel)
+{
+    return zones_.try_emplace({id, channel}, *this, id).first->second;
+}
 
 _VECTOR3 GameService::onGround(int32_t zone, float x, float z)
 {
@@ -326,7 +329,7 @@ void GameService::leave(Visitor& visitor)
 {
     Player* player = std::exchange(visitor.player, nullptr);
     if (!player) return;
-    zone(player->record.Pos.nZone).leave(*player);
+    player->zone().leave(*player);
     player->visitor = nullptr;
 }
 

@@ -66,7 +66,8 @@ public:
     Player* player(std::string_view nickname) const;
     std::vector<Player*> players(int32_t account) const;
     std::vector<Player*> playing() const;
-    Zone& zone(int32_t id);
+    /// Who is in another channel does not see what happens in the first.
+    Zone& zone(int32_t id, int32_t channel = 1);
     int32_t nextSequence() { return ++sequence_; }
     /// The place with the height of the zone's ground.
     _VECTOR3 onGround(int32_t zone, float x, float z);
@@ -147,7 +148,7 @@ private:
     std::map<int32_t, std::array<std::string, 2>> passwords_;
     std::map<int32_t, int32_t> chosenServers_; // by account
     std::map<uint32_t, std::unique_ptr<Player>> players_;
-    std::map<int32_t, Zone> zones_;
+    std::map<std::pair<int32_t, int32_t>, Zone> zones_;        // by id and channel
     std::map<int32_t, std::shared_ptr<const Ground>> grounds_; // by zone
     std::map<int32_t, std::shared_future<std::shared_ptr<Navigation::Built>>> ways_;
     std::vector<Connection> visitors_;

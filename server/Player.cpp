@@ -132,11 +132,10 @@ void Player::addExperience(int32_t amount)
     if (point(ePOINT::LEVEL) != before) {
         updateAbilities();
         if (isAlive()) heal();
-        service.zone(record.Pos.nZone)
-            .send(_PACKET_BROADCAST_PLAYER_LEVEL{.nCreatureID = sequence,
-                                                 .nLevel = point(ePOINT::LEVEL),
-                                                 .fAbility = record.fAbility,
-                                                 .nSkillPoint = point(ePOINT::SKILLPOINT)});
+        zone().send(_PACKET_BROADCAST_PLAYER_LEVEL{.nCreatureID = sequence,
+                                                   .nLevel = point(ePOINT::LEVEL),
+                                                   .fAbility = record.fAbility,
+                                                   .nSkillPoint = point(ePOINT::SKILLPOINT)});
     }
     send(_PACKET_BROADCAST_PLAYER_EXP{.nExp = amount, .nPoint = record.nPoint, .llExp = record.llExp});
 }
@@ -223,12 +222,11 @@ void Player::changeLooks(bool hearsAsWell)
 {
     updateAbilities();
     send(_PACKET_BROADCAST_PLAYER_ABILITY{.fAbility = record.fAbility});
-    service.zone(record.Pos.nZone)
-        .send(_PACKET_BROADCAST_CREATURE_UPDATE{.eCreatureType = Vantor::Enum::eCREATURETYPE::CREATURE_PC,
-                                                .nSequenceID = sequence,
-                                                .Move = creature().Move,
-                                                .nPoint = record.nPoint},
-              hearsAsWell ? nullptr : this);
+    zone().send(_PACKET_BROADCAST_CREATURE_UPDATE{.eCreatureType = Vantor::Enum::eCREATURETYPE::CREATURE_PC,
+                                                  .nSequenceID = sequence,
+                                                  .Move = creature().Move,
+                                                  .nPoint = record.nPoint},
+                hearsAsWell ? nullptr : this);
 }
 
 void Player::heal()
@@ -236,6 +234,8 @@ void Player::heal()
     point(ePOINT::HP) = static_cast<int32_t>(record.fAbility[+eABILITY::HEALTH_POINT]);
     point(ePOINT::MP) = static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]);
 }
+
+Zone& Player::zone() { return service.zone(record.Pos.nZone, channel); }
 
 void Player::goTo(int32_t zone)
 {
@@ -246,7 +246,7 @@ void Player::goTo(int32_t zone)
 
 void Player::changeZone(int32_t zone)
 {
-    Zone& before = service.zone(record.Pos.nZone);
+    Zone& before = this->zone();
     if (!service.tables.mTableZone.Find(zone)) throw Refusal{ErrorCode::ERROR_ZONE_NOT_EXIST};
     before.leave(*this);
     goTo(zone);
@@ -270,7 +270,7 @@ _CREATURE_PC Player::creature() const
                           .nPoint = record.nPoint,
                           .fAbility = record.fAbility,
                           .nHideCostume = deck.nHideCostume,
-                          .nChannelID = 1,
+                          .nChannelID = channel,
                           .AuraData = record.AuraData,
                           .szNickNameColor = record.szNickNameColor,
                           .szNickNameLineColor = record.szNickNameLineColor,

@@ -14,6 +14,7 @@ struct _TABLE_SKILL_BOOK;
 namespace server
 {
 class GameService;
+class Zone;
 
 constexpr int32_t travelScroll = 36; // an item
 
@@ -39,6 +40,9 @@ public:
     // ---- Playing
     Visitor* visitor = nullptr; // none: it is not
     int32_t sequence = 0;       // its id in the zone
+    int32_t channel = 1;
+    /// Where it is, in its channel.
+    Zone& zone();
     bool isInZone = false;
     double countedUntil = 0; // its play time, by Time::real()
     struct Attack

@@ -13,10 +13,7 @@ static _PACKET_BROADCAST_PLAYER_CHAT line(const Player& player, eCHATTYPE type, 
             .szMessage = message};
 }
 
-HEAR(_PACKET_REQUEST_PLAYER_CHAT)
-{
-    player.service.zone(player.record.Pos.nZone).send(line(player, request.eChatType, request.szMessage));
-}
+HEAR(_PACKET_REQUEST_PLAYER_CHAT) { player.zone().send(line(player, request.eChatType, request.szMessage)); }
 
 ANSWER(_PACKET_REQUEST_PLAYER_WHISPER, _PACKET_RESPONSE_PLAYER_WHISPER)
 {

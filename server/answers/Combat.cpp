@@ -35,14 +35,13 @@ HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
     const size_t most = std::min(attack.victims.size(), count + (hasArea ? skill->dwApplyCount1 : 0));
     for (const int32_t victim : request.nVictimID)
         if (victim != 0 && victim != request.nTargetID && count < most) attack.victims[count++] = victim;
-    player.service.zone(player.record.Pos.nZone)
-        .send(_PACKET_BROADCAST_CREATURE_ATTACK{.nAttackKey = request.nAttackKey,
-                                                .nAttackID = player.sequence,
-                                                .nTargetID = request.nTargetID,
-                                                .nSkillID = request.nSkillID,
-                                                .nType = request.nType,
-                                                .nMP = player.point(ePOINT::MP),
-                                                .nAnimation = request.nAnimation});
+    player.zone().send(_PACKET_BROADCAST_CREATURE_ATTACK{.nAttackKey = request.nAttackKey,
+                                                         .nAttackID = player.sequence,
+                                                         .nTargetID = request.nTargetID,
+                                                         .nSkillID = request.nSkillID,
+                                                         .nType = request.nType,
+                                                         .nMP = player.point(ePOINT::MP),
+                                                         .nAnimation = request.nAnimation});
 }
 
 HEAR(_PACKET_REQUEST_PLAYER_HIT)
@@ -50,7 +49,7 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
     const Player::Attack& attack = attackOf(player, request.nType);
     if (attack.key != request.nAttackKey) return;
     const Abilities& strength = strengthOf(player, request.nType);
-    Zone& zone = player.service.zone(player.record.Pos.nZone);
+    Zone& zone = player.zone();
     _PACKET_BROADCAST_HIT hit{.nAttackerID = player.sequence, .nAttackKey = request.nAttackKey, .nType = request.nType};
     std::array<Creature*, 10> victims{};
     for (size_t i = 0; i < victims.size(); ++i) {

@@ -34,10 +34,9 @@ void wearEffect(Player& player, int32_t id)
     if (effect->nEffectID == 0) *effect = {.nSerial = ++player.record.nSerial, .nEffectID = id};
     SetDateTime(effect->DateTime, player.service.now() + TimeSpan::seconds(row->dwTime));
     player.record.DeckData.at(player.record.nDeckPreset).nEquipEffect.at(row->dwTap - 1) = effect->nSerial;
-    player.service.zone(player.record.Pos.nZone)
-        .send(_PACKET_BROADCAST_UPDATE_EFFECT{.nSequenceID = player.sequence,
-                                              .nPreset = player.record.nDeckPreset,
-                                              .EffectData = player.creature().EffectData});
+    player.zone().send(_PACKET_BROADCAST_UPDATE_EFFECT{.nSequenceID = player.sequence,
+                                                       .nPreset = player.record.nDeckPreset,
+                                                       .EffectData = player.creature().EffectData});
 }
 
 const Command commands[] = {
@@ -93,7 +92,7 @@ const Command commands[] = {
          int32_t id = 0, seconds = 10;
          values >> id;
          if (!values.eof()) values >> seconds;
-         player.service.zone(player.record.Pos.nZone).addAura(player.sequence, id, seconds);
+         player.zone().addAura(player.sequence, id, seconds);
      }},
     {"effect", // the id of one that players buy: puts it on
      [](Player& player, std::istream& values) {

@@ -91,7 +91,7 @@ ANSWER(_PACKET_REQUEST_ITEM_USE, _PACKET_RESPONSE_ITEM_USE)
     reply.ItemData = item;
     player.take(item);
     --reply.ItemData.nCount;
-    player.service.zone(player.record.Pos.nZone).addAura(player.sequence, aura, effect->dwShopbuffTime);
+    player.zone().addAura(player.sequence, aura, effect->dwShopbuffTime);
 }
 
 ANSWER(_PACKET_REQUEST_ITEM_SELL, _PACKET_RESPONSE_ITEM_SELL)

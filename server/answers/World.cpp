@@ -11,8 +11,6 @@
 
 using namespace server;
 
-static Zone& zoneOf(Player& player) { return player.service.zone(player.record.Pos.nZone); }
-
 ANSWER(_PACKET_REQUEST_HEARTBEAT, _PACKET_RESPONSE_HEARTBEAT)
 {
     const int32_t seconds = static_cast<int32_t>(Time::real() - player.countedUntil);
@@ -37,7 +35,7 @@ ANSWER(_PACKET_REQUEST_ABILITY_INFO, _PACKET_RESPONSE_ABILITY_INFO)
     std::ranges::transform(reply.fItemAbility, reply.fPetAbility, reply.fItemAbility.begin(), std::minus());
 }
 
-ANSWER(_PACKET_REQUEST_LOGOUT, _PACKET_RESPONSE_LOGOUT) { zoneOf(player).leave(player); }
+ANSWER(_PACKET_REQUEST_LOGOUT, _PACKET_RESPONSE_LOGOUT) { player.zone().leave(player); }
 
 // ---- Zones
 
@@ -46,8 +44,8 @@ ANSWER(_PACKET_REQUEST_MYPC_INFO, _PACKET_RESPONSE_MYPC_INFO) { reply.CreaturePC
 ANSWER(_PACKET_REQUEST_JOIN_ZONE, _PACKET_RESPONSE_JOIN_ZONE)
 {
     reply.nZoneID = player.record.Pos.nZone;
-    reply.nChannelID = 1;
-    zoneOf(player).enter(player);
+    reply.nChannelID = player.channel;
+    player.zone().enter(player);
 }
 
 /// Who dies in a dungeon can leave it, and lives.
@@ -71,7 +69,7 @@ ANSWER(_PACKET_CLIENT_SERVER_PLAYER_TELEPORT, _PACKET_SERVER_CLIENT_PLAYER_TELEP
     if (!stays) player.changeZone(request.nZoneID);
     const _VECTOR3 place = player.service.onGround(request.nZoneID, request.vPos.x, request.vPos.z);
     player.record.Pos = {request.nZoneID, place, request.vFace};
-    if (stays) zoneOf(player).jumped(player);
+    if (stays) player.zone().jumped(player);
 
     reply.ItemData = *scroll; // with its serial, also the last one
     --reply.ItemData.nCount;
@@ -81,16 +79,19 @@ ANSWER(_PACKET_CLIENT_SERVER_PLAYER_TELEPORT, _PACKET_SERVER_CLIENT_PLAYER_TELEP
     reply.vFace = request.vFace;
 }
 
+constexpr int32_t channels = 2;
+
 ANSWER(_PACKET_REQUEST_CHANNEL_LIST, _PACKET_RESPONSE_CHANNEL_LIST)
 {
-    reply.nChannelCount = 1;
-    reply.Channel[0] = {.nID = 1, .nType = 0, .nEnable = 1, .nTraffic = 10};
+    reply.nChannelCount = channels;
+    for (int32_t i = 0; i < channels; ++i) reply.Channel[i] = {.nID = i + 1, .nType = 0, .nEnable = 1, .nTraffic = 10};
 }
 
 ANSWER(_PACKET_REQUEST_CHANGE_CHANNEL, _PACKET_RESPONSE_CHANGE_CHANNEL)
 {
-    if (request.nChannelID != 1) throw Refusal{ErrorCode::ERROR_CONDITION};
-    reply.nChannelID = 1;
+    if (request.nChannelID < 1 || request.nChannelID > channels) throw Refusal{ErrorCode::ERROR_CONDITION};
+    player.zone().leave(player);
+    reply.nChannelID = player.channel = request.nChannelID;
 }
 
 /// At the beginning of the zone, or, for rubies, on the spot.
@@ -123,7 +124,7 @@ ANSWER(_PACKET_REQUEST_TUTORIAL, _PACKET_RESPONSE_TUTORIAL)
 
 ANSWER(_PACKET_REQUEST_PC_INFO, _PACKET_RESPONSE_PC_INFO)
 {
-    for (const Player* other : zoneOf(player).players())
+    for (const Player* other : player.zone().players())
         if (other->sequence == request.nSequenceID) {
             reply.CreaturePC = other->creature();
             return;
@@ -133,7 +134,7 @@ ANSWER(_PACKET_REQUEST_PC_INFO, _PACKET_RESPONSE_PC_INFO)
 
 ANSWER(_PACKET_REQUEST_NPC_INFO, _PACKET_RESPONSE_NPC_INFO)
 {
-    const Zone& zone = zoneOf(player);
+    const Zone& zone = player.zone();
     const auto found = zone.creatures.find(request.nSequenceID);
     if (found == zone.creatures.end() || !found->second.isAlive()) throw Refusal{0};
     reply.CreatureNPC = zone.describe(found->second);
@@ -142,17 +143,17 @@ ANSWER(_PACKET_REQUEST_NPC_INFO, _PACKET_RESPONSE_NPC_INFO)
 HEAR(_PACKET_REQUEST_PLAYER_MOVE)
 {
     player.record.Pos.vPos = request.Move.eMoveType == eMOVETYPE::MOVETYPE_STOP ? request.Move.vTo : request.Move.vFrom;
-    zoneOf(player).send(_PACKET_BROADCAST_CREATURE_MOVE{.nSequenceID = player.sequence,
-                                                        .Move = request.Move,
-                                                        .nPoint = player.record.nPoint},
-                        &player);
+    player.zone().send(_PACKET_BROADCAST_CREATURE_MOVE{.nSequenceID = player.sequence,
+                                                       .Move = request.Move,
+                                                       .nPoint = player.record.nPoint},
+                       &player);
 }
 
 // ---- What grows is for whoever gathers it first
 
 HEAR(_PACKET_REQUEST_PLAYER_COLLECT)
 {
-    Zone& zone = zoneOf(player);
+    Zone& zone = player.zone();
     const auto found = zone.creatures.find(request.nTargetID);
     if (!player.isAlive() || found == zone.creatures.end() || !found->second.isAlive() ||
         found->second.row->dwType != eCREATURETYPE::COLLECT)

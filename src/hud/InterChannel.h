@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ProgressBar.h"
+#include "engine/ui/Table.h"
+#include "engine/ui/UIScrollView.h"
+#include "ui/NGUIBehaviour.h"
+
+struct _CHANNEL;
+
+/// A row of the list of channels.
+class UIChannelItem : public Component
+{
+public:
+    Ref<Button> buttonChannel;
+    Ref<Label> labelChannel, labelText, labelStatus;
+    Ref<ProgressBar> sliderGauge;
+    Ref<GameObject> spriteCheck; // the player is here
+    int32_t nChannelID = 0;
+
+    void SetData(const _CHANNEL& data);
+
+    LAYOUT_FIELDS(buttonChannel, labelChannel, labelText, labelStatus, sliderGauge, spriteCheck)
+};
+
+/// Several copies of the same world: here the player goes to another one.
+class InterChannel : public NGUIBehaviour
+{
+public:
+    Ref<UIScrollView> scrollView;
+    Ref<Table> uiTable;
+    Template<UIChannelItem> channelItem;
+    Action actionChange; // once, when it closes next
+
+    void OnOpen() override;
+    void OnClose(bool bBack) override;
+    void OnChannel(int32_t nChannelID);
+
+    LAYOUT_FIELDS(scrollView, uiTable, channelItem)
+
+private:
+    std::vector<Ref<UIChannelItem>> rows;
+};
