@@ -66,7 +66,7 @@ std::vector<Player*> Zone::players() const
 {
     std::vector<Player*> here;
     for (Player* player : service.playing())
-        if (player->isInZone && player->record.Pos.nZone == id) here.push_back(player);
+        if (player->isInZone && &player->zone() == this) here.push_back(player);
     return here;
 }
 
