@@ -1,4 +1,5 @@
 #include "engine/Frame.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Window.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
