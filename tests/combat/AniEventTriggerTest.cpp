@@ -14,13 +14,9 @@
 
 namespace
 {
-class AniEventTriggerTest : public InZone
+class AniEventTriggerTest : public WithMei
 {
 protected:
-    PlainClient client{service};
-    server::Player& mei = client.enter("Mei");
-    const Ref<EntityMyself> own = entities->_MyChar;
-
     AniEventTriggerTest()
     {
         EXPECT_TRUE(waitFor([this] { return figureOf(mei) && figureOf(mei)->isDressed(); }));

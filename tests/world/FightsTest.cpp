@@ -13,13 +13,9 @@
 
 namespace
 {
-class FightsTest : public InZone
+class FightsTest : public WithMei
 {
 protected:
-    PlainClient client{service};
-    server::Player& mei = client.enter("Mei");
-    const Ref<EntityMyself> own = entities->_MyChar;
-
     FightsTest()
     {
         EXPECT_TRUE(waitFor([this] { return figureOf(mei) && figureOf(mei)->isDressed(); }));

@@ -69,3 +69,12 @@ protected:
         return entities->FindPlayer(other.record.dwPlayerID);
     }
 };
+
+/// Mei stands there, too: another player, who only speaks packets.
+class WithMei : public InZone
+{
+protected:
+    PlainClient client{service};
+    server::Player& mei = client.enter("Mei");
+    const Ref<EntityMyself> own = entities->_MyChar;
+};

@@ -16,13 +16,10 @@ namespace
 using enum EntityMyself::CurrentBehaviour;
 
 /// Among wild boars. Mei, who only hears packets, looks on.
-class OwnFightsTest : public InZone
+class OwnFightsTest : public WithMei
 {
 protected:
     static constexpr int32_t wildBoar = 3001;
-    PlainClient client{service};
-    server::Player& mei = client.enter("Mei");
-    const Ref<EntityMyself> own = entities->_MyChar;
 
     OwnFightsTest()
     {

@@ -10,14 +10,9 @@
 
 namespace
 {
-/// Mei, who only hears packets, stands in the same zone.
-class OwnMovementTest : public InZone
+class OwnMovementTest : public WithMei
 {
 protected:
-    PlainClient client{service};
-    server::Player& mei = client.enter("Mei");
-    const Ref<EntityMyself> own = entities->_MyChar;
-
     OwnMovementTest() { run(1); }
 
     Vec3 place() const { return own->entityGO->worldPosition(); }

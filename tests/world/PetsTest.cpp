@@ -12,11 +12,9 @@ namespace
 {
 constexpr int32_t fox = 5010, horse = 5020;
 
-class PetsTest : public InZone
+class PetsTest : public WithMei
 {
 protected:
-    PlainClient client{service};
-    server::Player& mei = client.enter("Mei");
     Ref<EntityPlayer> figure;
 
     PetsTest()

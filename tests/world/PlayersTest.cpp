@@ -11,12 +11,9 @@
 
 namespace
 {
-/// Mei, who only speaks packets, stands in the same zone.
-class PlayersTest : public InZone
+class PlayersTest : public WithMei
 {
 protected:
-    PlainClient client{service};
-    server::Player& mei = client.enter("Mei");
     Ref<EntityPlayer> figure;
 
     PlayersTest()
