@@ -1,9 +1,9 @@
 #include "features/items/InterSubQuestMsg02.h"
-#include "../Playing.h"
+#include "../../world/InZone.h"
 #include "player/GameData.h"
 #include "player/Items.h"
 
-class QuantityTest : public Playing
+class QuantityTest : public InZone
 {
 protected:
     Ref<InterSubQuestMsg02> question = NGUIManager::instance()->GetUI<InterSubQuestMsg02>(NGType::SubQuestMsg02, true);

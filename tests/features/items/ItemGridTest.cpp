@@ -1,16 +1,14 @@
-#include "../Playing.h"
+#include "../../world/InZone.h"
 #include "features/items/InterStorage.h"
 #include "features/items/UIInventorySort.h"
 #include "net/protocol/packets/Items.h"
-#include "net/SocketMng.h"
-#include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Items.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 
 /// The storage is open: the bag and what is stored, side by side.
-class ItemGridTest : public Playing
+class ItemGridTest : public InZone
 {
 protected:
     Ref<InterStorage> storage;
@@ -22,7 +20,6 @@ protected:
 
     ItemGridTest()
     {
-        SocketMng::Inst()->PacketManager->AddBroadcastPck(); // as in a zone
         player.record.ItemData = {};
         player.record.nBuySlot = {80, 5};
         for (const int32_t item : {1101, 1103, 2001, 2002, 2301, 10001, 10002, 4003}) player.give(item);
@@ -61,17 +58,17 @@ protected:
 
 TEST_F(ItemGridTest, ThePlayerChoosesTabAndOrder)
 {
-    EXPECT_EQ(items(*bag), "Willow Sword, Moonlit Sword, Traveller's Coat, Strong Herb Tea, Hemp Robe, Jade Ring, "
+    EXPECT_EQ(items(*bag), "Willow Sword, Moonlit Sword, Traveller's Coat, Strong Herb Tea, Jade Ring, Hemp Robe, "
                            "Small Herb Tea, Wolf Fang");
     EXPECT_EQ(bag->labelSlotCount->text(), "[a0a0a0]8/[a0a0a0]80");
-    EXPECT_EQ(bag->labelTabCount[4]->text(), "2");
+    EXPECT_EQ(bag->labelTabCount[4]->text(), "3");
     EXPECT_TRUE(storage->uiStorageInventory->labelNoHave->object()->isActive());
 
     Pilot::press("InterStorage.uiInventory.toggleTab1");
     EXPECT_EQ(items(*bag), "Traveller's Coat, Hemp Robe");
     EXPECT_EQ(storage->uiStorageInventory->GetFilterType(), 1); // both show the same
     Pilot::press("InterStorage.uiStorageInventory.toggleTab4");
-    EXPECT_EQ(items(*bag), "Strong Herb Tea, Small Herb Tea");
+    EXPECT_EQ(items(*bag), "Strong Herb Tea, Small Herb Tea, Wolf Fang");
     Pilot::press("InterStorage.uiInventory.toggleAll");
     EXPECT_EQ(bag->GetActiveSlotCount(), 8);
     EXPECT_EQ(storage->uiStorageInventory->GetFilterType(), 4);
@@ -84,11 +81,11 @@ TEST_F(ItemGridTest, ThePlayerChoosesTabAndOrder)
         run(0.2);
     };
     chooseOrder("toggleType0", "toggleOrder1");
-    EXPECT_EQ(items(*bag), "Hemp Robe, Willow Sword, Jade Ring, Small Herb Tea, Wolf Fang, Traveller's Coat, "
+    EXPECT_EQ(items(*bag), "Jade Ring, Hemp Robe, Willow Sword, Small Herb Tea, Wolf Fang, Traveller's Coat, "
                            "Strong Herb Tea, Moonlit Sword"); // what is worn comes first again when the bag changes
     chooseOrder("toggleType4", "toggleOrder0");
     tell();
-    EXPECT_EQ(items(*bag), "Willow Sword, Wolf Fang, Strong Herb Tea, Small Herb Tea, Jade Ring, Traveller's Coat, "
+    EXPECT_EQ(items(*bag), "Willow Sword, Strong Herb Tea, Small Herb Tea, Wolf Fang, Jade Ring, Traveller's Coat, "
                            "Hemp Robe, Moonlit Sword");
 }
 
