@@ -60,6 +60,7 @@ void UIQuickQuest::created()
 {
     UICommon::Show(dungeonItem, false);
     selectFx->setActive(false);
+    TouchArea::on(draggable->object())->setEnabled(false); // where there are no rows, the world can be touched
     for (const auto& item : {mainQuestItem, subQuestItem, weeklyQuestItem}) {
         item->_CallbackOnClick = {this, &UIQuickQuest::OnClickQuestItem};
         GiveEffect(item);

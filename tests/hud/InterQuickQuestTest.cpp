@@ -175,6 +175,8 @@ TEST_F(InterQuickQuestTest, TheListCanBeDraggedWhenItIsLong)
     tracker->UpdateMainItem();
     run(0.2);
     EXPECT_EQ(drag(100), 0);
+    const auto below = list->mainQuestItem->object()->toWorld({0, -60, 0});
+    EXPECT_FALSE(Touch::objectAt(UIRoot::find()->toPixels(Vec2(below)))) << "there the world can be touched";
     EXPECT_FALSE(shows(list->indicatorUP) || shows(list->indicatorDOWN));
 
     SampleQuests::AddAll();
