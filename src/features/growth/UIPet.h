@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/Unbuilt.h"
+#include "net/protocol/Enums.h"
+#include "ui/UIInternalBase.h"
+
+/// One of the pets with what it wears.
+class UIPet : public UIInternalBase
+{
+public:
+    /// Marks this slot only; -1: none.
+    void SetSelectIcon(ePETEQUIPSLOT equipSlot) { UNBUILT(); }
+    void UpdateLock() { UNBUILT(); }
+};
