@@ -773,15 +773,24 @@ const std::vector<Picture> marks{
 
 /// The pieces of sets: not worn, and worn. And the locks of items.
 const std::vector<Picture> itemSigns{
-    {"SetIcon_weapon01", "sword", 0x5A5048, 0x4A4038},     {"SetIcon_weapon02", "sword", 0xE0E8F0, 0xD8A43C},
-    {"SetIcon_armor01", "robe", 0x5A5048, 0x4A4038},       {"SetIcon_armor02", "robe", 0xE0E8F0, 0xD8A43C},
-    {"SetIcon_gloves01", "gauntlet", 0x5A5048, 0x4A4038},  {"SetIcon_gloves02", "gauntlet", 0xE0E8F0, 0xD8A43C},
-    {"SetIcon_boots01", "boots", 0x5A5048, 0x4A4038},      {"SetIcon_boots02", "boots", 0xE0E8F0, 0xD8A43C},
-    {"SetIcon_pet_helmet01", "helmet", 0x5A5048, 0x4A4038}, {"SetIcon_pet_helmet02", "helmet", 0xE0E8F0, 0xD8A43C},
-    {"SetIcon_pet_saddle01", "saddle", 0x5A5048, 0x4A4038}, {"SetIcon_pet_saddle02", "saddle", 0xE0E8F0, 0xD8A43C},
-    {"SetIcon_pet_armor01", "barding", 0x5A5048, 0x4A4038}, {"SetIcon_pet_armor02", "barding", 0xE0E8F0, 0xD8A43C},
-    {"SetIcon_pet_anklet01", "anklet", 0x5A5048, 0x4A4038}, {"SetIcon_pet_anklet02", "anklet", 0xE0E8F0, 0xD8A43C},
-    {"locked", "lock", 0xE0B860},                          {"open", "open_lock", 0xBBA98F},
+    {"SetIcon_weapon01", "sword", 0x5A5048, 0x4A4038},
+    {"SetIcon_weapon02", "sword", 0xE0E8F0, 0xD8A43C},
+    {"SetIcon_armor01", "robe", 0x5A5048, 0x4A4038},
+    {"SetIcon_armor02", "robe", 0xE0E8F0, 0xD8A43C},
+    {"SetIcon_gloves01", "gauntlet", 0x5A5048, 0x4A4038},
+    {"SetIcon_gloves02", "gauntlet", 0xE0E8F0, 0xD8A43C},
+    {"SetIcon_boots01", "boots", 0x5A5048, 0x4A4038},
+    {"SetIcon_boots02", "boots", 0xE0E8F0, 0xD8A43C},
+    {"SetIcon_pet_helmet01", "helmet", 0x5A5048, 0x4A4038},
+    {"SetIcon_pet_helmet02", "helmet", 0xE0E8F0, 0xD8A43C},
+    {"SetIcon_pet_saddle01", "saddle", 0x5A5048, 0x4A4038},
+    {"SetIcon_pet_saddle02", "saddle", 0xE0E8F0, 0xD8A43C},
+    {"SetIcon_pet_armor01", "barding", 0x5A5048, 0x4A4038},
+    {"SetIcon_pet_armor02", "barding", 0xE0E8F0, 0xD8A43C},
+    {"SetIcon_pet_anklet01", "anklet", 0x5A5048, 0x4A4038},
+    {"SetIcon_pet_anklet02", "anklet", 0xE0E8F0, 0xD8A43C},
+    {"locked", "lock", 0xE0B860},
+    {"open", "open_lock", 0xBBA98F},
 };
 
 /// In round buttons over the field: what an empty slot is for, and what a button does.

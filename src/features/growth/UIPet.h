@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Unbuilt.h"
+#include "features/items/UIItemInfoNew.h"
 #include "net/protocol/Enums.h"
 #include "ui/UIInternalBase.h"
 
@@ -8,6 +9,7 @@
 class UIPet : public UIInternalBase
 {
 public:
+    Opt<UIItemInfoNew> uiItemInfo;
     /// Marks this slot only; -1: none.
     void SetSelectIcon(ePETEQUIPSLOT equipSlot) { UNBUILT(); }
     void UpdateLock() { UNBUILT(); }

@@ -9,8 +9,8 @@
 #include "features/items/ItemTexts.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
-#include "player/GameData.h"
 #include "player/Creatures.h"
+#include "player/GameData.h"
 #include "player/Items.h"
 #include "player/Pets.h"
 #include "player/PlayerAbilityTool.h"
@@ -121,8 +121,7 @@ void ItemInfoEquip::ShowPet()
     const auto pet = user ? GetPetOfItem(user->PetData, itemInfo->itemData->nSerial) : nullptr;
     const _TABLE_Pet* row = pet ? TableManager::instance()->mTablePet.Find(pet->nPetID) : nullptr;
     if (row)
-        itemInfo->labelName->setText(itemInfo->labelName->text() +
-                                     StringMng::Format(" [f0f0f0]({0})", row->PetName()));
+        itemInfo->labelName->setText(itemInfo->labelName->text() + StringMng::Format(" [f0f0f0]({0})", row->PetName()));
 }
 
 void ItemInfoEquip::UpdateAbility() { abilities->SetData(*itemInfo->itemData); }
@@ -253,8 +252,8 @@ void ItemInfoEquip::CompareCostume(const Held<_ITEM_DATA>& itemCompare)
     const auto& user = GameData::Inst()->_UserData;
     const _ITEM_DATA& item = *itemInfo->itemData;
     if (!user || GetEquipCostumeSlot(*user, item.nSerial) != -1) return;
-    const int32_t slot = itemCompare ? GetEquipCostumeSlot(*user, itemCompare->nSerial)
-                                     : GetCostumeSlot(itemInfo->tbl->dwEquipItemType);
+    const int32_t slot =
+        itemCompare ? GetEquipCostumeSlot(*user, itemCompare->nSerial) : GetCostumeSlot(itemInfo->tbl->dwEquipItemType);
     if (slot == -1) return;
     if (const auto bag = itemInfo->baseNGUI.as<InterInventory>(); bag && bag->uiEquip)
         bag->uiEquip->SetSelectIcon(eCOSTUMESLOT(slot));

@@ -13,6 +13,7 @@
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/Items.h"
 #include "player/Presets.h"
 #include "player/UserItems.h"
 #include "tables/rows/GrowthRows.h"
@@ -32,7 +33,8 @@ using enum eITEMTYPE;
 const _CLOTH_BOOK* findClothBook(const _USER_DATA& user, int32_t itemID)
 {
     const auto end = std::ranges::find(user.ClothBook, 0, &_CLOTH_BOOK::nID);
-    const auto found = std::find_if(user.ClothBook.begin(), end, [&](const auto& entry) { return entry.nID == itemID; });
+    const auto found =
+        std::find_if(user.ClothBook.begin(), end, [&](const auto& entry) { return entry.nID == itemID; });
     return found == end ? nullptr : &*found;
 }
 
@@ -59,6 +61,7 @@ void ItemInfoEquip::ShowStones()
         UICommon::Show(stoneSlots[i], true);
         stoneSlots[i]->SetItemIcon(part(item, item->StoneData[i]));
     }
+    UICommon::Show(buttonStoneAbility, !IsEmpty(item->StoneData));
     UICommon::Show(buttonStoneAdd, itemInfo->IsOwn() && itemInfo->baseNGUI.as<InterInventory>());
 }
 
@@ -85,8 +88,7 @@ void ItemInfoEquip::SetStoneAbility(int32_t index, bool isPressed)
     for (const auto& each : stoneSlots) each->SetSelectSwitch(each->data == selectStoneSlot);
     ShowStoneButtons(selectStoneSlot == -1 ? nullptr : slot->tblItem);
 
-    if (isPressed && bag->uiItemInfoStone && bag->uiItemInfoStone->object()->isActive())
-        bag->uiInventory->UpdateData();
+    if (isPressed && bag->uiItemInfoStone && bag->uiItemInfoStone->object()->isActive()) bag->uiInventory->UpdateData();
     if (hasStonePanel) bag->uiISocketStone->UpdateButton();
 }
 
@@ -113,10 +115,11 @@ void ItemInfoEquip::OnButtonSocketStoneRemove()
 {
     if (selectStoneSlot == -1) return;
     Analytics::LogEvent("item_info_stoneremove");
-    UIISocketStone::Send_ReqStoneSlotOut(selectStoneSlot, itemInfo->itemData->nSerial, {this, [this](const auto&) {
-                                             if (const auto bag = itemInfo->baseNGUI.as<InterInventory>())
-                                                 bag->UpdateInvenData(false);
-                                         }});
+    UIISocketStone::Send_ReqStoneSlotOut(selectStoneSlot, itemInfo->itemData->nSerial,
+                                         {this, [this](const auto&) {
+                                              if (const auto bag = itemInfo->baseNGUI.as<InterInventory>())
+                                                  bag->UpdateInvenData(false);
+                                          }});
 }
 
 void ItemInfoEquip::OnStoneAbility()

@@ -67,9 +67,9 @@ void ItemInfoUse::ShowItem()
     const _ITEM_DATA& item = *itemInfo->itemData;
     if (tbl->dwItemType == eITEMTYPE::ITEMTYPE_GIBO_STONE) {
         const bool isFull = item.nExp >= static_cast<int32_t>(tbl->dwItemexp);
-        labelDescription->setText(labelDescription->text() +
-                                  StringMng::Format("\n\n[{2}]{0}[-]/{1}", item.nExp, tbl->dwItemexp,
-                                                    isFull ? "ffffff" : "ff8080"));
+        labelDescription->setText(labelDescription->text() + StringMng::Format("\n\n[{2}]{0}[-]/{1}", item.nExp,
+                                                                               tbl->dwItemexp,
+                                                                               isFull ? "ffffff" : "ff8080"));
     }
     if (tbl->dwItemType == eITEMTYPE::ITEMTYPE_QUESTSCROLL) {
         constexpr int32_t mostOfADay = 10;

@@ -131,10 +131,10 @@ void UIItemInfoNew::RepositionButtons()
 {
     // They share the width.
     constexpr int width = 344, gap = 10, widest = 240;
-    const auto count = static_cast<int>(std::ranges::count_if(buttons, [](const auto& b) { return b && b->object()->isOn(); }));
+    const auto count =
+        static_cast<int>(std::ranges::count_if(buttons, [](const auto& b) { return b && b->object()->isOn(); }));
     for (const auto& button : buttons)
-        if (button && count > 0)
-            button->body()->setWidth(std::min((width + gap) / count - gap, widest));
+        if (button && count > 0) button->body()->setWidth(std::min((width + gap) / count - gap, widest));
     if (tableButtons) tableButtons->reposition();
 
     const float height = count > 0 ? 400 : 460;
@@ -164,11 +164,9 @@ void UIItemInfoNew::UpdateAbilityCompare()
 {
     if (!tbl) return;
     Ref<UIItemInfoNew> beside;
-    if (const auto bag = baseNGUI.as<InterInventory>(); bag && bag->uiEquip)
-        beside = bag->uiEquip->object()->getBelow<UIItemInfoNew>(true);
-    if (const auto pets = baseNGUI.as<InterPetBook>(); pets && pets->uiPet)
-        beside = pets->uiPet->object()->getBelow<UIItemInfoNew>(true);
-    const bool isAlike = beside && beside->object()->isActive() && beside->tbl &&
-                         beside->tbl->dwEquipItemType == tbl->dwEquipItemType;
+    if (const auto bag = baseNGUI.as<InterInventory>(); bag && bag->uiEquip) beside = bag->uiEquip->uiItemInfo;
+    if (const auto pets = baseNGUI.as<InterPetBook>()) beside = pets->uiPet->uiItemInfo;
+    const bool isAlike =
+        beside && beside->object()->isActive() && beside->tbl && beside->tbl->dwEquipItemType == tbl->dwEquipItemType;
     itemInfoEquip->UpdateAbilityCompare(isAlike ? beside->itemData : nullptr);
 }
