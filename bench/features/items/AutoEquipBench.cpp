@@ -26,7 +26,7 @@ void openTables(int64_t sets)
         rows << 1000 + i << " | EQUIPTYPE_" << types[i % 4] << " | " << 1000 + i << " | " << 1 + i / 4 % sets << '\n';
     rows << "\n[tb_mobile_item_ability]\n\ndwID | info\n";
     for (int i = 0; i < 250; ++i) rows << 1000 + i << " | BATTLE_POWER=" << 100 + i * 37 % 89 << '\n';
-    rows << "\n[tb_mobile_set_item_group]\n\ndwID | dwMaxSet | dwSetID\n";
+    rows << "\n[tb_mobile_item_level]\n\ndwID\n1\n\n[tb_mobile_set_item_group]\n\ndwID | dwMaxSet | dwSetID\n";
     for (int i = 1; i <= 63; ++i) rows << i << " | 4 | 1 2 3\n";
     rows << "\n[tb_mobile_property_ability]\n\ndwID | info\n1 | BATTLE_POWER=20\n2 | BATTLE_POWER=30\n3 | "
             "BATTLE_POWER=60\n";
@@ -47,6 +47,7 @@ void BestOfAFullBag(benchmark::State& state)
     for (int i = 0; i < 250; ++i) {
         Set(user.ItemData[i], 1000 + i, 1);
         user.ItemData[i].nSerial = i + 1;
+        user.ItemData[i].nLevel = 1;
     }
     for (auto _ : state) benchmark::DoNotOptimize(BestEquipment(user));
     TableManager::instance()->Close();

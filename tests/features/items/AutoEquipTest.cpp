@@ -16,7 +16,7 @@ protected:
 
     AutoEquipTest()
     {
-        user.eClass = eCLASS::CLASS_SWORD;
+        user.eClass = eCLASS::CLASS_1;
         const char* const types[] = {"WEAPON", "ARMOR", "GAUNTLET", "BOOTS", "ID", "NECKRACE", "RING", "EARRING"};
         std::string items, abilities;
         for (int type = 1; type <= 8; ++type)
@@ -33,6 +33,7 @@ protected:
                     "[tb_mobile_item_ability]\n\ndwID | info\n" +
                     abilities +
                     "1200 | BATTLE_POWER=900\n\n"
+                    "[tb_mobile_item_level]\n\ndwID\n1\n\n"
                     "[tb_mobile_set_item_group]\n\ndwID | dwMaxSet | dwSetID | dwMaxEnchant | Enchant.dwStep | "
                     "Enchant.dwValue\n"
                     "1 | 4 | 1 2 3 | 1 | 5 | 1000\n2 | 4 | 4 5 6 | 0 | 0 | 0\n3 | 4 | 1 4 4 | 0 | 0 | 0\n\n"
@@ -45,6 +46,7 @@ protected:
         const int32_t place = EmptySlot(user.ItemData, 250);
         Set(user.ItemData[place], item, 1);
         user.ItemData[place].nSerial = place + 1;
+        user.ItemData[place].nLevel = 1;
         user.ItemData[place].nEnchant = enchant;
     }
     /// By their ids.

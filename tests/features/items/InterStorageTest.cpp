@@ -62,6 +62,7 @@ TEST_F(StorageTest, PartOfAStackGoesInAndOut)
 
 TEST_F(StorageTest, WhatIsWornStaysAndAFullStorageTakesNothing)
 {
+    MessageBox::Inst();
     const auto bag = storage->uiInventory;
     tap(bag->GetSlot(sword));
     EXPECT_FALSE(bag->uiItemInfo->buttons[0]->isEnabled());
@@ -85,11 +86,11 @@ TEST_F(StorageTest, PlacesAreSoldOneStepAfterTheOther)
     EXPECT_EQ(question()->priceInfo[2]->labelPrice->text(), "300");
     Pilot::press("InterPriceMessage.input.buttonAdd");
     run(0.2);
-    const std::string two = question()->priceInfo[2]->labelPrice->text();
+    EXPECT_EQ(question()->priceInfo[2]->labelPrice->text(), "1,200");
     Pilot::press("InterPriceMessage.buttonOk");
     ASSERT_TRUE(waitFor([&] { return player.record.nBuySlot[1] == 15; }, 10));
     run(1);
-    EXPECT_EQ(std::to_string(2500 - player.point(ePOINT::GOLD)), two);
+    EXPECT_EQ(player.point(ePOINT::GOLD), 1300);
     EXPECT_EQ(stored->labelSlotCount->text(), "[a0a0a0]0/[a0ffa0]15");
 
     // What has no price is not offered, nor sold to who cannot pay.
