@@ -163,6 +163,7 @@ void GameService::save()
 void GameService::update()
 {
     for (auto& [id, zone] : zones_) zone.update();
+    party.update();
     if (Time::real() < nextSave_) return;
     nextSave_ = Time::real() + secondsBetweenSaves;
     std::erase_if(players_, [&](const auto& entry) {
@@ -442,6 +443,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     player->record.eState = eSTATE::STATE_NORMAL;
     reply.nSequenceID = player->sequence;
     reply.UserData = player->record;
+    reply.PartyInfo = party.describe(*player);
     SetDateTime(reply.ServerTime, now());
     reply.szOTP = newPassword(player->account);
 }

@@ -14,8 +14,13 @@ public:
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
 
+    /// With the guild's quests.
+    void OpenGuildQuest() { UNBUILT(); }
+
     /// In a new zone: the window opens again when the player comes back from a place of the guild.
     static void CheckGuildUI() { UNBUILT(); }
+    /// Opens at the page of the guild's dungeon.
+    void OpenGuildDungeon() { UNBUILT(); }
 
     /// Shows the mark of a guild, by the name that the guild's records have for it.
     static void SetSprite(const Ref<Sprite>& sprite, const std::string& mark);
