@@ -32,6 +32,7 @@ TEST_F(UIEntityTextTest, NamesTellWhoSomebodyIs)
     server::Player& mei = client.enter("Mei");
     ASSERT_TRUE(waitFor([&] { return figureOf(mei) && figureOf(mei)->isDressed(); }));
     const Ref<EntityPlayer> other = figureOf(mei);
+    other->SetPos(own->entityGO->worldPosition() + Vec3(2, 0, 0), {}, true); // beside the own one, not behind its name
     run(1);
     for (const Ref<Entity>& entity : {Ref<Entity>(own), Ref<Entity>(other)}) {
         ASSERT_TRUE(entity->entityText);
