@@ -177,6 +177,8 @@ Rect UIEntityInfo::bounds() const
     add(textName, textName);
     add(textMunpa, textMunpa);
     if (entityTitle) add(entityTitle, entityTitle->textTitle);
+    if (imagePvpMark && imagePvpMark->object()->isOn())
+        all.y1 = imagePvpMark->object()->position().y + static_cast<float>(imagePvpMark->height()) / 2;
     if (imageMunpaMark && imageMunpaMark->object()->isOn())
         all.x0 =
             std::min(all.x0, imageMunpaMark->object()->position().x - static_cast<float>(imageMunpaMark->width()) / 2);

@@ -106,13 +106,17 @@ void UIEntityText::PlaceAll()
         if (const auto& text = Head::all[i]->text; text && text->SetPosition(camera.get(), root.get()))
             inSight.push_back(text.get());
 
-    const auto own = EntityMgr::instance()->_MyChar;
+    const auto entities = EntityMgr::Get();
+    const auto own = entities ? entities->_MyChar : nullptr;
     const Ref<Entity> target = own ? own->SelectedTarget() : nullptr;
-    for (UIEntityText* text : inSight)
-        if (text->entity && (text->entity == own || text->entity == target)) text->distance_ = 0;
+    const auto isTarget = [&](const UIEntityText* text) { return target && text->entity == target; };
+    for (UIEntityText* text : inSight) {
+        if (own && text->entity == own) text->distance_ = -1;
+        if (isTarget(text)) text->distance_ = 0;
+    }
     std::ranges::sort(inSight, {}, &UIEntityText::distance_);
     std::vector<Rect> taken;
-    for (UIEntityText* text : inSight) text->GiveWay(taken);
+    for (UIEntityText* text : inSight) text->GiveWay(taken, isTarget(text));
 }
 
 bool UIEntityText::SetPosition(const Camera* camera, const UIRoot* root)
@@ -133,20 +137,27 @@ bool UIEntityText::SetPosition(const Camera* camera, const UIRoot* root)
     return true;
 }
 
-/// In a crowd, only the names of those in front can be read: the others fade.
-void UIEntityText::GiveWay(std::vector<Rect>& taken)
+/// In a crowd, only the names of those in front can be read: the others fade. The target's rises instead.
+void UIEntityText::GiveWay(std::vector<Rect>& taken, bool rises)
 {
     constexpr float slack = 4, fadesPerSecond = 15;
     bool isFree = true;
     if (entityInfo && entityInfo->object()->isOn()) {
-        const Vec2 place(object()->worldPosition());
+        const Vec3 place = object()->worldPosition();
         Rect lines = entityInfo->bounds();
         lines = {lines.x0 + place.x, lines.y0 + place.y, lines.x1 + place.x, lines.y1 + place.y};
-        const float margin = shown_ < 1 ? slack : -slack; // or it would come and go all the time
-        isFree = std::ranges::none_of(taken, [&](const Rect& other) {
+        const float margin = rises ? 0 : shown_ < 1 ? slack : -slack; // or it would come and go all the time
+        const auto inFront = std::ranges::find_if(taken, [&](const Rect& other) {
             return lines.x0 - margin < other.x1 && other.x0 < lines.x1 + margin && lines.y0 - margin < other.y1 &&
                    other.y0 < lines.y1 + margin;
         });
+        isFree = inFront == taken.end() || rises;
+        if (rises && inFront != taken.end()) {
+            const float up = std::round(inFront->y1 - lines.y0);
+            object()->setWorldPosition(place + Vec3(0, up, 0));
+            lines.y0 += up;
+            lines.y1 += up;
+        }
         if (isFree) taken.push_back(lines);
     }
     const float step = Time::step() * fadesPerSecond, shown = std::clamp(shown_ + (isFree ? step : -step), 0.0f, 1.0f);

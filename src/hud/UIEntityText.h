@@ -51,7 +51,7 @@ private:
 
     /// False when it is out of sight.
     bool SetPosition(const Camera* camera, const UIRoot* root);
-    void GiveWay(std::vector<Rect>& taken);
+    void GiveWay(std::vector<Rect>& taken, bool rises);
 
     Ref<Head> head_;
     Ref<Panel> panel_;
