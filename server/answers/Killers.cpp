@@ -1,8 +1,8 @@
 // Who has killed many players is announced to the others in his zone.
 
+#include "server/Killers.h"
 #include "net/protocol/packets/World.h"
 #include "server/Answer.h"
-#include "server/Killers.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 

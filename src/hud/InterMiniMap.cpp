@@ -77,7 +77,9 @@ void InterMiniMap::LoadMapTexture(int32_t map)
 void InterMiniMap::SetMapSize(float rate)
 {
     const auto picture = uitexMiniMap->picture();
-    const auto size = [rate](int pixels) { return static_cast<int>(static_cast<float>(std::clamp(pixels, 512, 1024)) * rate); };
+    const auto size = [rate](int pixels) {
+        return static_cast<int>(static_cast<float>(std::clamp(pixels, 512, 1024)) * rate);
+    };
     uitexMiniMap->setSize(size(picture ? picture->width() : 0), size(picture ? picture->height() : 0));
     mapRatio = ZoneMap::ratio(*tbl, *uitexMiniMap);
     btnZoom->label->setText(bZoom ? "−" : "+");
@@ -129,7 +131,8 @@ void InterMiniMap::UpdateMark()
         const Vec3 way = entity->entityGO->worldPosition() - own->entityGO->worldPosition();
         if (dot(way, way) < reach) found.at(count++) = {dot(way, way), entity.get()};
     }
-    if (count > markCount) std::ranges::sort(std::span(found).first(count), {}, &std::pair<float, const Entity*>::first);
+    if (count > markCount)
+        std::ranges::sort(std::span(found).first(count), {}, &std::pair<float, const Entity*>::first);
 
     const bool isWar = GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FACTION_DUNGEON;
     for (size_t i = 0; i < markCount; ++i) {
@@ -138,7 +141,8 @@ void InterMiniMap::UpdateMark()
         if (i >= count) continue;
         const Entity& entity = *found.at(i).second;
         mark->object()->setPosition(ZoneMap::fromWorld(entity.entityGO->worldPosition(), mapRatio));
-        mark->setColor(isWar ? UIMapLocal::GetTypeColorFaction(entity._faction()) : UIMapLocal::GetTypeColor(entity._type));
+        mark->setColor(isWar ? UIMapLocal::GetTypeColorFaction(entity._faction())
+                             : UIMapLocal::GetTypeColor(entity._type));
     }
 }
 
@@ -198,7 +202,8 @@ void InterMiniMap::ClearButchers()
 void InterMiniMap::RequestButcherList()
 {
     ClearButchers();
-    SceneChanger::Inst()->callbackAfterJoinZone.push_back([] { SocketMng::Inst()->PacketManager->Send_ReqZoneButcher(); });
+    SceneChanger::Inst()->callbackAfterJoinZone.push_back(
+        [] { SocketMng::Inst()->PacketManager->Send_ReqZoneButcher(); });
 }
 
 void InterMiniMap::AppearButcher(int32_t type, int32_t alarmtype, int32_t playerid, int32_t point)

@@ -24,11 +24,11 @@ class InterMiniMap : public NGUIBehaviour
 {
 public:
     // ---- The map: for what lies on it, see hud/ZoneMap.h
-    Ref<Panel> panelMiniMap;      // the part that shows
-    Ref<GameObject> tranRotate;   // all of it, turned as the camera of the zone looks
-    Ref<Widget> spriteBg;         // beyond the picture
-    Ref<Texture> uitexMiniMap;    // the picture
-    Ref<GameObject> tranPlayer;   // the own character
+    Ref<Panel> panelMiniMap;    // the part that shows
+    Ref<GameObject> tranRotate; // all of it, turned as the camera of the zone looks
+    Ref<Widget> spriteBg;       // beyond the picture
+    Ref<Texture> uitexMiniMap;  // the picture
+    Ref<GameObject> tranPlayer; // the own character
     Ref<GameObject> tranMarkGroup;
     Template<Sprite> baseMark;
     Ref<Button> btnZoom;
@@ -72,10 +72,11 @@ public:
     void OnClickMunpaBattleStatus();
 
     LAYOUT_FIELDS(panelMiniMap, tranRotate, spriteBg, uitexMiniMap, tranPlayer, tranMarkGroup, baseMark, btnZoom,
-                  labelInfo, labelChannel, goAppearButcher, bossList, goHideInArena, uiTableAlarm, bossAlarm, eventAlarm,
-                  factionAlarm, munpaArenaAlarm, dungeonSkullAlarm, dungeonAlarm)
-    LAYOUT_HANDLERS(On(btnZoom, OnZoom), On(bossList, OnClickBossMonster, OnClickFactionStatus, OnClickMunpaBattleStatus),
-                    OnClickCenterMap, OnClickChannel, OnClickAppearButcher)
+                  labelInfo, labelChannel, goAppearButcher, bossList, goHideInArena, uiTableAlarm, bossAlarm,
+                  eventAlarm, factionAlarm, munpaArenaAlarm, dungeonSkullAlarm, dungeonAlarm)
+    LAYOUT_HANDLERS(On(btnZoom, OnZoom),
+                    On(bossList, OnClickBossMonster, OnClickFactionStatus, OnClickMunpaBattleStatus), OnClickCenterMap,
+                    OnClickChannel, OnClickAppearButcher)
 
 protected:
     void created() override;
