@@ -3,6 +3,7 @@
 #include "../world/InZone.h"
 #include "engine/Localization.h"
 #include "hud/InterChannel.h"
+#include "net/protocol/packets/World.h"
 #include "tables/TableManager.h"
 
 namespace
@@ -101,6 +102,10 @@ TEST_F(InterMiniMapTest, TellsOfKillers)
     EXPECT_TRUE(isShown());
     meiGoesTo(102);
     EXPECT_FALSE(isShown());
+    player.send(_PACKET_BROADCAST_APPEAR_BUTCHER{
+        .nType = 1, .nButcherPlayerID = static_cast<int32_t>(player.record.dwPlayerID), .nPoint = 20});
+    run(0.3);
+    EXPECT_FALSE(isShown()) << "the player himself";
 
     // Who comes later hears of those who are there, and not of himself.
     Pilot::goTo(102);
