@@ -50,7 +50,8 @@ public:
 
     Ref<Table> uiTableType;
     Template<MonsterArea> baseMonsterArea;
-    Ref<Label> labelPath; // the zone's name
+    Opt<Label> labelNoHave; // nothing in this tab
+    Ref<Label> labelPath;   // the zone's name
     Opt<Label> labelPVPEnable, labelPVPDisable;
     Ref<Button> buttonLeft, buttonRight;
     Opt<Toggle> toggleGuild, toggleParty; // whether their members show
@@ -66,9 +67,9 @@ public:
     Opt<Label> labelTarget;
     Ref<Widget> spriteGoal; // where the player has sent the character
 
-    LAYOUT_FIELDS(uiTableType, baseMonsterArea, labelPath, labelPVPEnable, labelPVPDisable, buttonLeft, buttonRight,
-                  toggleGuild, toggleParty, textureMap, tranGroup, basePoint, baseWarp, baseFriend, tranPlayer,
-                  goTarget, spriteTargetAni, labelTarget, spriteGoal)
+    LAYOUT_FIELDS(uiTableType, baseMonsterArea, labelNoHave, labelPath, labelPVPEnable, labelPVPDisable, buttonLeft,
+                  buttonRight, toggleGuild, toggleParty, textureMap, tranGroup, basePoint, baseWarp, baseFriend,
+                  tranPlayer, goTarget, spriteTargetAni, labelTarget, spriteGoal)
     LAYOUT_HANDLERS(Tabs(OnTab0, OnTab1, OnTab2), On(buttonLeft, OnButtonLeft), On(buttonRight, OnButtonRight))
 
 protected:

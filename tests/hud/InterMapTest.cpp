@@ -168,6 +168,21 @@ TEST_F(InterMapTest, BossesOfTheFieldComeAtTheirHours)
     EXPECT_EQ(timeLeft(20, 0), "12:00") << "tomorrow at 8";
 }
 
+TEST_F(InterMapTest, AZoneThatIsNotOpenYetHasOnlyItsPicture)
+{
+    map->OnClose(false);
+    NGUIManager::instance()->RemoveNGUI();
+    GameData::Inst()->dwServiceStep = -1;
+    open();
+    EXPECT_TRUE(zone->textureMap->picture());
+    EXPECT_EQ(names(zone->uiTableType), "");
+    EXPECT_TRUE(zone->labelNoHave->isActive());
+    const Vec3 goal(100, 0, 106);
+    touchMap(goal);
+    EXPECT_FALSE(goalShows());
+    ASSERT_TRUE(waitFor([&] { return std::hypot(place().x - goal.x, place().z - goal.z) < 0.5f; }, 10));
+}
+
 TEST_F(InterMapTest, OnlyWhatBelongsToTheZoneShows)
 {
     // The picture of the first one arrives when the second has been chosen.
