@@ -220,6 +220,7 @@ void UIMapLocal::AddPoint(const AreaData& area, const Ref<MonsterArea>& row)
         point->body()->setSize(size, size);
     }
     point->onClick.add({this, [this, &area, row] {
+                            toggleTab.at(+area.type)->setValue(true);
                             ActiveMonsterArea(area, row);
                             UICommon::SetDragContent(uiTableType, row->object(), true);
                             OnClickZone();

@@ -48,6 +48,7 @@ public:
     void OnButtonLeft();
     void OnButtonRight();
 
+    std::array<Ref<Toggle>, 3> toggleTab;
     Ref<Table> uiTableType;
     Template<MonsterArea> baseMonsterArea;
     Opt<Label> labelNoHave; // nothing in this tab
@@ -67,10 +68,10 @@ public:
     Opt<Label> labelTarget;
     Ref<Widget> spriteGoal; // where the player has sent the character
 
-    LAYOUT_FIELDS(uiTableType, baseMonsterArea, labelNoHave, labelPath, labelPVPEnable, labelPVPDisable, buttonLeft,
-                  buttonRight, toggleGuild, toggleParty, textureMap, tranGroup, basePoint, baseWarp, baseFriend,
-                  tranPlayer, goTarget, spriteTargetAni, labelTarget, spriteGoal)
-    LAYOUT_HANDLERS(Tabs(OnTab0, OnTab1, OnTab2), On(buttonLeft, OnButtonLeft), On(buttonRight, OnButtonRight))
+    LAYOUT_FIELDS(toggleTab, uiTableType, baseMonsterArea, labelNoHave, labelPath, labelPVPEnable, labelPVPDisable,
+                  buttonLeft, buttonRight, toggleGuild, toggleParty, textureMap, tranGroup, basePoint, baseWarp,
+                  baseFriend, tranPlayer, goTarget, spriteTargetAni, labelTarget, spriteGoal)
+    LAYOUT_HANDLERS(On(toggleTab, OnTab0, OnTab1, OnTab2), On(buttonLeft, OnButtonLeft), On(buttonRight, OnButtonRight))
 
 protected:
     void created() override;
