@@ -23,6 +23,12 @@ bool Zone::isIn(const Auras& auras, State state) const
     });
 }
 
+bool Zone::changesAbilities(int32_t aura) const
+{
+    const _TABLE_AURA* const row = service.tables.mTableAura.Find(aura);
+    return row && row->dwability_Id1 != 0;
+}
+
 void Zone::addAura(int32_t sequence, int32_t aura, int32_t seconds, int32_t value, int32_t skill)
 {
     const auto creature = creatures.find(sequence);
@@ -35,7 +41,10 @@ void Zone::addAura(int32_t sequence, int32_t aura, int32_t seconds, int32_t valu
     *slot = {.nAuraID = aura, .nAuraValue = value, .nSkillID = skill};
     SetDateTime(slot->DateTime, service.now() + TimeSpan::seconds(seconds + 1)); // it has whole seconds
     send(_PACKET_BROADCAST_ADD_AURA{.nSequenceID = sequence, .AuraData = *slot});
-    if (player) return;
+    if (player) {
+        if (changesAbilities(aura)) player->changeLooks();
+        return;
+    }
     if (isIn(auras, State::Rooted)) stop(creature->second);
     if (isIn(auras, State::Helpless)) creature->second.blow.reset();
 }
@@ -58,6 +67,8 @@ void Zone::endAuras(int32_t sequence, Auras& auras)
         _AURA_DATA ended = std::exchange(aura, {});
         ended.nAuraValue = 0; // nothing of it is left
         send(_PACKET_BROADCAST_DEL_AURA{.nSequenceID = sequence, .AuraData = ended});
+        Player* const player = changesAbilities(ended.nAuraID) ? findPlayer(sequence) : nullptr;
+        if (player) player->changeLooks();
     }
 }
 } // namespace server

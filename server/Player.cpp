@@ -4,6 +4,7 @@
 #include "net/protocol/packets/World.h"
 #include "player/Pets.h"
 #include "player/UserItems.h"
+#include "server/Abilities.h"
 #include "server/GameService.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
@@ -187,25 +188,7 @@ void Player::sendMail(MailData mail)
     mails.push_back(std::move(mail));
 }
 
-void Player::updateAbilities()
-{
-    auto& tables = service.tables;
-    _ABILITY_INFO all;
-    if (const auto* row = tables.mTableCreatureAbility.Find(+record.eClass * 100'000 + point(ePOINT::LEVEL)))
-        all.Add(row->info);
-    for (const _ITEM_DATA& item : creature().EquipItem) {
-        const _TABLE_ITEM* row = tables.mTableItem.Find(item.nItemID);
-        if (const auto* ability = row ? tables.mTableItemAbility.Find(row->dwItem_Ability_index) : nullptr)
-            all.Add(ability->info);
-    }
-    for (const _PASSIVE_DATA& passive : record.PassiveData) {
-        const _TABLE_PASSIVE* row = tables.mTablePassive.Find(passive.nPassiveID);
-        if (const auto* ability = row ? tables.mTablePassiveAbility.Find(row->dwability_Id1) : nullptr)
-            all.Add(ability->info);
-    }
-    all.Add(petAbilities());
-    record.fAbility = all.value;
-}
+void Player::updateAbilities() { record.fAbility = abilitiesOf(*this).value; }
 
 int32_t Player::petAbility(ePETSLOT slot) const
 {

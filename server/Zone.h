@@ -95,6 +95,7 @@ private:
     void strike(Creature& creature, const Player& victim);
     void land(Creature& creature);
     void die(Creature& creature, Player& killer);
+    bool changesAbilities(int32_t aura) const;
     void endAuras(int32_t sequence, Auras& auras);
     void refreshPlayers();
 

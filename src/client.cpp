@@ -5,6 +5,7 @@
 #include "engine/render/Window.h"
 #include "engine/Scene.h"
 #include "engine/Settings.h"
+#include "hud/ZoneMap.h"
 #include "net/StartupServices.h"
 #include "Pilot.h"
 #include "server/SampleGame.h"
@@ -18,7 +19,7 @@ namespace
 {
 struct Options
 {
-    bool headless = false, gallery = false, icons = false;
+    bool headless = false, gallery = false, icons = false, maps = false;
     std::string until, open, press, language, host;
     std::filesystem::path picture, data;
     int width = 1280, height = 720;
@@ -49,6 +50,7 @@ const Option known[] = {
     {"--picture", "FILE.png", [](Options& options, std::string value) { options.picture = value; }},
     {"--gallery", "", [](Options& options, std::string) { options.gallery = true; }},
     {"--icons", "", [](Options& options, std::string) { options.icons = true; }},
+    {"--maps", "", [](Options& options, std::string) { options.maps = true; }},
     {"--size", "WIDTHxHEIGHT", [](Options& options, std::string value) { readSize(options, value); }},
     {"--language", "NAME", [](Options& options, std::string value) { options.language = value; }},
     {"--host", "ADDRESS:PORT", [](Options& options, std::string value) { options.host = value; }},
@@ -99,25 +101,26 @@ void setUp(const Options& options)
     if (!options.host.empty()) StartupServices::SetPatchHost(options.host);
     if (!options.headless && !Window::open("Client", options.width, options.height))
         throw std::runtime_error("Without a display, use --headless.");
-    if (options.headless && (options.icons || !options.picture.empty()))
+    if (options.headless && (options.icons || options.maps || !options.picture.empty()))
         Window::openOffscreen(options.width, options.height);
 }
 
 /// True when the program has done what it was started for.
 bool play(const Options& options)
 {
-    const bool isEmpty = !options.open.empty() || options.icons;
+    const bool isEmpty = !options.open.empty() || options.icons || options.maps;
     const auto scene = Scenes::load(options.gallery ? "Gallery" : isEmpty ? "Empty" : "Intro");
     if (!options.until.empty() && !Pilot::playUntil(options.until)) return false;
     std::unique_ptr<server::SampleGame> game;
     const bool isWindow = !options.open.empty() && !Pilot::openZone(options.open);
-    if (isWindow || options.gallery || options.icons)
+    if (isWindow || options.gallery || options.icons || options.maps)
         game = std::make_unique<server::SampleGame>(App::dataPath() / "sample");
     if (isWindow) {
         game->publishBanners();
         Pilot::openWindow(options.open);
     }
     if (options.icons) Scenes::load("IconImageCapture");
+    if (options.maps) return ZoneMap::takePictures();
     std::istringstream fields(options.press);
     for (std::string field; std::getline(fields, field, ',');) {
         Pilot::finishLoading();

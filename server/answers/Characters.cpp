@@ -1,7 +1,10 @@
 // The characters of an account: listed, made and deleted.
 
 #include "engine/Utf8.h"
+#include "net/protocol/packets/Player.h"
+#include "player/Presets.h"
 #include "server/Answer.h"
+#include "tables/rows/ItemRows.h"
 #include "tables/rows/TextRows.h"
 
 #include <algorithm>
@@ -26,6 +29,34 @@ Json describe(const Player& player)
                          {"serverid", player.server},
                          {"state", +record.eState},
                          {"unregisttime", player.deletion.text("yyyy-MM-ddTHH:mm:ss")}});
+}
+
+/// Each thing that somebody wears.
+Json describe(const _ITEM_DATA& item)
+{
+    const auto sockets = [&](auto field) {
+        Json values = Json::array();
+        for (const _STONE_DATA& stone : item.StoneData) values.add(field(stone));
+        return values;
+    };
+    return Json::object({{"serial", item.nSerial},
+                         {"itemid", item.nItemID},
+                         {"count", item.nCount},
+                         {"enchant", item.nEnchant},
+                         {"exp", item.nExp},
+                         {"level", item.nLevel},
+                         {"property", item.nPropertyLevel},
+                         {"random", toJson(item.nRandomAbility)},
+                         {"propertyrate", item.nPropertyRate},
+                         {"lock", item.nLock},
+                         {"transcend", item.nTranscend},
+                         {"date", item.dtExpireTime.nDate},
+                         {"time", item.dtExpireTime.nTime},
+                         {"stoneid", sockets([](const _STONE_DATA& stone) { return stone.nItemID; })},
+                         {"stonelevel", sockets([](const _STONE_DATA& stone) { return stone.nLevel; })},
+                         {"stoneexp", sockets([](const _STONE_DATA& stone) { return stone.nExp; })},
+                         {"stonedate", sockets([](const _STONE_DATA& stone) { return stone.dtExpireTime.nDate; })},
+                         {"stonetime", sockets([](const _STONE_DATA& stone) { return stone.dtExpireTime.nTime; })}});
 }
 
 /// The same with its looks and strength.
@@ -101,6 +132,22 @@ WEB_ANSWER(loadplayer)
     reply.set("players", list(service, account, service.chosenServer(account), describeWhole));
 }
 
+/// As others may see it: with what it wears, and what that is made of.
+WEB_ANSWER(loadotherplayer)
+{
+    const Player* const player = service.player(static_cast<uint32_t>(request["playerid"].toInt()));
+    if (!player) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
+    const _USER_DATA& record = player->record;
+    const Json whole = describeWhole(*player);
+    for (const auto& [name, value] : whole.members()) reply.set(name, value);
+    reply.set("ability", toJson(record.fAbility));
+    reply.set("zone", record.Pos.nZone);
+    Json items = Json::array();
+    for (const _ITEM_DATA& item : record.ItemData)
+        if (item.nSerial > 0 && IsEquip(record, item.nSerial, true, true)) items.add(describe(item));
+    reply.set("items", items);
+}
+
 WEB_ANSWER(nickname) { checkName(service, request["nickname"].toText()); }
 
 WEB_ANSWER(registplayer)
@@ -133,4 +180,20 @@ WEB_ANSWER(unregistplayer)
     player->record.eState = eSTATE::STATE_UNREGIST;
     player->deletion = service.now() + untilDeletion;
     service.save();
+}
+
+ANSWER(_PACKET_REQUEST_NICKNAME_CHANGE, _PACKET_RESPONSE_NICKNAME_CHANGE)
+{
+    _ITEM_DATA& item = player.item(request.nItemSerial);
+    const _TABLE_ITEM* const row = player.service.tables.mTableItem.Find(item.nItemID);
+    if (!row || row->dwItemType != eITEMTYPE::ITEMTYPE_NICKNAME_CHANGE) throw Refusal{ErrorCode::ERROR_CONDITION};
+    checkName(player.service, request.szChangeNickName.str());
+    player.record.szNickName = request.szChangeNickName;
+    reply.szChangeNickName = request.szChangeNickName;
+    reply.ItemData = item;
+    --reply.ItemData.nCount;
+    player.take(item);
+    player.zone().send(
+        _PACKET_BROADCAST_NICKNAME_CHANGE{.nSequenceID = player.sequence, .szChangeNickName = request.szChangeNickName},
+        &player);
 }

@@ -1,10 +1,13 @@
-// Equipment, and what becomes of the things in the bag.
+// What becomes of the things in the bag: drunk, sold, locked, stored, set with stones.
 
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Upgrades.h"
+#include "player/Dates.h"
+#include "player/Presets.h"
+#include "player/UserItems.h"
 #include "server/Answer.h"
 #include "tables/rows/ItemRows.h"
-#include "tables/rows/SkillRows.h"
+#include "tables/rows/ShopRows.h"
 
 using namespace server;
 
@@ -13,52 +16,6 @@ static const _TABLE_ITEM& rowOf(Player& player, const _ITEM_DATA& item)
     const _TABLE_ITEM* row = player.service.tables.mTableItem.Find(item.nItemID);
     if (!row) throw Refusal{ErrorCode::ERROR_TABLE};
     return *row;
-}
-
-// ---- Equipment
-
-static bool fits(const _TABLE_ITEM& item, eEQUIPSLOT slot)
-{
-    switch (item.dwEquipItemType) {
-    case eEQUIPTYPE::EQUIPTYPE_RING:
-        return slot == eEQUIPSLOT::EQUIPSLOT_RING_1 || slot == eEQUIPSLOT::EQUIPSLOT_RING_2;
-    case eEQUIPTYPE::EQUIPTYPE_EARRING:
-        return slot == eEQUIPSLOT::EQUIPSLOT_EARRING_1 || slot == eEQUIPSLOT::EQUIPSLOT_EARRING_2;
-    case eEQUIPTYPE::EQUIPTYPE_PREMIUM: return slot == eEQUIPSLOT::EQUIPSLOT_PREMIUM;
-    default: return +item.dwEquipItemType == +slot + 1; // the others stand in the same order
-    }
-}
-
-static int32_t& worn(Player& player, int32_t preset, eEQUIPSLOT slot)
-{
-    auto& decks = player.record.DeckData;
-    if (preset < 0 || preset >= int32_t(decks.size()) || +slot < 0 || slot >= eEQUIPSLOT::TOTAL_EQUIPSLOT)
-        throw Refusal{ErrorCode::ERROR_CONDITION};
-    return decks[preset].nEquipItem[+slot];
-}
-
-ANSWER(_PACKET_REQUEST_ITEM_EQUIP, _PACKET_RESPONSE_ITEM_EQUIP)
-{
-    int32_t& place = worn(player, request.nEquipPreset, request.eEquipSlot);
-    const _TABLE_ITEM& item = rowOf(player, player.item(request.nSerial));
-    const bool forClass = item.dwReqClass == 0 || static_cast<eCLASS>(item.dwReqClass) == player.record.eClass;
-    if (!fits(item, request.eEquipSlot) || !forClass) throw Refusal{ErrorCode::ERROR_CONDITION};
-    place = request.nSerial;
-    reply.nSerial = request.nSerial;
-    reply.nEquipPreset = request.nEquipPreset;
-    reply.eEquipSlot = request.eEquipSlot;
-    player.changeLooks();
-}
-
-ANSWER(_PACKET_REQUEST_ITEM_UNEQUIP, _PACKET_RESPONSE_ITEM_UNEQUIP)
-{
-    int32_t& place = worn(player, request.nEquipPreset, request.eEquipSlot);
-    if (place != request.nSerial) throw Refusal{ErrorCode::ERROR_OWN};
-    place = 0;
-    reply.nSerial = request.nSerial;
-    reply.nEquipPreset = request.nEquipPreset;
-    reply.eEquipSlot = request.eEquipSlot;
-    player.changeLooks();
 }
 
 // ---- The bag
@@ -79,21 +36,6 @@ ANSWER(_PACKET_REQUEST_DRINK_POTION, _PACKET_RESPONSE_DRINK_POTION)
     reply.nPoint = player.record.nPoint;
 }
 
-/// Only what strengthens the player is used like that.
-ANSWER(_PACKET_REQUEST_ITEM_USE, _PACKET_RESPONSE_ITEM_USE)
-{
-    _ITEM_DATA& item = player.item(request.nItemSerial);
-    const _TABLE_ITEM& row = rowOf(player, item);
-    const auto aura = static_cast<int32_t>(row.dwItemTypevalue);
-    const _TABLE_AURA* const effect = player.service.tables.mTableAura.Find(aura);
-    if (row.dwItemType != eITEMTYPE::ITEMTYPE_GROUP_BUFF || !effect || request.nCount != 1)
-        throw Refusal{ErrorCode::ERROR_CONDITION};
-    reply.ItemData = item;
-    player.take(item);
-    --reply.ItemData.nCount;
-    player.zone().addAura(player.sequence, aura, effect->dwShopbuffTime);
-}
-
 ANSWER(_PACKET_REQUEST_ITEM_SELL, _PACKET_RESPONSE_ITEM_SELL)
 {
     int64_t gold = 0;
@@ -106,9 +48,7 @@ ANSWER(_PACKET_REQUEST_ITEM_SELL, _PACKET_RESPONSE_ITEM_SELL)
         if (std::find(request.nSerial.begin(), request.nSerial.begin() + i, item.nSerial) !=
             request.nSerial.begin() + i)
             throw Refusal{ErrorCode::ERROR_CONDITION}; // the same thing twice
-        for (const _DECK_DATA& deck : player.record.DeckData)
-            if (std::ranges::find(deck.nEquipItem, item.nSerial) != deck.nEquipItem.end())
-                throw Refusal{ErrorCode::ERROR_CONDITION};
+        if (IsEquip(player.record, item.nSerial, true, true)) throw Refusal{ErrorCode::ERROR_CONDITION};
         gold += int64_t(row.dwSellPriceGold) * request.nCount[i];
     }
     for (size_t i = 0; i < request.nSerial.size(); ++i)
@@ -126,4 +66,103 @@ ANSWER(_PACKET_REQUEST_INVENTORY_SORT, _PACKET_RESPONSE_INVENTORY_SORT)
         return aIsThere != bIsThere ? aIsThere : a.nItemID < b.nItemID;
     });
     reply.ItemData = player.record.ItemData;
+}
+
+ANSWER(_PACKET_REQUEST_ITEM_LOCK_CHANGE, _PACKET_RESPONSE_ITEM_LOCK_CHANGE)
+{
+    _ITEM_DATA& item = player.item(request.nSerial);
+    item.nLock = request.nLock != 0;
+    reply.ItemData = item;
+}
+
+// ---- The storage. A part of a stack lies there as a thing of its own, unless there is more of it already.
+
+static void move(Player& player, ItemSlots& from, ItemSlots& to, int32_t place, int32_t serial, int32_t count)
+{
+    const int32_t found = GetItemDataIndex(from, serial);
+    if (found == -1) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
+    _ITEM_DATA& item = from[static_cast<size_t>(found)];
+    const _TABLE_ITEM& row = rowOf(player, item);
+    if (count < 1 || count > item.nCount || item.nLock || IsEquip(player.record, serial, true, true))
+        throw Refusal{ErrorCode::ERROR_CONDITION};
+    const auto hasRoom = [&](const _ITEM_DATA& other) {
+        return other.nSerial > 0 && other.nItemID == item.nItemID && row.dwMaxOverlapCount > 1 &&
+               int64_t(other.nCount) + count <= int64_t(row.dwMaxOverlapCount);
+    };
+    const auto stack = std::ranges::find_if(to, hasRoom);
+    if (stack != to.end()) {
+        (*stack).nCount += count;
+    } else {
+        if (place == -1) throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
+        _ITEM_DATA& moved = to[static_cast<size_t>(place)] = item;
+        moved.nCount = count;
+        if (count < item.nCount) moved.nSerial = ++player.record.nSerial;
+    }
+    player.take(item, count);
+}
+
+ANSWER(_PACKET_REQUEST_ITEM_STORAGE_SLOT_IN, _PACKET_RESPONSE_ITEM_STORAGE_SLOT_IN)
+{
+    _USER_DATA& record = player.record;
+    move(player, record.ItemData, record.StorageData, EmptyStorageSlot(record), request.nSerial, request.nCount);
+    reply.ItemData = record.ItemData;
+    reply.StorageData = record.StorageData;
+}
+
+ANSWER(_PACKET_REQUEST_ITEM_STORAGE_SLOT_OUT, _PACKET_RESPONSE_ITEM_STORAGE_SLOT_OUT)
+{
+    _USER_DATA& record = player.record;
+    move(player, record.StorageData, record.ItemData, EmptyInvenSlot(record), request.nSerial, request.nCount);
+    reply.ItemData = record.ItemData;
+    reply.StorageData = record.StorageData;
+}
+
+// ---- Stones in sockets
+
+static _STONE_DATA& socketOf(Player& player, _ITEM_DATA& item, int32_t socket)
+{
+    if (socket < 0 ||
+        std::cmp_greater_equal(socket, std::min<size_t>(rowOf(player, item).dwSlot, item.StoneData.size())))
+        throw Refusal{ErrorCode::ERROR_CONDITION};
+    return item.StoneData[static_cast<size_t>(socket)];
+}
+
+/// The stone that was there breaks.
+ANSWER(_PACKET_REQUEST_STONE_SLOT_IN, _PACKET_RESPONSE_STONE_SLOT_IN)
+{
+    _ITEM_DATA& item = player.item(request.nItemSerial);
+    _ITEM_DATA& stone = player.item(request.nStoneSerial);
+    _STONE_DATA& socket = socketOf(player, item, request.nSlot);
+    const _TABLE_ITEM& kind = rowOf(player, stone);
+    const bool isCostume = rowOf(player, item).dwItemType == eITEMTYPE::ITEMTYPE_COSTUME;
+    const auto wanted = isCostume ? eITEMTYPE::ITEMTYPE_COSTUME_STONE : eITEMTYPE::ITEMTYPE_ATTRIBUTE_STONE;
+    const bool fits = !isCostume || (request.nSlot == 0) == (kind.dwItemPeriod == 0);
+    if (kind.dwItemType != wanted || !fits || stone.nLock) throw Refusal{ErrorCode::ERROR_CONDITION};
+    socket = {.nItemID = stone.nItemID, .nLevel = stone.nLevel, .nExp = stone.nExp};
+    if (kind.dwItemPeriod)
+        SetDateTime(socket.dtExpireTime, player.service.now() + TimeSpan::minutes(kind.dwItemPeriod));
+    reply.ItemData = item;
+    reply.StoneData = stone;
+    --reply.StoneData.nCount;
+    player.take(stone);
+    if (IsEquip(player.record, item.nSerial, false, true)) player.changeLooks();
+}
+
+ANSWER(_PACKET_REQUEST_STONE_SLOT_OUT, _PACKET_RESPONSE_STONE_SLOT_OUT)
+{
+    constexpr int32_t fee = 10003; // in the shop
+    _ITEM_DATA& item = player.item(request.nItemSerial);
+    _STONE_DATA& socket = socketOf(player, item, request.nStoneSlot);
+    const _TABLE_SHOP* const price = player.service.tables.mTableShop.Find(fee);
+    if (socket.nItemID == 0 || !price) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (EmptyInvenSlot(player.record) == -1) throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
+    player.pay(ePOINT::RUBY, static_cast<int32_t>(price->fPriceValue));
+    _ITEM_DATA& stone = player.give(socket.nItemID);
+    stone.nLevel = socket.nLevel;
+    stone.nExp = socket.nExp;
+    stone.dtExpireTime = socket.dtExpireTime;
+    socket = {};
+    reply.ItemData = item;
+    reply.StoneData = stone;
+    if (IsEquip(player.record, item.nSerial, false, true)) player.changeLooks();
 }

@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
 #include "player/Dates.h"
+#include "server/Abilities.h"
 #include "server/Answer.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -26,14 +27,7 @@ ANSWER(_PACKET_REQUEST_REFRESH, _PACKET_RESPONSE_REFRESH)
 }
 
 /// Where the player's abilities come from: the level, what is worn, and companions.
-ANSWER(_PACKET_REQUEST_ABILITY_INFO, _PACKET_RESPONSE_ABILITY_INFO)
-{
-    const int32_t level = +player.record.eClass * 100'000 + player.point(ePOINT::LEVEL);
-    if (const auto* row = player.service.tables.mTableCreatureAbility.Find(level)) reply.fBaseAbility = row->info.value;
-    reply.fPetAbility = player.petAbilities().value;
-    std::ranges::transform(player.record.fAbility, reply.fBaseAbility, reply.fItemAbility.begin(), std::minus());
-    std::ranges::transform(reply.fItemAbility, reply.fPetAbility, reply.fItemAbility.begin(), std::minus());
-}
+ANSWER(_PACKET_REQUEST_ABILITY_INFO, _PACKET_RESPONSE_ABILITY_INFO) { reply = abilitySources(player); }
 
 ANSWER(_PACKET_REQUEST_LOGOUT, _PACKET_RESPONSE_LOGOUT) { player.zone().leave(player); }
 

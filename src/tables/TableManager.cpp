@@ -1,5 +1,7 @@
 #include "tables/TableManager.h"
 
+#include "tables/OtherTables.h"
+
 #include "player/PlayerAbilityTool.h"
 #include "tables/rows/ArenaRows.h"
 #include "tables/rows/CreatureRows.h"
@@ -16,11 +18,17 @@
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 
+static TableManager* otherTables = nullptr;
+
 TableManager* TableManager::instance()
 {
     static TableManager tables;
-    return &tables;
+    return otherTables ? otherTables : &tables;
 }
+
+OtherTables::OtherTables(TableManager& tables) : before_(std::exchange(otherTables, &tables)) {}
+
+OtherTables::~OtherTables() { otherTables = before_; }
 
 #define MAKE_TABLE(Row, member, name, loading) member(name),
 TableManager::TableManager() : GAME_TABLES(MAKE_TABLE) mTableShopString(nullptr) {}

@@ -8,6 +8,8 @@ class InterQuest : public NGUIBehaviour
 {
 public:
     void SelectTab(int32_t nTab) { UNBUILT(); }
+    /// With the quests that scrolls bring.
+    void OpenSubTab() { UNBUILT(); }
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
 };

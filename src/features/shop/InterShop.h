@@ -15,6 +15,8 @@ class InterShop : public NGUIBehaviour
 {
 public:
     Ref<UIShop> uiShop;
+    /// What it gives for free may have changed.
+    void CheckNewContent(bool update) override { UNBUILT(); }
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
 
@@ -33,29 +35,23 @@ public:
         Send_ReqItemBuy(dwShopID, 1, 0, 0, std::move(actionResponse), dwBuyType, bBuyMessage);
     }
     static void Send_ReqItemBuy(int32_t dwShopID, int32_t nCount, int32_t nPaymentSelect, int32_t nSaleShop,
-                                Bought actionResponse, eSHOP_BUY_TYPE dwBuyType, bool bBuyMessage)
-    {
-        UNBUILT(actionResponse);
-    }
+                                Bought actionResponse, eSHOP_BUY_TYPE dwBuyType, bool bBuyMessage);
     /// Hears 0 when the item cannot be sold, else the server's code; nothing when the player does not want to.
     using Sold = Callback<void(int32_t)>;
     /// Asks how many of a stack, and whether he is sure.
-    static void OnSell(const Held<_ITEM_DATA>& itemData, Sold actionResult) { UNBUILT(); }
+    static void OnSell(const Held<_ITEM_DATA>& itemData, Sold actionResult);
     /// Several at once. `bOverlap`: it is a part of one stack.
     static void OnSell(const std::vector<int32_t>& listSerial, const std::vector<int32_t>& listCount, Sold actionResult,
-                       bool bOverlap = false)
-    {
-        UNBUILT();
-    }
+                       bool bOverlap = false);
     static void Send_ReqItemSell(const std::vector<int32_t>& listSerial, const std::vector<int32_t>& listCount,
-                                 Sold actionResult)
-    {
-        UNBUILT();
-    }
+                                 Sold actionResult);
     /// Tells that something has come into the bag. An ItemChange of player/UserItems.h.
-    static void UpdateInven(int32_t index, const _ITEM_DATA& invenItem, const _ITEM_DATA& newItem) { UNBUILT(); }
+    static void UpdateInven(int32_t index, const _ITEM_DATA& invenItem, const _ITEM_DATA& newItem);
     /// The bag is full: whether the player wants to see it.
-    static void ShortInvenWarning() { UNBUILT(); }
+    static void ShortInvenWarning();
+
+    /// What has been drawn.
+    static void ShowBuyResult(const struct _PACKET_RESPONSE_BUY_ITEM& reply, eSHOP_BUY_TYPE dwBuyType) { UNBUILT(); }
 
     /// The currency that a price is in, or the item.
     static std::string GetSpriteNameOfPriceType(eSHOP_PRICE_TYPE priceType, uint32_t priceItemID = 0);

@@ -1,0 +1,87 @@
+#include "server/Abilities.h"
+
+#include "net/protocol/packets/Player.h"
+#include "player/PlayerAbilityInfo.h"
+#include "player/Presets.h"
+#include "player/UserItems.h"
+#include "server/GameService.h"
+#include "tables/OtherTables.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/TableHelper.h"
+
+namespace server
+{
+namespace
+{
+/// Of equipment or of costumes, with the bonuses of their sets.
+_ABILITY_INFO abilitiesOfWorn(const _USER_DATA& record, std::span<const int32_t> serials)
+{
+    PlayerAbilityInfo sets;
+    std::vector<std::pair<uint32_t, _ABILITY_INFO>> pieces;
+    for (const int32_t serial : serials) {
+        const auto item = serial ? GetItemData(record, serial) : nullptr;
+        const _TABLE_ITEM* const row = item ? TableManager::instance()->mTableItem.Find(item->nItemID) : nullptr;
+        _ABILITY_INFO base, added;
+        if (!row || !TableHelper::GetItemAbility(*item, base, added)) continue;
+        base.Add(added);
+        sets.SetItem_Add(row->dwitem_Set_item_Ab_Id, item->nEnchant);
+        pieces.emplace_back(row->dwitem_Set_item_Ab_Id, base);
+    }
+    int32_t completeSet = -1, raised = 0;
+    _ABILITY_INFO all = sets.SetItem_GetAbility(completeSet, raised);
+    for (auto& [set, abilities] : pieces) {
+        if (std::cmp_equal(set, completeSet)) abilities.Multiply(1 + static_cast<float>(raised) * 0.0001f);
+        all.Add(abilities);
+    }
+    return all;
+}
+
+_ABILITY_INFO abilitiesOfItems(const _USER_DATA& record, const _DECK_DATA& preset)
+{
+    _ABILITY_INFO all = abilitiesOfWorn(record, preset.nEquipItem);
+    all.Add(abilitiesOfWorn(record, preset.nEquipCostume));
+    return all;
+}
+
+_PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& preset)
+{
+    TableManager& tables = player.service.tables;
+    const OtherTables own(tables);
+    const _USER_DATA& record = player.record;
+    const auto with = [](auto& abilities, const auto* row) {
+        if (row) std::ranges::transform(abilities, row->info.value, abilities.begin(), std::plus());
+    };
+    _PACKET_RESPONSE_ABILITY_INFO all;
+    with(all.fBaseAbility, tables.mTableCreatureAbility.Find(+record.eClass * 100'000 + record.nPoint[+ePOINT::LEVEL]));
+    all.fItemAbility = abilitiesOfItems(record, preset).value;
+    all.fPetAbility = player.petAbilities().value;
+    for (const _PASSIVE_DATA& passive : record.PassiveData)
+        if (const _TABLE_PASSIVE* const row = tables.mTablePassive.Find(passive.nPassiveID))
+            with(all.fPassiveAbility, tables.mTablePassiveAbility.Find(row->dwability_Id1));
+    for (const _AURA_DATA& aura : record.AuraData)
+        if (const _TABLE_AURA* const row = aura.nAuraID ? tables.mTableAura.Find(aura.nAuraID) : nullptr)
+            with(all.fAuraAbility, tables.mTableAuraAbility.Find(row->dwability_Id1));
+    return all;
+}
+} // namespace
+
+_PACKET_RESPONSE_ABILITY_INFO abilitySources(const Player& player)
+{
+    return sources(player, CurrentDeck(player.record));
+}
+
+_ABILITY_INFO abilitiesOf(const Player& player) { return abilitiesOf(player, CurrentDeck(player.record)); }
+
+_ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
+{
+    const _PACKET_RESPONSE_ABILITY_INFO from = sources(player, preset);
+    _ABILITY_INFO all;
+    for (const auto* source :
+         {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fPassiveAbility, &from.fAuraAbility})
+        all.Add({.value = *source});
+    PlayerAbilityInfo().CalculatePercent(all);
+    return all;
+}
+} // namespace server

@@ -1,0 +1,168 @@
+// What characters wear, and the three presets of it.
+
+#include "net/protocol/packets/Arena.h"
+#include "net/protocol/packets/Items.h"
+#include "player/Dates.h"
+#include "player/Presets.h"
+#include "server/Abilities.h"
+#include "server/Answer.h"
+#include "tables/rows/ItemRows.h"
+
+using namespace server;
+
+namespace
+{
+/// A preset that there is.
+_DECK_DATA& preset(Player& player, int32_t index)
+{
+    auto& decks = player.record.DeckData;
+    if (index < 0 || std::cmp_greater_equal(index, decks.size())) throw Refusal{ErrorCode::ERROR_CONDITION};
+    return decks[static_cast<size_t>(index)];
+}
+
+template <size_t N, class Slot> int32_t& place(std::array<int32_t, N>& serials, Slot slot)
+{
+    if (+slot < 0 || std::cmp_greater_equal(+slot, N)) throw Refusal{ErrorCode::ERROR_CONDITION};
+    return serials[static_cast<size_t>(+slot)];
+}
+
+/// Into an empty place, or in the place of what is there.
+template <size_t N, class Slot>
+void wear(Player& player, int32_t serial, std::array<int32_t, N>& serials, Slot slot, bool fits)
+{
+    const _ITEM_DATA& item = player.item(serial);
+    const _TABLE_ITEM* const row = player.service.tables.mTableItem.Find(item.nItemID);
+    const bool forClass = row && (row->dwReqClass == 0 || std::cmp_equal(row->dwReqClass, +player.record.eClass));
+    const bool hasExpired = item.dtExpireTime.nDate && GetDateTime(item.dtExpireTime) <= player.service.now();
+    int32_t& worn = place(serials, slot);
+    const bool isWorn = std::ranges::find(serials, serial) != serials.end();
+    if (!forClass || !fits || hasExpired || isWorn) throw Refusal{ErrorCode::ERROR_CONDITION};
+    worn = serial;
+}
+
+template <size_t N, class Slot> void takeOff(int32_t serial, std::array<int32_t, N>& serials, Slot slot)
+{
+    int32_t& worn = place(serials, slot);
+    if (worn == 0 || worn != serial) throw Refusal{ErrorCode::ERROR_OWN};
+    worn = 0;
+}
+
+eEQUIPTYPE typeOf(Player& player, int32_t serial)
+{
+    const _TABLE_ITEM* const row = player.service.tables.mTableItem.Find(player.item(serial).nItemID);
+    return row ? row->dwEquipItemType : eEQUIPTYPE::EQUIPTYPE_NONE;
+}
+
+bool fits(eEQUIPTYPE type, eEQUIPSLOT slot)
+{
+    switch (type) {
+    case eEQUIPTYPE::EQUIPTYPE_RING:
+        return slot == eEQUIPSLOT::EQUIPSLOT_RING_1 || slot == eEQUIPSLOT::EQUIPSLOT_RING_2;
+    case eEQUIPTYPE::EQUIPTYPE_EARRING:
+        return slot == eEQUIPSLOT::EQUIPSLOT_EARRING_1 || slot == eEQUIPSLOT::EQUIPSLOT_EARRING_2;
+    case eEQUIPTYPE::EQUIPTYPE_PREMIUM: return slot == eEQUIPSLOT::EQUIPSLOT_PREMIUM;
+    default: return +type == +slot + 1; // the others stand in the same order
+    }
+}
+} // namespace
+
+// ---- Equipment
+
+ANSWER(_PACKET_REQUEST_ITEM_EQUIP, _PACKET_RESPONSE_ITEM_EQUIP)
+{
+    wear(player, request.nSerial, preset(player, request.nEquipPreset).nEquipItem, request.eEquipSlot,
+         fits(typeOf(player, request.nSerial), request.eEquipSlot));
+    reply.nSerial = request.nSerial;
+    reply.nEquipPreset = request.nEquipPreset;
+    reply.eEquipSlot = request.eEquipSlot;
+    player.changeLooks(true);
+}
+
+ANSWER(_PACKET_REQUEST_ITEM_UNEQUIP, _PACKET_RESPONSE_ITEM_UNEQUIP)
+{
+    takeOff(request.nSerial, preset(player, request.nEquipPreset).nEquipItem, request.eEquipSlot);
+    reply.nSerial = request.nSerial;
+    reply.nEquipPreset = request.nEquipPreset;
+    reply.eEquipSlot = request.eEquipSlot;
+    player.changeLooks(true);
+}
+
+// ---- Costumes
+
+ANSWER(_PACKET_REQUEST_COSTUME_EQUIP, _PACKET_RESPONSE_COSTUME_EQUIP)
+{
+    wear(player, request.nSerial, preset(player, request.nCostumePreset).nEquipCostume, request.eCostumeSlot,
+         GetCostumeSlot(typeOf(player, request.nSerial)) == +request.eCostumeSlot);
+    reply.nSerial = request.nSerial;
+    reply.nCostumePreset = request.nCostumePreset;
+    reply.eCostumeSlot = request.eCostumeSlot;
+    player.changeLooks(true);
+}
+
+ANSWER(_PACKET_REQUEST_COSTUME_UNEQUIP, _PACKET_RESPONSE_COSTUME_UNEQUIP)
+{
+    takeOff(request.nSerial, preset(player, request.nCostumePreset).nEquipCostume, request.eCostumeSlot);
+    reply.nSerial = request.nSerial;
+    reply.nCostumePreset = request.nCostumePreset;
+    reply.eCostumeSlot = request.eCostumeSlot;
+    player.changeLooks(true);
+}
+
+ANSWER(_PACKET_REQUEST_COSTUME_HIDE, _PACKET_RESPONSE_COSTUME_HIDE)
+{
+    place(preset(player, request.nCostumePreset).nHideCostume, request.eCostumeSlot) = request.nHide != 0;
+    reply.nCostumePreset = request.nCostumePreset;
+    reply.eCostumeSlot = request.eCostumeSlot;
+    reply.nHide = request.nHide != 0;
+    player.changeLooks(true);
+}
+
+// ---- The ring of a couple: all presets have the same
+
+ANSWER(_PACKET_REQUEST_COUPLE_EQUIP, _PACKET_RESPONSE_COUPLE_EQUIP)
+{
+    wear(player, request.nSerial, preset(player, request.nCouplePreset).nEquipCouple, request.eCoupleSlot,
+         typeOf(player, request.nSerial) == eEQUIPTYPE::EQUIPTYPE_COUPLE);
+    for (_DECK_DATA& deck : player.record.DeckData) place(deck.nEquipCouple, request.eCoupleSlot) = request.nSerial;
+    reply.nSerial = request.nSerial;
+    reply.nCouplePreset = request.nCouplePreset;
+    reply.eCoupleSlot = request.eCoupleSlot;
+}
+
+ANSWER(_PACKET_REQUEST_COUPLE_UNEQUIP, _PACKET_RESPONSE_COUPLE_UNEQUIP)
+{
+    takeOff(request.nSerial, preset(player, request.nCouplePreset).nEquipCouple, request.eCoupleSlot);
+    for (_DECK_DATA& deck : player.record.DeckData) place(deck.nEquipCouple, request.eCoupleSlot) = 0;
+    reply.nSerial = request.nSerial;
+    reply.nCouplePreset = request.nCouplePreset;
+    reply.eCoupleSlot = request.eCoupleSlot;
+}
+
+// ---- Presets
+
+ANSWER(_PACKET_REQUEST_DECK_PRESET_CHANGE, _PACKET_RESPONSE_DECK_PRESET_CHANGE)
+{
+    preset(player, request.nPreset);
+    player.record.nDeckPreset = request.nPreset;
+    reply.nPreset = request.nPreset;
+    player.changeLooks(true);
+}
+
+ANSWER(_PACKET_REQUEST_DECK_STRING, _PACKET_RESPONSE_DECK_STRING)
+{
+    preset(player, request.nPreset).szName = request.szName;
+    reply.nPreset = request.nPreset;
+    reply.szName = request.szName;
+}
+
+ANSWER(_PACKET_REQUEST_DECK_BATTLE_POWER_INFO, _PACKET_RESPONSE_DECK_BATTLE_POWER_INFO)
+{
+    for (size_t i = 0; i < reply.fBattlePower.size(); ++i)
+        reply.fBattlePower[i] = static_cast<float>(abilitiesOf(player, player.record.DeckData[i]).power());
+}
+
+ANSWER(_PACKET_REQUEST_SELECT_ARENA_DECK_PRESET, _PACKET_RESPONSE_SELECT_ARENA_DECK_PRESET)
+{
+    preset(player, request.nSelectPreset);
+    player.record.nArenaDeckPreset = request.nSelectPreset;
+}

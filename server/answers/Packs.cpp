@@ -1,0 +1,174 @@
+// What is in packs, and what happens when something is used.
+
+#include "engine/Random.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "player/Dates.h"
+#include "player/UserItems.h"
+#include "server/Answer.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/rows/SkillRows.h"
+
+#include <numeric>
+
+using namespace server;
+
+namespace
+{
+constexpr int32_t playerChooses = 3; // dwCountType of a group
+
+/// Gives what was in a pack, and tells the player.
+class Contents
+{
+public:
+    explicit Contents(Player& player) : player_(player) {}
+    void add(int32_t itemID, int32_t count)
+    {
+        const _TABLE_ITEM* const row = player_.service.tables.mTableItem.Find(itemID);
+        if (!row) return;
+        _USER_DATA& record = player_.record;
+        const auto before = record.nPoint;
+        SetPointByItemType(record, row->dwItemType, GetPointByItemType(record, row->dwItemType) + count);
+        if (record.nPoint != before) return; // a currency
+        const _ITEM_DATA& given = player_.give(itemID, count);
+        auto place = std::ranges::find(result_.RecieveItemData, given.nSerial, &_ITEM_DATA::nSerial);
+        if (place == result_.RecieveItemData.end())
+            place = std::ranges::find(result_.RecieveItemData, 0, &_ITEM_DATA::nSerial);
+        if (place != result_.RecieveItemData.end()) *place = given;
+    }
+    const auto& items() const { return result_.RecieveItemData; }
+    void tell()
+    {
+        std::ranges::transform(player_.record.nPoint, before_, result_.nPoint.begin(), std::minus());
+        player_.send(result_);
+    }
+
+private:
+    Player& player_;
+    const decltype(_USER_DATA::nPoint) before_ = player_.record.nPoint;
+    _PACKET_BROADCAST_ITEM_PACK_RESULT result_{.nReturnCode = 1};
+};
+
+size_t chooseByWeight(std::span<const int32_t> weights)
+{
+    int32_t left = Random::range(0, std::accumulate(weights.begin(), weights.end(), 0));
+    size_t i = 0;
+    while (i + 1 < weights.size() && (left -= weights[i]) >= 0) ++i;
+    return i;
+}
+
+/// Of a pack that holds the same for everybody.
+void open(TableManager& tables, const _TABLE_ITEM_PACK_CLASS_01& pack, Contents& contents)
+{
+    const int32_t index = pack.dwItemGroupIndex[chooseByWeight(pack.dwItemGroupRate)];
+    const _TABLE_ITEM_PACK_CLASS_02* const group = tables.mTableItemPackClass02.Find(index);
+    if (!group) throw Refusal{ErrorCode::ERROR_TABLE};
+    for (size_t i = 0; i < group->dwItemIndex.size(); ++i) contents.add(group->dwItemIndex[i], group->dwItemcount[i]);
+}
+
+/// Of one that suits the player's level.
+void open(TableManager& tables, const _TABLE_ITEM_PACK_LEVEL& pack, int32_t level, Contents& contents)
+{
+    const auto* const group = tables.mTableItemPackLevelCount.Find(pack.GetLinkGroup(static_cast<uint32_t>(level)));
+    if (!group) throw Refusal{ErrorCode::ERROR_TABLE};
+    for (int32_t i = 0; i < group->dwRandomCount; ++i)
+        contents.add(group->dwItemIndex[chooseByWeight(group->dwItemRate)], 1);
+}
+
+/// False when the player has to choose first: the pack stays closed until then.
+bool open(Player& player, const _ITEM_DATA& item, const _TABLE_ITEM& row, int32_t count)
+{
+    TableManager& tables = player.service.tables;
+    const auto* const pack = tables.mTableItemPackClass.Find(row.dwPackLink);
+    const auto* const byLevel = tables.mTableItemPackLevel.Find(row.dwPackLink);
+    const bool isByLevel = row.dwItemType == eITEMTYPE::ITEMTYPE_PACK_LEVEL;
+    if (isByLevel ? !byLevel : !pack) throw Refusal{ErrorCode::ERROR_TABLE};
+    const auto* const choice = isByLevel ? nullptr : tables.mTableItemPackClass02.Find(pack->dwRSwordMan);
+    if (choice && choice->dwCountType == playerChooses) {
+        player.send(_PACKET_BROADCAST_ITEM_PACK_CHOICE_LIST{
+            .nReturnCode = 1, .nPackSerial = item.nSerial, .nPackClass2ID = static_cast<int32_t>(choice->dwID)});
+        return false;
+    }
+    const auto* const fixed = isByLevel ? nullptr : tables.mTableItemPackClass01.Find(pack->dwRSwordMan);
+    if (!isByLevel && !fixed) throw Refusal{ErrorCode::ERROR_TABLE};
+    if (EmptyInvenSlotCount(player.record) < 5) throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
+    Contents contents(player);
+    for (int32_t i = 0; i < count; ++i)
+        isByLevel ? open(tables, *byLevel, player.point(ePOINT::LEVEL), contents) : open(tables, *fixed, contents);
+    contents.tell();
+    return true;
+}
+
+/// What is left of its aura lasts on.
+void strengthen(Player& player, const _TABLE_ITEM& row)
+{
+    auto& tables = player.service.tables;
+    if (const _TABLE_SKILL* const skill = row.dwUseSkillID ? tables.mTableSkill.Find(row.dwUseSkillID) : nullptr) {
+        for (const auto& aura : skill->aura_infos) {
+            if (aura.dwIndex == 0) continue;
+            const auto running = std::ranges::find(player.record.AuraData, aura.dwIndex, &_AURA_DATA::nAuraID);
+            TimeSpan left;
+            if (running != player.record.AuraData.end()) left = GetDateTime(running->DateTime) - player.service.now();
+            const auto seconds = static_cast<int32_t>(std::max(left.totalSeconds(), 0.0));
+            player.zone().addAura(player.sequence, aura.dwIndex, aura.fTime + seconds);
+        }
+        return;
+    }
+    const auto aura = static_cast<int32_t>(row.dwItemTypevalue);
+    const _TABLE_AURA* const effect = tables.mTableAura.Find(aura);
+    if (!effect) throw Refusal{ErrorCode::ERROR_CONDITION};
+    player.zone().addAura(player.sequence, aura, effect->dwShopbuffTime);
+}
+} // namespace
+
+ANSWER(_PACKET_REQUEST_ITEM_USE, _PACKET_RESPONSE_ITEM_USE)
+{
+    _ITEM_DATA& item = player.item(request.nItemSerial);
+    const _TABLE_ITEM* const row = player.service.tables.mTableItem.Find(item.nItemID);
+    if (!row || request.nCount < 1 || request.nCount > item.nCount) throw Refusal{ErrorCode::ERROR_CONDITION};
+    reply.ItemData = item;
+    switch (row->dwItemType) {
+    case eITEMTYPE::ITEMTYPE_PACK_CLASS:
+    case eITEMTYPE::ITEMTYPE_PACK_LEVEL:
+        if (!open(player, item, *row, request.nCount)) return;
+        break;
+    case eITEMTYPE::ITEMTYPE_GROUP_BUFF:
+        if (request.nCount != 1) throw Refusal{ErrorCode::ERROR_CONDITION};
+        strengthen(player, *row);
+        break;
+    case eITEMTYPE::ITEMTYPE_GENDER_CHANGE: {
+        eGENDER& gender = player.record.eGender;
+        gender = gender == eGENDER::GENDER_MALE ? eGENDER::GENDER_FEMALE : eGENDER::GENDER_MALE;
+        player.changeLooks(true);
+        break;
+    }
+    default: throw Refusal{ErrorCode::ERROR_CONDITION};
+    }
+    // It is told with its serial, also when nothing is left of it.
+    reply.ItemData.nCount -= request.nCount;
+    player.take(item, request.nCount);
+}
+
+ANSWER(_PACKET_REQUEST_ITEM_PACK_CHOICE, _PACKET_RESPONSE_ITEM_PACK_CHOICE)
+{
+    _ITEM_DATA& pack = player.item(request.nPackSerial);
+    auto& tables = player.service.tables;
+    const _TABLE_ITEM* const row = tables.mTableItem.Find(pack.nItemID);
+    const auto* const offered = row ? tables.mTableItemPackClass.Find(row->dwPackLink) : nullptr;
+    const auto* const group = tables.mTableItemPackClass02.Find(request.nPackClass2ID);
+    const auto chosen = std::ranges::count_if(request.nChoiceList, [](int32_t id) { return id != 0; });
+    if (!offered || !group || offered->dwRSwordMan != group->dwID || chosen != group->dwCount)
+        throw Refusal{ErrorCode::ERROR_CONDITION};
+    std::vector<int32_t> left = group->dwItemIndex;
+    for (const int32_t id : request.nChoiceList)
+        if (id != 0 && std::erase(left, id) == 0) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (EmptyInvenSlotCount(player.record) < chosen) throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
+
+    Contents contents(player);
+    for (size_t i = 0; i < group->dwItemIndex.size(); ++i)
+        if (std::ranges::find(request.nChoiceList, group->dwItemIndex[i]) != request.nChoiceList.end())
+            contents.add(group->dwItemIndex[i], group->dwItemcount[i]);
+    reply.RecieveItemData = contents.items();
+    reply.PackItemData = pack;
+    --reply.PackItemData.nCount;
+    player.take(pack);
+}

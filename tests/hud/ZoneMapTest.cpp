@@ -1,0 +1,37 @@
+#include "hud/ZoneMap.h"
+
+#include "../server/LocalService.h"
+#include "engine/Landscape.h"
+#include "engine/render/Picture.h"
+
+#include <gtest/gtest.h>
+
+/// Whoever changes a zone takes its picture anew: ./play --headless --maps
+TEST(ZoneMapTest, PicturesShowTheZonesAsTheyAre)
+{
+    LocalService service;
+    for (const _TABLE_ZONE* zone : service.tables.Query("dwID > {0}", service.tables.mTableZone, 0)) {
+        SCOPED_TRACE(zone->szScene);
+        const auto picture = Assets::load<Picture>(ZoneMap::pictureOf(*zone));
+        const auto ground = Ground::ofScene(zone->szScene);
+        ASSERT_TRUE(picture && ground);
+        EXPECT_EQ(picture->width() * zone->dwMapSize_Y, picture->height() * zone->dwMapSize_X);
+
+        const float perMetre = static_cast<float>(picture->height()) / static_cast<float>(zone->dwMapSize_Y);
+        int places = 0, asShown = 0;
+        for (int x = 2; x < zone->dwMapSize_X; x += 3)
+            for (int z = 2; z < zone->dwMapSize_Y; z += 3) {
+                const Vec2 place{static_cast<float>(x), static_cast<float>(z)};
+                const bool isWater = ground->toRiver(place) < -2, isRoad = ground->toRoad(place) < -1;
+                if (isWater == isRoad) continue; // neither, or a bridge
+                const auto column = static_cast<size_t>(place.x * perMetre),
+                           row = static_cast<size_t>(static_cast<float>(picture->height()) - place.y * perMetre);
+                const uint32_t pixel = picture->pixels()[row * static_cast<size_t>(picture->width()) + column];
+                const uint32_t red = pixel & 0xFF, blue = pixel >> 16 & 0xFF;
+                ++places;
+                if (isWater ? blue > red : red > blue + 10) ++asShown;
+            }
+        EXPECT_GT(places, 50);
+        EXPECT_GT(asShown, places * 9 / 10);
+    }
+}

@@ -1,0 +1,122 @@
+#include "../engine/TemporaryFolder.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "PlainClient.h"
+#include "player/UserItems.h"
+
+using namespace server;
+
+namespace
+{
+/// Gao, a woman with a sabre, and her bag.
+class BagAnswersTest : public testing::Test
+{
+protected:
+    const TemporaryFolder folder;
+    GameService service{{.data = folder.path}};
+    PlainClient client{service};
+    Player& gao = client.enter("Gao");
+    const _USER_DATA& record = gao.record;
+
+    int32_t give(int32_t item, int32_t count = 1) { return gao.give(item, count).nSerial; }
+    int32_t power() const { return static_cast<int32_t>(record.fAbility[+eABILITY::BATTLE_POWER]); }
+    template <class Reply, class Request> Held<Reply> ask(const Request& request) { return client.ask<Reply>(request); }
+    int32_t use(int32_t serial, int32_t count = 1)
+    {
+        const auto reply =
+            ask<_PACKET_RESPONSE_ITEM_USE>(_PACKET_REQUEST_ITEM_USE{.nItemSerial = serial, .nCount = count});
+        return reply->nReturnCode > 0 ? reply->ItemData.nCount : -1;
+    }
+};
+} // namespace
+
+TEST_F(BagAnswersTest, WhatIsWornMakesStrong)
+{
+    const int32_t before = power();
+    const int32_t robe = give(2901), sabre = give(1203);
+    EXPECT_EQ(ask<_PACKET_RESPONSE_COSTUME_EQUIP>(_PACKET_REQUEST_COSTUME_EQUIP{.nSerial = robe})->nReturnCode,
+              ErrorCode::ERROR_CONDITION)
+        << "it is no hat";
+    ask<_PACKET_RESPONSE_COSTUME_EQUIP>(
+        _PACKET_REQUEST_COSTUME_EQUIP{.nSerial = robe, .eCostumeSlot = eCOSTUMESLOT::COSTUMESLOT_ARMOR});
+    EXPECT_EQ(gao.creature().EquipCostume[1].nItemID, 2901);
+    EXPECT_GT(power(), before);
+
+    // Level, stones and sets count, too.
+    ask<_PACKET_RESPONSE_ITEM_EQUIP>(_PACKET_REQUEST_ITEM_EQUIP{.nSerial = sabre});
+    const int32_t plain = power(), stone = give(6101);
+    const auto in = ask<_PACKET_RESPONSE_STONE_SLOT_IN>(
+        _PACKET_REQUEST_STONE_SLOT_IN{.nStoneSerial = stone, .nItemSerial = sabre, .nSlot = 1});
+    EXPECT_EQ(in->ItemData.StoneData[1].nItemID, 6101);
+    EXPECT_EQ(std::pair(in->StoneData.nSerial, in->StoneData.nCount), std::pair(stone, 0));
+    EXPECT_EQ(power(), plain + 21) << "the stone's 20, and its level";
+    const int32_t boots = give(2103), alone = power();
+    ask<_PACKET_RESPONSE_ITEM_EQUIP>(
+        _PACKET_REQUEST_ITEM_EQUIP{.nSerial = boots, .eEquipSlot = eEQUIPSLOT::EQUIPSLOT_BOOTS});
+    EXPECT_GT(power(), alone + 82 + 30) << "two of a set";
+
+    // It comes out for a fee.
+    const _PACKET_REQUEST_STONE_SLOT_OUT takeOut{.nStoneSlot = 1, .nItemSerial = sabre};
+    EXPECT_EQ(ask<_PACKET_RESPONSE_STONE_SLOT_OUT>(takeOut)->nReturnCode, ErrorCode::ERROR_NEED_RUBY);
+    gao.point(ePOINT::RUBY) = 5;
+    EXPECT_EQ(ask<_PACKET_RESPONSE_STONE_SLOT_OUT>(takeOut)->StoneData.nItemID, 6101);
+    EXPECT_EQ(gao.point(ePOINT::RUBY), 0);
+
+    const auto other = client.web("loadotherplayer", {{"playerid", record.dwPlayerID}});
+    EXPECT_EQ(other["nickname"].toText(), "Gao");
+    EXPECT_GE(other["items"].items().size(), 3);
+}
+
+TEST_F(BagAnswersTest, PacksAreOpened)
+{
+    const int32_t bundles = give(6301, 2), chest = give(6302), gift = give(6303);
+    const int32_t gold = gao.point(ePOINT::GOLD);
+    EXPECT_EQ(use(bundles, 2), 0);
+    const auto found = client.all<_PACKET_BROADCAST_ITEM_PACK_RESULT>();
+    ASSERT_EQ(found.size(), 1);
+    EXPECT_EQ(found[0]->nPoint[+ePOINT::GOLD], 200);
+    EXPECT_EQ(gao.point(ePOINT::GOLD), gold + 200);
+    EXPECT_EQ(GetItemData_ItemCount(record, 4005), 2);
+    EXPECT_EQ(use(gift), 0);
+
+    // The player chooses two of five, and only then it is gone.
+    EXPECT_EQ(use(chest), 1);
+    const auto choice = client.all<_PACKET_BROADCAST_ITEM_PACK_CHOICE_LIST>();
+    ASSERT_EQ(choice.size(), 1);
+    _PACKET_REQUEST_ITEM_PACK_CHOICE chosen{.nPackSerial = chest, .nPackClass2ID = choice[0]->nPackClass2ID};
+    chosen.nChoiceList = {5202, 5202};
+    EXPECT_EQ(ask<_PACKET_RESPONSE_ITEM_PACK_CHOICE>(chosen)->nReturnCode, ErrorCode::ERROR_CONDITION);
+    chosen.nChoiceList = {5202, 2302};
+    EXPECT_EQ(ask<_PACKET_RESPONSE_ITEM_PACK_CHOICE>(chosen)->PackItemData.nCount, 0);
+    EXPECT_EQ(GetItemData_ItemCount(record, 5202), 3);
+    EXPECT_FALSE(GetItemData(record, chest));
+}
+
+TEST_F(BagAnswersTest, ThingsAreStoredAndPlacesBought)
+{
+    const int32_t tea = give(5202, 10);
+    const auto in =
+        ask<_PACKET_RESPONSE_ITEM_STORAGE_SLOT_IN>(_PACKET_REQUEST_ITEM_STORAGE_SLOT_IN{.nSerial = tea, .nCount = 4});
+    EXPECT_EQ(GetItemData(in->ItemData, tea)->nCount, 6);
+    EXPECT_EQ(in->StorageData[0].nCount, 4);
+    EXPECT_NE(in->StorageData[0].nSerial, tea);
+    const auto out = ask<_PACKET_RESPONSE_ITEM_STORAGE_SLOT_OUT>(
+        _PACKET_REQUEST_ITEM_STORAGE_SLOT_OUT{.nSerial = in->StorageData[0].nSerial, .nCount = 4});
+    EXPECT_EQ(GetItemData(out->ItemData, tea)->nCount, 10);
+    EXPECT_EQ(out->StorageData[0].nSerial, 0);
+
+    gao.point(ePOINT::GOLD) = 600;
+    const auto bought = ask<_PACKET_RESPONSE_BUY_ITEM>(_PACKET_REQUEST_BUY_ITEM{.nShopID = 11001, .nCount = 1});
+    EXPECT_EQ(std::pair(bought->nBuySlot[0], bought->nGold), std::pair(85, 100));
+    EXPECT_EQ(ask<_PACKET_RESPONSE_BUY_ITEM>(_PACKET_REQUEST_BUY_ITEM{.nShopID = 11002, .nCount = 1})->nReturnCode,
+              ErrorCode::ERROR_NEED_GOLD);
+}
+
+TEST_F(BagAnswersTest, ABrothStrengthensForAWhile)
+{
+    const int32_t before = power(), broth = give(5202, 2);
+    EXPECT_EQ(use(broth), 1);
+    EXPECT_EQ(power(), before + 40);
+    EXPECT_EQ(use(give(6502)), 0);
+    EXPECT_EQ(record.eGender, eGENDER::GENDER_MALE);
+}
