@@ -6,6 +6,7 @@
 #include "engine/Timed.h"
 #include "player/GameData.h"
 #include "player/ItemSerialPower.h"
+#include "player/PlayerAbilityTool.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "ui/InterWait.h"
@@ -117,7 +118,9 @@ void InterIconMessage::InvokeReposition()
         icon->data = static_cast<int32_t>(i);
         icon->SetItemIcon(std::make_shared<_ITEM_DATA>(addItem[i]));
         icon->onClickItem = {this, &InterIconMessage::OnClickItem};
-        if (const auto worn = wornInsteadOf(*icon)) icon->UpdateBetter(worn->power);
+        if (!wornInsteadOf(*icon)) continue;
+        icon->power = PlayerAbilityTool::GetEquipPower(addItem[i], icon->tblItem->dwEquipItemType);
+        icon->UpdateBetter(PlayerAbilityTool::playerAbilityInfo.charaterAbility.power());
     }
     addItem.clear();
     Reposition();

@@ -1,5 +1,6 @@
 #include "hud/InterIconMessage.h"
 #include "../world/InZone.h"
+#include "features/items/UIInventory.h"
 #include "hud/InterImageMessage.h"
 #include "hud/InterLevelUpMessage.h"
 #include "hud/InterMainStatus.h"
@@ -48,17 +49,21 @@ protected:
 };
 } // namespace
 
-TEST_F(InterIconMessageTest, TheServerOffersAChoice)
+TEST_F(InterIconMessageTest, TwoOfFiveThingsAreChosen)
 {
-    const auto offer = [&] {
-        service.push(_PACKET_BROADCAST_ITEM_PACK_CHOICE_LIST{.nPackSerial = 77, .nPackClass2ID = 1});
+    constexpr int32_t merchantsChest = 6302;
+    const _USER_DATA& user = *GameData::Inst()->_UserData;
+    player.reward(std::array{player.give(merchantsChest, 2)});
+    run(0.3);
+    const auto openChest = [&] {
+        UIInventory::Send_ReqUseItem(GetItemData_ItemID(user, merchantsChest, 1), 1, {});
         run(0.5);
+        ASSERT_TRUE(isOpen(IconMessageSelect));
     };
-    const auto quantity = [] { return Pilot::text("InterIconMessageSelect.labelQuantity"); };
-    offer();
-    ASSERT_TRUE(isOpen(IconMessageSelect));
     const auto choice = window(IconMessageSelect);
     const auto icon = [](size_t i) { return icons(IconMessageSelect).at(i); };
+    const auto quantity = [] { return Pilot::text("InterIconMessageSelect.labelQuantity"); };
+    openChest();
     EXPECT_EQ(quantity(), "0/2");
     tap(choice->buttons[0]);
     tap(icon(0));
@@ -71,17 +76,16 @@ TEST_F(InterIconMessageTest, TheServerOffersAChoice)
     EXPECT_TRUE(icon(2)->IsSelect() && icon(3)->IsSelect());
     tap(choice->buttons[0]);
     EXPECT_FALSE(isOpen(IconMessageSelect));
-    const auto request = service.last<_PACKET_REQUEST_ITEM_PACK_CHOICE>();
-    ASSERT_TRUE(request);
-    EXPECT_EQ(request->nPackSerial, 77);
-    EXPECT_EQ((std::array{request->nChoiceList[0], request->nChoiceList[1], request->nChoiceList[2]}),
-              (std::array{5201, 2501, 0}));
+    EXPECT_EQ(names(), "Turtle Stone; Ox Bone Broth; ");
+    EXPECT_EQ(GetItemData_ItemCount(user, merchantsChest), 1);
+    tap(window()->buttons[0]);
 
-    offer();
+    openChest();
     EXPECT_EQ(quantity(), "0/2");
     PacketManager::repeatState = PacketManager::RepeatState::Hold;
     EXPECT_TRUE(NGUIManager::instance()->CloseLastUI());
     EXPECT_EQ(PacketManager::repeatState, PacketManager::RepeatState::Break) << "the series of packs need not wait";
+    EXPECT_EQ(GetItemData_ItemCount(user, merchantsChest), 1);
 }
 
 TEST_F(InterIconMessageTest, WhoAsksHearsTheAnswerOnce)
@@ -97,6 +101,10 @@ TEST_F(InterIconMessageTest, WhoAsksHearsTheAnswerOnce)
     tap(icons().at(0));
     tap(window()->buttons[0]);
     EXPECT_EQ(answers, std::vector{Choice(std::vector{1})}) << "its place among all";
+
+    window()->SetItemMessage("Weapons", std::vector{1103, 1101, 4001}, 0);
+    EXPECT_TRUE(icons()[0]->labelBetter.isMade()) << "better than the one that is worn";
+    EXPECT_FALSE(icons()[1]->labelBetter.isMade() || icons()[2]->labelBetter.isMade());
 
     // The answer opens the next question.
     window()->SetItemMessage("First", things, 0,
