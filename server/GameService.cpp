@@ -62,6 +62,14 @@ void welcome(Player& player)
     player.sendMail({.itemid = 1102, .count = 1, .titleid = 60013, .nickname = innkeeper, .expiretime = days(3)});
     player.sendMail({.itemid = 10001, .count = 10, .titleid = 60014, .nickname = bao, .expiretime = days(5)});
 }
+/// Some have a title and some are in a guild, so that there is something to read over their heads.
+void decorate(Player& player)
+{
+    const uint32_t kind = player.record.dwPlayerID % 4; // the first character has neither
+    if (kind == 0 || kind == 2) player.wearTitle(kind == 0 ? 1 : 2);
+    if (kind == 0 || kind == 3)
+        player.record.MunpaData = {.dwMunpaID = 1, .szMunpaName = "Reed Boats", .szMark = "Icon_GM_07", .nLevel = 1};
+}
 } // namespace
 
 void Visitor::send(std::vector<uint8_t> frame)
@@ -155,6 +163,7 @@ void GameService::save()
 void GameService::update()
 {
     for (auto& [id, zone] : zones_) zone.update();
+    party.update();
     if (Time::real() < nextSave_) return;
     nextSave_ = Time::real() + secondsBetweenSaves;
     std::erase_if(players_, [&](const auto& entry) {
@@ -236,6 +245,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     player.heal();
     player.goTo(firstZone);
     record.SavePos = record.Pos;
+    decorate(player);
     welcome(player);
     return player;
 }
@@ -433,6 +443,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     player->record.eState = eSTATE::STATE_NORMAL;
     reply.nSequenceID = player->sequence;
     reply.UserData = player->record;
+    reply.PartyInfo = party.describe(*player);
     SetDateTime(reply.ServerTime, now());
     reply.szOTP = newPassword(player->account);
 }

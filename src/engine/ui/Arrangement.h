@@ -59,7 +59,8 @@ public:
     void furnish(LayoutBuilder& builder);
     bool isEmpty() const
     {
-        return tabs.empty() && buttons.empty() && fields.empty() && panels.empty() && lists.empty() && notes.empty();
+        return tabs.empty() && buttons.empty() && foot.empty() && fields.empty() && panels.empty() && lists.empty() &&
+               notes.empty();
     }
 
     /// All rectangles are in the object's own space, which is that of the window in all its panels.
@@ -104,7 +105,11 @@ private:
     {
         return !lists.empty() || std::ranges::any_of(panels, [](const auto& panel) { return panel->hasList(); });
     }
-    bool isInTurns() const { return tabs.size() == 1 && panels.size() > 1 && tabs[0].parts.size() == panels.size(); }
+    bool isInTurns() const
+    {
+        return hintOf(object(), "turns").toBool() ||
+               (tabs.size() == 1 && panels.size() > 1 && tabs[0].parts.size() == panels.size());
+    }
     bool isSmallPopup() const { return isPopup_ && lists.empty() && panels.empty(); }
     /// So many fields in front show as a picture with one or two texts beside it.
     size_t headSize() const;
@@ -125,7 +130,7 @@ private:
     static void show(const Ref<UIScrollView>& view, const Rect& area);
 
     std::vector<Block> tabs, fields;
-    std::vector<Ref<GameObject>> buttons, lists, templates, notes, signs, placed;
+    std::vector<Ref<GameObject>> buttons, lists, templates, notes, signs, placed, foot;
     std::vector<Ref<Arrangement>> panels, popups;
     bool hasBar_ = false, isPopup_ = false, drawsFrame_ = true;
     int depth_ = -30; // of what is behind it all

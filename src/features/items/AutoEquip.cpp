@@ -1,0 +1,130 @@
+#include "features/items/AutoEquip.h"
+
+#include "net/protocol/records/User.h"
+#include "player/PlayerAbilityTool.h"
+#include "player/Presets.h"
+#include "player/UserItems.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/TableManager.h"
+
+#include <bit>
+#include <map>
+
+// Battle power is the sum of what each piece has, and the bonuses of sets. Only weapon, armour, gauntlets and boots make
+// sets, so everything else is simply the strongest. Of those four, some belong to one set, or two and two to two sets; the
+// others are the strongest there are. That leaves few choices, however full the bag is.
+
+namespace
+{
+using enum eEQUIPTYPE;
+
+struct Piece
+{
+    Held<_ITEM_DATA> item;
+    Held<ItemDataAbility> ability;
+};
+using Pieces = std::vector<Piece>; // the strongest first
+
+std::array<Pieces, +EQUIPTYPE_EARRING + 1> piecesByType(const _USER_DATA& user)
+{
+    std::array<Pieces, +EQUIPTYPE_EARRING + 1> pieces;
+    GetItemData(user, [&](const Held<_ITEM_DATA>& item) {
+        const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(item->nItemID);
+        if (!row || row->dwItemType != eITEMTYPE::ITEMTYPE_EQUIP) return;
+        const bool isForClass = row->dwReqClass == 0 || std::cmp_equal(row->dwReqClass, +user.eClass);
+        if (isForClass && row->dwEquipItemType > EQUIPTYPE_NONE && row->dwEquipItemType <= EQUIPTYPE_EARRING)
+            pieces[+row->dwEquipItemType].push_back({item, PlayerAbilityTool::GetItemDataAbility(*item)});
+    });
+    // Of equal ones he keeps what he wears.
+    const auto place = [&](const Piece& piece) {
+        return static_cast<uint32_t>(GetEquipSlot(user, piece.item->nSerial));
+    };
+    for (Pieces& list : pieces)
+        std::ranges::stable_sort(list, [&](const Piece& x, const Piece& y) {
+            if (ItemSerialPower::Compare(*x.ability, *y.ability)) return true;
+            return !ItemSerialPower::Compare(*y.ability, *x.ability) && place(x) < place(y);
+        });
+    return pieces;
+}
+
+constexpr uint32_t slots = 4, allSlots = 0b1111;
+using Four = std::array<const Piece*, slots>;
+
+/// Some of the four with pieces of one set.
+struct Group
+{
+    const Four* pieces;
+    uint32_t slots; // a bit for each
+    int32_t gain;   // over the strongest ones there, without their sets
+};
+
+std::vector<Group> groupsOf(const std::map<uint32_t, Four>& sets, const Four& strongest)
+{
+    std::vector<Group> groups;
+    for (const auto& [set, pieces] : sets)
+        for (uint32_t chosen = 0; chosen <= allSlots; ++chosen) {
+            std::vector<_ITEM_DATA> items;
+            int32_t without = 0;
+            for (uint32_t i = 0; i < slots; ++i) {
+                if (!(chosen >> i & 1) || !pieces[i]) continue;
+                items.push_back(*pieces[i]->item);
+                without += strongest[i]->ability->power;
+            }
+            if (items.size() < 2 || std::cmp_less(items.size(), std::popcount(chosen))) continue;
+            const int32_t power = PlayerAbilityTool::playerAbilityInfo.GetItemAbility(items).power();
+            if (power > without) groups.push_back({&pieces, chosen, power - without});
+        }
+    return groups;
+}
+
+/// Weapon, armour, gauntlets and boots.
+Four bestFour(std::span<const Pieces, slots> pieces)
+{
+    Four strongest{};
+    std::map<uint32_t, Four> sets;
+    for (uint32_t i = 0; i < slots; ++i)
+        for (const Piece& piece : pieces[i]) {
+            if (!strongest[i]) strongest[i] = &piece;
+            if (piece.ability->setAbilityId == 0) continue;
+            const Piece*& known = sets[piece.ability->setAbilityId][i];
+            if (!known) known = &piece;
+        }
+
+    int32_t gain = 0;
+    std::array<const Group*, 2> best{};
+    const auto consider = [&](const Group& group, const Group* other = nullptr) {
+        const int32_t sum = group.gain + (other ? other->gain : 0);
+        if (sum <= gain) return;
+        gain = sum;
+        best = {&group, other};
+    };
+    const std::vector<Group> groups = groupsOf(sets, strongest);
+    for (const Group& group : groups) {
+        consider(group);
+        for (const Group& other : groups)
+            if (other.slots == (allSlots & ~group.slots) && other.pieces != group.pieces) consider(group, &other);
+    }
+    Four four = strongest;
+    for (const Group* group : best)
+        for (uint32_t i = 0; i < slots; ++i)
+            if (group && group->slots >> i & 1) four[i] = (*group->pieces)[i];
+    return four;
+}
+} // namespace
+
+std::array<int32_t, 10> BestEquipment(const _USER_DATA& user)
+{
+    const auto pieces = piecesByType(user);
+    const auto serial = [&](eEQUIPTYPE type, size_t rank) {
+        const Pieces& list = pieces[+type];
+        return rank < list.size() ? list[rank].item->nSerial : 0;
+    };
+    std::array<int32_t, 10> equipment{};
+    const Four four = bestFour(std::span(pieces).subspan<+EQUIPTYPE_WEAPON, slots>());
+    for (uint32_t i = 0; i < slots; ++i) equipment[i] = four[i] ? four[i]->item->nSerial : 0;
+    size_t slot = slots;
+    for (const eEQUIPTYPE type : {EQUIPTYPE_ID, EQUIPTYPE_NECKRACE}) equipment[slot++] = serial(type, 0);
+    for (const eEQUIPTYPE type : {EQUIPTYPE_RING, EQUIPTYPE_EARRING})
+        for (const size_t rank : {0, 1}) equipment[slot++] = serial(type, rank);
+    return equipment;
+}
