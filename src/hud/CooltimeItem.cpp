@@ -14,7 +14,7 @@ void CooltimeItem::SetCoolTime(const std::string& key, int32_t nCoolTime, int32_
     coolTimeKey = key;
     coolTimeMax = nCoolTimeMax;
     GameData::Inst()->AddCoolTime(key, static_cast<float>(nCoolTime), nCoolTimeMax);
-    show(true);
+    show(nCoolTime > 0); // without any, no later look would hide it
 }
 
 void CooltimeItem::Set()

@@ -7,6 +7,7 @@
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
+#include "ui/InterWait.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
@@ -59,6 +60,7 @@ void InterChannel::OnChannel(int32_t nChannelID)
     if (nChannelID == GameData::Inst()->nChannelID) return;
     // Its row may be gone when the answer comes.
     const PacketListener<_PACKET_RESPONSE_CHANGE_CHANNEL> listener{this, [this](const auto& reply) {
+                                                                       InterWait::Show(false);
                                                                        if (reply->nReturnCode > 0) {
                                                                            OnClose(false);
                                                                            EntityMgr::instance()->RemoveAll();
@@ -66,5 +68,6 @@ void InterChannel::OnChannel(int32_t nChannelID)
                                                                        }
                                                                        return reply->nReturnCode;
                                                                    }};
+    InterWait::Show(true);
     SocketMng::Inst()->PacketManager->Send_ReqChangeChanel(listener, nChannelID);
 }

@@ -19,7 +19,9 @@ Ref<EntityMyself> own() { return EntityMgr::instance()->_MyChar; }
 void InterMainJoystick::created()
 {
     btnTouch->onPress.add({this, &InterMainJoystick::OnTouchStart});
-    btnTouch->onRelease.add({this, &InterMainJoystick::OnTouchEnd});
+    btnTouch->onRelease.add({this, [this] {
+                                 if (Touch::current()->id == currentTouchID) OnTouchEnd();
+                             }});
     toggleAuto->onClick.add({this, &InterMainJoystick::OnSaveAutoKey});
     TouchEvents::of(toggleAuto->object())->onLongPress.add({this, &InterMainJoystick::InvokePopupAutoAttack});
 }
@@ -43,7 +45,11 @@ void InterMainJoystick::disabled()
 
 void InterMainJoystick::SetPlayerController() { controller = Scenes::findComponent<PlayerController>(); }
 
-void InterMainJoystick::OnTouchStart() { currentTouchID = Touch::current()->id; }
+/// The first finger has it until it lets go, whatever else comes down there.
+void InterMainJoystick::OnTouchStart()
+{
+    if (!Touch::find(currentTouchID)) currentTouchID = Touch::current()->id;
+}
 
 void InterMainJoystick::OnTouchEnd()
 {

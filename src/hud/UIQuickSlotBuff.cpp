@@ -55,6 +55,7 @@ void UIQuickSlotBuff::OnOpen()
         return NGUIManager::instance()
             ->GetUI<InterMessageWhy>(NGType::MessageWhy, true)
             ->SetMessage("", TableHelper::GetString(nothing), asLine);
+    OnClose_ItemInfo(); // of the last time
     UIInternalBehaviour::OnOpen();
     uiTable->reposition();
 }

@@ -14,6 +14,7 @@
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
+#include "ui/InterWait.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "world/AnimationMgr.h"
@@ -175,6 +176,7 @@ void EntityMgr::ReqPlayerRespawn(int32_t type)
 {
     const auto onReply = [this](const Held<_PACKET_RESPONSE_PLAYER_RESPAWN>& reply) {
         const int32_t code = reply->nReturnCode;
+        if (code < 1) InterWait::Show(false);
         if (!_MyChar) return code;
         std::erase(_DeadList, Ref<Entity>(_MyChar));
         if (code < 1) {
@@ -185,12 +187,14 @@ void EntityMgr::ReqPlayerRespawn(int32_t type)
             return code;
         }
         const auto onJoin = [this, reply](const Held<_PACKET_RESPONSE_JOIN_ZONE>& joined) {
+            InterWait::Show(false);
             if (joined->nReturnCode > 0 && _MyChar) _MyChar->PlayerRespawn(*reply);
             return joined->nReturnCode;
         };
         SocketMng::Inst()->PacketManager->Send_ReqJoinZone({this, onJoin});
         return code;
     };
+    InterWait::Show(true); // who asks again when he already lives is refused, and asked again in turn
     SocketMng::Inst()->PacketManager->Send_ReqPlayerRespawn({this, onReply}, type);
 }
 
