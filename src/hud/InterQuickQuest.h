@@ -1,37 +1,73 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
-#include "net/protocol/records/Creatures.h"
-#include "net/protocol/records/Groups.h"
+#include "engine/ui/Toggle.h"
+#include "hud/UIQuickDamage.h"
+#include "hud/UIQuickParty.h"
+#include "hud/UIQuickQuest.h"
 #include "ui/NGUIBehaviour.h"
 
-#include <array>
-
-/// One of the quests that the player follows.
-class QuickQuestItem : public Component
-{
-public:
-    /// Plays it.
-    void OnClick() { UNBUILT(); }
-};
-
-/// The quests that the player follows.
+/// At the left edge of the field: the player's quests, his party, or who does how much damage.
 class InterQuickQuest : public NGUIBehaviour
 {
 public:
+    Ref<UIQuickQuest> uiQuickQuest;
+    Ref<UIQuickParty> uiQuickParty;
+    Ref<UIQuickDamage> uiQuickDamage;
     Ref<QuickQuestItem> quickQuestItem; // the main quest
-    void UpdateMainItem() { UNBUILT(); }
-    void UpdateSubItem() { UNBUILT(); }
-    void UpdateDungeonItem() { UNBUILT(); }
-    void UpdateWeeklyItem() { UNBUILT(); }
-    /// Highlights what the own character is doing.
-    void MainQuestFxActive(bool on) { UNBUILT(); }
-    void SubQuestFxActive(bool on) { UNBUILT(); }
-    void WeeklyQuestFxActive(bool on) { UNBUILT(); }
-    void UpdateQuickDamage(const std::array<_DAMAGE_METER, 10>& meters) { UNBUILT(); }
-    void UpdateQuickDamageBoss(const std::array<_BOSS_DAMAGE_DATA, 10>& meters, const _BOSS_DAMAGE_DATA& own)
-    {
-        UNBUILT();
-    }
-    void viewCameraPosInit() { UNBUILT(); }
+    Ref<UIScrollView> viewport;         // the quests are seen through it
+    std::array<Ref<Toggle>, 3> tab;
+    Ref<GameObject> questNew, partyNew;
+
+    // ---- The quests
+    void UpdateDungeonItem() { uiQuickQuest->UpdateDungeonItem(); }
+    void deleteDungeonItem(int32_t questid) { uiQuickQuest->deleteDungeonItem(questid); }
+    void UpdateMainItem() { uiQuickQuest->UpdateMainItem(); }
+    void UpdateSubItem() { uiQuickQuest->UpdateSubItem(); }
+    void UpdateDailyItem() { uiQuickQuest->UpdateDailyItem(); }
+    void UpdateWeeklyItem() { uiQuickQuest->UpdateWeeklyItem(); }
+    void UpdateEventItem() { uiQuickQuest->UpdateEventItem(); }
+    void UpdateGuildItem() { uiQuickQuest->UpdateGuildItem(); }
+
+    Ref<QuickQuestItem> mainQuestItem() const { return uiQuickQuest->mainQuestItem; }
+    Ref<QuickQuestItem> subQuestItem() const { return uiQuickQuest->subQuestItem; }
+    Held<QuestInfo> MainQuestInfo() const { return uiQuickQuest->mainQuestItem->questdata; }
+    Held<QuestInfo> SubQuestInfo() const { return uiQuickQuest->subQuestItem->questdata; }
+    Held<QuestInfo> WeeklyQuestInfo() const { return uiQuickQuest->weeklyQuestItem->questdata; }
+    /// The character does it by itself, or no more.
+    void MainQuestFxActive(bool on) { uiQuickQuest->mainQuestItem->selectFxActive(on); }
+    void SubQuestFxActive(bool on) { uiQuickQuest->subQuestItem->selectFxActive(on); }
+    void WeeklyQuestFxActive(bool on) { uiQuickQuest->weeklyQuestItem->selectFxActive(on); }
+    void MainQuestCountTextUpdate(eQUESTSTATE state) { uiQuickQuest->mainQuestItem->CountTextUpdate(state); }
+    /// To the first one.
+    void viewCameraPosInit() { viewport->resetPosition(); }
+    void UpdateLanguage() override;
+
+    // ---- The tabs
+    void SetQuestTab(bool bShow);
+    void QuestNewCheck(bool visible) { questNew->setActive(visible); }
+    void PartyNewCheck(bool visible) { partyNew->setActive(visible); }
+    void OnTab1() { SelectTab(0); }
+    void OnTab2() { SelectTab(1); }
+    void OnTab3() { SelectTab(2); }
+    void ClickParty();
+
+    // ---- The damage: its tab shows until ten seconds after the last news
+    void UpdateQuickDamage(const std::array<_DAMAGE_METER, 10>& meters);
+    void UpdateQuickDamageBoss(const std::array<_BOSS_DAMAGE_DATA, 10>& meters, const _BOSS_DAMAGE_DATA& own);
+    void CloseQuickDamage();
+
+    LAYOUT_FIELDS(uiQuickQuest, uiQuickParty, uiQuickDamage, quickQuestItem, viewport, tab, questNew, partyNew)
+    LAYOUT_HANDLERS(On(tab, OnTab1, OnTab2, OnTab3), ClickParty)
+
+protected:
+    void created() override;
+    void updated() override;
+
+private:
+    void SelectTab(int32_t index);
+    void UpdateTab();
+    void ShowDamageTab();
+
+    int32_t nTab = 0;
+    double _fQuickDamageTime = 0; // when the last news came; 0: the tab does not show
 };

@@ -89,11 +89,7 @@ void EntityMyself::Dead_Init()
     const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
     if (const int32_t pet = info->SummonPet[0].nPetID; pet > 0 && slots) slots->ReqPetDeSummon(pet);
     SetCurrentBehaviour(CurrentBehaviour::Normal);
-    if (const auto quests = window<InterQuickQuest>(NGType::QuickQuest)) {
-        quests->UpdateMainItem();
-        quests->UpdateSubItem();
-        quests->UpdateWeeklyItem();
-    }
+    if (const auto quests = window<InterQuickQuest>(NGType::QuickQuest)) quests->uiQuickQuest->OnClickQuestItem();
     const auto stick = window<InterMainJoystick>(NGType::MainJoystick);
     toggleAutoKey = GameData::Inst()->isInDungeon() && stick && stick->GetAuto();
 }

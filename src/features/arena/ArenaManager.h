@@ -23,6 +23,8 @@ public:
     _ARENA_DATA ArenaSingleData;
 
     void CheckArenaParty() { UNBUILT(); }
+    /// The player returns to a match in a team that still goes on.
+    void ReEnterArena() { UNBUILT(); }
     void ReceiveMatchInfo(int32_t team, const _PARTY_ARENA& party) { UNBUILT(); }
     void ReceiveArenaPartyUpdate(const _PARTY_ARENA& party, int32_t state) { UNBUILT(); }
     void ReceiveArenaPartyInfo(const std::array<_PARTY_ARENA, 2>& partyInfo) { UNBUILT(); }

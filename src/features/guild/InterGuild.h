@@ -14,6 +14,9 @@ public:
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
 
+    /// With the guild's quests.
+    void OpenGuildQuest() { UNBUILT(); }
+
     /// In a new zone: the window opens again when the player comes back from a place of the guild.
     static void CheckGuildUI() { UNBUILT(); }
 

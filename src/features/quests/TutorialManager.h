@@ -12,4 +12,6 @@ public:
     {
         UNBUILT();
     }
+    /// The tutorial of the main quest, once that is in the state for it.
+    static void CheckTutorialMainQuest() { UNBUILT(); }
 };

@@ -1,0 +1,168 @@
+#include "features/quests/QuestInfo.h"
+
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "features/arena/ArenaManager.h"
+#include "features/guild/InterGuild.h"
+#include "features/quests/InterDungeonList.h"
+#include "features/quests/InterQuest.h"
+#include "player/GameData.h"
+#include "tables/rows/QuestRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
+#include "world/EntityMgr.h"
+
+#include <algorithm>
+#include <ranges>
+
+namespace
+{
+using enum eQUESTSTATE;
+using enum eQUESTTRIGGER;
+using Behaviour = EntityMyself::CurrentBehaviour;
+
+bool isCounted(const QClearCount& count)
+{
+    return count._type != +QUESTTRIGGER_NONE && count._type != +QUESTTRIGGER_TALK;
+}
+bool isHunt(const QClearCount& count)
+{
+    return count._type == +QUESTTRIGGER_KILL_MONSTER_ID || count._type == +QUESTTRIGGER_KILL_MONSTER_GROUP;
+}
+
+std::string progress(const QClearCount& count, int32_t& shown)
+{
+    constexpr uint32_t done = 118;
+    if (shown == count._endValue) return TableHelper::GetString(done);
+    shown = count._curValue;
+    return shown == 0 || count._endValue == 0 ? "" : StringMng::Format("{0}/{1}", shown, count._endValue);
+}
+
+/// Of a text for several things that a quest asks for.
+std::vector<std::string> parts(const std::string& text)
+{
+    std::vector<std::string> parts;
+    for (const auto part : std::views::split(text, ',')) parts.emplace_back(part.begin(), part.end());
+    return parts;
+}
+
+/// False unless the character does such a quest by itself.
+bool stopsPlaying(Behaviour play, const Action& ret)
+{
+    const auto own = EntityMgr::instance()->_MyChar;
+    if (!own || own->_currentBehaviour() != play) return false;
+    own->SetCurrentBehaviour(Behaviour::Normal);
+    ret();
+    return true;
+}
+
+void travelAndPlay(int32_t target, Behaviour play, const Action& ret)
+{
+    const auto own = EntityMgr::instance()->_MyChar;
+    if (!own) return;
+    own->CheckTeleport(target, {own, [own, play, ret](int32_t) {
+                                    own->SetCurrentBehaviour(play);
+                                    ret();
+                                }});
+}
+} // namespace
+
+void QuestInfo::UpdateTexts()
+{
+    const _TABLE_Quest* const row = TableManager::instance()->mTableQuest.Find(QuestID);
+    if (!row) return;
+    szTitleName = row->TitleName();
+    szComment = row->QuestComment();
+    szClearComment = row->QuestClearComment();
+    if (nZoneID != 0) szZoneName = TableHelper::GetZoneName(nZoneID);
+    if (!isType(eQUESTTYPE::QUESTTYPE_EVENT)) return;
+    szEventComment = parts(szComment);
+    szEventClearComment = parts(szClearComment);
+}
+
+// ---- How far it is
+
+std::string QuestInfo::GetCurrentCountLabel()
+{
+    const auto first = std::ranges::find_if(clearCount, isCounted);
+    return first == clearCount.end() ? "" : progress(*first, _curShowValue);
+}
+
+std::string QuestInfo::GetCurrentCountLabel(size_t n)
+{
+    return n < clearCount.size() && isCounted(clearCount[n]) ? progress(clearCount[n], _curValue.at(n)) : "";
+}
+
+bool QuestInfo::GetComplete(size_t n) const
+{
+    return n < clearCount.size() && _curValue.at(n) == clearCount[n]._endValue;
+}
+
+void QuestInfo::UpdateCurValue()
+{
+    const auto first = std::ranges::find_if(clearCount, isCounted);
+    if (first != clearCount.end()) _curShowValue = first->_curValue;
+}
+
+int32_t QuestInfo::GetQuestTarget() const
+{
+    if (eQuestState == QUESTSTATE_NONE) return Target;
+    if (eQuestState == QUESTSTATE_REWARD) return rewardTarget;
+    if (eQuestState != QUESTSTATE_REGIST) return 0;
+    const auto next = std::ranges::find_if(
+        clearCount, [](const QClearCount& count) { return isHunt(count) && count._curValue < count._endValue; });
+    return next == clearCount.end() ? 0 : next->_target;
+}
+
+// ---- The player has touched its row
+
+void QuestInfo::QuickItemClick1(const Action& ret) const
+{
+    if (stopsPlaying(Behaviour::MainQuest, ret)) return;
+    Analytics::LogEvent("quest_select");
+    travelAndPlay(GetQuestTarget(), Behaviour::MainQuest, ret);
+}
+
+void QuestInfo::QuickWeeklyItemClick(const Action& ret) const
+{
+    if (!stopsPlaying(Behaviour::WeeklyQuest, ret)) travelAndPlay(GetQuestTarget(), Behaviour::WeeklyQuest, ret);
+}
+
+void QuestInfo::QuickSubItemClick(const Action& ret)
+{
+    if (stopsPlaying(Behaviour::SubQuest, ret)) return;
+    ItemQuestPlay();
+    ret();
+}
+
+void QuestInfo::QuickItemClick2(int32_t questType)
+{
+    const auto quests = NGUIManager::instance()->GetUI<InterQuest>(NGType::Quest, true);
+    quests->OnOpen();
+    quests->SelectTab(questType - 2);
+}
+
+void QuestInfo::QuickGuildItemClick()
+{
+    NGUIManager::instance()->GetUI<InterGuild>(NGType::Guild, true)->OpenGuildQuest();
+}
+
+void QuestInfo::QuickDungeonItemClick() const
+{
+    constexpr int32_t teamArena = 902;
+    constexpr uint32_t goThere = 635;
+    if (GameData::Inst()->isInDungeon()) return InterDungeonList::ExitDungeonMessageBox();
+    MessageBox::Set(
+        StringMng::Format(TableHelper::GetString(goThere), szZoneName),
+        [zone = nZoneID](bool goes) {
+            const auto own = EntityMgr::instance()->_MyChar;
+            if (!goes || !own) return;
+            if (zone == teamArena)
+                ArenaManager::instance()->ReEnterArena();
+            else
+                own->ChangeZone(zone, {});
+        },
+        0, MessageBox::BS_OKCANCEL);
+}

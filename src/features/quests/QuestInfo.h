@@ -1,0 +1,96 @@
+#pragma once
+
+#include "engine/Callback.h"
+#include "engine/Unbuilt.h"
+#include "net/protocol/Enums.h"
+
+#include <array>
+#include <string>
+#include <vector>
+
+/// What a quest asks for, and how much of it is done.
+struct QClearCount
+{
+    int32_t _type = 0; // eQUESTTRIGGER; 0: nothing
+    int32_t _target = 0;
+    int32_t _curValue = 0;
+    int32_t _endValue = 0;
+};
+
+struct QRewardCount
+{
+    int32_t _itemIndex = 0;
+    int32_t _value = 0;
+};
+
+/// A quest as the player sees it.
+struct QuestInfo
+{
+    int32_t QuestID = 0;
+    int32_t QuestType = 0; // eQUESTTYPE of the list that it is in
+    int32_t nQuestGrade = 0;
+    int32_t nClearGold = 0; // what it costs to have it done at once
+    int32_t clearType = 0;  // of the first that it asks for
+    eQUESTSTATE eQuestState{};
+    std::vector<QClearCount> clearCount;
+    std::vector<QRewardCount> listReward;
+    std::string szTitleName, szComment;
+    std::string szClearComment; // beside the numbers of a hunt
+    int32_t TargetType = 0;     // 0: the talk may begin before the player is there
+    int32_t Target = 0;         // who has it: of the creature table
+    std::vector<uint32_t> listTalk;
+    int32_t rewardTargetType = 0;
+    int32_t rewardTarget = 0; // who gives the reward; 0: it ends without anybody
+    std::vector<uint32_t> listRewardTalk;
+    int32_t nQuestNextID = 0; // 0: the last of its chain
+    bool getReward = false;   // the player has it already
+    int32_t dwMainQuestGroup = 1;
+    int32_t dwZoneQuestGroup = 1;
+    int32_t dwZoneCheck = 0;
+    int32_t dwTutorialTime = -1; // in which state its tutorial begins
+    int32_t dwTutorialIndex = 0;
+    int32_t dwQuestLevel = 1; // the character does it by itself from this level on
+    int32_t _curShowValue = 0;
+    bool _findQuestTarget = false; // somebody to hunt is being looked for
+    int32_t dwPromptlyClearType = 0;
+    bool _bShowText = true;
+    int32_t nZoneID = 0; // the dungeon that it leads into
+    std::string szZoneName;
+    std::vector<std::string> szEventComment, szEventClearComment; // for each that it asks for
+    std::array<int32_t, 5> _curValue{};                           // the numbers that show of each
+    float _findQuestTargtTime = 0;
+
+    bool isType(eQUESTTYPE type) const { return QuestType == +type; }
+    /// The one that a scroll brings.
+    bool isSub() const { return isType(eQUESTTYPE::QUESTTYPE_ITEM) || isType(eQUESTTYPE::QUESTTYPE_SECONDARY_MISSION); }
+
+    /// In the player's language, from its row. Without one they stay.
+    void UpdateTexts();
+
+    // ---- How far it is
+    /// "3/10" of the first that can be counted; "Done" once that has been shown.
+    std::string GetCurrentCountLabel();
+    std::string GetCurrentCountLabel(size_t n);
+    bool GetComplete(size_t n) const;
+    void UpdateCurValue();
+    /// Whom it leads to now: of the creature table, or 0.
+    int32_t GetQuestTarget() const;
+
+    // ---- The player has touched its row. The action runs when the row has to change.
+    void QuickItemClick1(const Action& ret) const; // the main quest
+    void QuickSubItemClick(const Action& ret);
+    void QuickWeeklyItemClick(const Action& ret) const;
+    static void QuickItemClick2(int32_t questType); // 3: of the day, 4: of the week
+    static void QuickGuildItemClick();
+    void QuickDungeonItemClick() const;
+
+    // ---- It goes on
+    /// To who has it, to its place, or to the reward.
+    void QuestPlay() { UNBUILT(); }
+    void ItemQuestPlay() { UNBUILT(); }
+    /// Attacks the next one that it asks for.
+    void HuntAction() { UNBUILT(); }
+    /// When all is done, to who gives the reward; the action runs there.
+    void QuestPlayAction(const Action& completeFunc) { UNBUILT(completeFunc); }
+    void ChangeEventReward(const Action& func) { UNBUILT(); }
+};

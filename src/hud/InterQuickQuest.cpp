@@ -1,0 +1,88 @@
+#include "hud/InterQuickQuest.h"
+
+#include "engine/LayoutBuilder.h"
+#include "engine/Time.h"
+#include "features/quests/QuestManager.h"
+#include "features/quests/TutorialManager.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Game/InterQuickQuest.prefab", InterQuickQuest)
+
+enum Tab : int32_t { Quests, Party, Damage };
+} // namespace
+
+void InterQuickQuest::created()
+{
+    tab[Damage]->object()->setActive(false);
+    UpdateTab();
+}
+
+void InterQuickQuest::UpdateLanguage()
+{
+    QuestManager::instance()->UpdateLanguage();
+    uiQuickQuest->UpdateQuickQuest();
+}
+
+// ---- The tabs
+
+void InterQuickQuest::SelectTab(int32_t index)
+{
+    if (!tab.at(index)->value()) return;
+    nTab = index;
+    UpdateTab();
+}
+
+void InterQuickQuest::UpdateTab()
+{
+    uiQuickQuest->object()->setActive(nTab == Quests);
+    uiQuickParty->object()->setActive(nTab == Party);
+    uiQuickDamage->object()->setActive(nTab == Damage);
+}
+
+void InterQuickQuest::SetQuestTab(bool bShow)
+{
+    tab[Quests]->object()->setActive(bShow);
+    tab[bShow ? Quests : Party]->setValue(true);
+}
+
+void InterQuickQuest::ClickParty()
+{
+    constexpr int32_t party = 2000, asksFirst = 1;
+    TutorialManager::CheckTutorialButtonClick(party, asksFirst, nullptr);
+}
+
+// ---- The damage
+
+void InterQuickQuest::UpdateQuickDamage(const std::array<_DAMAGE_METER, 10>& meters)
+{
+    ShowDamageTab();
+    uiQuickDamage->SetData(meters);
+}
+
+void InterQuickQuest::UpdateQuickDamageBoss(const std::array<_BOSS_DAMAGE_DATA, 10>& meters,
+                                            const _BOSS_DAMAGE_DATA& own)
+{
+    ShowDamageTab();
+    uiQuickDamage->SetFieldData(meters, own);
+}
+
+void InterQuickQuest::ShowDamageTab()
+{
+    tab[Damage]->object()->setActive(true);
+    _fQuickDamageTime = Time::game();
+}
+
+void InterQuickQuest::updated()
+{
+    constexpr double stays = 10;
+    if (_fQuickDamageTime > 0 && Time::game() - _fQuickDamageTime > stays) CloseQuickDamage();
+}
+
+void InterQuickQuest::CloseQuickDamage()
+{
+    uiQuickDamage->DestroyActiveChild();
+    tab[Quests]->setValue(true);
+    tab[Damage]->object()->setActive(false);
+    _fQuickDamageTime = 0;
+}
