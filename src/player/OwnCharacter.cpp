@@ -22,6 +22,7 @@
 #include "player/Presets.h"
 #include "player/UserItems.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"
 #include "ui/BadgeManager.h"
 #include "ui/InterWait.h"

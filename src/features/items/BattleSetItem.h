@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/Input.h"
+#include "engine/ui/Sprite.h"
 #include "engine/ui/Toggle.h"
 
 /// One of the three presets: the player can choose it, name it, and take it to the arena.
