@@ -81,12 +81,13 @@ Rect Arrangement::free(Rect area) const
 void Arrangement::placeTabs(Rect& area, bool measures)
 {
     const auto& size = Theme::sizes();
+    const auto leastTab = static_cast<float>(hintOf(object(), "leastTab").toDouble(size.leastTab));
     for (const Block& block : tabs) {
         const auto count = static_cast<float>(block.parts.size()), pitch = size.tab + size.betweenRows;
         const Rect room = free(area);
         const bool atLeft = hintOf(object(), "tabs").toText() == "left" || block.parts.size() > 7;
         const float most = atLeft ? std::floor((room.height() + size.betweenRows) / pitch)
-                                  : std::floor((room.width() + size.betweenRows) / (size.leastTab + size.betweenRows));
+                                  : std::floor((room.width() + size.betweenRows) / (leastTab + size.betweenRows));
         const float lines = std::ceil(count / std::max(most, 1.0f)), inLine = std::ceil(count / lines);
         const float width =
             atLeft ? size.tabWidth : std::min(size.tabWidth, (room.width() - (inLine - 1) * size.betweenRows) / inLine);
@@ -106,13 +107,18 @@ void Arrangement::placeTabs(Rect& area, bool measures)
 
 void Arrangement::placeButtons(Rect& area, bool measures)
 {
-    if (buttons.empty()) return;
+    if (buttons.empty() && foot.empty()) return;
     const auto& size = Theme::sizes();
     const bool centred = isSmallPopup();
     const float gap = size.betweenButtons * (centred ? 2 : 1);
-    const Rect room = free({area.x0, area.y0, area.x1, area.y0 + size.button});
+    Rect room = free({area.x0, area.y0, area.x1, area.y0 + size.button});
+    for (const auto& part : foot) {
+        const auto width = static_cast<float>(hintOf(part, "foot").toDouble());
+        if (!measures) fit(part, {room.x0, room.y0, room.x0 + width, room.y1}, Pivot::Left, !part->get<Control>());
+        room.x0 += width + size.betweenButtons;
+    }
     const float most = std::max(std::floor((room.width() + gap) / (size.leastTab + gap)), 1.0f);
-    const float lines = std::ceil(static_cast<float>(buttons.size()) / most);
+    const float lines = std::max(std::ceil(static_cast<float>(buttons.size()) / most), 1.0f);
     const auto inLine = static_cast<size_t>(std::ceil(static_cast<float>(buttons.size()) / lines));
     const float width = std::min(size.buttonWidth, (room.width() + gap) / static_cast<float>(inLine) - gap);
     for (size_t first = 0, line = 0; !measures && first < buttons.size(); first += inLine, ++line) {

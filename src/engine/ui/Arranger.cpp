@@ -10,7 +10,8 @@
 //
 // A layout file changes that by hints in "arrange": {"tabs": "left"}, {"width": 360} of a panel beside others,
 // {"details": 420}, {"height": 76} of a row, {"size": [700, 500]} of a popup, {"popup": true} of a panel that lies over
-// the others. What has a "position" is left alone, and nothing is put on it.
+// the others, {"leastTab": 64} of narrow tabs, {"foot": 120} of what stands at the bottom left, so wide. What has a
+// "position" is left alone, and nothing is put on it.
 
 #include "engine/ui/Arrangement.h"
 #include "engine/ui/Caption.h"
@@ -36,6 +37,14 @@ std::vector<Block> blocksOf(const std::vector<Ref<GameObject>>& parts)
         else if (hasLine || blocks.empty() || name != blocks.back().name + std::to_string(blocks.back().parts.size()))
             blocks.emplace_back().name = name;
         blocks.back().parts.push_back(part);
+    }
+    // "toggleAll" in front of tabs is one of them.
+    for (size_t i = 1; i < blocks.size(); ++i) {
+        auto &tabs = blocks[i].parts, &all = blocks[i - 1].parts;
+        if (tabs.size() < 2 || !blocks[i].is<Toggle>() || blocks[i - 1].name != "toggleAll") continue;
+        tabs.insert(tabs.begin(), all[0]);
+        blocks.erase(blocks.begin() + static_cast<std::ptrdiff_t>(i) - 1);
+        break;
     }
     return blocks;
 }
@@ -119,6 +128,8 @@ void Arrangement::furnish(LayoutBuilder& builder)
                               (builder.says()["children"].has(fieldOf(part)) && !inner);
         if (says["arrange"].has("bar")) {
             hasBar_ = true;
+        } else if (says["arrange"].has("foot")) {
+            foot.push_back(part);
         } else if (part->recipe->isTemplate) {
             templates.push_back(part);
         } else if (isPlaced) {

@@ -19,8 +19,17 @@ void Grid::place(const std::vector<Ref<GameObject>>& items)
     const float top = static_cast<float>(right ? across : along) * cellHeight * (1 - whole.y);
 
     for (size_t i = 0; i < items.size(); ++i) {
-        const size_t column = right ? i % lineLength : i / lineLength, line = right ? i / lineLength : i % lineLength;
-        items[i]->setPosition({left + (static_cast<float>(column) + 0.5f) * cellWidth,
-                               top - (static_cast<float>(line) + 0.5f) * cellHeight, items[i]->position().z});
+        const Vec2 place = placeOf(i, left, top);
+        items[i]->setPosition({place.x, place.y, items[i]->position().z});
     }
+}
+
+Vec2 Grid::placeOf(size_t index, float left, float top) const
+{
+    const auto lineLength = static_cast<size_t>(perLine > 0 ? perLine : INT32_MAX);
+    const bool right = arrangement == Arrangement::Horizontal;
+    const size_t column = right ? index % lineLength : index / lineLength,
+                 line = right ? index / lineLength : index % lineLength;
+    return {left + (static_cast<float>(column) + 0.5f) * cellWidth,
+            top - (static_cast<float>(line) + 0.5f) * cellHeight};
 }

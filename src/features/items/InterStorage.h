@@ -1,12 +1,47 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
+#include "features/items/UIInventory.h"
+#include "features/items/UIStorageInventory.h"
 #include "ui/NGUIBehaviour.h"
+#include "ui/UITitlebar.h"
 
 /// The storage beside the bag.
 class InterStorage : public NGUIBehaviour
 {
 public:
+    Ref<UITitlebar> uiTitlebar;
+    Ref<UIInventory> uiInventory;
+    Ref<UIStorageInventory> uiStorageInventory;
+
+    void OnOpen() override;
+    void OnClose(bool bBack) override;
+    void UpdateRubyGold() override;
+    void Repaint() override;
     /// At once, or soon.
-    void UpdateInvenData(bool immediate) { UNBUILT(); }
+    void UpdateInvenData(bool immediate);
+
+    // ---- What can be done with an item: for UIItemInfoNew::onUpdateButton
+    void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
+                                  const _TABLE_ITEM* tblItem);
+    void ItemInfoButton_Storage(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
+                                const _TABLE_ITEM* tblItem);
+
+    // ---- Requests. The action hears only of success
+    static void Send_ReqItemStorageSlotIn(int32_t nSerial, int32_t nCount, Action actionSuccess);
+    static void Send_ReqItemStorageSlotOut(int32_t nSerial, int32_t nCount, Action actionSuccess);
+
+    LAYOUT_FIELDS(uiTitlebar, uiInventory, uiStorageInventory)
+
+protected:
+    void created() override;
+    void started() override;
+    void enabled() override;
+
+private:
+    using Request = void (*)(int32_t nSerial, int32_t nCount, Action actionSuccess);
+    void SetButton(ItemGrid& grid, const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
+                   uint32_t text, bool isAllowed, Request request);
+    void UpdateIfDirty();
+
+    bool dirty = false;
 };

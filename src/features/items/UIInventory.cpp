@@ -1,20 +1,174 @@
 #include "features/items/UIInventory.h"
 
 #include "core/CoroutineAgent.h"
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Time.h"
 #include "features/arena/ArenaManager.h"
+#include "features/items/AutoEquip.h"
+#include "features/items/InterInventory.h"
+#include "features/items/SlotPurchase.h"
+#include "features/items/UIInventorySort.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Upgrades.h"
+#include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Items.h"
+#include "player/Presets.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"
 #include "ui/InterWait.h"
+#include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
 #include "world/EntityMgr.h"
+
+LAYOUT_COMPILED_HERE(UIInventory)
+
+namespace
+{
+PART("UI/Parts/ItemGrid.json", UIInventory)
+
+constexpr SlotPurchase places{.firstShopID = 11001, .lastShopID = 11035, .free = 80};
+} // namespace
+
+// ---- What is in it
+
+void UIInventory::created()
+{
+    ItemGrid::created();
+    goButtonInven = Group("goButtonInven", {"OnAutoEquip", "OnSell"});
+    goButtonInven->setParent(goButton, false);
+    goButtonInven->setActive(static_cast<bool>(baseNGUI.as<InterInventory>()));
+}
+
+/// Something may have happened while it did not show. The first time, its window fills it.
+void UIInventory::Opening()
+{
+    if (mStarted) UpdateData();
+}
+
+void UIInventory::SetData(int32_t nNewFilterType)
+{
+    const auto pressed = Toggle::current();
+    if (pressed && pressed->value() && nNewFilterType != -1)
+        Analytics::LogEvent(std::array{"inven_weapon", "inven_armor", "inven_accessory", "inven_soulstone",
+                                       "inven_supply", "inven_other"}
+                                .at(nNewFilterType));
+    ItemGrid::SetData(nNewFilterType);
+}
+
+void UIInventory::GetItems(const _USER_DATA& user, const ItemAction& action) const { GetItemData(user, action); }
+
+ItemGrid::Places UIInventory::GetPlaces(const _USER_DATA& user) const { return {user.nBuySlot[0], places.free}; }
+
+void UIInventory::OnClickItem(const Ref<IconSlot>& iconSlot)
+{
+    const auto window = slotClickType == ItemInfo ? baseNGUI.as<InterInventory>() : nullptr;
+    if (window && window->uiItemInfoStone && window->uiItemInfoStone->object()->isActive())
+        return window->uiISocketStone->SetData(iconSlot->itemData);
+    if (window && uiItemInfo) uiItemInfo->onUpdateButton = {window, &InterInventory::ItemInfoButton_Inventory};
+    if (slotClickType == ItemInfo) Analytics::LogEvent("inven_info_item");
+    ItemGrid::OnClickItem(iconSlot);
+}
+
+void UIInventory::OnSell()
+{
+    Analytics::LogEvent("inven_sell");
+    if (const auto window = baseNGUI.as<InterInventory>()) window->OnBatchSell();
+}
+
+void UIInventory::OnAutoEquip()
+{
+    Analytics::LogEvent("inven_autoequip");
+    const Ref<Button> pressed = Button::current();
+    if (pressed) pressed->setEnabled(false);
+    NGUIManager::instance()->startTask(UpdateEquip([pressed] {
+        if (pressed) pressed->setEnabled(true);
+    }));
+}
+
+void UIInventory::AddSlot(Action actionDone)
+{
+    places.Ask(GameData::Inst()->_UserData->nBuySlot[0], std::move(actionDone));
+}
+
+// ---- The best equipment
+
+/// Returns when the server has answered, whatever it says.
+Task UIInventory::ChangeEquip(eEQUIPSLOT slot, int32_t serial, bool putsOn)
+{
+    const auto answered = std::make_shared<bool>();
+    const UIEquip::Result onAnswer = [answered](bool) { *answered = true; };
+    if (putsOn)
+        UIEquip::Send_ReqEquipItem(slot, serial, onAnswer);
+    else
+        UIEquip::Send_ReqUnEquipItem(slot, serial, onAnswer);
+    const double longest = Time::game() + 10; // as long as the player is made to wait
+    co_await Until([&] { return *answered || Time::game() > longest; });
+}
+
+Task UIInventory::UnEquipItemAll()
+{
+    const auto worn = CurrentDeck(*GameData::Inst()->_UserData).nEquipItem;
+    for (int32_t slot = 0; slot < +eEQUIPSLOT::EQUIPSLOT_PREMIUM; ++slot)
+        if (worn[slot] != 0) co_await ChangeEquip(eEQUIPSLOT(slot), worn[slot], false);
+}
+
+namespace
+{
+/// Whatever happens meanwhile: the own character is drawn anew only once, at the end.
+class OneUpdate
+{
+public:
+    OneUpdate() { NGUIManager::instance()->AddIgnorePacket(_PACKET_BROADCAST_CREATURE_UPDATE_ID); }
+    ~OneUpdate()
+    {
+        const auto windows = NGUIManager::Get();
+        if (windows && windows->RemoveIgnorePacket(_PACKET_BROADCAST_CREATURE_UPDATE_ID) > 0)
+            SocketMng::Inst()->PacketManager->Send_ReqPcInfo(GameData::Inst()->SequenceID);
+    }
+    OneUpdate(const OneUpdate&) = delete;
+};
+} // namespace
+
+Task UIInventory::UpdateEquip(Action actionDone)
+{
+    co_await NextFrame();
+    const auto user = GameData::Inst()->_UserData;
+    const auto wanted = BestEquipment(*user);
+    auto worn = CurrentDeck(*user).nEquipItem;
+    if (std::equal(wanted.begin(), wanted.end(), worn.begin())) {
+        constexpr uint32_t isBestAlready = 429;
+        MessageBox::Set(TableHelper::GetString(isBestAlready));
+        actionDone();
+        co_return;
+    }
+    {
+        const OneUpdate once;
+        // A ring may go from one hand to the other, and cannot be on both meanwhile.
+        for (const int32_t first : {+eEQUIPSLOT::EQUIPSLOT_RING_1, +eEQUIPSLOT::EQUIPSLOT_EARRING_1}) {
+            if (worn[first] == wanted[first] && worn[first + 1] == wanted[first + 1]) continue;
+            for (const int32_t slot : {first, first + 1})
+                if (const int32_t serial = std::exchange(worn[slot], 0))
+                    co_await ChangeEquip(eEQUIPSLOT(slot), serial, false);
+        }
+        for (size_t slot = 0; slot < wanted.size(); ++slot) {
+            if (wanted[slot] == worn[slot]) continue;
+            const int32_t serial = wanted[slot] != 0 ? wanted[slot] : worn[slot];
+            co_await ChangeEquip(eEQUIPSLOT(slot), serial, wanted[slot] != 0);
+        }
+    }
+    co_await Seconds(2);
+    actionDone();
+}
+
+// ---- Requests
 
 void UIInventory::Send_ReqUseItem(const Held<_ITEM_DATA>& itemData, int32_t nCount,
                                   Callback<void(const Held<_ITEM_DATA>&)> actionResult)
@@ -66,4 +220,32 @@ void UIInventory::Send_ReqDrinkPotion(const Held<_ITEM_DATA>& itemData, Callback
     };
     InterWait::ShowPacket(true);
     SocketMng::Inst()->PacketManager->Send_ReqDrinkPotion(listener, itemData->nSerial);
+}
+
+void UIInventory::Send_ReqInventorySort(int32_t time, Action actionResponse)
+{
+    static int32_t lastInventorySort = 0;
+    const auto now = static_cast<int32_t>(Time::real());
+    if (now - lastInventorySort < time) return actionResponse();
+    lastInventorySort = now;
+    const PacketListener<_PACKET_RESPONSE_INVENTORY_SORT> listener = [actionResponse](const auto& reply) {
+        CopyItemData(GameData::Inst()->_UserData->ItemData, reply->ItemData);
+        CoroutineAgent::OnNextFrameRoutine(actionResponse);
+        return 1;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqInventorySort(listener);
+}
+
+void UIInventory::Send_ReqItemLockChange(int32_t nSerial, bool bLock, Action actionResponse)
+{
+    const PacketListener<_PACKET_RESPONSE_ITEM_LOCK_CHANGE> listener = [actionResponse](const auto& reply) {
+        InterWait::Show(false);
+        if (reply->nReturnCode > 0) {
+            UpdateItemData(*GameData::Inst()->_UserData, reply->ItemData);
+            actionResponse();
+        }
+        return reply->nReturnCode;
+    };
+    InterWait::Show(true);
+    SocketMng::Inst()->PacketManager->Send_ReqItemLockChange(listener, nSerial, bLock);
 }

@@ -1,0 +1,173 @@
+#include "features/items/InterStorage.h"
+
+#include "core/CoroutineAgent.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Timed.h"
+#include "features/items/InterSubQuestMsg02.h"
+#include "features/items/UIInventorySort.h"
+#include "features/items/UIItemInfoNew.h"
+#include "net/protocol/ErrorCode.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/records/User.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "player/Pets.h"
+#include "player/Presets.h"
+#include "player/UserItems.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/TableHelper.h"
+#include "ui/InterToolTip.h"
+#include "ui/InterWait.h"
+#include "ui/NGUIManager.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterStorage.prefab", InterStorage)
+
+constexpr uint32_t titleText = 816, storeText = 50001, takeOutText = 50002;
+
+/// The bag and the storage, as they are after something has gone from one to the other.
+template <class Reply> PacketListener<Reply> whenMoved(const Action& actionSuccess)
+{
+    return [actionSuccess](const auto& reply) {
+        InterWait::Show(false);
+        if (reply->nReturnCode > 0)
+            CoroutineAgent::OnNextFrameRoutine([reply, actionSuccess] {
+                _USER_DATA& user = *GameData::Inst()->_UserData;
+                CopyItemData(user.ItemData, reply->ItemData);
+                CopyItemData(user.StorageData, reply->StorageData);
+                actionSuccess();
+            });
+        return reply->nReturnCode;
+    };
+}
+
+/// The player, or one of his pets, wears it.
+bool isWorn(const _ITEM_DATA& item, const _TABLE_ITEM* row)
+{
+    using enum eITEMTYPE;
+    const auto& user = GameData::Inst()->_UserData;
+    const bool canBeWorn = row && (row->dwItemType == ITEMTYPE_EQUIP || row->dwItemType == ITEMTYPE_COSTUME ||
+                                   row->dwItemType == ITEMTYPE_EQUIP_AURA);
+    return canBeWorn && (IsEquip(*user, item.nSerial, true, true) || GetPetOfItem(user->PetData, item.nSerial));
+}
+} // namespace
+
+// ---- The window
+
+void InterStorage::created()
+{
+    uiInventory->uiItemInfo->SetItemInfoType(UIItemInfoNew::ItemInfoType::Inventory);
+    uiInventory->uiItemInfo->onUpdateButton = {this, &InterStorage::ItemInfoButton_Inventory};
+    uiStorageInventory->uiItemInfo->SetItemInfoType(UIItemInfoNew::ItemInfoType::Storage);
+    uiStorageInventory->uiItemInfo->onUpdateButton = {this, &InterStorage::ItemInfoButton_Storage};
+    // Both show the same tab. One that is on already tells nobody, so this ends.
+    uiInventory->onUpdateFilterType = {this, [this](int32_t type) { uiStorageInventory->FilterType(type, false); }};
+    uiStorageInventory->onUpdateFilterType = {this, [this](int32_t type) { uiInventory->FilterType(type, false); }};
+}
+
+void InterStorage::started() { uiTitlebar->SetTitle(TableHelper::GetString(titleText)); }
+
+void InterStorage::enabled()
+{
+    NGUIBehaviour::enabled();
+    UpdateIfDirty();
+}
+
+void InterStorage::OnOpen()
+{
+    NGUIBehaviour::OnOpen();
+    UpdateInvenData(true);
+}
+
+void InterStorage::OnClose(bool bBack)
+{
+    for (const Ref<ItemGrid>& grid : {Ref<ItemGrid>(uiInventory), Ref<ItemGrid>(uiStorageInventory)}) {
+        grid->uiItemInfo->OnClose();
+        grid->uiInventorySort->OnClose();
+    }
+    NGUIBehaviour::OnClose(bBack);
+    EnableNGUIDestroy(60);
+}
+
+void InterStorage::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
+void InterStorage::Repaint() { uiInventory->RefleshItemInfo(); }
+
+void InterStorage::UpdateInvenData(bool immediate)
+{
+    dirty = !immediate;
+    const Action refresh{this, &InterStorage::UpdateIfDirty};
+    CancelCall(refresh);
+    if (!immediate) return CallAfter(1, refresh);
+    uiTitlebar->UpdateData();
+    uiInventory->UpdateData();
+    uiInventory->RefleshItemInfo();
+    uiStorageInventory->UpdateData();
+    uiStorageInventory->RefleshItemInfo();
+    if (NGUIManager::instance()->IsLoadedActive(NGType::ToolTip))
+        NGUIManager::instance()->GetUI(NGType::ToolTip, false)->OnClose(false);
+}
+
+void InterStorage::UpdateIfDirty()
+{
+    if (dirty) UpdateInvenData(true);
+}
+
+// ---- What can be done with an item
+
+void InterStorage::SetButton(ItemGrid& grid, const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
+                             uint32_t text, bool isAllowed, Request request)
+{
+    grid.SetSelectIcon(itemData->nSerial);
+    const auto send = [this, uiItemInfo, request](int32_t serial, int32_t count) {
+        request(serial, count, {this, [this, uiItemInfo] {
+                                    uiItemInfo->OnClose();
+                                    UpdateInvenData(true);
+                                }});
+    };
+    const Action move{this, [this, itemData, send] {
+                          if (itemData->nCount < 2) return send(itemData->nSerial, itemData->nCount);
+                          NGUIManager::instance()
+                              ->GetUI<InterSubQuestMsg02>(NGType::SubQuestMsg02, true)
+                              ->Open(InterSubQuestMsg02::Use, itemData, {this, send});
+                      }};
+    uiItemInfo->ActionButtonBottom(2, "");
+    uiItemInfo->ActionButtonBottom(1, "");
+    uiItemInfo->ActionButtonBottom(0, TableHelper::GetString(text),
+                                   isAllowed && itemData->nLock != 1 ? move : Action());
+    uiItemInfo->RepositionButtons();
+}
+
+void InterStorage::ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
+                                            const _TABLE_ITEM* tblItem)
+{
+    SetButton(*uiInventory, uiItemInfo, itemData, storeText, !isWorn(*itemData, tblItem), &Send_ReqItemStorageSlotIn);
+}
+
+void InterStorage::ItemInfoButton_Storage(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
+                                          const _TABLE_ITEM*)
+{
+    SetButton(*uiStorageInventory, uiItemInfo, itemData, takeOutText, true, &Send_ReqItemStorageSlotOut);
+}
+
+// ---- Requests
+
+void InterStorage::Send_ReqItemStorageSlotIn(int32_t nSerial, int32_t nCount, Action actionSuccess)
+{
+    const _USER_DATA& user = *GameData::Inst()->_UserData;
+    if (IsEquip(user, nSerial, true, true)) return;
+    if (EmptyStorageSlot(user) == -1) return TableHelper::ErrorMessage(ErrorCode::ERROR_FULL_STORAGE);
+    InterWait::Show(true, 5);
+    SocketMng::Inst()->PacketManager->Send_ReqItemStorageSlotIn(
+        whenMoved<_PACKET_RESPONSE_ITEM_STORAGE_SLOT_IN>(actionSuccess), nSerial, nCount);
+}
+
+void InterStorage::Send_ReqItemStorageSlotOut(int32_t nSerial, int32_t nCount, Action actionSuccess)
+{
+    if (EmptyInvenSlot(*GameData::Inst()->_UserData) == -1)
+        return TableHelper::ErrorMessage(ErrorCode::ERROR_FULL_INVENTORY);
+    InterWait::Show(true, 5);
+    SocketMng::Inst()->PacketManager->Send_ReqItemStorageSlotOut(
+        whenMoved<_PACKET_RESPONSE_ITEM_STORAGE_SLOT_OUT>(actionSuccess), nSerial, nCount);
+}

@@ -1,0 +1,325 @@
+#include "features/items/ItemGrid.h"
+
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Theme.h"
+#include "engine/Time.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/UIScrollView.h"
+#include "features/items/UIInventorySort.h"
+#include "features/items/UIItemInfoNew.h"
+#include "net/protocol/records/User.h"
+#include "player/GameData.h"
+#include "player/Items.h"
+#include "player/PlayerAbilityTool.h"
+#include "tables/TableHelper.h"
+#include "ui/InterMessage.h"
+#include "ui/NGUIBehaviour.h"
+#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
+
+LAYOUT_COMPILED_HERE(ItemGrid)
+
+void ItemGrid::created()
+{
+    scrollView = uiTable->object()->getAbove<UIScrollView>();
+    uiTable->onReposition.add(this, &ItemGrid::OnReposition);
+    if (toggleAll) {
+        toggleAll->setWithoutNotice(true);
+        nFilterType = -1;
+    }
+    goButton = Group("goButton", {"OnSort"});
+    freePlaces = GameObject::create("freePlaces", uiTable->object()->parent());
+    freePlaces->isWrapper = true;
+    if (uiItemInfo) uiItemInfo->object()->setActive(false);
+    if (!uiInventorySort) return;
+    uiInventorySort->object()->setActive(false);
+    uiInventorySort->uiTable = uiTable;
+    uiInventorySort->onExecute = {uiTable, &Container::repositionLater};
+}
+
+Ref<GameObject> ItemGrid::Group(const char* name, std::initializer_list<const char*> buttons) const
+{
+    auto group = GameObject::create(name, object());
+    for (const char* each : buttons)
+        if (const auto button = object()->find(each)) button->setParent(group, false);
+    return group;
+}
+
+// ---- What is shown
+
+void ItemGrid::SetData(int32_t nNewFilterType)
+{
+    isOutdated = nNewFilterType == nFilterType && frameLast == Time::frame();
+    if (isOutdated) return; // it is done in the next frame
+    const auto game = GameData::Get();
+    if (!game || !game->_UserData) return;
+    nFilterType = nNewFilterType;
+    frameLast = Time::frame();
+    UIInventorySort::Setting(uiTable, game->_UserData);
+    ShowItems(*game->_UserData);
+    uiTable->repositionLater();
+    activeCount = nFilterType == -1 ? slotCount : tabCount.at(nFilterType);
+    UICommon::Show(labelNoHave, activeCount == 0);
+    for (size_t i = 0; i < tabCount.size(); ++i) labelTabCount[i]->setText(std::to_string(tabCount[i]));
+    UpdateSlotCount();
+    onUpdateItemState();
+}
+
+void ItemGrid::updated()
+{
+    if (isOutdated) UpdateData();
+}
+
+void ItemGrid::ShowItems(const _USER_DATA& user)
+{
+    auto before = std::exchange(dicIconSlots, {});
+    tabCount = {};
+    slotCount = 0;
+    baseNGUI->ClearBadgeTabCurData();
+    GetItems(user, [&](const Held<_ITEM_DATA>& item) {
+        const auto ability = IsValid(*item) ? PlayerAbilityTool::GetItemDataAbility(*item) : nullptr;
+        if (!ability) return;
+        Ref<Sprite> newMark;
+        if (nFilterType == -1 || nFilterType == ability->tab) {
+            const auto known = before.extract(item->nSerial);
+            const Ref<IconSlot> slot = known ? known.mapped() : MakeSlot();
+            slot->power = ability->equipPower();
+            slot->SetItemIcon(item);
+            dicIconSlots[item->nSerial] = slot;
+            if (baseNGUI->GetBadgeTabItem(ability->tab)) newMark = slot->spriteNew;
+        }
+        baseNGUI->AddBadgeTabCurData(ability->tab, static_cast<uint32_t>(item->nSerial), newMark);
+        ++tabCount.at(ability->tab);
+        ++slotCount;
+    });
+    for (const auto& [serial, slot] : before) UICommon::HideDestroy(slot->object());
+}
+
+Ref<IconSlot> ItemGrid::MakeSlot()
+{
+    const auto slot = baseIconSlot.copy(uiTable->object());
+    const auto whenSelecting = [this](const ItemCallback ItemGrid::*callback) {
+        return Callback<void(const Ref<IconSlot>&)>(this, [this, callback](const Ref<IconSlot>& pressed) {
+            if (slotClickType == Select) (this->*callback)(pressed->itemData);
+        });
+    };
+    slot->onClickItem = {this, &ItemGrid::OnClickItem};
+    slot->onPressItem = whenSelecting(&ItemGrid::onPressItem);
+    slot->onPressItemRepeat = whenSelecting(&ItemGrid::onPressItemRepeat);
+    return slot;
+}
+
+void ItemGrid::UpdateSlotCount()
+{
+    const auto& user = GameData::Inst()->_UserData;
+    if (!user) return;
+    const Places places = GetPlaces(*user);
+    constexpr int32_t most = 250;
+    freeCount = places.count - slotCount;
+    labelSlotCount->setText(StringMng::Format("[a0a0a0]{0}/{1}{2}", slotCount,
+                                              places.count > places.free ? "[a0ffa0]" : "[a0a0a0]", places.count));
+    UICommon::Show(goAddSlot, places.count != 0 && places.count < most);
+}
+
+/// As far as they fill the view: who has many would only have to scroll.
+void ItemGrid::ShowFreePlaces() const
+{
+    UICommon::DestroyAllChild(freePlaces);
+    if (!scrollView || uiTable->perLine < 1) return;
+    const auto taken = static_cast<int32_t>(uiTable->items().size());
+    const auto lines = static_cast<int32_t>(scrollView->panel()->viewSize().y / uiTable->cellHeight);
+    const int32_t shown = std::max((taken + uiTable->perLine - 1) / uiTable->perLine, lines) * uiTable->perLine;
+    freePlaces->setPosition(uiTable->object()->position());
+    for (int32_t i = taken; i < std::min(shown, taken + freeCount); ++i) {
+        const auto place = GameObject::create("place", freePlaces)->add<Sprite>();
+        Theme::dress(*place, "slot");
+        place->setDepth(-1);
+        place->object()->setPosition(Vec3(uiTable->placeOf(static_cast<size_t>(i))));
+    }
+}
+
+void ItemGrid::OnReposition()
+{
+    ShowFreePlaces();
+    const int32_t wanted = std::exchange(resetPosition, 0);
+    if (!scrollView) return;
+    if (wanted == 0) return scrollView->updatePosition();
+    scrollView->resetPosition();
+    if (!GetSlot(wanted)) return;
+    NGUIManager::StartCoroutine_NextFrame({{this, [this, wanted] {
+                                                if (const auto slot = GetSlot(wanted))
+                                                    UICommon::SetDragContent(scrollView, slot->object(), true);
+                                            }}});
+}
+
+// ---- Slots
+
+Ref<IconSlot> ItemGrid::GetSlot(int32_t nSerial) const
+{
+    const auto found = dicIconSlots.find(nSerial);
+    return found != dicIconSlots.end() ? found->second : nullptr;
+}
+
+// The actions may have the grid rebuilt.
+void ItemGrid::GetSlots(const SlotAction& action) const
+{
+    const auto slots = dicIconSlots;
+    for (const auto& [serial, slot] : slots) action(slot);
+}
+
+void ItemGrid::GetSlotsReverse(const SlotAction& action) const
+{
+    const auto slots = dicIconSlots;
+    for (auto slot = slots.rbegin(); slot != slots.rend(); ++slot) action(slot->second);
+}
+
+void ItemGrid::RefleshItem(int32_t nSerial)
+{
+    if (const auto slot = GetSlot(nSerial)) slot->Reflesh();
+}
+
+void ItemGrid::SetSelectIcon(int32_t nSerial)
+{
+    for (const auto& [serial, slot] : dicIconSlots) slot->SetSelect(serial == nSerial);
+}
+
+void ItemGrid::UpdateCondition(Condition blockCondition, Condition selectCondition, Count countCondition, int32_t tab)
+{
+    if (!blockCondition) {
+        onUpdateItemState = nullptr;
+        GetSlots([](const Ref<IconSlot>& slot) {
+            slot->SetSelect(false);
+            slot->SetBlock(false, true);
+        });
+        return;
+    }
+    onUpdateItemState = {this, [=, this] {
+                             GetSlots([&](const Ref<IconSlot>& slot) {
+                                 slot->SetBlock(slot->itemData->nLock == 1 || blockCondition(slot), true);
+                                 slot->SetSelect(selectCondition && selectCondition(slot));
+                                 if (countCondition) slot->UpdateCount(countCondition(slot));
+                             });
+                         }};
+    if (tab != -1) SetTab(tab, onUpdateItemState);
+}
+
+// ---- What there is to know of an item
+
+void ItemGrid::OnClickItem(const Ref<IconSlot>& iconSlot)
+{
+    if (slotClickType == Select) return onClickItem(iconSlot->itemData);
+    if (!uiItemInfo) return;
+    uiItemInfo->SetData(PlayerAbilityTool::playerAbilityInfo.creaturePC(), iconSlot->itemData,
+                        {this, &ItemGrid::UpdateData});
+}
+
+void ItemGrid::RefleshItemInfo()
+{
+    if (!uiItemInfo || !uiItemInfo->object()->isActive()) return;
+    if (uiItemInfo->itemData && IsValid(*uiItemInfo->itemData))
+        OnClickItem(uiItemInfo->iconSlot);
+    else
+        uiItemInfo->OnClose(); // it is gone
+}
+
+// ---- Tabs
+
+/// Who was on before hears of the change, too.
+static bool isSwitchedOn()
+{
+    const auto toggle = Toggle::current();
+    return toggle && toggle->value();
+}
+
+void ItemGrid::OnFilterType(int32_t tab)
+{
+    if (isSwitchedOn()) FilterType(tab, true);
+}
+
+void ItemGrid::OnFilterTypeAll()
+{
+    if (!isSwitchedOn()) return;
+    resetPosition = -1;
+    SetData(-1);
+}
+
+void ItemGrid::FilterType(int32_t type, bool bToggle)
+{
+    if (!bToggle) return SetTab(type);
+    resetPosition = -1;
+    SetData(type);
+    onUpdateFilterType(type);
+}
+
+void ItemGrid::WhenActive(Action action)
+{
+    if (object()->isActive())
+        action();
+    else
+        NGUIManager::instance()->startTask(UICommon::WaitActive(object(), std::move(action)));
+}
+
+void ItemGrid::ChooseTab(int32_t tab, const Action& action, bool notify)
+{
+    const Ref<Toggle> toggle = tab == -1 ? toggleAll : toggleTab.at(tab);
+    if (!toggle)
+        SetData(tab);
+    else if (notify)
+        toggle->setValue(true);
+    else
+        toggle->setWithoutNotice(true);
+    action();
+}
+
+void ItemGrid::SetTab(int32_t tab, Action action, bool notify)
+{
+    WhenActive({this, [=, this] {
+                    ChooseTab(tab, action, notify);
+                    if (!uiItemInfo || !uiItemInfo->object()->isActive()) return;
+                    uiItemInfo->Clear();
+                    uiItemInfo->OnClose();
+                }});
+}
+
+void ItemGrid::SetTab(std::span<const int32_t> tabs, Action action)
+{
+    if (std::ranges::find(tabs, nFilterType) != tabs.end()) return action();
+    WhenActive({this, [=, this, tab = tabs[0]] { ChooseTab(tab, action, true); }});
+}
+
+void ItemGrid::SetTabNextFrame(int32_t tab)
+{
+    WhenActive({this, [=, this] {
+                    NGUIManager::StartCoroutine_NextFrame({{this, [=, this] { ChooseTab(tab, {}, true); }}});
+                }});
+}
+
+void ItemGrid::EnableTab(int32_t startTab, std::span<const bool> bEnabledTab)
+{
+    if (startTab != -1) {
+        nFilterType = startTab;
+        toggleTab.at(startTab)->setWithoutNotice(true);
+    }
+    for (size_t i = 0; i < toggleTab.size(); ++i) toggleTab[i]->setEnabled(bEnabledTab[i]);
+    toggleAll->setEnabled(std::ranges::find(bEnabledTab, false) == bEnabledTab.end());
+}
+
+// ---- Buttons
+
+void ItemGrid::OnSort()
+{
+    Analytics::LogEvent("inven_sort");
+    if (uiInventorySort) uiInventorySort->OnOpen();
+}
+
+void ItemGrid::OnAddSlot()
+{
+    Analytics::LogEvent("inven_addslot");
+    constexpr uint32_t thanks = 615;
+    BuySlots({this, [this] {
+                  InterMessage::Set(TableHelper::GetString(thanks));
+                  UpdateSlotCount();
+              }});
+}

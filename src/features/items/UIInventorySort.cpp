@@ -1,0 +1,84 @@
+#include "features/items/UIInventorySort.h"
+
+#include "core/CoroutineAgent.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/ui/Container.h"
+#include "player/Presets.h"
+#include "player/UserItems.h"
+#include "tables/rows/ItemRows.h"
+#include "ui/IconSlot.h"
+
+namespace
+{
+PART("UI/Parts/UIInventorySort.json", UIInventorySort)
+
+enum Rule : int32_t { Grade, Power, Level, Enchant, ItemType, Lock };
+Rule rule = Grade;
+bool descending = true;
+Held<_USER_DATA> userData; // none: it does not matter what is worn
+
+/// What the rule compares, the most important first.
+std::pair<int64_t, int64_t> keyOf(const IconSlot& slot)
+{
+    using enum eITEMTYPE;
+    const _ITEM_DATA& item = *slot.itemData;
+    const _TABLE_ITEM* const row = slot.tblItem;
+    switch (rule) {
+    case Grade: return {row->dwGrade, 0};
+    case Power: return {slot.power, 0};
+    case Level: return {item.nLevel, 0};
+    case Enchant: return {item.nEnchant, 0};
+    case Lock: return {item.nLock, 0};
+    case ItemType: break;
+    }
+    const bool isWorn = row->dwItemType == ITEMTYPE_EQUIP || row->dwItemType == ITEMTYPE_COSTUME ||
+                        row->dwItemType == ITEMTYPE_EQUIP_AURA;
+    return {+row->dwItemType, isWorn ? row->dwEquipSlot : 0};
+}
+
+int compare(const Ref<GameObject>& a, const Ref<GameObject>& b)
+{
+    const auto x = a->get<IconSlot>(), y = b->get<IconSlot>();
+    if (!x || !y || !x->itemData || !y->itemData) return 0;
+    // What the tables do not know comes last, or the order would contradict itself.
+    if (!x->tblItem || !y->tblItem) return (x->tblItem ? 0 : 1) - (y->tblItem ? 0 : 1);
+    const _ITEM_DATA &item = *x->itemData, &other = *y->itemData;
+    if (userData)
+        if (const int32_t worn = PresetOrder(*userData, other) - PresetOrder(*userData, item)) return worn;
+    if (const auto key = keyOf(*x), otherKey = keyOf(*y); key != otherKey)
+        return (key > otherKey) == descending ? -1 : 1;
+    if (x->power != y->power) return x->power > y->power ? -1 : 1;
+    return CompareTo(item, other) ? -1 : CompareTo(other, item) ? 1 : 0;
+}
+} // namespace
+
+void UIInventorySort::Setting(const Ref<Container>& uiTable, const Held<_USER_DATA>& user)
+{
+    if (!uiTable) return;
+    userData = user;
+    uiTable->sorting = Container::Sorting::Custom;
+    uiTable->compare = compare;
+}
+
+void UIInventorySort::Opening()
+{
+    nType = rule;
+    CoroutineAgent::OnNextFrameRoutine({this, [this] {
+                                            toggleOrder[descending ? 0 : 1]->setValue(true);
+                                            toggleType[rule]->setValue(true);
+                                        }});
+}
+
+void UIInventorySort::OnType(int32_t type)
+{
+    if (const auto toggle = Toggle::current(); toggle && toggle->value()) nType = type;
+}
+
+void UIInventorySort::OnSort()
+{
+    descending = toggleOrder[0]->value();
+    rule = static_cast<Rule>(nType);
+    Setting(uiTable, nullptr);
+    onExecute();
+    OnClose();
+}
