@@ -292,6 +292,22 @@ const std::map<std::string, std::vector<Part>> shapes{
 
     // ---- Marks
     {"tick", {{'d', "O 32 32 28"}, {'1', "M 14 32 L 22 24 L 29 32 L 44 15 L 51 22 L 29 47 Z"}}},
+    {"open_lock",
+     {{'1', "O 20 20 15"}, {'d', "O 20 20 9"}, {'1', "M 12 26 L 52 26 L 52 58 L 12 58 Z"}, {'d', "O 32 42 6"}}},
+    {"helmet",
+     {{'1', "M 8 40 C 8 14 22 8 32 8 C 42 8 56 14 56 40 L 56 50 L 44 50 L 44 38 L 20 38 L 20 50 L 8 50 Z"},
+      {'2', "M 29 4 L 35 4 L 35 38 L 29 38 Z"}}},
+    {"saddle",
+     {{'1', "M 6 16 C 20 30 42 30 56 12 L 60 18 C 56 32 50 38 44 40 L 20 40 C 12 38 6 28 6 16 Z"},
+      {'2', "M 28 40 L 32 40 L 32 50 L 28 50 Z"},
+      {'2', "O 30 53 7"},
+      {'d', "O 30 53 4"}}},
+    {"barding",
+     {{'1', "M 10 12 L 54 12 L 58 30 L 50 54 L 14 54 L 6 30 Z"},
+      {'2', "M 10 12 L 54 12 L 55 19 L 9 19 Z"},
+      {'d', "M 8 29 L 56 29 L 56 32 L 8 32 Z"},
+      {'d', "M 11 41 L 53 41 L 53 44 L 11 44 Z"}}},
+    {"anklet", {{'1', "O 32 30 24"}, {'d', "O 32 30 15"}, {'2', "O 32 54 7"}, {'2', "O 16 48 5"}, {'2', "O 48 48 5"}}},
     {"lock", {{'1', "O 32 22 15"}, {'d', "O 32 22 9"}, {'1', "M 12 26 L 52 26 L 52 58 L 12 58 Z"}, {'d', "O 32 42 6"}}},
     {"cross", {{'1', "M 16 8 L 32 24 L 48 8 L 56 16 L 40 32 L 56 48 L 48 56 L 32 40 L 16 56 L 8 48 L 24 32 L 8 16 Z"}}},
     {"dot", {{'1', "O 32 32 24"}, {'2', "O 26 26 9"}}},
@@ -755,6 +771,28 @@ const std::vector<Picture> marks{
     {"UI_icon_inven_bg_base", "frame", 0xFFFFFF},
 };
 
+/// The pieces of sets: not worn, and worn. And the locks of items.
+const std::vector<Picture> itemSigns{
+    {"SetIcon_weapon01", "sword", 0x5A5048, 0x4A4038},
+    {"SetIcon_weapon02", "sword", 0xE0E8F0, 0xD8A43C},
+    {"SetIcon_armor01", "robe", 0x5A5048, 0x4A4038},
+    {"SetIcon_armor02", "robe", 0xE0E8F0, 0xD8A43C},
+    {"SetIcon_gloves01", "gauntlet", 0x5A5048, 0x4A4038},
+    {"SetIcon_gloves02", "gauntlet", 0xE0E8F0, 0xD8A43C},
+    {"SetIcon_boots01", "boots", 0x5A5048, 0x4A4038},
+    {"SetIcon_boots02", "boots", 0xE0E8F0, 0xD8A43C},
+    {"SetIcon_pet_helmet01", "helmet", 0x5A5048, 0x4A4038},
+    {"SetIcon_pet_helmet02", "helmet", 0xE0E8F0, 0xD8A43C},
+    {"SetIcon_pet_saddle01", "saddle", 0x5A5048, 0x4A4038},
+    {"SetIcon_pet_saddle02", "saddle", 0xE0E8F0, 0xD8A43C},
+    {"SetIcon_pet_armor01", "barding", 0x5A5048, 0x4A4038},
+    {"SetIcon_pet_armor02", "barding", 0xE0E8F0, 0xD8A43C},
+    {"SetIcon_pet_anklet01", "anklet", 0x5A5048, 0x4A4038},
+    {"SetIcon_pet_anklet02", "anklet", 0xE0E8F0, 0xD8A43C},
+    {"locked", "lock", 0xE0B860},
+    {"open", "open_lock", 0xBBA98F},
+};
+
 /// In round buttons over the field: what an empty slot is for, and what a button does.
 const std::vector<Picture> signs{
     {"companion", "paw", 0x6A5644, 0x8A7460},
@@ -1075,6 +1113,7 @@ int main(int count, char** arguments)
         save(folder / "Img/Icons/Guild_icon/Guild_icon.png", guildMarks, 64);
         save(folder / "Parts/Marks.png", marks, 32);
         save(folder / "Parts/Signs.png", signs, 64);
+        save(folder / "Parts/ItemSigns.png", itemSigns, 64);
         save(folder / "Parts/Classes.png", classes, 64, true);
         save(folder / "Parts/Currencies.png", currencies, 48);
         save(folder / "Parts/Emoji.png", emoji, 48);

@@ -2,6 +2,7 @@
 
 #include "engine/Slots.h"
 #include "engine/Unbuilt.h"
+#include "features/items/UIItemUpgradeStonLevelUp.h"
 #include "net/protocol/records/Items.h"
 #include "ui/NGUIBehaviour.h"
 
@@ -9,6 +10,7 @@
 class InterItemUpgrade : public NGUIBehaviour
 {
 public:
+    Opt<UIItemUpgradeStonLevelUp> uiItemUpgradeStonLevelUp;
     using NGUIBehaviour::OnOpen;
     /// With this item, or with none.
     void OnOpen(const Held<_ITEM_DATA>& item, int32_t tab)

@@ -1,13 +1,16 @@
 #pragma once
 
 #include "engine/Slots.h"
-#include "engine/Unbuilt.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Table.h"
+#include "features/items/ItemInfoEquip.h"
+#include "features/items/ItemInfoUse.h"
 #include "net/protocol/records/Items.h"
+#include "ui/IconSlot.h"
 #include "ui/UIInternalBase.h"
 
-class IconSlot;
-class ItemInfoEquip;
-class ItemInfoUse;
+#include <array>
+
 struct _CREATURE_PC;
 struct _PET_DATA;
 struct _TABLE_ITEM;
@@ -24,6 +27,8 @@ struct _TABLE_ITEM;
 ///         info->ActionButtonBottom(2, "");
 ///         info->RepositionButtons();
 ///     }
+///
+/// It is 380 units wide and 600 high, around the place that the window's layout gives it.
 class UIItemInfoNew : public UIInternalBase
 {
 public:
@@ -40,8 +45,10 @@ public:
         SetItem,
         OtherCharacter,
     };
-    ItemInfoType GetItemInfoType() const { UNBUILT(); }
-    void SetItemInfoType(ItemInfoType itemInfoType) { UNBUILT(); }
+    ItemInfoType GetItemInfoType() const { return itemInfoType; }
+    void SetItemInfoType(ItemInfoType itemInfoType);
+    /// It shows what the player has with him.
+    bool IsOwn() const { return itemInfoType == ItemInfoType::Inventory || itemInfoType == ItemInfoType::Equip; }
 
     /// Of what is shown: the record itself, so that its changes show with the next Refresh. No row: an unknown item.
     Held<_CREATURE_PC> creaturePC; // who wears it; none in storages and books
@@ -53,21 +60,36 @@ public:
     Callback<void(const Ref<UIItemInfoNew>&, const Held<_ITEM_DATA>&, const _TABLE_ITEM*)> onUpdateButton;
 
     /// Opens. The action runs once, when it closes.
-    void SetData(const Held<_CREATURE_PC>& creaturePC, const Held<_ITEM_DATA>& itemData, Action actionClose = {})
-    {
-        UNBUILT();
-    }
+    void SetData(const Held<_CREATURE_PC>& creaturePC, const Held<_ITEM_DATA>& itemData, Action actionClose = {});
     /// Shows the same item again, after it has changed.
-    void Refresh() { UNBUILT(); }
-    void Clear() { UNBUILT(); }
-    /// One of the three buttons. Without a text it is hidden, without an action it cannot be pressed.
-    void ActionButtonBottom(int32_t index, const std::string& name, Action action = {}) { UNBUILT(); }
+    void Refresh();
+    void Clear();
+    void OnClose() override;
+    /// One of the three buttons: 0 is the main one, 1 sells. Without a text it is hidden, without an action it cannot
+    /// be pressed.
+    void ActionButtonBottom(int32_t index, const std::string& name, Action action = {});
     /// After the last of them.
-    void RepositionButtons() { UNBUILT(); }
+    void RepositionButtons();
     /// Chooses the first free socket, and returns its slot.
-    Ref<IconSlot> SetStoneDefaultSlot() { UNBUILT(); }
+    Ref<IconSlot> SetStoneDefaultSlot();
+    /// Compares with the item of the same kind that the window shows beside it, or else with what is worn.
+    void UpdateAbilityCompare();
 
+    Ref<Label> labelName;
     Ref<IconSlot> iconSlot;
     Opt<ItemInfoEquip> itemInfoEquip;
     Opt<ItemInfoUse> itemInfoUse;
+    Ref<Table> tableButtons;
+    std::array<Ref<Button>, 3> buttons;
+
+    LAYOUT_FIELDS(labelName, iconSlot, itemInfoEquip, itemInfoUse, tableButtons, buttons)
+    LAYOUT_HANDLERS(OnClose)
+
+private:
+    void ShowName();
+    void ShowBody();
+    void InvokeUpdate();
+
+    ItemInfoType itemInfoType = ItemInfoType::None;
+    Action actionClose;
 };

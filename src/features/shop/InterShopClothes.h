@@ -7,5 +7,6 @@
 class InterShopClothes : public NGUIBehaviour
 {
 public:
+    static constexpr int32_t ContentLimit = 34;
     Ref<UIShopClothes> uiShopClothes;
 };

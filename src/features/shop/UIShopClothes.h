@@ -7,5 +7,6 @@
 class UIShopClothes : public UIInternalBase
 {
 public:
+    bool needUpdate = false; // the list
     void CharacterDetail() { UNBUILT(); }
 };

@@ -1,0 +1,74 @@
+#include "features/items/ItemTexts.h"
+
+#include "combat/SkillManager.h"
+#include "core/StringMng.h"
+#include "net/protocol/records/Creatures.h"
+#include "net/protocol/records/User.h"
+#include "player/Dates.h"
+#include "player/GameData.h"
+#include "player/PlayerAbilityTool.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/UICommon.h"
+
+namespace
+{
+constexpr uint32_t isKnown = 60, needsGrade = 241, timeLeft = 480, ofLevel = 717;
+
+std::string redUnless(bool isEnough, const std::string& text) { return isEnough ? text : "[ff0000]" + text; }
+} // namespace
+
+std::string ItemTexts::Class(eCLASS wanted)
+{
+    const std::string name = GameData::GetClassName(wanted);
+    const auto& user = GameData::Inst()->_UserData;
+    return name.empty() ? name : redUnless(+wanted == 0 || (user && user->eClass == wanted), name);
+}
+
+std::string ItemTexts::NeedLevel(int32_t level)
+{
+    const auto& user = GameData::Inst()->_UserData;
+    return redUnless(user && user->nPoint[+ePOINT::LEVEL] >= level,
+                     StringMng::Format(TableHelper::GetString(ofLevel), level));
+}
+
+std::string ItemTexts::NeedGrade(int32_t grade)
+{
+    const auto own = PlayerAbilityTool::playerAbilityInfo.creaturePC();
+    return redUnless((own ? +own->eGrade : 0) >= grade, StringMng::Format(TableHelper::GetString(needsGrade), grade));
+}
+
+std::string ItemTexts::Level(int32_t level, int32_t maxLevel)
+{
+    return StringMng::Format(TableHelper::GetString(ofLevel), level) + "/" + std::to_string(maxLevel);
+}
+
+std::string ItemTexts::Description(const _TABLE_ITEM& row)
+{
+    std::string text = row.ItemComment();
+    const bool isBook = row.dwItemType == eITEMTYPE::ITEMTYPE_SKILLBOOK;
+    if (!isBook && row.dwItemType != eITEMTYPE::ITEMTYPE_SKILLBOOK_MATERIAL) return text;
+    const auto skill = static_cast<int32_t>(row.dwItem_Ability_index);
+    if (const _TABLE_SKILL* taught = TableManager::instance()->mTableSkill.Find(skill))
+        text += "\n\n" + taught->Description();
+    if (isBook && SkillManager::instance()->CheckRequireSkill(skill))
+        text += "\n\n\n" + TableHelper::GetString(isKnown);
+    return text;
+}
+
+const _TABLE_SKILL_BOOK* ItemTexts::SkillBook(const _TABLE_ITEM& row)
+{
+    if (row.dwItemType != eITEMTYPE::ITEMTYPE_SKILLBOOK) return nullptr;
+    const auto* book = TableManager::instance()->mTableSkillBook.Find(static_cast<int32_t>(row.dwItem_Ability_index));
+    if (book) book->UpdateCategoryData();
+    return book;
+}
+
+std::string ItemTexts::TimeLeft(const _DATETIME& expiry)
+{
+    if (expiry.nDate == 0 || !IsRemainTime(expiry)) return "";
+    return StringMng::Format("({0} : {1})", TableHelper::GetString(timeLeft),
+                             UICommon::GetStringTimeSpanSimple(RemainTime(expiry)));
+}
