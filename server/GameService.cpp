@@ -155,6 +155,7 @@ void GameService::save()
 void GameService::update()
 {
     for (auto& [id, zone] : zones_) zone.update();
+    party.update();
     if (Time::real() < nextSave_) return;
     nextSave_ = Time::real() + secondsBetweenSaves;
     std::erase_if(players_, [&](const auto& entry) {
@@ -433,6 +434,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     player->record.eState = eSTATE::STATE_NORMAL;
     reply.nSequenceID = player->sequence;
     reply.UserData = player->record;
+    reply.PartyInfo = party.describe(*player);
     SetDateTime(reply.ServerTime, now());
     reply.szOTP = newPassword(player->account);
 }

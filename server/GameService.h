@@ -7,6 +7,7 @@
 #include "engine/Json.h"
 #include "engine/Navigation.h"
 #include "frontend/SocialManager.h"
+#include "server/Party.h"
 #include "server/Player.h"
 #include "server/Script.h"
 #include "server/Wire.h"
@@ -68,6 +69,7 @@ public:
     std::vector<Player*> playing() const;
     /// Who is in another channel does not see what happens in the first.
     Zone& zone(int32_t id, int32_t channel = 1);
+    Party party{*this};
     int32_t nextSequence() { return ++sequence_; }
     /// The place with the height of the zone's ground.
     _VECTOR3 onGround(int32_t zone, float x, float z);

@@ -303,6 +303,7 @@ void Zone::land(Creature& creature)
 
 void Zone::hurt(Creature& creature, int32_t lost, Player& attacker)
 {
+    countDamage(creature, lost, attacker);
     creature.points[0] = std::max(0, creature.points[0] - lost);
     if (!creature.isAlive()) return die(creature, attacker);
     if (creature.target) return;

@@ -39,6 +39,8 @@ struct Creature
     };
     std::optional<Blow> blow; // that it is dealing
     int blows = 0;
+    std::map<uint32_t, int32_t> damageOf; // of a boss: by player
+    double nextMeter = 0;                 // when they hear of it again
 
     bool isAlive() const { return points[0] > 0; }
 };
@@ -95,6 +97,8 @@ private:
     void strike(Creature& creature, const Player& victim);
     void land(Creature& creature);
     void die(Creature& creature, Player& killer);
+    void countDamage(Creature& boss, int32_t lost, const Player& attacker);
+    void tellDamage(const Creature& boss);
     bool changesAbilities(int32_t aura) const;
     void endAuras(int32_t sequence, Auras& auras);
     void refreshPlayers();

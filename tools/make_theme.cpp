@@ -6,9 +6,8 @@
 // The colours are those of content/UI/Theme.json, which also says where each sprite is used.
 
 #include "engine/Theme.h"
+#include "Pen.h"
 
-#include <cairo.h>
-#include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <functional>
@@ -17,67 +16,6 @@
 
 namespace
 {
-constexpr double pi = 3.14159265358979;
-
-// ---- Colours and lines
-
-Color mix(Color a, Color b, float t) { return lerp(a, b, t); }
-Color black(float alpha) { return {0, 0, 0, alpha}; }
-
-/// Draws on one surface, in units from the top left.
-class Pen
-{
-public:
-    explicit Pen(cairo_t* cairo) : cairo_(cairo) {}
-    cairo_t* operator*() const { return cairo_; }
-
-    void color(Color c) const { cairo_set_source_rgba(cairo_, c.r, c.g, c.b, c.a); }
-    /// From top to bottom.
-    void gradient(double y0, double y1, std::initializer_list<std::pair<double, Color>> stops) const
-    {
-        cairo_pattern_t* pattern = cairo_pattern_create_linear(0, y0, 0, y1);
-        for (const auto& [at, c] : stops) cairo_pattern_add_color_stop_rgba(pattern, at, c.r, c.g, c.b, c.a);
-        cairo_set_source(cairo_, pattern);
-        cairo_pattern_destroy(pattern);
-    }
-    void fill() const { cairo_fill(cairo_); }
-    void stroke(double width) const
-    {
-        cairo_set_line_width(cairo_, width);
-        cairo_stroke(cairo_);
-    }
-
-    // ---- Outlines, so far inside a rectangle
-    void box(double w, double h, double inset) const
-    {
-        cairo_rectangle(cairo_, inset, inset, w - 2 * inset, h - 2 * inset);
-    }
-    void round(double w, double h, double inset, double radius) const
-    {
-        const double x0 = inset, y0 = inset, x1 = w - inset, y1 = h - inset, r = std::max(radius - inset, 0.1);
-        cairo_new_sub_path(cairo_);
-        cairo_arc(cairo_, x1 - r, y0 + r, r, -pi / 2, 0);
-        cairo_arc(cairo_, x1 - r, y1 - r, r, 0, pi / 2);
-        cairo_arc(cairo_, x0 + r, y1 - r, r, pi / 2, pi);
-        cairo_arc(cairo_, x0 + r, y0 + r, r, pi, pi * 1.5);
-        cairo_close_path(cairo_);
-    }
-    /// With corners that are cut out, as those of a lacquered board.
-    void notched(double w, double h, double inset, double radius) const
-    {
-        const double x0 = inset, y0 = inset, x1 = w - inset, y1 = h - inset, r = radius;
-        cairo_new_sub_path(cairo_);
-        cairo_arc_negative(cairo_, x0, y0, r, pi / 2, 0);
-        cairo_arc_negative(cairo_, x1, y0, r, pi, pi / 2);
-        cairo_arc_negative(cairo_, x1, y1, r, pi * 1.5, pi);
-        cairo_arc_negative(cairo_, x0, y1, r, 0, -pi / 2);
-        cairo_close_path(cairo_);
-    }
-
-private:
-    cairo_t* cairo_;
-};
-
 // ---- The sprites
 
 struct Sprite
@@ -460,6 +398,115 @@ std::vector<Sprite> overheadSprites()
     };
 }
 
+/// What lies on maps. White ones take the colour of what they stand for.
+std::vector<Sprite> mapSprites()
+{
+    const Color night = Theme::color("night"), brass = Theme::color("brass"), gold = Theme::color("gold");
+    const Color vermilion = Theme::color("vermilion"), paper = Theme::color("paper");
+    const Color white{1, 1, 1, 1};
+    const auto shape = [=](std::vector<std::pair<double, double>> corners, Color color) {
+        return [=](const Pen& pen, double, double) {
+            for (const auto& [x, y] : corners) cairo_line_to(*pen, x, y);
+            cairo_close_path(*pen);
+            cairo_set_line_join(*pen, CAIRO_LINE_JOIN_ROUND);
+            pen.color(night);
+            cairo_set_line_width(*pen, 4);
+            cairo_stroke_preserve(*pen);
+            pen.color(color);
+            pen.fill();
+        };
+    };
+    const auto disc = [=](double line, float fill) {
+        return [=](const Pen& pen, double w, double h) {
+            pen.round(w, h, line, w / 2);
+            pen.color(white.withAlpha(fill));
+            pen.fill();
+            pen.round(w, h, line / 2 + 0.5, w / 2);
+            pen.color(fill < 1 ? white : night);
+            pen.stroke(line);
+        };
+    };
+    return {
+        {"map_arrow", 32, 32, 0, 0, shape({{16, 3}, {27, 28}, {16, 22}, {5, 28}}, gold)},
+        {"map_gate", 30, 28, 0, 0,
+         [=](const Pen& pen, double w, double h) {
+             shape({{2, 3},
+                    {28, 3},
+                    {26, 9},
+                    {23, 9},
+                    {23, 26},
+                    {19, 26},
+                    {19, 17},
+                    {11, 17},
+                    {11, 26},
+                    {7, 26},
+                    {7, 9},
+                    {4, 9}},
+                   white)(pen, w, h);
+             cairo_rectangle(*pen, 11, 9, 8, 4);
+             pen.color(night);
+             pen.fill();
+         }},
+        {"map_point", 18, 18, 0, 0, disc(2, 1)},
+        {"map_area", 64, 64, 0, 0, disc(2, 0.45f)},
+        {"ui_map05", 20, 20, 0, 0, shape({{10, 2}, {18, 10}, {10, 18}, {2, 10}}, white)},         // of the party
+        {"ui_map06", 20, 20, 0, 0, shape({{3, 3}, {17, 3}, {17, 11}, {10, 18}, {3, 11}}, white)}, // of the guild
+        {"map_goal", 30, 38, 0, 0, shape({{4, 3}, {26, 9}, {8, 17}, {8, 35}, {4, 35}}, vermilion)},
+        {"map_here", 34, 42, 0, 0,
+         [=](const Pen& pen, double w, double h) {
+             cairo_arc(*pen, w / 2, 16, 14, pi * 0.85, pi * 0.15);
+             cairo_line_to(*pen, w / 2, h - 2);
+             cairo_close_path(*pen);
+             pen.color(vermilion);
+             cairo_fill_preserve(*pen);
+             pen.color(paper);
+             pen.stroke(2);
+             cairo_arc(*pen, w / 2, 16, 5, 0, 2 * pi);
+             pen.fill();
+         }},
+        {"map_target", 48, 48, 0, 0,
+         [=](const Pen& pen, double w, double h) {
+             for (const auto& [width, color] : {std::pair(6.0, night), {3.0, white}})
+                 for (int corner = 0; corner < 4; ++corner) {
+                     cairo_new_sub_path(*pen);
+                     cairo_arc(*pen, w / 2, h / 2, 20, (corner + 0.15) * pi / 2, (corner + 0.85) * pi / 2);
+                     pen.color(color);
+                     pen.stroke(width);
+                 }
+         }},
+        {"map_place", 48, 48, 0, 0,
+         [=](const Pen& pen, double w, double h) {
+             pen.round(w, h, 2, w / 2);
+             pen.color(night);
+             cairo_fill_preserve(*pen);
+             pen.color(brass);
+             pen.stroke(3);
+             cairo_save(*pen);
+             cairo_translate(*pen, 9, 10);
+             shape({{2, 3},
+                    {28, 3},
+                    {26, 9},
+                    {23, 9},
+                    {23, 26},
+                    {18, 26},
+                    {18, 15},
+                    {12, 15},
+                    {12, 26},
+                    {7, 26},
+                    {7, 9},
+                    {4, 9}},
+                   gold)(pen, 0, 0);
+             cairo_restore(*pen);
+         }},
+        {"map_place_on", 56, 56, 0, 0,
+         [=](const Pen& pen, double w, double h) {
+             pen.round(w, h, 3, w / 2);
+             pen.color(gold);
+             pen.stroke(4);
+         }},
+    };
+}
+
 /// An atlas of so many pixels: it is twice as large as it shows, so that lines stay sharp on large screens.
 void drawSprites(const std::filesystem::path& folder, const std::string& atlas, int width, int height,
                  const std::vector<Sprite>& sprites)
@@ -591,6 +638,7 @@ int main(int count, char** arguments)
         drawSprites(arguments[1], "Theme", 512, 512, sprites());
         drawSprites(arguments[1], "Field", 1024, 644, fieldSprites());
         drawSprites(arguments[1], "Overhead", 320, 96, overheadSprites());
+        drawSprites(arguments[1], "Map", 512, 256, mapSprites());
         drawEvening(std::filesystem::path(arguments[1]) / "Evening.png");
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';

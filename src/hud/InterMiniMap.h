@@ -3,10 +3,13 @@
 #include "engine/Unbuilt.h"
 #include "ui/NGUIBehaviour.h"
 
+class BossAlarm;
+
 /// The map in the corner.
 class InterMiniMap : public NGUIBehaviour
 {
 public:
+    Ref<BossAlarm> bossAlarm;
     void UpdateChannelLabel() { UNBUILT(); }
     /// To see how a battle goes; 0: none, 1: of the factions, 2: of guilds.
     void SetStatusButton(int32_t kind) { UNBUILT(); }

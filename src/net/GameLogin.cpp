@@ -83,7 +83,7 @@ int32_t SocketMng::OnLoginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     SceneChanger::Inst()->ChangeScene(reply->UserData.Pos.nZone);
     SkillManager::instance()->Init();
     EntityMgr::instance()->StartCoroutines();
-    PartyManager::instance()->PartyCheck(reply->PartyInfo, reply->UserData.dwPlayerID);
+    PartyManager::instance()->PartyCheck(part(reply, reply->PartyInfo), reply->UserData.dwPlayerID);
     return reply->nReturnCode;
 }
 
@@ -107,7 +107,7 @@ int32_t SocketMng::OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     const auto game = GameData::Inst();
     const int32_t zone = game->curZoneID;
     take(reply);
-    PartyManager::instance()->pckErrorPartyUpdate(reply->PartyInfo);
+    PartyManager::instance()->pckErrorPartyUpdate(part(reply, reply->PartyInfo));
     SkillManager::instance()->InitAndShow(); // some may have been learned while the line dropped
     const auto entities = EntityMgr::instance();
     entities->RemoveAll();

@@ -119,7 +119,7 @@ void PartyPackets::Send_ReqPartyOffenceDungeonData(
 
 int32_t PartyPackets::Recv_Party_Update(const Held<_PACKET_BROADCAST_PARTY_UPDATE>& data)
 {
-    PartyManager::instance()->pckPartyUpdate(data->PartyInfo, true);
+    PartyManager::instance()->pckPartyUpdate(part(data, data->PartyInfo), true);
     return 1;
 }
 

@@ -105,7 +105,11 @@ private:
     {
         return !lists.empty() || std::ranges::any_of(panels, [](const auto& panel) { return panel->hasList(); });
     }
-    bool isInTurns() const { return tabs.size() == 1 && panels.size() > 1 && tabs[0].parts.size() == panels.size(); }
+    bool isInTurns() const
+    {
+        return hintOf(object(), "turns").toBool() ||
+               (tabs.size() == 1 && panels.size() > 1 && tabs[0].parts.size() == panels.size());
+    }
     bool isSmallPopup() const { return isPopup_ && lists.empty() && panels.empty(); }
     /// So many fields in front show as a picture with one or two texts beside it.
     size_t headSize() const;

@@ -10,8 +10,8 @@
 //
 // A layout file changes that by hints in "arrange": {"tabs": "left"}, {"width": 360} of a panel beside others,
 // {"details": 420}, {"height": 76} of a row, {"size": [700, 500]} of a popup, {"popup": true} of a panel that lies over
-// the others, {"leastTab": 64} of narrow tabs, {"foot": 120} of what stands at the bottom left, so wide. What has a
-// "position" is left alone, and nothing is put on it.
+// the others, {"turns": true} where the program shows one panel at a time, {"leastTab": 64} of narrow tabs, {"foot": 120}
+// of what stands at the bottom left, so wide. What has a "position" is left alone, and nothing is put on it.
 
 #include "engine/ui/Arrangement.h"
 #include "engine/ui/Caption.h"
@@ -180,7 +180,7 @@ void Arrangement::furnish(LayoutBuilder& builder)
     if (isRow) return;
 
     // With as many tabs as panels, each shows its own.
-    if (isInTurns())
+    if (isInTurns() && !tabs.empty())
         for (size_t i = 0; i < panels.size(); ++i)
             tabs[0].parts[i]->getOrAdd<ToggledObjects>()->activate = {panels[i]->object()};
 

@@ -19,6 +19,8 @@ public:
 
     /// In a new zone: the window opens again when the player comes back from a place of the guild.
     static void CheckGuildUI() { UNBUILT(); }
+    /// Opens at the page of the guild's dungeon.
+    void OpenGuildDungeon() { UNBUILT(); }
 
     /// Shows the mark of a guild, by the name that the guild's records have for it.
     static void SetSprite(const Ref<Sprite>& sprite, const std::string& mark);

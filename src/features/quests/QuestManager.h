@@ -25,6 +25,8 @@ public:
     /// One before the present quest of its chain counts as done.
     eQUESTSTATE GetQuestState(int32_t questID) { UNBUILT(); }
     void QuestUpdate(const _QUEST_DATA& quest) { UNBUILT(); }
+    /// The player has left the party.
+    void DeleteAllDungeonEnter() { UNBUILT(); }
     void QuestInit(std::span<const _QUEST_DATA> quests) { UNBUILT(); }
     /// The texts of those that are in no row by themselves: the tracker renews the others.
     void UpdateLanguage();

@@ -1,0 +1,67 @@
+// Who has hurt a boss how much.
+
+#include "engine/Time.h"
+#include "net/protocol/packets/World.h"
+#include "server/GameService.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/ZoneRows.h"
+
+#include <algorithm>
+
+namespace server
+{
+namespace
+{
+/// The best ten, best first.
+std::vector<_BOSS_DAMAGE_DATA> ranking(const GameService& service, const std::map<uint32_t, int32_t>& damageOf)
+{
+    int64_t total = 0;
+    std::vector<_BOSS_DAMAGE_DATA> all;
+    for (const auto& [id, damage] : damageOf) {
+        const Player* const player = service.player(id);
+        if (!player) continue;
+        total += damage;
+        all.push_back({.nPlayerID = static_cast<int32_t>(id),
+                       .szNickName = std::string_view(player->record.szNickName),
+                       .nDamage = damage});
+    }
+    std::ranges::stable_sort(all, std::greater(), &_BOSS_DAMAGE_DATA::nDamage);
+    for (int32_t rank = 1; _BOSS_DAMAGE_DATA & entry : all) {
+        entry.nRank = rank++;
+        entry.nPer = static_cast<int32_t>(int64_t(entry.nDamage) * 100 / std::max<int64_t>(total, 1));
+    }
+    return all;
+}
+} // namespace
+
+void Zone::countDamage(Creature& boss, int32_t lost, const Player& attacker)
+{
+    constexpr int32_t bossGrade = 6;
+    if (boss.row->dwGrade != bossGrade) return;
+    const int32_t left = boss.points[0];
+    if (left >= static_cast<int32_t>(boss.abilities[+eABILITY::HEALTH_POINT])) boss.damageOf.clear(); // a new fight
+    boss.damageOf[attacker.record.dwPlayerID] += std::min(lost, left);
+    if (Time::real() < boss.nextMeter && lost < left) return;
+    boss.nextMeter = Time::real() + 1;
+    tellDamage(boss);
+}
+
+void Zone::tellDamage(const Creature& boss)
+{
+    const auto all = ranking(service, boss.damageOf);
+    const _TABLE_ZONE* const row = service.tables.mTableZone.Find(id);
+    if (row && row->dwZoneType != eZONETYPE::ZONETYPE_FIELD) {
+        _PACKET_BROADCAST_DAMAGE_METER meter;
+        for (size_t i = 0; i < std::min(all.size(), meter.DamageMeter.size()); ++i)
+            meter.DamageMeter[i] = {static_cast<uint32_t>(all[i].nPlayerID), all[i].szNickName, all[i].nDamage};
+        return send(meter);
+    }
+    _PACKET_SEND_BOSS_DAMAGE_METER meter;
+    std::copy_n(all.begin(), std::min(all.size(), meter.BossDamageMeter.size()), meter.BossDamageMeter.begin());
+    for (const _BOSS_DAMAGE_DATA& own : all) {
+        meter.MyBossDamageMeter = own;
+        if (Player* player = service.player(static_cast<uint32_t>(own.nPlayerID)); player && &player->zone() == this)
+            player->send(meter);
+    }
+}
+} // namespace server

@@ -1,0 +1,57 @@
+#include "features/growth/MonsterArea.h"
+
+#include "core/CoroutineAgent.h"
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "features/quests/InterFieldBoss.h"
+#include "player/GameData.h"
+
+namespace
+{
+PART("UI/Parts/MonsterArea.json", MonsterArea)
+}
+
+void MonsterArea::SetData(int32_t tblId, const std::string& name, const std::string& level)
+{
+    this->tblId = tblId;
+    zoneName = name;
+    UpdateAreaName(name);
+    labelPercent->setText("");
+    labelLevel->setText(level);
+}
+
+void MonsterArea::UpdateRemainTime(int32_t adventID)
+{
+    const DateTime now = GameData::Inst()->GetServerDateTimeNow();
+    int32_t hour = 0;
+    const bool isTomorrow = InterFieldBoss::GetNextAppearTime(adventID, now.hour(), hour);
+    const TimeSpan left = TimeSpan::hours(hour + (isTomorrow ? 24 : 0)) - now.timeOfDay();
+    labelLevel->setText(StringMng::Format("{0:d2}:{1:d2}", static_cast<int32_t>(left.totalHours()), left.minutes()));
+}
+
+void MonsterArea::SetToggleState(bool state)
+{
+    CoroutineAgent::OnNextFrameRoutine({this, [this, state] { toggle->setValue(state); }});
+}
+
+void MonsterArea::SetEnable(bool bEnable, const std::string& strLevel)
+{
+    TouchArea::on(toggle->object())->setEnabled(bEnable);
+    labelLevel->setText(bEnable ? "" : strLevel);
+}
+
+bool MonsterArea::IsEnableCollider() const { return toggle && TouchArea::on(toggle->object())->isEnabled(); }
+
+void MonsterArea::SetInvokeRepeatingToggle()
+{
+    invoking_.stop();
+    if (toggle->value()) invoking_ = startTask(Invoke());
+}
+
+Task MonsterArea::Invoke()
+{
+    while (true) {
+        actionInvoke(this);
+        co_await Seconds(0.2f);
+    }
+}

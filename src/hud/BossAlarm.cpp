@@ -1,0 +1,142 @@
+#include "hud/BossAlarm.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Timed.h"
+#include "features/guild/InterGuild.h"
+#include "features/guild/UIGuildDungeon.h"
+#include "hud/InterMiniMap.h"
+#include "net/protocol/packets/Manor.h"
+#include "net/protocol/records/User.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "tables/rows/GuildRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
+#include "world/EntityMgr.h"
+#include "world/EntityMyself.h"
+
+namespace
+{
+PART("UI/Parts/BossAlarm.json", BossAlarm)
+
+constexpr int32_t hour = 3600, day = 24 * hour;
+
+TimeSpan timeOfDay() { return GameData::Inst()->GetServerDateTimeNow().timeOfDay(); }
+} // namespace
+
+Ref<BossAlarm> BossAlarm::Get()
+{
+    const auto map = NGUIManager::instance()->GetUI<InterMiniMap>(NGType::MiniMap, false);
+    return map ? map->bossAlarm : nullptr;
+}
+
+void BossAlarm::created() { Show(false); }
+
+void BossAlarm::enabled()
+{
+    Show(false);
+    const auto& user = GameData::Inst()->_UserData;
+    if (!user || !TableManager::instance()->mTableGuildDungeon.Find(user->MunpaData.nLevel)) return;
+    CallEvery(0, 0.9f, {this, &BossAlarm::InvokeTime});
+}
+
+void BossAlarm::disabled() { CancelCall({this, &BossAlarm::InvokeTime}); }
+
+// ---- When it is open
+
+/// The one that is still open, or still to come: in seconds of the day.
+int32_t BossAlarm::FirstOpening() const
+{
+    for (const int32_t opens : tbl->OpenClock)
+        if (timeOfDay().totalHours() - opens <= tbl->dwCloseTime_01 / 60.0) return opens * hour;
+    return tbl->OpenClock[0] * hour + day;
+}
+
+void BossAlarm::InitOpenTime()
+{
+    today = GameData::Inst()->GetServerDateTimeNow().date();
+    tbl = TableManager::instance()->mTableGuildDungeon.Find(1);
+    if (tbl && tbl->OpenClock.empty()) tbl = nullptr;
+    if (!tbl) return;
+    nOpenClock = FirstOpening();
+    nCloseTime = tbl->dwCloseTime_01 * 60;
+}
+
+void BossAlarm::NextOpenTime()
+{
+    if (!tbl) return;
+    const auto next = std::ranges::find_if(tbl->OpenClock, [this](int32_t opens) { return opens * hour > nOpenClock; });
+    nOpenClock = next == tbl->OpenClock.end() ? tbl->OpenClock[0] * hour + day : *next * hour;
+}
+
+void BossAlarm::InvokeTime()
+{
+    if (nOpenClock == 0 || !GameData::Inst()->bIsMunpaMember()) return Show(false);
+    if (today != GameData::Inst()->GetServerDateTimeNow().date()) {
+        Show(false);
+        InitOpenTime();
+    }
+    const int32_t left = nOpenClock + nCloseTime - static_cast<int32_t>(timeOfDay().totalSeconds());
+    if (left > 0 && left < nCloseTime) {
+        SetRemainTime(left);
+        Show(true);
+    } else if (btnEvent->object()->isOn()) {
+        CloseAlarm();
+    }
+}
+
+void BossAlarm::SetRemainTime(int32_t remainTime)
+{
+    constexpr int32_t minutes = 248, seconds = 249;
+    labelText->setText(StringMng::Format("{0}{1}{2}{3}", remainTime / 60, TableHelper::GetString(minutes),
+                                         remainTime % 60, TableHelper::GetString(seconds)));
+}
+
+void BossAlarm::CloseAlarm()
+{
+    NextOpenTime();
+    Show(false);
+}
+
+void BossAlarm::OpenTimeCalc() const
+{
+    UIGuildDungeon::nOpenClock = nOpenClock;
+    if (!tbl) return;
+    const int32_t opening = FirstOpening();
+    UIGuildDungeon::nOpenClock = timeOfDay().totalSeconds() > opening ? opening + nCloseTime : opening;
+}
+
+// ---- Going there
+
+void BossAlarm::OnClickButton()
+{
+    CloseAlarm();
+    OpenTimeCalc();
+    const auto& user = GameData::Inst()->_UserData;
+    const PacketListener<_PACKET_RESPONSE_MUNPA_DUNGEON_INFO> listener = [this](const auto& reply) {
+        if (reply->nReturnCode > 0) OfferToGo(reply->MunpaDungeon);
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqMunpaDungeonInfo(
+        listener, static_cast<int32_t>(user->MunpaData.dwMunpaID), static_cast<int32_t>(user->dwPlayerID));
+}
+
+void BossAlarm::OfferToGo(const _MUNPA_DUNGEON& dungeon)
+{
+    constexpr int32_t title = 1003, question = 1004, bossIsDead = 846;
+    GameData::Inst()->nMunpaDungeonLevel = dungeon.nDungeonLevel;
+    if (dungeon.nBossHP == 0) return MessageBox::Set(TableHelper::GetString(bossIsDead));
+    const bool hasTime = tbl && tbl->dwPlayTime_01 * 60 > dungeon.nClearTime;
+    const auto go = [hasTime, zone = dungeon.nDungeonID](bool yes) {
+        if (!yes) return;
+        if (!hasTime)
+            NGUIManager::instance()->GetUI<InterGuild>(NGType::Guild, true)->OpenGuildDungeon();
+        else if (const auto own = EntityMgr::instance()->_MyChar)
+            own->ChangeZone(zone, {});
+    };
+    MessageBox::Set(TableHelper::GetString(question), go, 0, MessageBox::BS_OKCANCEL, TableHelper::GetString(title));
+}

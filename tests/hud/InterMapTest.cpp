@@ -1,0 +1,209 @@
+#include "hud/InterMap.h"
+#include "../world/InZone.h"
+#include "features/social/PartyManager.h"
+#include "hud/ZoneMap.h"
+#include "player/Dates.h"
+#include "ui/MessageBox.h"
+
+namespace
+{
+constexpr int32_t village = 101, forest = 102, mine = 401;
+}
+
+/// The player looks at the map of the village.
+class InterMapTest : public InZone
+{
+protected:
+    const Ref<EntityMyself> own = entities->_MyChar;
+    Ref<InterMap> map;
+    Ref<UIMapLocal> zone;
+
+    InterMapTest()
+    {
+        MessageBox::Inst();
+        open();
+    }
+    void open()
+    {
+        NGUIManager::instance()->GetUI(NGType::Map, true)->OnOpen();
+        map = window<InterMap>(NGType::Map);
+        zone = map->uiMapLocal;
+        run(1);
+    }
+    static void tap(const Ref<Component>& control) { Playing::tap(control); }
+    void tab(const char* handler) const { tap(zone->object()->find(handler)->get<Toggle>()); }
+    /// All that are in the list, from the top.
+    static std::string names(const Ref<Table>& table)
+    {
+        std::string all;
+        for (const auto& row : table->items()) all += row->get<MonsterArea>()->labelAreaName->text() + "; ";
+        return all;
+    }
+    static Ref<MonsterArea> row(const Ref<Table>& table, std::string_view name)
+    {
+        for (const auto& item : table->items())
+            if (const auto row = item->get<MonsterArea>(); row->zoneName.ends_with(name)) return row;
+        ADD_FAILURE() << "There is no " << name << " in " << names(table);
+        return nullptr;
+    }
+    static std::string button(const Ref<MonsterArea>& row) { return row->subButton->label->text(); }
+    Vec3 place() const { return own->entityGO->worldPosition(); }
+    /// Where a place of the zone is on the screen.
+    Vec2 onScreen(Vec3 there) const
+    {
+        const auto* row = TableManager::instance()->mTableZone.Find(zone->ZoneId());
+        return Vec2(
+            zone->textureMap->object()->toWorld(ZoneMap::fromWorld(there, ZoneMap::ratio(*row, *zone->textureMap))));
+    }
+    void touchMap(Vec3 there) const
+    {
+        Finger finger;
+        finger.pressAt(onScreen(there));
+        finger.release();
+        run(0.5);
+    }
+    bool goalShows() const { return zone->spriteGoal->object()->isActive(); }
+};
+
+TEST_F(InterMapTest, TheCharacterGoesWhereThePlayerSendsIt)
+{
+    EXPECT_EQ(zone->labelPath->text(), "Willow Ford");
+    EXPECT_EQ(names(zone->uiTableType), "The Misty Bamboo Forest; ");
+    tab("OnTab2");
+    EXPECT_EQ(names(zone->uiTableType), "Wild Boar; Bamboo Bandit; ");
+    const auto boars = row(zone->uiTableType, "Wild Boar");
+    EXPECT_EQ(boars->labelLevel->text(), "Lv. 2");
+
+    // To what it has chosen in the list. A second press stops.
+    const Vec3 start = place();
+    tap(boars->subButton);
+    EXPECT_EQ(button(boars), "On the way");
+    EXPECT_TRUE(boars->toggle->value());
+    run(1);
+    const Vec3 later = place();
+    EXPECT_GT((later - start).length(), 2);
+    const Vec3 arrow = zone->tranPlayer->object()->worldPosition();
+    EXPECT_NEAR(arrow.x, onScreen(later).x, 1);
+    EXPECT_NEAR(arrow.y, onScreen(later).y, 1);
+    tap(boars->subButton);
+    EXPECT_EQ(button(boars), "Go there");
+    const Vec3 stopped = place();
+    run(1);
+    EXPECT_LT((place() - stopped).length(), 0.1f);
+
+    // To a place on the map, with a flag as long as it is on the way.
+    const Vec3 goal(108, 0, 122);
+    touchMap(goal);
+    EXPECT_TRUE(goalShows());
+    ASSERT_TRUE(waitFor([&] { return !goalShows(); }, 30));
+    EXPECT_NEAR(place().x, goal.x, 0.5f);
+    EXPECT_NEAR(place().z, goal.z, 0.5f);
+
+    // A touched point is chosen as well.
+    tab("OnTab0");
+    const Vec3 gate(100, 0, 191);
+    touchMap(gate);
+    EXPECT_EQ(zone->labelTarget->text(), "The Misty Bamboo Forest");
+    EXPECT_TRUE(row(zone->uiTableType, "Forest")->toggle->value());
+    EXPECT_TRUE(goalShows());
+}
+
+TEST_F(InterMapTest, TheWayBackLeadsToTheWorldAndFromThereToOtherZones)
+{
+    const auto world = map->uiMapWorld;
+    tap(map->uiTitlebar->buttonBack);
+    ASSERT_TRUE(world->isActive());
+    EXPECT_FALSE(zone->isActive());
+    EXPECT_EQ(names(world->uiTableArea), "Willow Ford; The Misty Bamboo Forest; ");
+    const auto here = row(world->uiTableArea, "Willow Ford"), next = row(world->uiTableArea, "Forest");
+    EXPECT_TRUE(here->toggle->value());
+    const auto mark = [&](const char* id) { return world->textureMap->object()->find(id)->get<UIMapMark>(); };
+    EXPECT_TRUE(mark("101")->buttonHere->isActive());
+    EXPECT_FALSE(mark("102")->buttonHere->isActive());
+    tap(mark("102"));
+    EXPECT_TRUE(next->toggle->value());
+    EXPECT_FALSE(mark("101")->value());
+
+    tap(next->subButton);
+    EXPECT_EQ(zone->labelPath->text(), "The Misty Bamboo Forest");
+    EXPECT_FALSE(zone->tranPlayer->object()->isActive());
+    tap(zone->buttonRight);
+    EXPECT_EQ(zone->labelPath->text(), "Willow Ford") << "after the last zone comes the first";
+    tap(zone->buttonLeft);
+    EXPECT_EQ(zone->labelPath->text(), "The Misty Bamboo Forest");
+
+    // Of those who live in both zones, it goes to those of the one that the player looks at.
+    tab("OnTab2");
+    tap(row(zone->uiTableType, "Bamboo Bandit")->subButton);
+    Pilot::press("MessagePopup.buttonDatas1.button"); // on foot
+    run(1);
+    EXPECT_EQ(button(row(zone->uiTableType, "Bamboo Bandit")), "On the way");
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }, 90));
+    run(1);
+    EXPECT_TRUE(zone->tranPlayer->object()->isActive());
+    ASSERT_TRUE(waitFor([&] { return button(row(zone->uiTableType, "Bamboo Bandit")) == "Go there"; }, 60));
+    EXPECT_LT(std::hypot(place().x - 70, place().z - 60), 2);
+
+    map->OnClose(true);
+    ASSERT_TRUE(world->isActive());
+    map->OnClose(true);
+    EXPECT_FALSE(map->IsOpened());
+}
+
+TEST_F(InterMapTest, BossesOfTheFieldComeAtTheirHours)
+{
+    map->UpdateData(forest);
+    run(0.5);
+    tab("OnTab2");
+    EXPECT_EQ(names(zone->uiTableType), "[FCD03CFF]Old Frostfur; Bamboo Bandit; Mist Wolf; ");
+    const auto boss = row(zone->uiTableType, "Old Frostfur");
+    const auto timeLeft = [&](int hour, int minute) {
+        _DATETIME now;
+        SetDateTime(now, DateTime(2026, 3, 1, hour, minute));
+        GameData::Inst()->SetServerTime(now);
+        boss->UpdateRemainTime(1);
+        return boss->labelLevel->text();
+    };
+    EXPECT_EQ(timeLeft(17, 30), "02:30");
+    EXPECT_EQ(timeLeft(20, 0), "12:00") << "tomorrow at 8";
+}
+
+TEST_F(InterMapTest, OnlyWhatBelongsToTheZoneShows)
+{
+    // The picture of the first one arrives when the second has been chosen.
+    map->UpdateData(forest);
+    map->UpdateData(mine);
+    run(1);
+    EXPECT_EQ(zone->textureMap->picture()->name, "coppermine");
+    EXPECT_EQ(2 * zone->textureMap->width(), zone->textureMap->height());
+    EXPECT_FALSE(zone->buttonLeft->isActive());
+    tab("OnTab2");
+    EXPECT_EQ(names(zone->uiTableType), "Bamboo Bandit; Irontooth; ");
+
+    // Friends are where they are.
+    const auto marks = [&] {
+        std::string all;
+        for (const auto& child : zone->tranGroup->children())
+            if (const auto mark = child->get<Sprite>(); child->isActive() && mark->spriteName().starts_with("ui_map0"))
+                all += mark->spriteName() + "; ";
+        return all;
+    };
+    entities->_guildMemberPos[5] = {forest, {20, 0, 20}};
+    entities->_guildMemberPos[6] = {village, {30, 0, 20}};
+    const auto party = std::make_shared<_PARTY>();
+    party->nPartyID = 1;
+    for (int i = 0; i < 2; ++i) {
+        party->PartyMember[i].eMemberState = eMEMBERSTATE::MEMBERSTATE_MEMBER;
+        party->PartyMember[i].PCInfo.dwPlayerID = 7 + i;
+        party->PartyMember[i].PCInfo.nSequenceID = i == 0 ? GameData::Inst()->SequenceID : 999;
+        party->PartyMember[i].PCInfo.Move = {.nZone = village, .vTo = {50, 0, 50}};
+    }
+    PartyManager::instance()->_selfParty = party;
+    run(0.2);
+    EXPECT_EQ(marks(), "");
+    map->UpdateData(village);
+    run(1);
+    EXPECT_EQ(marks(), "ui_map05; ui_map06; ");
+    tap(zone->toggleParty);
+    EXPECT_EQ(marks(), "ui_map06; ");
+}
