@@ -60,7 +60,8 @@ Held<_CREATURE_PC> InterCharacterInfoOther::Read(const Json& reply)
     creature->Move.nZone = number(reply["zone"]);
     std::array<float*, 3> place{&creature->Move.vTo.x, &creature->Move.vTo.y, &creature->Move.vTo.z};
     readList(reply["position"], place, [](float* axis, const Json& v) { *axis = static_cast<float>(v.toInt()); });
-    readList(reply["ability"], creature->fAbility, [](float& a, const Json& v) { a = static_cast<float>(v.toDouble()); });
+    readList(reply["ability"], creature->fAbility,
+             [](float& a, const Json& v) { a = static_cast<float>(v.toDouble()); });
 
     const auto& items = reply["items"].items();
     const auto wear = [&](_ITEM_DATA& worn, const Json& serial) {

@@ -8,7 +8,7 @@
 class BattleSetItem : public Component
 {
 public:
-    Opt<Button> button; // chooses it
+    Opt<Button> button;       // chooses it
     Ref<Sprite> spriteEnable; // while it is the present one
     Opt<Label> labelName, labelPower;
     Opt<Input> inputName;

@@ -45,6 +45,6 @@ private:
     void OnSetPreset(int32_t nSet);
     void OnSetArenaPreset(int32_t nPreset);
 
-    int32_t selectArenaSet = 0;                    // told to the server when the window closes
+    int32_t selectArenaSet = 0;                     // told to the server when the window closes
     inline static std::array<float, 3> DeckPower{}; // as the server told it last
 };
