@@ -235,8 +235,27 @@ void Player::changeZone(int32_t zone)
     goTo(zone);
 }
 
+int32_t Player::title() const
+{
+    const auto& titles = record.TitleData;
+    const auto chosen = std::ranges::find(titles, eTITLE_STATE::eTITLE_STATE_SELECT, &_TITLE_DATA::eTitleState);
+    return chosen == titles.end() ? 0 : chosen->nTitleID;
+}
+
+void Player::wearTitle(int32_t title)
+{
+    for (_TITLE_DATA& known : record.TitleData) {
+        if (known.eTitleState == eTITLE_STATE::eTITLE_STATE_SELECT)
+            known.eTitleState = eTITLE_STATE::eTITLE_STATE_ACTIVE;
+        if (title == 0 || (known.nTitleID != title && known.nTitleID != 0)) continue;
+        known = {.nTitleID = title, .eTitleState = eTITLE_STATE::eTITLE_STATE_SELECT};
+        title = 0;
+    }
+}
+
 _CREATURE_PC Player::creature() const
 {
+    constexpr std::string_view murderersColor = "FF5A46";
     const _DECK_DATA& deck = record.DeckData.at(record.nDeckPreset);
     const int32_t row =
         record.nPoint[+ePOINT::GRADE] * 1000 + +record.eClass * 100 + +record.eFaction * 10 + +record.eGender;
@@ -253,11 +272,17 @@ _CREATURE_PC Player::creature() const
                           .nPoint = record.nPoint,
                           .fAbility = record.fAbility,
                           .nHideCostume = deck.nHideCostume,
+                          .dwMunpaID = record.MunpaData.dwMunpaID,
+                          .eMunpaGrade = record.MunpaMemberData.eMunpaGrade,
+                          .szMunpaName = record.MunpaData.szMunpaName,
+                          .szMark = record.MunpaData.szMark,
                           .nChannelID = channel,
+                          .nTitleID = title(),
                           .AuraData = record.AuraData,
                           .szNickNameColor = record.szNickNameColor,
                           .szNickNameLineColor = record.szNickNameLineColor,
                           .nClassify = record.nClassify};
+    if (isMurderer()) creature.szNickNameColor = murderersColor;
     creature.Move = {.nZone = record.Pos.nZone, .vFrom = record.Pos.vPos, .vTo = record.Pos.vPos};
     wear(record, deck.nEquipItem, creature.EquipItem);
     wear(record, deck.nEquipCostume, creature.EquipCostume);

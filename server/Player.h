@@ -8,6 +8,8 @@
 #include "server/Wire.h"
 #include "tables/rows/AbilityInfo.h"
 
+#include <map>
+
 struct _TABLE_SKILL;
 struct _TABLE_SKILL_BOOK;
 
@@ -52,7 +54,8 @@ public:
         int32_t hits = 1;                    // the blows that its strength is divided among
         std::array<int32_t, 10> victims{};
     };
-    std::array<Attack, 2> attacks; // the last ones, its own and its pet's
+    std::array<Attack, 2> attacks;       // the last ones, its own and its pet's
+    std::map<uint32_t, double> attacked; // players, by id, and until when they may strike back
 
     template <WithFields Packet> void send(const Packet& packet)
     {
@@ -68,6 +71,10 @@ public:
     /// The player feels what has changed of it, and the others see it. Of its companions it hears as they do.
     void changeLooks(bool hearsAsWell = false);
     bool isAlive() const { return record.nPoint[+ePOINT::HP] > 0; }
+    /// It has killed so many players that everybody sees it.
+    bool isMurderer() const { return record.nPoint[+ePOINT::BUTCHERPOINT] >= 10; }
+    int32_t title() const; // that it wears, or 0
+    void wearTitle(int32_t title);
     /// All the health that it can have; the dead live again.
     void heal();
     /// Goes to where one arrives in a zone.

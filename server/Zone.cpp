@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "server/GameService.h"
+#include "server/Killers.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
 
@@ -88,6 +89,7 @@ void Zone::enter(Player& player)
         if (other != &player) player.send(add(other->creature()));
     player.isInZone = true;
     send(add(player.creature()), &player);
+    announceKiller(player);
     for (const auto& [sequence, creature] : creatures)
         if (creature.isAlive())
             player.send(_PACKET_BROADCAST_CREATURE_ADD{
@@ -99,6 +101,7 @@ void Zone::leave(Player& player)
     if (!player.isInZone) return;
     player.isInZone = false;
     send(remove(player));
+    announceKiller(player);
 }
 
 void Zone::jumped(const Player& player)
@@ -284,15 +287,9 @@ void Zone::land(Creature& creature)
     for (Player* victim : players()) {
         const bool isNear = hasArea && distance(creature.position, victim->record.Pos.vPos) <= reach;
         if ((victim != target && !isNear) || victim->point(ePOINT::HP) <= 0 || count == hit.Victim.size()) continue;
-        const bool isSafe = isIn(victim->record.AuraData, State::Invulnerable);
-        const int32_t lost = isSafe ? 0 : damage(creature.abilities, blow.skill, victim->record.fAbility);
-        victim->point(ePOINT::HP) = std::max(0, victim->point(ePOINT::HP) - lost);
-        hit.Victim[count++] = {.nTargetID = victim->sequence,
-                               .eJudge = isSafe ? eJUDGE::JUDGE_MISS : eJUDGE::JUDGE_SUCCESS,
-                               .eDamage = eDAMAGE::DAMAGE_HP,
-                               .nDamage = lost,
-                               .nPoint = victim->record.nPoint};
-        if (!isSafe) (victim->point(ePOINT::HP) > 0 ? hurt : dead).push_back(victim->sequence);
+        const _TARGET& result = hit.Victim[count++] =
+            this->hurt(*victim, damage(creature.abilities, blow.skill, victim->record.fAbility));
+        if (result.eJudge != eJUDGE::JUDGE_MISS) (victim->isAlive() ? hurt : dead).push_back(victim->sequence);
     }
     send(hit);
     if (blow.skill) addAuras(*blow.skill, creature.sequence, hurt);

@@ -17,6 +17,9 @@ protected:
     InterInventoryTest()
     {
         MessageBox::Inst();
+        server::SampleGame::fillBag(player);
+        player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+        run(0.2);
         Pilot::openWindow("Inventory");
         bag = window<InterInventory>(NGType::Inventory);
         EXPECT_TRUE(waitFor([&] { return bag->uiInventory->GetActiveSlotCount() > 0; }));
