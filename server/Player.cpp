@@ -95,7 +95,7 @@ void Player::take(_ITEM_DATA& item, int32_t count)
     if (item.nCount == 0) item = {};
 }
 
-void Player::reward(int32_t itemId, int32_t creature)
+void Player::reward(std::span<const _ITEM_DATA> items, int32_t creature)
 {
     _PACKET_BROADCAST_PLAYER_REWARD packet{.nExp = record.llExp,
                                            .nGold = point(ePOINT::GOLD),
@@ -105,7 +105,7 @@ void Player::reward(int32_t itemId, int32_t creature)
                                            .nSkillPoint = point(ePOINT::SKILLPOINT),
                                            .nMunpaPoint = point(ePOINT::MUNPAPOINT),
                                            .nTargetID = creature};
-    packet.RewardData.ItemData[0] = give(itemId);
+    std::ranges::copy(items, packet.RewardData.ItemData.begin());
     send(packet);
 }
 
@@ -119,6 +119,12 @@ _DUNGEON_DATA& Player::dungeon(int32_t zone)
 }
 
 void Player::addExperience(int32_t amount)
+{
+    gainExperience(amount);
+    send(_PACKET_BROADCAST_PLAYER_EXP{.nExp = amount, .nPoint = record.nPoint, .llExp = record.llExp});
+}
+
+void Player::gainExperience(int32_t amount)
 {
     record.llExp += amount;
     const int32_t before = point(ePOINT::LEVEL);
@@ -138,7 +144,6 @@ void Player::addExperience(int32_t amount)
                                                    .fAbility = record.fAbility,
                                                    .nSkillPoint = point(ePOINT::SKILLPOINT)});
     }
-    send(_PACKET_BROADCAST_PLAYER_EXP{.nExp = amount, .nPoint = record.nPoint, .llExp = record.llExp});
 }
 
 int32_t* Player::findSkill(int32_t skill, bool isPassive)

@@ -9,6 +9,7 @@
 #include "tables/rows/AbilityInfo.h"
 
 #include <map>
+#include <span>
 
 struct _TABLE_SKILL;
 struct _TABLE_SKILL_BOOK;
@@ -89,12 +90,14 @@ public:
     /// Into the bag; equal things lie together. Returns what lies there now.
     _ITEM_DATA& give(int32_t itemId, int32_t count = 1);
     void take(_ITEM_DATA& item, int32_t count = 1);
-    /// Gives it, and tells the player: it comes from this creature, if from any.
-    void reward(int32_t itemId, int32_t creature = 0);
+    /// Tells the player of what lies in the bag now, and of all points: it comes from this creature, if from any.
+    void reward(std::span<const _ITEM_DATA> items, int32_t creature = 0);
     /// Its results in a dungeon, from the first visit on.
     _DUNGEON_DATA& dungeon(int32_t zone);
     /// Raises the level as well, and tells the player.
     void addExperience(int32_t amount);
+    /// The same, but of the experience the player hears by a reward.
+    void gainExperience(int32_t amount);
 
     // ---- Skills
     /// Where the record has the present level of a skill, given by any of its levels; 0 finds a free place. Null when

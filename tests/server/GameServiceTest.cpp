@@ -147,8 +147,10 @@ TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
     }
     EXPECT_GT(blows, 1);
     EXPECT_EQ(client.all<_PACKET_BROADCAST_CREATURE_DIE>().at(0)->nDeadID, boar);
-    EXPECT_EQ(client.all<_PACKET_BROADCAST_PLAYER_EXP>().at(0)->nExp, 12);
-    EXPECT_EQ(lin.point(ePOINT::GOLD), gold + 3);
+    const auto reward = client.all<_PACKET_BROADCAST_PLAYER_REWARD>().at(0);
+    EXPECT_EQ(reward->nExp, 12);
+    EXPECT_EQ(reward->nGold, gold + 3);
+    EXPECT_EQ(reward->nTargetID, boar);
     EXPECT_TRUE(zone.creatures.at(elder).isAlive()) << "no monster";
 
     client.received.clear();
@@ -486,7 +488,8 @@ TEST_F(GameServiceTest, RequestsThatNobodyAnswersYetAreRefused)
 {
     PlainClient client(service);
     client.play("me", "Lin");
-    EXPECT_EQ(client.ask<_PACKET_RESPONSE_LEVEL_GIFT>(_PACKET_REQUEST_LEVEL_GIFT())->nReturnCode, 0);
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_SKILL_INITIALIZATION>(_PACKET_REQUEST_SKILL_INITIALIZATION())->nReturnCode,
+              0);
     client.send(_PACKET_REQUEST_PLAYER_COLLECT()); // has no reply
     EXPECT_TRUE(client.received.empty());
 }
