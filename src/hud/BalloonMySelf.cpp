@@ -1,6 +1,7 @@
 #include "hud/BalloonMySelf.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/Timed.h"
 #include "features/events/InterEventBox.h"
 #include "features/guild/InterManor.h"
 #include "features/quests/QuestManager.h"
@@ -38,6 +39,27 @@ constexpr Function functions[] = {{11, NGType::SkillList},   {12, NGType::Receiv
                                   {33, NGType::Achievement}, {41, NGType::Attend},    {51, NGType::DungeonList},
                                   {72, NGType::Manor, 2},    {73, NGType::Manor, 3},  {74, NGType::Manor, 5},
                                   {81, NGType::Friend}};
+
+/// Does what he is there for.
+void serve(const Ref<Entity>& en)
+{
+    const _TABLE_CREATURE* const row = rowOf(*en);
+    if (!row) return;
+    const auto windows = NGUIManager::instance();
+    if (row->dwEventNPC != 0)
+        if (const auto box = windows->GetUI<InterEventBox>(NGType::EventBox, true))
+            box->SetEventNPC(row->dwEventNPC, en->_ID);
+
+    constexpr int32_t offered = 111;
+    if (row->dwEvent01 == offered) return windows->OpenNpcUI({offered});
+    const auto* const function = std::ranges::find(functions, row->dwEvent01, &Function::event);
+    if (function == std::end(functions)) return;
+    const auto window = windows->GetUI(function->window, true);
+    if (!window) return;
+    if (const auto manor = window.as<InterManor>(); manor && manor->uiManor)
+        manor->uiManor->UpdateData(false, function->manorTab);
+    window->OnOpen();
+}
 } // namespace
 
 void BalloonMySelf::BalloonMySelfCtrl(const Ref<Entity>& en, float dis)
@@ -100,20 +122,14 @@ void BalloonMySelf::ClickBalloonSelf()
 
 void BalloonMySelf::ArriveEntity(const Ref<Entity>& en)
 {
-    const _TABLE_CREATURE* const row = rowOf(*en);
-    if (!row) return;
-    const auto windows = NGUIManager::instance();
-    if (row->dwEventNPC != 0)
-        if (const auto box = windows->GetUI<InterEventBox>(NGType::EventBox, true))
-            box->SetEventNPC(row->dwEventNPC, en->_ID);
-
-    constexpr int32_t offered = 111;
-    if (row->dwEvent01 == offered) return windows->OpenNpcUI({offered});
-    const auto* const function = std::ranges::find(functions, row->dwEvent01, &Function::event);
-    if (function == std::end(functions)) return;
-    const auto window = windows->GetUI(function->window, true);
-    if (!window) return;
-    if (const auto manor = window.as<InterManor>(); manor && manor->uiManor)
-        manor->uiManor->UpdateData(false, function->manorTab);
-    window->OnOpen();
+    // He has his say before his window covers it.
+    EntityMgr::instance()->CheckVisible(en);
+    const auto words = en->entityText ? en->entityText->balloonText : nullptr;
+    if (!words || !words->object()->isOn()) return serve(en);
+    constexpr float toRead = 1.2f, earshot = 4;
+    CallAfter(toRead, {this, [en] {
+                           const auto own = EntityMgr::instance()->_MyChar;
+                           if (en && en->entityGO && own && own->distanceCheck(en->entityGO->worldPosition(), earshot))
+                               serve(en);
+                       }});
 }

@@ -176,7 +176,7 @@ void EntityMgr::ReqPlayerRespawn(int32_t type)
 {
     const auto onReply = [this](const Held<_PACKET_RESPONSE_PLAYER_RESPAWN>& reply) {
         const int32_t code = reply->nReturnCode;
-        if (code < 1) InterWait::Show(false);
+        if (code < 1 || !_MyChar) InterWait::Show(false);
         if (!_MyChar) return code;
         std::erase(_DeadList, Ref<Entity>(_MyChar));
         if (code < 1) {

@@ -45,6 +45,11 @@ TEST_F(InterMainJoystickTest, AThumbOnTheStickMovesTheCharacter)
     run(0.2);
     EXPECT_GT(knob().x, 0);
     other.release();
+    other.pressAt(Vec2(window_->btnTouch->object()->worldPosition()));
+    run(0.2);
+    other.release();
+    run(0.2);
+    EXPECT_GT(knob().x, 0) << "the first finger still holds it";
     EXPECT_GT(walks(0.5), 0.5f);
 
     GameData::Inst()->isMyCharZoneEntering = true;

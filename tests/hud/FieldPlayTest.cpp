@@ -1,0 +1,99 @@
+#include "../world/InZone.h"
+#include "engine/Navigation.h"
+#include "hud/InterMainJoystick.h"
+#include "hud/InterMainQuickSlot.h"
+#include "hud/InterRevive.h"
+#include "hud/UIEntityText.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/World.h"
+#include "world/EntityPet.h"
+
+namespace
+{
+/// The way a player holds a phone: one thumb is on the stick, the other on the buttons.
+class FieldPlayTest : public InZone
+{
+protected:
+    static constexpr int32_t wildBoar = 3001, elder = 2001;
+
+    const Ref<EntityMyself> own = entities->_MyChar;
+    const Ref<InterMainQuickSlot> slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
+    Finger left{0}, right{1};
+    Vec2 push_; // of the stick
+
+    FieldPlayTest()
+    {
+        GameData::userSetting.autoPotionHPValue = 0;
+        Screen::setSize(2400, 1080);
+        run(0.5);
+    }
+
+    Ref<Entity> boar() const { return entities->FindTblID(wildBoar); }
+    /// The thumb on the stick leads it there.
+    void steer(Vec3 to)
+    {
+        constexpr float reach = 60;
+        const Vec3 way = Camera::main()->object()->worldRotation().inverse() * (to - own->entityGO->worldPosition());
+        const Vec2 push = Vec2{way.x, way.z} * (reach / std::hypot(way.x, way.z));
+        left.moveBy(push - push_);
+        push_ = push;
+    }
+    void press(const Ref<GameObject>& button)
+    {
+        right.tap(button);
+        run(0.5);
+    }
+    Ref<GameObject> attack() const { return slots->object()->find("attack"); }
+};
+} // namespace
+
+TEST_F(FieldPlayTest, TwoThumbsRunFightDieAndGetUp)
+{
+    left.pressAt(Vec2(window<InterMainJoystick>(NGType::MainJoystick)->btnTouch->object()->worldPosition()));
+    ASSERT_TRUE(waitFor([&] {
+        const auto prey = boar();
+        if (!prey) return false;
+        const auto way = Navigation::path(own->entityGO->worldPosition(), prey->entityGO->worldPosition()).corners;
+        steer(way.size() > 1 ? way[1] : prey->entityGO->worldPosition());
+        return own->distanceCheck(prey->entityGO->worldPosition(), 5);
+    }));
+    press(attack());
+    EXPECT_TRUE(own->_BattleMode()) << "it has drawn its weapon";
+    left.release();
+    press(attack());
+    press(slots->skillItem[0]->object());
+    EXPECT_TRUE(waitFor([&] { return player.record.llExp > 0; })) << "the boar is dead";
+    EXPECT_TRUE(slots->skillItem[0]->IsCoolTime());
+
+    player.point(ePOINT::HP) = own->curHp = 50;
+    press(slots->potionItem[0]->object());
+    EXPECT_GT(own->curHp, 50);
+    press(slots->summonItem->object()->parent());
+    EXPECT_TRUE(waitFor([&] { return own->_pet != nullptr; }));
+
+    player.point(ePOINT::HP) = 0;
+    service.zone(player.record.Pos.nZone)
+        .send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = boar()->_ID, .nDeadID = player.sequence});
+    const auto isAsked = [] { return NGUIManager::instance()->IsLoadedActive(NGType::Revive); };
+    ASSERT_TRUE(waitFor(isAsked));
+    const Vec2 button(window<InterRevive>(NGType::Revive)->_btnRevive->object()->worldPosition());
+    for (int taps = 0; taps < 2; ++taps) {
+        right.pressAt(button);
+        right.release();
+    }
+    ASSERT_TRUE(waitFor([&] { return player.isAlive() && !own->_bIsDead; }));
+    run(1);
+    EXPECT_FALSE(isAsked()) << "a second tap does not ask again";
+    press(slots->ridingItem->object()->parent());
+    EXPECT_TRUE(waitFor([&] { return own->_ride != nullptr; }));
+}
+
+TEST_F(FieldPlayTest, TheElderSpeaksToWhoeverTouchesHim)
+{
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->GetEntityFromNPC_ID(elder)); }));
+    const Ref<Entity> lin = entities->GetEntityFromNPC_ID(elder);
+    touch(lin->entityGO->worldPosition() + Vec3(0, 0.8f, 0));
+    EXPECT_TRUE(waitFor([&] { return lin->entityText->balloonText->object()->isActive(); }, 20));
+    EXPECT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::Quest); }, 20));
+    EXPECT_TRUE(own->distanceCheck(lin->entityGO->worldPosition(), 3)) << "the character walks up to him";
+}
