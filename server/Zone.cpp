@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "server/GameService.h"
+#include "server/Killers.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
 
@@ -88,6 +89,7 @@ void Zone::enter(Player& player)
         if (other != &player) player.send(add(other->creature()));
     player.isInZone = true;
     send(add(player.creature()), &player);
+    announceKiller(player);
     for (const auto& [sequence, creature] : creatures)
         if (creature.isAlive())
             player.send(_PACKET_BROADCAST_CREATURE_ADD{
@@ -99,6 +101,7 @@ void Zone::leave(Player& player)
     if (!player.isInZone) return;
     player.isInZone = false;
     send(remove(player));
+    announceKiller(player);
 }
 
 void Zone::jumped(const Player& player)
