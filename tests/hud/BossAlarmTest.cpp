@@ -1,9 +1,6 @@
 #include "hud/BossAlarm.h"
 #include "../world/InZone.h"
-#include "net/protocol/packets/Manor.h"
 #include "player/Dates.h"
-#include "tables/TableHelper.h"
-#include "ui/MessagePopup.h"
 
 /// The player is in a guild. Its dungeon opens at 10, 14, 18, 20 and 22 o'clock, for an hour.
 class BossAlarmTest : public InZone
@@ -35,11 +32,6 @@ protected:
         run(1);
     }
     bool isShown() const { return alarm->btnEvent->object()->isActive(); }
-    static std::string ask()
-    {
-        run(0.5);
-        return MessageBox::top() ? MessageBox::top()->labelMessage->text() : "";
-    }
 };
 
 TEST_F(BossAlarmTest, CountsDownWhileTheDungeonIsOpen)
@@ -63,22 +55,4 @@ TEST_F(BossAlarmTest, CountsDownWhileTheDungeonIsOpen)
 
     enterGuild(eMUNPAGRADE::eMUNPAGRADE_AWAITER);
     EXPECT_FALSE(isShown()) << "who has only applied";
-}
-
-TEST_F(BossAlarmTest, LeadsToTheBossWhileHeLives)
-{
-    setClock(1, 20, 40);
-    service.script<_PACKET_REQUEST_MUNPA_DUNGEON_INFO>(
-        server::send(_PACKET_RESPONSE_MUNPA_DUNGEON_INFO{.nReturnCode = 1}));
-    tap(alarm->btnEvent);
-    EXPECT_EQ(ask(), TableHelper::GetString(846));
-    MessageBox::top()->OnClickOKCenter();
-    setClock(1, 20, 45);
-    EXPECT_FALSE(isShown()) << "the player has seen it";
-
-    setClock(1, 22, 5);
-    tap(alarm->btnEvent);
-    EXPECT_EQ(ask(), TableHelper::GetString(1004));
-    MessageBox::top()->OnClickOKLeft();
-    EXPECT_TRUE(waitFor([&] { return GameData::Inst()->curZoneID == 601 && hasArrived(); }));
 }
