@@ -162,6 +162,27 @@ void UIEntityInfo::CloseUp()
     add(textMunpa);
     add(entityTitle);
     add(imagePvpMark);
+    Measure();
+}
+
+void UIEntityInfo::Measure()
+{
+    constexpr float half = lineHeight / 2;
+    const float y = textName->object()->position().y;
+    bounds_ = {0, y - half, 0, y + half};
+    const auto add = [this](const Ref<Component>& line, const Ref<Widget>& widest) {
+        if (!line || !line->object()->isOn()) return;
+        const float wide = static_cast<float>(widest->width()) / 2;
+        bounds_ = {std::min(bounds_.x0, -wide), bounds_.y0, std::max(bounds_.x1, wide),
+                   line->object()->position().y + half};
+    };
+    add(textName, textName);
+    add(textMunpa, textMunpa);
+    if (entityTitle) add(entityTitle, entityTitle->textTitle);
+    add(imagePvpMark, imagePvpMark);
+    if (!imageMunpaMark || !imageMunpaMark->object()->isOn()) return;
+    const float mark = imageMunpaMark->object()->position().x - static_cast<float>(imageMunpaMark->width()) / 2;
+    bounds_.x0 = std::min(bounds_.x0, mark);
 }
 
 // ---- How he is

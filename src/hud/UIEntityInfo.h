@@ -57,6 +57,8 @@ public:
     int32_t maxHP() const { return maxHP_; }
     float rateHP() const;
 
+    /// Of its lines, around the place of the whole.
+    const Rect& bounds() const { return bounds_; }
     /// The lines above the name close up to it, whichever of them show.
     void CloseUp();
 
@@ -66,5 +68,8 @@ private:
     void UpdateFaction(eFACTION eFaction);
 
     Ref<Entity> entity_;
+    void Measure();
+
     int32_t hp_ = 0, maxHP_ = 0;
+    Rect bounds_;
 };
