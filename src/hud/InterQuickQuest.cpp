@@ -24,6 +24,14 @@ void InterQuickQuest::UpdateLanguage()
     uiQuickQuest->UpdateQuickQuest();
 }
 
+void InterQuickQuest::ClearUI()
+{
+    uiQuickQuest->Clear();
+    QuestNewCheck(false);
+    PartyNewCheck(false);
+    CloseQuickDamage();
+}
+
 // ---- The tabs
 
 void InterQuickQuest::SelectTab(int32_t index)

@@ -41,6 +41,7 @@ public:
     /// To the first one.
     void viewCameraPosInit() { viewport->resetPosition(); }
     void UpdateLanguage() override;
+    void ClearUI() override;
 
     // ---- The tabs
     void SetQuestTab(bool bShow);

@@ -99,7 +99,10 @@ Task UIQuickQuest::RefreshData()
 
 void UIQuickQuest::UpdateDungeonItem()
 {
-    for (const auto& quest : QuestManager::instance()->_dungeonEnter.All()) {
+    const QuestMap& quests = QuestManager::instance()->_dungeonEnter;
+    for (const auto& [id, item] : std::map(_dicDungeonItem))
+        if (!quests.Find(id)) deleteDungeonItem(id); // it ended while the player was away
+    for (const auto& quest : quests.All()) {
         auto& item = _dicDungeonItem[quest->QuestID];
         if (!item) {
             item = dungeonItem.copy(uiTable->object());
@@ -208,6 +211,15 @@ void UIQuickQuest::UpdateQuickQuest()
     UpdateWeeklyItem();
     UpdateGuildItem();
     UpdateEventItem();
+}
+
+void UIQuickQuest::Clear()
+{
+    for (const auto& [id, item] : std::map(_dicDungeonItem)) deleteDungeonItem(id);
+    for (const auto& row : uiTable->object()->children()) {
+        row->setActive(false);
+        if (const auto item = row->get<QuickQuestItem>()) item->questdata = nullptr;
+    }
 }
 
 // ---- The list

@@ -37,8 +37,10 @@ public:
     void UpdateGuildItem();
     void ClearGuildItem();
     void UpdateEventItem();
-    /// All, in another language.
+    /// All of them.
     void UpdateQuickQuest();
+    /// Another character has other ones.
+    void Clear();
     /// What the character does has changed.
     void OnClickQuestItem();
 

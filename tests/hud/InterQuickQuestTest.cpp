@@ -129,6 +129,29 @@ TEST_F(InterQuickQuestTest, ATouchStartsAQuestAndStopsIt)
     EXPECT_EQ(own->_currentBehaviour(), Normal) << "the dead do nothing";
 }
 
+TEST_F(InterQuickQuestTest, TellsHowFarAQuestIsAndWhereItGoesOn)
+{
+    constexpr int32_t talk = +eQUESTTRIGGER::QUESTTRIGGER_TALK, hunt = +eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ID,
+                      group = +eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_GROUP;
+    QuestInfo quest{.eQuestState = QUESTSTATE_REGIST, .Target = 1, .rewardTarget = 2};
+    quest.clearCount = {{talk, 7, 1, 1}, {hunt, 8, 0, 3}, {group, 9, 1, 5}};
+    EXPECT_EQ(quest.GetCurrentCountLabel(), "") << "not begun";
+    EXPECT_EQ(quest.GetQuestTarget(), 8);
+    quest.clearCount[1]._curValue = 3;
+    EXPECT_EQ(quest.GetCurrentCountLabel(), "3/3");
+    EXPECT_EQ(quest.GetCurrentCountLabel(), TableHelper::GetString(118));
+    EXPECT_EQ(quest.GetQuestTarget(), 9);
+    EXPECT_EQ(quest.GetCurrentCountLabel(0), "") << "nobody counts talks";
+    EXPECT_EQ(quest.GetCurrentCountLabel(2), "1/5");
+    EXPECT_FALSE(quest.GetComplete(2));
+    quest.clearCount[2]._curValue = 5;
+    EXPECT_EQ(quest.GetQuestTarget(), 0);
+    quest.eQuestState = QUESTSTATE_REWARD;
+    EXPECT_EQ(quest.GetQuestTarget(), 2);
+    quest.clearCount.resize(1);
+    EXPECT_EQ(quest.GetCurrentCountLabel(), "");
+}
+
 TEST_F(InterQuickQuestTest, InADungeonMostQuestsWait)
 {
     SampleQuests::AddAll();
@@ -228,4 +251,12 @@ TEST_F(InterQuickQuestTest, SpeaksThePlayersLanguage)
     NGUIManager::instance()->UpdateLanguage();
     EXPECT_EQ(list->mainQuestItem->labelTitle->text(), "野豬");
     EXPECT_EQ(list->subQuestItem->labelTitle->text(), "The torn scroll") << "it has no row";
+}
+
+TEST_F(InterQuickQuestTest, AnotherCharacterHasOtherQuests)
+{
+    SampleQuests::AddAll();
+    returnToCharacters();
+    run(1);
+    for (const auto& row : list->uiTable->object()->children()) EXPECT_FALSE(row->isOn()) << row->name;
 }
