@@ -83,8 +83,12 @@ Ref<ItemInfoPower> ItemInfoPower::Of(const Ref<NGUIBehaviour>& window)
 #ifdef NDEBUG
     return nullptr;
 #else
-    if (const auto made = window->object()->getBelow<ItemInfoPower>(true)) return made;
-    return Layouts::make("UI/Parts/ItemInfoPower.prefab", window->object())->get<ItemInfoPower>();
+    if (const auto there = window->object()->getBelow<ItemInfoPower>(true)) return there;
+    const auto made = Layouts::make("UI/Parts/ItemInfoPower.prefab", window->object())->get<ItemInfoPower>();
+    const auto behind = window->object()->get<Panel>();
+    for (const auto& panel : made->object()->getAllBelow<Panel>(true))
+        panel->setDepth(behind->depth() + panel->depth());
+    return made;
 #endif
 }
 
