@@ -62,6 +62,14 @@ void welcome(Player& player)
     player.sendMail({.itemid = 1102, .count = 1, .titleid = 60013, .nickname = innkeeper, .expiretime = days(3)});
     player.sendMail({.itemid = 10001, .count = 10, .titleid = 60014, .nickname = bao, .expiretime = days(5)});
 }
+/// Some have a title and some are in a guild, so that there is something to read over their heads.
+void decorate(Player& player)
+{
+    const uint32_t kind = player.record.dwPlayerID % 4; // the first character has neither
+    if (kind == 0 || kind == 2) player.wearTitle(kind == 0 ? 1 : 2);
+    if (kind == 0 || kind == 3)
+        player.record.MunpaData = {.dwMunpaID = 1, .szMunpaName = "Reed Boats", .szMark = "Icon_GM_07", .nLevel = 1};
+}
 } // namespace
 
 void Visitor::send(std::vector<uint8_t> frame)
@@ -237,6 +245,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     player.heal();
     player.goTo(firstZone);
     record.SavePos = record.Pos;
+    decorate(player);
     welcome(player);
     return player;
 }

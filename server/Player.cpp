@@ -95,7 +95,7 @@ void Player::take(_ITEM_DATA& item, int32_t count)
     if (item.nCount == 0) item = {};
 }
 
-void Player::reward(int32_t itemId, int32_t creature)
+void Player::reward(std::span<const _ITEM_DATA> items, int32_t creature)
 {
     _PACKET_BROADCAST_PLAYER_REWARD packet{.nExp = record.llExp,
                                            .nGold = point(ePOINT::GOLD),
@@ -105,7 +105,7 @@ void Player::reward(int32_t itemId, int32_t creature)
                                            .nSkillPoint = point(ePOINT::SKILLPOINT),
                                            .nMunpaPoint = point(ePOINT::MUNPAPOINT),
                                            .nTargetID = creature};
-    packet.RewardData.ItemData[0] = give(itemId);
+    std::ranges::copy(items, packet.RewardData.ItemData.begin());
     send(packet);
 }
 
@@ -119,6 +119,12 @@ _DUNGEON_DATA& Player::dungeon(int32_t zone)
 }
 
 void Player::addExperience(int32_t amount)
+{
+    gainExperience(amount);
+    send(_PACKET_BROADCAST_PLAYER_EXP{.nExp = amount, .nPoint = record.nPoint, .llExp = record.llExp});
+}
+
+void Player::gainExperience(int32_t amount)
 {
     record.llExp += amount;
     const int32_t before = point(ePOINT::LEVEL);
@@ -138,7 +144,6 @@ void Player::addExperience(int32_t amount)
                                                    .fAbility = record.fAbility,
                                                    .nSkillPoint = point(ePOINT::SKILLPOINT)});
     }
-    send(_PACKET_BROADCAST_PLAYER_EXP{.nExp = amount, .nPoint = record.nPoint, .llExp = record.llExp});
 }
 
 int32_t* Player::findSkill(int32_t skill, bool isPassive)
@@ -235,8 +240,27 @@ void Player::changeZone(int32_t zone)
     goTo(zone);
 }
 
+int32_t Player::title() const
+{
+    const auto& titles = record.TitleData;
+    const auto chosen = std::ranges::find(titles, eTITLE_STATE::eTITLE_STATE_SELECT, &_TITLE_DATA::eTitleState);
+    return chosen == titles.end() ? 0 : chosen->nTitleID;
+}
+
+void Player::wearTitle(int32_t title)
+{
+    for (_TITLE_DATA& known : record.TitleData) {
+        if (known.eTitleState == eTITLE_STATE::eTITLE_STATE_SELECT)
+            known.eTitleState = eTITLE_STATE::eTITLE_STATE_ACTIVE;
+        if (title == 0 || (known.nTitleID != title && known.nTitleID != 0)) continue;
+        known = {.nTitleID = title, .eTitleState = eTITLE_STATE::eTITLE_STATE_SELECT};
+        title = 0;
+    }
+}
+
 _CREATURE_PC Player::creature() const
 {
+    constexpr std::string_view murderersColor = "FF5A46";
     const _DECK_DATA& deck = record.DeckData.at(record.nDeckPreset);
     const int32_t row =
         record.nPoint[+ePOINT::GRADE] * 1000 + +record.eClass * 100 + +record.eFaction * 10 + +record.eGender;
@@ -253,11 +277,17 @@ _CREATURE_PC Player::creature() const
                           .nPoint = record.nPoint,
                           .fAbility = record.fAbility,
                           .nHideCostume = deck.nHideCostume,
+                          .dwMunpaID = record.MunpaData.dwMunpaID,
+                          .eMunpaGrade = record.MunpaMemberData.eMunpaGrade,
+                          .szMunpaName = record.MunpaData.szMunpaName,
+                          .szMark = record.MunpaData.szMark,
                           .nChannelID = channel,
+                          .nTitleID = title(),
                           .AuraData = record.AuraData,
                           .szNickNameColor = record.szNickNameColor,
                           .szNickNameLineColor = record.szNickNameLineColor,
                           .nClassify = record.nClassify};
+    if (isMurderer()) creature.szNickNameColor = murderersColor;
     creature.Move = {.nZone = record.Pos.nZone, .vFrom = record.Pos.vPos, .vTo = record.Pos.vPos};
     wear(record, deck.nEquipItem, creature.EquipItem);
     wear(record, deck.nEquipCostume, creature.EquipCostume);

@@ -8,6 +8,9 @@
 #include "server/Wire.h"
 #include "tables/rows/AbilityInfo.h"
 
+#include <map>
+#include <span>
+
 struct _TABLE_SKILL;
 struct _TABLE_SKILL_BOOK;
 
@@ -52,7 +55,8 @@ public:
         int32_t hits = 1;                    // the blows that its strength is divided among
         std::array<int32_t, 10> victims{};
     };
-    std::array<Attack, 2> attacks; // the last ones, its own and its pet's
+    std::array<Attack, 2> attacks;       // the last ones, its own and its pet's
+    std::map<uint32_t, double> attacked; // players, by id, and until when they may strike back
 
     template <WithFields Packet> void send(const Packet& packet)
     {
@@ -68,6 +72,10 @@ public:
     /// The player feels what has changed of it, and the others see it. Of its companions it hears as they do.
     void changeLooks(bool hearsAsWell = false);
     bool isAlive() const { return record.nPoint[+ePOINT::HP] > 0; }
+    /// It has killed so many players that everybody sees it.
+    bool isMurderer() const { return record.nPoint[+ePOINT::BUTCHERPOINT] >= 10; }
+    int32_t title() const; // that it wears, or 0
+    void wearTitle(int32_t title);
     /// All the health that it can have; the dead live again.
     void heal();
     /// Goes to where one arrives in a zone.
@@ -82,12 +90,14 @@ public:
     /// Into the bag; equal things lie together. Returns what lies there now.
     _ITEM_DATA& give(int32_t itemId, int32_t count = 1);
     void take(_ITEM_DATA& item, int32_t count = 1);
-    /// Gives it, and tells the player: it comes from this creature, if from any.
-    void reward(int32_t itemId, int32_t creature = 0);
+    /// Tells the player of what lies in the bag now, and of all points: it comes from this creature, if from any.
+    void reward(std::span<const _ITEM_DATA> items, int32_t creature = 0);
     /// Its results in a dungeon, from the first visit on.
     _DUNGEON_DATA& dungeon(int32_t zone);
     /// Raises the level as well, and tells the player.
     void addExperience(int32_t amount);
+    /// The same, but of the experience the player hears by a reward.
+    void gainExperience(int32_t amount);
 
     // ---- Skills
     /// Where the record has the present level of a skill, given by any of its levels; 0 finds a free place. Null when

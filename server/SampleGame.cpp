@@ -25,10 +25,24 @@ const std::filesystem::path& emptied(const std::filesystem::path& folder)
     return folder;
 }
 
-/// One of everything, for the bag. It wears the plain things, so that others are better.
-void fillBag(Player& player)
+/// Any pictures will do.
+Script banners(const std::vector<std::string>& pictures)
 {
-    player.point(ePOINT::LEVEL) = 20;
+    Json list = Json::array();
+    for (const std::string& picture : pictures)
+        list.add(toJson(SupportService::Popup{.version = picture,
+                                              .flag = SupportService::Flag::All,
+                                              .datestart = "20000101000000",
+                                              .dateend = "21000101000000",
+                                              .title = picture,
+                                              .image = "http://sample/banners/" + picture + ".jpg",
+                                              .link = "https://example.com/"}));
+    return send(Json::object({{"popup", list}}).text());
+}
+} // namespace
+
+void SampleGame::fillBag(Player& player)
+{
     for (const auto& [id, count] : std::initializer_list<std::pair<int32_t, int32_t>>{
              {1102, 1}, {1202, 1}, {2002, 1},  {2003, 1},   {2102, 1},   {2103, 1}, {2202, 1}, {2203, 1}, {2301, 1},
              {2302, 1}, {2401, 1}, {2501, 1},  {2601, 1},   {2902, 1},   {4001, 7}, {4005, 3}, {5005, 2}, {5101, 1},
@@ -48,26 +62,13 @@ void fillBag(Player& player)
     player.updateAbilities();
 }
 
-/// Any pictures will do.
-Script banners(const std::vector<std::string>& pictures)
-{
-    Json list = Json::array();
-    for (const std::string& picture : pictures)
-        list.add(toJson(SupportService::Popup{.version = picture,
-                                              .flag = SupportService::Flag::All,
-                                              .datestart = "20000101000000",
-                                              .dateend = "21000101000000",
-                                              .title = picture,
-                                              .image = "http://sample/banners/" + picture + ".jpg",
-                                              .link = "https://example.com/"}));
-    return send(Json::object({{"popup", list}}).text());
-}
-} // namespace
-
-SampleGame::SampleGame(const std::filesystem::path& folder)
+SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
     : LocalService(emptied(folder)), player(addPlayer(accountOf(AuthType::Device, "sample"), "Lin"))
 {
-    fillBag(player);
+    if (character == Character::Rich) {
+        player.point(ePOINT::LEVEL) = 20;
+        fillBag(player);
+    }
     bool hasTables = false;
     const auto tables = TableManager::instance();
     tables->PreLoadTables();
@@ -90,7 +91,8 @@ SampleGame::SampleGame(const std::filesystem::path& folder)
     if (!plays) throw std::runtime_error("The sample character could not enter the game.");
     SceneChanger::Inst()->destroy(); // it is about to move into the zone
     PoolManager::instance()->ClearPoolMng();
-    // Windows show it without a zone, too.
+    Frame::run();
+    if (character == Character::New) return;
     const auto entities = EntityMgr::instance();
     entities->InsertPlayer(std::make_shared<_CREATURE_PC>(player.creature()), false);
     Pilot::until([&] { return static_cast<bool>(entities->_MyChar); });

@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "server/GameService.h"
+#include "server/Killers.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
 
@@ -23,6 +24,20 @@ float distance(const _VECTOR3& a, const _VECTOR3& b) { return std::hypot(a.x - b
 _VECTOR3 between(const _VECTOR3& a, const _VECTOR3& b, float part)
 {
     return {std::lerp(a.x, b.x, part), std::lerp(a.y, b.y, part), std::lerp(a.z, b.z, part)};
+}
+
+/// What a creature leaves behind goes into the bag. Returns what lies there now.
+std::vector<_ITEM_DATA> drop(const _TABLE_CREATURE& creature, Player& killer)
+{
+    std::vector<_ITEM_DATA> drops;
+    for (const int32_t item : {creature.dwdrop_index1, creature.dwdrop_index2, creature.dwdrop_index3}) {
+        if (item == 0 || Random::range(0, 10'000) >= creature.dwDrop_probability) continue;
+        try {
+            drops.push_back(killer.give(item));
+        } catch (const Refusal&) { // there is no room for it
+        }
+    }
+    return drops;
 }
 } // namespace
 
@@ -88,6 +103,7 @@ void Zone::enter(Player& player)
         if (other != &player) player.send(add(other->creature()));
     player.isInZone = true;
     send(add(player.creature()), &player);
+    announceKiller(player);
     for (const auto& [sequence, creature] : creatures)
         if (creature.isAlive())
             player.send(_PACKET_BROADCAST_CREATURE_ADD{
@@ -99,6 +115,7 @@ void Zone::leave(Player& player)
     if (!player.isInZone) return;
     player.isInZone = false;
     send(remove(player));
+    announceKiller(player);
 }
 
 void Zone::jumped(const Player& player)
@@ -284,15 +301,9 @@ void Zone::land(Creature& creature)
     for (Player* victim : players()) {
         const bool isNear = hasArea && distance(creature.position, victim->record.Pos.vPos) <= reach;
         if ((victim != target && !isNear) || victim->point(ePOINT::HP) <= 0 || count == hit.Victim.size()) continue;
-        const bool isSafe = isIn(victim->record.AuraData, State::Invulnerable);
-        const int32_t lost = isSafe ? 0 : damage(creature.abilities, blow.skill, victim->record.fAbility);
-        victim->point(ePOINT::HP) = std::max(0, victim->point(ePOINT::HP) - lost);
-        hit.Victim[count++] = {.nTargetID = victim->sequence,
-                               .eJudge = isSafe ? eJUDGE::JUDGE_MISS : eJUDGE::JUDGE_SUCCESS,
-                               .eDamage = eDAMAGE::DAMAGE_HP,
-                               .nDamage = lost,
-                               .nPoint = victim->record.nPoint};
-        if (!isSafe) (victim->point(ePOINT::HP) > 0 ? hurt : dead).push_back(victim->sequence);
+        const _TARGET& result = hit.Victim[count++] =
+            this->hurt(*victim, damage(creature.abilities, blow.skill, victim->record.fAbility));
+        if (result.eJudge != eJUDGE::JUDGE_MISS) (victim->isAlive() ? hurt : dead).push_back(victim->sequence);
     }
     send(hit);
     if (blow.skill) addAuras(*blow.skill, creature.sequence, hurt);
@@ -322,7 +333,8 @@ void Zone::die(Creature& creature, Player& killer)
     send(_PACKET_BROADCAST_CREATURE_DIE{
         .nAttackID = killer.sequence, .nDeadID = creature.sequence, .szNickName = killer.record.szNickName});
     killer.point(ePOINT::GOLD) += creature.row->dwGold;
-    if (creature.row->dwExp > 0) killer.addExperience(creature.row->dwExp);
+    killer.gainExperience(creature.row->dwExp);
+    killer.reward(drop(*creature.row, killer), creature.sequence);
 }
 
 void Zone::gathered(Creature& creature, const Player& by)

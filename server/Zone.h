@@ -77,6 +77,14 @@ public:
     /// It goes, and grows again later.
     void gathered(Creature& creature, const Player& by);
 
+    // ---- Players
+    /// As the attack mode of the first allows it, in a zone with such fights.
+    bool mayAttack(const Player& attacker, const Player& victim) const;
+    /// What a player's blow does to another; nothing when it is not for him.
+    std::optional<_TARGET> strike(Player& attacker, const _TABLE_SKILL* skill, Player& victim, int32_t lost);
+    /// Everybody hears who it was, and his name shows it after too many.
+    void murdered(const Player& victim, Player& killer);
+
     // ---- Auras. They end by themselves
     enum class State { Helpless, Rooted, Invulnerable };
     bool isIn(const Auras& auras, State state) const;
@@ -96,6 +104,7 @@ private:
     void giveUp(Creature& creature);
     void strike(Creature& creature, const Player& victim);
     void land(Creature& creature);
+    _TARGET hurt(Player& victim, int32_t lost);
     void die(Creature& creature, Player& killer);
     void countDamage(Creature& boss, int32_t lost, const Player& attacker);
     void tellDamage(const Creature& boss);

@@ -49,28 +49,42 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
     const Player::Attack& attack = attackOf(player, request.nType);
     if (attack.key != request.nAttackKey) return;
     const Abilities& strength = strengthOf(player, request.nType);
+    const auto blowTo = [&](const Abilities& victim) {
+        return std::max(1, damage(strength, attack.skill, victim) / attack.hits);
+    };
     Zone& zone = player.zone();
     _PACKET_BROADCAST_HIT hit{.nAttackerID = player.sequence, .nAttackKey = request.nAttackKey, .nType = request.nType};
-    std::array<Creature*, 10> victims{};
-    for (size_t i = 0; i < victims.size(); ++i) {
+    std::array<Creature*, 10> creatures{};
+    std::array<Player*, 10> players{};
+    for (size_t i = 0; i < attack.victims.size(); ++i) {
+        _TARGET& result = hit.Victim[i];
+        if (Player* const other = zone.findPlayer(attack.victims[i])) {
+            const auto struck = zone.strike(player, attack.skill, *other, blowTo(other->record.fAbility));
+            if (!struck) continue;
+            players[i] = other;
+            result = *struck;
+            continue;
+        }
         const auto found = zone.creatures.find(attack.victims[i]);
         if (found == zone.creatures.end()) continue;
         Creature& victim = found->second;
         if (!victim.isAlive() || victim.row->dwType != eCREATURETYPE::MONSTER) continue;
-        victims[i] = &victim;
-        const int32_t lost = std::max(1, damage(strength, attack.skill, victim.abilities) / attack.hits);
-        hit.Victim[i] = {.nTargetID = victim.sequence,
-                         .eJudge = eJUDGE::JUDGE_SUCCESS,
-                         .eDamage = eDAMAGE::DAMAGE_HP,
-                         .nDamage = lost};
-        hit.Victim[i].nPoint = {std::max(0, victim.points[0] - lost), victim.points[1]};
+        creatures[i] = &victim;
+        const int32_t lost = blowTo(victim.abilities);
+        result = {.nTargetID = victim.sequence,
+                  .eJudge = eJUDGE::JUDGE_SUCCESS,
+                  .eDamage = eDAMAGE::DAMAGE_HP,
+                  .nDamage = lost};
+        result.nPoint = {std::max(0, victim.points[0] - lost), victim.points[1]};
     }
     hit.nPoint = player.record.nPoint;
     zone.send(hit); // before anybody dies of it
-    for (size_t i = 0; i < victims.size(); ++i)
-        if (victims[i] && victims[i]->isAlive()) zone.hurt(*victims[i], hit.Victim[i].nDamage, player);
-    if (!attack.skill) return;
-    std::array<int32_t, 10> hurt{};
-    std::ranges::transform(hit.Victim, hurt.begin(), &_TARGET::nTargetID);
-    zone.addAuras(*attack.skill, player.sequence, hurt);
+    std::vector<int32_t> hurt;
+    for (size_t i = 0; i < hit.Victim.size(); ++i) {
+        if (creatures[i] && creatures[i]->isAlive()) zone.hurt(*creatures[i], hit.Victim[i].nDamage, player);
+        if (players[i] && !players[i]->isAlive()) zone.murdered(*players[i], player);
+        if (hit.Victim[i].eJudge == eJUDGE::JUDGE_SUCCESS && hit.Victim[i].nPoint[+ePOINT::HP] > 0)
+            hurt.push_back(hit.Victim[i].nTargetID);
+    }
+    if (attack.skill) zone.addAuras(*attack.skill, player.sequence, hurt);
 }

@@ -40,6 +40,7 @@ void wearEffect(Player& player, int32_t id)
 }
 
 const Command commands[] = {
+    {"murders", setPoint<ePOINT::BUTCHERPOINT>},
     {"gold", setPoint<ePOINT::GOLD>},
     {"ruby", setPoint<ePOINT::RUBY>},
     {"diamond", setPoint<ePOINT::CASH>},

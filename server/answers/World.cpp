@@ -154,7 +154,7 @@ HEAR(_PACKET_REQUEST_PLAYER_COLLECT)
         return;
     _DUNGEON_DATA& results = player.dungeon(zone.id);
     if (results.nClearTime >= player.service.tables.mTableZone.Find(zone.id)->dwClearnumber) return;
-    player.reward(found->second.row->dwItem_index, request.nTargetID);
+    player.reward(std::array{player.give(found->second.row->dwItem_index)}, request.nTargetID);
     ++results.nClearTime;
     player.send(_PACKET_BROADCAST_DUNGEON_INFO{.DungeonData = player.record.DungeonData});
     zone.gathered(found->second, player);

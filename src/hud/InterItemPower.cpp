@@ -3,6 +3,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
 #include "engine/Timed.h"
+#include "engine/ui/Touch.h"
 #include "tables/TableHelper.h"
 #include "ui/UICommon.h"
 
@@ -16,6 +17,7 @@ void InterItemPower::created()
     tweenSlider->SetStep({0, INT32_MAX});
     tweenSlider->onUpdateSlider = {this, [this](int32_t, int32_t, float value, float) { ShowCounted(value); }};
     UICommon::Show(powerValue, false);
+    TouchArea::on(powerValue->object())->setEnabled(false); // whoever touches it means the world
 }
 
 void InterItemPower::ShowCounted(float value)

@@ -208,44 +208,40 @@ const _TABLE_LEVELGIFT* InterMainStatus::LevelGiftToReceive(int32_t level)
     return last ? gifts.Find(last->dwNextLevel) : nullptr;
 }
 
+/// Shows the next one, or closes the window that has shown the last one.
 void InterMainStatus::LevelGift()
 {
     constexpr int32_t title = 342, bagIsFull = 428;
+    const auto message = NGUIManager::instance()->GetUI<InterIconMessage>(NGType::IconMessage, true);
     const auto* gift = LevelGiftToReceive(GetLevelGiftCurrentLevel());
     const auto* reward = gift ? TableManager::instance()->mTableEventReward.Find(gift->dwGift) : nullptr;
-    if (!reward) return;
-    const auto message = NGUIManager::instance()->GetUI<InterIconMessage>(NGType::IconMessage, true);
-    message->SetLevelGiftMessage(
-        TableHelper::GetString(title), gift->GiftComment(), point(ePOINT::LEVEL) >= static_cast<int32_t>(gift->dwID),
-        reward->GetItemID(), gift->dwGiftCount, 0,
-        {this, [this, gift](bool confirmed, const auto&) {
-             if (!confirmed) return;
-             if (EmptyInvenSlot(*user()) != -1) return ReceiveLevelGift(*gift);
-             MessageBox::Set(TableHelper::GetString(bagIsFull),
-                             {this, [this](bool) {
-                                  NGUIManager::instance()->GetUI(NGType::IconMessage, true)->OnClose(false);
-                                  LevelGift();
-                              }});
-         }});
+    if (!reward) return message->OnClose(false);
+    message->SetLevelGiftMessage(TableHelper::GetString(title), gift->GiftComment(),
+                                 point(ePOINT::LEVEL) >= static_cast<int32_t>(gift->dwID), reward->GetItemID(),
+                                 gift->dwGiftCount, 0, {this, [this, gift](bool confirmed, const auto&) {
+                                                            if (!confirmed) return;
+                                                            if (EmptyInvenSlot(*user()) != -1)
+                                                                ReceiveLevelGift(*gift);
+                                                            else
+                                                                MessageBox::Set(TableHelper::GetString(bagIsFull));
+                                                        }});
 }
 
 void InterMainStatus::ReceiveLevelGift(const _TABLE_LEVELGIFT& gift)
 {
     constexpr int32_t received = 451;
     InterWait::Show(true);
-    const PacketListener<_PACKET_RESPONSE_LEVEL_GIFT> listener{
-        this, [this, hasNext = gift.dwNextLevel != 0](const auto& reply) {
-            InterWait::Show(false);
-            if (reply->nReturnCode <= 0) return reply->nReturnCode;
-            TempMessage::AddMessage(TableHelper::GetString(received));
-            user()->nPoint[+ePOINT::GIFTLEVEL] = reply->nLevel;
-            CheckNewContent(false);
-            if (hasNext)
-                LevelGift();
-            else
-                NGUIManager::instance()->GetUI(NGType::IconMessage, true)->OnClose(false);
-            return reply->nReturnCode;
-        }};
+    const PacketListener<_PACKET_RESPONSE_LEVEL_GIFT> listener{this, [this](const auto& reply) {
+                                                                   InterWait::Show(false);
+                                                                   if (reply->nReturnCode <= 0)
+                                                                       return reply->nReturnCode;
+                                                                   TempMessage::AddMessage(
+                                                                       TableHelper::GetString(received));
+                                                                   user()->nPoint[+ePOINT::GIFTLEVEL] = reply->nLevel;
+                                                                   CheckNewContent(false);
+                                                                   LevelGift();
+                                                                   return reply->nReturnCode;
+                                                               }};
     SocketMng::Inst()->PacketManager->Send_ReqLevelGift(listener, static_cast<int32_t>(gift.dwID));
 }
 

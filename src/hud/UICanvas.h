@@ -38,4 +38,6 @@ public:
 
 protected:
     void Initializations() override;
+    void afterUpdated() override { UIEntityText::PlaceAll(); }
+    Priority priority() const override { return Priority::OverheadTexts; }
 };

@@ -164,6 +164,27 @@ void UIEntityInfo::CloseUp()
     add(imagePvpMark);
 }
 
+Rect UIEntityInfo::bounds() const
+{
+    constexpr float half = lineHeight / 2;
+    const float y = textName->object()->position().y;
+    Rect all{0, y - half, 0, y + half};
+    const auto add = [&all](const Ref<Component>& line, const Ref<Label>& text) {
+        if (!line || !line->object()->isOn()) return;
+        const float wide = static_cast<float>(text->width()) / 2;
+        all = {std::min(all.x0, -wide), all.y0, std::max(all.x1, wide), line->object()->position().y + half};
+    };
+    add(textName, textName);
+    add(textMunpa, textMunpa);
+    if (entityTitle) add(entityTitle, entityTitle->textTitle);
+    if (imagePvpMark && imagePvpMark->object()->isOn())
+        all.y1 = imagePvpMark->object()->position().y + static_cast<float>(imagePvpMark->height()) / 2;
+    if (imageMunpaMark && imageMunpaMark->object()->isOn())
+        all.x0 =
+            std::min(all.x0, imageMunpaMark->object()->position().x - static_cast<float>(imageMunpaMark->width()) / 2);
+    return all;
+}
+
 // ---- How he is
 
 void UIEntityInfo::UpdateHP() { UpdateHP(entity_ ? entity_->curHp : 0); }

@@ -57,6 +57,8 @@ public:
     int32_t maxHP() const { return maxHP_; }
     float rateHP() const;
 
+    /// Of its lines, around the place of the whole.
+    Rect bounds() const;
     /// The lines above the name close up to it, whichever of them show.
     void CloseUp();
 

@@ -4,11 +4,13 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
+#include "engine/Time.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/UIRoot.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/TableManager.h"
+#include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
 #include "world/EntityPet.h"
 #include "world/EntityPlayer.h"
@@ -26,21 +28,19 @@ class UIEntityText::Head : public Component
 {
 public:
     Ref<UIEntityText> text;
+    inline static std::vector<Head*> all; // that are switched on
 
 protected:
-    void afterUpdated() override
-    {
-        if (text) text->SetPosition();
-    }
+    void enabled() override { all.push_back(this); }
     void disabled() override
     {
+        std::erase(all, this);
         if (text) text->object()->setActive(false);
     }
     void destroyed() override
     {
         if (text) text->object()->destroy();
     }
-    Priority priority() const override { return Priority::OverheadTexts; }
 };
 
 Ref<UIEntityText> UIEntityText::find(const GameObject& model)
@@ -55,6 +55,7 @@ Ref<UIEntityText> UIEntityText::make(const Template<UIEntityText>& base, const R
     const auto text = base.copy();
     // Nobody hears of the end of what was never active, as the model may stay.
     const auto place = GameObject::create("EntityText");
+    text->panel_ = text->object()->get<Panel>();
     text->head_ = place->add<Head>();
     text->head_->text = text;
     place->setParent(model, false);
@@ -93,24 +94,74 @@ void UIEntityText::UpdateHeight(bool bRide)
     head_->object()->setPosition(offset);
 }
 
-void UIEntityText::SetPosition()
+// ---- Where they stand
+
+void UIEntityText::PlaceAll()
 {
     auto camera = Camera::main();
     if (!camera) camera = GameData::Inst()->eventCamera; // of a cut-scene
     const auto root = UIRoot::find();
+    std::vector<UIEntityText*> inSight;
+    for (size_t i = 0; i < Head::all.size(); ++i)
+        if (const auto& text = Head::all[i]->text; text && text->SetPosition(camera.get(), root.get()))
+            inSight.push_back(text.get());
+
+    const auto entities = EntityMgr::Get();
+    const auto own = entities ? entities->_MyChar : nullptr;
+    const Ref<Entity> target = own ? own->SelectedTarget() : nullptr;
+    const auto isTarget = [&](const UIEntityText* text) { return target && text->entity == target; };
+    for (UIEntityText* text : inSight) {
+        if (own && text->entity == own) text->distance_ = -1;
+        if (isTarget(text)) text->distance_ = 0;
+    }
+    std::ranges::sort(inSight, {}, &UIEntityText::distance_);
+    std::vector<Rect> taken;
+    for (UIEntityText* text : inSight) text->GiveWay(taken, isTarget(text));
+}
+
+bool UIEntityText::SetPosition(const Camera* camera, const UIRoot* root)
+{
     const Vec3 place = head_->object()->worldPosition();
     const auto pixel = camera && root ? camera->toScreen(place) : std::nullopt;
     constexpr float beside = 150; // so far the widest name still reaches into the screen
     const bool shows = pixel && pixel->x > -beside && pixel->x < static_cast<float>(Screen::width()) + beside &&
                        pixel->y > -beside && pixel->y < static_cast<float>(Screen::height());
     object()->setActive(shows);
-    if (!shows) return;
+    if (!shows) return false;
     object()->setWorldPosition(Vec3(root->fromPixels({std::round(pixel->x), std::round(pixel->y)})));
 
     // Who is nearer covers the others, and all of them lie below the numbers of a fight.
     constexpr float centimetres = 100, nearest = -100;
-    const float distance = (place - camera->object()->worldPosition()).length();
-    object()->get<Panel>()->setDepth(static_cast<int>(nearest - distance * centimetres));
+    distance_ = (place - camera->object()->worldPosition()).length();
+    panel_->setDepth(static_cast<int>(nearest - distance_ * centimetres));
+    return true;
+}
+
+/// In a crowd, only the names of those in front can be read: the others fade. The target's rises instead.
+void UIEntityText::GiveWay(std::vector<Rect>& taken, bool rises)
+{
+    constexpr float slack = 4, fadesPerSecond = 15;
+    bool isFree = true;
+    if (entityInfo && entityInfo->object()->isOn()) {
+        const Vec3 place = object()->worldPosition();
+        Rect lines = entityInfo->bounds();
+        lines = {lines.x0 + place.x, lines.y0 + place.y, lines.x1 + place.x, lines.y1 + place.y};
+        const float margin = rises ? 0 : shown_ < 1 ? slack : -slack; // or it would come and go all the time
+        const auto inFront = std::ranges::find_if(taken, [&](const Rect& other) {
+            return lines.x0 - margin < other.x1 && other.x0 < lines.x1 + margin && lines.y0 - margin < other.y1 &&
+                   other.y0 < lines.y1 + margin;
+        });
+        isFree = inFront == taken.end() || rises;
+        if (rises && inFront != taken.end()) {
+            const float up = std::round(inFront->y1 - lines.y0);
+            object()->setWorldPosition(place + Vec3(0, up, 0));
+            lines.y0 += up;
+            lines.y1 += up;
+        }
+        if (isFree) taken.push_back(lines);
+    }
+    const float step = Time::step() * fadesPerSecond, shown = std::clamp(shown_ + (isFree ? step : -step), 0.0f, 1.0f);
+    if (std::exchange(shown_, shown) != shown) panel_->setAlpha(shown);
 }
 
 void UIEntityText::Show(bool bShow)

@@ -6,7 +6,10 @@
 #include "hud/Exclamation.h"
 #include "hud/UIEntityInfo.h"
 
+class Camera;
 class Entity;
+class Panel;
+class UIRoot;
 
 /// The texts over somebody's head. They are drawn flat on the screen, on a panel of their own, so that who only moves
 /// costs next to nothing. What is below his model holds their place, and takes them along when he goes.
@@ -32,6 +35,9 @@ public:
 
     void Show(bool bShow);
 
+    /// To where the camera shows their heads. A name in front of others hides those.
+    static void PlaceAll();
+
     // ---- Only one of them, or none
     enum class eTextType : int32_t { _entityInfo, _balloonText, _balloonMySelf, _exclamation };
     void ShowEntityText(eTextType type);
@@ -43,8 +49,12 @@ public:
 private:
     class Head;
 
-    /// To where the camera shows his head.
-    void SetPosition();
+    /// False when it is out of sight.
+    bool SetPosition(const Camera* camera, const UIRoot* root);
+    void GiveWay(std::vector<Rect>& taken, bool rises);
 
     Ref<Head> head_;
+    Ref<Panel> panel_;
+    float distance_ = 0; // from the camera
+    float shown_ = 1;    // how much of it, from 0 to 1
 };

@@ -144,6 +144,7 @@ void UIMapLocal::Clear()
     UICommon::DestroyAllChild(tranGroup);
     textureMap->setPicture(nullptr);
     textureMap->setAlpha(0);
+    UICommon::Show(labelNoHave, false);
     mapRatio = {};
     goTarget->setActive(false);
     tranPlayer->object()->setActive(false);
@@ -219,6 +220,7 @@ void UIMapLocal::AddPoint(const AreaData& area, const Ref<MonsterArea>& row)
         point->body()->setSize(size, size);
     }
     point->onClick.add({this, [this, &area, row] {
+                            toggleTab.at(+area.type)->setValue(true);
                             ActiveMonsterArea(area, row);
                             UICommon::SetDragContent(uiTableType, row->object(), true);
                             OnClickZone();
@@ -236,6 +238,7 @@ void UIMapLocal::ShowRows()
 {
     for (const auto& [area, row] : rows) row->object()->setActive(area->type == areaDataType);
     uiTableType->reposition();
+    UICommon::Show(labelNoHave, tblZone && uiTableType->items().empty());
     if (const auto view = uiTableType->object()->getAbove<UIScrollView>()) view->resetPosition();
 }
 

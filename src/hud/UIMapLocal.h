@@ -48,9 +48,11 @@ public:
     void OnButtonLeft();
     void OnButtonRight();
 
+    std::array<Ref<Toggle>, 3> toggleTab;
     Ref<Table> uiTableType;
     Template<MonsterArea> baseMonsterArea;
-    Ref<Label> labelPath; // the zone's name
+    Opt<Label> labelNoHave; // nothing in this tab
+    Ref<Label> labelPath;   // the zone's name
     Opt<Label> labelPVPEnable, labelPVPDisable;
     Ref<Button> buttonLeft, buttonRight;
     Opt<Toggle> toggleGuild, toggleParty; // whether their members show
@@ -66,10 +68,10 @@ public:
     Opt<Label> labelTarget;
     Ref<Widget> spriteGoal; // where the player has sent the character
 
-    LAYOUT_FIELDS(uiTableType, baseMonsterArea, labelPath, labelPVPEnable, labelPVPDisable, buttonLeft, buttonRight,
-                  toggleGuild, toggleParty, textureMap, tranGroup, basePoint, baseWarp, baseFriend, tranPlayer,
-                  goTarget, spriteTargetAni, labelTarget, spriteGoal)
-    LAYOUT_HANDLERS(Tabs(OnTab0, OnTab1, OnTab2), On(buttonLeft, OnButtonLeft), On(buttonRight, OnButtonRight))
+    LAYOUT_FIELDS(toggleTab, uiTableType, baseMonsterArea, labelNoHave, labelPath, labelPVPEnable, labelPVPDisable,
+                  buttonLeft, buttonRight, toggleGuild, toggleParty, textureMap, tranGroup, basePoint, baseWarp,
+                  baseFriend, tranPlayer, goTarget, spriteTargetAni, labelTarget, spriteGoal)
+    LAYOUT_HANDLERS(On(toggleTab, OnTab0, OnTab1, OnTab2), On(buttonLeft, OnButtonLeft), On(buttonRight, OnButtonRight))
 
 protected:
     void created() override;

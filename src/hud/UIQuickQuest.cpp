@@ -63,20 +63,14 @@ void UIQuickQuest::created()
     TouchArea::on(draggable->object())->setEnabled(false); // where there are no rows, the world can be touched
     for (const auto& item : {mainQuestItem, subQuestItem, weeklyQuestItem}) {
         item->_CallbackOnClick = {this, &UIQuickQuest::OnClickQuestItem};
-        GiveEffect(item);
+        item->selectFx = selectFx.copy(item->object());
+        NGUIManager::SetNguiFx(item->selectFx);
+        item->selectFx->setActive(false);
     }
-    for (const auto& item : guildQuestItem) GiveEffect(item);
     uiTable->onReposition.add({this, [this] {
                                    draggable->updatePosition(); // it may have become shorter than it was scrolled
                                    IndicatorCalc();
                                }});
-}
-
-void UIQuickQuest::GiveEffect(const Ref<QuickQuestItem>& item) const
-{
-    item->selectFx = selectFx.copy(item->object());
-    NGUIManager::SetNguiFx(item->selectFx);
-    item->selectFx->setActive(false);
 }
 
 void UIQuickQuest::Opening() { startTask(RefreshData()); }

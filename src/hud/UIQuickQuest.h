@@ -66,7 +66,6 @@ private:
     Task RefreshData();
     void Reposition();
     void IndicatorCalc();
-    void GiveEffect(const Ref<QuickQuestItem>& item) const;
 
     std::map<int32_t, Ref<QuickQuestItem>> _dicDungeonItem; // by the quest's id
     float fViewPos = 0;                                     // of the list when the arrows were set

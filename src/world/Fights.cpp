@@ -132,7 +132,10 @@ Task EntityMgr::Dying(Ref<Entity> entity)
     }
     Guard("a death", [&] { entity->Dead(); });
     const double end = Time::game() + entity->_animationMgr->GetDieLength();
-    co_await Until([&] { return Time::game() >= end || !IsDying(entity); });
+    const auto isWatching = [&] { // the player sees a cut-scene to its end
+        return entity == _MyChar && NGUIManager::instance()->IsLoadedActive(NGType::CameraTween);
+    };
+    co_await Until([&] { return !IsDying(entity) || (Time::game() >= end && !isWatching()); });
     if (!IsDying(entity)) co_return; // it lives again, or is gone
     if (entity != _MyChar) {
         DeleteEntity(entity->_ID);
@@ -152,7 +155,8 @@ void EntityMgr::AskToRevive()
     if (ArenaManager::arenaType != ArenaManager::ARENATYPE::NONE) return;
 
     const auto game = GameData::Inst();
-    int32_t kind = 0; // of the window
+    const auto own = instance()->_MyChar;
+    int32_t kind = own && !own->killmeName.empty() ? 1 : 0; // of the window: who has a name there is a player
     float seconds = 0;
     switch (game->curZoneType) {
     case ZONETYPE_FACTION_DUNGEON: kind = 6; break;

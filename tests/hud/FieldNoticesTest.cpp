@@ -6,6 +6,8 @@
 #include "hud/InterMainMenu.h"
 #include "hud/InterRevive.h"
 #include "player/Dates.h"
+#include "player/UserItems.h"
+#include "tables/rows/CreatureRows.h"
 
 /// What the field tells without being asked.
 class FieldNoticesTest : public InZone
@@ -36,6 +38,26 @@ TEST_F(FieldNoticesTest, WhatThePlayerGetsGoesIntoTheBag)
     EXPECT_EQ(notices->object()->childCount(), count + 8);
     run(1.5);
     EXPECT_EQ(notices->object()->childCount(), count);
+}
+
+TEST_F(FieldNoticesTest, WhatAMonsterDropsGoesIntoTheBag)
+{
+    constexpr int32_t boss = 3004, whetstone = 4005;
+    server::Zone& zone = player.zone();
+    const auto& row = *service.tables.mTableCreature.Find(boss);
+    const auto victim = std::ranges::find_if(zone.creatures, [](const auto& it) { return it.second.row->dwExp > 0; });
+    ASSERT_NE(victim, zone.creatures.end());
+    victim->second.row = &row; // it always drops something
+    const auto notices = NGUIManager::instance()->GetUI<InterItemAcquire>(NGType::ItemAcquire, true);
+    const auto bag = [] { return GetItemData_ItemCount(*GameData::Inst()->_UserData, whetstone); };
+    EXPECT_EQ(bag(), 0);
+    zone.hurt(victim->second, 1'000'000, player);
+    run(0.3);
+    EXPECT_EQ(bag(), 1);
+    std::string lines;
+    for (const auto& line : notices->itemAcquires)
+        if (line->object()->isActive()) lines += line->labelName->text() + "; ";
+    EXPECT_EQ(lines, "Gold 400; Whetstone; Wolf Fang; ");
 }
 
 TEST_F(FieldNoticesTest, PowerShowsBySecondsAndDifference)

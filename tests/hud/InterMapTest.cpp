@@ -31,7 +31,7 @@ protected:
         run(1);
     }
     static void tap(const Ref<Component>& control) { Playing::tap(control); }
-    void tab(const char* handler) const { tap(zone->object()->find(handler)->get<Toggle>()); }
+    void showMonsters() const { tap(zone->toggleTab[2]); }
     /// All that are in the list, from the top.
     static std::string names(const Ref<Table>& table)
     {
@@ -69,7 +69,7 @@ TEST_F(InterMapTest, TheCharacterGoesWhereThePlayerSendsIt)
 {
     EXPECT_EQ(zone->labelPath->text(), "Willow Ford");
     EXPECT_EQ(names(zone->uiTableType), "The Misty Bamboo Forest; ");
-    tab("OnTab2");
+    showMonsters();
     EXPECT_EQ(names(zone->uiTableType), "Wild Boar; Bamboo Bandit; ");
     const auto boars = row(zone->uiTableType, "Wild Boar");
     EXPECT_EQ(boars->labelLevel->text(), "Lv. 2");
@@ -99,11 +99,11 @@ TEST_F(InterMapTest, TheCharacterGoesWhereThePlayerSendsIt)
     EXPECT_NEAR(place().x, goal.x, 0.5f);
     EXPECT_NEAR(place().z, goal.z, 0.5f);
 
-    // A touched point is chosen as well.
-    tab("OnTab0");
+    // What is touched there is chosen in the list as well.
     const Vec3 gate(100, 0, 191);
     touchMap(gate);
     EXPECT_EQ(zone->labelTarget->text(), "The Misty Bamboo Forest");
+    EXPECT_TRUE(zone->toggleTab[0]->value());
     EXPECT_TRUE(row(zone->uiTableType, "Forest")->toggle->value());
     EXPECT_TRUE(goalShows());
 }
@@ -133,7 +133,7 @@ TEST_F(InterMapTest, TheWayBackLeadsToTheWorldAndFromThereToOtherZones)
     EXPECT_EQ(zone->labelPath->text(), "The Misty Bamboo Forest");
 
     // Of those who live in both zones, it goes to those of the one that the player looks at.
-    tab("OnTab2");
+    showMonsters();
     tap(row(zone->uiTableType, "Bamboo Bandit")->subButton);
     Pilot::press("MessagePopup.buttonDatas1.button"); // on foot
     run(1);
@@ -154,7 +154,7 @@ TEST_F(InterMapTest, BossesOfTheFieldComeAtTheirHours)
 {
     map->UpdateData(forest);
     run(0.5);
-    tab("OnTab2");
+    showMonsters();
     EXPECT_EQ(names(zone->uiTableType), "[FCD03CFF]Old Frostfur; Bamboo Bandit; Mist Wolf; ");
     const auto boss = row(zone->uiTableType, "Old Frostfur");
     const auto timeLeft = [&](int hour, int minute) {
@@ -168,6 +168,21 @@ TEST_F(InterMapTest, BossesOfTheFieldComeAtTheirHours)
     EXPECT_EQ(timeLeft(20, 0), "12:00") << "tomorrow at 8";
 }
 
+TEST_F(InterMapTest, AZoneThatIsNotOpenYetHasOnlyItsPicture)
+{
+    map->OnClose(false);
+    NGUIManager::instance()->RemoveNGUI();
+    GameData::Inst()->dwServiceStep = -1;
+    open();
+    EXPECT_TRUE(zone->textureMap->picture());
+    EXPECT_EQ(names(zone->uiTableType), "");
+    EXPECT_TRUE(zone->labelNoHave->isActive());
+    const Vec3 goal(100, 0, 106);
+    touchMap(goal);
+    EXPECT_FALSE(goalShows());
+    ASSERT_TRUE(waitFor([&] { return std::hypot(place().x - goal.x, place().z - goal.z) < 0.5f; }, 10));
+}
+
 TEST_F(InterMapTest, OnlyWhatBelongsToTheZoneShows)
 {
     // The picture of the first one arrives when the second has been chosen.
@@ -177,7 +192,7 @@ TEST_F(InterMapTest, OnlyWhatBelongsToTheZoneShows)
     EXPECT_EQ(zone->textureMap->picture()->name, "coppermine");
     EXPECT_EQ(2 * zone->textureMap->width(), zone->textureMap->height());
     EXPECT_FALSE(zone->buttonLeft->isActive());
-    tab("OnTab2");
+    showMonsters();
     EXPECT_EQ(names(zone->uiTableType), "Bamboo Bandit; Irontooth; ");
 
     // Friends are where they are.

@@ -32,6 +32,7 @@ TEST_F(UIEntityTextTest, NamesTellWhoSomebodyIs)
     server::Player& mei = client.enter("Mei");
     ASSERT_TRUE(waitFor([&] { return figureOf(mei) && figureOf(mei)->isDressed(); }));
     const Ref<EntityPlayer> other = figureOf(mei);
+    other->SetPos(own->entityGO->worldPosition() + Vec3(2, 0, 0), {}, true); // beside the own one, not behind its name
     run(1);
     for (const Ref<Entity>& entity : {Ref<Entity>(own), Ref<Entity>(other)}) {
         ASSERT_TRUE(entity->entityText);
@@ -80,6 +81,23 @@ TEST_F(UIEntityTextTest, NamesTellWhoSomebodyIs)
     const Ref<GameObject> text = other->entityText->object();
     entities->revPckCreatureRemove(other->_ID);
     EXPECT_TRUE(waitFor([&] { return !text; }, 5)) << "the name of someone who has left stays";
+}
+
+TEST_F(UIEntityTextTest, NamesInFrontHideThoseBehind)
+{
+    PlainClient first{service}, second{service};
+    server::Player &mei = first.enter("Mei"), &gao = second.enter("Gao");
+    ASSERT_TRUE(waitFor([&] { return figureOf(mei) && figureOf(gao); }));
+    const Vec3 place = own->entityGO->worldPosition() + Vec3(2, 0, 0);
+    const auto shows = [&](const server::Player& player, float aside) {
+        figureOf(mei)->SetPos(place, {}, true);
+        figureOf(gao)->SetPos(place + Vec3(aside, 0, 0.2f), {}, true);
+        run(0.5);
+        return figureOf(player)->entityText->entityInfo->textName->isVisible();
+    };
+    EXPECT_TRUE(shows(mei, 0));
+    EXPECT_FALSE(shows(gao, 0)) << "he stands behind her";
+    EXPECT_TRUE(shows(gao, 3));
 }
 
 TEST_F(UIEntityTextTest, VillagersSpeakOnceAndAskThePlayerOver)

@@ -147,8 +147,10 @@ TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
     }
     EXPECT_GT(blows, 1);
     EXPECT_EQ(client.all<_PACKET_BROADCAST_CREATURE_DIE>().at(0)->nDeadID, boar);
-    EXPECT_EQ(client.all<_PACKET_BROADCAST_PLAYER_EXP>().at(0)->nExp, 12);
-    EXPECT_EQ(lin.point(ePOINT::GOLD), gold + 3);
+    const auto reward = client.all<_PACKET_BROADCAST_PLAYER_REWARD>().at(0);
+    EXPECT_EQ(reward->nExp, 12);
+    EXPECT_EQ(reward->nGold, gold + 3);
+    EXPECT_EQ(reward->nTargetID, boar);
     EXPECT_TRUE(zone.creatures.at(elder).isAlive()) << "no monster";
 
     client.received.clear();
@@ -188,6 +190,63 @@ TEST_F(GameServiceTest, MonstersFightBack)
     ASSERT_EQ(client.all<_PACKET_BROADCAST_CREATURE_DIE>().size(), 1);
     EXPECT_EQ(client.all<_PACKET_BROADCAST_CREATURE_DIE>()[0]->nDeadID, me);
     EXPECT_GT(client.ask<_PACKET_RESPONSE_PLAYER_RESPAWN>(_PACKET_REQUEST_PLAYER_RESPAWN())->nPoint[+ePOINT::HP], 0);
+}
+
+TEST_F(GameServiceTest, PlayersFightWhereAndHowTheyMay)
+{
+    Time::setFrameStep(0.1);
+    PlainClient first(service), second(service);
+    Player &lin = first.enter("Lin"), &mei = second.enter("Mei");
+    int32_t key = 0;
+    const auto strikes = [&](PlainClient& client, const Player& victim) {
+        client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = ++key, .nTargetID = victim.sequence});
+        client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key});
+        return client.all<_PACKET_BROADCAST_HIT>().at(0)->Victim[0].nDamage > 0;
+    };
+    using enum ePVPMODE;
+    constexpr int32_t village = 101, forest = 102;
+    const struct
+    {
+        int32_t zone;
+        ePVPMODE mode;
+        int32_t level, otherLevel, murders, guild;
+        bool isHit;
+    } cases[] = {{forest, PVPMODE_BUTCHER, 40, 60, 0, 1, true},   {village, PVPMODE_BUTCHER, 40, 60, 0, 1, false},
+                 {forest, PVPMODE_BUTCHER, 39, 40, 0, 1, false},  {forest, PVPMODE_BUTCHER, 40, 39, 0, 1, false},
+                 {forest, PVPMODE_BUTCHER, 40, 61, 10, 1, false}, {forest, PVPMODE_JUSTICE, 40, 61, 10, 1, true},
+                 {forest, PVPMODE_JUSTICE, 40, 40, 9, 1, false},  {forest, PVPMODE_HOSTILE, 40, 40, 0, 1, true},
+                 {forest, PVPMODE_HOSTILE, 40, 40, 0, 7, false},  {forest, PVPMODE_PEACE, 40, 40, 10, 1, false},
+                 {forest, PVPMODE_DEFENCE, 40, 40, 10, 1, false}};
+    for (const auto& [zone, mode, level, otherLevel, murders, guild, isHit] : cases) {
+        lin.record.Pos.nZone = mei.record.Pos.nZone = zone;
+        lin.point(ePOINT::PVPMODE) = +mode;
+        lin.point(ePOINT::LEVEL) = level;
+        mei.point(ePOINT::LEVEL) = otherLevel;
+        mei.point(ePOINT::BUTCHERPOINT) = murders;
+        lin.record.MunpaData.dwMunpaID = 7;
+        mei.record.MunpaData.dwMunpaID = static_cast<uint32_t>(guild);
+        EXPECT_EQ(strikes(first, mei), isHit) << zone << " " << +mode << " " << level << " " << otherLevel;
+    }
+
+    // Whoever was attacked may strike back for a while.
+    Time::advance(51);
+    mei.point(ePOINT::PVPMODE) = +PVPMODE_DEFENCE;
+    mei.point(ePOINT::LEVEL) = 70;
+    EXPECT_FALSE(strikes(second, lin));
+    lin.attacked[mei.record.dwPlayerID] = Time::real() + 1;
+    EXPECT_TRUE(strikes(second, lin));
+
+    // Whoever kills is known for it, in the end by the colour of his name.
+    mei.point(ePOINT::BUTCHERPOINT) = 9;
+    lin.point(ePOINT::HP) = 1;
+    first.received.clear();
+    EXPECT_TRUE(strikes(second, lin));
+    ASSERT_EQ(first.all<_PACKET_BROADCAST_CREATURE_DIE>().size(), 1u);
+    EXPECT_EQ(first.all<_PACKET_BROADCAST_CREATURE_DIE>()[0]->szNickName, "Mei");
+    EXPECT_EQ(first.all<_PACKET_BROADCAST_BUTCHER_POINT>().at(0)->nPoint, 10);
+    EXPECT_EQ(first.all<_PACKET_BROADCAST_NICKNAME_COLOR_CHANGE>().size(), 1u);
+    EXPECT_FALSE(mei.creature().szNickNameColor.empty());
+    EXPECT_FALSE(strikes(second, lin)) << "he is dead";
 }
 
 TEST_F(GameServiceTest, SkillsHaveTheirPrice)
@@ -429,7 +488,8 @@ TEST_F(GameServiceTest, RequestsThatNobodyAnswersYetAreRefused)
 {
     PlainClient client(service);
     client.play("me", "Lin");
-    EXPECT_EQ(client.ask<_PACKET_RESPONSE_LEVEL_GIFT>(_PACKET_REQUEST_LEVEL_GIFT())->nReturnCode, 0);
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_SKILL_INITIALIZATION>(_PACKET_REQUEST_SKILL_INITIALIZATION())->nReturnCode,
+              0);
     client.send(_PACKET_REQUEST_PLAYER_COLLECT()); // has no reply
     EXPECT_TRUE(client.received.empty());
 }

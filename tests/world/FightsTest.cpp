@@ -70,6 +70,19 @@ TEST_F(FightsTest, WhoDiesFallsAndGoesUnlessHeLivesAgain)
     EXPECT_FALSE(figure);
 }
 
+TEST_F(FightsTest, AfterACutSceneThePlayerLearnsWhoKilledHim)
+{
+    const auto windows = NGUIManager::instance();
+    const auto scene = windows->GetUI(NGType::CameraTween, true);
+    scene->OnOpen();
+    dies(own->_ID);
+    run(4);
+    EXPECT_FALSE(windows->IsLoadedOpened(NGType::Revive));
+    scene->OnClose(false);
+    ASSERT_TRUE(waitFor([&] { return windows->IsLoadedActive(NGType::Revive); }, 2));
+    EXPECT_NE(Pilot::text("InterRevive._labelTitle").find("Mei"), std::string::npos);
+}
+
 TEST_F(FightsTest, WhatBlowsDo)
 {
     using enum eDAMAGE;

@@ -63,7 +63,7 @@ void Arrangement::showFrame(Ref<Sprite>& frame, const char* style, const Rect& a
 Rect Arrangement::free(Rect area) const
 {
     for (const auto& part : placed) {
-        if (hintOf(part, "popup").toBool()) continue; // it lies over the others
+        if (!saidOf(part)["active"].toBool(true)) continue; // it comes later, over the others
         const auto taken = widgetBounds(object(), part, true);
         const Rect common = taken ? taken->common(area) : Rect();
         const bool isBehind = common.width() * common.height() > 0.5f * area.width() * area.height();

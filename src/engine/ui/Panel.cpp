@@ -16,6 +16,16 @@ COMPONENT(Panel)
 constinit std::vector<Panel*> panels; // the active ones
 constinit std::vector<Action> requests;
 
+/// In one order for as long as no panel comes or goes: names over heads change their depths in every frame.
+constinit std::vector<Ref<Panel>> layoutOrder;
+constinit bool isOrdered = false;
+
+const std::vector<Ref<Panel>>& panelsToLayOut()
+{
+    if (!std::exchange(isOrdered, true)) layoutOrder = Panel::all();
+    return layoutOrder;
+}
+
 /// The layout step of the frame.
 void layOutAll()
 {
@@ -23,10 +33,10 @@ void layOutAll()
     for (int round = 0; round < rounds; ++round) {
         bool changed = !requests.empty();
         for (const Action& action : std::exchange(requests, {})) Guard("layout", [&] { action(); });
-        for (const auto& panel : Panel::all()) changed |= panel && panel->layOut();
+        for (const auto& panel : panelsToLayOut()) changed |= panel && panel->layOut();
         if (!changed) break;
     }
-    for (const auto& panel : Panel::all())
+    for (const auto& panel : panelsToLayOut())
         if (panel) panel->rebuild();
 }
 const bool joinedLayout = (Frame::join(Frame::Phase::Layout, Action(layOutAll)), true);
@@ -52,6 +62,7 @@ void Panel::enabled()
     static const bool drawn = (Renderer::addCamera(Renderer::Camera(&drawAll)), true);
     static_cast<void>(drawn);
     panels.push_back(this);
+    isOrdered = false;
     // Widgets that are active already belong to the panel above.
     for (const auto& widget : object()->getAllBelow<Widget>())
         if (widget->isActive()) widget->joinPanel();
@@ -60,6 +71,7 @@ void Panel::enabled()
 void Panel::disabled()
 {
     std::erase(panels, this);
+    isOrdered = false;
     for (Widget* widget : std::exchange(widgets_, {})) widget->panel_ = nullptr;
     batches_.clear();
 }

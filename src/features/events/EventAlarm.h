@@ -11,4 +11,5 @@ public:
     static Ref<EventAlarm> Get() { UNBUILT(); }
     void SetData() { UNBUILT(); }
     void UpdateData(const _EVENT_DATA& event) { UNBUILT(); }
+    void UpdateLanguage() { UNBUILT(); }
 };

@@ -16,59 +16,64 @@
 
 namespace
 {
-using Pieces = std::vector<Held<ItemDataAbility>>; // the strongest first
+using enum eEQUIPTYPE;
 
-std::array<Pieces, +eEQUIPTYPE::EQUIPTYPE_EARRING + 1> piecesByType(const _USER_DATA& user)
+struct Piece
 {
-    std::array<Pieces, +eEQUIPTYPE::EQUIPTYPE_EARRING + 1> pieces;
+    Held<_ITEM_DATA> item;
+    Held<ItemDataAbility> ability;
+};
+using Pieces = std::vector<Piece>; // the strongest first
+
+std::array<Pieces, +EQUIPTYPE_EARRING + 1> piecesByType(const _USER_DATA& user)
+{
+    std::array<Pieces, +EQUIPTYPE_EARRING + 1> pieces;
     GetItemData(user, [&](const Held<_ITEM_DATA>& item) {
         const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(item->nItemID);
         if (!row || row->dwItemType != eITEMTYPE::ITEMTYPE_EQUIP) return;
         const bool isForClass = row->dwReqClass == 0 || std::cmp_equal(row->dwReqClass, +user.eClass);
-        const auto type = static_cast<size_t>(+row->dwEquipItemType);
-        if (isForClass && type > 0 && type < pieces.size())
-            pieces[type].push_back(PlayerAbilityTool::GetItemDataAbility(*item));
+        if (isForClass && row->dwEquipItemType > EQUIPTYPE_NONE && row->dwEquipItemType <= EQUIPTYPE_EARRING)
+            pieces[+row->dwEquipItemType].push_back({item, PlayerAbilityTool::GetItemDataAbility(*item)});
     });
     // Of equal ones he keeps what he wears.
-    const auto place = [&](const auto& piece) { return static_cast<uint32_t>(GetEquipSlot(user, piece->serial)); };
+    const auto place = [&](const Piece& piece) {
+        return static_cast<uint32_t>(GetEquipSlot(user, piece.item->nSerial));
+    };
     for (Pieces& list : pieces)
-        std::ranges::stable_sort(list, [&](const auto& x, const auto& y) {
-            if (ItemSerialPower::Compare(*x, *y)) return true;
-            return !ItemSerialPower::Compare(*y, *x) && place(x) < place(y);
+        std::ranges::stable_sort(list, [&](const Piece& x, const Piece& y) {
+            if (ItemSerialPower::Compare(*x.ability, *y.ability)) return true;
+            return !ItemSerialPower::Compare(*y.ability, *x.ability) && place(x) < place(y);
         });
     return pieces;
 }
 
 constexpr uint32_t slots = 4, allSlots = 0b1111;
-using Four = std::array<const ItemDataAbility*, slots>;
+using Four = std::array<const Piece*, slots>;
 
-/// Some of the four slots with pieces of one set.
+/// Some of the four with pieces of one set.
 struct Group
 {
-    uint32_t set;
+    const Four* pieces;
     uint32_t slots; // a bit for each
-    int64_t power;
+    int32_t gain;   // over the strongest ones there, without their sets
 };
 
-std::vector<Group> groupsOf(const std::map<uint32_t, Four>& sets)
+std::vector<Group> groupsOf(const std::map<uint32_t, Four>& sets, const Four& strongest)
 {
-    PlayerAbilityInfo& own = PlayerAbilityTool::playerAbilityInfo;
     std::vector<Group> groups;
     for (const auto& [set, pieces] : sets)
         for (uint32_t chosen = 0; chosen <= allSlots; ++chosen) {
-            if (std::popcount(chosen) < 2) continue;
-            own.SetItem_Clear();
-            int64_t power = 0;
-            bool isThere = true;
+            std::vector<_ITEM_DATA> items;
+            int32_t without = 0;
             for (uint32_t i = 0; i < slots; ++i) {
-                if (!(chosen >> i & 1)) continue;
-                isThere &= pieces[i] != nullptr;
-                power += pieces[i] ? pieces[i]->power : 0;
-                own.SetItem_Add(set, 0);
+                if (!(chosen >> i & 1) || !pieces[i]) continue;
+                items.push_back(*pieces[i]->item);
+                without += strongest[i]->ability->power;
             }
-            if (isThere) groups.push_back({set, chosen, power + static_cast<int64_t>(own.SetItem_GetPower())});
+            if (items.size() < 2 || std::cmp_less(items.size(), std::popcount(chosen))) continue;
+            const int32_t power = PlayerAbilityTool::playerAbilityInfo.GetItemAbility(items).power();
+            if (power > without) groups.push_back({&pieces, chosen, power - without});
         }
-    own.SetItem_Clear();
     return groups;
 }
 
@@ -78,61 +83,48 @@ Four bestFour(std::span<const Pieces, slots> pieces)
     Four strongest{};
     std::map<uint32_t, Four> sets;
     for (uint32_t i = 0; i < slots; ++i)
-        for (const auto& piece : pieces[i]) {
-            if (!strongest[i]) strongest[i] = piece.get();
-            if (piece->setAbilityId == 0) continue;
-            const auto& known = sets[piece->setAbilityId][i];
-            if (!known) sets[piece->setAbilityId][i] = piece.get();
+        for (const Piece& piece : pieces[i]) {
+            if (!strongest[i]) strongest[i] = &piece;
+            if (piece.ability->setAbilityId == 0) continue;
+            const Piece*& known = sets[piece.ability->setAbilityId][i];
+            if (!known) known = &piece;
         }
 
-    const std::vector<Group> groups = groupsOf(sets);
-    Four best = strongest;
-    int64_t gain = 0; // over the strongest pieces without their sets
-    const auto gainOf = [&](const Group& group) {
-        int64_t without = 0;
-        for (uint32_t i = 0; i < slots; ++i)
-            if (group.slots >> i & 1) without += strongest[i]->power;
-        return group.power - without;
-    };
-    const auto consider = [&](std::initializer_list<const Group*> chosen) {
-        int64_t sum = 0;
-        for (const Group* group : chosen) sum += gainOf(*group);
+    int32_t gain = 0;
+    std::array<const Group*, 2> best{};
+    const auto consider = [&](const Group& group, const Group* other = nullptr) {
+        const int32_t sum = group.gain + (other ? other->gain : 0);
         if (sum <= gain) return;
         gain = sum;
-        best = strongest;
-        for (const Group* group : chosen)
-            for (uint32_t i = 0; i < slots; ++i)
-                if (group->slots >> i & 1) best[i] = sets[group->set][i];
+        best = {&group, other};
     };
+    const std::vector<Group> groups = groupsOf(sets, strongest);
     for (const Group& group : groups) {
-        consider({&group});
-        if (std::popcount(group.slots) != 2 || !(group.slots & 1)) continue;
+        consider(group);
         for (const Group& other : groups)
-            if (other.slots == (allSlots & ~group.slots) && other.set != group.set) consider({&group, &other});
+            if (other.slots == (allSlots & ~group.slots) && other.pieces != group.pieces) consider(group, &other);
     }
-    return best;
+    Four four = strongest;
+    for (const Group* group : best)
+        for (uint32_t i = 0; i < slots; ++i)
+            if (group && group->slots >> i & 1) four[i] = (*group->pieces)[i];
+    return four;
 }
 } // namespace
 
 std::array<int32_t, 10> BestEquipment(const _USER_DATA& user)
 {
-    using enum eEQUIPTYPE;
     const auto pieces = piecesByType(user);
     const auto serial = [&](eEQUIPTYPE type, size_t rank) {
         const Pieces& list = pieces[+type];
-        return rank < list.size() ? list[rank]->serial : 0;
+        return rank < list.size() ? list[rank].item->nSerial : 0;
     };
-    std::array<int32_t, 10> equipment{0,
-                                      0,
-                                      0,
-                                      0,
-                                      serial(eEQUIPTYPE(5), 0),
-                                      serial(EQUIPTYPE_NECKRACE, 0),
-                                      serial(EQUIPTYPE_RING, 0),
-                                      serial(EQUIPTYPE_RING, 1),
-                                      serial(EQUIPTYPE_EARRING, 0),
-                                      serial(EQUIPTYPE_EARRING, 1)};
+    std::array<int32_t, 10> equipment{};
     const Four four = bestFour(std::span(pieces).subspan<+EQUIPTYPE_WEAPON, slots>());
-    for (uint32_t i = 0; i < slots; ++i) equipment[i] = four[i] ? four[i]->serial : 0;
+    for (uint32_t i = 0; i < slots; ++i) equipment[i] = four[i] ? four[i]->item->nSerial : 0;
+    size_t slot = slots;
+    for (const eEQUIPTYPE type : {EQUIPTYPE_ID, EQUIPTYPE_NECKRACE}) equipment[slot++] = serial(type, 0);
+    for (const eEQUIPTYPE type : {EQUIPTYPE_RING, EQUIPTYPE_EARRING})
+        for (const size_t rank : {0, 1}) equipment[slot++] = serial(type, rank);
     return equipment;
 }

@@ -69,15 +69,21 @@ void InterBattleSet::OnOpen()
 
 void InterBattleSet::OnClose(bool bBack)
 {
+    if (user()) SendChanges();
+    if (uiEquip->uiItemInfo) uiEquip->uiItemInfo->OnClose();
+    NGUIBehaviour::OnClose(bBack);
+    EnableNGUIDestroy(60);
+}
+
+/// What the player has chosen and typed, and not told the server yet.
+void InterBattleSet::SendChanges()
+{
     if (selectArenaSet != user()->nArenaDeckPreset) Send_ReqArenaDeckChange(selectArenaSet);
-    std::vector<std::pair<int32_t, std::string>> names; // that were typed, and not submitted
+    std::vector<std::pair<int32_t, std::string>> names;
     for (const auto& item : battleSetItems)
         if (item->inputName && item->inputName->text() != user()->DeckData[item->index].szName.str())
             names.emplace_back(item->index, item->inputName->text());
     rename(std::move(names));
-    if (uiEquip->uiItemInfo) uiEquip->uiItemInfo->OnClose();
-    NGUIBehaviour::OnClose(bBack);
-    EnableNGUIDestroy(60);
 }
 
 void InterBattleSet::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
@@ -90,6 +96,7 @@ void InterBattleSet::Repaint()
 
 void InterBattleSet::UpdateData()
 {
+    if (!user()) return;
     selectArenaSet = user()->nArenaDeckPreset;
     const auto power = [](int32_t i) { return UICommon::GetDigitNumber(static_cast<int32_t>(DeckPower[i])); };
     for (int32_t i = 0; i < std::ssize(battleSetItems); ++i)

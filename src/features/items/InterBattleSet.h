@@ -42,6 +42,7 @@ protected:
     void started() override;
 
 private:
+    void SendChanges();
     void OnSetPreset(int32_t nSet);
     void OnSetArenaPreset(int32_t nPreset);
 

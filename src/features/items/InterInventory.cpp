@@ -97,7 +97,7 @@ void InterInventory::OnClose(bool bBack)
     GameData::Inst()->ClearBetterItem();
     if (const auto better = NGUIManager::instance()->GetUI(NGType::BetterItem, false); better && better->IsOpened())
         better->OnClose(false);
-    SkillManager::instance()->UpdatePassiveLevelUp(true);
+    if (user()) SkillManager::instance()->UpdatePassiveLevelUp(true);
 }
 
 void InterInventory::UpdateRubyGold() { uiTitlebar->UpdateData(true); }

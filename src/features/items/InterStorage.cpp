@@ -62,6 +62,8 @@ void InterStorage::created()
     uiInventory->uiItemInfo->onUpdateButton = {this, &InterStorage::ItemInfoButton_Inventory};
     uiStorageInventory->uiItemInfo->SetItemInfoType(UIItemInfoNew::ItemInfoType::Storage);
     uiStorageInventory->uiItemInfo->onUpdateButton = {this, &InterStorage::ItemInfoButton_Storage};
+    uiInventory->infoOver = uiStorageInventory;
+    uiStorageInventory->infoOver = uiInventory;
     // Both show the same tab. One that is on already tells nobody, so this ends.
     uiInventory->onUpdateFilterType = {this, [this](int32_t type) { uiStorageInventory->FilterType(type, false); }};
     uiStorageInventory->onUpdateFilterType = {this, [this](int32_t type) { uiInventory->FilterType(type, false); }};

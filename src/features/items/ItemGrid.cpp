@@ -207,10 +207,21 @@ void ItemGrid::UpdateCondition(Condition blockCondition, Condition selectConditi
 
 // ---- What there is to know of an item
 
+/// Over the left columns, so that the others can still be touched.
+void ItemGrid::PlaceItemInfo() const
+{
+    constexpr float width = 380;
+    const auto list = (infoOver ? infoOver->scrollView : scrollView)->panel();
+    const Vec3 left = object()->fromWorld(list->object()->toWorld({list->clipRect().x0, 0, 0}));
+    const auto info = uiItemInfo->object();
+    info->setPosition({left.x + width / 2, info->position().y});
+}
+
 void ItemGrid::OnClickItem(const Ref<IconSlot>& iconSlot)
 {
     if (slotClickType == Select) return onClickItem(iconSlot->itemData);
     if (!uiItemInfo) return;
+    PlaceItemInfo();
     uiItemInfo->SetData(PlayerAbilityTool::playerAbilityInfo.creaturePC(), iconSlot->itemData,
                         {this, &ItemGrid::UpdateData});
 }

@@ -38,6 +38,7 @@ public:
     ItemCallback onClickItem, onPressItem, onPressItemRepeat; // Select
     Action onUpdateItemState;                                 // after each rebuild: what is blocked, selected, counted
     Callback<void(int32_t)> onUpdateFilterType;               // the player has chosen this tab
+    Ref<ItemGrid> infoOver;     // what there is to know of an item covers a part of this one; none: of itself
     int32_t resetPosition = -1; // scrolls to the start with the next layout; 0: stays; else to the item of this serial
 
     /// Shows what there is now.
@@ -132,6 +133,7 @@ private:
     void ShowItems(const _USER_DATA& user);
     void UpdateSlotCount();
     void ShowFreePlaces() const;
+    void PlaceItemInfo() const;
     void OnReposition();
 
     std::map<int32_t, Ref<IconSlot>> dicIconSlots; // by serial

@@ -32,7 +32,7 @@ inline std::string problemsOfTouchables(const Ref<GameObject>& window, bool side
         const auto object = area->object();
         const auto control = object->get<Control>();
         const auto widget = object->get<Widget>();
-        if (!control || !widget || widget->finalAlpha() < 0.01f) continue;
+        if (!area->isEnabled() || !control || !widget || widget->finalAlpha() < 0.01f) continue;
         const Vec2 low(object->toWorld({area->rect().x0, area->rect().y0}));
         const Vec2 high(object->toWorld({area->rect().x1, area->rect().y1}));
         const Rect rect{low.x, low.y, high.x, high.y};

@@ -1,0 +1,74 @@
+// Players fight each other where the zone allows it, as far as their attack modes, levels and guilds let them.
+
+#include "engine/Time.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/World.h"
+#include "player/Dates.h"
+#include "server/GameService.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/rows/ZoneRows.h"
+
+namespace server
+{
+namespace
+{
+constexpr double memory = 50; // seconds for which one may strike back
+
+int32_t levelOf(const Player& player) { return player.record.nPoint[+ePOINT::LEVEL]; }
+} // namespace
+
+bool Zone::mayAttack(const Player& attacker, const Player& victim) const
+{
+    constexpr int32_t fightsAreAllowed = 1, leastLevel = 40, mostLevelsBetween = 20;
+    const _TABLE_ZONE* const row = service.tables.mTableZone.Find(id);
+    const auto mode = static_cast<ePVPMODE>(attacker.record.nPoint[+ePOINT::PVPMODE]);
+    if (&attacker == &victim || !row || row->dwBattleModeType != fightsAreAllowed) return false;
+    if (std::min(levelOf(attacker), levelOf(victim)) < leastLevel || mode == ePVPMODE::PVPMODE_PEACE) return false;
+
+    const auto began = victim.attacked.find(attacker.record.dwPlayerID);
+    if (began != victim.attacked.end() && began->second > Time::real()) return true;
+    if (mode == ePVPMODE::PVPMODE_JUSTICE && victim.isMurderer()) return true;
+    if (std::abs(levelOf(attacker) - levelOf(victim)) > mostLevelsBetween) return false;
+    const uint32_t guild = attacker.record.MunpaData.dwMunpaID;
+    return mode == ePVPMODE::PVPMODE_BUTCHER ||
+           (mode == ePVPMODE::PVPMODE_HOSTILE && (guild == 0 || guild != victim.record.MunpaData.dwMunpaID));
+}
+
+std::optional<_TARGET> Zone::strike(Player& attacker, const _TABLE_SKILL* skill, Player& victim, int32_t lost)
+{
+    constexpr int32_t enemies = 2;
+    const bool isMeant = !skill || skill->dwTargetType == enemies;
+    if (!isMeant || !victim.isAlive() || !mayAttack(attacker, victim)) return std::nullopt;
+    attacker.attacked[victim.record.dwPlayerID] = Time::real() + memory;
+    return hurt(victim, lost);
+}
+
+_TARGET Zone::hurt(Player& victim, int32_t lost)
+{
+    const bool isSafe = isIn(victim.record.AuraData, State::Invulnerable);
+    if (isSafe) lost = 0;
+    victim.point(ePOINT::HP) = std::max(0, victim.point(ePOINT::HP) - lost);
+    return {.nTargetID = victim.sequence,
+            .eJudge = isSafe ? eJUDGE::JUDGE_MISS : eJUDGE::JUDGE_SUCCESS,
+            .eDamage = eDAMAGE::DAMAGE_HP,
+            .nDamage = lost,
+            .nPoint = victim.record.nPoint};
+}
+
+void Zone::murdered(const Player& victim, Player& killer)
+{
+    send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = killer.sequence,
+                                        .nDeadID = victim.sequence,
+                                        .szNickName = killer.record.szNickName,
+                                        .szMunpaName = killer.record.MunpaData.szMunpaName.view()});
+    const bool wasMurderer = killer.isMurderer();
+    const int32_t murders = ++killer.point(ePOINT::BUTCHERPOINT);
+    send(_PACKET_BROADCAST_BUTCHER_POINT{.nPlayerID = static_cast<int32_t>(killer.record.dwPlayerID),
+                                         .nPoint = murders});
+    if (wasMurderer == killer.isMurderer()) return;
+    const _CREATURE_PC looks = killer.creature();
+    send(_PACKET_BROADCAST_NICKNAME_COLOR_CHANGE{.nSequenceID = killer.sequence,
+                                                 .szNickNameColor = looks.szNickNameColor,
+                                                 .szNickNameLineColor = looks.szNickNameLineColor});
+}
+} // namespace server

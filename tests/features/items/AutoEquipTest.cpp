@@ -1,0 +1,105 @@
+#include "features/items/AutoEquip.h"
+#include "../../tables/MadeTables.h"
+#include "net/protocol/records/User.h"
+#include "player/Items.h"
+#include "player/PlayerAbilityTool.h"
+#include "player/UserItems.h"
+
+#include <random>
+
+/// Many pieces of three sets and of none. The thousands of an id are its type, the hundreds its class.
+class AutoEquipTest : public MadeTables
+{
+protected:
+    static constexpr int pieces = 12; // of each type
+    _USER_DATA user;
+
+    AutoEquipTest()
+    {
+        user.eClass = eCLASS::CLASS_1;
+        const char* const types[] = {"WEAPON", "ARMOR", "GAUNTLET", "BOOTS", "ID", "NECKRACE", "RING", "EARRING"};
+        std::string items, abilities;
+        for (int type = 1; type <= 8; ++type)
+            for (int i = 0; i < pieces; ++i) {
+                const std::string id = std::to_string(type * 1000 + i);
+                items += id + " | EQUIPTYPE_" + types[type - 1] + " | 0 | " + id + " | " +
+                         std::to_string(type < 5 ? i % 4 : 0) + "\n";
+                abilities += id + " | BATTLE_POWER=" + std::to_string(20 + (type * 53 + i * 37) % 61) + "\n";
+            }
+        makeAndOpen("[tb_mobile_item]\ndwItemType = ITEMTYPE_EQUIP\n\n"
+                    "dwID | dwEquipItemType | dwReqClass | dwItem_Ability_index | dwitem_Set_item_Ab_Id\n" +
+                    items +
+                    "1200 | EQUIPTYPE_WEAPON | 2 | 1200 | 0\n\n"
+                    "[tb_mobile_item_ability]\n\ndwID | info\n" +
+                    abilities +
+                    "1200 | BATTLE_POWER=900\n\n"
+                    "[tb_mobile_item_level]\n\ndwID\n1\n\n"
+                    "[tb_mobile_set_item_group]\n\ndwID | dwMaxSet | dwSetID | dwMaxEnchant | Enchant.dwStep | "
+                    "Enchant.dwValue\n"
+                    "1 | 4 | 1 2 3 | 1 | 5 | 1000\n2 | 4 | 4 5 6 | 0 | 0 | 0\n3 | 4 | 1 4 4 | 0 | 0 | 0\n\n"
+                    "[tb_mobile_property_ability]\n\ndwID | info\n"
+                    "1 | BATTLE_POWER=25\n2 | BATTLE_POWER=10\n3 | BATTLE_POWER=30\n"
+                    "4 | BATTLE_POWER=40\n5 | BATTLE_POWER=5\n6 | BATTLE_POWER=5\n");
+    }
+    void give(int32_t item, int32_t enchant = 0)
+    {
+        const int32_t place = EmptySlot(user.ItemData, 250);
+        Set(user.ItemData[place], item, 1);
+        user.ItemData[place].nSerial = place + 1;
+        user.ItemData[place].nLevel = 1;
+        user.ItemData[place].nEnchant = enchant;
+    }
+    /// By their ids.
+    std::vector<int32_t> best() const
+    {
+        std::vector<int32_t> ids;
+        for (const int32_t serial : BestEquipment(user)) {
+            const auto item = GetItemData(user, serial);
+            ids.push_back(item ? item->nItemID : 0);
+        }
+        return ids;
+    }
+    int32_t powerOf(std::initializer_list<Held<_ITEM_DATA>> worn) const
+    {
+        std::vector<_ITEM_DATA> items;
+        for (const auto& item : worn)
+            if (item) items.push_back(*item);
+        return PlayerAbilityTool::playerAbilityInfo.GetItemAbility(items).power();
+    }
+};
+
+TEST_F(AutoEquipTest, TheStrongestThatTheClassCanWear)
+{
+    EXPECT_EQ(best(), std::vector<int32_t>(10));
+    for (const int32_t item : {1200, 1001, 7000, 7001, 7002, 8000, 5000, 5001}) give(item);
+    // 7000 has 25, 7001 has 62, 7002 has 38
+    EXPECT_EQ(best(), (std::vector{1001, 0, 0, 0, 5001, 0, 7001, 7002, 8000, 0}));
+
+    // Of equal ones he keeps what he wears.
+    give(7002);
+    const int32_t last = EmptySlot(user.ItemData, 250);
+    user.DeckData[user.nDeckPreset].nEquipItem[+eEQUIPSLOT::EQUIPSLOT_RING_2] = last;
+    EXPECT_EQ(BestEquipment(user)[7], last);
+}
+
+/// As good as if all had been tried.
+TEST_F(AutoEquipTest, SetsCountAsMuchAsTheyGive)
+{
+    std::mt19937 random(1);
+    for (int round = 0; round < 60; ++round) {
+        user.ItemData = {};
+        std::array<std::vector<Held<_ITEM_DATA>>, 4> lists;
+        for (int type = 1; type <= 4; ++type)
+            for (int i = 0; i < 5; ++i) give(type * 1000 + static_cast<int>(random() % pieces), 6);
+        GetItemData(user, [&](const auto& item) { lists[item->nItemID / 1000 - 1].push_back(item); });
+        int32_t highest = 0;
+        for (const auto& weapon : lists[0])
+            for (const auto& armour : lists[1])
+                for (const auto& gauntlets : lists[2])
+                    for (const auto& boots : lists[3])
+                        highest = std::max(highest, powerOf({weapon, armour, gauntlets, boots}));
+        const auto chosen = BestEquipment(user);
+        const auto item = [&](size_t slot) { return GetItemData(user, chosen[slot]); };
+        EXPECT_EQ(powerOf({item(0), item(1), item(2), item(3)}), highest) << "round " << round;
+    }
+}
