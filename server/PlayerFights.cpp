@@ -5,6 +5,7 @@
 #include "net/protocol/packets/World.h"
 #include "player/Dates.h"
 #include "server/GameService.h"
+#include "server/Killers.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
 
@@ -65,6 +66,7 @@ void Zone::murdered(const Player& victim, Player& killer)
     const int32_t murders = ++killer.point(ePOINT::BUTCHERPOINT);
     send(_PACKET_BROADCAST_BUTCHER_POINT{.nPlayerID = static_cast<int32_t>(killer.record.dwPlayerID),
                                          .nPoint = murders});
+    announceKiller(killer);
     if (wasMurderer == killer.isMurderer()) return;
     const _CREATURE_PC looks = killer.creature();
     send(_PACKET_BROADCAST_NICKNAME_COLOR_CHANGE{.nSequenceID = killer.sequence,

@@ -10,6 +10,7 @@
 #include "hud/InterMainMenu.h"
 #include "hud/InterMainQuickSlot.h"
 #include "hud/InterMainStatus.h"
+#include "hud/InterMiniMap.h"
 #include "hud/InterTarget.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -60,6 +61,14 @@ const struct
          const auto menu = shown<InterMainMenu>(NGType::MainMenu);
          menu->uiButtons[InterMainMenu::Manor]->object()->setActive(true);
          menu->itemSlotLucky->object()->setActive(true);
+     }},
+    {NGType::MiniMap,
+     [] {
+         const auto map = shown<InterMiniMap>(NGType::MiniMap);
+         map->labelInfo->setText(longest(TableManager::instance()->mTableZone, &_TABLE_ZONE::ZoneName).ZoneName());
+         map->AppearButcher(1, 0, 1, 10);
+         map->bossAlarm->btnEvent->object()->setActive(true);
+         map->bossAlarm->SetRemainTime(59 * 60 + 59);
      }},
     {NGType::MainJoystick, [] {}},
     {NGType::MainQuickSlot,

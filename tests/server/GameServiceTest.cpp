@@ -245,6 +245,7 @@ TEST_F(GameServiceTest, PlayersFightWhereAndHowTheyMay)
     EXPECT_EQ(first.all<_PACKET_BROADCAST_CREATURE_DIE>()[0]->szNickName, "Mei");
     EXPECT_EQ(first.all<_PACKET_BROADCAST_BUTCHER_POINT>().at(0)->nPoint, 10);
     EXPECT_EQ(first.all<_PACKET_BROADCAST_NICKNAME_COLOR_CHANGE>().size(), 1u);
+    EXPECT_EQ(first.all<_PACKET_BROADCAST_APPEAR_BUTCHER>().size(), 1u) << "and the maps warn of him";
     EXPECT_FALSE(mei.creature().szNickNameColor.empty());
     EXPECT_FALSE(strikes(second, lin)) << "he is dead";
 }
