@@ -190,8 +190,7 @@ void showTreasureStone(const Info& info, const Item& item)
     const std::string name = Localization::text(gathers ? "Deactivate" : "Activate");
     info->ActionButtonBottom(0, name, [=] {
         ask(name, [=] {
-            const int32_t wanted = gathers == (item->nPropertyRate == 2) ? (gathers ? 1 : 2) : (gathers ? 2 : 1);
-            InterTreasure::Send_ReqGiboExpStoneActiveChange(item->nSerial, wanted, refresh);
+            InterTreasure::Send_ReqGiboExpStoneActiveChange(item->nSerial, item->nPropertyRate == 2 ? 1 : 2, refresh);
         });
     });
 }
@@ -339,7 +338,12 @@ void InterInventory::TakeName(const _PACKET_RESPONSE_NICKNAME_CHANGE& reply)
     UpdateItemData(user(), reply.ItemData);
     const std::string name = reply.szChangeNickName.str();
     user().szNickName = reply.szChangeNickName;
-    if (const auto own = EntityMgr::instance()->_MyChar) own->SetNameText(name);
+    if (const auto own = EntityMgr::instance()->_MyChar) {
+        if (own->info) own->info->szName = reply.szChangeNickName;
+        own->SetNameText(name);
+    }
+    uiInventory->UpdateData();
+    uiInventory->RefleshItemInfo();
     startTask(ShowNameChangeFX(name));
 }
 

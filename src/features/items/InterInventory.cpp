@@ -149,8 +149,8 @@ void InterInventory::ChangeGender(Action onChange)
 void InterInventory::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     if (!listTabLastData) listTabLastData = allIn(BadgeManager::GetBadgeData(NGType::Inventory));
-    if (!user()) return;
     CoroutineAgent::OnNextFrameRoutine([actionResult] {
+        if (!user()) return;
         const auto isNew = [](const _ITEM_DATA& item) {
             return item.nSerial != 0 &&
                    std::ranges::find(*listTabLastData, static_cast<uint32_t>(item.nSerial)) == listTabLastData->end();

@@ -337,5 +337,6 @@ void ItemGrid::OnAddSlot()
     BuySlots({this, [this] {
                   InterMessage::Set(TableHelper::GetString(thanks));
                   UpdateSlotCount();
+                  uiTable->repositionLater(); // with the new places
               }});
 }

@@ -121,4 +121,11 @@ TEST_F(InterInventoryTest, ANewNameShowsOverTheHead)
     EXPECT_EQ(player.record.szNickName, "Lan");
     EXPECT_TRUE(waitFor([&] { return bag->uiEquip->labelCharacterName->text() == "Lan"; }));
     EXPECT_EQ(countOf(6501), 0);
+    EXPECT_FALSE(bag->uiInventory->uiItemInfo->object()->isActive());
+
+    // It stays when the bag is drawn again.
+    run(1.5);
+    bag->UpdateInvenData(true);
+    run(0.2);
+    EXPECT_EQ(bag->uiEquip->labelCharacterName->text(), "Lan");
 }
