@@ -3,6 +3,7 @@
 #include "../../world/InZone.h"
 #include "engine/Settings.h"
 #include "features/items/InterInventory.h"
+#include "net/protocol/packets/Items.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
@@ -17,6 +18,9 @@ protected:
     BagPanelsTest()
     {
         MessageBox::Inst();
+        server::SampleGame::fillBag(player);
+        player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+        run(0.2);
         Pilot::openWindow("Inventory");
         bag = window<InterInventory>(NGType::Inventory);
         EXPECT_TRUE(waitFor([&] { return bag->uiInventory->GetActiveSlotCount() > 0; }));
