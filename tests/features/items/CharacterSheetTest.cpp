@@ -4,6 +4,8 @@
 #include "features/growth/InterCharacterInfoOther.h"
 #include "features/items/InterBattleSet.h"
 #include "features/items/InterBetterItem.h"
+#include "features/items/InterInventory.h"
+#include "ui/MessageBox.h"
 
 class CharacterSheetTest : public WithMei
 {
@@ -84,4 +86,24 @@ TEST_F(CharacterSheetTest, AnotherPlayerIsSeenWithAllThatHeWears)
     EXPECT_EQ(sheet.costumeItem[1]->itemData->nItemID, costume);
     EXPECT_FALSE(sheet.toggleViewCostume[1]->object()->isActive()) << "those would hide the player's own";
     EXPECT_FALSE(sheet.goButton->object()->isActive());
+}
+
+TEST_F(CharacterSheetTest, AGenderChangeThatIsCutOffStillHappens)
+{
+    constexpr int32_t flask = 6502;
+    MessageBox::Inst();
+    const eGENDER before = own->info->eGender;
+    find(flask);
+    Pilot::openWindow("Inventory");
+    const auto bag = window<InterInventory>(NGType::Inventory);
+    const int32_t serial = std::ranges::find(player.record.ItemData, flask, &_ITEM_DATA::nItemID)->nSerial;
+    ASSERT_TRUE(waitFor([&] { return bag->uiInventory->GetSlot(serial) != nullptr; }));
+    tap(bag->uiInventory->GetSlot(serial));
+    tap(bag->uiInventory->uiItemInfo->buttons[0]);
+    if (Pilot::find("MessagePopup.buttonDatas1.button")) Pilot::press("MessagePopup.buttonDatas1.button");
+    ASSERT_TRUE(waitFor([&] { return player.record.eGender != before; }));
+    EXPECT_EQ(own->info->eGender, before) << "it is not dark yet";
+    Finger::key(Key::Escape);
+    run(0.5);
+    EXPECT_NE(own->info->eGender, before);
 }
