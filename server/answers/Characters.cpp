@@ -140,6 +140,8 @@ WEB_ANSWER(loadotherplayer)
     const _USER_DATA& record = player->record;
     const Json whole = describeWhole(*player);
     for (const auto& [name, value] : whole.members()) reply.set(name, value);
+    for (size_t i = 0; i < record.DeckData.size(); ++i)
+        reply.set("equipitem" + std::to_string(i), toJson(record.DeckData[i].nEquipItem));
     reply.set("ability", toJson(record.fAbility));
     reply.set("zone", record.Pos.nZone);
     Json items = Json::array();

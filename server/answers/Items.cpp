@@ -139,7 +139,9 @@ ANSWER(_PACKET_REQUEST_STONE_SLOT_IN, _PACKET_RESPONSE_STONE_SLOT_IN)
     const bool fits = !isCostume || (request.nSlot == 0) == (kind.dwItemPeriod == 0);
     if (kind.dwItemType != wanted || !fits || stone.nLock) throw Refusal{ErrorCode::ERROR_CONDITION};
     socket = {.nItemID = stone.nItemID, .nLevel = stone.nLevel, .nExp = stone.nExp};
-    if (kind.dwItemPeriod)
+    if (stone.dtExpireTime.nDate)
+        socket.dtExpireTime = stone.dtExpireTime; // it was in a socket before
+    else if (kind.dwItemPeriod)
         SetDateTime(socket.dtExpireTime, player.service.now() + TimeSpan::minutes(kind.dwItemPeriod));
     reply.ItemData = item;
     reply.StoneData = stone;

@@ -1,6 +1,7 @@
 // What is in packs, and what happens when something is used.
 
 #include "engine/Random.h"
+#include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "player/Dates.h"
 #include "player/UserItems.h"
@@ -138,7 +139,7 @@ ANSWER(_PACKET_REQUEST_ITEM_USE, _PACKET_RESPONSE_ITEM_USE)
     case eITEMTYPE::ITEMTYPE_GENDER_CHANGE: {
         eGENDER& gender = player.record.eGender;
         gender = gender == eGENDER::GENDER_MALE ? eGENDER::GENDER_FEMALE : eGENDER::GENDER_MALE;
-        player.changeLooks(true);
+        player.zone().send(_PACKET_BROADCAST_PC_INFO{.CreaturePC = player.creature()});
         break;
     }
     default: throw Refusal{ErrorCode::ERROR_CONDITION};

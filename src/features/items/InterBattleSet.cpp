@@ -26,12 +26,12 @@ void open(NGType window)
 }
 
 /// One after the other: all wait for the same reply.
-void rename(std::vector<std::pair<int32_t, std::string>> names)
+void rename(std::vector<std::pair<int32_t, std::string>> names, Action whenDone)
 {
-    if (names.empty()) return;
+    if (names.empty()) return whenDone();
     const auto [preset, name] = names.back();
     names.pop_back();
-    InterBattleSet::SetPresetName(preset, name, [names] { rename(names); });
+    InterBattleSet::SetPresetName(preset, name, [names, whenDone] { rename(names, whenDone); });
 }
 } // namespace
 
@@ -47,9 +47,7 @@ void InterBattleSet::created()
     uiEquip->SetItemInfoType(UIItemInfoNew::ItemInfoType::Equip);
     for (const auto& item : battleSetItems) {
         item->onSetPreset = {this, &InterBattleSet::OnSetPreset};
-        item->onSetPresetName = {this, [this](int32_t preset, const std::string& name) {
-                                     SetPresetName(preset, name, {this, &InterBattleSet::UpdateData});
-                                 }};
+        item->onSetPresetName = {this, [this](int32_t, const std::string&) { SendNames(); }};
         item->onSetArenaPreset = {this, &InterBattleSet::OnSetArenaPreset};
     }
 }
@@ -79,11 +77,17 @@ void InterBattleSet::OnClose(bool bBack)
 void InterBattleSet::SendChanges()
 {
     if (selectArenaSet != user()->nArenaDeckPreset) Send_ReqArenaDeckChange(selectArenaSet);
+    SendNames();
+}
+
+/// All that were typed: the window shows those of the record again after each change.
+void InterBattleSet::SendNames()
+{
     std::vector<std::pair<int32_t, std::string>> names;
     for (const auto& item : battleSetItems)
         if (item->inputName && item->inputName->text() != user()->DeckData[item->index].szName.str())
             names.emplace_back(item->index, item->inputName->text());
-    rename(std::move(names));
+    if (!names.empty()) rename(std::move(names), {this, &InterBattleSet::UpdateData});
 }
 
 void InterBattleSet::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
@@ -110,6 +114,7 @@ void InterBattleSet::UpdateData()
 
 void InterBattleSet::OnSetPreset(int32_t nSet)
 {
+    SendNames();
     Send_ReqDeckPresetChange(nSet, {this, &InterBattleSet::UpdateData});
     PauseButtons(battleSetItems);
 }
@@ -151,10 +156,8 @@ void InterBattleSet::Send_ReqDeckPresetChange(int32_t nPreset, Action responseAc
 void InterBattleSet::SetPresetName(int32_t nPreset, const std::string& presetName, Action responseAction)
 {
     const PacketListener<_PACKET_RESPONSE_DECK_STRING> listener = [responseAction](const auto& reply) {
-        if (reply->nReturnCode > 0) {
-            user()->DeckData.at(reply->nPreset).szName = reply->szName;
-            responseAction();
-        }
+        if (reply->nReturnCode > 0) user()->DeckData.at(reply->nPreset).szName = reply->szName;
+        responseAction();
         return reply->nReturnCode;
     };
     SocketMng::Inst()->PacketManager->Send_ReqDeckString(listener, nPreset, presetName);

@@ -28,7 +28,8 @@ public:
 
     // ---- Requests, for every window. The actions hear only of success.
     static void Send_ReqDeckPresetChange(int32_t nPreset, Action responseAction);
-    static void SetPresetName(int32_t nPreset, const std::string& presetName, Action responseAction = {});
+    /// This one hears of a refusal, too.
+    static void SetPresetName(int32_t nPreset, const std::string& presetName, Action responseAction);
     static void Send_ReqDeckBattlePowerInfo(Action responseAction);
     static void Send_ReqArenaDeckChange(int32_t nPreset);
     /// Nobody changes the preset faster than the figure can follow.
@@ -43,6 +44,7 @@ protected:
 
 private:
     void SendChanges();
+    void SendNames();
     void OnSetPreset(int32_t nSet);
     void OnSetArenaPreset(int32_t nPreset);
 

@@ -289,6 +289,7 @@ void UIEquip::ShowItems()
     };
     for (size_t i = 0; i < equipItem.size(); ++i) show(equipItem[i], creaturePC_->EquipItem[i]);
     for (size_t i = 0; i < costumeItem.size(); ++i) show(costumeItem[i], creaturePC_->EquipCostume[i]);
+    for (const auto& toggle : toggleViewCostume) UICommon::Show(toggle, userData_ != nullptr);
     if (userData_) UpdateHideCostume();
 }
 

@@ -1,0 +1,109 @@
+// What characters wear: better things on offer, the presets, and another player's equipment.
+
+#include "../../world/InZone.h"
+#include "features/growth/InterCharacterInfoOther.h"
+#include "features/items/InterBattleSet.h"
+#include "features/items/InterBetterItem.h"
+#include "features/items/InterInventory.h"
+#include "ui/MessageBox.h"
+
+class CharacterSheetTest : public WithMei
+{
+protected:
+    _DECK_DATA& deck(size_t preset = 0) { return player.record.DeckData[preset]; }
+    void find(int32_t item)
+    {
+        const std::array found{player.give(item)};
+        player.reward(found);
+        run(0.5);
+    }
+};
+
+TEST_F(CharacterSheetTest, BetterThingsAreOfferedOneAfterTheOther)
+{
+    constexpr int32_t sword = 1103, robe = 2003, ring = 2401;
+    for (const int32_t item : {sword, robe, ring}) find(item);
+    const auto popup = window<InterBetterItem>(NGType::BetterItem);
+    ASSERT_TRUE(popup && popup->IsOpened());
+    const auto offers = [&](int32_t item) {
+        return popup->IsOpened() && popup->iconSlot->itemData && popup->iconSlot->itemData->nItemID == item;
+    };
+    EXPECT_TRUE(offers(sword));
+    tap(popup->btnEquip);
+    EXPECT_TRUE(waitFor([&] { return own->info->EquipItem[0].nItemID == sword; }));
+    ASSERT_TRUE(waitFor([&] { return offers(robe); }));
+    tap(popup->btnNext);
+    EXPECT_TRUE(offers(ring)) << "the robe stays in the bag";
+
+    Finger::key(Key::Escape);
+    run(3);
+    EXPECT_FALSE(popup->IsOpened());
+    Finger::key(Key::Escape);
+    run(0.5);
+    EXPECT_FALSE(popup->IsOpened()) << "the key is for others now";
+}
+
+TEST_F(CharacterSheetTest, EachPresetHasItsEquipmentAndItsName)
+{
+    Pilot::openWindow("BattleSet");
+    const auto sets = window<InterBattleSet>(NGType::BattleSet);
+    const auto& sheet = *sets->uiEquip;
+    ASSERT_TRUE(waitFor([&] { return sheet.equipItem[0]->itemData != nullptr; }));
+
+    // A name that was only typed is not lost with the choice of another preset.
+    Pilot::type("InterBattleSet.battleSetItems0.inputName", "Boars");
+    tap(sets->battleSetItems[1]->button);
+    ASSERT_TRUE(waitFor([&] { return player.record.nDeckPreset == 1; }));
+    EXPECT_EQ(deck(0).szName, "Boars");
+    EXPECT_TRUE(waitFor([&] { return sheet.equipItem[0]->itemData == nullptr; })) << "nothing is worn in this one";
+    EXPECT_TRUE(waitFor([&] {
+        return sheet.labelCharacterPower->text() == sets->battleSetItems[1]->labelPower->text();
+    })) << sheet.labelCharacterPower->text()
+        << ", " << sets->battleSetItems[1]->labelPower->text();
+
+    Pilot::type("InterBattleSet.battleSetItems1.inputName", "Tigers");
+    Pilot::type("InterBattleSet.battleSetItems2.inputName", "Herons");
+    tap(sets->battleSetItems[2]->togglePVP);
+    Finger::key(Key::Escape);
+    run(1);
+    EXPECT_FALSE(sets->IsOpened());
+    EXPECT_EQ(deck(1).szName, "Tigers");
+    EXPECT_EQ(deck(2).szName, "Herons");
+    EXPECT_EQ(player.record.nArenaDeckPreset, 2);
+}
+
+TEST_F(CharacterSheetTest, AnotherPlayerIsSeenWithAllThatHeWears)
+{
+    constexpr int32_t premium = 2601, costume = 2901;
+    mei.record.DeckData[0].nEquipItem[+eEQUIPSLOT::EQUIPSLOT_PREMIUM] = mei.give(premium).nSerial;
+    mei.record.DeckData[0].nEquipCostume[1] = mei.give(costume).nSerial;
+    const auto other = NGUIManager::instance()->GetUI<InterCharacterInfoOther>(NGType::CharacterInfoOther, true);
+    other->OnOpen(static_cast<int32_t>(mei.record.dwPlayerID));
+    ASSERT_TRUE(waitFor([&] { return other->IsOpened(); }));
+    const auto& sheet = *other->uiEquip;
+    EXPECT_EQ(sheet.labelCharacterName->text(), "Mei");
+    EXPECT_EQ(sheet.equipItem[+eEQUIPSLOT::EQUIPSLOT_PREMIUM]->itemData->nItemID, premium);
+    EXPECT_EQ(sheet.costumeItem[1]->itemData->nItemID, costume);
+    EXPECT_FALSE(sheet.toggleViewCostume[1]->object()->isActive()) << "those would hide the player's own";
+    EXPECT_FALSE(sheet.goButton->object()->isActive());
+}
+
+TEST_F(CharacterSheetTest, AGenderChangeThatIsCutOffStillHappens)
+{
+    constexpr int32_t flask = 6502;
+    MessageBox::Inst();
+    const eGENDER before = own->info->eGender;
+    find(flask);
+    Pilot::openWindow("Inventory");
+    const auto bag = window<InterInventory>(NGType::Inventory);
+    const int32_t serial = std::ranges::find(player.record.ItemData, flask, &_ITEM_DATA::nItemID)->nSerial;
+    ASSERT_TRUE(waitFor([&] { return bag->uiInventory->GetSlot(serial) != nullptr; }));
+    tap(bag->uiInventory->GetSlot(serial));
+    tap(bag->uiInventory->uiItemInfo->buttons[0]);
+    if (Pilot::find("MessagePopup.buttonDatas1.button")) Pilot::press("MessagePopup.buttonDatas1.button");
+    ASSERT_TRUE(waitFor([&] { return player.record.eGender != before; }));
+    EXPECT_EQ(own->info->eGender, before) << "it is not dark yet";
+    Finger::key(Key::Escape);
+    run(0.5);
+    EXPECT_NE(own->info->eGender, before);
+}
