@@ -8,7 +8,9 @@
 #include "net/ControlService.h"
 #include "net/SocketMng.h"
 #include "Pilot.h"
+#include "player/Dates.h"
 #include "player/GameData.h"
+#include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
 #include <thread>
@@ -39,9 +41,34 @@ Script banners(const std::vector<std::string>& pictures)
 }
 } // namespace
 
-SampleGame::SampleGame(const std::filesystem::path& folder)
+void SampleGame::fillBag(Player& player)
+{
+    for (const auto& [id, count] : std::initializer_list<std::pair<int32_t, int32_t>>{
+             {1102, 1}, {1202, 1}, {2002, 1},  {2003, 1},   {2102, 1},   {2103, 1}, {2202, 1}, {2203, 1}, {2301, 1},
+             {2302, 1}, {2401, 1}, {2501, 1},  {2601, 1},   {2902, 1},   {4001, 7}, {4005, 3}, {5005, 2}, {5101, 1},
+             {5201, 4}, {5202, 5}, {6101, 1},  {6101, 1},   {6102, 1},   {6103, 1}, {6201, 1}, {6202, 1}, {6203, 1},
+             {6301, 9}, {6302, 2}, {6303, 25}, {10002, 40}, {11002, 40}, {6501, 1}, {6502, 1}})
+        player.give(id, count);
+    _ITEM_DATA& sword = player.give(1103);
+    sword.nLevel = 12;
+    sword.nEnchant = 7;
+    sword.nPropertyLevel = 2;
+    sword.nRandomAbility = {21, 23};
+    sword.StoneData[0] = {.nItemID = 6101, .nLevel = 3};
+    _ITEM_DATA& costume = player.give(2901);
+    costume.StoneData[0] = {.nItemID = 6201, .nLevel = 1};
+    costume.nLock = 1;
+    SetDateTime(player.give(6601).dtExpireTime, player.service.now() + TimeSpan::days(7));
+    player.updateAbilities();
+}
+
+SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
     : LocalService(emptied(folder)), player(addPlayer(accountOf(AuthType::Device, "sample"), "Lin"))
 {
+    if (character == Character::Rich) {
+        player.point(ePOINT::LEVEL) = 20;
+        fillBag(player);
+    }
     bool hasTables = false;
     const auto tables = TableManager::instance();
     tables->PreLoadTables();
@@ -65,6 +92,10 @@ SampleGame::SampleGame(const std::filesystem::path& folder)
     SceneChanger::Inst()->destroy(); // it is about to move into the zone
     PoolManager::instance()->ClearPoolMng();
     Frame::run();
+    if (character == Character::New) return;
+    const auto entities = EntityMgr::instance();
+    entities->InsertPlayer(std::make_shared<_CREATURE_PC>(player.creature()), false);
+    Pilot::until([&] { return static_cast<bool>(entities->_MyChar); });
 }
 
 void SampleGame::publishBanners()

@@ -8,9 +8,13 @@ namespace server
 class SampleGame : public LocalService
 {
 public:
+    /// New: with what all have who begin. Rich: with one of everything, and windows show its figure without a zone, too.
+    enum class Character { New, Rich };
     /// Returns once the character is in the game. The folder is emptied first.
-    explicit SampleGame(const std::filesystem::path& folder);
+    explicit SampleGame(const std::filesystem::path& folder, Character character = Character::New);
     Player& player;
+    /// One of everything. It wears the plain things, so that others are better.
+    static void fillBag(Player& player);
 
     /// Before the first zone, and for who leaves.
     void publishBanners();

@@ -114,7 +114,9 @@ bool play(const Options& options)
     std::unique_ptr<server::SampleGame> game;
     const bool isWindow = !options.open.empty() && !Pilot::openZone(options.open);
     if (isWindow || options.gallery || options.icons || options.maps)
-        game = std::make_unique<server::SampleGame>(App::dataPath() / "sample");
+        game = std::make_unique<server::SampleGame>(App::dataPath() / "sample",
+                                                    isWindow ? server::SampleGame::Character::Rich
+                                                             : server::SampleGame::Character::New);
     if (isWindow) {
         game->publishBanners();
         Pilot::openWindow(options.open);

@@ -23,6 +23,7 @@ public:
             const auto& runner = runners_.emplace_back(GameObject::create("runner"));
             const auto& name = names_.emplace_back(UIEntityText::make(UICanvas::Get()->baseCanvasPlayer, runner));
             name->entityInfo->textName->setText("Runner " + std::to_string(i));
+            name->entityInfo->CloseUp();
         }
     }
     ~Runners()

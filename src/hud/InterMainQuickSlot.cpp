@@ -170,7 +170,11 @@ bool InterMainQuickSlot::OnSkillAttack(int32_t index)
     return true;
 }
 
-void InterMainQuickSlot::OnOpenBattleSet() { UICommon::Show(battleSetTab, true); }
+/// Or closes it again.
+void InterMainQuickSlot::OnOpenBattleSet()
+{
+    if (battleSetTab) UICommon::Show(battleSetTab, !battleSetTab->object()->isOn());
+}
 
 void InterMainQuickSlot::OnOpenBattleSetWindow()
 {

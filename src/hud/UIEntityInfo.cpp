@@ -162,27 +162,27 @@ void UIEntityInfo::CloseUp()
     add(textMunpa);
     add(entityTitle);
     add(imagePvpMark);
+    Measure();
 }
 
-Rect UIEntityInfo::bounds() const
+void UIEntityInfo::Measure()
 {
     constexpr float half = lineHeight / 2;
     const float y = textName->object()->position().y;
-    Rect all{0, y - half, 0, y + half};
-    const auto add = [&all](const Ref<Component>& line, const Ref<Label>& text) {
+    bounds_ = {0, y - half, 0, y + half};
+    const auto add = [this](const Ref<Component>& line, const Ref<Widget>& widest) {
         if (!line || !line->object()->isOn()) return;
-        const float wide = static_cast<float>(text->width()) / 2;
-        all = {std::min(all.x0, -wide), all.y0, std::max(all.x1, wide), line->object()->position().y + half};
+        const float wide = static_cast<float>(widest->width()) / 2;
+        bounds_ = {std::min(bounds_.x0, -wide), bounds_.y0, std::max(bounds_.x1, wide),
+                   line->object()->position().y + half};
     };
     add(textName, textName);
     add(textMunpa, textMunpa);
     if (entityTitle) add(entityTitle, entityTitle->textTitle);
-    if (imagePvpMark && imagePvpMark->object()->isOn())
-        all.y1 = imagePvpMark->object()->position().y + static_cast<float>(imagePvpMark->height()) / 2;
-    if (imageMunpaMark && imageMunpaMark->object()->isOn())
-        all.x0 =
-            std::min(all.x0, imageMunpaMark->object()->position().x - static_cast<float>(imageMunpaMark->width()) / 2);
-    return all;
+    add(imagePvpMark, imagePvpMark);
+    if (!imageMunpaMark || !imageMunpaMark->object()->isOn()) return;
+    const float mark = imageMunpaMark->object()->position().x - static_cast<float>(imageMunpaMark->width()) / 2;
+    bounds_.x0 = std::min(bounds_.x0, mark);
 }
 
 // ---- How he is

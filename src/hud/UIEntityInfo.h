@@ -58,7 +58,7 @@ public:
     float rateHP() const;
 
     /// Of its lines, around the place of the whole.
-    Rect bounds() const;
+    const Rect& bounds() const { return bounds_; }
     /// The lines above the name close up to it, whichever of them show.
     void CloseUp();
 
@@ -68,5 +68,8 @@ private:
     void UpdateFaction(eFACTION eFaction);
 
     Ref<Entity> entity_;
+    void Measure();
+
     int32_t hp_ = 0, maxHP_ = 0;
+    Rect bounds_;
 };

@@ -126,9 +126,12 @@ bool UIEntityText::SetPosition(const Camera* camera, const UIRoot* root)
     constexpr float beside = 150; // so far the widest name still reaches into the screen
     const bool shows = pixel && pixel->x > -beside && pixel->x < static_cast<float>(Screen::width()) + beside &&
                        pixel->y > -beside && pixel->y < static_cast<float>(Screen::height());
-    object()->setActive(shows);
-    if (!shows) return false;
-    object()->setWorldPosition(Vec3(root->fromPixels({std::round(pixel->x), std::round(pixel->y)})));
+    const auto object = this->object();
+    if (!shows) {
+        object->setActive(false);
+        return false;
+    }
+    object->setWorldPosition(Vec3(root->fromPixels({std::round(pixel->x), std::round(pixel->y)})));
 
     // Who is nearer covers the others, and all of them lie below the numbers of a fight.
     constexpr float centimetres = 100, nearest = -100;
@@ -142,8 +145,9 @@ void UIEntityText::GiveWay(std::vector<Rect>& taken, bool rises)
 {
     constexpr float slack = 4, fadesPerSecond = 15;
     bool isFree = true;
+    const auto object = this->object();
     if (entityInfo && entityInfo->object()->isOn()) {
-        const Vec3 place = object()->worldPosition();
+        const Vec3 place = object->worldPosition();
         Rect lines = entityInfo->bounds();
         lines = {lines.x0 + place.x, lines.y0 + place.y, lines.x1 + place.x, lines.y1 + place.y};
         const float margin = rises ? 0 : shown_ < 1 ? slack : -slack; // or it would come and go all the time
@@ -154,7 +158,7 @@ void UIEntityText::GiveWay(std::vector<Rect>& taken, bool rises)
         isFree = inFront == taken.end() || rises;
         if (rises && inFront != taken.end()) {
             const float up = std::round(inFront->y1 - lines.y0);
-            object()->setWorldPosition(place + Vec3(0, up, 0));
+            object->setWorldPosition(place + Vec3(0, up, 0));
             lines.y0 += up;
             lines.y1 += up;
         }
@@ -162,6 +166,8 @@ void UIEntityText::GiveWay(std::vector<Rect>& taken, bool rises)
     }
     const float step = Time::step() * fadesPerSecond, shown = std::clamp(shown_ + (isFree ? step : -step), 0.0f, 1.0f);
     if (std::exchange(shown_, shown) != shown) panel_->setAlpha(shown);
+    const bool isSeen = shown > 0; // or it shall cost nothing
+    if (object->isOn() != isSeen) object->setActive(isSeen);
 }
 
 void UIEntityText::Show(bool bShow)
@@ -188,5 +194,6 @@ void UIEntityText::UpdateLanguage()
     } else if (const _TABLE_CREATURE* const row = rowOf(*entity)) {
         if (entity->entityGO) entity->entityGO->name = row->Name();
         entityInfo->textName->setText(row->Name());
+        entityInfo->CloseUp();
     }
 }

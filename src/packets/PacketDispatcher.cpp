@@ -222,6 +222,8 @@ void PacketDispatcher::lose(std::vector<Awaited> replies)
 
 Task PacketDispatcher::Repeat(int32_t count, Callback<void(const Action&)> actionSend, Action actionDone)
 {
+    static int32_t lastSeries = 0;
+    const int32_t series = ++lastSeries; // all share one state: a new series ends the one that is held
     co_await NextFrame();
     const auto answered = std::make_shared<bool>(); // the answer may come when this task has ended
     const Action onAnswer = [answered] { *answered = true; };
@@ -230,7 +232,8 @@ Task PacketDispatcher::Repeat(int32_t count, Callback<void(const Action&)> actio
         repeatState = RepeatState::None;
         actionSend(onAnswer);
         while (!*answered) co_await NextFrame();
-        while (repeatState == RepeatState::Hold) co_await NextFrame();
+        while (repeatState == RepeatState::Hold && series == lastSeries) co_await NextFrame();
+        if (series != lastSeries) break;
         if (repeatState == RepeatState::Delay) co_await Seconds(0.3f);
         if (repeatState == RepeatState::Break) break;
     }

@@ -22,6 +22,7 @@
 #include "player/Presets.h"
 #include "player/UserItems.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"
 #include "ui/BadgeManager.h"
 #include "ui/InterWait.h"
@@ -171,7 +172,9 @@ void GameData::Send_ReqMyPcInfo(Callback<void(const Held<_CREATURE_PC>&)> action
 void GameData::AddBetterItem(const _ITEM_DATA& itemData)
 {
     const auto item = PlayerAbilityTool::GetItemDataAbility(itemData);
-    if (!item) return;
+    const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(itemData.nItemID);
+    const bool isForOthers = row && row->dwReqClass != 0 && std::cmp_not_equal(row->dwReqClass, +userData_->eClass);
+    if (!item || isForOthers) return;
     item->UpdateEquipPower(itemData);
     int32_t equipSlot;
     if (!IsBetterItem(item, equipSlot)) return;

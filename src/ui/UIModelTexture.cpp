@@ -44,8 +44,9 @@ void UIModelTexture::Show()
 
 void UIModelTexture::GiveBack()
 {
-    uiTexture->setPicture(nullptr); // another window may draw on it from now on
-    if (shown_) RenderTextureMng::Inst()->Collection(std::exchange(shown_, nullptr));
+    uiTexture->setPicture(nullptr);                // another window may draw on it from now on
+    const auto textures = RenderTextureMng::Get(); // none when the client ends
+    if (shown_ && textures) textures->Collection(std::exchange(shown_, nullptr));
 }
 
 void UIModelTexture::OnSafeDisable()

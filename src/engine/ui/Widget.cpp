@@ -206,8 +206,16 @@ uint32_t Widget::alphaChanges = 1;
 float Widget::finalAlpha() const
 {
     if (std::exchange(alphaVersion_, alphaChanges) != alphaChanges) {
-        const auto panel = object()->get<Panel>();
-        finalAlpha_ = color_.a * (panel ? panel->finalAlpha() : alphaAbove(*object()));
+        const auto object = this->object(), panel = panel_ ? panel_->object() : nullptr;
+        if (!panel || panel == object) {
+            const auto own = object->get<Panel>();
+            finalAlpha_ = color_.a * (own ? own->finalAlpha() : alphaAbove(*object));
+        } else { // looking for components takes time, and below its panel there is no other
+            auto at = object->parent();
+            Ref<Widget> widget = at->get<Widget>();
+            for (; !widget && at != panel; widget = at->get<Widget>()) at = at->parent();
+            finalAlpha_ = color_.a * (widget ? widget->finalAlpha() : panel_->finalAlpha());
+        }
     }
     return finalAlpha_;
 }

@@ -10,6 +10,7 @@ class InterTitle : public NGUIBehaviour
 public:
     void UpdatePower() { UNBUILT(); }
     void UpdateData(bool updateInfo) { UNBUILT(); }
+    static bool HasTitle(int32_t nItemID) { UNBUILT(); }
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
 };

@@ -1,14 +1,24 @@
 #pragma once
 
-#include "engine/Callback.h"
-#include "engine/Layout.h"
-#include "engine/Unbuilt.h"
+#include "features/items/BattleSetItem.h"
 
-/// Chooses one of the three presets.
+/// Chooses one of the three presets, as a part of other panels.
 class BattleSetTab : public Component
 {
 public:
-    Callback<void(int32_t)> onSetPreset;
+    std::array<Ref<BattleSetItem>, 3> battleSetItems;
+    Callback<void(int32_t)> onSetPreset; // another one is the present one now
     /// Tells it, if the preset has changed.
-    void UpdateDeckData() { UNBUILT(); }
+    void UpdateDeckData();
+
+    LAYOUT_FIELDS(battleSetItems)
+
+protected:
+    void created() override;
+    void enabled() override;
+
+private:
+    void OnSetPreset(int32_t index);
+
+    int32_t curDeckData = 0; // the present one when it was drawn
 };

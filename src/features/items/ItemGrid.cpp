@@ -21,15 +21,22 @@
 
 LAYOUT_COMPILED_HERE(ItemGrid)
 
+void ItemGrid::buildParts(LayoutBuilder& builder)
+{
+    UIInternalBase::buildParts(builder);
+    goButton = GameObject::create("goButton", object());
+}
+
+/// After its window, which may have chosen a tab already.
 void ItemGrid::created()
 {
     scrollView = uiTable->object()->getAbove<UIScrollView>();
     uiTable->onReposition.add(this, &ItemGrid::OnReposition);
-    if (toggleAll) {
+    if (toggleAll && std::ranges::none_of(toggleTab, [](const auto& tab) { return tab && tab->value(); })) {
         toggleAll->setWithoutNotice(true);
         nFilterType = -1;
     }
-    goButton = Group("goButton", {"OnSort"});
+    Gather(goButton, {"OnSort"});
     freePlaces = GameObject::create("freePlaces", uiTable->object()->parent());
     freePlaces->isWrapper = true;
     if (uiItemInfo) uiItemInfo->object()->setActive(false);
@@ -39,12 +46,10 @@ void ItemGrid::created()
     uiInventorySort->onExecute = {uiTable, &Container::repositionLater};
 }
 
-Ref<GameObject> ItemGrid::Group(const char* name, std::initializer_list<const char*> buttons) const
+void ItemGrid::Gather(const Ref<GameObject>& group, std::initializer_list<const char*> buttons) const
 {
-    auto group = GameObject::create(name, object());
     for (const char* each : buttons)
         if (const auto button = object()->find(each)) button->setParent(group, false);
-    return group;
 }
 
 // ---- What is shown
@@ -128,7 +133,7 @@ void ItemGrid::ShowFreePlaces() const
 {
     UICommon::DestroyAllChild(freePlaces);
     if (!scrollView || uiTable->perLine < 1) return;
-    const auto taken = static_cast<int32_t>(uiTable->items().size());
+    const auto taken = static_cast<int32_t>(dicIconSlots.size());
     const auto lines = static_cast<int32_t>(scrollView->panel()->viewSize().y / uiTable->cellHeight);
     const int32_t shown = std::max((taken + uiTable->perLine - 1) / uiTable->perLine, lines) * uiTable->perLine;
     freePlaces->setPosition(uiTable->object()->position());

@@ -106,12 +106,13 @@ public:
                     On(toggleTab, OnFilterType1, OnFilterType2, OnFilterType3, OnFilterType4, OnFilterType5,
                        OnFilterType6),
                     On(goAddSlot, OnAddSlot), OnSort)
+    void buildParts(LayoutBuilder& builder) override;
 
 protected:
     void created() override;
     void updated() override;
     /// Buttons are placed one by one, and hidden together.
-    Ref<GameObject> Group(const char* name, std::initializer_list<const char*> buttons) const;
+    void Gather(const Ref<GameObject>& group, std::initializer_list<const char*> buttons) const;
 
     // ---- What each grid says
     using ItemAction = std::function<void(const Held<_ITEM_DATA>&)>;

@@ -35,7 +35,7 @@ LAYOUT_COMPILED_HERE(UIEquip)
 
 namespace
 {
-COMPONENT(UIEquip)
+PART("UI/Parts/UIEquip.json", UIEquip)
 
 _USER_DATA& user() { return *GameData::Inst()->_UserData; }
 PacketManager& packets() { return *SocketMng::Inst()->PacketManager; }

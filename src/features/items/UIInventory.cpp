@@ -39,11 +39,16 @@ constexpr SlotPurchase places{.firstShopID = 11001, .lastShopID = 11035, .free =
 
 // ---- What is in it
 
+void UIInventory::buildParts(LayoutBuilder& builder)
+{
+    ItemGrid::buildParts(builder);
+    goButtonInven = GameObject::create("goButtonInven", goButton);
+}
+
 void UIInventory::created()
 {
     ItemGrid::created();
-    goButtonInven = Group("goButtonInven", {"OnAutoEquip", "OnSell"});
-    goButtonInven->setParent(goButton, false);
+    Gather(goButtonInven, {"OnAutoEquip", "OnSell"});
     goButtonInven->setActive(static_cast<bool>(baseNGUI.as<InterInventory>()));
 }
 

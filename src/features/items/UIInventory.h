@@ -16,6 +16,7 @@ public:
     void OnSell();
 
     LAYOUT_HANDLERS(OnAutoEquip, OnSell)
+    void buildParts(LayoutBuilder& builder) override;
 
     // ---- Requests, for every window
     /// The result: the item as it is now, or none when that failed.

@@ -8,6 +8,8 @@
 #include "tables/rows/ItemRows.h"
 #include "ui/IconSlot.h"
 
+#include <unordered_map>
+
 namespace
 {
 PART("UI/Parts/UIInventorySort.json", UIInventorySort)
@@ -15,7 +17,16 @@ PART("UI/Parts/UIInventorySort.json", UIInventorySort)
 enum Rule : int32_t { Grade, Power, Level, Enchant, ItemType, Lock };
 Rule rule = Grade;
 bool descending = true;
-Held<_USER_DATA> userData; // none: it does not matter what is worn
+Held<_USER_DATA> userData;                      // none: it does not matter what is worn
+std::unordered_map<int32_t, int32_t> wornRanks; // by serial, as far as they were asked for
+
+/// A table asks for each item again and again.
+int32_t wornRank(const _ITEM_DATA& item)
+{
+    const auto [known, isNew] = wornRanks.try_emplace(item.nSerial);
+    if (isNew) known->second = PresetOrder(*userData, item);
+    return known->second;
+}
 
 /// What the rule compares, the most important first.
 std::pair<int64_t, int64_t> keyOf(const IconSlot& slot)
@@ -44,7 +55,7 @@ int compare(const Ref<GameObject>& a, const Ref<GameObject>& b)
     if (!x->tblItem || !y->tblItem) return (x->tblItem ? 0 : 1) - (y->tblItem ? 0 : 1);
     const _ITEM_DATA &item = *x->itemData, &other = *y->itemData;
     if (userData)
-        if (const int32_t worn = PresetOrder(*userData, other) - PresetOrder(*userData, item)) return worn;
+        if (const int32_t worn = wornRank(other) - wornRank(item)) return worn;
     if (const auto key = keyOf(*x), otherKey = keyOf(*y); key != otherKey)
         return (key > otherKey) == descending ? -1 : 1;
     if (x->power != y->power) return x->power > y->power ? -1 : 1;
@@ -56,6 +67,7 @@ void UIInventorySort::Setting(const Ref<Container>& uiTable, const Held<_USER_DA
 {
     if (!uiTable) return;
     userData = user;
+    wornRanks.clear();
     uiTable->sorting = Container::Sorting::Custom;
     uiTable->compare = compare;
 }

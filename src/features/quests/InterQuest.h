@@ -1,12 +1,14 @@
 #pragma once
 
 #include "engine/Unbuilt.h"
+#include "features/quests/UISubQuest.h"
 #include "ui/NGUIBehaviour.h"
 
 /// The quests.
 class InterQuest : public NGUIBehaviour
 {
 public:
+    Opt<UISubQuest> uiSubQuest;
     void SelectTab(int32_t nTab) { UNBUILT(); }
     /// With the quests that scrolls bring.
     void OpenSubTab() { UNBUILT(); }

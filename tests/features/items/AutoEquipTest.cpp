@@ -1,9 +1,14 @@
 #include "features/items/AutoEquip.h"
 #include "../../tables/MadeTables.h"
+#include "../../world/InZone.h"
+#include "features/items/UIInventory.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
 #include "player/Items.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/UserItems.h"
+#include "ui/MessageBox.h"
 
 #include <random>
 
@@ -102,4 +107,58 @@ TEST_F(AutoEquipTest, SetsCountAsMuchAsTheyGive)
         const auto item = [&](size_t slot) { return GetItemData(user, chosen[slot]); };
         EXPECT_EQ(powerOf({item(0), item(1), item(2), item(3)}), highest) << "round " << round;
     }
+}
+
+/// The new character has better things in its bag than on.
+class WearTheBestTest : public InZone
+{
+protected:
+    WearTheBestTest()
+    {
+        MessageBox::Inst();
+        for (const int32_t item : {1101, 1103, 1203, 2003, 2103, 2301, 2301}) player.give(item);
+        player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+        const int32_t last = player.item(player.record.ItemData[8].nSerial).nSerial;
+        EXPECT_TRUE(waitFor([&] { return GetItemData(*GameData::Inst()->_UserData, last) != nullptr; }));
+    }
+    /// As the button of the bag does it.
+    static void wearTheBest()
+    {
+        const auto done = std::make_shared<bool>();
+        NGUIManager::instance()->startTask(UIInventory::UpdateEquip([done] { *done = true; }));
+        ASSERT_TRUE(waitFor([&] { return *done; }));
+        EXPECT_FALSE(NGUIManager::instance()->IsIgnorePacket(_PACKET_BROADCAST_CREATURE_UPDATE_ID));
+    }
+    std::vector<int32_t> worn() const
+    {
+        std::vector<int32_t> ids;
+        for (const _ITEM_DATA& item : player.creature().EquipItem)
+            if (item.nItemID != 0) ids.push_back(item.nItemID);
+        return ids;
+    }
+    const std::vector<int32_t> best{1103, 2003, 2103, 2301, 2301};
+};
+
+TEST_F(WearTheBestTest, OnePieceAfterTheOther)
+{
+    wearTheBest();
+    EXPECT_EQ(worn(), best);
+    const auto own = entities->_MyChar;
+    EXPECT_TRUE(waitFor([&] { return own->info->EquipItem[0].nItemID == 1103; })) << "it does not show";
+
+    const int sent = service.count<_PACKET_REQUEST_ITEM_EQUIP>();
+    wearTheBest();
+    EXPECT_TRUE(MessageBox::top());
+    EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_EQUIP>(), sent);
+}
+
+TEST_F(WearTheBestTest, ALostLineHoldsNothingUp)
+{
+    service.script<_PACKET_REQUEST_ITEM_EQUIP>(server::drop());
+    wearTheBest();
+    EXPECT_NE(worn(), best);
+    ASSERT_TRUE(waitFor([&] { return hasArrived(); }));
+    run(5);
+    wearTheBest();
+    EXPECT_EQ(worn(), best);
 }

@@ -1,0 +1,380 @@
+// What the player can do with an item of the bag, by what it is.
+
+#include "core/CoroutineAgent.h"
+#include "core/StringMng.h"
+#include "engine/Localization.h"
+#include "engine/text/Marks.h"
+#include "engine/ui/TweenAlpha.h"
+#include "engine/ui/TweenPosition.h"
+#include "engine/ui/TweenScale.h"
+#include "features/growth/InterNicknameColor.h"
+#include "features/growth/InterTitle.h"
+#include "features/growth/InterTreasure.h"
+#include "features/items/InterInventory.h"
+#include "features/items/InterSubQuestMsg02.h"
+#include "features/quests/InterQuest.h"
+#include "features/quests/InterSubQuestMsg01.h"
+#include "features/quests/TutorialManager.h"
+#include "features/shop/InterShop.h"
+#include "features/social/InterCouple.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/records/User.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/Dates.h"
+#include "player/Effects.h"
+#include "player/GameData.h"
+#include "player/Pets.h"
+#include "player/Presets.h"
+#include "player/UserItems.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/InterMessage.h"
+#include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
+#include "world/EntityMgr.h"
+
+namespace
+{
+using Item = Held<_ITEM_DATA>;
+using Info = Ref<UIItemInfoNew>;
+
+_USER_DATA& user() { return *GameData::Inst()->_UserData; }
+std::string text(int32_t id) { return TableHelper::GetString(id); }
+
+/// The bag draws itself again when its information closes: a frame later all that has come with the reply is there.
+void closeNextFrame(const Info& info)
+{
+    CoroutineAgent::OnNextFrameRoutine({info, [info] { info->OnClose(); }});
+}
+
+void ask(const std::string& question, const Action& action)
+{
+    const auto answered = [action](bool yes) {
+        if (yes) action();
+    };
+    MessageBox::Set(question, answered, 0, MessageBox::BS_OKCANCEL);
+}
+
+std::string questionToUse(const _TABLE_ITEM& row) { return StringMng::Format(text(367), row.ItemName()); }
+
+void useOne(const Info& info, const Item& item)
+{
+    UIInventory::Send_ReqUseItem(item, 1, {info, [info](const Item&) { closeNextFrame(info); }});
+}
+
+// ---- Packs: many at once, or one after the other where the player chooses
+
+bool isChoice(const _TABLE_ITEM& row)
+{
+    constexpr int32_t playerChooses = 3;
+    return row.dwItemType == eITEMTYPE::ITEMTYPE_PACK_CLASS &&
+           TableHelper::GetItemPackClassCountType(static_cast<int32_t>(row.dwPackLink)) == playerChooses;
+}
+
+void openChoices(const Info& info, const Item& item, int32_t count)
+{
+    using State = PacketDispatcher::RepeatState;
+    const auto openOne = [info, item](const Action& answered) {
+        PacketDispatcher::repeatState = State::Hold; // until the player has chosen
+        UIInventory::Send_ReqUseItem(item, 1, [info, answered](const Item& left) {
+            if (!left) PacketDispatcher::repeatState = State::Break;
+            if (!left || left->nCount == 0) closeNextFrame(info);
+            answered();
+        });
+    };
+    NGUIManager::instance()->startTask(PacketDispatcher::Repeat(count, openOne, {}));
+}
+
+/// As many with each request as give at most 20 things.
+int32_t packsPerRequest(const _TABLE_ITEM& row)
+{
+    constexpr int32_t mostItems = 20;
+    const auto link = static_cast<int32_t>(row.dwPackLink);
+    const int32_t items = row.dwItemType == eITEMTYPE::ITEMTYPE_PACK_CLASS
+                              ? TableHelper::GetItemPackClassCount(link)
+                              : TableHelper::GetItemPackLevelCount(link, user().nPoint[+ePOINT::LEVEL]);
+    return mostItems / std::clamp(items, 1, mostItems);
+}
+
+void openPacks(const Info& info, const Item& item, const _TABLE_ITEM& row, int32_t count)
+{
+    using State = PacketDispatcher::RepeatState;
+    const int32_t atOnce = packsPerRequest(row);
+    const auto left = std::make_shared<int32_t>(count);
+    const auto openSome = [=](const Action& answered) {
+        PacketDispatcher::repeatState = State::Delay;
+        UIInventory::Send_ReqUseItem(item, std::min(atOnce, *left), [=](const Item& pack) {
+            *left -= atOnce;
+            if (!pack || *left <= 0 || pack->nCount == 0) {
+                PacketDispatcher::repeatState = State::Break;
+                closeNextFrame(info);
+            }
+            answered();
+        });
+    };
+    NGUIManager::instance()->startTask(PacketDispatcher::Repeat((count + atOnce - 1) / atOnce, openSome, {}));
+}
+
+void openPack(const Info& info, const Item& item, const _TABLE_ITEM& row)
+{
+    if (item->nCount == 1) return useOne(info, item);
+    const auto chosen = [info, item, &row](int32_t, int32_t count) {
+        isChoice(row) ? openChoices(info, item, count) : openPacks(info, item, row, count);
+    };
+    const auto dialog = NGUIManager::instance()->GetUI<InterSubQuestMsg02>(NGType::SubQuestMsg02, true);
+    if (dialog) dialog->Open(InterSubQuestMsg02::Use, item, {info, chosen});
+}
+
+// ---- What strengthens
+
+/// Whether such an effect runs already: then it would last longer, or be replaced. The action hears 2 or 1, or nothing
+/// when it cannot be used now.
+void checkAuraOverlap(int32_t skillID, const Callback<void(int32_t)>& overlap)
+{
+    const _TABLE_SKILL* const skill = TableManager::instance()->mTableSkill.Find(skillID);
+    if (!skill) return;
+    constexpr int32_t lasts = 2, isReplaced = 1;
+    for (size_t i = 0; i < skill->aura_infos.size(); ++i) {
+        const _TABLE_AURA* const aura = skill->GetAuraTable(i);
+        if (!aura) break;
+        const int32_t seconds = skill->aura_infos[i].fTime;
+        const _AURA_DATA* const running = FindActiveAuraByGroup(user(), aura->dwability_group, seconds > 0);
+        if (!running) continue;
+
+        constexpr int32_t onlyOnce[] = {42, 713, 715}, counted = 107;
+        if (std::ranges::find(onlyOnce, aura->dwID) != std::end(onlyOnce)) return MessageBox::Set(text(555));
+        if (aura->dwTime_type == 0) return overlap(isReplaced);
+        const TimeSpan left = GetDateTime(running->DateTime) - GameData::Inst()->GetServerDateTimeNow();
+        const bool hasRoom = aura->dwID == counted ? running->nAuraValue < aura->dwTime_type
+                                                   : left.totalSeconds() + seconds < aura->dwTime_type;
+        return hasRoom ? overlap(lasts) : MessageBox::Set(text(155));
+    }
+    overlap(lasts);
+}
+
+void strengthen(const Info& info, const Item& item, const _TABLE_ITEM& row)
+{
+    checkAuraOverlap(static_cast<int32_t>(row.dwUseSkillID),
+                     {info, [info, item, &row](int32_t overlap) {
+                          ask(overlap == 2 ? questionToUse(row) : text(154), {info, [=] { useOne(info, item); }});
+                      }});
+}
+
+// ---- Titles, treasure stones, scrolls
+
+void learnTitle(const Info& info, const Item& item)
+{
+    if (InterTitle::HasTitle(item->nItemID)) return MessageBox::Set(text(706));
+    UIInventory::Send_ReqUseItem(item, 1, {info, [info](const Item& left) {
+                                               if (!left) return;
+                                               if (TableHelper::IsItemType(left->nItemID, eITEMTYPE::ITEMTYPE_TITLE))
+                                                   InterMessage::Set(text(707));
+                                               closeNextFrame(info);
+                                           }});
+}
+
+/// One that gathers experience at present has 2 as its rate, another one 1.
+void showTreasureStone(const Info& info, const Item& item)
+{
+    static bool isRefreshing = false; // by the reply to this very question
+    const bool gathers = item->nPropertyRate == 2;
+    const Action refresh(info, [info] {
+        isRefreshing = true;
+        info->Refresh();
+        isRefreshing = false;
+    });
+    if (gathers && !isRefreshing) InterTreasure::Send_ReqGiboExpStoneActiveInfo(refresh);
+    const std::string name = Localization::text(gathers ? "Deactivate" : "Activate");
+    info->ActionButtonBottom(0, name, [=] {
+        ask(name, [=] {
+            const int32_t wanted = gathers == (item->nPropertyRate == 2) ? (gathers ? 1 : 2) : (gathers ? 2 : 1);
+            InterTreasure::Send_ReqGiboExpStoneActiveChange(item->nSerial, wanted, refresh);
+        });
+    });
+}
+
+void showScroll(const Info& info, const Item& item, const _TABLE_ITEM& row)
+{
+    const auto reset = [info] {
+        const auto dialog = NGUIManager::instance()->GetUI<InterSubQuestMsg01>(NGType::SubQuestMsg01, true);
+        if (dialog) dialog->Open({info, &UIItemInfoNew::Refresh});
+    };
+    const bool canReset = user().nQuestCount[3] > 0;
+    info->ActionButtonBottom(2, text(318), canReset ? Action(reset) : Action());
+
+    const int32_t zone = GameData::Inst()->curZoneID;
+    const bool isHere = (zone != 2001 || row.dwgender == 1) && (zone != 2003 || row.dwgender == 3);
+    if (!isHere || user().nPoint[+ePOINT::LEVEL] < static_cast<int32_t>(row.dwReqgrade)) return;
+    info->ActionButtonBottom(0, text(319), [item] {
+        const auto quests = NGUIManager::instance()->GetUI<InterQuest>(NGType::Quest, true);
+        if (!quests || !quests->uiSubQuest) return;
+        quests->uiSubQuest->InvenSubQuestRun(item, [] {
+            const auto bag = NGUIManager::instance()->GetUI(NGType::Inventory, false);
+            if (bag && bag->IsOpened()) bag->OnClose(false);
+        });
+    });
+}
+
+void openPets()
+{
+    const auto pets = NGUIManager::instance()->GetUI(NGType::PetBook, true);
+    if (pets && !pets->IsOpened()) pets->OnOpen();
+    TutorialManager::CheckTutorialButtonClick(2300, 1, {});
+}
+
+void changeNameColor(const Info& info, const Item& item)
+{
+    const auto window = NGUIManager::instance()->GetUI<InterNicknameColor>(NGType::NicknameColor, true);
+    if (!window) return;
+    window->OnOpen();
+    window->nItemSerial = item->nSerial;
+    info->OnClose();
+}
+
+// ---- Equipment
+
+/// False when it is for others, and can only be used or sold like any other thing.
+bool showEquipment(const Info& info, const Item& item, const _TABLE_ITEM& row)
+{
+    const bool isCostume = row.dwItemType == eITEMTYPE::ITEMTYPE_COSTUME;
+    const bool isAura = row.dwItemType == eITEMTYPE::ITEMTYPE_EQUIP_AURA;
+    const bool isWorn = isCostume || isAura || row.dwItemType == eITEMTYPE::ITEMTYPE_EQUIP;
+    if (!isWorn || (row.dwReqClass != 0 && std::cmp_not_equal(row.dwReqClass, +user().eClass))) return false;
+
+    const bool isRing = row.dwEquipItemType == eEQUIPTYPE::EQUIPTYPE_COUPLE;
+    if (!isRing && row.dwEquipItemType >= eEQUIPTYPE::EQUIPTYPE_PET_NECKRACE) {
+        if (GetPetOfItem(user().PetData, item->nSerial)) info->ActionButtonBottom(1, "");
+        return true;
+    }
+    const int32_t preset = isRing      ? GetPreset_EquipCouple(user(), item->nSerial)
+                           : isCostume ? GetPreset_EquipCostume(user(), item->nSerial)
+                                       : GetPreset_EquipItem(user(), item->nSerial);
+    if (preset != -1) info->ActionButtonBottom(1, "");
+    if (isRing && !InterCouple::isCouple) return true;
+    const bool hasExpired = isAura && GetDateTime(item->dtExpireTime) <= GameData::Inst()->GetServerDateTimeNow();
+    const Action change(info, [info, item, &row] {
+        UIEquip::ChangeEquip(item, row, {info, [info](bool) { closeNextFrame(info); }});
+    });
+    info->ActionButtonBottom(0, text(preset == user().nDeckPreset ? 115 : 114), hasExpired ? Action() : change);
+    return true;
+}
+} // namespace
+
+void InterInventory::ItemInfoButton_Inventory(const Info& uiItemInfo, const Item& itemData, const _TABLE_ITEM* tblItem)
+{
+    for (int32_t button = 0; button < 3; ++button) uiItemInfo->ActionButtonBottom(button, "");
+    if (tblItem) ShowActions(uiItemInfo, itemData, *tblItem);
+    uiItemInfo->RepositionButtons();
+}
+
+void InterInventory::ShowActions(const Info& info, const Item& item, const _TABLE_ITEM& row)
+{
+    if (row.dwCanStoreSell == 1)
+        info->ActionButtonBottom(1, text(320), [=] {
+            InterShop::OnSell(item, {info, [info](int32_t code) {
+                                         if (code == 1) closeNextFrame(info);
+                                     }});
+        });
+    if (showEquipment(info, item, row)) return;
+
+    using enum eITEMTYPE;
+    const auto show = [&](int32_t name, auto action) { info->ActionButtonBottom(0, text(name), Action(info, action)); };
+    const auto afterQuestion = [&row](const Action& action) {
+        return [&row, action] { ask(questionToUse(row), action); };
+    };
+    if (row.dwItemType == ITEMTYPE_GIBO_STONE) return showTreasureStone(info, item);
+    if (row.dwItemType == ITEMTYPE_TITLE && row.dwMaxOverlapCount == 1)
+        return show(116, [=] { learnTitle(info, item); });
+    if (row.dwCanUse != 1) return;
+    switch (row.dwItemType) {
+    case ITEMTYPE_TELEPORT:
+    case ITEMTYPE_SPEAKER: return;
+    case ITEMTYPE_POTION_HP:
+    case ITEMTYPE_POTION_MP:
+        return show(116, [=] {
+            UIInventory::Send_ReqDrinkPotion(item, {info, [info](bool) { closeNextFrame(info); }});
+        });
+    case ITEMTYPE_PET_STONE: return show(416, openPets);
+    case ITEMTYPE_QUESTSCROLL: return showScroll(info, item, row);
+    case ITEMTYPE_PACK_CLASS:
+    case ITEMTYPE_PACK_LEVEL: return show(116, [info, item, &row] { openPack(info, item, row); });
+    case ITEMTYPE_NICKNAME_COLOR: return show(116, afterQuestion({info, [=] { changeNameColor(info, item); }}));
+    case ITEMTYPE_NICKNAME_CHANGE:
+        return show(116, afterQuestion({this, [this, serial = item->nSerial] { ShowInputBox(serial); }}));
+    default:
+        if (row.dwUseSkillID != 0) return show(116, [info, item, &row] { strengthen(info, item, row); });
+        show(116, afterQuestion({info, [=] { useOne(info, item); }}));
+    }
+}
+
+// ---- A new name
+
+void InterInventory::ShowInputBox(int32_t nSerial)
+{
+    uiInputBox->OnOpen(text(1109), {this, [this, nSerial](const std::string& typed) { ChangeName(nSerial, typed); }});
+}
+
+void InterInventory::ChangeName(int32_t nSerial, const std::string& typed)
+{
+    const std::string name = stripMarks(typed);
+    const Action askAgain(this, [this, nSerial] { ShowInputBox(nSerial); });
+    constexpr int32_t bannedName = -153;
+    if (GameData::IsBannedName(name)) return TableHelper::ErrorMessage(bannedName, [askAgain](bool) { askAgain(); });
+    const PacketListener<_PACKET_RESPONSE_NICKNAME_CHANGE> listener(
+        this, [this, askAgain](const Held<_PACKET_RESPONSE_NICKNAME_CHANGE>& reply) {
+            if (reply->nReturnCode == 1)
+                TakeName(*reply);
+            else
+                CoroutineAgent::OnNextFrameRoutine(askAgain);
+            return reply->nReturnCode;
+        });
+    SocketMng::Inst()->PacketManager->Send_ReqNicknameChange(listener, nSerial, 1, name);
+}
+
+void InterInventory::TakeName(const _PACKET_RESPONSE_NICKNAME_CHANGE& reply)
+{
+    UpdateItemData(user(), reply.ItemData);
+    const std::string name = reply.szChangeNickName.str();
+    user().szNickName = reply.szChangeNickName;
+    if (const auto own = EntityMgr::instance()->_MyChar) own->SetNameText(name);
+    startTask(ShowNameChangeFX(name));
+}
+
+/// It grows where it was typed, flies to its place, and blinks there.
+Task InterInventory::ShowNameChangeFX(std::string name)
+{
+    const auto flying = uiEquip->labelCharacterNameFx;
+    const auto place = uiEquip->labelCharacterName;
+    if (!flying || !place) co_return;
+    const Ref<GameObject> object = flying->object();
+    const auto fade = object->getOrAdd<TweenAlpha>();
+    const auto grow = object->getOrAdd<TweenScale>();
+    const auto fly = object->getOrAdd<TweenPosition>();
+    flying->setText(name);
+    object->setWorldPosition(uiInputBox->input->object()->worldPosition());
+    constexpr Vec3 small(1 / 3.0f, 1 / 3.0f, 1);
+    object->setScale(small);
+    flying->setAlpha(0);
+    object->setActive(true);
+    for (const Ref<Tweener>& tween : {Ref<Tweener>(fade), Ref<Tweener>(grow), Ref<Tweener>(fly)})
+        tween->easing = Tweener::Easing::EaseIn;
+    fade->playTo(1, 0.5f);
+    grow->playTo({1, 1, 1}, 0.5f);
+    co_await Seconds(0.5f);
+    NGUIManager::AddFx("FX_UI_Dungeonend_01", uiEquip->object(), 0);
+    co_await Seconds(0.5f);
+    fly->playTo(place->object()->position(), 0.5f);
+    grow->playTo(small, 0.5f);
+    co_await Seconds(0.5f);
+    object->setActive(false);
+    place->setText(name);
+    const Color usual = place->color();
+    for (int i = 0; i < 10; ++i) {
+        place->setColor(i % 2 == 0 ? Color(1, 0, 0) : usual);
+        co_await Seconds(0.1f);
+    }
+    place->setColor(usual);
+}

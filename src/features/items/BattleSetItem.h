@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/ui/Input.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Toggle.h"
+
+/// One of the three presets: the player can choose it, name it, and take it to the arena.
+class BattleSetItem : public Component
+{
+public:
+    Opt<Button> button;       // chooses it
+    Ref<Sprite> spriteEnable; // while it is the present one
+    Opt<Label> labelName, labelPower;
+    Opt<Input> inputName;
+    Opt<Toggle> togglePVP; // on for the one of the arena
+
+    int32_t index = 0;
+    Callback<void(int32_t)> onSetPreset;
+    Callback<void(int32_t, const std::string&)> onSetPresetName;
+    Callback<void(int32_t)> onSetArenaPreset;
+
+    void Clear() { SetData(index, false, "", "", false); }
+    void SetData(int32_t newIndex, bool enable, const std::string& name, const std::string& power, bool bPVP);
+    void SetBattlePower(const std::string& power) { labelPower->setText(power); }
+    void SetArenaDeck(bool bPVP) { togglePVP->setWithoutNotice(bPVP); }
+    void EnableButton(bool enable);
+
+    // ---- For its controls
+    void OnSetPreset();
+    void OnSetPresetName();
+    void OnClickToggle();
+
+    LAYOUT_FIELDS(button, spriteEnable, labelName, labelPower, inputName, togglePVP)
+    LAYOUT_HANDLERS(On(button, OnSetPreset), On(inputName, OnSetPresetName), On(togglePVP, OnClickToggle))
+};

@@ -1,0 +1,180 @@
+#include "features/items/InterBattleSet.h"
+
+#include "engine/LayoutBuilder.h"
+#include "engine/Timed.h"
+#include "net/protocol/packets/Arena.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/records/User.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "player/PlayerAbilityTool.h"
+#include "tables/TableHelper.h"
+#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
+#include "world/EntityMgr.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterBattleSet.prefab", InterBattleSet)
+
+Held<_USER_DATA> user() { return GameData::Inst()->_UserData; }
+
+void open(NGType window)
+{
+    if (const auto ui = NGUIManager::instance()->GetUI(window, true)) ui->OnOpen();
+}
+
+/// One after the other: all wait for the same reply.
+void rename(std::vector<std::pair<int32_t, std::string>> names)
+{
+    if (names.empty()) return;
+    const auto [preset, name] = names.back();
+    names.pop_back();
+    InterBattleSet::SetPresetName(preset, name, [names] { rename(names); });
+}
+} // namespace
+
+InterBattleSet::InterBattleSet()
+{
+    ngType = NGType::BattleSet;
+    bCloseable = bFullMode = bCameraHide = true;
+}
+
+void InterBattleSet::created()
+{
+    NGUIBehaviour::created();
+    uiEquip->SetItemInfoType(UIItemInfoNew::ItemInfoType::Equip);
+    for (const auto& item : battleSetItems) {
+        item->onSetPreset = {this, &InterBattleSet::OnSetPreset};
+        item->onSetPresetName = {this, [this](int32_t preset, const std::string& name) {
+                                     SetPresetName(preset, name, {this, &InterBattleSet::UpdateData});
+                                 }};
+        item->onSetArenaPreset = {this, &InterBattleSet::OnSetArenaPreset};
+    }
+}
+
+void InterBattleSet::started() { uiTitlebar->SetTitle(TableHelper::GetString(361)); }
+
+void InterBattleSet::OnOpen()
+{
+    NGUIBehaviour::OnOpen();
+    uiTitlebar->UpdateData();
+    const auto own = PlayerAbilityTool::playerAbilityInfo.creaturePC();
+    uiEquip->UpdateData(own, user());
+    // Another window may have shown somebody else.
+    if (const auto entities = EntityMgr::Get()) entities->UpdateUICharacter(own);
+    UpdateData();
+}
+
+void InterBattleSet::OnClose(bool bBack)
+{
+    if (user()) SendChanges();
+    if (uiEquip->uiItemInfo) uiEquip->uiItemInfo->OnClose();
+    NGUIBehaviour::OnClose(bBack);
+    EnableNGUIDestroy(60);
+}
+
+/// What the player has chosen and typed, and not told the server yet.
+void InterBattleSet::SendChanges()
+{
+    if (selectArenaSet != user()->nArenaDeckPreset) Send_ReqArenaDeckChange(selectArenaSet);
+    std::vector<std::pair<int32_t, std::string>> names;
+    for (const auto& item : battleSetItems)
+        if (item->inputName && item->inputName->text() != user()->DeckData[item->index].szName.str())
+            names.emplace_back(item->index, item->inputName->text());
+    rename(std::move(names));
+}
+
+void InterBattleSet::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
+
+void InterBattleSet::Repaint()
+{
+    UpdateData();
+    uiEquip->UpdateData();
+}
+
+void InterBattleSet::UpdateData()
+{
+    if (!user()) return;
+    selectArenaSet = user()->nArenaDeckPreset;
+    const auto power = [](int32_t i) { return UICommon::GetDigitNumber(static_cast<int32_t>(DeckPower[i])); };
+    for (int32_t i = 0; i < std::ssize(battleSetItems); ++i)
+        battleSetItems[i]->SetData(i, i == user()->nDeckPreset, user()->DeckData[i].szName.str(), power(i),
+                                   i == selectArenaSet);
+    Send_ReqDeckBattlePowerInfo({this, [this, power] {
+                                     for (int32_t i = 0; i < std::ssize(battleSetItems); ++i)
+                                         battleSetItems[i]->SetBattlePower(power(i));
+                                 }});
+}
+
+void InterBattleSet::OnSetPreset(int32_t nSet)
+{
+    Send_ReqDeckPresetChange(nSet, {this, &InterBattleSet::UpdateData});
+    PauseButtons(battleSetItems);
+}
+
+void InterBattleSet::PauseButtons(const std::array<Ref<BattleSetItem>, 3>& items)
+{
+    for (const auto& item : items) {
+        item->EnableButton(false);
+        CallAfter(2, {item, [item] { item->EnableButton(true); }});
+    }
+}
+
+void InterBattleSet::OnSetArenaPreset(int32_t nPreset)
+{
+    selectArenaSet = nPreset;
+    for (const auto& item : battleSetItems) item->SetArenaDeck(item->index == nPreset);
+}
+
+void InterBattleSet::OnCostume() { open(NGType::ShopClothes); }
+void InterBattleSet::OnPetBook() { open(NGType::PetBook); }
+void InterBattleSet::OnSkillList() { open(NGType::SkillList); }
+void InterBattleSet::OnInventory() { open(NGType::Inventory); }
+
+// ---- Requests
+
+void InterBattleSet::Send_ReqDeckPresetChange(int32_t nPreset, Action responseAction)
+{
+    if (nPreset == user()->nDeckPreset) return;
+    const PacketListener<_PACKET_RESPONSE_DECK_PRESET_CHANGE> listener = [responseAction](const auto& reply) {
+        if (reply->nReturnCode > 0) {
+            user()->nDeckPreset = reply->nPreset;
+            responseAction();
+        }
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqDeckPresetChange(listener, nPreset);
+}
+
+void InterBattleSet::SetPresetName(int32_t nPreset, const std::string& presetName, Action responseAction)
+{
+    const PacketListener<_PACKET_RESPONSE_DECK_STRING> listener = [responseAction](const auto& reply) {
+        if (reply->nReturnCode > 0) {
+            user()->DeckData.at(reply->nPreset).szName = reply->szName;
+            responseAction();
+        }
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqDeckString(listener, nPreset, presetName);
+}
+
+void InterBattleSet::Send_ReqDeckBattlePowerInfo(Action responseAction)
+{
+    const PacketListener<_PACKET_RESPONSE_DECK_BATTLE_POWER_INFO> listener = [responseAction](const auto& reply) {
+        DeckPower = reply->fBattlePower;
+        responseAction();
+        return 1;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqDeckBattlePowerInfo(listener);
+}
+
+void InterBattleSet::Send_ReqArenaDeckChange(int32_t nPreset)
+{
+    const PacketListener<_PACKET_RESPONSE_SELECT_ARENA_DECK_PRESET> listener = [nPreset](const auto& reply) {
+        if (reply->nReturnCode > 0) user()->nArenaDeckPreset = nPreset;
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqSelectArenaDeckPreset(listener, nPreset);
+}

@@ -1,0 +1,98 @@
+#include "features/items/InterBetterItem.h"
+
+#include "core/CoroutineAgent.h"
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Timed.h"
+#include "features/items/UIEquip.h"
+#include "net/protocol/records/User.h"
+#include "player/GameData.h"
+#include "player/PlayerAbilityTool.h"
+#include "player/UserItems.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Game/InterBetterItem.prefab", InterBetterItem)
+
+std::vector<Held<ItemSerialPower>>& waiting() { return GameData::Inst()->listBetterItem; }
+} // namespace
+
+InterBetterItem::InterBetterItem()
+{
+    ngType = NGType::BetterItem;
+    bCloseable = true;
+}
+
+bool InterBetterItem::NextItem()
+{
+    int32_t equipSlot;
+    while (!waiting().empty() && !GameData::Inst()->IsBetterItem(waiting().front(), equipSlot))
+        GameData::Inst()->RemoveFirstBetterItem();
+    return !waiting().empty();
+}
+
+void InterBetterItem::OnOpen()
+{
+    if (NextItem())
+        CoroutineAgent::OnNextFrameRoutine({this, &InterBetterItem::Show});
+    else if (IsActive())
+        Close_CancelInvoke();
+}
+
+void InterBetterItem::Show()
+{
+    const auto item =
+        waiting().empty() ? nullptr : GetItemData(*GameData::Inst()->_UserData, waiting().front()->serial);
+    if (!item) return;
+    NGUIBehaviour::OnOpen();
+    iconSlot->SetItemIcon(item);
+    CallEvery(1, 1, {this, &InterBetterItem::Invoke_CheckList});
+}
+
+void InterBetterItem::Invoke_CheckList()
+{
+    if (waiting().empty()) Close_CancelInvoke();
+}
+
+void InterBetterItem::Close_CancelInvoke()
+{
+    CancelCall({this, &InterBetterItem::Invoke_CheckList});
+    NGUIBehaviour::OnClose(false);
+}
+
+/// The back key says no, as the button does.
+void InterBetterItem::OnClose(bool bBack)
+{
+    if (waiting().empty() || bBack)
+        Close_CancelInvoke();
+    else
+        OnOpen();
+}
+
+void InterBetterItem::OnNext()
+{
+    GameData::Inst()->RemoveFirstBetterItem();
+    OnOpen();
+}
+
+void InterBetterItem::OnClickEquip()
+{
+    Analytics::LogEvent("item_quick_equip");
+    Close_CancelInvoke();
+    const auto item = iconSlot->itemData;
+    const auto power = item ? PlayerAbilityTool::GetItemDataAbility(*item) : nullptr;
+    int32_t equipSlot;
+    if (!GameData::Inst()->IsBetterItem(power, equipSlot)) return;
+    UIEquip::Send_ReqEquipItem(eEQUIPSLOT(equipSlot), item->nSerial, {});
+    CallAfter(1, {this, [this, serial = item->nSerial] {
+                      std::erase_if(waiting(), [&](const auto& offered) { return offered->serial == serial; });
+                      if (!waiting().empty()) OnOpen();
+                  }});
+}
+
+void InterBetterItem::Repaint()
+{
+    if (!IsActive()) return;
+    Close_CancelInvoke();
+    if (!waiting().empty()) OnOpen();
+}

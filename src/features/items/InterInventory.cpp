@@ -1,0 +1,209 @@
+#include "features/items/InterInventory.h"
+
+#include "combat/SkillManager.h"
+#include "core/CoroutineAgent.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Timed.h"
+#include "features/items/ItemInfoEquip.h"
+#include "features/items/ItemInfoUse.h"
+#include "features/items/UIInventorySort.h"
+#include "features/items/UIReceivingFx2.h"
+#include "net/protocol/records/User.h"
+#include "player/GameData.h"
+#include "player/PlayerAbilityTool.h"
+#include "player/UserItems.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/TableHelper.h"
+#include "ui/BadgeManager.h"
+#include "ui/IconSlot.h"
+#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
+#include "ui/UIModelTexture.h"
+#include "world/EntityMgr.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterInventory2.prefab", InterInventory)
+
+Held<_USER_DATA> user() { return GameData::Inst()->_UserData; }
+Held<_CREATURE_PC> own() { return PlayerAbilityTool::playerAbilityInfo.creaturePC(); }
+
+std::vector<uint32_t> allIn(const BadgeTabData& seen)
+{
+    std::vector<uint32_t> all;
+    for (const auto& tab : seen.tab) all.insert(all.end(), tab.data.begin(), tab.data.end());
+    return all;
+}
+
+void close(const Ref<UIInternalBase>& panel)
+{
+    if (panel && panel->object()->isActive()) panel->OnClose();
+}
+} // namespace
+
+InterInventory::InterInventory()
+{
+    ngType = NGType::Inventory;
+    bCloseable = bFullMode = bCameraHide = true;
+}
+
+void InterInventory::created()
+{
+    NGUIBehaviour::created();
+    uiEquip->SetItemInfoType(UIItemInfoNew::ItemInfoType::Equip);
+    if (uiInventory->uiItemInfo) uiInventory->uiItemInfo->SetItemInfoType(UIItemInfoNew::ItemInfoType::Inventory);
+    if (uiItemInfoStone) uiItemInfoStone->SetItemInfoType(UIItemInfoNew::ItemInfoType::StoneRegister);
+    constexpr int longestName = 8;
+    if (uiInputBox) uiInputBox->input->characterLimit = longestName;
+    for (const Ref<UIInternalBase>& panel :
+         {Ref<UIInternalBase>(uiItemInfoStone), Ref<UIInternalBase>(uiISocketStone), Ref<UIInternalBase>(uiInputBox)})
+        UICommon::Show(panel, false);
+}
+
+void InterInventory::started() { uiTitlebar->SetTitle(TableHelper::GetString(200)); }
+
+void InterInventory::enabled()
+{
+    if (!dirty) return;
+    UpdateInvenData(true);
+    UpdateUICharacter();
+}
+
+/// The server sorts first, so that things do not jump about later.
+void InterInventory::OnOpen()
+{
+    LoadBadgeData();
+    constexpr int32_t seconds = 300;
+    UIInventory::Send_ReqInventorySort(seconds, {this, [this] {
+                                                     NGUIBehaviour::OnOpen();
+                                                     UpdateInvenData(true);
+                                                     UpdateUICharacter();
+                                                 }});
+}
+
+void InterInventory::OnClose(bool bBack)
+{
+    close(uiEquip->uiItemInfo);
+    close(uiInventory->uiItemInfo);
+    close(uiInventory->uiInventorySort);
+    close(uiItemInfoStone);
+    close(uiISocketStone);
+    close(uiInputBox);
+    NGUIBehaviour::OnClose(bBack);
+    EnableNGUIDestroy(60);
+    listTabLastData = allIn(SaveBadgeData());
+    ShowBadgePath(false);
+    GameData::Inst()->ClearBetterItem();
+    if (const auto better = NGUIManager::instance()->GetUI(NGType::BetterItem, false); better && better->IsOpened())
+        better->OnClose(false);
+    if (user()) SkillManager::instance()->UpdatePassiveLevelUp(true);
+}
+
+void InterInventory::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
+
+void InterInventory::Repaint()
+{
+    uiEquip->RefleshItemInfo();
+    uiInventory->RefleshItemInfo();
+}
+
+// ---- What it shows
+
+void InterInventory::UpdateInvenData(bool immediate)
+{
+    const Action later(this, &InterInventory::enabled);
+    CancelCall(later);
+    dirty = !immediate;
+    if (dirty) return CallAfter(1, later);
+
+    uiTitlebar->UpdateData();
+    uiInventory->UpdateData();
+    uiInventory->RefleshItemInfo();
+    uiEquip->UpdateData(own(), user());
+    uiEquip->RefleshItemInfo();
+    UpdateSocketItem();
+    const auto toolTip = NGUIManager::instance()->GetUI(NGType::ToolTip, false);
+    if (toolTip && toolTip->IsActive()) toolTip->OnClose(false);
+}
+
+void InterInventory::UpdateUICharacter()
+{
+    const auto entities = EntityMgr::Get();
+    if (!entities || !own()) return;
+    entities->UpdateUICharacter(own(), {this, [this] {
+                                            uiEquip->UpdateData();
+                                            uiEquip->RefleshItemInfo();
+                                        }});
+}
+
+void InterInventory::ChangeGender(Action onChange)
+{
+    if (!uiReceivingFx) return onChange();
+    uiReceivingFx->object()->setActive(true);
+    uiReceivingFx->Play(uiEquip->uiModelTexture->uiTexture, onChange);
+}
+
+// ---- Badges: the tabs show what is new in them
+
+void InterInventory::CheckBadgePath(Callback<void(bool)> actionResult)
+{
+    if (!listTabLastData) listTabLastData = allIn(BadgeManager::GetBadgeData(NGType::Inventory));
+    if (!user()) return;
+    CoroutineAgent::OnNextFrameRoutine([actionResult] {
+        const auto isNew = [](const _ITEM_DATA& item) {
+            return item.nSerial != 0 &&
+                   std::ranges::find(*listTabLastData, static_cast<uint32_t>(item.nSerial)) == listTabLastData->end();
+        };
+        if (std::ranges::any_of(user()->ItemData, isNew)) actionResult(true);
+    });
+}
+
+// ---- Stones into sockets
+
+void InterInventory::SetSocketItem(const Held<_ITEM_DATA>& socketItemData)
+{
+    close(uiEquip->uiItemInfo);
+    close(uiInventory->uiItemInfo);
+    if (!uiItemInfoStone) return;
+    uiItemInfoStone->SetData(own(), socketItemData, {this, &InterInventory::EndSocketItem});
+    const _TABLE_ITEM* const target = uiItemInfoStone->tbl;
+    if (!target) return;
+    const Action mark(this, [this, target] { MarkStones(*target); });
+    uiInventory->onUpdateItemState = mark;
+    constexpr int32_t soulstones = 3; // the tab
+    uiInventory->SetTab(soulstones, {this, [this, mark] {
+                                         uiItemInfoStone->SetStoneDefaultSlot();
+                                         mark();
+                                     }});
+}
+
+/// Only those that fit can be tapped.
+void InterInventory::MarkStones(const _TABLE_ITEM& target)
+{
+    const bool isCostume = target.dwItemType == eITEMTYPE::ITEMTYPE_COSTUME;
+    if (!isCostume && target.dwItemType != eITEMTYPE::ITEMTYPE_EQUIP) return;
+    const int32_t socket = uiItemInfoStone->itemInfoEquip->selectStoneSlot;
+    uiInventory->GetSlots([&](const Ref<IconSlot>& slot) {
+        const _TABLE_ITEM& row = *slot->tblItem;
+        const bool fits = isCostume ? row.dwItemType == eITEMTYPE::ITEMTYPE_COSTUME_STONE &&
+                                          UIISocketStone::CheckCostumeSlot(target.dwItemType, socket, row.dwItemPeriod)
+                                    : row.dwItemType == eITEMTYPE::ITEMTYPE_ATTRIBUTE_STONE;
+        slot->SetSelect(false);
+        slot->SetBlock(!fits || slot->itemData->nLock == 1, true);
+    });
+}
+
+void InterInventory::UpdateSocketItem()
+{
+    if (!uiItemInfoStone || !uiItemInfoStone->object()->isActive()) return;
+    if (const auto item = GetItemData(*user(), uiItemInfoStone->itemData->nSerial))
+        SetSocketItem(item);
+    else
+        uiItemInfoStone->OnClose();
+}
+
+void InterInventory::EndSocketItem()
+{
+    uiInventory->UpdateCondition({});
+    close(uiISocketStone);
+}

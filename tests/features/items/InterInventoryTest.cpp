@@ -1,0 +1,124 @@
+#include "features/items/InterInventory.h"
+#include "../../world/InZone.h"
+#include "features/items/InterSubQuestMsg02.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "player/UserItems.h"
+#include "ui/MessageBox.h"
+#include "world/PlayerBuildChar.h"
+
+/// The bag is open, with one of everything.
+class InterInventoryTest : public InZone
+{
+protected:
+    const Ref<EntityMyself> own = entities->_MyChar;
+    Ref<InterInventory> bag;
+
+    InterInventoryTest()
+    {
+        MessageBox::Inst();
+        server::SampleGame::fillBag(player);
+        player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+        run(0.2);
+        Pilot::openWindow("Inventory");
+        bag = window<InterInventory>(NGType::Inventory);
+        EXPECT_TRUE(waitFor([&] { return bag->uiInventory->GetActiveSlotCount() > 0; }));
+    }
+
+    int32_t serialOf(int32_t item) const
+    {
+        return std::ranges::find(player.record.ItemData, item, &_ITEM_DATA::nItemID)->nSerial;
+    }
+    int32_t countOf(int32_t item) const { return static_cast<int32_t>(GetItemData_ItemCount(player.record, item)); }
+    float power() const { return own->info->fAbility[+eABILITY::BATTLE_POWER]; }
+    /// Taps an item, and what can be done with it.
+    void act(int32_t item, int32_t button)
+    {
+        tap(bag->uiInventory->GetSlot(serialOf(item)));
+        ASSERT_TRUE(bag->uiInventory->uiItemInfo->object()->isActive());
+        tap(bag->uiInventory->uiItemInfo->buttons[button]);
+    }
+    static void confirm()
+    {
+        run(0.3);
+        Pilot::press("MessagePopup.buttonDatas1.button");
+        run(0.5);
+    }
+    static void answer(const char* button)
+    {
+        Pilot::press(button);
+        run(1);
+    }
+};
+
+TEST_F(InterInventoryTest, WhatIsPutOnShowsAndCounts)
+{
+    const float before = power();
+    act(1103, 0);
+    const auto isWorn = [&] { return own->info->EquipItem[0].nItemID == 1103; };
+    ASSERT_TRUE(waitFor(isWorn));
+    EXPECT_TRUE(waitFor([&] { return power() > before; }));
+    EXPECT_EQ(power(), player.record.fAbility[+eABILITY::BATTLE_POWER]);
+    EXPECT_TRUE(waitFor([&] { return bag->uiEquip->equipItem[0]->itemData->nItemID == 1103; }));
+
+    // From the slot it comes off again.
+    tap(bag->uiEquip->equipItem[0]);
+    tap(bag->uiEquip->uiItemInfo->buttons[0]);
+    EXPECT_TRUE(waitFor([&] { return own->info->EquipItem[0].nItemID == 0; }));
+
+    // The costume is hidden, and shows again.
+    act(2901, 0);
+    ASSERT_TRUE(waitFor([&] { return player.creature().EquipCostume[1].nItemID == 2901; }));
+    tap(bag->uiEquip->toggleViewCostume[1]);
+    EXPECT_EQ(player.record.DeckData[0].nHideCostume[1], 1);
+}
+
+TEST_F(InterInventoryTest, PacksAreOpenedSoManyAtOnce)
+{
+    // Nine packs of five things: four at once, then four, then one.
+    const int before = service.count<_PACKET_REQUEST_ITEM_USE>(), herbs = countOf(10001);
+    act(6301, 0);
+    Pilot::press("InterQuestMessage_02.btnMax");
+    answer("InterQuestMessage_02.btnSell");
+    EXPECT_TRUE(waitFor([&] { return countOf(6301) == 0; }));
+    EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_USE>(), before + 3);
+    EXPECT_EQ(countOf(10001), herbs + 45);
+    EXPECT_TRUE(waitFor([&] { return !bag->uiInventory->uiItemInfo->object()->isActive(); }));
+}
+
+TEST_F(InterInventoryTest, APackThatWaitsForAChoiceIsForgottenByTheNextSeries)
+{
+    act(6302, 0);
+    Pilot::press("InterQuestMessage_02.btnMax");
+    answer("InterQuestMessage_02.btnSell");
+    ASSERT_EQ(countOf(6302), 2) << "nothing has been chosen";
+    const int opened = service.count<_PACKET_REQUEST_ITEM_USE>();
+    bool done = false;
+    GameData::Inst()->startTask(PacketDispatcher::Repeat(
+        1, [](const Action& answered) { answered(); }, [&] { done = true; }));
+    EXPECT_TRUE(waitFor([&] { return done; }));
+    run(1);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_USE>(), opened);
+}
+
+TEST_F(InterInventoryTest, AStackIsSoldInPart)
+{
+    const int32_t gold = player.point(ePOINT::GOLD);
+    act(4001, 1);
+    Pilot::press("InterQuestMessage_02.btnMinus");
+    Pilot::press("InterQuestMessage_02.btnSell");
+    confirm();
+    EXPECT_TRUE(waitFor([&] { return countOf(4001) == 1; }));
+    EXPECT_EQ(player.point(ePOINT::GOLD), gold + 12);
+}
+
+TEST_F(InterInventoryTest, ANewNameShowsOverTheHead)
+{
+    act(6501, 0);
+    confirm();
+    Pilot::type("InterInventory2.uiInputBox.input", "Lan");
+    answer("InterInventory2.uiInputBox.OnOkey");
+    EXPECT_EQ(player.record.szNickName, "Lan");
+    EXPECT_TRUE(waitFor([&] { return bag->uiEquip->labelCharacterName->text() == "Lan"; }));
+    EXPECT_EQ(countOf(6501), 0);
+}
