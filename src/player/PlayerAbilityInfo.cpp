@@ -159,7 +159,7 @@ _ABILITY_INFO PlayerAbilityInfo::CalculateAbilityCharater(const _ABILITY_INFO& a
     return total;
 }
 
-void PlayerAbilityInfo::CalculatePercent(_ABILITY_INFO& abilityCharater) const
+void PlayerAbilityInfo::ConvertAbilities(_ABILITY_INFO& abilityCharater)
 {
     using enum eABILITY;
     const auto of = [&](eABILITY ability) -> float& { return abilityCharater.value[+ability]; };
@@ -177,12 +177,17 @@ void PlayerAbilityInfo::CalculatePercent(_ABILITY_INFO& abilityCharater) const
     of(PHYSICAL_OFFENCE_MIN) += addOffence;
     of(PHYSICAL_OFFENCE_MAX) += addOffence;
     of(PHYSICAL_DEFENCE) += addDefence;
+}
 
+void PlayerAbilityInfo::CalculatePercent(_ABILITY_INFO& abilityCharater) const
+{
+    ConvertAbilities(abilityCharater);
     // The first eight are raised by the next eight.
-    for (size_t i = 0; i < +HEALTH_POINT_PERCENT; ++i) {
+    constexpr size_t raised = +eABILITY::HEALTH_POINT_PERCENT;
+    for (size_t i = 0; i < raised; ++i) {
         float& ability = abilityCharater.value[i];
         ability += ability * playereffect;
-        ability += ability * (abilityCharater.value[i + +HEALTH_POINT_PERCENT] / 10000);
+        ability += ability * (abilityCharater.value[i + raised] / 10000);
     }
 }
 

@@ -60,6 +60,8 @@ public:
                                            const _ABILITY_INFO& abilityCostume) const;
     /// Turns the rates among the abilities into abilities.
     void CalculatePercent(_ABILITY_INFO& abilityCharater) const;
+    /// Only those by which one ability raises another.
+    static void ConvertAbilities(_ABILITY_INFO& abilityCharater);
 
     // ---- With another item in one slot
     _ABILITY_INFO AbilityCharater(const _ITEM_DATA& itemData, eEQUIPSLOT slot);

@@ -64,6 +64,12 @@ void AbilityRows::SetVariation(const _ABILITY_INFO& before)
         if (ability != power) row->SetVariation(ability, before.value.at(ability), true);
 }
 
+void AbilityRows::SetVariationTo(const _ABILITY_INFO& after)
+{
+    for (const auto& [ability, row] : dicNameValue)
+        if (ability != power) row->SetVariation(ability, after.value.at(ability), false);
+}
+
 void AbilityRows::SetDifference(eABILITY ability, float difference)
 {
     if (const auto row = Find(+ability)) row->SetDifference(+ability, difference);

@@ -31,6 +31,8 @@ public:
     void ClearVariation();
     /// From these abilities to those that are shown, but for the battle power: that depends on all that is worn.
     void SetVariation(const _ABILITY_INFO& before);
+    /// The other way round.
+    void SetVariationTo(const _ABILITY_INFO& after);
     void SetDifference(eABILITY ability, float difference);
 
     /// What a set gives to who wears two, three, … of its pieces.

@@ -88,6 +88,7 @@ void InterInventory::OnClose(bool bBack)
     close(uiInventory->uiInventorySort);
     close(uiItemInfoStone);
     close(uiISocketStone);
+    close(uiBatchSell);
     close(uiInputBox);
     NGUIBehaviour::OnClose(bBack);
     EnableNGUIDestroy(60);
@@ -156,6 +157,16 @@ void InterInventory::CheckBadgePath(Callback<void(bool)> actionResult)
         };
         if (std::ranges::any_of(user()->ItemData, isNew)) actionResult(true);
     });
+}
+
+void InterInventory::OnBatchSell()
+{
+    if (!uiBatchSell) return;
+    close(uiInventory->uiItemInfo);
+    close(uiEquip->uiItemInfo);
+    close(uiItemInfoStone);
+    close(uiISocketStone);
+    uiBatchSell->object()->isActive() ? uiBatchSell->OnClose() : uiBatchSell->OnOpen();
 }
 
 // ---- Stones into sockets

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Callback.h"
-#include "engine/Unbuilt.h"
+#include "features/items/UIBatchSell.h"
 #include "features/items/UIEquip.h"
 #include "features/items/UIInventory.h"
 #include "features/items/UIISocketStone.h"
@@ -24,6 +24,7 @@ public:
     // To put stones into an item: what it is, and the stone.
     Opt<UIItemInfoNew> uiItemInfoStone;
     Opt<UIISocketStone> uiISocketStone;
+    Opt<UIBatchSell> uiBatchSell;
     Opt<UIInputBox> uiInputBox;        // for a new name
     Opt<UIReceivingFx2> uiReceivingFx; // while the model becomes another
 
@@ -41,7 +42,7 @@ public:
     /// Puts stones into an item from now on.
     void SetSocketItem(const Held<_ITEM_DATA>& socketItemData);
     /// Opens the panel that sells many things at once, or closes it.
-    void OnBatchSell() { UNBUILT(); }
+    void OnBatchSell();
     /// What can be done with an item of the bag: for UIItemInfoNew::onUpdateButton.
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
@@ -50,7 +51,8 @@ public:
     /// The items that the player had seen when he closed the bag; none before he did.
     inline static std::optional<std::vector<uint32_t>> listTabLastData;
 
-    LAYOUT_FIELDS(uiTitlebar, uiEquip, uiInventory, uiItemInfoStone, uiISocketStone, uiInputBox, uiReceivingFx)
+    LAYOUT_FIELDS(uiTitlebar, uiEquip, uiInventory, uiItemInfoStone, uiISocketStone, uiBatchSell, uiInputBox,
+                  uiReceivingFx)
 
 protected:
     void created() override;

@@ -72,8 +72,8 @@ void ItemInfoEquip::Clear()
 {
     CancelCalls(this);
     selectStoneSlot = -1;
-    for (const auto& section : {goProperty, goStone, goAddEffect, goSet, goLevel, goEnchnatStep})
-        section->setActive(false);
+    for (const auto& section : {goProperty, goStone, goAddEffect, goSet, goEnchnatStep}) section->setActive(false);
+    UICommon::Show(goLevel, false);
     for (const auto& button :
          {buttonLockOn, buttonLockOff, buttonRegist, buttonStoneAdd, buttonStoneRemove, buttonStoneLevelUp})
         UICommon::Show(button, false);
@@ -81,7 +81,6 @@ void ItemInfoEquip::Clear()
     for (const auto& label : {labelPropertyName, labelPropertyDescription, labelSetName}) label->setText("");
     showText(labelDescription, "");
     showText(labelTime, "");
-    UICommon::Show(labelLevelMax, false);
     abilities->Clear();
     UICommon::DestroyActiveChild(uiTableAddEffect->object());
     for (const auto& slot : stoneSlots) {
@@ -150,19 +149,10 @@ void ItemInfoEquip::ShowRandomAbility()
 
 void ItemInfoEquip::ShowLevel()
 {
-    const _ITEM_DATA& item = *itemInfo->itemData;
     const eITEMTYPE type = itemInfo->tbl->dwItemType;
     UICommon::Show(buttonUpgrade, itemInfo->IsOwn() && type != ITEMTYPE_COSTUME_STONE);
     if (!itemInfo->IsOwn() || type == ITEMTYPE_COSTUME_STONE || type == ITEMTYPE_COSTUME) return;
-    const int32_t maxLevel = GetMaxLevel(item);
-    const bool isHighest = item.nLevel >= maxLevel;
-    goLevel->setActive(true);
-    labelLevel->setText(ItemTexts::Level(item.nLevel, maxLevel));
-    UICommon::Show(labelLevelMax, isHighest);
-    const auto steps = TableHelper::GetItemGradeExpSet(item.nItemID);
-    tweenExp->SetStep({steps.begin(), steps.end()});
-    tweenExp->UpdateSlider(static_cast<float>(item.nExp), true);
-    if (isHighest) tweenExp->slider->setValue(1);
+    goLevel->SetData(*itemInfo->itemData);
 }
 
 void ItemInfoEquip::ShowTime()

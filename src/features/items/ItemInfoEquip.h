@@ -7,9 +7,9 @@
 #include "engine/ui/Table.h"
 #include "engine/ui/UIScrollView.h"
 #include "features/items/AbilityRows.h"
+#include "features/items/ItemLevel.h"
 #include "net/protocol/records/Items.h"
 #include "ui/IconSlot.h"
-#include "ui/TweenSlider.h"
 #include "ui/UIInternalBase.h"
 #include "ui/UIReposition.h"
 
@@ -50,9 +50,7 @@ public:
     Opt<Label> labelType, labelClass, labelTime;
     Opt<GameObject> goLeftButton; // only for the player's own items
     Opt<Button> buttonLockOn, buttonLockOff, buttonUpgrade, buttonRegist;
-    Opt<GameObject> goLevel;
-    Opt<Label> labelLevel, labelLevelMax;
-    Opt<TweenSlider> tweenExp;
+    Opt<ItemLevel> goLevel;
     Ref<AbilityRows> abilities;
     Opt<GameObject> goProperty;
     Opt<Label> labelPropertyName, labelPropertyDescription;
@@ -72,10 +70,10 @@ public:
     Opt<UIReposition> uiReposition;
 
     LAYOUT_FIELDS(panel, labelType, labelClass, labelTime, goLeftButton, buttonLockOn, buttonLockOff, buttonUpgrade,
-                  buttonRegist, goLevel, labelLevel, labelLevelMax, tweenExp, abilities, goProperty, labelPropertyName,
-                  labelPropertyDescription, goAddEffect, uiTableAddEffect, baseAddEffect, goStone, stoneSlots,
-                  buttonStoneAdd, buttonStoneRemove, buttonStoneLevelUp, buttonStoneAbility, goSet, labelSetName,
-                  toggleSet, setItems, goEnchnatStep, labelEnchnatStep, labelDescription, uiReposition)
+                  buttonRegist, goLevel, abilities, goProperty, labelPropertyName, labelPropertyDescription,
+                  goAddEffect, uiTableAddEffect, baseAddEffect, goStone, stoneSlots, buttonStoneAdd, buttonStoneRemove,
+                  buttonStoneLevelUp, buttonStoneAbility, goSet, labelSetName, toggleSet, setItems, goEnchnatStep,
+                  labelEnchnatStep, labelDescription, uiReposition)
     LAYOUT_HANDLERS(On(buttonLockOn, OnItemLockOn), On(buttonLockOff, OnItemLockOff),
                     On(buttonUpgrade, OnButtonUpgrade), On(buttonRegist, OnClickRegistBook),
                     On(buttonStoneAdd, OnButtonSocketStoneAdd), On(buttonStoneRemove, OnButtonSocketStoneRemove),

@@ -20,6 +20,13 @@ constexpr uint32_t isKnown = 60, needsGrade = 241, timeLeft = 480, ofLevel = 717
 std::string redUnless(bool isEnough, const std::string& text) { return isEnough ? text : "[ff0000]" + text; }
 } // namespace
 
+bool ItemTexts::IsEquipment(eITEMTYPE type)
+{
+    using enum eITEMTYPE;
+    return type == ITEMTYPE_EQUIP || type == ITEMTYPE_COSTUME || type == ITEMTYPE_ATTRIBUTE_STONE ||
+           type == ITEMTYPE_COSTUME_STONE;
+}
+
 std::string ItemTexts::Class(eCLASS wanted)
 {
     const std::string name = GameData::GetClassName(wanted);
@@ -38,11 +45,6 @@ std::string ItemTexts::NeedGrade(int32_t grade)
 {
     const auto own = PlayerAbilityTool::playerAbilityInfo.creaturePC();
     return redUnless((own ? +own->eGrade : 0) >= grade, StringMng::Format(TableHelper::GetString(needsGrade), grade));
-}
-
-std::string ItemTexts::Level(int32_t level, int32_t maxLevel)
-{
-    return StringMng::Format(TableHelper::GetString(ofLevel), level) + "/" + std::to_string(maxLevel);
 }
 
 std::string ItemTexts::Description(const _TABLE_ITEM& row)

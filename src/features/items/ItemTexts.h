@@ -12,12 +12,14 @@ struct _TABLE_SKILL_BOOK;
 
 namespace ItemTexts
 {
+/// It has abilities: something to wear, or a stone for that.
+bool IsEquipment(eITEMTYPE type);
+
 /// Such texts are red for what the player is not, or has not reached. Empty: everybody can use it.
 std::string Class(eCLASS wanted);
 std::string NeedLevel(int32_t level);
 std::string NeedGrade(int32_t grade);
 
-std::string Level(int32_t level, int32_t maxLevel);
 /// What it is for, and for what teaches a skill, what that does, and whether the player knows it.
 std::string Description(const _TABLE_ITEM& row);
 /// Of an item that teaches a skill; null for any other.

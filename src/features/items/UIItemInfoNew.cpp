@@ -4,6 +4,8 @@
 #include "engine/Timed.h"
 #include "features/growth/InterPetBook.h"
 #include "features/items/InterInventory.h"
+#include "features/items/ItemInfoPower.h"
+#include "features/items/ItemTexts.h"
 #include "player/GameData.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"
@@ -12,13 +14,6 @@
 namespace
 {
 PART("UI/Parts/UIItemInfoNew.json", UIItemInfoNew)
-
-bool hasEquipBody(eITEMTYPE type)
-{
-    using enum eITEMTYPE;
-    return type == ITEMTYPE_EQUIP || type == ITEMTYPE_COSTUME || type == ITEMTYPE_ATTRIBUTE_STONE ||
-           type == ITEMTYPE_COSTUME_STONE;
-}
 } // namespace
 
 void UIItemInfoNew::SetItemInfoType(ItemInfoType type)
@@ -63,7 +58,7 @@ void UIItemInfoNew::ShowName()
 void UIItemInfoNew::ShowBody()
 {
     if (!tbl) return;
-    if (!hasEquipBody(tbl->dwItemType)) {
+    if (!ItemTexts::IsEquipment(tbl->dwItemType)) {
         itemInfoUse->SetItemInfo(this);
         return itemInfoUse->SetData();
     }
@@ -169,4 +164,26 @@ void UIItemInfoNew::UpdateAbilityCompare()
     const bool isAlike =
         beside && beside->object()->isActive() && beside->tbl && beside->tbl->dwEquipItemType == tbl->dwEquipItemType;
     itemInfoEquip->UpdateAbilityCompare(isAlike ? beside->itemData : nullptr);
+}
+
+// ---- For developers
+
+void UIItemInfoNew::created()
+{
+#ifdef NDEBUG
+    constexpr bool isForDevelopers = false;
+#else
+    const bool isForDevelopers = static_cast<bool>(baseNGUI.as<InterInventory>());
+#endif
+    goCalculation->setActive(isForDevelopers);
+}
+
+void UIItemInfoNew::OnCalculation()
+{
+    if (const auto table = ItemInfoPower::Of(baseNGUI)) table->SetAbilityCharater(*itemData);
+}
+
+void UIItemInfoNew::OnCalculationEquip()
+{
+    if (const auto table = ItemInfoPower::Of(baseNGUI)) table->SetAbilityEquip(*itemData);
 }

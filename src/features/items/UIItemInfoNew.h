@@ -75,6 +75,11 @@ public:
     /// Compares with the item of the same kind that the window shows beside it, or else with what is worn.
     void UpdateAbilityCompare();
 
+    /// For developers, in the window of the bag: where the character's battle power comes from.
+    void OnCalculation();
+    void OnCalculationEquip();
+
+    Opt<GameObject> goCalculation; // the buttons for that
     Ref<Label> labelName;
     Ref<IconSlot> iconSlot;
     Opt<ItemInfoEquip> itemInfoEquip;
@@ -82,8 +87,11 @@ public:
     Ref<Table> tableButtons;
     std::array<Ref<Button>, 3> buttons;
 
-    LAYOUT_FIELDS(labelName, iconSlot, itemInfoEquip, itemInfoUse, tableButtons, buttons)
-    LAYOUT_HANDLERS(OnClose)
+    LAYOUT_FIELDS(labelName, iconSlot, itemInfoEquip, itemInfoUse, tableButtons, buttons, goCalculation)
+    LAYOUT_HANDLERS(OnClose, OnCalculation, OnCalculationEquip)
+
+protected:
+    void created() override;
 
 private:
     void ShowName();

@@ -87,7 +87,7 @@ TEST_F(ItemInfoTest, EquipmentShowsItsSetItsStonesAndItsLevel)
     wear(*make({.nItemID = craneBoots, .nLevel = 1}), eEQUIPSLOT::EQUIPSLOT_BOOTS);
     show(sword);
 
-    EXPECT_EQ(body->labelLevel->text(), "Lv. 12/34");
+    EXPECT_EQ(body->goLevel->labelLevel->text(), "Lv. 12/34");
     EXPECT_EQ(body->labelPropertyDescription->text(), "Hits harder");
     EXPECT_EQ(body->uiTableAddEffect->items().size(), 2);
     EXPECT_EQ(body->stoneSlots[0]->tblItem->dwID, 6101);

@@ -1,0 +1,135 @@
+// The panels that take the place of the equipment in the window of the bag: stones for sockets, and selling many things.
+
+#include "../../world/InZone.h"
+#include "engine/Settings.h"
+#include "features/items/InterInventory.h"
+#include "net/protocol/packets/Items.h"
+#include "player/PlayerAbilityTool.h"
+#include "player/UserItems.h"
+#include "tables/rows/ItemRows.h"
+#include "ui/MessageBox.h"
+#include "ui/UICommon.h"
+
+class BagPanelsTest : public InZone
+{
+protected:
+    Ref<InterInventory> bag;
+
+    BagPanelsTest()
+    {
+        MessageBox::Inst();
+        server::SampleGame::fillBag(player);
+        player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+        run(0.2);
+        Pilot::openWindow("Inventory");
+        bag = window<InterInventory>(NGType::Inventory);
+        EXPECT_TRUE(waitFor([&] { return bag->uiInventory->GetActiveSlotCount() > 0; }));
+    }
+
+    _ITEM_DATA& record(int32_t item) { return *std::ranges::find(player.record.ItemData, item, &_ITEM_DATA::nItemID); }
+    void tapItem(int32_t item)
+    {
+        run(0.5);
+        tap(bag->uiInventory->GetSlot(record(item).nSerial));
+    }
+    static void confirm()
+    {
+        run(0.3);
+        Pilot::press("MessagePopup.buttonDatas1.button");
+        run(1);
+    }
+};
+
+TEST_F(BagPanelsTest, StonesGoIntoSocketsAndOutAgain)
+{
+    constexpr int32_t sword = 1103, tigerStone = 6101, turtleStone = 6102;
+    const auto socket = [&] { return record(sword).StoneData[0].nItemID; };
+    tapItem(sword);
+    tap(bag->uiInventory->uiItemInfo->itemInfoEquip->buttonStoneAdd);
+    ASSERT_TRUE(waitFor([&] { return bag->uiInventory->GetFilterType() == 3; }));
+
+    // The first free socket is chosen already.
+    const auto& panel = bag->uiISocketStone;
+    tapItem(tigerStone);
+    ASSERT_TRUE(panel->object()->isActive());
+    EXPECT_FALSE(panel->buttonStoneChange->object()->isActive());
+    tap(panel->buttonStoneAdd);
+    ASSERT_TRUE(waitFor([&] { return socket() == tigerStone; }));
+    EXPECT_TRUE(waitFor([&] { return !panel->object()->isActive(); }));
+
+    // Another one in its place: what would change shows, and the old one breaks.
+    const auto& body = bag->uiItemInfoStone->itemInfoEquip;
+    ASSERT_TRUE(waitFor([&] { return body->stoneSlots[0]->tblItem != nullptr; }));
+    run(0.5);
+    tapItem(turtleStone);
+    body->SetStoneAbility(0, false);
+    EXPECT_TRUE(panel->abilities->Find(+eABILITY::HEALTH_POINT)->labelVariation->text().starts_with("[6BDF55]▲+"));
+    tap(panel->buttonStoneChange);
+    confirm();
+    ASSERT_TRUE(waitFor([&] { return socket() == turtleStone; }));
+
+    constexpr int32_t rubies = 100;
+    player.point(ePOINT::RUBY) = rubies;
+    ASSERT_TRUE(
+        waitFor([&] { return body->stoneSlots[0]->tblItem && body->stoneSlots[0]->tblItem->dwID == turtleStone; }));
+    run(0.5);
+    body->SetStoneAbility(0, false);
+    run(0.2);
+    tap(body->buttonStoneRemove);
+    confirm();
+    EXPECT_TRUE(waitFor([&] { return socket() == 0; }));
+    EXPECT_EQ(player.point(ePOINT::RUBY), rubies - 5);
+    EXPECT_TRUE(waitFor([&] { return GetItemData_ItemCount(*GameData::Inst()->_UserData, turtleStone) == 1; }));
+}
+
+TEST_F(BagPanelsTest, StonesFitSocketsOfCostumesByTheirPeriod)
+{
+    using enum eITEMTYPE;
+    EXPECT_TRUE(UIISocketStone::CheckCostumeSlot(ITEMTYPE_COSTUME, 0, 0));
+    EXPECT_FALSE(UIISocketStone::CheckCostumeSlot(ITEMTYPE_COSTUME, 0, 10080));
+    EXPECT_FALSE(UIISocketStone::CheckCostumeSlot(ITEMTYPE_COSTUME, 2, 0));
+    EXPECT_TRUE(UIISocketStone::CheckCostumeSlot(ITEMTYPE_COSTUME, 3, 10080));
+    EXPECT_TRUE(UIISocketStone::CheckCostumeSlot(ITEMTYPE_EQUIP, 2, 0));
+    EXPECT_FALSE(UIISocketStone::CheckCostumeSlot(ITEMTYPE_EQUIP, -1, 0));
+}
+
+TEST_F(BagPanelsTest, ManyThingsAreSoldAtOnce)
+{
+    constexpr int32_t bristles = 4001;
+    Ref<Button> sell;
+    ASSERT_TRUE(UICommon::TryFind(bag->uiInventory->goButtonInven, "OnSell", sell));
+    tap(sell);
+    run(0.5);
+    const auto& panel = bag->uiBatchSell;
+    ASSERT_TRUE(panel->object()->isActive());
+    EXPECT_TRUE(panel->listSell.empty());
+
+    // All supplies of the lowest grade; a tap takes one off the list.
+    tap(panel->toggleType[4]);
+    tap(panel->toggleGrade[0]);
+    ASSERT_FALSE(panel->listSell.empty());
+    for (const auto& sold : panel->listSell) {
+        const auto ability = PlayerAbilityTool::GetItemDataAbility(sold.nSerial);
+        EXPECT_EQ(std::pair(ability->tab, ability->dwGrade), std::pair(4, 1u));
+    }
+    const size_t count = panel->listSell.size();
+    bag->uiInventory->SetTab(4);
+    run(0.5);
+    tapItem(bristles);
+    EXPECT_EQ(panel->listSell.size(), count - 1);
+
+    const int32_t gold = player.point(ePOINT::GOLD);
+    const std::string price = panel->labelGold->text();
+    Pilot::press("InterInventory2.uiBatchSell.OnSell");
+    confirm();
+    ASSERT_TRUE(waitFor([&] { return panel->listSell.empty(); }));
+    EXPECT_EQ(UICommon::GetDigitNumber(player.point(ePOINT::GOLD) - gold), price);
+    EXPECT_NE(GetItemData_ItemCount(player.record, bristles), 0);
+    Pilot::press("MessagePopup.buttonDatas0.button"); // what it has brought
+    run(0.5);
+
+    Pilot::press("InterInventory2.uiBatchSell.OnClose");
+    EXPECT_EQ(Settings::integer("SellFilter"), 1 << 12 | 1);
+    tapItem(bristles);
+    EXPECT_TRUE(bag->uiInventory->uiItemInfo->object()->isActive()) << "taps are for information again";
+}
