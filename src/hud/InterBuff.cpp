@@ -160,13 +160,14 @@ void InterBuff::UpdateBuffCount()
 void InterBuff::CheckTimeLimitBuff()
 {
     const Action everySecond(this, &InterBuff::InvokeBuff);
-    CancelCall(everySecond);
     checkBuffList = Slots();
     std::erase_if(checkBuffList, [](const auto& slot) { return !slot->data->timeLimit; });
-    if (checkBuffList.empty())
+    if (checkBuffList.empty()) {
+        CancelCall(everySecond);
         UICommon::Show(spriteSkill, false);
-    else
+    } else if (!IsCallPending(everySecond)) { // or it would never come while auras do
         CallEvery(1, 1, everySecond);
+    }
 }
 
 void InterBuff::InvokeBuff()

@@ -36,6 +36,7 @@ void InterItemPower::SetPower(int32_t newValue)
         tweenSlider->UpdateSlider(static_cast<float>(newValue), true);
         return;
     }
+    if (newValue == newPower) return;          // the record brings it again and again
     CancelCall({this, &InterItemPower::Hide}); // or nobody would see this change
     if (!object()->isOn()) {
         object()->setActive(true);

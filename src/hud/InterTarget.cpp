@@ -179,7 +179,7 @@ void InterTarget::afterUpdated()
 
 void InterTarget::HideIfGone()
 {
-    if (!isSwitching && isGone()) goRoot->setActive(false);
+    if (!isSwitching && isGone()) Clear();
 }
 
 // ---- The menu

@@ -38,8 +38,7 @@ void UIQuickParty::created()
 void UIQuickParty::_bIsParty(bool isParty)
 {
     bIsParty = isParty;
-    _objMenu->setActive(!isParty);
-    _objParty->setActive(isParty);
+    OnAutoPartyCancel(); // who has been invited meanwhile looks for nobody any more
 }
 
 void UIQuickParty::btnAutoPartyCancel(bool shows)

@@ -89,7 +89,10 @@ TEST_F(FieldNoticesTest, PowerShowsBySecondsAndDifference)
     gauge->SetPower(900); // just before it hides
     run(1.5);
     EXPECT_TRUE(isShown());
-    run(2);
+    for (int i = 0; i < 4; ++i) {
+        gauge->SetPower(900); // the record comes again
+        run(0.5);
+    }
     EXPECT_FALSE(isShown());
 }
 
@@ -140,7 +143,10 @@ TEST_F(FieldNoticesTest, BuffsCountDownInTheirLastMinute)
     run(5);
     EXPECT_EQ(text(bell), "3");
     EXPECT_FALSE(buffs->spriteSkill->object()->isActive());
-    run(10);
+    for (int i = 0; i < 20; ++i) {
+        buffs->AddAuraData(own(frost, 50)); // strikes renew it
+        run(0.5);
+    }
     EXPECT_LT(std::stoi(text(bell)), 60);
     EXPECT_GT(std::stoi(text(bell)), 50);
     EXPECT_TRUE(buffs->spriteSkill->object()->isActive());

@@ -12,6 +12,7 @@
 #include "hud/InterMainStatus.h"
 #include "hud/InterMiniMap.h"
 #include "hud/InterTarget.h"
+#include "SampleQuests.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
@@ -90,6 +91,12 @@ const struct
          target->uiTable->object()->setActive(true);
          while (target->uiTablebAura->items().size() < 9) target->baseAuraSlot.copy(target->uiTablebAura->object());
          target->uiTablebAura->reposition();
+     }},
+    {NGType::QuickQuest,
+     [] {
+         SampleQuests::AddAll();
+         const auto tracker = shown<InterQuickQuest>(NGType::QuickQuest);
+         tracker->tab[2]->object()->setActive(true);
      }},
     {NGType::Buff,
      [] {

@@ -69,7 +69,9 @@ TEST_F(InterTargetTest, APlayerHasAMenuAndGoesWithHisFrame)
     EXPECT_TRUE(frame->uiTable->object()->isActive());
     tap(frame->boxCollider);
     EXPECT_FALSE(frame->uiTable->object()->isActive());
+    Pilot::press("InterTarget.goRoot.frame");
+    run(0.3);
     entities->DeleteEntity(figureOf(mei)->_ID);
     run(0.3);
-    EXPECT_FALSE(isShown());
+    EXPECT_FALSE(isShown() || frame->uiTable->object()->isActive() || frame->boxCollider->object()->isActive());
 }

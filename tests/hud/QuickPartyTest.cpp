@@ -100,8 +100,11 @@ TEST_F(QuickPartyTest, ShowsThoseWhoHaveJoined)
     EXPECT_FALSE(party->_selfParty) << "he has not joined yet";
 
     record = partyOfFive();
+    service.script<_PACKET_REQUEST_PARTY_AUTO_MATCH>(server::refuse(0));
+    tap(panel->_btnAutoParty);
     tell(record);
     EXPECT_EQ(rows(), 4u);
+    EXPECT_FALSE(panel->_btnAutoPartyCancel->object()->isActive()) << "a friend was quicker";
     record.PartyMember[1].eMemberState = eMEMBERSTATE::MEMBERSTATE_INVITE;
     record.PartyMember[2].PCInfo.Move.nZone = 102;
     tell(record);

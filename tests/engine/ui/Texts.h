@@ -40,8 +40,10 @@ inline std::string problemsOfTexts(const Ref<GameObject>& below)
         if (!area->isEnabled() || !area->object()->get<Control>() || !widget || widget->finalAlpha() < 0.01f) continue;
         const Vec2 low(area->object()->toWorld({area->rect().x0, area->rect().y0}));
         const Vec2 high(area->object()->toWorld({area->rect().x1, area->rect().y1}));
-        if (high.x - low.x < 1.9f * w)
-            all.push_back({area->object()->name, area->object(), {low.x, low.y, high.x, high.y}, false});
+        if (high.x - low.x >= 1.9f * w) continue;
+        const Rect rect{low.x, low.y, high.x, high.y};
+        const auto clip = widget->panel() ? widget->panel()->worldClip() : std::nullopt;
+        all.push_back({area->object()->name, area->object(), clip ? clip->common(rect) : rect, false});
     }
     for (const auto& label : below->getAllBelow<Label>()) {
         const auto letters = label->finalAlpha() < 0.1f ? std::nullopt : lettersOf(*label);
