@@ -91,10 +91,15 @@ bool open(Player& player, const _ITEM_DATA& item, const _TABLE_ITEM& row, int32_
     }
     const auto* const fixed = isByLevel ? nullptr : tables.mTableItemPackClass01.Find(pack->dwRSwordMan);
     if (!isByLevel && !fixed) throw Refusal{ErrorCode::ERROR_TABLE};
-    if (EmptyInvenSlotCount(player.record) < 5) throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
+    const auto before = std::make_unique<const _USER_DATA>(player.record);
     Contents contents(player);
-    for (int32_t i = 0; i < count; ++i)
-        isByLevel ? open(tables, *byLevel, player.point(ePOINT::LEVEL), contents) : open(tables, *fixed, contents);
+    try {
+        for (int32_t i = 0; i < count; ++i)
+            isByLevel ? open(tables, *byLevel, player.point(ePOINT::LEVEL), contents) : open(tables, *fixed, contents);
+    } catch (const Refusal&) {
+        player.record = *before; // all of them or none: the bag is full
+        throw;
+    }
     contents.tell();
     return true;
 }

@@ -234,12 +234,14 @@ void UIEquip::Clear()
                               labelCharacterFaction, labelCharacterPower})
         label->setText("");
     UICommon::Show(labelCharacterNameFx, false);
-    if (uiItemInfo && uiItemInfo->object()->isActive()) uiItemInfo->OnClose();
 }
 
 void UIEquip::UpdateData(const Held<_CREATURE_PC>& creaturePC, const Held<_USER_DATA>& userData)
 {
     Clear();
+    // What is open of an item stays open: it is shown anew by whoever refreshes a window.
+    const bool isSame = creaturePC && creaturePC_ && creaturePC->dwPlayerID == creaturePC_->dwPlayerID;
+    if (!isSame && uiItemInfo && uiItemInfo->object()->isActive()) uiItemInfo->OnClose();
     if (!creaturePC) return;
     creaturePC_ = creaturePC;
     userData_ = userData;
