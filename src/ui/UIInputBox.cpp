@@ -2,6 +2,8 @@
 
 #include "engine/LayoutBuilder.h"
 
+LAYOUT_COMPILED_HERE(UIInputBox)
+
 namespace
 {
 COMPONENT(UIInputBox)

@@ -23,3 +23,4 @@ private:
     Callback<void(const std::string&)> onOkey_;
     Action onCancel_;
 };
+LAYOUT_COMPILED_ONCE(UIInputBox)
