@@ -302,7 +302,10 @@ int32_t ItemPackets::Recv_ITEM_PACK_CHOICE_LIST(const Held<_PACKET_BROADCAST_ITE
                  Send_ReqItemPackChoice({this, &ItemPackets::onPackChoice}, data->nPackSerial, data->nPackClass2ID,
                                         chosen);
              };
-             message->SetItemMessage(TableHelper::GetString(99), pack->dwItemIndex, pack->dwCount, {this, onChosen});
+             std::vector<_ITEM_DATA> offered(pack->dwItemIndex.size());
+             for (size_t i = 0; i < offered.size(); ++i)
+                 ::Set(offered[i], pack->dwItemIndex[i], std::max(1, pack->dwItemcount[i]));
+             message->SetItemMessage(TableHelper::GetString(99), offered, pack->dwCount, {this, onChosen});
          }});
     return 0;
 }

@@ -4,6 +4,7 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/ui/Table.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIScrollView.h"
@@ -276,6 +277,7 @@ void UIEquip::ShowCharacter()
     rows[1]->SetAbility(+MANA_POINT, std::trunc(of(MANA_POINT)));
     rows[2]->SetAbility(+PHYSICAL_OFFENCE_MIN, std::trunc(of(PHYSICAL_OFFENCE_MIN)),
                         std::trunc(of(PHYSICAL_OFFENCE_MAX)));
+    rows[2]->labelName->setText(Localization::text("Attack")); // not only the least
     rows[3]->SetAbility(+PHYSICAL_DEFENCE, std::trunc(of(PHYSICAL_DEFENCE)));
     rows[4]->SetAbility(+AVOIDRATE, of(AVOIDRATE));
     rows[5]->SetAbility(+HITRATE, of(HITRATE));
