@@ -92,5 +92,11 @@ struct QuestInfo
     void HuntAction() { UNBUILT(); }
     /// When all is done, to who gives the reward; the action runs there.
     void QuestPlayAction(const Action& completeFunc) { UNBUILT(completeFunc); }
+    /// The player has accepted it, or can have its reward: the character goes on.
+    void ChangeResist(const Action& func) { UNBUILT(func); }
+    void ChangeReward(const Action& func) { UNBUILT(func); }
+    void ChangeEventResist(const Action& func) { UNBUILT(func); }
     void ChangeEventReward(const Action& func) { UNBUILT(); }
+    /// Its row in the tracker shows whether the character does it now.
+    void SetQuickItem() { UNBUILT(); }
 };

@@ -5,29 +5,59 @@
 #include "features/quests/QuestMap.h"
 #include "net/protocol/records/User.h"
 
+#include <map>
 #include <span>
 
 class GameObject;
 
-/// The player's quests.
+/// The player's quests, as the server tells of them. Each goes on by itself when its state changes, and the tracker and
+/// the window of quests follow.
 class QuestManager : public MonoSingleton<QuestManager>
 {
 public:
     Held<QuestInfo> _mainQeust, _subQeust, _weeklyQeust, _eventQeust;
     QuestMap _dailyQeust, _guildQeust, _dungeonEnter;
-    bool _mainQeustEndComplete = false; // the player has done the last one of the main chain
+    std::map<int32_t, _QUEST_DATA> _clearQeust; // rewards for so many quests, or for a whole zone, by their ids
+    int32_t _currentClearQuestID = 0;           // the zone whose reward waits
+    bool _mainQeustEndComplete = false;         // the player has done the last one of the main chain
+    bool _isNpcTalking = false;
+    // Something new is in these tabs of the window.
+    bool _newMainCondition = false, _newDailyCondition = false, _newWeeklyCondition = false, _newSubCondition = false;
     // The marks over those who have the event quest and its reward. There is one of each.
     Ref<GameObject> _eventQuestFX, _eventQuestRewardFX;
+    int32_t _eventQuestFXTarget = 0; // who has its reward: of the creature table
 
-    /// Starts the event quest.
-    void RunEventQuest(int32_t questID) { UNBUILT(); }
-    bool hasSubQuest() const { return _subQeust != nullptr; }
-    /// One before the present quest of its chain counts as done.
-    eQUESTSTATE GetQuestState(int32_t questID) { UNBUILT(); }
+    // ---- What the server says
+    void QuestInit(std::span<const _QUEST_DATA> quests) { UNBUILT(); }
+    void QuestClear() { UNBUILT(); }
     void QuestUpdate(const _QUEST_DATA& quest) { UNBUILT(); }
+    void UpdateDailyQuest(const _QUEST_DATA& quest) { UNBUILT(); }
+    void UpdateWeeklyQuest(const _QUEST_DATA& quest) { UNBUILT(); }
+    void UpdateGuildQuest(const _QUEST_DATA& quest) { UNBUILT(); }
+    void AddSubQuest(const _QUEST_DATA& quest) { UNBUILT(); }
+    /// The player has its reward.
+    void RemoveQuest(int32_t questID) { UNBUILT(); }
+    /// So many scrolls can still be used today.
+    void SetQuestCount(int32_t count) { UNBUILT(); }
     /// The player has left the party.
     void DeleteAllDungeonEnter() { UNBUILT(); }
-    void QuestInit(std::span<const _QUEST_DATA> quests) { UNBUILT(); }
+
+    // ---- What the player does
+    /// Accepts one. The callback hears of its new record, or null when that has failed.
+    void ReqQuestRegist(int32_t questID, Callback<void(const _QUEST_DATA*)> done = {}) { UNBUILT(done); }
+    /// Starts the event quest.
+    void RunEventQuest(int32_t questID) { UNBUILT(); }
+
+    // ---- Questions
+    bool hasSubQuest() const { return _subQeust != nullptr; }
+    static int32_t GetQuestType(int32_t questID) { UNBUILT(); }
+    /// One before the present quest of its chain counts as done.
+    eQUESTSTATE GetQuestState(int32_t questID) { UNBUILT(); }
+    /// Of the main chain.
+    bool IsClearQuest(int32_t questID) const { UNBUILT(); }
+    /// Looks for what is new: in the tab of 8 main, 6 daily, 7 weekly, 2 secondary quests, or in all with 0.
+    void UpdateNewCondition(int32_t kind) { UNBUILT(); }
+
     /// The texts of those that are in no row by themselves: the tracker renews the others.
     void UpdateLanguage();
 };

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/Slots.h"
+#include "engine/Unbuilt.h"
+#include "net/protocol/records/Items.h"
+#include "ui/UIInternalBase.h"
+
+/// The skill book that the player has made.
+class UISkillCombineResult : public UIInternalBase
+{
+public:
+    void ShowResult(const Held<_ITEM_DATA>& item) { UNBUILT(); }
+};
