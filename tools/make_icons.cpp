@@ -648,6 +648,7 @@ const std::vector<Picture> items{
     {"dye_pots", "cup *drop", 0x4C9C8C, 0xE06A8C},
     {"promotion_seal", "token *star", 0xC08F45, 0xF8E8B0},
     {"smiths_ring", "ring", 0xD0403C, 0xC8D0D8},
+    {"polishing_sand", "bag", 0xD8C088, 0x8A5C38},
     {"loose_pages", "scroll", 0xF4ECDC, 0xB08C5C},
 };
 
@@ -888,6 +889,15 @@ const std::vector<Picture> signs{
     {"UI_mode07", "swords", 0xE8A040, 0x8A5A34},
     {"UI_mode08", "skull", 0xE8E0D0, 0x6A4A3A},
     {"UI_mode09", "flame", 0xE24A36, 0xF8C060},
+    // Large ones of the grades: of quests, and of what a character has reached.
+    {"Grade_D02", "D", 0xC3C3C3},
+    {"Grade_C02", "C", 0xA2DB47},
+    {"Grade_B02", "B", 0xFFCA22},
+    {"Grade_A02", "A", 0xFF962D},
+    {"Grade_S02", "S", 0xE72EDB},
+    {"Grade_SR02", "SR", 0xFF4E45},
+    {"Grade_UR02", "UR", 0xFF3740},
+    {"Grade_E02", "E", 0x09C3FF},
 };
 
 /// Of the characters' classes.
