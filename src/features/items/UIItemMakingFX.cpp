@@ -64,8 +64,7 @@ void UIItemMakingFX::ShowSlots() const
 
 void UIItemMakingFX::Stop()
 {
-    sounding.stop();
-    if (!playing) return;
     playing.stop();
+    sounding.stop();
     ShowSlots();
 }
