@@ -165,10 +165,12 @@ void UIItemMaking::UpdataMakingItem()
     maxCount = 1;
     for (const auto& slot : iconSlots) slot->Clear();
     labelRate->object()->parent()->setActive(tblItemCombine != nullptr);
+    labelName->setText("");
     bool canMake = false;
     if (tblItemCombine) {
         itemInfoTable->SetData(tblItemCombine->item_id);
         iconSlots[0]->SetItemIcon(tblItemCombine->item_id, 1);
+        if (iconSlots[0]->tblItem) labelName->setText(iconSlots[0]->tblItem->ItemName());
         labelRate->setText(std::to_string(tblItemCombine->dwprobability / 100) + "%");
         canMake = ShowMaterials() && gold() >= tblItemCombine->dwgold;
     }
@@ -290,7 +292,7 @@ void UIItemMaking::Send_ReqItemCombineMaking(int32_t nCombineIndex, int32_t nCou
 
 void UIItemMaking::OnMade(const _PACKET_RESPONSE_ITEM_COMBINE_MAKING& reply, const Action& actionResponse)
 {
-    std::string message = iconSlots[0]->tblItem ? iconSlots[0]->tblItem->ItemName() : "";
+    std::string message = labelName->text();
     if (reply.nCount > 1) message += " x" + std::to_string(reply.nCount);
     message += "\n" + TableHelper::GetString(reply.nResult == 1 ? madeText : failedText);
     const auto tell = [message, actionResponse] {

@@ -17,6 +17,7 @@ public:
     Template<MakingItem> baseItem;
     Ref<UIReuseContainer> uiReuseContainer;
     std::array<Ref<IconSlot>, 7> iconSlots; // what is made, and the materials
+    Ref<Label> labelName;                   // of what is made
     Ref<ItemInfoTable> itemInfoTable;
     Ref<Label> labelRate, labelPrice;
     Ref<Input> inputCount;
@@ -51,8 +52,8 @@ public:
     /// The action runs when the player has seen what came of it; not when the window has closed meanwhile.
     void Send_ReqItemCombineMaking(int32_t nCombineIndex, int32_t nCount, Action actionResponse);
 
-    LAYOUT_FIELDS(uiReposition, baseItem, uiReuseContainer, iconSlots, itemInfoTable, labelRate, labelPrice, inputCount,
-                  uiButton)
+    LAYOUT_FIELDS(uiReposition, baseItem, uiReuseContainer, iconSlots, labelName, itemInfoTable, labelRate, labelPrice,
+                  inputCount, uiButton)
     LAYOUT_HANDLERS(On(uiButton, OnMaking), OnToggleTab, OnToggleSubTab, OnCountAdd, OnCountRemove, OnShowFx)
 
 protected:
