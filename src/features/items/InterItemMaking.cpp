@@ -24,7 +24,7 @@ void InterItemMaking::OnOpen()
 {
     NGUIBehaviour::OnOpen();
     uiTitlebar->UpdateData(false);
-    bitFaction = +GameData::Inst()->_UserData->eFaction;
+    if (const auto& user = GameData::Inst()->_UserData) bitFaction = +user->eFaction;
     uiItemMaking->UpdateMakingList(-1);
 }
 

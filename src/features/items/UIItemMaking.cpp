@@ -31,7 +31,11 @@ PART("UI/Parts/UIItemMaking.json", UIItemMaking)
 constexpr uint32_t madeText = 370, failedText = 371;
 constexpr int32_t unlimited = std::numeric_limits<int32_t>::max();
 
-int32_t gold() { return GameData::Inst()->_UserData->nPoint[+ePOINT::GOLD]; }
+int32_t gold()
+{
+    const auto& user = GameData::Inst()->_UserData;
+    return user ? user->nPoint[+ePOINT::GOLD] : 0;
+}
 
 std::vector<Ref<FilterComponent2>> subTabsOf(const Ref<GameObject>& tab)
 {
