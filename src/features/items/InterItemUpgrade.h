@@ -68,6 +68,8 @@ public:
     /// Marks what is chosen in the grid, and covers what cannot be.
     void UpdateInventoryItemState();
     bool bUpdateInventoryItemState = false; // at the end of this frame
+    /// The tab of the bag with what can be chosen next.
+    void ShowBagTab();
     void SetInventoryTab(int32_t tab) { uiInventory->SetTab(tab); }
     void OnShowFx();
 
@@ -111,7 +113,6 @@ private:
     std::array<Ref<UIInternalBase>, 7> Overlays() const;
     void Start(const Held<_ITEM_DATA>& itemData, int32_t tab);
     void Click(const Held<_ITEM_DATA>& itemData, bool argument);
-    void ShowBagTab();
     void Mark(IconSlot& slot) const;
     bool IsOffered(const IconSlot& slot) const;
 };

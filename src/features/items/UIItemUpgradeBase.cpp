@@ -1,6 +1,7 @@
 #include "features/items/UIItemUpgradeBase.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Theme.h"
 #include "engine/Timed.h"
 #include "features/items/InterItemUpgrade.h"
@@ -38,6 +39,8 @@ void UIItemUpgradeBase::created()
     prepare(addItem2, &UIItemUpgradeBase::Condition_AddIItem2, &UIItemUpgradeBase::OnClearAddIItem2);
     MaterialPanel::created();
 }
+
+std::string UIItemUpgradeBase::tabName() const { return toggle ? Localization::text(toggle->label->text()) : ""; }
 
 Ref<InterItemUpgrade> UIItemUpgradeBase::interItemUpgrade() const { return baseNGUI.as<InterItemUpgrade>(); }
 
@@ -106,6 +109,7 @@ void UIItemUpgradeBase::SetTargetItem(Held<_ITEM_DATA> itemData, bool targetOver
     if (!itemData || itemData->nSerial > 0)
         window->ChangeTargetItemData(itemData); // a stone in a socket is only for here
     window->RefreshTabButton();
+    if (constexpr int32_t jewels = 2; !itemData && window->uiInventory->GetFilterType() > jewels) window->ShowBagTab();
     SetSlotStep(itemData ? 1 : 0);
     ChangeDoneTargetItem();
     UpdateCondition();

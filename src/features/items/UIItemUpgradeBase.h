@@ -78,7 +78,7 @@ public:
     const Held<_ITEM_DATA>& sacrifice() const { return sacrificeItem->itemData; }
     const _TABLE_ITEM* targetRow() const { return target() ? targetItem->tblItem : nullptr; }
     Ref<InterItemUpgrade> interItemUpgrade() const;
-    std::string tabName() const { return toggle ? toggle->label->text() : ""; }
+    std::string tabName() const;
     /// Of a chosen item, without those that are used up.
     int32_t UnitsLeft(const _ITEM_DATA& itemData) const;
     /// The target of the whole window, which this tab may refuse.
