@@ -64,7 +64,9 @@ bool UIItemUpgradeBase::IsOpenCheck() const
 void UIItemUpgradeBase::OnClick_CheckOpen()
 {
     if (!IsOpenCheck()) {
-        if (targetItemData && MaxLevel() != 0 && targetItemData->nLevel >= MaxLevel()) TellMaxLevel();
+        _ITEM_DATA lower = targetItemData ? *targetItemData : _ITEM_DATA();
+        lower.nLevel = 1;
+        if (MaxLevel() != 0 && Condition_TargetItem(lower)) TellMaxLevel(); // that is all that speaks against it
         return;
     }
     NGUIManager::StartCoroutine_NextFrame({{this, [this] {
@@ -211,7 +213,7 @@ void UIItemUpgradeBase::PlayFx(const Upgrade& upgrade, Action done)
 void UIItemUpgradeBase::ShowUpgrade(const Upgrade& upgrade, const Outcome& outcome)
 {
     const auto window = interItemUpgrade();
-    if (!window->IsActive()) return;
+    if (!window->IsActive()) return TakeNextTarget(outcome, upgrade.isWorn);
     if (!window->showFx) {
         window->uiItemUpgradeResult->OnOpen(upgrade.created, upgrade.target);
         return TakeNextTarget(outcome, upgrade.isWorn);
@@ -229,6 +231,7 @@ void UIItemUpgradeBase::ShowUpgrade(const Upgrade& upgrade, const Outcome& outco
 void UIItemUpgradeBase::TakeNextTarget(const Outcome& outcome, bool isWorn)
 {
     const auto window = interItemUpgrade();
+    if (!window->IsOpened()) return;
     SetTargetItem(outcome.nextTarget != 0 ? FindTarget(outcome.nextTarget) : nullptr, true);
     if (!outcome.asksForOwn || !isWorn) return window->UpdateUpgradeItem();
     SocketMng::Inst()->PacketManager->Send_ReqPcInfo(GameData::Inst()->SequenceID);

@@ -29,8 +29,19 @@ protected:
         server::SampleGame::fillBag(player);
         server::SampleGame::fillSmithy(player);
         player.tellCurrencies();
+        tellBag();
+    }
+    void tellBag()
+    {
         player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
         run(0.2);
+    }
+    static std::string readMessage()
+    {
+        const std::string message = MessageBox::top() ? MessageBox::top()->labelMessage->text() : "";
+        if (MessageBox::top()) Pilot::press("MessagePopup.buttonDatas0.button");
+        run(0.5);
+        return message;
     }
     int32_t serialOf(int32_t id) const { return GetItemData_ItemID(player.record, id, 1)->nSerial; }
     const _ITEM_DATA& owned(int32_t serial) const { return *GetItemData(user, serial); }
@@ -150,19 +161,44 @@ TEST_F(SmithyTest, MaterialsAreChosenByGradeUpToTheHighestLevel)
     tap(grades->toggleSelect[1]);
     EXPECT_TRUE(tab->listSacrifices.empty());
 
-    // Whoever wants more is told why not, and what others have to say is not lost.
     tap(grades->toggleSelect[1]);
-    tap(slot(serialOf(coal)));
-    ASSERT_TRUE(MessageBox::top());
-    EXPECT_EQ(MessageBox::top()->labelMessage->text(), "It cannot rise above level 30.");
-    Pilot::press("MessagePopup.buttonDatas0.button");
-
     press();
     result();
     EXPECT_EQ(owned(worn).nLevel, 30);
     closeResult();
     EXPECT_FALSE(tab->target());
     EXPECT_FALSE(smithy->uiItemUpgradeEnchnat->targetItemData);
+}
+
+TEST_F(SmithyTest, WhoWantsTooMuchIsToldWhyNot)
+{
+    _ITEM_DATA& risen = player.give(moonSword);
+    risen.nLevel = 30;
+    const int32_t material = serialOf(coal);
+    tellBag();
+    openFor(worn);
+    tap(smithy->uiInventory->toggleAll);
+    tap(smithy->uiItemUpgradeLevelUp->uiButtonAutoSelect);
+    tap(smithy->uiItemUpgradeSelector->toggleSelect[1]);
+    choose(material);
+    EXPECT_EQ(readMessage(), "It cannot rise above level 30.");
+
+    // Of the best items one stack does not fill the experience.
+    tap(smithy->uiItemUpgradeLevelUp->targetItem);
+    choose(serialOf(bestSword));
+    tap(smithy->uiItemUpgradeSelector->toggleSelect[1]);
+    tap(smithy->uiItemUpgradeSelector->toggleSelect[1]);
+    EXPECT_EQ(smithy->uiItemUpgradeLevelUp->labelCount->text(), "100/100");
+    choose(material);
+    EXPECT_EQ(readMessage(), "You can choose 100 at most.");
+
+    Finger::key(Key::Back);
+    run(1);
+    openFor(risen.nSerial);
+    EXPECT_NE(smithy->CurrentTab(), InterItemUpgrade::LevelUp) << "another tab that takes it";
+    tap(smithy->toggleTab[InterItemUpgrade::LevelUp]);
+    EXPECT_EQ(readMessage(), "It cannot rise above level 30.");
+    EXPECT_FALSE(smithy->toggleTab[InterItemUpgrade::LevelUp]->value());
 }
 
 TEST_F(SmithyTest, ARefusedOrLostRequestCanBeRepeated)
@@ -233,7 +269,7 @@ TEST_F(SmithyTest, TheBestItemsRiseBeyondTheHighestLevel)
 TEST_F(SmithyTest, EachFailureBringsAPropertyNearer)
 {
     const int32_t sword = player.give(moonSword).nSerial;
-    player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+    tellBag();
     openFor(sword);
     openTab(InterItemUpgrade::Property);
     const auto& tab = smithy->uiItemUpgradeProperty;
