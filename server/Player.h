@@ -90,6 +90,10 @@ public:
     /// Into the bag; equal things lie together. Returns what lies there now.
     _ITEM_DATA& give(int32_t itemId, int32_t count = 1);
     void take(_ITEM_DATA& item, int32_t count = 1);
+    /// Of an item that is one, such as gold or experience, the player gets points instead.
+    bool isCurrency(int32_t itemId) const;
+    /// Either of them. Returns what lies in the bag now, or nothing for a currency.
+    _ITEM_DATA receive(int32_t itemId, int32_t count);
     /// Tells the player of what lies in the bag now, and of all points: it comes from this creature, if from any.
     void reward(std::span<const _ITEM_DATA> items, int32_t creature = 0);
     /// Its results in a dungeon, from the first visit on.
