@@ -5,6 +5,7 @@
 #include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/Localization.h"
+#include "features/quests/QuestManager.h"
 #include "net/ControlService.h"
 #include "net/SocketMng.h"
 #include "Pilot.h"
@@ -118,7 +119,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
     if (character == Character::New) return;
     const auto entities = EntityMgr::instance();
     entities->InsertPlayer(std::make_shared<_CREATURE_PC>(player.creature()), false);
-    Pilot::until([&] { return static_cast<bool>(entities->_MyChar); });
+    Pilot::until([&] { return entities->_MyChar && QuestManager::instance()->_mainQeust; });
 }
 
 void SampleGame::publishBanners()
