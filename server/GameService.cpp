@@ -116,6 +116,9 @@ void GameService::openTables(bool make)
         file.commit();
     }
     tables.Open(database, {"tb_mobile_banned_word"});
+    // Who counts experience goes through all the levels that have been read.
+    tables.Query("dwID > {0}", tables.mTableItemLevel, 0);
+    tables.Query("dwID > {0}", tables.mTableStoneLevel, 0);
 }
 
 void GameService::load()
