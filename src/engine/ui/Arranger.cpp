@@ -10,8 +10,9 @@
 //
 // A layout file changes that by hints in "arrange": {"tabs": "left"}, {"width": 360} of a panel beside others,
 // {"details": 420}, {"height": 76} of a row, {"size": [700, 500]} of a popup, {"popup": true} of a panel that lies over
-// the others, {"turns": true} where the program shows one panel at a time, {"leastTab": 64} of narrow tabs, {"foot": 120}
-// of what stands at the bottom left, so wide. What has a "position" is left alone, and nothing is put on it.
+// the others, {"turns": true} where the program shows one panel at a time, {"leastTab": 64} of narrow tabs, {"head": 80}
+// of what stands above all others, so high, {"foot": 120} of what stands at the bottom left, so wide. What has a
+// "position" is left alone, and nothing is put on it.
 
 #include "engine/ui/Arrangement.h"
 #include "engine/ui/Caption.h"
@@ -128,6 +129,8 @@ void Arrangement::furnish(LayoutBuilder& builder)
                               (builder.says()["children"].has(fieldOf(part)) && !inner);
         if (says["arrange"].has("bar")) {
             hasBar_ = true;
+        } else if (says["arrange"].has("head")) {
+            head.push_back(part);
         } else if (says["arrange"].has("foot")) {
             foot.push_back(part);
         } else if (part->recipe->isTemplate) {
