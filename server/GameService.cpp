@@ -118,6 +118,9 @@ void GameService::openTables(bool make)
         file.commit();
     }
     tables.Open(database, {"tb_mobile_banned_word"});
+    // Who counts experience goes through all the levels that have been read.
+    tables.Query("dwID > {0}", tables.mTableItemLevel, 0);
+    tables.Query("dwID > {0}", tables.mTableStoneLevel, 0);
 }
 
 void GameService::load()
@@ -136,6 +139,7 @@ void GameService::load()
         if (player->record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] < openedPlaces[0])
             player->record.nBuySlot = openedPlaces;
         player->knowTitles();
+        player->point(ePOINT::ACHIEVEGRADE) = std::max(player->point(ePOINT::ACHIEVEGRADE), 1);
         fromJson(entry["mails"], player->mails);
         player->lastMail = static_cast<uint32_t>(entry["lastMail"].toInt());
         players_[player->record.dwPlayerID] = std::move(player);
@@ -228,6 +232,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     record.nBuySlot = openedPlaces;
     player.point(ePOINT::LEVEL) = 1;
     player.point(ePOINT::GRADE) = 1;
+    player.point(ePOINT::ACHIEVEGRADE) = 1;
     player.point(ePOINT::GOLD) = 1000;
 
     const int32_t start = +wclass * 100'000 + +faction * 10 + +gender;

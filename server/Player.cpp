@@ -11,6 +11,7 @@
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
+#include "tables/rows/ShopRows.h"
 #include "tables/rows/SkillRows.h"
 
 #include <algorithm>
@@ -62,6 +63,17 @@ void wear(const _USER_DATA& record, const std::array<int32_t, N>& serials, std::
 }
 } // namespace
 
+ePOINT currencyOf(const _TABLE_SHOP& goods)
+{
+    switch (static_cast<eSHOP_PRICE_TYPE>(goods.dwPriceType)) {
+    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_GOLD: return ePOINT::GOLD;
+    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_RUBY: return ePOINT::RUBY;
+    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_DIAMOND: return ePOINT::CASH;
+    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_SOCIAL_POINT: return ePOINT::SOCIALPOINT;
+    default: throw Refusal{ErrorCode::ERROR_CONDITION};
+    }
+}
+
 void Player::pay(ePOINT currency, int32_t amount)
 {
     if (point(currency) < amount) throw Refusal{codeForLackOf(currency)};
@@ -95,6 +107,31 @@ void Player::take(_ITEM_DATA& item, int32_t count)
     if (item.nCount < count) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
     item.nCount -= count;
     if (item.nCount == 0) item = {};
+}
+
+const _TABLE_ITEM& Player::rowOf(const _ITEM_DATA& item) const
+{
+    const _TABLE_ITEM* const row = service.tables.mTableItem.Find(item.nItemID);
+    if (!row) throw Refusal{ErrorCode::ERROR_TABLE};
+    return *row;
+}
+
+void Player::payFor(int32_t shopID)
+{
+    const _TABLE_SHOP* const price = service.tables.mTableShop.Find(shopID);
+    if (!price) throw Refusal{ErrorCode::ERROR_TABLE};
+    pay(currencyOf(*price), static_cast<int32_t>(price->fPriceValue));
+}
+
+void Player::tellCurrencies()
+{
+    send(_PACKET_SEND_GOLD_INFO{.nGold = point(ePOINT::GOLD),
+                                .nRuby = point(ePOINT::RUBY),
+                                .nCash = point(ePOINT::CASH),
+                                .nSocialPoint = point(ePOINT::SOCIALPOINT),
+                                .nMileage = point(ePOINT::MILEAGE),
+                                .nMunpaGold = point(ePOINT::MUNPAGOLD),
+                                .nSeasonPass = point(ePOINT::SEASONPASS)});
 }
 
 void Player::reward(std::span<const _ITEM_DATA> items, int32_t creature)

@@ -11,7 +11,9 @@
 #include <map>
 #include <span>
 
+struct _TABLE_ITEM;
 struct _TABLE_SKILL;
+struct _TABLE_SHOP;
 struct _TABLE_SKILL_BOOK;
 
 namespace server
@@ -26,6 +28,9 @@ struct Refusal
 {
     int32_t code;
 };
+
+/// What the shop wants for it. Refuses what is not for sale here.
+ePOINT currencyOf(const _TABLE_SHOP& goods);
 
 /// A character, playing or not.
 class Player
@@ -96,6 +101,12 @@ public:
     /// Into the bag; equal things lie together. Returns what lies there now.
     _ITEM_DATA& give(int32_t itemId, int32_t count = 1);
     void take(_ITEM_DATA& item, int32_t count = 1);
+    /// Of what lies in the bag. Refuses what the tables do not know.
+    const _TABLE_ITEM& rowOf(const _ITEM_DATA& item) const;
+    /// Pays what the shop asks for a service.
+    void payFor(int32_t shopID);
+    /// Tells the player what he has of each currency, after a reply that does not.
+    void tellCurrencies();
     /// Tells the player of what lies in the bag now, and of all points: it comes from this creature, if from any.
     void reward(std::span<const _ITEM_DATA> items, int32_t creature = 0);
     /// Its results in a dungeon, from the first visit on.

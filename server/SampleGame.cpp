@@ -46,7 +46,7 @@ void SampleGame::fillBag(Player& player)
     for (const auto& [id, count] : std::initializer_list<std::pair<int32_t, int32_t>>{
              {1102, 1}, {1202, 1}, {2002, 1},  {2003, 1},   {2102, 1},   {2103, 1}, {2202, 1}, {2203, 1}, {2301, 1},
              {2302, 1}, {2401, 1}, {2501, 1},  {2601, 1},   {2902, 1},   {4001, 7}, {4005, 3}, {5005, 2}, {5101, 1},
-             {5201, 4}, {5202, 5}, {6101, 1},  {6101, 1},   {6102, 1},   {6103, 1}, {6201, 1}, {6202, 1}, {6203, 1},
+             {5201, 4}, {5202, 5}, {6101, 1},  {6101, 1},   {6111, 1},   {6121, 1}, {6201, 1}, {6202, 1}, {6203, 1},
              {6301, 9}, {6302, 2}, {6303, 25}, {10002, 40}, {11002, 40}, {6501, 1}, {6502, 1}})
         player.give(id, count);
     _ITEM_DATA& sword = player.give(1103);
@@ -62,12 +62,46 @@ void SampleGame::fillBag(Player& player)
     player.updateAbilities();
 }
 
+void SampleGame::fillSmithy(Player& player)
+{
+    player.point(ePOINT::GOLD) += 1'000'000;
+    for (const auto& [id, count] : std::initializer_list<std::pair<int32_t, int32_t>>{{4001, 20},
+                                                                                      {4002, 9},
+                                                                                      {4005, 60},
+                                                                                      {7001, 40},
+                                                                                      {7002, 20},
+                                                                                      {7003, 20},
+                                                                                      {7004, 200},
+                                                                                      {7005, 100},
+                                                                                      {7006, 100},
+                                                                                      {7007, 20},
+                                                                                      {7008, 9},
+                                                                                      {7009, 9},
+                                                                                      {7010, 30},
+                                                                                      {10001, 30},
+                                                                                      {1106, 1},
+                                                                                      {1106, 1},
+                                                                                      {2001, 1}})
+        player.give(id, count);
+    const auto add = [&player](int32_t id, int32_t level, int32_t exp) {
+        _ITEM_DATA& item = player.give(id);
+        item.nLevel = level;
+        item.nExp = exp;
+    };
+    for (int i = 0; i < 2; ++i) add(1102, 30, 9800); // to be combined
+    add(6101, 5, 610);                               // to become a better stone
+    for (int i = 0; i < 3; ++i) player.give(6101);
+}
+
 SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
     : LocalService(emptied(folder)), player(addPlayer(accountOf(AuthType::Device, "sample"), "Lin"))
 {
     if (character == Character::Rich) {
         player.point(ePOINT::LEVEL) = 20;
         fillBag(player);
+        fillSmithy(player);
+        for (const int32_t title : {7, 2, 5, 14, 31}) player.earnTitle(title);
+        for (const int32_t title : {2, 5, 14}) player.wearTitle(title); // the last one
     }
     bool hasTables = false;
     const auto tables = TableManager::instance();

@@ -54,8 +54,7 @@ static bool isColor(std::string_view text)
 ANSWER(_PACKET_REQUEST_NICKNAME_COLOR_CHANGE, _PACKET_RESPONSE_NICKNAME_COLOR_CHANGE)
 {
     _ITEM_DATA& dyes = player.item(request.nItemSerial);
-    const _TABLE_ITEM* const row = player.service.tables.mTableItem.Find(dyes.nItemID);
-    if (!row || row->dwItemType != eITEMTYPE::ITEMTYPE_NICKNAME_COLOR || request.nCount != 1 ||
+    if (player.rowOf(dyes).dwItemType != eITEMTYPE::ITEMTYPE_NICKNAME_COLOR || request.nCount != 1 ||
         !isColor(request.szNickNameColor.view()) || !isColor(request.szNickNameLineColor.view()))
         throw Refusal{ErrorCode::ERROR_CONDITION};
     player.record.szNickNameColor = request.szNickNameColor;

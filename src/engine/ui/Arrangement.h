@@ -59,7 +59,7 @@ public:
     void furnish(LayoutBuilder& builder);
     bool isEmpty() const
     {
-        return tabs.empty() && buttons.empty() && head.empty() && foot.empty() && fields.empty() && panels.empty() &&
+        return !hasBar_ && tabs.empty() && buttons.empty() && head.empty() && foot.empty() && fields.empty() && panels.empty() &&
                lists.empty() && notes.empty();
     }
 
