@@ -81,6 +81,12 @@ public:
     bool isMurderer() const { return record.nPoint[+ePOINT::BUTCHERPOINT] >= 10; }
     int32_t title() const; // that it wears, or 0
     void wearTitle(int32_t title);
+    /// Clients never add a title to those of a character: all that there are have to be among them from the start.
+    void knowTitles();
+    /// It can be activated now.
+    void earnTitle(int32_t title);
+    /// Tells everybody in which colours its name shows.
+    void tellNameColor();
     /// All the health that it can have; the dead live again.
     void heal();
     /// Goes to where one arrives in a zone.

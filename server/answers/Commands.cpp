@@ -90,6 +90,12 @@ const Command commands[] = {
          if (level->dwCategory_SkillType != 2 && !isIn && free != slots.end())
              player.setSkillSlot(preset, static_cast<int32_t>(free - slots.begin()), id);
      }},
+    {"title", // its id: the player can activate it
+     [](Player& player, std::istream& values) {
+         int32_t id = 0;
+         values >> id;
+         player.earnTitle(id);
+     }},
     {"aura", // its id, and for how many seconds
      [](Player& player, std::istream& values) {
          int32_t id = 0, seconds = 10;
