@@ -1,5 +1,6 @@
 // What the smithy makes of things besides raising them, and what plays meanwhile.
 
+#include "../../engine/ui/Touchables.h"
 #include "AtSmithy.h"
 #include "engine/ui/Finger.h"
 #include "hud/InterItemPower.h"
@@ -269,5 +270,14 @@ TEST_F(SmithyTabsTest, EffectsEndWithTheResultOrWithTheWindow)
             EXPECT_FALSE(InterItemPower::bPin);
             EXPECT_TRUE(smithy->curItemUpgrade->targetItem->isActive());
         }
+    }
+}
+
+TEST_F(SmithyTabsTest, NothingInATabIsTooSmallOrCovered)
+{
+    open();
+    for (int32_t tab = 0; tab < InterItemUpgrade::TabCount; ++tab) {
+        openTab(static_cast<InterItemUpgrade::Tab>(tab));
+        EXPECT_EQ(problemsOfTouchables(smithy->object()), "") << tab;
     }
 }
