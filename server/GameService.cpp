@@ -13,6 +13,7 @@
 #include "player/Creatures.h"
 #include "player/Dates.h"
 #include "server/Answer.h"
+#include "server/Quests.h"
 #include "tables/ContentTables.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
@@ -172,6 +173,7 @@ void GameService::update()
     for (auto& [id, zone] : zones_) zone.update();
     party.update();
     if (Time::real() < nextSave_) return;
+    for (Player* player : playing()) Quests(*player).renew();
     nextSave_ = Time::real() + secondsBetweenSaves;
     std::erase_if(players_, [&](const auto& entry) {
         const Player& player = *entry.second;
@@ -444,6 +446,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
         }
 
     leave(visitor);
+    Quests(*player).renew();
     visitor.player = player;
     player->visitor = &visitor;
     player->sequence = nextSequence();

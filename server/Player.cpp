@@ -102,6 +102,27 @@ _ITEM_DATA& Player::give(int32_t itemId, int32_t count)
     return record.ItemData[place] = {.nSerial = ++record.nSerial, .nItemID = itemId, .nCount = count, .nLevel = 1};
 }
 
+bool Player::isCurrency(int32_t itemId) const
+{
+    const _TABLE_ITEM* row = service.tables.mTableItem.Find(itemId);
+    return row && rewardType(*row) != eREWARDTYPE::REWARDTYPE_ITEM;
+}
+
+_ITEM_DATA Player::receive(int32_t itemId, int32_t count)
+{
+    const _TABLE_ITEM* row = service.tables.mTableItem.Find(itemId);
+    if (!row) throw Refusal{ErrorCode::ERROR_TABLE};
+    switch (rewardType(*row)) {
+    case eREWARDTYPE::REWARDTYPE_EXP: gainExperience(count); return {};
+    case eREWARDTYPE::REWARDTYPE_GOLD: point(ePOINT::GOLD) += count; return {};
+    case eREWARDTYPE::REWARDTYPE_RUBY: point(ePOINT::RUBY) += count; return {};
+    case eREWARDTYPE::REWARDTYPE_CASH: point(ePOINT::CASH) += count; return {};
+    case eREWARDTYPE::REWARDTYPE_SOCIALPOINT: point(ePOINT::SOCIALPOINT) += count; return {};
+    case eREWARDTYPE::REWARDTYPE_SKILLPOINT: point(ePOINT::SKILLPOINT) += count; return {};
+    default: return give(itemId, count);
+    }
+}
+
 void Player::take(_ITEM_DATA& item, int32_t count)
 {
     if (item.nCount < count) throw Refusal{ErrorCode::ERROR_NEED_ITEM};

@@ -5,7 +5,9 @@
 #include "net/protocol/packets/System.h"
 #include "player/Dates.h"
 #include "server/Answer.h"
+#include "server/Quests.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/QuestRows.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/rows/SkillRows.h"
 
@@ -121,6 +123,20 @@ const Command commands[] = {
          const auto time = DateTime::parse(text, "yyyyMMddHHmmss");
          if (!time) throw Refusal{ErrorCode::ERROR_CONDITION};
          player.service.setNow(*time);
+     }},
+    {"quest", // the id of a main quest, from the next login on
+     [](Player& player, std::istream& values) {
+         int32_t id = 0;
+         values >> id;
+         const _TABLE_Quest* const row = player.service.tables.mTableQuest.Find(id);
+         if (!row || row->dwQuestType != +eQUESTTYPE::QUESTTYPE_EPIC) throw Refusal{ErrorCode::ERROR_CONDITION};
+         player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC] = {.nQuestID = id};
+     }},
+    {"finish", // what a quest asks for that has been accepted: its id
+     [](Player& player, std::istream& values) {
+         int32_t id = 0;
+         values >> id;
+         Quests(player).finish(id);
      }},
     {"home", [](Player&, std::istream&) {}}, // the client goes by itself
 };
