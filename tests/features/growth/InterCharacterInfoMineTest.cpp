@@ -47,6 +47,7 @@ TEST_F(CharacterInfoMineTest, ThePlayerGoesToHisBagAndComesBackStronger)
     open();
     const auto& info = *sheet->uiInforMine;
     const auto before = marks(info.spriteEquipPoint);
+    EXPECT_EQ(info.gameReport[0]->labelValue->text(), "1-1") << "the chapter and zone of the first quest";
     Pilot::press("InterCharacterInfoMine.uiInforMine.tabGrowth");
     Pilot::press("InterCharacterInfoMine.uiInforMine.growth.pageItems");
     run(0.5);
