@@ -64,3 +64,30 @@ TEST_F(CharacterInfoMineTest, ThePlayerGoesToHisBagAndComesBackStronger)
     EXPECT_GT(marks(info.spriteEquipPoint), before);
     EXPECT_EQ(service.count<_PACKET_REQUEST_CHARACTER_INFO>(), 2);
 }
+
+TEST_F(CharacterInfoMineTest, EveryWayLeadsThereAndBack)
+{
+    player.addExperience(50'000); // enough for all of them
+    open();
+    int ways = 0;
+    const auto tryAll = [&] {
+        for (const auto& button : sheet->uiInforMine->object()->getAllBelow<Button>()) {
+            if (button->object()->name != "way") continue;
+            SCOPED_TRACE(button->object()->parent()->name);
+            tap(button);
+            ASSERT_TRUE(waitFor([&] { return !sheet->IsActive(); }, 5));
+            run(0.5);
+            Finger::key(Key::Escape);
+            ASSERT_TRUE(waitFor([&] { return sheet->IsActive(); }, 5));
+            ++ways;
+        }
+    };
+    tryAll();
+    Pilot::press("InterCharacterInfoMine.uiInforMine.tabGrowth");
+    for (const char* page : {"pageCharacter", "pageItems", "pageChallenges"}) {
+        Pilot::press(std::string("InterCharacterInfoMine.uiInforMine.growth.") + page);
+        run(0.3);
+        tryAll();
+    }
+    EXPECT_EQ(ways, 14);
+}
