@@ -20,6 +20,12 @@ protected:
     const Ref<QuestManager> quests = QuestManager::instance();
     std::array<int32_t, +eQUESTCOUNT::TOTAL_QUESTCOUNT>& left = GameData::Inst()->_UserData->nQuestCount;
 
+    InterQuickQuestTest()
+    {
+        quests->QuestClear();
+        quests->_mainQeust = make(late, QUESTTYPE_EPIC, QUESTSTATE_REGIST, "", "");
+    }
+
     static void touch(const Ref<QuickQuestItem>& row) { tap(Layouts::part(row->object(), "OnClick")->get<Button>()); }
     static bool shows(const Ref<GameObject>& object) { return object->isActive(); }
     static bool shows(const Ref<Component>& part) { return part->object()->isActive(); }
@@ -119,6 +125,8 @@ TEST_F(InterQuickQuestTest, ATouchStartsAQuestAndStopsIt)
     EXPECT_EQ(row->labelBrief->text(), text(448, 40));
     touch(row);
     EXPECT_EQ(own->_currentBehaviour(), Normal) << "too young";
+    for (int taps = 0; taps < 2; ++taps) Pilot::press("InterTutorial.NpcTalk.next"); // somebody says so
+    run(0.5);
 
     touch(list->weeklyQuestItem);
     EXPECT_EQ(own->_currentBehaviour(), WeeklyQuest);
@@ -248,6 +256,7 @@ TEST_F(InterQuickQuestTest, SpeaksThePlayersLanguage)
                            "a test");
     TableManager::instance()->mTableQuest.Add(1, {.dwID = 1, .szTitleName = Term("SampleTitle")});
     SampleQuests::AddAll();
+    quests->_mainQeust->QuestID = 1;
     EXPECT_EQ(list->mainQuestItem->labelTitle->text(), "Boars in the rice");
     Localization::setLanguage("zh-TW");
     NGUIManager::instance()->UpdateLanguage();

@@ -26,13 +26,17 @@ struct SampleQuests
         return quest;
     }
 
+    static constexpr int32_t late = 1007; // in the story: everything is open
+
     /// The character has reached the level for all of them, and is in a guild.
     static void AddAll()
     {
         const auto quests = QuestManager::instance();
+        quests->QuestClear();
         EntityMgr::instance()->_MyChar->info->nLevel = 35;
         GameData::Inst()->_UserData->MunpaData.dwMunpaID = 7;
-        quests->_mainQeust = make(1, QUESTTYPE_EPIC, QUESTSTATE_REGIST, "Boars in the rice", "Drive the boars away", 3);
+        quests->_mainQeust =
+            make(late, QUESTTYPE_EPIC, QUESTSTATE_REGIST, "Boars in the rice", "Drive the boars away", 3);
         quests->_subQeust = make(2, QUESTTYPE_ITEM, QUESTSTATE_REGIST, "The torn scroll", "Find the hermit", 1, 5);
         quests->_dailyQeust.Add(make(3, QUESTTYPE_DAILY, QUESTSTATE_REWARD, "A good deed", "Help at the mill", 10));
         quests->_dailyQeust.Add(make(4, QUESTTYPE_DAILY, QUESTSTATE_REGIST, "Firewood", "Gather dry wood", 8));

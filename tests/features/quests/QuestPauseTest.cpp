@@ -15,6 +15,8 @@ protected:
     QuestPauseTest()
     {
         constexpr int32_t fiveBoars = 1003;
+        player.addExperience(1000); // old enough
+        QuestManager::instance()->QuestClear();
         quest = {.nQuestID = fiveBoars, .eQuestState = eQUESTSTATE::QUESTSTATE_REGIST};
         player.send(_PACKET_BROADCAST_QUEST_UPDATE{.QuestData = quest});
         run(0.5);
