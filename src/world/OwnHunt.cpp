@@ -115,8 +115,6 @@ void EntityMyself::questProc(const Held<QuestInfo>& q)
     if (curaction.target) {
         GoOnFighting();
         if (curaction.action == eAction::_Move) q->_findQuestTarget = false;
-    } else if (crAutoMove && !autoMoving) { // it has arrived, and is about to say so
-        return;
     } else if (q->eQuestState == eQUESTSTATE::QUESTSTATE_REGIST) {
         q->HuntAction();
     } else if (q->eQuestState != eQUESTSTATE::QUESTSTATE_NONE) {

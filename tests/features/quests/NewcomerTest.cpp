@@ -8,7 +8,7 @@
 #include "features/quests/QuestManager.h"
 #include "frontend/CharacterSelect.h"
 #include "hud/InterQuickQuest.h"
-#include "player/GameData.h"
+#include "net/protocol/packets/Player.h"
 #include "tables/TableHelper.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
@@ -28,7 +28,7 @@ public:
         for (const char* const question :
              {"MessagePopup.buttonDatas0.button", "MessagePopup.buttonDatas1.button", "InterTutorial.NpcTalk.next",
               "InterNpcTalk.OnNext", "InterNpcQuest.btnAccept", "InterNpcQuest.btnOk", "InterQuestResult.btnContinue",
-              "InterMainQuickSlot.collectButton.button"})
+              "InterMainQuickSlot.collectButton.button", "InterBetterItem.btnEquip"})
             if (touch(question)) return;
         if (!goOn()) lookForHerbs();
     }
@@ -124,5 +124,5 @@ TEST_F(NewcomerTest, BeatsTheFirstBoss)
     }
     EXPECT_TRUE(quests->_mainQeustEndComplete)
         << quests->_mainQeust->QuestID << ", " << +quests->_mainQeust->eQuestState;
-    EXPECT_FALSE(EntityMgr::instance()->_MyChar->_bIsDead);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_RESPAWN>(), 0) << "the rewards suffice to live";
 }
