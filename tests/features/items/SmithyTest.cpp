@@ -2,6 +2,7 @@
 
 #include "AtSmithy.h"
 #include "engine/ui/Finger.h"
+#include "hud/InterItemPower.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "player/PlayerAbilityTool.h"
 #include "server/Script.h"
