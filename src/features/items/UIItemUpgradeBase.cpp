@@ -70,8 +70,10 @@ void UIItemUpgradeBase::OnClick_CheckOpen()
         return;
     }
     NGUIManager::StartCoroutine_NextFrame({{this, [this] {
+                                                const auto window = interItemUpgrade();
+                                                if (!window->IsOpened()) return;
                                                 toggle->setWithoutNotice(true);
-                                                interItemUpgrade()->ChangeTab(this);
+                                                window->ChangeTab(this);
                                             }}});
 }
 

@@ -186,7 +186,7 @@ TEST_F(SmithyTest, WhoWantsTooMuchIsToldWhyNot)
     // Of the best items one stack does not fill the experience.
     tap(smithy->uiItemUpgradeLevelUp->targetItem);
     choose(serialOf(bestSword));
-    tap(smithy->uiItemUpgradeSelector->toggleSelect[1]);
+    tap(smithy->uiItemUpgradeLevelUp->uiButtonAutoSelect);
     tap(smithy->uiItemUpgradeSelector->toggleSelect[1]);
     EXPECT_EQ(smithy->uiItemUpgradeLevelUp->labelCount->text(), "100/100");
     choose(material);
