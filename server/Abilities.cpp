@@ -3,6 +3,7 @@
 #include "net/protocol/packets/Player.h"
 #include "player/PlayerAbilityInfo.h"
 #include "player/Presets.h"
+#include "player/Titles.h"
 #include "player/UserItems.h"
 #include "server/GameService.h"
 #include "tables/OtherTables.h"
@@ -57,6 +58,7 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     with(all.fBaseAbility, tables.mTableCreatureAbility.Find(+record.eClass * 100'000 + record.nPoint[+ePOINT::LEVEL]));
     all.fItemAbility = abilitiesOfItems(record, preset).value;
     all.fPetAbility = player.petAbilities().value;
+    all.fTitleAbility = AbilitiesOfTitles(record).value;
     for (const _PASSIVE_DATA& passive : record.PassiveData)
         if (const _TABLE_PASSIVE* const row = tables.mTablePassive.Find(passive.nPassiveID))
             with(all.fPassiveAbility, tables.mTablePassiveAbility.Find(row->dwability_Id1));
@@ -78,8 +80,8 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
 {
     const _PACKET_RESPONSE_ABILITY_INFO from = sources(player, preset);
     _ABILITY_INFO all;
-    for (const auto* source :
-         {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fPassiveAbility, &from.fAuraAbility})
+    for (const auto* source : {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fTitleAbility,
+                               &from.fPassiveAbility, &from.fAuraAbility})
         all.Add({.value = *source});
     PlayerAbilityInfo().CalculatePercent(all);
     return all;

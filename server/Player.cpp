@@ -1,6 +1,7 @@
 #include "server/Player.h"
 
 #include "net/protocol/ErrorCode.h"
+#include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "player/Pets.h"
@@ -99,6 +100,27 @@ _ITEM_DATA& Player::give(int32_t itemId, int32_t count)
     const int32_t place = EmptyInvenSlot(record);
     if (place == -1) throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
     return record.ItemData[place] = {.nSerial = ++record.nSerial, .nItemID = itemId, .nCount = count, .nLevel = 1};
+}
+
+bool Player::isCurrency(int32_t itemId) const
+{
+    const _TABLE_ITEM* row = service.tables.mTableItem.Find(itemId);
+    return row && rewardType(*row) != eREWARDTYPE::REWARDTYPE_ITEM;
+}
+
+_ITEM_DATA Player::receive(int32_t itemId, int32_t count)
+{
+    const _TABLE_ITEM* row = service.tables.mTableItem.Find(itemId);
+    if (!row) throw Refusal{ErrorCode::ERROR_TABLE};
+    switch (rewardType(*row)) {
+    case eREWARDTYPE::REWARDTYPE_EXP: gainExperience(count); return {};
+    case eREWARDTYPE::REWARDTYPE_GOLD: point(ePOINT::GOLD) += count; return {};
+    case eREWARDTYPE::REWARDTYPE_RUBY: point(ePOINT::RUBY) += count; return {};
+    case eREWARDTYPE::REWARDTYPE_CASH: point(ePOINT::CASH) += count; return {};
+    case eREWARDTYPE::REWARDTYPE_SOCIALPOINT: point(ePOINT::SOCIALPOINT) += count; return {};
+    case eREWARDTYPE::REWARDTYPE_SKILLPOINT: point(ePOINT::SKILLPOINT) += count; return {};
+    default: return give(itemId, count);
+    }
 }
 
 void Player::take(_ITEM_DATA& item, int32_t count)
@@ -290,10 +312,34 @@ void Player::wearTitle(int32_t title)
     for (_TITLE_DATA& known : record.TitleData) {
         if (known.eTitleState == eTITLE_STATE::eTITLE_STATE_SELECT)
             known.eTitleState = eTITLE_STATE::eTITLE_STATE_ACTIVE;
-        if (title == 0 || (known.nTitleID != title && known.nTitleID != 0)) continue;
-        known = {.nTitleID = title, .eTitleState = eTITLE_STATE::eTITLE_STATE_SELECT};
-        title = 0;
+        if (title != 0 && known.nTitleID == title) known.eTitleState = eTITLE_STATE::eTITLE_STATE_SELECT;
     }
+}
+
+void Player::knowTitles()
+{
+    for (const _TABLE_TITLE* row : service.tables.Query("dwID != 0", service.tables.mTableTitle)) {
+        const auto isItsPlace = [&](const _TITLE_DATA& it) { return it.nTitleID == row->dwID || it.nTitleID == 0; };
+        const auto place = std::ranges::find_if(record.TitleData, isItsPlace);
+        if (place != record.TitleData.end()) place->nTitleID = row->dwID;
+    }
+}
+
+void Player::earnTitle(int32_t title)
+{
+    const auto known = std::ranges::find(record.TitleData, title, &_TITLE_DATA::nTitleID);
+    if (title == 0 || known == record.TitleData.end() || known->eTitleState != eTITLE_STATE::eTITLE_STATE_NONE)
+        throw Refusal{ErrorCode::ERROR_CONDITION};
+    known->eTitleState = eTITLE_STATE::eTITLE_STATE_POSSIBILITY;
+    send(_PACKET_BROADCAST_TITLE_STATE_UPDATE{.TitleData = *known});
+}
+
+void Player::tellNameColor()
+{
+    const _CREATURE_PC looks = creature();
+    zone().send(_PACKET_BROADCAST_NICKNAME_COLOR_CHANGE{.nSequenceID = sequence,
+                                                        .szNickNameColor = looks.szNickNameColor,
+                                                        .szNickNameLineColor = looks.szNickNameLineColor});
 }
 
 _CREATURE_PC Player::creature() const

@@ -81,6 +81,12 @@ public:
     bool isMurderer() const { return record.nPoint[+ePOINT::BUTCHERPOINT] >= 10; }
     int32_t title() const; // that it wears, or 0
     void wearTitle(int32_t title);
+    /// Clients never add a title to those of a character: all that there are have to be among them from the start.
+    void knowTitles();
+    /// It can be activated now.
+    void earnTitle(int32_t title);
+    /// Tells everybody in which colours its name shows.
+    void tellNameColor();
     /// All the health that it can have; the dead live again.
     void heal();
     /// Goes to where one arrives in a zone.
@@ -95,6 +101,10 @@ public:
     /// Into the bag; equal things lie together. Returns what lies there now.
     _ITEM_DATA& give(int32_t itemId, int32_t count = 1);
     void take(_ITEM_DATA& item, int32_t count = 1);
+    /// Of an item that is one, such as gold or experience, the player gets points instead.
+    bool isCurrency(int32_t itemId) const;
+    /// Either of them. Returns what lies in the bag now, or nothing for a currency.
+    _ITEM_DATA receive(int32_t itemId, int32_t count);
     /// Of what lies in the bag. Refuses what the tables do not know.
     const _TABLE_ITEM& rowOf(const _ITEM_DATA& item) const;
     /// Pays what the shop asks for a service.

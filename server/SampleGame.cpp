@@ -5,11 +5,13 @@
 #include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/Localization.h"
+#include "features/quests/QuestManager.h"
 #include "net/ControlService.h"
 #include "net/SocketMng.h"
 #include "Pilot.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
+#include "server/Quests.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
@@ -38,6 +40,26 @@ Script banners(const std::vector<std::string>& pictures)
                                               .image = "http://sample/banners/" + picture + ".jpg",
                                               .link = "https://example.com/"}));
     return send(Json::object({{"popup", list}}).text());
+}
+
+/// In the middle of the story, of the day and of the week.
+void beginQuests(Player& player)
+{
+    using enum eQUESTSLOT;
+    using enum eQUESTCOUNT;
+    constexpr int32_t herbs = 1005, secondZone = 1902;
+    for (const int32_t scroll : {3401, 3421, 3422}) player.give(scroll, 2);
+    auto& quests = player.record.QuestData;
+    quests[+QUESTSLOT_EPIC].nQuestID = herbs;
+    quests[+QUESTSLOT_ZONE_CLEAR] = {.nQuestID = secondZone, .eQuestState = eQUESTSTATE::QUESTSTATE_REGIST};
+    Quests book(player);
+    book.renew();
+    player.record.nQuestCount[+QUESTCOUNT_DAILY] -= 5;
+    player.record.nQuestCount[+QUESTCOUNT_WEEKLY_TOTAL] = player.record.nQuestCount[+QUESTCOUNT_WEEKLY] -= 22;
+    for (const eQUESTSLOT slot : {QUESTSLOT_EPIC, QUESTSLOT_DAILY_1, QUESTSLOT_DAILY_2, QUESTSLOT_WEEKLY})
+        book.accept(quests[+slot].nQuestID);
+    book.finish(quests[+QUESTSLOT_DAILY_2].nQuestID);
+    book.renew();
 }
 } // namespace
 
@@ -97,10 +119,14 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
     : LocalService(emptied(folder)), player(addPlayer(accountOf(AuthType::Device, "sample"), "Lin"))
 {
     if (character == Character::Rich) {
-        player.point(ePOINT::LEVEL) = 20;
+        player.point(ePOINT::LEVEL) = 30;
         fillBag(player);
+        beginQuests(player);
         fillSmithy(player);
+        for (const int32_t title : {7, 2, 5, 14, 31}) player.earnTitle(title);
+        for (const int32_t title : {2, 5, 14}) player.wearTitle(title); // the last one
     }
+    player.record.nTutorial.fill(1); // it knows how everything works
     bool hasTables = false;
     const auto tables = TableManager::instance();
     tables->PreLoadTables();
@@ -127,7 +153,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
     if (character == Character::New) return;
     const auto entities = EntityMgr::instance();
     entities->InsertPlayer(std::make_shared<_CREATURE_PC>(player.creature()), false);
-    Pilot::until([&] { return static_cast<bool>(entities->_MyChar); });
+    Pilot::until([&] { return entities->_MyChar && QuestManager::instance()->_mainQeust; });
 }
 
 void SampleGame::publishBanners()

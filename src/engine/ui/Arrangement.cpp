@@ -79,6 +79,15 @@ Rect Arrangement::free(Rect area) const
     return area;
 }
 
+void Arrangement::placeTop(Rect& area, bool measures)
+{
+    for (const auto& part : head) {
+        const auto height = static_cast<float>(hintOf(part, "head").toDouble());
+        if (!measures) fit(part, {area.x0, area.y1 - height, area.x1, area.y1}, Pivot::Left);
+        area.y1 -= height + Theme::sizes().betweenRows;
+    }
+}
+
 void Arrangement::placeTabs(Rect& area, bool measures)
 {
     const auto& size = Theme::sizes();
@@ -144,6 +153,7 @@ void Arrangement::place(const Rect& whole)
         return;
     }
     Rect area = whole;
+    placeTop(area);
     placeTabs(area);
     placeButtons(area);
     area = free(area);
@@ -316,6 +326,7 @@ float Arrangement::heightFor(float width, bool atLeast)
     if (canvas_.x != 0) return canvas_.y;
     const auto& size = Theme::sizes();
     Rect area{0, 0, width, 10000};
+    placeTop(area, true);
     placeTabs(area, true);
     placeButtons(area, true);
     const float row = size.row + size.betweenRows, above = 10000 - area.height();
