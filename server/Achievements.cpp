@@ -113,8 +113,8 @@ _ACHIEVE_DATA Achievements::reward(int32_t id)
     ++player_.record.HonorData.nAchievementcount;
     const _TABLE_Achieve* const next = row->dwAchieveNextID ? tables.mTableAchieve.Find(row->dwAchieveNextID) : nullptr;
     if (next) {
-        const bool asksForMore = next->dwAchieveClearType_1 == row->dwAchieveClearType_1 &&
-                                 next->dwAchieveValue_1 == row->dwAchieveValue_1;
+        const bool asksForMore =
+            next->dwAchieveClearType_1 == row->dwAchieveClearType_1 && next->dwAchieveValue_1 == row->dwAchieveValue_1;
         const int32_t soFar = reached(player_, next->dwAchieveClearType_1).value_or(0);
         *achievement = at(*next, asksForMore ? achievement->nCount : soFar);
     } else {

@@ -26,8 +26,7 @@ std::vector<const _TABLE_Achieve*> rewards()
     for (const _ACHIEVE_DATA& record : GameData::Inst()->_UserData->AchieveData) {
         if (record.nAchieveID == 0) break;
         const auto* const row = TableManager::instance()->mTableAchieve.Find(record.nAchieveID);
-        if (record.eAchieveState == ACHIEVESTATE_REWARD && row &&
-            row->dwServiceStep <= GameData::Inst()->dwServiceStep)
+        if (record.eAchieveState == ACHIEVESTATE_REWARD && row && row->dwServiceStep <= GameData::Inst()->dwServiceStep)
             found.push_back(row);
     }
     return found;

@@ -34,7 +34,10 @@ void UIAchievementGrade::created()
     tweenExp->onFinished.add(this, &UIAchievementGrade::OnFinishSlider);
 }
 
-void UIAchievementGrade::Opening() { expireTime = dailyTime(); }
+void UIAchievementGrade::Opening()
+{
+    if (GameData::Inst()->_UserData) expireTime = dailyTime();
+}
 
 // ---- The grade
 

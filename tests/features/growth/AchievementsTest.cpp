@@ -76,7 +76,7 @@ TEST_F(AchievementsTest, OneRewardIsTakenAndThenAllWithTheStepsThatFollow)
     tap(rows()[0]->buttonReward);
     run(2);
     EXPECT_EQ(player.point(ePOINT::GOLD), gold + 500);
-    EXPECT_EQ(GameData::Inst()->_UserData->nPoint[+ePOINT::GOLD], gold + 500);
+    EXPECT_EQ(book->uiTitlebar->GetCounter("Gold")->value, gold + 500);
     EXPECT_TRUE(list().starts_with("10011(10/10) 10021(0/100) ")) << list();
     EXPECT_TRUE(rows().back()->spriteComplete->object()->isActive());
     EXPECT_EQ(book->uiAchievementGrade->labelExp->text(), "50% (10/20)");
