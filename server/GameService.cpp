@@ -12,6 +12,7 @@
 #include "net/protocol/packets/System.h"
 #include "player/Creatures.h"
 #include "player/Dates.h"
+#include "server/Achievements.h"
 #include "server/Answer.h"
 #include "server/Quests.h"
 #include "tables/ContentTables.h"
@@ -140,7 +141,6 @@ void GameService::load()
         if (player->record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] < openedPlaces[0])
             player->record.nBuySlot = openedPlaces;
         player->knowTitles();
-        player->point(ePOINT::ACHIEVEGRADE) = std::max(player->point(ePOINT::ACHIEVEGRADE), 1);
         fromJson(entry["mails"], player->mails);
         player->lastMail = static_cast<uint32_t>(entry["lastMail"].toInt());
         player->hardestBlow = static_cast<int32_t>(entry["hardestBlow"].toInt());
@@ -238,7 +238,6 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     record.nBuySlot = openedPlaces;
     player.point(ePOINT::LEVEL) = 1;
     player.point(ePOINT::GRADE) = 1;
-    player.point(ePOINT::ACHIEVEGRADE) = 1;
     player.point(ePOINT::GOLD) = 1000;
 
     const int32_t start = +wclass * 100'000 + +faction * 10 + +gender;
@@ -451,6 +450,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
 
     leave(visitor);
     Quests(*player).renew();
+    Achievements(*player).renew();
     visitor.player = player;
     player->visitor = &visitor;
     player->sequence = nextSequence();

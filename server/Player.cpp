@@ -7,6 +7,7 @@
 #include "player/Pets.h"
 #include "player/UserItems.h"
 #include "server/Abilities.h"
+#include "server/Achievements.h"
 #include "server/GameService.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
@@ -203,6 +204,7 @@ void Player::gainExperience(int32_t amount)
                                                    .nLevel = point(ePOINT::LEVEL),
                                                    .fAbility = record.fAbility,
                                                    .nSkillPoint = point(ePOINT::SKILLPOINT)});
+        Achievements(*this).check();
     }
 }
 
@@ -275,6 +277,7 @@ void Player::changeLooks(bool hearsAsWell)
                                                   .Move = creature().Move,
                                                   .nPoint = record.nPoint},
                 hearsAsWell ? nullptr : this);
+    Achievements(*this).check();
 }
 
 void Player::heal()

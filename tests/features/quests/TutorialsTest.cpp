@@ -1,5 +1,6 @@
 #include "features/quests/InterTutorial.h"
 #include "hud/InterMainQuickSlot.h"
+#include "tables/rows/CreatureRows.h"
 #include "WithQuests.h"
 
 /// Those that the main quests bring: the player only touches what they point to.
@@ -50,6 +51,19 @@ TEST_F(TutorialsTest, ARingFromTheBag)
     begin({.nQuestID = 1003});
     follow();
     EXPECT_EQ(std::ranges::count(player.creature().EquipItem, ring, &_ITEM_DATA::nItemID), 1);
+}
+
+TEST_F(TutorialsTest, TheFirstAchievement)
+{
+    constexpr int32_t firstHunt = 10001;
+    reachLevel(player, 4);
+    isInTheForest();
+    server::Quests(player).defeated(*service.tables.mTableCreature.Find(boar));
+    begin({.nQuestID = 1005});
+    follow();
+    const auto& known = player.record.AchieveData;
+    const auto found = std::ranges::find(known, firstHunt, &_ACHIEVE_DATA::nAchieveID);
+    EXPECT_EQ(found->eAchieveState, eACHIEVESTATE::ACHIEVESTATE_COMPLETE);
 }
 
 TEST_F(TutorialsTest, AQuestOfTheDay)
