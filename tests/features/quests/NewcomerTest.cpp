@@ -9,6 +9,8 @@
 #include "frontend/CharacterSelect.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Player.h"
+#include "net/protocol/records/User.h"
+#include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
@@ -116,6 +118,8 @@ protected:
 TEST_F(NewcomerTest, BeatsTheFirstBoss)
 {
     begin();
+    Localization::setLanguage("en");
+    NGUIManager::instance()->UpdateLanguage();
     const auto quests = QuestManager::instance();
     Newcomer newcomer;
     for (const double end = Time::game() + 900; !quests->_mainQeustEndComplete && Time::game() < end;) {
@@ -124,5 +128,7 @@ TEST_F(NewcomerTest, BeatsTheFirstBoss)
     }
     EXPECT_TRUE(quests->_mainQeustEndComplete)
         << quests->_mainQeust->QuestID << ", " << +quests->_mainQeust->eQuestState;
+    const auto& seen = GameData::Inst()->_UserData->nTutorial; // the feet, the ring, a day's work, the fight
+    EXPECT_EQ(std::count(seen.begin() + 1, seen.begin() + 5, 0), 0);
     EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_RESPAWN>(), 0) << "the rewards suffice to live";
 }
