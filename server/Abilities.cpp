@@ -6,6 +6,7 @@
 #include "player/Titles.h"
 #include "player/UserItems.h"
 #include "server/GameService.h"
+#include "server/MonsterBooks.h"
 #include "tables/OtherTables.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
@@ -59,6 +60,7 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     all.fItemAbility = abilitiesOfItems(record, preset).value;
     all.fPetAbility = player.petAbilities().value;
     all.fTitleAbility = AbilitiesOfTitles(record).value;
+    all.fMonsterBookAbility = abilitiesOfMonsters(record).value;
     for (const _PASSIVE_DATA& passive : record.PassiveData)
         if (const _TABLE_PASSIVE* const row = tables.mTablePassive.Find(passive.nPassiveID))
             with(all.fPassiveAbility, tables.mTablePassiveAbility.Find(row->dwability_Id1));
@@ -81,7 +83,7 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
     const _PACKET_RESPONSE_ABILITY_INFO from = sources(player, preset);
     _ABILITY_INFO all;
     for (const auto* source : {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fTitleAbility,
-                               &from.fPassiveAbility, &from.fAuraAbility})
+                               &from.fMonsterBookAbility, &from.fPassiveAbility, &from.fAuraAbility})
         all.Add({.value = *source});
     PlayerAbilityInfo().CalculatePercent(all);
     return all;

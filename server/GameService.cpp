@@ -13,6 +13,7 @@
 #include "player/Creatures.h"
 #include "player/Dates.h"
 #include "server/Answer.h"
+#include "server/MonsterBooks.h"
 #include "server/Quests.h"
 #include "tables/ContentTables.h"
 #include "tables/rows/CreatureRows.h"
@@ -140,6 +141,7 @@ void GameService::load()
         if (player->record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] < openedPlaces[0])
             player->record.nBuySlot = openedPlaces;
         player->knowTitles();
+        knowMonsters(*player);
         player->point(ePOINT::ACHIEVEGRADE) = std::max(player->point(ePOINT::ACHIEVEGRADE), 1);
         fromJson(entry["mails"], player->mails);
         player->lastMail = static_cast<uint32_t>(entry["lastMail"].toInt());
@@ -260,6 +262,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     player.goTo(firstZone);
     record.SavePos = record.Pos;
     player.knowTitles();
+    knowMonsters(player);
     decorate(player);
     welcome(player);
     return player;

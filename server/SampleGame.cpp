@@ -11,6 +11,8 @@
 #include "Pilot.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
+#include "player/MonsterBook.h"
+#include "server/MonsterBooks.h"
 #include "server/Quests.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
@@ -60,6 +62,14 @@ void beginQuests(Player& player)
         book.accept(quests[+slot].nQuestID);
     book.finish(quests[+QUESTSLOT_DAILY_2].nQuestID);
     book.renew();
+}
+
+void fillMonsterBook(Player& player)
+{
+    for (const _MONSTER_BOOK_DATA& known :
+         {_MONSTER_BOOK_DATA{3001, 10, 0}, {3002, 1, 12}, {3003, 3, 31}, {3006, 0, 1}})
+        *FindBookData(player.record.MonsterBook, known.nMonsterID) = known;
+    knowMonsters(player); // and what it can take for that
 }
 } // namespace
 
@@ -120,6 +130,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
 {
     if (character == Character::Rich) {
         player.point(ePOINT::LEVEL) = 30;
+        fillMonsterBook(player);
         fillBag(player);
         beginQuests(player);
         fillSmithy(player);
