@@ -6,6 +6,7 @@
 #include "player/Titles.h"
 #include "player/UserItems.h"
 #include "server/GameService.h"
+#include "server/MonsterBooks.h"
 #include "tables/OtherTables.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
@@ -62,6 +63,7 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     all.fTitleAbility = AbilitiesOfTitles(record).value;
     if (const auto* const grade = tables.mTableAchieveGrade.Find(record.nPoint[+ePOINT::ACHIEVEGRADE]))
         with(all.fAchieveAbility, tables.mTableAchieveAbility.Find(grade->dwAchieveAbility));
+    all.fMonsterBookAbility = abilitiesOfMonsters(record).value;
     for (const _PASSIVE_DATA& passive : record.PassiveData)
         if (const _TABLE_PASSIVE* const row = tables.mTablePassive.Find(passive.nPassiveID))
             with(all.fPassiveAbility, tables.mTablePassiveAbility.Find(row->dwability_Id1));
@@ -83,8 +85,9 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
 {
     const _PACKET_RESPONSE_ABILITY_INFO from = sources(player, preset);
     _ABILITY_INFO all;
-    for (const auto* source : {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fTitleAbility,
-                               &from.fAchieveAbility, &from.fPassiveAbility, &from.fAuraAbility})
+    for (const auto* source :
+         {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fTitleAbility, &from.fAchieveAbility,
+          &from.fMonsterBookAbility, &from.fPassiveAbility, &from.fAuraAbility})
         all.Add({.value = *source});
     PlayerAbilityInfo().CalculatePercent(all);
     return all;

@@ -14,6 +14,7 @@
 #include "player/Dates.h"
 #include "server/Achievements.h"
 #include "server/Answer.h"
+#include "server/MonsterBooks.h"
 #include "server/Quests.h"
 #include "tables/ContentTables.h"
 #include "tables/rows/CreatureRows.h"
@@ -141,6 +142,7 @@ void GameService::load()
         if (player->record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] < openedPlaces[0])
             player->record.nBuySlot = openedPlaces;
         player->knowTitles();
+        knowMonsters(*player);
         fromJson(entry["mails"], player->mails);
         player->lastMail = static_cast<uint32_t>(entry["lastMail"].toInt());
         player->hardestBlow = static_cast<int32_t>(entry["hardestBlow"].toInt());
@@ -259,6 +261,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     player.goTo(firstZone);
     record.SavePos = record.Pos;
     player.knowTitles();
+    knowMonsters(player);
     decorate(player);
     welcome(player);
     return player;

@@ -11,7 +11,9 @@
 #include "Pilot.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
+#include "player/MonsterBook.h"
 #include "server/Achievements.h"
+#include "server/MonsterBooks.h"
 #include "server/Quests.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
@@ -76,6 +78,14 @@ void beginAchievements(Player& player)
             achievements.count(eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ID, creature);
         }
 }
+
+void fillMonsterBook(Player& player)
+{
+    for (const _MONSTER_BOOK_DATA& known :
+         {_MONSTER_BOOK_DATA{3001, 10, 0}, {3002, 1, 12}, {3003, 3, 31}, {3006, 0, 1}})
+        *FindBookData(player.record.MonsterBook, known.nMonsterID) = known;
+    knowMonsters(player); // and what it can take for that
+}
 } // namespace
 
 void SampleGame::fillBag(Player& player)
@@ -135,6 +145,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
 {
     if (character == Character::Rich) {
         player.point(ePOINT::LEVEL) = 30;
+        fillMonsterBook(player);
         fillBag(player);
         beginQuests(player);
         fillSmithy(player);
