@@ -143,6 +143,8 @@ void GameService::load()
         player->point(ePOINT::ACHIEVEGRADE) = std::max(player->point(ePOINT::ACHIEVEGRADE), 1);
         fromJson(entry["mails"], player->mails);
         player->lastMail = static_cast<uint32_t>(entry["lastMail"].toInt());
+        player->hardestBlow = static_cast<int32_t>(entry["hardestBlow"].toInt());
+        player->longestCombo = static_cast<int32_t>(entry["longestCombo"].toInt());
         players_[player->record.dwPlayerID] = std::move(player);
     }
 }
@@ -158,6 +160,8 @@ void GameService::save()
                                   {"deletion", player->deletion.ticks},
                                   {"mails", toJson(player->mails)},
                                   {"lastMail", player->lastMail},
+                                  {"hardestBlow", player->hardestBlow},
+                                  {"longestCombo", player->longestCombo},
                                   {"record", record}}));
     }
     auto document = Json::object({{"accounts", accounts_}, {"signIns", toJson(signIns_)}, {"players", players}}).bson();
