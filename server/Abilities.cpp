@@ -48,6 +48,23 @@ _ABILITY_INFO abilitiesOfItems(const _USER_DATA& record, const _DECK_DATA& prese
     return all;
 }
 
+/// Of the stars, and of the constellations.
+_ABILITY_INFO abilitiesOfStars(TableManager& tables, const _USER_DATA& record)
+{
+    _ABILITY_INFO all;
+    const auto add = [&](int32_t id, int32_t level) {
+        const _TABLE_STAR* const star = id != 0 && level > 0 ? tables.mTableStar.Find(id) : nullptr;
+        if (!star) return;
+        const auto* const row = tables.mTableStarAbility.Find(star->level[static_cast<size_t>(level - 1)].ability);
+        if (row) all.Add(row->info);
+    };
+    for (const _STAR_SIGN& sign : record.StarSign) {
+        add(sign.nStarCategory, sign.nStarSignLevel);
+        for (const _STAR_PIECE& piece : sign.StarPiece) add(piece.nStarID, piece.nStarPieceLevel);
+    }
+    return all;
+}
+
 _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& preset)
 {
     TableManager& tables = player.service.tables;
@@ -60,6 +77,7 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     with(all.fBaseAbility, tables.mTableCreatureAbility.Find(+record.eClass * 100'000 + record.nPoint[+ePOINT::LEVEL]));
     all.fItemAbility = abilitiesOfItems(record, preset).value;
     all.fPetAbility = player.petAbilities().value;
+    all.fStarAbility = abilitiesOfStars(tables, record).value;
     all.fTitleAbility = AbilitiesOfTitles(record).value;
     if (const auto* const grade = tables.mTableAchieveGrade.Find(record.nPoint[+ePOINT::ACHIEVEGRADE]))
         with(all.fAchieveAbility, tables.mTableAchieveAbility.Find(grade->dwAchieveAbility));
@@ -86,8 +104,8 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
     const _PACKET_RESPONSE_ABILITY_INFO from = sources(player, preset);
     _ABILITY_INFO all;
     for (const auto* source :
-         {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fTitleAbility, &from.fAchieveAbility,
-          &from.fMonsterBookAbility, &from.fPassiveAbility, &from.fAuraAbility})
+         {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fStarAbility, &from.fTitleAbility,
+          &from.fAchieveAbility, &from.fMonsterBookAbility, &from.fPassiveAbility, &from.fAuraAbility})
         all.Add({.value = *source});
     PlayerAbilityInfo().CalculatePercent(all);
     return all;

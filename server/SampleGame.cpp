@@ -150,6 +150,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         beginQuests(player);
         fillSmithy(player);
         beginAchievements(player);
+        for (const int32_t starPiece : {8, 14}) player.give(starPiece, 300);
         for (const int32_t title : {7, 2, 5, 14, 31}) player.earnTitle(title);
         for (const int32_t title : {2, 5, 14}) player.wearTitle(title); // the last one
     }
