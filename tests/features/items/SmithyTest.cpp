@@ -144,11 +144,12 @@ TEST_F(SmithyTest, WhoLeavesDuringTheEffectLosesNothing)
     EXPECT_TRUE(smithy->uiItemUpgradeLevelUp->targetItem->object()->isActive());
     choose(material);
     tap(smithy->curItemUpgrade->uiButton);
-    EXPECT_EQ(smithy->uiItemUpgradeLevelUp->labelCount->text(), "1/100") << "until the effect has ended";
+    ASSERT_TRUE(waitFor([&] { return effect->isActive(); }));
+    EXPECT_EQ(owned(worn).nExp, 400);
+    EXPECT_EQ(smithy->uiItemUpgradeLevelUp->target()->nExp, 200) << "until the effect has ended";
     ASSERT_TRUE(waitFor([&] { return smithy->uiItemUpgradeResult->object()->isActive(); }));
     run(1);
-    EXPECT_EQ(smithy->uiItemUpgradeLevelUp->labelCount->text(), "0/100");
-    EXPECT_EQ(owned(worn).nExp, 400);
+    EXPECT_EQ(smithy->uiItemUpgradeLevelUp->target()->nExp, 400);
     EXPECT_EQ(owned(material).nCount, 198);
 }
 
