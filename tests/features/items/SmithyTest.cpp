@@ -45,6 +45,7 @@ TEST_F(SmithyTest, ASwordRisesByWhatIsFedToIt)
     EXPECT_GT(PlayerAbilityTool::GetItemDataAbility(worn)->power, power);
     closeResult();
     EXPECT_EQ(user.nPoint[+ePOINT::GOLD], gold - (units - 1) * 20);
+    EXPECT_EQ(smithy->uiTitlebar->GetCounter("Gold")->value, user.nPoint[+ePOINT::GOLD]);
     EXPECT_EQ(tab->target()->nLevel, level) << "it can rise further";
     EXPECT_TRUE(tab->listSacrifices.empty());
     EXPECT_FALSE(tab->uiButton->isEnabled());
