@@ -53,7 +53,9 @@ void goToHerb(int32_t kind)
 void QuestInfo::QuestPlay()
 {
     const auto own = ownCharacter();
-    if (isSub() || !own || own->info->nLevel < dwQuestLevel) return;
+    // ItemQuestPlay does these. Only a reward may have come while the line was lost.
+    const bool isOther = isSub() && eQuestState != QUESTSTATE_REWARD;
+    if (isOther || !own || own->info->nLevel < dwQuestLevel) return;
     if (eQuestState == QUESTSTATE_NONE)
         Travel(TargetType == 0, Target, {this, [this] { StartTalk(Target, true, true); }});
     else if (eQuestState == QUESTSTATE_REGIST)
