@@ -13,6 +13,7 @@
 #include "player/GameData.h"
 #include "player/MonsterBook.h"
 #include "server/Achievements.h"
+#include "server/Books.h"
 #include "server/MonsterBooks.h"
 #include "server/Quests.h"
 #include "world/EntityMgr.h"
@@ -149,6 +150,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         fillBag(player);
         beginQuests(player);
         fillSmithy(player);
+        knowSets(player);
         beginAchievements(player);
         for (const int32_t starPiece : {8, 14}) player.give(starPiece, 300);
         for (const int32_t title : {7, 2, 5, 14, 31}) player.earnTitle(title);
