@@ -7,6 +7,7 @@
 #include "server/GameService.h"
 #include "tables/OtherTables.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableHelper.h"
@@ -45,6 +46,16 @@ _ABILITY_INFO abilitiesOfItems(const _USER_DATA& record, const _DECK_DATA& prese
     return all;
 }
 
+/// That the stones in these costumes add to each passive skill.
+int32_t passiveLevelsOf(const _USER_DATA& record, std::span<const int32_t> costumes)
+{
+    int32_t levels = 0;
+    for (const int32_t serial : costumes)
+        if (const auto costume = serial ? GetItemData(record, serial) : nullptr)
+            levels += TableHelper::GetStoneInfo_PassiveUp(*costume);
+    return levels;
+}
+
 _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& preset)
 {
     TableManager& tables = player.service.tables;
@@ -57,8 +68,11 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     with(all.fBaseAbility, tables.mTableCreatureAbility.Find(+record.eClass * 100'000 + record.nPoint[+ePOINT::LEVEL]));
     all.fItemAbility = abilitiesOfItems(record, preset).value;
     all.fPetAbility = player.petAbilities().value;
+    if (const auto* const grade = gradeUp(tables, record.eClass, record.nPoint[+ePOINT::GRADE]))
+        with(all.fGradeAbility, tables.mTableGradeAbility.Find(grade->dwgrade_ab1));
+    const int32_t raised = passiveLevelsOf(record, preset.nEquipCostume);
     for (const _PASSIVE_DATA& passive : record.PassiveData)
-        if (const _TABLE_PASSIVE* const row = tables.mTablePassive.Find(passive.nPassiveID))
+        if (const _TABLE_PASSIVE* const row = tables.mTablePassive.Find(passive.nPassiveID + raised))
             with(all.fPassiveAbility, tables.mTablePassiveAbility.Find(row->dwability_Id1));
     for (const _AURA_DATA& aura : record.AuraData)
         if (const _TABLE_AURA* const row = aura.nAuraID ? tables.mTableAura.Find(aura.nAuraID) : nullptr)
@@ -66,6 +80,12 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     return all;
 }
 } // namespace
+
+const _TABLE_GradeUp* gradeUp(TableManager& tables, eCLASS wclass, int32_t grade)
+{
+    const auto rows = tables.Query("dwClass == {0} and dwgrade_no == {1}", tables.mTableGradeUp, +wclass, grade);
+    return rows.empty() ? nullptr : rows[0];
+}
 
 _PACKET_RESPONSE_ABILITY_INFO abilitySources(const Player& player)
 {
@@ -78,8 +98,8 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
 {
     const _PACKET_RESPONSE_ABILITY_INFO from = sources(player, preset);
     _ABILITY_INFO all;
-    for (const auto* source :
-         {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fPassiveAbility, &from.fAuraAbility})
+    for (const auto* source : {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fGradeAbility,
+                               &from.fPassiveAbility, &from.fAuraAbility})
         all.Add({.value = *source});
     PlayerAbilityInfo().CalculatePercent(all);
     return all;

@@ -1,6 +1,7 @@
 #include "server/Player.h"
 
 #include "net/protocol/ErrorCode.h"
+#include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "player/Pets.h"
 #include "player/UserItems.h"
@@ -167,7 +168,9 @@ void Player::learn(const _TABLE_SKILL_BOOK& level)
     const int32_t before = std::exchange(*place, level.dwID);
     if (before)
         for (_DECK_DATA& deck : record.DeckData) std::ranges::replace(deck.nEquipSkill, before, level.dwID);
-    if (isPassive) changeLooks();
+    if (!isPassive) return;
+    changeLooks();
+    send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = record.fAbility}); // it asks for the list of abilities now
 }
 
 void Player::setSkillSlot(int32_t preset, int32_t slot, int32_t skill)
