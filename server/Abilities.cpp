@@ -3,6 +3,7 @@
 #include "net/protocol/packets/Player.h"
 #include "player/PlayerAbilityInfo.h"
 #include "player/Presets.h"
+#include "player/Titles.h"
 #include "player/UserItems.h"
 #include "server/GameService.h"
 #include "tables/OtherTables.h"
@@ -68,6 +69,7 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     with(all.fBaseAbility, tables.mTableCreatureAbility.Find(+record.eClass * 100'000 + record.nPoint[+ePOINT::LEVEL]));
     all.fItemAbility = abilitiesOfItems(record, preset).value;
     all.fPetAbility = player.petAbilities().value;
+    all.fTitleAbility = AbilitiesOfTitles(record).value;
     if (const auto* const grade = gradeUp(tables, record.eClass, record.nPoint[+ePOINT::GRADE]))
         with(all.fGradeAbility, tables.mTableGradeAbility.Find(grade->dwgrade_ab1));
     const int32_t raised = passiveLevelsOf(record, preset.nEquipCostume);
@@ -98,8 +100,8 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
 {
     const _PACKET_RESPONSE_ABILITY_INFO from = sources(player, preset);
     _ABILITY_INFO all;
-    for (const auto* source : {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fGradeAbility,
-                               &from.fPassiveAbility, &from.fAuraAbility})
+    for (const auto* source : {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fTitleAbility,
+                               &from.fGradeAbility, &from.fPassiveAbility, &from.fAuraAbility})
         all.Add({.value = *source});
     PlayerAbilityInfo().CalculatePercent(all);
     return all;

@@ -13,6 +13,7 @@
 #include "player/Creatures.h"
 #include "player/Dates.h"
 #include "server/Answer.h"
+#include "server/Quests.h"
 #include "tables/ContentTables.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
@@ -61,6 +62,8 @@ void welcome(Player& player)
     player.sendMail({.itemid = 3, .count = 30, .titleid = 60012, .nickname = guild, .expiretime = days(2)});
     player.sendMail({.itemid = 1102, .count = 1, .titleid = 60013, .nickname = innkeeper, .expiretime = days(3)});
     player.sendMail({.itemid = 10001, .count = 10, .titleid = 60014, .nickname = bao, .expiretime = days(5)});
+    player.sendMail({.itemid = 8201, .count = 1, .titleid = 60015, .nickname = guild, .expiretime = days(7)});
+    player.sendMail({.itemid = 8211, .count = 2, .titleid = 60016, .nickname = innkeeper, .expiretime = days(7)});
 }
 /// Some have a title and some are in a guild, so that there is something to read over their heads.
 void decorate(Player& player)
@@ -116,6 +119,9 @@ void GameService::openTables(bool make)
         file.commit();
     }
     tables.Open(database, {"tb_mobile_banned_word"});
+    // Who counts experience goes through all the levels that have been read.
+    tables.Query("dwID > {0}", tables.mTableItemLevel, 0);
+    tables.Query("dwID > {0}", tables.mTableStoneLevel, 0);
 }
 
 void GameService::load()
@@ -133,6 +139,8 @@ void GameService::load()
         BinaryConverter::Read(entry["record"].bytes(), 0, player->record);
         if (player->record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] < openedPlaces[0])
             player->record.nBuySlot = openedPlaces;
+        player->knowTitles();
+        player->point(ePOINT::ACHIEVEGRADE) = std::max(player->point(ePOINT::ACHIEVEGRADE), 1);
         fromJson(entry["mails"], player->mails);
         player->lastMail = static_cast<uint32_t>(entry["lastMail"].toInt());
         players_[player->record.dwPlayerID] = std::move(player);
@@ -165,6 +173,7 @@ void GameService::update()
     for (auto& [id, zone] : zones_) zone.update();
     party.update();
     if (Time::real() < nextSave_) return;
+    for (Player* player : playing()) Quests(*player).renew();
     nextSave_ = Time::real() + secondsBetweenSaves;
     std::erase_if(players_, [&](const auto& entry) {
         const Player& player = *entry.second;
@@ -225,6 +234,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     record.nBuySlot = openedPlaces;
     player.point(ePOINT::LEVEL) = 1;
     player.point(ePOINT::GRADE) = 1;
+    player.point(ePOINT::ACHIEVEGRADE) = 1;
     player.point(ePOINT::GOLD) = 1000;
 
     const int32_t start = +wclass * 100'000 + +faction * 10 + +gender;
@@ -245,6 +255,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     player.heal();
     player.goTo(firstZone);
     record.SavePos = record.Pos;
+    player.knowTitles();
     decorate(player);
     welcome(player);
     return player;
@@ -435,6 +446,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
         }
 
     leave(visitor);
+    Quests(*player).renew();
     visitor.player = player;
     player->visitor = &visitor;
     player->sequence = nextSequence();

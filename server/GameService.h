@@ -6,6 +6,7 @@
 #include "engine/DateTime.h"
 #include "engine/Json.h"
 #include "engine/Navigation.h"
+#include "engine/Random.h"
 #include "frontend/SocialManager.h"
 #include "server/Party.h"
 #include "server/Player.h"
@@ -91,7 +92,11 @@ public:
 
     void save();
 
+    /// By chance, of ten thousand, unless a test has decided it.
+    bool succeeds(int32_t chance) const { return luck.value_or(Random::range(0, 10'000) < chance); }
+
     // ---- For tests
+    std::optional<bool> luck; // whether all that is left to chance succeeds
     /// For the next request of this class, or action of the web APIs.
     template <WithFields Request> void script(Script script) { script_[std::to_string(Request().nID)] = script; }
     void script(const std::string& action, Script script) { script_[action] = std::move(script); }

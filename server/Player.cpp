@@ -1,6 +1,7 @@
 #include "server/Player.h"
 
 #include "net/protocol/ErrorCode.h"
+#include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "player/Pets.h"
@@ -10,6 +11,7 @@
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
+#include "tables/rows/ShopRows.h"
 #include "tables/rows/SkillRows.h"
 
 #include <algorithm>
@@ -61,6 +63,17 @@ void wear(const _USER_DATA& record, const std::array<int32_t, N>& serials, std::
 }
 } // namespace
 
+ePOINT currencyOf(const _TABLE_SHOP& goods)
+{
+    switch (static_cast<eSHOP_PRICE_TYPE>(goods.dwPriceType)) {
+    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_GOLD: return ePOINT::GOLD;
+    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_RUBY: return ePOINT::RUBY;
+    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_DIAMOND: return ePOINT::CASH;
+    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_SOCIAL_POINT: return ePOINT::SOCIALPOINT;
+    default: throw Refusal{ErrorCode::ERROR_CONDITION};
+    }
+}
+
 void Player::pay(ePOINT currency, int32_t amount)
 {
     if (point(currency) < amount) throw Refusal{codeForLackOf(currency)};
@@ -89,11 +102,57 @@ _ITEM_DATA& Player::give(int32_t itemId, int32_t count)
     return record.ItemData[place] = {.nSerial = ++record.nSerial, .nItemID = itemId, .nCount = count, .nLevel = 1};
 }
 
+bool Player::isCurrency(int32_t itemId) const
+{
+    const _TABLE_ITEM* row = service.tables.mTableItem.Find(itemId);
+    return row && rewardType(*row) != eREWARDTYPE::REWARDTYPE_ITEM;
+}
+
+_ITEM_DATA Player::receive(int32_t itemId, int32_t count)
+{
+    const _TABLE_ITEM* row = service.tables.mTableItem.Find(itemId);
+    if (!row) throw Refusal{ErrorCode::ERROR_TABLE};
+    switch (rewardType(*row)) {
+    case eREWARDTYPE::REWARDTYPE_EXP: gainExperience(count); return {};
+    case eREWARDTYPE::REWARDTYPE_GOLD: point(ePOINT::GOLD) += count; return {};
+    case eREWARDTYPE::REWARDTYPE_RUBY: point(ePOINT::RUBY) += count; return {};
+    case eREWARDTYPE::REWARDTYPE_CASH: point(ePOINT::CASH) += count; return {};
+    case eREWARDTYPE::REWARDTYPE_SOCIALPOINT: point(ePOINT::SOCIALPOINT) += count; return {};
+    case eREWARDTYPE::REWARDTYPE_SKILLPOINT: point(ePOINT::SKILLPOINT) += count; return {};
+    default: return give(itemId, count);
+    }
+}
+
 void Player::take(_ITEM_DATA& item, int32_t count)
 {
     if (item.nCount < count) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
     item.nCount -= count;
     if (item.nCount == 0) item = {};
+}
+
+const _TABLE_ITEM& Player::rowOf(const _ITEM_DATA& item) const
+{
+    const _TABLE_ITEM* const row = service.tables.mTableItem.Find(item.nItemID);
+    if (!row) throw Refusal{ErrorCode::ERROR_TABLE};
+    return *row;
+}
+
+void Player::payFor(int32_t shopID)
+{
+    const _TABLE_SHOP* const price = service.tables.mTableShop.Find(shopID);
+    if (!price) throw Refusal{ErrorCode::ERROR_TABLE};
+    pay(currencyOf(*price), static_cast<int32_t>(price->fPriceValue));
+}
+
+void Player::tellCurrencies()
+{
+    send(_PACKET_SEND_GOLD_INFO{.nGold = point(ePOINT::GOLD),
+                                .nRuby = point(ePOINT::RUBY),
+                                .nCash = point(ePOINT::CASH),
+                                .nSocialPoint = point(ePOINT::SOCIALPOINT),
+                                .nMileage = point(ePOINT::MILEAGE),
+                                .nMunpaGold = point(ePOINT::MUNPAGOLD),
+                                .nSeasonPass = point(ePOINT::SEASONPASS)});
 }
 
 void Player::reward(std::span<const _ITEM_DATA> items, int32_t creature)
@@ -168,9 +227,7 @@ void Player::learn(const _TABLE_SKILL_BOOK& level)
     const int32_t before = std::exchange(*place, level.dwID);
     if (before)
         for (_DECK_DATA& deck : record.DeckData) std::ranges::replace(deck.nEquipSkill, before, level.dwID);
-    if (!isPassive) return;
-    changeLooks();
-    send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = record.fAbility}); // it asks for the list of abilities now
+    if (isPassive) growAbilities();
 }
 
 void Player::setSkillSlot(int32_t preset, int32_t slot, int32_t skill)
@@ -220,6 +277,12 @@ void Player::changeLooks(bool hearsAsWell)
                 hearsAsWell ? nullptr : this);
 }
 
+void Player::growAbilities(bool hearsAsWell)
+{
+    changeLooks(hearsAsWell);
+    send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = record.fAbility}); // it asks where they come from now
+}
+
 void Player::heal()
 {
     point(ePOINT::HP) = static_cast<int32_t>(record.fAbility[+eABILITY::HEALTH_POINT]);
@@ -255,10 +318,34 @@ void Player::wearTitle(int32_t title)
     for (_TITLE_DATA& known : record.TitleData) {
         if (known.eTitleState == eTITLE_STATE::eTITLE_STATE_SELECT)
             known.eTitleState = eTITLE_STATE::eTITLE_STATE_ACTIVE;
-        if (title == 0 || (known.nTitleID != title && known.nTitleID != 0)) continue;
-        known = {.nTitleID = title, .eTitleState = eTITLE_STATE::eTITLE_STATE_SELECT};
-        title = 0;
+        if (title != 0 && known.nTitleID == title) known.eTitleState = eTITLE_STATE::eTITLE_STATE_SELECT;
     }
+}
+
+void Player::knowTitles()
+{
+    for (const _TABLE_TITLE* row : service.tables.Query("dwID != 0", service.tables.mTableTitle)) {
+        const auto isItsPlace = [&](const _TITLE_DATA& it) { return it.nTitleID == row->dwID || it.nTitleID == 0; };
+        const auto place = std::ranges::find_if(record.TitleData, isItsPlace);
+        if (place != record.TitleData.end()) place->nTitleID = row->dwID;
+    }
+}
+
+void Player::earnTitle(int32_t title)
+{
+    const auto known = std::ranges::find(record.TitleData, title, &_TITLE_DATA::nTitleID);
+    if (title == 0 || known == record.TitleData.end() || known->eTitleState != eTITLE_STATE::eTITLE_STATE_NONE)
+        throw Refusal{ErrorCode::ERROR_CONDITION};
+    known->eTitleState = eTITLE_STATE::eTITLE_STATE_POSSIBILITY;
+    send(_PACKET_BROADCAST_TITLE_STATE_UPDATE{.TitleData = *known});
+}
+
+void Player::tellNameColor()
+{
+    const _CREATURE_PC looks = creature();
+    zone().send(_PACKET_BROADCAST_NICKNAME_COLOR_CHANGE{.nSequenceID = sequence,
+                                                        .szNickNameColor = looks.szNickNameColor,
+                                                        .szNickNameLineColor = looks.szNickNameLineColor});
 }
 
 _CREATURE_PC Player::creature() const

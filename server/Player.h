@@ -11,7 +11,9 @@
 #include <map>
 #include <span>
 
+struct _TABLE_ITEM;
 struct _TABLE_SKILL;
+struct _TABLE_SHOP;
 struct _TABLE_SKILL_BOOK;
 
 namespace server
@@ -26,6 +28,9 @@ struct Refusal
 {
     int32_t code;
 };
+
+/// What the shop wants for it. Refuses what is not for sale here.
+ePOINT currencyOf(const _TABLE_SHOP& goods);
 
 /// A character, playing or not.
 class Player
@@ -71,11 +76,19 @@ public:
     _ABILITY_INFO petAbilities() const; // that it has from all of them
     /// The player feels what has changed of it, and the others see it. Of its companions it hears as they do.
     void changeLooks(bool hearsAsWell = false);
+    /// The same when a title, a passive skill or its grade gives it more, or no longer does.
+    void growAbilities(bool hearsAsWell = false);
     bool isAlive() const { return record.nPoint[+ePOINT::HP] > 0; }
     /// It has killed so many players that everybody sees it.
     bool isMurderer() const { return record.nPoint[+ePOINT::BUTCHERPOINT] >= 10; }
     int32_t title() const; // that it wears, or 0
     void wearTitle(int32_t title);
+    /// Clients never add a title to those of a character: all that there are have to be among them from the start.
+    void knowTitles();
+    /// It can be activated now.
+    void earnTitle(int32_t title);
+    /// Tells everybody in which colours its name shows.
+    void tellNameColor();
     /// All the health that it can have; the dead live again.
     void heal();
     /// Goes to where one arrives in a zone.
@@ -90,6 +103,16 @@ public:
     /// Into the bag; equal things lie together. Returns what lies there now.
     _ITEM_DATA& give(int32_t itemId, int32_t count = 1);
     void take(_ITEM_DATA& item, int32_t count = 1);
+    /// Of an item that is one, such as gold or experience, the player gets points instead.
+    bool isCurrency(int32_t itemId) const;
+    /// Either of them. Returns what lies in the bag now, or nothing for a currency.
+    _ITEM_DATA receive(int32_t itemId, int32_t count);
+    /// Of what lies in the bag. Refuses what the tables do not know.
+    const _TABLE_ITEM& rowOf(const _ITEM_DATA& item) const;
+    /// Pays what the shop asks for a service.
+    void payFor(int32_t shopID);
+    /// Tells the player what he has of each currency, after a reply that does not.
+    void tellCurrencies();
     /// Tells the player of what lies in the bag now, and of all points: it comes from this creature, if from any.
     void reward(std::span<const _ITEM_DATA> items, int32_t creature = 0);
     /// Its results in a dungeon, from the first visit on.

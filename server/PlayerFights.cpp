@@ -67,10 +67,6 @@ void Zone::murdered(const Player& victim, Player& killer)
     send(_PACKET_BROADCAST_BUTCHER_POINT{.nPlayerID = static_cast<int32_t>(killer.record.dwPlayerID),
                                          .nPoint = murders});
     announceKiller(killer);
-    if (wasMurderer == killer.isMurderer()) return;
-    const _CREATURE_PC looks = killer.creature();
-    send(_PACKET_BROADCAST_NICKNAME_COLOR_CHANGE{.nSequenceID = killer.sequence,
-                                                 .szNickNameColor = looks.szNickNameColor,
-                                                 .szNickNameLineColor = looks.szNickNameLineColor});
+    if (wasMurderer != killer.isMurderer()) killer.tellNameColor();
 }
 } // namespace server

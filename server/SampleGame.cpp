@@ -5,11 +5,13 @@
 #include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/Localization.h"
+#include "features/quests/QuestManager.h"
 #include "net/ControlService.h"
 #include "net/SocketMng.h"
 #include "Pilot.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
+#include "server/Quests.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
@@ -39,6 +41,26 @@ Script banners(const std::vector<std::string>& pictures)
                                               .link = "https://example.com/"}));
     return send(Json::object({{"popup", list}}).text());
 }
+
+/// In the middle of the story, of the day and of the week.
+void beginQuests(Player& player)
+{
+    using enum eQUESTSLOT;
+    using enum eQUESTCOUNT;
+    constexpr int32_t herbs = 1005, secondZone = 1902;
+    for (const int32_t scroll : {3401, 3421, 3422}) player.give(scroll, 2);
+    auto& quests = player.record.QuestData;
+    quests[+QUESTSLOT_EPIC].nQuestID = herbs;
+    quests[+QUESTSLOT_ZONE_CLEAR] = {.nQuestID = secondZone, .eQuestState = eQUESTSTATE::QUESTSTATE_REGIST};
+    Quests book(player);
+    book.renew();
+    player.record.nQuestCount[+QUESTCOUNT_DAILY] -= 5;
+    player.record.nQuestCount[+QUESTCOUNT_WEEKLY_TOTAL] = player.record.nQuestCount[+QUESTCOUNT_WEEKLY] -= 22;
+    for (const eQUESTSLOT slot : {QUESTSLOT_EPIC, QUESTSLOT_DAILY_1, QUESTSLOT_DAILY_2, QUESTSLOT_WEEKLY})
+        book.accept(quests[+slot].nQuestID);
+    book.finish(quests[+QUESTSLOT_DAILY_2].nQuestID);
+    book.renew();
+}
 } // namespace
 
 void SampleGame::fillBag(Player& player)
@@ -46,7 +68,7 @@ void SampleGame::fillBag(Player& player)
     for (const auto& [id, count] : std::initializer_list<std::pair<int32_t, int32_t>>{
              {1102, 1}, {1202, 1}, {2002, 1}, {2003, 1}, {2102, 1}, {2103, 1},  {2202, 1},   {2203, 1},
              {2301, 1}, {2302, 1}, {2401, 1}, {2501, 1}, {2601, 1}, {2902, 1},  {4001, 7},   {4005, 3},
-             {5005, 2}, {5101, 1}, {5201, 4}, {5202, 5}, {6101, 1}, {6101, 1},  {6102, 1},   {6103, 1},
+             {5005, 2}, {5101, 1}, {5201, 4}, {5202, 5}, {6101, 1}, {6101, 1},  {6111, 1},   {6121, 1},
              {6201, 1}, {6202, 1}, {6203, 1}, {6301, 9}, {6302, 2}, {6303, 25}, {10002, 40}, {11002, 40},
              {6501, 1}, {6502, 1}, {5111, 7}, {5131, 3}, {4003, 12}})
         player.give(id, count);
@@ -63,16 +85,51 @@ void SampleGame::fillBag(Player& player)
     player.updateAbilities();
 }
 
+void SampleGame::fillSmithy(Player& player)
+{
+    player.point(ePOINT::GOLD) += 1'000'000;
+    for (const auto& [id, count] : std::initializer_list<std::pair<int32_t, int32_t>>{{4001, 20},
+                                                                                      {4002, 9},
+                                                                                      {4005, 60},
+                                                                                      {7001, 40},
+                                                                                      {7002, 20},
+                                                                                      {7003, 20},
+                                                                                      {7004, 200},
+                                                                                      {7005, 100},
+                                                                                      {7006, 100},
+                                                                                      {7007, 20},
+                                                                                      {7008, 9},
+                                                                                      {7009, 9},
+                                                                                      {7010, 30},
+                                                                                      {10001, 30},
+                                                                                      {1106, 1},
+                                                                                      {1106, 1},
+                                                                                      {2001, 1}})
+        player.give(id, count);
+    const auto add = [&player](int32_t id, int32_t level, int32_t exp) {
+        _ITEM_DATA& item = player.give(id);
+        item.nLevel = level;
+        item.nExp = exp;
+    };
+    for (int i = 0; i < 2; ++i) add(1102, 30, 9800); // to be combined
+    add(6101, 5, 610);                               // to become a better stone
+    for (int i = 0; i < 3; ++i) player.give(6101);
+}
+
 SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
     : LocalService(emptied(folder)), player(addPlayer(accountOf(AuthType::Device, "sample"), "Lin"))
 {
     if (character == Character::Rich) {
-        player.point(ePOINT::LEVEL) = 20;
+        player.point(ePOINT::LEVEL) = 30;
         player.point(ePOINT::SKILLPOINT) = 30;
-        player.point(ePOINT::GOLD) = 30'000;
         player.point(ePOINT::RUBY) = 200;
         fillBag(player);
+        beginQuests(player);
+        fillSmithy(player);
+        for (const int32_t title : {7, 2, 5, 14, 31}) player.earnTitle(title);
+        for (const int32_t title : {2, 5, 14}) player.wearTitle(title); // the last one
     }
+    player.record.nTutorial.fill(1); // it knows how everything works
     bool hasTables = false;
     const auto tables = TableManager::instance();
     tables->PreLoadTables();
@@ -99,7 +156,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
     if (character == Character::New) return;
     const auto entities = EntityMgr::instance();
     entities->InsertPlayer(std::make_shared<_CREATURE_PC>(player.creature()), false);
-    Pilot::until([&] { return static_cast<bool>(entities->_MyChar); });
+    Pilot::until([&] { return entities->_MyChar && QuestManager::instance()->_mainQeust; });
 }
 
 void SampleGame::publishBanners()

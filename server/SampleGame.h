@@ -15,6 +15,8 @@ public:
     Player& player;
     /// One of everything. It wears the plain things, so that others are better.
     static void fillBag(Player& player);
+    /// And what the smithy and the workshop need.
+    static void fillSmithy(Player& player);
 
     /// Before the first zone, and for who leaves.
     void publishBanners();

@@ -6,6 +6,7 @@
 #include "net/protocol/packets/World.h"
 #include "server/GameService.h"
 #include "server/Killers.h"
+#include "server/Quests.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
 
@@ -335,6 +336,7 @@ void Zone::die(Creature& creature, Player& killer)
     killer.point(ePOINT::GOLD) += creature.row->dwGold;
     killer.gainExperience(creature.row->dwExp);
     killer.reward(drop(*creature.row, killer), creature.sequence);
+    Quests(killer).defeated(*creature.row);
 }
 
 void Zone::gathered(Creature& creature, const Player& by)

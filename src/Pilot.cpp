@@ -16,6 +16,9 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIRoot.h"
+#include "features/quests/InterQuestAZMessage.h"
+#include "features/quests/InterQuestResult.h"
+#include "features/quests/QuestManager.h"
 #include "frontend/CharacterSelect.h"
 #include "hud/InterRevive.h"
 #include "player/GameData.h"
@@ -175,7 +178,12 @@ void openWithSample(const Ref<NGUIBehaviour>& window)
         InterToolTip::ShowItem(1102);
     else if (const auto death = window.as<InterRevive>())
         death->OnOpen(0, "", 0);
-    else if (const auto notices = window.as<InterMessageWhy>())
+    else if (const auto scroll = window.as<InterQuestAZMessage>())
+        scroll->SetMessage(TableHelper::GetString(709), "", 10, {});
+    else if (window.as<InterQuestResult>()) {
+        QuestManager::instance()->_currentClearQuestID = 1902;
+        window->OnOpen();
+    } else if (const auto notices = window.as<InterMessageWhy>())
         for (const uint32_t showType : {5, 4, 4}) notices->SetMessage("", TableHelper::GetString(358), showType);
     else
         window->OnOpen();

@@ -5,7 +5,9 @@
 #include "net/protocol/packets/System.h"
 #include "player/Dates.h"
 #include "server/Answer.h"
+#include "server/Quests.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/QuestRows.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/rows/SkillRows.h"
 
@@ -88,6 +90,12 @@ const Command commands[] = {
          if (level->dwCategory_SkillType != 2 && !isIn && free != slots.end())
              player.setSkillSlot(preset, static_cast<int32_t>(free - slots.begin()), id);
      }},
+    {"title", // its id: the player can activate it
+     [](Player& player, std::istream& values) {
+         int32_t id = 0;
+         values >> id;
+         player.earnTitle(id);
+     }},
     {"aura", // its id, and for how many seconds
      [](Player& player, std::istream& values) {
          int32_t id = 0, seconds = 10;
@@ -115,6 +123,20 @@ const Command commands[] = {
          const auto time = DateTime::parse(text, "yyyyMMddHHmmss");
          if (!time) throw Refusal{ErrorCode::ERROR_CONDITION};
          player.service.setNow(*time);
+     }},
+    {"quest", // the id of a main quest, from the next login on
+     [](Player& player, std::istream& values) {
+         int32_t id = 0;
+         values >> id;
+         const _TABLE_Quest* const row = player.service.tables.mTableQuest.Find(id);
+         if (!row || row->dwQuestType != +eQUESTTYPE::QUESTTYPE_EPIC) throw Refusal{ErrorCode::ERROR_CONDITION};
+         player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC] = {.nQuestID = id};
+     }},
+    {"finish", // what a quest asks for that has been accepted: its id
+     [](Player& player, std::istream& values) {
+         int32_t id = 0;
+         values >> id;
+         Quests(player).finish(id);
      }},
     {"home", [](Player&, std::istream&) {}}, // the client goes by itself
 };

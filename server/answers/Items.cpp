@@ -7,23 +7,15 @@
 #include "player/UserItems.h"
 #include "server/Answer.h"
 #include "tables/rows/ItemRows.h"
-#include "tables/rows/ShopRows.h"
 
 using namespace server;
-
-static const _TABLE_ITEM& rowOf(Player& player, const _ITEM_DATA& item)
-{
-    const _TABLE_ITEM* row = player.service.tables.mTableItem.Find(item.nItemID);
-    if (!row) throw Refusal{ErrorCode::ERROR_TABLE};
-    return *row;
-}
 
 // ---- The bag
 
 ANSWER(_PACKET_REQUEST_DRINK_POTION, _PACKET_RESPONSE_DRINK_POTION)
 {
     _ITEM_DATA& potion = player.item(request.nPotionSerial);
-    const _TABLE_ITEM& row = rowOf(player, potion);
+    const _TABLE_ITEM& row = player.rowOf(potion);
     const bool health = row.dwItemType == eITEMTYPE::ITEMTYPE_POTION_HP;
     if (!player.isAlive() || (!health && row.dwItemType != eITEMTYPE::ITEMTYPE_POTION_MP))
         throw Refusal{ErrorCode::ERROR_CONDITION};
@@ -42,7 +34,7 @@ ANSWER(_PACKET_REQUEST_ITEM_SELL, _PACKET_RESPONSE_ITEM_SELL)
     for (size_t i = 0; i < request.nSerial.size(); ++i) {
         if (request.nSerial[i] == 0) continue;
         const _ITEM_DATA& item = player.item(request.nSerial[i]);
-        const _TABLE_ITEM& row = rowOf(player, item);
+        const _TABLE_ITEM& row = player.rowOf(item);
         if (!row.dwCanStoreSell || request.nCount[i] < 1 || request.nCount[i] > item.nCount || item.nLock)
             throw Refusal{ErrorCode::ERROR_CONDITION};
         if (std::find(request.nSerial.begin(), request.nSerial.begin() + i, item.nSerial) !=
@@ -82,7 +74,7 @@ static void move(Player& player, ItemSlots& from, ItemSlots& to, int32_t place, 
     const int32_t found = GetItemDataIndex(from, serial);
     if (found == -1) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
     _ITEM_DATA& item = from[static_cast<size_t>(found)];
-    const _TABLE_ITEM& row = rowOf(player, item);
+    const _TABLE_ITEM& row = player.rowOf(item);
     if (count < 1 || count > item.nCount || item.nLock || IsEquip(player.record, serial, true, true))
         throw Refusal{ErrorCode::ERROR_CONDITION};
     const auto hasRoom = [&](const _ITEM_DATA& other) {
@@ -122,7 +114,7 @@ ANSWER(_PACKET_REQUEST_ITEM_STORAGE_SLOT_OUT, _PACKET_RESPONSE_ITEM_STORAGE_SLOT
 static _STONE_DATA& socketOf(Player& player, _ITEM_DATA& item, int32_t socket)
 {
     if (socket < 0 ||
-        std::cmp_greater_equal(socket, std::min<size_t>(rowOf(player, item).dwSlot, item.StoneData.size())))
+        std::cmp_greater_equal(socket, std::min<size_t>(player.rowOf(item).dwSlot, item.StoneData.size())))
         throw Refusal{ErrorCode::ERROR_CONDITION};
     return item.StoneData[static_cast<size_t>(socket)];
 }
@@ -133,8 +125,8 @@ ANSWER(_PACKET_REQUEST_STONE_SLOT_IN, _PACKET_RESPONSE_STONE_SLOT_IN)
     _ITEM_DATA& item = player.item(request.nItemSerial);
     _ITEM_DATA& stone = player.item(request.nStoneSerial);
     _STONE_DATA& socket = socketOf(player, item, request.nSlot);
-    const _TABLE_ITEM& kind = rowOf(player, stone);
-    const bool isCostume = rowOf(player, item).dwItemType == eITEMTYPE::ITEMTYPE_COSTUME;
+    const _TABLE_ITEM& kind = player.rowOf(stone);
+    const bool isCostume = player.rowOf(item).dwItemType == eITEMTYPE::ITEMTYPE_COSTUME;
     const auto wanted = isCostume ? eITEMTYPE::ITEMTYPE_COSTUME_STONE : eITEMTYPE::ITEMTYPE_ATTRIBUTE_STONE;
     const bool fits = !isCostume || (request.nSlot == 0) == (kind.dwItemPeriod == 0);
     if (kind.dwItemType != wanted || !fits || stone.nLock) throw Refusal{ErrorCode::ERROR_CONDITION};
@@ -155,10 +147,9 @@ ANSWER(_PACKET_REQUEST_STONE_SLOT_OUT, _PACKET_RESPONSE_STONE_SLOT_OUT)
     constexpr int32_t fee = 10003; // in the shop
     _ITEM_DATA& item = player.item(request.nItemSerial);
     _STONE_DATA& socket = socketOf(player, item, request.nStoneSlot);
-    const _TABLE_SHOP* const price = player.service.tables.mTableShop.Find(fee);
-    if (socket.nItemID == 0 || !price) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (socket.nItemID == 0) throw Refusal{ErrorCode::ERROR_CONDITION};
     if (EmptyInvenSlot(player.record) == -1) throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
-    player.pay(ePOINT::RUBY, static_cast<int32_t>(price->fPriceValue));
+    player.payFor(fee);
     _ITEM_DATA& stone = player.give(socket.nItemID);
     stone.nLevel = socket.nLevel;
     stone.nExp = socket.nExp;

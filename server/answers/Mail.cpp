@@ -22,15 +22,10 @@ _ITEM_DATA take(Player& player, uint32_t id)
     const auto mail = std::ranges::find(player.mails, id, &MailData::mailid);
     if (mail == player.mails.end() || mail->expiretime <= player.service.now()) throw Refusal{ErrorCode::ERROR_NULL};
     _ITEM_DATA item;
-    switch (mail->type) {
-    case eREWARDTYPE::REWARDTYPE_EXP: player.addExperience(mail->count); break;
-    case eREWARDTYPE::REWARDTYPE_GOLD: player.point(ePOINT::GOLD) += mail->count; break;
-    case eREWARDTYPE::REWARDTYPE_RUBY: player.point(ePOINT::RUBY) += mail->count; break;
-    case eREWARDTYPE::REWARDTYPE_CASH: player.point(ePOINT::CASH) += mail->count; break;
-    case eREWARDTYPE::REWARDTYPE_SOCIALPOINT: player.point(ePOINT::SOCIALPOINT) += mail->count; break;
-    case eREWARDTYPE::REWARDTYPE_SKILLPOINT: player.point(ePOINT::SKILLPOINT) += mail->count; break;
-    default: item = player.give(mail->itemid, mail->count);
-    }
+    if (mail->type == eREWARDTYPE::REWARDTYPE_EXP)
+        player.addExperience(mail->count);
+    else
+        item = player.receive(mail->itemid, mail->count);
     player.mails.erase(mail);
     return item;
 }

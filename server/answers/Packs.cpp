@@ -6,6 +6,7 @@
 #include "player/Dates.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
+#include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/SkillRows.h"
 
@@ -124,6 +125,15 @@ void strengthen(Player& player, const _TABLE_ITEM& row)
     if (!effect) throw Refusal{ErrorCode::ERROR_CONDITION};
     player.zone().addAura(player.sequence, aura, effect->dwShopbuffTime);
 }
+
+/// The title that one earns by an item.
+int32_t titleBy(Player& player, int32_t itemID)
+{
+    auto& tables = player.service.tables;
+    const auto titles = tables.Query("dwTitleGetType == {0} and dwTitleValue == {1}", tables.mTableTitle,
+                                     +eTITLE_GET_TYPE::eTITLE_GET_TYPE_ITEM, itemID);
+    return titles.empty() ? 0 : titles[0]->dwID;
+}
 } // namespace
 
 ANSWER(_PACKET_REQUEST_ITEM_USE, _PACKET_RESPONSE_ITEM_USE)
@@ -147,6 +157,7 @@ ANSWER(_PACKET_REQUEST_ITEM_USE, _PACKET_RESPONSE_ITEM_USE)
         player.zone().send(_PACKET_BROADCAST_PC_INFO{.CreaturePC = player.creature()});
         break;
     }
+    case eITEMTYPE::ITEMTYPE_TITLE: player.earnTitle(titleBy(player, item.nItemID)); break;
     default: throw Refusal{ErrorCode::ERROR_CONDITION};
     }
     // It is told with its serial, also when nothing is left of it.

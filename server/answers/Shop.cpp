@@ -6,17 +6,6 @@
 
 using namespace server;
 
-static ePOINT currencyOf(const _TABLE_SHOP& goods)
-{
-    switch (static_cast<eSHOP_PRICE_TYPE>(goods.dwPriceType)) {
-    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_GOLD: return ePOINT::GOLD;
-    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_RUBY: return ePOINT::RUBY;
-    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_DIAMOND: return ePOINT::CASH;
-    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_SOCIAL_POINT: return ePOINT::SOCIALPOINT;
-    default: throw Refusal{ErrorCode::ERROR_CONDITION};
-    }
-}
-
 ANSWER(_PACKET_REQUEST_BUY_ITEM, _PACKET_RESPONSE_BUY_ITEM)
 {
     const _TABLE_SHOP* const goods = player.service.tables.mTableShop.Find(request.nShopID);

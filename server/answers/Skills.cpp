@@ -9,7 +9,6 @@
 #include "server/Answer.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
-#include "tables/rows/ShopRows.h"
 #include "tables/rows/SkillRows.h"
 
 using namespace server;
@@ -123,21 +122,19 @@ ANSWER(_PACKET_REQUEST_SKILL_INITIALIZATION, _PACKET_RESPONSE_SKILL_INITIALIZATI
 {
     constexpr int32_t resetOfSkills = 10005; // in the shop
     TableManager& tables = player.service.tables;
-    const _TABLE_SHOP* const price = tables.mTableShop.Find(resetOfSkills);
-    if (!price || request.nTableID != resetOfSkills) throw Refusal{ErrorCode::ERROR_TABLE};
+    if (request.nTableID != resetOfSkills) throw Refusal{ErrorCode::ERROR_TABLE};
     _USER_DATA& user = player.record;
     int32_t points = 0;
     for (const _SKILL_DATA& skill : user.SkillData) points += pointsFor(tables, skill.nSkillID);
     for (const _PASSIVE_DATA& skill : user.PassiveData) points += pointsFor(tables, skill.nPassiveID);
     if (points == 0) throw Refusal{ErrorCode::ERROR_CONDITION};
 
-    player.pay(ePOINT::RUBY, static_cast<int32_t>(price->fPriceValue));
+    player.payFor(resetOfSkills);
     player.point(ePOINT::SKILLPOINT) += points;
     user.SkillData = {};
     user.PassiveData = {};
     for (_DECK_DATA& deck : user.DeckData) deck.nEquipSkill = deck.nAutoSkill = {};
-    player.changeLooks();
-    player.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = user.fAbility});
+    player.growAbilities();
     reply.nSkillPoint = player.point(ePOINT::SKILLPOINT);
     reply.SkillData = user.SkillData;
 }
@@ -169,12 +166,7 @@ ANSWER(_PACKET_REQUEST_COMBINE, _PACKET_RESPONSE_COMBINE)
     reply.MaterialItemData[0].nCount -= count;
     player.take(material, count);
     reply.ResultItemData = player.give(book);
-    player.send(_PACKET_SEND_GOLD_INFO{.nGold = player.point(ePOINT::GOLD),
-                                       .nRuby = player.point(ePOINT::RUBY),
-                                       .nCash = player.point(ePOINT::CASH),
-                                       .nSocialPoint = player.point(ePOINT::SOCIALPOINT),
-                                       .nMileage = player.point(ePOINT::MILEAGE),
-                                       .nMunpaGold = player.point(ePOINT::MUNPAGOLD)});
+    player.tellCurrencies();
 }
 
 // ---- The next grade
@@ -202,5 +194,5 @@ ANSWER(_PACKET_REQUEST_GRADE_UP, _PACKET_RESPONSE_GRADE_UP)
     std::ranges::copy(left, reply.NeedItemData.begin());
     player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = user.ItemData});
     ++player.point(ePOINT::GRADE);
-    player.changeLooks(true);
+    player.growAbilities(true);
 }

@@ -7,6 +7,7 @@
 #include "player/Dates.h"
 #include "server/Abilities.h"
 #include "server/Answer.h"
+#include "server/Quests.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
 
@@ -22,6 +23,7 @@ ANSWER(_PACKET_REQUEST_HEARTBEAT, _PACKET_RESPONSE_HEARTBEAT)
 
 ANSWER(_PACKET_REQUEST_REFRESH, _PACKET_RESPONSE_REFRESH)
 {
+    Quests(player).renew(); // the client asks at midnight
     reply.UserData = player.record;
     SetDateTime(reply.ServerTime, player.service.now());
 }
@@ -158,6 +160,7 @@ HEAR(_PACKET_REQUEST_PLAYER_COLLECT)
     ++results.nClearTime;
     player.send(_PACKET_BROADCAST_DUNGEON_INFO{.DungeonData = player.record.DungeonData});
     zone.gathered(found->second, player);
+    Quests(player).defeated(*found->second.row);
 }
 
 /// Whom the character attacks: only grown ones choose, and only where fights are allowed.

@@ -362,8 +362,8 @@ void UIMapLocal::OnClickMove(const AreaData& area)
 void UIMapLocal::AutoMove(int32_t zone, const Vec3& place)
 {
     using enum EntityMyself::eAutoMove;
-    const auto onState = [this](EntityMyself::eAutoMove state) {
-        if (state == _Stop || state == _Done) SetTravel(nullptr);
+    const auto onState = [this, journey = ++journeys](EntityMyself::eAutoMove state) {
+        if (journey == journeys && (state == _Stop || state == _Done)) SetTravel(nullptr);
     };
     EntityMgr::instance()->_MyChar->AutoMove(zone, place, {this, onState}, {}, "", 0,
                                              EntityMyself::CurrentBehaviour::Normal);

@@ -116,4 +116,5 @@ private:
     const AreaData* moveArea = nullptr; // on the way to this one of the list
     int32_t moveZoneId = 0;             // or to a place that was touched on the map of this zone
     Vec3 movePos;                       // in map units
+    int32_t journeys = 0;               // only the last one counts
 };

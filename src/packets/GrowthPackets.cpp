@@ -347,8 +347,9 @@ int32_t GrowthPackets::Recv_TITLE_SELECT(const Held<_PACKET_BROADCAST_TITLE_SELE
     const auto entity = EntityMgr::instance()->FindID(data->nSequenceID);
     if (!entity) return 0;
     const _TITLE_DATA& title = data->TitleData;
-    if (entity.as<EntityPlayer>() && entity->info) entity->info->nTitleID = title.nTitleID;
-    entity->SetTitle(title.eTitleState == eTITLE_STATE::eTITLE_STATE_SELECT ? title.nTitleID : 0);
+    const int32_t worn = title.eTitleState == eTITLE_STATE::eTITLE_STATE_SELECT ? title.nTitleID : 0;
+    if (entity.as<EntityPlayer>() && entity->info) entity->info->nTitleID = worn;
+    entity->SetTitle(worn);
     return 0;
 }
 

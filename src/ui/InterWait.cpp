@@ -2,6 +2,7 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
+#include "engine/ui/Panel.h"
 #include "net/SocketMng.h"
 #include "ui/NGUIManager.h"
 
@@ -50,6 +51,8 @@ void InterWait::OnOpen(bool bShow, float waitTime, Action actionTooLate, bool bS
 {
     object()->setActive(bShow);
     spriteIdle->object()->setActive(bShowSpin);
+    // Without the spinner it only keeps touches away: what plays behind it stays bright.
+    object()->get<Panel>()->setAlpha(bShowSpin ? 1 : 0.02f);
     CancelCalls(this);
     actionTooLate_ = bShow ? std::move(actionTooLate) : nullptr;
     if (!bShow) return;
@@ -61,6 +64,7 @@ void InterWait::OnOpenPacket(bool bShow, float delayTime)
 {
     object()->setActive(bShow);
     spriteIdle->object()->setActive(false);
+    object()->get<Panel>()->setAlpha(1);
     CancelCalls(this);
     if (!bShow) return;
     CallAfter(delayTime, {this, &InterWait::InvokeShowIdle});

@@ -16,6 +16,24 @@
 
 namespace
 {
+using eAutoMove = EntityMyself::eAutoMove;
+
+/// Tells once how a journey has ended: it stops when another one takes its place.
+class JourneyEnd
+{
+public:
+    explicit JourneyEnd(Callback<void(eAutoMove)> tell) : tell_(std::move(tell)) {}
+    JourneyEnd(const JourneyEnd&) = delete;
+    ~JourneyEnd() { Tell(eAutoMove::_Stop); }
+    void Tell(eAutoMove state)
+    {
+        Guard("the end of a journey", [&] { std::exchange(tell_, {})(state); });
+    }
+
+private:
+    Callback<void(eAutoMove)> tell_;
+};
+
 std::vector<const _TABLE_TRIGGER_EVENT*> gatesAt(const Vec3& place)
 {
     constexpr float near = 0.3f;
@@ -40,6 +58,7 @@ void EntityMyself::AutoMove(int32_t destZone, const Vec3& destPos, Callback<void
 Task EntityMyself::ProcessAutoMove(std::string moveText, Action startAction, Callback<void(eAutoMove)> stateAction,
                                    eAutoMove arrival, CurrentBehaviour behaviour)
 {
+    JourneyEnd end(stateAction);
     SetCurrentBehaviour(behaviour);
     co_await Until([this] { return _behaviour.Prev() == _behaviour.Get(); }); // it stops when it enters one
     constexpr int32_t onTheWay = 341;
@@ -57,7 +76,7 @@ Task EntityMyself::ProcessAutoMove(std::string moveText, Action startAction, Cal
     SetQuestArrow(false);
     const bool hasArrived = !_bIsDead && IsAtDestination();
     AutoMoveDataClear();
-    stateAction(hasArrived ? arrival : eAutoMove::_Stop);
+    end.Tell(hasArrived ? arrival : eAutoMove::_Stop);
 }
 
 /// The way through this zone: to the next gate, or, in the last zone, to the place.

@@ -133,7 +133,9 @@ TEST_F(InterQuickQuestTest, TellsHowFarAQuestIsAndWhereItGoesOn)
 {
     constexpr int32_t talk = +eQUESTTRIGGER::QUESTTRIGGER_TALK, hunt = +eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ID,
                       group = +eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_GROUP;
-    QuestInfo quest{.eQuestState = QUESTSTATE_REGIST, .Target = 1, .rewardTarget = 2};
+    QuestInfo quest;
+    quest.eQuestState = QUESTSTATE_REGIST;
+    quest.rewardTarget = 2;
     quest.clearCount = {{talk, 7, 1, 1}, {hunt, 8, 0, 3}, {group, 9, 1, 5}};
     EXPECT_EQ(quest.GetCurrentCountLabel(), "") << "not begun";
     EXPECT_EQ(quest.GetQuestTarget(), 8);

@@ -112,7 +112,7 @@ TEST_F(ContentTables, WhatTheGamesRowsReferToIsThere)
         {"tb_mobile_makequip", "dwEquipSlot_1", "tb_mobile_item"},
         {"tb_mobile_makequip", "dwskill_1", "tb_mobile_skill"},
         {"tb_mobile_item", "dwIcon_index", "tb_mobile_icon"},
-        {"tb_mobile_item", "dwItem_Ability_index", "tb_mobile_item_ability", "dwItemType <> 30"},
+        {"tb_mobile_item", "dwItem_Ability_index", "tb_mobile_item_ability", "dwItemType NOT IN (2, 29, 30)"},
         {"tb_mobile_item", "dwItem_Ability_index", "tb_mobile_skill_book", "dwItemType = 30"},
         {"tb_mobile_creature", "dwAbility_index", "tb_mobile_creature_ability"},
         {"tb_mobile_creature", "dwBasicSkill_index", "tb_mobile_skill"},

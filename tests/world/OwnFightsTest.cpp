@@ -212,7 +212,8 @@ TEST_F(OwnFightsTest, DoesItsQuest)
     run(0.2);
     EXPECT_EQ(own->_currentBehaviour(), Normal) << "there is none";
 
-    quests->_mainQeust = std::make_shared<QuestInfo>(QuestInfo{.eQuestState = eQUESTSTATE::QUESTSTATE_REGIST});
+    quests->_mainQeust = std::make_shared<QuestInfo>();
+    quests->_mainQeust->eQuestState = eQUESTSTATE::QUESTSTATE_REGIST;
     own->SetCurrentBehaviour(MainQuest);
     run(0.2);
     EXPECT_EQ(own->questdata, quests->_mainQeust);

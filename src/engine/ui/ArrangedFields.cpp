@@ -212,7 +212,8 @@ void Arrangement::placeRow(float width)
     for (const Block* block : pictures)
         for (const auto& part : block->parts) {
             const float own = static_cast<float>(part->get<Widget>()->width());
-            const float side = block->is<Control>() ? own : std::min(area.height(), 60.0f);
+            const bool hasSize = block->is<Control>() || saidOf(part).has("width");
+            const float side = hasSize ? own : std::min(area.height(), 60.0f);
             fit(part, {area.x0, area.y0, area.x0 + side, area.y1}, Pivot::Left, false);
             if (!block->is<Control>())
                 fit(part, {area.x0, area.centre().y - side / 2, area.x0 + side, area.centre().y + side / 2});

@@ -79,6 +79,15 @@ Rect Arrangement::free(Rect area) const
     return area;
 }
 
+void Arrangement::placeTop(Rect& area, bool measures)
+{
+    for (const auto& part : head) {
+        const auto height = static_cast<float>(hintOf(part, "head").toDouble());
+        if (!measures) fit(part, {area.x0, area.y1 - height, area.x1, area.y1}, Pivot::Left);
+        area.y1 -= height + Theme::sizes().betweenRows;
+    }
+}
+
 void Arrangement::placeTabs(Rect& area, bool measures)
 {
     const auto& size = Theme::sizes();
@@ -138,7 +147,13 @@ void Arrangement::placeButtons(Rect& area, bool measures)
 void Arrangement::place(const Rect& whole)
 {
     area_ = whole;
+    if (canvas_.x != 0) {
+        object()->setPosition(Vec3(whole.centre()));
+        if (frame_) frame_->object()->setPosition({});
+        return;
+    }
     Rect area = whole;
+    placeTop(area);
     placeTabs(area);
     placeButtons(area);
     area = free(area);
@@ -173,10 +188,15 @@ void Arrangement::placePanes(const Rect& area)
 {
     const auto& size = Theme::sizes();
     std::vector<Pane> panes;
-    if (isInTurns())
-        panes.push_back({panels});
-    else
-        for (const auto& panel : panels) panes.push_back({{panel}});
+    std::string last;
+    for (const auto& panel : panels) {
+        const std::string place = isInTurns() ? "turns" : hintOf(panel->object(), "place").toText();
+        if (!place.empty() && place == last)
+            panes.back().panels.push_back(panel);
+        else
+            panes.push_back({{panel}});
+        last = place;
+    }
     for (const auto& list : lists) panes.push_back({{}, list});
     if (panes.empty()) return placeFields(area);
     if (!fields.empty()) panes.emplace_back();
@@ -238,6 +258,8 @@ float Arrangement::measurePanes(std::span<Pane> panes, float width, float margin
         if (isDetails)
             pane.width =
                 std::min(static_cast<float>(hintOf(object(), "details").toDouble(size.details)), width * 0.45f);
+        else if (!pane.panels.empty() && pane.panels[0]->canvas_.x != 0)
+            pane.width = pane.panels[0]->canvas_.x + 2 * margin;
         else if (pane.panels.size() == 1)
             pane.width = static_cast<float>(hintOf(pane.panels[0]->object(), "width").toDouble());
         const bool hasList = pane.list || (!isDetails && pane.panels[0]->hasList());
@@ -301,8 +323,10 @@ void Arrangement::placeList(const Ref<GameObject>& list, const Rect& area)
 
 float Arrangement::heightFor(float width, bool atLeast)
 {
+    if (canvas_.x != 0) return canvas_.y;
     const auto& size = Theme::sizes();
     Rect area{0, 0, width, 10000};
+    placeTop(area, true);
     placeTabs(area, true);
     placeButtons(area, true);
     const float row = size.row + size.betweenRows, above = 10000 - area.height();

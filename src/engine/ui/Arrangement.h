@@ -59,8 +59,8 @@ public:
     void furnish(LayoutBuilder& builder);
     bool isEmpty() const
     {
-        return tabs.empty() && buttons.empty() && foot.empty() && fields.empty() && panels.empty() && lists.empty() &&
-               notes.empty();
+        return canvas_.x == 0 && !hasBar_ && tabs.empty() && buttons.empty() && head.empty() && foot.empty() &&
+               fields.empty() && panels.empty() && lists.empty() && notes.empty();
     }
 
     /// All rectangles are in the object's own space, which is that of the window in all its panels.
@@ -79,6 +79,7 @@ protected:
 
 private:
     // ---- Each takes its room from the area.
+    void placeTop(Rect& area, bool measures = false);
     void placeTabs(Rect& area, bool measures = false);
     void placeButtons(Rect& area, bool measures = false);
     void placePanes(const Rect& area);
@@ -130,8 +131,9 @@ private:
     static void show(const Ref<UIScrollView>& view, const Rect& area);
 
     std::vector<Block> tabs, fields;
-    std::vector<Ref<GameObject>> buttons, lists, templates, notes, signs, placed, foot;
+    std::vector<Ref<GameObject>> buttons, lists, templates, notes, signs, placed, head, foot;
     std::vector<Ref<Arrangement>> panels, popups;
+    Vec2 canvas_; // of a panel whose parts keep their places around its middle
     bool hasBar_ = false, isPopup_ = false, drawsFrame_ = true;
     int depth_ = -30; // of what is behind it all
 

@@ -10,8 +10,11 @@
 //
 // A layout file changes that by hints in "arrange": {"tabs": "left"}, {"width": 360} of a panel beside others,
 // {"details": 420}, {"height": 76} of a row, {"size": [700, 500]} of a popup, {"popup": true} of a panel that lies over
-// the others, {"turns": true} where the program shows one panel at a time, {"leastTab": 64} of narrow tabs, {"foot": 120}
-// of what stands at the bottom left, so wide. What has a "position" is left alone, and nothing is put on it.
+// the others, {"turns": true} where the program shows one panel at a time,
+// {"place": "work"} of panels that take turns in one place beside others, {"canvas": [400, 500]} of a panel of this size
+// that is moved as a whole, with parts that have positions in it, {"leastTab": 64} of narrow tabs, {"head": 80}
+// of what stands above all others, so high, {"foot": 120} of what stands at the bottom left, so wide. What has a
+// "position" is left alone, and nothing is put on it.
 
 #include "engine/ui/Arrangement.h"
 #include "engine/ui/Caption.h"
@@ -113,6 +116,7 @@ void Arrangement::furnish(LayoutBuilder& builder)
 {
     const bool isRow = object()->recipe->isTemplate;
     const Json& own = saidOf(object());
+    if (own["arrange"].has("canvas")) fromJson(own["arrange"]["canvas"], canvas_);
     drawsFrame_ = !own.has("children") || (isInside(object()) && !own.has("position")); // or else the file does it
     const auto newTabs = addControls(builder);
     putListsIntoScrollViews(builder);
@@ -128,6 +132,8 @@ void Arrangement::furnish(LayoutBuilder& builder)
                               (builder.says()["children"].has(fieldOf(part)) && !inner);
         if (says["arrange"].has("bar")) {
             hasBar_ = true;
+        } else if (says["arrange"].has("head")) {
+            head.push_back(part);
         } else if (says["arrange"].has("foot")) {
             foot.push_back(part);
         } else if (part->recipe->isTemplate) {

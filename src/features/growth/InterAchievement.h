@@ -2,6 +2,7 @@
 
 #include "engine/Callback.h"
 #include "engine/Unbuilt.h"
+#include "features/growth/UIAchievement.h"
 #include "net/protocol/records/User.h"
 #include "ui/NGUIBehaviour.h"
 
@@ -9,6 +10,7 @@
 class InterAchievement : public NGUIBehaviour
 {
 public:
+    Opt<UIAchievement> uiAchievement;
     void UpdateData(const _ACHIEVE_DATA& achieve) { UNBUILT(); }
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }

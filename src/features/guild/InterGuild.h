@@ -2,15 +2,25 @@
 
 #include "engine/Slots.h"
 #include "engine/Unbuilt.h"
+#include "features/guild/UIGuildQuest.h"
 #include "ui/NGUIBehaviour.h"
 
 class Atlas;
 class Sprite;
 
+/// Its tabs.
+class UIGuild : public UIInternalBase
+{
+public:
+    Ref<UIGuildQuest> quest;
+};
+
 /// The guild.
 class InterGuild : public NGUIBehaviour
 {
 public:
+    Ref<UIGuild> uiGuild;
+
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
 

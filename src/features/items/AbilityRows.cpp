@@ -75,6 +75,16 @@ void AbilityRows::SetDifference(eABILITY ability, float difference)
     if (const auto row = Find(+ability)) row->SetDifference(+ability, difference);
 }
 
+void AbilityRows::SetVariation(const _ITEM_DATA& item, bool isBefore)
+{
+    TableHelper::GetItemAbility(item, [&](int32_t ability, float base, float added) {
+        if (base == 0 || (ability != power && GameData::hideAbility(ability))) return;
+        const auto known = Find(ability);
+        (known ? known : Add(ability, 0))->SetVariation(ability, base + added, isBefore);
+    });
+    uiTableAbility->reposition();
+}
+
 void AbilityRows::ShowSetBonuses(const _TABLE_SET_ITEM_GROUP& set, std::span<const Ref<NameValue>> rows)
 {
     for (size_t i = 0; i < rows.size(); ++i) {

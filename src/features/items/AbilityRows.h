@@ -34,6 +34,8 @@ public:
     /// The other way round.
     void SetVariationTo(const _ABILITY_INFO& after);
     void SetDifference(eABILITY ability, float difference);
+    /// From what the item was before, or to what it would become, the battle power included.
+    void SetVariation(const _ITEM_DATA& item, bool isBefore);
 
     /// What a set gives to who wears two, three, … of its pieces.
     static void ShowSetBonuses(const _TABLE_SET_ITEM_GROUP& set, std::span<const Ref<NameValue>> rows);

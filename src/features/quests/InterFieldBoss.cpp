@@ -1,7 +1,19 @@
 #include "features/quests/InterFieldBoss.h"
 
+#include "engine/LayoutBuilder.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/TableManager.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterFieldBoss.prefab", InterFieldBoss)
+}
+
+void InterFieldBoss::OnClose(bool bBack)
+{
+    NGUIBehaviour::OnClose(bBack);
+    EnableNGUIDestroy(60);
+}
 
 bool InterFieldBoss::GetNextAppearTime(int32_t adventID, int32_t curAppearTime, int32_t& nextAppearTime)
 {

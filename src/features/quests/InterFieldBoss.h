@@ -1,11 +1,19 @@
 #pragma once
 
+#include "features/quests/UIFieldBoss.h"
 #include "ui/NGUIBehaviour.h"
 
 /// The bosses that come to the open field at their hours.
 class InterFieldBoss : public NGUIBehaviour
 {
 public:
+    Ref<UIFieldBoss> uiFieldBoss;
+
+    void OnClose(bool bBack) override;
+
+    int32_t GetAdventTableIndex(int32_t monsterID) const { return uiFieldBoss->GetAdventTableIndex(monsterID); }
     /// The first hour after this one at which a boss comes. True when that is on the next day.
     static bool GetNextAppearTime(int32_t adventID, int32_t curAppearTime, int32_t& nextAppearTime);
+
+    LAYOUT_FIELDS(uiFieldBoss)
 };

@@ -1,14 +1,49 @@
 #pragma once
 
-#include "engine/Slots.h"
-#include "engine/Unbuilt.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Table.h"
 #include "features/quests/QuestInfo.h"
+#include "ui/IconSlot.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Somebody offers a quest, or its reward.
+struct _PACKET_RESPONSE_QUEST_REWARD;
+
+/// Somebody offers a quest, or its reward. Who does nothing for a while accepts.
 class InterNpcQuest : public NGUIBehaviour
 {
 public:
+    Ref<Label> labelTitle, labelTitleName, labelInfo;
+    std::array<Ref<IconSlot>, 2> slotRewards;
+    Ref<Table> uiTableAddReward;
+    Template<IconSlot> baseReward;
+    Ref<Button> btnAccept, btnEnter, btnOk, btnClose; // btnEnter: to where it is done; btnOk: takes the reward
+
     using NGUIBehaviour::OnOpen;
-    void OnOpen(const Held<QuestInfo>& questdata) { UNBUILT(); }
+    void OnOpen(const Held<QuestInfo>& questdata);
+    void OnClose(bool bBack) override;
+
+    void OnAccept();
+    void OnEnter();
+    void OnOk();
+    void OnCloseBack() { OnClose(true); }
+
+    LAYOUT_FIELDS(labelTitle, labelTitleName, labelInfo, slotRewards, uiTableAddReward, baseReward, btnAccept, btnEnter,
+                  btnOk, btnClose)
+    LAYOUT_HANDLERS(On(btnAccept, OnAccept), On(btnEnter, OnEnter), On(btnOk, OnOk), On(btnClose, OnCloseBack))
+
+protected:
+    void updated() override;
+
+private:
+    void ShowRewards();
+    void ShowButtons();
+    void Request();
+    void Close(const Held<QuestInfo>& quest, bool bBack);
+    static void Play(const QuestInfo& quest);
+    static void TakeReward(const QuestInfo& quest, const _PACKET_RESPONSE_QUEST_REWARD& reply);
+
+    Held<QuestInfo> questdata;
+    double _autoAcceptTime = 0; // when it opened
+    bool _autoAcceptFlag = false;
 };

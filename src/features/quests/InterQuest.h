@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
 #include "features/quests/UIDailyQuest.h"
 #include "features/quests/UIMainQuest.h"
 #include "features/quests/UISubQuest.h"
@@ -13,24 +12,50 @@ class InterQuest : public NGUIBehaviour
 {
 public:
     Ref<UITitlebar> uiTitlebar;
-    Opt<UIMainQuest> uiMainQuest;
-    Opt<UIDailyQuest> uiDailyQuest;
-    Opt<UIWeeklyQuest> uiWeeklyQuest;
-    Opt<UISubQuest> uiSubQuest;
+    std::array<Ref<Toggle>, 4> tab;
+    Ref<UIMainQuest> uiMainQuest;
+    Ref<UIDailyQuest> uiDailyQuest;
+    Ref<UIWeeklyQuest> uiWeeklyQuest;
+    Ref<UISubQuest> uiSubQuest;
+    std::array<Ref<GameObject>, 4> _new; // on the tabs
+    std::array<Ref<Button>, 2> limit;    // over the tabs of the day and the week while these are locked
+
+    void OnOpen() override;
+    void OnClose(bool bBack) override;
+    void UpdateLanguage() override;
+    void UpdateRubyGold() override;
+    void CheckNewContent(bool update) override;
+    /// Whether something new is in it.
+    static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     // ---- Tabs: 0 main, 1 daily, 2 weekly, 3 secondary. One opened together with the window shows a moment later.
-    void SelectTab(int32_t nTab) { UNBUILT(); }
+    void SelectTab(int32_t nTab);
     /// These open the window, unless such quests are locked.
-    void OpenDailyTab() { UNBUILT(); }
-    void OpenWeeklyTab() { UNBUILT(); }
-    void OpenSubTab() { UNBUILT(); }
+    void OpenDailyTab();
+    void OpenWeeklyTab();
+    void OpenSubTab();
     /// On the chapter whose reward waits.
-    void OnOpenClearQuest() { UNBUILT(); }
+    void OnOpenClearQuest();
 
     // ---- What it shows has changed
-    void DailyUpdateData() { UNBUILT(); }
-    void WeeklySetData() { UNBUILT(); }
-    void UpdateData() { UNBUILT(); } // the currencies
-    /// Whether something new is in it.
-    static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
+    void DailyUpdateData();
+    void WeeklySetData();
+    void UpdateData(); // the currencies
+    /// In the tab of 8 main, 6 daily, 7 weekly, 2 secondary quests.
+    void UpdateNewMark(int32_t kind);
+
+    void OnClickLimitDaily();
+    void OnClickLimitWeekly();
+
+    LAYOUT_FIELDS(uiTitlebar, tab, uiMainQuest, uiDailyQuest, uiWeeklyQuest, uiSubQuest, _new, limit)
+    LAYOUT_HANDLERS(On(limit, OnClickLimitDaily, OnClickLimitWeekly))
+
+protected:
+    void started() override;
+
+private:
+    void UpdateTab();
+    void ActiveTab(size_t n, bool enable);
+    Task TurnOn(int32_t nTab);
+    void OpenUnlessLocked(int32_t content, int32_t nTab);
 };

@@ -1,11 +1,26 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
+#include "engine/ui/Button.h"
+#include "ui/IconSlot.h"
 #include "ui/NGUIBehaviour.h"
 
-/// A zone is done: its reward.
+/// A zone is done: its reward, which the player has as soon as this opens.
 class InterQuestResult : public NGUIBehaviour
 {
 public:
-    void CheckNewContent(bool update) override { UNBUILT(); }
+    Ref<Label> labelIndex, labelTitle;
+    std::array<Ref<IconSlot>, 3> icon;
+    Ref<Button> btnContinue, btnOpenMainQuest;
+
+    void OnOpen() override;
+    void OnClose(bool bBack) override;
+    void CheckNewContent(bool update) override;
+    void OnContinue();
+    void OnOpenMainQuest();
+
+    LAYOUT_FIELDS(labelIndex, labelTitle, icon, btnContinue, btnOpenMainQuest)
+    LAYOUT_HANDLERS(On(btnContinue, OnContinue), On(btnOpenMainQuest, OnOpenMainQuest))
+
+private:
+    void TakeReward();
 };

@@ -1,13 +1,80 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Typewriter.h"
 #include "ui/NGUIBehaviour.h"
 
-/// The tutorial.
+class CTutorial;
+struct _TABLE_TUTORIAL;
+
+/// The tutorial: a chain of steps. One points to a control and darkens the rest of the screen, one lets somebody talk,
+/// one shows a short message. TutorialManager starts it.
+///
+/// It takes the screen only while a finger can reach what it points to. When that is not there, or goes away, the player
+/// can do everything, and leave the tutorial.
 class InterTutorial : public NGUIBehaviour
 {
 public:
+    int32_t currentTutorialIndex = 0;
     bool isSendingTutorial = false; // until its reply has come
-    /// Takes note of what the tutorial points to in a window.
-    static void SetTutorialTrigger(const Ref<GameObject>& go) { UNBUILT(); }
+
+    /// Takes note of what the tutorial can point to below an object.
+    static void SetTutorialTrigger(const Ref<GameObject>& go);
+
+    void OnOpen() override;
+    void OnClose(bool bBack) override;
+    void ClearUI() override;
+    /// Begins the present step. The player cannot leave one of type 2 as long as he can do what it asks for.
+    void PlayTutorial(int32_t type);
+    /// The player has touched something that the tutorial can point to.
+    void OnClickButton(const Ref<GameObject>& clicked);
+    void OnNext();         // reads on
+    void ClickPanelHole(); // touches the dark
+    void ClickExit();
+
+    Ref<GameObject> panelHole, blocking;   // the dark; what takes the touches
+    Ref<Widget> hole, gap;                 // where both leave the control free
+    Ref<GameObject> contents;              // what shows around it:
+    Ref<Sprite> rectangle;                 //     a frame,
+    Ref<GameObject> arrow;                 //     an arrow,
+    Ref<Sprite> board;                     //     and what it is for:
+    Ref<Label> labelBoard;                 //
+    Ref<GameObject> spineAni;              //     somebody says so
+    Ref<Sprite> boardFigure;               //
+    Ref<GameObject> npcTalk;               // or only somebody who talks:
+    Ref<Sprite> talkFigure;                //
+    Ref<Label> labelTalkName, labelTalk;   //
+    std::array<Ref<Button>, 2> buttonExit; // one shows: the second when the first would lie on the control
+
+    LAYOUT_FIELDS(panelHole, blocking, hole, gap, contents, rectangle, arrow, board, labelBoard, spineAni, boardFigure,
+                  npcTalk, talkFigure, labelTalkName, labelTalk, buttonExit)
+    LAYOUT_HANDLERS(OnNext, ClickPanelHole, ClickExit)
+
+private:
+    const _TABLE_TUTORIAL* Row() const;
+    void EndStep();
+    Task NextStep();
+    void HideAll();
+    void ShowExit(bool shows);
+
+    // ---- The three kinds of steps
+    Task PointTo(const _TABLE_TUTORIAL* row);
+    Task ShowMessage(const _TABLE_TUTORIAL* row);
+    void StartTalk(const _TABLE_TUTORIAL& row);
+    void ShowFigure(const _TABLE_TUTORIAL& row, const Ref<Sprite>& figure, const Opt<Label>& name) const;
+
+    // ---- The control
+    bool FindTarget(int32_t key);
+    void MarkItem();
+    bool Follow();
+    bool Narrow();
+    void PlaceBoard(const _TABLE_TUTORIAL& row) const;
+
+    TaskHandle step_;
+    Ref<GameObject> selectedButtonObj; // the control that it points to
+    Ref<CTutorial> itemMark_;          // on the item in the bag that a step points to
+    Rect target_, hole_;               // on the screen, in the window's space
+    bool canExit_ = true, bExitTutorial = false;
+    int32_t curTalk = 0, endTalk = 0;
 };

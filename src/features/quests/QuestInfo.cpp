@@ -27,10 +27,6 @@ bool isCounted(const QClearCount& count)
 {
     return count._type != +QUESTTRIGGER_NONE && count._type != +QUESTTRIGGER_TALK;
 }
-bool isHunt(const QClearCount& count)
-{
-    return count._type == +QUESTTRIGGER_KILL_MONSTER_ID || count._type == +QUESTTRIGGER_KILL_MONSTER_GROUP;
-}
 
 std::string progress(const QClearCount& count, int32_t& shown)
 {
@@ -111,9 +107,15 @@ int32_t QuestInfo::GetQuestTarget() const
     if (eQuestState == QUESTSTATE_NONE) return Target;
     if (eQuestState == QUESTSTATE_REWARD) return rewardTarget;
     if (eQuestState != QUESTSTATE_REGIST) return 0;
-    const auto next = std::ranges::find_if(
-        clearCount, [](const QClearCount& count) { return isHunt(count) && count._curValue < count._endValue; });
-    return next == clearCount.end() ? 0 : next->_target;
+    const QClearCount* const next = NextHunt();
+    return next ? next->_target : 0;
+}
+
+const QClearCount* QuestInfo::NextHunt() const
+{
+    const auto next =
+        std::ranges::find_if(clearCount, [](const QClearCount& count) { return count.isHunt() && !count.isDone(); });
+    return next == clearCount.end() ? nullptr : &*next;
 }
 
 // ---- The player has touched its row

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "engine/Callback.h"
-#include "engine/Unbuilt.h"
 #include "net/protocol/Enums.h"
 
 #include <array>
+#include <memory>
 #include <string>
 #include <vector>
+
+class Task;
 
 /// What a quest asks for, and how much of it is done.
 struct QClearCount
@@ -15,6 +17,14 @@ struct QClearCount
     int32_t _target = 0;
     int32_t _curValue = 0;
     int32_t _endValue = 0;
+
+    /// The character does it by itself.
+    bool isHunt() const
+    {
+        return _type == +eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ID ||
+               _type == +eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_GROUP;
+    }
+    bool isDone() const { return _curValue >= _endValue; }
 };
 
 struct QRewardCount
@@ -24,7 +34,7 @@ struct QRewardCount
 };
 
 /// A quest as the player sees it.
-struct QuestInfo
+struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
 {
     int32_t QuestID = 0;
     int32_t QuestType = 0; // eQUESTTYPE of the list that it is in
@@ -54,7 +64,8 @@ struct QuestInfo
     bool _findQuestTarget = false; // somebody to hunt is being looked for
     int32_t dwPromptlyClearType = 0;
     bool _bShowText = true;
-    int32_t nZoneID = 0; // the dungeon that it leads into
+    bool rewardComes = false; // the way to it begins in a moment
+    int32_t nZoneID = 0;      // the dungeon that it leads into
     std::string szZoneName;
     std::vector<std::string> szEventComment, szEventClearComment; // for each that it asks for
     std::array<int32_t, 5> _curValue{};                           // the numbers that show of each
@@ -86,17 +97,38 @@ struct QuestInfo
 
     // ---- It goes on
     /// To who has it, to its place, or to the reward.
-    void QuestPlay() { UNBUILT(); }
-    void ItemQuestPlay() { UNBUILT(); }
+    void QuestPlay();
+    /// The same for one that a scroll brings.
+    void ItemQuestPlay();
     /// Attacks the next one that it asks for.
-    void HuntAction() { UNBUILT(); }
+    void HuntAction();
     /// When all is done, to who gives the reward; the action runs there.
-    void QuestPlayAction(const Action& completeFunc) { UNBUILT(completeFunc); }
+    void QuestPlayAction(const Action& completeFunc);
     /// The player has accepted it, or can have its reward: the character goes on.
-    void ChangeResist(const Action& func) { UNBUILT(func); }
-    void ChangeReward(const Action& func) { UNBUILT(func); }
-    void ChangeEventResist(const Action& func) { UNBUILT(func); }
-    void ChangeEventReward(const Action& func) { UNBUILT(); }
+    void ChangeResist(const Action& func);
+    void ChangeReward(const Action& func);
+    /// The same for one that nobody plays.
+    void ChangeResist() { eQuestState = eQUESTSTATE::QUESTSTATE_REGIST; }
+    void ChangeReward() { eQuestState = eQUESTSTATE::QUESTSTATE_REWARD; }
+    void ChangeEventResist(const Action& func);
+    void ChangeEventReward(const Action& func);
     /// Its row in the tracker shows whether the character does it now.
-    void SetQuickItem() { UNBUILT(); }
+    void SetQuickItem() const;
+
+private:
+    /// The first hunt that is not over, or null.
+    const QClearCount* NextHunt() const;
+    bool CheckBehaviour() const;
+    void ShowProgress();
+
+    /// The action runs when the character is there, unless the quest has changed on the way.
+    void Travel(bool immediate, int32_t npc, const Action& arrived);
+    /// Somebody offers the quest, or its reward, as soon as he is there.
+    void StartTalk(int32_t npc, bool accepts, bool voice);
+    Task TalkWhenThere(int32_t npc, bool accepts, bool voice);
+    void ZoomNPC(int32_t npc, bool accepts, bool voice);
+    void OnFinishTalk();
+    void OnFinishRewardTalk();
+    static void FinishCommon();
+    void OpenNpcQuest();
 };

@@ -1,5 +1,534 @@
 #include "features/quests/QuestManager.h"
 
+#include "features/events/SeasonpassMng.h"
+#include "features/guild/InterGuild.h"
+#include "features/guild/InterManor.h"
+#include "features/quests/InterQuest.h"
+#include "features/quests/InterQuestResult.h"
+#include "hud/InterQuickQuest.h"
+#include "net/protocol/packets/Quests.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "packets/Windows.h"
+#include "player/GameData.h"
+#include "player/UserItems.h"
+#include "tables/rows/QuestRows.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableManager.h"
+#include "world/EntityMgr.h"
+#include "world/EntityNpc.h"
+#include "world/SceneChanger.h"
+
+#include <limits>
+
+namespace
+{
+using enum eQUESTSTATE;
+using enum eQUESTTYPE;
+using enum eQUESTCOUNT;
+using Behaviour = EntityMyself::CurrentBehaviour;
+
+constexpr int32_t dailyContent = 10, weeklyContent = 13; // of the content limits
+constexpr size_t mostDaily = 3, anyNumber = std::numeric_limits<size_t>::max();
+
+const _TABLE_Quest* rowOf(int32_t questID) { return TableManager::instance()->mTableQuest.Find(questID); }
+
+/// The chain ends with it.
+bool isLast(const _QUEST_DATA& record)
+{
+    const _TABLE_Quest* const row = rowOf(record.nQuestID);
+    return row && row->dwQuestNextID == 0 && record.eQuestState == QUESTSTATE_COMPLETE;
+}
+
+Ref<EntityMyself> ownCharacter() { return EntityMgr::instance()->_MyChar; }
+Ref<InterQuickQuest> tracker() { return window<InterQuickQuest>(NGType::QuickQuest); }
+
+void hide(const Ref<GameObject>& mark)
+{
+    if (mark) mark->setActive(false);
+}
+
+std::vector<uint32_t> lines(int32_t first, int32_t last)
+{
+    std::vector<uint32_t> lines;
+    for (int32_t line = first; first != 0 && line <= std::max(first, last); ++line)
+        lines.push_back(static_cast<uint32_t>(line));
+    return lines;
+}
+
+// ---- Quests from their records
+
+Held<QuestInfo> makeQuest(const _QUEST_DATA& record, eQUESTTYPE type)
+{
+    const _TABLE_Quest* const row = rowOf(record.nQuestID);
+    if (!row) return nullptr;
+    auto quest = std::make_shared<QuestInfo>();
+    quest->QuestID = record.nQuestID;
+    quest->QuestType = +type;
+    quest->eQuestState = record.eQuestState;
+    if (type == QUESTTYPE_DUNGEON) {
+        quest->nZoneID = record.nCount[0];
+        quest->UpdateTexts();
+        return quest;
+    }
+    quest->nQuestGrade = row->dwQuestGrade;
+    quest->dwPromptlyClearType = row->dwPromptlyClearType;
+    quest->nClearGold = row->dwPromptlyClearCount;
+    quest->clearType = row->QuestMission[0]._dwClearType;
+    for (size_t i = 0; i < record.nCount.size(); ++i) {
+        const auto& mission = row->QuestMission[i];
+        quest->clearCount.push_back({mission._dwClearType, mission._dwValue, record.nCount[i], mission._dwClearCount});
+    }
+    const auto own = ownCharacter();
+    for (size_t i = 0; i < 3; ++i) {
+        const auto* const reward = TableManager::instance()->mTableQuestReward.Find(row->Reward[i]._dwReardID);
+        quest->listReward.push_back(
+            reward ? QRewardCount{reward->GetItemId(own ? own->info.get() : nullptr), row->Reward[i]._dwCount}
+                   : QRewardCount());
+    }
+    quest->TargetType = row->dwNavigationTargetTpye;
+    quest->Target = row->dwNavigationTargetIndex;
+    quest->listTalk = lines(row->dwTalkStart_1, row->dwTalkEnd_1);
+    quest->rewardTargetType = row->dwRewordTagetType;
+    quest->rewardTarget = row->dwRewordTagetindex;
+    quest->listRewardTalk = lines(row->dwTalkStart_2, row->dwTalkEnd_2);
+    quest->nQuestNextID = row->dwQuestNextID;
+    quest->dwMainQuestGroup = row->dwMainQuestGroup;
+    quest->dwZoneQuestGroup = row->dwZoneQuestGroup;
+    quest->dwZoneCheck = row->dwZoneCheck;
+    quest->dwTutorialTime = row->dwTutorialTime;
+    quest->dwTutorialIndex = row->dwTutorialIndex;
+    if (type != QUESTTYPE_WEEKLY) quest->dwQuestLevel = row->dwQuestLevel;
+    quest->UpdateTexts();
+    return quest;
+}
+
+/// For quests that the player continues in windows. False when the record changes nothing but numbers.
+bool take(QuestInfo& quest, const _QUEST_DATA& record)
+{
+    const bool isNew = record.eQuestState != quest.eQuestState;
+    if (isNew && record.eQuestState != QUESTSTATE_REGIST && record.eQuestState != QUESTSTATE_REWARD) return false;
+    for (size_t i = 0; i < quest.clearCount.size(); ++i) quest.clearCount[i]._curValue = record.nCount[i];
+    quest.eQuestState = record.eQuestState;
+    return isNew;
+}
+
+void takeOrAdd(QuestMap& quests, const _QUEST_DATA& record, eQUESTTYPE type, size_t most)
+{
+    if (const auto quest = quests.Find(record.nQuestID)) {
+        take(*quest, record);
+    } else if (quests.All().size() < most) {
+        if (const auto added = makeQuest(record, type)) quests.Add(added);
+    }
+}
+} // namespace
+
+// ---- A character enters
+
+void QuestManager::QuestInit(std::span<const _QUEST_DATA> quests)
+{
+    QuestClear();
+    auto& limits = TableManager::instance()->mTableContentLimit;
+    if (const auto* const limit = limits.Find(dailyContent)) limitDaiyD = limit->dwReqQuest;
+    if (const auto* const limit = limits.Find(weeklyContent)) limitWeekyID = limit->dwReqQuest;
+    login_ = startTask(WaitEntityMyself({quests.begin(), quests.end()}));
+}
+
+void QuestManager::QuestClear()
+{
+    for (TaskHandle* const task : {&login_, &zoneClear_, &waitingTalk}) task->stop();
+    _mainQeust = _subQeust = _weeklyQeust = _eventQeust = nullptr;
+    for (QuestMap* const quests : {&_dailyQeust, &_guildQeust, &_dungeonEnter}) quests->Clear();
+    _clearQeust.clear();
+    _currentClearQuestID = 0;
+    _mainQeustEndComplete = _isNpcTalking = false;
+    SeasonpassMng::instance()->ClearQuest();
+    if (const auto shown = NGUIManager::instance()->GetUI<InterQuickQuest>(NGType::QuickQuest, false))
+        shown->uiQuickQuest->Clear();
+}
+
+/// The rewards depend on who the character is.
+Task QuestManager::WaitEntityMyself(std::vector<_QUEST_DATA> quests)
+{
+    co_await Until([] { return ownCharacter() && ownCharacter()->info; });
+    for (const _QUEST_DATA& quest : quests)
+        if (quest.nQuestID != 0) Guard("a quest", [&] { Route(quest); });
+    if (!_weeklyQeust) tracker()->UpdateWeeklyItem();
+    if (!_subQeust) tracker()->UpdateSubItem();
+    ShowReward();
+}
+
+// ---- Records
+
+void QuestManager::QuestUpdate(const _QUEST_DATA& quest)
+{
+    Route(quest);
+    ShowReward();
+}
+
+void QuestManager::Route(const _QUEST_DATA& quest)
+{
+    const auto type = static_cast<eQUESTTYPE>(GetQuestType(quest.nQuestID));
+    switch (type) {
+    case QUESTTYPE_EPIC: return UpdateMainQuest(quest);
+    case QUESTTYPE_ITEM:
+    case QUESTTYPE_SECONDARY_MISSION: return UpdateSubQuest(quest);
+    case QUESTTYPE_DAILY: return UpdateDailyQuest(quest);
+    case QUESTTYPE_WEEKLY: return UpdateWeeklyQuest(quest);
+    case QUESTTYPE_DAILY_REWARD:
+    case QUESTTYPE_WEEKLY_REWARD:
+    case QUESTTYPE_MAIN_REWARD:
+    case QUESTTYPE_ZONE_REWARD: return UpdateClearQuest(quest, type);
+    case QUESTTYPE_MUNPA: return UpdateGuildQuest(quest);
+    case QUESTTYPE_DUNGEON:
+    case QUESTTYPE_PARTY_DUNGEON:
+    case QUESTTYPE_ARENA: return UpdateDungeonEnter(quest);
+    case QUESTTYPE_SEASON_DAILY: return SeasonpassMng::instance()->UpdateDailyQuest(quest);
+    case QUESTTYPE_SEASON_WEEKLY: return SeasonpassMng::instance()->UpdateWeeklyQuest(quest);
+    case QUESTTYPE_EVENT: return UpdateEventQuest(quest);
+    default: return;
+    }
+}
+
+/// The tracker has a mark for that.
+void QuestManager::ShowReward() const { tracker()->QuestNewCheck(GetCurrentRewardCheck()); }
+
+// ---- Quests that the character plays by itself
+
+void QuestManager::UpdateMainQuest(const _QUEST_DATA& quest)
+{
+    const eQUESTSTATE before = _mainQeust ? _mainQeust->eQuestState : QUESTSTATE_CANCEL;
+    if (_mainQeust) {
+        GoOn(_mainQeust, quest);
+        _mainQeustEndComplete = _mainQeustEndComplete || isLast(quest);
+    } else {
+        _mainQeust = makeQuest(quest, QUESTTYPE_EPIC);
+        _mainQeustEndComplete = isLast(quest);
+    }
+    if (quest.eQuestState != before) ShowQuestMark();
+    if (quest.eQuestState == QUESTSTATE_REGIST && quest.nQuestID == limitDaiyD) tracker()->UpdateDailyItem();
+    if (quest.eQuestState == QUESTSTATE_REGIST && quest.nQuestID == limitWeekyID) tracker()->UpdateWeeklyItem();
+    tracker()->UpdateMainItem();
+}
+
+void QuestManager::UpdateSubQuest(const _QUEST_DATA& quest)
+{
+    if (quest.eQuestState == QUESTSTATE_COMPLETE) return;
+    if (!_subQeust) return AddSubQuest(quest);
+    GoOn(_subQeust, quest);
+    tracker()->UpdateSubItem();
+}
+
+void QuestManager::AddSubQuest(const _QUEST_DATA& quest)
+{
+    _subQeust = makeQuest(quest, static_cast<eQUESTTYPE>(GetQuestType(quest.nQuestID)));
+    tracker()->UpdateSubItem();
+    if (_subQeust) _subQeust->SetQuickItem();
+}
+
+void QuestManager::GoOn(const Held<QuestInfo>& quest, const _QUEST_DATA& record)
+{
+    bool hunts = false;
+    for (size_t i = 0; i < quest->clearCount.size(); ++i) {
+        if (record.nCount[i] == 0) continue; // nothing new
+        quest->clearCount[i]._curValue = record.nCount[i];
+        hunts = hunts || (quest->clearCount[i].isHunt() && !quest->clearCount[i].isDone());
+    }
+    if (record.eQuestState == quest->eQuestState) {
+        if (!hunts) return;
+        quest->UpdateCurValue();
+        quest->QuestPlayAction({});
+    } else if (record.eQuestState == QUESTSTATE_REGIST) {
+        quest->ChangeResist({});
+    } else if (record.eQuestState == QUESTSTATE_REWARD) {
+        if (!QClearCount{._type = quest->clearType}.isHunt())
+            quest->ChangeReward({});
+        else if (!std::exchange(quest->rewardComes, true))
+            startTask(RewardLater(quest));
+    }
+}
+
+/// First the player sees the last one fall.
+Task QuestManager::RewardLater(Held<QuestInfo> quest)
+{
+    co_await Seconds(2);
+    quest->rewardComes = false;
+    if (quest != _mainQeust && quest != _subQeust) co_return;
+    quest->UpdateCurValue();
+    quest->ChangeReward({});
+    if (quest == _mainQeust) {
+        ShowQuestMark();
+        tracker()->UpdateMainItem();
+    }
+    ShowReward();
+}
+
+/// Over the head of who has the main quest, or its reward.
+void QuestManager::ShowQuestMark() const
+{
+    const auto entities = EntityMgr::instance();
+    entities->HideExclamation();
+    if (!_mainQeust) return;
+    const bool isDone = _mainQeust->eQuestState == QUESTSTATE_REWARD;
+    if (const auto npc = entities->GetEntityFromNPC_ID(isDone ? _mainQeust->rewardTarget : _mainQeust->Target))
+        npc->CheckExclamation();
+}
+
+// ---- Quests of the day, the week, and the guild
+
+void QuestManager::UpdateDailyQuest(const _QUEST_DATA& quest)
+{
+    takeOrAdd(_dailyQeust, quest, QUESTTYPE_DAILY, mostDaily);
+    if (const auto quests = shownWindow<InterQuest>(NGType::Quest)) quests->DailyUpdateData();
+    tracker()->UpdateDailyItem();
+}
+
+void QuestManager::UpdateWeeklyQuest(const _QUEST_DATA& quest)
+{
+    if (!_weeklyQeust || _weeklyQeust->QuestID != quest.nQuestID) {
+        _weeklyQeust = makeQuest(quest, QUESTTYPE_WEEKLY);
+    } else if (take(*_weeklyQeust, quest) && quest.eQuestState == QUESTSTATE_REWARD) {
+        const auto own = ownCharacter();
+        if (own && own->_currentBehaviour() == Behaviour::WeeklyQuest) own->SetCurrentBehaviour(Behaviour::Normal);
+    }
+    if (const auto quests = shownWindow<InterQuest>(NGType::Quest)) quests->WeeklySetData();
+    tracker()->UpdateWeeklyItem();
+}
+
+void QuestManager::UpdateGuildQuest(const _QUEST_DATA& quest)
+{
+    takeOrAdd(_guildQeust, quest, QUESTTYPE_MUNPA, anyNumber);
+    const auto windows = NGUIManager::instance();
+    const auto guild = windows->GetUI(NGType::Guild, false).as<InterGuild>();
+    if (guild && guild->uiGuild && guild->uiGuild->quest) guild->uiGuild->quest->UpdateData();
+    const auto manor = windows->GetUI(NGType::Manor, false).as<InterManor>();
+    if (manor && manor->uiManor && manor->uiManor->_quest) manor->uiManor->_quest->UpdateData();
+    tracker()->UpdateGuildItem();
+}
+
+// ---- The event quest
+
+void QuestManager::UpdateEventQuest(const _QUEST_DATA& quest)
+{
+    if (!_eventQeust || _eventQeust->QuestID != quest.nQuestID) {
+        _eventQeust = makeQuest(quest, QUESTTYPE_EVENT);
+        ShowEventReward();
+    } else if (quest.eQuestState == QUESTSTATE_COMPLETE) {
+        hide(_eventQuestRewardFX);
+    } else if (take(*_eventQeust, quest)) {
+        if (quest.eQuestState == QUESTSTATE_REGIST) hide(_eventQuestFX);
+        ShowEventReward();
+    }
+    tracker()->UpdateEventItem();
+}
+
+/// Who has it gets a mark.
+void QuestManager::ShowEventReward()
+{
+    if (!_eventQeust || _eventQeust->eQuestState != QUESTSTATE_REWARD) return;
+    _eventQuestFXTarget = _eventQeust->rewardTarget;
+    if (const auto npc = EntityMgr::instance()->FindTblID(_eventQuestFXTarget).as<EntityNpc>())
+        npc->LoadEventQuestRewardFx();
+}
+
+// ---- Dungeons that wait for the player
+
+void QuestManager::UpdateDungeonEnter(const _QUEST_DATA& quest)
+{
+    const auto known = _dungeonEnter.Find(quest.nQuestID);
+    if (quest.eQuestState == QUESTSTATE_CANCEL) {
+        if (known) tracker()->deleteDungeonItem(quest.nQuestID);
+        _dungeonEnter.Remove(quest.nQuestID);
+    } else if (known) {
+        known->eQuestState = quest.eQuestState;
+        known->nZoneID = quest.nCount[0];
+        known->UpdateTexts();
+    } else if (const auto added = makeQuest(quest, QUESTTYPE_DUNGEON)) {
+        _dungeonEnter.Add(added);
+    }
+    tracker()->UpdateDungeonItem();
+}
+
+void QuestManager::DeleteAllDungeonEnter()
+{
+    for (const auto& quest : _dungeonEnter.All()) tracker()->deleteDungeonItem(quest->QuestID);
+    _dungeonEnter.Clear();
+}
+
+// ---- Rewards for many quests
+
+void QuestManager::UpdateClearQuest(const _QUEST_DATA& quest, eQUESTTYPE type)
+{
+    const auto [known, isFirst] = _clearQeust.try_emplace(quest.nQuestID, quest);
+    const bool isDone =
+        quest.eQuestState == QUESTSTATE_REWARD && (isFirst || known->second.eQuestState != QUESTSTATE_REWARD);
+    known->second = quest;
+    if (type == QUESTTYPE_ZONE_REWARD) {
+        if (!isDone) return;
+        _currentClearQuestID = quest.nQuestID;
+        zoneClear_.stop();
+        zoneClear_ = startTask(NotifyZoneClear());
+        return;
+    }
+    if (isFirst) return;
+    if (const auto quests = NGUIManager::instance()->GetUI<InterQuest>(NGType::Quest, false)) {
+        if (type == QUESTTYPE_MAIN_REWARD) quests->uiMainQuest->rewardItemSet();
+        if (type == QUESTTYPE_WEEKLY_REWARD) quests->uiWeeklyQuest->rewardset();
+        if (type == QUESTTYPE_DAILY_REWARD) quests->uiDailyQuest->UpdateData();
+    }
+    if (type == QUESTTYPE_MAIN_REWARD && quest.eQuestState == QUESTSTATE_REWARD)
+        window<InterQuestResult>(NGType::QuestResult)->CheckNewContent(false);
+}
+
+/// Also to who left before he had the reward: as soon as he can see it.
+Task QuestManager::NotifyZoneClear()
+{
+    co_await Until([] {
+        const auto scenes = SceneChanger::Inst();
+        return scenes->loadingDone && scenes->allDoneAfterLoading &&
+               !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
+    });
+    window<InterQuest>(NGType::Quest)->uiMainQuest->ZoneClearNotify();
+}
+
+// ---- The player has a reward
+
+void QuestManager::RemoveQuest(int32_t questID)
+{
+    const auto drop = [](Held<QuestInfo>& quest) {
+        if (quest) quest->eQuestState = QUESTSTATE_COMPLETE; // the tracker may still hold it
+        quest = nullptr;
+    };
+    switch (static_cast<eQUESTTYPE>(GetQuestType(questID))) {
+    case QUESTTYPE_EPIC:
+        if (!_mainQeust) return;
+        if (rowOf(questID)->dwQuestNextID != 0) {
+            drop(_mainQeust);
+            if (const auto own = ownCharacter()) own->SetCurrentBehaviour(Behaviour::Normal);
+            return;
+        }
+        _mainQeust->eQuestState = QUESTSTATE_COMPLETE;
+        _mainQeustEndComplete = true;
+        return tracker()->UpdateMainItem();
+    case QUESTTYPE_ITEM:
+    case QUESTTYPE_SECONDARY_MISSION: drop(_subQeust); return tracker()->UpdateSubItem();
+    case QUESTTYPE_DAILY: return _dailyQeust.Remove(questID);
+    case QUESTTYPE_WEEKLY: return drop(_weeklyQeust);
+    case QUESTTYPE_MUNPA: return _guildQeust.Remove(questID);
+    case QUESTTYPE_DUNGEON:
+    case QUESTTYPE_PARTY_DUNGEON:
+    case QUESTTYPE_ARENA: return _dungeonEnter.Remove(questID);
+    case QUESTTYPE_SEASON_DAILY: return SeasonpassMng::instance()->RemoveDailyQuest(questID);
+    case QUESTTYPE_SEASON_WEEKLY: return SeasonpassMng::instance()->RemoveWeeklyQuest(questID);
+    case QUESTTYPE_EVENT: return drop(_eventQeust);
+    default: return;
+    }
+}
+
+void QuestManager::SetQuestCount(int32_t count)
+{
+    GameData::Inst()->_UserData->nQuestCount[+QUESTCOUNT_ITEM] = count;
+    tracker()->UpdateSubItem();
+}
+
+// ---- What the player does
+
+void QuestManager::ReqQuestRegist(int32_t questID, Callback<void(const _QUEST_DATA*)> done)
+{
+    const auto onReply = [this, questID, done](const Held<_PACKET_RESPONSE_QUEST_REGIST>& reply) {
+        if (reply->nReturnCode != 1) {
+            done(nullptr);
+        } else if (reply->QuestData.nQuestID == questID) {
+            QuestUpdate(reply->QuestData);
+            done(&reply->QuestData);
+        }
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqQuestRegist({this, onReply}, questID);
+}
+
+void QuestManager::RunEventQuest(int32_t questID)
+{
+    if (_eventQeust && _eventQeust->eQuestState == QUESTSTATE_NONE) _eventQeust->ChangeEventResist({});
+}
+
+// ---- Questions
+
+int32_t QuestManager::GetQuestType(int32_t questID)
+{
+    const _TABLE_Quest* const row = rowOf(questID);
+    return row ? row->dwQuestType : 0;
+}
+
+eQUESTSTATE QuestManager::GetQuestState(int32_t questID)
+{
+    const auto type = static_cast<eQUESTTYPE>(GetQuestType(questID));
+    const bool isSub = type == QUESTTYPE_ITEM || type == QUESTTYPE_SECONDARY_MISSION;
+    const auto& present = isSub ? _subQeust : _mainQeust;
+    if ((!isSub && type != QUESTTYPE_EPIC) || !present || questID > present->QuestID) return QUESTSTATE_NONE;
+    return questID < present->QuestID ? QUESTSTATE_COMPLETE : present->eQuestState;
+}
+
+bool QuestManager::IsClearQuest(int32_t questID) const
+{
+    if (!_mainQeust) return false;
+    const bool isPresent = questID == _mainQeust->QuestID;
+    return questID < _mainQeust->QuestID || (isPresent && _mainQeust->eQuestState == QUESTSTATE_COMPLETE);
+}
+
+bool QuestManager::GetCurrentRewardCheck() const
+{
+    const auto waits = [](const auto& quest) { return quest && quest->eQuestState == QUESTSTATE_REWARD; };
+    return waits(_mainQeust) || waits(_weeklyQeust) || std::ranges::any_of(_dailyQeust.All(), waits) ||
+           std::ranges::any_of(_clearQeust,
+                               [](const auto& entry) { return entry.second.eQuestState == QUESTSTATE_REWARD; });
+}
+
+void QuestManager::UpdateNewCondition(int32_t kind)
+{
+    const std::pair<eQUESTTYPE, bool*> conditions[] = {{QUESTTYPE_ITEM, &_newSubCondition},
+                                                       {QUESTTYPE_DAILY_REWARD, &_newDailyCondition},
+                                                       {QUESTTYPE_WEEKLY_REWARD, &_newWeeklyCondition},
+                                                       {QUESTTYPE_MAIN_REWARD, &_newMainCondition}};
+    for (const auto& [type, isNew] : conditions)
+        if (kind == 0 || kind == +type) *isNew = NewConditionItem(type);
+}
+
+bool QuestManager::NewConditionItem(eQUESTTYPE kind) const
+{
+    constexpr int32_t scrollLevel = 30;
+    const auto own = ownCharacter();
+    const auto& user = GameData::Inst()->_UserData;
+    if (!own || !own->info || !user) return false;
+    switch (kind) {
+    case QUESTTYPE_ITEM:
+        return own->info->nLevel >= scrollLevel && user->nQuestCount[+QUESTCOUNT_ITEM] != 0 && !_subQeust &&
+               !GetItemData_ItemTypes(*user, eITEMTYPE::ITEMTYPE_QUESTSCROLL).empty();
+    case QUESTTYPE_DAILY_REWARD:
+        return GameData::CheckContentLimit(dailyContent) && !CheckDailyCont() &&
+               std::ranges::any_of(_dailyQeust.All(), [](const Held<QuestInfo>& quest) {
+                   return quest->eQuestState == QUESTSTATE_NONE || quest->eQuestState == QUESTSTATE_REWARD;
+               });
+    case QUESTTYPE_WEEKLY_REWARD:
+        return _weeklyQeust && GameData::CheckContentLimit(weeklyContent) &&
+               (_weeklyQeust->eQuestState == QUESTSTATE_REWARD ||
+                (_weeklyQeust->eQuestState == QUESTSTATE_NONE && user->nQuestCount[+QUESTCOUNT_WEEKLY] != 0));
+    case QUESTTYPE_MAIN_REWARD:
+        return std::ranges::any_of(_clearQeust, [](const auto& entry) {
+            return entry.second.eQuestState == QUESTSTATE_REWARD && GetQuestType(entry.first) == +QUESTTYPE_MAIN_REWARD;
+        });
+    default: return false;
+    }
+}
+
+/// As many as the player may still finish today are under way.
+bool QuestManager::CheckDailyCont() const
+{
+    const auto underWay =
+        std::ranges::count(_dailyQeust.All(), QUESTSTATE_REGIST, [](const auto& quest) { return quest->eQuestState; });
+    return GameData::Inst()->_UserData->nQuestCount[+QUESTCOUNT_DAILY] - underWay < 1;
+}
+
 void QuestManager::UpdateLanguage()
 {
     for (const auto& quest : {_mainQeust, _subQeust, _weeklyQeust, _eventQeust})

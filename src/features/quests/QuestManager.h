@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/MonoSingleton.h"
-#include "engine/Unbuilt.h"
 #include "features/quests/QuestMap.h"
 #include "net/protocol/records/User.h"
 
@@ -19,6 +18,7 @@ public:
     QuestMap _dailyQeust, _guildQeust, _dungeonEnter;
     std::map<int32_t, _QUEST_DATA> _clearQeust; // rewards for so many quests, or for a whole zone, by their ids
     int32_t _currentClearQuestID = 0;           // the zone whose reward waits
+    int32_t limitDaiyD = 0, limitWeekyID = 0;   // who accepts these has quests of the day, and of the week
     bool _mainQeustEndComplete = false;         // the player has done the last one of the main chain
     bool _isNpcTalking = false;
     // Something new is in these tabs of the window.
@@ -26,38 +26,63 @@ public:
     // The marks over those who have the event quest and its reward. There is one of each.
     Ref<GameObject> _eventQuestFX, _eventQuestRewardFX;
     int32_t _eventQuestFXTarget = 0; // who has its reward: of the creature table
+    TaskHandle waitingTalk;          // until somebody is there who talks of a quest; only the newest counts
 
     // ---- What the server says
-    void QuestInit(std::span<const _QUEST_DATA> quests) { UNBUILT(); }
-    void QuestClear() { UNBUILT(); }
-    void QuestUpdate(const _QUEST_DATA& quest) { UNBUILT(); }
-    void UpdateDailyQuest(const _QUEST_DATA& quest) { UNBUILT(); }
-    void UpdateWeeklyQuest(const _QUEST_DATA& quest) { UNBUILT(); }
-    void UpdateGuildQuest(const _QUEST_DATA& quest) { UNBUILT(); }
-    void AddSubQuest(const _QUEST_DATA& quest) { UNBUILT(); }
+    /// All that a character has, who may still be on his way.
+    void QuestInit(std::span<const _QUEST_DATA> quests);
+    void QuestClear();
+    void QuestUpdate(const _QUEST_DATA& quest);
+    void UpdateDailyQuest(const _QUEST_DATA& quest);
+    void UpdateWeeklyQuest(const _QUEST_DATA& quest);
+    void UpdateGuildQuest(const _QUEST_DATA& quest);
+    void AddSubQuest(const _QUEST_DATA& quest);
     /// The player has its reward.
-    void RemoveQuest(int32_t questID) { UNBUILT(); }
+    void RemoveQuest(int32_t questID);
     /// So many scrolls can still be used today.
-    void SetQuestCount(int32_t count) { UNBUILT(); }
+    void SetQuestCount(int32_t count);
     /// The player has left the party.
-    void DeleteAllDungeonEnter() { UNBUILT(); }
+    void DeleteAllDungeonEnter();
 
     // ---- What the player does
     /// Accepts one. The callback hears of its new record, or null when that has failed.
-    void ReqQuestRegist(int32_t questID, Callback<void(const _QUEST_DATA*)> done = {}) { UNBUILT(done); }
+    void ReqQuestRegist(int32_t questID, Callback<void(const _QUEST_DATA*)> done = {});
     /// Starts the event quest.
-    void RunEventQuest(int32_t questID) { UNBUILT(); }
+    void RunEventQuest(int32_t questID);
 
     // ---- Questions
     bool hasSubQuest() const { return _subQeust != nullptr; }
-    static int32_t GetQuestType(int32_t questID) { UNBUILT(); }
+    static int32_t GetQuestType(int32_t questID);
     /// One before the present quest of its chain counts as done.
-    eQUESTSTATE GetQuestState(int32_t questID) { UNBUILT(); }
+    eQUESTSTATE GetQuestState(int32_t questID);
     /// Of the main chain.
-    bool IsClearQuest(int32_t questID) const { UNBUILT(); }
+    bool IsClearQuest(int32_t questID) const;
     /// Looks for what is new: in the tab of 8 main, 6 daily, 7 weekly, 2 secondary quests, or in all with 0.
-    void UpdateNewCondition(int32_t kind) { UNBUILT(); }
+    void UpdateNewCondition(int32_t kind);
 
     /// The texts of those that are in no row by themselves: the tracker renews the others.
     void UpdateLanguage();
+
+private:
+    Task WaitEntityMyself(std::vector<_QUEST_DATA> quests);
+    void Route(const _QUEST_DATA& quest);
+    void UpdateMainQuest(const _QUEST_DATA& quest);
+    void UpdateSubQuest(const _QUEST_DATA& quest);
+    void UpdateEventQuest(const _QUEST_DATA& quest);
+    void UpdateDungeonEnter(const _QUEST_DATA& quest);
+    void UpdateClearQuest(const _QUEST_DATA& quest, eQUESTTYPE type);
+    Task NotifyZoneClear();
+
+    /// What the character does by itself follows the record.
+    void GoOn(const Held<QuestInfo>& quest, const _QUEST_DATA& record);
+    Task RewardLater(Held<QuestInfo> quest);
+    void ShowReward() const;
+    void ShowQuestMark() const;
+    void ShowEventReward();
+
+    bool NewConditionItem(eQUESTTYPE kind) const;
+    bool CheckDailyCont() const;
+    bool GetCurrentRewardCheck() const;
+
+    TaskHandle login_, zoneClear_;
 };

@@ -42,7 +42,7 @@ protected:
 
 TEST_F(BagPanelsTest, StonesGoIntoSocketsAndOutAgain)
 {
-    constexpr int32_t sword = 1103, tigerStone = 6101, turtleStone = 6102;
+    constexpr int32_t sword = 1103, tigerStone = 6101, turtleStone = 6111;
     const auto socket = [&] { return record(sword).StoneData[0].nItemID; };
     tapItem(sword);
     tap(bag->uiInventory->uiItemInfo->itemInfoEquip->buttonStoneAdd);

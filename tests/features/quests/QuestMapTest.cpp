@@ -5,7 +5,11 @@
 TEST(QuestMapTest, ANewQuestTakesThePlaceOfTheLastThatLeft)
 {
     QuestMap quests;
-    const auto add = [&](int32_t id) { quests.Add(std::make_shared<QuestInfo>(QuestInfo{.QuestID = id})); };
+    const auto add = [&](int32_t id) {
+        const auto quest = std::make_shared<QuestInfo>();
+        quest->QuestID = id;
+        quests.Add(quest);
+    };
     const auto ids = [&] {
         std::vector<int32_t> ids;
         for (const auto& quest : quests.All()) ids.push_back(quest->QuestID);

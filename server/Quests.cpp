@@ -1,0 +1,377 @@
+#include "server/Quests.h"
+
+#include "engine/Random.h"
+#include "net/protocol/packets/Events.h"
+#include "net/protocol/packets/Quests.h"
+#include "player/Dates.h"
+#include "server/GameService.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/rows/QuestRows.h"
+
+#include <algorithm>
+
+namespace server
+{
+using enum eQUESTTYPE;
+using enum eQUESTSTATE;
+using enum eQUESTTRIGGER;
+using enum eQUESTCOUNT;
+
+namespace
+{
+/// Changes the date; false when it is the same already.
+bool moveTo(_DATETIME& date, DateTime day)
+{
+    const int32_t before = date.nDate;
+    SetDateTime(date, day);
+    return date.nDate != before;
+}
+} // namespace
+
+std::span<_QUEST_DATA> Quests::places(eQUESTTYPE type) const
+{
+    const auto from = [this](eQUESTSLOT first, size_t count) {
+        return std::span(player_.record.QuestData).subspan(+first, count);
+    };
+    switch (type) {
+    case QUESTTYPE_EPIC: return from(eQUESTSLOT::QUESTSLOT_EPIC, 1);
+    case QUESTTYPE_ITEM:
+    case QUESTTYPE_SECONDARY_MISSION: return from(eQUESTSLOT::QUESTSLOT_ITEM, 1);
+    case QUESTTYPE_DAILY: return from(eQUESTSLOT::QUESTSLOT_DAILY_1, 3);
+    case QUESTTYPE_WEEKLY: return from(eQUESTSLOT::QUESTSLOT_WEEKLY, 1);
+    case QUESTTYPE_DAILY_REWARD: return from(eQUESTSLOT::QUESTSLOT_DAILY_CLEAR_1, 2);
+    case QUESTTYPE_WEEKLY_REWARD: return from(eQUESTSLOT::QUESTSLOT_WEEKLY_CLEAR_1, 7);
+    case QUESTTYPE_MAIN_REWARD: return from(eQUESTSLOT::QUESTSLOT_MAIN_CLEAR, 31);
+    case QUESTTYPE_ZONE_REWARD: return from(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR, 1);
+    case QUESTTYPE_EVENT: return from(eQUESTSLOT::QUESTSLOT_EVNET, 1);
+    default: return {};
+    }
+}
+
+int32_t& Quests::left(eQUESTCOUNT kind) const { return player_.record.nQuestCount[+kind]; }
+
+_QUEST_DATA& Quests::find(int32_t questID) const
+{
+    const auto found = std::ranges::find(player_.record.QuestData, questID, &_QUEST_DATA::nQuestID);
+    if (questID == 0 || found == player_.record.QuestData.end() || !rowOf(*found))
+        throw Refusal{ErrorCode::ERROR_CONDITION};
+    return *found;
+}
+
+const _TABLE_Quest* Quests::rowOf(const _QUEST_DATA& quest) const
+{
+    return quest.nQuestID ? player_.service.tables.mTableQuest.Find(quest.nQuestID) : nullptr;
+}
+
+std::vector<const _TABLE_Quest*> Quests::rows(eQUESTTYPE type) const
+{
+    return player_.service.tables.Query("dwQuestType = {0}", player_.service.tables.mTableQuest, +type);
+}
+
+void Quests::tell(const _QUEST_DATA& quest) const { player_.send(_PACKET_BROADCAST_QUEST_UPDATE{.QuestData = quest}); }
+
+// ---- New ones
+
+void Quests::renew()
+{
+    auto& dates = player_.record.DateTime;
+    const DateTime now = player_.service.now(), today = now.date();
+    if (moveTo(dates[+eDATETIME::DATETIME_DAILY], today)) startDay();
+    if (moveTo(dates[+eDATETIME::DATETIME_WEEKLY], today - TimeSpan::days(today.dayOfWeek()))) startWeek();
+
+    if (!rowOf(main()))
+        if (const auto chain = rows(QUESTTYPE_EPIC); !chain.empty())
+            main() = {.nQuestID = std::ranges::min(chain, {}, &_TABLE_Quest::dwID)->dwID};
+    for (const eQUESTTYPE type : {QUESTTYPE_DAILY, QUESTTYPE_WEEKLY, QUESTTYPE_EVENT})
+        for (_QUEST_DATA& place : places(type))
+            if (!rowOf(place)) tell(place = another(type));
+    // The player knows what there is to gain before it is due.
+    for (const eQUESTTYPE type :
+         {QUESTTYPE_DAILY_REWARD, QUESTTYPE_WEEKLY_REWARD, QUESTTYPE_MAIN_REWARD, QUESTTYPE_ZONE_REWARD})
+        for (size_t i = 0; const _TABLE_Quest* row : rows(type)) {
+            if (i == places(type).size()) break;
+            _QUEST_DATA& place = places(type)[i++];
+            if (!rowOf(place)) tell(place = {.nQuestID = row->dwID, .eQuestState = QUESTSTATE_REGIST});
+        }
+    checkRewards();
+
+    const auto daily = places(QUESTTYPE_DAILY);
+    for (size_t i = 0; i < daily.size(); ++i) {
+        const _DATETIME& end = dates.at(+eDATETIME::DATETIME_DAILY_QUEST_1 + i);
+        if (daily[i].eQuestState != QUESTSTATE_REGIST || end.nDate == 0 || GetDateTime(end) > now) continue;
+        fill(daily[i]);
+        tell(daily[i]);
+    }
+}
+
+void Quests::startDay()
+{
+    left(QUESTCOUNT_DAILY) = dailyQuests;
+    left(QUESTCOUNT_ITEM) = scrolls;
+    left(QUESTCOUNT_ITEM_RESET) = 0;
+    for (const eQUESTTYPE type : {QUESTTYPE_DAILY_REWARD, QUESTTYPE_EVENT})
+        for (_QUEST_DATA& quest : places(type)) quest = {};
+    for (_DUNGEON_DATA& dungeon : player_.record.DungeonData) dungeon.nClearTime = 0;
+}
+
+void Quests::startWeek()
+{
+    left(QUESTCOUNT_WEEKLY) = left(QUESTCOUNT_WEEKLY_TOTAL) = weeklyQuests;
+    for (_QUEST_DATA& quest : places(QUESTTYPE_WEEKLY_REWARD)) quest = {};
+}
+
+_QUEST_DATA Quests::another(eQUESTTYPE type) const
+{
+    auto all = rows(type);
+    const auto isTaken = [&](const _TABLE_Quest* row) {
+        return std::ranges::find(places(type), row->dwID, &_QUEST_DATA::nQuestID) != places(type).end();
+    };
+    const auto isTooHard = [&](const _TABLE_Quest* row) { return row->dwQuestLevel > player_.point(ePOINT::LEVEL); };
+    if (std::ranges::count_if(all, isTaken) < std::ssize(all)) std::erase_if(all, isTaken);
+    if (all.empty()) return {};
+    if (std::ranges::all_of(all, isTooHard))
+        return {.nQuestID = std::ranges::min(all, {}, &_TABLE_Quest::dwQuestLevel)->dwID};
+    std::erase_if(all, isTooHard);
+    return {.nQuestID = all[Random::range(0, static_cast<int32_t>(all.size()))]->dwID};
+}
+
+// ---- They go on
+
+void Quests::defeated(const _TABLE_CREATURE& creature)
+{
+    count(QUESTTRIGGER_KILL_MONSTER_ALL, 0);
+    count(QUESTTRIGGER_KILL_MONSTER_ID, creature.dwID);
+    count(QUESTTRIGGER_KILL_MONSTER_GRADE, creature.dwGrade);
+    count(QUESTTRIGGER_KILL_MONSTER_GROUP, creature.dwCreatureGroup);
+}
+
+void Quests::count(eQUESTTRIGGER what, int32_t value)
+{
+    for (_QUEST_DATA& quest : player_.record.QuestData) {
+        const _TABLE_Quest* const row = quest.eQuestState == QUESTSTATE_REGIST ? rowOf(quest) : nullptr;
+        if (!row) continue;
+        bool changed = false;
+        for (size_t i = 0; i < quest.nCount.size(); ++i) {
+            const auto& mission = row->QuestMission[i];
+            if (mission._dwClearType != +what || mission._dwValue != value || quest.nCount[i] >= mission._dwClearCount)
+                continue;
+            ++quest.nCount[i];
+            changed = true;
+        }
+        if (!changed) continue;
+        checkDone(quest);
+        tell(quest);
+    }
+}
+
+void Quests::checkDone(_QUEST_DATA& quest)
+{
+    const auto& missions = rowOf(quest)->QuestMission;
+    for (size_t i = 0; i < quest.nCount.size(); ++i)
+        if (missions[i]._dwClearType != 0 && quest.nCount[i] < missions[i]._dwClearCount) return;
+    quest.eQuestState = QUESTSTATE_REWARD;
+}
+
+/// With all that it asks for.
+void Quests::fill(_QUEST_DATA& quest)
+{
+    const auto& missions = rowOf(quest)->QuestMission;
+    for (size_t i = 0; i < quest.nCount.size(); ++i) quest.nCount[i] = missions[i]._dwClearCount;
+    quest.eQuestState = QUESTSTATE_REWARD;
+}
+
+bool Quests::isPast(int32_t mainQuest) const
+{
+    const _QUEST_DATA& now = main();
+    return now.nQuestID > mainQuest || (now.nQuestID == mainQuest && now.eQuestState == QUESTSTATE_COMPLETE);
+}
+
+/// The last quest of each zone is marked.
+int32_t Quests::zonesDone(int32_t chapter, int32_t zone) const
+{
+    return static_cast<int32_t>(std::ranges::count_if(rows(QUESTTYPE_EPIC), [&](const _TABLE_Quest* row) {
+        return row->dwZoneCheck != 0 && row->dwMainQuestGroup == chapter &&
+               (zone == 0 || row->dwZoneQuestGroup == zone) && isPast(row->dwID);
+    }));
+}
+
+bool Quests::isDue(const _TABLE_Quest& reward) const
+{
+    const int32_t goal = reward.QuestMission[0]._dwClearCount;
+    switch (static_cast<eQUESTTYPE>(reward.dwQuestType)) {
+    case QUESTTYPE_DAILY_REWARD: return dailyQuests - left(QUESTCOUNT_DAILY) >= goal;
+    case QUESTTYPE_WEEKLY_REWARD: return weeklyQuests - left(QUESTCOUNT_WEEKLY_TOTAL) >= goal;
+    case QUESTTYPE_MAIN_REWARD: return zonesDone(reward.dwMainQuestGroup) >= goal;
+    case QUESTTYPE_ZONE_REWARD: return zonesDone(reward.dwMainQuestGroup, reward.dwZoneQuestGroup) > 0;
+    default: return false;
+    }
+}
+
+void Quests::checkRewards()
+{
+    for (_QUEST_DATA& quest : player_.record.QuestData) {
+        const _TABLE_Quest* const row = quest.eQuestState == QUESTSTATE_REGIST ? rowOf(quest) : nullptr;
+        if (!row || !isDue(*row)) continue;
+        quest.eQuestState = QUESTSTATE_REWARD;
+        tell(quest);
+    }
+}
+
+// ---- What the player wishes
+
+_QUEST_DATA Quests::accept(int32_t questID)
+{
+    _QUEST_DATA& quest = find(questID);
+    const _TABLE_Quest& row = *rowOf(quest);
+    const auto type = static_cast<eQUESTTYPE>(row.dwQuestType);
+    if (quest.eQuestState != QUESTSTATE_NONE) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (player_.point(ePOINT::LEVEL) < row.dwQuestLevel) throw Refusal{ErrorCode::ERROR_INVALID_LEVEL};
+    const auto accepted = std::ranges::count_if(
+        places(QUESTTYPE_DAILY), [](const _QUEST_DATA& other) { return other.eQuestState != QUESTSTATE_NONE; });
+    if ((type == QUESTTYPE_DAILY && left(QUESTCOUNT_DAILY) <= accepted) ||
+        (type == QUESTTYPE_WEEKLY && left(QUESTCOUNT_WEEKLY) < 1))
+        throw Refusal{ErrorCode::ERROR_CONDITION};
+
+    quest = {.nQuestID = questID, .eQuestState = QUESTSTATE_REGIST};
+    const _QUEST_DATA reply = quest;
+    if (type == QUESTTYPE_DAILY) setEnd(quest, row);
+    // Nobody reports a talk: it was about accepting it.
+    for (size_t i = 0; i < quest.nCount.size(); ++i)
+        if (row.QuestMission[i]._dwClearType == +QUESTTRIGGER_TALK) quest.nCount[i] = row.QuestMission[i]._dwClearCount;
+    checkDone(quest);
+    if (quest.eQuestState == QUESTSTATE_REWARD) tell(quest);
+    return reply;
+}
+
+/// When a quest of the day is done by itself.
+void Quests::setEnd(const _QUEST_DATA& dailyQuest, const _TABLE_Quest& row)
+{
+    auto& dates = player_.record.DateTime;
+    const auto place = static_cast<size_t>(&dailyQuest - places(QUESTTYPE_DAILY).data());
+    _DATETIME& end = dates.at(+eDATETIME::DATETIME_DAILY_QUEST_1 + place);
+    end = {};
+    if (row.dwAutoClearTime > 0) SetDateTime(end, player_.service.now() + TimeSpan::minutes(row.dwAutoClearTime));
+    player_.send(_PACKET_BROADCAST_DATETIME_UPDATE{.DateTime = dates});
+    tell(dailyQuest); // its row shows the time then
+}
+
+/// All of it, or nothing when the bag is full.
+void Quests::pay(const _TABLE_Quest& quest)
+{
+    auto& tables = player_.service.tables;
+    const _CREATURE_PC self = player_.creature();
+    auto& bag = player_.record.ItemData;
+    const auto before = bag;
+    std::vector<_ITEM_DATA> things;
+    std::vector<std::pair<int32_t, int32_t>> currencies;
+    try {
+        for (const auto& reward : quest.Reward) {
+            if (reward._dwReardID == 0 || reward._dwCount < 1) continue;
+            const _TABLE_QuestReward* const row = tables.mTableQuestReward.Find(reward._dwReardID);
+            const int32_t item = row ? row->GetItemId(&self) : reward._dwReardID;
+            if (player_.isCurrency(item))
+                currencies.emplace_back(item, reward._dwCount);
+            else
+                things.push_back(player_.give(item, reward._dwCount));
+        }
+    } catch (const Refusal&) {
+        bag = before;
+        throw;
+    }
+    for (const auto& [item, count] : currencies) player_.receive(item, count);
+    player_.reward(things);
+}
+
+_QUEST_DATA Quests::reward(int32_t questID)
+{
+    _QUEST_DATA& quest = find(questID);
+    const _TABLE_Quest& row = *rowOf(quest);
+    const auto type = static_cast<eQUESTTYPE>(row.dwQuestType);
+    if (quest.eQuestState != QUESTSTATE_REWARD) throw Refusal{ErrorCode::ERROR_CONDITION};
+    pay(row);
+
+    quest.eQuestState = QUESTSTATE_COMPLETE;
+    _QUEST_DATA next;
+    switch (type) {
+    case QUESTTYPE_EPIC: next.nQuestID = row.dwQuestNextID; break;
+    case QUESTTYPE_ITEM:
+    case QUESTTYPE_SECONDARY_MISSION: quest = {}; break;
+    case QUESTTYPE_DAILY:
+        --left(QUESTCOUNT_DAILY);
+        next = another(type);
+        break;
+    case QUESTTYPE_WEEKLY:
+        --left(QUESTCOUNT_WEEKLY);
+        --left(QUESTCOUNT_WEEKLY_TOTAL);
+        next = another(type);
+        break;
+    case QUESTTYPE_ZONE_REWARD: {
+        tell(quest); // or it would go on being announced
+        const auto all = rows(type);
+        const auto later = std::ranges::find_if(all, [&](const _TABLE_Quest* other) { return other->dwID > questID; });
+        if (later != all.end()) next = {.nQuestID = (*later)->dwID, .eQuestState = QUESTSTATE_REGIST};
+        break;
+    }
+    default: break;
+    }
+    if (rowOf(next)) quest = next;
+    count(QUESTTRIGGER_CLEAR_QUEST_TYPE, row.dwQuestType);
+    count(QUESTTRIGGER_CLEAR_QUEST_ID, questID);
+    checkRewards();
+    return next;
+}
+
+_QUEST_DATA Quests::cancel(int32_t questID)
+{
+    _QUEST_DATA& quest = find(questID);
+    if (quest.eQuestState != QUESTSTATE_REGIST && quest.eQuestState != QUESTSTATE_REWARD)
+        throw Refusal{ErrorCode::ERROR_CONDITION};
+    return quest = {.nQuestID = questID};
+}
+
+_QUEST_DATA Quests::complete(int32_t questID)
+{
+    constexpr int32_t forRubies = 1;
+    _QUEST_DATA& quest = find(questID);
+    const _TABLE_Quest& row = *rowOf(quest);
+    if (quest.eQuestState != QUESTSTATE_REGIST || row.dwPromptlyClearCount < 1)
+        throw Refusal{ErrorCode::ERROR_CONDITION};
+    player_.pay(row.dwPromptlyClearType == forRubies ? ePOINT::RUBY : ePOINT::GOLD, row.dwPromptlyClearCount);
+    fill(quest);
+    return quest;
+}
+
+void Quests::finish(int32_t questID)
+{
+    _QUEST_DATA& quest = find(questID);
+    if (quest.eQuestState != QUESTSTATE_REGIST) throw Refusal{ErrorCode::ERROR_CONDITION};
+    fill(quest);
+    tell(quest);
+}
+
+std::span<const _QUEST_DATA> Quests::changeDailyQuests(ePOINT currency, int32_t price)
+{
+    const auto quests = places(QUESTTYPE_DAILY);
+    if (left(QUESTCOUNT_DAILY) < 1 ||
+        std::ranges::find(quests, QUESTSTATE_NONE, &_QUEST_DATA::eQuestState) == quests.end())
+        throw Refusal{ErrorCode::ERROR_CONDITION};
+    player_.pay(currency, price);
+    for (_QUEST_DATA& quest : quests)
+        if (quest.eQuestState == QUESTSTATE_NONE) quest = another(QUESTTYPE_DAILY);
+    return quests;
+}
+
+_QUEST_DATA Quests::start(const _TABLE_ITEM& scroll)
+{
+    const _QUEST_DATA quest{.nQuestID = static_cast<int32_t>(scroll.dwItemTypevalue)};
+    const _TABLE_Quest* const row = rowOf(quest);
+    if (scroll.dwItemType != eITEMTYPE::ITEMTYPE_QUESTSCROLL || !row) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (player_.point(ePOINT::LEVEL) < static_cast<int32_t>(scroll.dwReqgrade))
+        throw Refusal{ErrorCode::ERROR_INVALID_LEVEL};
+    const bool isFree = scroll.dwID >= 3401 && scroll.dwID <= 3419; // does not count
+    if (!isFree && left(QUESTCOUNT_ITEM) < 1) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (!isFree) --left(QUESTCOUNT_ITEM);
+    return places(static_cast<eQUESTTYPE>(row->dwQuestType))[0] = quest;
+}
+} // namespace server

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "net/protocol/records/User.h"
+
+#include <span>
+#include <vector>
+
+struct _TABLE_CREATURE;
+struct _TABLE_ITEM;
+struct _TABLE_Quest;
+
+namespace server
+{
+class Player;
+
+/// What happens to a player's quests. They stand in its record.
+///
+///     Quests(killer).defeated(creature);
+class Quests
+{
+public:
+    static constexpr int32_t dailyQuests = 12, scrolls = 10; // for a day
+    static constexpr int32_t weeklyQuests = 105;
+
+    explicit Quests(Player& player) : player_(player) {}
+
+    /// It gets what it should have: the first quest, others each day and each week. To be called now and then.
+    void renew();
+
+    // ---- Something that quests may ask for
+    void defeated(const _TABLE_CREATURE& creature); // or gathered
+    void count(eQUESTTRIGGER what, int32_t value);
+
+    // ---- What the player wishes. These refuse the request when it cannot be.
+    _QUEST_DATA accept(int32_t questID);
+    /// Gives the reward. Returns the quest that follows, if any.
+    _QUEST_DATA reward(int32_t questID);
+    _QUEST_DATA cancel(int32_t questID);
+    /// Done at once, for its price.
+    _QUEST_DATA complete(int32_t questID);
+    /// The same for nothing, and the player hears of it.
+    void finish(int32_t questID);
+    /// Others in the place of the day's quests that have not been accepted.
+    std::span<const _QUEST_DATA> changeDailyQuests(ePOINT currency, int32_t price);
+    /// What a scroll asks for, in the place of what another has asked for.
+    _QUEST_DATA start(const _TABLE_ITEM& scroll);
+
+private:
+    std::span<_QUEST_DATA> places(eQUESTTYPE type) const;
+    _QUEST_DATA& main() const { return places(eQUESTTYPE::QUESTTYPE_EPIC)[0]; }
+    int32_t& left(eQUESTCOUNT kind) const;
+    _QUEST_DATA& find(int32_t questID) const;
+    const _TABLE_Quest* rowOf(const _QUEST_DATA& quest) const;
+    std::vector<const _TABLE_Quest*> rows(eQUESTTYPE type) const;
+
+    void startDay();
+    void startWeek();
+    /// Another one from those of this kind.
+    _QUEST_DATA another(eQUESTTYPE type) const;
+    bool isPast(int32_t mainQuest) const;
+    int32_t zonesDone(int32_t chapter, int32_t zone = 0) const;
+    bool isDue(const _TABLE_Quest& reward) const;
+    void checkRewards();
+    void checkDone(_QUEST_DATA& quest);
+    void fill(_QUEST_DATA& quest);
+    void pay(const _TABLE_Quest& quest);
+    void setEnd(const _QUEST_DATA& dailyQuest, const _TABLE_Quest& row);
+    void tell(const _QUEST_DATA& quest) const;
+
+    Player& player_;
+};
+} // namespace server

@@ -1,0 +1,145 @@
+// Titles, the colours of names, and how far a character has come.
+
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "player/Pets.h"
+#include "player/Presets.h"
+#include "player/Titles.h"
+#include "player/UserItems.h"
+#include "server/Answer.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/rows/SkillRows.h"
+
+#include <cmath>
+
+using namespace server;
+
+// ---- Titles
+
+static _TITLE_DATA& titleOf(Player& player, int32_t id)
+{
+    const auto title = std::ranges::find(player.record.TitleData, id, &_TITLE_DATA::nTitleID);
+    if (id == 0 || title == player.record.TitleData.end()) throw Refusal{ErrorCode::ERROR_CONDITION};
+    return *title;
+}
+
+ANSWER(_PACKET_REQUEST_TITLE_LEARN, _PACKET_RESPONSE_TITLE_LEARN)
+{
+    _TITLE_DATA& title = titleOf(player, request.nTitleID);
+    if (title.eTitleState != eTITLE_STATE::eTITLE_STATE_POSSIBILITY) throw Refusal{ErrorCode::ERROR_CONDITION};
+    title.eTitleState = eTITLE_STATE::eTITLE_STATE_ACTIVE;
+    reply.TitleData = player.record.TitleData;
+    player.growAbilities();
+}
+
+/// Puts it on, or takes it off.
+ANSWER(_PACKET_REQUEST_TITLE_SELECT, _PACKET_RESPONSE_TITLE_SELECT)
+{
+    const _TITLE_DATA& title = titleOf(player, request.nTitleID);
+    if (!HoldsTitle(title)) throw Refusal{ErrorCode::ERROR_CONDITION};
+    player.wearTitle(player.title() == request.nTitleID ? 0 : request.nTitleID);
+    reply.TitleData = player.record.TitleData;
+    player.zone().send(_PACKET_BROADCAST_TITLE_SELECT{.nSequenceID = player.sequence, .TitleData = title});
+}
+
+// ---- The colours of the name
+
+static bool isColor(std::string_view text)
+{
+    return text.size() == 6 && text.find_first_not_of("0123456789abcdefABCDEF") == text.npos;
+}
+
+ANSWER(_PACKET_REQUEST_NICKNAME_COLOR_CHANGE, _PACKET_RESPONSE_NICKNAME_COLOR_CHANGE)
+{
+    _ITEM_DATA& dyes = player.item(request.nItemSerial);
+    if (player.rowOf(dyes).dwItemType != eITEMTYPE::ITEMTYPE_NICKNAME_COLOR || request.nCount != 1 ||
+        !isColor(request.szNickNameColor.view()) || !isColor(request.szNickNameLineColor.view()))
+        throw Refusal{ErrorCode::ERROR_CONDITION};
+    player.record.szNickNameColor = request.szNickNameColor;
+    player.record.szNickNameLineColor = request.szNickNameLineColor;
+    reply.ItemData = dyes;
+    --reply.ItemData.nCount;
+    player.take(dyes);
+    const _CREATURE_PC looks = player.creature(); // a murderer's name stays red
+    reply.szNickNameColor = looks.szNickNameColor;
+    reply.szNickNameLineColor = looks.szNickNameLineColor;
+    player.tellNameColor();
+}
+
+// ---- How far it has come: marks from 0 to 5
+
+namespace
+{
+int32_t marks(double reached, double most) { return static_cast<int32_t>(std::clamp(reached / most * 5, 0.0, 5.0)); }
+
+/// All have to rise for it to rise.
+template <class... Marks> int32_t average(Marks... marks) { return (marks + ...) / int32_t(sizeof...(marks)); }
+
+int32_t levelOfSkill(int32_t skill) { return skill % 100; }
+
+_CHARACTER_POINT pointsOfCharacter(const _USER_DATA& user)
+{
+    int32_t skills = 0, stars = 0, pets = 0;
+    for (const _SKILL_DATA& skill : user.SkillData) skills += levelOfSkill(skill.nSkillID);
+    for (const _PASSIVE_DATA& passive : user.PassiveData) skills += levelOfSkill(passive.nPassiveID);
+    for (const _STAR_SIGN& sign : user.StarSign) stars += sign.nStarSignLevel;
+    for (const _PET_DATA& pet : user.PetData) pets = std::max(pets, pet.nLevel);
+    const int32_t skill = marks(skills, 20), star = marks(stars, 24), pet = marks(pets, 10);
+    return {average(skill, star, pet), skill, star, pet};
+}
+
+_ITEM_POINT pointsOfItems(const _USER_DATA& user)
+{
+    const _DECK_DATA& worn = CurrentDeck(user);
+    constexpr int32_t places = 10, highestLevel = 20, highestEnchant = 10;
+    int32_t items = 0, levels = 0, enchants = 0, stones = 0;
+    for (const int32_t serial : worn.nEquipItem) {
+        const auto item = serial ? GetItemData(user, serial) : nullptr;
+        if (!item) continue;
+        ++items;
+        levels += item->nLevel;
+        enchants += item->nEnchant;
+        stones += static_cast<int32_t>(
+            std::ranges::count_if(item->StoneData, [](const _STONE_DATA& stone) { return stone.nItemID != 0; }));
+    }
+    const auto costumes = std::ranges::count_if(worn.nEquipCostume, [](int32_t serial) { return serial != 0; });
+    const int32_t item = marks(items, places), level = marks(levels, places * highestLevel),
+                  enchant = marks(enchants, places * highestEnchant), stone = marks(stones, places),
+                  costume = marks(static_cast<double>(costumes), std::size(worn.nEquipCostume));
+    return {average(item, level, enchant, stone, costume), item, level, enchant, stone, costume};
+}
+
+_CHALLENGE_POINT pointsOfChallenges(const _USER_DATA& user)
+{
+    int32_t monsters = 0;
+    for (const _MONSTER_BOOK& area : user.MonsterBook)
+        for (const _MONSTER_BOOK_DATA& monster : area.MonsterBookData) monsters += monster.nLevel;
+    const int32_t book = marks(monsters, 100), achievements = marks(user.nPoint[+ePOINT::ACHIEVEGRADE], 10),
+                  arena = marks(user.HonorData.nArenawin, 50);
+    return {average(book, achievements, arena), book, achievements, arena};
+}
+} // namespace
+
+ANSWER(_PACKET_REQUEST_CHARACTER_INFO, _PACKET_RESPONSE_CHARACTER_INFO)
+{
+    const _USER_DATA& user = player.record;
+    _CHARACTER_INFO& info = reply.CharacterInfo;
+    const auto* const bare =
+        player.service.tables.mTableCreatureAbility.Find(+user.eClass * 100'000 + player.point(ePOINT::LEVEL));
+    info.nBaseAverage = bare ? bare->info.power() : 1; // as strong as all are of this level who wear nothing
+    info.nBattlePower = marks(user.fAbility[+eABILITY::BATTLE_POWER] - info.nBaseAverage, 2.0 * info.nBaseAverage);
+    info.CharacterPoint = pointsOfCharacter(user);
+    info.ItemPoint = pointsOfItems(user);
+    info.ChallengePoint = pointsOfChallenges(user);
+
+    auto log = [&](eGAME_LOG entry) -> int32_t& { return info.nGameLog[+entry]; };
+    for (const _QUEST_DATA& quest : user.QuestData)
+        log(eGAME_LOG::eGAME_LOG_QUEST_PROGRESS) = std::max(log(eGAME_LOG::eGAME_LOG_QUEST_PROGRESS), quest.nQuestID);
+    for (const _DUNGEON_DATA& dungeon : user.DungeonData)
+        if (dungeon.nClearCount > 0) log(eGAME_LOG::eGAME_LOG_DUNGEON_PROGRESS) = dungeon.nDungeonID;
+    log(eGAME_LOG::eGAME_LOG_ATTEND) = user.HonorData.nAttendcount;
+    log(eGAME_LOG::eGAME_LOG_ACHIEVE) = user.HonorData.nAchievementcount;
+    log(eGAME_LOG::eGAME_LOG_ACCUMULATE_VICTORY) = user.HonorData.nArenawin;
+    log(eGAME_LOG::eGAME_LOG_MAX_VICTORY_REPEAT) = user.HonorData.nArenawinstraight;
+}

@@ -1,0 +1,104 @@
+// Quests, and the bosses that one can look for.
+
+#include "net/protocol/packets/Quests.h"
+#include "net/protocol/packets/Dungeons.h"
+#include "server/Answer.h"
+#include "server/Quests.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/ItemRows.h"
+
+using namespace server;
+
+ANSWER(_PACKET_REQUEST_QUEST_REGIST, _PACKET_RESPONSE_QUEST_REGIST)
+{
+    reply.QuestData = Quests(player).accept(request.nQuestID);
+}
+
+ANSWER(_PACKET_REQUEST_QUEST_REWARD, _PACKET_RESPONSE_QUEST_REWARD)
+{
+    reply.nQuestID = request.nQuestID;
+    reply.NextQuestData = Quests(player).reward(request.nQuestID);
+    reply.nQuestCount = player.record.nQuestCount;
+}
+
+/// What only the client knows of.
+HEAR(_PACKET_REQUEST_QUEST_TRIGGER)
+{
+    if (request.eQuestTrigger == eQUESTTRIGGER::QUESTTRIGGER_OPEN_UI)
+        Quests(player).count(request.eQuestTrigger, request.nTriggerValue);
+}
+
+ANSWER(_PACKET_REQUEST_QUEST_POSITION, _PACKET_RESPONSE_QUEST_POSITION)
+{
+    TableManager& tables = player.service.tables;
+    const auto places = tables.Query("npcID1 = {0}", tables.mTablePosition, request.nNPCID);
+    if (places.empty()) throw Refusal{ErrorCode::ERROR_NULL};
+    const _TABLE_POSITION& place = *places.front();
+    reply.nQuestID = request.nQuestID;
+    reply.nNPCID = request.nNPCID;
+    reply.nZoneID = place.nZone_Number;
+    reply.vPos = player.service.onGround(place.nZone_Number, place.fCoordinate01X, place.fCoordinate01Z);
+}
+
+ANSWER(_PACKET_REQUEST_QUEST_REFRESH, _PACKET_RESPONSE_QUEST_REFRESH)
+{
+    constexpr int32_t gold = 20'000, rubies = 20;
+    const bool forGold = request.nRefreshType == 0;
+    std::ranges::copy(Quests(player).changeDailyQuests(forGold ? ePOINT::GOLD : ePOINT::RUBY, forGold ? gold : rubies),
+                      reply.QuestData.begin());
+    reply.nRefreshType = request.nRefreshType;
+    reply.nGold = player.point(ePOINT::GOLD);
+    reply.nRuby = player.point(ePOINT::RUBY);
+    reply.nQuestCount = player.record.nQuestCount;
+}
+
+ANSWER(_PACKET_REQUEST_QUEST_COMPLETE, _PACKET_RESPONSE_QUEST_COMPLETE)
+{
+    reply.QuestData = Quests(player).complete(request.nQuestID);
+    reply.nGold = player.point(ePOINT::GOLD);
+    reply.nRuby = player.point(ePOINT::RUBY);
+    reply.nQuestCount = player.record.nQuestCount;
+}
+
+ANSWER(_PACKET_REQUEST_QUEST_CANCEL, _PACKET_RESPONSE_QUEST_CANCEL)
+{
+    reply.QuestData = Quests(player).cancel(request.nQuestID);
+}
+
+// ---- Scrolls
+
+ANSWER(_PACKET_REQUEST_QUEST_ITEM, _PACKET_RESPONSE_QUEST_ITEM)
+{
+    _ITEM_DATA& scroll = player.item(request.nItemSerial);
+    const _TABLE_ITEM* const row = player.service.tables.mTableItem.Find(scroll.nItemID);
+    if (!row) throw Refusal{ErrorCode::ERROR_TABLE};
+    reply.QuestData = Quests(player).start(*row);
+    reply.nQuestCount = player.record.nQuestCount;
+    reply.ItemData = scroll; // with its serial, also the last one
+    --reply.ItemData.nCount;
+    player.take(scroll);
+}
+
+ANSWER(_PACKET_REQUEST_QUEST_ITEM_RESET, _PACKET_RESPONSE_QUEST_ITEM_RESET)
+{
+    constexpr int32_t rubies = 200;
+    auto& counts = player.record.nQuestCount;
+    if (counts[+eQUESTCOUNT::QUESTCOUNT_ITEM] > 0 || counts[+eQUESTCOUNT::QUESTCOUNT_ITEM_RESET] > 0)
+        throw Refusal{ErrorCode::ERROR_CONDITION};
+    player.pay(ePOINT::RUBY, rubies);
+    counts[+eQUESTCOUNT::QUESTCOUNT_ITEM] = Quests::scrolls;
+    ++counts[+eQUESTCOUNT::QUESTCOUNT_ITEM_RESET];
+    reply.nRuby = player.point(ePOINT::RUBY);
+    reply.nQuestCount = counts;
+}
+
+// ---- Bosses of the open field
+
+ANSWER(_PACKET_REQUEST_FIELD_BOSS, _PACKET_RESPONSE_FIELD_BOSS)
+{
+    reply.nBossID = request.nBossID;
+    TableManager& tables = player.service.tables;
+    for (const auto* place : tables.Query("npcID1 = {0}", tables.mTablePosition, request.nBossID))
+        for (const auto& [sequence, creature] : player.service.zone(place->nZone_Number, player.channel).creatures)
+            if (creature.row->dwID == request.nBossID && creature.isAlive()) reply.nExist = 1;
+}

@@ -1,0 +1,431 @@
+// What the smithy and the workshop make of things.
+
+#include "net/protocol/packets/Upgrades.h"
+#include "player/Items.h"
+#include "player/Presets.h"
+#include "player/UserItems.h"
+#include "server/Answer.h"
+#include "tables/OtherTables.h"
+#include "tables/rows/GrowthRows.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/rows/UpgradeRows.h"
+#include "tables/TableHelper.h"
+
+#include <algorithm>
+#include <map>
+
+using namespace server;
+
+namespace
+{
+void demand(bool condition)
+{
+    if (!condition) throw Refusal{ErrorCode::ERROR_CONDITION};
+}
+
+template <class Row> const Row& found(const Row* row)
+{
+    if (!row) throw Refusal{ErrorCode::ERROR_TABLE};
+    return *row;
+}
+
+/// What the player gives for it: nothing that he has locked or wears, and no more than there is.
+class Materials
+{
+public:
+    Materials(Player& player, int32_t target) : player_(player), target_(target) {}
+    const _ITEM_DATA& add(int32_t serial, int32_t count = 1)
+    {
+        const _ITEM_DATA& item = player_.item(serial);
+        demand(serial != target_ && !item.nLock && !IsEquip(player_.record, serial, true, true));
+        if ((counts_[serial] += count) > item.nCount) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
+        return item;
+    }
+    /// From as many places as it takes.
+    void addKind(int32_t itemID, int32_t count)
+    {
+        for (const _ITEM_DATA& item : player_.record.ItemData) {
+            if (count == 0) return;
+            if (item.nItemID != itemID || item.nLock) continue;
+            const int32_t part = std::min(count, item.nCount);
+            add(item.nSerial, part);
+            count -= part;
+        }
+        if (count > 0) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
+    }
+    /// Takes them. `left` hears what there is of each now.
+    void use(std::span<_ITEM_DATA> left)
+    {
+        for (size_t i = 0; const auto& [serial, count] : counts_) {
+            _ITEM_DATA& item = player_.item(serial);
+            if (i < left.size()) (left[i] = item).nCount -= count;
+            player_.take(item, count);
+            ++i;
+        }
+    }
+    void use(_ITEM_DATA& left) { use({&left, 1}); }
+
+private:
+    Player& player_;
+    const int32_t target_;
+    std::map<int32_t, int32_t> counts_; // by serial
+};
+
+void pay(Player& player, int64_t gold)
+{
+    player.pay(ePOINT::GOLD, static_cast<int32_t>(std::min<int64_t>(gold, INT32_MAX)));
+    player.tellCurrencies();
+}
+
+/// An item is another now, and whoever wears it as well.
+void tellChange(Player& player, int32_t serial)
+{
+    if (IsEquip(player.record, serial, false, true)) player.changeLooks(true);
+}
+
+/// Another thing lies in its place, and is worn in its place. Returns what is left of it.
+_ITEM_DATA replace(Player& player, _ITEM_DATA& item, const _ITEM_DATA& made)
+{
+    _ITEM_DATA before = item;
+    before.nCount = 0;
+    item = made;
+    item.nSerial = ++player.record.nSerial;
+    item.nCount = 1;
+    for (_DECK_DATA& deck : player.record.DeckData) {
+        std::ranges::replace(deck.nEquipItem, before.nSerial, item.nSerial);
+        std::ranges::replace(deck.nEquipCostume, before.nSerial, item.nSerial);
+    }
+    tellChange(player, item.nSerial);
+    return before;
+}
+
+/// Gains experience, and the levels that come with it, up to the highest one.
+template <class Thing> void raise(Player& player, Thing& thing, int32_t highest, int64_t experience)
+{
+    const OtherTables own(player.service.tables);
+    const auto steps = TableHelper::GetItemGradeExpSet(thing.nItemID);
+    const auto last = std::min<size_t>(static_cast<size_t>(highest), steps.size() - 1);
+    demand(thing.nLevel < highest && steps.size() > 2);
+    const auto total = std::min<uint64_t>(static_cast<uint64_t>(thing.nExp + experience), steps[last - 1]);
+    thing.nExp = static_cast<int32_t>(total);
+    thing.nLevel = static_cast<int32_t>(std::ranges::upper_bound(steps, total) - steps.begin());
+}
+
+struct Gain
+{
+    int64_t experience = 0, gold = 0;
+};
+
+/// What the chosen units give, and what it costs to use them.
+template <class Fits>
+Gain choose(Player& player, std::span<const int32_t> serials, Materials& materials, const Fits& fits)
+{
+    Gain gain;
+    for (const int32_t serial : serials) {
+        if (serial == 0) continue;
+        const _ITEM_DATA& item = materials.add(serial);
+        const _TABLE_ITEM& row = player.rowOf(item);
+        demand(fits(row));
+        gain.experience += GetExpSacrifice(item, &row);
+        gain.gold += row.dwUpgradeGold;
+    }
+    demand(gain.experience > 0);
+    return gain;
+}
+
+bool isJewellery(eMATERIALTYPE type)
+{
+    return type >= eMATERIALTYPE::MATERIALTYPE_ID && type <= eMATERIALTYPE::MATERIALTYPE_EARRING;
+}
+
+bool isEquipment(const _TABLE_ITEM& row) { return row.dwItemType == eITEMTYPE::ITEMTYPE_EQUIP; }
+
+/// By the grade, from 1 on.
+int32_t chanceOf(const _TABLE_ENCHANT& step, uint32_t grade)
+{
+    const int32_t chances[] = {step.dwprobabilityd, step.dwprobabilityc,  step.dwprobabilityb, step.dwprobabilitya,
+                               step.dwprobabilitys, step.dwprobabilitysr, step.dwprobabilityur};
+    return grade >= 1 && grade <= std::size(chances) ? chances[grade - 1] : 0;
+}
+
+/// What the player's auras add to the chance of an enchantment.
+int32_t chanceOfAuras(const Player& player)
+{
+    constexpr int32_t raises = 703, lowers = 704;
+    int32_t chance = 0;
+    for (const _AURA_DATA& aura : player.record.AuraData) {
+        const _TABLE_AURA* const row = aura.nAuraID ? player.service.tables.mTableAura.Find(aura.nAuraID) : nullptr;
+        if (row && std::cmp_equal(row->dwType, raises)) chance += static_cast<int32_t>(row->dwValue);
+        if (row && std::cmp_equal(row->dwType, lowers)) chance -= static_cast<int32_t>(row->dwProbability);
+    }
+    return chance;
+}
+} // namespace
+
+// ---- Levels
+
+ANSWER(_PACKET_REQUEST_ITEM_LEVEL_UP, _PACKET_RESPONSE_ITEM_LEVEL_UP)
+{
+    _ITEM_DATA& item = player.item(request.nItemSerial);
+    const _TABLE_ITEM& row = player.rowOf(item);
+    demand(isEquipment(row));
+    Materials materials(player, item.nSerial);
+    const Gain gain = choose(player, request.nNeedItemSerial, materials, [&](const _TABLE_ITEM& material) {
+        const bool isMaterial = material.dwItemType == eITEMTYPE::ITEMTYPE_MATERIAL;
+        return (isEquipment(material) || isMaterial) &&
+               (material.dwmaterialType == row.dwmaterialType ||
+                (material.dwmaterialType == eMATERIALTYPE::MATERIALTYPE_ACCESSORY && isJewellery(row.dwmaterialType)));
+    });
+    _ITEM_DATA raised = item;
+    raise(player, raised, row.MaxLevel() + 2 * item.nTranscend, gain.experience);
+    pay(player, gain.gold);
+    reply.ItemData = item = raised;
+    materials.use(reply.NeedItemData);
+    tellChange(player, item.nSerial);
+}
+
+/// Of one in the bag, or in the socket of an item.
+ANSWER(_PACKET_REQUEST_STONE_LEVEL_UP, _PACKET_RESPONSE_STONE_LEVEL_UP)
+{
+    constexpr int32_t highest = 10;
+    _ITEM_DATA& item = player.item(request.nItemSerial);
+    const bool isInSocket = request.nStoneSlot != -1;
+    demand(!isInSocket || (request.nStoneSlot >= 0 && std::cmp_less(request.nStoneSlot, item.StoneData.size())));
+    _ITEM_DATA raised = item;
+    _STONE_DATA& socket = raised.StoneData[isInSocket ? static_cast<size_t>(request.nStoneSlot) : 0];
+    const _TABLE_ITEM* const stone =
+        player.service.tables.mTableItem.Find(isInSocket ? socket.nItemID : raised.nItemID);
+    demand(stone && stone->dwItemType == eITEMTYPE::ITEMTYPE_ATTRIBUTE_STONE);
+    Materials materials(player, item.nSerial);
+    const Gain gain = choose(player, request.nNeedItemSerial, materials, [&](const _TABLE_ITEM& material) {
+        return material.dwItemType == eITEMTYPE::ITEMTYPE_ATTRIBUTE_STONE &&
+               material.dwmaterialType == stone->dwmaterialType;
+    });
+    isInSocket ? raise(player, socket, highest, gain.experience) : raise(player, raised, highest, gain.experience);
+    pay(player, gain.gold);
+    reply.ItemData = item = raised;
+    materials.use(reply.NeedItemData);
+    tellChange(player, item.nSerial);
+}
+
+// ---- Enchantments
+
+ANSWER(_PACKET_REQUEST_ITEM_ENCHNAT, _PACKET_RESPONSE_ITEM_ENCHNAT)
+{
+    constexpr int32_t highest = 40;
+    _ITEM_DATA& item = player.item(request.nItemSerial);
+    const _TABLE_ITEM& row = player.rowOf(item);
+    demand(row.dwCanUpgrade && item.nEnchant < highest);
+    const OtherTables own(player.service.tables);
+    const _TABLE_ENCHANT& step = found(TableHelper::FindEnchantTable(&row, item.nEnchant + 1));
+    int32_t chance = chanceOf(step, row.dwGrade) + chanceOfAuras(player);
+
+    const auto use = [&](int32_t serial, int32_t count, _ITEM_DATA& left) {
+        Materials material(player, item.nSerial);
+        chance += static_cast<int32_t>(player.rowOf(material.add(serial, count)).dwItem_Ability_index);
+        return [material, &left]() mutable { material.use(left); };
+    };
+    const int32_t needed = step.GetNeedQuantity(player.item(request.nNeedItemSerial).nItemID);
+    demand(needed > 0);
+    std::vector<std::function<void()>> uses{use(request.nNeedItemSerial, needed, reply.NeedItemData)};
+    const bool isProtected = request.nDefenseItemSerial != 0;
+    if (isProtected) {
+        demand(!step.dwdefense_item.empty() &&
+               player.item(request.nDefenseItemSerial).nItemID == step.dwdefense_item[0]);
+        uses.push_back(use(request.nDefenseItemSerial, 1, reply.DefenseItemData));
+    }
+    if (request.nLuckyItemSerial != 0) {
+        demand(step.IsDefenseItem(player.item(request.nLuckyItemSerial).nItemID, 1));
+        uses.push_back(use(request.nLuckyItemSerial, 1, reply.LuckyItemData));
+    }
+    pay(player, step.dwgold);
+    for (const auto& take : uses) take();
+    if (player.service.succeeds(chance))
+        ++item.nEnchant;
+    else if (!isProtected)
+        item.nEnchant = std::max(0, item.nEnchant - static_cast<int32_t>(step.dwdown_1));
+    reply.ItemData = item;
+    tellChange(player, item.nSerial);
+}
+
+// ---- The next grade: its id follows
+
+ANSWER(_PACKET_REQUEST_ITEM_EVOLUTION, _PACKET_RESPONSE_ITEM_EVOLUTION)
+{
+    _ITEM_DATA& item = player.item(request.nItemSerial);
+    const _TABLE_ITEM& row = player.rowOf(item);
+    const OtherTables own(player.service.tables);
+    const _TABLE_EVOLUTION& step = found(TableHelper::FindEvolutionTable(&row, static_cast<int32_t>(row.dwGrade) + 1));
+    demand(isEquipment(row) && row.dwevolutiont_index != 0 && std::cmp_greater_equal(item.nEnchant, step.dwenchant) &&
+           std::cmp_greater_equal(item.nLevel, step.dwlevel));
+    _ITEM_DATA evolved = item;
+    ++evolved.nItemID;
+    evolved.nLevel = 1;
+    evolved.nExp = evolved.nEnchant = 0;
+    player.rowOf(evolved);
+    Materials materials(player, item.nSerial);
+    step.GetItem([&](int32_t id, int32_t count) {
+        const auto given = std::ranges::find_if(
+            request.nNeedItemSerial, [&](int32_t serial) { return serial && player.item(serial).nItemID == id; });
+        demand(given != request.nNeedItemSerial.end());
+        materials.add(*given, count);
+    });
+    pay(player, step.dwGold);
+    materials.use(reply.NeedItemData);
+    reply.ItemData = replace(player, item, evolved);
+    reply.EvolutionItemData = item;
+}
+
+ANSWER(_PACKET_REQUEST_STONE_EVOLUTION, _PACKET_RESPONSE_STONE_EVOLUTION)
+{
+    _ITEM_DATA& stone = player.item(request.nItemSerial);
+    const _TABLE_ITEM& row = player.rowOf(stone);
+    const OtherTables own(player.service.tables);
+    const _TABLE_STONE_EVOLUTION& step =
+        found(TableHelper::FindStoneEvolutionTable(static_cast<int32_t>(row.dwGrade) + 1));
+    demand(row.dwItemType == eITEMTYPE::ITEMTYPE_ATTRIBUTE_STONE && !stone.nLock &&
+           std::cmp_greater_equal(stone.nLevel, step.dwlevel));
+    const _ITEM_DATA evolved{.nItemID = stone.nItemID + 1, .nLevel = 1};
+    player.rowOf(evolved);
+    pay(player, step.dwGold);
+    reply.ItemData = replace(player, stone, evolved);
+    reply.EvolutionItemData = stone;
+}
+
+/// Two of the highest usual level become one of the next grade.
+ANSWER(_PACKET_REQUEST_ITEM_COMBINE, _PACKET_RESPONSE_ITEM_COMBINE)
+{
+    constexpr int32_t needed = 30;
+    _ITEM_DATA& item = player.item(request.nItemSerial);
+    const _TABLE_ITEM& row = player.rowOf(item);
+    Materials materials(player, item.nSerial);
+    const _ITEM_DATA& other = materials.add(request.nMaterialSerial);
+    const _TABLE_ITEM& otherRow = player.rowOf(other);
+    demand(row.dwitemcombineid != 0 && item.nLevel >= needed && other.nLevel == item.nLevel &&
+           otherRow.dwmaterialType == row.dwmaterialType && otherRow.dwGrade == row.dwGrade);
+    const _ITEM_DATA combined{.nItemID = static_cast<int32_t>(row.dwitemcombineid), .nLevel = 1};
+    player.rowOf(combined);
+    pay(player, otherRow.dwitemcombinegold);
+    materials.use(reply.MaterialItemData);
+    reply.ItemData = replace(player, item, combined);
+    reply.ComposeItemData = item;
+}
+
+// ---- What is in them
+
+ANSWER(_PACKET_REQUEST_ITEM_TRANSCEND, _PACKET_RESPONSE_ITEM_TRANSCEND)
+{
+    constexpr uint32_t lowestGrade = 6;
+    constexpr int32_t highest = 5;
+    _ITEM_DATA& item = player.item(request.nItemSerial);
+    const _TABLE_ITEM& row = player.rowOf(item);
+    Materials materials(player, item.nSerial);
+    const _TABLE_ITEM& material = player.rowOf(materials.add(request.nNeedItemSerial));
+    demand(isEquipment(row) && row.dwGrade >= lowestGrade && item.nTranscend < highest &&
+           material.dwtranscendenceGroup == row.dwtranscendenceGroup);
+    pay(player, found(player.service.tables.mTableTranscendence.Find(item.nTranscend + 1)).dwgold);
+    materials.use(reply.NeedItemData);
+    ++item.nTranscend;
+    reply.ItemData = item;
+    tellChange(player, item.nSerial);
+}
+
+/// What a failure leaves makes the next one more likely to succeed.
+ANSWER(_PACKET_REQUEST_ITEM_PROPERTY, _PACKET_RESPONSE_ITEM_PROPERTY)
+{
+    constexpr int32_t highest = 7;
+    _ITEM_DATA& item = player.item(request.nItemSerial);
+    const _TABLE_ITEM& row = player.rowOf(item);
+    Materials materials(player, item.nSerial);
+    const _TABLE_ITEM& material = player.rowOf(materials.add(request.nNeedItemSerial));
+    demand(isEquipment(row) && row.dwitem_Property_Ab_Id != 0 && item.nPropertyLevel < highest &&
+           (material.dwItemType == eITEMTYPE::ITEMTYPE_PROPERTY ||
+            material.dwitem_Property_Ab_Id == row.dwitem_Property_Ab_Id));
+    float chance = 0, kept = 0; // in percent
+    int32_t gold = 0;
+    const OtherTables own(player.service.tables);
+    TableHelper::GetItemPropertEnchant(static_cast<int32_t>(row.dwGrade), std::max(1, item.nPropertyLevel),
+                                       static_cast<int32_t>(material.dwGrade), chance, kept, gold);
+    demand(chance > 0);
+    pay(player, gold);
+    materials.use(reply.NeedItemData);
+    if (player.service.succeeds(static_cast<int32_t>(chance * 100) + item.nPropertyRate)) {
+        ++item.nPropertyLevel;
+        item.nPropertyRate = 0;
+    } else {
+        item.nPropertyRate += static_cast<int32_t>(kept * 100);
+    }
+    reply.ItemData = item;
+    tellChange(player, item.nSerial);
+}
+
+/// Other ones of those that follow the first, each once.
+ANSWER(_PACKET_REQUEST_ITEM_RANDOM_CHANGE, _PACKET_RESPONSE_ITEM_RANDOM_CHANGE)
+{
+    constexpr int32_t price = 10006; // in the shop
+    _ITEM_DATA& item = player.item(request.nSerial);
+    const _TABLE_ITEM& row = player.rowOf(item);
+    demand(isEquipment(row) && row.dwItem_Random_Ability_index != 0);
+    std::vector<int32_t> options;
+    for (auto id = static_cast<int32_t>(row.dwItem_Random_Ability_index);
+         player.service.tables.mTablePropertyAbility.Find(id); ++id)
+        options.push_back(id);
+    std::ranges::shuffle(options, Random::engine());
+    player.payFor(price);
+    player.tellCurrencies();
+    item.nRandomAbility = {};
+    const size_t count = std::min({options.size(), item.nRandomAbility.size(), size_t(row.dwItem_Random_Max)});
+    std::copy_n(options.begin(), count, item.nRandomAbility.begin());
+    reply.ItemData = item;
+    tellChange(player, item.nSerial);
+}
+
+// ---- Making and breaking
+
+/// The materials are gone, also when it fails.
+ANSWER(_PACKET_REQUEST_ITEM_COMBINE_MAKING, _PACKET_RESPONSE_ITEM_COMBINE_MAKING)
+{
+    const _TABLE_ITEM_COMBINE& recipe = found(player.service.tables.mTableItemCombine.Find(request.nCombineIndex));
+    demand(request.nCount == 1);
+    if (EmptyInvenSlot(player.record) == -1) throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
+    Materials materials(player, 0);
+    for (size_t i = 0; i < recipe.materialID.size(); ++i)
+        if (recipe.materialID[i] != 0) materials.addKind(recipe.materialID[i], recipe.materialValue[i]);
+    pay(player, recipe.dwgold);
+    materials.use(reply.MaterialItemData);
+    reply.nCount = request.nCount;
+    if (!player.service.succeeds(recipe.dwprobability)) return;
+    reply.nResult = 1;
+    reply.ResultItemData[0] = player.give(recipe.item_id);
+}
+
+ANSWER(_PACKET_REQUEST_ITEM_DESTRUCTION, _PACKET_RESPONSE_ITEM_DESTRUCTION)
+{
+    Materials materials(player, 0);
+    std::map<int32_t, int32_t> results; // how many of each
+    int64_t gold = 0;
+    for (const int32_t serial : request.nItemSerial) {
+        if (serial == 0) continue;
+        const _TABLE_ITEM& row = player.rowOf(materials.add(serial));
+        const _TABLE_DESTRUCTION& rest = found(player.service.tables.mTableDestruction.Find(row.dwdestruction));
+        gold += rest.dwgold;
+        results[static_cast<int32_t>(rest.dwItemId1_1)] += static_cast<int32_t>(rest.dwValue1_1);
+        if (player.service.succeeds(static_cast<int32_t>(rest.dwProbability_1)))
+            results[static_cast<int32_t>(rest.dwItemId1_2)] += static_cast<int32_t>(rest.dwValue1_2);
+    }
+    demand(!results.empty());
+    const auto before = std::make_unique<const _USER_DATA>(player.record);
+    try {
+        player.pay(ePOINT::GOLD, static_cast<int32_t>(std::min<int64_t>(gold, INT32_MAX)));
+        materials.use(reply.ItemData);
+        for (size_t i = 0; const auto& [id, count] : results) {
+            reply.ResultInvenItemData[i] = player.give(id, count);
+            reply.ResultItemData[i++] = {.nSerial = -1, .nItemID = id, .nCount = count, .nLevel = 1};
+        }
+    } catch (const Refusal&) {
+        player.record = *before; // there is no room, or no gold
+        throw;
+    }
+    player.tellCurrencies();
+}

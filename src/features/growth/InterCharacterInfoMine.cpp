@@ -1,0 +1,53 @@
+#include "features/growth/InterCharacterInfoMine.h"
+
+#include "core/CoroutineAgent.h"
+#include "engine/LayoutBuilder.h"
+#include "player/GameData.h"
+#include "player/PlayerAbilityTool.h"
+#include "tables/TableHelper.h"
+#include "ui/UIModelTexture.h"
+#include "world/EntityMgr.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterCharacterInfoMine.prefab", InterCharacterInfoMine)
+
+Held<_CREATURE_PC> ownRecord() { return PlayerAbilityTool::playerAbilityInfo.creaturePC(); }
+} // namespace
+
+void InterCharacterInfoMine::created()
+{
+    NGUIBehaviour::created();
+    if (spriteBackground) uiEquip->uiModelTexture->spriteBackground = spriteBackground;
+}
+
+void InterCharacterInfoMine::started() { uiTitlebar->SetTitle(TableHelper::GetString(218)); }
+
+void InterCharacterInfoMine::enabled()
+{
+    NGUIBehaviour::enabled();
+    if (ngTypePopup != NGType::None) UpdateInfoMine();
+}
+
+void InterCharacterInfoMine::OnOpen()
+{
+    NGUIBehaviour::OnOpen();
+    UpdateInfoMine();
+}
+
+void InterCharacterInfoMine::OnClose(bool bBack)
+{
+    ngTypePopup = NGType::None;
+    NGUIBehaviour::OnClose(bBack);
+    EnableNGUIDestroy(60);
+}
+
+void InterCharacterInfoMine::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
+
+void InterCharacterInfoMine::UpdateInfoMine()
+{
+    uiTitlebar->UpdateData(false);
+    uiInforMine->UpdateData(ngTypePopup);
+    const Action show(this, [this] { uiEquip->UpdateData(ownRecord(), GameData::Inst()->_UserData); });
+    CoroutineAgent::OnNextFrameRoutine({this, [show] { EntityMgr::instance()->UpdateUICharacter(ownRecord(), show); }});
+}

@@ -1,0 +1,185 @@
+#include "features/growth/UIInfoMine.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Theme.h"
+#include "features/arena/ArenaManager.h"
+#include "features/growth/InterCharacterInfoMine.h"
+#include "features/guild/InterGuild.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "tables/rows/ArenaRows.h"
+#include "tables/rows/QuestRows.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/AtlasLink.h"
+#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
+#include "world/EntityMgr.h"
+
+#include <cmath>
+
+namespace
+{
+PART("UI/Parts/UIInfoMine.json", UIInfoMine)
+
+constexpr int32_t highestGrade = 8;
+
+const _USER_DATA& user() { return *GameData::Inst()->_UserData; }
+TableManager& tables() { return *TableManager::instance(); }
+
+/// Of what no table has; 0 is none yet.
+std::string unknown(int32_t id) { return (id == 0 ? "" : "[ff0000]") + std::to_string(id); }
+} // namespace
+
+void UIInfoMine::Opening()
+{
+    if (spriteMunpa) spriteMunpa->setAtlas(InterGuild::GetGuildIcon());
+}
+
+void UIInfoMine::Closing()
+{
+    if (spriteMunpa) spriteMunpa->setAtlas(nullptr);
+}
+
+void UIInfoMine::UpdateData(NGType)
+{
+    const PacketListener<_PACKET_RESPONSE_CHARACTER_INFO> listener(this, [this](const auto& reply) {
+        if (reply->nReturnCode > 0) {
+            UpdateBaseTab(reply->CharacterInfo);
+            UpdateGrowthBar(reply->CharacterInfo);
+            UpdateGameReport(reply->CharacterInfo.nGameLog);
+        }
+        return reply->nReturnCode;
+    });
+    SocketMng::Inst()->PacketManager->Send_ReqCharacterInfo(listener);
+}
+
+// ---- How it stands
+
+void UIInfoMine::UpdateBaseTab(const _CHARACTER_INFO& info)
+{
+    UpdatePower(info);
+    UpdataMunpa();
+    UpdateReceiving();
+    UpdateAchievement();
+    UpdateArena();
+}
+
+Color UIInfoMine::GradeColor(int32_t grade)
+{
+    return Theme::color(grade <= 1 ? "vermilion" : grade > 3 ? "jade" : "white");
+}
+
+void UIInfoMine::UpdatePower(const _CHARACTER_INFO& info)
+{
+    const std::string rank = StringMng::Format("Grade_{0}02", TableHelper::GetGradeName(info.nBattlePower + 1));
+    for (const auto& sprite : {spritePowerBaseTab, spritePowerGrowthTab}) sprite->setSpriteName(rank);
+    if (const auto own = EntityMgr::instance()->_MyChar)
+        labelCurPower->setText(UICommon::GetDigitNumber(own->nfightingPower()));
+    labelCurPower->setColor(GradeColor(info.nBattlePower));
+    labelBasePower->setText(UICommon::GetDigitNumber(info.nBaseAverage));
+}
+
+void UIInfoMine::UpdataMunpa()
+{
+    const auto own = EntityMgr::instance()->_MyChar;
+    if (!own || !own->info) return;
+    auto mark = own->info->szMark;
+    mark.removeNuls();
+    const bool isMember = !own->info->szMunpaName.empty();
+    spriteMunpa->setSpriteName(isMember ? mark.view() : "Icon_GM_Defaurt");
+    labelMunpaName->setText(isMember ? own->info->szMunpaName.str() : TableHelper::GetString(449));
+}
+
+void UIInfoMine::UpdateReceiving()
+{
+    const int32_t grade = user().nPoint[+ePOINT::GRADE];
+    if (grade >= highestGrade) {
+        labelReceiving->setText(StringMng::Format(TableHelper::GetString(483), highestGrade));
+        labelReceiving->setColor(Theme::color("ash"));
+        return btnReceiving->setEnabled(false);
+    }
+    labelReceiving->setText(StringMng::Format(TableHelper::GetString(241), grade + 1));
+    for (const _TABLE_GradeUp* step : tables().Query("dwClass == {0}", tables().mTableGradeUp, +user().eClass)) {
+        if (step->dwgrade_no != grade + 1) continue;
+        return btnReceiving->setEnabled(user().nPoint[+ePOINT::LEVEL] >= step->dwgradelevel);
+    }
+}
+
+void UIInfoMine::UpdateAchievement()
+{
+    const auto* const grade = tables().mTableAchieveGrade.Find(user().nPoint[+ePOINT::ACHIEVEGRADE]);
+    if (!grade) return;
+    labelAchievement->setText(grade->AchieveName());
+    AtlasLink::UISprite(spriteAchievement, grade->dwIcon);
+}
+
+void UIInfoMine::UpdateArena()
+{
+    const _ARENA_DATA& arena = ArenaManager::instance()->ArenaSingleData;
+    const auto* const grade = tables().mTableArenaGrade.Find(arena.nArenaID == 0 ? 1 : arena.nHonorGrade);
+    if (!grade) return;
+    labelArena->setText(grade->GradeName());
+    AtlasLink::UISprite(spriteArena, static_cast<uint32_t>(grade->dwIcon));
+    const auto league = static_cast<int32_t>(std::nearbyint(arena.fArenaGrade));
+    labelArenaRank->setText(StringMng::Format("{0} ({1})",
+                                              StringMng::Format(TableHelper::GetString(316), arena.nRanking),
+                                              StringMng::Format(TableHelper::GetString(760), league)));
+}
+
+// ---- What has grown, and what it has done
+
+void UIInfoMine::UpdateGrowthBar(const _CHARACTER_INFO& info)
+{
+    const auto& [character, skill, stars, pet] = info.CharacterPoint;
+    spriteCharPoint->SetGrowthBar(character);
+    spriteSkillPoint->SetGrowthBar(skill);
+    spriteConstellationPoint->SetGrowthBar(stars);
+    spritePetPoint->SetGrowthBar(pet);
+    const auto& [items, equipment, level, enchant, stones, wing] = info.ItemPoint;
+    spriteItemPoint->SetGrowthBar(items);
+    spriteEquipPoint->SetGrowthBar(equipment);
+    spriteGrowthPoint->SetGrowthBar(level);
+    spriteEnchantPoint->SetGrowthBar(enchant);
+    spritePropertyPoint->SetGrowthBar(stones);
+    spriteWingPoint->SetGrowthBar(wing);
+    const auto& [challenges, book, achievements, arena] = info.ChallengePoint;
+    spriteChallengePoint->SetGrowthBar(challenges);
+    spriteMonsterBookPoint->SetGrowthBar(book);
+    spriteAchievementPoint->SetGrowthBar(achievements);
+    spriteArenaPoint->SetGrowthBar(arena);
+}
+
+void UIInfoMine::UpdateGameReport(std::span<const int32_t> gameLog)
+{
+    for (size_t i = 0; i < gameReport.size(); ++i) {
+        const int32_t value = gameLog[i + 1];
+        std::string text = std::to_string(value);
+        if (i == 0) {
+            const _TABLE_Quest* const quest = tables().mTableQuest.Find(value);
+            text = quest ? quest->ZoneGroupTitle() : unknown(value);
+        } else if (i == 1) {
+            const _TABLE_ZONE* const zone = tables().mTableZone.Find(value);
+            text = zone ? std::to_string(zone->dwDungeonStep) : unknown(value);
+        }
+        gameReport[i]->UpdateValue(text);
+    }
+}
+
+// ---- For buttons and toggles
+
+void UIInfoMine::Open(NGType ngType)
+{
+    if (const auto window = baseNGUI.as<InterCharacterInfoMine>()) window->SetNGTypePopupUI(ngType);
+    if (const auto target = NGUIManager::instance()->GetUI(ngType, true)) target->OnOpen();
+}
+
+void UIInfoMine::ShowPage()
+{
+    scrollViewGrowth->resetPosition();
+    tableGrowth->repositionLater(); // once all of its lines show that belong to the page
+}

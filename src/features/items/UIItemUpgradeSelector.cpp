@@ -1,0 +1,21 @@
+#include "features/items/UIItemUpgradeSelector.h"
+
+#include "engine/LayoutBuilder.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+
+LAYOUT_COMPILED_HERE(UIItemUpgradeSelector)
+
+void UIItemUpgradeSelector::Opening()
+{
+    for (size_t i = 0; i < toggleSelect.size(); ++i) {
+        const auto grade = static_cast<int32_t>(i + 1);
+        toggleSelect[i]->label->setText(std::string(GameData::gradeColor[grade]) + TableHelper::GetGradeName(grade));
+        toggleSelect[i]->setWithoutNotice(false);
+    }
+}
+
+void UIItemUpgradeSelector::Select(int32_t grade)
+{
+    if (const auto pressed = Toggle::current()) selectAction(grade, pressed->value(), toggleUpgraded->value());
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/ui/Toggle.h"
+#include "ui/UIInternalBase.h"
+
+#include <array>
+
+/// Chooses materials by their grade: switching a grade on takes all of it, and off releases it.
+class UIItemUpgradeSelector : public UIInternalBase
+{
+public:
+    /// `upgraded`: also what has been improved already.
+    Callback<void(int32_t grade, bool select, bool upgraded)> selectAction;
+
+    std::array<Ref<Toggle>, 5> toggleSelect;
+    Ref<Toggle> toggleUpgraded;
+
+    void OnSelectD() { Select(1); }
+    void OnSelectC() { Select(2); }
+    void OnSelectB() { Select(3); }
+    void OnSelectA() { Select(4); }
+    void OnSelectR() { Select(5); }
+
+    LAYOUT_FIELDS(toggleSelect, toggleUpgraded)
+    LAYOUT_HANDLERS(On(toggleSelect, OnSelectD, OnSelectC, OnSelectB, OnSelectA, OnSelectR), OnClose)
+
+protected:
+    void Opening() override;
+
+private:
+    void Select(int32_t grade);
+};
+LAYOUT_COMPILED_ONCE(UIItemUpgradeSelector)

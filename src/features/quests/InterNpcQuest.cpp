@@ -1,0 +1,183 @@
+#include "features/quests/InterNpcQuest.h"
+
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Time.h"
+#include "engine/ui/Touch.h"
+#include "features/quests/InterQuest.h"
+#include "features/quests/InterQuestAZMessage.h"
+#include "features/quests/QuestManager.h"
+#include "hud/InterQuickQuest.h"
+#include "net/protocol/packets/Quests.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "packets/Windows.h"
+#include "player/GameData.h"
+#include "tables/rows/QuestRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/UICommon.h"
+#include "world/EntityMgr.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterNpcQuest.prefab", InterNpcQuest)
+
+using enum eQUESTSTATE;
+using enum eQUESTTYPE;
+
+const _TABLE_Quest* rowOf(int32_t questID) { return TableManager::instance()->mTableQuest.Find(questID); }
+Ref<InterQuickQuest> tracker() { return window<InterQuickQuest>(NGType::QuickQuest); }
+
+void stopPlaying()
+{
+    if (const auto own = EntityMgr::instance()->_MyChar)
+        own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
+}
+
+/// The first quest of a zone tells where the story has come to.
+void announceZone(int32_t questID)
+{
+    const _TABLE_Quest *const row = rowOf(questID), *const before = rowOf(questID - 1);
+    if (row && before && row->dwZoneCheck == 0 && before->dwZoneCheck != 0)
+        InterQuestAZMessage::Set(row->ZoneQuestTitle(), row->ZoneGroupTitle(), 2, {});
+}
+} // namespace
+
+void InterNpcQuest::OnOpen(const Held<QuestInfo>& questdata)
+{
+    OnOpen();
+    using enum NGType;
+    NGUIManager::instance()->InstantShowUI(
+        {MainStatus, MainMenu, MiniMap, QuickQuest, MainJoystick, MainQuickSlot, ChattingMini});
+    this->questdata = questdata;
+    const _TABLE_Quest* const row = rowOf(questdata->QuestID);
+    labelTitle->setText(row ? row->ZoneQuestTitle() : "");
+    labelTitleName->setText(questdata->szTitleName);
+    labelInfo->setText(questdata->szComment);
+    ShowRewards();
+    ShowButtons();
+    _autoAcceptTime = Time::game();
+    _autoAcceptFlag = true;
+}
+
+void InterNpcQuest::ShowRewards()
+{
+    UICommon::DestroyActiveChild(uiTableAddReward->object());
+    const auto& rewards = questdata->listReward;
+    for (size_t i = 0; i < std::max(rewards.size(), slotRewards.size()); ++i) {
+        const QRewardCount reward = i < rewards.size() ? rewards[i] : QRewardCount();
+        const bool isFixed = i < slotRewards.size();
+        if (isFixed) slotRewards[i]->object()->setActive(reward._itemIndex != 0);
+        if (reward._itemIndex == 0) continue;
+        const auto slot = isFixed ? slotRewards[i] : baseReward.copy(uiTableAddReward->object());
+        slot->SetItemIcon(reward._itemIndex, reward._value);
+    }
+    uiTableAddReward->reposition();
+}
+
+void InterNpcQuest::ShowButtons()
+{
+    const bool isDone = questdata->eQuestState == QUESTSTATE_REWARD;
+    const bool isElsewhere = questdata->isSub() && GameData::Inst()->curZoneType != eZONETYPE::ZONETYPE_QUEST_DUNGEON;
+    btnOk->object()->setActive(isDone);
+    btnAccept->object()->setActive(!isDone && !isElsewhere);
+    btnEnter->object()->setActive(!isDone && isElsewhere);
+}
+
+/// As if the player had touched it: then he cannot touch it again before the reply is there.
+void InterNpcQuest::updated()
+{
+    constexpr double patience = 5;
+    if (!_autoAcceptFlag || Time::game() - _autoAcceptTime <= patience) return;
+    _autoAcceptFlag = false;
+    for (const auto& button : {btnAccept, btnOk, btnEnter})
+        if (button->isActive()) return TouchArea::on(button->object())->click();
+}
+
+void InterNpcQuest::OnClose(bool bBack)
+{
+    if (!IsOpened()) return;
+    NGUIBehaviour::OnClose(bBack);
+    EnableNGUIDestroy(60);
+    _autoAcceptFlag = false;
+    QuestManager::instance()->_isNpcTalking = false;
+    if (!questdata || questdata->eQuestState != QUESTSTATE_NONE) return;
+    stopPlaying();
+    questdata->SetQuickItem();
+}
+
+/// Unless it shows another quest by now.
+void InterNpcQuest::Close(const Held<QuestInfo>& quest, bool bBack)
+{
+    if (questdata == quest) OnClose(bBack);
+}
+
+// ---- The player accepts it
+
+void InterNpcQuest::OnAccept()
+{
+    Analytics::LogEvent("quest_accept");
+    if (questdata->isType(QUESTTYPE_EPIC)) {
+        stopPlaying(); // the row of the tracker starts it anew
+        announceZone(questdata->QuestID);
+    }
+    Request();
+}
+
+void InterNpcQuest::OnEnter()
+{
+    if (!questdata->isSub()) return;
+    if (questdata->eQuestState == QUESTSTATE_NONE) return Request();
+    Play(*questdata);
+    OnClose(true);
+}
+
+void InterNpcQuest::Request()
+{
+    const auto onReply = [this, quest = questdata](const _QUEST_DATA* record) {
+        if (record) Play(*quest);
+        Close(quest, !record || !TableHelper::IsTutorialQuest(record->nQuestID));
+    };
+    QuestManager::instance()->ReqQuestRegist(questdata->QuestID, {this, onReply});
+}
+
+/// The character goes on with it by itself.
+void InterNpcQuest::Play(const QuestInfo& quest)
+{
+    if (quest.isType(QUESTTYPE_EPIC)) tracker()->mainQuestItem()->OnClick();
+    if (quest.isSub()) tracker()->subQuestItem()->subQuestStart();
+}
+
+// ---- He takes the reward
+
+void InterNpcQuest::OnOk()
+{
+    Analytics::LogEvent("quest_reward");
+    const auto onReply = [this, quest = questdata](const Held<_PACKET_RESPONSE_QUEST_REWARD>& reply) {
+        if (reply->nReturnCode > 0 && reply->nQuestID != quest->QuestID) return 0;
+        if (reply->nReturnCode > 0) TakeReward(*quest, *reply);
+        Close(quest, !TableHelper::IsTutorialQuest(quest->QuestID));
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqQuestReward({this, onReply}, questdata->QuestID);
+}
+
+void InterNpcQuest::TakeReward(const QuestInfo& quest, const _PACKET_RESPONSE_QUEST_REWARD& reply)
+{
+    const auto quests = QuestManager::instance();
+    quests->RemoveQuest(quest.QuestID);
+    if (quest.isType(QUESTTYPE_EVENT)) {
+        if (quests->_eventQuestRewardFX) quests->_eventQuestRewardFX->setActive(false);
+        return tracker()->UpdateEventItem();
+    }
+    quests->QuestUpdate(reply.NextQuestData);
+    if (quest.isType(QUESTTYPE_WEEKLY)) {
+        auto& counts = GameData::Inst()->_UserData->nQuestCount;
+        --counts[+eQUESTCOUNT::QUESTCOUNT_WEEKLY];
+        --counts[+eQUESTCOUNT::QUESTCOUNT_WEEKLY_TOTAL];
+        tracker()->UpdateWeeklyItem();
+    }
+    quests->SetQuestCount(reply.nQuestCount[+eQUESTCOUNT::QUESTCOUNT_ITEM]);
+    if (quest.isSub()) window<InterQuest>(NGType::Quest)->uiSubQuest->CheckSequence();
+}

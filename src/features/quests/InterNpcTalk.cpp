@@ -1,0 +1,124 @@
+#include "features/quests/InterNpcTalk.h"
+
+#include "combat/CameraManager.h"
+#include "core/GameMain.h"
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "engine/ui/Typewriter.h"
+#include "engine/ui/UIRoot.h"
+#include "features/quests/QuestManager.h"
+#include "player/GameData.h"
+#include "tables/rows/QuestRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "world/EntityMgr.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Game/InterNpcTalk.prefab", InterNpcTalk)
+using TalkType = InterNpcTalk::TalkType;
+COMPONENT(TalkType)
+} // namespace
+
+void InterNpcTalk::TalkType::Clear()
+{
+    labelName->setText("");
+    labelTalk->setText("");
+    goNext->setActive(false);
+}
+
+void InterNpcTalk::OnOpenTalk(const std::vector<uint32_t>& listTalk, Action finish, const Ref<Entity>& entity)
+{
+    if (listTalk.empty()) return finish();
+    QuestManager::instance()->_isNpcTalking = true;
+    OnOpen();
+    this->listTalk = listTalk;
+    this->finish = std::move(finish);
+    Greet(entity);
+    ShowTalk(0);
+}
+
+/// He turns to the player, and the camera comes near.
+void InterNpcTalk::Greet(const Ref<Entity>& entity)
+{
+    const auto own = EntityMgr::instance()->_MyChar;
+    currentTalkEntity = entity;
+    if (!entity || !entity->entityGO || !own || !own->entityGO) return;
+    const auto& model = entity->entityGO;
+    GameData::Inst()->gamemain->cameramanager->FollowEntity(model);
+    talkEntityRotation = model->worldRotation();
+    const Vec3 player = own->entityGO->worldPosition();
+    entity->LookAt({player.x, model->worldPosition().y, player.z});
+}
+
+void InterNpcTalk::OnClose(bool bBack)
+{
+    if (!IsOpened()) return;
+    std::exchange(finish, {})();
+    NGUIBehaviour::OnClose(bBack);
+    EnableNGUIDestroy(60);
+    if (currentTalkEntity && currentTalkEntity->entityGO)
+        currentTalkEntity->entityGO->setWorldRotation(talkEntityRotation);
+    currentTalkEntity = nullptr;
+}
+
+// ---- Line by line
+
+void InterNpcTalk::ShowTalk(size_t n)
+{
+    if (n >= listTalk.size()) return OnClose(true);
+    auto& tables = *TableManager::instance();
+    const auto id = static_cast<int32_t>(listTalk[n]);
+    const _TABLE_QuestTalk* const line = tables.mTableQuestTalk.Find(id);
+    if (!line) {
+        Log::warning(StringMng::Format("_TABLE_QuestTalk Index: {0}", id));
+        return ShowTalk(n + 1);
+    }
+    curTalk = n;
+    fTime = fDelay;
+    const auto& box = talkType[0];
+    box->Clear();
+    const auto own = EntityMgr::instance()->_MyChar;
+    box->labelTalk->setText(StringMng::Format(line->StoryText(), own ? own->info->szName.str() : ""));
+    box->labelTalk->object()->getOrAdd<Typewriter>()->restart();
+    if (line->dwCreatureIndex != 0) box->labelName->setText(TableHelper::GetCreatureName(line->dwCreatureIndex));
+    box->goNext->setActive(n + 1 < listTalk.size());
+}
+
+bool InterNpcTalk::isTyping() const { return talkType[0]->labelTalk->object()->getOrAdd<Typewriter>()->isTyping(); }
+
+void InterNpcTalk::afterUpdated()
+{
+    if (!IsOpened() || isTyping()) return;
+    fTime -= Time::step();
+    if (fTime < 0) ShowTalk(curTalk + 1);
+}
+
+void InterNpcTalk::OnNext()
+{
+    Analytics::LogEvent("quest_npctalk_next");
+    if (isTyping())
+        talkType[0]->labelTalk->object()->get<Typewriter>()->finish();
+    else
+        ShowTalk(curTalk + 1);
+}
+
+void InterNpcTalk::OnSkip()
+{
+    Analytics::LogEvent("quest_npctalk_skip");
+    skipButton->object()->setActive(false);
+    OnClose(true);
+}
+
+void InterNpcTalk::SetUpperBg()
+{
+    constexpr float part = 0.21f; // of the screen
+    const auto height = static_cast<float>(UIRoot::find()->activeHeight());
+    const float above = (height + static_cast<float>(upperBg->object()->get<Widget>()->height())) / 2;
+    upperBg->from = {0, above, 0};
+    upperBg->to = {0, above - part * height, 0};
+    Tweener::replay(upperBg->object());
+}

@@ -1,0 +1,139 @@
+#include "features/quests/InterQuest.h"
+
+#include "engine/LayoutBuilder.h"
+#include "features/quests/QuestManager.h"
+#include "net/protocol/records/Creatures.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "ui/NGUIManager.h"
+#include "world/EntityMgr.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterQuest.prefab", InterQuest)
+
+enum Tab : int32_t { Main, Daily, Weekly, Sub };
+constexpr int32_t dailyQuests = 10, weeklyQuests = 13; // of the content limits
+
+bool hasNews(const QuestManager& quests, Tab tab)
+{
+    return std::array{quests._newMainCondition, quests._newDailyCondition, quests._newWeeklyCondition,
+                      quests._newSubCondition}
+        .at(tab);
+}
+} // namespace
+
+void InterQuest::started() { UpdateLanguage(); }
+void InterQuest::UpdateLanguage() { uiTitlebar->SetTitle(TableHelper::GetString(203)); }
+void InterQuest::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
+void InterQuest::UpdateData() { uiTitlebar->UpdateData(); }
+
+void InterQuest::OnOpen()
+{
+    NGUIBehaviour::OnOpen();
+    UpdateTab();
+    UpdateData();
+    CheckNewContent(false);
+}
+
+void InterQuest::OnClose(bool bBack)
+{
+    NGUIBehaviour::OnClose(bBack);
+    CheckNewContent(false);
+}
+
+// ---- Tabs
+
+void InterQuest::UpdateTab()
+{
+    constexpr int32_t levelOfScrolls = 30;
+    const auto quests = QuestManager::instance();
+    const auto own = EntityMgr::instance()->_MyChar;
+    const bool hasDaily = GameData::CheckContentLimit(dailyQuests),
+               hasWeekly = GameData::CheckContentLimit(weeklyQuests);
+    limit[0]->object()->setActive(!hasDaily);
+    limit[1]->object()->setActive(!hasWeekly);
+    ActiveTab(Daily, hasDaily && !quests->_dailyQeust.All().empty());
+    ActiveTab(Weekly, hasWeekly && quests->_weeklyQeust);
+    ActiveTab(Sub, own && own->info && own->info->nLevel >= levelOfScrolls);
+}
+
+/// One that is on and closes gives way to the first.
+void InterQuest::ActiveTab(size_t n, bool enable)
+{
+    if (tab.at(n)->isEnabled() == enable) return;
+    tab[n]->setEnabled(enable);
+    if (!enable && tab[n]->value()) tab[Main]->setValue(true);
+}
+
+void InterQuest::SelectTab(int32_t nTab) { startTask(TurnOn(nTab)); }
+
+Task InterQuest::TurnOn(int32_t nTab)
+{
+    co_await EndOfFrame();
+    const auto& chosen = tab.at(static_cast<size_t>(nTab));
+    if (chosen->isEnabled()) chosen->setValue(true);
+}
+
+void InterQuest::OpenUnlessLocked(int32_t content, int32_t nTab)
+{
+    if (!GameData::CheckContentLimit(content, true)) return;
+    OnOpen();
+    SelectTab(nTab);
+}
+
+void InterQuest::OpenDailyTab() { OpenUnlessLocked(dailyQuests, Daily); }
+void InterQuest::OpenWeeklyTab() { OpenUnlessLocked(weeklyQuests, Weekly); }
+
+void InterQuest::OpenSubTab()
+{
+    OnOpen();
+    SelectTab(Sub);
+}
+
+void InterQuest::OnOpenClearQuest()
+{
+    uiMainQuest->openCurrentClearQuest = true;
+    OnOpen();
+    SelectTab(Main);
+}
+
+void InterQuest::OnClickLimitDaily() { GameData::CheckContentLimit(dailyQuests, true); }
+void InterQuest::OnClickLimitWeekly() { GameData::CheckContentLimit(weeklyQuests, true); }
+
+// ---- What is new
+
+void InterQuest::CheckNewContent(bool update)
+{
+    const auto quests = QuestManager::instance();
+    quests->UpdateNewCondition(0);
+    for (const Tab n : {Main, Daily, Weekly, Sub}) _new.at(n)->setActive(hasNews(*quests, n));
+}
+
+void InterQuest::UpdateNewMark(int32_t kind)
+{
+    const auto quests = QuestManager::instance();
+    quests->UpdateNewCondition(kind);
+    for (const auto& [itsKind, n] : {std::pair(8, Main), {6, Daily}, {7, Weekly}, {2, Sub}})
+        if (itsKind == kind) _new.at(n)->setActive(hasNews(*quests, n));
+}
+
+void InterQuest::CheckBadgePath(Callback<void(bool)> actionResult)
+{
+    const auto quests = QuestManager::instance();
+    quests->UpdateNewCondition(0);
+    actionResult(hasNews(*quests, Main) || hasNews(*quests, Daily) || hasNews(*quests, Weekly) ||
+                 hasNews(*quests, Sub));
+}
+
+void InterQuest::DailyUpdateData()
+{
+    uiDailyQuest->UpdateData();
+    UpdateNewMark(6);
+}
+
+void InterQuest::WeeklySetData()
+{
+    uiWeeklyQuest->SetData();
+    UpdateNewMark(7);
+}

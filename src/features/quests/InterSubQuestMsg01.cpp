@@ -1,0 +1,64 @@
+#include "features/quests/InterSubQuestMsg01.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Theme.h"
+#include "features/items/InterInventory.h"
+#include "features/quests/InterQuest.h"
+#include "features/quests/QuestManager.h"
+#include "net/protocol/packets/Quests.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "ui/InterMessage.h"
+#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Messagebox/InterQuestMessage_01.prefab", InterSubQuestMsg01)
+
+using enum eQUESTCOUNT;
+constexpr int32_t nCost = 200;
+} // namespace
+
+void InterSubQuestMsg01::Open(Action actionReset)
+{
+    constexpr uint32_t resetsLeft = 444;
+    OnOpen();
+    _callbackUpdate = std::move(actionReset);
+    const bool canPay = GameData::Inst()->_UserData->nPoint[+ePOINT::RUBY] >= nCost;
+    const bool isFirst = UIQuestDetails::QuestsLeft(QUESTCOUNT_ITEM_RESET) == 0;
+    labelRuby->setText(std::to_string(nCost));
+    labelRuby->setColor(Theme::color(canPay ? "gold" : "vermilion"));
+    labelResetCount->setText(StringMng::Format(TableHelper::GetString(resetsLeft), isFirst ? 1 : 0));
+    btnReset->setEnabled(canPay && isFirst);
+}
+
+void InterSubQuestMsg01::OnReset()
+{
+    const auto onReply = [this](const Held<_PACKET_RESPONSE_QUEST_ITEM_RESET>& reply) {
+        if (reply->nReturnCode > 0) TakeOver(*reply);
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqQuestItemReset({this, onReply});
+}
+
+void InterSubQuestMsg01::TakeOver(const _PACKET_RESPONSE_QUEST_ITEM_RESET& reply)
+{
+    constexpr uint32_t canGoOn = 93;
+    GameData::Inst()->_UserData->nPoint[+ePOINT::RUBY] = reply.nRuby;
+    UIQuestDetails::QuestsLeft(QUESTCOUNT_ITEM_RESET) = reply.nQuestCount[+QUESTCOUNT_ITEM_RESET];
+    QuestManager::instance()->SetQuestCount(reply.nQuestCount[+QUESTCOUNT_ITEM]);
+
+    const auto windows = NGUIManager::instance();
+    if (windows->IsLoadedActive(NGType::Quest))
+        windows->GetUI<InterQuest>(NGType::Quest, false)->uiSubQuest->ResetButtonEnableCheck();
+    if (windows->IsLoadedActive(NGType::Inventory))
+        windows->GetUI<InterInventory>(NGType::Inventory, false)->uiInventory->UpdateData();
+    _callbackUpdate();
+    OnClose(false);
+    NGUIManager::StartCoroutine_NextFrame({{windows, &NGUIManager::UpdateRubyGold}});
+    InterMessage::Set(TableHelper::GetString(canGoOn));
+}

@@ -1,0 +1,390 @@
+#include "features/quests/InterTutorial.h"
+
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "device/AppsFlyerSingleton.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Time.h"
+#include "engine/ui/UIRoot.h"
+#include "engine/ui/UIScrollView.h"
+#include "features/items/ItemGrid.h"
+#include "features/quests/CTutorial.h"
+#include "features/quests/TutorialManager.h"
+#include "net/protocol/records/User.h"
+#include "player/GameData.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/QuestRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/AtlasLink.h"
+#include "ui/InterMessage.h"
+#include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
+
+#include <cmath>
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Game/InterTutorial.prefab", InterTutorial)
+
+enum MessageType : int32_t { Highlight, Talk, ShortMessage };
+
+/// These steps point to an item in a window: the newest one, or so many before it, or one of a kind.
+struct ItemStep
+{
+    int32_t step;
+    NGType window;
+    int32_t key;
+    float waitTime = 0;
+    int32_t beforeNewest = 0;
+    int32_t itemID = 0;
+};
+constexpr ItemStep itemSteps[] = {{402, NGType::Inventory, 200102},
+                                  {803, NGType::Inventory, 200102, 0.5f},
+                                  {905, NGType::Inventory, 200102, 0.5f},
+                                  {1904, NGType::Inventory, 200102},
+                                  {908, NGType::ItemUpgrade, 200102, 0.5f, 1},
+                                  {1908, NGType::ItemUpgrade, 200102, 0, 1},
+                                  {807, NGType::ItemUpgrade, 200107, 0.5f, 0, 1003},
+                                  {810, NGType::ItemUpgrade, 200108, 0.5f, 0, 1004}};
+
+std::string textOf(int32_t line)
+{
+    const _TABLE_QuestTalk* const row = TableManager::instance()->mTableQuestTalk.Find(line);
+    return row ? StringMng::Format(row->StoryText(), GameData::Inst()->_UserData->szNickName) : "";
+}
+
+/// Letter by letter.
+void tell(const Ref<Label>& label, const std::string& text)
+{
+    label->setText(text);
+    label->object()->get<Typewriter>()->restart();
+}
+
+Ref<IconSlot> slotOfItem(const ItemGrid& grid, int32_t itemID)
+{
+    Ref<IconSlot> found;
+    grid.GetSlots([&](const Ref<IconSlot>& slot) {
+        if (!found && slot->itemData && slot->itemData->nItemID == itemID) found = slot;
+    });
+    return found;
+}
+
+/// Whether a finger reaches it, or would without the tutorial.
+bool canTouch(const Ref<GameObject>& object, const Ref<GameObject>& tutorial)
+{
+    const auto area = object->get<TouchArea>();
+    const auto control = object->get<Control>();
+    if (!area || !area->isActive() || (control && !control->isEnabled())) return false;
+    const Rect rect = area->rect();
+    for (const float y : {0.5f, 0.2f, 0.8f})
+        for (const float x : {0.5f, 0.2f, 0.8f}) {
+            const Vec2 point(object->toWorld({lerp(rect.x0, rect.x1, x), lerp(rect.y0, rect.y1, y)}));
+            const auto top = Touch::objectAt(UIRoot::find()->toPixels(point));
+            if (top && (top == object || top->isBelow(tutorial))) return true;
+        }
+    return false;
+}
+
+/// Scrolls to what is in a list, but out of view.
+void bringIntoView(const Ref<GameObject>& object)
+{
+    const auto list = object->getAbove<UIScrollView>();
+    const auto clip = list ? list->panel()->worldClip() : std::nullopt;
+    if (clip && !clip->contains(Vec2(object->worldPosition())))
+        UICommon::SetDragContent(list, object, list->movement != UIScrollView::Movement::Horizontal);
+}
+
+Rect withMargin(const Rect& rect, float margin)
+{
+    return {rect.x0 - margin, rect.y0 - margin, rect.x1 + margin, rect.y1 + margin};
+}
+
+Rect screen()
+{
+    const float w = static_cast<float>(UIRoot::find()->activeWidth()) / 2,
+                h = static_cast<float>(UIRoot::find()->activeHeight()) / 2;
+    return {-w, -h, w, h};
+}
+
+void place(const Ref<Widget>& widget, const Rect& rect)
+{
+    widget->object()->setPosition(Vec3(rect.centre()));
+    widget->setSize(static_cast<int>(std::lround(rect.width())), static_cast<int>(std::lround(rect.height())));
+}
+} // namespace
+
+void InterTutorial::SetTutorialTrigger(const Ref<GameObject>& go)
+{
+    for (const auto& mark : go->getAllBelow<CTutorial>(true)) mark->Register();
+}
+
+// ---- It opens and closes
+
+void InterTutorial::OnOpen()
+{
+    bExitTutorial = false;
+    NGUIBehaviour::OnOpen();
+}
+
+void InterTutorial::OnClose(bool bBack)
+{
+    if (!IsOpened()) return;
+    constexpr int32_t whyNot = 2600; // it only explains why a quest has to wait
+    if (currentTutorialIndex != whyNot)
+        AppsFlyerSingleton::SendEventTutorialComlete(!bExitTutorial, currentTutorialIndex);
+    step_.stop();
+    HideAll();
+    TutorialManager::instance()->OnCloseCheck();
+    NGUIBehaviour::OnClose(bBack);
+}
+
+void InterTutorial::ClearUI()
+{
+    isSendingTutorial = false;
+    TutorialManager::instance()->Clear();
+}
+
+void InterTutorial::ClickExit()
+{
+    constexpr uint32_t question = 406;
+    Analytics::LogEvent("tutorial_exit");
+    const auto answered = [this](bool yes) {
+        if (!yes) return;
+        bExitTutorial = true;
+        OnClose(false);
+    };
+    MessageBox::Set(TableHelper::GetString(question), {this, answered}, 0, MessageBox::BS_OKCANCEL);
+}
+
+void InterTutorial::HideAll()
+{
+    for (const auto& part : {panelHole, blocking, contents, npcTalk}) part->setActive(false);
+}
+
+void InterTutorial::ShowExit(bool shows)
+{
+    constexpr uint32_t skip = 405;
+    const Vec2 first(object()->fromWorld(buttonExit[0]->object()->worldPosition()));
+    const bool isInTheWay = withMargin(target_, 60).contains(first);
+    for (const auto& button : buttonExit) button->label->setText(TableHelper::GetString(skip));
+    buttonExit[0]->object()->setActive(shows && !isInTheWay);
+    buttonExit[1]->object()->setActive(shows && isInTheWay);
+}
+
+// ---- From step to step
+
+const _TABLE_TUTORIAL* InterTutorial::Row() const
+{
+    return TableManager::instance()->mTableTutorial.Find(currentTutorialIndex);
+}
+
+void InterTutorial::PlayTutorial(int32_t type)
+{
+    constexpr int32_t noExit = 2;
+    step_.stop();
+    HideAll();
+    const _TABLE_TUTORIAL* const row = Row();
+    if (!row) return OnClose(false);
+    TutorialManager::SendTutorRegister(currentTutorialIndex);
+    canExit_ = type != noExit;
+    target_ = {};
+    ShowExit(canExit_);
+    if (row->dwMessageType == Talk)
+        StartTalk(*row);
+    else if (row->dwMessageType == ShortMessage)
+        step_ = startTask(ShowMessage(row));
+    else
+        step_ = startTask(PointTo(row));
+}
+
+void InterTutorial::EndStep()
+{
+    if (TutorialManager::IsClickedTutorial(currentTutorialIndex))
+        TutorialManager::SendTutorRegister(currentTutorialIndex);
+    const _TABLE_TUTORIAL* const row = Row();
+    if (!row || row->dwNextIndex == 0) return OnClose(false);
+    step_.stop();
+    HideAll();
+    currentTutorialIndex = row->dwNextIndex;
+    step_ = startTask(NextStep());
+}
+
+/// What the last touch has opened may still be on its way.
+Task InterTutorial::NextStep()
+{
+    constexpr float opening = 0.2f, openingSubMenu = 0.6f;
+    selectedButtonObj = nullptr;
+    co_await Seconds(opening);
+    if (NGUIManager::instance()->IsLoadedActive(NGType::MainSubMenu)) co_await Seconds(openingSubMenu);
+    PlayTutorial(0);
+}
+
+void InterTutorial::OnClickButton(const Ref<GameObject>& clicked)
+{
+    if (IsActive() && selectedButtonObj == clicked) EndStep();
+}
+
+// ---- Somebody talks, or a short message shows
+
+void InterTutorial::ShowFigure(const _TABLE_TUTORIAL& row, const Ref<Sprite>& figure, const Opt<Label>& name) const
+{
+    const bool isChaos = GameData::Inst()->_UserData->eFaction == eFACTION::FACTION_CHAOS;
+    const int32_t who = isChaos ? row.dwCreatureIndex_1 : row.dwCreatureIndex;
+    const _TABLE_CREATURE* const creature = TableManager::instance()->mTableCreature.Find(who);
+    if (!creature) return;
+    AtlasLink::UISprite(figure, creature->dwIcon_index, true);
+    figure->setMirrored(row.dwSpineDirect == 1);
+    name->setText(creature->Name());
+}
+
+void InterTutorial::StartTalk(const _TABLE_TUTORIAL& row)
+{
+    npcTalk->setActive(true);
+    ShowFigure(row, talkFigure, labelTalkName);
+    curTalk = row.dwTalkStart;
+    endTalk = row.dwTalkEnd;
+    tell(labelTalk, textOf(curTalk));
+}
+
+void InterTutorial::OnNext()
+{
+    const auto typing = labelTalk->object()->get<Typewriter>();
+    if (typing->isTyping()) return typing->finish();
+    if (curTalk >= endTalk) return EndStep();
+    tell(labelTalk, textOf(++curTalk));
+}
+
+Task InterTutorial::ShowMessage(const _TABLE_TUTORIAL* row)
+{
+    constexpr uint32_t lookHere = 622;
+    InterMessage::Set(TableHelper::GetString(lookHere), row->fWaitTime, true, {},
+                      TableHelper::GetString(row->dwContentsIndex), row->szSpriteName);
+    co_await Seconds(row->fWaitTime);
+    EndStep();
+}
+
+// ---- It points to a control
+
+Task InterTutorial::PointTo(const _TABLE_TUTORIAL* row)
+{
+    constexpr float looksAgain = 0.1f, longer = 0.5f;
+    float seconds = 0;
+    for (;;) {
+        HideAll();
+        ShowExit(true);
+        while (!FindTarget(row->dwCheckTrigger)) co_await Seconds(looksAgain);
+        const float wait = selectedButtonObj->get<CTutorial>()->waitTime;
+        if (wait > 0) co_await Seconds(wait);
+
+        hole_ = screen();
+        bool isNarrow = false;
+        while (Follow()) {
+            if (!isNarrow && Narrow()) {
+                isNarrow = true;
+                contents->setActive(true);
+                ShowFigure(*row, boardFigure, nullptr);
+                tell(labelBoard, textOf(row->dwTalkStart));
+            }
+            if (isNarrow) PlaceBoard(*row);
+            co_await NextFrame();
+            seconds += Time::step();
+            if (row->fWaitTime > 0 && seconds >= row->fWaitTime + longer) {
+                EndStep();
+                co_return;
+            }
+        }
+    }
+}
+
+/// The player touches the dark: a step that only shows something for a while is over.
+void InterTutorial::ClickPanelHole()
+{
+    if (const _TABLE_TUTORIAL* const row = Row(); row && row->fWaitTime > 0) EndStep();
+}
+
+bool InterTutorial::FindTarget(int32_t key)
+{
+    SetTutorialTrigger(NGUIManager::instance()->object());
+    MarkItem();
+    selectedButtonObj = TutorialManager::instance()->PickTrigger(key);
+    if (!selectedButtonObj || !selectedButtonObj->isActive()) return false;
+    if (canTouch(selectedButtonObj, object())) return true;
+    bringIntoView(selectedButtonObj);
+    return false;
+}
+
+void InterTutorial::MarkItem()
+{
+    const auto* const found = std::ranges::find(itemSteps, currentTutorialIndex, &ItemStep::step);
+    if (found == std::end(itemSteps) || !NGUIManager::instance()->IsLoadedActive(found->window)) return;
+    const auto grid = NGUIManager::instance()->GetUI(found->window, false)->object()->getBelow<ItemGrid>();
+    if (!grid) return;
+    if (found->window == NGType::Inventory && grid->GetFilterType() != -1) grid->SetTab(-1);
+    const auto slot =
+        found->itemID != 0 ? slotOfItem(*grid, found->itemID) : grid->GetSlot(grid->GetMaxKey() - found->beforeNewest);
+    if (!slot || (itemMark_ && itemMark_->object() == slot->object() && itemMark_->keyValue == found->key)) return;
+    if (itemMark_) itemMark_->destroy();
+    itemMark_ = slot->object()->add<CTutorial>();
+    itemMark_->keyValue = found->key;
+    itemMark_->waitTime = found->waitTime;
+    itemMark_->Register();
+}
+
+/// Leaves it free while the rest is taken. False when a finger does not reach it any more.
+bool InterTutorial::Follow()
+{
+    if (!selectedButtonObj || !selectedButtonObj->isActive() || !canTouch(selectedButtonObj, object())) return false;
+    const Rect area = selectedButtonObj->get<TouchArea>()->rect();
+    const auto corner = [&](float x, float y) { return Vec2(object()->fromWorld(selectedButtonObj->toWorld({x, y}))); };
+    const Vec2 low = corner(area.x0, area.y0), high = corner(area.x1, area.y1);
+    target_ = {low.x, low.y, high.x, high.y};
+    place(gap, target_.common(screen()));
+    panelHole->setActive(true);
+    blocking->setActive(true);
+    ShowExit(canExit_);
+    return true;
+}
+
+/// The light shrinks onto it. True when it has arrived.
+bool InterTutorial::Narrow()
+{
+    constexpr float left = 0.65f, step = 0.03f, close = 8, margin = 5; // of the difference, after each step
+    const Rect goal = withMargin(target_, margin).common(screen());
+    const float part = 1 - std::pow(left, Time::step() / step);
+    hole_ = {lerp(hole_.x0, goal.x0, part), lerp(hole_.y0, goal.y0, part), lerp(hole_.x1, goal.x1, part),
+             lerp(hole_.y1, goal.y1, part)};
+    const bool hasArrived = hole_.width() - goal.width() <= close && hole_.height() - goal.height() <= close;
+    place(hole, hasArrived ? goal : hole_);
+    return hasArrived;
+}
+
+/// Where there is room: below what is at the top, above what is at the bottom, and else at the side of the middle.
+void InterTutorial::PlaceBoard(const _TABLE_TUTORIAL& row) const
+{
+    constexpr float top = 180, toArrow = 25, toBoard = 60, margin = 18;
+    board->setHeight(std::max(labelBoard->height() + 36, 116));
+    const Vec2 size{static_cast<float>(board->width()), static_cast<float>(board->height())};
+    const Vec2 room{(screen().width() - size.x) / 2, (screen().height() - size.y) / 2};
+    const Vec2 at = target_.centre(), half{target_.width() / 2, target_.height() / 2};
+
+    const float side = at.x >= 0 ? -1 : 1;
+    const float besideX = at.x + side * (half.x + toBoard + size.x / 2);
+    const bool isBeside = std::abs(at.y) <= top && std::abs(besideX) <= room.x;
+    const float up = at.y > 0 ? -1 : 1; // where the board is
+    const Vec2 direction = isBeside ? Vec2{side, 0} : Vec2{0, up};
+    const auto from = [&](float distance) {
+        return at + Vec2{direction.x * (half.x + distance), direction.y * (half.y + distance)};
+    };
+    place(rectangle, withMargin(target_, margin / 2));
+    place(hole, withMargin(target_, 5).common(screen()));
+    arrow->setPosition(Vec3(from(toArrow)));
+    arrow->setRotation(Quat::about({0, 0, 1}, isBeside ? side * 90 : up > 0 ? 180 : 0));
+
+    const Vec2 middle = from(toBoard + (isBeside ? size.x : size.y) / 2);
+    const Vec2 boardAt{std::clamp(middle.x, -room.x, room.x), std::clamp(middle.y, -room.y, room.y)};
+    board->object()->setPosition(Vec3(boardAt));
+    spineAni->setPosition({row.fSpinePosX, row.fSpinePosY, 0});
+    spineAni->setScale({row.fSpineScale, row.fSpineScale, 1});
+}

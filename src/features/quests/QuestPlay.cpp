@@ -1,0 +1,231 @@
+#include "combat/CameraManager.h"
+#include "core/GameMain.h"
+#include "core/StringMng.h"
+#include "engine/Time.h"
+#include "features/quests/InterNpcQuest.h"
+#include "features/quests/InterNpcTalk.h"
+#include "features/quests/QuestManager.h"
+#include "hud/InterQuickQuest.h"
+#include "packets/Windows.h"
+#include "player/GameData.h"
+#include "ui/TempMessage.h"
+#include "world/EntityMgr.h"
+
+// A quest goes on: the character walks to people, hunts and listens.
+
+namespace
+{
+using enum eQUESTSTATE;
+using enum eQUESTTYPE;
+using Behaviour = EntityMyself::CurrentBehaviour;
+using eAutoMove = EntityMyself::eAutoMove;
+
+Ref<EntityMyself> ownCharacter() { return EntityMgr::instance()->_MyChar; }
+
+void stopPlaying()
+{
+    if (const auto own = ownCharacter()) own->SetCurrentBehaviour(Behaviour::Normal);
+}
+
+bool isTalking()
+{
+    const auto windows = NGUIManager::instance();
+    return windows->IsLoadedOpened(NGType::NpcTalk) || windows->IsLoadedOpened(NGType::NpcQuest);
+}
+} // namespace
+
+// ---- By its state
+
+void QuestInfo::QuestPlay()
+{
+    const auto own = ownCharacter();
+    if (isSub() || !own || own->info->nLevel < dwQuestLevel) return;
+    if (eQuestState == QUESTSTATE_NONE)
+        Travel(TargetType == 0, Target, {this, [this] { StartTalk(Target, true, true); }});
+    else if (eQuestState == QUESTSTATE_REGIST)
+        QuestPlayAction({});
+    else if (eQuestState == QUESTSTATE_REWARD)
+        ChangeReward({});
+}
+
+void QuestInfo::ItemQuestPlay()
+{
+    const auto own = ownCharacter();
+    if (!own) return;
+    if (eQuestState == QUESTSTATE_REWARD) {
+        own->questdata = window<InterQuickQuest>(NGType::QuickQuest)->SubQuestInfo();
+        ChangeReward({});
+    } else if (eQuestState != QUESTSTATE_NONE && GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_QUEST_DUNGEON) {
+        own->SetCurrentBehaviour(Behaviour::SubQuest);
+    } else {
+        StartTalk(Target, true, true);
+    }
+}
+
+void QuestInfo::ChangeResist(const Action& func)
+{
+    ChangeResist();
+    QuestPlayAction({this, [this, func] {
+                         func();
+                         StartTalk(Target, false, false);
+                     }});
+}
+
+void QuestInfo::ChangeReward(const Action& func)
+{
+    ChangeReward();
+    if (NGUIManager::instance()->IsLoadedActive(NGType::Tutorial)) return stopPlaying();
+    if (isType(QUESTTYPE_WEEKLY)) {
+        stopPlaying();
+        return QuickItemClick2(QuestType);
+    }
+    QuestPlayAction({this, [this, func] {
+                         const auto own = ownCharacter();
+                         if (!own || !own->questdata || own->questdata->QuestID != QuestID) return;
+                         func();
+                         stopPlaying();
+                         StartTalk(rewardTarget, false, true);
+                     }});
+}
+
+void QuestInfo::ChangeEventResist(const Action& func)
+{
+    func();
+    StartTalk(Target, true, true);
+}
+
+void QuestInfo::ChangeEventReward(const Action&)
+{
+    ChangeReward();
+    StartTalk(rewardTarget, false, true);
+}
+
+void QuestInfo::QuestPlayAction(const Action& completeFunc)
+{
+    if (isType(QUESTTYPE_EPIC)) window<InterQuickQuest>(NGType::QuickQuest)->MainQuestCountTextUpdate(eQuestState);
+    if (std::ranges::any_of(clearCount, &QClearCount::isHunt)) ShowProgress();
+    if (eQuestState != QUESTSTATE_REWARD && !std::ranges::all_of(clearCount, &QClearCount::isDone)) return;
+    if (rewardTarget == 0)
+        completeFunc();
+    else if (CheckBehaviour())
+        Travel(false, rewardTarget, completeFunc);
+}
+
+/// Who plays something else by himself does not leave it for this one.
+bool QuestInfo::CheckBehaviour() const
+{
+    const auto own = ownCharacter();
+    if (!own) return false;
+    if (isType(QUESTTYPE_EPIC)) return own->_currentBehaviour() == Behaviour::MainQuest;
+    return !isType(QUESTTYPE_WEEKLY) || own->_currentBehaviour() == Behaviour::WeeklyQuest;
+}
+
+void QuestInfo::ShowProgress()
+{
+    const std::string progress = GetCurrentCountLabel();
+    if (progress.empty()) return;
+    if (std::exchange(_bShowText, true))
+        TempMessage::AddMessage(StringMng::Format("{0}   {1}", szClearComment, progress));
+}
+
+void QuestInfo::SetQuickItem() const
+{
+    const auto tracker = window<InterQuickQuest>(NGType::QuickQuest);
+    if (isType(QUESTTYPE_EPIC)) tracker->mainQuestItem()->setQuickItem();
+    if (isType(QUESTTYPE_ITEM)) tracker->subQuestItem()->setQuickItem();
+    if (isType(QUESTTYPE_WEEKLY)) tracker->uiQuickQuest->weeklyQuestItem->setQuickItem();
+}
+
+// ---- To people and to prey
+
+void QuestInfo::Travel(bool immediate, int32_t npc, const Action& arrived)
+{
+    const auto onAnswer = [this, arrived, state = eQuestState](eAutoMove answer) {
+        if (answer != eAutoMove::_Stop && eQuestState == state) arrived();
+    };
+    EntityMgr::instance()->FindQuestTarget(immediate, npc, {this, onAnswer}, EntityPlayer::eActType::_AutoMove);
+}
+
+void QuestInfo::HuntAction()
+{
+    constexpr float patience = 1; // it may have to defend itself, and never get there
+    if (_findQuestTarget && _findQuestTargtTime < patience) {
+        _findQuestTargtTime += Time::step();
+        return;
+    }
+    const QClearCount* const prey = NextHunt();
+    if (!prey) return;
+    _findQuestTargtTime = 0;
+    _findQuestTarget = true;
+    const bool isGroup = prey->_type == +eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_GROUP;
+    const auto onAnswer = [this, target = prey->_target, isGroup](eAutoMove answer) {
+        _findQuestTarget = false;
+        if (answer == eAutoMove::_Stop) return;
+        const auto own = ownCharacter();
+        own->curaction.target = EntityMgr::instance()->FindNearEnemyEntity(target, isGroup);
+        if (own->curaction.target) own->MoveToTarget(own->curaction.target, EntityPlayer::eActType::_QuestHunt);
+    };
+    EntityMgr::instance()->FindQuestTarget(false, prey->_target, {this, onAnswer}, EntityPlayer::eActType::_QuestHunt);
+}
+
+// ---- People talk
+
+void QuestInfo::StartTalk(int32_t npc, bool accepts, bool voice)
+{
+    TaskHandle& waiting = QuestManager::instance()->waitingTalk;
+    waiting.stop();
+    waiting = GameData::Inst()->startTask(TalkWhenThere(npc, accepts, voice));
+}
+
+/// Nobody waits any more once the quest has gone on, or the character is in another zone.
+Task QuestInfo::TalkWhenThere(int32_t npc, bool accepts, bool voice)
+{
+    const auto isOver = [this, state = eQuestState, zone = GameData::Inst()->curZoneID] {
+        return eQuestState != state || GameData::Inst()->curZoneID != zone;
+    };
+    co_await Until([&] { return isOver() || EntityMgr::instance()->CheckNotNullNPC(npc); });
+    if (!isOver()) ZoomNPC(npc, accepts, voice);
+}
+
+void QuestInfo::ZoomNPC(int32_t npc, bool accepts, bool voice)
+{
+    const auto entities = EntityMgr::instance();
+    const Ref<Entity> entity = entities->GetEntityFromNPC_ID(npc);
+    if (voice) entities->SoundNPCTalk(entity);
+    const auto open = [this, accepts, entity, state = eQuestState] {
+        if (isTalking() || eQuestState != state || !ownCharacter()) return;
+        const auto finish = accepts ? &QuestInfo::OnFinishTalk : &QuestInfo::OnFinishRewardTalk;
+        window<InterNpcTalk>(NGType::NpcTalk)->OnOpenTalk(accepts ? listTalk : listRewardTalk, {this, finish}, entity);
+    };
+    NGUIManager::instance()->SafeOpen({this, open});
+}
+
+void QuestInfo::OnFinishTalk()
+{
+    OpenNpcQuest();
+    FinishCommon();
+}
+
+void QuestInfo::OnFinishRewardTalk()
+{
+    if (NGUIManager::instance()->IsLoadedActive(NGType::Tutorial))
+        QuestManager::instance()->_isNpcTalking = false;
+    else
+        OpenNpcQuest();
+    FinishCommon();
+}
+
+/// The camera leaves him.
+void QuestInfo::FinishCommon()
+{
+    const auto field = GameData::Inst()->gamemain;
+    if (field && field->cameramanager) field->cameramanager->FollowEntity(nullptr);
+}
+
+void QuestInfo::OpenNpcQuest()
+{
+    const auto open = [this] {
+        if (ownCharacter()) window<InterNpcQuest>(NGType::NpcQuest)->OnOpen(shared_from_this());
+    };
+    NGUIManager::instance()->SafeOpen({this, open});
+}

@@ -1,0 +1,171 @@
+#include "features/quests/TutorialManager.h"
+
+#include "core/StringMng.h"
+#include "engine/Log.h"
+#include "features/quests/InterTutorial.h"
+#include "features/quests/QuestManager.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/records/User.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "player/Presets.h"
+#include "tables/rows/QuestRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
+#include "world/EntityMgr.h"
+#include "world/SceneChanger.h"
+
+namespace
+{
+using Behaviour = EntityMyself::CurrentBehaviour;
+
+enum Start : int32_t { ofMainQuest, asksFirst, alsoAgain, inNextFrame, whenShown };
+
+Ref<InterTutorial> window() { return NGUIManager::instance()->GetUI<InterTutorial>(NGType::Tutorial, true); }
+bool isRunning() { return NGUIManager::instance()->IsLoadedActive(NGType::Tutorial); }
+
+const _TABLE_TUTORIAL* findStep(int32_t index) { return TableManager::instance()->mTableTutorial.Find(index); }
+
+/// The first step that the main quest asks for in its present state, or 0.
+int32_t stepOfMainQuest()
+{
+    const auto& quest = QuestManager::instance()->_mainQeust;
+    return quest && quest->dwTutorialTime == +quest->eQuestState ? quest->dwTutorialIndex : 0;
+}
+
+/// These explain a companion and a mount, which may have been sent away meanwhile.
+bool hasWhatItExplains(int32_t step)
+{
+    constexpr int32_t aboutCompanion = 2400, aboutMount = 2800;
+    if (step != aboutCompanion && step != aboutMount) return true;
+    return CurrentDeck(*GameData::Inst()->_UserData).nEquipPet[step == aboutCompanion ? 0 : 1] != 0;
+}
+} // namespace
+
+// ---- It begins
+
+void TutorialManager::CheckTutorialButtonClick(int32_t tutorialIndex, int32_t type, const Ref<GameObject>& object)
+{
+    if (type < asksFirst || type > whenShown)
+        return Log::error("Undefined type of a tutorial: " + std::to_string(type));
+    // The root of the interface ends what waits when the player leaves the game.
+    if (!isRunning()) NGUIManager::instance()->startTask(instance()->Begin(type, tutorialIndex, object));
+}
+
+void TutorialManager::CheckTutorialMainQuest()
+{
+    if (!isRunning() && stepOfMainQuest() != 0)
+        NGUIManager::instance()->startTask(instance()->Begin(ofMainQuest, 0, nullptr));
+}
+
+Task TutorialManager::Begin(int32_t type, int32_t step, Ref<GameObject> object)
+{
+    const auto scenes = SceneChanger::Inst();
+    const auto tutorial = window();
+    if (scenes->allDoneAfterLoading)
+        co_await Until([&] { return !tutorial || !tutorial->isSendingTutorial; });
+    else
+        co_await Until([&] { return scenes->allDoneAfterLoading; });
+
+    if (type == ofMainQuest) step = stepOfMainQuest(); // it may be another one by now
+    if (IsClickedTutorial(step) && type != alsoAgain) {
+        SendTutorRegister(step);
+        co_return;
+    }
+    if (type == asksFirst) {
+        AskFirst(step);
+        co_return;
+    }
+    if (type == whenShown) {
+        co_await WaitFor(step, object);
+        co_return;
+    }
+    if (type != ofMainQuest) co_await NextFrame();
+    OpenTutorial(type, step);
+}
+
+void TutorialManager::AskFirst(int32_t step)
+{
+    constexpr uint32_t question = 408;
+    if (isRunning()) return;
+    PauseMainQuest();
+    const auto answered = [this, step](bool yes) {
+        if (yes) return OpenTutorial(asksFirst, step);
+        OnCloseCheck();
+        SendTutorRegister(step);
+    };
+    MessageBox::Set(TableHelper::GetString(question), {this, answered}, 0, MessageBox::BS_OKCANCEL);
+}
+
+/// Of several that wait, only the first one is shown.
+Task TutorialManager::WaitFor(int32_t step, Ref<GameObject> object)
+{
+    if (waitNum == 0)
+        waitNum = step;
+    else if (waitNum != step)
+        SendTutorRegister(step);
+    co_await Until([&] { return !object || object->isActive(); });
+    co_await NextFrame();
+    if (!object && waitNum == step) waitNum = 0;
+    if (object && waitNum != 0 && !isRunning() && hasWhatItExplains(step))
+        OpenTutorial(whenShown, std::exchange(waitNum, 0));
+}
+
+void TutorialManager::OpenTutorial(int32_t type, int32_t step)
+{
+    if (isRunning()) return; // another one has begun meanwhile
+    if (type != ofMainQuest) PauseMainQuest();
+    const auto tutorial = window();
+    tutorial->currentTutorialIndex = step;
+    tutorial->OnOpen();
+    tutorial->PlayTutorial(type);
+}
+
+// ---- The character does not walk away meanwhile
+
+void TutorialManager::PauseMainQuest()
+{
+    const auto own = EntityMgr::instance()->_MyChar;
+    if (!own || own->_currentBehaviour() != Behaviour::MainQuest) return;
+    own->SetCurrentBehaviour(Behaviour::Normal);
+    bMainSubBoth = true;
+}
+
+void TutorialManager::OnCloseCheck()
+{
+    const auto own = EntityMgr::instance()->_MyChar;
+    if (!std::exchange(bMainSubBoth, false) || !own) return;
+    own->SetCurrentBehaviour(Behaviour::MainQuest);
+    if (const auto& quest = QuestManager::instance()->_mainQeust) quest->SetQuickItem();
+}
+
+void TutorialManager::Clear()
+{
+    bMainSubBoth = false;
+    waitNum = 0;
+}
+
+// ---- What it points to, and what the player has done
+
+Ref<GameObject> TutorialManager::PickTrigger(int32_t key) const
+{
+    const auto found = pickObject.find(key);
+    return found == pickObject.end() ? nullptr : found->second;
+}
+
+bool TutorialManager::IsClickedTutorial(int32_t index)
+{
+    const _TABLE_TUTORIAL* const row = findStep(index);
+    return !row || GameData::Inst()->_UserData->nTutorial.at(static_cast<size_t>(row->dwKeyValue)) != 0;
+}
+
+void TutorialManager::SendTutorRegister(int32_t index)
+{
+    const _TABLE_TUTORIAL* const row = findStep(index);
+    if (!row || row->dwClickCheck == 0) return;
+    const auto onReply = [](const Held<_PACKET_RESPONSE_TUTORIAL>&) { return 1; };
+    SocketMng::Inst()->PacketManager->Send_ReqTutorial(onReply, row->dwKeyValue, index);
+}

@@ -1,0 +1,166 @@
+#include "features/quests/UIDailyQuest.h"
+
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "features/quests/QuestManager.h"
+#include "hud/InterQuickQuest.h"
+#include "net/protocol/packets/Quests.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/Dates.h"
+#include "player/GameData.h"
+#include "tables/rows/QuestRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/InterWait.h"
+#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
+
+#include <cmath>
+
+LAYOUT_COMPILED_HERE(UIDailyQuestItem)
+LAYOUT_COMPILED_HERE(UIDailyQuest)
+
+namespace
+{
+PART("UI/Parts/UIDailyQuestItem.json", UIDailyQuestItem)
+PART("UI/Parts/UIDailyQuest.json", UIDailyQuest)
+
+using enum eQUESTSTATE;
+using enum eQUESTCOUNT;
+
+std::string text(uint32_t index) { return TableHelper::GetString(index); }
+} // namespace
+
+// ---- One of them
+
+void UIDailyQuestItem::SetData(const Held<QuestInfo>& quest, int32_t index)
+{
+    constexpr uint32_t level = 717;
+    object()->setActive(quest != nullptr);
+    ShowDetails(quest);
+    if (!quest) return;
+    completeTime = GetDateTime(*GameData::Inst()->_UserData, eDATETIME(+eDATETIME::DATETIME_DAILY_QUEST_1 + index));
+    spriteGrade->setSpriteName(IconSlot::ItemGradeSpriteName[quest->nQuestGrade]);
+    labelreqLevel->setText(StringMng::Format(text(level), quest->dwQuestLevel));
+    FuncChangeUI();
+}
+
+void UIDailyQuestItem::FuncChangeUI()
+{
+    btnStart->object()->setActive(IsIn(QUESTSTATE_NONE));
+    btnComplete->object()->setActive(IsIn(QUESTSTATE_REGIST));
+    btnReward->object()->setActive(IsIn(QUESTSTATE_REWARD) && !_qData->getReward);
+}
+
+void UIDailyQuestItem::updated()
+{
+    constexpr uint32_t doneIn = 491;
+    if (!_qData) return;
+    const TimeSpan left = completeTime - GameData::Inst()->GetServerDateTimeNow();
+    const bool runs = IsIn(QUESTSTATE_REGIST) && left.totalSeconds() > 0;
+    labelCompleteTime->object()->setActive(runs);
+    if (runs) labelCompleteTime->setText(StringMng::Format(text(doneIn), std::lround(left.totalSeconds() / 60)));
+}
+
+/// How many more of them can be accepted today.
+int32_t UIDailyQuestItem::CheckEnableCount()
+{
+    const auto quests = QuestManager::instance()->_dailyQeust.All();
+    return QuestsLeft(QUESTCOUNT_DAILY) - static_cast<int32_t>(std::ranges::count_if(quests, [](const auto& quest) {
+               return quest->eQuestState != QUESTSTATE_NONE;
+           }));
+}
+
+void UIDailyQuestItem::OnStart()
+{
+    if (CheckEnableCount() < 1) return TellNoneIsLeft();
+    QuestManager::instance()->ReqQuestRegist(_qData->QuestID);
+}
+
+void UIDailyQuestItem::OnComplete()
+{
+    Complete([](const _PACKET_RESPONSE_QUEST_COMPLETE& reply) {
+        QuestManager::instance()->UpdateDailyQuest(reply.QuestData);
+        GameData::Inst()->_UserData->nPoint[+ePOINT::GOLD] = reply.nGold;
+        NGUIManager::instance()->UpdateRubyGold();
+    });
+}
+
+void UIDailyQuestItem::OnReward()
+{
+    Analytics::LogEvent("quest_daily_reward");
+    InterWait::Show(true);
+    TakeReward([] { InterWait::Show(false); },
+               {this, [this, quest = _qData](const _PACKET_RESPONSE_QUEST_REWARD& reply) {
+                    quest->getReward = true;
+                    const auto quests = QuestManager::instance();
+                    quests->_dailyQeust.Remove(quest->QuestID);
+                    quests->UpdateDailyQuest(reply.NextQuestData);
+                    QuestsLeft(QUESTCOUNT_DAILY) = reply.nQuestCount[+QUESTCOUNT_DAILY];
+                    if (const auto all = object()->getAbove<UIDailyQuest>()) all->UpdateData();
+                    NGUIManager::instance()->UpdateRubyGold();
+                }});
+}
+
+// ---- All of them
+
+void UIDailyQuest::created()
+{
+    constexpr int32_t priceOfOthers = 20'000;
+    labelUpdateCost->setText(UICommon::GetDigitNumber(priceOfOthers));
+}
+
+void UIDailyQuest::Opening()
+{
+    Analytics::LogEvent("quest_dailyquest");
+    UpdateData();
+}
+
+void UIDailyQuest::UpdateData()
+{
+    constexpr int32_t questsOfADay = 12;
+    constexpr uint32_t allAreDone = 27;
+    const auto quests = QuestManager::instance()->_dailyQeust.All();
+    for (size_t i = 0; i < questItem.size(); ++i)
+        questItem[i]->SetData(i < quests.size() ? quests[i] : nullptr, static_cast<int32_t>(i));
+    labelNoHave->object()->setActive(quests.empty());
+    labelNoHave->setText(text(allAreDone));
+
+    auto& tables = *TableManager::instance();
+    const auto rows = tables.Query("dwQuestType = {0}", tables.mTableQuest, +eQUESTTYPE::QUESTTYPE_DAILY_REWARD);
+    for (size_t i = 0; i < rewarditem.size(); ++i) {
+        rewarditem[i]->object()->setActive(i < rows.size());
+        if (i >= rows.size()) continue;
+        rewarditem[i]->SetData(
+            *rows[i], [this](int32_t shown) { sliderReward->setValue(static_cast<float>(shown) / questsOfADay); });
+        rewarditem[i]->PlaceOn(sliderReward->object()->get<Widget>(), questsOfADay);
+    }
+    if (const auto tracker = NGUIManager::instance()->GetUI<InterQuickQuest>(NGType::QuickQuest, false))
+        tracker->UpdateDailyItem();
+}
+
+void UIDailyQuest::OnUpdate() { ReqRefresh(0); }
+void UIDailyQuest::OnCashUpdate() { ReqRefresh(1); }
+
+void UIDailyQuest::ReqRefresh(int32_t type)
+{
+    if (UIQuestDetails::QuestsLeft(QUESTCOUNT_DAILY) == 0) return UIQuestDetails::TellNoneIsLeft();
+    const auto onReply = [](const Held<_PACKET_RESPONSE_QUEST_REFRESH>& reply) {
+        if (reply->nReturnCode > 0) TakeOver(*reply);
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqQuestRefresh(onReply, type);
+}
+
+void UIDailyQuest::TakeOver(const _PACKET_RESPONSE_QUEST_REFRESH& reply)
+{
+    const auto quests = QuestManager::instance();
+    quests->_dailyQeust.Clear();
+    for (const _QUEST_DATA& quest : reply.QuestData) quests->UpdateDailyQuest(quest);
+    auto& points = GameData::Inst()->_UserData->nPoint;
+    points[+ePOINT::GOLD] = reply.nGold;
+    points[+ePOINT::RUBY] = reply.nRuby;
+    NGUIManager::instance()->UpdateRubyGold();
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Table.h"
+#include "features/quests/FieldBossItem.h"
+#include "ui/BaseIconSlot.h"
+
+/// The list of the bosses, and all about the one that is chosen.
+class UIFieldBoss : public UIInternalBase
+{
+public:
+    std::array<Ref<Toggle>, 2> toggle; // field bosses, world bosses
+    Ref<Table> uiTableBoss;
+    Template<FieldBossItem> baseFieldBossItem;
+    Ref<Sprite> spriteIcon;
+    Ref<Label> labelName, labelPosition, labelAllowPow;
+    std::array<Ref<GameObject>, 2> goEmersion; // he is there now; he is not
+    Ref<Table> uiTableWeek, uiTableTime, uiTableItem;
+    std::array<Ref<Label>, 7> dayOfWeek; // from Monday on
+    std::array<Ref<Label>, 8> labelTime;
+    std::array<Ref<BaseIconSlot>, 4> goDropItem;
+
+    /// Of a creature, or 0.
+    int32_t GetAdventTableIndex(int32_t monsterID) const;
+
+    void OnToggleBoss1() { OnToggleBoss(1); }
+    void OnToggleBoss2() { OnToggleBoss(2); }
+    void OnClickFieldBoss();
+    void OnClickWarp();
+
+    LAYOUT_FIELDS(toggle, uiTableBoss, baseFieldBossItem, spriteIcon, labelName, labelPosition, labelAllowPow,
+                  goEmersion, uiTableWeek, uiTableTime, uiTableItem, dayOfWeek, labelTime, goDropItem)
+    LAYOUT_HANDLERS(On(toggle, OnToggleBoss1, OnToggleBoss2), OnClickWarp)
+
+protected:
+    void created() override;
+
+private:
+    void OnToggleBoss(int32_t type);
+    void UpdateBossList(int32_t bossType);
+    void SetData(const Ref<FieldBossItem>& item);
+    void ShowDetails(const FieldBossItem& item);
+    void AskWhetherHere();
+
+    std::vector<Ref<FieldBossItem>> fieldBossList;
+    Ref<FieldBossItem> selectedFieldBossItem;
+    std::array<Ref<FieldBossItem>, 2> last_; // that has been chosen under each tab
+};

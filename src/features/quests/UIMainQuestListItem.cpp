@@ -1,0 +1,27 @@
+#include "features/quests/UIMainQuestListItem.h"
+
+#include "engine/LayoutBuilder.h"
+#include "features/quests/QuestManager.h"
+#include "tables/rows/QuestRows.h"
+#include "tables/TableManager.h"
+#include "ui/UICommon.h"
+
+void UIMainQuestListItem::SetData(int32_t questType, const _TABLE_Quest* row)
+{
+    const auto quests = QuestManager::instance();
+    if (row) qData = row;
+    if (!quests->_mainQeust || !qData) return;
+    labelName->setText(qData->ZoneQuestTitle());
+    labelIndex->setText(qData->ZoneGroupTitle());
+    clear->setActive(quests->IsClearQuest(qData->dwID));
+    toggle->setWithoutNotice(false);
+
+    UICommon::DestroyActiveChild(subTable->object());
+    TableManager* const tables = TableManager::instance();
+    for (const _TABLE_Quest* quest :
+         tables->Query("dwMainQuestGroup = {0} and dwZoneQuestGroup = {1} and dwQuestType = {2}", tables->mTableQuest,
+                       qData->dwMainQuestGroup, qData->dwZoneQuestGroup, questType))
+        subItem.copy(subTable->object())
+            ->SetData(quest->TitleName(), quests->IsClearQuest(quest->dwID),
+                      quest->dwID == quests->_mainQeust->QuestID);
+}

@@ -1,0 +1,63 @@
+#include "features/quests/UIQuestDetails.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "net/protocol/packets/Quests.h"
+#include "net/protocol/records/User.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "ui/MessageBox.h"
+#include "ui/UICommon.h"
+
+std::string UIQuestDetails::CountOf(const QuestInfo& quest)
+{
+    if (quest.clearCount.empty() || quest.clearCount[0]._endValue == 0) return "";
+    return StringMng::Format("{0}/{1}", quest.clearCount[0]._curValue, quest.clearCount[0]._endValue);
+}
+
+void UIQuestDetails::ShowDetails(const Held<QuestInfo>& quest)
+{
+    _qData = quest;
+    if (!quest) return;
+    labelTitle->setText(quest->szTitleName);
+    labelInfo->setText(quest->szComment);
+    labelInfoValue->setText(CountOf(*quest));
+    labelCompleteCost->setText(UICommon::GetDigitNumber(quest->nClearGold));
+    for (size_t i = 0; i < slotRewards.size(); ++i) {
+        const QRewardCount reward = i < quest->listReward.size() ? quest->listReward[i] : QRewardCount{};
+        slotRewards[i]->object()->setActive(reward._itemIndex != 0);
+        slotRewards[i]->SetItemIcon(reward._itemIndex, reward._value, 0);
+    }
+}
+
+// ---- Requests. The player may look at another quest by the time of their replies.
+
+void UIQuestDetails::Complete(Callback<void(const _PACKET_RESPONSE_QUEST_COMPLETE&)> actionDone)
+{
+    const auto onReply = [questID = _qData->QuestID, actionDone](const Held<_PACKET_RESPONSE_QUEST_COMPLETE>& reply) {
+        if (reply->nReturnCode > 0 && reply->QuestData.nQuestID == questID) actionDone(*reply);
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqQuestComplete({this, onReply}, _qData->QuestID);
+}
+
+void UIQuestDetails::TakeReward(Action answered, Callback<void(const _PACKET_RESPONSE_QUEST_REWARD&)> actionDone)
+{
+    const auto onReply = [questID = _qData->QuestID, answered,
+                          actionDone](const Held<_PACKET_RESPONSE_QUEST_REWARD>& reply) {
+        answered();
+        if (reply->nReturnCode > 0 && reply->nQuestID == questID) actionDone(*reply);
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqQuestReward({this, onReply}, _qData->QuestID);
+}
+
+int32_t& UIQuestDetails::QuestsLeft(eQUESTCOUNT kind) { return GameData::Inst()->_UserData->nQuestCount.at(+kind); }
+
+void UIQuestDetails::TellNoneIsLeft()
+{
+    constexpr uint32_t allAreDone = 27;
+    MessageBox::Set(TableHelper::GetString(allAreDone));
+}

@@ -1,0 +1,33 @@
+#include "features/quests/UIQuestPgItem.h"
+
+#include "engine/LayoutBuilder.h"
+#include "features/quests/QuestManager.h"
+#include "features/quests/UIMainQuest.h"
+#include "tables/rows/QuestRows.h"
+
+namespace
+{
+PART("UI/Parts/UIQuestPgItem.json", UIQuestPgItem)
+}
+
+void UIQuestPgItem::SetData(const _TABLE_Quest& row)
+{
+    _tbl = &row;
+    Label->setText(row.ZoneGroupTitle());
+    const auto quests = QuestManager::instance();
+    const auto& own = quests->_mainQeust;
+    if (!own) return;
+    // In chapters before and after, all or none.
+    const auto order = std::pair(row.dwMainQuestGroup, row.dwZoneQuestGroup) <=>
+                       std::pair(own->dwMainQuestGroup, own->dwZoneQuestGroup);
+    const bool isDone = order < 0 || quests->_mainQeustEndComplete;
+    Clear->setActive(isDone);
+    Select->setActive(order == 0 && !isDone);
+    Label->object()->setActive(!isDone);
+}
+
+void UIQuestPgItem::OnInfoClick()
+{
+    const auto panel = object()->getAbove<UIMainQuest>();
+    if (_tbl && panel) panel->PopupWnd->OnOpen(*_tbl, object());
+}

@@ -1,0 +1,126 @@
+#include "features/quests/UIQuestRewardItem.h"
+
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Theme.h"
+#include "features/quests/QuestManager.h"
+#include "net/protocol/packets/Quests.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "tables/rows/QuestRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/BadgeManager.h"
+#include "ui/InterMessage.h"
+#include "ui/NGUIManager.h"
+#include "world/EntityMgr.h"
+
+LAYOUT_COMPILED_HERE(UIQuestRewardItem)
+
+namespace
+{
+PART("UI/Parts/UIQuestRewardItem.json", UIQuestRewardItem)
+
+using enum eQUESTSTATE;
+using enum eQUESTTYPE;
+
+constexpr int32_t questsOfADay = 12, questsOfAWeek = 105;
+} // namespace
+
+void UIQuestRewardItem::SetData(const _TABLE_Quest& row, const Callback<void(int32_t)>& callback)
+{
+    const auto& user = GameData::Inst()->_UserData;
+    const auto own = EntityMgr::instance()->_MyChar;
+    if (!user || !own || !own->info) return;
+
+    int32_t done = 0;
+    if (row.dwQuestType == +QUESTTYPE_DAILY_REWARD)
+        done = questsOfADay - user->nQuestCount[+eQUESTCOUNT::QUESTCOUNT_DAILY];
+    else if (row.dwQuestType == +QUESTTYPE_WEEKLY_REWARD)
+        done = questsOfAWeek - user->nQuestCount[+eQUESTCOUNT::QUESTCOUNT_WEEKLY_TOTAL];
+    else if (row.dwQuestType == +QUESTTYPE_MAIN_REWARD)
+        done = GetMainCont(row);
+    _clearCount = row.QuestMission[0]._dwClearCount;
+    const int32_t shown = std::min(_clearCount, done);
+    _textCount->setText(StringMng::Format("{0} / {1}", shown, _clearCount));
+    _textCount->setColor(Theme::color(shown < _clearCount ? "ash" : "jade"));
+
+    const auto& reward = row.Reward[0];
+    _icon->SetItemIcon(ItemOf(reward._dwReardID), reward._dwCount, 0);
+    _quiestid = row.dwID;
+    ShowState();
+    callback(shown);
+}
+
+int32_t UIQuestRewardItem::ItemOf(int32_t rewardID)
+{
+    const _TABLE_QuestReward* const items = TableManager::instance()->mTableQuestReward.Find(rewardID);
+    const auto own = EntityMgr::instance()->_MyChar;
+    return items ? items->GetItemId(own ? own->info.get() : nullptr) : rewardID;
+}
+
+void UIQuestRewardItem::PlaceOn(const Ref<Widget>& bar, int32_t all)
+{
+    const Rect rect = bar->localRect();
+    const float x = lerp(rect.x0, rect.x1, static_cast<float>(_clearCount) / static_cast<float>(std::max(all, 1)));
+    const Vec3 place = object()->parent()->fromWorld(bar->object()->toWorld({x, 0}));
+    object()->setPosition({place.x, object()->position().y, 0});
+}
+
+void UIQuestRewardItem::ShowState()
+{
+    const auto& known = QuestManager::instance()->_clearQeust;
+    const auto found = known.find(_quiestid);
+    const eQUESTSTATE state = found == known.end() ? QUESTSTATE_NONE : found->second.eQuestState;
+    bReward = state == QUESTSTATE_REWARD;
+    if (bReward)
+        _icon->AddFx("FX_UI_AccessReward_01", 1);
+    else
+        _icon->ClearFx();
+    _complete->setActive(state == QUESTSTATE_COMPLETE);
+}
+
+/// How many zones of its chapter the player has done.
+int32_t UIQuestRewardItem::GetMainCont(const _TABLE_Quest& row)
+{
+    const auto& main = QuestManager::instance()->_mainQeust;
+    if (!main) return 0;
+    auto& tables = *TableManager::instance();
+    const std::string ofChapter = StringMng::Format("dwMainQuestGroup = {0}", row.dwMainQuestGroup);
+    return static_cast<int32_t>(
+        std::ranges::count_if(tables.Query(ofChapter, tables.mTableQuest), [&](const _TABLE_Quest* quest) {
+            const bool isDone =
+                quest->dwZoneQuestGroup < main->dwZoneQuestGroup ||
+                (quest->dwZoneQuestGroup == main->dwZoneQuestGroup && main->eQuestState == QUESTSTATE_COMPLETE);
+            return quest->dwZoneCheck != 0 && isDone;
+        }));
+}
+
+void UIQuestRewardItem::OnbtnRecive()
+{
+    if (!bReward) return _icon->ShowToolTip(); // what there will be
+    Analytics::LogEvent("quest_rewardchapter");
+    const auto onReply = [this](const Held<_PACKET_RESPONSE_QUEST_REWARD>& reply) {
+        if (reply->nReturnCode > 0 && reply->nQuestID == _quiestid) Taken();
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqQuestReward({this, onReply}, _quiestid);
+}
+
+void UIQuestRewardItem::Taken()
+{
+    constexpr uint32_t hereItIs = 451;
+    auto& known = QuestManager::instance()->_clearQeust;
+    const auto found = known.find(_quiestid);
+    if (found == known.end()) return;
+    found->second.eQuestState = QUESTSTATE_COMPLETE;
+    ShowState();
+    const auto windows = NGUIManager::instance();
+    if (windows->IsLoadedActive(NGType::Quest))
+        windows->GetUI(NGType::Quest, false)->CheckNewContent(false);
+    else
+        BadgeManager::instance()->CheckBadgePath(NGType::Quest);
+    InterMessage::Set(TableHelper::GetString(hereItIs));
+}

@@ -1,0 +1,65 @@
+#include "features/growth/InterCharacterInfoMine.h"
+#include "../../world/InZone.h"
+#include "engine/Theme.h"
+#include "net/protocol/packets/Upgrades.h"
+
+class CharacterInfoMineTest : public InZone
+{
+protected:
+    Ref<InterCharacterInfoMine> sheet;
+
+    void open()
+    {
+        Pilot::openWindow("CharacterInfoMine");
+        sheet = window<InterCharacterInfoMine>(NGType::CharacterInfoMine);
+        run(0.5);
+    }
+    static int64_t marks(const Ref<GrowthBar>& bar)
+    {
+        return std::ranges::count_if(bar->spriteMark, [](const auto& mark) { return mark->object()->isOn(); });
+    }
+};
+
+TEST_F(CharacterInfoMineTest, ItTellsHowTheCharacterStands)
+{
+    _PACKET_RESPONSE_CHARACTER_INFO reply{.nReturnCode = 1};
+    reply.CharacterInfo = {.nBaseAverage = 12345, .nBattlePower = 4};
+    reply.CharacterInfo.CharacterPoint = {-1, 0, 3, 7};
+    reply.CharacterInfo.nGameLog = {0, 77777, 101, 12, 9876};
+    service.script<_PACKET_REQUEST_CHARACTER_INFO>(server::send(reply));
+    player.record.MunpaData.szMunpaName = "";
+    open();
+    const auto& info = *sheet->uiInforMine;
+    EXPECT_EQ(info.labelBasePower->text(), "12,345");
+    EXPECT_EQ(info.labelCurPower->color(), Theme::color("jade"));
+    EXPECT_EQ(marks(info.spriteCharPoint), 0);
+    EXPECT_EQ(marks(info.spriteSkillPoint), 1);
+    EXPECT_EQ(marks(info.spriteConstellationPoint), 4);
+    EXPECT_EQ(marks(info.spritePetPoint), 6);
+    EXPECT_EQ(info.gameReport[0]->labelValue->text(), "[ff0000]77777") << "there is no such quest";
+    EXPECT_EQ(info.gameReport[3]->labelValue->text(), "9876");
+    EXPECT_EQ(sheet->uiEquip->labelCharacterName->text(), "Lin");
+    EXPECT_NE(sheet->uiEquip->equipItem[0]->itemData, nullptr);
+}
+
+TEST_F(CharacterInfoMineTest, ThePlayerGoesToHisBagAndComesBackStronger)
+{
+    open();
+    const auto& info = *sheet->uiInforMine;
+    const auto before = marks(info.spriteEquipPoint);
+    Pilot::press("InterCharacterInfoMine.uiInforMine.tabGrowth");
+    Pilot::press("InterCharacterInfoMine.uiInforMine.growth.pageItems");
+    run(0.5);
+    EXPECT_FALSE(info.spriteSkillPoint->object()->isActive());
+    tap(info.spriteEquipPoint->object()->find("way")->get<Button>());
+    ASSERT_TRUE(NGUIManager::instance()->IsLoadedActive(NGType::Inventory));
+    EXPECT_FALSE(sheet->IsActive());
+
+    auto& worn = player.record.DeckData[0].nEquipItem;
+    for (const int32_t item : {2102, 2202, 2301, 2401}) *std::ranges::find(worn, 0) = player.give(item).nSerial;
+    Finger::key(Key::Escape);
+    ASSERT_TRUE(waitFor([&] { return sheet->IsActive(); }, 5));
+    run(1);
+    EXPECT_GT(marks(info.spriteEquipPoint), before);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_CHARACTER_INFO>(), 2);
+}

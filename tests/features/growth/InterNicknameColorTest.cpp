@@ -1,0 +1,72 @@
+#include "features/growth/InterNicknameColor.h"
+#include "../../world/InZone.h"
+#include "features/items/InterInventory.h"
+#include "hud/UIEntityText.h"
+#include "net/protocol/packets/Player.h"
+#include "player/UserItems.h"
+#include "ui/MessageBox.h"
+
+class NicknameColorTest : public WithMei
+{
+protected:
+    static constexpr int32_t dyes = 8211;
+    Ref<InterNicknameColor> colors;
+
+    /// From the bag, as always.
+    void open()
+    {
+        MessageBox::Inst();
+        const std::array found{player.give(dyes, 3)};
+        player.reward(found);
+        run(0.5);
+        Pilot::openWindow("Inventory");
+        const auto bag = window<InterInventory>(NGType::Inventory)->uiInventory;
+        ASSERT_TRUE(waitFor([&] { return bag->GetSlot(found[0].nSerial) != nullptr; }));
+        tap(bag->GetSlot(found[0].nSerial));
+        tap(bag->uiItemInfo->buttons[0]);
+        Pilot::press("MessagePopup.buttonDatas1.button");
+        run(0.5);
+        colors = window<InterNicknameColor>(NGType::NicknameColor);
+        ASSERT_TRUE(colors && colors->IsOpened());
+    }
+    void choose(const std::string& color) { tap(colors->dicPalette.at(color)); }
+    void confirm() { tap(colors->object()->find("OnConfirm")->get<Button>()); }
+};
+
+TEST_F(NicknameColorTest, NameAndOutlineGetNewColorsForOneSetOfDyes)
+{
+    own->info->szName = "Facade"; // six letters that are digits of a colour, too
+    open();
+    EXPECT_EQ(colors->labelColor1->characterCount(), colors->labelColor1->text().size());
+    EXPECT_TRUE(colors->goForeColor->isActive()) << "white";
+    confirm();
+    EXPECT_TRUE(MessageBox::top()) << "nothing has changed";
+    Pilot::press("MessagePopup.buttonDatas0.button");
+
+    choose("d3202f");
+    EXPECT_TRUE(colors->goChangeMessage->isActive());
+    choose("ffffff");
+    EXPECT_FALSE(colors->goChangeMessage->isActive());
+    choose("d3202f");
+    tap(colors->toggleTab[1]);
+    EXPECT_FALSE(colors->goForeColor->isActive());
+    choose("f2c14e");
+    EXPECT_EQ(colors->labelColor1->color(), Color::rgb(0xD3202F));
+    EXPECT_EQ(colors->labelColor1->effectColor(), Color::rgb(0xF2C14E));
+
+    // However often it is tapped, a request goes out only when the one before is answered, or lost.
+    service.script<_PACKET_REQUEST_NICKNAME_COLOR_CHANGE>(server::silent());
+    confirm();
+    confirm();
+    EXPECT_EQ(service.count<_PACKET_REQUEST_NICKNAME_COLOR_CHANGE>(), 1);
+    run(6);
+    confirm();
+    ASSERT_TRUE(waitFor([&] { return !colors->IsOpened(); }, 5));
+    EXPECT_EQ(GetItemData_ItemCount(*GameData::Inst()->_UserData, dyes), 2);
+    const auto& name = own->entityText->entityInfo->textName;
+    EXPECT_EQ(name->color(), Color::rgb(0xD3202F));
+    EXPECT_EQ(name->effectColor(), Color::rgb(0xF2C14E));
+    const auto news = client.all<_PACKET_BROADCAST_NICKNAME_COLOR_CHANGE>();
+    ASSERT_EQ(news.size(), 1u) << "Mei sees it, too";
+    EXPECT_EQ(news[0]->szNickNameColor, "d3202f");
+}

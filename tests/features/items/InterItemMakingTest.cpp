@@ -1,0 +1,170 @@
+#include "features/items/InterItemMaking.h"
+#include "../../world/InZone.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "player/GameData.h"
+#include "player/UserItems.h"
+#include "tables/rows/UpgradeRows.h"
+#include "ui/InterWait.h"
+#include "ui/MessageBox.h"
+
+/// The workshop is open for somebody who has what it takes: 30 ingots and 27 herbs, of which a sword takes 4 and 2.
+class MakingTest : public InZone
+{
+protected:
+    static constexpr int32_t sword = 1102, ingot = 7010;
+    Ref<InterItemMaking> window_;
+    Ref<UIItemMaking> making;
+
+    MakingTest()
+    {
+        MessageBox::Inst();
+        service.luck = true;
+        server::SampleGame::fillSmithy(player);
+        tellBag();
+        open();
+    }
+    void open()
+    {
+        Pilot::openWindow("ItemMaking");
+        window_ = window<InterItemMaking>(NGType::ItemMaking);
+        making = window_->uiItemMaking;
+        run(0.5);
+    }
+    void tellBag()
+    {
+        player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+        player.tellCurrencies();
+        run(0.2);
+    }
+    void choose(int32_t item) const
+    {
+        const auto row = making->uiReuseContainer->object()->getAllBelow<MakingItem>();
+        const auto found =
+            std::ranges::find(row, std::to_string(item), [](const auto& r) { return r->object()->name; });
+        ASSERT_NE(found, row.end());
+        tap(*found);
+    }
+    void type(const std::string& count) const
+    {
+        making->inputCount->setWithoutNotice("");
+        Pilot::type("InterItemMaking.uiItemMaking.inputCount", count);
+        run(0.1);
+    }
+    std::string shown() const { return making->inputCount->text() + " for " + making->labelPrice->text(); }
+    int requests() const { return service.count<_PACKET_REQUEST_ITEM_COMBINE_MAKING>(); }
+    static int64_t own(int32_t item) { return GetItemData_ItemCount(*GameData::Inst()->_UserData, item); }
+    static bool waits() { return NGUIManager::instance()->IsLoadedActive(NGType::Wait); }
+};
+
+TEST_F(MakingTest, MaterialsAndGoldLimitHowMany)
+{
+    EXPECT_FALSE(making->uiButton->isEnabled());
+    choose(sword);
+    EXPECT_EQ(shown(), "1 for 300");
+    EXPECT_EQ(making->labelRate->text(), "100%");
+    EXPECT_EQ(making->iconSlots[1]->labelCount->text().substr(8), "30[-]/4")
+        << making->iconSlots[1]->labelCount->text();
+    for (const auto& [typed, result] :
+         {std::pair("3", "3 for 900"), {"0", "1 for 300"}, {"99", "7 for 2,100"}, {"-1", "1 for 300"}})
+    {
+        type(typed);
+        EXPECT_EQ(shown(), result) << typed;
+    }
+    tap(making->object()->find("OnCountAdd")->get<Button>());
+    EXPECT_EQ(shown(), "2 for 600");
+
+    player.point(ePOINT::GOLD) = 500;
+    tellBag();
+    type("1");
+    EXPECT_TRUE(making->uiButton->isEnabled());
+    type("2");
+    EXPECT_EQ(shown(), "2 for [ff0000]600");
+    EXPECT_FALSE(making->uiButton->isEnabled());
+}
+
+TEST_F(MakingTest, TabsAndFiltersNarrowTheList)
+{
+    const auto list = [&] {
+        std::string all;
+        for (const auto* recipe : making->listItemCombine) all += std::to_string(recipe->item_id) + " ";
+        return all;
+    };
+    EXPECT_EQ(list(), "1102 1202 1302 1402 1502 1602 2302 ");
+    Pilot::press("InterItemMaking.OnSort");
+    Pilot::press("InterItemMaking.uiItemMakingSort.toggleGrade1"); // C
+    Pilot::press("InterItemMaking.uiItemMakingSort.OnButton");
+    run(0.3);
+    EXPECT_EQ(list(), "");
+    const auto tab = [&](const char* path) { tap(making->uiReposition->object()->find(path)->get<Button>()); };
+    tab("smithy/subs/materials");
+    EXPECT_EQ(list(), "7010 ");
+    tab("kitchen/head");
+    EXPECT_EQ(making->jobType, 2);
+    tab("smithy/head");
+    EXPECT_EQ(making->jobType, 1);
+    Pilot::press("InterItemMaking.OnSort");
+    Pilot::press("InterItemMaking.uiItemMakingSort.toggleGrade1");
+    Pilot::press("InterItemMaking.uiItemMakingSort.OnButton");
+    run(0.3);
+    EXPECT_EQ(making->listItemCombine.size(), 7u);
+}
+
+TEST_F(MakingTest, ARefusedOneDoesNotStopTheOthers)
+{
+    Pilot::press("InterItemMaking.uiItemMaking.OnShowFx");
+    choose(sword);
+    type("3");
+    const int64_t before = own(sword);
+    tap(making->uiButton);
+    EXPECT_TRUE(waits());
+    EXPECT_EQ(making->inputCount->text(), "2");
+    service.script<_PACKET_REQUEST_ITEM_COMBINE_MAKING>(server::refuse(-1));
+    run(1);
+    EXPECT_EQ(making->inputCount->text(), "1");
+    run(3);
+    EXPECT_EQ(requests(), 3);
+    EXPECT_EQ(own(sword), before + 2);
+    EXPECT_EQ(own(ingot), 30 - 2 * 4);
+    EXPECT_FALSE(waits());
+    EXPECT_EQ(making->iconSlots[1]->labelCount->text().substr(8), "22[-]/4");
+    EXPECT_TRUE(making->uiButton->isEnabled());
+}
+
+TEST_F(MakingTest, ClosingEndsTheSeriesAndKeepsWhatWasMade)
+{
+    choose(sword);
+    type("3");
+    const int64_t before = own(sword);
+    tap(making->uiButton);
+    run(2);
+    EXPECT_FALSE(making->iconSlots[1]->object()->isActive()) << "the materials vanish";
+    EXPECT_TRUE(making->iconSlots[6]->object()->isActive());
+    EXPECT_TRUE(NGUIManager::instance()->CloseLastUI());
+    run(0.2);
+    EXPECT_FALSE(waits());
+    EXPECT_EQ(own(sword), before + 1);
+    run(20);
+    EXPECT_EQ(requests(), 1);
+
+    open();
+    choose(sword);
+    EXPECT_TRUE(making->iconSlots[1]->object()->isActive());
+    tap(making->uiButton);
+    run(8);
+    EXPECT_EQ(own(sword), before + 2);
+    EXPECT_FALSE(waits());
+}
+
+TEST_F(MakingTest, AFullBagTakesNothing)
+{
+    while (EmptyInvenSlot(player.record) != -1) player.give(2001);
+    tellBag();
+    choose(sword);
+    tap(making->uiButton);
+    run(0.5);
+    EXPECT_EQ(requests(), 0);
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(1);
+    EXPECT_TRUE(NGUIManager::instance()->IsLoadedOpened(NGType::Inventory));
+}

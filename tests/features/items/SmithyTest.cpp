@@ -1,0 +1,292 @@
+// The smithy, as a player with full bags uses it.
+
+#include "../../world/InZone.h"
+#include "engine/ui/Finger.h"
+#include "engine/ui/TouchInput.h"
+#include "features/items/InterInventory.h"
+#include "features/items/InterItemUpgrade.h"
+#include "hud/InterItemPower.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "player/PlayerAbilityTool.h"
+#include "player/UserItems.h"
+#include "server/Script.h"
+#include "ui/MessageBox.h"
+#include "ui/MessagePopup.h"
+
+class SmithyTest : public InZone
+{
+protected:
+    static constexpr int32_t ironSword = 1102, moonSword = 1103, bestSword = 1106, tigerStone = 6101, coal = 7004,
+                             dust = 7007;
+    Ref<InterItemUpgrade> smithy;
+    const int32_t worn = player.record.DeckData[0].nEquipItem[0];
+    const _USER_DATA& user = *GameData::Inst()->_UserData;
+
+    SmithyTest()
+    {
+        MessageBox::Inst();
+        server::SampleGame::fillBag(player);
+        server::SampleGame::fillSmithy(player);
+        player.tellCurrencies();
+        tellBag();
+    }
+    void tellBag()
+    {
+        player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+        run(0.2);
+    }
+    static std::string readMessage()
+    {
+        const std::string message = MessageBox::top() ? MessageBox::top()->labelMessage->text() : "";
+        if (MessageBox::top()) Pilot::press("MessagePopup.buttonDatas0.button");
+        run(0.5);
+        return message;
+    }
+    int32_t serialOf(int32_t id) const { return GetItemData_ItemID(player.record, id, 1)->nSerial; }
+    const _ITEM_DATA& owned(int32_t serial) const { return *GetItemData(user, serial); }
+
+    /// From what there is to know of an item in the bag.
+    void openFor(int32_t serial, int32_t socket = -1)
+    {
+        Pilot::openWindow("Inventory");
+        const auto bag = window<InterInventory>(NGType::Inventory);
+        bag->uiInventory->SetTab(-1);
+        ASSERT_TRUE(waitFor([&] { return static_cast<bool>(bag->uiInventory->GetSlot(serial)); }));
+        run(0.5);
+        tap(bag->uiInventory->GetSlot(serial));
+        const auto& info = bag->uiInventory->uiItemInfo->itemInfoEquip;
+        if (socket != -1) {
+            tap(info->stoneSlots.at(static_cast<size_t>(socket)));
+            Finger::key(Key::Back); // what it tells of the stone
+            run(0.3);
+        }
+        tap(socket == -1 ? info->buttonUpgrade : info->buttonStoneLevelUp);
+        smithy = window<InterItemUpgrade>(NGType::ItemUpgrade);
+        ASSERT_TRUE(waitFor([&] { return smithy->curItemUpgrade && smithy->curItemUpgrade->target(); }));
+        run(0.5);
+    }
+    void open()
+    {
+        Pilot::openWindow("ItemUpgrade");
+        smithy = window<InterItemUpgrade>(NGType::ItemUpgrade);
+        ASSERT_TRUE(waitFor([&] { return static_cast<bool>(smithy->curItemUpgrade); }));
+        run(0.5);
+    }
+    void openTab(InterItemUpgrade::Tab tab)
+    {
+        tap(smithy->toggleTab.at(tab));
+        ASSERT_EQ(smithy->CurrentTab(), tab);
+    }
+    Ref<IconSlot> slot(int32_t serial)
+    {
+        if (!smithy->uiInventory->GetSlot(serial)) tap(smithy->uiInventory->toggleAll);
+        return smithy->uiInventory->GetSlot(serial);
+    }
+    void choose(int32_t serial) { tap(slot(serial)); }
+    /// Without the effect.
+    void press()
+    {
+        if (smithy->showFx) tap(smithy->toggleFx);
+        tap(smithy->curItemUpgrade->uiButton);
+    }
+    const UIItemUpgradeResult& result()
+    {
+        EXPECT_TRUE(waitFor([&] { return smithy->uiItemUpgradeResult->object()->isActive(); }));
+        return *smithy->uiItemUpgradeResult;
+    }
+    void closeResult()
+    {
+        run(0.5);
+        Pilot::press("InterItemUpgrade.uiItemUpgradeResult.OnClose");
+        run(0.3);
+    }
+    static std::string line(const Ref<GameObject>& group, size_t child)
+    {
+        return group->child(child)->get<Label>()->text();
+    }
+};
+
+TEST_F(SmithyTest, ASwordRisesByWhatIsFedToIt)
+{
+    const int32_t material = serialOf(coal), gold = user.nPoint[+ePOINT::GOLD];
+    const int32_t power = PlayerAbilityTool::GetItemDataAbility(worn)->power;
+    openFor(worn);
+    const auto& tab = smithy->uiItemUpgradeLevelUp;
+    EXPECT_EQ(tab->target()->nSerial, worn);
+    EXPECT_EQ(tab->labelLevel->text(), "Lv. 1/30");
+    EXPECT_TRUE(slot(serialOf(ironSword))->IsBlock() == false && slot(serialOf(7005))->IsBlock())
+        << "silk is for clothes";
+
+    // Unit by unit, and as long as a finger holds it.
+    choose(material);
+    choose(material);
+    EXPECT_EQ(tab->labelCount->text(), "2/100");
+    Finger finger;
+    finger.press(slot(material)->object());
+    run(1);
+    finger.release();
+    run(1);
+    const auto units = static_cast<int32_t>(tab->listSacrifices.size());
+    EXPECT_GE(units, 5);
+    EXPECT_EQ(tab->labelPrice->text(), std::to_string(units * 20));
+    EXPECT_EQ(tab->labelLevel->text(), "Lv. " + std::to_string(tab->GetLevel(units * 200)) + "/30");
+    EXPECT_TRUE(tab->abilities->Find(+eABILITY::BATTLE_POWER)->labelVariation->text().starts_with("[6BDF55]▲+"));
+    tap(tab->sacrificeItem);
+    EXPECT_EQ(tab->listSacrifices.size(), static_cast<size_t>(units - 1)) << "one unit less";
+
+    press();
+    const int32_t level = tab->GetLevel((units - 1) * 200);
+    EXPECT_EQ(result().labelAfter->text(), std::to_string(level));
+    EXPECT_EQ(owned(worn).nLevel, level);
+    EXPECT_EQ(owned(material).nCount, 200 - (units - 1));
+    EXPECT_GT(PlayerAbilityTool::GetItemDataAbility(worn)->power, power);
+    closeResult();
+    EXPECT_EQ(user.nPoint[+ePOINT::GOLD], gold - (units - 1) * 20);
+    EXPECT_EQ(tab->target()->nLevel, level) << "it can rise further";
+    EXPECT_TRUE(tab->listSacrifices.empty());
+    EXPECT_FALSE(tab->uiButton->isEnabled());
+}
+
+TEST_F(SmithyTest, MaterialsAreChosenByGradeUpToTheHighestLevel)
+{
+    openFor(worn);
+    const auto& tab = smithy->uiItemUpgradeLevelUp;
+    const auto& grades = smithy->uiItemUpgradeSelector;
+    tap(smithy->uiInventory->toggleAll);
+    tap(tab->uiButtonAutoSelect);
+    tap(grades->toggleSelect[1]);
+    EXPECT_TRUE(tab->IsMaxLevel());
+    EXPECT_FALSE(tab->IsChosen(owned(serialOf(ironSword)))) << "of level 30";
+    tap(grades->toggleSelect[1]);
+    EXPECT_TRUE(tab->listSacrifices.empty());
+
+    tap(grades->toggleSelect[1]);
+    press();
+    result();
+    EXPECT_EQ(owned(worn).nLevel, 30);
+    closeResult();
+    EXPECT_FALSE(tab->target());
+    EXPECT_FALSE(smithy->uiItemUpgradeEnchnat->targetItemData);
+}
+
+TEST_F(SmithyTest, WhoWantsTooMuchIsToldWhyNot)
+{
+    _ITEM_DATA& risen = player.give(moonSword);
+    risen.nLevel = 30;
+    const int32_t material = serialOf(coal);
+    tellBag();
+    openFor(worn);
+    tap(smithy->uiInventory->toggleAll);
+    tap(smithy->uiItemUpgradeLevelUp->uiButtonAutoSelect);
+    tap(smithy->uiItemUpgradeSelector->toggleSelect[1]);
+    choose(material);
+    EXPECT_EQ(readMessage(), "It cannot rise above level 30.");
+
+    // Of the best items one stack does not fill the experience.
+    tap(smithy->uiItemUpgradeLevelUp->targetItem);
+    choose(serialOf(bestSword));
+    tap(smithy->uiItemUpgradeSelector->toggleSelect[1]);
+    tap(smithy->uiItemUpgradeSelector->toggleSelect[1]);
+    EXPECT_EQ(smithy->uiItemUpgradeLevelUp->labelCount->text(), "100/100");
+    choose(material);
+    EXPECT_EQ(readMessage(), "You can choose 100 at most.");
+
+    Finger::key(Key::Back);
+    run(1);
+    openFor(risen.nSerial);
+    EXPECT_NE(smithy->CurrentTab(), InterItemUpgrade::LevelUp) << "another tab that takes it";
+    tap(smithy->toggleTab[InterItemUpgrade::LevelUp]);
+    EXPECT_EQ(readMessage(), "It cannot rise above level 30.");
+    EXPECT_FALSE(smithy->toggleTab[InterItemUpgrade::LevelUp]->value());
+}
+
+TEST_F(SmithyTest, ARefusedOrLostRequestCanBeRepeated)
+{
+    openFor(worn);
+    const auto& tab = smithy->uiItemUpgradeLevelUp;
+    choose(serialOf(coal));
+    service.script<_PACKET_REQUEST_ITEM_LEVEL_UP>(server::refuse(-1));
+    press();
+    run(1);
+    EXPECT_EQ(owned(worn).nLevel, 1);
+    EXPECT_TRUE(tab->uiButton->isEnabled());
+    service.script<_PACKET_REQUEST_ITEM_LEVEL_UP>(server::silent());
+    press();
+    run(5);
+    EXPECT_FALSE(tab->uiButton->isEnabled());
+    run(7);
+    EXPECT_TRUE(tab->uiButton->isEnabled());
+    press();
+    result();
+    EXPECT_GT(owned(worn).nLevel, 1);
+}
+
+TEST_F(SmithyTest, AStoneRisesInItsSocket)
+{
+    const int32_t sword = serialOf(moonSword);
+    openFor(sword, 0);
+    const auto& tab = smithy->uiItemUpgradeStonLevelUp;
+    EXPECT_EQ(smithy->CurrentTab(), InterItemUpgrade::StoneLevelUp);
+    EXPECT_EQ(tab->target()->nItemID, tigerStone);
+    EXPECT_EQ(smithy->uiItemUpgradeProperty->targetItemData->nSerial, sword) << "for the other tabs it is the sword";
+    const int32_t exp = tab->target()->nExp;
+    tap(tab->uiButtonAutoSelect);
+    tap(smithy->uiItemUpgradeSelector->toggleSelect[0]);
+    ASSERT_FALSE(tab->listSacrifices.empty());
+    const auto used = tab->Serials<1>()[0];
+    press();
+    result();
+    EXPECT_GT(owned(sword).StoneData[0].nExp, exp);
+    EXPECT_FALSE(GetItemData(user, used));
+    closeResult();
+    EXPECT_EQ(tab->target()->nExp, owned(sword).StoneData[0].nExp);
+}
+
+TEST_F(SmithyTest, TheBestItemsRiseBeyondTheHighestLevel)
+{
+    const int32_t first = serialOf(bestSword);
+    open();
+    openTab(InterItemUpgrade::Transcendence);
+    EXPECT_TRUE(slot(serialOf(moonSword))->IsBlock()) << "of a low grade";
+    choose(first);
+    const auto& tab = smithy->uiItemUpgradeTranscendence;
+    EXPECT_EQ(tab->labelPrice->text(), "20,000");
+    EXPECT_FALSE(tab->uiButton->isEnabled());
+    int32_t second = 0;
+    GetItemData_ItemID(user, bestSword, [&](const Held<_ITEM_DATA>& item) {
+        if (item->nSerial != first) second = item->nSerial;
+    });
+    EXPECT_TRUE(slot(serialOf(coal))->IsBlock());
+    choose(second);
+    EXPECT_EQ(line(tab->goComments[2], 0) + ", " + line(tab->goComments[2], 1), "Highest level 30, Highest level 32");
+    press();
+    EXPECT_EQ(line(result().goPropertySuccess, 1), "Highest level 32");
+    EXPECT_EQ(owned(first).nTranscend, 1);
+    EXPECT_FALSE(GetItemData(user, second));
+}
+
+TEST_F(SmithyTest, EachFailureBringsAPropertyNearer)
+{
+    const int32_t sword = player.give(moonSword).nSerial;
+    tellBag();
+    openFor(sword);
+    openTab(InterItemUpgrade::Property);
+    const auto& tab = smithy->uiItemUpgradeProperty;
+    EXPECT_EQ(line(tab->goComments[1], 0), "") << "it has none yet";
+    EXPECT_NE(line(tab->goComments[1], 1), "");
+    choose(serialOf(dust));
+    EXPECT_EQ(tab->labelPrice->text(), "500");
+    EXPECT_EQ(line(tab->goComments[2], 2), "Chance 30%\nSaved up 0%");
+
+    service.luck = false;
+    press();
+    EXPECT_EQ(line(result().goPropertyFail, 1), "5%");
+    closeResult();
+    EXPECT_EQ(line(tab->goComments[1], 2), "\nSaved up 5%");
+    service.luck = true;
+    choose(serialOf(dust));
+    press();
+    EXPECT_TRUE(result().goPropertySuccess->isActive());
+    EXPECT_EQ(owned(sword).nPropertyLevel, 1);
+}

@@ -1,0 +1,133 @@
+#include "features/quests/InterQuest.h"
+#include "features/quests/InterQuestAZMessage.h"
+#include "features/quests/InterQuestResult.h"
+#include "player/UserItems.h"
+#include "server/Quests.h"
+#include "tables/rows/ItemRows.h"
+#include "ui/MessageBox.h"
+#include "WithQuests.h"
+
+namespace
+{
+constexpr int32_t sparks = 1002, letter = 1004, herbs = 1005, firstZone = 1901, travelScroll = 36;
+
+class InterQuestTest : public WithQuests
+{
+protected:
+    Ref<InterQuest> book;
+
+    /// The player is at this main quest. He hears of all that he has.
+    void beginWith(const _QUEST_DATA& quest)
+    {
+        player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC] = quest;
+        server::Quests(player).renew();
+        run(0.2);
+        quests->QuestClear();
+        for (const _QUEST_DATA& record : player.record.QuestData)
+            if (record.nQuestID != 0) player.send(_PACKET_BROADCAST_QUEST_UPDATE{.QuestData = record});
+        run(0.2);
+    }
+    void openBook()
+    {
+        Pilot::openWindow("Quest");
+        book = window<InterQuest>(NGType::Quest);
+        run(0.5);
+    }
+    std::vector<Ref<UIMainQuestListItem>> zones() const
+    {
+        std::vector<Ref<UIMainQuestListItem>> zones;
+        for (const auto& row : book->uiMainQuest->uiTable->items()) zones.push_back(row->get<UIMainQuestListItem>());
+        return zones;
+    }
+    static bool isOpen(const Ref<UIMainQuestListItem>& zone) { return zone->subTable->object()->isActive(); }
+    static int32_t countOf(const server::Player& player, int32_t item)
+    {
+        return static_cast<int32_t>(GetItemData_ItemCount(player.record, item));
+    }
+};
+} // namespace
+
+TEST_F(InterQuestTest, TabsOpenOneAfterTheOther)
+{
+    MessageBox::Inst();
+    beginWith({.nQuestID = letter});
+    openBook();
+    const auto opened = [&] {
+        std::vector<bool> opened;
+        for (const auto& tab : book->tab) opened.push_back(tab->isEnabled());
+        return opened;
+    };
+    EXPECT_EQ(opened(), (std::vector{true, false, false, false}));
+    EXPECT_FALSE(MessageBox::top());
+    tap(book->limit[0]);
+    EXPECT_TRUE(MessageBox::top()) << "it tells when it opens";
+    Pilot::press("MessagePopup.buttonDatas0.button");
+
+    book->OnClose(false);
+    beginWith({.nQuestID = letter, .eQuestState = QUESTSTATE_REGIST});
+    own->info->nLevel = 30;
+    openBook();
+    EXPECT_EQ(opened(), (std::vector{true, true, false, true}));
+    tap(book->tab[1]);
+    EXPECT_TRUE(book->uiDailyQuest->object()->isActive());
+    EXPECT_FALSE(book->uiMainQuest->object()->isActive());
+
+    // What it shows is locked for another character.
+    beginWith({.nQuestID = sparks});
+    book->OnOpen();
+    run(0.2);
+    EXPECT_TRUE(book->uiMainQuest->object()->isActive());
+}
+
+TEST_F(InterQuestTest, TheStoryByZones)
+{
+    player.record.QuestData[+eQUESTSLOT::QUESTSLOT_ZONE_CLEAR] = {.nQuestID = 1902, .eQuestState = QUESTSTATE_REGIST};
+    beginWith({.nQuestID = herbs, .eQuestState = QUESTSTATE_REGIST, .nCount = {1}});
+    openBook();
+    const auto story = book->uiMainQuest;
+    const auto all = zones();
+    ASSERT_EQ(all.size(), 2);
+    EXPECT_TRUE(all[0]->clear->isOn());
+    EXPECT_FALSE(isOpen(all[0]) || all[1]->clear->isOn());
+    EXPECT_TRUE(isOpen(all[1])) << "the player is here";
+    EXPECT_EQ(story->sliderReward->value(), 0.5f) << "one of two zones";
+
+    // One zone at a time.
+    tap(all[0]->toggle);
+    EXPECT_TRUE(isOpen(all[0]));
+    EXPECT_FALSE(isOpen(all[1]));
+    tap(all[1]->toggle);
+    const auto row = all[1]->subTable->items().at(0)->get<UIMainQuestListSubItem>();
+    ASSERT_TRUE(row->objRun->object()->isActive());
+    tap(row->objRun);
+    ASSERT_TRUE(waitFor([&] { return !row->objRun->object()->isActive(); }, 5));
+    EXPECT_EQ(quests->_mainQeust->eQuestState, QUESTSTATE_NONE);
+    EXPECT_EQ(player.record.QuestData[0].eQuestState, QUESTSTATE_NONE);
+
+    // The points tell what a zone brings.
+    EXPECT_TRUE(story->progressItem[0]->Clear->isOn() && story->progressItem[1]->Select->isOn());
+    EXPECT_FALSE(story->progressItem[2]->object()->isActive() || story->line[1]->isActive());
+    tap(story->progressItem[1]->btn);
+    ASSERT_TRUE(story->PopupWnd->object()->isActive());
+    EXPECT_EQ(story->PopupWnd->icon[0]->tblItem->dwID, 10002);
+    tap(story->PopupWnd->btnContinue);
+    EXPECT_FALSE(story->PopupWnd->object()->isActive());
+}
+
+TEST_F(InterQuestTest, AZoneThatIsDoneBringsItsReward)
+{
+    beginWith({.nQuestID = letter, .eQuestState = QUESTSTATE_REWARD});
+    const int32_t before = countOf(player, travelScroll);
+    server::Quests(player).reward(letter);
+    ASSERT_TRUE(waitFor([&] { return shows(NGType::QuestAZMessage); }, 5));
+    ASSERT_TRUE(waitFor([&] { return shows(NGType::QuestResult); }, 10)) << "the message closes by itself";
+    const auto result = window<InterQuestResult>(NGType::QuestResult);
+    EXPECT_EQ(result->icon[1]->tblItem->dwID, travelScroll);
+    ASSERT_TRUE(waitFor([&] { return countOf(player, travelScroll) == before + 2; }, 5));
+    run(0.5);
+    EXPECT_EQ(quests->_clearQeust.at(firstZone).eQuestState, QUESTSTATE_COMPLETE);
+
+    tap(result->btnOpenMainQuest);
+    EXPECT_TRUE(shows(NGType::Quest));
+    EXPECT_FALSE(shows(NGType::QuestResult));
+}

@@ -1,0 +1,144 @@
+#include "features/quests/QuestManager.h"
+#include "net/protocol/packets/Player.h"
+#include "WithQuests.h"
+
+namespace
+{
+class QuestManagerTest : public WithQuests
+{
+protected:
+    std::vector<int32_t> dailyIds() const
+    {
+        std::vector<int32_t> ids;
+        for (const auto& quest : quests->_dailyQeust.All()) ids.push_back(quest->QuestID);
+        return ids;
+    }
+    static std::vector<int32_t> counts(const Held<QuestInfo>& quest)
+    {
+        std::vector<int32_t> counts;
+        for (const auto& count : quest->clearCount) counts.push_back(count._curValue);
+        return counts;
+    }
+    bool isMarked() const { return tracker->questNew->isOn(); }
+};
+
+/// It has logged in, and stands nowhere yet.
+class QuestLoginTest : public Playing, protected SampleQuestRows
+{
+};
+} // namespace
+
+TEST_F(QuestLoginTest, OnlyTheLastLoginCounts)
+{
+    const auto quests = QuestManager::instance();
+    quests->QuestInit(std::array{_QUEST_DATA{hunt, QUESTSTATE_REGIST}, _QUEST_DATA{daily, QUESTSTATE_REGIST}});
+    quests->QuestInit(std::array{_QUEST_DATA{}, _QUEST_DATA{talk, QUESTSTATE_REGIST},
+                                 _QUEST_DATA{zone, QUESTSTATE_REWARD}, _QUEST_DATA{daily + 1, QUESTSTATE_REGIST}});
+    run(1);
+    EXPECT_FALSE(quests->_mainQeust) << "who gets the rewards is not known yet";
+
+    SceneChanger::Inst()->ChangeScene(player.record.Pos.nZone);
+    ASSERT_TRUE(Pilot::until([&] { return quests->_mainQeust != nullptr; }, 60));
+    EXPECT_EQ(quests->_mainQeust->QuestID, talk);
+    EXPECT_EQ(quests->_mainQeust->listReward[0]._itemIndex, cup);
+    EXPECT_EQ(quests->_dailyQeust.All().size(), 1);
+    EXPECT_FALSE(NGUIManager::instance()->IsLoaded(NGType::Quest));
+    EXPECT_TRUE(Pilot::until([&] { return NGUIManager::instance()->IsLoaded(NGType::Quest); }, 60))
+        << "the player left before he had the reward of the zone";
+}
+
+TEST_F(QuestManagerTest, FollowsTheRecordsOfEachKind)
+{
+    tell({hunt, QUESTSTATE_REGIST, {1, 4}});
+    tell({hunt, QUESTSTATE_REGIST, {0, 5}});
+    EXPECT_EQ(counts(quests->_mainQeust), (std::vector{1, 5, 0, 0, 0})) << "0 says nothing";
+    EXPECT_EQ(tracker->mainQuestItem()->labelCount->text(), "1/2");
+
+    tell({daily, QUESTSTATE_REGIST, {1, 4}});
+    tell({daily, QUESTSTATE_REGIST, {0, 5}});
+    EXPECT_EQ(counts(quests->_dailyQeust.Find(daily)), (std::vector{0, 5, 0, 0, 0}));
+    for (int32_t i = 1; i < 4; ++i) tell({daily + i});
+    EXPECT_EQ(dailyIds(), (std::vector{daily, daily + 1, daily + 2})) << "no more than three";
+    quests->RemoveQuest(daily + 1);
+    tell({daily + 3});
+    EXPECT_EQ(dailyIds(), (std::vector{daily, daily + 3, daily + 2}));
+    EXPECT_FALSE(isMarked());
+    tell({daily + 3, QUESTSTATE_REWARD, {2}});
+    EXPECT_TRUE(isMarked());
+
+    tell({weekly, QUESTSTATE_REGIST});
+    own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::WeeklyQuest);
+    run(0.2);
+    tell({weekly, QUESTSTATE_REWARD, {2}});
+    EXPECT_EQ(own->_currentBehaviour(), EntityMyself::CurrentBehaviour::Normal);
+    EXPECT_EQ(quests->_weeklyQeust->eQuestState, QUESTSTATE_REWARD);
+
+    tell({scroll, QUESTSTATE_REGIST});
+    tell({scroll, QUESTSTATE_COMPLETE});
+    EXPECT_EQ(quests->_subQeust->eQuestState, QUESTSTATE_REGIST);
+    tell({zone, QUESTSTATE_REGIST});
+    EXPECT_EQ(quests->_currentClearQuestID, 0);
+    tell({zone, QUESTSTATE_REWARD});
+    EXPECT_EQ(quests->_currentClearQuestID, zone);
+    tell({77777, QUESTSTATE_REWARD}); // of a later version
+}
+
+TEST_F(QuestManagerTest, TheWayToARewardBeginsOnceAndForItsOwnQuest)
+{
+    tell({hunt, QUESTSTATE_REGIST});
+    tell({hunt, QUESTSTATE_REWARD, {2}});
+    run(1);
+    tell({hunt, QUESTSTATE_REWARD, {2}});
+    EXPECT_EQ(quests->_mainQeust->eQuestState, QUESTSTATE_REGIST) << "the last boar is still falling";
+    EXPECT_FALSE(isMarked());
+    run(1);
+    EXPECT_EQ(quests->_mainQeust->eQuestState, QUESTSTATE_REWARD);
+    EXPECT_TRUE(isMarked());
+    EXPECT_EQ(tracker->mainQuestItem()->objComplete->isActive(), true);
+
+    quests->QuestClear();
+    tell({hunt, QUESTSTATE_REGIST});
+    tell({hunt, QUESTSTATE_REWARD, {2}});
+    quests->RemoveQuest(hunt);
+    tell({talk});
+    run(3);
+    EXPECT_EQ(quests->_mainQeust->eQuestState, QUESTSTATE_NONE);
+}
+
+TEST_F(QuestManagerTest, KnowsWhatIsDone)
+{
+    EXPECT_EQ(quests->GetQuestState(hunt), QUESTSTATE_NONE);
+    EXPECT_FALSE(quests->IsClearQuest(hunt));
+    tell({talk, QUESTSTATE_REGIST});
+    EXPECT_EQ(quests->GetQuestState(hunt), QUESTSTATE_COMPLETE);
+    EXPECT_EQ(quests->GetQuestState(talk), QUESTSTATE_REGIST);
+    EXPECT_EQ(quests->GetQuestState(daily), QUESTSTATE_NONE);
+    EXPECT_TRUE(quests->IsClearQuest(hunt));
+    EXPECT_FALSE(quests->IsClearQuest(talk));
+    EXPECT_TRUE(tracker->mainQuestItem()->isActive());
+
+    quests->RemoveQuest(talk);
+    EXPECT_TRUE(quests->IsClearQuest(talk)) << "the last one of the chain stays";
+    EXPECT_FALSE(tracker->mainQuestItem()->isActive());
+}
+
+TEST_F(QuestManagerTest, TellsWhatIsNew)
+{
+    auto& left = GameData::Inst()->_UserData->nQuestCount;
+    left[+eQUESTCOUNT::QUESTCOUNT_DAILY] = left[+eQUESTCOUNT::QUESTCOUNT_WEEKLY] = 1;
+    // Who has the quests that open them.
+    own->info->nLevel = 35;
+    quests->_mainQeust = std::make_shared<QuestInfo>();
+    quests->_mainQeust->QuestID = 1 << 30;
+
+    tell({daily});
+    tell({weekly});
+    quests->UpdateNewCondition(0);
+    EXPECT_TRUE(quests->_newDailyCondition && quests->_newWeeklyCondition);
+    EXPECT_FALSE(quests->_newMainCondition || quests->_newSubCondition);
+    tell({daily + 1, QUESTSTATE_REGIST});
+    quests->UpdateNewCondition(7);
+    EXPECT_TRUE(quests->_newDailyCondition) << "nobody has looked";
+    quests->UpdateNewCondition(6);
+    EXPECT_FALSE(quests->_newDailyCondition) << "it is the last one of today";
+}

@@ -1,0 +1,176 @@
+#include "features/quests/InterNpcQuest.h"
+#include "features/quests/InterNpcTalk.h"
+#include "hud/InterMap.h"
+#include "tables/rows/ItemRows.h"
+#include "ui/MessagePopup.h"
+#include "WithQuests.h"
+
+namespace
+{
+using Behaviour = EntityMyself::CurrentBehaviour;
+
+class QuestPlayTest : public WithQuests
+{
+protected:
+    QuestPlayTest() { MessageBox::Inst(); }
+
+    static Ref<InterNpcTalk> talking() { return window<InterNpcTalk>(NGType::NpcTalk); }
+    static Ref<InterNpcQuest> offer() { return window<InterNpcQuest>(NGType::NpcQuest); }
+    bool isNear(int32_t npc) const
+    {
+        const auto entity = entities->GetEntityFromNPC_ID(npc);
+        return entity && own->distanceCheck(entity->entityGO->worldPosition(), 3);
+    }
+    /// The player reads all of it, and sees the quest.
+    static void listen()
+    {
+        ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }));
+        run(0.5);
+        for (int taps = 0; taps < 10 && shows(NGType::NpcTalk); ++taps) Pilot::press("InterNpcTalk.OnNext");
+        ASSERT_TRUE(waitFor([] { return shows(NGType::NpcQuest); }, 3));
+    }
+    template <class Request> void answer(int32_t quest, const _QUEST_DATA& record)
+    {
+        if constexpr (std::same_as<Request, _PACKET_REQUEST_QUEST_REGIST>)
+            service.script<Request>(server::send(_PACKET_RESPONSE_QUEST_REGIST{.nReturnCode = 1, .QuestData = record}));
+        else
+            service.script<Request>(server::send(
+                _PACKET_RESPONSE_QUEST_REWARD{.nReturnCode = 1, .nQuestID = quest, .NextQuestData = record}));
+    }
+    int accepted() const { return service.count<_PACKET_REQUEST_QUEST_REGIST>(); }
+    int rewarded() const { return service.count<_PACKET_REQUEST_QUEST_REWARD>(); }
+};
+} // namespace
+
+TEST_F(QuestPlayTest, LeadsFromTalkToTalkAndHuntsInBetween)
+{
+    tell({hunt});
+    touch(tracker->mainQuestItem());
+    listen();
+    EXPECT_TRUE(isNear(elder));
+    EXPECT_EQ(offer()->slotRewards[0]->tblItem->dwID, cup);
+    EXPECT_FALSE(offer()->slotRewards[1]->isActive());
+
+    answer<_PACKET_REQUEST_QUEST_REGIST>(hunt, {hunt, QUESTSTATE_REGIST});
+    Pilot::press("InterNpcQuest.btnAccept");
+    run(0.5);
+    EXPECT_FALSE(shows(NGType::NpcQuest));
+    EXPECT_EQ(own->_currentBehaviour(), Behaviour::MainQuest);
+    const auto boars = [&] { return player.record.llExp / 12; };
+    ASSERT_TRUE(waitFor([&] { return boars() >= 1; }));
+    tell({hunt, QUESTSTATE_REGIST, {1}});
+    EXPECT_EQ(tracker->mainQuestItem()->labelCount->text(), "1/2");
+    ASSERT_TRUE(waitFor([&] { return boars() >= 2; }));
+    tell({hunt, QUESTSTATE_REWARD, {2}});
+
+    listen();
+    EXPECT_TRUE(isNear(smith));
+    answer<_PACKET_REQUEST_QUEST_REWARD>(hunt, {talk});
+    Pilot::press("InterNpcQuest.btnOk");
+    run(1);
+    EXPECT_FALSE(shows(NGType::NpcQuest));
+    EXPECT_EQ(own->_currentBehaviour(), Behaviour::Normal);
+    EXPECT_EQ(quests->_mainQeust->QuestID, talk);
+    run(10);
+    EXPECT_FALSE(shows(NGType::NpcTalk)) << "the next one waits for the player";
+}
+
+TEST_F(QuestPlayTest, WhoCanTalkFromAfarDoesItOnce)
+{
+    tell({hunt});
+    quests->_mainQeust->TargetType = 0;
+    touch(tracker->mainQuestItem());
+    ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 3));
+    EXPECT_FALSE(isNear(elder));
+    listen();
+    ASSERT_TRUE(waitFor([&] { return isNear(elder); }, 4));
+    run(0.5);
+    EXPECT_FALSE(shows(NGType::NpcTalk));
+}
+
+TEST_F(QuestPlayTest, NobodyTalksOfWhatIsOver)
+{
+    tell({event});
+    quests->_eventQeust->Target = 3004; // he is in another zone
+    quests->RunEventQuest(event);
+    run(1);
+    quests->_eventQeust->ChangeResist();
+    entities->InsertNPC(-7, 3004);
+    run(3);
+    ASSERT_TRUE(entities->GetEntityFromNPC_ID(3004));
+    EXPECT_FALSE(shows(NGType::NpcTalk));
+}
+
+TEST_F(QuestPlayTest, OnePressIsOneRequest)
+{
+    tell({hunt});
+    const auto open = [&] {
+        offer()->OnOpen(quests->_mainQeust);
+        run(0.2);
+    };
+    NGUIManager::instance()->GetUI<InterNpcQuest>(NGType::NpcQuest, true);
+    open();
+    service.script<_PACKET_REQUEST_QUEST_REGIST>(server::silent());
+    run(4.5);
+    Pilot::press("InterNpcQuest.btnAccept");
+    run(1);
+    EXPECT_EQ(accepted(), 1) << "the patience of the window ends while the reply is on its way";
+
+    offer()->OnClose(true);
+    open();
+    service.script<_PACKET_REQUEST_QUEST_REGIST>(server::refuse(-1));
+    run(5);
+    EXPECT_EQ(accepted(), 2) << "who does nothing accepts";
+    EXPECT_FALSE(shows(NGType::NpcQuest));
+    EXPECT_EQ(own->_currentBehaviour(), Behaviour::Normal) << "it has been refused";
+}
+
+TEST_F(QuestPlayTest, TheWindowOffersWhatCanBeDoneHere)
+{
+    NGUIManager::instance()->GetUI<InterNpcQuest>(NGType::NpcQuest, true);
+    const auto buttons = [&](const Held<QuestInfo>& quest, eQUESTSTATE state, eZONETYPE zone) {
+        GameData::Inst()->curZoneType = zone;
+        quest->eQuestState = state;
+        offer()->OnOpen(quest);
+        std::string shown;
+        for (const auto& [button, name] :
+             {std::pair(offer()->btnAccept, "accept "), std::pair(offer()->btnEnter, "enter "),
+              std::pair(offer()->btnOk, "reward ")})
+            if (button->isActive()) shown += name;
+        offer()->OnClose(true);
+        GameData::Inst()->curZoneType = eZONETYPE::ZONETYPE_FIELD;
+        return shown;
+    };
+    own->info->nLevel = 30;
+    tell({scroll});
+    tell({event});
+    using enum eZONETYPE;
+    EXPECT_EQ(buttons(quests->_subQeust, QUESTSTATE_NONE, ZONETYPE_FIELD), "enter ");
+    EXPECT_EQ(buttons(quests->_subQeust, QUESTSTATE_REGIST, ZONETYPE_QUEST_DUNGEON), "accept ");
+    EXPECT_EQ(buttons(quests->_subQeust, QUESTSTATE_REWARD, ZONETYPE_QUEST_DUNGEON), "reward ");
+    EXPECT_EQ(buttons(quests->_eventQeust, QUESTSTATE_NONE, ZONETYPE_FIELD), "accept ");
+
+    // The reward of an event quest, which has no next one.
+    quests->_eventQeust->eQuestState = QUESTSTATE_REWARD;
+    offer()->OnOpen(quests->_eventQeust);
+    answer<_PACKET_REQUEST_QUEST_REWARD>(event, {});
+    Pilot::press("InterNpcQuest.btnOk");
+    run(0.5);
+    EXPECT_FALSE(quests->_eventQeust);
+    EXPECT_FALSE(shows(NGType::NpcQuest));
+}
+
+TEST_F(QuestPlayTest, AJourneyForAQuestReplacesOneFromTheMap)
+{
+    tell({hunt});
+    NGUIManager::instance()->GetUI(NGType::Map, true)->OnOpen();
+    const auto map = window<InterMap>(NGType::Map);
+    run(1);
+    tap(map->uiMapLocal->toggleTab[2]);
+    const auto way = map->uiMapLocal->uiTableType->items()[0]->get<MonsterArea>()->subButton;
+    tap(way);
+    EXPECT_EQ(way->label->text(), "On the way");
+    tracker->mainQuestItem()->OnClick(); // the map covers it
+    run(0.5);
+    EXPECT_EQ(way->label->text(), "Go there");
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "../../world/InZone.h"
+#include "features/quests/QuestManager.h"
+#include "hud/InterQuickQuest.h"
+#include "net/protocol/packets/Quests.h"
+#include "tables/rows/QuestRows.h"
+#include "tables/TableManager.h"
+
+/// The quests that these tests play with, in the tables.
+struct SampleQuestRows
+{
+    using enum eQUESTTYPE;
+    using enum eQUESTSTATE;
+    using Mission = _TABLE_Quest::_Mission;
+
+    static constexpr int32_t elder = 2001, smith = 2003, boar = 3001;
+    static constexpr int32_t hunt = 90001, talk = 90002, scroll = 90010, daily = 90020, event = 90030, weekly = 90040,
+                             zone = 90050, cup = 10001;
+
+    static void add(int32_t id, eQUESTTYPE type, Mission mission, int32_t next = 0)
+    {
+        _TABLE_Quest row{.dwID = id, .dwQuestType = +type, .dwQuestLevel = 1};
+        row.QuestMission[0] = mission;
+        row.Reward[0] = {900, 5};
+        row.dwNavigationTargetTpye = 1;
+        row.dwNavigationTargetIndex = elder;
+        row.dwTalkStart_1 = 900;
+        row.dwTalkEnd_1 = 902; // there is no 901
+        row.dwRewordTagetindex = smith;
+        row.dwTalkStart_2 = 903;
+        row.dwQuestNextID = next;
+        TableManager::instance()->mTableQuest.Add(id, std::move(row));
+    }
+    SampleQuestRows()
+    {
+        auto& tables = *TableManager::instance();
+        const Mission boars{+eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ID, boar, 2};
+        add(hunt, QUESTTYPE_EPIC, boars, talk);
+        add(talk, QUESTTYPE_EPIC, {+eQUESTTRIGGER::QUESTTRIGGER_TALK, elder, 1});
+        add(scroll, QUESTTYPE_ITEM, boars);
+        for (int32_t i = 0; i < 5; ++i) add(daily + i, QUESTTYPE_DAILY, boars);
+        add(event, QUESTTYPE_EVENT, boars);
+        add(weekly, QUESTTYPE_WEEKLY, boars);
+        add(zone, QUESTTYPE_ZONE_REWARD, {});
+        tables.mTableQuestReward.Add(900, {.dwID = 900, ._QuestRewardItem = Entries<int32_t, 24>(24, cup)});
+        for (const int32_t line : {900, 902, 903})
+            tables.mTableQuestTalk.Add(static_cast<uint32_t>(line),
+                                       {.dwID = line, .dwCreatureIndex = elder, .szStoryText = Term("Well, {0}…")});
+    }
+};
+
+/// The player stands in the village, and has no quests but those that the test sends.
+class WithQuests : public InZone, protected SampleQuestRows
+{
+protected:
+    const Ref<EntityMyself> own = entities->_MyChar;
+    const Ref<QuestManager> quests = QuestManager::instance();
+    const Ref<InterQuickQuest> tracker = window<InterQuickQuest>(NGType::QuickQuest);
+
+    WithQuests() { quests->QuestClear(); }
+
+    void tell(const _QUEST_DATA& quest)
+    {
+        player.send(_PACKET_BROADCAST_QUEST_UPDATE{.QuestData = quest});
+        run(0.2);
+    }
+    static void touch(const Ref<QuickQuestItem>& row) { tap(Layouts::part(row->object(), "OnClick")->get<Button>()); }
+    static bool shows(NGType window) { return NGUIManager::instance()->IsLoadedActive(window); }
+};

@@ -1,0 +1,260 @@
+#include "../engine/TemporaryFolder.h"
+#include "engine/Time.h"
+#include "net/protocol/ErrorCode.h"
+#include "net/protocol/packets/Dungeons.h"
+#include "net/protocol/packets/Events.h"
+#include "net/protocol/packets/Quests.h"
+#include "net/protocol/packets/System.h"
+#include "net/protocol/packets/World.h"
+#include "PlainClient.h"
+#include "player/UserItems.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/QuestRows.h"
+
+using namespace server;
+using enum eQUESTSTATE;
+
+namespace
+{
+constexpr int32_t firstQuest = 1001, fiveBoars = 1003, letter = 1004, herbs = 1005, dailyWork = 1006, lastQuest = 1007;
+constexpr int32_t boar = 3001;
+
+/// Gao, a woman with a sabre.
+class QuestAnswersTest : public testing::Test
+{
+protected:
+    const TemporaryFolder folder;
+    GameService service{{.data = folder.path}};
+    PlainClient client{service};
+    Player& gao = client.enter("Gao");
+
+    _QUEST_DATA& quest(eQUESTSLOT slot = eQUESTSLOT::QUESTSLOT_EPIC) { return gao.record.QuestData.at(+slot); }
+    int32_t& left(eQUESTCOUNT kind) { return gao.record.nQuestCount.at(+kind); }
+    int32_t point(ePOINT kind) { return gao.point(kind); }
+
+    Held<_PACKET_RESPONSE_QUEST_REGIST> accept(int32_t id)
+    {
+        return client.ask<_PACKET_RESPONSE_QUEST_REGIST>(_PACKET_REQUEST_QUEST_REGIST{.nQuestID = id});
+    }
+    Held<_PACKET_RESPONSE_QUEST_REWARD> reward(int32_t id)
+    {
+        return client.ask<_PACKET_RESPONSE_QUEST_REWARD>(_PACKET_REQUEST_QUEST_REWARD{.nQuestID = id});
+    }
+    /// What the client has heard since its last request: quests and their states.
+    std::vector<std::pair<int32_t, eQUESTSTATE>> news() const
+    {
+        std::vector<std::pair<int32_t, eQUESTSTATE>> news;
+        for (const auto& update : client.all<_PACKET_BROADCAST_QUEST_UPDATE>())
+            news.emplace_back(update->QuestData.nQuestID, update->QuestData.eQuestState);
+        return news;
+    }
+    /// With one blow.
+    void defeat(int32_t creature)
+    {
+        gao.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN] = gao.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX] =
+            100'000;
+        for (const auto& [sequence, other] : gao.zone().creatures) {
+            if (other.row->dwID != creature || !other.isAlive()) continue;
+            client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = sequence});
+            client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
+            return;
+        }
+        FAIL() << "nobody is left";
+    }
+    using News = std::vector<std::pair<int32_t, eQUESTSTATE>>;
+};
+} // namespace
+
+TEST_F(QuestAnswersTest, ATalkIsDoneOnceItIsAccepted)
+{
+    EXPECT_EQ(reward(firstQuest)->nReturnCode, ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(accept(firstQuest)->QuestData.eQuestState, QUESTSTATE_REGIST);
+    EXPECT_EQ(news(), (News{{firstQuest, QUESTSTATE_REWARD}}));
+    EXPECT_EQ(accept(firstQuest)->nReturnCode, ErrorCode::ERROR_CONDITION);
+
+    const auto reply = reward(firstQuest);
+    EXPECT_EQ(reply->NextQuestData.nQuestID, firstQuest + 1);
+    EXPECT_EQ(reply->NextQuestData.eQuestState, QUESTSTATE_NONE);
+    const auto goods = client.all<_PACKET_BROADCAST_PLAYER_REWARD>();
+    ASSERT_EQ(goods.size(), 1);
+    EXPECT_EQ(goods[0]->nExp, 60);
+    EXPECT_EQ(goods[0]->RewardData.ItemData[0].nItemID, 10001);
+    EXPECT_EQ(point(ePOINT::LEVEL), 2);
+}
+
+TEST_F(QuestAnswersTest, KillsCountAndAreStillThereAfterARestart)
+{
+    quest() = {.nQuestID = fiveBoars};
+    gao.point(ePOINT::LEVEL) = 1;
+    EXPECT_EQ(accept(fiveBoars)->nReturnCode, ErrorCode::ERROR_INVALID_LEVEL);
+    gao.point(ePOINT::LEVEL) = 2;
+    defeat(boar);
+    EXPECT_EQ(news(), News()) << "nobody has asked for it yet";
+    accept(fiveBoars);
+    for (int i = 0; i < 4; ++i) defeat(boar);
+    EXPECT_EQ(news(), (News{{fiveBoars, QUESTSTATE_REGIST}}));
+    service.save();
+    {
+        GameService again({.data = folder.path});
+        PlainClient returned(again);
+        const _QUEST_DATA found = returned.play("Gao", "Gao")->UserData.QuestData[0];
+        EXPECT_EQ(std::pair(found.nQuestID, found.nCount[0]), std::pair(fiveBoars, 4));
+    }
+    defeat(boar);
+    EXPECT_EQ(news(), (News{{fiveBoars, QUESTSTATE_REWARD}}));
+
+    client.ask<_PACKET_RESPONSE_QUEST_CANCEL>(_PACKET_REQUEST_QUEST_CANCEL{.nQuestID = fiveBoars});
+    EXPECT_EQ(quest().eQuestState, QUESTSTATE_NONE);
+    EXPECT_EQ(quest().nCount[0], 0);
+}
+
+TEST_F(QuestAnswersTest, AFullBagKeepsTheReward)
+{
+    quest() = {.nQuestID = fiveBoars, .eQuestState = QUESTSTATE_REWARD};
+    while (EmptyInvenSlotCount(gao.record) > 1) gao.give(1101);
+    const int64_t experience = gao.record.llExp;
+    EXPECT_EQ(reward(fiveBoars)->nReturnCode, ErrorCode::ERROR_MAX_INVENTORY) << "there are two things";
+    EXPECT_EQ(EmptyInvenSlotCount(gao.record), 1);
+    EXPECT_EQ(gao.record.llExp, experience);
+    gao.take(gao.record.ItemData[0]);
+    EXPECT_EQ(reward(fiveBoars)->nReturnCode, 1);
+    EXPECT_EQ(EmptyInvenSlotCount(gao.record), 0);
+}
+
+TEST_F(QuestAnswersTest, AZoneAndItsChapterHaveRewards)
+{
+    constexpr int32_t zone = 1901, nextZone = 1902, oneZone = 1801, twoZones = 1802;
+    EXPECT_EQ(quest(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR).nQuestID, zone) << "the player knows it before";
+    quest() = {.nQuestID = letter, .eQuestState = QUESTSTATE_REWARD};
+    EXPECT_EQ(reward(letter)->NextQuestData.nQuestID, herbs);
+    EXPECT_EQ(news(), (News{{zone, QUESTSTATE_REWARD}, {oneZone, QUESTSTATE_REWARD}}));
+
+    // Who takes it late finds the next one waiting.
+    quest() = {.nQuestID = lastQuest, .eQuestState = QUESTSTATE_REWARD};
+    EXPECT_EQ(reward(lastQuest)->NextQuestData.nQuestID, 0);
+    EXPECT_EQ(quest().eQuestState, QUESTSTATE_COMPLETE) << "the end of the chain";
+    const auto reply = reward(zone);
+    EXPECT_EQ(reply->NextQuestData.nQuestID, nextZone);
+    EXPECT_EQ(reply->NextQuestData.eQuestState, QUESTSTATE_REGIST);
+    EXPECT_EQ(news(), (News{{zone, QUESTSTATE_COMPLETE}, {nextZone, QUESTSTATE_REWARD}}));
+    const int32_t rubies = point(ePOINT::RUBY);
+    EXPECT_EQ(reward(twoZones)->nReturnCode, 1);
+    EXPECT_EQ(point(ePOINT::RUBY), rubies + 30);
+    EXPECT_EQ(reward(twoZones)->nReturnCode, ErrorCode::ERROR_CONDITION) << "once";
+}
+
+TEST_F(QuestAnswersTest, QuestsOfTheDay)
+{
+    using enum eQUESTCOUNT;
+    using enum eQUESTSLOT;
+    gao.point(ePOINT::GOLD) = 1'000;
+    gao.point(ePOINT::LEVEL) = 12;
+    EXPECT_EQ(left(QUESTCOUNT_DAILY), 12);
+    const int32_t first = quest(QUESTSLOT_DAILY_1).nQuestID, second = quest(QUESTSLOT_DAILY_2).nQuestID;
+    quest() = {.nQuestID = dailyWork, .eQuestState = QUESTSTATE_REGIST};
+    client.ask<_PACKET_RESPONSE_REFRESH>(_PACKET_REQUEST_REFRESH());
+    accept(first);
+    const auto dates = client.all<_PACKET_BROADCAST_DATETIME_UPDATE>();
+    ASSERT_EQ(dates.size(), 1);
+    EXPECT_GT(dates[0]->DateTime[+eDATETIME::DATETIME_DAILY_QUEST_1].nDate, 0) << "when it is done by itself";
+
+    // Done at once, for gold.
+    const auto done = client.ask<_PACKET_RESPONSE_QUEST_COMPLETE>(_PACKET_REQUEST_QUEST_COMPLETE{.nQuestID = first});
+    EXPECT_EQ(done->QuestData.eQuestState, QUESTSTATE_REWARD);
+    EXPECT_LT(done->nGold, 1'000);
+    const auto reply = reward(first);
+    EXPECT_EQ(reply->nQuestCount[+QUESTCOUNT_DAILY], 11);
+    EXPECT_NE(reply->NextQuestData.nQuestID, first);
+    EXPECT_EQ(quest(QUESTSLOT_DAILY_1).nQuestID, reply->NextQuestData.nQuestID);
+    EXPECT_EQ(news(), (News{{dailyWork, QUESTSTATE_REWARD}})) << "the main quest asks for one";
+
+    // Others, for rubies. Those that have been accepted stay.
+    accept(second);
+    const _PACKET_REQUEST_QUEST_REFRESH change{.nRefreshType = 1};
+    gao.point(ePOINT::RUBY) = 19;
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_QUEST_REFRESH>(change)->nReturnCode, ErrorCode::ERROR_NEED_RUBY);
+    gao.point(ePOINT::RUBY) = 20;
+    const auto changed = client.ask<_PACKET_RESPONSE_QUEST_REFRESH>(change);
+    EXPECT_EQ(changed->nRuby, 0);
+    EXPECT_EQ(changed->QuestData[1].nQuestID, second);
+    EXPECT_EQ(changed->QuestData[1].eQuestState, QUESTSTATE_REGIST);
+
+    // No more than are left of the day. The next morning there are twelve again; what has been accepted is done by then.
+    left(QUESTCOUNT_DAILY) = 1;
+    EXPECT_EQ(accept(quest(QUESTSLOT_DAILY_1).nQuestID)->nReturnCode, ErrorCode::ERROR_CONDITION);
+    service.setNow(service.now() + TimeSpan::days(1));
+    const auto morning = client.ask<_PACKET_RESPONSE_REFRESH>(_PACKET_REQUEST_REFRESH());
+    EXPECT_EQ(morning->UserData.nQuestCount[+QUESTCOUNT_DAILY], 12);
+    EXPECT_EQ(morning->UserData.QuestData[+QUESTSLOT_DAILY_2].eQuestState, QUESTSTATE_REWARD);
+}
+
+TEST_F(QuestAnswersTest, ScrollsOfADay)
+{
+    using enum eQUESTCOUNT;
+    const int32_t scrolls = gao.give(3421, 3).nSerial, golden = gao.give(3401).nSerial;
+    const auto use = [&](int32_t serial) {
+        return client.ask<_PACKET_RESPONSE_QUEST_ITEM>(_PACKET_REQUEST_QUEST_ITEM{.nItemSerial = serial});
+    };
+    EXPECT_EQ(use(scrolls)->nReturnCode, ErrorCode::ERROR_INVALID_LEVEL);
+    gao.point(ePOINT::LEVEL) = 30;
+    const auto reply = use(scrolls);
+    EXPECT_EQ(reply->QuestData.nQuestID, 2001);
+    EXPECT_EQ(reply->ItemData.nCount, 2);
+    EXPECT_EQ(reply->nQuestCount[+QUESTCOUNT_ITEM], 9);
+
+    const auto reset = [&] {
+        return client.ask<_PACKET_RESPONSE_QUEST_ITEM_RESET>(_PACKET_REQUEST_QUEST_ITEM_RESET())->nReturnCode;
+    };
+    gao.point(ePOINT::RUBY) = 400;
+    EXPECT_EQ(reset(), ErrorCode::ERROR_CONDITION) << "there are some left";
+    left(QUESTCOUNT_ITEM) = 0;
+    EXPECT_EQ(use(scrolls)->nReturnCode, ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(use(golden)->QuestData.nQuestID, 2003) << "it does not count";
+    EXPECT_EQ(reset(), 1);
+    EXPECT_EQ(left(QUESTCOUNT_ITEM), 10);
+    EXPECT_EQ(point(ePOINT::RUBY), 200);
+    left(QUESTCOUNT_ITEM) = 0;
+    EXPECT_EQ(reset(), ErrorCode::ERROR_CONDITION) << "once a day";
+}
+
+TEST_F(QuestAnswersTest, WhetherABossIsThere)
+{
+    constexpr int32_t boss = 3005;
+    const auto exists = [&] {
+        return client.ask<_PACKET_RESPONSE_FIELD_BOSS>(_PACKET_REQUEST_FIELD_BOSS{.nBossID = boss})->nExist;
+    };
+    EXPECT_EQ(exists(), 1);
+    for (auto& [sequence, creature] : service.zone(102).creatures)
+        if (creature.row->dwID == boss) creature.points[0] = 0;
+    EXPECT_EQ(exists(), 0);
+}
+
+/// Who does one after the other is always strong enough for the next, and everybody whom they name exists.
+TEST_F(QuestAnswersTest, TheMainQuestsLeadFromOneToTheNext)
+{
+    TableManager& tables = service.tables;
+    const auto speaks = [&](int32_t first, int32_t last) {
+        for (int32_t line = first; line <= last; ++line) {
+            const _TABLE_QuestTalk* const row = tables.mTableQuestTalk.Find(line);
+            EXPECT_TRUE(row && tables.mTableCreature.Find(row->dwCreatureIndex)) << line;
+        }
+    };
+    int32_t count = 0;
+    for (const _TABLE_Quest* row = tables.mTableQuest.Find(firstQuest); row;
+         row = row->dwQuestNextID ? tables.mTableQuest.Find(row->dwQuestNextID) : nullptr, ++count)
+    {
+        SCOPED_TRACE(row->dwID);
+        EXPECT_LE(row->dwQuestLevel, point(ePOINT::LEVEL));
+        for (const int32_t npc : {row->dwNavigationTargetIndex, row->dwRewordTagetindex})
+            EXPECT_EQ(tables.Query("npcID1 = {0}", tables.mTablePosition, npc).size(), 1) << npc;
+        speaks(row->dwTalkStart_1, row->dwTalkEnd_1);
+        speaks(row->dwTalkStart_2, row->dwTalkEnd_2);
+        quest() = {.nQuestID = row->dwID, .eQuestState = QUESTSTATE_REWARD};
+        EXPECT_EQ(reward(row->dwID)->nReturnCode, 1);
+    }
+    EXPECT_EQ(count, 7);
+    for (int32_t step = 0; const _TABLE_TUTORIAL* row : tables.Query("dwID > {0}", tables.mTableTutorial, step)) {
+        speaks(row->dwTalkStart, std::max(row->dwTalkStart, row->dwTalkEnd));
+        EXPECT_TRUE(row->dwNextIndex == 0 || tables.mTableTutorial.Find(row->dwNextIndex)) << row->dwID;
+    }
+}
