@@ -1,6 +1,5 @@
 #include "features/growth/InterSkillList.h"
 #include "../../world/InZone.h"
-#include "core/DevelopManager.h"
 #include "features/items/UIItemInfoNew.h"
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Items.h"
@@ -8,6 +7,7 @@
 #include "net/protocol/packets/Skills.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "player/UserItems.h"
+#include "Typing.h"
 #include "ui/MessageBox.h"
 #include "world/NavMove.h"
 
@@ -29,13 +29,6 @@ protected:
         open();
     }
 
-    static void type(std::initializer_list<const char*> commands)
-    {
-        for (const char* command : commands) {
-            DevelopManager::Inst()->DevelopeOrder(command);
-            run(0.3);
-        }
-    }
     void open()
     {
         Pilot::openWindow("SkillList");
