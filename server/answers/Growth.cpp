@@ -134,8 +134,7 @@ ANSWER(_PACKET_REQUEST_CHARACTER_INFO, _PACKET_RESPONSE_CHARACTER_INFO)
     info.ChallengePoint = pointsOfChallenges(user);
 
     auto log = [&](eGAME_LOG entry) -> int32_t& { return info.nGameLog[+entry]; };
-    for (const _QUEST_DATA& quest : user.QuestData)
-        log(eGAME_LOG::eGAME_LOG_QUEST_PROGRESS) = std::max(log(eGAME_LOG::eGAME_LOG_QUEST_PROGRESS), quest.nQuestID);
+    log(eGAME_LOG::eGAME_LOG_QUEST_PROGRESS) = user.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC].nQuestID;
     for (const _DUNGEON_DATA& dungeon : user.DungeonData)
         if (dungeon.nClearCount > 0) log(eGAME_LOG::eGAME_LOG_DUNGEON_PROGRESS) = dungeon.nDungeonID;
     log(eGAME_LOG::eGAME_LOG_ATTEND) = user.HonorData.nAttendcount;

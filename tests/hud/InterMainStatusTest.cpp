@@ -144,3 +144,29 @@ TEST_F(InterMainStatusTest, WhomTheCharacterAttacks)
     EXPECT_EQ(GameData::Inst()->_UserData->nPoint[+ePOINT::PVPMODE], hostile);
     EXPECT_EQ(status->spriteAttackMode->spriteName(), "UI_mode07");
 }
+
+TEST_F(InterMainStatusTest, EveryWayOfTheMenuLeadsThereAndBack)
+{
+    const auto opened = [] { // what the player can close
+        std::string names;
+        for (const auto& window : NGUIManager::instance()->dicNGUI)
+            if (window.IsLoaded() && window.ngui->bCloseable && window.ngui->IsOpened())
+                names += enumName(window.ngType);
+        return names;
+    };
+    player.addExperience(50'000); // nothing is locked any more
+    run(1);
+    ASSERT_TRUE(waitFor([&] { return opened().empty(); })) << "the name of the zone goes by itself";
+    Pilot::press("InterMainMenu.uiButtons0");
+    run(0.5);
+    for (const auto& icon : window<InterMainSubMenu>(NGType::MainSubMenu)->object()->getAllBelow<SubMenuIcon>()) {
+        tap(icon);
+        ASSERT_TRUE(waitFor([&] { return opened() != "MainSubMenu"; }, 5)) << icon->object()->name;
+        run(0.5);
+        if (isOpen(NGType::MainSubMenu)) break; // the last ones only lie over the menu
+        Finger::key(Key::Escape);
+        run(0.5);
+        ASSERT_EQ(opened(), "MainSubMenu") << icon->object()->name;
+        EXPECT_TRUE(isOpen(NGType::MainSubMenu));
+    }
+}

@@ -258,7 +258,7 @@ float Arrangement::measurePanes(std::span<Pane> panes, float width, float margin
         if (isDetails)
             pane.width =
                 std::min(static_cast<float>(hintOf(object(), "details").toDouble(size.details)), width * 0.45f);
-        else if (!pane.panels.empty() && pane.panels[0]->canvas_.x != 0)
+        else if (panes.size() > 1 && !pane.panels.empty() && pane.panels[0]->canvas_.x != 0)
             pane.width = pane.panels[0]->canvas_.x + 2 * margin;
         else if (pane.panels.size() == 1)
             pane.width = static_cast<float>(hintOf(pane.panels[0]->object(), "width").toDouble());

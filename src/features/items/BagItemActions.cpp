@@ -201,7 +201,7 @@ void showScroll(const Info& info, const Item& item, const _TABLE_ITEM& row)
         const auto dialog = NGUIManager::instance()->GetUI<InterSubQuestMsg01>(NGType::SubQuestMsg01, true);
         if (dialog) dialog->Open({info, &UIItemInfoNew::Refresh});
     };
-    const bool canReset = user().nQuestCount[3] > 0;
+    const bool canReset = user().nQuestCount[+eQUESTCOUNT::QUESTCOUNT_ITEM] == 0; // more of them today
     info->ActionButtonBottom(2, text(318), canReset ? Action(reset) : Action());
 
     const int32_t zone = GameData::Inst()->curZoneID;

@@ -1,17 +1,11 @@
 #pragma once
 
-#include "engine/Slots.h"
-#include "engine/Unbuilt.h"
-#include "net/protocol/records/Items.h"
-#include "ui/UIInternalBase.h"
+#include "features/items/FxItemUpgrade.h"
 
 /// What plays when two items have become one. Then the result shows, and `fxDone` runs.
-class FxItemCombine : public UIInternalBase
+class FxItemCombine : public FxItemUpgrade
 {
 public:
     void OnOpen(const Held<_ITEM_DATA>& targetData, const Held<_ITEM_DATA>& sacrificeData,
-                const Held<_ITEM_DATA>& createdItem, Action fxDone)
-    {
-        UNBUILT(fxDone);
-    }
+                const Held<_ITEM_DATA>& createdItem, Action fxDone);
 };

@@ -1,16 +1,14 @@
 #pragma once
 
-#include "engine/Slots.h"
-#include "engine/Unbuilt.h"
-#include "net/protocol/records/Items.h"
-#include "ui/UIInternalBase.h"
+#include "features/items/FxItemUpgrade.h"
 
 /// What plays when an item has changed without another one. Then the result shows, and `fxDone` runs.
-class FxItemStoneEvolution : public UIInternalBase
+class FxItemStoneEvolution : public FxItemUpgrade
 {
 public:
     void OnOpen(const Held<_ITEM_DATA>& targetData, const Held<_ITEM_DATA>& createdItem, Action fxDone)
     {
-        UNBUILT(fxDone);
+        Play(targetData, createdItem, std::move(fxDone), Timeline());
     }
+    static std::span<const Step> Timeline();
 };

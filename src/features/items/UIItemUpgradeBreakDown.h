@@ -1,14 +1,51 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
+#include "engine/ui/Table.h"
+#include "engine/ui/UIScrollView.h"
 #include "features/items/UIItemUpgradeBase.h"
 
-/// Breaks many items down into what they are made of.
+struct _PACKET_RESPONSE_ITEM_DESTRUCTION;
+
+/// Breaks things down into materials, many at once. It has no target: all that the player chooses goes into a list.
 class UIItemUpgradeBreakDown : public UIItemUpgradeBase
 {
 public:
-    bool IsOpenCheck() const override { UNBUILT(); }
+    UIItemUpgradeBreakDown() { maxSacrifice = 40; }
+    bool IsOpenCheck() const override { return true; }
+    bool Condition_TargetItem(const _ITEM_DATA&) const override { return true; }
+    bool Condition_SacrificeItem(const _ITEM_DATA& itemData) const override;
+    bool InventoryEnable_SacrificeItem(int32_t, const _ITEM_DATA& itemData, const _TABLE_ITEM&) const override
+    {
+        return Condition_SacrificeItem(itemData);
+    }
+    bool CheckCondition() override;
+    void Clear() override;
+    /// Asks first.
+    void OnButton1() override;
 
-    LAYOUT_FIELDS()
+    Opt<UIScrollView> scrollView;
+    Ref<Table> uiTable;
+    Template<IconSlot> baseIconSlot;
+    std::array<Ref<Toggle>, 3> toggleType;  // weapons, armour, jewellery
+    std::array<Ref<Toggle>, 6> toggleGrade; // from D on
+
+    /// Chooses all that the filters pick, and releases the rest.
+    void OnFilter();
+    void OnClickClear();
+
+    LAYOUT_FIELDS(scrollView, uiTable, baseIconSlot, toggleType, toggleGrade)
+    LAYOUT_HANDLERS(On(toggleType, OnFilter, OnFilter, OnFilter),
+                    On(toggleGrade, OnFilter, OnFilter, OnFilter, OnFilter, OnFilter, OnFilter), OnClickClear)
+
+protected:
+    void Opening() override { Clear(); }
+
+private:
+    /// Shows what is chosen.
+    void UpdateSacrificesList();
+    void OnClickRemove(const Ref<IconSlot>& iconSlot);
+    bool IsPicked(const _ITEM_DATA& itemData) const;
+    void Send_ReqItemDestruction();
+    void ShowResult(_PACKET_RESPONSE_ITEM_DESTRUCTION& reply);
 };
 LAYOUT_COMPILED_ONCE(UIItemUpgradeBreakDown)

@@ -1,10 +1,60 @@
 #include "features/items/UIItemUpgradeCombine.h"
 
 #include "engine/LayoutBuilder.h"
+#include "features/items/InterItemUpgrade.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/TableManager.h"
 
 LAYOUT_COMPILED_HERE(UIItemUpgradeCombine)
 
 namespace
 {
 PART("UI/Parts/ItemUpgradeTab.json", UIItemUpgradeCombine)
+
+constexpr int32_t leastLevel = 30;
+
+const _TABLE_ITEM* rowOf(const _ITEM_DATA& item) { return TableManager::instance()->mTableItem.Find(item.nItemID); }
+} // namespace
+
+bool UIItemUpgradeCombine::Condition_TargetItem(const _ITEM_DATA& itemData) const
+{
+    const _TABLE_ITEM* const row = rowOf(itemData);
+    return row && row->dwitemcombineid != 0 && itemData.nLevel >= leastLevel;
+}
+
+bool UIItemUpgradeCombine::Condition_SacrificeItem(const _ITEM_DATA& itemData) const
+{
+    const _TABLE_ITEM *const row = rowOf(itemData), *const wanted = targetRow();
+    return row && wanted && itemData.nLevel >= leastLevel && row->dwmaterialType == wanted->dwmaterialType &&
+           row->dwGrade == wanted->dwGrade;
+}
+
+bool UIItemUpgradeCombine::InventoryEnable_SacrificeItem(int32_t, const _ITEM_DATA& itemData, const _TABLE_ITEM&) const
+{
+    return Condition_SacrificeItem(itemData) && itemData.nLevel == target()->nLevel;
+}
+
+bool UIItemUpgradeCombine::CheckCondition()
+{
+    const bool isComplete = target() && sacrifice();
+    return SetPrice(isComplete ? sacrificeItem->tblItem->dwitemcombinegold : 0) && isComplete;
+}
+
+void UIItemUpgradeCombine::OnButton1()
+{
+    if (!CheckCondition()) return;
+    const auto listener = OnUpgraded<_PACKET_RESPONSE_ITEM_COMBINE>([](const auto& reply) {
+        return Outcome{.created = reply.ComposeItemData,
+                       .changed = {reply.ItemData, reply.MaterialItemData, reply.ComposeItemData},
+                       .asksForOwn = true};
+    });
+    SocketMng::Inst()->PacketManager->Send_ReqItemCombine(listener, target()->nSerial, sacrifice()->nSerial);
+}
+
+void UIItemUpgradeCombine::PlayFx(const Upgrade& upgrade, Action done)
+{
+    interItemUpgrade()->fxItemCombine->OnOpen(upgrade.target, upgrade.sacrifice, upgrade.created, std::move(done));
 }

@@ -1,13 +1,19 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
 #include "features/items/UIItemUpgradeBase.h"
 
-/// Makes one new item of two.
+/// Makes one new item of two that have risen far enough.
 class UIItemUpgradeCombine : public UIItemUpgradeBase
 {
 public:
-    bool IsOpenCheck() const override { UNBUILT(); }
+    UIItemUpgradeCombine() { contentLimit = 7; }
+    bool Condition_TargetItem(const _ITEM_DATA& itemData) const override;
+    bool Condition_SacrificeItem(const _ITEM_DATA& itemData) const override;
+    bool InventoryEnable_SacrificeItem(int32_t targetTab, const _ITEM_DATA& itemData,
+                                       const _TABLE_ITEM& tblItem) const override;
+    bool CheckCondition() override;
+    void OnButton1() override;
+    void PlayFx(const Upgrade& upgrade, Action done) override;
 
     LAYOUT_FIELDS()
 };

@@ -1,10 +1,175 @@
 #include "features/items/UIItemUpgradeEnchnat.h"
 
+#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "features/items/InterItemUpgrade.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "net/protocol/records/User.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "player/UserItems.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/rows/UpgradeRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
 
 LAYOUT_COMPILED_HERE(UIItemUpgradeEnchnat)
 
 namespace
 {
 PART("UI/Parts/ItemUpgradeTab.json", UIItemUpgradeEnchnat)
+
+constexpr int32_t lastStep = 40, supplies = 4;
+constexpr uint32_t certainText = 20007, rateText = 243;
+
+const _USER_DATA& user() { return *GameData::Inst()->_UserData; }
+} // namespace
+
+void UIItemUpgradeEnchnat::created()
+{
+    UIItemUpgradeBase::created();
+    for (const auto& slot : {addItem, addItem2}) slot->needCount = 1;
+}
+
+// ---- Conditions
+
+bool UIItemUpgradeEnchnat::Condition_TargetItem(const _ITEM_DATA& itemData) const
+{
+    const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(itemData.nItemID);
+    return row && row->dwCanUpgrade != 0 && itemData.nEnchant < lastStep;
+}
+
+bool UIItemUpgradeEnchnat::Condition_SacrificeItem(const _ITEM_DATA& itemData) const
+{
+    return tblEnchant && tblEnchant->IsSacrificeItem(itemData.nItemID);
+}
+
+bool UIItemUpgradeEnchnat::Condition_AddIItem(const _ITEM_DATA& itemData) const
+{
+    return tblEnchant && tblEnchant->IsDefenseItem(itemData.nItemID, 0) && !Condition_AddIItem2(itemData);
+}
+
+bool UIItemUpgradeEnchnat::Condition_AddIItem2(const _ITEM_DATA& itemData) const
+{
+    return tblEnchant && tblEnchant->IsDefenseItem(itemData.nItemID, 1);
+}
+
+bool UIItemUpgradeEnchnat::InventoryEnable_SacrificeItem(int32_t, const _ITEM_DATA& itemData, const _TABLE_ITEM&) const
+{
+    return Condition_SacrificeItem(itemData) || (tblEnchant && tblEnchant->IsDefenseItem(itemData.nItemID, 0));
+}
+
+// ---- What was used last time
+
+void UIItemUpgradeEnchnat::ChangeDoneTargetItem()
+{
+    tblEnchant = targetRow() ? TableHelper::FindEnchantTable(targetRow(), target()->nEnchant + 1) : nullptr;
+    if (!targetRow()) return;
+    interItemUpgrade()->ShowBagTab(); // that of the materials
+    if (lastEnchnat.target != target()->nSerial) lastEnchnat = {};
+    if (!tblEnchant) return;
+    ChooseSacrifice();
+    const auto find = [](const Material& used) -> Held<_ITEM_DATA> {
+        if (used.serial == 0 || used.id == 0) return nullptr;
+        const auto same = GetItemData(user(), used.serial);
+        return same ? same : GetItemData_ItemID(user(), used.id, 1);
+    };
+    if (const auto item = find(lastEnchnat.protection); item && Condition_AddIItem(*item)) SetAddItem(item);
+    if (const auto item = find(lastEnchnat.lucky); item && Condition_AddIItem2(*item)) SetAddItem2(item);
+}
+
+/// The same as last time, or else one of its kind, or else the simplest of which there is enough.
+void UIItemUpgradeEnchnat::ChooseSacrifice()
+{
+    const Material& last = lastEnchnat.sacrifice;
+    const auto preference = [&](const _ITEM_DATA& item) {
+        return item.nSerial == last.serial ? -2 : item.nItemID == last.id ? -1 : item.nItemID;
+    };
+    Held<_ITEM_DATA> best;
+    GetItemData(user(), [&](const Held<_ITEM_DATA>& item) {
+        if (item->nLock == 1 || !tblEnchant->IsSacrificeItem(item->nItemID, item->nCount)) return;
+        if (!best || preference(*item) < preference(*best)) best = item;
+    });
+    if (!best) return;
+    SetSacrificeItem(best, false, false);
+    interItemUpgrade()->uiInventory->resetPosition = best->nSerial;
+}
+
+// ---- The chance
+
+int32_t UIItemUpgradeEnchnat::GetAuraEnchanteRate()
+{
+    constexpr int32_t blessing = 703, curse = 704;
+    int32_t rate = 0;
+    for (const _AURA_DATA& aura : user().AuraData) {
+        const _TABLE_AURA* const row = TableManager::instance()->mTableAura.Find(aura.nAuraID);
+        if (row && row->dwType == blessing) rate += row->dwValue;
+        if (row && row->dwType == curse) rate -= row->dwProbability;
+    }
+    return rate;
+}
+
+int32_t UIItemUpgradeEnchnat::GetRate() const
+{
+    const _TABLE_ENCHANT& row = *tblEnchant;
+    const std::array byGrade{0,
+                             row.dwprobabilityd,
+                             row.dwprobabilityc,
+                             row.dwprobabilityb,
+                             row.dwprobabilitya,
+                             row.dwprobabilitys,
+                             row.dwprobabilitysr,
+                             row.dwprobabilityur};
+    const uint32_t grade = targetRow() ? targetRow()->dwGrade : 0;
+    int32_t rate = GetAuraEnchanteRate() + (grade < byGrade.size() ? byGrade[grade] : 0);
+    for (const auto& slot : {sacrificeItem, addItem, addItem2})
+        if (slot && slot->tblItem) rate += static_cast<int32_t>(slot->tblItem->dwItem_Ability_index);
+    return rate;
+}
+
+bool UIItemUpgradeEnchnat::CheckCondition()
+{
+    const int32_t rate = target() && tblEnchant ? GetRate() : 0;
+    SetComment(LastStep(), 0,
+               rate > 10000 ? TableHelper::GetString(certainText)
+                            : StringMng::Format(TableHelper::GetString(rateText),
+                                                StringMng::Format("{0:F1}", std::max(rate, 10) / 10 / 10.0)));
+    const bool canPay = SetPrice(target() && tblEnchant ? tblEnchant->dwgold : 0);
+    if (!target() || !tblEnchant) return false;
+    if (!sacrifice()) {
+        interItemUpgrade()->SetInventoryTab(supplies);
+        return false;
+    }
+    const int32_t needed = tblEnchant->GetNeedQuantity(sacrifice()->nItemID);
+    sacrificeItem->SetNeedCount(needed);
+    return canPay && needed != 0 && target()->nEnchant < lastStep;
+}
+
+// ---- The request
+
+void UIItemUpgradeEnchnat::OnButton1()
+{
+    if (!CheckCondition()) return;
+    const auto materialOf = [](const Opt<IconSlot>& slot) {
+        const Held<_ITEM_DATA>& item = slot->itemData;
+        return item ? Material{item->nSerial, item->nItemID} : Material();
+    };
+    const Enchantment used{target()->nSerial, materialOf(sacrificeItem), materialOf(addItem), materialOf(addItem2)};
+    const auto listener =
+        OnUpgraded<_PACKET_RESPONSE_ITEM_ENCHNAT>([tab = Ref<UIItemUpgradeEnchnat>(this), used](const auto& reply) {
+            if (tab) tab->lastEnchnat = used;
+            return Outcome{.created = reply.ItemData,
+                           .changed = {reply.ItemData, reply.NeedItemData, reply.DefenseItemData, reply.LuckyItemData},
+                           .nextTarget = reply.ItemData.nSerial};
+        });
+    SocketMng::Inst()->PacketManager->Send_ReqItemEnchnat(listener, used.target, used.sacrifice.serial,
+                                                          used.protection.serial, used.lucky.serial);
+}
+
+void UIItemUpgradeEnchnat::PlayFx(const Upgrade& upgrade, Action done)
+{
+    interItemUpgrade()->fxItemEnchant->OnOpen(upgrade.target, upgrade.sacrifice, upgrade.add, upgrade.created,
+                                              std::move(done));
 }

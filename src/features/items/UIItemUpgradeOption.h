@@ -1,14 +1,25 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
 #include "features/items/UIItemUpgradeBase.h"
+#include "ui/NameValue.h"
 
-/// Gives an item other random options.
+/// Gives equipment other random abilities, for gold.
 class UIItemUpgradeOption : public UIItemUpgradeBase
 {
 public:
-    bool IsOpenCheck() const override { UNBUILT(); }
+    UIItemUpgradeOption() { maxSacrifice = 0; }
+    bool Condition_TargetItem(const _ITEM_DATA& itemData) const override;
+    bool InventoryEnable_SacrificeItem(int32_t, const _ITEM_DATA&, const _TABLE_ITEM&) const override { return false; }
+    bool CheckCondition() override;
+    /// Asks first.
+    void OnButton1() override;
+    void PlayFx(const Upgrade& upgrade, Action done) override;
 
-    LAYOUT_FIELDS()
+    std::array<Ref<NameValue>, 7> optionName; // those that it has now
+
+    LAYOUT_FIELDS(optionName)
+
+private:
+    void Send_ReqItemRandomChange();
 };
 LAYOUT_COMPILED_ONCE(UIItemUpgradeOption)

@@ -1,13 +1,17 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
 #include "features/items/UIItemUpgradeBase.h"
 
-/// Makes a stone of the bag into one of the next grade.
+/// Makes a stone of the next grade out of one that has risen far enough. That takes nothing but gold.
 class UIItemUpgradeStonEvolution : public UIItemUpgradeBase
 {
 public:
-    bool IsOpenCheck() const override { UNBUILT(); }
+    UIItemUpgradeStonEvolution() { maxSacrifice = 0; }
+    bool Condition_TargetItem(const _ITEM_DATA& itemData) const override;
+    bool InventoryEnable_SacrificeItem(int32_t, const _ITEM_DATA&, const _TABLE_ITEM&) const override { return false; }
+    bool CheckCondition() override;
+    void OnButton1() override;
+    void PlayFx(const Upgrade& upgrade, Action done) override;
 
     LAYOUT_FIELDS()
 };

@@ -42,7 +42,7 @@ void UIDailyQuestItem::SetData(const Held<QuestInfo>& quest, int32_t index)
     ShowDetails(quest);
     if (!quest) return;
     completeTime = GetDateTime(*GameData::Inst()->_UserData, eDATETIME(+eDATETIME::DATETIME_DAILY_QUEST_1 + index));
-    spriteGrade->setSpriteName(IconSlot::ItemGradeSpriteName[quest->nQuestGrade]);
+    spriteGrade->setSpriteName(StringMng::Format("Grade_{0}02", TableHelper::GetGradeName(quest->nQuestGrade)));
     labelreqLevel->setText(StringMng::Format(text(level), quest->dwQuestLevel));
     FuncChangeUI();
 }

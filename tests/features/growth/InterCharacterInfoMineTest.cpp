@@ -47,6 +47,7 @@ TEST_F(CharacterInfoMineTest, ThePlayerGoesToHisBagAndComesBackStronger)
     open();
     const auto& info = *sheet->uiInforMine;
     const auto before = marks(info.spriteEquipPoint);
+    EXPECT_EQ(info.gameReport[0]->labelValue->text(), "1-1") << "the chapter and zone of the first quest";
     Pilot::press("InterCharacterInfoMine.uiInforMine.tabGrowth");
     Pilot::press("InterCharacterInfoMine.uiInforMine.growth.pageItems");
     run(0.5);
@@ -62,4 +63,31 @@ TEST_F(CharacterInfoMineTest, ThePlayerGoesToHisBagAndComesBackStronger)
     run(1);
     EXPECT_GT(marks(info.spriteEquipPoint), before);
     EXPECT_EQ(service.count<_PACKET_REQUEST_CHARACTER_INFO>(), 2);
+}
+
+TEST_F(CharacterInfoMineTest, EveryWayLeadsThereAndBack)
+{
+    player.addExperience(50'000); // enough for all of them
+    open();
+    int ways = 0;
+    const auto tryAll = [&] {
+        for (const auto& button : sheet->uiInforMine->object()->getAllBelow<Button>()) {
+            if (button->object()->name != "way") continue;
+            SCOPED_TRACE(button->object()->parent()->name);
+            tap(button);
+            ASSERT_TRUE(waitFor([&] { return !sheet->IsActive(); }, 5));
+            run(0.5);
+            Finger::key(Key::Escape);
+            ASSERT_TRUE(waitFor([&] { return sheet->IsActive(); }, 5));
+            ++ways;
+        }
+    };
+    tryAll();
+    Pilot::press("InterCharacterInfoMine.uiInforMine.tabGrowth");
+    for (const char* page : {"pageCharacter", "pageItems", "pageChallenges"}) {
+        Pilot::press(std::string("InterCharacterInfoMine.uiInforMine.growth.") + page);
+        run(0.3);
+        tryAll();
+    }
+    EXPECT_EQ(ways, 14);
 }

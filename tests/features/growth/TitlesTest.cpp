@@ -48,9 +48,10 @@ protected:
         tap((*std::ranges::find_if(states, [](const auto& state) { return state->isActive(); }))->get<Button>());
         run(0.5);
     }
-    std::string overhead() const
+    std::string overhead() const { return overhead(*own); }
+    static std::string overhead(const Entity& entity)
     {
-        const auto title = own->entityText->entityInfo->entityTitle;
+        const auto title = entity.entityText->entityInfo->entityTitle;
         return title->object()->isOn() ? title->textTitle->text() : "";
     }
 };
@@ -137,4 +138,24 @@ TEST_F(TitlesTest, TheListShowsWhatThePlayerWantsToSee)
     GameData::Inst()->SetServerTime({.nDate = 20991001, .nTime = 100});
     EXPECT_EQ(listOf(5), "3 11 1 ");
     EXPECT_EQ(listOf(6), "31 ");
+}
+
+TEST_F(TitlesTest, OthersShowTheirTitlesAndTheirColors)
+{
+    constexpr int32_t title = 21, dyes = 8211;
+    ASSERT_TRUE(waitFor([&] { return figureOf(mei) && figureOf(mei)->entityText; }));
+    const auto& figure = *figureOf(mei);
+    const auto& name = figure.entityText->entityInfo->textName;
+    mei.earnTitle(title);
+    client.send(_PACKET_REQUEST_TITLE_LEARN{.nTitleID = title});
+    client.send(_PACKET_REQUEST_TITLE_SELECT{.nTitleID = title});
+    client.send(_PACKET_REQUEST_NICKNAME_COLOR_CHANGE{.nItemSerial = mei.give(dyes).nSerial,
+                                                      .nCount = 1,
+                                                      .szNickNameColor = "3fcf8e",
+                                                      .szNickNameLineColor = "14532d"});
+    EXPECT_TRUE(waitFor([&] { return name->color() == Color::rgb(0x3FCF8E); }, 5));
+    EXPECT_EQ(name->effectColor(), Color::rgb(0x14532D));
+    EXPECT_EQ(overhead(figure), "Voice of the Market");
+    client.send(_PACKET_REQUEST_TITLE_SELECT{.nTitleID = title});
+    EXPECT_TRUE(waitFor([&] { return overhead(figure).empty(); }, 5));
 }

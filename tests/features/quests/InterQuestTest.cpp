@@ -2,7 +2,6 @@
 #include "features/quests/InterQuestAZMessage.h"
 #include "features/quests/InterQuestResult.h"
 #include "player/UserItems.h"
-#include "server/Quests.h"
 #include "tables/rows/ItemRows.h"
 #include "ui/MessageBox.h"
 #include "WithQuests.h"
@@ -11,28 +10,9 @@ namespace
 {
 constexpr int32_t sparks = 1002, letter = 1004, herbs = 1005, firstZone = 1901, travelScroll = 36;
 
-class InterQuestTest : public WithQuests
+class InterQuestTest : public WithQuestWindow
 {
 protected:
-    Ref<InterQuest> book;
-
-    /// The player is at this main quest. He hears of all that he has.
-    void beginWith(const _QUEST_DATA& quest)
-    {
-        player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC] = quest;
-        server::Quests(player).renew();
-        run(0.2);
-        quests->QuestClear();
-        for (const _QUEST_DATA& record : player.record.QuestData)
-            if (record.nQuestID != 0) player.send(_PACKET_BROADCAST_QUEST_UPDATE{.QuestData = record});
-        run(0.2);
-    }
-    void openBook()
-    {
-        Pilot::openWindow("Quest");
-        book = window<InterQuest>(NGType::Quest);
-        run(0.5);
-    }
     std::vector<Ref<UIMainQuestListItem>> zones() const
     {
         std::vector<Ref<UIMainQuestListItem>> zones;

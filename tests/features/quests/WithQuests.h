@@ -1,9 +1,11 @@
 #pragma once
 
 #include "../../world/InZone.h"
+#include "features/quests/InterQuest.h"
 #include "features/quests/QuestManager.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
+#include "server/Quests.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableManager.h"
 
@@ -67,4 +69,37 @@ protected:
     }
     static void touch(const Ref<QuickQuestItem>& row) { tap(Layouts::part(row->object(), "OnClick")->get<Button>()); }
     static bool shows(NGType window) { return NGUIManager::instance()->IsLoadedActive(window); }
+};
+
+/// His quests are those of the service, and he looks at them.
+class WithQuestWindow : public WithQuests
+{
+protected:
+    Ref<InterQuest> book;
+
+    /// The player is at this main quest. He hears of all that he has.
+    void beginWith(const _QUEST_DATA& quest)
+    {
+        player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC] = quest;
+        server::Quests(player).renew();
+        run(0.2);
+        quests->QuestClear();
+        for (const _QUEST_DATA& record : player.record.QuestData)
+            if (record.nQuestID != 0) player.send(_PACKET_BROADCAST_QUEST_UPDATE{.QuestData = record});
+        run(0.2);
+    }
+    void openBook(size_t tab = 0)
+    {
+        Pilot::openWindow("Quest");
+        book = window<InterQuest>(NGType::Quest);
+        run(0.5);
+        if (tab != 0) tap(book->tab.at(tab));
+    }
+    _QUEST_DATA& recordOf(eQUESTSLOT slot) { return player.record.QuestData.at(+slot); }
+    int32_t& left(eQUESTCOUNT kind) { return player.record.nQuestCount.at(+kind); }
+    static void reachLevel(server::Player& player, int32_t level)
+    {
+        while (player.point(ePOINT::LEVEL) < level) player.addExperience(10'000);
+        run(0.2);
+    }
 };

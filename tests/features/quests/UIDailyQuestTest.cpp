@@ -1,0 +1,134 @@
+#include "features/quests/UIDailyQuest.h"
+#include "ui/MessageBox.h"
+#include "WithQuests.h"
+
+namespace
+{
+using enum eQUESTSLOT;
+using enum eQUESTCOUNT;
+
+constexpr int32_t letter = 1004, tenBoars = 3001, bandits = 3002, herbs = 3003, fourInADay = 3901;
+
+/// The player looks at three of them.
+class UIDailyQuestTest : public WithQuestWindow
+{
+protected:
+    Ref<UIDailyQuest> daily;
+
+    UIDailyQuestTest()
+    {
+        MessageBox::Inst();
+        player.point(ePOINT::GOLD) = 100'000;
+        player.point(ePOINT::RUBY) = 100;
+        reachLevel(player, 5);
+    }
+    void look()
+    {
+        recordOf(QUESTSLOT_DAILY_1) = {.nQuestID = tenBoars};
+        recordOf(QUESTSLOT_DAILY_2) = {.nQuestID = bandits};
+        recordOf(QUESTSLOT_DAILY_3) = {.nQuestID = herbs};
+        beginWith({.nQuestID = letter, .eQuestState = QUESTSTATE_REGIST});
+        openBook(1);
+        daily = book->uiDailyQuest;
+    }
+    const Ref<UIDailyQuestItem>& row(size_t i) const { return daily->questItem.at(i); }
+    std::vector<int32_t> shown() const
+    {
+        std::vector<int32_t> shown;
+        for (const auto& row : daily->questItem)
+            if (row->isActive()) shown.push_back(row->_qData->QuestID);
+        return shown;
+    }
+};
+} // namespace
+
+TEST_F(UIDailyQuestTest, AcceptedDoneAndRewarded)
+{
+    look();
+    ASSERT_EQ(shown(), (std::vector{tenBoars, bandits, herbs}));
+    EXPECT_EQ(row(0)->labelInfoValue->text(), "0/10");
+    EXPECT_FALSE(row(0)->btnComplete->isActive() || row(0)->btnReward->isActive());
+
+    tap(row(0)->btnStart);
+    EXPECT_FALSE(row(0)->btnStart->isActive());
+    EXPECT_EQ(row(0)->labelCompleteTime->text(), "Done by itself in 60 min");
+    server::Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ID, boar);
+    run(0.2);
+    EXPECT_EQ(row(0)->labelInfoValue->text(), "1/10");
+
+    const int32_t gold = player.point(ePOINT::GOLD);
+    tap(row(0)->btnComplete);
+    EXPECT_EQ(GameData::Inst()->_UserData->nPoint[+ePOINT::GOLD], gold - 80);
+    EXPECT_FALSE(row(0)->labelCompleteTime->isActive());
+    tap(row(0)->btnReward);
+    EXPECT_EQ(player.point(ePOINT::GOLD), gold - 80 + 120);
+    EXPECT_EQ(std::ranges::count(shown(), tenBoars), 0);
+    EXPECT_EQ(shown().size(), 3) << "there is another one";
+    EXPECT_TRUE(row(0)->btnStart->isActive());
+    EXPECT_EQ(daily->rewarditem[0]->_textCount->text(), "1 / 4");
+}
+
+TEST_F(UIDailyQuestTest, ManyOfThemBringAGift)
+{
+    left(QUESTCOUNT_DAILY) = GameData::Inst()->_UserData->nQuestCount[+QUESTCOUNT_DAILY] = 9;
+    look();
+    const auto& gift = daily->rewarditem[0];
+    const auto isTaken = [&] { return recordOf(QUESTSLOT_DAILY_CLEAR_1).eQuestState == QUESTSTATE_COMPLETE; };
+    ASSERT_EQ(recordOf(QUESTSLOT_DAILY_CLEAR_1).nQuestID, fourInADay);
+    EXPECT_EQ(daily->sliderReward->value(), 0.25f);
+    tap(gift->_btnRecive);
+    EXPECT_FALSE(isTaken()) << "it is too early";
+    Pilot::press("InterToolTip.buttonBG"); // it has shown what there will be
+    run(0.5);
+
+    tap(row(1)->btnStart);
+    tap(row(1)->btnComplete);
+    tap(row(1)->btnReward);
+    EXPECT_EQ(gift->_textCount->text(), "4 / 4");
+    EXPECT_FALSE(gift->_complete->isActive());
+    tap(gift->_btnRecive);
+    EXPECT_TRUE(isTaken());
+    EXPECT_TRUE(gift->_complete->isActive());
+}
+
+TEST_F(UIDailyQuestTest, OthersCanBePaidFor)
+{
+    look();
+    tap(row(1)->btnStart);
+    tap(daily->btnUpdate);
+    EXPECT_EQ(player.point(ePOINT::GOLD), 80'000);
+    tap(daily->btnCashUpdate);
+    EXPECT_EQ(player.point(ePOINT::RUBY), 80);
+    EXPECT_EQ(shown().at(1), bandits) << "it has been accepted";
+    EXPECT_TRUE(row(1)->btnComplete->isActive());
+
+    // As many as the player can still do today are accepted, or there are none left.
+    auto& known = GameData::Inst()->_UserData->nQuestCount[+QUESTCOUNT_DAILY];
+    const auto refuses = [&](const Ref<Button>& button) {
+        const int requests =
+            service.count<_PACKET_REQUEST_QUEST_REGIST>() + service.count<_PACKET_REQUEST_QUEST_REFRESH>();
+        tap(button);
+        const bool tells = bool(MessageBox::top());
+        if (tells) Pilot::press("MessagePopup.buttonDatas0.button");
+        return tells && requests == service.count<_PACKET_REQUEST_QUEST_REGIST>() +
+                                        service.count<_PACKET_REQUEST_QUEST_REFRESH>();
+    };
+    known = 1;
+    EXPECT_TRUE(refuses(row(0)->btnStart));
+    known = 0;
+    EXPECT_TRUE(refuses(daily->btnUpdate));
+}
+
+TEST_F(UIDailyQuestTest, APlaceWithoutAQuestIsEmpty)
+{
+    look();
+    for (int left = 2; left >= 0; --left) {
+        tap(row(0)->btnStart);
+        tap(row(0)->btnComplete);
+        service.script<_PACKET_REQUEST_QUEST_REWARD>(server::send(_PACKET_RESPONSE_QUEST_REWARD{
+            .nReturnCode = 1, .nQuestID = row(0)->_qData->QuestID, .nQuestCount = player.record.nQuestCount}));
+        tap(row(0)->btnReward);
+        EXPECT_EQ(std::ssize(shown()), left);
+        EXPECT_EQ(daily->labelNoHave->isActive(), left == 0);
+    }
+}
