@@ -203,6 +203,7 @@ void Player::gainExperience(int32_t amount)
                                                    .nLevel = point(ePOINT::LEVEL),
                                                    .fAbility = record.fAbility,
                                                    .nSkillPoint = point(ePOINT::SKILLPOINT)});
+        send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = record.fAbility});
     }
 }
 
@@ -280,7 +281,7 @@ void Player::changeLooks(bool hearsAsWell)
 void Player::growAbilities(bool hearsAsWell)
 {
     changeLooks(hearsAsWell);
-    send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = record.fAbility}); // it asks where they come from now
+    send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = record.fAbility});
 }
 
 void Player::heal()

@@ -1,5 +1,6 @@
 #include "features/growth/UIReceiving.h"
 
+#include "assets/ResourceManager.h"
 #include "core/LayerManager.h"
 #include "core/StringMng.h"
 #include "device/Analytics.h"
@@ -156,10 +157,10 @@ void UIReceiving::OnSafeDisable()
 {
     preview.stop();
     if (const auto window = baseNGUI.as<InterReceiving>()) window->InitReceiving();
-    if (!figure()) return;
+    if (!figure() || !ResourceManager::Get()) return; // or else the client ends
     UIModelTexture::SetModelShader(figure()->entityGO, black, 0);
     figure()->SetVisible(true);
-    EntityMgr::instance()->UIPlayerUpdate();
+    EntityMgr::Get()->UIPlayerUpdate();
 }
 
 // ---- Rising

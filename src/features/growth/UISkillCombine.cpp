@@ -21,8 +21,6 @@
 
 namespace
 {
-COMPONENT(FxSkillItemUpgrade)
-
 _USER_DATA& user() { return *GameData::Inst()->_UserData; }
 } // namespace
 

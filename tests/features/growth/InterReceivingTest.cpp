@@ -4,6 +4,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "player/UserItems.h"
 #include "Typing.h"
+#include "ui/UITitlebar.h"
 #include "world/EntityUIChar.h"
 #include "world/PlayerBuildChar.h"
 
@@ -22,6 +23,7 @@ protected:
         Pilot::openWindow("Receiving");
         panel = window<InterReceiving>(NGType::Receiving)->receiving;
     }
+    static void close() { tap(window<InterReceiving>(NGType::Receiving)->uiTitlebar->buttonBack); }
     void prepare(server::Player& who) const
     {
         who.point(ePOINT::LEVEL) = 12;
@@ -55,7 +57,7 @@ TEST_F(InterReceivingTest, WhoRisesIsStrongerAndLooksIt)
     EXPECT_FALSE(panel->btnReceiving->isEnabled());
     EXPECT_EQ(looks(), "Hair_Grade2.prefab");
     EXPECT_EQ(hairOf(own->_PBC), "Hair.prefab");
-    Pilot::press("InterReceiving.uiTitlebar.buttonBack");
+    close();
 
     type({"/level 10", "/gold 2500", "/item 5131 1", "/item 5131 2", "/item 4003 12"});
     EXPECT_TRUE(UIReceiving::CanRise());
@@ -77,7 +79,7 @@ TEST_F(InterReceivingTest, WhoRisesIsStrongerAndLooksIt)
     EXPECT_EQ(panel->labelMessage->text(), "There is no higher grade yet.");
     EXPECT_FALSE(panel->btnReceiving->isEnabled());
     run(1);
-    Pilot::press("InterReceiving.uiTitlebar.buttonBack"); // amid the effect
+    close(); // amid the effect
     run(3);
     EXPECT_EQ(looks(), "Hair_Grade2.prefab");
     EXPECT_EQ(hairOf(own->_PBC), "Hair_Grade2.prefab");
@@ -113,7 +115,7 @@ TEST_F(InterReceivingTest, TheFigureIsAsBeforeWhenTheWindowCloses)
         open();
         run(seconds);
         EXPECT_EQ(looks(), whileOpen);
-        Pilot::press("InterReceiving.uiTitlebar.buttonBack");
+        close();
         run(2);
         EXPECT_EQ(looks(), afterwards);
     }
