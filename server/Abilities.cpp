@@ -6,6 +6,7 @@
 #include "player/Titles.h"
 #include "player/UserItems.h"
 #include "server/GameService.h"
+#include "server/MonsterBooks.h"
 #include "tables/OtherTables.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
@@ -57,6 +58,23 @@ int32_t passiveLevelsOf(const _USER_DATA& record, std::span<const int32_t> costu
     return levels;
 }
 
+/// Of the stars, and of the constellations.
+_ABILITY_INFO abilitiesOfStars(TableManager& tables, const _USER_DATA& record)
+{
+    _ABILITY_INFO all;
+    const auto add = [&](int32_t id, int32_t level) {
+        const _TABLE_STAR* const star = id != 0 && level > 0 ? tables.mTableStar.Find(id) : nullptr;
+        if (!star) return;
+        const auto* const row = tables.mTableStarAbility.Find(star->level[static_cast<size_t>(level - 1)].ability);
+        if (row) all.Add(row->info);
+    };
+    for (const _STAR_SIGN& sign : record.StarSign) {
+        add(sign.nStarCategory, sign.nStarSignLevel);
+        for (const _STAR_PIECE& piece : sign.StarPiece) add(piece.nStarID, piece.nStarPieceLevel);
+    }
+    return all;
+}
+
 _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& preset)
 {
     TableManager& tables = player.service.tables;
@@ -69,10 +87,14 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     with(all.fBaseAbility, tables.mTableCreatureAbility.Find(+record.eClass * 100'000 + record.nPoint[+ePOINT::LEVEL]));
     all.fItemAbility = abilitiesOfItems(record, preset).value;
     all.fPetAbility = player.petAbilities().value;
+    all.fStarAbility = abilitiesOfStars(tables, record).value;
     all.fTitleAbility = AbilitiesOfTitles(record).value;
     if (const auto* const grade = gradeUp(tables, record.eClass, record.nPoint[+ePOINT::GRADE]))
         with(all.fGradeAbility, tables.mTableGradeAbility.Find(grade->dwgrade_ab1));
     const int32_t raised = passiveLevelsOf(record, preset.nEquipCostume);
+    if (const auto* const grade = tables.mTableAchieveGrade.Find(record.nPoint[+ePOINT::ACHIEVEGRADE]))
+        with(all.fAchieveAbility, tables.mTableAchieveAbility.Find(grade->dwAchieveAbility));
+    all.fMonsterBookAbility = abilitiesOfMonsters(record).value;
     for (const _PASSIVE_DATA& passive : record.PassiveData)
         if (const _TABLE_PASSIVE* const row = tables.mTablePassive.Find(passive.nPassiveID + raised))
             with(all.fPassiveAbility, tables.mTablePassiveAbility.Find(row->dwability_Id1));
@@ -100,8 +122,9 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
 {
     const _PACKET_RESPONSE_ABILITY_INFO from = sources(player, preset);
     _ABILITY_INFO all;
-    for (const auto* source : {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fTitleAbility,
-                               &from.fGradeAbility, &from.fPassiveAbility, &from.fAuraAbility})
+    for (const auto* source : {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fStarAbility,
+                               &from.fTitleAbility, &from.fGradeAbility, &from.fAchieveAbility,
+                               &from.fMonsterBookAbility, &from.fPassiveAbility, &from.fAuraAbility})
         all.Add({.value = *source});
     PlayerAbilityInfo().CalculatePercent(all);
     return all;

@@ -12,7 +12,9 @@
 #include "net/protocol/packets/System.h"
 #include "player/Creatures.h"
 #include "player/Dates.h"
+#include "server/Achievements.h"
 #include "server/Answer.h"
+#include "server/MonsterBooks.h"
 #include "server/Quests.h"
 #include "tables/ContentTables.h"
 #include "tables/rows/CreatureRows.h"
@@ -140,9 +142,11 @@ void GameService::load()
         if (player->record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] < openedPlaces[0])
             player->record.nBuySlot = openedPlaces;
         player->knowTitles();
-        player->point(ePOINT::ACHIEVEGRADE) = std::max(player->point(ePOINT::ACHIEVEGRADE), 1);
+        knowMonsters(*player);
         fromJson(entry["mails"], player->mails);
         player->lastMail = static_cast<uint32_t>(entry["lastMail"].toInt());
+        player->hardestBlow = static_cast<int32_t>(entry["hardestBlow"].toInt());
+        player->longestCombo = static_cast<int32_t>(entry["longestCombo"].toInt());
         players_[player->record.dwPlayerID] = std::move(player);
     }
 }
@@ -158,6 +162,8 @@ void GameService::save()
                                   {"deletion", player->deletion.ticks},
                                   {"mails", toJson(player->mails)},
                                   {"lastMail", player->lastMail},
+                                  {"hardestBlow", player->hardestBlow},
+                                  {"longestCombo", player->longestCombo},
                                   {"record", record}}));
     }
     auto document = Json::object({{"accounts", accounts_}, {"signIns", toJson(signIns_)}, {"players", players}}).bson();
@@ -234,7 +240,6 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     record.nBuySlot = openedPlaces;
     player.point(ePOINT::LEVEL) = 1;
     player.point(ePOINT::GRADE) = 1;
-    player.point(ePOINT::ACHIEVEGRADE) = 1;
     player.point(ePOINT::GOLD) = 1000;
 
     const int32_t start = +wclass * 100'000 + +faction * 10 + +gender;
@@ -256,6 +261,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     player.goTo(firstZone);
     record.SavePos = record.Pos;
     player.knowTitles();
+    knowMonsters(player);
     decorate(player);
     welcome(player);
     return player;
@@ -447,6 +453,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
 
     leave(visitor);
     Quests(*player).renew();
+    Achievements(*player).renew();
     visitor.player = player;
     player->visitor = &visitor;
     player->sequence = nextSequence();

@@ -7,6 +7,7 @@
 #include "player/Pets.h"
 #include "player/UserItems.h"
 #include "server/Abilities.h"
+#include "server/Achievements.h"
 #include "server/GameService.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
@@ -204,6 +205,7 @@ void Player::gainExperience(int32_t amount)
                                                    .fAbility = record.fAbility,
                                                    .nSkillPoint = point(ePOINT::SKILLPOINT)});
         send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = record.fAbility});
+        Achievements(*this).check();
     }
 }
 
@@ -276,6 +278,7 @@ void Player::changeLooks(bool hearsAsWell)
                                                   .Move = creature().Move,
                                                   .nPoint = record.nPoint},
                 hearsAsWell ? nullptr : this);
+    Achievements(*this).check();
 }
 
 void Player::growAbilities(bool hearsAsWell)

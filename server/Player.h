@@ -89,6 +89,7 @@ public:
     void earnTitle(int32_t title);
     /// Tells everybody in which colours its name shows.
     void tellNameColor();
+    int32_t hardestBlow = 0, longestCombo = 0; // of all its fights
     /// All the health that it can have; the dead live again.
     void heal();
     /// Goes to where one arrives in a zone.

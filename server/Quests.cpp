@@ -4,7 +4,9 @@
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Quests.h"
 #include "player/Dates.h"
+#include "server/Achievements.h"
 #include "server/GameService.h"
+#include "server/Rewards.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/QuestRows.h"
@@ -148,6 +150,7 @@ void Quests::defeated(const _TABLE_CREATURE& creature)
 
 void Quests::count(eQUESTTRIGGER what, int32_t value)
 {
+    Achievements(player_).count(what, value); // they ask for the same things
     for (_QUEST_DATA& quest : player_.record.QuestData) {
         const _TABLE_Quest* const row = quest.eQuestState == QUESTSTATE_REGIST ? rowOf(quest) : nullptr;
         if (!row) continue;
@@ -256,31 +259,15 @@ void Quests::setEnd(const _QUEST_DATA& dailyQuest, const _TABLE_Quest& row)
     tell(dailyQuest); // its row shows the time then
 }
 
-/// All of it, or nothing when the bag is full.
 void Quests::pay(const _TABLE_Quest& quest)
 {
-    auto& tables = player_.service.tables;
     const _CREATURE_PC self = player_.creature();
-    auto& bag = player_.record.ItemData;
-    const auto before = bag;
-    std::vector<_ITEM_DATA> things;
-    std::vector<std::pair<int32_t, int32_t>> currencies;
-    try {
-        for (const auto& reward : quest.Reward) {
-            if (reward._dwReardID == 0 || reward._dwCount < 1) continue;
-            const _TABLE_QuestReward* const row = tables.mTableQuestReward.Find(reward._dwReardID);
-            const int32_t item = row ? row->GetItemId(&self) : reward._dwReardID;
-            if (player_.isCurrency(item))
-                currencies.emplace_back(item, reward._dwCount);
-            else
-                things.push_back(player_.give(item, reward._dwCount));
-        }
-    } catch (const Refusal&) {
-        bag = before;
-        throw;
+    std::vector<Reward> rewards;
+    for (const auto& reward : quest.Reward) {
+        const _TABLE_QuestReward* const row = player_.service.tables.mTableQuestReward.Find(reward._dwReardID);
+        rewards.push_back({row ? row->GetItemId(&self) : reward._dwReardID, reward._dwCount});
     }
-    for (const auto& [item, count] : currencies) player_.receive(item, count);
-    player_.reward(things);
+    payOut(player_, rewards);
 }
 
 _QUEST_DATA Quests::reward(int32_t questID)

@@ -11,6 +11,9 @@
 #include "Pilot.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
+#include "player/MonsterBook.h"
+#include "server/Achievements.h"
+#include "server/MonsterBooks.h"
 #include "server/Quests.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
@@ -60,6 +63,28 @@ void beginQuests(Player& player)
         book.accept(quests[+slot].nQuestID);
     book.finish(quests[+QUESTSLOT_DAILY_2].nQuestID);
     book.renew();
+}
+
+/// Some wait for their reward, among them a chain whose next step is done as well.
+void beginAchievements(Player& player)
+{
+    constexpr int32_t boar = 3001, bandit = 3002;
+    player.point(ePOINT::ACHIEVEPOINT) = 60;
+    Achievements achievements(player);
+    achievements.renew();
+    for (const auto& [creature, count] : {std::pair(boar, 60), std::pair(bandit, 42)})
+        for (int i = 0; i < count; ++i) {
+            achievements.count(eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ALL, 0);
+            achievements.count(eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ID, creature);
+        }
+}
+
+void fillMonsterBook(Player& player)
+{
+    for (const _MONSTER_BOOK_DATA& known :
+         {_MONSTER_BOOK_DATA{3001, 10, 0}, {3002, 1, 12}, {3003, 3, 31}, {3006, 0, 1}})
+        *FindBookData(player.record.MonsterBook, known.nMonsterID) = known;
+    knowMonsters(player); // and what it can take for that
 }
 } // namespace
 
@@ -123,9 +148,12 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         player.point(ePOINT::LEVEL) = 30;
         player.point(ePOINT::SKILLPOINT) = 30;
         player.point(ePOINT::RUBY) = 200;
+        fillMonsterBook(player);
         fillBag(player);
         beginQuests(player);
         fillSmithy(player);
+        beginAchievements(player);
+        for (const int32_t starPiece : {8, 14}) player.give(starPiece, 300);
         for (const int32_t title : {7, 2, 5, 14, 31}) player.earnTitle(title);
         for (const int32_t title : {2, 5, 14}) player.wearTitle(title); // the last one
     }

@@ -6,6 +6,7 @@
 #include "net/protocol/packets/World.h"
 #include "server/GameService.h"
 #include "server/Killers.h"
+#include "server/MonsterBooks.h"
 #include "server/Quests.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
@@ -337,6 +338,7 @@ void Zone::die(Creature& creature, Player& killer)
     killer.gainExperience(creature.row->dwExp);
     killer.reward(drop(*creature.row, killer), creature.sequence);
     Quests(killer).defeated(*creature.row);
+    countForBook(killer, creature.row->dwID);
 }
 
 void Zone::gathered(Creature& creature, const Player& by)

@@ -5,6 +5,8 @@
 //
 // The colours are those of content/UI/Theme.json, which also says where each sprite is used.
 
+#include "engine/Files.h"
+#include "engine/Json.h"
 #include "engine/Theme.h"
 #include "Pen.h"
 
@@ -12,6 +14,7 @@
 #include <fstream>
 #include <functional>
 #include <iostream>
+#include <map>
 #include <random>
 
 namespace
@@ -626,6 +629,159 @@ void drawEvening(const std::filesystem::path& file)
     cairo_surface_destroy(surface);
     if (!written) throw std::runtime_error("Cannot write " + file.string());
 }
+
+// ---- The night of the constellations
+
+struct Point
+{
+    double x, y;
+};
+
+/// A star with so many points, from the top, which reach from one circle to the other.
+void rays(const Pen& pen, Point at, int points, double outer, double inner, double turn = 0)
+{
+    cairo_new_sub_path(*pen);
+    for (int i = 0; i < 2 * points; ++i) {
+        const double angle = turn + i * pi / points, radius = i % 2 ? inner : outer;
+        cairo_line_to(*pen, at.x + std::sin(angle) * radius, at.y - std::cos(angle) * radius);
+    }
+    cairo_close_path(*pen);
+}
+
+void disc(const Pen& pen, Point at, double radius)
+{
+    cairo_new_sub_path(*pen);
+    cairo_arc(*pen, at.x, at.y, radius, 0, 2 * pi);
+}
+
+/// The higher its level, the more it shines.
+void drawStar(const Pen& pen, Point at, int level, Color color)
+{
+    const Color core = mix(color, Color(), 0.75f);
+    disc(pen, at, 11 + 3.5 * level);
+    pen.color(color.withAlpha(0.14f));
+    pen.fill();
+    if (level >= 4) rays(pen, at, 4, 14 + 2 * level - 4, 4, pi / 4);
+    if (level >= 2) rays(pen, at, 4, 12 + 3.6 * level, 4 + 0.5 * level);
+    pen.color(color);
+    pen.fill();
+    disc(pen, at, level == 0 ? 7 : 6 + level);
+    if (level == 0) {
+        pen.color(Theme::color("night").withAlpha(0.7f));
+        cairo_fill_preserve(*pen);
+        pen.color(color);
+        return pen.stroke(2.5);
+    }
+    pen.color(core);
+    pen.fill();
+    if (level < 5) return;
+    disc(pen, at, 21);
+    pen.color(Theme::color("gold"));
+    pen.stroke(1.5);
+}
+
+std::vector<Sprite> starSprites()
+{
+    static constexpr const char* names[][2] = {{"ui_constellation_star", "ui_constellation_star_red"},
+                                               {"ui_constellation_star02", "ui_constellation_star02_red"},
+                                               {"ui_constellation_star03", "ui_constellation_star03_red"},
+                                               {"ui_constellation_star04", "ui_constellation_star04_red"},
+                                               {"ui_constellation_star05", "ui_constellation_star05_red"},
+                                               {"ui_constellation_star06", "ui_constellation_star06_red"}};
+    const Color colors[] = {Color::rgb(0xA9D2F5), Color::rgb(0xFFA58A)}, gold = Theme::color("gold");
+    std::vector<Sprite> all;
+    for (int kind = 0; kind < 2; ++kind)
+        for (int level = 0; level <= 5; ++level)
+            all.push_back(
+                {names[level][kind], 64, 64, 0, 0, [=, color = colors[kind]](const Pen& pen, double w, double h) {
+                     drawStar(pen, {w / 2, h / 2}, level, color);
+                 }});
+    all.push_back({"ui_constellation_select", 64, 64, 0, 0, [=](const Pen& pen, double w, double h) {
+                       pen.color(gold);
+                       disc(pen, {w / 2, h / 2}, 27);
+                       pen.stroke(1.5);
+                       for (const Point at : {Point{w / 2, 4}, {w / 2, h - 4}, {4, h / 2}, {w - 4, h / 2}})
+                           rays(pen, at, 2, 4, 2.5);
+                       pen.fill();
+                   }});
+    for (int kind = 0; kind < 2; ++kind)
+        all.push_back({kind ? "ui_constellation_line_red" : "ui_constellation_line", 16, 4, 0, 0,
+                       [color = colors[kind]](const Pen& pen, double w, double h) {
+                           pen.color(color);
+                           cairo_rectangle(*pen, 0, 0.5, w, h - 1);
+                           pen.fill();
+                       }});
+    return all;
+}
+
+/// What closes a drawing, besides the lines that its layout gives to its stars.
+const std::map<std::string, std::vector<std::pair<int, int>>> closingLines{
+    {"tortoise", {{4, 5}, {4, 10}, {5, 10}}},
+    {"ladle", {{5, 1}}},
+    {"bow", {{4, 6}, {5, 6}}},
+    {"boat", {{7, 8}, {8, 1}, {5, 2}}},
+    {"fish", {{3, 6}, {4, 5}}},
+    {"bell", {{5, 6}, {5, 9}, {6, 9}}},
+    {"kite", {{2, 4}, {3, 4}, {2, 5}, {3, 5}}},
+    {"mountain", {{6, 8}, {8, 7}, {8, 2}, {8, 3}}},
+};
+
+/// The drawings of the constellations: thin lines between the places that their stars have in the window's layout.
+std::vector<Sprite> constellations(const std::filesystem::path& layout)
+{
+    constexpr double shown = 480, drawn = 240;
+    std::vector<Sprite> all;
+    static const Json window = Json::parse(readFile(layout));
+    const Json& drawings = window["uiConstellation"]["children"]["sky"]["children"]["figures"]["children"];
+    for (const auto& [name, drawing] : drawings.members()) {
+        std::map<int, Point> stars;
+        std::vector<std::pair<int, int>> lines;
+        if (const auto closing = closingLines.find(name); closing != closingLines.end()) lines = closing->second;
+        for (const auto& [number, star] : drawing["children"].members()) {
+            const Json& at = star["position"];
+            const int index = std::stoi(number);
+            stars[index] = {drawn / 2 + at[0].toDouble() * drawn / shown, drawn / 2 - at[1].toDouble() * drawn / shown};
+            if (star.has("parent")) lines.emplace_back(index, std::stoi(star["parent"].toText()));
+        }
+        all.push_back({name.c_str(), int(drawn), int(drawn), 0, 0, [=](const Pen& pen, double, double) {
+                           pen.color(Color::rgb(0xC9DDF2).withAlpha(0.34f));
+                           for (const auto& [from, to] : lines) {
+                               cairo_move_to(*pen, stars.at(from).x, stars.at(from).y);
+                               cairo_line_to(*pen, stars.at(to).x, stars.at(to).y);
+                           }
+                           pen.stroke(0.8);
+                           pen.color(Color::rgb(0xE4EEF8).withAlpha(0.8f));
+                           for (const auto& [number, at] : stars) rays(pen, at, 4, 4.2, 1.3);
+                           pen.fill();
+                       }});
+    }
+    return all;
+}
+
+void drawNight(const std::filesystem::path& file, Color high, Color low)
+{
+    constexpr double width = 1208, height = 600;
+    const Color night = Theme::color("night");
+    cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_RGB24, width, height);
+    cairo_t* cairo = cairo_create(surface);
+    const Pen pen(cairo);
+    pen.gradient(0, height, {{0, high}, {1, low}});
+    cairo_paint(cairo);
+    std::mt19937 random(7);
+    std::uniform_real_distribution<double> any(0, 1);
+    for (int i = 0; i < 420; ++i) {
+        const double y = std::pow(any(random), 1.4) * height * 0.92, size = 0.5 + std::pow(any(random), 6) * 1.6;
+        disc(pen, {any(random) * width, y}, size);
+        pen.color(Color::rgb(0xE9F0F8).withAlpha(static_cast<float>(0.18 + 0.5 * any(random))));
+        pen.fill();
+    }
+    ridge(pen, width, height, 560, 500, 0, 4, mix(low, night, 0.35f));
+    ridge(pen, width, height, 592, 540, 10, 9, mix(low, night, 0.65f));
+    const bool written = cairo_surface_write_to_png(surface, file.c_str()) == CAIRO_STATUS_SUCCESS;
+    cairo_destroy(cairo);
+    cairo_surface_destroy(surface);
+    if (!written) throw std::runtime_error("Cannot write " + file.string());
+}
 } // namespace
 
 int main(int count, char** arguments)
@@ -640,6 +796,13 @@ int main(int count, char** arguments)
         drawSprites(arguments[1], "Overhead", 320, 96, overheadSprites());
         drawSprites(arguments[1], "Map", 512, 256, mapSprites());
         drawEvening(std::filesystem::path(arguments[1]) / "Evening.png");
+
+        const std::filesystem::path folder = arguments[1];
+        drawSprites(folder, "Stars", 1042, 260, starSprites());
+        drawSprites(folder, "Constellations", 1926, 1444,
+                    constellations(folder / "../ScriptPrefab/Window/InterConstellation.json"));
+        drawNight(folder / "NightBlue.png", Color::rgb(0x141D36), Color::rgb(0x3F5478));
+        drawNight(folder / "NightRed.png", Color::rgb(0x2A1420), Color::rgb(0x7A3F3C));
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';
         return 1;

@@ -24,6 +24,7 @@ HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
     const _TABLE_SKILL* skill = player.service.tables.mTableSkill.Find(request.nSkillID);
     if ((!skill && request.nSkillID != 0) || player.point(ePOINT::HP) <= 0) return;
     if (skill) player.pay(ePOINT::MP, skill->dwUseMp);
+    player.longestCombo = std::max(player.longestCombo, request.nComboCount);
 
     Player::Attack& attack = attackOf(player, request.nType);
     attack = {.key = request.nAttackKey,
@@ -81,6 +82,7 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
     zone.send(hit); // before anybody dies of it
     std::vector<int32_t> hurt;
     for (size_t i = 0; i < hit.Victim.size(); ++i) {
+        player.hardestBlow = std::max(player.hardestBlow, hit.Victim[i].nDamage);
         if (creatures[i] && creatures[i]->isAlive()) zone.hurt(*creatures[i], hit.Victim[i].nDamage, player);
         if (players[i] && !players[i]->isAlive()) zone.murdered(*players[i], player);
         if (hit.Victim[i].eJudge == eJUDGE::JUDGE_SUCCESS && hit.Victim[i].nPoint[+ePOINT::HP] > 0)

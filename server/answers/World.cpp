@@ -2,6 +2,7 @@
 
 #include "net/protocol/packets/World.h"
 #include "engine/Time.h"
+#include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
 #include "player/Dates.h"
@@ -162,6 +163,8 @@ HEAR(_PACKET_REQUEST_PLAYER_COLLECT)
     zone.gathered(found->second, player);
     Quests(player).defeated(*found->second.row);
 }
+
+ANSWER(_PACKET_REQUEST_DUNGEON_DATA, _PACKET_RESPONSE_DUNGEON_DATA) { reply.DungeonData = player.record.DungeonData; }
 
 /// Whom the character attacks: only grown ones choose, and only where fights are allowed.
 ANSWER(_PACKET_REQUEST_PVP_MODE, _PACKET_RESPONSE_PVP_MODE)

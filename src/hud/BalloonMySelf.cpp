@@ -68,7 +68,8 @@ void BalloonMySelf::BalloonMySelfCtrl(const Ref<Entity>& en, float dis)
     const _TABLE_CREATURE* const row = rowOf(*en);
     if (!row) return;
     const auto target = questTarget();
-    if (!target) return Hide();
+    const bool talks = NGUIManager::instance()->IsLoadedActive(NGType::NpcTalk); // then there is nothing to ask for
+    if (!target || talks) return Hide();
     if (en != target && row->dwEvent01 == 0) return;
 
     const bool isNear = dis < activeDistance, shows = object()->isOn();

@@ -4,6 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "features/items/InterItemUpgrade.h"
+#include "features/quests/CTutorial.h"
 #include "features/quests/TutorialManager.h"
 #include "player/GameData.h"
 #include "ui/NGUIManager.h"
@@ -21,6 +22,7 @@ struct Way
     NGType window;
     int32_t contentLimit = 0;
     int32_t tutorial = 0;
+    int32_t key = 0; // by which a tutorial points to it
 };
 
 constexpr Way ways[] = {
@@ -37,7 +39,7 @@ constexpr Way ways[] = {
     {1, "ui_icon_trade", nullptr, NGType::Treasure},
     {2, "ui_icon_quest_quest", "quest_submenu", NGType::Quest},
     {2, "ui_icon_quest_book", "collection_submenu", NGType::Book},
-    {2, "ui_icon_quest_achievement", nullptr, NGType::Achievement, 14},
+    {2, "ui_icon_quest_achievement", nullptr, NGType::Achievement, 14, 0, 100206},
     {2, "ui_icon_quest_title", nullptr, NGType::Title},
     {2, "ui_icon_quest_activity", nullptr, NGType::Activity},
     {2, "ui_icon_quest_petExplore", "adventure_submenu", NGType::PetExplore},
@@ -73,6 +75,7 @@ void InterMainSubMenu::created()
         icon->spriteIcon->setSpriteName(way.name);
         icon->contentLimit = way.contentLimit;
         icon->onClick.add({this, [&way] { take(way); }});
+        if (way.key != 0) icon->object()->add<CTutorial>()->keyValue = way.key;
     }
     for (const auto& row : uiRows) row->reposition();
     UpdateLanguage();

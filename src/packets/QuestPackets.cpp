@@ -51,8 +51,12 @@ void QuestPackets::Send_ReqTutorial(const PacketListener<_PACKET_RESPONSE_TUTORI
                                     int32_t nValue)
 {
     markSendingTutorial(true);
-    const auto onReply = [action](const Held<_PACKET_RESPONSE_TUTORIAL>& reply) {
-        if (reply->nReturnCode == -1) markSendingTutorial(false); // there is none: Recv_RESPONSE_TUTORIAL does not run
+    // The first tutorial may begin before the player has joined the zone, when nobody listens to news yet.
+    const auto onReply = [this, action](const Held<_PACKET_RESPONSE_TUTORIAL>& reply) {
+        if (reply->nReturnCode == -1)
+            markSendingTutorial(false); // there is none
+        else
+            Recv_RESPONSE_TUTORIAL(reply);
         return action(reply);
     };
     request(_PACKET_REQUEST_TUTORIAL{.nTutorialIndex = nTutorialIndex, .nValue = nValue},

@@ -2,6 +2,8 @@
 
 #include "core/StringMng.h"
 #include "engine/Log.h"
+#include "net/protocol/Constants.h"
+#include "tables/TableHelper.h"
 
 void ValidBookData(std::span<_MONSTER_BOOK> books, const MonsterBookAction& action)
 {
@@ -28,6 +30,19 @@ _MONSTER_BOOK_DATA* FindBookData(std::span<_MONSTER_BOOK> books, int32_t monster
     for (_MONSTER_BOOK& book : books)
         if (auto* data = FindBookData(book, monsterID)) return data;
     return nullptr;
+}
+
+std::optional<int32_t> CountForNextLevel(const _MONSTER_BOOK_DATA& data)
+{
+    uint32_t count = 0;
+    if (!TableHelper::GetMonsterBookLevelInfo(data.nMonsterID, data.nLevel, count)) return {};
+    return static_cast<int32_t>(count);
+}
+
+bool CanRaise(const _MONSTER_BOOK_DATA& data)
+{
+    const auto needed = CountForNextLevel(data);
+    return needed && data.nLevel < Define::MAX_MONSTER_BOOK_LEVEL && data.nCount >= *needed;
 }
 
 void Update(_MONSTER_BOOK_DATA& stored, const _MONSTER_BOOK_DATA& newData, const MonsterBookChange& action)

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <span>
 #include <string>
 
@@ -15,6 +16,11 @@ void ValidBookData(std::span<_MONSTER_BOOK> books, const MonsterBookAction& acti
 _MONSTER_BOOK* FindBook(std::span<_MONSTER_BOOK> books, int32_t areaCategory);
 _MONSTER_BOOK_DATA* FindBookData(_MONSTER_BOOK& book, int32_t monsterID);
 _MONSTER_BOOK_DATA* FindBookData(std::span<_MONSTER_BOOK> books, int32_t monsterID);
+
+/// How many have to be defeated for the next level; none for a monster that is not in the tables.
+std::optional<int32_t> CountForNextLevel(const _MONSTER_BOOK_DATA& data);
+/// That many have been defeated, and there is a next level.
+bool CanRaise(const _MONSTER_BOOK_DATA& data);
 
 /// Hears of a change before it is made.
 using MonsterBookChange = std::function<void(const _MONSTER_BOOK_DATA& stored, const _MONSTER_BOOK_DATA& newData)>;

@@ -1,5 +1,6 @@
 #include "core/CoroutineAgent.h"
 #include "engine/Navigation.h"
+#include "engine/Time.h"
 #include "hud/InterDistance.h"
 #include "net/protocol/packets/Pets.h"
 #include "net/protocol/records/User.h"
@@ -67,8 +68,8 @@ Task EntityMyself::ProcessAutoMove(std::string moveText, Action startAction, Cal
     autoMoving = true;
     startAction();
     AutoMoveExecute();
-    co_await Seconds(0.5f);
-    SetQuestArrow(true);
+    co_await Until([this, start = Time::game()] { return !autoMoving || Time::game() - start > 0.5; }); // a step or two
+    SetQuestArrow(autoMoving);
     while (autoMoving && !_bIsDead) {
         QuestArrow();
         co_await NextFrame();

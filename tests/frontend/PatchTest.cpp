@@ -76,7 +76,7 @@ protected:
 class SmallPatchTest : public PatchTest
 {
 protected:
-    SmallPatchTest() : PatchTest(400'000) {}
+    SmallPatchTest() : PatchTest(50'000) {} // with the tables still little enough to load without asking
 };
 } // namespace
 

@@ -1,5 +1,6 @@
 #include "../world/InZone.h"
 #include "engine/Navigation.h"
+#include "features/quests/QuestManager.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainQuickSlot.h"
 #include "hud/InterRevive.h"
@@ -92,8 +93,21 @@ TEST_F(FieldPlayTest, TheElderSpeaksToWhoeverTouchesHim)
 {
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->GetEntityFromNPC_ID(elder)); }));
     const Ref<Entity> lin = entities->GetEntityFromNPC_ID(elder);
+    const auto opens = [](NGType type) {
+        return waitFor([type] { return NGUIManager::instance()->IsLoadedActive(type); }, 20);
+    };
+    const Vec3 start = own->entityGO->worldPosition();
+    touch(lin->entityGO->worldPosition() + Vec3(0, 0.8f, 0));
+    EXPECT_TRUE(opens(NGType::NpcTalk)) << "he has a quest";
+    EXPECT_TRUE(own->distanceCheck(lin->entityGO->worldPosition(), 3)) << "the character walks up to him";
+    NGUIManager::instance()->CloseLastUI();
+    NGUIManager::instance()->CloseLastUI();
+
+    QuestManager::instance()->QuestClear();
+    entities->HideExclamation();
+    own->Warp(start);
+    run(2);
     touch(lin->entityGO->worldPosition() + Vec3(0, 0.8f, 0));
     EXPECT_TRUE(waitFor([&] { return lin->entityText->balloonText->object()->isActive(); }, 20));
-    EXPECT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::Quest); }, 20));
-    EXPECT_TRUE(own->distanceCheck(lin->entityGO->worldPosition(), 3)) << "the character walks up to him";
+    EXPECT_TRUE(opens(NGType::Quest));
 }

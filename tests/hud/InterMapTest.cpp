@@ -155,7 +155,8 @@ TEST_F(InterMapTest, BossesOfTheFieldComeAtTheirHours)
     map->UpdateData(forest);
     run(0.5);
     showMonsters();
-    EXPECT_EQ(names(zone->uiTableType), "[FCD03CFF]Old Frostfur; Bamboo Bandit; Mist Wolf; ");
+    EXPECT_EQ(names(zone->uiTableType),
+              "[FCD03CFF]Old Frostfur; [FCD03CFF]Grandfather Boar; Bamboo Bandit; Nine-Finger Wu; Mist Wolf; ");
     const auto boss = row(zone->uiTableType, "Old Frostfur");
     const auto timeLeft = [&](int hour, int minute) {
         _DATETIME now;

@@ -20,6 +20,8 @@ protected:
     const Ref<QuestManager> quests = QuestManager::instance();
     std::array<int32_t, +eQUESTCOUNT::TOTAL_QUESTCOUNT>& left = GameData::Inst()->_UserData->nQuestCount;
 
+    InterQuickQuestTest() { quests->QuestClear(); }
+
     static void touch(const Ref<QuickQuestItem>& row) { tap(Layouts::part(row->object(), "OnClick")->get<Button>()); }
     static bool shows(const Ref<GameObject>& object) { return object->isActive(); }
     static bool shows(const Ref<Component>& part) { return part->object()->isActive(); }
@@ -60,6 +62,7 @@ TEST_F(InterQuickQuestTest, ShowsWhatThePlayerHasAccepted)
     tracker->UpdateSubItem();
     EXPECT_FALSE(shows(list->subQuestItemInfo));
 
+    quests->_mainQeust = make(story, QUESTTYPE_EPIC, QUESTSTATE_NONE, "Main", "");
     left[+eQUESTCOUNT::QUESTCOUNT_DAILY] = 5;
     quests->_dailyQeust.Add(make(3, QUESTTYPE_DAILY, QUESTSTATE_NONE, "Offered", ""));
     tracker->UpdateDailyItem();
@@ -119,6 +122,14 @@ TEST_F(InterQuickQuestTest, ATouchStartsAQuestAndStopsIt)
     EXPECT_EQ(row->labelBrief->text(), text(448, 40));
     touch(row);
     EXPECT_EQ(own->_currentBehaviour(), Normal) << "too young";
+    const auto isTold = [] { return NGUIManager::instance()->IsLoadedActive(NGType::Tutorial); };
+    EXPECT_TRUE(isTold());
+    for (int taps = 0; taps < 3 && isTold(); ++taps) {
+        Finger finger;
+        finger.pressAt({0, 0});
+        finger.release();
+        run(0.5);
+    }
 
     touch(list->weeklyQuestItem);
     EXPECT_EQ(own->_currentBehaviour(), WeeklyQuest);
@@ -196,7 +207,7 @@ TEST_F(InterQuickQuestTest, TheListCanBeDraggedWhenItIsLong)
         run(2);
         return list->draggable->object()->position().y;
     };
-    quests->_mainQeust = make(1, QUESTTYPE_EPIC, QUESTSTATE_REGIST, "Main", "");
+    quests->_mainQeust = make(story, QUESTTYPE_EPIC, QUESTSTATE_REGIST, "Main", "");
     tracker->UpdateMainItem();
     run(0.2);
     EXPECT_EQ(drag(100), 0);
@@ -246,7 +257,7 @@ TEST_F(InterQuickQuestTest, SpeaksThePlayersLanguage)
 {
     Localization::loadText("language en = English\nlanguage zh-TW = Chinese\n[SampleTitle]\nen = Boars\nzh-TW = 野豬",
                            "a test");
-    TableManager::instance()->mTableQuest.Add(1, {.dwID = 1, .szTitleName = Term("SampleTitle")});
+    TableManager::instance()->mTableQuest.Add(story, {.dwID = story, .szTitleName = Term("SampleTitle")});
     SampleQuests::AddAll();
     EXPECT_EQ(list->mainQuestItem->labelTitle->text(), "Boars in the rice");
     Localization::setLanguage("zh-TW");

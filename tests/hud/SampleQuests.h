@@ -13,6 +13,8 @@ struct SampleQuests
     using enum eQUESTTYPE;
     using enum eQUESTSTATE;
 
+    static constexpr int32_t story = 90001; // far on: all that main quests open is open
+
     static Held<QuestInfo> make(int32_t id, eQUESTTYPE type, eQUESTSTATE state, std::string title, std::string comment,
                                 int32_t done = 0, int32_t goal = 10)
     {
@@ -32,7 +34,8 @@ struct SampleQuests
         const auto quests = QuestManager::instance();
         EntityMgr::instance()->_MyChar->info->nLevel = 35;
         GameData::Inst()->_UserData->MunpaData.dwMunpaID = 7;
-        quests->_mainQeust = make(1, QUESTTYPE_EPIC, QUESTSTATE_REGIST, "Boars in the rice", "Drive the boars away", 3);
+        quests->_mainQeust =
+            make(story, QUESTTYPE_EPIC, QUESTSTATE_REGIST, "Boars in the rice", "Drive the boars away", 3);
         quests->_subQeust = make(2, QUESTTYPE_ITEM, QUESTSTATE_REGIST, "The torn scroll", "Find the hermit", 1, 5);
         quests->_dailyQeust.Add(make(3, QUESTTYPE_DAILY, QUESTSTATE_REWARD, "A good deed", "Help at the mill", 10));
         quests->_dailyQeust.Add(make(4, QUESTTYPE_DAILY, QUESTSTATE_REGIST, "Firewood", "Gather dry wood", 8));

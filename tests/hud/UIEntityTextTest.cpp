@@ -105,6 +105,8 @@ TEST_F(UIEntityTextTest, VillagersSpeakOnceAndAskThePlayerOver)
     ASSERT_TRUE(waitFor([&] { return entities->GetEntityFromNPC_ID(elder) && entities->GetEntityFromNPC_ID(smith); }));
     const Ref<Entity> lin = entities->GetEntityFromNPC_ID(elder), gao = entities->GetEntityFromNPC_ID(smith);
     const Ref<BalloonText> words = lin->entityText->balloonText;
+    QuestManager::instance()->QuestClear(); // he would rather talk of that
+    entities->HideExclamation();
     standAt(*lin, 2);
     ASSERT_TRUE(waitFor([&] { return shows(words); }, 5));
     const std::string first = words->text->text();

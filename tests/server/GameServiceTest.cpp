@@ -7,6 +7,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Skills.h"
 #include "net/protocol/packets/System.h"
+#include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
 #include "tables/rows/CreatureRows.h"
@@ -134,16 +135,20 @@ TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
 
     Player& lin = *service.player("Lin");
     const int32_t gold = lin.point(ePOINT::GOLD);
-    int blows = 0;
+    int blows = 0, hardest = 0;
     for (; zone.creatures.at(boar).isAlive() && blows < 20; ++blows) {
         const int32_t skill = blows % 2 ? 2001001 : 0; // 0: a plain attack
-        client.send(_PACKET_REQUEST_PLAYER_ATTACK{
-            .nAttackKey = blows, .nTargetID = boar, .nSkillID = skill, .nVictimID = {boar, elder}});
+        client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = blows,
+                                                  .nTargetID = boar,
+                                                  .nSkillID = skill,
+                                                  .nComboCount = blows,
+                                                  .nVictimID = {boar, elder}});
         ASSERT_EQ(client.all<_PACKET_BROADCAST_CREATURE_ATTACK>().size(), 1) << "who attacks hears it, too";
         EXPECT_EQ(client.all<_PACKET_BROADCAST_CREATURE_ATTACK>()[0]->nMP, lin.point(ePOINT::MP));
         client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = blows});
         ASSERT_EQ(client.all<_PACKET_BROADCAST_HIT>().size(), 1);
         EXPECT_GT(client.all<_PACKET_BROADCAST_HIT>()[0]->Victim[0].nDamage, 0);
+        hardest = std::max(hardest, client.all<_PACKET_BROADCAST_HIT>()[0]->Victim[0].nDamage);
     }
     EXPECT_GT(blows, 1);
     EXPECT_EQ(client.all<_PACKET_BROADCAST_CREATURE_DIE>().at(0)->nDeadID, boar);
@@ -161,6 +166,10 @@ TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
     EXPECT_EQ(lin.point(ePOINT::LEVEL), 4);
     EXPECT_EQ(lin.record.llExp, 1'012) << "all that was ever gained";
     EXPECT_EQ(client.all<_PACKET_BROADCAST_PLAYER_LEVEL>().size(), 1);
+
+    const auto info = client.ask<_PACKET_RESPONSE_CHARACTER_INFO>(_PACKET_REQUEST_CHARACTER_INFO());
+    EXPECT_EQ(info->CharacterInfo.nGameLog[+eGAME_LOG::eGAME_LOG_MAX_DAMAGE], hardest);
+    EXPECT_EQ(info->CharacterInfo.nGameLog[+eGAME_LOG::eGAME_LOG_MAX_COMBO_COUNT], blows - 1);
 }
 
 TEST_F(GameServiceTest, MonstersFightBack)

@@ -208,6 +208,7 @@ TEST_F(OwnFightsTest, DrinksWhenItIsWeak)
 TEST_F(OwnFightsTest, DoesItsQuest)
 {
     const auto quests = QuestManager::instance();
+    quests->QuestClear();
     own->SetCurrentBehaviour(MainQuest);
     run(0.2);
     EXPECT_EQ(own->_currentBehaviour(), Normal) << "there is none";

@@ -31,6 +31,7 @@ void InterItemMaking::OnOpen()
 void InterItemMaking::OnClose(bool bBack)
 {
     if (uiItemMakingSort) uiItemMakingSort->OnClose();
+    uiItemMakingResult->object()->setActive(false);
     NGUIBehaviour::OnClose(bBack);
     EnableNGUIDestroy(60);
     uiItemMaking->ClearCurrentList();

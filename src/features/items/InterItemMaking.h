@@ -1,6 +1,7 @@
 #pragma once
 
 #include "features/items/UIItemMaking.h"
+#include "features/items/UIItemMakingResult.h"
 #include "features/items/UIItemMakingSort.h"
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
@@ -12,6 +13,7 @@ public:
     Ref<UITitlebar> uiTitlebar;
     Ref<UIItemMaking> uiItemMaking;
     Opt<UIItemMakingSort> uiItemMakingSort;
+    Ref<UIItemMakingResult> uiItemMakingResult;
 
     // ---- What the player wants to see, a bit for each faction, gender and grade
     int32_t bitFaction = 3, bitGender = 3, bitGrade = 127;
@@ -27,7 +29,7 @@ public:
     void UpdateRubyGold() override;
     void Repaint() override;
 
-    LAYOUT_FIELDS(uiTitlebar, uiItemMaking, uiItemMakingSort)
+    LAYOUT_FIELDS(uiTitlebar, uiItemMaking, uiItemMakingSort, uiItemMakingResult)
     LAYOUT_HANDLERS(OnSort)
 
 protected:

@@ -91,7 +91,8 @@ void InterItemUpgrade::Start(const Held<_ITEM_DATA>& itemData, int32_t tab)
         ShowBagTab();
     else
         StartMenu(chosen);
-    for (const auto& overlay : Overlays()) NGUIManager::instance()->AddFocusObject(overlay->object());
+    for (const auto& overlay : Overlays())
+        if (overlay != uiItemUpgradeSelector) NGUIManager::instance()->AddFocusObject(overlay->object());
 }
 
 void InterItemUpgrade::OnClose(bool bBack)
@@ -139,7 +140,10 @@ void InterItemUpgrade::ChangeTab(const Ref<UIItemUpgradeBase>& tab)
     const auto before = std::exchange(curItemUpgrade, tab);
     if (before != tab) {
         Analytics::LogEvent(events.at(static_cast<size_t>(CurrentTab())));
-        if (before) before->OnClose();
+        if (before) {
+            before->OnClose();
+            before->Clear();
+        }
         tab->OnOpen();
     }
     uiTitlebar->UpdateData();

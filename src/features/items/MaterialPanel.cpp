@@ -7,8 +7,6 @@
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "player/Items.h"
-#include "player/Presets.h"
-#include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -246,16 +244,13 @@ std::array<int32_t, 7> MaterialPanel::GetSummarySacrificeItem() const
     return units;
 }
 
-void MaterialPanel::AutoSelect(const ItemGrid& grid, int32_t grade, bool select, bool upgraded,
-                               const std::function<bool(const IconSlot&)>& isMaterial)
+void MaterialPanel::AutoSelect(const ItemGrid& grid, int32_t grade, bool select, bool upgraded)
 {
     grid.GetSlotsReverse([&](const Ref<IconSlot>& slot) {
         const Held<_ITEM_DATA> item = slot->itemData;
-        if (!item || !slot->tblItem || std::cmp_not_equal(slot->tblItem->dwGrade, grade)) return;
-        if (IsChosen(*item) == select || item->nLock == 1) return;
-        if (!upgraded && (item->nLevel > 1 || item->nEnchant > 0)) return;
-        if (select && (std::cmp_greater_equal(listSacrifices.size(), maxSacrifice) || IsMaxLevel())) return;
-        if (!IsEquip(*GameData::Inst()->_UserData, item->nSerial, true, true) && isMaterial(*slot))
-            ClickInventoryItem(item, !select, true);
+        if (!item || slot->IsBlock() || !slot->tblItem || std::cmp_not_equal(slot->tblItem->dwGrade, grade)) return;
+        if (IsChosen(*item) == select || (!upgraded && (item->nLevel > 1 || item->nEnchant > 0))) return;
+        const bool isFull = std::cmp_greater_equal(listSacrifices.size(), maxSacrifice) || IsMaxLevel();
+        if (!select || !isFull) ClickInventoryItem(item, !select, true);
     });
 }

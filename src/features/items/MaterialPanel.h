@@ -9,7 +9,6 @@
 #include "ui/UIInternalBase.h"
 
 #include <array>
-#include <functional>
 #include <map>
 #include <vector>
 
@@ -113,9 +112,8 @@ protected:
     bool ShowNewLevel(int32_t exp);
     /// The units of each grade, from 0 to 6.
     std::array<int32_t, 7> GetSummarySacrificeItem() const;
-    /// Chooses all of a grade in the grid that may be used up, or releases them. `upgraded`: also what has been improved.
-    void AutoSelect(const ItemGrid& grid, int32_t grade, bool select, bool upgraded,
-                    const std::function<bool(const IconSlot&)>& isMaterial);
+    /// Chooses all of a grade that the grid offers, or releases it. `upgraded`: also what has been improved.
+    void AutoSelect(const ItemGrid& grid, int32_t grade, bool select, bool upgraded);
     void TellMaxLevel() const;
 
 private:

@@ -2,6 +2,7 @@
 
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/ui/Toggle.h"
 #include "features/items/InterItemMaking.h"
 #include "features/shop/InterShop.h"
@@ -169,7 +170,7 @@ void UIItemMaking::UpdataMakingItem()
     maxCount = 1;
     for (const auto& slot : iconSlots) slot->Clear();
     labelRate->object()->parent()->setActive(tblItemCombine != nullptr);
-    labelName->setText("");
+    labelName->setText(Localization::text("UIItemMaking.Choose"));
     bool canMake = false;
     if (tblItemCombine) {
         itemInfoTable->SetData(tblItemCombine->item_id);

@@ -70,8 +70,10 @@ void UIItemUpgradeBase::OnClick_CheckOpen()
         return;
     }
     NGUIManager::StartCoroutine_NextFrame({{this, [this] {
+                                                const auto window = interItemUpgrade();
+                                                if (!window->IsOpened()) return;
                                                 toggle->setWithoutNotice(true);
-                                                interItemUpgrade()->ChangeTab(this);
+                                                window->ChangeTab(this);
                                             }}});
 }
 
@@ -192,12 +194,15 @@ UIItemUpgradeBase::Upgrade UIItemUpgradeBase::BeginUpgrade()
             .isWorn = target() && IsEquip(user(), target()->nSerial)};
 }
 
-/// The bag is right at once, whatever becomes of the window.
-void UIItemUpgradeBase::EndUpgrade(const Ref<UIItemUpgradeBase>& tab, Upgrade upgrade,
-                                   const std::optional<Outcome>& outcome)
+/// The bag and the character are right at once, whatever becomes of the window.
+void UIItemUpgradeBase::EndUpgrade(const Ref<UIItemUpgradeBase>& tab, Upgrade upgrade, std::optional<Outcome> outcome)
 {
     InterWait::Show(false);
-    if (outcome) UpdateItemData(user(), outcome->changed);
+    if (outcome) {
+        UpdateItemData(user(), outcome->changed);
+        outcome->asksForOwn &= upgrade.isWorn;
+        if (outcome->asksForOwn) SocketMng::Inst()->PacketManager->Send_ReqPcInfo(GameData::Inst()->SequenceID);
+    }
     if (!tab) return;
     if (!outcome) return tab->UpdateCondition();
     upgrade.created = std::make_shared<_ITEM_DATA>(outcome->created);
@@ -213,29 +218,28 @@ void UIItemUpgradeBase::PlayFx(const Upgrade& upgrade, Action done)
 void UIItemUpgradeBase::ShowUpgrade(const Upgrade& upgrade, const Outcome& outcome)
 {
     const auto window = interItemUpgrade();
-    if (!window->IsActive()) return TakeNextTarget(outcome, upgrade.isWorn);
+    if (!window->IsActive()) return TakeNextTarget(outcome);
     if (!window->showFx) {
         window->uiItemUpgradeResult->OnOpen(upgrade.created, upgrade.target);
-        return TakeNextTarget(outcome, upgrade.isWorn);
+        return TakeNextTarget(outcome);
     }
     InterItemPower::bPin = true;
     UICommon::Show(targetItem, false);
-    PlayFx(upgrade, [tab = Ref<UIItemUpgradeBase>(this), outcome, isWorn = upgrade.isWorn] {
+    PlayFx(upgrade, [tab = Ref<UIItemUpgradeBase>(this), outcome] {
         InterItemPower::bPin = false;
         if (!tab) return;
         UICommon::Show(tab->targetItem, true);
-        tab->TakeNextTarget(outcome, isWorn);
+        tab->TakeNextTarget(outcome);
     });
 }
 
-void UIItemUpgradeBase::TakeNextTarget(const Outcome& outcome, bool isWorn)
+void UIItemUpgradeBase::TakeNextTarget(const Outcome& outcome)
 {
     const auto window = interItemUpgrade();
     if (!window->IsOpened()) return;
     SetTargetItem(outcome.nextTarget != 0 ? FindTarget(outcome.nextTarget) : nullptr, true);
-    if (!outcome.asksForOwn || !isWorn) return window->UpdateUpgradeItem();
-    SocketMng::Inst()->PacketManager->Send_ReqPcInfo(GameData::Inst()->SequenceID);
-    CallAfter(1, {window, &InterItemUpgrade::UpdateUpgradeItem});
+    window->UpdateUpgradeItem();
+    if (outcome.asksForOwn) CallAfter(1, {window, &InterItemUpgrade::UpdateUpgradeItem}); // what is worn now
 }
 
 Held<_ITEM_DATA> UIItemUpgradeBase::FindTarget(int32_t serial) const { return GetItemData(user(), serial); }

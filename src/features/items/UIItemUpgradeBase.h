@@ -139,7 +139,7 @@ private:
     void ClickSlot(const IconSlot& slot) const;
     void SetAddItem(std::vector<Held<_ITEM_DATA>>& list, IconSlot& slot, const Held<_ITEM_DATA>& itemData);
     Upgrade BeginUpgrade();
-    static void EndUpgrade(const Ref<UIItemUpgradeBase>& tab, Upgrade upgrade, const std::optional<Outcome>& outcome);
+    static void EndUpgrade(const Ref<UIItemUpgradeBase>& tab, Upgrade upgrade, std::optional<Outcome> outcome);
     void ShowUpgrade(const Upgrade& upgrade, const Outcome& outcome);
-    void TakeNextTarget(const Outcome& outcome, bool isWorn);
+    void TakeNextTarget(const Outcome& outcome);
 };

@@ -84,18 +84,23 @@ void UIItemUpgradeLevelUp::PlayFx(const Upgrade& upgrade, Action done)
                                               upgrade.sacrificeCount);
 }
 
+// ---- The choice by grades
+
 void UIItemUpgradeLevelUp::OnButton2()
 {
     const auto window = interItemUpgrade();
-    const auto isMaterial = [this](const IconSlot& slot) {
-        return InventoryEnable_SacrificeItem(-1, *slot.itemData, *slot.tblItem);
-    };
-    window->uiItemUpgradeSelector->selectAction = {this, [=, this](int32_t grade, bool select, bool upgraded) {
-                                                       if (!target()) return;
-                                                       AutoSelect(*window->uiInventory, grade, select, upgraded,
-                                                                  isMaterial);
-                                                       window->bUpdateInventoryItemState = true;
-                                                   }};
-    window->uiItemUpgradeSelector->object()->setPosition(object()->position());
-    window->uiItemUpgradeSelector->OnOpen();
+    const auto& selector = window->uiItemUpgradeSelector;
+    selector->selectAction = {this, [=, this](int32_t grade, bool select, bool upgraded) {
+                                  AutoSelect(*window->uiInventory, grade, select, upgraded);
+                                  window->bUpdateInventoryItemState = true;
+                              }};
+    selector->object()->setPosition(object()->position());
+    selector->OnOpen();
+}
+
+/// With another target, or none, it begins anew.
+void UIItemUpgradeLevelUp::Clear()
+{
+    UIItemUpgradeBase::Clear();
+    interItemUpgrade()->uiItemUpgradeSelector->OnClose();
 }

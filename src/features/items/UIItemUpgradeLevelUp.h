@@ -17,6 +17,7 @@ public:
                                        const _TABLE_ITEM& tblItem) const override;
     void ChangeDoneTargetItem() override { SetTargetExp(target()); }
     bool CheckCondition() override;
+    void Clear() override;
     void OnButton1() override;
     /// Opens the choice by grades.
     void OnButton2() override;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Unbuilt.h"
 #include "features/shop/UIShopClothes.h"
 #include "ui/NGUIBehaviour.h"
 
@@ -9,4 +10,6 @@ class InterShopClothes : public NGUIBehaviour
 public:
     static constexpr int32_t ContentLimit = 34;
     Ref<UIShopClothes> uiShopClothes;
+    /// Shows the book of costumes.
+    void OnOpenFromBook() { UNBUILT(); }
 };

@@ -187,8 +187,8 @@ struct _TABLE_MonsterBook_UIMaterial
     FIELDS(dwID, szName, szPath)
 };
 
-/// Constellation stars (dwType 1) and constellation categories (dwType 2, keyed by the category id); readers
-/// query "dwType == 1 and dwStarType == {0}" and "dwType == 2 and dwStarCategory == {0}".
+/// Constellations (dwType 1, whose id is their category) and their stars (dwType 2); readers query
+/// "dwType == 1 and dwStarType == {0}" and "dwType == 2 and dwStarCategory == {0}".
 struct _TABLE_STAR
 {
     struct LevelData
@@ -199,9 +199,8 @@ struct _TABLE_STAR
 
     uint32_t dwID = 0;
     Term szStarName;
-    uint32_t dwType = 0; // 1 = star, 2 = category
-    // star kind; 1 draws the plain constellation line, other values the red line
-    uint32_t dwStarType = 0;
+    uint32_t dwType = 0;     // 1 = constellation, 2 = star
+    uint32_t dwStarType = 0; // 1 = blue, 2 = red
     // category id; its value modulo 100, minus 1, is the category's position (dwStarCategoryIndex)
     uint32_t dwStarCategory = 0;
     uint32_t dwOpenLevel = 0; // level from which the star or category opens

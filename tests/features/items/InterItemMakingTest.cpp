@@ -7,6 +7,7 @@
 #include "tables/rows/UpgradeRows.h"
 #include "ui/InterWait.h"
 #include "ui/MessageBox.h"
+#include "ui/MessagePopup.h"
 
 /// The workshop is open for somebody who has what it takes: 30 ingots and 27 herbs, of which a sword takes 4 and 2.
 class MakingTest : public InZone
@@ -167,4 +168,21 @@ TEST_F(MakingTest, AFullBagTakesNothing)
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(1);
     EXPECT_TRUE(NGUIManager::instance()->IsLoadedOpened(NGType::Inventory));
+}
+
+TEST_F(MakingTest, ACardShowsWhatWasMade)
+{
+    const auto& card = window_->uiItemMakingResult;
+    int closed = 0;
+    card->onResultDone = [&] { ++closed; };
+    card->OnOpen(player.give(sword));
+    run(0.5);
+    EXPECT_EQ(MessageBox::top()->labelMessage->text(), "Done");
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    run(0.5);
+    EXPECT_EQ(card->labelName->text(), "Iron Sword");
+    EXPECT_TRUE(card->abilities->Find(+eABILITY::BATTLE_POWER));
+    Pilot::press("InterItemMaking.uiItemMakingResult.OnClose");
+    EXPECT_EQ(closed, 1);
+    EXPECT_FALSE(card->isActive());
 }

@@ -2,6 +2,7 @@
 
 #include "AtSmithy.h"
 #include "engine/ui/Finger.h"
+#include "hud/InterItemPower.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "player/PlayerAbilityTool.h"
 #include "server/Script.h"
@@ -87,7 +88,7 @@ TEST_F(SmithyTest, WhoWantsTooMuchIsToldWhyNot)
     // Of the best items one stack does not fill the experience.
     tap(smithy->uiItemUpgradeLevelUp->targetItem);
     choose(serialOf(bestSword));
-    tap(smithy->uiItemUpgradeSelector->toggleSelect[1]);
+    tap(smithy->uiItemUpgradeLevelUp->uiButtonAutoSelect);
     tap(smithy->uiItemUpgradeSelector->toggleSelect[1]);
     EXPECT_EQ(smithy->uiItemUpgradeLevelUp->labelCount->text(), "100/100");
     choose(material);
@@ -121,6 +122,34 @@ TEST_F(SmithyTest, ARefusedOrLostRequestCanBeRepeated)
     press();
     result();
     EXPECT_GT(owned(worn).nLevel, 1);
+}
+
+TEST_F(SmithyTest, WhoLeavesDuringTheEffectLosesNothing)
+{
+    const int32_t material = serialOf(coal);
+    openFor(worn);
+    const auto& effect = smithy->fxItemLevelUp->object();
+    choose(material);
+    tap(smithy->curItemUpgrade->uiButton);
+    ASSERT_TRUE(waitFor([&] { return effect->isActive(); }));
+    EXPECT_EQ(owned(worn).nExp, 200) << "at once";
+    EXPECT_TRUE(InterItemPower::bPin);
+    Finger::key(Key::Back);
+    run(1);
+    EXPECT_FALSE(smithy->IsOpened());
+    EXPECT_FALSE(InterItemPower::bPin);
+
+    openFor(worn);
+    EXPECT_FALSE(effect->isActive());
+    EXPECT_TRUE(smithy->uiItemUpgradeLevelUp->targetItem->object()->isActive());
+    choose(material);
+    tap(smithy->curItemUpgrade->uiButton);
+    EXPECT_EQ(smithy->uiItemUpgradeLevelUp->labelCount->text(), "1/100") << "until the effect has ended";
+    ASSERT_TRUE(waitFor([&] { return smithy->uiItemUpgradeResult->object()->isActive(); }));
+    run(1);
+    EXPECT_EQ(smithy->uiItemUpgradeLevelUp->labelCount->text(), "0/100");
+    EXPECT_EQ(owned(worn).nExp, 400);
+    EXPECT_EQ(owned(material).nCount, 198);
 }
 
 TEST_F(SmithyTest, AStoneRisesInItsSocket)

@@ -1,6 +1,8 @@
+#include "core/StringMng.h"
 #include "features/quests/InterNpcQuest.h"
 #include "features/quests/InterNpcTalk.h"
 #include "hud/InterMap.h"
+#include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "ui/MessagePopup.h"
 #include "WithQuests.h"
@@ -88,6 +90,17 @@ TEST_F(QuestPlayTest, WhoCanTalkFromAfarDoesItOnce)
     EXPECT_FALSE(shows(NGType::NpcTalk));
 }
 
+TEST_F(QuestPlayTest, WhoIsAlmostThereNeedsOnlyAStep)
+{
+    tell({hunt});
+    ASSERT_TRUE(waitFor([this] { return entities->CheckNotNullNPC(elder); }));
+    own->Warp(entities->GetEntityFromNPC_ID(elder)->entityGO->worldPosition() + Vec3(1.1f, 0, 0));
+    own->MoveStop();
+    run(0.2);
+    touch(tracker->mainQuestItem());
+    EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 3));
+}
+
 TEST_F(QuestPlayTest, NobodyTalksOfWhatIsOver)
 {
     tell({event});
@@ -173,4 +186,46 @@ TEST_F(QuestPlayTest, AJourneyForAQuestReplacesOneFromTheMap)
     tracker->mainQuestItem()->OnClick(); // the map covers it
     run(0.5);
     EXPECT_EQ(way->label->text(), "Go there");
+}
+
+TEST_F(QuestPlayTest, WhoLeavesInTheMiddleGoesOnWhereHeWas)
+{
+    constexpr int32_t boars = 1003, letter = 1004, shirt = 2101; // the story, as the service tells it
+    player.point(ePOINT::LEVEL) = 2;
+    player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC] = {.nQuestID = boars};
+    const auto row = [] { return window<InterQuickQuest>(NGType::QuickQuest)->mainQuestItem(); };
+    const auto done = [&] { return player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC].nCount[0]; };
+    const auto enterAgain = [&] {
+        const std::string start = "InterCharacterSelect.viewselectchar.btnStart";
+        returnToCharacters();
+        ASSERT_TRUE(waitFor([&] { return static_cast<bool>(Pilot::find(start)); }));
+        Pilot::press(start);
+        ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+        run(1);
+    };
+
+    enterAgain();
+    touch(row());
+    listen();
+    enterAgain(); // it was offered, and not accepted
+    EXPECT_FALSE(shows(NGType::NpcQuest));
+    touch(row());
+    listen();
+    Pilot::press("InterNpcQuest.btnAccept");
+    ASSERT_TRUE(waitFor([&] { return done() == 2; }));
+    service.dropLines();
+    ASSERT_TRUE(waitFor([&] { return done() == 3; })) << "it goes on by itself";
+
+    enterAgain();
+    EXPECT_EQ(row()->labelCount->text(), StringMng::Format("{0}/5", done()));
+    touch(row());
+    listen();
+    enterAgain(); // everything is done, and the reward waits
+    EXPECT_TRUE(row()->objComplete->isActive());
+    touch(row());
+    listen();
+    Pilot::press("InterNpcQuest.btnOk");
+    run(1);
+    EXPECT_EQ(quests->_mainQeust->QuestID, letter);
+    EXPECT_EQ(GetItemData_ItemCount(*GameData::Inst()->_UserData, shirt), 1);
 }

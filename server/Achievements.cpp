@@ -1,0 +1,167 @@
+#include "server/Achievements.h"
+
+#include "net/protocol/packets/Events.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "player/Dates.h"
+#include "player/Presets.h"
+#include "player/UserItems.h"
+#include "server/GameService.h"
+#include "server/Rewards.h"
+#include "tables/rows/GrowthRows.h"
+
+#include <algorithm>
+
+namespace server
+{
+using enum eACHIEVESTATE;
+
+namespace
+{
+/// How far the player is in something that is not counted.
+std::optional<int32_t> reached(const Player& player, int32_t what)
+{
+    const auto worn = [&](auto measure) {
+        int32_t all = 0;
+        for (const int32_t serial : CurrentDeck(player.record).nEquipItem)
+            if (const auto item = serial ? GetItemData(player.record, serial) : nullptr) all = measure(all, *item);
+        return all;
+    };
+    switch (static_cast<eQUESTTRIGGER>(what)) {
+    case eQUESTTRIGGER::QUESTTRIGGER_LEVELUP_PC: return player.record.nPoint[+ePOINT::LEVEL];
+    case eQUESTTRIGGER::QUESTTRIGGER_GET_ITEM_EQUIPSLOT:
+        return worn([](int32_t all, const _ITEM_DATA&) { return all + 1; });
+    case eQUESTTRIGGER::QUESTTRIGGER_ITEM_ENCHANT:
+        return worn([](int32_t all, const _ITEM_DATA& item) { return std::max(all, item.nEnchant); });
+    default: return std::nullopt;
+    }
+}
+
+_ACHIEVE_DATA at(const _TABLE_Achieve& row, int32_t count)
+{
+    return {.nAchieveID = static_cast<int32_t>(row.dwID),
+            .eAchieveState = count < row.dwAchieveClearCount_1 ? ACHIEVESTATE_REGIST : ACHIEVESTATE_REWARD,
+            .nCount = count};
+}
+
+/// The highest one that begins with so many points.
+int32_t gradeFor(TableManager& tables, int32_t points)
+{
+    int32_t grade = 0;
+    for (const _TABLE_AchieveGrade* row : tables.Query("dwID != 0", tables.mTableAchieveGrade))
+        if (std::cmp_less_equal(row->dwAchieveExp_Max, points)) grade = std::max<int32_t>(grade, row->dwID);
+    return grade;
+}
+} // namespace
+
+void Achievements::renew()
+{
+    TableManager& tables = player_.service.tables;
+    auto& achievements = player_.record.AchieveData;
+    const auto isOf = [&](int32_t group) {
+        return [&tables, group](const _ACHIEVE_DATA& known) {
+            const _TABLE_Achieve* const row = known.nAchieveID ? tables.mTableAchieve.Find(known.nAchieveID) : nullptr;
+            return row && row->dwAchieveGroup == group;
+        };
+    };
+    for (const _TABLE_Achieve* row : tables.Query("dwStartAchieve = 1", tables.mTableAchieve)) {
+        if (std::ranges::any_of(achievements, isOf(row->dwAchieveGroup))) continue;
+        const auto place = std::ranges::find(achievements, 0, &_ACHIEVE_DATA::nAchieveID);
+        if (place != achievements.end()) *place = at(*row, 0);
+    }
+    player_.point(ePOINT::ACHIEVEGRADE) = gradeFor(tables, player_.point(ePOINT::ACHIEVEPOINT));
+    check();
+}
+
+// ---- They go on
+
+void Achievements::count(eQUESTTRIGGER what, int32_t value)
+{
+    for (_ACHIEVE_DATA& achievement : player_.record.AchieveData) {
+        const auto* const row = player_.service.tables.mTableAchieve.Find(achievement.nAchieveID);
+        if (row && row->dwAchieveClearType_1 == +what && row->dwAchieveValue_1 == value)
+            reach(achievement, *row, achievement.nCount + 1);
+    }
+}
+
+void Achievements::check()
+{
+    for (_ACHIEVE_DATA& achievement : player_.record.AchieveData)
+        if (const auto* const row = player_.service.tables.mTableAchieve.Find(achievement.nAchieveID))
+            if (const auto count = reached(player_, row->dwAchieveClearType_1)) reach(achievement, *row, *count);
+}
+
+/// It also goes on while its reward waits: that counts for the next step of its chain.
+void Achievements::reach(_ACHIEVE_DATA& achievement, const _TABLE_Achieve& row, int32_t count)
+{
+    if (achievement.eAchieveState == ACHIEVESTATE_COMPLETE || count <= achievement.nCount) return;
+    achievement = at(row, count);
+    player_.send(_PACKET_BROADCAST_ACHIEVE_UPDATE{.AchieveData = achievement});
+}
+
+// ---- What the player wishes
+
+_ACHIEVE_DATA Achievements::reward(int32_t id)
+{
+    TableManager& tables = player_.service.tables;
+    const auto achievement = std::ranges::find(player_.record.AchieveData, id, &_ACHIEVE_DATA::nAchieveID);
+    const _TABLE_Achieve* const row = id ? tables.mTableAchieve.Find(id) : nullptr;
+    if (!row || achievement == player_.record.AchieveData.end() || achievement->eAchieveState != ACHIEVESTATE_REWARD)
+        throw Refusal{ErrorCode::ERROR_CONDITION};
+    payOut(player_, std::array{Reward{row->dwCompensationReward_1, row->dwCompensationCount_1},
+                               Reward{row->dwCompensationReward_2, row->dwCompensationCount_2}});
+
+    ++player_.record.HonorData.nAchievementcount;
+    const _TABLE_Achieve* const next = row->dwAchieveNextID ? tables.mTableAchieve.Find(row->dwAchieveNextID) : nullptr;
+    if (next) {
+        const bool asksForMore =
+            next->dwAchieveClearType_1 == row->dwAchieveClearType_1 && next->dwAchieveValue_1 == row->dwAchieveValue_1;
+        const int32_t soFar = reached(player_, next->dwAchieveClearType_1).value_or(0);
+        *achievement = at(*next, asksForMore ? achievement->nCount : soFar);
+    } else {
+        achievement->eAchieveState = ACHIEVESTATE_COMPLETE;
+        earnTitles(row->dwAchieveGroup);
+    }
+    const _ACHIEVE_DATA follows = next ? *achievement : _ACHIEVE_DATA();
+    addPoints(row->dwAchieveClearPoint);
+    return follows;
+}
+
+void Achievements::addPoints(int32_t points)
+{
+    int32_t& all = player_.point(ePOINT::ACHIEVEPOINT);
+    all += points;
+    const int32_t grade = gradeFor(player_.service.tables, all);
+    if (std::exchange(player_.point(ePOINT::ACHIEVEGRADE), grade) == grade) return;
+    player_.changeLooks();
+    player_.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player_.record.fAbility});
+}
+
+/// Some titles are for a whole chain.
+void Achievements::earnTitles(int32_t group)
+{
+    TableManager& tables = player_.service.tables;
+    for (const _TABLE_TITLE* row : tables.Query("dwMoveTarget = {0}", tables.mTableTitle, group)) {
+        const auto known = std::ranges::find(player_.record.TitleData, row->dwID, &_TITLE_DATA::nTitleID);
+        if (known != player_.record.TitleData.end() && known->eTitleState == eTITLE_STATE::eTITLE_STATE_NONE)
+            player_.earnTitle(row->dwID);
+    }
+}
+
+_DATETIME Achievements::rewardDaily()
+{
+    const DateTime now = player_.service.now();
+    _DATETIME& next = player_.record.DateTime[+eDATETIME::DATETIME_ACHIEVE];
+    if (next.nDate != 0 && GetDateTime(next) > now) throw Refusal{ErrorCode::ERROR_CONDITION};
+    // Who has no grade yet gets what there is for the first one.
+    const int32_t grade = std::max(player_.point(ePOINT::ACHIEVEGRADE), 1);
+    const _TABLE_AchieveGrade* const row = player_.service.tables.mTableAchieveGrade.Find(grade);
+    if (!row) throw Refusal{ErrorCode::ERROR_TABLE};
+    const auto reward = [](uint32_t item, uint32_t count) {
+        return Reward{static_cast<int32_t>(item), static_cast<int32_t>(count)};
+    };
+    payOut(player_, std::array{reward(row->dwAchieveReward_1, row->dwAchieveRewardCount_1),
+                               reward(row->dwAchieveReward_2, row->dwAchieveRewardCount_2)});
+    SetDateTime(next, now.date() + TimeSpan::days(1));
+    return next;
+}
+} // namespace server

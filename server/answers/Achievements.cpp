@@ -1,0 +1,20 @@
+// The rewards of achievements.
+
+#include "server/Achievements.h"
+#include "net/protocol/packets/Events.h"
+#include "server/Answer.h"
+
+using namespace server;
+
+ANSWER(_PACKET_REQUEST_ACHIEVE_REWARD, _PACKET_RESPONSE_ACHIEVE_REWARD)
+{
+    reply.NextAchieveData = Achievements(player).reward(request.nAchieveID);
+    reply.nAchieveID = request.nAchieveID;
+    reply.nAchievePoint = player.point(ePOINT::ACHIEVEPOINT);
+    reply.nAchieveGrade = player.point(ePOINT::ACHIEVEGRADE);
+}
+
+ANSWER(_PACKET_REQUEST_ACHIEVE_DAILY, _PACKET_RESPONSE_ACHIEVE_DAILY)
+{
+    reply.DateTime = Achievements(player).rewardDaily();
+}

@@ -1,0 +1,59 @@
+#include "features/growth/InterBook.h"
+
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "features/shop/InterShopClothes.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "ui/BadgeManager.h"
+#include "ui/NGUIManager.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterBook.prefab", InterBook)
+
+void open(NGType book)
+{
+    if (const auto window = NGUIManager::instance()->GetUI(book, true)) window->OnOpen();
+}
+} // namespace
+
+void InterBook::started() { uiTitlebar->SetTitle(TableHelper::GetString(346)); }
+
+void InterBook::OnOpen()
+{
+    NGUIBehaviour::OnOpen();
+    uiTitlebar->UpdateData();
+    CheckNewContent(false);
+    goLockCloth->setActive(!GameData::CheckContentLimit(InterShopClothes::ContentLimit));
+}
+
+void InterBook::OnClose(bool bBack)
+{
+    NGUIBehaviour::OnClose(bBack);
+    EnableNGUIDestroy(60);
+}
+
+void InterBook::CheckNewContent(bool)
+{
+    for (const NGType book : {NGType::MonsterBook, NGType::ItemBook}) BadgeManager::instance()->CheckBadgePath(book);
+}
+
+void InterBook::OnMonsterBook()
+{
+    Analytics::LogEvent("collection_monster");
+    open(NGType::MonsterBook);
+}
+
+void InterBook::OnItemBook()
+{
+    Analytics::LogEvent("collection_equipment");
+    open(NGType::ItemBook);
+}
+
+void InterBook::OnCostumeBook()
+{
+    Analytics::LogEvent("collection_costune");
+    const auto costumes = NGUIManager::instance()->GetUI<InterShopClothes>(NGType::ShopClothes, true);
+    if (costumes) costumes->OnOpenFromBook();
+}

@@ -1,0 +1,77 @@
+#include "features/growth/InterConstellationList.h"
+
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "features/growth/InterConstellation.h"
+#include "net/protocol/packets/Books.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "player/StarSigns.h"
+#include "tables/TableHelper.h"
+#include "ui/BadgeManager.h"
+#include "ui/InterWait.h"
+#include "ui/NGUIManager.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterConstellationList.prefab", InterConstellationList)
+
+void openStars(int32_t type, const char* event)
+{
+    Analytics::LogEvent(event);
+    NGUIManager::instance()->GetUI<InterConstellation>(NGType::Constellation, true)->OnOpen(type);
+}
+} // namespace
+
+void InterConstellationList::started() { uiTitlebar->SetTitle(TableHelper::GetString(220)); }
+
+void InterConstellationList::RequestStars(Action done)
+{
+    if (!GameData::CheckContentLimit(ContentLimit, true)) return;
+    InterWait::Show(true);
+    const PacketListener<_PACKET_RESPONSE_STAR_OPEN> listener = [done](const auto& reply) {
+        InterWait::Show(false);
+        UpdaeStarSign(*GameData::Inst()->_UserData, reply->StarSign);
+        done();
+        return 1;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqStarOpen(listener);
+}
+
+void InterConstellationList::OnOpen()
+{
+    goLock->setActive(!GameData::CheckContentLimit(ContentLimit2));
+    RequestStars({this, &InterConstellationList::Open});
+}
+
+void InterConstellationList::Open()
+{
+    NGUIBehaviour::OnOpen();
+    uiTitlebar->UpdateData(true);
+    CheckNewContent(false);
+}
+
+void InterConstellationList::OnClose(bool bBack)
+{
+    NGUIBehaviour::OnClose(bBack);
+    EnableNGUIDestroy(60);
+}
+
+void InterConstellationList::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
+void InterConstellationList::CheckNewContent(bool) { BadgeManager::instance()->CheckBadgePath(NGType::Constellation); }
+
+void InterConstellationList::OnConstellation()
+{
+    if (GameData::CheckContentLimit(ContentLimit, true)) openStars(0, "constellation");
+}
+
+void InterConstellationList::OnConstellationRed()
+{
+    if (GameData::CheckContentLimit(ContentLimit2, true)) openStars(1, "constellation_red");
+}
+
+void InterConstellationList::OnConstellationRed_Break()
+{
+    if (GameData::CheckContentLimit(ContentLimit2, true)) goLock->setActive(false);
+}

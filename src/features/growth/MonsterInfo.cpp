@@ -1,0 +1,202 @@
+#include "features/growth/MonsterInfo.h"
+
+#include "assets/AudioManager.h"
+#include "core/CoroutineAgent.h"
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Theme.h"
+#include "features/growth/InterMonsterBook.h"
+#include "hud/InterAreaName.h"
+#include "hud/InterMainJoystick.h"
+#include "net/protocol/Constants.h"
+#include "net/protocol/packets/Books.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/Creatures.h"
+#include "player/Effects.h"
+#include "player/GameData.h"
+#include "player/MonsterBook.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/GrowthRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/AtlasLink.h"
+#include "ui/InterWait.h"
+#include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
+#include "world/EntityMgr.h"
+
+namespace
+{
+COMPONENT(MonsterInfo)
+
+constexpr int32_t levelsAhead = 10; // stronger monsters are too strong
+
+PacketManager& packets() { return *SocketMng::Inst()->PacketManager; }
+auto& books() { return GameData::Inst()->_UserData->MonsterBook; }
+
+/// Also when the window has been closed meanwhile.
+void takeRegistration(const _PACKET_RESPONSE_MONSTER_BOOK_REGIST& reply)
+{
+    UpdateMonsterBook(*GameData::Inst()->_UserData, reply.MonsterBook);
+    AudioManager::instance()->Play("Sounds/UI/UI/s_monsterInfoConfirm_01.wav");
+    if (const auto book = NGUIManager::instance()->GetUI<InterMonsterBook>(NGType::MonsterBook, false))
+        book->uiMonsterBook->ShowRegistered(reply.nMonsterBookID);
+}
+
+void fight(int32_t monster)
+{
+    const auto entities = EntityMgr::instance();
+    const auto playAlone = [](const Vec3&) {
+        const auto joystick = NGUIManager::instance()->GetUI<InterMainJoystick>(NGType::MainJoystick, true);
+        if (joystick) joystick->SetAuto(true);
+    };
+    const auto enemy = entities->FindNearEnemyEntity(monster, false);
+    if (enemy)
+        entities->_MyChar->MoveToTarget(enemy, EntityPlayer::eActType::_None, playAlone);
+    else
+        playAlone({});
+}
+
+/// The journey outlives the window.
+void walkTo(const _TABLE_CREATURE& monster)
+{
+    using enum EntityMyself::eAutoMove;
+    const auto entities = EntityMgr::instance();
+    const _POS place = entities->GetQuestPosition(monster.dwID);
+    if (place.nZone == 0) return;
+    const auto onStart = [text = StringMng::Format(TableHelper::GetString(30), monster.Name())] {
+        const auto sign = NGUIManager::instance()->GetUI<InterAreaName>(NGType::AreaName, true);
+        if (sign) sign->OnStart(text, 2);
+    };
+    const auto onEnd = [id = monster.dwID](EntityMyself::eAutoMove end) {
+        if (end == _Near || end == _Done) fight(id);
+    };
+    const float near = place.nZone == GameData::Inst()->curZoneID ? 10 : 1;
+    entities->_MyChar->AutoMove(place.nZone, Vector3(place.vPos), onEnd, onStart, "", near,
+                                EntityMyself::CurrentBehaviour::Normal);
+}
+} // namespace
+
+int32_t MonsterInfo::MonsterID() const { return tbl ? static_cast<int32_t>(tbl->dwID) : 0; }
+
+// ---- What it shows
+
+void MonsterInfo::SetData(int32_t nBookID)
+{
+    const auto* const entry = FindBookData(books(), nBookID);
+    if (!entry) return;
+    const _ABILITY_INFO *now = nullptr, *next = nullptr;
+    tbl = TableHelper::GetMonsterBookLevelInfo(nBookID, entry->nLevel, maxValue, now, next);
+    if (!tbl) return;
+    const auto* const creature = TableManager::instance()->mTableCreature.Find(nBookID);
+    monsterLevel = creature ? creature->dwLevel_Max : 0;
+
+    labelLevel->setText(entry->nLevel > 0 ? StringMng::Format(TableHelper::GetString(717), entry->nLevel) : "");
+    AtlasLink::UISprite(spriteIcon, tbl->dwIconid, true);
+    labelName->setText(tbl->MonserName());
+    ShowAbilities(now, next);
+    if (isConfirmWindow)
+        NGUIManager::AddFx("FX_UI_InterMonsterBook_01", object(), 1);
+    else
+        ShowButtons();
+    UpdateCount();
+}
+
+void MonsterInfo::ShowAbilities(const _ABILITY_INFO* now, const _ABILITY_INFO* next)
+{
+    size_t used = 0;
+    const auto show = [&](int32_t ability, float) {
+        if (ability == +eABILITY::BATTLE_POWER || used == abilityInfo.size()) return;
+        const auto value = [ability](const _ABILITY_INFO* of, const char* none) {
+            return of ? GameData::GetAbilityValue(ability, of->value[static_cast<size_t>(ability)]) : none;
+        };
+        abilityInfo[used++]->SetDataStep(GameData::GetAbilityName(ability), value(now, "0"),
+                                         isConfirmWindow ? "" : value(next, ""));
+    };
+    if (now || next) (now ? now : next)->GetAbility(show);
+    for (size_t i = 0; i < abilityInfo.size(); ++i) UICommon::Show(abilityInfo[i], i < used);
+}
+
+void MonsterInfo::ShowButtons()
+{
+    UICommon::Show(buttonPosition, !Dungeon);
+    UICommon::Show(buttonRegist, !Dungeon);
+    UICommon::Show(buttonDungeon, Dungeon);
+    if (Dungeon) UICommon::SetEnable(buttonDungeon, !IsTooStrong(), true); // pressing it says why
+}
+
+void MonsterInfo::UpdateCount()
+{
+    if (!tbl) return;
+    const auto* const found = FindBookData(books(), MonsterID());
+    const _MONSTER_BOOK_DATA entry = found ? *found : _MONSTER_BOOK_DATA{};
+    if (sliderJungsu) {
+        const bool isFull = std::cmp_greater_equal(entry.nLevel, tbl->dwmax_level);
+        const auto needed = static_cast<float>(maxValue);
+        sliderJungsu->setValue(isFull ? 1 : UICommon::Rate(0, needed, static_cast<float>(entry.nCount)));
+        sliderJungsu->foreground->setColor(Theme::color(isFull ? "jade" : "brass"));
+        labelJungsu->setText(StringMng::Format("{0} / {1}", entry.nCount, maxValue));
+        labelJungsu->object()->setActive(!isFull);
+    }
+    spriteIcon->setColor(entry.nLevel > 0 ? Color(1, 1, 1) : Color(0.5f, 0.5f, 0.5f));
+    if (isConfirmWindow) return;
+
+    constexpr uint32_t registerIt = 236, raiseIt = 237;
+    UICommon::SetEnable(buttonRegist, CanRaise(entry));
+    buttonRegist->label->setText(TableHelper::GetString(entry.nLevel == 0 ? registerIt : raiseIt));
+    completeStamp->object()->setActive(entry.nLevel >= Define::MAX_MONSTER_BOOK_LEVEL);
+}
+
+// ---- For buttons
+
+void MonsterInfo::OnRegist()
+{
+    if (!tbl) return;
+    Analytics::LogEvent("collection_regist");
+    const PacketListener<_PACKET_RESPONSE_MONSTER_BOOK_REGIST> listener = [](const auto& reply) {
+        InterWait::Show(false);
+        if (reply->nReturnCode > 0) CoroutineAgent::OnNextFrameRoutine([reply] { takeRegistration(*reply); });
+        return reply->nReturnCode;
+    };
+    InterWait::Show(true);
+    packets().Send_ReqMonsterBookRegist(listener, MonsterID());
+}
+
+void MonsterInfo::OnPosition()
+{
+    const auto own = EntityMgr::instance()->_MyChar;
+    if (!tbl || !own) return;
+    const auto onAnswer = [window = baseNGUI, monster = MonsterID()](int32_t teleports) {
+        if (window) window->OnClose(false);
+        const auto* const creature = TableManager::instance()->mTableCreature.Find(monster);
+        if (teleports != 1 && creature) walkTo(*creature);
+    };
+    own->CheckTeleport(MonsterID(), {own, onAnswer});
+}
+
+bool MonsterInfo::IsTooStrong() const
+{
+    return GameData::Inst()->_UserData->nPoint[+ePOINT::LEVEL] + levelsAhead < monsterLevel;
+}
+
+void MonsterInfo::OnEnterDungeon()
+{
+    constexpr int32_t permit = 42;
+    constexpr uint32_t noPermit = 554, tooStrong = 556;
+    if (!tbl) return;
+    if (!IsActiveAura(*GameData::Inst()->_UserData, permit)) return MessageBox::Set(TableHelper::GetString(noPermit));
+    if (IsTooStrong()) return MessageBox::Set(TableHelper::GetString(tooStrong));
+
+    const PacketListener<_PACKET_RESPONSE_REGIST_VIP_DUNGEON> listener = [](const auto& reply) {
+        constexpr int32_t dungeon = 4001;
+        InterWait::Show(false);
+        const auto own = EntityMgr::instance()->_MyChar;
+        if (reply->nReturnCode > 0 && own) own->ChangeZone(dungeon, {});
+        return reply->nReturnCode;
+    };
+    InterWait::Show(true);
+    packets().Send_ReqRegistVIPDungeon(listener, MonsterID());
+}

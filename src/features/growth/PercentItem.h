@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "ui/IconSlot.h"
+
+/// What there is at a place of a bar, for those who have come so far.
+class PercentItem : public Component
+{
+public:
+    Ref<IconSlot> iconSlot;
+    Opt<Label> labelPercent;
+    Opt<Sprite> spriteComplete; // the player has taken it
+    Opt<Button> buttonReward;   // he can take it now
+    Callback<void(int32_t index)> actionReward;
+    int32_t nIndex = 0;
+    int32_t nPercent = 0;
+
+    void SetData(int32_t nIndex, int32_t nItemID, int32_t nCount, int32_t nPercent);
+    void UpdatePercent(int32_t percent) { iconSlot->SetBlock(percent < nPercent, false); }
+    void UpdateComplete(bool complete) { spriteComplete->object()->setActive(complete); }
+    void UpdateReward(bool reward);
+    void OnReward() { actionReward(nIndex); }
+
+    LAYOUT_FIELDS(iconSlot, labelPercent, spriteComplete, buttonReward)
+    LAYOUT_HANDLERS(On(buttonReward, OnReward))
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/ui/Table.h"
+#include "features/growth/AchievementGradeItem.h"
+
+/// All grades that achievements can bring, from left to right.
+class UIAchievementGradeList : public Component
+{
+public:
+    Ref<Table> uiTable;
+    Template<AchievementGradeItem> baseAchievementGradeItem;
+
+    LAYOUT_FIELDS(uiTable, baseAchievementGradeItem)
+
+protected:
+    void created() override;
+    void enabled() override;
+
+private:
+    Task ShowOwnGrade();
+};

@@ -1,0 +1,369 @@
+#include "features/growth/UIConstellation.h"
+
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "engine/Timed.h"
+#include "engine/ui/Tweener.h"
+#include "features/growth/InterConstellation.h"
+#include "net/protocol/packets/Books.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "player/StarSigns.h"
+#include "player/UserItems.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/InterProgressBar.h"
+#include "ui/InterWait.h"
+#include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
+
+namespace
+{
+COMPONENT(UIConstellation)
+
+constexpr uint32_t raisingText = 424, raisedText = 425, failedText = 426, categoryText = 427, stoppedText = 531,
+                   levelText = 717;
+constexpr int32_t highestLevel = 5, gold = 2;
+constexpr float aMoment = 0.3f; // between two attempts
+
+struct Kind
+{
+    int32_t piece; // the item that its stars take
+    const char* sprite;
+};
+constexpr std::array<Kind, 2> kinds{
+    {{InterConstellation::starID, "star_icon"}, {InterConstellation::starIDRed, "star_icon_red"}}};
+
+_USER_DATA& user() { return *GameData::Inst()->_UserData; }
+
+struct Levels
+{
+    int32_t category = 0, piece = 0;
+};
+Levels levelsOf(int32_t starID)
+{
+    _STAR_SIGN* sign = nullptr;
+    _STAR_PIECE* piece = nullptr;
+    GetStarPiece(user(), starID, sign, piece);
+    return piece ? Levels{sign->nStarSignLevel, piece->nStarPieceLevel} : Levels();
+}
+
+void showLevel(NameValue& row, int32_t level)
+{
+    const auto text = [](int32_t any) { return StringMng::Format(TableHelper::GetString(levelText), any); };
+    row.SetDataStep(Localization::text("Level"), text(level), level < highestLevel ? text(level + 1) : "");
+}
+
+/// What was made before it in the same place is gone by then.
+void selectLater(const Ref<Toggle>& toggle)
+{
+    NGUIManager::StartCoroutine_NextFrame({Action(toggle, [toggle] { toggle->setValue(true); })});
+}
+
+void play(const Ref<ParticleSystem>& effect, const Ref<StarItem>& star)
+{
+    if (!effect || !star) return;
+    effect->object()->setWorldPosition(star->object()->worldPosition());
+    effect->play();
+}
+} // namespace
+
+void UIConstellation::created()
+{
+    for (const auto& label : {labelCategoryName, labelProbability, labelNeedPiece, labelNeedGold}) label->setText("");
+    for (const auto& row : object()->getAllBelow<NameValue>(true)) {
+        row->Clear();
+        row->object()->get<TouchArea>()->setEnabled(false); // they are only to be read
+    }
+}
+
+/// Whoever leaves stops it.
+void UIConstellation::Closing()
+{
+    if (toggleContinueEnchantStar && GameData::Get()) toggleContinueEnchantStar->setValue(false);
+}
+
+// ---- What there is
+
+void UIConstellation::UpdateData()
+{
+    SetTable();
+    UpdateConstellation();
+    UpdateCategoryInfo(false);
+    UpdateStarInfo();
+}
+
+void UIConstellation::SetTable()
+{
+    for (size_t i = 0; i < kinds.size(); ++i) goStarTypeBG[i]->setActive(std::cmp_equal(i, StarType));
+    spriteStarType->setSpriteName(kinds.at(static_cast<size_t>(StarType)).sprite);
+    for (const auto& drawing : tranData->children()) drawing->setActive(false);
+    UICommon::DestroyActiveChild(uiTable->object());
+    arrayStarCategory = {};
+    curStarCategory = nullptr;
+
+    const auto tables = TableManager::instance();
+    for (const auto* row : tables->Query("dwType == 1 and dwStarType == {0}", tables->mTableStar, StarType + 1)) {
+        const auto index = static_cast<size_t>(row->dwStarCategoryIndex());
+        if (index >= arrayStarCategory.size() || !tranData->child(index)) continue;
+        const auto category = baseStarCategory.copy(uiTable->object());
+        category->object()->name = StringMng::Format("category {0}", row->dwStarCategory);
+        category->SetData(static_cast<int32_t>(row->dwStarCategory), tranData->child(index));
+        category->toggle->onChange.add(this, &UIConstellation::OnClickName);
+        arrayStarCategory[index] = category;
+    }
+    if (arrayStarCategory[0]) selectLater(arrayStarCategory[0]->toggle);
+    uiTable->reposition();
+}
+
+void UIConstellation::UpdateConstellation()
+{
+    UICommon::DestroyActiveChild(spriteImage->object());
+    listStarItem.clear();
+    curStarItem = nullptr;
+    const auto image = spriteImage->object();
+    if (!curStarCategory) {
+        image->setPosition({});
+        image->setRotation({});
+        spriteImage->setSpriteName("");
+        return;
+    }
+    const auto& drawing = curStarCategory->transData;
+    image->setPosition(drawing->position());
+    image->setRotation(drawing->rotation());
+    if (const auto picture = drawing->get<Sprite>()) spriteImage->setSpriteName(picture->spriteName());
+
+    for (const auto& place : curStarCategory->listStarData) {
+        const auto star = baseStarItem.copy(image);
+        star->object()->name = StringMng::Format("baseStarItem{0}", listStarItem.size());
+        star->SetStarData(place);
+        star->toggle->onChange.add(this, &UIConstellation::OnClickStar);
+        _STAR_SIGN* sign = nullptr;
+        _STAR_PIECE* piece = nullptr;
+        GetStarPiece(user(), place->tblID, sign, piece);
+        star->UpdateStarLevel(piece ? piece->nStarPieceLevel : 0);
+        if (!piece) star->spriteStar->setColor({0.5f, 0.5f, 0.5f});
+
+        int32_t& selected = curStarCategory->selectStarTblID;
+        if (selected == 0 && star->tbl) selected = star->tblID;
+        if (star->tbl && selected == star->tblID) selectLater(star->toggle);
+        listStarItem.push_back(star);
+    }
+}
+
+void UIConstellation::UpdateCategoryInfo(bool bAni)
+{
+    const int32_t playerLevel = user().nPoint[+ePOINT::LEVEL];
+    for (const auto& category : arrayStarCategory)
+        if (category) category->UpdateData(playerLevel);
+    if (!curStarCategory) {
+        labelCategoryName->setText("");
+        nvCategoryLevel->Clear();
+        for (const auto& row : nvCategoryAbility) row->Clear();
+        return;
+    }
+    labelCategoryName->setText(curStarCategory->labelName->text());
+    const _STAR_SIGN* const sign = GetStarCategory(user(), curStarCategory->dwStarCategory);
+    const int32_t level = sign ? sign->nStarSignLevel : 0;
+    showLevel(*nvCategoryLevel, level);
+    curStarCategory->UpdateCategoryLevel(level);
+    curStarCategory->GetAbility(nvCategoryAbility);
+    for (const auto& star : listStarItem) star->SetLineColor(sign && IsFullLevel(*sign));
+    if (bAni) Tweener::replay(nvCategoryLevel->object());
+}
+
+void UIConstellation::UpdateStarInfo()
+{
+    if (!GameData::Inst()->_UserData || !curStarCategory || !curStarItem || !curStarItem->tbl) return;
+    _STAR_SIGN* sign = nullptr;
+    _STAR_PIECE* piece = nullptr;
+    GetStarPiece(user(), curStarItem->tblID, sign, piece);
+    const int32_t level = piece ? piece->nStarPieceLevel : 0;
+    showLevel(*nvSelStarLevel, level);
+    curStarItem->GetAbility(nvSelStarAbility);
+
+    const auto& levels = curStarItem->tbl->level;
+    const bool canRise = piece && std::cmp_less(level, levels.size());
+    goSelNextInfo->setActive(canRise);
+    conditionEnchantStar = canRise ? 0 : -1;
+    if (canRise) ShowCosts(levels[static_cast<size_t>(level)]);
+}
+
+void UIConstellation::ShowCosts(const _TABLE_STAR::LevelData& next)
+{
+    const int32_t pieceID = kinds.at(static_cast<size_t>(StarType)).piece;
+    const bool hasPieces = std::cmp_greater_equal(GetItemData_ItemCount(user(), pieceID), next.star);
+    const bool hasGold = std::cmp_greater_equal(user().nPoint[+ePOINT::GOLD], next.gold);
+    const auto mark = [](bool isThere) { return isThere ? "" : "[ff0000]"; };
+    labelProbability->setText(std::to_string(next.probability / 100) + "%");
+    labelNeedPiece->setText(mark(hasPieces) + std::to_string(next.star));
+    labelNeedGold->setText(mark(hasGold) + UICommon::GetDigitNumber(static_cast<int32_t>(next.gold)));
+    if (!hasPieces) conditionEnchantStar = pieceID;
+    if (!hasGold) conditionEnchantStar = gold;
+}
+
+// ---- For toggles
+
+void UIConstellation::OnClickName()
+{
+    const auto toggle = Toggle::current();
+    if (!toggle || !toggle->value()) return;
+    curStarCategory = toggle->object()->getAbove<StarCategory>();
+    UpdateConstellation();
+    UpdateCategoryInfo(false);
+}
+
+void UIConstellation::OnClickStar()
+{
+    const auto toggle = Toggle::current();
+    if (!toggle || !toggle->value()) return;
+    curStarItem = toggle->object()->getAbove<StarItem>();
+    curStarCategory->selectStarTblID = curStarItem->tblID;
+    UpdateStarInfo();
+}
+
+void UIConstellation::OnToggleRepeat()
+{
+    continueType = toggleRepeat->value() ? ContinueType::Repeat : ContinueType::None;
+}
+
+void UIConstellation::OnToggleLoop() { continueType = toggleLoop->value() ? ContinueType::Loop : ContinueType::None; }
+
+void UIConstellation::OnToggleContinueEnchantStar()
+{
+    if (toggleContinueEnchantStar->value()) {
+        Analytics::LogEvent("constellation_enhance");
+        return OnEnchantStar();
+    }
+    CancelCall({this, &UIConstellation::OnEnchantStar});
+    CancelCall({this, &UIConstellation::ContinueEnchantStar});
+    if (InterProgressBar::isBarActive())
+        NGUIManager::instance()->GetUI<InterProgressBar>(NGType::ProgressBar, false)->OnCancle();
+}
+
+// ---- Raising stars
+
+void UIConstellation::OnEnchantStar()
+{
+    if (NGUIManager::instance()->IsLoadedActive(NGType::Message)) // it would lie over the bar
+        return CallAfter(aMoment, {this, &UIConstellation::OnEnchantStar});
+    UpdateStarInfo(); // what he has may have changed since
+    if (!curStarItem || conditionEnchantStar != 0) {
+        if (const auto window = baseNGUI.as<InterConstellation>()) window->uiTitlebar->Attention(conditionEnchantStar);
+        return CancelEnchantStar();
+    }
+    InterProgressBar::Set(TableHelper::GetString(raisingText), delayEnchant, true,
+                          {this, &UIConstellation::Send_ReqStarLevelUp}, {this, &UIConstellation::CancelEnchantStar});
+}
+
+void UIConstellation::Send_ReqStarLevelUp()
+{
+    if (!toggleContinueEnchantStar->value() || !curStarItem) return;
+    InterWait::Show(true);
+    const PacketListener<_PACKET_RESPONSE_STAR_LEVEL_UP> listener(this, [this](const auto& reply) {
+        InterWait::Show(false);
+        if (reply->nReturnCode < 1)
+            CancelEnchantStar();
+        else
+            NGUIManager::StartCoroutine_NextFrame({Action(this, [this, reply] { OnReply(*reply); })});
+        return reply->nReturnCode;
+    });
+    SocketMng::Inst()->PacketManager->Send_ReqStarLevelUp(listener, curStarItem->tblID);
+}
+
+void UIConstellation::OnReply(const _PACKET_RESPONSE_STAR_LEVEL_UP& reply)
+{
+    const Levels before = levelsOf(reply.nStarID);
+    UpdateItemData(user(), reply.UseItemData);
+    UpdaeStarSign(user(), reply.StarSign);
+    NGUIManager::instance()->UpdateRubyGold();
+    const Levels now = levelsOf(reply.nStarID);
+    if (now.piece > before.piece)
+        OnRaised(reply.nStarID, now.category > before.category);
+    else
+        OnFailed();
+}
+
+void UIConstellation::OnFailed()
+{
+    UpdateStarInfo();
+    InterProgressBar::Set(TableHelper::GetString(failedText), 1, false, {this, &UIConstellation::ContinueEnchantStar},
+                          {this, &UIConstellation::CancelEnchantStar});
+}
+
+/// By now another one may be selected.
+void UIConstellation::OnRaised(int32_t starID, bool categoryRose)
+{
+    const auto found = std::ranges::find(listStarItem, starID, [](const auto& star) { return star->tblID; });
+    const Ref<StarItem> star = found == listStarItem.end() ? nullptr : *found;
+    if (const auto window = baseNGUI.as<InterConstellation>()) play(window->particleSmall, star);
+    CallAfter(1, {this, [this, star, starID] {
+                      if (star) star->UpdateStarLevel(levelsOf(starID).piece);
+                      UpdateStarInfo();
+                  }});
+    const Action finished(this, [this, star, starID, categoryRose] {
+        if (categoryRose)
+            OnCategoryRose(star, levelsOf(starID).category);
+        else
+            ContinueLater();
+    });
+    InterProgressBar::Set(TableHelper::GetString(raisedText), 2, false, finished,
+                          {this, &UIConstellation::CancelAfterRise});
+}
+
+void UIConstellation::OnCategoryRose(const Ref<StarItem>& star, int32_t categoryLevel)
+{
+    if (const auto window = baseNGUI.as<InterConstellation>()) play(window->particleBig, star);
+    const Action finished(this, [this] {
+        UpdateCategoryInfo(true);
+        ContinueLater();
+    });
+    InterProgressBar::Set(std::to_string(categoryLevel) + TableHelper::GetString(categoryText), 4, false, finished,
+                          {this, &UIConstellation::CancelAfterRise});
+}
+
+void UIConstellation::ContinueLater() { CallAfter(1, {this, &UIConstellation::ContinueEnchantStar}); }
+
+void UIConstellation::ContinueEnchantStar()
+{
+    if (!toggleContinueEnchantStar->value()) return;
+    if (continueType == ContinueType::None) {
+        UpdateStarInfo();
+        return toggleContinueEnchantStar->setValue(false);
+    }
+    if (continueType == ContinueType::Loop) NextStar();
+    CallAfter(aMoment, {this, &UIConstellation::OnEnchantStar});
+}
+
+/// Selects the weakest star, of equal ones the next. False when all are complete.
+bool UIConstellation::NextStar()
+{
+    const auto current = std::ranges::find(listStarItem, curStarItem);
+    std::vector<Ref<StarItem>> candidates = listStarItem;
+    if (current != listStarItem.end())
+        std::ranges::rotate(candidates, candidates.begin() + (current - listStarItem.begin()) + 1);
+    std::erase_if(candidates, [](const auto& star) { return !star->tbl || star->starLevel >= highestLevel; });
+    if (candidates.empty()) return false;
+    (*std::ranges::min_element(candidates, {}, [](const auto& star) {
+        return star->starLevel;
+    }))->toggle->setValue(true);
+    return true;
+}
+
+void UIConstellation::CancelEnchantStar()
+{
+    if (InterProgressBar::isBarActive()) MessageBox::Set(TableHelper::GetString(stoppedText));
+    UpdateStarInfo();
+    const auto& run = toggleContinueEnchantStar;
+    NGUIManager::StartCoroutine_NextFrame({Action(run, [run] { run->setValue(false); })});
+}
+
+void UIConstellation::CancelAfterRise()
+{
+    UpdateCategoryInfo(true);
+    CancelEnchantStar();
+}

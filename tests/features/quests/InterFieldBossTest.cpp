@@ -1,0 +1,89 @@
+#include "features/quests/InterFieldBoss.h"
+#include "../../world/InZone.h"
+#include "hud/InterMiniMap.h"
+#include "net/protocol/packets/Dungeons.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/TableManager.h"
+#include "ui/MessageBox.h"
+
+namespace
+{
+class InterFieldBossTest : public InZone
+{
+protected:
+    static constexpr int32_t wolf = 3005, forest = 102;
+    const Ref<InterFieldBoss> bosses = open();
+    const Ref<UIFieldBoss> list = bosses->uiFieldBoss;
+
+    static Ref<InterFieldBoss> open()
+    {
+        MessageBox::Inst();
+        _TABLE_CREATURE_ABILITY strength;
+        strength.info.value[+eABILITY::PHYSICAL_OFFENCE_MIN] = 100;
+        strength.info.value[+eABILITY::PHYSICAL_OFFENCE_MAX] = 200;
+        strength.info.value[+eABILITY::PHYSICAL_DEFENCE] = 50;
+        TableManager::instance()->mTableCreatureAbility.Add(wolf, strength);
+        tap(window<InterMiniMap>(NGType::MiniMap)->bossList[InterMiniMap::FieldBoss]);
+        return window<InterFieldBoss>(NGType::FieldBoss);
+    }
+    /// The names under this tab, by a touch on it.
+    std::vector<std::string> names(size_t tab) const
+    {
+        tap(list->toggle.at(tab));
+        std::vector<std::string> names;
+        for (const auto& row : list->uiTableBoss->items())
+            names.push_back(row->get<FieldBossItem>()->toggle->label->text());
+        return names;
+    }
+    template <class Parts> static std::string shown(const Parts& labels)
+    {
+        std::string shown;
+        for (const Ref<Label>& label : labels)
+            if (label->isActive()) shown += label->text() + " ";
+        return shown;
+    }
+};
+} // namespace
+
+TEST_F(InterFieldBossTest, TellsWhoComesWhen)
+{
+    constexpr int32_t tea = 10002, scroll = 36;
+    const auto isHere = [&] { return std::pair(list->goEmersion[0]->isOn(), list->goEmersion[1]->isOn()); };
+    EXPECT_EQ(names(0), std::vector<std::string>{"Old Frostfur"});
+    EXPECT_EQ(list->labelName->text(), "Old Frostfur");
+    EXPECT_EQ(list->labelAllowPow->text(), "231");
+    EXPECT_EQ(shown(list->labelTime), "08:00 12:00 16:00 20:00 ");
+    EXPECT_EQ(isHere(), std::pair(true, false));
+
+    service.script<_PACKET_REQUEST_FIELD_BOSS>(server::send(_PACKET_RESPONSE_FIELD_BOSS{.nExist = 1, .nBossID = wolf}));
+    EXPECT_EQ(names(1), std::vector<std::string>{"Grandfather Boar"});
+    EXPECT_EQ(isHere(), std::pair(false, false)) << "that was about the wolf";
+    EXPECT_EQ(list->labelName->text(), "Grandfather Boar");
+    EXPECT_EQ(shown(list->labelTime), "20:00 ");
+    EXPECT_EQ(shown(list->dayOfWeek), "Sat Sun ");
+    EXPECT_EQ(list->goDropItem[0]->tblItem->dwID, tea);
+    EXPECT_EQ(list->goDropItem[1]->tblItem->dwID, scroll);
+    EXPECT_FALSE(list->goDropItem[2]->isActive());
+
+    for (const auto& [now, next, isTomorrow] : {std::tuple(7, 8, false), {8, 12, false}, {20, 8, true}}) {
+        int32_t hour = -1;
+        EXPECT_EQ(InterFieldBoss::GetNextAppearTime(1, now, hour), isTomorrow) << now;
+        EXPECT_EQ(hour, next) << now;
+    }
+}
+
+TEST_F(InterFieldBossTest, LeadsThere)
+{
+    names(0);
+    Pilot::press("InterFieldBoss.uiFieldBoss.OnClickWarp");
+    run(0.3);
+    Pilot::press("MessagePopup.buttonDatas1.button"); // on foot
+    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::FieldBoss));
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }, 120));
+    const auto isThere = [&] {
+        const auto boss = entities->FindTblID(wolf);
+        return boss && entities->_MyChar->distanceCheck(boss->entityGO->worldPosition(), 15);
+    };
+    EXPECT_TRUE(waitFor(isThere, 120));
+}

@@ -1,0 +1,89 @@
+#include "features/quests/InterTutorial.h"
+#include "hud/InterMainQuickSlot.h"
+#include "tables/rows/CreatureRows.h"
+#include "WithQuests.h"
+
+/// Those that the main quests bring: the player only touches what they point to.
+class TutorialsTest : public WithQuestWindow
+{
+protected:
+    const Ref<InterTutorial> tutorial = window<InterTutorial>(NGType::Tutorial);
+
+    /// The player is at this quest for the first time.
+    void begin(const _QUEST_DATA& quest)
+    {
+        ASSERT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
+        player.record.nTutorial = {};
+        GameData::Inst()->_UserData->nTutorial = {};
+        beginWith(quest);
+        ASSERT_TRUE(waitFor([&] { return tutorial->IsActive(); }, 5));
+    }
+    void follow()
+    {
+        for (int looks = 0; looks < 60 && tutorial->IsActive(); ++looks) {
+            run(0.5);
+            if (!tutorial->contents->isActive() && !tutorial->npcTalk->isActive()) continue;
+            Finger finger;
+            finger.pressAt(Vec2(tutorial->gap->object()->worldPosition()));
+            finger.release();
+        }
+        EXPECT_FALSE(tutorial->IsActive()) << "at step " << tutorial->currentTutorialIndex;
+    }
+    /// He has the reward of the first zone already.
+    void isInTheForest()
+    {
+        recordOf(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = 1902, .eQuestState = QUESTSTATE_REGIST};
+    }
+};
+
+TEST_F(TutorialsTest, TheWayToAQuest)
+{
+    begin({.nQuestID = 1001});
+    follow();
+    EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); })) << "the character goes there";
+}
+
+TEST_F(TutorialsTest, ARingFromTheBag)
+{
+    constexpr int32_t ring = 2301;
+    reachLevel(player, 2);
+    player.reward(std::array{player.give(ring)});
+    begin({.nQuestID = 1003});
+    follow();
+    EXPECT_EQ(std::ranges::count(player.creature().EquipItem, ring, &_ITEM_DATA::nItemID), 1);
+}
+
+TEST_F(TutorialsTest, TheFirstAchievement)
+{
+    constexpr int32_t firstHunt = 10001;
+    reachLevel(player, 4);
+    isInTheForest();
+    server::Quests(player).defeated(*service.tables.mTableCreature.Find(boar));
+    begin({.nQuestID = 1005});
+    follow();
+    const auto& known = player.record.AchieveData;
+    const auto found = std::ranges::find(known, firstHunt, &_ACHIEVE_DATA::nAchieveID);
+    EXPECT_EQ(found->eAchieveState, eACHIEVESTATE::ACHIEVESTATE_COMPLETE);
+}
+
+TEST_F(TutorialsTest, AQuestOfTheDay)
+{
+    reachLevel(player, 5);
+    isInTheForest();
+    begin({.nQuestID = 1006, .eQuestState = QUESTSTATE_REGIST});
+    follow();
+    EXPECT_EQ(left(eQUESTCOUNT::QUESTCOUNT_DAILY), 11);
+    EXPECT_EQ(recordOf(eQUESTSLOT::QUESTSLOT_EPIC).eQuestState, QUESTSTATE_REWARD);
+}
+
+TEST_F(TutorialsTest, SkillsAndPotions)
+{
+    reachLevel(player, 6);
+    isInTheForest();
+    begin({.nQuestID = 1007, .eQuestState = QUESTSTATE_REGIST});
+    run(2);
+    EXPECT_FALSE(tutorial->contents->isActive()) << "skills only show in a fight";
+    const auto skills = window<InterMainQuickSlot>(NGType::MainQuickSlot);
+    tap(skills->attackicon->object()->parent()->get<Button>());
+    follow();
+}
