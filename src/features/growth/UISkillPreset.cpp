@@ -21,8 +21,6 @@ Held<_USER_DATA> user()
 
 void UISkillPreset::created()
 {
-    constexpr uint32_t emblems = 20;
-    for (const auto& sprite : spriteJob) AtlasLink::UISprite(sprite, emblems + static_cast<uint32_t>(+user()->eClass));
     battleSetTab->onSetPreset = {this, &UISkillPreset::OnSetPreset};
     for (size_t i = 0; i < toggleSkillAuto.size(); ++i)
         toggleSkillAuto[i]->onChange.add(this, [this, i] { OnChangeAuto(i); });
@@ -33,6 +31,8 @@ void UISkillPreset::Closing() { CheckChangeSkillAuto(currentPreset); }
 void UISkillPreset::UpdateData()
 {
     if (!user()) return;
+    constexpr uint32_t emblems = 20;
+    for (const auto& sprite : spriteJob) AtlasLink::UISprite(sprite, emblems + static_cast<uint32_t>(+user()->eClass));
     currentPreset = user()->nDeckPreset;
     const _DECK_DATA& deck = user()->DeckData.at(currentPreset);
     for (int32_t i = 0; i < std::ssize(skillSlots); ++i) {
