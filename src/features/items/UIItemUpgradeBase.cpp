@@ -224,6 +224,7 @@ void UIItemUpgradeBase::ShowUpgrade(const Upgrade& upgrade, const Outcome& outco
         return TakeNextTarget(outcome);
     }
     InterItemPower::bPin = true;
+    targetItem->itemData = upgrade.target; // what shows of it does not change yet
     UICommon::Show(targetItem, false);
     PlayFx(upgrade, [tab = Ref<UIItemUpgradeBase>(this), outcome] {
         InterItemPower::bPin = false;
@@ -236,7 +237,7 @@ void UIItemUpgradeBase::ShowUpgrade(const Upgrade& upgrade, const Outcome& outco
 void UIItemUpgradeBase::TakeNextTarget(const Outcome& outcome)
 {
     const auto window = interItemUpgrade();
-    if (!window->IsOpened()) return;
+    if (!window->IsOpened() || !GameData::Get()) return; // or the whole game is being closed
     SetTargetItem(outcome.nextTarget != 0 ? FindTarget(outcome.nextTarget) : nullptr, true);
     window->UpdateUpgradeItem();
     if (outcome.asksForOwn) CallAfter(1, {window, &InterItemUpgrade::UpdateUpgradeItem}); // what is worn now

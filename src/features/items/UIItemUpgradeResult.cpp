@@ -43,7 +43,10 @@ void UIItemUpgradeResult::OnClose()
     onResultDone();
 }
 
-void UIItemUpgradeResult::Closing() { UIFx::Inst()->ClearUpgradeFx(); }
+void UIItemUpgradeResult::Closing()
+{
+    if (const auto effects = UIFx::Get()) effects->ClearUpgradeFx();
+}
 
 void UIItemUpgradeResult::OnOpen(const Held<_ITEM_DATA>& afterData, const Held<_ITEM_DATA>& beforeData)
 {

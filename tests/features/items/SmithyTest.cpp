@@ -45,6 +45,7 @@ TEST_F(SmithyTest, ASwordRisesByWhatIsFedToIt)
     EXPECT_GT(PlayerAbilityTool::GetItemDataAbility(worn)->power, power);
     closeResult();
     EXPECT_EQ(user.nPoint[+ePOINT::GOLD], gold - (units - 1) * 20);
+    EXPECT_EQ(smithy->uiTitlebar->GetCounter("Gold")->value, user.nPoint[+ePOINT::GOLD]);
     EXPECT_EQ(tab->target()->nLevel, level) << "it can rise further";
     EXPECT_TRUE(tab->listSacrifices.empty());
     EXPECT_FALSE(tab->uiButton->isEnabled());
@@ -144,11 +145,12 @@ TEST_F(SmithyTest, WhoLeavesDuringTheEffectLosesNothing)
     EXPECT_TRUE(smithy->uiItemUpgradeLevelUp->targetItem->object()->isActive());
     choose(material);
     tap(smithy->curItemUpgrade->uiButton);
-    EXPECT_EQ(smithy->uiItemUpgradeLevelUp->labelCount->text(), "1/100") << "until the effect has ended";
+    ASSERT_TRUE(waitFor([&] { return effect->isActive(); }));
+    EXPECT_EQ(owned(worn).nExp, 400);
+    EXPECT_EQ(smithy->uiItemUpgradeLevelUp->target()->nExp, 200) << "until the effect has ended";
     ASSERT_TRUE(waitFor([&] { return smithy->uiItemUpgradeResult->object()->isActive(); }));
     run(1);
-    EXPECT_EQ(smithy->uiItemUpgradeLevelUp->labelCount->text(), "0/100");
-    EXPECT_EQ(owned(worn).nExp, 400);
+    EXPECT_EQ(smithy->uiItemUpgradeLevelUp->target()->nExp, 400);
     EXPECT_EQ(owned(material).nCount, 198);
 }
 
