@@ -92,10 +92,11 @@ void fillMonsterBook(Player& player)
 void SampleGame::fillBag(Player& player)
 {
     for (const auto& [id, count] : std::initializer_list<std::pair<int32_t, int32_t>>{
-             {1102, 1}, {1202, 1}, {2002, 1},  {2003, 1},   {2102, 1},   {2103, 1}, {2202, 1}, {2203, 1}, {2301, 1},
-             {2302, 1}, {2401, 1}, {2501, 1},  {2601, 1},   {2902, 1},   {4001, 7}, {4005, 3}, {5005, 2}, {5101, 1},
-             {5201, 4}, {5202, 5}, {6101, 1},  {6101, 1},   {6111, 1},   {6121, 1}, {6201, 1}, {6202, 1}, {6203, 1},
-             {6301, 9}, {6302, 2}, {6303, 25}, {10002, 40}, {11002, 40}, {6501, 1}, {6502, 1}})
+             {1102, 1}, {1202, 1}, {2002, 1}, {2003, 1}, {2102, 1}, {2103, 1},  {2202, 1},   {2203, 1},
+             {2301, 1}, {2302, 1}, {2401, 1}, {2501, 1}, {2601, 1}, {2902, 1},  {4001, 7},   {4005, 3},
+             {5005, 2}, {5101, 1}, {5201, 4}, {5202, 5}, {6101, 1}, {6101, 1},  {6111, 1},   {6121, 1},
+             {6201, 1}, {6202, 1}, {6203, 1}, {6301, 9}, {6302, 2}, {6303, 25}, {10002, 40}, {11002, 40},
+             {6501, 1}, {6502, 1}, {5111, 7}, {5131, 3}, {4003, 12}})
         player.give(id, count);
     _ITEM_DATA& sword = player.give(1103);
     sword.nLevel = 12;
@@ -146,6 +147,8 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
 {
     if (character == Character::Rich) {
         player.point(ePOINT::LEVEL) = 30;
+        player.point(ePOINT::SKILLPOINT) = 30;
+        player.point(ePOINT::RUBY) = 200;
         fillMonsterBook(player);
         fillBag(player);
         beginQuests(player);
