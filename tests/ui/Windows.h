@@ -5,9 +5,11 @@
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
+#include "net/protocol/records/User.h"
+#include "player/GameData.h"
 #include "ui/NGUIManager.h"
 
-/// The window system, started; a frame lasts a tenth of a second.
+/// The window system, started, and a character, whom many windows read; a frame lasts a tenth of a second.
 class Windows : public MadeTables
 {
 protected:
@@ -16,6 +18,7 @@ protected:
         App::setDataPath(folder.path / "data");
         Time::setFrameStep(0.1);
         Localization::loadText("language en = English\n[tb_mobile_string_szText1]\nen = The texts are there", "a test");
+        GameData::Inst()->SetUserData(std::make_shared<_USER_DATA>());
         NGUIManager::LoadManager();
         windows = NGUIManager::Get();
         run(0.5f);

@@ -8,6 +8,7 @@ namespace
 {
 constexpr std::array audioClips{"s_direct_item_enchant_02", "s_ui_sliding_01", "s_direct_item_combine_01"};
 constexpr const char* makingFx = "FX_UI_InterItemMaking_01";
+constexpr const char* itsCopy = "FX_UI_InterItemMaking_01(Clone)";
 
 void play(size_t clip) { AudioManager::instance()->PlayOneShot("UI", audioClips[clip]); }
 } // namespace
@@ -27,7 +28,7 @@ Task UIItemMakingFX::Play(Action callback)
     play(2);
     UIFx::Inst()->SetFx(makingFx, object(), 0, false, 0, 23);
     co_await NextFrame();
-    effect = object()->find(std::string(makingFx) + "(Clone)");
+    effect = object()->find(itsCopy);
     if (effect) {
         const Vec3 place = effect->fromWorld(slots[0]->object()->worldPosition());
         UIFx::Inst()->SetFx("FX_UI_InterItemUp_success", effect, 0, false, place.x, place.y);
