@@ -7,6 +7,7 @@
 #include "features/quests/CTutorial.h"
 #include "features/quests/TutorialManager.h"
 #include "player/GameData.h"
+#include "ui/BadgeManager.h"
 #include "ui/NGUIManager.h"
 
 namespace
@@ -54,6 +55,19 @@ constexpr Way ways[] = {
     {4, "ui_icon_setting", nullptr, NGType::Setting},
 };
 
+/// Those with red dots of their own, for which the menu's button has one as well.
+std::vector<std::string> newsBehind(NGType window)
+{
+    std::vector<NGType> windows{window};
+    if (window == NGType::ConstellationList) windows = {NGType::Constellation};
+    if (window == NGType::Book) windows = {NGType::MonsterBook, NGType::ItemBook};
+    if (window == NGType::FriendList) windows = {NGType::Friend};
+    std::vector<std::string> names;
+    for (const NGType each : windows)
+        if (BadgeManager::instance()->IsExists(each)) names.push_back(enumName(each));
+    return names;
+}
+
 void take(const Way& way)
 {
     if (way.event) Analytics::LogEvent(way.event);
@@ -74,6 +88,7 @@ void InterMainSubMenu::created()
         icon->object()->name = way.name;
         icon->spriteIcon->setSpriteName(way.name);
         icon->contentLimit = way.contentLimit;
+        icon->badge->listPath = newsBehind(way.window);
         icon->onClick.add({this, [&way] { take(way); }});
         if (way.key != 0) icon->object()->add<CTutorial>()->keyValue = way.key;
     }

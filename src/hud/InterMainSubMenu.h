@@ -4,6 +4,7 @@
 #include "engine/ui/Grid.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/TweenScale.h"
+#include "ui/BadgeItem.h"
 #include "ui/NGUIBehaviour.h"
 
 #include <array>
@@ -14,9 +15,10 @@ class SubMenuIcon : public Button
 public:
     Ref<Sprite> spriteIcon;
     Ref<GameObject> goLock; // it is not open to the player yet
+    Ref<BadgeItem> badge;   // there is something new
     int32_t contentLimit = 0;
 
-    LAYOUT_FIELDS(spriteIcon, goLock)
+    LAYOUT_FIELDS(spriteIcon, goLock, badge)
 };
 
 /// All that there is to open in the field.

@@ -37,6 +37,7 @@ void UIAchievementGrade::created()
 void UIAchievementGrade::Opening()
 {
     if (GameData::Inst()->_UserData) expireTime = dailyTime();
+    NGUIManager::ClearFx(spriteGrade->object()); // it would shine again
 }
 
 // ---- The grade
@@ -63,6 +64,7 @@ void UIAchievementGrade::OnFinishSlider()
     curPoint = ownPoint(ePOINT::ACHIEVEPOINT);
     const int32_t grade = ownPoint(ePOINT::ACHIEVEGRADE);
     if (std::exchange(curGrade, grade) != grade) {
+        NGUIManager::ClearFx(spriteGrade->object()); // of the grade before
         NGUIManager::AddFx("FX_UI_InterAchievement_01", spriteGrade, 0);
         ShowGrade();
     }

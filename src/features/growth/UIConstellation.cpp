@@ -64,10 +64,10 @@ void selectLater(const Ref<Toggle>& toggle)
     NGUIManager::StartCoroutine_NextFrame({Action(toggle, [toggle] { toggle->setValue(true); })});
 }
 
-void play(const Ref<ParticleSystem>& effect, const Ref<StarItem>& star)
+void play(const Ref<ParticleSystem>& effect, const Ref<GameObject>& at)
 {
-    if (!effect || !star) return;
-    effect->object()->setWorldPosition(star->object()->worldPosition());
+    if (!effect) return;
+    effect->object()->setWorldPosition(at->worldPosition());
     effect->play();
 }
 } // namespace
@@ -116,7 +116,8 @@ void UIConstellation::SetTable()
         category->toggle->onChange.add(this, &UIConstellation::OnClickName);
         arrayStarCategory[index] = category;
     }
-    if (arrayStarCategory[0]) selectLater(arrayStarCategory[0]->toggle);
+    const auto first = std::ranges::find_if(arrayStarCategory, [](const auto& category) { return bool(category); });
+    if (first != arrayStarCategory.end()) selectLater((*first)->toggle);
     uiTable->reposition();
 }
 
@@ -300,14 +301,15 @@ void UIConstellation::OnRaised(int32_t starID, bool categoryRose)
 {
     const auto found = std::ranges::find(listStarItem, starID, [](const auto& star) { return star->tblID; });
     const Ref<StarItem> star = found == listStarItem.end() ? nullptr : *found;
-    if (const auto window = baseNGUI.as<InterConstellation>()) play(window->particleSmall, star);
+    if (const auto window = baseNGUI.as<InterConstellation>(); window && star)
+        play(window->particleSmall, star->object());
     CallAfter(1, {this, [this, star, starID] {
                       if (star) star->UpdateStarLevel(levelsOf(starID).piece);
                       UpdateStarInfo();
                   }});
-    const Action finished(this, [this, star, starID, categoryRose] {
+    const Action finished(this, [this, starID, categoryRose] {
         if (categoryRose)
-            OnCategoryRose(star, levelsOf(starID).category);
+            OnCategoryRose(levelsOf(starID).category);
         else
             ContinueLater();
     });
@@ -315,9 +317,9 @@ void UIConstellation::OnRaised(int32_t starID, bool categoryRose)
                           {this, &UIConstellation::CancelAfterRise});
 }
 
-void UIConstellation::OnCategoryRose(const Ref<StarItem>& star, int32_t categoryLevel)
+void UIConstellation::OnCategoryRose(int32_t categoryLevel)
 {
-    if (const auto window = baseNGUI.as<InterConstellation>()) play(window->particleBig, star);
+    if (const auto window = baseNGUI.as<InterConstellation>()) play(window->particleBig, spriteImage->object());
     const Action finished(this, [this] {
         UpdateCategoryInfo(true);
         ContinueLater();

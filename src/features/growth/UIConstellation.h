@@ -74,7 +74,7 @@ private:
     void OnReply(const _PACKET_RESPONSE_STAR_LEVEL_UP& reply);
     void OnFailed();
     void OnRaised(int32_t starID, bool categoryRose);
-    void OnCategoryRose(const Ref<StarItem>& star, int32_t categoryLevel);
+    void OnCategoryRose(int32_t categoryLevel);
     void ContinueEnchantStar();
     void ContinueLater();
     bool NextStar();

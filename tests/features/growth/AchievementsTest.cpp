@@ -1,5 +1,6 @@
 #include "../../world/InZone.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/ParticleSystem.h"
 #include "features/growth/InterAchievement.h"
 #include "features/growth/InterTitle.h"
 #include "net/protocol/packets/Events.h"
@@ -94,6 +95,15 @@ TEST_F(AchievementsTest, OneRewardIsTakenAndThenAllWithTheStepsThatFollow)
     EXPECT_EQ(book->uiAchievementGrade->labelGrade->text(), "Known in the Village");
     EXPECT_EQ(player.record.fAbility[+eABILITY::HEALTH_POINT], health + 30);
     EXPECT_TRUE(waitFor([&] { return entities->_MyChar->info->fAbility[+eABILITY::HEALTH_POINT] == health + 30; }, 5));
+
+    // The new grade shines once, and not again when he comes back.
+    const auto shines = [this] {
+        return bool(book->uiAchievementGrade->spriteGrade->object()->getBelow<ParticleSystem>(true));
+    };
+    EXPECT_TRUE(shines());
+    tap(book->uiTitlebar->buttonClose);
+    open();
+    EXPECT_FALSE(shines());
 }
 
 TEST_F(AchievementsTest, ARefusedOrLostClaimEnds)

@@ -191,7 +191,7 @@ TEST_F(ConstellationsTest, TheCharactersWindowLeadsToTheBlueOnes)
     GameData::Inst()->_UserData->StarSign = {};
     tap(kinds->btnConstellationRed);
     run(1);
-    EXPECT_EQ(panel().labelCategoryName->text(), "Vermilion Bird");
+    EXPECT_EQ(panel().labelCategoryName->text(), "Red Dragon");
     EXPECT_EQ(panel().nvSelStarLevel->labelValue->text(), "Lv. 0");
     EXPECT_FALSE(panel().goSelNextInfo->isActive());
     tap(panel().toggleContinueEnchantStar);

@@ -3,6 +3,7 @@
 #include "features/growth/InterMonsterBook.h"
 #include "hud/InterItemAcquire.h"
 #include "hud/InterMainJoystick.h"
+#include "hud/InterMainSubMenu.h"
 #include "net/protocol/packets/Books.h"
 #include "player/Dates.h"
 #include "player/UserItems.h"
@@ -145,6 +146,36 @@ TEST_F(MonsterBookTest, EachRowShowsItsOwnMonsterHoweverTheNewsIsClosed)
     player.send(_PACKET_RESPONSE_MONSTER_BOOK_INFO{.nBookIndex = 1, .BookData = {wolf, 0, 5}});
     run(0.3);
     EXPECT_TRUE(hasNews(forest));
+}
+
+TEST_F(MonsterBookTest, RedDotsLeadToTheMonsterThatCanBeRegistered)
+{
+    const auto isMarked = [](const Ref<GameObject>& way) {
+        return way->getBelow<BadgeItem>(true)->object()->get<Sprite>()->isEnabled();
+    };
+    const auto inMenu = [](const std::string& name) {
+        for (const auto& icon : window<InterMainSubMenu>(NGType::MainSubMenu)->object()->getAllBelow<SubMenuIcon>())
+            if (icon->object()->name == name) return icon->object();
+        throw std::invalid_argument(name);
+    };
+    defeat(boar, 3);
+    EXPECT_TRUE(isMarked(Pilot::find("InterMainMenu.uiButtons0")));
+    Pilot::press("InterMainMenu.uiButtons0");
+    run(0.5);
+    EXPECT_FALSE(isMarked(inMenu("ui_icon_character_star")));
+    EXPECT_TRUE(isMarked(inMenu("ui_icon_quest_book")));
+    Finger().tap(inMenu("ui_icon_quest_book"));
+    run(0.5);
+    EXPECT_TRUE(isMarked(Pilot::find("InterBook.btnMonsterBook")));
+    Pilot::press("InterBook.btnMonsterBook");
+    run(1);
+    window_ = window<InterMonsterBook>(NGType::MonsterBook);
+    raise(boar);
+    tap(book().btnConfirm);
+    tap(window_->uiTitlebar->buttonClose);
+    Pilot::press("InterMainMenu.uiButtons0");
+    run(0.5);
+    EXPECT_FALSE(isMarked(inMenu("ui_icon_quest_book")));
 }
 
 TEST_F(MonsterBookTest, RewardsOfAnAreaAreTakenOnce)
