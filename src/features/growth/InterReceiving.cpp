@@ -19,7 +19,7 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterReceiving_ change.prefab", InterReceiving)
 
-constexpr const char* sparks = "FX_UI_InterReceiving_01";
+const std::string sparks = "FX_UI_InterReceiving_01";
 } // namespace
 
 void InterReceiving::started() { uiTitlebar->SetTitle(TableHelper::GetString(206)); }
@@ -88,7 +88,7 @@ void InterReceiving::InitReceiving()
     reveal.stop();
     modelCamera->Calm();
     for (const auto& child : object()->children())
-        if (child->name == std::string(sparks) + "(Clone)") child->destroy();
+        if (child->name == sparks + "(Clone)") child->destroy();
     for (const auto& tween : blingTexture->object()->getAllBelow<Tweener>(true)) {
         tween->reset();
         tween->setEnabled(false);
