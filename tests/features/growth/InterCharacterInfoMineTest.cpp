@@ -51,6 +51,7 @@ TEST_F(CharacterInfoMineTest, ThePlayerGoesToHisBagAndComesBackStronger)
     const auto& info = *sheet->uiInforMine;
     const auto before = marks(info.spriteEquipPoint);
     EXPECT_EQ(info.gameReport[0]->labelValue->text(), "1-1") << "the chapter and zone of the first quest";
+    EXPECT_EQ(info.gameReport[2]->labelValue->text(), "1") << "his first day";
     Pilot::press("InterCharacterInfoMine.uiInforMine.tabGrowth");
     Pilot::press("InterCharacterInfoMine.uiInforMine.growth.pageItems");
     run(0.5);
