@@ -1,9 +1,6 @@
 #include "../../frontend/FirstStart.h"
-#include "engine/Camera.h"
 #include "engine/ui/Finger.h"
 #include "engine/ui/Input.h"
-#include "engine/ui/Touch.h"
-#include "engine/ui/UIRoot.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/QuestManager.h"
 #include "frontend/CharacterSelect.h"
@@ -13,7 +10,6 @@
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/NGUIManager.h"
-#include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
 namespace
