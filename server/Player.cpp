@@ -236,8 +236,8 @@ void Player::learn(const _TABLE_SKILL_BOOK& level)
 void Player::setSkillSlot(int32_t preset, int32_t slot, int32_t skill)
 {
     _DECK_DATA& deck = record.DeckData.at(static_cast<size_t>(preset));
-    deck.nEquipSkill.at(static_cast<size_t>(slot)) = skill;
-    deck.nAutoSkill.at(static_cast<size_t>(slot)) = skill != 0;
+    const int32_t before = std::exchange(deck.nEquipSkill.at(static_cast<size_t>(slot)), skill);
+    if (skill != before) deck.nAutoSkill.at(static_cast<size_t>(slot)) = skill != 0;
 }
 
 void Player::sendMail(MailData mail)

@@ -109,6 +109,7 @@ void Quests::renew()
 
 void Quests::startDay()
 {
+    ++player_.record.HonorData.nAttendcount;
     left(QUESTCOUNT_DAILY) = dailyQuests;
     left(QUESTCOUNT_ITEM) = scrolls;
     left(QUESTCOUNT_ITEM_RESET) = 0;

@@ -110,12 +110,18 @@ _ITEM_POINT pointsOfItems(const _USER_DATA& user)
     return {average(item, level, enchant, stone, costume), item, level, enchant, stone, costume};
 }
 
+int32_t levelsOfMonsters(const _USER_DATA& user)
+{
+    int32_t levels = 0;
+    for (const _MONSTER_BOOK& area : user.MonsterBook)
+        for (const _MONSTER_BOOK_DATA& monster : area.MonsterBookData) levels += monster.nLevel;
+    return levels;
+}
+
 _CHALLENGE_POINT pointsOfChallenges(const _USER_DATA& user)
 {
-    int32_t monsters = 0;
-    for (const _MONSTER_BOOK& area : user.MonsterBook)
-        for (const _MONSTER_BOOK_DATA& monster : area.MonsterBookData) monsters += monster.nLevel;
-    const int32_t book = marks(monsters, 100), achievements = marks(user.nPoint[+ePOINT::ACHIEVEGRADE], 10),
+    const int32_t book = marks(levelsOfMonsters(user), 100),
+                  achievements = marks(user.nPoint[+ePOINT::ACHIEVEGRADE], 10),
                   arena = marks(user.HonorData.nArenawin, 50);
     return {average(book, achievements, arena), book, achievements, arena};
 }
@@ -140,6 +146,7 @@ ANSWER(_PACKET_REQUEST_CHARACTER_INFO, _PACKET_RESPONSE_CHARACTER_INFO)
     log(eGAME_LOG::eGAME_LOG_ATTEND) = user.HonorData.nAttendcount;
     log(eGAME_LOG::eGAME_LOG_MAX_DAMAGE) = player.hardestBlow;
     log(eGAME_LOG::eGAME_LOG_MAX_COMBO_COUNT) = player.longestCombo;
+    log(eGAME_LOG::eGAME_LOG_BOOK_PROGRESS) = levelsOfMonsters(user);
     log(eGAME_LOG::eGAME_LOG_ACHIEVE) = user.HonorData.nAchievementcount;
     log(eGAME_LOG::eGAME_LOG_ACCUMULATE_VICTORY) = user.HonorData.nArenawin;
     log(eGAME_LOG::eGAME_LOG_MAX_VICTORY_REPEAT) = user.HonorData.nArenawinstraight;

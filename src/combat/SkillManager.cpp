@@ -105,8 +105,9 @@ void announceRare(int32_t skill)
 void changeSlot(int32_t preset, int32_t slot, int32_t skill)
 {
     _DECK_DATA& deck = user().DeckData.at(static_cast<size_t>(preset));
-    deck.nEquipSkill.at(static_cast<size_t>(slot)) = skill;
-    deck.nAutoSkill.at(static_cast<size_t>(slot)) = skill != 0;
+    const int32_t before = std::exchange(deck.nEquipSkill.at(static_cast<size_t>(slot)), skill);
+    const bool isNextLevel = skill != 0 && skill / 100 == before / 100; // used as before, by itself or not
+    if (!isNextLevel) deck.nAutoSkill.at(static_cast<size_t>(slot)) = skill != 0;
     if (const auto skills = skillList()) skills->uiSkillPreset->changeAutoToggle = true;
 }
 } // namespace

@@ -19,6 +19,7 @@ void InterTitle::OnOpen()
     NGUIBehaviour::OnOpen();
     uiTitlebar->UpdateData(true);
     UpdateData(true);
+    uiTitleMain->UpdateFilter(); // what can be activated comes first
 }
 
 void InterTitle::OnClose(bool bBack)

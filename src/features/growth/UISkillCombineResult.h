@@ -1,9 +1,6 @@
 #pragma once
 
-#include "engine/Slots.h"
 #include "engine/ui/Label.h"
-#include "engine/Unbuilt.h"
-#include "net/protocol/records/Items.h"
 #include "ui/IconSlot.h"
 #include "ui/UIInternalBase.h"
 

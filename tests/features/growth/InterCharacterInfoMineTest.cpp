@@ -1,7 +1,10 @@
 #include "features/growth/InterCharacterInfoMine.h"
 #include "../../world/InZone.h"
 #include "engine/Theme.h"
+#include "features/growth/InterSkillList.h"
 #include "net/protocol/packets/Upgrades.h"
+#include "Typing.h"
+#include "ui/UIModelTexture.h"
 
 class CharacterInfoMineTest : public InZone
 {
@@ -48,6 +51,7 @@ TEST_F(CharacterInfoMineTest, ThePlayerGoesToHisBagAndComesBackStronger)
     const auto& info = *sheet->uiInforMine;
     const auto before = marks(info.spriteEquipPoint);
     EXPECT_EQ(info.gameReport[0]->labelValue->text(), "1-1") << "the chapter and zone of the first quest";
+    EXPECT_EQ(info.gameReport[2]->labelValue->text(), "1") << "his first day";
     Pilot::press("InterCharacterInfoMine.uiInforMine.tabGrowth");
     Pilot::press("InterCharacterInfoMine.uiInforMine.growth.pageItems");
     run(0.5);
@@ -63,6 +67,28 @@ TEST_F(CharacterInfoMineTest, ThePlayerGoesToHisBagAndComesBackStronger)
     run(1);
     EXPECT_GT(marks(info.spriteEquipPoint), before);
     EXPECT_EQ(service.count<_PACKET_REQUEST_CHARACTER_INFO>(), 2);
+}
+
+TEST_F(CharacterInfoMineTest, SkillsThatHeLearnsMeanwhileCount)
+{
+    type({"/level 12", "/skillpoint 20", "/gold 9000"});
+    open();
+    const auto& bar = sheet->uiInforMine->spriteSkillPoint;
+    Pilot::press("InterCharacterInfoMine.uiInforMine.tabGrowth");
+    run(0.5);
+    const auto before = marks(bar);
+    tap(bar->object()->find("way")->get<Button>());
+    run(0.5);
+    const auto skills = window<InterSkillList>(NGType::SkillList);
+    for (const auto& skill : skills->uiSkillActiveList->uiTable->object()->getAllBelow<UISkillInfo>())
+        if (skill->skillGroup.nID <= 1010301) tap(skill->btnLevelUp);
+    tap(skills->toggleTab[1]); // there, the character shows as well
+    run(0.5);
+    Pilot::press("InterSkillList.uiTitlebar.buttonBack");
+    run(1);
+    ASSERT_TRUE(sheet->IsActive());
+    EXPECT_EQ(marks(bar), before + 1);
+    EXPECT_TRUE(sheet->uiEquip->uiModelTexture->uiTexture->picture());
 }
 
 TEST_F(CharacterInfoMineTest, EveryWayLeadsThereAndBack)

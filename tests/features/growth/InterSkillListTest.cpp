@@ -113,8 +113,15 @@ TEST_F(InterSkillListTest, SkillsAreRaisedAndLieInSlotsAsThePlayerLeavesThem)
 
 TEST_F(InterSkillListTest, WhatIsDrawnAnewForgetsNothing)
 {
-    // A skill that waits for a slot, and another one that is raised meanwhile.
+    // The next level of a skill is used as the one before.
+    const auto& usesLeaf = list->uiSkillPreset->toggleSkillAuto[0];
+    tap(usesLeaf);
     tap(skill(leaf)->btnLevelUp);
+    EXPECT_EQ(shownSlots(), (Slots{betterLeaf}));
+    EXPECT_FALSE(usesLeaf->value());
+    tap(usesLeaf);
+
+    // A skill that waits for a slot, and another one that is raised meanwhile.
     tap(skill(wing)->btnLevelUp);
     tap(skill(wing)->toggleEquip);
     ASSERT_TRUE(areSlotsMarked());
@@ -131,9 +138,9 @@ TEST_F(InterSkillListTest, WhatIsDrawnAnewForgetsNothing)
     choosePreset(0);
 
     // What is used automatically stays as chosen, and the server hears of it in the end.
-    tap(list->uiSkillPreset->toggleSkillAuto[0]);
+    tap(usesLeaf);
     tap(skill(1010401)->btnLevelUp);
-    EXPECT_FALSE(list->uiSkillPreset->toggleSkillAuto[0]->value());
+    EXPECT_FALSE(usesLeaf->value());
     EXPECT_EQ(player.record.DeckData[0].nAutoSkill[0], 1);
     Pilot::press("InterSkillList.uiTitlebar.buttonBack");
     run(0.5);

@@ -114,8 +114,9 @@ TEST_F(TitlesTest, TheListShowsWhatThePlayerWantsToSee)
     const auto& user = *GameData::Inst()->_UserData;
     ASSERT_EQ(std::ranges::count(user.TitleData, eTITLE_STATE_NONE, &_TITLE_DATA::eTitleState), 150)
         << "the first character has no title";
+    become(14, eTITLE_STATE_POSSIBILITY);
     open();
-    EXPECT_EQ(listOf(1), "7 14 23 ") << "the nameless one is hidden";
+    EXPECT_EQ(listOf(1), "14 7 23 ") << "what can be activated comes first; the nameless one is hidden";
     EXPECT_EQ(listOf(5), "1 3 11 ");
     become(3, eTITLE_STATE_ACTIVE);
     become(11, eTITLE_STATE_POSSIBILITY);
