@@ -7,6 +7,7 @@
 #include "player/UserItems.h"
 #include "server/GameService.h"
 #include "server/MonsterBooks.h"
+#include "server/Treasures.h"
 #include "tables/OtherTables.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
@@ -82,6 +83,7 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     if (const auto* const grade = tables.mTableAchieveGrade.Find(record.nPoint[+ePOINT::ACHIEVEGRADE]))
         with(all.fAchieveAbility, tables.mTableAchieveAbility.Find(grade->dwAchieveAbility));
     all.fMonsterBookAbility = abilitiesOfMonsters(record).value;
+    all.fAddAbility = abilitiesOfTreasures(player).value; // the client does not look at that of treasures
     for (const _PASSIVE_DATA& passive : record.PassiveData)
         if (const _TABLE_PASSIVE* const row = tables.mTablePassive.Find(passive.nPassiveID))
             with(all.fPassiveAbility, tables.mTablePassiveAbility.Find(row->dwability_Id1));
@@ -103,9 +105,9 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
 {
     const _PACKET_RESPONSE_ABILITY_INFO from = sources(player, preset);
     _ABILITY_INFO all;
-    for (const auto* source :
-         {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fStarAbility, &from.fTitleAbility,
-          &from.fAchieveAbility, &from.fMonsterBookAbility, &from.fPassiveAbility, &from.fAuraAbility})
+    for (const auto* source : {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fStarAbility,
+                               &from.fTitleAbility, &from.fAchieveAbility, &from.fMonsterBookAbility,
+                               &from.fPassiveAbility, &from.fAuraAbility, &from.fAddAbility})
         all.Add({.value = *source});
     PlayerAbilityInfo().CalculatePercent(all);
     return all;

@@ -16,6 +16,7 @@
 #include "server/Answer.h"
 #include "server/MonsterBooks.h"
 #include "server/Quests.h"
+#include "server/Treasures.h"
 #include "tables/ContentTables.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
@@ -143,6 +144,7 @@ void GameService::load()
             player->record.nBuySlot = openedPlaces;
         player->knowTitles();
         knowMonsters(*player);
+        knowTreasures(*player);
         fromJson(entry["mails"], player->mails);
         player->lastMail = static_cast<uint32_t>(entry["lastMail"].toInt());
         player->hardestBlow = static_cast<int32_t>(entry["hardestBlow"].toInt());
@@ -262,6 +264,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     record.SavePos = record.Pos;
     player.knowTitles();
     knowMonsters(player);
+    knowTreasures(player);
     decorate(player);
     welcome(player);
     return player;

@@ -15,6 +15,7 @@
 #include "server/Achievements.h"
 #include "server/MonsterBooks.h"
 #include "server/Quests.h"
+#include "server/Treasures.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
@@ -149,6 +150,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         fillBag(player);
         beginQuests(player);
         fillSmithy(player);
+        fillTreasures(player);
         beginAchievements(player);
         for (const int32_t starPiece : {8, 14}) player.give(starPiece, 300);
         for (const int32_t title : {7, 2, 5, 14, 31}) player.earnTitle(title);
