@@ -5,6 +5,7 @@
 #include "player/Presets.h"
 #include "player/Titles.h"
 #include "player/UserItems.h"
+#include "server/Books.h"
 #include "server/GameService.h"
 #include "server/MonsterBooks.h"
 #include "server/Treasures.h"
@@ -49,6 +50,16 @@ _ABILITY_INFO abilitiesOfItems(const _USER_DATA& record, const _DECK_DATA& prese
     return all;
 }
 
+/// That the stones in these costumes add to each passive skill.
+int32_t passiveLevelsOf(const _USER_DATA& record, std::span<const int32_t> costumes)
+{
+    int32_t levels = 0;
+    for (const int32_t serial : costumes)
+        if (const auto costume = serial ? GetItemData(record, serial) : nullptr)
+            levels += TableHelper::GetStoneInfo_PassiveUp(*costume);
+    return levels;
+}
+
 /// Of the stars, and of the constellations.
 _ABILITY_INFO abilitiesOfStars(TableManager& tables, const _USER_DATA& record)
 {
@@ -80,12 +91,16 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     all.fPetAbility = player.petAbilities().value;
     all.fStarAbility = abilitiesOfStars(tables, record).value;
     all.fTitleAbility = AbilitiesOfTitles(record).value;
+    if (const auto* const grade = gradeUp(tables, record.eClass, record.nPoint[+ePOINT::GRADE]))
+        with(all.fGradeAbility, tables.mTableGradeAbility.Find(grade->dwgrade_ab1));
+    const int32_t raised = passiveLevelsOf(record, preset.nEquipCostume);
     if (const auto* const grade = tables.mTableAchieveGrade.Find(record.nPoint[+ePOINT::ACHIEVEGRADE]))
         with(all.fAchieveAbility, tables.mTableAchieveAbility.Find(grade->dwAchieveAbility));
     all.fMonsterBookAbility = abilitiesOfMonsters(record).value;
     all.fAddAbility = abilitiesOfTreasures(player).value; // the client does not look at that of treasures
+    all.fClothBookAbility = abilitiesOfCostumes(record).value;
     for (const _PASSIVE_DATA& passive : record.PassiveData)
-        if (const _TABLE_PASSIVE* const row = tables.mTablePassive.Find(passive.nPassiveID))
+        if (const _TABLE_PASSIVE* const row = tables.mTablePassive.Find(passive.nPassiveID + raised))
             with(all.fPassiveAbility, tables.mTablePassiveAbility.Find(row->dwability_Id1));
     for (const _AURA_DATA& aura : record.AuraData)
         if (const _TABLE_AURA* const row = aura.nAuraID ? tables.mTableAura.Find(aura.nAuraID) : nullptr)
@@ -93,6 +108,12 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     return all;
 }
 } // namespace
+
+const _TABLE_GradeUp* gradeUp(TableManager& tables, eCLASS wclass, int32_t grade)
+{
+    const auto rows = tables.Query("dwClass == {0} and dwgrade_no == {1}", tables.mTableGradeUp, +wclass, grade);
+    return rows.empty() ? nullptr : rows[0];
+}
 
 _PACKET_RESPONSE_ABILITY_INFO abilitySources(const Player& player)
 {
@@ -105,9 +126,10 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
 {
     const _PACKET_RESPONSE_ABILITY_INFO from = sources(player, preset);
     _ABILITY_INFO all;
-    for (const auto* source : {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fStarAbility,
-                               &from.fTitleAbility, &from.fAchieveAbility, &from.fMonsterBookAbility,
-                               &from.fPassiveAbility, &from.fAuraAbility, &from.fAddAbility})
+    for (const auto* source :
+         {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fStarAbility, &from.fTitleAbility,
+          &from.fGradeAbility, &from.fAchieveAbility, &from.fMonsterBookAbility, &from.fClothBookAbility,
+          &from.fPassiveAbility, &from.fAuraAbility, &from.fAddAbility})
         all.Add({.value = *source});
     PlayerAbilityInfo().CalculatePercent(all);
     return all;

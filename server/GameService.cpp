@@ -14,6 +14,7 @@
 #include "player/Dates.h"
 #include "server/Achievements.h"
 #include "server/Answer.h"
+#include "server/Books.h"
 #include "server/MonsterBooks.h"
 #include "server/Quests.h"
 #include "server/Treasures.h"
@@ -145,6 +146,7 @@ void GameService::load()
         player->knowTitles();
         knowMonsters(*player);
         knowTreasures(*player);
+        knowSets(*player);
         fromJson(entry["mails"], player->mails);
         player->lastMail = static_cast<uint32_t>(entry["lastMail"].toInt());
         player->hardestBlow = static_cast<int32_t>(entry["hardestBlow"].toInt());
@@ -265,6 +267,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     player.knowTitles();
     knowMonsters(player);
     knowTreasures(player);
+    knowSets(player);
     decorate(player);
     welcome(player);
     return player;
@@ -422,7 +425,10 @@ std::vector<uint8_t> GameService::makeReply(Visitor& visitor, const PacketType& 
         } else if (!visitor.player) {
             throw Refusal{0};
         } else if (answer) {
-            answer->run(*visitor.player, request, reply.get());
+            Player& player = *visitor.player;
+            const int32_t lastThing = player.record.nSerial;
+            answer->run(player, request, reply.get());
+            if (player.record.nSerial != lastThing) collectSets(player);
         } else {
             logUnanswered(type.name);
             throw Refusal{0};

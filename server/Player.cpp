@@ -204,6 +204,7 @@ void Player::gainExperience(int32_t amount)
                                                    .nLevel = point(ePOINT::LEVEL),
                                                    .fAbility = record.fAbility,
                                                    .nSkillPoint = point(ePOINT::SKILLPOINT)});
+        send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = record.fAbility});
         Achievements(*this).check();
     }
 }
@@ -229,7 +230,7 @@ void Player::learn(const _TABLE_SKILL_BOOK& level)
     const int32_t before = std::exchange(*place, level.dwID);
     if (before)
         for (_DECK_DATA& deck : record.DeckData) std::ranges::replace(deck.nEquipSkill, before, level.dwID);
-    if (isPassive) changeLooks();
+    if (isPassive) growAbilities();
 }
 
 void Player::setSkillSlot(int32_t preset, int32_t slot, int32_t skill)
@@ -278,6 +279,12 @@ void Player::changeLooks(bool hearsAsWell)
                                                   .nPoint = record.nPoint},
                 hearsAsWell ? nullptr : this);
     Achievements(*this).check();
+}
+
+void Player::growAbilities(bool hearsAsWell)
+{
+    changeLooks(hearsAsWell);
+    send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = record.fAbility});
 }
 
 void Player::heal()

@@ -76,6 +76,8 @@ public:
     _ABILITY_INFO petAbilities() const; // that it has from all of them
     /// The player feels what has changed of it, and the others see it. Of its companions it hears as they do.
     void changeLooks(bool hearsAsWell = false);
+    /// The same when a title, a passive skill or its grade gives it more, or no longer does.
+    void growAbilities(bool hearsAsWell = false);
     bool isAlive() const { return record.nPoint[+ePOINT::HP] > 0; }
     /// It has killed so many players that everybody sees it.
     bool isMurderer() const { return record.nPoint[+ePOINT::BUTCHERPOINT] >= 10; }

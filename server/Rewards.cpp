@@ -2,9 +2,14 @@
 
 #include "server/Player.h"
 
+#include <algorithm>
+
 namespace server
 {
-void payOut(Player& player, std::span<const Reward> rewards)
+namespace
+{
+/// Returns what lies in the bag now.
+std::vector<_ITEM_DATA> bring(Player& player, std::span<const Reward> rewards)
 {
     auto& bag = player.record.ItemData;
     const auto before = bag;
@@ -23,6 +28,18 @@ void payOut(Player& player, std::span<const Reward> rewards)
         throw;
     }
     for (const Reward& reward : currencies) player.receive(reward.item, reward.count);
-    player.reward(things);
+    return things;
+}
+} // namespace
+
+void payOut(Player& player, std::span<const Reward> rewards) { player.reward(bring(player, rewards)); }
+
+_REWARD_DATA handOver(Player& player, std::span<const Reward> rewards)
+{
+    const auto before = player.record.nPoint;
+    _REWARD_DATA goods;
+    std::ranges::copy(bring(player, rewards), goods.ItemData.begin());
+    std::ranges::transform(player.record.nPoint, before, goods.nPoint.begin(), std::minus());
+    return goods;
 }
 } // namespace server

@@ -13,6 +13,7 @@
 #include "player/GameData.h"
 #include "player/MonsterBook.h"
 #include "server/Achievements.h"
+#include "server/Books.h"
 #include "server/MonsterBooks.h"
 #include "server/Quests.h"
 #include "server/Treasures.h"
@@ -92,10 +93,11 @@ void fillMonsterBook(Player& player)
 void SampleGame::fillBag(Player& player)
 {
     for (const auto& [id, count] : std::initializer_list<std::pair<int32_t, int32_t>>{
-             {1102, 1}, {1202, 1}, {2002, 1},  {2003, 1},   {2102, 1},   {2103, 1}, {2202, 1}, {2203, 1}, {2301, 1},
-             {2302, 1}, {2401, 1}, {2501, 1},  {2601, 1},   {2902, 1},   {4001, 7}, {4005, 3}, {5005, 2}, {5101, 1},
-             {5201, 4}, {5202, 5}, {6101, 1},  {6101, 1},   {6111, 1},   {6121, 1}, {6201, 1}, {6202, 1}, {6203, 1},
-             {6301, 9}, {6302, 2}, {6303, 25}, {10002, 40}, {11002, 40}, {6501, 1}, {6502, 1}})
+             {1102, 1}, {1202, 1}, {2002, 1}, {2003, 1}, {2102, 1}, {2103, 1},  {2202, 1},   {2203, 1},
+             {2301, 1}, {2302, 1}, {2401, 1}, {2501, 1}, {2601, 1}, {2902, 1},  {4001, 7},   {4005, 3},
+             {5005, 2}, {5101, 1}, {5201, 4}, {5202, 5}, {6101, 1}, {6101, 1},  {6111, 1},   {6121, 1},
+             {6201, 1}, {6202, 1}, {6203, 1}, {6301, 9}, {6302, 2}, {6303, 25}, {10002, 40}, {11002, 40},
+             {6501, 1}, {6502, 1}, {5111, 7}, {5131, 3}, {4003, 12}})
         player.give(id, count);
     _ITEM_DATA& sword = player.give(1103);
     sword.nLevel = 12;
@@ -146,11 +148,14 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
 {
     if (character == Character::Rich) {
         player.point(ePOINT::LEVEL) = 30;
+        player.point(ePOINT::SKILLPOINT) = 30;
+        player.point(ePOINT::RUBY) = 200;
         fillMonsterBook(player);
         fillBag(player);
         beginQuests(player);
         fillSmithy(player);
         fillTreasures(player);
+        knowSets(player);
         beginAchievements(player);
         for (const int32_t starPiece : {8, 14}) player.give(starPiece, 300);
         for (const int32_t title : {7, 2, 5, 14, 31}) player.earnTitle(title);

@@ -4,6 +4,7 @@
 #include "engine/Time.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
+#include "server/Books.h"
 #include "server/GameService.h"
 #include "server/Killers.h"
 #include "server/MonsterBooks.h"
@@ -342,6 +343,7 @@ void Zone::die(Creature& creature, Player& killer)
     killer.reward(things, creature.sequence);
     Quests(killer).defeated(*creature.row);
     countForBook(killer, creature.row->dwID);
+    collectSets(killer);
 }
 
 void Zone::gathered(Creature& creature, const Player& by)

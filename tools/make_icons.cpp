@@ -734,6 +734,9 @@ const std::vector<Picture> titles{
     {"merchant", "coin", 0xE8B83A, 0xA87A1C},
     {"champion", "cup", 0xFFC83C, 0xE09C28},
     {"legend", "crown", 0xFFC83C, 0xE04858},
+    {"bronze_plaque", "token *medal", 0xB87840, 0xE8D0A0},
+    {"silver_plaque", "token *medal", 0xB8C4D0, 0xF0F4F8},
+    {"golden_plaque", "token *crown", 0xF0B830, 0xFFF0C0},
 };
 
 /// The people and monsters of the world, and the pets.

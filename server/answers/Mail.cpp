@@ -2,6 +2,7 @@
 
 #include "net/protocol/packets/Chat.h"
 #include "server/Answer.h"
+#include "server/Books.h"
 
 using namespace server;
 
@@ -27,6 +28,7 @@ _ITEM_DATA take(Player& player, uint32_t id)
     else
         item = player.receive(mail->itemid, mail->count);
     player.mails.erase(mail);
+    collectSets(player);
     return item;
 }
 

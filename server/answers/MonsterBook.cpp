@@ -6,6 +6,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "server/Answer.h"
 #include "server/MonsterBooks.h"
+#include "server/Rewards.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableHelper.h"
 
@@ -97,7 +98,6 @@ ANSWER(_PACKET_REQUEST_MONSTER_BOOK_REGIST, _PACKET_RESPONSE_MONSTER_BOOK_REGIST
     player.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player.record.fAbility});
 }
 
-/// The client adds the goods to what the player has: no other news may tell it of them.
 ANSWER(_PACKET_REQUEST_MONSTER_BOOK_REWARD, _PACKET_RESPONSE_MONSTER_BOOK_REWARD)
 {
     _MONSTER_BOOK* const area = FindBook(player.record.MonsterBook, request.nAreaCategory);
@@ -106,9 +106,7 @@ ANSWER(_PACKET_REQUEST_MONSTER_BOOK_REWARD, _PACKET_RESPONSE_MONSTER_BOOK_REWARD
     if (!area || !row || index >= area->eReward.size() || area->eReward[index] != eMONSTERBOOK_REWARD_COMPLETE)
         throw Refusal{ErrorCode::ERROR_INVALID_MONSTER_BOOK_REWARD};
     const auto& goods = row->reward[request.nRewardIndex];
-    const auto before = player.record.nPoint;
-    reply.RewardData.ItemData[0] = player.receive(goods.id, goods.value);
-    std::ranges::transform(player.record.nPoint, before, reply.RewardData.nPoint.begin(), std::minus());
+    reply.RewardData = handOver(player, std::array{Reward{goods.id, goods.value}});
     area->eReward[index] = eMONSTERBOOK_REWARD_RECIEVE;
     reply.MonsterBookInfo = *area;
 }

@@ -1,7 +1,14 @@
-// Skills: what they cost to learn, and the slots that players put them into.
+// Skills: what they cost to learn, the books that teach them, and the slots that players put them into. And the grades,
+// which open some of them.
 
 #include "net/protocol/packets/Skills.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "player/UserItems.h"
+#include "server/Abilities.h"
 #include "server/Answer.h"
+#include "tables/rows/GrowthRows.h"
+#include "tables/rows/ItemRows.h"
 #include "tables/rows/SkillRows.h"
 
 using namespace server;
@@ -90,4 +97,102 @@ ANSWER(_PACKET_REQUEST_SKILL_UNEQUIP, _PACKET_RESPONSE_SKILL_UNEQUIP)
     reply.nSkillID = request.nSkillID;
     reply.nSkillSlot = request.nSkillSlot;
     reply.nPreset = request.nPreset;
+}
+
+ANSWER(_PACKET_REQUEST_AUTO_SKILL, _PACKET_RESPONSE_AUTO_SKILL)
+{
+    for (int32_t slot = 0; slot < std::ssize(request.nAutoSkill); ++slot)
+        reply.nAutoSkill[slot] = request.nAutoSkill[slot] != 0 && inSlot(player, request.nPreset, slot) != 0;
+    player.record.DeckData[request.nPreset].nAutoSkill = reply.nAutoSkill;
+    reply.nPreset = request.nPreset;
+}
+
+// ---- All of them are forgotten
+
+/// What the levels up to the known ones have cost.
+static int32_t pointsFor(TableManager& tables, int32_t known)
+{
+    int32_t points = 0;
+    for (int32_t level = known; const _TABLE_SKILL_BOOK* const row = tables.mTableSkillBook.Find(level); --level)
+        points += row->dwPoint;
+    return points;
+}
+
+ANSWER(_PACKET_REQUEST_SKILL_INITIALIZATION, _PACKET_RESPONSE_SKILL_INITIALIZATION)
+{
+    constexpr int32_t resetOfSkills = 10005; // in the shop
+    TableManager& tables = player.service.tables;
+    if (request.nTableID != resetOfSkills) throw Refusal{ErrorCode::ERROR_TABLE};
+    _USER_DATA& user = player.record;
+    int32_t points = 0;
+    for (const _SKILL_DATA& skill : user.SkillData) points += pointsFor(tables, skill.nSkillID);
+    for (const _PASSIVE_DATA& skill : user.PassiveData) points += pointsFor(tables, skill.nPassiveID);
+    if (points == 0) throw Refusal{ErrorCode::ERROR_CONDITION};
+
+    player.payFor(resetOfSkills);
+    player.point(ePOINT::SKILLPOINT) += points;
+    user.SkillData = {};
+    user.PassiveData = {};
+    for (_DECK_DATA& deck : user.DeckData) deck.nEquipSkill = deck.nAutoSkill = {};
+    player.growAbilities();
+    reply.nSkillPoint = player.point(ePOINT::SKILLPOINT);
+    reply.SkillData = user.SkillData;
+}
+
+// ---- Books
+
+/// The one that teaches this skill.
+static int32_t bookOf(TableManager& tables, int32_t skill)
+{
+    const auto books = tables.Query("dwItemType == {0} and dwItem_Ability_index == {1}", tables.mTableItem,
+                                    +eITEMTYPE::ITEMTYPE_SKILLBOOK, skill);
+    if (books.empty()) throw Refusal{ErrorCode::ERROR_TABLE};
+    return static_cast<int32_t>(books[0]->dwID);
+}
+
+ANSWER(_PACKET_REQUEST_COMBINE, _PACKET_RESPONSE_COMBINE)
+{
+    constexpr std::array currencies{ePOINT::GOLD, ePOINT::RUBY, ePOINT::SOCIALPOINT}; // by their numbers, from 1 on
+    const _TABLE_COMBINE* const recipe = player.service.tables.mTableCombine.Find(request.nCombineIndex);
+    if (!recipe) throw Refusal{ErrorCode::ERROR_TABLE};
+    const int32_t book = bookOf(player.service.tables, recipe->dwResult), count = recipe->dwValue[0];
+    _ITEM_DATA& material = player.item(request.nMaterialSerial[0]);
+    if (material.nItemID != recipe->dwReqItem[0] || material.nCount < count) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
+    if (EmptyInvenSlot(player.record) == -1) throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
+
+    const int32_t currency = recipe->dwPriceType[0];
+    if (currency > 0) player.pay(currencies.at(static_cast<size_t>(currency - 1)), recipe->dwPricevalue[0]);
+    reply.MaterialItemData[0] = material;
+    reply.MaterialItemData[0].nCount -= count;
+    player.take(material, count);
+    reply.ResultItemData = player.give(book);
+    player.tellCurrencies();
+}
+
+// ---- The next grade
+
+ANSWER(_PACKET_REQUEST_GRADE_UP, _PACKET_RESPONSE_GRADE_UP)
+{
+    _USER_DATA& user = player.record;
+    const _TABLE_GradeUp* const next = gradeUp(player.service.tables, user.eClass, player.point(ePOINT::GRADE) + 1);
+    if (!next || player.point(ePOINT::LEVEL) < next->dwgradelevel) throw Refusal{ErrorCode::ERROR_CONDITION};
+    for (const auto& [id, count] : next->_srcItem)
+        if (count > 0 && GetItemData_ItemCount(user, id) < count) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
+    player.pay(ePOINT::GOLD, next->dwgrade_gold1);
+
+    std::vector<_ITEM_DATA> left; // of each stack
+    for (const auto& [id, count] : next->_srcItem)
+        for (int32_t missing = count; missing > 0;) {
+            const Held<_ITEM_DATA> stack = GetItemData_ItemID(user, id, 1);
+            const int32_t taken = std::min(missing, stack->nCount);
+            left.push_back(*stack);
+            left.back().nCount -= taken;
+            player.take(*stack, taken);
+            missing -= taken;
+        }
+    left.resize(reply.NeedItemData.size()); // the reply has no room for more: the bag tells of all
+    std::ranges::copy(left, reply.NeedItemData.begin());
+    player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = user.ItemData});
+    ++player.point(ePOINT::GRADE);
+    player.growAbilities(true);
 }

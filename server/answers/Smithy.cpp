@@ -1,5 +1,6 @@
 // What the smithy and the workshop make of things.
 
+#include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "player/Items.h"
 #include "player/Presets.h"
@@ -45,6 +46,8 @@ _ITEM_DATA replace(Player& player, _ITEM_DATA& item, const _ITEM_DATA& made)
         std::ranges::replace(deck.nEquipItem, before.nSerial, item.nSerial);
         std::ranges::replace(deck.nEquipCostume, before.nSerial, item.nSerial);
     }
+    if (IsEquip(player.record, item.nSerial, true, true))
+        player.send(_PACKET_SEND_DECK_INFO{.DeckData = player.record.DeckData});
     tellChange(player, item.nSerial);
     return before;
 }

@@ -3,8 +3,10 @@
 #include "combat/RenderTextureMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/TweenRotation.h"
 #include "world/AnimationMgr.h"
 #include "world/EntityMgr.h"
+#include "world/EntityUIChar.h"
 
 namespace
 {
@@ -76,4 +78,42 @@ Task InterModelCamera::ShowPicture(Ref<Sprite> bg)
     quad->look.picture = bg->picture();
     quad->look.part = bg->drawingUv();
     quad->look.tint = bg->color();
+}
+
+// ---- It becomes another
+
+void InterModelCamera::Turn(Tweener::Easing easing)
+{
+    const auto turn = goModel->getOrAdd<TweenRotation>();
+    turn->from = Vec3();
+    turn->to = Vec3(0, 360, 0);
+    turn->delay = 0.2f;
+    turn->duration = 3;
+    turn->easing = easing;
+    turn->play();
+    turn->reset();
+}
+
+Task InterModelCamera::Fade(float intensity)
+{
+    const float step = intensity < lightNGUI->intensity ? -0.2f : 0.2f;
+    while ((intensity - lightNGUI->intensity) * step > 0) {
+        co_await Seconds(0.1f);
+        lightNGUI->intensity += step;
+    }
+    lightNGUI->intensity = intensity;
+}
+
+void InterModelCamera::Pose()
+{
+    constexpr int32_t pose = 126;
+    const auto figure = EntityMgr::instance()->uiCharacter;
+    if (figure && figure->_animationMgr) figure->_animationMgr->SetAttack(pose, 0, 1);
+}
+
+void InterModelCamera::Calm()
+{
+    if (const auto turn = goModel->get<TweenRotation>()) turn->setEnabled(false);
+    goModel->setRotation({});
+    lightNGUI->intensity = 1;
 }

@@ -3,6 +3,8 @@
 #include "engine/Camera.h"
 #include "engine/Light.h"
 #include "engine/Model.h"
+#include "engine/Task.h"
+#include "engine/ui/Tweener.h"
 #include "ui/NGUIBehaviour.h"
 
 class AnimationMgr;
@@ -28,6 +30,13 @@ public:
     /// Shows the window's background behind the model, as it lies behind the widget at `worldPosition`. One whose pivot
     /// is not its centre does not count.
     void SetBackground(const Ref<Sprite>& bg, Vec3 worldPosition);
+
+    // ---- It becomes another: it turns once around while its light goes and comes back
+    void Turn(Tweener::Easing easing);
+    Task Fade(float intensity);
+    static void Pose(); // and shows itself
+    /// It stands as before, in full light.
+    void Calm();
 
     LAYOUT_FIELDS(cameraModel, goModel, lightNGUI, quad)
 

@@ -58,6 +58,14 @@ template <class Window> void tell(NGType type, void (Window::*what)())
     tell([&] { ((*NGUIManager::instance()->GetUI<Window>(type, true)).*what)(); });
 }
 
+/// What the character does by itself ends in dungeons, but for a quest that leads to herbs.
+bool goesOnIn(const _TABLE_ZONE& zone, const EntityMyself& own)
+{
+    return zone.dwZoneType == eZONETYPE::ZONETYPE_FIELD ||
+           (zone.dwZoneType == eZONETYPE::ZONETYPE_COLLECT_DUNGEON &&
+            own._currentBehaviour() == EntityMyself::CurrentBehaviour::MainQuest);
+}
+
 bool isCovered() { return NGUIManager::instance()->IsLoadedActive(NGType::Loading); }
 } // namespace
 
@@ -73,7 +81,7 @@ void SceneChanger::ChangeScene(int32_t zoneid)
     const auto pools = PoolManager::instance();
     const auto entities = EntityMgr::instance();
     pools->SrcObjectCheckEnd();
-    if (zone->dwZoneType != eZONETYPE::ZONETYPE_FIELD && entities->_MyChar)
+    if (entities->_MyChar && !goesOnIn(*zone, *entities->_MyChar))
         entities->_MyChar->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
     entities->RemoveAll();
     pools->ClearPoolMng();

@@ -57,7 +57,7 @@ TEST_F(FieldNoticesTest, WhatAMonsterDropsGoesIntoTheBag)
     std::string lines;
     for (const auto& line : notices->itemAcquires)
         if (line->object()->isActive()) lines += line->labelName->text() + "; ";
-    EXPECT_EQ(lines, "Gold 400; Whetstone; Wolf Fang; ");
+    EXPECT_EQ(lines, "Gold 400; Whetstone; Wolf Fang; Promotion Seal; ");
 }
 
 TEST_F(FieldNoticesTest, PowerShowsBySecondsAndDifference)

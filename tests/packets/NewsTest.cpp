@@ -6,10 +6,12 @@
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
+#include "net/protocol/records/Creatures.h"
 #include "ui/BadgeItem.h"
 #include "ui/BadgeManager.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
+#include "world/EntityMyself.h"
 
 namespace
 {
@@ -76,6 +78,9 @@ TEST_F(NewsTest, ARefusedRefreshTakesNothingAway)
 TEST_F(NewsTest, ASkillBookIsNewsForTheListOfSkills)
 {
     makeAndOpen("[tb_mobile_item]\ndwID | dwItemType\n7 | ITEMTYPE_SKILLBOOK\n8 | ITEMTYPE_POTION_HP\n");
+    EntityMyself own; // without one the list is locked
+    own.info = std::make_shared<_CREATURE_PC>();
+    EntityMgr::instance()->_MyChar = &own;
     user().nBuySlot.fill(250);
     const auto badges = BadgeManager::instance();
     const auto badge = GameObject::create("badge")->add<BadgeItem>();

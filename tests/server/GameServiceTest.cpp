@@ -3,6 +3,7 @@
 #include "engine/Time.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Chat.h"
+#include "net/protocol/packets/Friends.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Skills.h"
@@ -498,8 +499,7 @@ TEST_F(GameServiceTest, RequestsThatNobodyAnswersYetAreRefused)
 {
     PlainClient client(service);
     client.play("me", "Lin");
-    EXPECT_EQ(client.ask<_PACKET_RESPONSE_SKILL_INITIALIZATION>(_PACKET_REQUEST_SKILL_INITIALIZATION())->nReturnCode,
-              0);
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_SAJE_MEMBER_INFO>(_PACKET_REQUEST_SAJE_MEMBER_INFO())->nReturnCode, 0);
     client.send(_PACKET_REQUEST_PLAYER_COLLECT()); // has no reply
     EXPECT_TRUE(client.received.empty());
 }

@@ -79,6 +79,7 @@ protected:
 
 TEST_F(NGUIManagerTest, EveryWindowOpensByItsType)
 {
+    makeAndOpen("");
     EXPECT_EQ(windows->dicNGUI.size(), 122u);
     for (const auto& [name, type] : enumEntries<NGType>()) {
         const bool isRegistered = std::ranges::count(windows->dicNGUI, type, &NGUIManager::NGUIData::ngType);

@@ -28,7 +28,8 @@ protected:
     {
         own->ChangeZone(valley, {});
         EXPECT_TRUE(waitFor([&] { return player.record.Pos.nZone == valley && hasArrived(); }));
-        for (const auto& [sequence, creature] : service.zone(valley).creatures) herbs.push_back(sequence);
+        for (const auto& [sequence, creature] : service.zone(valley).creatures)
+            if (creature.place->fradius > 5) herbs.push_back(sequence); // others grow so close that one takes the next
         button = CollectButton::Get();
         run(1);
     }

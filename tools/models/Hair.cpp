@@ -293,6 +293,23 @@ Shape makeHair(const Person& person)
     return all.at(person.kind)(person.isWoman);
 }
 
+Shape makeCrest(int grade)
+{
+    const float size = grade == 2 ? 1 : 1.5f;
+    const Color feather = grade == 2 ? red : white;
+    std::vector<Step> steps;
+    for (int i = 0; i <= 6; ++i) {
+        const float t = static_cast<float>(i) / 6;
+        steps.push_back(
+            {{0.04f + 0.13f * t * size, 1.74f + (0.4f * t - 0.16f * t * t) * size, -0.06f - 0.24f * t * t * size},
+             i == 6 ? 0 : 0.014f + 0.075f * t * (1.15f - t) * size});
+    }
+    Shape side = lock(steps, {0.6f, 0.5f, 1}, feather).rounded(80).fading(1.72f, 1.74f + 0.2f * size, gold);
+    side += ball({0.04f, 1.745f, -0.06f}, {0.017f, 0.017f, 0.017f}, gold, 6, 4);
+    return (side.withMirrored() + bar({-0.085f, 1.745f, -0.06f}, {0.085f, 1.745f, -0.06f}, 0.009f, 0.009f, gold))
+        .heldBy({"Head"});
+}
+
 Shape makeSmallHair()
 {
     return cap(shortLine, black) + ball({0, 1.74f, -0.03f}, {0.045f, 0.04f, 0.045f}, black, 6, 3).heldBy({"Head"});

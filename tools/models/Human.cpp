@@ -83,6 +83,13 @@ ModelData makeVillagers()
     return model;
 }
 
+ModelData makeCrests()
+{
+    ModelData model{.joints = skeleton};
+    for (const int grade : {2, 3}) model.add("Crest" + std::to_string(grade), makeCrest(grade));
+    return model;
+}
+
 /// Where very many are seen at once, all are dressed alike, and each class holds its weapon at a place of its own.
 ModelData makeCrowd()
 {

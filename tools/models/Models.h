@@ -5,6 +5,7 @@
 // What there is in content/Models.
 
 ModelData makeHuman();
+ModelData makeCrests();    // that show the grade of a character
 ModelData makeVillagers(); // with the movements of Human
 ModelData makeCrowd();
 ModelData makeBoar();
@@ -24,16 +25,10 @@ void writeTemplates(const std::filesystem::path& content);
 /// By the names of their files.
 inline const std::map<std::string, ModelData (*)()>& modelFiles()
 {
-    static const std::map<std::string, ModelData (*)()> all{{"Human", makeHuman},
-                                                            {"Villagers", makeVillagers},
-                                                            {"Crowd", makeCrowd},
-                                                            {"Boar", makeBoar},
-                                                            {"Wolf", makeWolf},
-                                                            {"Fox", makeFox},
-                                                            {"RatKing", makeRatKing},
-                                                            {"Horse", makeHorse},
-                                                            {"Things", makeThings},
-                                                            {"Effects", makeEffects},
-                                                            {"EffectSurfaces", makeEffectSurfaces}};
+    static const std::map<std::string, ModelData (*)()> all{
+        {"Human", makeHuman},   {"Crests", makeCrests},   {"Villagers", makeVillagers},
+        {"Crowd", makeCrowd},   {"Boar", makeBoar},       {"Wolf", makeWolf},
+        {"Fox", makeFox},       {"RatKing", makeRatKing}, {"Horse", makeHorse},
+        {"Things", makeThings}, {"Effects", makeEffects}, {"EffectSurfaces", makeEffectSurfaces}};
     return all;
 }

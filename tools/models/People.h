@@ -22,6 +22,8 @@ Vec3 onHead(float degrees, float height, float out);
 
 Shape makeFace(bool isWoman, Color brows = hex(0x2E1C1A));
 Shape makeHair(const Person& person);
+/// The feathers that characters of a higher grade wear in their hair: from the second on.
+Shape makeCrest(int grade);
 Shape makeClothes(const Person& person);
 /// By its name: "Club".
 Shape makeTool(const std::string& name);

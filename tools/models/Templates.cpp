@@ -220,7 +220,12 @@ void writeTemplates(const std::filesystem::path& content)
         write(own / ("PC_" + c.letter + "_NODE.json"), node("Human.glb"));
         for (const std::string end : {"", "Woman"}) {
             const std::filesystem::path parts = own / (end.empty() ? "Parts_M" : "Parts_F");
-            write(parts / "Hair.json", part(model("Human.glb#Hair" + c.letter + end)));
+            Json hair = part(model("Human.glb#Hair" + c.letter + end));
+            write(parts / "Hair.json", hair);
+            for (const std::string grade : {"2", "3"}) {
+                hair["children"]["crest"]["components"]["Model"] = model("Crests.glb#Crest" + grade);
+                write(parts / ("Hair_Grade" + grade + ".json"), hair);
+            }
             // The better it is, the brighter are its colours.
             for (const auto& [name, tint] : {std::pair("Body", "#C8BCAA"),
                                              {"Hemp_Robe", "#D6C9B2"},

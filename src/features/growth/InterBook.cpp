@@ -2,8 +2,10 @@
 
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "features/shop/InterShop.h"
 #include "features/shop/InterShopClothes.h"
 #include "player/GameData.h"
+#include "player/UserItems.h"
 #include "tables/TableHelper.h"
 #include "ui/BadgeManager.h"
 #include "ui/NGUIManager.h"
@@ -37,6 +39,15 @@ void InterBook::OnClose(bool bBack)
 void InterBook::CheckNewContent(bool)
 {
     for (const NGType book : {NGType::MonsterBook, NGType::ItemBook}) BadgeManager::instance()->CheckBadgePath(book);
+}
+
+void InterBook::TakeReward(const _REWARD_DATA& rewardData)
+{
+    const auto game = GameData::Inst();
+    bool hasPoints = false;
+    game->UpdatePointAdd(rewardData, [&](ePOINT, int32_t) { hasPoints = true; });
+    if (hasPoints) NGUIManager::instance()->UpdateRubyGold();
+    UpdateItemData(*game->_UserData, rewardData.ItemData, &InterShop::UpdateInven);
 }
 
 void InterBook::OnMonsterBook()

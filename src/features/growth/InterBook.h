@@ -17,6 +17,9 @@ public:
     void UpdateRubyGold() override { uiTitlebar->UpdateData(true); }
     void CheckNewContent(bool update) override;
 
+    /// Adds what a book gives to what the player has, and tells him.
+    static void TakeReward(const struct _REWARD_DATA& rewardData);
+
     void OnMonsterBook();
     void OnItemBook();
     void OnCostumeBook();

@@ -1,13 +1,27 @@
 #pragma once
 
-#include "engine/Callback.h"
-#include "engine/Unbuilt.h"
+#include "engine/ui/Button.h"
+#include "features/growth/UIClothBookGradeItem.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Asks whether a costume shall go into the costume book.
+/// Asks whether a costume shall go into the costume book, and shows what that would change.
 class InterRegistClothBook : public NGUIBehaviour
 {
 public:
-    /// Hears the costume's item id when the player agrees.
-    static void Set(int32_t id, Callback<void(int32_t)> ret) { UNBUILT(); }
+    Ref<UIClothBookGradeItem> currentGradeItem, nextGradeItem;
+    Ref<Button> btnRegist;
+
+    /// Hears the costume's item id when the player agrees. Of a costume that is not in his book, nothing shows.
+    static void Set(int32_t id, Callback<void(int32_t)> ret);
+
+    void OnClickRegist();
+
+    LAYOUT_FIELDS(currentGradeItem, nextGradeItem, btnRegist)
+    LAYOUT_HANDLERS(On(btnRegist, OnClickRegist))
+
+private:
+    void SetData(int32_t id, Callback<void(int32_t)> ret);
+
+    Callback<void(int32_t)> retRegist;
+    int32_t itemID = 0;
 };

@@ -4,15 +4,14 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/UIScrollView.h"
+#include "features/growth/InterBook.h"
 #include "features/growth/InterMonsterBook.h"
-#include "features/shop/InterShop.h"
 #include "net/protocol/Constants.h"
 #include "net/protocol/packets/Books.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/MonsterBook.h"
-#include "player/UserItems.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableManager.h"
 #include "ui/BadgeItem.h"
@@ -27,14 +26,9 @@ COMPONENT(UIMonsterBook)
 /// Also when the window has been closed meanwhile.
 void takeReward(const _PACKET_RESPONSE_MONSTER_BOOK_REWARD& reply)
 {
-    const auto game = GameData::Inst();
-    const auto windows = NGUIManager::instance();
-    bool hasPoints = false;
-    game->UpdatePointAdd(reply.RewardData, [&](ePOINT, int32_t) { hasPoints = true; });
-    if (hasPoints) windows->UpdateRubyGold();
-    UpdateItemData(*game->_UserData, reply.RewardData.ItemData, &InterShop::UpdateInven);
-    UpdateMonsterBook(*game->_UserData, reply.MonsterBookInfo);
-    if (const auto book = windows->GetUI<InterMonsterBook>(NGType::MonsterBook, false))
+    InterBook::TakeReward(reply.RewardData);
+    UpdateMonsterBook(*GameData::Inst()->_UserData, reply.MonsterBookInfo);
+    if (const auto book = NGUIManager::instance()->GetUI<InterMonsterBook>(NGType::MonsterBook, false))
         book->uiMonsterBook->UpdatePercentReward();
 }
 } // namespace

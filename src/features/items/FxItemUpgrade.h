@@ -61,7 +61,7 @@ protected:
     void ShowItem(const Ref<GameObject>& carrier, const Ref<IconSlot>& slot, const Held<_ITEM_DATA>& item) const;
     /// Everything as it is at the start.
     virtual void ClearFx();
-    virtual Vec3 LandingPlace() const { return {0, 175, 0}; }
+    virtual Vec3 LandingPlace() const { return {0, 94, 0}; }
     void Closing() override;
 
     Held<_ITEM_DATA> targetData, createdItem;

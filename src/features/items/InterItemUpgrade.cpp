@@ -8,8 +8,10 @@
 #include "player/GameData.h"
 #include "player/Pets.h"
 #include "player/Presets.h"
+#include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
+#include "tables/TableManager.h"
 #include "ui/NGUIManager.h"
 
 namespace
@@ -183,8 +185,23 @@ void InterItemUpgrade::ShowBagTab()
     const Action redraw{uiInventory, [this] { uiInventory->UpdateData(); }};
     if (tab == StoneLevelUp || tab == StoneEvolution) return uiInventory->SetTab(stones, redraw);
     if (!target) return uiInventory->SetTab(std::array{0, 1, 2}, redraw);
+    const int32_t own = TableHelper::GetInventoryTab(target->nItemID);
     const bool needsSupplies = tab == Enchant || tab == Evolution;
-    uiInventory->SetTab(needsSupplies ? supplies : TableHelper::GetInventoryTab(target->nItemID), redraw);
+    const bool canUseSupplies = tab == Property || (tab == LevelUp && !HasMaterials(own));
+    uiInventory->SetTab(needsSupplies || (canUseSupplies && HasMaterials(supplies)) ? supplies : own, redraw);
+}
+
+bool InterItemUpgrade::HasMaterials(int32_t bagTab) const
+{
+    const auto& target = curItemUpgrade ? curItemUpgrade->target() : nullptr;
+    bool found = false;
+    if (target)
+        GetItemData(*GameData::Inst()->_UserData, [&](const Held<_ITEM_DATA>& item) {
+            const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(item->nItemID);
+            const bool isThere = bagTab == -1 || TableHelper::GetInventoryTab(row) == bagTab;
+            found = found || (isThere && item->nSerial != target->nSerial && IsOffered(*item, row));
+        });
+    return found;
 }
 
 void InterItemUpgrade::Click(const Held<_ITEM_DATA>& itemData, bool argument)
@@ -221,17 +238,16 @@ void InterItemUpgrade::Mark(IconSlot& slot) const
     const bool isTarget = target && target->nSerial == slot.itemData->nSerial;
     const bool isChosen = tab && tab->IsChosen(*slot.itemData);
     slot.SetSelect(isTarget || isChosen, isTarget ? ofTarget : ofMaterial);
-    slot.SetBlock(isTarget || !IsOffered(slot), true);
+    slot.SetBlock(isTarget || !IsOffered(*slot.itemData, slot.tblItem), true);
     slot.UpdateCount(isChosen ? tab->UnitsLeft(*slot.itemData) : IconSlot::countOfItem);
 }
 
-bool InterItemUpgrade::IsOffered(const IconSlot& slot) const
+bool InterItemUpgrade::IsOffered(const _ITEM_DATA& item, const _TABLE_ITEM* row) const
 {
     const auto& tab = curItemUpgrade;
-    const _ITEM_DATA& item = *slot.itemData;
     if (!tab) return !uiItemUpgradeLevelUp->targetItemData;
     if (tab->targetItem && !tab->target()) return tab->Condition_TargetItem(item);
-    if (!slot.tblItem || item.nLock == 1 || isWorn(item)) return false;
+    if (!row || item.nLock == 1 || isWorn(item)) return false;
     const int32_t bagTab = tab->target() ? TableHelper::GetInventoryTab(tab->targetRow()) : -1;
-    return tab->InventoryEnable_SacrificeItem(bagTab, item, *slot.tblItem);
+    return tab->InventoryEnable_SacrificeItem(bagTab, item, *row);
 }

@@ -70,6 +70,8 @@ public:
     bool bUpdateInventoryItemState = false; // at the end of this frame
     /// The tab of the bag with what can be chosen next.
     void ShowBagTab();
+    /// Whether the bag has something for the target there; -1: anywhere.
+    bool HasMaterials(int32_t bagTab) const;
     void SetInventoryTab(int32_t tab) { uiInventory->SetTab(tab); }
     void OnShowFx();
 
@@ -114,5 +116,5 @@ private:
     void Start(const Held<_ITEM_DATA>& itemData, int32_t tab);
     void Click(const Held<_ITEM_DATA>& itemData, bool argument);
     void Mark(IconSlot& slot) const;
-    bool IsOffered(const IconSlot& slot) const;
+    bool IsOffered(const _ITEM_DATA& item, const _TABLE_ITEM* row) const;
 };

@@ -82,7 +82,8 @@ void ItemGrid::ShowItems(const _USER_DATA& user)
     auto before = std::exchange(dicIconSlots, {});
     tabCount = {};
     slotCount = 0;
-    baseNGUI->ClearBadgeTabCurData();
+    const bool marksNews = baseNGUI->ngType == NGType::Inventory; // other windows have badges of their own
+    if (marksNews) baseNGUI->ClearBadgeTabCurData();
     GetItems(user, [&](const Held<_ITEM_DATA>& item) {
         const auto ability = IsValid(*item) ? PlayerAbilityTool::GetItemDataAbility(*item) : nullptr;
         if (!ability) return;
@@ -93,9 +94,9 @@ void ItemGrid::ShowItems(const _USER_DATA& user)
             slot->power = ability->equipPower();
             slot->SetItemIcon(item);
             dicIconSlots[item->nSerial] = slot;
-            if (baseNGUI->GetBadgeTabItem(ability->tab)) newMark = slot->spriteNew;
+            if (marksNews && baseNGUI->GetBadgeTabItem(ability->tab)) newMark = slot->spriteNew;
         }
-        baseNGUI->AddBadgeTabCurData(ability->tab, static_cast<uint32_t>(item->nSerial), newMark);
+        if (marksNews) baseNGUI->AddBadgeTabCurData(ability->tab, static_cast<uint32_t>(item->nSerial), newMark);
         ++tabCount.at(ability->tab);
         ++slotCount;
     });

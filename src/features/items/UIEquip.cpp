@@ -272,15 +272,20 @@ void UIEquip::ShowCharacter()
     using enum eABILITY;
     const auto of = [&](eABILITY ability) { return creaturePC_->fAbility[+ability]; };
     labelCharacterPower->setText(UICommon::GetDigitNumber(static_cast<int32_t>(std::nearbyint(of(BATTLE_POWER)))));
-    const auto& rows = nameValueBaseAbility;
-    rows[0]->SetAbility(+HEALTH_POINT, std::trunc(of(HEALTH_POINT)));
-    rows[1]->SetAbility(+MANA_POINT, std::trunc(of(MANA_POINT)));
-    rows[2]->SetAbility(+PHYSICAL_OFFENCE_MIN, std::trunc(of(PHYSICAL_OFFENCE_MIN)),
-                        std::trunc(of(PHYSICAL_OFFENCE_MAX)));
+    ShowMainAbilities(nameValueBaseAbility, creaturePC_->fAbility);
+    nameValueBaseAbility[4]->SetAbility(+AVOIDRATE, of(AVOIDRATE));
+    nameValueBaseAbility[5]->SetAbility(+HITRATE, of(HITRATE));
+}
+
+void UIEquip::ShowMainAbilities(std::span<const Ref<NameValue>> rows, std::span<const float> abilities)
+{
+    using enum eABILITY;
+    const auto of = [&](eABILITY ability) { return std::trunc(abilities[static_cast<size_t>(+ability)]); };
+    rows[0]->SetAbility(+HEALTH_POINT, of(HEALTH_POINT));
+    rows[1]->SetAbility(+MANA_POINT, of(MANA_POINT));
+    rows[2]->SetAbility(+PHYSICAL_OFFENCE_MIN, of(PHYSICAL_OFFENCE_MIN), of(PHYSICAL_OFFENCE_MAX));
     rows[2]->labelName->setText(Localization::text("Attack")); // not only the least
-    rows[3]->SetAbility(+PHYSICAL_DEFENCE, std::trunc(of(PHYSICAL_DEFENCE)));
-    rows[4]->SetAbility(+AVOIDRATE, of(AVOIDRATE));
-    rows[5]->SetAbility(+HITRATE, of(HITRATE));
+    rows[3]->SetAbility(+PHYSICAL_DEFENCE, of(PHYSICAL_DEFENCE));
 }
 
 /// The player's own things are shown by their records in the bag, which know of locks and stones.

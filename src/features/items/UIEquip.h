@@ -6,6 +6,7 @@
 #include "ui/UIInternalBase.h"
 
 #include <array>
+#include <span>
 
 class Button;
 class IconSlot;
@@ -44,6 +45,9 @@ public:
     void OnCostumeHide3() { CostumeHide(2); }
     void OnCharacterDetail();
     void OnSwitchCostume(); // to the shop of costumes
+
+    /// The first four of a character's main abilities, each in its row.
+    static void ShowMainAbilities(std::span<const Ref<NameValue>> rows, std::span<const float> abilities);
 
     // ---- Requests, for every window. The result tells whether it was done. Without a slot or a serial nothing is sent,
     //      and nobody is called.

@@ -67,6 +67,7 @@ void UIItemUpgradeEnchnat::ChangeDoneTargetItem()
     if (!targetRow()) return;
     interItemUpgrade()->ShowBagTab(); // that of the materials
     if (lastEnchnat.target != target()->nSerial) lastEnchnat = {};
+    SetComment(1, 0, tblEnchant ? "InterItemUpgrade.ChooseMaterial" : "InterItemUpgrade.LastStep");
     if (!tblEnchant) return;
     ChooseSacrifice();
     const auto find = [](const Material& used) -> Held<_ITEM_DATA> {

@@ -52,6 +52,13 @@ bool UIItemUpgradeLevelUp::InventoryEnable_SacrificeItem(int32_t, const _ITEM_DA
     return tblItem.dwmaterialType == wanted || (isJewel && tblItem.dwmaterialType == MATERIALTYPE_ACCESSORY);
 }
 
+void UIItemUpgradeLevelUp::ChangeDoneTargetItem()
+{
+    SetTargetExp(target());
+    const auto window = interItemUpgrade();
+    if (target() && !window->HasMaterials(window->uiInventory->GetFilterType())) window->ShowBagTab();
+}
+
 bool UIItemUpgradeLevelUp::CheckCondition()
 {
     uiButtonAutoSelect->setEnabled(static_cast<bool>(target()));

@@ -15,7 +15,7 @@ public:
     bool Condition_SacrificeItem(const _ITEM_DATA& itemData) const override;
     bool InventoryEnable_SacrificeItem(int32_t targetTab, const _ITEM_DATA& itemData,
                                        const _TABLE_ITEM& tblItem) const override;
-    void ChangeDoneTargetItem() override { SetTargetExp(target()); }
+    void ChangeDoneTargetItem() override;
     bool CheckCondition() override;
     void Clear() override;
     void OnButton1() override;

@@ -59,6 +59,11 @@ bool UIItemUpgradeProperty::Condition_SacrificeItem(const _ITEM_DATA& itemData) 
     return (isSame || row->dwItemType == eITEMTYPE::ITEMTYPE_PROPERTY) && GetStep(*row).rate != 0;
 }
 
+void UIItemUpgradeProperty::ChangeDoneTargetItem()
+{
+    if (target()) interItemUpgrade()->ShowBagTab();
+}
+
 bool UIItemUpgradeProperty::CheckCondition()
 {
     const Step step = target() && sacrifice() ? GetStep(*sacrificeItem->tblItem) : Step();

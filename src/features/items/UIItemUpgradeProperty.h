@@ -13,6 +13,8 @@ public:
     {
         return Condition_SacrificeItem(itemData);
     }
+    /// Shows the materials.
+    void ChangeDoneTargetItem() override;
     bool CheckCondition() override;
     void OnButton1() override;
     void PlayFx(const Upgrade& upgrade, Action done) override;

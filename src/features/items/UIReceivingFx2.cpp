@@ -2,13 +2,7 @@
 
 #include "combat/InterModelCamera.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/ui/TweenRotation.h"
 #include "ui/NGUIManager.h"
-#include "world/AnimationMgr.h"
-#include "world/EntityMgr.h"
-#include "world/EntityUIChar.h"
-
-#include <algorithm>
 
 namespace
 {
@@ -17,10 +11,7 @@ PART("UI/Parts/UIReceivingFx2.json", UIReceivingFx2)
 
 void UIReceivingFx2::created()
 {
-    if (const auto camera = NGUIManager::instance()->GetUI<InterModelCamera>(NGType::ModelCamera, true)) {
-        goModel = camera->goModel;
-        lightNGUI = camera->lightNGUI;
-    }
+    modelCamera = NGUIManager::instance()->GetUI<InterModelCamera>(NGType::ModelCamera, true);
     Clear();
 }
 
@@ -35,7 +26,7 @@ void UIReceivingFx2::Play(const Ref<Widget>& widget, Action change)
         panelBling->setDepth(panel->depth() - 1);
     }
     reveal.stop();
-    if (object()->isActive() && goModel && lightNGUI)
+    if (object()->isActive() && modelCamera)
         reveal = startTask(Reveal());
     else
         Change();
@@ -47,41 +38,22 @@ Task UIReceivingFx2::Reveal()
 {
     if (fx) fx->object()->setActive(true);
     if (panelBling) panelBling->object()->setActive(true);
-    const auto turn = goModel->getOrAdd<TweenRotation>();
-    turn->from = Vec3();
-    turn->to = Vec3(0, 360, 0);
-    turn->delay = 0.2f;
-    turn->duration = 3;
-    turn->easing = Tweener::Easing::EaseOut;
-    turn->play();
-    turn->reset();
-
-    while (lightNGUI->intensity > 0) {
-        co_await Seconds(0.1f);
-        lightNGUI->intensity -= 0.2f;
-    }
+    modelCamera->Turn(Tweener::Easing::EaseOut);
+    Task darken = modelCamera->Fade(0);
+    co_await darken;
     Change();
     co_await Seconds(1);
-    while (lightNGUI->intensity < 1) {
-        co_await Seconds(0.1f);
-        lightNGUI->intensity += 0.2f;
-    }
-    lightNGUI->intensity = 1;
+    Task brighten = modelCamera->Fade(1);
+    co_await brighten;
     co_await Seconds(0.5f);
-    constexpr int32_t pose = 126;
-    const auto figure = EntityMgr::instance()->uiCharacter;
-    if (figure && figure->_animationMgr) figure->_animationMgr->SetAttack(pose, 0, 1);
+    InterModelCamera::Pose();
     co_await Seconds(1);
     Clear();
 }
 
 void UIReceivingFx2::Clear()
 {
-    if (goModel) {
-        if (const auto turn = goModel->get<TweenRotation>()) turn->setEnabled(false);
-        goModel->setRotation({});
-    }
-    if (lightNGUI) lightNGUI->intensity = 1;
+    if (modelCamera) modelCamera->Calm();
     if (fx) fx->object()->setActive(false);
     if (panelBling) panelBling->object()->setActive(false);
 }

@@ -1,9 +1,10 @@
 #pragma once
 
 #include "engine/Layout.h"
-#include "engine/Light.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ParticleSystem.h"
+
+class InterModelCamera;
 
 /// The own character's model turns in the dark, and comes back as another.
 class UIReceivingFx2 : public Component
@@ -26,8 +27,7 @@ private:
     Task Reveal();
     void Change();
 
-    Ref<GameObject> goModel;
-    Ref<Light> lightNGUI;
+    Ref<InterModelCamera> modelCamera;
     Action onChange;
     TaskHandle reveal;
 };

@@ -8,7 +8,9 @@
 #include "hud/InterQuickQuest.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "tables/rows/CreatureRows.h"
 #include "ui/TempMessage.h"
+#include "world/CollectButton.h"
 #include "world/EntityMgr.h"
 
 // A quest goes on: the character walks to people, hunts and listens.
@@ -32,6 +34,18 @@ bool isTalking()
     const auto windows = NGUIManager::instance();
     return windows->IsLoadedOpened(NGType::NpcTalk) || windows->IsLoadedOpened(NGType::NpcQuest);
 }
+
+/// The player gathers it: there, the button for that shows.
+void goToHerb(int32_t kind)
+{
+    constexpr float near = 0.5f;
+    const auto own = ownCharacter();
+    const auto herb = EntityMgr::instance()->FindTblID(kind);
+    const auto button = CollectButton::Get();
+    if (!herb || herb->_type != eCREATURETYPE::COLLECT || !button || button->object()->isActive()) return;
+    own->AutoMove(GameData::Inst()->curZoneID, herb->entityGO->worldPosition(), {}, {}, "", near,
+                  own->_currentBehaviour());
+}
 } // namespace
 
 // ---- By its state
@@ -39,7 +53,9 @@ bool isTalking()
 void QuestInfo::QuestPlay()
 {
     const auto own = ownCharacter();
-    if (isSub() || !own || own->info->nLevel < dwQuestLevel) return;
+    // ItemQuestPlay does these. Only a reward may have come while the line was lost.
+    const bool isOther = isSub() && eQuestState != QUESTSTATE_REWARD;
+    if (isOther || !own || own->info->nLevel < dwQuestLevel) return;
     if (eQuestState == QUESTSTATE_NONE)
         Travel(TargetType == 0, Target, {this, [this] { StartTalk(Target, true, true); }});
     else if (eQuestState == QUESTSTATE_REGIST)
@@ -163,7 +179,10 @@ void QuestInfo::HuntAction()
         if (answer == eAutoMove::_Stop) return;
         const auto own = ownCharacter();
         own->curaction.target = EntityMgr::instance()->FindNearEnemyEntity(target, isGroup);
-        if (own->curaction.target) own->MoveToTarget(own->curaction.target, EntityPlayer::eActType::_QuestHunt);
+        if (own->curaction.target)
+            own->MoveToTarget(own->curaction.target, EntityPlayer::eActType::_QuestHunt);
+        else
+            goToHerb(target);
     };
     EntityMgr::instance()->FindQuestTarget(false, prey->_target, {this, onAnswer}, EntityPlayer::eActType::_QuestHunt);
 }

@@ -91,12 +91,13 @@ TEST_F(MakingTest, TabsAndFiltersNarrowTheList)
         for (const auto* recipe : making->listItemCombine) all += std::to_string(recipe->item_id) + " ";
         return all;
     };
-    EXPECT_EQ(list(), "1102 1202 1302 1402 1502 1602 2302 ");
+    const std::string better = "8504 8505 8506 8507 8511 8512 8513 ";
+    EXPECT_EQ(list(), "1102 1202 1302 1402 1502 1602 2302 " + better);
     Pilot::press("InterItemMaking.OnSort");
     Pilot::press("InterItemMaking.uiItemMakingSort.toggleGrade1"); // C
     Pilot::press("InterItemMaking.uiItemMakingSort.OnButton");
     run(0.3);
-    EXPECT_EQ(list(), "");
+    EXPECT_EQ(list(), better);
     const auto tab = [&](const char* path) { tap(making->uiReposition->object()->find(path)->get<Button>()); };
     tab("smithy/subs/materials");
     EXPECT_EQ(list(), "7010 ");
@@ -108,7 +109,7 @@ TEST_F(MakingTest, TabsAndFiltersNarrowTheList)
     Pilot::press("InterItemMaking.uiItemMakingSort.toggleGrade1");
     Pilot::press("InterItemMaking.uiItemMakingSort.OnButton");
     run(0.3);
-    EXPECT_EQ(making->listItemCombine.size(), 7u);
+    EXPECT_EQ(making->listItemCombine.size(), 14u);
 }
 
 TEST_F(MakingTest, ARefusedOneDoesNotStopTheOthers)

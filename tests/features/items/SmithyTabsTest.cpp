@@ -63,6 +63,13 @@ TEST_F(SmithyTabsTest, AnEnchantmentThatFailedCanBeTriedAgainAtOnce)
     EXPECT_EQ(rate(), "Success: 83.0%");
     tap(tab->sacrificeItem);
     EXPECT_FALSE(tab->uiButton->isEnabled());
+
+    tap(tab->targetItem);
+    const int32_t finished = give(ironSword, 1, 10).nSerial;
+    tellBag();
+    choose(finished);
+    EXPECT_FALSE(tab->sacrifice());
+    EXPECT_EQ(Localization::text(line(tab->goComments[1], 0)), "It cannot be enchanted any further.");
 }
 
 TEST_F(SmithyTabsTest, AWornSwordOfTheNextGradeIsWornInItsPlace)
@@ -92,6 +99,24 @@ TEST_F(SmithyTabsTest, AWornSwordOfTheNextGradeIsWornInItsPlace)
     const _ITEM_DATA& made = owned(user.DeckData[0].nEquipItem[0]);
     EXPECT_EQ(std::tuple(made.nItemID, made.nLevel, made.nEnchant), std::tuple(ironSword, 1, 0));
     EXPECT_FALSE(tab->target());
+}
+
+TEST_F(SmithyTabsTest, APresetThatIsNotWornKeepsWhatHasChanged)
+{
+    const int32_t sword = give(ironSword, 30).nSerial, other = give(ironSword, 30).nSerial;
+    int32_t& kept = player.record.DeckData[1].nEquipItem[0];
+    kept = sword;
+    player.send(_PACKET_SEND_DECK_INFO{.DeckData = player.record.DeckData});
+    tellBag();
+    openAt(InterItemUpgrade::Combine);
+    choose(sword);
+    choose(other);
+    press();
+    const int32_t made = result().resultSlot->itemData->nSerial;
+    run(0.5);
+    EXPECT_EQ(kept, made);
+    EXPECT_EQ(user.DeckData[1].nEquipItem[0], made);
+    EXPECT_EQ(user.DeckData[0].nEquipItem[0], worn);
 }
 
 TEST_F(SmithyTabsTest, TwoSwordsThatHaveRisenBecomeOne)

@@ -207,6 +207,7 @@ TEST_F(SmithyTest, EachFailureBringsAPropertyNearer)
     const auto& tab = smithy->uiItemUpgradeProperty;
     EXPECT_EQ(line(tab->goComments[1], 0), "") << "it has none yet";
     EXPECT_NE(line(tab->goComments[1], 1), "");
+    EXPECT_TRUE(smithy->uiInventory->GetSlot(serialOf(dust))) << "without looking for it";
     choose(serialOf(dust));
     EXPECT_EQ(tab->labelPrice->text(), "500");
     EXPECT_EQ(line(tab->goComments[2], 2), "Chance 30%\nSaved up 0%");

@@ -1,9 +1,6 @@
 #include "../../frontend/FirstStart.h"
-#include "engine/Camera.h"
 #include "engine/ui/Finger.h"
 #include "engine/ui/Input.h"
-#include "engine/ui/Touch.h"
-#include "engine/ui/UIRoot.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/QuestManager.h"
 #include "frontend/CharacterSelect.h"
@@ -13,7 +10,6 @@
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/NGUIManager.h"
-#include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
 namespace
@@ -32,7 +28,7 @@ public:
               "InterNpcTalk.OnNext", "InterNpcQuest.btnAccept", "InterNpcQuest.btnOk", "InterQuestResult.btnContinue",
               "InterMainQuickSlot.collectButton.button", "InterBetterItem.btnEquip"})
             if (touch(question)) return;
-        if (!goOn()) lookForHerbs();
+        goOn();
     }
 
 private:
@@ -58,20 +54,13 @@ private:
         }
     }
     /// The quest in the tracker waits to be touched, or says that it is done.
-    static bool goOn()
+    static void goOn()
     {
         const auto row = window<InterQuickQuest>(NGType::QuickQuest)->mainQuestItem();
         constexpr uint32_t touchToStart = 403;
         const bool waits =
             row->labelBrief->text() == TableHelper::GetString(touchToStart) || row->objComplete->isActive();
-        return waits && !row->selectFx->isActive() && touch("InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick");
-    }
-    static void lookForHerbs()
-    {
-        constexpr int32_t ginseng = 4001;
-        const auto herb = EntityMgr::instance()->FindTblID(ginseng);
-        const auto pixel = herb ? Camera::main()->toScreen(herb->entityGO->worldPosition()) : std::nullopt;
-        if (pixel && !Touch::objectAt(*pixel)) touchAt(Vec3(UIRoot::find()->fromPixels(*pixel)));
+        if (waits && !row->selectFx->isActive()) touch("InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick");
     }
 };
 

@@ -82,6 +82,21 @@ TEST_F(UISubQuestTest, SeveralOneAfterTheOther)
     EXPECT_TRUE(waitFor([&] { return player.record.Pos.nZone != deepGallery; }));
 }
 
+TEST_F(UISubQuestTest, WhatIsDoneWhileTheLineIsLostIsRewarded)
+{
+    look({{miners, 1}});
+    tap(row(miners)->goSubQuestItem);
+    tap(scrolls->btnQuestStart);
+    const _QUEST_DATA& quest = recordOf(QUESTSLOT_ITEM);
+    ASSERT_TRUE(waitFor([&] {
+        return quest.eQuestState == QUESTSTATE_REGIST && player.record.Pos.nZone == deepGallery && hasArrived();
+    }));
+    run(1);
+    service.dropLines();
+    server::Quests(player).finish(quest.nQuestID);
+    EXPECT_TRUE(waitFor([&] { return quest.eQuestState != QUESTSTATE_REWARD; }, 60));
+}
+
 TEST_F(UISubQuestTest, MoreScrollsForRubies)
 {
     left(QUESTCOUNT_ITEM) = 0;

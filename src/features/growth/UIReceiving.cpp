@@ -1,0 +1,196 @@
+#include "features/growth/UIReceiving.h"
+
+#include "assets/ResourceManager.h"
+#include "core/LayerManager.h"
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "features/growth/InterReceiving.h"
+#include "features/items/UIEquip.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "net/protocol/records/Creatures.h"
+#include "net/protocol/records/User.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/PlayerAbilityTool.h"
+#include "player/UserItems.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/GrowthRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/BadgeManager.h"
+#include "ui/InterMessage.h"
+#include "ui/InterWait.h"
+#include "ui/UICommon.h"
+#include "world/EntityMgr.h"
+#include "world/EntityUIChar.h"
+#include "world/PlayerBuildChar.h"
+
+namespace
+{
+constexpr Color black = Color::rgb(0);
+
+_USER_DATA& user() { return *GameData::Inst()->_UserData; }
+TableManager& tables() { return *TableManager::instance(); }
+std::string text(uint32_t id, int32_t number) { return StringMng::Format(TableHelper::GetString(id), number); }
+
+Held<_CREATURE_PC> own() { return PlayerAbilityTool::playerAbilityInfo.creaturePC(); }
+int32_t ownGrade() { return own() ? +own()->eGrade : user().nPoint[+ePOINT::GRADE]; }
+
+/// The character in the windows; none when the client ends.
+Ref<EntityUIChar> figure()
+{
+    const auto entities = EntityMgr::Get();
+    return entities ? entities->uiCharacter : nullptr;
+}
+
+/// What the next grade takes, or none.
+const _TABLE_GradeUp* nextGrade()
+{
+    const auto rows =
+        tables().Query("dwClass == {0} and dwgrade_no == {1} and dwServiceStep <= {2}", tables().mTableGradeUp,
+                       +user().eClass, ownGrade() + 1, GameData::Inst()->dwServiceStep);
+    return rows.empty() ? nullptr : rows.front();
+}
+
+bool hasItems(const _TABLE_GradeUp& next)
+{
+    return std::ranges::all_of(next._srcItem, [](const auto& source) {
+        return source.value < 1 || GetItemData_ItemCount(user(), source.id) >= source.value;
+    });
+}
+
+bool canRise(const _TABLE_GradeUp& next)
+{
+    return hasItems(next) && user().nPoint[+ePOINT::LEVEL] >= next.dwgradelevel &&
+           user().nPoint[+ePOINT::GOLD] >= next.dwgrade_gold1;
+}
+} // namespace
+
+bool UIReceiving::CanRise()
+{
+    const _TABLE_GradeUp* const next = GameData::Inst()->_UserData ? nextGrade() : nullptr;
+    return next && canRise(*next);
+}
+
+void UIReceiving::SetData()
+{
+    tblGradeup = nextGrade();
+    CharacterView(ownGrade() + 1);
+    goNext->setActive(tblGradeup);
+    UICommon::Show(labelMessage, !tblGradeup);
+    btnReceiving->setEnabled(tblGradeup && canRise(*tblGradeup));
+    labelTitle->setText(tblGradeup ? text(241, tblGradeup->dwgrade_no) : text(242, ownGrade()));
+    if (!tblGradeup) return labelMessage->setText(TableHelper::GetString(508));
+
+    NextGradeAbility();
+    labelReqLevel->setText(text(74, tblGradeup->dwgradelevel));
+    labelPlace->setText(TableHelper::GetString(189));
+    SetItemIcon();
+    const bool canPay = user().nPoint[+ePOINT::GOLD] >= tblGradeup->dwgrade_gold1;
+    btnValue->setText((canPay ? "" : "[ff0000]") + UICommon::GetDigitNumber(tblGradeup->dwgrade_gold1));
+}
+
+/// What the character can do now, with this grade in the place of its own.
+void UIReceiving::NextGradeAbility()
+{
+    const auto* const grade = tables().mTableGradeAbility.Find(tblGradeup->dwgrade_ab1);
+    if (!grade) return;
+    const PlayerAbilityInfo& from = PlayerAbilityTool::playerAbilityInfo;
+    _ABILITY_INFO all = grade->info;
+    for (const _ABILITY_INFO* source :
+         {&from.baseAbility, &from.itemAbility, &from.starAbility, &from.monsterBookAbility, &from.passiveAbility,
+          &from.petAbility, &from.titleAbility, &from.achieveAbility, &from.arenaAbility, &from.guildPassiveAbility,
+          &from.addAbility, &from.auraAbility, &from.effectAbility, &from.clothBookAbility})
+        all.Add(*source);
+    from.CalculatePercent(all);
+    UIEquip::ShowMainAbilities(nameValueBaseAbility, all.value);
+}
+
+void UIReceiving::SetItemIcon()
+{
+    for (size_t i = 0; i < itemicon.size(); ++i) {
+        const int32_t skill = tblGradeup->_skill[i];
+        skillicon[i]->object()->setActive(skill > 0);
+        skillicon[i]->SetSkillData(skill);
+        const auto& [id, needed] = tblGradeup->_srcItem[i];
+        itemicon[i]->object()->setActive(id > 0);
+        itemicon[i]->SetItemIcon(id, needed);
+        const int64_t held = GetItemData_ItemCount(user(), id);
+        UICommon::Show(itemCnt[i], needed > 0);
+        itemCnt[i]->setText(StringMng::Format(held < needed ? "[ff0000]{0}/{1}" : "{0}/{1}", held, needed));
+    }
+}
+
+// ---- How it will look
+
+void UIReceiving::CharacterView(int32_t grade)
+{
+    preview.stop();
+    if (!figure()) return;
+    figure()->SetVisible(false);
+    const auto looks =
+        tables().Query("dwGrade = {0} and dwSexType = {1} and dwClassifyForce = {2} and dwClass = {3}",
+                       tables().mTableCreature, grade, +user().eGender, +user().eFaction, +user().eClass);
+    if (looks.empty()) return;
+    const std::string hair = looks.front()->szPartMesh[0];
+    preview = startTask(ShowFigure(
+        StringMng::Format("Character/PC_{0}/Parts_{1}/{2}.prefab", GameData::GetSourceName(user().eClass, false),
+                          user().eGender == eGENDER::GENDER_MALE ? "M" : "F", hair.substr(0, hair.find('.')))));
+}
+
+Task UIReceiving::ShowFigure(std::string hair)
+{
+    co_await Until([] { return !figure() || figure()->_PBC->loadUserEquipComplete(); }); // in its own hair
+    if (!figure()) co_return;
+    isHairThere = false;
+    figure()->_PBC->_character->ChangeParts(Character::eEquipParts::HAIR, hair, LayerManager::NGUI,
+                                            {this, [this] { isHairThere = true; }});
+    co_await Until([this] { return isHairThere; });
+    if (!figure()) co_return;
+    UIModelTexture::SetModelShader(figure()->entityGO, black, tblGradeup ? 0.0f : 1.0f);
+    figure()->SetVisible(true);
+}
+
+/// All windows share the figure: here it becomes what it was.
+void UIReceiving::OnSafeDisable()
+{
+    preview.stop();
+    if (const auto window = baseNGUI.as<InterReceiving>()) window->InitReceiving();
+    if (!figure() || !ResourceManager::Get()) return; // or else the client ends
+    UIModelTexture::SetModelShader(figure()->entityGO, black, 0);
+    figure()->SetVisible(true);
+    EntityMgr::Get()->UIPlayerUpdate();
+}
+
+// ---- Rising
+
+void UIReceiving::OnbtnReceiving()
+{
+    Analytics::LogEvent("promotion_start");
+    std::array<int32_t, 4> serials{};
+    for (size_t i = 0; i < serials.size(); ++i)
+        if (const int32_t id = tblGradeup->_srcItem[i].id)
+            if (const auto item = GetItemData_ItemID(user(), id, 1)) serials[i] = item->nSerial;
+    InterWait::Show(true);
+    const PacketListener<_PACKET_RESPONSE_GRADE_UP> listener(
+        this, [this, reqGrade = ownGrade() + 1, gradeGold = tblGradeup->dwgrade_gold1](const auto& reply) {
+            InterWait::Show(false);
+            if (reply->nReturnCode > 0) onGradeUp(*reply, reqGrade, gradeGold);
+            return reply->nReturnCode;
+        });
+    SocketMng::Inst()->PacketManager->Send_ReqGradeUp(listener, serials);
+}
+
+void UIReceiving::onGradeUp(const _PACKET_RESPONSE_GRADE_UP& reply, int32_t reqGrade, int32_t gradeGold)
+{
+    UpdateItemData(user(), reply.NeedItemData);
+    user().nPoint[+ePOINT::GRADE] = reqGrade;
+    user().nPoint[+ePOINT::GOLD] -= gradeGold;
+    if (own()) own()->eGrade = static_cast<eGRADE>(reqGrade);
+    const auto window = baseNGUI.as<InterReceiving>();
+    window->FxReceiving();
+    window->UpdateData();
+    InterMessage::Set(text(242, reqGrade));
+    BadgeManager::instance()->CheckBadgePath(NGType::SkillList);
+}

@@ -1,0 +1,75 @@
+#include "features/growth/UISkillInit.h"
+
+#include "combat/SkillManager.h"
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "features/growth/InterSkillList.h"
+#include "hud/InterMainQuickSlot.h"
+#include "net/protocol/packets/Skills.h"
+#include "net/protocol/records/User.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "packets/Windows.h"
+#include "player/GameData.h"
+#include "tables/rows/ShopRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/MessageBox.h"
+#include "ui/UICommon.h"
+
+namespace
+{
+COMPONENT(UISkillInit)
+
+_USER_DATA& user() { return *GameData::Inst()->_UserData; }
+std::string text(uint32_t id) { return TableHelper::GetString(id); }
+} // namespace
+
+void UISkillInit::created()
+{
+    tblShop = TableManager::instance()->mTableShop.Find(ShopItemID);
+    if (tblShop)
+        labelCost->setText(UICommon::GetDigitNumber(tblShop->fPriceValue));
+    else
+        object()->setActive(false);
+}
+
+void UISkillInit::UpdateEnable() { buttonInit->setEnabled(SkillManager::instance()->IsEnableInit()); }
+
+void UISkillInit::OnClickInit()
+{
+    Analytics::LogEvent("skill_init");
+    const bool canPay = tblShop->fPriceValue <= static_cast<float>(user().nPoint[+ePOINT::RUBY]);
+    const auto openShop = [](bool yes) {
+        const auto shop = yes ? NGUIManager::instance()->GetUI(NGType::Shop, true) : nullptr;
+        if (shop) shop->OnOpen();
+    };
+    if (!canPay) return MessageBox::Set(text(614), openShop, 0, MessageBox::BS_OKCANCEL);
+    const auto reset = [this](bool yes) {
+        if (yes) SendInit();
+    };
+    MessageBox::Set(StringMng::Format("{0}\n{1}", text(727), text(728)), {this, reset}, 0, MessageBox::BS_OKCANCEL,
+                    text(726));
+}
+
+void UISkillInit::SendInit()
+{
+    const PacketListener<_PACKET_RESPONSE_SKILL_INITIALIZATION> listener(
+        this, [this](const Held<_PACKET_RESPONSE_SKILL_INITIALIZATION>& reply) { return onInit(*reply); });
+    SocketMng::Inst()->PacketManager->Send_ReqSkillInitialization(listener, ShopItemID);
+}
+
+int32_t UISkillInit::onInit(const _PACKET_RESPONSE_SKILL_INITIALIZATION& reply) const
+{
+    if (reply.nReturnCode <= 0) return reply.nReturnCode;
+    user().SkillData = reply.SkillData;
+    user().PassiveData = {};
+    for (_DECK_DATA& deck : user().DeckData) deck.nEquipSkill = deck.nAutoSkill = {};
+    user().nPoint[+ePOINT::SKILLPOINT] = reply.nSkillPoint;
+    user().nPoint[+ePOINT::RUBY] -= static_cast<int32_t>(tblShop->fPriceValue);
+    SkillManager::instance()->Init();
+    if (const auto skills = window<InterSkillList>(NGType::SkillList)) skills->UpdateSkillData();
+    if (const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot)) slots->UpdateShortcut();
+    return reply.nReturnCode;
+}

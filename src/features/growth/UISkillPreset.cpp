@@ -1,0 +1,92 @@
+#include "features/growth/UISkillPreset.h"
+
+#include "engine/LayoutBuilder.h"
+#include "hud/InterMainQuickSlot.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/records/User.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "packets/Windows.h"
+#include "player/GameData.h"
+#include "ui/AtlasLink.h"
+
+namespace
+{
+Held<_USER_DATA> user()
+{
+    const auto game = GameData::Inst(); // none when the client ends
+    return game ? game->_UserData : nullptr;
+}
+} // namespace
+
+void UISkillPreset::created()
+{
+    battleSetTab->onSetPreset = {this, &UISkillPreset::OnSetPreset};
+    for (size_t i = 0; i < toggleSkillAuto.size(); ++i)
+        toggleSkillAuto[i]->onChange.add(this, [this, i] { OnChangeAuto(i); });
+}
+
+void UISkillPreset::Closing() { CheckChangeSkillAuto(currentPreset); }
+
+void UISkillPreset::UpdateData()
+{
+    if (!user()) return;
+    constexpr uint32_t emblems = 20;
+    for (const auto& sprite : spriteJob) AtlasLink::UISprite(sprite, emblems + static_cast<uint32_t>(+user()->eClass));
+    currentPreset = user()->nDeckPreset;
+    const _DECK_DATA& deck = user()->DeckData.at(currentPreset);
+    for (int32_t i = 0; i < std::ssize(skillSlots); ++i) {
+        skillSlots[i]->Init(i, deck.nEquipSkill[i], {this, &UISkillPreset::OnClickSlot});
+        toggleSkillAuto[i]->setWithoutNotice(deck.nAutoSkill[i] != 0);
+        toggleSkillAuto[i]->setEnabled(deck.nEquipSkill[i] != 0);
+    }
+}
+
+// ---- Slots
+
+void UISkillPreset::SetEquipMode(bool mode, SkillSlot::ClickItem callback)
+{
+    for (const auto& slot : skillSlots) slot->SetSelect(mode);
+    OnClickSkillEquip = std::move(callback);
+}
+
+void UISkillPreset::OnClickSlot(const Ref<SkillSlot>& slot)
+{
+    const auto equip = OnClickSkillEquip;
+    if (!equip) return OnClickEquipedSkill(slot);
+    SetEquipMode(false, {});
+    equip(slot);
+}
+
+void UISkillPreset::OnSetPreset(int32_t index)
+{
+    CheckChangeSkillAuto(currentPreset);
+    OnChangePreset();
+    UpdateData();
+    if (const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot)) slots->UpdateShortcut();
+    currentPreset = index;
+}
+
+// ---- Automatic use
+
+/// It counts at once, whatever is drawn anew meanwhile; the server hears of all changes together.
+void UISkillPreset::OnChangeAuto(size_t slot)
+{
+    user()->DeckData.at(currentPreset).nAutoSkill.at(slot) = toggleSkillAuto[slot]->value();
+    changeAutoToggle = true;
+}
+
+void UISkillPreset::CheckChangeSkillAuto(int32_t preset)
+{
+    if (!user() || !std::exchange(changeAutoToggle, false)) return;
+    SocketMng::Inst()->PacketManager->Send_ReqAutoSkill(&UISkillPreset::onAutoSkill, preset,
+                                                        user()->DeckData.at(preset).nAutoSkill);
+}
+
+int32_t UISkillPreset::onAutoSkill(const Held<_PACKET_RESPONSE_AUTO_SKILL>& reply)
+{
+    if (reply->nReturnCode <= 0) return reply->nReturnCode;
+    user()->DeckData.at(reply->nPreset).nAutoSkill = reply->nAutoSkill;
+    if (const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot)) slots->UpdateSkillAuto(false);
+    return reply->nReturnCode;
+}

@@ -1,0 +1,122 @@
+#include "features/growth/InterReceiving.h"
+#include "../../world/InZone.h"
+#include "features/growth/UIReceiving.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "player/UserItems.h"
+#include "Typing.h"
+#include "ui/UITitlebar.h"
+#include "world/EntityUIChar.h"
+#include "world/PlayerBuildChar.h"
+
+namespace
+{
+using enum Character::eEquipParts;
+
+class InterReceivingTest : public WithMei
+{
+protected:
+    static constexpr int32_t seal = 5131, fang = 4003;
+    Ref<UIReceiving> panel;
+
+    void open()
+    {
+        Pilot::openWindow("Receiving");
+        panel = window<InterReceiving>(NGType::Receiving)->receiving;
+    }
+    static void close() { tap(window<InterReceiving>(NGType::Receiving)->uiTitlebar->buttonBack); }
+    void prepare(server::Player& who) const
+    {
+        who.point(ePOINT::LEVEL) = 12;
+        who.point(ePOINT::GOLD) = 2500;
+        who.give(seal, 3);
+        who.give(fang, 12);
+    }
+    static std::string hairOf(const Held<PlayerBuildChar>& figure)
+    {
+        const std::string& key = figure->_character->_equipItem[+HAIR]._key;
+        return key.substr(key.rfind('/') + 1);
+    }
+    Held<PlayerBuildChar> shown() const { return entities->uiCharacter->_PBC; }
+    /// Of the figure that all windows share: "Hair.prefab", "(black) …", or "" when it is hidden.
+    std::string looks() const
+    {
+        const auto model = shown()->_character->_equipItem[+FACE]._item->getBelow<Model>(true);
+        if (!model->shows) return "";
+        return (model->look.flash.a > 0 ? "(black) " : "") + hairOf(shown());
+    }
+};
+} // namespace
+
+TEST_F(InterReceivingTest, WhoRisesIsStrongerAndLooksIt)
+{
+    open();
+    run(1);
+    EXPECT_EQ(panel->labelTitle->text(), "Grade 2");
+    EXPECT_EQ(panel->itemCnt[0]->text(), "[ff0000]0/3");
+    EXPECT_EQ(panel->btnValue->text(), "[ff0000]2,000");
+    EXPECT_FALSE(panel->btnReceiving->isEnabled());
+    EXPECT_EQ(looks(), "Hair_Grade2.prefab");
+    EXPECT_EQ(hairOf(own->_PBC), "Hair.prefab");
+    close();
+
+    type({"/level 10", "/gold 2500", "/item 5131 1", "/item 5131 2", "/item 4003 12"});
+    EXPECT_TRUE(UIReceiving::CanRise());
+    open();
+    run(1);
+    const float power = player.record.fAbility[+eABILITY::BATTLE_POWER];
+    const std::string health = panel->nameValueBaseAbility[0]->labelValue->text();
+    tap(panel->btnReceiving);
+    EXPECT_EQ(player.point(ePOINT::GRADE), 2);
+    EXPECT_EQ(GameData::Inst()->_UserData->nPoint[+ePOINT::GOLD], 500);
+    EXPECT_EQ(GetItemData_ItemCount(*GameData::Inst()->_UserData, fang), 2);
+    EXPECT_GT(player.record.fAbility[+eABILITY::BATTLE_POWER], power);
+    EXPECT_EQ(std::to_string(static_cast<int>(player.record.fAbility[+eABILITY::HEALTH_POINT])), health)
+        << "as the window had promised";
+    EXPECT_TRUE(panel->baseNGUI->object()->find("FX_UI_InterReceiving_01(Clone)"));
+
+    // There is no third grade yet.
+    EXPECT_EQ(panel->labelTitle->text(), "Grade 2");
+    EXPECT_EQ(panel->labelMessage->text(), "There is no higher grade yet.");
+    EXPECT_FALSE(panel->btnReceiving->isEnabled());
+    run(1);
+    close(); // amid the effect
+    run(3);
+    EXPECT_EQ(looks(), "Hair_Grade2.prefab");
+    EXPECT_EQ(hairOf(own->_PBC), "Hair_Grade2.prefab");
+}
+
+TEST_F(InterReceivingTest, OthersSeeTheNewGrade)
+{
+    ASSERT_TRUE(waitFor([&] { return figureOf(mei) && figureOf(mei)->entityGO; }));
+    prepare(mei);
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_GRADE_UP>(_PACKET_REQUEST_GRADE_UP{})->nReturnCode, 1);
+    EXPECT_TRUE(waitFor([&] { return hairOf(figureOf(mei)->_PBC) == "Hair_Grade2.prefab"; }, 10));
+    EXPECT_EQ(figureOf(mei)->info->eGrade, eGRADE::GRADE_2);
+    EXPECT_LT(client.ask<_PACKET_RESPONSE_GRADE_UP>(_PACKET_REQUEST_GRADE_UP{})->nReturnCode, 1);
+}
+
+TEST_F(InterReceivingTest, TheFigureIsAsBeforeWhenTheWindowCloses)
+{
+    struct
+    {
+        int32_t grade;
+        double seconds; // that the window is open
+        std::string whileOpen, afterwards;
+    } cases[] = {
+        {1, 0, "", "Hair.prefab"},                                  // the hair is still on its way
+        {2, 1, "(black) Hair_Grade3.prefab", "Hair_Grade2.prefab"}, // nobody can have this grade
+        {7, 1, "", "Hair_Grade3.prefab"},                           // and nobody knows how that one looks
+    };
+    for (const auto& [grade, seconds, whileOpen, afterwards] : cases) {
+        SCOPED_TRACE(grade);
+        player.point(ePOINT::GRADE) = grade;
+        player.growAbilities(true);
+        run(4);
+        open();
+        run(seconds);
+        EXPECT_EQ(looks(), whileOpen);
+        close();
+        run(2);
+        EXPECT_EQ(looks(), afterwards);
+    }
+}

@@ -1,0 +1,224 @@
+#include "features/growth/InterSkillList.h"
+#include "../../world/InZone.h"
+#include "features/items/UIItemInfoNew.h"
+#include "hud/InterMainQuickSlot.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/Skills.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "player/UserItems.h"
+#include "Typing.h"
+#include "ui/MessageBox.h"
+#include "world/NavMove.h"
+
+namespace
+{
+constexpr int32_t leaf = 1010101, betterLeaf = 1010102, wing = 1010201, stillWater = 1020101, well = 1030101;
+
+/// A swordsman of level 12 looks at his skills.
+class InterSkillListTest : public InZone
+{
+protected:
+    const Ref<SkillManager> skills = SkillManager::instance();
+    Ref<InterSkillList> list;
+
+    InterSkillListTest()
+    {
+        MessageBox::Inst();
+        type({"/level 12", "/skillpoint 20", "/gold 9000", "/ruby 60"});
+        open();
+    }
+
+    void open()
+    {
+        Pilot::openWindow("SkillList");
+        list = window<InterSkillList>(NGType::SkillList);
+        run(0.5);
+    }
+    static _USER_DATA& user() { return *GameData::Inst()->_UserData; }
+    /// In one of the lists, by the id of its first level.
+    static Ref<UISkillInfo> row(const Ref<UISkillList>& of, int32_t group)
+    {
+        for (const auto& skill : of->uiTable->object()->getAllBelow<UISkillInfo>())
+            if (skill->skillGroup.nID == group) return skill;
+        return nullptr;
+    }
+    Ref<UISkillInfo> skill(int32_t group) const { return row(list->uiSkillActiveList, group); }
+    using Slots = std::array<int32_t, 5>;
+    Slots shownSlots() const
+    {
+        Slots shown;
+        std::ranges::transform(list->uiSkillPreset->skillSlots, shown.begin(),
+                               [](const auto& slot) { return slot->nSkillID; });
+        return shown;
+    }
+    bool areSlotsMarked() const
+    {
+        return std::ranges::any_of(list->uiSkillPreset->skillSlots,
+                                   [](const auto& slot) { return slot->spriteSelect->object()->isActive(); });
+    }
+    void choosePreset(size_t preset)
+    {
+        run(2.1); // nobody changes it faster
+        tap(list->uiSkillPreset->battleSetTab->battleSetItems[preset]->button);
+    }
+};
+} // namespace
+
+TEST_F(InterSkillListTest, SkillsAreRaisedAndLieInSlotsAsThePlayerLeavesThem)
+{
+    EXPECT_EQ(skill(wing)->labelLevel->text(), "Lv. 0");
+    EXPECT_FALSE(skill(wing)->toggleEquip->object()->isActive()) << "it has to be learned first";
+    EXPECT_TRUE(skill(1010301)->goLabelNotReady->isActive()) << "another skill comes before it";
+    tap(skill(wing)->btnLevelUp);
+    tap(skill(leaf)->btnLevelUp);
+    EXPECT_EQ(skill(leaf)->labelLevel->text(), "Lv. 2");
+    EXPECT_TRUE(skill(leaf)->labelMaxLevel->object()->isActive());
+    EXPECT_EQ(shownSlots(), (Slots{betterLeaf}));
+    tap(list->toggleTab[1]);
+    const auto water = row(list->uiSkillPassiveList, stillWater);
+    tap(water->btnLevelUp);
+    EXPECT_EQ(player.record.PassiveData[0].nPassiveID, stillWater);
+    EXPECT_EQ(water->uiBaseInfo->labelExplainNext->text(), "Attack +8");
+    tap(list->toggleTab[0]);
+
+    // First the one, then the other: the first one no longer waits.
+    tap(skill(leaf)->toggleEquip); // out of its slot
+    EXPECT_EQ(shownSlots(), Slots());
+    tap(skill(leaf)->toggleEquip);
+    EXPECT_TRUE(areSlotsMarked());
+    tap(skill(wing)->toggleEquip);
+    EXPECT_FALSE(skill(leaf)->toggleEquip->value());
+    tap(list->uiSkillPreset->skillSlots[2]);
+    EXPECT_FALSE(areSlotsMarked());
+    EXPECT_EQ(shownSlots(), (Slots{0, 0, wing}));
+    EXPECT_TRUE(list->uiSkillPreset->toggleSkillAuto[2]->value());
+
+    tap(list->uiSkillPreset->toggleSkillAuto[2]);
+    const int sent = service.count<_PACKET_REQUEST_AUTO_SKILL>();
+    choosePreset(1);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_AUTO_SKILL>(), sent + 1);
+    EXPECT_EQ(service.last<_PACKET_REQUEST_AUTO_SKILL>()->nPreset, 0) << "the one that is left";
+    EXPECT_EQ(shownSlots(), Slots());
+    EXPECT_FALSE(skill(wing)->toggleEquip->value());
+    choosePreset(0);
+    EXPECT_EQ(shownSlots(), (Slots{0, 0, wing}));
+    EXPECT_FALSE(list->uiSkillPreset->toggleSkillAuto[2]->value());
+    EXPECT_EQ(player.record.DeckData[0].nAutoSkill, Slots());
+
+    const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
+    EXPECT_EQ(slots->skillItem[2]->nSkillID, wing);
+    EXPECT_FALSE(slots->skillItem[2]->spriteAuto->object()->isActive());
+}
+
+TEST_F(InterSkillListTest, WhatIsDrawnAnewForgetsNothing)
+{
+    // A skill that waits for a slot, and another one that is raised meanwhile.
+    tap(skill(leaf)->btnLevelUp);
+    tap(skill(wing)->btnLevelUp);
+    tap(skill(wing)->toggleEquip);
+    ASSERT_TRUE(areSlotsMarked());
+    tap(skill(1010301)->btnLevelUp);
+    EXPECT_FALSE(areSlotsMarked());
+    EXPECT_FALSE(skill(wing)->toggleEquip->value());
+    const int equips = service.count<_PACKET_REQUEST_SKILL_EQUIP>();
+    tap(list->uiSkillPreset->skillSlots[3]);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_SKILL_EQUIP>(), equips);
+
+    tap(skill(wing)->toggleEquip);
+    choosePreset(1);
+    EXPECT_FALSE(areSlotsMarked());
+    choosePreset(0);
+
+    // What is used automatically stays as chosen, and the server hears of it in the end.
+    tap(list->uiSkillPreset->toggleSkillAuto[0]);
+    tap(skill(1010401)->btnLevelUp);
+    EXPECT_FALSE(list->uiSkillPreset->toggleSkillAuto[0]->value());
+    EXPECT_EQ(player.record.DeckData[0].nAutoSkill[0], 1);
+    Pilot::press("InterSkillList.uiTitlebar.buttonBack");
+    run(0.5);
+    EXPECT_EQ(player.record.DeckData[0].nAutoSkill[0], 0);
+}
+
+TEST_F(InterSkillListTest, PagesBecomeABookThatTeachesARareSkill)
+{
+    type({"/item 5111 3", "/item 5112 5"});
+    tap(list->toggleTab[3]);
+    const auto& combine = list->uiSkillCombine;
+    const auto use = [&](int32_t item) {
+        tap(combine->uiInventory->GetSlot(GetItemData_ItemID(user(), item, 1)->nSerial));
+        tap(combine->uiInventory->uiItemInfo->buttons[0]);
+    };
+    use(5111);
+    EXPECT_EQ(combine->labelCount->text(), "3/5");
+    EXPECT_FALSE(combine->buttonCombine->isEnabled());
+    type({"/item 5111 4"});
+    combine->uiInventory->UpdateData();
+    run(0.3);
+    use(5111);
+    EXPECT_EQ(combine->uiSkillInfo->labelName->text(), "Moon in the Well");
+    EXPECT_EQ(combine->labelCost->text(), "500");
+    const int32_t gold = player.point(ePOINT::GOLD);
+    tap(combine->buttonCombine);
+    EXPECT_EQ(GetItemData_ItemCount(player.record, 5111), 2);
+    EXPECT_EQ(GetItemData_ItemCount(user(), 5111), 2);
+    EXPECT_EQ(user().nPoint[+ePOINT::GOLD], gold - 500);
+    ASSERT_EQ(GetItemData_ItemCount(user(), 5101), 1);
+
+    run(6); // the effect is over
+    if (combine->uiSkillCombineResult->object()->isActive()) Pilot::press("uiSkillCombineResult.OnClickOK");
+
+    // From the bag it is learned, and then put into a slot.
+    tap(combine->uiInventory->toggleTab[4]);
+    use(5101);
+    Pilot::press("InterIconMessage.buttons0");
+    run(0.5);
+    EXPECT_EQ(skills->skillActiveGroups.at(well).nLevel, 1);
+    tap(list->toggleTab[2]);
+    tap(row(list->uiSkillBookList, well)->toggleEquip);
+    tap(list->uiSkillPreset->skillSlots[1]);
+    EXPECT_EQ(shownSlots(), (Slots{leaf, well}));
+
+    // From another tab, a touch on its slot leads to it.
+    tap(list->toggleTab[0]);
+    tap(list->uiSkillPreset->skillSlots[1]);
+    EXPECT_TRUE(list->toggleTab[2]->value());
+    EXPECT_TRUE(row(list->uiSkillBookList, well)->goSpriteCheck->isActive());
+    Pilot::press("InterSkillList.uiTitlebar.buttonBack");
+
+    constexpr int32_t wildBoar = 3001;
+    const Ref<EntityMyself> own = entities->_MyChar;
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindTblID(wildBoar)); }));
+    own->_navmove->Warp(entities->FindTblID(wildBoar)->entityGO->worldPosition() + Vec3(-1, 0, -1));
+    own->curMP = player.point(ePOINT::MP) = 100;
+    Pilot::press("InterMainQuickSlot.attack");
+    run(1);
+    tap(window<InterMainQuickSlot>(NGType::MainQuickSlot)->skillItem[1]);
+    EXPECT_TRUE(waitFor([&] {
+        const auto attack = service.last<_PACKET_REQUEST_PLAYER_ATTACK>();
+        return attack && attack->nSkillID == well;
+    }));
+}
+
+TEST_F(InterSkillListTest, AllIsForgottenForRubies)
+{
+    tap(skill(wing)->btnLevelUp);
+    tap(list->toggleTab[1]);
+    tap(row(list->uiSkillPassiveList, stillWater)->btnLevelUp);
+    tap(list->toggleTab[0]);
+    const float power = player.record.fAbility[+eABILITY::BATTLE_POWER];
+    tap(list->uiSkillInit->buttonInit);
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(1);
+    EXPECT_EQ(user().nPoint[+ePOINT::RUBY], 10);
+    EXPECT_EQ(user().nPoint[+ePOINT::SKILLPOINT], 21) << "with that of the skill that one knows from the start";
+    EXPECT_EQ(skill(leaf)->labelLevel->text(), "Lv. 0");
+    EXPECT_EQ(shownSlots(), Slots());
+    EXPECT_FALSE(list->uiSkillInit->buttonInit->isEnabled());
+    EXPECT_LT(player.record.fAbility[+eABILITY::BATTLE_POWER], power);
+
+    tap(skill(leaf)->btnLevelUp);
+    tap(list->uiSkillInit->buttonInit);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "You do not have enough rubies. Get some?");
+    EXPECT_EQ(service.count<_PACKET_REQUEST_SKILL_INITIALIZATION>(), 1);
+}

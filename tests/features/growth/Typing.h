@@ -1,0 +1,13 @@
+#pragma once
+
+#include "core/DevelopManager.h"
+#include "engine/Frame.h"
+
+/// Commands, as a developer types them into the game.
+inline void type(std::initializer_list<const char*> commands)
+{
+    for (const char* command : commands) {
+        DevelopManager::Inst()->DevelopeOrder(command);
+        for (int frames = 0; frames < 3; ++frames) Frame::run();
+    }
+}
