@@ -650,6 +650,12 @@ const std::vector<Picture> items{
     {"smiths_ring", "ring", 0xD0403C, 0xC8D0D8},
     {"polishing_sand", "bag", 0xD8C088, 0x8A5C38},
     {"loose_pages", "scroll", 0xF4ECDC, 0xB08C5C},
+    {"pebble_of_memory", "orb *echo", 0x8C8880, 0xB8B4A8},
+    {"blue_pebble_of_memory", "orb *echo", 0x4A7AB8, 0x8CC0F0},
+    {"golden_pebble_of_memory", "orb *echo", 0xC8963C, 0xF8E0A0},
+    {"cinnabar", "leaf *drop", 0x6C9C4C, 0xE0402C},
+    {"amber_drop", "drop *star", 0xE89830, 0xFFE8A8},
+    {"red_seal", "letter *clover", 0xC83C30, 0xF8E0A0},
 };
 
 const std::vector<Picture> skills{
