@@ -8,6 +8,7 @@
 #include "server/Books.h"
 #include "server/GameService.h"
 #include "server/MonsterBooks.h"
+#include "server/Treasures.h"
 #include "tables/OtherTables.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
@@ -96,6 +97,7 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     if (const auto* const grade = tables.mTableAchieveGrade.Find(record.nPoint[+ePOINT::ACHIEVEGRADE]))
         with(all.fAchieveAbility, tables.mTableAchieveAbility.Find(grade->dwAchieveAbility));
     all.fMonsterBookAbility = abilitiesOfMonsters(record).value;
+    all.fAddAbility = abilitiesOfTreasures(player).value; // the client does not look at that of treasures
     all.fClothBookAbility = abilitiesOfCostumes(record).value;
     for (const _PASSIVE_DATA& passive : record.PassiveData)
         if (const _TABLE_PASSIVE* const row = tables.mTablePassive.Find(passive.nPassiveID + raised))
@@ -127,7 +129,7 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
     for (const auto* source :
          {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fStarAbility, &from.fTitleAbility,
           &from.fGradeAbility, &from.fAchieveAbility, &from.fMonsterBookAbility, &from.fClothBookAbility,
-          &from.fPassiveAbility, &from.fAuraAbility})
+          &from.fPassiveAbility, &from.fAuraAbility, &from.fAddAbility})
         all.Add({.value = *source});
     PlayerAbilityInfo().CalculatePercent(all);
     return all;

@@ -17,6 +17,7 @@
 #include "server/Books.h"
 #include "server/MonsterBooks.h"
 #include "server/Quests.h"
+#include "server/Treasures.h"
 #include "tables/ContentTables.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
@@ -144,6 +145,7 @@ void GameService::load()
             player->record.nBuySlot = openedPlaces;
         player->knowTitles();
         knowMonsters(*player);
+        knowTreasures(*player);
         knowSets(*player);
         fromJson(entry["mails"], player->mails);
         player->lastMail = static_cast<uint32_t>(entry["lastMail"].toInt());
@@ -264,6 +266,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     record.SavePos = record.Pos;
     player.knowTitles();
     knowMonsters(player);
+    knowTreasures(player);
     knowSets(player);
     decorate(player);
     welcome(player);

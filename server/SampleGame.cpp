@@ -16,6 +16,7 @@
 #include "server/Books.h"
 #include "server/MonsterBooks.h"
 #include "server/Quests.h"
+#include "server/Treasures.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
@@ -153,6 +154,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         fillBag(player);
         beginQuests(player);
         fillSmithy(player);
+        fillTreasures(player);
         knowSets(player);
         beginAchievements(player);
         for (const int32_t starPiece : {8, 14}) player.give(starPiece, 300);

@@ -9,6 +9,7 @@
 #include "server/Killers.h"
 #include "server/MonsterBooks.h"
 #include "server/Quests.h"
+#include "server/Treasures.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
 
@@ -337,7 +338,9 @@ void Zone::die(Creature& creature, Player& killer)
         .nAttackID = killer.sequence, .nDeadID = creature.sequence, .szNickName = killer.record.szNickName});
     killer.point(ePOINT::GOLD) += creature.row->dwGold;
     killer.gainExperience(creature.row->dwExp);
-    killer.reward(drop(*creature.row, killer), creature.sequence);
+    auto things = drop(*creature.row, killer);
+    if (const _ITEM_DATA* const stone = gatherExperience(killer, creature.row->dwExp)) things.push_back(*stone);
+    killer.reward(things, creature.sequence);
     Quests(killer).defeated(*creature.row);
     countForBook(killer, creature.row->dwID);
     collectSets(killer);

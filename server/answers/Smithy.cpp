@@ -6,6 +6,7 @@
 #include "player/Presets.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
+#include "server/Materials.h"
 #include "tables/OtherTables.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
@@ -20,63 +21,11 @@ using namespace server;
 
 namespace
 {
-void demand(bool condition)
+/// By the experience of its kind.
+template <class Thing> void raise(Player& player, Thing& thing, int32_t highest, int64_t experience)
 {
-    if (!condition) throw Refusal{ErrorCode::ERROR_CONDITION};
-}
-
-template <class Row> const Row& found(const Row* row)
-{
-    if (!row) throw Refusal{ErrorCode::ERROR_TABLE};
-    return *row;
-}
-
-/// What the player gives for it: nothing that he has locked or wears, and no more than there is.
-class Materials
-{
-public:
-    Materials(Player& player, int32_t target) : player_(player), target_(target) {}
-    const _ITEM_DATA& add(int32_t serial, int32_t count = 1)
-    {
-        const _ITEM_DATA& item = player_.item(serial);
-        demand(serial != target_ && !item.nLock && !IsEquip(player_.record, serial, true, true));
-        if ((counts_[serial] += count) > item.nCount) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
-        return item;
-    }
-    /// From as many places as it takes.
-    void addKind(int32_t itemID, int32_t count)
-    {
-        for (const _ITEM_DATA& item : player_.record.ItemData) {
-            if (count == 0) return;
-            if (item.nItemID != itemID || item.nLock) continue;
-            const int32_t part = std::min(count, item.nCount);
-            add(item.nSerial, part);
-            count -= part;
-        }
-        if (count > 0) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
-    }
-    /// Takes them. `left` hears what there is of each now.
-    void use(std::span<_ITEM_DATA> left)
-    {
-        for (size_t i = 0; const auto& [serial, count] : counts_) {
-            _ITEM_DATA& item = player_.item(serial);
-            if (i < left.size()) (left[i] = item).nCount -= count;
-            player_.take(item, count);
-            ++i;
-        }
-    }
-    void use(_ITEM_DATA& left) { use({&left, 1}); }
-
-private:
-    Player& player_;
-    const int32_t target_;
-    std::map<int32_t, int32_t> counts_; // by serial
-};
-
-void pay(Player& player, int64_t gold)
-{
-    player.pay(ePOINT::GOLD, static_cast<int32_t>(std::min<int64_t>(gold, INT32_MAX)));
-    player.tellCurrencies();
+    const OtherTables own(player.service.tables);
+    server::raise(thing, TableHelper::GetItemGradeExpSet(thing.nItemID), highest, experience);
 }
 
 /// An item is another now, and whoever wears it as well.
@@ -103,40 +52,6 @@ _ITEM_DATA replace(Player& player, _ITEM_DATA& item, const _ITEM_DATA& made)
     return before;
 }
 
-/// Gains experience, and the levels that come with it, up to the highest one.
-template <class Thing> void raise(Player& player, Thing& thing, int32_t highest, int64_t experience)
-{
-    const OtherTables own(player.service.tables);
-    const auto steps = TableHelper::GetItemGradeExpSet(thing.nItemID);
-    const auto last = std::min<size_t>(static_cast<size_t>(highest), steps.size() - 1);
-    demand(thing.nLevel < highest && steps.size() > 2);
-    const auto total = std::min<uint64_t>(static_cast<uint64_t>(thing.nExp + experience), steps[last - 1]);
-    thing.nExp = static_cast<int32_t>(total);
-    thing.nLevel = static_cast<int32_t>(std::ranges::upper_bound(steps, total) - steps.begin());
-}
-
-struct Gain
-{
-    int64_t experience = 0, gold = 0;
-};
-
-/// What the chosen units give, and what it costs to use them.
-template <class Fits>
-Gain choose(Player& player, std::span<const int32_t> serials, Materials& materials, const Fits& fits)
-{
-    Gain gain;
-    for (const int32_t serial : serials) {
-        if (serial == 0) continue;
-        const _ITEM_DATA& item = materials.add(serial);
-        const _TABLE_ITEM& row = player.rowOf(item);
-        demand(fits(row));
-        gain.experience += GetExpSacrifice(item, &row);
-        gain.gold += row.dwUpgradeGold;
-    }
-    demand(gain.experience > 0);
-    return gain;
-}
-
 bool isJewellery(eMATERIALTYPE type)
 {
     return type >= eMATERIALTYPE::MATERIALTYPE_ID && type <= eMATERIALTYPE::MATERIALTYPE_EARRING;
@@ -150,19 +65,6 @@ int32_t chanceOf(const _TABLE_ENCHANT& step, uint32_t grade)
     const int32_t chances[] = {step.dwprobabilityd, step.dwprobabilityc,  step.dwprobabilityb, step.dwprobabilitya,
                                step.dwprobabilitys, step.dwprobabilitysr, step.dwprobabilityur};
     return grade >= 1 && grade <= std::size(chances) ? chances[grade - 1] : 0;
-}
-
-/// What the player's auras add to the chance of an enchantment.
-int32_t chanceOfAuras(const Player& player)
-{
-    constexpr int32_t raises = 703, lowers = 704;
-    int32_t chance = 0;
-    for (const _AURA_DATA& aura : player.record.AuraData) {
-        const _TABLE_AURA* const row = aura.nAuraID ? player.service.tables.mTableAura.Find(aura.nAuraID) : nullptr;
-        if (row && std::cmp_equal(row->dwType, raises)) chance += static_cast<int32_t>(row->dwValue);
-        if (row && std::cmp_equal(row->dwType, lowers)) chance -= static_cast<int32_t>(row->dwProbability);
-    }
-    return chance;
 }
 } // namespace
 
@@ -182,7 +84,7 @@ ANSWER(_PACKET_REQUEST_ITEM_LEVEL_UP, _PACKET_RESPONSE_ITEM_LEVEL_UP)
     });
     _ITEM_DATA raised = item;
     raise(player, raised, row.MaxLevel() + 2 * item.nTranscend, gain.experience);
-    pay(player, gain.gold);
+    payGold(player, gain.gold);
     reply.ItemData = item = raised;
     materials.use(reply.NeedItemData);
     tellChange(player, item.nSerial);
@@ -206,7 +108,7 @@ ANSWER(_PACKET_REQUEST_STONE_LEVEL_UP, _PACKET_RESPONSE_STONE_LEVEL_UP)
                material.dwmaterialType == stone->dwmaterialType;
     });
     isInSocket ? raise(player, socket, highest, gain.experience) : raise(player, raised, highest, gain.experience);
-    pay(player, gain.gold);
+    payGold(player, gain.gold);
     reply.ItemData = item = raised;
     materials.use(reply.NeedItemData);
     tellChange(player, item.nSerial);
@@ -242,7 +144,7 @@ ANSWER(_PACKET_REQUEST_ITEM_ENCHNAT, _PACKET_RESPONSE_ITEM_ENCHNAT)
         demand(step.IsDefenseItem(player.item(request.nLuckyItemSerial).nItemID, 1));
         uses.push_back(use(request.nLuckyItemSerial, 1, reply.LuckyItemData));
     }
-    pay(player, step.dwgold);
+    payGold(player, step.dwgold);
     for (const auto& take : uses) take();
     if (player.service.succeeds(chance))
         ++item.nEnchant;
@@ -274,7 +176,7 @@ ANSWER(_PACKET_REQUEST_ITEM_EVOLUTION, _PACKET_RESPONSE_ITEM_EVOLUTION)
         demand(given != request.nNeedItemSerial.end());
         materials.add(*given, count);
     });
-    pay(player, step.dwGold);
+    payGold(player, step.dwGold);
     materials.use(reply.NeedItemData);
     reply.ItemData = replace(player, item, evolved);
     reply.EvolutionItemData = item;
@@ -291,7 +193,7 @@ ANSWER(_PACKET_REQUEST_STONE_EVOLUTION, _PACKET_RESPONSE_STONE_EVOLUTION)
            std::cmp_greater_equal(stone.nLevel, step.dwlevel));
     const _ITEM_DATA evolved{.nItemID = stone.nItemID + 1, .nLevel = 1};
     player.rowOf(evolved);
-    pay(player, step.dwGold);
+    payGold(player, step.dwGold);
     reply.ItemData = replace(player, stone, evolved);
     reply.EvolutionItemData = stone;
 }
@@ -309,7 +211,7 @@ ANSWER(_PACKET_REQUEST_ITEM_COMBINE, _PACKET_RESPONSE_ITEM_COMBINE)
            otherRow.dwmaterialType == row.dwmaterialType && otherRow.dwGrade == row.dwGrade);
     const _ITEM_DATA combined{.nItemID = static_cast<int32_t>(row.dwitemcombineid), .nLevel = 1};
     player.rowOf(combined);
-    pay(player, otherRow.dwitemcombinegold);
+    payGold(player, otherRow.dwitemcombinegold);
     materials.use(reply.MaterialItemData);
     reply.ItemData = replace(player, item, combined);
     reply.ComposeItemData = item;
@@ -327,7 +229,7 @@ ANSWER(_PACKET_REQUEST_ITEM_TRANSCEND, _PACKET_RESPONSE_ITEM_TRANSCEND)
     const _TABLE_ITEM& material = player.rowOf(materials.add(request.nNeedItemSerial));
     demand(isEquipment(row) && row.dwGrade >= lowestGrade && item.nTranscend < highest &&
            material.dwtranscendenceGroup == row.dwtranscendenceGroup);
-    pay(player, found(player.service.tables.mTableTranscendence.Find(item.nTranscend + 1)).dwgold);
+    payGold(player, found(player.service.tables.mTableTranscendence.Find(item.nTranscend + 1)).dwgold);
     materials.use(reply.NeedItemData);
     ++item.nTranscend;
     reply.ItemData = item;
@@ -351,7 +253,7 @@ ANSWER(_PACKET_REQUEST_ITEM_PROPERTY, _PACKET_RESPONSE_ITEM_PROPERTY)
     TableHelper::GetItemPropertEnchant(static_cast<int32_t>(row.dwGrade), std::max(1, item.nPropertyLevel),
                                        static_cast<int32_t>(material.dwGrade), chance, kept, gold);
     demand(chance > 0);
-    pay(player, gold);
+    payGold(player, gold);
     materials.use(reply.NeedItemData);
     if (player.service.succeeds(static_cast<int32_t>(chance * 100) + item.nPropertyRate)) {
         ++item.nPropertyLevel;
@@ -395,7 +297,7 @@ ANSWER(_PACKET_REQUEST_ITEM_COMBINE_MAKING, _PACKET_RESPONSE_ITEM_COMBINE_MAKING
     Materials materials(player, 0);
     for (size_t i = 0; i < recipe.materialID.size(); ++i)
         if (recipe.materialID[i] != 0) materials.addKind(recipe.materialID[i], recipe.materialValue[i]);
-    pay(player, recipe.dwgold);
+    payGold(player, recipe.dwgold);
     materials.use(reply.MaterialItemData);
     reply.nCount = request.nCount;
     if (!player.service.succeeds(recipe.dwprobability)) return;

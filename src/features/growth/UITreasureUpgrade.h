@@ -1,12 +1,85 @@
 #pragma once
 
+#include "engine/ui/Texture.h"
+#include "engine/ui/ToggledObjects.h"
+#include "features/growth/UITreasure2UpgradeLevelUp.h"
+#include "features/growth/UITreasure3UpgradeEnchnat.h"
 #include "features/growth/UITreasure4Stone.h"
+#include "features/growth/UITreasure4StoneUpgradeLevelUp.h"
+#include "features/growth/UITreasure5Awaken.h"
+#include "features/growth/UITreasureUpgradeResult.h"
+#include "features/items/UIInventory.h"
 #include "features/items/UIISocketStone.h"
+#include "features/items/UIItemUpgradeSelector.h"
+#include "packets/PacketListener.h"
 
-/// Raises a treasure, and puts stones into it.
+class UITreasure;
+struct _TABLE_GIBO;
+
+/// Improves the treasure that the list shows: the bag, or what the treasure does, beside one of five pages.
 class UITreasureUpgrade : public UIInternalBase
 {
 public:
-    Opt<UITreasure4Stone> uiTreasure4Stone;
-    Opt<UIISocketStone> uiISocketStone;
+    /// The pages, by their number.
+    enum Menu : int32_t { LevelUp, Enchant, Sockets, StoneLevelUp, Awaken, MenuCount, None = -1 };
+
+    int32_t treasureMenu = None;
+    Ref<UIInternalBase> curTreasure; // the page that shows
+    std::string title;               // what the player does there
+
+    /// Begins a page.
+    void UpdateData(int32_t menu);
+    void Clear();
+    void OnMenuStoneLevelUp() { UpdateData(StoneLevelUp); }
+
+    // ---- For its pages
+    Held<_GIBO_DATA> giboData() const;
+    const _TABLE_GIBO* tbl() const;
+    void OnClick_InventoryItem(const Held<_ITEM_DATA>& itemData);
+    /// One unit less of a material.
+    void RemoveItem(const Held<_ITEM_DATA>& itemData);
+    void UpdateInventoryItemState() { uiInventory->onUpdateItemState(); }
+    bool bUpdateInventoryItemState = false; // at the end of this frame
+
+    /// The listener for a request that changes the treasure and uses up items, which are this field of the reply. With a
+    /// result, it shows what was before, and what is now.
+    template <class Reply, class Items> static PacketListener<Reply> OnChanged(Items Reply::*items, bool showsResult)
+    {
+        return [=](const Held<Reply>& reply) {
+            if (reply->nReturnCode > 0) Take(reply->GiboData, itemsOf(reply.get()->*items), showsResult);
+            return reply->nReturnCode;
+        };
+    }
+
+    std::array<Ref<ToggledObjects>, MenuCount> toggleMenu; // what each page needs
+    Ref<Texture> texture;
+    Ref<UIInventory> uiInventory;
+    Ref<UITreasureInfo> uiTreasureInfo;
+    Ref<UITreasure2UpgradeLevelUp> uiTreasure2UpgradeLevelUp;
+    Ref<UITreasure3UpgradeEnchnat> uiTreasure3UpgradeEnchnat;
+    Ref<UITreasure4Stone> uiTreasure4Stone;
+    Ref<UITreasure4StoneUpgradeLevelUp> uiTreasure4StoneUpgradeLevelUp;
+    Ref<UITreasure5Awaken> uiTreasure5Awaken;
+    Ref<UIISocketStone> uiISocketStone;
+    Ref<UIItemUpgradeSelector> uiItemUpgradeSelector;
+    Ref<UITreasureUpgradeResult> uiTreasureUpgradeResult;
+
+    LAYOUT_FIELDS(toggleMenu, texture, uiInventory, uiTreasureInfo, uiTreasure2UpgradeLevelUp,
+                  uiTreasure3UpgradeEnchnat, uiTreasure4Stone, uiTreasure4StoneUpgradeLevelUp, uiTreasure5Awaken,
+                  uiISocketStone, uiItemUpgradeSelector, uiTreasureUpgradeResult)
+
+protected:
+    void created() override;
+    void afterUpdated() override;
+
+private:
+    static std::span<const _ITEM_DATA> itemsOf(const _ITEM_DATA& item) { return {&item, 1}; }
+    static std::span<const _ITEM_DATA> itemsOf(std::span<const _ITEM_DATA> items) { return items; }
+    static void Take(const _GIBO_DATA& changed, std::span<const _ITEM_DATA> items, bool showsResult);
+
+    std::array<Ref<UIInternalBase>, MenuCount> Pages() const;
+    Ref<UITreasure> Treasures() const;
+    void ShowTreasure();
+    void Click(const Held<_ITEM_DATA>& itemData, bool removes);
 };
+LAYOUT_COMPILED_ONCE(UITreasureUpgrade)

@@ -1,7 +1,7 @@
 #include "features/items/UIItemUpgradeEnchnat.h"
 
-#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "features/items/EnchantRate.h"
 #include "features/items/InterItemUpgrade.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/records/User.h"
@@ -10,7 +10,6 @@
 #include "player/GameData.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
-#include "tables/rows/SkillRows.h"
 #include "tables/rows/UpgradeRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -22,7 +21,6 @@ namespace
 PART("UI/Parts/ItemUpgradeTab.json", UIItemUpgradeEnchnat)
 
 constexpr int32_t lastStep = 40, supplies = 4;
-constexpr uint32_t certainText = 20007, rateText = 243;
 
 const _USER_DATA& user() { return *GameData::Inst()->_UserData; }
 } // namespace
@@ -100,17 +98,7 @@ void UIItemUpgradeEnchnat::ChooseSacrifice()
 
 // ---- The chance
 
-int32_t UIItemUpgradeEnchnat::GetAuraEnchanteRate()
-{
-    constexpr int32_t blessing = 703, curse = 704;
-    int32_t rate = 0;
-    for (const _AURA_DATA& aura : user().AuraData) {
-        const _TABLE_AURA* const row = TableManager::instance()->mTableAura.Find(aura.nAuraID);
-        if (row && row->dwType == blessing) rate += row->dwValue;
-        if (row && row->dwType == curse) rate -= row->dwProbability;
-    }
-    return rate;
-}
+int32_t UIItemUpgradeEnchnat::GetAuraEnchanteRate() { return AuraEnchantRate(); }
 
 int32_t UIItemUpgradeEnchnat::GetRate() const
 {
@@ -133,10 +121,7 @@ int32_t UIItemUpgradeEnchnat::GetRate() const
 bool UIItemUpgradeEnchnat::CheckCondition()
 {
     const int32_t rate = target() && tblEnchant ? GetRate() : 0;
-    SetComment(LastStep(), 0,
-               rate > 10000 ? TableHelper::GetString(certainText)
-                            : StringMng::Format(TableHelper::GetString(rateText),
-                                                StringMng::Format("{0:F1}", std::max(rate, 10) / 10 / 10.0)));
+    SetComment(LastStep(), 0, EnchantRateText(rate));
     const bool canPay = SetPrice(target() && tblEnchant ? tblEnchant->dwgold : 0);
     if (!target() || !tblEnchant) return false;
     if (!sacrifice()) {

@@ -6,6 +6,11 @@
 
 LAYOUT_COMPILED_HERE(UIItemUpgradeSelector)
 
+namespace
+{
+PART("UI/Parts/UIItemUpgradeSelector.json", UIItemUpgradeSelector)
+}
+
 void UIItemUpgradeSelector::Opening()
 {
     for (size_t i = 0; i < toggleSelect.size(); ++i) {

@@ -6,6 +6,11 @@
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
 
+namespace
+{
+PART("UI/Parts/UIMainQuestListItem.json", UIMainQuestListItem)
+}
+
 void UIMainQuestListItem::SetData(int32_t questType, const _TABLE_Quest* row)
 {
     const auto quests = QuestManager::instance();

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "net/protocol/records/User.h"
+#include "tables/rows/AbilityInfo.h"
+
+namespace server
+{
+class Player;
+
+/// Clients never add a treasure to those of a character: all have to be in its record from the start, the first of them
+/// as its own. Nobody can have the last one yet.
+void knowTreasures(Player& player);
+/// That of a type, from 1 on.
+_GIBO_DATA& treasureOf(Player& player, int32_t type);
+/// For samples: four of them in different states, and what improves them.
+void fillTreasures(Player& player);
+/// What a player has of the treasures that he has switched on.
+_ABILITY_INFO abilitiesOfTreasures(const Player& player);
+/// The stone that gathers experience has got some of a fight; null when there is none.
+const _ITEM_DATA* gatherExperience(Player& player, int32_t amount);
+} // namespace server

@@ -1,0 +1,290 @@
+// Treasures: what raises, enchants and awakens them, the stones in them, and those that gather experience for them.
+
+#include "server/Treasures.h"
+
+#include "net/protocol/packets/Treasures.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "player/Treasures.h"
+#include "player/UserItems.h"
+#include "server/Answer.h"
+#include "server/Materials.h"
+#include "tables/OtherTables.h"
+#include "tables/rows/GrowthRows.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/TableHelper.h"
+
+using namespace server;
+using enum eITEMTYPE;
+
+namespace
+{
+// The property rate of a stone that gathers experience, or does not.
+constexpr int32_t isOn = 2, isOff = 1;
+
+const _TABLE_GIBO& rowOf(Player& player, const _GIBO_DATA& treasure)
+{
+    return found(player.service.tables.mTableGibo.Find(treasure.nID));
+}
+
+/// As the tables say of its present stage.
+void setStage(_GIBO_DATA& treasure, const _TABLE_GIBO& row)
+{
+    treasure.nID = static_cast<int32_t>(row.dwID);
+    treasure.nLevelAbility = row.dwLevel_Ab_id;
+    treasure.nEnchantAbility = row.dwEnchant_Ab_id;
+    treasure.nSkillAbility = row.dwSkill_id;
+}
+
+/// Where each of its levels begins.
+std::vector<uint64_t> levelsOf(Player& player, const _GIBO_DATA& treasure)
+{
+    TableManager& tables = player.service.tables;
+    const auto column = static_cast<size_t>(rowOf(player, treasure).dwGroup_no - 1);
+    std::vector<uint64_t> steps{0};
+    for (const _TABLE_GIBO_LEVEL* level : tables.Query("dwID != 0", tables.mTableGiboLevel))
+        steps.push_back(static_cast<uint64_t>(level->dwGibo[column]));
+    return steps;
+}
+
+/// Refuses what the player does not have.
+_GIBO_DATA& own(Player& player, int32_t id)
+{
+    const auto treasure = GetGiboData(player.record.GiboData, id - id % 100);
+    demand(treasure && treasure->nID == id);
+    return *treasure;
+}
+
+_STONE_DATA& socketOf(Player& player, _GIBO_DATA& treasure, int32_t socket)
+{
+    demand(socket >= 0 && socket < rowOf(player, treasure).dwSlot);
+    return treasure.StoneData.at(static_cast<size_t>(socket));
+}
+
+void tellAbilities(Player& player, const _GIBO_DATA& treasure)
+{
+    if (treasure.nEnable != 1) return;
+    player.changeLooks();
+    player.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player.record.fAbility});
+}
+
+void switchTreasure(Player& player, int32_t id, bool on)
+{
+    own(player, id).nEnable = on;
+    player.changeLooks();
+    player.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player.record.fAbility});
+}
+
+_ITEM_DATA* gatheringStone(Player& player)
+{
+    const auto stones = GetItemData_ItemTypes(player.record, ITEMTYPE_GIBO_STONE);
+    const auto stone = std::ranges::find(stones, isOn, &_ITEM_DATA::nPropertyRate);
+    return stone == stones.end() ? nullptr : stone->get();
+}
+} // namespace
+
+// ---- For the rest of the service
+
+_GIBO_DATA& server::treasureOf(Player& player, int32_t type)
+{
+    return player.record.GiboData[static_cast<size_t>(type - 1)];
+}
+
+void server::knowTreasures(Player& player)
+{
+    for (int32_t type = 1; type <= std::ssize(player.record.GiboData); ++type) {
+        _GIBO_DATA& treasure = treasureOf(player, type);
+        const _TABLE_GIBO* const row = player.service.tables.mTableGibo.Find(type * 100 + 1);
+        if (treasure.nID != 0 || !row) continue;
+        setStage(treasure, *row);
+        treasure.nLevel = type == 1;
+    }
+}
+
+void server::fillTreasures(Player& player)
+{
+    const auto own = [&player](int32_t type, const _GIBO_DATA& state) {
+        _GIBO_DATA& treasure = treasureOf(player, type);
+        treasure.nLevel = state.nLevel;
+        treasure.nExp = state.nExp;
+        treasure.nEnchant = state.nEnchant;
+        treasure.nEnable = state.nEnable;
+        treasure.StoneData = state.StoneData;
+    };
+    own(1, {.nEnchant = 2, .nExp = 510, .nLevel = 6, .nEnable = 1, .StoneData = {{{.nItemID = 6101, .nLevel = 1}}}});
+    own(2, {.nEnchant = 1, .nExp = 60, .nLevel = 2});
+    own(3, {.nLevel = 1});
+    own(5, {.nEnchant = 6, .nExp = 14355, .nLevel = 30, .nEnable = 1});
+    for (const auto& [stone, exp] : {std::pair(8701, 0), {8701, 100}, {8702, 250}, {8703, 1500}})
+        player.give(stone).nExp = exp;
+    for (const auto& [item, count] : {std::pair(8711, 40), {8712, 12}, {8721, 4}}) player.give(item, count);
+    player.updateAbilities();
+}
+
+_ABILITY_INFO server::abilitiesOfTreasures(const Player& player)
+{
+    const OtherTables others(player.service.tables);
+    _ABILITY_INFO all;
+    const auto add = [&all](const _ABILITY_INFO& base, const _ABILITY_INFO& added) {
+        all.Add(base);
+        all.Add(added);
+    };
+    for (const _GIBO_DATA& treasure : player.record.GiboData) {
+        if (treasure.nEnable != 1 || !IsValid(treasure)) continue;
+        TableHelper::GetItemAbility(treasure, add, add, add);
+        TableManager& tables = player.service.tables;
+        const _TABLE_PASSIVE* const skill = tables.mTablePassive.Find(treasure.nSkillAbility);
+        if (const auto* row = skill ? tables.mTablePassiveAbility.Find(skill->dwability_Id1) : nullptr)
+            all.Add(row->info);
+    }
+    return all;
+}
+
+const _ITEM_DATA* server::gatherExperience(Player& player, int32_t amount)
+{
+    _ITEM_DATA* const stone = gatheringStone(player);
+    if (!stone) return nullptr;
+    stone->nExp = std::min(stone->nExp + amount, static_cast<int32_t>(player.rowOf(*stone).dwItemexp));
+    return stone;
+}
+
+// ---- What there is
+
+ANSWER(_PACKET_REQUEST_GIBO_OPEN, _PACKET_RESPONSE_GIBO_OPEN) { reply.GiboData = player.record.GiboData; }
+ANSWER(_PACKET_REQUEST_GIBO_INFO, _PACKET_RESPONSE_GIBO_INFO) { reply.GiboData = player.record.GiboData; }
+
+ANSWER(_PACKET_REQUEST_GIBO_ENABLE, _PACKET_RESPONSE_GIBO_ENABLE)
+{
+    switchTreasure(player, request.nGiboID, true);
+    reply.GiboData = player.record.GiboData;
+}
+
+ANSWER(_PACKET_REQUEST_GIBO_DISABLE, _PACKET_RESPONSE_GIBO_DISABLE)
+{
+    switchTreasure(player, request.nGiboID, false);
+    reply.GiboData = player.record.GiboData;
+}
+
+// ---- Better ones
+
+ANSWER(_PACKET_REQUEST_GIBO_LEVEL_UP, _PACKET_RESPONSE_GIBO_LEVEL_UP)
+{
+    constexpr int32_t highest = 30;
+    _GIBO_DATA& treasure = own(player, request.nGiboID);
+    Materials materials(player);
+    const Gain gain = choose(
+        player, request.nNeedItemSerial, materials,
+        [](const _TABLE_ITEM& row) { return row.dwItemType == ITEMTYPE_GIBO_STONE; },
+        [](const _ITEM_DATA& stone) { return stone.nExp; });
+    _GIBO_DATA raised = treasure;
+    raise(raised, levelsOf(player, treasure), highest, gain.experience);
+    payGold(player, gain.gold);
+    materials.use(reply.NeedItemData);
+    reply.GiboData = treasure = raised;
+    tellAbilities(player, treasure);
+}
+
+ANSWER(_PACKET_REQUEST_GIBO_ENCHNAT, _PACKET_RESPONSE_GIBO_ENCHNAT)
+{
+    constexpr int32_t highest = 6;
+    _GIBO_DATA& treasure = own(player, request.nGiboID);
+    demand(treasure.nEnchant < highest);
+    const auto& step = found(player.service.tables.mTableGiboEnchant.Find(1001 + treasure.nEnchant));
+    const int32_t needed = step.GetNeedQuantity(player.item(request.nNeedItemSerial).nItemID);
+    demand(needed > 0);
+    Materials materials(player);
+    const _TABLE_ITEM& material = player.rowOf(materials.add(request.nNeedItemSerial, needed));
+    const auto column = static_cast<size_t>(rowOf(player, treasure).dwGroup_no - 1);
+    const int32_t chance =
+        step.dwProbability[column] + static_cast<int32_t>(material.dwItem_Ability_index) + chanceOfAuras(player);
+    payGold(player, step.dwGold);
+    materials.use(reply.NeedItemData);
+    treasure.nEnchant += player.service.succeeds(chance);
+    reply.GiboData = treasure;
+    tellAbilities(player, treasure);
+}
+
+ANSWER(_PACKET_REQUEST_GIBO_EVOLUTION, _PACKET_RESPONSE_GIBO_EVOLUTION)
+{
+    TableManager& tables = player.service.tables;
+    _GIBO_DATA& treasure = own(player, request.nGiboID);
+    const auto& next = found(tables.mTableGibo.Find(treasure.nID + 1));
+    const auto& stage = found(tables.mTableGiboEvolution.Find(next.dwID));
+    demand(treasure.nLevel >= stage.dwLevel && treasure.nEnchant >= stage.dwEnchant);
+    Materials materials(player);
+    for (size_t i = 0; i < stage.dwItemID.size(); ++i)
+        if (stage.dwItemID[i] != 0) materials.addKind(stage.dwItemID[i], stage.dwValue[i]);
+    payGold(player, stage.dwGold);
+    materials.use(reply.NeedItemData);
+    _GIBO_DATA awakened{.nLevel = 1, .nEnable = treasure.nEnable, .StoneData = treasure.StoneData};
+    setStage(awakened, next);
+    reply.GiboData = treasure = awakened;
+    tellAbilities(player, treasure);
+}
+
+// ---- Stones in them
+
+ANSWER(_PACKET_REQUEST_GIBO_STONE_SLOT_IN, _PACKET_RESPONSE_GIBO_STONE_SLOT_IN)
+{
+    _GIBO_DATA& treasure = own(player, request.nGiboID);
+    _STONE_DATA& socket = socketOf(player, treasure, request.nSlot);
+    Materials materials(player);
+    const _ITEM_DATA stone = materials.add(request.nStoneSerial);
+    demand(player.rowOf(stone).dwItemType == ITEMTYPE_ATTRIBUTE_STONE);
+    materials.use(reply.StoneData);
+    socket = {.nItemID = stone.nItemID, .nLevel = stone.nLevel, .nExp = stone.nExp}; // the old one breaks
+    reply.GiboData = treasure;
+    tellAbilities(player, treasure);
+}
+
+ANSWER(_PACKET_REQUEST_GIBO_STONE_SLOT_OUT, _PACKET_RESPONSE_GIBO_STONE_SLOT_OUT)
+{
+    _GIBO_DATA& treasure = own(player, request.nGiboID);
+    _STONE_DATA& socket = socketOf(player, treasure, request.nStoneSlot);
+    demand(socket.nItemID != 0);
+    _ITEM_DATA& stone = player.give(socket.nItemID);
+    stone.nLevel = socket.nLevel;
+    stone.nExp = socket.nExp;
+    socket = {};
+    reply.StoneData = stone;
+    reply.GiboData = treasure;
+    tellAbilities(player, treasure);
+}
+
+ANSWER(_PACKET_REQUEST_GIBO_STONE_LEVEL_UP, _PACKET_RESPONSE_GIBO_STONE_LEVEL_UP)
+{
+    constexpr int32_t highest = 10;
+    _GIBO_DATA& treasure = own(player, request.nGiboID);
+    _STONE_DATA& socket = socketOf(player, treasure, request.nStoneSlot);
+    demand(socket.nItemID != 0);
+    Materials materials(player);
+    const Gain gain = choose(player, request.nNeedItemSerial, materials,
+                             [](const _TABLE_ITEM& row) { return row.dwItemType == ITEMTYPE_ATTRIBUTE_STONE; });
+    const OtherTables others(player.service.tables);
+    _STONE_DATA raised = socket;
+    raise(raised, TableHelper::GetItemGradeExpSet(socket.nItemID), highest, gain.experience);
+    payGold(player, gain.gold);
+    materials.use(reply.NeedItemData);
+    socket = raised;
+    reply.GiboData = treasure;
+    tellAbilities(player, treasure);
+}
+
+// ---- Stones that gather experience
+
+/// Only one does so at a time.
+ANSWER(_PACKET_REQUEST_GIBO_EXP_STONE_ACTIVE_CHANGE, _PACKET_RESPONSE_GIBO_EXP_STONE_ACTIVE_CHANGE)
+{
+    _ITEM_DATA& stone = player.item(request.nSerial);
+    demand(player.rowOf(stone).dwItemType == ITEMTYPE_GIBO_STONE &&
+           (request.nActive == isOn || request.nActive == isOff));
+    if (_ITEM_DATA* const last = gatheringStone(player)) last->nPropertyRate = isOff;
+    stone.nPropertyRate = request.nActive;
+    reply.ItemData = stone;
+}
+
+ANSWER(_PACKET_REQUEST_GIBO_EXP_STONE_ACTIVE_INFO, _PACKET_RESPONSE_GIBO_EXP_STONE_ACTIVE_INFO)
+{
+    const _ITEM_DATA* const stone = gatheringStone(player);
+    demand(stone);
+    reply.ItemData = *stone;
+}

@@ -1,0 +1,121 @@
+#include "features/growth/InterTreasure.h"
+
+#include "engine/LayoutBuilder.h"
+#include "net/protocol/packets/Treasures.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "player/Treasures.h"
+#include "player/UserItems.h"
+#include "ui/BadgeManager.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterTreasure.prefab", InterTreasure)
+
+_USER_DATA& user() { return *GameData::Inst()->_UserData; }
+} // namespace
+
+void InterTreasure::created()
+{
+    NGUIBehaviour::created();
+    ShowPage(uiTreasure);
+}
+
+void InterTreasure::started() { uiTitlebar->SetTitle(""); }
+
+void InterTreasure::ShowPage(const Ref<UIInternalBase>& page)
+{
+    for (const Ref<UIInternalBase>& each : {Ref<UIInternalBase>(uiTreasure), Ref<UIInternalBase>(uiTreasureUpgrade),
+                                            Ref<UIInternalBase>(uiTreasureQuest)})
+        if (each == page)
+            each->OnOpen();
+        else
+            each->OnClose();
+}
+
+// ---- Opening and closing
+
+void InterTreasure::OnOpen()
+{
+    Send_ReqGiboOpen({this, [this] {
+                          NGUIBehaviour::OnOpen();
+                          UpdateData();
+                      }});
+}
+
+void InterTreasure::OnClose(bool bBack)
+{
+    uiTitlebar->SetTitle("");
+    const bool isInPage = uiTreasureUpgrade->object()->isOn() || uiTreasureQuest->object()->isOn();
+    ShowPage(uiTreasure);
+    if (bBack && isInPage) return;
+    uiTreasureUpgrade->Clear();
+    uiTreasureUpgrade->uiTreasure4StoneUpgradeLevelUp->selectStoneSlot = -1;
+    NGUIBehaviour::OnClose(bBack);
+    EnableNGUIDestroy(60);
+    BadgeManager::instance()->CheckBadgePath(NGType::Treasure);
+}
+
+void InterTreasure::UpdateData()
+{
+    uiTitlebar->UpdateData(false);
+    uiTreasure->UpdateData();
+}
+
+void InterTreasure::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
+
+void InterTreasure::SetBackground(int32_t type)
+{
+    if (type == 1 || type == 2) spriteBackground->setSpriteName("Treasure_bg_0" + std::to_string(type));
+}
+
+// ---- Requests
+
+void InterTreasure::Send_ReqGiboOpen(Action actionResponse)
+{
+    const auto listener = [actionResponse](const Held<_PACKET_RESPONSE_GIBO_OPEN>& reply) {
+        reply->GiboData[7].nLevel = 0; // nobody can have the last one yet
+        Update(user().GiboData, reply->GiboData);
+        actionResponse();
+        return 0;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqGiboOpen(PacketListener<_PACKET_RESPONSE_GIBO_OPEN>(listener));
+}
+
+void InterTreasure::Send_ReqGiboInfo(Action actionResponse)
+{
+    const auto listener = [actionResponse](const Held<_PACKET_RESPONSE_GIBO_INFO>& reply) {
+        Update(user().GiboData, reply->GiboData);
+        actionResponse();
+        return 0;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqGiboInfo(PacketListener<_PACKET_RESPONSE_GIBO_INFO>(listener));
+}
+
+void InterTreasure::Send_ReqGiboExpStoneActiveInfo(Action actionResponse)
+{
+    const auto listener = [actionResponse](const Held<_PACKET_RESPONSE_GIBO_EXP_STONE_ACTIVE_INFO>& reply) {
+        if (reply->nReturnCode <= 0) return reply->nReturnCode;
+        UpdateItemData(user(), reply->ItemData);
+        actionResponse();
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqGiboExpStoneActiveInfo(
+        PacketListener<_PACKET_RESPONSE_GIBO_EXP_STONE_ACTIVE_INFO>(listener));
+}
+
+/// Only one is on at a time.
+void InterTreasure::Send_ReqGiboExpStoneActiveChange(int32_t nSerial, int32_t nActive, Action actionResponse)
+{
+    const auto listener = [actionResponse](const Held<_PACKET_RESPONSE_GIBO_EXP_STONE_ACTIVE_CHANGE>& reply) {
+        if (reply->nReturnCode <= 0) return reply->nReturnCode;
+        for (const auto& stone : GetItemData_ItemTypes(user(), eITEMTYPE::ITEMTYPE_GIBO_STONE))
+            stone->nPropertyRate = 0;
+        UpdateItemData(user(), reply->ItemData);
+        actionResponse();
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqGiboExpStoneActiveChange(
+        PacketListener<_PACKET_RESPONSE_GIBO_EXP_STONE_ACTIVE_CHANGE>(listener), nSerial, nActive);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "features/quests/UIMainQuestListItem.h"
+
+class UIReposition;
+
+/// The quests that tell of treasures, by their zones, of which one at most is open.
+class UITreasureQuest : public UIInternalBase
+{
+public:
+    void UpdateData();
+    void ItemOnClick();
+
+    Ref<Table> uiTable;
+    Template<UIMainQuestListItem> Item;
+
+    LAYOUT_FIELDS(uiTable, Item)
+
+protected:
+    void created() override;
+
+private:
+    Ref<UIReposition> uiReposition;
+    std::vector<Ref<UIMainQuestListItem>> _ItemList;
+};
+LAYOUT_COMPILED_ONCE(UITreasureQuest)

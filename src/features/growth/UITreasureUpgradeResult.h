@@ -1,0 +1,31 @@
+#pragma once
+
+#include "features/growth/UITreasureInfo.h"
+#include "ui/TweenSlider.h"
+
+/// What a treasure was before, and what has been made of it.
+class UITreasureUpgradeResult : public UIInternalBase
+{
+public:
+    using UIInternalBase::OnOpen;
+    void OnOpen(const _GIBO_DATA& afterData, const _GIBO_DATA& beforeData);
+
+    Ref<Label> labelUpgradeName;
+    Ref<Label> labelExp; // there is no higher level
+    Ref<GameObject> goLevel;
+    Ref<Label> labelBrfore, labelAfter;
+    Ref<TweenSlider> tweenExp;
+    Ref<UITreasureInfo> uiTreasureInfo;
+
+    LAYOUT_FIELDS(labelUpgradeName, labelExp, goLevel, labelBrfore, labelAfter, (tweenExp, "sliderExp"), uiTreasureInfo)
+    LAYOUT_HANDLERS(OnClose)
+
+protected:
+    void Closing() override;
+
+private:
+    void ShowExp(const std::vector<uint64_t>& steps, int32_t exp, bool isHighest);
+    void SetLevelInfo(const std::string& before, const std::string& after);
+    void Tell(uint32_t text, bool hasWorked);
+};
+LAYOUT_COMPILED_ONCE(UITreasureUpgradeResult)

@@ -1,0 +1,226 @@
+#include "player/Treasures.h"
+#include "../../world/InZone.h"
+#include "engine/ui/UIRoot.h"
+#include "features/growth/InterTreasure.h"
+#include "features/items/InterInventory.h"
+#include "net/protocol/packets/Items.h"
+#include "player/UserItems.h"
+#include "server/Treasures.h"
+#include "server/Zone.h"
+#include "ui/MessageBox.h"
+#include "ui/MessagePopup.h"
+
+/// The player stands in a zone and has some of the treasures.
+class TreasuresTest : public InZone
+{
+protected:
+    static constexpr int32_t greyStone = 8701, goldenStone = 8703, cinnabar = 8711, tigerStone = 6101;
+    const _USER_DATA& user = *GameData::Inst()->_UserData;
+    Ref<InterTreasure> treasures;
+
+    TreasuresTest()
+    {
+        MessageBox::Inst();
+        server::fillTreasures(player);
+        player.point(ePOINT::GOLD) += 1'000'000;
+        player.tellCurrencies();
+        tellBag();
+    }
+    void tellBag()
+    {
+        player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+        run(0.3);
+    }
+    void open()
+    {
+        Pilot::openWindow("Treasure");
+        treasures = window<InterTreasure>(NGType::Treasure);
+        ASSERT_TRUE(waitFor([&] { return treasures->uiTreasure->treasureType != 0; }));
+        run(0.5);
+    }
+    /// One of the buttons below a treasure: levelUp, enchant, stones, awaken.
+    const UITreasureUpgrade& openPage(const std::string& button)
+    {
+        const auto found = treasures->uiTreasure->goInfo->find(button);
+        tap(found->get<Button>());
+        run(0.5);
+        return *treasures->uiTreasureUpgrade;
+    }
+    const _GIBO_DATA& own(int32_t type) const { return *GetGiboData(user.GiboData, type * 100); }
+    int32_t serialOf(int32_t id, int32_t exp = 0) const
+    {
+        for (const _ITEM_DATA& item : player.record.ItemData)
+            if (item.nItemID == id && item.nExp == exp) return item.nSerial;
+        return 0;
+    }
+    void choose(int32_t serial)
+    {
+        tap(treasures->uiTreasureUpgrade->uiInventory->GetSlot(serial));
+        run(1); // the bar fills
+    }
+    const UITreasureUpgradeResult& result()
+    {
+        const auto& shown = treasures->uiTreasureUpgrade->uiTreasureUpgradeResult;
+        EXPECT_TRUE(waitFor([&] { return shown->object()->isActive(); }));
+        return *shown;
+    }
+    void closeResult()
+    {
+        run(0.5);
+        Pilot::press("InterTreasure.uiTreasureUpgrade.uiTreasureUpgradeResult.OnClose");
+        run(0.3);
+    }
+    float health() const { return user.fAbility[+eABILITY::HEALTH_POINT]; }
+};
+
+TEST_F(TreasuresTest, TheListShowsWhatThePlayerHasAndWhatHeLacks)
+{
+    open();
+    const auto& list = treasures->uiTreasure;
+    EXPECT_EQ(list->toggleType[0]->label->text(), "Jade Gourd");
+    EXPECT_TRUE(list->buttonEnable[0]->object()->isActive());
+    EXPECT_TRUE(list->stoneSlots[1]->object()->isActive());
+    EXPECT_FALSE(list->stoneSlots[2]->object()->isActive()) << "it has two sockets";
+    tap(list->buttonEnable[0]);
+    const float withoutIt = health();
+    EXPECT_TRUE(list->buttonEnable[1]->object()->isActive());
+    tap(list->buttonEnable[1]);
+    EXPECT_GT(health(), withoutIt);
+
+    for (const int lacking : {3, 7}) {
+        tap(list->toggleType.at(static_cast<size_t>(lacking)));
+        EXPECT_FALSE(list->goInfo->isActive()) << lacking;
+    }
+    tap(list->toggleType[4]);
+    EXPECT_TRUE(list->goInfo->isActive());
+    EXPECT_EQ(treasures->spriteBackground->spriteName(), "Treasure_bg_02");
+
+    Pilot::press("InterTreasure.uiTreasure.OnMenuQuest");
+    run(0.5);
+    ASSERT_EQ(treasures->uiTreasureQuest->uiTable->object()->childCount(), 2);
+    Finger::key(Key::Back);
+    run(0.3);
+    EXPECT_TRUE(list->object()->isActive());
+    Finger::key(Key::Back);
+    run(0.5);
+    EXPECT_FALSE(treasures->IsOpened());
+}
+
+TEST_F(TreasuresTest, AStoneGathersExperienceAndATreasureGetsIt)
+{
+    Pilot::openWindow("Inventory");
+    const auto bag = window<InterInventory>(NGType::Inventory);
+    bag->uiInventory->SetTab(-1);
+    const int32_t stone = serialOf(greyStone);
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(bag->uiInventory->GetSlot(stone)); }));
+    run(0.5);
+    tap(bag->uiInventory->GetSlot(stone));
+    tap(bag->uiInventory->uiItemInfo->buttons[0]);
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(0.5);
+    EXPECT_EQ(GetItemData(user, stone)->nPropertyRate, 2) << "the first press switches it on";
+    server::gatherExperience(player, 60);
+    EXPECT_EQ(server::gatherExperience(player, 60)->nExp, 100) << "it can hold no more";
+    tellBag();
+    bag->OnClose(false);
+
+    open();
+    const int32_t gold = user.nPoint[+ePOINT::GOLD];
+    const UITreasureUpgrade& host = openPage("levelUp");
+    const auto& page = host.uiTreasure2UpgradeLevelUp;
+    EXPECT_FALSE(page->uiButton->isEnabled());
+    choose(stone);
+    EXPECT_EQ(page->labelLevel->text(), "Lv. 7/30");
+    EXPECT_EQ(page->labelPrice->text(), "50");
+    choose(serialOf(goldenStone, 1500));
+    EXPECT_EQ(page->labelLevel->text(), "Lv. 13/30");
+    EXPECT_EQ(page->labelPrice->text(), "450");
+    const float before = health();
+    tap(page->uiButton);
+    EXPECT_EQ(result().labelAfter->text(), "13");
+    EXPECT_EQ(own(1).nLevel, 13);
+    EXPECT_EQ(user.nPoint[+ePOINT::GOLD], gold - 450);
+    EXPECT_GT(health(), before);
+    EXPECT_FALSE(GetItemData(user, stone));
+    closeResult();
+    EXPECT_TRUE(page->listSacrifices.empty()) << "nothing goes out again";
+    EXPECT_FALSE(page->uiButton->isEnabled());
+}
+
+TEST_F(TreasuresTest, AnEnchantmentCanFailAndTheTreasureAwakens)
+{
+    open();
+    const UITreasureUpgrade& host = openPage("enchant");
+    const auto& page = host.uiTreasure3UpgradeEnchnat;
+    const int64_t materials = GetItemData_ItemCount(user, cinnabar);
+    for (const bool succeeds : {false, true}) {
+        service.luck = succeeds;
+        ASSERT_TRUE(page->uiButton->isEnabled());
+        tap(page->uiButton);
+        EXPECT_EQ(result().labelAfter->text(), succeeds ? "+3" : "+2");
+        closeResult();
+    }
+    EXPECT_EQ(GetItemData_ItemCount(user, cinnabar), materials - 6);
+    Finger::key(Key::Back);
+    run(0.5);
+
+    openPage("awaken");
+    const auto& awaken = host.uiTreasure5Awaken;
+    ASSERT_TRUE(awaken->button->isEnabled());
+    tap(awaken->button);
+    EXPECT_EQ(result().labelAfter->text(), "Gourd of a Hundred Dews");
+    closeResult();
+    EXPECT_EQ(std::tuple(own(1).nID, own(1).nLevel, own(1).nEnchant), std::tuple(102, 1, 0));
+    EXPECT_FALSE(awaken->button->isEnabled()) << "there is no further stage";
+    Finger::key(Key::Back);
+    run(0.5);
+    EXPECT_TRUE(treasures->uiTreasure->stoneSlots[3]->object()->isActive()) << "it has got more sockets";
+    EXPECT_EQ(treasures->uiTreasure->skillSlot->nSkillID, 900102);
+}
+
+TEST_F(TreasuresTest, StonesGoIntoSocketsRiseThereAndComeOutAgain)
+{
+    for (int i = 0; i < 4; ++i) player.give(tigerStone);
+    const int32_t turtle = player.give(6111).nSerial;
+    tellBag();
+    open();
+    const UITreasureUpgrade& host = openPage("stones");
+    const auto& page = host.uiTreasure4Stone;
+    tap(page->stoneSlots[1]);
+    choose(turtle);
+    tap(host.uiISocketStone->buttonStoneAdd);
+    EXPECT_EQ(own(1).StoneData[1].nItemID, 6111);
+    EXPECT_FALSE(GetItemData(user, turtle));
+
+    tap(page->stoneSlots[0]);
+    Finger::key(Key::Back); // what it tells of the stone
+    run(0.3);
+    tap(page->buttonStoneLevelUp);
+    const auto& raising = host.uiTreasure4StoneUpgradeLevelUp;
+    ASSERT_TRUE(raising->targetItem->itemData);
+    choose(serialOf(tigerStone));
+    ASSERT_TRUE(raising->uiButton->isEnabled());
+    for (int i = 0; i < 3; ++i) {
+        const auto free = GetItemData_ItemTypes(user, eITEMTYPE::ITEMTYPE_ATTRIBUTE_STONE);
+        const auto next = std::ranges::find_if(free, [&](const auto& item) { return !raising->IsChosen(*item); });
+        if (next != free.end()) choose((*next)->nSerial);
+    }
+    tap(raising->uiButton);
+    EXPECT_EQ(result().labelBrfore->text(), "1");
+    EXPECT_EQ(result().labelAfter->text(), std::to_string(own(1).StoneData[0].nLevel)) << "that of the stone";
+    EXPECT_GT(own(1).StoneData[0].nLevel, 1);
+    closeResult();
+    Finger::key(Key::Back);
+    run(0.5);
+
+    openPage("stones");
+    tap(page->stoneSlots[0]);
+    Finger::key(Key::Back);
+    run(0.3);
+    tap(page->buttonStoneRemove);
+    EXPECT_EQ(own(1).StoneData[0].nItemID, 0);
+    EXPECT_FALSE(page->stoneSlots[0]->tblItem);
+    const auto stone = GetItemData_ItemID(user, tigerStone, 1);
+    ASSERT_TRUE(stone);
+    EXPECT_GT(stone->nLevel, 1) << "it comes out as it was";
+}
