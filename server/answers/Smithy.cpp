@@ -5,6 +5,7 @@
 #include "player/Presets.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
+#include "server/Pets.h"
 #include "tables/OtherTables.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
@@ -38,7 +39,7 @@ public:
     const _ITEM_DATA& add(int32_t serial, int32_t count = 1)
     {
         const _ITEM_DATA& item = player_.item(serial);
-        demand(serial != target_ && !item.nLock && !IsEquip(player_.record, serial, true, true));
+        demand(serial != target_ && !item.nLock && !isWorn(player_.record, serial));
         if ((counts_[serial] += count) > item.nCount) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
         return item;
     }
