@@ -1,6 +1,7 @@
 #include "server/Abilities.h"
 
 #include "net/protocol/packets/Player.h"
+#include "player/Pets.h"
 #include "player/PlayerAbilityInfo.h"
 #include "player/Presets.h"
 #include "player/Titles.h"
@@ -131,6 +132,9 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
           &from.fGradeAbility, &from.fAchieveAbility, &from.fMonsterBookAbility, &from.fClothBookAbility,
           &from.fPassiveAbility, &from.fAuraAbility, &from.fAddAbility})
         all.Add({.value = *source});
+    for (const int32_t id : player.record.nSummonPet)
+        if (const auto pet = id ? GetPet(player.record, id) : nullptr)
+            all.Add(abilitiesOfWorn(player.record, pet->nEquipPetItem));
     PlayerAbilityInfo().CalculatePercent(all);
     return all;
 }

@@ -3,6 +3,7 @@
 #include "player/Items.h"
 #include "player/Presets.h"
 #include "server/GameService.h"
+#include "server/Pets.h"
 #include "tables/rows/SkillRows.h"
 
 namespace server
@@ -35,7 +36,7 @@ int32_t chanceOfAuras(const Player& player)
 const _ITEM_DATA& Materials::add(int32_t serial, int32_t count)
 {
     const _ITEM_DATA& item = player_.item(serial);
-    demand(serial != target_ && !item.nLock && !IsEquip(player_.record, serial, true, true));
+    demand(serial != target_ && !item.nLock && !isWorn(player_.record, serial));
     if ((counts_[serial] += count) > item.nCount) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
     return item;
 }

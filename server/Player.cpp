@@ -389,7 +389,10 @@ _CREATURE_PC Player::creature() const
         for (const _EFFECT_DATA& effect : record.Effect)
             if (effect.nSerial > 0 && effect.nSerial == deck.nEquipEffect[i]) creature.EffectData[i] = effect;
     for (size_t i = 0; i < creature.SummonPet.size(); ++i)
-        if (const auto pet = GetPet(record, record.nSummonPet[i]); pet && pet->nPetID) creature.SummonPet[i] = *pet;
+        if (const auto pet = GetPet(record, record.nSummonPet[i]); pet && pet->nPetID) {
+            creature.SummonPet[i] = *pet;
+            wear(record, pet->nEquipPetItem, creature.SummonPet[i].EquipPetItem);
+        }
     return creature;
 }
 } // namespace server

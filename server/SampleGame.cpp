@@ -143,6 +143,13 @@ void SampleGame::fillSmithy(Player& player)
     for (int i = 0; i < 3; ++i) player.give(6101);
 }
 
+void SampleGame::fillPets(Player& player)
+{
+    for (const auto& [id, count] : std::initializer_list<std::pair<int32_t, int32_t>>{
+             {5010, 6}, {5030, 2}, {5050, 1}, {8600, 1}, {8610, 1}, {8611, 1}, {8630, 1}, {8650, 1}})
+        player.give(id, count);
+}
+
 SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
     : LocalService(emptied(folder)), player(addPlayer(accountOf(AuthType::Device, "sample"), "Lin"))
 {
@@ -156,6 +163,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         fillSmithy(player);
         fillTreasures(player);
         knowSets(player);
+        fillPets(player);
         beginAchievements(player);
         for (const int32_t starPiece : {8, 14}) player.give(starPiece, 300);
         for (const int32_t title : {7, 2, 5, 14, 31}) player.earnTitle(title);

@@ -17,6 +17,8 @@ public:
     static void fillBag(Player& player);
     /// And what the smithy and the workshop need.
     static void fillSmithy(Player& player);
+    /// And essences, with what pets wear.
+    static void fillPets(Player& player);
 
     /// Before the first zone, and for who leaves.
     void publishBanners();

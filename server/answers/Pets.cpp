@@ -1,20 +1,166 @@
 // Companions and mounts.
 
 #include "net/protocol/packets/Pets.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Upgrades.h"
 #include "player/Pets.h"
+#include "player/Presets.h"
+#include "player/Progress.h"
+#include "player/UserItems.h"
 #include "server/Answer.h"
+#include "server/Pets.h"
 #include "tables/rows/GrowthRows.h"
+#include "tables/rows/ItemRows.h"
 
 using namespace server;
 
-/// Where a pet is when it is out: one companion and one mount can be.
-static int32_t& summoned(Player& player, int32_t petID)
+namespace
 {
-    const _TABLE_Pet* row = player.service.tables.mTablePet.Find(petID);
-    if (!row || !GetPet(player.record, petID)) throw Refusal{ErrorCode::ERROR_OWN};
-    const bool isMount = ePETTYPE(row->dwpet_Type) == ePETTYPE::PETTYPE_RIDE;
-    return player.record.nSummonPet[+(isMount ? ePETSLOT::PETSLOT_RIDE : ePETSLOT::PETSLOT_SPAWN)];
+constexpr int32_t highestLevel = 10;
+
+const _TABLE_Pet& rowOf(Player& player, int32_t petID)
+{
+    const _TABLE_Pet* const row = player.service.tables.mTablePet.Find(petID);
+    if (!row) throw Refusal{ErrorCode::ERROR_TABLE};
+    return *row;
 }
+
+_PET_DATA& ownPet(Player& player, int32_t petID)
+{
+    const auto pet = petID != 0 ? GetPet(player.record, petID) : nullptr;
+    if (!pet || pet->nLevel < 1) throw Refusal{ErrorCode::ERROR_OWN};
+    return *pet;
+}
+
+/// One companion and one mount can be in a preset, and be out.
+size_t placeOf(Player& player, int32_t petID)
+{
+    ownPet(player, petID);
+    const bool isMount = ePETTYPE(rowOf(player, petID).dwpet_Type) == ePETTYPE::PETTYPE_RIDE;
+    return static_cast<size_t>(+(isMount ? ePETSLOT::PETSLOT_RIDE : ePETSLOT::PETSLOT_SPAWN));
+}
+
+int32_t& summoned(Player& player, int32_t petID) { return player.record.nSummonPet[placeOf(player, petID)]; }
+
+_DECK_DATA& presetOf(Player& player, int32_t index)
+{
+    auto& decks = player.record.DeckData;
+    if (index < 0 || std::cmp_greater_equal(index, decks.size())) throw Refusal{ErrorCode::ERROR_CONDITION};
+    return decks[static_cast<size_t>(index)];
+}
+
+/// A pet has changed, or what it wears.
+void tellAbilities(Player& player)
+{
+    player.changeLooks(true);
+    player.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player.record.fAbility});
+}
+
+/// With what it wears.
+_PET_DATA describe(const Player& player, const _PET_DATA& pet)
+{
+    _PET_DATA all = pet;
+    for (size_t i = 0; i < all.nEquipPetItem.size(); ++i)
+        if (const auto item = pet.nEquipPetItem[i] ? GetItemData(player.record, pet.nEquipPetItem[i]) : nullptr)
+            all.EquipPetItem[i] = *item;
+    return all;
+}
+
+int32_t& equipmentOf(_PET_DATA& pet, ePETEQUIPSLOT slot)
+{
+    if (+slot < 0 || std::cmp_greater_equal(+slot, pet.nEquipPetItem.size())) throw Refusal{ErrorCode::ERROR_CONDITION};
+    return pet.nEquipPetItem[static_cast<size_t>(+slot)];
+}
+
+bool fits(eEQUIPTYPE type, ePETEQUIPSLOT slot)
+{
+    if (type == eEQUIPTYPE::EQUIPTYPE_PET_RING)
+        return slot == ePETEQUIPSLOT::PETEQUIPSLOT_PET_RING_1 || slot == ePETEQUIPSLOT::PETEQUIPSLOT_PET_RING_2;
+    return GetEquipSlot(type, static_cast<const _PET_DATA*>(nullptr)) == +slot;
+}
+} // namespace
+
+bool server::isWorn(const _USER_DATA& record, int32_t serial)
+{
+    return IsEquip(record, serial, true, true) || GetPetOfItem(record.PetData, serial);
+}
+
+// ---- Raising them
+
+ANSWER(_PACKET_REQUEST_PET_REGIST, _PACKET_RESPONSE_PET_REGIST)
+{
+    _ITEM_DATA& essence = player.item(request.nSerial);
+    const _TABLE_Pet& row = rowOf(player, essence.nItemID); // they have the number of their pet
+    auto pet = GetPet(player.record, row.dwID);
+    if (!pet) pet = GetPet(player.record, 0);
+    if (!pet || pet->nLevel >= highestLevel) throw Refusal{ErrorCode::ERROR_CONDITION};
+
+    pet->nPetID = row.dwID;
+    ++pet->nCount;
+    reply.ItemData = essence;
+    --reply.ItemData.nCount;
+    player.take(essence);
+    if (pet->nCount >= row.petinfo[static_cast<size_t>(pet->nLevel) + 1].value) {
+        ++pet->nLevel;
+        pet->nCount = 0;
+        tellAbilities(player);
+    }
+    reply.PetData = describe(player, *pet);
+    reply.nEquipPet = CurrentDeck(player.record).nEquipPet;
+}
+
+// ---- In the presets
+
+ANSWER(_PACKET_REQUEST_PET_EQUIP, _PACKET_RESPONSE_PET_EQUIP)
+{
+    _DECK_DATA& preset = presetOf(player, request.nPreset);
+    int32_t& place = preset.nEquipPet[placeOf(player, request.nPetID)];
+    if (IsPetAdventure(player.record, request.nPetID)) throw Refusal{ErrorCode::ERROR_CONDITION};
+    place = request.nPetID;
+    reply.nPetID = request.nPetID;
+    reply.nEquipPet = preset.nEquipPet;
+    reply.nPreset = request.nPreset;
+}
+
+ANSWER(_PACKET_REQUEST_PET_UNEQUIP, _PACKET_RESPONSE_PET_UNEQUIP)
+{
+    _DECK_DATA& preset = presetOf(player, request.nPreset);
+    int32_t& place = preset.nEquipPet[placeOf(player, request.nPetID)];
+    if (place != request.nPetID) throw Refusal{ErrorCode::ERROR_OWN};
+    place = 0;
+    reply.nPetID = request.nPetID;
+    reply.nEquipPet = preset.nEquipPet;
+    reply.nPreset = request.nPreset;
+}
+
+// ---- What they wear
+
+ANSWER(_PACKET_REQUEST_PET_ITEM_EQUIP, _PACKET_RESPONSE_PET_ITEM_EQUIP)
+{
+    _PET_DATA& pet = ownPet(player, request.nPetID);
+    const eEQUIPTYPE type = player.rowOf(player.item(request.nSerial)).dwEquipItemType;
+    int32_t& worn = equipmentOf(pet, request.ePetequipSlot);
+    if (!fits(type, request.ePetequipSlot) || +GetPetType(type) != rowOf(player, pet.nPetID).dwpet_Type ||
+        GetPetOfItem(player.record.PetData, request.nSerial))
+        throw Refusal{ErrorCode::ERROR_CONDITION};
+    worn = request.nSerial;
+    reply.nEquipPreset = request.nEquipPreset;
+    reply.PetData = describe(player, pet);
+    tellAbilities(player);
+}
+
+ANSWER(_PACKET_REQUEST_PET_ITEM_UNEQUIP, _PACKET_RESPONSE_PET_ITEM_UNEQUIP)
+{
+    _PET_DATA& pet = ownPet(player, request.nPetID);
+    int32_t& worn = equipmentOf(pet, request.ePetequipSlot);
+    if (worn == 0 || worn != request.nSerial) throw Refusal{ErrorCode::ERROR_OWN};
+    worn = 0;
+    reply.nEquipPreset = request.nEquipPreset;
+    reply.PetData = describe(player, pet);
+    tellAbilities(player);
+}
+
+// ---- In the world
 
 ANSWER(_PACKET_REQUEST_PET_SUMMON, _PACKET_RESPONSE_PET_SUMMON)
 {

@@ -48,6 +48,7 @@ constexpr int32_t petTab = 1, riderTab = 2;
 void offerPets(int32_t tab)
 {
     const auto book = NGUIManager::instance()->GetUI<InterPetBook>(NGType::PetBook, true);
+    book->OnOpen();
     book->OnTabOutSide(tab);
     constexpr int32_t howToGetOne = 2300;
     TutorialManager::CheckTutorialButtonClick(howToGetOne, 1, book->object());

@@ -87,18 +87,20 @@ void ItemGrid::ShowItems(const _USER_DATA& user)
     GetItems(user, [&](const Held<_ITEM_DATA>& item) {
         const auto ability = IsValid(*item) ? PlayerAbilityTool::GetItemDataAbility(*item) : nullptr;
         if (!ability) return;
+        ++slotCount;
+        const int32_t tab = TabOf(ability->tab);
+        if (tab == -1) return;
+        ++tabCount.at(static_cast<size_t>(tab));
         Ref<Sprite> newMark;
-        if (nFilterType == -1 || nFilterType == ability->tab) {
+        if (nFilterType == -1 || nFilterType == tab) {
             const auto known = before.extract(item->nSerial);
             const Ref<IconSlot> slot = known ? known.mapped() : MakeSlot();
             slot->power = ability->equipPower();
             slot->SetItemIcon(item);
             dicIconSlots[item->nSerial] = slot;
-            if (marksNews && baseNGUI->GetBadgeTabItem(ability->tab)) newMark = slot->spriteNew;
+            if (marksNews && baseNGUI->GetBadgeTabItem(tab)) newMark = slot->spriteNew;
         }
-        if (marksNews) baseNGUI->AddBadgeTabCurData(ability->tab, static_cast<uint32_t>(item->nSerial), newMark);
-        ++tabCount.at(ability->tab);
-        ++slotCount;
+        if (marksNews) baseNGUI->AddBadgeTabCurData(tab, static_cast<uint32_t>(item->nSerial), newMark);
     });
     for (const auto& [serial, slot] : before) UICommon::HideDestroy(slot->object());
 }

@@ -124,6 +124,8 @@ protected:
     };
     virtual Places GetPlaces(const _USER_DATA& user) const { return {}; }
     virtual void BuySlots(Action actionDone) {}
+    /// The own tab for what the bag has in one of its tabs; -1: none.
+    virtual int32_t TabOf(int32_t bagTab) const { return bagTab; }
     virtual void OnClickItem(const Ref<IconSlot>& iconSlot);
 
 private:

@@ -1,0 +1,150 @@
+#include "../../world/InZone.h"
+#include "features/growth/InterPetBook.h"
+#include "hud/InterMainQuickSlot.h"
+#include "net/protocol/packets/Items.h"
+#include "player/Pets.h"
+#include "player/Presets.h"
+#include "player/UserItems.h"
+#include "tables/rows/ItemRows.h"
+#include "ui/MessageBox.h"
+#include "world/EntityPet.h"
+
+namespace
+{
+constexpr int32_t fox = 5010, wolf = 5030, horse = 5020;
+constexpr int32_t copperRing = 8610, silverRing = 8611, saddle = 8630, jadeRing = 2301;
+
+class PetBookTest : public InZone
+{
+protected:
+    const Ref<EntityMyself> own = entities->_MyChar;
+    _USER_DATA& user = *GameData::Inst()->_UserData;
+    Ref<InterPetBook> book;
+
+    PetBookTest() { MessageBox::Inst(); }
+
+    void give(int32_t item, int32_t count = 1)
+    {
+        player.give(item, count);
+        user.ItemData = player.record.ItemData;
+    }
+    void open()
+    {
+        Pilot::openWindow("PetBook");
+        book = window<InterPetBook>(NGType::PetBook);
+        run(0.5);
+    }
+    UIPet& pets() const { return *book->uiPet; }
+    UIPetInventory& list() const { return *book->uiPetInventory; }
+    float light() const { return pets().petObj->nomalLight->intensity; }
+    void choose(int32_t pet) const
+    {
+        for (const auto& row : pets().uiTable->items())
+            if (const auto item = row->get<UIPetListItem>(); item->_id == pet) return tap(item->btnClick);
+        FAIL() << "it is not in the list";
+    }
+    int32_t held(int32_t item) const { return static_cast<int32_t>(GetItemData_ItemCount(user, item)); }
+    Ref<IconSlot> slotOf(int32_t item) const { return list().GetSlot(GetItemData_ItemID(user, item, 1)->nSerial); }
+    /// Touches it in the list, and then what can be done with it.
+    void use(int32_t item, size_t button = 0) const
+    {
+        tap(slotOf(item));
+        tap(list().uiItemInfo->buttons[button]);
+    }
+};
+} // namespace
+
+TEST_F(PetBookTest, EssencesBringAPetAndRaiseIt)
+{
+    give(wolf, 4);
+    player.record.DeckData[0].nEquipPet[0] = user.DeckData[0].nEquipPet[0] = 0;
+    Pilot::press("InterMainQuickSlot.goPetSlot.companion");
+    book = window<InterPetBook>(NGType::PetBook);
+    ASSERT_TRUE(book && book->IsOpened()) << "there is nobody to call";
+    run(0.5);
+    choose(wolf);
+    EXPECT_FALSE(pets().btnEquip->isEnabled());
+    EXPECT_FALSE(pets().petObj->nomalLight->object()->isActive());
+
+    tap(pets().btnRegist);
+    EXPECT_LT(light(), 1);
+    run(3);
+    EXPECT_EQ(light(), 1);
+    EXPECT_EQ(pets().labelLevel->text(), "Lv. 1");
+    EXPECT_EQ(pets().labelJungsu->text(), "0(3) / 2 ");
+    tap(pets().btnEquip);
+    EXPECT_EQ(player.record.DeckData[0].nEquipPet[0], wolf);
+    book->OnClose(false);
+    run(0.3);
+    Pilot::press("InterMainQuickSlot.goPetSlot.companion");
+    ASSERT_TRUE(waitFor([&] { return own->_pet != nullptr; }));
+    EXPECT_EQ(own->_pet->_TblID, wolf);
+
+    open();
+    tap(pets().btnRegist);
+    tap(pets().btnRegist);
+    // In the middle of it.
+    EXPECT_LT(light(), 1);
+    tap(book->tab[1]);
+    EXPECT_EQ(light(), 1);
+    tap(book->tab[0]);
+    EXPECT_EQ(pets().labelLevel->text(), "Lv. 2");
+    EXPECT_TRUE(waitFor([&] { return !own->_pet; }, 10)) << "it goes home to grow";
+    EXPECT_EQ(held(wolf), 1);
+    EXPECT_EQ(held(wolf), GetItemData_ItemCount(player.record, wolf));
+
+    tap(pets().btnRegist);
+    book->OnClose(false);
+    run(0.5);
+    EXPECT_EQ(light(), 1);
+    EXPECT_EQ(GetPet(user, wolf)->nCount, 1);
+    EXPECT_EQ(held(wolf), 0);
+}
+
+TEST_F(PetBookTest, APetWearsWhatMakesItStronger)
+{
+    for (const int32_t item : {copperRing, silverRing, jadeRing, saddle}) give(item);
+    player.service.luck = true;
+    open();
+    tap(list().toggleTab[1]);
+    EXPECT_TRUE(slotOf(copperRing)->labelBetter->object()->isActive());
+    EXPECT_TRUE(slotOf(jadeRing)->IsBlock()) << "it is for people";
+    use(copperRing);
+    use(silverRing);
+    const auto pet = GetPet(player.record, fox);
+    EXPECT_NE(pet->nEquipPetItem[1], 0);
+    EXPECT_NE(pet->nEquipPetItem[2], 0);
+    EXPECT_EQ(pets().equipPetItem[2]->tblItem->dwID, silverRing);
+
+    tap(slotOf(copperRing));
+    EXPECT_FALSE(list().uiItemInfo->buttons[1]->object()->isActive()) << "it cannot be sold meanwhile";
+    list().uiItemInfo->OnClose();
+    tap(pets().equipPetItem[1]);
+    tap(pets().uiItemInfo->buttons[0]);
+    EXPECT_EQ(pet->nEquipPetItem[1], 0);
+    use(copperRing, 1);
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(0.5);
+    EXPECT_EQ(held(copperRing), 0);
+}
+
+TEST_F(PetBookTest, TheListAndTheTabsShowTheSameKind)
+{
+    give(saddle);
+    open();
+    tap(list().toggleTab[3]);
+    EXPECT_TRUE(book->tab[1]->value());
+    EXPECT_EQ(pets().CurrentUIPetInfo()->nPetID, horse);
+    const float before = player.record.fAbility[+eABILITY::HEALTH_POINT];
+    use(saddle);
+    EXPECT_NE(GetPet(player.record, horse)->nEquipPetItem[+ePETEQUIPSLOT::PETEQUIPSLOT_PET_SADDLE], 0);
+    tap(book->tab[0]);
+    EXPECT_EQ(list().GetFilterType(), 0);
+    EXPECT_EQ(pets().CurrentUIPetInfo()->nPetID, fox);
+
+    book->OnClose(false);
+    Pilot::press("InterMainQuickSlot.goPetSlot.mount");
+    ASSERT_TRUE(waitFor([&] { return own->_ride != nullptr; }));
+    run(0.5);
+    EXPECT_GT(player.record.fAbility[+eABILITY::HEALTH_POINT], before) << "what it wears counts while it is out";
+}
