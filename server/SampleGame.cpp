@@ -157,6 +157,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         player.point(ePOINT::LEVEL) = 30;
         player.point(ePOINT::SKILLPOINT) = 30;
         player.point(ePOINT::RUBY) = 200;
+        player.record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] = 120; // it owns a bit of everything
         fillMonsterBook(player);
         fillBag(player);
         beginQuests(player);
