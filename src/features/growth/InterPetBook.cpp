@@ -21,7 +21,7 @@ namespace
 TEMPLATE("UI/ScriptPrefab/Window/InterPetBook2.prefab", InterPetBook)
 
 constexpr int32_t highestLevel = 10;
-constexpr const char* upgradeFx = "FX_UI_InterPetBook_01";
+const std::string upgradeFx = "FX_UI_InterPetBook_01";
 
 void closeNextFrame(const Ref<UIItemInfoNew>& info)
 {
@@ -208,7 +208,7 @@ void InterPetBook::InitUpgrade()
 {
     upgrade_.stop();
     uiPet->petObj->nomalLight->intensity = 1;
-    if (const auto effect = object()->find(std::string(upgradeFx) + "(Clone)")) effect->destroy();
+    if (const auto effect = object()->find(upgradeFx + "(Clone)")) effect->destroy();
     const auto model = Model();
     if (!model) return;
     if (const auto turn = model->get<TweenRotation>()) turn->setEnabled(false);
