@@ -94,12 +94,12 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     all.fTitleAbility = AbilitiesOfTitles(record).value;
     if (const auto* const grade = gradeUp(tables, record.eClass, record.nPoint[+ePOINT::GRADE]))
         with(all.fGradeAbility, tables.mTableGradeAbility.Find(grade->dwgrade_ab1));
-    const int32_t raised = passiveLevelsOf(record, preset.nEquipCostume);
     if (const auto* const grade = tables.mTableAchieveGrade.Find(record.nPoint[+ePOINT::ACHIEVEGRADE]))
         with(all.fAchieveAbility, tables.mTableAchieveAbility.Find(grade->dwAchieveAbility));
     all.fMonsterBookAbility = abilitiesOfMonsters(record).value;
     all.fAddAbility = abilitiesOfTreasures(player).value; // the client does not look at that of treasures
     all.fClothBookAbility = abilitiesOfCostumes(record).value;
+    const int32_t raised = passiveLevelsOf(record, preset.nEquipCostume);
     for (const _PASSIVE_DATA& passive : record.PassiveData)
         if (const _TABLE_PASSIVE* const row = tables.mTablePassive.Find(passive.nPassiveID + raised))
             with(all.fPassiveAbility, tables.mTablePassiveAbility.Find(row->dwability_Id1));

@@ -24,6 +24,18 @@
 
 namespace server
 {
+/// Refuses the request otherwise.
+inline void demand(bool condition)
+{
+    if (!condition) throw Refusal{ErrorCode::ERROR_CONDITION};
+}
+/// Refuses it when the tables have no such row.
+template <class Row> const Row& found(const Row* row)
+{
+    if (!row) throw Refusal{ErrorCode::ERROR_TABLE};
+    return *row;
+}
+
 struct PacketAnswer
 {
     int32_t request;

@@ -8,11 +8,6 @@
 
 namespace server
 {
-void demand(bool condition)
-{
-    if (!condition) throw Refusal{ErrorCode::ERROR_CONDITION};
-}
-
 void payGold(Player& player, int64_t gold)
 {
     player.pay(ePOINT::GOLD, static_cast<int32_t>(std::min<int64_t>(gold, INT32_MAX)));

@@ -2,7 +2,7 @@
 
 // What players use up to improve something: an item, a stone, a treasure.
 
-#include "server/Player.h"
+#include "server/Answer.h"
 #include "tables/rows/ItemRows.h"
 
 #include <algorithm>
@@ -12,14 +12,6 @@
 
 namespace server
 {
-/// Refuses the request otherwise.
-void demand(bool condition);
-/// Refuses it when the tables have no such row.
-template <class Row> const Row& found(const Row* row)
-{
-    if (!row) throw Refusal{ErrorCode::ERROR_TABLE};
-    return *row;
-}
 /// And tells the player what is left.
 void payGold(Player& player, int64_t gold);
 /// What the player's auras add to the chance of an enchantment.

@@ -7,8 +7,7 @@
 namespace
 {
 constexpr std::array audioClips{"s_direct_item_enchant_02", "s_ui_sliding_01", "s_direct_item_combine_01"};
-constexpr const char* makingFx = "FX_UI_InterItemMaking_01";
-constexpr const char* itsCopy = "FX_UI_InterItemMaking_01(Clone)";
+const std::string makingFx = "FX_UI_InterItemMaking_01";
 
 void play(size_t clip) { AudioManager::instance()->PlayOneShot("UI", audioClips[clip]); }
 } // namespace
@@ -28,7 +27,7 @@ Task UIItemMakingFX::Play(Action callback)
     play(2);
     UIFx::Inst()->SetFx(makingFx, object(), 0, false, 0, 23);
     co_await NextFrame();
-    effect = object()->find(itsCopy);
+    effect = object()->find(makingFx + "(Clone)");
     if (effect) {
         const Vec3 place = effect->fromWorld(slots[0]->object()->worldPosition());
         UIFx::Inst()->SetFx("FX_UI_InterItemUp_success", effect, 0, false, place.x, place.y);
