@@ -33,8 +33,10 @@ void UITreasure3UpgradeEnchnat::ShowTarget()
     tblEnchant = TableManager::instance()->mTableGiboEnchant.Find(treasure()->nEnchant + 1001);
     if (!tblEnchant) return;
     Held<_ITEM_DATA> material;
-    tblEnchant->GetSacrificeItem([&](int32_t item, int32_t count) {
-        if (!material) material = GetItemData_ItemID(*GameData::Inst()->_UserData, item, count);
+    tblEnchant->GetSacrificeItem([&](int32_t id, int32_t count) {
+        GetItemData(*GameData::Inst()->_UserData, [&](const Held<_ITEM_DATA>& item) {
+            if (!material && item->nItemID == id && item->nCount >= count && item->nLock != 1) material = item;
+        });
     });
     if (!material) return;
     SetSacrificeItem(material, false, false);
