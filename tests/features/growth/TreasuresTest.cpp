@@ -140,7 +140,6 @@ TEST_F(TreasuresTest, AStoneGathersExperienceAndATreasureGetsIt)
     tap(hunts);
 
     open();
-    const int32_t gold = user.nPoint[+ePOINT::GOLD];
     const UITreasureUpgrade& host = openPage("levelUp");
     const auto& page = host.uiTreasure2UpgradeLevelUp;
     EXPECT_FALSE(page->uiButton->isEnabled());
@@ -152,6 +151,7 @@ TEST_F(TreasuresTest, AStoneGathersExperienceAndATreasureGetsIt)
     EXPECT_EQ(page->labelLevel->text(), "Lv. 13/30");
     EXPECT_EQ(page->labelPrice->text(), "450");
     const float before = health();
+    const int32_t gold = user.nPoint[+ePOINT::GOLD]; // the last monsters have left some
     tap(page->uiButton);
     EXPECT_EQ(result().labelAfter->text(), "13");
     EXPECT_EQ(own(1).nLevel, 13);
