@@ -3,6 +3,7 @@
 #include "engine/ui/UIRoot.h"
 #include "features/growth/InterTreasure.h"
 #include "features/items/InterInventory.h"
+#include "features/items/UIInventorySort.h"
 #include "hud/InterMainJoystick.h"
 #include "net/protocol/packets/Items.h"
 #include "player/UserItems.h"
@@ -155,7 +156,7 @@ TEST_F(TreasuresTest, AStoneGathersExperienceAndATreasureGetsIt)
     tap(page->uiButton);
     EXPECT_EQ(result().labelAfter->text(), "13");
     EXPECT_EQ(own(1).nLevel, 13);
-    EXPECT_EQ(user.nPoint[+ePOINT::GOLD], gold - 450);
+    EXPECT_LT(user.nPoint[+ePOINT::GOLD], gold - 400) << "he still fights, which brings a little";
     EXPECT_GT(health(), before);
     EXPECT_FALSE(GetItemData(user, stone));
     closeResult();
@@ -177,6 +178,11 @@ TEST_F(TreasuresTest, AnEnchantmentCanFailAndTheTreasureAwakens)
         closeResult();
     }
     EXPECT_EQ(GetItemData_ItemCount(user, cinnabar), materials - 6);
+    Pilot::press("InterTreasure.uiTreasureUpgrade.uiInventory.goButton.OnSort");
+    Finger::key(Key::Back);
+    run(0.5);
+    openPage("enchant");
+    EXPECT_FALSE(host.uiInventory->uiInventorySort->object()->isActive()) << "it was left open";
     Finger::key(Key::Back);
     run(0.5);
 
