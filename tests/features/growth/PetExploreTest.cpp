@@ -1,12 +1,10 @@
 #include "../../world/InZone.h"
-#include "engine/Theme.h"
 #include "features/growth/ExploreDada.h"
 #include "features/growth/InterPetExplore.h"
-#include "net/protocol/packets/Pets.h"
+#include "hud/InterMainSubMenu.h"
 #include "player/Pets.h"
 #include "player/Progress.h"
 #include "player/UserItems.h"
-#include "ui/BadgeManager.h"
 
 namespace
 {
@@ -73,8 +71,14 @@ protected:
 
 TEST_F(PetExploreTest, TwoGoOutForThreeHoursAndBringSomething)
 {
-    open();
-    ASSERT_TRUE(shows(making())) << "the first area is chosen";
+    Pilot::press("InterMainMenu.uiButtons0");
+    run(1);
+    const auto menu = window<InterMainSubMenu>(NGType::MainSubMenu);
+    for (const auto& icon : menu->object()->getAllBelow<SubMenuIcon>())
+        if (icon->object()->name == "ui_icon_quest_petExplore") tap(icon);
+    run(1);
+    explore = window<InterPetExplore>(NGType::PetExplore);
+    ASSERT_TRUE(explore && shows(making())) << "the first area is chosen";
     EXPECT_TRUE(item(fox)->IsCondition()) << "it is in a preset";
     EXPECT_FALSE(making().buttonExplore->isEnabled());
     for (const int32_t pet : {fox, wolf, snowHorse, boar}) tap(item(pet));
