@@ -8,7 +8,7 @@
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "engine/Theme.h"
-#include "Pen.h"
+#include "Scenery.h"
 
 #include <filesystem>
 #include <fstream>
@@ -569,57 +569,6 @@ void drawPicture(const std::filesystem::path& file, int width, int height, const
     if (!written) throw std::runtime_error("Cannot write " + file.string());
 }
 
-/// A ridge that rolls between two heights, with smaller hills on it. One that repeats goes on at its beginning.
-void ridge(const Pen& pen, double width, double height, double low, double high, double rough, unsigned seed,
-           Color color, bool repeats = false)
-{
-    std::mt19937 random(seed);
-    std::uniform_real_distribution<double> any(0, 1);
-    std::vector<std::pair<double, double>> waves; // length, phase
-    for (int i = 0; i < 6; ++i) {
-        const double count = 1.3 * std::pow(1.9, i);
-        waves.emplace_back(width / (repeats ? std::round(count) : count), any(random) * 2 * pi);
-    }
-    cairo_t* cairo = *pen;
-    cairo_move_to(cairo, 0, height);
-    for (double x = 0; x <= width; x += 2) {
-        double y = 0, strength = 0.5;
-        for (const auto& [length, phase] : waves) {
-            y += std::sin(x / length * 2 * pi + phase) * strength;
-            strength *= 0.5;
-        }
-        const double trees = rough * std::abs(std::fmod(x * 0.071 + std::sin(x * 0.013) * 3, 1.0) - 0.5) * any(random);
-        cairo_line_to(cairo, x, low + (high - low) * (y + 1) / 2 - trees);
-    }
-    cairo_line_to(cairo, width, height);
-    cairo_close_path(cairo);
-    pen.color(color);
-    pen.fill();
-}
-
-void pagoda(const Pen& pen, double x, double ground, double size, Color color)
-{
-    cairo_t* cairo = *pen;
-    pen.color(color);
-    double y = ground, width = size * 0.34;
-    for (int storey = 0; storey < 6; ++storey, width *= 0.88) {
-        const double height = size * 0.12, eaves = width * 1.9;
-        cairo_rectangle(cairo, x - width / 2, y - height, width, height);
-        pen.fill();
-        y -= height;
-        cairo_move_to(cairo, x - eaves / 2, y - size * 0.012);
-        cairo_curve_to(cairo, x - eaves * 0.3, y, x - width * 0.5, y - size * 0.02, x - width * 0.36, y - size * 0.05);
-        cairo_line_to(cairo, x + width * 0.36, y - size * 0.05);
-        cairo_curve_to(cairo, x + width * 0.5, y - size * 0.02, x + eaves * 0.3, y, x + eaves / 2, y - size * 0.012);
-        cairo_curve_to(cairo, x + eaves * 0.3, y + size * 0.026, x - eaves * 0.3, y + size * 0.026, x - eaves / 2,
-                       y - size * 0.012);
-        pen.fill();
-        y -= size * 0.03;
-    }
-    cairo_rectangle(cairo, x - size * 0.008, y - size * 0.2, size * 0.016, size * 0.2);
-    pen.fill();
-}
-
 constexpr double eveningWidth = 1600, eveningHeight = 960;
 
 struct EveningColors
@@ -754,11 +703,6 @@ void drawTrail(const Pen& pen)
 }
 
 // ---- The night of the constellations
-
-struct Point
-{
-    double x, y;
-};
 
 /// A star with so many points, from the top, which reach from one circle to the other.
 void rays(const Pen& pen, Point at, int points, double outer, double inner, double turn = 0)
