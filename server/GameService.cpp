@@ -16,6 +16,7 @@
 #include "server/Answer.h"
 #include "server/Books.h"
 #include "server/MonsterBooks.h"
+#include "server/Pets.h"
 #include "server/Quests.h"
 #include "server/Treasures.h"
 #include "tables/ContentTables.h"
@@ -182,6 +183,7 @@ void GameService::update()
 {
     for (auto& [id, zone] : zones_) zone.update();
     party.update();
+    for (Player* player : playing()) bringPetsBack(*player);
     if (Time::real() < nextSave_) return;
     for (Player* player : playing()) Quests(*player).renew();
     nextSave_ = Time::real() + secondsBetweenSaves;
