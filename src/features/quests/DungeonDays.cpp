@@ -1,0 +1,44 @@
+#include "features/quests/DungeonDays.h"
+
+#include "engine/LayoutBuilder.h"
+#include "player/GameData.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableManager.h"
+
+int32_t DungeonDays::Today() { return (GameData::Inst()->GetServerDateTimeNow().dayOfWeek() + 6) % 7; }
+
+bool DungeonDays::IsClosed(int32_t zoneid)
+{
+    const auto tables = TableManager::instance();
+    const _TABLE_ZONE* const zone = tables->mTableZone.Find(zoneid);
+    if (!zone) return false;
+    const _TABLE_SCHEDULE* const hours = tables->mTableSchedule.Find(zone->dwScheduleId);
+    return !hours || !hours->CheckEnable();
+}
+
+void DungeonDays::UpdateDayOfWeekTab()
+{
+    const int32_t today = Today();
+    uiDayOfWeek[static_cast<size_t>(today)]->setWithoutNotice(true);
+    OnClickDayOfWeek(today);
+}
+
+void DungeonDays::OnClickDay(int32_t day)
+{
+    if (Toggle::current()->value()) OnClickDayOfWeek(day);
+}
+
+void DungeonDays::OnClickDayOfWeek(int32_t dayOfWeek)
+{
+    this->dayOfWeek = dayOfWeek;
+    UpdateDifficultTab();
+    for (size_t day = 0; day < uiImageOfDay.size(); ++day)
+        uiImageOfDay[day]->object()->setActive(std::cmp_equal(day, dayOfWeek));
+}
+
+void DungeonDays::UpdateDifficultTab()
+{
+    const auto tables = TableManager::instance();
+    ShowTabs(tables->Query("dw_Group = {0} and dwServiceStep <= {1}", tables->mTableZone,
+                           GroupOfMonday() + 10 * dayOfWeek, GameData::Inst()->dwServiceStep));
+}

@@ -1,0 +1,51 @@
+#include "features/quests/DungeonTabs.h"
+
+#include "engine/LayoutBuilder.h"
+#include "player/GameData.h"
+#include "player/Progress.h"
+#include "tables/rows/ZoneRows.h"
+#include "ui/UICommon.h"
+
+void DungeonTabs::OnOpen()
+{
+    NGUIBehaviour::OnOpen();
+    uiTitlebar->UpdateData(false);
+}
+
+void DungeonTabs::OnClose(bool bBack)
+{
+    NGUIBehaviour::OnClose(bBack);
+    EnableNGUIDestroy(60);
+}
+
+void DungeonTabs::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
+
+void DungeonTabs::OnClickDifficult()
+{
+    const auto tab = Toggle::current().as<UIDungeonDifficultTab>();
+    if (tab && tab->value()) DungeonInfoInit(tab->ZONEID);
+}
+
+void DungeonTabs::ShowTabs(const std::vector<const _TABLE_ZONE*>& zones)
+{
+    const _USER_DATA& user = *GameData::Inst()->_UserData;
+    UICommon::DestroyActiveChild(uiTable->object());
+    uiDifficultTab.clear();
+    Ref<UIDungeonDifficultTab> chosen;
+    for (const _TABLE_ZONE* const zone : zones) {
+        const auto tab = uiBaseDifficultTab.copy(uiTable->object());
+        const bool isHighEnough = user.nPoint[+ePOINT::LEVEL] >= zone->dwLevelMin;
+        const bool isOpen = isHighEnough && (zone->dw_Condition == 0 || GetDungeonData(user, zone->dw_Condition));
+        tab->ZONEID = zone->dwID;
+        tab->SetName(zone->szZonename);
+        tab->SetLevel(zone->dwLevelMin);
+        tab->SetLevelColor(isHighEnough);
+        tab->SetEnable(isOpen);
+        tab->onChange.add(this, &DungeonTabs::OnClickDifficult);
+        uiDifficultTab.push_back(tab);
+        if (isOpen || !chosen) chosen = tab;
+    }
+    if (chosen) chosen->Set(true, false);
+    DungeonInfoInit(chosen ? chosen->ZONEID : 0);
+    uiTable->reposition();
+}
