@@ -3,8 +3,10 @@
 #include "features/quests/InterDungeonList.h"
 #include "features/quests/InterDungeonNormal.h"
 #include "features/quests/InterDungeonWeek.h"
+#include "hud/InterMainMenu.h"
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Player.h"
+#include "server/Dungeons.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
 #include "ui/BadgeItem.h"
@@ -234,4 +236,30 @@ TEST_F(DungeonEntrancesTest, TakesWhatHasBeenPaidForWhateverShows)
     EXPECT_EQ(panel->zoneid, mine + 1);
     EXPECT_EQ(choices(panel), "enter ");
     EXPECT_EQ(panel->labelCountInitRuby->text(), "1/2");
+}
+
+TEST_F(DungeonEntrancesTest, InAndOutAgainUntilNewEntriesAreBought)
+{
+    becomeLevel(31);
+    player.point(ePOINT::RUBY) = 100;
+    player.tellCurrencies();
+    touch(rowOf(openList(), ZONETYPE_GOLD_DUNGEON));
+    const auto panel = [] { return window<InterDungeonNormal>(NGType::DungeonNormal)->uiDungeonEnteranceInfo; };
+    for (const char* const left : {"1/2", "0/2"}) {
+        tap(panel()->buttonStart);
+        ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == mine && hasArrived(); }));
+        EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::DungeonNormal));
+        server::Dungeons(player).clear(*service.tables.mTableZone.Find(mine));
+        server::Dungeons(player).tell();
+        run(2);
+        tap(window<InterMainMenu>(NGType::MainMenu)->uiButtons[InterMainMenu::ExitDungeon]);
+        Pilot::press("MessagePopup.buttonDatas1.button");
+        ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != mine && hasArrived(); }));
+        ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::DungeonNormal); }, 5));
+        EXPECT_EQ(panel()->labelCountEnter->text(), left);
+    }
+    tap(panel()->buttonInitRuby);
+    EXPECT_EQ(panel()->labelCountEnter->text(), "2/2");
+    EXPECT_EQ(choices(panel()), "enter ");
+    EXPECT_EQ(GameData::Inst()->_UserData->nPoint[+ePOINT::RUBY], 90);
 }
