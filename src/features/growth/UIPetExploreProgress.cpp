@@ -132,6 +132,7 @@ void UIPetExploreProgress::ShowTime(ProgressBar& slider, const ExploreDada& expl
 void UIPetExploreProgress::Invoke_UpdateBar()
 {
     constexpr uint32_t showResult = 435, callBack = 436;
+    if (!exploreDada) return; // it opens without an adventure
     if (isRun && exploreDada->AreBack()) return UpdateData(exploreDada);
     ShowTime(*sliderTime, *exploreDada);
     buttonResult->label->setText(TableHelper::GetString(isRun ? callBack : showResult));
