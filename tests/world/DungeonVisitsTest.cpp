@@ -33,9 +33,12 @@ TEST_F(DungeonVisitsTest, Balance)
         int alive = 0;
         std::string far;
         for (auto& [s, c] : player.zone().creatures)
-            if (c.isAlive()) ++alive, far = std::to_string((int)c.position.x) + "," + std::to_string((int)c.position.z) + " hp" + std::to_string(c.points[0]);
-        printf("%d s hp %d/%d alive %d at %d,%d last %s beh %d\n", i * 5, player.point(ePOINT::HP), (int)player.record.fAbility[0], alive,
-               (int)player.record.Pos.vPos.x, (int)player.record.Pos.vPos.z, far.c_str(), (int)own->_currentBehaviour());
+            if (c.isAlive())
+                ++alive, far = std::to_string((int)c.position.x) + "," + std::to_string((int)c.position.z) + " hp" +
+                               std::to_string(c.points[0]);
+        printf("%d s hp %d/%d alive %d at %d,%d last %s beh %d\n", i * 5, player.point(ePOINT::HP),
+               (int)player.record.fAbility[0], alive, (int)player.record.Pos.vPos.x, (int)player.record.Pos.vPos.z,
+               far.c_str(), (int)own->_currentBehaviour());
         if (!player.isAlive()) break;
     }
 }
