@@ -17,6 +17,7 @@
 #include "server/Books.h"
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
+#include "server/HuntingGround.h"
 #include "server/MonsterBooks.h"
 #include "server/Pets.h"
 #include "server/Quests.h"
@@ -334,7 +335,9 @@ Zone& GameService::zone(int32_t id, int32_t channel)
     auto& zone = zones_[{id, channel}];
     if (zone) return *zone;
     const _TABLE_ZONE* const row = tables.mTableZone.Find(id);
-    if (row && isDungeon(*row))
+    if (row && row->dwZoneType == eZONETYPE::ZONETYPE_VIP_DUNGEON)
+        zone = std::make_unique<HuntingGround>(*this, *row);
+    else if (row && isDungeon(*row))
         zone = std::make_unique<Dungeon>(*this, *row);
     else
         zone = std::make_unique<Zone>(*this, id);
