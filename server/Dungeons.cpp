@@ -4,6 +4,7 @@
 #include "player/Dates.h"
 #include "server/GameService.h"
 #include "server/GiantsGrave.h"
+#include "server/HuntingGround.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
 
@@ -77,6 +78,8 @@ void Dungeons::checkEntry(const _TABLE_ZONE& dungeon) const
     const _TABLE_SCHEDULE* const days =
         dungeon.dwScheduleId ? player_.service.tables.mTableSchedule.Find(dungeon.dwScheduleId) : nullptr;
     if (dungeon.dwScheduleId && (!days || !days->CheckEnable(service.now(), days->dwServiceStep, left)))
+        throw Refusal{ErrorCode::ERROR_INVALID_ZONE};
+    if (dungeon.dwZoneType == ZONETYPE_VIP_DUNGEON && (!player_.prey || !HuntingGround::hasPermit(player_)))
         throw Refusal{ErrorCode::ERROR_INVALID_ZONE};
     if (entries(dungeon) && in(dungeon).nClearCount >= entries(dungeon))
         throw Refusal{ErrorCode::ERROR_INVALID_ZONE_ENTER};

@@ -168,8 +168,9 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         fillTreasures(player);
         knowSets(player);
         fillPets(player);
-        constexpr int32_t basket = 8901;
+        constexpr int32_t basket = 8901, permit = 8902;
         player.give(basket, 2);
+        player.give(permit, 2);
         beginAchievements(player);
         for (const int32_t starPiece : {8, 14}) player.give(starPiece, 300);
         for (const int32_t title : {7, 2, 5, 14, 31}) player.earnTitle(title);
