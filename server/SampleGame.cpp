@@ -165,6 +165,8 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         fillTreasures(player);
         knowSets(player);
         fillPets(player);
+        constexpr int32_t basket = 8901;
+        player.give(basket, 2);
         beginAchievements(player);
         for (const int32_t starPiece : {8, 14}) player.give(starPiece, 300);
         for (const int32_t title : {7, 2, 5, 14, 31}) player.earnTitle(title);
