@@ -18,6 +18,7 @@
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
 #include "server/MonsterBooks.h"
+#include "server/Pets.h"
 #include "server/Quests.h"
 #include "server/Treasures.h"
 #include "tables/ContentTables.h"
@@ -186,6 +187,7 @@ void GameService::update()
     for (auto& [id, zone] : zones_) zone->update();
     endDungeons();
     party.update();
+    for (Player* player : playing()) bringPetsBack(*player);
     if (Time::real() < nextSave_) return;
     for (Player* player : playing()) Quests(*player).renew();
     nextSave_ = Time::real() + secondsBetweenSaves;

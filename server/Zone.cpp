@@ -34,13 +34,17 @@ _VECTOR3 between(const _VECTOR3& a, const _VECTOR3& b, float part)
 std::vector<_ITEM_DATA> drop(const _TABLE_CREATURE& creature, Player& killer)
 {
     std::vector<_ITEM_DATA> drops;
-    for (const int32_t item : {creature.dwdrop_index1, creature.dwdrop_index2, creature.dwdrop_index3}) {
-        if (item == 0 || Random::range(0, 10'000) >= creature.dwDrop_probability) continue;
+    const auto leave = [&](int32_t item, int32_t count) {
         try {
-            drops.push_back(killer.give(item));
+            if (item != 0) drops.push_back(killer.give(item, count));
         } catch (const Refusal&) { // there is no room for it
         }
-    }
+    };
+    for (const int32_t item : {creature.dwdrop_index1, creature.dwdrop_index2, creature.dwdrop_index3})
+        if (Random::range(0, 10'000) < creature.dwDrop_probability) leave(item, 1);
+    TableManager& tables = killer.service.tables;
+    for (const auto* boss : tables.Query("dwMonsterIndex = {0}", tables.mTableAdventMonster, creature.dwID))
+        for (const auto& promised : boss->DropItem) leave(promised._dwIndex, promised._dwCount);
     return drops;
 }
 } // namespace

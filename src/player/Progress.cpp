@@ -43,6 +43,12 @@ int32_t GetDungeonClearStart(const _USER_DATA& user, const Slots<_DUNGEON_DATA, 
     return 0;
 }
 
+TimeSpan LengthOf(eADVENTURE_TYPE type)
+{
+    constexpr Lookup<int32_t, 4> hours{{0, 3, 6, 12}, 0};
+    return TimeSpan::hours(hours[+type]);
+}
+
 bool IsAdventure(const _PET_ADVENTURE_DATA& adventure, int32_t petID)
 {
     return adventure.eType != eADVENTURE_TYPE::eADVENTURE_TYPE_NONE &&

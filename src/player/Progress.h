@@ -2,6 +2,7 @@
 
 // Achievements, dungeons and the adventures of pets.
 
+#include "engine/DateTime.h"
 #include "engine/Slots.h"
 #include "net/protocol/records/User.h"
 
@@ -20,6 +21,8 @@ Held<_DUNGEON_DATA> GetDungeonGroupData(const _USER_DATA& user, int32_t group);
 /// The first dungeon that has been cleared again according to a new list; 0 for none.
 int32_t GetDungeonClearStart(const _USER_DATA& user, const Slots<_DUNGEON_DATA, 500>& newData);
 
+/// Nothing for none.
+TimeSpan LengthOf(eADVENTURE_TYPE type);
 bool IsAdventure(const _PET_ADVENTURE_DATA& adventure, int32_t petID);
 bool IsPetAdventure(const _USER_DATA& user, int32_t petID);
 /// Null when there is none in the area.
