@@ -7,8 +7,6 @@
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
 
-#include <map>
-
 namespace server
 {
 bool Tower::isFloor(const _TABLE_ZONE& zone) { return zone.dwZoneType == eZONETYPE::ZONETYPE_ENDLESS_DUNGEON; }
@@ -49,13 +47,11 @@ _REWARD_DATA Tower::sweep()
     }
     if (floors.empty() || floors.front()->nClearCount >= allowed) throw Refusal{ErrorCode::ERROR_CONDITION};
 
-    std::map<int32_t, int32_t> goods;
+    std::vector<Reward> rewards;
     for (const _DUNGEON_DATA* record : floors)
         for (const _REWARD_INFO& reward : tables.mTableZone.Find(record->nDungeonID)->dungeon_reward)
             if (const auto* const row = tables.mTableDungeonReward.Find(reward.dwIndex))
-                goods[itemFor(player_.creature(), row->dwClassDungeonItem)] += reward.dwValue;
-    std::vector<Reward> rewards;
-    for (const auto& [item, count] : goods) rewards.push_back({item, count});
+                rewards.push_back({itemFor(player_.creature(), row->dwClassDungeonItem), reward.dwValue});
     const _REWARD_DATA brought = handOver(player_, rewards);
     for (_DUNGEON_DATA* record : floors) ++record->nClearCount;
     player_.reward(brought.ItemData);

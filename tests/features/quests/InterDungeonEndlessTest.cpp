@@ -1,5 +1,6 @@
 #include "features/quests/InterDungeonEndless.h"
 #include "../../world/InZone.h"
+#include "features/quests/InterStageClear.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "player/Dates.h"
@@ -139,4 +140,46 @@ TEST_F(InterDungeonEndlessTest, TheLightTakesLongerForMoreFloors)
         EXPECT_NEAR(time.first, first, 0.001f) << floors;
         EXPECT_NEAR(time.reward, reward, 0.001f) << floors;
     }
+}
+
+TEST_F(InterDungeonEndlessTest, IsClimbedFloorByFloor)
+{
+    player.point(ePOINT::LEVEL) = 30;
+    const auto isOn = [this](int32_t floor) { return hasArrived() && GameData::Inst()->curZoneID == floor; };
+    const auto defeatAll = [this] {
+        auto& zone = player.zone();
+        for (auto& [sequence, creature] : zone.creatures)
+            if (creature.isAlive()) zone.hurt(creature, 1'000'000, player);
+        const auto result = window<InterStageClear>(NGType::StageClear);
+        return result && result->IsActive() && result->clearWindow->isActive();
+    };
+    climbTo(first + 1);
+    auto tower = open();
+    tap(tower->uiDungeonEndlessInfo->btnStart);
+    ASSERT_TRUE(waitFor([&] { return isOn(first + 2); }));
+    ASSERT_TRUE(waitFor(defeatAll, 30));
+    const auto icons = window<InterStageClear>(NGType::StageClear)->uiRewardList->uiTable->items();
+    ASSERT_EQ(icons.size(), 3) << "gold, blue stars, a red one";
+    EXPECT_EQ(icons[1]->get<UIDungeonIcon>()->labelCount->text(), "20");
+    ASSERT_TRUE(waitFor([&] { return isOn(first + 3); })) << "the next floor begins by itself";
+
+    // The line drops before the result.
+    service.dropLines();
+    ASSERT_TRUE(waitFor([&] { return player.isInZone; }));
+    ASSERT_TRUE(waitFor(defeatAll, 30));
+    service.dropLines();
+    ASSERT_TRUE(waitFor([&] { return isOn(first + 4); }));
+    Pilot::goTo(101);
+    ASSERT_TRUE(waitFor([&] { return isOn(101); }));
+    EXPECT_EQ(player.dungeon(first + 3).nDungeonID, first + 3);
+    player.send(_PACKET_BROADCAST_DUNGEON_INFO{.DungeonData = player.record.DungeonData});
+    run(0.3);
+    tower = open();
+    EXPECT_EQ(states(*tower), "CCCCN*LLLLL");
+    constexpr int32_t top = 709;
+    const int asked = service.count<_PACKET_REQUEST_CHANGE_ZONE>();
+    EntityMgr::instance()->_MyChar->ChangeZone(top, {}); // the window does not offer that
+    run(1);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), asked + 1);
+    EXPECT_EQ(player.record.Pos.nZone, 101);
 }
