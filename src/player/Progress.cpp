@@ -25,6 +25,11 @@ Held<_DUNGEON_DATA> GetDungeonData(const _USER_DATA& user, int32_t dungeonID)
     return nullptr;
 }
 
+Held<_DUNGEON_DATA> GetDungeonData(const _USER_DATA& user, const _TABLE_ZONE& zone)
+{
+    return GetDungeonData(user, zone.dw_Group != 0 ? zone.dw_Group : zone.dwID);
+}
+
 Held<_DUNGEON_DATA> GetDungeonGroupData(const _USER_DATA& user, int32_t group)
 {
     const auto tables = TableManager::instance();

@@ -16,6 +16,8 @@ void UpdateAchieveData(_USER_DATA& user, const _ACHIEVE_DATA& achieve);
 void UpdateDungeonData(_USER_DATA& user, const Slots<_DUNGEON_DATA, 500>& newData);
 /// None when the player has no results there.
 Held<_DUNGEON_DATA> GetDungeonData(const _USER_DATA& user, int32_t dungeonID);
+/// What counts for a zone: those of a group share it.
+Held<_DUNGEON_DATA> GetDungeonData(const _USER_DATA& user, const struct _TABLE_ZONE& zone);
 /// Of the first dungeon of the group that has some.
 Held<_DUNGEON_DATA> GetDungeonGroupData(const _USER_DATA& user, int32_t group);
 /// The first dungeon that has been cleared again according to a new list; 0 for none.
