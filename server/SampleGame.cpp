@@ -168,7 +168,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         fillTreasures(player);
         knowSets(player);
         fillPets(player);
-        constexpr int32_t basket = 8901, broom = 8951, firstFloor = 701, nextFloor = 705;
+        constexpr int32_t basket = 8901, broom = 8911, firstFloor = 701, nextFloor = 705;
         for (const int32_t help : {basket, broom}) player.give(help, 2);
         for (int32_t floor = firstFloor; floor < nextFloor; ++floor) player.dungeon(floor); // of the tower
         beginAchievements(player);
