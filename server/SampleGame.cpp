@@ -168,9 +168,9 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         fillTreasures(player);
         knowSets(player);
         fillPets(player);
-        constexpr int32_t basket = 8901, permit = 8902;
-        player.give(basket, 2);
-        player.give(permit, 2);
+        constexpr int32_t basket = 8901, permit = 8902, broom = 8911, firstFloor = 701, nextFloor = 705;
+        for (const int32_t help : {basket, permit, broom}) player.give(help, 2);
+        for (int32_t floor = firstFloor; floor < nextFloor; ++floor) player.dungeon(floor); // of the tower
         beginAchievements(player);
         for (const int32_t starPiece : {8, 14}) player.give(starPiece, 300);
         for (const int32_t title : {7, 2, 5, 14, 31}) player.earnTitle(title);
