@@ -170,6 +170,8 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         fillPets(player);
         constexpr int32_t basket = 8901;
         player.give(basket, 2);
+        constexpr int32_t mine = 401, firstBoss = 2401;
+        for (const int32_t zone : {mine, firstBoss}) player.dungeon(zone).nClearCount = 1;
         beginAchievements(player);
         for (const int32_t starPiece : {8, 14}) player.give(starPiece, 300);
         for (const int32_t title : {7, 2, 5, 14, 31}) player.earnTitle(title);
