@@ -37,7 +37,8 @@ protected:
     int32_t waves_ = 0; // 0: no fight ends it
     int32_t wave_ = 0, seconds_ = 0;
     State state_ = State::Fight;
-    double nextStep_ = 0; // when a pause is over
+    double nextStep_ = 0;                                               // when a pause is over
+    std::map<uint32_t, Held<_PACKET_BROADCAST_DUNGEON_CLEAR>> results_; // by player
 
 private:
     void fell(const Creature& creature) override;
@@ -50,6 +51,5 @@ private:
 
     double nextSecond_ = 0;
     int32_t kills_ = 0, grade_ = -1;
-    std::map<uint32_t, Held<_PACKET_BROADCAST_DUNGEON_CLEAR>> results_; // by player
 };
 } // namespace server

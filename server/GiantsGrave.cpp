@@ -6,6 +6,9 @@
 #include "net/protocol/packets/World.h"
 #include "server/Answer.h"
 #include "server/Dungeons.h"
+#include "tables/rows/ArenaRows.h"
+#include "tables/rows/EventRows.h"
+#include "tables/rows/KindOfCharacter.h"
 #include "tables/rows/ZoneRows.h"
 
 namespace server
@@ -47,10 +50,43 @@ int32_t GiantsGrave::health()
     return memory_.health;
 }
 
-const std::vector<GiantsGrave::Damage>& GiantsGrave::damages()
+// ---- Who has hurt him most
+
+GiantsGrave::Ranking GiantsGrave::ranking(bool ofWeek)
 {
     awake();
-    return memory_.damages;
+    return rankingOf(ofWeek);
+}
+
+GiantsGrave::Ranking GiantsGrave::rankingOf(bool ofWeek) const
+{
+    Ranking ranking;
+    for (const Damage& damage : memory_.damages) {
+        const int32_t sum = damage.today + (ofWeek ? damage.before : 0);
+        Player* const player = service.player(damage.player);
+        if (player && sum > 0) ranking.emplace_back(sum, player);
+    }
+    std::ranges::sort(ranking, std::greater(), &Ranking::value_type::first);
+    return ranking;
+}
+
+/// By mail: the winners may be anywhere.
+void GiantsGrave::payRanking(bool ofWeek) const
+{
+    constexpr int32_t forTheRank = 60018;
+    int32_t rank = 0;
+    for (const auto& [damage, player] : rankingOf(ofWeek)) {
+        ++rank;
+        const auto rows =
+            service.tables.Query("dwRankMin <= {0} and dwRankMax >= {0}", service.tables.mTableRankRaid, rank);
+        if (rows.empty()) return;
+        for (const auto& reward : ofWeek ? rows.front()->weeklyReward : rows.front()->dailyReward)
+            if (const auto* const goods = reward.id ? service.tables.mTableEventReward.Find(reward.id) : nullptr)
+                player->sendMail({.itemid = itemFor(player->creature(), goods->dwClassEventItem),
+                                  .count = reward.count,
+                                  .titleid = forTheRank,
+                                  .nickname = row_.szZonename});
+    }
 }
 
 // ---- Time passes
@@ -75,12 +111,16 @@ void GiantsGrave::awake()
 void GiantsGrave::startDay(DateTime today)
 {
     const auto weekOf = [](DateTime day) { return day - TimeSpan::days(day.dayOfWeek()); };
+    const bool isNewWeek = weekOf(memory_.day) != weekOf(today);
+    payRanking(false);
+    if (isNewWeek) payRanking(true);
     for (Damage& damage : memory_.damages) {
-        damage.before = weekOf(memory_.day) == weekOf(today) ? damage.before + damage.today : 0;
+        damage.before = isNewWeek ? 0 : damage.before + damage.today;
         damage.today = 0;
     }
     std::erase_if(memory_.damages, [](const Damage& damage) { return damage.before == 0; });
     memory_.day = today;
+    results_.clear();
     removeCreatures();
     wave_ = 0;
     startNextWave();

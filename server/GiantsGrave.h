@@ -19,15 +19,17 @@ public:
     /// 0: he has fallen.
     int32_t health();
 
+    /// Who has hurt him on this day, or in this week, and how much: the best first.
+    using Ranking = std::vector<std::pair<int32_t, Player*>>;
+    Ranking ranking(bool ofWeek);
+
+private:
     struct Damage
     {
         uint32_t player = 0;
         int32_t today = 0, before = 0; // before: earlier in this week
         FIELDS(player, today, before)
     };
-    const std::vector<Damage>& damages();
-
-private:
     /// What outlasts the service.
     struct Memory
     {
@@ -40,6 +42,8 @@ private:
     void countSecond() override;
     void awake();
     void startDay(DateTime today);
+    Ranking rankingOf(bool ofWeek) const;
+    void payRanking(bool ofWeek) const;
     Creature* giant();
     void remember();
     void save();

@@ -14,17 +14,10 @@ ANSWER(_PACKET_REQUEST_SKULL_DUNGEION_INFO, _PACKET_RESPONSE_SKULL_DUNGEION_INFO
 
 WEB_ANSWER(loadzonedamagerankingall)
 {
-    constexpr int64_t today = 1;
+    constexpr int64_t ofWeek = 2;
     constexpr size_t places = 100;
     const int32_t zone = static_cast<int32_t>(request["zoneid"].toInt());
-    std::vector<std::pair<int32_t, const server::Player*>> ranking;
-    for (const auto& damage : server::GiantsGrave::of(service, zone).damages()) {
-        const int32_t sum = damage.today + (request["type"].toInt() == today ? 0 : damage.before);
-        const server::Player* const player = service.player(damage.player);
-        if (player && sum > 0) ranking.emplace_back(sum, player);
-    }
-    std::ranges::sort(ranking, std::greater(), &std::pair<int32_t, const server::Player*>::first);
-
+    const auto ranking = server::GiantsGrave::of(service, zone).ranking(request["type"].toInt() == ofWeek);
     Json rows = Json::array();
     for (const auto& [damage, player] : std::span(ranking).first(std::min(places, ranking.size())))
         rows.add(Json::object({{"zoneid", zone},

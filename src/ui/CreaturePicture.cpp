@@ -79,10 +79,12 @@ void CreaturePicture::LookAt(GameObject& creature)
     if (!bounds) return;
     const Vec3 half = bounds->size() * 0.5f;
     const float high = std::tan(camera->angle * 0.00872664626f), wide = high * aspectRatio();
-    const float room = isDead_ ? 1.35f : 1.08f; // arms and weapons reach out; it lies wider than it stood
+    // Arms and weapons reach out. Dead, it lies wider than it stood, on the same ground.
+    const float living = 1.08f, room = isDead_ ? 1.35f : living;
     const float away = half.z + room * std::max(half.y / high, half.x / wide);
+    const float higher = half.y * (room / living - 1);
     camera->object()->setRotation(turn);
-    camera->object()->setPosition(turn * (bounds->centre() - Vec3(0, 0, away)));
+    camera->object()->setPosition(turn * (bounds->centre() + Vec3(0, higher, -away)));
 }
 
 void CreaturePicture::SetDie(bool die)

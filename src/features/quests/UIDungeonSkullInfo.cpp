@@ -54,6 +54,7 @@ void UIDungeonSkullInfo::Init(const _TABLE_SCHEDULE* tblSchedule, Callback<void(
     prevState = tblSchedule->CheckEnable(left);
     labelExplain->setText(text(prevState ? open : closed));
     labelExplain->setColor(Theme::color(prevState ? "jade" : "ash"));
+    labelRemainTime->object()->setActive(prevState);
     ShowRemainTime(left);
     SocketMng::Inst()->PacketManager->Send_RequestSkullDungeonInfo({this, &UIDungeonSkullInfo::TakeCreatureHP},
                                                                    tblSchedule->dwzoneID);

@@ -25,7 +25,8 @@ void UIDungeonWaveInfo::created()
 
 void UIDungeonWaveInfo::Reset()
 {
-    setWaveBoss = request = false;
+    setWaveBoss = false;
+    request.reset();
     SetWaveType(eDUNGEON_TIME::eDUNGEON_TIME_NONE);
     labelCurWave->setText("");
     labelBoss->setText("");
@@ -70,13 +71,15 @@ void UIDungeonWaveInfo::SetWaveMonster(int32_t count)
 
 void UIDungeonWaveInfo::SendReqDungeonInfo()
 {
-    if (std::exchange(request, true)) return;
-    SocketMng::Inst()->PacketManager->Send_ReqPartyOffenceDungeonData({this, &UIDungeonWaveInfo::TakeDungeonInfo});
+    if (!request.expired()) return;
+    const auto waits = std::make_shared<int>(); // the listener goes when the reply has come, or the line drops
+    request = waits;
+    const auto onReply = [this, waits](const auto& reply) { return TakeDungeonInfo(reply); };
+    SocketMng::Inst()->PacketManager->Send_ReqPartyOffenceDungeonData({this, onReply});
 }
 
 int32_t UIDungeonWaveInfo::TakeDungeonInfo(const Held<_PACKET_RESPONSE_PARTY_OFFENCE_DUNGEON_DATA>& reply)
 {
-    request = false;
     if (reply->nReturnCode <= 0) return reply->nReturnCode;
     const _TABLE_ZONE* const zone = TableManager::instance()->mTableZone.Find(reply->nDungeonID);
     if (zone) SetCurrentWave(reply->nWave, zone->dw_WaveMax);

@@ -36,7 +36,7 @@ private:
     void SendReqDungeonInfo();
     int32_t TakeDungeonInfo(const Held<_PACKET_RESPONSE_PARTY_OFFENCE_DUNGEON_DATA>& reply);
 
-    bool setWaveBoss = false; // it is known how many bosses there are
-    bool request = false;     // and has been asked
+    bool setWaveBoss = false;          // it is known how many bosses there are
+    std::weak_ptr<const void> request; // while it has been asked
 };
 LAYOUT_COMPILED_ONCE(UIDungeonWaveInfo)

@@ -121,16 +121,24 @@ TEST_F(GiantTest, TwoBringHimDownOneAfterTheOther)
     EXPECT_EQ(board.myDailyRankItem->labelRank->text(), "2");
     EXPECT_EQ(board.labelWeeklyEnterance->text(), "2 players");
 
-    // On the next day he is back, and who has hurt him counts for the week.
+    // On the next day he is back. Who has hurt him has his reward, and counts for the week.
+    const size_t mails = mei.mails.size();
     isTime(23, 12);
     tap(board.buttonClose);
     skull->UpdateData();
     run(0.5);
+    EXPECT_EQ(mei.mails.size(), mails + 2);
+    mei.dungeon(grave).nClearCount = 0;
+    EXPECT_EQ(meiEnters(), 1);
+    client.ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = grave});
+    EXPECT_TRUE(client.all<_PACKET_BROADCAST_DUNGEON_CLEAR>().empty()) << "that was yesterday";
     EXPECT_EQ(skull->uiDungeonSkullInfo->labelCreatureHP->text(), "100%");
     tap(skull->uiDungeonSkullInfo->buttonStateBoard);
     run(0.5);
     EXPECT_EQ(board.labelDailyEnterance->text(), "0 players");
     EXPECT_EQ(board.labelWeeklyEnterance->text(), "2 players");
+    isTime(29, 12);
+    EXPECT_TRUE(dungeon.ranking(true).empty()) << "another week";
 }
 
 TEST_F(GiantTest, TheTimeThereIsLimited)
