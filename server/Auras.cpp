@@ -3,6 +3,7 @@
 #include "engine/Random.h"
 #include "net/protocol/packets/World.h"
 #include "player/Dates.h"
+#include "server/Dungeons.h"
 #include "server/GameService.h"
 #include "tables/rows/SkillRows.h"
 
@@ -43,6 +44,7 @@ void Zone::addAura(int32_t sequence, int32_t aura, int32_t seconds, int32_t valu
     send(_PACKET_BROADCAST_ADD_AURA{.nSequenceID = sequence, .AuraData = *slot});
     if (player) {
         if (changesAbilities(aura)) player->changeLooks();
+        Dungeons(*player).auraChanged(aura);
         return;
     }
     if (isIn(auras, State::Rooted)) stop(creature->second);
@@ -67,8 +69,9 @@ void Zone::endAuras(int32_t sequence, Auras& auras)
         _AURA_DATA ended = std::exchange(aura, {});
         ended.nAuraValue = 0; // nothing of it is left
         send(_PACKET_BROADCAST_DEL_AURA{.nSequenceID = sequence, .AuraData = ended});
-        Player* const player = changesAbilities(ended.nAuraID) ? findPlayer(sequence) : nullptr;
-        if (player) player->changeLooks();
+        Player* const player = findPlayer(sequence);
+        if (player && changesAbilities(ended.nAuraID)) player->changeLooks();
+        if (player) Dungeons(*player).auraChanged(ended.nAuraID);
     }
 }
 } // namespace server

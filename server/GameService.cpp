@@ -15,7 +15,10 @@
 #include "server/Achievements.h"
 #include "server/Answer.h"
 #include "server/Books.h"
+#include "server/Dungeon.h"
+#include "server/Dungeons.h"
 #include "server/MonsterBooks.h"
+#include "server/Pets.h"
 #include "server/Quests.h"
 #include "server/Treasures.h"
 #include "tables/ContentTables.h"
@@ -147,6 +150,7 @@ void GameService::load()
         knowMonsters(*player);
         knowTreasures(*player);
         knowSets(*player);
+        if (player->isInDungeon()) player->returnToField();
         fromJson(entry["mails"], player->mails);
         player->lastMail = static_cast<uint32_t>(entry["lastMail"].toInt());
         player->hardestBlow = static_cast<int32_t>(entry["hardestBlow"].toInt());
@@ -180,8 +184,10 @@ void GameService::save()
 
 void GameService::update()
 {
-    for (auto& [id, zone] : zones_) zone.update();
+    for (auto& [id, zone] : zones_) zone->update();
+    endDungeons();
     party.update();
+    for (Player* player : playing()) bringPetsBack(*player);
     if (Time::real() < nextSave_) return;
     for (Player* player : playing()) Quests(*player).renew();
     nextSave_ = Time::real() + secondsBetweenSaves;
@@ -190,6 +196,20 @@ void GameService::update()
         return player.record.eState == eSTATE::STATE_UNREGIST && player.deletion < now() && !player.visitor;
     });
     Guard("saving the players", [&] { save(); });
+}
+
+/// Whose line drops has a minute to come back into his dungeon. It ends when nobody is left in it.
+void GameService::endDungeons()
+{
+    constexpr double patience = 60;
+    for (auto& [id, player] : players_)
+        if (!player->visitor && Time::real() > player->leftAt + patience && player->isInDungeon())
+            player->returnToField();
+    std::erase_if(zones_, [this](const auto& entry) {
+        const int32_t number = entry.first.second;
+        return number > channels &&
+               std::ranges::none_of(players_, [&](const auto& player) { return player.second->ownDungeon == number; });
+    });
 }
 
 DateTime GameService::now() const { return Time::now() + clockGap_; }
@@ -302,9 +322,23 @@ std::vector<Player*> GameService::playing() const
     return playing;
 }
 
+std::vector<Player*> GameService::everybody() const
+{
+    std::vector<Player*> everybody;
+    for (const auto& [id, player] : players_) everybody.push_back(player.get());
+    return everybody;
+}
+
 Zone& GameService::zone(int32_t id, int32_t channel)
 {
-    return zones_.try_emplace({id, channel}, *this, id).first->second;
+    auto& zone = zones_[{id, channel}];
+    if (zone) return *zone;
+    const _TABLE_ZONE* const row = tables.mTableZone.Find(id);
+    if (row && isDungeon(*row))
+        zone = std::make_unique<Dungeon>(*this, *row);
+    else
+        zone = std::make_unique<Zone>(*this, id);
+    return *zone;
 }
 
 _VECTOR3 GameService::onGround(int32_t zone, float x, float z)
@@ -364,6 +398,7 @@ void GameService::leave(Visitor& visitor)
     if (!player) return;
     player->zone().leave(*player);
     player->visitor = nullptr;
+    player->leftAt = Time::real();
 }
 
 void GameService::hangUp(Visitor& visitor)

@@ -68,8 +68,11 @@ public:
     Player* player(std::string_view nickname) const;
     std::vector<Player*> players(int32_t account) const;
     std::vector<Player*> playing() const;
-    /// Who is in another channel does not see what happens in the first.
+    std::vector<Player*> everybody() const;
+    /// Who is in another channel does not see what happens in the first. Dungeons that belong to somebody have a number
+    /// instead.
     Zone& zone(int32_t id, int32_t channel = 1);
+    int32_t newDungeon() { return ++lastDungeon_; }
     Party party{*this};
     int32_t nextSequence() { return ++sequence_; }
     /// The place with the height of the zone's ground.
@@ -146,6 +149,7 @@ private:
     std::string startupDirectory(const std::string& host) const;
     std::optional<Script> takeScript(const std::string& request);
     void sendToAll(const std::vector<uint8_t>& frame);
+    void endDungeons();
     void load();
     void openTables(bool make);
 
@@ -155,7 +159,9 @@ private:
     std::map<int32_t, std::array<std::string, 2>> passwords_;
     std::map<int32_t, int32_t> chosenServers_; // by account
     std::map<uint32_t, std::unique_ptr<Player>> players_;
-    std::map<std::pair<int32_t, int32_t>, Zone> zones_;        // by id and channel
+    std::map<std::pair<int32_t, int32_t>, std::unique_ptr<Zone>> zones_; // by id and channel
+    static constexpr int32_t channels = 1000;                            // greater numbers are dungeons'
+    int32_t lastDungeon_ = channels;
     std::map<int32_t, std::shared_ptr<const Ground>> grounds_; // by zone
     std::map<int32_t, std::shared_future<std::shared_ptr<Navigation::Built>>> ways_;
     std::vector<Connection> visitors_;

@@ -8,12 +8,14 @@
 #include "player/UserItems.h"
 #include "server/Abilities.h"
 #include "server/Achievements.h"
+#include "server/Dungeons.h"
 #include "server/GameService.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/rows/SkillRows.h"
+#include "tables/rows/ZoneRows.h"
 
 #include <algorithm>
 
@@ -293,7 +295,13 @@ void Player::heal()
     point(ePOINT::MP) = static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]);
 }
 
-Zone& Player::zone() { return service.zone(record.Pos.nZone, channel); }
+Zone& Player::zone() { return service.zone(record.Pos.nZone, ownDungeon ? ownDungeon : channel); }
+
+bool Player::isInDungeon() const
+{
+    const _TABLE_ZONE* const row = service.tables.mTableZone.Find(record.Pos.nZone);
+    return row && isDungeon(*row);
+}
 
 void Player::goTo(int32_t zone)
 {
@@ -304,10 +312,25 @@ void Player::goTo(int32_t zone)
 
 void Player::changeZone(int32_t zone)
 {
-    Zone& before = this->zone();
-    if (!service.tables.mTableZone.Find(zone)) throw Refusal{ErrorCode::ERROR_ZONE_NOT_EXIST};
-    before.leave(*this);
+    const _TABLE_ZONE* const row = service.tables.mTableZone.Find(zone);
+    if (!row) throw Refusal{ErrorCode::ERROR_ZONE_NOT_EXIST};
+    this->zone().leave(*this);
+    if (!isInDungeon()) record.SavePos = record.Pos;
     goTo(zone);
+    ownDungeon = isPrivate(*row) ? service.newDungeon() : 0;
+    if (isDungeon(*row)) Dungeons(*this).enter(*row);
+}
+
+void Player::returnToField()
+{
+    record.Pos = record.SavePos;
+    ownDungeon = 0;
+    const _VECTOR3& place = record.Pos.vPos;
+    const auto gates = service.tables.Query(
+        "dwZoneNumber = {0} and {1} between fBoxMinX and fBoxMaxX and {2} between fBoxMinZ and fBoxMaxZ",
+        service.tables.mTableTriggerEvent, record.Pos.nZone, place.x, place.z);
+    if (!gates.empty()) goTo(record.Pos.nZone); // it would go back at once
+    if (!isAlive()) heal();
 }
 
 int32_t Player::title() const

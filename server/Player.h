@@ -49,9 +49,12 @@ public:
     Visitor* visitor = nullptr; // none: it is not
     int32_t sequence = 0;       // its id in the zone
     int32_t channel = 1;
+    int32_t ownDungeon = 0; // the number of the one that it is in, if that is not for all
     /// Where it is, in its channel.
     Zone& zone();
     bool isInZone = false;
+    bool isInDungeon() const;
+    double leftAt = 0;       // when it stopped playing, by Time::real()
     double countedUntil = 0; // its play time, by Time::real()
     struct Attack
     {
@@ -96,6 +99,8 @@ public:
     void goTo(int32_t zone);
     /// The same, out of the zone where it is.
     void changeZone(int32_t zone);
+    /// Out of a dungeon, to where it was before.
+    void returnToField();
 
     // ---- What it has. These refuse the request when there is too little, or no room.
     int32_t& point(ePOINT point) { return record.nPoint[+point]; }

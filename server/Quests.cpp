@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Quests.h"
 #include "player/Dates.h"
 #include "server/Achievements.h"
+#include "server/Dungeons.h"
 #include "server/GameService.h"
 #include "server/Rewards.h"
 #include "tables/rows/CreatureRows.h"
@@ -79,7 +80,8 @@ void Quests::renew()
 {
     auto& dates = player_.record.DateTime;
     const DateTime now = player_.service.now(), today = now.date();
-    if (moveTo(dates[+eDATETIME::DATETIME_DAILY], today)) startDay();
+    const bool isNewDay = moveTo(dates[+eDATETIME::DATETIME_DAILY], today);
+    if (isNewDay) startDay();
     if (moveTo(dates[+eDATETIME::DATETIME_WEEKLY], today - TimeSpan::days(today.dayOfWeek()))) startWeek();
 
     if (!rowOf(main()))
@@ -105,6 +107,7 @@ void Quests::renew()
         fill(daily[i]);
         tell(daily[i]);
     }
+    if (isNewDay) tellDay();
 }
 
 void Quests::startDay()
@@ -115,7 +118,17 @@ void Quests::startDay()
     left(QUESTCOUNT_ITEM_RESET) = 0;
     for (const eQUESTTYPE type : {QUESTTYPE_DAILY_REWARD, QUESTTYPE_EVENT})
         for (_QUEST_DATA& quest : places(type)) quest = {};
-    for (_DUNGEON_DATA& dungeon : player_.record.DungeonData) dungeon.nClearTime = 0;
+    Dungeons(player_).startDay();
+}
+
+void Quests::tellDay() const
+{
+    const _USER_DATA& record = player_.record;
+    player_.send(_PACKET_BROADCAST_DAILY_INFO{.ShopData = record.ShopData,
+                                              .DateTime = record.DateTime,
+                                              .AttendData = record.AttendData,
+                                              .ArenaData = record.ArenaData,
+                                              .DungeonData = record.DungeonData});
 }
 
 void Quests::startWeek()

@@ -54,6 +54,7 @@ private:
     std::vector<const _TABLE_Quest*> rows(eQUESTTYPE type) const;
 
     void startDay();
+    void tellDay() const;
     void startWeek();
     /// Another one from those of this kind.
     _QUEST_DATA another(eQUESTTYPE type) const;

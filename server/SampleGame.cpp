@@ -12,6 +12,7 @@
 #include "player/Dates.h"
 #include "player/GameData.h"
 #include "player/MonsterBook.h"
+#include "player/Pets.h"
 #include "server/Achievements.h"
 #include "server/Books.h"
 #include "server/MonsterBooks.h"
@@ -148,6 +149,8 @@ void SampleGame::fillPets(Player& player)
     for (const auto& [id, count] : std::initializer_list<std::pair<int32_t, int32_t>>{
              {5010, 6}, {5030, 2}, {5050, 1}, {8600, 1}, {8610, 1}, {8611, 1}, {8630, 1}, {8650, 1}})
         player.give(id, count);
+    for (const auto& [id, level] : {std::pair(5030, 3), {5040, 2}})
+        UpdatePetData(player.record, {.nPetID = id, .nLevel = level});
 }
 
 SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
@@ -165,6 +168,8 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         fillTreasures(player);
         knowSets(player);
         fillPets(player);
+        constexpr int32_t basket = 8901;
+        player.give(basket, 2);
         beginAchievements(player);
         for (const int32_t starPiece : {8, 14}) player.give(starPiece, 300);
         for (const int32_t title : {7, 2, 5, 14, 31}) player.earnTitle(title);

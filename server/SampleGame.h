@@ -17,7 +17,7 @@ public:
     static void fillBag(Player& player);
     /// And what the smithy and the workshop need.
     static void fillSmithy(Player& player);
-    /// And essences, with what pets wear.
+    /// And more pets, with essences and what they wear.
     static void fillPets(Player& player);
 
     /// Before the first zone, and for who leaves.

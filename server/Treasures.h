@@ -14,7 +14,7 @@ void knowTreasures(Player& player);
 _GIBO_DATA& treasureOf(Player& player, int32_t type);
 /// For samples: four of them in different states, and what improves them.
 void fillTreasures(Player& player);
-/// What a player has of the treasures that he has switched on.
+/// What a player has of the treasure that he uses.
 _ABILITY_INFO abilitiesOfTreasures(const Player& player);
 /// The stone that gathers experience has got some of a fight; null when there is none.
 const _ITEM_DATA* gatherExperience(Player& player, int32_t amount);

@@ -34,13 +34,17 @@ _VECTOR3 between(const _VECTOR3& a, const _VECTOR3& b, float part)
 std::vector<_ITEM_DATA> drop(const _TABLE_CREATURE& creature, Player& killer)
 {
     std::vector<_ITEM_DATA> drops;
-    for (const int32_t item : {creature.dwdrop_index1, creature.dwdrop_index2, creature.dwdrop_index3}) {
-        if (item == 0 || Random::range(0, 10'000) >= creature.dwDrop_probability) continue;
+    const auto leave = [&](int32_t item, int32_t count) {
         try {
-            drops.push_back(killer.give(item));
+            if (item != 0) drops.push_back(killer.give(item, count));
         } catch (const Refusal&) { // there is no room for it
         }
-    }
+    };
+    for (const int32_t item : {creature.dwdrop_index1, creature.dwdrop_index2, creature.dwdrop_index3})
+        if (Random::range(0, 10'000) < creature.dwDrop_probability) leave(item, 1);
+    TableManager& tables = killer.service.tables;
+    for (const auto* boss : tables.Query("dwMonsterIndex = {0}", tables.mTableAdventMonster, creature.dwID))
+        for (const auto& promised : boss->DropItem) leave(promised._dwIndex, promised._dwCount);
     return drops;
 }
 } // namespace
@@ -53,9 +57,13 @@ int32_t damage(const Abilities& attacker, const _TABLE_SKILL* skill, const Abili
     return std::max(1, static_cast<int32_t>(rest));
 }
 
-Zone::Zone(GameService& service, int32_t id) : service(service), id(id)
+Zone::Zone(GameService& service, int32_t id) : service(service), id(id) { settle(0); }
+
+void Zone::settle(int32_t wave)
 {
-    for (const auto* place : service.tables.Query("nZone_Number = {0}", service.tables.mTablePosition, id)) {
+    for (const auto* place :
+         service.tables.Query("nZone_Number = {0} and wave = {1}", service.tables.mTablePosition, id, wave))
+    {
         const _TABLE_CREATURE* row = service.tables.mTableCreature.Find(place->npcID1);
         for (int32_t i = 0; row && i < place->npc_count; ++i) {
             // Around the place, the next always a bit further out.
@@ -71,6 +79,20 @@ Zone::Zone(GameService& service, int32_t id) : service(service), id(id)
             creatures.emplace(creature.sequence, creature);
         }
     }
+}
+
+void Zone::show(const Creature& creature)
+{
+    send(_PACKET_BROADCAST_CREATURE_ADD{
+        .eCreatureType = eCREATURETYPE::CREATURE_NPC, .nSequenceID = creature.sequence, .Move = move(creature)});
+}
+
+void Zone::removeCreatures()
+{
+    for (const auto& [sequence, creature] : std::exchange(creatures, {}))
+        if (creature.isAlive())
+            send(_PACKET_BROADCAST_CREATURE_REMOVE{.eCreatureType = eCREATURETYPE::CREATURE_NPC,
+                                                   .nSequenceID = sequence});
 }
 
 void Zone::appear(Creature& creature)
@@ -164,8 +186,7 @@ void Zone::act(Creature& creature)
 {
     if (!creature.isAlive()) {
         appear(creature);
-        send(_PACKET_BROADCAST_CREATURE_ADD{
-            .eCreatureType = eCREATURETYPE::CREATURE_NPC, .nSequenceID = creature.sequence, .Move = move(creature)});
+        show(creature);
     } else if (creature.target) {
         fight(creature);
     } else if (const float far = creature.place->fPatrolDistance; far > 0) {
@@ -321,9 +342,13 @@ void Zone::hurt(Creature& creature, int32_t lost, Player& attacker)
     countDamage(creature, lost, attacker);
     creature.points[0] = std::max(0, creature.points[0] - lost);
     if (!creature.isAlive()) return die(creature, attacker);
-    if (creature.target) return;
+    if (!creature.target) provoke(creature, attacker);
+}
+
+void Zone::provoke(Creature& creature, const Player& player)
+{
     stop(creature);
-    chooseTarget(creature, attacker.sequence);
+    chooseTarget(creature, player.sequence);
     creature.next = Time::real() + 0.5;
 }
 
@@ -344,6 +369,7 @@ void Zone::die(Creature& creature, Player& killer)
     Quests(killer).defeated(*creature.row);
     countForBook(killer, creature.row->dwID);
     collectSets(killer);
+    fell(creature);
 }
 
 void Zone::gathered(Creature& creature, const Player& by)

@@ -50,16 +50,18 @@ class Zone
 {
 public:
     Zone(GameService& service, int32_t id);
+    Zone(const Zone&) = delete;
+    virtual ~Zone() = default;
 
     GameService& service;
     const int32_t id;
     std::map<int32_t, Creature> creatures; // by sequence id
 
-    void enter(Player& player);
+    virtual void enter(Player& player);
     void leave(Player& player);
     /// It is suddenly somewhere else: the others see it go, and come there.
     void jumped(const Player& player);
-    void update();
+    virtual void update();
 
     std::vector<Player*> players() const;
     Player* findPlayer(int32_t sequence) const;
@@ -91,6 +93,17 @@ public:
     void addAura(int32_t sequence, int32_t aura, int32_t seconds, int32_t value = 0, int32_t skill = 0);
     /// Those of a skill: on whom it has hit, or on who uses it.
     void addAuras(const _TABLE_SKILL& skill, int32_t user, std::span<const int32_t> victims);
+
+protected:
+    /// Makes those of this wave; in the field, all belong to wave 0. Players do not hear of them yet.
+    void settle(int32_t wave);
+    void show(const Creature& creature);
+    /// They are gone, without having died.
+    void removeCreatures();
+    /// It fights the player from now on.
+    void provoke(Creature& creature, const Player& player);
+    /// Its killer has been rewarded.
+    virtual void fell(const Creature&) {}
 
 private:
     void appear(Creature& creature);

@@ -13,14 +13,18 @@ struct Point
     double x, y;
 };
 
-/// A ridge that rolls between two heights, with smaller hills on it, and with trees where it is rough.
+/// A ridge that rolls between two heights, with smaller hills on it, and with trees where it is rough. One that
+/// repeats goes on at its beginning.
 inline void ridge(const Pen& pen, double width, double height, double low, double high, double rough, unsigned seed,
-                  Color color)
+                  Color color, bool repeats = false)
 {
     std::mt19937 random(seed);
     std::uniform_real_distribution<double> any(0, 1);
     std::vector<std::pair<double, double>> waves; // length, phase
-    for (int i = 0; i < 6; ++i) waves.emplace_back(width / (1.3 * std::pow(1.9, i)), any(random) * 2 * pi);
+    for (int i = 0; i < 6; ++i) {
+        const double count = 1.3 * std::pow(1.9, i);
+        waves.emplace_back(width / (repeats ? std::round(count) : count), any(random) * 2 * pi);
+    }
     cairo_t* cairo = *pen;
     cairo_move_to(cairo, 0, height);
     for (double x = 0; x <= width; x += 2) {

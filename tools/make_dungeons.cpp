@@ -15,7 +15,7 @@ const Color night = Color::rgb(0x120E0C), ink = Color::rgb(0x211915), bark = Col
             lacquer = Color::rgb(0xA83A2C), vermilion = Color::rgb(0xE24A36);
 
 // A window shows all of a place beside its panel; a card in a list shows only the middle.
-constexpr int width = 680, height = 590, cardWidth = 228, cardHeight = 566;
+constexpr int width = 680, height = 590, cardWidth = 208, cardHeight = 566;
 constexpr double middle = width / 2.0;
 
 // ---- Shapes

@@ -556,30 +556,150 @@ void drawSprites(const std::filesystem::path& folder, const std::string& atlas, 
 
 // ---- The evening behind the windows: as large as the widest and the highest screens need
 
-void drawEvening(const std::filesystem::path& file)
+/// In pixels.
+void drawPicture(const std::filesystem::path& file, int width, int height, const std::function<void(const Pen&)>& draw,
+                 cairo_format_t format = CAIRO_FORMAT_RGB24)
 {
-    constexpr double width = 1600, height = 960;
-    const Color night = Theme::color("night"), lacquer = Theme::color("lacquer"), brass = Theme::color("brass");
-    const Color gold = Theme::color("gold");
-    cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_RGB24, width, height);
+    cairo_surface_t* surface = cairo_image_surface_create(format, width, height);
     cairo_t* cairo = cairo_create(surface);
-    const Pen pen(cairo);
-    const Color dusk = mix(lacquer, night, 0.62f), glow = mix(mix(lacquer, brass, 0.45f), night, 0.3f);
-    pen.gradient(0, height, {{0, dusk}, {0.55, glow}, {1, dusk}});
-    cairo_paint(cairo);
-
-    cairo_arc(cairo, 1060, 440, 170, 0, 2 * pi);
-    pen.color(mix(glow, gold, 0.22f));
-    pen.fill();
-    ridge(pen, width, height, 620, 430, 0, 3, mix(glow, dusk, 0.35f));
-    ridge(pen, width, height, 690, 540, 0, 11, mix(glow, night, 0.35f));
-    pagoda(pen, 1060, 770, 470, mix(dusk, night, 0.55f));
-    ridge(pen, width, height, 800, 640, 16, 5, mix(dusk, night, 0.5f));
-    ridge(pen, width, height, 930, 760, 26, 8, mix(dusk, night, 0.75f));
+    draw(Pen(cairo));
     const bool written = cairo_surface_write_to_png(surface, file.c_str()) == CAIRO_STATUS_SUCCESS;
     cairo_destroy(cairo);
     cairo_surface_destroy(surface);
     if (!written) throw std::runtime_error("Cannot write " + file.string());
+}
+
+constexpr double eveningWidth = 1600, eveningHeight = 960;
+
+struct EveningColors
+{
+    const Color night = Theme::color("night"), lacquer = Theme::color("lacquer"), brass = Theme::color("brass");
+    const Color gold = Theme::color("gold");
+    const Color dusk = mix(lacquer, night, 0.62f), glow = mix(mix(lacquer, brass, 0.45f), night, 0.3f);
+};
+
+void eveningSky(const Pen& pen)
+{
+    const EveningColors c;
+    pen.gradient(0, eveningHeight, {{0, c.dusk}, {0.55, c.glow}, {1, c.dusk}});
+    cairo_paint(*pen);
+    cairo_arc(*pen, 1060, 440, 170, 0, 2 * pi);
+    pen.color(mix(c.glow, c.gold, 0.22f));
+    pen.fill();
+    ridge(pen, eveningWidth, eveningHeight, 620, 430, 0, 3, mix(c.glow, c.dusk, 0.35f));
+    ridge(pen, eveningWidth, eveningHeight, 690, 540, 0, 11, mix(c.glow, c.night, 0.35f));
+}
+
+void drawEvening(const Pen& pen)
+{
+    const EveningColors c;
+    eveningSky(pen);
+    pagoda(pen, 1060, 770, 470, mix(c.dusk, c.night, 0.55f));
+    ridge(pen, eveningWidth, eveningHeight, 800, 640, 16, 5, mix(c.dusk, c.night, 0.5f));
+    ridge(pen, eveningWidth, eveningHeight, 930, 760, 26, 8, mix(c.dusk, c.night, 0.75f));
+}
+
+// ---- The way that pets take on their adventures
+
+void pine(const Pen& pen, double x, double ground, double size)
+{
+    cairo_rectangle(*pen, x - size * 0.03, ground - size * 0.3, size * 0.06, size * 0.3);
+    for (int tier = 0; tier < 5; ++tier) {
+        const double y = ground - size * (0.2 + 0.16 * tier), half = size * (0.27 - 0.045 * tier);
+        cairo_move_to(*pen, x - half, y);
+        cairo_curve_to(*pen, x - half * 0.4, y - size * 0.05, x - half * 0.2, y - size * 0.12, x, y - size * 0.24);
+        cairo_curve_to(*pen, x + half * 0.2, y - size * 0.12, x + half * 0.4, y - size * 0.05, x + half, y);
+        cairo_close_path(*pen);
+    }
+    pen.fill();
+}
+
+void bamboo(const Pen& pen, double x, double ground, double size)
+{
+    for (int cane = 0; cane < 5; ++cane) {
+        const double foot = x + (cane - 2) * size * 0.07, lean = (cane - 2) * size * 0.04;
+        const double height = size * (1 - 0.09 * std::abs(cane - 1));
+        const auto bend = [&](double up) { return foot + lean * 2 * up * up; };
+        cairo_move_to(*pen, foot, ground);
+        for (double up = 0.1; up <= 1.001; up += 0.1) cairo_line_to(*pen, bend(up), ground - up * height);
+        pen.stroke(size * 0.018);
+        for (int leaf = 0; leaf < 8; ++leaf) {
+            const double up = 1 - leaf * 0.085, y = ground - up * height, side = leaf % 2 ? 1 : -1;
+            const double from = bend(up), to = from + side * size * 0.11;
+            cairo_move_to(*pen, from, y);
+            cairo_curve_to(*pen, from + side * size * 0.04, y - size * 0.02, to, y, to, y + size * 0.05);
+            cairo_curve_to(*pen, to - side * size * 0.03, y + size * 0.02, from, y + size * 0.02, from, y);
+            pen.fill();
+        }
+    }
+}
+
+void lantern(const Pen& pen, double x, double ground, double size, Color stone, Color light)
+{
+    const auto block = [&](double y, double width, double height) {
+        cairo_rectangle(*pen, x - width * size / 2, ground - y * size, width * size, height * size);
+    };
+    pen.color(stone);
+    block(0.08, 0.5, 0.08);
+    block(0.5, 0.16, 0.44);
+    block(0.58, 0.46, 0.08);
+    block(0.82, 0.36, 0.26);
+    cairo_move_to(*pen, x - size * 0.34, ground - size * 0.8);
+    cairo_curve_to(*pen, x - size * 0.1, ground - size * 0.84, x - size * 0.06, ground - size * 0.94, x,
+                   ground - size * 1.04);
+    cairo_curve_to(*pen, x + size * 0.06, ground - size * 0.94, x + size * 0.1, ground - size * 0.84, x + size * 0.34,
+                   ground - size * 0.8);
+    pen.fill();
+    pen.color(light);
+    block(0.78, 0.18, 0.16);
+    pen.fill();
+}
+
+constexpr double trailWidth = 1200, trailHeight = 430, trailScale = 1.5;
+
+/// Without a sky, and without a seam where it begins anew.
+void drawTrail(const Pen& pen)
+{
+    constexpr double width = trailWidth, height = trailHeight, path = 312;
+    const EveningColors c;
+    const Color wood = mix(c.dusk, c.night, 0.5f), earth = mix(mix(c.glow, c.brass, 0.35f), c.night, 0.22f);
+    cairo_t* cairo = *pen;
+    cairo_scale(cairo, trailScale, trailScale);
+    /// What crosses an end shows at the other one as well.
+    const auto everywhere = [&](double x, const auto& draw) {
+        for (const double at : {x - width, x, x + width}) draw(at);
+    };
+
+    ridge(pen, width, height, 270, 200, 16, 12, mix(wood, c.glow, 0.34f), true);
+    pen.color(mix(wood, c.glow, 0.16f));
+    for (const auto& [x, size] : {std::pair(60.0, 170.0), {142, 210}, {236, 150}, {560, 190}, {634, 240}, {872, 160}})
+        everywhere(x, [&](double at) { pine(pen, at, path + 4, size); });
+    pen.color(wood);
+    for (const auto& [x, size] : {std::pair(388.0, 280.0), {452, 230}, {770, 250}, {1010, 300}, {1078, 240}})
+        everywhere(x, [&](double at) { bamboo(pen, at, path + 4, size); });
+
+    pen.gradient(path, height, {{0, earth}, {1, mix(earth, c.night, 0.45f)}});
+    cairo_rectangle(cairo, 0, path, width, height - path);
+    pen.fill();
+    for (const double x : {318.0, 936.0})
+        everywhere(x, [&](double at) { lantern(pen, at, path + 8, 84, mix(earth, c.night, 0.25f), c.gold); });
+
+    std::mt19937 random(21);
+    std::uniform_real_distribution<double> any(0, 1);
+    for (int i = 0; i < 90; ++i) {
+        const double depth = any(random), x = any(random) * width, y = path + 10 + depth * (height - path - 14);
+        const double size = (2 + 5 * any(random)) * (0.6 + depth);
+        pen.color(mix(earth, i % 3 ? c.night : c.gold, i % 3 ? 0.3f : 0.18f));
+        everywhere(x, [&](double at) {
+            cairo_save(cairo);
+            cairo_translate(cairo, at, y);
+            cairo_scale(cairo, size, size * 0.36);
+            cairo_new_sub_path(cairo);
+            cairo_arc(cairo, 0, 0, 1, 0, 2 * pi);
+            cairo_restore(cairo);
+            pen.fill();
+        });
+    }
 }
 
 // ---- The night of the constellations
@@ -705,15 +825,14 @@ std::vector<Sprite> constellations(const std::filesystem::path& layout)
     return all;
 }
 
-void drawNight(const std::filesystem::path& file, Color high, Color low)
+constexpr double nightWidth = 1208, nightHeight = 600;
+
+void drawNight(const Pen& pen, Color high, Color low)
 {
-    constexpr double width = 1208, height = 600;
+    constexpr double width = nightWidth, height = nightHeight;
     const Color night = Theme::color("night");
-    cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_RGB24, width, height);
-    cairo_t* cairo = cairo_create(surface);
-    const Pen pen(cairo);
     pen.gradient(0, height, {{0, high}, {1, low}});
-    cairo_paint(cairo);
+    cairo_paint(*pen);
     std::mt19937 random(7);
     std::uniform_real_distribution<double> any(0, 1);
     for (int i = 0; i < 420; ++i) {
@@ -724,10 +843,6 @@ void drawNight(const std::filesystem::path& file, Color high, Color low)
     }
     ridge(pen, width, height, 560, 500, 0, 4, mix(low, night, 0.35f));
     ridge(pen, width, height, 592, 540, 10, 9, mix(low, night, 0.65f));
-    const bool written = cairo_surface_write_to_png(surface, file.c_str()) == CAIRO_STATUS_SUCCESS;
-    cairo_destroy(cairo);
-    cairo_surface_destroy(surface);
-    if (!written) throw std::runtime_error("Cannot write " + file.string());
 }
 } // namespace
 
@@ -742,14 +857,22 @@ int main(int count, char** arguments)
         drawSprites(arguments[1], "Field", 1024, 644, fieldSprites());
         drawSprites(arguments[1], "Overhead", 320, 96, overheadSprites());
         drawSprites(arguments[1], "Map", 512, 256, mapSprites());
-        drawEvening(std::filesystem::path(arguments[1]) / "Evening.png");
 
         const std::filesystem::path folder = arguments[1];
+        drawPicture(folder / "Evening.png", eveningWidth, eveningHeight, drawEvening);
+        drawPicture(folder / "Trail.png", trailWidth * trailScale, trailHeight * trailScale, drawTrail,
+                    CAIRO_FORMAT_ARGB32);
+        drawPicture(folder / "TrailSky.png", 1311, 645, [](const Pen& pen) {
+            cairo_translate(*pen, -240, -180);
+            eveningSky(pen);
+        });
         drawSprites(folder, "Stars", 1042, 260, starSprites());
         drawSprites(folder, "Constellations", 1926, 1444,
                     constellations(folder / "../ScriptPrefab/Window/InterConstellation.json"));
-        drawNight(folder / "NightBlue.png", Color::rgb(0x141D36), Color::rgb(0x3F5478));
-        drawNight(folder / "NightRed.png", Color::rgb(0x2A1420), Color::rgb(0x7A3F3C));
+        drawPicture(folder / "NightBlue.png", nightWidth, nightHeight,
+                    [](const Pen& pen) { drawNight(pen, Color::rgb(0x141D36), Color::rgb(0x3F5478)); });
+        drawPicture(folder / "NightRed.png", nightWidth, nightHeight,
+                    [](const Pen& pen) { drawNight(pen, Color::rgb(0x2A1420), Color::rgb(0x7A3F3C)); });
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';
         return 1;

@@ -116,7 +116,7 @@ void strengthen(Player& player, const _TABLE_ITEM& row)
             TimeSpan left;
             if (running != player.record.AuraData.end()) left = GetDateTime(running->DateTime) - player.service.now();
             const auto seconds = static_cast<int32_t>(std::max(left.totalSeconds(), 0.0));
-            player.zone().addAura(player.sequence, aura.dwIndex, aura.fTime + seconds);
+            player.zone().addAura(player.sequence, aura.dwIndex, aura.fTime + seconds, aura.fValue);
         }
         return;
     }

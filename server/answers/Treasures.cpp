@@ -60,18 +60,16 @@ _STONE_DATA& socketOf(Player& player, _GIBO_DATA& treasure, int32_t socket)
     return treasure.StoneData.at(static_cast<size_t>(socket));
 }
 
-void tellAbilities(Player& player, const _GIBO_DATA& treasure)
+void tellAbilities(Player& player)
 {
-    if (treasure.nEnable != 1) return;
     player.changeLooks();
     player.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player.record.fAbility});
 }
 
-void switchTreasure(Player& player, int32_t id, bool on)
+/// They change only with the treasure that is in use.
+void tellAbilities(Player& player, const _GIBO_DATA& changed)
 {
-    own(player, id).nEnable = on;
-    player.changeLooks();
-    player.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player.record.fAbility});
+    if (changed.nEnable == 1) tellAbilities(player);
 }
 
 _ITEM_DATA* gatheringStone(Player& player)
@@ -113,7 +111,7 @@ void server::fillTreasures(Player& player)
     own(1, {.nEnchant = 2, .nExp = 510, .nLevel = 6, .nEnable = 1, .StoneData = {{{.nItemID = 6101, .nLevel = 1}}}});
     own(2, {.nEnchant = 1, .nExp = 60, .nLevel = 2});
     own(3, {.nLevel = 1});
-    own(5, {.nEnchant = 6, .nExp = 14355, .nLevel = 30, .nEnable = 1});
+    own(5, {.nEnchant = 6, .nExp = 14355, .nLevel = 30});
     for (const auto& [stone, exp] : {std::pair(8701, 0), {8701, 100}, {8702, 250}, {8703, 1500}})
         player.give(stone).nExp = exp;
     for (const auto& [item, count] : {std::pair(8711, 40), {8712, 12}, {8721, 4}}) player.give(item, count);
@@ -128,14 +126,12 @@ _ABILITY_INFO server::abilitiesOfTreasures(const Player& player)
         all.Add(base);
         all.Add(added);
     };
-    for (const _GIBO_DATA& treasure : player.record.GiboData) {
-        if (treasure.nEnable != 1 || !IsValid(treasure)) continue;
-        TableHelper::GetItemAbility(treasure, add, add, add);
-        TableManager& tables = player.service.tables;
-        const _TABLE_PASSIVE* const skill = tables.mTablePassive.Find(treasure.nSkillAbility);
-        if (const auto* row = skill ? tables.mTablePassiveAbility.Find(skill->dwability_Id1) : nullptr)
-            all.Add(row->info);
-    }
+    const auto treasure = GetEnable(player.record.GiboData);
+    if (!treasure) return all;
+    TableHelper::GetItemAbility(*treasure, add, add, add);
+    TableManager& tables = player.service.tables;
+    const _TABLE_PASSIVE* const skill = tables.mTablePassive.Find(treasure->nSkillAbility);
+    if (const auto* row = skill ? tables.mTablePassiveAbility.Find(skill->dwability_Id1) : nullptr) all.Add(row->info);
     return all;
 }
 
@@ -152,16 +148,21 @@ const _ITEM_DATA* server::gatherExperience(Player& player, int32_t amount)
 ANSWER(_PACKET_REQUEST_GIBO_OPEN, _PACKET_RESPONSE_GIBO_OPEN) { reply.GiboData = player.record.GiboData; }
 ANSWER(_PACKET_REQUEST_GIBO_INFO, _PACKET_RESPONSE_GIBO_INFO) { reply.GiboData = player.record.GiboData; }
 
+/// Only one is in use at a time.
 ANSWER(_PACKET_REQUEST_GIBO_ENABLE, _PACKET_RESPONSE_GIBO_ENABLE)
 {
-    switchTreasure(player, request.nGiboID, true);
+    _GIBO_DATA& chosen = own(player, request.nGiboID);
+    for (_GIBO_DATA& treasure : player.record.GiboData) treasure.nEnable = 0;
+    chosen.nEnable = 1;
     reply.GiboData = player.record.GiboData;
+    tellAbilities(player);
 }
 
 ANSWER(_PACKET_REQUEST_GIBO_DISABLE, _PACKET_RESPONSE_GIBO_DISABLE)
 {
-    switchTreasure(player, request.nGiboID, false);
+    own(player, request.nGiboID).nEnable = 0;
     reply.GiboData = player.record.GiboData;
+    tellAbilities(player);
 }
 
 // ---- Better ones

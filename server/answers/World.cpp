@@ -2,12 +2,12 @@
 
 #include "net/protocol/packets/World.h"
 #include "engine/Time.h"
-#include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
 #include "player/Dates.h"
 #include "server/Abilities.h"
 #include "server/Answer.h"
+#include "server/Dungeons.h"
 #include "server/Quests.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -45,12 +45,17 @@ ANSWER(_PACKET_REQUEST_JOIN_ZONE, _PACKET_RESPONSE_JOIN_ZONE)
     player.zone().enter(player);
 }
 
+static void checkEntry(Player& player, int32_t zone)
+{
+    const _TABLE_ZONE* const row = player.service.tables.mTableZone.Find(zone);
+    if (row && isDungeon(*row)) Dungeons(player).checkEntry(*row);
+}
+
 /// Who dies in a dungeon can leave it, and lives.
 ANSWER(_PACKET_REQUEST_CHANGE_ZONE, _PACKET_RESPONSE_CHANGE_ZONE)
 {
-    const _TABLE_ZONE* from = player.service.tables.mTableZone.Find(player.record.Pos.nZone);
-    const bool isInDungeon = from && from->dwZoneType != eZONETYPE::ZONETYPE_FIELD;
-    if (!player.isAlive() && !isInDungeon) throw Refusal{ErrorCode::ERROR_CONDITION};
+    demand(player.isAlive() || player.isInDungeon());
+    checkEntry(player, request.nZoneID);
     player.changeZone(request.nZoneID);
     if (!player.isAlive()) player.heal();
     reply.Pos = player.record.Pos;
@@ -63,7 +68,10 @@ ANSWER(_PACKET_CLIENT_SERVER_PLAYER_TELEPORT, _PACKET_SERVER_CLIENT_PLAYER_TELEP
     if (!player.isAlive()) throw Refusal{ErrorCode::ERROR_CONDITION};
     if (scroll == items.end()) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
     const bool stays = request.nZoneID == player.record.Pos.nZone;
-    if (!stays) player.changeZone(request.nZoneID);
+    if (!stays) {
+        checkEntry(player, request.nZoneID);
+        player.changeZone(request.nZoneID);
+    }
     const _VECTOR3 place = player.service.onGround(request.nZoneID, request.vPos.x, request.vPos.z);
     player.record.Pos = {request.nZoneID, place, request.vFace};
     if (stays) player.zone().jumped(player);
@@ -145,26 +153,6 @@ HEAR(_PACKET_REQUEST_PLAYER_MOVE)
                                                        .nPoint = player.record.nPoint},
                        &player);
 }
-
-// ---- What grows is for whoever gathers it first
-
-HEAR(_PACKET_REQUEST_PLAYER_COLLECT)
-{
-    Zone& zone = player.zone();
-    const auto found = zone.creatures.find(request.nTargetID);
-    if (!player.isAlive() || found == zone.creatures.end() || !found->second.isAlive() ||
-        found->second.row->dwType != eCREATURETYPE::COLLECT)
-        return;
-    _DUNGEON_DATA& results = player.dungeon(zone.id);
-    if (results.nClearTime >= player.service.tables.mTableZone.Find(zone.id)->dwClearnumber) return;
-    player.reward(std::array{player.give(found->second.row->dwItem_index)}, request.nTargetID);
-    ++results.nClearTime;
-    player.send(_PACKET_BROADCAST_DUNGEON_INFO{.DungeonData = player.record.DungeonData});
-    zone.gathered(found->second, player);
-    Quests(player).defeated(*found->second.row);
-}
-
-ANSWER(_PACKET_REQUEST_DUNGEON_DATA, _PACKET_RESPONSE_DUNGEON_DATA) { reply.DungeonData = player.record.DungeonData; }
 
 /// Whom the character attacks: only grown ones choose, and only where fights are allowed.
 ANSWER(_PACKET_REQUEST_PVP_MODE, _PACKET_RESPONSE_PVP_MODE)

@@ -50,6 +50,15 @@ private:
 constexpr float detail = 1.8f / 16;
 constexpr float shadowsUpTo = 30; // metres
 
+/// A light below a camera is its own, and outshines all others.
+const Light* lightOf(const Camera& camera)
+{
+    if (const auto own = camera.object()->getBelow<Light>()) return own.get();
+    const auto& lights = Light::all();
+    const auto found = std::ranges::find_if(lights, [&](const Light* light) { return light->layers & camera.layers; });
+    return found == lights.end() ? nullptr : *found;
+}
+
 Lighting lightingFor(const Camera& camera)
 {
     const Atmosphere& air = Atmosphere::current();
@@ -62,14 +71,12 @@ Lighting lightingFor(const Camera& camera)
         lighting.fogStart = air.fogStart;
         lighting.fogEnd = air.fogEnd;
     }
-    for (const Light* light : Light::all())
-        if (light->layers & camera.layers) {
-            const Color& c = light->color;
-            lighting.toSun = -(light->object()->worldRotation() * Vec3(0, 0, 1));
-            lighting.sun = {c.r * light->intensity, c.g * light->intensity, c.b * light->intensity, 1};
-            lighting.shadow = Camera::hasShadows ? light->shadowStrength : 0;
-            break;
-        }
+    if (const Light* const light = lightOf(camera)) {
+        const Color& c = light->color;
+        lighting.toSun = -(light->object()->worldRotation() * Vec3(0, 0, 1));
+        lighting.sun = {c.r * light->intensity, c.g * light->intensity, c.b * light->intensity, 1};
+        lighting.shadow = Camera::hasShadows ? light->shadowStrength : 0;
+    }
     return lighting;
 }
 } // namespace

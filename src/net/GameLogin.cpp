@@ -12,6 +12,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/SocketMng.h"
 #include "net/StartupServices.h"
+#include "player/Gains.h"
 #include "player/GameData.h"
 #include "tables/rows/TextRows.h"
 #include "tables/TableManager.h"
@@ -106,6 +107,7 @@ int32_t SocketMng::OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     SetBehaviorState(BehaviorState::GameProcess);
     const auto game = GameData::Inst();
     const int32_t zone = game->curZoneID;
+    RememberCounts(reply->UserData);
     take(reply);
     PartyManager::instance()->pckErrorPartyUpdate(part(reply, reply->PartyInfo));
     SkillManager::instance()->InitAndShow(); // some may have been learned while the line dropped

@@ -25,6 +25,11 @@ Held<_DUNGEON_DATA> GetDungeonData(const _USER_DATA& user, int32_t dungeonID)
     return nullptr;
 }
 
+Held<_DUNGEON_DATA> GetDungeonData(const _USER_DATA& user, const _TABLE_ZONE& zone)
+{
+    return GetDungeonData(user, zone.dw_Group != 0 ? zone.dw_Group : zone.dwID);
+}
+
 Held<_DUNGEON_DATA> GetDungeonGroupData(const _USER_DATA& user, int32_t group)
 {
     const auto tables = TableManager::instance();
@@ -41,6 +46,12 @@ int32_t GetDungeonClearStart(const _USER_DATA& user, const Slots<_DUNGEON_DATA, 
         if (stored.nClearCount != newData[i].nClearCount) return stored.nDungeonID;
     }
     return 0;
+}
+
+TimeSpan LengthOf(eADVENTURE_TYPE type)
+{
+    constexpr Lookup<int32_t, 4> hours{{0, 3, 6, 12}, 0};
+    return TimeSpan::hours(hours[+type]);
 }
 
 bool IsAdventure(const _PET_ADVENTURE_DATA& adventure, int32_t petID)

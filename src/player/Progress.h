@@ -2,6 +2,7 @@
 
 // Achievements, dungeons and the adventures of pets.
 
+#include "engine/DateTime.h"
 #include "engine/Slots.h"
 #include "net/protocol/records/User.h"
 
@@ -15,11 +16,15 @@ void UpdateAchieveData(_USER_DATA& user, const _ACHIEVE_DATA& achieve);
 void UpdateDungeonData(_USER_DATA& user, const Slots<_DUNGEON_DATA, 500>& newData);
 /// None when the player has no results there.
 Held<_DUNGEON_DATA> GetDungeonData(const _USER_DATA& user, int32_t dungeonID);
+/// What counts for a zone: those of a group share it.
+Held<_DUNGEON_DATA> GetDungeonData(const _USER_DATA& user, const struct _TABLE_ZONE& zone);
 /// Of the first dungeon of the group that has some.
 Held<_DUNGEON_DATA> GetDungeonGroupData(const _USER_DATA& user, int32_t group);
 /// The first dungeon that has been cleared again according to a new list; 0 for none.
 int32_t GetDungeonClearStart(const _USER_DATA& user, const Slots<_DUNGEON_DATA, 500>& newData);
 
+/// Nothing for none.
+TimeSpan LengthOf(eADVENTURE_TYPE type);
 bool IsAdventure(const _PET_ADVENTURE_DATA& adventure, int32_t petID);
 bool IsPetAdventure(const _USER_DATA& user, int32_t petID);
 /// Null when there is none in the area.

@@ -294,7 +294,7 @@ const char* const pages[] = {"Gallery/Controls.prefab",      "Gallery/Texts.pref
                              "Gallery/GalleryMail.prefab",   "Gallery/GalleryGuild.prefab", "Gallery/GalleryBag.prefab",
                              "Gallery/GalleryRename.prefab", "Gallery/Figures.prefab",      "Gallery/Model.prefab",
                              "Gallery/Characters.prefab",    "Gallery/WindowModels.prefab", "Gallery/States.prefab",
-                             "Gallery/Behaviours.prefab"};
+                             "Gallery/Behaviours.prefab",    "Gallery/Creatures.prefab"};
 const char* const languages[] = {"en", "zh-TW"};
 constexpr int pageCount = std::size(pages), languageCount = std::size(languages);
 } // namespace

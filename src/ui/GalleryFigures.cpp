@@ -14,6 +14,7 @@
 #include "engine/ui/Tweener.h"
 #include "engine/ui/UIRoot.h"
 #include "net/protocol/records/Creatures.h"
+#include "ui/CreaturePicture.h"
 #include "ui/UIModelTexture.h"
 #include "world/AnimationMgr.h"
 #include "world/EntityMgr.h"
@@ -362,4 +363,21 @@ private:
     EntityMyself own_;
 };
 TEMPLATE("Gallery/WindowModels.prefab", GalleryWindowModels)
+
+/// Those that windows show of the world: all living, and one dead.
+class GalleryCreatures : public Component
+{
+public:
+    std::array<Ref<CreaturePicture>, 5> pictures;
+    LAYOUT_FIELDS(pictures)
+
+protected:
+    void created() override
+    {
+        const std::array creatures{3001, 3002, 3003, 3004, 3003};
+        for (size_t i = 0; i < pictures.size(); ++i) pictures[i]->Show(creatures[i]);
+        pictures.back()->SetDie(true);
+    }
+};
+TEMPLATE("Gallery/Creatures.prefab", GalleryCreatures)
 } // namespace

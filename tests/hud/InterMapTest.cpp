@@ -194,7 +194,7 @@ TEST_F(InterMapTest, OnlyWhatBelongsToTheZoneShows)
     EXPECT_EQ(2 * zone->textureMap->width(), zone->textureMap->height());
     EXPECT_FALSE(zone->buttonLeft->isActive());
     showMonsters();
-    EXPECT_EQ(names(zone->uiTableType), "Bamboo Bandit; Irontooth; ");
+    EXPECT_EQ(names(zone->uiTableType), "Mine Thief; Cave Wolf; Irontooth; ");
 
     // Friends are where they are.
     const auto marks = [&] {

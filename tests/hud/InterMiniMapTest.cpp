@@ -74,6 +74,7 @@ TEST_F(InterMiniMapTest, GoesAlongWithTheCharacter)
     EXPECT_GT((map->tranPlayer->rotation() * Vec3(0, 1, 0)).x, 0.99f);
 
     // The mine is twice as long as wide, and begins as large as it can be.
+    player.point(ePOINT::LEVEL) = 10;
     Pilot::goTo(401);
     ASSERT_TRUE(waitFor([&] { return map->labelInfo->text() == "The Old Copper Mine" && hasArrived(); }));
     own->SetActionLock(true);

@@ -337,17 +337,17 @@ TEST_F(GameServiceTest, SkillsReachAsFarAsTheirTablesSay)
 TEST_F(GameServiceTest, ABossStrikesAllAroundIt)
 {
     Time::setFrameStep(0.1);
-    constexpr int32_t dungeon = 401, irontooth = 3004, stunned = 1;
+    constexpr int32_t forest = 102, frostfur = 3005, stunned = 1;
     PlainClient lin(service), gao(service);
     lin.play("one", "Lin");
     gao.play("two", "Gao");
-    auto& creatures = service.zone(dungeon).creatures;
+    auto& creatures = service.zone(forest).creatures;
     const auto boss =
-        std::ranges::find_if(creatures, [](const auto& entry) { return entry.second.row->dwID == irontooth; });
+        std::ranges::find_if(creatures, [](const auto& entry) { return entry.second.row->dwID == frostfur; });
     ASSERT_NE(boss, creatures.end());
     for (const char* name : {"Lin", "Gao"}) {
         Player& player = *service.player(name);
-        player.record.Pos = {dungeon, boss->second.position, {}};
+        player.record.Pos = {forest, boss->second.position, {}};
         player.point(ePOINT::HP) = 100'000;
     }
     gao.send(_PACKET_REQUEST_JOIN_ZONE());

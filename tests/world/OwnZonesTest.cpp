@@ -50,8 +50,7 @@ protected:
     void die()
     {
         player.point(ePOINT::HP) = 0;
-        service.zone(player.record.Pos.nZone)
-            .send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = mei.sequence, .nDeadID = player.sequence});
+        player.zone().send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = mei.sequence, .nDeadID = player.sequence});
         ASSERT_TRUE(waitFor(isAsked, 10));
     }
     /// A button of the death window, and what follows from it.
@@ -139,6 +138,7 @@ TEST_F(OwnZonesTest, WhoLeavesTheGameDeadComesBackDead)
 TEST_F(OwnZonesTest, WhoDiesInADungeonGoesOnOrLeavesIt)
 {
     using enum EntityMyself::CurrentBehaviour;
+    player.point(ePOINT::LEVEL) = 10;
     own->ChangeZone(mine, {});
     ASSERT_TRUE(arrivesIn(mine));
     own->SetCurrentBehaviour(AutoPlay);

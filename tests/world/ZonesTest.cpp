@@ -24,6 +24,14 @@ void load(const std::string& zone)
     ASSERT_TRUE(Navigation::exists());
 }
 
+/// Those between the waves of a dungeon.
+void openBarriers()
+{
+    for (const char* barrier : {"Collider_1", "Collider_2"})
+        if (const auto object = Scenes::findObject(barrier)) object->setActive(false);
+    Frame::run();
+}
+
 Vec3 onGround(float x, float z)
 {
     const auto ground = Physics::ray({{x, 1000, z}, {0, -1, 0}}, 2000, 1);
@@ -59,6 +67,7 @@ protected:
 TEST_P(ZonesTest, FitThePlacesOfTheTables)
 {
     load(scene);
+    openBarriers();
     std::set<std::string> names; // by which logs tell them apart
     for (const auto& thing : Scenes::findObject("Things")->getAllBelow<MeshCollider>())
         EXPECT_TRUE(names.insert(thing->object()->name).second) << thing->object()->name;
@@ -109,6 +118,7 @@ TEST_P(ZonesTest, CanBeFlownThrough)
 {
     Time::setFrameStep(0.1);
     ASSERT_TRUE(Pilot::openZone(scene));
+    openBarriers();
     const auto flight = Scenes::findComponent<ZoneFlight>();
     const auto eye = Camera::main()->object();
     const float seconds = flight->secondsBetween * static_cast<float>(flight->views.size());
@@ -122,7 +132,7 @@ TEST_P(ZonesTest, CanBeFlownThrough)
                               << ", " << before.z;
     }
 }
-INSTANTIATE_TEST_SUITE_P(All, ZonesTest, testing::Values(101, 102, 401, 501));
+INSTANTIATE_TEST_SUITE_P(All, ZonesTest, testing::Values(101, 102, 301, 401, 501));
 
 TEST(ZoneWaysTest, LeadRoundHousesAndOverTheBridge)
 {

@@ -176,6 +176,7 @@ void Arrangement::placeTexts(std::vector<Block*> texts, Rect area, bool besidePi
 
 void Arrangement::placeRow(float width)
 {
+    if (canvas_.x != 0) return; // its parts have their places
     const auto& size = Theme::sizes();
     width = static_cast<float>(hintOf(object(), "width").toDouble(width));
     if (area_.width() == width) return;

@@ -11,7 +11,7 @@
 // A layout file changes that by hints in "arrange": {"tabs": "left"}, {"width": 360} of a panel beside others,
 // {"details": 420}, {"height": 76} of a row, {"size": [700, 500]} of a popup, {"popup": true} of a panel that lies over
 // the others, {"turns": true} where the program shows one panel at a time,
-// {"place": "work"} of panels that take turns in one place beside others, {"canvas": [400, 500]} of a panel of this size
+// {"place": "work"} of panels that take turns in one place beside others, {"canvas": [400, 500]} of a row or panel of this size
 // that is moved as a whole, with parts that have positions in it, {"leastTab": 64} of narrow tabs, {"head": 80}
 // of what stands above all others, so high, {"foot": 120} of what stands at the bottom left, so wide. What has a
 // "position" is left alone, and nothing is put on it.

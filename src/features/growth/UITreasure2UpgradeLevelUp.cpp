@@ -19,9 +19,10 @@ constexpr int32_t supplies = 4;
 
 UITreasure2UpgradeLevelUp::UITreasure2UpgradeLevelUp() : UITreasureUpgradeBase(supplies) { maxSacrifice = 100; }
 
-bool UITreasure2UpgradeLevelUp::IsMaterial(const _ITEM_DATA&, const _TABLE_ITEM& row) const
+/// An empty stone would be used up for nothing.
+bool UITreasure2UpgradeLevelUp::IsMaterial(const _ITEM_DATA& itemData, const _TABLE_ITEM& row) const
 {
-    return row.dwItemType == eITEMTYPE::ITEMTYPE_GIBO_STONE;
+    return row.dwItemType == eITEMTYPE::ITEMTYPE_GIBO_STONE && itemData.nExp > 0;
 }
 
 void UITreasure2UpgradeLevelUp::ShowTarget()

@@ -1,6 +1,7 @@
 #include "features/growth/UITreasure3UpgradeEnchnat.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/growth/UITreasureUpgrade.h"
 #include "features/items/EnchantRate.h"
 #include "net/protocol/packets/Treasures.h"
@@ -31,10 +32,15 @@ bool UITreasure3UpgradeEnchnat::IsMaterial(const _ITEM_DATA& itemData, const _TA
 void UITreasure3UpgradeEnchnat::ShowTarget()
 {
     tblEnchant = TableManager::instance()->mTableGiboEnchant.Find(treasure()->nEnchant + 1001);
-    if (!tblEnchant) return;
+    if (!tblEnchant) {
+        SetSlotStep(LastStep());
+        return SetComment(LastStep(), 0, Localization::text("InterTreasure.LastEnchantment"));
+    }
     Held<_ITEM_DATA> material;
-    tblEnchant->GetSacrificeItem([&](int32_t item, int32_t count) {
-        if (!material) material = GetItemData_ItemID(*GameData::Inst()->_UserData, item, count);
+    tblEnchant->GetSacrificeItem([&](int32_t id, int32_t count) {
+        GetItemData(*GameData::Inst()->_UserData, [&](const Held<_ITEM_DATA>& item) {
+            if (!material && item->nItemID == id && item->nCount >= count && item->nLock != 1) material = item;
+        });
     });
     if (!material) return;
     SetSacrificeItem(material, false, false);

@@ -33,7 +33,10 @@ const _TABLE_GIBO_EVOLUTION* UITreasure5Awaken::NextStage() const
 
 void UITreasure5Awaken::Clear()
 {
-    for (const auto& slot : awakenSlots) slot->Clear();
+    for (const auto& slot : awakenSlots) {
+        slot->Clear();
+        UICommon::Show(slot, false);
+    }
     labelNeed->setText("");
     labelPrice->setText("0");
     button->setEnabled(false);
@@ -50,8 +53,8 @@ void UITreasure5Awaken::Opening()
                                                                    stage->dwLevel, stage->dwEnchant));
     for (size_t i = 0; i < awakenSlots.size(); ++i) {
         const int32_t item = i < stage->dwItemID.size() ? stage->dwItemID[i] : 0;
-        UICommon::Show(awakenSlots[i], item != 0);
         if (item == 0) continue;
+        UICommon::Show(awakenSlots[i], true);
         const auto count = static_cast<int32_t>(GetItemData_ItemCount(user(), item));
         awakenSlots[i]->SetItemIcon(item, count, stage->dwValue[i]);
         can &= count >= stage->dwValue[i];

@@ -3,6 +3,7 @@
 #include "engine/LayoutBuilder.h"
 #include "features/growth/InterTreasure.h"
 #include "features/items/InterInventory.h"
+#include "features/items/UIInventorySort.h"
 #include "player/GameData.h"
 #include "player/Treasures.h"
 #include "player/UserItems.h"
@@ -34,6 +35,7 @@ void UITreasureUpgrade::created()
 void UITreasureUpgrade::Clear()
 {
     for (const auto& page : Pages()) page->OnClose();
+    uiInventory->uiInventorySort->OnClose();
     for (const Ref<UIInternalBase>& part :
          {Ref<UIInternalBase>(uiInventory), Ref<UIInternalBase>(uiTreasureInfo), Ref<UIInternalBase>(uiISocketStone),
           Ref<UIInternalBase>(uiItemUpgradeSelector), Ref<UIInternalBase>(uiTreasureUpgradeResult)})

@@ -9,5 +9,7 @@ class FactionAlarm : public Component
 public:
     int32_t nPlayTime = 0, nEndPlayTime = 0; // of the day, as hhmmss
     static Ref<FactionAlarm> Get() { UNBUILT(); }
+    /// Until it begins, or else until it ends.
+    int32_t totalSeconds() const { UNBUILT(); }
     void GameResultNotice(int32_t result) { UNBUILT(); }
 };

@@ -9,6 +9,9 @@ class MunpaArenaAlarm : public Component
 {
 public:
     static Ref<MunpaArenaAlarm> Get() { UNBUILT(); }
+    /// How many seconds the battle lasts, or else the time to enter.
+    int32_t Time() const { UNBUILT(); }
+    void CheckArenaStart() { UNBUILT(); }
     void ReceiveArenaState(const _MUNPA_ARENA& state) { UNBUILT(); }
     void ReceiveGameResult(int32_t result) { UNBUILT(); }
 };

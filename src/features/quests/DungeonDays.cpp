@@ -3,7 +3,16 @@
 #include "engine/LayoutBuilder.h"
 #include "player/GameData.h"
 #include "tables/rows/ZoneRows.h"
+#include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+
+void DungeonDays::created()
+{
+    constexpr uint32_t sunday = 641, monday = 642;
+    DungeonTabs::created();
+    for (uint32_t day = 0; day < uiDayOfWeek.size(); ++day)
+        uiDayOfWeek[day]->label->setText(TableHelper::GetString(day == 6 ? sunday : monday + day));
+}
 
 int32_t DungeonDays::Today() { return (GameData::Inst()->GetServerDateTimeNow().dayOfWeek() + 6) % 7; }
 

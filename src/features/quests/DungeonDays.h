@@ -37,6 +37,7 @@ public:
                        OnClickSaturday, OnClickSunday))
 
 protected:
+    void created() override;
     /// The zones of Monday are in the group of this number, those of the next days in those 10 higher.
     virtual int32_t GroupOfMonday() const = 0;
 

@@ -6,19 +6,11 @@
 #include "tables/rows/ZoneRows.h"
 #include "ui/UICommon.h"
 
-void DungeonTabs::OnOpen()
+void DungeonTabs::Repaint()
 {
-    NGUIBehaviour::OnOpen();
-    uiTitlebar->UpdateData(false);
+    const auto chosen = std::ranges::find_if(uiDifficultTab, [](const auto& tab) { return tab->value(); });
+    DungeonInfoInit(chosen == uiDifficultTab.end() ? 0 : (*chosen)->ZONEID);
 }
-
-void DungeonTabs::OnClose(bool bBack)
-{
-    NGUIBehaviour::OnClose(bBack);
-    EnableNGUIDestroy(60);
-}
-
-void DungeonTabs::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
 
 void DungeonTabs::OnClickDifficult()
 {
@@ -37,7 +29,7 @@ void DungeonTabs::ShowTabs(const std::vector<const _TABLE_ZONE*>& zones)
         const bool isHighEnough = user.nPoint[+ePOINT::LEVEL] >= zone->dwLevelMin;
         const bool isOpen = isHighEnough && (zone->dw_Condition == 0 || GetDungeonData(user, zone->dw_Condition));
         tab->ZONEID = zone->dwID;
-        tab->SetName(zone->szZonename);
+        tab->SetName(zone->ZoneName());
         tab->SetLevel(zone->dwLevelMin);
         tab->SetLevelColor(isHighEnough);
         tab->SetEnable(isOpen);

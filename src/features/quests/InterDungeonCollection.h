@@ -1,11 +1,21 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
-#include "ui/NGUIBehaviour.h"
+#include "features/quests/DungeonWindow.h"
+#include "features/quests/UIDungeonEnteranceInfo.h"
 
-/// The dungeons to gather in.
-class InterDungeonCollection : public NGUIBehaviour
+/// Where the player gathers herbs: so many a day.
+class InterDungeonCollection : public DungeonWindow
 {
 public:
-    void UpdateData() { UNBUILT(); }
+    Ref<UIDungeonEnteranceInfo> uiDungeonEnteranceInfo;
+    int32_t zoneid = 501;
+
+    void OnOpen() override;
+    void Repaint() override { UpdateData(); }
+    void UpdateData() { uiDungeonEnteranceInfo->Init(zoneid, false); }
+
+    LAYOUT_FIELDS(uiDungeonEnteranceInfo)
+
+protected:
+    void started() override;
 };

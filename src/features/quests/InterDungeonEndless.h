@@ -8,4 +8,6 @@ class InterDungeonEndless : public NGUIBehaviour
 {
 public:
     void UpdateData() { UNBUILT(); }
+    /// How many sweeps are left today.
+    static int32_t EnableDungeonClear(bool getCurrentDungeon) { UNBUILT(); }
 };

@@ -1,50 +1,171 @@
 #include "features/quests/InterDungeonList.h"
 
-#include "net/protocol/records/User.h"
+#include "engine/LayoutBuilder.h"
+#include "features/growth/InterMonsterBook.h"
+#include "features/quests/DungeonDays.h"
+#include "features/quests/InterDungeonBoss.h"
+#include "features/quests/InterDungeonEndless.h"
+#include "features/quests/InterDungeonNormal.h"
+#include "features/shop/InterShop.h"
+#include "player/Effects.h"
 #include "player/GameData.h"
 #include "player/Progress.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 
 namespace
 {
-/// Who cannot come back today is told so.
-int32_t leaveQuestion(const _TABLE_ZONE* zone)
+using enum eZONETYPE;
+
+TEMPLATE("UI/ScriptPrefab/Window/InterDungeonList.prefab", InterDungeonList)
+
+struct Kind
 {
-    constexpr int32_t leaveTown = 169, leave = 19, leaveForToday = 352;
-    if (!zone) return leave;
-    int32_t limit = 0;
-    switch (zone->dwZoneType) {
-    case eZONETYPE::ZONETYPE_MUNPA_TOWN: return leaveTown;
-    case eZONETYPE::ZONETYPE_COLLECT_DUNGEON: limit = zone->dwClearnumber; break;
-    case eZONETYPE::ZONETYPE_ELITE_DUNGEON: limit = zone->dwPlayTime; break;
-    default: return leave;
-    }
-    const _USER_DATA& user = *GameData::Inst()->_UserData;
-    const auto record = zone->dw_Group != 0 ? GetDungeonGroupData(user, zone->dw_Group)
-                                            : GetDungeonData(user, +zone->dwZoneType * 100 + 1);
-    return limit - (record ? record->nClearTime : 0) < 1 ? leaveForToday : leave;
+    eZONETYPE type;
+    NGType window;
+    int32_t contentLimit; // 0: open to all
+};
+constexpr Kind kinds[] = {
+    {ZONETYPE_ENDLESS_DUNGEON, NGType::DungeonEndless, 3}, {ZONETYPE_SCHEDULE_DUNGEON, NGType::DungeonWeek, 5},
+    {ZONETYPE_EXP_DUNGEON, NGType::DungeonNormal, 9},      {ZONETYPE_GOLD_DUNGEON, NGType::DungeonNormal, 4},
+    {ZONETYPE_ELITE_DUNGEON, NGType::DungeonNormal, 12},   {ZONETYPE_COLLECT_DUNGEON, NGType::DungeonCollection, 0},
+    {ZONETYPE_VIP_DUNGEON, NGType::MonsterBook, 0},        {ZONETYPE_BOSS_DUNGEON_NOTIME, NGType::DungeonBoss, 36},
+    {ZONETYPE_SKULL_DUNGEON, NGType::SkullDungeon, 0},     {ZONETYPE_BOSS_DUNGEON_TIME, NGType::DungeonBoss, 0},
+};
+
+const Kind* kindOf(eZONETYPE type)
+{
+    const auto* const found = std::ranges::find(kinds, type, &Kind::type);
+    return found == std::end(kinds) ? nullptr : found;
+}
+
+const _TABLE_ZONE* zoneRow(int32_t zone) { return TableManager::instance()->mTableZone.Find(zone); }
+
+bool hasTicket() { return IsActiveAura(*GameData::Inst()->_UserData, InterDungeonList::huntingTicket); }
+
+/// How much of something the player can still use up.
+int32_t left(int32_t zone, int32_t _TABLE_ZONE::*limit, int32_t _DUNGEON_DATA::*used)
+{
+    const _TABLE_ZONE* const row = zoneRow(zone);
+    if (!row) return 0;
+    const auto record = GetDungeonData(*GameData::Inst()->_UserData, *row);
+    return row->*limit - (record ? (*record).*used : 0);
+}
+int32_t entriesLeft(int32_t zone) { return left(zone, &_TABLE_ZONE::dwClearnumber, &_DUNGEON_DATA::nClearCount); }
+
+void openWindow(eZONETYPE type, NGType window)
+{
+    const auto windows = NGUIManager::instance();
+    if (window == NGType::MonsterBook)
+        windows->GetUI<InterMonsterBook>(window, true)->OnOpenDungeon();
+    else if (window == NGType::DungeonNormal)
+        windows->GetUI<InterDungeonNormal>(window, true)->OnOpen(type);
+    else
+        windows->GetUI(window, true)->OnOpen();
+}
+
+void offerTicket()
+{
+    constexpr uint32_t question = 552;
+    const auto answered = [](bool yes) {
+        if (yes) InterShop::OnOpenItemShop();
+    };
+    MessageBox::Set(TableHelper::GetString(question), answered, 0, MessageBox::BS_OKCANCEL);
 }
 } // namespace
+
+// ---- What is there
+
+NGType InterDungeonList::GetNGUIType(eZONETYPE type)
+{
+    const Kind* const kind = kindOf(type);
+    return kind ? kind->window : NGType::None;
+}
+
+bool InterDungeonList::CheckDungeonLimit(eZONETYPE type, bool showMessage)
+{
+    const Kind* const kind = kindOf(type);
+    return !kind || kind->contentLimit == 0 || GameData::CheckContentLimit(kind->contentLimit, showMessage);
+}
+
+bool InterDungeonList::EnableDungeonEnter(eZONETYPE type)
+{
+    if (!CheckDungeonLimit(type, false)) return false;
+    switch (type) {
+    case ZONETYPE_SCHEDULE_DUNGEON: return entriesLeft(201 + 10 * DungeonDays::Today()) > 0;
+    case ZONETYPE_EXP_DUNGEON: return entriesLeft(301) > 0;
+    case ZONETYPE_GOLD_DUNGEON: return entriesLeft(401) > 0;
+    case ZONETYPE_COLLECT_DUNGEON: return left(501, &_TABLE_ZONE::dwClearnumber, &_DUNGEON_DATA::nClearTime) > 0;
+    case ZONETYPE_ELITE_DUNGEON: return left(601, &_TABLE_ZONE::dwPlayTime, &_DUNGEON_DATA::nClearTime) > 0;
+    case ZONETYPE_ENDLESS_DUNGEON: return InterDungeonEndless::EnableDungeonClear(true) > 0;
+    case ZONETYPE_VIP_DUNGEON: return hasTicket();
+    case ZONETYPE_BOSS_DUNGEON_NOTIME: return InterDungeonBoss::EnableDungeonEnter() > 0;
+    default: return false;
+    }
+}
+
+void InterDungeonList::CheckDungeon(const Found& callback)
+{
+    for (const Kind& kind : kinds)
+        if (EnableDungeonEnter(kind.type)) callback(kind.type);
+}
+
+void InterDungeonList::CheckBadgePath(Callback<void(bool)> actionResult)
+{
+    actionResult(std::ranges::any_of(kinds, EnableDungeonEnter, &Kind::type));
+}
+
+// ---- In and out
+
+void InterDungeonList::OpenDungeonUI(eZONETYPE type)
+{
+    if (!CheckDungeonLimit(type, true) || GameData::Inst()->isInDungeon()) return;
+    const NGType window = GetNGUIType(type);
+    if (window == NGType::MonsterBook && !hasTicket()) return offerTicket();
+    if (window != NGType::None) openWindow(type, window);
+}
 
 void InterDungeonList::CheckDungeonUI()
 {
     const auto game = GameData::Inst();
-    if (const _TABLE_ZONE* zone = TableManager::instance()->mTableZone.Find(game->curZoneID))
-        game->curZoneType = zone->dwZoneType;
+    const eZONETYPE before = game->curZoneType;
+    if (const _TABLE_ZONE* const zone = zoneRow(game->curZoneID)) game->curZoneType = zone->dwZoneType;
+    if (game->curZoneType == before) return;
+    const eZONETYPE dungeon = game->isInDungeon() ? game->curZoneType : before;
+    const NGType window = GetNGUIType(dungeon);
+    if (window == NGType::None) return;
+    if (game->isInDungeon())
+        NGUIManager::instance()->GetUI(window, true)->OnClose(false);
+    else
+        openWindow(dungeon, window);
+}
+
+uint32_t InterDungeonList::ExitMsgStringNum(eZONETYPE type)
+{
+    constexpr uint32_t leave = 19, leaveForToday = 352;
+    const auto game = GameData::Inst();
+    const _TABLE_ZONE* const zone = zoneRow(game->curZoneID);
+    if (!zone) return leave;
+    game->curZoneType = zone->dwZoneType;
+    const bool isCounted = type == ZONETYPE_COLLECT_DUNGEON, isTimed = type == ZONETYPE_ELITE_DUNGEON;
+    if (!isCounted && !isTimed) return leave;
+    const auto record = GetDungeonData(*game->_UserData, *zone);
+    const int32_t limit = isCounted ? zone->dwClearnumber : zone->dwPlayTime;
+    return limit - (record ? record->nClearTime : 0) < 1 ? leaveForToday : leave;
 }
 
 void InterDungeonList::ExitDungeonMessageBox()
 {
-    const auto* zone = TableManager::instance()->mTableZone.Find(GameData::Inst()->curZoneID);
-    MessageBox::Set(
-        TableHelper::GetString(leaveQuestion(zone)),
-        [](bool leaves) {
-            const auto own = EntityMgr::instance()->_MyChar;
-            if (leaves && own) own->ExitDungeon({});
-        },
-        0, MessageBox::BS_OKCANCEL);
+    constexpr uint32_t leaveTown = 169;
+    const eZONETYPE type = GameData::Inst()->curZoneType;
+    const auto answered = [](bool leaves) {
+        const auto own = EntityMgr::instance()->_MyChar;
+        if (leaves && own) own->ExitDungeon({});
+    };
+    MessageBox::Set(TableHelper::GetString(type == ZONETYPE_MUNPA_TOWN ? leaveTown : ExitMsgStringNum(type)), answered,
+                    0, MessageBox::BS_OKCANCEL);
 }

@@ -1,17 +1,44 @@
 #pragma once
 
 #include "engine/Callback.h"
-#include "engine/Unbuilt.h"
-#include "ui/NGUIBehaviour.h"
+#include "features/quests/DungeonHub.h"
+#include "features/quests/UIDungeonListInfo.h"
 
-/// The dungeons.
-class InterDungeonList : public NGUIBehaviour
+struct _TABLE_ZONE;
+
+/// The dungeons for one player: which kinds there are, which of them are open to him, and where something is left to do
+/// today. A kind is a type of zones. Each has a window in which the player chooses one of its dungeons and enters it.
+class InterDungeonList : public DungeonHub
 {
 public:
-    /// Whether something new is in it.
-    static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
-    /// In a new zone: takes note of what kind it is.
-    static void CheckDungeonUI();
+    static constexpr int32_t huntingTicket = 42; // the aura that opens the special hunting ground
+
+    std::vector<Ref<UIDungeonListInfo>> dungeonInfos;
+
+    // ---- What is there
+    /// None for a kind that is not entered from here.
+    static NGType GetNGUIType(eZONETYPE type);
+    /// Whether the player has come so far. If not, a message can say why.
+    static bool CheckDungeonLimit(eZONETYPE type, bool showMessage);
+    /// Whether something is left to do there today.
+    static bool EnableDungeonEnter(eZONETYPE type);
+    /// Each kind of which that is so.
+    static void CheckDungeon(const Found& callback);
+    /// Whether there is one.
+    static void CheckBadgePath(Callback<void(bool)> actionResult);
+
+    // ---- In and out
+    /// The window of a kind.
+    static void OpenDungeonUI(eZONETYPE type);
     /// Asks whether to leave the dungeon or the guild's town, and does it.
     static void ExitDungeonMessageBox();
+    /// The question that fits: who cannot come back today is told so.
+    static uint32_t ExitMsgStringNum(eZONETYPE type);
+    /// In a new zone: who has left a dungeon sees again from where he has entered it.
+    static void CheckDungeonUI();
+
+    LAYOUT_FIELDS(dungeonInfos)
+
+protected:
+    void FindOpen(const Found& callback) const override { CheckDungeon(callback); }
 };

@@ -1,11 +1,25 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
-#include "ui/NGUIBehaviour.h"
+#include "engine/ui/Sprite.h"
+#include "features/quests/DungeonTabs.h"
+#include "features/quests/UIDungeonEnteranceInfo.h"
+#include "net/protocol/Enums.h"
 
-/// The dungeons of every day.
-class InterDungeonNormal : public NGUIBehaviour
+/// The training ground, the gold mine, or the hall of masters.
+class InterDungeonNormal : public DungeonTabs
 {
 public:
-    void UpdateData() { UNBUILT(); }
+    Opt<Sprite> spriteDungeon;
+    Ref<UIDungeonEnteranceInfo> uiDungeonEnteranceInfo;
+    eZONETYPE dungeontype{};
+
+    void OnOpen(eZONETYPE type);
+    void OnOpen() override;
+    void UpdateData() { UpdateDifficultTab(); }
+    void DungeonInfoInit(int32_t zoneid) override { uiDungeonEnteranceInfo->Init(zoneid, false); }
+
+    LAYOUT_FIELDS(spriteDungeon, uiDungeonEnteranceInfo)
+
+private:
+    void UpdateDifficultTab();
 };

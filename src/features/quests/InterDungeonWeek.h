@@ -1,11 +1,21 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
-#include "ui/NGUIBehaviour.h"
+#include "features/quests/DungeonDays.h"
+#include "features/quests/UIDungeonEnteranceInfo.h"
 
-/// The dungeons of the week.
-class InterDungeonWeek : public NGUIBehaviour
+/// A dungeon for each day of the week. The player can look at all of them, and enter that of today.
+class InterDungeonWeek : public DungeonDays
 {
 public:
-    void UpdateData() { UNBUILT(); }
+    Ref<UIDungeonEnteranceInfo> uiDungeonEnteranceInfo;
+
+    void OnOpen() override;
+    void UpdateData() { UpdateDayOfWeekTab(); }
+    void DungeonInfoInit(int32_t zoneid) override { uiDungeonEnteranceInfo->Init(zoneid, IsClosed(zoneid)); }
+
+    LAYOUT_FIELDS(uiDungeonEnteranceInfo)
+
+protected:
+    void started() override;
+    int32_t GroupOfMonday() const override { return 201; }
 };

@@ -1,16 +1,60 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
-#include "net/protocol/records/Items.h"
-#include "ui/NGUIBehaviour.h"
+#include "features/quests/StageClear.h"
+#include "features/quests/UIDungeonGrade.h"
+#include "features/quests/UIDungeonIconList.h"
 
 class Entity;
 
-/// The result of a dungeon.
-class InterStageClear : public NGUIBehaviour
+/// The result of a dungeon. Where a boss fell at its end, the own character first deals him the last blow.
+class InterStageClear : public StageClear
 {
 public:
-    /// Its death ends the dungeon: it stays for that.
-    static bool CheckEndBoss(const Ref<Entity>& en) { UNBUILT(); }
-    void ShowStageClear(int32_t dungeonID, int32_t clearTime, int32_t grade, const _REWARD_DATA& reward) { UNBUILT(); }
+    Ref<GameObject> fx; // announces the blow; its animation ends with FinishTextFinish
+    Ref<UIDungeonIconList> uiRewardList;
+    Ref<Button> btnConfirm2, btnNext; // btnConfirm shows beside btnNext, btnConfirm2 alone
+    Ref<Label> goTitleNoGrade;
+    Ref<GameObject> goTitleGrade;
+    Ref<UIDungeonGrade> uiDungeonGrade;
+    Ref<Label> labelWaitNext;
+    Opt<Label> labelReward;
+
+    bool isBossStage = false; // the dungeon ended with the fall of a boss
+
+    void OnOpen() override;
+    /// During the blow, the back key has to wait.
+    void OnClose(bool bBack) override;
+
+    /// The death of this creature ends the dungeon: it stays for the last blow. Others change nothing.
+    static bool CheckEndBoss(const Ref<Entity>& en);
+    void ShowStageClear(int32_t dungeonID, int32_t clearTime, int32_t grade, const _REWARD_DATA& reward);
+    /// The camera has shown how a battle of factions or guilds ended.
+    void ShowFactionResult();
+
+    void FinishTextFinish();
+    void ShowClearWindow() override;
+
+    void OnClickConfirm() override;
+    void OnClickNext();
+
+    LAYOUT_FIELDS(fx, uiRewardList, btnConfirm2, btnNext, goTitleNoGrade, goTitleGrade, uiDungeonGrade, labelWaitNext,
+                  labelReward)
+    LAYOUT_HANDLERS(On(btnConfirm2, OnClickConfirm), On(btnNext, OnClickNext), FinishTextFinish)
+
+protected:
+    void created() override;
+    void updated() override;
+    void disabled() override;
+    void ShowResult() override;
+
+private:
+    void LeaveZone();
+    void SetData(int32_t zoneID, int32_t clearTime, int32_t grade, const std::vector<Held<_ITEM_DATA>>& entries);
+    void EnableNextZone(bool enable);
+    void ShowCountDown();
+
+    bool isStriking_ = false; // from the announcement to the result
+    int32_t nextStage = 0;    // a zone
+    bool countDown = false;
+    float countDownTime = 0;
 };

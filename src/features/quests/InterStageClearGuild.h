@@ -1,11 +1,24 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
-#include "ui/NGUIBehaviour.h"
+#include "engine/ui/Table.h"
+#include "features/quests/StageClear.h"
+#include "features/quests/UIDungeonIcon.h"
 
 /// The result of a guild dungeon.
-class InterStageClearGuild : public NGUIBehaviour
+class InterStageClearGuild : public StageClear
 {
 public:
-    void ShowStageClear(int32_t dungeonID, int32_t clearTime) { UNBUILT(); }
+    Template<UIDungeonIcon> rewardIcon;
+    Ref<Table> uiTable1, uiTable2; // what the guild gets, and what each member does
+    Ref<Label> labelRewardText;    // there is something new in the guild's shop
+
+    void ShowStageClear(int32_t dungeonID, int32_t clearTime);
+
+    LAYOUT_FIELDS(rewardIcon, uiTable1, uiTable2, labelRewardText)
+
+protected:
+    void ShowResult() override { SetData(mClearTime); }
+
+private:
+    void SetData(int32_t clearTime);
 };

@@ -161,6 +161,8 @@ void InterTutorial::ClickExit()
 void InterTutorial::HideAll()
 {
     for (const auto& part : {panelHole, blocking, contents, npcTalk}) part->setActive(false);
+    if (heldList_) heldList_->setEnabled(true);
+    heldList_ = nullptr;
 }
 
 void InterTutorial::ShowExit(bool shows)
@@ -277,6 +279,7 @@ Task InterTutorial::PointTo(const _TABLE_TUTORIAL* row)
         while (!FindTarget(row->dwCheckTrigger)) co_await Seconds(looksAgain);
         const float wait = selectedButtonObj->get<CTutorial>()->waitTime;
         if (wait > 0) co_await Seconds(wait);
+        HoldList();
 
         hole_ = screen();
         bool isNarrow = false;
@@ -310,9 +313,16 @@ bool InterTutorial::FindTarget(int32_t key)
     MarkItem();
     selectedButtonObj = TutorialManager::instance()->PickTrigger(key);
     if (!selectedButtonObj || !selectedButtonObj->isActive()) return false;
-    if (canTouch(selectedButtonObj, object())) return true;
     bringIntoView(selectedButtonObj);
-    return false;
+    return canTouch(selectedButtonObj, object());
+}
+
+void InterTutorial::HoldList()
+{
+    heldList_ = selectedButtonObj ? selectedButtonObj->getAbove<UIScrollView>() : nullptr;
+    if (!heldList_) return;
+    heldList_->stop();
+    heldList_->setEnabled(false);
 }
 
 void InterTutorial::MarkItem()

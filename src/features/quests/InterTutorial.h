@@ -6,6 +6,7 @@
 #include "ui/NGUIBehaviour.h"
 
 class CTutorial;
+class UIScrollView;
 struct _TABLE_TUTORIAL;
 
 /// The tutorial: a chain of steps. One points to a control and darkens the rest of the screen, one lets somebody talk,
@@ -66,6 +67,7 @@ private:
 
     // ---- The control
     bool FindTarget(int32_t key);
+    void HoldList();
     void MarkItem();
     bool Follow();
     bool Narrow();
@@ -73,6 +75,7 @@ private:
 
     TaskHandle step_;
     Ref<GameObject> selectedButtonObj; // the control that it points to
+    Ref<UIScrollView> heldList_;       // stands still while it points to something in it
     Ref<CTutorial> itemMark_;          // on the item in the bag that a step points to
     Rect target_, hole_;               // on the screen, in the window's space
     bool canExit_ = true, bExitTutorial = false;

@@ -36,9 +36,12 @@ void UIDungeonIcon::SetDataItem(const Held<_ITEM_DATA>& itemData, int32_t countM
     this->itemData = itemData;
     this->tooltip = tooltip;
     AtlasLink::UISprite(spriteIcon, row->dwIcon_index);
-    labelName->setText(row->szItemName);
-    labelCount->setText(countMax != 0 ? StringMng::Format("{0}/{1}", itemData->nCount, countMax)
-                                      : std::to_string(itemData->nCount));
+    labelName->setText(row->ItemName());
+    const int32_t count = itemData->nCount;
+    if (countMax != 0)
+        labelCount->setText(StringMng::Format("{0}/{1}", count, countMax));
+    else
+        labelCount->setText(count != 0 ? std::to_string(count) : "");
 }
 
 void UIDungeonIcon::OnClick()

@@ -15,7 +15,7 @@ public:
     bool tooltip = true;
 
     void SetDataCreature(const _TABLE_CREATURE* tblCreature);
-    /// With a `countMax` the count reads "2/5". An unknown item leaves the icon as it is.
+    /// With a `countMax` the count reads "2/5"; without one a 0 does not show. An unknown item leaves the icon as it is.
     void SetDataItem(int32_t nItemID, int32_t count, int32_t countMax, bool tooltip);
     void SetDataItem(const Held<_ITEM_DATA>& itemData, int32_t countMax, bool tooltip);
 

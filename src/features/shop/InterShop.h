@@ -25,6 +25,7 @@ public:
     static void OnOpenDiamond() { UNBUILT(); }
     static void OnOpenGold() { UNBUILT(); }
     static void OnOpenPotion() { UNBUILT(); }
+    static void OnOpenItemShop() { UNBUILT(); }
     static void OnOpenShowGoods() { UNBUILT(); } // what it recommends
 
     // ---- Buying and selling, for every window

@@ -7,7 +7,7 @@
 
 #include <functional>
 
-/// Pets and mounts with their per-level data.
+/// Companions and mounts. One has the number of its essence, and of the creature that it is on its first level.
 struct _TABLE_Pet
 {
     struct _PetInfo
@@ -19,18 +19,18 @@ struct _TABLE_Pet
     int32_t dwID = 0;
     int32_t dwServiceStep = 0;
     Term szpet_name;
-    int32_t dwmax_level = 0; // highest pet level
-    int32_t dwIcon = 0;      // icon row
-    // pet kind: 1 summoned pet, 2 mount (ePETTYPE); readers query by it ("dwpet_Type = 1 and dwServiceStep <=
-    // {0}")
+    int32_t dwmax_level = 0;
+    int32_t dwIcon = 0;
+    // ePETTYPE: 1 companion, 2 mount. Readers query by it: "dwpet_Type = 1 and dwServiceStep
+    // <= {0}".
     int32_t dwpet_Type = 0;
-    // data by pet level: entry l + 1 for level l, so level 1 is entry 2 and entry 1 (level 0) stays zero;
-    // each holds the level value, a value, an ability row (_TABLE_PetAbility) and the creature shown at that
-    // level
+    // By level; the first entry, for level 0, stays empty. `value`: how many essences lead to the level. `ability`:
+    // a row of _TABLE_PetAbility, for what it adds to its player's abilities, and one of _TABLE_CREATURE_ABILITY, for
+    // what it can do itself.
     Entries<_PetInfo, 11> petinfo;
-    float fui_size = 0;   // scale of the pet's name plate
-    float fui_height = 0; // height of the pet's name plate
-    int32_t dwui_see = 0; // name plate visibility
+    float fui_size = 0;   // of its model in the book; 1 is normal, and 0 cannot be seen
+    float fui_height = 0; // at which that stands; 2 is normal
+    int32_t dwui_see = 0; // its place in the list
 
     std::string PetName() const { return szpet_name.text(); }
 
@@ -46,18 +46,18 @@ struct _TABLE_PetAbility : AbilityRow
 {
 };
 
-/// Pet adventure areas and their rewards by adventure length.
+/// Where pets can look for things. What they find in 3, 6 and 12 hours are groups of _TABLE_ITEM_PACK_CLASS_02.
 struct _TABLE_PET_ADVENTURE
 {
     uint32_t dwID = 0;
     int32_t dwServiceStep = 0;
     Term szname;
-    uint32_t dwopen_level = 0;    // level needed
-    uint32_t dwmonster_value = 0; // monster value of the area
-    uint32_t dwtime1rewardid = 0; // reward of the first adventure length
-    uint32_t dwtime2rewardid = 0; // reward of the second adventure length
-    uint32_t dwtime3rewardid = 0; // reward of the third adventure length
-    uint32_t dwevent_probability = 0;
+    uint32_t dwopen_level = 0;    // of the player
+    uint32_t dwmonster_value = 0; // how many pets can go together
+    uint32_t dwtime1rewardid = 0;
+    uint32_t dwtime2rewardid = 0;
+    uint32_t dwtime3rewardid = 0;
+    uint32_t dwevent_probability = 0; // percent that make success more likely
 
     std::string Name() const { return szname.text(); }
 

@@ -40,7 +40,9 @@ inline std::string problemsOfTouchables(const Ref<GameObject>& window, bool side
         if (rect.width() > 1.9f * w && rect.height() > 1.9f * h) continue; // a way out beside everything
         const auto clip = panel ? panel->worldClip() : std::nullopt;
         if (clip && clip->common(rect) != rect) {
-            if (rect.x0 < clip->x0 - 1 || rect.x1 > clip->x1 + 1) problems += place(*object) + " is cut off\n";
+            const auto list = object->getAbove<UIScrollView>();
+            const bool isCut = rect.x0 < clip->x0 - 1 || rect.x1 > clip->x1 + 1;
+            if (isCut && !(list && list->canMoveHorizontally())) problems += place(*object) + " is cut off\n";
             continue;
         }
         if (rect.width() < leastSide || rect.height() < leastSide) problems += place(*object) + " is too small\n";

@@ -3,12 +3,15 @@
 #include "engine/ui/UIRoot.h"
 #include "features/growth/InterTreasure.h"
 #include "features/items/InterInventory.h"
+#include "features/items/UIInventorySort.h"
+#include "hud/InterMainJoystick.h"
 #include "net/protocol/packets/Items.h"
 #include "player/UserItems.h"
 #include "server/Treasures.h"
 #include "server/Zone.h"
 #include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
+#include "world/NavMove.h"
 
 /// The player stands in a zone and has some of the treasures.
 class TreasuresTest : public InZone
@@ -33,7 +36,8 @@ protected:
     }
     void open()
     {
-        Pilot::openWindow("Treasure");
+        Pilot::press("InterMainMenu.uiButtons0");
+        Pilot::press("InterMainSubMenu_new.uiRows1.ui_icon_trade");
         treasures = window<InterTreasure>(NGType::Treasure);
         ASSERT_TRUE(waitFor([&] { return treasures->uiTreasure->treasureType != 0; }));
         run(0.5);
@@ -41,9 +45,8 @@ protected:
     /// One of the buttons below a treasure: levelUp, enchant, stones, awaken.
     const UITreasureUpgrade& openPage(const std::string& button)
     {
-        const auto found = treasures->uiTreasure->goInfo->find(button);
-        tap(found->get<Button>());
-        run(0.5);
+        Pilot::press("InterTreasure.uiTreasure.goInfo." + button);
+        run(1);
         return *treasures->uiTreasureUpgrade;
     }
     const _GIBO_DATA& own(int32_t type) const { return *GetGiboData(user.GiboData, type * 100); }
@@ -86,6 +89,11 @@ TEST_F(TreasuresTest, TheListShowsWhatThePlayerHasAndWhatHeLacks)
     EXPECT_TRUE(list->buttonEnable[1]->object()->isActive());
     tap(list->buttonEnable[1]);
     EXPECT_GT(health(), withoutIt);
+    tap(list->toggleType[1]);
+    tap(list->buttonEnable[1]);
+    EXPECT_EQ(own(2).nEnable, 1);
+    EXPECT_EQ(own(1).nEnable, 0) << "only one is in use";
+    EXPECT_EQ(health(), withoutIt);
 
     for (const int lacking : {3, 7}) {
         tap(list->toggleType.at(static_cast<size_t>(lacking)));
@@ -108,10 +116,11 @@ TEST_F(TreasuresTest, TheListShowsWhatThePlayerHasAndWhatHeLacks)
 
 TEST_F(TreasuresTest, AStoneGathersExperienceAndATreasureGetsIt)
 {
+    const int32_t stone = serialOf(greyStone), emptyStone = player.give(greyStone).nSerial;
+    tellBag();
     Pilot::openWindow("Inventory");
     const auto bag = window<InterInventory>(NGType::Inventory);
     bag->uiInventory->SetTab(-1);
-    const int32_t stone = serialOf(greyStone);
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(bag->uiInventory->GetSlot(stone)); }));
     run(0.5);
     tap(bag->uiInventory->GetSlot(stone));
@@ -119,16 +128,23 @@ TEST_F(TreasuresTest, AStoneGathersExperienceAndATreasureGetsIt)
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(0.5);
     EXPECT_EQ(GetItemData(user, stone)->nPropertyRate, 2) << "the first press switches it on";
-    server::gatherExperience(player, 60);
-    EXPECT_EQ(server::gatherExperience(player, 60)->nExp, 100) << "it can hold no more";
-    tellBag();
+    const auto gathered = [&] { return GetItemData(user, stone)->nExp; };
     bag->OnClose(false);
+    run(0.5);
+    player.point(ePOINT::HP) = entities->_MyChar->curHp = 100'000; // it survives all this
+    entities->_MyChar->_navmove->Warp({136, 0, 126});
+    const auto& hunts = window<InterMainJoystick>(NGType::MainJoystick)->toggleAuto;
+    tap(hunts);
+    EXPECT_TRUE(waitFor([&] { return gathered() == 100; }, 600));
+    run(30);
+    EXPECT_EQ(gathered(), 100) << "it can hold no more";
+    tap(hunts);
 
     open();
-    const int32_t gold = user.nPoint[+ePOINT::GOLD];
     const UITreasureUpgrade& host = openPage("levelUp");
     const auto& page = host.uiTreasure2UpgradeLevelUp;
     EXPECT_FALSE(page->uiButton->isEnabled());
+    EXPECT_TRUE(host.uiInventory->GetSlot(emptyStone)->IsBlock()) << "it would be used up for nothing";
     choose(stone);
     EXPECT_EQ(page->labelLevel->text(), "Lv. 7/30");
     EXPECT_EQ(page->labelPrice->text(), "50");
@@ -136,10 +152,11 @@ TEST_F(TreasuresTest, AStoneGathersExperienceAndATreasureGetsIt)
     EXPECT_EQ(page->labelLevel->text(), "Lv. 13/30");
     EXPECT_EQ(page->labelPrice->text(), "450");
     const float before = health();
+    const int32_t gold = user.nPoint[+ePOINT::GOLD]; // the last monsters have left some
     tap(page->uiButton);
     EXPECT_EQ(result().labelAfter->text(), "13");
     EXPECT_EQ(own(1).nLevel, 13);
-    EXPECT_EQ(user.nPoint[+ePOINT::GOLD], gold - 450);
+    EXPECT_LT(user.nPoint[+ePOINT::GOLD], gold - 400) << "he still fights, which brings a little";
     EXPECT_GT(health(), before);
     EXPECT_FALSE(GetItemData(user, stone));
     closeResult();
@@ -161,6 +178,11 @@ TEST_F(TreasuresTest, AnEnchantmentCanFailAndTheTreasureAwakens)
         closeResult();
     }
     EXPECT_EQ(GetItemData_ItemCount(user, cinnabar), materials - 6);
+    Pilot::press("InterTreasure.uiTreasureUpgrade.uiInventory.goButton.OnSort");
+    Finger::key(Key::Back);
+    run(0.5);
+    openPage("enchant");
+    EXPECT_FALSE(host.uiInventory->uiInventorySort->object()->isActive()) << "it was left open";
     Finger::key(Key::Back);
     run(0.5);
 
@@ -172,6 +194,7 @@ TEST_F(TreasuresTest, AnEnchantmentCanFailAndTheTreasureAwakens)
     closeResult();
     EXPECT_EQ(std::tuple(own(1).nID, own(1).nLevel, own(1).nEnchant), std::tuple(102, 1, 0));
     EXPECT_FALSE(awaken->button->isEnabled()) << "there is no further stage";
+    EXPECT_FALSE(awaken->awakenSlots[0]->object()->isActive());
     Finger::key(Key::Back);
     run(0.5);
     EXPECT_TRUE(treasures->uiTreasure->stoneSlots[3]->object()->isActive()) << "it has got more sockets";
@@ -223,4 +246,43 @@ TEST_F(TreasuresTest, StonesGoIntoSocketsRiseThereAndComeOutAgain)
     const auto stone = GetItemData_ItemID(user, tigerStone, 1);
     ASSERT_TRUE(stone);
     EXPECT_GT(stone->nLevel, 1) << "it comes out as it was";
+}
+
+TEST_F(TreasuresTest, StonesAreSwappedAndChosenByTheirGrade)
+{
+    player.give(tigerStone).nLevel = 2;
+    player.give(tigerStone).nLock = 1;
+    for (int i = 0; i < 3; ++i) player.give(tigerStone);
+    const int32_t turtle = player.give(6111).nSerial;
+    tellBag();
+    open();
+    const UITreasureUpgrade& host = openPage("stones");
+    const auto& page = host.uiTreasure4Stone;
+    choose(turtle);
+    tap(page->stoneSlots[0]);
+    tap(host.uiISocketStone->buttonStoneChange);
+    EXPECT_EQ(own(1).StoneData[0].nItemID, tigerStone) << "the player is asked first";
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(0.5);
+    EXPECT_EQ(own(1).StoneData[0].nItemID, 6111);
+    EXPECT_EQ(page->stoneSlots[0]->stoneData->nItemID, 6111);
+
+    tap(page->stoneSlots[0]);
+    Finger::key(Key::Back); // what it tells of the stone
+    run(0.3);
+    tap(page->buttonStoneLevelUp);
+    const auto& raising = host.uiTreasure4StoneUpgradeLevelUp;
+    tap(raising->buttonAutoSelect);
+    const auto& grades = host.uiItemUpgradeSelector;
+    tap(grades->toggleSelect[0]);
+    EXPECT_EQ(raising->listSacrifices.size(), 3u) << "neither what is locked nor what was raised before";
+    tap(grades->toggleUpgraded);
+    tap(grades->toggleSelect[0]);
+    EXPECT_TRUE(raising->listSacrifices.empty());
+    tap(grades->toggleSelect[0]);
+    EXPECT_EQ(raising->listSacrifices.size(), 4u);
+    Pilot::press("InterTreasure.uiTreasureUpgrade.uiItemUpgradeSelector.OnClose");
+    run(1);
+    tap(raising->uiButton);
+    EXPECT_EQ(result().labelAfter->text(), std::to_string(own(1).StoneData[0].nLevel));
 }

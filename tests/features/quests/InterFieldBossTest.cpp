@@ -2,6 +2,8 @@
 #include "../../world/InZone.h"
 #include "hud/InterMiniMap.h"
 #include "net/protocol/packets/Dungeons.h"
+#include "player/UserItems.h"
+#include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"
@@ -64,13 +66,28 @@ TEST_F(InterFieldBossTest, TellsWhoComesWhen)
     EXPECT_EQ(shown(list->dayOfWeek), "Sat Sun ");
     EXPECT_EQ(list->goDropItem[0]->tblItem->dwID, tea);
     EXPECT_EQ(list->goDropItem[1]->tblItem->dwID, scroll);
-    EXPECT_FALSE(list->goDropItem[2]->isActive());
+    EXPECT_FALSE(list->goDropItem[3]->isActive());
 
     for (const auto& [now, next, isTomorrow] : {std::tuple(7, 8, false), {8, 12, false}, {20, 8, true}}) {
         int32_t hour = -1;
         EXPECT_EQ(InterFieldBoss::GetNextAppearTime(1, now, hour), isTomorrow) << now;
         EXPECT_EQ(hour, next) << now;
     }
+}
+
+TEST_F(InterFieldBossTest, LeavesWhatTheListPromises)
+{
+    names(0);
+    server::Zone& zone = service.zone(forest);
+    for (auto& [sequence, creature] : zone.creatures)
+        if (creature.row->dwID == wolf) zone.hurt(creature, 1'000'000, player);
+    run(0.5);
+    ASSERT_TRUE(list->goDropItem[0]->isActive());
+    for (const auto& promised : list->goDropItem)
+        if (promised->isActive()) {
+            const auto item = static_cast<int32_t>(promised->tblItem->dwID);
+            EXPECT_TRUE(GetItemData_ItemID(*GameData::Inst()->_UserData, item, 1)) << item;
+        }
 }
 
 TEST_F(InterFieldBossTest, LeadsThere)

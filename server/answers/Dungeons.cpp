@@ -1,0 +1,44 @@
+// What players do in dungeons, and before they enter one.
+
+#include "server/Dungeons.h"
+#include "net/protocol/packets/Dungeons.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/World.h"
+#include "server/Answer.h"
+#include "server/Quests.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/ZoneRows.h"
+
+using namespace server;
+
+ANSWER(_PACKET_REQUEST_DUNGEON_DATA, _PACKET_RESPONSE_DUNGEON_DATA) { reply.DungeonData = player.record.DungeonData; }
+
+ANSWER(_PACKET_REQUEST_DUNGEON_INIT, _PACKET_RESPONSE_DUNGEON_INIT)
+{
+    constexpr int32_t byRubies = 0, byDiamonds = 2;
+    demand(request.nType == byRubies || request.nType == byDiamonds);
+    const _TABLE_ZONE& dungeon = found(player.service.tables.mTableZone.Find(request.nDungeonID));
+    Dungeons(player).buyEntries(dungeon, request.nType == byRubies ? ePOINT::RUBY : ePOINT::CASH);
+    reply.nDungeonID = dungeon.dwID;
+    reply.DungeonData = player.record.DungeonData;
+    reply.nRuby = player.point(ePOINT::RUBY);
+    reply.nCash = player.point(ePOINT::CASH);
+    reply.nMunpaGold = player.point(ePOINT::MUNPAGOLD);
+}
+
+/// What grows is for whoever gathers it first.
+HEAR(_PACKET_REQUEST_PLAYER_COLLECT)
+{
+    Zone& zone = player.zone();
+    Dungeons records(player);
+    const _TABLE_ZONE& valley = found(player.service.tables.mTableZone.Find(zone.id));
+    const auto plant = zone.creatures.find(request.nTargetID);
+    if (!player.isAlive() || plant == zone.creatures.end() || !plant->second.isAlive() ||
+        plant->second.row->dwType != eCREATURETYPE::COLLECT || records.left(valley) == 0)
+        return;
+    player.reward(std::array{player.give(plant->second.row->dwItem_index)}, request.nTargetID);
+    records.use(valley);
+    records.tell();
+    zone.gathered(plant->second, player);
+    Quests(player).defeated(*plant->second.row);
+}

@@ -1,0 +1,62 @@
+#include "features/growth/InterPetExplore.h"
+
+#include "engine/LayoutBuilder.h"
+#include "net/protocol/packets/Pets.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "player/Progress.h"
+#include "tables/TableHelper.h"
+#include "ui/BadgeManager.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterPetExplore.prefab", InterPetExplore)
+}
+
+void InterPetExplore::started()
+{
+    uiTitlebar->SetTitle(TableHelper::GetString(224));
+    uiPetExplore->SetTable();
+}
+
+void InterPetExplore::OnOpen()
+{
+    const auto onReply = [this](const Held<_PACKET_RESPONSE_PET_ADVENTURE_OPEN>& reply) {
+        for (const auto& [adventure, secondsLeft] : reply->PetAdventureInfo)
+            UpdatePetAdventureData(*GameData::Inst()->_UserData, adventure, secondsLeft);
+        NGUIBehaviour::OnOpen();
+        uiTitlebar->UpdateData();
+        UpdatePetExplore();
+        return 0;
+    };
+    SocketMng::Inst()->PacketManager->Send_PetAdventureOpen({this, onReply});
+}
+
+void InterPetExplore::OnClose(bool bBack)
+{
+    NGUIBehaviour::OnClose(bBack);
+    EnableNGUIDestroy(60);
+    BadgeManager::instance()->CheckBadgePath(NGType::PetExplore);
+}
+
+void InterPetExplore::UpdatePetExplore()
+{
+    update_.stop();
+    update_ = startTask(UpdateLater());
+}
+
+Task InterPetExplore::UpdateLater()
+{
+    co_await NextFrame(); // after the first one, the areas have their rows
+    const auto result = uiPetExplore->uiPetExploreProgress->uiPetExploreResult->object();
+    co_await Until([&] { return !result->isActive(); });
+    uiPetExplore->UpdateData();
+}
+
+void InterPetExplore::CheckBadgePath(Callback<void(bool)> actionResult)
+{
+    const auto& user = GameData::Inst()->_UserData;
+    actionResult(user && std::ranges::find(user->PetAdventureData, eADVENTURE_RESULT::eADVENTURE_RESULT_EXPIRE,
+                                           &_PET_ADVENTURE_DATA::eResult) != user->PetAdventureData.end());
+}

@@ -1,0 +1,41 @@
+#include "features/quests/InterDungeonNormal.h"
+
+#include "engine/LayoutBuilder.h"
+#include "player/GameData.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterDungeon_normal.prefab", InterDungeonNormal)
+}
+
+void InterDungeonNormal::OnOpen(eZONETYPE type)
+{
+    dungeontype = type;
+    OnOpen();
+}
+
+void InterDungeonNormal::OnOpen()
+{
+    DungeonTabs::OnOpen();
+    UpdateDifficultTab();
+    const auto show = [this](uint32_t title, const char* picture) {
+        uiTitlebar->SetTitle(TableHelper::GetString(title));
+        if (picture) spriteDungeon->setSpriteName(picture);
+    };
+    switch (dungeontype) {
+    case eZONETYPE::ZONETYPE_GOLD_DUNGEON: return show(210, "map_007");
+    case eZONETYPE::ZONETYPE_EXP_DUNGEON: return show(211, "map_004");
+    case eZONETYPE::ZONETYPE_ELITE_DUNGEON: return show(212, "map_005");
+    default: return show(207, nullptr);
+    }
+}
+
+void InterDungeonNormal::UpdateDifficultTab()
+{
+    const auto tables = TableManager::instance();
+    ShowTabs(tables->Query("dwZoneType = {0} and dwServiceStep <= {1}", tables->mTableZone, +dungeontype,
+                           GameData::Inst()->dwServiceStep));
+}

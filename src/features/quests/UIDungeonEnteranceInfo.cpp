@@ -1,0 +1,213 @@
+#include "features/quests/UIDungeonEnteranceInfo.h"
+
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/ui/Touch.h"
+#include "features/quests/InterDungeonList.h"
+#include "net/protocol/packets/Player.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "packets/Windows.h"
+#include "player/Effects.h"
+#include "player/GameData.h"
+#include "player/Progress.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/UICommon.h"
+#include "world/EntityMgr.h"
+
+LAYOUT_COMPILED_HERE(UIDungeonEnteranceInfo)
+
+namespace
+{
+using enum eZONETYPE;
+
+PART("UI/Parts/UIDungeonEnteranceInfo.json", UIDungeonEnteranceInfo)
+
+_USER_DATA& user() { return *GameData::Inst()->_UserData; }
+
+/// "2/3"
+void showCount(const Opt<Label>& label, int32_t left, int32_t all)
+{
+    label->setText(StringMng::Format("{0}/{1}", std::max(left, 0), all));
+}
+
+/// "dungeon_gold_enter"
+void logEvent(eZONETYPE type, const char* what)
+{
+    static const std::map<eZONETYPE, std::string> names{{ZONETYPE_SCHEDULE_DUNGEON, "weekly"},
+                                                        {ZONETYPE_EXP_DUNGEON, "exp"},
+                                                        {ZONETYPE_GOLD_DUNGEON, "gold"},
+                                                        {ZONETYPE_COLLECT_DUNGEON, "gathering"},
+                                                        {ZONETYPE_ELITE_DUNGEON, "elite"}};
+    if (const auto found = names.find(type); found != names.end())
+        Analytics::LogEvent(StringMng::Format("dungeon_{0}_{1}", found->second, what));
+}
+} // namespace
+
+// ---- What there is
+
+void UIDungeonEnteranceInfo::Init(int32_t zoneid, bool notDay, Callback<void(int32_t)> ret)
+{
+    const _TABLE_ZONE* const zone = TableManager::instance()->mTableZone.Find(zoneid);
+    this->zoneid = zone ? zoneid : 0;
+    isClosed = zone && notDay;
+    if (!zone) return SetButtonState(nullptr, false);
+    retStart = std::move(ret);
+    zoneType = zone->dwZoneType;
+    const auto own = EntityMgr::instance()->_MyChar;
+    labelName->setText(zone->ZoneName());
+    labelCommant->setText(zone->Comment());
+    labelRecommandedPower->setText(zone->szPower);
+    labelFightPower->setText(UICommon::GetDigitNumber(own ? own->nfightingPower() : 0));
+    labelCostInitRuby->setText(std::to_string(zone->dwresetCost));
+    labelCostInitCash->setText(std::to_string(zone->dwresetCost02));
+    ShowRewards(*zone);
+    if (monsterList) monsterList->SetMonster(zone->dwMonsterIcon);
+    labelRemain->object()->setActive(zoneType == ZONETYPE_COLLECT_DUNGEON || zoneType == ZONETYPE_ELITE_DUNGEON ||
+                                     zoneType == ZONETYPE_SKULL_DUNGEON);
+    labelRemainAdd->object()->setActive(false);
+    SetButtonState(zone, notDay);
+}
+
+void UIDungeonEnteranceInfo::Refresh()
+{
+    if (zoneid != 0) Init(zoneid, isClosed, retStart);
+}
+
+/// Something else has covered it for a while.
+void UIDungeonEnteranceInfo::Opening() { Refresh(); }
+
+void UIDungeonEnteranceInfo::ShowRewards(const _TABLE_ZONE& zone)
+{
+    if (!rewardList) return;
+    if (zoneType == ZONETYPE_COLLECT_DUNGEON) {
+        std::vector<Held<_ITEM_DATA>> kinds;
+        for (const int32_t id : {2015, 2025, 2035})
+            kinds.push_back(std::make_shared<_ITEM_DATA>(_ITEM_DATA{.nItemID = id}));
+        rewardList->object()->setActive(true);
+        return rewardList->SetItem(kinds, false);
+    }
+    if (zoneType != ZONETYPE_EXP_DUNGEON) return SetRewardList(zoneType, zone.dungeon_reward);
+    const _TABLE_CLEAR* const grades = TableManager::instance()->mTableClear.Find(zone.dwClearTypereward1);
+    if (grades) SetRewardList(zoneType, std::span(grades->reward).first(std::min<size_t>(grades->reward.size(), 1)));
+}
+
+void UIDungeonEnteranceInfo::SetRewardList(eZONETYPE type, std::span<const _REWARD_INFO> infos)
+{
+    rewardList->object()->setActive(type != ZONETYPE_COLLECT_DUNGEON && type != ZONETYPE_ELITE_DUNGEON);
+    rewardList->SetItem(infos);
+}
+
+// ---- What can be pressed
+
+void UIDungeonEnteranceInfo::SetButtonState(const _TABLE_ZONE* tblZone, bool notDay)
+{
+    constexpr int32_t openOnMonday = 20;
+    imgBlock->object()->setActive(tblZone && notDay);
+    if (!tblZone) {
+        for (const auto& label : {labelCountEnter, labelCountInitRuby, labelCountInitCash}) label->setText("0");
+        return EnableButtons(false, false, false);
+    }
+    const _TABLE_ZONE& zone = *tblZone;
+    if (notDay) {
+        labelBlock->setText(TableHelper::GetString(static_cast<uint32_t>(openOnMonday + zone.dwID / 10 % 10)));
+        ShowCounts(zone, {});
+        return EnableButtons(false, false, false);
+    }
+    const auto stored = GetDungeonData(user(), zone);
+    const _DUNGEON_DATA record = stored ? *stored : _DUNGEON_DATA();
+    const ButtonState state = StateOf(zone, record, bool(stored));
+    ShowRemaining(zone, record.nClearTime);
+    ShowCounts(zone, record);
+    EnableButtons(state == ENABLE_ENTER, state == ENABLE_INIT && record.nChargeCount < zone.dwreset,
+                  state == ENABLE_INIT && record.nChargeCount02 < zone.dwreset02);
+}
+
+UIDungeonEnteranceInfo::ButtonState UIDungeonEnteranceInfo::StateOf(const _TABLE_ZONE& zone,
+                                                                    const _DUNGEON_DATA& record, bool hasRecord)
+{
+    const bool isBoss =
+        zone.dwZoneType == ZONETYPE_BOSS_DUNGEON_NOTIME || zone.dwZoneType == ZONETYPE_BOSS_DUNGEON_TIME;
+    if (zone.dw_Condition != 0) {
+        const auto before = GetDungeonData(user(), zone.dw_Condition);
+        if (!before || (isBoss && before->nClearCount == 0)) return NOT_YET;
+    }
+    if (user().nPoint[+ePOINT::LEVEL] < zone.dwLevelMin) return NOT_LEVEL;
+    const int32_t entries = zone.dwZoneType == ZONETYPE_ELITE_DUNGEON ? 1 : zone.dwClearnumber;
+    if (!hasRecord || record.nClearCount < entries) return ENABLE_ENTER;
+    return record.nChargeCount < zone.dwreset || record.nChargeCount02 < zone.dwreset02 ? ENABLE_INIT : NONE;
+}
+
+void UIDungeonEnteranceInfo::ShowRemaining(const _TABLE_ZONE& zone, int32_t used)
+{
+    constexpr uint32_t timeLeft = 244, timesLeft = 267, more = 50013;
+    const int32_t seconds = std::max(zone.dwPlayTime - used, 0);
+    const bool isTimed = zoneType == ZONETYPE_ELITE_DUNGEON;
+    if (isTimed) {
+        labelRemain->setText(StringMng::Format(TableHelper::GetString(timeLeft), seconds / 60, seconds % 60));
+    } else if (zoneType == ZONETYPE_SKULL_DUNGEON) {
+        labelRemain->setText(
+            StringMng::Format("{0:00}:{1:00}:{2:00}", seconds / 3600, seconds / 60 % 60, seconds % 60));
+    } else if (zoneType == ZONETYPE_COLLECT_DUNGEON) {
+        // What an effect adds is used up first.
+        const _AURA_DATA* const aura = FindActiveAuraByType(user(), eAURA_TYPE::eAURA_TYPE_MAX_OVER_COLLECT, true);
+        const int32_t added = (aura ? aura->nAuraValue : 0) - used;
+        labelRemain->setText(
+            StringMng::Format(TableHelper::GetString(timesLeft), std::max(zone.dwClearnumber + std::min(added, 0), 0)));
+        labelRemainAdd->object()->setActive(aura != nullptr);
+        labelRemainAdd->setText("(" + StringMng::Format(TableHelper::GetString(more), std::max(added, 0)) + ")");
+    }
+    if (!buttonStart2) return;
+    buttonStart->object()->setActive(!isTimed);
+    buttonStart2->object()->setActive(isTimed);
+    labelCountEnter->object()->setActive(!isTimed);
+}
+
+void UIDungeonEnteranceInfo::ShowCounts(const _TABLE_ZONE& zone, const _DUNGEON_DATA& record)
+{
+    showCount(labelCountEnter, zone.dwClearnumber - record.nClearCount, zone.dwClearnumber);
+    showCount(labelCountInitRuby, zone.dwreset - record.nChargeCount, zone.dwreset);
+    showCount(labelCountInitCash, zone.dwreset02 - record.nChargeCount02, zone.dwreset02);
+}
+
+void UIDungeonEnteranceInfo::EnableButtons(bool enter, bool ruby, bool cash)
+{
+    UICommon::SetEnable(buttonStart, enter);
+    UICommon::SetEnable(buttonStart2, enter);
+    UICommon::SetEnable(buttonInitRuby, ruby);
+    UICommon::SetEnable(buttonInitCash, cash);
+}
+
+// ---- In
+
+void UIDungeonEnteranceInfo::OnClickStart()
+{
+    if (zoneid == 0) return;
+    logEvent(zoneType, "enter");
+    if (retStart) return retStart(zoneid);
+    if (const auto own = EntityMgr::instance()->_MyChar) own->ChangeZone(zoneid, {});
+}
+
+/// What has been paid for is taken whatever the player looks at when the reply comes.
+void UIDungeonEnteranceInfo::OnClickInit(int32_t type)
+{
+    if (zoneid == 0 || !paid_.expired()) return;
+    if (zoneType != ZONETYPE_COLLECT_DUNGEON) logEvent(zoneType, "init");
+    const auto onReply = [panel = Ref(this)](const Held<_PACKET_RESPONSE_DUNGEON_INIT>& reply) {
+        if (reply->nReturnCode < 1) return reply->nReturnCode;
+        user().nPoint[+ePOINT::RUBY] = reply->nRuby;
+        user().nPoint[+ePOINT::CASH] = reply->nCash;
+        UpdateDungeonData(user(), reply->DungeonData);
+        showOrMark<InterDungeonList>(NGType::DungeonList, [](InterDungeonList& list) { list.CheckNewContent(false); });
+        if (!panel) return reply->nReturnCode;
+        panel->baseNGUI->UpdateRubyGold();
+        panel->Refresh();
+        return reply->nReturnCode;
+    };
+    SocketMng::Inst()->PacketManager->Send_ReqDungeonInit(PacketListener<_PACKET_RESPONSE_DUNGEON_INIT>(onReply),
+                                                          zoneid, type);
+    paid_ = TouchArea::awaitReply();
+}

@@ -1,0 +1,85 @@
+#include "features/quests/UIDungeonWaveInfo.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "net/protocol/packets/Dungeons.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+
+LAYOUT_COMPILED_HERE(UIDungeonWaveInfo)
+
+namespace
+{
+std::string text(uint32_t id) { return TableHelper::GetString(id); }
+} // namespace
+
+void UIDungeonWaveInfo::created()
+{
+    constexpr uint32_t time = 388, wave = 413;
+    labelTime->setText(text(time));
+    labelWave->setText(text(wave));
+}
+
+void UIDungeonWaveInfo::Reset()
+{
+    setWaveBoss = request = false;
+    SetWaveType(eDUNGEON_TIME::eDUNGEON_TIME_NONE);
+    labelCurWave->setText("");
+    labelBoss->setText("");
+    for (const auto& mark : goRemainMonster) mark->setActive(false);
+}
+
+void UIDungeonWaveInfo::SetWaveType(eDUNGEON_TIME type)
+{
+    goCountDown->setActive(type == eDUNGEON_TIME::eDUNGEON_TIME_WAVE_WAIT);
+    goRemain->setActive(type == eDUNGEON_TIME::eDUNGEON_TIME_WAVE_PLAY);
+}
+
+void UIDungeonWaveInfo::SetWaveTime(eDUNGEON_TIME type, int32_t seconds)
+{
+    constexpr uint32_t hoursMinutesSeconds = 387;
+    SetWaveType(type);
+    if (type == eDUNGEON_TIME::eDUNGEON_TIME_WAVE_PLAY) {
+        labelRemainTime->setText(
+            StringMng::Format(text(hoursMinutesSeconds), seconds / 3600, seconds / 60 % 60, seconds % 60));
+        if (!setWaveBoss) SendReqDungeonInfo();
+    } else if (type == eDUNGEON_TIME::eDUNGEON_TIME_WAVE_WAIT) {
+        labelCountDown->setText(std::to_string(seconds + 1)); // the one that has begun counts
+        Tweener::replay(aniCountDown);
+    }
+}
+
+void UIDungeonWaveInfo::SetCurrentWave(int32_t wave, int32_t maxWave)
+{
+    constexpr uint32_t ofAll = 914;
+    labelCurWave->setText(StringMng::Format(text(ofAll), wave, maxWave));
+}
+
+void UIDungeonWaveInfo::SetWaveMonster(int32_t count)
+{
+    constexpr uint32_t bosses = 389;
+    setWaveBoss = true;
+    labelBoss->setText(StringMng::Format("{0} {1}", text(bosses), count));
+    for (size_t i = 0; i < goRemainMonster.size(); ++i) goRemainMonster[i]->setActive(std::cmp_less(i, count));
+}
+
+// ---- Who comes into a wave has not heard how many there are
+
+void UIDungeonWaveInfo::SendReqDungeonInfo()
+{
+    if (std::exchange(request, true)) return;
+    SocketMng::Inst()->PacketManager->Send_ReqPartyOffenceDungeonData({this, &UIDungeonWaveInfo::TakeDungeonInfo});
+}
+
+int32_t UIDungeonWaveInfo::TakeDungeonInfo(const Held<_PACKET_RESPONSE_PARTY_OFFENCE_DUNGEON_DATA>& reply)
+{
+    request = false;
+    if (reply->nReturnCode <= 0) return reply->nReturnCode;
+    const _TABLE_ZONE* const zone = TableManager::instance()->mTableZone.Find(reply->nDungeonID);
+    if (zone) SetCurrentWave(reply->nWave, zone->dw_WaveMax);
+    SetWaveMonster(reply->nBossCount);
+    return reply->nReturnCode;
+}

@@ -1,0 +1,38 @@
+#include "player/Gains.h"
+
+#include "net/protocol/records/User.h"
+#include "player/GameData.h"
+#include "player/Items.h"
+#include "player/UserItems.h"
+
+#include <algorithm>
+
+std::vector<Held<_ITEM_DATA>> GetGained(_REWARD_DATA reward)
+{
+    const auto game = GameData::Inst();
+    for (_ITEM_DATA& item : reward.ItemData) {
+        const auto owned = GetItemData(*game->_UserData, item.nSerial);
+        const auto before = game->tempInvenHistory.find(item.nSerial);
+        if (owned && owned->nCount != item.nCount)
+            item.nCount = std::max(item.nCount - owned->nCount, 0);
+        else if (before != game->tempInvenHistory.end())
+            item.nCount = std::max(item.nCount - before->second, 0);
+        CheckValid(item);
+    }
+    std::vector<Held<_ITEM_DATA>> gained;
+    GetItemData(reward, [&](const _ITEM_DATA& item) { gained.push_back(std::make_shared<_ITEM_DATA>(item)); });
+    return gained;
+}
+
+void RememberCounts(const _USER_DATA& newer)
+{
+    const auto game = GameData::Inst();
+    for (const _ITEM_DATA& item : newer.ItemData) {
+        if (item.nSerial < 1) continue;
+        const auto owned = GetItemData(*game->_UserData, item.nSerial);
+        if (!owned)
+            game->tempInvenHistory.erase(item.nSerial);
+        else if (owned->nCount != item.nCount)
+            game->tempInvenHistory[item.nSerial] = owned->nCount;
+    }
+}

@@ -1,0 +1,267 @@
+#include "../../world/InZone.h"
+#include "combat/CameraManager.h"
+#include "core/GameMain.h"
+#include "engine/Animator.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/TouchInput.h"
+#include "features/quests/InterStageClear.h"
+#include "features/quests/InterStageClearGuild.h"
+#include "net/protocol/packets/World.h"
+#include "player/Creatures.h"
+#include "player/UserItems.h"
+#include "tables/rows/GuildRows.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableManager.h"
+#include "world/AnimationMgr.h"
+
+namespace
+{
+using enum eZONETYPE;
+
+/// The village is a dungeon; its creatures are known only to the client, so that they stand still.
+class StageClearTest : public InZone
+{
+protected:
+    static constexpr int32_t mine = 401, bossID = 1'000'000, banditID = 1'000'001;
+    const Ref<EntityMyself> own = entities->_MyChar;
+    const Held<_USER_DATA> user = GameData::Inst()->_UserData;
+
+    static void isIn(eZONETYPE type) { GameData::Inst()->curZoneType = type; }
+    Ref<Entity> add(int32_t id, int32_t creature) const
+    {
+        entities->InsertNPC(id, creature);
+        EXPECT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindID(id)); }));
+        const auto added = entities->FindID(id);
+        added->SetPos(own->entityGO->worldPosition() + Vec3(2, 0, 0), {}, false);
+        added->SetVisible(true);
+        return added;
+    }
+    Ref<Entity> addBoss() const { return add(bossID, 3004); }
+    void dies(int32_t id) const
+    {
+        player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = own->_ID, .nDeadID = id});
+        run(0.3);
+    }
+    void ends(const _PACKET_BROADCAST_DUNGEON_CLEAR& result) const
+    {
+        player.send(result);
+        run(0.3);
+    }
+    void endsMine() const { ends({.nDungeonID = mine, .nClearTime = 3725}); }
+    static Ref<InterStageClear> result() { return window<InterStageClear>(NGType::StageClear); }
+    static bool isShown() { return result() && result()->IsActive() && result()->clearWindow->isActive(); }
+    bool isSlow() const { return own->_animationMgr->_animator->speed < 1; }
+    bool isFollowed() const
+    {
+        const auto& rig = GameData::Inst()->gamemain->cameramanager->object();
+        return (rig->worldPosition() - own->entityGO->worldPosition()).length() < 2;
+    }
+    static void pressBack()
+    {
+        TouchInput::key(Key::Back, true);
+        TouchInput::key(Key::Back, false);
+        run(0.3);
+    }
+};
+} // namespace
+
+TEST_F(StageClearTest, ABossFallsToTheFinishingBlow)
+{
+    isIn(ZONETYPE_GOLD_DUNGEON);
+    const auto boss = addBoss();
+    add(banditID, 3002);
+    const int allLayers = Camera::main()->layers;
+    dies(bossID);
+    dies(banditID);
+    player.send(_PACKET_BROADCAST_CREATURE_REMOVE{.nSequenceID = bossID});
+    run(3);
+    ASSERT_TRUE(boss) << "it has gone without the blow";
+    EXPECT_FALSE(boss->_bIsDead);
+
+    endsMine();
+    EXPECT_TRUE(result()->fx->isActive());
+    EXPECT_TRUE(isSlow());
+    pressBack();
+    endsMine(); // who was away hears it again
+    EXPECT_FALSE(isShown());
+    EXPECT_TRUE(result()->IsOpened());
+
+    ASSERT_TRUE(waitFor([&] { return !result()->fx->isActive(); }, 4));
+    EXPECT_FALSE(isSlow());
+    EXPECT_FALSE(Camera::main()->layers & 1) << "the ground shows";
+    pressBack();
+    ASSERT_TRUE(waitFor([&] { return boss->_bIsDead; }, 10));
+    const auto distance = [&] { return (boss->entityGO->position() - own->entityGO->position()).length(); };
+    const float before = distance();
+    ASSERT_TRUE(waitFor(isShown, 2));
+    EXPECT_GT(distance(), before + 0.5f);
+    EXPECT_EQ(result()->labelClearTime->text(), "01:02:05");
+    EXPECT_FALSE(own->SkillLockActionMode);
+    run(1);
+    EXPECT_EQ(Camera::main()->layers, allLayers);
+    EXPECT_TRUE(own->MoveToPos(own->entityGO->worldPosition() + Vec3(0, 0, 4), false));
+    run(2);
+    EXPECT_TRUE(isFollowed());
+
+    endsMine();
+    EXPECT_TRUE(isShown()) << "one blow is enough";
+    pressBack();
+    EXPECT_FALSE(result()->IsOpened());
+}
+
+TEST_F(StageClearTest, WithoutAFallenBossTheResultShowsAtOnce)
+{
+    isIn(ZONETYPE_GOLD_DUNGEON);
+    const auto boss = addBoss();
+    player.send(_PACKET_BROADCAST_CREATURE_REMOVE{.nSequenceID = bossID});
+    run(0.2);
+    EXPECT_FALSE(boss) << "it has only gone out of sight";
+    endsMine();
+    EXPECT_TRUE(isShown());
+    EXPECT_FALSE(isSlow());
+    pressBack();
+
+    // The next zone knows nothing of a boss who fell in the last one.
+    addBoss();
+    dies(bossID);
+    SceneChanger::Inst()->ChangeScene(player.record.Pos.nZone);
+    ASSERT_TRUE(waitFor([this] { return !hasArrived(); }));
+    ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+    isIn(ZONETYPE_GOLD_DUNGEON);
+    endsMine();
+    EXPECT_TRUE(isShown());
+}
+
+TEST_F(StageClearTest, WhenTheLineDropsTheBlowComesToItsEnd)
+{
+    isIn(ZONETYPE_GOLD_DUNGEON);
+    addBoss();
+    dies(bossID);
+    endsMine();
+    run(3.5);
+    EXPECT_FALSE(isShown());
+    service.dropLines();
+    ASSERT_TRUE(waitFor(isShown, 15));
+    ASSERT_TRUE(waitFor([this] { return player.isInZone; }));
+    run(1);
+    EXPECT_TRUE(isFollowed());
+    tap(result()->btnConfirm2);
+    EXPECT_FALSE(result()->IsOpened());
+    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 1);
+}
+
+TEST_F(StageClearTest, TheGoodsShownAreWhatWasGained)
+{
+    isIn(ZONETYPE_EXP_DUNGEON);
+    constexpr int32_t potion = 10001, tea = 10002;
+    const auto stack = GetItemData_ItemID(*user, potion, 1);
+    ASSERT_TRUE(stack);
+    const int32_t had = stack->nCount;
+
+    _REWARD_DATA reward;
+    reward.nPoint[+ePOINT::GOLD] = 700;
+    reward.ItemData[0] = {.nSerial = stack->nSerial, .nItemID = potion, .nCount = had + 5};
+    reward.ItemData[1] = {.nSerial = 900'000, .nItemID = tea, .nCount = 3};
+    const auto shown = [&] {
+        ends({.nDungeonID = mine, .RewardData = reward});
+        std::string counts;
+        for (const auto& icon : result()->uiRewardList->uiTable->items())
+            counts += icon->template get<UIDungeonIcon>()->labelCount->text() + " ";
+        return counts;
+    };
+    EXPECT_EQ(shown(), "700 5 3 ") << "they are still on their way to the bag";
+    player.send(_PACKET_BROADCAST_PLAYER_REWARD{.RewardData = reward});
+    EXPECT_EQ(shown(), "700 5 3 ") << "they are in it";
+
+    // The line was down when they came: the next login has brought them.
+    player.give(potion, 5);
+    service.dropLines();
+    player.give(potion, 4);
+    reward.ItemData[0].nCount = had + 9;
+    ASSERT_TRUE(waitFor([&] { return player.isInZone; }));
+    EXPECT_EQ(shown(), "700 4 3 ");
+}
+
+TEST_F(StageClearTest, TheTowerGoesOnByItself)
+{
+    isIn(ZONETYPE_ENDLESS_DUNGEON);
+    auto& zones = TableManager::instance()->mTableZone;
+    for (const uint32_t floor : {9701u, 9702u})
+        zones.Add(floor, {.dwID = static_cast<int32_t>(floor), .dwZoneType = ZONETYPE_ENDLESS_DUNGEON});
+    const auto leaves = [] { return result()->btnConfirm2->isActive(); };
+
+    ends({.nDungeonID = 9702});
+    EXPECT_TRUE(leaves()) << "there is no higher floor";
+    run(7);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 0);
+    pressBack();
+
+    ends({.nDungeonID = 9701});
+    EXPECT_FALSE(leaves());
+    EXPECT_EQ(result()->labelWaitNext->text(), "Next in 5");
+    EXPECT_TRUE(waitFor([] { return result()->labelWaitNext->text() == "Next in 1"; }, 5));
+    ASSERT_TRUE(waitFor([this] { return service.count<_PACKET_REQUEST_CHANGE_ZONE>() == 1; }, 4));
+    EXPECT_EQ(service.last<_PACKET_REQUEST_CHANGE_ZONE>()->nZoneID, 9702);
+    EXPECT_FALSE(result()->IsOpened());
+}
+
+TEST_F(StageClearTest, EachKindOfDungeonHasItsTitle)
+{
+    auto& zones = TableManager::instance()->mTableZone;
+    _REWARD_DATA two;
+    two.nPoint[+ePOINT::GOLD] = two.nPoint[+ePOINT::RUBY] = 5;
+    const struct
+    {
+        eZONETYPE type;
+        _REWARD_DATA reward;
+        std::string title, rewards;
+    } cases[] = {{ZONETYPE_EXP_DUNGEON, {}, "", "Rewards"},
+                 {ZONETYPE_COLLECT_DUNGEON, {}, "Done!", "Rewards"},
+                 {ZONETYPE_FACTION_DUNGEON, {}, "Reward for taking part", "Reward for taking part"},
+                 {ZONETYPE_MUNPA_BATTLE, two, "Rewards for the victors", "Rewards for the victors"}};
+    for (const auto& [type, reward, title, rewards] : cases) {
+        SCOPED_TRACE(+type);
+        isIn(type);
+        zones.Add(9000 + +type, {.dwID = 9000 + +type, .dwZoneType = type});
+        ends({.nDungeonID = 9000 + +type, .nClearRank = 4, .RewardData = reward});
+        const auto window = result();
+        EXPECT_EQ(window->goTitleNoGrade->isActive() ? window->goTitleNoGrade->text() : "", title);
+        EXPECT_EQ(window->uiDungeonGrade->spriteGrade->isActive(), title.empty());
+        EXPECT_EQ(window->labelReward->text(), rewards);
+        EXPECT_TRUE(!title.empty() || window->uiDungeonGrade->spriteGrade->spriteName() == "Grade_S02");
+        pressBack();
+    }
+}
+
+TEST_F(StageClearTest, AGuildSeesWhatEachGets)
+{
+    isIn(ZONETYPE_MUNPA_DUNGEON);
+    auto& levels = TableManager::instance()->mTableGuildDungeon;
+    _TABLE_GUILD_DUNGEON level;
+    level._RewardGuild[1] = {.dwReward = 10001, .dwRewardCount = 20};
+    level.RewardIndividual[0] = {.dwReward = 10002, .dwRewardCount = 3};
+    level.RewardIndividual[2] = {.dwReward = 10001, .dwRewardCount = 4};
+    levels.Add(91, level);
+    level.StoreProduct[1] = 7;
+    levels.Add(92, level);
+
+    GameData::Inst()->nMunpaDungeonLevel = 91;
+    ends({.nDungeonID = 601, .nClearTime = 59});
+    const auto window = this->window<InterStageClearGuild>(NGType::StageClearGuild);
+    const auto counts = [](const Ref<Table>& table) {
+        std::string counts;
+        for (const auto& icon : table->items()) counts += icon->get<UIDungeonIcon>()->labelCount->text() + " ";
+        return counts;
+    };
+    EXPECT_EQ(window->labelClearTime->text(), "00:00:59");
+    EXPECT_EQ(counts(window->uiTable1), "20 ");
+    EXPECT_EQ(counts(window->uiTable2), "3 4 ");
+    EXPECT_FALSE(window->labelRewardText->isActive());
+
+    GameData::Inst()->nMunpaDungeonLevel = 92;
+    ends({.nDungeonID = 601});
+    EXPECT_TRUE(window->labelRewardText->isActive());
+    tap(window->btnConfirm);
+    EXPECT_FALSE(window->IsOpened());
+    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 1);
+}

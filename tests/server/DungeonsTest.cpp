@@ -1,0 +1,301 @@
+#include "net/protocol/packets/Dungeons.h"
+#include "../engine/TemporaryFolder.h"
+#include "engine/Time.h"
+#include "net/protocol/packets/Events.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "net/protocol/packets/World.h"
+#include "PlainClient.h"
+#include "tables/rows/CreatureRows.h"
+
+using namespace server;
+
+namespace
+{
+constexpr int32_t village = 101, mondays = 201, court = 301, mine = 401, deepMine = 402, valley = 501, masters = 601;
+
+/// Lin is of level 35, and so strong that one blow is enough. It is a Thursday.
+class DungeonsTest : public testing::Test
+{
+protected:
+    const TemporaryFolder folder;
+    GameService service{{.data = folder.path}};
+    PlainClient client{service};
+    Player& lin = client.enter("Lin");
+
+    DungeonsTest()
+    {
+        Time::setFrameStep(0.1);
+        service.setNow(DateTime(2026, 12, 24, 12, 0));
+        run(0.1);
+        lin.point(ePOINT::LEVEL) = 35;
+        lin.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN] = lin.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX] =
+            1e6;
+        lin.point(ePOINT::HP) = 1'000'000;
+    }
+
+    void run(double seconds)
+    {
+        for (double end = Time::real() + seconds; Time::real() < end;) {
+            Time::advance(0.1);
+            service.update();
+        }
+    }
+    int32_t enter(int32_t zone)
+    {
+        const int32_t code =
+            client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = zone})->nReturnCode;
+        if (code == 1) client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = zone});
+        return code;
+    }
+    void strike(int32_t creature)
+    {
+        client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = creature});
+        client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
+    }
+    std::vector<int32_t> monsters(bool bossesFirst = false)
+    {
+        std::vector<int32_t> alive;
+        for (const auto& [sequence, creature] : lin.zone().creatures)
+            if (creature.isAlive())
+                alive.insert(bossesFirst && creature.row->dwGrade == 6 ? alive.begin() : alive.end(), sequence);
+        return alive;
+    }
+    void defeatWave()
+    {
+        for (const int32_t monster : monsters()) strike(monster);
+    }
+    void defeatAll()
+    {
+        for (int wave = 0; wave < 6 && !monsters().empty(); ++wave) {
+            defeatWave();
+            run(3);
+        }
+    }
+    /// What came since the last request.
+    template <class Packet> Held<Packet> heard()
+    {
+        const auto all = client.all<Packet>();
+        return all.empty() ? nullptr : all.back();
+    }
+    template <class Packet> size_t positionOf() const
+    {
+        return std::ranges::find(client.received, Packet().nID, [](const auto& entry) { return entry.first; }) -
+               client.received.begin();
+    }
+    int32_t clears(int32_t dungeon) { return lin.dungeon(dungeon).nClearCount; }
+    int32_t count(int32_t item)
+    {
+        int32_t all = 0;
+        for (const _ITEM_DATA& each : lin.record.ItemData)
+            if (each.nItemID == item) all += each.nCount;
+        return all;
+    }
+    int32_t buy(int32_t dungeon, int32_t type)
+    {
+        return client
+            .ask<_PACKET_RESPONSE_DUNGEON_INIT>(_PACKET_REQUEST_DUNGEON_INIT{.nDungeonID = dungeon, .nType = type})
+            ->nReturnCode;
+    }
+};
+} // namespace
+
+TEST_F(DungeonsTest, AreOpenToWhoMayEnter)
+{
+    const DateTime thursday(2026, 12, 24, 12, 0), monday(2026, 12, 28, 0, 0, 1);
+    const struct
+    {
+        int32_t zone, level;
+        DateTime day;
+        int32_t code;
+    } cases[] = {{mine, 7, thursday, ErrorCode::ERROR_INVALID_LEVEL},
+                 {deepMine, 35, thursday, ErrorCode::ERROR_INVALID_ZONE},
+                 {mine, 8, thursday, 1},
+                 {deepMine, 35, thursday, 1},
+                 {mondays, 35, thursday, ErrorCode::ERROR_INVALID_ZONE},
+                 {mondays, 35, monday, 1},
+                 {999, 35, monday, ErrorCode::ERROR_ZONE_NOT_EXIST}};
+    for (const auto& [zone, level, day, code] : cases) {
+        lin.point(ePOINT::LEVEL) = level;
+        service.setNow(day);
+        EXPECT_EQ(enter(zone), code) << zone << " with level " << level;
+        EXPECT_EQ(lin.record.Pos.nZone, code == 1 ? zone : village);
+        if (code == 1) enter(village);
+    }
+    // One record for each, without a gap.
+    for (size_t i = 0; const int32_t dungeon : {mine, deepMine, mondays, 0})
+        EXPECT_EQ(lin.record.DungeonData[i++].nDungeonID, dungeon);
+}
+
+TEST_F(DungeonsTest, WavesOpenTheWayToTheBossAndHisTreasure)
+{
+    constexpr int32_t copper = 4004;
+    enter(mine);
+    EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_WAVE>()->nWaveCount, 1);
+    const auto first = monsters();
+    run(1.1);
+    EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_PLAY>()->nPlayTime, 1);
+    EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_PLAY>()->nNPCCount, std::ssize(first));
+    defeatWave();
+    run(3);
+    EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_WAVE>()->nWaveCount, 2);
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_CREATURE_ADD>().size(), monsters().size());
+    defeatWave();
+    run(3);
+    const auto last = monsters(true);
+    ASSERT_GT(last.size(), 1u);
+    const int32_t gold = lin.point(ePOINT::GOLD), had = count(copper);
+    strike(last[0]);
+    EXPECT_TRUE(heard<_PACKET_BROADCAST_CREATURE_DIE>());
+    EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>());
+    client.received.clear();
+    run(1);
+    EXPECT_TRUE(monsters().empty()) << "the others flee";
+    EXPECT_LT(positionOf<_PACKET_BROADCAST_PLAYER_REWARD>(), positionOf<_PACKET_BROADCAST_DUNGEON_CLEAR>());
+    const auto result = heard<_PACKET_BROADCAST_DUNGEON_CLEAR>();
+    ASSERT_TRUE(result);
+    EXPECT_EQ(result->RewardData.ItemData[0].nItemID, copper);
+    EXPECT_EQ(result->RewardData.ItemData[0].nCount, count(copper));
+    EXPECT_GE(count(copper), had + 5);
+    EXPECT_EQ(result->RewardData.nPoint[+ePOINT::GOLD], 2500);
+    EXPECT_GE(lin.point(ePOINT::GOLD), gold + 2500);
+    EXPECT_EQ(result->DungeonData[0].nClearCount, 1);
+    EXPECT_NEAR(result->nClearTime, 7, 1);
+    run(700);
+    EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_TIMEOUT>());
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_DUNGEON_CLEAR>().size(), 1u);
+}
+
+TEST_F(DungeonsTest, EntriesAreUsedUpAndBought)
+{
+    constexpr int32_t byRubies = 0, byDiamonds = 2;
+    lin.point(ePOINT::RUBY) = 15;
+    lin.point(ePOINT::CASH) = 100;
+    enter(mine);
+    enter(village);
+    for (const int32_t dungeon : {mine, deepMine}) { // they count together
+        EXPECT_EQ(buy(dungeon, byRubies), ErrorCode::ERROR_CONDITION) << "there are some left";
+        EXPECT_EQ(enter(dungeon), 1);
+        defeatAll();
+        EXPECT_EQ(enter(village), 1);
+    }
+    EXPECT_EQ(clears(mine), 2);
+    EXPECT_EQ(clears(deepMine), 2);
+    EXPECT_EQ(enter(mine), ErrorCode::ERROR_INVALID_ZONE_ENTER);
+    EXPECT_EQ(buy(mine, byRubies), 1);
+    EXPECT_EQ(lin.point(ePOINT::RUBY), 5);
+    EXPECT_EQ(clears(deepMine), 0);
+    EXPECT_EQ(buy(mine, byRubies), ErrorCode::ERROR_CONDITION);
+
+    const auto useUp = [&] { lin.dungeon(mine).nClearCount = 2; };
+    useUp();
+    EXPECT_EQ(buy(mine, byRubies), ErrorCode::ERROR_NEED_RUBY);
+    EXPECT_EQ(buy(mine, byDiamonds), 1);
+    EXPECT_EQ(lin.point(ePOINT::CASH), 80);
+    useUp();
+    EXPECT_EQ(buy(mine, byDiamonds), ErrorCode::ERROR_CONDITION) << "once a day";
+
+    service.setNow(service.now() + TimeSpan::days(1));
+    run(31);
+    const auto day = heard<_PACKET_BROADCAST_DAILY_INFO>();
+    ASSERT_TRUE(day);
+    EXPECT_EQ(day->DungeonData[0].nDungeonID, mine);
+    EXPECT_EQ(day->DungeonData[0].nClearCount + day->DungeonData[0].nChargeCount + day->DungeonData[0].nChargeCount02,
+              0);
+}
+
+TEST_F(DungeonsTest, TheTrainingIsGraded)
+{
+    enter(court);
+    run(1.1);
+    EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_RANK>()->nClearRank, 0);
+    defeatWave();
+    run(1.1);
+    EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_RANK>()->nClearRank, 1);
+    run(140);
+    EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_RANK>()->nClearRank, 0) << "it takes too long";
+    const int64_t experience = lin.record.llExp;
+    defeatAll();
+    const auto result = heard<_PACKET_BROADCAST_DUNGEON_CLEAR>();
+    ASSERT_TRUE(result);
+    EXPECT_EQ(result->nClearRank, 4);
+    EXPECT_EQ(result->RewardData.nPoint[+ePOINT::EXP], 1700);
+    EXPECT_GE(lin.record.llExp, experience + 1700);
+}
+
+TEST_F(DungeonsTest, TimeRunsOut)
+{
+    enter(mine);
+    run(605);
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_DUNGEON_TIMEOUT>().size(), 1u);
+    EXPECT_TRUE(monsters().empty());
+    EXPECT_EQ(clears(mine), 0);
+    enter(village);
+    EXPECT_EQ(enter(mine), 1);
+    EXPECT_FALSE(monsters().empty()) << "it is a new one";
+
+    // The masters have so many minutes for everybody in a day.
+    enter(masters);
+    run(400);
+    enter(village);
+    run(60);
+    enter(masters);
+    run(1.1);
+    EXPECT_NEAR(heard<_PACKET_BROADCAST_DUNGEON_PLAY>()->nPlayTime, 401, 2);
+    run(600);
+    EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_PLAY>()->nPlayTime, 900);
+    EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_PLAY>()->nClearCount, 1);
+    EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_TIMEOUT>()) << "the client leaves by itself";
+    enter(village);
+    EXPECT_EQ(enter(masters), ErrorCode::ERROR_INVALID_ZONE_ENTER);
+}
+
+TEST_F(DungeonsTest, ABasketHoldsMoreHerbs)
+{
+    const auto gather = [&] {
+        for (const int32_t herb : monsters()) client.send(_PACKET_REQUEST_PLAYER_COLLECT{.nTargetID = herb});
+        return lin.dungeon(valley).nClearTime;
+    };
+    enter(valley);
+    EXPECT_EQ(gather(), 10);
+    EXPECT_EQ(clears(valley), 10) << "the entrance is closed";
+    const int32_t basket = lin.give(8901).nSerial;
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_ITEM_USE>(_PACKET_REQUEST_ITEM_USE{.nItemSerial = basket, .nCount = 1})
+                  ->nReturnCode,
+              1);
+    EXPECT_EQ(clears(valley), 0);
+    EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_INFO>()->DungeonData[0].nClearCount, 0);
+    run(31);
+    EXPECT_EQ(gather(), 20);
+}
+
+TEST_F(DungeonsTest, BelongToWhoHasEnteredThem)
+{
+    PlainClient other(service);
+    Player& gao = other.enter("Gao");
+    gao.changeZone(mine);
+    other.send(_PACKET_REQUEST_JOIN_ZONE{});
+    const _VECTOR3 before = lin.record.Pos.vPos;
+    enter(mine);
+    defeatWave();
+    EXPECT_FALSE(gao.zone().creatures.empty());
+    EXPECT_EQ(gao.zone().players().size(), 1u);
+    EXPECT_TRUE(std::ranges::all_of(gao.zone().creatures, [](const auto& entry) { return entry.second.isAlive(); }));
+    run(3);
+
+    // Who is back within a minute finds it as it was.
+    service.dropLines();
+    run(58);
+    PlainClient again(service);
+    again.enter("Lin");
+    EXPECT_EQ(lin.record.Pos.nZone, mine);
+    ASSERT_EQ(again.all<_PACKET_BROADCAST_DUNGEON_WAVE>().size(), 1u);
+    EXPECT_EQ(again.all<_PACKET_BROADCAST_DUNGEON_WAVE>()[0]->nWaveCount, 2);
+    EXPECT_LT(again.all<_PACKET_BROADCAST_DUNGEON_PLAY>()[0]->nPlayTime, 5) << "time has waited";
+
+    service.dropLines();
+    run(62);
+    PlainClient late(service);
+    late.enter("Lin");
+    EXPECT_EQ(lin.record.Pos.nZone, village);
+    EXPECT_EQ(lin.record.Pos.vPos.x, before.x);
+}
