@@ -15,9 +15,9 @@
 #include "server/Achievements.h"
 #include "server/Answer.h"
 #include "server/Books.h"
-#include "server/Dungeon.h"
 #include "server/Dungeons.h"
 #include "server/MonsterBooks.h"
+#include "server/PartyDungeons.h"
 #include "server/Pets.h"
 #include "server/Quests.h"
 #include "server/Treasures.h"
@@ -186,7 +186,7 @@ void GameService::update()
 {
     for (auto& [id, zone] : zones_) zone->update();
     endDungeons();
-    party.update();
+    parties.update();
     for (Player* player : playing()) bringPetsBack(*player);
     if (Time::real() < nextSave_) return;
     for (Player* player : playing()) Quests(*player).renew();
@@ -335,7 +335,7 @@ Zone& GameService::zone(int32_t id, int32_t channel)
     if (zone) return *zone;
     const _TABLE_ZONE* const row = tables.mTableZone.Find(id);
     if (row && isDungeon(*row))
-        zone = std::make_unique<Dungeon>(*this, *row);
+        zone = makeDungeon(*this, *row);
     else
         zone = std::make_unique<Zone>(*this, id);
     return *zone;
@@ -506,7 +506,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     player->record.eState = eSTATE::STATE_NORMAL;
     reply.nSequenceID = player->sequence;
     reply.UserData = player->record;
-    reply.PartyInfo = party.describe(*player);
+    reply.PartyInfo = parties.describe(*player);
     SetDateTime(reply.ServerTime, now());
     reply.szOTP = newPassword(player->account);
 }

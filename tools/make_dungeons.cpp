@@ -871,7 +871,7 @@ void oldGate(const Pen& pen)
     const Air air{Color::rgb(0x1B1C30), Color::rgb(0xB8604A), Color::rgb(0x2C2334), 191, 420};
     const Color stone = Color::rgb(0x4A3A40), dark = Color::rgb(0x34282F), tiles = Color::rgb(0x1F1820);
     paint(pen, air);
-    disc(pen, 500, 120, 56, Color::rgb(0xF4D3A0));
+    disc(pen, 540, 120, 56, Color::rgb(0xF4D3A0));
     hills(pen, air, 2);
     box(pen, 0, 300, width, 500, stone);
     for (int x = -6; x < width; x += 44) box(pen, x, 280, x + 26, 302, stone);
@@ -918,7 +918,7 @@ void redFort(const Pen& pen)
     const Air air{Color::rgb(0x39424C), Color::rgb(0xE0B98C), Color::rgb(0x4C5350), 201, 430};
     const Color wood = Color::rgb(0x6E4E37), hill = Color::rgb(0x4A4A38), tiles = Color::rgb(0x3A2A26);
     paint(pen, air);
-    disc(pen, 180, 150, 54, Color::rgb(0xFBE7BC));
+    disc(pen, 154, 150, 54, Color::rgb(0xFBE7BC));
     hills(pen, air, 2);
     area(pen, {{60, 590}, {130, 440}, {220, 360}, {300, 330}, {400, 330}, {480, 366}, {570, 440}, {650, 590}}, hill);
     for (const auto& [x, ground, size] : {std::tuple(268.0, 350.0, 150.0), std::tuple(424.0, 352.0, 176.0)}) {

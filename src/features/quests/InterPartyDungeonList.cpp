@@ -7,7 +7,6 @@
 #include "player/GameData.h"
 #include "player/Progress.h"
 #include "tables/rows/ZoneRows.h"
-#include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/BadgeManager.h"
 #include "ui/NGUIManager.h"
@@ -44,8 +43,6 @@ int32_t firstZone(eZONETYPE type)
 }
 } // namespace
 
-// ---- For all kinds
-
 bool InterPartyDungeonList::CheckDungeonLimit(eZONETYPE type, bool showMessage)
 {
     const Kind* const kind = find(type);
@@ -60,7 +57,7 @@ bool InterPartyDungeonList::EnableDungeonEnter(eZONETYPE type)
     return zone->dwClearnumber > (results ? results->nClearCount : 0);
 }
 
-void InterPartyDungeonList::CheckDungeon(const Callback<void(eZONETYPE)>& callback)
+void InterPartyDungeonList::CheckDungeon(const Found& callback)
 {
     for (const eZONETYPE type : {ZONETYPE_PARTY_DUNGEON, ZONETYPE_PARTY_RAID_DUNGEON, ZONETYPE_PARTY_DEFENCE_DUNGEON,
                                  ZONETYPE_PARTY_OFFENCE_DUNGEON, ZONETYPE_PARTY_FRIEND_DUNGEON})
@@ -89,33 +86,8 @@ void InterPartyDungeonList::OpenPartyDungeonUI(eZONETYPE type)
     opened->OnOpen();
 }
 
-// ---- The window
-
-void InterPartyDungeonList::started()
-{
-    constexpr int32_t dungeons = 207;
-    uiTitlebar->SetTitle(TableHelper::GetString(dungeons));
-}
-
-void InterPartyDungeonList::OnOpen()
-{
-    if (GameData::Inst()->isInDungeon()) return;
-    NGUIBehaviour::OnOpen();
-    uiTitlebar->UpdateData(false);
-    CheckNewContent(false);
-}
-
-void InterPartyDungeonList::CheckNewContent(bool)
-{
-    ClearBadgeTabCurData();
-    CheckDungeon({this, [this](eZONETYPE type) { AddBadgeTabCurData(+type, 1, nullptr); }});
-}
-
 void InterPartyDungeonList::OnClose(bool bBack)
 {
-    NGUIBehaviour::OnClose(bBack);
-    EnableNGUIDestroy(60);
+    DungeonHub::OnClose(bBack);
     BadgeManager::instance()->CheckBadgePath(NGType::PartyDungeonList);
 }
-
-void InterPartyDungeonList::UpdateRubyGold() { uiTitlebar->UpdateData(true); }

@@ -1,36 +1,34 @@
 #pragma once
 
 #include "engine/Callback.h"
-#include "net/protocol/Enums.h"
-#include "ui/NGUIBehaviour.h"
-#include "ui/UITitlebar.h"
+#include "features/quests/DungeonHub.h"
+#include "features/quests/UIPartyDungeonListInfo.h"
 
-/// The kinds of dungeons for parties.
-class InterPartyDungeonList : public NGUIBehaviour
+/// The dungeons for parties: which kinds there are, which of them are open to the player, and where he has rewards left
+/// today. A kind is a type of zones.
+class InterPartyDungeonList : public DungeonHub
 {
 public:
-    // ---- For all kinds of zones; other kinds are always open, and have no window
+    std::vector<Ref<UIPartyDungeonListInfo>> dungeonInfos;
+
+    /// None for a kind that is not entered from here.
+    static NGType GetNGUIType(eZONETYPE type);
+    /// Whether the player has come so far. If not, a message can say why.
     static bool CheckDungeonLimit(eZONETYPE type, bool showMessage);
-    /// The player can go there today, and has rewards left.
+    /// Whether he has rewards left there today.
     static bool EnableDungeonEnter(eZONETYPE type);
-    /// Calls it with each kind that the player can enter.
-    static void CheckDungeon(const Callback<void(eZONETYPE)>& callback);
+    /// Each kind of which that is so.
+    static void CheckDungeon(const Found& callback);
     /// Whether there is one.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
-    static NGType GetNGUIType(eZONETYPE type);
 
-    /// Says why not when it is locked. In a dungeon nothing opens.
+    /// The window of a kind. In a dungeon none opens.
     void OpenPartyDungeonUI(eZONETYPE type);
 
-    void CheckNewContent(bool update) override;
-    void OnOpen() override;
     void OnClose(bool bBack) override;
-    void UpdateRubyGold() override;
 
-    Ref<UITitlebar> uiTitlebar;
-
-    LAYOUT_FIELDS(uiTitlebar)
+    LAYOUT_FIELDS(dungeonInfos)
 
 protected:
-    void started() override;
+    void FindOpen(const Found& callback) const override { CheckDungeon(callback); }
 };

@@ -12,9 +12,11 @@ TEMPLATE("UI/ScriptPrefab/Window/InterRaidDungeon.prefab", InterRaidDungeon)
 /// Later openings show the day that the player has chosen last.
 void InterRaidDungeon::created()
 {
-    const int32_t today = Today();
-    uiDayOfWeek[static_cast<size_t>(today)]->setWithoutNotice(true);
-    DungeonDays::OnClickDayOfWeek(today);
+    DungeonDays::created();
+    dayOfWeek = Today();
+    const auto today = static_cast<size_t>(dayOfWeek);
+    uiDayOfWeek[today]->setWithoutNotice(true);
+    uiImageOfDay[today]->object()->setActive(true);
 }
 
 void InterRaidDungeon::started()
