@@ -181,6 +181,7 @@ TEST_F(InterQuickQuestTest, InADungeonMostQuestsWait)
     EXPECT_EQ(dungeons(), 0);
 
     const auto asksToLeave = [&](const Ref<QuickQuestItem>& row) {
+        GameData::Inst()->curZoneType = eZONETYPE::ZONETYPE_QUEST_DUNGEON; // the question sets the true one again
         row->OnClick();
         return asks();
     };

@@ -10,6 +10,7 @@
 TEST(ZoneMapTest, PicturesShowTheZonesAsTheyAre)
 {
     LocalService service;
+    int seen = 0; // some zones have neither water nor roads
     for (const _TABLE_ZONE* zone : service.tables.Query("dwID > {0}", service.tables.mTableZone, 0)) {
         SCOPED_TRACE(zone->szScene);
         const auto picture = Assets::load<Picture>(ZoneMap::pictureOf(*zone));
@@ -31,7 +32,8 @@ TEST(ZoneMapTest, PicturesShowTheZonesAsTheyAre)
                 ++places;
                 if (isWater ? blue > red : red > blue + 10) ++asShown;
             }
-        EXPECT_GT(places, 50);
-        EXPECT_GT(asShown, places * 9 / 10);
+        seen += places;
+        EXPECT_GE(asShown, places * 9 / 10);
     }
+    EXPECT_GT(seen, 500);
 }

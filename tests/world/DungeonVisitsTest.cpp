@@ -1,6 +1,7 @@
 #include "engine/Scene.h"
+#include "features/quests/InterStageClear.h"
 #include "InZone.h"
-#include "net/protocol/packets/World.h"
+#include "player/Progress.h"
 
 namespace
 {
@@ -19,23 +20,33 @@ protected:
 };
 } // namespace
 
-TEST_F(DungeonVisitsTest, Balance)
+TEST_F(DungeonVisitsTest, FightsThroughTheMineByItself)
 {
-    const int level = atoi(getenv("L")), zone = atoi(getenv("Z"));
-    while (player.point(ePOINT::LEVEL) < level) player.addExperience(5000);
+    const auto barriers = [] {
+        return bool(Scenes::findObject("Collider_1")) + bool(Scenes::findObject("Collider_2"));
+    };
+    player.addExperience(200'000); // it is quick work for level 20
     run(1);
-    player.dungeon(mine);
-    player.dungeon(301);
-    own->ChangeZone(zone, {});
-    ASSERT_TRUE(arrivesIn(zone));
-    for (int i = 0; i < 70 && player.dungeon(zone).nClearCount == 0; ++i) {
-        run(5);
-        int alive = 0;
-        std::string far;
-        for (auto& [s, c] : player.zone().creatures)
-            if (c.isAlive()) ++alive, far = std::to_string((int)c.position.x) + "," + std::to_string((int)c.position.z) + " hp" + std::to_string(c.points[0]);
-        printf("%d s hp %d/%d alive %d at %d,%d last %s beh %d\n", i * 5, player.point(ePOINT::HP), (int)player.record.fAbility[0], alive,
-               (int)player.record.Pos.vPos.x, (int)player.record.Pos.vPos.z, far.c_str(), (int)own->_currentBehaviour());
-        if (!player.isAlive()) break;
-    }
+    own->ChangeZone(mine, {});
+    ASSERT_TRUE(arrivesIn(mine));
+    EXPECT_EQ(barriers(), 2);
+    ASSERT_TRUE(waitFor([&] { return barriers() == 1; }));
+    run(3);
+    service.dropLines();
+    ASSERT_TRUE(waitFor([&] { return !player.isInZone; }));
+    ASSERT_TRUE(waitFor([&] { return player.isInZone; }));
+    EXPECT_EQ(barriers(), 1) << "it goes on where it was";
+    ASSERT_TRUE(waitFor([&] { return barriers() == 0; }));
+
+    const auto clears = [] {
+        const auto record = GetDungeonData(*GameData::Inst()->_UserData, mine);
+        return record ? record->nClearCount : 0;
+    };
+    ASSERT_TRUE(waitFor([&] { return clears() == 1; }));
+    const auto result = window<InterStageClear>(NGType::StageClear);
+    ASSERT_TRUE(waitFor([&] { return result && result->clearWindow->isActive(); }));
+    run(1);
+    tap(result->btnConfirm2);
+    ASSERT_TRUE(arrivesIn(village));
+    EXPECT_FALSE(player.isInDungeon());
 }

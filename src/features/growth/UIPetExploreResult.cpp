@@ -25,7 +25,7 @@ void UIPetExploreResult::OnOpen(int32_t nAdventureAreaID, Action actionExploreDo
             if (reply->eResult >= eADVENTURE_RESULT_SUCCESS_1 && reply->eResult <= eADVENTURE_RESULT_SUCCESS_3)
                 Send_PetAdventureReward(nAdventureAreaID, reply->eResult);
             else
-                ShowResult(reply->eResult);
+                ShowResult(eADVENTURE_RESULT_FAIL);
         }
         return reply->nReturnCode;
     };

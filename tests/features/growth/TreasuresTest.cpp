@@ -4,20 +4,19 @@
 #include "features/growth/InterTreasure.h"
 #include "features/items/InterInventory.h"
 #include "features/items/UIInventorySort.h"
-#include "hud/InterMainJoystick.h"
 #include "net/protocol/packets/Items.h"
 #include "player/UserItems.h"
 #include "server/Treasures.h"
 #include "server/Zone.h"
+#include "tables/rows/CreatureRows.h"
 #include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
-#include "world/NavMove.h"
 
 /// The player stands in a zone and has some of the treasures.
 class TreasuresTest : public InZone
 {
 protected:
-    static constexpr int32_t greyStone = 8701, goldenStone = 8703, cinnabar = 8711, tigerStone = 6101;
+    static constexpr int32_t wildBoar = 3001, greyStone = 8701, goldenStone = 8703, cinnabar = 8711, tigerStone = 6101;
     const _USER_DATA& user = *GameData::Inst()->_UserData;
     Ref<InterTreasure> treasures;
 
@@ -38,8 +37,10 @@ protected:
     {
         Pilot::press("InterMainMenu.uiButtons0");
         Pilot::press("InterMainSubMenu_new.uiRows1.ui_icon_trade");
-        treasures = window<InterTreasure>(NGType::Treasure);
-        ASSERT_TRUE(waitFor([&] { return treasures->uiTreasure->treasureType != 0; }));
+        ASSERT_TRUE(waitFor([&] {
+            treasures = window<InterTreasure>(NGType::Treasure);
+            return treasures && treasures->object()->isActive() && treasures->uiTreasure->treasureType != 0;
+        }));
         run(0.5);
     }
     /// One of the buttons below a treasure: levelUp, enchant, stones, awaken.
@@ -131,14 +132,13 @@ TEST_F(TreasuresTest, AStoneGathersExperienceAndATreasureGetsIt)
     const auto gathered = [&] { return GetItemData(user, stone)->nExp; };
     bag->OnClose(false);
     run(0.5);
-    player.point(ePOINT::HP) = entities->_MyChar->curHp = 100'000; // it survives all this
-    entities->_MyChar->_navmove->Warp({136, 0, 126});
-    const auto& hunts = window<InterMainJoystick>(NGType::MainJoystick)->toggleAuto;
-    tap(hunts);
-    EXPECT_TRUE(waitFor([&] { return gathered() == 100; }, 600));
-    run(30);
-    EXPECT_EQ(gathered(), 100) << "it can hold no more";
-    tap(hunts);
+    int defeated = 0;
+    for (auto& [sequence, creature] : player.zone().creatures) {
+        if (creature.row->dwID != wildBoar) continue;
+        player.zone().hurt(creature, 1'000'000, player);
+        run(0.5);
+        EXPECT_EQ(gathered(), std::min(100, ++defeated * creature.row->dwExp)) << "it can hold no more";
+    }
 
     open();
     const UITreasureUpgrade& host = openPage("levelUp");
@@ -156,7 +156,7 @@ TEST_F(TreasuresTest, AStoneGathersExperienceAndATreasureGetsIt)
     tap(page->uiButton);
     EXPECT_EQ(result().labelAfter->text(), "13");
     EXPECT_EQ(own(1).nLevel, 13);
-    EXPECT_LT(user.nPoint[+ePOINT::GOLD], gold - 400) << "he still fights, which brings a little";
+    EXPECT_EQ(user.nPoint[+ePOINT::GOLD], gold - 450);
     EXPECT_GT(health(), before);
     EXPECT_FALSE(GetItemData(user, stone));
     closeResult();

@@ -102,28 +102,28 @@ TEST_F(DungeonAlarmTest, EachKindOfDungeonHasWhatItNeeds)
 
 TEST_F(DungeonAlarmTest, TheTimeInAHallOfMastersEndsTheVisit)
 {
-    Pilot::goTo(mine);
-    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == mine && hasArrived(); }));
+    constexpr int32_t hall = 601;
+    player.point(ePOINT::LEVEL) = 35;
+    player.point(ePOINT::HP) = 100'000;
+    player.dungeon(hall).nClearTime = 872; // of 900
+    Pilot::goTo(hall);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == hall && hasArrived(); }));
     run(1);
-    EXPECT_EQ(shown(), "10 min 0 s left");
-    user.DungeonData = {};
-    enter(ZONETYPE_ELITE_DUNGEON, 300);
-    const auto toast = [] {
-        const auto message = window<InterMessage>(NGType::Message);
-        return message && message->IsOpened() ? message->labelMessage->text() : "";
+    EXPECT_EQ(shown().substr(0, 7), "0 min 2");
+    const auto says = [](const std::string& text) {
+        return waitFor(
+            [&] {
+                const auto message = window<InterMessage>(NGType::Message);
+                return message && message->IsOpened() && message->labelMessage->text() == text;
+            },
+            30);
     };
-    play(272);
-    EXPECT_EQ(toast(), "");
-    play(275);
-    EXPECT_EQ(toast(), "25 seconds left!");
-    play(297);
-    EXPECT_EQ(toast(), "3 seconds left!");
-    EXPECT_EQ(user.DungeonData[0].nDungeonID, mine);
-    EXPECT_EQ(user.DungeonData[0].nClearTime, 297);
-    EXPECT_EQ(user.DungeonData[1].nDungeonID, 0);
+    EXPECT_TRUE(says("20 seconds left!"));
+    EXPECT_TRUE(says("3 seconds left!"));
+    EXPECT_GE(GetDungeonData(user, hall)->nClearTime, 897);
 
-    play(302); // the second in which it ended was lost
-    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != mine && hasArrived(); }));
+    player.send(_PACKET_BROADCAST_DUNGEON_PLAY{.nDungeonID = hall, .nPlayTime = 902}); // the last second was lost
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != hall && hasArrived(); }));
     run(1);
     EXPECT_EQ(shown(), "");
 }

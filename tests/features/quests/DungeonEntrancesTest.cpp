@@ -240,7 +240,7 @@ TEST_F(DungeonEntrancesTest, TakesWhatHasBeenPaidForWhateverShows)
 
 TEST_F(DungeonEntrancesTest, InAndOutAgainUntilNewEntriesAreBought)
 {
-    becomeLevel(31);
+    becomeLevel(12);
     player.point(ePOINT::RUBY) = 100;
     player.tellCurrencies();
     touch(rowOf(openList(), ZONETYPE_GOLD_DUNGEON));
