@@ -24,11 +24,14 @@ bool isBoss(const Creature& creature) { return creature.row->dwGrade == +eNPC_GR
 bool isMonster(const Creature& creature) { return creature.row->dwType == eCREATURETYPE::MONSTER; }
 } // namespace
 
-Dungeon::Dungeon(GameService& service, const _TABLE_ZONE& row) : Zone(service, row.dwID), row_(row)
+Dungeon::Dungeon(GameService& service, const _TABLE_ZONE& row, bool waits) : Zone(service, row.dwID), row_(row)
 {
     for (const auto* place : service.tables.Query("nZone_Number = {0}", service.tables.mTablePosition, id))
         waves_ = std::max(waves_, place->wave);
-    if (waves_) settle(wave_ = 1);
+    if (waits)
+        state_ = State::Pause;
+    else if (waves_)
+        settle(wave_ = 1);
 }
 
 void Dungeon::enter(Player& player)
@@ -38,7 +41,8 @@ void Dungeon::enter(Player& player)
     if (isBackOnItsFeet) return;
     nextSecond_ = std::max(nextSecond_, Time::real() + 1);
     constexpr int32_t allWaysAreOpen = 10;
-    player.send(_PACKET_BROADCAST_DUNGEON_WAVE{.nDungeonID = id, .nWaveCount = waves_ ? wave_ : allWaysAreOpen});
+    if (wave_ || !waves_)
+        player.send(_PACKET_BROADCAST_DUNGEON_WAVE{.nDungeonID = id, .nWaveCount = waves_ ? wave_ : allWaysAreOpen});
     tellProgress(player);
     if (grade_ >= 0) player.send(rank());
     if (state_ == State::Lost)
@@ -76,6 +80,12 @@ int32_t Dungeon::monsters() const
         creatures, [](const auto& entry) { return isMonster(entry.second) && entry.second.isAlive(); }));
 }
 
+int32_t Dungeon::bosses() const
+{
+    return static_cast<int32_t>(std::ranges::count_if(
+        creatures, [](const auto& entry) { return isBoss(entry.second) && entry.second.isAlive(); }));
+}
+
 void Dungeon::startNextWave()
 {
     state_ = State::Fight;
@@ -90,7 +100,7 @@ void Dungeon::fell(const Creature& creature)
     if (!isMonster(creature)) return;
     ++kills_;
     const bool isLast = wave_ == waves_;
-    if (!waves_ || state_ != State::Fight || (monsters() > 0 && !(isLast && isBoss(creature)))) return;
+    if (!waves_ || state_ != State::Fight || (monsters() > 0 && !(isLast && isBoss(creature) && bosses() == 0))) return;
     state_ = State::Pause;
     nextStep_ = Time::real() + (isLast ? beforeTheResult : beforeTheNextWave);
 }
@@ -105,7 +115,7 @@ void Dungeon::attackIntruders()
             const _VECTOR3& place = player->record.Pos.vPos;
             const float far = std::hypot(place.x - creature.position.x, place.z - creature.position.z);
             if (!player->isAlive() || far > near) continue;
-            provoke(creature, *player);
+            provoke(creature, player->sequence);
             break;
         }
     }

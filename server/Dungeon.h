@@ -15,7 +15,8 @@ namespace server
 class Dungeon : public Zone
 {
 public:
-    Dungeon(GameService& service, const _TABLE_ZONE& row);
+    /// `waits`: the first wave does not come before `nextStep_`.
+    Dungeon(GameService& service, const _TABLE_ZONE& row, bool waits = false);
 
     /// Who comes back finds it as it was, and hears what he has missed.
     void enter(Player& player) override;
@@ -25,7 +26,10 @@ protected:
     enum class State { Fight, Pause, Won, Lost };
 
     int32_t monsters() const; // that are alive
+    int32_t bosses() const;
     virtual void startNextWave();
+    virtual void attackIntruders();
+    void fell(const Creature& creature) override;
     virtual void countSecond();
     /// The others flee. Whoever is there has the reward.
     void win();
@@ -41,8 +45,6 @@ protected:
     std::map<uint32_t, Held<_PACKET_BROADCAST_DUNGEON_CLEAR>> results_; // by player
 
 private:
-    void fell(const Creature& creature) override;
-    void attackIntruders();
     void tellProgress(Player& player) const;
     int32_t grade() const;
     _PACKET_BROADCAST_DUNGEON_RANK rank() const;

@@ -15,11 +15,9 @@
 #include "server/Achievements.h"
 #include "server/Answer.h"
 #include "server/Books.h"
-#include "server/Dungeon.h"
 #include "server/Dungeons.h"
-#include "server/GiantsGrave.h"
-#include "server/HuntingGround.h"
 #include "server/MonsterBooks.h"
+#include "server/PartyDungeons.h"
 #include "server/Pets.h"
 #include "server/Quests.h"
 #include "server/Treasures.h"
@@ -188,7 +186,7 @@ void GameService::update()
 {
     for (auto& [id, zone] : zones_) zone->update();
     endDungeons();
-    party.update();
+    parties.update();
     for (Player* player : playing()) bringPetsBack(*player);
     if (Time::real() < nextSave_) return;
     for (Player* player : playing()) Quests(*player).renew();
@@ -337,12 +335,8 @@ Zone& GameService::zone(int32_t id, int32_t channel)
     const bool isGiants = row && row->dwZoneType == eZONETYPE::ZONETYPE_SKULL_DUNGEON;
     auto& zone = zones_[{id, isGiants ? 1 : channel}];
     if (zone) return *zone;
-    if (isGiants)
-        zone = std::make_unique<GiantsGrave>(*this, *row);
-    else if (row && row->dwZoneType == eZONETYPE::ZONETYPE_VIP_DUNGEON)
-        zone = std::make_unique<HuntingGround>(*this, *row);
-    else if (row && isDungeon(*row))
-        zone = std::make_unique<Dungeon>(*this, *row);
+    if (row && isDungeon(*row))
+        zone = makeDungeon(*this, *row);
     else
         zone = std::make_unique<Zone>(*this, id);
     return *zone;
@@ -513,7 +507,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     player->record.eState = eSTATE::STATE_NORMAL;
     reply.nSequenceID = player->sequence;
     reply.UserData = player->record;
-    reply.PartyInfo = party.describe(*player);
+    reply.PartyInfo = parties.describe(*player);
     SetDateTime(reply.ServerTime, now());
     reply.szOTP = newPassword(player->account);
 }

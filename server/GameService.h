@@ -8,7 +8,7 @@
 #include "engine/Navigation.h"
 #include "engine/Random.h"
 #include "frontend/SocialManager.h"
-#include "server/Party.h"
+#include "server/Parties.h"
 #include "server/Player.h"
 #include "server/Script.h"
 #include "server/Wire.h"
@@ -73,7 +73,7 @@ public:
     /// instead.
     Zone& zone(int32_t id, int32_t channel = 1);
     int32_t newDungeon() { return ++lastDungeon_; }
-    Party party{*this};
+    Parties parties{*this};
     int32_t nextSequence() { return ++sequence_; }
     /// The place with the height of the zone's ground.
     _VECTOR3 onGround(int32_t zone, float x, float z);

@@ -317,7 +317,7 @@ void Player::changeZone(int32_t zone)
     this->zone().leave(*this);
     if (!isInDungeon()) record.SavePos = record.Pos;
     goTo(zone);
-    ownDungeon = isPrivate(*row) ? service.newDungeon() : 0;
+    ownDungeon = isPrivate(*row) ? service.parties.dungeonFor(*this) : 0;
     if (isDungeon(*row)) Dungeons(*this).enter(*row);
 }
 

@@ -261,10 +261,10 @@ Player* Zone::findPlayer(int32_t sequence) const
     return found == here.end() ? nullptr : *found;
 }
 
-void Zone::chooseTarget(Creature& creature, int32_t player)
+void Zone::chooseTarget(Creature& creature, int32_t opponent)
 {
-    creature.target = player;
-    send(_PACKET_BROADCAST_CREATURE_TARGET{.nAttackID = creature.sequence, .nTargetID = player});
+    creature.target = opponent;
+    send(_PACKET_BROADCAST_CREATURE_TARGET{.nAttackID = creature.sequence, .nTargetID = opponent});
 }
 
 void Zone::giveUp(Creature& creature)
@@ -274,21 +274,29 @@ void Zone::giveUp(Creature& creature)
     creature.next = Time::real() + 12;
 }
 
+std::optional<Zone::Opponent> Zone::opponentOf(const Creature& creature) const
+{
+    if (const Player* const player = findPlayer(creature.target))
+        return player->isAlive() ? std::optional(Opponent{player->record.Pos.vPos}) : std::nullopt;
+    const auto other = creatures.find(creature.target);
+    if (other == creatures.end() || !other->second.isAlive()) return std::nullopt;
+    return Opponent{other->second.position, other->second.row->fRadius};
+}
+
 void Zone::fight(Creature& creature)
 {
-    const Player* const victim = findPlayer(creature.target);
-    if (!victim || victim->record.nPoint[+ePOINT::HP] <= 0 ||
-        distance(creature.home, victim->record.Pos.vPos) > longestChase)
-        return giveUp(creature);
-    const _VECTOR3& place = victim->record.Pos.vPos;
-    const float far = distance(creature.position, place), reach = creature.abilities[+eABILITY::OFFENCE_RANGE];
-    if (far <= reach) return strike(creature, *victim);
+    const auto opponent = opponentOf(creature);
+    if (!opponent || distance(creature.home, opponent->position) > longestChase) return giveUp(creature);
+    const _VECTOR3& place = opponent->position;
+    const float far = distance(creature.position, place),
+                reach = creature.abilities[+eABILITY::OFFENCE_RANGE] + opponent->size;
+    if (far <= reach) return strike(creature);
     creature.next = Time::real() + 0.25;
     if (!creature.way.empty() && distance(creature.way.back(), place) <= reach) return; // it is on its way
     walk(creature, between(creature.position, place, (far - reach * 0.8f) / far), true);
 }
 
-void Zone::strike(Creature& creature, const Player& victim)
+void Zone::strike(Creature& creature)
 {
     stop(creature);
     // Every third blow is a skill, of those who have any.
@@ -301,9 +309,9 @@ void Zone::strike(Creature& creature, const Player& victim)
     const int32_t casting = skill && skill->nChannelingType ? skill->dwChannelingDuration : 0;
     if (casting)
         send(_PACKET_BROADCAST_CREATURE_CASTING{
-            .nAttackID = creature.sequence, .nTargetID = victim.sequence, .nSkillID = skillID});
+            .nAttackID = creature.sequence, .nTargetID = creature.target, .nSkillID = skillID});
     send(_PACKET_BROADCAST_CREATURE_ATTACK{.nAttackID = creature.sequence,
-                                           .nTargetID = victim.sequence,
+                                           .nTargetID = creature.target,
                                            .nSkillID = skillID,
                                            .nAnimation = skill ? skill->dwMotion_index : blow % 2});
     creature.blow = {skill, Time::real() + casting + 0.4}; // as its movement shows it
@@ -314,6 +322,8 @@ void Zone::strike(Creature& creature, const Player& victim)
 void Zone::land(Creature& creature)
 {
     const auto blow = *std::exchange(creature.blow, {});
+    if (const auto other = creatures.find(creature.target); other != creatures.end())
+        return batter(creature, blow.skill, other->second);
     const Player* const target = findPlayer(creature.target);
     if (!target || target->record.nPoint[+ePOINT::HP] <= 0) return;
     const bool hasArea = blow.skill && blow.skill->dwRangeType != 0;
@@ -337,18 +347,36 @@ void Zone::land(Creature& creature)
     if (target->record.nPoint[+ePOINT::HP] <= 0) giveUp(creature);
 }
 
+/// Something that stands in its way breaks in the end.
+void Zone::batter(Creature& creature, const _TABLE_SKILL* skill, Creature& victim)
+{
+    if (!victim.isAlive()) return;
+    const int32_t lost = damage(creature.abilities, skill, victim.abilities);
+    victim.points[0] = std::max(0, victim.points[0] - lost);
+    _PACKET_BROADCAST_HIT hit{.nAttackerID = creature.sequence};
+    std::ranges::copy(creature.points, hit.nPoint.begin());
+    hit.Victim[0] = {
+        .nTargetID = victim.sequence, .eJudge = eJUDGE::JUDGE_SUCCESS, .eDamage = eDAMAGE::DAMAGE_HP, .nDamage = lost};
+    std::ranges::copy(victim.points, hit.Victim[0].nPoint.begin());
+    send(hit);
+    if (victim.isAlive()) return;
+    victim.next = INFINITY;
+    send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = creature.sequence, .nDeadID = victim.sequence});
+    fell(victim);
+}
+
 void Zone::hurt(Creature& creature, int32_t lost, Player& attacker)
 {
     countDamage(creature, lost, attacker);
     creature.points[0] = std::max(0, creature.points[0] - lost);
     if (!creature.isAlive()) return die(creature, attacker);
-    if (!creature.target) provoke(creature, attacker);
+    if (!findPlayer(creature.target)) provoke(creature, attacker.sequence);
 }
 
-void Zone::provoke(Creature& creature, const Player& player)
+void Zone::provoke(Creature& creature, int32_t opponent)
 {
     stop(creature);
-    chooseTarget(creature, player.sequence);
+    chooseTarget(creature, opponent);
     creature.next = Time::real() + 0.5;
 }
 

@@ -31,7 +31,7 @@ struct Creature
     Abilities abilities{};
     Auras auras;
     double next = 0;    // when it walks on, strikes again, or comes back
-    int32_t target = 0; // the player whom it fights
+    int32_t target = 0; // whom it fights
     struct Blow
     {
         const _TABLE_SKILL* skill = nullptr; // none: a plain one
@@ -101,8 +101,8 @@ protected:
     void show(const Creature& creature);
     /// They are gone, without having died.
     void removeCreatures();
-    /// It fights the player from now on.
-    void provoke(Creature& creature, const Player& player);
+    /// It fights this player or creature from now on.
+    void provoke(Creature& creature, int32_t opponent);
     /// Its killer has been rewarded.
     virtual void fell(const Creature&) {}
 
@@ -114,10 +114,17 @@ private:
     void step(Creature& creature, double seconds);
     void tellMove(const Creature& creature);
     void fight(Creature& creature);
-    void chooseTarget(Creature& creature, int32_t player);
+    void chooseTarget(Creature& creature, int32_t opponent);
     void giveUp(Creature& creature);
-    void strike(Creature& creature, const Player& victim);
+    struct Opponent
+    {
+        _VECTOR3 position;
+        float size = 0;
+    };
+    std::optional<Opponent> opponentOf(const Creature& creature) const; // none once it is dead or gone
+    void strike(Creature& creature);
     void land(Creature& creature);
+    void batter(Creature& creature, const _TABLE_SKILL* skill, Creature& victim);
     _TARGET hurt(Player& victim, int32_t lost);
     void die(Creature& creature, Player& killer);
     void countDamage(Creature& boss, int32_t lost, const Player& attacker);

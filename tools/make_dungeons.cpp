@@ -831,6 +831,290 @@ void sunGate(const Pen& pen)
     birds(pen, 420, 70, beam);
 }
 
+// ---- Those that parties go to
+
+/// Somebody seen from behind, with a weapon over the shoulder.
+void traveller(const Pen& pen, double x, double ground, double size, Color color, double weapon)
+{
+    cairo_save(*pen);
+    cairo_translate(*pen, x, ground);
+    cairo_scale(*pen, size, size);
+    for (const double side : {-1.0, 1.0})
+        area(pen, {{side * 0.02, -0.4}, {side * 0.13, -0.4}, {side * 0.11, 0}, {side * 0.04, 0}}, color);
+    area(pen, {{-0.12, -0.8}, {0.12, -0.8}, {0.16, -0.56}, {0.2, -0.26}, {-0.2, -0.26}, {-0.16, -0.56}}, color);
+    disc(pen, 0, -0.89, 0.09, color);
+    area(pen, {{-0.19, -0.9}, {0, -1.04}, {0.19, -0.9}}, color);
+    line(pen, {{weapon * 0.3, -0.3}, {-weapon * 0.26, -1.1}}, 0.035, color);
+    cairo_restore(*pen);
+}
+/// Stakes beside each other, up and down like the ground below them.
+void palisade(const Pen& pen, double from, double to, double ground, double high, Color wood)
+{
+    for (int i = 0; from + 15 * i < to; ++i) {
+        const double x = from + 15 * i, top = ground - high + 5 * (i * 7 % 3);
+        area(pen, {{x, ground}, {x, top + 10}, {x + 7, top}, {x + 14, top + 10}, {x + 14, ground}},
+             i % 2 ? wood : mix(wood, ink, 0.22f));
+    }
+}
+
+void walledUpGallery(const Pen& pen)
+{
+    const Air air{Color::rgb(0x1C2A33), Color::rgb(0x6F8F8C), Color::rgb(0x2A3D42), 181, 440};
+    const Color rock = Color::rgb(0x2B3B3F), dark = Color::rgb(0x1C282C), brick = Color::rgb(0x5B5148);
+    paint(pen, air);
+    disc(pen, 556, 116, 44, Color::rgb(0xDDE6D2));
+    hills(pen, air, 1);
+    area(pen,
+         {{0, 590},
+          {0, 300},
+          {96, 214},
+          {180, 196},
+          {236, 96},
+          {352, 44},
+          {470, 92},
+          {520, 190},
+          {616, 226},
+          {680, 330},
+          {680, 590}},
+         rock);
+    area(pen,
+         {{352, 44}, {470, 92}, {520, 190}, {616, 226}, {680, 330}, {680, 590}, {500, 590}, {452, 300}, {404, 150}},
+         dark);
+    cairo_arc(*pen, middle, 318, 128, pi, 2 * pi);
+    cairo_line_to(*pen, middle + 128, 496);
+    cairo_line_to(*pen, middle - 128, 496);
+    pen.color(mix(brick, ink, 0.5f));
+    pen.fill();
+    for (int row = 0; row < 11; ++row)
+        for (int i = 0; i < 8; ++i) {
+            const double y = 210 + 26 * row, x = middle - 128 + 34 * i - row % 2 * 17, arch = 318 - y;
+            const double half = arch > 0 ? std::sqrt(std::max(0.0, 118.0 * 118 - arch * arch)) : 118;
+            const double x0 = std::max(x, middle - half), x1 = std::min(x + 30, middle + half);
+            if (x1 - x0 > 6)
+                box(pen, x0, y, x1, y + 22, mix(brick, gold, 0.06f * static_cast<float>((row + i * 3) % 4)));
+        }
+    area(pen, // where somebody has broken through
+         {{292, 496},
+          {282, 430},
+          {304, 400},
+          {296, 356},
+          {330, 330},
+          {362, 342},
+          {388, 326},
+          {396, 380},
+          {384, 410},
+          {402, 452},
+          {394, 496}},
+         mix(vermilion, gold, 0.45f));
+    area(pen,
+         {{306, 496},
+          {298, 434},
+          {318, 404},
+          {314, 364},
+          {338, 346},
+          {364, 356},
+          {380, 346},
+          {384, 384},
+          {372, 412},
+          {388, 456},
+          {382, 496}},
+         gold);
+    pen.gradient(486, height, {{0, mix(brass, dark, 0.4f)}, {1, dark}});
+    cairo_rectangle(*pen, 0, 492, width, height - 492);
+    pen.fill();
+    for (const double x : {176.0, 504.0}) {
+        box(pen, x - 4, 400, x + 4, 500, bark);
+        flame(pen, x, 404, 44);
+    }
+    for (const auto& [x, y, size, weapon] :
+         {std::tuple(236.0, 548.0, 104.0, 1.0), std::tuple(296.0, 556.0, 116.0, -1.0),
+          std::tuple(356.0, 552.0, 110.0, 1.0), std::tuple(414.0, 556.0, 118.0, 1.0),
+          std::tuple(468.0, 546.0, 100.0, -1.0)})
+        traveller(pen, x, y, size, night, weapon);
+    foreground(pen, 91, 560, 12);
+}
+
+void oldGate(const Pen& pen)
+{
+    const Air air{Color::rgb(0x1B1C30), Color::rgb(0xB8604A), Color::rgb(0x2C2334), 191, 420};
+    const Color stone = Color::rgb(0x4A3A40), dark = Color::rgb(0x34282F), tiles = Color::rgb(0x1F1820);
+    paint(pen, air);
+    disc(pen, 540, 120, 56, Color::rgb(0xF4D3A0));
+    hills(pen, air, 2);
+    box(pen, 0, 300, width, 500, stone);
+    for (int x = -6; x < width; x += 44) box(pen, x, 280, x + 26, 302, stone);
+    for (int row = 0; row < 7; ++row) line(pen, {{0, 326.0 + 26 * row}, {680, 326.0 + 26 * row}}, 2, dark);
+    box(pen, 206, 250, 474, 500, mix(stone, paper, 0.08f));
+    for (int x = 206; x < 474; x += 40) box(pen, x, 232, x + 26, 252, mix(stone, paper, 0.08f));
+    for (const auto& [y, half, eaves] : {std::tuple(236.0, 104.0, 300.0), std::tuple(158.0, 76.0, 228.0)}) {
+        box(pen, middle - half, y - 50, middle + half, y, mix(lacquer, ink, 0.4f));
+        for (int i = 0; i < 5; ++i)
+            box(pen, middle - half * 0.84 + half * 0.39 * i, y - 40, middle - half * 0.7 + half * 0.39 * i, y - 12,
+                mix(gold, brass, 0.3f));
+        roof(pen, middle, y - 44, eaves, eaves * 0.56, 40, tiles);
+    }
+    cairo_arc(*pen, middle, 376, 66, pi, 2 * pi);
+    cairo_line_to(*pen, middle + 66, 500);
+    cairo_line_to(*pen, middle - 66, 500);
+    pen.color(mix(bark, ink, 0.3f));
+    pen.fill();
+    line(pen, {{middle, 312}, {middle, 500}}, 4, night);
+    for (int row = 0; row < 5; ++row)
+        for (const double x : {-46.0, -26.0, 26.0, 46.0}) disc(pen, middle + x, 364 + 28 * row, 5, brass);
+    box(pen, middle - 62, 430, middle + 62, 444, mix(bark, brass, 0.3f));
+    for (const double x : {236.0, 444.0}) lantern(pen, x, 350, 17);
+    banner(pen, 96, 300, 140, lacquer);
+    banner(pen, 566, 300, 140, lacquer);
+    ridge(pen, width, height, 512, 492, 0, 23, tiles);
+    std::mt19937 random(9);
+    std::uniform_real_distribution<double> any(0, 1);
+    for (int i = 0; i < 30; ++i) { // spears and torches of those who want to get in
+        const double x = 12 + 23 * i, y = 560 + any(random) * 10, h = 50 + any(random) * 44;
+        disc(pen, x, y - 24, 9, night);
+        area(pen, {{x - 14, y + 30}, {x - 11, y - 12}, {x + 11, y - 12}, {x + 14, y + 30}}, night);
+        line(pen, {{x + 13, y}, {x + 15, y - h}}, 3, night);
+        if (i % 5 == 2)
+            flame(pen, x + 15, y - h + 4, 26);
+        else
+            area(pen, {{x + 11, y - h}, {x + 15, y - h - 16}, {x + 19, y - h}}, night);
+    }
+    box(pen, 0, 574, width, height, night);
+}
+
+void redFort(const Pen& pen)
+{
+    const Air air{Color::rgb(0x39424C), Color::rgb(0xE0B98C), Color::rgb(0x4C5350), 201, 430};
+    const Color wood = Color::rgb(0x6E4E37), hill = Color::rgb(0x4A4A38), tiles = Color::rgb(0x3A2A26);
+    paint(pen, air);
+    disc(pen, 154, 150, 54, Color::rgb(0xFBE7BC));
+    hills(pen, air, 2);
+    area(pen, {{60, 590}, {130, 440}, {220, 360}, {300, 330}, {400, 330}, {480, 366}, {570, 440}, {650, 590}}, hill);
+    for (const auto& [x, ground, size] : {std::tuple(268.0, 350.0, 150.0), std::tuple(424.0, 352.0, 176.0)}) {
+        for (const double side : {-1.0, 1.0})
+            line(pen, {{x + side * 30, ground}, {x + side * 20, ground - size}}, 8, wood);
+        for (const double t : {0.25, 0.55})
+            line(pen, {{x - 26, ground - size * t}, {x + 26, ground - size * (t + 0.18)}}, 5, mix(wood, ink, 0.25f));
+        box(pen, x - 34, ground - size - 6, x + 34, ground - size + 18, wood);
+        roof(pen, x, ground - size - 22, 100, 36, 30, tiles);
+    }
+    roof(pen, middle + 4, 300, 150, 80, 44, tiles);
+    box(pen, middle - 46, 296, middle + 54, 350, mix(wood, ink, 0.3f));
+    for (const auto& [x, ground, size] :
+         {std::tuple(176.0, 404.0, 150.0), std::tuple(330.0, 300.0, 170.0), std::tuple(508.0, 404.0, 158.0)})
+        banner(pen, x, ground, size, mix(vermilion, lacquer, 0.4f));
+    palisade(pen, 150, 306, 424, 70, wood);
+    palisade(pen, 386, 540, 424, 70, wood);
+    palisade(pen, 92, 210, 486, 78, mix(wood, ink, 0.1f));
+    palisade(pen, 476, 600, 486, 78, mix(wood, ink, 0.1f));
+    area(pen, {{312, 424}, {378, 424}, {430, 540}, {250, 540}}, mix(gold, hill, 0.55f));
+    for (const double x : {306.0, 380.0}) box(pen, x - 7, 330, x + 7, 430, mix(wood, night, 0.3f));
+    box(pen, 290, 326, 396, 342, mix(wood, night, 0.3f));
+    pen.gradient(520, height, {{0, Color::rgb(0x8FA5A0)}, {1, Color::rgb(0x2E4148)}});
+    cairo_rectangle(*pen, 0, 528, width, height - 528);
+    pen.fill();
+    for (int i = 0; i < 12; ++i)
+        line(pen, {{20.0 + 57 * i, 542.0 + i * 5 % 30}, {60.0 + 57 * i, 542.0 + i * 5 % 30}}, 2, paper.withAlpha(0.4f));
+    area(pen, {{262, 528}, {418, 528}, {462, 590}, {218, 590}}, bark);
+    for (int i = 0; i < 5; ++i) line(pen, {{254.0 - 8 * i, 538.0 + 11 * i}, {426.0 + 8 * i, 538.0 + 11 * i}}, 3, ink);
+}
+
+void hallOfTrials(const Pen& pen)
+{
+    const Color wall = Color::rgb(0x2A2026), post = Color::rgb(0x6E2A22);
+    pen.gradient(0, height, {{0, night}, {0.55, wall}, {1, Color::rgb(0x4A3430)}});
+    cairo_paint(*pen);
+    area(pen, {{270, 150}, {410, 150}, {410, 420}, {270, 420}}, mix(gold, brass, 0.25f));
+    disc(pen, middle, 270, 46, Color::rgb(0xFFF0C4));
+    area(pen, {{270, 420}, {410, 420}, {600, 590}, {80, 590}}, mix(brass, wall, 0.45f));
+    for (int i = 3; i >= 0; --i)
+        for (const double side : {-1.0, 1.0}) {
+            const double near = std::pow(1.5, 3 - i), x = middle + side * 84 * near, half = 8 * near;
+            box(pen, x - half, 300 - 92 * near, x + half, 400 + 38 * near,
+                mix(post, wall, 0.18f * static_cast<float>(i)));
+            box(pen, x - half * 1.5, 392 + 38 * near, x + half * 1.5, 406 + 38 * near, mix(brass, wall, 0.4f));
+            if (i > 0) lantern(pen, x - side * half * 2.6, 300 - 30 * near, 8 * near);
+        }
+    traveller(pen, 302, 540, 130, night, -1);
+    traveller(pen, 382, 540, 124, night, 1);
+}
+
+void raidCamp(const Pen& pen)
+{
+    const Air air{Color::rgb(0x141A2C), Color::rgb(0x4F5A7C), Color::rgb(0x222A42), 211, 440};
+    const Color cloth = Color::rgb(0x8A5A42), dark = Color::rgb(0x171A28);
+    paint(pen, air);
+    std::mt19937 random(12);
+    std::uniform_real_distribution<double> any(0, 1);
+    for (int i = 0; i < 80; ++i)
+        disc(pen, any(random) * width, any(random) * 280, 0.6 + any(random), paper.withAlpha(0.7f));
+    disc(pen, middle, 138, 66, Color::rgb(0xEFE3C8));
+    hills(pen, air, 2);
+    for (int i = 0; i < 18; ++i)
+        pine(pen, i % 2 ? any(random) * 190 : 490 + any(random) * 190, 470, 130 + any(random) * 110, dark);
+    ridge(pen, width, height, 468, 446, 0, 29, Color::rgb(0x2A2733));
+    for (const auto& [x, y, size] : {std::tuple(176.0, 486.0, 120.0), std::tuple(506.0, 486.0, 130.0),
+                                     std::tuple(268.0, 462.0, 84.0), std::tuple(420.0, 462.0, 88.0)})
+    {
+        area(pen, {{x - size * 0.6, y}, {x, y - size * 0.8}, {x + size * 0.6, y}}, cloth);
+        area(pen, {{x, y - size * 0.8}, {x + size * 0.6, y}, {x + size * 0.24, y}}, mix(cloth, ink, 0.4f));
+        area(pen, {{x - size * 0.14, y}, {x - size * 0.02, y - size * 0.5}, {x + size * 0.12, y}}, night);
+    }
+    disc(pen, middle, 510, 118, mix(brass, Color::rgb(0x2A2733), 0.62f));
+    flame(pen, middle, 512, 104);
+    line(pen, {{306, 514}, {378, 500}}, 9, bark);
+    line(pen, {{306, 500}, {378, 514}}, 9, bark);
+    for (const auto& [x, y, size, weapon] :
+         {std::tuple(216.0, 556.0, 112.0, 1.0), std::tuple(278.0, 574.0, 122.0, -1.0),
+          std::tuple(404.0, 574.0, 120.0, 1.0), std::tuple(464.0, 556.0, 114.0, -1.0)})
+        traveller(pen, x, y, size, night, weapon);
+    foreground(pen, 97, 572, 8);
+}
+
+/// The giant's, who is not quite dead.
+void skull(const Pen& pen)
+{
+    const Air air{Color::rgb(0x16211F), Color::rgb(0x7F9A7A), Color::rgb(0x26352F), 221, 460};
+    const Color bone = Color::rgb(0xD8D2B4), shade = Color::rgb(0x8F917A), hole = Color::rgb(0x121B19);
+    paint(pen, air);
+    disc(pen, middle, 150, 84, Color::rgb(0xE4EBCB));
+    hills(pen, air, 2);
+    for (const double side : {-1.0, 1.0})
+        for (int i = 0; i < 4; ++i) { // ribs
+            const double x = middle + side * (150 + 46 * i), high = 190 - 26 * i;
+            cairo_move_to(*pen, x, 520);
+            cairo_curve_to(*pen, x + side * 46, 520 - high * 0.6, x + side * 20, 520 - high, x - side * 30, 510 - high);
+            pen.color(i % 2 ? shade : mix(bone, shade, 0.4f));
+            pen.stroke(13 - 2 * i);
+        }
+    cairo_move_to(*pen, middle - 96, 420);
+    cairo_curve_to(*pen, middle - 128, 250, middle - 60, 214, middle, 214);
+    cairo_curve_to(*pen, middle + 60, 214, middle + 128, 250, middle + 96, 420);
+    cairo_line_to(*pen, middle + 62, 440);
+    cairo_line_to(*pen, middle + 54, 510);
+    cairo_line_to(*pen, middle - 54, 510);
+    cairo_line_to(*pen, middle - 62, 440);
+    pen.color(bone);
+    pen.fill();
+    for (const double side : {-1.0, 1.0}) {
+        area(pen,
+             {{middle + side * 20, 352},
+              {middle + side * 70, 330},
+              {middle + side * 78, 372},
+              {middle + side * 34, 392}},
+             hole);
+        disc(pen, middle + side * 50, 364, 8, Color::rgb(0x9BF0C0));
+    }
+    area(pen, {{middle, 396}, {middle + 14, 428}, {middle - 14, 428}}, hole);
+    for (int i = 0; i < 6; ++i) box(pen, middle - 50 + 17 * i, 462, middle - 37 + 17 * i, 500, i % 2 ? bone : shade);
+    mist(pen, 452, Color::rgb(0xB4C8A8).withAlpha(0.45f), 41);
+    ridge(pen, width, height, 524, 500, 8, 37, Color::rgb(0x1B2622));
+    for (const auto& [x, lean] : {std::pair(206.0, -8.0), std::pair(474.0, 10.0), std::pair(240.0, 6.0)}) {
+        line(pen, {{x, 540}, {x + lean, 470}}, 5, Color::rgb(0x9AA4A0));
+        line(pen, {{x + lean - 10, 482}, {x + lean + 12, 482}}, 4, brass);
+    }
+    foreground(pen, 98, 548, 16);
+}
+
 // ---- Several on one picture
 
 struct Place
@@ -902,6 +1186,13 @@ int main(int count, char** arguments)
                {"day_4", bellGorge},
                {"day_5", clayCaves},
                {"day_6", sunGate}});
+        write(arguments[1], "PartyDungeons",
+              {{"map_009", walledUpGallery},
+               {"map_011", oldGate},
+               {"map_012", redFort},
+               {"map_013", hallOfTrials},
+               {"raid", raidCamp},
+               {"skull", skull}});
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';
         return 1;

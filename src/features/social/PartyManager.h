@@ -13,6 +13,7 @@ class PartyManager : public MonoSingleton<PartyManager>
 {
 public:
     Held<_PARTY> _selfParty; // none without a party
+    int32_t _AutoZoneID = 0; // where the party wants to go; 0: nowhere
 
     // ---- Questions
     bool IsParty() const { return _selfParty && _selfParty->nPartyID > 0; }

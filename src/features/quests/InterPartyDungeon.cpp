@@ -1,0 +1,50 @@
+#include "features/quests/InterPartyDungeon.h"
+
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "player/GameData.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterPartyDungeon.prefab", InterPartyDungeon)
+
+struct Kind
+{
+    eZONETYPE type;
+    int32_t title; // a text
+    const char* picture;
+};
+using enum eZONETYPE;
+constexpr Kind kinds[] = {{ZONETYPE_PARTY_DUNGEON, 510, "map_009"},
+                          {ZONETYPE_PARTY_DEFENCE_DUNGEON, 512, "map_011"},
+                          {ZONETYPE_PARTY_OFFENCE_DUNGEON, 513, "map_012"},
+                          {ZONETYPE_PARTY_FRIEND_DUNGEON, 514, "map_013"}};
+} // namespace
+
+void InterPartyDungeon::OnOpen()
+{
+    constexpr int32_t dungeons = 207;
+    DungeonTabs::OnOpen();
+    UpdateDifficultTab();
+    const Kind* const kind = std::ranges::find(kinds, dungeontype, &Kind::type);
+    const bool isKnown = kind != std::end(kinds);
+    uiTitlebar->SetTitle(TableHelper::GetString(isKnown ? kind->title : dungeons));
+    if (isKnown) spriteDungeon->setSpriteName(kind->picture);
+}
+
+void InterPartyDungeon::UpdateDifficultTab()
+{
+    const auto tables = TableManager::instance();
+    ShowTabs(tables->Query("dwZoneType = {0} and dwServiceStep <= {1}", tables->mTableZone, +dungeontype,
+                           GameData::Inst()->dwServiceStep));
+}
+
+void InterPartyDungeon::OnClickDifficult()
+{
+    if (dungeontype == ZONETYPE_PARTY_DEFENCE_DUNGEON) Analytics::LogEvent("partydungeon_difficult_defence");
+    if (dungeontype == ZONETYPE_PARTY_DUNGEON) Analytics::LogEvent("partydungeon_difficult");
+    DungeonTabs::OnClickDifficult();
+}

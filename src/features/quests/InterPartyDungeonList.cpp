@@ -1,0 +1,93 @@
+#include "features/quests/InterPartyDungeonList.h"
+
+#include "engine/LayoutBuilder.h"
+#include "features/quests/DungeonDays.h"
+#include "features/quests/InterPartyDungeon.h"
+#include "net/protocol/records/User.h"
+#include "player/GameData.h"
+#include "player/Progress.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableManager.h"
+#include "ui/BadgeManager.h"
+#include "ui/NGUIManager.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterPartyDungeonList.prefab", InterPartyDungeonList)
+
+using enum eZONETYPE;
+
+struct Kind
+{
+    eZONETYPE type;
+    int32_t contentLimit;
+    NGType window;
+};
+constexpr Kind kinds[] = {{ZONETYPE_PARTY_DUNGEON, 19, NGType::PartyDungeon},
+                          {ZONETYPE_PARTY_RAID_DUNGEON, 20, NGType::RaidDungeon},
+                          {ZONETYPE_PARTY_DEFENCE_DUNGEON, 21, NGType::PartyDungeon},
+                          {ZONETYPE_PARTY_OFFENCE_DUNGEON, 22, NGType::PartyDungeon},
+                          {ZONETYPE_SKULL_DUNGEON, 28, NGType::SkullDungeon}};
+
+/// Null for other zones.
+const Kind* find(eZONETYPE type)
+{
+    const Kind* const found = std::ranges::find(kinds, type, &Kind::type);
+    return found == std::end(kinds) ? nullptr : found;
+}
+
+/// The easiest one of today.
+int32_t firstZone(eZONETYPE type)
+{
+    return +type * 100 - 99 + (type == ZONETYPE_PARTY_RAID_DUNGEON ? 10 * DungeonDays::Today() : 0);
+}
+} // namespace
+
+bool InterPartyDungeonList::CheckDungeonLimit(eZONETYPE type, bool showMessage)
+{
+    const Kind* const kind = find(type);
+    return !kind || GameData::CheckContentLimit(kind->contentLimit, showMessage);
+}
+
+bool InterPartyDungeonList::EnableDungeonEnter(eZONETYPE type)
+{
+    const _TABLE_ZONE* const zone = TableManager::instance()->mTableZone.Find(firstZone(type));
+    if (!zone || !CheckDungeonLimit(type, false)) return false;
+    const auto results = GetDungeonData(*GameData::Inst()->_UserData, zone->dw_Group ? zone->dw_Group : zone->dwID);
+    return zone->dwClearnumber > (results ? results->nClearCount : 0);
+}
+
+void InterPartyDungeonList::CheckDungeon(const Found& callback)
+{
+    for (const eZONETYPE type : {ZONETYPE_PARTY_DUNGEON, ZONETYPE_PARTY_RAID_DUNGEON, ZONETYPE_PARTY_DEFENCE_DUNGEON,
+                                 ZONETYPE_PARTY_OFFENCE_DUNGEON, ZONETYPE_PARTY_FRIEND_DUNGEON})
+        if (EnableDungeonEnter(type)) callback(type);
+}
+
+void InterPartyDungeonList::CheckBadgePath(Callback<void(bool)> actionResult)
+{
+    bool isOpen = false;
+    CheckDungeon([&](eZONETYPE) { isOpen = true; });
+    actionResult(isOpen);
+}
+
+NGType InterPartyDungeonList::GetNGUIType(eZONETYPE type)
+{
+    const Kind* const kind = find(type);
+    return kind ? kind->window : NGType::None;
+}
+
+void InterPartyDungeonList::OpenPartyDungeonUI(eZONETYPE type)
+{
+    const NGType window = GetNGUIType(type);
+    if (!CheckDungeonLimit(type, true) || GameData::Inst()->isInDungeon() || window == NGType::None) return;
+    const auto opened = NGUIManager::instance()->GetUI(window, true);
+    if (const auto dungeon = opened.as<InterPartyDungeon>()) dungeon->dungeontype = type;
+    opened->OnOpen();
+}
+
+void InterPartyDungeonList::OnClose(bool bBack)
+{
+    DungeonHub::OnClose(bBack);
+    BadgeManager::instance()->CheckBadgePath(NGType::PartyDungeonList);
+}

@@ -1,0 +1,117 @@
+#include "features/quests/UIPartyDungeonInfo.h"
+
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "features/social/InterParty.h"
+#include "features/social/PartyManager.h"
+#include "hud/UIQuickParty.h"
+#include "net/protocol/records/User.h"
+#include "player/GameData.h"
+#include "player/Progress.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
+#include "world/EntityMgr.h"
+
+LAYOUT_COMPILED_HERE(UIPartyDungeonInfo)
+
+namespace
+{
+PART("UI/Parts/UIPartyDungeonInfo.json", UIPartyDungeonInfo)
+
+void log(const char* event, eZONETYPE type)
+{
+    using enum eZONETYPE;
+    const char* const kind = type == ZONETYPE_PARTY_DUNGEON           ? ""
+                             : type == ZONETYPE_PARTY_RAID_DUNGEON    ? "_raid"
+                             : type == ZONETYPE_PARTY_DEFENCE_DUNGEON ? "_defence"
+                                                                      : nullptr;
+    if (kind) Analytics::LogEvent(std::string(event) + kind);
+}
+} // namespace
+
+void UIPartyDungeonInfo::created()
+{
+    imgBlock->object()->setActive(false);
+    labelBlock->setText("");
+}
+
+/// Others can invite the player while it shows, and the buttons do something else then.
+void UIPartyDungeonInfo::updated()
+{
+    if (zoneid != 0 && PartyManager::instance()->IsParty() != isParty) Init(zoneid, notDay);
+}
+
+void UIPartyDungeonInfo::Init(int32_t zoneId, bool notDay)
+{
+    constexpr int32_t rewardsLeft = 345, makeParty = 648, findParty = 649, party = 650, leaveParty = 651;
+    const _TABLE_ZONE* const zone = TableManager::instance()->mTableZone.Find(zoneId);
+    zoneid = zone ? zoneId : 0;
+    if (!zone) return SetButtonState(false, false);
+
+    dungeonType = zone->dwZoneType;
+    labelName->setText(zone->ZoneName());
+    labelCommant->setText(zone->Comment());
+    labelRecommandedPower->setText(zone->szPower);
+    if (const auto own = EntityMgr::instance()->_MyChar)
+        labelFightPower->setText(UICommon::GetDigitNumber(own->nfightingPower()));
+
+    const _USER_DATA& user = *GameData::Inst()->_UserData;
+    dungeonData = GetDungeonData(user, zoneId);
+    if (!dungeonData && zone->dw_Group != 0) dungeonData = GetDungeonData(user, zone->dw_Group);
+    const int32_t clearsLeft = std::max(0, zone->dwClearnumber - (dungeonData ? dungeonData->nClearCount : 0));
+    labelRewardCount->setText(StringMng::Format(TableHelper::GetString(rewardsLeft), clearsLeft));
+    rewardList->SetItem(zone->dungeon_reward);
+    monsterList->SetMonster(zone->dwMonsterIcon);
+
+    isParty = PartyManager::instance()->IsParty();
+    labelCreateParty->setText(TableHelper::GetString(isParty ? party : makeParty));
+    labelStart->setText(TableHelper::GetString(isParty ? leaveParty : findParty));
+    SetButtonState(notDay, CanEnter(*zone, clearsLeft));
+}
+
+bool UIPartyDungeonInfo::CanEnter(const _TABLE_ZONE& zone, int32_t clearsLeft) const
+{
+    const _USER_DATA& user = *GameData::Inst()->_UserData;
+    const bool isOpen = zone.dw_Condition == 0 || GetDungeonData(user, zone.dw_Condition);
+    return isOpen && user.nPoint[+ePOINT::LEVEL] >= zone.dwLevelMin && (zone.dwClearnumber < 1 || clearsLeft > 0);
+}
+
+void UIPartyDungeonInfo::SetButtonState(bool notDay, bool enabled)
+{
+    constexpr int32_t openOnMondays = 20;
+    this->notDay = notDay;
+    imgBlock->object()->setActive(notDay);
+    labelBlock->setText(notDay ? TableHelper::GetString(openOnMondays + zoneid / 10 % 10) : "");
+    UICommon::SetEnable(btnCreateParty, enabled && !notDay);
+    UICommon::SetEnable(btnStart, enabled && !notDay);
+}
+
+void UIPartyDungeonInfo::OnCreateParty()
+{
+    log("partydungeon_createparty", dungeonType);
+    if (PartyManager::instance()->IsParty()) {
+        baseNGUI->OnClose(false);
+        return NGUIManager::instance()->GetUI<InterParty>(NGType::Party, true)->OpenManagementWnd();
+    }
+    const auto onReply = [this, zone = zoneid](int32_t code) {
+        if (code < 1) return;
+        PartyManager::instance()->_AutoZoneID = zone;
+        baseNGUI->OnClose(false);
+    };
+    if (const auto panel = UIQuickParty::Get()) panel->pckPartyCreate({this, onReply}, zoneid);
+}
+
+void UIPartyDungeonInfo::OnStart()
+{
+    log("partydungeon_quickstart", dungeonType);
+    const auto parties = PartyManager::instance();
+    if (parties->IsParty())
+        parties->SendLeavePacket(GameData::Inst()->_UserData->dwPlayerID);
+    else
+        parties->AutoMatchParty(zoneid);
+    baseNGUI->OnClose(false);
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "features/quests/UIDungeonIconList.h"
+#include "net/protocol/Enums.h"
+#include "ui/UIInternalBase.h"
+
+struct _DUNGEON_DATA;
+struct _TABLE_ZONE;
+
+/// A dungeon for parties, and the ways to a party that goes there.
+class UIPartyDungeonInfo : public UIInternalBase
+{
+public:
+    int32_t zoneid = 0; // 0: none
+    eZONETYPE dungeonType{};
+    Held<_DUNGEON_DATA> dungeonData; // the player's results there; none before the first visit
+
+    /// `notDay`: it is closed today.
+    void Init(int32_t zoneId, bool notDay);
+    void OnCreateParty();
+    void OnStart();
+
+    Ref<Label> labelName, labelCommant, labelRecommandedPower, labelFightPower;
+    Opt<UIDungeonIconList> rewardList, monsterList;
+    Ref<Label> labelRewardCount;
+    Ref<Button> btnStart, btnCreateParty;
+    Opt<Label> labelStart, labelCreateParty;
+    Ref<Sprite> imgBlock;
+    Ref<Label> labelBlock;
+
+    LAYOUT_FIELDS(labelName, labelCommant, labelRecommandedPower, labelFightPower, rewardList, monsterList,
+                  labelRewardCount, btnStart, btnCreateParty, labelStart, labelCreateParty, imgBlock, labelBlock)
+    LAYOUT_HANDLERS(On(btnStart, OnStart), On(btnCreateParty, OnCreateParty))
+
+protected:
+    void created() override;
+    void updated() override;
+
+private:
+    using UIInternalBase::Init;
+    bool CanEnter(const _TABLE_ZONE& zone, int32_t clearsLeft) const;
+    void SetButtonState(bool notDay, bool enabled);
+
+    bool notDay = false, isParty = false; // as it shows
+};
+LAYOUT_COMPILED_ONCE(UIPartyDungeonInfo)

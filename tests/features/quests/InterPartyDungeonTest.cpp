@@ -1,0 +1,195 @@
+#include "features/quests/InterPartyDungeon.h"
+#include "../../world/InZone.h"
+#include "features/quests/InterPartyDungeonList.h"
+#include "features/quests/InterRaidDungeon.h"
+#include "features/social/PartyManager.h"
+#include "net/protocol/packets/Party.h"
+#include "net/protocol/packets/World.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableManager.h"
+#include "ui/BadgeItem.h"
+#include "ui/MessageBox.h"
+#include "ui/MessagePopup.h"
+
+namespace
+{
+using enum eZONETYPE;
+
+constexpr int32_t gallery = 1101, deeperGallery = 1102, deepestGallery = 1103, gate = 1301;
+
+class InterPartyDungeonTest : public WithMei
+{
+protected:
+    const Ref<PartyManager> party = PartyManager::instance();
+
+    InterPartyDungeonTest() { MessageBox::Inst(); }
+
+    void becomeLevel(int32_t level)
+    {
+        while (player.point(ePOINT::LEVEL) < level) player.addExperience(100'000);
+        run(0.5);
+    }
+    /// What the player has done, as the server tells it.
+    void hasDone(std::initializer_list<_DUNGEON_DATA> records)
+    {
+        _PACKET_BROADCAST_DUNGEON_INFO news;
+        std::ranges::copy(records, news.DungeonData.begin());
+        player.send(news);
+        run(0.3);
+    }
+    /// Of March 2026, which begins on a Sunday.
+    void isDay(int day)
+    {
+        service.setNow(DateTime(2026, 3, day, 12, 0));
+        GameData::Inst()->SetServerTime({.nDate = 20260300 + day, .nTime = 120000});
+    }
+
+    static Ref<InterPartyDungeonList> openList()
+    {
+        Pilot::openWindow("PartyDungeonList");
+        run(0.5);
+        return window<InterPartyDungeonList>(NGType::PartyDungeonList);
+    }
+    static void choose(eZONETYPE type)
+    {
+        const auto rows = openList()->dungeonInfos;
+        const auto row = std::ranges::find(rows, type, [](const auto& info) { return info->dungeonType; });
+        tap(Layouts::part((*row)->object(), "OnClick")->get<Button>());
+    }
+    Ref<UIPartyDungeonInfo> open(eZONETYPE type)
+    {
+        choose(type);
+        return type == ZONETYPE_PARTY_RAID_DUNGEON
+                   ? window<InterRaidDungeon>(NGType::RaidDungeon)->uiPartyDungeonInfo
+                   : window<InterPartyDungeon>(NGType::PartyDungeon)->uiPartyDungeonInfo;
+    }
+    static std::set<eZONETYPE> marked(const Ref<InterPartyDungeonList>& list)
+    {
+        std::set<eZONETYPE> marked;
+        for (const auto& info : list->dungeonInfos)
+            if (list->GetBadgeTabItem(+info->dungeonType)->object()->get<Sprite>()->isEnabled())
+                marked.insert(info->dungeonType);
+        return marked;
+    }
+    static bool shows(NGType type) { return NGUIManager::instance()->IsLoadedActive(type); }
+};
+} // namespace
+
+TEST_F(InterPartyDungeonTest, MarksWhereRewardsAreLeftAndLocksWhatOpensLater)
+{
+    const auto list = openList();
+    EXPECT_TRUE(marked(list).empty());
+    choose(ZONETYPE_PARTY_DUNGEON);
+    EXPECT_FALSE(shows(NGType::PartyDungeon));
+    EXPECT_EQ(MessageBox::top()->labelMessage->text(), "Opens at level 10.");
+    Pilot::press("MessagePopup.buttonDatas0.button");
+
+    becomeLevel(20);
+    isDay(1);
+    openList()->CheckNewContent(false);
+    EXPECT_EQ(marked(list), (std::set{ZONETYPE_PARTY_DUNGEON, ZONETYPE_PARTY_RAID_DUNGEON,
+                                      ZONETYPE_PARTY_DEFENCE_DUNGEON, ZONETYPE_PARTY_OFFENCE_DUNGEON}));
+    hasDone({{.nDungeonID = gallery, .nClearCount = 3}, {.nDungeonID = 1261, .nClearCount = 1}});
+    list->CheckNewContent(false);
+    EXPECT_EQ(marked(list), (std::set{ZONETYPE_PARTY_DEFENCE_DUNGEON, ZONETYPE_PARTY_OFFENCE_DUNGEON}));
+    isDay(2);
+    list->CheckNewContent(false);
+    EXPECT_TRUE(marked(list).contains(ZONETYPE_PARTY_RAID_DUNGEON)) << "Monday has another one";
+}
+
+TEST_F(InterPartyDungeonTest, TellsHowOftenItStillBringsRewards)
+{
+    struct Case
+    {
+        const char* what;
+        int32_t clears, limit;
+        std::string left;
+        bool isOpen;
+    };
+    becomeLevel(20);
+    hasDone({{.nDungeonID = gallery}});
+    const auto panel = open(ZONETYPE_PARTY_DUNGEON);
+    const auto window = this->window<InterPartyDungeon>(NGType::PartyDungeon);
+    ASSERT_EQ(window->uiDifficultTab.size(), 3u);
+    EXPECT_EQ(panel->zoneid, deeperGallery) << "the hardest that is open to him";
+    tap(window->uiDifficultTab[2]);
+    EXPECT_EQ(panel->labelName->text(), "The Flooded Gallery");
+    EXPECT_FALSE(panel->btnStart->isEnabled()) << "he is not strong enough";
+
+    for (const auto& [what, clears, limit, left, isOpen] :
+         {Case{"none yet", 0, 3, "Rewards left: 3", true}, Case{"all", 3, 3, "Rewards left: 0", false},
+          Case{"more than there are", 4, 3, "Rewards left: 0", false}, Case{"no limit", 7, 0, "Rewards left: 0", true}})
+    {
+        auto& zones = TableManager::instance()->mTableZone;
+        _TABLE_ZONE row = *zones.Find(deeperGallery);
+        row.dwID = 90'000 + clears;
+        row.dwClearnumber = limit;
+        zones.Add(row.dwID, row);
+        hasDone({{.nDungeonID = gallery, .nClearCount = clears}}); // those of a group count together
+        window->ClickDifficult(row.dwID);
+        EXPECT_EQ(panel->labelRewardCount->text(), left) << what;
+        EXPECT_EQ(panel->btnStart->isEnabled(), isOpen) << what;
+        EXPECT_EQ(panel->btnCreateParty->isEnabled(), isOpen) << what;
+    }
+}
+
+TEST_F(InterPartyDungeonTest, EachDayHasItsRaid)
+{
+    becomeLevel(20);
+    isDay(1);
+    const auto panel = open(ZONETYPE_PARTY_RAID_DUNGEON);
+    const auto raids = window<InterRaidDungeon>(NGType::RaidDungeon);
+    EXPECT_TRUE(raids->uiDayOfWeek[6]->value());
+    EXPECT_EQ(panel->zoneid, 1261);
+    EXPECT_TRUE(panel->btnStart->isEnabled());
+    EXPECT_FALSE(panel->imgBlock->isActive());
+
+    tap(raids->uiDayOfWeek[2]);
+    EXPECT_EQ(panel->zoneid, 1221);
+    EXPECT_FALSE(panel->btnStart->isEnabled());
+    EXPECT_EQ(panel->labelBlock->text(), "Open on Wednesdays");
+    EXPECT_TRUE(raids->uiImageOfDay[2]->isActive());
+    EXPECT_FALSE(raids->uiImageOfDay[6]->isActive());
+
+    raids->OnClose(true);
+    raids->OnOpen();
+    EXPECT_EQ(panel->zoneid, 1221) << "it is where he left it";
+}
+
+TEST_F(InterPartyDungeonTest, TheButtonsFollowTheParty)
+{
+    becomeLevel(20);
+    const auto panel = open(ZONETYPE_PARTY_RAID_DUNGEON);
+    EXPECT_EQ(panel->labelStart->text(), "Find a party");
+    client.send(_PACKET_REQUEST_PARTY_CREATE{});
+    service.parties.match(player, 0); // somebody brings him in while he looks at it
+    ASSERT_TRUE(waitFor([&] { return party->IsParty(); }));
+    run(0.2);
+    EXPECT_EQ(panel->labelStart->text(), "Leave the party");
+    EXPECT_EQ(panel->labelCreateParty->text(), "Party");
+    tap(panel->btnStart);
+    EXPECT_FALSE(shows(NGType::RaidDungeon));
+    EXPECT_FALSE(party->IsParty());
+    EXPECT_EQ(service.count<_PACKET_REQUEST_PARTY_AUTO_MATCH>(), 0);
+
+    tap(open(ZONETYPE_PARTY_DEFENCE_DUNGEON)->btnCreateParty);
+    EXPECT_TRUE(party->IsParty());
+    EXPECT_EQ(party->_AutoZoneID, gate);
+    EXPECT_FALSE(shows(NGType::PartyDungeon));
+}
+
+TEST_F(InterPartyDungeonTest, TwoWhoLookForAPartyFindThemselvesInTheDungeon)
+{
+    becomeLevel(20);
+    mei.point(ePOINT::LEVEL) = 20;
+    tap(open(ZONETYPE_PARTY_DUNGEON)->btnStart);
+    EXPECT_FALSE(shows(NGType::PartyDungeon)) << "it would cover the dungeon";
+    EXPECT_FALSE(shows(NGType::PartyDungeonList));
+    client.send(_PACKET_REQUEST_PARTY_AUTO_MATCH{.nPartyID = -1, .nZoneID = gallery});
+    ASSERT_EQ(client.all<_PACKET_RESPONSE_PARTY_START>().size(), 1u);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == gallery && hasArrived(); }));
+    client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = gallery});
+    client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = gallery});
+    EXPECT_EQ(&player.zone(), &mei.zone());
+    EXPECT_TRUE(waitFor([&] { return bool(figureOf(mei)); }));
+}

@@ -1,0 +1,215 @@
+#include "../engine/TemporaryFolder.h"
+#include "engine/Time.h"
+#include "net/protocol/packets/Dungeons.h"
+#include "net/protocol/packets/Party.h"
+#include "net/protocol/packets/World.h"
+#include "PlainClient.h"
+#include "tables/rows/CreatureRows.h"
+
+using namespace server;
+
+namespace
+{
+using enum eDUNGEON_TIME;
+
+constexpr int32_t village = 101, gallery = 1101, raid = 1231, gate = 1301, fort = 1401;
+
+/// Lin and Mei are of level 30. It is a Thursday.
+class PartyDungeonsTest : public testing::Test
+{
+protected:
+    const TemporaryFolder folder;
+    GameService service{{.data = folder.path}};
+    PlainClient linsClient{service}, meisClient{service};
+    Player &lin = linsClient.enter("Lin"), &mei = meisClient.enter("Mei");
+
+    PartyDungeonsTest()
+    {
+        Time::setFrameStep(0.1);
+        service.setNow(DateTime(2026, 12, 24, 12, 0));
+        for (Player* player : {&lin, &mei}) {
+            player->point(ePOINT::LEVEL) = 30;
+            player->point(ePOINT::HP) = 1'000'000;
+        }
+    }
+
+    void run(double seconds)
+    {
+        for (double end = Time::real() + seconds; Time::real() < end;) {
+            Time::advance(0.1);
+            service.update();
+        }
+    }
+    int32_t look(PlainClient& client, int32_t zone)
+    {
+        return client
+            .ask<_PACKET_RESPONSE_PARTY_AUTO_MATCH>(_PACKET_REQUEST_PARTY_AUTO_MATCH{.nPartyID = -1, .nZoneID = zone})
+            ->nReturnCode;
+    }
+    static int32_t enter(PlainClient& client, int32_t zone)
+    {
+        const int32_t code =
+            client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = zone})->nReturnCode;
+        if (code == 1) client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = zone});
+        return code;
+    }
+    /// Both are in it, and it has begun.
+    void enterTogether(int32_t zone)
+    {
+        look(linsClient, zone);
+        look(meisClient, zone);
+        EXPECT_EQ(enter(linsClient, zone), 1);
+        EXPECT_EQ(enter(meisClient, zone), 1);
+        run(1.5);
+    }
+    /// What came since the last request.
+    template <class Packet> static Held<Packet> heard(const PlainClient& client)
+    {
+        const auto all = client.all<Packet>();
+        return all.empty() ? nullptr : all.back();
+    }
+    void defeatWave(Player& by)
+    {
+        std::vector<int32_t> monsters;
+        for (const auto& [sequence, creature] : by.zone().creatures)
+            if (creature.row->dwType == eCREATURETYPE::MONSTER && creature.isAlive()) monsters.push_back(sequence);
+        for (const int32_t monster : monsters) {
+            auto& creatures = by.zone().creatures;
+            if (const auto found = creatures.find(monster); found != creatures.end())
+                by.zone().hurt(found->second, 1'000'000, by);
+        }
+    }
+};
+} // namespace
+
+TEST_F(PartyDungeonsTest, WhoWantsToGoToTheSameOneSetsOutTogether)
+{
+    const auto start = [&] { return heard<_PACKET_RESPONSE_PARTY_START>(meisClient); };
+    EXPECT_EQ(look(linsClient, gallery), 1);
+    EXPECT_EQ(look(meisClient, raid), 1);
+    EXPECT_FALSE(start()) << "they want to go to different ones";
+    EXPECT_EQ(look(meisClient, gallery), 1);
+    ASSERT_TRUE(start());
+    EXPECT_EQ(start()->nZoneID, gallery);
+    EXPECT_EQ(heard<_PACKET_RESPONSE_PARTY_START>(linsClient)->nZoneID, gallery);
+    EXPECT_EQ(heard<_PACKET_BROADCAST_PARTY_UPDATE>(linsClient)->PartyInfo.PartyMember[1].PCInfo.szName, "Mei");
+
+    service.parties.leave(mei);
+    service.parties.leave(lin);
+    look(linsClient, gallery);
+    run(13);
+    look(meisClient, gallery);
+    EXPECT_FALSE(start()) << "Lin does not look for anybody any more";
+    linsClient.send(_PACKET_REQUEST_PARTY_CREATE{.nZoneID = gallery});
+    look(meisClient, gallery);
+    EXPECT_TRUE(start()) << "Lin has made a party for it";
+
+    service.parties.leave(mei);
+    mei.point(ePOINT::LEVEL) = 9;
+    EXPECT_EQ(look(meisClient, gallery), ErrorCode::ERROR_INVALID_LEVEL);
+    EXPECT_EQ(enter(meisClient, gallery), ErrorCode::ERROR_INVALID_LEVEL);
+}
+
+TEST_F(PartyDungeonsTest, TheOneWhoStaysHasTheReward)
+{
+    look(linsClient, gallery);
+    look(meisClient, gallery);
+    enter(linsClient, gallery);
+    run(5);
+    EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_WAVE>(linsClient)) << "it waits for Mei";
+    enter(meisClient, gallery);
+    EXPECT_EQ(&lin.zone(), &mei.zone());
+    run(1.5);
+    EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_WAVE>(linsClient)->nWaveCount, 1);
+
+    defeatWave(lin);
+    mei.point(ePOINT::HP) = 0;
+    EXPECT_EQ(enter(meisClient, village), 1);
+    EXPECT_TRUE(mei.isAlive());
+    run(3);
+    for (int wave = 2; wave <= 3; ++wave) {
+        EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_WAVE>(linsClient)->nWaveCount, wave);
+        defeatWave(lin);
+        run(3);
+    }
+    ASSERT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(linsClient));
+    EXPECT_EQ(lin.dungeon(gallery).nClearCount, 1);
+    EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(meisClient));
+    EXPECT_EQ(mei.dungeon(gallery).nClearCount, 0);
+}
+
+TEST_F(PartyDungeonsTest, WhoseLineDropsComesBackIntoTheSameWave)
+{
+    enterTogether(raid);
+    defeatWave(lin);
+    run(3);
+    service.disconnect(meisClient.connection);
+    run(20);
+    EXPECT_FALSE(lin.zone().players().empty());
+    PlainClient again(service);
+    again.enter("Mei");
+    EXPECT_EQ(&lin.zone(), &mei.zone());
+    EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_WAVE>(again)->nWaveCount, 2);
+    EXPECT_EQ(service.parties.describe(mei).PartyMember[0].PCInfo.szName, "Lin");
+    defeatWave(lin);
+    run(1);
+    EXPECT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(again));
+}
+
+TEST_F(PartyDungeonsTest, TheGateFallsWhenNobodyHoldsIt)
+{
+    enterTogether(gate);
+    const auto find = [&](eCREATURETYPE type) -> Creature& {
+        return std::ranges::find_if(lin.zone().creatures,
+                                    [type](const auto& entry) { return entry.second.row->dwType == type; })
+            ->second;
+    };
+    Creature& wall = find(eCREATURETYPE::DEFFENCEOBJECT);
+    const int32_t whole = wall.points[0];
+    run(30);
+    EXPECT_LT(wall.points[0], whole);
+    Creature& besieger = find(eCREATURETYPE::MONSTER);
+    EXPECT_EQ(besieger.target, wall.sequence);
+    lin.zone().hurt(besieger, 1, lin);
+    EXPECT_EQ(besieger.target, lin.sequence) << "he turns on who strikes him";
+
+    wall.points[0] = 1;
+    run(5);
+    ASSERT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_TIMEOUT>(linsClient));
+    EXPECT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_TIMEOUT>(meisClient));
+    EXPECT_EQ(lin.dungeon(gate).nClearCount, 0);
+}
+
+TEST_F(PartyDungeonsTest, TheFortCountsSecondsAndBosses)
+{
+    const auto times = [&](eDUNGEON_TIME type) {
+        std::vector<int32_t> times;
+        for (const auto& packet : meisClient.all<_PACKET_BROADCAST_DUNGEON_WAVE_TIME>())
+            if (packet->eTimeType == type) times.push_back(packet->nTime);
+        return times;
+    };
+    const auto bosses = [&] { return heard<_PACKET_BROADCAST_DUNGEON_BOSS_COUNT>(meisClient)->nBossCount; };
+    enterTogether(fort);
+    run(3);
+    EXPECT_EQ(times(eDUNGEON_TIME_WAVE_PLAY), (std::vector{899, 898, 897}));
+    EXPECT_EQ(bosses(), 1);
+    defeatWave(lin);
+    EXPECT_EQ(bosses(), 0);
+    meisClient.received.clear();
+    run(6);
+    EXPECT_EQ(times(eDUNGEON_TIME_WAVE_WAIT), (std::vector{4, 3, 2, 1, 0}));
+    EXPECT_EQ(bosses(), 2);
+    const auto reply =
+        meisClient.ask<_PACKET_RESPONSE_PARTY_OFFENCE_DUNGEON_DATA>(_PACKET_REQUEST_PARTY_OFFENCE_DUNGEON_DATA{});
+    EXPECT_EQ(std::tuple(reply->nDungeonID, reply->nWave, reply->nBossCount), std::tuple(fort, 2, 2));
+
+    defeatWave(lin);
+    run(7);
+    for (auto& [sequence, creature] : std::map(lin.zone().creatures))
+        if (creature.row->dwGrade == 6 && !heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(meisClient)) {
+            lin.zone().hurt(lin.zone().creatures.at(sequence), 1'000'000, lin);
+            run(0.2);
+        }
+    run(1);
+    EXPECT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(meisClient)) << "all captains have fallen";
+}
