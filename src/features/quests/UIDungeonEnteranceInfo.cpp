@@ -72,6 +72,14 @@ void UIDungeonEnteranceInfo::Init(int32_t zoneid, bool notDay, Callback<void(int
     SetButtonState(zone, notDay);
 }
 
+void UIDungeonEnteranceInfo::Refresh()
+{
+    if (zoneid != 0) Init(zoneid, isClosed, retStart);
+}
+
+/// Something else has covered it for a while.
+void UIDungeonEnteranceInfo::Opening() { Refresh(); }
+
 void UIDungeonEnteranceInfo::ShowRewards(const _TABLE_ZONE& zone)
 {
     if (!rewardList) return;
@@ -196,7 +204,7 @@ void UIDungeonEnteranceInfo::OnClickInit(int32_t type)
         showOrMark<InterDungeonList>(NGType::DungeonList, [](InterDungeonList& list) { list.CheckNewContent(false); });
         if (!panel) return reply->nReturnCode;
         panel->baseNGUI->UpdateRubyGold();
-        if (panel->zoneid != 0) panel->Init(panel->zoneid, panel->isClosed, panel->retStart);
+        panel->Refresh();
         return reply->nReturnCode;
     };
     SocketMng::Inst()->PacketManager->Send_ReqDungeonInit(PacketListener<_PACKET_RESPONSE_DUNGEON_INIT>(onReply),

@@ -47,7 +47,7 @@ public:
                     On(buttonInitCash, OnClickInitCash))
 
 protected:
-    void Opening() override { zoneid = 0; }
+    void Opening() override;
 
 private:
     void ShowRewards(const _TABLE_ZONE& zone);
@@ -58,6 +58,8 @@ private:
     void ShowCounts(const _TABLE_ZONE& zone, const _DUNGEON_DATA& record);
     void EnableButtons(bool enter, bool ruby, bool cash);
     void OnClickInit(int32_t type);
+
+    void Refresh();
 
     bool isClosed = false;           // as the window has said
     std::weak_ptr<const void> paid_; // while the reply to what the player pays for is awaited

@@ -2,6 +2,8 @@
 #include "../../world/InZone.h"
 #include "features/items/InterInventory.h"
 #include "features/quests/CTutorial.h"
+#include "features/quests/InterDungeonCollection.h"
+#include "features/quests/InterDungeonList.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/TutorialManager.h"
 #include "hud/InterMainMenu.h"
@@ -105,6 +107,34 @@ TEST_F(InterTutorialTest, LeadsAFingerToTheRingAndPutsItOn)
     EXPECT_TRUE(isFree(shop));
     start(9401);
     EXPECT_TRUE(isOver()) << "the player has seen it";
+}
+
+TEST_F(InterTutorialTest, TheListStandsStillOnTheWayIntoADungeon)
+{
+    constexpr int32_t dungeons = 100207, herbs = 300505, enter = 300530;
+    add({.dwID = 9501, .dwNextIndex = 1103, .dwCheckTrigger = dungeons});
+    add({.dwID = 1103, .dwNextIndex = 9503, .dwCheckTrigger = herbs});
+    add({.dwID = 9503, .dwCheckTrigger = enter});
+    start(9501);
+    ASSERT_TRUE(pointsTo(menu->uiButtons[InterMainMenu::Dungeon]));
+    tap(menu->uiButtons[InterMainMenu::Dungeon]);
+    ASSERT_TRUE(waitFor([&] { return window<InterDungeonList>(NGType::DungeonList) != nullptr; }));
+    const auto list = window<InterDungeonList>(NGType::DungeonList);
+    const auto card = Layouts::part(list->dungeonInfos[5]->object(), "OnClick")->get<Button>();
+    ASSERT_TRUE(pointsTo(card)) << "it was out of view";
+    const Vec3 place = card->object()->worldPosition();
+    Finger().drag(card->object(), {300, 0});
+    run(0.5);
+    EXPECT_EQ(card->object()->worldPosition(), place);
+
+    tap(card);
+    ASSERT_TRUE(waitFor([&] { return window<InterDungeonCollection>(NGType::DungeonCollection) != nullptr; }));
+    const auto panel = window<InterDungeonCollection>(NGType::DungeonCollection)->uiDungeonEnteranceInfo;
+    ASSERT_TRUE(pointsTo(panel->buttonStart));
+    tap(panel->buttonStart);
+    EXPECT_TRUE(isOver());
+    EXPECT_TRUE(waitFor([&] { return player.record.Pos.nZone == 501; }));
+    EXPECT_TRUE(list->dungeonTable->object()->getAbove<UIScrollView>()->isEnabled());
 }
 
 TEST_F(InterTutorialTest, TakesTheScreenOnlyWhileAFingerReachesWhatItPointsTo)

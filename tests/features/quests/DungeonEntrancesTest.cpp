@@ -1,0 +1,265 @@
+#include "../../world/InZone.h"
+#include "features/quests/InterDungeonCollection.h"
+#include "features/quests/InterDungeonList.h"
+#include "features/quests/InterDungeonNormal.h"
+#include "features/quests/InterDungeonWeek.h"
+#include "hud/InterMainMenu.h"
+#include "net/protocol/packets/Events.h"
+#include "net/protocol/packets/Player.h"
+#include "server/Dungeons.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableManager.h"
+#include "ui/BadgeItem.h"
+#include "ui/MessageBox.h"
+
+namespace
+{
+class DungeonEntrancesTest : public InZone
+{
+protected:
+    using enum eZONETYPE;
+    static constexpr int32_t week = 201, training = 301, mine = 401, herbs = 501, masters = 601;
+
+    DungeonEntrancesTest() { MessageBox::Inst(); }
+
+    void becomeLevel(int32_t level)
+    {
+        while (player.point(ePOINT::LEVEL) < level) player.addExperience(100'000);
+        run(0.5);
+    }
+    /// What he has done today, as the server tells it.
+    void hasDone(std::initializer_list<_DUNGEON_DATA> records)
+    {
+        _PACKET_BROADCAST_DAILY_INFO news{.DateTime = player.record.DateTime};
+        size_t i = 0;
+        for (const _DUNGEON_DATA& record : records) news.DungeonData[i++] = record;
+        player.send(news);
+        run(0.5);
+    }
+    void isDay(int32_t day) // of March 2026
+    {
+        service.setNow(DateTime(2026, 3, day, 12));
+        GameData::Inst()->SetServerTime({.nDate = 20260300 + day, .nTime = 120000});
+    }
+
+    Ref<InterDungeonList> openList()
+    {
+        Pilot::openWindow("DungeonList");
+        run(0.5);
+        return window<InterDungeonList>(NGType::DungeonList);
+    }
+    static Ref<UIDungeonListInfo> rowOf(const Ref<InterDungeonList>& list, eZONETYPE type)
+    {
+        const auto row =
+            std::ranges::find(list->dungeonInfos, type, [](const auto& info) { return info->dungeonType; });
+        return *row;
+    }
+    static void touch(const Ref<UIDungeonListInfo>& row)
+    {
+        tap(Layouts::part(row->object(), "OnClick")->get<Button>());
+    }
+    /// The kinds that are marked.
+    static std::set<eZONETYPE> marked(const Ref<InterDungeonList>& list)
+    {
+        std::set<eZONETYPE> marked;
+        for (const auto& info : list->dungeonInfos)
+            if (list->GetBadgeTabItem(+info->dungeonType)->object()->get<Sprite>()->isEnabled())
+                marked.insert(info->dungeonType);
+        return marked;
+    }
+    /// "enter", "ruby", "diamond": what can be pressed.
+    static std::string choices(const Ref<UIDungeonEnteranceInfo>& panel)
+    {
+        std::string choices;
+        for (const auto& [button, name] : {std::pair(panel->buttonStart, "enter "),
+                                           {panel->buttonStart2, "enter "},
+                                           {panel->buttonInitRuby, "ruby "},
+                                           {panel->buttonInitCash, "diamond "}})
+            if (button && button->isActive() && button->isEnabled()) choices += name;
+        return choices;
+    }
+};
+} // namespace
+
+TEST_F(DungeonEntrancesTest, MarksWhereSomethingIsLeftAndLocksWhatOpensLater)
+{
+    auto list = openList();
+    EXPECT_EQ(marked(list), std::set{ZONETYPE_COLLECT_DUNGEON});
+    EXPECT_TRUE(rowOf(list, ZONETYPE_GOLD_DUNGEON)->spriteLock->isOn());
+    touch(rowOf(list, ZONETYPE_GOLD_DUNGEON));
+    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::DungeonNormal));
+    Pilot::press("MessagePopup.buttonDatas0.button"); // he has been told why
+    list->OnClose(false);
+
+    becomeLevel(31);
+    isDay(1); // a Sunday
+    list = openList();
+    EXPECT_FALSE(rowOf(list, ZONETYPE_GOLD_DUNGEON)->spriteLock->isOn());
+    EXPECT_EQ(marked(list), (std::set{ZONETYPE_SCHEDULE_DUNGEON, ZONETYPE_EXP_DUNGEON, ZONETYPE_GOLD_DUNGEON,
+                                      ZONETYPE_COLLECT_DUNGEON, ZONETYPE_ELITE_DUNGEON}));
+    hasDone({{.nDungeonID = 261, .nClearCount = 2},
+             {.nDungeonID = mine, .nClearCount = 2},
+             {.nDungeonID = training, .nClearCount = 1},
+             {.nDungeonID = herbs, .nClearTime = 10},
+             {.nDungeonID = masters, .nClearTime = 899}});
+    EXPECT_EQ(marked(list), (std::set{ZONETYPE_EXP_DUNGEON, ZONETYPE_ELITE_DUNGEON})) << "a second is left";
+    isDay(2);
+    list->CheckNewContent(false);
+    EXPECT_TRUE(marked(list).contains(ZONETYPE_SCHEDULE_DUNGEON)) << "Monday has another one";
+}
+
+TEST_F(DungeonEntrancesTest, ShowsWhatThePlayerCanDo)
+{
+    struct Case
+    {
+        const char* what;
+        int32_t zone;
+        std::vector<_DUNGEON_DATA> done;
+        std::string choices, entries;
+    };
+    becomeLevel(31);
+    touch(rowOf(openList(), ZONETYPE_GOLD_DUNGEON));
+    const auto panel = window<InterDungeonNormal>(NGType::DungeonNormal)->uiDungeonEnteranceInfo;
+    for (const auto& [what, zone, done, expected, entries] : {
+             Case{"never there", mine, {}, "enter ", "2/2"},
+             Case{"one entry left", mine, {{.nDungeonID = mine, .nClearCount = 1}}, "enter ", "1/2"},
+             Case{"none left", mine, {{.nDungeonID = mine, .nClearCount = 2}}, "ruby diamond ", "0/2"},
+             Case{"bought for rubies",
+                  mine,
+                  {{.nDungeonID = mine, .nClearCount = 2, .nChargeCount = 2}},
+                  "diamond ",
+                  "0/2"},
+             Case{"all bought",
+                  mine,
+                  {{.nDungeonID = mine, .nClearCount = 2, .nChargeCount = 2, .nChargeCount02 = 1}},
+                  "",
+                  "0/2"},
+             Case{"the harder one, before the first", mine + 1, {}, "", "2/2"},
+             Case{"the harder one", mine + 1, {{.nDungeonID = mine, .nClearCount = 1}}, "enter ", "1/2"},
+             Case{"masters, until they are cleared",
+                  masters,
+                  {{.nDungeonID = masters, .nClearTime = 880}},
+                  "enter ",
+                  ""},
+             Case{"no such dungeon", 999, {}, "", "0"},
+         })
+    {
+        auto& records = GameData::Inst()->_UserData->DungeonData;
+        records = {};
+        for (size_t i = 0; i < done.size(); ++i) records[i] = done[i];
+        panel->Init(zone, false);
+        EXPECT_EQ(choices(panel), expected) << what;
+        if (entries.empty()) continue;
+        EXPECT_EQ(panel->labelCountEnter->text(), entries) << what;
+    }
+}
+
+TEST_F(DungeonEntrancesTest, TimeAndHerbsThatAreLeft)
+{
+    constexpr int32_t basket = 31;
+    auto& user = *GameData::Inst()->_UserData;
+    Pilot::openWindow("DungeonNormal");
+    const auto times = window<InterDungeonNormal>(NGType::DungeonNormal)->uiDungeonEnteranceInfo;
+    constexpr int32_t longest = 699;
+    TableManager::instance()->mTableZone.Add(
+        longest, {.dwID = longest, .dwZoneType = ZONETYPE_ELITE_DUNGEON, .dwPlayTime = 2 * 3600});
+    user.DungeonData[0] = {.nDungeonID = longest, .nClearTime = 65};
+    times->Init(longest, false);
+    EXPECT_EQ(times->labelRemain->text(), "118 min 55 s left");
+
+    Pilot::openWindow("DungeonCollection");
+    const auto collection = window<InterDungeonCollection>(NGType::DungeonCollection);
+    const auto left = [&](int32_t gathered) {
+        user.DungeonData[0] = {.nDungeonID = herbs, .nClearTime = gathered};
+        collection->UpdateData();
+        const auto panel = collection->uiDungeonEnteranceInfo;
+        return panel->labelRemain->text() +
+               (panel->labelRemainAdd->isActive() ? " " + panel->labelRemainAdd->text() : "");
+    };
+    EXPECT_EQ(left(3), "7 times left");
+    user.AuraData[0] = {.nAuraID = basket, .nAuraValue = 10};
+    user.AuraData[0].DateTime = {.nDate = 20991231, .nTime = 0};
+    EXPECT_EQ(left(4), "10 times left (+6)") << "what the basket adds goes first";
+    EXPECT_EQ(left(12), "8 times left (+0)");
+}
+
+TEST_F(DungeonEntrancesTest, EachDayHasItsOwn)
+{
+    becomeLevel(31);
+    isDay(1);
+    Pilot::openWindow("DungeonWeek");
+    run(0.5);
+    const auto days = window<InterDungeonWeek>(NGType::DungeonWeek);
+    const auto& panel = days->uiDungeonEnteranceInfo;
+    EXPECT_TRUE(days->uiDayOfWeek[6]->value());
+    EXPECT_EQ(panel->zoneid, 261);
+    EXPECT_EQ(choices(panel), "enter ");
+
+    tap(days->uiDayOfWeek[0]);
+    EXPECT_EQ(panel->zoneid, week);
+    EXPECT_EQ(panel->labelBlock->text(), "Open on Mondays");
+    EXPECT_EQ(choices(panel), "");
+    EXPECT_TRUE(days->uiImageOfDay[0]->object()->isOn());
+    EXPECT_FALSE(days->uiImageOfDay[6]->object()->isOn());
+
+    // Something else covers the window for a while: the chosen day is still there.
+    Pilot::openWindow("Mail");
+    Pilot::press("InterMail.uiTitlebar.buttonBack");
+    run(0.5);
+    EXPECT_EQ(panel->zoneid, week);
+    EXPECT_EQ(choices(panel), "");
+}
+
+TEST_F(DungeonEntrancesTest, TakesWhatHasBeenPaidForWhateverShows)
+{
+    becomeLevel(31);
+    hasDone({{.nDungeonID = mine, .nClearCount = 2}});
+    touch(rowOf(openList(), ZONETYPE_GOLD_DUNGEON));
+    const auto dungeon = window<InterDungeonNormal>(NGType::DungeonNormal);
+    const auto& panel = dungeon->uiDungeonEnteranceInfo;
+    tap(dungeon->uiDifficultTab[0]);
+    service.script<_PACKET_REQUEST_DUNGEON_INIT>(server::silent().again());
+    Finger().tap(panel->buttonInitRuby->object());
+    Finger().tap(panel->buttonInitRuby->object());
+    Finger().tap(panel->buttonInitCash->object());
+    run(0.5);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_DUNGEON_INIT>(), 1) << "one at a time";
+
+    tap(dungeon->uiDifficultTab[1]);
+    EXPECT_EQ(choices(panel), "ruby diamond ") << "they count together";
+    _PACKET_RESPONSE_DUNGEON_INIT reply{.nReturnCode = 1, .nDungeonID = mine, .nRuby = 77, .nCash = 5};
+    reply.DungeonData[0] = {.nDungeonID = mine, .nChargeCount = 1};
+    player.send(reply);
+    run(0.5);
+    EXPECT_EQ(GameData::Inst()->_UserData->nPoint[+ePOINT::RUBY], 77);
+    EXPECT_EQ(dungeon->uiTitlebar->GetCounter("Ruby")->value, 77);
+    EXPECT_EQ(panel->zoneid, mine + 1);
+    EXPECT_EQ(choices(panel), "enter ");
+    EXPECT_EQ(panel->labelCountInitRuby->text(), "1/2");
+}
+
+TEST_F(DungeonEntrancesTest, InAndOutAgainUntilNewEntriesAreBought)
+{
+    becomeLevel(12);
+    player.point(ePOINT::RUBY) = 100;
+    player.tellCurrencies();
+    touch(rowOf(openList(), ZONETYPE_GOLD_DUNGEON));
+    const auto panel = [] { return window<InterDungeonNormal>(NGType::DungeonNormal)->uiDungeonEnteranceInfo; };
+    for (const char* const left : {"1/2", "0/2"}) {
+        tap(panel()->buttonStart);
+        ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == mine && hasArrived(); }));
+        EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::DungeonNormal));
+        server::Dungeons(player).clear(*service.tables.mTableZone.Find(mine));
+        server::Dungeons(player).tell();
+        run(2);
+        tap(window<InterMainMenu>(NGType::MainMenu)->uiButtons[InterMainMenu::ExitDungeon]);
+        Pilot::press("MessagePopup.buttonDatas1.button");
+        ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != mine && hasArrived(); }));
+        ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::DungeonNormal); }, 5));
+        EXPECT_EQ(panel()->labelCountEnter->text(), left);
+    }
+    tap(panel()->buttonInitRuby);
+    EXPECT_EQ(panel()->labelCountEnter->text(), "2/2");
+    EXPECT_EQ(choices(panel()), "enter ");
+    EXPECT_EQ(GameData::Inst()->_UserData->nPoint[+ePOINT::RUBY], 90);
+}
