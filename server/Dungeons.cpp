@@ -3,6 +3,7 @@
 #include "net/protocol/packets/World.h"
 #include "player/Dates.h"
 #include "server/GameService.h"
+#include "server/GiantsGrave.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
 
@@ -78,6 +79,8 @@ void Dungeons::checkEntry(const _TABLE_ZONE& dungeon) const
     if (dungeon.dwScheduleId && (!days || !days->CheckEnable(service.now(), days->dwServiceStep, left)))
         throw Refusal{ErrorCode::ERROR_INVALID_ZONE};
     if (entries(dungeon) && in(dungeon).nClearCount >= entries(dungeon))
+        throw Refusal{ErrorCode::ERROR_INVALID_ZONE_ENTER};
+    if (dungeon.dwZoneType == ZONETYPE_SKULL_DUNGEON && GiantsGrave::of(player_.service, dungeon.dwID).health() == 0)
         throw Refusal{ErrorCode::ERROR_INVALID_ZONE_ENTER};
 }
 

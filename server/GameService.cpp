@@ -17,6 +17,7 @@
 #include "server/Books.h"
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
+#include "server/GiantsGrave.h"
 #include "server/MonsterBooks.h"
 #include "server/Pets.h"
 #include "server/Quests.h"
@@ -331,10 +332,13 @@ std::vector<Player*> GameService::everybody() const
 
 Zone& GameService::zone(int32_t id, int32_t channel)
 {
-    auto& zone = zones_[{id, channel}];
-    if (zone) return *zone;
     const _TABLE_ZONE* const row = tables.mTableZone.Find(id);
-    if (row && isDungeon(*row))
+    const bool isGiants = row && row->dwZoneType == eZONETYPE::ZONETYPE_SKULL_DUNGEON;
+    auto& zone = zones_[{id, isGiants ? 1 : channel}];
+    if (zone) return *zone;
+    if (isGiants)
+        zone = std::make_unique<GiantsGrave>(*this, *row);
+    else if (row && isDungeon(*row))
         zone = std::make_unique<Dungeon>(*this, *row);
     else
         zone = std::make_unique<Zone>(*this, id);

@@ -432,6 +432,38 @@ void bosses(const Pen& pen)
     ridge(pen, width, height, 560, 516, 10, 33, night);
 }
 
+/// The middle is free: there stands the giant himself.
+void giantsGrave(const Pen& pen)
+{
+    const Air air{Color::rgb(0x151A33), Color::rgb(0x5D5C86), Color::rgb(0x23233C), 91, 500};
+    const Color stone = Color::rgb(0x2C2B42), edge = Color::rgb(0x44435F), earth = Color::rgb(0x191827);
+    paint(pen, air);
+    disc(pen, middle, 230, 176, Color::rgb(0xE9E4D2));
+    disc(pen, middle - 70, 170, 26, Color::rgb(0xD6D0BD));
+    disc(pen, middle + 84, 292, 38, Color::rgb(0xD6D0BD));
+    hills(pen, air);
+    mist(pen, 420, Color::rgb(0x8C8CB4).withAlpha(0.5f), 41);
+    ridge(pen, width, height, 486, 452, 0, 15, earth);
+    const auto column = [&](double x, double top, double wide, double lean) {
+        area(pen,
+             {{x - wide, 520},
+              {x - wide * 0.8 + lean, top + 14},
+              {x + lean, top},
+              {x + wide * 0.8 + lean, top + 24},
+              {x + wide, 520}},
+             stone);
+        area(pen, {{x - wide, 520}, {x - wide * 0.8 + lean, top + 14}, {x + lean, top}, {x - wide * 0.3, 520}}, edge);
+    };
+    for (const double side : {-1.0, 1.0}) {
+        column(middle + side * 300, 214, 30, side * -8);
+        column(middle + side * 232, 300, 25, side * 6);
+        column(middle + side * 172, 356, 19, side * -4);
+        flame(pen, middle + side * 262, 492, 34);
+    }
+    ridge(pen, width, height, 512, 500, 0, 64, Color::rgb(0x2A283E));
+    foreground(pen, 77, 572, 10);
+}
+
 void huntingGround(const Pen& pen)
 {
     const Air air{Color::rgb(0x2F3A2A), Color::rgb(0xD8A257), Color::rgb(0x2E3B28), 81, 470};
@@ -821,7 +853,8 @@ int main(int count, char** arguments)
                {"garden", herbGarden},
                {"tower", endlessTower},
                {"bosses", bosses},
-               {"hunting", huntingGround}});
+               {"hunting", huntingGround},
+               {"grave", giantsGrave}});
         write(arguments[1], "DungeonDays",
               {{"day_0", moonLake},
                {"day_1", beaconRidge},

@@ -374,7 +374,7 @@ public:
 protected:
     void created() override
     {
-        const std::array creatures{3001, 3002, 3003, 3004, 3003};
+        const std::array creatures{3001, 3002, 3004, 7201, 3003};
         for (size_t i = 0; i < pictures.size(); ++i) pictures[i]->Show(creatures[i]);
         pictures.back()->SetDie(true);
     }

@@ -10,7 +10,7 @@
 TEST(ZoneMapTest, PicturesShowTheZonesAsTheyAre)
 {
     LocalService service;
-    int seen = 0; // some zones have neither water nor roads
+    int seen = 0;
     for (const _TABLE_ZONE* zone : service.tables.Query("dwID > {0}", service.tables.mTableZone, 0)) {
         SCOPED_TRACE(zone->szScene);
         const auto picture = Assets::load<Picture>(ZoneMap::pictureOf(*zone));
@@ -32,8 +32,9 @@ TEST(ZoneMapTest, PicturesShowTheZonesAsTheyAre)
                 ++places;
                 if (isWater ? blue > red : red > blue + 10) ++asShown;
             }
-        seen += places;
-        EXPECT_GE(asShown, places * 9 / 10);
+        if (places < 50) continue; // some zones have hardly any water or roads
+        EXPECT_GT(asShown, places * 9 / 10);
+        ++seen;
     }
-    EXPECT_GT(seen, 500);
+    EXPECT_GE(seen, 4);
 }

@@ -132,7 +132,7 @@ TEST_P(ZonesTest, CanBeFlownThrough)
                               << ", " << before.z;
     }
 }
-INSTANTIATE_TEST_SUITE_P(All, ZonesTest, testing::Values(101, 102, 301, 401, 501));
+INSTANTIATE_TEST_SUITE_P(All, ZonesTest, testing::Values(101, 102, 301, 401, 501, 1501));
 
 TEST(ZoneWaysTest, LeadRoundHousesAndOverTheBridge)
 {

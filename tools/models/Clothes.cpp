@@ -392,6 +392,40 @@ Shape teaSeller(const Tailor& t)
                       .withMirrored();
 }
 
+/// Far broader than others, in what his time has left of his armour.
+Shape giant(const Tailor& t)
+{
+    const Color stone = hex(0x7E8C8A), moss = hex(0x66784C), iron = hex(0x50566A), rust = hex(0x8A5238),
+                wine = hex(0x6A2A3A), bone = hex(0xE6DCC2);
+    const Shape trunk = t.trunk(stone, 0.045f).fading(1.22f, 1.34f, stone);
+    const Relief front(trunk);
+    Shape made = trunk + t.belt(iron, bone, 0.95f, 1.05f).scaled({1.32f, 1, 1.42f}) +
+                 t.skirt(wine, rust, 0.52f, 0.26f, hex(0x3A1C26), [](Vec3 p) { return isInFront(p, 0.03f); });
+    for (const float height : {1.1f, 1.15f, 1.2f}) // his ribs
+        for (const float side : {-1.0f, 1.0f})
+            made +=
+                front.band({{side * 0.02f, height}, {side * 0.09f, height + 0.012f}, {side * 0.13f, height - 0.01f}},
+                           0.015f, bone, 0.006f);
+    made += front.band({{-0.12f, 1.31f}, {0.13f, 1.08f}}, 0.05f, rust, 0.014f);
+
+    Shape right = tube({{{0.1f, 1.31f, 0}, 0.13f, {"Chest"}},
+                        {{0.17f, 1.29f, 0}, 0.15f, {"ArmR", "Chest", 0.35f}},
+                        {{0.196f, 1.19f, 0}, 0.14f, {"ArmR"}},
+                        {{0.19f, 1.07f, 0}, 0.11f, {"ArmR", "ForearmR", 0.5f}},
+                        {{0.192f, 0.98f, 0.004f}, 0.13f, {"ForearmR"}},
+                        {{0.19f, 0.87f, 0.006f}, 0.09f}},
+                       stone, 8, Ends::Open) +
+                  tube({{{0.192f, 0.99f, 0.004f}, 0.145f, {"ForearmR"}}, {{0.19f, 0.885f, 0.006f}, 0.115f}}, iron, 8);
+    const Vec3 wrist(0.188f, 0.88f, 0.008f);
+    right += t.hand(stone).moved(-wrist).scaled({1.6f, 1.25f, 1.5f}).moved(wrist);
+    right += ball({0.185f, 1.335f, 0}, {0.115f, 0.075f, 0.115f}, iron, 8, 5).heldBy({"ArmR", "Chest", 0.4f});
+    for (const Vec3 spike : {Vec3(0.2f, 1.39f, 0.04f), Vec3(0.235f, 1.375f, -0.03f), Vec3(0.16f, 1.4f, -0.02f)})
+        right +=
+            tube({{spike, 0.05f}, {spike + Vec3(0.03f, 0.1f, 0), 0.006f}}, bone, 5).heldBy({"ArmR", "Chest", 0.4f});
+    return made + (right + t.trousers(hex(0x4A4A50), 0.03f, 0.3f) + t.boot(iron, moss, 0.36f).scaled({1.12f, 1, 1.1f}))
+                      .withMirrored();
+}
+
 /// Plain, with few triangles: for where very many are seen at once.
 Shape soldier(const Tailor& t, Color cloth, Color edge)
 {
@@ -428,6 +462,6 @@ Shape makeClothes(const Person& person)
     static const std::map<std::string, Shape (*)(const Tailor&)> all{
         {"K", swordsman}, {"S", sabre},       {"B", lancer},    {"A", archer},    {"E", mystic},
         {"D", shadow},    {"Bandit", bandit}, {"Elder", elder}, {"Smith", smith}, {"TeaSeller", teaSeller},
-        {"Order", order}, {"Chaos", chaos}};
+        {"Order", order}, {"Chaos", chaos},   {"Giant", giant}};
     return all.at(person.kind)(Tailor{person.isWoman});
 }

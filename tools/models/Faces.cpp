@@ -130,3 +130,29 @@ Shape makeFace(bool isWoman, Color brows)
     Shape ear = ball(onHead(88, 1.5f, 0.004f), {0.014f, 0.03f, 0.02f}, lerp(tone, shade, 0.25f), 5, 2);
     return face + features + ear.withMirrored().heldBy({"Head"});
 }
+
+Shape makeSkull()
+{
+    const Color bone = hex(0xE6DCC2), hollow = hex(0x1E1418), glow = hex(0xFF9A3C);
+    const Shape head =
+        skin(Axis::Up, skull(false), {.color = bone, .ends = Ends::ClosedStart, .sides = 12, .square = 0.2f});
+    const Relief front(head);
+    Shape right = front.patch(
+        {{0.018f, 1.505f}, {0.05f, 1.478f}, {0.088f, 1.492f}, {0.094f, 1.53f}, {0.06f, 1.552f}, {0.024f, 1.534f}},
+        hollow, 0.003f);
+    right += front.oval({0.055f, 1.512f}, {0.016f, 0.014f}, glow, 0.006f, 6, hex(0xFFE2A0)).shining();
+    right += front.patch({{0.016f, 1.54f}, {0.06f, 1.565f}, {0.104f, 1.548f}, {0.06f, 1.585f}}, hex(0xC4B698), 0.012f);
+    right += front.patch({{0, 1.465f}, {0.012f, 1.462f}, {0.002f, 1.492f}}, hollow, 0.004f);
+    Shape features = right.withMirrored() +
+                     front.patch({{-0.05f, 1.445f}, {-0.04f, 1.415f}, {0.04f, 1.415f}, {0.05f, 1.445f}, {0, 1.437f}},
+                                 hollow, 0.004f);
+    for (int tooth = -3; tooth <= 3; ++tooth) {
+        const float x = static_cast<float>(tooth) * 0.0125f;
+        features += front.band({{x, 1.444f}, {x, 1.4285f}}, 0.0095f, bone, 0.008f);
+        features += front.band({{x, 1.4255f}, {x, 1.413f}}, 0.0095f, bone, 0.008f);
+    }
+    return skin(Axis::Up,
+                {{1.28f, 0, -0.008f, 0.085f, 0.075f, {"Chest"}}, {1.42f, 0, -0.006f, 0.06f, 0.055f, {"Head"}}},
+                {.color = hex(0x7E8C8A), .sides = 8}) +
+           head + features;
+}

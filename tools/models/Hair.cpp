@@ -283,13 +283,38 @@ Shape teaSeller(bool)
     }
     return made + blossom.heldBy({"Head"});
 }
+
+/// What is left of it, below the crown.
+Shape giant(bool)
+{
+    const Color pale = hex(0xC9C6BC);
+    Shape made = cap({{0, 1.66f}, {60, 1.64f}, {80, 1.5f}, {110, 1.42f}, {180, 1.4f}}, pale) + fall(1.05f, 0.11f, pale);
+    made += skin(Axis::Up,
+                 {{1.615f, 0, -0.004f, 0.14f, 0.141f, {"Head"}},
+                  {1.65f, 0, -0.004f, 0.15f, 0.151f},
+                  {1.655f, 0, -0.004f, 0.13f, 0.13f}},
+                 {.color = gold, .sides = 14});
+    for (int spike = 0; spike < 8; ++spike) {
+        const float degrees = static_cast<float>(spike) * 45, angle = degrees * 0.0174533f;
+        const float high = spike % 2 ? 0.07f : 0.13f;
+        const Vec3 out(std::sin(angle), 0, std::cos(angle)), foot = out * 0.142f + Vec3(0, 1.64f, -0.004f);
+        made += lock({{foot, 0.05f},
+                      {foot + Vec3(0, high * 0.5f, 0) + out * 0.01f, 0.035f},
+                      {foot + Vec3(0, high, 0) + out * 0.03f, 0}},
+                     out, gold)
+                    .sheet()
+                    .heldBy({"Head"});
+    }
+    return made + ball(onHead(0, 1.635f, 0.022f), {0.018f, 0.02f, 0.012f}, red, 6, 4).heldBy({"Head"});
+}
 } // namespace
 
 Shape makeHair(const Person& person)
 {
     static const std::map<std::string, Shape (*)(bool)> all{
         {"K", swordsman}, {"S", sabre},       {"B", lancer},    {"A", archer},    {"E", mystic},
-        {"D", shadow},    {"Bandit", bandit}, {"Elder", elder}, {"Smith", smith}, {"TeaSeller", teaSeller}};
+        {"D", shadow},    {"Bandit", bandit}, {"Elder", elder}, {"Smith", smith}, {"TeaSeller", teaSeller},
+        {"Giant", giant}};
     return all.at(person.kind)(person.isWoman);
 }
 

@@ -33,13 +33,17 @@ const std::vector<Joint> skeleton = [] {
     return joints;
 }();
 
+Shape inHand(const std::string& tool)
+{
+    const auto hand = std::ranges::find(skeleton, "dummy_weapon", &Joint::name);
+    return makeTool(tool).turned(hand->turn).moved(hand->at).heldBy({"HandR"});
+}
+
 /// Somebody whose clothes never change: all in one.
 Shape makeWhole(const Person& person, const std::string& tool, Color brows)
 {
-    Shape whole = makeFace(person.isWoman, brows) + makeHair(person) + makeClothes(person);
-    if (tool.empty()) return whole;
-    const auto hand = std::ranges::find(skeleton, "dummy_weapon", &Joint::name);
-    return whole + makeTool(tool).turned(hand->turn).moved(hand->at).heldBy({"HandR"});
+    const Shape whole = makeFace(person.isWoman, brows) + makeHair(person) + makeClothes(person);
+    return tool.empty() ? whole : whole + inHand(tool);
 }
 } // namespace
 
@@ -80,6 +84,18 @@ ModelData makeVillagers()
     model.movements = readMovements(humanMovements, skeleton);
     keepMovements(
         model, {"Wait", "Armed_Wait", "Walk", "Run", "Attack1", "Attack2", "Attack3", "Hurt", "Die", "Work", "Lean"});
+    return model;
+}
+
+ModelData makeGiant()
+{
+    ModelData model{.joints = skeleton};
+    const Person giant{"Giant", false};
+    const Vec3 neck(0, 1.33f, 0);
+    const Shape head = (makeSkull() + makeHair(giant)).moved(-neck).scaled(Vec3(1, 1, 1) * 0.82f).moved(neck);
+    model.add("Giant", head + (makeClothes(giant) + inHand("Gravestone")).scaled({1.2f, 1, 1.25f}));
+    model.movements = readMovements(humanMovements, skeleton);
+    keepMovements(model, {"Wait", "Armed_Wait", "Walk", "Run", "Attack1", "Attack2", "Attack3", "Hurt", "Die"});
     return model;
 }
 

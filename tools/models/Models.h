@@ -7,6 +7,7 @@
 ModelData makeHuman();
 ModelData makeCrests();    // that show the grade of a character
 ModelData makeVillagers(); // with the movements of Human
+ModelData makeGiant();
 ModelData makeCrowd();
 ModelData makeBoar();
 ModelData makeWolf();
@@ -29,6 +30,7 @@ inline const std::map<std::string, ModelData (*)()>& modelFiles()
         {"Human", makeHuman},   {"Crests", makeCrests},   {"Villagers", makeVillagers},
         {"Crowd", makeCrowd},   {"Boar", makeBoar},       {"Wolf", makeWolf},
         {"Fox", makeFox},       {"RatKing", makeRatKing}, {"Horse", makeHorse},
-        {"Things", makeThings}, {"Effects", makeEffects}, {"EffectSurfaces", makeEffectSurfaces}};
+        {"Things", makeThings}, {"Effects", makeEffects}, {"EffectSurfaces", makeEffectSurfaces},
+        {"Giant", makeGiant}};
     return all;
 }

@@ -21,6 +21,7 @@ struct Person
 Vec3 onHead(float degrees, float height, float out);
 
 Shape makeFace(bool isWoman, Color brows = hex(0x2E1C1A));
+Shape makeSkull(); // in its place
 Shape makeHair(const Person& person);
 /// The feathers that characters of a higher grade wear in their hair: from the second on.
 Shape makeCrest(int grade);

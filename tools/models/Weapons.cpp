@@ -209,11 +209,30 @@ Shape cane()
                  {{0, 0.3f, 0.15f}, 0.02f}},
                 hex(0x6A4632), 6);
 }
+
+/// The stone of his own grave, on a trunk.
+Shape gravestone()
+{
+    const Color stone = hex(0x8A8E94), moss = hex(0x66784C);
+    Shape slab = skin(Axis::Up,
+                      {{0.36f, 0, 0, 0.15f, 0.045f},
+                       {0.4f, 0, 0, 0.165f, 0.055f},
+                       {0.8f, 0, 0, 0.16f, 0.055f},
+                       {0.9f, 0, 0, 0.11f, 0.05f},
+                       {0.93f, 0, 0, 0.04f, 0.03f}},
+                      {.color = stone, .ends = Ends::Closed, .sides = 8, .square = 0.7f})
+                     .speckled(0.1f, 5)
+                     .fading(0.36f, 0.56f, moss);
+    for (const float y : {0.56f, 0.64f, 0.72f})
+        slab += box({-0.05f, y, -0.06f}, {0.05f, y + 0.025f, 0.06f}, hex(0x4A4C54));
+    return tube({{{0, -0.3f, 0}, 0.05f}, {{0, 0.1f, 0}, 0.06f}, {{0, 0.5f, 0}, 0.07f}}, wood, 7) + slab;
+}
 } // namespace
 
 Shape makeTool(const std::string& name)
 {
-    static const std::map<std::string, Shape (*)()> all{{"Club", club}, {"Hammer", hammer}, {"Cane", cane}};
+    static const std::map<std::string, Shape (*)()> all{
+        {"Club", club}, {"Hammer", hammer}, {"Cane", cane}, {"Gravestone", gravestone}};
     return all.at(name)();
 }
 

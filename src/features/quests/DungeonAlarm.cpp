@@ -30,10 +30,6 @@ _USER_DATA& user() { return *GameData::Inst()->_UserData; }
 std::string text(uint32_t id) { return TableHelper::GetString(id); }
 const _TABLE_ZONE* zoneOf(int32_t id) { return TableManager::instance()->mTableZone.Find(id); }
 
-/// The difficulties of a dungeon share a record.
-int32_t recordIDOf(const _TABLE_ZONE& zone) { return zone.dw_Group != 0 ? zone.dw_Group : zone.dwID; }
-Held<_DUNGEON_DATA> recordOf(const _TABLE_ZONE& zone) { return GetDungeonData(user(), recordIDOf(zone)); }
-
 DungeonAlarm::eTYPE kindOf(const _TABLE_ZONE& zone)
 {
     using enum eZONETYPE;
@@ -134,7 +130,7 @@ void DungeonAlarm::SetDungeonInfo()
     dungeonData = nullptr;
     SetType(game->isInDungeon() ? kindOf(*zone) : eTYPE::NONE);
     if (type == eTYPE::NONE) return;
-    dungeonData = recordOf(*zone);
+    dungeonData = GetDungeonData(user(), *zone);
     uiDungeonWaveInfo->Reset();
     uiDungeonMonsterCounter.labelMonster->setText("");
     if (zone->dwZoneType == eZONETYPE::ZONETYPE_MUNPA_BATTLE) {
@@ -222,7 +218,7 @@ void DungeonAlarm::UpdateDungeonPlay(const Held<_PACKET_BROADCAST_DUNGEON_PLAY>&
 
 void DungeonAlarm::Store(const _TABLE_ZONE& zone, const _PACKET_BROADCAST_DUNGEON_PLAY& packet)
 {
-    if (!dungeonData) dungeonData = recordOf(zone); // it may have come meanwhile
+    if (!dungeonData) dungeonData = GetDungeonData(user(), zone); // it may have come meanwhile
     if (!dungeonData) {
         auto& records = user().DungeonData;
         const auto free = std::ranges::find(records, 0, &_DUNGEON_DATA::nDungeonID);
@@ -252,7 +248,8 @@ void DungeonAlarm::TimeOut(const Held<_PACKET_BROADCAST_DUNGEON_TIMEOUT>& packet
 {
     using enum eZONETYPE;
     const _TABLE_ZONE* const zone = zoneOf(packet->nDungeonID);
-    if (dungeonData && dungeonData->nDungeonID != (zone ? recordIDOf(*zone) : packet->nDungeonID))
+    const int32_t shared = zone && zone->dw_Group != 0 ? zone->dw_Group : packet->nDungeonID; // by all difficulties
+    if (dungeonData && dungeonData->nDungeonID != shared)
         Log::error(StringMng::Format("Dungeon ID is not match => dungeonData.nDungeonID = {0}, packet.nDungeonID = {1}",
                                      dungeonData->nDungeonID, packet->nDungeonID));
     UpdateDungeonData(user(), packet->DungeonData);
@@ -264,7 +261,7 @@ void DungeonAlarm::TimeOut(const Held<_PACKET_BROADCAST_DUNGEON_TIMEOUT>& packet
     if (kind == ZONETYPE_SKULL_DUNGEON) {
         constexpr float thenOut = 10;
         if (!zone) return;
-        const auto record = recordOf(*zone);
+        const auto record = GetDungeonData(user(), *zone);
         const int32_t left = zone->dwPlayTime - (record ? record->nClearTime : 0);
         return askToLeave(left < 1 ? NoTimeLeft : SomeTimeLeft, "", thenOut);
     }

@@ -10,6 +10,7 @@
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
+#include "ui/MessageBox.h"
 
 namespace
 {
@@ -26,6 +27,8 @@ protected:
 
     DungeonAlarmTest()
     {
+        MessageBox::Inst();
+        player.point(ePOINT::LEVEL) = 35;
         zone.dw_Group = 0;
         zone.dwClearnumber = 20;
     }
@@ -128,6 +131,34 @@ TEST_F(DungeonAlarmTest, TheTimeInAHallOfMastersEndsTheVisit)
     EXPECT_EQ(shown(), "");
 }
 
+TEST_F(DungeonAlarmTest, TheDaysMinutesLastForSeveralVisits)
+{
+    constexpr int32_t masters = 601;
+    const auto enter = [&] {
+        entities->_MyChar->ChangeZone(masters, {});
+        return waitFor([&] { return player.record.Pos.nZone == masters && hasArrived(); });
+    };
+    const auto isOutside = [&] { return player.record.Pos.nZone != masters && hasArrived(); };
+    ASSERT_TRUE(enter());
+    run(5);
+    EXPECT_EQ(shown().substr(0, 6), "14 min");
+    Pilot::press("InterMainMenu.uiButtons6");
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    ASSERT_TRUE(waitFor(isOutside));
+
+    const int32_t used = player.dungeon(masters).nClearTime;
+    EXPECT_GE(used, 4);
+    player.dungeon(masters).nClearTime = 890;
+    ASSERT_TRUE(enter());
+    run(2);
+    EXPECT_EQ(shown().substr(0, 6), "0 min ");
+    ASSERT_TRUE(waitFor(isOutside, 30)) << "nothing is left";
+    EXPECT_EQ(player.dungeon(masters).nClearCount, 1);
+    entities->_MyChar->ChangeZone(masters, {});
+    run(1);
+    EXPECT_TRUE(isOutside());
+}
+
 TEST_F(DungeonAlarmTest, TimeIsUp)
 {
     enter(ZONETYPE_GOLD_DUNGEON, 600);
@@ -143,7 +174,7 @@ TEST_F(DungeonAlarmTest, TimeIsUp)
     enter(ZONETYPE_SKULL_DUNGEON, 600);
     const auto revive = window<InterRevive>(NGType::Revive);
     timeOut(599);
-    EXPECT_EQ(revive->_labelText1->text(), "It is time to go.");
+    EXPECT_EQ(revive->_labelText1->text(), "That is all for now. Come again another time.");
     timeOut(600);
     EXPECT_EQ(revive->_labelText1->text(), "You were too slow this time.");
     EXPECT_EQ(revive->_btnExit->label->text().substr(0, 5), "Leave");

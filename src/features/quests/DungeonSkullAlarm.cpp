@@ -1,0 +1,89 @@
+#include "features/quests/DungeonSkullAlarm.h"
+
+#include "engine/LayoutBuilder.h"
+#include "engine/Timed.h"
+#include "hud/InterMiniMap.h"
+#include "net/protocol/records/User.h"
+#include "player/GameData.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/AtlasLink.h"
+#include "ui/NGUIManager.h"
+
+LAYOUT_COMPILED_HERE(DungeonSkullAlarm)
+
+namespace
+{
+PART("UI/Parts/DungeonSkullAlarm.json", DungeonSkullAlarm)
+}
+
+Ref<DungeonSkullAlarm> DungeonSkullAlarm::Get()
+{
+    const auto map = NGUIManager::instance()->GetUI<InterMiniMap>(NGType::MiniMap, true);
+    return map ? map->dungeonSkullAlarm : nullptr;
+}
+
+const _TABLE_ZONE* DungeonSkullAlarm::FindDungeon()
+{
+    const auto tables = TableManager::instance();
+    const auto zones =
+        tables->Query("dwZoneType = {0} and dwLevelMin <= {1} and dwLevelMax >= {1}", tables->mTableZone,
+                      +eZONETYPE::ZONETYPE_SKULL_DUNGEON, GameData::Inst()->_UserData->nPoint[+ePOINT::LEVEL]);
+    return zones.empty() ? nullptr : zones.front();
+}
+
+const _TABLE_SCHEDULE* DungeonSkullAlarm::FindDungeonSchedule()
+{
+    const _TABLE_ZONE* const zone = FindDungeon();
+    const _TABLE_SCHEDULE* const hours =
+        zone ? TableManager::instance()->mTableSchedule.Find(zone->dwScheduleId) : nullptr;
+    return hours && GameData::Inst()->dwServiceStep >= hours->dwServiceStep ? hours : nullptr;
+}
+
+void DungeonSkullAlarm::created()
+{
+    constexpr uint32_t skull = 32;
+    btnEnter->object()->setActive(false);
+    AtlasLink::UISprite(spriteIcon, skull, true);
+}
+
+void DungeonSkullAlarm::OnEnter() { NGUIManager::instance()->GetUI(NGType::SkullDungeon, true)->OnOpen(); }
+
+// ---- When it is open
+
+void DungeonSkullAlarm::CheckDungeonEnable()
+{
+    if (disable) return;
+    if (const _TABLE_SCHEDULE* const hours = FindDungeonSchedule()) SetDungeonEnable(hours->CheckEnable(), hours);
+}
+
+void DungeonSkullAlarm::SetDungeonEnable(bool enable, const _TABLE_SCHEDULE* tblSchedule)
+{
+    constexpr uint32_t giantsGrave = 1011;
+    const Action change(this, &DungeonSkullAlarm::InvokeDungeonSwitch);
+    CancelCall(change);
+    btnEnter->object()->setActive(false);
+    if (!tblSchedule) tblSchedule = FindDungeonSchedule();
+    if (!tblSchedule) return;
+    btnEnter->object()->setActive(enable);
+    labelText->setText(TableHelper::GetString(giantsGrave));
+    // The second in which it closes still counts as open.
+    CallAfter(enable ? GetRemainTime(tblSchedule->dwendtime) + 1 : GetRemainTime(tblSchedule->dwopentime), change);
+}
+
+/// On some days it stays closed, and one that is open all day closes for no moment.
+void DungeonSkullAlarm::InvokeDungeonSwitch()
+{
+    const _TABLE_SCHEDULE* const hours = FindDungeonSchedule();
+    SetDungeonEnable(hours && hours->CheckEnable(), hours);
+}
+
+/// Seconds until the next time that the clock says hhmmss.
+float DungeonSkullAlarm::GetRemainTime(int32_t time)
+{
+    const int32_t clock = time % 240000;
+    const TimeSpan then = TimeSpan::seconds(clock / 10000 * 3600 + clock / 100 % 100 * 60 + clock % 100);
+    const TimeSpan left = then - GameData::Inst()->GetServerDateTimeNow().timeOfDay();
+    return static_cast<float>((left > TimeSpan() ? left : left + TimeSpan::days(1)).totalSeconds());
+}

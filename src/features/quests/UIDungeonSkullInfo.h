@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/ProgressBar.h"
+#include "features/quests/UIDungeonStateBoard.h"
+#include "ui/CreaturePicture.h"
+#include "ui/UIInternalBase.h"
+
+struct _PACKET_RESPONSE_SKULL_DUNGEION_INFO;
+struct _TABLE_SCHEDULE;
+
+/// The giant himself: how much health he has left, and when one can get to him.
+class UIDungeonSkullInfo : public UIInternalBase
+{
+public:
+    int32_t creatureID = 0; // by the layout
+    Ref<CreaturePicture> creatureTexture;
+    Ref<Label> labelExplain; // whether it is open
+    Ref<Label> labelSchedule, labelRemainTime;
+    Ref<ProgressBar> sliderCreatureHP;
+    Ref<Label> labelCreatureHP;
+    Ref<Button> buttonStateBoard;
+    Ref<UIDungeonStateBoard> uiDungeonStateBoard;
+
+    using UIInternalBase::Init;
+    /// Hears, once the server has answered, whether the giant has no health left.
+    void Init(const _TABLE_SCHEDULE* tblSchedule, Callback<void(bool)> retCreatureHP);
+
+    void OnStateBoard() { uiDungeonStateBoard->object()->setActive(true); }
+
+    LAYOUT_FIELDS(creatureID, creatureTexture, labelExplain, labelSchedule, labelRemainTime, sliderCreatureHP,
+                  labelCreatureHP, buttonStateBoard, uiDungeonStateBoard)
+    LAYOUT_HANDLERS(On(buttonStateBoard, OnStateBoard))
+
+protected:
+    void created() override;
+    void updated() override;
+
+private:
+    int32_t TakeCreatureHP(const Held<_PACKET_RESPONSE_SKULL_DUNGEION_INFO>& reply);
+    void SetCreatureHP(float hp, float max);
+    void ShowRemainTime(TimeSpan left);
+
+    const _TABLE_SCHEDULE* tblSchedule = nullptr;
+    float maxCreatureHP = 0;
+    bool prevState = false; // it was open at the last look
+    Callback<void(bool)> retCreatureHP;
+};
+LAYOUT_COMPILED_ONCE(UIDungeonSkullInfo)

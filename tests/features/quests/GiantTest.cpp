@@ -1,0 +1,147 @@
+#include "../../world/InZone.h"
+#include "features/quests/DungeonSkullAlarm.h"
+#include "features/quests/InterDungeonSkull.h"
+#include "hud/InterRevive.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/World.h"
+#include "server/GiantsGrave.h"
+#include "ui/MessageBox.h"
+
+namespace
+{
+constexpr int32_t grave = 1501;
+
+class GiantTest : public WithMei
+{
+protected:
+    const Ref<DungeonSkullAlarm> alarm = DungeonSkullAlarm::Get();
+    server::GiantsGrave& dungeon = server::GiantsGrave::of(service, grave);
+
+    GiantTest()
+    {
+        MessageBox::Inst();
+        isTime(22, 12); // a Tuesday
+        mei.point(ePOINT::LEVEL) = 20;
+        while (player.point(ePOINT::LEVEL) < 20) player.addExperience(100'000);
+        run(0.5);
+    }
+    void isTime(int32_t day, int32_t hour, int32_t minute = 0) // in December 2026
+    {
+        service.setNow(DateTime(2026, 12, day, hour, minute));
+        GameData::Inst()->SetServerTime({.nDate = 20261200 + day, .nTime = hour * 10000 + minute * 100});
+    }
+    bool isOffered() const { return alarm->btnEnter->object()->isActive(); }
+    void hurt(server::Player& by, int32_t damage) { dungeon.hurt(dungeon.creatures.begin()->second, damage, by); }
+    Ref<InterDungeonSkull> open()
+    {
+        Pilot::openWindow("SkullDungeon");
+        run(0.5);
+        return window<InterDungeonSkull>(NGType::SkullDungeon);
+    }
+    static std::vector<std::string> texts(const Ref<Table>& table)
+    {
+        std::vector<std::string> rows;
+        for (const auto& row : table->items()) {
+            std::string& text = rows.emplace_back();
+            for (const auto& label : row->getAllBelow<Label>())
+                if (!label->text().empty()) text += (text.empty() ? "" : " ") + label->text();
+        }
+        return rows;
+    }
+};
+} // namespace
+
+TEST_F(GiantTest, HisGraveIsOfferedWhileItIsOpen)
+{
+    EXPECT_TRUE(isOffered()) << "the player has reached its level";
+    const auto isOfferedAfter = [&](int32_t day, int32_t hour, int32_t minute, double seconds) {
+        isTime(day, hour, minute);
+        alarm->CheckDungeonEnable();
+        run(seconds);
+        return isOffered();
+    };
+    EXPECT_FALSE(isOfferedAfter(22, 9, 59, 30));
+    run(32);
+    EXPECT_TRUE(isOffered()) << "10:00";
+    EXPECT_TRUE(isOfferedAfter(22, 23, 59, 55));
+    run(8);
+    EXPECT_FALSE(isOffered()) << "midnight";
+    EXPECT_FALSE(isOfferedAfter(28, 9, 59, 70)) << "he rests on Mondays";
+
+    // Who has looked at it needs no sign any more; on the next day it is there again.
+    isTime(22, 12);
+    alarm->CheckDungeonEnable();
+    run(0.5);
+    tap(alarm->btnEnter);
+    ASSERT_TRUE(NGUIManager::instance()->IsLoadedActive(NGType::SkullDungeon));
+    EXPECT_FALSE(isOffered());
+    window<InterDungeonSkull>(NGType::SkullDungeon)->OnClose(false);
+    alarm->CheckDungeonEnable();
+    EXPECT_FALSE(isOffered());
+}
+
+TEST_F(GiantTest, TwoBringHimDownOneAfterTheOther)
+{
+    auto skull = open();
+    const auto& info = *skull->uiDungeonSkullInfo;
+    EXPECT_EQ(info.labelCreatureHP->text(), "100%");
+    EXPECT_EQ(info.labelSchedule->text(), "10:00 to 00:00");
+    tap(skull->uiDungeonEnteranceInfo->buttonStart);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == grave && hasArrived(); }));
+    hurt(player, 12'000);
+    run(2);
+    Pilot::press("InterMainMenu.uiButtons6");
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != grave && hasArrived(); }));
+
+    skull = open();
+    EXPECT_EQ(skull->uiDungeonSkullInfo->labelCreatureHP->text(), "60%");
+    EXPECT_TRUE(skull->uiDungeonEnteranceInfo->buttonStart->isEnabled());
+    using Travel = _PACKET_REQUEST_CHANGE_ZONE;
+    const auto meiEnters = [&] {
+        return client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(Travel{.nZoneID = grave})->nReturnCode;
+    };
+    EXPECT_EQ(meiEnters(), 1);
+    client.ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = grave});
+    hurt(mei, 100'000);
+    run(2);
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_DUNGEON_CLEAR>().size(), 1u);
+
+    skull->UpdateData();
+    run(0.5);
+    EXPECT_EQ(skull->uiDungeonSkullInfo->labelCreatureHP->text(), "0%");
+    EXPECT_FALSE(skull->uiDungeonEnteranceInfo->buttonStart->isEnabled());
+    mei.changeZone(101);
+    EXPECT_LT(meiEnters(), 1);
+
+    tap(skull->uiDungeonSkullInfo->buttonStateBoard);
+    run(0.5);
+    const auto& board = *skull->uiDungeonSkullInfo->uiDungeonStateBoard;
+    EXPECT_EQ(texts(board.tableDailyRank), (std::vector<std::string>{"1 Mei 18,000", "2 Lin 12,000"}));
+    EXPECT_EQ(board.myDailyRankItem->labelRank->text(), "2");
+    EXPECT_EQ(board.labelWeeklyEnterance->text(), "2 players");
+
+    // On the next day he is back, and who has hurt him counts for the week.
+    isTime(23, 12);
+    tap(board.buttonClose);
+    skull->UpdateData();
+    run(0.5);
+    EXPECT_EQ(skull->uiDungeonSkullInfo->labelCreatureHP->text(), "100%");
+    tap(skull->uiDungeonSkullInfo->buttonStateBoard);
+    run(0.5);
+    EXPECT_EQ(board.labelDailyEnterance->text(), "0 players");
+    EXPECT_EQ(board.labelWeeklyEnterance->text(), "2 players");
+}
+
+TEST_F(GiantTest, TheTimeThereIsLimited)
+{
+    own->ChangeZone(grave, {});
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == grave && hasArrived(); }));
+    player.dungeon(grave).nClearTime = 899;
+    run(3);
+    const auto revive = window<InterRevive>(NGType::Revive);
+    ASSERT_TRUE(revive && revive->IsOpened());
+    EXPECT_EQ(revive->_labelText1->text(), "You were too slow this time.");
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != grave && hasArrived(); }, 30))
+        << "it goes on by itself";
+}
