@@ -181,6 +181,7 @@ TEST_F(DungeonEntrancesTest, TimeAndHerbsThatAreLeft)
     user.AuraData[0].DateTime = {.nDate = 20991231, .nTime = 0};
     EXPECT_EQ(left(4), "10 left (+6)") << "what the basket adds goes first";
     EXPECT_EQ(left(12), "8 left (+0)");
+    EXPECT_TRUE(marked(openList()).contains(ZONETYPE_COLLECT_DUNGEON));
 }
 
 TEST_F(DungeonEntrancesTest, EachDayHasItsOwn)
