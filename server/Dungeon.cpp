@@ -131,7 +131,8 @@ void Dungeon::countSecond()
         tellProgress(*player);
     }
     if (std::exchange(grade_, grade()) != grade_) send(rank());
-    if (row_.dwPlayTime && seconds_ >= row_.dwPlayTime && !Dungeons::isMeasured(row_)) lose();
+    const bool isTimeUp = row_.dwPlayTime && seconds_ >= row_.dwPlayTime && !Dungeons::isMeasured(row_);
+    if (isTimeUp && state_ == State::Fight) lose(); // the last one may just have fallen
 }
 
 void Dungeon::tellProgress(Player& player) const

@@ -10,9 +10,9 @@
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "player/Gathering.h"
 #include "player/Progress.h"
 #include "player/UserItems.h"
-#include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -25,16 +25,6 @@ namespace
 COMPONENT(CollectButton)
 
 Ref<EntityMyself> own() { return EntityMgr::instance()->_MyChar; }
-
-/// Some auras allow more than the zone does.
-int32_t attemptsByAuras()
-{
-    for (const _AURA_DATA& aura : GameData::Inst()->_UserData->AuraData) {
-        const _TABLE_AURA* row = TableManager::instance()->mTableAura.Find(aura.nAuraID);
-        if (row && row->dwType == +eAURA_TYPE::eAURA_TYPE_MAX_OVER_COLLECT) return aura.nAuraValue;
-    }
-    return 0;
-}
 
 /// The movement is shorter than the work.
 void work()
@@ -139,10 +129,10 @@ bool CollectButton::CheckCollectCount()
     const auto game = GameData::Inst();
     const _TABLE_ZONE* zone = TableManager::instance()->mTableZone.Find(game->curZoneID);
     if (!zone || zone->dwZoneType != eZONETYPE::ZONETYPE_COLLECT_DUNGEON) return false;
-    const _USER_DATA& user = *game->_UserData;
+    _USER_DATA& user = *game->_UserData;
     const auto results =
         zone->dw_Group != 0 ? GetDungeonGroupData(user, zone->dw_Group) : GetDungeonData(user, zone->dwID);
-    return zone->dwClearnumber - (results ? results->nClearTime : 0) + attemptsByAuras() > 0;
+    return MostGathered(user, *zone) > (results ? results->nClearTime : 0);
 }
 
 Task CollectButton::Collecting()

@@ -1,6 +1,7 @@
 #include "../engine/ui/Texts.h"
 #include "../engine/ui/Touchables.h"
 #include "../world/InZone.h"
+#include "features/quests/DungeonAlarm.h"
 #include "hud/InterAreaName.h"
 #include "hud/InterBuff.h"
 #include "hud/InterCombo.h"
@@ -70,6 +71,12 @@ const struct
          map->AppearButcher(1, 0, 1, 10);
          map->bossAlarm->btnEvent->object()->setActive(true);
          map->bossAlarm->SetRemainTime(59 * 60 + 59);
+         const auto dungeon = map->dungeonAlarm;
+         dungeon->uiDungeonTimer->object()->setActive(true);
+         dungeon->uiDungeonTimer->SetTime(119 * 60 + 59);
+         dungeon->uiDungeonMonsterCounter.SetActive(true);
+         dungeon->uiDungeonMonsterCounter.SetMonster(999);
+         dungeon->SetGrade(5);
      }},
     {NGType::MainJoystick, [] {}},
     {NGType::MainQuickSlot,

@@ -234,6 +234,19 @@ TEST_F(DungeonsTest, TimeRunsOut)
     EXPECT_EQ(enter(mine), 1);
     EXPECT_FALSE(monsters().empty()) << "it is a new one";
 
+    // The boss falls in the last moment.
+    defeatWave();
+    run(3);
+    defeatWave();
+    run(3);
+    while (heard<_PACKET_BROADCAST_DUNGEON_PLAY>()->nPlayTime < 599) run(0.1);
+    run(0.8);
+    strike(monsters(true)[0]);
+    run(2);
+    EXPECT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>());
+    EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_TIMEOUT>());
+    enter(village);
+
     // The masters have so many minutes for everybody in a day.
     enter(masters);
     run(400);

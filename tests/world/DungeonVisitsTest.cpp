@@ -1,34 +1,83 @@
 #include "engine/Scene.h"
+#include "features/quests/DungeonAlarm.h"
+#include "features/quests/InterDungeonNormal.h"
 #include "features/quests/InterStageClear.h"
+#include "hud/InterMainMenu.h"
+#include "hud/InterRevive.h"
 #include "InZone.h"
-#include "player/Progress.h"
+#include "player/UserItems.h"
+#include "server/Zone.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableManager.h"
+#include "ui/MessageBox.h"
+#include "world/CollectButton.h"
+#include "world/NavMove.h"
 
 namespace
 {
-constexpr int32_t village = 101, mine = 401;
+constexpr int32_t village = 101, training = 301, mine = 401, valley = 501;
 
-/// The own character visits dungeons.
+/// The own character visits dungeons. It comes from the menu of the village.
 class DungeonVisitsTest : public InZone
 {
 protected:
     const Ref<EntityMyself> own = entities->_MyChar;
 
+    DungeonVisitsTest() { MessageBox::Inst(); }
+
+    void hasExperience(int32_t experience)
+    {
+        player.addExperience(experience);
+        run(1);
+    }
     bool arrivesIn(int32_t zone)
     {
         return waitFor([&] { return player.record.Pos.nZone == zone && hasArrived(); });
     }
+    void enter(int32_t zone)
+    {
+        const std::map<int32_t, std::string> places{{training, "2"}, {mine, "3"}, {valley, "5"}};
+        tap(window<InterMainMenu>(NGType::MainMenu)->uiButtons[InterMainMenu::Dungeon]);
+        Pilot::press("InterDungeonList.dungeonInfos" + places.at(zone) + ".OnClick");
+        enterAgain(zone);
+    }
+    /// The window from which it has come is open again after a visit.
+    void enterAgain(int32_t zone)
+    {
+        Pilot::press(panelOf(zone) + ".buttonStart");
+        ASSERT_TRUE(arrivesIn(zone));
+    }
+    /// Back in the village, this window shows how much is left.
+    static std::string panelOf(int32_t zone)
+    {
+        return (zone == valley ? "InterDungeon_collection" : "InterDungeon_normal") +
+               std::string(".uiDungeonEnteranceInfo");
+    }
+    void leave()
+    {
+        tap(window<InterMainMenu>(NGType::MainMenu)->uiButtons[InterMainMenu::ExitDungeon]);
+        Pilot::press("MessagePopup.buttonDatas1.button");
+        ASSERT_TRUE(arrivesIn(village));
+    }
+    /// For both sides.
+    void lasts(int32_t zone, int32_t seconds)
+    {
+        for (TableManager* tables : {&service.tables, &*TableManager::instance()})
+            const_cast<_TABLE_ZONE*>(tables->mTableZone.Find(zone))->dwPlayTime = seconds;
+    }
+    static Ref<InterStageClear> result() { return window<InterStageClear>(NGType::StageClear); }
+    static bool hasResult() { return result() && result()->IsActive() && result()->clearWindow->isActive(); }
 };
 } // namespace
 
 TEST_F(DungeonVisitsTest, FightsThroughTheMineByItself)
 {
+    constexpr int32_t copper = 4004;
     const auto barriers = [] {
         return bool(Scenes::findObject("Collider_1")) + bool(Scenes::findObject("Collider_2"));
     };
-    player.addExperience(200'000); // it is quick work for level 20
-    run(1);
-    own->ChangeZone(mine, {});
-    ASSERT_TRUE(arrivesIn(mine));
+    hasExperience(200'000); // it is quick work for level 20
+    enter(mine);
     EXPECT_EQ(barriers(), 2);
     ASSERT_TRUE(waitFor([&] { return barriers() == 1; }));
     run(3);
@@ -38,15 +87,108 @@ TEST_F(DungeonVisitsTest, FightsThroughTheMineByItself)
     EXPECT_EQ(barriers(), 1) << "it goes on where it was";
     ASSERT_TRUE(waitFor([&] { return barriers() == 0; }));
 
-    const auto clears = [] {
-        const auto record = GetDungeonData(*GameData::Inst()->_UserData, mine);
-        return record ? record->nClearCount : 0;
-    };
-    ASSERT_TRUE(waitFor([&] { return clears() == 1; }));
-    const auto result = window<InterStageClear>(NGType::StageClear);
-    ASSERT_TRUE(waitFor([&] { return result && result->clearWindow->isActive(); }));
+    ASSERT_TRUE(waitFor([&] { return player.dungeon(mine).nClearCount == 1; }));
+    ASSERT_TRUE(waitFor(hasResult));
     run(1);
-    tap(result->btnConfirm2);
+    const auto& goods = result()->uiRewardList->uiTable->items();
+    ASSERT_EQ(goods.size(), 2u);
+    EXPECT_EQ(goods[0]->get<UIDungeonIcon>()->labelCount->text(), "2500");
+    EXPECT_EQ(goods[1]->get<UIDungeonIcon>()->labelCount->text(), "5");
+    const _USER_DATA& user = *GameData::Inst()->_UserData;
+    EXPECT_GE(GetItemData_ItemCount(user, copper), 5);
+    EXPECT_EQ(user.nPoint[+ePOINT::GOLD], player.point(ePOINT::GOLD));
+    tap(result()->btnConfirm2);
     ASSERT_TRUE(arrivesIn(village));
     EXPECT_FALSE(player.isInDungeon());
+    EXPECT_EQ(Pilot::text(panelOf(mine) + ".labelCountEnter"), "1/2");
+}
+
+TEST_F(DungeonVisitsTest, AResultThatWasMissedShowsLater)
+{
+    hasExperience(200'000);
+    enter(mine);
+    server::Zone& dungeon = player.zone();
+    const auto defeatAll = [&] {
+        std::vector<int32_t> all;
+        for (const auto& [id, creature] : dungeon.creatures)
+            if (creature.isAlive()) all.push_back(id);
+        for (const int32_t id : all) dungeon.hurt(dungeon.creatures.at(id), 1'000'000, player);
+    };
+    for (int wave = 1; wave <= 3; ++wave) {
+        run(3);
+        defeatAll();
+    }
+    run(0.1); // the boss has fallen, and the result is on its way
+    service.dropLines();
+    ASSERT_TRUE(waitFor([&] { return !player.isInZone; }));
+    ASSERT_TRUE(waitFor([&] { return player.isInZone; }));
+    EXPECT_EQ(player.dungeon(mine).nClearCount, 1);
+    ASSERT_TRUE(waitFor(hasResult, 20));
+    run(1);
+    tap(result()->btnConfirm2);
+    ASSERT_TRUE(arrivesIn(village));
+}
+
+TEST_F(DungeonVisitsTest, TheTrainingIsGraded)
+{
+    hasExperience(1'000'000);
+    enter(training);
+    std::vector<std::string> grades;
+    const auto isOver = [&] {
+        const auto badge = DungeonAlarm::Get()->uiDungeonGrade;
+        const std::string grade = badge->object()->isActive() ? badge->spriteGrade->spriteName() : "";
+        if (!grade.empty() && (grades.empty() || grades.back() != grade)) grades.push_back(grade);
+        return hasResult();
+    };
+    ASSERT_TRUE(waitFor(isOver, 250));
+    EXPECT_EQ(grades.size(), 6u) << "from D to SR";
+    EXPECT_EQ(grades.back(), result()->uiDungeonGrade->spriteGrade->spriteName());
+    EXPECT_TRUE(result()->uiDungeonGrade->object()->isActive());
+    tap(result()->btnConfirm2);
+    ASSERT_TRUE(arrivesIn(village));
+}
+
+TEST_F(DungeonVisitsTest, WhoFailsLeavesAndLives)
+{
+    hasExperience(200'000);
+    lasts(mine, 4);
+    enter(mine);
+    const auto revive = [] { return window<InterRevive>(NGType::Revive); };
+    ASSERT_TRUE(waitFor([&] { return revive() && revive()->IsOpened(); }, 10));
+    EXPECT_EQ(revive()->_labelTitle->text(), "Time is up");
+    tap(revive()->_btnExit);
+    ASSERT_TRUE(arrivesIn(village));
+
+    lasts(mine, 600);
+    EXPECT_EQ(Pilot::text(panelOf(mine) + ".labelCountEnter"), "2/2");
+    tap(window<InterDungeonNormal>(NGType::DungeonNormal)->uiDifficultTab[0]);
+    enterAgain(mine);
+    player.point(ePOINT::HP) = 1;
+    ASSERT_TRUE(waitFor([&] { return revive() && revive()->IsOpened(); }, 30));
+    EXPECT_FALSE(player.isAlive());
+    tap(revive()->_btnRevive);
+    ASSERT_TRUE(arrivesIn(village));
+    run(1);
+    EXPECT_TRUE(player.isAlive());
+    EXPECT_FALSE(own->_bIsDead);
+    EXPECT_EQ(Pilot::text(panelOf(mine) + ".labelCountEnter"), "2/2");
+}
+
+TEST_F(DungeonVisitsTest, GathersUntilNothingIsLeft)
+{
+    player.dungeon(valley) = {.nDungeonID = valley, .nClearTime = 9};
+    enter(valley);
+    const auto& herbs = player.zone().creatures;
+    const auto& [herb, plant] = *herbs.begin();
+    own->_navmove->Warp({plant.position.x + 0.5f, plant.position.y, plant.position.z});
+    const auto button = CollectButton::Get();
+    ASSERT_TRUE(waitFor([&] { return entities->FindID(herb) && button->object()->isActive(); }, 5));
+    const auto shown = [] { return DungeonAlarm::Get()->uiDungeonCollectCount.labelCount->text(); };
+    EXPECT_EQ(shown(), "1 left");
+    tap(button->object()->find("button")->get<Component>());
+    ASSERT_TRUE(waitFor([&] { return shown() == "0 left"; }, 10));
+    leave();
+    run(1); // it asks what is left
+    EXPECT_EQ(Pilot::text(panelOf(valley) + ".labelRemain"), "0 left");
+    EXPECT_FALSE(Pilot::find(panelOf(valley) + ".buttonStart")->get<Button>()->isEnabled());
 }

@@ -12,6 +12,7 @@
 #include "player/Dates.h"
 #include "player/Effects.h"
 #include "player/GameData.h"
+#include "player/Gathering.h"
 #include "player/Progress.h"
 #include "tables/rows/GuildRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -51,13 +52,6 @@ DungeonAlarm::eTYPE kindOf(const _TABLE_ZONE& zone)
     case ZONETYPE_SKULL_DUNGEON: return SCHEDULETIMER;
     default: return zone.dwPlayTime != 0 ? TIMER : NONE;
     }
-}
-
-/// With what an aura of the player adds.
-int32_t mostGathered(const _TABLE_ZONE& zone)
-{
-    const _AURA_DATA* const aura = FindActiveAuraByType(user(), eAURA_TYPE::eAURA_TYPE_MAX_OVER_COLLECT, true);
-    return zone.dwClearnumber + (aura ? aura->nAuraValue : 0);
 }
 
 enum Ending { TimeOver = 3, SomeTimeLeft = 4, NoTimeLeft = 5, Cleared = 7 };
@@ -148,7 +142,7 @@ void DungeonAlarm::ShowProgress(const _TABLE_ZONE& zone, int32_t used)
     switch (type) {
     case eTYPE::TIMER:
     case eTYPE::TIMERnCOUNTER: return uiDungeonTimer->SetTime(zone.dwPlayTime - used);
-    case eTYPE::COUNTER: return uiDungeonCollectCount.SetCount(mostGathered(zone) - used);
+    case eTYPE::COUNTER: return uiDungeonCollectCount.SetCount(MostGathered(user(), zone) - used);
     case eTYPE::GUILDTIMER: return ShowGuildDungeon(used);
     case eTYPE::SCHEDULETIMER: {
         uiDungeonTimer->SetTime(zone.dwPlayTime - used);

@@ -9,6 +9,7 @@
 #include "features/shop/InterShop.h"
 #include "player/Effects.h"
 #include "player/GameData.h"
+#include "player/Gathering.h"
 #include "player/Progress.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
@@ -47,15 +48,23 @@ const _TABLE_ZONE* zoneRow(int32_t zone) { return TableManager::instance()->mTab
 
 bool hasTicket() { return IsActiveAura(*GameData::Inst()->_UserData, InterDungeonList::huntingTicket); }
 
-/// How much of something the player can still use up.
-int32_t left(int32_t zone, int32_t _TABLE_ZONE::*limit, int32_t _DUNGEON_DATA::*used)
+bool hasEntries(int32_t zone)
 {
     const _TABLE_ZONE* const row = zoneRow(zone);
-    if (!row) return 0;
+    if (!row) return false;
     const auto record = GetDungeonData(*GameData::Inst()->_UserData, *row);
-    return row->*limit - (record ? (*record).*used : 0);
+    return row->dwClearnumber > (record ? record->nClearCount : 0);
 }
-int32_t entriesLeft(int32_t zone) { return left(zone, &_TABLE_ZONE::dwClearnumber, &_DUNGEON_DATA::nClearCount); }
+
+/// Some of the day's herbs or minutes are left.
+bool isSomeLeft(const _TABLE_ZONE* zone)
+{
+    if (!zone) return false;
+    _USER_DATA& user = *GameData::Inst()->_UserData;
+    const auto record = GetDungeonData(user, *zone);
+    const bool isCounted = zone->dwZoneType == ZONETYPE_COLLECT_DUNGEON;
+    return (isCounted ? MostGathered(user, *zone) : zone->dwPlayTime) > (record ? record->nClearTime : 0);
+}
 
 void openWindow(eZONETYPE type, NGType window)
 {
@@ -96,11 +105,11 @@ bool InterDungeonList::EnableDungeonEnter(eZONETYPE type)
 {
     if (!CheckDungeonLimit(type, false)) return false;
     switch (type) {
-    case ZONETYPE_SCHEDULE_DUNGEON: return entriesLeft(201 + 10 * DungeonDays::Today()) > 0;
-    case ZONETYPE_EXP_DUNGEON: return entriesLeft(301) > 0;
-    case ZONETYPE_GOLD_DUNGEON: return entriesLeft(401) > 0;
-    case ZONETYPE_COLLECT_DUNGEON: return left(501, &_TABLE_ZONE::dwClearnumber, &_DUNGEON_DATA::nClearTime) > 0;
-    case ZONETYPE_ELITE_DUNGEON: return left(601, &_TABLE_ZONE::dwPlayTime, &_DUNGEON_DATA::nClearTime) > 0;
+    case ZONETYPE_SCHEDULE_DUNGEON: return hasEntries(201 + 10 * DungeonDays::Today());
+    case ZONETYPE_EXP_DUNGEON: return hasEntries(301);
+    case ZONETYPE_GOLD_DUNGEON: return hasEntries(401);
+    case ZONETYPE_COLLECT_DUNGEON: return isSomeLeft(zoneRow(501));
+    case ZONETYPE_ELITE_DUNGEON: return isSomeLeft(zoneRow(601));
     case ZONETYPE_ENDLESS_DUNGEON: return InterDungeonEndless::EnableDungeonClear(true) > 0;
     case ZONETYPE_VIP_DUNGEON: return hasTicket();
     case ZONETYPE_BOSS_DUNGEON_NOTIME: return InterDungeonBoss::EnableDungeonEnter() > 0;
@@ -151,11 +160,8 @@ uint32_t InterDungeonList::ExitMsgStringNum(eZONETYPE type)
     const _TABLE_ZONE* const zone = zoneRow(game->curZoneID);
     if (!zone) return leave;
     game->curZoneType = zone->dwZoneType;
-    const bool isCounted = type == ZONETYPE_COLLECT_DUNGEON, isTimed = type == ZONETYPE_ELITE_DUNGEON;
-    if (!isCounted && !isTimed) return leave;
-    const auto record = GetDungeonData(*game->_UserData, *zone);
-    const int32_t limit = isCounted ? zone->dwClearnumber : zone->dwPlayTime;
-    return limit - (record ? record->nClearTime : 0) < 1 ? leaveForToday : leave;
+    const bool isMeasured = type == ZONETYPE_COLLECT_DUNGEON || type == ZONETYPE_ELITE_DUNGEON;
+    return isMeasured && !isSomeLeft(zone) ? leaveForToday : leave;
 }
 
 void InterDungeonList::ExitDungeonMessageBox()

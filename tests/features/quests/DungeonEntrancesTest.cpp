@@ -177,11 +177,12 @@ TEST_F(DungeonEntrancesTest, TimeAndHerbsThatAreLeft)
         return panel->labelRemain->text() +
                (panel->labelRemainAdd->isActive() ? " " + panel->labelRemainAdd->text() : "");
     };
-    EXPECT_EQ(left(3), "7 times left");
+    EXPECT_EQ(left(3), "7 left");
     user.AuraData[0] = {.nAuraID = basket, .nAuraValue = 10};
     user.AuraData[0].DateTime = {.nDate = 20991231, .nTime = 0};
-    EXPECT_EQ(left(4), "10 times left (+6)") << "what the basket adds goes first";
-    EXPECT_EQ(left(12), "8 times left (+0)");
+    EXPECT_EQ(left(4), "10 left (+6)") << "what the basket adds goes first";
+    EXPECT_EQ(left(12), "8 left (+0)");
+    EXPECT_TRUE(marked(openList()).contains(ZONETYPE_COLLECT_DUNGEON));
 }
 
 TEST_F(DungeonEntrancesTest, EachDayHasItsOwn)
