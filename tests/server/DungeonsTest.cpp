@@ -164,6 +164,30 @@ TEST_F(DungeonsTest, WavesOpenTheWayToTheBossAndHisTreasure)
     run(700);
     EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_TIMEOUT>());
     EXPECT_EQ(client.all<_PACKET_BROADCAST_DUNGEON_CLEAR>().size(), 1u);
+
+    service.dropLines();
+    PlainClient again(service);
+    again.enter("Lin");
+    const auto missed = again.all<_PACKET_BROADCAST_DUNGEON_CLEAR>();
+    ASSERT_EQ(missed.size(), 1u) << "it may not have arrived";
+    EXPECT_EQ(missed[0]->RewardData.ItemData[0].nCount, result->RewardData.ItemData[0].nCount);
+    EXPECT_EQ(lin.dungeon(mine).nClearCount, 1);
+}
+
+TEST_F(DungeonsTest, WhatFindsNoRoomComesByMail)
+{
+    constexpr int32_t copper = 4004;
+    enter(mine);
+    for (_ITEM_DATA& place : lin.record.ItemData)
+        if (place.nItemID == 0) place = {.nSerial = ++lin.record.nSerial, .nItemID = 1001, .nCount = 1};
+    const int32_t gold = lin.point(ePOINT::GOLD);
+    const size_t mails = lin.mails.size();
+    defeatAll();
+    EXPECT_EQ(clears(mine), 1);
+    EXPECT_GE(lin.point(ePOINT::GOLD), gold + 2500);
+    ASSERT_EQ(lin.mails.size(), mails + 1);
+    EXPECT_EQ(lin.mails.back().itemid, copper);
+    EXPECT_EQ(lin.mails.back().count, 5);
 }
 
 TEST_F(DungeonsTest, EntriesAreUsedUpAndBought)
