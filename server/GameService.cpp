@@ -18,6 +18,7 @@
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
 #include "server/GiantsGrave.h"
+#include "server/HuntingGround.h"
 #include "server/MonsterBooks.h"
 #include "server/Pets.h"
 #include "server/Quests.h"
@@ -338,6 +339,8 @@ Zone& GameService::zone(int32_t id, int32_t channel)
     if (zone) return *zone;
     if (isGiants)
         zone = std::make_unique<GiantsGrave>(*this, *row);
+    else if (row && row->dwZoneType == eZONETYPE::ZONETYPE_VIP_DUNGEON)
+        zone = std::make_unique<HuntingGround>(*this, *row);
     else if (row && isDungeon(*row))
         zone = std::make_unique<Dungeon>(*this, *row);
     else
