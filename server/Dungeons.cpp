@@ -5,6 +5,7 @@
 #include "server/GameService.h"
 #include "server/GiantsGrave.h"
 #include "server/HuntingGround.h"
+#include "server/Tower.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
 
@@ -70,6 +71,7 @@ void Dungeons::checkEntry(const _TABLE_ZONE& dungeon) const
 {
     const GameService& service = player_.service;
     if (player_.record.nPoint[+ePOINT::LEVEL] < dungeon.dwLevelMin) throw Refusal{ErrorCode::ERROR_INVALID_LEVEL};
+    if (Tower::isFloor(dungeon)) return Tower(player_).checkEntry(dungeon);
     if (dungeon.dw_Condition) {
         const _DUNGEON_DATA* const before = find(player_, dungeon.dw_Condition);
         if (!before || (isBossFight(dungeon) && before->nClearCount == 0)) throw Refusal{ErrorCode::ERROR_INVALID_ZONE};
@@ -89,6 +91,7 @@ void Dungeons::checkEntry(const _TABLE_ZONE& dungeon) const
 
 void Dungeons::enter(const _TABLE_ZONE& dungeon)
 {
+    if (Tower::isFloor(dungeon)) return;
     const _DUNGEON_DATA known = in(dungeon);
     for (const int32_t id : {dungeon.dwID, server::groupOf(dungeon)}) {
         _DUNGEON_DATA& record = player_.dungeon(id);
@@ -119,6 +122,7 @@ template <class Change> void Dungeons::change(const _TABLE_ZONE& dungeon, Change
 
 void Dungeons::clear(const _TABLE_ZONE& dungeon)
 {
+    if (Tower::isFloor(dungeon)) return Tower(player_).clear(dungeon);
     change(dungeon, [](_DUNGEON_DATA& record) { ++record.nClearCount; });
 }
 

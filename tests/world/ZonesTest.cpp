@@ -132,7 +132,7 @@ TEST_P(ZonesTest, CanBeFlownThrough)
                               << ", " << before.z;
     }
 }
-INSTANTIATE_TEST_SUITE_P(All, ZonesTest, testing::Values(101, 102, 301, 401, 501, 1501, 4001));
+INSTANTIATE_TEST_SUITE_P(All, ZonesTest, testing::Values(101, 102, 301, 401, 501, 701, 1501, 4001));
 
 TEST(ZoneWaysTest, LeadRoundHousesAndOverTheBridge)
 {
