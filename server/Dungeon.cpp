@@ -198,6 +198,7 @@ std::vector<Reward> Dungeon::goodsFor(const Player& player) const
         if (row) goods.push_back({itemFor(player.creature(), row->dwClassDungeonItem), count});
     };
     if (grade_ < 0) {
+        for (const _REWARD_INFO& reward : row_.clear_reward) add(reward.dwIndex, reward.dwValue);
         for (const _REWARD_INFO& reward : row_.dungeon_reward) add(reward.dwIndex, reward.dwValue);
         return goods;
     }

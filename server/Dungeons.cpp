@@ -4,6 +4,8 @@
 #include "player/Dates.h"
 #include "server/GameService.h"
 #include "server/GiantsGrave.h"
+#include "server/HuntingGround.h"
+#include "server/Tower.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
 
@@ -69,6 +71,7 @@ void Dungeons::checkEntry(const _TABLE_ZONE& dungeon) const
 {
     const GameService& service = player_.service;
     if (player_.record.nPoint[+ePOINT::LEVEL] < dungeon.dwLevelMin) throw Refusal{ErrorCode::ERROR_INVALID_LEVEL};
+    if (Tower::isFloor(dungeon)) return Tower(player_).checkEntry(dungeon);
     if (dungeon.dw_Condition) {
         const _DUNGEON_DATA* const before = find(player_, dungeon.dw_Condition);
         if (!before || (isBossFight(dungeon) && before->nClearCount == 0)) throw Refusal{ErrorCode::ERROR_INVALID_ZONE};
@@ -78,6 +81,8 @@ void Dungeons::checkEntry(const _TABLE_ZONE& dungeon) const
         dungeon.dwScheduleId ? player_.service.tables.mTableSchedule.Find(dungeon.dwScheduleId) : nullptr;
     if (dungeon.dwScheduleId && (!days || !days->CheckEnable(service.now(), days->dwServiceStep, left)))
         throw Refusal{ErrorCode::ERROR_INVALID_ZONE};
+    if (dungeon.dwZoneType == ZONETYPE_VIP_DUNGEON && (!player_.prey || !HuntingGround::hasPermit(player_)))
+        throw Refusal{ErrorCode::ERROR_INVALID_ZONE};
     if (entries(dungeon) && in(dungeon).nClearCount >= entries(dungeon))
         throw Refusal{ErrorCode::ERROR_INVALID_ZONE_ENTER};
     if (dungeon.dwZoneType == ZONETYPE_SKULL_DUNGEON && GiantsGrave::of(player_.service, dungeon.dwID).health() == 0)
@@ -86,6 +91,7 @@ void Dungeons::checkEntry(const _TABLE_ZONE& dungeon) const
 
 void Dungeons::enter(const _TABLE_ZONE& dungeon)
 {
+    if (Tower::isFloor(dungeon)) return;
     const _DUNGEON_DATA known = in(dungeon);
     for (const int32_t id : {dungeon.dwID, server::groupOf(dungeon)}) {
         _DUNGEON_DATA& record = player_.dungeon(id);
@@ -116,6 +122,7 @@ template <class Change> void Dungeons::change(const _TABLE_ZONE& dungeon, Change
 
 void Dungeons::clear(const _TABLE_ZONE& dungeon)
 {
+    if (Tower::isFloor(dungeon)) return Tower(player_).clear(dungeon);
     change(dungeon, [](_DUNGEON_DATA& record) { ++record.nClearCount; });
 }
 

@@ -4,6 +4,7 @@
 #include "net/protocol/packets/Dungeons.h"
 #include "server/GameService.h"
 #include "server/GiantsGrave.h"
+#include "server/HuntingGround.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
 
@@ -28,6 +29,7 @@ std::unique_ptr<Dungeon> makeDungeon(GameService& service, const _TABLE_ZONE& ro
     case eZONETYPE::ZONETYPE_PARTY_DEFENCE_DUNGEON: return std::make_unique<GateDungeon>(service, row);
     case eZONETYPE::ZONETYPE_PARTY_OFFENCE_DUNGEON: return std::make_unique<FortDungeon>(service, row);
     case eZONETYPE::ZONETYPE_SKULL_DUNGEON: return std::make_unique<GiantsGrave>(service, row);
+    case eZONETYPE::ZONETYPE_VIP_DUNGEON: return std::make_unique<HuntingGround>(service, row);
     default: return std::make_unique<Dungeon>(service, row);
     }
 }

@@ -54,6 +54,7 @@ public:
     Zone& zone();
     bool isInZone = false;
     bool isInDungeon() const;
+    int32_t prey = 0;        // the monster that it wants to hunt in the hunting ground
     double leftAt = 0;       // when it stopped playing, by Time::real()
     double countedUntil = 0; // its play time, by Time::real()
     struct Attack

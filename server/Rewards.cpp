@@ -8,7 +8,7 @@ namespace server
 {
 namespace
 {
-/// Returns what lies in the bag now.
+/// Returns what lies in the bag now, each stack once.
 std::vector<_ITEM_DATA> bring(Player& player, std::span<const Reward> rewards)
 {
     auto& bag = player.record.ItemData;
@@ -18,10 +18,16 @@ std::vector<_ITEM_DATA> bring(Player& player, std::span<const Reward> rewards)
     try {
         for (const Reward& reward : rewards) {
             if (reward.item == 0 || reward.count < 1) continue;
-            if (player.isCurrency(reward.item))
+            if (player.isCurrency(reward.item)) {
                 currencies.push_back(reward);
+                continue;
+            }
+            const _ITEM_DATA& thing = player.give(reward.item, reward.count);
+            const auto known = std::ranges::find(things, thing.nSerial, &_ITEM_DATA::nSerial);
+            if (known == things.end())
+                things.push_back(thing);
             else
-                things.push_back(player.give(reward.item, reward.count));
+                *known = thing;
         }
     } catch (const Refusal&) {
         bag = before;

@@ -89,6 +89,16 @@ void fillMonsterBook(Player& player)
         *FindBookData(player.record.MonsterBook, known.nMonsterID) = known;
     knowMonsters(player); // and what it can take for that
 }
+
+/// What helps in them, and some that are done: others wait for those.
+void knowDungeons(Player& player)
+{
+    constexpr int32_t basket = 8901, permit = 8902, broom = 8911;
+    for (const int32_t help : {basket, permit, broom}) player.give(help, 2);
+    constexpr int32_t mine = 401, firstBoss = 2401, firstFloor = 701, nextFloor = 705;
+    for (const int32_t zone : {mine, firstBoss}) player.dungeon(zone).nClearCount = 1;
+    for (int32_t floor = firstFloor; floor < nextFloor; ++floor) player.dungeon(floor);
+}
 } // namespace
 
 void SampleGame::fillBag(Player& player)
@@ -168,8 +178,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         fillTreasures(player);
         knowSets(player);
         fillPets(player);
-        constexpr int32_t basket = 8901;
-        player.give(basket, 2);
+        knowDungeons(player);
         beginAchievements(player);
         for (const int32_t starPiece : {8, 14}) player.give(starPiece, 300);
         for (const int32_t title : {7, 2, 5, 14, 31}) player.earnTitle(title);

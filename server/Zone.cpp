@@ -59,12 +59,12 @@ int32_t damage(const Abilities& attacker, const _TABLE_SKILL* skill, const Abili
 
 Zone::Zone(GameService& service, int32_t id) : service(service), id(id) { settle(0); }
 
-void Zone::settle(int32_t wave)
+void Zone::settle(int32_t wave, const _TABLE_CREATURE* instead)
 {
     for (const auto* place :
          service.tables.Query("nZone_Number = {0} and wave = {1}", service.tables.mTablePosition, id, wave))
     {
-        const _TABLE_CREATURE* row = service.tables.mTableCreature.Find(place->npcID1);
+        const _TABLE_CREATURE* row = instead ? instead : service.tables.mTableCreature.Find(place->npcID1);
         for (int32_t i = 0; row && i < place->npc_count; ++i) {
             // Around the place, the next always a bit further out.
             const float distance =

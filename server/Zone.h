@@ -95,8 +95,9 @@ public:
     void addAuras(const _TABLE_SKILL& skill, int32_t user, std::span<const int32_t> victims);
 
 protected:
-    /// Makes those of this wave; in the field, all belong to wave 0. Players do not hear of them yet.
-    void settle(int32_t wave);
+    /// Makes those of this wave; in the field, all belong to wave 0. Players do not hear of them yet. `instead`: all are
+    /// of this kind.
+    void settle(int32_t wave, const _TABLE_CREATURE* instead = nullptr);
     void show(const Creature& creature);
     /// They are gone, without having died.
     void removeCreatures();

@@ -504,6 +504,42 @@ void huntingGround(const Pen& pen)
     foreground(pen, 26, 540, 30);
 }
 
+/// Where the bosses wait. It is dark while one of them does not fight yet.
+void lair(const Pen& pen, bool isLit)
+{
+    const Color rock = isLit ? Color::rgb(0x4A2A24) : Color::rgb(0x2B2A32), dark = mix(rock, night, 0.55f);
+    const Color light = isLit ? Color::rgb(0xB8643A) : Color::rgb(0x4A4A58);
+    pen.gradient(0, height, {{0, dark}, {0.6, mix(rock, light, 0.35f)}, {1, dark}});
+    cairo_paint(*pen);
+    for (int ring = 0; ring < 4; ++ring) { // one vault behind the other
+        const double half = 330 - 62 * ring, top = 10 + 44 * ring;
+        cairo_move_to(*pen, middle - half, height);
+        cairo_curve_to(*pen, middle - half * 1.06, top + 130, middle - half * 0.6, top, middle, top);
+        cairo_curve_to(*pen, middle + half * 0.6, top, middle + half * 1.06, top + 130, middle + half, height);
+        pen.color(mix(dark, light, 0.12f + 0.17f * static_cast<float>(ring)));
+        pen.fill();
+    }
+    disc(pen, middle, 300, 92, mix(light, isLit ? gold : paper, isLit ? 0.35f : 0.1f));
+    for (const auto& [y, half, color] : {std::tuple(548.0, 270.0, dark), std::tuple(528.0, 210.0, rock),
+                                         std::tuple(510.0, 152.0, mix(rock, light, 0.5f))})
+    {
+        cairo_save(*pen);
+        cairo_translate(*pen, middle, y);
+        cairo_scale(*pen, half, half * 0.2);
+        disc(pen, 0, 0, 1, color);
+        cairo_restore(*pen);
+    }
+    for (const double side : {-1.0, 1.0})
+        for (const double x : {84.0, 214.0}) {
+            const double ground = x < 100 ? 506 : 548;
+            box(pen, middle + side * x - 5, ground - 92, middle + side * x + 5, ground, dark);
+            box(pen, middle + side * x - 14, ground - 100, middle + side * x + 14, ground - 90,
+                mix(brass, night, isLit ? 0.1f : 0.6f));
+            if (isLit) flame(pen, middle + side * x, ground - 99, 44);
+        }
+    foreground(pen, 91, 570, 4);
+}
+
 // ---- Those of the days, after what the days are named for
 
 void moonLake(const Pen& pen)
@@ -1085,6 +1121,7 @@ struct Place
 {
     std::string name;
     void (*draw)(const Pen&);
+    std::string card = name + ".card";
 };
 
 /// Three beside each other. "map_007.card" is the middle of "map_007".
@@ -1112,8 +1149,7 @@ void write(const std::filesystem::path& folder, const std::string& atlas, int ca
         cairo_restore(cairo);
         entry(places[i].name, x, y, width, height);
         list << ",\n";
-        entry(places[i].name + ".card", x + (width - cardWidth) / 2, y + (height - cardHeight) / 2, cardWidth,
-              cardHeight);
+        entry(places[i].card, x + (width - cardWidth) / 2, y + (height - cardHeight) / 2, cardWidth, cardHeight);
         list << (i + 1 < places.size() ? ",\n" : "\n}\n");
     }
     const std::string picture = folder / (atlas + ".png");
@@ -1140,6 +1176,9 @@ int main(int count, char** arguments)
                {"bosses", bosses},
                {"hunting", huntingGround},
                {"grave", giantsGrave}});
+        write(arguments[1], "Bosses", 208,
+              {{"lair", [](const Pen& pen) { lair(pen, true); }, "con_bossdengeon_02"},
+               {"lair_dark", [](const Pen& pen) { lair(pen, false); }, "con_bossdengeon_01"}});
         write(arguments[1], "DungeonDays", 208,
               {{"day_0", moonLake},
                {"day_1", beaconRidge},

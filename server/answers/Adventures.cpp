@@ -167,6 +167,11 @@ ANSWER(_PACKET_REQUEST_PET_ADVENTURE_CANCLE, _PACKET_RESPONSE_PET_ADVENTURE_CANC
 {
     _PET_ADVENTURE_DATA& adventure = recordOf(player, request.nAdventureAreaID);
     demand(adventure.eType != eADVENTURE_TYPE_NONE);
+    const bool areBack = adventure.eResult == eADVENTURE_RESULT_EXPIRE;
+    if (areBack && haveGoods(player, adventure) && resultOf(player, adventure) != eADVENTURE_RESULT_FAIL) {
+        reply.nReturnCode = 0; // they came while the player called them: he takes what they have found first
+        return;
+    }
     setState(player, adventure, ePET_STATE::ePET_STATE_WATING);
     adventure = {.nID = adventure.nID};
     player.send(_PACKET_SEND_PET_ADVENTURE_INFO{.PetAdventureData = adventure});

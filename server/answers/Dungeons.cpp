@@ -1,12 +1,15 @@
 // What players do in dungeons, and before they enter one.
 
 #include "server/Dungeons.h"
+#include "net/protocol/packets/Books.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "server/Answer.h"
+#include "server/HuntingGround.h"
 #include "server/Quests.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/GrowthRows.h"
 #include "tables/rows/ZoneRows.h"
 
 using namespace server;
@@ -24,6 +27,17 @@ ANSWER(_PACKET_REQUEST_DUNGEON_INIT, _PACKET_RESPONSE_DUNGEON_INIT)
     reply.nRuby = player.point(ePOINT::RUBY);
     reply.nCash = player.point(ePOINT::CASH);
     reply.nMunpaGold = player.point(ePOINT::MUNPAGOLD);
+}
+
+/// Whom the player will find in the hunting ground.
+ANSWER(_PACKET_REQUEST_REGIST_VIP_DUNGEON, _PACKET_RESPONSE_REGIST_VIP_DUNGEON)
+{
+    constexpr int32_t levelsAhead = 10;
+    auto& tables = player.service.tables;
+    const auto& entry = found(tables.mTableMonsterBook.Find(request.nMonsterBookIndex));
+    const _TABLE_CREATURE& monster = found(tables.mTableCreature.Find(static_cast<int32_t>(entry.dwID)));
+    demand(HuntingGround::hasPermit(player) && monster.dwLevel_Max <= player.point(ePOINT::LEVEL) + levelsAhead);
+    player.prey = monster.dwID;
 }
 
 /// What grows is for whoever gathers it first.

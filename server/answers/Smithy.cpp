@@ -2,7 +2,9 @@
 
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Upgrades.h"
+#include "net/protocol/packets/World.h"
 #include "player/Items.h"
+#include "player/Pets.h"
 #include "player/Presets.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
@@ -31,7 +33,8 @@ template <class Thing> void raise(Player& player, Thing& thing, int32_t highest,
 /// An item is another now, and whoever wears it as well.
 void tellChange(Player& player, int32_t serial)
 {
-    if (IsEquip(player.record, serial, false, true)) player.changeLooks(true);
+    if (IsEquip(player.record, serial, false, true) || GetPetOfItem(player.record.PetData, serial))
+        player.changeLooks(true);
 }
 
 /// Another thing lies in its place, and is worn in its place. Returns what is left of it.
@@ -48,6 +51,10 @@ _ITEM_DATA replace(Player& player, _ITEM_DATA& item, const _ITEM_DATA& made)
     }
     if (IsEquip(player.record, item.nSerial, true, true))
         player.send(_PACKET_SEND_DECK_INFO{.DeckData = player.record.DeckData});
+    if (const auto pet = GetPetOfItem(player.record.PetData, before.nSerial)) {
+        std::ranges::replace(pet->nEquipPetItem, before.nSerial, item.nSerial);
+        player.send(_PACKET_BROADCAST_PET_UPDATE{.PetData = *pet});
+    }
     tellChange(player, item.nSerial);
     return before;
 }

@@ -1,6 +1,7 @@
 #include "net/protocol/packets/Dungeons.h"
 #include "../engine/TemporaryFolder.h"
 #include "engine/Time.h"
+#include "net/protocol/packets/Books.h"
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
@@ -298,4 +299,30 @@ TEST_F(DungeonsTest, BelongToWhoHasEnteredThem)
     late.enter("Lin");
     EXPECT_EQ(lin.record.Pos.nZone, village);
     EXPECT_EQ(lin.record.Pos.vPos.x, before.x);
+}
+
+TEST_F(DungeonsTest, TheHuntingGroundIsFullOfWhomOneWantsToHunt)
+{
+    constexpr int32_t ground = 4001, wolf = 3003;
+    const auto choose = [&](int32_t monster) {
+        return client
+            .ask<_PACKET_RESPONSE_REGIST_VIP_DUNGEON>(_PACKET_REQUEST_REGIST_VIP_DUNGEON{.nMonsterBookIndex = monster})
+            ->nReturnCode;
+    };
+    EXPECT_EQ(choose(wolf), ErrorCode::ERROR_CONDITION) << "without a permit";
+    client.send(_PACKET_REQUEST_ITEM_USE{.nItemSerial = lin.give(8902).nSerial, .nCount = 1});
+    EXPECT_EQ(enter(ground), ErrorCode::ERROR_INVALID_ZONE) << "for whom?";
+    EXPECT_EQ(choose(wolf), 1);
+    EXPECT_EQ(enter(ground), 1);
+    const size_t all = lin.zone().creatures.size();
+    EXPECT_GT(all, 20u);
+    for (const auto& [sequence, creature] : lin.zone().creatures) EXPECT_EQ(creature.row->dwID, wolf);
+    defeatWave();
+    run(15);
+    EXPECT_EQ(monsters().size(), all) << "others come";
+    EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_EXIT>());
+    run(1800);
+    EXPECT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_EXIT>());
+    enter(village);
+    EXPECT_EQ(enter(ground), ErrorCode::ERROR_INVALID_ZONE);
 }

@@ -70,13 +70,15 @@ TEST_F(SmithyAnswersTest, LevelsEnchantmentsAndGradesMakeAWornWeaponStronger)
     EXPECT_EQ(enchantTo(false, enchant), 5);
     EXPECT_EQ(std::pair(countOf(7008), countOf(7009)), std::pair(8, 0));
 
-    // The better one is worn in its place.
+    // The better one is worn in its place, also by a pet.
+    han.record.PetData[0].nEquipPetItem[1] = sabre;
     const auto evolved = ask<_PACKET_RESPONSE_ITEM_EVOLUTION>(
         _PACKET_REQUEST_ITEM_EVOLUTION{.nItemSerial = sabre, .nNeedItemSerial = {serialOf(7001)}});
     EXPECT_EQ(std::pair(evolved->ItemData.nSerial, evolved->ItemData.nCount), std::pair(sabre, 0));
     EXPECT_EQ(std::pair(evolved->EvolutionItemData.nItemID, evolved->EvolutionItemData.nLevel), std::pair(1202, 1));
     EXPECT_EQ(record.DeckData[0].nEquipItem[0], evolved->EvolutionItemData.nSerial);
     EXPECT_EQ(han.creature().EquipItem[0].nItemID, 1202);
+    EXPECT_EQ(record.PetData[0].nEquipPetItem[1], evolved->EvolutionItemData.nSerial);
 }
 
 TEST_F(SmithyAnswersTest, StonesGrowInTheBagAndInSockets)

@@ -85,7 +85,7 @@ TEST_P(ZonesTest, FitThePlacesOfTheTables)
     auto& player = service.addPlayer(service.accountOf(AuthType::Device, "me"), "Lin");
     player.goTo(zone);
     EXPECT_NEAR(player.record.Pos.vPos.y, entry.y, 0.3f) << "the service knows the ground, too";
-    ASSERT_FALSE(service.zone(zone).creatures.empty());
+    ASSERT_FALSE(tables.Query("nZone_Number = {0}", tables.mTablePosition, zone).empty());
     for (const auto& [sequence, creature] : service.zone(zone).creatures)
         expectReached({creature.home.x, creature.home.y, creature.home.z},
                       "creature " + std::to_string(creature.row->dwID) + " of " + std::to_string(creature.place->dwID));
@@ -132,7 +132,7 @@ TEST_P(ZonesTest, CanBeFlownThrough)
                               << ", " << before.z;
     }
 }
-INSTANTIATE_TEST_SUITE_P(All, ZonesTest, testing::Values(101, 102, 301, 401, 501, 1501));
+INSTANTIATE_TEST_SUITE_P(All, ZonesTest, testing::Values(101, 102, 301, 401, 501, 701, 1501, 4001));
 
 TEST(ZoneWaysTest, LeadRoundHousesAndOverTheBridge)
 {

@@ -35,6 +35,7 @@ void InterPetExplore::OnOpen()
 
 void InterPetExplore::OnClose(bool bBack)
 {
+    uiPetExplore->uiPetExploreProgress->uiPetExploreResult->OnExploreDone();
     NGUIBehaviour::OnClose(bBack);
     EnableNGUIDestroy(60);
     BadgeManager::instance()->CheckBadgePath(NGType::PetExplore);

@@ -75,6 +75,7 @@ void UIPetExplore::OnClickAreaName()
 {
     const auto& toggle = Toggle::current();
     if (!toggle || !toggle->value()) return;
+    uiPetExploreProgress->uiPetExploreResult->OnExploreDone();
     curMonsterArea = toggle->object()->getAbove<MonsterArea>();
     UpdateExploreDada();
 }

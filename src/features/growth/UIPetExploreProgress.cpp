@@ -62,7 +62,6 @@ void UIPetExploreProgress::UpdateData(const Held<ExploreDada>& exploreDada)
 {
     this->exploreDada = exploreDada;
     isRun = !exploreDada->AreBack();
-    uiPetExploreResult->object()->setActive(false);
     UICommon::DestroyAllChild(petsObj->goModel);
     stopTasks();
     startTask(IngLabelChange());
@@ -146,6 +145,7 @@ void UIPetExploreProgress::Invoke_UpdateBar()
 
 void UIPetExploreProgress::OnExploreResult()
 {
+    exploreDada->UpdateTime(); // they may have come since it was shown
     if (exploreDada->AreBack())
         uiPetExploreResult->OnOpen(exploreDada->adventureData->nID,
                                    {this, &UIPetExploreProgress::Send_PetAdventureCancle});

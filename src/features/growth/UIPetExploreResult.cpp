@@ -8,6 +8,7 @@
 #include "player/Items.h"
 #include "player/UserItems.h"
 #include "tables/TableHelper.h"
+#include "ui/InterWait.h"
 #include "ui/UICommon.h"
 
 using enum eADVENTURE_RESULT;
@@ -21,6 +22,7 @@ void UIPetExploreResult::OnOpen(int32_t nAdventureAreaID, Action actionExploreDo
 {
     this->actionExploreDone = std::move(actionExploreDone);
     const auto onResult = [this, nAdventureAreaID](const Held<_PACKET_RESPONSE_PET_ADVENTURE_RESULT>& reply) {
+        InterWait::Show(false);
         if (reply->nReturnCode > 0) {
             if (reply->eResult >= eADVENTURE_RESULT_SUCCESS_1 && reply->eResult <= eADVENTURE_RESULT_SUCCESS_3)
                 Send_PetAdventureReward(nAdventureAreaID, reply->eResult);
@@ -29,18 +31,21 @@ void UIPetExploreResult::OnOpen(int32_t nAdventureAreaID, Action actionExploreDo
         }
         return reply->nReturnCode;
     };
+    InterWait::Show(true); // another area would show by then
     SocketMng::Inst()->PacketManager->Send_PetAdventureResult({this, onResult}, nAdventureAreaID);
 }
 
 void UIPetExploreResult::Send_PetAdventureReward(int32_t nAdventureAreaID, eADVENTURE_RESULT result)
 {
     const auto onReward = [this, result](const Held<_PACKET_RESPONSE_PET_ADVENTURE_REWARD>& reply) {
+        InterWait::Show(false);
         if (reply->nReturnCode > 0) {
             ShowResult(result);
             TakeReward(reply->RewardData);
         }
         return reply->nReturnCode;
     };
+    InterWait::Show(true);
     SocketMng::Inst()->PacketManager->Send_PetAdventureReward({this, onReward}, nAdventureAreaID);
 }
 
@@ -76,6 +81,7 @@ void UIPetExploreResult::TakeReward(const _REWARD_DATA& rewardData)
 
 void UIPetExploreResult::OnExploreDone()
 {
+    if (!object()->isOn()) return;
     object()->setActive(false);
     actionExploreDone();
 }

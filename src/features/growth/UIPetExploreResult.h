@@ -16,8 +16,10 @@ public:
     Ref<Button> buttonDone;
     Ref<GameObject> goTime; // in its place while it does not show
 
-    /// Shows once the player has got it all; if he cannot, he may ask again. The action is run when he has seen it.
+    /// Shows once the player has got it all; if he cannot, he may ask again. The action is run when he has
+    /// seen it.
     void OnOpen(int32_t nAdventureAreaID, Action actionExploreDone);
+    /// The player has seen it, whether he says so or turns to something else.
     void OnExploreDone();
 
     LAYOUT_FIELDS(goSuccess, goFail, labelSuccessText, reward, buttonDone)

@@ -11,6 +11,7 @@
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Items.h"
+#include "player/Pets.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/Presets.h"
 #include "player/UserItems.h"
@@ -191,7 +192,8 @@ UIItemUpgradeBase::Upgrade UIItemUpgradeBase::BeginUpgrade()
             .sacrifice = copyOf(sacrifice()),
             .add = copyOf(addItem->itemData),
             .sacrificeCount = count == dicSacrificeCount.end() ? 0 : count->second,
-            .isWorn = target() && IsEquip(user(), target()->nSerial)};
+            .isWorn =
+                target() && (IsEquip(user(), target()->nSerial) || GetPetOfItem(user().PetData, target()->nSerial))};
 }
 
 /// The bag and the character are right at once, whatever becomes of the window.

@@ -1,13 +1,57 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
+#include "engine/Slots.h"
+#include "features/quests/UIDungeonEndlessInfo.h"
+#include "features/quests/UIDungeonEndlessList.h"
 #include "ui/NGUIBehaviour.h"
+#include "ui/UITitlebar.h"
 
-/// The endless dungeon.
+struct _DUNGEON_DATA;
+
+/// A tower of floors, each a dungeon of its own. The player climbs it floor by floor, and sweeps those below once a day.
 class InterDungeonEndless : public NGUIBehaviour
 {
 public:
-    void UpdateData() { UNBUILT(); }
-    /// How many sweeps are left today.
-    static int32_t EnableDungeonClear(bool getCurrentDungeon) { UNBUILT(); }
+    /// What a sweep has brought.
+    struct UIDungeonClearReward
+    {
+        Ref<GameObject> goClearReward;
+        Ref<UIDungeonIconList> uiRewardList;
+
+        void SetActive(bool active) { goClearReward->setActive(active); }
+        void SetData(const std::vector<Held<_ITEM_DATA>>& itemData) { uiRewardList->SetItem(itemData, true); }
+
+        FIELDS(goClearReward, uiRewardList)
+    };
+
+    Ref<UITitlebar> uiTitlebar;
+    Ref<UIDungeonEndlessList> uiDungeonEndlessList;
+    Ref<UIDungeonEndlessInfo> uiDungeonEndlessInfo;
+    UIDungeonClearReward uiDungeonClearReward;
+    Ref<Label> labelTip;
+
+    void OnOpen() override;
+    void OnClose(bool bBack) override;
+    void UpdateRubyGold() override;
+    void UpdateData();
+
+    /// A floor was chosen.
+    void OnClickZone(int32_t zoneID);
+    void SetClearReward(const std::vector<Held<_ITEM_DATA>>& itemData);
+    void OnClickRewardClose() { uiDungeonClearReward.SetActive(false); }
+
+    // ---- How far the player has come
+    /// The result of the highest floor that has one, or none. It is as of the last GetEndlessDungeonData().
+    inline static Held<_DUNGEON_DATA> currentDungeon;
+    static void GetEndlessDungeonData();
+    /// The next floor; the last one when there is none above.
+    static int32_t GetCurrentDungeon();
+    /// How many sweeps are left. With `getCurrentDungeon` it looks for the highest floor when none is known.
+    static int32_t EnableDungeonClear(bool getCurrentDungeon);
+
+    LAYOUT_FIELDS(uiTitlebar, uiDungeonEndlessList, uiDungeonEndlessInfo, uiDungeonClearReward, labelTip)
+    LAYOUT_HANDLERS(OnClickRewardClose)
+
+protected:
+    void started() override;
 };

@@ -263,7 +263,6 @@ void InterStageClear::FinishTextFinish()
             if (model->bentBy()) model->object()->layer = LayerManager::Entity;
     camera->background = {0, 0, 0, 1};
     camera->layers = LayerManager::EntityMineMask | LayerManager::TransparentFXMask;
-    showInterface(false);
     bgBlack->setAlpha(0.01f);
 
     const Vec3 place = placeOfBlow(own->entityGO->position());
@@ -273,6 +272,7 @@ void InterStageClear::FinishTextFinish()
     const auto end = [this] {
         if (isStriking_) CameraWorkEnd();
     };
+    showInterface(false);
     LastSpecialAttack::instance()->StageClearCamera(place, {this, end});
 }
 

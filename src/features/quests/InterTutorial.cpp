@@ -71,12 +71,13 @@ Ref<IconSlot> slotOfItem(const ItemGrid& grid, int32_t itemID)
     return found;
 }
 
-/// Whether a finger reaches it, or would without the tutorial.
-bool canTouch(const Ref<GameObject>& object, const Ref<GameObject>& tutorial)
+/// Whether a finger reaches it, or would without the tutorial. A step that nobody has to touch also shows what is
+/// switched off.
+bool canTouch(const Ref<GameObject>& object, const Ref<GameObject>& tutorial, const _TABLE_TUTORIAL& row)
 {
     const auto area = object->get<TouchArea>();
     const auto control = object->get<Control>();
-    if (!area || !area->isActive() || (control && !control->isEnabled())) return false;
+    if (!area || !area->isActive() || (control && !control->isEnabled() && row.fWaitTime == 0)) return false;
     const Rect rect = area->rect();
     for (const float y : {0.5f, 0.2f, 0.8f})
         for (const float x : {0.5f, 0.2f, 0.8f}) {
@@ -314,7 +315,7 @@ bool InterTutorial::FindTarget(int32_t key)
     selectedButtonObj = TutorialManager::instance()->PickTrigger(key);
     if (!selectedButtonObj || !selectedButtonObj->isActive()) return false;
     bringIntoView(selectedButtonObj);
-    return canTouch(selectedButtonObj, object());
+    return canTouch(selectedButtonObj, object(), *Row());
 }
 
 void InterTutorial::HoldList()
@@ -345,7 +346,8 @@ void InterTutorial::MarkItem()
 /// Leaves it free while the rest is taken. False when a finger does not reach it any more.
 bool InterTutorial::Follow()
 {
-    if (!selectedButtonObj || !selectedButtonObj->isActive() || !canTouch(selectedButtonObj, object())) return false;
+    if (!selectedButtonObj || !selectedButtonObj->isActive() || !canTouch(selectedButtonObj, object(), *Row()))
+        return false;
     const Rect area = selectedButtonObj->get<TouchArea>()->rect();
     const auto corner = [&](float x, float y) { return Vec2(object()->fromWorld(selectedButtonObj->toWorld({x, y}))); };
     const Vec2 low = corner(area.x0, area.y0), high = corner(area.x1, area.y1);

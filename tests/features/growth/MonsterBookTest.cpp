@@ -209,7 +209,7 @@ TEST_F(MonsterBookTest, RewardsOfAnAreaAreTakenOnce)
 
 TEST_F(MonsterBookTest, AMonsterForTheDungeonNeedsAPermitAndStrength)
 {
-    constexpr int32_t permit = 42, frostfur = 3005;
+    constexpr int32_t permit = 42, frostfur = 3005, huntingGround = 4001;
     const auto fight = [this](int32_t monster) -> std::string {
         tap(row(monster)->buttonDungeon);
         if (!MessageBox::top()) return "";
@@ -227,8 +227,11 @@ TEST_F(MonsterBookTest, AMonsterForTheDungeonNeedsAPermitAndStrength)
     _AURA_DATA& aura = GameData::Inst()->_UserData->AuraData[0];
     aura.nAuraID = permit;
     SetDateTime(aura.DateTime, service.now() + TimeSpan::days(1));
+    player.record.AuraData[0] = aura;
     EXPECT_EQ(fight(frostfur), "These monsters are too strong for you.");
     EXPECT_EQ(service.count<_PACKET_REQUEST_REGIST_VIP_DUNGEON>(), 0);
     EXPECT_EQ(fight(wolf), "");
     EXPECT_EQ(service.count<_PACKET_REQUEST_REGIST_VIP_DUNGEON>(), 1);
+    EXPECT_EQ(player.prey, wolf);
+    EXPECT_EQ(player.record.Pos.nZone, huntingGround);
 }

@@ -1,5 +1,6 @@
 #include "../../world/InZone.h"
 #include "features/growth/InterPetBook.h"
+#include "features/quests/InterTutorial.h"
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Items.h"
 #include "player/Pets.h"
@@ -99,6 +100,21 @@ TEST_F(PetBookTest, EssencesBringAPetAndRaiseIt)
     EXPECT_EQ(light(), 1);
     EXPECT_EQ(GetPet(user, wolf)->nCount, 1);
     EXPECT_EQ(held(wolf), 0);
+}
+
+TEST_F(PetBookTest, TheTutorialShowsWhereEssencesBelong)
+{
+    ASSERT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
+    player.record.nTutorial = user.nTutorial = {};
+    user.DeckData[0].nEquipPet[0] = 0;
+    Pilot::press("InterMainQuickSlot.goPetSlot.companion");
+    run(0.5);
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    const auto tutorial = window<InterTutorial>(NGType::Tutorial);
+    EXPECT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 5));
+    book = window<InterPetBook>(NGType::PetBook);
+    EXPECT_FALSE(pets().btnRegist->isEnabled()) << "he has none yet";
+    EXPECT_TRUE(waitFor([&] { return !tutorial->IsActive(); }, 10));
 }
 
 TEST_F(PetBookTest, APetWearsWhatMakesItStronger)

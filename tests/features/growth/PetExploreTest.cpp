@@ -2,6 +2,8 @@
 #include "features/growth/ExploreDada.h"
 #include "features/growth/InterPetExplore.h"
 #include "hud/InterMainSubMenu.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
 #include "player/Pets.h"
 #include "player/Progress.h"
 #include "player/UserItems.h"
@@ -131,14 +133,33 @@ TEST_F(PetExploreTest, NothingIsLostWhenTheBagIsFull)
     EXPECT_EQ(tea, 3);
     EXPECT_GE(scrolls, 3) << "it is the fifth thing, and does not show";
 
-    // He looks at something else, comes back, and asks once more.
-    choose(riverBanks);
-    choose(bambooDepths);
-    tap(progress().buttonResult);
-    ASSERT_TRUE(shows(result()));
+    SocketMng::Inst()->PacketManager->Send_PetAdventureReward({}, bambooDepths); // as if it had been lost
+    run(0.3);
     EXPECT_EQ(held(strongTea), tea);
     EXPECT_EQ(held(travelScroll), scrolls);
-    tap(result().buttonDone);
+
+    // He has seen it, and turns to something else.
+    choose(riverBanks);
+    EXPECT_TRUE(isFree(wolf));
+    choose(bambooDepths);
+    EXPECT_TRUE(shows(making()));
+    EXPECT_FALSE(shows(result()));
+}
+
+TEST_F(PetExploreTest, WhoIsCalledBackWhileComingBringsItAllTheSame)
+{
+    service.luck = true;
+    open();
+    sendOut({wolf});
+    passHours(3.01);
+    SocketMng::Inst()->PacketManager->Send_PetAdventureCancle({}, riverBanks); // pressed a moment ago
+    run(0.3);
+    EXPECT_FALSE(isFree(wolf));
+    tap(progress().buttonResult);
+    ASSERT_TRUE(shows(result()));
+    EXPECT_EQ(held(boarBristles), 9);
+    explore->OnClose(false);
+    run(0.3);
     EXPECT_TRUE(isFree(wolf));
 }
 

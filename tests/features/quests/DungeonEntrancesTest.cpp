@@ -96,13 +96,14 @@ TEST_F(DungeonEntrancesTest, MarksWhereSomethingIsLeftAndLocksWhatOpensLater)
     list = openList();
     EXPECT_FALSE(rowOf(list, ZONETYPE_GOLD_DUNGEON)->spriteLock->isOn());
     EXPECT_EQ(marked(list), (std::set{ZONETYPE_SCHEDULE_DUNGEON, ZONETYPE_EXP_DUNGEON, ZONETYPE_GOLD_DUNGEON,
-                                      ZONETYPE_COLLECT_DUNGEON, ZONETYPE_ELITE_DUNGEON}));
+                                      ZONETYPE_COLLECT_DUNGEON, ZONETYPE_ELITE_DUNGEON, ZONETYPE_BOSS_DUNGEON_NOTIME}));
     hasDone({{.nDungeonID = 261, .nClearCount = 2},
              {.nDungeonID = mine, .nClearCount = 2},
              {.nDungeonID = training, .nClearCount = 1},
              {.nDungeonID = herbs, .nClearTime = 10},
              {.nDungeonID = masters, .nClearTime = 899}});
-    EXPECT_EQ(marked(list), (std::set{ZONETYPE_EXP_DUNGEON, ZONETYPE_ELITE_DUNGEON})) << "a second is left";
+    EXPECT_EQ(marked(list), (std::set{ZONETYPE_EXP_DUNGEON, ZONETYPE_ELITE_DUNGEON, ZONETYPE_BOSS_DUNGEON_NOTIME}))
+        << "a second is left";
     isDay(2);
     list->CheckNewContent(false);
     EXPECT_TRUE(marked(list).contains(ZONETYPE_SCHEDULE_DUNGEON)) << "Monday has another one";

@@ -1,0 +1,60 @@
+#include "server/Tower.h"
+
+#include "server/GameService.h"
+#include "server/Player.h"
+#include "server/Rewards.h"
+#include "tables/rows/KindOfCharacter.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/rows/ZoneRows.h"
+
+namespace server
+{
+bool Tower::isFloor(const _TABLE_ZONE& zone) { return zone.dwZoneType == eZONETYPE::ZONETYPE_ENDLESS_DUNGEON; }
+
+std::vector<_DUNGEON_DATA*> Tower::records() const
+{
+    std::vector<_DUNGEON_DATA*> records;
+    for (_DUNGEON_DATA& record : player_.record.DungeonData) {
+        const auto* const row = record.nDungeonID ? player_.service.tables.mTableZone.Find(record.nDungeonID) : nullptr;
+        if (row && isFloor(*row)) records.push_back(&record);
+    }
+    return records;
+}
+
+void Tower::checkEntry(const _TABLE_ZONE& floor) const
+{
+    // One after the other has been cleared.
+    if (floor.dwDungeonStep != static_cast<int32_t>(records().size()) + 1)
+        throw Refusal{ErrorCode::ERROR_INVALID_ZONE_ENTER};
+}
+
+void Tower::clear(const _TABLE_ZONE& floor)
+{
+    const auto below = records();
+    const int32_t sweeps = below.empty() ? 0 : below.front()->nClearCount;
+    player_.dungeon(floor.dwID).nClearCount = sweeps;
+}
+
+_REWARD_DATA Tower::sweep()
+{
+    constexpr int32_t moreSweeps = 715;
+    auto& tables = player_.service.tables;
+    const auto floors = records();
+    int32_t allowed = 1;
+    for (const _AURA_DATA& aura : player_.record.AuraData) {
+        const _TABLE_AURA* const row = aura.nAuraID ? tables.mTableAura.Find(aura.nAuraID) : nullptr;
+        if (row && row->dwType == moreSweeps) allowed += aura.nAuraValue;
+    }
+    if (floors.empty() || floors.front()->nClearCount >= allowed) throw Refusal{ErrorCode::ERROR_CONDITION};
+
+    std::vector<Reward> rewards;
+    for (const _DUNGEON_DATA* record : floors)
+        for (const _REWARD_INFO& reward : tables.mTableZone.Find(record->nDungeonID)->dungeon_reward)
+            if (const auto* const row = tables.mTableDungeonReward.Find(reward.dwIndex))
+                rewards.push_back({itemFor(player_.creature(), row->dwClassDungeonItem), reward.dwValue});
+    const _REWARD_DATA brought = handOver(player_, rewards);
+    for (_DUNGEON_DATA* record : floors) ++record->nClearCount;
+    player_.reward(brought.ItemData);
+    return brought;
+}
+} // namespace server

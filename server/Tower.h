@@ -1,0 +1,33 @@
+#pragma once
+
+#include "net/protocol/records/Items.h"
+
+#include <vector>
+
+struct _DUNGEON_DATA;
+struct _TABLE_ZONE;
+
+namespace server
+{
+class Player;
+
+/// The endless tower, as far as a player has come. A floor has a record once it is cleared; that counts the sweeps of the
+/// day, which are the same on all floors.
+class Tower
+{
+public:
+    explicit Tower(Player& player) : player_(player) {}
+
+    static bool isFloor(const _TABLE_ZONE& zone);
+    /// Refuses all but the next floor.
+    void checkEntry(const _TABLE_ZONE& floor) const;
+    void clear(const _TABLE_ZONE& floor);
+    /// What all cleared floors bring once more. Refuses when there is none, or none is left today.
+    _REWARD_DATA sweep();
+
+private:
+    std::vector<_DUNGEON_DATA*> records() const;
+
+    Player& player_;
+};
+} // namespace server

@@ -1,0 +1,94 @@
+#include "features/quests/InterDungeonEndless.h"
+
+#include "core/CoroutineAgent.h"
+#include "engine/LayoutBuilder.h"
+#include "net/protocol/records/User.h"
+#include "player/Effects.h"
+#include "player/GameData.h"
+#include "player/Progress.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+
+#include <algorithm>
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterDungeon_endless.prefab", InterDungeonEndless)
+}
+
+void InterDungeonEndless::started()
+{
+    constexpr int32_t title = 209, tip = 757;
+    uiTitlebar->SetTitle(TableHelper::GetString(title));
+    labelTip->setText(TableHelper::GetString(tip));
+}
+
+void InterDungeonEndless::OnOpen()
+{
+    GetEndlessDungeonData();
+    NGUIBehaviour::OnOpen();
+    uiTitlebar->UpdateData(false);
+    UpdateData();
+}
+
+void InterDungeonEndless::OnClose(bool bBack)
+{
+    NGUIBehaviour::OnClose(bBack);
+    EnableNGUIDestroy(60);
+}
+
+void InterDungeonEndless::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
+
+void InterDungeonEndless::UpdateData()
+{
+    uiDungeonEndlessInfo->UpdateData(0);
+    uiDungeonEndlessList->UpdateData();
+}
+
+void InterDungeonEndless::OnClickZone(int32_t zoneID)
+{
+    uiDungeonEndlessList->SelectZone(zoneID);
+    uiDungeonEndlessInfo->UpdateData(zoneID);
+}
+
+void InterDungeonEndless::SetClearReward(const std::vector<Held<_ITEM_DATA>>& itemData)
+{
+    UpdateRubyGold();
+    uiDungeonClearReward.SetActive(true);
+    CoroutineAgent::DelaySecondsRoutine({this, [this, itemData] { uiDungeonClearReward.SetData(itemData); }}, 0.1f);
+}
+
+// ---- How far the player has come
+
+void InterDungeonEndless::GetEndlessDungeonData()
+{
+    const auto game = GameData::Inst();
+    const auto tables = TableManager::instance();
+    currentDungeon = nullptr;
+    for (const _TABLE_ZONE* floor :
+         tables->Query("dwZoneType = {0} and dwServiceStep <= {1} order by dwDungeonStep desc", tables->mTableZone,
+                       +eZONETYPE::ZONETYPE_ENDLESS_DUNGEON, game->dwServiceStep))
+        if ((currentDungeon = GetDungeonData(*game->_UserData, floor->dwID))) return;
+}
+
+int32_t InterDungeonEndless::GetCurrentDungeon()
+{
+    constexpr int32_t first = 701;
+    const auto tables = TableManager::instance();
+    const _TABLE_ZONE* const highest = currentDungeon ? tables->mTableZone.Find(currentDungeon->nDungeonID) : nullptr;
+    const auto next = tables->Query("dwZoneType = {0} and dwServiceStep <= {1} and dwDungeonStep = {2}",
+                                    tables->mTableZone, +eZONETYPE::ZONETYPE_ENDLESS_DUNGEON,
+                                    GameData::Inst()->dwServiceStep, highest ? highest->dwDungeonStep + 1 : 1);
+    if (!next.empty()) return next.front()->dwID;
+    return currentDungeon ? currentDungeon->nDungeonID : first;
+}
+
+int32_t InterDungeonEndless::EnableDungeonClear(bool getCurrentDungeon)
+{
+    if (getCurrentDungeon && !currentDungeon) GetEndlessDungeonData();
+    if (!currentDungeon) return 0;
+    const _AURA_DATA* const more =
+        FindActiveAuraByType(*GameData::Inst()->_UserData, eAURA_TYPE::eAURA_TYPE_MAX_OVER_ENDLESS, true);
+    return std::max(1 + (more ? more->nAuraValue : 0) - currentDungeon->nClearCount, 0);
+}

@@ -1,0 +1,185 @@
+#include "features/quests/InterDungeonEndless.h"
+#include "../../world/InZone.h"
+#include "features/quests/InterStageClear.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/World.h"
+#include "player/Dates.h"
+#include "player/Progress.h"
+#include "player/UserItems.h"
+#include "ui/MessageBox.h"
+
+namespace
+{
+class InterDungeonEndlessTest : public InZone
+{
+protected:
+    static constexpr int32_t first = 701, last = 710;
+    using Tower = InterDungeonEndless;
+
+    InterDungeonEndlessTest() { MessageBox::Inst(); }
+
+    static Ref<Tower> open()
+    {
+        Pilot::openWindow("DungeonEndless");
+        run(0.5);
+        return window<Tower>(NGType::DungeonEndless);
+    }
+    /// The player has been as high as this.
+    void climbTo(int32_t floor, int32_t sweeps = 0) const
+    {
+        for (int32_t id = first; id <= floor; ++id)
+            player.record.DungeonData[static_cast<size_t>(id - first)] = {.nDungeonID = id, .nClearCount = sweeps};
+        player.send(_PACKET_BROADCAST_DUNGEON_INFO{.DungeonData = player.record.DungeonData});
+        run(0.3);
+    }
+    /// For each floor: cleared, next, or locked; "*" for the one that is shown.
+    static std::string states(const Tower& tower)
+    {
+        std::string states;
+        for (const auto& node : tower.uiDungeonEndlessList->nodeList) {
+            for (size_t i = 0; i < 3; ++i)
+                if (node->spriteState[i]->object()->isOn()) states += "LCN"[i];
+            if (node->spriteSelect->object()->isOn()) states += '*';
+        }
+        return states;
+    }
+    static bool canEnter(const Tower& tower) { return tower.uiDungeonEndlessInfo->btnStart->isEnabled(); }
+    static bool canSweep(const Tower& tower) { return tower.uiDungeonEndlessInfo->btnClear->isEnabled(); }
+};
+} // namespace
+
+TEST_F(InterDungeonEndlessTest, OnlyTheNextFloorCanBeEntered)
+{
+    auto tower = open();
+    EXPECT_EQ(states(*tower), "N*LLLLLLLLL");
+    EXPECT_TRUE(canEnter(*tower));
+    EXPECT_FALSE(canSweep(*tower));
+    tower->OnButtonClose();
+    run(0.3);
+
+    climbTo(first + 4);
+    tower = open();
+    EXPECT_EQ(states(*tower), "CCCCCN*LLLL");
+    EXPECT_TRUE(canEnter(*tower));
+    EXPECT_TRUE(canSweep(*tower));
+    Finger().tap(tower->uiDungeonEndlessList->nodeList[2]->object()->find("OnClick"));
+    run(0.3);
+    EXPECT_EQ(states(*tower), "CCC*CCNLLLL");
+    EXPECT_EQ(tower->uiDungeonEndlessInfo->labelName->text(), "3F The First Bell");
+    EXPECT_FALSE(canEnter(*tower));
+    tower->OnButtonClose();
+    run(0.3);
+
+    climbTo(last);
+    tower = open();
+    EXPECT_EQ(states(*tower), "CCCCCCCCCC*");
+    EXPECT_FALSE(canEnter(*tower));
+}
+
+TEST_F(InterDungeonEndlessTest, ASweepRunsOverTheFloorsAndBringsTheirGoods)
+{
+    constexpr int32_t blueStar = 8;
+    climbTo(first + 4);
+    const auto stars = [] { return GetItemData_ItemCount(*GameData::Inst()->_UserData, blueStar); };
+    const auto before = stars();
+    auto tower = open();
+    const auto& list = tower->uiDungeonEndlessList;
+    tap(tower->uiDungeonEndlessInfo->btnClear);
+    EXPECT_TRUE(list->preventTouch->isActive());
+    EXPECT_FALSE(canSweep(*tower));
+
+    std::string lit;
+    const auto& reward = tower->uiDungeonClearReward;
+    Time::setFrameStep(0.02);
+    EXPECT_TRUE(waitFor(
+        [&] {
+            for (const auto& node : list->nodeList) {
+                const char floor = static_cast<char>('0' + node->GetZoneID() - first);
+                if (node->fxClear->isOn() && (lit.empty() || lit.back() != floor)) lit += floor;
+            }
+            return reward.goClearReward->isActive();
+        },
+        8));
+    EXPECT_EQ(lit, "01234");
+    EXPECT_FALSE(list->preventTouch->isActive());
+    run(1);
+    const auto icons = reward.uiRewardList->uiTable->items();
+    ASSERT_EQ(icons.size(), 2);
+    EXPECT_EQ(icons[0]->get<UIDungeonIcon>()->labelCount->text(), "2500") << "gold";
+    EXPECT_EQ(icons[1]->get<UIDungeonIcon>()->labelCount->text(), "17");
+    EXPECT_EQ(stars(), before + 17);
+
+    // With the aura there are two more; who closes the window in the middle can use it again.
+    service.zone(player.record.Pos.nZone).addAura(player.sequence, 36, 60, 2);
+    run(0.3);
+    Pilot::press("InterDungeon_endless.uiDungeonClearReward.goClearReward.close");
+    tower->OnButtonClose();
+    run(0.3);
+    tower = open();
+    EXPECT_EQ(tower->uiDungeonEndlessInfo->labelEnableClear->text(), "Sweeps left today: 2");
+    tap(tower->uiDungeonEndlessInfo->btnClear);
+    tower->OnButtonClose();
+    run(6);
+    tower = open();
+    EXPECT_FALSE(reward.goClearReward->isActive());
+    EXPECT_EQ(tower->uiDungeonEndlessInfo->labelEnableClear->text(), "Sweeps left today: 1");
+    tap(tower->uiDungeonEndlessInfo->btnClear);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_DUNGEON_AUTO>(), 3);
+}
+
+TEST_F(InterDungeonEndlessTest, TheLightTakesLongerForMoreFloors)
+{
+    const struct
+    {
+        int32_t floors;
+        float first, reward;
+    } cases[] = {{4, 0.5f, 1},  {5, 0.575f, 1.375f}, {12, 0.68f, 1.9f}, {20, 0.8f, 2.5f}, {21, 0.9f, 3},
+                 {40, 0.9f, 3}, {41, 1.1f, 4},       {61, 1.2f, 4.5f},  {81, 1.3f, 5}};
+    for (const auto& [floors, first, reward] : cases) {
+        const auto time = UIDungeonEndlessList::TimeFor(floors);
+        EXPECT_NEAR(time.first, first, 0.001f) << floors;
+        EXPECT_NEAR(time.reward, reward, 0.001f) << floors;
+    }
+}
+
+TEST_F(InterDungeonEndlessTest, IsClimbedFloorByFloor)
+{
+    player.point(ePOINT::LEVEL) = 30;
+    const auto isOn = [this](int32_t floor) { return hasArrived() && GameData::Inst()->curZoneID == floor; };
+    const auto defeatAll = [this] {
+        auto& zone = player.zone();
+        for (auto& [sequence, creature] : zone.creatures)
+            if (creature.isAlive()) zone.hurt(creature, 1'000'000, player);
+        const auto result = window<InterStageClear>(NGType::StageClear);
+        return result && result->IsActive() && result->clearWindow->isActive();
+    };
+    climbTo(first + 1);
+    auto tower = open();
+    tap(tower->uiDungeonEndlessInfo->btnStart);
+    ASSERT_TRUE(waitFor([&] { return isOn(first + 2); }));
+    ASSERT_TRUE(waitFor(defeatAll, 30));
+    const auto icons = window<InterStageClear>(NGType::StageClear)->uiRewardList->uiTable->items();
+    ASSERT_EQ(icons.size(), 3) << "gold, blue stars, a red one";
+    EXPECT_EQ(icons[1]->get<UIDungeonIcon>()->labelCount->text(), "20");
+    ASSERT_TRUE(waitFor([&] { return isOn(first + 3); })) << "the next floor begins by itself";
+
+    // The line drops before the result.
+    service.dropLines();
+    ASSERT_TRUE(waitFor([&] { return player.isInZone; }));
+    ASSERT_TRUE(waitFor(defeatAll, 30));
+    service.dropLines();
+    ASSERT_TRUE(waitFor([&] { return isOn(first + 4); }));
+    Pilot::goTo(101);
+    ASSERT_TRUE(waitFor([&] { return isOn(101); }));
+    EXPECT_EQ(player.dungeon(first + 3).nDungeonID, first + 3);
+    player.send(_PACKET_BROADCAST_DUNGEON_INFO{.DungeonData = player.record.DungeonData});
+    run(0.3);
+    tower = open();
+    EXPECT_EQ(states(*tower), "CCCCN*LLLLL");
+    constexpr int32_t top = 709;
+    const int asked = service.count<_PACKET_REQUEST_CHANGE_ZONE>();
+    EntityMgr::instance()->_MyChar->ChangeZone(top, {}); // the window does not offer that
+    run(1);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), asked + 1);
+    EXPECT_EQ(player.record.Pos.nZone, 101);
+}
