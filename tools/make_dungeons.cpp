@@ -15,7 +15,7 @@ const Color night = Color::rgb(0x120E0C), ink = Color::rgb(0x211915), bark = Col
             lacquer = Color::rgb(0xA83A2C), vermilion = Color::rgb(0xE24A36);
 
 // A window shows all of a place beside its panel; a card in a list shows only the middle.
-constexpr int width = 680, height = 590, cardWidth = 208, cardHeight = 566;
+constexpr int width = 680, height = 590, cardHeight = 566;
 constexpr double middle = width / 2.0;
 
 // ---- Shapes
@@ -1125,7 +1125,8 @@ struct Place
 };
 
 /// Three beside each other. "map_007.card" is the middle of "map_007".
-void write(const std::filesystem::path& folder, const std::string& atlas, const std::vector<Place>& places)
+void write(const std::filesystem::path& folder, const std::string& atlas, int cardWidth,
+           const std::vector<Place>& places)
 {
     constexpr int columns = 3, gap = 2;
     const int rows = (static_cast<int>(places.size()) + columns - 1) / columns;
@@ -1166,7 +1167,7 @@ int main(int count, char** arguments)
         return 2;
     }
     try {
-        write(arguments[1], "Dungeons",
+        write(arguments[1], "Dungeons", 208,
               {{"map_004", trainingGround},
                {"map_005", hallOfMasters},
                {"map_007", goldMine},
@@ -1175,10 +1176,10 @@ int main(int count, char** arguments)
                {"bosses", bosses},
                {"hunting", huntingGround},
                {"grave", giantsGrave}});
-        write(arguments[1], "Bosses",
+        write(arguments[1], "Bosses", 208,
               {{"lair", [](const Pen& pen) { lair(pen, true); }, "con_bossdengeon_02"},
                {"lair_dark", [](const Pen& pen) { lair(pen, false); }, "con_bossdengeon_01"}});
-        write(arguments[1], "DungeonDays",
+        write(arguments[1], "DungeonDays", 208,
               {{"day_0", moonLake},
                {"day_1", beaconRidge},
                {"day_2", thunderFalls},
@@ -1186,7 +1187,7 @@ int main(int count, char** arguments)
                {"day_4", bellGorge},
                {"day_5", clayCaves},
                {"day_6", sunGate}});
-        write(arguments[1], "PartyDungeons",
+        write(arguments[1], "PartyDungeons", 228,
               {{"map_009", walledUpGallery},
                {"map_011", oldGate},
                {"map_012", redFort},

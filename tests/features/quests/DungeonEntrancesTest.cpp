@@ -153,6 +153,11 @@ TEST_F(DungeonEntrancesTest, ShowsWhatThePlayerCanDo)
         if (entries.empty()) continue;
         EXPECT_EQ(panel->labelCountEnter->text(), entries) << what;
     }
+    panel->Init(masters, false);
+    service.script<_PACKET_REQUEST_CHANGE_ZONE>(server::silent().again());
+    Finger().tap(panel->buttonStart2->object());
+    Finger().tap(panel->buttonStart2->object());
+    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 1) << "a second tap does not enter again";
 }
 
 TEST_F(DungeonEntrancesTest, TimeAndHerbsThatAreLeft)
