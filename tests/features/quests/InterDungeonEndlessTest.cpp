@@ -1,6 +1,7 @@
 #include "features/quests/InterDungeonEndless.h"
 #include "../../world/InZone.h"
 #include "features/quests/InterStageClear.h"
+#include "hud/InterMainJoystick.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "player/Dates.h"
@@ -168,6 +169,8 @@ TEST_F(InterDungeonEndlessTest, IsClimbedFloorByFloor)
     ASSERT_EQ(icons.size(), 3) << "gold, blue stars, a red one";
     EXPECT_EQ(icons[1]->get<UIDungeonIcon>()->labelCount->text(), "20");
     ASSERT_TRUE(waitFor([&] { return isOn(first + 3); })) << "the next floor begins by itself";
+    run(0.5);
+    EXPECT_TRUE(window<InterMainJoystick>(NGType::MainJoystick)->GetAuto()) << "and he fights on";
 
     // The line drops before the result.
     service.dropLines();
