@@ -86,6 +86,7 @@ UIDungeonEndlessList::SweepTime UIDungeonEndlessList::TimeFor(int32_t floors)
 
 void UIDungeonEndlessList::MovePositionEnableNode(int32_t enableID)
 {
+    if (!object()->isActive()) return ShowReward(); // closed before the answer came
     const int32_t current = InterDungeonEndless::GetCurrentDungeon();
     fxCollider->InitPosition(enableID, current);
     startTask(MovePositionWithFx(enableID, current));
@@ -117,7 +118,6 @@ void UIDungeonEndlessList::disabled()
 {
     UIInternalBase::disabled();
     CancelCall({this, &UIDungeonEndlessList::ShowReward});
-    preventTouch->setActive(false);
-    fxCollider->HideCollider();
     springStrength = 8;
+    if (preventTouch->isOn()) ShowReward();
 }

@@ -31,7 +31,7 @@ public:
     LAYOUT_FIELDS(dungeonBaseLeft, dungeonBaseRight, uiTable, preventTouch, fxCollider)
 
 protected:
-    /// A sweep that the player does not see to its end is over.
+    /// Who closes the window during a sweep finds the rewards when he opens it again.
     void disabled() override;
 
 private:

@@ -1,6 +1,7 @@
 #include "features/quests/InterDungeonEndless.h"
 #include "../../world/InZone.h"
 #include "features/quests/InterStageClear.h"
+#include "hud/InterMainJoystick.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "player/Dates.h"
@@ -109,7 +110,7 @@ TEST_F(InterDungeonEndlessTest, ASweepRunsOverTheFloorsAndBringsTheirGoods)
     EXPECT_EQ(icons[1]->get<UIDungeonIcon>()->labelCount->text(), "17");
     EXPECT_EQ(stars(), before + 17);
 
-    // With the aura there are two more; who closes the window in the middle can use it again.
+    // With the aura there are two more; who closes the window in the middle sees later what he got.
     service.zone(player.record.Pos.nZone).addAura(player.sequence, 36, 60, 2);
     run(0.3);
     Pilot::press("InterDungeon_endless.uiDungeonClearReward.goClearReward.close");
@@ -117,13 +118,19 @@ TEST_F(InterDungeonEndlessTest, ASweepRunsOverTheFloorsAndBringsTheirGoods)
     run(0.3);
     tower = open();
     EXPECT_EQ(tower->uiDungeonEndlessInfo->labelEnableClear->text(), "Sweeps left today: 2");
-    tap(tower->uiDungeonEndlessInfo->btnClear);
-    tower->OnButtonClose();
-    run(6);
-    tower = open();
-    EXPECT_FALSE(reward.goClearReward->isActive());
-    EXPECT_EQ(tower->uiDungeonEndlessInfo->labelEnableClear->text(), "Sweeps left today: 1");
-    tap(tower->uiDungeonEndlessInfo->btnClear);
+    for (const double seconds : {0.5, 0.0}) { // with the answer, and before it
+        Finger().tap(tower->uiDungeonEndlessInfo->btnClear->object());
+        run(seconds);
+        tower->OnButtonClose();
+        run(6);
+        tower = open();
+        EXPECT_FALSE(list->preventTouch->isActive());
+        ASSERT_TRUE(reward.goClearReward->isActive());
+        EXPECT_EQ(reward.uiRewardList->uiTable->items().size(), 2);
+        Pilot::press("InterDungeon_endless.uiDungeonClearReward.goClearReward.close");
+        run(0.3);
+    }
+    EXPECT_EQ(tower->uiDungeonEndlessInfo->labelEnableClear->text(), "Sweeps left today: 0");
     EXPECT_EQ(service.count<_PACKET_REQUEST_DUNGEON_AUTO>(), 3);
 }
 
@@ -162,6 +169,8 @@ TEST_F(InterDungeonEndlessTest, IsClimbedFloorByFloor)
     ASSERT_EQ(icons.size(), 3) << "gold, blue stars, a red one";
     EXPECT_EQ(icons[1]->get<UIDungeonIcon>()->labelCount->text(), "20");
     ASSERT_TRUE(waitFor([&] { return isOn(first + 3); })) << "the next floor begins by itself";
+    run(0.5);
+    EXPECT_TRUE(window<InterMainJoystick>(NGType::MainJoystick)->GetAuto()) << "and he fights on";
 
     // The line drops before the result.
     service.dropLines();

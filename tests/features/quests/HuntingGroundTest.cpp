@@ -1,0 +1,55 @@
+#include "../../world/InZone.h"
+#include "features/growth/InterMonsterBook.h"
+#include "features/quests/InterDungeonList.h"
+#include "hud/InterMainJoystick.h"
+#include "server/Zone.h"
+#include "tables/rows/CreatureRows.h"
+#include "ui/MessageBox.h"
+
+class HuntingGroundTest : public InZone
+{
+};
+
+/// From the list of dungeons to the end of the permit, also for somebody who lies dead then.
+TEST_F(HuntingGroundTest, IsFullOfBoarsUntilThePermitEnds)
+{
+    constexpr int32_t permit = 42, ground = 4001, boar = 3001, village = 101;
+    MessageBox::Inst();
+    while (player.point(ePOINT::LEVEL) < 15) player.addExperience(100'000);
+    const auto book = [] { return window<InterMonsterBook>(NGType::MonsterBook); };
+    const auto bookIsOpen = [&] { return book() && book()->IsActive() && book()->uiMonsterBook->object()->isActive(); };
+    const auto isIn = [this](int32_t zone) { return player.record.Pos.nZone == zone && hasArrived(); };
+    for (const bool dies : {false, true}) {
+        player.zone().addAura(player.sequence, permit, 40, 0);
+        run(0.5);
+        Pilot::openWindow("DungeonList");
+        run(0.5);
+        for (const auto& row :
+             window<InterDungeonList>(NGType::DungeonList)->object()->getAllBelow<UIDungeonListInfo>())
+            if (row->dungeonType == eZONETYPE::ZONETYPE_VIP_DUNGEON) Finger().tap(row->object()->find("OnClick"));
+        ASSERT_TRUE(waitFor(bookIsOpen, 5));
+        run(0.5);
+        for (const auto& row : book()->uiMonsterBook->uiTableMonster->items())
+            if (const auto info = row->get<MonsterInfo>(); info->MonsterID() == boar) tap(info->buttonDungeon);
+        ASSERT_TRUE(waitFor([&] { return isIn(ground); }, 20));
+        EXPECT_FALSE(book()->IsActive());
+        auto& creatures = player.zone().creatures;
+        ASSERT_FALSE(creatures.empty());
+        for (const auto& [sequence, creature] : creatures) EXPECT_EQ(creature.row->dwID, boar);
+
+        const auto hunted = [&] {
+            return std::ranges::any_of(creatures, [](const auto& entry) { return !entry.second.isAlive(); });
+        };
+        window<InterMainJoystick>(NGType::MainJoystick)->SetAuto(true);
+        EXPECT_TRUE(waitFor(hunted, 20));
+        if (dies) player.point(ePOINT::HP) = 0;
+        ASSERT_TRUE(waitFor([&] { return isIn(village); }, 60));
+        run(3);
+        EXPECT_TRUE(isIn(village));
+        EXPECT_TRUE(player.isAlive());
+        EXPECT_FALSE(window<InterMainJoystick>(NGType::MainJoystick)->GetAuto());
+        ASSERT_TRUE(bookIsOpen()) << "from where he has entered it";
+        Pilot::press("InterMonsterBook.uiTitlebar.buttonClose");
+        run(0.5);
+    }
+}
