@@ -313,6 +313,14 @@ const std::map<std::string, std::vector<Part>> shapes{
       {'w', "M 48 28 L 36 33 L 46 36 Z"},
       {'d', "O 27 50 2"},
       {'d', "O 37 50 2"}}},
+    {"gate",
+     {{'1', "M 2 22 L 10 8 L 54 8 L 62 22 Z"},
+      {'1', "M 8 22 L 17 22 L 17 60 L 8 60 Z"},
+      {'1', "M 47 22 L 56 22 L 56 60 L 47 60 Z"},
+      {'2', "M 19 24 L 31 24 L 31 60 L 19 60 Z"},
+      {'2', "M 33 24 L 45 24 L 45 60 L 33 60 Z"},
+      {'d', "O 28 42 2"},
+      {'d', "O 36 42 2"}}},
 
     // ---- Marks
     {"tick", {{'d', "O 32 32 28"}, {'1', "M 14 32 L 22 24 L 29 32 L 44 15 L 51 22 L 29 47 Z"}}},
@@ -793,6 +801,7 @@ const std::vector<Picture> creatures{
     {"panda", "ears face patches", 0xF2F2F2, 0x3A3A40},
     {"dragon", "dragon", 0x3C9C8C, 0xE0B860},
     {"horse", "horse", 0xA8683C, 0x4A3028},
+    {"gate", "gate", 0x6E4C34, 0xA83A2C},
 };
 
 /// What a character's class looks like, as a man and as a woman, and its emblem.
