@@ -4,6 +4,9 @@
 #include "net/protocol/packets/World.h"
 #include "server/Dungeons.h"
 #include "server/GameService.h"
+#include "server/GiantsGrave.h"
+#include "server/HuntingGround.h"
+#include "server/PartyDungeons.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/KindOfCharacter.h"
 #include "tables/rows/ZoneRows.h"
@@ -23,6 +26,19 @@ constexpr double beforeTheResult = 0.3; // what the last one leaves behind comes
 bool isBoss(const Creature& creature) { return creature.row->dwGrade == +eNPC_GRADE::eNPC_GRADE_BOSS; }
 bool isMonster(const Creature& creature) { return creature.row->dwType == eCREATURETYPE::MONSTER; }
 } // namespace
+
+std::unique_ptr<Dungeon> makeDungeon(GameService& service, const _TABLE_ZONE& row)
+{
+    switch (row.dwZoneType) {
+    case ZONETYPE_PARTY_DUNGEON:
+    case ZONETYPE_PARTY_RAID_DUNGEON: return std::make_unique<PartyDungeon>(service, row);
+    case ZONETYPE_PARTY_DEFENCE_DUNGEON: return std::make_unique<GateDungeon>(service, row);
+    case ZONETYPE_PARTY_OFFENCE_DUNGEON: return std::make_unique<FortDungeon>(service, row);
+    case ZONETYPE_SKULL_DUNGEON: return std::make_unique<GiantsGrave>(service, row);
+    case ZONETYPE_VIP_DUNGEON: return std::make_unique<HuntingGround>(service, row);
+    default: return std::make_unique<Dungeon>(service, row);
+    }
+}
 
 Dungeon::Dungeon(GameService& service, const _TABLE_ZONE& row, bool waits) : Zone(service, row.dwID), row_(row)
 {

@@ -54,4 +54,7 @@ private:
     double nextSecond_ = 0;
     int32_t kills_ = 0, grade_ = -1;
 };
+
+/// Of the class that its kind of zone has.
+std::unique_ptr<Dungeon> makeDungeon(GameService& service, const _TABLE_ZONE& row);
 } // namespace server

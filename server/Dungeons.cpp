@@ -65,6 +65,11 @@ bool isPrivate(const _TABLE_ZONE& zone)
     }
 }
 
+bool isForParties(const _TABLE_ZONE& zone)
+{
+    return zone.dwZoneType >= ZONETYPE_PARTY_DUNGEON && zone.dwZoneType <= ZONETYPE_PARTY_FRIEND_DUNGEON;
+}
+
 // ---- Entries
 
 void Dungeons::checkEntry(const _TABLE_ZONE& dungeon) const

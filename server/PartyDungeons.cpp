@@ -3,8 +3,6 @@
 #include "engine/Time.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "server/GameService.h"
-#include "server/GiantsGrave.h"
-#include "server/HuntingGround.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
 
@@ -20,19 +18,6 @@ constexpr double countdown = 5; // in front of each further wave of the fort
 
 bool isGate(const Creature& creature) { return creature.row->dwType == eCREATURETYPE::DEFFENCEOBJECT; }
 } // namespace
-
-std::unique_ptr<Dungeon> makeDungeon(GameService& service, const _TABLE_ZONE& row)
-{
-    switch (row.dwZoneType) {
-    case eZONETYPE::ZONETYPE_PARTY_DUNGEON:
-    case eZONETYPE::ZONETYPE_PARTY_RAID_DUNGEON: return std::make_unique<PartyDungeon>(service, row);
-    case eZONETYPE::ZONETYPE_PARTY_DEFENCE_DUNGEON: return std::make_unique<GateDungeon>(service, row);
-    case eZONETYPE::ZONETYPE_PARTY_OFFENCE_DUNGEON: return std::make_unique<FortDungeon>(service, row);
-    case eZONETYPE::ZONETYPE_SKULL_DUNGEON: return std::make_unique<GiantsGrave>(service, row);
-    case eZONETYPE::ZONETYPE_VIP_DUNGEON: return std::make_unique<HuntingGround>(service, row);
-    default: return std::make_unique<Dungeon>(service, row);
-    }
-}
 
 // ---- They wait for each other
 

@@ -51,6 +51,4 @@ private:
     void tellBosses();
     std::pair<eDUNGEON_TIME, int32_t> time() const;
 };
-
-std::unique_ptr<Dungeon> makeDungeon(GameService& service, const _TABLE_ZONE& row);
 } // namespace server

@@ -48,7 +48,9 @@ ANSWER(_PACKET_REQUEST_JOIN_ZONE, _PACKET_RESPONSE_JOIN_ZONE)
 static void checkEntry(Player& player, int32_t zone)
 {
     const _TABLE_ZONE* const row = player.service.tables.mTableZone.Find(zone);
-    if (row && isDungeon(*row)) Dungeons(player).checkEntry(*row);
+    if (!row || !isDungeon(*row)) return;
+    Dungeons(player).checkEntry(*row);
+    if (isForParties(*row) && !player.service.parties.of(player)) throw Refusal{ErrorCode::ERROR_PARTY_NULL};
 }
 
 /// Who dies in a dungeon can leave it, and lives.

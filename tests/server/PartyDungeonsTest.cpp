@@ -105,6 +105,7 @@ TEST_F(PartyDungeonsTest, WhoWantsToGoToTheSameOneSetsOutTogether)
     EXPECT_TRUE(start()) << "Lin has made a party for it";
 
     service.parties.leave(mei);
+    EXPECT_EQ(enter(meisClient, gallery), ErrorCode::ERROR_PARTY_NULL) << "nobody goes there alone";
     mei.point(ePOINT::LEVEL) = 9;
     EXPECT_EQ(look(meisClient, gallery), ErrorCode::ERROR_INVALID_LEVEL);
     EXPECT_EQ(enter(meisClient, gallery), ErrorCode::ERROR_INVALID_LEVEL);

@@ -178,7 +178,7 @@ TEST_F(InterPartyDungeonTest, TheButtonsFollowTheParty)
     EXPECT_FALSE(shows(NGType::PartyDungeon));
 }
 
-TEST_F(InterPartyDungeonTest, TwoWhoLookForAPartyFindThemselvesInTheDungeon)
+TEST_F(InterPartyDungeonTest, TwoLookForAPartyAndGoThereAndTheOneWhoStaysWins)
 {
     becomeLevel(20);
     mei.point(ePOINT::LEVEL) = 20;
@@ -192,4 +192,13 @@ TEST_F(InterPartyDungeonTest, TwoWhoLookForAPartyFindThemselvesInTheDungeon)
     client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = gallery});
     EXPECT_EQ(&player.zone(), &mei.zone());
     EXPECT_TRUE(waitFor([&] { return bool(figureOf(mei)); }));
+
+    // He plays by himself. She falls and leaves.
+    player.point(ePOINT::HP) = 100'000;
+    mei.point(ePOINT::HP) = 0;
+    client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = 101});
+    EXPECT_TRUE(waitFor([&] { return !figureOf(mei); }));
+    ASSERT_TRUE(waitFor([&] { return shows(NGType::StageClear); }, 400));
+    EXPECT_EQ(player.dungeon(gallery).nClearCount, 1);
+    EXPECT_EQ(mei.dungeon(gallery).nClearCount, 0);
 }
