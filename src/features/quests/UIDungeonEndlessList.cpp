@@ -95,7 +95,7 @@ void UIDungeonEndlessList::MovePositionEnableNode(int32_t enableID)
 Task UIDungeonEndlessList::MovePositionWithFx(int32_t enableID, int32_t currentDungeon)
 {
     const SweepTime time = TimeFor(currentDungeon - enableID);
-    preventTouch->setActive(true);
+    preventTouch->setActive(isSweeping = true);
     const auto first = std::ranges::find(nodeList, enableID, [](const auto& node) { return node->GetZoneID(); });
     if (first != nodeList.end()) ScrollTo(*first);
     co_await Seconds(time.first);
@@ -108,7 +108,7 @@ Task UIDungeonEndlessList::MovePositionWithFx(int32_t enableID, int32_t currentD
 
 void UIDungeonEndlessList::ShowReward()
 {
-    preventTouch->setActive(false);
+    preventTouch->setActive(isSweeping = false);
     fxCollider->HideCollider();
     if (const auto tower = window<InterDungeonEndless>(NGType::DungeonEndless))
         tower->uiDungeonEndlessInfo->ShowRewardWindow();
@@ -119,5 +119,5 @@ void UIDungeonEndlessList::disabled()
     UIInternalBase::disabled();
     CancelCall({this, &UIDungeonEndlessList::ShowReward});
     springStrength = 8;
-    if (preventTouch->isOn()) ShowReward();
+    if (isSweeping) ShowReward();
 }

@@ -42,5 +42,6 @@ private:
 
     Ref<UIDungeonEndlessNode> currentNode; // that of the next floor
     float springStrength = 8;
+    bool isSweeping = false;
 };
 LAYOUT_COMPILED_ONCE(UIDungeonEndlessList)
