@@ -35,8 +35,9 @@ void StageClear::OnOpen()
 {
     if (IsOpened()) return;
     NGUIBehaviour::OnOpen();
-    if (const auto stick = NGUIManager::instance()->GetUI<InterMainJoystick>(NGType::MainJoystick, false))
-        stick->OnTouchEnd();
+    const auto windows = NGUIManager::instance();
+    if (const auto stick = windows->GetUI<InterMainJoystick>(NGType::MainJoystick, false)) stick->OnTouchEnd();
+    if (const auto fallen = windows->GetUI(NGType::Revive, false)) fallen->OnClose(false); // his party has won
     clearWindow->setActive(true);
     InitInvokeData();
     bgBlack->setAlpha(0.01f); // it only keeps touches from the world

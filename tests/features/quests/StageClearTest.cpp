@@ -6,6 +6,7 @@
 #include "engine/ui/TouchInput.h"
 #include "features/quests/InterStageClear.h"
 #include "features/quests/InterStageClearGuild.h"
+#include "hud/InterRevive.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
 #include "player/UserItems.h"
@@ -116,8 +117,11 @@ TEST_F(StageClearTest, WithoutAFallenBossTheResultShowsAtOnce)
     player.send(_PACKET_BROADCAST_CREATURE_REMOVE{.nSequenceID = bossID});
     run(0.2);
     EXPECT_FALSE(boss) << "it has only gone out of sight";
+    const auto fallen = NGUIManager::instance()->GetUI<InterRevive>(NGType::Revive, true);
+    fallen->OnOpen(0, "", 0);
     endsMine();
     EXPECT_TRUE(isShown());
+    EXPECT_FALSE(fallen->IsOpened()) << "it covers the result";
     EXPECT_FALSE(isSlow());
     pressBack();
 
