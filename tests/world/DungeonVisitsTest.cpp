@@ -163,8 +163,11 @@ TEST_F(DungeonVisitsTest, WhoFailsLeavesAndLives)
     EXPECT_EQ(Pilot::text(panelOf(mine) + ".labelCountEnter"), "2/2");
     tap(window<InterDungeonNormal>(NGType::DungeonNormal)->uiDifficultTab[0]);
     enterAgain(mine);
-    player.point(ePOINT::HP) = 1;
-    ASSERT_TRUE(waitFor([&] { return revive() && revive()->IsOpened(); }, 30));
+    const auto falls = [&] {
+        if (player.isAlive()) player.point(ePOINT::HP) = 1; // whatever he drinks
+        return revive() && revive()->IsOpened();
+    };
+    ASSERT_TRUE(waitFor(falls, 60));
     EXPECT_FALSE(player.isAlive());
     tap(revive()->_btnRevive);
     ASSERT_TRUE(arrivesIn(village));
