@@ -6,6 +6,7 @@
 #include "features/guild/FactionAlarm.h"
 #include "features/guild/MunpaArenaAlarm.h"
 #include "features/guild/UIGuildDungeon.h"
+#include "features/quests/InterDungeonList.h"
 #include "hud/InterMiniMap.h"
 #include "hud/InterRevive.h"
 #include "net/protocol/packets/World.h"
@@ -170,10 +171,9 @@ void DungeonAlarm::ShowGuildDungeon(int32_t used)
 
 void DungeonAlarm::updated()
 {
-    constexpr int32_t permit = 42;
     if (type != eTYPE::VIPTIMER) return;
     TimeSpan left;
-    const bool hasPermit = IsActiveAura(user(), permit, left);
+    const bool hasPermit = IsActiveAura(user(), InterDungeonList::huntingTicket, left);
     UICommon::Show(uiDungeonTimer, hasPermit);
     if (hasPermit) uiDungeonTimer->SetTime(left);
 }

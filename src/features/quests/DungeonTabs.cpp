@@ -4,6 +4,7 @@
 #include "player/GameData.h"
 #include "player/Progress.h"
 #include "tables/rows/ZoneRows.h"
+#include "tables/TableManager.h"
 #include "ui/UICommon.h"
 
 void DungeonTabs::Repaint()
@@ -16,6 +17,13 @@ void DungeonTabs::OnClickDifficult()
 {
     const auto tab = Toggle::current().as<UIDungeonDifficultTab>();
     if (tab && tab->value()) DungeonInfoInit(tab->ZONEID);
+}
+
+void DungeonTabs::ShowTabs(eZONETYPE type)
+{
+    const auto tables = TableManager::instance();
+    ShowTabs(tables->Query("dwZoneType = {0} and dwServiceStep <= {1}", tables->mTableZone, +type,
+                           GameData::Inst()->dwServiceStep));
 }
 
 void DungeonTabs::ShowTabs(const std::vector<const _TABLE_ZONE*>& zones)

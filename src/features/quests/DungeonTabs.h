@@ -3,6 +3,7 @@
 #include "engine/ui/Table.h"
 #include "features/quests/DungeonWindow.h"
 #include "features/quests/UIDungeonDifficultTab.h"
+#include "net/protocol/Enums.h"
 
 #include <vector>
 
@@ -31,4 +32,6 @@ public:
 protected:
     /// A tab for each zone, and chooses the hardest that the player can enter.
     void ShowTabs(const std::vector<const _TABLE_ZONE*>& zones);
+    /// For all zones of a type.
+    void ShowTabs(eZONETYPE type);
 };

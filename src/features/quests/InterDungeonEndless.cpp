@@ -27,18 +27,9 @@ void InterDungeonEndless::started()
 void InterDungeonEndless::OnOpen()
 {
     GetEndlessDungeonData();
-    NGUIBehaviour::OnOpen();
-    uiTitlebar->UpdateData(false);
+    DungeonWindow::OnOpen();
     UpdateData();
 }
-
-void InterDungeonEndless::OnClose(bool bBack)
-{
-    NGUIBehaviour::OnClose(bBack);
-    EnableNGUIDestroy(60);
-}
-
-void InterDungeonEndless::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
 
 void InterDungeonEndless::UpdateData()
 {

@@ -1,15 +1,14 @@
 #pragma once
 
 #include "engine/Slots.h"
+#include "features/quests/DungeonWindow.h"
 #include "features/quests/UIDungeonEndlessInfo.h"
 #include "features/quests/UIDungeonEndlessList.h"
-#include "ui/NGUIBehaviour.h"
-#include "ui/UITitlebar.h"
 
 struct _DUNGEON_DATA;
 
 /// A tower of floors, each a dungeon of its own. The player climbs it floor by floor, and sweeps those below once a day.
-class InterDungeonEndless : public NGUIBehaviour
+class InterDungeonEndless : public DungeonWindow
 {
 public:
     /// What a sweep has brought.
@@ -24,15 +23,12 @@ public:
         FIELDS(goClearReward, uiRewardList)
     };
 
-    Ref<UITitlebar> uiTitlebar;
     Ref<UIDungeonEndlessList> uiDungeonEndlessList;
     Ref<UIDungeonEndlessInfo> uiDungeonEndlessInfo;
     UIDungeonClearReward uiDungeonClearReward;
     Ref<Label> labelTip;
 
     void OnOpen() override;
-    void OnClose(bool bBack) override;
-    void UpdateRubyGold() override;
     void UpdateData();
 
     /// A floor was chosen.
@@ -49,7 +45,7 @@ public:
     /// How many sweeps are left. With `getCurrentDungeon` it looks for the highest floor when none is known.
     static int32_t EnableDungeonClear(bool getCurrentDungeon);
 
-    LAYOUT_FIELDS(uiTitlebar, uiDungeonEndlessList, uiDungeonEndlessInfo, uiDungeonClearReward, labelTip)
+    LAYOUT_FIELDS(uiDungeonEndlessList, uiDungeonEndlessInfo, uiDungeonClearReward, labelTip)
     LAYOUT_HANDLERS(OnClickRewardClose)
 
 protected:

@@ -1,10 +1,7 @@
 #include "features/quests/InterDungeonNormal.h"
 
 #include "engine/LayoutBuilder.h"
-#include "player/GameData.h"
-#include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
-#include "tables/TableManager.h"
 
 namespace
 {
@@ -20,7 +17,7 @@ void InterDungeonNormal::OnOpen(eZONETYPE type)
 void InterDungeonNormal::OnOpen()
 {
     DungeonTabs::OnOpen();
-    UpdateDifficultTab();
+    ShowTabs(dungeontype);
     const auto show = [this](uint32_t title, const char* picture) {
         uiTitlebar->SetTitle(TableHelper::GetString(title));
         if (picture) spriteDungeon->setSpriteName(picture);
@@ -31,11 +28,4 @@ void InterDungeonNormal::OnOpen()
     case eZONETYPE::ZONETYPE_ELITE_DUNGEON: return show(212, "map_005");
     default: return show(207, nullptr);
     }
-}
-
-void InterDungeonNormal::UpdateDifficultTab()
-{
-    const auto tables = TableManager::instance();
-    ShowTabs(tables->Query("dwZoneType = {0} and dwServiceStep <= {1}", tables->mTableZone, +dungeontype,
-                           GameData::Inst()->dwServiceStep));
 }

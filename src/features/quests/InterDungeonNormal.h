@@ -15,11 +15,8 @@ public:
 
     void OnOpen(eZONETYPE type);
     void OnOpen() override;
-    void UpdateData() { UpdateDifficultTab(); }
+    void UpdateData() { ShowTabs(dungeontype); }
     void DungeonInfoInit(int32_t zoneid) override { uiDungeonEnteranceInfo->Init(zoneid, false); }
 
     LAYOUT_FIELDS(spriteDungeon, uiDungeonEnteranceInfo)
-
-private:
-    void UpdateDifficultTab();
 };

@@ -21,22 +21,13 @@ void InterDungeonSkull::started()
 
 void InterDungeonSkull::OnOpen()
 {
-    NGUIBehaviour::OnOpen();
-    uiTitlebar->UpdateData(false);
+    DungeonWindow::OnOpen();
     UpdateData();
     if (const auto alarm = DungeonSkullAlarm::Get()) {
         alarm->SetDisable();
         alarm->SetDungeonEnable(false, nullptr);
     }
 }
-
-void InterDungeonSkull::OnClose(bool bBack)
-{
-    NGUIBehaviour::OnClose(bBack);
-    EnableNGUIDestroy(60);
-}
-
-void InterDungeonSkull::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
 
 void InterDungeonSkull::UpdateData()
 {

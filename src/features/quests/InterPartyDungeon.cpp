@@ -2,10 +2,7 @@
 
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
-#include "player/GameData.h"
-#include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
-#include "tables/TableManager.h"
 
 namespace
 {
@@ -28,18 +25,11 @@ void InterPartyDungeon::OnOpen()
 {
     constexpr int32_t dungeons = 207;
     DungeonTabs::OnOpen();
-    UpdateDifficultTab();
+    ShowTabs(dungeontype);
     const Kind* const kind = std::ranges::find(kinds, dungeontype, &Kind::type);
     const bool isKnown = kind != std::end(kinds);
     uiTitlebar->SetTitle(TableHelper::GetString(isKnown ? kind->title : dungeons));
     if (isKnown) spriteDungeon->setSpriteName(kind->picture);
-}
-
-void InterPartyDungeon::UpdateDifficultTab()
-{
-    const auto tables = TableManager::instance();
-    ShowTabs(tables->Query("dwZoneType = {0} and dwServiceStep <= {1}", tables->mTableZone, +dungeontype,
-                           GameData::Inst()->dwServiceStep));
 }
 
 void InterPartyDungeon::OnClickDifficult()

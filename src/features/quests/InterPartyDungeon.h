@@ -17,7 +17,4 @@ public:
     void OnClickDifficult() override;
 
     LAYOUT_FIELDS(spriteDungeon, uiPartyDungeonInfo)
-
-private:
-    void UpdateDifficultTab();
 };

@@ -53,7 +53,7 @@ bool InterPartyDungeonList::EnableDungeonEnter(eZONETYPE type)
 {
     const _TABLE_ZONE* const zone = TableManager::instance()->mTableZone.Find(firstZone(type));
     if (!zone || !CheckDungeonLimit(type, false)) return false;
-    const auto results = GetDungeonData(*GameData::Inst()->_UserData, zone->dw_Group ? zone->dw_Group : zone->dwID);
+    const auto results = GetDungeonData(*GameData::Inst()->_UserData, *zone);
     return zone->dwClearnumber > (results ? results->nClearCount : 0);
 }
 
