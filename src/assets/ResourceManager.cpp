@@ -25,7 +25,7 @@ constexpr uint32_t slow = 100; // milliseconds
 constexpr uint32_t THIRTY_SECONDS = 30'000, THREE_MINUTE = 180'000, SIX_MINUTE = 360'000;
 constexpr size_t MIN_CACHE_COUNT = 128, MAX_CACHE_COUNT = 16'384;
 
-const std::string platformName = enumName(aPlatform::Android);
+const std::string platformFolder = enumName(aPlatform::Android);
 
 std::filesystem::path bundleFile(const aFile& row) { return AssetStore::library() + AssetStore::bundleName(row.UUID); }
 
@@ -114,7 +114,7 @@ void ResourceManager::Destroy()
 void ResourceManager::Setup(std::string url, std::vector<std::string> ignoreFiles, std::vector<int16_t> ignoreGroups)
 {
     if (url.ends_with('/')) url.pop_back();
-    mAssetServerUrl = url + "/Library/" + platformName + "/";
+    mAssetServerUrl = url + "/Library/" + platformFolder + "/";
     if (AssetBundleOptions::enableLog()) Log::information("Assert Server URL : " + mAssetServerUrl);
     for (std::string& ending : ignoreFiles) ending = lowerCase(ending);
     mIgnoreFiles = std::move(ignoreFiles);
@@ -133,7 +133,7 @@ void ResourceManager::OpenCatalogue()
     if (!exists(std::filesystem::path(AssetStore::database()))) return;
     Guard("opening the asset catalogue", [&] {
         mDb.Open(AssetStore::database());
-        mManifast = Bundle::readManifest(AssetStore::library() + platformName);
+        mManifast = Bundle::readManifest(AssetStore::library() + platformFolder);
     });
 }
 

@@ -28,7 +28,6 @@ namespace
 {
 constexpr int32_t passiveSkill = 2, rareSkill = 3; // types
 
-_USER_DATA& user() { return *GameData::Inst()->_UserData; }
 int32_t point(ePOINT point) { return user().nPoint[+point]; }
 size_t indexOf(int32_t preset) { return static_cast<size_t>(preset < 0 ? user().nDeckPreset : preset); }
 

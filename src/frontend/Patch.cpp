@@ -78,12 +78,12 @@ std::string below(const std::string& folder, const char* file)
     return folder + (folder.ends_with('/') ? "" : "/") + file;
 }
 std::string packedTables() { return below(NativeManager::GetInternalStorage(), "Table.db.gz"); }
-std::string tables() { return below(NativeManager::GetInternalStorage(), "Table.db"); }
+std::string tablesFile() { return below(NativeManager::GetInternalStorage(), "Table.db"); }
 
 void removeTables()
 {
     TableManager::instance()->Close();
-    for (const char* part : {"", "-journal"}) std::filesystem::remove(tables() + part);
+    for (const char* part : {"", "-journal"}) std::filesystem::remove(tablesFile() + part);
 }
 
 /// Reads the whole file, on any thread.
@@ -131,7 +131,7 @@ void Patch::updated()
 void Patch::SetMessageLoading(const std::string& text, float progress)
 {
     sliderLoading->setValue(progress);
-    labelLoading->setText(StringMng::Format(::text("TotalMessage"), progress * 100));
+    labelLoading->setText(StringMng::Format(Localization::text("TotalMessage"), progress * 100));
     labelLoadingMessage->setText(text);
 }
 
@@ -277,7 +277,7 @@ std::string Patch::Sha256(const std::string& path) { return sha256(readFile(path
 /// Those on this device, unpacked anew when they cannot be read; or else new ones.
 Task Patch::PrepareTables()
 {
-    const std::string packed = packedTables(), unpacked = tables();
+    const std::string packed = packedTables(), unpacked = tablesFile();
     const bool isCurrent =
         !m_Service.external.empty() && std::filesystem::exists(packed) && Sha256(packed) == m_Service.external;
     if (isCurrent) {
@@ -339,7 +339,7 @@ void Patch::ShowPreparing(float progress)
 void Patch::LoadTables()
 {
     TableManager::instance()->PreLoadTables();
-    TableManager::instance()->ThreadOpen(tables(), {this, &Patch::ShowPreparing}, {this, &Patch::OnTablesLoaded});
+    TableManager::instance()->ThreadOpen(tablesFile(), {this, &Patch::ShowPreparing}, {this, &Patch::OnTablesLoaded});
 }
 
 void Patch::OnTablesLoaded()

@@ -12,8 +12,6 @@
 namespace
 {
 TEMPLATE("UI/ScriptPrefab/Game/InterMainJoystick.prefab", InterMainJoystick)
-
-Ref<EntityMyself> own() { return EntityMgr::instance()->_MyChar; }
 } // namespace
 
 void InterMainJoystick::created()
@@ -79,7 +77,7 @@ void InterMainJoystick::JoystickUpdate()
 void InterMainJoystick::OnAuto()
 {
     using enum EntityMyself::CurrentBehaviour;
-    const auto me = own();
+    const auto me = ownCharacter();
     const auto now = me ? me->_currentBehaviour() : DungeonReady;
     if (now == DungeonReady) return;
     if (GetAuto())
@@ -91,7 +89,7 @@ void InterMainJoystick::OnAuto()
 void InterMainJoystick::SetAuto(bool on)
 {
     toggleAuto->setValue(on);
-    if (const auto me = own(); me && on) me->SetAutoAttackReturnPos();
+    if (const auto me = ownCharacter(); me && on) me->SetAutoAttackReturnPos();
 }
 
 void InterMainJoystick::OnSaveAutoKey() { EntityMgr::instance()->SetDungeonAutoKey(GetAuto()); }

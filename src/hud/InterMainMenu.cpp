@@ -12,8 +12,6 @@
 namespace
 {
 TEMPLATE("UI/ScriptPrefab/Game/InterMainMenu.prefab", InterMainMenu)
-
-void open(NGType type) { NGUIManager::instance()->GetUI(type, true)->OnOpen(); }
 } // namespace
 
 void InterMainMenu::created()

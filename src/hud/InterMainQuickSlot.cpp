@@ -41,9 +41,6 @@ using enum ArenaManager::ARENATYPE;
 constexpr size_t companion = 0, mount = 1; // in the presets, and of what is out
 constexpr int32_t hp = 0, mp = 1;          // of the potions
 
-const Held<_USER_DATA>& user() { return GameData::Inst()->_UserData; }
-Ref<EntityMyself> own() { return EntityMgr::instance()->_MyChar; }
-
 constexpr int32_t petTab = 1, riderTab = 2;
 void offerPets(int32_t tab)
 {
@@ -106,7 +103,7 @@ void InterMainQuickSlot::InvokeUpdateInfo()
 void InterMainQuickSlot::StartSetData()
 {
     bShowSummon = GameData::userSetting.autoSummon;
-    attackicon->setSpriteName(StringMng::Format("UI_Party_icon_{0:00}", +user()->eClass));
+    attackicon->setSpriteName(StringMng::Format("UI_Party_icon_{0:00}", +user().eClass));
     UpdateShortcut();
     SetPetIconFX(true, false);
     SetPetIconFX(false, false);
@@ -114,7 +111,7 @@ void InterMainQuickSlot::StartSetData()
 
 void InterMainQuickSlot::UpdateShortcut()
 {
-    labelBattleSetIndex->setText(std::to_string(user()->nDeckPreset + 1));
+    labelBattleSetIndex->setText(std::to_string(user().nDeckPreset + 1));
     UpdateEquipSkill();
     UpdatePotion();
     UpdatePet();
@@ -137,13 +134,13 @@ void InterMainQuickSlot::SetActiveSkillSlot(bool on)
 
 void InterMainQuickSlot::UpdateEquipSkill()
 {
-    const auto& skills = CurrentDeck(*user()).nEquipSkill;
+    const auto& skills = CurrentDeck(user()).nEquipSkill;
     for (size_t i = 0; i < skillItem.size(); ++i) skillItem[i]->SetSkillData(skills[i]);
 }
 
 void InterMainQuickSlot::UpdateSkillAuto(bool)
 {
-    const auto& automatic = CurrentDeck(*user()).nAutoSkill;
+    const auto& automatic = CurrentDeck(user()).nAutoSkill;
     for (size_t i = 0; i < skillItem.size(); ++i) skillItem[i]->SetAuto(automatic[i] != 0);
 }
 
@@ -154,7 +151,7 @@ void InterMainQuickSlot::ClearCoolTime()
 
 void InterMainQuickSlot::OnAttack()
 {
-    const auto me = own();
+    const auto me = ownCharacter();
     if (!me) return;
     if (activeSkillSlot)
         me->UseMugong(0, 0);
@@ -164,10 +161,10 @@ void InterMainQuickSlot::OnAttack()
 
 bool InterMainQuickSlot::OnSkillAttack(int32_t index)
 {
-    const int32_t skill = CurrentDeck(*user()).nEquipSkill.at(index);
+    const int32_t skill = CurrentDeck(user()).nEquipSkill.at(index);
     if (skill == 0) return false;
     if (ArenaManager::arenaType == SINGLE) UNBUILT(); // it is the next one of the own fighter
-    if (const auto me = own(); me && !skillItem[index]->IsCoolTime()) me->UseMugong(skill, 0);
+    if (const auto me = ownCharacter(); me && !skillItem[index]->IsCoolTime()) me->UseMugong(skill, 0);
     return true;
 }
 
@@ -188,7 +185,7 @@ void InterMainQuickSlot::OnOpenBattleSetWindow()
 
 void InterMainQuickSlot::PotionData::Updata(int32_t autoPotionType, const Callback<void(int32_t, int32_t)>& action)
 {
-    auto count = [](int32_t id) { return static_cast<int32_t>(GetItemData_ItemCount(*user(), id)); };
+    auto count = [](int32_t id) { return static_cast<int32_t>(GetItemData_ItemCount(user(), id)); };
     int32_t id = nForceItemID;
     if (id == -1 || count(id) == 0) {
         nForceItemID = -1;
@@ -205,12 +202,12 @@ void InterMainQuickSlot::PotionData::Updata(int32_t autoPotionType, const Callba
 
 bool InterMainQuickSlot::PotionData::IsCount() const
 {
-    return std::ranges::any_of(listKeyA, [](int32_t id) { return GetItemData_ItemCount(*user(), id) > 0; });
+    return std::ranges::any_of(listKeyA, [](int32_t id) { return GetItemData_ItemCount(user(), id) > 0; });
 }
 
 void InterMainQuickSlot::UpdatePotion()
 {
-    if (!user()) return;
+    if (!GameData::Inst()->_UserData) return;
     const UserSetting& setting = GameData::userSetting;
     for (int32_t i : {hp, mp}) {
         const int32_t type = i == hp ? setting.autoPotionHPType : setting.autoPotionMPType;
@@ -223,8 +220,8 @@ void InterMainQuickSlot::UpdatePotion()
 void InterMainQuickSlot::OnPotion(int32_t index, bool bAuto)
 {
     const _TABLE_ITEM* const row = potionItem.at(index)->tblItem;
-    const auto potion = row ? GetItemData_ItemID(*user(), static_cast<int32_t>(row->dwID), 1, true) : nullptr;
-    const auto me = own();
+    const auto potion = row ? GetItemData_ItemID(user(), static_cast<int32_t>(row->dwID), 1, true) : nullptr;
+    const auto me = ownCharacter();
     if (!potion) {
         if (!bAuto) InterShop::OnOpenPotion();
     } else if (me) {
@@ -243,7 +240,7 @@ void InterMainQuickSlot::Drunk(int32_t index, int32_t before)
 {
     if (lastPotionData[index].IsCount()) potionItem[index]->SetCoolTime();
     UpdatePotion();
-    const auto me = own();
+    const auto me = ownCharacter();
     if (!me) return;
     const int32_t gained = (index == hp ? me->curHp : me->curMP) - before;
     if (index == hp) {
@@ -259,7 +256,7 @@ void InterMainQuickSlot::Drunk(int32_t index, int32_t before)
 
 void InterMainQuickSlot::UpdatePet()
 {
-    const auto& equipped = CurrentDeck(*user()).nEquipPet;
+    const auto& equipped = CurrentDeck(user()).nEquipPet;
     UICommon::Show(slot_bg[companion], equipped[companion] == 0);
     UICommon::Show(slot_bg[mount], equipped[mount] == 0);
     for (const size_t which : {companion, mount}) {
@@ -272,7 +269,7 @@ void InterMainQuickSlot::UpdatePet()
         auto& tables = *TableManager::instance();
         const _TABLE_Pet* const row = tables.mTablePet.Find(petID);
         if (!row) continue;
-        const auto pet = GetPet(*user(), petID);
+        const auto pet = GetPet(user(), petID);
         if (!pet)
             return Log::error(
                 StringMng::Format("[InterMainQuickSlot::UpdatePet] _UserData.PetData is NULL ! petID={0}", petID));
@@ -292,8 +289,8 @@ void InterMainQuickSlot::SetSummonSkillItem(int32_t skillID) { summonSkillItem->
 
 void InterMainQuickSlot::SetSummon()
 {
-    const int32_t pet = CurrentDeck(*user()).nEquipPet[companion];
-    if (bShowSummon && pet != 0 && user()->nSummonPet[companion] == 0) ReqPetSummon(pet, false);
+    const int32_t pet = CurrentDeck(user()).nEquipPet[companion];
+    if (bShowSummon && pet != 0 && user().nSummonPet[companion] == 0) ReqPetSummon(pet, false);
 }
 
 namespace
@@ -303,7 +300,7 @@ template <class Reply> PacketListener<Reply> whenAnswered(InterMainQuickSlot* sl
     return {slots, [=](const Held<Reply>& reply) {
                 InterWait::Show(false);
                 if (reply->nReturnCode > 0) {
-                    user()->nSummonPet = reply->nSummonPet;
+                    user().nSummonPet = reply->nSummonPet;
                     slots->bShowSummon = isOut;
                 }
                 return reply->nReturnCode;
@@ -328,10 +325,10 @@ void InterMainQuickSlot::ReqPetDeSummon(int32_t petID)
 
 void InterMainQuickSlot::OnSummon()
 {
-    const int32_t pet = CurrentDeck(*user()).nEquipPet[companion];
+    const int32_t pet = CurrentDeck(user()).nEquipPet[companion];
     if (pet == 0)
         offerPets(petTab);
-    else if (user()->nSummonPet[companion] != 0)
+    else if (user().nSummonPet[companion] != 0)
         ReqPetDeSummon(pet);
     else
         ReqPetSummon(pet, false);
@@ -339,12 +336,12 @@ void InterMainQuickSlot::OnSummon()
 
 void InterMainQuickSlot::OnRiding()
 {
-    const int32_t pet = CurrentDeck(*user()).nEquipPet[mount];
-    const auto me = own();
+    const int32_t pet = CurrentDeck(user()).nEquipPet[mount];
+    const auto me = ownCharacter();
     constexpr int32_t notInFight = 63;
     if (pet == 0)
         offerPets(riderTab);
-    else if (user()->nSummonPet[mount] != 0)
+    else if (user().nSummonPet[mount] != 0)
         ReqPetDeSummon(pet);
     else if (me && me->bIsBattle())
         InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_NOTICE, 0, eCLASS::CLASS_NONE, "",
@@ -355,6 +352,6 @@ void InterMainQuickSlot::OnRiding()
 
 void InterMainQuickSlot::OnSummonSkill()
 {
-    const auto me = own();
+    const auto me = ownCharacter();
     if (me && me->_pet && !summonSkillItem->IsCoolTime()) me->_pet->UseUserSkill();
 }

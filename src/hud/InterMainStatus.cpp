@@ -32,10 +32,7 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Game/InterMainStatus.prefab", InterMainStatus)
 
-const Held<_USER_DATA>& user() { return GameData::Inst()->_UserData; }
-int32_t point(ePOINT type) { return user() ? user()->nPoint[+type] : 0; }
-
-void open(NGType type) { NGUIManager::instance()->GetUI(type, true)->OnOpen(); }
+int32_t point(ePOINT type) { return GameData::Inst()->_UserData ? user().nPoint[+type] : 0; }
 } // namespace
 
 void InterMainStatus::created() { tweenExpSlider->onFinished.add({this, &InterMainStatus::OnFinishSlider}); }
@@ -126,7 +123,7 @@ void InterMainStatus::UpdateData()
         if (const int32_t power = own->nfightingPower(); std::exchange(CurPower, power) != power)
             uiLabelPower->setText(UICommon::GetDigitNumber(power));
     }
-    if (user() && std::exchange(CurExp, user()->llExp) != user()->llExp)
+    if (GameData::Inst()->_UserData && std::exchange(CurExp, user().llExp) != user().llExp)
         tweenExpSlider->Play(static_cast<uint64_t>(CurExp));
 }
 
@@ -156,25 +153,25 @@ float InterMainStatus::GetLevelRate(int64_t exp)
 
 void InterMainStatus::OnFinishSlider()
 {
-    if (!user() || listStepsExp.size() < 2) return;
-    const double percent = std::nearbyint(GetLevelRate(user()->llExp) * 10000.0) / 100;
+    if (!GameData::Inst()->_UserData || listStepsExp.size() < 2) return;
+    const double percent = std::nearbyint(GetLevelRate(user().llExp) * 10000.0) / 100;
     uiLabelExp->setText(StringMng::Format("{0} {1:0.##}%", TableHelper::GetString(170), percent));
 }
 
 void InterMainStatus::UpdateExpAcquire(int64_t newExp)
 {
     NGUIManager::instance()->GetUI<InterMainStatus>(NGType::MainStatus, true)->UpdateExp(newExp);
-    if (!user() || newExp >= user()->llExp || listStepsExp.size() < 2) return;
+    if (!GameData::Inst()->_UserData || newExp >= user().llExp || listStepsExp.size() < 2) return;
     // In whole levels: who falls into the one before has not gained.
     const auto levels = [](int64_t exp) {
         return static_cast<float>(GetLevel(static_cast<uint64_t>(exp))) + GetLevelRate(exp);
     };
-    InterRevive::RateOffset = static_cast<int32_t>(std::nearbyint((levels(newExp) - levels(user()->llExp)) * 100));
+    InterRevive::RateOffset = static_cast<int32_t>(std::nearbyint((levels(newExp) - levels(user().llExp)) * 100));
 }
 
 void InterMainStatus::UpdateExp(int64_t newExp)
 {
-    const int64_t gained = newExp - (user() ? user()->llExp : 0);
+    const int64_t gained = newExp - (GameData::Inst()->_UserData ? user().llExp : 0);
     if (gained == 0) return;
     uiLabelExpAcquire->setText(StringMng::Format("Exp. {0:+0;-0}", gained));
     Tweener::replay(uiLabelExpAcquire->object());
@@ -220,7 +217,7 @@ void InterMainStatus::LevelGift()
                                  point(ePOINT::LEVEL) >= static_cast<int32_t>(gift->dwID), reward->GetItemID(),
                                  gift->dwGiftCount, 0, {this, [this, gift](bool confirmed, const auto&) {
                                                             if (!confirmed) return;
-                                                            if (EmptyInvenSlot(*user()) != -1)
+                                                            if (EmptyInvenSlot(user()) != -1)
                                                                 ReceiveLevelGift(*gift);
                                                             else
                                                                 MessageBox::Set(TableHelper::GetString(bagIsFull));
@@ -237,7 +234,7 @@ void InterMainStatus::ReceiveLevelGift(const _TABLE_LEVELGIFT& gift)
                                                                        return reply->nReturnCode;
                                                                    TempMessage::AddMessage(
                                                                        TableHelper::GetString(received));
-                                                                   user()->nPoint[+ePOINT::GIFTLEVEL] = reply->nLevel;
+                                                                   user().nPoint[+ePOINT::GIFTLEVEL] = reply->nLevel;
                                                                    CheckNewContent(false);
                                                                    LevelGift();
                                                                    return reply->nReturnCode;

@@ -28,13 +28,11 @@ TEMPLATE("UI/ScriptPrefab/Game/InterMiniMap.prefab", InterMiniMap)
 
 constexpr size_t markCount = 20;
 
-Ref<EntityMyself> ownCharacter()
+Ref<EntityMyself> shownCharacter()
 {
     const auto entities = EntityMgr::Get();
     return entities && entities->_MyChar && entities->_MyChar->entityGO ? entities->_MyChar : nullptr;
 }
-
-void open(NGType type) { NGUIManager::instance()->GetUI(type, true)->OnOpen(); }
 } // namespace
 
 void InterMiniMap::created()
@@ -97,7 +95,7 @@ void InterMiniMap::OnZoom()
 
 void InterMiniMap::UpdatePosition()
 {
-    const auto own = ownCharacter();
+    const auto own = shownCharacter();
     if (!own || !tbl) return;
     const Place now{own->entityGO->worldPosition(), own->entityGO->worldRotation()};
     if (shown && shown->position == now.position && shown->rotation == now.rotation) return;
@@ -120,7 +118,7 @@ void InterMiniMap::UpdatePosition()
 void InterMiniMap::UpdateMark()
 {
     uiTableAlarm->repositionLater(); // they come and go
-    const auto own = ownCharacter();
+    const auto own = shownCharacter();
     if (!own || !tbl) return;
     constexpr float reach = 200; // metres, squared
     std::array<std::pair<float, const Entity*>, 30> found;
@@ -148,7 +146,7 @@ void InterMiniMap::UpdateMark()
 
 void InterMiniMap::MoveToChar(const Vec3& pos)
 {
-    const auto own = ownCharacter();
+    const auto own = shownCharacter();
     if (!own || !tbl) return;
     constexpr float above = 300; // whatever the ground is like there
     const Vec3 place = ZoneMap::toWorld(Vec2(pos), mapRatio, above);

@@ -32,8 +32,6 @@ enum Kind {
 
 // Texts
 constexpr int32_t inTown = 172, leave = 173;
-
-std::string text(int32_t id) { return TableHelper::GetString(id); }
 } // namespace
 
 void InterRevive::OnOpen(int32_t nType, const std::string& message, float timer)

@@ -193,3 +193,5 @@ void GameData::SaveUserSetting()
 }
 
 void GameData::StartSetUserSetting() { usersetQuality = userSetting.quality; }
+
+_USER_DATA& user() { return *GameData::Inst()->_UserData; }

@@ -303,3 +303,6 @@ private:
     bool newEquip_ = false;              // with its equipment
     float maxcamzoomvalue_ = 0, curcamzoomvalue_ = 0;
 };
+
+/// The data of the player, who is in the game.
+_USER_DATA& user();

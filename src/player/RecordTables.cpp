@@ -10,8 +10,6 @@
 
 namespace
 {
-TableManager& tables() { return *TableManager::instance(); }
-
 bool findPassive(const _PASSIVE_DATA& passive, const _TABLE_PASSIVE*& row, uint32_t _TABLE_PASSIVE::*abilityID,
                  const _TABLE_PASSIVE_ABILITY*& ability)
 {

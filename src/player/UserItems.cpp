@@ -272,3 +272,5 @@ bool CompareTo(const _ITEM_DATA& x, const _ITEM_DATA& y)
 }
 
 void Sort(ItemSlots& items) { items.sort(CompareTo); }
+
+const _TABLE_ITEM* rowOf(const _ITEM_DATA& item) { return TableManager::instance()->mTableItem.Find(item.nItemID); }

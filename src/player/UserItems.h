@@ -15,6 +15,7 @@
 #include <vector>
 
 struct ItemDataAbility;
+struct _TABLE_ITEM;
 struct _USER_DATA;
 
 using ItemSlots = Slots<_ITEM_DATA, 250>;
@@ -27,6 +28,9 @@ void SetPointByItemType(_USER_DATA& user, eITEMTYPE type, int32_t value);
 void AddPoint(int32_t& point, int64_t amount);
 /// False when there was nothing to add.
 bool AddPoint(_USER_DATA& user, std::span<const int32_t> points);
+
+/// What the tables say of an item, or none.
+const _TABLE_ITEM* rowOf(const _ITEM_DATA& item);
 
 // ---- Finding items. None, or -1, when there is no such item
 int32_t GetItemDataIndex(const ItemSlots& items, int32_t serial);

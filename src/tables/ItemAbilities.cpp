@@ -6,8 +6,6 @@
 
 namespace
 {
-TableManager& tables() { return *TableManager::instance(); }
-
 constexpr size_t offenceRange = +eABILITY::OFFENCE_RANGE; // the one ability that grows with nothing
 
 /// What a rate adds to an ability.

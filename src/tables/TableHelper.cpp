@@ -19,8 +19,6 @@
 
 namespace
 {
-TableManager& tables() { return *TableManager::instance(); }
-
 template <class Row> const Row* first(const std::vector<const Row*>& rows)
 {
     return rows.empty() ? nullptr : rows.front();

@@ -143,3 +143,6 @@ private:
     friend class TableManager;
     inline static int32_t maxlevel = 0; // 0 until the tables have been asked
 };
+
+/// A text of the game.
+inline std::string text(uint32_t index) { return TableHelper::GetString(index); }

@@ -174,3 +174,5 @@ private:
     void SetLanguageShop(const std::string& code);
     void SetLanguageEvent(const std::string& code);
 };
+
+inline TableManager& tables() { return *TableManager::instance(); }

@@ -439,3 +439,8 @@ void NGUIManager::LogCache(const Callback<void(const NGUIData&, const Held<Cache
         if (action && data.IsLoaded())
             action(data, ResourceManager::instance()->GetFileEntry(lowerCase("Datas/" + data.fileName)));
 }
+
+void open(NGType window)
+{
+    if (const auto ui = NGUIManager::instance()->GetUI(window, true)) ui->OnOpen();
+}

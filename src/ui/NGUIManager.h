@@ -216,3 +216,6 @@ void NGUIManager::LoadAsync(const Ref<GameObject>& parent, const std::string& fi
     LoadPieceAsync(parent, fileName,
                    [actionLoaded](const Ref<GameObject>& piece) { actionLoaded(piece->template get<T>()); });
 }
+
+/// Loads the window if need be.
+void open(NGType window);

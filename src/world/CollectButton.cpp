@@ -24,23 +24,22 @@ namespace
 {
 COMPONENT(CollectButton)
 
-Ref<EntityMyself> own() { return EntityMgr::instance()->_MyChar; }
-
 /// The movement is shorter than the work.
 void work()
 {
-    if (!own() || own()->curaction.action == EntityPlayer::eAction::_Move) return;
-    const auto& movements = own()->_animationMgr;
+    if (!ownCharacter() || ownCharacter()->curaction.action == EntityPlayer::eAction::_Move) return;
+    const auto& movements = ownCharacter()->_animationMgr;
     if (movements->_animator->state() != "Breath") movements->SetBreath();
 }
 
 void stopGathering()
 {
-    if (!own()) return;
-    own()->_animationMgr->SetMove(true);
+    if (!ownCharacter()) return;
+    ownCharacter()->_animationMgr->SetMove(true);
     CoroutineAgent::DelaySecondsRoutine(
         [] {
-            if (own() && own()->curaction.action != EntityPlayer::eAction::_Move) own()->_animationMgr->SetMove(false);
+            if (ownCharacter() && ownCharacter()->curaction.action != EntityPlayer::eAction::_Move)
+                ownCharacter()->_animationMgr->SetMove(false);
         },
         0.1f);
 }
@@ -137,11 +136,11 @@ bool CollectButton::CheckCollectCount()
 
 Task CollectButton::Collecting()
 {
-    own()->RideOn(nullptr);
-    co_await Until([] { return !own() || !own()->_ride; }); // it gets down first
-    if (state_ != eSTATE::COLLECT || !own()) co_return;
+    ownCharacter()->RideOn(nullptr);
+    co_await Until([] { return !ownCharacter() || !ownCharacter()->_ride; }); // it gets down first
+    if (state_ != eSTATE::COLLECT || !ownCharacter()) co_return;
     if (const auto target = EntityMgr::instance()->FindID(targetID); target && target->entityGO)
-        own()->LookAt(target->entityGO->worldPosition());
+        ownCharacter()->LookAt(target->entityGO->worldPosition());
     float elapsed = 0;
     while (state_ == eSTATE::COLLECT) {
         progressBar->setValue(elapsed / static_cast<float>(timeCollect));

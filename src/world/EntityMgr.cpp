@@ -393,3 +393,5 @@ void EntityMgr::TransformChildAdd(const Entity& entity)
     if (!holder) holder = GameObject::create(kind, object());
     entity.entityGO->setParent(holder, false);
 }
+
+Ref<EntityMyself> ownCharacter() { return EntityMgr::instance()->_MyChar; }

@@ -250,3 +250,6 @@ private:
     Task WaitForUICharacter(Action actionComplete);
     std::unique_ptr<EntityUIChar> ownUICharacter_;
 };
+
+/// The character that the player moves: none before it is there.
+Ref<EntityMyself> ownCharacter();

@@ -18,8 +18,6 @@ namespace
 {
 COMPONENT(PlayerController)
 
-Ref<EntityMyself> own() { return EntityMgr::instance()->_MyChar; }
-
 /// There the player moves him.
 bool isInSingleArena() { return ArenaManager::arenaType == ArenaManager::ARENATYPE::SINGLE; }
 Ref<EntityArenaPlayer> fighter() { return EntityMgr::instance()->FindID(ArenaManager::MYID).as<EntityArenaPlayer>(); }
@@ -27,7 +25,7 @@ Ref<EntityArenaPlayer> fighter() { return EntityMgr::instance()->FindID(ArenaMan
 
 void PlayerController::updated()
 {
-    if (own() && !GameData::Inst()->isMyCharZoneEntering && Camera::main()) InputMouse();
+    if (ownCharacter() && !GameData::Inst()->isMyCharZoneEntering && Camera::main()) InputMouse();
 }
 
 void PlayerController::InputMouse()
@@ -50,12 +48,12 @@ void PlayerController::Tapped()
         if (const auto mine = fighter(); mine && walks) mine->MoveToPos(ground->point, true);
         return;
     }
-    if (own()->_bIsDead) return;
+    if (ownCharacter()->_bIsDead) return;
     const auto entity = EntityMgr::instance()->GetPickingEntity();
-    own()->BehaviourCheck(static_cast<bool>(entity));
+    ownCharacter()->BehaviourCheck(static_cast<bool>(entity));
     const bool isHidden = walks && !Physics::ray(ray, ground->distance, LayerManager::EntityMask); // behind a hill
     if (entity && !isHidden) return EntityPickProcess(entity);
-    if (walks) own()->MoveToPos(ground->point, true);
+    if (walks) ownCharacter()->MoveToPos(ground->point, true);
 }
 
 void PlayerController::EntityPickProcess(const Ref<Entity>& en)
@@ -63,10 +61,10 @@ void PlayerController::EntityPickProcess(const Ref<Entity>& en)
     const auto entities = EntityMgr::instance();
     const auto quest = QuestManager::instance()->_mainQeust;
     if (!quest || quest->Target != en->_TblID) entities->SoundNPCTalk(en);
-    own()->InitTargetSearch();
+    ownCharacter()->InitTargetSearch();
 
     const auto goAndRun = [&](auto arrived) {
-        own()->MoveToTarget(en, EntityPlayer::eActType::_AutoMove, {own(), arrived});
+        ownCharacter()->MoveToTarget(en, EntityPlayer::eActType::_AutoMove, {ownCharacter(), arrived});
     };
     const auto npc = en.as<EntityNpc>();
     if (quest && en == entities->GetEntityFromNPC_ID(quest->Target))
@@ -74,7 +72,7 @@ void PlayerController::EntityPickProcess(const Ref<Entity>& en)
     else if (const int32_t event = npc && npc->npcbuild ? npc->npcbuild->_eventQuest : 0; event > 0)
         goAndRun([event](const Vec3&) { QuestManager::instance()->RunEventQuest(event); });
     else
-        own()->MoveToPosAndTarget(en);
+        ownCharacter()->MoveToPosAndTarget(en);
 }
 
 // ---- The stick
@@ -83,8 +81,8 @@ void PlayerController::JoystickMove(const Vec2& value)
 {
     if (isInSingleArena()) {
         if (const auto mine = fighter()) mine->JoystickMove(value);
-    } else if (own()) {
-        own()->JoystickMove(value);
+    } else if (ownCharacter()) {
+        ownCharacter()->JoystickMove(value);
     }
 }
 
@@ -92,7 +90,7 @@ void PlayerController::JoystickStop()
 {
     if (isInSingleArena()) {
         if (const auto mine = fighter()) mine->JoystickStop();
-    } else if (own()) {
-        own()->JoystickStop();
+    } else if (ownCharacter()) {
+        ownCharacter()->JoystickStop();
     }
 }

@@ -1,4 +1,5 @@
 #include "hud/InterMap.h"
+#include "../SampleIds.h"
 #include "../world/InZone.h"
 #include "features/social/PartyManager.h"
 #include "hud/ZoneMap.h"
@@ -7,7 +8,6 @@
 
 namespace
 {
-constexpr int32_t village = 101, forest = 102, mine = 401;
 }
 
 /// The player looks at the map of the village.

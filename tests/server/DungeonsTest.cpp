@@ -1,5 +1,6 @@
 #include "net/protocol/packets/Dungeons.h"
 #include "../engine/TemporaryFolder.h"
+#include "../SampleIds.h"
 #include "engine/Time.h"
 #include "net/protocol/packets/Books.h"
 #include "net/protocol/packets/Events.h"
@@ -12,7 +13,7 @@ using namespace server;
 
 namespace
 {
-constexpr int32_t village = 101, mondays = 201, court = 301, mine = 401, deepMine = 402, valley = 501, masters = 601;
+constexpr int32_t mondays = 201, court = 301, deepMine = 402, masters = 601;
 
 /// Lin is of level 35, and so strong that one blow is enough. It is a Thursday.
 class DungeonsTest : public testing::Test

@@ -31,7 +31,7 @@ TEST(LocalServiceTest, ClientDownloadsItsContent)
     const auto data = std::make_shared<TemporaryFolder>();
     App::setDataPath(data->path / "client/files");
     packContent(App::contentPath(), data->path / "patch");
-    const LocalService service(data);
+    const ::LocalService service(data);
 
     bool known = false;
     StartupServices::instance()->RequestServices([&](bool found) { known = found; });
@@ -59,7 +59,7 @@ TEST(LocalServiceTest, ClientFindsTheGameServerAndComesBack)
     Time::setFrameStep(0.05);
     const TemporaryFolder data;
     App::setDataPath(data.path);
-    LocalService service;
+    ::LocalService service;
     const int32_t account = service.accountOf(AuthType::Device, "me");
     const uint32_t lin = service.addPlayer(account, "Lin").record.dwPlayerID;
 

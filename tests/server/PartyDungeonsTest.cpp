@@ -1,4 +1,5 @@
 #include "../engine/TemporaryFolder.h"
+#include "../SampleIds.h"
 #include "engine/Time.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Party.h"
@@ -12,7 +13,7 @@ namespace
 {
 using enum eDUNGEON_TIME;
 
-constexpr int32_t village = 101, gallery = 1101, raid = 1231, gate = 1301, fort = 1401;
+constexpr int32_t gallery = 1101, raid = 1231, gate = 1301, fort = 1401;
 
 /// Lin and Mei are of level 30. It is a Thursday.
 class PartyDungeonsTest : public testing::Test

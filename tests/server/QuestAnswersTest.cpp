@@ -1,4 +1,5 @@
 #include "../engine/TemporaryFolder.h"
+#include "../SampleIds.h"
 #include "engine/Time.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Dungeons.h"
@@ -16,8 +17,7 @@ using enum eQUESTSTATE;
 
 namespace
 {
-constexpr int32_t firstQuest = 1001, fiveBoars = 1003, letter = 1004, herbs = 1005, dailyWork = 1006, lastQuest = 1007;
-constexpr int32_t boar = 3001;
+constexpr int32_t firstQuest = 1001, fiveBoars = 1003, dailyWork = 1006, lastQuest = 1007;
 
 /// Gao, a woman with a sabre.
 class QuestAnswersTest : public testing::Test

@@ -1,3 +1,4 @@
+#include "../SampleIds.h"
 #include "engine/Scene.h"
 #include "features/quests/DungeonAlarm.h"
 #include "features/quests/InterDungeonNormal.h"
@@ -15,7 +16,7 @@
 
 namespace
 {
-constexpr int32_t village = 101, training = 301, mine = 401, valley = 501;
+constexpr int32_t training = 301;
 
 /// The own character visits dungeons. It comes from the menu of the village.
 class DungeonVisitsTest : public InZone

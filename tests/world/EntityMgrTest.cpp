@@ -1,4 +1,5 @@
 #include "world/EntityMgr.h"
+#include "../SampleIds.h"
 #include "engine/Scene.h"
 #include "frontend/CharacterSelect.h"
 #include "InZone.h"
@@ -8,8 +9,6 @@
 
 namespace
 {
-constexpr int32_t forest = 102;
-
 class EntityMgrTest : public InZone
 {
 protected:

@@ -1,4 +1,5 @@
 #include "world/EntityNpc.h"
+#include "../SampleIds.h"
 #include "engine/Animator.h"
 #include "InZone.h"
 #include "player/Creatures.h"
@@ -40,7 +41,7 @@ protected:
     }
     static const std::string& stateOf(const Entity& entity) { return entity._animationMgr->_animator->state(); }
 };
-constexpr int32_t elder = 2001, boar = 3001;
+constexpr int32_t elder = 2001;
 } // namespace
 
 TEST_F(EntityNpcTest, PeopleStandWhereTheyLiveAndBoarsWalkAbout)

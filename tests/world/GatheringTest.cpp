@@ -1,3 +1,4 @@
+#include "../SampleIds.h"
 #include "engine/Animator.h"
 #include "engine/Scene.h"
 #include "hud/InterMainQuickSlot.h"
@@ -15,7 +16,7 @@
 
 namespace
 {
-constexpr int32_t valley = 501, ginseng = 11001;
+constexpr int32_t ginseng = 11001;
 
 /// In the valley of the herbs.
 class GatheringTest : public InZone

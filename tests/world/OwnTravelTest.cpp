@@ -1,3 +1,4 @@
+#include "../SampleIds.h"
 #include "engine/Scene.h"
 #include "InZone.h"
 #include "net/protocol/packets/World.h"
@@ -7,7 +8,6 @@
 
 namespace
 {
-constexpr int32_t village = 101, forest = 102, valley = 501, horse = 5020;
 using eAutoMove = EntityMyself::eAutoMove;
 using CurrentBehaviour = EntityMyself::CurrentBehaviour;
 

@@ -1,3 +1,4 @@
+#include "../SampleIds.h"
 #include "engine/Animator.h"
 #include "engine/ui/Button.h"
 #include "hud/InterRevive.h"
@@ -11,8 +12,6 @@
 
 namespace
 {
-constexpr int32_t village = 101, forest = 102, mine = 401;
-
 /// Mei, who only hears packets, stands in the same zone.
 class OwnZonesTest : public InZone
 {

@@ -1,4 +1,5 @@
 #include "net/protocol/packets/Pets.h"
+#include "../SampleIds.h"
 #include "engine/Animator.h"
 #include "engine/Skeleton.h"
 #include "InZone.h"
@@ -10,8 +11,6 @@
 
 namespace
 {
-constexpr int32_t fox = 5010, horse = 5020;
-
 class PetsTest : public WithMei
 {
 protected:

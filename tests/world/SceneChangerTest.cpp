@@ -1,6 +1,7 @@
 #include "world/SceneChanger.h"
 #include "../features/Playing.h"
 #include "../frontend/FirstStart.h"
+#include "../SampleIds.h"
 #include "assets/ResourceManager.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Physics.h"
@@ -20,8 +21,6 @@
 
 namespace
 {
-constexpr int32_t village = 101, forest = 102;
-
 /// A zone with nothing but its ground, which takes a while to load.
 class Meadow : public Component
 {

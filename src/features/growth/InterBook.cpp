@@ -13,11 +13,6 @@
 namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterBook.prefab", InterBook)
-
-void open(NGType book)
-{
-    if (const auto window = NGUIManager::instance()->GetUI(book, true)) window->OnOpen();
-}
 } // namespace
 
 void InterBook::started() { uiTitlebar->SetTitle(TableHelper::GetString(346)); }

@@ -12,8 +12,6 @@
 namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterTreasure.prefab", InterTreasure)
-
-_USER_DATA& user() { return *GameData::Inst()->_UserData; }
 } // namespace
 
 void InterTreasure::created()

@@ -38,8 +38,6 @@ struct Kind
 constexpr std::array<Kind, 2> kinds{
     {{InterConstellation::starID, "star_icon"}, {InterConstellation::starIDRed, "star_icon_red"}}};
 
-_USER_DATA& user() { return *GameData::Inst()->_UserData; }
-
 struct Levels
 {
     int32_t category = 0, piece = 0;

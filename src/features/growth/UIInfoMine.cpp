@@ -28,9 +28,6 @@ PART("UI/Parts/UIInfoMine.json", UIInfoMine)
 
 constexpr int32_t highestGrade = 8;
 
-const _USER_DATA& user() { return *GameData::Inst()->_UserData; }
-TableManager& tables() { return *TableManager::instance(); }
-
 /// Of what no table has; 0 is none yet.
 std::string unknown(int32_t id) { return (id == 0 ? "" : "[ff0000]") + std::to_string(id); }
 } // namespace

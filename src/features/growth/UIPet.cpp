@@ -37,9 +37,7 @@ COMPONENT(UIPet)
 
 constexpr int32_t highestLevel = 10;
 
-_USER_DATA& user() { return *GameData::Inst()->_UserData; }
 PacketManager& packets() { return *SocketMng::Inst()->PacketManager; }
-std::string text(uint32_t id) { return TableHelper::GetString(id); }
 
 Ref<InterMainQuickSlot> quickSlots()
 {

@@ -24,8 +24,6 @@ PART("UI/Parts/ItemGrid.json", UIPetInventory)
 
 enum List : int32_t { Pets, ForPets, Mounts, ForMounts };
 constexpr int32_t highestLevel = 10, firstPlaces = 80;
-
-const _USER_DATA& user() { return *GameData::Inst()->_UserData; }
 } // namespace
 
 void UIPetInventory::created()

@@ -12,6 +12,7 @@
 #include "net/protocol/records/User.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
+#include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/UserItems.h"
 #include "tables/rows/CreatureRows.h"
@@ -30,8 +31,6 @@ namespace
 {
 constexpr Color black = Color::rgb(0);
 
-_USER_DATA& user() { return *GameData::Inst()->_UserData; }
-TableManager& tables() { return *TableManager::instance(); }
 std::string text(uint32_t id, int32_t number) { return StringMng::Format(TableHelper::GetString(id), number); }
 
 Held<_CREATURE_PC> own() { return PlayerAbilityTool::playerAbilityInfo.creaturePC(); }

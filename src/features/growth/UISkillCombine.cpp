@@ -19,11 +19,6 @@
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 
-namespace
-{
-_USER_DATA& user() { return *GameData::Inst()->_UserData; }
-} // namespace
-
 void UISkillCombine::created()
 {
     uiInventory->uiItemInfo->SetItemInfoType(UIItemInfoNew::ItemInfoType::SkillList);

@@ -21,9 +21,6 @@
 namespace
 {
 COMPONENT(UISkillInit)
-
-_USER_DATA& user() { return *GameData::Inst()->_UserData; }
-std::string text(uint32_t id) { return TableHelper::GetString(id); }
 } // namespace
 
 void UISkillInit::created()

@@ -12,10 +12,11 @@
 
 namespace
 {
-Held<_USER_DATA> user()
+/// Also asked when the client ends.
+bool isSignedIn()
 {
-    const auto game = GameData::Inst(); // none when the client ends
-    return game ? game->_UserData : nullptr;
+    const auto game = GameData::Inst();
+    return game && game->_UserData;
 }
 } // namespace
 
@@ -30,11 +31,11 @@ void UISkillPreset::Closing() { CheckChangeSkillAuto(currentPreset); }
 
 void UISkillPreset::UpdateData()
 {
-    if (!user()) return;
+    if (!isSignedIn()) return;
     constexpr uint32_t emblems = 20;
-    for (const auto& sprite : spriteJob) AtlasLink::UISprite(sprite, emblems + static_cast<uint32_t>(+user()->eClass));
-    currentPreset = user()->nDeckPreset;
-    const _DECK_DATA& deck = user()->DeckData.at(currentPreset);
+    for (const auto& sprite : spriteJob) AtlasLink::UISprite(sprite, emblems + static_cast<uint32_t>(+user().eClass));
+    currentPreset = user().nDeckPreset;
+    const _DECK_DATA& deck = user().DeckData.at(currentPreset);
     for (int32_t i = 0; i < std::ssize(skillSlots); ++i) {
         skillSlots[i]->Init(i, deck.nEquipSkill[i], {this, &UISkillPreset::OnClickSlot});
         toggleSkillAuto[i]->setWithoutNotice(deck.nAutoSkill[i] != 0);
@@ -72,21 +73,21 @@ void UISkillPreset::OnSetPreset(int32_t index)
 /// It counts at once, whatever is drawn anew meanwhile; the server hears of all changes together.
 void UISkillPreset::OnChangeAuto(size_t slot)
 {
-    user()->DeckData.at(currentPreset).nAutoSkill.at(slot) = toggleSkillAuto[slot]->value();
+    user().DeckData.at(currentPreset).nAutoSkill.at(slot) = toggleSkillAuto[slot]->value();
     changeAutoToggle = true;
 }
 
 void UISkillPreset::CheckChangeSkillAuto(int32_t preset)
 {
-    if (!user() || !std::exchange(changeAutoToggle, false)) return;
+    if (!isSignedIn() || !std::exchange(changeAutoToggle, false)) return;
     SocketMng::Inst()->PacketManager->Send_ReqAutoSkill(&UISkillPreset::onAutoSkill, preset,
-                                                        user()->DeckData.at(preset).nAutoSkill);
+                                                        user().DeckData.at(preset).nAutoSkill);
 }
 
 int32_t UISkillPreset::onAutoSkill(const Held<_PACKET_RESPONSE_AUTO_SKILL>& reply)
 {
     if (reply->nReturnCode <= 0) return reply->nReturnCode;
-    user()->DeckData.at(reply->nPreset).nAutoSkill = reply->nAutoSkill;
+    user().DeckData.at(reply->nPreset).nAutoSkill = reply->nAutoSkill;
     if (const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot)) slots->UpdateSkillAuto(false);
     return reply->nReturnCode;
 }

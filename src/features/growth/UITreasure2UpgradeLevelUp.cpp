@@ -14,10 +14,10 @@ namespace
 {
 PART("UI/Parts/TreasureUpgradePage.json", UITreasure2UpgradeLevelUp)
 
-constexpr int32_t supplies = 4;
+constexpr int32_t levelSupplies = 4;
 } // namespace
 
-UITreasure2UpgradeLevelUp::UITreasure2UpgradeLevelUp() : UITreasureUpgradeBase(supplies) { maxSacrifice = 100; }
+UITreasure2UpgradeLevelUp::UITreasure2UpgradeLevelUp() : UITreasureUpgradeBase(levelSupplies) { maxSacrifice = 100; }
 
 /// An empty stone would be used up for nothing.
 bool UITreasure2UpgradeLevelUp::IsMaterial(const _ITEM_DATA& itemData, const _TABLE_ITEM& row) const

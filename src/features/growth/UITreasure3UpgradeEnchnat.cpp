@@ -19,10 +19,10 @@ namespace
 {
 PART("UI/Parts/TreasureUpgradePage.json", UITreasure3UpgradeEnchnat)
 
-constexpr int32_t supplies = 4, lastStep = 6;
+constexpr int32_t enchantSupplies = 4, lastStep = 6;
 } // namespace
 
-UITreasure3UpgradeEnchnat::UITreasure3UpgradeEnchnat() : UITreasureUpgradeBase(supplies) {}
+UITreasure3UpgradeEnchnat::UITreasure3UpgradeEnchnat() : UITreasureUpgradeBase(enchantSupplies) {}
 
 bool UITreasure3UpgradeEnchnat::IsMaterial(const _ITEM_DATA& itemData, const _TABLE_ITEM&) const
 {

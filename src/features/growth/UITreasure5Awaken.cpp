@@ -16,11 +16,6 @@
 
 LAYOUT_COMPILED_HERE(UITreasure5Awaken)
 
-namespace
-{
-const _USER_DATA& user() { return *GameData::Inst()->_UserData; }
-} // namespace
-
 Ref<UITreasureUpgrade> UITreasure5Awaken::upgrade() const { return baseNGUI.as<InterTreasure>()->uiTreasureUpgrade; }
 
 const _TABLE_GIBO_EVOLUTION* UITreasure5Awaken::NextStage() const

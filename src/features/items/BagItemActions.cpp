@@ -41,9 +41,6 @@ namespace
 using Item = Held<_ITEM_DATA>;
 using Info = Ref<UIItemInfoNew>;
 
-_USER_DATA& user() { return *GameData::Inst()->_UserData; }
-std::string text(int32_t id) { return TableHelper::GetString(id); }
-
 /// The bag draws itself again when its information closes: a frame later all that has come with the reply is there.
 void closeNextFrame(const Info& info)
 {

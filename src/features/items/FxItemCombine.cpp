@@ -15,7 +15,7 @@ void moveBoth(const Fx& fx, float distance, float seconds)
     Fx::Move(fx.slot2, {distance, 0, 0}, seconds);
 }
 
-constexpr Fx::Step timeline[] = {
+constexpr Fx::Step combineSteps[] = {
     {0,
      [](Fx& fx) {
          fx.Sound("s_direct_item_combine_01");
@@ -49,6 +49,6 @@ constexpr Fx::Step timeline[] = {
 void FxItemCombine::OnOpen(const Held<_ITEM_DATA>& targetData, const Held<_ITEM_DATA>& sacrificeData,
                            const Held<_ITEM_DATA>& createdItem, Action fxDone)
 {
-    Play(targetData, createdItem, std::move(fxDone), timeline);
+    Play(targetData, createdItem, std::move(fxDone), combineSteps);
     ShowItem(slot2, sacrificeItem, sacrificeData);
 }

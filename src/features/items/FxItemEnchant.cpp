@@ -7,7 +7,7 @@ namespace
 PART("UI/Parts/FxItemUpgrade.json", FxItemEnchant)
 
 using Fx = FxItemUpgrade;
-constexpr Fx::Step timeline[] = {
+constexpr Fx::Step enchantSteps[] = {
     {0,
      [](Fx& fx) {
          fx.Sound("s_direct_item_enchant_01");
@@ -37,7 +37,7 @@ constexpr Fx::Step timeline[] = {
 void FxItemEnchant::OnOpen(const Held<_ITEM_DATA>& targetData, const Held<_ITEM_DATA>& sacrificeData,
                            const Held<_ITEM_DATA>& addData, const Held<_ITEM_DATA>& createdItem, Action fxDone)
 {
-    Play(targetData, createdItem, std::move(fxDone), timeline);
+    Play(targetData, createdItem, std::move(fxDone), enchantSteps);
     ShowItem(slot2, sacrificeItem, sacrificeData);
     ShowItem(slot3, addItem, addData);
 }

@@ -8,7 +8,7 @@ namespace
 PART("UI/Parts/FxItemUpgrade.json", FxItemLevelUp)
 
 using Fx = FxItemUpgrade;
-constexpr Fx::Step timeline[] = {
+constexpr Fx::Step levelUpSteps[] = {
     {0,
      [](Fx& fx) {
          fx.Sound("s_direct_item_leveup_01");
@@ -39,7 +39,7 @@ bool isCounted(const _TABLE_ITEM& row)
 void FxItemLevelUp::OnOpen(const Held<_ITEM_DATA>& targetData, const Held<_ITEM_DATA>& sacrificeData,
                            const Held<_ITEM_DATA>& createdItem, Action fxDone, int32_t lastDataCount)
 {
-    Play(targetData, createdItem, std::move(fxDone), timeline);
+    Play(targetData, createdItem, std::move(fxDone), levelUpSteps);
     ShowItem(slot2, sacrificeItem, sacrificeData);
     if (sacrificeItem->tblItem && isCounted(*sacrificeItem->tblItem)) sacrificeItem->UpdateCount(lastDataCount);
 }

@@ -7,7 +7,7 @@ namespace
 PART("UI/Parts/FxItemUpgrade.json", FxItemStoneEvolution)
 
 using Fx = FxItemUpgrade;
-constexpr Fx::Step timeline[] = {
+constexpr Fx::Step evolutionSteps[] = {
     {0,
      [](Fx& fx) {
          fx.Sound("s_direct_item_leveup_01");
@@ -24,4 +24,4 @@ constexpr Fx::Step timeline[] = {
 };
 } // namespace
 
-std::span<const FxItemUpgrade::Step> FxItemStoneEvolution::Timeline() { return timeline; }
+std::span<const FxItemUpgrade::Step> FxItemStoneEvolution::Timeline() { return evolutionSteps; }

@@ -18,13 +18,6 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterBattleSet.prefab", InterBattleSet)
 
-Held<_USER_DATA> user() { return GameData::Inst()->_UserData; }
-
-void open(NGType window)
-{
-    if (const auto ui = NGUIManager::instance()->GetUI(window, true)) ui->OnOpen();
-}
-
 /// One after the other: all wait for the same reply.
 void rename(std::vector<std::pair<int32_t, std::string>> names, Action whenDone)
 {
@@ -59,7 +52,7 @@ void InterBattleSet::OnOpen()
     NGUIBehaviour::OnOpen();
     uiTitlebar->UpdateData();
     const auto own = PlayerAbilityTool::playerAbilityInfo.creaturePC();
-    uiEquip->UpdateData(own, user());
+    uiEquip->UpdateData(own, GameData::Inst()->_UserData);
     // Another window may have shown somebody else.
     if (const auto entities = EntityMgr::Get()) entities->UpdateUICharacter(own);
     UpdateData();
@@ -67,7 +60,7 @@ void InterBattleSet::OnOpen()
 
 void InterBattleSet::OnClose(bool bBack)
 {
-    if (user()) SendChanges();
+    if (GameData::Inst()->_UserData) SendChanges();
     if (uiEquip->uiItemInfo) uiEquip->uiItemInfo->OnClose();
     NGUIBehaviour::OnClose(bBack);
     EnableNGUIDestroy(60);
@@ -76,7 +69,7 @@ void InterBattleSet::OnClose(bool bBack)
 /// What the player has chosen and typed, and not told the server yet.
 void InterBattleSet::SendChanges()
 {
-    if (selectArenaSet != user()->nArenaDeckPreset) Send_ReqArenaDeckChange(selectArenaSet);
+    if (selectArenaSet != user().nArenaDeckPreset) Send_ReqArenaDeckChange(selectArenaSet);
     SendNames();
 }
 
@@ -85,7 +78,7 @@ void InterBattleSet::SendNames()
 {
     std::vector<std::pair<int32_t, std::string>> names;
     for (const auto& item : battleSetItems)
-        if (item->inputName && item->inputName->text() != user()->DeckData[item->index].szName.str())
+        if (item->inputName && item->inputName->text() != user().DeckData[item->index].szName.str())
             names.emplace_back(item->index, item->inputName->text());
     if (!names.empty()) rename(std::move(names), {this, &InterBattleSet::UpdateData});
 }
@@ -100,11 +93,11 @@ void InterBattleSet::Repaint()
 
 void InterBattleSet::UpdateData()
 {
-    if (!user()) return;
-    selectArenaSet = user()->nArenaDeckPreset;
+    if (!GameData::Inst()->_UserData) return;
+    selectArenaSet = user().nArenaDeckPreset;
     const auto power = [](int32_t i) { return UICommon::GetDigitNumber(static_cast<int32_t>(DeckPower[i])); };
     for (int32_t i = 0; i < std::ssize(battleSetItems); ++i)
-        battleSetItems[i]->SetData(i, i == user()->nDeckPreset, user()->DeckData[i].szName.str(), power(i),
+        battleSetItems[i]->SetData(i, i == user().nDeckPreset, user().DeckData[i].szName.str(), power(i),
                                    i == selectArenaSet);
     Send_ReqDeckBattlePowerInfo({this, [this, power] {
                                      for (int32_t i = 0; i < std::ssize(battleSetItems); ++i)
@@ -142,10 +135,10 @@ void InterBattleSet::OnInventory() { open(NGType::Inventory); }
 
 void InterBattleSet::Send_ReqDeckPresetChange(int32_t nPreset, Action responseAction)
 {
-    if (nPreset == user()->nDeckPreset) return;
+    if (nPreset == user().nDeckPreset) return;
     const PacketListener<_PACKET_RESPONSE_DECK_PRESET_CHANGE> listener = [responseAction](const auto& reply) {
         if (reply->nReturnCode > 0) {
-            user()->nDeckPreset = reply->nPreset;
+            user().nDeckPreset = reply->nPreset;
             responseAction();
         }
         return reply->nReturnCode;
@@ -156,7 +149,7 @@ void InterBattleSet::Send_ReqDeckPresetChange(int32_t nPreset, Action responseAc
 void InterBattleSet::SetPresetName(int32_t nPreset, const std::string& presetName, Action responseAction)
 {
     const PacketListener<_PACKET_RESPONSE_DECK_STRING> listener = [responseAction](const auto& reply) {
-        if (reply->nReturnCode > 0) user()->DeckData.at(reply->nPreset).szName = reply->szName;
+        if (reply->nReturnCode > 0) user().DeckData.at(reply->nPreset).szName = reply->szName;
         responseAction();
         return reply->nReturnCode;
     };
@@ -176,7 +169,7 @@ void InterBattleSet::Send_ReqDeckBattlePowerInfo(Action responseAction)
 void InterBattleSet::Send_ReqArenaDeckChange(int32_t nPreset)
 {
     const PacketListener<_PACKET_RESPONSE_SELECT_ARENA_DECK_PRESET> listener = [nPreset](const auto& reply) {
-        if (reply->nReturnCode > 0) user()->nArenaDeckPreset = nPreset;
+        if (reply->nReturnCode > 0) user().nArenaDeckPreset = nPreset;
         return reply->nReturnCode;
     };
     SocketMng::Inst()->PacketManager->Send_ReqSelectArenaDeckPreset(listener, nPreset);

@@ -25,7 +25,6 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterInventory2.prefab", InterInventory)
 
-Held<_USER_DATA> user() { return GameData::Inst()->_UserData; }
 Held<_CREATURE_PC> own() { return PlayerAbilityTool::playerAbilityInfo.creaturePC(); }
 
 std::vector<uint32_t> allIn(const BadgeTabData& seen)
@@ -97,7 +96,7 @@ void InterInventory::OnClose(bool bBack)
     GameData::Inst()->ClearBetterItem();
     if (const auto better = NGUIManager::instance()->GetUI(NGType::BetterItem, false); better && better->IsOpened())
         better->OnClose(false);
-    if (user()) SkillManager::instance()->UpdatePassiveLevelUp(true);
+    if (GameData::Inst()->_UserData) SkillManager::instance()->UpdatePassiveLevelUp(true);
 }
 
 void InterInventory::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
@@ -120,7 +119,7 @@ void InterInventory::UpdateInvenData(bool immediate)
     uiTitlebar->UpdateData();
     uiInventory->UpdateData();
     uiInventory->RefleshItemInfo();
-    uiEquip->UpdateData(own(), user());
+    uiEquip->UpdateData(own(), GameData::Inst()->_UserData);
     uiEquip->RefleshItemInfo();
     UpdateSocketItem();
     const auto toolTip = NGUIManager::instance()->GetUI(NGType::ToolTip, false);
@@ -150,12 +149,12 @@ void InterInventory::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     if (!listTabLastData) listTabLastData = allIn(BadgeManager::GetBadgeData(NGType::Inventory));
     CoroutineAgent::OnNextFrameRoutine([actionResult] {
-        if (!user()) return;
+        if (!GameData::Inst()->_UserData) return;
         const auto isNew = [](const _ITEM_DATA& item) {
             return item.nSerial != 0 &&
                    std::ranges::find(*listTabLastData, static_cast<uint32_t>(item.nSerial)) == listTabLastData->end();
         };
-        if (std::ranges::any_of(user()->ItemData, isNew)) actionResult(true);
+        if (std::ranges::any_of(user().ItemData, isNew)) actionResult(true);
     });
 }
 
@@ -207,7 +206,7 @@ void InterInventory::MarkStones(const _TABLE_ITEM& target)
 void InterInventory::UpdateSocketItem()
 {
     if (!uiItemInfoStone || !uiItemInfoStone->object()->isActive()) return;
-    if (const auto item = GetItemData(*user(), uiItemInfoStone->itemData->nSerial))
+    if (const auto item = GetItemData(user(), uiItemInfoStone->itemData->nSerial))
         SetSocketItem(item);
     else
         uiItemInfoStone->OnClose();

@@ -7,6 +7,7 @@
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "player/Items.h"
+#include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -17,8 +18,6 @@
 namespace
 {
 constexpr uint32_t maxLevelText = 504, fullText = 505, levelText = 717;
-
-const _TABLE_ITEM* rowOf(const _ITEM_DATA& item) { return TableManager::instance()->mTableItem.Find(item.nItemID); }
 } // namespace
 
 void MaterialPanel::created()

@@ -24,8 +24,6 @@ PART("UI/Parts/UIBatchSell.json", UIBatchSell)
 
 constexpr const char* filterKey = "SellFilter";
 constexpr int32_t firstType = 8; // among the bits of the filter
-
-const Held<_USER_DATA>& user() { return GameData::Inst()->_UserData; }
 } // namespace
 
 void UIBatchSell::created()
@@ -51,7 +49,7 @@ Ref<UIInventory> UIBatchSell::inventory() const
 void UIBatchSell::OnOpen()
 {
     UIInternalBase::OnOpen();
-    UIInventorySort::Setting(uiTable, user());
+    UIInventorySort::Setting(uiTable, GameData::Inst()->_UserData);
     if (const auto bag = inventory()) {
         bag->slotClickType = UIInventory::Select;
         bag->onClickItem = {this, &UIBatchSell::AddItem};
@@ -83,8 +81,8 @@ void UIBatchSell::OnClose()
 
 bool UIBatchSell::IsSellCondition(const _ITEM_DATA& itemData, uint32_t dwCanStoreSell)
 {
-    return dwCanStoreSell == 0 || itemData.nLock == 1 || GetPetOfItem(user()->PetData, itemData.nSerial) ||
-           IsEquip(*user(), itemData.nSerial, true, true);
+    return dwCanStoreSell == 0 || itemData.nLock == 1 || GetPetOfItem(user().PetData, itemData.nSerial) ||
+           IsEquip(user(), itemData.nSerial, true, true);
 }
 
 void UIBatchSell::OnFilter()
@@ -97,7 +95,7 @@ void UIBatchSell::OnFilter()
 void UIBatchSell::Filter()
 {
     listSell.clear();
-    GetItemData(*user(), [this](const Held<_ITEM_DATA>& item) {
+    GetItemData(user(), [this](const Held<_ITEM_DATA>& item) {
         const auto ability = PlayerAbilityTool::GetItemDataAbility(*item);
         if (!ability || IsSellCondition(*item, ability->dwCanStoreSell)) return;
         const bool isGrade = ability->dwGrade >= 1 && ability->dwGrade <= 6 && filter >> (ability->dwGrade - 1) & 1;
@@ -143,7 +141,7 @@ void UIBatchSell::UpdateSellList()
     UICommon::DestroyActiveChild(uiTable->object());
     int64_t gold = 0;
     for (const SellItem& sold : listSell) {
-        const auto item = GetItemData(*user(), sold.nSerial);
+        const auto item = GetItemData(user(), sold.nSerial);
         const auto ability = item ? PlayerAbilityTool::GetItemDataAbility(*item) : nullptr;
         if (!ability) continue;
         const auto slot = baseIconSlot.copy(uiTable->object());
@@ -155,7 +153,7 @@ void UIBatchSell::UpdateSellList()
     }
     uiTable->reposition();
     labelGold->setText(UICommon::GetDigitNumber(static_cast<double>(gold)));
-    labelCount->setText(StringMng::Format("{0}/{1}", listSell.size(), user()->nBuySlot[0]));
+    labelCount->setText(StringMng::Format("{0}/{1}", listSell.size(), user().nBuySlot[0]));
     UpdateInventoryItemState();
 }
 

@@ -38,7 +38,6 @@ namespace
 {
 PART("UI/Parts/UIEquip.json", UIEquip)
 
-_USER_DATA& user() { return *GameData::Inst()->_UserData; }
 PacketManager& packets() { return *SocketMng::Inst()->PacketManager; }
 
 /// Waits for the reply to a change of equipment. The result comes a frame later: by then all that the change has brought

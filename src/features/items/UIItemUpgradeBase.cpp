@@ -22,8 +22,6 @@
 
 namespace
 {
-_USER_DATA& user() { return *GameData::Inst()->_UserData; }
-
 Held<_ITEM_DATA> copyOf(const Held<_ITEM_DATA>& item) { return item ? std::make_shared<_ITEM_DATA>(*item) : nullptr; }
 } // namespace
 

@@ -26,9 +26,6 @@ namespace
 PART("UI/Parts/ItemUpgradeTab.json", UIItemUpgradeBreakDown)
 
 constexpr uint32_t questionText = 107;
-
-_USER_DATA& user() { return *GameData::Inst()->_UserData; }
-const _TABLE_ITEM* rowOf(const _ITEM_DATA& item) { return TableManager::instance()->mTableItem.Find(item.nItemID); }
 } // namespace
 
 void UIItemUpgradeBreakDown::Clear()

@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
+#include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"
 
@@ -15,8 +16,6 @@ namespace
 PART("UI/Parts/ItemUpgradeTab.json", UIItemUpgradeCombine)
 
 constexpr int32_t leastLevel = 30;
-
-const _TABLE_ITEM* rowOf(const _ITEM_DATA& item) { return TableManager::instance()->mTableItem.Find(item.nItemID); }
 } // namespace
 
 bool UIItemUpgradeCombine::Condition_TargetItem(const _ITEM_DATA& itemData) const

@@ -21,8 +21,6 @@ namespace
 PART("UI/Parts/ItemUpgradeTab.json", UIItemUpgradeEnchnat)
 
 constexpr int32_t lastStep = 40, supplies = 4;
-
-const _USER_DATA& user() { return *GameData::Inst()->_UserData; }
 } // namespace
 
 void UIItemUpgradeEnchnat::created()

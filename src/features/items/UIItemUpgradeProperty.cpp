@@ -6,6 +6,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
+#include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -18,8 +19,6 @@ PART("UI/Parts/ItemUpgradeTab.json", UIItemUpgradeProperty)
 
 constexpr int32_t lastLevel = 7;
 constexpr uint32_t chanceText = 321, savedText = 322;
-
-const _TABLE_ITEM* rowOf(const _ITEM_DATA& item) { return TableManager::instance()->mTableItem.Find(item.nItemID); }
 } // namespace
 
 std::string UIItemUpgradeProperty::GetPropertyName(const _TABLE_ITEM& tblItem, int32_t level)

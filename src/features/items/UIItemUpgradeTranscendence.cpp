@@ -6,6 +6,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
+#include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/UpgradeRows.h"
 #include "tables/TableHelper.h"
@@ -19,8 +20,6 @@ PART("UI/Parts/ItemUpgradeTab.json", UIItemUpgradeTranscendence)
 
 constexpr int32_t lastStep = 5;
 constexpr uint32_t highestLevelText = 168;
-
-const _TABLE_ITEM* rowOf(const _ITEM_DATA& item) { return TableManager::instance()->mTableItem.Find(item.nItemID); }
 } // namespace
 
 bool UIItemUpgradeTranscendence::Condition_TargetItem(const _ITEM_DATA& itemData) const

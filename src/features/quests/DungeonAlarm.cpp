@@ -28,8 +28,6 @@ LAYOUT_COMPILED_HERE(DungeonAlarm)
 
 namespace
 {
-_USER_DATA& user() { return *GameData::Inst()->_UserData; }
-std::string text(uint32_t id) { return TableHelper::GetString(id); }
 const _TABLE_ZONE* zoneOf(int32_t id) { return TableManager::instance()->mTableZone.Find(id); }
 
 DungeonAlarm::eTYPE kindOf(const _TABLE_ZONE& zone)

@@ -24,13 +24,13 @@ using enum eZONETYPE;
 
 TEMPLATE("UI/ScriptPrefab/Window/InterDungeonList.prefab", InterDungeonList)
 
-struct Kind
+struct HubKind
 {
     eZONETYPE type;
     NGType window;
     int32_t contentLimit; // 0: open to all
 };
-constexpr Kind kinds[] = {
+constexpr HubKind hubKinds[] = {
     {ZONETYPE_ENDLESS_DUNGEON, NGType::DungeonEndless, 3}, {ZONETYPE_SCHEDULE_DUNGEON, NGType::DungeonWeek, 5},
     {ZONETYPE_EXP_DUNGEON, NGType::DungeonNormal, 9},      {ZONETYPE_GOLD_DUNGEON, NGType::DungeonNormal, 4},
     {ZONETYPE_ELITE_DUNGEON, NGType::DungeonNormal, 12},   {ZONETYPE_COLLECT_DUNGEON, NGType::DungeonCollection, 0},
@@ -38,10 +38,10 @@ constexpr Kind kinds[] = {
     {ZONETYPE_SKULL_DUNGEON, NGType::SkullDungeon, 0},     {ZONETYPE_BOSS_DUNGEON_TIME, NGType::DungeonBoss, 0},
 };
 
-const Kind* kindOf(eZONETYPE type)
+const HubKind* kindOf(eZONETYPE type)
 {
-    const auto* const found = std::ranges::find(kinds, type, &Kind::type);
-    return found == std::end(kinds) ? nullptr : found;
+    const auto* const found = std::ranges::find(hubKinds, type, &HubKind::type);
+    return found == std::end(hubKinds) ? nullptr : found;
 }
 
 const _TABLE_ZONE* zoneRow(int32_t zone) { return TableManager::instance()->mTableZone.Find(zone); }
@@ -91,13 +91,13 @@ void offerTicket()
 
 NGType InterDungeonList::GetNGUIType(eZONETYPE type)
 {
-    const Kind* const kind = kindOf(type);
+    const HubKind* const kind = kindOf(type);
     return kind ? kind->window : NGType::None;
 }
 
 bool InterDungeonList::CheckDungeonLimit(eZONETYPE type, bool showMessage)
 {
-    const Kind* const kind = kindOf(type);
+    const HubKind* const kind = kindOf(type);
     return !kind || kind->contentLimit == 0 || GameData::CheckContentLimit(kind->contentLimit, showMessage);
 }
 
@@ -119,13 +119,13 @@ bool InterDungeonList::EnableDungeonEnter(eZONETYPE type)
 
 void InterDungeonList::CheckDungeon(const Found& callback)
 {
-    for (const Kind& kind : kinds)
+    for (const HubKind& kind : hubKinds)
         if (EnableDungeonEnter(kind.type)) callback(kind.type);
 }
 
 void InterDungeonList::CheckBadgePath(Callback<void(bool)> actionResult)
 {
-    actionResult(std::ranges::any_of(kinds, EnableDungeonEnter, &Kind::type));
+    actionResult(std::ranges::any_of(hubKinds, EnableDungeonEnter, &HubKind::type));
 }
 
 // ---- In and out

@@ -8,17 +8,17 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterPartyDungeon.prefab", InterPartyDungeon)
 
-struct Kind
+struct PartyKind
 {
     eZONETYPE type;
     int32_t title; // a text
     const char* picture;
 };
 using enum eZONETYPE;
-constexpr Kind kinds[] = {{ZONETYPE_PARTY_DUNGEON, 510, "map_009"},
-                          {ZONETYPE_PARTY_DEFENCE_DUNGEON, 512, "map_011"},
-                          {ZONETYPE_PARTY_OFFENCE_DUNGEON, 513, "map_012"},
-                          {ZONETYPE_PARTY_FRIEND_DUNGEON, 514, "map_013"}};
+constexpr PartyKind partyKinds[] = {{ZONETYPE_PARTY_DUNGEON, 510, "map_009"},
+                                    {ZONETYPE_PARTY_DEFENCE_DUNGEON, 512, "map_011"},
+                                    {ZONETYPE_PARTY_OFFENCE_DUNGEON, 513, "map_012"},
+                                    {ZONETYPE_PARTY_FRIEND_DUNGEON, 514, "map_013"}};
 } // namespace
 
 void InterPartyDungeon::OnOpen()
@@ -26,8 +26,8 @@ void InterPartyDungeon::OnOpen()
     constexpr int32_t dungeons = 207;
     DungeonTabs::OnOpen();
     ShowTabs(dungeontype);
-    const Kind* const kind = std::ranges::find(kinds, dungeontype, &Kind::type);
-    const bool isKnown = kind != std::end(kinds);
+    const PartyKind* const kind = std::ranges::find(partyKinds, dungeontype, &PartyKind::type);
+    const bool isKnown = kind != std::end(partyKinds);
     uiTitlebar->SetTitle(TableHelper::GetString(isKnown ? kind->title : dungeons));
     if (isKnown) spriteDungeon->setSpriteName(kind->picture);
 }

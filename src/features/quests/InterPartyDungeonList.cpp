@@ -17,23 +17,23 @@ TEMPLATE("UI/ScriptPrefab/Window/InterPartyDungeonList.prefab", InterPartyDungeo
 
 using enum eZONETYPE;
 
-struct Kind
+struct ListKind
 {
     eZONETYPE type;
     int32_t contentLimit;
     NGType window;
 };
-constexpr Kind kinds[] = {{ZONETYPE_PARTY_DUNGEON, 19, NGType::PartyDungeon},
-                          {ZONETYPE_PARTY_RAID_DUNGEON, 20, NGType::RaidDungeon},
-                          {ZONETYPE_PARTY_DEFENCE_DUNGEON, 21, NGType::PartyDungeon},
-                          {ZONETYPE_PARTY_OFFENCE_DUNGEON, 22, NGType::PartyDungeon},
-                          {ZONETYPE_SKULL_DUNGEON, 28, NGType::SkullDungeon}};
+constexpr ListKind listKinds[] = {{ZONETYPE_PARTY_DUNGEON, 19, NGType::PartyDungeon},
+                                  {ZONETYPE_PARTY_RAID_DUNGEON, 20, NGType::RaidDungeon},
+                                  {ZONETYPE_PARTY_DEFENCE_DUNGEON, 21, NGType::PartyDungeon},
+                                  {ZONETYPE_PARTY_OFFENCE_DUNGEON, 22, NGType::PartyDungeon},
+                                  {ZONETYPE_SKULL_DUNGEON, 28, NGType::SkullDungeon}};
 
 /// Null for other zones.
-const Kind* find(eZONETYPE type)
+const ListKind* find(eZONETYPE type)
 {
-    const Kind* const found = std::ranges::find(kinds, type, &Kind::type);
-    return found == std::end(kinds) ? nullptr : found;
+    const ListKind* const found = std::ranges::find(listKinds, type, &ListKind::type);
+    return found == std::end(listKinds) ? nullptr : found;
 }
 
 /// The easiest one of today.
@@ -45,7 +45,7 @@ int32_t firstZone(eZONETYPE type)
 
 bool InterPartyDungeonList::CheckDungeonLimit(eZONETYPE type, bool showMessage)
 {
-    const Kind* const kind = find(type);
+    const ListKind* const kind = find(type);
     return !kind || GameData::CheckContentLimit(kind->contentLimit, showMessage);
 }
 
@@ -73,7 +73,7 @@ void InterPartyDungeonList::CheckBadgePath(Callback<void(bool)> actionResult)
 
 NGType InterPartyDungeonList::GetNGUIType(eZONETYPE type)
 {
-    const Kind* const kind = find(type);
+    const ListKind* const kind = find(type);
     return kind ? kind->window : NGType::None;
 }
 

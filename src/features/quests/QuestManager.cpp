@@ -40,7 +40,6 @@ bool isLast(const _QUEST_DATA& record)
     return row && row->dwQuestNextID == 0 && record.eQuestState == QUESTSTATE_COMPLETE;
 }
 
-Ref<EntityMyself> ownCharacter() { return EntityMgr::instance()->_MyChar; }
 Ref<InterQuickQuest> tracker() { return window<InterQuickQuest>(NGType::QuickQuest); }
 
 void hide(const Ref<GameObject>& mark)

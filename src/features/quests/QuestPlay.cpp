@@ -22,8 +22,6 @@ using enum eQUESTTYPE;
 using Behaviour = EntityMyself::CurrentBehaviour;
 using eAutoMove = EntityMyself::eAutoMove;
 
-Ref<EntityMyself> ownCharacter() { return EntityMgr::instance()->_MyChar; }
-
 void stopPlaying()
 {
     if (const auto own = ownCharacter()) own->SetCurrentBehaviour(Behaviour::Normal);

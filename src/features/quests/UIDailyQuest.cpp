@@ -29,8 +29,6 @@ PART("UI/Parts/UIDailyQuest.json", UIDailyQuest)
 
 using enum eQUESTSTATE;
 using enum eQUESTCOUNT;
-
-std::string text(uint32_t index) { return TableHelper::GetString(index); }
 } // namespace
 
 // ---- One of them

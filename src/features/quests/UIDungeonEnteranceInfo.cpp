@@ -26,8 +26,6 @@ using enum eZONETYPE;
 
 PART("UI/Parts/UIDungeonEnteranceInfo.json", UIDungeonEnteranceInfo)
 
-_USER_DATA& user() { return *GameData::Inst()->_UserData; }
-
 /// "2/3"
 void showCount(const Opt<Label>& label, int32_t left, int32_t all)
 {

@@ -18,8 +18,6 @@ namespace
 {
 COMPONENT(UIDungeonSkullInfo)
 
-std::string text(uint32_t id) { return TableHelper::GetString(id); }
-
 /// The giant stands first among those of his zone.
 float healthOfGiant(int32_t zone)
 {

@@ -11,11 +11,6 @@
 
 LAYOUT_COMPILED_HERE(UIDungeonWaveInfo)
 
-namespace
-{
-std::string text(uint32_t id) { return TableHelper::GetString(id); }
-} // namespace
-
 void UIDungeonWaveInfo::created()
 {
     constexpr uint32_t time = 388, wave = 413;

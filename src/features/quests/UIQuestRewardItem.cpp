@@ -26,7 +26,7 @@ PART("UI/Parts/UIQuestRewardItem.json", UIQuestRewardItem)
 using enum eQUESTSTATE;
 using enum eQUESTTYPE;
 
-constexpr int32_t questsOfADay = 12, questsOfAWeek = 105;
+constexpr int32_t dailyQuests = 12, weeklyQuests = 105;
 } // namespace
 
 void UIQuestRewardItem::SetData(const _TABLE_Quest& row, const Callback<void(int32_t)>& callback)
@@ -37,9 +37,9 @@ void UIQuestRewardItem::SetData(const _TABLE_Quest& row, const Callback<void(int
 
     int32_t done = 0;
     if (row.dwQuestType == +QUESTTYPE_DAILY_REWARD)
-        done = questsOfADay - user->nQuestCount[+eQUESTCOUNT::QUESTCOUNT_DAILY];
+        done = dailyQuests - user->nQuestCount[+eQUESTCOUNT::QUESTCOUNT_DAILY];
     else if (row.dwQuestType == +QUESTTYPE_WEEKLY_REWARD)
-        done = questsOfAWeek - user->nQuestCount[+eQUESTCOUNT::QUESTCOUNT_WEEKLY_TOTAL];
+        done = weeklyQuests - user->nQuestCount[+eQUESTCOUNT::QUESTCOUNT_WEEKLY_TOTAL];
     else if (row.dwQuestType == +QUESTTYPE_MAIN_REWARD)
         done = GetMainCont(row);
     _clearCount = row.QuestMission[0]._dwClearCount;

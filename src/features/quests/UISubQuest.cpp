@@ -32,8 +32,6 @@ PART("UI/Parts/UISubQuest.json", UISubQuest)
 
 using enum eQUESTCOUNT;
 
-_USER_DATA& user() { return *GameData::Inst()->_UserData; }
-std::string text(uint32_t index) { return TableHelper::GetString(index); }
 std::string levelText(uint32_t level) { return StringMng::Format(text(717), level); }
 
 /// These can be used at any time.

@@ -19,8 +19,6 @@
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 
-static _USER_DATA& user() { return *GameData::Inst()->_UserData; }
-
 // ---- Buying
 
 static void takePoints(const _PACKET_RESPONSE_BUY_ITEM& reply)

@@ -8,7 +8,7 @@
 
 namespace
 {
-class Box : public Widget
+class SizedBox : public Widget
 {
 public:
     int filled = 0;
@@ -30,9 +30,9 @@ protected:
         root = GameObject::create("root")->add<UIRoot>()->object();
         panel = GameObject::create("panel", root)->add<Panel>();
     }
-    Ref<Box> box(Ref<GameObject> parent, Vec3 place, int width = 100, int height = 100)
+    Ref<SizedBox> box(Ref<GameObject> parent, Vec3 place, int width = 100, int height = 100)
     {
-        auto box = GameObject::create("box", parent)->add<Box>();
+        auto box = GameObject::create("box", parent)->add<SizedBox>();
         box->object()->setPosition(place);
         box->setSize(width, height);
         return box;

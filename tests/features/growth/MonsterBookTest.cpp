@@ -1,4 +1,5 @@
 #include "player/MonsterBook.h"
+#include "../../SampleIds.h"
 #include "../../world/InZone.h"
 #include "features/growth/InterMonsterBook.h"
 #include "hud/InterItemAcquire.h"
@@ -17,9 +18,6 @@
 
 namespace
 {
-constexpr int32_t boar = 3001, bandit = 3002, wolf = 3003;
-constexpr int32_t village = 101, forest = 102;
-
 class MonsterBookTest : public InZone
 {
 protected:

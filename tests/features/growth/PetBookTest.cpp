@@ -1,3 +1,4 @@
+#include "../../SampleIds.h"
 #include "../../world/InZone.h"
 #include "features/growth/InterPetBook.h"
 #include "features/quests/InterTutorial.h"
@@ -12,7 +13,6 @@
 
 namespace
 {
-constexpr int32_t fox = 5010, wolf = 5030, horse = 5020;
 constexpr int32_t copperRing = 8610, silverRing = 8611, saddle = 8630, jadeRing = 2301;
 
 class PetBookTest : public InZone
@@ -57,13 +57,13 @@ protected:
 
 TEST_F(PetBookTest, EssencesBringAPetAndRaiseIt)
 {
-    give(wolf, 4);
+    give(wolfPet, 4);
     player.record.DeckData[0].nEquipPet[0] = user.DeckData[0].nEquipPet[0] = 0;
     Pilot::press("InterMainQuickSlot.goPetSlot.companion");
     book = window<InterPetBook>(NGType::PetBook);
     ASSERT_TRUE(book && book->IsOpened()) << "there is nobody to call";
     run(0.5);
-    choose(wolf);
+    choose(wolfPet);
     EXPECT_FALSE(pets().btnEquip->isEnabled());
     EXPECT_FALSE(pets().petObj->nomalLight->object()->isActive());
 
@@ -74,12 +74,12 @@ TEST_F(PetBookTest, EssencesBringAPetAndRaiseIt)
     EXPECT_EQ(pets().labelLevel->text(), "Lv. 1");
     EXPECT_EQ(pets().labelJungsu->text(), "0(3) / 2 ");
     tap(pets().btnEquip);
-    EXPECT_EQ(player.record.DeckData[0].nEquipPet[0], wolf);
+    EXPECT_EQ(player.record.DeckData[0].nEquipPet[0], wolfPet);
     book->OnClose(false);
     run(0.3);
     Pilot::press("InterMainQuickSlot.goPetSlot.companion");
     ASSERT_TRUE(waitFor([&] { return own->_pet != nullptr; }));
-    EXPECT_EQ(own->_pet->_TblID, wolf);
+    EXPECT_EQ(own->_pet->_TblID, wolfPet);
 
     open();
     tap(pets().btnRegist);
@@ -91,15 +91,15 @@ TEST_F(PetBookTest, EssencesBringAPetAndRaiseIt)
     tap(book->tab[0]);
     EXPECT_EQ(pets().labelLevel->text(), "Lv. 2");
     EXPECT_TRUE(waitFor([&] { return !own->_pet; }, 10)) << "it goes home to grow";
-    EXPECT_EQ(held(wolf), 1);
-    EXPECT_EQ(held(wolf), GetItemData_ItemCount(player.record, wolf));
+    EXPECT_EQ(held(wolfPet), 1);
+    EXPECT_EQ(held(wolfPet), GetItemData_ItemCount(player.record, wolfPet));
 
     tap(pets().btnRegist);
     book->OnClose(false);
     run(0.5);
     EXPECT_EQ(light(), 1);
-    EXPECT_EQ(GetPet(user, wolf)->nCount, 1);
-    EXPECT_EQ(held(wolf), 0);
+    EXPECT_EQ(GetPet(user, wolfPet)->nCount, 1);
+    EXPECT_EQ(held(wolfPet), 0);
 }
 
 TEST_F(PetBookTest, TheTutorialShowsWhereEssencesBelong)

@@ -1,3 +1,4 @@
+#include "../../SampleIds.h"
 #include "../../world/InZone.h"
 #include "features/growth/ExploreDada.h"
 #include "features/growth/InterPetExplore.h"
@@ -10,8 +11,8 @@
 
 namespace
 {
-constexpr int32_t fox = 5010, wolf = 5030, boar = 5040, snowHorse = 5050;
-constexpr int32_t riverBanks = 1, bambooDepths = 2, mine = 3;
+constexpr int32_t boarPet = 5040, snowHorse = 5050;
+constexpr int32_t riverBanks = 1, bambooDepths = 2, mineArea = 3;
 constexpr int32_t strongTea = 10002, travelScroll = 36, boarBristles = 4001;
 
 class PetExploreTest : public InZone
@@ -23,7 +24,8 @@ protected:
     PetExploreTest()
     {
         for (_USER_DATA* const record : {&player.record, &user}) {
-            for (const int32_t pet : {wolf, boar, snowHorse}) UpdatePetData(*record, {.nPetID = pet, .nLevel = 1});
+            for (const int32_t pet : {wolfPet, boarPet, snowHorse})
+                UpdatePetData(*record, {.nPetID = pet, .nLevel = 1});
             record->nPoint[+ePOINT::LEVEL] = 5;
         }
     }
@@ -83,16 +85,16 @@ TEST_F(PetExploreTest, TwoGoOutForThreeHoursAndBringSomething)
     ASSERT_TRUE(explore && shows(making())) << "the first area is chosen";
     EXPECT_TRUE(item(fox)->IsCondition()) << "it is in a preset";
     EXPECT_FALSE(making().buttonExplore->isEnabled());
-    for (const int32_t pet : {fox, wolf, snowHorse, boar}) tap(item(pet));
-    EXPECT_FALSE(item(boar)->IsSelect()) << "only two can go there";
+    for (const int32_t pet : {fox, wolfPet, snowHorse, boarPet}) tap(item(pet));
+    EXPECT_FALSE(item(boarPet)->IsSelect()) << "only two can go there";
     EXPECT_EQ(making().labelProbability->text(), "Success: 44%");
-    tap(item(wolf));
-    tap(item(boar));
+    tap(item(wolfPet));
+    tap(item(boarPet));
     tap(making().buttonExplore);
 
     ASSERT_TRUE(shows(progress()));
-    EXPECT_FALSE(isFree(boar));
-    EXPECT_TRUE(isFree(wolf));
+    EXPECT_FALSE(isFree(boarPet));
+    EXPECT_TRUE(isFree(wolfPet));
     run(1);
     EXPECT_EQ(progress().labelTime->text().substr(0, 4), "02:5");
     EXPECT_EQ(progress().petsObj->goModel->childCount(), 2u);
@@ -110,7 +112,7 @@ TEST_F(PetExploreTest, TwoGoOutForThreeHoursAndBringSomething)
     EXPECT_EQ(held(boarBristles), 9) << "three times as many";
     EXPECT_EQ(user.nPoint[+ePOINT::GOLD], player.point(ePOINT::GOLD));
     tap(result().buttonDone);
-    EXPECT_TRUE(isFree(boar));
+    EXPECT_TRUE(isFree(boarPet));
     EXPECT_TRUE(shows(making())) << "others can go there now";
 }
 
@@ -119,12 +121,12 @@ TEST_F(PetExploreTest, NothingIsLostWhenTheBagIsFull)
     service.luck = true;
     open();
     choose(bambooDepths);
-    sendOut({wolf, snowHorse, boar});
+    sendOut({wolfPet, snowHorse, boarPet});
     passHours(3.01);
     const int32_t places = std::exchange(player.record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY], 1);
     tap(progress().buttonResult);
     EXPECT_FALSE(shows(result()));
-    EXPECT_FALSE(isFree(wolf)) << "it still has what it found";
+    EXPECT_FALSE(isFree(wolfPet)) << "it still has what it found";
 
     player.record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] = places;
     tap(progress().buttonResult);
@@ -140,7 +142,7 @@ TEST_F(PetExploreTest, NothingIsLostWhenTheBagIsFull)
 
     // He has seen it, and turns to something else.
     choose(riverBanks);
-    EXPECT_TRUE(isFree(wolf));
+    EXPECT_TRUE(isFree(wolfPet));
     choose(bambooDepths);
     EXPECT_TRUE(shows(making()));
     EXPECT_FALSE(shows(result()));
@@ -150,33 +152,33 @@ TEST_F(PetExploreTest, WhoIsCalledBackWhileComingBringsItAllTheSame)
 {
     service.luck = true;
     open();
-    sendOut({wolf});
+    sendOut({wolfPet});
     passHours(3.01);
     SocketMng::Inst()->PacketManager->Send_PetAdventureCancle({}, riverBanks); // pressed a moment ago
     run(0.3);
-    EXPECT_FALSE(isFree(wolf));
+    EXPECT_FALSE(isFree(wolfPet));
     tap(progress().buttonResult);
     ASSERT_TRUE(shows(result()));
     EXPECT_EQ(held(boarBristles), 9);
     explore->OnClose(false);
     run(0.3);
-    EXPECT_TRUE(isFree(wolf));
+    EXPECT_TRUE(isFree(wolfPet));
 }
 
 TEST_F(PetExploreTest, TheyCanBeCalledBackAndMayFindNothing)
 {
     open();
-    EXPECT_FALSE(area(mine)->IsEnableCollider());
-    EXPECT_EQ(area(mine)->labelLevel->text(), "Lv. 40");
-    sendOut({wolf});
+    EXPECT_FALSE(area(mineArea)->IsEnableCollider());
+    EXPECT_EQ(area(mineArea)->labelLevel->text(), "Lv. 40");
+    sendOut({wolfPet});
     choose(bambooDepths);
-    EXPECT_TRUE(item(wolf)->IsCondition()) << "it is away";
-    sendOut({boar});
+    EXPECT_TRUE(item(wolfPet)->IsCondition()) << "it is away";
+    sendOut({boarPet});
     choose(riverBanks);
     EXPECT_EQ(progress().petsObj->goModel->childCount(), 1u);
     tap(progress().buttonResult);
-    EXPECT_TRUE(isFree(wolf));
-    EXPECT_FALSE(isFree(boar));
+    EXPECT_TRUE(isFree(wolfPet));
+    EXPECT_FALSE(isFree(boarPet));
     EXPECT_TRUE(shows(making()));
 
     service.luck = false;
@@ -190,6 +192,6 @@ TEST_F(PetExploreTest, TheyCanBeCalledBackAndMayFindNothing)
     tap(progress().buttonResult);
     EXPECT_TRUE(result().goFail->isActive());
     tap(result().buttonDone);
-    EXPECT_TRUE(isFree(boar));
+    EXPECT_TRUE(isFree(boarPet));
     EXPECT_EQ(held(strongTea), 0);
 }

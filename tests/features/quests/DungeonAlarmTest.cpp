@@ -1,4 +1,5 @@
 #include "features/quests/DungeonAlarm.h"
+#include "../../SampleIds.h"
 
 #include "../../world/InZone.h"
 #include "hud/InterMiniMap.h"
@@ -15,7 +16,6 @@
 namespace
 {
 using enum eZONETYPE;
-constexpr int32_t mine = 401;
 
 /// The mine takes the place of all kinds of dungeons.
 class DungeonAlarmTest : public InZone

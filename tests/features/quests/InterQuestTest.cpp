@@ -1,4 +1,5 @@
 #include "features/quests/InterQuest.h"
+#include "../../SampleIds.h"
 #include "features/quests/InterQuestAZMessage.h"
 #include "features/quests/InterQuestResult.h"
 #include "player/UserItems.h"
@@ -8,7 +9,7 @@
 
 namespace
 {
-constexpr int32_t sparks = 1002, letter = 1004, herbs = 1005, firstZone = 1901, travelScroll = 36;
+constexpr int32_t sparks = 1002, firstZone = 1901, travelScroll = 36;
 
 class InterQuestTest : public WithQuestWindow
 {

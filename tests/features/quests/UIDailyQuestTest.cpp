@@ -1,4 +1,5 @@
 #include "features/quests/UIDailyQuest.h"
+#include "../../SampleIds.h"
 #include "ui/MessageBox.h"
 #include "WithQuests.h"
 
@@ -7,7 +8,7 @@ namespace
 using enum eQUESTSLOT;
 using enum eQUESTCOUNT;
 
-constexpr int32_t letter = 1004, tenBoars = 3001, bandits = 3002, herbs = 3003, fourInADay = 3901;
+constexpr int32_t tenBoars = 3001, dailyBandits = 3002, dailyHerbs = 3003, fourInADay = 3901;
 
 /// The player looks at three of them.
 class UIDailyQuestTest : public WithQuestWindow
@@ -25,8 +26,8 @@ protected:
     void look()
     {
         recordOf(QUESTSLOT_DAILY_1) = {.nQuestID = tenBoars};
-        recordOf(QUESTSLOT_DAILY_2) = {.nQuestID = bandits};
-        recordOf(QUESTSLOT_DAILY_3) = {.nQuestID = herbs};
+        recordOf(QUESTSLOT_DAILY_2) = {.nQuestID = dailyBandits};
+        recordOf(QUESTSLOT_DAILY_3) = {.nQuestID = dailyHerbs};
         beginWith({.nQuestID = letter, .eQuestState = QUESTSTATE_REGIST});
         openBook(1);
         daily = book->uiDailyQuest;
@@ -45,7 +46,7 @@ protected:
 TEST_F(UIDailyQuestTest, AcceptedDoneAndRewarded)
 {
     look();
-    ASSERT_EQ(shown(), (std::vector{tenBoars, bandits, herbs}));
+    ASSERT_EQ(shown(), (std::vector{tenBoars, dailyBandits, dailyHerbs}));
     EXPECT_EQ(row(0)->labelInfoValue->text(), "0/10");
     EXPECT_FALSE(row(0)->btnComplete->isActive() || row(0)->btnReward->isActive());
 
@@ -99,7 +100,7 @@ TEST_F(UIDailyQuestTest, OthersCanBePaidFor)
     EXPECT_EQ(player.point(ePOINT::GOLD), 80'000);
     tap(daily->btnCashUpdate);
     EXPECT_EQ(player.point(ePOINT::RUBY), 80);
-    EXPECT_EQ(shown().at(1), bandits) << "it has been accepted";
+    EXPECT_EQ(shown().at(1), dailyBandits) << "it has been accepted";
     EXPECT_TRUE(row(1)->btnComplete->isActive());
 
     // As many as the player can still do today are accepted, or there are none left.

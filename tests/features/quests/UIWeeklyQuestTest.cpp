@@ -1,4 +1,5 @@
 #include "features/quests/UIWeeklyQuest.h"
+#include "../../SampleIds.h"
 #include "ui/MessageBox.h"
 #include "WithQuests.h"
 
@@ -8,7 +9,7 @@ using enum eQUESTSLOT;
 using enum eQUESTCOUNT;
 using Behaviour = EntityMyself::CurrentBehaviour;
 
-constexpr int32_t herbs = 1005, secondZone = 1902, twentyBoars = 4001;
+constexpr int32_t secondZone = 1902, twentyBoars = 4001;
 
 class UIWeeklyQuestTest : public WithQuestWindow
 {
