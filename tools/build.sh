@@ -19,8 +19,15 @@ install_packages() {
 
 # build FOLDER "TARGET…" [CMAKE OPTION…]: quiet but for what is wrong, unless someone is watching.
 build() {
-    local folder=$root/$1 targets=$2 quiet=--quiet
+    local folder=$root/$1 targets=$2 quiet=--quiet failed
     [ ! -t 1 ] || quiet=
     cmake -G Ninja -S "$root" -B "$folder" "${@:3}" >/dev/null
-    ninja -C "$folder" $quiet $targets
+    until ninja -C "$folder" $quiet $targets; do
+        # What two neighbours call by one name fails only in their group: then that compiles apart.
+        failed=$(ninja -C "$folder" --quiet $targets | sed -n 's/^FAILED: //p')
+        if [ -z "$failed" ] || grep -qv '/groups/' <<<"$failed"; then return 1; fi
+        echo "Compiling the sources of these groups one by one"
+        sed 's|.*/\(groups/.*\)\.o *$|\1.apart|' <<<"$failed" | (cd "$folder" && xargs touch)
+        cmake "$folder" >/dev/null
+    done
 }

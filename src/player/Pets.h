@@ -11,6 +11,8 @@
 
 using PetSlots = Slots<_PET_DATA, 30>;
 
+constexpr int32_t highestPetLevel = 10;
+
 /// None when the player does not have it.
 Held<_PET_DATA> GetPet(const _USER_DATA& user, int32_t petID);
 Held<_PET_DATA> GetPetData(const PetSlots& pets, int32_t petID);

@@ -15,12 +15,12 @@ namespace
 // has more than 170 quads.
 constexpr size_t quadsAtOnce = 170;
 
-struct Program
+struct QuadProgram
 {
     GLuint id = 0;
     GLint place = 0, size = 0, onWholePixels = 0;
 };
-Program pictureProgram, colorProgram;
+QuadProgram pictureProgram, colorProgram;
 GLuint corners = 0; // of the triangles that make the quads, for all buffers
 size_t cornerQuads = 0;
 GLenum pixelFormat = GL_RGBA;
@@ -39,7 +39,7 @@ struct Shown
 constinit std::optional<Shown> shown;
 
 // The colour comes first, so that it lies in one register: split between two, Mesa 22 mixes up its parts.
-const char* const vertexShader = R"(#version 300 es
+const char* const quadShader = R"(#version 300 es
 uniform mat4 place;
 uniform vec2 size;
 uniform bool onWholePixels;
@@ -85,10 +85,10 @@ void main()
 }
 )";
 
-Program link(const char* fragmentShader)
+QuadProgram link(const char* fragmentShader)
 {
-    Program program;
-    program.id = linkProgram(vertexShader, fragmentShader);
+    QuadProgram program;
+    program.id = linkProgram(quadShader, fragmentShader);
     program.place = glGetUniformLocation(program.id, "place");
     program.size = glGetUniformLocation(program.id, "size");
     program.onWholePixels = glGetUniformLocation(program.id, "onWholePixels");
@@ -304,7 +304,7 @@ void Renderer::drawInto(const Held<RenderTexture>& target, const DrawList& list)
         bound = call.quads;
         if (call.picture) send(*call.picture);
 
-        const Program& program = call.picture ? pictureProgram : colorProgram;
+        const QuadProgram& program = call.picture ? pictureProgram : colorProgram;
         glUseProgram(program.id);
         glUniformMatrix4fv(program.place, 1, GL_FALSE, (list.camera * call.place).columns.data());
         glUniform2f(program.size, static_cast<float>(width), static_cast<float>(height));

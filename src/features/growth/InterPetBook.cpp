@@ -20,7 +20,6 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterPetBook2.prefab", InterPetBook)
 
-constexpr int32_t highestLevel = 10;
 const std::string upgradeFx = "FX_UI_InterPetBook_01";
 
 void closeNextFrame(const Ref<UIItemInfoNew>& info)
@@ -113,7 +112,7 @@ bool InterPetBook::UpdateNewContent(Callback<void(bool, bool)> actionResult)
     const auto tables = TableManager::instance();
     for (const _TABLE_Pet* row : tables->Query("dwServiceStep <= {0}", tables->mTablePet, game->dwServiceStep)) {
         const auto pet = GetPet(*game->_UserData, row->dwID);
-        if ((pet && pet->nLevel >= highestLevel) || !GetItemData_ItemID(*game->_UserData, row->dwID, 1)) continue;
+        if ((pet && pet->nLevel >= highestPetLevel) || !GetItemData_ItemID(*game->_UserData, row->dwID, 1)) continue;
         isNew[ePETTYPE(row->dwpet_Type) == ePETTYPE::PETTYPE_SPAWN ? 0 : 1] = true;
     }
     actionResult(isNew[0], isNew[1]);

@@ -35,8 +35,6 @@ namespace
 {
 COMPONENT(UIPet)
 
-constexpr int32_t highestLevel = 10;
-
 PacketManager& packets() { return *SocketMng::Inst()->PacketManager; }
 
 Ref<InterMainQuickSlot> quickSlots()
@@ -239,7 +237,7 @@ void UIPet::UpdateNewContent()
 {
     for (const auto& [id, row] : _uiListItem) {
         const auto pet = GetPet(user(), id);
-        UICommon::Show(row->spriteNew, (!pet || pet->nLevel < highestLevel) && essenceOf(id));
+        UICommon::Show(row->spriteNew, (!pet || pet->nLevel < highestPetLevel) && essenceOf(id));
     }
 }
 
@@ -313,7 +311,7 @@ void UIPet::ShowName(const UIPetInfo& info)
 
 void UIPet::ShowProgress(const UIPetInfo& info)
 {
-    if (info.nLevel >= highestLevel) {
+    if (info.nLevel >= highestPetLevel) {
         sliderJungsuRegist->setValue(1);
         sliderJungsu->setValue(1);
         return labelJungsu->setText("max");
@@ -380,7 +378,7 @@ void UIPet::UpdateEquipButton()
     UICommon::SetEnable(btnUnEquip, info->nLevel > 0);
     UICommon::Show(btnEquip, !isChosen);
     UICommon::Show(btnUnEquip, isChosen);
-    UICommon::SetEnable(btnRegist, info->nLevel < highestLevel && essenceOf(info->nPetID));
+    UICommon::SetEnable(btnRegist, info->nLevel < highestPetLevel && essenceOf(info->nPetID));
     for (const auto& [id, row] : _uiListItem) row->UpdateStamp();
 }
 

@@ -23,7 +23,7 @@ namespace
 PART("UI/Parts/ItemGrid.json", UIPetInventory)
 
 enum List : int32_t { Pets, ForPets, Mounts, ForMounts };
-constexpr int32_t highestLevel = 10, firstPlaces = 80;
+constexpr int32_t firstPlaces = 80;
 } // namespace
 
 void UIPetInventory::created()
@@ -91,7 +91,7 @@ void UIPetInventory::AddPet(const _TABLE_Pet& row)
     slot->object()->name = pet->nLevel < 1 ? "disable" : StringMng::Format("{0:00}", pet->nLevel);
     const bool isAway = IsPetAdventure(user(), row.dwID);
     if (pet->nLevel > 0 && (isAway || IsEquipPet(user(), row.dwID))) slot->SetCondition(true, isAway ? 1 : 2);
-    UICommon::Show(slot->spriteNew, pet->nLevel < highestLevel && GetItemData_ItemID(user(), row.dwID, 1));
+    UICommon::Show(slot->spriteNew, pet->nLevel < highestPetLevel && GetItemData_ItemID(user(), row.dwID, 1));
     const auto book = baseNGUI.as<InterPetBook>();
     const UIPetInfo* const shown = book ? book->uiPet->CurrentUIPetInfo() : nullptr;
     slot->SetSelect(shown && shown->nPetID == row.dwID);
