@@ -24,7 +24,7 @@ build() {
     cmake -G Ninja -S "$root" -B "$folder" "${@:3}" >/dev/null
     until ninja -C "$folder" $quiet $targets; do
         # What two neighbours call by one name fails only in their group: then that compiles apart.
-        failed=$(ninja -C "$folder" --quiet $targets | sed -n 's/^FAILED: //p')
+        failed=$(ninja -C "$folder" --quiet $targets | sed -n 's/^FAILED: //p' || true)
         if [ -z "$failed" ] || grep -qv '/groups/' <<<"$failed"; then return 1; fi
         echo "Compiling the sources of these groups one by one"
         sed 's|.*/\(groups/.*\)\.o *$|\1.apart|' <<<"$failed" | (cd "$folder" && xargs touch)
