@@ -304,5 +304,5 @@ private:
     float maxcamzoomvalue_ = 0, curcamzoomvalue_ = 0;
 };
 
-/// The data of the player, who is in the game.
+/// The player's record, once a character is in the game. Before that, ask GameData::_UserData.
 _USER_DATA& user();
