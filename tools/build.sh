@@ -19,15 +19,21 @@ install_packages() {
 
 # build FOLDER "TARGET…" [CMAKE OPTION…]: quiet but for what is wrong, unless someone is watching.
 build() {
-    local folder=$root/$1 targets=$2 quiet=--quiet failed
+    local folder=$root/$1 targets=$2 quiet=--quiet output groups apart=
     [ ! -t 1 ] || quiet=
+    output=$(mktemp)
     cmake -G Ninja -S "$root" -B "$folder" "${@:3}" >/dev/null
-    until ninja -C "$folder" $quiet $targets; do
+    until ninja -C "$folder" $quiet $targets | tee "$output"; do
         # What two neighbours call by one name fails only in their group: then that compiles apart.
-        failed=$(ninja -C "$folder" --quiet $targets | sed -n 's/^FAILED: //p' || true)
-        if [ -z "$failed" ] || grep -qv '/groups/' <<<"$failed"; then return 1; fi
+        groups=$(sed -n 's|^FAILED: .*/\(groups/.*\)\.o *$|\1.apart|p' "$output")
+        if [ -z "$groups" ] || grep '^FAILED: ' "$output" | grep -qv /groups/; then
+            (cd "$folder" && rm -f $apart) # the fault is another
+            return 1
+        fi
         echo "Compiling the sources of these groups one by one"
-        sed 's|.*/\(groups/.*\)\.o *$|\1.apart|' <<<"$failed" | (cd "$folder" && xargs touch)
+        apart+=" $groups"
+        (cd "$folder" && touch $groups)
         cmake "$folder" >/dev/null
     done
+    rm "$output"
 }

@@ -217,5 +217,5 @@ void NGUIManager::LoadAsync(const Ref<GameObject>& parent, const std::string& fi
                    [actionLoaded](const Ref<GameObject>& piece) { actionLoaded(piece->template get<T>()); });
 }
 
-/// Loads the window if need be.
+/// Loads the window if need be. Nothing happens when there is none.
 void open(NGType window);

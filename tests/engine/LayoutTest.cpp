@@ -44,7 +44,7 @@ public:
     LAYOUT_HANDLERS(On(btnClose, OnClose))
 };
 
-class AWindow : public BaseWindow
+class TestWindow : public BaseWindow
 {
 public:
     struct Pair
@@ -76,7 +76,7 @@ private:
     void OnPage(int page, bool last) { did += "page" + std::to_string(page) + (last ? "! " : " "); }
     void OnPage(std::string) = delete;
 };
-TEMPLATE("test/Window.prefab", AWindow)
+TEMPLATE("test/Window.prefab", TestWindow)
 
 class Dial : public Component
 {
@@ -94,7 +94,7 @@ public:
     LAYOUT_FIELDS(dials, base)
 };
 TEMPLATE("test/Board.prefab", Board)
-SCENE("TestScene", AWindow)
+SCENE("TestScene", TestWindow)
 
 class LayoutTest : public testing::Test
 {
@@ -117,7 +117,7 @@ protected:
 
 TEST_F(LayoutTest, WithoutAFileTheListsAreEnough)
 {
-    auto window = Layouts::make("test/Window.prefab")->get<AWindow>();
+    auto window = Layouts::make("test/Window.prefab")->get<TestWindow>();
     ASSERT_TRUE(window && window->btnClose && window->toggleTab[2] && window->place && window->pair.right);
     EXPECT_EQ(window->object()->name, "Window");
     EXPECT_EQ(window->toggleTab[2]->object()->name, "toggleTab2");
@@ -152,7 +152,7 @@ TEST_F(LayoutTest, AFileSaysWhatDiffers)
         "children": {"Frame": {"children": {"Close": {"type": "Knob", "on": {"onTurn": ["OnPage", 3, true]}}}}},
         "nonsense": 1
     })";
-    auto window = Layouts::make("test/Window.prefab")->get<AWindow>();
+    auto window = Layouts::make("test/Window.prefab")->get<TestWindow>();
     EXPECT_FALSE(window->knobTitle || window->toggleTab[1] || window->object()->isOn());
     window->knobTitle->text = "goes nowhere";
     EXPECT_EQ(window->toggleTab[0]->text, "All");
@@ -192,7 +192,7 @@ TEST_F(LayoutTest, ScenesCarryTheirComponent)
     Scenes::add("Field");
     Frame::run();
     EXPECT_FALSE(load->failed);
-    EXPECT_TRUE(Scenes::findComponent<AWindow>());
+    EXPECT_TRUE(Scenes::findComponent<TestWindow>());
     EXPECT_EQ(Scenes::findObject("Ground")->tag, "floor");
 }
 

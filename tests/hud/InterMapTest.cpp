@@ -6,10 +6,6 @@
 #include "player/Dates.h"
 #include "ui/MessageBox.h"
 
-namespace
-{
-}
-
 /// The player looks at the map of the village.
 class InterMapTest : public InZone
 {

@@ -31,6 +31,7 @@ TEST(LocalServiceTest, ClientDownloadsItsContent)
     const auto data = std::make_shared<TemporaryFolder>();
     App::setDataPath(data->path / "client/files");
     packContent(App::contentPath(), data->path / "patch");
+    // Not the class of the same name in "server", which neighbours use.
     const ::LocalService service(data);
 
     bool known = false;

@@ -11,14 +11,14 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterItemMaking.prefab", InterItemMaking)
 
-constexpr uint32_t makingText = 532;
+constexpr uint32_t makingTitle = 532;
 constexpr int32_t allGrades = 63; // for which there are toggles
 
 /// Whoever may wear it, by its bits, is among those asked for; without any, that does not matter.
 bool isWithin(uint32_t bits, int32_t wanted) { return (bits & ~static_cast<uint32_t>(wanted)) == 0; }
 } // namespace
 
-void InterItemMaking::started() { uiTitlebar->SetTitle(TableHelper::GetString(makingText)); }
+void InterItemMaking::started() { uiTitlebar->SetTitle(TableHelper::GetString(makingTitle)); }
 
 void InterItemMaking::OnOpen()
 {

@@ -18,7 +18,7 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterItemUpgrade.prefab", InterItemUpgrade)
 
-constexpr uint32_t upgradeText = 201;
+constexpr uint32_t upgradeTitle = 201;
 constexpr int32_t stones = 3, supplies = 4; // tabs of the bag
 
 /// When the tab is opened; with "_setitem" when it gets a target.
@@ -70,7 +70,7 @@ void InterItemUpgrade::created()
     uiInventory->onUpdateItemState = {this, &InterItemUpgrade::UpdateInventoryItemState};
 }
 
-void InterItemUpgrade::started() { uiTitlebar->SetTitle(TableHelper::GetString(upgradeText)); }
+void InterItemUpgrade::started() { uiTitlebar->SetTitle(TableHelper::GetString(upgradeTitle)); }
 
 // ---- Opening and closing
 

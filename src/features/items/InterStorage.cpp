@@ -25,7 +25,7 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterStorage.prefab", InterStorage)
 
-constexpr uint32_t storageText = 816, storeText = 50001, takeOutText = 50002;
+constexpr uint32_t storageTitle = 816, storeText = 50001, takeOutText = 50002;
 
 /// The bag and the storage, as they are after something has gone from one to the other.
 template <class Reply> PacketListener<Reply> whenMoved(const Action& actionSuccess)
@@ -69,7 +69,7 @@ void InterStorage::created()
     uiStorageInventory->onUpdateFilterType = {this, [this](int32_t type) { uiInventory->FilterType(type, false); }};
 }
 
-void InterStorage::started() { uiTitlebar->SetTitle(TableHelper::GetString(storageText)); }
+void InterStorage::started() { uiTitlebar->SetTitle(TableHelper::GetString(storageTitle)); }
 
 void InterStorage::enabled()
 {
