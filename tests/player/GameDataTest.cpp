@@ -85,12 +85,14 @@ TEST_F(GameDataTest, TidiesTheRecordWhileOthersHoldItemsOfIt)
     next->PetData[3].nPetID = 5;
     const auto gone = user->ItemData.held(place == 0);
     next->ItemData[place == 0] = {};
+    next->dwPlayerID = user->dwPlayerID = 7;
     game->SetUserData(next);
+    EXPECT_EQ(game->_UserData, user) << "windows hold it";
     EXPECT_EQ(held->nCount, 7);
-    EXPECT_EQ(GetItemData(*next, 12), held);
+    EXPECT_EQ(GetItemData(*user, 12), held);
     EXPECT_EQ(gone->nSerial, 0);
-    EXPECT_EQ(std::ranges::count_if(next->ItemData, IsValid), 4);
-    EXPECT_EQ(next->PetData[3].nPetID, 5);
+    EXPECT_EQ(std::ranges::count_if(user->ItemData, IsValid), 4);
+    EXPECT_EQ(user->PetData[3].nPetID, 5);
 
     game->SetUserData(nullptr);
     EXPECT_EQ(game->_UserData, nullptr);
