@@ -214,14 +214,13 @@ void UIInventory::Send_ReqDrinkPotion(const Held<_ITEM_DATA>& itemData, Callback
         return;
     const PacketListener<_PACKET_RESPONSE_DRINK_POTION> listener = [actionResult,
                                                                     serial = itemData->nSerial](const auto& reply) {
-        InterWait::ShowPacket(false);
         if (reply->nReturnCode > 0)
             CoroutineAgent::OnNextFrameRoutine([reply, actionResult] { drink(*reply, actionResult); });
         else if (reply->nReturnCode == ErrorCode::ERROR_OWN) // it is not there any more
             ClearItemData(*GameData::Inst()->_UserData, serial);
         return reply->nReturnCode;
     };
-    InterWait::ShowPacket(true);
+    // Without a cover: the field goes on while he drinks.
     packets().Send_ReqDrinkPotion(listener, itemData->nSerial);
 }
 
