@@ -3,7 +3,11 @@
 #include "net/protocol/packets/Party.h"
 #include "ui/NGUIManager.h"
 
-TEST_F(GameServer, TheScreenIsCoveredUntilTheReplyIsHereOrLost)
+class CoveredTest : public GameServer
+{
+};
+
+TEST_F(CoveredTest, TheScreenIsCoveredUntilTheReplyIsHereOrLost)
 {
     using Join = _PACKET_RESPONSE_PARTY_JOIN;
     NGUIManager::LoadManager();
