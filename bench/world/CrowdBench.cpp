@@ -1,4 +1,5 @@
 #include "InVillage.h"
+#include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "world/EntityNpc.h"
 

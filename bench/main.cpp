@@ -1,0 +1,40 @@
+// Each benchmark runs in a process of its own, as each test does: others leave singletons, windows and zones behind, and
+// would be measured along with it.
+
+#include <benchmark/benchmark.h>
+
+#include <cstdio>
+#include <string>
+#include <sys/wait.h>
+#include <unistd.h>
+#include <vector>
+
+/// In a process of its own; what it prints goes there. True when nothing went wrong.
+static bool run(std::vector<char*> arguments, std::string last, int output = STDOUT_FILENO)
+{
+    const pid_t child = fork();
+    if (child == 0) {
+        dup2(output, STDOUT_FILENO);
+        arguments.push_back(last.data());
+        auto count = static_cast<int>(arguments.size());
+        arguments.push_back(nullptr);
+        benchmark::Initialize(&count, arguments.data());
+        if (benchmark::ReportUnrecognizedArguments(count, arguments.data())) std::exit(1);
+        benchmark::RunSpecifiedBenchmarks();
+        std::exit(0);
+    }
+    int status = 0;
+    return waitpid(child, &status, 0) == child && WIFEXITED(status) && WEXITSTATUS(status) == 0;
+}
+
+int main(int count, char** arguments)
+{
+    const std::vector<char*> given(arguments, arguments + count);
+    std::FILE* const names = std::tmpfile();
+    if (!names || !run(given, "--benchmark_list_tests", fileno(names))) return 1;
+    std::rewind(names);
+    int failures = 0;
+    for (char name[1000]; std::fscanf(names, "%999s", name) == 1;)
+        if (!run(given, "--benchmark_filter=^" + std::string(name) + "$")) ++failures;
+    return failures == 0 ? 0 : 1;
+}
