@@ -48,7 +48,6 @@ void InterConstellationList::OnOpen()
 void InterConstellationList::Open()
 {
     NGUIBehaviour::OnOpen();
-    uiTitlebar->UpdateData(true);
     CheckNewContent(false);
 }
 
@@ -58,7 +57,6 @@ void InterConstellationList::OnClose(bool bBack)
     EnableNGUIDestroy(60);
 }
 
-void InterConstellationList::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
 void InterConstellationList::CheckNewContent(bool) { BadgeManager::instance()->CheckBadgePath(NGType::Constellation); }
 
 void InterConstellationList::OnConstellation()
