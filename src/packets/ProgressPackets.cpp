@@ -244,7 +244,10 @@ int32_t ProgressPackets::Recv_UpdateExp(const Held<_PACKET_BROADCAST_PLAYER_EXP>
 
 int32_t ProgressPackets::Recv_PlayerAbility(const Held<_PACKET_BROADCAST_PLAYER_ABILITY>& data)
 {
-    if (const auto own = EntityMgr::instance()->_MyChar) own->UpdateAbility(data->fAbility);
+    if (const auto own = EntityMgr::instance()->_MyChar) {
+        own->UpdateAbility(data->fAbility);
+        GameData::Inst()->UpdateMyCreaturePC(own->info, false);
+    }
     GameData::Inst()->_UserData->fAbility = data->fAbility;
     return 0;
 }
