@@ -1,6 +1,7 @@
 #include "server/Player.h"
 
 #include "net/protocol/ErrorCode.h"
+#include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
@@ -101,9 +102,16 @@ _ITEM_DATA& Player::give(int32_t itemId, int32_t count)
             item.nCount += count;
             return item;
         }
-    const int32_t place = EmptyInvenSlot(record);
-    if (place == -1) throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
-    return record.ItemData[place] = {.nSerial = ++record.nSerial, .nItemID = itemId, .nCount = count, .nLevel = 1};
+    const int32_t most = std::max(1, static_cast<int32_t>(row->dwMaxOverlapCount));
+    const int32_t fullStacks = (count - 1) / most;
+    if (EmptyInvenSlotCount(record) <= fullStacks) throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
+    const auto add = [&](int32_t part) -> _ITEM_DATA& {
+        return record.ItemData[EmptyInvenSlot(record)] = {
+                   .nSerial = ++record.nSerial, .nItemID = itemId, .nCount = part, .nLevel = 1};
+    };
+    for (int32_t i = 0; i < fullStacks; ++i) add(most);
+    if (fullStacks > 0) send(_PACKET_SEND_INVENTORY_INFO{.ItemData = record.ItemData}); // the reply tells of the last
+    return add(count - fullStacks * most);
 }
 
 bool Player::isCurrency(int32_t itemId) const
@@ -146,6 +154,7 @@ void Player::payFor(int32_t shopID)
     const _TABLE_SHOP* const price = service.tables.mTableShop.Find(shopID);
     if (!price) throw Refusal{ErrorCode::ERROR_TABLE};
     pay(currencyOf(*price), static_cast<int32_t>(price->fPriceValue));
+    tellCurrencies();
 }
 
 void Player::tellCurrencies()

@@ -8,6 +8,7 @@
 #include "features/quests/QuestManager.h"
 #include "net/ControlService.h"
 #include "net/SocketMng.h"
+#include "packets/PacketManager.h"
 #include "Pilot.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
@@ -212,6 +213,8 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
     const auto entities = EntityMgr::instance();
     entities->InsertPlayer(std::make_shared<_CREATURE_PC>(player.creature()), false);
     Pilot::until([&] { return entities->_MyChar && QuestManager::instance()->_mainQeust; });
+    // It is heard from the first zone on, where this character never comes from.
+    if (!std::exchange(game->_bAddBroadcastPck, true)) SocketMng::Inst()->PacketManager->AddBroadcastPck();
 }
 
 void SampleGame::publishBanners()

@@ -158,7 +158,8 @@ ANSWER(_PACKET_REQUEST_COMBINE, _PACKET_RESPONSE_COMBINE)
     if (!recipe) throw Refusal{ErrorCode::ERROR_TABLE};
     const int32_t book = bookOf(player.service.tables, recipe->dwResult), count = recipe->dwValue[0];
     _ITEM_DATA& material = player.item(request.nMaterialSerial[0]);
-    if (material.nItemID != recipe->dwReqItem[0] || material.nCount < count) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
+    if (material.nItemID != recipe->dwReqItem[0] || material.nCount < count || material.nLock)
+        throw Refusal{ErrorCode::ERROR_NEED_ITEM};
     if (EmptyInvenSlot(player.record) == -1) throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
 
     const int32_t currency = recipe->dwPriceType[0];
@@ -178,13 +179,13 @@ ANSWER(_PACKET_REQUEST_GRADE_UP, _PACKET_RESPONSE_GRADE_UP)
     const _TABLE_GradeUp* const next = gradeUp(player.service.tables, user.eClass, player.point(ePOINT::GRADE) + 1);
     if (!next || player.point(ePOINT::LEVEL) < next->dwgradelevel) throw Refusal{ErrorCode::ERROR_CONDITION};
     for (const auto& [id, count] : next->_srcItem)
-        if (count > 0 && GetItemData_ItemCount(user, id) < count) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
+        if (count > 0 && CountUsable(user, id) < count) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
     player.pay(ePOINT::GOLD, next->dwgrade_gold1);
 
     std::vector<_ITEM_DATA> left; // of each stack
     for (const auto& [id, count] : next->_srcItem)
         for (int32_t missing = count; missing > 0;) {
-            const Held<_ITEM_DATA> stack = GetItemData_ItemID(user, id, 1);
+            const Held<_ITEM_DATA> stack = FindUsable(user, id, 1);
             const int32_t taken = std::min(missing, stack->nCount);
             left.push_back(*stack);
             left.back().nCount -= taken;

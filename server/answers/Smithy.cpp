@@ -279,7 +279,6 @@ ANSWER(_PACKET_REQUEST_ITEM_RANDOM_CHANGE, _PACKET_RESPONSE_ITEM_RANDOM_CHANGE)
         options.push_back(id);
     std::ranges::shuffle(options, Random::engine());
     player.payFor(price);
-    player.tellCurrencies();
     item.nRandomAbility = {};
     const size_t count = std::min({options.size(), item.nRandomAbility.size(), size_t(row.dwItem_Random_Max)});
     std::copy_n(options.begin(), count, item.nRandomAbility.begin());

@@ -32,7 +32,7 @@ static void takePieces(Player& player, int32_t itemID, int32_t count, std::span<
     std::vector<std::pair<_ITEM_DATA*, int32_t>> taken;
     for (_ITEM_DATA& item : player.record.ItemData) {
         if (count == 0 || taken.size() == left.size()) break;
-        if (item.nItemID != itemID) continue;
+        if (item.nItemID != itemID || item.nLock) continue;
         taken.emplace_back(&item, std::min(count, item.nCount));
         count -= taken.back().second;
     }

@@ -4,7 +4,6 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "features/growth/InterSkillList.h"
-#include "features/items/InterInventory.h"
 #include "hud/InterBuff.h"
 #include "hud/InterIconMessage.h"
 #include "hud/InterMainQuickSlot.h"
@@ -84,13 +83,6 @@ void pay(int32_t skillPoint, int32_t gold)
 {
     user().nPoint[+ePOINT::SKILLPOINT] = skillPoint;
     user().nPoint[+ePOINT::GOLD] = gold;
-}
-
-void showBag()
-{
-    if (const auto skills = shownWindow<InterSkillList>(NGType::SkillList))
-        skills->uiSkillCombine->uiInventory->UpdateData();
-    if (const auto bag = shownWindow<InterInventory>(NGType::Inventory)) bag->uiInventory->UpdateData();
 }
 
 void announceRare(int32_t skill)
@@ -241,10 +233,7 @@ int32_t SkillManager::onLearn(const _PACKET_RESPONSE_SKILL_LEARN& reply, const A
     requestLevelUp = false;
     if (reply.nReturnCode <= 0) return reply.nReturnCode;
     pay(reply.nSkillPoint, reply.nGold);
-    if (reply.ItemData.nSerial != 0) {
-        UpdateItemData(user(), reply.ItemData);
-        showBag();
-    }
+    if (reply.ItemData.nSerial != 0) UpdateItemData(user(), reply.ItemData);
     if (RenewSkillData(reply.SkillData)) {
         const _TABLE_SKILL_BOOK* level = levelOf(reply.nSkillBookID);
         if (level && level->dwCategory_SkillType == rareSkill && level->dwSkillLevel == 1) announceRare(level->dwID);

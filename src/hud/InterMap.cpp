@@ -20,7 +20,6 @@ void InterMap::created()
 void InterMap::OnOpen()
 {
     NGUIBehaviour::OnOpen();
-    uiTitlebar->UpdateData();
     UpdateData(GameData::Inst()->curZoneID);
 }
 

@@ -1,6 +1,5 @@
 #include "packets/ArenaPackets.h"
 
-#include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "features/arena/ArenaManager.h"
@@ -207,9 +206,7 @@ int32_t ArenaPackets::Recv_ArenaPartyInfo(const Held<_PACKET_BROADCAST_TEAM_AREN
 
 int32_t ArenaPackets::Recv_ArenaTeamGameResult(const Held<_PACKET_SEND_ARENA_TEAM_GAME_RESULT>& data)
 {
-    GameData::Inst()->UpdatePoint(ePOINT::ARENAPOINT, data->nArenaPoint, [](int32_t) {
-        CoroutineAgent::OnNextFrameRoutine([] { NGUIManager::instance()->UpdateRubyGold(); });
-    });
+    GameData::Inst()->UpdatePoint(ePOINT::ARENAPOINT, data->nArenaPoint);
     ArenaManager::instance()->ReceiveArenaTeamResult(data->nResult, data->ArenaData);
     return 0;
 }

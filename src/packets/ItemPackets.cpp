@@ -269,7 +269,6 @@ int32_t ItemPackets::Recv_ITEM_PACK_RESULT(const Held<_PACKET_BROADCAST_ITEM_PAC
             CheckValid(shown);
         });
         AddPoint(user, data->nPoint);
-        if (const auto inventory = window<InterInventory>(NGType::Inventory)) inventory->uiTitlebar->UpdateData(true);
 
         const auto message = window<InterIconMessage>(NGType::IconMessage);
         if (!message) return;
@@ -347,7 +346,6 @@ int32_t ItemPackets::onPackChoice(const Held<_PACKET_RESPONSE_ITEM_PACK_CHOICE>&
         _USER_DATA& user = *GameData::Inst()->_UserData;
         UpdateItemData(user, reply->PackItemData);
         UpdateItemData(user, reply->RecieveItemData);
-        if (const auto inventory = shownWindow<InterInventory>(NGType::Inventory)) inventory->uiInventory->UpdateData();
         const auto message = window<InterIconMessage>(NGType::IconMessage);
         if (!message) return;
         const std::vector<_ITEM_DATA> received(reply->RecieveItemData.begin(), reply->RecieveItemData.end());

@@ -155,18 +155,15 @@ int32_t ProgressPackets::Recv_PLAYER_REWARD(const Held<_PACKET_BROADCAST_PLAYER_
         InterMainStatus::UpdateExpAcquire(data->nExp);
         user.llExp = data->nExp;
 
-        bool changed = false;
-        const auto mark = [&](int32_t) { changed = true; };
-        const auto showGold = [&](int32_t gained) {
-            changed = true;
+        const auto showGold = [](int32_t gained) {
             InterItemAcquire::AddTextAcquire(GameData::priceTypeItemID[1], gained);
         };
         game->UpdatePoint(ePOINT::GOLD, data->nGold, showGold);
-        game->UpdatePoint(ePOINT::RUBY, data->nRuby, mark);
-        game->UpdatePoint(ePOINT::CASH, data->nCash, mark);
-        game->UpdatePoint(ePOINT::SKILLPOINT, data->nSkillPoint, mark);
-        game->UpdatePoint(ePOINT::SOCIALPOINT, data->nSocialPoint, mark);
-        game->UpdatePoint(ePOINT::MUNPAPOINT, data->nMunpaPoint, mark);
+        game->UpdatePoint(ePOINT::RUBY, data->nRuby);
+        game->UpdatePoint(ePOINT::CASH, data->nCash);
+        game->UpdatePoint(ePOINT::SKILLPOINT, data->nSkillPoint);
+        game->UpdatePoint(ePOINT::SOCIALPOINT, data->nSocialPoint);
+        game->UpdatePoint(ePOINT::MUNPAPOINT, data->nMunpaPoint);
 
         constexpr int32_t luckyCoin = 82;
         int32_t coins = user.nPoint[+ePOINT::LUCKYCOIN];
@@ -174,8 +171,7 @@ int32_t ProgressPackets::Recv_PLAYER_REWARD(const Held<_PACKET_BROADCAST_PLAYER_
             if (item.nItemID == 0) break;
             if (item.nItemID == luckyCoin) coins += item.nCount;
         }
-        game->UpdatePoint(ePOINT::LUCKYCOIN, coins, mark);
-        if (changed) NGUIManager::instance()->UpdateRubyGold();
+        game->UpdatePoint(ePOINT::LUCKYCOIN, coins);
         SeasonpassMng::instance()->AddPoint(data->RewardData.nPoint[+ePOINT::SEASONPASS]);
 
         takeRewardItems(user, data->RewardData.ItemData, data->nTargetID);
@@ -186,15 +182,12 @@ int32_t ProgressPackets::Recv_PLAYER_REWARD(const Held<_PACKET_BROADCAST_PLAYER_
 int32_t ProgressPackets::Recv_GOLD_INFO(const Held<_PACKET_SEND_GOLD_INFO>& data)
 {
     const auto game = GameData::Inst();
-    bool changed = false;
-    const auto mark = [&](int32_t) { changed = true; };
-    game->UpdatePoint(ePOINT::GOLD, data->nGold, mark);
-    game->UpdatePoint(ePOINT::RUBY, data->nRuby, mark);
-    game->UpdatePoint(ePOINT::CASH, data->nCash, mark);
-    game->UpdatePoint(ePOINT::SOCIALPOINT, data->nSocialPoint, mark);
-    game->UpdatePoint(ePOINT::MILEAGE, data->nMileage, mark);
-    game->UpdatePoint(ePOINT::MUNPAGOLD, data->nMunpaGold, mark);
-    if (changed) CoroutineAgent::OnNextFrameRoutine([] { NGUIManager::instance()->UpdateRubyGold(); });
+    game->UpdatePoint(ePOINT::GOLD, data->nGold);
+    game->UpdatePoint(ePOINT::RUBY, data->nRuby);
+    game->UpdatePoint(ePOINT::CASH, data->nCash);
+    game->UpdatePoint(ePOINT::SOCIALPOINT, data->nSocialPoint);
+    game->UpdatePoint(ePOINT::MILEAGE, data->nMileage);
+    game->UpdatePoint(ePOINT::MUNPAGOLD, data->nMunpaGold);
     SeasonpassMng::instance()->UpdatePoint(data->nSeasonPass);
     return 0;
 }
@@ -251,7 +244,10 @@ int32_t ProgressPackets::Recv_UpdateExp(const Held<_PACKET_BROADCAST_PLAYER_EXP>
 
 int32_t ProgressPackets::Recv_PlayerAbility(const Held<_PACKET_BROADCAST_PLAYER_ABILITY>& data)
 {
-    if (const auto own = EntityMgr::instance()->_MyChar) own->UpdateAbility(data->fAbility);
+    if (const auto own = EntityMgr::instance()->_MyChar) {
+        own->UpdateAbility(data->fAbility);
+        GameData::Inst()->UpdateMyCreaturePC(own->info, false);
+    }
     GameData::Inst()->_UserData->fAbility = data->fAbility;
     return 0;
 }

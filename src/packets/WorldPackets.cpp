@@ -29,7 +29,7 @@ namespace
 {
 void showOwnEquipment(const Held<_CREATURE_PC>& creature)
 {
-    if (const auto own = EntityMgr::instance()->_MyChar) own->SetEquipItem(creature->EquipItem);
+    if (const auto own = EntityMgr::instance()->_MyChar) own->UpdateEquipItem(*creature);
     GameData::Inst()->UpdateMyCreaturePC(creature, true);
 }
 } // namespace

@@ -125,8 +125,8 @@ public:
     /// Items in the bag have changed: soon it is sorted, and its marks are checked.
     static void updateItemData();
 
-    /// Shows the own character's new record in the windows, with its equipment if `bEquip`. At most once a second: of
-    /// those that come sooner, the last one waits for its time.
+    /// Takes the own character's new record, with its equipment if `bEquip`. The windows show it at most once a second:
+    /// of those that come sooner, the last one waits for its time.
     void UpdateMyCreaturePC(const Held<_CREATURE_PC>& creaturePC, bool bEquip);
     /// Asks the server for it first. `actionResult` hears the record, or none.
     static void Send_ReqMyPcInfo(Callback<void(const Held<_CREATURE_PC>&)> actionResult = {});
@@ -281,7 +281,7 @@ protected:
 private:
     void Invoke_UpdateItemData();
     void TakeMyCreaturePC();
-    Task ShowMyCreaturePC(Held<_CREATURE_PC> creaturePC, bool bEquip);
+    Task ShowMyCreaturePC(Held<_CREATURE_PC> creaturePC);
     void ShowMyAbilities(const Held<_CREATURE_PC>& creaturePC);
     void InvokeSystemTime();
 

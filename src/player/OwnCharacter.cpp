@@ -83,6 +83,7 @@ void GameData::Invoke_UpdateItemData()
 void GameData::UpdateMyCreaturePC(const Held<_CREATURE_PC>& creaturePC, bool bEquip)
 {
     if (!creaturePC) return;
+    if (bEquip && userData_) UpdateEquip(*userData_, *creaturePC); // later it would undo what has changed meanwhile
     newCreaturePC_ = creaturePC;
     newEquip_ |= bEquip;
     const Action take(this, &GameData::TakeMyCreaturePC);
@@ -101,13 +102,12 @@ void GameData::TakeMyCreaturePC()
     // Changes of equipment show their effects on the model in the windows.
     if (const auto entities = EntityMgr::Get(); entities && entities->uiCharacter)
         entities->uiCharacter->bEffectSkip = !bEquip;
-    startTask(ShowMyCreaturePC(std::exchange(newCreaturePC_, nullptr), bEquip));
+    startTask(ShowMyCreaturePC(std::exchange(newCreaturePC_, nullptr)));
 }
 
-Task GameData::ShowMyCreaturePC(Held<_CREATURE_PC> creaturePC, bool bEquip)
+Task GameData::ShowMyCreaturePC(Held<_CREATURE_PC> creaturePC)
 {
     co_await NextFrame();
-    if (bEquip && userData_) UpdateEquip(*userData_, *creaturePC);
     const auto showEquipment = [&](auto& panel) { panel.uiEquip->SetCreaturePC(creaturePC); };
     inWindow<InterInventory>(NGType::Inventory, [&](InterInventory& inventory) {
         showEquipment(inventory);

@@ -115,6 +115,21 @@ int64_t GetItemData_ItemCount(const _USER_DATA& user, int32_t itemID)
     return count;
 }
 
+Held<_ITEM_DATA> FindUsable(const _USER_DATA& user, int32_t itemID, int32_t needCount)
+{
+    return user.ItemData.find([&](const _ITEM_DATA& item) {
+        return itemID > 0 && item.nItemID == itemID && item.nLock != 1 && item.nCount >= needCount;
+    });
+}
+
+int64_t CountUsable(const _USER_DATA& user, int32_t itemID)
+{
+    int64_t count = 0;
+    for (const _ITEM_DATA& item : user.ItemData)
+        if (item.nItemID == itemID && item.nLock != 1) count += item.nCount;
+    return count;
+}
+
 std::vector<Held<_ITEM_DATA>> GetItemData_ItemTypes(const _USER_DATA& user, eITEMTYPE type, bool reverse)
 {
     std::vector<Held<_ITEM_DATA>> items;

@@ -101,6 +101,21 @@ void UITitlebar::buildParts(LayoutBuilder& builder)
 
 void UITitlebar::created() { Arrange(); }
 
+/// What has changed while it did not show is no news.
+void UITitlebar::enabled()
+{
+    UIInternalBase::enabled();
+    UpdateData();
+}
+
+/// What an effect will show, or what a request brings, is not told before its end.
+void UITitlebar::updated()
+{
+    if (NGUIManager::instance()->IsActiveForceObject()) return;
+    UpdateData(true);
+    if (std::exchange(hasChanged, false) && baseNGUI) baseNGUI->UpdateRubyGold();
+}
+
 const UITitlebar::Shown* UITitlebar::Find(std::string_view name) const
 {
     const auto found = std::ranges::find(counters, name, [](const Shown& shown) { return shown.kind.name; });
@@ -142,13 +157,14 @@ void UITitlebar::UpdateData(bool bAni)
     if (GameData::packetCount() != 0) GetCounter("Gold")->spriteIcon->object()->setRotation(GameData::ErrorRotation);
 }
 
-void UITitlebar::Draw(const Shown& shown, const _USER_DATA& user, bool bAni) const
+void UITitlebar::Draw(const Shown& shown, const _USER_DATA& user, bool bAni)
 {
     const auto& [kind, counter] = shown;
     if (!kind.value) return;
     const int32_t value = kind.value(user, ItemOf(kind));
     if (value == counter->value) return;
     counter->Draw(value);
+    hasChanged = true;
     if (bAni && object()->isActive()) counter->Replay();
 }
 

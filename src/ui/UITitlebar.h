@@ -8,7 +8,8 @@
 struct _USER_DATA;
 
 /// What lies above a window that fills the screen: its title, the way back and out, and what the player has of the
-/// currencies that matter there. A window only has to hold one:
+/// currencies that matter there. It looks for changes itself, while it shows, and then calls UpdateRubyGold of its window.
+/// A window only has to hold one:
 ///
 ///     Ref<UITitlebar> uiTitlebar;
 ///
@@ -22,7 +23,7 @@ class UITitlebar : public UIInternalBase
 {
 public:
     void SetTitle(const std::string& title);
-    /// Draws what has changed; with `bAni`, it catches the eye.
+    /// Draws what has changed at once; with `bAni`, it catches the eye.
     void UpdateData(bool bAni = false);
 
     void ShowMileage(bool show) { Show("Mileage", show); }
@@ -69,6 +70,8 @@ public:
 
 protected:
     void created() override;
+    void enabled() override;
+    void updated() override;
 
 private:
     struct Kind;
@@ -81,13 +84,14 @@ private:
 
     const Shown* Find(std::string_view name) const;
     void Show(std::string_view name, bool show);
-    void Draw(const Shown& shown, const _USER_DATA& user, bool bAni) const;
+    void Draw(const Shown& shown, const _USER_DATA& user, bool bAni);
     int32_t ItemOf(const Kind& kind) const;
     /// One beside the other, with the title in the room that they leave.
     void Arrange();
 
     std::vector<Shown> counters; // from left to right
     int32_t itemID = 0;          // of the counter "Item"
+    bool hasChanged = false;     // and its window does not know yet
     Ref<Component> byLayout;     // none: which buttons call these is up to the layout
 };
 LAYOUT_COMPILED_ONCE(UITitlebar)

@@ -177,10 +177,10 @@ void EntityPlayer::PlayFx_MP() { _AniTrigger->funcFireFx("fx/1_common/Fx_Player_
 
 // ---- How it looks
 
-void EntityPlayer::SetEquipItem(const std::array<_ITEM_DATA, 11>& items) { _PBC->_EquipItem = items; }
-
 void EntityPlayer::UpdateEquipItem(const _CREATURE_PC& creaturePC)
 {
+    _PBC->_EquipItem = creaturePC.EquipItem;
+    if (!info) return;
     info->EquipItem = creaturePC.EquipItem;
     info->EquipCostume = creaturePC.EquipCostume;
 }

@@ -74,7 +74,7 @@ public:
     void PlayFx_MP();
 
     // ---- What it wears
-    void SetEquipItem(const std::array<_ITEM_DATA, 11>& items);
+    /// In its record, and on its model.
     void UpdateEquipItem(const _CREATURE_PC& creaturePC);
 
     // ---- Effects that were bought

@@ -76,7 +76,6 @@ void EntityMyself::PlayerRespawn(const _PACKET_RESPONSE_PLAYER_RESPAWN& data)
     const auto game = GameData::Inst();
     game->UpdatePoint(ePOINT::GOLD, data.nGold);
     game->UpdatePoint(ePOINT::RUBY, data.nRuby);
-    NGUIManager::instance()->UpdateRubyGold();
     Warp(data.nType == onTheSpot ? entityGO->worldPosition() : Vector3(data.Pos.vPos));
     SetPoints(data.nPoint[+ePOINT::HP], data.nPoint[+ePOINT::MP]);
     ReleaseTarget();

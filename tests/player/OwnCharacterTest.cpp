@@ -121,26 +121,33 @@ TEST_F(OwnCharacter, TheBagIsSortedASecondAfterItsLastChange)
     EXPECT_EQ(user->ItemData[0].nSerial, 5);
 }
 
-TEST_F(OwnCharacter, ItsNewRecordIsTakenOnceASecond)
+TEST_F(OwnCharacter, ItsEquipmentIsTakenAtOnceAndItsRecordShownOnceASecond)
 {
-    const auto worn = [&](float after) {
-        run(after);
-        return user->DeckData[0].nEquipItem[0];
-    };
-    const auto take = [&](int serial, bool bEquip) {
+    EntityUIChar model(nullptr, {}, {}); // without a figure: it hears whether its equipment has changed
+    EntityMgr::instance()->uiCharacter = &model;
+    const int32_t& worn = user->DeckData[0].nEquipItem[0];
+    const auto isShown = [&](int serial, bool bEquip) {
         auto creature = std::make_shared<_CREATURE_PC>();
         creature->EquipItem[0].nSerial = serial;
+        model.bEffectSkip = bEquip;
         game->UpdateMyCreaturePC(creature, bEquip);
-        return worn(0.2f);
+        return model.bEffectSkip != bEquip;
     };
-    EXPECT_EQ(take(1, true), 1);
-    EXPECT_EQ(take(2, true), 1);
-    EXPECT_EQ(take(3, false), 1);
-    EXPECT_EQ(worn(0.3f), 1);
-    EXPECT_EQ(worn(0.4f), 3) << "the last one, with its equipment since one of them had it";
+    EXPECT_TRUE(isShown(1, true));
+    EXPECT_EQ(worn, 1);
+    run(0.4f);
+    EXPECT_FALSE(isShown(2, true));
+    EXPECT_EQ(worn, 2);
+    EXPECT_FALSE(isShown(3, false));
+    EXPECT_EQ(worn, 2);
+    model.bEffectSkip = true;
+    run(0.4f);
+    EXPECT_TRUE(model.bEffectSkip);
+    run(0.3f);
+    EXPECT_FALSE(model.bEffectSkip) << "the last one, with its equipment since one of them had it";
     run(2);
-    EXPECT_EQ(take(4, false), 3);
-    EXPECT_EQ(worn(2), 3);
+    EXPECT_TRUE(isShown(4, false));
+    EXPECT_EQ(worn, 2);
 }
 
 TEST_F(OwnCharacter, AsksTheServerForItsRecord)

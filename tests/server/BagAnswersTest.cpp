@@ -67,6 +67,24 @@ TEST_F(BagAnswersTest, WhatIsWornMakesStrong)
     EXPECT_GE(other["items"].items().size(), 3);
 }
 
+TEST_F(BagAnswersTest, APlaceHoldsOneStack)
+{
+    constexpr int32_t broth = 5202, most = 99;
+    const auto stacks = [&] {
+        std::vector<int32_t> counts;
+        for (const _ITEM_DATA& item : record.ItemData)
+            if (item.nItemID == broth) counts.push_back(item.nCount);
+        return counts;
+    };
+    give(broth, 2 * most + 5);
+    EXPECT_EQ(stacks(), (std::vector{most, most, 5}));
+    give(broth, 10);
+    EXPECT_EQ(stacks(), (std::vector{most, most, 15}));
+    const int32_t room = EmptyInvenSlotCount(record);
+    EXPECT_THROW(give(broth, room * most + 1), Refusal);
+    EXPECT_EQ(EmptyInvenSlotCount(record), room);
+}
+
 TEST_F(BagAnswersTest, PacksAreOpened)
 {
     const int32_t bundles = give(6301, 2), chest = give(6302), gift = give(6303);

@@ -3,6 +3,7 @@
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "ui/InterToolTip.h"
+#include "ui/InterWait.h"
 #include "ui/UITitlebar.h"
 #include "Windows.h"
 
@@ -13,11 +14,13 @@ class TitledWindow : public NGUIBehaviour
 public:
     Ref<UITitlebar> uiTitlebar;
     std::string closed;
+    int changes = 0; // that it was told
     void OnClose(bool bBack) override
     {
         closed += bBack ? "back " : "close ";
         NGUIBehaviour::OnClose(bBack);
     }
+    void UpdateRubyGold() override { ++changes; }
     LAYOUT_FIELDS(uiTitlebar)
 };
 TEMPLATE("Test/Usual.prefab", TitledWindow)
@@ -114,21 +117,39 @@ TEST_F(TitlebarTest, EachCounterShowsItsCurrency)
     for (const auto& [name, expected] : counters) EXPECT_EQ(text(name), expected) << name;
 }
 
-TEST_F(TitlebarTest, AChangeIsBroadcastAndCatchesTheEyeOnce)
+TEST_F(TitlebarTest, AChangeShowsByItselfAndCatchesTheEyeOnce)
 {
     const auto hidden = open(NGType::Friend, "Test/Usual.prefab"); // and the first one again, over it
     hidden->OnClose(true);
-    windows->UpdateRubyGold();
     run(1);
+    window->changes = 0;
     user->nPoint[+ePOINT::GOLD] = 500;
-    windows->UpdateRubyGold();
+    run(0.2f);
     EXPECT_EQ(text("Gold"), "500");
-    EXPECT_EQ(hidden->uiTitlebar->GetCounter("Gold")->label->text(), "500");
     EXPECT_TRUE(moves(bar, "Gold"));
-    EXPECT_FALSE(moves(hidden->uiTitlebar, "Gold") || moves(bar, "Star"));
+    EXPECT_FALSE(moves(bar, "Star"));
     run(1);
-    windows->UpdateRubyGold();
     EXPECT_FALSE(moves(bar, "Gold"));
+    EXPECT_EQ(window->changes, 1);
+
+    // Not before the reply is there.
+    InterWait::Show(true);
+    user->nPoint[+ePOINT::GOLD] = 700;
+    run(0.5f);
+    EXPECT_EQ(text("Gold"), "500");
+    InterWait::Show(false);
+    run(0.2f);
+    EXPECT_EQ(text("Gold"), "700");
+    EXPECT_EQ(window->changes, 2);
+
+    // What has changed while a window did not show is no news, but it has to know.
+    hidden->changes = 0;
+    hidden->OnOpen();
+    run(0.2f);
+    EXPECT_EQ(hidden->uiTitlebar->GetCounter("Gold")->label->text(), "700");
+    EXPECT_FALSE(moves(hidden->uiTitlebar, "Gold"));
+    EXPECT_EQ(hidden->changes, 1);
+    hidden->OnClose(true);
 
     bar->Attention(8);
     EXPECT_TRUE(moves(bar, "Star"));

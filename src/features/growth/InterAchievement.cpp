@@ -54,11 +54,8 @@ void InterAchievement::OnClose(bool bBack)
     BadgeManager::instance()->CheckBadgePath(NGType::Achievement);
 }
 
-void InterAchievement::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
-
 void InterAchievement::UpdateData(bool updateList)
 {
-    uiTitlebar->UpdateData(false);
     uiAchievementGrade->UpdateData();
     if (updateList) uiAchievement->UpdateData();
 }

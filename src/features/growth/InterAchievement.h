@@ -20,7 +20,6 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    void UpdateRubyGold() override;
     void CheckNewContent(bool update) override;
     /// Shows the player's points, and with `updateList` his achievements.
     void UpdateData(bool updateList);

@@ -20,7 +20,6 @@ void InterBook::started() { uiTitlebar->SetTitle(TableHelper::GetString(346)); }
 void InterBook::OnOpen()
 {
     NGUIBehaviour::OnOpen();
-    uiTitlebar->UpdateData();
     CheckNewContent(false);
     goLockCloth->setActive(!GameData::CheckContentLimit(InterShopClothes::ContentLimit));
 }
@@ -39,9 +38,7 @@ void InterBook::CheckNewContent(bool)
 void InterBook::TakeReward(const _REWARD_DATA& rewardData)
 {
     const auto game = GameData::Inst();
-    bool hasPoints = false;
-    game->UpdatePointAdd(rewardData, [&](ePOINT, int32_t) { hasPoints = true; });
-    if (hasPoints) NGUIManager::instance()->UpdateRubyGold();
+    game->UpdatePointAdd(rewardData);
     UpdateItemData(*game->_UserData, rewardData.ItemData, &InterShop::UpdateInven);
 }
 

@@ -14,7 +14,6 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    void UpdateRubyGold() override { uiTitlebar->UpdateData(true); }
     void CheckNewContent(bool update) override;
 
     /// Adds what a book gives to what the player has, and tells him.

@@ -42,11 +42,8 @@ void InterCharacterInfoMine::OnClose(bool bBack)
     EnableNGUIDestroy(60);
 }
 
-void InterCharacterInfoMine::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
-
 void InterCharacterInfoMine::UpdateInfoMine()
 {
-    uiTitlebar->UpdateData(false);
     uiInforMine->UpdateData(ngTypePopup);
     const Action show(this, [this] { uiEquip->UpdateData(ownRecord(), GameData::Inst()->_UserData); });
     CoroutineAgent::OnNextFrameRoutine({this, [show] { EntityMgr::instance()->UpdateUICharacter(ownRecord(), show); }});

@@ -17,7 +17,6 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    void UpdateRubyGold() override;
     void UpdateInfoMine();
     void SetNGTypePopupUI(NGType ngType) { ngTypePopup = ngType; }
 

@@ -43,7 +43,6 @@ void InterConstellation::OnOpen()
 void InterConstellation::OnOpen(int32_t type)
 {
     NGUIBehaviour::OnOpen();
-    uiTitlebar->UpdateData(true);
     uiConstellation->StarType = type;
     uiConstellation->UpdateData();
 }
@@ -54,8 +53,6 @@ void InterConstellation::OnClose(bool bBack)
     EnableNGUIDestroy(60);
     BadgeManager::instance()->CheckBadgePath(NGType::Constellation);
 }
-
-void InterConstellation::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
 
 // ---- Badges
 
@@ -83,5 +80,5 @@ bool InterConstellation::CanRaiseWeakest()
 
     const auto& needed = star->level[static_cast<size_t>(weakest->nStarPieceLevel)];
     return std::cmp_greater_equal(user.nPoint[+ePOINT::GOLD], needed.gold) &&
-           std::cmp_greater_equal(GetItemData_ItemCount(user, star->dwStarType == 1 ? starID : starIDRed), needed.star);
+           std::cmp_greater_equal(CountUsable(user, star->dwStarType == 1 ? starID : starIDRed), needed.star);
 }

@@ -21,7 +21,6 @@ public:
     /// 0: the blue ones, 1: the red ones, as they are known.
     void OnOpen(int32_t type);
     void OnClose(bool bBack) override;
-    void UpdateRubyGold() override;
 
     /// Whether the player can pay for the next level of the weakest star.
     static void CheckBadgePath(Callback<void(bool)> actionResult);

@@ -44,7 +44,6 @@ void InterConstellationList::OnOpen()
 void InterConstellationList::Open()
 {
     NGUIBehaviour::OnOpen();
-    uiTitlebar->UpdateData(true);
     CheckNewContent(false);
 }
 
@@ -54,7 +53,6 @@ void InterConstellationList::OnClose(bool bBack)
     EnableNGUIDestroy(60);
 }
 
-void InterConstellationList::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
 void InterConstellationList::CheckNewContent(bool) { BadgeManager::instance()->CheckBadgePath(NGType::Constellation); }
 
 void InterConstellationList::OnConstellation()

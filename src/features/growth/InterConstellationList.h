@@ -21,7 +21,6 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    void UpdateRubyGold() override;
     void CheckNewContent(bool update) override;
 
     // ---- For buttons

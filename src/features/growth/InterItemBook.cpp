@@ -77,7 +77,6 @@ void InterItemBook::SetData()
 
 void InterItemBook::UpdateData()
 {
-    uiTitlebar->UpdateData();
     if (!_SetData) SetData();
     UpdateTab();
 }

@@ -24,7 +24,6 @@ public:
     /// Asks for the player's records first, and opens when they have come.
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    void UpdateRubyGold() override { uiTitlebar->UpdateData(true); }
     /// Marks where there are rewards to take.
     void CheckNewContent(bool update) override;
 

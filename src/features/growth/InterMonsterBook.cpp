@@ -39,7 +39,6 @@ void InterMonsterBook::OnOpen(bool checkLimit)
     NGUIBehaviour::OnOpen();
     uiMonsterBook->object()->setActive(false);
     uiMonsterBook->OnCloseConfirmWindow();
-    uiTitlebar->UpdateData();
 
     const auto show = [this](const Held<_PACKET_RESPONSE_MONSTER_BOOK_OPEN>& reply) {
         uiMonsterBook->object()->setActive(true);

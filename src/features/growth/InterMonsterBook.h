@@ -17,7 +17,6 @@ public:
     /// To choose the monster of a dungeon.
     void OnOpenDungeon();
     void OnClose(bool bBack) override;
-    void UpdateRubyGold() override { uiTitlebar->UpdateData(true); }
     void CheckNewContent(bool update) override;
 
     /// How many monsters can be registered or raised; the action hears of each.

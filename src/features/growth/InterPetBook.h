@@ -19,7 +19,6 @@ public:
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void Repaint() override;
-    void UpdateRubyGold() override { uiTitlebar->UpdateData(true); }
     void DestroyReady() override;
     void CheckNewContent(bool update) override;
     void UpdateData();

@@ -26,7 +26,6 @@ void InterPetExplore::OnOpen()
         for (const auto& [adventure, secondsLeft] : reply->PetAdventureInfo)
             UpdatePetAdventureData(*GameData::Inst()->_UserData, adventure, secondsLeft);
         NGUIBehaviour::OnOpen();
-        uiTitlebar->UpdateData();
         UpdatePetExplore();
         return 0;
     };

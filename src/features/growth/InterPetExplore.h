@@ -14,7 +14,6 @@ public:
     /// Shows once the server has told how the pets are doing.
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    void UpdateRubyGold() override { uiTitlebar->UpdateData(true); }
     /// There is news of them. It waits while the player looks at what some have brought.
     void UpdatePetExplore();
     /// Whether any are back.

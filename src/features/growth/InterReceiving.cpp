@@ -44,14 +44,9 @@ void InterReceiving::OnClose(bool bBack)
     BadgeManager::instance()->CheckBadgePath(NGType::Receiving);
 }
 
-void InterReceiving::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
 void InterReceiving::UpdateReceiving() { receiving->SetData(); }
 
-void InterReceiving::UpdateData()
-{
-    uiTitlebar->UpdateData(false);
-    receiving->SetData();
-}
+void InterReceiving::UpdateData() { receiving->SetData(); }
 
 void InterReceiving::CheckBadgePath(Callback<void(bool)> actionResult) { actionResult(UIReceiving::CanRise()); }
 

@@ -15,7 +15,6 @@ public:
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void Repaint() override;
-    void UpdateRubyGold() override;
     void UpdateData();
     void UpdateReceiving();
     /// Whether the player can rise now.

@@ -50,7 +50,6 @@ void InterSkillList::OnOpen()
 {
     if (!GameData::CheckContentLimit(ContentLimit, true)) return;
     NGUIBehaviour::OnOpen();
-    uiTitlebar->UpdateData();
     uiSkillInit->UpdateEnable();
     CheckNewContent(false);
 }
@@ -62,15 +61,10 @@ void InterSkillList::OnClose(bool bBack)
     BadgeManager::instance()->CheckBadgePath(NGType::SkillList);
 }
 
-void InterSkillList::UpdateRubyGold()
-{
-    uiTitlebar->UpdateData(true);
-    CheckNewContent(false);
-}
+void InterSkillList::UpdateRubyGold() { CheckNewContent(false); }
 
 void InterSkillList::UpdateSkillData()
 {
-    uiTitlebar->UpdateData(true);
     uiSkillActiveList->UpdateData();
     uiSkillPassiveList->UpdateData(false);
     uiSkillBookList->UpdateData();
@@ -106,7 +100,7 @@ void InterSkillList::ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemIn
     const auto show = [&](int32_t button, uint32_t name, auto action) {
         uiItemInfo->ActionButtonBottom(button, TableHelper::GetString(name), {uiItemInfo, action});
     };
-    if (tblItem->dwCanStoreSell == 1)
+    if (tblItem->dwCanStoreSell == 1 && itemData->nLock != 1)
         show(1, 320, [uiItemInfo, itemData] {
             InterShop::OnSell(itemData, {uiItemInfo, [uiItemInfo](int32_t code) {
                                              if (code == 1) uiItemInfo->OnClose();

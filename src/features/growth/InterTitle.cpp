@@ -17,7 +17,6 @@ void InterTitle::started() { uiTitlebar->SetTitle(TableHelper::GetString(225)); 
 void InterTitle::OnOpen()
 {
     NGUIBehaviour::OnOpen();
-    uiTitlebar->UpdateData(true);
     UpdateData(true);
     uiTitleMain->UpdateFilter(); // what can be activated comes first
 }
@@ -28,7 +27,6 @@ void InterTitle::OnClose(bool bBack)
     EnableNGUIDestroy(60);
 }
 
-void InterTitle::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
 void InterTitle::EquipTitle(int32_t id) { uiTitleInfo->SetTitle(id); }
 void InterTitle::UpdatePower() { uiTitleInfo->UpdateData(false); }
 

@@ -15,7 +15,6 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    void UpdateRubyGold() override;
     void CheckNewContent(bool update) override;
     /// Shows it as the one that is worn.
     void EquipTitle(int32_t id);

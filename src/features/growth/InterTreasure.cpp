@@ -55,13 +55,7 @@ void InterTreasure::OnClose(bool bBack)
     BadgeManager::instance()->CheckBadgePath(NGType::Treasure);
 }
 
-void InterTreasure::UpdateData()
-{
-    uiTitlebar->UpdateData(false);
-    uiTreasure->UpdateData();
-}
-
-void InterTreasure::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
+void InterTreasure::UpdateData() { uiTreasure->UpdateData(); }
 
 void InterTreasure::SetBackground(int32_t type)
 {

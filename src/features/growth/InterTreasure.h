@@ -21,7 +21,6 @@ public:
     /// The back key leads to the treasures first.
     void OnClose(bool bBack) override;
     void UpdateData();
-    void UpdateRubyGold() override;
     /// One of the three; the others are hidden.
     void ShowPage(const Ref<UIInternalBase>& page);
     /// 1 or 2; another number changes nothing.

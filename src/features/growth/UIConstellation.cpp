@@ -194,7 +194,7 @@ void UIConstellation::UpdateStarInfo()
 void UIConstellation::ShowCosts(const _TABLE_STAR::LevelData& next)
 {
     const int32_t pieceID = kinds.at(static_cast<size_t>(StarType)).piece;
-    const bool hasPieces = std::cmp_greater_equal(GetItemData_ItemCount(user(), pieceID), next.star);
+    const bool hasPieces = std::cmp_greater_equal(CountUsable(user(), pieceID), next.star);
     const bool hasGold = std::cmp_greater_equal(user().nPoint[+ePOINT::GOLD], next.gold);
     const auto mark = [](bool isThere) { return isThere ? "" : "[ff0000]"; };
     labelProbability->setText(std::to_string(next.probability / 100) + "%");
@@ -273,7 +273,6 @@ void UIConstellation::OnReply(const _PACKET_RESPONSE_STAR_LEVEL_UP& reply)
     const Levels before = levelsOf(reply.nStarID);
     UpdateItemData(user(), reply.UseItemData);
     UpdaeStarSign(user(), reply.StarSign);
-    NGUIManager::instance()->UpdateRubyGold();
     const Levels now = levelsOf(reply.nStarID);
     if (now.piece > before.piece)
         OnRaised(reply.nStarID, now.category > before.category);

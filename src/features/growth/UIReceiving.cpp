@@ -54,7 +54,7 @@ const _TABLE_GradeUp* nextGrade()
 bool hasItems(const _TABLE_GradeUp& next)
 {
     return std::ranges::all_of(next._srcItem, [](const auto& source) {
-        return source.value < 1 || GetItemData_ItemCount(user(), source.id) >= source.value;
+        return source.value < 1 || CountUsable(user(), source.id) >= source.value;
     });
 }
 
@@ -114,7 +114,7 @@ void UIReceiving::SetItemIcon()
         const auto& [id, needed] = tblGradeup->_srcItem[i];
         itemicon[i]->object()->setActive(id > 0);
         itemicon[i]->SetItemIcon(id, needed);
-        const int64_t held = GetItemData_ItemCount(user(), id);
+        const int64_t held = CountUsable(user(), id);
         UICommon::Show(itemCnt[i], needed > 0);
         itemCnt[i]->setText(StringMng::Format(held < needed ? "[ff0000]{0}/{1}" : "{0}/{1}", held, needed));
     }
@@ -169,7 +169,7 @@ void UIReceiving::OnbtnReceiving()
     std::array<int32_t, 4> serials{};
     for (size_t i = 0; i < serials.size(); ++i)
         if (const int32_t id = tblGradeup->_srcItem[i].id)
-            if (const auto item = GetItemData_ItemID(user(), id, 1)) serials[i] = item->nSerial;
+            if (const auto item = FindUsable(user(), id, 1)) serials[i] = item->nSerial;
     const auto risen = [this, reqGrade = ownGrade() + 1, gradeGold = tblGradeup->dwgrade_gold1](const auto& reply) {
         onGradeUp(*reply, reqGrade, gradeGold);
     };

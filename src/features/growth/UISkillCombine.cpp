@@ -78,7 +78,7 @@ void UISkillCombine::RegistCombineItem(const Held<_ITEM_DATA>& item)
     if (currency > 0 && currency < std::ssize(currencies)) spriteCost->setSpriteName(currencies[currency]);
     if (currency != 0) labelCost->setText(UICommon::GetDigitNumber(recipe->dwPricevalue[0]));
 
-    const int64_t held = GetItemData_ItemCount(user(), item->nItemID);
+    const int64_t held = CountUsable(user(), item->nItemID);
     labelCount->setText(StringMng::Format("{0}/{1}", held, needed));
     uiSkillInfo->SetData(SkillManager::SkillBaseInfo(row->dwItem_Ability_index), true);
     SetState(held < needed ? STATE::NOTENOUGH : STATE::READY);
@@ -89,7 +89,7 @@ void UISkillCombine::OnClickCombine()
     Analytics::LogEvent("skill_combine");
     constexpr uint32_t bagIsFull = 312;
     if (EmptyInvenSlotCount(user()) < 1) return MessageBox::Set(TableHelper::GetString(bagIsFull));
-    const auto material = GetItemData_ItemID(user(), tblCombine->dwReqItem[0], tblCombine->dwValue[0]);
+    const auto material = FindUsable(user(), tblCombine->dwReqItem[0], tblCombine->dwValue[0]);
     if (!material) return; // all of them have to lie together
     SocketMng::Inst()->PacketManager->Send_ReqSkillCombine({this, &UISkillCombine::onCombine}, tblCombine->dwID,
                                                            std::array{material->nSerial, 0, 0, 0});
@@ -102,6 +102,7 @@ int32_t UISkillCombine::onCombine(const Held<_PACKET_RESPONSE_COMBINE>& reply)
     UpdateItemData(user(), reply->ResultItemData);
     UpdateItemData(user(), reply->MaterialItemData);
     uiInventory->UpdateData();
+    baseNGUI->CheckNewContent(false); // the skill of the book may be open now
     const auto book = part(reply, reply->ResultItemData);
     fxSkillItemUpgrade->OnOpen(book, book);
     return reply->nReturnCode;

@@ -50,7 +50,7 @@ void UITreasure5Awaken::Opening()
         const int32_t item = i < stage->dwItemID.size() ? stage->dwItemID[i] : 0;
         if (item == 0) continue;
         UICommon::Show(awakenSlots[i], true);
-        const auto count = static_cast<int32_t>(GetItemData_ItemCount(user(), item));
+        const auto count = static_cast<int32_t>(CountUsable(user(), item));
         awakenSlots[i]->SetItemIcon(item, count, stage->dwValue[i]);
         can &= count >= stage->dwValue[i];
     }
@@ -67,7 +67,7 @@ void UITreasure5Awaken::Send_ReqGiboEvolution()
     if (!stage) return;
     std::array<int32_t, 5> serials{};
     for (size_t i = 0; i < std::min(awakenSlots.size(), stage->dwItemID.size()); ++i)
-        if (const auto item = GetItemData_ItemID(user(), stage->dwItemID[i], 1)) serials[i] = item->nSerial;
+        if (const auto item = FindUsable(user(), stage->dwItemID[i], 1)) serials[i] = item->nSerial;
     SocketMng::Inst()->PacketManager->Send_ReqGiboEvolution(
         UITreasureUpgrade::OnChanged(&_PACKET_RESPONSE_GIBO_EVOLUTION::NeedItemData, true), upgrade()->giboData()->nID,
         serials);

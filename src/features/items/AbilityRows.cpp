@@ -1,6 +1,7 @@
 #include "features/items/AbilityRows.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "net/protocol/records/Items.h"
 #include "player/GameData.h"
 #include "tables/rows/ItemRows.h"
@@ -92,8 +93,25 @@ void AbilityRows::ShowSetBonuses(const _TABLE_SET_ITEM_GROUP& set, std::span<con
         rows[i]->Clear();
         UICommon::Show(rows[i], isThere);
         if (!isThere) continue;
+        std::vector<std::pair<std::string, std::string>> abilities; // they share the line
+        int32_t before = -1;
         TableHelper::GetItemPropertAbility(set.dwSetID[i], [&](int32_t ability, float value, float) {
-            if (ability != power) rows[i]->SetAbility(ability, value);
+            const std::string text = GameData::GetAbilityValue(ability, value);
+            const bool isRange =
+                ability == +eABILITY::PHYSICAL_OFFENCE_MAX && before == +eABILITY::PHYSICAL_OFFENCE_MIN;
+            before = ability;
+            if (isRange) {
+                auto& [name, least] = abilities.back();
+                name = Localization::text("Attack");
+                if (least != text) least += "~" + text;
+            } else if (ability != power) {
+                abilities.emplace_back(GameData::GetAbilityName(ability), text);
+            }
         });
+        if (abilities.size() == 1) rows[i]->SetData(abilities[0].first, abilities[0].second);
+        if (abilities.size() < 2) continue;
+        std::string all;
+        for (const auto& [name, value] : abilities) all += (all.empty() ? "" : ", ") + name + ' ' + value;
+        rows[i]->SetData(all, "");
     }
 }

@@ -44,6 +44,7 @@ using Info = Ref<UIItemInfoNew>;
 /// The bag draws itself again when its information closes: a frame later all that has come with the reply is there.
 void closeNextFrame(const Info& info)
 {
+    info->SwitchOffButtons();
     CoroutineAgent::OnNextFrameRoutine({info, [info] { info->OnClose(); }});
 }
 
@@ -252,6 +253,7 @@ bool showEquipment(const Info& info, const Item& item, const _TABLE_ITEM& row)
     if (isRing && !InterCouple::isCouple) return true;
     const bool hasExpired = isAura && GetDateTime(item->dtExpireTime) <= GameData::Inst()->GetServerDateTimeNow();
     const Action change(info, [info, item, &row] {
+        info->SwitchOffButtons();
         UIEquip::ChangeEquip(item, row, {info, [info](bool) { closeNextFrame(info); }});
     });
     info->ActionButtonBottom(0, text(preset == user().nDeckPreset ? 115 : 114), hasExpired ? Action() : change);
@@ -268,12 +270,12 @@ void InterInventory::ItemInfoButton_Inventory(const Info& uiItemInfo, const Item
 
 void InterInventory::ShowActions(const Info& info, const Item& item, const _TABLE_ITEM& row)
 {
-    if (row.dwCanStoreSell == 1)
-        info->ActionButtonBottom(1, text(320), [=] {
-            InterShop::OnSell(item, {info, [info](int32_t code) {
-                                         if (code == 1) closeNextFrame(info);
-                                     }});
-        });
+    const Action sell(info, [=] {
+        InterShop::OnSell(item, {info, [info](int32_t code) {
+                                     if (code == 1) closeNextFrame(info);
+                                 }});
+    });
+    if (row.dwCanStoreSell == 1) info->ActionButtonBottom(1, text(320), item->nLock == 1 ? Action() : sell);
     if (showEquipment(info, item, row)) return;
 
     using enum eITEMTYPE;
@@ -339,7 +341,6 @@ void InterInventory::TakeName(const _PACKET_RESPONSE_NICKNAME_CHANGE& reply)
         if (own->info) own->info->szName = reply.szChangeNickName;
         own->SetNameText(name);
     }
-    uiInventory->UpdateData();
     uiInventory->RefleshItemInfo();
     startTask(ShowNameChangeFX(name));
 }

@@ -50,7 +50,6 @@ void InterBattleSet::started() { uiTitlebar->SetTitle(TableHelper::GetString(361
 void InterBattleSet::OnOpen()
 {
     NGUIBehaviour::OnOpen();
-    uiTitlebar->UpdateData();
     const auto own = PlayerAbilityTool::playerAbilityInfo.creaturePC();
     uiEquip->UpdateData(own, GameData::Inst()->_UserData);
     // Another window may have shown somebody else.
@@ -82,8 +81,6 @@ void InterBattleSet::SendNames()
             names.emplace_back(item->index, item->inputName->text());
     if (!names.empty()) rename(std::move(names), {this, &InterBattleSet::UpdateData});
 }
-
-void InterBattleSet::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
 
 void InterBattleSet::Repaint()
 {

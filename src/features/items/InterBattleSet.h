@@ -16,7 +16,6 @@ public:
     InterBattleSet();
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    void UpdateRubyGold() override;
     void Repaint() override;
     void UpdateData();
 

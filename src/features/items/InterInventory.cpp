@@ -99,8 +99,6 @@ void InterInventory::OnClose(bool bBack)
     if (GameData::Inst()->_UserData) SkillManager::instance()->UpdatePassiveLevelUp(true);
 }
 
-void InterInventory::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
-
 void InterInventory::Repaint()
 {
     uiEquip->RefleshItemInfo();
@@ -116,7 +114,6 @@ void InterInventory::UpdateInvenData(bool immediate)
     dirty = !immediate;
     if (dirty) return CallAfter(1, later);
 
-    uiTitlebar->UpdateData();
     uiInventory->UpdateData();
     uiInventory->RefleshItemInfo();
     uiEquip->UpdateData(own(), GameData::Inst()->_UserData);

@@ -31,7 +31,6 @@ public:
     InterInventory();
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    void UpdateRubyGold() override;
     void Repaint() override;
 
     /// At once, or soon.

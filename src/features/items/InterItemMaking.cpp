@@ -23,7 +23,6 @@ void InterItemMaking::started() { uiTitlebar->SetTitle(TableHelper::GetString(ma
 void InterItemMaking::OnOpen()
 {
     NGUIBehaviour::OnOpen();
-    uiTitlebar->UpdateData(false);
     if (const auto& user = GameData::Inst()->_UserData) bitFaction = +user->eFaction;
     uiItemMaking->UpdateMakingList(-1);
 }
@@ -38,7 +37,6 @@ void InterItemMaking::OnClose(bool bBack)
     uiItemMaking->ClearCurrentItem();
 }
 
-void InterItemMaking::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
 void InterItemMaking::Repaint() { uiItemMaking->UpdataMakingItem(); }
 
 void InterItemMaking::OnSort()

@@ -26,7 +26,6 @@ public:
     void OnSort();
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    void UpdateRubyGold() override;
     void Repaint() override;
 
     LAYOUT_FIELDS(uiTitlebar, uiItemMaking, uiItemMakingSort, uiItemMakingResult)

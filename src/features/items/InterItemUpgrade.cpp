@@ -117,7 +117,6 @@ void InterItemUpgrade::OnClose(bool bBack)
 /// What the player could pay a moment ago, he may not any more.
 void InterItemUpgrade::UpdateRubyGold()
 {
-    uiTitlebar->UpdateData(true);
     if (curItemUpgrade) curItemUpgrade->UpdateCondition();
 }
 
@@ -148,7 +147,6 @@ void InterItemUpgrade::ChangeTab(const Ref<UIItemUpgradeBase>& tab)
         }
         tab->OnOpen();
     }
-    uiTitlebar->UpdateData();
     RefreshTabButton();
     tab->Clear();
     tab->ClickInventoryItem(tab->targetItemData, true, false);
@@ -170,11 +168,7 @@ void InterItemUpgrade::ChangeTargetItemData(const Held<_ITEM_DATA>& itemData)
     for (const auto& tab : Tabs()) tab->ChangeTargetItemData(itemData);
 }
 
-void InterItemUpgrade::UpdateUpgradeItem()
-{
-    uiTitlebar->UpdateData();
-    uiInventory->UpdateData();
-}
+void InterItemUpgrade::UpdateUpgradeItem() { uiInventory->UpdateData(); }
 
 // ---- The bag
 
@@ -186,10 +180,11 @@ void InterItemUpgrade::ShowBagTab()
     if (tab == StoneLevelUp || tab == StoneEvolution) return uiInventory->SetTab(stones, redraw);
     if (!target) return uiInventory->SetTab(std::array{0, 1, 2}, redraw);
     const int32_t own = TableHelper::GetInventoryTab(target->nItemID);
-    const bool needsSupplies = tab == Enchant || tab == Evolution;
     const bool canUseSupplies = tab == Property || (tab == LevelUp && !HasMaterials(own));
-    uiInventory->SetTab(needsSupplies || (canUseSupplies && HasMaterials(supplies)) ? supplies : own, redraw);
+    uiInventory->SetTab(NeedsSupplies() || (canUseSupplies && HasMaterials(supplies)) ? supplies : own, redraw);
 }
+
+bool InterItemUpgrade::NeedsSupplies() const { return CurrentTab() == Enchant || CurrentTab() == Evolution; }
 
 bool InterItemUpgrade::HasMaterials(int32_t bagTab) const
 {
@@ -206,8 +201,9 @@ bool InterItemUpgrade::HasMaterials(int32_t bagTab) const
 
 void InterItemUpgrade::Click(const Held<_ITEM_DATA>& itemData, bool argument)
 {
-    if (curItemUpgrade && curItemUpgrade->ClickInventoryItem(itemData, argument, false))
-        bUpdateInventoryItemState = true;
+    if (!curItemUpgrade || !curItemUpgrade->ClickInventoryItem(itemData, argument, false)) return;
+    bUpdateInventoryItemState = true;
+    if (NeedsSupplies() && curItemUpgrade->target() && !curItemUpgrade->sacrifice()) SetInventoryTab(supplies);
 }
 
 void InterItemUpgrade::OnClick_InventoryItem(const Held<_ITEM_DATA>& itemData) { Click(itemData, false); }

@@ -72,6 +72,8 @@ public:
     void ShowBagTab();
     /// Whether the bag has something for the target there; -1: anywhere.
     bool HasMaterials(int32_t bagTab) const;
+    /// Its materials are all there.
+    bool NeedsSupplies() const;
     void SetInventoryTab(int32_t tab) { uiInventory->SetTab(tab); }
     void OnShowFx();
 

@@ -90,7 +90,6 @@ void InterStorage::OnClose(bool bBack)
     EnableNGUIDestroy(60);
 }
 
-void InterStorage::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
 void InterStorage::Repaint() { uiInventory->RefleshItemInfo(); }
 
 void InterStorage::UpdateInvenData(bool immediate)
@@ -99,7 +98,6 @@ void InterStorage::UpdateInvenData(bool immediate)
     const Action refresh{this, &InterStorage::UpdateIfDirty};
     CancelCall(refresh);
     if (!immediate) return CallAfter(1, refresh);
-    uiTitlebar->UpdateData();
     uiInventory->UpdateData();
     uiInventory->RefleshItemInfo();
     uiStorageInventory->UpdateData();

@@ -15,7 +15,6 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    void UpdateRubyGold() override;
     void Repaint() override;
     /// At once, or soon.
     void UpdateInvenData(bool immediate);

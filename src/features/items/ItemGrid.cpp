@@ -63,6 +63,7 @@ void ItemGrid::SetData(int32_t nNewFilterType)
     nFilterType = nNewFilterType;
     frameLast = Time::frame();
     UIInventorySort::Setting(uiTable, game->_UserData);
+    drawn = Fingerprint(*game->_UserData);
     ShowItems(*game->_UserData);
     uiTable->repositionLater();
     activeCount = nFilterType == -1 ? slotCount : tabCount.at(nFilterType);
@@ -72,9 +73,36 @@ void ItemGrid::SetData(int32_t nNewFilterType)
     onUpdateItemState();
 }
 
+/// What an effect will show, or what a request brings, is not told before its end.
 void ItemGrid::updated()
 {
-    if (isOutdated) UpdateData();
+    const auto hasChanged = [this] {
+        const auto& user = GameData::Inst()->_UserData;
+        return user && !NGUIManager::instance()->IsActiveForceObject() && Fingerprint(*user) != drawn;
+    };
+    if (isOutdated || hasChanged()) UpdateData();
+}
+
+/// Of all that the slots show: records change in place.
+size_t ItemGrid::Fingerprint(const _USER_DATA& user) const
+{
+    size_t all = 0;
+    const auto add = [&all]<class T>(const T& record) {
+        static_assert(std::has_unique_object_representations_v<T>);
+        const std::string_view bytes(reinterpret_cast<const char*>(&record), sizeof record);
+        all = all * 31 + std::hash<std::string_view>()(bytes);
+    };
+    for (const _DECK_DATA& deck : user.DeckData) {
+        add(deck.nEquipItem);
+        add(deck.nEquipCostume);
+        add(deck.nEquipCouple);
+    }
+    add(user.nDeckPreset);
+    add(GetPlaces(user).count);
+    GetItems(user, [&](const Held<_ITEM_DATA>& item) {
+        if (IsValid(*item)) add(*item);
+    });
+    return all;
 }
 
 void ItemGrid::ShowItems(const _USER_DATA& user)

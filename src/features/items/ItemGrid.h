@@ -19,7 +19,7 @@ class UIScrollView;
 struct _USER_DATA;
 
 /// Things in slots, by tabs, in the player's order: the base of the bag, the storage and the like. What there is, and how
-/// many places there are, they say themselves. Each window that shows one says what a click does:
+/// many places there are, they say themselves. It looks for changes itself, while it shows. Each window that shows one says what a click does:
 ///
 ///     uiInventory->slotClickType = UIInventory::Select;
 ///     uiInventory->onClickItem = {this, &UIBatchSell::AddItem};
@@ -41,7 +41,7 @@ public:
     Ref<ItemGrid> infoOver;     // what there is to know of an item covers a part of this one; none: of itself
     int32_t resetPosition = -1; // scrolls to the start with the next layout; 0: stays; else to the item of this serial
 
-    /// Shows what there is now.
+    /// Shows what there is now, at once.
     void UpdateData() { SetData(nFilterType); }
     /// With another tab; -1: all.
     virtual void SetData(int32_t nNewFilterType);
@@ -134,6 +134,7 @@ private:
     void WhenActive(Action action);
     Ref<IconSlot> MakeSlot();
     void ShowItems(const _USER_DATA& user);
+    size_t Fingerprint(const _USER_DATA& user) const;
     void UpdateSlotCount();
     void ShowFreePlaces() const;
     void PlaceItemInfo() const;
@@ -148,5 +149,6 @@ private:
     int32_t freeCount = 0;                  // places that nothing is in
     uint64_t frameLast = 0;                 // in which it was rebuilt
     bool isOutdated = false;                // it was asked to do that again within the same frame
+    size_t drawn = 0;                       // the fingerprint of what shows
 };
 LAYOUT_COMPILED_ONCE(ItemGrid)

@@ -55,7 +55,7 @@ void takeOwnRecord(const _CREATURE_PC& creature, const Callback<void(const Held<
     const auto own = EntityMgr::instance()->_MyChar;
     if (!own) return actionResult(nullptr);
     own->UpdateAbility(creature.fAbility);
-    own->SetEquipItem(creature.EquipItem);
+    own->UpdateEquipItem(creature);
     GameData::Inst()->UpdateMyCreaturePC(own->info, true);
     actionResult(own->info);
 }
@@ -178,6 +178,7 @@ void UIEquip::UpdateCreaturePC_EquipItem(const Held<_ITEM_DATA>& itemData,
 void UIEquip::created()
 {
     uiItemInfo->SetBaseNGUI(baseNGUI);
+    uiItemInfo->onUpdateButton = {this, &UIEquip::ShowButtons};
     UICommon::Show(uiItemInfo, false);
     UICommon::Show(baseAbility, false);
     for (size_t i = 0; i < arrayAbilitys.size() && uiTableAbilityAll; ++i) {
@@ -245,8 +246,7 @@ void UIEquip::UpdateData(const Held<_CREATURE_PC>& creaturePC, const Held<_USER_
 
 void UIEquip::SetCreaturePC(const Held<_CREATURE_PC>& creaturePC)
 {
-    if (creaturePC_ == creaturePC) return;
-    creaturePC_ = creaturePC;
+    creaturePC_ = creaturePC; // perhaps the same, with other abilities
     if (object()->isActive()) UpdateData();
 }
 
@@ -345,20 +345,26 @@ void UIEquip::OnClickItem(const Ref<IconSlot>& slot)
     if (uiItemInfo && slot->itemData && slot->tblItem) {
         Analytics::LogEvent("inven_info_equiped");
         const Held<_ITEM_DATA> item = slot->itemData;
-        const _TABLE_ITEM* const row = slot->tblItem;
         uiItemInfo->SetData(creaturePC_, item);
-        if (inventory) {
-            const Result onChanged(this, [this](bool) {
-                UpdateData();
-                if (uiItemInfo->object()->isActive()) uiItemInfo->OnClose();
-            });
-            uiItemInfo->ActionButtonBottom(0, TableHelper::GetString(115),
-                                           [item, row, onChanged] { ChangeEquip(item, *row, onChanged); });
-        }
-        uiItemInfo->RepositionButtons();
     }
     // What is open beside it is compared with this one from now on.
     if (inventory && inventory->uiInventory) inventory->uiInventory->RefleshItemInfo();
+}
+
+/// In the window of the bag it can be taken off.
+void UIEquip::ShowButtons(const Ref<UIItemInfoNew>& info, const Held<_ITEM_DATA>& item, const _TABLE_ITEM* row)
+{
+    constexpr uint32_t takeOff = 115;
+    const Result onChanged(this, [this](bool) {
+        UpdateData();
+        if (uiItemInfo->object()->isActive()) uiItemInfo->OnClose();
+    });
+    if (row && baseNGUI.as<InterInventory>())
+        info->ActionButtonBottom(0, TableHelper::GetString(takeOff), [info, item, row, onChanged] {
+            info->SwitchOffButtons();
+            ChangeEquip(item, *row, onChanged);
+        });
+    info->RepositionButtons();
 }
 
 void UIEquip::OnClickAbility(const Ref<NameValue>& row)

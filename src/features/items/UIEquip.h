@@ -25,7 +25,7 @@ public:
     /// The record of the player's own account, and none for others.
     void UpdateData(const Held<_CREATURE_PC>& creaturePC, const Held<_USER_DATA>& userData);
     void UpdateData() { UpdateData(creaturePC_, userData_); }
-    /// Shows it, if this is another record.
+    /// The record of the same character has changed, or is another one.
     void SetCreaturePC(const Held<_CREATURE_PC>& creaturePC);
     void SetItemInfoType(UIItemInfoNew::ItemInfoType type);
     /// Opens what is shown of an item again, from the present record.
@@ -103,6 +103,7 @@ private:
     void Clear();
     void ShowCharacter();
     void ShowItems();
+    void ShowButtons(const Ref<UIItemInfoNew>& info, const Held<_ITEM_DATA>& item, const _TABLE_ITEM* row);
     void CostumeHide(size_t slot);
     template <class Action> void forEachSlot(Action action);
     void ClearSelect();

@@ -28,6 +28,7 @@ void UIItemInfoNew::SetData(const Held<_CREATURE_PC>& newCreature, const Held<_I
     if (!newItem || newItem->nSerial == 0) return;
     const auto creature = newCreature; // both may be those that Clear forgets
     const auto item = newItem;
+    isOff = isOff && item == itemData;
     object()->setActive(true);
     Clear();
     creaturePC = creature;
@@ -92,6 +93,7 @@ void UIItemInfoNew::OnClose()
 {
     if (!object()->isOn()) return;
     UIInternalBase::OnClose();
+    isOff = false;
     std::exchange(actionClose, {})();
     CancelCall({this, &UIItemInfoNew::InvokeUpdate});
     if (itemInfoType != ItemInfoType::Inventory) return;
@@ -117,9 +119,15 @@ void UIItemInfoNew::ActionButtonBottom(int32_t index, const std::string& name, A
     button->onClick.clear();
     UICommon::Show(button, shows);
     if (!shows) return;
-    button->setEnabled(static_cast<bool>(action));
+    button->setEnabled(action && !isOff);
     button->label->setText(name);
     if (action) button->onClick.set(std::move(action));
+}
+
+void UIItemInfoNew::SwitchOffButtons()
+{
+    isOff = true;
+    for (const auto& button : buttons) button->setEnabled(false);
 }
 
 void UIItemInfoNew::RepositionButtons()

@@ -70,6 +70,8 @@ public:
     void ActionButtonBottom(int32_t index, const std::string& name, Action action = {});
     /// After the last of them.
     void RepositionButtons();
+    /// What was pressed changes the item: until it closes, no button can be pressed again.
+    void SwitchOffButtons();
     /// Chooses the first free socket, and returns its slot.
     Ref<IconSlot> SetStoneDefaultSlot();
     /// Compares with the item of the same kind that the window shows beside it, or else with what is worn.
@@ -100,4 +102,5 @@ private:
 
     ItemInfoType itemInfoType = ItemInfoType::None;
     Action actionClose;
+    bool isOff = false; // its buttons, until it closes
 };

@@ -191,7 +191,7 @@ bool UIItemMaking::ShowMaterials()
     const auto& ids = tblItemCombine->materialID;
     for (size_t i = 0; i < ids.size() && i + 1 < iconSlots.size(); ++i) {
         if (ids[i] == 0) continue;
-        const int64_t held = GetItemData_ItemCount(*GameData::Inst()->_UserData, ids[i]);
+        const int64_t held = CountUsable(*GameData::Inst()->_UserData, ids[i]);
         const int32_t needed = tblItemCombine->materialValue[i];
         const auto& slot = iconSlots[i + 1];
         slot->SetItemIcon(ids[i], static_cast<int32_t>(held), needed);

@@ -20,7 +20,7 @@ namespace
 {
 PART("UI/Parts/ItemUpgradeTab.json", UIItemUpgradeEnchnat)
 
-constexpr int32_t lastStep = 40, supplies = 4;
+constexpr int32_t lastStep = 40;
 } // namespace
 
 void UIItemUpgradeEnchnat::created()
@@ -122,10 +122,7 @@ bool UIItemUpgradeEnchnat::CheckCondition()
     SetComment(LastStep(), 0, EnchantRateText(rate));
     const bool canPay = SetPrice(target() && tblEnchant ? tblEnchant->dwgold : 0);
     if (!target() || !tblEnchant) return false;
-    if (!sacrifice()) {
-        interItemUpgrade()->SetInventoryTab(supplies);
-        return false;
-    }
+    if (!sacrifice()) return false;
     const int32_t needed = tblEnchant->GetNeedQuantity(sacrifice()->nItemID);
     sacrificeItem->SetNeedCount(needed);
     return canPay && needed != 0 && target()->nEnchant < lastStep;

@@ -21,7 +21,6 @@ using enum eITEMTYPE;
 
 PART("UI/Parts/ItemUpgradeTab.json", UIItemUpgradeEvolution)
 
-constexpr int32_t supplies = 4;
 constexpr uint32_t highestGrade = 7;
 /// For what is in these tabs of the bag.
 constexpr std::array gradeStones{ITEMTYPE_WEAPON_GRADE_STONE, ITEMTYPE_ARMOR_GRADE_STONE,
@@ -77,10 +76,7 @@ bool UIItemUpgradeEvolution::CheckCondition()
     const _TABLE_EVOLUTION* const next = NextGrade();
     const bool canPay = SetPrice(next ? next->dwGold : 0);
     if (!next) return false;
-    if (!sacrifice()) {
-        interItemUpgrade()->SetInventoryTab(supplies);
-        return false;
-    }
+    if (!sacrifice()) return false;
     sacrificeItem->SetNeedCount(next->GetItemCount(sacrifice()->nItemID));
     SetAbilityPreview(*target(), target()->nItemID % 10 + 1, 1, 0);
     bool hasAll = true;

@@ -45,7 +45,6 @@ void InterDungeonEndless::OnClickZone(int32_t zoneID)
 
 void InterDungeonEndless::SetClearReward(const std::vector<Held<_ITEM_DATA>>& itemData)
 {
-    UpdateRubyGold();
     uiDungeonClearReward.SetActive(true);
     CoroutineAgent::DelaySecondsRoutine({this, [this, itemData] { uiDungeonClearReward.SetData(itemData); }}, 0.1f);
 }

@@ -25,14 +25,11 @@ bool hasNews(const QuestManager& quests, Tab tab)
 
 void InterQuest::started() { UpdateLanguage(); }
 void InterQuest::UpdateLanguage() { uiTitlebar->SetTitle(TableHelper::GetString(203)); }
-void InterQuest::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
-void InterQuest::UpdateData() { uiTitlebar->UpdateData(); }
 
 void InterQuest::OnOpen()
 {
     NGUIBehaviour::OnOpen();
     UpdateTab();
-    UpdateData();
     CheckNewContent(false);
 }
 

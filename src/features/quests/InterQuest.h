@@ -23,7 +23,6 @@ public:
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void UpdateLanguage() override;
-    void UpdateRubyGold() override;
     void CheckNewContent(bool update) override;
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
@@ -40,7 +39,6 @@ public:
     // ---- What it shows has changed
     void DailyUpdateData();
     void WeeklySetData();
-    void UpdateData(); // the currencies
     /// In the tab of 8 main, 6 daily, 7 weekly, 2 secondary quests.
     void UpdateNewMark(int32_t kind);
 

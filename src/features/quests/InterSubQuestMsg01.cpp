@@ -3,7 +3,6 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Theme.h"
-#include "features/items/InterInventory.h"
 #include "features/quests/InterQuest.h"
 #include "features/quests/QuestManager.h"
 #include "net/protocol/packets/Quests.h"
@@ -55,10 +54,7 @@ void InterSubQuestMsg01::TakeOver(const _PACKET_RESPONSE_QUEST_ITEM_RESET& reply
     const auto windows = NGUIManager::instance();
     if (windows->IsLoadedActive(NGType::Quest))
         windows->GetUI<InterQuest>(NGType::Quest, false)->uiSubQuest->ResetButtonEnableCheck();
-    if (windows->IsLoadedActive(NGType::Inventory))
-        windows->GetUI<InterInventory>(NGType::Inventory, false)->uiInventory->UpdateData();
     _callbackUpdate();
     OnClose(false);
-    NGUIManager::StartCoroutine_NextFrame({{windows, &NGUIManager::UpdateRubyGold}});
     InterMessage::Set(TableHelper::GetString(canGoOn));
 }

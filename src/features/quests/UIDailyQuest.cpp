@@ -80,7 +80,6 @@ void UIDailyQuestItem::OnComplete()
     Complete([](const _PACKET_RESPONSE_QUEST_COMPLETE& reply) {
         QuestManager::instance()->UpdateDailyQuest(reply.QuestData);
         GameData::Inst()->_UserData->nPoint[+ePOINT::GOLD] = reply.nGold;
-        NGUIManager::instance()->UpdateRubyGold();
     });
 }
 
@@ -94,7 +93,6 @@ void UIDailyQuestItem::OnReward()
                     quests->UpdateDailyQuest(reply.NextQuestData);
                     QuestsLeft(QUESTCOUNT_DAILY) = reply.nQuestCount[+QUESTCOUNT_DAILY];
                     if (const auto all = object()->getAbove<UIDailyQuest>()) all->UpdateData();
-                    NGUIManager::instance()->UpdateRubyGold();
                 }});
 }
 
@@ -156,5 +154,4 @@ void UIDailyQuest::TakeOver(const _PACKET_RESPONSE_QUEST_REFRESH& reply)
     auto& points = GameData::Inst()->_UserData->nPoint;
     points[+ePOINT::GOLD] = reply.nGold;
     points[+ePOINT::RUBY] = reply.nRuby;
-    NGUIManager::instance()->UpdateRubyGold();
 }

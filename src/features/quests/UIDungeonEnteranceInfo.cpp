@@ -201,7 +201,6 @@ void UIDungeonEnteranceInfo::OnClickInit(int32_t type)
         UpdateDungeonData(user(), reply->DungeonData);
         showOrMark<InterDungeonList>(NGType::DungeonList, [](InterDungeonList& list) { list.CheckNewContent(false); });
         if (!panel) return reply->nReturnCode;
-        panel->baseNGUI->UpdateRubyGold();
         panel->Refresh();
         return reply->nReturnCode;
     };

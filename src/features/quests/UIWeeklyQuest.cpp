@@ -98,7 +98,6 @@ void UIWeeklyQuest::OnComplete()
         auto& points = GameData::Inst()->_UserData->nPoint;
         points[+ePOINT::GOLD] = reply.nGold;
         points[+ePOINT::RUBY] = reply.nRuby;
-        NGUIManager::instance()->UpdateRubyGold();
     });
 }
 
@@ -112,7 +111,6 @@ void UIWeeklyQuest::OnReward()
                     for (const eQUESTCOUNT kind : {QUESTCOUNT_WEEKLY_TOTAL, QUESTCOUNT_WEEKLY})
                         QuestsLeft(kind) = reply.nQuestCount[+kind];
                     SetData();
-                    NGUIManager::instance()->UpdateRubyGold();
                     if (const auto tracker = NGUIManager::instance()->GetUI<InterQuickQuest>(NGType::QuickQuest, false))
                         tracker->UpdateWeeklyItem();
                 }});

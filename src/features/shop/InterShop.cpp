@@ -37,7 +37,6 @@ static void takePoints(const _PACKET_RESPONSE_BUY_ITEM& reply)
 static void takeGoods(const _PACKET_RESPONSE_BUY_ITEM& reply, eSHOP_BUY_TYPE dwBuyType, bool bBuyMessage)
 {
     if (const auto shop = NGUIManager::instance()->GetUI<InterShop>(NGType::Shop, true)) shop->CheckNewContent(false);
-    NGUIManager::instance()->UpdateRubyGold();
     UpdateItemData(user(), reply.ItemData, InterShop::UpdateInven);
     UpdateItemData(user(), reply.ItemDataBonus, InterShop::UpdateInven);
     UpdateItemData(user(), reply.ItemDataSequence, InterShop::UpdateInven);
@@ -118,7 +117,6 @@ void InterShop::Send_ReqItemSell(const std::vector<int32_t>& listSerial, const s
         gold = reply->nGold;
         CoroutineAgent::OnNextFrameRoutine([reply, actionResult] {
             SubtractItemDatas(user(), reply->nSerial, reply->nCount);
-            NGUIManager::instance()->UpdateRubyGold();
             actionResult(reply->nReturnCode);
         });
     };

@@ -27,7 +27,6 @@ void InterMail::OnOpen()
 {
     LoadBadgeData();
     NGUIBehaviour::OnOpen();
-    uiTitlebar->UpdateData();
     UIMail::UpdateMail();
 }
 

@@ -129,16 +129,10 @@ void UIMail::ReciveUserData(int64_t nExp, int32_t nGold, int32_t nRuby, int32_t 
 {
     _USER_DATA& user = *GameData::Inst()->_UserData;
     if (nExp != 0) user.llExp = nExp;
-    bool changed = nExp != 0;
     for (const auto& [point, value] :
          {std::pair(ePOINT::GOLD, nGold), std::pair(ePOINT::RUBY, nRuby), std::pair(ePOINT::SOCIALPOINT, nSocialPoint),
           std::pair(ePOINT::SKILLPOINT, nSkillPoint), std::pair(ePOINT::CASH, nCash)})
-    {
-        if (value == 0) continue;
-        user.nPoint[+point] = value;
-        changed = true;
-    }
-    if (changed) NGUIManager::instance()->UpdateRubyGold();
+        if (value != 0) user.nPoint[+point] = value;
 }
 
 // ---- The panel

@@ -1,6 +1,7 @@
 #include "features/growth/InterReceiving.h"
 #include "../../world/InZone.h"
 #include "features/growth/UIReceiving.h"
+#include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "player/UserItems.h"
 #include "Typing.h"
@@ -85,10 +86,28 @@ TEST_F(InterReceivingTest, WhoRisesIsStrongerAndLooksIt)
     EXPECT_EQ(hairOf(own->_PBC), "Hair_Grade2.prefab");
 }
 
+TEST_F(InterReceivingTest, WhatIsLockedNeverCounts)
+{
+    type({"/level 10", "/gold 2500", "/item 5131 3", "/item 4003 12"});
+    const auto lock = [this](int32_t locked) {
+        GetItemData_ItemID(player.record, fang, 1)->nLock = locked;
+        player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+        run(0.5);
+    };
+    lock(1);
+    EXPECT_FALSE(UIReceiving::CanRise());
+    lock(0);
+    EXPECT_TRUE(UIReceiving::CanRise());
+}
+
 TEST_F(InterReceivingTest, OthersSeeTheNewGrade)
 {
     ASSERT_TRUE(waitFor([&] { return figureOf(mei) && figureOf(mei)->entityGO; }));
     prepare(mei);
+    const Held<_ITEM_DATA> fangs = GetItemData_ItemID(mei.record, fang, 1);
+    fangs->nLock = 1;
+    EXPECT_LT(client.ask<_PACKET_RESPONSE_GRADE_UP>(_PACKET_REQUEST_GRADE_UP{})->nReturnCode, 1);
+    fangs->nLock = 0;
     EXPECT_EQ(client.ask<_PACKET_RESPONSE_GRADE_UP>(_PACKET_REQUEST_GRADE_UP{})->nReturnCode, 1);
     EXPECT_TRUE(waitFor([&] { return hairOf(figureOf(mei)->_PBC) == "Hair_Grade2.prefab"; }, 10));
     EXPECT_EQ(figureOf(mei)->info->eGrade, eGRADE::GRADE_2);

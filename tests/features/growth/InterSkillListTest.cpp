@@ -8,6 +8,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "player/UserItems.h"
 #include "Typing.h"
+#include "ui/BadgeItem.h"
 #include "ui/MessageBox.h"
 #include "world/NavMove.h"
 
@@ -77,7 +78,12 @@ TEST_F(InterSkillListTest, SkillsAreRaisedAndLieInSlotsAsThePlayerLeavesThem)
     EXPECT_EQ(shownSlots(), (Slots{betterLeaf}));
     tap(list->toggleTab[1]);
     const auto water = row(list->uiSkillPassiveList, stillWater);
+    const auto attack = [this] {
+        return list->uiSkillPassiveList->uiEquip->nameValueBaseAbility[2]->labelValue->text();
+    };
+    const std::string before = attack();
     tap(water->btnLevelUp);
+    EXPECT_TRUE(waitFor([&] { return attack() != before; }, 10)) << "the character beside it";
     EXPECT_EQ(player.record.PassiveData[0].nPassiveID, stillWater);
     EXPECT_EQ(water->uiBaseInfo->labelExplainNext->text(), "Attack +8");
     tap(list->toggleTab[0]);
@@ -160,8 +166,6 @@ TEST_F(InterSkillListTest, PagesBecomeABookThatTeachesARareSkill)
     EXPECT_EQ(combine->labelCount->text(), "3/5");
     EXPECT_FALSE(combine->buttonCombine->isEnabled());
     type({"/item 5111 4"});
-    combine->uiInventory->UpdateData();
-    run(0.3);
     use(5111);
     EXPECT_EQ(combine->uiSkillInfo->labelName->text(), "Moon in the Well");
     EXPECT_EQ(combine->labelCost->text(), "500");
@@ -171,6 +175,7 @@ TEST_F(InterSkillListTest, PagesBecomeABookThatTeachesARareSkill)
     EXPECT_EQ(GetItemData_ItemCount(user(), 5111), 2);
     EXPECT_EQ(user().nPoint[+ePOINT::GOLD], gold - 500);
     ASSERT_EQ(GetItemData_ItemCount(user(), 5101), 1);
+    EXPECT_FALSE(list->GetBadgeTabItem(3)->curData().empty()) << "a rare skill can be learned now";
 
     run(6); // the effect is over
     if (combine->uiSkillCombineResult->object()->isActive()) Pilot::press("uiSkillCombineResult.OnClickOK");

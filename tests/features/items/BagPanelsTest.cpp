@@ -5,6 +5,7 @@
 #include "features/items/InterInventory.h"
 #include "net/protocol/packets/Items.h"
 #include "player/PlayerAbilityTool.h"
+#include "player/Presets.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "ui/MessageBox.h"
@@ -44,8 +45,19 @@ TEST_F(BagPanelsTest, StonesGoIntoSocketsAndOutAgain)
 {
     constexpr int32_t sword = 1103, tigerStone = 6101, turtleStone = 6111;
     const auto socket = [&] { return record(sword).StoneData[0].nItemID; };
+    const auto own = [&]() -> const _ITEM_DATA& {
+        return *GetItemData(*GameData::Inst()->_UserData, record(sword).nSerial);
+    };
+    // It is worn, and locked.
+    const auto& info = bag->uiInventory->uiItemInfo;
     tapItem(sword);
-    tap(bag->uiInventory->uiItemInfo->itemInfoEquip->buttonStoneAdd);
+    tap(info->buttons[0]);
+    ASSERT_TRUE(waitFor([&] { return IsEquip(*GameData::Inst()->_UserData, own().nSerial); }));
+    run(2);
+    tapItem(sword);
+    tap(info->itemInfoEquip->buttonLockOn);
+    ASSERT_TRUE(waitFor([&] { return own().nLock == 1; }));
+    tap(info->itemInfoEquip->buttonStoneAdd);
     ASSERT_TRUE(waitFor([&] { return bag->uiInventory->GetFilterType() == 3; }));
 
     // The first free socket is chosen already.
@@ -56,6 +68,9 @@ TEST_F(BagPanelsTest, StonesGoIntoSocketsAndOutAgain)
     tap(panel->buttonStoneAdd);
     ASSERT_TRUE(waitFor([&] { return socket() == tigerStone; }));
     EXPECT_TRUE(waitFor([&] { return !panel->object()->isActive(); }));
+    run(2);
+    EXPECT_EQ(own().StoneData[0].nItemID, tigerStone);
+    EXPECT_EQ(own().nLock, 1);
 
     // Another one in its place: what would change shows, and the old one breaks.
     const auto& body = bag->uiItemInfoStone->itemInfoEquip;
@@ -70,6 +85,7 @@ TEST_F(BagPanelsTest, StonesGoIntoSocketsAndOutAgain)
 
     constexpr int32_t rubies = 100;
     player.point(ePOINT::RUBY) = rubies;
+    player.tellCurrencies();
     ASSERT_TRUE(
         waitFor([&] { return body->stoneSlots[0]->tblItem && body->stoneSlots[0]->tblItem->dwID == turtleStone; }));
     run(0.5);
@@ -79,6 +95,9 @@ TEST_F(BagPanelsTest, StonesGoIntoSocketsAndOutAgain)
     confirm();
     EXPECT_TRUE(waitFor([&] { return socket() == 0; }));
     EXPECT_EQ(player.point(ePOINT::RUBY), rubies - 5);
+    run(2);
+    EXPECT_EQ(own().StoneData[0].nItemID, 0);
+    EXPECT_EQ(bag->uiTitlebar->GetCounter("Ruby")->value, rubies - 5);
     EXPECT_TRUE(waitFor([&] { return GetItemData_ItemCount(*GameData::Inst()->_UserData, turtleStone) == 1; }));
 }
 

@@ -61,8 +61,10 @@ TEST_F(InterInventoryTest, WhatIsPutOnShowsAndCounts)
     EXPECT_EQ(power(), player.record.fAbility[+eABILITY::BATTLE_POWER]);
     EXPECT_TRUE(waitFor([&] { return bag->uiEquip->equipItem[0]->itemData->nItemID == 1103; }));
 
-    // From the slot it comes off again.
+    // From the slot it comes off again, also when it has just been locked.
     tap(bag->uiEquip->equipItem[0]);
+    tap(bag->uiEquip->uiItemInfo->itemInfoEquip->buttonLockOn);
+    EXPECT_TRUE(bag->uiEquip->equipItem[0]->spriteLock->object()->isActive());
     tap(bag->uiEquip->uiItemInfo->buttons[0]);
     EXPECT_TRUE(waitFor([&] { return own->info->EquipItem[0].nItemID == 0; }));
 
@@ -71,6 +73,39 @@ TEST_F(InterInventoryTest, WhatIsPutOnShowsAndCounts)
     ASSERT_TRUE(waitFor([&] { return player.creature().EquipCostume[1].nItemID == 2901; }));
     tap(bag->uiEquip->toggleViewCostume[1]);
     EXPECT_EQ(player.record.DeckData[0].nHideCostume[1], 1);
+}
+
+TEST_F(InterInventoryTest, QuickTapsPutSomethingOnOnce)
+{
+    const auto& info = bag->uiInventory->uiItemInfo;
+    tap(bag->uiInventory->GetSlot(serialOf(1103)));
+    int taps = 0;
+    for (; info->object()->isActive() && taps < 100; ++taps) Finger().tap(info->buttons[0]->object());
+    EXPECT_GT(taps, 1);
+    EXPECT_LT(taps, 100);
+    run(3);
+    EXPECT_EQ(own->info->EquipItem[0].nItemID, 1103);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_EQUIP>(), 1);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_UNEQUIP>(), 0);
+}
+
+TEST_F(InterInventoryTest, WhatIsLockedCannotBeSold)
+{
+    constexpr int32_t sale = 1;
+    const auto& info = bag->uiInventory->uiItemInfo;
+    tap(bag->uiInventory->GetSlot(serialOf(2002)));
+    EXPECT_TRUE(info->buttons[sale]->isEnabled());
+    tap(info->itemInfoEquip->buttonLockOn);
+    EXPECT_FALSE(info->buttons[sale]->isEnabled());
+}
+
+TEST_F(InterInventoryTest, WhatStrengthensShowsBesideTheCharacter)
+{
+    const auto shown = [&] { return bag->uiEquip->nameValueBaseAbility[2]->labelValue->text(); };
+    const std::string before = shown();
+    act(5202, 0);
+    confirm();
+    EXPECT_TRUE(waitFor([&] { return shown() != before; }, 10));
 }
 
 TEST_F(InterInventoryTest, PacksAreOpenedSoManyAtOnce)
@@ -84,6 +119,9 @@ TEST_F(InterInventoryTest, PacksAreOpenedSoManyAtOnce)
     EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_USE>(), before + 3);
     EXPECT_EQ(countOf(10001), herbs + 45);
     EXPECT_TRUE(waitFor([&] { return !bag->uiInventory->uiItemInfo->object()->isActive(); }));
+    Pilot::press("InterIconMessage.buttons0"); // what they have brought
+    run(0.5);
+    EXPECT_EQ(bag->uiInventory->GetSlot(serialOf(10001))->labelCount->text(), std::to_string(herbs + 45));
 }
 
 TEST_F(InterInventoryTest, APackThatWaitsForAChoiceIsForgottenByTheNextSeries)

@@ -1,11 +1,13 @@
 #include "../../world/InZone.h"
 #include "features/items/InterStorage.h"
 #include "features/items/UIInventorySort.h"
+#include "features/items/UIItemInfoNew.h"
 #include "net/protocol/packets/Items.h"
 #include "player/GameData.h"
 #include "player/Items.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
+#include "ui/InterWait.h"
 
 /// The storage is open: the bag and what is stored, side by side.
 class ItemGridTest : public InZone
@@ -87,6 +89,26 @@ TEST_F(ItemGridTest, ThePlayerChoosesTabAndOrder)
     tell();
     EXPECT_EQ(items(*bag), "Willow Sword, Strong Herb Tea, Small Herb Tea, Wolf Fang, Jade Ring, Traveller's Coat, "
                            "Hemp Robe, Moonlit Sword");
+}
+
+TEST_F(ItemGridTest, AChangeShowsByItself)
+{
+    const int32_t robe = serialOf(2002);
+    const auto slot = bag->GetSlot(robe);
+    EXPECT_FALSE(slot->spriteLock.isMade() && slot->spriteLock->object()->isActive());
+    tap(slot);
+    tap(bag->uiItemInfo->itemInfoEquip->buttonLockOn);
+    EXPECT_TRUE(waitFor([&] { return slot->spriteLock.isMade() && slot->spriteLock->object()->isActive(); }, 5));
+
+    // Not before the reply is there.
+    const auto tea = GetItemData(*GameData::Inst()->_UserData, serialOf(10001));
+    InterWait::Show(true);
+    tea->nCount = 3;
+    run(0.5);
+    EXPECT_EQ(bag->GetSlot(tea->nSerial)->labelCount->text(), "7");
+    InterWait::Show(false);
+    run(0.2);
+    EXPECT_EQ(bag->GetSlot(tea->nSerial)->labelCount->text(), "3");
 }
 
 TEST_F(ItemGridTest, SlotsStayWithTheirItems)

@@ -104,6 +104,32 @@ TEST_F(SmithyTest, WhoWantsTooMuchIsToldWhyNot)
     EXPECT_FALSE(smithy->toggleTab[InterItemUpgrade::LevelUp]->value());
 }
 
+TEST_F(SmithyTest, PriceAndButtonFollowTheGold)
+{
+    const auto earn = [this](int32_t gold) {
+        player.point(ePOINT::GOLD) = gold;
+        player.tellCurrencies();
+        run(0.5);
+    };
+    openFor(worn);
+    earn(0);
+    choose(serialOf(coal));
+    const auto& tab = smithy->uiItemUpgradeLevelUp;
+    EXPECT_EQ(tab->labelPrice->text(), "[ff0000]20");
+    EXPECT_FALSE(tab->uiButton->isEnabled());
+    earn(100);
+    EXPECT_EQ(tab->labelPrice->text(), "20");
+    EXPECT_TRUE(tab->uiButton->isEnabled());
+
+    // Who looks around in the bag stays where he is.
+    openTab(InterItemUpgrade::Enchant);
+    tap(smithy->uiItemUpgradeEnchnat->sacrificeItem);
+    EXPECT_FALSE(smithy->uiItemUpgradeEnchnat->sacrifice());
+    tap(smithy->uiInventory->toggleAll);
+    earn(200);
+    EXPECT_EQ(smithy->uiInventory->GetFilterType(), -1);
+}
+
 TEST_F(SmithyTest, ARefusedOrLostRequestCanBeRepeated)
 {
     openFor(worn);
