@@ -33,8 +33,11 @@ int main(int count, char** arguments)
     std::FILE* const names = std::tmpfile();
     if (!names || !run(given, "--benchmark_list_tests", fileno(names))) return 1;
     std::rewind(names);
+    std::vector<std::string> benchmarks;
+    for (char name[1000]; std::fscanf(names, "%999s", name) == 1;) benchmarks.emplace_back(name);
+    std::fclose(names);
     int failures = 0;
-    for (char name[1000]; std::fscanf(names, "%999s", name) == 1;)
-        if (!run(given, "--benchmark_filter=^" + std::string(name) + "$")) ++failures;
+    for (const std::string& name : benchmarks)
+        if (!run(given, "--benchmark_filter=^" + name + "$")) ++failures;
     return failures == 0 ? 0 : 1;
 }
