@@ -83,13 +83,14 @@ TEST_F(EntityMgrTest, WhoDiesBeforeTheirModelIsAskedForLeavesNoGhost)
     _PACKET_RESPONSE_NPC_INFO reply{.nReturnCode = 1, .CreatureNPC = player.zone().describe(known)};
     reply.CreatureNPC.nSequenceID = id;
     run(5); // nobody else is asked for then
-    service.script<_PACKET_REQUEST_NPC_INFO>(server::send(reply));
+    service.script<_PACKET_REQUEST_NPC_INFO>(server::silent());
     player.send(_PACKET_BROADCAST_CREATURE_ADD{
         .eCreatureType = Vantor::Enum::eCREATURETYPE::CREATURE_NPC, .nSequenceID = id, .Move = reply.CreatureNPC.Move});
     ASSERT_TRUE(waitFor([&] {
         const auto asked = service.last<_PACKET_REQUEST_NPC_INFO>();
         return asked && asked->nSequenceID == id;
     }));
+    player.send(reply);
     player.send(_PACKET_BROADCAST_CREATURE_DIE{.nDeadID = id});
     run(0.1);
     EXPECT_TRUE(entities->FindComing(id));

@@ -4,6 +4,7 @@
 #include "hud/InterRevive.h"
 #include "InZone.h"
 #include "net/protocol/packets/Events.h"
+#include "net/protocol/packets/Pets.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
 #include "player/UserItems.h"
@@ -132,7 +133,7 @@ TEST_F(OwnZonesTest, WhoLeavesTheGameDeadComesBackDead)
     ASSERT_TRUE(waitFor([this] { return hasArrived() && isAsked(); }));
     own = entities->_MyChar;
     EXPECT_TRUE(!player.isAlive() && livesAsOnTheServer());
-    EXPECT_FALSE(MessageBox::top()) << "nobody calls a companion for the dead";
+    EXPECT_FALSE(service.last<_PACKET_REQUEST_PET_SUMMON>()) << "it would be refused";
     press("_btnRevive");
     EXPECT_TRUE(player.isAlive() && livesAsOnTheServer());
     EXPECT_FALSE(isAsked());
