@@ -8,6 +8,7 @@
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
 #include "player/UserItems.h"
+#include "server/Zone.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
 #include "world/AnimationMgr.h"
@@ -191,6 +192,16 @@ TEST_F(OwnZonesTest, WhatEndedInOneZoneDoesNotHoldItInTheNext)
     const Vec3 goal = place() + Vec3(0, 0, 4);
     touch(goal);
     EXPECT_TRUE(waitFor([&] { return distanceTo(goal) < 0.5f; }, 5));
+}
+
+TEST_F(OwnZonesTest, StepsWhileTheAnswerIsOutDoNotCountInTheNext)
+{
+    service.lag = 1;
+    own->ChangeZone(forest, {});
+    run(0.2);
+    own->MoveToPos(place() + Vec3(8, 0, 0), false);
+    ASSERT_TRUE(arrivesIn(forest));
+    EXPECT_LT(distanceTo({100, 0, 16}), 0.5f);
 }
 
 TEST_F(OwnZonesTest, AScrollSavesALongWay)

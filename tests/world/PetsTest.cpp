@@ -6,6 +6,7 @@
 #include "net/protocol/packets/World.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
+#include "server/Zone.h"
 #include "ui/MessageBox.h"
 #include "world/AnimationMgr.h"
 #include "world/EntityPet.h"
@@ -112,17 +113,20 @@ TEST_F(PetsTest, ARiderSitsInTheSaddleAndIsCarried)
     EXPECT_NEAR(placeOf(*figure).y, placeOf(*entities->_MyChar).y, 0.3f) << "he lies in the air";
 }
 
-TEST_F(PetsTest, ARiderWhoIsStruckTwiceGetsOffOnce)
+TEST_F(PetsTest, ARiderGetsOffOnce)
 {
     MessageBox::Inst();
     SocketMng::Inst()->PacketManager->Send_ReqPetSummon({}, horse);
     ASSERT_TRUE(waitFor([&] { return own->_ride != nullptr; }));
     _PACKET_BROADCAST_HIT blow{.nAttackerID = mei.sequence, .nPoint = mei.record.nPoint};
     blow.Victim[0] = {.nTargetID = player.sequence, .nDamage = 5, .nPoint = player.record.nPoint};
+    service.lag = 1;
     player.send(blow);
     player.send(blow);
-    run(1);
+    run(0.5);
     EXPECT_FALSE(own->_ride);
+    player.send(blow); // the answer is still out
+    run(2);
     EXPECT_EQ(service.count<_PACKET_REQUEST_PET_DESUMMON>(), 1);
     EXPECT_FALSE(MessageBox::top());
 }
