@@ -124,9 +124,9 @@ TEST_F(PetsTest, ARiderGetsOffOnce)
     player.send(blow);
     player.send(blow);
     run(0.5);
+    player.send(blow); // it comes before the answer
+    run(4);
     EXPECT_FALSE(own->_ride);
-    player.send(blow); // the answer is still out
-    run(2);
     EXPECT_EQ(service.count<_PACKET_REQUEST_PET_DESUMMON>(), 1);
     EXPECT_FALSE(MessageBox::top());
 }
