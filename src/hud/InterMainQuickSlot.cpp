@@ -15,7 +15,7 @@
 #include "features/social/InterChattingMini.h"
 #include "net/protocol/packets/Pets.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Pets.h"
@@ -27,7 +27,6 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/AtlasLink.h"
-#include "ui/InterWait.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
@@ -294,42 +293,34 @@ void InterMainQuickSlot::SetSummon()
     if (bShowSummon && pet != 0 && user().nSummonPet[companion] == 0) ReqPetSummon(pet, false);
 }
 
-namespace
-{
-bool isMount(int32_t petID)
+static bool isMount(int32_t petID)
 {
     const _TABLE_Pet* const row = TableManager::instance()->mTablePet.Find(petID);
     return row && ePETTYPE(row->dwpet_Type) == ePETTYPE::PETTYPE_RIDE;
 }
 
-template <class Reply> PacketListener<Reply> whenAnswered(InterMainQuickSlot* slots, int32_t petID, bool isOut)
+static auto whenAnswered(InterMainQuickSlot* slots, int32_t petID, bool isOut)
 {
-    return {slots, [=](const Held<Reply>& reply) {
-                InterWait::Show(false);
-                if (!isOut) slots->leavingPets.erase(petID);
-                if (reply->nReturnCode > 0) {
-                    user().nSummonPet = reply->nSummonPet;
-                    if (!isMount(petID)) slots->bShowSummon = isOut;
-                }
-                return reply->nReturnCode;
-            }};
+    const auto hasEnded = [=](int32_t) {
+        if (!isOut) slots->leavingPets.erase(petID);
+    };
+    const auto accepted = [=](const auto& reply) {
+        hasEnded(1);
+        user().nSummonPet = reply->nSummonPet;
+        if (!isMount(petID)) slots->bShowSummon = isOut;
+    };
+    return covered(slots, accepted, hasEnded);
 }
-} // namespace
 
 void InterMainQuickSlot::ReqPetSummon(int32_t petID, bool)
 {
-    if (petID == 0) return;
-    InterWait::Show(true);
-    SocketMng::Inst()->PacketManager->Send_ReqPetSummon(whenAnswered<_PACKET_RESPONSE_PET_SUMMON>(this, petID, true),
-                                                        petID);
+    if (petID != 0) packets().Send_ReqPetSummon(whenAnswered(this, petID, true), petID);
 }
 
 void InterMainQuickSlot::ReqPetDeSummon(int32_t petID)
 {
     if (petID == 0 || !leavingPets.insert(petID).second) return;
-    InterWait::Show(true);
-    SocketMng::Inst()->PacketManager->Send_ReqPetDeSummon(
-        whenAnswered<_PACKET_RESPONSE_PET_DESUMMON>(this, petID, false), petID);
+    packets().Send_ReqPetDeSummon(whenAnswered(this, petID, false), petID);
 }
 
 void InterMainQuickSlot::OnSummon()
