@@ -354,16 +354,36 @@ _VECTOR3 GameService::onGround(int32_t zone, float x, float z)
     return {x, entry->second ? entry->second->height({x, z}) : 0, z};
 }
 
-std::vector<_VECTOR3> GameService::way(int32_t zone, const _VECTOR3& from, const _VECTOR3& to)
+_VECTOR3 GameService::entryOf(int32_t zone)
+{
+    const auto places = tables.Query("dwZone_Number = {0}", tables.mTableRegen, zone);
+    if (places.empty()) throw Refusal{ErrorCode::ERROR_ZONE_NOT_EXIST};
+    return onGround(zone, places[0]->fcoordinatex, places[0]->fcoordinatez);
+}
+
+bool GameService::canBeReached(int32_t zone, const _VECTOR3& place)
+{
+    const auto known = navigationOf(zone);
+    return !known || Navigation::path(*known, Vector3(entryOf(zone)), Vector3(place)).status == WalkPath::Complete;
+}
+
+std::shared_ptr<Navigation::Built> GameService::navigationOf(int32_t zone)
 {
     const auto [entry, isNew] = ways_.try_emplace(zone);
     const _TABLE_ZONE* row = isNew && options.knowsWays ? tables.mTableZone.Find(zone) : nullptr;
     if (row) entry->second = std::async(std::launch::async, &Terrain::navigationOf, row->szScene);
     const auto& known = entry->second;
     const std::chrono::seconds patience(Time::isSimulated() ? 60 : 0); // then, no game time passes meanwhile
-    if (!known.valid() || known.wait_for(patience) != std::future_status::ready || !known.get()) return {to};
+    const bool isThere = known.valid() && known.wait_for(patience) == std::future_status::ready;
+    return isThere ? known.get() : nullptr;
+}
+
+std::vector<_VECTOR3> GameService::way(int32_t zone, const _VECTOR3& from, const _VECTOR3& to)
+{
+    const auto known = navigationOf(zone);
+    if (!known) return {to};
     std::vector<_VECTOR3> corners;
-    for (const Vec3 corner : Navigation::path(*known.get(), Vector3(from), Vector3(to)).corners)
+    for (const Vec3 corner : Navigation::path(*known, Vector3(from), Vector3(to)).corners)
         corners.push_back({corner.x, corner.y, corner.z});
     if (corners.size() < 2) return {to};
     corners.erase(corners.begin());

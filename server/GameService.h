@@ -78,6 +78,10 @@ public:
     int32_t nextSequence() { return ++sequence_; }
     /// The place with the height of the zone's ground.
     _VECTOR3 onGround(int32_t zone, float x, float z);
+    /// Where one appears in this zone. Throws when there is no such zone.
+    _VECTOR3 entryOf(int32_t zone);
+    /// On foot, from where one appears.
+    bool canBeReached(int32_t zone, const _VECTOR3& place);
     /// The corners of the way from one place to another, which is the last of them.
     std::vector<_VECTOR3> way(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
 
@@ -165,6 +169,8 @@ private:
     int32_t lastDungeon_ = channels;
     std::map<int32_t, std::shared_ptr<const Ground>> grounds_; // by zone
     std::map<int32_t, std::shared_future<std::shared_ptr<Navigation::Built>>> ways_;
+    /// None while that is not known.
+    std::shared_ptr<Navigation::Built> navigationOf(int32_t zone);
     std::vector<Connection> visitors_;
     int32_t sequence_ = 0;
     TimeSpan clockGap_;   // to the device's clock

@@ -263,7 +263,12 @@ void Player::sendMail(MailData mail)
     mails.push_back(std::move(mail));
 }
 
-void Player::updateAbilities() { record.fAbility = abilitiesOf(*this).value; }
+void Player::updateAbilities()
+{
+    record.fAbility = abilitiesOf(*this).value;
+    point(ePOINT::HP) = std::min(point(ePOINT::HP), static_cast<int32_t>(record.fAbility[+eABILITY::HEALTH_POINT]));
+    point(ePOINT::MP) = std::min(point(ePOINT::MP), static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]));
+}
 
 int32_t Player::petAbility(ePETSLOT slot) const
 {
@@ -313,12 +318,7 @@ bool Player::isInDungeon() const
     return row && isDungeon(*row);
 }
 
-void Player::goTo(int32_t zone)
-{
-    const auto places = service.tables.Query("dwZone_Number = {0}", service.tables.mTableRegen, zone);
-    if (places.empty()) throw Refusal{ErrorCode::ERROR_ZONE_NOT_EXIST};
-    record.Pos = {zone, service.onGround(zone, places[0]->fcoordinatex, places[0]->fcoordinatez), {0, 0, 1}};
-}
+void Player::goTo(int32_t zone) { record.Pos = {zone, service.entryOf(zone), {0, 0, 1}}; }
 
 void Player::changeZone(int32_t zone)
 {

@@ -70,12 +70,13 @@ ANSWER(_PACKET_CLIENT_SERVER_PLAYER_TELEPORT, _PACKET_SERVER_CLIENT_PLAYER_TELEP
     const auto scroll = std::ranges::find(items, travelScroll, &_ITEM_DATA::nItemID);
     if (!player.isAlive()) throw Refusal{ErrorCode::ERROR_CONDITION};
     if (scroll == items.end()) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
+    const _VECTOR3 place = player.service.onGround(request.nZoneID, request.vPos.x, request.vPos.z);
+    if (!player.service.canBeReached(request.nZoneID, place)) throw Refusal{ErrorCode::ERROR_CONDITION};
     const bool stays = request.nZoneID == player.record.Pos.nZone;
     if (!stays) {
         checkEntry(player, request.nZoneID);
         player.changeZone(request.nZoneID);
     }
-    const _VECTOR3 place = player.service.onGround(request.nZoneID, request.vPos.x, request.vPos.z);
     player.record.Pos = {request.nZoneID, place, request.vFace};
     if (stays) player.zone().jumped(player);
 
@@ -150,6 +151,7 @@ ANSWER(_PACKET_REQUEST_NPC_INFO, _PACKET_RESPONSE_NPC_INFO)
 
 HEAR(_PACKET_REQUEST_PLAYER_MOVE)
 {
+    if (request.Move.nZone != player.record.Pos.nZone) return; // it was on its way when the player left
     player.record.Pos.vPos = request.Move.eMoveType == eMOVETYPE::MOVETYPE_STOP ? request.Move.vTo : request.Move.vFrom;
     player.zone().send(_PACKET_BROADCAST_CREATURE_MOVE{.nSequenceID = player.sequence,
                                                        .Move = request.Move,

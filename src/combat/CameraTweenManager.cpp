@@ -10,7 +10,6 @@
 #include "engine/Scene.h"
 #include "engine/SmoothPath.h"
 #include "engine/Time.h"
-#include "hud/InterMainJoystick.h"
 #include "player/GameData.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
@@ -96,11 +95,8 @@ void CameraTweenManager::TweenStart(const std::string& keyname, Action _callback
 void CameraTweenManager::InGameTweenStart()
 {
     GameData::Inst()->eventCamera = goTweenCamera->getBelow<Camera>(true);
-    if (const auto own = EntityMgr::instance()->_MyChar) own->MoveStop();
+    if (const auto own = ownCharacter()) own->Pause(true);
     const auto windows = NGUIManager::instance();
-    const auto joystick = windows->GetUI<InterMainJoystick>(NGType::MainJoystick, true);
-    isAutoAttack = joystick->GetAuto();
-    if (isAutoAttack) joystick->SetAuto(false);
     windows->GetUI<InterCameraTween>(NGType::CameraTween, true)->OnOpen();
     const auto fade = windows->GetUI<InterCameraFade>(NGType::CameraFade, true);
     fade->OnOpen();
@@ -114,8 +110,7 @@ void CameraTweenManager::InGameTweenEnd()
     for (const NGType type : {NGType::CameraFade, NGType::CameraTween})
         if (const auto window = windows->GetUI(type, false)) window->OnClose(true);
     GameData::Inst()->eventCamera = nullptr;
-    if (std::exchange(isAutoAttack, false))
-        windows->GetUI<InterMainJoystick>(NGType::MainJoystick, true)->SetAuto(true);
+    if (const auto own = ownCharacter()) own->Pause(false);
 }
 
 void CameraTweenManager::ShowTweenCamera(bool show)

@@ -59,6 +59,5 @@ private:
     bool playing_ = false;
     bool isForceSkip = false;
     bool isInGamePlay = true;
-    bool isAutoAttack = false; // the character played by itself before
     Action CamTweenComplete;
 };

@@ -289,34 +289,47 @@ void InterMainQuickSlot::SetSummonSkillItem(int32_t skillID) { summonSkillItem->
 void InterMainQuickSlot::SetSummon()
 {
     const int32_t pet = CurrentDeck(user()).nEquipPet[companion];
+    if (const auto me = ownCharacter(); me && me->curHp == 0) return; // it would be refused
     if (bShowSummon && pet != 0 && user().nSummonPet[companion] == 0) ReqPetSummon(pet, false);
 }
 
-static auto whenAnswered(InterMainQuickSlot* slots, bool isOut)
+static bool isMount(int32_t petID)
 {
-    return covered(slots, [=](const auto& reply) {
+    const _TABLE_Pet* const row = TableManager::instance()->mTablePet.Find(petID);
+    return row && ePETTYPE(row->dwpet_Type) == ePETTYPE::PETTYPE_RIDE;
+}
+
+static auto whenAnswered(InterMainQuickSlot* slots, int32_t petID, bool isOut)
+{
+    const auto hasEnded = [=](int32_t) {
+        if (!isOut) slots->leavingPets.erase(petID);
+    };
+    const auto accepted = [=](const auto& reply) {
+        hasEnded(1);
         user().nSummonPet = reply->nSummonPet;
-        slots->bShowSummon = isOut;
-    });
+        if (!isMount(petID)) slots->bShowSummon = isOut;
+    };
+    return covered(slots, accepted, hasEnded);
 }
 
 void InterMainQuickSlot::ReqPetSummon(int32_t petID, bool)
 {
-    if (petID != 0) packets().Send_ReqPetSummon(whenAnswered(this, true), petID);
+    if (petID != 0) packets().Send_ReqPetSummon(whenAnswered(this, petID, true), petID);
 }
 
 void InterMainQuickSlot::ReqPetDeSummon(int32_t petID)
 {
-    if (petID != 0) packets().Send_ReqPetDeSummon(whenAnswered(this, false), petID);
+    if (petID == 0 || !leavingPets.insert(petID).second) return;
+    packets().Send_ReqPetDeSummon(whenAnswered(this, petID, false), petID);
 }
 
 void InterMainQuickSlot::OnSummon()
 {
     const int32_t pet = CurrentDeck(user()).nEquipPet[companion];
-    if (pet == 0)
+    if (const int32_t out = user().nSummonPet[companion]; out != 0) // it may be that of another preset
+        ReqPetDeSummon(out);
+    else if (pet == 0)
         offerPets(petTab);
-    else if (user().nSummonPet[companion] != 0)
-        ReqPetDeSummon(pet);
     else
         ReqPetSummon(pet, false);
 }
@@ -326,10 +339,10 @@ void InterMainQuickSlot::OnRiding()
     const int32_t pet = CurrentDeck(user()).nEquipPet[mount];
     const auto me = ownCharacter();
     constexpr int32_t notInFight = 63;
-    if (pet == 0)
+    if (const int32_t out = user().nSummonPet[mount]; out != 0)
+        ReqPetDeSummon(out);
+    else if (pet == 0)
         offerPets(riderTab);
-    else if (user().nSummonPet[mount] != 0)
-        ReqPetDeSummon(pet);
     else if (me && me->bIsBattle())
         InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_NOTICE, 0, eCLASS::CLASS_NONE, "",
                                        TableHelper::GetString(notInFight), "");

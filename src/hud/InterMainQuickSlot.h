@@ -9,6 +9,7 @@
 #include "world/CollectButton.h"
 
 #include <array>
+#include <set>
 #include <vector>
 
 /// What the player has at hand: attack, skills, potions, companion and mount.
@@ -66,6 +67,7 @@ public:
     void SetSummon();
     void ReqPetSummon(int32_t petID, bool ride);
     void ReqPetDeSummon(int32_t petID);
+    std::set<int32_t> leavingPets; // they have been sent away, and the answer is not there yet
     void OnSummon();
     void OnRiding();
     void OnSummonSkill();

@@ -117,7 +117,7 @@ void Entity::ChangeShadow()
     const bool casts = isCastShadow();
     const auto* npc = dynamic_cast<const EntityNpc*>(this);
     const Ref<GameObject> blob = npc && npc->npcbuild ? npc->npcbuild->shadowBlopGo : goShadowBlop;
-    if (blob) blob->setActive(!casts);
+    if (blob) blob->setActive(!casts && (npc || HasFigure())); // an NPC is hidden with its blob
     if (!entityGO) return;
     if (const auto character = entityGO->get<Character>()) character->_castshadow = casts;
     for (const auto& model : entityGO->getAllBelow<Model>(true))
@@ -135,12 +135,6 @@ bool Entity::isCastShadow() const
     case 3: return !npc || !npc->environNpc;
     default: return false;
     }
-}
-
-void Entity::ShowShadow(bool visible)
-{
-    if (visible) return ChangeShadow();
-    if (goShadowBlop) goShadowBlop->setActive(false);
 }
 
 void Entity::DeleteShadow()

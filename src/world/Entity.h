@@ -100,6 +100,8 @@ public:
     // ---- How it looks
     bool bVisible = true;
     virtual void SetVisible(bool visible) {}
+    /// There is more of it to be seen than a name.
+    virtual bool HasFigure() const { return bVisible; }
     virtual void GenderChange() {}
     void ShowDamageText(eDamageText type, const std::string& strDamage, const Ref<Entity>& attacker = {},
                         bool addDamage = false);
@@ -120,7 +122,6 @@ public:
     void LoadShadow(float scale);
     void ChangeShadow();
     bool isCastShadow() const;
-    void ShowShadow(bool visible);
     void DeleteShadow();
 
     // ---- Over its head

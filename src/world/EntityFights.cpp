@@ -134,7 +134,7 @@ void Entity::Dead()
 
 void Entity::ShowDamageText(eDamageText type, const std::string& strDamage, const Ref<Entity>& attacker, bool addDamage)
 {
-    if (!entityGO) return;
+    if (!entityGO || !HasFigure()) return;
     constexpr float large = 3;
     Vec3 offset;
     if (_collider && _collider->size.y > large && attacker && attacker->entityGO) {

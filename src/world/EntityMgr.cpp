@@ -155,6 +155,7 @@ void EntityMgr::InsertPlayer(const Held<_CREATURE_PC>& data, bool arenaPlayer)
     const auto game = GameData::Inst();
     const bool isOwn = data->nSequenceID == game->SequenceID; // comes in any case: the zone waits for it
     if (!isOwn && ((game->isZoneChanging && !arenaPlayer) || data->nPoint[+ePOINT::HP] == 0)) return;
+    if (data->nPoint[+ePOINT::HP] > 0) CreatureDeadList.erase(data->nSequenceID);
     _revPC.push_back({data, arenaPlayer});
 }
 
@@ -165,6 +166,7 @@ void EntityMgr::InsertNPC(const Held<_CREATURE_NPC>& data)
     const _TABLE_CREATURE* row = TableManager::instance()->mTableCreature.Find(data->nTableID);
     const bool isScenery = row && row->dwType == eCREATURETYPE::ENVIRONMENT;
     if (isScenery && game->usersetQuality == 0) return;
+    if (data->nPoint[+ePOINT::HP] > 0) CreatureDeadList.erase(data->nSequenceID);
     _revNPC.push_back(data);
 }
 
@@ -206,8 +208,7 @@ void EntityMgr::revAddCreature()
 template <class Kind, class Record, class Make> void EntityMgr::build(const Held<Record>& data, Make make)
 {
     const int32_t id = data->nSequenceID;
-    const bool lives = data->nPoint[0] > 0;
-    if (lives) CreatureDeadList.erase(id);
+    const bool lives = data->nPoint[0] > 0 && !CreatureDeadList.contains(id); // it may have died since
     const bool isBuilt = Guard("a creature that comes", [&] {
         if (const auto known = FindComing(id)) {
             const bool revives = lives && known->_bIsDead;

@@ -56,6 +56,8 @@ public:
     void MoveStop() override;
     /// It stops, and does nothing more until it is unlocked.
     void SetActionLock(bool block);
+    /// It does nothing while the player sees something else, and goes on afterwards with whatever it was doing.
+    void Pause(bool on) { isPaused_ = on; }
     /// The player cannot move it.
     void MoveLock(bool moveLock) { _moveLock = moveLock; }
     void Warp(const Vec3& userpos);
@@ -133,6 +135,7 @@ private:
     Vec3 _lastSendPos;     // where the server knows it is
     bool _moveLock = false;
     bool _bIsLockAction = false;
+    bool isPaused_ = false;
     bool CannotMove() const;
     void ReleaseTarget();
     void JoystickStep();

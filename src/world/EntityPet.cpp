@@ -4,7 +4,6 @@
 #include "combat/AniEventTrigger.h"
 #include "core/LayerManager.h"
 #include "core/TagManager.h"
-#include "core/UserSetting.h"
 #include "engine/Layout.h"
 #include "engine/Model.h"
 #include "engine/Random.h"
@@ -81,13 +80,13 @@ void EntityPet::Summon_UseFx() { _AniTrigger->funcFireFx("fx/1_common/FX_Summon_
 
 void EntityPet::SetVisible(bool visible)
 {
-    constexpr int32_t onlyNames = 6; // of other players
     bVisible = visible;
-    const bool shows = visible && !(isOtherPlayer() && GameData::userSetting.playerFilter == onlyNames);
     for (const auto& model : models_)
-        if (model) model->setEnabled(shows);
-    ShowShadow(shows);
+        if (model) model->setEnabled(HasFigure());
+    ChangeShadow();
 }
+
+bool EntityPet::HasFigure() const { return bVisible && _parents && _parents->HasFigure(); }
 
 void EntityPet::Dispose()
 {

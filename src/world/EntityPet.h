@@ -45,6 +45,7 @@ public:
     void Stop() override;
     void SetAttackState(int32_t ani, int32_t mugong, const Ref<Entity>& target) override;
     void SetVisible(bool visible) override;
+    bool HasFigure() const override;
     void Dispose() override;
 
 private:

@@ -189,13 +189,13 @@ void EntityPlayer::GenderChange() { _PBC->GenderChange(info); }
 
 void EntityPlayer::SetVisible(bool visible)
 {
-    constexpr int32_t onlyNames = 6;
     bVisible = visible;
+    if (_collider) _collider->setEnabled(visible); // who shows only a name can still be chosen
     if (entityText && entityText->entityInfo) entityText->entityInfo->object()->setActive(visible);
-    const bool hasFigure =
-        isDressed_ && visible && !(isOtherPlayer() && GameData::userSetting.playerFilter == onlyNames);
+    const bool hasFigure = HasFigure();
     _PBC->_character->SetVisible(hasFigure);
-    ShowShadow(hasFigure);
+    ChangeShadow();
+    SetSelectFx(isSelected_);
     for (const auto& [aura, effect] : dicAbnormalStateFx)
         if (effect) effect->setActive(hasFigure);
     for (const auto& [type, good] : dicEffectGood)
@@ -204,7 +204,14 @@ void EntityPlayer::SetVisible(bool visible)
         if (companion) companion->SetVisible(hasFigure);
 }
 
+bool EntityPlayer::HasFigure() const
+{
+    constexpr int32_t onlyNames = 6; // of other players
+    return bVisible && isDressed_ && !(isOtherPlayer() && GameData::userSetting.playerFilter == onlyNames);
+}
+
 void EntityPlayer::SetSelectFx(bool bActive)
 {
-    if (_selectfx) _selectfx->setActive(bActive);
+    isSelected_ = bActive;
+    if (_selectfx) _selectfx->setActive(bActive && HasFigure());
 }

@@ -111,6 +111,7 @@ public:
     void SetHurt(const Vec3& pos, int32_t attackID) override;
     void CreatureHeal(const Held<_PACKET_BROADCAST_CREATURE_HEAL>& data) override;
     void SetVisible(bool visible) override;
+    bool HasFigure() const override;
     void GenderChange() override;
     void SetSelectFx(bool bActive) override;
     void ShowAttackMark(eAttackMark eMark) override;
@@ -164,6 +165,7 @@ private:
     void LoadEffectGood(eEGType type, const std::string& path, bool playerUI);
     void DeleteEffectGood(eEGType egType);
     Ref<GameObject> _selectfx;
+    bool isSelected_ = false;
     std::map<eAttackMark, Ref<GameObject>> _listAttakMark;
     void LoadAttackMark();
 

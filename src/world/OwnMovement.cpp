@@ -21,8 +21,10 @@
 
 void EntityMyself::Tick()
 {
-    AttackEndCallBack();
-    _behaviour.Proc();
+    if (!isPaused_) {
+        AttackEndCallBack();
+        _behaviour.Proc();
+    }
     EntityPlayer::Tick();
     AutoHealing();
 }
@@ -30,8 +32,9 @@ void EntityMyself::Tick()
 void EntityMyself::MoveTick()
 {
     EntityPlayer::MoveTick();
-    if (_moveType == MoveInputType::_Joystick) JoystickStep();
-    if (curaction.action == eAction::_Move) EnvironmentMananger::Inst()->ProcessFog(false);
+    const bool isPushed = _moveType == MoveInputType::_Joystick;
+    if (isPushed) JoystickStep();
+    if (isPushed || curaction.action == eAction::_Move) EnvironmentMananger::Inst()->ProcessFog(false);
 }
 
 // ---- Who decides what it does
@@ -176,6 +179,12 @@ void EntityMyself::RunAction()
 {
     _BattleMode(); // it may be over
     if (_bIsLockAction || _bIsDead || processAttack() || _currentBehaviour() == CurrentBehaviour::DungeonReady) return;
+    const bool waits = _moveLock || isPaused_;
+    if (_navAgent->isStopped != waits) { // it goes on when it is free again
+        _navAgent->isStopped = waits;
+        _animationMgr->SetMove(!waits && _navAgent->hasPath(), _ride);
+    }
+    if (isPaused_) return;
     if (curaction.action == eAction::_Move) {
         if (curaction.level == 1) SendRun();
         if (curaction.actType == eActType::_QuestHunt && (!curaction.target || curaction.target->_bIsDead)) {
@@ -187,10 +196,6 @@ void EntityMyself::RunAction()
             if (IsAtDestination()) return MoveStop();
             if (isAutoRiding && _navAgent->hasPath()) OnAutoRiding();
         }
-    }
-    if (_navAgent->isStopped != _moveLock) { // it goes on when it is free again
-        _navAgent->isStopped = _moveLock;
-        _animationMgr->SetMove(!_moveLock && _navAgent->hasPath(), _ride);
     }
     EntityPlayer::RunAction();
 }

@@ -40,6 +40,8 @@ namespace
 {
 constexpr int32_t teleportItem = 36, goThere = 744; // a text
 
+bool hasScroll() { return GetItemData_ItemID(*GameData::Inst()->_UserData, teleportItem, 1) != nullptr; }
+
 _POS MakePos(int32_t zone, const Vec3& place, const Vec3& face)
 {
     return {zone, {place.x, place.y, place.z}, {face.x, face.y, face.z}};
@@ -116,7 +118,9 @@ void EntityMyself::ChangeZone2(int32_t zoneID, Action actionComplete)
     const auto game = GameData::Inst();
     const auto windows = NGUIManager::instance();
     game->isZoneChanging = game->isMyCharZoneEntering = true;
-    MoveStop();
+    if (const auto stick = window<InterMainJoystick>(NGType::MainJoystick)) stick->OnTouchEnd();
+    _moveType = MoveInputType::_None; // the stick may have nobody to tell any more
+    SetActionLock(false);
     if (_navAgent) _navAgent->setEnabled(false);
     curaction.target = nullptr;
     for (const NGType type : {NGType::Tutorial, NGType::Revive})
@@ -233,7 +237,7 @@ void EntityMyself::AskToTeleport(const std::string& question, const _POS& target
     if (_bIsDead || game->isInDungeon() || isNear) return ret(0);
 
     const auto onAnswer = [this, target, ret](bool walks) {
-        if (_bIsDead) return;
+        if (_bIsDead || (!walks && !hasScroll())) return;
         if (walks) return ret(0);
         MoveStop();
         SetCurrentBehaviour(CurrentBehaviour::Normal);
@@ -241,8 +245,7 @@ void EntityMyself::AskToTeleport(const std::string& question, const _POS& target
     };
     MessageBox::MessageData data(question, {this, onAnswer}, 0, MessageBox::BS_OKCANCEL);
     data.button1 = {TableHelper::GetString(walk), false, true};
-    data.button2 = {TableHelper::GetString(teleport), !GetItemData_ItemID(*game->_UserData, teleportItem, 1), false,
-                    teleportItem, 1};
+    data.button2 = {TableHelper::GetString(teleport), !hasScroll(), false, teleportItem, 1};
     data.funcClose = [] { return !SceneChanger::Inst()->loadingDone; };
     MessageBox::Set(data);
 }

@@ -32,10 +32,14 @@ void PlayerController::InputMouse()
 {
     constexpr float longestTap = 0.5f;
     const auto touches = Touch::all();
-    if (touches.size() == 1 && !touches[0]->pressed() && !touches[0]->object())
-        clicked = touches[0]->seconds() <= longestTap;
-    else if (touches.empty() && std::exchange(clicked, false))
+    const auto liesStill = [this] { return (Touch::lastWorld() - start).length() <= Touch::moveThreshold; };
+    if (touches.size() == 1 && !touches[0]->pressed() && !touches[0]->object()) {
+        const bool isNew = std::exchange(finger, touches[0]) != touches[0];
+        if (isNew) start = touches[0]->world();
+        clicked = (isNew || clicked) && touches[0]->seconds() <= longestTap && liesStill();
+    } else if (touches.empty() && std::exchange(clicked, false) && liesStill()) {
         Tapped();
+    }
 }
 
 void PlayerController::Tapped()

@@ -4,6 +4,7 @@
 #include "engine/Math.h"
 
 class Entity;
+class Touch;
 
 /// What fingers do to the world of the field: a tap on the ground sends the own character there, the stick pushes it.
 class PlayerController : public Component
@@ -21,5 +22,7 @@ private:
     void Tapped();
     void EntityPickProcess(const Ref<Entity>& en);
 
-    bool clicked = false; // if the finger goes up now, it was a tap
+    Ref<Touch> finger;
+    Vec2 start;           // where it came down, on the interface
+    bool clicked = false; // if it goes up now, it was a tap
 };

@@ -91,7 +91,7 @@ void EntityPlayer::PetArrived(bool bRider)
         if (own && pet->userSkillID() > 0) quickSlots()->SetSummonSkillItem(pet->userSkillID());
     }
     pet->SetVisible(bVisible);
-    if (bVisible) pet->Summon_UseFx();
+    if (pet->HasFigure()) pet->Summon_UseFx();
 }
 
 void EntityPlayer::SetPetIconFX(bool bRider, bool active) const

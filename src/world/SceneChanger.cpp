@@ -27,7 +27,6 @@
 #include "features/shop/UIShop.h"
 #include "frontend/SocialManager.h"
 #include "hud/InterAreaName.h"
-#include "hud/InterMainJoystick.h"
 #include "hud/InterMainMenu.h"
 #include "hud/InterMainStatus.h"
 #include "hud/InterMiniMap.h"
@@ -140,7 +139,6 @@ Task SceneChanger::LoadEmptyScene()
         windows->GetUI(NGType::Loading, true)->OnOpen();
         co_await NextFrame();
     }
-    if (windows->IsLoadedActive(NGType::MainJoystick)) tell(NGType::MainJoystick, &InterMainJoystick::OnTouchEnd);
     ResourceManager::instance()->LoadScene("Empty", false);
     tell([] { FxObjectManager::instance()->ClearLoadingFx(); });
     stepMyPc += 1;

@@ -1,4 +1,5 @@
 #include "combat/CameraTween.h"
+#include "../SampleIds.h"
 #include "../world/InZone.h"
 #include "combat/CameraTweenManager.h"
 #include "engine/Camera.h"
@@ -6,7 +7,6 @@
 #include "engine/Physics.h"
 #include "engine/Scene.h"
 #include "engine/ui/Touch.h"
-#include "hud/InterMainJoystick.h"
 #include "world/EntityMyself.h"
 
 namespace
@@ -116,7 +116,6 @@ protected:
 
 TEST_F(CutSceneTest, BeginsInItsBoxAndPlaysOnce)
 {
-    constexpr int32_t forest = 102;
     Pilot::goTo(forest);
     ASSERT_TRUE(waitFor([&] { return hasArrived() && GameData::Inst()->curZoneID == forest; }));
     tweens = Scenes::findComponent<CameraTweenManager>();
@@ -150,6 +149,38 @@ TEST_F(CutSceneTest, BeginsInItsBoxAndPlaysOnce)
     EXPECT_FALSE(tweens->isPlaying());
 }
 
+TEST_F(CutSceneTest, TheCharacterWaitsForItsEndAndGoesOn)
+{
+    // It hunts, and strikes nobody whom the player cannot see.
+    const auto own = entities->_MyChar;
+    const auto blows = [&] { return service.count<_PACKET_REQUEST_PLAYER_ATTACK>(); };
+    own->Warp(*Navigation::nearest({140, 3, 130}, 3));
+    Pilot::press("InterMainJoystick.toggleAuto");
+    ASSERT_TRUE(waitFor([&] { return blows() > 0; }));
+    start("MistWolves", "a");
+    run(0.2);
+    const int before = blows();
+    const Vec3 place = own->entityGO->worldPosition();
+    run(3);
+    ASSERT_TRUE(showsCutScene());
+    EXPECT_EQ(blows(), before);
+    EXPECT_LT((own->entityGO->worldPosition() - place).length(), 0.01f);
+    Pilot::press("InterCameraTween.BtnSkip");
+    EXPECT_TRUE(waitFor([&] { return blows() > before; }));
+    own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
+
+    // A journey leads through the box of a cut-scene.
+    std::vector<EntityMyself::eAutoMove> reports;
+    const Vec3 goal(93, 3, 145);
+    own->AutoMove(
+        forest, goal, [&](EntityMyself::eAutoMove report) { reports.push_back(report); }, {}, "", 0,
+        EntityMyself::CurrentBehaviour::Normal);
+    ASSERT_TRUE(waitFor([&] { return GameData::Inst()->eventCamera != nullptr; }, 120));
+    ASSERT_TRUE(waitFor([&] { return !reports.empty(); }));
+    EXPECT_EQ(reports, std::vector{EntityMyself::eAutoMove::_Done});
+    EXPECT_TRUE(own->distanceCheck(goal, 1.8f));
+}
+
 TEST_F(CutSceneTest, EndsProperlyInWhateverWay)
 {
     start("no such one", "a");
@@ -164,19 +195,13 @@ TEST_F(CutSceneTest, EndsProperlyInWhateverWay)
     EXPECT_EQ(told, "ab");
     EXPECT_TRUE(showsField());
 
-    // The back key skips it, too, also while the screen is being covered. Who played by itself goes on then.
-    const auto joystick = window<InterMainJoystick>(NGType::MainJoystick);
-    joystick->SetAuto(true);
-    run(0.2);
+    // The back key skips it, too, also while the screen is being covered.
     start("MistWolves", "c");
     run(0.2);
-    EXPECT_EQ(entities->_MyChar->_currentBehaviour(), EntityMyself::CurrentBehaviour::Normal);
     Finger::key(Key::Back);
     run(0.3);
     EXPECT_EQ(told, "abc");
     EXPECT_TRUE(showsField());
-    EXPECT_TRUE(joystick->GetAuto());
-    EXPECT_EQ(entities->_MyChar->_currentBehaviour(), EntityMyself::CurrentBehaviour::AutoPlay);
 
     // Another one takes its place.
     start("MistWolves", "d");
@@ -185,16 +210,13 @@ TEST_F(CutSceneTest, EndsProperlyInWhateverWay)
     EXPECT_EQ(told, "abcd");
     run(1);
     EXPECT_TRUE(showsCutScene());
-    EXPECT_FALSE(joystick->GetAuto());
 
     // And one follows the other.
     tweens->ForceSkip();
     tweens->TweenStart("MistWolves", [&] { start("MistWolves", "f"); });
     EXPECT_EQ(told, "abcde");
     tweens->ForceSkip();
-    run(0.1);
-    EXPECT_FALSE(joystick->GetAuto()) << "it pauses as long as one of them plays";
-    run(1);
+    run(1.1);
     EXPECT_TRUE(showsCutScene());
 
     // The player leaves the zone.

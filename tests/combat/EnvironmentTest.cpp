@@ -73,6 +73,14 @@ TEST_F(InTheForest, TheAirChangesWithThePlace)
     EXPECT_NEAR(air.fogEnd, 62, 0.1f);
     walkTo(98, 60, 5);
     EXPECT_NEAR(air.fogEnd, 140, 0.1f);
+    own->SetPos({102, 0, 125}, {}, true);
+    for (int steps = 0; steps < 10; ++steps) {
+        own->JoystickMove({1, 0});
+        run(0.1);
+    }
+    own->JoystickStop();
+    run(4);
+    EXPECT_NEAR(air.fogEnd, 62, 0.1f) << "by the stick, too";
 
     // Leaves fall around the camera, wherever that is.
     const auto leaves = Scenes::findObject("psFallenLeaf");

@@ -1,4 +1,5 @@
 #include "hud/InterMainJoystick.h"
+#include "../SampleIds.h"
 #include "../world/InZone.h"
 #include "core/UserSetting.h"
 
@@ -74,6 +75,25 @@ TEST_F(InterMainJoystickTest, AThumbOnTheStickMovesTheCharacter)
     window_->object()->setActive(true);
     EXPECT_LT(walks(0.5), 0.01f);
     EXPECT_EQ(knob(), Vec2());
+}
+
+TEST_F(InterMainJoystickTest, AGateTakesItOutOfThePlayersHand)
+{
+    own->Warp({100, 0, 182});
+    run(1);
+    const Quat toScreen = Quat::euler({0, -Camera::main()->object()->worldRotation().toEuler().y, 0});
+    const Vec3 north = toScreen * Vec3(0, 0, 60);
+    thumb.pressAt(Vec2(window_->btnTouch->object()->worldPosition()) + Vec2(north.x, north.z));
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
+    run(1);
+    EXPECT_LT(walks(1), 0.01f);
+    thumb.release();
+
+    // It obeys the toggle without being touched again.
+    own->Warp({70, 0, 60});
+    run(0.5);
+    tap(window_->toggleAuto);
+    EXPECT_TRUE(waitFor([&] { return service.last<_PACKET_REQUEST_PLAYER_ATTACK>() != nullptr; }, 20));
 }
 
 TEST_F(InterMainJoystickTest, TheToggleLetsItPlayByItself)

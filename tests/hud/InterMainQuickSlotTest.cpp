@@ -2,6 +2,7 @@
 #include "../engine/ui/Touchables.h"
 #include "../world/InZone.h"
 #include "core/UserSetting.h"
+#include "hud/InterChannel.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Pets.h"
 #include "net/protocol/packets/Upgrades.h"
@@ -176,6 +177,42 @@ TEST_F(InterMainQuickSlotTest, CompanionAndMountComeAndGo)
     EXPECT_TRUE(slots->active_fx_riding->isActive());
     Pilot::press("InterMainQuickSlot.goPetSlot.mount");
     ASSERT_TRUE(waitFor([&] { return !own->_ride; }));
+}
+
+TEST_F(InterMainQuickSlotTest, WhoIsOutGoesHomeInAnyPreset)
+{
+    const auto press = [](const char* which) {
+        Pilot::press(std::string("InterMainQuickSlot.goPetSlot.") + which);
+        run(2);
+    };
+    press("companion");
+    press("mount");
+    ASSERT_TRUE(own->_pet && own->_ride);
+    const float most = own->info->fAbility[+eABILITY::HEALTH_POINT];
+    slots->OnOpenBattleSet();
+    run(0.5);
+    tap(slots->battleSetTab->battleSetItems[1]->button); // without anything
+    run(1);
+    EXPECT_LT(own->info->fAbility[+eABILITY::HEALTH_POINT], most);
+    EXPECT_EQ(own->curHp, own->info->fAbility[+eABILITY::HEALTH_POINT]);
+    EXPECT_EQ(player.point(ePOINT::HP), own->curHp);
+    press("companion");
+    press("mount");
+    EXPECT_FALSE(own->_pet || own->_ride);
+
+    // A ride does not bring back the companion.
+    slots->OnOpenBattleSet();
+    run(0.5);
+    tap(slots->battleSetTab->battleSetItems[0]->button);
+    run(1);
+    press("mount");
+    ASSERT_TRUE(own->_ride);
+    NGUIManager::instance()->GetUI(NGType::Channel, true)->OnOpen();
+    run(0.5);
+    tap(window<InterChannel>(NGType::Channel)->object()->getAllBelow<UIChannelItem>()[1]->buttonChannel);
+    ASSERT_TRUE(waitFor([] { return GameData::Inst()->nChannelID == 2; }));
+    run(2);
+    EXPECT_FALSE(own->_pet);
 }
 
 TEST_F(InterMainQuickSlotTest, SkillsShowWhileItFights)

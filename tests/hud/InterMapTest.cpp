@@ -146,6 +146,17 @@ TEST_F(InterMapTest, TheWayBackLeadsToTheWorldAndFromThereToOtherZones)
     EXPECT_FALSE(map->IsOpened());
 }
 
+TEST_F(InterMapTest, AScrollLeadsToTheOtherEndOfAWay)
+{
+    service.options.knowsWays = true;
+    tap(row(zone->uiTableType, "Forest")->subButton);
+    Pilot::press("MessagePopup.buttonDatas2.button");
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
+    run(2);
+    EXPECT_EQ(player.record.Pos.nZone, forest) << "it stands in the gate back";
+    EXPECT_LT(std::hypot(place().x - 100, place().z - 16), 1);
+}
+
 TEST_F(InterMapTest, BossesOfTheFieldComeAtTheirHours)
 {
     map->UpdateData(forest);

@@ -115,11 +115,14 @@ TEST_F(GameServiceTest, PlayersSeeEachOther)
               "Lin");
 
     lin.received.clear();
-    gao.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.vTo = {30, 0, 30}}});
+    gao.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = 101, .vTo = {30, 0, 30}}});
     ASSERT_EQ(lin.all<_PACKET_BROADCAST_CREATURE_MOVE>().size(), 1);
     EXPECT_EQ(lin.all<_PACKET_BROADCAST_CREATURE_MOVE>()[0]->Move.vTo.x, 30);
 
     EXPECT_EQ(gao.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = 102})->Pos.nZone, 102);
+    const _VECTOR3 entry = service.player("Gao")->record.Pos.vPos;
+    gao.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = 101, .vTo = {40, 0, 40}}}); // it was on its way
+    EXPECT_EQ(service.player("Gao")->record.Pos.vPos.x, entry.x);
     EXPECT_EQ(lin.all<_PACKET_BROADCAST_CREATURE_REMOVE>().size(), 1);
     EXPECT_EQ(gao.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = 99})->nReturnCode,
               ErrorCode::ERROR_ZONE_NOT_EXIST);

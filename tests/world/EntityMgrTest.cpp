@@ -3,8 +3,10 @@
 #include "engine/Scene.h"
 #include "frontend/CharacterSelect.h"
 #include "InZone.h"
+#include "net/protocol/packets/World.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
+#include "server/Zone.h"
 #include "world/PlayerBuildChar.h"
 
 namespace
@@ -73,6 +75,28 @@ TEST_F(EntityMgrTest, WhoLeavesWhileTheirModelLoadsLeavesNoGhost)
         run(3);
         EXPECT_EQ(figures(name), 0);
     }
+}
+
+TEST_F(EntityMgrTest, WhoDiesBeforeTheirModelIsAskedForLeavesNoGhost)
+{
+    constexpr int32_t id = 1'000'000;
+    const server::Creature& known = player.zone().creatures.begin()->second;
+    _PACKET_RESPONSE_NPC_INFO reply{.nReturnCode = 1, .CreatureNPC = player.zone().describe(known)};
+    reply.CreatureNPC.nSequenceID = id;
+    run(5); // nobody else is asked for then
+    service.script<_PACKET_REQUEST_NPC_INFO>(server::silent());
+    player.send(_PACKET_BROADCAST_CREATURE_ADD{
+        .eCreatureType = Vantor::Enum::eCREATURETYPE::CREATURE_NPC, .nSequenceID = id, .Move = reply.CreatureNPC.Move});
+    ASSERT_TRUE(waitFor([&] {
+        const auto asked = service.last<_PACKET_REQUEST_NPC_INFO>();
+        return asked && asked->nSequenceID == id;
+    }));
+    player.send(reply);
+    player.send(_PACKET_BROADCAST_CREATURE_DIE{.nDeadID = id});
+    run(0.1);
+    EXPECT_TRUE(entities->FindComing(id));
+    run(5);
+    EXPECT_FALSE(entities->FindComing(id));
 }
 
 TEST_F(EntityMgrTest, AfterALostLineTheCharacterIsTheSameUnderItsNewId)

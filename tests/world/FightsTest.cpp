@@ -157,6 +157,16 @@ TEST_F(FightsTest, NumbersRiseFromWhoIsHit)
     run(0.7);
     EXPECT_EQ(shown(eDamageText::Critical), 1);
     EXPECT_FALSE(DamageText::Add(own->entityGO, {}, "5", static_cast<eDamageText>(3)));
+
+    // Who shows only a name has no numbers either.
+    constexpr int32_t onlyNames = 6;
+    run(3);
+    for (const int32_t filter : {onlyNames, 0}) {
+        GameData::userSetting.playerFilter = filter;
+        hits(mei.sequence, 50);
+        run(0.2);
+        EXPECT_EQ(shown(eDamageText::Hit), filter == onlyNames ? 0 : 1);
+    }
 }
 
 TEST_F(FightsTest, TheServerHearsWhenTheOwnBlowsLand)

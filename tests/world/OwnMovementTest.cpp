@@ -77,6 +77,11 @@ TEST_F(OwnMovementTest, OnlyTapsOnTheGroundMoveIt)
     };
     touch(there, 0.7);
     expectStays("the finger lay too long");
+    Finger finger;
+    finger.pressAt({0, 100});
+    finger.moveBy({80, 0});
+    finger.release();
+    expectStays("the player looks round");
     GameData::userSetting.touchMove = false;
     touch(there);
     expectStays("the player has switched it off");

@@ -3,6 +3,8 @@
 #include "engine/ui/Button.h"
 #include "hud/InterRevive.h"
 #include "InZone.h"
+#include "net/protocol/packets/Events.h"
+#include "net/protocol/packets/Pets.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
 #include "player/UserItems.h"
@@ -117,6 +119,8 @@ TEST_F(OwnZonesTest, TheDeadGetUpAsThePlayerChooses)
 
 TEST_F(OwnZonesTest, WhoLeavesTheGameDeadComesBackDead)
 {
+    GameData::userSetting.autoSummon = true;
+    GameData::SaveUserSetting();
     die();
     service.dropLines();
     ASSERT_TRUE(waitFor([&] { return player.isInZone; }));
@@ -130,6 +134,7 @@ TEST_F(OwnZonesTest, WhoLeavesTheGameDeadComesBackDead)
     ASSERT_TRUE(waitFor([this] { return hasArrived() && isAsked(); }));
     own = entities->_MyChar;
     EXPECT_TRUE(!player.isAlive() && livesAsOnTheServer());
+    EXPECT_FALSE(service.last<_PACKET_REQUEST_PET_SUMMON>()) << "it would be refused";
     press("_btnRevive");
     EXPECT_TRUE(player.isAlive() && livesAsOnTheServer());
     EXPECT_FALSE(isAsked());
@@ -171,6 +176,34 @@ TEST_F(OwnZonesTest, WhoDiesInADungeonGoesOnOrLeavesIt)
     EXPECT_FALSE(isAsked());
 }
 
+TEST_F(OwnZonesTest, WhatEndedInOneZoneDoesNotHoldItInTheNext)
+{
+    constexpr int32_t timeOver = 3;
+    NGUIManager::instance()->GetUI<InterRevive>(NGType::Revive, true)->OnOpen(timeOver, "", 0);
+    own->MoveToPos(place() + Vec3(4, 0, 0), false);
+    run(0.5);
+    const Vec3 start = place();
+    run(0.5);
+    EXPECT_LT(distanceTo(start), 0.01f);
+    player.changeZone(forest);
+    player.send(_PACKET_SEND_FORCE_ZONE_CHANGE{.Pos = player.record.Pos});
+    ASSERT_TRUE(arrivesIn(forest));
+    run(1);
+    const Vec3 goal = place() + Vec3(0, 0, 4);
+    touch(goal);
+    EXPECT_TRUE(waitFor([&] { return distanceTo(goal) < 0.5f; }, 5));
+}
+
+TEST_F(OwnZonesTest, StepsWhileTheAnswerIsOutDoNotCountInTheNext)
+{
+    service.lag = 1;
+    own->ChangeZone(forest, {});
+    run(0.2);
+    own->MoveToPos(place() + Vec3(8, 0, 0), false);
+    ASSERT_TRUE(arrivesIn(forest));
+    EXPECT_LT(distanceTo({100, 0, 16}), 0.5f);
+}
+
 TEST_F(OwnZonesTest, AScrollSavesALongWay)
 {
     std::vector<int32_t> answers;
@@ -194,6 +227,16 @@ TEST_F(OwnZonesTest, AScrollSavesALongWay)
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Do you want to go to The Misty Bamboo Forest?");
     Pilot::press("MessagePopup.buttonDatas1.button");
     EXPECT_EQ(answers, (std::vector{0, 0}));
+    EXPECT_EQ(scrolls(), before);
+
+    // Nobody pays for a place from which there is no way.
+    service.options.knowsWays = true;
+    own->CheckTeleport(forest, {100, 0, 190}, {1, 0, 0}, onAnswer);
+    ASSERT_TRUE(isOffered());
+    Pilot::press("MessagePopup.buttonDatas2.button");
+    ASSERT_TRUE(isOffered()) << "it says why";
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    EXPECT_EQ(answers.size(), 2u);
     EXPECT_EQ(scrolls(), before);
 
     // Within the zone: the others see it go, and come there.
@@ -226,7 +269,14 @@ TEST_F(OwnZonesTest, AScrollSavesALongWay)
     EXPECT_LT(distanceTo(Vector3(home.vPos)), 2);
     EXPECT_EQ(scrolls(), 0);
 
-    // Without one, nobody flies.
+    // Without one, nobody flies. The grey button changes nothing.
+    own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::AutoPlay);
+    run(0.3);
+    own->CheckTeleport(village, start, {1, 0, 0}, onAnswer);
+    ASSERT_TRUE(isOffered());
+    Pilot::press("MessagePopup.buttonDatas2.button");
+    EXPECT_FALSE(isOffered());
+    EXPECT_EQ(own->_currentBehaviour(), EntityMyself::CurrentBehaviour::AutoPlay);
     const Vec3 here = place();
     own->UseTeleportItem({});
     run(0.5);

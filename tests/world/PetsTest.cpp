@@ -7,6 +7,7 @@
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "server/Zone.h"
+#include "ui/MessageBox.h"
 #include "world/AnimationMgr.h"
 #include "world/EntityPet.h"
 
@@ -110,6 +111,24 @@ TEST_F(PetsTest, ARiderSitsInTheSaddleAndIsCarried)
     run(1);
     EXPECT_FALSE(figure->_ride);
     EXPECT_NEAR(placeOf(*figure).y, placeOf(*entities->_MyChar).y, 0.3f) << "he lies in the air";
+}
+
+TEST_F(PetsTest, ARiderGetsOffOnce)
+{
+    MessageBox::Inst();
+    SocketMng::Inst()->PacketManager->Send_ReqPetSummon({}, horse);
+    ASSERT_TRUE(waitFor([&] { return own->_ride != nullptr; }));
+    _PACKET_BROADCAST_HIT blow{.nAttackerID = mei.sequence, .nPoint = mei.record.nPoint};
+    blow.Victim[0] = {.nTargetID = player.sequence, .nDamage = 5, .nPoint = player.record.nPoint};
+    service.lag = 1;
+    player.send(blow);
+    player.send(blow);
+    run(0.5);
+    player.send(blow); // it comes before the answer
+    run(4);
+    EXPECT_FALSE(own->_ride);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_PET_DESUMMON>(), 1);
+    EXPECT_FALSE(MessageBox::top());
 }
 
 TEST_F(PetsTest, TheyComeAlongToAnotherZone)

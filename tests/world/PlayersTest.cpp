@@ -103,6 +103,42 @@ TEST_F(PlayersTest, FightWhomTheServerSays)
     EXPECT_TRUE(waitFor([&] { return distanceTo(start) < 0.5f; }, 30));
 }
 
+TEST_F(PlayersTest, CanBeTouchedWhereAtLeastTheirNameShows)
+{
+    const auto own = entities->_MyChar;
+    const auto camera = Camera::main()->object();
+    const Vec3 right = camera->worldRotation() * Vec3(1, 0, 0);
+    figure->SetPos(own->entityGO->worldPosition() + right * 3, {}, true);
+    const auto parts = [&] {
+        std::string names;
+        for (const char* part : {"Fx_monster_Select", "blob"})
+            if (const auto object = figure->entityGO->find(part); object && object->isActive())
+                names += part + std::string(" ");
+        return names;
+    };
+    constexpr int32_t all = 0, nobody = 1, onlyNames = 6;
+    const struct
+    {
+        int32_t filter;
+        bool isChosen;
+        const char* shows;
+    } cases[] = {{nobody, false, ""}, {onlyNames, true, ""}, {all, true, "Fx_monster_Select blob "}};
+    GameData::userSetting.shadow = 1; // others have a blob
+    for (const auto& [filter, isChosen, shows] : cases) {
+        SCOPED_TRACE(filter);
+        GameData::userSetting.playerFilter = filter;
+        GameData::userSetting.UpdatePlayerFilter();
+        GameData::userSetting.UpdateShadow();
+        run(0.1);
+        touch(place() + Vec3(0, 0.5f, 0));
+        EXPECT_EQ(own->curaction.target == figure, isChosen);
+        EXPECT_EQ(parts(), shows);
+        own->Warp(place() - right * 3);
+        own->MoveStop();
+        run(0.3);
+    }
+}
+
 TEST_F(PlayersTest, KeepTheirHealthUnlessTheyRiseALevel)
 {
     const auto own = entities->_MyChar;

@@ -94,8 +94,8 @@ TEST_P(ZonesTest, FitThePlacesOfTheTables)
         if (const auto hole = holeIn(*area))
             ADD_FAILURE() << "spawn area " << area->dwID << " has no ground to stand on at " << hole->x << ", "
                           << hole->z;
-    for (const auto* gate : tables.Query("dwZoneNumber = {0}", tables.mTableWarpZone, zone))
-        expectReached(onGround(gate->fCoordinateX, gate->fCoordinateZ), "a gate");
+    for (const auto* way : tables.Query("dwWarpZoneNumber = {0}", tables.mTableWarpZone, zone))
+        expectReached(onGround(way->fCoordinateX, way->fCoordinateZ), "the end of a way");
     for (const auto* box : tables.Query("dwZoneNumber = {0}", tables.mTableTriggerEvent, zone))
         expectReached(onGround((box->fBoxMinX + box->fBoxMaxX) / 2, (box->fBoxMinZ + box->fBoxMaxZ) / 2), "a trigger");
 
