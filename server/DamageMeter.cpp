@@ -37,8 +37,7 @@ std::vector<_BOSS_DAMAGE_DATA> ranking(const GameService& service, const std::ma
 
 void Zone::countDamage(Creature& boss, int32_t lost, const Player& attacker)
 {
-    constexpr int32_t fieldBoss = 4, dungeonBoss = 6;
-    if (boss.row->dwGrade != fieldBoss && boss.row->dwGrade != dungeonBoss) return;
+    if (boss.row->dwGrade < +eNPC_GRADE::eNPC_GRADE_FIELD_BOSS) return;
     const int32_t left = boss.points[0];
     if (left >= static_cast<int32_t>(boss.abilities[+eABILITY::HEALTH_POINT])) boss.damageOf.clear(); // a new fight
     boss.damageOf[attacker.record.dwPlayerID] += std::min(lost, left);

@@ -70,7 +70,6 @@ void Dungeon::enter(Player& player)
 void Dungeon::update()
 {
     Zone::update();
-    const auto isOver = [this] { return state_ == State::Won || state_ == State::Lost; };
     if (players().empty() || isOver()) return;
     if (state_ == State::Pause && Time::real() >= nextStep_) wave_ < waves_ ? startNextWave() : win();
     const double now = Time::real();

@@ -21,6 +21,7 @@ public:
     /// Who comes back finds it as it was, and hears what he has missed.
     void enter(Player& player) override;
     void update() override;
+    bool isOver() const { return state_ == State::Won || state_ == State::Lost; }
 
 protected:
     enum class State { Fight, Pause, Won, Lost };

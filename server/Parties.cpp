@@ -2,6 +2,8 @@
 
 #include "engine/Time.h"
 #include "net/protocol/packets/Party.h"
+#include "server/Dungeon.h"
+#include "server/Dungeons.h"
 #include "server/GameService.h"
 #include "tables/rows/ZoneRows.h"
 
@@ -13,6 +15,7 @@ namespace
 {
 bool isFull(const Party& party) { return party.members.size() == _PARTY().PartyMember.size(); }
 bool goesTo(int32_t wanted, int32_t zone) { return wanted == 0 || zone == 0 || wanted == zone; }
+bool isOnline(const Player* player) { return player && player->visitor; }
 } // namespace
 
 Party* Parties::of(const Player& player)
@@ -62,8 +65,9 @@ void Parties::leave(const Player& player)
 Party* Parties::findOpen(int32_t zone)
 {
     const auto found = std::ranges::find_if(parties_, [&](const Party& party) {
-        return !isFull(party) && goesTo(party.zone, zone) &&
-               std::ranges::none_of(members(party), [](const Player* member) { return member->isInDungeon(); });
+        const auto all = members(party);
+        return !isFull(party) && goesTo(party.zone, zone) && std::ranges::any_of(all, isOnline) &&
+               std::ranges::none_of(all, [](const Player* member) { return member->isInDungeon(); });
     });
     return found == parties_.end() ? nullptr : &*found;
 }
@@ -78,7 +82,9 @@ void Parties::match(Player& player, int32_t zone)
         join(*party, player);
     } else {
         const double now = Time::real();
-        std::erase_if(searches_, [now](const auto& search) { return search.second.until < now; });
+        std::erase_if(searches_, [&](const auto& search) {
+            return search.second.until < now || !isOnline(service.player(search.first));
+        });
         searches_.erase(player.record.dwPlayerID);
         const auto other =
             std::ranges::find_if(searches_, [zone](const auto& search) { return goesTo(search.second.zone, zone); });
@@ -97,7 +103,7 @@ void Parties::takeSearchers(Party& party)
 {
     for (const auto& [id, search] : std::map(searches_)) {
         const Player* const player = service.player(id);
-        if (player && !isFull(party) && search.until >= Time::real() && goesTo(search.zone, party.zone))
+        if (isOnline(player) && !isFull(party) && search.until >= Time::real() && goesTo(search.zone, party.zone))
             join(party, *player);
     }
 }
@@ -105,17 +111,21 @@ void Parties::takeSearchers(Party& party)
 void Parties::setOut(const Party& party)
 {
     const _TABLE_ZONE* const goal = service.tables.mTableZone.Find(party.zone);
-    if (!goal || goal->dwZoneType == eZONETYPE::ZONETYPE_FIELD || party.members.size() < 2) return;
-    for (Player* member : members(party))
+    if (!goal || goal->dwZoneType == eZONETYPE::ZONETYPE_FIELD) return;
+    const auto all = members(party);
+    if (std::ranges::count_if(all, isOnline) < 2) return;
+    for (Player* member : all)
         member->send(_PACKET_RESPONSE_PARTY_START{.nReturnCode = 1, .nPartyID = party.id, .nZoneID = party.zone});
 }
 
 int32_t Parties::dungeonFor(const Player& player)
 {
-    if (const Party* const party = of(player))
-        for (const Player* member : members(*party))
-            if (member != &player && member->ownDungeon && member->record.Pos.nZone == player.record.Pos.nZone)
-                return member->ownDungeon;
+    const int32_t zone = player.record.Pos.nZone;
+    const Party* const party = isForParties(*service.tables.mTableZone.Find(zone)) ? of(player) : nullptr;
+    for (Player* member : party ? members(*party) : std::vector<Player*>()) {
+        if (member == &player || !member->ownDungeon || member->record.Pos.nZone != zone) continue;
+        if (!dynamic_cast<Dungeon&>(member->zone()).isOver()) return member->ownDungeon;
+    }
     return service.newDungeon();
 }
 

@@ -32,7 +32,8 @@ public:
     /// Brings the player together with others who want to go there; 0: anywhere. Those who have found each other for a
     /// dungeon set out at once. Who finds nobody has to ask again.
     void match(Player& player, int32_t zone);
-    /// The number of the dungeon that the player enters: the one in which others of his party are already, or a new one.
+    /// The number of the dungeon that the player enters: a new one, or, if it is for parties, the one in which others of
+    /// his are still fighting.
     int32_t dungeonFor(const Player& player);
     /// An empty one for who is in none.
     _PARTY describe(const Player& player);

@@ -5,6 +5,7 @@
 #include "engine/Random.h"
 #include "engine/Timed.h"
 #include "engine/ui/TweenAlpha.h"
+#include "features/quests/InterTutorial.h"
 #include "features/quests/QuestManager.h"
 #include "hud/Exclamation.h"
 #include "hud/UIEntityText.h"
@@ -26,8 +27,7 @@ void BalloonText::BalloonTextCtrl(const Ref<Entity>& en, float dis)
         if (object()->isOn() && !IsCallPending({this, &BalloonText::Hide})) FadeOutBalloon();
         return;
     }
-    const auto windows = NGUIManager::instance();
-    if (windows->IsLoadedActive(NGType::NpcTalk) || windows->IsLoadedActive(NGType::Tutorial)) return;
+    if (NGUIManager::instance()->IsLoadedActive(NGType::NpcTalk) || InterTutorial::IsExplaining()) return;
     const auto quest = QuestManager::instance()->_mainQeust;
     if (quest && EntityMgr::instance()->GetEntityFromNPC_ID(quest->Target) == en) return; // has better things to say
     mEntity = en;

@@ -75,7 +75,7 @@ void BossAlarm::NextOpenTime()
 
 void BossAlarm::InvokeTime()
 {
-    if (nOpenClock == 0 || !GameData::Inst()->bIsMunpaMember()) return Show(false);
+    if (!tbl || !GameData::Inst()->bIsMunpaMember()) return Show(false);
     if (today != GameData::Inst()->GetServerDateTimeNow().date()) {
         Show(false);
         InitOpenTime();
@@ -84,8 +84,9 @@ void BossAlarm::InvokeTime()
     if (left > 0 && left < nCloseTime) {
         SetRemainTime(left);
         Show(true);
-    } else if (btnEvent->object()->isOn()) {
-        CloseAlarm();
+    } else {
+        Show(false);
+        if (left <= 0) NextOpenTime();
     }
 }
 

@@ -27,6 +27,13 @@ bool isPlayed(const QuestInfo& quest, const EntityMyself& own)
            (quest.isSub() && now == Behaviour::SubQuest) ||
            (quest.isType(QUESTTYPE_WEEKLY) && now == Behaviour::WeeklyQuest);
 }
+
+/// What it leads to next is in the zone of the player.
+bool goesOnHere(const QuestInfo& quest)
+{
+    const int32_t target = quest.GetQuestTarget();
+    return target != 0 && EntityMgr::instance()->GetQuestPosition(target).nZone == GameData::Inst()->curZoneID;
+}
 } // namespace
 
 void QuickQuestItem::SetData(const Held<QuestInfo>& data)
@@ -129,7 +136,8 @@ void QuickQuestItem::OnClick()
 
     const auto type = static_cast<eQUESTTYPE>(questdata->QuestType);
     const bool isForDungeons = type == QUESTTYPE_ITEM || type == QUESTTYPE_DAILY || type == QUESTTYPE_MUNPA;
-    if (GameData::Inst()->isInDungeon() && !isForDungeons) return InterDungeonList::ExitDungeonMessageBox();
+    if (GameData::Inst()->isInDungeon() && !isForDungeons && !goesOnHere(*questdata))
+        return InterDungeonList::ExitDungeonMessageBox();
     switch (type) {
     case QUESTTYPE_EPIC: return questdata->QuickItemClick1(_CallbackOnClick);
     case QUESTTYPE_ITEM:

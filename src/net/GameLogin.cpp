@@ -78,6 +78,7 @@ int32_t SocketMng::OnLoginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     }
 
     SetBehaviorState(BehaviorState::GameProcess);
+    GameData::Inst()->tempInvenHistory.clear();
     take(reply);
     checkArenaAfterJoining();
     SceneChanger::Inst()->callbackAfterJoinZone.push_back([] { InterCouple::CheckCouple(); });

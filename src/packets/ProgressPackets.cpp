@@ -56,7 +56,7 @@ void takeRewardItems(_USER_DATA& user, std::span<const _ITEM_DATA> items, int32_
 {
     bool skills = false;
     UpdateItemData(user, items, [&](int32_t, const _ITEM_DATA& stored, const _ITEM_DATA& item) {
-        GameData::Inst()->tempInvenHistory[stored.nSerial] = stored.nCount;
+        GameData::Inst()->tempInvenHistory[item.nSerial] = stored.nCount;
         for (const _ITEM_DATA* each : {&stored, &item}) // a new book comes into an empty place
             if (const _TABLE_ITEM * row; TryGetTable(*each, row))
                 skills |= row->dwItemType == eITEMTYPE::ITEMTYPE_SKILLBOOK_MATERIAL ||

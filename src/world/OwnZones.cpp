@@ -215,6 +215,7 @@ void EntityMyself::CheckTeleport(int32_t tableid, Callback<void(int32_t)> ret)
 
 void EntityMyself::CheckTeleport(int32_t zoneid, const Vec3& dest, const Vec3& face, Callback<void(int32_t)> ret)
 {
+    if (zoneid != GameData::Inst()->curZoneID) return CheckTeleportZoneName(zoneid, dest, face, ret);
     AskToTeleport(TableHelper::GetString(goThere), MakePos(zoneid, dest, face), ret);
 }
 

@@ -37,6 +37,7 @@ void ShortestWarp::Build()
 
 std::vector<ShortestWarpNode> ShortestWarp::CalculateNode(int32_t startZoneID, int32_t endZoneID) const
 {
+    if (startZoneID == endZoneID) return {{endZoneID}};
     if (isClosed(startZoneID)) {
         Log::information(StringMng::Format("ShortestWarp::CalculateNode => CheckExceptionZone zone={0}", startZoneID));
         return {};

@@ -1,6 +1,7 @@
 #include "hud/BossAlarm.h"
 #include "../world/InZone.h"
 #include "player/Dates.h"
+#include "tables/rows/GuildRows.h"
 
 /// The player is in a guild. Its dungeon opens at 10, 14, 18, 20 and 22 o'clock, for an hour.
 class BossAlarmTest : public InZone
@@ -52,6 +53,18 @@ TEST_F(BossAlarmTest, CountsDownWhileTheDungeonIsOpen)
     EXPECT_FALSE(isShown());
     setClock(3, 10, 1);
     EXPECT_TRUE(isShown());
+
+    // It closes while the small map is hidden.
+    alarm->object()->setActive(false);
+    setClock(3, 12, 0);
+    alarm->object()->setActive(true);
+    run(1);
+    setClock(3, 14, 10);
+    EXPECT_TRUE(isShown());
+
+    const_cast<_TABLE_GUILD_DUNGEON*>(alarm->tbl)->OpenClock = {0, 12};
+    setClock(4, 0, 10);
+    EXPECT_TRUE(isShown()) << "it opens at midnight";
 
     enterGuild(eMUNPAGRADE::eMUNPAGRADE_AWAITER);
     EXPECT_FALSE(isShown()) << "who has only applied";

@@ -197,6 +197,7 @@ TEST_F(QuickDamageTest, WhoFightsABossHearsOfItOnceASecond)
     server::Zone& zone = player.zone();
     server::Creature& boss = zone.creatures.begin()->second;
     boss.row = service.tables.mTableCreature.Find(irontooth);
+    const_cast<_TABLE_CREATURE*>(boss.row)->dwGrade = +eNPC_GRADE::eNPC_GRADE_WORLD_BOSS;
     zone.hurt(boss, 30, mei);
     run(0.3);
     EXPECT_FALSE(tracker->tab[2]->object()->isActive()) << "the player is not in it";

@@ -106,6 +106,9 @@ TEST_F(PartyDungeonsTest, WhoWantsToGoToTheSameOneSetsOutTogether)
     EXPECT_TRUE(start()) << "Lin has made a party for it";
 
     service.parties.leave(mei);
+    service.disconnect(linsClient.connection);
+    look(meisClient, gallery);
+    EXPECT_FALSE(start()) << "Lin has left the game";
     EXPECT_EQ(enter(meisClient, gallery), ErrorCode::ERROR_PARTY_NULL) << "nobody goes there alone";
     mei.point(ePOINT::LEVEL) = 9;
     EXPECT_EQ(look(meisClient, gallery), ErrorCode::ERROR_INVALID_LEVEL);
@@ -138,6 +141,28 @@ TEST_F(PartyDungeonsTest, TheOneWhoStaysHasTheReward)
     EXPECT_EQ(lin.dungeon(gallery).nClearCount, 1);
     EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(meisClient));
     EXPECT_EQ(mei.dungeon(gallery).nClearCount, 0);
+}
+
+TEST_F(PartyDungeonsTest, OnlyWhereOthersStillFightIsShared)
+{
+    enterTogether(raid);
+    for (int wave = 1; wave <= 2; ++wave) {
+        defeatWave(lin);
+        run(3);
+    }
+    ASSERT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(meisClient));
+    enter(meisClient, village);
+    mei.dungeon(raid).nClearCount = 0;
+    EXPECT_EQ(enter(meisClient, raid), 1);
+    EXPECT_NE(&lin.zone(), &mei.zone()) << "Lin has not left yet";
+    EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(meisClient));
+    enter(linsClient, village);
+    lin.dungeon(raid).nClearCount = 0;
+    EXPECT_EQ(enter(linsClient, raid), 1);
+    EXPECT_EQ(&lin.zone(), &mei.zone());
+
+    for (PlainClient* client : {&linsClient, &meisClient}) EXPECT_EQ(enter(*client, mine), 1);
+    EXPECT_NE(&lin.zone(), &mei.zone()) << "that is for one";
 }
 
 TEST_F(PartyDungeonsTest, WhoseLineDropsComesBackIntoTheSameWave)

@@ -40,5 +40,6 @@ TEST_F(ShortestWarpTest, LeadsThroughAsFewGatesAsPossible)
     EXPECT_EQ(way(5, 1), "") << "nobody comes back";
     EXPECT_EQ(way(1, 6), "") << "no way leads out of there";
     EXPECT_EQ(way(7, 1), "") << "not by walking";
+    EXPECT_EQ(way(7, 7), "7");
     EXPECT_EQ(way(1, 99), "");
 }

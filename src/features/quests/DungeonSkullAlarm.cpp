@@ -48,6 +48,9 @@ void DungeonSkullAlarm::created()
     AtlasLink::UISprite(spriteIcon, skull, true);
 }
 
+/// Nobody leaves another dungeon for this one by mistake.
+void DungeonSkullAlarm::updated() { btnEnter->object()->setActive(isOpen_ && !GameData::Inst()->isInDungeon()); }
+
 void DungeonSkullAlarm::OnEnter() { NGUIManager::instance()->GetUI(NGType::SkullDungeon, true)->OnOpen(); }
 
 // ---- When it is open
@@ -63,10 +66,10 @@ void DungeonSkullAlarm::SetDungeonEnable(bool enable, const _TABLE_SCHEDULE* tbl
     constexpr uint32_t giantsGrave = 1011;
     const Action change(this, &DungeonSkullAlarm::InvokeDungeonSwitch);
     CancelCall(change);
-    btnEnter->object()->setActive(false);
     if (!tblSchedule) tblSchedule = FindDungeonSchedule();
+    isOpen_ = enable && tblSchedule;
+    updated();
     if (!tblSchedule) return;
-    btnEnter->object()->setActive(enable);
     labelText->setText(TableHelper::GetString(giantsGrave));
     // The second in which it closes still counts as open.
     CallAfter(enable ? GetRemainTime(tblSchedule->dwendtime) + 1 : GetRemainTime(tblSchedule->dwopentime), change);

@@ -36,9 +36,12 @@ public:
 protected:
     void created() override;
     void enabled() override { CheckDungeonEnable(); }
+    void updated() override;
 
 private:
     void InvokeDungeonSwitch();
     static float GetRemainTime(int32_t time);
+
+    bool isOpen_ = false;
 };
 LAYOUT_COMPILED_ONCE(DungeonSkullAlarm)

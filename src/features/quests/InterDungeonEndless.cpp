@@ -76,7 +76,7 @@ int32_t InterDungeonEndless::GetCurrentDungeon()
 
 int32_t InterDungeonEndless::EnableDungeonClear(bool getCurrentDungeon)
 {
-    if (getCurrentDungeon && !currentDungeon) GetEndlessDungeonData();
+    if (getCurrentDungeon) GetEndlessDungeonData();
     if (!currentDungeon) return 0;
     const _AURA_DATA* const more =
         FindActiveAuraByType(*GameData::Inst()->_UserData, eAURA_TYPE::eAURA_TYPE_MAX_OVER_ENDLESS, true);

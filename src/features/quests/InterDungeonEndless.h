@@ -42,7 +42,7 @@ public:
     static void GetEndlessDungeonData();
     /// The next floor; the last one when there is none above.
     static int32_t GetCurrentDungeon();
-    /// How many sweeps are left. With `getCurrentDungeon` it looks for the highest floor when none is known.
+    /// How many sweeps are left. With `getCurrentDungeon` it looks for the highest floor first.
     static int32_t EnableDungeonClear(bool getCurrentDungeon);
 
     LAYOUT_FIELDS(uiDungeonEndlessList, uiDungeonEndlessInfo, uiDungeonClearReward, labelTip)

@@ -16,6 +16,7 @@
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
 
@@ -35,12 +36,14 @@ void stopPlaying()
         own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
 }
 
-/// The first quest of a zone tells where the story has come to.
-void announceZone(int32_t questID)
+/// The first quest of a zone tells where the story has come to, before the character sets out.
+void announceZone(int32_t questID, Action then)
 {
     const _TABLE_Quest *const row = rowOf(questID), *const before = rowOf(questID - 1);
     if (row && before && row->dwZoneCheck == 0 && before->dwZoneCheck != 0)
-        InterQuestAZMessage::Set(row->ZoneQuestTitle(), row->ZoneGroupTitle(), 2, {});
+        InterQuestAZMessage::Set(row->ZoneQuestTitle(), row->ZoneGroupTitle(), 2, std::move(then));
+    else
+        then();
 }
 } // namespace
 
@@ -118,10 +121,7 @@ void InterNpcQuest::Close(const Held<QuestInfo>& quest, bool bBack)
 void InterNpcQuest::OnAccept()
 {
     Analytics::LogEvent("quest_accept");
-    if (questdata->isType(QUESTTYPE_EPIC)) {
-        stopPlaying(); // the row of the tracker starts it anew
-        announceZone(questdata->QuestID);
-    }
+    if (questdata->isType(QUESTTYPE_EPIC)) stopPlaying(); // the row of the tracker starts it anew
     Request();
 }
 
@@ -136,7 +136,7 @@ void InterNpcQuest::OnEnter()
 void InterNpcQuest::Request()
 {
     const auto onReply = [this, quest = questdata](const _QUEST_DATA* record) {
-        if (record) Play(*quest);
+        if (record) announceZone(quest->QuestID, [quest] { Play(*quest); });
         Close(quest, !record || !TableHelper::IsTutorialQuest(record->nQuestID));
     };
     QuestManager::instance()->ReqQuestRegist(questdata->QuestID, {this, onReply});
@@ -145,7 +145,9 @@ void InterNpcQuest::Request()
 /// The character goes on with it by itself.
 void InterNpcQuest::Play(const QuestInfo& quest)
 {
-    if (quest.isType(QUESTTYPE_EPIC)) tracker()->mainQuestItem()->OnClick();
+    const auto own = ownCharacter();
+    const bool hasBegun = !own || own->_currentBehaviour() != EntityMyself::CurrentBehaviour::Normal;
+    if (quest.isType(QUESTTYPE_EPIC) && !hasBegun && !MessageBox::top()) tracker()->mainQuestItem()->OnClick();
     if (quest.isSub()) tracker()->subQuestItem()->subQuestStart();
 }
 

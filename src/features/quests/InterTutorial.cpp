@@ -116,6 +116,12 @@ void place(const Ref<Widget>& widget, const Rect& rect)
 }
 } // namespace
 
+bool InterTutorial::IsExplaining()
+{
+    const auto tutorial = NGUIManager::instance()->GetUI<InterTutorial>(NGType::Tutorial, false);
+    return tutorial && tutorial->IsActive() && !tutorial->onlyWaits_;
+}
+
 void InterTutorial::SetTutorialTrigger(const Ref<GameObject>& go)
 {
     for (const auto& mark : go->getAllBelow<CTutorial>(true)) mark->Register();
@@ -137,6 +143,7 @@ void InterTutorial::OnClose(bool bBack)
         AppsFlyerSingleton::SendEventTutorialComlete(!bExitTutorial, currentTutorialIndex);
     step_.stop();
     HideAll();
+    questID = 0;
     TutorialManager::instance()->OnCloseCheck();
     NGUIBehaviour::OnClose(bBack);
 }
@@ -188,6 +195,7 @@ void InterTutorial::PlayTutorial(int32_t type)
     constexpr int32_t noExit = 2;
     step_.stop();
     HideAll();
+    onlyWaits_ = false;
     const _TABLE_TUTORIAL* const row = Row();
     if (!row) return OnClose(false);
     TutorialManager::SendTutorRegister(currentTutorialIndex);
@@ -273,11 +281,16 @@ Task InterTutorial::ShowMessage(const _TABLE_TUTORIAL* row)
 Task InterTutorial::PointTo(const _TABLE_TUTORIAL* row)
 {
     constexpr float looksAgain = 0.1f, longer = 0.5f;
+    constexpr double opening = 2; // of the window with the control
     float seconds = 0;
     for (;;) {
         HideAll();
         ShowExit(true);
-        while (!FindTarget(row->dwCheckTrigger)) co_await Seconds(looksAgain);
+        for (const double start = Time::game(); !FindTarget(row->dwCheckTrigger);) {
+            onlyWaits_ = Time::game() - start > opening;
+            co_await Seconds(looksAgain);
+        }
+        onlyWaits_ = false;
         const float wait = selectedButtonObj->get<CTutorial>()->waitTime;
         if (wait > 0) co_await Seconds(wait);
         HoldList();

@@ -18,8 +18,11 @@ class InterTutorial : public NGUIBehaviour
 {
 public:
     int32_t currentTutorialIndex = 0;
+    int32_t questID = 0;            // the main quest that has brought it, or 0
     bool isSendingTutorial = false; // until its reply has come
 
+    /// It is explaining something. One that only waits for its control holds up nothing.
+    static bool IsExplaining();
     /// Takes note of what the tutorial can point to below an object.
     static void SetTutorialTrigger(const Ref<GameObject>& go);
 
@@ -79,5 +82,6 @@ private:
     Ref<CTutorial> itemMark_;          // on the item in the bag that a step points to
     Rect target_, hole_;               // on the screen, in the window's space
     bool canExit_ = true, bExitTutorial = false;
+    bool onlyWaits_ = false; // for a control that does not come
     int32_t curTalk = 0, endTalk = 0;
 };

@@ -390,7 +390,17 @@ Task QuestManager::NotifyZoneClear()
     window<InterQuest>(NGType::Quest)->uiMainQuest->ZoneClearNotify();
 }
 
-// ---- The player has a reward
+// ---- The player has given one up, or has its reward
+
+void QuestManager::GiveUp(const _QUEST_DATA& quest)
+{
+    if (!_mainQeust || _mainQeust->QuestID != quest.nQuestID) return;
+    _mainQeust->eQuestState = QUESTSTATE_NONE; // others may still hold it
+    _mainQeust = makeQuest(quest, QUESTTYPE_EPIC);
+    ShowQuestMark();
+    tracker()->UpdateMainItem();
+    ShowReward();
+}
 
 void QuestManager::RemoveQuest(int32_t questID)
 {
@@ -408,6 +418,7 @@ void QuestManager::RemoveQuest(int32_t questID)
         }
         _mainQeust->eQuestState = QUESTSTATE_COMPLETE;
         _mainQeustEndComplete = true;
+        ShowQuestMark();
         return tracker()->UpdateMainItem();
     case QUESTTYPE_ITEM:
     case QUESTTYPE_SECONDARY_MISSION: drop(_subQeust); return tracker()->UpdateSubItem();

@@ -37,6 +37,8 @@ public:
     void UpdateWeeklyQuest(const _QUEST_DATA& quest);
     void UpdateGuildQuest(const _QUEST_DATA& quest);
     void AddSubQuest(const _QUEST_DATA& quest);
+    /// The player has given the main quest up: it begins anew.
+    void GiveUp(const _QUEST_DATA& quest);
     /// The player has its reward.
     void RemoveQuest(int32_t questID);
     /// So many scrolls can still be used today.

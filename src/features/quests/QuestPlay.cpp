@@ -4,6 +4,7 @@
 #include "engine/Time.h"
 #include "features/quests/InterNpcQuest.h"
 #include "features/quests/InterNpcTalk.h"
+#include "features/quests/InterTutorial.h"
 #include "features/quests/QuestManager.h"
 #include "hud/InterQuickQuest.h"
 #include "packets/Windows.h"
@@ -88,7 +89,7 @@ void QuestInfo::ChangeResist(const Action& func)
 void QuestInfo::ChangeReward(const Action& func)
 {
     ChangeReward();
-    if (NGUIManager::instance()->IsLoadedActive(NGType::Tutorial)) return stopPlaying();
+    if (InterTutorial::IsExplaining()) return stopPlaying();
     if (isType(QUESTTYPE_WEEKLY)) {
         stopPlaying();
         return QuickItemClick2(QuestType);
@@ -225,7 +226,7 @@ void QuestInfo::OnFinishTalk()
 
 void QuestInfo::OnFinishRewardTalk()
 {
-    if (NGUIManager::instance()->IsLoadedActive(NGType::Tutorial))
+    if (InterTutorial::IsExplaining())
         QuestManager::instance()->_isNpcTalking = false;
     else
         OpenNpcQuest();

@@ -25,7 +25,6 @@ using Behaviour = EntityMyself::CurrentBehaviour;
 enum Start : int32_t { ofMainQuest, asksFirst, alsoAgain, inNextFrame, whenShown };
 
 Ref<InterTutorial> window() { return NGUIManager::instance()->GetUI<InterTutorial>(NGType::Tutorial, true); }
-bool isRunning() { return NGUIManager::instance()->IsLoadedActive(NGType::Tutorial); }
 
 const _TABLE_TUTORIAL* findStep(int32_t index) { return TableManager::instance()->mTableTutorial.Find(index); }
 
@@ -34,6 +33,18 @@ int32_t stepOfMainQuest()
 {
     const auto& quest = QuestManager::instance()->_mainQeust;
     return quest && quest->dwTutorialTime == +quest->eQuestState ? quest->dwTutorialIndex : 0;
+}
+
+/// The tutorial of a main quest is over when the quest is, or when the player has done it without that.
+void endWithQuest()
+{
+    const auto tutorial = window();
+    const auto& quest = QuestManager::instance()->_mainQeust;
+    if (tutorial->questID == 0 || !quest) return;
+    using enum eQUESTSTATE;
+    const bool isOver = quest->QuestID != tutorial->questID || quest->eQuestState == QUESTSTATE_COMPLETE;
+    const bool isDone = quest->eQuestState == QUESTSTATE_REWARD && quest->dwTutorialTime != +QUESTSTATE_REWARD;
+    if (isOver || (isDone && !InterTutorial::IsExplaining())) tutorial->OnClose(false);
 }
 
 /// These explain a companion and a mount, which may have been sent away meanwhile.
@@ -52,12 +63,14 @@ void TutorialManager::CheckTutorialButtonClick(int32_t tutorialIndex, int32_t ty
     if (type < asksFirst || type > whenShown)
         return Log::error("Undefined type of a tutorial: " + std::to_string(type));
     // The root of the interface ends what waits when the player leaves the game.
-    if (!isRunning()) NGUIManager::instance()->startTask(instance()->Begin(type, tutorialIndex, object));
+    if (!InterTutorial::IsExplaining())
+        NGUIManager::instance()->startTask(instance()->Begin(type, tutorialIndex, object));
 }
 
 void TutorialManager::CheckTutorialMainQuest()
 {
-    if (!isRunning() && stepOfMainQuest() != 0)
+    endWithQuest();
+    if (window()->questID == 0 && !InterTutorial::IsExplaining() && stepOfMainQuest() != 0)
         NGUIManager::instance()->startTask(instance()->Begin(ofMainQuest, 0, nullptr));
 }
 
@@ -90,7 +103,7 @@ Task TutorialManager::Begin(int32_t type, int32_t step, Ref<GameObject> object)
 void TutorialManager::AskFirst(int32_t step)
 {
     constexpr uint32_t question = 408;
-    if (isRunning()) return;
+    if (InterTutorial::IsExplaining()) return;
     PauseMainQuest();
     const auto answered = [this, step](bool yes) {
         if (yes) return OpenTutorial(asksFirst, step);
@@ -110,15 +123,16 @@ Task TutorialManager::WaitFor(int32_t step, Ref<GameObject> object)
     co_await Until([&] { return !object || object->isActive(); });
     co_await NextFrame();
     if (!object && waitNum == step) waitNum = 0;
-    if (object && waitNum != 0 && !isRunning() && hasWhatItExplains(step))
+    if (object && waitNum != 0 && !InterTutorial::IsExplaining() && hasWhatItExplains(step))
         OpenTutorial(whenShown, std::exchange(waitNum, 0));
 }
 
 void TutorialManager::OpenTutorial(int32_t type, int32_t step)
 {
-    if (isRunning()) return; // another one has begun meanwhile
+    if (InterTutorial::IsExplaining()) return; // another one has begun meanwhile
     if (type != ofMainQuest) PauseMainQuest();
     const auto tutorial = window();
+    tutorial->questID = type == ofMainQuest ? QuestManager::instance()->_mainQeust->QuestID : 0;
     tutorial->currentTutorialIndex = step;
     tutorial->OnOpen();
     tutorial->PlayTutorial(type);

@@ -26,7 +26,7 @@ void UIMainQuestListSubItem::OnCancel()
     if (!quest) return;
     const auto onReply = [this, quest](const Held<_PACKET_RESPONSE_QUEST_CANCEL>& reply) {
         if (reply->nReturnCode > 0) {
-            quest->eQuestState = eQUESTSTATE::QUESTSTATE_NONE;
+            QuestManager::instance()->GiveUp(reply->QuestData);
             objRun->object()->setActive(false);
             objNormal->setActive(true);
             if (const auto own = EntityMgr::instance()->_MyChar)

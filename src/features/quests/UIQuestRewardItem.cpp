@@ -91,9 +91,9 @@ int32_t UIQuestRewardItem::GetMainCont(const _TABLE_Quest& row)
     const std::string ofChapter = StringMng::Format("dwMainQuestGroup = {0}", row.dwMainQuestGroup);
     return static_cast<int32_t>(
         std::ranges::count_if(tables.Query(ofChapter, tables.mTableQuest), [&](const _TABLE_Quest* quest) {
-            const bool isDone =
-                quest->dwZoneQuestGroup < main->dwZoneQuestGroup ||
-                (quest->dwZoneQuestGroup == main->dwZoneQuestGroup && main->eQuestState == QUESTSTATE_COMPLETE);
+            const std::pair zone(quest->dwMainQuestGroup, quest->dwZoneQuestGroup),
+                present(main->dwMainQuestGroup, main->dwZoneQuestGroup);
+            const bool isDone = zone < present || (zone == present && main->eQuestState == QUESTSTATE_COMPLETE);
             return quest->dwZoneCheck != 0 && isDone;
         }));
 }

@@ -134,6 +134,7 @@ TEST_F(DungeonAlarmTest, TheTimeInAHallOfMastersEndsTheVisit)
 TEST_F(DungeonAlarmTest, TheDaysMinutesLastForSeveralVisits)
 {
     constexpr int32_t masters = 601;
+    player.point(ePOINT::HP) = 100'000;
     const auto enter = [&] {
         entities->_MyChar->ChangeZone(masters, {});
         return waitFor([&] { return player.record.Pos.nZone == masters && hasArrived(); });
@@ -142,6 +143,7 @@ TEST_F(DungeonAlarmTest, TheDaysMinutesLastForSeveralVisits)
     ASSERT_TRUE(enter());
     run(5);
     EXPECT_EQ(shown().substr(0, 6), "14 min");
+    EXPECT_TRUE(entities->_MyChar->curaction.target) << "he sees somebody to fight with";
     Pilot::press("InterMainMenu.uiButtons6");
     Pilot::press("MessagePopup.buttonDatas1.button");
     ASSERT_TRUE(waitFor(isOutside));

@@ -68,6 +68,16 @@ TEST_F(GiantTest, HisGraveIsOfferedWhileItIsOpen)
     EXPECT_FALSE(isOffered()) << "midnight";
     EXPECT_FALSE(isOfferedAfter(28, 9, 59, 70)) << "he rests on Mondays";
 
+    // From another dungeon, nobody goes there by mistake.
+    isTime(22, 12);
+    alarm->CheckDungeonEnable();
+    GameData::Inst()->curZoneType = eZONETYPE::ZONETYPE_GOLD_DUNGEON;
+    run(0.2);
+    EXPECT_FALSE(isOffered());
+    GameData::Inst()->curZoneType = eZONETYPE::ZONETYPE_FIELD;
+    run(0.2);
+    EXPECT_TRUE(isOffered());
+
     // Who has looked at it needs no sign any more; on the next day it is there again.
     isTime(22, 12);
     alarm->CheckDungeonEnable();

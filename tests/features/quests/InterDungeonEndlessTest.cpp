@@ -135,6 +135,15 @@ TEST_F(InterDungeonEndlessTest, ASweepRunsOverTheFloorsAndBringsTheirGoods)
     EXPECT_EQ(service.count<_PACKET_REQUEST_DUNGEON_AUTO>(), 3);
 }
 
+TEST_F(InterDungeonEndlessTest, TheMarkIsThatOfTheCharacter)
+{
+    climbTo(first + 4);
+    open()->OnButtonClose();
+    EXPECT_EQ(Tower::EnableDungeonClear(true), 1);
+    GameData::Inst()->SetUserData(std::make_shared<_USER_DATA>()); // another one has entered
+    EXPECT_EQ(Tower::EnableDungeonClear(true), 0);
+}
+
 TEST_F(InterDungeonEndlessTest, TheLightTakesLongerForMoreFloors)
 {
     const struct

@@ -1,10 +1,11 @@
 #include "features/quests/InterQuest.h"
 #include "../../SampleIds.h"
+#include "features/quests/InterNpcQuest.h"
 #include "features/quests/InterQuestAZMessage.h"
 #include "features/quests/InterQuestResult.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
-#include "ui/MessageBox.h"
+#include "ui/MessagePopup.h"
 #include "WithQuests.h"
 
 namespace
@@ -85,6 +86,17 @@ TEST_F(InterQuestTest, TheStoryByZones)
     EXPECT_EQ(quests->_mainQeust->eQuestState, QUESTSTATE_NONE);
     EXPECT_EQ(player.record.QuestData[0].eQuestState, QUESTSTATE_NONE);
 
+    // In the first zone of the next chapter, all of this one are done.
+    _TABLE_Quest next{.dwID = 90060, .dwQuestType = +QUESTTYPE_EPIC};
+    next.dwMainQuestGroup = 2;
+    next.dwZoneQuestGroup = 1;
+    TableManager::instance()->mTableQuest.Add(90060, std::move(next));
+    const auto before = std::exchange(quests->_mainQeust, nullptr);
+    tell({90060});
+    story->rewardItemSet();
+    EXPECT_EQ(story->sliderReward->value(), 1);
+    quests->_mainQeust = before;
+
     // The points tell what a zone brings.
     EXPECT_TRUE(story->progressItem[0]->Clear->isOn() && story->progressItem[1]->Select->isOn());
     EXPECT_FALSE(story->progressItem[2]->object()->isActive() || story->line[1]->isActive());
@@ -93,6 +105,50 @@ TEST_F(InterQuestTest, TheStoryByZones)
     EXPECT_EQ(story->PopupWnd->icon[0]->tblItem->dwID, 10002);
     tap(story->PopupWnd->btnContinue);
     EXPECT_FALSE(story->PopupWnd->object()->isActive());
+}
+
+TEST_F(InterQuestTest, WhatWasGivenUpBeginsAnew)
+{
+    MessageBox::Inst();
+    reachLevel(player, 5);
+    beginWith({.nQuestID = herbs, .eQuestState = QUESTSTATE_REWARD, .nCount = {3}});
+    const auto row = tracker->mainQuestItem();
+    EXPECT_TRUE(row->objComplete->isActive());
+    openBook();
+    tap(zones().at(1)->subTable->items().at(0)->get<UIMainQuestListSubItem>()->objRun);
+    EXPECT_FALSE(row->objComplete->isActive());
+    book->OnClose(false);
+
+    NGUIManager::instance()->GetUI<InterNpcQuest>(NGType::NpcQuest, true)->OnOpen(quests->_mainQeust);
+    run(0.5);
+    Pilot::press("InterNpcQuest.btnAccept");
+    run(0.5);
+    EXPECT_EQ(row->labelCount->text(), "");
+    EXPECT_TRUE(shows(NGType::QuestAZMessage)) << "a new zone begins";
+    EXPECT_FALSE(MessageBox::top());
+    ASSERT_TRUE(waitFor([] { return bool(MessageBox::top()); }, 5));
+    EXPECT_FALSE(shows(NGType::QuestAZMessage));
+    EXPECT_EQ(MessageBox::top()->labelMessage->text(), "Do you want to go to Crane Valley?");
+    server::Quests(player).defeated(*service.tables.mTableCreature.Find(4001));
+    run(0.3);
+    EXPECT_EQ(row->labelCount->text(), "1/3");
+}
+
+TEST_F(InterQuestTest, TheTrackerLeadsOutOfADungeonOnlyWhenTheQuestDoes)
+{
+    MessageBox::Inst();
+    reachLevel(player, 5);
+    Pilot::goTo(valley);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == valley && hasArrived(); }));
+    beginWith({.nQuestID = herbs, .eQuestState = QUESTSTATE_REGIST, .nCount = {1}});
+    touch(tracker->mainQuestItem());
+    EXPECT_FALSE(MessageBox::top()) << "the herbs are here";
+    EXPECT_EQ(own->_currentBehaviour(), EntityMyself::CurrentBehaviour::MainQuest);
+
+    own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
+    beginWith({.nQuestID = herbs, .eQuestState = QUESTSTATE_REWARD, .nCount = {3}});
+    touch(tracker->mainQuestItem());
+    EXPECT_TRUE(MessageBox::top()) << "Aunt Su is not";
 }
 
 TEST_F(InterQuestTest, AZoneThatIsDoneBringsItsReward)

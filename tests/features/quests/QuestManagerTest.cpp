@@ -1,4 +1,6 @@
 #include "features/quests/QuestManager.h"
+#include "hud/Exclamation.h"
+#include "hud/UIEntityText.h"
 #include "net/protocol/packets/Player.h"
 #include "WithQuests.h"
 
@@ -117,7 +119,12 @@ TEST_F(QuestManagerTest, KnowsWhatIsDone)
     EXPECT_FALSE(quests->IsClearQuest(talk));
     EXPECT_TRUE(tracker->mainQuestItem()->isActive());
 
+    tell({talk, QUESTSTATE_REWARD});
+    ASSERT_TRUE(waitFor([this] { return entities->CheckNotNullNPC(smith); }));
+    const auto mark = entities->GetEntityFromNPC_ID(smith)->entityText->exclamation;
+    EXPECT_TRUE(mark->object()->isOn());
     quests->RemoveQuest(talk);
+    EXPECT_FALSE(mark->object()->isOn());
     EXPECT_TRUE(quests->IsClearQuest(talk)) << "the last one of the chain stays";
     EXPECT_FALSE(tracker->mainQuestItem()->isActive());
 }

@@ -184,6 +184,16 @@ TEST_F(StageClearTest, TheGoodsShownAreWhatWasGained)
     reward.ItemData[0].nCount = had + 9;
     ASSERT_TRUE(waitFor([&] { return player.isInZone; }));
     EXPECT_EQ(shown(), "700 4 3 ");
+
+    // After a new login, nobody knows what was there before.
+    result()->OnClose(false);
+    returnToCharacters();
+    const std::string start = "InterCharacterSelect.viewselectchar.btnStart";
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(Pilot::find(start)); }));
+    Pilot::press(start);
+    ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+    isIn(ZONETYPE_EXP_DUNGEON);
+    EXPECT_EQ(shown(), "700  3 ");
 }
 
 TEST_F(StageClearTest, TheTowerGoesOnByItself)

@@ -1,4 +1,5 @@
 #include "features/quests/InterTutorial.h"
+#include "hud/InterMainMenu.h"
 #include "hud/InterMainQuickSlot.h"
 #include "tables/rows/CreatureRows.h"
 #include "WithQuests.h"
@@ -74,6 +75,25 @@ TEST_F(TutorialsTest, AQuestOfTheDay)
     follow();
     EXPECT_EQ(left(eQUESTCOUNT::QUESTCOUNT_DAILY), 11);
     EXPECT_EQ(recordOf(eQUESTSLOT::QUESTSLOT_EPIC).eQuestState, QUESTSTATE_REWARD);
+}
+
+TEST_F(TutorialsTest, OneThatOnlyWaitsHoldsUpNothing)
+{
+    reachLevel(player, 5);
+    isInTheForest();
+    begin({.nQuestID = 1006, .eQuestState = QUESTSTATE_REGIST});
+    window<InterMainMenu>(NGType::MainMenu)->uiButtons[InterMainMenu::Quest]->object()->setActive(false);
+    run(3);
+    touch(tracker->mainQuestItem());
+    const int32_t today = recordOf(eQUESTSLOT::QUESTSLOT_DAILY_1).nQuestID; // done without the tutorial
+    server::Quests work(player);
+    work.accept(today);
+    work.finish(today);
+    work.reward(today);
+    ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 200)) << "the character goes for the reward";
+    EXPECT_FALSE(tutorial->IsActive());
+    for (int taps = 0; taps < 10 && shows(NGType::NpcTalk); ++taps) Pilot::press("InterNpcTalk.OnNext");
+    EXPECT_TRUE(waitFor([] { return shows(NGType::NpcQuest); }, 3));
 }
 
 TEST_F(TutorialsTest, SkillsAndPotions)

@@ -1,6 +1,7 @@
 #include "features/quests/UISubQuest.h"
 #include "features/quests/InterSubQuestMsg01.h"
 #include "net/protocol/packets/Items.h"
+#include "player/Presets.h"
 #include "player/UserItems.h"
 #include "ui/MessageBox.h"
 #include "WithQuests.h"
@@ -23,6 +24,8 @@ protected:
     {
         MessageBox::Inst();
         reachLevel(player, 30);
+        player.point(ePOINT::HP) = 1'000'000; // he has no armour, and no mount
+        for (_USER_DATA* user : {&player.record, GameData::Inst()->_UserData.get()}) CurrentDeck(*user).nEquipPet = {};
         recordOf(QUESTSLOT_ITEM) = {};
         beginWith({.nQuestID = 1004});
     }
@@ -61,7 +64,7 @@ TEST_F(UISubQuestTest, SeveralOneAfterTheOther)
     tap(row(miners)->goSubQuestItem);
     EXPECT_EQ(number(wolves) + number(miners), "12") << "in the order of the choice";
 
-    // Each one is done by itself, and its reward starts the next one.
+    // Each one is done by itself, and its reward starts the next one. The last one is played to its end.
     tap(scrolls->btnSequenceStart);
     EXPECT_FALSE(shows(NGType::Quest));
     std::vector<int32_t> done;
@@ -71,7 +74,10 @@ TEST_F(UISubQuestTest, SeveralOneAfterTheOther)
             return quest.eQuestState == QUESTSTATE_REGIST && player.record.Pos.nZone == deepGallery && hasArrived();
         }));
         done.push_back(quest.nQuestID);
-        server::Quests(player).finish(quest.nQuestID);
+        if (done.size() == 3)
+            ASSERT_TRUE(waitFor([&] { return quest.eQuestState == QUESTSTATE_REWARD; }, 180)) << quest.nCount[0];
+        else
+            server::Quests(player).finish(quest.nQuestID);
         ASSERT_TRUE(waitFor([&] { return quest.eQuestState != QUESTSTATE_REWARD; }, 30));
     }
     EXPECT_EQ(done, (std::vector{aboutWolves, aboutWolves, aboutMiners}));
