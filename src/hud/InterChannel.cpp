@@ -3,11 +3,10 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/packets/Player.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
-#include "ui/InterWait.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
@@ -46,7 +45,7 @@ void InterChannel::OnOpen()
             scrollView->resetPosition();
             return reply->nReturnCode;
         }};
-    SocketMng::Inst()->PacketManager->Send_ReqChanelList(listener);
+    packets().Send_ReqChanelList(listener);
 }
 
 void InterChannel::OnClose(bool bBack)
@@ -59,15 +58,10 @@ void InterChannel::OnChannel(int32_t nChannelID)
 {
     if (nChannelID == GameData::Inst()->nChannelID) return;
     // Its row may be gone when the answer comes.
-    const PacketListener<_PACKET_RESPONSE_CHANGE_CHANNEL> listener{this, [this](const auto& reply) {
-                                                                       InterWait::Show(false);
-                                                                       if (reply->nReturnCode > 0) {
-                                                                           OnClose(false);
-                                                                           EntityMgr::instance()->RemoveAll();
-                                                                           SceneChanger::Inst()->JoinZone();
-                                                                       }
-                                                                       return reply->nReturnCode;
-                                                                   }};
-    InterWait::Show(true);
-    SocketMng::Inst()->PacketManager->Send_ReqChangeChanel(listener, nChannelID);
+    const auto enter = [this](const auto&) {
+        OnClose(false);
+        EntityMgr::instance()->RemoveAll();
+        SceneChanger::Inst()->JoinZone();
+    };
+    packets().Send_ReqChangeChanel(covered(this, enter), nChannelID);
 }

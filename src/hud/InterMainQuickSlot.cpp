@@ -15,7 +15,7 @@
 #include "features/social/InterChattingMini.h"
 #include "net/protocol/packets/Pets.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Pets.h"
@@ -27,7 +27,6 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/AtlasLink.h"
-#include "ui/InterWait.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
@@ -293,34 +292,22 @@ void InterMainQuickSlot::SetSummon()
     if (bShowSummon && pet != 0 && user().nSummonPet[companion] == 0) ReqPetSummon(pet, false);
 }
 
-namespace
+static auto whenAnswered(InterMainQuickSlot* slots, bool isOut)
 {
-template <class Reply> PacketListener<Reply> whenAnswered(InterMainQuickSlot* slots, bool isOut)
-{
-    return {slots, [=](const Held<Reply>& reply) {
-                InterWait::Show(false);
-                if (reply->nReturnCode > 0) {
-                    user().nSummonPet = reply->nSummonPet;
-                    slots->bShowSummon = isOut;
-                }
-                return reply->nReturnCode;
-            }};
+    return covered(slots, [=](const auto& reply) {
+        user().nSummonPet = reply->nSummonPet;
+        slots->bShowSummon = isOut;
+    });
 }
-} // namespace
 
 void InterMainQuickSlot::ReqPetSummon(int32_t petID, bool)
 {
-    if (petID == 0) return;
-    InterWait::Show(true);
-    SocketMng::Inst()->PacketManager->Send_ReqPetSummon(whenAnswered<_PACKET_RESPONSE_PET_SUMMON>(this, true), petID);
+    if (petID != 0) packets().Send_ReqPetSummon(whenAnswered(this, true), petID);
 }
 
 void InterMainQuickSlot::ReqPetDeSummon(int32_t petID)
 {
-    if (petID == 0) return;
-    InterWait::Show(true);
-    SocketMng::Inst()->PacketManager->Send_ReqPetDeSummon(whenAnswered<_PACKET_RESPONSE_PET_DESUMMON>(this, false),
-                                                          petID);
+    if (petID != 0) packets().Send_ReqPetDeSummon(whenAnswered(this, false), petID);
 }
 
 void InterMainQuickSlot::OnSummon()

@@ -10,7 +10,7 @@
 #include "hud/InterRevive.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/UserItems.h"
@@ -19,7 +19,6 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/InterToolTip.h"
-#include "ui/InterWait.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/TempMessage.h"
@@ -226,20 +225,14 @@ void InterMainStatus::LevelGift()
 
 void InterMainStatus::ReceiveLevelGift(const _TABLE_LEVELGIFT& gift)
 {
-    constexpr int32_t received = 451;
-    InterWait::Show(true);
-    const PacketListener<_PACKET_RESPONSE_LEVEL_GIFT> listener{this, [this](const auto& reply) {
-                                                                   InterWait::Show(false);
-                                                                   if (reply->nReturnCode <= 0)
-                                                                       return reply->nReturnCode;
-                                                                   TempMessage::AddMessage(
-                                                                       TableHelper::GetString(received));
-                                                                   user().nPoint[+ePOINT::GIFTLEVEL] = reply->nLevel;
-                                                                   CheckNewContent(false);
-                                                                   LevelGift();
-                                                                   return reply->nReturnCode;
-                                                               }};
-    SocketMng::Inst()->PacketManager->Send_ReqLevelGift(listener, static_cast<int32_t>(gift.dwID));
+    const auto take = [this](const auto& reply) {
+        constexpr int32_t received = 451;
+        TempMessage::AddMessage(TableHelper::GetString(received));
+        user().nPoint[+ePOINT::GIFTLEVEL] = reply->nLevel;
+        CheckNewContent(false);
+        LevelGift();
+    };
+    packets().Send_ReqLevelGift(covered(this, take), static_cast<int32_t>(gift.dwID));
 }
 
 // ---- Buttons

@@ -14,6 +14,9 @@
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
+#include "net/SocketMng.h"
+
+PacketManager& packets() { return *SocketMng::Inst()->PacketManager; }
 
 void PacketManager::AddPreBroadcastPck()
 {

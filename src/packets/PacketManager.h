@@ -13,7 +13,9 @@
 #include "packets/SocialPackets.h"
 #include "packets/WorldPackets.h"
 
-/// All that the client and the game server say to each other. There is one, the connection manager's.
+/// All that the client and the game server say to each other. There is one, the connection manager's:
+///
+///     packets().Send_ReqMail(listener, mail);
 class PacketManager : public ArenaPackets,
                       public EventPackets,
                       public GrowthPackets,
@@ -33,3 +35,5 @@ public:
     /// Everything else that the server says unasked: from the first zone on.
     void AddBroadcastPck();
 };
+
+PacketManager& packets();

@@ -14,7 +14,7 @@
 #include "features/shop/InterShopEffect.h"
 #include "hud/InterItemPower.h"
 #include "net/protocol/packets/Player.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
@@ -25,7 +25,6 @@
 #include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"
 #include "ui/BadgeManager.h"
-#include "ui/InterWait.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 
@@ -148,23 +147,15 @@ void GameData::ShowMyAbilities(const Held<_CREATURE_PC>& creaturePC)
 
 void GameData::Send_ReqMyPcInfo(Callback<void(const Held<_CREATURE_PC>&)> actionResult)
 {
-    const PacketListener<_PACKET_RESPONSE_MYPC_INFO> listener = [actionResult](const auto& reply) {
-        InterWait::Show(false);
-        if (reply->nReturnCode < 1) {
-            actionResult(nullptr);
-        } else {
-            const auto creature = part(reply, reply->CreaturePC);
-            ClearEmptySpace(*creature);
-            const Action use = [creature, actionResult] {
-                Inst()->UpdateMyCreaturePC(creature, true);
-                actionResult(creature);
-            };
-            CoroutineAgent::OnNextFrameRoutine(use);
-        }
-        return reply->nReturnCode;
+    const auto answered = [actionResult](const auto& reply) {
+        const auto creature = part(reply, reply->CreaturePC);
+        ClearEmptySpace(*creature);
+        CoroutineAgent::OnNextFrameRoutine([creature, actionResult] {
+            Inst()->UpdateMyCreaturePC(creature, true);
+            actionResult(creature);
+        });
     };
-    InterWait::Show(true);
-    SocketMng::Inst()->PacketManager->Send_ReqMyPcInfo(listener);
+    packets().Send_ReqMyPcInfo(covered(answered, [actionResult](int32_t) { actionResult(nullptr); }));
 }
 
 // ---- Better items

@@ -50,9 +50,7 @@ void InterWait::WatchConnection()
 void InterWait::OnOpen(bool bShow, float waitTime, Action actionTooLate, bool bShowSpin)
 {
     object()->setActive(bShow);
-    spriteIdle->object()->setActive(bShowSpin);
-    // Without the spinner it only keeps touches away: what plays behind it stays bright.
-    object()->get<Panel>()->setAlpha(bShowSpin ? 1 : 0.02f);
+    ShowSpin(bShowSpin);
     CancelCalls(this);
     actionTooLate_ = bShow ? std::move(actionTooLate) : nullptr;
     if (!bShow) return;
@@ -63,8 +61,7 @@ void InterWait::OnOpen(bool bShow, float waitTime, Action actionTooLate, bool bS
 void InterWait::OnOpenPacket(bool bShow, float delayTime)
 {
     object()->setActive(bShow);
-    spriteIdle->object()->setActive(false);
-    object()->get<Panel>()->setAlpha(1);
+    ShowSpin(false);
     CancelCalls(this);
     if (!bShow) return;
     CallAfter(delayTime, {this, &InterWait::InvokeShowIdle});
@@ -77,7 +74,14 @@ void InterWait::OnClose()
     CancelCalls(this);
 }
 
-void InterWait::InvokeShowIdle() { spriteIdle->object()->setActive(true); }
+/// Without the spinner it only keeps touches away: what plays behind it stays bright.
+void InterWait::ShowSpin(bool bShow)
+{
+    spriteIdle->object()->setActive(bShow);
+    object()->get<Panel>()->setAlpha(bShow ? 1 : 0.02f);
+}
+
+void InterWait::InvokeShowIdle() { ShowSpin(true); }
 
 void InterWait::InvokeLost() { OnClose(); }
 

@@ -3,10 +3,7 @@
 #include "engine/ui/Sprite.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Covers the screen while a request is on its way:
-///
-///     InterWait::Show(true);                              // before it is sent
-///     InterWait::Show(false);                             // in the listener of its reply
+/// Covers the screen while the player has to wait. For a request, packets/Covered.h shows and hides it.
 ///
 /// Whoever calls last decides, for all. When the connection is lost, it hides by itself.
 class InterWait : public NGUIBehaviour
@@ -32,6 +29,7 @@ protected:
 private:
     using NGUIBehaviour::OnClose;
     using NGUIBehaviour::OnOpen;
+    void ShowSpin(bool bShow);
     void InvokeShowIdle();
     void InvokeTooLate();
     void InvokeLost();

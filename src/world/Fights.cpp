@@ -6,7 +6,7 @@
 #include "hud/InterRevive.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/Creatures.h"
@@ -14,7 +14,6 @@
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
-#include "ui/InterWait.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "world/AnimationMgr.h"
@@ -174,28 +173,24 @@ void EntityMgr::AskToRevive()
 
 void EntityMgr::ReqPlayerRespawn(int32_t type)
 {
-    const auto onReply = [this](const Held<_PACKET_RESPONSE_PLAYER_RESPAWN>& reply) {
-        const int32_t code = reply->nReturnCode;
-        if (code < 1 || !_MyChar) InterWait::Show(false);
-        if (!_MyChar) return code;
+    const auto onReply = [this](const auto& reply) {
+        if (!_MyChar) return;
         std::erase(_DeadList, Ref<Entity>(_MyChar));
-        if (code < 1) {
-            if (GameData::Inst()->isInDungeon())
-                _MyChar->ExitDungeon({});
-            else
-                AskToRevive();
-            return code;
-        }
-        const auto onJoin = [this, reply](const Held<_PACKET_RESPONSE_JOIN_ZONE>& joined) {
-            InterWait::Show(false);
-            if (joined->nReturnCode > 0 && _MyChar) _MyChar->PlayerRespawn(*reply);
-            return joined->nReturnCode;
+        const auto onJoin = [this, reply](const auto&) {
+            if (_MyChar) _MyChar->PlayerRespawn(*reply);
         };
-        SocketMng::Inst()->PacketManager->Send_ReqJoinZone({this, onJoin});
-        return code;
+        packets().Send_ReqJoinZone(covered(this, onJoin));
     };
-    InterWait::Show(true); // who asks again when he already lives is refused, and asked again in turn
-    SocketMng::Inst()->PacketManager->Send_ReqPlayerRespawn({this, onReply}, type);
+    const auto refused = [this](int32_t) {
+        if (!_MyChar) return;
+        std::erase(_DeadList, Ref<Entity>(_MyChar));
+        if (GameData::Inst()->isInDungeon())
+            _MyChar->ExitDungeon({});
+        else
+            AskToRevive();
+    };
+    // Covered, because who asks again when he already lives is refused, and asked again in turn.
+    packets().Send_ReqPlayerRespawn(covered(this, onReply, refused), type);
 }
 
 // ---- The members of the party and the guild

@@ -54,7 +54,10 @@ TEST_F(InterMainQuickSlotTest, PotionsChooseThemselves)
     hurt(50);
     slots->lastPotionData[0].nForceItemID = 10001;
     run(1.1);
-    tap(slots->potionItem[0]);
+    Finger().tap(slots->potionItem[0]->object());
+    ASSERT_TRUE(service.last<_PACKET_REQUEST_DRINK_POTION>());
+    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::Wait)) << "nobody waits for it in a fight";
+    run(0.5);
     EXPECT_EQ(own->curHp, player.point(ePOINT::HP));
     EXPECT_EQ(own->curHp, own->info->fAbility[+eABILITY::HEALTH_POINT]);
     EXPECT_EQ(slots->potionItem[0]->labelCount->text(), "19");

@@ -1,4 +1,5 @@
 #include "ui/InterWait.h"
+#include "engine/ui/Panel.h"
 #include "net/SocketMng.h"
 #include "Windows.h"
 
@@ -46,10 +47,13 @@ TEST_F(InterWaitTest, APurchaseWaitsWithoutLimit)
 {
     InterWait::Show(true, 5); // its limit no longer counts
     InterWait::ShowPacket(true);
+    const auto overlay = windows->GetUI<InterWait>(NGType::Wait, false)->object()->get<Panel>();
     run(2.8f);
     EXPECT_EQ(screen(), "covered");
+    EXPECT_LT(overlay->alpha(), 0.1f);
     run(0.4f);
     EXPECT_EQ(screen(), "turning");
+    EXPECT_EQ(overlay->alpha(), 1);
     run(100);
     EXPECT_FALSE(windows->CloseLastUI());
     EXPECT_EQ(screen(), "turning");

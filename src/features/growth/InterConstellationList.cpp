@@ -4,13 +4,12 @@
 #include "engine/LayoutBuilder.h"
 #include "features/growth/InterConstellation.h"
 #include "net/protocol/packets/Books.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/StarSigns.h"
 #include "tables/TableHelper.h"
 #include "ui/BadgeManager.h"
-#include "ui/InterWait.h"
 #include "ui/NGUIManager.h"
 
 namespace
@@ -29,14 +28,11 @@ void InterConstellationList::started() { uiTitlebar->SetTitle(TableHelper::GetSt
 void InterConstellationList::RequestStars(Action done)
 {
     if (!GameData::CheckContentLimit(ContentLimit, true)) return;
-    InterWait::Show(true);
-    const PacketListener<_PACKET_RESPONSE_STAR_OPEN> listener = [done](const auto& reply) {
-        InterWait::Show(false);
-        UpdaeStarSign(*GameData::Inst()->_UserData, reply->StarSign);
+    const auto take = [done](const auto& reply) {
+        UpdaeStarSign(user(), reply->StarSign);
         done();
-        return 1;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqStarOpen(listener);
+    packets().Send_ReqStarOpen(covered(take));
 }
 
 void InterConstellationList::OnOpen()

@@ -4,7 +4,7 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/packets/Books.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
@@ -12,7 +12,6 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/BadgeManager.h"
-#include "ui/InterWait.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
 
@@ -34,19 +33,16 @@ void InterItemBook::OnOpen()
 {
     const auto show = [this](const Held<_PACKET_RESPONSE_EQUIP_BOOK_INFO>& reply) {
         NGUIBehaviour::OnOpen();
-        InterWait::Show(false);
         GameData::Inst()->_UserData->EquipBook = reply->EquipBook;
         if (const auto entities = EntityMgr::Get())
             entities->UpdateUICharacter(PlayerAbilityTool::playerAbilityInfo.creaturePC());
         UpdateData();
         CheckNewContent(false);
     };
-    const auto onReply = [this, show](const Held<_PACKET_RESPONSE_EQUIP_BOOK_INFO>& reply) {
+    const auto onReply = [this, show](const auto& reply) {
         CoroutineAgent::OnNextFrameRoutine({this, [show, reply] { show(reply); }});
-        return 1;
     };
-    InterWait::Show(true);
-    SocketMng::Inst()->PacketManager->Send_ReqEquipBookInfo({this, onReply});
+    packets().Send_ReqEquipBookInfo(covered(this, onReply));
 }
 
 void InterItemBook::OnClose(bool bBack)

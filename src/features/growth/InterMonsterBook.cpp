@@ -3,13 +3,12 @@
 #include "core/CoroutineAgent.h"
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/packets/Books.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/MonsterBook.h"
 #include "tables/TableHelper.h"
 #include "ui/BadgeManager.h"
-#include "ui/InterWait.h"
 
 namespace
 {
@@ -48,13 +47,10 @@ void InterMonsterBook::OnOpen(bool checkLimit)
         uiMonsterBook->UpdateAreaData();
         CheckNewContent(false);
     };
-    const auto onReply = [this, show](const Held<_PACKET_RESPONSE_MONSTER_BOOK_OPEN>& reply) {
-        InterWait::Show(false);
+    const auto onReply = [this, show](const auto& reply) {
         CoroutineAgent::OnNextFrameRoutine({this, [show, reply] { show(reply); }});
-        return 1;
     };
-    InterWait::Show(true);
-    SocketMng::Inst()->PacketManager->Send_ReqMonsterBookOpen({this, onReply});
+    packets().Send_ReqMonsterBookOpen(covered(this, onReply));
 }
 
 void InterMonsterBook::OnClose(bool bBack)

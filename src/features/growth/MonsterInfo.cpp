@@ -11,7 +11,7 @@
 #include "hud/InterMainJoystick.h"
 #include "net/protocol/Constants.h"
 #include "net/protocol/packets/Books.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/Creatures.h"
 #include "player/Effects.h"
@@ -22,7 +22,6 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/AtlasLink.h"
-#include "ui/InterWait.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
@@ -34,7 +33,6 @@ COMPONENT(MonsterInfo)
 
 constexpr int32_t levelsAhead = 10; // stronger monsters are too strong
 
-PacketManager& packets() { return *SocketMng::Inst()->PacketManager; }
 auto& books() { return GameData::Inst()->_UserData->MonsterBook; }
 
 /// Also when the window has been closed meanwhile.
@@ -156,13 +154,10 @@ void MonsterInfo::OnRegist()
 {
     if (!tbl) return;
     Analytics::LogEvent("collection_regist");
-    const PacketListener<_PACKET_RESPONSE_MONSTER_BOOK_REGIST> listener = [](const auto& reply) {
-        InterWait::Show(false);
-        if (reply->nReturnCode > 0) CoroutineAgent::OnNextFrameRoutine([reply] { takeRegistration(*reply); });
-        return reply->nReturnCode;
+    const auto registered = [](const auto& reply) {
+        CoroutineAgent::OnNextFrameRoutine([reply] { takeRegistration(*reply); });
     };
-    InterWait::Show(true);
-    packets().Send_ReqMonsterBookRegist(listener, MonsterID());
+    packets().Send_ReqMonsterBookRegist(covered(registered), MonsterID());
 }
 
 void MonsterInfo::OnPosition()
@@ -190,13 +185,9 @@ void MonsterInfo::OnEnterDungeon()
     if (!IsActiveAura(*GameData::Inst()->_UserData, permit)) return MessageBox::Set(TableHelper::GetString(noPermit));
     if (IsTooStrong()) return MessageBox::Set(TableHelper::GetString(tooStrong));
 
-    const PacketListener<_PACKET_RESPONSE_REGIST_VIP_DUNGEON> listener = [](const auto& reply) {
+    const auto enter = [](const auto&) {
         constexpr int32_t dungeon = 4001;
-        InterWait::Show(false);
-        const auto own = EntityMgr::instance()->_MyChar;
-        if (reply->nReturnCode > 0 && own) own->ChangeZone(dungeon, {});
-        return reply->nReturnCode;
+        if (const auto own = ownCharacter()) own->ChangeZone(dungeon, {});
     };
-    InterWait::Show(true);
-    packets().Send_ReqRegistVIPDungeon(listener, MonsterID());
+    packets().Send_ReqRegistVIPDungeon(covered(enter), MonsterID());
 }

@@ -6,7 +6,6 @@
 #include "features/growth/InterTitle.h"
 #include "features/growth/UIAchievement.h"
 #include "net/protocol/packets/Upgrades.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/rows/GrowthRows.h"
@@ -18,8 +17,6 @@
 namespace
 {
 COMPONENT(TitleItem)
-
-PacketManager& packets() { return *SocketMng::Inst()->PacketManager; }
 
 /// The titles as the reply tells them.
 template <class Reply> void takeTitles(const Reply& reply, bool updateInfo)

@@ -8,7 +8,7 @@
 #include "engine/ui/Tweener.h"
 #include "features/growth/InterConstellation.h"
 #include "net/protocol/packets/Books.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/StarSigns.h"
@@ -16,7 +16,6 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/InterProgressBar.h"
-#include "ui/InterWait.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
@@ -262,16 +261,11 @@ void UIConstellation::OnEnchantStar()
 void UIConstellation::Send_ReqStarLevelUp()
 {
     if (!toggleContinueEnchantStar->value() || !curStarItem) return;
-    InterWait::Show(true);
-    const PacketListener<_PACKET_RESPONSE_STAR_LEVEL_UP> listener(this, [this](const auto& reply) {
-        InterWait::Show(false);
-        if (reply->nReturnCode < 1)
-            CancelEnchantStar();
-        else
-            NGUIManager::StartCoroutine_NextFrame({Action(this, [this, reply] { OnReply(*reply); })});
-        return reply->nReturnCode;
-    });
-    SocketMng::Inst()->PacketManager->Send_ReqStarLevelUp(listener, curStarItem->tblID);
+    const auto answered = [this](const auto& reply) {
+        NGUIManager::StartCoroutine_NextFrame({Action(this, [this, reply] { OnReply(*reply); })});
+    };
+    const auto refused = [this](int32_t) { CancelEnchantStar(); };
+    packets().Send_ReqStarLevelUp(covered(this, answered, refused), curStarItem->tblID);
 }
 
 void UIConstellation::OnReply(const _PACKET_RESPONSE_STAR_LEVEL_UP& reply)

@@ -8,14 +8,13 @@
 #include "features/growth/InterMonsterBook.h"
 #include "net/protocol/Constants.h"
 #include "net/protocol/packets/Books.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/MonsterBook.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableManager.h"
 #include "ui/BadgeItem.h"
-#include "ui/InterWait.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 
@@ -168,11 +167,6 @@ void UIMonsterBook::UpdatePercentReward()
 
 void UIMonsterBook::Send_ReqMonsterBookReward(int32_t nRewardIndex)
 {
-    const PacketListener<_PACKET_RESPONSE_MONSTER_BOOK_REWARD> listener = [](const auto& reply) {
-        InterWait::Show(false);
-        if (reply->nReturnCode > 0) CoroutineAgent::OnNextFrameRoutine([reply] { takeReward(*reply); });
-        return reply->nReturnCode;
-    };
-    InterWait::Show(true);
-    SocketMng::Inst()->PacketManager->Send_ReqMonsterBookReward(listener, curAreaCategory, nRewardIndex);
+    const auto given = [](const auto& reply) { CoroutineAgent::OnNextFrameRoutine([reply] { takeReward(*reply); }); };
+    packets().Send_ReqMonsterBookReward(covered(given), curAreaCategory, nRewardIndex);
 }

@@ -10,7 +10,7 @@
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Pets.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Pets.h"
@@ -22,7 +22,6 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/InterToolTip.h"
-#include "ui/InterWait.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
@@ -34,8 +33,6 @@
 namespace
 {
 COMPONENT(UIPet)
-
-PacketManager& packets() { return *SocketMng::Inst()->PacketManager; }
 
 Ref<InterMainQuickSlot> quickSlots()
 {
@@ -75,31 +72,21 @@ std::string strengthOf(bool isPet, const _ABILITY_INFO& abilities)
 
 // ---- What replies bring. It counts also when the window has been closed meanwhile.
 
-template <class Reply> PacketListener<Reply> whenPresetChanges(const Action& show)
+auto whenPresetChanges(const Action& show)
 {
-    InterWait::Show(true);
-    return [show](const Held<Reply>& reply) {
-        InterWait::Show(false);
-        if (reply->nReturnCode > 0) {
-            user().DeckData.at(static_cast<size_t>(reply->nPreset)).nEquipPet = reply->nEquipPet;
-            show();
-            quickSlots()->UpdatePet();
-        }
-        return reply->nReturnCode;
-    };
+    return covered([show](const auto& reply) {
+        user().DeckData.at(static_cast<size_t>(reply->nPreset)).nEquipPet = reply->nEquipPet;
+        show();
+        quickSlots()->UpdatePet();
+    });
 }
 
-template <class Reply> PacketListener<Reply> whenItWearsOthers(const Action& actionSuccess)
+auto whenItWearsOthers(const Action& actionSuccess)
 {
-    InterWait::Show(true);
-    return [actionSuccess](const Held<Reply>& reply) {
-        InterWait::Show(false);
-        if (reply->nReturnCode > 0) {
-            UpdatePetData(user(), reply->PetData);
-            actionSuccess();
-        }
-        return reply->nReturnCode;
-    };
+    return covered([actionSuccess](const auto& reply) {
+        UpdatePetData(user(), reply->PetData);
+        actionSuccess();
+    });
 }
 
 void takeRegistration(const _PACKET_RESPONSE_PET_REGIST& reply)
@@ -437,14 +424,12 @@ void UIPet::OnClickItem(const Ref<IconSlot>& iconSlot)
 
 void UIPet::Send_ReqPetItemEquip(int32_t nPetID, int32_t nSerial, int32_t slot, Action actionSuccess)
 {
-    packets().Send_ReqPetItemEquip(whenItWearsOthers<_PACKET_RESPONSE_PET_ITEM_EQUIP>(actionSuccess), nPetID, nSerial,
-                                   ePETEQUIPSLOT(slot));
+    packets().Send_ReqPetItemEquip(whenItWearsOthers(actionSuccess), nPetID, nSerial, ePETEQUIPSLOT(slot));
 }
 
 void UIPet::Send_ReqPetItemUnequip(int32_t nPetID, int32_t nSerial, int32_t slot, Action actionSuccess)
 {
-    packets().Send_ReqPetItemUnequip(whenItWearsOthers<_PACKET_RESPONSE_PET_ITEM_UNEQUIP>(actionSuccess), nPetID,
-                                     nSerial, ePETEQUIPSLOT(slot));
+    packets().Send_ReqPetItemUnequip(whenItWearsOthers(actionSuccess), nPetID, nSerial, ePETEQUIPSLOT(slot));
 }
 
 // ---- Into the preset, and out of it
@@ -469,30 +454,24 @@ void UIPet::WhenAtHome(Action action)
 
 void UIPet::ReqPetDeSummon(int32_t petid, Action func)
 {
-    InterWait::Show(true);
-    packets().Send_ReqPetDeSummon(
-        [func](const Held<_PACKET_RESPONSE_PET_DESUMMON>& reply) {
-            InterWait::Show(false);
-            if (reply->nReturnCode > 0) {
-                user().nSummonPet = reply->nSummonPet;
-                func();
-                quickSlots()->UpdatePet();
-            }
-            return reply->nReturnCode;
-        },
-        petid);
+    const auto isHome = [func](const auto& reply) {
+        user().nSummonPet = reply->nSummonPet;
+        func();
+        quickSlots()->UpdatePet();
+    };
+    packets().Send_ReqPetDeSummon(covered(isHome), petid);
 }
 
 void UIPet::ReqPetEquip()
 {
-    packets().Send_ReqPetEquip(whenPresetChanges<_PACKET_RESPONSE_PET_EQUIP>({this, &UIPet::Redraw}),
-                               CurrentUIPetInfo()->nPetID, user().nDeckPreset);
+    packets().Send_ReqPetEquip(whenPresetChanges({this, &UIPet::Redraw}), CurrentUIPetInfo()->nPetID,
+                               user().nDeckPreset);
 }
 
 void UIPet::ReqPetUnEquip()
 {
-    packets().Send_ReqPetUnEquip(whenPresetChanges<_PACKET_RESPONSE_PET_UNEQUIP>({this, &UIPet::Redraw}),
-                                 CurrentUIPetInfo()->nPetID, user().nDeckPreset);
+    packets().Send_ReqPetUnEquip(whenPresetChanges({this, &UIPet::Redraw}), CurrentUIPetInfo()->nPetID,
+                                 user().nDeckPreset);
 }
 
 // ---- Raising it
@@ -503,12 +482,8 @@ void UIPet::OnRegist()
     const UIPetInfo* const info = CurrentUIPetInfo();
     const auto essence = info ? essenceOf(info->nPetID) : nullptr;
     if (!essence) return;
-    InterWait::Show(true);
-    packets().Send_ReqPetRegist(
-        [](const Held<_PACKET_RESPONSE_PET_REGIST>& reply) {
-            InterWait::Show(false);
-            if (reply->nReturnCode > 0) CoroutineAgent::OnNextFrameRoutine([reply] { takeRegistration(*reply); });
-            return reply->nReturnCode;
-        },
-        essence->nSerial);
+    const auto registered = [](const auto& reply) {
+        CoroutineAgent::OnNextFrameRoutine([reply] { takeRegistration(*reply); });
+    };
+    packets().Send_ReqPetRegist(covered(registered), essence->nSerial);
 }

@@ -2,13 +2,12 @@
 
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/packets/Pets.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Items.h"
 #include "player/UserItems.h"
 #include "tables/TableHelper.h"
-#include "ui/InterWait.h"
 #include "ui/UICommon.h"
 
 using enum eADVENTURE_RESULT;
@@ -21,32 +20,22 @@ COMPONENT(UIPetExploreResult)
 void UIPetExploreResult::OnOpen(int32_t nAdventureAreaID, Action actionExploreDone)
 {
     this->actionExploreDone = std::move(actionExploreDone);
-    const auto onResult = [this, nAdventureAreaID](const Held<_PACKET_RESPONSE_PET_ADVENTURE_RESULT>& reply) {
-        InterWait::Show(false);
-        if (reply->nReturnCode > 0) {
-            if (reply->eResult >= eADVENTURE_RESULT_SUCCESS_1 && reply->eResult <= eADVENTURE_RESULT_SUCCESS_3)
-                Send_PetAdventureReward(nAdventureAreaID, reply->eResult);
-            else
-                ShowResult(eADVENTURE_RESULT_FAIL);
-        }
-        return reply->nReturnCode;
+    const auto onResult = [this, nAdventureAreaID](const auto& reply) {
+        if (reply->eResult >= eADVENTURE_RESULT_SUCCESS_1 && reply->eResult <= eADVENTURE_RESULT_SUCCESS_3)
+            Send_PetAdventureReward(nAdventureAreaID, reply->eResult);
+        else
+            ShowResult(eADVENTURE_RESULT_FAIL);
     };
-    InterWait::Show(true); // another area would show by then
-    SocketMng::Inst()->PacketManager->Send_PetAdventureResult({this, onResult}, nAdventureAreaID);
+    packets().Send_PetAdventureResult(covered(this, onResult), nAdventureAreaID);
 }
 
 void UIPetExploreResult::Send_PetAdventureReward(int32_t nAdventureAreaID, eADVENTURE_RESULT result)
 {
-    const auto onReward = [this, result](const Held<_PACKET_RESPONSE_PET_ADVENTURE_REWARD>& reply) {
-        InterWait::Show(false);
-        if (reply->nReturnCode > 0) {
-            ShowResult(result);
-            TakeReward(reply->RewardData);
-        }
-        return reply->nReturnCode;
+    const auto onReward = [this, result](const auto& reply) {
+        ShowResult(result);
+        TakeReward(reply->RewardData);
     };
-    InterWait::Show(true);
-    SocketMng::Inst()->PacketManager->Send_PetAdventureReward({this, onReward}, nAdventureAreaID);
+    packets().Send_PetAdventureReward(covered(this, onReward), nAdventureAreaID);
 }
 
 void UIPetExploreResult::ShowResult(eADVENTURE_RESULT result)

@@ -10,7 +10,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
@@ -21,7 +21,6 @@
 #include "tables/TableManager.h"
 #include "ui/BadgeManager.h"
 #include "ui/InterMessage.h"
-#include "ui/InterWait.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
 #include "world/EntityUIChar.h"
@@ -171,14 +170,10 @@ void UIReceiving::OnbtnReceiving()
     for (size_t i = 0; i < serials.size(); ++i)
         if (const int32_t id = tblGradeup->_srcItem[i].id)
             if (const auto item = GetItemData_ItemID(user(), id, 1)) serials[i] = item->nSerial;
-    InterWait::Show(true);
-    const PacketListener<_PACKET_RESPONSE_GRADE_UP> listener(
-        this, [this, reqGrade = ownGrade() + 1, gradeGold = tblGradeup->dwgrade_gold1](const auto& reply) {
-            InterWait::Show(false);
-            if (reply->nReturnCode > 0) onGradeUp(*reply, reqGrade, gradeGold);
-            return reply->nReturnCode;
-        });
-    SocketMng::Inst()->PacketManager->Send_ReqGradeUp(listener, serials);
+    const auto risen = [this, reqGrade = ownGrade() + 1, gradeGold = tblGradeup->dwgrade_gold1](const auto& reply) {
+        onGradeUp(*reply, reqGrade, gradeGold);
+    };
+    packets().Send_ReqGradeUp(covered(this, risen), serials);
 }
 
 void UIReceiving::onGradeUp(const _PACKET_RESPONSE_GRADE_UP& reply, int32_t reqGrade, int32_t gradeGold)

@@ -9,7 +9,7 @@
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Pets.h"
@@ -28,19 +28,16 @@ TEMPLATE("UI/ScriptPrefab/Window/InterStorage.prefab", InterStorage)
 constexpr uint32_t storageTitle = 816, storeText = 50001, takeOutText = 50002;
 
 /// The bag and the storage, as they are after something has gone from one to the other.
-template <class Reply> PacketListener<Reply> whenMoved(const Action& actionSuccess)
+auto whenMoved(const Action& actionSuccess)
 {
-    return [actionSuccess](const auto& reply) {
-        InterWait::Show(false);
-        if (reply->nReturnCode > 0)
-            CoroutineAgent::OnNextFrameRoutine([reply, actionSuccess] {
-                _USER_DATA& user = *GameData::Inst()->_UserData;
-                CopyItemData(user.ItemData, reply->ItemData);
-                CopyItemData(user.StorageData, reply->StorageData);
-                actionSuccess();
-            });
-        return reply->nReturnCode;
-    };
+    InterWait::Show(true, 5);
+    return uncovering([actionSuccess](const auto& reply) {
+        CoroutineAgent::OnNextFrameRoutine([reply, actionSuccess] {
+            CopyItemData(user().ItemData, reply->ItemData);
+            CopyItemData(user().StorageData, reply->StorageData);
+            actionSuccess();
+        });
+    });
 }
 
 /// The player, or one of his pets, wears it.
@@ -160,16 +157,12 @@ void InterStorage::Send_ReqItemStorageSlotIn(int32_t nSerial, int32_t nCount, Ac
     const _USER_DATA& user = *GameData::Inst()->_UserData;
     if (IsEquip(user, nSerial, true, true)) return;
     if (EmptyStorageSlot(user) == -1) return TableHelper::ErrorMessage(ErrorCode::ERROR_FULL_STORAGE);
-    InterWait::Show(true, 5);
-    SocketMng::Inst()->PacketManager->Send_ReqItemStorageSlotIn(
-        whenMoved<_PACKET_RESPONSE_ITEM_STORAGE_SLOT_IN>(actionSuccess), nSerial, nCount);
+    packets().Send_ReqItemStorageSlotIn(whenMoved(actionSuccess), nSerial, nCount);
 }
 
 void InterStorage::Send_ReqItemStorageSlotOut(int32_t nSerial, int32_t nCount, Action actionSuccess)
 {
     if (EmptyInvenSlot(*GameData::Inst()->_UserData) == -1)
         return TableHelper::ErrorMessage(ErrorCode::ERROR_FULL_INVENTORY);
-    InterWait::Show(true, 5);
-    SocketMng::Inst()->PacketManager->Send_ReqItemStorageSlotOut(
-        whenMoved<_PACKET_RESPONSE_ITEM_STORAGE_SLOT_OUT>(actionSuccess), nSerial, nCount);
+    packets().Send_ReqItemStorageSlotOut(whenMoved(actionSuccess), nSerial, nCount);
 }

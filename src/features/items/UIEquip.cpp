@@ -13,7 +13,7 @@
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
@@ -38,20 +38,16 @@ namespace
 {
 PART("UI/Parts/UIEquip.json", UIEquip)
 
-PacketManager& packets() { return *SocketMng::Inst()->PacketManager; }
-
 /// Waits for the reply to a change of equipment. The result comes a frame later: by then all that the change has brought
 /// is in the record.
-template <class Reply, class Change> PacketListener<Reply> onChanged(const UIEquip::Result& result, Change change)
+template <class Change> auto onChanged(const UIEquip::Result& result, Change change)
 {
-    InterWait::Show(true);
-    return [result, change](const Held<Reply>& reply) {
-        InterWait::Show(false);
-        const bool done = reply->nReturnCode > 0;
-        if (done) change(*reply, user().DeckData);
-        CoroutineAgent::OnNextFrameRoutine([result, done] { result(done); });
-        return reply->nReturnCode;
+    const auto tell = [result](bool done) { CoroutineAgent::OnNextFrameRoutine([result, done] { result(done); }); };
+    const auto changed = [tell, change](const auto& reply) {
+        change(*reply, user().DeckData);
+        tell(true);
     };
+    return covered(changed, [tell](int32_t) { tell(false); });
 }
 
 void takeOwnRecord(const _CREATURE_PC& creature, const Callback<void(const Held<_CREATURE_PC>&)>& actionResult)
@@ -70,7 +66,7 @@ void takeOwnRecord(const _CREATURE_PC& creature, const Callback<void(const Held<
 void UIEquip::Send_ReqEquipItem(eEQUIPSLOT slot, int32_t serial, Result result)
 {
     if (+slot == -1 || serial == 0) return;
-    const auto listener = onChanged<_PACKET_RESPONSE_ITEM_EQUIP>(result, [](const auto& reply, auto& decks) {
+    const auto listener = onChanged(result, [](const auto& reply, auto& decks) {
         decks.at(reply.nEquipPreset).nEquipItem.at(+reply.eEquipSlot) = reply.nSerial;
     });
     packets().Send_ReqEquipItem(listener, user().nDeckPreset, slot, serial);
@@ -79,7 +75,7 @@ void UIEquip::Send_ReqEquipItem(eEQUIPSLOT slot, int32_t serial, Result result)
 void UIEquip::Send_ReqUnEquipItem(eEQUIPSLOT slot, int32_t serial, Result result)
 {
     if (+slot == -1 || serial == 0) return;
-    const auto listener = onChanged<_PACKET_RESPONSE_ITEM_UNEQUIP>(result, [](const auto& reply, auto& decks) {
+    const auto listener = onChanged(result, [](const auto& reply, auto& decks) {
         decks.at(reply.nEquipPreset).nEquipItem.at(+reply.eEquipSlot) = 0;
     });
     packets().Send_ReqUnEquipItem(listener, user().nDeckPreset, slot, serial);
@@ -88,7 +84,7 @@ void UIEquip::Send_ReqUnEquipItem(eEQUIPSLOT slot, int32_t serial, Result result
 void UIEquip::Send_ReqEquipCostume(eCOSTUMESLOT slot, int32_t serial, Result result)
 {
     if (+slot == -1 || serial == 0) return;
-    const auto listener = onChanged<_PACKET_RESPONSE_COSTUME_EQUIP>(result, [](const auto& reply, auto& decks) {
+    const auto listener = onChanged(result, [](const auto& reply, auto& decks) {
         decks.at(reply.nCostumePreset).nEquipCostume.at(+reply.eCostumeSlot) = reply.nSerial;
     });
     packets().Send_ReqEquipCostume(listener, user().nDeckPreset, slot, serial);
@@ -97,7 +93,7 @@ void UIEquip::Send_ReqEquipCostume(eCOSTUMESLOT slot, int32_t serial, Result res
 void UIEquip::Send_ReqUnEquipCostume(eCOSTUMESLOT slot, int32_t serial, Result result)
 {
     if (+slot == -1 || serial == 0) return;
-    const auto listener = onChanged<_PACKET_RESPONSE_COSTUME_UNEQUIP>(result, [](const auto& reply, auto& decks) {
+    const auto listener = onChanged(result, [](const auto& reply, auto& decks) {
         decks.at(reply.nCostumePreset).nEquipCostume.at(+reply.eCostumeSlot) = 0;
     });
     packets().Send_ReqUnEquipCostume(listener, user().nDeckPreset, slot, serial);
@@ -106,7 +102,7 @@ void UIEquip::Send_ReqUnEquipCostume(eCOSTUMESLOT slot, int32_t serial, Result r
 void UIEquip::Send_ReqEquipCouple(eCOUPLEEQUIPSLOT slot, int32_t serial, Result result)
 {
     if (+slot == -1 || serial == 0) return;
-    const auto listener = onChanged<_PACKET_RESPONSE_COUPLE_EQUIP>(result, [](const auto& reply, auto& decks) {
+    const auto listener = onChanged(result, [](const auto& reply, auto& decks) {
         for (_DECK_DATA& deck : decks) deck.nEquipCouple.at(+reply.eCoupleSlot) = reply.nSerial;
     });
     packets().Send_ReqCoupleEquip(listener, serial, 0, slot);
@@ -115,7 +111,7 @@ void UIEquip::Send_ReqEquipCouple(eCOUPLEEQUIPSLOT slot, int32_t serial, Result 
 void UIEquip::Send_ReqUnequipCouple(eCOUPLEEQUIPSLOT slot, int32_t serial, Result result)
 {
     if (+slot == -1 || serial == 0) return;
-    const auto listener = onChanged<_PACKET_RESPONSE_COUPLE_UNEQUIP>(result, [](const auto& reply, auto& decks) {
+    const auto listener = onChanged(result, [](const auto& reply, auto& decks) {
         for (_DECK_DATA& deck : decks) deck.nEquipCouple.at(+reply.eCoupleSlot) = 0;
     });
     packets().Send_ReqCoupleUnequip(listener, serial, 0, slot);
@@ -124,16 +120,11 @@ void UIEquip::Send_ReqUnequipCouple(eCOUPLEEQUIPSLOT slot, int32_t serial, Resul
 void UIEquip::Send_ReqCostumeHide(eCOSTUMESLOT slot, int32_t hide, Callback<void(int32_t, int32_t, int32_t)> response)
 {
     if (+slot == -1) return;
-    const PacketListener<_PACKET_RESPONSE_COSTUME_HIDE> listener = [response](const auto& reply) {
-        InterWait::Show(false);
-        if (reply->nReturnCode > 0) {
-            user().DeckData.at(reply->nCostumePreset).nHideCostume.at(+reply->eCostumeSlot) = reply->nHide;
-            response(reply->nCostumePreset, +reply->eCostumeSlot, reply->nHide);
-        }
-        return reply->nReturnCode;
+    const auto hidden = [response](const auto& reply) {
+        user().DeckData.at(reply->nCostumePreset).nHideCostume.at(+reply->eCostumeSlot) = reply->nHide;
+        response(reply->nCostumePreset, +reply->eCostumeSlot, reply->nHide);
     };
-    InterWait::Show(true);
-    packets().Send_ReqCostumeHide(listener, user().nDeckPreset, slot, hide);
+    packets().Send_ReqCostumeHide(covered(hidden), user().nDeckPreset, slot, hide);
 }
 
 void UIEquip::ChangeEquip(const Held<_ITEM_DATA>& itemData, const _TABLE_ITEM& tbl, Result actionResult)
@@ -169,16 +160,16 @@ void UIEquip::UpdateCreaturePC_EquipItem(const Held<_ITEM_DATA>& itemData,
         // What changes the power is told together with what has changed it.
         InterItemPower::bPin = true;
         InterWait::Show(true, 10, [] { InterItemPower::bPin = false; });
-        packets().Send_ReqMyPcInfo([actionResult](const Held<_PACKET_RESPONSE_MYPC_INFO>& reply) {
-            InterWait::Show(false);
+        const auto answered = [actionResult](const auto& reply) {
             InterItemPower::bPin = false;
-            if (reply->nReturnCode > 0)
-                CoroutineAgent::OnNextFrameRoutine(
-                    [reply, actionResult] { takeOwnRecord(reply->CreaturePC, actionResult); });
-            else
-                actionResult(nullptr);
-            return reply->nReturnCode;
-        });
+            CoroutineAgent::OnNextFrameRoutine(
+                [reply, actionResult] { takeOwnRecord(reply->CreaturePC, actionResult); });
+        };
+        const auto refused = [actionResult](int32_t) {
+            InterItemPower::bPin = false;
+            actionResult(nullptr);
+        };
+        packets().Send_ReqMyPcInfo(uncovering(answered, refused));
     });
 }
 

@@ -6,7 +6,7 @@
 #include "features/items/InterInventory.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Items.h"
@@ -16,7 +16,6 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
-#include "ui/InterWait.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
@@ -139,21 +138,16 @@ void UIISocketStone::OnStoneChange()
 void UIISocketStone::StoneAdd_Inventory()
 {
     if (!FitsSocketOfItem()) return;
-    const auto done = [self = Ref<UIISocketStone>(this)](const Held<_PACKET_RESPONSE_STONE_SLOT_IN>& reply) {
-        InterWait::Show(false);
-        if (reply->nReturnCode <= 0) return reply->nReturnCode;
+    const auto done = [self = Ref(this)](const auto& reply) {
         const auto bag = NGUIManager::instance()->GetUI<InterInventory>(NGType::Inventory, false);
         take(reply->StoneData, reply->ItemData, [bag](const auto& item) {
             if (bag) bag->SetSocketItem(item);
         });
         if (bag) bag->UpdateInvenData(true);
         if (self) self->OnClose();
-        return reply->nReturnCode;
     };
-    InterWait::Show(true);
     const auto& item = baseNGUI.as<InterInventory>()->uiItemInfoStone->itemData;
-    SocketMng::Inst()->PacketManager->Send_ReqStoneSlotIn(PacketListener<_PACKET_RESPONSE_STONE_SLOT_IN>(done), nSerial,
-                                                          item->nSerial, SelectedSocketOfItem());
+    packets().Send_ReqStoneSlotIn(covered(done), nSerial, item->nSerial, SelectedSocketOfItem());
 }
 
 void UIISocketStone::StoneAdd_Treasure()
@@ -186,15 +180,9 @@ void UIISocketStone::Send_ReqStoneSlotOut(int32_t slot, int32_t itemSerial,
     if (!row || row->dwPriceType != +eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_RUBY) return;
     if (EmptyInvenSlot(*GameData::Inst()->_UserData) == -1) return InterMessage::Set(TableHelper::GetString(bagIsFull));
 
-    const PacketListener<_PACKET_RESPONSE_STONE_SLOT_OUT> done = [actionSuccess](const auto& reply) {
-        InterWait::Show(false);
-        if (reply->nReturnCode > 0) take(reply->StoneData, reply->ItemData, actionSuccess);
-        return reply->nReturnCode;
-    };
+    const auto done = [actionSuccess](const auto& reply) { take(reply->StoneData, reply->ItemData, actionSuccess); };
     const auto takeOut = [=](bool yes) {
-        if (!yes) return;
-        InterWait::Show(true);
-        SocketMng::Inst()->PacketManager->Send_ReqStoneSlotOut(done, slot, itemSerial);
+        if (yes) packets().Send_ReqStoneSlotOut(covered(done), slot, itemSerial);
     };
     MessageBox::Set(StringMng::Format(TableHelper::GetString(question), row->fPriceValue), takeOut, 0,
                     MessageBox::BS_OKCANCEL);

@@ -14,7 +14,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Items.h"
@@ -136,7 +136,7 @@ public:
     {
         const auto windows = NGUIManager::Get();
         if (windows && windows->RemoveIgnorePacket(_PACKET_BROADCAST_CREATURE_UPDATE_ID) > 0)
-            SocketMng::Inst()->PacketManager->Send_ReqPcInfo(GameData::Inst()->SequenceID);
+            packets().Send_ReqPcInfo(GameData::Inst()->SequenceID);
     }
     OneUpdate(const OneUpdate&) = delete;
 };
@@ -179,15 +179,13 @@ void UIInventory::Send_ReqUseItem(const Held<_ITEM_DATA>& itemData, int32_t nCou
                                   Callback<void(const Held<_ITEM_DATA>&)> actionResult)
 {
     if (nCount == 0) return actionResult(nullptr);
-    const PacketListener<_PACKET_RESPONSE_ITEM_USE> listener = [actionResult](const auto& reply) {
-        InterWait::ShowPacket(false);
-        const bool used = reply->nReturnCode > 0;
-        if (used) UpdateItemData(*GameData::Inst()->_UserData, reply->ItemData);
-        actionResult(used ? part(reply, reply->ItemData) : nullptr);
-        return reply->nReturnCode;
+    const auto used = [actionResult](const auto& reply) {
+        UpdateItemData(user(), reply->ItemData);
+        actionResult(part(reply, reply->ItemData));
     };
+    const auto refused = [actionResult](int32_t) { actionResult(nullptr); };
     InterWait::ShowPacket(true);
-    SocketMng::Inst()->PacketManager->Send_ReqUseItem(listener, itemData->nSerial, nCount);
+    packets().Send_ReqUseItem(uncovering(used, refused), itemData->nSerial, nCount);
 }
 
 static void drink(const _PACKET_RESPONSE_DRINK_POTION& reply, const Callback<void(bool)>& actionResult)
@@ -216,15 +214,14 @@ void UIInventory::Send_ReqDrinkPotion(const Held<_ITEM_DATA>& itemData, Callback
         return;
     const PacketListener<_PACKET_RESPONSE_DRINK_POTION> listener = [actionResult,
                                                                     serial = itemData->nSerial](const auto& reply) {
-        InterWait::ShowPacket(false);
         if (reply->nReturnCode > 0)
             CoroutineAgent::OnNextFrameRoutine([reply, actionResult] { drink(*reply, actionResult); });
         else if (reply->nReturnCode == ErrorCode::ERROR_OWN) // it is not there any more
             ClearItemData(*GameData::Inst()->_UserData, serial);
         return reply->nReturnCode;
     };
-    InterWait::ShowPacket(true);
-    SocketMng::Inst()->PacketManager->Send_ReqDrinkPotion(listener, itemData->nSerial);
+    // Without a cover: the field goes on while he drinks.
+    packets().Send_ReqDrinkPotion(listener, itemData->nSerial);
 }
 
 void UIInventory::Send_ReqInventorySort(int32_t time, Action actionResponse)
@@ -238,19 +235,14 @@ void UIInventory::Send_ReqInventorySort(int32_t time, Action actionResponse)
         CoroutineAgent::OnNextFrameRoutine(actionResponse);
         return 1;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqInventorySort(listener);
+    packets().Send_ReqInventorySort(listener);
 }
 
 void UIInventory::Send_ReqItemLockChange(int32_t nSerial, bool bLock, Action actionResponse)
 {
-    const PacketListener<_PACKET_RESPONSE_ITEM_LOCK_CHANGE> listener = [actionResponse](const auto& reply) {
-        InterWait::Show(false);
-        if (reply->nReturnCode > 0) {
-            UpdateItemData(*GameData::Inst()->_UserData, reply->ItemData);
-            actionResponse();
-        }
-        return reply->nReturnCode;
+    const auto changed = [actionResponse](const auto& reply) {
+        UpdateItemData(user(), reply->ItemData);
+        actionResponse();
     };
-    InterWait::Show(true);
-    SocketMng::Inst()->PacketManager->Send_ReqItemLockChange(listener, nSerial, bLock);
+    packets().Send_ReqItemLockChange(covered(changed), nSerial, bLock);
 }

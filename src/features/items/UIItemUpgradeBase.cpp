@@ -197,7 +197,6 @@ UIItemUpgradeBase::Upgrade UIItemUpgradeBase::BeginUpgrade()
 /// The bag and the character are right at once, whatever becomes of the window.
 void UIItemUpgradeBase::EndUpgrade(const Ref<UIItemUpgradeBase>& tab, Upgrade upgrade, std::optional<Outcome> outcome)
 {
-    InterWait::Show(false);
     if (outcome) {
         UpdateItemData(user(), outcome->changed);
         outcome->asksForOwn &= upgrade.isWorn;

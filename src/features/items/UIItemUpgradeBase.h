@@ -2,7 +2,7 @@
 
 #include "engine/ui/Toggle.h"
 #include "features/items/MaterialPanel.h"
-#include "packets/PacketListener.h"
+#include "packets/Covered.h"
 
 class InterItemUpgrade;
 struct _TABLE_ITEM;
@@ -23,11 +23,11 @@ struct _TABLE_ITEM;
 ///     void UIItemUpgradeTranscendence::OnButton1()
 ///     {
 ///         if (!CheckCondition()) return;
-///         const auto listener = OnUpgraded<_PACKET_RESPONSE_ITEM_TRANSCEND>([](const auto& reply) {
+///         const auto listener = OnUpgraded([](const auto& reply) {
 ///             return Outcome{.created = reply.ItemData, .changed = {reply.ItemData, reply.NeedItemData},
 ///                            .nextTarget = reply.ItemData.nTranscend < 5 ? reply.ItemData.nSerial : 0};
 ///         });
-///         SocketMng::Inst()->PacketManager->Send_ReqItemTranscend(listener, target()->nSerial, sacrifice()->nSerial);
+///         packets().Send_ReqItemTranscend(listener, target()->nSerial, sacrifice()->nSerial);
 ///     }
 ///
 /// Conditions only answer, and show nothing: they are asked for each item in the bag. Items that are locked, or worn by
@@ -125,12 +125,12 @@ protected:
     void SetAbilityPreview(const _ITEM_DATA& itemData, int32_t newGrade, int32_t newLevel, int32_t newEnchant);
 
     /// The listener for the request that is sent next. `outcome` only hears of success.
-    template <class Reply, class F> PacketListener<Reply> OnUpgraded(F outcome)
+    template <class F> auto OnUpgraded(F outcome)
     {
-        return [tab = Ref<UIItemUpgradeBase>(this), upgrade = BeginUpgrade(), outcome](const Held<Reply>& reply) {
-            EndUpgrade(tab, upgrade, reply->nReturnCode > 0 ? std::optional<Outcome>(outcome(*reply)) : std::nullopt);
-            return reply->nReturnCode;
+        const auto end = [tab = Ref(this), upgrade = BeginUpgrade()](const std::optional<Outcome>& made) {
+            EndUpgrade(tab, upgrade, made);
         };
+        return uncovering([=](const auto& reply) { end(outcome(*reply)); }, [=](int32_t) { end({}); });
     }
     /// The next target, by its serial.
     virtual Held<_ITEM_DATA> FindTarget(int32_t serial) const;

@@ -5,7 +5,7 @@
 #include "features/items/InterItemUpgrade.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Pets.h"
@@ -123,34 +123,37 @@ void UIItemUpgradeBreakDown::OnButton1()
 
 void UIItemUpgradeBreakDown::Send_ReqItemDestruction()
 {
-    using Reply = _PACKET_RESPONSE_ITEM_DESTRUCTION;
     uiButton->setEnabled(false);
     if (targetItemData && IsChosen(*targetItemData)) {
         interItemUpgrade()->ChangeTargetItemData(nullptr);
         interItemUpgrade()->RefreshTabButton();
     }
     InterWait::Show(true, 10, {this, &UIItemUpgradeBreakDown::UpdateCondition});
-    const PacketListener<Reply> listener = [tab = Ref(this)](const Held<Reply>& reply) {
-        InterWait::Show(false);
-        if (reply->nReturnCode > 0) {
-            UpdateItemData(user(), reply->ItemData);
-            UpdateItemData(user(), reply->ResultInvenItemData);
-        }
+    const auto done = [tab = Ref(this)](const auto& reply) {
+        UpdateItemData(user(), reply->ItemData);
+        UpdateItemData(user(), reply->ResultInvenItemData);
         if (tab) tab->ShowResult(*reply);
-        return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqItemDestruction(listener, Serials<40>());
+    const auto refused = [tab = Ref(this)](int32_t) {
+        if (tab) tab->BeginAnew();
+    };
+    packets().Send_ReqItemDestruction(uncovering(done, refused), Serials<40>());
 }
 
 void UIItemUpgradeBreakDown::ShowResult(_PACKET_RESPONSE_ITEM_DESTRUCTION& reply)
 {
-    const auto window = interItemUpgrade();
-    if (!window->IsOpened()) return;
-    if (reply.nReturnCode > 0 && isActive()) {
+    if (interItemUpgrade()->IsOpened() && isActive()) {
         for (_ITEM_DATA& item : reply.ResultItemData)
             if (item.nItemID != 0) item.nSerial = -1; // not one of the bag's
-        window->uiItemUpgradeResult2->OnOpen(reply.ResultItemData);
+        interItemUpgrade()->uiItemUpgradeResult2->OnOpen(reply.ResultItemData);
     }
+    BeginAnew();
+}
+
+void UIItemUpgradeBreakDown::BeginAnew()
+{
+    const auto window = interItemUpgrade();
+    if (!window->IsOpened()) return;
     OnClickClear();
     window->UpdateUpgradeItem();
 }

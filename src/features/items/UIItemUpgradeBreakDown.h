@@ -47,5 +47,6 @@ private:
     bool IsPicked(const _ITEM_DATA& itemData) const;
     void Send_ReqItemDestruction();
     void ShowResult(_PACKET_RESPONSE_ITEM_DESTRUCTION& reply);
+    void BeginAnew();
 };
 LAYOUT_COMPILED_ONCE(UIItemUpgradeBreakDown)

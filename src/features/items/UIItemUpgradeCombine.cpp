@@ -45,7 +45,7 @@ bool UIItemUpgradeCombine::CheckCondition()
 void UIItemUpgradeCombine::OnButton1()
 {
     if (!CheckCondition()) return;
-    const auto listener = OnUpgraded<_PACKET_RESPONSE_ITEM_COMBINE>([](const auto& reply) {
+    const auto listener = OnUpgraded([](const auto& reply) {
         return Outcome{.created = reply.ComposeItemData,
                        .changed = {reply.ItemData, reply.MaterialItemData, reply.ComposeItemData},
                        .asksForOwn = true};

@@ -141,13 +141,12 @@ void UIItemUpgradeEnchnat::OnButton1()
         return item ? Material{item->nSerial, item->nItemID} : Material();
     };
     const Enchantment used{target()->nSerial, materialOf(sacrificeItem), materialOf(addItem), materialOf(addItem2)};
-    const auto listener =
-        OnUpgraded<_PACKET_RESPONSE_ITEM_ENCHNAT>([tab = Ref<UIItemUpgradeEnchnat>(this), used](const auto& reply) {
-            if (tab) tab->lastEnchnat = used;
-            return Outcome{.created = reply.ItemData,
-                           .changed = {reply.ItemData, reply.NeedItemData, reply.DefenseItemData, reply.LuckyItemData},
-                           .nextTarget = reply.ItemData.nSerial};
-        });
+    const auto listener = OnUpgraded([tab = Ref<UIItemUpgradeEnchnat>(this), used](const auto& reply) {
+        if (tab) tab->lastEnchnat = used;
+        return Outcome{.created = reply.ItemData,
+                       .changed = {reply.ItemData, reply.NeedItemData, reply.DefenseItemData, reply.LuckyItemData},
+                       .nextTarget = reply.ItemData.nSerial};
+    });
     SocketMng::Inst()->PacketManager->Send_ReqItemEnchnat(listener, used.target, used.sacrifice.serial,
                                                           used.protection.serial, used.lucky.serial);
 }

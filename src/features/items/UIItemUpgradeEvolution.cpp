@@ -93,7 +93,7 @@ bool UIItemUpgradeEvolution::CheckCondition()
 void UIItemUpgradeEvolution::OnButton1()
 {
     if (!CheckCondition()) return;
-    const auto listener = OnUpgraded<_PACKET_RESPONSE_ITEM_EVOLUTION>([](const auto& reply) {
+    const auto listener = OnUpgraded([](const auto& reply) {
         Outcome outcome{.created = reply.EvolutionItemData, .asksForOwn = true};
         outcome.changed.assign(reply.NeedItemData.begin(), reply.NeedItemData.end());
         outcome.changed.insert(outcome.changed.end(), {reply.ItemData, reply.EvolutionItemData});

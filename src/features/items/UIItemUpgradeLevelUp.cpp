@@ -75,7 +75,7 @@ bool UIItemUpgradeLevelUp::CheckCondition()
 void UIItemUpgradeLevelUp::OnButton1()
 {
     if (!CheckCondition()) return;
-    const auto listener = OnUpgraded<_PACKET_RESPONSE_ITEM_LEVEL_UP>([](const auto& reply) {
+    const auto listener = OnUpgraded([](const auto& reply) {
         const _ITEM_DATA& item = reply.ItemData;
         Outcome outcome{.created = item, .nextTarget = item.nLevel < GetMaxLevel(item) ? item.nSerial : 0};
         outcome.changed.assign(reply.NeedItemData.begin(), reply.NeedItemData.end());

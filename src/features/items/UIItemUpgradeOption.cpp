@@ -56,7 +56,7 @@ void UIItemUpgradeOption::OnButton1()
 void UIItemUpgradeOption::Send_ReqItemRandomChange()
 {
     if (!target()) return;
-    const auto listener = OnUpgraded<_PACKET_RESPONSE_ITEM_RANDOM_CHANGE>([](const auto& reply) {
+    const auto listener = OnUpgraded([](const auto& reply) {
         const _ITEM_DATA& item = reply.ItemData;
         return Outcome{.created = item, .changed = {item}, .nextTarget = item.nSerial, .asksForOwn = true};
     });

@@ -86,7 +86,7 @@ bool UIItemUpgradeProperty::CheckCondition()
 void UIItemUpgradeProperty::OnButton1()
 {
     if (!CheckCondition()) return;
-    const auto listener = OnUpgraded<_PACKET_RESPONSE_ITEM_PROPERTY>([](const auto& reply) {
+    const auto listener = OnUpgraded([](const auto& reply) {
         const _ITEM_DATA& item = reply.ItemData;
         return Outcome{.created = item,
                        .changed = {item, reply.NeedItemData},

@@ -46,7 +46,7 @@ bool UIItemUpgradeStonEvolution::CheckCondition()
 void UIItemUpgradeStonEvolution::OnButton1()
 {
     if (!CheckCondition()) return;
-    const auto listener = OnUpgraded<_PACKET_RESPONSE_STONE_EVOLUTION>([](const auto& reply) {
+    const auto listener = OnUpgraded([](const auto& reply) {
         return Outcome{.created = reply.EvolutionItemData, .changed = {reply.ItemData, reply.EvolutionItemData}};
     });
     SocketMng::Inst()->PacketManager->Send_ReqStoneEvolution(listener, target()->nSerial);

@@ -59,7 +59,7 @@ void UIItemUpgradeStonLevelUp::OnButton1()
 {
     if (!CheckCondition()) return;
     const int32_t socket = target()->nSerial < 1 ? target()->nPropertyRate : -1;
-    const auto listener = OnUpgraded<_PACKET_RESPONSE_STONE_LEVEL_UP>([socket](const auto& reply) {
+    const auto listener = OnUpgraded([socket](const auto& reply) {
         const _ITEM_DATA stone = socket == -1 ? reply.ItemData : GetStoneItem(reply.ItemData, socket);
         Outcome outcome{.created = stone, .nextTarget = stone.nLevel < GetMaxLevel(stone) ? stone.nSerial : 0};
         outcome.changed.assign(reply.NeedItemData.begin(), reply.NeedItemData.end());

@@ -52,7 +52,7 @@ bool UIItemUpgradeTranscendence::CheckCondition()
 void UIItemUpgradeTranscendence::OnButton1()
 {
     if (!CheckCondition()) return;
-    const auto listener = OnUpgraded<_PACKET_RESPONSE_ITEM_TRANSCEND>([](const auto& reply) {
+    const auto listener = OnUpgraded([](const auto& reply) {
         const _ITEM_DATA& item = reply.ItemData;
         return Outcome{.created = item,
                        .changed = {item, reply.NeedItemData},

@@ -6,14 +6,12 @@
 #include "features/quests/QuestManager.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
-#include "ui/InterWait.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 
@@ -89,9 +87,7 @@ void UIDailyQuestItem::OnComplete()
 void UIDailyQuestItem::OnReward()
 {
     Analytics::LogEvent("quest_daily_reward");
-    InterWait::Show(true);
-    TakeReward([] { InterWait::Show(false); },
-               {this, [this, quest = _qData](const _PACKET_RESPONSE_QUEST_REWARD& reply) {
+    TakeReward({this, [this, quest = _qData](const _PACKET_RESPONSE_QUEST_REWARD& reply) {
                     quest->getReward = true;
                     const auto quests = QuestManager::instance();
                     quests->_dailyQeust.Remove(quest->QuestID);
@@ -149,7 +145,7 @@ void UIDailyQuest::ReqRefresh(int32_t type)
         if (reply->nReturnCode > 0) TakeOver(*reply);
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqQuestRefresh(onReply, type);
+    packets().Send_ReqQuestRefresh(onReply, type);
 }
 
 void UIDailyQuest::TakeOver(const _PACKET_RESPONSE_QUEST_REFRESH& reply)

@@ -4,7 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/packets/Quests.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
@@ -40,18 +40,15 @@ void UIQuestDetails::Complete(Callback<void(const _PACKET_RESPONSE_QUEST_COMPLET
         if (reply->nReturnCode > 0 && reply->QuestData.nQuestID == questID) actionDone(*reply);
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqQuestComplete({this, onReply}, _qData->QuestID);
+    packets().Send_ReqQuestComplete({this, onReply}, _qData->QuestID);
 }
 
-void UIQuestDetails::TakeReward(Action answered, Callback<void(const _PACKET_RESPONSE_QUEST_REWARD&)> actionDone)
+void UIQuestDetails::TakeReward(Callback<void(const _PACKET_RESPONSE_QUEST_REWARD&)> actionDone)
 {
-    const auto onReply = [questID = _qData->QuestID, answered,
-                          actionDone](const Held<_PACKET_RESPONSE_QUEST_REWARD>& reply) {
-        answered();
-        if (reply->nReturnCode > 0 && reply->nQuestID == questID) actionDone(*reply);
-        return reply->nReturnCode;
+    const auto taken = [questID = _qData->QuestID, actionDone](const auto& reply) {
+        if (reply->nQuestID == questID) actionDone(*reply);
     };
-    SocketMng::Inst()->PacketManager->Send_ReqQuestReward({this, onReply}, _qData->QuestID);
+    packets().Send_ReqQuestReward(covered(this, taken), _qData->QuestID);
 }
 
 int32_t& UIQuestDetails::QuestsLeft(eQUESTCOUNT kind) { return GameData::Inst()->_UserData->nQuestCount.at(+kind); }

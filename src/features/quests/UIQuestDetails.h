@@ -33,6 +33,6 @@ protected:
     bool IsIn(eQUESTSTATE state) const { return _qData && _qData->eQuestState == state; }
     /// Has it done at once. The action hears of its new record, and of what is left to the player.
     void Complete(Callback<void(const struct _PACKET_RESPONSE_QUEST_COMPLETE&)> actionDone);
-    /// The first action runs when the reply is there, the other one when the player has the reward.
-    void TakeReward(Action answered, Callback<void(const struct _PACKET_RESPONSE_QUEST_REWARD&)> actionDone);
+    /// The action runs when the player has the reward.
+    void TakeReward(Callback<void(const struct _PACKET_RESPONSE_QUEST_REWARD&)> actionDone);
 };

@@ -105,8 +105,7 @@ void UIWeeklyQuest::OnComplete()
 void UIWeeklyQuest::OnReward()
 {
     Analytics::LogEvent("quest_week_reward");
-    TakeReward({},
-               {this, [this](const _PACKET_RESPONSE_QUEST_REWARD& reply) {
+    TakeReward({this, [this](const _PACKET_RESPONSE_QUEST_REWARD& reply) {
                     const auto quests = QuestManager::instance();
                     quests->RemoveQuest(reply.nQuestID);
                     quests->UpdateWeeklyQuest(reply.NextQuestData);

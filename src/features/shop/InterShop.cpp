@@ -6,7 +6,7 @@
 #include "hud/InterItemAcquire.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
@@ -52,21 +52,16 @@ static void takeGoods(const _PACKET_RESPONSE_BUY_ITEM& reply, eSHOP_BUY_TYPE dwB
 void InterShop::Send_ReqItemBuy(int32_t dwShopID, int32_t nCount, int32_t nPaymentSelect, int32_t nSaleShop,
                                 Bought actionResponse, eSHOP_BUY_TYPE dwBuyType, bool bBuyMessage)
 {
-    const PacketListener<_PACKET_RESPONSE_BUY_ITEM> listener = [=](const auto& reply) {
-        InterWait::ShowPacket(false);
-        if (reply->nReturnCode < 1) {
-            actionResponse(false, dwShopID, nCount);
-            return reply->nReturnCode;
-        }
+    const auto bought = [=](const auto& reply) {
         takePoints(*reply);
         CoroutineAgent::OnNextFrameRoutine([=] {
             takeGoods(*reply, dwBuyType, bBuyMessage);
             actionResponse(true, dwShopID, nCount);
         });
-        return reply->nReturnCode;
     };
+    const auto refused = [=](int32_t) { actionResponse(false, dwShopID, nCount); };
     InterWait::ShowPacket(true);
-    SocketMng::Inst()->PacketManager->Send_ReqItemBuy(listener, dwShopID, nCount, nPaymentSelect, nSaleShop);
+    packets().Send_ReqItemBuy(uncovering(bought, refused), dwShopID, nCount, nPaymentSelect, nSaleShop);
 }
 
 void InterShop::UpdateInven(int32_t index, const _ITEM_DATA& invenItem, const _ITEM_DATA& newItem)
@@ -117,12 +112,7 @@ void InterShop::OnSell(const std::vector<int32_t>& listSerial, const std::vector
 void InterShop::Send_ReqItemSell(const std::vector<int32_t>& listSerial, const std::vector<int32_t>& listCount,
                                  Sold actionResult)
 {
-    const PacketListener<_PACKET_RESPONSE_ITEM_SELL> listener = [actionResult](const auto& reply) {
-        InterWait::ShowPacket(false);
-        if (reply->nReturnCode < 1) {
-            actionResult(reply->nReturnCode);
-            return reply->nReturnCode;
-        }
+    const auto sold = [actionResult](const auto& reply) {
         int32_t& gold = user().nPoint[+ePOINT::GOLD];
         MessageBox::Set(StringMng::Format(TableHelper::GetString(11), reply->nGold - gold));
         gold = reply->nGold;
@@ -131,10 +121,9 @@ void InterShop::Send_ReqItemSell(const std::vector<int32_t>& listSerial, const s
             NGUIManager::instance()->UpdateRubyGold();
             actionResult(reply->nReturnCode);
         });
-        return reply->nReturnCode;
     };
     InterWait::ShowPacket(true);
-    SocketMng::Inst()->PacketManager->Send_ReqItemSell(listener, listSerial, listCount);
+    packets().Send_ReqItemSell(uncovering(sold, actionResult), listSerial, listCount);
 }
 
 // ---- Prices

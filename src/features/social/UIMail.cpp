@@ -9,7 +9,7 @@
 #include "net/Leaderboard.h"
 #include "net/protocol/packets/Chat.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/UserItems.h"
@@ -18,7 +18,6 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
-#include "ui/InterWait.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 
@@ -81,17 +80,13 @@ void UIMail::UpdateMail(Callback<void(int32_t)> actionCount)
 
 void UIMail::OnRecive(uint32_t mailid, Action actionSuccess)
 {
-    const PacketListener<_PACKET_RESPONSE_RECV_MAIL> listener = [actionSuccess](const auto& reply) {
-        InterWait::Show(false);
-        if (reply->nReturnCode > 0)
-            CoroutineAgent::OnNextFrameRoutine([reply, actionSuccess] {
-                Receive(*reply);
-                actionSuccess();
-            });
-        return reply->nReturnCode;
+    const auto received = [actionSuccess](const auto& reply) {
+        CoroutineAgent::OnNextFrameRoutine([reply, actionSuccess] {
+            Receive(*reply);
+            actionSuccess();
+        });
     };
-    InterWait::Show(true);
-    SocketMng::Inst()->PacketManager->Send_ReqMail(listener, mailid);
+    packets().Send_ReqMail(covered(received), mailid);
 }
 
 void UIMail::Receive(const _PACKET_RESPONSE_RECV_MAIL& reply)
@@ -123,13 +118,10 @@ void UIMail::Send_ReqMails(const MailIDs& mails, Callback<void(uint32_t)> action
         }
         actionDone();
     };
-    const PacketListener<_PACKET_RESPONSE_RECV_MAILS> listener = [receive](const auto& reply) {
-        InterWait::Show(false);
-        if (reply->nReturnCode > 0) CoroutineAgent::OnNextFrameRoutine([receive, reply] { receive(*reply); });
-        return reply->nReturnCode;
+    const auto received = [receive](const auto& reply) {
+        CoroutineAgent::OnNextFrameRoutine([receive, reply] { receive(*reply); });
     };
-    InterWait::Show(true);
-    SocketMng::Inst()->PacketManager->Send_ReqMails(listener, mails);
+    packets().Send_ReqMails(covered(received), mails);
 }
 
 void UIMail::ReciveUserData(int64_t nExp, int32_t nGold, int32_t nRuby, int32_t nSocialPoint, int32_t nSkillPoint,

@@ -1,0 +1,66 @@
+#pragma once
+
+// Requests that the player waits for: a cover keeps his fingers away until the reply is here, or lost.
+//
+//     packets().Send_ReqChangeChanel(covered(this, [this](const auto&) { OnClose(false); }), channel);
+//     packets().Send_ReqItemSell(covered([](const auto& reply) { … }, [](int32_t code) { … }), serials, counts);
+//
+// The first function gets the reply, unless that is a refusal; the second one, if there is one, gets the code of a
+// refusal, or -1 when the reply is lost. Once the owner before them is gone, neither is called; without one, they are
+// called whatever happens to the window.
+
+#include "packets/PacketListener.h"
+
+struct WaitingCover
+{
+    static void show();
+    static void hide();
+};
+
+/// A listener for whichever request it is passed to.
+template <class Accepted, class Refused> struct UncoveringListener
+{
+    Accepted accepted;
+    Refused refused;
+
+    template <class Reply> operator PacketListener<Reply>() const
+    {
+        return [*this](const Held<Reply>& reply) {
+            int32_t code = 1;
+            if constexpr (requires { reply->nReturnCode; }) code = reply->nReturnCode;
+            WaitingCover::hide();
+            if (code > 0)
+                accepted(reply);
+            else
+                refused(code);
+            return code;
+        };
+    }
+};
+
+/// Only hides the cover. Whoever wants another one than `covered` shows it himself: see InterWait.
+template <class Accepted, class Refused>
+    requires(!std::is_pointer_v<Accepted>)
+auto uncovering(Accepted accepted, Refused refused)
+{
+    return UncoveringListener<Accepted, Refused>{std::move(accepted), std::move(refused)};
+}
+template <class Accepted> auto uncovering(Accepted accepted)
+{
+    return uncovering(std::move(accepted), [](int32_t) {});
+}
+template <std::derived_from<Object> Owner, class... Functions> auto uncovering(Owner* owner, Functions... functions)
+{
+    const auto owned = [&](auto function) {
+        return [owner = Ref(owner), function = std::move(function)](const auto& reply) {
+            if (owner) function(reply);
+        };
+    };
+    return uncovering(owned(std::move(functions))...);
+}
+
+template <class... Functions> auto covered(Functions... functions)
+{
+    WaitingCover::show();
+    return uncovering(std::move(functions)...);
+}
