@@ -86,6 +86,7 @@ void CameraManager::afterUpdated()
         ReadTouches();
         if (CamBtwCharObj) FadeWhatHides();
         MoveToSpot();
+        LookOverGround();
     }
     if (camera) StayBeforeGround();
 }
@@ -128,9 +129,15 @@ void CameraManager::Turn(Vec2 moved)
 void CameraManager::FadeWhatHides() const
 {
     CamBtwCharObj->ProcessUpdate();
-    const Vec3 from = object()->worldPosition(), way = camera->worldPosition() - from;
-    constexpr int layers = LayerManager::PXCOMask | LayerManager::POCOMask;
-    CamBtwCharObj->HitProcess(Physics::rayAll({from, way.normalized()}, way.length(), layers));
+    const Vec3 from = object()->worldPosition(), eye = camera->get<Camera>()->ray({}).from, way = eye - from;
+    const auto fade = [&](const Ray& ray, float length) {
+        CamBtwCharObj->HitProcess(Physics::rayAll(ray, length, LayerManager::PXCOMask | LayerManager::POCOMask));
+    };
+    fade({from, way.normalized()}, way.length());
+    const float before = std::min(way.length() / 2, 4.0f); // what is as near covers much of the screen
+    for (const float pitch : {-14.0f, 0.0f, 14.0f})
+        for (const float yaw : {-24.0f, 0.0f, 24.0f})
+            fade({eye, camera->worldRotation() * Quat::euler({pitch, yaw, 0}) * Vec3(0, 0, 1)}, before);
 }
 
 void CameraManager::MoveToSpot()
@@ -147,16 +154,47 @@ void CameraManager::MoveToSpot()
     const float far =
         (camera->position().length() - fZoomDistanceMin) / std::max(fZoomDistanceMax - fZoomDistanceMin, 0.1f);
     Vec3 angles = object()->rotation().toEuler();
-    angles.x = lerp(fZoomRotationXMin, fZoomRotationXMax, std::clamp(far, 0.0f, 1.0f));
+    angles.x = lerp(fZoomRotationXMin, fZoomRotationXMax, std::clamp(far, 0.0f, 1.0f)) + steeper;
     object()->setRotation(Quat::euler(angles));
 }
 
-/// Hills and the walls of a mine do not fade. Behind them it sees from a nearer place, but stays where it is.
+// Hills and the walls of a mine do not fade.
+
+/// How far back it can see the character from, and nothing of the ground beside its way.
+float CameraManager::Free(Quat view, float far) const
+{
+    constexpr float margin = 0.5f, apart = 6; // metres, degrees
+    float free = far;
+    for (const Vec3 beside : {Vec3(), {0, apart, 0}, {0, -apart, 0}, {-apart, 0, 0}}) {
+        const Vec3 back = view * Quat::euler(beside) * Vec3(0, 0, -1);
+        free = std::min(free, Terrain::sight({object()->worldPosition(), back}, far + margin) - margin);
+    }
+    return free;
+}
+
+/// Where the ground rises right behind the character, it looks down on it.
+void CameraManager::LookOverGround()
+{
+    constexpr float enough = 5, step = 8, steepest = 75;
+    Vec3 angles = object()->rotation().toEuler();
+    angles.x -= steeper;
+    float wanted = 0;
+    const auto isFree = [&] {
+        const float far = std::min(enough, camera->position().length());
+        return Free(Quat::euler({angles.x + wanted, angles.y, 0}), far) == far;
+    };
+    while (angles.x + wanted < steepest && !isFree()) wanted += step;
+    steeper = lerp(steeper, wanted, 1 - std::exp(-5 * Time::step()));
+    if (steeper < 0.01f) steeper = 0;
+    object()->setRotation(Quat::euler({angles.x + steeper, angles.y, angles.z}));
+}
+
+/// Behind them it sees from a nearer place, but stays where it is.
 void CameraManager::StayBeforeGround() const
 {
-    constexpr float margin = 0.5f, nearest = 2.5f;
-    const Vec3 from = object()->worldPosition(), way = camera->worldPosition() - from;
-    const float far = way.length(), free = Terrain::sight({from, way.normalized()}, far + margin) - margin;
+    constexpr float nearest = 2.5f;
+    const Vec3 way = object()->worldPosition() - camera->worldPosition();
+    const float far = way.length(), free = Free(Quat::looking(way), far);
     float& nearer = camera->get<Camera>()->offset.z;
     nearer = lerp(nearer, std::max(far - std::max(free, nearest), 0.0f), 1 - std::exp(-10 * Time::step()));
 }

@@ -70,12 +70,15 @@ private:
     void Turn(Vec2 moved);
     void FadeWhatHides() const;
     void MoveToSpot();
+    void LookOverGround();
     void StayBeforeGround() const;
+    float Free(Quat view, float far) const;
 
     Ref<GameObject> camera, camspot; // the place to which the camera moves
     Ref<GameObject> followobject;
     Ref<CameraBtwCharObj> CamBtwCharObj;
     Vec3 camVelocity;
+    float steeper = 0; // degrees, because of the ground behind the character
     bool cameraCustomMove = false;
     bool _questcam = false; // a close-up
     Place beforeQuest;

@@ -53,12 +53,17 @@ bool isAddress(const std::string& text)
 std::string readOrMakeId()
 {
     const auto file = App::dataPath() / "device-id";
-    if (exists(file)) return readFile(file);
+    constexpr auto own = std::filesystem::perms::owner_read | std::filesystem::perms::owner_write;
+    if (exists(file)) {
+        std::error_code ignored;
+        permissions(file, own, ignored); // an older version let everybody read it
+        return readFile(file);
+    }
     std::random_device random;
     std::string id;
     while (id.size() < 32) id += "0123456789abcdef"[random() % 16];
     Guard("the device's id", [&] {
-        SafeFile kept(file);
+        SafeFile kept(file, 0600); // it is a guest's only key
         kept.write(id);
         kept.commit();
     });

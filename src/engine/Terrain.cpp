@@ -112,7 +112,7 @@ void Terrain::show(const TerrainParts& parts)
     int number = 0;
     for (const auto& alone : parts.alone) {
         std::string name = alone.thing->name;
-        if (name.empty()) name = alone.thing->model + std::to_string(++number);
+        if (name.empty()) name = alone.thing->model + '_' + std::to_string(++number);
         const auto thing = GameObject::createInactive(std::move(name), thingsBelow);
         thing->tag = alone.thing->tag;
         thing->layer = alone.thing->layer;

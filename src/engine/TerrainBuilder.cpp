@@ -7,8 +7,7 @@
 namespace
 {
 constexpr float joinedWithin = 20; // metres: things of one square are one mesh
-
-Vec2 onMap(Vec3 place) { return {place.x, place.z}; }
+constexpr int hidingLayer = 12;    // what can stand before a person, and then fades
 
 std::array<int8_t, 4> toNormal(Vec3 direction, int8_t shines = 0)
 {
@@ -82,6 +81,10 @@ TerrainBuilder::TerrainBuilder(const Landscape& landscape, const std::vector<Ter
         placed_.push_back({thing, &model->second, {thing.at.x, height, thing.at.y}});
     }
     scatterThings(scatter);
+    for (auto& [thing, model, position, step] : placed_) {
+        const bool isHigh = model->mesh->bounds().size().y * thing.scale > 1.9f;
+        if (isHigh && !thing.layer && !thing.height && step < 0) thing.layer = hidingLayer; // one walks on a bridge
+    }
     findLamps();
 }
 
@@ -267,10 +270,8 @@ void TerrainBuilder::makeGround(TerrainParts& parts)
                     points.push_back(corner(pieceX * fine + x * step, pieceZ * fine + z * step));
             auto addTriangle = [&](Vec3 a, Vec3 b, Vec3 c) {
                 const Vec3 normal = normalOf(a, b, c), middle = (a + b + c) * (1 / 3.0f);
-                // Rock that nobody sees is not there.
-                if (land.indoors && std::min({a.y, b.y, c.y}) > land.rim.height * 0.97f &&
-                    std::min(ground_.toRoad(onMap(middle)), ground_.toFlat(onMap(middle))) > 6)
-                    return;
+                // The top of the rock would only hide what is behind it.
+                if (land.indoors && std::min({a.y, b.y, c.y}) > land.rim.height * 0.9f) return;
                 const float tone =
                     0.93f + 0.07f * noiseAt(static_cast<int>(middle.x * 8), static_cast<int>(middle.z * 8), land.seed);
                 for (const Vec3 place : {a, b, c}) {

@@ -1,5 +1,6 @@
 #include "frontend/Login.h"
 
+#include "core/Culture.h"
 #include "device/Analytics.h"
 #include "device/AppsFlyerSingleton.h"
 #include "device/NativeManager.h"
@@ -29,8 +30,9 @@ void Login::started()
         return;
     }
     m_Mode.Init(State::Start);
-    if (!Localization::setLanguage(Settings::text(Localization::settingsKey)))
-        Localization::setLanguage("Chinese (Traditional)");
+    std::string language = Settings::text(Localization::settingsKey);
+    if (language.empty()) language = NativeManager::GetSystemCulture().name(); // English where there is none
+    if (!Localization::setLanguage(language)) Localization::setLanguage("Chinese (Traditional)");
     GameData::Inst()->SetAppInfo();
 }
 

@@ -4,6 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
 #include "features/growth/InterCharacterInfoOther.h"
+#include "hud/UIEntityInfo.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/TableHelper.h"
@@ -121,7 +122,7 @@ void InterTarget::ShowWho()
         if (row->dwType != eCREATURETYPE::MONSTER) return;
         const auto grade = static_cast<size_t>(row->dwGrade);
         ShowGrade(grade < monsterGradeTable.size() ? monsterGradeTable[grade] : 0);
-        labelName->setColor(GameData::NpcGradeColor[row->dwGrade]);
+        labelName->setColor(UIEntityInfo::NameColor(row->dwGrade));
     } else if (const auto& player = curEntity->info) {
         labelLevel->setText(StringMng::Format(format, player->nLevel));
         AtlasLink::UISprite(spriteFace, GameData::GetClassIcon(player->eGender, player->eClass), true);

@@ -104,6 +104,13 @@ void UIEntityInfo::SetEntity(const Ref<Entity>& entity, const Ref<UIEntityText>&
     CloseUp();
 }
 
+Color UIEntityInfo::NameColor(int32_t grade)
+{
+    const Color color = GameData::NpcGradeColor[grade];
+    const bool isDark = 0.3f * color.r + 0.6f * color.g + 0.1f * color.b < 0.5f;
+    return isDark ? lerp(color, Color(), 0.45f) : color;
+}
+
 void UIEntityInfo::UpdateNameColor()
 {
     if (!entity_ || !textName) return;
@@ -111,7 +118,7 @@ void UIEntityInfo::UpdateNameColor()
         textName->setColor(colorOf(player->info->szNickNameColor, textName->color()));
         textName->setEffectColor(colorOf(player->info->szNickNameLineColor, textName->effectColor()));
     } else if (const auto npc = entity_.as<EntityNpc>(); npc && npc->npcbuild) {
-        textName->setColor(GameData::NpcGradeColor[npc->npcbuild->grade]);
+        textName->setColor(NameColor(npc->npcbuild->grade));
     }
 }
 

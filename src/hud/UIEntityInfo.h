@@ -46,6 +46,8 @@ public:
 
     void SetEntity(const Ref<Entity>& entity, const Ref<UIEntityText>& entityText);
     void UpdateNameColor();
+    /// Of a creature's name, by its grade: dark ones are lighter, so that they can be read on what is dark.
+    static Color NameColor(int32_t grade);
     /// His guild, or none.
     void UpdateMunpa(const _CREATURE_PC& info);
     /// He has attacked players.

@@ -8,6 +8,7 @@
 #include "features/quests/QuestManager.h"
 #include "features/social/InterCouple.h"
 #include "features/social/PartyManager.h"
+#include "features/social/UIMail.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Player.h"
 #include "net/SocketMng.h"
@@ -18,6 +19,7 @@
 #include "tables/TableManager.h"
 #include "ui/InterWait.h"
 #include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
@@ -115,6 +117,9 @@ int32_t SocketMng::OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     const auto entities = EntityMgr::instance();
     entities->RemoveAll();
     InterWait::Close();
+    // What is open still shows what was there before.
+    NGUIManager::instance()->UpdateRubyGold();
+    if (NGUIManager::instance()->IsLoadedActive(NGType::Mail)) UIMail::UpdateMail();
     entities->ChangeID(game->preSequenceID, game->SequenceID);
     checkArenaAfterJoining();
     if (game->curZoneID == zone)

@@ -13,6 +13,7 @@
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
+#include "ui/InterWait.h"
 #include "ui/MessageBox.h"
 
 #include <condition_variable>
@@ -74,6 +75,7 @@ Task SocketMng::Reconnecting(float waitTime, Action prepare)
 {
     Disconnect();
     co_await CoroutineAgent::WaitForDiconnect();
+    InterWait::Show(true, 60); // longer than a series of attempts, and the login after it
     co_await Seconds(waitTime);
     prepare();
     Task connecting = Connecting(GameServer(), {}, 0);
@@ -178,6 +180,7 @@ void SocketMng::OnRelogin() { Reconnect(2, {this, &SocketMng::BeginSeries}); }
 
 void SocketMng::OnDisconnectMessageBox(Action callback, const std::string& reason)
 {
+    InterWait::Close();
     const auto answer = [callback](bool again) {
         if (again)
             callback();
@@ -226,6 +229,7 @@ void SocketMng::OpenGame_Proc() { WatchLogin(); }
 void SocketMng::OpenGame_Term()
 {
     m_Connecting.stop();
+    InterWait::Close();
     OnOpen.remove({this, &SocketMng::OnOpenGameOpen});
     OnError.remove({this, &SocketMng::OnOpenGameError});
 }
@@ -250,6 +254,7 @@ void SocketMng::Error_Proc() { WatchLogin(); }
 void SocketMng::Error_Term()
 {
     m_Connecting.stop();
+    InterWait::Close();
     OnOpen.remove({this, &SocketMng::OnErrorOpen});
     OnError.remove({this, &SocketMng::OnErrorProcess});
 }

@@ -197,17 +197,17 @@ void GameData::RemoveFirstBetterItem()
     if (!listBetterItem.empty()) listBetterItem.erase(listBetterItem.begin());
 }
 
-// ---- How near the camera may come to the character, and how far it may go
+// ---- How near the camera may come to the character, and how far it may go. The creature's row may be missing.
 
 float GameData::maxCamZoom()
 {
     if (const _TABLE_CREATURE* row = ownCreatureRow()) maxcamzoomvalue_ = row->fLongZoom;
-    return maxcamzoomvalue_;
+    return maxcamzoomvalue_ > 0 ? maxcamzoomvalue_ : 13;
 }
 
 float GameData::curCamZoom()
 {
     const _TABLE_CREATURE* row = ownCreatureRow();
     if (row && (curcamzoomvalue_ < 5 || curcamzoomvalue_ > row->fLongZoom)) curcamzoomvalue_ = row->fZoom;
-    return curcamzoomvalue_;
+    return curcamzoomvalue_ > 0 ? curcamzoomvalue_ : 9;
 }

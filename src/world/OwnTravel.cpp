@@ -88,10 +88,10 @@ void EntityMyself::AutoMoveExecute()
     autoMoving = here != autoMoveNodeList.end(); // or it has come somewhere else
     if (!autoMoving) return;
 
-    constexpr float far = 20, nearForRiders = 1.5f;
+    constexpr float far = 20, nearForRiders = 1.5f, besidePeople = 2.4f; // a horse is long
     const bool isLast = here + 1 == autoMoveNodeList.end();
     isAutoRiding = !isLast || !distanceCheck(autoMoveDestPos, far);
-    if (isLast && isAutoRiding) autoMoveDestNearDist = nearForRiders;
+    if (isLast && isAutoRiding) autoMoveDestNearDist = autoMoveDestNearDist < 1 ? nearForRiders : besidePeople;
     ReleaseTarget();
     if (_pickFx) _pickFx->hideClickFX();
     currentQuestPos = isLast ? autoMoveDestPos : Vec3(here->PortalPos.x, 0, here->PortalPos.y);

@@ -14,6 +14,7 @@
 #include "device/Purchase.h"
 #include "engine/Frame.h"
 #include "engine/Layout.h"
+#include "engine/Localization.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/Settings.h"
@@ -328,6 +329,7 @@ void SceneChanger::Reboot(const std::string& name, bool isRemoveData)
     if (isRemoveData)
         Frame::post([] {
             Settings::removeAll();
+            Localization::setLanguage(Localization::language().name); // the player still reads it
             Settings::save();
         });
     Scenes::load(name);

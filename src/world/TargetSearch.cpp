@@ -216,7 +216,7 @@ void EntityMgr::FindQuestTarget(bool immediate, int32_t TblID, Callback<void(Ent
     const _POS target = GetQuestPosition(TblID);
     if (target.nZone == 0) return func(EntityMyself::eAutoMove::_Stop);
     const Vec3 place = Vector3(target.vPos);
-    float near = _MyChar->_ride ? 1.5f : 1;
+    float near = _MyChar->_ride ? 2.4f : 1; // a horse is long
     if (target.nZone == _MyChar->info->Move.nZone) {
         if (ActType == EntityPlayer::eActType::_QuestHunt) near = 15; // what it hunts lives all around
         if (_MyChar->distanceCheck(place, near)) return func(EntityMyself::eAutoMove::_None);

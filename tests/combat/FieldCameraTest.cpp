@@ -114,6 +114,20 @@ TEST_F(FieldCameraTest, WhatHidesTheCharacterIsSeenThrough)
     move(between, 0.2); // just before it has come back
     move(aside, 1);
     for (const auto& passed : {first, second}) EXPECT_EQ(alpha(passed), 1);
+
+    // The village's own things: a well behind the character, and a house beside the way to the camera, but right before it.
+    const auto isSeenThrough = [](const std::string& model) {
+        return std::ranges::any_of(Scenes::findObject("Things")->children(), [&](const Ref<GameObject>& thing) {
+            return thing->name.starts_with(model) && thing->get<Model>() && alpha(thing) < 0.3f;
+        });
+    };
+    EXPECT_FALSE(isSeenThrough("Well"));
+    own->setWorldPosition(Navigation::nearest({109, 1.4f, 105.5f}).value());
+    run(1);
+    EXPECT_TRUE(isSeenThrough("Well"));
+    const auto atTheSide = wall(Camera::main()->ray({}).from + camera->worldRotation() * Vec3(3.2f, 0, 3));
+    run(1);
+    EXPECT_NEAR(alpha(atTheSide), 0.2, 0.001);
 }
 
 TEST_F(FieldCameraTest, ComesCloseToWhomThePlayerTalksWith)
@@ -143,14 +157,23 @@ TEST_F(FieldCameraTest, IsNeverBehindAHill)
         const Vec3 way = rig->object()->worldPosition() - eye();
         return Terrain::sight({eye(), way.normalized()}, way.length()) == way.length();
     };
-    const float usual = (eye() - rig->object()->worldPosition()).length();
-    own->setWorldPosition(Navigation::nearest({186, 0.1f, 66}).value()); // at the foot of a steep slope
-    run(1);
-    EXPECT_TRUE(sees());
-    EXPECT_LT((eye() - rig->object()->worldPosition()).length(), usual - 1);
+    const auto overGround = [&] {
+        const Vec3 from = eye() + Vec3(0, 100, 0);
+        return Terrain::sight({from, {0, -1, 0}}, 200) - 100;
+    };
+    const float usual = (eye() - rig->object()->worldPosition()).length(), usualPitch = pitch();
+    // At the foot of steep slopes
+    for (const Vec3 place : {Vec3(186, 0.1f, 66), {17, 2, 47}, {192.5f, 1.7f, 62.4f}, {67, 2.7f, 32}}) {
+        own->setWorldPosition(Navigation::nearest(place).value());
+        run(1.5);
+        EXPECT_TRUE(sees()) << place.x;
+        EXPECT_GT(overGround(), 0.3f) << place.x;
+        EXPECT_GT((eye() - rig->object()->worldPosition()).length(), 4) << place.x;
+    }
     own->setWorldPosition(Navigation::nearest({100, 1.2f, 104}).value());
-    run(1);
+    run(2);
     EXPECT_NEAR((eye() - rig->object()->worldPosition()).length(), usual, 0.01);
+    EXPECT_NEAR(pitch(), usualPitch, 0.1);
 }
 
 TEST_F(FieldCameraTest, Shakes)

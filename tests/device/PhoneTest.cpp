@@ -16,6 +16,7 @@
 #include "engine/ui/UIScrollView.h"
 #include "Pilot.h"
 
+#include <fstream>
 #include <gtest/gtest.h>
 
 namespace
@@ -149,7 +150,9 @@ TEST_F(PhoneTest, ADesktopAnswersToo)
     EXPECT_EQ(NativeManager::GetHostAddress("127.0.0.1", 7).get().at(0), (HostEndPoint{"127.0.0.1", 7}));
     EXPECT_GT(NativeManager::GetTotalMemory(), 100);
     EXPECT_EQ(NativeManager::GetAndroidID().size(), 16u);
-    EXPECT_TRUE(readFile(folder.path / "device-id").starts_with(NativeManager::GetAndroidID())) << "the same next time";
+    const auto id = folder.path / "device-id";
+    EXPECT_TRUE(readFile(id).starts_with(NativeManager::GetAndroidID())) << "the same next time";
+    EXPECT_EQ(status(id).permissions(), std::filesystem::perms(0600)) << "nobody else may sign in with it";
     for (const auto& path : {NativeManager::GetDownloadStorage(), NativeManager::GetExternalStorage()})
         EXPECT_TRUE(path.starts_with(folder.path.string()) && is_directory(std::filesystem::path(path))) << path;
 
@@ -163,6 +166,15 @@ TEST_F(PhoneTest, ADesktopAnswersToo)
         for (const PermissionResult& one : results) said += one.permission + '=' + std::to_string(one.result) + ' ';
     });
     EXPECT_EQ(heard(), "android.permission.CAMERA=0 android.permission.GET_ACCOUNTS=0 ");
+}
+
+TEST_F(PhoneTest, TheIdOfAnOlderVersionBelongsToThePlayerAloneToo)
+{
+    const auto id = folder.path / "device-id";
+    std::ofstream(id) << "0123456789abcdef0123456789abcdef";
+    permissions(id, std::filesystem::perms(0644));
+    EXPECT_EQ(NativeManager::GetAndroidID(), "0123456789abcdef");
+    EXPECT_EQ(status(id).permissions(), std::filesystem::perms(0600));
 }
 
 TEST_F(PhoneTest, TakesAPictureOfTheScreen)

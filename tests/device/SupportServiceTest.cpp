@@ -124,7 +124,7 @@ TEST_F(SupportServiceTest, OnlyWholeImagesAreKeptUnderSafeNames)
     server->pages["http://cdn/.."] = "image of a folder";
     request();
     EXPECT_EQ(actives(), dots + "+ half- 3+ " + longOne + "+ 신규/版+ + ");
-    EXPECT_EQ(cached(), (std::set<std::string>{"3_a.png", ".._.._.._etc_x_a.png", std::string(194, 'v') + "_a.png",
+    EXPECT_EQ(cached(), (std::set<std::string>{"3_a.png", ".._.._.._etc_x_a.png", longOne.substr(0, 194) + "_a.png",
                                                "신규_版_a.png", "_.."}));
     EXPECT_EQ(readFile(support->GetActives()[0]->cacheFile()), "image a");
 

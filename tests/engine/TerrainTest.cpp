@@ -83,8 +83,9 @@ TEST_F(TerrainTest, GroundThingsAndWaysFitTogether)
     for (const Vec2 place : {Vec2{20, 60}, {40, 10}, {60, 44}, {12, 40}})
         EXPECT_NEAR(below(place.x, place.y)->point.y, ground.height(place), 0.3f) << place.x << ", " << place.y;
 
-    // Walls stop rays and walkers; a tree that can fade is on its own layer, and stops walkers, too.
-    EXPECT_GT(below(40, 54)->point.y, 3);
+    // Walls stop rays and walkers. What is higher than a person can fade: it is on its own layer.
+    EXPECT_GT(below(40, 54, 1 << 12)->point.y, 3);
+    EXPECT_LT(below(40, 54)->point.y, 2);
     const auto tree = below(28, 48, 1 << 12);
     ASSERT_TRUE(tree);
     EXPECT_EQ(tree->collider->object()->name, "OldTree");

@@ -142,7 +142,7 @@ TEST_F(InZone, ThePlayerComesBackForAnotherCharacter)
         Pilot::press(list + "nodeCharLists" + row + ".button");
         run(1);
         const int logins = service.count<_PACKET_REQUEST_LOGIN>();
-        while (!NGUIManager::instance()->IsLoadedActive(NGType::Loading)) { // impatient
+        while (!shows("InterWait.spriteIdle")) { // impatient, while that can be touched
             Finger().tap(Pilot::find(list + "btnStart"));
             run(0.1);
         }

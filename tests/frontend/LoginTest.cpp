@@ -107,6 +107,13 @@ TEST_F(LoginTest, AGuestAgreesToTheTermsOnce)
     EXPECT_EQ(start(), "Patch") << "the next time, nobody is asked";
 }
 
+TEST_F(LoginTest, AMachineWithoutALanguageBeginsInEnglish)
+{
+    setenv("LANG", "C", 1);
+    start();
+    EXPECT_EQ(Localization::language().code, "en");
+}
+
 TEST_F(LoginTest, WhoIsRefusedTriesAgain)
 {
     Settings::setText("SignInServices", "refuse");

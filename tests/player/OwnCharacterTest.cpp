@@ -94,7 +94,7 @@ TEST_F(OwnCharacter, ServersThatAreFullOrClosed)
 
 TEST_F(OwnCharacter, TheCameraStaysWithinItsReach)
 {
-    EXPECT_EQ(game->curCamZoom(), 0);
+    EXPECT_EQ(game->curCamZoom(), 9);
     makeAndOpen("[tb_mobile_creature]\ndwID | fZoom | fLongZoom\n1 | 9 | 15\n");
     character.info->nTableID = 1;
     EXPECT_EQ(game->maxCamZoom(), 15);

@@ -73,6 +73,16 @@ TEST_F(OwnTravelTest, LeadsThroughTheGatesOnTheMount)
     EXPECT_FALSE(own->_ride);
 }
 
+TEST_F(OwnTravelTest, TheHorseStopsBeforePeople)
+{
+    const Vec3 somebody(100, 0, 50);
+    travel(valley, somebody, 1);
+    ASSERT_TRUE(ends());
+    EXPECT_TRUE(own->_ride);
+    EXPECT_EQ(reports, std::vector{eAutoMove::_Near});
+    EXPECT_NEAR(distanceTo(somebody), 2.4f, 0.3f);
+}
+
 TEST_F(OwnTravelTest, EndsWhenSomethingElseBegins)
 {
     const auto stick = Scenes::findComponent<PlayerController>();

@@ -4,6 +4,7 @@
 #include "../SampleIds.h"
 #include "assets/ResourceManager.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Physics.h"
 #include "engine/Scene.h"
 #include "engine/Settings.h"
@@ -325,6 +326,9 @@ protected:
 
 TEST_F(RestartTest, WhoseGameTheServerEndsEntersAgain)
 {
+    ASSERT_TRUE(play("boot"));
+    const std::string chosen = Localization::language().code == "en" ? "zh-TW" : "en";
+    Localization::setLanguage(chosen);
     for (const bool keepsData : {true, false}) {
         ASSERT_TRUE(play("zone"));
         after(1);
@@ -341,4 +345,5 @@ TEST_F(RestartTest, WhoseGameTheServerEndsEntersAgain)
         EXPECT_EQ(Settings::has(SocialManager::AuthStatesKey), keepsData);
     }
     EXPECT_TRUE(play("join")) << "in the forest";
+    EXPECT_EQ(Localization::language().code, chosen);
 }

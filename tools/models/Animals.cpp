@@ -410,5 +410,17 @@ ModelData makeHorse()
                     .turned({42, 0, 0})
                     .moved({0, y, z});
     const Joint rider{"Dummy_Ride", "Bip01", {0, 1.43f, -0.12f}, {}};
-    return animal("Horse", stance, body + legs(stance, 0.13f, 0.042f, coat, dark, 0.1f), {rider});
+    const Shape horse = body + legs(stance, 0.13f, 0.042f, coat, dark, 0.1f);
+    ModelData model = animal("Horse", stance, horse, {rider});
+    // Another one is white, with a blue cloth.
+    model.add("SnowHorse", horse.changed([&](Point& point) {
+        Color& color = point.color;
+        const float darker = (coat.r - color.r) / (coat.r - dark.r);
+        const Color between = lerp(coat, dark, darker);
+        if (std::abs(between.g - color.g) + std::abs(between.b - color.b) < 0.04f)
+            color = lerp(hex(0xF2F3F6), hex(0x9AA6BC), darker);
+        else if (color == red)
+            color = hex(0x3C64A4);
+    }));
+    return model;
 }

@@ -106,6 +106,37 @@ ModelData makeCrests()
     return model;
 }
 
+namespace
+{
+/// In another cloth. What is light stays lighter than what is dark; skin stays as it is.
+Shape dyed(const Shape& clothes, Color cloth, float much)
+{
+    return clothes.changed([=](Point& point) {
+        Color& color = point.color;
+        if (color == flesh || color == womanFlesh) return;
+        const float light = 0.75f + 0.6f * (0.3f * color.r + 0.6f * color.g + 0.1f * color.b);
+        color = lerp(color, cloth * Color{light, light, light, 1}, much);
+    });
+}
+} // namespace
+
+/// What a class wears before it has its own colours: hemp first, then a coat for the road.
+ModelData makeClothing()
+{
+    ModelData model{.joints = skeleton};
+    const std::map<std::string, Color> coats{{"K", hex(0x3F6C96)}, {"S", hex(0xA8603C)}, {"B", hex(0x5C8258)},
+                                             {"A", hex(0x8A5A84)}, {"E", hex(0xC97F8C)}, {"D", hex(0x4E8488)}};
+    for (const bool isWoman : {false, true}) {
+        const std::string end = isWoman ? "Woman" : "";
+        for (const auto& [kind, coat] : coats) {
+            const Shape clothes = makeClothes({kind, isWoman}), face = makeFace(isWoman);
+            model.add("Hemp" + kind + end, dyed(clothes, hex(0xD8BE92), 0.75f), face);
+            model.add("Coat" + kind + end, dyed(clothes, coat, 0.8f), face);
+        }
+    }
+    return model;
+}
+
 /// Where very many are seen at once, all are dressed alike, and each class holds its weapon at a place of its own.
 ModelData makeCrowd()
 {

@@ -6,6 +6,7 @@
 
 ModelData makeHuman();
 ModelData makeCrests();    // that show the grade of a character
+ModelData makeClothing();  // plainer clothes of the characters
 ModelData makeVillagers(); // with the movements of Human
 ModelData makeGiant();
 ModelData makeCrowd();
@@ -27,10 +28,10 @@ void writeTemplates(const std::filesystem::path& content);
 inline const std::map<std::string, ModelData (*)()>& modelFiles()
 {
     static const std::map<std::string, ModelData (*)()> all{
-        {"Human", makeHuman},   {"Crests", makeCrests},   {"Villagers", makeVillagers},
-        {"Crowd", makeCrowd},   {"Boar", makeBoar},       {"Wolf", makeWolf},
-        {"Fox", makeFox},       {"RatKing", makeRatKing}, {"Horse", makeHorse},
-        {"Things", makeThings}, {"Effects", makeEffects}, {"EffectSurfaces", makeEffectSurfaces},
-        {"Giant", makeGiant}};
+        {"Human", makeHuman},   {"Crests", makeCrests},    {"Villagers", makeVillagers},
+        {"Crowd", makeCrowd},   {"Boar", makeBoar},        {"Wolf", makeWolf},
+        {"Fox", makeFox},       {"RatKing", makeRatKing},  {"Horse", makeHorse},
+        {"Things", makeThings}, {"Effects", makeEffects},  {"EffectSurfaces", makeEffectSurfaces},
+        {"Giant", makeGiant},   {"Clothing", makeClothing}};
     return all;
 }

@@ -226,13 +226,13 @@ void writeTemplates(const std::filesystem::path& content)
                 hair["children"]["crest"]["components"]["Model"] = model("Crests.glb#Crest" + grade);
                 write(parts / ("Hair_Grade" + grade + ".json"), hair);
             }
-            // The better it is, the brighter are its colours.
-            for (const auto& [name, tint] : {std::pair("Body", "#C8BCAA"),
-                                             {"Hemp_Robe", "#D6C9B2"},
-                                             {"Travellers_Coat", "#EDE4D6"},
-                                             {"Crane_Robe", "#FFFFFF"}})
+            for (const auto& [name, mesh] : {std::pair("Body", "Clothing.glb#Hemp"),
+                                             {"Hemp_Robe", "Clothing.glb#Hemp"},
+                                             {"Travellers_Coat", "Clothing.glb#Coat"},
+                                             {"Crane_Robe", "Human.glb#Armor"}})
                 write(parts / (std::string(name) + ".json"),
-                      part(model("Human.glb#Armor" + c.letter + end, {{"tint", tint}})));
+                      part(model(mesh + c.letter + end,
+                                 {{"tint", name == std::string("Body") ? "#C8BCAA" : "#FFFFFF"}})));
         }
         for (const std::string grade : {"1", "2", "3"})
             write(characters / "Weapon" / ("WP_" + c.letter) / (c.weapon + "_0" + grade + ".json"),

@@ -30,7 +30,8 @@ void UIScrollView::contentsChanged()
 
 float UIScrollView::growAround(const Ref<Widget>& text, Vec2 middle, float least, float most)
 {
-    const auto whole = static_cast<float>(text->height());
+    constexpr float tails = 6; // of letters such as g, below the last line
+    const float whole = static_cast<float>(text->height()) + tails;
     const float height = std::clamp(whole, least, most), width = panel()->viewSize().x;
     panel()->setView({width / 2, -height / 2}, {width, height});
     object()->parent()->setPosition(Vec3(middle + Vec2{-width / 2, height / 2}));
