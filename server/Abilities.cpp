@@ -10,6 +10,7 @@
 #include "server/GameService.h"
 #include "server/MonsterBooks.h"
 #include "server/Treasures.h"
+#include "server/Zone.h"
 #include "tables/OtherTables.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"

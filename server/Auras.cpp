@@ -5,6 +5,7 @@
 #include "player/Dates.h"
 #include "server/Dungeons.h"
 #include "server/GameService.h"
+#include "server/Zone.h"
 #include "tables/rows/SkillRows.h"
 
 namespace server

@@ -21,7 +21,9 @@
 #include "server/Pets.h"
 #include "server/Quests.h"
 #include "server/Treasures.h"
+#include "server/Zone.h"
 #include "tables/ContentTables.h"
+#include "tables/OtherTables.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/SkillRows.h"
@@ -96,6 +98,7 @@ GameService::GameService(Options given) : options(given)
 {
     if (given.patch.empty()) options.patch = given.data / "patch";
     openTables(given.patch.empty());
+    const OtherTables own(tables);
     try {
         load();
     } catch (const std::exception& error) { // going on without them would overwrite them
@@ -184,6 +187,7 @@ void GameService::save()
 
 void GameService::update()
 {
+    const OtherTables own(tables);
     for (auto& [id, zone] : zones_) zone->update();
     endDungeons();
     parties.update();
@@ -381,6 +385,7 @@ GameService::Connection GameService::connect(std::unique_ptr<Line> line)
 
 void GameService::receive(const Connection& visitor, std::span<const uint8_t> bytes)
 {
+    const OtherTables own(tables);
     constexpr size_t piece = 1 << 16; // the reader has room for a whole frame besides
     for (; visitor->line && !bytes.empty(); bytes = bytes.subspan(std::min(piece, bytes.size())))
         visitor->reader->Parse(bytes.first(std::min(piece, bytes.size())));

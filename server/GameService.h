@@ -7,12 +7,11 @@
 #include "engine/Json.h"
 #include "engine/Navigation.h"
 #include "engine/Random.h"
-#include "frontend/SocialManager.h"
+#include "frontend/Social.h"
 #include "server/Parties.h"
 #include "server/Player.h"
 #include "server/Script.h"
 #include "server/Wire.h"
-#include "server/Zone.h"
 #include "tables/TableManager.h"
 
 #include <filesystem>
@@ -27,6 +26,8 @@ struct _PACKET_RESPONSE_LOGIN;
 
 namespace server
 {
+class Zone;
+
 class GameService
 {
 public:

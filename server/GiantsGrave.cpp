@@ -6,6 +6,7 @@
 #include "net/protocol/packets/World.h"
 #include "server/Answer.h"
 #include "server/Dungeons.h"
+#include "server/Zone.h"
 #include "tables/rows/ArenaRows.h"
 #include "tables/rows/EventRows.h"
 #include "tables/rows/KindOfCharacter.h"

@@ -1,6 +1,7 @@
 #include "server/LocalService.h"
 
 #include "engine/Frame.h"
+#include "engine/Time.h"
 #include "net/MemoryLine.h"
 
 namespace server
@@ -9,17 +10,24 @@ struct LocalService::Wires : Object
 {
     struct ServerLine : Line
     {
+        LocalService& service;
         std::shared_ptr<MemoryLine> line;
-        explicit ServerLine(std::shared_ptr<MemoryLine> l) : line(std::move(l)) {}
-        void send(std::vector<uint8_t> bytes) override { line->Send(bytes); }
-        void close() override { line->Close(); }
+        ServerLine(LocalService& s, std::shared_ptr<MemoryLine> l) : service(s), line(std::move(l)) {}
+        void send(std::vector<uint8_t> bytes) override
+        {
+            service.afterLag([line = line, bytes = std::move(bytes)] { line->Send(bytes); });
+        }
+        void close() override
+        {
+            service.afterLag([line = line] { line->Close(); });
+        }
     };
 
     struct Web : HttpTransport
     {
-        GameService& service;
+        LocalService& service;
         std::vector<std::unique_ptr<HttpExchange>> unanswered;
-        explicit Web(GameService& s) : service(s) {}
+        explicit Web(LocalService& s) : service(s) {}
 
         void send(std::unique_ptr<HttpExchange> exchange) override
         {
@@ -28,21 +36,29 @@ struct LocalService::Wires : Object
             const std::string address = request.url.substr(host, path - host);
             WebReply reply = service.answer({request.url.substr(std::min(path, request.url.size())),
                                              address.substr(0, address.find(':')), request.body});
-            if (reply.status == 0)
-                unanswered.push_back(std::move(exchange));
-            else
+            if (reply.status == 0) return unanswered.push_back(std::move(exchange));
+            if (exchange->gameWaits()) return exchange->answer(reply.status, reply.headers, reply.body);
+            service.afterLag([exchange = std::shared_ptr(std::move(exchange)), reply = std::move(reply)] {
                 exchange->answer(reply.status, reply.headers, reply.body);
+            });
         }
     };
 
-    GameService& service;
-    std::vector<std::pair<std::shared_ptr<MemoryLine>, Connection>> lines;
+    struct Late
+    {
+        double due; // by Time::game()
+        std::function<void()> deliver;
+    };
 
-    explicit Wires(GameService& s) : service(s)
+    LocalService& service;
+    std::vector<std::pair<std::shared_ptr<MemoryLine>, Connection>> lines;
+    std::deque<Late> late;
+
+    explicit Wires(LocalService& s) : service(s)
     {
         Http::setTransport(std::make_shared<Web>(service));
         MemoryLine::setServer([this](const std::string&, const std::shared_ptr<MemoryLine>& line) {
-            lines.emplace_back(line, service.connect(std::make_unique<ServerLine>(line)));
+            lines.emplace_back(line, service.connect(std::make_unique<ServerLine>(service, line)));
             return true;
         });
         Frame::join(Frame::Phase::Input, {this, &Wires::pump});
@@ -55,6 +71,11 @@ struct LocalService::Wires : Object
 
     void pump()
     {
+        while (!late.empty() && late.front().due <= Time::game()) {
+            const Late next = std::move(late.front());
+            late.pop_front();
+            next.deliver();
+        }
         for (const auto& [line, visitor] : std::vector(lines)) {
             service.receive(visitor, line->receive());
             if (!line->isOpen()) service.disconnect(visitor);
@@ -70,4 +91,10 @@ LocalService::LocalService(std::filesystem::path data)
 }
 
 LocalService::~LocalService() = default;
+
+void LocalService::afterLag(std::function<void()> deliver)
+{
+    if (lag <= 0 && wires_->late.empty()) return deliver();
+    wires_->late.push_back({Time::game() + lag, std::move(deliver)});
+}
 } // namespace server

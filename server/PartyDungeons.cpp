@@ -3,6 +3,7 @@
 #include "engine/Time.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "server/GameService.h"
+#include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
 

@@ -10,6 +10,7 @@
 #include "server/Achievements.h"
 #include "server/Dungeons.h"
 #include "server/GameService.h"
+#include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"

@@ -6,6 +6,7 @@
 #include "player/Dates.h"
 #include "server/GameService.h"
 #include "server/Killers.h"
+#include "server/Zone.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
 

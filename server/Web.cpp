@@ -6,6 +6,7 @@
 #include "engine/Sha256.h"
 #include "net/StartupServices.h"
 #include "server/Answer.h"
+#include "tables/OtherTables.h"
 
 namespace server
 {
@@ -16,6 +17,7 @@ constexpr std::string_view actions = "/users/";
 
 WebReply GameService::answer(const WebRequest& request)
 {
+    const OtherTables own(tables);
     const std::string& path = request.path;
     if (path == "/zub/Startup/startup.bson") return {.body = startupDirectory(request.host)};
     if (path.starts_with(actions)) return answerAction(path.substr(actions.size()), request);

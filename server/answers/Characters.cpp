@@ -4,6 +4,7 @@
 #include "net/protocol/packets/Player.h"
 #include "player/Presets.h"
 #include "server/Answer.h"
+#include "server/Zone.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/TextRows.h"
 

@@ -1,6 +1,7 @@
 #include "net/protocol/packets/Chat.h"
 #include "net/protocol/packets/World.h"
 #include "server/Answer.h"
+#include "server/Zone.h"
 
 using namespace server;
 

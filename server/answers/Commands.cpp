@@ -6,6 +6,7 @@
 #include "player/Dates.h"
 #include "server/Answer.h"
 #include "server/Quests.h"
+#include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/rows/ShopRows.h"

@@ -8,6 +8,7 @@
 #include "server/Answer.h"
 #include "server/HuntingGround.h"
 #include "server/Quests.h"
+#include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ZoneRows.h"

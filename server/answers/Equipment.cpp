@@ -6,6 +6,7 @@
 #include "player/Presets.h"
 #include "server/Abilities.h"
 #include "server/Answer.h"
+#include "server/Zone.h"
 #include "tables/rows/ItemRows.h"
 
 using namespace server;

@@ -7,6 +7,7 @@
 #include "player/Titles.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
+#include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/SkillRows.h"

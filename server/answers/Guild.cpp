@@ -2,6 +2,7 @@
 
 #include "net/protocol/packets/Manor.h"
 #include "server/Answer.h"
+#include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
 

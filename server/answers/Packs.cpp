@@ -6,6 +6,7 @@
 #include "player/Dates.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
+#include "server/Zone.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/SkillRows.h"

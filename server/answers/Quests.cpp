@@ -4,6 +4,7 @@
 #include "net/protocol/packets/Dungeons.h"
 #include "server/Answer.h"
 #include "server/Quests.h"
+#include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
 

@@ -7,6 +7,7 @@
 #include "player/UserItems.h"
 #include "server/Abilities.h"
 #include "server/Answer.h"
+#include "server/Zone.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/SkillRows.h"

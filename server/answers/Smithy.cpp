@@ -9,7 +9,6 @@
 #include "player/UserItems.h"
 #include "server/Answer.h"
 #include "server/Materials.h"
-#include "tables/OtherTables.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/SkillRows.h"
@@ -26,7 +25,6 @@ namespace
 /// By the experience of its kind.
 template <class Thing> void raise(Player& player, Thing& thing, int32_t highest, int64_t experience)
 {
-    const OtherTables own(player.service.tables);
     server::raise(thing, TableHelper::GetItemGradeExpSet(thing.nItemID), highest, experience);
 }
 
@@ -129,7 +127,6 @@ ANSWER(_PACKET_REQUEST_ITEM_ENCHNAT, _PACKET_RESPONSE_ITEM_ENCHNAT)
     _ITEM_DATA& item = player.item(request.nItemSerial);
     const _TABLE_ITEM& row = player.rowOf(item);
     demand(row.dwCanUpgrade && item.nEnchant < highest);
-    const OtherTables own(player.service.tables);
     const _TABLE_ENCHANT& step = found(TableHelper::FindEnchantTable(&row, item.nEnchant + 1));
     int32_t chance = chanceOf(step, row.dwGrade) + chanceOfAuras(player);
 
@@ -167,7 +164,6 @@ ANSWER(_PACKET_REQUEST_ITEM_EVOLUTION, _PACKET_RESPONSE_ITEM_EVOLUTION)
 {
     _ITEM_DATA& item = player.item(request.nItemSerial);
     const _TABLE_ITEM& row = player.rowOf(item);
-    const OtherTables own(player.service.tables);
     const _TABLE_EVOLUTION& step = found(TableHelper::FindEvolutionTable(&row, static_cast<int32_t>(row.dwGrade) + 1));
     demand(isEquipment(row) && row.dwevolutiont_index != 0 && std::cmp_greater_equal(item.nEnchant, step.dwenchant) &&
            std::cmp_greater_equal(item.nLevel, step.dwlevel));
@@ -193,7 +189,6 @@ ANSWER(_PACKET_REQUEST_STONE_EVOLUTION, _PACKET_RESPONSE_STONE_EVOLUTION)
 {
     _ITEM_DATA& stone = player.item(request.nItemSerial);
     const _TABLE_ITEM& row = player.rowOf(stone);
-    const OtherTables own(player.service.tables);
     const _TABLE_STONE_EVOLUTION& step =
         found(TableHelper::FindStoneEvolutionTable(static_cast<int32_t>(row.dwGrade) + 1));
     demand(row.dwItemType == eITEMTYPE::ITEMTYPE_ATTRIBUTE_STONE && !stone.nLock &&
@@ -256,7 +251,6 @@ ANSWER(_PACKET_REQUEST_ITEM_PROPERTY, _PACKET_RESPONSE_ITEM_PROPERTY)
             material.dwitem_Property_Ab_Id == row.dwitem_Property_Ab_Id));
     float chance = 0, kept = 0; // in percent
     int32_t gold = 0;
-    const OtherTables own(player.service.tables);
     TableHelper::GetItemPropertEnchant(static_cast<int32_t>(row.dwGrade), std::max(1, item.nPropertyLevel),
                                        static_cast<int32_t>(material.dwGrade), chance, kept, gold);
     demand(chance > 0);

@@ -8,7 +8,6 @@
 #include "player/UserItems.h"
 #include "server/Answer.h"
 #include "server/Materials.h"
-#include "tables/OtherTables.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableHelper.h"
@@ -120,7 +119,6 @@ void server::fillTreasures(Player& player)
 
 _ABILITY_INFO server::abilitiesOfTreasures(const Player& player)
 {
-    const OtherTables others(player.service.tables);
     _ABILITY_INFO all;
     const auto add = [&all](const _ABILITY_INFO& base, const _ABILITY_INFO& added) {
         all.Add(base);
@@ -260,7 +258,6 @@ ANSWER(_PACKET_REQUEST_GIBO_STONE_LEVEL_UP, _PACKET_RESPONSE_GIBO_STONE_LEVEL_UP
     Materials materials(player);
     const Gain gain = choose(player, request.nNeedItemSerial, materials,
                              [](const _TABLE_ITEM& row) { return row.dwItemType == ITEMTYPE_ATTRIBUTE_STONE; });
-    const OtherTables others(player.service.tables);
     _STONE_DATA raised = socket;
     raise(raised, TableHelper::GetItemGradeExpSet(socket.nItemID), highest, gain.experience);
     payGold(player, gain.gold);

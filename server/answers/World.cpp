@@ -9,6 +9,7 @@
 #include "server/Answer.h"
 #include "server/Dungeons.h"
 #include "server/Quests.h"
+#include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
 

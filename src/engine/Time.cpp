@@ -30,6 +30,7 @@ struct State
 std::atomic<double> frameStep = 0; // 0: the device's clocks run
 std::atomic<double> setReal = 0;
 std::atomic<int64_t> setUtcBase = 0; // the date at which setReal was 0
+std::atomic<int64_t> clockGap = 0;   // from the device's clock to what it is set to
 } // namespace
 
 double Time::game() { return state.game; }
@@ -37,7 +38,10 @@ double Time::real() { return frameStep > 0 ? setReal.load() : deviceSeconds() - 
 float Time::step() { return state.step; }
 float Time::realStep() { return state.realStep; }
 uint64_t Time::frame() { return state.frame; }
-DateTime Time::utcNow() { return frameStep > 0 ? DateTime(setUtcBase) + TimeSpan::seconds(setReal) : deviceUtc(); }
+DateTime Time::utcNow()
+{
+    return frameStep > 0 ? DateTime(setUtcBase) + TimeSpan::seconds(setReal) : deviceUtc() + TimeSpan{clockGap};
+}
 DateTime Time::now() { return utcNow().toLocal(); }
 float Time::scale() { return state.scale; }
 void Time::setScale(float scale) { state.scale = scale; }
@@ -45,15 +49,20 @@ void Time::setScale(float scale) { state.scale = scale; }
 void Time::setFrameStep(double seconds)
 {
     if (frameStep == 0) {
+        const DateTime now = utcNow();
         setReal = real();
-        setUtcBase = (deviceUtc() - TimeSpan::seconds(setReal)).ticks;
+        setUtcBase = (now - TimeSpan::seconds(setReal)).ticks;
     }
     frameStep = seconds;
 }
 
 bool Time::isSimulated() { return frameStep > 0; }
 void Time::advance(double seconds) { setReal = setReal + seconds; }
-void Time::setUtcNow(DateTime now) { setUtcBase = (now - TimeSpan::seconds(setReal)).ticks; }
+void Time::setUtcNow(DateTime now)
+{
+    clockGap = (now - deviceUtc()).ticks;
+    setUtcBase = (now - TimeSpan::seconds(setReal)).ticks;
+}
 
 void Time::beginFrame()
 {

@@ -26,7 +26,7 @@ public:
     static bool isSimulated();
     /// With a frame step set: moves the clocks on without a frame.
     static void advance(double seconds);
-    /// With a frame step set: the date at which the device's clock stands now.
+    /// The date at which the device's clock stands now.
     static void setUtcNow(DateTime now);
 
     /// Called by the engine at the start of each frame.

@@ -3,10 +3,9 @@
 class TableManager;
 
 /// While it lives, whoever asks for the game tables gets these. The local service has its own, and computes with the
-/// client's rules:
+/// client's rules. It sets them at each way in, so that its answers need not:
 ///
-///     const OtherTables own(service.tables);
-///     TableHelper::GetItemAbility(item, base, added);
+///     const OtherTables own(tables);
 class OtherTables
 {
 public:

@@ -21,21 +21,25 @@ protected:
     /// The way to the service.
     struct Network : HttpTransport
     {
-        server::GameService& service;
+        server::LocalService& service;
         std::string broken;             // requests for what contains this get half an answer
         std::vector<std::string> asked; // paths, since somebody looked
         std::vector<std::unique_ptr<HttpExchange>> unanswered;
-        explicit Network(server::GameService& s) : service(s) {}
+        explicit Network(server::LocalService& s) : service(s) {}
 
         void send(std::unique_ptr<HttpExchange> exchange) override
         {
             const std::string& url = exchange->request().url;
             const std::string path = url.substr(url.find('/', url.find("//") + 2));
             asked.push_back(path);
-            const server::WebReply reply = service.answer({path, "127.0.0.1", exchange->request().body});
+            server::WebReply reply = service.answer({path, "127.0.0.1", exchange->request().body});
             if (reply.status == 0) return unanswered.push_back(std::move(exchange));
-            if (broken.empty() || path.find(broken) == path.npos)
-                return exchange->answer(reply.status, reply.headers, reply.body);
+            if (broken.empty() || path.find(broken) == path.npos) {
+                if (exchange->gameWaits()) return exchange->answer(reply.status, reply.headers, reply.body);
+                return service.afterLag([exchange = std::shared_ptr(std::move(exchange)), reply = std::move(reply)] {
+                    exchange->answer(reply.status, reply.headers, reply.body);
+                });
+            }
             exchange->begin(reply.status, {{"Content-Length", std::to_string(reply.body.size())}});
             exchange->receive(std::string_view(reply.body).substr(0, reply.body.size() / 2));
         }

@@ -7,6 +7,7 @@
 #include "hud/InterRevive.h"
 #include "player/Dates.h"
 #include "player/UserItems.h"
+#include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 
 /// What the field tells without being asked.

@@ -7,6 +7,7 @@
 #include "hud/UIEntityText.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/World.h"
+#include "server/Zone.h"
 #include "world/EntityPet.h"
 
 namespace

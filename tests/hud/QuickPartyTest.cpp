@@ -3,6 +3,7 @@
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
+#include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 
 /// The tabs beside the quests that are for those who fight together.

@@ -7,6 +7,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
+#include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 
 using namespace server;
@@ -27,7 +28,6 @@ protected:
     DungeonsTest()
     {
         Time::setFrameStep(0.1);
-        service.setNow(DateTime(2026, 12, 24, 12, 0));
         run(0.1);
         lin.point(ePOINT::LEVEL) = 35;
         lin.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN] = lin.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX] =

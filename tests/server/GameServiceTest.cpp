@@ -2,6 +2,7 @@
 #include "engine/Files.h"
 #include "engine/Time.h"
 #include "net/protocol/ErrorCode.h"
+#include "net/protocol/packets/Books.h"
 #include "net/protocol/packets/Chat.h"
 #include "net/protocol/packets/Friends.h"
 #include "net/protocol/packets/Items.h"
@@ -11,6 +12,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
+#include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 
 #include <fstream>
@@ -171,6 +173,31 @@ TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
     const auto info = client.ask<_PACKET_RESPONSE_CHARACTER_INFO>(_PACKET_REQUEST_CHARACTER_INFO());
     EXPECT_EQ(info->CharacterInfo.nGameLog[+eGAME_LOG::eGAME_LOG_MAX_DAMAGE], hardest);
     EXPECT_EQ(info->CharacterInfo.nGameLog[+eGAME_LOG::eGAME_LOG_MAX_COMBO_COUNT], blows - 1);
+}
+
+/// As a program of its own, it has no tables but its own: three boars lead to a registered monster.
+TEST_F(GameServiceTest, RulesThatItSharesWithTheClientReadItsOwnTables)
+{
+    constexpr int32_t boar = 3001, stone = 8701, gathers = 2;
+    Time::setFrameStep(0.1);
+    PlainClient client(service);
+    Player& lin = client.enter("Lin");
+    lin.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN] = lin.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX] = 1e6;
+    lin.give(stone).nPropertyRate = gathers;
+
+    int defeated = 0;
+    for (const auto& [id, creature] : lin.zone().creatures) {
+        if (creature.row->dwID != boar || defeated == 3) continue;
+        client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = ++defeated, .nTargetID = id, .nVictimID = {id}});
+        client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = defeated});
+        EXPECT_FALSE(creature.isAlive());
+    }
+    ASSERT_EQ(defeated, 3);
+    const auto book =
+        client.ask<_PACKET_RESPONSE_MONSTER_BOOK_REGIST>(_PACKET_REQUEST_MONSTER_BOOK_REGIST{.nMonsterBookID = boar});
+    EXPECT_EQ(book->nReturnCode, 1);
+    const auto isStone = [](const _ITEM_DATA& item) { return item.nItemID == stone; };
+    EXPECT_GT(std::ranges::find_if(lin.record.ItemData, isStone)->nExp, 0);
 }
 
 TEST_F(GameServiceTest, MonstersFightBack)

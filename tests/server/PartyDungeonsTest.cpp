@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
+#include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 
 using namespace server;
@@ -27,7 +28,6 @@ protected:
     PartyDungeonsTest()
     {
         Time::setFrameStep(0.1);
-        service.setNow(DateTime(2026, 12, 24, 12, 0));
         for (Player* player : {&lin, &mei}) {
             player->point(ePOINT::LEVEL) = 30;
             player->point(ePOINT::HP) = 1'000'000;

@@ -9,6 +9,7 @@
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
 #include "player/UserItems.h"
+#include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/QuestRows.h"
 

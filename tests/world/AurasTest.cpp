@@ -4,6 +4,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "player/Dates.h"
+#include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "world/PlayerBuildChar.h"
 

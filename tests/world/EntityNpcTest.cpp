@@ -3,6 +3,7 @@
 #include "engine/Animator.h"
 #include "InZone.h"
 #include "player/Creatures.h"
+#include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "world/AnimationMgr.h"
 #include "world/NpcBuild.h"

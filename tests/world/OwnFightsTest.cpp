@@ -7,6 +7,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "player/Presets.h"
+#include "server/Zone.h"
 #include "tables/rows/SkillRows.h"
 #include "world/AnimationMgr.h"
 #include "world/NavMove.h"

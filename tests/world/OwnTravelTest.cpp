@@ -3,6 +3,7 @@
 #include "InZone.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
+#include "server/Zone.h"
 #include "world/EntityPet.h"
 #include "world/PlayerController.h"
 

@@ -6,6 +6,7 @@
 #include "net/protocol/packets/World.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
+#include "server/Zone.h"
 #include "world/AnimationMgr.h"
 #include "world/EntityPet.h"
 

@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
+#include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "world/AnimationMgr.h"
 #include "world/EntityPet.h"

@@ -7,6 +7,7 @@
 #include "engine/Scene.h"
 #include "engine/Time.h"
 #include "Pilot.h"
+#include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "world/ZoneFlight.h"

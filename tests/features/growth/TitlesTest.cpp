@@ -3,6 +3,7 @@
 #include "features/items/InterInventory.h"
 #include "hud/UIEntityText.h"
 #include "net/protocol/packets/Upgrades.h"
+#include "server/Zone.h"
 #include "tables/rows/GrowthRows.h"
 #include "ui/BadgeItem.h"
 #include "ui/MessageBox.h"

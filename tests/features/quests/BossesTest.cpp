@@ -4,6 +4,7 @@
 #include "features/quests/InterDungeonList.h"
 #include "hud/InterMainMenu.h"
 #include "player/Progress.h"
+#include "server/Zone.h"
 #include "ui/MessageBox.h"
 
 class BossesTest : public InZone

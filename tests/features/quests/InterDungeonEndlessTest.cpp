@@ -7,6 +7,7 @@
 #include "player/Dates.h"
 #include "player/Progress.h"
 #include "player/UserItems.h"
+#include "server/Zone.h"
 #include "ui/MessageBox.h"
 
 namespace

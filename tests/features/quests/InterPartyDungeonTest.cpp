@@ -5,6 +5,7 @@
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
+#include "server/Zone.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
 #include "ui/BadgeItem.h"
