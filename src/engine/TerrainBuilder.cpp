@@ -185,7 +185,8 @@ void TerrainBuilder::joinThings(TerrainParts& parts) const
         const Standing standing(thing, position);
         const auto first = static_cast<uint32_t>(mesh->vertices.size());
         const float tone = 0.92f + 0.12f * noiseAt(static_cast<int>(number), 0, 1); // no two trees are quite alike
-        for (MeshVertex vertex : model->mesh->vertices) {
+        mesh->vertices.insert(mesh->vertices.end(), model->mesh->vertices.begin(), model->mesh->vertices.end());
+        for (MeshVertex& vertex : std::span(mesh->vertices).subspan(first)) {
             vertex.position = standing(vertex.position);
             const auto [x, y, z, shines] = vertex.normal;
             Vec3 normal = standing.turn * Vec3(x, y, z);
@@ -195,7 +196,6 @@ void TerrainBuilder::joinThings(TerrainParts& parts) const
                 for (size_t i = 0; i < 3; ++i)
                     vertex.color.at(i) =
                         static_cast<uint8_t>(std::min(static_cast<float>(vertex.color.at(i)) * tone, 255.0f));
-            mesh->vertices.push_back(vertex);
         }
         for (const uint32_t corner : model->mesh->corners) mesh->corners.push_back(first + corner);
     }

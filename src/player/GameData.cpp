@@ -68,7 +68,13 @@ void GameData::SetMainServerId(int32_t id)
 
 void GameData::SetUserData(Held<_USER_DATA> user)
 {
-    if (userData_ && user && user != userData_) keepElements(*userData_, *user);
+    if (userData_ && user && user != userData_) {
+        keepElements(*userData_, *user);
+        if (user->dwPlayerID != 0 && user->dwPlayerID == userData_->dwPlayerID) { // windows hold the record, too
+            *userData_ = std::move(*user);
+            user = userData_;
+        }
+    }
     userData_ = std::move(user);
     if (!userData_) return;
     Sort(userData_->ItemData);
