@@ -67,6 +67,6 @@ void UITreasure2UpgradeLevelUp::OnButton1()
 {
     if (!CheckCondition()) return;
     SocketMng::Inst()->PacketManager->Send_ReqGiboLevelUp(
-        UITreasureUpgrade::OnChanged(&_PACKET_RESPONSE_GIBO_LEVEL_UP::NeedItemData, true), treasure()->nID,
+        upgrade()->OnChanged(&_PACKET_RESPONSE_GIBO_LEVEL_UP::NeedItemData, true), treasure()->nID,
         Serials<100>());
 }

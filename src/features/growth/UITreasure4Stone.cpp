@@ -104,7 +104,7 @@ void UITreasure4Stone::Send_ReqGiboStoneSlotIn(int32_t nStoneSerial)
     const auto treasure = upgrade()->giboData();
     if (!treasure || selectStoneSlot == -1) return;
     SocketMng::Inst()->PacketManager->Send_ReqGiboStoneSlotIn(
-        UITreasureUpgrade::OnChanged(&_PACKET_RESPONSE_GIBO_STONE_SLOT_IN::StoneData, false), treasure->nID,
+        upgrade()->OnChanged(&_PACKET_RESPONSE_GIBO_STONE_SLOT_IN::StoneData, false), treasure->nID,
         nStoneSerial, selectStoneSlot);
 }
 
@@ -113,6 +113,6 @@ void UITreasure4Stone::Send_ReqGiboStoneSlotOut()
     const auto treasure = upgrade()->giboData();
     if (!treasure || selectStoneSlot == -1) return;
     SocketMng::Inst()->PacketManager->Send_ReqGiboStoneSlotOut(
-        UITreasureUpgrade::OnChanged(&_PACKET_RESPONSE_GIBO_STONE_SLOT_OUT::StoneData, false), treasure->nID,
+        upgrade()->OnChanged(&_PACKET_RESPONSE_GIBO_STONE_SLOT_OUT::StoneData, false), treasure->nID,
         selectStoneSlot);
 }
