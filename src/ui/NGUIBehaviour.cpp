@@ -4,12 +4,14 @@
 #include "core/GameMain.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/StackTrace.h"
 #include "engine/Time.h"
 #include "engine/ui/Button.h"
 #include "player/GameData.h"
 #include "ui/BadgeItem.h"
 #include "ui/BadgeManager.h"
+#include "ui/InterMessage.h"
 #include "ui/NGUIManager.h"
 #include "ui/UITitlebar.h"
 
@@ -30,6 +32,8 @@ Ref<CameraManager> fieldCamera()
 void NGUIBehaviour::OnOpen()
 {
     if (bOpened) return;
+    const bool isEmpty = object()->childCount() == 0; // it stands in for a window that has no layout yet
+    if (bCloseable && isEmpty) return InterMessage::Set(Localization::text("NotThereYet"));
     Analytics::SetCurrentScreen("OnOpen", this);
     bOpened = true;
     object()->setActive(true);
