@@ -25,6 +25,15 @@ Ref<CameraManager> fieldCamera()
     const auto game = GameData::Get();
     return game && game->gamemain ? game->gamemain->cameramanager : nullptr;
 }
+
+/// An empty object stands in for a window that has no layout yet.
+bool isMissing(const NGUIBehaviour& window)
+{
+    if (window.object()->childCount() != 0) return false;
+    const auto& all = NGUIManager::instance()->dicNGUI;
+    const auto known = std::ranges::find(all, window.ngType, &NGUIManager::NGUIData::ngType);
+    return known != all.end() && !Layouts::has(known->fileName);
+}
 } // namespace
 
 // ---- Opening and closing
@@ -32,8 +41,7 @@ Ref<CameraManager> fieldCamera()
 void NGUIBehaviour::OnOpen()
 {
     if (bOpened) return;
-    const bool isEmpty = object()->childCount() == 0; // it stands in for a window that has no layout yet
-    if (bCloseable && isEmpty) return InterMessage::Set(Localization::text("NotThereYet"));
+    if (bCloseable && isMissing(*this)) return InterMessage::Set(Localization::text("NotThereYet"));
     Analytics::SetCurrentScreen("OnOpen", this);
     bOpened = true;
     object()->setActive(true);
