@@ -138,7 +138,13 @@ void ViewCreateChar::OnClickCreate()
     Analytics::LogEvent("login_create_character");
     const std::string name = stripMarks(inputnick->text());
     if (GameData::IsBannedName(name)) return TableHelper::ErrorMessage(ErrorCode::ERROR_REGIST_BANNAME);
-    CheckName(name, {this, [this, name] { CreatePlayer(name); }});
+    const auto player = std::make_shared<SelectBuildChar>(); // whatever the player looks at while the name is checked
+    player->nickname = name;
+    player->wclass = _SelectClass;
+    player->gender = _SelectGender;
+    player->faction = _SelectFaction;
+    player->facestyle = player->hairstyle = player->voicestyle = 1;
+    CheckName(name, {this, [this, player] { CreatePlayer(*player); }});
 }
 
 void ViewCreateChar::OnCheckNickName()
@@ -148,7 +154,8 @@ void ViewCreateChar::OnCheckNickName()
 
 void ViewCreateChar::CheckName(const std::string& name, Action allowed)
 {
-    const auto onReply = [allowed](ReturnCode result, const Json& reply) {
+    const auto onReply = [this, allowed, check = ++check_](ReturnCode result, const Json& reply) {
+        if (check != check_) return;
         if (result != ReturnCode::OK) return MessageBox::Set(Localization::text("ErrorConnect"));
         const auto code = static_cast<int32_t>(reply["returncode"].toInt());
         code == 1 ? allowed() : TableHelper::ErrorMessage(code);
@@ -156,15 +163,9 @@ void ViewCreateChar::CheckName(const std::string& name, Action allowed)
     Leaderboard::instance()->ReqCheckNickname(name, {this, onReply});
 }
 
-void ViewCreateChar::CreatePlayer(const std::string& nickname)
+void ViewCreateChar::CreatePlayer(const SelectBuildChar& player)
 {
     if (sendRequest) return;
-    SelectBuildChar player;
-    player.nickname = nickname;
-    player.wclass = _SelectClass;
-    player.gender = _SelectGender;
-    player.faction = _SelectFaction;
-    player.facestyle = player.hairstyle = player.voicestyle = 1;
     sendRequest = true;
     scene->CreatePlayer(player);
 }
@@ -173,6 +174,8 @@ void ViewCreateChar::OnChangeNickname() { Analytics::LogEvent("login_change_nick
 
 void ViewCreateChar::OnClickBack()
 {
+    if (sendRequest) return; // the character is being made, and shows in the list in a moment
+    ++check_;
     scene->SetCurrentState(scene->viewselectchar->HasFigures() ? CharacterSelect::_State::Select
                                                                : CharacterSelect::_State::Back);
 }

@@ -7,6 +7,7 @@
 
 class Animator;
 class CameraClips;
+class SelectBuildChar;
 
 /// A new character: the player chooses its side, then its class, and gives it a name.
 class ViewCreateChar : public Component
@@ -60,8 +61,9 @@ private:
     static Opt<CameraClips> film(); // how the main camera shows who steps forward
     void SetAbilitySprite();
     void CheckName(const std::string& name, Action allowed);
-    void CreatePlayer(const std::string& nickname);
+    void CreatePlayer(const SelectBuildChar& player);
 
     Ref<Animator> selectedAnimater; // of the figure that steps forward
     TaskHandle intro_;
+    int32_t check_ = 0; // of a name: only the last one counts, until the player goes back
 };

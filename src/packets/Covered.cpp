@@ -1,7 +1,19 @@
 #include "packets/Covered.h"
 
+#include "net/SocketMng.h"
 #include "ui/InterWait.h"
 
-void WaitingCover::show() { InterWait::Show(true); }
+/// Without a connection there is nothing to wait for, and not every request hears of that.
+void WaitingCover::show()
+{
+    const auto connection = SocketMng::Get();
+    const bool canAnswer = !connection || connection->State == SocketMng::SocketState::Connected;
+    InterWait::Show(true, canAnswer ? 10 : 0);
+}
 
-void WaitingCover::hide() { InterWait::Show(false); }
+int32_t WaitingCover::latest() { return InterWait::shown; }
+
+void WaitingCover::hide(int32_t cover)
+{
+    if (cover == InterWait::shown) InterWait::Show(false);
+}

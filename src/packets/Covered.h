@@ -14,7 +14,8 @@
 struct WaitingCover
 {
     static void show();
-    static void hide();
+    static int32_t latest();
+    static void hide(int32_t cover); // unless there is another one now
 };
 
 /// A listener for whichever request it is passed to.
@@ -22,13 +23,14 @@ template <class Accepted, class Refused> struct UncoveringListener
 {
     Accepted accepted;
     Refused refused;
+    int32_t cover = WaitingCover::latest();
 
     template <class Reply> operator PacketListener<Reply>() const
     {
         return [*this](const Held<Reply>& reply) {
             int32_t code = 1;
             if constexpr (requires { reply->nReturnCode; }) code = reply->nReturnCode;
-            WaitingCover::hide();
+            WaitingCover::hide(cover);
             if (code > 0)
                 accepted(reply);
             else
@@ -38,7 +40,7 @@ template <class Accepted, class Refused> struct UncoveringListener
     }
 };
 
-/// Only hides the cover. Whoever wants another one than `covered` shows it himself: see InterWait.
+/// Only hides the cover that there is now. Whoever wants another one than `covered` shows it himself: see InterWait.
 template <class Accepted, class Refused>
     requires(!std::is_pointer_v<Accepted>)
 auto uncovering(Accepted accepted, Refused refused)

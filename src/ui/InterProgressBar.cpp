@@ -64,4 +64,4 @@ void InterProgressBar::End(Action action, bool bBack)
 }
 
 void InterProgressBar::OnCancle() { End(onCancle, false); }
-void InterProgressBar::OnClose(bool bBack) { End(onFinished, bBack); }
+void InterProgressBar::OnClose(bool bBack) { End(bBack && isBarActive() ? onCancle : onFinished, bBack); }

@@ -14,8 +14,8 @@ public:
     Ref<Label> labelMessageOnly; // in their place
     Ref<TweenSlider> tweenSlider;
 
-    /// From the next frame on, for so many seconds. Whoever closes it earlier by the back key does not wait; the cancel
-    /// button runs only the other action.
+    /// From the next frame on, for so many seconds. The cancel button, or the back key while there is a bar, runs only
+    /// the other action. Without a bar, the back key does not wait.
     static void Set(const std::string& message, float delay = 1, bool bar = true, Action onFinished = {},
                     Action onCancle = {});
     /// The player leaves the game: nothing happens any more.

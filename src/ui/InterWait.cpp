@@ -54,6 +54,7 @@ void InterWait::OnOpen(bool bShow, float waitTime, Action actionTooLate, bool bS
     CancelCalls(this);
     actionTooLate_ = bShow ? std::move(actionTooLate) : nullptr;
     if (!bShow) return;
+    ++shown;
     CallAfter(waitTime, {this, &InterWait::InvokeTooLate});
     WatchConnection();
 }
@@ -64,6 +65,7 @@ void InterWait::OnOpenPacket(bool bShow, float delayTime)
     ShowSpin(false);
     CancelCalls(this);
     if (!bShow) return;
+    ++shown;
     CallAfter(delayTime, {this, &InterWait::InvokeShowIdle});
     WatchConnection();
 }

@@ -16,6 +16,7 @@ public:
     /// It waits without limit, as purchases must, and shows that only when the reply is late.
     static void ShowPacket(bool bShow, float delayTime = 3);
     static void Close();
+    inline static int32_t shown = 0; // how often: tells whose cover there is now
 
     void OnOpen(bool bShow, float waitTime = 10, Action actionTooLate = {}, bool bShowSpin = true);
     void OnOpenPacket(bool bShow, float delayTime = 3);

@@ -6,7 +6,9 @@
 #include "core/LayerManager.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
@@ -112,6 +114,21 @@ void NGUIManager::RemoveFullMode(NGType ngType)
 
 // ---- The back key
 
+namespace
+{
+/// A panel that lies over the rest of its window, such as a result, has a button that leads back.
+bool leavesPanel(const NGUIBehaviour& window)
+{
+    const auto depthOf = [](const Ref<Button>& button) { return button->object()->getAbove<Panel>()->depth(); };
+    Ref<Button> top;
+    for (const auto& button : window.object()->getAllBelow<Button>())
+        if (const std::string& name = button->object()->name; name == "OnClose" || name == "OnCancel")
+            if (!top || depthOf(button) >= depthOf(top)) top = button;
+    if (top) top->clicked();
+    return static_cast<bool>(top);
+}
+} // namespace
+
 bool NGUIManager::CloseLastUI()
 {
     if (IsLoadedActive(NGType::ToolTip)) {
@@ -122,20 +139,22 @@ bool NGUIManager::CloseLastUI()
         popups.back()->OnBack();
         return true;
     }
-    while (!stackHideUIData.empty()) {
+    Ref<NGUIBehaviour> top; // the last full-screen window, or what lies over it
+    while (!top && !stackHideUIData.empty()) {
         const NGType ngType = stackHideUIData.back().ngType;
-        if (IsLoadedOpened(ngType)) {
-            GetUI(ngType, false)->OnClose(true);
-            return true;
-        }
-        RemoveFullMode(ngType); // it has closed without showing again what it had hidden
+        if (IsLoadedOpened(ngType))
+            top = GetUI(ngType, false);
+        else
+            RemoveFullMode(ngType); // it has closed without showing again what it had hidden
     }
-    Ref<NGUIBehaviour> top;
-    for (const NGUIData& data : dicNGUI) // the camera goes with the window that shows its model
-        if (data.ngui && data.ngui->IsActive() && data.ngui->bCloseable && data.ngType != NGType::ModelCamera &&
-            (!top || data.ngType > top->ngType))
-            top = data.ngui;
-    if (top) top->OnClose(true);
+    const bool isInWindow = static_cast<bool>(top);
+    for (const NGUIData& data : dicNGUI) { // the camera goes with the window that shows its model
+        const auto& window = data.ngui;
+        if (!window || !window->IsActive() || !window->bCloseable || data.ngType == NGType::ModelCamera) continue;
+        const bool isNotice = isInWindow && !window->object()->getBelow<TouchArea>(); // it goes by itself
+        if (!isNotice && (!top || data.ngType > top->ngType)) top = window;
+    }
+    if (top && !leavesPanel(*top)) top->OnClose(true);
     return static_cast<bool>(top);
 }
 

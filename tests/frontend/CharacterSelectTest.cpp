@@ -104,6 +104,35 @@ TEST_F(CharacterSelectTest, ANewPlayerMakesASwordsman)
     EXPECT_TRUE(until([this] { return game->_UserData && game->_UserData->szNickName == "Mei"; }));
 }
 
+TEST_F(CharacterSelectTest, WhileANameIsCheckedThePlayerLooksAround)
+{
+    service.addPlayer(account, "Lin");
+    enter();
+    ASSERT_TRUE(hasList());
+    const auto name = [&](const char* text) {
+        service.lag = 0;
+        press(list + "btnCreate");
+        ASSERT_TRUE(chooseSide("order"));
+        Pilot::type(creation + "inputnick", text);
+        service.lag = 3;
+        press(creation + "btn_ok");
+    };
+    name("Mei");
+    press(creation + "btn_cancel");
+    ASSERT_TRUE(hasList());
+    after(7);
+    EXPECT_TRUE(service.last("registplayer").isNull()) << "nobody wants her any more";
+
+    name("Hua");
+    press(job + "toggleJob3");
+    ASSERT_TRUE(until([this] { return !service.last("registplayer").isNull(); }));
+    EXPECT_EQ(service.last("registplayer")["class"].toInt(), +eCLASS::CLASS_1);
+    press(creation + "btn_cancel");
+    EXPECT_TRUE(shows(creation + "btn_cancel")) << "it is too late";
+    ASSERT_TRUE(hasList());
+    EXPECT_EQ(row(1), "Hua");
+}
+
 TEST_F(CharacterSelectTest, OfQuickChoicesTheLastOneShows)
 {
     enter();

@@ -98,9 +98,13 @@ TEST_F(InterMainStatusTest, TheMenusLeadEverywhere)
     EXPECT_FALSE(isLocked("ui_icon_guild"));
     for (const auto& icon : all->object()->getAllBelow<SubMenuIcon>())
         if (icon->object()->name == "ui_icon_friend") tap(icon);
-    EXPECT_TRUE(isOpen(NGType::FriendList));
+    EXPECT_FALSE(isOpen(NGType::FriendList));
+    EXPECT_EQ(Pilot::text("InterMessage.labelMessage"), "This is not there yet");
+    for (const auto& icon : all->object()->getAllBelow<SubMenuIcon>())
+        if (icon->object()->name == "ui_icon_item_inven") tap(icon);
+    EXPECT_TRUE(isOpen(NGType::Inventory));
     EXPECT_FALSE(isOpen(NGType::MainSubMenu));
-    NGUIManager::instance()->GetUI(NGType::FriendList, true)->OnClose(false);
+    NGUIManager::instance()->GetUI(NGType::Inventory, true)->OnClose(false);
     run(0.2);
 
     // Who is in a dungeon can leave it.
@@ -163,6 +167,10 @@ TEST_F(InterMainStatusTest, EveryWayOfTheMenuLeadsThereAndBack)
         tap(icon);
         ASSERT_TRUE(waitFor([&] { return opened() != "MainSubMenu"; }, 5)) << icon->object()->name;
         run(0.5);
+        if (isOpen(NGType::Message)) { // it is not there yet
+            ASSERT_TRUE(waitFor([&] { return opened() == "MainSubMenu"; }, 5)) << icon->object()->name;
+            continue;
+        }
         if (isOpen(NGType::MainSubMenu)) break; // the last ones only lie over the menu
         Finger::key(Key::Escape);
         run(0.5);

@@ -1,10 +1,13 @@
 #include "packets/Covered.h"
 #include "GameServer.h"
 #include "net/protocol/packets/Party.h"
+#include "net/SocketMng.h"
 #include "ui/NGUIManager.h"
 
 class CoveredTest : public GameServer
 {
+protected:
+    static bool isCovered() { return NGUIManager::instance()->IsLoadedActive(NGType::Wait); }
 };
 
 TEST_F(CoveredTest, TheScreenIsCoveredUntilTheReplyIsHereOrLost)
@@ -12,7 +15,6 @@ TEST_F(CoveredTest, TheScreenIsCoveredUntilTheReplyIsHereOrLost)
     using Join = _PACKET_RESPONSE_PARTY_JOIN;
     NGUIManager::LoadManager();
     run(0.5);
-    const auto isCovered = [] { return NGUIManager::instance()->IsLoadedActive(NGType::Wait); };
     const auto window = GameObject::create("window")->add<Component>();
     std::string heard;
     const auto ask = [&] {
@@ -45,5 +47,23 @@ TEST_F(CoveredTest, TheScreenIsCoveredUntilTheReplyIsHereOrLost)
     EXPECT_TRUE(isCovered());
     say(Join{.nReturnCode = 1});
     EXPECT_EQ(heard, "");
+    EXPECT_FALSE(isCovered());
+}
+
+TEST_F(CoveredTest, EachRequestHidesItsOwnCover)
+{
+    NGUIManager::LoadManager();
+    run(0.5);
+    const auto nothing = [](const auto&) {};
+    packets.Send_ReqPartyJoin(covered(nothing), 7);
+    run(11);
+    EXPECT_FALSE(isCovered()) << "it gives up";
+    covered(nothing);
+    say(_PACKET_RESPONSE_PARTY_JOIN{.nReturnCode = 1});
+    EXPECT_TRUE(isCovered()) << "by the next one";
+
+    SocketMng::Inst(); // not connected: no reply will come
+    covered(nothing);
+    run(0.2);
     EXPECT_FALSE(isCovered());
 }

@@ -91,6 +91,7 @@ TEST_F(NGUIManagerTest, EveryWindowOpensByItsType)
         EXPECT_EQ(window->object()->getBelow<Panel>(true)->depth() / 1000, +type) << name;
         EXPECT_NO_THROW(window->OnOpen()) << name;
         window->OnClose(false);
+        windows->GetUI(NGType::Message, true)->OnClose(false); // it says what is not there yet
     }
 }
 
@@ -168,8 +169,8 @@ TEST_F(NGUIManagerTest, TheBackKeyClosesWhatLiesOnTop)
         return shown() + std::string(boxes, '?');
     };
     EXPECT_EQ(rest(), "PriceMessage Mail ToolTip ??");
-    for (const char* left : {"PriceMessage Mail ??", "PriceMessage Mail ?", "PriceMessage Mail ",
-                             "MainStatus PriceMessage Setting ", "MainStatus PriceMessage ", "MainStatus "})
+    for (const char* left : {"PriceMessage Mail ??", "PriceMessage Mail ?", "PriceMessage Mail ", "Mail ",
+                             "MainStatus Setting ", "MainStatus "})
     {
         EXPECT_TRUE(windows->CloseLastUI());
         EXPECT_EQ(rest(), left);

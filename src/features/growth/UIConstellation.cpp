@@ -49,6 +49,22 @@ Levels levelsOf(int32_t starID)
     return piece ? Levels{sign->nStarSignLevel, piece->nStarPieceLevel} : Levels();
 }
 
+/// None: it cannot get any higher, or the player does not have it.
+const _TABLE_STAR::LevelData* nextLevelOf(int32_t starID)
+{
+    const _TABLE_STAR* const star = TableManager::instance()->mTableStar.Find(starID);
+    _STAR_SIGN* sign = nullptr;
+    _STAR_PIECE* piece = nullptr;
+    GetStarPiece(user(), starID, sign, piece);
+    const bool canRise = star && piece && std::cmp_less(piece->nStarPieceLevel, star->level.size());
+    return canRise ? &star->level[static_cast<size_t>(piece->nStarPieceLevel)] : nullptr;
+}
+
+bool hasGold(const _TABLE_STAR::LevelData& next)
+{
+    return std::cmp_greater_equal(user().nPoint[+ePOINT::GOLD], next.gold);
+}
+
 void showLevel(NameValue& row, int32_t level)
 {
     const auto text = [](int32_t any) { return StringMng::Format(TableHelper::GetString(levelText), any); };
@@ -177,31 +193,35 @@ void UIConstellation::UpdateCategoryInfo(bool bAni)
 void UIConstellation::UpdateStarInfo()
 {
     if (!GameData::Inst()->_UserData || !curStarCategory || !curStarItem || !curStarItem->tbl) return;
-    _STAR_SIGN* sign = nullptr;
-    _STAR_PIECE* piece = nullptr;
-    GetStarPiece(user(), curStarItem->tblID, sign, piece);
-    const int32_t level = piece ? piece->nStarPieceLevel : 0;
-    showLevel(*nvSelStarLevel, level);
+    showLevel(*nvSelStarLevel, levelsOf(curStarItem->tblID).piece);
     curStarItem->GetAbility(nvSelStarAbility);
 
-    const auto& levels = curStarItem->tbl->level;
-    const bool canRise = piece && std::cmp_less(level, levels.size());
-    goSelNextInfo->setActive(canRise);
-    conditionEnchantStar = canRise ? 0 : -1;
-    if (canRise) ShowCosts(levels[static_cast<size_t>(level)]);
+    const _TABLE_STAR::LevelData* const next = nextLevelOf(curStarItem->tblID);
+    goSelNextInfo->setActive(next != nullptr);
+    conditionEnchantStar = ConditionOf(curStarItem->tblID);
+    if (next) ShowCosts(*next);
+}
+
+bool UIConstellation::HasPieces(const _TABLE_STAR::LevelData& next) const
+{
+    const int32_t piece = kinds.at(static_cast<size_t>(StarType)).piece;
+    return std::cmp_greater_equal(CountUsable(user(), piece), next.star);
+}
+
+int32_t UIConstellation::ConditionOf(int32_t starID) const
+{
+    const _TABLE_STAR::LevelData* const next = nextLevelOf(starID);
+    if (!next) return -1;
+    if (!hasGold(*next)) return gold;
+    return HasPieces(*next) ? 0 : kinds.at(static_cast<size_t>(StarType)).piece;
 }
 
 void UIConstellation::ShowCosts(const _TABLE_STAR::LevelData& next)
 {
-    const int32_t pieceID = kinds.at(static_cast<size_t>(StarType)).piece;
-    const bool hasPieces = std::cmp_greater_equal(CountUsable(user(), pieceID), next.star);
-    const bool hasGold = std::cmp_greater_equal(user().nPoint[+ePOINT::GOLD], next.gold);
     const auto mark = [](bool isThere) { return isThere ? "" : "[ff0000]"; };
     labelProbability->setText(std::to_string(next.probability / 100) + "%");
-    labelNeedPiece->setText(mark(hasPieces) + std::to_string(next.star));
-    labelNeedGold->setText(mark(hasGold) + UICommon::GetDigitNumber(static_cast<int32_t>(next.gold)));
-    if (!hasPieces) conditionEnchantStar = pieceID;
-    if (!hasGold) conditionEnchantStar = gold;
+    labelNeedPiece->setText(mark(HasPieces(next)) + std::to_string(next.star));
+    labelNeedGold->setText(mark(hasGold(next)) + UICommon::GetDigitNumber(static_cast<int32_t>(next.gold)));
 }
 
 // ---- For toggles
@@ -235,6 +255,7 @@ void UIConstellation::OnToggleContinueEnchantStar()
 {
     if (toggleContinueEnchantStar->value()) {
         Analytics::LogEvent("constellation_enhance");
+        raisedStar = curStarItem ? curStarItem->tblID : 0;
         return OnEnchantStar();
     }
     CancelCall({this, &UIConstellation::OnEnchantStar});
@@ -250,8 +271,8 @@ void UIConstellation::OnEnchantStar()
     if (NGUIManager::instance()->IsLoadedActive(NGType::Message)) // it would lie over the bar
         return CallAfter(aMoment, {this, &UIConstellation::OnEnchantStar});
     UpdateStarInfo(); // what he has may have changed since
-    if (!curStarItem || conditionEnchantStar != 0) {
-        if (const auto window = baseNGUI.as<InterConstellation>()) window->uiTitlebar->Attention(conditionEnchantStar);
+    if (const int32_t condition = ConditionOf(raisedStar); condition != 0) {
+        if (const auto window = baseNGUI.as<InterConstellation>()) window->uiTitlebar->Attention(condition);
         return CancelEnchantStar();
     }
     InterProgressBar::Set(TableHelper::GetString(raisingText), delayEnchant, true,
@@ -260,12 +281,12 @@ void UIConstellation::OnEnchantStar()
 
 void UIConstellation::Send_ReqStarLevelUp()
 {
-    if (!toggleContinueEnchantStar->value() || !curStarItem) return;
+    if (!toggleContinueEnchantStar->value()) return;
     const auto answered = [this](const auto& reply) {
         NGUIManager::StartCoroutine_NextFrame({Action(this, [this, reply] { OnReply(*reply); })});
     };
     const auto refused = [this](int32_t) { CancelEnchantStar(); };
-    packets().Send_ReqStarLevelUp(covered(this, answered, refused), curStarItem->tblID);
+    packets().Send_ReqStarLevelUp(covered(this, answered, refused), raisedStar);
 }
 
 void UIConstellation::OnReply(const _PACKET_RESPONSE_STAR_LEVEL_UP& reply)
@@ -332,18 +353,22 @@ void UIConstellation::ContinueEnchantStar()
     CallAfter(aMoment, {this, &UIConstellation::OnEnchantStar});
 }
 
-/// Selects the weakest star, of equal ones the next. False when all are complete.
+/// Goes on to the weakest star of the same constellation, of equal ones the next. False when all are complete.
 bool UIConstellation::NextStar()
 {
-    const auto current = std::ranges::find(listStarItem, curStarItem);
-    std::vector<Ref<StarItem>> candidates = listStarItem;
-    if (current != listStarItem.end())
-        std::ranges::rotate(candidates, candidates.begin() + (current - listStarItem.begin()) + 1);
-    std::erase_if(candidates, [](const auto& star) { return !star->tbl || star->starLevel >= highestLevel; });
+    const _TABLE_STAR* const row = TableManager::instance()->mTableStar.Find(raisedStar);
+    const auto category = row ? arrayStarCategory.at(static_cast<size_t>(row->dwStarCategoryIndex())) : nullptr;
+    if (!category) return false;
+    const auto level = [](int32_t star) { return levelsOf(star).piece; };
+    std::vector<int32_t> candidates;
+    for (const auto& place : category->listStarData) candidates.push_back(place->tblID);
+    const auto last = std::ranges::find(candidates, raisedStar);
+    if (last != candidates.end()) std::ranges::rotate(candidates, last + 1);
+    std::erase_if(candidates, [&](int32_t star) { return star == 0 || level(star) >= highestLevel; });
     if (candidates.empty()) return false;
-    (*std::ranges::min_element(candidates, {}, [](const auto& star) {
-        return star->starLevel;
-    }))->toggle->setValue(true);
+    raisedStar = *std::ranges::min_element(candidates, {}, level);
+    for (const auto& star : listStarItem)
+        if (star->tblID == raisedStar) star->toggle->setValue(true);
     return true;
 }
 

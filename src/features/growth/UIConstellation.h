@@ -67,6 +67,8 @@ private:
     void UpdateCategoryInfo(bool bAni);
     void UpdateStarInfo();
     void ShowCosts(const _TABLE_STAR::LevelData& next);
+    bool HasPieces(const _TABLE_STAR::LevelData& next) const;
+    int32_t ConditionOf(int32_t starID) const; // see conditionEnchantStar
 
     // ---- Raising stars
     void OnEnchantStar();
@@ -80,4 +82,6 @@ private:
     bool NextStar();
     void CancelEnchantStar();
     void CancelAfterRise();
+
+    int32_t raisedStar = 0; // whichever the player looks at meanwhile
 };

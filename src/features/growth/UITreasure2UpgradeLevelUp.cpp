@@ -67,6 +67,5 @@ void UITreasure2UpgradeLevelUp::OnButton1()
 {
     if (!CheckCondition()) return;
     SocketMng::Inst()->PacketManager->Send_ReqGiboLevelUp(
-        UITreasureUpgrade::OnChanged(&_PACKET_RESPONSE_GIBO_LEVEL_UP::NeedItemData, true), treasure()->nID,
-        Serials<100>());
+        upgrade()->OnChanged(&_PACKET_RESPONSE_GIBO_LEVEL_UP::NeedItemData, true), treasure()->nID, Serials<100>());
 }

@@ -74,6 +74,6 @@ void UITreasure3UpgradeEnchnat::OnButton1()
 {
     if (!CheckCondition()) return;
     SocketMng::Inst()->PacketManager->Send_ReqGiboEnchnat(
-        UITreasureUpgrade::OnChanged(&_PACKET_RESPONSE_GIBO_ENCHNAT::NeedItemData, true), treasure()->nID,
+        upgrade()->OnChanged(&_PACKET_RESPONSE_GIBO_ENCHNAT::NeedItemData, true), treasure()->nID,
         sacrificeItem->itemData->nSerial, 0, 0);
 }

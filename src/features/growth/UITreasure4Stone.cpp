@@ -104,8 +104,8 @@ void UITreasure4Stone::Send_ReqGiboStoneSlotIn(int32_t nStoneSerial)
     const auto treasure = upgrade()->giboData();
     if (!treasure || selectStoneSlot == -1) return;
     SocketMng::Inst()->PacketManager->Send_ReqGiboStoneSlotIn(
-        UITreasureUpgrade::OnChanged(&_PACKET_RESPONSE_GIBO_STONE_SLOT_IN::StoneData, false), treasure->nID,
-        nStoneSerial, selectStoneSlot);
+        upgrade()->OnChanged(&_PACKET_RESPONSE_GIBO_STONE_SLOT_IN::StoneData, false), treasure->nID, nStoneSerial,
+        selectStoneSlot);
 }
 
 void UITreasure4Stone::Send_ReqGiboStoneSlotOut()
@@ -113,6 +113,5 @@ void UITreasure4Stone::Send_ReqGiboStoneSlotOut()
     const auto treasure = upgrade()->giboData();
     if (!treasure || selectStoneSlot == -1) return;
     SocketMng::Inst()->PacketManager->Send_ReqGiboStoneSlotOut(
-        UITreasureUpgrade::OnChanged(&_PACKET_RESPONSE_GIBO_STONE_SLOT_OUT::StoneData, false), treasure->nID,
-        selectStoneSlot);
+        upgrade()->OnChanged(&_PACKET_RESPONSE_GIBO_STONE_SLOT_OUT::StoneData, false), treasure->nID, selectStoneSlot);
 }

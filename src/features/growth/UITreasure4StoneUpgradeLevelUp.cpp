@@ -60,7 +60,7 @@ void UITreasure4StoneUpgradeLevelUp::OnButton1()
 {
     if (!CheckCondition()) return;
     SocketMng::Inst()->PacketManager->Send_ReqGiboStoneLevelUp(
-        UITreasureUpgrade::OnChanged(&_PACKET_RESPONSE_GIBO_STONE_LEVEL_UP::NeedItemData, true), treasure()->nID,
+        upgrade()->OnChanged(&_PACKET_RESPONSE_GIBO_STONE_LEVEL_UP::NeedItemData, true), treasure()->nID,
         selectStoneSlot, Serials<100>());
 }
 

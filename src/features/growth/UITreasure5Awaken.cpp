@@ -69,6 +69,6 @@ void UITreasure5Awaken::Send_ReqGiboEvolution()
     for (size_t i = 0; i < std::min(awakenSlots.size(), stage->dwItemID.size()); ++i)
         if (const auto item = FindUsable(user(), stage->dwItemID[i], 1)) serials[i] = item->nSerial;
     SocketMng::Inst()->PacketManager->Send_ReqGiboEvolution(
-        UITreasureUpgrade::OnChanged(&_PACKET_RESPONSE_GIBO_EVOLUTION::NeedItemData, true), upgrade()->giboData()->nID,
+        upgrade()->OnChanged(&_PACKET_RESPONSE_GIBO_EVOLUTION::NeedItemData, true), upgrade()->giboData()->nID,
         serials);
 }

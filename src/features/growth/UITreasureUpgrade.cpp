@@ -85,7 +85,8 @@ void UITreasureUpgrade::afterUpdated()
 // ---- Replies
 
 /// The records are right at once, whatever has become of the window. Then the page begins anew, with what there is now.
-void UITreasureUpgrade::Take(const _GIBO_DATA& changed, std::span<const _ITEM_DATA> items, bool showsResult)
+void UITreasureUpgrade::Take(const _GIBO_DATA& changed, std::span<const _ITEM_DATA> items, bool showsResult,
+                             const TreasureUpgrade& upgrade)
 {
     _USER_DATA& user = *GameData::Inst()->_UserData;
     const auto own = GetGiboData(user.GiboData, changed.nID / 100 * 100);
@@ -100,7 +101,7 @@ void UITreasureUpgrade::Take(const _GIBO_DATA& changed, std::span<const _ITEM_DA
     window->uiTreasure->UpdateTab(window->uiTreasure->treasureType);
     const auto& host = window->uiTreasureUpgrade;
     if (!host->curTreasure || !host->object()->isActive()) return;
-    if (showsResult) host->uiTreasureUpgradeResult->OnOpen(changed, before);
+    if (showsResult) host->uiTreasureUpgradeResult->OnOpen(changed, before, upgrade);
     host->ShowTreasure();
     host->uiInventory->UpdateData();
     host->curTreasure->Opening();

@@ -41,12 +41,12 @@ public:
     void UpdateInventoryItemState() { uiInventory->onUpdateItemState(); }
     bool bUpdateInventoryItemState = false; // at the end of this frame
 
-    /// The listener for a request that changes the treasure and uses up items, which are this field of the reply. With a
-    /// result, it shows what was before, and what is now.
-    template <class Reply, class Items> static PacketListener<Reply> OnChanged(Items Reply::*items, bool showsResult)
+    /// The listener for a request of the page that shows now. It changes the treasure and uses up items, which are this
+    /// field of the reply. With a result, it shows what was before, and what is now.
+    template <class Reply, class Items> PacketListener<Reply> OnChanged(Items Reply::*items, bool showsResult) const
     {
-        return [=](const Held<Reply>& reply) {
-            if (reply->nReturnCode > 0) Take(reply->GiboData, itemsOf(reply.get()->*items), showsResult);
+        return [items, showsResult, upgrade = Current()](const Held<Reply>& reply) {
+            if (reply->nReturnCode > 0) Take(reply->GiboData, itemsOf(reply.get()->*items), showsResult, upgrade);
             return reply->nReturnCode;
         };
     }
@@ -75,7 +75,9 @@ protected:
 private:
     static std::span<const _ITEM_DATA> itemsOf(const _ITEM_DATA& item) { return {&item, 1}; }
     static std::span<const _ITEM_DATA> itemsOf(std::span<const _ITEM_DATA> items) { return items; }
-    static void Take(const _GIBO_DATA& changed, std::span<const _ITEM_DATA> items, bool showsResult);
+    static void Take(const _GIBO_DATA& changed, std::span<const _ITEM_DATA> items, bool showsResult,
+                     const TreasureUpgrade& upgrade);
+    TreasureUpgrade Current() const { return {treasureMenu, uiTreasure4StoneUpgradeLevelUp->selectStoneSlot, title}; }
 
     std::array<Ref<UIInternalBase>, MenuCount> Pages() const;
     Ref<UITreasure> Treasures() const;

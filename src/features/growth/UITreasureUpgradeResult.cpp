@@ -16,23 +16,23 @@ void UITreasureUpgradeResult::Closing()
     if (const auto effects = UIFx::Get()) effects->ClearUpgradeFx();
 }
 
-void UITreasureUpgradeResult::OnOpen(const _GIBO_DATA& afterData, const _GIBO_DATA& beforeData)
+void UITreasureUpgradeResult::OnOpen(const _GIBO_DATA& afterData, const _GIBO_DATA& beforeData,
+                                     const TreasureUpgrade& upgrade)
 {
     constexpr uint32_t enchanted = 251, failed = 252, evolved = 254, levelUp = 255;
     constexpr int32_t highestLevel = 30, highestOfStone = 10;
-    const auto host = baseNGUI.as<InterTreasure>()->uiTreasureUpgrade;
     OnOpen();
     for (const auto& part : {tweenExp->object(), labelExp->object()}) part->setActive(false);
-    labelUpgradeName->setText(host->title);
+    labelUpgradeName->setText(upgrade.title);
     uiTreasureInfo->UpdateData(afterData);
 
-    switch (host->treasureMenu) {
+    switch (upgrade.menu) {
     case UITreasureUpgrade::LevelUp:
         ShowExp(TableHelper::GetTreasureExpSet(afterData.nID), afterData.nExp, afterData.nLevel >= highestLevel);
         SetLevelInfo(std::to_string(beforeData.nLevel), std::to_string(afterData.nLevel));
         return Tell(levelUp, true);
     case UITreasureUpgrade::StoneLevelUp: {
-        const auto socket = static_cast<size_t>(host->uiTreasure4StoneUpgradeLevelUp->selectStoneSlot);
+        const auto socket = static_cast<size_t>(upgrade.socket);
         const _STONE_DATA &before = beforeData.StoneData.at(socket), &after = afterData.StoneData.at(socket);
         ShowExp(TableHelper::GetItemGradeExpSet(after.nItemID), after.nExp, after.nLevel >= highestOfStone);
         SetLevelInfo(std::to_string(before.nLevel), std::to_string(after.nLevel));

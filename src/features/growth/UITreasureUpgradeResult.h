@@ -3,12 +3,19 @@
 #include "features/growth/UITreasureInfo.h"
 #include "ui/TweenSlider.h"
 
+/// What the player has asked for, on which page.
+struct TreasureUpgrade
+{
+    int32_t menu, socket; // see UITreasureUpgrade
+    std::string title;
+};
+
 /// What a treasure was before, and what has been made of it.
 class UITreasureUpgradeResult : public UIInternalBase
 {
 public:
     using UIInternalBase::OnOpen;
-    void OnOpen(const _GIBO_DATA& afterData, const _GIBO_DATA& beforeData);
+    void OnOpen(const _GIBO_DATA& afterData, const _GIBO_DATA& beforeData, const TreasureUpgrade& upgrade);
 
     Ref<Label> labelUpgradeName;
     Ref<Label> labelExp; // there is no higher level

@@ -15,6 +15,12 @@ namespace
 TEMPLATE("UI/ScriptPrefab/Game/InterBetterItem.prefab", InterBetterItem)
 
 std::vector<Held<ItemSerialPower>>& waiting() { return GameData::Inst()->listBetterItem; }
+
+/// None when it has left the bag.
+Held<_ITEM_DATA> firstWaiting()
+{
+    return waiting().empty() ? nullptr : GetItemData(*GameData::Inst()->_UserData, waiting().front()->serial);
+}
 } // namespace
 
 InterBetterItem::InterBetterItem()
@@ -39,11 +45,12 @@ void InterBetterItem::OnOpen()
         Close_CancelInvoke();
 }
 
+/// A new thing is in the bag by now. What is not has gone.
 void InterBetterItem::Show()
 {
-    const auto item =
-        waiting().empty() ? nullptr : GetItemData(*GameData::Inst()->_UserData, waiting().front()->serial);
-    if (!item) return;
+    if (waiting().empty()) return;
+    const auto item = firstWaiting();
+    if (!item) return OnNext();
     NGUIBehaviour::OnOpen();
     iconSlot->SetItemIcon(item);
     CallEvery(1, 1, {this, &InterBetterItem::Invoke_CheckList});
@@ -51,7 +58,7 @@ void InterBetterItem::Show()
 
 void InterBetterItem::Invoke_CheckList()
 {
-    if (waiting().empty()) Close_CancelInvoke();
+    if (!firstWaiting()) OnOpen(); // the next one, or none
 }
 
 void InterBetterItem::Close_CancelInvoke()

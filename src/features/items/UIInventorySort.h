@@ -29,7 +29,7 @@ public:
     void OnSort();
 
     LAYOUT_FIELDS(toggleType, toggleOrder)
-    LAYOUT_HANDLERS(On(toggleType, OnType1, OnType2, OnType3, OnType4, OnType5, OnType6), OnSort)
+    LAYOUT_HANDLERS(On(toggleType, OnType1, OnType2, OnType3, OnType4, OnType5, OnType6), OnSort, OnClose)
 
 protected:
     void Opening() override;

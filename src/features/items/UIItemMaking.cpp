@@ -6,6 +6,7 @@
 #include "engine/ui/Toggle.h"
 #include "features/items/InterItemMaking.h"
 #include "features/shop/InterShop.h"
+#include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/records/User.h"
 #include "net/SocketMng.h"
@@ -36,6 +37,13 @@ int32_t gold()
 {
     const auto& user = GameData::Inst()->_UserData;
     return user ? user->nPoint[+ePOINT::GOLD] : 0;
+}
+
+/// What one piece is refused for, the next ones are, too.
+bool endsSeries(int32_t code)
+{
+    return code == ErrorCode::ERROR_MAX_INVENTORY || code == ErrorCode::ERROR_MAX_ITEM ||
+           code == ErrorCode::ERROR_NEED_GOLD || code == ErrorCode::ERROR_NEED_ITEM;
 }
 
 std::vector<Ref<FilterComponent2>> subTabsOf(const Ref<GameObject>& tab)
@@ -288,6 +296,7 @@ void UIItemMaking::Send_ReqItemCombineMaking(int32_t nCombineIndex, int32_t nCou
             UpdateItemData(user, reply->ResultItemData);
             if (panel && panel->isActive()) panel->OnMade(*reply, actionResponse);
         } else {
+            if (endsSeries(reply->nReturnCode)) PacketManager::repeatState = PacketManager::RepeatState::Break;
             actionResponse();
         }
         return reply->nReturnCode;

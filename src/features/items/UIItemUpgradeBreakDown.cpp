@@ -31,6 +31,7 @@ constexpr uint32_t questionText = 107;
 void UIItemUpgradeBreakDown::Clear()
 {
     UIItemUpgradeBase::Clear();
+    listed_.clear();
     UpdateSacrificesList();
     NGUIManager::StartCoroutine_NextFrame({{this, [this] {
                                                 for (const auto& toggle : toggleType) toggle->setWithoutNotice(false);
@@ -53,6 +54,7 @@ void UIItemUpgradeBreakDown::UpdateSacrificesList()
         const auto slot = baseIconSlot.copy(uiTable->object());
         slot->SetItemIcon(item);
         slot->UpdateCount(1);
+        listed_.insert(item->nSerial);
         slot->onClickItem = {this, &UIItemUpgradeBreakDown::OnClickRemove};
     }
     uiTable->reposition();
@@ -100,10 +102,13 @@ void UIItemUpgradeBreakDown::OnFilter()
         if (item->nLock == 1 || isWorn || !Condition_SacrificeItem(*item)) return;
         const auto chosen = std::ranges::find(listSacrifices, item);
         const bool isPicked = IsPicked(*item), isChosen = chosen != listSacrifices.end();
-        if (isPicked && !isChosen && std::cmp_less(listSacrifices.size(), maxSacrifice))
+        const bool hasRoom = std::cmp_less(listSacrifices.size(), maxSacrifice);
+        if (isPicked && !isChosen && hasRoom && !listed_.contains(item->nSerial)) {
             listSacrifices.push_back(item);
-        else if (!isPicked && isChosen)
+        } else if (!isPicked && isChosen) {
             listSacrifices.erase(chosen);
+            listed_.erase(item->nSerial);
+        }
     });
     UpdateSacrificeCount();
     UpdateCondition();

@@ -4,6 +4,8 @@
 #include "engine/ui/UIScrollView.h"
 #include "features/items/UIItemUpgradeBase.h"
 
+#include <set>
+
 struct _PACKET_RESPONSE_ITEM_DESTRUCTION;
 
 /// Breaks things down into materials, many at once. It has no target: all that the player chooses goes into a list.
@@ -48,5 +50,7 @@ private:
     void Send_ReqItemDestruction();
     void ShowResult(_PACKET_RESPONSE_ITEM_DESTRUCTION& reply);
     void BeginAnew();
+
+    std::set<int32_t> listed_; // what the player has taken off again stays off, whatever the filters pick
 };
 LAYOUT_COMPILED_ONCE(UIItemUpgradeBreakDown)

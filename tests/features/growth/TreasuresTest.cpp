@@ -179,7 +179,7 @@ TEST_F(TreasuresTest, AnEnchantmentCanFailAndTheTreasureAwakens)
     }
     EXPECT_EQ(GetItemData_ItemCount(user, cinnabar), materials - 6);
     Pilot::press("InterTreasure.uiTreasureUpgrade.uiInventory.goButton.OnSort");
-    Finger::key(Key::Back);
+    Pilot::press("InterTreasure.uiTitlebar.buttonBack");
     run(0.5);
     openPage("enchant");
     EXPECT_FALSE(host.uiInventory->uiInventorySort->object()->isActive()) << "it was left open";
@@ -199,6 +199,26 @@ TEST_F(TreasuresTest, AnEnchantmentCanFailAndTheTreasureAwakens)
     run(0.5);
     EXPECT_TRUE(treasures->uiTreasure->stoneSlots[3]->object()->isActive()) << "it has got more sockets";
     EXPECT_EQ(treasures->uiTreasure->skillSlot->nSkillID, 900102);
+}
+
+TEST_F(TreasuresTest, AResultIsThatOfThePageThatAskedForIt)
+{
+    service.luck = true;
+    open();
+    const UITreasureUpgrade& host = openPage("enchant");
+    const std::string title = host.title;
+    service.lag = 3;
+    tap(host.uiTreasure3UpgradeEnchnat->uiButton);
+    Finger::key(Key::Back);
+    run(0.5);
+    openPage("levelUp");
+    ASSERT_FALSE(host.uiTreasureUpgradeResult->object()->isActive());
+    EXPECT_EQ(result().labelAfter->text(), "+3");
+    EXPECT_EQ(result().labelUpgradeName->text(), title);
+    Finger::key(Key::Back);
+    run(0.5);
+    EXPECT_FALSE(host.uiTreasureUpgradeResult->object()->isActive());
+    EXPECT_TRUE(host.uiTreasure2UpgradeLevelUp->object()->isActive()) << "the key closes what lies on top";
 }
 
 TEST_F(TreasuresTest, StonesGoIntoSocketsRiseThereAndComeOutAgain)

@@ -5,17 +5,19 @@
 #include "features/items/InterBattleSet.h"
 #include "features/items/InterBetterItem.h"
 #include "features/items/InterInventory.h"
+#include "net/protocol/packets/Items.h"
 #include "ui/MessageBox.h"
 
 class CharacterSheetTest : public WithMei
 {
 protected:
     _DECK_DATA& deck(size_t preset = 0) { return player.record.DeckData[preset]; }
-    void find(int32_t item)
+    int32_t find(int32_t item)
     {
         const std::array found{player.give(item)};
         player.reward(found);
         run(0.5);
+        return found[0].nSerial;
     }
 };
 
@@ -41,6 +43,20 @@ TEST_F(CharacterSheetTest, BetterThingsAreOfferedOneAfterTheOther)
     Finger::key(Key::Escape);
     run(0.5);
     EXPECT_FALSE(popup->IsOpened()) << "the key is for others now";
+}
+
+TEST_F(CharacterSheetTest, WhatHasLeftTheBagIsNotOffered)
+{
+    const int32_t sword = find(1103);
+    find(2003);
+    const auto popup = window<InterBetterItem>(NGType::BetterItem);
+    ASSERT_TRUE(popup && popup->IsOpened());
+    ASSERT_EQ(popup->iconSlot->itemData->nSerial, sword);
+    player.item(sword) = {};
+    player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+    run(2);
+    EXPECT_TRUE(popup->IsOpened());
+    EXPECT_EQ(popup->iconSlot->itemData->nItemID, 2003);
 }
 
 TEST_F(CharacterSheetTest, EachPresetHasItsEquipmentAndItsName)

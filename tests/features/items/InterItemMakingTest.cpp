@@ -133,6 +133,26 @@ TEST_F(MakingTest, ARefusedOneDoesNotStopTheOthers)
     EXPECT_TRUE(making->uiButton->isEnabled());
 }
 
+TEST_F(MakingTest, WhatHoldsForTheRestEndsTheSeries)
+{
+    Pilot::press("InterItemMaking.uiItemMaking.OnShowFx");
+    while (EmptyInvenSlotCount(player.record) > 1) player.give(2001);
+    tellBag();
+    choose(sword);
+    type("5");
+    const int64_t before = own(sword);
+    tap(making->uiButton);
+    run(10);
+    EXPECT_EQ(requests(), 2);
+    EXPECT_EQ(own(sword), before + 1);
+    EXPECT_FALSE(waits());
+    ASSERT_TRUE(MessageBox::top());
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    run(0.5);
+    EXPECT_FALSE(MessageBox::top()) << "it is told once";
+    EXPECT_EQ(making->inputCount->text(), "1");
+}
+
 TEST_F(MakingTest, ClosingEndsTheSeriesAndKeepsWhatWasMade)
 {
     choose(sword);

@@ -89,6 +89,12 @@ TEST_F(ItemGridTest, ThePlayerChoosesTabAndOrder)
     tell();
     EXPECT_EQ(items(*bag), "Willow Sword, Strong Herb Tea, Small Herb Tea, Wolf Fang, Jade Ring, Traveller's Coat, "
                            "Hemp Robe, Moonlit Sword");
+
+    tap(bag->goButton->find("OnSort")->get<Button>());
+    Finger::key(Key::Back);
+    run(0.5);
+    EXPECT_FALSE(bag->uiInventorySort->isActive());
+    EXPECT_TRUE(storage->IsOpened()) << "only what lies on top has closed";
 }
 
 TEST_F(ItemGridTest, AChangeShowsByItself)

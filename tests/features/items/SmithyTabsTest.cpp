@@ -214,7 +214,11 @@ TEST_F(SmithyTabsTest, AllThatAFilterPicksIsBrokenDown)
     for (const auto& item : tab->listSacrifices) EXPECT_EQ(item->nItemID % 10, 2);
     EXPECT_FALSE(tab->IsChosen(owned(locked)));
     EXPECT_TRUE(tab->IsChosen(owned(bow)));
+    const int32_t keeps = tab->listSacrifices.front()->nSerial;
     tap(tab->uiTable->object()->getAllBelow<IconSlot>().front());
+    tap(tab->toggleGrade[3]);
+    EXPECT_FALSE(tab->IsChosen(owned(keeps))) << "the player has taken it off";
+    tap(tab->toggleGrade[3]);
     EXPECT_EQ(tab->labelPrice->text(), std::to_string((all - 1) * 20));
     EXPECT_EQ(tab->labelCount->text(), std::to_string(all - 1) + "/40");
 

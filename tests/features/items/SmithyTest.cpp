@@ -68,7 +68,10 @@ TEST_F(SmithyTest, MaterialsAreChosenByGradeUpToTheHighestLevel)
     press();
     result();
     EXPECT_EQ(owned(worn).nLevel, 30);
-    closeResult();
+    Finger::key(Key::Back);
+    run(0.5);
+    EXPECT_FALSE(smithy->uiItemUpgradeResult->isActive());
+    EXPECT_TRUE(smithy->IsOpened());
     EXPECT_FALSE(tab->target());
     EXPECT_FALSE(smithy->uiItemUpgradeEnchnat->targetItemData);
 }
@@ -95,6 +98,9 @@ TEST_F(SmithyTest, WhoWantsTooMuchIsToldWhyNot)
     choose(material);
     EXPECT_EQ(readMessage(), "You can choose 100 at most.");
 
+    Finger::key(Key::Back); // the grades
+    run(0.5);
+    EXPECT_TRUE(smithy->IsOpened());
     Finger::key(Key::Back);
     run(1);
     openFor(risen.nSerial);
