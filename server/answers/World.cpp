@@ -92,8 +92,11 @@ constexpr int32_t channels = 2;
 
 ANSWER(_PACKET_REQUEST_CHANNEL_LIST, _PACKET_RESPONSE_CHANNEL_LIST)
 {
+    const _TABLE_ZONE* const zone = player.service.tables.mTableZone.Find(player.record.Pos.nZone);
+    const int32_t type = zone ? zone->dwBattleModeType : 0; // whether players fight each other there
     reply.nChannelCount = channels;
-    for (int32_t i = 0; i < channels; ++i) reply.Channel[i] = {.nID = i + 1, .nType = 0, .nEnable = 1, .nTraffic = 10};
+    for (int32_t i = 0; i < channels; ++i)
+        reply.Channel[i] = {.nID = i + 1, .nType = type, .nEnable = 1, .nTraffic = 10};
 }
 
 ANSWER(_PACKET_REQUEST_CHANGE_CHANNEL, _PACKET_RESPONSE_CHANGE_CHANNEL)

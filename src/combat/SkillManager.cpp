@@ -110,6 +110,7 @@ void SkillManager::Init()
     skillActiveGroups.clear();
     skillPassiveGroups.clear();
     skillEquipInfo.clear();
+    sent_.clear();
     requestLevelUp = requestEquipSkill = false;
     ReadSkillList();
     UpdatePassiveLevelUp(false);
@@ -297,11 +298,27 @@ int32_t SkillManager::GetQuickSlot(int32_t skillid, int32_t preset) const
 void SkillManager::SetQuickSlot(int32_t index, int32_t skillid, int32_t preset)
 {
     if (preset == -1) preset = user().nDeckPreset;
-    if (skillid == 0)
-        return SkillUnEquip(preset, index,
-                            user().DeckData.at(indexOf(preset)).nEquipSkill.at(static_cast<size_t>(index)));
-    if (const int32_t before = GetQuickSlot(skillid, preset); before != -1) SkillUnEquip(preset, before, skillid);
-    SkillEquip(preset, index, skillid);
+    const int32_t moved =
+        skillid != 0 ? skillid : user().DeckData.at(indexOf(preset)).nEquipSkill.at(static_cast<size_t>(index));
+    std::erase_if(skillEquipInfo,
+                  [&](const SkillEquipInfo& info) { return info.preset == preset && info.skillid == moved; });
+    if (const int32_t before = SlotToBe(moved, preset); before != -1) SkillUnEquip(preset, before, moved);
+    if (skillid != 0) SkillEquip(preset, index, skillid);
+}
+
+int32_t SkillManager::SlotToBe(int32_t skillid, int32_t preset) const
+{
+    auto slots = user().DeckData.at(indexOf(preset)).nEquipSkill;
+    for (const SkillEquipInfo& change : sent_)
+        if (change.preset == preset) slots.at(static_cast<size_t>(change.slot)) = change.skillid;
+    const auto found = std::ranges::find(slots, skillid);
+    return skillid == 0 || found == slots.end() ? -1 : static_cast<int32_t>(found - slots.begin());
+}
+
+void SkillManager::HasReply(bool isEquip)
+{
+    const auto first = std::ranges::find(sent_, isEquip, [](const auto& change) { return change.skillid != 0; });
+    if (first != sent_.end()) sent_.erase(first);
 }
 
 void SkillManager::SkillEquip(const SkillEquipInfo& info)
@@ -316,6 +333,7 @@ void SkillManager::SkillEquip(const SkillEquipInfo& info)
 void SkillManager::sendEquip(const SkillEquipInfo& info)
 {
     requestEquipSkill = true;
+    sent_.push_back(info);
     SocketMng::Inst()->PacketManager->Send_ReqSkillEquip({this, &SkillManager::onEquip}, info.skillid, info.slot,
                                                          info.preset);
 }
@@ -323,6 +341,7 @@ void SkillManager::sendEquip(const SkillEquipInfo& info)
 int32_t SkillManager::onEquip(const Held<_PACKET_RESPONSE_SKILL_EQUIP>& reply)
 {
     requestEquipSkill = false;
+    HasReply(true);
     if (reply->nReturnCode > 0) changeSlot(reply->nPreset, reply->nSkillSlot, reply->nSkillID);
     if (skillEquipInfo.empty())
         showSlotsAndSkills();
@@ -341,11 +360,13 @@ void SkillManager::sendNextEquip()
 
 void SkillManager::SkillUnEquip(int32_t preset, int32_t index, int32_t skillID)
 {
+    sent_.push_back({preset, index, 0});
     SocketMng::Inst()->PacketManager->Send_ReqSkillUnEquip({this, &SkillManager::onUnEquip}, skillID, index, preset);
 }
 
 int32_t SkillManager::onUnEquip(const Held<_PACKET_RESPONSE_SKILL_UNEQUIP>& reply)
 {
+    HasReply(false);
     if (reply->nReturnCode > 0) changeSlot(reply->nPreset, reply->nSkillSlot, 0);
     showSlotsAndSkills();
     return reply->nReturnCode;

@@ -99,8 +99,13 @@ private:
     SkillGroup* findGroup(const _TABLE_SKILL_BOOK& level);
     int32_t onLearn(const _PACKET_RESPONSE_SKILL_LEARN& reply, const Action& CallBack);
     int32_t onLearn(const _PACKET_RESPONSE_PASSIVE_LEARN& reply, const Action& CallBack);
+    /// In which it lies once all replies are here, or -1.
+    int32_t SlotToBe(int32_t skillid, int32_t preset) const;
+    void HasReply(bool isEquip);
     void sendEquip(const SkillEquipInfo& info);
     void sendNextEquip();
     int32_t onEquip(const Held<_PACKET_RESPONSE_SKILL_EQUIP>& reply);
     int32_t onUnEquip(const Held<_PACKET_RESPONSE_SKILL_UNEQUIP>& reply);
+
+    std::deque<SkillEquipInfo> sent_; // without a reply yet; 0 empties the slot
 };

@@ -16,18 +16,31 @@ namespace
 constexpr const char* panelTemplate = "UI/ScriptPrefab/OptionsPanel.prefab";
 TEMPLATE(panelTemplate, OptionsPanel)
 
+/// Tells when the player has turned to something else.
+class Leaving : public Component, public TouchHandler
+{
+public:
+    Action onLeave;
+    void selected(bool isSelected) override
+    {
+        if (!isSelected) onLeave();
+    }
+};
+
 template <class T> void bind(const OptionsPanel::Item& item, const SROptions::Value<T>& option)
 {
     const auto input = item.inputValue;
     const auto show = [input, &option] { input->setWithoutNotice(StringMng::Format("{0}", option.read())); };
     input->object()->setActive(true);
     input->kind = std::integral<T> ? Input::Kind::Integer : Input::Kind::Number;
-    input->onSubmit.add(input, [input, show, &option] {
+    const Action take(input, [input, show, &option] {
         T value = option.read();
         std::istringstream(input->text()) >> value;
-        option.change(value);
+        if (value != option.read()) option.change(value);
         show();
     });
+    input->onSubmit.add(take);
+    input->object()->add<Leaving>()->onLeave = take;
     show();
 }
 
@@ -84,7 +97,11 @@ void OptionsPanel::updated()
     if (Touch::takeBackPress()) OnClose(true);
 }
 
-void OptionsPanel::OnClose(bool) { object()->destroy(); }
+void OptionsPanel::OnClose(bool)
+{
+    Touch::select(nullptr); // what was typed last counts, too
+    object()->destroy();
+}
 
 void OptionsPanel::OnCommand()
 {

@@ -1,6 +1,5 @@
 #include "frontend/CharSelect.h"
 
-#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "frontend/Lobby.h"
@@ -31,7 +30,7 @@ void CharSelect::GetCharList(Callback<void(int32_t)> complete)
 {
     const auto onReply = [this, complete](ReturnCode result, const Json& reply) {
         if (result != ReturnCode::OK)
-            return MessageBox::Set(StringMng::Format("RequestPlayerList => {0}", Localization::text("ErrorReConnect")),
+            return MessageBox::Set(Localization::text("ErrorReConnect"),
                                    {this, [this, complete](bool) { GetCharList(complete); }});
         Clear(); // an earlier request may have been answered meanwhile
         auto& players = GameData::Inst()->playerList;
@@ -76,9 +75,8 @@ void CharSelect::funcCallback(int32_t serverid, uint32_t playerid)
     const auto game = GameData::Inst();
     game->SELECTEDCHARINDEX = playerid;
     const auto onReply = [this, game, serverid](ReturnCode result, const Json& reply) {
-        if (result != ReturnCode::OK) return Fail(Localization::text("ErrorConnect"));
-        if (reply["returncode"].toInt() != 1)
-            return Fail(StringMng::Format("RequestServerSelect Failed => result=({0})", result));
+        if (result != ReturnCode::OK || reply["returncode"].toInt() != 1)
+            return Fail(Localization::text("ErrorConnect"));
         const auto server = std::ranges::find(game->GameServerList, serverid, &GameData::SERVER2::serverid);
         if (server != game->GameServerList.end()) game->SetGameServer(*server);
         NGUIManager::instance()->startTask(Enter());

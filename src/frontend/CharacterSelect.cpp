@@ -2,7 +2,6 @@
 
 #include "assets/AudioManager.h"
 #include "core/LayerManager.h"
-#include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/Animator.h"
 #include "engine/Camera.h"
@@ -105,9 +104,7 @@ void CharacterSelect::GetPlayerList()
 {
     const auto onReply = [this](ReturnCode result, const Json& reply) {
         if (result != ReturnCode::OK)
-            return MessageBox::Set(
-                StringMng::Format("RequestPlayerListOnServer => {0}", Localization::text("ErrorReConnect")),
-                {this, [this](bool) { GetPlayerList(); }});
+            return MessageBox::Set(Localization::text("ErrorReConnect"), {this, [this](bool) { GetPlayerList(); }});
         if (reply["players"].items().empty()) return SetCurrentState(_State::Create);
         auto& players = GameData::Inst()->playerList;
         players.clear();
@@ -123,8 +120,7 @@ void CharacterSelect::LoadPlayer()
 {
     const auto onReply = [this](ReturnCode result, const Json& reply) {
         if (result != ReturnCode::OK)
-            return MessageBox::Set(StringMng::Format("RequestLoadPlayer => {0}", Localization::text("ErrorReConnect")),
-                                   {this, [this](bool) { LoadPlayer(); }});
+            return MessageBox::Set(Localization::text("ErrorReConnect"), {this, [this](bool) { LoadPlayer(); }});
         _bDeletePlayer = false;
         ShowPlayers(reply["players"]);
         SetCurrentState(_State::Select);
@@ -136,7 +132,8 @@ void CharacterSelect::ShowPlayers(const Json& players)
 {
     viewselectchar->ClearNodeCharList();
     viewselectchar->ClearCharacterObject();
-    bool isFirst = true;
+    const std::string newest = std::exchange(newest_, "");
+    Action select;
     for (const auto& [id, state, deletion] : GameData::Inst()->playerList) {
         const auto found = std::ranges::find_if(players.items(), [id = id](const Json& player) {
             return static_cast<uint32_t>(player["playerid"].toInt()) == id;
@@ -145,8 +142,10 @@ void CharacterSelect::ShowPlayers(const Json& players)
         const auto player = std::make_shared<SelectBuildChar>();
         fromJson(*found, *player);
         viewselectchar->InsertInfo(player, state, deletion);
-        if (std::exchange(isFirst, false)) viewselectchar->SelectInfo(id, player, state < 0);
+        if (!select || player->nickname == newest)
+            select = [this, id, player, state] { viewselectchar->SelectInfo(id, player, state < 0); };
     }
+    select();
     if (const auto free = viewselectchar->EmptyNodeCharList()) {
         free->Clear();
         free->object()->setActive(true);
@@ -190,9 +189,9 @@ bool CharacterSelect::HasChanged(ReturnCode result, const Json& reply)
 
 void CharacterSelect::CreatePlayer(const SelectBuildChar& player)
 {
-    const auto onReply = [this](ReturnCode result, const Json& reply) {
+    const auto onReply = [this, name = player.nickname](ReturnCode result, const Json& reply) {
         viewcreatechar->sendRequest = false;
-        HasChanged(result, reply);
+        if (HasChanged(result, reply)) newest_ = name;
     };
     Leaderboard::instance()->RequestRegistPlayer(player, {this, onReply});
 }

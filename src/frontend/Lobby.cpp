@@ -98,13 +98,10 @@ void Lobby::SocialLoginNext()
 {
     const auto onReply = [this](ReturnCode result, const Json& reply) {
         if (result != ReturnCode::OK)
-            return NativeManager::showDialog(
-                text("Notice"), StringMng::Format("RequestLogin => {0}", text("ErrorReConnect")), text("Ok"), "", false,
-                {this, [this](const std::string&) { SocialLoginNext(); }});
+            return NativeManager::showDialog(text("Notice"), text("ErrorReConnect"), text("Ok"), "", false,
+                                             {this, [this](const std::string&) { SocialLoginNext(); }});
         if (reply["returncode"].toInt() != 1)
-            return NativeManager::showDialog(text("Notice"),
-                                             StringMng::Format("RequestLogin Failed => result=({0})", result),
-                                             text("Ok"), "", false, {});
+            return NativeManager::showDialog(text("Notice"), text("ErrorConnect"), text("Ok"), "", false, {});
         const auto game = GameData::Inst();
         game->mainAccount = static_cast<int32_t>(reply["accountid"].toInt());
         game->szOTP = reply["otp"].toText();

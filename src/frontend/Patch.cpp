@@ -366,9 +366,7 @@ void Patch::CheckVersion() { ControlService::instance()->RequestCheckVersion({th
 void Patch::OnCheckVersion(ReturnCode result, const Json& reply)
 {
     if (result != ReturnCode::OK)
-        return Tell("Notice",
-                    StringMng::Format("RequestCheckVersion => {0}, result=({1})", text("ErrorReConnect"), result), "Ok",
-                    false, {this, &Patch::CheckVersion});
+        return Tell("Notice", text("ErrorReConnect"), "Ok", false, {this, &Patch::CheckVersion});
     const int64_t code = reply["returncode"].toInt();
     if (code == appUpdateNeeded) return AskForUpdate();
     if (code != 1)
@@ -385,10 +383,7 @@ void Patch::RequestServiceStep()
              if (result == ReturnCode::OK)
                  GameData::Inst()->dwServiceStep = static_cast<int32_t>(reply["servicestep"].toInt());
              else
-                 Tell("Notice",
-                      StringMng::Format("{0}\r\nRequestServiceStep Failed => result=({1})", text("ErrorReConnect"),
-                                        result),
-                      "Ok", false, {this, &Patch::RequestServiceStep});
+                 Tell("Notice", text("ErrorReConnect"), "Ok", false, {this, &Patch::RequestServiceStep});
          }});
 }
 
@@ -404,11 +399,9 @@ void Patch::SignIn() { ControlService::instance()->RequestLogin({this, &Patch::O
 
 void Patch::OnSignIn(ReturnCode result, const Json& reply)
 {
-    if (result != ReturnCode::OK)
-        return Tell("Notice", StringMng::Format("RequestLogin => {0}", text("ErrorReConnect")), "Ok", false,
-                    {this, &Patch::SignIn});
+    if (result != ReturnCode::OK) return Tell("Notice", text("ErrorReConnect"), "Ok", false, {this, &Patch::SignIn});
     if (reply["returncode"].toInt() != 1) // the saved account would be refused again and again
-        return Tell("Notice", StringMng::Format("RequestLogin Failed => result=({0})", result), "Ok", false,
+        return Tell("Notice", text("ErrorConnect"), "Ok", false,
                     [] { SocialManager::instance()->Logout([] { Scenes::load("Login"); }); });
 
     const auto game = GameData::Inst();

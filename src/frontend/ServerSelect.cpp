@@ -1,6 +1,5 @@
 #include "frontend/ServerSelect.h"
 
-#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "frontend/Lobby.h"
@@ -22,7 +21,7 @@ void ServerSelect::GetServerList(Action complete)
 {
     const auto onReply = [this, complete](ReturnCode result, const Json& reply) {
         if (result != ReturnCode::OK)
-            return MessageBox::Set(StringMng::Format("RequestServerList => {0}", Localization::text("ErrorReConnect")),
+            return MessageBox::Set(Localization::text("ErrorReConnect"),
                                    {this, [this, complete](bool) { GetServerList(complete); }});
         auto& servers = GameData::Inst()->GameServerList;
         servers.clear();
@@ -74,9 +73,7 @@ void ServerSelect::SelectServerList()
         const auto uncover = [window = lobby()] { window->LoadingUI(false); }; // another one may have taken its place
         if (result != ReturnCode::OK || reply["returncode"].toInt() != 1) {
             uncover();
-            return MessageBox::Set(result == ReturnCode::OK
-                                       ? StringMng::Format("RequestServerSelect Failed => result=({0})", result)
-                                       : Localization::text("ErrorConnect"));
+            return MessageBox::Set(Localization::text("ErrorConnect"));
         }
         const auto game = GameData::Inst();
         const auto server = std::ranges::find(game->GameServerList, id, &GameData::SERVER2::serverid);

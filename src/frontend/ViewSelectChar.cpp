@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/ui/TouchEvents.h"
 #include "frontend/CharacterSelect.h"
 #include "player/GameData.h"
@@ -130,6 +131,7 @@ void ViewSelectChar::OnClickStart()
 void ViewSelectChar::OnClickCreate()
 {
     if (scene->_bStartInGame || scene->_bLoadPlayer) return;
+    if (!EmptyNodeCharList()) return MessageBox::Set(Localization::text("CharactersFull"));
     Analytics::LogEvent("login_add_character");
     scene->SetCurrentState(CharacterSelect::_State::Create);
 }

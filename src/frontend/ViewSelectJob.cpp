@@ -17,6 +17,7 @@
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
 #include "ui/InterToolTip.h"
+#include "ui/NGUIManager.h"
 
 namespace
 {
@@ -179,9 +180,9 @@ void ViewSelectJob::OnClickSkill(const Ref<SkillSlot>& slot)
 {
     for (const auto& each : skillSlots) each->SetSelect(each == slot);
     if (!slot->tblSkill) return;
-    InterToolTip::ShowText(slot->tblSkill->SkillName(), 60, true, {slot->tblSkill->Description()});
     preview_.stop();
     EndSkillAction();
+    InterToolTip::ShowText(slot->tblSkill->SkillName(), 60, true, {slot->tblSkill->Description()});
     preview_ = startTask(ShowSkillAction(slot->tblSkill->dwMotion_index));
 }
 
@@ -279,6 +280,8 @@ void ViewSelectJob::EndSkillAction()
         camera->object()->setRotation(before.rotation);
     }
     ShowSelectUI(true);
+    if (const auto windows = NGUIManager::Get(); windows && windows->IsLoadedActive(NGType::ToolTip))
+        windows->GetUI(NGType::ToolTip, false)->OnClose(false); // it would take the next press
 }
 
 void ViewSelectJob::afterUpdated()

@@ -7,6 +7,7 @@
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
+#include "ui/UICommon.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
@@ -33,7 +34,7 @@ void InterChannel::OnOpen()
     const PacketListener<_PACKET_RESPONSE_CHANNEL_LIST> listener{
         this, [this](const auto& reply) {
             if (reply->nReturnCode <= 0) return reply->nReturnCode;
-            for (const auto& row : rows) row->object()->destroy();
+            for (const auto& row : rows) UICommon::HideDestroy(row->object());
             rows.clear();
             const auto count = std::clamp<size_t>(reply->nChannelCount, 0, reply->Channel.size());
             for (size_t i = 0; i < count; ++i) {

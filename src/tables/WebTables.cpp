@@ -1,4 +1,3 @@
-#include "core/StringMng.h"
 #include "device/NativeManager.h"
 #include "engine/Localization.h"
 #include "engine/Log.h"
@@ -40,7 +39,7 @@ void TableManager::RequestTable()
             UpdateLanguage();
             return;
         }
-        const std::string message = StringMng::Format("RequestTable => {0}", Localization::text("ErrorReConnect"));
+        const std::string message = Localization::text("ErrorReConnect");
         NativeManager::showDialog(Localization::text("Notice"), message, Localization::text("Ok"), "", false,
                                   [this](const std::string& button) {
                                       if (button == "0") RequestTable();

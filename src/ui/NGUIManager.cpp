@@ -316,11 +316,15 @@ void NGUIManager::LoadGameUI()
     LoadBadgeUI();
 }
 
+/// They do not close.
+static constexpr std::array fieldWindows{NGType::MainStatus,   NGType::MainMenu,     NGType::MiniMap,
+                                         NGType::QuickQuest,   NGType::MainJoystick, NGType::MainQuickSlot,
+                                         NGType::ChattingMini, NGType::Target,       NGType::Combo,
+                                         NGType::ItemAcquire,  NGType::Buff};
+
 void NGUIManager::ShowInGameUI(bool bShow)
 {
-    using enum NGType;
-    for (NGType ngType : {MainStatus, MainMenu, MiniMap, QuickQuest, MainJoystick, MainQuickSlot, ChattingMini, Target,
-                          Combo, ItemAcquire, Buff})
+    for (NGType ngType : fieldWindows)
         if (const auto window = GetUI(ngType, false))
             Guard("a window of the field", [&] { bShow ? window->OnOpen() : window->OnClose(false); });
 }
@@ -349,6 +353,8 @@ void NGUIManager::UIGameExit(bool bExit)
         else if (data.loadType != LoadType::Badge)
             RemoveNGUI(data);
     }
+    for (NGType ngType : fieldWindows) // until the next zone
+        if (const auto window = GetUI(ngType, false)) Park(window);
 }
 
 // ---- Unloading

@@ -23,12 +23,16 @@ protected:
         run(0.2);
     }
 
-    static void enter(const std::string& field, const std::string& text)
+    static void typeInto(const std::string& field, const std::string& text)
     {
         const auto input = Pilot::find("OptionsPanel." + field)->getBelow<Input>();
         input->setText("");
         Finger().tap(input->object());
         Finger::type(text);
+    }
+    static void enter(const std::string& field, const std::string& text)
+    {
+        typeInto(field, text);
         Finger::key(Key::Enter);
         run(0.5);
     }
@@ -76,6 +80,9 @@ TEST_F(DevelopManagerTest, OptionsStayWithinTheirRanges)
     EXPECT_EQ(develop->devOrderID, 7);
     enter("tableOptions.Pow", "0.5");
     EXPECT_EQ(develop->Pow, 0.5f);
+    typeInto("tableOptions.Pow", "0.75");
+    typeInto("tableOptions.Speed", "30");
+    EXPECT_EQ(develop->Pow, 0.75f) << "without the return key";
 
     const auto turn = [] { Pilot::press("OptionsPanel.tableOptions.Camera_Rotation.toggleOn"); };
     turn();
@@ -85,7 +92,9 @@ TEST_F(DevelopManagerTest, OptionsStayWithinTheirRanges)
     turn();
     EXPECT_FALSE(Pilot::find("OptionsPanel.tableOptions.Camera_Rotation.toggleOn")->get<Toggle>()->value());
 
+    typeInto("tableOptions.Speed", "40");
     Finger::key(Key::Back);
     run(0.2);
     EXPECT_FALSE(Pilot::find("OptionsPanel"));
+    EXPECT_EQ(develop->Speed, 40);
 }

@@ -163,6 +163,7 @@ TEST_F(InZone, ThePlayerComesBackForAnotherCharacter)
     for (const auto& [row, name] : {std::pair("1", "Gao"), {"0", "Lin"}}) {
         returnToCharacters();
         ASSERT_TRUE(waitFor([&] { return shows(list + "btnStart"); }));
+        EXPECT_FALSE(shows("InterMainStatus")) << "it belongs to the field";
         Pilot::press(list + "server");
         ASSERT_TRUE(waitFor([&] { return shows("Lobby.btnEnter"); }));
         Pilot::press("Lobby.btnEnter");
@@ -177,6 +178,7 @@ TEST_F(InZone, ThePlayerComesBackForAnotherCharacter)
         }
         ASSERT_TRUE(waitFor([&] { return entities->_MyChar && SceneChanger::Inst()->loadingDone; }));
         EXPECT_EQ(GameData::Inst()->_UserData->szNickName.str(), name);
+        EXPECT_TRUE(shows("InterMainStatus"));
         EXPECT_EQ(service.count<_PACKET_REQUEST_LOGIN>(), logins + 1);
     }
 }
@@ -238,7 +240,7 @@ TEST_F(CharacterSelectTest, WhatIsCutShortLeavesNothingBehind)
     ASSERT_TRUE(chooseSide("order"));
     for (const double seconds : {0.3, 1.5, 3.0, 30.0}) {
         press(job + "skillSlots0");
-        press("InterToolTip.buttonBG");
+        if (seconds < 30) press("InterToolTip.buttonBG");
         after(seconds);
         if (seconds < 30) {
             EXPECT_FALSE(shows(job + "uiInput")) << seconds;
@@ -255,21 +257,24 @@ TEST_F(CharacterSelectTest, WhatIsCutShortLeavesNothingBehind)
         EXPECT_TRUE(shows(job + "uiLeft")) << seconds;
     }
     EXPECT_TRUE(shows(job + "uiLeft"));
+    EXPECT_FALSE(shows("InterToolTip")) << "it would take the next press";
 }
 
 TEST_F(CharacterSelectTest, ThereAreFivePlaces)
 {
-    for (const char* name : {"Ai", "Bo", "Chen", "Dong", "Er"}) service.addPlayer(account, name);
+    for (const char* name : {"Ai", "Bo", "Chen", "Dong"}) service.addPlayer(account, name);
     enter();
     ASSERT_TRUE(hasList());
-    EXPECT_EQ(row(0) + row(1) + row(2) + row(3) + row(4), "AiBoChenDongEr");
-    EXPECT_FALSE(shows(list + "nodeCharLists4.goEmpty"));
     press(list + "btnCreate");
     ASSERT_TRUE(chooseSide("order"));
-    Pilot::type(creation + "inputnick", "Fang");
+    Pilot::type(creation + "inputnick", "Er");
     press(creation + "btn_ok");
-    EXPECT_EQ(message(), "You do not meet the conditions.");
-    press(creation + "btn_cancel");
+    ASSERT_TRUE(hasList());
+    EXPECT_EQ(row(0) + row(1) + row(2) + row(3) + row(4), "AiBoChenDongEr");
+    EXPECT_EQ(Pilot::text(list + "infos1"), "Er") << "the new one is chosen";
+    EXPECT_FALSE(shows(list + "nodeCharLists4.goEmpty"));
+    press(list + "btnCreate");
+    EXPECT_EQ(message(), "All places for characters are taken.");
     ASSERT_TRUE(hasList());
 
     press(list + "server");

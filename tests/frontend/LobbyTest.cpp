@@ -148,9 +148,7 @@ TEST_F(LobbyTest, ListsAreAskedForUntilTheyCome)
     service.script("getserverlist", server::drop());
     service.script("getplayerlist", server::rubbish().again(2));
     EXPECT_EQ(start(), "");
-    EXPECT_EQ(message(), "RequestServerList => The server cannot be reached. Please try again.");
-    for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(message(), "RequestPlayerList => The server cannot be reached. Please try again.");
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(message(), "The server cannot be reached. Please try again.");
     EXPECT_EQ(message(), "");
     EXPECT_EQ(server(), "Plum Gate");
     EXPECT_EQ(rows(lobby()->_CharSelect->charlist).size(), 1);
@@ -161,7 +159,7 @@ TEST_F(LobbyTest, AFailedChoiceCanBeRepeated)
     addCharacter("Lin", 1);
     start();
     const std::pair<server::Script, const char*> failures[] = {
-        {server::refuse(-201), "RequestServerSelect Failed => result=(OK)"},
+        {server::refuse(-201), "The server did not accept the request."},
         {server::drop(), "The server did not accept the request."}};
     for (const auto& [script, text] : failures) {
         chooseServer(3);
@@ -234,14 +232,14 @@ TEST_F(LobbyTest, AnotherAccount)
 
     service.script("login", server::refuse(-103));
     press("Lobby._wndAccount.btnGoogle");
-    EXPECT_EQ(shows(), "RequestLogin Failed => result=(OK)");
+    EXPECT_EQ(shows(), "The server did not accept the request.");
     press("PhoneDialog.button0");
     EXPECT_EQ(game->mainAccount, account);
     EXPECT_TRUE(Pilot::find("Lobby._wndAccount"));
 
     service.script("login", server::drop());
     press("Lobby._wndAccount.btnGoogle");
-    EXPECT_EQ(shows(), "RequestLogin => The server cannot be reached. Please try again.");
+    EXPECT_EQ(shows(), "The server cannot be reached. Please try again.");
     press("PhoneDialog.button0");
     EXPECT_FALSE(Pilot::find("Lobby._wndAccount"));
     EXPECT_NE(game->mainAccount, account);

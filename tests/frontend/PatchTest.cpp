@@ -225,20 +225,16 @@ TEST_P(ControlServerTest, ThePlayerReadsWhatHappenedAndGoesOn)
 }
 
 constexpr const char* update = "A new version of the game is available. Please update to go on.";
-INSTANTIATE_TEST_SUITE_P(
-    Replies, ControlServerTest,
-    testing::Values(
-        RefusalCase{"OldApp", "checkversion", server::refuse(-102), update, update},
-        RefusalCase{"OtherVersion", "checkversion", server::refuse(-5),
-                    "The server did not accept the request. (errorCode=-5)", "quits"},
-        RefusalCase{"NoVersion", "checkversion", server::drop(),
-                    "RequestCheckVersion => The server cannot be reached. Please try again., result=(Failed)", "plays"},
-        RefusalCase{"NoServiceStep", "servicestep", server::rubbish(),
-                    "The server cannot be reached. Please try again.\r\nRequestServiceStep Failed => result=(Error)",
-                    "plays"},
-        RefusalCase{"NoLogin", "login", server::drop(),
-                    "RequestLogin => The server cannot be reached. Please try again.", "plays"},
-        RefusalCase{"SilentLogin", "login", server::silent(),
-                    "RequestLogin => The server cannot be reached. Please try again.", "plays"},
-        RefusalCase{"RefusedLogin", "login", server::refuse(-1), "RequestLogin Failed => result=(OK)", "Login"}),
-    [](const auto& info) { return std::string(info.param.name); });
+constexpr const char* unreachable = "The server cannot be reached. Please try again.";
+INSTANTIATE_TEST_SUITE_P(Replies, ControlServerTest,
+                         testing::Values(RefusalCase{"OldApp", "checkversion", server::refuse(-102), update, update},
+                                         RefusalCase{"OtherVersion", "checkversion", server::refuse(-5),
+                                                     "The server did not accept the request. (errorCode=-5)", "quits"},
+                                         RefusalCase{"NoVersion", "checkversion", server::drop(), unreachable, "plays"},
+                                         RefusalCase{"NoServiceStep", "servicestep", server::rubbish(), unreachable,
+                                                     "plays"},
+                                         RefusalCase{"NoLogin", "login", server::drop(), unreachable, "plays"},
+                                         RefusalCase{"SilentLogin", "login", server::silent(), unreachable, "plays"},
+                                         RefusalCase{"RefusedLogin", "login", server::refuse(-1),
+                                                     "The server did not accept the request.", "Login"}),
+                         [](const auto& info) { return std::string(info.param.name); });

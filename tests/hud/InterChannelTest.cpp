@@ -1,7 +1,37 @@
 #include "hud/InterChannel.h"
 #include "../world/InZone.h"
 
-using InterChannelTest = InZone;
+namespace
+{
+class InterChannelTest : public InZone
+{
+protected:
+    static std::vector<Ref<UIChannelItem>> open()
+    {
+        NGUIManager::instance()->GetUI(NGType::Channel, true)->OnOpen();
+        run(0.5);
+        return window<InterChannel>(NGType::Channel)->object()->getAllBelow<UIChannelItem>();
+    }
+};
+} // namespace
+
+TEST_F(InterChannelTest, TheListStandsStillWhenItComesAnew)
+{
+    const Vec3 place = open().at(0)->object()->worldPosition();
+    window<InterChannel>(NGType::Channel)->OnClose(false);
+    service.lag = 1;
+    const auto before = open().at(0);
+    ASSERT_TRUE(waitFor([&] { return !before; }, 3));
+    const auto now = window<InterChannel>(NGType::Channel)->object()->getAllBelow<UIChannelItem>();
+    for (int i = 0; i < 10; ++i, run(0.05)) EXPECT_EQ(now.at(0)->object()->worldPosition(), place) << i;
+}
+
+TEST_F(InterChannelTest, TheListTellsWherePlayersFight)
+{
+    EXPECT_EQ(open().at(0)->labelText->text(), "Peace");
+    player.record.Pos.nZone = 102; // the bamboo forest
+    EXPECT_EQ(open().at(0)->labelText->text(), "Fights allowed");
+}
 
 TEST_F(InterChannelTest, AnotherChannelHasOtherPlayers)
 {
@@ -9,11 +39,6 @@ TEST_F(InterChannelTest, AnotherChannelHasOtherPlayers)
     const server::Player& other = mei.enter("Mei");
     ASSERT_TRUE(waitFor([&] { return figureOf(other) != nullptr; }));
 
-    const auto open = [] {
-        NGUIManager::instance()->GetUI(NGType::Channel, true)->OnOpen();
-        run(0.5);
-        return window<InterChannel>(NGType::Channel)->object()->getAllBelow<UIChannelItem>();
-    };
     auto rows = open();
     ASSERT_EQ(rows.size(), 2);
     EXPECT_TRUE(rows[0]->spriteCheck->isActive());

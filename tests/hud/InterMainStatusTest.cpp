@@ -44,6 +44,16 @@ TEST_F(InterMainStatusTest, TheCharactersState)
     EXPECT_NE(status->batteryFillSprite->color(), charging);
 }
 
+TEST_F(InterMainStatusTest, ATouchOnItIsNotOneOnTheGround)
+{
+    const Vec3 place = entities->_MyChar->entityGO->worldPosition();
+    Finger finger;
+    finger.pressAt(Vec2(status->uiLabelHP->object()->worldPosition()));
+    finger.release();
+    run(1);
+    EXPECT_EQ(entities->_MyChar->entityGO->worldPosition(), place);
+}
+
 TEST_F(InterMainStatusTest, ExperienceIsWonAndLost)
 {
     const auto percent = [] {

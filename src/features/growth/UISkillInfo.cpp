@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ToggledObjects.h"
 #include "net/protocol/records/Creatures.h"
@@ -26,6 +27,16 @@ const _TABLE_SKILL_BOOK* levelOf(int32_t skill)
     const _TABLE_SKILL_BOOK* const level = TableManager::instance()->mTableSkillBook.Find(skill);
     if (level) level->UpdateCategoryData();
     return level;
+}
+
+/// Below a skill stands what else it takes, but not which one comes before it.
+std::string whyNotReady(const _TABLE_SKILL_BOOK& next)
+{
+    const _TABLE_SKILL_BOOK* const first = next.dwReqSkill == 0 ? nullptr : levelOf(next.dwReqSkill);
+    if (!first || SkillManager::instance()->CheckRequireSkill(first->dwID)) return Localization::text("NotReady");
+    std::string name = SkillManager::SkillBaseInfo(first->dwID).name;
+    if (first->dwSkillLevel > 1) name += " " + StringMng::Format(TableHelper::GetString(717), first->dwSkillLevel);
+    return StringMng::Format(Localization::text("SkillFirst"), name);
 }
 
 eGRADE ownGrade()
@@ -146,6 +157,7 @@ void UISkillInfo::CheckEnableLevelUp()
     const bool canLearn = next && ShowRequirements(*next);
     const bool isOutOfReach = next && !canLearn && !isLearned;
     goLabelNotReady->setActive(isOutOfReach);
+    if (isOutOfReach) goLabelNotReady->get<Label>()->setText(whyNotReady(*next));
     UICommon::Show(btnLevelUp, next && !isOutOfReach);
     btnLevelUp->setEnabled(canLearn);
 }

@@ -2,6 +2,7 @@
 
 #include "assets/AudioManager.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Theme.h"
 #include "features/growth/InterTreasure.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableHelper.h"
@@ -40,7 +41,7 @@ void UITreasureUpgradeResult::OnOpen(const _GIBO_DATA& afterData, const _GIBO_DA
     }
     case UITreasureUpgrade::Enchant: {
         const bool hasWorked = afterData.nEnchant > beforeData.nEnchant;
-        SetLevelInfo("+" + std::to_string(beforeData.nEnchant), "+" + std::to_string(afterData.nEnchant));
+        SetLevelInfo("+" + std::to_string(beforeData.nEnchant), "+" + std::to_string(afterData.nEnchant), hasWorked);
         return Tell(hasWorked ? enchanted : failed, hasWorked);
     }
     default: {
@@ -63,10 +64,11 @@ void UITreasureUpgradeResult::ShowExp(const std::vector<uint64_t>& steps, int32_
     labelExp->object()->setActive(isHighest);
 }
 
-void UITreasureUpgradeResult::SetLevelInfo(const std::string& before, const std::string& after)
+void UITreasureUpgradeResult::SetLevelInfo(const std::string& before, const std::string& after, bool hasWorked)
 {
     labelBrfore->setText(before);
     labelAfter->setText(after);
+    labelAfter->setColor(Theme::color(hasWorked ? "jade" : "rose"));
 }
 
 void UITreasureUpgradeResult::Tell(uint32_t text, bool hasWorked)

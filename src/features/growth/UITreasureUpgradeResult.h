@@ -32,7 +32,7 @@ protected:
 
 private:
     void ShowExp(const std::vector<uint64_t>& steps, int32_t exp, bool isHighest);
-    void SetLevelInfo(const std::string& before, const std::string& after);
+    void SetLevelInfo(const std::string& before, const std::string& after, bool hasWorked = true);
     void Tell(uint32_t text, bool hasWorked);
 };
 LAYOUT_COMPILED_ONCE(UITreasureUpgradeResult)

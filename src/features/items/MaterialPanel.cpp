@@ -248,7 +248,9 @@ void MaterialPanel::AutoSelect(const ItemGrid& grid, int32_t grade, bool select,
     grid.GetSlotsReverse([&](const Ref<IconSlot>& slot) {
         const Held<_ITEM_DATA> item = slot->itemData;
         if (!item || slot->IsBlock() || !slot->tblItem || std::cmp_not_equal(slot->tblItem->dwGrade, grade)) return;
-        if (IsChosen(*item) == select || (!upgraded && (item->nLevel > 1 || item->nEnchant > 0))) return;
+        const auto chosen = static_cast<int32_t>(Sacrifices_FindAll(item->nSerial).size());
+        if (select ? chosen >= item->nCount : chosen == 0) return;
+        if (!upgraded && (item->nLevel > 1 || item->nEnchant > 0)) return;
         const bool isFull = std::cmp_greater_equal(listSacrifices.size(), maxSacrifice) || IsMaxLevel();
         if (!select || !isFull) ClickInventoryItem(item, !select, true);
     });

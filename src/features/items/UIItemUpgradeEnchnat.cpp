@@ -34,7 +34,8 @@ void UIItemUpgradeEnchnat::created()
 bool UIItemUpgradeEnchnat::Condition_TargetItem(const _ITEM_DATA& itemData) const
 {
     const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(itemData.nItemID);
-    return row && row->dwCanUpgrade != 0 && itemData.nEnchant < lastStep;
+    const bool hasSteps = TableHelper::FindEnchantTable(row, 1); // stones have none
+    return hasSteps && row->dwCanUpgrade != 0 && itemData.nEnchant < lastStep;
 }
 
 bool UIItemUpgradeEnchnat::Condition_SacrificeItem(const _ITEM_DATA& itemData) const

@@ -3,6 +3,7 @@
 #include "assets/AudioManager.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Theme.h"
 #include "features/items/InterInventory.h"
 #include "features/items/InterItemUpgrade.h"
 #include "player/Items.h"
@@ -71,10 +72,12 @@ void UIItemUpgradeResult::OnOpen(const Held<_ITEM_DATA>& afterData, const Held<_
         ShowLevel(std::to_string(before.nLevel), std::to_string(after.nLevel));
         ShowAbilities(after, before);
         return Tell(levelUp, true);
-    case InterItemUpgrade::Enchant:
-        ShowLevel("+" + std::to_string(before.nEnchant), "+" + std::to_string(after.nEnchant));
+    case InterItemUpgrade::Enchant: {
+        const bool hasWorked = after.nEnchant > before.nEnchant;
+        ShowLevel("+" + std::to_string(before.nEnchant), "+" + std::to_string(after.nEnchant), hasWorked);
         ShowAbilities(after, before);
-        return after.nEnchant > before.nEnchant ? Tell(enchanted, true) : Tell(failed, false);
+        return Tell(hasWorked ? enchanted : failed, hasWorked);
+    }
     case InterItemUpgrade::Evolution:
     case InterItemUpgrade::StoneEvolution:
         ShowLevel(TableHelper::GetGradeName(static_cast<int32_t>(rowBefore->dwGrade)),
@@ -109,11 +112,12 @@ void UIItemUpgradeResult::ShowExp(const _ITEM_DATA& after)
     labelExp->object()->setActive(isHighest);
 }
 
-void UIItemUpgradeResult::ShowLevel(const std::string& before, const std::string& after)
+void UIItemUpgradeResult::ShowLevel(const std::string& before, const std::string& after, bool hasWorked)
 {
     goLevel->setActive(true);
     labelBrfore->setText(before);
     labelAfter->setText(after);
+    labelAfter->setColor(Theme::color(hasWorked ? "jade" : "rose"));
 }
 
 void UIItemUpgradeResult::ShowAbilities(const _ITEM_DATA& after, const _ITEM_DATA& before)

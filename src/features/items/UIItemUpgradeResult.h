@@ -45,7 +45,7 @@ protected:
 private:
     void Clear();
     void ShowExp(const _ITEM_DATA& after);
-    void ShowLevel(const std::string& before, const std::string& after);
+    void ShowLevel(const std::string& before, const std::string& after, bool hasWorked = true);
     void ShowAbilities(const _ITEM_DATA& after, const _ITEM_DATA& before);
     void ShowProperty(const _ITEM_DATA& after, const _ITEM_DATA& before, const _TABLE_ITEM& row);
     void ShowOptions(const Ref<Table>& table, const _ITEM_DATA& item) const;

@@ -144,6 +144,13 @@ void UIMail::created()
     uiTable->onReposition.add(scrollView, &UIScrollView::resetPosition);
 }
 
+void UIMail::ShowWhetherEmpty()
+{
+    const bool isEmpty = uiTable->items().empty();
+    UICommon::Show(labelNoHave, isEmpty);
+    object()->find("OnAllRecive")->get<Button>()->setEnabled(!isEmpty);
+}
+
 void UIMail::UpdateList()
 {
     UICommon::DestroyAllChild(uiTable->object());
@@ -155,7 +162,7 @@ void UIMail::UpdateList()
         baseNGUI->AddBadgeTabCurData(tab, mail.mailid, row->spriteBadge);
     }
     uiTable->repositionLater();
-    UICommon::Show(labelNoHave, uiTable->items().empty());
+    ShowWhetherEmpty();
 }
 
 Ref<UIMailItem> UIMail::Row(uint32_t mailid) const
@@ -179,7 +186,7 @@ void UIMail::Remove(uint32_t mailid)
     OnTaken(mailid);
     if (const auto row = Row(mailid)) UICommon::HideDestroy(row->object());
     uiTable->repositionLater();
-    UICommon::Show(labelNoHave, uiTable->items().empty());
+    ShowWhetherEmpty();
 }
 
 void UIMail::OnAllRecive()

@@ -51,6 +51,7 @@ protected:
 private:
     static void Receive(const _PACKET_RESPONSE_RECV_MAIL& reply);
     void UpdateList();
+    void ShowWhetherEmpty();
     Ref<UIMailItem> Row(uint32_t mailid) const;
     void OnTaken(uint32_t mailid);
     void Remove(uint32_t mailid);

@@ -70,7 +70,7 @@ TEST_F(InterSkillListTest, SkillsAreRaisedAndLieInSlotsAsThePlayerLeavesThem)
 {
     EXPECT_EQ(skill(wing)->labelLevel->text(), "Lv. 0");
     EXPECT_FALSE(skill(wing)->toggleEquip->object()->isActive()) << "it has to be learned first";
-    EXPECT_TRUE(skill(1010301)->goLabelNotReady->isActive()) << "another skill comes before it";
+    EXPECT_EQ(skill(1010301)->goLabelNotReady->get<Label>()->text(), "Crane's Wing comes first");
     tap(skill(wing)->btnLevelUp);
     tap(skill(leaf)->btnLevelUp);
     EXPECT_EQ(skill(leaf)->labelLevel->text(), "Lv. 2");
@@ -115,6 +115,22 @@ TEST_F(InterSkillListTest, SkillsAreRaisedAndLieInSlotsAsThePlayerLeavesThem)
     const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
     EXPECT_EQ(slots->skillItem[2]->nSkillID, wing);
     EXPECT_FALSE(slots->skillItem[2]->spriteAuto->object()->isActive());
+}
+
+TEST_F(InterSkillListTest, ASkillLiesOnlyWhereItWasPutLast)
+{
+    tap(skill(wing)->btnLevelUp);
+    const auto put = [&](size_t slot) {
+        if (skill(wing)->toggleEquip->value()) tap(skill(wing)->toggleEquip);
+        tap(skill(wing)->toggleEquip);
+        ASSERT_TRUE(areSlotsMarked());
+        tap(list->uiSkillPreset->skillSlots[slot]);
+    };
+    service.lag = 5;
+    for (const size_t slot : {1, 2, 3}) put(slot);
+    run(20);
+    EXPECT_EQ(shownSlots(), (Slots{leaf, 0, 0, wing}));
+    EXPECT_EQ(player.record.DeckData[0].nEquipSkill, shownSlots());
 }
 
 TEST_F(InterSkillListTest, WhatIsDrawnAnewForgetsNothing)

@@ -2,6 +2,7 @@
 
 #include "../../engine/ui/Touchables.h"
 #include "AtSmithy.h"
+#include "engine/Theme.h"
 #include "engine/ui/Finger.h"
 #include "hud/InterItemPower.h"
 #include "net/protocol/packets/Upgrades.h"
@@ -52,6 +53,7 @@ TEST_F(SmithyTabsTest, AnEnchantmentThatFailedCanBeTriedAgainAtOnce)
         service.luck = succeeds;
         press();
         EXPECT_EQ(result().labelAfter->text(), "+" + std::to_string(before + succeeds));
+        EXPECT_EQ(result().labelAfter->color(), Theme::color(succeeds ? "jade" : "rose"));
         EXPECT_EQ(owned(worn).nEnchant, before + succeeds);
         closeResult();
         EXPECT_EQ(materials(), chosen);
@@ -65,6 +67,8 @@ TEST_F(SmithyTabsTest, AnEnchantmentThatFailedCanBeTriedAgainAtOnce)
     EXPECT_FALSE(tab->uiButton->isEnabled());
 
     tap(tab->targetItem);
+    tap(smithy->uiInventory->toggleTab[3]);
+    EXPECT_TRUE(slot(serialOf(tigerStone))->IsBlock()) << "a stone only rises";
     const int32_t finished = give(ironSword, 1, 10).nSerial;
     tellBag();
     choose(finished);

@@ -64,7 +64,9 @@ TEST_F(SmithyTest, MaterialsAreChosenByGradeUpToTheHighestLevel)
     tap(grades->toggleSelect[1]);
     EXPECT_TRUE(tab->listSacrifices.empty());
 
+    choose(serialOf(coal));
     tap(grades->toggleSelect[1]);
+    EXPECT_TRUE(tab->IsMaxLevel()) << "with the rest of the coal";
     press();
     result();
     EXPECT_EQ(owned(worn).nLevel, 30);

@@ -129,7 +129,7 @@ TEST_F(GiantTest, TwoBringHimDownOneAfterTheOther)
     const auto& board = *skull->uiDungeonSkullInfo->uiDungeonStateBoard;
     EXPECT_EQ(texts(board.tableDailyRank), (std::vector<std::string>{"1 Mei 18,000", "2 Lin 12,000"}));
     EXPECT_EQ(board.myDailyRankItem->labelRank->text(), "2");
-    EXPECT_EQ(board.labelWeeklyEnterance->text(), "2 players");
+    EXPECT_EQ(board.labelWeeklyEnterance->text(), "Players: 2");
 
     // On the next day he is back. Who has hurt him has his reward, and counts for the week.
     const size_t mails = mei.mails.size();
@@ -145,8 +145,8 @@ TEST_F(GiantTest, TwoBringHimDownOneAfterTheOther)
     EXPECT_EQ(skull->uiDungeonSkullInfo->labelCreatureHP->text(), "100%");
     tap(skull->uiDungeonSkullInfo->buttonStateBoard);
     run(0.5);
-    EXPECT_EQ(board.labelDailyEnterance->text(), "0 players");
-    EXPECT_EQ(board.labelWeeklyEnterance->text(), "2 players");
+    EXPECT_EQ(board.labelDailyEnterance->text(), "Players: 0");
+    EXPECT_EQ(board.labelWeeklyEnterance->text(), "Players: 2");
     isTime(29, 12);
     EXPECT_TRUE(dungeon.ranking(true).empty()) << "another week";
 }

@@ -20,7 +20,8 @@ protected:
         for (const auto& object : mail->uiTable->items()) rows.push_back(object->get<UIMailItem>());
         return rows;
     }
-    static void takeAll(const Ref<UIMail>& mail) { tap(mail->object()->find("OnAllRecive")->get<Button>()); }
+    static Ref<Button> allButton(const Ref<UIMail>& mail) { return mail->object()->find("OnAllRecive")->get<Button>(); }
+    static void takeAll(const Ref<UIMail>& mail) { tap(allButton(mail)); }
     static std::string toast() { return window<InterMessage>(NGType::Message)->labelMessage->text(); }
 };
 
@@ -56,8 +57,7 @@ TEST_F(MailTest, AllIsTakenAHundredAtATime)
     player.mails.clear();
     const auto mail = open();
     EXPECT_TRUE(mail->labelNoHave->object()->isActive());
-    takeAll(mail);
-    EXPECT_FALSE(service.last<_PACKET_REQUEST_RECV_MAILS>());
+    EXPECT_FALSE(allButton(mail)->isEnabled());
 
     player.sendMail({.itemid = 5, .count = 1, .nickname = "Mei"}); // a friend's gift
     const uint32_t gift = player.lastMail;
