@@ -124,7 +124,7 @@ bool leavesPanel(const NGUIBehaviour& window)
     for (const auto& button : window.object()->getAllBelow<Button>())
         if (const std::string& name = button->object()->name; name == "OnClose" || name == "OnCancel")
             if (!top || depthOf(button) >= depthOf(top)) top = button;
-    if (top) top->clicked();
+    if (top) TouchArea::on(top->object())->click();
     return static_cast<bool>(top);
 }
 } // namespace

@@ -28,7 +28,7 @@ void UIItemInfoNew::SetData(const Held<_CREATURE_PC>& newCreature, const Held<_I
     if (!newItem || newItem->nSerial == 0) return;
     const auto creature = newCreature; // both may be those that Clear forgets
     const auto item = newItem;
-    isOff = isOff && item == itemData;
+    isOff = isOff && object()->isOn() && item == itemData;
     object()->setActive(true);
     Clear();
     creaturePC = creature;

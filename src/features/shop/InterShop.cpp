@@ -19,6 +19,12 @@
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 
+void InterShop::OpenUnbuilt()
+{
+    NGUIManager::instance()->GetUI(NGType::Shop, true)->OnOpen();
+    UNBUILT();
+}
+
 // ---- Buying
 
 static void takePoints(const _PACKET_RESPONSE_BUY_ITEM& reply)

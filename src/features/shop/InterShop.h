@@ -21,12 +21,12 @@ public:
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
 
     // ---- Opens it where these are sold
-    static void OnOpenRuby() { UNBUILT(); }
-    static void OnOpenDiamond() { UNBUILT(); }
-    static void OnOpenGold() { UNBUILT(); }
-    static void OnOpenPotion() { UNBUILT(); }
-    static void OnOpenItemShop() { UNBUILT(); }
-    static void OnOpenShowGoods() { UNBUILT(); } // what it recommends
+    static void OnOpenRuby() { OpenUnbuilt(); }
+    static void OnOpenDiamond() { OpenUnbuilt(); }
+    static void OnOpenGold() { OpenUnbuilt(); }
+    static void OnOpenPotion() { OpenUnbuilt(); }
+    static void OnOpenItemShop() { OpenUnbuilt(); }
+    static void OnOpenShowGoods() { OpenUnbuilt(); } // what it recommends
 
     // ---- Buying and selling, for every window
     using Bought = Callback<void(bool ok, int32_t shopID, int32_t count)>;
@@ -56,4 +56,7 @@ public:
 
     /// The currency that a price is in, or the item.
     static std::string GetSpriteNameOfPriceType(eSHOP_PRICE_TYPE priceType, uint32_t priceItemID = 0);
+
+private:
+    static void OpenUnbuilt(); // the player is told
 };

@@ -196,4 +196,8 @@ TEST_F(AchievementsTest, AllGradesShowWithHisOwn)
     ASSERT_EQ(grades.size(), 3u);
     EXPECT_FALSE(grades[0]->get<AchievementGradeItem>()->spriteSelect->object()->isActive());
     EXPECT_TRUE(grades[2]->get<AchievementGradeItem>()->spriteSelect->object()->isActive());
+    Finger::key(Key::Back);
+    run(0.5);
+    EXPECT_FALSE(book->uiAchievementGradeList->object()->isActive());
+    EXPECT_TRUE(book->IsOpened());
 }

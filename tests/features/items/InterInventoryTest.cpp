@@ -89,6 +89,22 @@ TEST_F(InterInventoryTest, QuickTapsPutSomethingOnOnce)
     EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_UNEQUIP>(), 0);
 }
 
+TEST_F(InterInventoryTest, WhoLeavesWhileItIsPutOnCanTakeItOffLater)
+{
+    const auto& info = bag->uiInventory->uiItemInfo;
+    const int32_t sword = serialOf(1103);
+    tap(bag->uiInventory->GetSlot(sword));
+    service.lag = 2;
+    tap(info->buttons[0]);
+    Finger::key(Key::Back);
+    run(0.5);
+    EXPECT_FALSE(info->object()->isActive());
+    ASSERT_TRUE(waitFor([&] { return own->info->EquipItem[0].nItemID == 1103; }));
+    run(2);
+    tap(bag->uiInventory->GetSlot(sword));
+    EXPECT_TRUE(info->buttons[0]->isEnabled());
+}
+
 TEST_F(InterInventoryTest, WhatIsLockedCannotBeSold)
 {
     constexpr int32_t sale = 1;

@@ -134,7 +134,10 @@ TEST_F(GiantTest, TwoBringHimDownOneAfterTheOther)
     // On the next day he is back. Who has hurt him has his reward, and counts for the week.
     const size_t mails = mei.mails.size();
     isTime(23, 12);
-    tap(board.buttonClose);
+    Finger::key(Key::Back);
+    run(0.5);
+    EXPECT_FALSE(board.isActive());
+    EXPECT_TRUE(skull->IsOpened());
     skull->UpdateData();
     run(0.5);
     EXPECT_EQ(mei.mails.size(), mails + 2);
