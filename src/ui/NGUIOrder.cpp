@@ -9,6 +9,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
+#include "features/quests/InterTutorial.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
@@ -151,8 +152,10 @@ bool NGUIManager::CloseLastUI()
     for (const NGUIData& data : dicNGUI) { // the camera goes with the window that shows its model
         const auto& window = data.ngui;
         if (!window || !window->IsActive() || !window->bCloseable || data.ngType == NGType::ModelCamera) continue;
-        const bool isNotice = isInWindow && !window->object()->getBelow<TouchArea>(); // it goes by itself
-        if (!isNotice && (!top || data.ngType > top->ngType)) top = window;
+        // A notice goes by itself, and a tutorial may only wait for something in another window.
+        const bool onlyWaits = data.ngType == NGType::Tutorial && !InterTutorial::IsExplaining();
+        const bool isAside = isInWindow && (onlyWaits || !window->object()->getBelow<TouchArea>());
+        if (!isAside && (!top || data.ngType > top->ngType)) top = window;
     }
     if (top && !leavesPanel(*top)) top->OnClose(true);
     return static_cast<bool>(top);

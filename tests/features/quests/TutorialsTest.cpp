@@ -84,6 +84,12 @@ TEST_F(TutorialsTest, OneThatOnlyWaitsHoldsUpNothing)
     begin({.nQuestID = 1006, .eQuestState = QUESTSTATE_REGIST});
     window<InterMainMenu>(NGType::MainMenu)->uiButtons[InterMainMenu::Quest]->object()->setActive(false);
     run(3);
+    Pilot::openWindow("Mail");
+    run(0.5);
+    Finger::key(Key::Back);
+    run(0.5);
+    EXPECT_FALSE(shows(NGType::Mail));
+    EXPECT_TRUE(tutorial->IsActive());
     touch(tracker->mainQuestItem());
     const int32_t today = recordOf(eQUESTSLOT::QUESTSLOT_DAILY_1).nQuestID; // done without the tutorial
     server::Quests work(player);
