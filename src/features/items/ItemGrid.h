@@ -18,8 +18,9 @@ class UIItemInfoNew;
 class UIScrollView;
 struct _USER_DATA;
 
-/// Things in slots, by tabs, in the player's order: the base of the bag, the storage and others. They say what there
-/// is, and how many places; it looks for changes itself. Each window that shows one says what a click does:
+/// Things in slots, by tabs, in the player's order: the base of the bag, the storage and the like. What there is, and how
+/// many places there are, they say themselves. It looks for changes itself, while it shows. Each window that shows one
+/// says what a click does:
 ///
 ///     uiInventory->slotClickType = UIInventory::Select;
 ///     uiInventory->onClickItem = {this, &UIBatchSell::AddItem};
