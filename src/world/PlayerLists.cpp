@@ -68,9 +68,10 @@ void EntityMgr::UpdateFriendList(Callback<void(const std::vector<uint32_t>&)> re
     const auto& own = GameData::Inst()->_UserData;
     if (!own) return;
     const auto onReply = [this, retData](ReturnCode code, const Json& reply) {
-        if (code != ReturnCode::OK || !reply["friends"].isArray()) return;
         constexpr int64_t isFriend = 1; // others have only asked to be, or have been asked
-        listFriend = idsOf(reply["friends"], [](const Json& player) { return player["state"].toInt() == isFriend; });
+        if (code == ReturnCode::OK && reply["friends"].isArray())
+            listFriend =
+                idsOf(reply["friends"], [](const Json& player) { return player["state"].toInt() == isFriend; });
         retData(listFriend);
     };
     Leaderboard::instance()->Request("loadfriend", Json::object({{"playerid", own->dwPlayerID}}), {this, onReply});
