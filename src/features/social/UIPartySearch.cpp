@@ -1,5 +1,6 @@
 #include "features/social/UIPartySearch.h"
 
+#include "engine/LayoutBuilder.h"
 #include "net/protocol/packets/Party.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
