@@ -21,7 +21,7 @@ public:
     Ref<Button> _btnPartyEmpty;
     Ref<Sprite> _img, _spriteClass;
     Ref<Label> _owner, _level, _name, _guild, _power, _zone, _channel;
-    Ref<Sprite> _gung, _sa; // the faction
+    Ref<Label> _gung, _sa; // the faction
     Ref<Button> _btnLeave, _btnEntrust;
     Ref<GameObject> _objInactivation; // lies over who has only been invited
     Ref<Label> _lableInactivation;

@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/social/InterParty.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Party.h"
@@ -22,13 +23,13 @@ namespace
 PART("UI/Parts/UIPartyManagement.json", UIPartyManagement)
 
 constexpr int32_t chooseGoalFirst = 488;
-constexpr auto onlyCode = [](const auto& reply) { return reply->nReturnCode; };
 } // namespace
 
 void UIPartyManagement::created()
 {
     _inputName->onChange.add(this, &UIPartyManagement::OnChangeName);
     _inputName->onSubmit.add(this, &UIPartyManagement::OnSubmitName);
+    _inputName->setPlaceholder(Localization::text("InterParty.NewName"));
     partyInfoLabel->setText(TableHelper::GetString(752));
 }
 
@@ -122,7 +123,8 @@ void UIPartyManagement::OnSubmitName()
 void UIPartyManagement::OnChangeAutoAccept()
 {
     if (const auto& party = PartyManager::instance()->_selfParty)
-        packets().Send_ReqPartyAutoJoin(onlyCode, party->nPartyID, _isAutoAccept->value());
+        packets().Send_ReqPartyAutoJoin([](const auto& reply) { return reply->nReturnCode; }, party->nPartyID,
+                                        _isAutoAccept->value());
 }
 
 void UIPartyManagement::OnMemberSetting() { _uiPartyMemberSetting->OnOpen(); }
