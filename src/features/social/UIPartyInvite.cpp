@@ -16,7 +16,7 @@ void UIPartyInvite::OnBackWnd() { std::exchange(_CloseCallback, {})(); }
 
 void UIPartyInvite::ChangeTab(int32_t tab)
 {
-    if (!Toggle::current()->value()) return;
+    if (!Toggle::current()->value() || tab == nTab) return;
     nTab = tab;
     SetData();
 }

@@ -86,8 +86,6 @@ TEST_F(FriendsTest, AGiftIsForBothAndOnceADay)
     become();
     FriendItem::RequestSocialPointSend(meisID, note);
     run(0.3);
-    if (MessageBox::top()) std::cerr << "DBG " << Pilot::text("MessagePopup.labelMessage") << "\n";
-    std::cerr << "DBG " << service.friendships.size() << service.friendships.at(0).isMutual << " " << service.now().ticks << " " << service.count<_PACKET_REQUEST_FRIEND_GIFT>() << "\n";
     EXPECT_EQ(user().nPoint[+ePOINT::SOCIALPOINT], 2);
     ASSERT_FALSE(mei.mails.empty());
     EXPECT_TRUE(mei.mails.back().isGift());

@@ -120,7 +120,7 @@ TEST_F(PartySearchTest, AFriendIsInvitedFromFarAway)
     EXPECT_TRUE(candidates().empty());
     service.lag = 0;
     tap(tabs[1]);
-    ASSERT_EQ(candidates().size(), 1u);
+    ASSERT_TRUE(waitFor([] { return candidates().size() == 1; }));
     tap(candidates()[0]->_btnInvite);
     EXPECT_FALSE(client.all<_PACKET_SEND_PARTY_INVITE>().empty());
 }
