@@ -1,8 +1,14 @@
 #include "features/social/UIPartyData.h"
 
 #include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
 #include "features/social/PartyManager.h"
 #include "features/social/UIPartySearch.h"
+
+namespace
+{
+PART("UI/Parts/UIPartyData.json", UIPartyData)
+} // namespace
 
 void UIPartyData::SetData(const _PARTY_PROFILE& party)
 {

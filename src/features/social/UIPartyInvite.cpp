@@ -1,10 +1,16 @@
 #include "features/social/UIPartyInvite.h"
 
+#include "engine/LayoutBuilder.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Party.h"
 #include "packets/PacketManager.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
+
+namespace
+{
+PART("UI/Parts/UIPartyInvite.json", UIPartyInvite)
+} // namespace
 
 void UIPartyInvite::OnOpen(Action back)
 {

@@ -8,6 +8,12 @@
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
 
+namespace
+{
+PART("UI/Parts/UIPartySearch.json", UIPartySearch)
+PART("UI/Parts/UIAreaItem.json", UIAreaItem)
+} // namespace
+
 void UIPartySearch::created()
 {
     const auto tables = TableManager::instance();
@@ -19,7 +25,6 @@ void UIPartySearch::created()
     }
     for (size_t i = 0; i < _PARTY_PROFILE().PartyMemberProfile.size(); ++i)
         _playerDataList.push_back(_uiPlayerData.copy(_uiTableMember->object()));
-    ShowParties({});
 }
 
 void UIPartySearch::OnOpen()
@@ -43,14 +48,11 @@ void UIPartySearch::UpdatePartySearch(int32_t zoneID)
 void UIPartySearch::ShowParties(std::span<const _PARTY_PROFILE> parties)
 {
     UICommon::DestroyAllChild(_uiTableParty->object());
-    bool isEmpty = true;
-    for (const _PARTY_PROFILE& party : parties) {
-        if (party.nPartyID == 0) continue;
-        _uiPartyData.copy(_uiTableParty->object())->SetData(party);
-        isEmpty = false;
-    }
+    for (const _PARTY_PROFILE& party : parties)
+        if (party.nPartyID != 0) _uiPartyData.copy(_uiTableParty->object())->SetData(party);
+    if (std::ranges::all_of(parties, [](const _PARTY_PROFILE& party) { return party.nPartyID == 0; }))
+        labelNoParty.copy(_uiTableParty->object());
     _uiTableParty->repositionLater();
-    UICommon::Show(labelNoParty, isEmpty);
 }
 
 void UIPartySearch::ShowMembers(const _PARTY_PROFILE& party)

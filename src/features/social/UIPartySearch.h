@@ -13,7 +13,7 @@ public:
     Template<UIAreaItem> _uiAreaItem;
     Template<UIPartyData> _uiPartyData;
     Template<UIPlayerData> _uiPlayerData;
-    Opt<Label> labelNoParty;
+    Template<Label> labelNoParty; // in their place
 
     /// Those of the player's zone.
     void OnOpen() override;

@@ -1,6 +1,7 @@
 #include "features/social/UIPlayerData.h"
 
 #include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Party.h"
 #include "packets/PacketManager.h"
@@ -12,6 +13,7 @@
 
 namespace
 {
+PART("UI/Parts/UIPlayerData.json", UIPlayerData)
 
 _PARTY_MEMBER_PROFILE profileOf(const _CREATURE_PC& player, eMEMBERSTATE state)
 {
@@ -56,7 +58,7 @@ void UIPlayerData::Show(const _PARTY_MEMBER_PROFILE& player, bool canBeInvited)
     _spriteClass->setSpriteName(StringMng::Format("UI_Party_icon_0{0}", +player.eClass));
     _labelName->setText(player.szNickName.str());
     _labelLevel->setText(StringMng::Format(TableHelper::GetString(717), player.nLevel));
-    _labelPower->setText(std::to_string(player.nBattlePoint));
+    _labelPower->setText(TableHelper::GetString(119) + " " + std::to_string(player.nBattlePoint));
     _labelZone->setText(TableHelper::GetZoneName(player.nZoneID));
     _labelChannel->setText(TableHelper::GetString(440) + " " + std::to_string(player.nChannelID));
 }

@@ -19,7 +19,7 @@ protected:
     {
         std::vector<Ref<Row>> rows;
         for (const auto& object : table->items())
-            if (object->isActive()) rows.push_back(object->get<Row>());
+            if (const auto row = object->get<Row>(); row && row->isActive()) rows.push_back(row);
         return rows;
     }
     static std::vector<Ref<UIPlayerData>> candidates()
