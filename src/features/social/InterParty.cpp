@@ -18,7 +18,6 @@ void InterParty::OpenManagementWnd()
     OnOpen();
     _uiPartyInvite->OnClose();
     _uiPartySearch->OnClose();
-    _uiPartyManagement->UpdateData();
     _uiPartyManagement->OnOpen();
     if (const auto tracker = NGUIManager::instance()->GetUI<InterQuickQuest>(NGType::QuickQuest, false))
         tracker->PartyNewCheck(false);

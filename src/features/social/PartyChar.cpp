@@ -45,7 +45,7 @@ void PartyChar::SetData(const _PARTY_MEMBER& member, int32_t partyID)
     if (playerID == 0) return;
 
     const bool isLeader = party->_selfParty && playerID == party->_selfParty->dwLeaderID;
-    AtlasLink::UISprite(_img, GameData::GetClassIcon(info.eGender, info.eClass));
+    AtlasLink::UISprite(_img, GameData::GetClassIcon(info.eGender, info.eClass), true);
     _spriteClass->setSpriteName(StringMng::Format("UI_Party_icon_0{0}", +info.eClass));
     _owner->setText(TableHelper::GetString(isLeader ? leader : other));
     _level->setText(std::to_string(info.nLevel));

@@ -24,6 +24,7 @@ public:
     void SetPartyGoalText(int32_t nZoneID, int32_t nTargetID);
     /// Nobody chooses the next leader any more.
     void endEntrustCallback();
+    void Opening() override { UpdateData(); }
     void OnClose() override;
 
     void OnStart();

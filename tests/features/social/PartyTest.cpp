@@ -37,9 +37,11 @@ protected:
     }
     void meiJoins()
     {
-        EXPECT_EQ(client.ask<_PACKET_RESPONSE_PARTY_JOIN>(_PACKET_REQUEST_PARTY_JOIN{party->_selfParty->nPartyID})
-                      ->nReturnCode,
-                  1);
+        EXPECT_EQ(
+            client
+                .ask<_PACKET_RESPONSE_PARTY_JOIN>(_PACKET_REQUEST_PARTY_JOIN{.nPartyID = party->_selfParty->nPartyID})
+                ->nReturnCode,
+            1);
         run(0.5);
         EXPECT_TRUE(party->IsMember(meisID));
     }
@@ -47,10 +49,10 @@ protected:
     void joinMeis()
     {
         client.send(_PACKET_REQUEST_PARTY_CREATE{});
-        client.send(_PACKET_REQUEST_PARTY_INVITE{service.parties.of(mei)->id, ownID});
+        client.send(_PACKET_REQUEST_PARTY_INVITE{.nPartyID = service.parties.of(mei)->id, .dwPlayerID = ownID});
         run(0.5);
         EXPECT_FALSE(party->IsParty());
-        Pilot::press("MessagePopup.buttonDatas0.button");
+        Pilot::press("MessagePopup.buttonDatas1.button");
         run(0.5);
         EXPECT_TRUE(party->IsMember(meisID));
     }
@@ -64,7 +66,7 @@ protected:
         ADD_FAILURE() << name;
         return nullptr;
     }
-    uint32_t leader() const { return service.parties.of(player)->leader(); }
+    uint32_t leader() { return service.parties.of(player)->leader(); }
 };
 } // namespace
 
@@ -111,7 +113,7 @@ TEST_F(PartyTest, InvitationsAreAnsweredAsThePlayerWants)
     client.send(_PACKET_REQUEST_PARTY_CREATE{});
     const int32_t id = service.parties.of(mei)->id;
     const auto invite = [&] {
-        client.send(_PACKET_REQUEST_PARTY_INVITE{id, ownID});
+        client.send(_PACKET_REQUEST_PARTY_INVITE{.nPartyID = id, .dwPlayerID = ownID});
         run(0.5);
     };
     const auto isInvited = [&] { return service.parties.of(mei)->invited.contains(ownID); };
@@ -127,7 +129,7 @@ TEST_F(PartyTest, InvitationsAreAnsweredAsThePlayerWants)
     EXPECT_FALSE(isInvited()) << "he has not answered";
 
     invite();
-    Pilot::press("MessagePopup.buttonDatas0.button");
+    Pilot::press("MessagePopup.buttonDatas1.button");
     run(0.5);
     EXPECT_TRUE(party->IsMember(meisID));
     EXPECT_TRUE(showsWindow());
@@ -159,7 +161,7 @@ TEST_F(PartyTest, TheLeadIsAskedForAndHandedOver)
     run(10.5);
     EXPECT_EQ(leader(), meisID) << "who says nothing agrees";
 
-    client.send(_PACKET_REQUEST_PARTY_LEADER{party->_selfParty->nPartyID, ownID});
+    client.send(_PACKET_REQUEST_PARTY_LEADER{.nPartyID = party->_selfParty->nPartyID, .dwPlayerID = ownID});
     run(0.5);
     tap(panel()->_btnEntrust);
     EXPECT_FALSE(card(0)->_btnEntrust->object()->isActive()) << "he leads already";
@@ -176,13 +178,13 @@ TEST_F(PartyTest, WhoeverLeavesLeavesALeader)
     EXPECT_EQ(client.all<_PACKET_SEND_PARTY_KICKOUT>().size(), 1u);
     EXPECT_FALSE(party->IsMember(meisID));
 
-    // Lin is stronger, but has only been invited.
-    PlainClient linsClient(service);
-    server::Player& lin = linsClient.enter("Lin");
-    lin.point(ePOINT::LEVEL) = 50;
+    // Gao is stronger, but has only been invited.
+    PlainClient gaosClient(service);
+    server::Player& gao = gaosClient.enter("Gao");
+    gao.point(ePOINT::LEVEL) = 50;
     meiJoins();
     packets().Send_ReqPartyInvite([](const auto& reply) { return reply->nReturnCode; }, party->_selfParty->nPartyID,
-                                  lin.record.dwPlayerID);
+                                  gao.record.dwPlayerID);
     run(0.5);
     EXPECT_EQ(card(2)->_lableInactivation->text(), "Invited");
     EXPECT_EQ(panel()->txt_partyCount->text(), "Members: 2");
