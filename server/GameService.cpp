@@ -142,6 +142,7 @@ void GameService::load()
     const Json saved = Json::parseBson({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
     accounts_ = static_cast<int32_t>(saved["accounts"].toInt());
     fromJson(saved["signIns"], signIns_);
+    fromJson(saved["friendships"], friendships);
     for (const Json& entry : saved["players"].items()) {
         auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
         player->deletion = DateTime(entry["deletion"].toInt());
@@ -177,7 +178,11 @@ void GameService::save()
                                   {"longestCombo", player->longestCombo},
                                   {"record", record}}));
     }
-    auto document = Json::object({{"accounts", accounts_}, {"signIns", toJson(signIns_)}, {"players", players}}).bson();
+    auto document = Json::object({{"accounts", accounts_},
+                                  {"signIns", toJson(signIns_)},
+                                  {"friendships", toJson(friendships)},
+                                  {"players", players}})
+                        .bson();
     if (document == saved_) return;
     SafeFile file(options.data / "players");
     file.write(gzip({reinterpret_cast<const char*>(document.data()), document.size()}));
@@ -198,6 +203,9 @@ void GameService::update()
     std::erase_if(players_, [&](const auto& entry) {
         const Player& player = *entry.second;
         return player.record.eState == eSTATE::STATE_UNREGIST && player.deletion < now() && !player.visitor;
+    });
+    std::erase_if(friendships, [&](const Friendship& friendship) {
+        return std::ranges::any_of(friendship.players, [&](uint32_t id) { return !players_.contains(id); });
     });
     Guard("saving the players", [&] { save(); });
 }

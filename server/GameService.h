@@ -8,6 +8,7 @@
 #include "engine/Navigation.h"
 #include "engine/Random.h"
 #include "frontend/Social.h"
+#include "server/Friends.h"
 #include "server/Parties.h"
 #include "server/Player.h"
 #include "server/Script.h"
@@ -75,6 +76,7 @@ public:
     Zone& zone(int32_t id, int32_t channel = 1);
     int32_t newDungeon() { return ++lastDungeon_; }
     Parties parties{*this};
+    std::vector<Friendship> friendships;
     int32_t nextSequence() { return ++sequence_; }
     /// The place with the height of the zone's ground.
     _VECTOR3 onGround(int32_t zone, float x, float z);

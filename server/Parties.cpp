@@ -13,7 +13,9 @@ namespace server
 {
 namespace
 {
-bool isFull(const Party& party) { return party.members.size() == _PARTY().PartyMember.size(); }
+constexpr double secondsForInvitations = 20, secondsForRequests = 15; // the client asks its player for ten
+
+bool isFull(const Party& party) { return party.members.size() + party.invited.size() >= _PARTY().PartyMember.size(); }
 bool goesTo(int32_t wanted, int32_t zone) { return wanted == 0 || zone == 0 || wanted == zone; }
 bool isOnline(const Player* player) { return player && player->visitor; }
 } // namespace
@@ -23,6 +25,12 @@ Party* Parties::of(const Player& player)
     const auto found = std::ranges::find_if(parties_, [id = player.record.dwPlayerID](const Party& party) {
         return std::ranges::find(party.members, id) != party.members.end();
     });
+    return found == parties_.end() ? nullptr : &*found;
+}
+
+Party* Parties::find(int32_t id)
+{
+    const auto found = std::ranges::find(parties_, id, &Party::id);
     return found == parties_.end() ? nullptr : &*found;
 }
 
@@ -45,8 +53,10 @@ Party& Parties::create(const Player& player, int32_t zone)
 
 void Parties::join(Party& party, const Player& player)
 {
-    searches_.erase(player.record.dwPlayerID);
-    party.members.push_back(player.record.dwPlayerID);
+    const uint32_t id = player.record.dwPlayerID;
+    searches_.erase(id);
+    party.invited.erase(id);
+    party.members.push_back(id);
     tell(party);
 }
 
@@ -54,19 +64,106 @@ void Parties::leave(const Player& player)
 {
     Party* const party = of(player);
     if (!party) return;
-    std::erase(party->members, player.record.dwPlayerID);
+    const uint32_t id = player.record.dwPlayerID;
+    const bool hasLed = party->leader() == id;
+    std::erase(party->members, id);
+    if (party->members.empty()) {
+        std::erase_if(parties_, [party](const Party& left) { return &left == party; });
+        return;
+    }
+    if (hasLed) {
+        const auto next =
+            std::ranges::find_if(party->members, [this](uint32_t member) { return isOnline(service.player(member)); });
+        if (next != party->members.end()) std::rotate(party->members.begin(), next, next + 1);
+    }
+    if (party->requestor && (hasLed || party->requestor == id)) {
+        party->requestor = 0;
+        tellRequest(*party, eEntrustState::eENTRUST_NONE);
+    }
     tell(*party);
-    std::erase_if(parties_, [](const Party& left) { return left.members.empty(); });
+}
+
+bool Parties::suits(const Party& party, const Player& player) const
+{
+    return !isFull(party) && player.record.nPoint[+ePOINT::LEVEL] >= party.level &&
+           player.record.fAbility[+eABILITY::BATTLE_POWER] >= static_cast<float>(party.power);
+}
+
+bool Parties::takes(const Party& party, const Player& player) const { return party.isOpen && suits(party, player); }
+
+void Parties::invite(Party& party, Player& player)
+{
+    const uint32_t id = player.record.dwPlayerID;
+    if (!player.visitor) throw Refusal{ErrorCode::ERROR_PARTY_OFFLINE_PLAYER};
+    if (of(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
+    if (party.invited.contains(id)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_APPLICANT};
+    if (isFull(party)) throw Refusal{ErrorCode::ERROR_CONDITION};
+    party.invited[id] = Time::real() + secondsForInvitations;
+    player.send(_PACKET_SEND_PARTY_INVITE{.PartyInfo = describe(party)});
+    tell(party);
+}
+
+void Parties::decline(Party& party, uint32_t player)
+{
+    if (party.invited.erase(player)) tell(party);
+}
+
+// ---- Who leads it
+
+void Parties::lead(Party& party, uint32_t player)
+{
+    const auto place = std::ranges::find(party.members, player);
+    if (place == party.members.end()) return;
+    std::rotate(party.members.begin(), place, place + 1);
+    tell(party);
+}
+
+void Parties::requestLead(Party& party, const Player& player)
+{
+    if (party.requestor) throw Refusal{ErrorCode::ERROR_PARTY_ALEADY_ENTRUST};
+    party.requestor = player.record.dwPlayerID;
+    party.requestEnds = Time::real() + secondsForRequests;
+    if (!isOnline(service.player(party.leader()))) return answerRequest(party, true);
+    tellRequest(party, eEntrustState::eENTRUST_REQUEST);
+}
+
+void Parties::answerRequest(Party& party, bool agrees)
+{
+    const uint32_t requestor = std::exchange(party.requestor, 0);
+    if (agrees)
+        lead(party, requestor);
+    else if (Player* const player = service.player(requestor))
+        player->send(_PACKET_SEND_ENTRUST_REPLAY{.nReplay = 0});
+    tellRequest(party, eEntrustState::eENTRUST_NONE);
+}
+
+void Parties::tellRequest(const Party& party, eEntrustState state)
+{
+    for (Player* member : members(party))
+        member->send(_PACKET_BROADCAST_PARTY_LEADER_ENTRUST{
+            .Entrust = {.dwLeaderID = party.leader(), .dwRequestorID = party.requestor, .eState = state}});
+}
+
+/// Who says nothing has declined an invitation, but lets others lead.
+void Parties::dropOldQuestions()
+{
+    const double now = Time::real();
+    for (Party& party : parties_) {
+        const auto isOver = [now](const auto& invitation) { return invitation.second < now; };
+        if (std::erase_if(party.invited, isOver)) tell(party);
+        if (party.requestor && (party.requestEnds < now || !isOnline(service.player(party.leader()))))
+            answerRequest(party, true);
+    }
 }
 
 // ---- They look for each other
 
 /// One that has set out already takes nobody.
-Party* Parties::findOpen(int32_t zone)
+Party* Parties::findOpen(int32_t zone, const Player& player)
 {
     const auto found = std::ranges::find_if(parties_, [&](const Party& party) {
         const auto all = members(party);
-        return !isFull(party) && goesTo(party.zone, zone) && std::ranges::any_of(all, isOnline) &&
+        return takes(party, player) && goesTo(party.zone, zone) && std::ranges::any_of(all, isOnline) &&
                std::ranges::none_of(all, [](const Player* member) { return member->isInDungeon(); });
     });
     return found == parties_.end() ? nullptr : &*found;
@@ -77,8 +174,8 @@ void Parties::match(Player& player, int32_t zone)
     constexpr double patience = 12; // clients ask again after ten seconds
     Party* party = of(player);
     if (party) {
-        party->zone = zone;
-    } else if ((party = findOpen(zone))) {
+        if (party->leader() == player.record.dwPlayerID) party->zone = zone;
+    } else if ((party = findOpen(zone, player))) {
         join(*party, player);
     } else {
         const double now = Time::real();
@@ -96,26 +193,16 @@ void Parties::match(Player& player, int32_t zone)
         join(*party, player);
     }
     takeSearchers(*party);
-    setOut(*party);
 }
 
 void Parties::takeSearchers(Party& party)
 {
     for (const auto& [id, search] : std::map(searches_)) {
         const Player* const player = service.player(id);
-        if (isOnline(player) && !isFull(party) && search.until >= Time::real() && goesTo(search.zone, party.zone))
+        if (isOnline(player) && suits(party, *player) && search.until >= Time::real() &&
+            goesTo(search.zone, party.zone))
             join(party, *player);
     }
-}
-
-void Parties::setOut(const Party& party)
-{
-    const _TABLE_ZONE* const goal = service.tables.mTableZone.Find(party.zone);
-    if (!goal || goal->dwZoneType == eZONETYPE::ZONETYPE_FIELD) return;
-    const auto all = members(party);
-    if (std::ranges::count_if(all, isOnline) < 2) return;
-    for (Player* member : all)
-        member->send(_PACKET_RESPONSE_PARTY_START{.nReturnCode = 1, .nPartyID = party.id, .nZoneID = party.zone});
 }
 
 int32_t Parties::dungeonFor(const Player& player)
@@ -134,28 +221,40 @@ int32_t Parties::dungeonFor(const Player& player)
 _PARTY Parties::describe(const Player& player)
 {
     const Party* const party = of(player);
-    if (!party) return {};
-    _PARTY description{.nPartyID = party->id,
-                       .szName = "Wanderers",
-                       .dwLeaderID = party->members.front(),
-                       .nAutoJoin = 1,
-                       .nZoneID = party->zone};
-    for (size_t i = 0; const Player* member : members(*party))
-        description.PartyMember[i++] = {.eMemberState = eMEMBERSTATE::MEMBERSTATE_MEMBER,
-                                        .nOnline = member->visitor ? 1 : 0,
-                                        .PCInfo = member->creature()};
+    return party ? describe(*party) : _PARTY();
+}
+
+_PARTY Parties::describe(const Party& party) const
+{
+    _PARTY description{.nPartyID = party.id,
+                       .szName = party.name,
+                       .dwLeaderID = party.leader(),
+                       .nAutoJoin = party.isOpen,
+                       .nZoneID = party.zone,
+                       .nLevel = party.level,
+                       .nBattlePower = party.power,
+                       .nTargetID = party.target};
+    auto place = description.PartyMember.begin();
+    const auto add = [&](const Player& player, eMEMBERSTATE state) {
+        *place++ = {.eMemberState = state, .nOnline = isOnline(&player), .PCInfo = player.creature()};
+    };
+    for (const Player* member : members(party)) add(*member, eMEMBERSTATE::MEMBERSTATE_MEMBER);
+    for (const auto& [id, end] : party.invited)
+        if (const Player* const player = service.player(id)) add(*player, eMEMBERSTATE::MEMBERSTATE_INVITE);
     return description;
 }
 
 void Parties::tell(const Party& party)
 {
-    for (Player* member : members(party)) member->send(_PACKET_BROADCAST_PARTY_UPDATE{.PartyInfo = describe(*member)});
+    const _PACKET_BROADCAST_PARTY_UPDATE news{.PartyInfo = describe(party)};
+    for (Player* member : members(party)) member->send(news);
 }
 
 void Parties::update()
 {
     if (parties_.empty() || Time::real() < next_) return;
     next_ = Time::real() + 1;
+    dropOldQuestions();
     for (const Party& party : parties_) {
         const auto all = members(party);
         for (const Player* member : all) {

@@ -16,6 +16,16 @@ struct Party
     int32_t id = 0;
     int32_t zone = 0;              // where it wants to go; 0: anywhere
     std::vector<uint32_t> members; // the first one leads it
+
+    FixedText<25> name = "Wanderers";
+    int32_t target = 0;                 // the monster that it hunts
+    int32_t level = 0, power = 0;       // that one needs to join it
+    bool isOpen = true;                 // everybody can join
+    std::map<uint32_t, double> invited; // until when they can answer, by Time::real()
+    uint32_t requestor = 0;             // wants to lead it
+    double requestEnds = 0;
+
+    uint32_t leader() const { return members.front(); }
 };
 
 class Parties
@@ -25,18 +35,33 @@ public:
 
     /// None for who is in no party.
     Party* of(const Player& player);
+    Party* find(int32_t id);
+    const std::list<Party>& all() const { return parties_; }
     /// Those of its members whom the service knows; a character can have been deleted.
     std::vector<Player*> members(const Party& party) const;
     Party& create(const Player& player, int32_t zone);
+    void join(Party& party, const Player& player);
+    /// When the leader leaves, somebody leads who is playing, if anybody is.
     void leave(const Player& player);
-    /// Brings the player together with others who want to go there; 0: anywhere. Those who have found each other for a
-    /// dungeon set out at once. Who finds nobody has to ask again.
+    /// He can join it by himself.
+    bool takes(const Party& party, const Player& player) const;
+    void invite(Party& party, Player& player);
+    /// Whoever was invited does not want to, or has not answered.
+    void decline(Party& party, uint32_t player);
+    void lead(Party& party, uint32_t player);
+    /// The leader is asked whether this member may lead it.
+    void requestLead(Party& party, const Player& player);
+    void answerRequest(Party& party, bool agrees);
+    /// Brings the player together with others who want to go there; 0: anywhere. Who finds nobody has to ask again.
     void match(Player& player, int32_t zone);
     /// The number of the dungeon that the player enters: a new one, or, if it is for parties, the one in which others of
     /// his are still fighting.
     int32_t dungeonFor(const Player& player);
     /// An empty one for who is in none.
     _PARTY describe(const Player& player);
+    _PARTY describe(const Party& party) const;
+    /// The party has changed.
+    void tell(const Party& party);
     /// Tells them how the others are, once a second.
     void update();
 
@@ -47,11 +72,11 @@ private:
         double until = 0;
     };
 
-    Party* findOpen(int32_t zone);
-    void join(Party& party, const Player& player);
+    Party* findOpen(int32_t zone, const Player& player);
+    bool suits(const Party& party, const Player& player) const;
     void takeSearchers(Party& party);
-    void setOut(const Party& party);
-    void tell(const Party& party);
+    void tellRequest(const Party& party, eEntrustState state);
+    void dropOldQuestions();
 
     GameService& service;
     std::list<Party> parties_;

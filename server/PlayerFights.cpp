@@ -26,6 +26,8 @@ bool Zone::mayAttack(const Player& attacker, const Player& victim) const
     const auto mode = static_cast<ePVPMODE>(attacker.record.nPoint[+ePOINT::PVPMODE]);
     if (&attacker == &victim || !row || row->dwBattleModeType != fightsAreAllowed) return false;
     if (std::min(levelOf(attacker), levelOf(victim)) < leastLevel || mode == ePVPMODE::PVPMODE_PEACE) return false;
+    if (const Party* const party = service.parties.of(attacker); party && party == service.parties.of(victim))
+        return false;
 
     const auto began = victim.attacked.find(attacker.record.dwPlayerID);
     if (began != victim.attacked.end() && began->second > Time::real()) return true;

@@ -390,7 +390,7 @@ void Zone::die(Creature& creature, Player& killer)
     send(_PACKET_BROADCAST_CREATURE_DIE{
         .nAttackID = killer.sequence, .nDeadID = creature.sequence, .szNickName = killer.record.szNickName});
     killer.point(ePOINT::GOLD) += creature.row->dwGold;
-    killer.gainExperience(creature.row->dwExp);
+    shareExperience(creature.row->dwExp, killer);
     auto things = drop(*creature.row, killer);
     if (const _ITEM_DATA* const stone = gatherExperience(killer, creature.row->dwExp)) things.push_back(*stone);
     killer.reward(things, creature.sequence);
@@ -398,6 +398,21 @@ void Zone::die(Creature& creature, Player& killer)
     countForBook(killer, creature.row->dwID);
     collectSets(killer);
     fell(creature);
+}
+
+/// Among those of the killer's party who are here and alive. Together they get more than one alone.
+void Zone::shareExperience(int32_t amount, Player& killer)
+{
+    constexpr int32_t moreForEach = 20; // percent
+    const Party* const party = service.parties.of(killer);
+    std::vector<Player*> others = party ? players() : std::vector<Player*>();
+    std::erase_if(others, [&](const Player* other) {
+        return other == &killer || !other->isAlive() || service.parties.of(*other) != party;
+    });
+    const auto count = static_cast<int32_t>(others.size());
+    const int32_t share = amount / (1 + count) * (100 + moreForEach * count) / 100;
+    killer.gainExperience(others.empty() ? amount : share);
+    for (Player* other : others) other->addExperience(share);
 }
 
 void Zone::gathered(Creature& creature, const Player& by)

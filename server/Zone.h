@@ -127,6 +127,7 @@ private:
     void batter(Creature& creature, const _TABLE_SKILL* skill, Creature& victim);
     _TARGET hurt(Player& victim, int32_t lost);
     void die(Creature& creature, Player& killer);
+    void shareExperience(int32_t amount, Player& killer);
     void countDamage(Creature& boss, int32_t lost, const Player& attacker);
     void tellDamage(const Creature& boss);
     bool changesAbilities(int32_t aura) const;

@@ -6,11 +6,38 @@
 #include "server/Dungeons.h"
 #include "server/PartyDungeons.h"
 
+#include <algorithm>
+
 using namespace server;
+
+static constexpr int32_t hunt = 1; // in the place of a zone
+
+/// The player's party.
+static Party& partyOf(Player& player)
+{
+    Party* const party = player.service.parties.of(player);
+    if (!party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
+    return *party;
+}
+
+static Party& ledBy(Player& player)
+{
+    Party& party = partyOf(player);
+    if (party.leader() != player.record.dwPlayerID) throw Refusal{ErrorCode::ERROR_PARTY_NOT_LEADER};
+    return party;
+}
+
+static Player& memberOf(Party& party, Player& player, uint32_t id)
+{
+    Player* const member = player.service.player(id);
+    if (!member || player.service.parties.of(*member) != &party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
+    return *member;
+}
 
 /// Whoever wants to go to a dungeon has to be let in there.
 static void checkGoal(Player& player, int32_t zone)
 {
+    if (zone == hunt) return;
     const _TABLE_ZONE* const row = zone ? &found(player.service.tables.mTableZone.Find(zone)) : nullptr;
     if (row && isDungeon(*row)) Dungeons(player).checkEntry(*row);
 }
@@ -36,15 +63,191 @@ ANSWER(_PACKET_REQUEST_PARTY_AUTO_MATCH, _PACKET_RESPONSE_PARTY_AUTO_MATCH)
 /// Everybody can leave; the leader can send others away.
 ANSWER(_PACKET_REQUEST_PARTY_EXIT, _PACKET_RESPONSE_PARTY_EXIT)
 {
-    Parties& parties = player.service.parties;
-    Player* const who = player.service.player(request.dwPlayerID);
-    const Party* const party = parties.of(player);
-    if (!who || !party || parties.of(*who) != party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
-    if (who != &player && party->members.front() != player.record.dwPlayerID)
-        throw Refusal{ErrorCode::ERROR_PARTY_NOT_LEADER};
-    parties.leave(*who);
-    if (who != &player) who->send(_PACKET_SEND_PARTY_KICKOUT{});
+    Party& party = partyOf(player);
+    if (request.dwPlayerID != player.record.dwPlayerID) ledBy(player);
+    if (party.invited.contains(request.dwPlayerID)) return player.service.parties.decline(party, request.dwPlayerID);
+    Player& who = memberOf(party, player, request.dwPlayerID);
+    player.service.parties.leave(who);
+    if (&who != &player) who.send(_PACKET_SEND_PARTY_KICKOUT{});
 }
+
+// ---- Who finds whom
+
+static _PARTY_PROFILE profileOf(const _PARTY& party)
+{
+    _PARTY_PROFILE profile{.nPartyID = party.nPartyID,
+                           .szName = party.szName,
+                           .dwLeaderID = party.dwLeaderID,
+                           .nAutoJoin = party.nAutoJoin,
+                           .nZoneID = party.nZoneID,
+                           .nLevel = party.nLevel,
+                           .nBattlePower = party.nBattlePower,
+                           .nTargetID = party.nTargetID};
+    std::ranges::transform(party.PartyMember, profile.PartyMemberProfile.begin(), [](const _PARTY_MEMBER& member) {
+        const _CREATURE_PC& info = member.PCInfo;
+        return _PARTY_MEMBER_PROFILE{.dwPlayerID = info.dwPlayerID,
+                                     .szNickName = info.szName,
+                                     .szMunpaName = info.szMunpaName,
+                                     .eGender = info.eGender,
+                                     .eClass = info.eClass,
+                                     .eFaction = info.eFaction,
+                                     .nLevel = info.nLevel,
+                                     .nBattlePoint = static_cast<int32_t>(info.fAbility[+eABILITY::BATTLE_POWER]),
+                                     .nZoneID = info.Move.nZone,
+                                     .nChannelID = info.nChannelID,
+                                     .eMemberState = member.eMemberState,
+                                     .nOnline = member.nOnline};
+    });
+    return profile;
+}
+
+/// Parties whose leader is in this zone, and that the player can join.
+ANSWER(_PACKET_REQUEST_PARTY_FIND, _PACKET_RESPONSE_PARTY_FIND)
+{
+    const Parties& parties = player.service.parties;
+    auto place = reply.PartyProfile.begin();
+    for (const Party& party : parties.all()) {
+        const Player* const leader = player.service.player(party.leader());
+        if (!leader || !leader->visitor || leader->record.Pos.nZone != request.nZoneID) continue;
+        if (place != reply.PartyProfile.end() && parties.takes(party, player))
+            *place++ = profileOf(parties.describe(party));
+    }
+}
+
+ANSWER(_PACKET_REQUEST_PARTY_JOIN, _PACKET_RESPONSE_PARTY_JOIN)
+{
+    Parties& parties = player.service.parties;
+    Party* const party = parties.find(request.nPartyID);
+    if (!party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
+    if (parties.of(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
+    demand(parties.takes(*party, player));
+    parties.join(*party, player);
+    reply.PartyInfo = parties.describe(*party);
+}
+
+/// Those who are playing and have no party: of the zone, of the player's friends, or of his guild.
+ANSWER(_PACKET_REQUEST_PARTYMEMBER_FIND, _PACKET_RESPONSE_PARTYMEMBER_FIND)
+{
+    enum Type { Near, Friends, Guild };
+    reply.nType = request.nType;
+    const uint32_t guild = player.record.MunpaData.dwMunpaID;
+    const auto isMeant = [&](const Player& other) {
+        switch (request.nType) {
+        case Near: return other.record.Pos.nZone == player.record.Pos.nZone;
+        case Friends: return std::ranges::count(request.dwFriendIDs, other.record.dwPlayerID) > 0;
+        case Guild: return guild != 0 && other.record.MunpaData.dwMunpaID == guild;
+        default: return false;
+        }
+    };
+    auto place = reply.PCInfo.begin();
+    for (const Player* other : player.service.playing())
+        if (other != &player && place != reply.PCInfo.end() && isMeant(*other) && !player.service.parties.of(*other))
+            *place++ = other->creature();
+}
+
+ANSWER(_PACKET_REQUEST_PARTY_INVITE, _PACKET_RESPONSE_PARTY_INVITE)
+{
+    Party& party = ledBy(player);
+    Player* const guest = player.service.player(request.dwPlayerID);
+    if (!guest) throw Refusal{ErrorCode::ERROR_PARTY_OFFLINE_PLAYER};
+    player.service.parties.invite(party, *guest);
+    reply.PartyInfo = player.service.parties.describe(party);
+}
+
+ANSWER(_PACKET_REQUEST_PARTY_REPLY, _PACKET_RESPONSE_PARTY_REPLY)
+{
+    Parties& parties = player.service.parties;
+    Party* const party = parties.find(request.nPartyID);
+    if (!party || !party->invited.contains(player.record.dwPlayerID)) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
+    if (!request.nAllow) return parties.decline(*party, player.record.dwPlayerID);
+    if (parties.of(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
+    parties.join(*party, player);
+    reply.PartyInfo = parties.describe(*party);
+}
+
+// ---- What the leader decides
+
+ANSWER(_PACKET_REQUEST_PARTY_NAME, _PACKET_RESPONSE_PARTY_NAME)
+{
+    Party& party = ledBy(player);
+    demand(!request.szPartyName.empty());
+    party.name = request.szPartyName;
+    player.service.parties.tell(party);
+}
+
+ANSWER(_PACKET_REQUEST_PARTY_AUTOJOIN, _PACKET_RESPONSE_PARTY_AUTOJOIN)
+{
+    Party& party = ledBy(player);
+    party.isOpen = request.nAutoJoin == 1;
+    player.service.parties.tell(party);
+}
+
+ANSWER(_PACKET_REQUEST_PARTY_CONDITION, _PACKET_RESPONSE_PARTY_CONDITION)
+{
+    Party& party = ledBy(player);
+    reply.nPartyID = party.id;
+    reply.nLevel = party.level = request.nLevel;
+    reply.nBattlePower = party.power = request.nBattlePower;
+    player.service.parties.tell(party);
+}
+
+ANSWER(_PACKET_REQUEST_PARTY_ZONE, _PACKET_RESPONSE_PARTY_ZONE)
+{
+    Party& party = ledBy(player);
+    checkGoal(player, request.nZoneID);
+    if (request.nZoneID == hunt) found(player.service.tables.mTableCreature.Find(request.nTargetID));
+    reply.nPartyID = party.id;
+    reply.nZoneID = party.zone = request.nZoneID;
+    reply.nTargetID = party.target = request.nTargetID;
+    player.service.parties.tell(party);
+}
+
+/// They set out together, or nobody does.
+ANSWER(_PACKET_REQUEST_PARTY_START, _PACKET_RESPONSE_PARTY_START)
+{
+    const Party& party = ledBy(player);
+    const _TABLE_ZONE& goal = found(player.service.tables.mTableZone.Find(request.nZoneID));
+    demand(isDungeon(goal) && request.nZoneID == party.zone);
+    std::vector<Player*> members = player.service.parties.members(party);
+    std::erase_if(members, [](const Player* member) { return !member->visitor; });
+    for (Player* member : members) {
+        try {
+            checkGoal(*member, request.nZoneID);
+        } catch (const Refusal&) {
+            throw Refusal{ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER};
+        }
+        if (member->isInDungeon()) throw Refusal{ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER};
+    }
+    reply.nPartyID = party.id;
+    reply.nZoneID = request.nZoneID;
+    for (Player* member : members)
+        if (member != &player) member->send(reply);
+}
+
+// ---- Who leads
+
+ANSWER(_PACKET_REQUEST_PARTY_LEADER, _PACKET_RESPONSE_PARTY_LEADER)
+{
+    Party& party = ledBy(player);
+    player.service.parties.lead(party, memberOf(party, player, request.dwPlayerID).record.dwPlayerID);
+}
+
+ANSWER(_PACKET_REQUEST_PARTY_LEADER_ENTRUST, _PACKET_RESPONSE_PARTY_LEADER_ENTRUST)
+{
+    Party& party = partyOf(player);
+    demand(party.leader() != player.record.dwPlayerID);
+    player.service.parties.requestLead(party, player);
+}
+
+ANSWER(_PACKET_REQUEST_ENTRUST_REPLY, _PACKET_RESPONSE_ENTRUST_REPLY)
+{
+    Party& party = ledBy(player);
+    demand(party.requestor != 0);
+    player.service.parties.answerRequest(party, request.nReply == 1);
+    reply._Entrust.dwLeaderID = party.leader();
+}
+
+// ---- Their dungeons
 
 ANSWER(_PACKET_REQUEST_PARTY_OFFENCE_DUNGEON_DATA, _PACKET_RESPONSE_PARTY_OFFENCE_DUNGEON_DATA)
 {

@@ -150,8 +150,8 @@ int32_t PartyPackets::Recv_PartyKickOut(const Held<_PACKET_SEND_PARTY_KICKOUT>& 
 
 int32_t PartyPackets::Recv_PARTY_START(const Held<_PACKET_RESPONSE_PARTY_START>& data)
 {
-    EntityMgr::instance()->Recv_PARTY_START(data->nZoneID);
-    return 1;
+    if (data->nReturnCode > 0) EntityMgr::instance()->Recv_PARTY_START(data->nZoneID);
+    return data->nReturnCode;
 }
 
 int32_t PartyPackets::Recv_EntrustReply(const Held<_PACKET_SEND_ENTRUST_REPLAY>& data)

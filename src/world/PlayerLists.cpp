@@ -1,5 +1,6 @@
 #include "engine/Json.h"
 #include "engine/Settings.h"
+#include "features/social/UIFriend.h"
 #include "hud/InterMainJoystick.h"
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
@@ -17,16 +18,6 @@ namespace
 {
 constexpr const char* dungeonAutoKey = "DungeonAutoKey"; // in the settings
 constexpr float secondsBetweenRefreshes = 300;
-
-/// Who is in a list of players that a web API has sent.
-template <class Counts> std::vector<uint32_t> idsOf(const Json& players, Counts counts)
-{
-    std::vector<uint32_t> ids;
-    for (const Json& player : players.items())
-        if (const auto id = static_cast<uint32_t>(player["playerid"].toInt()); id != 0 && counts(player))
-            ids.push_back(id);
-    return ids;
-}
 
 /// Dungeons that differ only in how hard they are have one switch; 0 where there is none.
 int32_t dungeonGroup()
@@ -52,8 +43,10 @@ void EntityMgr::UpdateMunpaEnemyList()
     const auto& own = GameData::Inst()->_UserData;
     if (!own || own->MunpaData.dwMunpaID == 0) return;
     const auto onReply = [this](ReturnCode code, const Json& reply) {
-        if (code == ReturnCode::OK)
-            listMunpaEnemy = idsOf(reply["returncode"]["players"], [](const Json&) { return true; });
+        if (code != ReturnCode::OK) return;
+        listMunpaEnemy.clear();
+        for (const Json& player : reply["returncode"]["players"].items())
+            listMunpaEnemy.push_back(static_cast<uint32_t>(player["playerid"].toInt()));
     };
     constexpr int32_t isWanted = 1;
     Leaderboard::instance()->Request("munpawantedplayers",
@@ -66,11 +59,13 @@ bool EntityMgr::IsInFriendList(uint32_t playerid) const { return std::ranges::co
 void EntityMgr::UpdateFriendList(Callback<void(const std::vector<uint32_t>&)> retData)
 {
     const auto& own = GameData::Inst()->_UserData;
-    if (!own) return;
+    if (!own) return retData(listFriend);
     const auto onReply = [this, retData](ReturnCode code, const Json& reply) {
-        if (code != ReturnCode::OK || !reply["friends"].isArray()) return;
-        constexpr int64_t isFriend = 1; // others have only asked to be, or have been asked
-        listFriend = idsOf(reply["friends"], [](const Json& player) { return player["state"].toInt() == isFriend; });
+        if (code == ReturnCode::OK && reply["friends"].isArray()) {
+            UIFriend::TakeFriends(reply);
+            listFriend.clear();
+            for (const auto& row : UIFriend::listFriends[0]) listFriend.push_back(row->playerid);
+        }
         retData(listFriend);
     };
     Leaderboard::instance()->Request("loadfriend", Json::object({{"playerid", own->dwPlayerID}}), {this, onReply});

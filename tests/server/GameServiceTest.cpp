@@ -275,6 +275,9 @@ TEST_F(GameServiceTest, PlayersFightWhereAndHowTheyMay)
     EXPECT_FALSE(strikes(second, lin));
     lin.attacked[mei.record.dwPlayerID] = Time::real() + 1;
     EXPECT_TRUE(strikes(second, lin));
+    service.parties.join(service.parties.create(lin, 0), mei);
+    EXPECT_FALSE(strikes(second, lin)) << "they are in one party";
+    service.parties.leave(mei);
 
     // Whoever kills is known for it, in the end by the colour of his name.
     mei.point(ePOINT::BUTCHERPOINT) = 9;

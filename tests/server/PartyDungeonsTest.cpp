@@ -83,16 +83,17 @@ protected:
 };
 } // namespace
 
-TEST_F(PartyDungeonsTest, WhoWantsToGoToTheSameOneSetsOutTogether)
+TEST_F(PartyDungeonsTest, WhoWantsToGoToTheSameOneFindsTheOthers)
 {
-    const auto start = [&] { return heard<_PACKET_RESPONSE_PARTY_START>(meisClient); };
+    const auto isMatched = [&] {
+        return service.parties.of(mei) && service.parties.of(mei) == service.parties.of(lin);
+    };
     EXPECT_EQ(look(linsClient, gallery), 1);
     EXPECT_EQ(look(meisClient, raid), 1);
-    EXPECT_FALSE(start()) << "they want to go to different ones";
+    EXPECT_FALSE(isMatched()) << "they want to go to different ones";
     EXPECT_EQ(look(meisClient, gallery), 1);
-    ASSERT_TRUE(start());
-    EXPECT_EQ(start()->nZoneID, gallery);
-    EXPECT_EQ(heard<_PACKET_RESPONSE_PARTY_START>(linsClient)->nZoneID, gallery);
+    ASSERT_TRUE(isMatched());
+    EXPECT_FALSE(heard<_PACKET_RESPONSE_PARTY_START>(meisClient)) << "Lin says when they set out";
     EXPECT_EQ(heard<_PACKET_BROADCAST_PARTY_UPDATE>(linsClient)->PartyInfo.PartyMember[1].PCInfo.szName, "Mei");
 
     service.parties.leave(mei);
@@ -100,15 +101,15 @@ TEST_F(PartyDungeonsTest, WhoWantsToGoToTheSameOneSetsOutTogether)
     look(linsClient, gallery);
     run(13);
     look(meisClient, gallery);
-    EXPECT_FALSE(start()) << "Lin does not look for anybody any more";
+    EXPECT_FALSE(isMatched()) << "Lin does not look for anybody any more";
     linsClient.send(_PACKET_REQUEST_PARTY_CREATE{.nZoneID = gallery});
     look(meisClient, gallery);
-    EXPECT_TRUE(start()) << "Lin has made a party for it";
+    EXPECT_TRUE(isMatched()) << "Lin has made a party for it";
 
     service.parties.leave(mei);
     service.disconnect(linsClient.connection);
     look(meisClient, gallery);
-    EXPECT_FALSE(start()) << "Lin has left the game";
+    EXPECT_FALSE(isMatched()) << "Lin has left the game";
     EXPECT_EQ(enter(meisClient, gallery), ErrorCode::ERROR_PARTY_NULL) << "nobody goes there alone";
     mei.point(ePOINT::LEVEL) = 9;
     EXPECT_EQ(look(meisClient, gallery), ErrorCode::ERROR_INVALID_LEVEL);

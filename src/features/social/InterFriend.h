@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
 #include "ui/NGUIBehaviour.h"
 
 /// The friends.
 class InterFriend : public NGUIBehaviour
 {
 public:
-    /// Whether something new is in it.
-    static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
+    /// Whether somebody wants to be a friend, or has sent a gift. The action hears nothing when the server does not
+    /// answer.
+    static void CheckBadgePath(Callback<void(bool)> actionResult);
 };

@@ -1,25 +1,30 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
+#include "features/social/UIPartyInvite.h"
+#include "features/social/UIPartyManagement.h"
+#include "features/social/UIPartySearch.h"
 #include "ui/NGUIBehaviour.h"
+#include "ui/UITitlebar.h"
 
-#include <cstdint>
-
-/// The party's members, its goal, and what its leader can do.
-class UIPartyManagement : public Component
-{
-public:
-    void SetPartyGoalText(int32_t nZoneID, int32_t nTargetID) { UNBUILT(); }
-};
-
-/// The player's party, and the search for another one.
+/// The player's party, or the search for one. One of its panels shows at a time.
 class InterParty : public NGUIBehaviour
 {
 public:
-    Opt<UIPartyManagement> _uiPartyManagement;
+    Ref<UITitlebar> uiTitlebar;
+    Ref<UIPartyManagement> _uiPartyManagement;
+    Ref<UIPartyInvite> _uiPartyInvite;
+    Ref<UIPartySearch> _uiPartySearch;
 
-    void OpenManagementWnd() { UNBUILT(); }
-    void OpenSearchWnd() { UNBUILT(); }
-    void OnCloseWnd() { UNBUILT(); }
-    void UpdateData() { UNBUILT(); }
+    void OpenManagementWnd();
+    void OpenSearchWnd();
+    void OpenInviteWnd();
+    void OnCloseWnd() { OnClose(false); }
+    void OnClose(bool bBack) override;
+    /// The party has changed.
+    void UpdateData();
+
+    LAYOUT_FIELDS(uiTitlebar, _uiPartyManagement, _uiPartyInvite, _uiPartySearch)
+
+protected:
+    void started() override;
 };

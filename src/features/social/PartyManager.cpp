@@ -1,30 +1,40 @@
 #include "features/social/PartyManager.h"
 
 #include "core/StringMng.h"
+#include "core/UserSetting.h"
 #include "engine/Log.h"
 #include "features/quests/QuestManager.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/InterParty.h"
 #include "hud/InterQuickQuest.h"
 #include "hud/UIQuickParty.h"
+#include "net/Leaderboard.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
+#include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace
 {
+constexpr float secondsToAnswer = 10;
+
 uint32_t ownID()
 {
     const auto& user = GameData::Inst()->_UserData;
     return user ? user->dwPlayerID : 0;
 }
+
+/// The dispatcher tells what is wrong.
+constexpr auto onlyCode = [](const auto& reply) { return reply->nReturnCode; };
+
+void answerInvitation(int32_t partyID, bool accepts) { packets().Send_ReqPartyReply(onlyCode, partyID, accepts); }
 
 /// Where this player is in it; null when he is not.
 template <class Party> auto* find(Party& party, uint32_t playerID)
@@ -60,7 +70,24 @@ bool PartyManager::IsPartyMember(int32_t nIndex) const
            member.eMemberState == eMEMBERSTATE::MEMBERSTATE_MEMBER;
 }
 
-bool PartyManager::IsMyParty(uint32_t dwPlayerID) const { return IsParty() && find(*_selfParty, dwPlayerID); }
+bool PartyManager::IsMyParty(uint32_t dwPlayerID) const { return IsParty() && IsMember(dwPlayerID); }
+bool PartyManager::IsMember(uint32_t dwPlayerID) const { return _selfParty && find(*_selfParty, dwPlayerID); }
+bool PartyManager::IsMySelf(uint32_t dwPlayerID) { return dwPlayerID != 0 && dwPlayerID == ownID(); }
+
+std::string PartyManager::GetMemberName(uint32_t dwPlayerID) const
+{
+    const auto* const member = _selfParty ? find(*_selfParty, dwPlayerID) : nullptr;
+    return member ? member->PCInfo.szName.str() : "";
+}
+
+bool PartyManager::levelCheck(int32_t nLevel) const
+{
+    return _selfParty && std::ranges::none_of(_selfParty->PartyMember, [nLevel](const _PARTY_MEMBER& member) {
+               return member.eMemberState != eMEMBERSTATE::MEMBERSTATE_NONE && member.PCInfo.nLevel < nLevel;
+           });
+}
+
+std::string PartyManager::ZoneName(int32_t zoneID) { return TableHelper::GetZoneName(zoneID); }
 
 // ---- What the server tells
 
@@ -119,6 +146,7 @@ void PartyManager::pckPartyMemberUpdate(const Held<_PACKET_BROADCAST_PARTYMEMBER
 void PartyManager::pckPartyKickOut()
 {
     _selfParty = nullptr;
+    _isLeaderRequesting = false;
     EntityMgr::instance()->UpdatePartyList();
     if (const auto panel = UIQuickParty::Get()) panel->_bIsParty(false);
     closeWindow();
@@ -141,7 +169,96 @@ void PartyManager::pckErrorPartyUpdate(const Held<_PARTY>& partyinfo)
         LeaveUpdate();
 }
 
+// ---- Questions of others
+
+void PartyManager::Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& invite)
+{
+    constexpr int32_t doYouJoin = 64;
+    const _PARTY& party = invite->PartyInfo;
+    const auto* const leader = find(party, party.dwLeaderID);
+    if (!leader) return answerInvitation(party.nPartyID, false);
+    const auto decide = [this, invite, leader] {
+        const int32_t partyID = invite->PartyInfo.nPartyID;
+        if (!CheckAllow(leader->PCInfo.dwPlayerID)) return answerInvitation(partyID, false);
+        const std::string question = StringMng::Format(TableHelper::GetString(doYouJoin), leader->PCInfo.szName.str());
+        MessageBox::Set(
+            question, [partyID](bool yes) { answerInvitation(partyID, yes); }, secondsToAnswer,
+            MessageBox::BS_OKCANCEL);
+    };
+    EntityMgr::instance()->UpdateFriendList([this, decide](const auto&) { munpamembers(decide); });
+}
+
+/// Who is in the player's guild. The action runs in any case.
+void PartyManager::munpamembers(const Action& actionDone)
+{
+    const uint32_t guild = user().MunpaData.dwMunpaID;
+    if (guild == 0) return actionDone();
+    const auto onReply = [this, actionDone](ReturnCode code, const Json& reply) {
+        if (code == ReturnCode::OK && reply["munpamembers"].isArray()) {
+            _MunpamemberList.clear();
+            for (const Json& member : reply["munpamembers"].items())
+                if (member["munpagrade"].toInt() >= 0) // others have only asked to be let in
+                    _MunpamemberList.push_back(static_cast<uint32_t>(member["playerid"].toInt()));
+        }
+        actionDone();
+    };
+    Leaderboard::instance()->Request("munpamembers", Json::object({{"munpaid", guild}}), {this, onReply});
+}
+
+bool PartyManager::CheckAllow(uint32_t dwPlayerID) const
+{
+    const UserSetting& setting = GameData::userSetting;
+    const bool isFriend = EntityMgr::instance()->IsInFriendList(dwPlayerID);
+    const bool isOfGuild = std::ranges::count(_MunpamemberList, dwPlayerID) > 0;
+    return isFriend || isOfGuild ? (isFriend && setting.allowFriend) || (isOfGuild && setting.allowMunpa)
+                                 : setting.allowHero;
+}
+
+void PartyManager::pckPartyLeaderEntrust(const _Leader_Entrust& entrust)
+{
+    constexpr int32_t doYouAgree = 866;
+    if (entrust.eState == eEntrustState::eENTRUST_COOLTIME) return;
+    _isLeaderRequesting = entrust.eState == eEntrustState::eENTRUST_REQUEST;
+    if (!_isLeaderRequesting || !IsLeader()) return;
+    const auto answer = [](bool yes) { packets().Send_ReqEntrustReply(onlyCode, yes); };
+    MessageBox::MessageData data(
+        StringMng::Format(TableHelper::GetString(doYouAgree), GetMemberName(entrust.dwRequestorID)), answer,
+        secondsToAnswer, MessageBox::BS_OKCANCEL);
+    data.actionTimeover = [answer] { answer(true); }; // who says nothing agrees
+    MessageBox::Set(data);
+}
+
 // ---- What the player does
+
+void PartyManager::SendJoinPacket(int32_t nPartyID) { packets().Send_ReqPartyJoin(onlyCode, nPartyID); }
+
+void PartyManager::SendEntrustPacket(int32_t nPartyID, uint32_t dwPlayerID, Action actionDone)
+{
+    const auto onReply = [actionDone](const auto& reply) {
+        if (reply->nReturnCode > 0) actionDone();
+        return reply->nReturnCode;
+    };
+    packets().Send_ReqPartyLeader(onReply, nPartyID, dwPlayerID);
+}
+
+bool PartyManager::AutoEntrust(uint32_t dwPlayerID)
+{
+    if (!_selfParty || _selfParty->dwLeaderID != dwPlayerID) return false;
+    const auto fitness = [dwPlayerID](const _PARTY_MEMBER& member) {
+        const bool canLead =
+            member.eMemberState == eMEMBERSTATE::MEMBERSTATE_MEMBER && member.PCInfo.dwPlayerID != dwPlayerID;
+        return std::tuple(canLead, member.nOnline != 0, member.PCInfo.nLevel);
+    };
+    const _PARTY_MEMBER& next = *std::ranges::max_element(_selfParty->PartyMember, {}, fitness);
+    const auto leave = [this, party = _selfParty->nPartyID, dwPlayerID] {
+        if (_selfParty && _selfParty->nPartyID == party) SendLeavePacket(dwPlayerID);
+    };
+    if (std::get<0>(fitness(next)))
+        SendEntrustPacket(_selfParty->nPartyID, next.PCInfo.dwPlayerID, {this, leave});
+    else
+        leave();
+    return true;
+}
 
 void PartyManager::SendLeavePacket(uint32_t dwPlayerID)
 {
@@ -150,7 +267,7 @@ void PartyManager::SendLeavePacket(uint32_t dwPlayerID)
         if (reply->nReturnCode > 0 && dwPlayerID == ownID()) LeaveUpdate();
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqPartyExit(listener, _selfParty->nPartyID, dwPlayerID);
+    packets().Send_ReqPartyExit(listener, _selfParty->nPartyID, dwPlayerID);
 }
 
 void PartyManager::LeaveUpdate()

@@ -1,9 +1,12 @@
 #pragma once
 
 #include "core/MonoSingleton.h"
+#include "engine/Callback.h"
 #include "engine/Slots.h"
-#include "engine/Unbuilt.h"
 #include "net/protocol/records/Groups.h"
+
+#include <string>
+#include <vector>
 
 struct _PACKET_BROADCAST_PARTYMEMBER_UPDATE;
 struct _PACKET_SEND_PARTY_INVITE;
@@ -13,7 +16,10 @@ class PartyManager : public MonoSingleton<PartyManager>
 {
 public:
     Held<_PARTY> _selfParty; // none without a party
-    int32_t _AutoZoneID = 0; // where the party wants to go; 0: nowhere
+    static constexpr int32_t huntingZone = 1;
+    int32_t _AutoZoneID = 0;          // where the party wants to go; 0: nowhere; huntingZone: it hunts a monster
+    int32_t _AutoTargetID = 0;        // that monster
+    bool _isLeaderRequesting = false; // somebody asks to lead the party
 
     // ---- Questions
     bool IsParty() const { return _selfParty && _selfParty->nPartyID > 0; }
@@ -21,6 +27,14 @@ public:
     bool IsPartyMember(int32_t nIndex) const;
     /// The player is in it, or has been invited.
     bool IsMyParty(uint32_t dwPlayerID) const;
+    bool IsMember(uint32_t dwPlayerID) const;
+    static bool IsMySelf(uint32_t dwPlayerID);
+    bool IsLeader() const { return _selfParty && IsMySelf(_selfParty->dwLeaderID); }
+    /// Empty when he is not in the party.
+    std::string GetMemberName(uint32_t dwPlayerID) const;
+    /// All have this level, also those who have only been invited.
+    bool levelCheck(int32_t nLevel) const;
+    static std::string ZoneName(int32_t zoneID);
 
     // ---- What the server tells
     /// Others have come or gone. `automatch`: a first party is one that the player has waited for.
@@ -31,10 +45,17 @@ public:
     void PartyCheck(const Held<_PARTY>& partyinfo, uint32_t playerID);
     /// The same, after the line had dropped.
     void pckErrorPartyUpdate(const Held<_PARTY>& partyinfo);
-    void Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& invite) { UNBUILT(); }
-    void pckPartyLeaderEntrust(const _Leader_Entrust& entrust) { UNBUILT(); }
+    /// Asks the player, unless he wants no invitations of such people.
+    void Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& invite);
+    /// Somebody wants to lead the party: its leader is asked.
+    void pckPartyLeaderEntrust(const _Leader_Entrust& entrust);
 
     // ---- What the player does
+    void SendJoinPacket(int32_t nPartyID);
+    /// Makes somebody else the leader. The action runs when he is.
+    void SendEntrustPacket(int32_t nPartyID, uint32_t dwPlayerID, Action actionDone = {});
+    /// The leader leaves, and another member leads. False: this is not the leader.
+    bool AutoEntrust(uint32_t dwPlayerID);
     /// Leaves it, or as its leader sends somebody away.
     void SendLeavePacket(uint32_t dwPlayerID);
     /// The player has left.
@@ -44,4 +65,8 @@ public:
 
 private:
     void TellWhoCameAndWent(const _PARTY& before) const;
+    void munpamembers(const Action& actionDone);
+    bool CheckAllow(uint32_t dwPlayerID) const;
+
+    std::vector<uint32_t> _MunpamemberList; // of the player's guild, since the last invitation
 };

@@ -187,6 +187,10 @@ TEST_F(InterPartyDungeonTest, TwoLookForAPartyAndGoThereAndTheOneWhoStaysWins)
     EXPECT_FALSE(shows(NGType::PartyDungeon)) << "it would cover the dungeon";
     EXPECT_FALSE(shows(NGType::PartyDungeonList));
     client.send(_PACKET_REQUEST_PARTY_AUTO_MATCH{.nPartyID = -1, .nZoneID = gallery});
+    ASSERT_TRUE(waitFor([&] { return party->IsLeader(); }));
+    run(0.5);
+    Pilot::press("InterParty._uiPartyManagement._btnStart");
+    run(0.5);
     ASSERT_EQ(client.all<_PACKET_RESPONSE_PARTY_START>().size(), 1u);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == gallery && hasArrived(); }));
     client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = gallery});

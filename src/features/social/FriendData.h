@@ -1,0 +1,69 @@
+#pragma once
+
+// Whom a player knows, as the web API of the game server lists them.
+
+#include "engine/DateTime.h"
+#include "engine/Fields.h"
+
+#include <cstdint>
+#include <string>
+
+struct BaseData
+{
+    uint32_t playerid = 0;
+
+    virtual ~BaseData() = default;
+    FIELDS(playerid)
+};
+
+struct FriendData : BaseData
+{
+    static constexpr uint8_t hasAsked = 0, isFriend = 1, wasAsked = 2; // of `state`
+
+    std::string nickname;
+    uint8_t gender = 0, wclass = 0;
+    int32_t level = 0;
+    DateTime lasttime; // when he was last in the game
+    uint8_t online = 0;
+    uint8_t state = 0;
+    DateTime registtime;
+    DateTime gifttime;   // when the player last sent him a gift
+    uint8_t gift = 0;    // 1: he can get one now
+    uint32_t mailid = 0; // his own gift, in the player's mail; 0: none
+
+    /// Until he can get a gift again. Negative once he can.
+    TimeSpan remainTime() const;
+
+    FIELDS(nickname, gender, (wclass, "class"), level, lasttime, online, state, registtime, gifttime, gift, mailid)
+};
+
+struct EnemyData : FriendData
+{
+    std::string munpaname;
+    int32_t battlepoint = 0;
+
+    FIELDS(munpaname, battlepoint)
+};
+
+/// A guild of enemies.
+struct EnemyMunpaData : BaseData
+{
+    int32_t munpaid = 0, enemyid = 0, state = 0, count = 0;
+    DateTime registtime;
+    std::string munpaname, mark, notice;
+    int32_t level = 0, exp = 0, point = 0, gold = 0, jointype = 0, attendcount = 0, agit = 0;
+    int32_t munpaversion = 0, agitversion = 0, rewardresetdate = 0, rewardresettime = 0, serial = 0;
+
+    FIELDS(munpaid, enemyid, state, count, registtime, munpaname, mark, notice, level, exp, point, gold, jointype,
+           attendcount, agit, munpaversion, agitversion, rewardresetdate, rewardresettime, serial)
+};
+
+/// Who has killed the player, and when.
+struct LogData
+{
+    uint32_t playerid = 0;
+    std::string nickname, munpaname;
+    DateTime registtime;
+
+    FIELDS(playerid, nickname, munpaname, registtime)
+};

@@ -1,0 +1,56 @@
+#include "features/social/InterParty.h"
+
+#include "engine/LayoutBuilder.h"
+#include "hud/InterQuickQuest.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "ui/NGUIManager.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterParty.prefab", InterParty)
+}
+
+void InterParty::started() { uiTitlebar->SetTitle(TableHelper::GetString(752)); }
+
+void InterParty::OpenManagementWnd()
+{
+    OnOpen();
+    _uiPartyInvite->OnClose();
+    _uiPartySearch->OnClose();
+    _uiPartyManagement->OnOpen();
+    if (const auto tracker = NGUIManager::instance()->GetUI<InterQuickQuest>(NGType::QuickQuest, false))
+        tracker->PartyNewCheck(false);
+}
+
+void InterParty::OpenSearchWnd()
+{
+    OnOpen();
+    _uiPartyManagement->OnClose();
+    _uiPartyInvite->OnClose();
+    _uiPartySearch->OnOpen(); // searches the player's zone
+}
+
+void InterParty::OpenInviteWnd()
+{
+    OnOpen();
+    _uiPartyManagement->OnClose();
+    _uiPartySearch->OnClose();
+    _uiPartyInvite->OnOpen({this, &InterParty::OpenManagementWnd});
+}
+
+/// The way back from whom one can invite leads to the party.
+void InterParty::OnClose(bool bBack)
+{
+    if (bBack && IsOpened() && _uiPartyInvite->object()->isActive()) return _uiPartyInvite->OnBackWnd();
+    NGUIBehaviour::OnClose(bBack);
+    _uiPartyInvite->OnClose();
+    _uiPartySearch->OnClose();
+    _uiPartyManagement->OnClose();
+}
+
+void InterParty::UpdateData()
+{
+    _uiPartyInvite->SetData();
+    _uiPartyManagement->UpdateData();
+}

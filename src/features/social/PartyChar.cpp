@@ -1,0 +1,81 @@
+#include "features/social/PartyChar.h"
+
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "features/social/InterParty.h"
+#include "features/social/PartyManager.h"
+#include "net/protocol/records/User.h"
+#include "player/Creatures.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "ui/AtlasLink.h"
+#include "ui/MessageBox.h"
+#include "ui/UICommon.h"
+
+namespace
+{
+PART("UI/Parts/PartyChar.json", PartyChar)
+
+bool isInPartyDungeon()
+{
+    using enum eZONETYPE;
+    switch (GameData::Inst()->curZoneType) {
+    case ZONETYPE_PARTY_DUNGEON:
+    case ZONETYPE_PARTY_RAID_DUNGEON:
+    case ZONETYPE_PARTY_DEFENCE_DUNGEON:
+    case ZONETYPE_PARTY_OFFENCE_DUNGEON:
+    case ZONETYPE_PARTY_FRIEND_DUNGEON: return true;
+    default: return false;
+    }
+}
+} // namespace
+
+void PartyChar::SetData(const _PARTY_MEMBER& member, int32_t partyID)
+{
+    constexpr int32_t leader = 421, other = 422, channel = 440, invited = 443;
+    const _CREATURE_PC& info = member.PCInfo;
+    const auto party = PartyManager::instance();
+    PartyID = partyID;
+    playerID = info.dwPlayerID;
+    _memberstate = member.eMemberState;
+    _objMember->setActive(playerID != 0);
+    UICommon::Show(_btnPartyEmpty, playerID == 0 && !isInPartyDungeon());
+    if (!isMember()) bEntrust(false);
+    if (playerID == 0) return;
+
+    const bool isLeader = party->_selfParty && playerID == party->_selfParty->dwLeaderID;
+    AtlasLink::UISprite(_img, GameData::GetClassIcon(info.eGender, info.eClass), true);
+    _spriteClass->setSpriteName(StringMng::Format("UI_Party_icon_0{0}", +info.eClass));
+    _owner->setText(TableHelper::GetString(isLeader ? leader : other));
+    _level->setText(std::to_string(info.nLevel));
+    _name->setText(info.szName.str());
+    _guild->setText(info.szMunpaName.str());
+    _power->setText(StringMng::Format("{0:0}", GetPower(info)));
+    _zone->setText(PartyManager::ZoneName(info.Move.nZone));
+    _channel->setText(StringMng::Format("{0} {1}", TableHelper::GetString(channel), info.nChannelID));
+    UICommon::Show(_gung, info.eFaction == eFACTION::FACTION_ORDER);
+    UICommon::Show(_sa, info.eFaction != eFACTION::FACTION_ORDER);
+    UICommon::Show(_btnLeave, party->IsLeader() && !PartyManager::IsMySelf(playerID));
+    _objInactivation->setActive(isInvite());
+    _lableInactivation->setText(TableHelper::GetString(invited));
+}
+
+void PartyChar::bEntrust(bool chooses)
+{
+    UICommon::Show(_btnEntrust, chooses);
+    UICommon::Show(_zone, !chooses);
+    UICommon::Show(_channel, !chooses);
+}
+
+void PartyChar::OnEntrust() { PartyManager::instance()->SendEntrustPacket(PartyID, playerID, _endEntrustCallback); }
+
+void PartyChar::OnLeave() { PartyManager::instance()->SendLeavePacket(playerID); }
+
+void PartyChar::OnPartyInvite()
+{
+    constexpr int32_t onlyTheLeader = 441;
+    if (!PartyManager::instance()->IsLeader()) return MessageBox::Set(TableHelper::GetString(onlyTheLeader));
+    Analytics::LogEvent("partydungeon_invite");
+    baseNGUI.as<InterParty>()->OpenInviteWnd();
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "net/protocol/Enums.h"
+#include "ui/UIInternalBase.h"
+
+struct _PARTY_MEMBER;
+
+/// A place in the party: somebody who is in it, or the way to invite somebody.
+class PartyChar : public UIInternalBase
+{
+public:
+    int32_t PartyID = 0;
+    uint32_t playerID = 0; // 0: the place is free
+    eMEMBERSTATE _memberstate{};
+    Action _endEntrustCallback; // the party has another leader now
+
+    Ref<GameObject> _objMember;
+    Ref<Button> _btnPartyEmpty;
+    Ref<Sprite> _img, _spriteClass;
+    Ref<Label> _owner, _level, _name, _guild, _power, _zone, _channel;
+    Ref<Label> _gung, _sa; // the faction
+    Ref<Button> _btnLeave, _btnEntrust;
+    Ref<GameObject> _objInactivation; // lies over who has only been invited
+    Ref<Label> _lableInactivation;
+
+    void SetData(const _PARTY_MEMBER& member, int32_t partyID);
+    bool isInvite() const { return _memberstate == eMEMBERSTATE::MEMBERSTATE_INVITE; }
+    bool isMember() const { return playerID != 0 && !isInvite(); }
+    /// The leader chooses who leads the party from now on.
+    void bEntrust(bool chooses);
+
+    void OnEntrust();
+    void OnLeave();
+    void OnPartyInvite();
+
+    LAYOUT_FIELDS(_objMember, _btnPartyEmpty, _img, _spriteClass, _owner, _level, _name, _guild, _power, _zone,
+                  _channel, _gung, _sa, _btnLeave, _btnEntrust, _objInactivation, _lableInactivation)
+    LAYOUT_HANDLERS(On(_btnPartyEmpty, OnPartyInvite), On(_btnLeave, OnLeave), On(_btnEntrust, OnEntrust))
+};

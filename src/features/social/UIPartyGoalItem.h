@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Toggle.h"
+#include "ui/UIInternalBase.h"
+
+struct _TABLE_PARTY_TARGET;
+struct _TABLE_ZONE;
+
+/// A kind of goal for a party, or one goal.
+class UIPartyGoalItem : public UIInternalBase
+{
+public:
+    using CategoryCallback = Callback<void(const _TABLE_PARTY_TARGET&)>;
+    using GoalCallback = Callback<void(bool enable, int32_t zoneid, int32_t monid)>;
+
+    Ref<Toggle> toggle;
+
+    const _TABLE_PARTY_TARGET* _tbl = nullptr;
+    int32_t _zoneid = 0, _monid = 0; // the goal
+    bool _enable = false;            // the party can go there now
+
+    void SetData(CategoryCallback callback, const _TABLE_PARTY_TARGET& category);
+    void SetData2(GoalCallback callback, int32_t type, int32_t id);
+    void OnClick();
+
+    LAYOUT_FIELDS(toggle)
+    LAYOUT_HANDLERS(On(toggle, OnClick))
+
+private:
+    static bool CheckCondition(const _TABLE_ZONE& zone);
+    static bool CheckWeek(int32_t scheduleID);
+
+    CategoryCallback _callback;
+    GoalCallback _callback1;
+};

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/ui/Table.h"
+#include "engine/ui/UIScrollView.h"
+#include "features/social/UIPartyGoalItem.h"
+
+#include <map>
+
+/// The leader chooses what the party wants to do.
+class UIPartyGoalSetting : public UIInternalBase
+{
+public:
+    Ref<Table> _uiTable1, _uiTable2; // kinds of goals; those of the chosen kind
+    Template<UIPartyGoalItem> _item1, _item2;
+    Ref<UIScrollView> _uiScrollView2;
+    Ref<Button> _btnOk, _btnClose;
+
+    void OnOpen() override;
+    void onOK();
+    void onClose() { OnClose(); }
+
+    static std::string GetGoalName();
+    /// The kind of the present goal.
+    static int32_t GetTargetIndex();
+
+    LAYOUT_FIELDS(_uiTable1, _item1, _uiScrollView2, _uiTable2, _item2, _btnOk, _btnClose)
+    LAYOUT_HANDLERS(On(_btnOk, onOK), On(_btnClose, onClose))
+
+private:
+    void SetData();
+    void SetItemData(const _TABLE_PARTY_TARGET& category);
+    void CheckAutoZoneID();
+    void Choose(bool enable, int32_t zoneid, int32_t monid);
+
+    std::map<int32_t, Ref<UIPartyGoalItem>> list1, list2;
+    int32_t _preZoneID = -1;
+    int32_t _ZoneID = 0, _MonsterID = 0;
+};

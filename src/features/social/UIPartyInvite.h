@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/ui/Table.h"
+#include "engine/ui/Toggle.h"
+#include "features/social/UIPlayerData.h"
+
+#include <array>
+
+/// Whom the leader can invite, beside those who are in the party already.
+class UIPartyInvite : public UIInternalBase
+{
+public:
+    std::array<Ref<Toggle>, 3> _uiToggle; // of the zone, friends, of the guild
+    int32_t nTab = 0;
+    Ref<Table> _uiTable2; // whom he can invite
+    Ref<Table> _uiTable1; // the party
+    Template<UIPlayerData> _uiPlayerData;
+    Opt<Label> labelNobody;
+    Ref<Button> _btnUpdate, _btnBack;
+
+    /// The action leads back.
+    void OnOpen(Action back);
+    void OnBackWnd();
+    /// The party has changed.
+    void SetData();
+    /// Looks for players. Friends come along, when it is known who they are.
+    void GetFriendsID();
+
+    void OnInviteLocal() { ChangeTab(0); }
+    void OnInviteFriend() { ChangeTab(1); }
+    void OnInviteGuild() { ChangeTab(2); }
+
+    LAYOUT_FIELDS(_uiToggle, _uiTable2, _uiTable1, _uiPlayerData, labelNobody, _btnUpdate, _btnBack)
+    LAYOUT_HANDLERS(On(_uiToggle, OnInviteLocal, OnInviteFriend, OnInviteGuild), On(_btnUpdate, GetFriendsID),
+                    On(_btnBack, OnBackWnd))
+
+protected:
+    void Opening() override { SetData(); }
+
+private:
+    using UIInternalBase::OnOpen;
+    void ChangeTab(int32_t tab);
+    void OnUpdate(int32_t tab, std::span<const uint32_t> friends);
+    void UpdateCurrentParty();
+    void UpdateEnableInviteData(std::span<const _CREATURE_PC> players);
+
+    std::vector<Ref<UIPlayerData>> _myParty;
+    Action _CloseCallback;
+};

@@ -1,0 +1,182 @@
+#include "features/social/UIPartyManagement.h"
+
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "features/social/InterParty.h"
+#include "features/social/PartyManager.h"
+#include "net/protocol/packets/Party.h"
+#include "net/protocol/records/User.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/MessageBox.h"
+#include "ui/UICommon.h"
+
+#include <algorithm>
+
+namespace
+{
+PART("UI/Parts/UIPartyManagement.json", UIPartyManagement)
+
+constexpr int32_t chooseGoalFirst = 488;
+} // namespace
+
+void UIPartyManagement::created()
+{
+    _inputName->onChange.add(this, &UIPartyManagement::OnChangeName);
+    _inputName->onSubmit.add(this, &UIPartyManagement::OnSubmitName);
+    _inputName->setPlaceholder(Localization::text("InterParty.NewName"));
+    partyInfoLabel->setText(TableHelper::GetString(752));
+}
+
+/// Who leaves the field has typed the name, too.
+void UIPartyManagement::updated()
+{
+    if (_bInputChange && !_inputName->isSelected()) OnSubmitName();
+}
+
+void UIPartyManagement::OnClose()
+{
+    UIInternalBase::OnClose();
+    endEntrustCallback();
+}
+
+// ---- What shows
+
+void UIPartyManagement::UpdateData()
+{
+    constexpr int32_t members = 753;
+    const auto party = PartyManager::instance();
+    if (!party->_selfParty) return;
+    const bool isLeader = party->IsLeader();
+    for (const auto& button : {_btnGoalMng, _btnAutoRequest, _btnMemberSetting}) UICommon::SetEnable(button, isLeader);
+    UICommon::Show(_inputName, isLeader);
+    UICommon::Show(_isAutoAccept, isLeader);
+    UICommon::Show(_btnEntrust, isLeader);
+    UICommon::Show(_btnAssume, !isLeader);
+    if (!isLeader) endEntrustCallback();
+    _labelName->setText(party->_selfParty->szName.str());
+    _isAutoAccept->setWithoutNotice(party->_selfParty->nAutoJoin == 1);
+
+    for (size_t i = 0; i < party->_selfParty->PartyMember.size(); ++i) {
+        if (i == _PartyCharList.size()) {
+            _PartyCharList.push_back(_PartyCharItem.copy(_uiTable->object()));
+            _PartyCharList[i]->_endEntrustCallback = {this, &UIPartyManagement::endEntrustCallback};
+        }
+        _PartyCharList[i]->SetData(party->_selfParty->PartyMember[i], party->_selfParty->nPartyID);
+    }
+    txt_partyCount->setText(StringMng::Format(TableHelper::GetString(members), Members()));
+    SetPartyGoalText(party->_AutoZoneID, party->_AutoTargetID);
+    _uiTable->repositionLater();
+}
+
+void UIPartyManagement::SetPartyGoalText(int32_t nZoneID, int32_t nTargetID)
+{
+    const auto party = PartyManager::instance();
+    party->_AutoZoneID = nZoneID;
+    party->_AutoTargetID = nTargetID;
+    UICommon::SetEnable(_btnStart, party->IsLeader() && CheckPartyMemberNum() &&
+                                       GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FIELD);
+    _labelGoalMng->setText(UIPartyGoalSetting::GetGoalName());
+}
+
+std::ptrdiff_t UIPartyManagement::Members() const
+{
+    return std::ranges::count_if(_PartyCharList, &PartyChar::isMember);
+}
+
+/// Nobody goes alone, and not more than the goal has room for.
+bool UIPartyManagement::CheckPartyMemberNum() const
+{
+    const _TABLE_ZONE* const goal = TableManager::instance()->mTableZone.Find(PartyManager::instance()->_AutoZoneID);
+    return goal && Members() > 1 && Members() <= goal->dwPartyType;
+}
+
+void UIPartyManagement::ClickPartyInfo()
+{
+    MessageBox::Set(TableHelper::GetString(754), {}, 0, MessageBox::BS_OK, TableHelper::GetString(752));
+}
+
+// ---- Its name, and who can join
+
+void UIPartyManagement::OnSubmitName()
+{
+    constexpr int32_t badName = 2;
+    if (!std::exchange(_bInputChange, false)) return;
+    const std::string name = _inputName->text();
+    _inputName->setSelected(false);
+    _inputName->setWithoutNotice("");
+    const auto& party = PartyManager::instance()->_selfParty;
+    if (!party || name.empty()) return;
+    if (StringMng::GetBytes(name).size() < 4) return MessageBox::Set(TableHelper::GetString(badName));
+    const auto onReply = [self = Ref(this), name](const auto& reply) {
+        if (reply->nReturnCode > 0 && self) self->_labelName->setText(name);
+        return reply->nReturnCode;
+    };
+    packets().Send_ReqPartyName(onReply, party->nPartyID, name);
+}
+
+void UIPartyManagement::OnChangeAutoAccept()
+{
+    if (const auto& party = PartyManager::instance()->_selfParty)
+        packets().Send_ReqPartyAutoJoin([](const auto& reply) { return reply->nReturnCode; }, party->nPartyID,
+                                        _isAutoAccept->value());
+}
+
+void UIPartyManagement::OnMemberSetting() { _uiPartyMemberSetting->OnOpen(); }
+
+// ---- Who leads it
+
+void UIPartyManagement::OnEntrust()
+{
+    Analytics::LogEvent("partydungeon_appoint");
+    for (const auto& card : _PartyCharList) card->bEntrust(card->isMember() && !PartyManager::IsMySelf(card->playerID));
+}
+
+void UIPartyManagement::endEntrustCallback()
+{
+    for (const auto& card : _PartyCharList) card->bEntrust(false);
+}
+
+void UIPartyManagement::OnAssume()
+{
+    constexpr int32_t notNow = 867;
+    if (PartyManager::instance()->_isLeaderRequesting) return MessageBox::Set(TableHelper::GetString(notNow));
+    packets().Send_ReqPartyLeaderEntrust([](const auto& reply) {
+        if (reply->nReturnCode < 1) MessageBox::Set(TableHelper::GetString(notNow));
+        return 1; // this has told it
+    });
+}
+
+void UIPartyManagement::OnLeave()
+{
+    Analytics::LogEvent("partydungeon_leave");
+    const auto party = PartyManager::instance();
+    const uint32_t own = user().dwPlayerID;
+    if (!party->AutoEntrust(own)) party->SendLeavePacket(own);
+}
+
+// ---- Where it goes
+
+void UIPartyManagement::OnGoalMng() { _uiPartyGoalSetting->OnOpen(); }
+
+void UIPartyManagement::OnAutoRequest()
+{
+    Analytics::LogEvent("partydungeon_autojoin");
+    const auto party = PartyManager::instance();
+    if (party->_AutoZoneID == 0) return MessageBox::Set(TableHelper::GetString(chooseGoalFirst));
+    party->AutoMatchParty(party->_AutoZoneID);
+}
+
+void UIPartyManagement::OnStart()
+{
+    Analytics::LogEvent("partydungeon_start");
+    const auto party = PartyManager::instance();
+    if (party->_AutoZoneID == 0) return MessageBox::Set(TableHelper::GetString(chooseGoalFirst));
+    if (party->_AutoZoneID == PartyManager::huntingZone) return baseNGUI.as<InterParty>()->OnCloseWnd();
+    if (party->_selfParty) packets().Send_ReqPartyStart(party->_selfParty->nPartyID, party->_AutoZoneID);
+}

@@ -1,0 +1,34 @@
+#include "features/social/UIPartyMemberSetting.h"
+
+#include "engine/LayoutBuilder.h"
+#include "features/social/PartyManager.h"
+#include "net/protocol/packets/Party.h"
+#include "packets/PacketManager.h"
+
+#include <charconv>
+#include <optional>
+
+namespace
+{
+COMPONENT(UIPartyMemberSetting)
+
+std::optional<int32_t> numberIn(const Ref<Input>& input)
+{
+    const std::string& text = input->text();
+    int32_t number = 0;
+    const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return problem == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
+} // namespace
+
+void UIPartyMemberSetting::onOK()
+{
+    const auto level = numberIn(_inputLevel), power = numberIn(_inputBattle);
+    const auto& party = PartyManager::instance()->_selfParty;
+    if (!level || !power || !party) return;
+    const PacketListener<_PACKET_RESPONSE_PARTY_CONDITION> listener = [self = Ref(this)](const auto& reply) {
+        if (reply->nReturnCode > 0 && self) self->OnClose();
+        return reply->nReturnCode;
+    };
+    packets().Send_ReqPartyCondition(listener, party->nPartyID, *power, *level);
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Input.h"
+#include "ui/UIInternalBase.h"
+
+/// The leader decides how strong somebody has to be to join.
+class UIPartyMemberSetting : public UIInternalBase
+{
+public:
+    Ref<Input> _inputLevel, _inputBattle;
+    Ref<Button> _btnOk, _btnClose;
+
+    void onOK();
+    void onClose() { OnClose(); }
+
+    LAYOUT_FIELDS(_inputLevel, _inputBattle, _btnOk, _btnClose)
+    LAYOUT_HANDLERS(On(_btnOk, onOK), On(_btnClose, onClose))
+};

@@ -1,0 +1,238 @@
+#include "net/protocol/packets/Party.h"
+#include "../../world/InZone.h"
+#include "features/social/InterParty.h"
+#include "features/social/PartyManager.h"
+#include "hud/InterQuickQuest.h"
+#include "net/protocol/packets/World.h"
+#include "server/Zone.h"
+#include "tables/rows/CreatureRows.h"
+#include "ui/MessageBox.h"
+
+namespace
+{
+constexpr int32_t gallery = 1101, deeperGallery = 1102;
+
+/// Mei and the player are strong enough for the dungeons of parties.
+class PartyTest : public WithMei
+{
+protected:
+    const Ref<PartyManager> party = PartyManager::instance();
+    const uint32_t ownID = player.record.dwPlayerID, meisID = mei.record.dwPlayerID;
+
+    PartyTest()
+    {
+        MessageBox::Inst();
+        mei.point(ePOINT::LEVEL) = 12;
+        while (player.point(ePOINT::LEVEL) < 12) player.addExperience(10'000);
+        run(0.5);
+    }
+
+    /// With the button beside the quests.
+    void found()
+    {
+        const auto tracker = window<InterQuickQuest>(NGType::QuickQuest);
+        tap(tracker->tab[1]);
+        tap(tracker->uiQuickParty->_btnCreate);
+        ASSERT_TRUE(party->IsLeader());
+    }
+    void meiJoins()
+    {
+        EXPECT_EQ(
+            client
+                .ask<_PACKET_RESPONSE_PARTY_JOIN>(_PACKET_REQUEST_PARTY_JOIN{.nPartyID = party->_selfParty->nPartyID})
+                ->nReturnCode,
+            1);
+        run(0.5);
+        EXPECT_TRUE(party->IsMember(meisID));
+    }
+    /// Mei has founded one, and the player is in it.
+    void joinMeis()
+    {
+        client.send(_PACKET_REQUEST_PARTY_CREATE{});
+        client.send(_PACKET_REQUEST_PARTY_INVITE{.nPartyID = service.parties.of(mei)->id, .dwPlayerID = ownID});
+        run(0.5);
+        EXPECT_FALSE(party->IsParty());
+        Pilot::press("MessagePopup.buttonDatas1.button");
+        run(0.5);
+        EXPECT_TRUE(party->IsMember(meisID));
+    }
+    static Ref<UIPartyManagement> panel() { return window<InterParty>(NGType::Party)->_uiPartyManagement; }
+    static Ref<PartyChar> card(size_t place) { return panel()->_uiTable->items().at(place)->get<PartyChar>(); }
+    static bool showsWindow() { return NGUIManager::instance()->IsLoadedActive(NGType::Party); }
+    static Ref<UIPartyGoalItem> goal(const Ref<Table>& table, std::string_view name)
+    {
+        for (const auto& item : table->items())
+            if (const auto goal = item->get<UIPartyGoalItem>(); goal->toggle->label->text() == name) return goal;
+        ADD_FAILURE() << name;
+        return nullptr;
+    }
+    uint32_t leader() { return service.parties.of(player)->leader(); }
+};
+} // namespace
+
+TEST_F(PartyTest, OneFoundsItAndTheySetOutTogether)
+{
+    found();
+    EXPECT_TRUE(showsWindow());
+    EXPECT_EQ(panel()->txt_partyCount->text(), "Members: 1");
+    EXPECT_EQ(panel()->_labelGoalMng->text(), "Anything");
+    meiJoins();
+    EXPECT_EQ(panel()->txt_partyCount->text(), "Members: 2");
+    EXPECT_EQ(card(1)->_name->text(), "Mei");
+    EXPECT_FALSE(panel()->_btnStart->isEnabled());
+
+    const auto goals = panel()->_uiPartyGoalSetting;
+    tap(panel()->_btnGoalMng);
+    EXPECT_FALSE(goals->_btnOk->isEnabled()) << "nothing is chosen";
+    tap(goal(goals->_uiTable1, "Party dungeons")->toggle);
+    tap(goal(goals->_uiTable2, "The Gallery by Night")->toggle);
+    EXPECT_FALSE(goals->_btnOk->isEnabled()) << "they are too weak";
+    tap(goal(goals->_uiTable2, "The Walled-Up Gallery")->toggle);
+    tap(goals->_btnOk);
+    EXPECT_FALSE(goals->object()->isActive());
+    EXPECT_EQ(panel()->_labelGoalMng->text(), "Party dungeons - The Walled-Up Gallery");
+    tap(panel()->_btnGoalMng);
+    EXPECT_TRUE(goal(goals->_uiTable2, "The Walled-Up Gallery")->toggle->value());
+    tap(goals->_btnClose);
+
+    mei.point(ePOINT::LEVEL) = 9;
+    tap(panel()->_btnStart);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Not all of your party can go there now.");
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    mei.point(ePOINT::LEVEL) = 12;
+    client.received.clear();
+    tap(panel()->_btnStart);
+    ASSERT_EQ(client.all<_PACKET_RESPONSE_PARTY_START>().size(), 1u);
+    EXPECT_EQ(client.all<_PACKET_RESPONSE_PARTY_START>()[0]->nZoneID, gallery);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == gallery && hasArrived(); }));
+    EXPECT_FALSE(showsWindow());
+}
+
+TEST_F(PartyTest, InvitationsAreAnsweredAsThePlayerWants)
+{
+    client.send(_PACKET_REQUEST_PARTY_CREATE{});
+    const int32_t id = service.parties.of(mei)->id;
+    const auto invite = [&] {
+        client.send(_PACKET_REQUEST_PARTY_INVITE{.nPartyID = id, .dwPlayerID = ownID});
+        run(0.5);
+    };
+    const auto isInvited = [&] { return service.parties.of(mei)->invited.contains(ownID); };
+    GameData::userSetting.allowHero = false;
+    invite();
+    EXPECT_FALSE(isInvited()) << "he wants none of strangers";
+    GameData::userSetting.allowHero = true;
+    invite();
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Mei invites you to a party. Do you join?");
+    EXPECT_TRUE(isInvited());
+    EXPECT_FALSE(party->_selfParty);
+    run(11);
+    EXPECT_FALSE(isInvited()) << "he has not answered";
+
+    invite();
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(0.5);
+    EXPECT_TRUE(party->IsMember(meisID));
+    EXPECT_TRUE(showsWindow());
+    EXPECT_FALSE(panel()->_btnGoalMng->isEnabled()) << "only the leader chooses";
+    EXPECT_FALSE(card(0)->_btnLeave->object()->isActive());
+}
+
+TEST_F(PartyTest, TheLeadIsAskedForAndHandedOver)
+{
+    joinMeis();
+    tap(panel()->_btnAssume);
+    EXPECT_TRUE(party->_isLeaderRequesting);
+    tap(panel()->_btnAssume);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "You cannot ask for this now.");
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    client.send(_PACKET_REQUEST_ENTRUST_REPLY{.nReply = 0});
+    run(0.5);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "The leader wants to go on leading.");
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    tap(panel()->_btnAssume);
+    client.send(_PACKET_REQUEST_ENTRUST_REPLY{.nReply = 1});
+    run(0.5);
+    EXPECT_TRUE(party->IsLeader());
+    EXPECT_FALSE(party->_isLeaderRequesting);
+
+    client.send(_PACKET_REQUEST_PARTY_LEADER_ENTRUST{});
+    run(0.5);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Mei wants to lead the party. Agree?");
+    run(10.5);
+    EXPECT_EQ(leader(), meisID) << "who says nothing agrees";
+
+    client.send(_PACKET_REQUEST_PARTY_LEADER{.nPartyID = party->_selfParty->nPartyID, .dwPlayerID = ownID});
+    run(0.5);
+    tap(panel()->_btnEntrust);
+    EXPECT_FALSE(card(0)->_btnEntrust->object()->isActive()) << "he leads already";
+    tap(card(1)->_btnEntrust);
+    EXPECT_EQ(leader(), meisID);
+    EXPECT_FALSE(card(1)->_btnEntrust->object()->isActive());
+}
+
+TEST_F(PartyTest, WhoeverLeavesLeavesALeader)
+{
+    found();
+    meiJoins();
+    tap(card(1)->_btnLeave);
+    EXPECT_EQ(client.all<_PACKET_SEND_PARTY_KICKOUT>().size(), 1u);
+    EXPECT_FALSE(party->IsMember(meisID));
+
+    // Gao is stronger, but has only been invited.
+    PlainClient gaosClient(service);
+    server::Player& gao = gaosClient.enter("Gao");
+    gao.point(ePOINT::LEVEL) = 50;
+    meiJoins();
+    packets().Send_ReqPartyInvite([](const auto& reply) { return reply->nReturnCode; }, party->_selfParty->nPartyID,
+                                  gao.record.dwPlayerID);
+    run(0.5);
+    EXPECT_EQ(card(2)->_lableInactivation->text(), "Invited");
+    EXPECT_EQ(panel()->txt_partyCount->text(), "Members: 2");
+    party->_isLeaderRequesting = true;
+    tap(panel()->_btnLeave);
+    EXPECT_FALSE(party->IsParty());
+    EXPECT_FALSE(party->_isLeaderRequesting) << "the next party has nothing to do with it";
+    EXPECT_FALSE(showsWindow());
+    EXPECT_EQ(service.parties.of(mei)->leader(), meisID);
+}
+
+TEST_F(PartyTest, ALateReplyAppliesToWhatWasPressed)
+{
+    found();
+    meiJoins();
+    service.lag = 1;
+    Pilot::type("InterParty._uiPartyManagement._inputName", "Cranes");
+    panel()->_inputName->submit();
+    tap(panel()->_btnGoalMng);
+    const auto goals = panel()->_uiPartyGoalSetting;
+    tap(goal(goals->_uiTable1, "Party dungeons")->toggle);
+    tap(goal(goals->_uiTable2, "The Walled-Up Gallery")->toggle);
+    tap(goals->_btnOk);
+    tap(goal(goals->_uiTable1, "Raids")->toggle);
+    run(3);
+    EXPECT_EQ(party->_AutoZoneID, gallery);
+    EXPECT_EQ(panel()->_labelName->text(), "Cranes");
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_PARTY_UPDATE>().back()->PartyInfo.szName, "Cranes");
+
+    // He has left when the reply comes.
+    tap(panel()->_isAutoAccept);
+    tap(panel()->_btnLeave);
+    window<InterParty>(NGType::Party)->OnCloseWnd();
+    run(5);
+    EXPECT_FALSE(party->IsParty());
+    EXPECT_EQ(service.parties.of(mei)->leader(), meisID);
+    EXPECT_FALSE(service.parties.of(mei)->isOpen);
+}
+
+TEST_F(PartyTest, TheyShareWhatAKillTeaches)
+{
+    joinMeis();
+    server::Zone& zone = player.zone();
+    auto& [sequence, creature] =
+        *std::ranges::find_if(zone.creatures, [](const auto& entry) { return entry.second.row->dwExp >= 10; });
+    const int64_t own = player.record.llExp, meis = mei.record.llExp;
+    zone.hurt(creature, 1'000'000, player);
+    EXPECT_EQ(player.record.llExp - own, mei.record.llExp - meis);
+    EXPECT_GT(player.record.llExp - own + mei.record.llExp - meis, creature.row->dwExp);
+    EXPECT_LT(player.record.llExp - own, creature.row->dwExp);
+}
