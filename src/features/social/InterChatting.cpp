@@ -3,6 +3,7 @@
 #include "core/DevelopManager.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/text/Marks.h"
 #include "engine/ui/Touch.h"
 #include "engine/Utf8.h"
@@ -103,6 +104,7 @@ void InterChatting::created()
         });
     toggleTab.back()->onClick.add(this, &InterChatting::OnBlockList);
     uiInput->onChange.add(this, &InterChatting::OnChange);
+    uiInput->setPlaceholder(Localization::text("InterChatting.Say"));
 
     uiReuseContainer->heightOf = [](const ChatData& line) { return line.chatMessage.height + ChatItem::headHeight; };
     uiReuseContainer->onResetData = {this, [this](int32_t index, const Ref<GameObject>& row) {
@@ -214,7 +216,8 @@ void InterChatting::InitEmoticons()
 
 void InterChatting::OnButton1()
 {
-    if (uiInput->text().empty() || UICommon::IsSpecialEmoticon(uiInput->text())) goEmoticon->setActive(!goEmoticon->isOn());
+    if (uiInput->text().empty() || UICommon::IsSpecialEmoticon(uiInput->text()))
+        goEmoticon->setActive(!goEmoticon->isOn());
 }
 
 void InterChatting::OnButton2()
@@ -222,9 +225,8 @@ void InterChatting::OnButton2()
     const auto speaker = GetItemData_ItemID(user(), ItemID_Speaker, 1, true);
     if (!speaker) return MessageBox::Set(TableHelper::GetString(376));
     if (cooltimeItemSpeaker->IsCoolTime()) return;
-    uiInputBox_Speaker->OnOpen(TableHelper::GetString(375), {this, [this, serial = speaker->nSerial](Name text) {
-                                                                 Speak(serial, text);
-                                                             }});
+    uiInputBox_Speaker->OnOpen(TableHelper::GetString(375),
+                               {this, [this, serial = speaker->nSerial](Name text) { Speak(serial, text); }});
 }
 
 void InterChatting::Speak(int32_t serial, const std::string& text)

@@ -40,8 +40,8 @@ bool isBlocked(std::string_view nickname)
 {
     const auto& user = GameData::Inst()->_UserData;
     return user && !nickname.empty() && std::ranges::any_of(user->ChatBlock, [&](const _CHAT_BLOCK& blocked) {
-        return blocked.szNickName.view() == nickname;
-    });
+               return blocked.szNickName.view() == nickname;
+           });
 }
 
 std::string signOf(eCLASS wclass)

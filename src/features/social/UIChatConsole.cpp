@@ -36,8 +36,7 @@ void UIChatConsole::OnDevSubmit()
     devInput->setText("");
     if (command == "appinfo") DevelopManager::AppInfo();
     if (command == "korean") InterSetting::ChangeLanguage(text);
-    if (command == "null")
-        CoroutineAgent::OnNextFrameRoutine([] { throw std::runtime_error("[EXCEPTION TEST]"); });
+    if (command == "null") CoroutineAgent::OnNextFrameRoutine([] { throw std::runtime_error("[EXCEPTION TEST]"); });
     if (command == "uilog")
         NGUIManager::instance()->LogCache({this, [this](const auto& data, const auto& entry) {
                                                addDevText(StringMng::Format("[{0}]", enumName(data.ngType)));

@@ -1,8 +1,9 @@
+#include "net/protocol/packets/Chat.h"
 #include "../../world/InZone.h"
 #include "features/social/InterChatting.h"
 #include "features/social/InterChattingMini.h"
+#include "features/social/PartyManager.h"
 #include "hud/InterMainQuickSlot.h"
-#include "net/protocol/packets/Chat.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
@@ -20,6 +21,11 @@ class ChatTest : public WithMei
 protected:
     const Ref<InterChattingMini> panel = window<InterChattingMini>(NGType::ChattingMini);
 
+    ChatTest()
+    {
+        GameData::InitBannedWord(); // the lobby does both
+        MessageBox::Inst();
+    }
     Ref<InterChatting> openWindow() const
     {
         tap(panel->uiReuseContainer);
@@ -75,7 +81,6 @@ TEST_F(ChatTest, TheyTalkInTheZone)
     EXPECT_EQ(line->chatMessage.message, "[ffb249]Hello! (인사)");
     EXPECT_FALSE(line->bMy);
 
-    GameData::InitBannedWord(); // the lobby does that
     const auto chat = openWindow();
     EXPECT_FALSE(panel->IsActive());
     client.received.clear();
@@ -130,7 +135,7 @@ TEST_F(ChatTest, TheyWhisperUntilOneBlocksTheOther)
     tap(chat->toggleTab[4]);
     choose(chat->chatNameList_Whisper, "Nobody");
     EXPECT_EQ(chat->chatNameList_Whisper->names.size(), 1u);
-    if (const auto box = MessageBox::top()) tap(box->object()->getBelow<Button>());
+    EXPECT_TRUE(MessageBox::top()) << "there is no such player";
     MessageBox::Clear();
     run(0.3);
 
@@ -163,6 +168,11 @@ TEST_F(ChatTest, ALoudspeakerReachesEverybody)
 {
     const auto chat = openWindow();
     const auto speaker = chat->object()->find("speaker")->get<Button>();
+    tap(speaker);
+    ASSERT_TRUE(MessageBox::top()) << "there is none";
+    MessageBox::Clear();
+    player.give(InterChatting::ItemID_Speaker, 2);
+    say("/gold 1"); // tells the client what is in the bag
     mei.changeZone(102);
     client.received.clear();
     tap(speaker);
@@ -178,9 +188,6 @@ TEST_F(ChatTest, ALoudspeakerReachesEverybody)
     EXPECT_EQ(chat->uiReuseContainer->lines[0]->nameInfo, "[To everybody] " + player.record.szNickName.str());
     tap(speaker);
     EXPECT_FALSE(chat->uiInputBox_Speaker->isActive()) << "not so soon again";
-    GetItemData_ItemID(user(), InterChatting::ItemID_Speaker, 1)->nCount = 0;
-    tap(speaker);
-    EXPECT_TRUE(MessageBox::top()) << "there is none left";
 }
 
 TEST_F(ChatTest, ThePartyHearsEachOtherFromAfar)
@@ -202,8 +209,7 @@ TEST_F(ChatTest, ThePartyHearsEachOtherFromAfar)
     hear(CHATTYPE_PARTY, "In the bamboo");
     EXPECT_TRUE(lines(chat->uiReuseContainer).ends_with("Where are you?|In the bamboo|"));
 
-    service.parties.leave(player);
-    player.send(_PACKET_BROADCAST_PARTY_UPDATE{});
+    PartyManager::instance()->SendLeavePacket(player.record.dwPlayerID);
     run(2);
     EXPECT_FALSE(chat->toggleTab[2]->isEnabled());
     EXPECT_TRUE(chat->toggleTab[0]->value()) << "what is typed now is not for the party";
