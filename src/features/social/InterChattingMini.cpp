@@ -194,9 +194,10 @@ void InterChattingMini::Measure(ChatData& line) const
         label.setText(message.message);
         const Vec2 size = label.printedSize();
         message.width = static_cast<int32_t>(std::ceil(size.x));
-        message.height = static_cast<int32_t>(std::ceil(size.y)) + label.spacingY(); // to the next one
+        message.height = static_cast<int32_t>(std::ceil(size.y));
     };
     measure(line.chatMessageMini, *tempChatMini);
+    line.chatMessageMini.height += tempChatMini->spacingY(); // to the next one
     tempChat->setFontSize(line.chatMessage.fontSize);
     measure(line.chatMessage, *tempChat);
 }

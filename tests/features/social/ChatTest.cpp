@@ -215,6 +215,50 @@ TEST_F(ChatTest, ThePartyHearsEachOtherFromAfar)
     EXPECT_TRUE(chat->toggleTab[0]->value()) << "what is typed now is not for the party";
 }
 
+TEST_F(ChatTest, WhatAGuildHasSaidStaysInIt)
+{
+    const auto join = [&](uint32_t guild) {
+        mei.record.MunpaData.dwMunpaID = player.record.MunpaData.dwMunpaID = user().MunpaData.dwMunpaID = guild;
+    };
+    hear(CHATTYPE_MUNPA, "Mei is in none");
+    join(7);
+    mei.changeZone(102);
+    hear(CHATTYPE_MUNPA, "Welcome");
+    hear(CHATTYPE_MUNPA, "Sit down");
+    const auto chat = openWindow();
+    EXPECT_EQ(lines(chat->uiReuseContainer), "Welcome|Sit down|");
+    join(8);
+    hear(CHATTYPE_MUNPA, "Who are you?");
+    tap(chat->toggleTab[0]);
+    EXPECT_EQ(lines(chat->uiReuseContainer), "Who are you?|");
+}
+
+TEST_F(ChatTest, ALinkShowsItsItem)
+{
+    hear(CHATTYPE_REGION, "[url=ItemID.1102][u]Look[/u][/url]");
+    const auto link = panel->uiReuseContainer->GetData(0)->get<TouchArea>();
+    Finger finger;
+    finger.pressAt(Vec2(link->object()->toWorld(Vec3(link->rect().centre()))));
+    finger.release();
+    run(0.3);
+    EXPECT_TRUE(NGUIManager::instance()->IsLoadedActive(NGType::ToolTip));
+    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::Chatting));
+}
+
+TEST_F(ChatTest, DevelopersHaveAConsole)
+{
+    const auto chat = openWindow();
+    tap(chat->toggleTab[5]);
+    choose(chat->chatNameList_Block, "/DEV");
+    EXPECT_TRUE(chat->chatNameList_Block->names.empty());
+    ASSERT_TRUE(chat->goDev->isActive());
+    chat->goDev->devInput->setText("AppInfo");
+    chat->goDev->devInput->submit();
+    run(0.3);
+    ASSERT_EQ(chat->goDev->devTable->items().size(), 1u);
+    EXPECT_TRUE(chat->goDev->devTable->items()[0]->get<Label>()->text().starts_with("[startup url]"));
+}
+
 TEST_F(ChatTest, WhoDrinksInPerfectHealthReadsWhyNot)
 {
     tap(window<InterMainQuickSlot>(NGType::MainQuickSlot)->potionItem[0]);
