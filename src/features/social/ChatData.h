@@ -9,11 +9,11 @@
 /// A line of the chat.
 struct ChatData
 {
-    /// One of the two forms in which it shows, with the size that this takes.
+    /// One of the two forms in which it shows, with the room that this takes.
     struct ChatMessage
     {
         std::string message;
-        int32_t width = 0, height = 0, fontSize = 0;
+        int32_t height = 0, fontSize = 0;
     };
 
     eCHATTYPE chatType{};
@@ -21,8 +21,7 @@ struct ChatData
     bool bMy = false;
     std::string nameInfo; // channel, sign of the class, name
     std::string time;
-    std::string whisperer; // with whom one whispers
-    bool bSpecialEmoticon = false;
+    std::string whisperer;       // with whom one whispers
     ChatMessage chatMessage;     // below the name, in the window
     ChatMessage chatMessageMini; // all in one, on the field
     bool hide = false;           // shows only among all lines

@@ -103,9 +103,8 @@ void InterChattingMini::AddChatData(eCHATTYPE eChatType, int32_t nSenderID, eCLA
     line->nameInfo =
         StringMng::Format("{0} {1}{2}", channelName(eChatType, !strNickName.empty()), signOf(eClass), strNickName);
     line->time = StringMng::Format("{0:t}", game->GetClientDateTimeNow());
-    line->bSpecialEmoticon = UICommon::IsSpecialEmoticon(strMessage);
     line->chatMessage.message = StringMng::Format("[{0}]{1}", UICommon::ColorCode(type->second.color), strMessage);
-    line->chatMessage.fontSize = line->bSpecialEmoticon ? emoticonSize : fontSize;
+    line->chatMessage.fontSize = UICommon::IsSpecialEmoticon(strMessage) ? emoticonSize : fontSize;
     line->chatMessageMini.message = StringMng::Format("{0} : {1}", line->nameInfo, line->chatMessage.message);
     if (eChatType == eCHATTYPE::CHATTYPE_WHISPER) line->whisperer = whisperer;
 
@@ -192,9 +191,7 @@ void InterChattingMini::Measure(ChatData& line) const
 {
     const auto measure = [](ChatData::ChatMessage& message, Label& label) {
         label.setText(message.message);
-        const Vec2 size = label.printedSize();
-        message.width = static_cast<int32_t>(std::ceil(size.x));
-        message.height = static_cast<int32_t>(std::ceil(size.y));
+        message.height = static_cast<int32_t>(std::ceil(label.printedSize().y));
     };
     measure(line.chatMessageMini, *tempChatMini);
     line.chatMessageMini.height += tempChatMini->spacingY(); // to the next one

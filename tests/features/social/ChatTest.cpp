@@ -10,8 +10,6 @@
 #include "player/UserItems.h"
 #include "server/Zone.h"
 #include "ui/MessageBox.h"
-#include "ui/MessagePopup.h"
-#include "world/AnimationMgr.h"
 
 using enum eCHATTYPE;
 
