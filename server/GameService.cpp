@@ -71,6 +71,7 @@ void welcome(Player& player)
     player.sendMail({.itemid = 3, .count = 30, .titleid = 60012, .nickname = guild, .expiretime = days(2)});
     player.sendMail({.itemid = 1102, .count = 1, .titleid = 60013, .nickname = innkeeper, .expiretime = days(3)});
     player.sendMail({.itemid = 10001, .count = 10, .titleid = 60014, .nickname = bao, .expiretime = days(5)});
+    player.sendMail({.itemid = 5005, .count = 2, .titleid = 60019, .nickname = bao, .expiretime = days(7)});
     player.sendMail({.itemid = 8201, .count = 1, .titleid = 60015, .nickname = guild, .expiretime = days(7)});
     player.sendMail({.itemid = 8211, .count = 2, .titleid = 60016, .nickname = innkeeper, .expiretime = days(7)});
 }

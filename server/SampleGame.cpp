@@ -7,6 +7,7 @@
 #include "engine/Localization.h"
 #include "features/quests/QuestManager.h"
 #include "net/ControlService.h"
+#include "net/protocol/packets/World.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "Pilot.h"
@@ -118,6 +119,30 @@ void knowDungeons(Player& player)
 }
 } // namespace
 
+namespace
+{
+/// What others say.
+void talk(Player& player)
+{
+    using enum eCHATTYPE;
+    const auto say = [&player](eCHATTYPE type, eCLASS wclass, std::string_view name, std::string_view text) {
+        player.send(
+            _PACKET_BROADCAST_PLAYER_CHAT{.eChatType = type,
+                                          .nSenderID = name == player.record.szNickName.view() ? player.sequence : -1,
+                                          .eClass = wclass,
+                                          .szNickName = name,
+                                          .szMessage = text});
+    };
+    say(CHATTYPE_REGION, eCLASS::CLASS_2, "Mei", "Does anybody know the way to the bamboo forest?");
+    say(CHATTYPE_REGION, eCLASS::CLASS_1, player.record.szNickName, "Through the east gate, and then along the river.");
+    say(CHATTYPE_REGION, eCLASS::CLASS_2, "Mei", "⚂");
+    say(CHATTYPE_MUNPA, eCLASS::CLASS_4, "Feng", "今晚一起打野豬王嗎？ 😄");
+    say(CHATTYPE_WHISPER, eCLASS::CLASS_5, "Qing",
+        "I have found two jade rings in the old copper mine, and I need only one of them. Do you want the other one? "
+        "I am at the smithy until the sun goes down.");
+}
+} // namespace
+
 void SampleGame::fillBag(Player& player)
 {
     for (const auto& [id, count] : std::initializer_list<std::pair<int32_t, int32_t>>{
@@ -198,6 +223,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         fillPets(player);
         knowDungeons(player);
         beginAchievements(player);
+        player.record.ChatBlock[0].szNickName = "GoldForYou";
         for (const int32_t starPiece : {8, 14}) player.give(starPiece, 300);
         for (const int32_t title : {7, 2, 5, 14, 31}) player.earnTitle(title);
         for (const int32_t title : {2, 5, 14}) player.wearTitle(title); // the last one
@@ -232,6 +258,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
     Pilot::until([&] { return entities->_MyChar && QuestManager::instance()->_mainQeust; });
     // It is heard from the first zone on, where this character never comes from.
     if (!std::exchange(game->_bAddBroadcastPck, true)) SocketMng::Inst()->PacketManager->AddBroadcastPck();
+    talk(player);
 }
 
 void SampleGame::publishBanners()

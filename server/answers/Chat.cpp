@@ -1,7 +1,9 @@
 #include "net/protocol/packets/Chat.h"
+#include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
 #include "server/Answer.h"
 #include "server/Zone.h"
+#include "tables/rows/ItemRows.h"
 
 using namespace server;
 
@@ -14,7 +16,22 @@ static _PACKET_BROADCAST_PLAYER_CHAT line(const Player& player, eCHATTYPE type, 
             .szMessage = message};
 }
 
-HEAR(_PACKET_REQUEST_PLAYER_CHAT) { player.zone().send(line(player, request.eChatType, request.szMessage)); }
+/// Whispers and loudspeakers have requests of their own, and notices are the service's.
+HEAR(_PACKET_REQUEST_PLAYER_CHAT)
+{
+    const auto chat = line(player, request.eChatType, request.szMessage);
+    const uint32_t guild = player.record.MunpaData.dwMunpaID;
+    if (request.eChatType == eCHATTYPE::CHATTYPE_REGION) {
+        player.zone().send(chat);
+    } else if (request.eChatType == eCHATTYPE::CHATTYPE_PARTY) {
+        Parties& parties = player.service.parties;
+        if (const Party* const party = parties.of(player))
+            for (Player* member : parties.members(*party)) member->send(chat);
+    } else if (request.eChatType == eCHATTYPE::CHATTYPE_MUNPA && guild != 0) {
+        for (Player* other : player.service.playing())
+            if (other->record.MunpaData.dwMunpaID == guild) other->send(chat);
+    }
+}
 
 ANSWER(_PACKET_REQUEST_PLAYER_WHISPER, _PACKET_RESPONSE_PLAYER_WHISPER)
 {
@@ -28,9 +45,12 @@ ANSWER(_PACKET_REQUEST_PLAYER_WHISPER, _PACKET_RESPONSE_PLAYER_WHISPER)
 ANSWER(_PACKET_REQUEST_USE_SPEAKER, _PACKET_RESPONSE_USE_SPEAKER)
 {
     _ITEM_DATA& speaker = player.item(request.nItemSerial);
+    demand(player.rowOf(speaker).dwItemType == eITEMTYPE::ITEMTYPE_SPEAKER);
     player.take(speaker);
     reply.ItemData = speaker;
-    player.service.push(line(player, eCHATTYPE::CHATTYPE_PROMOTE, request.szMessage));
+    _PACKET_BROADCAST_NOTICE notice{.szMessage = request.szMessage.view()};
+    notice.szParam[0] = player.record.szNickName.view();
+    player.service.push(notice);
 }
 
 ANSWER(_PACKET_REQUEST_CHAT_BLOCK, _PACKET_RESPONSE_CHAT_BLOCK)

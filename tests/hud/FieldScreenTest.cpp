@@ -2,6 +2,7 @@
 #include "../engine/ui/Touchables.h"
 #include "../world/InZone.h"
 #include "features/quests/DungeonAlarm.h"
+#include "features/social/InterChattingMini.h"
 #include "hud/InterAreaName.h"
 #include "hud/InterBuff.h"
 #include "hud/InterCombo.h"
@@ -79,6 +80,14 @@ const struct
          dungeon->SetGrade(5);
      }},
     {NGType::MainJoystick, [] {}},
+    {NGType::ChattingMini,
+     [] {
+         const auto chat = shown<InterChattingMini>(NGType::ChattingMini);
+         for (const auto& tab : chat->toggleTab) tab->setEnabled(true);
+         for (int i = 0; i < 3; ++i)
+             InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_REGION, 1, eCLASS::CLASS_1, longestName,
+                                            "Does anybody know the way to the bamboo forest?", "");
+     }},
     {NGType::MainQuickSlot,
      [] {
          const auto slots = shown<InterMainQuickSlot>(NGType::MainQuickSlot);

@@ -12,4 +12,6 @@ public:
     /// Until it begins, or else until it ends.
     int32_t totalSeconds() const { UNBUILT(); }
     void GameResultNotice(int32_t result) { UNBUILT(); }
+    /// For tests, all as hhmmss.
+    void ChangeDevelopeTime(int32_t open, int32_t end, int32_t play, int32_t endPlay, int32_t waitOpen) { UNBUILT(); }
 };

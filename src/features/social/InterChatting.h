@@ -1,14 +1,71 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/Toggle.h"
+#include "features/social/ChatItem.h"
+#include "features/social/UIChatConsole.h"
+#include "features/social/UIChatLines.h"
+#include "features/social/UIChatNameList.h"
+#include "hud/CooltimeItem.h"
 #include "ui/NGUIBehaviour.h"
 
-#include <string>
+#include <array>
 
-/// The large view of the chat.
+/// The large view of the chat, and where the player writes. It shows the lines that InterChattingMini keeps.
 class InterChatting : public NGUIBehaviour
 {
 public:
-    /// A line for developers.
-    static void AddDevText(const std::string& text, bool log) { UNBUILT(); }
+    static constexpr int32_t ItemID_Speaker = 5005; // the loudspeaker
+
+    /// A line for developers, if it is loaded.
+    static void AddDevText(const std::string& text, bool log);
+    /// Shows what a link in a line leads to.
+    static void LinkToolTip(const std::string& link);
+
+    std::array<Ref<Toggle>, 6> toggleTab; // all, region, party, guild, whisper; and whom the player has blocked
+    Template<ChatItem> baseChatItem;
+    Ref<UIChatLines> uiReuseContainer;
+    Ref<Label> labelWhisperName;
+    Ref<Input> uiInput;
+    Ref<GameObject> goEmoticon; // to choose one from
+    Ref<Table> tableEmoticon;
+    Template<Button> baseEmoticon;
+    Opt<Label> labelSpeaker; // how many the player has
+    Ref<CooltimeItem> cooltimeItemSpeaker;
+    Ref<UIChatNameList> chatNameList_Whisper, chatNameList_Block;
+    Ref<UIInputBox> uiInputBox_Speaker;
+    Ref<UIChatConsole> goDev;
+
+    void OnOpen() override;
+    void OnClose(bool bBack) override;
+    /// Shows the channel that both views are on.
+    void SetFilterType();
+    void UpdateFilterAdd(const Held<ChatData>& chatData);
+    void EnableToggleTab(eCHATTYPE filterType, bool bEnable);
+
+    void OnChange();
+    void OnSubmit();
+    void OnButton1(); // emoticons
+    void OnButton2(); // the loudspeaker
+    void OnBackWhisperList();
+    void OnBlockList();
+
+    LAYOUT_FIELDS(toggleTab, baseChatItem, uiReuseContainer, labelWhisperName, uiInput, goEmoticon, tableEmoticon,
+                  baseEmoticon, labelSpeaker, cooltimeItemSpeaker, chatNameList_Whisper, chatNameList_Block,
+                  uiInputBox_Speaker, goDev)
+    LAYOUT_HANDLERS(On(uiInput, OnSubmit), OnButton1, OnButton2)
+
+protected:
+    void created() override;
+
+private:
+    void InitEmoticons();
+    void InitWhisper();
+    void InitBlock();
+    void UpdateFilter();
+    void UpdateSpeaker();
+    void Speak(int32_t serial, const std::string& text);
+    void SetWhisperer(const std::string& name);
+
+    std::string whisperer; // with whom the player whispers
 };

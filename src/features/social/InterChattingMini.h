@@ -1,33 +1,76 @@
 #pragma once
 
 #include "engine/Math.h"
-#include "engine/Slots.h"
-#include "engine/Unbuilt.h"
-#include "net/protocol/Enums.h"
+#include "engine/ui/Toggle.h"
+#include "features/social/UIChatLines.h"
+#include "ui/NGUIBehaviour.h"
+#include "ui/UIEmojiLabel.h"
 
+#include <array>
 #include <map>
-#include <string>
 
 struct _PACKET_BROADCAST_PLAYER_CHAT;
 
-/// The lines of the chat.
-class InterChattingMini
+/// The chat on the field. All lines of the chat are kept here, whether it is loaded or not.
+class InterChattingMini : public NGUIBehaviour
 {
 public:
+    // ---- The lines
     /// How a channel shows.
     struct ChatTypeData
     {
         Color color;
+        std::string typeName;
     };
-    inline static const std::map<eCHATTYPE, ChatTypeData> dicChatColor{
-        {eCHATTYPE::CHATTYPE_NOTICE, {Color::rgb(0xFCD03C)}},  {eCHATTYPE::CHATTYPE_REGION, {Color::rgb(0xFFB249)}},
-        {eCHATTYPE::CHATTYPE_PARTY, {Color::rgb(0x4AADFF)}},   {eCHATTYPE::CHATTYPE_MUNPA, {Color::rgb(0x8DDF55)}},
-        {eCHATTYPE::CHATTYPE_WHISPER, {Color::rgb(0xC43FFF)}}, {eCHATTYPE::CHATTYPE_PROMOTE, {Color::rgb(0xFF5D21)}},
-        {eCHATTYPE::CHATTYPE_EMOTION, {Color::rgb(0xFFFFFF)}}};
+    inline static std::map<eCHATTYPE, ChatTypeData> dicChatColor{
+        {eCHATTYPE::CHATTYPE_NOTICE, {Color::rgb(0xFCD03C), "NOTICE"}},
+        {eCHATTYPE::CHATTYPE_REGION, {Color::rgb(0xFFB249), "REGION"}},
+        {eCHATTYPE::CHATTYPE_PARTY, {Color::rgb(0x4AADFF), "PARTY"}},
+        {eCHATTYPE::CHATTYPE_MUNPA, {Color::rgb(0x8DDF55), "GUILD"}},
+        {eCHATTYPE::CHATTYPE_WHISPER, {Color::rgb(0xC43FFF), "WHISPER"}},
+        {eCHATTYPE::CHATTYPE_PROMOTE, {Color::rgb(0xFF5D21), "PROMOTE"}},
+        {eCHATTYPE::CHATTYPE_EMOTION, {Color::rgb(0xFFFFFF), "EMOTION"}}};
+    /// Asks whether somebody can be whispered to; nobody sees it.
+    static constexpr std::string_view InviteWhisper = "[InviteWhisper]";
 
-    static void AddChatData(eCHATTYPE, int32_t, eCLASS, const std::string&, const std::string&, const std::string&)
-    {
-        UNBUILT();
-    }
-    static void AddChatData(const Held<_PACKET_BROADCAST_PLAYER_CHAT>& chat) { UNBUILT(); }
+    /// `whisperer`: with whom the player whispers.
+    static void AddChatData(eCHATTYPE eChatType, int32_t nSenderID, eCLASS eClass, const std::string& strNickName,
+                            const std::string& strMessage, const std::string& whisperer);
+    static void AddChatData(const Held<_PACKET_BROADCAST_PLAYER_CHAT>& chat);
+    static void ClearChatData();
+    /// From now on they show only among all lines.
+    static void RemoveWhisper(const std::string& whisperer);
+
+    /// What both views show: a channel, or with CHATTYPE_NOTICE all lines.
+    inline static eCHATTYPE nFilterType = eCHATTYPE::CHATTYPE_NOTICE;
+    static ChatLines Filtered();
+
+    // ---- The panel
+    std::array<Ref<Toggle>, 4> toggleTab; // all, region, party, guild
+    Template<UIEmojiLabel> baseChat;
+    Ref<UIChatLines> uiReuseContainer;
+    Ref<UIEmojiLabel> tempChatMini, tempChat; // measure the lines of the panel and of the window
+
+    void SetFilterType(eCHATTYPE filterType);
+    void UpdateFilterAdd(const Held<ChatData>& chatData);
+    void EnableToggleTab(eCHATTYPE filterType, bool bEnable);
+    void OnOpenMain();
+    void ClearUI() override { ClearChatData(); }
+    void UpdateLanguage() override;
+
+    LAYOUT_FIELDS(toggleTab, baseChat, uiReuseContainer, tempChatMini, tempChat)
+
+protected:
+    void created() override;
+    void enabled() override;
+
+private:
+    static void Store(const Held<ChatData>& line);
+    void Measure(ChatData& line) const;
+    void InvokeCheckTab();
+
+    inline static ChatLines listChatData;
+    inline static std::map<eCHATTYPE, ChatLines> channels; // the same lines
+    inline static uint32_t lastMunpaID = 0;                // whose lines the guild's are
+    bool curParty = false, curGuild = false;
 };

@@ -1,0 +1,315 @@
+#include "features/social/InterChatting.h"
+
+#include "core/DevelopManager.h"
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "engine/text/Marks.h"
+#include "engine/ui/Touch.h"
+#include "engine/Utf8.h"
+#include "features/guild/FactionAlarm.h"
+#include "features/social/InterChattingMini.h"
+#include "features/social/PartyManager.h"
+#include "net/protocol/packets/Chat.h"
+#include "net/protocol/records/User.h"
+#include "packets/Covered.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "player/UserItems.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/InterToolTip.h"
+#include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
+
+#include <charconv>
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterChatting.prefab", InterChatting)
+
+using enum eCHATTYPE;
+using Name = const std::string&;
+
+std::optional<int32_t> toNumber(std::string_view digits)
+{
+    int32_t number = 0;
+    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
+    return error == std::errc() && end == digits.data() + digits.size() ? std::optional(number) : std::nullopt;
+}
+
+/// What others may read: plain text, without banned words.
+std::string decent(std::string text)
+{
+    for (std::string plain; (plain = stripMarks(text)) != text;) text = plain; // what is left may be marks again
+    return GameData::ChangeBannedText(text);
+}
+
+/// For tests of the factions' war: when it opens, ends, …
+void changeFactionTimes(std::string_view text)
+{
+    if (!text.starts_with("/set factiontime 1601") || text.size() < 49) return;
+    const auto time = [text](size_t at) { return toNumber(text.substr(at, 6)).value_or(0); };
+    if (const auto war = FactionAlarm::Get())
+        war->ChangeDevelopeTime(time(22), time(29), time(36), time(43), text.size() > 62 ? time(50) : 0);
+}
+
+template <class Reply> auto listener(const UIChatNameList::Result& result)
+{
+    return [result](const Held<Reply>& reply) {
+        result(reply->nReturnCode > 0);
+        return reply->nReturnCode;
+    };
+}
+
+void changeBlocked(eCHATBLOCK change, Name name, const UIChatNameList::Result& result)
+{
+    const auto onReply = [result](const Held<_PACKET_RESPONSE_CHAT_BLOCK>& reply) {
+        if (reply->nReturnCode > 0) {
+            user().ChatBlock = reply->ChatBlock;
+            for (_CHAT_BLOCK& blocked : user().ChatBlock) blocked.szNickName.removeNuls();
+        }
+        result(reply->nReturnCode > 0);
+        return reply->nReturnCode;
+    };
+    packets().Send_ReqChatBlock(onReply, change, name);
+}
+} // namespace
+
+void InterChatting::AddDevText(const std::string& text, bool)
+{
+    if (const auto window = NGUIManager::instance()->GetUI<InterChatting>(NGType::Chatting, false))
+        window->goDev->addDevText(text);
+}
+
+void InterChatting::LinkToolTip(const std::string& link)
+{
+    constexpr std::string_view item = "ItemID.";
+    const auto id = link.starts_with(item) ? toNumber(std::string_view(link).substr(item.size())) : std::nullopt;
+    if (!id) return;
+    InterToolTip::onPosition = [place = Vec3(Touch::lastWorld())] { return place; };
+    InterToolTip::ShowItem(*id);
+}
+
+// ---- The window
+
+void InterChatting::created()
+{
+    for (size_t i = 0; i + 1 < toggleTab.size(); ++i)
+        toggleTab[i]->onClick.add(this, [this, i] {
+            InterChattingMini::nFilterType = static_cast<eCHATTYPE>(i);
+            SetFilterType();
+        });
+    toggleTab.back()->onClick.add(this, &InterChatting::OnBlockList);
+    uiInput->onChange.add(this, &InterChatting::OnChange);
+    uiInput->setPlaceholder(Localization::text("InterChatting.Say"));
+
+    uiReuseContainer->heightOf = [](const ChatData& line) { return line.chatMessage.height + ChatItem::headHeight; };
+    uiReuseContainer->onResetData = {this, [this](int32_t index, const Ref<GameObject>& row) {
+                                         row->get<ChatItem>()->SetData(
+                                             uiReuseContainer->lines[static_cast<size_t>(index)]);
+                                     }};
+    if (const auto* const speaker = TableManager::instance()->mTableItem.Find(ItemID_Speaker)) {
+        cooltimeItemSpeaker->coolTimeKey = speaker->CoolTimeKey();
+        cooltimeItemSpeaker->coolTimeMax = static_cast<int32_t>(speaker->dwitemcooltime);
+    }
+    InitEmoticons();
+    InitWhisper();
+    InitBlock();
+}
+
+void InterChatting::OnOpen()
+{
+    NGUIBehaviour::OnOpen();
+    NGUIManager::instance()->PushHideUI(NGType::Chatting, {NGType::ChattingMini});
+    EnableToggleTab(CHATTYPE_PARTY, PartyManager::instance()->IsParty());
+    EnableToggleTab(CHATTYPE_MUNPA, GameData::Inst()->bIsMunpaMember());
+    SetFilterType();
+}
+
+void InterChatting::OnClose(bool bBack)
+{
+    NGUIManager::instance()->PopHideUI(NGType::Chatting);
+    NGUIBehaviour::OnClose(bBack);
+}
+
+void InterChatting::EnableToggleTab(eCHATTYPE filterType, bool bEnable)
+{
+    toggleTab[static_cast<size_t>(filterType)]->setEnabled(bEnable);
+    if (bEnable || InterChattingMini::nFilterType != filterType) return;
+    InterChattingMini::nFilterType = CHATTYPE_NOTICE;
+    SetFilterType();
+}
+
+void InterChatting::SetFilterType()
+{
+    toggleTab[static_cast<size_t>(InterChattingMini::nFilterType)]->setValue(true);
+    chatNameList_Block->OnClose();
+    goEmoticon->setActive(false);
+    if (InterChattingMini::nFilterType == CHATTYPE_WHISPER) return OnBackWhisperList();
+    chatNameList_Whisper->OnClose();
+    SetWhisperer("");
+}
+
+void InterChatting::UpdateFilter()
+{
+    const bool whispers = InterChattingMini::nFilterType == CHATTYPE_WHISPER, hasPartner = !whisperer.empty();
+    ChatLines lines = InterChattingMini::Filtered();
+    if (whispers) {
+        for (const auto& line : lines) chatNameList_Whisper->AddItem(line->whisperer);
+        std::erase_if(lines, [this](const auto& line) { return line->whisperer != whisperer; });
+    }
+    uiInput->object()->setActive(!whispers || hasPartner);
+    uiReuseContainer->object()->setActive(!whispers || hasPartner);
+    uiReuseContainer->Show(std::move(lines));
+    UpdateSpeaker();
+}
+
+void InterChatting::UpdateFilterAdd(const Held<ChatData>& chatData)
+{
+    const eCHATTYPE filter = InterChattingMini::nFilterType;
+    if (filter != CHATTYPE_NOTICE && filter != chatData->chatType) return;
+    if (filter != CHATTYPE_WHISPER || chatData->whisperer == whisperer) return uiReuseContainer->Add(chatData);
+    chatNameList_Whisper->AddItem(chatData->whisperer);
+    if (chatNameList_Whisper->isActive()) chatNameList_Whisper->UpdateChatNameItem();
+}
+
+// ---- Writing
+
+void InterChatting::OnChange() { uiInput->setWithoutNotice(UICommon::GetSpecialEmoticonFilter(uiInput->text())); }
+
+void InterChatting::OnSubmit()
+{
+    const std::string text = uiInput->text();
+    uiInput->setText("");
+    changeFactionTimes(text);
+    if (text.empty() || DevelopManager::Inst()->DevelopeOrder(text)) return;
+    const std::string message = UICommon::InsertSpace(decent(text));
+    if (message.empty()) return;
+    if (InterChattingMini::nFilterType != CHATTYPE_WHISPER)
+        return packets().Send_ReqPlayerChat(InterChattingMini::nFilterType, message);
+
+    const auto sent = [message, whisperer = whisperer](const auto&) {
+        InterChattingMini::AddChatData(CHATTYPE_WHISPER, GameData::Inst()->SequenceID, user().eClass,
+                                       user().szNickName.str(), message, whisperer);
+    };
+    packets().Send_ReqPlayerWhisper(covered(sent), whisperer, message);
+}
+
+/// The special emoticons are a text of their own.
+void InterChatting::InitEmoticons()
+{
+    for (char32_t character = 0x2680; character <= 0x268F; ++character) {
+        const auto button = baseEmoticon.copy(tableEmoticon->object());
+        button->object()->name = StringMng::Format("{0:x}", static_cast<uint32_t>(character));
+        button->setSpriteNames(button->object()->name);
+        button->onClick.add(this, [this, character] {
+            uiInput->setText(uiInput->text() + toUtf8(std::u32string(1, character)));
+            goEmoticon->setActive(false);
+        });
+    }
+    tableEmoticon->reposition();
+    goEmoticon->setActive(false);
+}
+
+void InterChatting::OnButton1()
+{
+    if (uiInput->text().empty() || UICommon::IsSpecialEmoticon(uiInput->text()))
+        goEmoticon->setActive(!goEmoticon->isOn());
+}
+
+void InterChatting::OnButton2()
+{
+    const auto speaker = GetItemData_ItemID(user(), ItemID_Speaker, 1, true);
+    if (!speaker) return MessageBox::Set(TableHelper::GetString(376));
+    if (cooltimeItemSpeaker->IsCoolTime()) return;
+    uiInputBox_Speaker->OnOpen(TableHelper::GetString(375),
+                               {this, [this, serial = speaker->nSerial](Name text) { Speak(serial, text); }});
+}
+
+void InterChatting::Speak(int32_t serial, const std::string& text)
+{
+    const std::string message = decent(text);
+    if (message.empty()) return;
+    const auto onReply = [window = Ref(this)](const Held<_PACKET_RESPONSE_USE_SPEAKER>& reply) {
+        if (reply->nReturnCode <= 0) return reply->nReturnCode;
+        UpdateItemData(user(), reply->ItemData);
+        if (window) {
+            window->cooltimeItemSpeaker->Set();
+            window->UpdateSpeaker();
+        }
+        return reply->nReturnCode;
+    };
+    packets().Send_ReqUseSpeaker(onReply, serial, 1, message);
+}
+
+void InterChatting::UpdateSpeaker()
+{
+    const int64_t count = GetItemData_ItemCount(user(), ItemID_Speaker);
+    labelSpeaker->setText(count > 0 ? std::to_string(count) : "");
+}
+
+// ---- Whispering
+
+void InterChatting::InitWhisper()
+{
+    const auto& list = chatNameList_Whisper;
+    list->strAddMessage = TableHelper::GetString(8);
+    list->onSelect = {this, [this](Name name) {
+                          chatNameList_Whisper->OnClose();
+                          SetWhisperer(name);
+                      }};
+    list->onAddRespons = [](Name name, const UIChatNameList::Result& result) {
+        packets().Send_ReqPlayerWhisper(listener<_PACKET_RESPONSE_PLAYER_WHISPER>(result), name,
+                                        InterChattingMini::InviteWhisper);
+    };
+    list->onRemoveRespons = [](Name name, const UIChatNameList::Result& result) {
+        InterChattingMini::RemoveWhisper(name);
+        result(true);
+    };
+    list->OnClose();
+}
+
+void InterChatting::SetWhisperer(const std::string& name)
+{
+    whisperer = name;
+    labelWhisperName->setText(name.empty() ? "" : StringMng::Format("{0}: {1}", TableHelper::GetString(234), name));
+    UpdateFilter();
+}
+
+void InterChatting::OnBackWhisperList()
+{
+    SetWhisperer("");
+    chatNameList_Whisper->OnOpen();
+}
+
+// ---- Whom the player does not want to hear
+
+void InterChatting::InitBlock()
+{
+    const auto& list = chatNameList_Block;
+    list->strAddMessage = TableHelper::GetString(9);
+    list->onAddRespons = {this, [this](Name name, const UIChatNameList::Result& result) {
+                              if (lowerCase(name) == "/dev") return goDev->OnOpen();
+                              changeBlocked(eCHATBLOCK::eCHATBLOCK_ADD, name, result);
+                          }};
+    list->onRemoveRespons = [](Name name, const UIChatNameList::Result& result) {
+        changeBlocked(eCHATBLOCK::eCHATBLOCK_DELETE, name, result);
+    };
+    list->OnClose();
+}
+
+void InterChatting::OnBlockList()
+{
+    chatNameList_Whisper->OnClose();
+    goEmoticon->setActive(false);
+    labelWhisperName->setText("");
+    uiInput->object()->setActive(false);
+    uiReuseContainer->object()->setActive(false);
+    chatNameList_Block->names.clear();
+    for (const _CHAT_BLOCK& blocked : user().ChatBlock)
+        if (!blocked.szNickName.empty()) chatNameList_Block->names.push_back(blocked.szNickName.str());
+    chatNameList_Block->OnOpen();
+}

@@ -1,0 +1,234 @@
+#include "features/social/InterChattingMini.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Timed.h"
+#include "engine/ui/Button.h"
+#include "engine/Utf8.h"
+#include "features/social/InterChatting.h"
+#include "features/social/PartyManager.h"
+#include "net/protocol/packets/World.h"
+#include "net/protocol/records/User.h"
+#include "packets/Windows.h"
+#include "player/GameData.h"
+#include "tables/rows/TextRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/ChatHyperlink.h"
+#include "ui/UICommon.h"
+#include "world/AnimationMgr.h"
+#include "world/EntityMgr.h"
+
+#include <charconv>
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Game/InterChattingMini.prefab", InterChattingMini)
+
+constexpr int32_t fontSize = 20, emoticonSize = 50; // in the window
+
+/// None before there are windows, or when it cannot be loaded.
+Ref<InterChattingMini> chatPanel()
+{
+    Ref<InterChattingMini> panel;
+    if (const auto windows = NGUIManager::Get())
+        Guard("the chat", [&] { panel = windows->GetUI<InterChattingMini>(NGType::ChattingMini, true); });
+    return panel;
+}
+
+bool isBlocked(std::string_view nickname)
+{
+    const auto& user = GameData::Inst()->_UserData;
+    return user && !nickname.empty() && std::ranges::any_of(user->ChatBlock, [&](const _CHAT_BLOCK& blocked) {
+               return blocked.szNickName.view() == nickname;
+           });
+}
+
+std::string signOf(eCLASS wclass)
+{
+    const _TABLE_Emoticon* const row = TableManager::instance()->mTableEmoticon.Find(+wclass);
+    if (!row) return "";
+    const std::string_view digits = trimmed(row->szIcon);
+    uint32_t character = 0;
+    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), character, 16);
+    const bool isCharacter = character > 0 && character <= 0x10FFFF && (character < 0xD800 || character > 0xDFFF);
+    if (error != std::errc() || end != digits.data() + digits.size() || !isCharacter) return "";
+    return toUtf8(std::u32string(1, character));
+}
+
+std::string channelName(eCHATTYPE type, bool hasSender)
+{
+    constexpr int32_t loudspeaker = 375;
+    const std::string name = type == eCHATTYPE::CHATTYPE_NOTICE && hasSender
+                                 ? TableHelper::GetString(loudspeaker)
+                                 : InterChattingMini::dicChatColor.at(type).typeName;
+    return name.empty() ? "" : StringMng::Format("[{0}]", name);
+}
+
+/// The sender does what the words in his text say, and they leave it.
+void playEmotion(ChatData& line)
+{
+    const int32_t emotion = TableHelper::GetEmotionIndex(line.chatMessageMini.message);
+    if (emotion < 1) return;
+    if (const auto sender = EntityMgr::instance()->FindID(line.nSenderID))
+        sender->_animationMgr->SetEmotion(emotion, false);
+}
+} // namespace
+
+// ---- The lines
+
+void InterChattingMini::AddChatData(const Held<_PACKET_BROADCAST_PLAYER_CHAT>& chat)
+{
+    chat->szNickName.removeNuls();
+    chat->szMessage.removeNuls();
+    const std::string nickname = chat->szNickName.str(), message = chat->szMessage.str();
+    const bool isWhisper = chat->eChatType == eCHATTYPE::CHATTYPE_WHISPER;
+    if (isBlocked(nickname) || (isWhisper && message == InviteWhisper)) return;
+    AddChatData(chat->eChatType, chat->nSenderID, chat->eClass, nickname, message, isWhisper ? nickname : "");
+}
+
+void InterChattingMini::AddChatData(eCHATTYPE eChatType, int32_t nSenderID, eCLASS eClass,
+                                    const std::string& strNickName, const std::string& strMessage,
+                                    const std::string& whisperer)
+{
+    const auto type = dicChatColor.find(eChatType);
+    if (type == dicChatColor.end()) return;
+    const auto panel = chatPanel(); // a new one empties the store
+    const auto game = GameData::Inst();
+
+    const auto line = std::make_shared<ChatData>();
+    line->chatType = eChatType;
+    line->nSenderID = nSenderID;
+    line->bMy = nSenderID != 0 && nSenderID == game->SequenceID;
+    line->nameInfo =
+        StringMng::Format("{0} {1}{2}", channelName(eChatType, !strNickName.empty()), signOf(eClass), strNickName);
+    line->time = StringMng::Format("{0:t}", game->GetClientDateTimeNow());
+    line->chatMessage.message = StringMng::Format("[{0}]{1}", UICommon::ColorCode(type->second.color), strMessage);
+    line->chatMessage.fontSize = UICommon::IsSpecialEmoticon(strMessage) ? emoticonSize : fontSize;
+    line->chatMessageMini.message = StringMng::Format("{0} : {1}", line->nameInfo, line->chatMessage.message);
+    if (eChatType == eCHATTYPE::CHATTYPE_WHISPER) line->whisperer = whisperer;
+
+    Guard("an emotion", [&] { playEmotion(*line); });
+    if (panel) panel->Measure(*line);
+    Store(line);
+    if (!panel) return;
+    panel->UpdateFilterAdd(line);
+    if (const auto window = shownWindow<InterChatting>(NGType::Chatting)) window->UpdateFilterAdd(line);
+}
+
+void InterChattingMini::Store(const Held<ChatData>& line)
+{
+    const auto& user = GameData::Inst()->_UserData;
+    const uint32_t guild = user ? user->MunpaData.dwMunpaID : 0;
+    if (line->chatType == eCHATTYPE::CHATTYPE_MUNPA && lastMunpaID != guild) { // the others were another guild's
+        lastMunpaID = guild;
+        std::erase_if(listChatData, [](const auto& old) { return old->chatType == eCHATTYPE::CHATTYPE_MUNPA; });
+        channels[line->chatType].clear();
+    }
+    listChatData.push_back(line);
+    channels[line->chatType].push_back(line);
+}
+
+void InterChattingMini::ClearChatData()
+{
+    listChatData.clear();
+    channels.clear();
+}
+
+void InterChattingMini::RemoveWhisper(const std::string& whisperer)
+{
+    for (const auto& line : channels[eCHATTYPE::CHATTYPE_WHISPER])
+        if (line->whisperer == whisperer) line->hide = true;
+}
+
+ChatLines InterChattingMini::Filtered()
+{
+    if (nFilterType == eCHATTYPE::CHATTYPE_NOTICE) return listChatData;
+    ChatLines lines = channels[nFilterType];
+    std::erase_if(lines, [](const auto& line) { return line->hide; });
+    return lines;
+}
+
+// ---- The panel
+
+void InterChattingMini::created()
+{
+    for (size_t i = 0; i < toggleTab.size(); ++i)
+        toggleTab[i]->onClick.add(this, [this, i] { SetFilterType(static_cast<eCHATTYPE>(i)); });
+    uiReuseContainer->heightOf = [](const ChatData& line) { return line.chatMessageMini.height; };
+    uiReuseContainer->onResetData = {this, [this](int32_t index, const Ref<GameObject>& row) {
+                                         const auto& line = uiReuseContainer->lines[static_cast<size_t>(index)];
+                                         row->get<Label>()->setText(line->chatMessageMini.message);
+                                     }};
+    uiReuseContainer->CalculateSize(
+        [](const Ref<GameObject>& row) { row->get<ChatHyperlink>()->onLink = InterChatting::LinkToolTip; });
+    uiReuseContainer->object()->add<Button>()->onClick.add(this, &InterChattingMini::OnOpenMain);
+    for (const auto& label : {tempChatMini, tempChat}) label->object()->setActive(false); // they measure all the same
+
+    EnableToggleTab(eCHATTYPE::CHATTYPE_PARTY, false);
+    EnableToggleTab(eCHATTYPE::CHATTYPE_MUNPA, false);
+    CallEvery(1, 1, {this, &InterChattingMini::InvokeCheckTab});
+    UpdateLanguage();
+}
+
+/// The window, which hides it, may have left it with another filter.
+void InterChattingMini::enabled()
+{
+    const bool hasTab = static_cast<size_t>(nFilterType) < toggleTab.size();
+    SetFilterType(hasTab ? nFilterType : eCHATTYPE::CHATTYPE_NOTICE);
+}
+
+void InterChattingMini::UpdateLanguage()
+{
+    ClearChatData();
+    constexpr int32_t names[] = {278, 231, 232, 233, 234, 235};
+    for (int32_t i = 0; const int32_t name : names)
+        dicChatColor[static_cast<eCHATTYPE>(i++)].typeName = TableHelper::GetString(name);
+    uiReuseContainer->Show({});
+}
+
+void InterChattingMini::Measure(ChatData& line) const
+{
+    const auto measure = [](ChatData::ChatMessage& message, Label& label) {
+        label.setText(message.message);
+        message.height = static_cast<int32_t>(std::ceil(label.printedSize().y));
+    };
+    measure(line.chatMessageMini, *tempChatMini);
+    line.chatMessageMini.height += tempChatMini->spacingY(); // to the next one
+    tempChat->setFontSize(line.chatMessage.fontSize);
+    measure(line.chatMessage, *tempChat);
+}
+
+void InterChattingMini::SetFilterType(eCHATTYPE filterType)
+{
+    nFilterType = filterType;
+    toggleTab[static_cast<size_t>(filterType)]->setValue(true);
+    uiReuseContainer->Show(Filtered());
+}
+
+void InterChattingMini::UpdateFilterAdd(const Held<ChatData>& chatData)
+{
+    if (!IsActive()) return; // it shows all when it comes back
+    if (nFilterType == eCHATTYPE::CHATTYPE_NOTICE || nFilterType == chatData->chatType) uiReuseContainer->Add(chatData);
+}
+
+void InterChattingMini::EnableToggleTab(eCHATTYPE filterType, bool bEnable)
+{
+    toggleTab[static_cast<size_t>(filterType)]->setEnabled(bEnable);
+    if (!bEnable && nFilterType == filterType) SetFilterType(eCHATTYPE::CHATTYPE_NOTICE);
+}
+
+/// Parties and guilds come and go.
+void InterChattingMini::InvokeCheckTab()
+{
+    const auto check = [this](bool& current, bool is, eCHATTYPE filterType) {
+        if (current == is) return;
+        current = is;
+        if (const auto window = shownWindow<InterChatting>(NGType::Chatting)) window->EnableToggleTab(filterType, is);
+        EnableToggleTab(filterType, is);
+    };
+    check(curParty, PartyManager::instance()->IsParty(), eCHATTYPE::CHATTYPE_PARTY);
+    check(curGuild, GameData::Inst()->bIsMunpaMember(), eCHATTYPE::CHATTYPE_MUNPA);
+}
+
+void InterChattingMini::OnOpenMain() { open(NGType::Chatting); }

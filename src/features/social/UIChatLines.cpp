@@ -1,0 +1,28 @@
+#include "features/social/UIChatLines.h"
+
+#include "engine/LayoutBuilder.h"
+
+namespace
+{
+COMPONENT(UIChatLines)
+}
+
+void UIChatLines::Show(ChatLines newLines)
+{
+    lines = std::move(newLines);
+    const auto tops = std::make_shared<Tops>();
+    float height = 0;
+    for (const auto& line : lines) {
+        tops->push_back(height);
+        height += static_cast<float>(heightOf(*line));
+    }
+    Clear();
+    Resize(height, tops, true);
+}
+
+void UIChatLines::Add(const Held<ChatData>& line)
+{
+    lines.push_back(line);
+    Clear();
+    ResizeAddHeight(static_cast<float>(heightOf(*line)), true);
+}

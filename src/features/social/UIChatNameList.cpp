@@ -1,0 +1,66 @@
+#include "features/social/UIChatNameList.h"
+
+#include "engine/LayoutBuilder.h"
+#include "ui/UICommon.h"
+
+namespace
+{
+PART("UI/Parts/UIChatNameList.json", UIChatNameList)
+}
+
+void UIChatNameList::AddItem(const std::string& strName)
+{
+    if (std::ranges::find(names, strName) == names.end()) names.push_back(strName);
+}
+
+void UIChatNameList::UpdateChatNameItem()
+{
+    UICommon::DestroyActiveChild(uiTable->object());
+    for (const std::string& name : names) {
+        const auto row = baseChatNameItem.copy(uiTable->object());
+        row->labelName->setText(name);
+        row->buttonSelect->onClick.add(this, [this, name] { OnSelect(name); });
+        row->buttonRemove->onClick.add(this, [this, name] { OnRemove(name); });
+    }
+    uiTable->repositionLater();
+    UICommon::Show(labelEmpty, names.empty());
+    UpdateButton(false);
+}
+
+void UIChatNameList::UpdateButton(bool bRemove)
+{
+    isRemoving = bRemove;
+    for (const auto& row : uiTable->items()) UICommon::Show(row->get<ChatNameItem>()->buttonRemove, bRemove);
+    UICommon::Show(uiButtonAdd, !bRemove);
+    UICommon::Show(uiButtonRemove, !bRemove && !names.empty());
+    UICommon::Show(uiButtonRemoveDone, bRemove);
+}
+
+void UIChatNameList::OnSelect(const std::string& strName)
+{
+    if (!isRemoving) onSelect(strName);
+}
+
+void UIChatNameList::OnButtonAdd() { uiInputBox->OnOpen(strAddMessage, {this, &UIChatNameList::OnAdd}); }
+
+void UIChatNameList::OnAdd(const std::string& strName)
+{
+    onAddRespons(strName, {this, [this, strName](bool done) {
+                               if (!done) return;
+                               AddItem(strName);
+                               if (!isActive()) return; // the player has gone elsewhere
+                               UpdateChatNameItem();
+                               OnSelect(strName);
+                           }});
+}
+
+void UIChatNameList::OnRemove(const std::string& strName)
+{
+    onRemoveRespons(strName, {this, [this, strName](bool done) {
+                                  if (!done) return;
+                                  std::erase(names, strName);
+                                  const bool goesOn = isRemoving && !names.empty();
+                                  UpdateChatNameItem();
+                                  UpdateButton(goesOn);
+                              }});
+}

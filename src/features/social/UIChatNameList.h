@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Table.h"
+#include "engine/ui/UIScrollView.h"
+#include "ui/UIInputBox.h"
+
+/// A name in a list of them.
+class ChatNameItem : public UIInternalBase
+{
+public:
+    Ref<Button> buttonSelect;
+    Ref<Label> labelName;
+    Ref<Button> buttonRemove;
+
+    LAYOUT_FIELDS(buttonSelect, labelName, buttonRemove)
+};
+
+/// Names that the player chooses from, adds to and removes from. The window says what that means.
+class UIChatNameList : public UIInternalBase
+{
+public:
+    using Result = Callback<void(bool)>; // whether it has been done
+
+    std::vector<std::string> names;
+    std::string strAddMessage; // asks for a name
+    Callback<void(const std::string&)> onSelect;
+    Callback<void(const std::string&, const Result&)> onAddRespons, onRemoveRespons;
+
+    Ref<UIScrollView> scrollView;
+    Ref<Table> uiTable;
+    Template<ChatNameItem> baseChatNameItem;
+    Ref<Label> labelEmpty;
+    Ref<Button> uiButtonAdd, uiButtonRemove, uiButtonRemoveDone;
+    Ref<UIInputBox> uiInputBox;
+
+    /// Unless it is there. The rows do not change yet.
+    void AddItem(const std::string& strName);
+    void UpdateChatNameItem();
+
+    void OnButtonAdd();
+    void OnButtonRemove() { UpdateButton(true); }
+    void OnButtonRemoveDone() { UpdateButton(false); }
+
+    LAYOUT_FIELDS(scrollView, uiTable, baseChatNameItem, labelEmpty, uiButtonAdd, uiButtonRemove, uiButtonRemoveDone,
+                  uiInputBox)
+    LAYOUT_HANDLERS(On(uiButtonAdd, OnButtonAdd), On(uiButtonRemove, OnButtonRemove),
+                    On(uiButtonRemoveDone, OnButtonRemoveDone))
+
+    void Opening() override { UpdateChatNameItem(); }
+
+private:
+    void OnAdd(const std::string& strName);
+    void OnSelect(const std::string& strName);
+    void OnRemove(const std::string& strName);
+    void UpdateButton(bool bRemove);
+
+    bool isRemoving = false;
+};

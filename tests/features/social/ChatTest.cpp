@@ -1,0 +1,281 @@
+#include "net/protocol/packets/Chat.h"
+#include "../../world/InZone.h"
+#include "features/social/InterChatting.h"
+#include "features/social/InterChattingMini.h"
+#include "features/social/PartyManager.h"
+#include "hud/InterMainQuickSlot.h"
+#include "net/protocol/packets/Party.h"
+#include "net/protocol/packets/System.h"
+#include "net/protocol/packets/World.h"
+#include "player/UserItems.h"
+#include "server/Zone.h"
+#include "ui/MessageBox.h"
+
+using enum eCHATTYPE;
+
+/// Mei only speaks packets; the player has his windows.
+class ChatTest : public WithMei
+{
+protected:
+    const Ref<InterChattingMini> panel = window<InterChattingMini>(NGType::ChattingMini);
+
+    ChatTest()
+    {
+        GameData::InitBannedWord(); // the lobby does both
+        MessageBox::Inst();
+    }
+    Ref<InterChatting> openWindow() const
+    {
+        tap(panel->uiReuseContainer);
+        return window<InterChatting>(NGType::Chatting);
+    }
+    static void say(const std::string& text)
+    {
+        const auto chat = window<InterChatting>(NGType::Chatting);
+        chat->uiInput->setText(text);
+        chat->uiInput->submit();
+        run(0.5);
+    }
+    void hear(eCHATTYPE type, const std::string& text)
+    {
+        client.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = type, .szMessage = text});
+        run(0.3);
+    }
+    void whisper(const std::string& text)
+    {
+        client.send(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = player.record.szNickName, .szMessage = text});
+        run(0.3);
+    }
+    /// What Mei has heard since she last sent something.
+    std::string heard() const
+    {
+        std::string texts;
+        for (const auto& line : client.all<_PACKET_BROADCAST_PLAYER_CHAT>())
+            texts += std::to_string(+line->eChatType) + line->szMessage.str() + "|";
+        return texts;
+    }
+    /// The lines of a view, without the mark of the colour.
+    static std::string lines(const Ref<UIChatLines>& view)
+    {
+        std::string texts;
+        for (const auto& line : view->lines) texts += line->chatMessage.message.substr(8) + "|";
+        return texts;
+    }
+    static void choose(const Ref<UIChatNameList>& list, const std::string& name)
+    {
+        tap(list->uiButtonAdd);
+        list->uiInputBox->input->setText(name);
+        list->uiInputBox->OnOkey();
+        run(0.5);
+    }
+};
+
+TEST_F(ChatTest, TheyTalkInTheZone)
+{
+    hear(CHATTYPE_REGION, "Hello! (인사)");
+    ASSERT_EQ(panel->uiReuseContainer->lines.size(), 1u) << "the first line stays";
+    const auto line = panel->uiReuseContainer->lines[0];
+    EXPECT_EQ(line->chatMessageMini.message, "[Region] \uE002Mei : [ffb249]Hello! ");
+    EXPECT_EQ(line->chatMessage.message, "[ffb249]Hello! (인사)");
+    EXPECT_FALSE(line->bMy);
+
+    const auto chat = openWindow();
+    EXPECT_FALSE(panel->IsActive());
+    client.received.clear();
+    say("Good day");
+    EXPECT_EQ(heard(), "1Good day|") << "what is said among all is for the region";
+    EXPECT_EQ(lines(chat->uiReuseContainer), "Hello! (인사)|Good day|");
+    EXPECT_TRUE(chat->uiReuseContainer->lines[1]->bMy);
+
+    client.received.clear();
+    say("");
+    say("/gold 1000");
+    say("da[b]mn");
+    say("[ff00[b]00]Red");
+    say(std::string(31, 'a'));
+    EXPECT_EQ(heard(), "1****|1Red|1" + std::string(30, 'a') + "\u2009a|");
+    EXPECT_EQ(player.point(ePOINT::GOLD), 1000);
+
+    // Two lines in one frame, each as high as it needs; and one of a channel that there is not.
+    const size_t before = chat->uiReuseContainer->lines.size();
+    player.send(_PACKET_BROADCAST_PLAYER_CHAT{.eChatType = CHATTYPE_REGION, .szMessage = std::string(300, 'w')});
+    player.send(_PACKET_BROADCAST_PLAYER_CHAT{.eChatType = eCHATTYPE(7), .szMessage = "lost"});
+    player.send(_PACKET_BROADCAST_PLAYER_CHAT{.eChatType = CHATTYPE_REGION, .szMessage = "short"});
+    run(0.3);
+    const auto& last = chat->uiReuseContainer->lines;
+    ASSERT_EQ(last.size(), before + 2);
+    EXPECT_GT(last[before]->chatMessage.height, last[before + 1]->chatMessage.height);
+}
+
+TEST_F(ChatTest, TheyWhisperUntilOneBlocksTheOther)
+{
+    whisper("Psst");
+    const auto chat = openWindow();
+    tap(chat->toggleTab[4]);
+    EXPECT_FALSE(chat->uiInput->object()->isActive()) << "to whom?";
+    ASSERT_EQ(chat->chatNameList_Whisper->names, std::vector<std::string>{"Mei"});
+    const auto row = chat->chatNameList_Whisper->uiTable->items().at(0)->get<ChatNameItem>();
+    tap(row->buttonSelect);
+    EXPECT_EQ(lines(chat->uiReuseContainer), "Psst|");
+
+    // While the whisper is on its way, the player looks elsewhere.
+    client.received.clear();
+    service.lag = 2;
+    say("What is it?");
+    InterChattingMini::nFilterType = CHATTYPE_NOTICE;
+    chat->SetFilterType();
+    run(3);
+    service.lag = 0;
+    EXPECT_EQ(heard(), "4What is it?|");
+    EXPECT_EQ(lines(chat->uiReuseContainer), "Psst|What is it?|");
+    EXPECT_EQ(chat->uiReuseContainer->lines[1]->whisperer, "Mei");
+
+    tap(chat->toggleTab[4]);
+    choose(chat->chatNameList_Whisper, "Nobody");
+    EXPECT_EQ(chat->chatNameList_Whisper->names.size(), 1u);
+    EXPECT_TRUE(MessageBox::top()) << "there is no such player";
+    MessageBox::Clear();
+    run(0.3);
+
+    tap(chat->toggleTab[5]);
+    EXPECT_TRUE(chat->chatNameList_Block->names.empty());
+    choose(chat->chatNameList_Block, "Mei");
+    EXPECT_EQ(player.record.ChatBlock[0].szNickName, "Mei");
+    EXPECT_EQ(chat->chatNameList_Block->names, std::vector<std::string>{"Mei"});
+    tap(chat->toggleTab[0]);
+    whisper("Are you there?");
+    hear(CHATTYPE_REGION, "Where is he?");
+    EXPECT_EQ(lines(chat->uiReuseContainer), "Psst|What is it?|");
+
+    tap(chat->toggleTab[5]);
+    tap(chat->chatNameList_Block->uiButtonRemove);
+    tap(chat->chatNameList_Block->uiTable->items().at(0)->get<ChatNameItem>()->buttonRemove);
+    EXPECT_TRUE(chat->chatNameList_Block->names.empty());
+    whisper("[InviteWhisper]");
+    whisper("At last");
+    tap(chat->toggleTab[0]);
+    EXPECT_EQ(lines(chat->uiReuseContainer), "Psst|What is it?|At last|");
+
+    chat->OnClose(true);
+    run(0.3);
+    EXPECT_TRUE(panel->IsActive());
+    EXPECT_TRUE(panel->toggleTab[0]->value());
+}
+
+TEST_F(ChatTest, ALoudspeakerReachesEverybody)
+{
+    const auto chat = openWindow();
+    const auto speaker = chat->object()->find("speaker")->get<Button>();
+    tap(speaker);
+    ASSERT_TRUE(MessageBox::top()) << "there is none";
+    MessageBox::Clear();
+    player.give(InterChatting::ItemID_Speaker, 2);
+    say("/gold 1"); // tells the client what is in the bag
+    mei.changeZone(102);
+    client.received.clear();
+    tap(speaker);
+    EXPECT_EQ(chat->uiInputBox_Speaker->labelMessage->text(), "To everybody");
+    chat->uiInputBox_Speaker->input->setText("Fresh dumplings!");
+    chat->uiInputBox_Speaker->OnOkey();
+    run(0.5);
+    const auto notices = client.all<_PACKET_BROADCAST_NOTICE>();
+    ASSERT_EQ(notices.size(), 1u);
+    EXPECT_EQ(notices[0]->szParam[0], player.record.szNickName.view());
+    EXPECT_EQ(chat->labelSpeaker->text(), "1");
+    ASSERT_TRUE(waitFor([&] { return !chat->uiReuseContainer->lines.empty(); }, 10));
+    EXPECT_EQ(chat->uiReuseContainer->lines[0]->nameInfo, "[To everybody] " + player.record.szNickName.str());
+    tap(speaker);
+    EXPECT_FALSE(chat->uiInputBox_Speaker->isActive()) << "not so soon again";
+}
+
+TEST_F(ChatTest, ThePartyHearsEachOtherFromAfar)
+{
+    const auto chat = openWindow();
+    EXPECT_FALSE(chat->toggleTab[2]->isEnabled());
+    client.send(_PACKET_REQUEST_PARTY_CREATE{});
+    service.parties.match(player, 0);
+    run(2);
+    ASSERT_TRUE(chat->toggleTab[2]->isEnabled());
+    mei.changeZone(102);
+    ASSERT_NE(&mei.zone(), &player.zone());
+
+    tap(chat->toggleTab[2]);
+    client.received.clear();
+    say("Where are you?");
+    EXPECT_EQ(heard(), "2Where are you?|");
+    hear(CHATTYPE_REGION, "Nobody hears this there");
+    hear(CHATTYPE_PARTY, "In the bamboo");
+    EXPECT_TRUE(lines(chat->uiReuseContainer).ends_with("Where are you?|In the bamboo|"));
+
+    PartyManager::instance()->SendLeavePacket(player.record.dwPlayerID);
+    run(2);
+    EXPECT_FALSE(chat->toggleTab[2]->isEnabled());
+    EXPECT_TRUE(chat->toggleTab[0]->value()) << "what is typed now is not for the party";
+}
+
+TEST_F(ChatTest, WhatAGuildHasSaidStaysInIt)
+{
+    const auto join = [&](uint32_t guild) {
+        mei.record.MunpaData.dwMunpaID = player.record.MunpaData.dwMunpaID = user().MunpaData.dwMunpaID = guild;
+    };
+    hear(CHATTYPE_MUNPA, "Mei is in none");
+    join(7);
+    mei.changeZone(102);
+    hear(CHATTYPE_MUNPA, "Welcome");
+    hear(CHATTYPE_MUNPA, "Sit down");
+    const auto chat = openWindow();
+    EXPECT_EQ(lines(chat->uiReuseContainer), "Welcome|Sit down|");
+    join(8);
+    hear(CHATTYPE_MUNPA, "Who are you?");
+    tap(chat->toggleTab[0]);
+    EXPECT_EQ(lines(chat->uiReuseContainer), "Who are you?|");
+}
+
+TEST_F(ChatTest, ALinkShowsItsItem)
+{
+    hear(CHATTYPE_REGION, "[url=ItemID.1102][u]Look[/u][/url]");
+    const auto link = panel->uiReuseContainer->GetData(0)->get<TouchArea>();
+    Finger finger;
+    finger.pressAt(Vec2(link->object()->toWorld(Vec3(link->rect().centre()))));
+    finger.release();
+    run(0.3);
+    EXPECT_TRUE(NGUIManager::instance()->IsLoadedActive(NGType::ToolTip));
+    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::Chatting));
+}
+
+TEST_F(ChatTest, DevelopersHaveAConsole)
+{
+    const auto chat = openWindow();
+    tap(chat->toggleTab[5]);
+    choose(chat->chatNameList_Block, "/DEV");
+    EXPECT_TRUE(chat->chatNameList_Block->names.empty());
+    ASSERT_TRUE(chat->goDev->isActive());
+    chat->goDev->devInput->setText("AppInfo");
+    chat->goDev->devInput->submit();
+    run(0.3);
+    ASSERT_EQ(chat->goDev->devTable->items().size(), 1u);
+    EXPECT_TRUE(chat->goDev->devTable->items()[0]->get<Label>()->text().starts_with("[startup url]"));
+}
+
+TEST_F(ChatTest, WhoDrinksInPerfectHealthReadsWhyNot)
+{
+    tap(window<InterMainQuickSlot>(NGType::MainQuickSlot)->potionItem[0]);
+    EXPECT_EQ(lines(panel->uiReuseContainer), "You are in perfect health.|");
+}
+
+TEST_F(ChatTest, SpecialEmoticonsStandAlone)
+{
+    const auto chat = openWindow();
+    chat->uiInput->setText("a⚀b");
+    EXPECT_EQ(chat->uiInput->text(), "ab");
+    chat->uiInput->setText("");
+    chat->OnButton1();
+    run(0.2);
+    tap(chat->tableEmoticon->items().at(2)->get<Button>());
+    EXPECT_FALSE(chat->goEmoticon->isActive());
+    EXPECT_EQ(chat->uiInput->text(), "⚂");
+    chat->uiInput->submit();
+    run(0.5);
+    ASSERT_EQ(chat->uiReuseContainer->lines.size(), 1u);
+    EXPECT_EQ(chat->uiReuseContainer->lines[0]->chatMessage.fontSize, 50);
+}
