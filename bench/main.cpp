@@ -1,5 +1,5 @@
-// Each benchmark runs in a process of its own, as each test does: others leave singletons, windows and zones behind, and
-// would be measured along with it.
+// Each benchmark runs in a process of its own, as each test does: others leave singletons, windows and zones behind,
+// which would be measured along with it.
 
 #include <benchmark/benchmark.h>
 

@@ -11,7 +11,8 @@ public:
     explicit LocalService(std::filesystem::path data);
     ~LocalService();
 
-    /// So many seconds of the game pass until the client gets an answer, or hears any news. The service has acted by then.
+    /// So many seconds of the game pass until the client gets an answer, or hears any news. The service has acted by
+    /// then.
     double lag = 0;
     /// Once the lag is over; at once if there is none. All of this happens in the order in which it was asked for.
     void afterLag(std::function<void()> deliver);

@@ -8,8 +8,8 @@
 struct _USER_DATA;
 
 /// What lies above a window that fills the screen: its title, the way back and out, and what the player has of the
-/// currencies that matter there. It looks for changes itself, while it shows, and then calls UpdateRubyGold of its window.
-/// A window only has to hold one:
+/// currencies that matter there. It looks for changes itself, while it shows, and then calls its window's
+/// UpdateRubyGold. A window only has to hold one:
 ///
 ///     Ref<UITitlebar> uiTitlebar;
 ///

@@ -19,7 +19,8 @@ class UIScrollView;
 struct _USER_DATA;
 
 /// Things in slots, by tabs, in the player's order: the base of the bag, the storage and the like. What there is, and how
-/// many places there are, they say themselves. It looks for changes itself, while it shows. Each window that shows one says what a click does:
+/// many places there are, they say themselves. It looks for changes itself, while it shows. Each window that shows one
+/// says what a click does:
 ///
 ///     uiInventory->slotClickType = UIInventory::Select;
 ///     uiInventory->onClickItem = {this, &UIBatchSell::AddItem};
