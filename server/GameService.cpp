@@ -372,7 +372,9 @@ _VECTOR3 GameService::entryOf(int32_t zone)
 
 bool GameService::canBeReached(int32_t zone, const _VECTOR3& place)
 {
-    const auto known = navigationOf(zone);
+    navigationOf(zone);
+    const auto& found = ways_.at(zone); // worth the wait, which is short
+    const auto known = found.valid() ? found.get() : nullptr;
     return !known || Navigation::path(*known, Vector3(entryOf(zone)), Vector3(place)).status == WalkPath::Complete;
 }
 

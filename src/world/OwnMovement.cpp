@@ -21,7 +21,7 @@
 
 void EntityMyself::Tick()
 {
-    if (!isPaused_) {
+    if (!isPaused_ && !_bIsLockAction) {
         AttackEndCallBack();
         _behaviour.Proc();
     }

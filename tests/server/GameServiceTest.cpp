@@ -417,6 +417,15 @@ TEST(GameServiceWaysTest, CreaturesGoRoundHouses)
     EXPECT_NEAR(from.z, to.z, 0.5f);
 }
 
+/// Also who is the first to ask, while the clock runs.
+TEST(GameServiceWaysTest, TellsWhereOneCannotGo)
+{
+    const TemporaryFolder folder;
+    GameService service{{.data = folder.path, .knowsWays = true}};
+    EXPECT_FALSE(service.canBeReached(102, service.onGround(102, 100, 190)));
+    EXPECT_TRUE(service.canBeReached(102, service.onGround(102, 100, 60)));
+}
+
 TEST_F(GameServiceTest, PlayersTalk)
 {
     PlainClient lin(service), gao(service);

@@ -179,9 +179,15 @@ TEST_F(PartyDungeonsTest, WhoseLineDropsComesBackIntoTheSameWave)
     EXPECT_EQ(&lin.zone(), &mei.zone());
     EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_WAVE>(again)->nWaveCount, 2);
     EXPECT_EQ(service.parties.describe(mei).PartyMember[0].PCInfo.szName, "Lin");
+
+    // It drops once more, and he wins without her.
+    service.disconnect(again.connection);
     defeatWave(lin);
     run(1);
-    EXPECT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(again));
+    ASSERT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(linsClient));
+    PlainClient late(service);
+    late.enter("Mei");
+    EXPECT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(late)) << "she has her part in it";
 }
 
 TEST_F(PartyDungeonsTest, TheGateFallsWhenNobodyHoldsIt)

@@ -2,6 +2,7 @@
 #include "engine/Navigation.h"
 #include "features/quests/QuestManager.h"
 #include "hud/InterMainJoystick.h"
+#include "hud/InterRevive.h"
 #include "InZone.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Player.h"
@@ -72,6 +73,19 @@ TEST_F(OwnFightsTest, FightsWhomThePlayerTaps)
     run(2);
     EXPECT_EQ(own->_currentBehaviour(), Normal);
     EXPECT_EQ(attacks().size(), blows.size());
+}
+
+TEST_F(OwnFightsTest, EndsWhenTheTimeIsUp)
+{
+    constexpr int32_t timeOver = 3;
+    for (auto& [id, creature] : player.zone().creatures) creature.points[0] = 1'000'000;
+    own->UseMugong(0, boar()->_ID);
+    ASSERT_TRUE(waitFor([&] { return attacks().size() == 1; }, 20));
+    NGUIManager::instance()->GetUI<InterRevive>(NGType::Revive, true)->OnOpen(timeOver, "", 0);
+    run(1);
+    const size_t blows = attacks().size();
+    run(3);
+    EXPECT_EQ(attacks().size(), blows);
 }
 
 TEST_F(OwnFightsTest, SkillsComeWhenTheRunningBlowIsOver)
