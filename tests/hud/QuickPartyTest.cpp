@@ -37,6 +37,13 @@ protected:
     {
         player.send(_PACKET_BROADCAST_PARTY_UPDATE{.PartyInfo = record});
         run(0.3);
+        backToField();
+    }
+    /// The window opens with each new party.
+    static void backToField()
+    {
+        if (const auto party = window<NGUIBehaviour>(NGType::Party)) party->OnClose(false);
+        run(0.1);
     }
 };
 
@@ -44,7 +51,9 @@ TEST_F(QuickPartyTest, TwoWhoLookForOthersAreMatched)
 {
     client.send(_PACKET_REQUEST_PARTY_AUTO_MATCH{.nPartyID = -1});
     tap(panel->_btnAutoParty);
-    ASSERT_TRUE(waitFor([&] { return rows() == 1; }));
+    ASSERT_TRUE(waitFor([&] { return party->IsParty(); }));
+    backToField();
+    EXPECT_EQ(rows(), 1u);
     EXPECT_TRUE(party->IsMyParty(mei.record.dwPlayerID));
     EXPECT_FALSE(panel->_btnAutoPartyCancel->object()->isActive());
     EXPECT_EQ(client.all<_PACKET_BROADCAST_PARTY_UPDATE>().back()->PartyInfo.PartyMember[1].PCInfo.szName,
@@ -82,6 +91,7 @@ TEST_F(QuickPartyTest, WhoFindsNobodyGoesOnAsking)
     panel->pckPartyCreate([&](int32_t reply) { code = reply; }, 101);
     ASSERT_TRUE(waitFor([&] { return party->IsParty(); }));
     EXPECT_EQ(code, 1);
+    backToField();
     EXPECT_TRUE(panel->_objParty->isActive());
     panel->OnAutoPartyMatch(1, 102);
     run(11);

@@ -166,6 +166,8 @@ TEST_F(InterPartyDungeonTest, TheButtonsFollowTheParty)
     service.parties.match(player, 0); // somebody brings him in while he looks at it
     ASSERT_TRUE(waitFor([&] { return party->IsParty(); }));
     run(0.2);
+    window<NGUIBehaviour>(NGType::Party)->OnClose(true);
+    run(0.2);
     EXPECT_EQ(panel->labelStart->text(), "Leave the party");
     EXPECT_EQ(panel->labelCreateParty->text(), "Party");
     tap(panel->btnStart);
