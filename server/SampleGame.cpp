@@ -83,6 +83,22 @@ void beginAchievements(Player& player)
         }
 }
 
+/// Two others are in it, and one has been invited.
+void foundParty(Player& player)
+{
+    GameService& service = player.service;
+    Party& party = service.parties.create(player, 1101);
+    for (const auto& [name, wclass] : {std::pair("Mei", eCLASS::CLASS_2), {"Old Gao", eCLASS::CLASS_3}}) {
+        Player& other = service.addPlayer(service.accountOf(AuthType::Device, name), name, wclass);
+        other.point(ePOINT::LEVEL) = 28;
+        service.parties.join(party, other);
+    }
+    Player& guest =
+        service.addPlayer(service.accountOf(AuthType::Device, "Xun"), "Xun", eCLASS::CLASS_5, eFACTION::FACTION_CHAOS);
+    guest.point(ePOINT::LEVEL) = 24;
+    party.invited[guest.record.dwPlayerID] = INFINITY;
+}
+
 void fillMonsterBook(Player& player)
 {
     for (const _MONSTER_BOOK_DATA& known :
@@ -99,22 +115,6 @@ void knowDungeons(Player& player)
     constexpr int32_t mine = 401, firstBoss = 2401, firstFloor = 701, nextFloor = 705;
     for (const int32_t zone : {mine, firstBoss}) player.dungeon(zone).nClearCount = 1;
     for (int32_t floor = firstFloor; floor < nextFloor; ++floor) player.dungeon(floor);
-}
-
-/// Two others are in it, and one has been invited.
-void foundParty(Player& player)
-{
-    GameService& service = player.service;
-    Party& party = service.parties.create(player, 1101);
-    for (const auto& [name, wclass] : {std::pair("Mei", eCLASS::CLASS_2), {"Old Gao", eCLASS::CLASS_3}}) {
-        Player& other = service.addPlayer(service.accountOf(AuthType::Device, name), name, wclass);
-        other.point(ePOINT::LEVEL) = 28;
-        service.parties.join(party, other);
-    }
-    Player& guest =
-        service.addPlayer(service.accountOf(AuthType::Device, "Xun"), "Xun", eCLASS::CLASS_5, eFACTION::FACTION_CHAOS);
-    guest.point(ePOINT::LEVEL) = 24;
-    party.invited[guest.record.dwPlayerID] = INFINITY;
 }
 } // namespace
 
@@ -192,12 +192,12 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         fillBag(player);
         beginQuests(player);
         fillSmithy(player);
+        foundParty(player);
         fillTreasures(player);
         knowSets(player);
         fillPets(player);
         knowDungeons(player);
         beginAchievements(player);
-        foundParty(player);
         for (const int32_t starPiece : {8, 14}) player.give(starPiece, 300);
         for (const int32_t title : {7, 2, 5, 14, 31}) player.earnTitle(title);
         for (const int32_t title : {2, 5, 14}) player.wearTitle(title); // the last one
