@@ -16,7 +16,7 @@ public:
     Ref<Table> _uiTable1; // the party
     Template<UIPlayerData> _uiPlayerData;
     Opt<Label> labelNobody;
-    Ref<Button> _btnUpdate, _btnBack;
+    Ref<Button> _btnBack, _btnUpdate;
 
     /// The action leads back.
     void OnOpen(Action back);
@@ -30,7 +30,7 @@ public:
     void OnInviteFriend() { ChangeTab(1); }
     void OnInviteGuild() { ChangeTab(2); }
 
-    LAYOUT_FIELDS(_uiToggle, _uiTable2, _uiTable1, _uiPlayerData, labelNobody, _btnUpdate, _btnBack)
+    LAYOUT_FIELDS(_uiToggle, _uiTable2, _uiTable1, _uiPlayerData, labelNobody, _btnBack, _btnUpdate)
     LAYOUT_HANDLERS(On(_uiToggle, OnInviteLocal, OnInviteFriend, OnInviteGuild), On(_btnUpdate, GetFriendsID),
                     On(_btnBack, OnBackWnd))
 

@@ -16,13 +16,6 @@ PART("UI/Parts/UIAreaItem.json", UIAreaItem)
 
 void UIPartySearch::created()
 {
-    const auto tables = TableManager::instance();
-    for (const _TABLE_ZONE* zone : tables->Query("dwZoneType = 1", tables->mTableZone)) {
-        const auto area = areas_.emplace_back(_uiAreaItem.copy(_uiTableLocal->object()));
-        area->toggle->label->setText(zone->ZoneName());
-        area->_ZoneID = zone->dwID;
-        area->_changecallback = {this, &UIPartySearch::UpdatePartySearch};
-    }
     for (size_t i = 0; i < _PARTY_PROFILE().PartyMemberProfile.size(); ++i)
         _playerDataList.push_back(_uiPlayerData.copy(_uiTableMember->object()));
 }
@@ -30,7 +23,20 @@ void UIPartySearch::created()
 void UIPartySearch::OnOpen()
 {
     UIInternalBase::OnOpen();
+    if (areas_.empty()) ListAreas();
     UpdatePartySearch(GameData::Inst()->curZoneID);
+}
+
+void UIPartySearch::ListAreas()
+{
+    const auto tables = TableManager::instance();
+    for (const _TABLE_ZONE* zone : tables->Query("dwZoneType = 1", tables->mTableZone)) {
+        const auto area = areas_.emplace_back(_uiAreaItem.copy(_uiTableLocal->object()));
+        area->toggle->label->setText(zone->ZoneName());
+        area->_ZoneID = zone->dwID;
+        area->_changecallback = {this, &UIPartySearch::UpdatePartySearch};
+    }
+    _uiTableLocal->repositionLater();
 }
 
 void UIPartySearch::UpdatePartySearch(int32_t zoneID)

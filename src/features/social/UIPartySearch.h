@@ -27,6 +27,7 @@ protected:
     void created() override;
 
 private:
+    void ListAreas();
     void ShowParties(std::span<const _PARTY_PROFILE> parties);
 
     std::vector<Ref<UIAreaItem>> areas_;
