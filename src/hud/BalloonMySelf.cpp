@@ -66,7 +66,7 @@ void BalloonMySelf::BalloonMySelfCtrl(const Ref<Entity>& en, float dis)
 {
     constexpr float activeDistance = 10;
     const _TABLE_CREATURE* const row = rowOf(*en);
-    if (!row) return;
+    if (!row || row->dwType == eCREATURETYPE::MONSTER) return; // a quest may want them beaten, but nobody talks to them
     const auto target = questTarget();
     const bool talks = NGUIManager::instance()->IsLoadedActive(NGType::NpcTalk); // then there is nothing to ask for
     if (!target || talks) return Hide();

@@ -132,6 +132,11 @@ TEST_F(UIEntityTextTest, VillagersSpeakOnceAndAskThePlayerOver)
     EXPECT_FALSE(shows(own->entityText->entityInfo));
     standAt(*gao, 6);
     EXPECT_TRUE(waitFor([&] { return shows(own->entityText->entityInfo) && !shows(prompt); }, 10));
+    constexpr int32_t boar = 3001;
+    QuestManager::instance()->_mainQeust->Target = boar;
+    standAt(*entities->GetEntityFromNPC_ID(boar), 2);
+    EXPECT_FALSE(waitFor([&] { return shows(prompt); }, 3)) << "nobody talks to boars";
+    QuestManager::instance()->_mainQeust->Target = elder;
     standAt(*gao, 2);
     ASSERT_TRUE(waitFor([&] { return shows(prompt); }, 10));
     tap(prompt->button);
