@@ -410,7 +410,7 @@ void Zone::shareExperience(int32_t amount, Player& killer)
         return other == &killer || !other->isAlive() || service.parties.of(*other) != party;
     });
     const auto count = static_cast<int32_t>(others.size());
-    const int32_t share = amount / (1 + count) * (100 + moreForEach * count) / 100;
+    const int32_t share = amount * (100 + moreForEach * count) / (100 * (1 + count));
     killer.gainExperience(others.empty() ? amount : share);
     for (Player* other : others) other->addExperience(share);
 }

@@ -1,6 +1,7 @@
 #include "features/social/InterParty.h"
 
 #include "engine/LayoutBuilder.h"
+#include "features/social/PartyManager.h"
 #include "hud/InterQuickQuest.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
@@ -51,6 +52,7 @@ void InterParty::OnClose(bool bBack)
 
 void InterParty::UpdateData()
 {
+    if (_uiPartyInvite->object()->isActive() && !PartyManager::instance()->IsLeader()) _uiPartyInvite->OnBackWnd();
     _uiPartyInvite->SetData();
     _uiPartyManagement->UpdateData();
 }

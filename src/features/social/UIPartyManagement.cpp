@@ -42,7 +42,15 @@ void UIPartyManagement::updated()
 void UIPartyManagement::OnClose()
 {
     UIInternalBase::OnClose();
+    StopDeciding();
+}
+
+/// Only the leader decides, and only while this shows.
+void UIPartyManagement::StopDeciding()
+{
     endEntrustCallback();
+    _uiPartyGoalSetting->OnClose();
+    _uiPartyMemberSetting->OnClose();
 }
 
 // ---- What shows
@@ -58,7 +66,7 @@ void UIPartyManagement::UpdateData()
     UICommon::Show(_isAutoAccept, isLeader);
     UICommon::Show(_btnEntrust, isLeader);
     UICommon::Show(_btnAssume, !isLeader);
-    if (!isLeader) endEntrustCallback();
+    if (!isLeader) StopDeciding();
     _labelName->setText(party->_selfParty->szName.str());
     _isAutoAccept->setWithoutNotice(party->_selfParty->nAutoJoin == 1);
 

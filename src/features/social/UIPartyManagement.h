@@ -53,7 +53,7 @@ protected:
 private:
     std::ptrdiff_t Members() const;
     bool CheckPartyMemberNum() const;
-    void ShowWhetherItCanStart();
+    void StopDeciding();
 
     std::vector<Ref<PartyChar>> _PartyCharList;
     bool _bInputChange = false; // the player has typed another name

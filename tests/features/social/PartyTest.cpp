@@ -155,11 +155,13 @@ TEST_F(PartyTest, TheLeadIsAskedForAndHandedOver)
     EXPECT_TRUE(party->IsLeader());
     EXPECT_FALSE(party->_isLeaderRequesting);
 
+    tap(panel()->_btnGoalMng);
     client.send(_PACKET_REQUEST_PARTY_LEADER_ENTRUST{});
     run(0.5);
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Mei wants to lead the party. Agree?");
     run(10.5);
     EXPECT_EQ(leader(), meisID) << "who says nothing agrees";
+    EXPECT_FALSE(panel()->_uiPartyGoalSetting->object()->isActive()) << "he no longer decides";
 
     client.send(_PACKET_REQUEST_PARTY_LEADER{.nPartyID = party->_selfParty->nPartyID, .dwPlayerID = ownID});
     run(0.5);
@@ -168,6 +170,14 @@ TEST_F(PartyTest, TheLeadIsAskedForAndHandedOver)
     tap(card(1)->_btnEntrust);
     EXPECT_EQ(leader(), meisID);
     EXPECT_FALSE(card(1)->_btnEntrust->object()->isActive());
+
+    service.parties.lead(*service.parties.of(mei), ownID);
+    run(0.5);
+    tap(card(2)->_btnPartyEmpty);
+    EXPECT_FALSE(panel()->isActive());
+    service.parties.lead(*service.parties.of(mei), meisID);
+    run(0.5);
+    EXPECT_TRUE(panel()->isActive()) << "only the leader invites";
 }
 
 TEST_F(PartyTest, WhoeverLeavesLeavesALeader)
