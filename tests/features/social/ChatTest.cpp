@@ -273,7 +273,8 @@ TEST_F(ChatTest, SpecialEmoticonsStandAlone)
     EXPECT_EQ(chat->uiInput->text(), "ab");
     chat->uiInput->setSelected(true);
     Finger::key(Key::Home);
-    Finger::type("xy");
+    Finger::type("x");
+    Finger::type("y");
     EXPECT_EQ(chat->uiInput->text(), "xyab") << "the caret stays where the player writes";
     chat->uiInput->setText("");
     chat->OnButton1();
