@@ -1,5 +1,6 @@
 #include "net/protocol/packets/Chat.h"
 #include "../../world/InZone.h"
+#include "engine/Animator.h"
 #include "features/social/InterChatting.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/PartyManager.h"
@@ -10,6 +11,7 @@
 #include "player/UserItems.h"
 #include "server/Zone.h"
 #include "ui/MessageBox.h"
+#include "world/AnimationMgr.h"
 
 using enum eCHATTYPE;
 
@@ -72,7 +74,9 @@ protected:
 
 TEST_F(ChatTest, TheyTalkInTheZone)
 {
+    ASSERT_TRUE(waitFor([this] { return figureOf(mei) && figureOf(mei)->_animationMgr; }));
     hear(CHATTYPE_REGION, "Hello! (인사)");
+    EXPECT_EQ(figureOf(mei)->_animationMgr->_animator->state(), "Bow");
     ASSERT_EQ(panel->uiReuseContainer->lines.size(), 1u) << "the first line stays";
     const auto line = panel->uiReuseContainer->lines[0];
     EXPECT_EQ(line->chatMessageMini.message, "[Region] \uE002Mei : [ffb249]Hello! ");
