@@ -131,6 +131,8 @@ void InterChatting::OnOpen()
 
 void InterChatting::OnClose(bool bBack)
 {
+    uiInputBox_Speaker->OnClose();
+    goDev->OnClose();
     NGUIManager::instance()->PopHideUI(NGType::Chatting);
     NGUIBehaviour::OnClose(bBack);
 }
@@ -178,7 +180,11 @@ void InterChatting::UpdateFilterAdd(const Held<ChatData>& chatData)
 
 // ---- Writing
 
-void InterChatting::OnChange() { uiInput->setWithoutNotice(UICommon::GetSpecialEmoticonFilter(uiInput->text())); }
+void InterChatting::OnChange()
+{
+    const std::string text = UICommon::GetSpecialEmoticonFilter(uiInput->text());
+    if (text != uiInput->text()) uiInput->setWithoutNotice(text); // which moves the caret to the end
+}
 
 void InterChatting::OnSubmit()
 {

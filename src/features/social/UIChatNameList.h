@@ -48,6 +48,7 @@ public:
                     On(uiButtonRemoveDone, OnButtonRemoveDone))
 
     void Opening() override { UpdateChatNameItem(); }
+    void Closing() override { uiInputBox->OnClose(); }
 
 private:
     void OnAdd(const std::string& strName);

@@ -1,5 +1,6 @@
 #include "net/protocol/packets/Chat.h"
 #include "../../world/InZone.h"
+#include "engine/Animator.h"
 #include "features/social/InterChatting.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/PartyManager.h"
@@ -10,6 +11,7 @@
 #include "player/UserItems.h"
 #include "server/Zone.h"
 #include "ui/MessageBox.h"
+#include "world/AnimationMgr.h"
 
 using enum eCHATTYPE;
 
@@ -72,7 +74,9 @@ protected:
 
 TEST_F(ChatTest, TheyTalkInTheZone)
 {
+    ASSERT_TRUE(waitFor([this] { return figureOf(mei) && figureOf(mei)->_animationMgr; }));
     hear(CHATTYPE_REGION, "Hello! (인사)");
+    EXPECT_EQ(figureOf(mei)->_animationMgr->_animator->state(), "Bow");
     ASSERT_EQ(panel->uiReuseContainer->lines.size(), 1u) << "the first line stays";
     const auto line = panel->uiReuseContainer->lines[0];
     EXPECT_EQ(line->chatMessageMini.message, "[Region] \uE002Mei : [ffb249]Hello! ");
@@ -271,6 +275,11 @@ TEST_F(ChatTest, SpecialEmoticonsStandAlone)
     const auto chat = openWindow();
     chat->uiInput->setText("a⚀b");
     EXPECT_EQ(chat->uiInput->text(), "ab");
+    chat->uiInput->setSelected(true);
+    Finger::key(Key::Home);
+    Finger::type("x");
+    Finger::type("y");
+    EXPECT_EQ(chat->uiInput->text(), "xyab") << "the caret stays where the player writes";
     chat->uiInput->setText("");
     chat->OnButton1();
     run(0.2);
@@ -281,4 +290,56 @@ TEST_F(ChatTest, SpecialEmoticonsStandAlone)
     run(0.5);
     ASSERT_EQ(chat->uiReuseContainer->lines.size(), 1u);
     EXPECT_EQ(chat->uiReuseContainer->lines[0]->chatMessage.fontSize, 50);
+}
+
+TEST_F(ChatTest, TheyWhisperWithWhomTheyChoose)
+{
+    const auto chat = openWindow();
+    const auto& list = chat->chatNameList_Whisper;
+    tap(chat->toggleTab[4]);
+    client.received.clear();
+    choose(list, "Mei");
+    EXPECT_EQ(heard(), "4[InviteWhisper]|");
+    EXPECT_FALSE(list->isActive());
+    say("Hi");
+    EXPECT_EQ(lines(chat->uiReuseContainer), "Hi|");
+
+    // He forgets her, until she writes again.
+    tap(chat->toggleTab[4]);
+    tap(list->uiButtonRemove);
+    tap(list->uiTable->items().at(0)->get<ChatNameItem>()->buttonRemove);
+    tap(chat->toggleTab[0]);
+    EXPECT_EQ(lines(chat->uiReuseContainer), "Hi|");
+    tap(chat->toggleTab[4]);
+    EXPECT_TRUE(list->names.empty());
+    whisper("Still there?");
+    tap(list->uiTable->items().at(0)->get<ChatNameItem>()->buttonSelect);
+    EXPECT_EQ(lines(chat->uiReuseContainer), "Still there?|");
+}
+
+TEST_F(ChatTest, ItOpensWithoutTheQuestionsOfLastTime)
+{
+    const auto chat = openWindow();
+    const auto reopen = [&] {
+        chat->OnClose(true);
+        run(0.3);
+        openWindow();
+    };
+    player.give(InterChatting::ItemID_Speaker, 1);
+    say("/gold 1"); // tells the client what is in the bag
+    tap(chat->object()->find("speaker")->get<Button>());
+    EXPECT_TRUE(chat->uiInputBox_Speaker->isActive());
+    reopen();
+    EXPECT_FALSE(chat->uiInputBox_Speaker->isActive());
+
+    tap(chat->toggleTab[5]);
+    tap(chat->chatNameList_Block->uiButtonAdd);
+    reopen();
+    tap(chat->toggleTab[5]);
+    EXPECT_FALSE(chat->chatNameList_Block->uiInputBox->isActive());
+
+    choose(chat->chatNameList_Block, "/dev");
+    EXPECT_TRUE(chat->goDev->isActive());
+    reopen();
+    EXPECT_FALSE(chat->goDev->isActive());
 }
