@@ -38,7 +38,6 @@ constexpr Way ways[] = {
     {1, "ui_icon_item_clothes", "shopList_submenu", NGType::ShopList},
     {1, "ui_icon_shop", nullptr, NGType::Shop},
     {1, "ui_icon_trade", nullptr, NGType::Treasure},
-    {1, "ui_icon_exchange", nullptr, NGType::Exchange, 17},
     {2, "ui_icon_quest_quest", "quest_submenu", NGType::Quest},
     {2, "ui_icon_quest_book", "collection_submenu", NGType::Book},
     {2, "ui_icon_quest_achievement", nullptr, NGType::Achievement, 14, 0, 100206},
@@ -53,6 +52,7 @@ constexpr Way ways[] = {
     {3, "ui_icon_honor", nullptr, NGType::Rank},
     {4, "ui_icon_event_event", "event_submenu", NGType::Event},
     {4, "ui_icon_event_attend", nullptr, NGType::Attend},
+    {4, "ui_icon_exchange", nullptr, NGType::Exchange, 17},
     {4, "ui_icon_setting", nullptr, NGType::Setting},
 };
 
