@@ -30,8 +30,8 @@ protected:
         int32_t offer(int32_t serial, int32_t count, int32_t price)
         {
             return client
-                .ask<_PACKET_RESPONSE_REGIST_AUCTION_ITEM>(_PACKET_REQUEST_REGIST_AUCTION_ITEM{
-                    .nSerial = serial, .nCount = count, .nSellPrice = price})
+                .ask<_PACKET_RESPONSE_REGIST_AUCTION_ITEM>(
+                    _PACKET_REQUEST_REGIST_AUCTION_ITEM{.nSerial = serial, .nCount = count, .nSellPrice = price})
                 ->nReturnCode;
         }
         int32_t buy(int32_t offer, int32_t count)
