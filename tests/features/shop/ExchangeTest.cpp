@@ -133,6 +133,11 @@ TEST_F(ExchangeTest, WhoSellsGetsTheGoldAndWhatIsLeft)
     EXPECT_EQ(gold(), before + 150);
     EXPECT_EQ(textOf(offered()), "Boar Bristles 7 4/0");
 
+    service.script("auctionlog", server::drop());
+    openTab(0);
+    openTab(1);
+    EXPECT_EQ(offered().size(), 1u) << "there was no answer";
+
     // Nobody wants the others, for a whole day.
     service.setNow(service.now() + TimeSpan::hours(25));
     openTab(2);
@@ -144,9 +149,44 @@ TEST_F(ExchangeTest, WhoSellsGetsTheGoldAndWhatIsLeft)
     EXPECT_EQ(own(bristles), 15);
     EXPECT_TRUE(exchange->uiExchangeSell->labelNoHave->object()->isActive());
     openTab(2);
-    service.script("auctionlog", server::drop());
     tap(button(history()[0], "OnRemove"));
     EXPECT_EQ(history().size(), 0u);
+}
+
+TEST_F(ExchangeTest, OnlyAPriceAndACountThatMakeSenseAreSent)
+{
+    player.give(bristles, 20);
+    player.give(ironSword);
+    type({"/gold 1000"});
+    open();
+    openTab(1);
+    beginOffer(bristles);
+    const auto& question = exchange->uiExchangeSell->uiExchangeSellRegister;
+    const auto shown = [&] { return question->inputSellQuantity->text() + " for " + question->labelPrice->text(); };
+    EXPECT_EQ(shown(), "1 for 10");
+    for (const auto& [typed, expected] : {std::pair("0", "1 for 10"), {"7", "7 for 70"}, {"99", "20 for 200"}}) {
+        question->inputSellQuantity->setText(typed);
+        EXPECT_EQ(shown(), expected) << typed;
+    }
+    question->sliderQuantity->setValue(0.5f);
+    tap(question->buttonPlus);
+    EXPECT_EQ(shown(), "11 for 110");
+
+    question->inputSellPrice->setText("");
+    EXPECT_EQ(shown(), "11 for 110") << "the usual price";
+    tap(question->buttonDone);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_REGIST_AUCTION_ITEM>(), 0);
+    question->inputSellPrice->setText("2000000000");
+    EXPECT_EQ(shown(), "11 for 22,000,000,000");
+    tap(question->buttonDone);
+    EXPECT_TRUE(MessageBox::top()) << "no purse holds so much";
+    EXPECT_EQ(own(bristles), 20);
+    MessageBox::Clear();
+    run(0.5);
+
+    beginOffer(ironSword);
+    EXPECT_FALSE(question->inputSellQuantity->isEnabled());
+    EXPECT_FALSE(question->sliderQuantity->object()->isActive());
 }
 
 TEST_F(ExchangeTest, WhoBuysFindsWhatHeWantsAndPaysForThat)
