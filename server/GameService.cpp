@@ -17,6 +17,7 @@
 #include "server/Books.h"
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
+#include "server/Exchange.h"
 #include "server/MonsterBooks.h"
 #include "server/Pets.h"
 #include "server/Quests.h"
@@ -111,6 +112,7 @@ GameService::GameService(Options given) : options(given)
 GameService::~GameService()
 {
     Guard("saving the players", [&] { save(); });
+    Exchange::forget(*this);
     tables.Close();
 }
 
@@ -144,6 +146,7 @@ void GameService::load()
     accounts_ = static_cast<int32_t>(saved["accounts"].toInt());
     fromJson(saved["signIns"], signIns_);
     fromJson(saved["friendships"], friendships);
+    fromJson(saved["exchange"], Exchange::of(*this));
     for (const Json& entry : saved["players"].items()) {
         auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
         player->deletion = DateTime(entry["deletion"].toInt());
@@ -182,6 +185,7 @@ void GameService::save()
     auto document = Json::object({{"accounts", accounts_},
                                   {"signIns", toJson(signIns_)},
                                   {"friendships", toJson(friendships)},
+                                  {"exchange", toJson(Exchange::of(*this))},
                                   {"players", players}})
                         .bson();
     if (document == saved_) return;
@@ -208,6 +212,7 @@ void GameService::update()
     std::erase_if(friendships, [&](const Friendship& friendship) {
         return std::ranges::any_of(friendship.players, [&](uint32_t id) { return !players_.contains(id); });
     });
+    std::erase_if(Exchange::of(*this).offers, [&](const Offer& offer) { return !players_.contains(offer.seller); });
     Guard("saving the players", [&] { save(); });
 }
 
