@@ -19,6 +19,7 @@
 #include "server/Books.h"
 #include "server/MonsterBooks.h"
 #include "server/Quests.h"
+#include "server/Society.h"
 #include "server/Treasures.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
@@ -218,6 +219,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         beginQuests(player);
         fillSmithy(player);
         foundParty(player);
+        meetOthers(player);
         fillTreasures(player);
         knowSets(player);
         fillPets(player);
