@@ -20,6 +20,7 @@
 #include "server/Exchange.h"
 #include "server/MonsterBooks.h"
 #include "server/Quests.h"
+#include "server/Society.h"
 #include "server/Treasures.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
@@ -254,6 +255,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         fillSmithy(player);
         foundParty(player);
         fillExchange(player);
+        meetOthers(player);
         fillTreasures(player);
         knowSets(player);
         fillPets(player);
