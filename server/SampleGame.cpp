@@ -256,6 +256,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         foundParty(player);
         fillExchange(player);
         meetOthers(player);
+        findPartner(player);
         fillTreasures(player);
         knowSets(player);
         fillPets(player);

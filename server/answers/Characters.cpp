@@ -146,8 +146,8 @@ WEB_ANSWER(loadplayerinfoarena)
     Json pets = Json::array();
     for (const _PET_DATA& pet : record.PetData)
         if (pet.nPetID != 0)
-            pets.add(toJson(ArenaPlayer::pet{
-                .petid = pet.nPetID, .level = pet.nLevel, .count = pet.nCount, .state = +pet.eState}));
+            pets.add(toJson(
+                ArenaPlayer::pet{.petid = pet.nPetID, .level = pet.nLevel, .count = pet.nCount, .state = +pet.eState}));
     reply.set("pets", pets);
     for (size_t i = 0; i < record.DeckData.size(); ++i) {
         reply.set("equipskill" + std::to_string(i), toJson(record.DeckData[i].nEquipSkill));

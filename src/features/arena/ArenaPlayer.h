@@ -94,11 +94,11 @@ struct ArenaPlayer
     Numbers GetCurEquipPet() const { return current(equippet0, equippet1, equippet2); }
     int32_t GetTitleID() const;
 
-    FIELDS(playerid, nickname, faction, (wclass, "class"), gender, level, grade, hairstyle, haircolor, voicestyle, point,
-           ability, arenadeckpreset, equipitem0, equipitem1, equipitem2, equipcostume0, equipcostume1, equipcostume2,
-           hidecostume0, hidecostume1, hidecostume2, equipskill0, equipskill1, equipskill2, equippet0, equippet1,
-           equippet2, equipcouple0, equipcouple1, equipcouple2, items, skills, munpa, title, pets, nicknamecolor,
-           nicknamelinecolor)
+    FIELDS(playerid, nickname, faction, (wclass, "class"), gender, level, grade, hairstyle, haircolor, voicestyle,
+           point, ability, arenadeckpreset, equipitem0, equipitem1, equipitem2, equipcostume0, equipcostume1,
+           equipcostume2, hidecostume0, hidecostume1, hidecostume2, equipskill0, equipskill1, equipskill2, equippet0,
+           equippet1, equippet2, equipcouple0, equipcouple1, equipcouple2, items, skills, munpa, title, pets,
+           nicknamecolor, nicknamelinecolor)
 
 private:
     /// Nothing is in a preset that does not exist.

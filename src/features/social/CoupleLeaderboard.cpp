@@ -26,15 +26,15 @@ void ask(const std::string& action, const Json& body, Callback<void(const Json*)
 template <class Row> std::vector<Row> rowsOf(const Json& list)
 {
     std::vector<Row> rows;
-    for (const Json& entry : list.items()) Guard("a row of a couple's list", [&] { rows.push_back(fromJson<Row>(entry)); });
+    for (const Json& entry : list.items())
+        Guard("a row of a couple's list", [&] { rows.push_back(fromJson<Row>(entry)); });
     return rows;
 }
 
 void askForCouples(const std::string& action, const Json& body, const Callback<void(const Leaderboard::Couples&)>& done)
 {
-    ask(action, body, [done](const Json* reply) {
-        done(reply ? rowsOf<CoupleData>((*reply)["couples"]) : Leaderboard::Couples());
-    });
+    ask(action, body,
+        [done](const Json* reply) { done(reply ? rowsOf<CoupleData>((*reply)["couples"]) : Leaderboard::Couples()); });
 }
 } // namespace
 
@@ -61,9 +61,8 @@ void Leaderboard::RequestCoupleFind(const std::string& nickname, Callback<void(c
 
 void Leaderboard::RequestCoupleInfo(Callback<void(const Partners&)> done)
 {
-    ask("coupleinfo", bodyOf(user().dwPlayerID), [done](const Json* reply) {
-        done(reply ? Partners(rowsOf<CoupleInfo>((*reply)["couples"])) : std::nullopt);
-    });
+    ask("coupleinfo", bodyOf(user().dwPlayerID),
+        [done](const Json* reply) { done(reply ? Partners(rowsOf<CoupleInfo>((*reply)["couples"])) : std::nullopt); });
 }
 
 void Leaderboard::RequestCoupleMessage(const std::string& message, MessageDone done)

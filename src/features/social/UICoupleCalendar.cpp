@@ -12,8 +12,8 @@
 
 namespace
 {
-COMPONENT(ToggleMonth)
-COMPONENT(UICoupleCalendarDay)
+PART("UI/Parts/ToggleMonth.json", ToggleMonth)
+PART("UI/Parts/UICoupleCalendarDay.json", UICoupleCalendarDay)
 PART("UI/Parts/UICoupleCalendar.json", UICoupleCalendar)
 
 DateTime today() { return GameData::Inst()->GetServerDateTimeNow().date(); }
@@ -69,6 +69,7 @@ void UICoupleCalendar::enabled()
         toggle->SetMonth(month, month >= now, month == now);
         ++month;
     }
+    uiTableMonth->reposition();
 }
 
 /// Those that are known stay until the answer comes, unless they are somebody else's.

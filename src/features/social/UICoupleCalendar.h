@@ -1,10 +1,10 @@
 #pragma once
 
+#include "engine/DateTime.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Table.h"
 #include "engine/ui/Toggle.h"
-#include "engine/DateTime.h"
 #include "ui/UIInternalBase.h"
 
 #include <array>
@@ -55,7 +55,7 @@ class UICoupleCalendar : public UIInternalBase
 {
 public:
     std::array<Ref<ToggleMonth>, 12> toggleMonth;
-    Ref<Table> uiTableDay;
+    Ref<Table> uiTableMonth, uiTableDay;
     Template<UICoupleCalendarDay> baseCalendarDay;
     Ref<Sprite> spriteSelected;
     Ref<Label> labelEventDay;
@@ -64,7 +64,7 @@ public:
     /// Asks for the hearts of this player.
     void Init(uint32_t playerid);
 
-    LAYOUT_FIELDS(toggleMonth, uiTableDay, baseCalendarDay, spriteSelected, labelEventDay)
+    LAYOUT_FIELDS(toggleMonth, uiTableMonth, uiTableDay, baseCalendarDay, spriteSelected, labelEventDay)
 
 protected:
     void created() override;

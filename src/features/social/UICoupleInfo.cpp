@@ -68,8 +68,8 @@ void UICoupleInfo::ShowWaiting()
     btnSendHeart->setEnabled(!hasToWait);
     UICommon::Show(labelRemaintime, hasToWait);
     if (hasToWait)
-        labelRemaintime->setText(
-            StringMng::Format("{0:00}:{1:00}:{2:00}", static_cast<int32_t>(left.totalHours()), left.minutes(), left.seconds()));
+        labelRemaintime->setText(StringMng::Format("{0:00}:{1:00}:{2:00}", static_cast<int32_t>(left.totalHours()),
+                                                   left.minutes(), left.seconds()));
 }
 
 // ---- The buttons. An answer is about those who were shown at the press.
