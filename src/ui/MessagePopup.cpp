@@ -48,6 +48,7 @@ void MessagePopup::SetMessage(Held<const MessageBox::MessageData> messageData)
 
     const bool asksForText = dynamic_cast<const MessageBox::InputData*>(messageData_.get());
     inputMessage->object()->setActive(asksForText);
+    scrollMessage->object()->setActive(!asksForText); // it would lie over the input
     if (asksForText) inputMessage->setSelected(true);
 
     endtime_ = data.timer != 0 ? Time::game() + data.timer : 0;
