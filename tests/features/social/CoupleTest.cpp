@@ -82,9 +82,9 @@ TEST_F(CoupleTest, TwoFindEachOtherAndPart)
     tap(rows()[0]->buttonRequest);
     EXPECT_EQ(match->labelCount[0]->text() + match->labelCount[1]->text(), "(0)(1)");
     EXPECT_EQ(meiAsks("recvcouple")["couples"][0]["playerid"].toInt(), me);
-    EXPECT_EQ(client.ask<_PACKET_RESPONSE_COUPLE_ALLOW>(_PACKET_REQUEST_COUPLE_ALLOW{.dwPlayerID = {her, me}})
-                  ->nReturnCode,
-              1);
+    EXPECT_EQ(
+        client.ask<_PACKET_RESPONSE_COUPLE_ALLOW>(_PACKET_REQUEST_COUPLE_ALLOW{.dwPlayerID = {her, me}})->nReturnCode,
+        1);
     run(1);
     EXPECT_TRUE(InterCouple::isCouple);
     ASSERT_TRUE(isForTwo());
@@ -233,8 +233,7 @@ TEST_F(CoupleTest, OnlyAnAnswerChangesWhatIsKnown)
 /// Refused, the rows stay. What a late answer is about is who was asked, not who is listed by then.
 TEST_F(CoupleTest, WhoWasAskedLeavesTheSuggestions)
 {
-    for (const char* name : {"Feng", "Qing"})
-        service.addPlayer(service.accountOf(AuthType::Device, name), name);
+    for (const char* name : {"Feng", "Qing"}) service.addPlayer(service.accountOf(AuthType::Device, name), name);
     const auto match = open()->uiCoupleMatch;
     ASSERT_EQ(rows().size(), 3u);
     service.script("invitecouples", server::refuse(-6));
