@@ -2,7 +2,6 @@
 
 #include "engine/Json.h"
 #include "engine/LayoutBuilder.h"
-#include "features/social/UIMail.h"
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
@@ -23,7 +22,6 @@ void InterFriend::OnOpen()
     NGUIBehaviour::OnOpen();
     uiFriend->DoneReposition();
     uiFriend->UpdateTab();
-    UIMail::UpdateMail({this, [](int32_t) { UIFriend::Repaint(); }}); // only the hearts that are in it can be taken
 }
 
 void InterFriend::OnClose(bool bBack)

@@ -60,6 +60,11 @@ void UIFriend::TakeFriends(const Json& reply)
     if (!shown) return;
     shown->SortFriends();
     if (shown->tab <= WereAsked) shown->DoneReposition();
+    const auto isNew = [](const Held<BaseData>& row) {
+        return playerOf(row).mailid != 0 && !UIMail::IsMailItem(playerOf(row).mailid);
+    };
+    if (std::ranges::any_of(listFriends[Friends], isNew)) // a heart can be taken once its mail is known
+        UIMail::UpdateMail([](int32_t) { Repaint(); });
 }
 
 void UIFriend::Forget()

@@ -69,6 +69,7 @@ protected:
 
 TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
 {
+    player.mails.clear();
     Pilot::openWindow("FriendList");
     Pilot::press("InterFriendList.btnFriend");
     run(0.5);
@@ -97,7 +98,7 @@ TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
 
     client.send(_PACKET_REQUEST_FRIEND_GIFT{.dwFriendID = own});
     EXPECT_EQ(client.web("checkmail", {{"playerid", own}})["returncode"].toInt(), 0) << "the mail does not show it";
-    open();
+    for (const auto tab : {UIFriend::HaveAsked, UIFriend::Friends}) turnTo(friends, tab);
     EXPECT_TRUE(friends->spriteReceiveMail->object()->isActive());
     tap(rows(friends)[0]->uiButtonGet);
     EXPECT_EQ(toast(), "You got 1 friendship point from Mei.");
@@ -119,6 +120,10 @@ TEST_F(FriendWindowTest, ListsKeepWhatIsKnownUntilTheAnswerIsThere)
 {
     for (const char* name : {"Gao", "Qing"}) befriend(service.addPlayer(7, name).record.dwPlayerID);
     service.GameService::player("Qing")->point(ePOINT::LEVEL) = 9;
+    player.sendMail({.itemid = 5,
+                     .count = 1,
+                     .nickname = "Gao",
+                     .senderid = service.GameService::player("Gao")->record.dwPlayerID});
     service.script("loadmail", server::drop());
     const auto friends = open();
     EXPECT_EQ(names(friends), "Qing Gao ") << "without an answer about the mail";
