@@ -250,13 +250,13 @@ ANSWER(_PACKET_REQUEST_COUPLE_ALLOW, _PACKET_RESPONSE_COUPLE_ALLOW)
 
 // ---- Being together
 
+/// What is too long for the page is cut off.
 WEB_ANSWER(couplemassage)
 {
     constexpr size_t longest = 100;
     Bond::Half& own = halvesOf(whoAsks(service, request)).own;
-    const std::string message = request["message"].toText();
-    demand(own.messageTime + betweenMessages <= service.now() && toCharacters(message).size() <= longest);
-    own.message = message;
+    demand(own.messageTime + betweenMessages <= service.now());
+    own.message = toUtf8(toCharacters(request["message"].toText()).substr(0, longest));
     own.messageTime = service.now();
     reply.set("message", own.message);
     reply.set("messagetime", toJson(own.messageTime));
