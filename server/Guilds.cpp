@@ -12,6 +12,7 @@ namespace
 using enum eMUNPAGRADE;
 
 constexpr size_t remembered = 200; // events of each guild
+constexpr int32_t joined = 21000, founded = 21010;
 
 struct Villager
 {
@@ -71,7 +72,7 @@ void Guilds::begin(const GameService& service)
     if (last != 0) return;
     const DateTime now = service.now();
     uint32_t villager = 0;
-    const auto found = [&](Guild guild, std::initializer_list<Villager> villagers) {
+    const auto add = [&](Guild guild, std::initializer_list<Villager> villagers) {
         guild.id = ++last;
         guild.founded = now - TimeSpan::days(400.0 - 90 * last);
         for (const auto& [name, wclass, level] : villagers)
@@ -84,7 +85,7 @@ void Guilds::begin(const GameService& service)
         guilds.push_back(std::move(guild));
     };
     using enum eCLASS;
-    found({.name = "茶館",
+    add({.name = "茶館",
            .mark = "Icon_GM_18",
            .notice = "The Tea House: everybody is welcome. 歡迎大家！",
            .level = 2,
@@ -93,7 +94,7 @@ void Guilds::begin(const GameService& service)
            .gold = 1250,
            .isOpen = true},
           {{"Aunt Su", CLASS_5, 31}, {"Pock-marked Li", CLASS_3, 22}, {"小翠", CLASS_2, 18}});
-    found({.name = "Herons",
+    add({.name = "Herons",
            .mark = "Icon_GM_21",
            .notice = "We fish where others only look at the water. Ask, and wait a little.",
            .level = 3,
@@ -101,7 +102,7 @@ void Guilds::begin(const GameService& service)
            .points = 1800,
            .gold = 5400},
           {{"Grey Heron", CLASS_4, 44}, {"Reed Cutter", CLASS_1, 39}});
-    found({.name = "Red Gate",
+    add({.name = "Red Gate",
            .mark = "Icon_GM_01",
            .notice = "Every war is ours.",
            .level = 4,
@@ -129,7 +130,7 @@ void Guilds::update(const GameService& service)
             if (member.isMember() || member.since + thinking > service.now()) continue;
             member.grade = eMUNPAGRADE_NORMAL;
             Player& player = *service.player(member.player);
-            guild.tell(player, 21000);
+            guild.tell(player, joined);
             showGuild(player);
         }
     }
@@ -208,5 +209,51 @@ void leaveGuild(GameService& service, Guild& guild, uint32_t player)
 {
     std::erase_if(guild.members, [player](const Guild::Member& member) { return member.player == player; });
     if (Player* const gone = service.player(player)) showGuild(*gone);
+}
+
+void leadGuild(Player& player)
+{
+    GameService& service = player.service;
+    Guilds& guilds = Guilds::of(service);
+    const DateTime now = service.now();
+    Guild guild{.id = ++guilds.last,
+                .name = "Reed Boats",
+                .mark = "Icon_GM_07",
+                .notice = "Vault at eight in the evening. Bring tea.\n晚上八點打公會副本，記得帶茶。",
+                .level = 2,
+                .exp = 260,
+                .points = 410,
+                .gold = 1630,
+                .founded = now - TimeSpan::days(40)};
+    struct Sample
+    {
+        std::string name;
+        eMUNPAGRADE grade;
+        int32_t points, gold;
+        double days, hoursSinceSignIn;
+    };
+    for (const auto& [name, grade, points, gold, days, hours] :
+         {Sample{player.record.szNickName.str(), eMUNPAGRADE_MASTER, 420, 5200, 40, 26},
+          {"Mei", eMUNPAGRADE_SENIOR, 610, 900, 39, 2},
+          {"Old Gao", eMUNPAGRADE_NORMAL, 80, 12000, 21, 31},
+          {"Whispering Willow", eMUNPAGRADE_NORMAL, 0, 300, 6, 5},
+          {"Feng", eMUNPAGRADE_AWAITER, 0, 0, 0.4, 0},
+          {"風鈴", eMUNPAGRADE_AWAITER, 0, 0, 0.1, 0}}) {
+        const Player* const other = service.player(name);
+        if (!other) continue;
+        const DateTime since = now - TimeSpan::days(days);
+        const bool isMember = grade >= eMUNPAGRADE_NORMAL;
+        guild.members.push_back({.player = other->record.dwPlayerID,
+                                 .grade = grade,
+                                 .since = since,
+                                 .points = points,
+                                 .gold = gold,
+                                 .attended = isMember ? now - TimeSpan::hours(hours) : DateTime()});
+        if (!isMember) continue;
+        guild.tell(*other, guild.log.empty() ? founded : joined);
+        guild.log.back().time = since;
+    }
+    guilds.guilds.push_back(guild);
+    showGuild(service, guild);
 }
 } // namespace server

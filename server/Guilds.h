@@ -110,4 +110,7 @@ void showGuild(GameService& service, const Guild& guild);
 void showGuild(Player& player);
 /// Of whoever has left: neither the guild nor the player knows of the other any more.
 void leaveGuild(GameService& service, Guild& guild, uint32_t player);
+
+/// A sample character leads one, with others whom he knows.
+void leadGuild(Player& player);
 } // namespace server

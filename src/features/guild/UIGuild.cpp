@@ -75,7 +75,8 @@ bool UIGuild::UpdateMyGrade(std::span<const MunpaMember> members)
 
 void UIGuild::created()
 {
-    for (const auto& each : toggle) each->object()->get<ToggledObjects>()->activate.clear(); // a page opens when it can
+    for (const auto& each : toggle) // a page opens when it can
+        if (const auto objects = each->object()->get<ToggledObjects>()) objects->activate.clear();
 }
 
 void UIGuild::enabled()
