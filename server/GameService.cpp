@@ -20,6 +20,7 @@
 #include "server/MonsterBooks.h"
 #include "server/Pets.h"
 #include "server/Quests.h"
+#include "server/Shop.h"
 #include "server/Treasures.h"
 #include "server/Zone.h"
 #include "tables/ContentTables.h"
@@ -111,6 +112,7 @@ GameService::GameService(Options given) : options(given)
 GameService::~GameService()
 {
     Guard("saving the players", [&] { save(); });
+    ShopBooks::close(*this);
     tables.Close();
 }
 
@@ -144,6 +146,7 @@ void GameService::load()
     accounts_ = static_cast<int32_t>(saved["accounts"].toInt());
     fromJson(saved["signIns"], signIns_);
     fromJson(saved["friendships"], friendships);
+    fromJson(saved["orders"], ShopBooks::of(*this).orders);
     for (const Json& entry : saved["players"].items()) {
         auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
         player->deletion = DateTime(entry["deletion"].toInt());
@@ -182,6 +185,7 @@ void GameService::save()
     auto document = Json::object({{"accounts", accounts_},
                                   {"signIns", toJson(signIns_)},
                                   {"friendships", toJson(friendships)},
+                                  {"orders", toJson(ShopBooks::of(*this).orders)},
                                   {"players", players}})
                         .bson();
     if (document == saved_) return;
@@ -198,6 +202,7 @@ void GameService::update()
     endDungeons();
     parties.update();
     for (Player* player : playing()) bringPetsBack(*player);
+    Shop::update(*this);
     if (Time::real() < nextSave_) return;
     for (Player* player : playing()) Quests(*player).renew();
     nextSave_ = Time::real() + secondsBetweenSaves;
@@ -535,6 +540,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     leave(visitor);
     Quests(*player).renew();
     Achievements(*player).renew();
+    Shop(*player).renew();
     visitor.player = player;
     player->visitor = &visitor;
     player->sequence = nextSequence();
