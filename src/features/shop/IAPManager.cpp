@@ -158,6 +158,7 @@ Task IAPManager::RequestInAppBilling(Purchase::ProductReceipt receipt)
     InterShop::Send_ReqStorePurchase(dwShopID, receipt.original, receipt.signature, {this, answered}, tbl->dwBuyType);
     until = Time::game() + patience;
     co_await Until([&] { return *isAnswered || Time::game() > until; });
+    co_await Seconds(1); // by then, what has been drawn shows
 }
 
 void IAPManager::ConsumeItem(uint32_t dwShopID, const std::string& order, bool isWanted)
