@@ -6,7 +6,6 @@
 #include "server/Shop.h"
 #include "tables/rows/ShopRows.h"
 #include "ui/MessageBox.h"
-#include "ui/MessagePopup.h"
 
 /// The player has come to the shop with a full purse.
 class AtCounter : public InZone
@@ -42,7 +41,6 @@ protected:
     {
         const auto offer = offerOf(shopID);
         ASSERT_TRUE(offer);
-        if (MessageBox::top()) puts(MessageBox::top()->labelMessage->text().c_str());
         tap(offer->button);
         Pilot::press("MessagePopup.buttonDatas1.button");
     }
