@@ -13,6 +13,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
+#include "ui/InterWait.h"
 #include "ui/NGUIManager.h"
 
 namespace
@@ -158,6 +159,11 @@ Task IAPManager::RequestInAppBilling(Purchase::ProductReceipt receipt)
     InterShop::Send_ReqStorePurchase(dwShopID, receipt.original, receipt.signature, {this, answered}, tbl->dwBuyType);
     until = Time::game() + patience;
     co_await Until([&] { return *isAnswered || Time::game() > until; });
+    if (!*isAnswered) {
+        InterWait::ShowPacket(false);
+        InterMessage::Set(TableHelper::GetString(364));
+    }
+    co_await Seconds(1); // by then, what has been drawn shows
 }
 
 void IAPManager::ConsumeItem(uint32_t dwShopID, const std::string& order, bool isWanted)

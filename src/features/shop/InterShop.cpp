@@ -210,7 +210,8 @@ void InterShop::Send_ReqBuyLuckyShopItem(int32_t dwShopID)
 
 void InterShop::Send_ReqStorePurchase(int32_t dwShopID, const std::string& szPurchaseInfo,
                                       const std::string& szSignature,
-                                      Callback<void(bool ok, int32_t shopID)> actionResponse, eSHOP_BUY_TYPE dwBuyType)
+                                      Callback<void(int32_t code, int32_t shopID)> actionResponse,
+                                      eSHOP_BUY_TYPE dwBuyType)
 {
     const auto delivered = [=](const auto& reply) {
         takeBalances(*reply);
@@ -224,10 +225,10 @@ void InterShop::Send_ReqStorePurchase(int32_t dwShopID, const std::string& szPur
                 UpdateGoods();
                 showBought(reply, dwShopID, dwBuyType, true);
             }
-            actionResponse(true, dwShopID);
+            actionResponse(reply->nReturnCode, dwShopID);
         });
     };
-    const auto refused = [=](int32_t) { actionResponse(false, dwShopID); };
+    const auto refused = [=](int32_t code) { actionResponse(code, dwShopID); };
     InterWait::ShowPacket(true);
     packets().Send_ReqPlaystorePurchase(uncovering(delivered, refused), dwShopID, szSignature, szPurchaseInfo);
 }

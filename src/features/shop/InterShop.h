@@ -63,10 +63,12 @@ public:
     }
     static void Send_ReqItemBuy(int32_t dwShopID, int32_t nCount, int32_t nPaymentSelect, int32_t nSaleShop,
                                 Bought actionResponse, eSHOP_BUY_TYPE dwBuyType, bool bBuyMessage);
-    /// The game server hands over what the store was paid for. With an answer it hears whether, and of which goods.
+    /// The game server hands over what the store was paid for. The code is 1; 2 when it had done so before; less when it
+    /// refuses, or does not answer.
     static void Send_ReqStorePurchase(int32_t dwShopID, const std::string& szPurchaseInfo,
                                       const std::string& szSignature,
-                                      Callback<void(bool ok, int32_t shopID)> actionResponse, eSHOP_BUY_TYPE dwBuyType);
+                                      Callback<void(int32_t code, int32_t shopID)> actionResponse,
+                                      eSHOP_BUY_TYPE dwBuyType);
     /// An offer of the lucky shop.
     static void Send_ReqBuyLuckyShopItem(int32_t dwShopID);
     /// For arena coins.
