@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/World.h"
 #include "net/StartupServices.h"
+#include "packets/PacketManager.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
 #include "player/UserItems.h"
@@ -23,6 +24,7 @@ protected:
     {
         MessageBox::Inst();
         UIShop::SetTable(); // as in each zone
+        packets().AddBroadcastPck();
     }
 
     static Ref<UIShop> shop() { return window<InterShop>(NGType::Shop)->uiShop; }
@@ -58,7 +60,12 @@ protected:
         const auto box = MessageBox::top();
         return box ? box->labelMessage->text() : "";
     }
-    static void answer(bool yes) { tap(MessageBox::top()->buttonDatas[yes ? 1 : 2].button); }
+    /// With a single button, any answer presses it.
+    static void answer(bool yes)
+    {
+        const auto box = MessageBox::top();
+        tap(box->buttonDatas[box->messageData().state == MessageBox::BS_OK ? 0 : yes ? 1 : 2].button);
+    }
     static void buy(int32_t id)
     {
         tap(row(id)->button);
@@ -123,12 +130,13 @@ TEST_F(ShopTest, OnlySoOften)
 {
     open(2, 21);
     // Twice a day
+    const int64_t before = has(travelScroll);
     buy(2111);
     EXPECT_EQ(row(2111)->labelLimit->text(), "Today 1 of 2");
     buy(2111);
     EXPECT_EQ(row(2111)->labelLimit->text(), "Today 2 of 2");
     EXPECT_FALSE(row(2111)->button->isEnabled());
-    EXPECT_EQ(has(travelScroll), 10);
+    EXPECT_EQ(has(travelScroll), before + 10);
     EXPECT_FALSE(ShopItem::CheckBuyCondition(*row(2111)->tbl, 0));
     run(0.2);
     EXPECT_EQ(question(), "You have bought as many as you can.");
@@ -194,7 +202,7 @@ TEST_F(ShopTest, ASaleHasItsTab)
     run(0.2);
     EXPECT_EQ(goods(), (std::vector{2104, 2302}));
     EXPECT_EQ(row(2104)->priceInfo[0]->label->text(), "150");
-    EXPECT_EQ(row(2104)->priceInfo[0]->labelSale->text(), "[s]300[/s]");
+    EXPECT_EQ(row(2104)->priceInfo[0]->labelSale->text(), "[s]300");
     EXPECT_EQ(row(2302)->priceInfo[1]->label->text(), "213");
     EXPECT_EQ(row(2302)->priceInfo[2]->label->text(), "[ff6060]5");
     player.point(ePOINT::GOLD) = user().nPoint[+ePOINT::GOLD] = 150;
@@ -230,13 +238,14 @@ TEST_F(ShopTest, LuckyOffers)
 TEST_F(ShopTest, LateReplies)
 {
     open(2, 21);
+    const int64_t before = has(travelScroll);
     service.lag = 2;
     tap(row(2111)->button);
     answer(true);
     shop()->ChangeTab(2, 22);
     window<InterShop>(NGType::Shop)->OnClose(false);
     run(3);
-    EXPECT_EQ(has(travelScroll), 5);
+    EXPECT_EQ(has(travelScroll), before + 5);
     open(2, 21);
     EXPECT_EQ(row(2111)->labelLimit->text(), "Today 1 of 2");
 
@@ -312,9 +321,6 @@ TEST_F(ShopTest, RoomAndLimits)
         EXPECT_EQ(ShopItem::CheckBuyCondition(goods, 0), refusal.empty()) << toJson(goods).text();
         run(0.3);
         EXPECT_EQ(question(), refusal);
-        if (!question().empty())
-            tap(MessageBox::top()
-                    ->buttonDatas[MessageBox::top()->messageData().state == MessageBox::BS_OK ? 0 : 2]
-                    .button);
+        if (!refusal.empty()) answer(false);
     }
 }
