@@ -150,3 +150,23 @@ TEST_F(IAPManagerTest, ADrawForMoneyIsShownWhereTheShopIsOpen)
     EXPECT_EQ(result->showObjList.size(), 11);
     EXPECT_FALSE(result->btn2->object()->isActive()) << "the store sells only one at a time";
 }
+
+/// After a start, the store reports all of them at once.
+TEST_F(IAPManagerTest, OneDrawDoesNotCoverTheOther)
+{
+    openAt(4, 41);
+    for (const int32_t hoard : {dragonsHoard, turtlesHoard}) {
+        service.script("playstore", server::drop());
+        buy(hoard);
+        settle();
+    }
+    restart();
+    for (int left = 2; left > 0; --left) {
+        ASSERT_TRUE(waitFor([] { return UIBuyResult::IsShown(); }));
+        run(10);
+        EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYSTORE_PURCHASE>(), 3 - left);
+        tap(shop()->uiBuyResult->btn1);
+    }
+    settle();
+    EXPECT_FALSE(isOwned("draw."));
+}
