@@ -219,9 +219,9 @@ void UIShop::UpdateBestSeller()
 
 void UIShop::UpdateShowGoods(bool bShow)
 {
-    if (!GameData::Get()) return;
-    const auto menu = window<InterMainMenu>(NGType::MainMenu);
-    if (!menu) return;
+    const auto windows = NGUIManager::Get();
+    const auto menu = windows ? windows->GetUI<InterMainMenu>(NGType::MainMenu, false) : nullptr;
+    if (!menu || !GameData::Get()) return; // outside the game
     const auto slot = menu->itemSlotLucky;
     slot->object()->setActive(false);
     if (!bShow || nShowGoods == 2) return;

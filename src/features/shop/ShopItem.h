@@ -72,7 +72,7 @@ public:
     static Price PriceOf(const _TABLE_SHOP& tbl, int32_t choice);
     /// He has bought as many as he may for now.
     static bool IsLimitReached(_USER_DATA& user, const _TABLE_SHOP& tbl);
-    /// The item that a price is paid with, or that stands for the currency; 0: none.
+    /// The item that a price is paid with, or whose picture stands for the currency; 0: none.
     static int32_t ItemOf(const Price& price);
     /// "300 gold".
     static std::string PriceText(const Price& price);

@@ -157,13 +157,14 @@ bool ShopItem::IsLimitReached(_USER_DATA& user, const _TABLE_SHOP& tbl)
 
 int32_t ShopItem::ItemOf(const Price& price)
 {
-    constexpr int32_t arenaCoin = 38;
-    if (price.type == SHOP_PRICE_TYPE_ITEM) return static_cast<int32_t>(price.itemID);
-    return price.type == SHOP_PRICE_TYPE_ARENA3VS3 ? arenaCoin : GameData::priceTypeItemID[+price.type];
+    return price.type == SHOP_PRICE_TYPE_ITEM ? static_cast<int32_t>(price.itemID)
+                                              : GameData::priceTypeItemID[+price.type];
 }
 
 std::string ShopItem::PriceText(const Price& price)
 {
-    const _TABLE_ITEM* const row = tables().mTableItem.Find(ItemOf(price));
+    constexpr int32_t arenaCoin = 38;
+    const int32_t item = price.type == SHOP_PRICE_TYPE_ARENA3VS3 ? arenaCoin : ItemOf(price);
+    const _TABLE_ITEM* const row = tables().mTableItem.Find(item);
     return UICommon::GetDigitNumber(price.value) + " " + (row ? row->ItemName() : Localization::text("Mileage"));
 }
