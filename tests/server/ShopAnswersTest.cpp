@@ -11,6 +11,8 @@
 #include "server/Shop.h"
 #include "tables/rows/ShopRows.h"
 
+#include <set>
+
 using namespace server;
 
 namespace
@@ -20,7 +22,7 @@ class ShopAnswersTest : public testing::Test
 {
 protected:
     static constexpr int32_t smallTea = 10001, beginnersBox = 7001, wanderersBox = 7002, weaponDraw = 7101,
-                             elevenDraws = 7102, monthlySupplies = 7202;
+                             elevenDraws = 7102, monthlySupplies = 7202, seasonPass = 4071;
     const TemporaryFolder folder;
     std::unique_ptr<GameService> service = std::make_unique<GameService>(GameService::Options{.data = folder.path});
     std::unique_ptr<PlainClient> client = std::make_unique<PlainClient>(*service);
@@ -162,6 +164,49 @@ TEST_F(ShopAnswersTest, ASaleOfEachHour)
     const auto next = news<_PACKET_BROADCAST_SALE_SHOP>(30 * 60);
     ASSERT_TRUE(next);
     EXPECT_NE(next->SaleShopInfo.nSaleID, sale->SaleShopInfo.nSaleID);
+}
+
+TEST_F(ShopAnswersTest, LuckyOffersOfEachHour)
+{
+    service->setNow(DateTime(2026, 12, 24, 12, 30));
+    const auto offers = [&] {
+        return client->ask<_PACKET_RESPONSE_LUCKY_SHOP_LIST>(_PACKET_REQUEST_LUCKY_SHOP_LIST())->LuckyShopInfo;
+    };
+    const auto idsOf = [](const auto& all) {
+        std::set<int32_t> ids;
+        for (const _LUCKY_SHOP_INFO& offer : all)
+            EXPECT_TRUE(offer.nShopID == 0 || ids.insert(offer.nShopID).second) << "twice";
+        return ids;
+    };
+    const auto first = offers();
+    EXPECT_EQ(idsOf(first).size(), 8);
+    EXPECT_FALSE(news<_PACKET_SEND_LUCKY_SHOP_LIST>(29 * 60));
+    const auto next = news<_PACKET_SEND_LUCKY_SHOP_LIST>(60);
+    ASSERT_TRUE(next);
+    EXPECT_NE(idsOf(next->LuckyShopInfo), idsOf(first));
+
+    const _LUCKY_SHOP_INFO offer = next->LuckyShopInfo[0];
+    const _PACKET_REQUEST_BUY_LUCKY_SHOP_ITEM buyOffer{.nShopID = offer.nShopID};
+    const int64_t before = has(offer.nItemID);
+    EXPECT_EQ(client->ask<_PACKET_RESPONSE_BUY_LUCKY_SHOP_ITEM>(buyOffer)->nReturnCode, 1);
+    EXPECT_EQ(has(offer.nItemID), before + offer.nCount);
+    EXPECT_EQ(client->ask<_PACKET_RESPONSE_BUY_LUCKY_SHOP_ITEM>(buyOffer)->nReturnCode,
+              ErrorCode::ERROR_INVALID_LUCKY_SHOP);
+    EXPECT_EQ(offers()[0].nCount, 0);
+    client->ask<_PACKET_RESPONSE_RESET_LUCKY_SHOP_ITEM>(_PACKET_REQUEST_RESET_LUCKY_SHOP_ITEM());
+    EXPECT_NE(offers()[0].nCount, 0);
+}
+
+TEST_F(ShopAnswersTest, PackagesByMailAndTheSeasonPass)
+{
+    const size_t mails = gao->mails.size();
+    EXPECT_EQ(buy(monthlySupplies)->nReturnCode, 1);
+    EXPECT_EQ(gao->mails.size(), mails + 2);
+    EXPECT_EQ(buy(monthlySupplies)->nReturnCode, ErrorCode::ERROR_SHOP_LIMIT_OVER);
+    EXPECT_EQ(buy(seasonPass)->nReturnCode, 1);
+    EXPECT_EQ(client->all<_PACKET_SEND_SEASON_PASS_INFO>().size(), 1);
+    EXPECT_LT(buy(seasonPass)->nReturnCode, 1);
+    EXPECT_EQ(gao->point(ePOINT::CASH), 10'000 - 100 - 150);
 }
 
 TEST_F(ShopAnswersTest, WhatWasPaidForIsDeliveredOnce)

@@ -90,16 +90,18 @@ void UIBuyResult::ClearInit()
 void UIBuyResult::Show()
 {
     last = this;
-    object()->setActive(true);
-    skipButton->object()->setActive(true);
     isRevealing = true;
-    if (isActive()) startTask(Reveal());
+    hasBegun = false;
+    skipButton->object()->setActive(true);
+    object()->setActive(true);
+    if (isActive() && !hasBegun) Opening(); // it was there already
 }
 
-/// It was hidden in the middle of it.
 void UIBuyResult::Opening()
 {
-    if (isRevealing) SkipButton();
+    if (!isRevealing) return;
+    if (std::exchange(hasBegun, true)) return SkipButton(); // it was hidden in the middle of it
+    startTask(Reveal());
 }
 
 Task UIBuyResult::Reveal()

@@ -56,6 +56,6 @@ private:
     inline static Ref<UIBuyResult> last;
     bool isShowReBuyBtn = false;
     bool isOneBuy = true;
-    bool isRevealing = false;
+    bool isRevealing = false, hasBegun = false;
 };
 LAYOUT_COMPILED_ONCE(UIBuyResult)

@@ -22,6 +22,8 @@ LAYOUT_COMPILED_HERE(UIShopRecommend)
 
 namespace
 {
+PART("UI/Parts/UIShopRecommend.json", UIShopRecommend)
+
 const std::string folder = "_ExtraBundles/ShopBanner/";
 
 /// One in each line. What follows a semicolon is a remark.

@@ -12,7 +12,7 @@ class AtCounter : public InZone
 {
 protected:
     static constexpr int32_t beginnersBox = 7001, wanderersBox = 7002, weaponDraw = 7101, elevenDraws = 7102,
-                             dragonsHoard = 7111;
+                             dragonsHoard = 7111, turtlesHoard = 7112;
 
     AtCounter()
     {

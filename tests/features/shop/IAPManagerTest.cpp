@@ -3,6 +3,7 @@
 #include "device/AppsFlyerSingleton.h"
 #include "engine/Files.h"
 #include "engine/Settings.h"
+#include "engine/ui/Button.h"
 #include "net/protocol/packets/Purchases.h"
 #include "player/UserItems.h"
 #include "ui/InterMessage.h"
@@ -136,4 +137,36 @@ TEST_F(IAPManagerTest, TheReplyIsLostWithTheLine)
     ASSERT_TRUE(waitFor([&] { return !isOwned("diamond.60"); }));
     EXPECT_EQ(bought(), diamondsEach);
     EXPECT_EQ(user().nPoint[+ePOINT::CASH], player.point(ePOINT::CASH));
+}
+
+TEST_F(IAPManagerTest, ADrawForMoneyIsShownWhereTheShopIsOpen)
+{
+    openAt(4, 41);
+    buy(dragonsHoard);
+    ASSERT_TRUE(waitFor([] { return UIBuyResult::IsShown(); }));
+    const auto result = shop()->uiBuyResult;
+    run(1);
+    tap(result->skipButton);
+    EXPECT_EQ(result->showObjList.size(), 11);
+    EXPECT_FALSE(result->btn2->object()->isActive()) << "the store sells only one at a time";
+}
+
+/// After a start, the store reports all of them at once.
+TEST_F(IAPManagerTest, OneDrawDoesNotCoverTheOther)
+{
+    openAt(4, 41);
+    for (const int32_t hoard : {dragonsHoard, turtlesHoard}) {
+        service.script("playstore", server::drop());
+        buy(hoard);
+        settle();
+    }
+    restart();
+    for (int left = 2; left > 0; --left) {
+        ASSERT_TRUE(waitFor([] { return UIBuyResult::IsShown(); }));
+        run(10);
+        EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYSTORE_PURCHASE>(), 3 - left);
+        tap(shop()->uiBuyResult->btn1);
+    }
+    settle();
+    EXPECT_FALSE(isOwned("draw."));
 }
