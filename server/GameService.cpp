@@ -21,6 +21,7 @@
 #include "server/MonsterBooks.h"
 #include "server/Pets.h"
 #include "server/Quests.h"
+#include "server/Shop.h"
 #include "server/Society.h"
 #include "server/Treasures.h"
 #include "server/Zone.h"
@@ -114,6 +115,7 @@ GameService::~GameService()
 {
     Guard("saving the players", [&] { save(); });
     Exchange::forget(*this);
+    ShopBooks::close(*this);
     tables.Close();
 }
 
@@ -148,6 +150,7 @@ void GameService::load()
     fromJson(saved["signIns"], signIns_);
     fromJson(saved, *society);
     fromJson(saved["exchange"], Exchange::of(*this));
+    fromJson(saved["orders"], ShopBooks::of(*this).orders);
     for (const Json& entry : saved["players"].items()) {
         auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
         player->deletion = DateTime(entry["deletion"].toInt());
@@ -190,6 +193,7 @@ void GameService::save()
     everything.set("accounts", accounts_);
     everything.set("signIns", toJson(signIns_));
     everything.set("exchange", toJson(Exchange::of(*this)));
+    everything.set("orders", toJson(ShopBooks::of(*this).orders));
     everything.set("players", players);
     auto document = everything.bson();
     if (document == saved_) return;
@@ -206,6 +210,7 @@ void GameService::update()
     endDungeons();
     parties.update();
     for (Player* player : playing()) bringPetsBack(*player);
+    Shop::update(*this);
     if (Time::real() < nextSave_) return;
     for (Player* player : playing()) Quests(*player).renew();
     nextSave_ = Time::real() + secondsBetweenSaves;
@@ -542,6 +547,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     leave(visitor);
     Quests(*player).renew();
     Achievements(*player).renew();
+    Shop(*player).renew();
     visitor.player = player;
     player->visitor = &visitor;
     player->sequence = nextSequence();
