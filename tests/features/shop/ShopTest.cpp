@@ -98,6 +98,15 @@ TEST_F(ShopTest, PotionsAndWhereTheGoldIs)
     run(1);
     EXPECT_EQ(shop()->shopGroup, 14u);
     EXPECT_EQ(service.count<_PACKET_REQUEST_BUY_ITEM>(), sent);
+
+    // Also from a window that hides the shop
+    Pilot::openWindow("Inventory");
+    EXPECT_FALSE(shop()->object()->isActive());
+    open(2, 22);
+    EXPECT_TRUE(shop()->object()->isActive());
+    EXPECT_EQ(goods().size(), 4u);
+    window<InterShop>(NGType::Shop)->OnClose(true);
+    EXPECT_TRUE(NGUIManager::instance()->IsLoadedActive(NGType::Inventory));
 }
 
 /// Of two prices, the player presses the one that he pays; everything else buys nothing.
