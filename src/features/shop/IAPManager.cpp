@@ -115,12 +115,13 @@ Task IAPManager::DeliverAll()
         const auto next = std::ranges::find(paid_, true, &Paid::isDue);
         if (next == paid_.end()) co_return;
         next->isDue = false;
-        Task one = RequestInAppBilling(next->receipt);
+        const bool isWanted = std::exchange(next->isWanted, false);
+        Task one = RequestInAppBilling(next->receipt, isWanted);
         co_await one;
     }
 }
 
-Task IAPManager::RequestInAppBilling(Purchase::ProductReceipt receipt)
+Task IAPManager::RequestInAppBilling(Purchase::ProductReceipt receipt, bool isWanted)
 {
     const _TABLE_SHOP* const tbl = goodsOf(receipt.id);
     if (!tbl) co_return;
@@ -149,9 +150,6 @@ Task IAPManager::RequestInAppBilling(Purchase::ProductReceipt receipt)
     const auto answered = [=, this](int32_t code, int32_t) {
         *isAnswered = true;
         Log::information(StringMng::Format("[Purchase] PurchaseResponse => ret={0}, dwShopID={1}", code, dwShopID));
-        const auto paid =
-            std::ranges::find(paid_, receipt.orderNumber, [](const Paid& it) { return it.receipt.orderNumber; });
-        const bool isWanted = paid != paid_.end() && std::exchange(paid->isWanted, false);
         if (code < 1) return; // it stays the player's until he can have it
         if (code == 1) reportPurchase(dwShopID, price, currency);
         ConsumeItem(static_cast<uint32_t>(dwShopID), receipt.orderNumber, isWanted && code != 1);

@@ -32,7 +32,7 @@ private:
     static void OnPurchaseFailure(int resultCode, const std::string& msg);
     void Resume();
     Task DeliverAll();
-    Task RequestInAppBilling(Purchase::ProductReceipt receipt);
+    Task RequestInAppBilling(Purchase::ProductReceipt receipt, bool isWanted);
     void ConsumeItem(uint32_t dwShopID, const std::string& order, bool isWanted);
 
     bool initialization = false;
