@@ -1,7 +1,6 @@
 #include "device/ScreenShot.h"
 
 #include "core/LayerManager.h"
-#include "core/StringMng.h"
 #include "device/NativeManager.h"
 #include "engine/Camera.h"
 #include "engine/Log.h"
@@ -70,7 +69,7 @@ void ScreenShot::PermissionCallBack(const PermissionResult& mResult)
 Task ScreenShot::Save()
 {
     co_await EndOfFrame(); // which is drawn without the interface
-    const std::string name = StringMng::Format("{0:yyyy-MM-dd_HH-mm-ss}", Time::now());
+    const std::string name = Time::now().text("yyyy-MM-dd_HH-mm-ss");
     if (!Guard("a picture of the world", [&] { NativeManager::ScreenShot(name, &ScreenShot::AfterSaving); })) ShowUI();
 }
 

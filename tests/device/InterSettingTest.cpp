@@ -3,9 +3,9 @@
 #include "../world/InZone.h"
 #include "device/Java.h"
 #include "device/NativeManager.h"
+#include "engine/render/Picture.h"
 #include "engine/render/Window.h"
 #include "engine/Settings.h"
-#include "features/quests/InterNpcTalk.h"
 #include "frontend/SocialManager.h"
 #include "net/protocol/ErrorCode.h"
 #include "tables/TableHelper.h"
@@ -43,21 +43,30 @@ using InterSettingStartTest = WholeGame;
 
 TEST_F(InterSettingStartTest, AnAccountCanBeEnteredByTwoWays)
 {
-    ASSERT_TRUE(play("zone"));
-    after(1);
-    NGUIManager::instance()->GetUI<InterNpcTalk>(NGType::NpcTalk, true)->OnSkip(); // somebody greets the newcomer
+    ASSERT_TRUE(play("character"));
+    service.everybody().back()->record.nTutorial.fill(1); // nobody tells the newcomer what to do
+    Pilot::press("InterCharacterSelect.viewselectchar.btnStart");
+    ASSERT_TRUE(Pilot::until(
+        [] {
+            return EntityMgr::instance()->_MyChar && SceneChanger::Inst()->loadingDone &&
+                   !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
+        },
+        1000));
     after(1);
     const std::string name = user().szNickName.str();
     const uint32_t id = user().dwPlayerID;
-    open(1);
+    const auto before = open(1);
     const std::string language = Localization::language().code == "en" ? "Chinese (Traditional)" : "English";
     Finger().tap(Pilot::find(settings + "uiTableLanguage")->find(language));
     EXPECT_EQ(Localization::language().name, language);
     Pilot::press(settings + "togglePlayerFilter3");
-    slide(open(2)->sliderBgmVolume, 0.25);
+    Pilot::press(settings + "OnClickTab02");
+    after(0.1);
+    slide(before->sliderBgmVolume, 0.25);
     const int32_t music = GameData::userSetting.bgmVolume;
     EXPECT_NEAR(music, 25, 3);
-    NGUIManager::instance()->GetUI(NGType::Setting, true)->OnClose(false);
+    Pilot::press(settings + "OnButtonBack");
+    after(0.1);
 
     // All of it is there the next time.
     SceneChanger::Reboot("Intro", false);
@@ -149,6 +158,19 @@ TEST_F(InterSettingTest, ARefusedLinkIsNone)
     link("This account exists already.");
     service.script("auth", server::drop());
     link(Localization::text("ErrorConnect"));
+
+    // It goes on when the window has closed meanwhile.
+    service.script("auth", server::refuse(ErrorCode::ERROR_REGIST_ACCOUT));
+    service.lag = 2;
+    tap(window->btnGoogle);
+    window->OnClose(false);
+    run(2);
+    EXPECT_EQ(message(), "This account exists already.");
+    EXPECT_FALSE(accounts->IsAuthentication(AuthType::Google));
+    service.lag = 0;
+    window->OnOpen();
+    run(0.5);
+
     Settings::setText("SignInServices", "refuse");
     link("");
 }
@@ -183,6 +205,13 @@ TEST_F(InterSettingTest, APictureShowsOnlyTheWorld)
     Pilot::press(camera);
     run(0.5);
     EXPECT_EQ(toast(), TableHelper::GetString(136));
+    const auto file = std::filesystem::directory_iterator(App::dataPath() / "Pictures")->path();
+    EXPECT_TRUE(DateTime::parse(file.stem().string(), "yyyy-MM-dd_HH-mm-ss")) << file;
+    const auto world = Picture::load(file), all = Renderer::screenshot();
+    ASSERT_EQ(world->pixels().size(), all->pixels().size());
+    size_t covered = 0; // by the interface, but not in the picture
+    for (size_t i = 0; i < all->pixels().size(); ++i) covered += all->pixels()[i] != world->pixels()[i];
+    EXPECT_GT(covered, all->pixels().size() / 5);
 
     // The phone says nothing of the permission, or refuses it: everything shows again.
     const auto phone = Java::type("com.vantor.main.NativeManager")->call<Held<JavaObject>>("Instance");
