@@ -7,6 +7,8 @@
 #include "engine/render/Window.h"
 #include "engine/Settings.h"
 #include "frontend/SocialManager.h"
+#include "hud/UIEntityInfo.h"
+#include "hud/UIEntityText.h"
 #include "net/protocol/ErrorCode.h"
 #include "tables/TableHelper.h"
 #include "ui/MessagePopup.h"
@@ -143,6 +145,24 @@ TEST_F(InterSettingTest, OnlyTheFingerChangesWhatIsSet)
     tap(window->toggleEvadeMonster);
     EXPECT_EQ(GameData::userSetting.autoPotionHPType, 1);
     EXPECT_TRUE(GameData::userSetting.evadeMonster);
+}
+
+TEST_F(InterSettingTest, AllSpeakTheChosenLanguage)
+{
+    constexpr int32_t elder = 2001, smith = 2003;
+    const auto nameOf = [this](int32_t creature) {
+        std::string name;
+        entities->ForEach([&](const Entity& entity) {
+            if (entity._TblID == creature) name = entity.entityText->entityInfo->textName->text();
+        });
+        return name;
+    };
+    ASSERT_TRUE(waitFor([&] { return nameOf(elder) == "Old Lin"; }));
+    InterSetting::ChangeLanguage("Klingon");
+    EXPECT_EQ(nameOf(elder), "Old Lin");
+    InterSetting::ChangeLanguage("Chinese (Traditional)"); // while others still arrive
+    EXPECT_EQ(nameOf(elder), "林老爹");
+    EXPECT_TRUE(waitFor([&] { return nameOf(smith) == "高鐵匠"; }, 10)) << nameOf(smith);
 }
 
 TEST_F(InterSettingTest, ARefusedLinkIsNone)
