@@ -85,7 +85,7 @@ int32_t InterTeacher::EnableTabBit()
 void InterTeacher::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     const auto& user = GameData::Inst()->_UserData;
-    if (user && user->SajeData.dwSajeID != 0 && ownsGroup()) actionResult(IsInvite(SajeMembers));
+    if (user) actionResult(user->SajeData.dwSajeID != 0 && ownsGroup() && IsInvite(SajeMembers));
 }
 
 // ---- The window
@@ -100,10 +100,10 @@ void InterTeacher::started() { uiTitlebar->SetTitle(TableHelper::GetString(591))
 
 void InterTeacher::OnOpen()
 {
-    RefreshList({this, [this] {
-                     NGUIBehaviour::OnOpen();
-                     CheckNewContent(false);
-                 }});
+    NGUIBehaviour::OnOpen();
+    ShowTab(EnableTabBit() & Management);
+    CheckNewContent(false);
+    RefreshList({});
 }
 
 void InterTeacher::OnClose(bool bBack)
@@ -123,9 +123,10 @@ void InterTeacher::RefreshList(Action actionDone)
 {
     GetSajeList({this, [this, actionDone] {
                      actionDone();
-                     const bool management = EnableTabBit() & Management;
-                     ShowTab(management);
-                     if (!management) RefreshSabuList();
+                     const int32_t rights = EnableTabBit();
+                     const bool management = uiTeacherManagement->object()->isActive();
+                     ShowTab(rights & (management ? Management : Search) ? management : !management);
+                     if (!(rights & Management)) RefreshSabuList();
                  }});
 }
 

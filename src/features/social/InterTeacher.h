@@ -25,11 +25,11 @@ public:
     Ref<UITeacherSearch> uiTeacherSearch;
     Ref<UITeacherManagement> uiTeacherManagement;
 
-    /// It shows once it is known who belongs to the group, or that there is no answer.
+    /// With what is known, until the answer comes.
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void CheckNewContent(bool update) override;
-    /// Asks for the group, and turns to the tab that goes with it.
+    /// Asks for the group. The player stays where he is, unless that tab may no longer be open.
     void RefreshList(Action actionDone);
     void RefreshSabuList();
     void UpdateData();

@@ -1,5 +1,6 @@
 #include "features/social/TeacherItemSearch.h"
 
+#include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
@@ -100,10 +101,13 @@ void TeacherItemSearch::OnTeacher_TeacherCancel()
 void TeacherItemSearch::OnTeacher_ChildAccept()
 {
     Analytics::LogEvent("teacher_child_accept");
-    Send_ReqAllowJeja(sajeData.SajeData.dwSajeID, sajeData.SajeData.dwPlayerID, true, [] {
+    const auto showGroup = [] {
         GameData::Send_ReqMyPcInfo();
         if (const auto window = shownWindow<InterTeacher>(NGType::Teacher)) window->OnTabTeacherManagement();
-    });
+    };
+    // The news that he belongs to the group follow the reply.
+    Send_ReqAllowJeja(sajeData.SajeData.dwSajeID, sajeData.SajeData.dwPlayerID, true,
+                      [showGroup] { CoroutineAgent::OnNextFrameRoutine(showGroup); });
 }
 
 void TeacherItemSearch::OnTeacher_ChildReject()

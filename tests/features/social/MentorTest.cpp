@@ -177,17 +177,49 @@ TEST_F(MentorTest, ThePlayerLearnsFromAnother)
     EXPECT_FALSE(MessageBox::top());
 }
 
-/// What a late answer is about is who was asked, whoever stands in the row by then.
 TEST_F(MentorTest, WithoutAnAnswerTheGroupIsWhatItWas)
 {
     teach();
-    ask<_PACKET_RESPONSE_REGIST_JEJA>(client, _PACKET_REQUEST_REGIST_JEJA{}); // hers: refused
     tap(rows(open()->uiTeacherSearch->uiReuseContainer2).at(0)->uiButtonRequest);
     answer(client, groupOf(mei), me, 1);
     teacher()->OnClose(false);
-    service.script<_PACKET_REQUEST_SAJE_MEMBER_INFO>(server::refuse(-1));
+    service.script<_PACKET_REQUEST_SAJE_MEMBER_INFO>(server::drop());
     open();
     EXPECT_TRUE(teacher()->IsActive());
     EXPECT_EQ(tabs(), "closed shown ");
     EXPECT_TRUE(knows(ofDisciple));
+}
+
+/// Whoever stands in the row by then.
+TEST_F(MentorTest, ALateAnswerIsAboutWhoWasAsked)
+{
+    teach();
+    PlainClient his(service);
+    server::Player& gao = his.enter("Gao");
+    gao.point(ePOINT::GRADE) = 4;
+    ask<_PACKET_RESPONSE_REGIST_SABU>(his, _PACKET_REQUEST_REGIST_SABU{});
+    ask<_PACKET_RESPONSE_SABU_LIST_VISIBLE>(his, _PACKET_REQUEST_SABU_LIST_VISIBLE{.dwSajeID = groupOf(gao)});
+    const auto search = open()->uiTeacherSearch;
+    ASSERT_EQ(rows(search->uiReuseContainer2).size(), 2u);
+    service.lag = 1;
+    const auto row = rows(search->uiReuseContainer2)[0];
+    const uint32_t asked = row->sabuData.dwSajeID;
+    tap(row->uiButtonRequest);
+    std::swap(InterTeacher::SabuList[0], InterTeacher::SabuList[1]);
+    search->UpdateData();
+    run(3);
+    EXPECT_EQ(groupOf(player), asked);
+    ASSERT_EQ(rows(search->uiReuseContainer2).size(), 1u);
+    EXPECT_EQ(rows(search->uiReuseContainer2)[0]->sabuData.dwSajeID, asked);
+
+    // He is left, and the window closes meanwhile.
+    answer(groupOf(gao) == asked ? his : client, asked, me, 1);
+    run(3);
+    tap(teacher()->uiTeacherManagement->teacherItems[0]->uiButtonQuit);
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(0.3);
+    teacher()->OnClose(false);
+    run(3);
+    EXPECT_FALSE(knows(ofDisciple));
+    EXPECT_EQ(GameData::Inst()->_UserData->SajeData.dwSajeID, 0);
 }
