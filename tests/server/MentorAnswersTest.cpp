@@ -1,4 +1,5 @@
 #include "../engine/TemporaryFolder.h"
+#include "engine/Time.h"
 #include "net/protocol/packets/Friends.h"
 #include "net/protocol/packets/Party.h"
 #include "PlainClient.h"
@@ -117,4 +118,27 @@ TEST_F(MentorAnswersTest, WhoHuntsTogetherLearnsMoreAndThatIsKept)
     EXPECT_EQ(info.SajeMember[1].SajeData.nFeel, 100);
     EXPECT_EQ(info.SajeMember[0].PassiveData[0].nPassiveID, 930102);
     EXPECT_EQ(info.SajeMember[0].nOnline, 0);
+}
+
+TEST_F(MentorAnswersTest, WhoseMentorIsGoneCanLookForAnother)
+{
+    Client disciple(*service, "Ah");
+    {
+        Client mentor(*service, "Gao");
+        mentor.player.point(ePOINT::GRADE) = 4;
+        mentor.player.record.eFaction = disciple.player.record.eFaction;
+        mentor.teach();
+        disciple.askToLearn(mentor.group());
+        mentor.answer(disciple, true);
+        mentor.player.record.eState = eSTATE::STATE_UNREGIST;
+    }
+    const float before = disciple.player.record.fAbility[+eABILITY::BATTLE_POWER];
+    disciple.received.clear();
+    Time::setFrameStep(0.1);
+    Time::advance(60);
+    service->update();
+    EXPECT_EQ(service->player("Gao"), nullptr);
+    EXPECT_EQ(disciple.group(), 0);
+    EXPECT_EQ(disciple.all<_PACKET_BROADCAST_JEJA_REFUSED>().size(), 1u);
+    EXPECT_LT(disciple.player.record.fAbility[+eABILITY::BATTLE_POWER], before);
 }
