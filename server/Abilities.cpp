@@ -9,6 +9,7 @@
 #include "server/Books.h"
 #include "server/Couples.h"
 #include "server/GameService.h"
+#include "server/Mentors.h"
 #include "server/MonsterBooks.h"
 #include "server/Treasures.h"
 #include "server/Zone.h"
@@ -106,6 +107,9 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     const int32_t raised = passiveLevelsOf(record, preset.nEquipCostume);
     for (const _PASSIVE_DATA& passive : record.PassiveData)
         if (const _TABLE_PASSIVE* const row = tables.mTablePassive.Find(passive.nPassiveID + raised))
+            with(all.fPassiveAbility, tables.mTablePassiveAbility.Find(row->dwability_Id1));
+    for (const _PASSIVE_DATA& passive : passivesOfMentors(player))
+        if (const _TABLE_PASSIVE* const row = tables.mTablePassive.Find(passive.nPassiveID))
             with(all.fPassiveAbility, tables.mTablePassiveAbility.Find(row->dwability_Id1));
     for (const _AURA_DATA& aura : record.AuraData)
         if (const _TABLE_AURA* const row = aura.nAuraID ? tables.mTableAura.Find(aura.nAuraID) : nullptr)
