@@ -7,6 +7,7 @@
 #include "player/Titles.h"
 #include "player/UserItems.h"
 #include "server/Books.h"
+#include "server/Effects.h"
 #include "server/GameService.h"
 #include "server/MonsterBooks.h"
 #include "server/Treasures.h"
@@ -100,6 +101,7 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     all.fMonsterBookAbility = abilitiesOfMonsters(record).value;
     all.fAddAbility = abilitiesOfTreasures(player).value; // the client does not look at that of treasures
     all.fClothBookAbility = abilitiesOfCostumes(record).value;
+    all.fEffectAbility = abilitiesOfEffects(player).value;
     const int32_t raised = passiveLevelsOf(record, preset.nEquipCostume);
     for (const _PASSIVE_DATA& passive : record.PassiveData)
         if (const _TABLE_PASSIVE* const row = tables.mTablePassive.Find(passive.nPassiveID + raised))
@@ -131,7 +133,7 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
     for (const auto* source :
          {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fStarAbility, &from.fTitleAbility,
           &from.fGradeAbility, &from.fAchieveAbility, &from.fMonsterBookAbility, &from.fClothBookAbility,
-          &from.fPassiveAbility, &from.fAuraAbility, &from.fAddAbility})
+          &from.fPassiveAbility, &from.fAuraAbility, &from.fAddAbility, &from.fEffectAbility})
         all.Add({.value = *source});
     for (const int32_t id : player.record.nSummonPet)
         if (const auto pet = id ? GetPet(player.record, id) : nullptr)
