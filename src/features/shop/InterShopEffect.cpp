@@ -8,7 +8,6 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 
-
 namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterShopEffect.prefab", InterShopEffect)

@@ -72,9 +72,8 @@ void UIShopEffect::Opening()
 {
     CallEvery(0, 0.2f, {this, &UIShopEffect::Tick});
     CoroutineAgent::OnNextFrameRoutine({this, [this] {
-                                            const bool ownsAny = std::ranges::any_of(user().Effect, [](const auto& effect) {
-                                                return effect.nSerial != 0;
-                                            });
+                                            const bool ownsAny = std::ranges::any_of(
+                                                user().Effect, [](const auto& effect) { return effect.nSerial != 0; });
                                             if (nTableType == Owned && !ownsAny) toggleType[1]->setValue(true);
                                         }});
 }
@@ -90,11 +89,10 @@ void UIShopEffect::Tick()
 {
     if (!GameData::Inst()->_UserData) return;
     const auto running = std::ranges::count_if(user().Effect, IsActive);
-    if (std::exchange(effectCountOld, running) != running)
-        if (const auto shop = baseNGUI.as<InterShopEffect>()) {
-            shop->UpdatEquipEffect();
-            shop->UpdateAbilityInfo();
-        }
+    if (std::exchange(effectCountOld, running) != running) {
+        refreshShop();
+        Select(uiReuseContainer->selectIndex);
+    }
     ShowPrice();
 }
 
@@ -127,9 +125,8 @@ void UIShopEffect::UpdateFilter(int32_t tab)
     nFilterType = tab;
     listTabGoods.clear();
     if (nTableType == Shop) {
-        for (const auto* row :
-             tables().Query("dwServiceStep <= {0} and dwVisible == 1 and dwTap == {1}", tables().mTableEffectGoods,
-                            GameData::Inst()->dwServiceStep, tab + 1))
+        for (const auto* row : tables().Query("dwServiceStep <= {0} and dwVisible == 1 and dwTap == {1}",
+                                              tables().mTableEffectGoods, GameData::Inst()->dwServiceStep, tab + 1))
             listTabGoods.push_back({{}, row});
         sortGoods(listTabGoods);
     }
@@ -200,7 +197,10 @@ void UIShopEffect::ShowEffects() const
         tried = {.nSerial = -1, .nEffectID = static_cast<int32_t>(goods->tbl->dwID)};
         AddTime(tried, 3600);
     }
+    bool& skips = entities->uiCharacter->bEffectSkip; // it may be about to take a newer record
+    const bool skipped = std::exchange(skips, false);
     entities->uiCharacter->UpdateEffectData(shown, true);
+    skips = skipped;
 }
 
 void UIShopEffect::OnClothItemPreview()
@@ -240,7 +240,8 @@ void UIShopEffect::ShowInfo()
     goInfo->setActive(goods != nullptr);
     if (!goods) return;
     labelName->setText(goods->tbl->Name());
-    labelInfo1->setText(StringMng::Format(TableHelper::GetString(859), UICommon::GetDigitNumber(goods->tbl->dwTime / 3600.0)));
+    labelInfo1->setText(
+        StringMng::Format(TableHelper::GetString(859), UICommon::GetDigitNumber(goods->tbl->dwTime / 3600.0)));
     labelInfo2->setText(TableHelper::GetString(860));
     UpdateAbility();
     ShowPrice();
@@ -307,5 +308,6 @@ void UIShopEffect::OnExtensionEffectGoods()
             AddTime(*effect, static_cast<int32_t>(row.dwTime));
         refreshShop();
     };
-    askFor(row, [=, &row] { packets().Send_ReqAddtimeEffect(covered(extended), serial, static_cast<int32_t>(row.dwID)); });
+    askFor(row,
+           [=, &row] { packets().Send_ReqAddtimeEffect(covered(extended), serial, static_cast<int32_t>(row.dwID)); });
 }

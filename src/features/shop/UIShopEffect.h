@@ -1,8 +1,8 @@
 #pragma once
 
+#include "features/items/AbilityRows.h"
 #include "features/shop/EffectPriceButton.h"
 #include "features/shop/ShopEffectItem.h"
-#include "features/items/AbilityRows.h"
 #include "ui/UIInternalBase.h"
 #include "ui/UIReuseContainer.h"
 
