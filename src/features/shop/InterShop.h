@@ -3,7 +3,9 @@
 #include "engine/Callback.h"
 #include "engine/Slots.h"
 #include "engine/Unbuilt.h"
+#include "features/shop/UIBuyResult.h"
 #include "features/shop/UIShop.h"
+#include "features/shop/UIShopRecommend.h"
 #include "net/protocol/Enums.h"
 #include "net/protocol/records/Items.h"
 #include "ui/NGUIBehaviour.h"
@@ -15,6 +17,7 @@ class InterShop : public NGUIBehaviour
 {
 public:
     Ref<UIShop> uiShop;
+    Ref<UIShopRecommend> uiShopRecommend;
     /// What it gives for free may have changed.
     void CheckNewContent(bool update) override { UNBUILT(); }
     /// Whether something new is in it.
@@ -27,6 +30,12 @@ public:
     static void OnOpenPotion() { OpenUnbuilt(); }
     static void OnOpenItemShop() { OpenUnbuilt(); }
     static void OnOpenShowGoods() { OpenUnbuilt(); } // what it recommends
+    static void OnOpenRandomBox() { OpenUnbuilt(); }
+    static void OnOpenLucky() { OpenUnbuilt(); }
+    static void OnOpenArena() { OpenUnbuilt(); }
+    static void OnOpenSaleGroup() { OpenUnbuilt(); }
+    static void OnOpenSeasionpass() { OpenUnbuilt(); }
+    static void OnOpenCostume() { OpenUnbuilt(); }
 
     // ---- Buying and selling, for every window
     using Bought = Callback<void(bool ok, int32_t shopID, int32_t count)>;
@@ -37,6 +46,13 @@ public:
     }
     static void Send_ReqItemBuy(int32_t dwShopID, int32_t nCount, int32_t nPaymentSelect, int32_t nSaleShop,
                                 Bought actionResponse, eSHOP_BUY_TYPE dwBuyType, bool bBuyMessage);
+    /// The game server hands over what the store was paid for. With an answer it hears whether, and of which goods.
+    static void Send_ReqStorePurchase(int32_t dwShopID, const std::string& szPurchaseInfo,
+                                      const std::string& szSignature,
+                                      Callback<void(bool ok, int32_t shopID)> actionResponse, eSHOP_BUY_TYPE dwBuyType)
+    {
+        UNBUILT();
+    }
     /// Hears 0 when the item cannot be sold, else the server's code; nothing when the player does not want to.
     using Sold = Callback<void(int32_t)>;
     /// Asks how many of a stack, and whether he is sure.
@@ -51,6 +67,8 @@ public:
     /// The bag is full: whether the player wants to see it.
     static void ShortInvenWarning();
 
+    /// The panel that shows what has been drawn; loaded when it is first needed.
+    static void GetUIBuyResult(Callback<void(const Ref<UIBuyResult>&)> actionLoaded) { UNBUILT(); }
     /// What has been drawn.
     static void ShowBuyResult(const struct _PACKET_RESPONSE_BUY_ITEM& reply, eSHOP_BUY_TYPE dwBuyType) { UNBUILT(); }
 
