@@ -14,30 +14,21 @@ TEMPLATE("UI/ScriptPrefab/Window/InterShopEffect.prefab", InterShopEffect)
 
 constexpr uint32_t isNew = 4;
 
-/// What the player has not seen since he signed in, by kind and tab.
-struct News
-{
-    std::weak_ptr<const _USER_DATA> countedFor;
-    std::map<UIShopEffect::TableType, std::array<int32_t, 4>> counts;
+/// What the player has not seen since he signed in, by kind and tab; none until somebody asks.
+std::optional<std::map<UIShopEffect::TableType, std::array<int32_t, 4>>> news;
 
-    void count();
-};
-News news;
-
-void News::count()
+void countNews()
 {
-    const auto& record = GameData::Inst()->_UserData;
-    if (countedFor.lock() == record) return;
-    countedFor = record;
-    counts = {{UIShopEffect::Owned, {}}, {UIShopEffect::Shop, {}}};
-    const auto add = [this](UIShopEffect::TableType type, const _TABLE_EFFECTGOODS* goods) {
-        auto& tabs = counts[type];
+    if (news) return;
+    news.emplace();
+    const auto add = [](UIShopEffect::TableType type, const _TABLE_EFFECTGOODS* goods) {
+        auto& tabs = (*news)[type];
         if (goods && static_cast<size_t>(goods->Tap()) < tabs.size()) ++tabs[static_cast<size_t>(goods->Tap())];
     };
     for (const auto* goods : tables().Query("dwServiceStep <= {0} and dwVisible == 1 and dwGoodsTypeBuy == {1}",
                                             tables().mTableEffectGoods, GameData::Inst()->dwServiceStep, isNew))
         add(UIShopEffect::Shop, goods);
-    for (const _EFFECT_DATA* effect : GetEffect_Expire(*record))
+    for (const _EFFECT_DATA* effect : GetEffect_Expire(user()))
         add(UIShopEffect::Owned, tables().mTableEffectGoods.Find(effect->nEffectID));
 }
 } // namespace
@@ -96,8 +87,8 @@ void InterShopEffect::UpdateAbilityInfo()
 void InterShopEffect::CheckBadgeTab(const Callback<void(int32_t, uint32_t)>& callback)
 {
     if (!GameData::Inst()->_UserData || !GameData::CheckContentLimit(ContentLimit)) return;
-    news.count();
-    for (const auto& [type, tabs] : news.counts) {
+    countNews();
+    for (const auto& [type, tabs] : *news) {
         const int32_t key = type * 10;
         if (std::ranges::all_of(tabs, [](int32_t count) { return count == 0; })) continue;
         callback(key, 0);
@@ -115,9 +106,11 @@ void InterShopEffect::CheckBadgePath(Callback<void(bool)> actionResult)
 
 void InterShopEffect::HasSeen(UIShopEffect::TableType type, int32_t tab)
 {
-    news.count();
-    news.counts[type].at(static_cast<size_t>(tab)) = 0;
+    countNews();
+    (*news)[type].at(static_cast<size_t>(tab)) = 0;
 }
+
+void InterShopEffect::ForgetNews() { news.reset(); }
 
 void InterShopEffect::CheckNewContent(bool)
 {

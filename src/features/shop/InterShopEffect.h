@@ -29,6 +29,8 @@ public:
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
     static void HasSeen(UIShopEffect::TableType type, int32_t tab);
+    /// The player leaves the game: for the next character all is new.
+    static void ForgetNews();
 
     LAYOUT_FIELDS(uiTitlebar, uiShopEquip, uiShopEffect)
 

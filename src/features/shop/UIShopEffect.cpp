@@ -17,7 +17,6 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/AtlasLink.h"
-#include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
@@ -34,13 +33,7 @@ void sortGoods(std::vector<EffectGoods>& goods)
 
 void askFor(const _TABLE_EFFECTGOODS& goods, Action whenAgreed)
 {
-    constexpr uint32_t buy = 611;
-    MessageBox::Set(
-        StringMng::Format("{0}\n\n{1}", goods.Name(), goods.Comment()),
-        [whenAgreed](bool yes) {
-            if (yes) whenAgreed();
-        },
-        0, MessageBox::BS_OKCANCEL, TableHelper::GetString(buy));
+    ShopPriceButton::Ask(goods.Name(), goods.Comment(), std::move(whenAgreed));
 }
 
 template <class Reply> void takePoints(const Reply& reply)

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "features/items/AbilityRows.h"
-#include "features/shop/EffectPriceButton.h"
 #include "features/shop/ShopEffectItem.h"
+#include "features/shop/ShopPriceButton.h"
 #include "ui/UIInternalBase.h"
 #include "ui/UIReuseContainer.h"
 
@@ -56,7 +56,7 @@ public:
     Ref<Label> labelAbilityInfo;
     Ref<AbilityRows> abilityRows;
     Ref<Toggle> togglePreview;
-    Ref<EffectPriceButton> buttonDataBuy, buttonDataExtension;
+    Ref<ShopPriceButton> buttonDataBuy, buttonDataExtension;
 
     LAYOUT_FIELDS(toggleType, toggleTab, labelTabCount, buttonEquip, spriteEquip, baseItem, uiReuseContainer,
                   labelNoHave, goInfo, labelName, labelInfo1, labelInfo2, toggleAbility, labelAbilityInfo, abilityRows,

@@ -29,6 +29,7 @@ void UIShopEquip::ShowAbilities(const _ABILITY_INFO& abilities)
     abilities.GetAbility([&](int32_t ability, float value) {
         if (ability != power && !GameData::hideAbility(ability)) abilityRows->Add(ability, value);
     });
+    toggleDetail->setEnabled(!abilityRows->dicNameValue.empty());
     abilityRows->uiTableAbility->reposition();
     if (const auto view = abilityRows->object()->getAbove<UIScrollView>()) view->resetPosition();
 }
