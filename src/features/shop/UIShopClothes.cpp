@@ -48,8 +48,6 @@ void UIShopClothes::created()
     uiShopEquip->battleSetTab->onSetPreset = {this, [this](int32_t) { UpdateData(); }};
 }
 
-void UIShopClothes::started() { itemInfoEquipPopup->uiReposition->onRepositionDone = {}; } // it has a place of its own
-
 void UIShopClothes::Opening()
 {
     uiClothBookGrade->object()->setActive(false);
@@ -174,6 +172,7 @@ void UIShopClothes::ShowInfo()
         itemInfoEquipPopup->SetData(cloth->itemData);
     else
         itemInfoEquipPopup->SetData(cloth->nItemID);
+    itemInfoEquipPopup->uiReposition->onRepositionDone = {}; // it has a place of its own
     const _ITEM_DATA likeNew{.nSerial = 9999, .nItemID = cloth->nItemID, .nCount = 1, .nLevel = 1};
     itemInfoEquipPopup->UpdateAbilityCompare(std::make_shared<_ITEM_DATA>(likeNew));
     UICommon::Show(buttonLevelUp, cloth->itemData != nullptr);

@@ -68,7 +68,6 @@ public:
 
 protected:
     void created() override;
-    void started() override;
     void Opening() override;
     void Closing() override;
 
