@@ -89,7 +89,7 @@ TEST_F(CostumeShopTest, OneIsTriedOnBoughtWornAndHidden)
     service.lag = 0;
     run(2);
     EXPECT_TRUE(wears(own, "Bamboo_Robe") && wears(model, "Bamboo_Robe"));
-    EXPECT_EQ(panel->uiShopEquip->abilityPower->labelValue->text(), "40");
+    EXPECT_EQ(panel->uiShopEquip->abilityPower->labelValue->text(), "41") << "and its level";
     EXPECT_EQ(player.creature().EquipCostume[+robe].nItemID, bambooRobe);
 
     tap(panel->toggleHideCloth);
