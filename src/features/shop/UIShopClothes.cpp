@@ -134,6 +134,7 @@ void UIShopClothes::OnTableType(TableType type)
 {
     if (!Toggle::current()->value()) return;
     nTableType = type;
+    uiReuseContainer->selectIndex = -1; // the first one
     UpdateData();
 }
 
@@ -194,12 +195,14 @@ void UIShopClothes::OnClothItemPreview()
     const auto model = entities ? entities->uiCharacter : nullptr;
     if (const Cloth* const cloth = Selected(); cloth && model && model->entityGO)
         model->_PBC->ChangeWearCalc(cloth->nItemID, Character::eEquipParts::ARMOR);
+    triesOn = true;
 }
 
 /// The model looks like the own character again.
 void UIShopClothes::EndPreview()
 {
     togglePreview->setWithoutNotice(false);
+    if (!std::exchange(triesOn, false) || !NGUIManager::Get()) return;
     const auto entities = EntityMgr::Get();
     const auto own = PlayerAbilityTool::playerAbilityInfo.creaturePC();
     if (entities && entities->uiCharacter && entities->uiCharacter->entityGO && own)

@@ -84,4 +84,5 @@ private:
     const Cloth* Selected() const;
 
     std::vector<Cloth> list;
+    bool triesOn = false; // the model wears what is selected
 };
