@@ -58,7 +58,10 @@ void UIShopClothes::Opening()
     if (needUpdate) UpdateData();
 }
 
-void UIShopClothes::Closing() { EndPreview(); }
+void UIShopClothes::Closing()
+{
+    if (NGUIManager::Get()) CoroutineAgent::OnNextFrameRoutine({this, &UIShopClothes::EndPreview});
+}
 
 // ---- The list
 
@@ -202,7 +205,7 @@ void UIShopClothes::OnClothItemPreview()
 void UIShopClothes::EndPreview()
 {
     togglePreview->setWithoutNotice(false);
-    if (!std::exchange(triesOn, false) || !NGUIManager::Get()) return;
+    if (!std::exchange(triesOn, false)) return;
     const auto entities = EntityMgr::Get();
     const auto own = PlayerAbilityTool::playerAbilityInfo.creaturePC();
     if (entities && entities->uiCharacter && entities->uiCharacter->entityGO && own)

@@ -98,6 +98,26 @@ TEST_F(CostumeShopTest, OneIsTriedOnBoughtWornAndHidden)
     EXPECT_EQ(body(own), before);
 }
 
+TEST_F(CostumeShopTest, EverybodySeesWhatAnotherPlayerBuysAndPutsOn)
+{
+    constexpr int32_t robeForSale = 8003, lotusDream = 5;
+    ASSERT_TRUE(waitFor([&] { return figureOf(mei) && figureOf(mei)->_PBC->_character; }));
+    const auto bought =
+        client.ask<_PACKET_RESPONSE_BUY_ITEM>(_PACKET_REQUEST_BUY_ITEM{.nShopID = robeForSale, .nCount = 1});
+    client.send(_PACKET_REQUEST_COSTUME_EQUIP{.nSerial = bought->ItemData.nSerial, .eCostumeSlot = robe});
+    const auto effect = client.ask<_PACKET_RESPONSE_BUY_EFFECT>(_PACKET_REQUEST_BUY_EFFECT{.nEffectID = lotusDream});
+    EXPECT_EQ(effect->nRuby, 5);
+    const _PACKET_REQUEST_EQUIP_EFFECT putOn{.nSerial = effect->EffectData.nSerial,
+                                             .eEffectSlot = eEFFECTSLOT::EFFECTSLOT_SHADOW};
+    client.send(putOn);
+    const auto hasLotus = [&] { return Character::FindChildByName("Lotus", figureOf(mei)->entityGO) != nullptr; };
+    EXPECT_TRUE(waitFor([&] { return wears(figureOf(mei), "Bamboo_Robe") && hasLotus(); }, 10));
+    Time::setUtcNow(Time::utcNow() + TimeSpan::seconds(360));
+    run(1);
+    EXPECT_FALSE(hasLotus());
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_EQUIP_EFFECT>(putOn)->nReturnCode, ErrorCode::ERROR_CONDITION);
+}
+
 TEST_F(CostumeShopTest, TheListIsFilteredByGrade)
 {
     player.addExperience(50'000);
