@@ -18,6 +18,7 @@
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
 #include "server/Effects.h"
+#include "server/Exchange.h"
 #include "server/MonsterBooks.h"
 #include "server/Pets.h"
 #include "server/Quests.h"
@@ -112,6 +113,7 @@ GameService::GameService(Options given) : options(given)
 GameService::~GameService()
 {
     Guard("saving the players", [&] { save(); });
+    Exchange::forget(*this);
     tables.Close();
 }
 
@@ -145,6 +147,7 @@ void GameService::load()
     accounts_ = static_cast<int32_t>(saved["accounts"].toInt());
     fromJson(saved["signIns"], signIns_);
     fromJson(saved["friendships"], friendships);
+    fromJson(saved["exchange"], Exchange::of(*this));
     for (const Json& entry : saved["players"].items()) {
         auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
         player->deletion = DateTime(entry["deletion"].toInt());
@@ -183,6 +186,7 @@ void GameService::save()
     auto document = Json::object({{"accounts", accounts_},
                                   {"signIns", toJson(signIns_)},
                                   {"friendships", toJson(friendships)},
+                                  {"exchange", toJson(Exchange::of(*this))},
                                   {"players", players}})
                         .bson();
     if (document == saved_) return;
@@ -212,6 +216,7 @@ void GameService::update()
     std::erase_if(friendships, [&](const Friendship& friendship) {
         return std::ranges::any_of(friendship.players, [&](uint32_t id) { return !players_.contains(id); });
     });
+    std::erase_if(Exchange::of(*this).offers, [&](const Offer& offer) { return !players_.contains(offer.seller); });
     Guard("saving the players", [&] { save(); });
 }
 
