@@ -22,6 +22,8 @@
 #include "server/MonsterBooks.h"
 #include "server/Pets.h"
 #include "server/Quests.h"
+#include "server/Shop.h"
+#include "server/Society.h"
 #include "server/Treasures.h"
 #include "server/Zone.h"
 #include "tables/ContentTables.h"
@@ -97,7 +99,7 @@ void Visitor::send(std::vector<uint8_t> frame)
 
 // ---- Start and end
 
-GameService::GameService(Options given) : options(given)
+GameService::GameService(Options given) : options(given), society(std::make_unique<Society>())
 {
     if (given.patch.empty()) options.patch = given.data / "patch";
     openTables(given.patch.empty());
@@ -114,6 +116,7 @@ GameService::~GameService()
 {
     Guard("saving the players", [&] { save(); });
     Exchange::forget(*this);
+    ShopBooks::close(*this);
     tables.Close();
 }
 
@@ -146,8 +149,9 @@ void GameService::load()
     const Json saved = Json::parseBson({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
     accounts_ = static_cast<int32_t>(saved["accounts"].toInt());
     fromJson(saved["signIns"], signIns_);
-    fromJson(saved["friendships"], friendships);
+    fromJson(saved, *society);
     fromJson(saved["exchange"], Exchange::of(*this));
+    fromJson(saved["orders"], ShopBooks::of(*this).orders);
     for (const Json& entry : saved["players"].items()) {
         auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
         player->deletion = DateTime(entry["deletion"].toInt());
@@ -164,6 +168,8 @@ void GameService::load()
         player->lastMail = static_cast<uint32_t>(entry["lastMail"].toInt());
         player->hardestBlow = static_cast<int32_t>(entry["hardestBlow"].toInt());
         player->longestCombo = static_cast<int32_t>(entry["longestCombo"].toInt());
+        if (entry.has("lastSeen"))
+            player->leftAt = Time::real() - (now() - DateTime::fromUnix(entry["lastSeen"].toDouble())).totalSeconds();
         players_[player->record.dwPlayerID] = std::move(player);
     }
 }
@@ -181,14 +187,16 @@ void GameService::save()
                                   {"lastMail", player->lastMail},
                                   {"hardestBlow", player->hardestBlow},
                                   {"longestCombo", player->longestCombo},
+                                  {"lastSeen", std::llround(lastSeen(*player).toUnix())},
                                   {"record", record}}));
     }
-    auto document = Json::object({{"accounts", accounts_},
-                                  {"signIns", toJson(signIns_)},
-                                  {"friendships", toJson(friendships)},
-                                  {"exchange", toJson(Exchange::of(*this))},
-                                  {"players", players}})
-                        .bson();
+    Json everything = toJson(*society);
+    everything.set("accounts", accounts_);
+    everything.set("signIns", toJson(signIns_));
+    everything.set("exchange", toJson(Exchange::of(*this)));
+    everything.set("orders", toJson(ShopBooks::of(*this).orders));
+    everything.set("players", players);
+    auto document = everything.bson();
     if (document == saved_) return;
     SafeFile file(options.data / "players");
     file.write(gzip({reinterpret_cast<const char*>(document.data()), document.size()}));
@@ -206,6 +214,7 @@ void GameService::update()
         bringPetsBack(*player);
         if (player->isInZone) endEffects(*player);
     }
+    Shop::update(*this);
     if (Time::real() < nextSave_) return;
     for (Player* player : playing()) Quests(*player).renew();
     nextSave_ = Time::real() + secondsBetweenSaves;
@@ -213,9 +222,7 @@ void GameService::update()
         const Player& player = *entry.second;
         return player.record.eState == eSTATE::STATE_UNREGIST && player.deletion < now() && !player.visitor;
     });
-    std::erase_if(friendships, [&](const Friendship& friendship) {
-        return std::ranges::any_of(friendship.players, [&](uint32_t id) { return !players_.contains(id); });
-    });
+    society->forgetWhoIsGone(*this);
     std::erase_if(Exchange::of(*this).offers, [&](const Offer& offer) { return !players_.contains(offer.seller); });
     Guard("saving the players", [&] { save(); });
 }
@@ -545,6 +552,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     leave(visitor);
     Quests(*player).renew();
     Achievements(*player).renew();
+    Shop(*player).renew();
     visitor.player = player;
     player->visitor = &visitor;
     player->sequence = nextSequence();

@@ -8,7 +8,6 @@
 #include "engine/Navigation.h"
 #include "engine/Random.h"
 #include "frontend/Social.h"
-#include "server/Friends.h"
 #include "server/Parties.h"
 #include "server/Player.h"
 #include "server/Script.h"
@@ -28,6 +27,7 @@ struct _PACKET_RESPONSE_LOGIN;
 namespace server
 {
 class Zone;
+struct Society;
 
 class GameService
 {
@@ -76,7 +76,7 @@ public:
     Zone& zone(int32_t id, int32_t channel = 1);
     int32_t newDungeon() { return ++lastDungeon_; }
     Parties parties{*this};
-    std::vector<Friendship> friendships;
+    const std::unique_ptr<Society> society; // friends, enemies and the like
     int32_t nextSequence() { return ++sequence_; }
     /// The place with the height of the zone's ground.
     _VECTOR3 onGround(int32_t zone, float x, float z);

@@ -6,6 +6,7 @@
 #include "player/Dates.h"
 #include "server/GameService.h"
 #include "server/Killers.h"
+#include "server/Society.h"
 #include "server/Zone.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -35,7 +36,8 @@ bool Zone::mayAttack(const Player& attacker, const Player& victim) const
     if (std::abs(levelOf(attacker) - levelOf(victim)) > mostLevelsBetween) return false;
     const uint32_t guild = attacker.record.MunpaData.dwMunpaID;
     return mode == ePVPMODE::PVPMODE_BUTCHER ||
-           (mode == ePVPMODE::PVPMODE_HOSTILE && (guild == 0 || guild != victim.record.MunpaData.dwMunpaID));
+           (mode == ePVPMODE::PVPMODE_HOSTILE && (guild == 0 || guild != victim.record.MunpaData.dwMunpaID) &&
+            !service.society->areFriends(attacker, victim));
 }
 
 std::optional<_TARGET> Zone::strike(Player& attacker, const _TABLE_SKILL* skill, Player& victim, int32_t lost)
@@ -65,6 +67,7 @@ void Zone::murdered(const Player& victim, Player& killer)
                                         .nDeadID = victim.sequence,
                                         .szNickName = killer.record.szNickName,
                                         .szMunpaName = killer.record.MunpaData.szMunpaName.view()});
+    service.society->defeated(killer, victim);
     const bool wasMurderer = killer.isMurderer();
     const int32_t murders = ++killer.point(ePOINT::BUTCHERPOINT);
     send(_PACKET_BROADCAST_BUTCHER_POINT{.nPlayerID = static_cast<int32_t>(killer.record.dwPlayerID),

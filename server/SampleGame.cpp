@@ -9,6 +9,7 @@
 #include "net/ControlService.h"
 #include "net/protocol/packets/World.h"
 #include "net/SocketMng.h"
+#include "net/StartupServices.h"
 #include "packets/PacketManager.h"
 #include "Pilot.h"
 #include "player/Dates.h"
@@ -20,6 +21,7 @@
 #include "server/Exchange.h"
 #include "server/MonsterBooks.h"
 #include "server/Quests.h"
+#include "server/Society.h"
 #include "server/Treasures.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
@@ -254,6 +256,8 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         fillSmithy(player);
         foundParty(player);
         fillExchange(player);
+        meetOthers(player);
+        findPartner(player);
         fillTreasures(player);
         knowSets(player);
         fillPets(player);
@@ -276,6 +280,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
     }
     Localization::load(folder / "texts.txt");
 
+    StartupServices::instance()->DataParse(answer({.path = "/zub/Startup/startup.bson", .host = "sample"}).body);
     ControlService::instance()->Setup("http://sample/");
     const auto game = GameData::Inst();
     game->mainAccount = player.account;

@@ -1,24 +1,24 @@
 // Whom a player knows.
 
-#include "server/Friends.h"
-#include "engine/Time.h"
+#include "net/protocol/packets/Friends.h"
+#include "engine/Random.h"
+#include "engine/Utf8.h"
 #include "features/social/FriendData.h"
 #include "net/protocol/Constants.h"
-#include "net/protocol/packets/Friends.h"
+#include "net/protocol/packets/Guild.h"
+#include "net/protocol/packets/Player.h"
 #include "server/Answer.h"
+#include "server/Quests.h"
+#include "server/Society.h"
+
+#include <map>
+#include <ranges>
 
 using namespace server;
 
 namespace
 {
 constexpr TimeSpan betweenGifts = TimeSpan::days(1);
-
-Player& whoAsks(GameService& service, const Json& request)
-{
-    Player* const player = service.player(static_cast<uint32_t>(request["playerid"].toInt()));
-    if (!player) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
-    return *player;
-}
 
 /// The player's place in it: 0 if he has asked, 2 if he has no part in it.
 size_t placeIn(const Friendship& friendship, const Player& player)
@@ -30,14 +30,14 @@ size_t placeIn(const Friendship& friendship, const Player& player)
 /// Null when there is none.
 Friendship* between(const Player& player, const Player& other)
 {
-    for (Friendship& friendship : player.service.friendships)
+    for (Friendship& friendship : player.service.society->friendships)
         if (placeIn(friendship, player) + placeIn(friendship, other) == 1) return &friendship;
     return nullptr;
 }
 
 bool hasRoom(const Player& player)
 {
-    return std::ranges::count_if(player.service.friendships, [&](const Friendship& friendship) {
+    return std::ranges::count_if(player.service.society->friendships, [&](const Friendship& friendship) {
                return friendship.isMutual && placeIn(friendship, player) < 2;
            }) < Define::MAX_FRIEND;
 }
@@ -76,19 +76,25 @@ template <class Do> void forEachNamed(GameService& service, const Json& request,
     if (result != 1) throw Refusal{result};
 }
 
-FriendData describe(const Friendship& friendship, const Player& player)
+/// As those see him who do not know him.
+template <class Row = FriendData> Row describe(const Player& other)
 {
-    const GameService& service = player.service;
-    const size_t place = placeIn(friendship, player);
-    const Player& other = *service.player(friendship.players[1 - place]);
-    FriendData row;
+    Row row;
     row.playerid = other.record.dwPlayerID;
     row.nickname = other.record.szNickName.str();
     row.gender = static_cast<uint8_t>(+other.record.eGender);
     row.wclass = static_cast<uint8_t>(+other.record.eClass);
     row.level = other.record.nPoint[+ePOINT::LEVEL];
     row.online = other.visitor ? 1 : 0;
-    row.lasttime = service.now() - TimeSpan::seconds(other.visitor ? 0 : Time::real() - other.leftAt);
+    row.lasttime = lastSeen(other);
+    return row;
+}
+
+FriendData describe(const Friendship& friendship, const Player& player)
+{
+    const GameService& service = player.service;
+    const size_t place = placeIn(friendship, player);
+    FriendData row = describe(*service.player(friendship.players[1 - place]));
     row.state = friendship.isMutual ? FriendData::isFriend : place == 0 ? FriendData::wasAsked : FriendData::hasAsked;
     row.registtime = friendship.since;
     row.gifttime = friendship.lastGifts[place];
@@ -96,6 +102,14 @@ FriendData describe(const Friendship& friendship, const Player& player)
     for (const MailData& mail : player.mails)
         if (mail.isGift() && mail.senderid == row.playerid) row.mailid = mail.mailid;
     return row;
+}
+
+/// At most so many.
+Json list(std::span<Player* const> players, size_t most)
+{
+    Json rows = Json::array();
+    for (const Player* other : players.first(std::min(players.size(), most))) rows.add(toJson(describe(*other)));
+    return rows;
 }
 } // namespace
 
@@ -105,7 +119,7 @@ WEB_ANSWER(loadfriend)
 {
     const Player& player = whoAsks(service, request);
     Json friends = Json::array();
-    for (const Friendship& friendship : service.friendships)
+    for (const Friendship& friendship : service.society->friendships)
         if (placeIn(friendship, player) < 2) friends.add(toJson(describe(friendship, player)));
     reply.set("friends", friends);
 }
@@ -118,7 +132,7 @@ WEB_ANSWER(invitefriends)
         if (friendship && placeIn(*friendship, player) == 1) return agree(*friendship, player, other);
         demandRoom(player, other);
         if (!friendship)
-            service.friendships.push_back(
+            service.society->friendships.push_back(
                 {.players = {player.record.dwPlayerID, other.record.dwPlayerID}, .since = service.now()});
     });
 }
@@ -136,7 +150,7 @@ WEB_ANSWER(allowfriends)
 WEB_ANSWER(kickoutfriends)
 {
     forEachNamed(service, request, [&](const Player& player, const Player& other) {
-        std::erase_if(service.friendships,
+        std::erase_if(service.society->friendships,
                       [&, friendship = between(player, other)](const Friendship& each) { return &each == friendship; });
     });
 }
@@ -144,7 +158,7 @@ WEB_ANSWER(kickoutfriends)
 WEB_ANSWER(checkfriend)
 {
     const Player& player = whoAsks(service, request);
-    reply.set("returncode", std::ranges::count_if(service.friendships, [&](const Friendship& friendship) {
+    reply.set("returncode", std::ranges::count_if(service.society->friendships, [&](const Friendship& friendship) {
                   return !friendship.isMutual && placeIn(friendship, player) == 1;
               }));
 }
@@ -156,9 +170,11 @@ WEB_ANSWER(checkfriendmail)
     reply.set("returncode", std::ranges::count(whoAsks(service, request).mails, true, &MailData::isGift));
 }
 
-ANSWER(_PACKET_REQUEST_FRIEND_GIFT, _PACKET_RESPONSE_FRIEND_GIFT)
+namespace
 {
-    Player* const other = player.service.player(request.dwFriendID);
+void sendHeart(Player& player, uint32_t friendID)
+{
+    Player* const other = player.service.player(friendID);
     Friendship* const friendship = other ? between(player, *other) : nullptr;
     demand(friendship && friendship->isMutual);
     DateTime& last = friendship->lastGifts[placeIn(*friendship, player)];
@@ -169,10 +185,135 @@ ANSWER(_PACKET_REQUEST_FRIEND_GIFT, _PACKET_RESPONSE_FRIEND_GIFT)
                      .nickname = player.record.szNickName.str(),
                      .senderid = player.record.dwPlayerID});
     last = player.service.now();
+    player.point(ePOINT::SOCIALPOINT) += 2;
+    Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_SOCIALPOINT_SEND, 0);
+}
+} // namespace
+
+ANSWER(_PACKET_REQUEST_FRIEND_GIFT, _PACKET_RESPONSE_FRIEND_GIFT)
+{
+    sendHeart(player, request.dwFriendID);
     reply.dwFriendID = request.dwFriendID;
-    reply.nSocialPoint = player.point(ePOINT::SOCIALPOINT) += 2;
+    reply.nSocialPoint = player.point(ePOINT::SOCIALPOINT);
 }
 
-// ---- Enemies of the guild
+/// Whoever cannot get one now goes without.
+ANSWER(_PACKET_REQUEST_FRIENDS_GIFT, _PACKET_RESPONSE_FRIENDS_GIFT)
+{
+    const int32_t before = player.point(ePOINT::SOCIALPOINT);
+    for (const uint32_t friendID : request.dwFriendIDs) {
+        try {
+            if (friendID != 0) sendHeart(player, friendID);
+        } catch (const Refusal&) {
+        }
+    }
+    reply.nSocialPoint = player.point(ePOINT::SOCIALPOINT);
+    demand(reply.nSocialPoint != before);
+}
+
+// ---- Strangers
+
+WEB_ANSWER(randomfriend)
+{
+    constexpr size_t suggestions = 10;
+    const Player& player = whoAsks(service, request);
+    auto strangers = others(player, [&](const Player& other) { return !between(player, other); });
+    std::ranges::shuffle(strangers, Random::engine());
+    reply.set("friends", list(strangers, suggestions));
+}
+
+/// By any part of the name.
+WEB_ANSWER(findfriend)
+{
+    constexpr size_t most = 50;
+    const std::string name = lowerCase(request["nickname"].toText());
+    const auto found = others(whoAsks(service, request), [&](const Player& other) {
+        return lowerCase(other.record.szNickName.view()).find(name) != std::string::npos;
+    });
+    reply.set("friends", list(found, most));
+}
+
+// ---- Enemies: who has killed the player, until he forgives it
+
+namespace
+{
+/// The latest defeat by each of them, the last one first.
+std::vector<const Defeat*> enmitiesOf(const Player& player)
+{
+    std::vector<const Defeat*> enmities;
+    for (const Defeat& defeat : player.service.society->defeats | std::views::reverse)
+        if (defeat.victim == player.record.dwPlayerID && !defeat.isForgiven &&
+            std::ranges::find(enmities, defeat.killer, &Defeat::killer) == enmities.end())
+            enmities.push_back(&defeat);
+    return enmities;
+}
+} // namespace
+
+WEB_ANSWER(enemys)
+{
+    Json rows = Json::array();
+    for (const Defeat* enmity : enmitiesOf(whoAsks(service, request))) {
+        const Player& enemy = *service.player(enmity->killer);
+        auto row = describe<EnemyData>(enemy);
+        row.registtime = enmity->time;
+        row.munpaname = enemy.record.MunpaData.szMunpaName.str();
+        row.battlepoint = static_cast<int32_t>(enemy.record.fAbility[+eABILITY::BATTLE_POWER]);
+        rows.add(toJson(row));
+    }
+    reply.set("returncode", Json::object({{"enemys", rows}}));
+}
+
+/// Those that the enemies belong to.
+WEB_ANSWER(enemymunpas)
+{
+    std::map<uint32_t, EnemyMunpaData> guilds;
+    for (const Defeat* enmity : enmitiesOf(whoAsks(service, request))) {
+        const Player& enemy = *service.player(enmity->killer);
+        const auto& guild = enemy.record.MunpaData;
+        if (guild.dwMunpaID == 0) continue;
+        EnemyMunpaData& row = guilds[guild.dwMunpaID];
+        row.playerid = enmity->killer;
+        row.munpaid = static_cast<int32_t>(guild.dwMunpaID);
+        row.registtime = enmity->time;
+        row.munpaname = guild.szMunpaName.str();
+        row.mark = guild.szMark.str();
+        row.level = guild.nLevel;
+        ++row.count;
+    }
+    Json rows = Json::array();
+    for (const auto& [id, row] : guilds) rows.add(toJson(row));
+    reply.set("returncode", Json::object({{"munpas", rows}}));
+}
+
+/// Each time that somebody has killed the player, the last one first.
+WEB_ANSWER(enemylogs)
+{
+    const uint32_t own = whoAsks(service, request).record.dwPlayerID;
+    Json rows = Json::array();
+    for (const Defeat& defeat : service.society->defeats | std::views::reverse) {
+        if (defeat.victim != own) continue;
+        const _USER_DATA& killer = service.player(defeat.killer)->record;
+        rows.add(toJson(LogData{.playerid = defeat.killer,
+                                .nickname = killer.szNickName.str(),
+                                .munpaname = killer.MunpaData.szMunpaName.str(),
+                                .registtime = defeat.time}));
+    }
+    reply.set("returncode", Json::object({{"log", rows}}));
+}
+
+ANSWER(_PACKET_REQUEST_UNREGIST_ENEMY, _PACKET_RESPONSE_UNREGIST_ENEMY)
+{
+    const uint32_t own = player.record.dwPlayerID;
+    bool wasEnemy = false;
+    for (Defeat& defeat : player.service.society->defeats)
+        if (defeat.victim == own && defeat.killer == request.dwEnemyID)
+            wasEnemy = !std::exchange(defeat.isForgiven, true) || wasEnemy;
+    demand(wasEnemy);
+    reply.dwEnemyID = request.dwEnemyID;
+}
+
+// ---- Whom the guild hunts: nobody yet
 
 WEB_ANSWER(munpawantedplayers) { reply.set("returncode", Json::object({{"players", Json::array()}})); }
+
+ANSWER(_PACKET_REQUEST_REGIST_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_REGIST_MUNPA_WANTED_PLAYER) { demand(false); }

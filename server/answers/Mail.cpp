@@ -3,6 +3,7 @@
 #include "net/protocol/packets/Chat.h"
 #include "server/Answer.h"
 #include "server/Books.h"
+#include "server/Quests.h"
 
 using namespace server;
 
@@ -27,6 +28,7 @@ _ITEM_DATA take(Player& player, uint32_t id)
         player.addExperience(mail->count);
     else
         item = player.receive(mail->itemid, mail->count);
+    if (mail->isGift()) Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_SOCIALPOINT_RECV, 0);
     player.mails.erase(mail);
     collectSets(player);
     return item;
@@ -47,8 +49,8 @@ constexpr int32_t unseen = 0, seen = 1; // the state of a mail
 
 WEB_ANSWER(checkmail)
 {
-    const auto& mails = mailOf(service, request);
-    reply.set("returncode", std::ranges::count(mails, unseen, &MailData::state) > 0 ? 1 : 0);
+    const auto isNews = [](const MailData& mail) { return mail.state == unseen && !mail.isGift(); };
+    reply.set("returncode", std::ranges::any_of(mailOf(service, request), isNews) ? 1 : 0);
 }
 
 WEB_ANSWER(loadmail)

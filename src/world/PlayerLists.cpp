@@ -77,6 +77,8 @@ void EntityMgr::StartCoroutines()
 {
     listRefresh_.stop(); // it may be another character
     playTime_.stop();
+    listFriend.clear();
+    UIFriend::Forget();
     listRefresh_ = startTask([this]() -> Task {
         for (;;) {
             UpdateMunpaEnemyList();

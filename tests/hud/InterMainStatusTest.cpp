@@ -107,8 +107,8 @@ TEST_F(InterMainStatusTest, TheMenusLeadEverywhere)
     run(0.5);
     EXPECT_FALSE(isLocked("ui_icon_guild"));
     for (const auto& icon : all->object()->getAllBelow<SubMenuIcon>())
-        if (icon->object()->name == "ui_icon_friend") tap(icon);
-    EXPECT_FALSE(isOpen(NGType::FriendList));
+        if (icon->object()->name == "ui_icon_honor") tap(icon);
+    EXPECT_FALSE(isOpen(NGType::Rank));
     EXPECT_EQ(Pilot::text("InterMessage.labelMessage"), "This is not there yet");
     for (const auto& icon : all->object()->getAllBelow<SubMenuIcon>())
         if (icon->object()->name == "ui_icon_item_inven") tap(icon);

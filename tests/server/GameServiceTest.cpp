@@ -12,6 +12,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
+#include "server/Society.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 
@@ -267,6 +268,13 @@ TEST_F(GameServiceTest, PlayersFightWhereAndHowTheyMay)
         mei.record.MunpaData.dwMunpaID = static_cast<uint32_t>(guild);
         EXPECT_EQ(strikes(first, mei), isHit) << zone << " " << +mode << " " << level << " " << otherLevel;
     }
+
+    mei.record.Pos.nZone = lin.record.Pos.nZone = forest;
+    lin.point(ePOINT::PVPMODE) = +PVPMODE_HOSTILE;
+    mei.point(ePOINT::LEVEL) = 40;
+    service.society->friendships.push_back(
+        {.players = {mei.record.dwPlayerID, lin.record.dwPlayerID}, .isMutual = true});
+    EXPECT_FALSE(strikes(first, mei)) << "they are friends";
 
     // Whoever was attacked may strike back for a while.
     Time::advance(51);

@@ -24,6 +24,12 @@ public:
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
 
+    /// With what there is to know about this one.
+    void OpenGuildInfo(int32_t id)
+    {
+        OnOpen(); // says that it is not there yet
+        UNBUILT();
+    }
     /// With the guild's quests.
     void OpenGuildQuest() { UNBUILT(); }
 

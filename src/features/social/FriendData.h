@@ -31,7 +31,7 @@ struct FriendData : BaseData
     uint8_t gift = 0;    // 1: he can get one now
     uint32_t mailid = 0; // his own gift, in the player's mail; 0: none
 
-    /// Until he can get a gift again. Negative once he can.
+    /// Until he can get a gift again, by the server's clock. Negative once he can.
     TimeSpan remainTime() const;
 
     FIELDS(nickname, gender, (wclass, "class"), level, lasttime, online, state, registtime, gifttime, gift, mailid)

@@ -1,46 +1,83 @@
 #include "features/social/FriendItem.h"
 
+#include "core/StringMng.h"
+#include "device/Analytics.h"
 #include "engine/Json.h"
-#include "features/social/UIFriend.h"
+#include "engine/LayoutBuilder.h"
+#include "features/growth/InterCharacterInfoOther.h"
+#include "features/guild/InterGuild.h"
+#include "features/social/InterFriend.h"
+#include "features/social/UIMail.h"
 #include "net/Leaderboard.h"
 #include "net/protocol/packets/Friends.h"
+#include "net/protocol/packets/Guild.h"
+#include "net/protocol/packets/Player.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
+#include "ui/AtlasLink.h"
+#include "ui/InterMessage.h"
+#include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
+#include "world/EntityMgr.h"
 
 namespace
 {
-void request(const std::string& action, uint32_t friendid, const Callback<void(bool)>& actionDone)
+PART("UI/Parts/FriendItem.json", FriendItem)
+
+std::string listOf(uint32_t friendid) { return "{" + std::to_string(friendid) + "}"; }
+
+const FriendData& playerOf(const Held<BaseData>& row) { return static_cast<const FriendData&>(*row); }
+
+void ask(uint32_t question, const std::string& nickname, Action ifYes)
 {
-    const Json body =
-        Json::object({{"playerid", user().dwPlayerID}, {"friendids", "{" + std::to_string(friendid) + "}"}});
+    MessageBox::Set(
+        StringMng::Format(TableHelper::GetString(question), nickname),
+        [ifYes](bool yes) {
+            if (yes) ifYes();
+        },
+        0, MessageBox::BS_OKCANCEL);
+}
+
+std::string timeSince(DateTime time)
+{
+    return UICommon::GetStringConnectTime(GameData::Inst()->GetServerDateTimeNow() - time);
+}
+} // namespace
+
+// ---- For every window
+
+void FriendItem::Request(const std::string& action, const std::string& friendids, Done actionDone)
+{
+    const Json body = Json::object({{"playerid", user().dwPlayerID}, {"friendids", friendids}});
     Leaderboard::instance()->Request(action, body, [actionDone](ReturnCode code, const Json& reply) {
         if (code != ReturnCode::OK) return;
         const auto result = static_cast<int32_t>(reply["returncode"].toInt());
         if (result != 1) TableHelper::ErrorMessage(result);
         actionDone(result == 1);
+        EntityMgr::instance()->UpdateFriendList(); // nobody attacks a new friend
     });
 }
-} // namespace
 
-void FriendItem::RequestAllowFriend(uint32_t friendid, Callback<void(bool)> actionDone)
+void FriendItem::RequestAllowFriend(uint32_t friendid, Done actionDone)
 {
-    if (UIFriend::CheckAddFriend()) request("allowfriends", friendid, actionDone);
+    if (UIFriend::CheckAddFriend()) Request("allowfriends", listOf(friendid), actionDone);
 }
 
-void FriendItem::RequestInviteFriend(uint32_t friendid, Callback<void(bool)> actionDone)
+void FriendItem::RequestInviteFriend(uint32_t friendid, Done actionDone)
 {
-    if (UIFriend::CheckAddFriend()) request("invitefriends", friendid, actionDone);
+    if (UIFriend::CheckAddFriend()) Request("invitefriends", listOf(friendid), actionDone);
 }
 
-void FriendItem::RequestKickoutFriend(uint32_t friendid, Callback<void(bool)> actionDone)
+void FriendItem::RequestKickoutFriend(uint32_t friendid, Done actionDone)
 {
-    request("kickoutfriends", friendid, actionDone);
+    Request("kickoutfriends", listOf(friendid), actionDone);
 }
 
-void FriendItem::RequestSocialPointSend(uint32_t friendid, Callback<void(bool)> actionDone)
+void FriendItem::RequestSocialPointSend(uint32_t friendid, Done actionDone)
 {
     WaitingCover::show();
     const auto onReply = [cover = WaitingCover::latest(), actionDone](const Held<_PACKET_RESPONSE_FRIEND_GIFT>& reply) {
@@ -50,4 +87,170 @@ void FriendItem::RequestSocialPointSend(uint32_t friendid, Callback<void(bool)> 
         return reply->nReturnCode;
     };
     packets().Send_ReqFriendGift(onReply, friendid);
+}
+
+// ---- What is in the row
+
+void FriendItem::Clear()
+{
+    baseData = nullptr;
+    for (const Opt<Label>& label : std::initializer_list<Opt<Label>>{labelIndex, labelName, labelLevel, labelLasttime,
+                                                                     labelRemainTime, labelMunpaName, labelBattleValue})
+        label->setText("");
+    labelLasttime->object()->parent()->setActive(true);
+    UICommon::Show(spriteBadge, false);
+    ShowButtons({});
+}
+
+void FriendItem::ShowButtons(std::initializer_list<Opt<Button>> shown)
+{
+    for (const Opt<Button>& button : std::initializer_list<Opt<Button>>{
+             uiButtonGet, uiButtonSend, uiButtonSearch, uiButtonRemove, uiButtonAccept, uiButtonReject, uiButtonCancel,
+             uiButtonRequest, uiButtonEnemyMunpa, uiButtonCancelEnemy, uiButtonSearchMunpa})
+        UICommon::Show(button, std::ranges::find(shown, button) != shown.end());
+    if (uiTable) uiTable->repositionLater();
+}
+
+void FriendItem::ShowPlayer(const Held<FriendData>& player, int32_t tab)
+{
+    Clear();
+    baseData = player;
+    tabIndex = tab;
+    AtlasLink::UISprite(sprite, GameData::GetClassIcon(eGENDER(player->gender), eCLASS(player->wclass)));
+    labelLevel->setText(StringMng::Format(TableHelper::GetString(717), player->level));
+    labelName->setText(player->nickname);
+}
+
+void FriendItem::SetData(const Held<FriendData>& friendData, int32_t tab)
+{
+    constexpr int32_t isHere = 72;
+    ShowPlayer(friendData, tab);
+    labelLasttime->setText(friendData->online == 1 ? TableHelper::GetString(isHere) : timeSince(friendData->lasttime));
+    switch (tab) {
+    case UIFriend::Friends: ShowButtons({uiButtonGet, uiButtonSend, uiButtonSearch, uiButtonRemove}); break;
+    case UIFriend::HaveAsked: ShowButtons({uiButtonAccept, uiButtonReject}); break;
+    case UIFriend::WereAsked: ShowButtons({uiButtonCancel}); break;
+    case UIFriend::Suggested:
+    case UIFriend::Found: ShowButtons({uiButtonRequest}); break;
+    }
+    uiButtonGet->setEnabled(friendData->mailid != 0 && UIMail::IsMailItem(friendData->mailid));
+    uiButtonSend->setEnabled(friendData->gift == 1);
+    const auto window = baseNGUI.as<InterFriend>();
+    UICommon::Show(spriteBadge, window && window->IsBadge(tab, friendData->playerid));
+}
+
+void FriendItem::SetEnemyData(const Held<EnemyData>& enemyData)
+{
+    ShowPlayer(enemyData, UIFriend::Enemies);
+    labelMunpaName->setText(enemyData->munpaname);
+    labelBattleValue->setText(TableHelper::GetString(119) + " " + UICommon::GetDigitNumber(enemyData->battlepoint));
+    labelLasttime->setText(timeSince(enemyData->lasttime));
+    ShowButtons({uiButtonSearch, uiButtonEnemyMunpa, uiButtonCancelEnemy});
+}
+
+void FriendItem::SetMunpaData(const Held<EnemyMunpaData>& munpaData)
+{
+    Clear();
+    baseData = munpaData;
+    tabIndex = UIFriend::EnemyGuilds;
+    InterGuild::SetSprite(sprite, munpaData->mark);
+    labelLevel->setText(StringMng::Format(TableHelper::GetString(717), munpaData->level));
+    labelName->setText(munpaData->munpaname);
+    labelLasttime->object()->parent()->setActive(false);
+    ShowButtons({uiButtonSearchMunpa});
+}
+
+void FriendItem::SetlIndex(int32_t index) { labelIndex->setText(std::to_string(index)); }
+
+// ---- Its buttons. What an answer applies to is who was in the row at the press.
+
+FriendItem::Done FriendItem::RemoveFriendItem(uint32_t text) const
+{
+    return [row = baseData, tab = tabIndex, text](bool hasWorked) {
+        if (!hasWorked) return;
+        if (text != 0) InterMessage::Set(StringMng::Format(TableHelper::GetString(text), playerOf(row).nickname));
+        UIFriend::RemoveFriendItem(tab, {row});
+    };
+}
+
+void FriendItem::OnFriend_SocialPointGet()
+{
+    Analytics::LogEvent("friend_receive_heart");
+    const auto row = std::static_pointer_cast<FriendData>(baseData);
+    if (row->mailid == 0) return;
+    UIMail::OnRecive(row->mailid, [row] {
+        InterMessage::Set(StringMng::Format(TableHelper::GetString(37), row->nickname, 1));
+        UIFriend::Repaint();
+    });
+}
+
+void FriendItem::OnFriend_SocialPointSend()
+{
+    Analytics::LogEvent("friend_send_heart");
+    const auto row = std::static_pointer_cast<FriendData>(baseData);
+    RequestSocialPointSend(row->playerid, [row](bool hasWorked) {
+        if (!hasWorked) return;
+        InterMessage::Set(StringMng::Format(TableHelper::GetString(36), row->nickname, 2));
+        row->gift = 0;
+        UIFriend::Repaint();
+    });
+}
+
+void FriendItem::OnFriend_Search()
+{
+    Analytics::LogEvent("friend_view_info");
+    const auto window = NGUIManager::instance()->GetUI<InterCharacterInfoOther>(NGType::CharacterInfoOther, true);
+    window->OnOpen(static_cast<int32_t>(baseData->playerid));
+}
+
+void FriendItem::OnFriend_Remove()
+{
+    Analytics::LogEvent("friend_delete");
+    ask(38, playerOf(baseData).nickname,
+        [id = baseData->playerid, remove = RemoveFriendItem()] { RequestKickoutFriend(id, remove); });
+}
+
+void FriendItem::OnReceive_Accept()
+{
+    Analytics::LogEvent("friend_accept_incoming");
+    RequestAllowFriend(baseData->playerid, RemoveFriendItem(41));
+}
+
+void FriendItem::OnReceive_Reject()
+{
+    Analytics::LogEvent("friend_reject_incoming");
+    RequestKickoutFriend(baseData->playerid, RemoveFriendItem(42));
+}
+
+void FriendItem::OnSend_Cancel()
+{
+    Analytics::LogEvent("friend_cancel_request");
+    RequestKickoutFriend(baseData->playerid, RemoveFriendItem(47));
+}
+
+void FriendItem::OnRandom_Request()
+{
+    Analytics::LogEvent("friend_request_random");
+    RequestInviteFriend(baseData->playerid, RemoveFriendItem(32));
+}
+
+void FriendItem::OnSendWantedPlayer()
+{
+    ask(809, playerOf(baseData).nickname, [id = baseData->playerid, remove = RemoveFriendItem()] {
+        packets().Send_ReqRegistMunpaWantedPlayer(covered([remove](const auto&) { remove(true); }), id);
+    });
+}
+
+void FriendItem::OnEnemyCancel()
+{
+    ask(810, playerOf(baseData).nickname, [id = baseData->playerid, remove = RemoveFriendItem()] {
+        packets().Send_ReqUnregistEnemy(covered([remove](const auto&) { remove(true); }), id);
+    });
+}
+
+void FriendItem::OnSearchMunpa()
+{
+    const int32_t id = static_cast<const EnemyMunpaData&>(*baseData).munpaid;
+    baseNGUI->OnClose(false);
+    NGUIManager::instance()->GetUI<InterGuild>(NGType::Guild, true)->OpenGuildInfo(id);
 }

@@ -1,9 +1,43 @@
 #include "features/social/InterFriend.h"
 
 #include "engine/Json.h"
+#include "engine/LayoutBuilder.h"
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "ui/BadgeManager.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterFriend.prefab", InterFriend)
+}
+
+void InterFriend::started() { uiTitlebar->SetTitle(TableHelper::GetString(221)); }
+
+/// With what is known, until the answers come.
+void InterFriend::OnOpen()
+{
+    badgeFriends = LoadBadgeData();
+    NGUIBehaviour::OnOpen();
+    uiFriend->DoneReposition();
+    uiFriend->UpdateTab();
+}
+
+void InterFriend::OnClose(bool bBack)
+{
+    NGUIBehaviour::OnClose(bBack);
+    EnableNGUIDestroy(60);
+    SaveBadgeData();
+    BadgeManager::instance()->CheckBadgePath(NGType::Friend);
+}
+
+bool InterFriend::IsBadge(int32_t tab, uint32_t playerid) const
+{
+    if (tab >= std::ssize(badgeFriends.tab)) return false;
+    const auto& seen = badgeFriends.tab[static_cast<size_t>(tab)].data;
+    return std::ranges::find(seen, playerid) == seen.end();
+}
 
 void InterFriend::CheckBadgePath(Callback<void(bool)> actionResult)
 {

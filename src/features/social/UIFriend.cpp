@@ -1,25 +1,99 @@
 #include "features/social/UIFriend.h"
 
+#include "core/StringMng.h"
+#include "device/Analytics.h"
 #include "engine/Json.h"
-#include "engine/Log.h"
-#include "engine/Time.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "engine/Theme.h"
+#include "features/social/InterFriend.h"
+#include "features/social/UIMail.h"
+#include "net/Leaderboard.h"
 #include "net/protocol/Constants.h"
+#include "net/protocol/packets/Friends.h"
+#include "net/protocol/records/User.h"
+#include "packets/Covered.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
+#include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
+#include "world/EntityMgr.h"
 
 #include <algorithm>
 
-TimeSpan FriendData::remainTime() const { return gifttime + TimeSpan::days(1) - Time::now(); }
+namespace
+{
+PART("UI/Parts/UIFriend.json", UIFriend)
+
+/// None while the window is not loaded.
+Ref<UIFriend> panel()
+{
+    const auto window = NGUIManager::instance()->GetUI<InterFriend>(NGType::Friend, false);
+    return window ? window->uiFriend : nullptr;
+}
+
+std::string idOf(const BaseData& row) { return std::to_string(row.playerid); }
+
+const FriendData& playerOf(const Held<BaseData>& row) { return static_cast<const FriendData&>(*row); }
+} // namespace
+
+TimeSpan FriendData::remainTime() const
+{
+    return gifttime + TimeSpan::days(1) - GameData::Inst()->GetServerDateTimeNow();
+}
+
+// ---- The lists
 
 void UIFriend::TakeFriends(const Json& reply)
 {
-    constexpr std::array<size_t, 3> tabMask{1, 0, 2}; // the list for each state
-    for (const size_t tab : tabMask) listFriends[tab].clear();
+    constexpr std::array<size_t, 3> tabMask{HaveAsked, Friends, WereAsked}; // the list for each state
+    for (const size_t list : tabMask) listFriends[list].clear();
     for (const Json& entry : reply["friends"].items())
         Guard("a friend", [&] {
             const auto row = std::make_shared<FriendData>(fromJson<FriendData>(entry));
             if (row->playerid != 0 && row->state < tabMask.size()) listFriends[tabMask[row->state]].push_back(row);
         });
+    const auto shown = panel();
+    if (!shown) return;
+    shown->SortFriends();
+    if (shown->tab <= WereAsked) shown->DoneReposition();
+    const auto isNew = [](const Held<BaseData>& row) {
+        return playerOf(row).mailid != 0 && !UIMail::IsMailItem(playerOf(row).mailid);
+    };
+    if (std::ranges::any_of(listFriends[Friends], isNew)) // a heart can be taken once its mail is known
+        UIMail::UpdateMail([](int32_t) { Repaint(); });
+}
+
+void UIFriend::Forget()
+{
+    for (List& list : listFriends) list.clear();
+    if (const auto shown = panel()) shown->DoneReposition();
+}
+
+void UIFriend::Show(int32_t list, List rows)
+{
+    listFriends[static_cast<size_t>(list)] = std::move(rows);
+    if (const auto shown = panel(); shown && shown->tab == list) shown->DoneReposition();
+}
+
+void UIFriend::RemoveFriendItem(int32_t list, const List& rows)
+{
+    List left = listFriends[static_cast<size_t>(list)];
+    std::erase_if(left, [&](const Held<BaseData>& row) {
+        return std::ranges::any_of(rows, [&](const Held<BaseData>& gone) { return gone->playerid == row->playerid; });
+    });
+    Show(list, std::move(left));
+}
+
+void UIFriend::Repaint()
+{
+    const auto shown = panel();
+    if (!shown) return;
+    shown->uiReuseContainer->Repaint();
+    shown->ShowMarks();
 }
 
 bool UIFriend::CheckAddFriend()
@@ -39,4 +113,234 @@ std::string UIFriend::FindFriendItemString(const List& list, int32_t imax,
         if (!id.empty()) ids += (count++ > 0 ? "," : "") + id;
     }
     return count > 0 ? "{" + ids + "}" : "";
+}
+
+std::vector<uint32_t> UIFriend::GetSocialPointSendGift()
+{
+    std::vector<uint32_t> ids;
+    for (const auto& row : listFriends[Friends])
+        if (playerOf(row).gift == 1) ids.push_back(row->playerid);
+    return ids;
+}
+
+std::vector<uint32_t> UIFriend::GetSocialPointReceiveMail()
+{
+    std::vector<uint32_t> ids;
+    for (const auto& row : listFriends[Friends])
+        if (const uint32_t id = playerOf(row).mailid; id != 0 && UIMail::IsMailItem(id)) ids.push_back(id);
+    return ids;
+}
+
+// ---- The panel
+
+void UIFriend::created()
+{
+    uiReuseContainer->onResetData = {this, &UIFriend::OnResetData};
+    uiInput->setPlaceholder(Localization::text("InterFriend.FindHint"));
+    ShowSorting();
+}
+
+void UIFriend::SetToggleTab(int32_t newTab)
+{
+    if (!Toggle::current()->value() || tab == newTab) return;
+    tab = newTab;
+    DoneReposition();
+    if (tab != Found) UpdateTab();
+}
+
+/// The whole list comes with the answer. Until then, and without one, the one that is known stays.
+template <class Row>
+void UIFriend::Request(int32_t tab, const std::string& action, const char* name, const std::string& nickname)
+{
+    Json body = Json::object({{"playerid", user().dwPlayerID}});
+    if (!nickname.empty()) body.set("nickname", nickname);
+    Leaderboard::instance()->Request(action, body, [tab, name](ReturnCode code, const Json& reply) {
+        const Json& entries = tab < Enemies ? reply[name] : reply["returncode"][name];
+        if (code != ReturnCode::OK || !entries.isArray()) return;
+        List rows;
+        for (const Json& entry : entries.items())
+            Guard("a player", [&] { rows.push_back(std::make_shared<Row>(fromJson<Row>(entry))); });
+        Show(tab, std::move(rows));
+    });
+}
+
+void UIFriend::UpdateTab()
+{
+    switch (tab) {
+    case Suggested:
+        if (listFriends[Suggested].empty()) Request<FriendData>(tab, "randomfriend", "friends");
+        break;
+    case Found:
+        if (!uiInput->text().empty()) Request<FriendData>(tab, "findfriend", "friends", uiInput->text());
+        break;
+    case Enemies: Request<EnemyData>(tab, "enemys", "enemys"); break;
+    case EnemyGuilds: Request<EnemyMunpaData>(tab, "enemymunpas", "munpas"); break;
+    default: EntityMgr::instance()->UpdateFriendList(); // it passes the answer on to TakeFriends
+    }
+}
+
+void UIFriend::DoneReposition()
+{
+    baseNGUI->ClearBadgeTabCurData();
+    for (const int32_t list : {Friends, HaveAsked})
+        for (const auto& row : listFriends[static_cast<size_t>(list)])
+            baseNGUI->AddBadgeTabCurData(list, row->playerid, nullptr);
+    ShowMarks();
+    ShowCount();
+    const List& rows = listFriends[static_cast<size_t>(tab)];
+    constexpr std::array<uint32_t, 7> emptyTexts{49, 50, 51, 0, 45, 45, 45};
+    const uint32_t emptyText = emptyTexts[static_cast<size_t>(tab)];
+    labelEmptyMessage->setText(emptyText != 0 ? TableHelper::GetString(emptyText) : "");
+    UICommon::Show(labelEmptyMessage, rows.empty());
+    uiReuseContainer->Clear();
+    uiReuseContainer->Resize(1, static_cast<int32_t>(rows.size()), false);
+}
+
+void UIFriend::ShowMarks()
+{
+    UICommon::Show(spriteSendGift, !GetSocialPointSendGift().empty());
+    UICommon::Show(spriteReceiveMail, !GetSocialPointReceiveMail().empty());
+}
+
+void UIFriend::ShowCount()
+{
+    const size_t count = listFriends[static_cast<size_t>(tab)].size();
+    std::string text;
+    if (tab == Friends)
+        text = StringMng::Format(TableHelper::GetString(262) + " [" + UICommon::ColorCode(Theme::color("jade")) +
+                                     "]{0}/{1}",
+                                 count, Define::MAX_FRIEND);
+    else if (tab < Enemies)
+        text = TableHelper::GetString(static_cast<uint32_t>(262 + tab)) + " " + std::to_string(count);
+    else if (tab == Enemies && count > 0)
+        text = StringMng::Format(TableHelper::GetString(808), count);
+    labelCountValue->setText(text);
+}
+
+void UIFriend::OnResetData(int32_t index, const Ref<GameObject>& go)
+{
+    const List& rows = listFriends[static_cast<size_t>(tab)];
+    const auto item = go->get<FriendItem>();
+    if (index >= std::ssize(rows) || !item) return;
+    const auto& row = rows[static_cast<size_t>(index)];
+    if (const auto enemy = std::dynamic_pointer_cast<EnemyData>(row))
+        item->SetEnemyData(enemy);
+    else if (const auto player = std::dynamic_pointer_cast<FriendData>(row))
+        item->SetData(player, tab);
+    else if (const auto guild = std::dynamic_pointer_cast<EnemyMunpaData>(row))
+        item->SetMunpaData(guild);
+}
+
+// ---- The order of friends
+
+void UIFriend::SortFriends() const
+{
+    std::ranges::stable_sort(listFriends[Friends], [this](const Held<BaseData>& left, const Held<BaseData>& right) {
+        const FriendData &a = playerOf(left), &b = playerOf(right);
+        if (!bLevelCompare) {
+            const auto last = [](const FriendData& player) { return std::pair(player.online == 1, player.lasttime); };
+            return bLastTimeDescending ? last(a) > last(b) : last(a) < last(b);
+        }
+        if (a.level != b.level) return (a.level > b.level) == bLevelDescending;
+        return a.nickname < b.nickname;
+    });
+}
+
+/// Another press turns the order round.
+void UIFriend::Sort(bool byLevel)
+{
+    if (byLevel == bLevelCompare) {
+        bool& isDescending = byLevel ? bLevelDescending : bLastTimeDescending;
+        isDescending = !isDescending;
+    }
+    bLevelCompare = byLevel;
+    ShowSorting();
+    SortFriends();
+    uiReuseContainer->Repaint();
+}
+
+void UIFriend::ShowSorting()
+{
+    labelFriend_SortLevel->setAlpha(bLevelCompare ? 1 : 0.5f);
+    labelFriend_SortTime->setAlpha(bLevelCompare ? 0.5f : 1);
+    const auto turn = [](const Opt<Label>& arrow, bool isDescending) {
+        if (arrow) arrow->object()->setScale({1, isDescending ? 1.0f : -1.0f, 1});
+    };
+    turn(labelArrowLevel, bLevelDescending);
+    turn(labelArrowTime, bLastTimeDescending);
+}
+
+// ---- All at once
+
+void UIFriend::RequestAll(const std::string& action, int32_t imax, uint32_t text)
+{
+    int32_t count = 0;
+    const std::string ids = FindFriendItemString(listFriends[static_cast<size_t>(tab)], imax, idOf, count);
+    if (count == 0) return;
+    List rows = listFriends[static_cast<size_t>(tab)];
+    rows.resize(static_cast<size_t>(count));
+    FriendItem::Request(action, ids, [rows, list = tab, count, text](bool hasWorked) {
+        if (!hasWorked) return;
+        InterMessage::Set(StringMng::Format(TableHelper::GetString(text), count));
+        RemoveFriendItem(list, rows);
+    });
+}
+
+void UIFriend::OnReceive_AllAccept()
+{
+    if (!listFriends[HaveAsked].empty() && CheckAddFriend())
+        RequestAll("allowfriends", Define::MAX_FRIEND - static_cast<int32_t>(listFriends[Friends].size()), 44);
+}
+
+void UIFriend::OnReceive_AllReject() { RequestAll("kickoutfriends", INT32_MAX, 43); }
+void UIFriend::OnSend_AllCancel() { RequestAll("kickoutfriends", INT32_MAX, 48); }
+
+void UIFriend::OnRandom_AllRequest()
+{
+    if (!listFriends[Suggested].empty() && CheckAddFriend()) RequestAll("invitefriends", INT32_MAX, 33);
+}
+
+void UIFriend::OnRandom_Refresh() { Request<FriendData>(Suggested, "randomfriend", "friends"); }
+
+void UIFriend::OnFindFriend()
+{
+    Analytics::LogEvent("friend_find");
+    UpdateTab();
+}
+
+void UIFriend::OnDeathHistory()
+{
+    Analytics::LogEvent("friend_deathrecord");
+    deathHistory->OnOpenWnd();
+}
+
+void UIFriend::OnFriend_SocialPointAllSend()
+{
+    if (listFriends[Friends].empty()) return;
+    const auto ids = GetSocialPointSendGift();
+    if (ids.empty()) return MessageBox::Set(TableHelper::GetString(53), NGType::Friend);
+    const auto onSent = [](const Held<_PACKET_RESPONSE_FRIENDS_GIFT>& reply) {
+        int32_t& points = user().nPoint[+ePOINT::SOCIALPOINT];
+        const int32_t hearts = (reply->nSocialPoint - points) / 2;
+        InterMessage::Set(StringMng::Format(TableHelper::GetString(40), hearts, 2 * hearts));
+        points = reply->nSocialPoint;
+        EntityMgr::instance()->UpdateFriendList();
+    };
+    packets().Send_ReqFriendsGift(covered(onSent), ids);
+}
+
+void UIFriend::OnFriend_SocialPointAllReceive()
+{
+    if (listFriends[Friends].empty()) return;
+    const auto ids = GetSocialPointReceiveMail();
+    if (ids.empty()) return MessageBox::Set(TableHelper::GetString(54), NGType::Friend);
+    UIMail::MailIDs mails{};
+    std::ranges::copy(ids, mails.begin()); // nobody has more friends than that
+    const auto taken = std::make_shared<int32_t>(0);
+    UIMail::Send_ReqMails(
+        mails, [taken](uint32_t) { ++*taken; },
+        [taken] {
+            InterMessage::Set(StringMng::Format(TableHelper::GetString(39), *taken, *taken));
+            EntityMgr::instance()->UpdateFriendList();
+        });
 }

@@ -3,6 +3,7 @@
 #include "features/social/PartyManager.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Party.h"
+#include "server/Society.h"
 
 /// How Mei and the player find each other.
 class PartySearchTest : public WithMei
@@ -106,7 +107,7 @@ TEST_F(PartySearchTest, TheLeaderInvitesWhoIsNear)
 
 TEST_F(PartySearchTest, AFriendIsInvitedFromFarAway)
 {
-    service.friendships.push_back({.players = {meisID, player.record.dwPlayerID}, .isMutual = true});
+    service.society->friendships.push_back({.players = {meisID, player.record.dwPlayerID}, .isMutual = true});
     mei.changeZone(102);
     makeParty();
     lookForOthers();

@@ -1,0 +1,94 @@
+#include "server/Society.h"
+
+#include "engine/Time.h"
+#include "server/GameService.h"
+
+#include <algorithm>
+
+namespace server
+{
+bool Society::areFriends(const Player& one, const Player& other) const
+{
+    const std::array ids{one.record.dwPlayerID, other.record.dwPlayerID};
+    return std::ranges::any_of(friendships, [&](const Friendship& friendship) {
+        return friendship.isMutual && std::ranges::is_permutation(friendship.players, ids);
+    });
+}
+
+void Society::defeated(const Player& killer, const Player& victim)
+{
+    constexpr ptrdiff_t remembered = 50; // by each
+    const uint32_t id = victim.record.dwPlayerID;
+    if (std::ranges::count(defeats, id, &Defeat::victim) >= remembered)
+        defeats.erase(std::ranges::find(defeats, id, &Defeat::victim));
+    defeats.push_back({.killer = killer.record.dwPlayerID, .victim = id, .time = killer.service.now()});
+}
+
+void Society::forgetWhoIsGone(const GameService& service)
+{
+    couples.forgetWhoIsGone(service);
+    std::erase_if(friendships, [&](const Friendship& friendship) {
+        return std::ranges::any_of(friendship.players, [&](uint32_t id) { return !service.player(id); });
+    });
+    std::erase_if(defeats, [&](const Defeat& defeat) {
+        return !service.player(defeat.killer) || !service.player(defeat.victim);
+    });
+}
+
+Player& whoAsks(GameService& service, const Json& request)
+{
+    Player* const player = service.player(static_cast<uint32_t>(request["playerid"].toInt()));
+    if (!player) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
+    return *player;
+}
+
+std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition)
+{
+    std::vector<Player*> found = player.service.everybody();
+    std::erase_if(found, [&](const Player* other) {
+        return other == &player || other->server != player.server || other->record.eState == eSTATE::STATE_UNREGIST ||
+               !condition(*other);
+    });
+    return found;
+}
+
+DateTime lastSeen(const Player& player)
+{
+    const double ago = player.visitor ? 0 : Time::real() - player.leftAt;
+    return player.service.now() - TimeSpan::seconds(ago);
+}
+
+void meetOthers(Player& player)
+{
+    GameService& service = player.service;
+    Society& society = *service.society;
+    const uint32_t own = player.record.dwPlayerID;
+    const auto meet = [&](const std::string& name, eCLASS wclass, int32_t level, double hours) {
+        Player* other = service.player(name);
+        if (!other) other = &service.addPlayer(service.accountOf(AuthType::Device, name), name, wclass);
+        other->point(ePOINT::LEVEL) = level;
+        other->updateAbilities();
+        other->leftAt = -hours * 3600;
+        return other->record.dwPlayerID;
+    };
+    const auto friendship = [&](uint32_t from, uint32_t to, bool isMutual) {
+        society.friendships.push_back({.players = {from, to}, .isMutual = isMutual, .since = service.now()});
+    };
+    const uint32_t mei = meet("Mei", eCLASS::CLASS_2, 28, 0.2);
+    friendship(own, mei, true);
+    friendship(meet("Old Gao", eCLASS::CLASS_3, 28, 30), own, true);
+    friendship(meet("Whispering Willow", eCLASS::CLASS_4, 41, 5), own, true);
+    friendship(meet("Qing", eCLASS::CLASS_5, 17, 1), own, false);
+    friendship(meet("風鈴", eCLASS::CLASS_1, 33, 400), own, false);
+    friendship(own, meet("Xun", eCLASS::CLASS_5, 24, 3), false);
+    for (const auto& [name, wclass] : {std::pair("Feng", eCLASS::CLASS_4), {"Little Tiger", eCLASS::CLASS_3}})
+        meet(name, wclass, 30, 2);
+    constexpr int32_t heart = 5;
+    player.sendMail({.itemid = heart, .count = 1, .nickname = "Mei", .senderid = mei});
+    for (const auto& [name, hours] : {std::pair("Iron Fan", 50), {"Black Heron", 4}, {"Iron Fan", 1}}) {
+        society.defeats.push_back({.killer = meet(name, eCLASS::CLASS_1, 46, hours),
+                                   .victim = own,
+                                   .time = service.now() - TimeSpan::hours(hours)});
+    }
+}
+} // namespace server

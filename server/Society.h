@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/DateTime.h"
+#include "engine/Fields.h"
+#include "server/Couples.h"
+
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+class Json;
+
+namespace server
+{
+class GameService;
+class Player;
+
+/// Two players who are friends, or of whom one wants that.
+struct Friendship
+{
+    std::array<uint32_t, 2> players{}; // the first one has asked
+    bool isMutual = false;             // the other one has agreed
+    DateTime since;
+    std::array<DateTime, 2> lastGifts; // of each to the other
+
+    FIELDS(players, isMutual, since, lastGifts)
+};
+
+/// One player has killed another, who counts him among his enemies until he forgives him.
+struct Defeat
+{
+    uint32_t killer = 0, victim = 0;
+    DateTime time;
+    bool isForgiven = false;
+
+    FIELDS(killer, victim, time, isForgiven)
+};
+
+/// What players are to each other. It is saved with them: each field is one of the saved document.
+struct Society
+{
+    std::vector<Friendship> friendships;
+    std::vector<Defeat> defeats; // the latest last
+    Couples couples;
+
+    bool areFriends(const Player& one, const Player& other) const;
+    void defeated(const Player& killer, const Player& victim);
+    /// Of players who no longer exist, nothing is left.
+    void forgetWhoIsGone(const GameService& service);
+
+    FIELDS(friendships, defeats, couples)
+};
+
+/// By the "playerid" of a web request.
+Player& whoAsks(GameService& service, const Json& request);
+/// Those of the player's server that the condition holds for.
+std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition);
+/// Now, for who is playing.
+DateTime lastSeen(const Player& player);
+
+/// A sample character gets friends and enemies.
+void meetOthers(Player& player);
+} // namespace server

@@ -1,0 +1,201 @@
+#include "../../server/PlainClient.h"
+#include "../Playing.h"
+#include "features/social/InterFriend.h"
+#include "features/social/InterFriendList.h"
+#include "net/protocol/packets/Friends.h"
+#include "net/protocol/packets/Guild.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/records/User.h"
+#include "player/GameData.h"
+#include "server/Society.h"
+#include "server/Zone.h"
+#include "ui/BadgeItem.h"
+#include "ui/InterMessage.h"
+#include "ui/MessageBox.h"
+#include "world/EntityMgr.h"
+
+class FriendWindowTest : public Playing
+{
+protected:
+    server::PlainClient client{service};
+    server::Player& mei = client.enter("Mei");
+    const uint32_t own = player.record.dwPlayerID, meisID = mei.record.dwPlayerID;
+
+    FriendWindowTest() { MessageBox::Inst(); }
+
+    Ref<UIFriend> open()
+    {
+        Pilot::openWindow("Friend");
+        run(0.3);
+        return window<InterFriend>(NGType::Friend)->uiFriend;
+    }
+    static void turnTo(const Ref<UIFriend>& friends, UIFriend::Tab tab) { tap(friends->toggleTab[tab]); }
+    /// Those that show, from the top.
+    static std::vector<Ref<FriendItem>> rows(const Ref<UIFriend>& friends)
+    {
+        std::vector<Ref<FriendItem>> rows;
+        friends->uiReuseContainer->GetData([&](int32_t, const Ref<GameObject>& row) {
+            if (row->isActive()) rows.push_back(row->get<FriendItem>());
+        });
+        return rows;
+    }
+    static std::string names(const Ref<UIFriend>& friends)
+    {
+        std::string names;
+        for (const auto& row : rows(friends)) names += row->labelName->text() + " ";
+        return names;
+    }
+    static std::string toast() { return window<InterMessage>(NGType::Message)->labelMessage->text(); }
+    static void close(const std::string& notice)
+    {
+        EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), notice);
+        Pilot::press("MessagePopup.buttonDatas0.button");
+        run(0.5);
+    }
+    static void agree()
+    {
+        Pilot::press("MessagePopup.buttonDatas1.button");
+        run(0.5);
+    }
+    Json meiAsks(const std::string& action, uint32_t about)
+    {
+        return client.web(action, {{"playerid", meisID}, {"friendids", "{" + std::to_string(about) + "}"}});
+    }
+    void befriend(uint32_t other)
+    {
+        service.society->friendships.push_back({.players = {own, other}, .isMutual = true});
+    }
+};
+
+TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
+{
+    player.mails.clear();
+    Pilot::openWindow("FriendList");
+    Pilot::press("InterFriendList.btnFriend");
+    run(0.5);
+    const auto friends = window<InterFriend>(NGType::Friend)->uiFriend;
+    EXPECT_EQ(friends->labelEmptyMessage->text(), "You have no friends yet. Ask somebody!");
+    turnTo(friends, UIFriend::Found);
+    Pilot::press("InterFriend.uiFriend.found.find");
+    run(0.3);
+    EXPECT_TRUE(service.last("findfriend").isNull()) << "for what?";
+    friends->uiInput->setText("mE");
+    Pilot::press("InterFriend.uiFriend.found.find");
+    run(0.3);
+    ASSERT_EQ(names(friends), "Mei ");
+    tap(rows(friends)[0]->uiButtonRequest);
+    EXPECT_EQ(toast(), "You have asked Mei to be your friend.");
+    EXPECT_EQ(names(friends), "");
+
+    EXPECT_EQ(meiAsks("allowfriends", own)["returncode"].toInt(), 1);
+    turnTo(friends, UIFriend::Friends);
+    ASSERT_EQ(names(friends), "Mei ");
+    EXPECT_FALSE(rows(friends)[0]->uiButtonGet->isEnabled());
+    tap(rows(friends)[0]->uiButtonSend);
+    EXPECT_EQ(toast(), "Mei gets a heart, and you get 2 friendship points.");
+    EXPECT_FALSE(rows(friends)[0]->uiButtonSend->isEnabled());
+    EXPECT_FALSE(friends->spriteSendGift->object()->isActive());
+
+    client.send(_PACKET_REQUEST_FRIEND_GIFT{.dwFriendID = own});
+    EXPECT_EQ(client.web("checkmail", {{"playerid", own}})["returncode"].toInt(), 0) << "the mail does not show it";
+    for (const auto tab : {UIFriend::HaveAsked, UIFriend::Friends}) turnTo(friends, tab);
+    EXPECT_TRUE(friends->spriteReceiveMail->object()->isActive());
+    tap(rows(friends)[0]->uiButtonGet);
+    EXPECT_EQ(toast(), "You got 1 friendship point from Mei.");
+    EXPECT_EQ(user().nPoint[+ePOINT::SOCIALPOINT], 3);
+    EXPECT_FALSE(rows(friends)[0]->uiButtonGet->isEnabled());
+
+    tap(rows(friends)[0]->uiButtonRemove);
+    service.script("kickoutfriends", server::send(R"({"returncode": -6})"));
+    agree();
+    EXPECT_EQ(names(friends), "Mei ") << "it was refused";
+    close("You do not meet the conditions.");
+    tap(rows(friends)[0]->uiButtonRemove);
+    agree();
+    EXPECT_EQ(names(friends), "");
+    EXPECT_FALSE(EntityMgr::instance()->IsInFriendList(meisID));
+}
+
+TEST_F(FriendWindowTest, ListsKeepWhatIsKnownUntilTheAnswerIsThere)
+{
+    for (const char* name : {"Gao", "Qing"}) befriend(service.addPlayer(7, name).record.dwPlayerID);
+    service.GameService::player("Qing")->point(ePOINT::LEVEL) = 9;
+    player.sendMail({.itemid = 5,
+                     .count = 1,
+                     .nickname = "Gao",
+                     .senderid = service.GameService::player("Gao")->record.dwPlayerID});
+    service.script("loadmail", server::drop());
+    const auto friends = open();
+    EXPECT_EQ(names(friends), "Qing Gao ") << "without an answer about the mail";
+    Pilot::press("InterFriend.uiFriend.friends.level");
+    run(0.2);
+    EXPECT_EQ(names(friends), "Gao Qing ");
+
+    service.lag = 1;
+    for (const auto tab : {UIFriend::Suggested, UIFriend::HaveAsked, UIFriend::Suggested}) turnTo(friends, tab);
+    run(4);
+    EXPECT_EQ(names(friends), "Mei ");
+    tap(rows(friends)[0]->uiButtonRequest);
+    turnTo(friends, UIFriend::Friends); // while she is being asked
+    run(4);
+    EXPECT_EQ(names(friends), "Gao Qing ");
+    turnTo(friends, UIFriend::WereAsked);
+    EXPECT_EQ(names(friends), "Mei ");
+    service.script("loadfriend", server::drop());
+    Pilot::press("InterFriend.uiFriend.sent.refresh");
+    run(4);
+    EXPECT_EQ(names(friends), "Mei ");
+
+    service.lag = 0;
+    turnTo(friends, UIFriend::Friends);
+    Pilot::press("InterFriend.uiFriend.friends.send");
+    run(0.5);
+    EXPECT_EQ(toast(), "You sent 2 hearts and got 4 friendship points.");
+    EXPECT_EQ(service.GameService::player("Gao")->mails.back().count, 1);
+    Pilot::press("InterFriend.uiFriend.friends.send");
+    close("Everybody has had a heart from you today.");
+    EXPECT_EQ(service.count<_PACKET_REQUEST_FRIENDS_GIFT>(), 1);
+
+    EntityMgr::instance()->StartCoroutines(); // another character
+    EXPECT_TRUE(std::ranges::all_of(UIFriend::listFriends, &UIFriend::List::empty));
+}
+
+TEST_F(FriendWindowTest, WhoHasKilledThePlayerIsAnEnemyUntilHeIsForgiven)
+{
+    mei.record.MunpaData = {.dwMunpaID = 7, .szMunpaName = "Iron Hall", .nLevel = 3};
+    service.zone(102).murdered(player, mei);
+    service.zone(102).murdered(player, mei);
+    const auto friends = open();
+    turnTo(friends, UIFriend::EnemyGuilds);
+    EXPECT_EQ(names(friends), "Iron Hall ");
+    turnTo(friends, UIFriend::Enemies);
+    ASSERT_EQ(names(friends), "Mei ") << "once";
+    EXPECT_EQ(friends->labelCountValue->text(), "Enemies: 1");
+    EXPECT_EQ(rows(friends)[0]->labelMunpaName->text(), "Iron Hall");
+
+    tap(rows(friends)[0]->uiButtonEnemyMunpa);
+    agree();
+    close("You do not meet the conditions."); // until there are guilds
+    EXPECT_EQ(names(friends), "Mei ");
+    tap(rows(friends)[0]->uiButtonCancelEnemy);
+    agree();
+    EXPECT_EQ(names(friends), "");
+
+    for (int i = 0; i < 2; ++i) {
+        Pilot::press("InterFriend.uiFriend.enemies.history");
+        run(0.5);
+        const auto defeats = friends->deathHistory->uiTable->items();
+        ASSERT_EQ(defeats.size(), 2u);
+        EXPECT_EQ(defeats[0]->get<UIDeathHistoryItem>()->labelContent->text(), "Mei of Iron Hall defeated you");
+        tap(friends->deathHistory->_btnClose);
+    }
+
+    service.zone(102).murdered(player, mei);
+    service.save();
+    const DateTime meiWasThere = service.now();
+    Time::advance(7200);
+    server::GameService again({.data = service.options.data});
+    const Json enemy = server::PlainClient(again).web("enemys", {{"playerid", own}})["returncode"]["enemys"][0];
+    EXPECT_EQ(enemy["nickname"].toText(), "Mei");
+    EXPECT_NEAR((DateTime(enemy["lasttime"].toInt()) - meiWasThere).totalSeconds(), 0, 2);
+}
