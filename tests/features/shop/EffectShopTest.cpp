@@ -141,3 +141,19 @@ TEST_F(EffectShopTest, TheTimeGoesToTheEffectThatWasPaidFor)
     EXPECT_EQ(panel->labelName->text(), "Fireflies");
     EXPECT_TRUE(panel->buttonDataExtension->isEnabled());
 }
+
+TEST_F(EffectShopTest, WhatOneCharacterHasSeenIsNewForTheNext)
+{
+    constexpr int32_t heels = 3;
+    const auto hasNews = [] {
+        bool has = false;
+        InterShopEffect::CheckBadgePath([&](bool news) { has = news; });
+        return has;
+    };
+    openShop();
+    EXPECT_TRUE(hasNews()) << "one is new";
+    tap(panel->toggleTab[heels]);
+    EXPECT_FALSE(hasNews());
+    NGUIManager::instance()->UIGameExit(true);
+    EXPECT_TRUE(hasNews());
+}
