@@ -87,6 +87,25 @@ void decorate(Player& player)
     if (kind == 0 || kind == 3)
         player.record.MunpaData = {.dwMunpaID = 1, .szMunpaName = "Reed Boats", .szMark = "Icon_GM_07", .nLevel = 1};
 }
+
+/// Guests are new here, while an account elsewhere belongs to somebody who has played before.
+void addEarlierCharacters(GameService& service, int32_t account)
+{
+    if (service.player("Mei")) return; // it was somebody else
+    const auto add = [&](const char* name, eCLASS wclass, int32_t server, int32_t level) -> Player& {
+        Player& player = service.addPlayer(account, name, wclass);
+        player.server = server;
+        player.point(ePOINT::LEVEL) = level;
+        player.updateAbilities();
+        return player;
+    };
+    add("Mei", eCLASS::CLASS_4, 2, 12);
+    add("Tang", eCLASS::CLASS_1, 1, 7);
+    add("Old Bao", eCLASS::CLASS_3, 5, 20);
+    Player& leaving = add("Yun", eCLASS::CLASS_6, 4, 3);
+    leaving.record.eState = eSTATE::STATE_UNREGIST;
+    leaving.deletion = service.now() + TimeSpan::days(3);
+}
 } // namespace
 
 void Visitor::send(std::vector<uint8_t> frame)
@@ -251,6 +270,7 @@ int32_t GameService::accountOf(AuthType authType, const std::string& name)
     for (const SignIn& signIn : signIns_)
         if (signIn.type == authType && signIn.name == name) return signIn.account;
     signIns_.push_back({authType, name, ++accounts_});
+    if (authType != AuthType::Device) addEarlierCharacters(*this, accounts_);
     return accounts_;
 }
 
