@@ -8,6 +8,7 @@
 #include "player/UserItems.h"
 #include "server/Books.h"
 #include "server/Couples.h"
+#include "server/Effects.h"
 #include "server/GameService.h"
 #include "server/Mentors.h"
 #include "server/MonsterBooks.h"
@@ -104,6 +105,7 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     added.Add(abilitiesOfCouple(player));
     all.fAddAbility = added.value;
     all.fClothBookAbility = abilitiesOfCostumes(record).value;
+    all.fEffectAbility = abilitiesOfEffects(player).value;
     const int32_t raised = passiveLevelsOf(record, preset.nEquipCostume);
     for (const _PASSIVE_DATA& passive : record.PassiveData)
         if (const _TABLE_PASSIVE* const row = tables.mTablePassive.Find(passive.nPassiveID + raised))
@@ -138,7 +140,7 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
     for (const auto* source :
          {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fStarAbility, &from.fTitleAbility,
           &from.fGradeAbility, &from.fAchieveAbility, &from.fMonsterBookAbility, &from.fClothBookAbility,
-          &from.fPassiveAbility, &from.fAuraAbility, &from.fAddAbility})
+          &from.fPassiveAbility, &from.fAuraAbility, &from.fAddAbility, &from.fEffectAbility})
         all.Add({.value = *source});
     for (const int32_t id : player.record.nSummonPet)
         if (const auto pet = id ? GetPet(player.record, id) : nullptr)
