@@ -17,10 +17,12 @@
 #include "server/Books.h"
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
+#include "server/Effects.h"
 #include "server/Exchange.h"
 #include "server/MonsterBooks.h"
 #include "server/Pets.h"
 #include "server/Quests.h"
+#include "server/Shop.h"
 #include "server/Society.h"
 #include "server/Treasures.h"
 #include "server/Zone.h"
@@ -83,6 +85,25 @@ void decorate(Player& player)
     const uint32_t kind = player.record.dwPlayerID % 4;
     if (kind == 0 || kind == 2) player.wearTitle(kind == 0 ? 1 : 2);
 }
+
+/// Guests are new here, while an account elsewhere belongs to somebody who has played before.
+void addEarlierCharacters(GameService& service, int32_t account)
+{
+    if (service.player("Mei")) return; // it was somebody else
+    const auto add = [&](const char* name, eCLASS wclass, int32_t server, int32_t level) -> Player& {
+        Player& player = service.addPlayer(account, name, wclass);
+        player.server = server;
+        player.point(ePOINT::LEVEL) = level;
+        player.updateAbilities();
+        return player;
+    };
+    add("Mei", eCLASS::CLASS_4, 2, 12);
+    add("Tang", eCLASS::CLASS_1, 1, 7);
+    add("Old Bao", eCLASS::CLASS_3, 5, 20);
+    Player& leaving = add("Yun", eCLASS::CLASS_6, 4, 3);
+    leaving.record.eState = eSTATE::STATE_UNREGIST;
+    leaving.deletion = service.now() + TimeSpan::days(3);
+}
 } // namespace
 
 void Visitor::send(std::vector<uint8_t> frame)
@@ -114,6 +135,7 @@ GameService::~GameService()
 {
     Guard("saving the players", [&] { save(); });
     Exchange::forget(*this);
+    ShopBooks::close(*this);
     tables.Close();
 }
 
@@ -148,6 +170,7 @@ void GameService::load()
     fromJson(saved["signIns"], signIns_);
     fromJson(saved, *society);
     fromJson(saved["exchange"], Exchange::of(*this));
+    fromJson(saved["orders"], ShopBooks::of(*this).orders);
     for (const Json& entry : saved["players"].items()) {
         auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
         player->deletion = DateTime(entry["deletion"].toInt());
@@ -190,6 +213,7 @@ void GameService::save()
     everything.set("accounts", accounts_);
     everything.set("signIns", toJson(signIns_));
     everything.set("exchange", toJson(Exchange::of(*this)));
+    everything.set("orders", toJson(ShopBooks::of(*this).orders));
     everything.set("players", players);
     auto document = everything.bson();
     if (document == saved_) return;
@@ -205,7 +229,11 @@ void GameService::update()
     for (auto& [id, zone] : zones_) zone->update();
     endDungeons();
     parties.update();
-    for (Player* player : playing()) bringPetsBack(*player);
+    for (Player* player : playing()) {
+        bringPetsBack(*player);
+        if (player->isInZone) endEffects(*player);
+    }
+    Shop::update(*this);
     if (Time::real() < nextSave_) return;
     for (Player* player : playing()) Quests(*player).renew();
     nextSave_ = Time::real() + secondsBetweenSaves;
@@ -243,6 +271,7 @@ int32_t GameService::accountOf(AuthType authType, const std::string& name)
     for (const SignIn& signIn : signIns_)
         if (signIn.type == authType && signIn.name == name) return signIn.account;
     signIns_.push_back({authType, name, ++accounts_});
+    if (authType != AuthType::Device) addEarlierCharacters(*this, accounts_);
     return accounts_;
 }
 
@@ -286,6 +315,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     player.point(ePOINT::LEVEL) = 1;
     player.point(ePOINT::GRADE) = 1;
     player.point(ePOINT::GOLD) = 1000;
+    player.point(ePOINT::RUBY) = 30;
 
     const int32_t start = +wclass * 100'000 + +faction * 10 + +gender;
     if (const auto* equipment = tables.mTableStartEquip.Find(start))
@@ -543,6 +573,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     leave(visitor);
     Quests(*player).renew();
     Achievements(*player).renew();
+    Shop(*player).renew();
     visitor.player = player;
     player->visitor = &visitor;
     player->sequence = nextSequence();

@@ -9,6 +9,7 @@
 #include "net/ControlService.h"
 #include "net/protocol/packets/World.h"
 #include "net/SocketMng.h"
+#include "net/StartupServices.h"
 #include "packets/PacketManager.h"
 #include "Pilot.h"
 #include "player/Dates.h"
@@ -258,6 +259,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         meetOthers(player);
         findPartner(player);
         leadGuild(player);
+        findMentor(player);
         fillTreasures(player);
         knowSets(player);
         fillPets(player);
@@ -280,6 +282,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
     }
     Localization::load(folder / "texts.txt");
 
+    StartupServices::instance()->DataParse(answer({.path = "/zub/Startup/startup.bson", .host = "sample"}).body);
     ControlService::instance()->Setup("http://sample/");
     const auto game = GameData::Inst();
     game->mainAccount = player.account;

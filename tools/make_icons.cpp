@@ -355,6 +355,10 @@ const std::map<std::string, std::vector<Part>> shapes{
     {"lock", {{'1', "O 32 22 15"}, {'d', "O 32 22 9"}, {'1', "M 12 26 L 52 26 L 52 58 L 12 58 Z"}, {'d', "O 32 42 6"}}},
     {"cross", {{'1', "M 16 8 L 32 24 L 48 8 L 56 16 L 40 32 L 56 48 L 48 56 L 32 40 L 16 56 L 8 48 L 24 32 L 8 16 Z"}}},
     {"dot", {{'1', "O 32 32 24"}, {'2', "O 26 26 9"}}},
+    {"camera",
+     {{'1', "M 6 20 L 20 20 L 25 12 L 39 12 L 44 20 L 58 20 L 58 52 L 6 52 Z"},
+      {'d', "O 32 35 12"},
+      {'1', "O 32 35 7"}}},
     {"socket", {{'1', "O 32 32 24"}, {'d', "O 32 32 17"}}},
     {"arrow", {{'1', "M 8 26 L 34 26 L 34 10 L 58 32 L 34 54 L 34 38 L 8 38 Z"}}},
     {"turn",
@@ -863,6 +867,8 @@ const std::vector<Picture> marks{
     {"UI_CostumeOption_02", "dot", 0x4CB8E0, 0xC8F0FF},
     {"UI_skill_install", "badge", 0xE0B860},
     {"UI_skill_install_02", "badge", 0x8C98A8},
+    {"UI_skill_install_03", "badge", 0xE07060},
+    {"UI_skill_install_04", "badge", 0x58C850},
     {"Grade_D01", "D", 0xC3C3C3},
     {"Grade_C01", "C", 0xA2DB47},
     {"Grade_B01", "B", 0xFFCA22},
@@ -872,6 +878,7 @@ const std::vector<Picture> marks{
     {"Grade_UR01", "UR", 0xFF3740},
     {"Grade_E01", "E", 0x09C3FF},
     {"UI_icon_inven_bg_base", "frame", 0xFFFFFF},
+    {"camera", "camera", 0xF4EADA},
 };
 
 /// The pieces of sets: not worn, and worn. And the locks of items.
