@@ -86,30 +86,30 @@ void Guilds::begin(const GameService& service)
     };
     using enum eCLASS;
     add({.name = "茶館",
-           .mark = "Icon_GM_18",
-           .notice = "The Tea House: everybody is welcome. 歡迎大家！",
-           .level = 2,
-           .exp = 120,
-           .points = 340,
-           .gold = 1250,
-           .isOpen = true},
-          {{"Aunt Su", CLASS_5, 31}, {"Pock-marked Li", CLASS_3, 22}, {"小翠", CLASS_2, 18}});
+         .mark = "Icon_GM_18",
+         .notice = "The Tea House: everybody is welcome. 歡迎大家！",
+         .level = 2,
+         .exp = 120,
+         .points = 340,
+         .gold = 1250,
+         .isOpen = true},
+        {{"Aunt Su", CLASS_5, 31}, {"Pock-marked Li", CLASS_3, 22}, {"小翠", CLASS_2, 18}});
     add({.name = "Herons",
-           .mark = "Icon_GM_21",
-           .notice = "We fish where others only look at the water. Ask, and wait a little.",
-           .level = 3,
-           .exp = 900,
-           .points = 1800,
-           .gold = 5400},
-          {{"Grey Heron", CLASS_4, 44}, {"Reed Cutter", CLASS_1, 39}});
+         .mark = "Icon_GM_21",
+         .notice = "We fish where others only look at the water. Ask, and wait a little.",
+         .level = 3,
+         .exp = 900,
+         .points = 1800,
+         .gold = 5400},
+        {{"Grey Heron", CLASS_4, 44}, {"Reed Cutter", CLASS_1, 39}});
     add({.name = "Red Gate",
-           .mark = "Icon_GM_01",
-           .notice = "Every war is ours.",
-           .level = 4,
-           .exp = 2500,
-           .points = 5200,
-           .gold = 15800},
-          {{"General Huo", CLASS_3, 58}, {"Silent Spear", CLASS_1, 52}, {"Drummer Pang", CLASS_5, 49}});
+         .mark = "Icon_GM_01",
+         .notice = "Every war is ours.",
+         .level = 4,
+         .exp = 2500,
+         .points = 5200,
+         .gold = 15800},
+        {{"General Huo", CLASS_3, 58}, {"Silent Spear", CLASS_1, 52}, {"Drummer Pang", CLASS_5, 49}});
 }
 
 void Guilds::update(const GameService& service)
@@ -238,7 +238,8 @@ void leadGuild(Player& player)
           {"Old Gao", eMUNPAGRADE_NORMAL, 80, 12000, 21, 31},
           {"Whispering Willow", eMUNPAGRADE_NORMAL, 0, 300, 6, 5},
           {"Feng", eMUNPAGRADE_AWAITER, 0, 0, 0.4, 0},
-          {"風鈴", eMUNPAGRADE_AWAITER, 0, 0, 0.1, 0}}) {
+          {"風鈴", eMUNPAGRADE_AWAITER, 0, 0, 0.1, 0}})
+    {
         const Player* const other = service.player(name);
         if (!other) continue;
         const DateTime since = now - TimeSpan::days(days);
