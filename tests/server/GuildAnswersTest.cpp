@@ -2,7 +2,6 @@
 #include "engine/Time.h"
 #include "net/protocol/packets/Guild.h"
 #include "PlainClient.h"
-#include "server/Guilds.h"
 
 using namespace server;
 
@@ -70,15 +69,16 @@ TEST(GuildAnswersTest, WhoMayDoWhatInAGuildThatIsKept)
 
 TEST(GuildAnswersTest, VillagersLetInWhoWaits)
 {
+    Time::setFrameStep(0.1);
     const TemporaryFolder folder;
     GameService service({.data = folder.path});
     PlainClient client(service);
     const Player& player = client.enter("Lin");
     EXPECT_EQ(join(client, 2), 1);
-    Guilds& guilds = Guilds::of(service);
-    guilds.update(service);
+    service.update();
     EXPECT_EQ(player.record.MunpaMemberData.eMunpaGrade, eMUNPAGRADE::eMUNPAGRADE_AWAITER);
     service.setNow(service.now() + TimeSpan::minutes(2));
-    guilds.update(service);
+    Time::advance(1.1);
+    service.update();
     EXPECT_EQ(player.record.MunpaMemberData.eMunpaGrade, eMUNPAGRADE::eMUNPAGRADE_NORMAL);
 }

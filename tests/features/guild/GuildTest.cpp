@@ -136,6 +136,7 @@ TEST_F(GuildTest, OneAppliesIsLetInLeavesAndSearchesAgain)
             .ask<_PACKET_SERVER_CLIENT_ALLOW_MUNPA>(_PACKET_CLIENT_SERVER_ALLOW_MUNPA{.dwMunpaID = id, .nMemberID = me})
             ->nReturnCode,
         1);
+    EXPECT_TRUE(waitFor([&] { return wornBy(own) == "Herons2 Icon_GM_21"; }, 5));
     guild()->OnClose(false);
     open();
     EXPECT_EQ(info()->btnMng->label->text(), "Leave the guild");
