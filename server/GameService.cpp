@@ -229,6 +229,7 @@ void GameService::update()
     for (auto& [id, zone] : zones_) zone->update();
     endDungeons();
     parties.update();
+    society->guilds.update(*this);
     for (Player* player : playing()) {
         bringPetsBack(*player);
         if (player->isInZone) endEffects(*player);
@@ -242,7 +243,6 @@ void GameService::update()
         return player.record.eState == eSTATE::STATE_UNREGIST && player.deletion < now() && !player.visitor;
     });
     society->forgetWhoIsGone(*this);
-    society->guilds.update(*this);
     std::erase_if(Exchange::of(*this).offers, [&](const Offer& offer) { return !players_.contains(offer.seller); });
     Guard("saving the players", [&] { save(); });
 }
