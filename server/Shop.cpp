@@ -379,7 +379,7 @@ _ITEM_DATA Shop::buyLucky(int32_t shopID)
                  ErrorCode::ERROR_MAX_INVENTORY);
         return player_.receive(bought.nItemID, bought.nCount);
     });
-    std::ranges::find(offers, shopID, &_LUCKY_SHOP_INFO::nShopID)->nCount = 0;
+    offer->nCount = 0;
     return item;
 }
 
