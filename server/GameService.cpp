@@ -17,6 +17,7 @@
 #include "server/Books.h"
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
+#include "server/Effects.h"
 #include "server/Exchange.h"
 #include "server/MonsterBooks.h"
 #include "server/Pets.h"
@@ -78,13 +79,11 @@ void welcome(Player& player)
     player.sendMail({.itemid = 8201, .count = 1, .titleid = 60015, .nickname = guild, .expiretime = days(7)});
     player.sendMail({.itemid = 8211, .count = 2, .titleid = 60016, .nickname = innkeeper, .expiretime = days(7)});
 }
-/// Some have a title and some are in a guild, so that there is something to read over their heads.
+/// Some have a title, so that there is something to read over their heads.
 void decorate(Player& player)
 {
-    const uint32_t kind = player.record.dwPlayerID % 4; // the first character has neither
+    const uint32_t kind = player.record.dwPlayerID % 4;
     if (kind == 0 || kind == 2) player.wearTitle(kind == 0 ? 1 : 2);
-    if (kind == 0 || kind == 3)
-        player.record.MunpaData = {.dwMunpaID = 1, .szMunpaName = "Reed Boats", .szMark = "Icon_GM_07", .nLevel = 1};
 }
 
 /// Guests are new here, while an account elsewhere belongs to somebody who has played before.
@@ -127,6 +126,8 @@ GameService::GameService(Options given) : options(given), society(std::make_uniq
     } catch (const std::exception& error) { // going on without them would overwrite them
         throw std::runtime_error((options.data / "players").string() + " cannot be read: " + error.what());
     }
+    Guilds::of(*this).begin(*this);
+    for (const auto& [id, player] : players_) readGuild(*player);
     nextSave_ = Time::real() + secondsBetweenSaves;
 }
 
@@ -228,7 +229,10 @@ void GameService::update()
     for (auto& [id, zone] : zones_) zone->update();
     endDungeons();
     parties.update();
-    for (Player* player : playing()) bringPetsBack(*player);
+    for (Player* player : playing()) {
+        bringPetsBack(*player);
+        if (player->isInZone) endEffects(*player);
+    }
     Shop::update(*this);
     if (Time::real() < nextSave_) return;
     for (Player* player : playing()) Quests(*player).renew();
@@ -238,6 +242,7 @@ void GameService::update()
         return player.record.eState == eSTATE::STATE_UNREGIST && player.deletion < now() && !player.visitor;
     });
     society->forgetWhoIsGone(*this);
+    society->guilds.update(*this);
     std::erase_if(Exchange::of(*this).offers, [&](const Offer& offer) { return !players_.contains(offer.seller); });
     Guard("saving the players", [&] { save(); });
 }
@@ -310,6 +315,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     player.point(ePOINT::LEVEL) = 1;
     player.point(ePOINT::GRADE) = 1;
     player.point(ePOINT::GOLD) = 1000;
+    player.point(ePOINT::RUBY) = 30;
 
     const int32_t start = +wclass * 100'000 + +faction * 10 + +gender;
     if (const auto* equipment = tables.mTableStartEquip.Find(start))

@@ -258,6 +258,8 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         fillExchange(player);
         meetOthers(player);
         findPartner(player);
+        leadGuild(player);
+        findMentor(player);
         fillTreasures(player);
         knowSets(player);
         fillPets(player);

@@ -3,6 +3,8 @@
 #include "engine/DateTime.h"
 #include "engine/Fields.h"
 #include "server/Couples.h"
+#include "server/Guilds.h"
+#include "server/Mentors.h"
 
 #include <array>
 #include <cstdint>
@@ -43,13 +45,15 @@ struct Society
     std::vector<Friendship> friendships;
     std::vector<Defeat> defeats; // the latest last
     Couples couples;
+    Guilds guilds;
+    Mentors mentors;
 
     bool areFriends(const Player& one, const Player& other) const;
     void defeated(const Player& killer, const Player& victim);
     /// Of players who no longer exist, nothing is left.
     void forgetWhoIsGone(const GameService& service);
 
-    FIELDS(friendships, defeats, couples)
+    FIELDS(friendships, defeats, couples, guilds, mentors)
 };
 
 /// By the "playerid" of a web request.
