@@ -173,7 +173,8 @@ int32_t Shop::priceOf(const _TABLE_SHOP& goods, float price, bool isSale) const
     const _SALE_SHOP_INFO& sale = ShopBooks::of(player_.service).sale;
     const _SALE_SHOP_SALEDATA* const offer = GetSaleData(sale, static_cast<int32_t>(goods.dwShopID));
     const DateTime now = player_.service.now();
-    demand(offer && GetDateTime(sale.dtStartTime) <= now && now < GetDateTime(sale.dtExpireTime));
+    if (!offer || now < GetDateTime(sale.dtStartTime) || now >= GetDateTime(sale.dtExpireTime))
+        throw Refusal{ErrorCode::ERROR_INVALID_SHOP_ID};
     return full - static_cast<int32_t>(int64_t(full) * offer->nSaleValue / 100);
 }
 
@@ -336,7 +337,7 @@ void Shop::openPackage(const _TABLE_SHOP& goods, std::array<_ITEM_DATA, 11>& thi
 void Shop::startSeasonPass()
 {
     _SEASON_PASS& pass = player_.record.SeasonPass;
-    demand(pass.nPremium == 0);
+    if (pass.nPremium != 0) throw Refusal{ErrorCode::ERROR_ALREADY_USE_ITEM};
     pass.nPremium = 1;
     player_.send(
         _PACKET_SEND_SEASON_PASS_INFO{.nSeasonPassPoint = player_.point(ePOINT::SEASONPASS), .SeasonPass = pass});
@@ -379,7 +380,7 @@ _ITEM_DATA Shop::buyLucky(int32_t shopID)
                  ErrorCode::ERROR_MAX_INVENTORY);
         return player_.receive(bought.nItemID, bought.nCount);
     });
-    std::ranges::find(offers, shopID, &_LUCKY_SHOP_INFO::nShopID)->nCount = 0;
+    offer->nCount = 0;
     return item;
 }
 
