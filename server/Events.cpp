@@ -5,6 +5,7 @@
 #include "server/Rewards.h"
 #include "tables/rows/EventRows.h"
 #include "tables/rows/KindOfCharacter.h"
+#include "tables/rows/Periods.h"
 
 #include <algorithm>
 
@@ -20,12 +21,6 @@ constexpr int32_t mostWheelPointsOfDay = 10001;
 
 /// Those that only have a window ask for nothing.
 bool isTask(const _TABLE_EVENT& event) { return event.eventInfo[0].dwEventClearType != 0; }
-
-bool isRunning(const _TABLE_EVENT& event, DateTime now)
-{
-    return event.IsEnable(now.year() * 10'000 + now.month() * 100 + now.day(),
-                          now.hour() * 10'000 + now.minute() * 100 + now.second());
-}
 } // namespace
 
 const _TABLE_EVENT* Events::rowOf(const _EVENT_DATA& event) const

@@ -26,6 +26,8 @@ public:
     void count(eQUESTTRIGGER what, int32_t value, int32_t times);
     /// The points that each monster brings for the wheel and for the season.
     void addPointsOfHunt();
+    /// So many percent more of what monsters leave behind, for everybody. The clients tell of it.
+    static constexpr int32_t moreDrops = 25;
     /// Gives the reward. Returns the next step of a chain, if any. Refuses the request when it cannot be.
     _EVENT_DATA reward(int32_t eventID);
 

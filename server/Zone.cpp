@@ -43,7 +43,7 @@ std::vector<_ITEM_DATA> drop(const _TABLE_CREATURE& creature, Player& killer)
         }
     };
     for (const int32_t item : {creature.dwdrop_index1, creature.dwdrop_index2, creature.dwdrop_index3})
-        if (Random::range(0, 10'000) < creature.dwDrop_probability) leave(item, 1);
+        if (Random::range(0, 10'000) < creature.dwDrop_probability * (100 + Events::moreDrops) / 100) leave(item, 1);
     TableManager& tables = killer.service.tables;
     for (const auto* boss : tables.Query("dwMonsterIndex = {0}", tables.mTableAdventMonster, creature.dwID))
         for (const auto& promised : boss->DropItem) leave(promised._dwIndex, promised._dwCount);

@@ -65,7 +65,8 @@ std::vector<std::string> newsBehind(NGType window)
     if (window == NGType::FriendList) windows = {NGType::Friend, NGType::Teacher};
     std::vector<std::string> names;
     for (const NGType each : windows)
-        if (BadgeManager::instance()->IsExists(each)) names.push_back(enumName(each));
+        if (BadgeManager::instance()->IsExists(each) || each == NGType::Activity || each == NGType::Attend)
+            names.push_back(enumName(each));
     return names;
 }
 
