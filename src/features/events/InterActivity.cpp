@@ -56,16 +56,17 @@ void InterActivity::SetData()
     labelDailyMaxPoint->setText(StringMng::Format("/{0}", maxDailyPoint));
 
     for (const auto& box : std::exchange(rewardItem, {})) UICommon::HideDestroy(box->object());
-    const float width = sliderDailyPoint->object()->get<Widget>()->localRect().width();
+    const auto bar = sliderDailyPoint->object()->get<Widget>();
+    const Rect full = bar->localRect();
     for (int32_t slot = firstReward; slot < end; ++slot) {
         const _TABLE_Quest* const row = UIActivityItem::FindRow(slot);
         const int32_t needed = row ? row->QuestMission[0]._dwClearCount : 0;
         if (!row || needed > maxDailyPoint || maxDailyPoint == 0) continue;
         const auto box = rewardItem.emplace_back(baseRewardItem.copy());
         box->SetData(slot);
-        Vec3 place = box->object()->position();
-        place.x = (static_cast<float>(needed) / static_cast<float>(maxDailyPoint) - 0.5f) * width;
-        box->object()->setPosition(place);
+        const float x = lerp(full.x0, full.x1, static_cast<float>(needed) / static_cast<float>(maxDailyPoint));
+        const Vec3 place = box->object()->parent()->fromWorld(bar->object()->toWorld({x, 0}));
+        box->object()->setPosition({place.x, box->object()->position().y, 0});
     }
 }
 

@@ -58,7 +58,6 @@ const _TABLE_EVENT* InterEvent::FirstOf(int32_t group)
 
 void InterEvent::created()
 {
-    uiBaseTab->onChange.add({this, &InterEvent::OnClickTab});
     markEvents();
     MakeTabs();
     uiTitlebar->ShowLuckCoin(false);
@@ -77,6 +76,7 @@ void InterEvent::MakeTabs()
         const _TABLE_EVENT* const first = FirstOf(group);
         if (!first) continue;
         const auto tab = uiBaseTab.copy(uiTable->object());
+        tab->onChange.add({this, &InterEvent::OnClickTab});
         tab->object()->getOrAdd<FilterComponent>()->filter = group;
         if (const auto labels = tab->object()->getAllBelow<Label>(true); !labels.empty())
             labels[0]->setText(first->MainGroupTitle());
