@@ -3,6 +3,7 @@
 #include "net/protocol/packets/Events.h"
 #include "server/Answer.h"
 #include "server/Rewards.h"
+#include "tables/OtherTables.h"
 #include "tables/rows/EventRows.h"
 #include "tables/rows/KindOfCharacter.h"
 #include "tables/rows/Periods.h"
@@ -37,6 +38,7 @@ int32_t Events::itemOf(int32_t reward) const
 void Events::renew()
 {
     TableManager& tables = player_.service.tables;
+    const OtherTables own(tables);
     auto& known = player_.record.EventData;
     const _TABLE_EVENT_CONTROL* const present = tables.mTableEventControl.Find(control);
     const auto events = present ? present->GetEventList() : std::vector<int32_t>();
