@@ -1,8 +1,9 @@
 #include "../../world/InZone.h"
+#include "features/events/BonusEventData.h"
 #include "features/events/InterActivity.h"
 #include "features/events/InterEvent.h"
-#include "net/protocol/packets/Quests.h"
 #include "net/protocol/packets/Events.h"
+#include "net/protocol/packets/Quests.h"
 #include "packets/Windows.h"
 #include "server/Dungeons.h"
 #include "server/Quests.h"
@@ -103,4 +104,55 @@ TEST_F(ActivitiesTest, EventsAreTakenOnceAndStepsGoOn)
     path->SelectEvent(firstStep);
     run(1);
     EXPECT_EQ(UIEventContinue::CurrentEventID()->nEventID, firstStep + 1);
+}
+
+TEST_F(ActivitiesTest, AtMidnightAllIsThereAgain)
+{
+    constexpr int32_t customer = 11002, entry = 101;
+    happens(QUESTTRIGGER_BUY);
+    Pilot::openWindow("Event");
+    const auto list = window<InterEvent>(NGType::Event)->uiEventList->uiTable;
+    tap(row<UIEventListNode>(list, entry)->btnReward);
+    run(1);
+    EXPECT_FALSE(row<UIEventListNode>(list, entry)->btnReward->object()->isActive());
+    Pilot::openWindow("Activity");
+    const auto activity = window<InterActivity>(NGType::Activity);
+    tap(row<UIActivityItem>(activity->uiTable, customer)->buttonReward);
+    run(1);
+    EXPECT_EQ(activity->labelDailyPoint->text(), "10");
+
+    const DateTime now = service.now();
+    service.setNow(now.date() + TimeSpan::days(1));
+    run(70);
+    EXPECT_EQ(activity->labelDailyPoint->text(), "0");
+    EXPECT_TRUE(row<UIActivityItem>(activity->uiTable, customer)->buttonAct->object()->isActive());
+    activity->OnClose(true);
+    run(0.5);
+    EXPECT_TRUE(row<UIEventListNode>(list, entry)->btnReward->isEnabled());
+}
+
+TEST_F(ActivitiesTest, TheFirstBonusThatHoldsNowIsTold)
+{
+    const int32_t level = player.point(ePOINT::LEVEL);
+    const DateTime now = GameData::Inst()->GetServerDateTimeNow();
+    const int32_t date = now.year() * 10'000 + now.month() * 100 + now.day();
+    const BonusEventData bonus{.startdate = date,
+                               .starttime = 0,
+                               .enddate = date,
+                               .endtime = 235'959,
+                               .gold = 50,
+                               .minlevel = level,
+                               .maxlevel = level};
+    EXPECT_TRUE(bonus.IsInEventPeriod() && bonus.IsInLevelScope());
+    EXPECT_EQ(bonus.GetStrings().size(), 3);
+    EXPECT_EQ(BonusEventData::GetDateTime(20261224, 93'000), DateTime(2026, 12, 24, 9, 30));
+    BonusEventData other = bonus;
+    other.maxlevel = other.minlevel = level + 1;
+    EXPECT_FALSE(other.IsInLevelScope());
+
+    Held<BonusEventData> told;
+    BonusEventData::ReqeustBonusEvent([&](const Held<BonusEventData>& event) { told = event; });
+    run(1);
+    ASSERT_TRUE(told);
+    EXPECT_EQ(told->GetStrings().back(), "Items +25%");
 }
