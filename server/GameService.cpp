@@ -17,6 +17,7 @@
 #include "server/Books.h"
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
+#include "server/Events.h"
 #include "server/Exchange.h"
 #include "server/MonsterBooks.h"
 #include "server/Pets.h"
@@ -230,6 +231,7 @@ void GameService::update()
     parties.update();
     for (Player* player : playing()) bringPetsBack(*player);
     Shop::update(*this);
+    Quests::countSeconds(*this);
     if (Time::real() < nextSave_) return;
     for (Player* player : playing()) Quests(*player).renew();
     nextSave_ = Time::real() + secondsBetweenSaves;
@@ -579,6 +581,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     reply.PartyInfo = parties.describe(*player);
     SetDateTime(reply.ServerTime, now());
     reply.szOTP = newPassword(player->account);
+    reply.nEventControl = Events::control;
 }
 
 void GameService::sendToAll(const std::vector<uint8_t>& frame)
