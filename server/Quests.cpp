@@ -10,6 +10,7 @@
 #include "server/Events.h"
 #include "server/GameService.h"
 #include "server/Rewards.h"
+#include "server/SeasonPass.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/QuestRows.h"
@@ -86,6 +87,7 @@ void Quests::renew()
 {
     auto& dates = player_.record.DateTime;
     const DateTime now = player_.service.now(), today = now.date();
+    SeasonPass(player_).renew();
     const bool isNewDay = moveTo(dates[+eDATETIME::DATETIME_DAILY], today);
     if (isNewDay) startDay();
     if (moveTo(dates[+eDATETIME::DATETIME_WEEKLY], today - TimeSpan::days(today.dayOfWeek()))) startWeek();
@@ -305,10 +307,13 @@ void Quests::setEnd(const _QUEST_DATA& dailyQuest, const _TABLE_Quest& row)
 void Quests::pay(const _TABLE_Quest& quest)
 {
     const _CREATURE_PC self = player_.creature();
+    const auto type = static_cast<eQUESTTYPE>(quest.dwQuestType);
+    const bool isOfSeason = type == QUESTTYPE_SEASON_DAILY || type == QUESTTYPE_SEASON_WEEKLY;
     std::vector<Reward> rewards;
     for (const auto& reward : quest.Reward) {
         const _TABLE_QuestReward* const row = player_.service.tables.mTableQuestReward.Find(reward._dwReardID);
-        rewards.push_back({row ? row->GetItemId(&self) : reward._dwReardID, reward._dwCount});
+        rewards.push_back({row ? row->GetItemId(&self) : reward._dwReardID,
+                           isOfSeason ? SeasonPass(player_).withBounty(reward._dwCount) : reward._dwCount});
     }
     payOut(player_, rewards);
 }
