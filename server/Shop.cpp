@@ -11,6 +11,7 @@
 #include "player/UserItems.h"
 #include "server/Materials.h"
 #include "server/Packs.h"
+#include "server/SeasonPass.h"
 #include "server/Zone.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/rows/SkillRows.h"
@@ -280,7 +281,7 @@ _ITEM_DATA Shop::give(eSHOP_BUY_TYPE type, int32_t value, int32_t count)
         opened += count;
         return {};
     }
-    case SHOP_BUY_TYPE_SEASON_PASS: startSeasonPass(); return {};
+    case SHOP_BUY_TYPE_SEASON_PASS: SeasonPass(player_).buy(value); return {};
     default: throw Refusal{ErrorCode::ERROR_CONDITION};
     }
 }
@@ -327,20 +328,11 @@ void Shop::openPackage(const _TABLE_SHOP& goods, std::array<_ITEM_DATA, 11>& thi
         case eSHOP_PACKAGE::eSHOP_PACKAGE_BUFF:
             player_.zone().addAura(player_.sequence, id, found(tables.mTableAura.Find(id)).dwShopbuffTime);
             break;
-        case eSHOP_PACKAGE::eSHOP_PACKAGE_SEASONPASS: startSeasonPass(); break;
+        case eSHOP_PACKAGE::eSHOP_PACKAGE_SEASONPASS: SeasonPass(player_).buy(id); break;
         default: break;
         }
     }
     for (MailData& mail : mails) player_.sendMail(std::move(mail));
-}
-
-void Shop::startSeasonPass()
-{
-    _SEASON_PASS& pass = player_.record.SeasonPass;
-    if (pass.nPremium != 0) throw Refusal{ErrorCode::ERROR_ALREADY_USE_ITEM};
-    pass.nPremium = 1;
-    player_.send(
-        _PACKET_SEND_SEASON_PASS_INFO{.nSeasonPassPoint = player_.point(ePOINT::SEASONPASS), .SeasonPass = pass});
 }
 
 void Shop::remember(const _TABLE_SHOP& goods, int32_t count)

@@ -600,6 +600,7 @@ const std::vector<Picture> items{
     {"blue_star", "star", 0x3E8EDC, 0x8CC4F8},
     {"red_star", "star", 0xD84A38, 0xF89080},
     {"season_point", "star", 0x4FAE5C, 0xA0E0A4},
+    {"activity_point", "medal", 0xE86A3A, 0xF2D69B},
     {"rice_cake", "cake", 0xC8A888, 0xF4ECDC},
     {"guild_gold", "coin", 0xC8923A, 0x6E8A4A},
     {"travel_scroll", "scroll", 0xEADBB4, 0x4A7AB0},
