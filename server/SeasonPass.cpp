@@ -27,7 +27,7 @@ void SeasonPass::buy(int32_t what)
     constexpr int32_t royalBounty = 2, percent = 150;
     _SEASON_PASS& pass = player_.record.SeasonPass;
     int32_t& bought = what == royalBounty ? pass.nRoyalBounty : pass.nPremium;
-    demand(bought == 0);
+    if (bought != 0) throw Refusal{ErrorCode::ERROR_ALREADY_USE_ITEM};
     bought = 1;
     if (what == royalBounty) pass.nRate = percent;
     player_.send(
