@@ -269,6 +269,5 @@ int32_t ProgressPackets::onRefresh(const Held<_PACKET_RESPONSE_REFRESH>& reply)
     game->SetUserData(part(reply, reply->UserData));
     game->SetServerTime(reply->ServerTime);
     SeasonpassMng::instance()->RefreshQuest();
-    if (const auto activity = shownWindow<InterActivity>(NGType::Activity)) activity->Refresh();
     return reply->nReturnCode;
 }

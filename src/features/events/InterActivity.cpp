@@ -36,8 +36,12 @@ void InterActivity::OnOpen()
     NGUIBehaviour::OnOpen();
     SetData();
     uiTitlebar->UpdateData();
-    Refresh();
     if (const auto view = uiTable->object()->getAbove<UIScrollView>()) view->resetPosition();
+}
+
+void InterActivity::updated()
+{
+    if (IsOpened() && shown != GameData::Inst()->_UserData) SetData();
 }
 
 void InterActivity::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
@@ -45,6 +49,7 @@ void InterActivity::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
 /// At each opening: the player has reached another level, a new day has begun, or it is another character.
 void InterActivity::SetData()
 {
+    shown = GameData::Inst()->_UserData;
     UICommon::DestroyActiveChild(uiTable->object());
     maxDailyPoint = 0;
     for (int32_t slot = firstTask; slot < firstReward; ++slot) {
@@ -68,6 +73,7 @@ void InterActivity::SetData()
         const Vec3 place = box->object()->parent()->fromWorld(bar->object()->toWorld({x, 0}));
         box->object()->setPosition({place.x, box->object()->position().y, 0});
     }
+    Refresh();
 }
 
 void InterActivity::Refresh()

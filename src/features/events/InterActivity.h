@@ -28,7 +28,7 @@ public:
     void UpdateRubyGold() override;
     void PlayerLevelup() { CheckNewContent(false); }
     void UpdateQuest(const _QUEST_DATA& quest);
-    /// A reward has been taken, or a new day has begun.
+    /// A reward has been taken.
     void Refresh();
 
     LAYOUT_FIELDS(uiTitlebar, labelDailyPoint, labelDailyMaxPoint, sliderDailyPoint, baseRewardItem, uiTable,
@@ -37,6 +37,7 @@ public:
 protected:
     void created() override;
     void started() override;
+    void updated() override;
 
 private:
     void SetData();
@@ -44,6 +45,7 @@ private:
     void UpdatePoint();
     static int Sort(const Ref<GameObject>& a, const Ref<GameObject>& b);
 
+    Held<_USER_DATA> shown; // another one comes at midnight, and after the line has dropped
     std::vector<Ref<UIActivityItem>> rewardItem;
     int32_t maxDailyPoint = 0;
 };

@@ -12,6 +12,8 @@ public:
     /// The present step; null when there is none. It stays when all is done.
     static _EVENT_DATA* CurrentEventID();
 
+    /// Shows the page with the present step.
+    void SetData();
     /// The step has changed. What the player has chosen stays.
     void UpdateEvent();
     /// With this step chosen; 0: the present one.
@@ -45,7 +47,6 @@ protected:
     void enabled() override;
 
 private:
-    void SetData();
     void OnTaken(const _EVENT_DATA& next);
 
     static constexpr int32_t numPerPage = 18;

@@ -108,7 +108,7 @@ TEST_F(ActivitiesTest, EventsAreTakenOnceAndStepsGoOn)
 
 TEST_F(ActivitiesTest, AtMidnightAllIsThereAgain)
 {
-    constexpr int32_t customer = 11002, entry = 101;
+    constexpr int32_t potions = 11001, customer = 11002, entry = 101;
     happens(QUESTTRIGGER_BUY);
     Pilot::openWindow("Event");
     const auto list = window<InterEvent>(NGType::Event)->uiEventList->uiTable;
@@ -120,6 +120,15 @@ TEST_F(ActivitiesTest, AtMidnightAllIsThereAgain)
     tap(row<UIActivityItem>(activity->uiTable, customer)->buttonReward);
     run(1);
     EXPECT_EQ(activity->labelDailyPoint->text(), "10");
+
+    server::Quests(player).count(QUESTTRIGGER_DRINK_POTION, 0, 5);
+    server::Quests(player).reward(potions); // and the reply is lost with the line
+    service.dropLines();
+    run(1);
+    EXPECT_TRUE(waitFor([&] { return player.visitor && hasArrived(); }));
+    run(1);
+    EXPECT_EQ(activity->labelDailyPoint->text(), "20");
+    EXPECT_FALSE(row<UIActivityItem>(activity->uiTable, potions)->buttonReward->isEnabled());
 
     const DateTime now = service.now();
     service.setNow(now.date() + TimeSpan::days(1));
