@@ -41,12 +41,13 @@ protected:
     {
         return client.ask<_PACKET_RESPONSE_QUEST_REWARD>(_PACKET_REQUEST_QUEST_REWARD{.nQuestID = id});
     }
-    /// What the client has heard since its last request: quests and their states.
+    /// What the client has heard since its last request: quests and their states, without activities and the season.
     std::vector<std::pair<int32_t, eQUESTSTATE>> news() const
     {
         std::vector<std::pair<int32_t, eQUESTSTATE>> news;
         for (const auto& update : client.all<_PACKET_BROADCAST_QUEST_UPDATE>())
-            news.emplace_back(update->QuestData.nQuestID, update->QuestData.eQuestState);
+            if (update->QuestData.nQuestID < 10'000)
+                news.emplace_back(update->QuestData.nQuestID, update->QuestData.eQuestState);
         return news;
     }
     /// With one blow.
