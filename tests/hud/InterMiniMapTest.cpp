@@ -40,10 +40,10 @@ protected:
 
 TEST_F(InterMiniMapTest, ShowsTheNearestOfThoseWhoAreAround)
 {
-    ASSERT_TRUE(waitFor([&] { return figureOf(mei) && entities->EntityList.size() > 4; }));
+    ASSERT_TRUE(waitFor([&] { return figureOf(mei) && entities->EntityList.size() > 5; }));
     run(0.4);
     EXPECT_EQ(marksOf(Color()), 1) << "Mei";
-    EXPECT_EQ(marksOf(GameData::colorEntityNpc), 3) << "those of the village";
+    EXPECT_EQ(marksOf(GameData::colorEntityNpc), 4) << "those of the village";
     figureOf(mei)->entityGO->setWorldPosition(own->entityGO->worldPosition() + Vec3(14.2f, 0, 0));
     run(0.2);
     EXPECT_EQ(marksOf(Color()), 0);
