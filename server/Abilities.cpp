@@ -7,6 +7,7 @@
 #include "player/Titles.h"
 #include "player/UserItems.h"
 #include "server/Books.h"
+#include "server/Couples.h"
 #include "server/GameService.h"
 #include "server/MonsterBooks.h"
 #include "server/Treasures.h"
@@ -98,7 +99,9 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     if (const auto* const grade = tables.mTableAchieveGrade.Find(record.nPoint[+ePOINT::ACHIEVEGRADE]))
         with(all.fAchieveAbility, tables.mTableAchieveAbility.Find(grade->dwAchieveAbility));
     all.fMonsterBookAbility = abilitiesOfMonsters(record).value;
-    all.fAddAbility = abilitiesOfTreasures(player).value; // the client does not look at that of treasures
+    _ABILITY_INFO added = abilitiesOfTreasures(player); // the client does not look at that of treasures
+    added.Add(abilitiesOfCouple(player));
+    all.fAddAbility = added.value;
     all.fClothBookAbility = abilitiesOfCostumes(record).value;
     const int32_t raised = passiveLevelsOf(record, preset.nEquipCostume);
     for (const _PASSIVE_DATA& passive : record.PassiveData)

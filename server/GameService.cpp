@@ -17,9 +17,11 @@
 #include "server/Books.h"
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
+#include "server/Exchange.h"
 #include "server/MonsterBooks.h"
 #include "server/Pets.h"
 #include "server/Quests.h"
+#include "server/Shop.h"
 #include "server/Society.h"
 #include "server/Treasures.h"
 #include "server/Zone.h"
@@ -84,6 +86,25 @@ void decorate(Player& player)
     if (kind == 0 || kind == 3)
         player.record.MunpaData = {.dwMunpaID = 1, .szMunpaName = "Reed Boats", .szMark = "Icon_GM_07", .nLevel = 1};
 }
+
+/// Guests are new here, while an account elsewhere belongs to somebody who has played before.
+void addEarlierCharacters(GameService& service, int32_t account)
+{
+    if (service.player("Mei")) return; // it was somebody else
+    const auto add = [&](const char* name, eCLASS wclass, int32_t server, int32_t level) -> Player& {
+        Player& player = service.addPlayer(account, name, wclass);
+        player.server = server;
+        player.point(ePOINT::LEVEL) = level;
+        player.updateAbilities();
+        return player;
+    };
+    add("Mei", eCLASS::CLASS_4, 2, 12);
+    add("Tang", eCLASS::CLASS_1, 1, 7);
+    add("Old Bao", eCLASS::CLASS_3, 5, 20);
+    Player& leaving = add("Yun", eCLASS::CLASS_6, 4, 3);
+    leaving.record.eState = eSTATE::STATE_UNREGIST;
+    leaving.deletion = service.now() + TimeSpan::days(3);
+}
 } // namespace
 
 void Visitor::send(std::vector<uint8_t> frame)
@@ -112,6 +133,8 @@ GameService::GameService(Options given) : options(given), society(std::make_uniq
 GameService::~GameService()
 {
     Guard("saving the players", [&] { save(); });
+    Exchange::forget(*this);
+    ShopBooks::close(*this);
     tables.Close();
 }
 
@@ -145,6 +168,8 @@ void GameService::load()
     accounts_ = static_cast<int32_t>(saved["accounts"].toInt());
     fromJson(saved["signIns"], signIns_);
     fromJson(saved, *society);
+    fromJson(saved["exchange"], Exchange::of(*this));
+    fromJson(saved["orders"], ShopBooks::of(*this).orders);
     for (const Json& entry : saved["players"].items()) {
         auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
         player->deletion = DateTime(entry["deletion"].toInt());
@@ -186,6 +211,8 @@ void GameService::save()
     Json everything = toJson(*society);
     everything.set("accounts", accounts_);
     everything.set("signIns", toJson(signIns_));
+    everything.set("exchange", toJson(Exchange::of(*this)));
+    everything.set("orders", toJson(ShopBooks::of(*this).orders));
     everything.set("players", players);
     auto document = everything.bson();
     if (document == saved_) return;
@@ -202,6 +229,7 @@ void GameService::update()
     endDungeons();
     parties.update();
     for (Player* player : playing()) bringPetsBack(*player);
+    Shop::update(*this);
     if (Time::real() < nextSave_) return;
     for (Player* player : playing()) Quests(*player).renew();
     nextSave_ = Time::real() + secondsBetweenSaves;
@@ -210,6 +238,7 @@ void GameService::update()
         return player.record.eState == eSTATE::STATE_UNREGIST && player.deletion < now() && !player.visitor;
     });
     society->forgetWhoIsGone(*this);
+    std::erase_if(Exchange::of(*this).offers, [&](const Offer& offer) { return !players_.contains(offer.seller); });
     Guard("saving the players", [&] { save(); });
 }
 
@@ -237,6 +266,7 @@ int32_t GameService::accountOf(AuthType authType, const std::string& name)
     for (const SignIn& signIn : signIns_)
         if (signIn.type == authType && signIn.name == name) return signIn.account;
     signIns_.push_back({authType, name, ++accounts_});
+    if (authType != AuthType::Device) addEarlierCharacters(*this, accounts_);
     return accounts_;
 }
 
@@ -537,6 +567,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     leave(visitor);
     Quests(*player).renew();
     Achievements(*player).renew();
+    Shop(*player).renew();
     visitor.player = player;
     player->visitor = &visitor;
     player->sequence = nextSequence();

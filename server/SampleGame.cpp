@@ -9,6 +9,7 @@
 #include "net/ControlService.h"
 #include "net/protocol/packets/World.h"
 #include "net/SocketMng.h"
+#include "net/StartupServices.h"
 #include "packets/PacketManager.h"
 #include "Pilot.h"
 #include "player/Dates.h"
@@ -17,6 +18,7 @@
 #include "player/Pets.h"
 #include "server/Achievements.h"
 #include "server/Books.h"
+#include "server/Exchange.h"
 #include "server/MonsterBooks.h"
 #include "server/Quests.h"
 #include "server/Society.h"
@@ -99,6 +101,40 @@ void foundParty(Player& player)
         service.addPlayer(service.accountOf(AuthType::Device, "Xun"), "Xun", eCLASS::CLASS_5, eFACTION::FACTION_CHAOS);
     guest.point(ePOINT::LEVEL) = 24;
     party.invited[guest.record.dwPlayerID] = INFINITY;
+}
+
+/// Others sell something, and so does the player: one offer is sold out, and one has expired.
+void fillExchange(Player& player)
+{
+    const DateTime now = player.service.now();
+    Exchange& exchange = Exchange::of(player.service);
+    const uint32_t own = player.record.dwPlayerID, mei = own + 1, gao = own + 2;
+    struct Sample
+    {
+        uint32_t seller;
+        int32_t item, count, price, sold;
+        double hours; // until it expires
+    };
+    for (const auto& [seller, item, count, price, sold, hours] : {Sample{mei, 4001, 20, 9, 0, 23.5},
+                                                                  {gao, 4001, 5, 12, 15, 3.2},
+                                                                  {gao, 1103, 1, 5200, 0, 14},
+                                                                  {mei, 2002, 1, 650, 0, 9},
+                                                                  {gao, 4005, 99, 110, 0, 22},
+                                                                  {mei, 10002, 40, 25, 10, 0.4},
+                                                                  {mei, 8507, 1, 1'250'000, 0, 20},
+                                                                  {own, 4003, 6, 30, 4, 12},
+                                                                  {own, 4002, 0, 25, 8, 7},
+                                                                  {own, 5201, 2, 90, 0, -1},
+                                                                  {own, 4001, 0, 10, 20, -30},
+                                                                  {own, 1102, 0, 800, 1, -50}})
+        exchange.offers.push_back({.id = ++exchange.lastOffer,
+                                   .seller = seller,
+                                   .item = {.nSerial = 1, .nItemID = item, .nCount = count, .nLevel = 1},
+                                   .price = price,
+                                   .sold = sold,
+                                   .begin = now + TimeSpan::hours(hours - 24),
+                                   .expiry = now + TimeSpan::hours(hours),
+                                   .end = hours < -24 ? now + TimeSpan::hours(hours + 20) : DateTime()});
 }
 
 void fillMonsterBook(Player& player)
@@ -219,7 +255,9 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         beginQuests(player);
         fillSmithy(player);
         foundParty(player);
+        fillExchange(player);
         meetOthers(player);
+        findPartner(player);
         fillTreasures(player);
         knowSets(player);
         fillPets(player);
@@ -242,6 +280,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
     }
     Localization::load(folder / "texts.txt");
 
+    StartupServices::instance()->DataParse(answer({.path = "/zub/Startup/startup.bson", .host = "sample"}).body);
     ControlService::instance()->Setup("http://sample/");
     const auto game = GameData::Inst();
     game->mainAccount = player.account;

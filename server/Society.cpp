@@ -26,12 +26,30 @@ void Society::defeated(const Player& killer, const Player& victim)
 
 void Society::forgetWhoIsGone(const GameService& service)
 {
+    couples.forgetWhoIsGone(service);
     std::erase_if(friendships, [&](const Friendship& friendship) {
         return std::ranges::any_of(friendship.players, [&](uint32_t id) { return !service.player(id); });
     });
     std::erase_if(defeats, [&](const Defeat& defeat) {
         return !service.player(defeat.killer) || !service.player(defeat.victim);
     });
+}
+
+Player& whoAsks(GameService& service, const Json& request)
+{
+    Player* const player = service.player(static_cast<uint32_t>(request["playerid"].toInt()));
+    if (!player) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
+    return *player;
+}
+
+std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition)
+{
+    std::vector<Player*> found = player.service.everybody();
+    std::erase_if(found, [&](const Player* other) {
+        return other == &player || other->server != player.server || other->record.eState == eSTATE::STATE_UNREGIST ||
+               !condition(*other);
+    });
+    return found;
 }
 
 DateTime lastSeen(const Player& player)

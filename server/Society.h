@@ -2,10 +2,14 @@
 
 #include "engine/DateTime.h"
 #include "engine/Fields.h"
+#include "server/Couples.h"
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <vector>
+
+class Json;
 
 namespace server
 {
@@ -38,15 +42,20 @@ struct Society
 {
     std::vector<Friendship> friendships;
     std::vector<Defeat> defeats; // the latest last
+    Couples couples;
 
     bool areFriends(const Player& one, const Player& other) const;
     void defeated(const Player& killer, const Player& victim);
     /// Of players who no longer exist, nothing is left.
     void forgetWhoIsGone(const GameService& service);
 
-    FIELDS(friendships, defeats)
+    FIELDS(friendships, defeats, couples)
 };
 
+/// By the "playerid" of a web request.
+Player& whoAsks(GameService& service, const Json& request);
+/// Those of the player's server that the condition holds for.
+std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition);
 /// Now, for who is playing.
 DateTime lastSeen(const Player& player);
 

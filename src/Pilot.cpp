@@ -161,7 +161,7 @@ void openWithSample(const Ref<NGUIBehaviour>& window)
     if (const auto price = window.as<InterPriceMessage>())
         price->OnOpen(2, 300, TableHelper::GetString(96));
     else if (const auto exit = window.as<InterExitMessage>())
-        exit->SetMessage(TableHelper::GetString(14), {});
+        exit->SetMessage(Localization::text("ExitMsg"), {});
     else if (const auto banner = window.as<InterWebBanner>())
         banner->Setup({});
     else if (const auto bar = window.as<InterProgressBar>())

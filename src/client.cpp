@@ -10,6 +10,7 @@
 #include "Pilot.h"
 #include "server/SampleGame.h"
 #include "ui/Gallery.h"
+#include "ui/MessageBox.h"
 
 #include <csignal>
 #include <iostream>
@@ -119,6 +120,7 @@ bool play(const Options& options)
                                                              : server::SampleGame::Character::New);
     if (isWindow) {
         game->publishBanners();
+        MessageBox::Inst(); // as from the lobby on
         Pilot::openWindow(options.open);
     }
     if (options.icons) Scenes::load("IconImageCapture");

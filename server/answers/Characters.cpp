@@ -1,6 +1,7 @@
 // The characters of an account: listed, made and deleted.
 
 #include "engine/Utf8.h"
+#include "features/arena/ArenaPlayer.h"
 #include "net/protocol/packets/Player.h"
 #include "player/Presets.h"
 #include "server/Answer.h"
@@ -30,34 +31,6 @@ Json describe(const Player& player)
                          {"serverid", player.server},
                          {"state", +record.eState},
                          {"unregisttime", player.deletion.text("yyyy-MM-ddTHH:mm:ss")}});
-}
-
-/// Each thing that somebody wears.
-Json describe(const _ITEM_DATA& item)
-{
-    const auto sockets = [&](auto field) {
-        Json values = Json::array();
-        for (const _STONE_DATA& stone : item.StoneData) values.add(field(stone));
-        return values;
-    };
-    return Json::object({{"serial", item.nSerial},
-                         {"itemid", item.nItemID},
-                         {"count", item.nCount},
-                         {"enchant", item.nEnchant},
-                         {"exp", item.nExp},
-                         {"level", item.nLevel},
-                         {"property", item.nPropertyLevel},
-                         {"random", toJson(item.nRandomAbility)},
-                         {"propertyrate", item.nPropertyRate},
-                         {"lock", item.nLock},
-                         {"transcend", item.nTranscend},
-                         {"date", item.dtExpireTime.nDate},
-                         {"time", item.dtExpireTime.nTime},
-                         {"stoneid", sockets([](const _STONE_DATA& stone) { return stone.nItemID; })},
-                         {"stonelevel", sockets([](const _STONE_DATA& stone) { return stone.nLevel; })},
-                         {"stoneexp", sockets([](const _STONE_DATA& stone) { return stone.nExp; })},
-                         {"stonedate", sockets([](const _STONE_DATA& stone) { return stone.dtExpireTime.nDate; })},
-                         {"stonetime", sockets([](const _STONE_DATA& stone) { return stone.dtExpireTime.nTime; })}});
 }
 
 /// The same with its looks and strength.
@@ -133,22 +106,53 @@ WEB_ANSWER(loadplayer)
     reply.set("players", list(service, account, service.chosenServer(account), describeWhole));
 }
 
+namespace
+{
 /// As others may see it: with what it wears, and what that is made of.
-WEB_ANSWER(loadotherplayer)
+void describeToOthers(GameService& service, const Json& request, Json& reply)
 {
     const Player* const player = service.player(static_cast<uint32_t>(request["playerid"].toInt()));
     if (!player) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
     const _USER_DATA& record = player->record;
     const Json whole = describeWhole(*player);
     for (const auto& [name, value] : whole.members()) reply.set(name, value);
-    for (size_t i = 0; i < record.DeckData.size(); ++i)
+    for (size_t i = 0; i < record.DeckData.size(); ++i) {
         reply.set("equipitem" + std::to_string(i), toJson(record.DeckData[i].nEquipItem));
+        reply.set("equipcouple" + std::to_string(i), toJson(record.DeckData[i].nEquipCouple));
+    }
     reply.set("ability", toJson(record.fAbility));
-    reply.set("zone", record.Pos.nZone);
     Json items = Json::array();
     for (const _ITEM_DATA& item : record.ItemData)
-        if (item.nSerial > 0 && IsEquip(record, item.nSerial, true, true)) items.add(describe(item));
+        if (item.nSerial > 0 &&
+            (IsEquip(record, item.nSerial, true, true) || GetEquipCoupleSlot(record, item.nSerial, true) != -1))
+            items.add(toJson(ArenaPlayer::item(item)));
     reply.set("items", items);
+}
+} // namespace
+
+WEB_ANSWER(loadotherplayer)
+{
+    describeToOthers(service, request, reply);
+    reply.set("zone", service.player(static_cast<uint32_t>(request["playerid"].toInt()))->record.Pos.nZone);
+}
+
+/// The same, ready to fight.
+WEB_ANSWER(loadplayerinfoarena)
+{
+    describeToOthers(service, request, reply);
+    const _USER_DATA& record = service.player(static_cast<uint32_t>(request["playerid"].toInt()))->record;
+    reply.set("arenadeckpreset", record.nArenaDeckPreset);
+    reply.set("point", toJson(record.nPoint));
+    Json pets = Json::array();
+    for (const _PET_DATA& pet : record.PetData)
+        if (pet.nPetID != 0)
+            pets.add(toJson(
+                ArenaPlayer::pet{.petid = pet.nPetID, .level = pet.nLevel, .count = pet.nCount, .state = +pet.eState}));
+    reply.set("pets", pets);
+    for (size_t i = 0; i < record.DeckData.size(); ++i) {
+        reply.set("equipskill" + std::to_string(i), toJson(record.DeckData[i].nEquipSkill));
+        reply.set("equippet" + std::to_string(i), toJson(record.DeckData[i].nEquipPet));
+    }
 }
 
 WEB_ANSWER(nickname) { checkName(service, request["nickname"].toText()); }

@@ -6,6 +6,7 @@
 #include "player/Presets.h"
 #include "server/Abilities.h"
 #include "server/Answer.h"
+#include "server/Society.h"
 #include "server/Zone.h"
 #include "tables/rows/ItemRows.h"
 
@@ -122,12 +123,14 @@ ANSWER(_PACKET_REQUEST_COSTUME_HIDE, _PACKET_RESPONSE_COSTUME_HIDE)
 
 ANSWER(_PACKET_REQUEST_COUPLE_EQUIP, _PACKET_RESPONSE_COUPLE_EQUIP)
 {
+    if (!player.service.society->couples.of(player)) throw Refusal{ErrorCode::ERROR_INVALID_COUPLE};
     wear(player, request.nSerial, preset(player, request.nCouplePreset).nEquipCouple, request.eCoupleSlot,
          typeOf(player, request.nSerial) == eEQUIPTYPE::EQUIPTYPE_COUPLE);
     for (_DECK_DATA& deck : player.record.DeckData) place(deck.nEquipCouple, request.eCoupleSlot) = request.nSerial;
     reply.nSerial = request.nSerial;
     reply.nCouplePreset = request.nCouplePreset;
     reply.eCoupleSlot = request.eCoupleSlot;
+    player.changeLooks(true);
 }
 
 ANSWER(_PACKET_REQUEST_COUPLE_UNEQUIP, _PACKET_RESPONSE_COUPLE_UNEQUIP)
@@ -137,6 +140,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_UNEQUIP, _PACKET_RESPONSE_COUPLE_UNEQUIP)
     reply.nSerial = request.nSerial;
     reply.nCouplePreset = request.nCouplePreset;
     reply.eCoupleSlot = request.eCoupleSlot;
+    player.changeLooks(true);
 }
 
 // ---- Presets

@@ -20,13 +20,6 @@ namespace
 {
 constexpr TimeSpan betweenGifts = TimeSpan::days(1);
 
-Player& whoAsks(GameService& service, const Json& request)
-{
-    Player* const player = service.player(static_cast<uint32_t>(request["playerid"].toInt()));
-    if (!player) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
-    return *player;
-}
-
 /// The player's place in it: 0 if he has asked, 2 if he has no part in it.
 size_t placeIn(const Friendship& friendship, const Player& player)
 {
@@ -109,17 +102,6 @@ FriendData describe(const Friendship& friendship, const Player& player)
     for (const MailData& mail : player.mails)
         if (mail.isGift() && mail.senderid == row.playerid) row.mailid = mail.mailid;
     return row;
-}
-
-/// Those of the player's server that the condition holds for.
-template <class Condition> std::vector<Player*> others(const Player& player, Condition condition)
-{
-    std::vector<Player*> found = player.service.everybody();
-    std::erase_if(found, [&](const Player* other) {
-        return other == &player || other->server != player.server || other->record.eState == eSTATE::STATE_UNREGIST ||
-               !condition(*other);
-    });
-    return found;
 }
 
 /// At most so many.

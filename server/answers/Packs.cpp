@@ -1,5 +1,6 @@
 // What is in packs, and what happens when something is used.
 
+#include "server/Packs.h"
 #include "engine/Random.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Upgrades.h"
@@ -10,6 +11,7 @@
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/SkillRows.h"
+#include "tables/TableManager.h"
 
 #include <numeric>
 
@@ -59,13 +61,16 @@ size_t chooseByWeight(std::span<const int32_t> weights)
     return i;
 }
 
+const _TABLE_ITEM_PACK_CLASS_02& chooseGroup(TableManager& tables, const _TABLE_ITEM_PACK_CLASS_01& pack)
+{
+    return found(tables.mTableItemPackClass02.Find(pack.dwItemGroupIndex[chooseByWeight(pack.dwItemGroupRate)]));
+}
+
 /// Of a pack that holds the same for everybody.
 void open(TableManager& tables, const _TABLE_ITEM_PACK_CLASS_01& pack, Contents& contents)
 {
-    const int32_t index = pack.dwItemGroupIndex[chooseByWeight(pack.dwItemGroupRate)];
-    const _TABLE_ITEM_PACK_CLASS_02* const group = tables.mTableItemPackClass02.Find(index);
-    if (!group) throw Refusal{ErrorCode::ERROR_TABLE};
-    for (size_t i = 0; i < group->dwItemIndex.size(); ++i) contents.add(group->dwItemIndex[i], group->dwItemcount[i]);
+    const _TABLE_ITEM_PACK_CLASS_02& group = chooseGroup(tables, pack);
+    for (size_t i = 0; i < group.dwItemIndex.size(); ++i) contents.add(group.dwItemIndex[i], group.dwItemcount[i]);
 }
 
 /// Of one that suits the player's level.
@@ -136,6 +141,15 @@ int32_t titleBy(Player& player, int32_t itemID)
     return titles.empty() ? 0 : titles[0]->dwID;
 }
 } // namespace
+
+Reward server::drawFrom(int32_t pack)
+{
+    const auto& groups =
+        found(tables().mTableItemPackClass01.Find(found(tables().mTableItemPackClass.Find(pack)).dwRSwordMan));
+    const auto& group = chooseGroup(tables(), groups);
+    const size_t chosen = chooseByWeight(group.dwItemrate);
+    return {group.dwItemIndex[chosen], group.dwItemcount[chosen]};
+}
 
 ANSWER(_PACKET_REQUEST_ITEM_USE, _PACKET_RESPONSE_ITEM_USE)
 {

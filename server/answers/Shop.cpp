@@ -1,42 +1,127 @@
 // What players buy.
 
+#include "server/Shop.h"
+
+#include "net/protocol/Constants.h"
+#include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Items.h"
-#include "server/Answer.h"
+#include "net/protocol/packets/Purchases.h"
 #include "tables/rows/ShopRows.h"
 
 using namespace server;
 
+static const _TABLE_SHOP& goodsOf(const Player& player, int32_t shopID)
+{
+    const _TABLE_SHOP* const goods = player.service.tables.mTableShop.Find(shopID);
+    if (!goods) throw Refusal{ErrorCode::ERROR_INVALID_SHOP_ID};
+    return *goods;
+}
+
+/// The team arena has its own request: only that one's reply tells of its points.
+static bool isForArena(const _TABLE_SHOP& goods) { return goods.dwShopGroup == 11; }
+
+template <class Reply> static void tell(const Shop::Goods& bought, Reply& reply)
+{
+    reply.ItemData = bought.item;
+    reply.ItemDataSequence = bought.sequence;
+    if constexpr (requires { reply.ItemDataBonus; }) reply.ItemDataBonus = bought.bonus;
+}
+
 ANSWER(_PACKET_REQUEST_BUY_ITEM, _PACKET_RESPONSE_BUY_ITEM)
 {
-    const _TABLE_SHOP* const goods = player.service.tables.mTableShop.Find(request.nShopID);
-    if (!goods || request.nCount < 1 || request.nCount > 999) throw Refusal{ErrorCode::ERROR_CONDITION};
-    const int64_t price = static_cast<int64_t>(goods->fPriceValue) * request.nCount;
-    const auto count = static_cast<int32_t>(goods->dwValueCount) * request.nCount;
-    const ePOINT currency = currencyOf(*goods);
-    const auto pay = [&] { player.pay(currency, static_cast<int32_t>(std::min<int64_t>(price, INT32_MAX))); };
-    auto& places = player.record.nBuySlot;
-    switch (goods->dwBuyType) {
-    case eSHOP_BUY_TYPE::SHOP_BUY_TYPE_ITEM: {
-        if (player.point(currency) < price) pay(); // refuses
-        reply.ItemData = player.give(static_cast<int32_t>(goods->dwBuyValue), count);
-        pay();
-        break;
-    }
-    case eSHOP_BUY_TYPE::SHOP_BUY_TYPE_SLOT: {
-        constexpr int32_t most = 250;
-        int32_t& opened = places.at(goods->dwBuyValue);
-        if (opened + count > most) throw Refusal{ErrorCode::ERROR_CONDITION};
-        pay();
-        opened += count;
-        break;
-    }
-    default: throw Refusal{ErrorCode::ERROR_CONDITION};
-    }
+    const _TABLE_SHOP& goods = goodsOf(player, request.nShopID);
+    demand(!isForArena(goods));
+    Shop shop(player);
+    tell(shop.buy(goods, request.nCount, request.nPaymentSelect, request.nSaleShop != 0), reply);
+    shop.tell(reply);
     reply.nShopID = request.nShopID;
-    reply.nCash = player.point(ePOINT::CASH);
-    reply.nRuby = player.point(ePOINT::RUBY);
-    reply.nGold = player.point(ePOINT::GOLD);
-    reply.nSocialPoint = player.point(ePOINT::SOCIALPOINT);
-    reply.nMileage = player.point(ePOINT::MILEAGE);
-    reply.nBuySlot = places;
+}
+
+ANSWER(_PACKET_REQUEST_BUY_ARENA_ITEM, _PACKET_RESPONSE_BUY_ARENA_ITEM)
+{
+    const _TABLE_SHOP& goods = goodsOf(player, request.nShopID);
+    demand(isForArena(goods) && goods.dwLimitLeagueArena2 == 0); // nobody is in a league yet
+    Shop shop(player);
+    tell(shop.buy(goods, request.nCount), reply);
+    shop.tell(reply);
+    reply.nShopID = request.nShopID;
+}
+
+// ---- The lucky shop
+
+ANSWER(_PACKET_REQUEST_BUY_LUCKY_SHOP_ITEM, _PACKET_RESPONSE_BUY_LUCKY_SHOP_ITEM)
+{
+    Shop shop(player);
+    reply.ItemData = shop.buyLucky(request.nShopID);
+    shop.tell(reply);
+    reply.nShopID = request.nShopID;
+}
+
+ANSWER(_PACKET_REQUEST_RESET_LUCKY_SHOP_ITEM, _PACKET_RESPONSE_RESET_LUCKY_SHOP_ITEM)
+{
+    player.payFor(Define::RESET_LUCKY_SHOP_ID);
+    Shop shop(player);
+    shop.changeOffers();
+    shop.tell(reply);
+    reply.LuckyShopInfo = player.record.LuckyShop.LuckyShopInfo;
+}
+
+ANSWER(_PACKET_REQUEST_LUCKY_SHOP_LIST, _PACKET_RESPONSE_LUCKY_SHOP_LIST)
+{
+    Shop(player).renew();
+    reply.LuckyShopInfo = player.record.LuckyShop.LuckyShopInfo;
+    reply.nResetTime = player.record.LuckyShop.dtSetTime.nTime;
+}
+
+// ---- For real money
+
+/// The order that the store has taken money for. Refuses what no store has signed.
+static std::string orderOf(const std::string& receipt, std::string_view signature, std::string_view product = {})
+{
+    Json purchase;
+    try {
+        purchase = Json::parse(receipt);
+    } catch (const JsonError&) {
+        throw Refusal{ErrorCode::ERROR_INVALID_RECEIPT};
+    }
+    const std::string order = purchase["orderId"].toText();
+    const bool isOfProduct = product.empty() || purchase["productId"].toText() == product;
+    if (signature != "desktop" || order.empty() || !isOfProduct) throw Refusal{ErrorCode::ERROR_INVALID_RECEIPT};
+    return order;
+}
+
+WEB_ANSWER(playstore) { orderOf(request["receipt"].toText(), request["signature"].toText()); }
+
+WEB_ANSWER(firstpayment)
+{
+    const auto player = static_cast<uint32_t>(request["playerid"].toInt());
+    if (std::ranges::count(ShopBooks::of(service).orders, player, &ShopBooks::Order::player) != 1) throw Refusal{0};
+}
+
+ANSWER(_PACKET_REQUEST_PLAYSTORE_PURCHASE, _PACKET_RESPONSE_PLAYSTORE_PURCHASE)
+{
+    const _TABLE_SHOP& goods = goodsOf(player, request.nShopID);
+    if (goods.dwPriceType != static_cast<uint32_t>(eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_MONEY))
+        throw Refusal{ErrorCode::ERROR_INVALID_SHOP_ID};
+    const std::string order = orderOf(request.szPurchaseInfo.str(), request.szSignature.str(), goods.GetProductID());
+    auto& orders = ShopBooks::of(player.service).orders;
+    Shop shop(player);
+    if (std::ranges::find(orders, order, &ShopBooks::Order::id) == orders.end()) {
+        const auto before = std::make_unique<const _USER_DATA>(player.record);
+        tell(shop.deliver(goods), reply);
+        orders.push_back({order, player.record.dwPlayerID});
+        try {
+            player.service.save(); // goods and order, or neither
+        } catch (...) {
+            orders.pop_back();
+            player.record = *before;
+            throw;
+        }
+    } else {
+        reply.nReturnCode = 2;
+        player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+        player.send(_PACKET_BROADCAST_SHOP_UPDATE{.ShopData = player.record.ShopData});
+    }
+    shop.tell(reply);
+    reply.nShopID = request.nShopID;
 }

@@ -23,25 +23,6 @@ constexpr struct
     int32_t traffic, active;
 } servers[] = {
     {"Willow Lake", 34, 1}, {"Plum Gate", 71, 1}, {"Crane Ridge", 100, 1}, {"Iron Bell", 95, 1}, {"Old Bridge", 0, 0}};
-
-/// Guests are new here, while an account elsewhere belongs to somebody who has played before.
-void addEarlierCharacters(GameService& service, int32_t account)
-{
-    if (service.player("Mei")) return; // it was somebody else
-    const auto add = [&](const char* name, eCLASS wclass, int32_t server, int32_t level) -> Player& {
-        Player& player = service.addPlayer(account, name, wclass);
-        player.server = server;
-        player.point(ePOINT::LEVEL) = level;
-        player.updateAbilities();
-        return player;
-    };
-    add("Mei", eCLASS::CLASS_4, 2, 12);
-    add("Tang", eCLASS::CLASS_1, 1, 7);
-    add("Old Bao", eCLASS::CLASS_3, 5, 20);
-    Player& leaving = add("Yun", eCLASS::CLASS_6, 4, 3);
-    leaving.record.eState = eSTATE::STATE_UNREGIST;
-    leaving.deletion = service.now() + TimeSpan::days(3);
-}
 } // namespace
 
 static AuthType authType(const Json& request) { return static_cast<AuthType>(request["authtype"].toInt()); }
@@ -52,7 +33,6 @@ WEB_ANSWER(login)
     const std::string name = request["account"].toText();
     if (name.empty()) throw Refusal{ErrorCode::ERROR_VERSION_REGIST};
     const int32_t account = service.accountOf(authType(request), name);
-    if (authType(request) != AuthType::Device) addEarlierCharacters(service, account);
     reply.set("accountid", account);
     reply.set("otp", service.newPassword(account));
 }
@@ -61,7 +41,9 @@ WEB_ANSWER(auth)
 {
     const auto account = static_cast<int32_t>(request["accountid"].toInt());
     if (!service.hasAccount(account)) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
-    if (!service.link(account, authType(request), request["account"].toText()))
+    const std::string name = request["account"].toText();
+    // That it is linked already may be news to who has lost the last answer.
+    if (!service.link(account, authType(request), name) && service.accountOf(authType(request), name) != account)
         throw Refusal{ErrorCode::ERROR_REGIST_ACCOUT};
 }
 

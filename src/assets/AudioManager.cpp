@@ -43,9 +43,10 @@ void AudioManager::Setup(const std::string& bgm)
     LoadSceneSnd(bgm);
 
     dicAudioClip.clear();
-    LoadAudioClip("UI", {"UI_ButtonClick", "s_direct_item_combine_01", "s_direct_item_enchant_01",
-                         "s_direct_item_enchant_02", "s_direct_item_fail_01", "s_direct_item_leveup_01",
-                         "s_direct_item_success_01", "s_ui_sliding_01", "s_ui_itemappear_01"});
+    LoadAudioClip("UI",
+                  {"UI_ButtonClick", "s_direct_item_combine_01", "s_direct_item_enchant_01", "s_direct_item_enchant_02",
+                   "s_direct_item_fail_01", "s_direct_item_leveup_01", "s_direct_item_success_01", "s_ui_sliding_01",
+                   "s_ui_itemappear_01", "s_ui_dragon_01", "s_ui_dragon_02", "s_ui_dragon_03"});
     LoadAudioClip("Item", {"1", "2", "3", "5", "6", "7", "8", "9", "10", "11", "12", "13", "14", "15", "16", "17",
                            "18"}); // there is no 4
     LoadAudioClip("Quest", {"1", "2"});

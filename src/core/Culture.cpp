@@ -70,6 +70,13 @@ Culture::Culture(const std::string& name) : formats_(std::make_unique<Formats>()
 
 Culture::~Culture() = default;
 
+std::string Culture::languageName() const
+{
+    const icu::Locale locale(name_.substr(0, name_.find('-')).c_str());
+    icu::UnicodeString text;
+    return utf8(locale.getDisplayLanguage(locale, text));
+}
+
 const Culture& Culture::of(std::string_view name)
 {
     // Never freed: threads that still write texts while the program ends use them.

@@ -17,6 +17,8 @@ public:
     static void setCurrent(const Culture& culture);
 
     const std::string& name() const { return name_; }
+    /// As its speakers call it: "English", "中文".
+    std::string languageName() const;
     const std::string& groupSeparator() const { return groupSeparator_; }
     const std::string& decimalSeparator() const { return decimalSeparator_; }
     std::string currency(double amount) const;

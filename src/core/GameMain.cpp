@@ -8,6 +8,7 @@
 #include "device/NativeManager.h"
 #include "engine/Camera.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Scene.h"
 #include "engine/ui/Touch.h"
 #include "features/arena/ArenaManager.h"
@@ -15,7 +16,6 @@
 #include "hud/InterMiniMap.h"
 #include "hud/UICanvas.h"
 #include "player/GameData.h"
-#include "tables/TableHelper.h"
 #include "ui/NGUIManager.h"
 #include "world/ShortestWarp.h"
 
@@ -90,9 +90,8 @@ void GameMain::afterUpdated()
 
 void GameMain::AskToQuit()
 {
-    constexpr int32_t question = 14;
     const auto window = NGUIManager::instance()->GetUI<InterExitMessage>(NGType::ExitMessage, true);
-    window->SetMessage(TableHelper::GetString(question), [](bool quits) {
+    window->SetMessage(Localization::text("ExitMsg"), [](bool quits) {
         if (quits) QuitProgram();
     });
 }

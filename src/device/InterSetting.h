@@ -1,12 +1,103 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
+#include "core/UserSetting.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Table.h"
+#include "engine/ui/Toggle.h"
+#include "ui/NGUIBehaviour.h"
 
-#include <string>
+enum class AuthType;
 
-/// The settings.
-class InterSetting
+/// The settings, and the ways back: to the characters, and to the sign-in. What the player changes counts at once, and is
+/// saved when the window closes.
+class InterSetting : public NGUIBehaviour
 {
 public:
-    static void ChangeLanguage(const std::string& languageName) { UNBUILT(); }
+    template <size_t n> using Toggles = std::array<Ref<Toggle>, n>; // one of them is on
+
+    // ---- One control for each field of UserSetting
+    Toggles<4> toggleResolution, toggleQuality, toggleShadow;
+    Toggles<3> toggleFx, toggleCostumeFx;
+    Toggles<2> toggleShake;
+    Toggles<7> togglePlayerFilter;
+    Ref<Slider> sliderPlayerRange;
+    Ref<Toggle> toggleTouchMove;
+    Ref<Label> labelChannel;
+    Ref<Toggle> toggleAllowFriend, toggleAllowMunpa, toggleAllowHero;
+    Ref<Slider> sliderMainVolume, sliderBgmVolume, sliderVoiceVolume, sliderEffectVolume;
+    Toggles<2> toggleVibration, toggleKeepScreenOn, toggleAlarmLoud, toggleAlarmGame, toggleAlarmNotice;
+    Ref<Slider> sliderAutoAttackRange;
+    Ref<Toggle> toggleAutoAttackReturn;
+    Ref<Slider> sliderAutoPotionHPValue, sliderAutoPotionMPValue;
+    Toggles<2> toggleAutoPotionHPType, toggleAutoPotionMPType;
+    Toggles<6> toggleItemAcquireType;
+    Ref<Toggle> toggleEvadeMonster, toggleAutoAttack, toggleAutoSummon;
+    Ref<Label> labelAutoAttackRange;
+    std::array<Ref<Label>, 7> labelPercent; // beside the other sliders, in their order
+
+    // ---- The account
+    Ref<Button> btnSelectWnd, btnExit; // the ways back
+    Ref<Input> inputCoupon;
+    Ref<Button> btnQA; // takes the coupon
+    Ref<Table> uiTableLanguage;
+    Template<Toggle> baseLanguage;
+    Ref<Button> btnGoogle, btnFacebook, btnApple;
+    Ref<GameObject> objGoogle, objFacebook, objApple; // the account is linked with it
+    Ref<Button> btnInquire;
+    Ref<Label> labelPlayerId, labelVersion;
+
+    void OnOpen() override;
+    void OnClose(bool bBack) override;
+    /// Shows what is set.
+    void UpdateData();
+    void SocialUpdate();
+    void UpdateLanguage() override;
+    /// By its name, "English". Nothing happens when there is no such language.
+    static void ChangeLanguage(const std::string& languageName);
+
+    void OnClickChannel();
+    void OnClickSelectWnd();
+    void OnClickExit();
+    void OnClickGoogle();
+    void OnClickFacebook();
+    void OnClickApple();
+    void OnClickCoupon();
+    void OnClickInquire();
+    void OnClickTab01();
+    void OnClickTab02();
+    void OnClickTab03();
+    void OnClickTab04();
+
+    LAYOUT_FIELDS(toggleResolution, toggleQuality, toggleShadow, toggleFx, toggleCostumeFx, toggleShake,
+                  togglePlayerFilter, sliderPlayerRange, toggleTouchMove, labelChannel, toggleAllowFriend,
+                  toggleAllowMunpa, toggleAllowHero, sliderMainVolume, sliderBgmVolume, sliderVoiceVolume,
+                  sliderEffectVolume, toggleVibration, toggleKeepScreenOn, toggleAlarmLoud, toggleAlarmGame,
+                  toggleAlarmNotice, sliderAutoAttackRange, toggleAutoAttackReturn, sliderAutoPotionHPValue,
+                  sliderAutoPotionMPValue, toggleAutoPotionHPType, toggleAutoPotionMPType, toggleItemAcquireType,
+                  toggleEvadeMonster, toggleAutoAttack, toggleAutoSummon, labelAutoAttackRange, labelPercent,
+                  btnSelectWnd, btnExit, inputCoupon, btnQA, uiTableLanguage, baseLanguage, btnGoogle, btnFacebook,
+                  btnApple, objGoogle, objFacebook, objApple, btnInquire, labelPlayerId, labelVersion)
+    LAYOUT_HANDLERS(Tabs(OnClickTab01, OnClickTab02, OnClickTab03, OnClickTab04), OnClickChannel,
+                    On(btnSelectWnd, OnClickSelectWnd), On(btnExit, OnClickExit), On(btnGoogle, OnClickGoogle),
+                    On(btnFacebook, OnClickFacebook), On(btnApple, OnClickApple), On(btnQA, OnClickCoupon),
+                    On(btnInquire, OnClickInquire))
+
+protected:
+    void created() override;
+
+private:
+    using Apply = void (UserSetting::*)() const; // brings a change into the running game
+    template <size_t n> void Tie(const Toggles<n>& group, int32_t UserSetting::*field, Apply apply = nullptr);
+    void Tie(const Ref<Toggle>& toggle, bool UserSetting::*field);
+    /// From 0 to `most`, which the label says with its unit.
+    void Tie(const Ref<Slider>& slider, int32_t UserSetting::*field, const Ref<Label>& label, Apply apply = nullptr,
+             int32_t most = 100, const char* unit = "%");
+    void ShowLanguages();
+    void ShowChannel();
+    static void Link(AuthType type);
+
+    std::vector<Action> show_; // for each option: its control shows what is set
 };

@@ -215,8 +215,9 @@ void NativeManager::RequestPermission(const std::vector<std::string>& permission
 
 void NativeManager::RequestPermissionResult(const std::string& result)
 {
-    if (mResultFunction)
-        std::exchange(mResultFunction, {})(fromJson<std::vector<PermissionResult>>(Json::parse(result)));
+    std::vector<PermissionResult> results; // none when the phone says nothing
+    Guard("the phone's permissions", [&] { fromJson(Json::parse(result), results); });
+    std::exchange(mResultFunction, {})(results);
 }
 
 void NativeManager::AppDetailsActivity() { phone()->call("AppDetailsActivity"); }

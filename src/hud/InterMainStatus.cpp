@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "device/Analytics.h"
+#include "device/ScreenShot.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
 #include "features/events/BonusEventData.h"
@@ -259,6 +260,8 @@ void InterMainStatus::OnButtonSkillList()
 void InterMainStatus::OnButtonRank() { open(NGType::Rank); }
 
 void InterMainStatus::OnButtonAttackMode() { open(NGType::AttackMode); }
+
+void InterMainStatus::OnScreenShot() { ScreenShot::instance()->ClickScreenShot(); }
 
 void InterMainStatus::OnSeasonPass() { open(NGType::SeasonPass); }
 

@@ -40,6 +40,7 @@ public:
     Ref<GameObject> goLevelupBox;
     Ref<Sprite> uiSpriteBox;
     Ref<GameObject> goBonusEvent;
+    Ref<Button> screenshotBtn;
 
     void UpdateData();
     void UpdateAttackMode();
@@ -75,13 +76,15 @@ public:
     void OnClickLevelGift();
     void OnButtonBonusEvent();
     void OnToggleButton();
+    void OnScreenShot();
 
     LAYOUT_FIELDS(uiSpriteFace, uiSliderHP, uiSliderMP, uiLabelHP, uiLabelMP, uiLabelLevel, uiLabelPower, goCaution,
                   tweenExpSlider, uiLabelExp, uiLabelExpAcquire, timeLabel, batteryFillSprite, batteryStates, lteSprite,
                   wifiSprite, goLockSkillList, buttonAttackMode, spriteAttackMode, spriteAttackDisable,
-                  buttonSeasonPass, newSeasonPass, goLevelupBox, uiSpriteBox, goBonusEvent)
+                  buttonSeasonPass, newSeasonPass, goLevelupBox, uiSpriteBox, goBonusEvent, screenshotBtn)
     LAYOUT_HANDLERS(OnButtonSkillList, OnButtonRank, On(buttonAttackMode, OnButtonAttackMode),
-                    On(buttonSeasonPass, OnSeasonPass), OnClickLevelGift, OnButtonBonusEvent)
+                    On(buttonSeasonPass, OnSeasonPass), OnClickLevelGift, OnButtonBonusEvent,
+                    On(screenshotBtn, OnScreenShot))
 
 protected:
     void created() override;

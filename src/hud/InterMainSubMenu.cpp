@@ -52,6 +52,7 @@ constexpr Way ways[] = {
     {3, "ui_icon_honor", nullptr, NGType::Rank},
     {4, "ui_icon_event_event", "event_submenu", NGType::Event},
     {4, "ui_icon_event_attend", nullptr, NGType::Attend},
+    {4, "ui_icon_exchange", nullptr, NGType::Exchange, 17},
     {4, "ui_icon_setting", nullptr, NGType::Setting},
 };
 

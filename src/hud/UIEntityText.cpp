@@ -192,6 +192,7 @@ void UIEntityText::UpdateLanguage()
     if (const auto player = entity.as<EntityPlayer>()) {
         if (player->info && entityInfo->entityTitle) entityInfo->entityTitle->SetData(player->info->nTitleID);
     } else if (const _TABLE_CREATURE* const row = rowOf(*entity)) {
+        entity->Name = row->Name();
         if (entity->entityGO) entity->entityGO->name = row->Name();
         entityInfo->textName->setText(row->Name());
         entityInfo->CloseUp();

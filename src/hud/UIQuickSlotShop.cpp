@@ -69,10 +69,11 @@ void UIQuickSlotShop::BuyPotion(const _TABLE_SHOP* tbl)
 {
     constexpr uint32_t buy = 611;
     const auto answer = [tbl](bool yes) {
-        if (yes && ShopItem::CheckBuyCondition(*tbl, 1))
+        if (yes && ShopItem::CheckBuyCondition(*tbl, 0))
             InterShop::Send_ReqItemBuy(static_cast<int32_t>(tbl->dwShopID), {}, eSHOP_BUY_TYPE{}, true);
     };
-    MessageBox::Set(StringMng::Format("{0}\n\n{1}", tbl->ShopName(), tbl->Description()), answer, 0,
+    const std::string price = ShopItem::PriceText(ShopItem::PriceOf(*tbl, 0));
+    MessageBox::Set(StringMng::Format("{0}\n\n{1}\n{2}", tbl->ShopName(), tbl->Description(), price), answer, 0,
                     MessageBox::BS_OKCANCEL, TableHelper::GetString(buy));
 }
 

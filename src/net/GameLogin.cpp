@@ -6,6 +6,7 @@
 #include "engine/Time.h"
 #include "features/arena/ArenaManager.h"
 #include "features/quests/QuestManager.h"
+#include "features/shop/IAPManager.h"
 #include "features/social/InterCouple.h"
 #include "features/social/PartyManager.h"
 #include "features/social/UIMail.h"
@@ -122,6 +123,9 @@ int32_t SocketMng::OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     if (NGUIManager::instance()->IsLoadedActive(NGType::Mail)) UIMail::UpdateMail();
     entities->ChangeID(game->preSequenceID, game->SequenceID);
     checkArenaAfterJoining();
+    SceneChanger::Inst()->callbackAfterJoinZone.push_back([] {
+        if (const auto purchases = IAPManager::Get()) purchases->StartIAP(); // what the lost line has left open
+    });
     if (game->curZoneID == zone)
         SceneChanger::Inst()->JoinZone();
     else if (entities->_MyChar)

@@ -34,7 +34,8 @@ void SessionService::Request(const std::string& action, const Json& body, Listen
         .url = m_Url + action, .post = true, .headers = {{CONTENT_TYPE, CONTENT_TYPE_DATA}}, .timeLimit = m_TimeLimit};
     if (!body.isNull()) {
         request.body = body.text();
-        if (m_Debug) Log::information(action + " Request : '" + request.body + "'");
+        const bool isReceipt = !body["receipt"].isNull(); // whoever has it can ask for the goods
+        if (m_Debug) Log::information(action + " Request : '" + (isReceipt ? "a receipt" : request.body) + "'");
     }
     if (!mCookie.empty()) request.headers.emplace_back(SESSION_COOKIE, mCookie);
 

@@ -215,8 +215,7 @@ int32_t ProgressPackets::Recv_DailyInfo(const Held<_PACKET_BROADCAST_DAILY_INFO>
     if (const auto arena = shownWindow<InterArenaTeam>(NGType::ArenaTeam)) arena->UpdateData();
 
     user.ShopData = data->ShopData;
-    CoroutineAgent::OnNextFrameRoutine(
-        [] { showOrMark<InterShop>(NGType::Shop, [](InterShop& shop) { shop.uiShop->UpdateData(false); }); });
+    CoroutineAgent::OnNextFrameRoutine(InterShop::UpdateGoods);
 
     UpdateDungeonData(user, data->DungeonData);
     showOrMark<InterDungeonList>(NGType::DungeonList, [](InterDungeonList& list) { list.CheckNewContent(false); });

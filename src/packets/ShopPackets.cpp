@@ -157,8 +157,7 @@ int32_t ShopPackets::Recv_LuckyShopList(const Held<_PACKET_SEND_LUCKY_SHOP_LIST>
 int32_t ShopPackets::Recv_ShopUpdate(const Held<_PACKET_BROADCAST_SHOP_UPDATE>& data)
 {
     GameData::Inst()->_UserData->ShopData = data->ShopData;
-    CoroutineAgent::OnNextFrameRoutine(
-        [] { showOrMark<InterShop>(NGType::Shop, [](InterShop& shop) { shop.uiShop->UpdateData(false); }); });
+    CoroutineAgent::OnNextFrameRoutine(InterShop::UpdateGoods);
     return 1;
 }
 
@@ -173,6 +172,7 @@ int32_t ShopPackets::Recv_SaleShop(const Held<_PACKET_BROADCAST_SALE_SHOP>& data
 int32_t ShopPackets::Recv_NextshopInfo(const Held<_PACKET_SEND_NEXTSHOP_INFO>& data)
 {
     GameData::Inst()->_UserData->nNextShopID = data->nNextShopID;
+    CoroutineAgent::OnNextFrameRoutine(InterShop::UpdateGoods);
     return 0;
 }
 

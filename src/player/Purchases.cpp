@@ -22,7 +22,7 @@ void UpdateShopData(_USER_DATA& user, int32_t shopID, int32_t count)
     if (!bought) bought = GetShopData(user, 0);
     if (!bought) return;
     bought->nShopID = shopID;
-    SetDateTime(bought->dtBuyTime, GameData::Inst()->GetClientDateTimeNow());
+    SetDateTime(bought->dtBuyTime, GameData::Inst()->GetServerDateTimeNow());
     bought->nCount += count;
 }
 

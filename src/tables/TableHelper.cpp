@@ -160,8 +160,9 @@ int32_t TableHelper::GetInventoryTab(const _TABLE_ITEM* tbl)
 std::string TableHelper::GetInventoryTabName(const _TABLE_ITEM* tbl)
 {
     const std::string name = GetString(10241 + GetInventoryTab(tbl));
-    const bool isForPetOrCouple = tbl && tbl->dwEquipItemType >= eEQUIPTYPE::EQUIPTYPE_PET_NECKRACE;
-    return isForPetOrCouple ? name + " (" + GetString(215) + ")" : name;
+    const bool isForPet = tbl && tbl->dwEquipItemType >= eEQUIPTYPE::EQUIPTYPE_PET_NECKRACE &&
+                          tbl->dwEquipItemType != eEQUIPTYPE::EQUIPTYPE_COUPLE;
+    return isForPet ? name + " (" + GetString(215) + ")" : name;
 }
 
 int32_t TableHelper::GetWeaponFXStep(int32_t enchant)

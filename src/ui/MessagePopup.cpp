@@ -48,6 +48,7 @@ void MessagePopup::SetMessage(Held<const MessageBox::MessageData> messageData)
 
     const bool asksForText = dynamic_cast<const MessageBox::InputData*>(messageData_.get());
     inputMessage->object()->setActive(asksForText);
+    scrollMessage->object()->setActive(!asksForText); // it would lie over the input
     if (asksForText) inputMessage->setSelected(true);
 
     endtime_ = data.timer != 0 ? Time::game() + data.timer : 0;
@@ -72,7 +73,7 @@ void MessagePopup::ShowButton(const ButtonData& data, const char* term, const st
     data.button->label->setText(custom->text);
     data.button->setSpriteNames(custom->red ? "UI_popup10" : "UI_popup09");
     data.button->setSpriteName(Control::State::Normal, custom->red ? "UI_popup08" : "UI_popup07");
-    if (custom->itemId == 0) return;
+    if (custom->itemId == 0 && custom->price == 0) return;
 
     itemMark->setActive(true);
     const _TABLE_ITEM* item = TableManager::instance()->mTableItem.TryGetValue(static_cast<uint32_t>(custom->itemId));

@@ -28,7 +28,7 @@ public:
     Ref<Label> labelTimer;
     Ref<Input> inputMessage;
     std::array<ButtonData, 3> buttonDatas; // the only one; the first and the second of two
-    Ref<GameObject> itemMark;              // shows beside buttons that cost or give items
+    Ref<GameObject> itemMark;              // shows beside buttons that cost or give something, with a × to do neither
 
     void SetMessage(Held<const MessageBox::MessageData> messageData);
     const MessageBox::MessageData& messageData() const { return *messageData_; }
@@ -44,7 +44,7 @@ public:
 
     LAYOUT_FIELDS(spriteFrame, labelTitle, scrollMessage, labelMessage, barTimer, labelTimer, inputMessage, buttonDatas,
                   itemMark)
-    LAYOUT_HANDLERS(OnClickOKCenter, OnClickOKLeft, OnClickCancel)
+    LAYOUT_HANDLERS(OnClickOKCenter, OnClickOKLeft, OnClickCancel, OnClose)
 
 protected:
     void enabled() override;

@@ -54,6 +54,8 @@ void EntityNpc::ModelArrived(const Held<NpcBuild>& model)
     entityGO = model->entityGo;
     _AniTrigger = model->aniTrigger;
     _AniTrigger->SetOwner(this);
+    // A pooled one may have been made before the player chose another language.
+    if (const auto* const row = TableManager::instance()->mTableCreature.Find(_TblID)) entityGO->name = row->Name();
     Name = entityGO->name;
     _type = model->type;
     _3dAudioSrc = model->audio3d;

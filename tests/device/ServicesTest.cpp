@@ -2,6 +2,7 @@
 #include "device/Analytics.h"
 #include "device/AppsFlyerSingleton.h"
 #include "device/GLinkController.h"
+#include "device/InterExitMessage.h"
 #include "device/Notification.h"
 #include "engine/App.h"
 #include "engine/Frame.h"
@@ -36,10 +37,6 @@ using Lines = std::vector<std::string>;
 
 } // namespace
 
-class InterSetting : public Component
-{
-};
-
 TEST_F(ServicesTest, Analytics)
 {
     Analytics::LogEvent("too_early");
@@ -49,14 +46,14 @@ TEST_F(ServicesTest, Analytics)
     Analytics::LogEvent(Analytics::Event::LEVEL_UP,
                         {{Analytics::Param::LEVEL, 14}, {Analytics::Param::CHARACTER, "Li"}});
     Analytics::LogEvent("speed", "value", 0.5);
-    Analytics::SetCurrentScreen("OnOpen", GameObject::create("window")->add<InterSetting>());
+    Analytics::SetCurrentScreen("OnOpen", GameObject::create("window")->add<InterExitMessage>());
     Analytics::SetUserId("7");
     EXPECT_EQ(told(), (Lines{"FirebaseAnalytics.logEvent(\"item_acquire\", null)",
                              "FirebaseAnalytics.logEvent(\"changeScene\", {name: \"Login\"})",
                              "FirebaseAnalytics.logEvent(\"level_up\", {level: 14, character: \"Li\"})",
                              "FirebaseAnalytics.logEvent(\"speed\", {value: 0.5})",
                              "FirebaseAnalytics.logEvent(\"screen_view\", "
-                             "{screen_class: \"InterSetting\", screen_name: \"OnOpen\"})",
+                             "{screen_class: \"InterExitMessage\", screen_name: \"OnOpen\"})",
                              "FirebaseAnalytics.setUserId(\"7\")"}));
 }
 

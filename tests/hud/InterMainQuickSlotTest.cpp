@@ -8,7 +8,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
-#include "ui/MessageBox.h"
+#include "ui/MessagePopup.h"
 #include "world/EntityPet.h"
 
 namespace
@@ -110,6 +110,12 @@ TEST_F(InterMainQuickSlotTest, AHeldPotionSlotOffersOthers)
     tap(shop->quickSlotItems[1]->itemSlot);
     ASSERT_TRUE(MessageBox::top());
     EXPECT_FALSE(shop->object()->isActive());
+    EXPECT_TRUE(MessageBox::top()->labelMessage->text().ends_with("\n300 Gold")) << "for how much";
+    user().nPoint[+ePOINT::GOLD] = 299;
+    tap(MessageBox::top()->buttonDatas[1].button);
+    run(0.2);
+    ASSERT_TRUE(MessageBox::top()) << "he has too little";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_BUY_ITEM>(), 0);
 }
 
 TEST_F(InterMainQuickSlotTest, WhatStrengthensIsUsedWithATap)

@@ -9,6 +9,7 @@
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "ui/MessageBox.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
@@ -51,17 +52,15 @@ protected:
         finger.release();
         run(0.2);
     }
-    /// As the window with the settings does it.
     static void returnToCharacters()
     {
-        NGUIManager::instance()->UIGameExit(true);
-        EntityMgr::instance()->DeleteMyChar();
-        const auto game = GameData::Inst();
-        game->reSelect = game->isFirstZoneEntering = SceneChanger::firstchange = true;
-        SceneChanger::Inst()->loadingDone = false;
-        SocketMng::Inst()->PacketManager->GameLogout(
-            [] { SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::Logout); });
-        SceneChanger::Inst()->ChangeScene("CHR_Generate");
+        MessageBox::Inst(); // the lobby has made it
+        const auto windows = NGUIManager::instance();
+        windows->PushHideUI(NGType::Setting, {NGType::Revive}); // who is dead would have to start the client again
+        windows->GetUI(NGType::Setting, true)->OnOpen();
+        Pilot::press("InterSetting.btnSelectWnd");
+        Pilot::press("MessagePopup.buttonDatas1.button"); // yes
+        run(0.1);
     }
     /// The figure of this player, once it is there.
     Ref<EntityPlayer> figureOf(const server::Player& other) const

@@ -1,6 +1,6 @@
 #include "world/SceneChanger.h"
 #include "../features/Playing.h"
-#include "../frontend/FirstStart.h"
+#include "../frontend/WholeGame.h"
 #include "../SampleIds.h"
 #include "assets/ResourceManager.h"
 #include "engine/LayoutBuilder.h"
@@ -303,26 +303,7 @@ TEST_F(SceneChangerTest, ManyMovesLeaveNothingBehind)
     EXPECT_EQ(count(), before);
 }
 
-namespace
-{
-/// A client that has downloaded nothing yet.
-class RestartTest : public FirstStart
-{
-protected:
-    const std::filesystem::path content = data.path / "content";
-
-    RestartTest()
-    {
-        create_directories(content);
-        create_directory_symlink(App::contentPath() / "tables", content / "tables");
-        packContent(content, data.path / "host");
-        service.options.patch = data.path / "host";
-        Scenes::load("Intro");
-    }
-    /// Threads patch and build, for which the simulated clock does not wait.
-    static bool play(const std::string& stage) { return Pilot::playUntil(stage, 100'000); }
-};
-} // namespace
+using RestartTest = WholeGame;
 
 TEST_F(RestartTest, WhoseGameTheServerEndsEntersAgain)
 {

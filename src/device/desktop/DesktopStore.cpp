@@ -1,6 +1,6 @@
 // What a desktop answers in the place of com.vantor.iap.InAppPurchaseWithGoogle: a store that sells the products it was
 // told of at the prices of the shop table, and takes no money. What was paid for and not consumed is kept in a file.
-// While the setting "StoreFailure" is not 0, payments fail with that code.
+// While the setting "StoreFailure" is not 0, payments fail with that code; and with "StoreConsumeFailure", consuming.
 
 #include "core/Culture.h"
 #include "device/desktop/PhoneRecord.h"
@@ -107,6 +107,8 @@ private:
         OwnedProducts owned = readOwned();
         const auto product = std::ranges::find(owned, id, &OwnedProduct::id);
         if (product == owned.end()) return fail(listener, NotOwned, id + " is not owned");
+        const auto code = static_cast<int>(Settings::integer("StoreConsumeFailure"));
+        if (code != 0) return fail(listener, code, id + " cannot be consumed now");
         const std::string order = product->order;
         owned.erase(product);
         writeOwned(owned);

@@ -157,6 +157,7 @@ void Arrangement::place(const Rect& whole)
     placeTabs(area);
     placeButtons(area);
     area = free(area);
+    placeForm(area);
     placePanes(area);
     for (const auto& popup : popups) popup->placePopup();
 }

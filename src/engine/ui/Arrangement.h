@@ -60,7 +60,7 @@ public:
     bool isEmpty() const
     {
         return canvas_.x == 0 && !hasBar_ && tabs.empty() && buttons.empty() && head.empty() && foot.empty() &&
-               fields.empty() && panels.empty() && lists.empty() && notes.empty();
+               fields.empty() && panels.empty() && lists.empty() && notes.empty() && form.empty();
     }
 
     /// All rectangles are in the object's own space, which is that of the window in all its panels.
@@ -102,6 +102,22 @@ private:
     /// How high it wants to be; or at least, when what can be scrolled is.
     float heightFor(float width, bool atLeast = false);
 
+    // ---- A form
+    struct FormLine
+    {
+        std::vector<Ref<GameObject>> parts;
+        Ref<Label> caption;
+    };
+    struct FormPage
+    {
+        Ref<GameObject> object;
+        std::vector<std::vector<FormLine>> columns;
+    };
+    std::vector<Ref<GameObject>> fieldsNamed(const std::string& name) const; // or those of an array
+    void furnishForm();
+    void placeForm(const Rect& area);
+    void placeLine(const FormLine& line, Rect area);
+
     bool hasList() const
     {
         return !lists.empty() || std::ranges::any_of(panels, [](const auto& panel) { return panel->hasList(); });
@@ -133,6 +149,7 @@ private:
     std::vector<Block> tabs, fields;
     std::vector<Ref<GameObject>> buttons, lists, templates, notes, signs, placed, head, foot;
     std::vector<Ref<Arrangement>> panels, popups;
+    std::vector<FormPage> form;
     Vec2 canvas_; // of a panel whose parts keep their places around its middle
     bool hasBar_ = false, isPopup_ = false, drawsFrame_ = true;
     int depth_ = -30; // of what is behind it all

@@ -13,7 +13,9 @@
 // the others, {"turns": true} where the program shows one panel at a time,
 // {"place": "work"} of panels that take turns in one place beside others, {"canvas": [400, 500]} of a row or panel of this size
 // that is moved as a whole, with parts that have positions in it, {"leastTab": 64} of narrow tabs, {"head": 80}
-// of what stands above all others, so high, {"foot": 120} of what stands at the bottom left, so wide. What has a
+// of what stands above all others, so high, {"foot": 120} of what stands at the bottom left, so wide; and in a window of
+// many settings {"form": …}, the pages of its tabs: columns of lines, which are "toggleQuality", a field or an array, or
+// ["Volume", "slider", "label"], a caption and its fields. What has a
 // "position" is left alone, and nothing is put on it.
 
 #include "engine/ui/Arrangement.h"
@@ -164,6 +166,7 @@ void Arrangement::furnish(LayoutBuilder& builder)
         tabs.push_back({"", newTabs});
         std::erase_if(loose, [&](const auto& part) { return std::ranges::find(newTabs, part) != newTabs.end(); });
     }
+    const std::string inForm = own["arrange"]["form"].text();
     for (Block& block : blocksOf(loose)) {
         for (const auto& part : block.parts) {
             const auto control = part->get<Control>();
@@ -173,6 +176,7 @@ void Arrangement::furnish(LayoutBuilder& builder)
             else if (control.as<Button>() && control->label && control->label->text().empty())
                 caption.show(control->label);
         }
+        if (inForm.find('"' + block.name + '"') != inForm.npos) continue;
         if (block.is<Toggle>() && block.parts.size() > 1)
             tabs.push_back(std::move(block));
         else if (block.is<Button>() && (!block.is<Toggle>() || isRow))
@@ -183,6 +187,7 @@ void Arrangement::furnish(LayoutBuilder& builder)
     for (const auto& part : newTabs)
         if (const auto label = part->get<Control>()->label; label->text().empty())
             Caption(object(), fieldOf(part)).show(label);
+    furnishForm();
     if (isRow) return;
 
     // With as many tabs as panels, each shows its own.

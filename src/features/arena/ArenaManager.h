@@ -20,7 +20,7 @@ public:
     inline static bool isInBattle = false;
     bool IsMyArenaParty(uint32_t playerid) const { UNBUILT(); }
 
-    _ARENA_DATA ArenaSingleData;
+    _ARENA_DATA ArenaSingleData, ArenaTeamData;
 
     void CheckArenaParty() { UNBUILT(); }
     /// The player returns to a match in a team that still goes on.

@@ -2,6 +2,7 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/UIScrollView.h"
+#include "features/arena/ArenaPlayer.h"
 #include "net/Leaderboard.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
@@ -13,65 +14,26 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterCharacterInfoOther.prefab", InterCharacterInfoOther)
 
-int32_t number(const Json& value) { return static_cast<int32_t>(value.toInt()); }
-
-/// Takes what there is in a list, as far as there is room.
-template <class Values, class Take> void readList(const Json& list, Values& values, Take take)
+/// By their serials, as far as there is room.
+template <size_t N>
+void wear(const ArenaPlayer& player, const ArenaPlayer::Numbers& serials, std::array<_ITEM_DATA, N>& worn)
 {
-    const auto& items = list.items();
-    for (size_t i = 0; i < std::min(items.size(), std::size(values)); ++i) take(values[i], items[i]);
-}
-
-_ITEM_DATA readItem(const Json& said)
-{
-    _ITEM_DATA item{.nSerial = number(said["serial"]),
-                    .nItemID = number(said["itemid"]),
-                    .nCount = number(said["count"]),
-                    .nExp = number(said["exp"]),
-                    .nLevel = number(said["level"]),
-                    .nEnchant = number(said["enchant"]),
-                    .nPropertyLevel = number(said["property"]),
-                    .nPropertyRate = number(said["propertyrate"]),
-                    .nLock = number(said["lock"]),
-                    .nTranscend = number(said["transcend"]),
-                    .dtExpireTime = {number(said["date"]), number(said["time"])}};
-    readList(said["random"], item.nRandomAbility, [](int32_t& option, const Json& v) { option = number(v); });
-    readList(said["stoneid"], item.StoneData, [](_STONE_DATA& s, const Json& v) { s.nItemID = number(v); });
-    readList(said["stonelevel"], item.StoneData, [](_STONE_DATA& s, const Json& v) { s.nLevel = number(v); });
-    readList(said["stoneexp"], item.StoneData, [](_STONE_DATA& s, const Json& v) { s.nExp = number(v); });
-    readList(said["stonedate"], item.StoneData,
-             [](_STONE_DATA& s, const Json& v) { s.dtExpireTime.nDate = number(v); });
-    readList(said["stonetime"], item.StoneData,
-             [](_STONE_DATA& s, const Json& v) { s.dtExpireTime.nTime = number(v); });
-    return item;
+    worn = {};
+    for (size_t i = 0; i < std::min(N, serials.size()); ++i)
+        if (const auto* const item = player.GetCurItem(serials[i])) worn[i] = item->GetItemData();
 }
 } // namespace
 
 Held<_CREATURE_PC> InterCharacterInfoOther::Read(const Json& reply)
 {
-    const auto creature = std::make_shared<_CREATURE_PC>();
-    creature->dwPlayerID = static_cast<uint32_t>(reply["playerid"].toInt());
-    creature->szName = reply["nickname"].toText();
-    creature->eFaction = static_cast<eFACTION>(number(reply["faction"]));
-    creature->eClass = static_cast<eCLASS>(number(reply["class"]));
-    creature->eGender = static_cast<eGENDER>(number(reply["gender"]));
-    creature->eGrade = static_cast<eGRADE>(number(reply["grade"]));
-    creature->nLevel = number(reply["level"]);
-    creature->Move.nZone = number(reply["zone"]);
-    std::array<float*, 3> place{&creature->Move.vTo.x, &creature->Move.vTo.y, &creature->Move.vTo.z};
-    readList(reply["position"], place, [](float* axis, const Json& v) { *axis = static_cast<float>(v.toInt()); });
-    readList(reply["ability"], creature->fAbility,
-             [](float& a, const Json& v) { a = static_cast<float>(v.toDouble()); });
-
-    const auto& items = reply["items"].items();
-    const auto wear = [&](_ITEM_DATA& worn, const Json& serial) {
-        const auto isIt = [&](const Json& item) { return number(item["serial"]) == number(serial); };
-        const auto found = std::ranges::find_if(items, isIt);
-        if (number(serial) != 0 && found != items.end()) worn = readItem(*found);
-    };
-    const std::string preset = std::to_string(number(reply["deckpreset"]));
-    readList(reply["equipitem" + preset], creature->EquipItem, wear);
-    readList(reply["equipcostume" + preset], creature->EquipCostume, wear);
+    auto player = fromJson<ArenaPlayer>(reply);
+    player.arenadeckpreset = static_cast<int32_t>(reply["deckpreset"].toInt());
+    const auto creature = player.GetCreatureInfo();
+    wear(player, player.GetCurEquipItem(), creature->EquipItem);
+    wear(player, player.GetCurEquipCostume(), creature->EquipCostume);
+    creature->Move.nZone = static_cast<int32_t>(reply["zone"].toInt());
+    const auto axis = [&](size_t i) { return static_cast<float>(reply["position"][i].toInt()); };
+    creature->Move.vTo = {axis(0), axis(1), axis(2)};
     return creature;
 }
 

@@ -7,6 +7,7 @@
 #include "core/LayerManager.h"
 #include "core/StringMng.h"
 #include "device/Analytics.h"
+#include "device/ScreenShot.h"
 #include "engine/Camera.h"
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
@@ -55,15 +56,6 @@ std::vector<Ref<Entity>> fighters()
 void slowDown()
 {
     for (const auto& fighter : fighters()) fighter->_animationMgr->SetSpeed(0.2f);
-}
-
-/// Nothing of it can be seen or touched, nor the names over heads.
-void showInterface(bool shows)
-{
-    const auto windows = NGUIManager::Get();
-    const auto names = UICanvas::Get();
-    for (const auto& part : {windows ? windows->managerCamera : nullptr, names ? names->object() : nullptr})
-        if (part) part->getOrAdd<Panel>()->setAlpha(shows ? 1.0f : 0.0f);
 }
 
 void lockActions(bool locked)
@@ -272,7 +264,7 @@ void InterStageClear::FinishTextFinish()
     const auto end = [this] {
         if (isStriking_) CameraWorkEnd();
     };
-    showInterface(false);
+    ScreenShot::ShowInterface(false);
     LastSpecialAttack::instance()->StageClearCamera(place, {this, end});
 }
 
@@ -280,7 +272,7 @@ void InterStageClear::ShowClearWindow()
 {
     isStriking_ = isBossStage = false;
     for (const auto& fighter : fighters()) fighter->_animationMgr->SetSpeed(1);
-    showInterface(true);
+    ScreenShot::ShowInterface(true);
     fx->setActive(false);
     StageClear::ShowClearWindow();
     lockActions(false);

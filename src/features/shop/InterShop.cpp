@@ -2,71 +2,254 @@
 
 #include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
 #include "features/items/InterSubQuestMsg02.h"
+#include "features/shop/ShopReplies.h"
 #include "hud/InterItemAcquire.h"
 #include "net/protocol/packets/Items.h"
-#include "net/protocol/records/User.h"
+#include "net/protocol/packets/Purchases.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "player/Dates.h"
-#include "player/GameData.h"
+#include "packets/Windows.h"
+#include "player/Purchases.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
+#include "tables/rows/ShopRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
 #include "ui/InterWait.h"
 #include "ui/MessageBox.h"
-#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
 
-void InterShop::OpenUnbuilt()
+namespace
 {
-    NGUIManager::instance()->GetUI(NGType::Shop, true)->OnOpen();
-    UNBUILT();
+TEMPLATE("UI/ScriptPrefab/Window/InterShop.prefab", InterShop)
+
+constexpr int32_t specialsKey = 100'006; // of the type with draws, gifts and sales
+
+bool isDrawn(eSHOP_BUY_TYPE type)
+{
+    return type == eSHOP_BUY_TYPE::SHOP_BUY_TYPE_GACHA || type == eSHOP_BUY_TYPE::SHOP_BUY_TYPE_GACHA_SEQUENCE;
+}
+} // namespace
+
+// ---- The window
+
+void InterShop::created() { UICommon::Show(uiShopRecommend, false); }
+
+void InterShop::started() { uiTitlebar->SetTitle(TableHelper::GetString(216)); }
+
+void InterShop::OnOpen()
+{
+    NGUIBehaviour::OnOpen();
+    UpdateData();
+    CheckNewContent(false);
+    UIShop::Send_ReqLuckyShopList();
+    UIShop::Send_ReqGetSaleShop();
+    UIShop::UpdateShowGoods(false);
+}
+
+void InterShop::OnClose(bool bBack)
+{
+    NGUIBehaviour::OnClose(bBack);
+    EnableNGUIDestroy(60);
+    if (UIShop::nShowGoods == 1) UIShop::nShowGoods = 2;
+    checkBadge(NGType::Shop);
+    if (!uiBuyResult) return;
+    NGUIManager::instance()->RemoveFocusObject(uiBuyResult->object());
+    uiBuyResult->object()->destroy();
+    uiBuyResult = nullptr;
+}
+
+void InterShop::UpdateData()
+{
+    uiTitlebar->UpdateData(false);
+    uiShop->UpdateData(true);
+}
+
+void InterShop::UpdateRubyGold() { uiShop->UpdatePrices(); }
+
+void InterShop::UpdateGoods()
+{
+    showOrMark<InterShop>(NGType::Shop, [](InterShop& shop) { shop.uiShop->UpdateData(false); });
+}
+
+void InterShop::OnOpenTab(uint32_t newShopType, uint32_t newShopGroup)
+{
+    const auto shop = window<InterShop>(NGType::Shop);
+    if (!shop || !shop->uiShop->IsValidTab(newShopType, newShopGroup)) return;
+    if (shop->IsActive()) return shop->uiShop->ChangeTab(newShopType, newShopGroup);
+    if (shop->IsOpened()) shop->OnClose(false); // another window hides it
+    shop->uiShop->shopType = newShopType;
+    shop->uiShop->shopGroup = newShopGroup;
+    CoroutineAgent::OnNextFrameRoutine({shop, [shop, newShopType, newShopGroup] {
+                                            shop->OnOpen();
+                                            shop->uiShop->ChangeTab(newShopType, newShopGroup);
+                                        }});
+}
+
+// ---- What is new
+
+void InterShop::CheckNewContent(bool)
+{
+    CoroutineAgent::OnNextFrameRoutine(
+        {this, [this] {
+             ClearBadgeTabCurData();
+             CheckBadgeTab({this, [this](int32_t tabKey) { AddBadgeTabCurData(tabKey, 1, {}); }});
+         }});
+}
+
+void InterShop::CheckBadgeTab(const Callback<void(int32_t tabKey)>& actionTab)
+{
+    const auto report = [&](int32_t tabKey) {
+        actionTab(specialsKey);
+        actionTab(tabKey);
+    };
+    const auto isDue = [](eSHOP_PRICE_TYPE type, eDATETIME next) {
+        const _TABLE_SHOP* const gift = GetTable(type);
+        const _SHOP_DATA* const taken = gift ? GetShopData(user(), gift->dwShopID) : nullptr;
+        const bool isSoldOut = taken && std::cmp_greater_equal(taken->nCount, gift->dwTimeLimit_Count);
+        return gift && !isSoldOut && !IsDateTime(user(), next);
+    };
+    if (isDue(eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_FREE_PREMIUM, eDATETIME::DATETIME_SHOP_FREE_PREMIUM) ||
+        isDue(eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_FREE_SOCIAL, eDATETIME::DATETIME_SHOP_FREE_SOCIAL))
+        report(1);
+    if (UIShop::bUpdateLuckyShop) report(UIShop::LUCKYGROUP);
+    if (IsSaleTime(GameData::Inst()->SaleShopInfo)) report(UIShop::SALEGROUP);
+}
+
+void InterShop::CheckBadgePath(Callback<void(bool)> actionResult)
+{
+    bool hasNews = false;
+    if (GameData::Inst()->_UserData) CheckBadgeTab([&](int32_t) { hasNews = true; });
+    actionResult(hasNews);
+}
+
+const _TABLE_SHOP* InterShop::GetTable(eSHOP_PRICE_TYPE shopPriceType)
+{
+    const auto ownClass = static_cast<uint32_t>(+GetShopClass(user()));
+    for (const _TABLE_SHOP* goods : tables().Query("dwPriceType == {0}", tables().mTableShop, +shopPriceType))
+        if (goods->dwClass == 0 || goods->dwClass == ownClass) return goods;
+    return nullptr;
 }
 
 // ---- Buying
 
-static void takePoints(const _PACKET_RESPONSE_BUY_ITEM& reply)
+namespace
 {
-    auto& points = user().nPoint;
-    points[+ePOINT::CASH] = reply.nCash;
-    points[+ePOINT::RUBY] = reply.nRuby;
-    points[+ePOINT::GOLD] = reply.nGold;
-    points[+ePOINT::SOCIALPOINT] = reply.nSocialPoint;
-    points[+ePOINT::MILEAGE] = reply.nMileage;
-    user().nBuySlot = reply.nBuySlot;
-    GetDateTime(user(), eDATETIME::DATETIME_SHOP_FREE_PREMIUM, reply.FreeCoolTimePremium);
-    GetDateTime(user(), eDATETIME::DATETIME_SHOP_FREE_SOCIAL, reply.FreeCoolTimeSocial);
+/// An open shop shows what has been drawn. Whoever has left it is told that he has got it.
+template <class Reply> void showBought(const Held<Reply>& reply, int32_t shopID, eSHOP_BUY_TYPE type, bool message)
+{
+    if (!isDrawn(type) || !shownWindow<InterShop>(NGType::Shop)) {
+        if (message || isDrawn(type)) InterMessage::Set(TableHelper::GetString(615));
+        return;
+    }
+    InterShop::GetUIBuyResult([=](const Ref<UIBuyResult>& result) {
+        const _TABLE_SHOP* const goods = tables().mTableShop.Find(shopID);
+        if (result->tbl != goods) result->actionRetry = {};
+        result->tbl = goods;
+        if constexpr (requires { reply->ItemDataSequence; })
+            if (type == eSHOP_BUY_TYPE::SHOP_BUY_TYPE_GACHA_SEQUENCE) return result->SetData(reply->ItemDataSequence);
+        result->SetData(reply->ItemData);
+    });
 }
 
-static void takeGoods(const _PACKET_RESPONSE_BUY_ITEM& reply, eSHOP_BUY_TYPE dwBuyType, bool bBuyMessage)
+template <class Reply> void takeItems(const Reply& reply)
 {
-    if (const auto shop = NGUIManager::instance()->GetUI<InterShop>(NGType::Shop, true)) shop->CheckNewContent(false);
     UpdateItemData(user(), reply.ItemData, InterShop::UpdateInven);
-    UpdateItemData(user(), reply.ItemDataBonus, InterShop::UpdateInven);
-    UpdateItemData(user(), reply.ItemDataSequence, InterShop::UpdateInven);
-    const bool isDrawn =
-        dwBuyType == eSHOP_BUY_TYPE::SHOP_BUY_TYPE_GACHA || dwBuyType == eSHOP_BUY_TYPE::SHOP_BUY_TYPE_GACHA_SEQUENCE;
-    if (isDrawn)
-        InterShop::ShowBuyResult(reply, dwBuyType);
-    else if (bBuyMessage)
-        InterMessage::Set(TableHelper::GetString(615));
+    if constexpr (requires { reply.ItemDataBonus; })
+        UpdateItemData(user(), reply.ItemDataBonus, InterShop::UpdateInven);
+    if constexpr (requires { reply.ItemDataSequence; })
+        UpdateItemData(user(), reply.ItemDataSequence, InterShop::UpdateInven);
+    if (const auto shop = shownWindow<InterShop>(NGType::Shop)) shop->CheckNewContent(false);
 }
+
+/// For a purchase of goods: `bought` runs once the player has them.
+template <class Request>
+void buy(Request request, int32_t shopID, int32_t count, eSHOP_BUY_TYPE type, bool message,
+         const InterShop::Bought& actionResponse)
+{
+    const auto bought = [=](const auto& reply) {
+        takeBalances(*reply);
+        CoroutineAgent::OnNextFrameRoutine([=] {
+            takeItems(*reply);
+            showBought(reply, shopID, type, message);
+            actionResponse(true, shopID, count);
+        });
+    };
+    const auto refused = [=](int32_t) { actionResponse(false, shopID, count); };
+    InterWait::ShowPacket(true);
+    request(uncovering(bought, refused));
+}
+} // namespace
 
 void InterShop::Send_ReqItemBuy(int32_t dwShopID, int32_t nCount, int32_t nPaymentSelect, int32_t nSaleShop,
                                 Bought actionResponse, eSHOP_BUY_TYPE dwBuyType, bool bBuyMessage)
 {
-    const auto bought = [=](const auto& reply) {
-        takePoints(*reply);
+    const auto request = [=](const auto& listener) {
+        packets().Send_ReqItemBuy(listener, dwShopID, nCount, nPaymentSelect, nSaleShop);
+    };
+    buy(request, dwShopID, nCount, dwBuyType, bBuyMessage, actionResponse);
+}
+
+void InterShop::Send_ReqBuyArenaItem(int32_t shopID, int32_t count, Bought actionResponse, eSHOP_BUY_TYPE dwBuyType)
+{
+    const auto request = [=](const auto& listener) { packets().Send_ReqBuyArenaItem(listener, shopID, count); };
+    buy(request, shopID, count, dwBuyType, true, actionResponse);
+}
+
+void InterShop::Send_ReqBuyLuckyShopItem(int32_t dwShopID)
+{
+    const auto request = [=](const auto& listener) { packets().Send_ReqBuyLuckyShopItem(listener, dwShopID); };
+    const auto answered = [](bool ok, int32_t, int32_t) {
+        if (ok) UIShop::Send_ReqLuckyShopList();
+    };
+    buy(request, dwShopID, 1, eSHOP_BUY_TYPE::SHOP_BUY_TYPE_LUCKY_SHOP, true, answered);
+}
+
+void InterShop::Send_ReqStorePurchase(int32_t dwShopID, const std::string& szPurchaseInfo,
+                                      const std::string& szSignature,
+                                      Callback<void(int32_t code, int32_t shopID)> actionResponse,
+                                      eSHOP_BUY_TYPE dwBuyType)
+{
+    const auto delivered = [=](const auto& reply) {
+        takeBalances(*reply);
         CoroutineAgent::OnNextFrameRoutine([=] {
-            takeGoods(*reply, dwBuyType, bBuyMessage);
-            actionResponse(true, dwShopID, nCount);
+            // Asked once more for what it has delivered before, the server sends all of it by itself.
+            constexpr int32_t deliveredBefore = 2;
+            if (reply->nReturnCode != deliveredBefore) {
+                takeItems(*reply);
+                const _TABLE_SHOP* const goods = tables().mTableShop.Find(dwShopID);
+                if (goods && goods->dwTimeLimitType != eLIMITTYPE::eLIMITTYPE_NONE) UpdateShopData(user(), dwShopID, 1);
+                UpdateGoods();
+                showBought(reply, dwShopID, dwBuyType, true);
+            }
+            actionResponse(reply->nReturnCode, dwShopID);
         });
     };
-    const auto refused = [=](int32_t) { actionResponse(false, dwShopID, nCount); };
+    const auto refused = [=](int32_t code) { actionResponse(code, dwShopID); };
     InterWait::ShowPacket(true);
-    packets().Send_ReqItemBuy(uncovering(bought, refused), dwShopID, nCount, nPaymentSelect, nSaleShop);
+    packets().Send_ReqPlaystorePurchase(uncovering(delivered, refused), dwShopID, szSignature, szPurchaseInfo);
+}
+
+void InterShop::GetUIBuyResult(Callback<void(const Ref<UIBuyResult>&)> actionLoaded)
+{
+    const auto shop = window<InterShop>(NGType::Shop);
+    if (!shop) return;
+    // What follows shows a cover of its own, which must stay.
+    const auto use = [shop, actionLoaded] {
+        NGUIManager::instance()->AddFocusObject(shop->uiBuyResult->object());
+        InterWait::Show(false);
+        actionLoaded(shop->uiBuyResult);
+    };
+    if (shop->uiBuyResult) return use();
+    InterWait::Show(true, 60);
+    NGUIManager::instance()->LoadAsync<UIBuyResult>(shop->object(), "UI/ScriptPrefab/UIBuyResult.prefab",
+                                                    [shop, use](const Ref<UIBuyResult>& loaded) {
+                                                        shop->uiBuyResult = loaded;
+                                                        use();
+                                                    });
 }
 
 void InterShop::UpdateInven(int32_t index, const _ITEM_DATA& invenItem, const _ITEM_DATA& newItem)
@@ -140,7 +323,10 @@ std::string InterShop::GetSpriteNameOfPriceType(eSHOP_PRICE_TYPE priceType, uint
     case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_DIAMOND: return "gem_2";
     case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_SOCIAL_POINT: return "socialpoint";
     case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_MILEAGE: return "UI_shoppoint";
-    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_ITEM: UNBUILT(); // of priceItemID
+    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_ITEM: {
+        const auto icon = dicEventItemID.find(static_cast<int32_t>(priceItemID));
+        return icon == dicEventItemID.end() ? "" : icon->second;
+    }
     case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_ARENA3VS3: return "pvp_icon";
     case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_MUNPA_GOLD: return "guildpoint";
     default: return "";

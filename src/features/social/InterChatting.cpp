@@ -104,7 +104,6 @@ void InterChatting::created()
         });
     toggleTab.back()->onClick.add(this, &InterChatting::OnBlockList);
     uiInput->onChange.add(this, &InterChatting::OnChange);
-    uiInput->setPlaceholder(Localization::text("InterChatting.Say"));
 
     uiReuseContainer->heightOf = [](const ChatData& line) { return line.chatMessage.height + ChatItem::headHeight; };
     uiReuseContainer->onResetData = {this, [this](int32_t index, const Ref<GameObject>& row) {
@@ -118,6 +117,15 @@ void InterChatting::created()
     InitEmoticons();
     InitWhisper();
     InitBlock();
+    UpdateLanguage();
+}
+
+void InterChatting::UpdateLanguage()
+{
+    uiInput->setPlaceholder(Localization::text("InterChatting.Say"));
+    chatNameList_Whisper->strAddMessage = TableHelper::GetString(8);
+    chatNameList_Block->strAddMessage = TableHelper::GetString(9);
+    SetWhisperer(whisperer);
 }
 
 void InterChatting::OnOpen()
@@ -262,7 +270,6 @@ void InterChatting::UpdateSpeaker()
 void InterChatting::InitWhisper()
 {
     const auto& list = chatNameList_Whisper;
-    list->strAddMessage = TableHelper::GetString(8);
     list->onSelect = {this, [this](Name name) {
                           chatNameList_Whisper->OnClose();
                           SetWhisperer(name);
@@ -296,7 +303,6 @@ void InterChatting::OnBackWhisperList()
 void InterChatting::InitBlock()
 {
     const auto& list = chatNameList_Block;
-    list->strAddMessage = TableHelper::GetString(9);
     list->onAddRespons = {this, [this](Name name, const UIChatNameList::Result& result) {
                               if (lowerCase(name) == "/dev") return goDev->OnOpen();
                               changeBlocked(eCHATBLOCK::eCHATBLOCK_ADD, name, result);

@@ -38,6 +38,7 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
+    void UpdateLanguage() override;
     /// Shows the channel that both views are on.
     void SetFilterType();
     void UpdateFilterAdd(const Held<ChatData>& chatData);

@@ -1,16 +1,34 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
+#include "features/social/UICoupleInfo.h"
+#include "features/social/UICoupleMatch.h"
 #include "ui/NGUIBehaviour.h"
+#include "ui/UITitlebar.h"
 
-/// The couple.
+/// The couple, or the way to become one.
 class InterCouple : public NGUIBehaviour
 {
 public:
-    inline static bool isCouple = false;
+    inline static bool isCouple = false; // the player has a partner, as far as the server has said
 
-    void UpdateData() { UNBUILT(); }
-    static void MakeCouple() { UNBUILT(); }
-    static void Breakup() { UNBUILT(); }
-    static void CheckCouple() { UNBUILT(); }
+    Ref<UITitlebar> uiTitlebar;
+    Ref<UICoupleMatch> uiCoupleMatch;
+    Ref<UICoupleInfo> uiCoupleInfo;
+
+    void OnOpen() override;
+    void OnClose(bool bBack) override;
+    /// Asks for the couple. Until the answer comes, and without one, the page stays as it is.
+    void UpdateData();
+
+    static void MakeCouple() { Know(true); }
+    static void Breakup() { Know(false); }
+    /// The player has come into the game.
+    static void CheckCouple();
+
+    LAYOUT_FIELDS(uiTitlebar, uiCoupleMatch, uiCoupleInfo)
+
+private:
+    static void Know(bool hasPartner);
+
+    int32_t asked_ = 0; // only the last answer counts
 };

@@ -1,32 +1,71 @@
 #include "../../world/InZone.h"
 #include "features/growth/InterMonsterBook.h"
+#include "features/items/UIInventory.h"
 #include "features/quests/InterDungeonList.h"
+#include "features/shop/InterShop.h"
 #include "hud/InterMainJoystick.h"
+#include "player/UserItems.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
-#include "ui/MessageBox.h"
+#include "tables/rows/ShopRows.h"
+#include "ui/MessagePopup.h"
 
 class HuntingGroundTest : public InZone
 {
-};
-
-/// From the list of dungeons to the end of the permit, also for somebody who lies dead then.
-TEST_F(HuntingGroundTest, IsFullOfBoarsUntilThePermitEnds)
-{
-    constexpr int32_t permit = 42, ground = 4001, boar = 3001, village = 101;
-    MessageBox::Inst();
-    while (player.point(ePOINT::LEVEL) < 15) player.addExperience(100'000);
-    const auto book = [] { return window<InterMonsterBook>(NGType::MonsterBook); };
-    const auto bookIsOpen = [&] { return book() && book()->IsActive() && book()->uiMonsterBook->object()->isActive(); };
-    const auto isIn = [this](int32_t zone) { return player.record.Pos.nZone == zone && hasArrived(); };
-    for (const bool dies : {false, true}) {
-        player.zone().addAura(player.sequence, permit, 40, 0);
-        run(0.5);
+protected:
+    HuntingGroundTest()
+    {
+        MessageBox::Inst();
+        while (player.point(ePOINT::LEVEL) < 15) player.addExperience(100'000);
+    }
+    static void chooseFromList()
+    {
         Pilot::openWindow("DungeonList");
         run(0.5);
         for (const auto& row :
              window<InterDungeonList>(NGType::DungeonList)->object()->getAllBelow<UIDungeonListInfo>())
             if (row->dungeonType == eZONETYPE::ZONETYPE_VIP_DUNGEON) Finger().tap(row->object()->find("OnClick"));
+    }
+    static bool bookIsOpen()
+    {
+        const auto book = window<InterMonsterBook>(NGType::MonsterBook);
+        return book && book->IsActive() && book->uiMonsterBook->object()->isActive();
+    }
+};
+
+/// The question leads to where permits are sold.
+TEST_F(HuntingGroundTest, SomebodyWithoutAPermitBuysOne)
+{
+    constexpr int32_t permit = 8902;
+    chooseFromList();
+    run(0.5);
+    ASSERT_TRUE(MessageBox::top());
+    tap(MessageBox::top()->buttonDatas[1].button);
+    run(1);
+    const auto shop = window<InterShop>(NGType::Shop);
+    ASSERT_TRUE(shop && shop->IsActive());
+    for (const auto& row : shop->uiShop->uiTableShopItem->items())
+        if (row->get<ShopItem>()->tbl->dwBuyValue == permit) tap(row->get<ShopItem>()->button);
+    ASSERT_TRUE(MessageBox::top());
+    tap(MessageBox::top()->buttonDatas[1].button);
+    ASSERT_TRUE(waitFor([] { return GetItemData_ItemID(user(), permit, 1) != nullptr; }, 5));
+    shop->OnClose(false);
+    UIInventory::Send_ReqUseItem(GetItemData_ItemID(user(), permit, 1), 1, {});
+    run(1);
+    chooseFromList();
+    EXPECT_TRUE(waitFor(bookIsOpen, 5));
+}
+
+/// From the list of dungeons to the end of the permit, also for somebody who lies dead then.
+TEST_F(HuntingGroundTest, IsFullOfBoarsUntilThePermitEnds)
+{
+    constexpr int32_t permit = 42, ground = 4001, boar = 3001, village = 101;
+    const auto book = [] { return window<InterMonsterBook>(NGType::MonsterBook); };
+    const auto isIn = [this](int32_t zone) { return player.record.Pos.nZone == zone && hasArrived(); };
+    for (const bool dies : {false, true}) {
+        player.zone().addAura(player.sequence, permit, 40, 0);
+        run(0.5);
+        chooseFromList();
         ASSERT_TRUE(waitFor(bookIsOpen, 5));
         run(0.5);
         for (const auto& row : book()->uiMonsterBook->uiTableMonster->items())

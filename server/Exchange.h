@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/DateTime.h"
+#include "net/protocol/records/Items.h"
+
+#include <vector>
+
+namespace server
+{
+class GameService;
+
+/// What a player offers to all others. It goes on while he is away.
+struct Offer
+{
+    int32_t id = 0;
+    uint32_t seller = 0;
+    _ITEM_DATA item;             // as many as are left
+    int32_t price = 0, sold = 0; // of one; so many
+    DateTime begin, expiry;
+    DateTime end; // when the seller has taken what was left to take; none: he has not
+
+    FIELDS(id, seller, item, price, sold, begin, expiry, end)
+};
+
+/// All offers of a service. They are saved with its players.
+struct Exchange
+{
+    std::vector<Offer> offers;
+    int32_t lastOffer = 0;
+
+    static Exchange& of(const GameService& service);
+    /// The service ends.
+    static void forget(const GameService& service);
+
+    FIELDS(offers, lastOffer)
+};
+} // namespace server

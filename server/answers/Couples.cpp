@@ -1,0 +1,352 @@
+// Two who are together, and how they get there.
+
+#include "server/Couples.h"
+#include "engine/Random.h"
+#include "engine/Utf8.h"
+#include "features/social/CoupleLeaderboard.h"
+#include "net/protocol/packets/Items.h"
+#include "player/Dates.h"
+#include "player/Presets.h"
+#include "player/UserItems.h"
+#include "server/Answer.h"
+#include "server/Society.h"
+#include "server/Zone.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/rows/SocialRows.h"
+#include "tables/TableHelper.h"
+
+#include <ranges>
+
+using namespace server;
+
+namespace
+{
+constexpr TimeSpan betweenHearts = TimeSpan::days(1), betweenMessages = TimeSpan::minutes(10);
+constexpr int32_t pointsOfHeart = 10;
+
+Couples& couplesOf(const Player& player) { return player.service.society->couples; }
+
+/// The player's own half first.
+struct Halves
+{
+    Bond::Half &own, &other;
+};
+Halves halvesOf(const Player& player)
+{
+    Bond* const bond = couplesOf(player).of(player);
+    if (!bond) throw Refusal{ErrorCode::ERROR_INVALID_COUPLE};
+    auto& [first, second] = bond->halves;
+    return first.player == player.record.dwPlayerID ? Halves{first, second} : Halves{second, first};
+}
+
+/// Whom the player names has to be that one.
+Player& partnerOf(Player& player, uint32_t named)
+{
+    if (halvesOf(player).other.player != named) throw Refusal{ErrorCode::ERROR_INVALID_COUPLE};
+    return *player.service.player(named);
+}
+
+bool isProposal(const Proposal& proposal, const Player& from, const Player& to)
+{
+    return proposal.from == from.record.dwPlayerID && proposal.to == to.record.dwPlayerID;
+}
+
+/// For each of those whom the request names.
+template <class Do> void forEachNamed(GameService& service, const Json& request, Do act)
+{
+    Player& player = whoAsks(service, request);
+    for (const Json& id : request["couples"].items())
+        if (Player* const other = service.player(static_cast<uint32_t>(id.toInt())); other && other != &player)
+            act(player, *other);
+}
+
+Json list(std::span<Player* const> players)
+{
+    Json rows = Json::array();
+    for (const Player* other : players)
+        rows.add(toJson(Couple::CoupleData{.playerid = other->record.dwPlayerID,
+                                           .nickname = other->record.szNickName.str(),
+                                           .gender = other->record.eGender,
+                                           .wclass = other->record.eClass,
+                                           .level = other->record.nPoint[+ePOINT::LEVEL],
+                                           .faction = other->record.eFaction,
+                                           .lasttime = lastSeen(*other)}));
+    return rows;
+}
+
+/// Who is alone, and whom the condition holds for; so many at most.
+template <class Condition> Json singles(const Player& player, size_t most, Condition condition)
+{
+    auto found = others(player, [&](const Player& other) { return !couplesOf(player).of(other) && condition(other); });
+    std::ranges::shuffle(found, Random::engine());
+    return list(std::span(found).first(std::min(found.size(), most)));
+}
+
+constexpr int32_t ring = 2311;
+
+void unite(const Player& one, const Player& other)
+{
+    const std::array both{one.record.dwPlayerID, other.record.dwPlayerID};
+    Couples& couples = couplesOf(one);
+    couples.bonds.push_back(
+        {.halves = {Bond::Half{.player = both[0]}, Bond::Half{.player = both[1]}}, .since = one.service.now()});
+    std::erase_if(couples.proposals, [&](const Proposal& proposal) {
+        return std::ranges::find(both, proposal.from) != both.end() ||
+               std::ranges::find(both, proposal.to) != both.end();
+    });
+}
+} // namespace
+
+// ---- What is known of them
+
+Bond* Couples::of(const Player& player)
+{
+    const auto found = std::ranges::find_if(bonds, [&](const Bond& bond) {
+        return std::ranges::find(bond.halves, player.record.dwPlayerID, &Bond::Half::player) != bond.halves.end();
+    });
+    return found == bonds.end() ? nullptr : &*found;
+}
+
+void Couples::forgetWhoIsGone(const GameService& service)
+{
+    std::erase_if(bonds, [&](const Bond& bond) {
+        return std::ranges::any_of(bond.halves, [&](const Bond::Half& half) { return !service.player(half.player); });
+    });
+    std::erase_if(proposals, [&](const Proposal& proposal) {
+        return !service.player(proposal.from) || !service.player(proposal.to);
+    });
+}
+
+_ABILITY_INFO server::abilitiesOfCouple(const Player& player)
+{
+    _ABILITY_INFO all, added;
+    if (!couplesOf(player).of(player)) return all;
+    if (const auto ring = GetItemData(player.record, CurrentDeck(player.record).nEquipCouple[0]))
+        if (TableHelper::GetItemAbility(*ring, all, added)) all.Add(added);
+    TableManager& tables = player.service.tables;
+    const _TABLE_COUPLE_LEVEL* level = nullptr;
+    for (const auto* row : tables.Query("dwID != 0", tables.mTableCoupleLevel))
+        if (row->dwCouplePoint <= halvesOf(player).own.points) level = row;
+    if (const auto* const row = level ? tables.mTablePassiveAbility.Find(level->dwSkill01) : nullptr)
+        all.Add(row->info);
+    return all;
+}
+
+WEB_ANSWER(coupleinfo)
+{
+    const Player& player = whoAsks(service, request);
+    Json partners = Json::array();
+    if (const Bond* const bond = couplesOf(player).of(player))
+        for (size_t i = 0; i < bond->halves.size(); ++i) {
+            const Bond::Half& half = bond->halves[i];
+            const Player& each = *service.player(half.player);
+            const auto& received = bond->halves[1 - i].hearts; // by the other one
+            partners.add(toJson(Couple::CoupleInfo{.playerid = half.player,
+                                                   .nickname = each.record.szNickName.str(),
+                                                   .level = each.record.nPoint[+ePOINT::LEVEL],
+                                                   .wclass = each.record.eClass,
+                                                   .faction = each.record.eFaction,
+                                                   .lasttime = lastSeen(each),
+                                                   .breakup = half.wantsToPart,
+                                                   .registtime = bond->since,
+                                                   .gifttime = received.empty() ? DateTime() : received.back(),
+                                                   .message = half.message,
+                                                   .messagetime = half.messageTime,
+                                                   .couplepoint = half.points}));
+        }
+    reply.set("couples", partners);
+}
+
+// ---- Finding somebody
+
+WEB_ANSWER(randomcouple)
+{
+    constexpr size_t suggestions = 20;
+    const Player& player = whoAsks(service, request);
+    reply.set("couples", singles(player, suggestions, [&](const Player& other) {
+                  return std::ranges::none_of(couplesOf(player).proposals, [&](const Proposal& proposal) {
+                      return isProposal(proposal, player, other) || isProposal(proposal, other, player);
+                  });
+              }));
+}
+
+/// By any part of the name.
+WEB_ANSWER(findcouple)
+{
+    constexpr size_t most = 50;
+    const std::string name = lowerCase(request["nickname"].toText());
+    reply.set("couples", singles(whoAsks(service, request), most, [&](const Player& other) {
+                  return lowerCase(other.record.szNickName.view()).find(name) != std::string::npos;
+              }));
+}
+
+WEB_ANSWER(sendcouple)
+{
+    const Player& player = whoAsks(service, request);
+    std::vector<Player*> asked;
+    for (const Proposal& proposal : couplesOf(player).proposals)
+        if (proposal.from == player.record.dwPlayerID) asked.push_back(service.player(proposal.to));
+    reply.set("couples", list(asked));
+}
+
+WEB_ANSWER(recvcouple)
+{
+    const Player& player = whoAsks(service, request);
+    std::vector<Player*> asking;
+    for (const Proposal& proposal : couplesOf(player).proposals)
+        if (proposal.to == player.record.dwPlayerID) asking.push_back(service.player(proposal.from));
+    reply.set("couples", list(asking));
+}
+
+/// Whoever has found somebody meanwhile is left out.
+WEB_ANSWER(invitecouples)
+{
+    Couples& couples = service.society->couples;
+    if (couples.of(whoAsks(service, request))) throw Refusal{ErrorCode::ERROR_COUPLE_INVITE_ALREADY_COUPLE};
+    forEachNamed(service, request, [&](const Player& player, const Player& other) {
+        const auto isKnown = [&](const Proposal& proposal) { return isProposal(proposal, player, other); };
+        if (!couples.of(other) && std::ranges::none_of(couples.proposals, isKnown))
+            couples.proposals.push_back({player.record.dwPlayerID, other.record.dwPlayerID});
+    });
+}
+
+WEB_ANSWER(cancelcouples)
+{
+    forEachNamed(service, request, [&](const Player& player, const Player& other) {
+        std::erase_if(couplesOf(player).proposals,
+                      [&](const Proposal& proposal) { return isProposal(proposal, player, other); });
+    });
+}
+
+WEB_ANSWER(rejectcouples)
+{
+    forEachNamed(service, request, [&](const Player& player, const Player& other) {
+        std::erase_if(couplesOf(player).proposals,
+                      [&](const Proposal& proposal) { return isProposal(proposal, other, player); });
+    });
+}
+
+ANSWER(_PACKET_REQUEST_COUPLE_ALLOW, _PACKET_RESPONSE_COUPLE_ALLOW)
+{
+    Couples& couples = couplesOf(player);
+    Player* const other = player.service.player(request.dwPlayerID[1]);
+    if (!other || std::ranges::none_of(couples.proposals,
+                                       [&](const Proposal& proposal) { return isProposal(proposal, *other, player); }))
+        throw Refusal{ErrorCode::ERROR_COUPLE_INVITE_NOT_EXIST};
+    if (couples.of(player) || couples.of(*other)) throw Refusal{ErrorCode::ERROR_COUPLE_INVITE_ALREADY_COUPLE};
+    unite(player, *other);
+    for (const auto& [each, partner] : {std::pair(&player, other), {other, &player}}) {
+        constexpr int32_t title = 60021;
+        each->sendMail({.itemid = ring,
+                        .count = 1,
+                        .titleid = title,
+                        .nickname = partner->record.szNickName.str(),
+                        .senderid = partner->record.dwPlayerID});
+        each->growAbilities(true);
+    }
+    other->send(_PACKET_SEND_COUPLE_ALLOW{});
+}
+
+// ---- Being together
+
+/// What is too long for the page is cut off.
+WEB_ANSWER(couplemassage)
+{
+    constexpr size_t longest = 100;
+    Bond::Half& own = halvesOf(whoAsks(service, request)).own;
+    demand(own.messageTime + betweenMessages <= service.now());
+    own.message = toUtf8(toCharacters(request["message"].toText()).substr(0, longest));
+    own.messageTime = service.now();
+    reply.set("message", own.message);
+    reply.set("messagetime", toJson(own.messageTime));
+}
+
+WEB_ANSWER(couplehearlist)
+{
+    const Player& player = whoAsks(service, request);
+    Json hearts = Json::array();
+    if (couplesOf(player).of(player))
+        for (const DateTime time : halvesOf(player).own.hearts)
+            hearts.add(
+                toJson(Couple::HeartInfo{.playerid = player.record.dwPlayerID, .recvtime = time, .heartcount = 1}));
+    reply.set("heart", hearts);
+}
+
+ANSWER(_PACKET_REQUEST_COUPLE_HEART, _PACKET_RESPONSE_COUPLE_HEART)
+{
+    Player& partner = partnerOf(player, request.dwCoupleID);
+    Bond::Half& loved = halvesOf(player).other;
+    const DateTime now = player.service.now();
+    demand(loved.hearts.empty() || loved.hearts.back() + betweenHearts <= now);
+    loved.hearts.push_back(now);
+    loved.points += pointsOfHeart;
+    partner.growAbilities(true);
+    _DATETIME date;
+    SetDateTime(date, now);
+    reply.nDate = date.nDate;
+    reply.nTime = date.nTime;
+    reply.nPoint = loved.points;
+}
+
+/// Wherever one can walk to.
+ANSWER(_PACKET_REQUEST_COUPLE_TELEPORT, _PACKET_RESPONSE_COUPLE_TELEPORT)
+{
+    const Player& partner = partnerOf(player, request.dwCoupleID);
+    if (!partner.visitor) throw Refusal{ErrorCode::ERROR_OFFLINE_PLAYER};
+    const _POS place = partner.record.Pos;
+    const bool stays = place.nZone == player.record.Pos.nZone;
+    if (!player.isAlive() || player.isInDungeon() || partner.isInDungeon() ||
+        (stays && player.channel != partner.channel))
+        throw Refusal{ErrorCode::ERROR_DONT_TELEPORT_AREA};
+    if (!stays) player.changeZone(place.nZone);
+    player.channel = partner.channel;
+    player.record.Pos = place;
+    if (stays) player.zone().jumped(player);
+    reply.Pos = place;
+}
+
+// ---- Parting
+
+WEB_ANSWER(couplebreak)
+{
+    constexpr int32_t bothWantIt = 2;
+    const auto [own, other] = halvesOf(whoAsks(service, request));
+    own.wantsToPart = true;
+    if (other.wantsToPart) reply.set("returncode", bothWantIt);
+}
+
+ANSWER(_PACKET_REQUEST_COUPLE_BREAKUP, _PACKET_RESPONSE_COUPLE_BREAKUP)
+{
+    Player& partner = partnerOf(player, request.dwPlayerID[1]);
+    demand(halvesOf(player).other.wantsToPart);
+    std::erase_if(couplesOf(player).bonds,
+                  [bond = couplesOf(player).of(player)](const Bond& each) { return &each == bond; });
+    for (Player* const each : {&player, &partner}) each->growAbilities(true);
+    partner.send(_PACKET_SEND_COUPLE_BREAKUP{});
+}
+
+// ---- For the sample game
+
+void server::findPartner(Player& player)
+{
+    Player* const mei = player.service.player("Mei");
+    if (!mei) return;
+    mei->record.eGender = eGENDER::GENDER_FEMALE;
+    unite(player, *mei);
+    auto [own, other] = halvesOf(player);
+    const DateTime now = player.service.now();
+    own.message = "Back before the lanterns are lit.";
+    other.message = "記得帶傘，下雨了。 Take the umbrella, it rains!";
+    own.messageTime = other.messageTime = now - TimeSpan::hours(3);
+    for (const int days : {21, 19, 16, 12, 9, 8, 5, 2}) {
+        for (Bond::Half* const half : {&own, &other}) half->hearts.push_back(now - TimeSpan::days(days));
+        own.points += pointsOfHeart;
+    }
+    other.points = own.points + pointsOfHeart;
+    other.hearts.push_back(now - TimeSpan::hours(25));
+    for (Player* const each : {&player, mei}) {
+        const int32_t serial = each->give(ring).nSerial;
+        for (_DECK_DATA& deck : each->record.DeckData) deck.nEquipCouple[0] = serial;
+    }
+}

@@ -1,0 +1,217 @@
+// What players sell to each other.
+
+#include "server/Exchange.h"
+#include "features/shop/ExchangeFilterData.h"
+#include "net/protocol/Constants.h"
+#include "net/protocol/packets/Auction.h"
+#include "net/protocol/records/User.h"
+#include "server/Answer.h"
+#include "tables/rows/ItemRows.h"
+
+#include <map>
+
+using namespace server;
+using enum eAUCTION_STATE;
+
+namespace
+{
+std::map<const GameService*, Exchange>& exchanges()
+{
+    static std::map<const GameService*, Exchange> all;
+    return all;
+}
+
+eAUCTION_STATE stateOf(const Offer& offer, DateTime now)
+{
+    if (offer.end != DateTime()) return eAUCTION_STATE_FINISH;
+    if (offer.item.nCount == 0) return eAUCTION_STATE_TAKE_MONEY;
+    return offer.expiry <= now ? eAUCTION_STATE_EXPIRE : eAUCTION_STATE_REGIST;
+}
+
+/// Refuses the request when there is none, or another player's.
+Offer& ownOffer(const Player& player, int32_t id, int32_t refusal)
+{
+    for (Offer& offer : Exchange::of(player.service).offers)
+        if (offer.id == id && offer.seller == player.record.dwPlayerID) return offer;
+    throw Refusal{refusal};
+}
+
+/// Into the player's bag, with all that is special about them. Returns what lies there now.
+_ITEM_DATA handOver(Player& player, _ITEM_DATA pieces, int32_t count)
+{
+    _ITEM_DATA& there = player.give(pieces.nItemID, count);
+    if (there.nCount > count) return there; // with others of their kind
+    pieces.nSerial = there.nSerial;
+    pieces.nCount = count;
+    return there = pieces;
+}
+
+/// What the sold pieces have earned.
+int32_t earningsOf(const Player& seller, const Offer& offer)
+{
+    const int32_t earned = offer.price * offer.sold; // no more than a purse holds: see below
+    if (seller.record.nPoint[+ePOINT::GOLD] > INT32_MAX - earned) throw Refusal{ErrorCode::ERROR_MAX_GOLD};
+    return earned;
+}
+
+/// The seller gets the rest of an offer, and the gold for what was sold of it.
+_ITEM_DATA takeBack(Player& player, int32_t id, int32_t refusal)
+{
+    Offer& offer = ownOffer(player, id, refusal);
+    if (offer.end != DateTime() || offer.item.nCount == 0) throw Refusal{refusal};
+    const int32_t earned = earningsOf(player, offer);
+    const _ITEM_DATA rest = handOver(player, offer.item, offer.item.nCount);
+    player.point(ePOINT::GOLD) += earned;
+    player.tellCurrencies();
+    offer.item.nCount = 0;
+    offer.end = player.service.now();
+    if (offer.sold == 0) // nothing to remember
+        std::erase_if(Exchange::of(player.service).offers, [&](const Offer& other) { return other.id == id; });
+    return rest;
+}
+
+Json describe(GameService& service, const std::vector<const Offer*>& offers)
+{
+    Json list = Json::array();
+    for (const Offer* offer : offers) {
+        const _TABLE_ITEM* row = service.tables.mTableItem.Find(offer->item.nItemID);
+        if (!row) continue;
+        Json entry = toJson(ExchangeFilterData::AuctionData{
+            .auctionid = offer->id,
+            .auctionstate = stateOf(*offer, service.now()),
+            .playerid = static_cast<int32_t>(offer->seller),
+            .itemid = offer->item.nItemID,
+            .sellprice = offer->price,
+            .sellcount = offer->item.nCount,
+            .buycount = offer->sold,
+            .itemtype = +row->dwItemType,
+            .faction = static_cast<int32_t>(row->dwReqjeongsa),
+            .wclass = static_cast<int32_t>(row->dwReqClass),
+            .gender = static_cast<int32_t>(row->dwgender),
+            .grade = static_cast<int32_t>(row->dwGrade),
+            .serial = offer->item.nSerial,
+            .random = {offer->item.nRandomAbility.begin(), offer->item.nRandomAbility.end()}});
+        for (const auto& [name, time] : {std::pair("registtime", offer->begin), std::pair("expiretime", offer->expiry),
+                                         std::pair("finishtime", offer->end)})
+            if (time != DateTime()) entry.set(name, time.text("yyyy-MM-ddTHH:mm:ss"));
+        list.add(entry);
+    }
+    return Json::object({{"auction", list}});
+}
+
+/// Those that this player could want, in the order that he wants.
+std::vector<const Offer*> search(GameService& service, const Json& request)
+{
+    // Who asks for a class or a faction also wants what all of them can use.
+    const auto fits = [&](const char* name, uint32_t value, bool isForAll) {
+        const int64_t wanted = request[name].toInt();
+        return wanted == 0 || wanted == value || (isForAll && value == 0);
+    };
+    std::vector<const Offer*> found;
+    for (const Offer& offer : Exchange::of(service).offers) {
+        const _TABLE_ITEM* row = service.tables.mTableItem.Find(offer.item.nItemID);
+        if (row && stateOf(offer, service.now()) == eAUCTION_STATE_REGIST &&
+            fits("itemtype", static_cast<uint32_t>(+row->dwItemType), false) &&
+            fits("faction", row->dwReqjeongsa, true) && fits("class", row->dwReqClass, true) &&
+            fits("grade", row->dwGrade, false))
+            found.push_back(&offer);
+    }
+    using enum eAUCTION_ORDER_TYPE;
+    const auto sort = [&](auto order, auto value) { std::ranges::stable_sort(found, order, value); };
+    switch (static_cast<eAUCTION_ORDER_TYPE>(request["ordertype"].toInt())) {
+    case eAUCTION_ORDER_TYPE_LOWPRICE: sort(std::less(), &Offer::price); break;
+    case eAUCTION_ORDER_TYPE_HIGHPRICE: sort(std::greater(), &Offer::price); break;
+    case eAUCTION_ORDER_TYPE_REGIST_DATE: sort(std::greater(), &Offer::begin); break;
+    case eAUCTION_ORDER_TYPE_EXPIRE_DATA: sort(std::less(), &Offer::expiry); break;
+    case eAUCTION_ORDER_TYPE_NONE: break;
+    }
+    found.resize(std::min(found.size(), static_cast<size_t>(std::max<int64_t>(0, request["rowcount"].toInt()))));
+    return found;
+}
+} // namespace
+
+Exchange& Exchange::of(const GameService& service) { return exchanges()[&service]; }
+void Exchange::forget(const GameService& service) { exchanges().erase(&service); }
+
+WEB_ANSWER(auction) { reply.set("data", describe(service, search(service, request))); }
+
+WEB_ANSWER(auctionlog)
+{
+    const bool hasEnded = request["auctionstate"].toInt() != 0;
+    std::vector<const Offer*> own;
+    for (const Offer& offer : Exchange::of(service).offers)
+        if (offer.seller == request["playerid"].toInt() && (offer.end != DateTime()) == hasEnded) own.push_back(&offer);
+    std::ranges::reverse(own); // the latest first
+    reply.set("data", describe(service, own));
+}
+
+ANSWER(_PACKET_REQUEST_REGIST_AUCTION_ITEM, _PACKET_RESPONSE_REGIST_AUCTION_ITEM)
+{
+    constexpr int32_t days = 1;
+    _ITEM_DATA& item = player.item(request.nSerial);
+    if (!ExchangeFilterData::CanOffer(player.record, item, player.rowOf(item)) || request.nCount < 1 ||
+        request.nSellPrice < 1 || request.nSellPrice > INT32_MAX / request.nCount)
+        throw Refusal{ErrorCode::ERROR_INVALID_AUCTION_REGIST};
+    Exchange& exchange = Exchange::of(player.service);
+    const auto own = std::ranges::count_if(exchange.offers, [&](const Offer& offer) {
+        return offer.seller == player.record.dwPlayerID && offer.end == DateTime();
+    });
+    if (own >= Define::MAX_REGIST_AUCTION_ITEM) throw Refusal{ErrorCode::ERROR_AUCTION_REGIST_FAIL};
+    _ITEM_DATA pieces = item, rest = item;
+    player.take(item, request.nCount);
+    pieces.nCount = request.nCount;
+    rest.nCount -= request.nCount;
+    const DateTime now = player.service.now();
+    exchange.offers.push_back({.id = ++exchange.lastOffer,
+                               .seller = player.record.dwPlayerID,
+                               .item = pieces,
+                               .price = request.nSellPrice,
+                               .begin = now,
+                               .expiry = now + TimeSpan::days(days)});
+    reply.RegistItem = rest;
+}
+
+ANSWER(_PACKET_REQUEST_BUY_AUCTION_ITEM, _PACKET_RESPONSE_BUY_AUCTION_ITEM)
+{
+    auto& offers = Exchange::of(player.service).offers;
+    const auto offer = std::ranges::find(offers, request.nAuctionID, &Offer::id);
+    if (offer == offers.end() || stateOf(*offer, player.service.now()) != eAUCTION_STATE_REGIST || request.nCount < 1 ||
+        request.nCount > offer->item.nCount)
+        throw Refusal{ErrorCode::ERROR_INVALID_BUY_AUCTION_ITEM};
+    const int32_t price = offer->price * request.nCount;
+    if (player.point(ePOINT::GOLD) < price) throw Refusal{ErrorCode::ERROR_NEED_GOLD};
+    reply.BuyItemData = handOver(player, offer->item, request.nCount);
+    player.pay(ePOINT::GOLD, price);
+    player.tellCurrencies();
+    offer->item.nCount -= request.nCount;
+    offer->sold += request.nCount;
+}
+
+// The seller's list may be older than the end of his offer, so either request does for both.
+ANSWER(_PACKET_REQUEST_CANCLE_AUCTION_ITEM, _PACKET_RESPONSE_CANCLE_AUCTION_ITEM)
+{
+    reply.CancleItemData = takeBack(player, request.nAuctionID, ErrorCode::ERROR_INVALID_CANCLE_AUCTION_ITEM);
+}
+
+ANSWER(_PACKET_REQUEST_TAKE_AUCTION_ITEM, _PACKET_RESPONSE_TAKE_AUCTION_ITEM)
+{
+    reply.TakeItemData = takeBack(player, request.nAuctionID, ErrorCode::ERROR_INVALID_TAKE_AUCTION_ITEM);
+}
+
+ANSWER(_PACKET_REQUEST_TAKE_AUCTION_MONEY, _PACKET_RESPONSE_TAKE_AUCTION_MONEY)
+{
+    constexpr int32_t refusal = ErrorCode::ERROR_INVALID_TAKE_AUCTION_MONEY;
+    Offer& offer = ownOffer(player, request.nAuctionID, refusal);
+    if (stateOf(offer, player.service.now()) != eAUCTION_STATE_TAKE_MONEY) throw Refusal{refusal};
+    player.point(ePOINT::GOLD) += earningsOf(player, offer);
+    player.tellCurrencies();
+    offer.end = player.service.now();
+}
+
+ANSWER(_PACKET_REQUEST_DELETE_AUCTION_LOG, _PACKET_RESPONSE_DELETE_AUCTION_LOG)
+{
+    constexpr int32_t refusal = ErrorCode::ERROR_INVALID_CHANGE_AUCTION_LOG_DELETE;
+    if (ownOffer(player, request.nAuctionID, refusal).end == DateTime()) throw Refusal{refusal};
+    std::erase_if(Exchange::of(player.service).offers,
+                  [&](const Offer& offer) { return offer.id == request.nAuctionID; });
+}

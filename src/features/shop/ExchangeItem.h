@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "features/shop/ExchangeFilterData.h"
+#include "ui/IconSlot.h"
+#include "ui/UIInternalBase.h"
+
+/// An offer of another player, or the player's own.
+class ExchangeItem : public UIInternalBase
+{
+public:
+    using AuctionData = ExchangeFilterData::AuctionData;
+    Held<AuctionData> auctionData;
+
+    void SetData(const Held<AuctionData>& auctionData);
+    void OnBuy();
+    void OnSellDone();   // takes the gold
+    void OnSellCancel(); // takes back what is left
+    static void TakeMoney(int32_t auctionid);
+
+    Ref<IconSlot> iconSlot;
+    Opt<Label> labelPricePiece, labelPrice, labelQuantity, labelRemainQuantity, labelSellQuantity, labelSellPrice,
+        labelRemainTime;
+    Opt<Button> buttonDone, buttonCancel;
+
+    LAYOUT_FIELDS(iconSlot, labelPricePiece, labelPrice, labelQuantity, labelRemainQuantity, labelSellQuantity,
+                  labelSellPrice, labelRemainTime, buttonDone, buttonCancel)
+    LAYOUT_HANDLERS(On(buttonDone, OnSellDone), On(buttonCancel, OnSellCancel), OnBuy)
+};

@@ -1,0 +1,185 @@
+#include "features/shop/IAPManager.h"
+
+#include "core/StringMng.h"
+#include "device/AppsFlyerSingleton.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "features/shop/InterShop.h"
+#include "net/Leaderboard.h"
+#include "net/protocol/records/User.h"
+#include "net/StartupServices.h"
+#include "player/GameData.h"
+#include "tables/rows/ShopRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/InterMessage.h"
+#include "ui/InterWait.h"
+#include "ui/NGUIManager.h"
+
+namespace
+{
+constexpr double patience = 30; // in seconds, with each answer
+
+/// The goods of a product in this game's store, or null.
+const _TABLE_SHOP* goodsOf(const std::string& product)
+{
+    const Service* const service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
+    const std::string where = "dwStoreType = {0} and trim(szProductID) = {1} and " +
+                              std::string(service && service->IsFlag(StartupFlag::STORE) ? "dwOSType" : "dwVisible") +
+                              " = 1";
+    const auto goods = tables().Query(where, tables().mTableShop, +Purchase::GetMarkeType(), product);
+    if (goods.empty())
+        Log::error(StringMng::Format("[Purchase] OnPurchaseSuccess => shopItems.count = 0, szQuery={0}, id={1}", where,
+                                     product));
+    return goods.empty() ? nullptr : goods[0];
+}
+
+/// The advertisers hear of it once, when the player gets the goods.
+void reportPurchase(int32_t shopID, float price, const std::string& currency)
+{
+    const auto answered = [](ReturnCode code, const Json& reply) {
+        if (code == ReturnCode::OK && reply["returncode"].toInt() == 1) AppsFlyerSingleton::SendEventFirstPayment();
+    };
+    Leaderboard::instance()->Request("firstpayment", Json::object({{"playerid", user().dwPlayerID}}), answered);
+    AppsFlyerSingleton::SendEventPurchase(shopID, price, currency);
+}
+} // namespace
+
+void IAPManager::StartIAP()
+{
+    if (!std::exchange(initialization, true)) {
+        std::optional<std::vector<std::string>> products;
+        for (const _TABLE_SHOP* goods :
+             tables().Query("dwPriceType = {0} and dwStoreType = {1}", tables().mTableShop,
+                            +eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_MONEY, +Purchase::GetMarkeType()))
+        {
+            const std::string id(goods->GetProductID());
+            if (id.empty()) continue;
+            if (!products) products.emplace();
+            if (std::ranges::find(*products, id) == products->end()) products->push_back(id);
+        }
+        Purchase::instance()->Setup(products, {}, {}, {this, &IAPManager::OnPurchaseSuccess});
+    }
+    for (Paid& paid : paid_) paid.isDue = true;
+    Resume();
+}
+
+// ---- Paying
+
+void IAPManager::OnPurchase(const _TABLE_SHOP& tbl)
+{
+    const auto open = std::ranges::find(paid_, tbl.GetProductID(), [](const Paid& paid) { return paid.receipt.id; });
+    if (open == paid_.end()) return Pay(tbl);
+    open->isDue = open->isWanted = true; // the store would refuse it until that is finished
+    Resume();
+}
+
+void IAPManager::Pay(const _TABLE_SHOP& tbl)
+{
+    Purchase::instance()->payForProduct(&tbl, "", {this, &IAPManager::OnPurchaseSuccess}, &OnPurchaseFailure);
+}
+
+void IAPManager::OnPurchaseSuccess(const Purchase::ProductReceipt& receipt)
+{
+    Log::information(StringMng::Format("[Purchase] OnPurchaseSuccess => receipt=[ID : '{0}', Order Number : '{1}']",
+                                       receipt.id, receipt.orderNumber));
+    // The store sells a product only once the purchase before has been consumed, whatever it has answered.
+    std::erase_if(paid_, [&](const Paid& paid) { return paid.receipt.id == receipt.id; });
+    paid_.push_back({receipt});
+    Resume();
+}
+
+void IAPManager::OnPurchaseFailure(int resultCode, const std::string& msg)
+{
+    constexpr int cancelled = -1005;
+    Log::information(StringMng::Format("[OnPurchaseFailure] (ResultCode={0})  msg={1}", resultCode, msg));
+    InterMessage::Set(resultCode == cancelled ? TableHelper::GetString(378)
+                                              : StringMng::Format("{0}\n(ResultCode={1})  {2}",
+                                                                  TableHelper::GetString(377), resultCode, msg));
+}
+
+// ---- Delivery
+
+void IAPManager::Resume()
+{
+    if (!delivery_ && GameData::Inst()->_UserData) delivery_ = startTask(DeliverAll());
+}
+
+/// One after the other: the player sees what he gets.
+Task IAPManager::DeliverAll()
+{
+    co_await NextFrame();
+    for (;;) {
+        // Before the player is in the zone, he does not hear what the server says besides.
+        co_await Until([this] { return !NGUIManager::instance()->IsLoadedActive(NGType::Loading); });
+        const auto next = std::ranges::find(paid_, true, &Paid::isDue);
+        if (next == paid_.end()) co_return;
+        next->isDue = false;
+        const bool isWanted = std::exchange(next->isWanted, false);
+        Task one = RequestInAppBilling(next->receipt, isWanted);
+        co_await one;
+    }
+}
+
+Task IAPManager::RequestInAppBilling(Purchase::ProductReceipt receipt, bool isWanted)
+{
+    const _TABLE_SHOP* const tbl = goodsOf(receipt.id);
+    if (!tbl) co_return;
+    const auto dwShopID = static_cast<int32_t>(tbl->dwShopID);
+    const float price = tbl->fPriceValue;
+    const auto detail = Purchase::instance()->GetPrudctDetail(*tbl);
+    const std::string currency = detail ? detail->currency : "";
+    Log::information(StringMng::Format("[Purchase] RequestInAppBilling => player={0}, dwShopID={1}, price={2}",
+                                       user().dwPlayerID, dwShopID, price));
+
+    const auto checked = std::make_shared<std::optional<ReturnCode>>();
+    const Json body = Json::object({{"playerid", user().dwPlayerID},
+                                    {"receipt", receipt.original},
+                                    {"signature", receipt.signature},
+                                    {"price", price}});
+    Leaderboard::instance()->Request("playstore", body, [checked](ReturnCode code, const Json&) { *checked = code; });
+    double until = Time::game() + patience;
+    co_await Until([&] { return *checked || Time::game() > until; });
+    if (*checked != ReturnCode::OK) {
+        InterMessage::Set(TableHelper::GetString(364));
+        co_return;
+    }
+
+    co_await Until([this] { return !UIBuyResult::IsShown(); });
+    const auto isAnswered = std::make_shared<bool>(false);
+    const auto answered = [=, this](int32_t code, int32_t) {
+        *isAnswered = true;
+        Log::information(StringMng::Format("[Purchase] PurchaseResponse => ret={0}, dwShopID={1}", code, dwShopID));
+        if (code < 1) return; // it stays the player's until he can have it
+        if (code == 1) reportPurchase(dwShopID, price, currency);
+        ConsumeItem(static_cast<uint32_t>(dwShopID), receipt.orderNumber, isWanted && code != 1);
+    };
+    InterShop::Send_ReqStorePurchase(dwShopID, receipt.original, receipt.signature, {this, answered}, tbl->dwBuyType);
+    until = Time::game() + patience;
+    co_await Until([&] { return *isAnswered || Time::game() > until; });
+    if (!*isAnswered) {
+        InterWait::ShowPacket(false);
+        InterMessage::Set(TableHelper::GetString(364));
+    }
+    co_await Seconds(1); // by then, what has been drawn shows
+}
+
+void IAPManager::ConsumeItem(uint32_t dwShopID, const std::string& order, bool isWanted)
+{
+    const _TABLE_SHOP* const tbl = tables().mTableShop.Find(dwShopID);
+    if (!tbl) return Log::error(StringMng::Format("[Purchase] ConsumeItem => Shop Id not found. (Id = {0})", dwShopID));
+    const auto payAgain = [this, dwShopID, isWanted] {
+        const _TABLE_SHOP* const goods = isWanted ? tables().mTableShop.Find(dwShopID) : nullptr;
+        if (goods) Pay(*goods);
+    };
+    const auto consumed = [=, this](const std::string& id, const std::string& txid) {
+        Log::information(StringMng::Format("[Purchase] consumeForPrudct Success => id = {0}, txid = {1}", id, txid));
+        std::erase_if(paid_, [&](const Paid& paid) { return paid.receipt.orderNumber == order; });
+        payAgain();
+    };
+    const auto failed = [=](int code, const std::string& msg) {
+        Log::error(StringMng::Format("[Purchase] consumeForPrudct Failure => return = {0}, msg = '{1}'", code, msg));
+        payAgain(); // if the store still has it, the player hears that
+    };
+    Purchase::instance()->consumeForPrudct(*tbl, {this, consumed}, {this, failed});
+}

@@ -1,0 +1,108 @@
+#include "features/shop/UIExchangeBuy.h"
+
+#include "engine/Json.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "features/shop/InterExchange.h"
+#include "net/Leaderboard.h"
+#include "ui/MessageBox.h"
+#include "ui/UICommon.h"
+
+void UIExchangeBuy::created()
+{
+    ExchangeFilterData::Load();
+    uiExchangeFilterSelecter->onSelected = {this, &UIExchangeBuy::OnUpdateSelectFilter};
+    uiItemInfo->SetItemInfoType(UIItemInfoNew::ItemInfoType::Exchange);
+    uiItemInfo->onUpdateButton = {baseNGUI.as<InterExchange>(), &InterExchange::ItemInfoButton_Buy};
+    uiReuseContainer->onResetData = {this, &UIExchangeBuy::OnResetData};
+}
+
+// ---- What to look for
+
+void UIExchangeBuy::Opening()
+{
+    ExchangeFilterData::Clear();
+    OnUpdateSelectFilter();
+}
+
+void UIExchangeBuy::OnUpdateSelectFilter()
+{
+    UICommon::DestroyActiveChild(uiTableConditionsFilter->object());
+    const auto add = [this](int32_t, const Held<ExchangeFilterData::FolderData>& folder) {
+        if (folder->listChilds.empty()) return;
+        const auto filter = baseExchangeFilter.copy(uiTableConditionsFilter->object());
+        filter->SetData(folder);
+        filter->onOpenSelecter = {this, &UIExchangeBuy::OnOpenSelecter};
+    };
+    ExchangeFilterData::RecursiveSelect(add, add);
+    uiTableConditionsFilter->repositionLater();
+}
+
+void UIExchangeBuy::OnOpenSelecter(const Held<ExchangeFilterData::FolderData>& folderData)
+{
+    uiExchangeFilterSelecter->OnOpen();
+    uiExchangeFilterSelecter->SetData(folderData);
+}
+
+void UIExchangeBuy::OnSearch()
+{
+    const auto values = ExchangeFilterData::SelectFilter();
+    const auto last = [&](size_t type) { return values[type - 1].empty() ? 0 : values[type - 1].back(); };
+    constexpr int32_t most = 100;
+    const int32_t order = values[5].empty() ? 0 : last(6) + 1;
+    LoadAuctionList(last(1), last(3), last(4), last(2), order, most);
+}
+
+// ---- What there is
+
+void UIExchangeBuy::LoadAuctionList(int32_t itemtype, int32_t wclass, int32_t grade, int32_t faction, int32_t ordertype,
+                                    int32_t rowcount)
+{
+    const Json body = Json::object({{"itemtype", itemtype},
+                                    {"faction", faction},
+                                    {"class", wclass},
+                                    {"grade", grade},
+                                    {"ordertype", ordertype},
+                                    {"rowcount", rowcount}});
+    const auto onReply = [this](ReturnCode code, const Json& reply) {
+        if (code != ReturnCode::OK) return MessageBox::Set(Localization::text("ErrorConnect"));
+        listAuctionData = InterExchange::ReadAuctions(reply).value_or(ExchangeFilterData::Auctions());
+        Show();
+    };
+    Leaderboard::instance()->Request("auction", body, {this, onReply});
+}
+
+void UIExchangeBuy::UpdateAuctionData()
+{
+    const bool hasGone = std::erase_if(listAuctionData, [](const auto& auction) { return auction->sellcount < 1; }) > 0;
+    if (hasGone)
+        Show();
+    else
+        uiReuseContainer->Repaint();
+}
+
+void UIExchangeBuy::Show()
+{
+    uiReuseContainer->Clear();
+    uiReuseContainer->Resize(1, static_cast<int32_t>(listAuctionData.size()), false);
+    UICommon::Show(labelNoHave, listAuctionData.empty());
+}
+
+void UIExchangeBuy::OnResetData(int32_t index, const Ref<GameObject>& row)
+{
+    if (index >= std::ssize(listAuctionData)) return;
+    const auto item = row->get<ExchangeItem>();
+    item->SetData(listAuctionData[index]);
+    item->iconSlot->onClickItem = {this, &UIExchangeBuy::OnClickItem};
+}
+
+/// The very piece, not any of its kind.
+void UIExchangeBuy::OnClickItem(const Ref<IconSlot>& slot)
+{
+    const auto& auction = *slot->object()->getAbove<ExchangeItem>()->auctionData;
+    const auto item = std::make_shared<_ITEM_DATA>(
+        _ITEM_DATA{.nSerial = auction.serial, .nItemID = auction.itemid, .nCount = auction.sellcount, .nLevel = 1});
+    std::copy_n(auction.random.begin(), std::min(auction.random.size(), item->nRandomAbility.size()),
+                item->nRandomAbility.begin());
+    uiItemInfo->SetData(nullptr, item);
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/ui/Table.h"
+#include "engine/ui/Toggle.h"
+#include "engine/ui/UIScrollView.h"
+#include "features/shop/ExchangeFilterData.h"
+#include "ui/UIInternalBase.h"
+
+/// One of what a level of the filters offers.
+class ExchangeFilterItem : public Component
+{
+public:
+    int32_t index = 0;
+    void SetData(int32_t index, const std::string& text);
+
+    Opt<Label> labelName;
+    Ref<Toggle> toggle;
+
+    LAYOUT_FIELDS(labelName, toggle)
+};
+
+/// Lists what a level of the filters offers.
+class UIExchangeFilterSelecter : public UIInternalBase
+{
+public:
+    using FolderData = ExchangeFilterData::FolderData;
+    Held<FolderData> folderData;
+    Action onSelected;
+
+    void SetData(const Held<FolderData>& folderData);
+    void OnToggleSelect();
+    void Closing() override;
+
+    Ref<Label> labelTitle;
+    Template<ExchangeFilterItem> baseExchangeFilterItem;
+    Ref<Table> uiTable;
+    Ref<UIScrollView> scrollView;
+
+    LAYOUT_FIELDS(labelTitle, baseExchangeFilterItem, uiTable, scrollView)
+    LAYOUT_HANDLERS(OnClose)
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "features/shop/ExchangeItemLog.h"
+#include "ui/UIReuseContainer.h"
+
+/// What the player has sold.
+class UIExchangeHistory : public UIInternalBase
+{
+public:
+    void Opening() override { RefreshAuctionLog(); }
+    void RefreshAuctionLog();
+    void RemoveAuctionData(int32_t auctionid);
+
+    Template<ExchangeItemLog> baseExchangeItemLog;
+    Ref<UIReuseContainer> uiReuseContainer;
+    Opt<Label> labelNoHave;
+
+    LAYOUT_FIELDS(baseExchangeItemLog, uiReuseContainer, labelNoHave)
+
+protected:
+    void created() override;
+
+private:
+    void OnResetData(int32_t index, const Ref<GameObject>& row);
+    void Show();
+
+    ExchangeFilterData::Auctions listAuctionData;
+};

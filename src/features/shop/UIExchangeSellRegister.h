@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/Slider.h"
+#include "net/protocol/records/Items.h"
+#include "ui/IconSlot.h"
+#include "ui/UIInternalBase.h"
+
+#include <optional>
+
+/// Asks how many of a thing the player offers, and for how much.
+class UIExchangeSellRegister : public UIInternalBase
+{
+public:
+    void OnOpen(const Held<_ITEM_DATA>& itemData);
+    void OnButtonDone();
+    void OnButtonCancel();
+    void OnChangePriceInput();
+    void OnChangeQuantityInput();
+    void OnChangeQuantitySlider();
+    void OnChangeQuantityMinus();
+    void OnChangeQuantityPlus();
+
+    Ref<IconSlot> iconSlot;
+    Opt<Label> marketPriceLow, marketPriceHight, marketPriceLowCount, marketPriceCount;
+    Ref<Input> inputSellPrice; // of one
+    Ref<Input> inputSellQuantity;
+    Ref<Slider> sliderQuantity;
+    Ref<Label> labelPrice; // of all
+    Opt<Label> labelCommission;
+    Ref<Button> buttonDone, buttonCancel, buttonMinus, buttonPlus;
+    Held<_ITEM_DATA> itemData;
+    int32_t quantity = 1;
+
+    LAYOUT_FIELDS(iconSlot, marketPriceLow, marketPriceHight, marketPriceLowCount, marketPriceCount, inputSellPrice,
+                  inputSellQuantity, sliderQuantity, labelPrice, labelCommission, buttonDone, buttonCancel, buttonMinus,
+                  buttonPlus)
+    LAYOUT_HANDLERS(On(buttonDone, OnButtonDone), On(buttonCancel, OnButtonCancel),
+                    On(buttonMinus, OnChangeQuantityMinus), On(buttonPlus, OnChangeQuantityPlus),
+                    On(sliderQuantity, OnChangeQuantitySlider))
+
+protected:
+    void created() override;
+
+private:
+    using UIInternalBase::OnOpen;
+    void ChangeQuantity(int32_t newQuantity);
+};

@@ -1,0 +1,67 @@
+#include "features/social/InterCouple.h"
+
+#include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "net/protocol/records/User.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "ui/InterMessage.h"
+#include "ui/UICommon.h"
+
+using Couple::Leaderboard;
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterCouple.prefab", InterCouple)
+
+int32_t checks = 0; // what is known by now counts more than the answer to an earlier one
+
+bool areTwo(const Leaderboard::Partners& partners) { return partners->size() == 2; }
+} // namespace
+
+void InterCouple::Know(bool hasPartner)
+{
+    isCouple = hasPartner;
+    ++checks;
+}
+
+void InterCouple::CheckCouple()
+{
+    static uint32_t character = 0;
+    if (std::exchange(character, user().dwPlayerID) != user().dwPlayerID) isCouple = false;
+    Leaderboard::RequestCoupleInfo([check = ++checks](const Leaderboard::Partners& partners) {
+        if (partners && check == checks) isCouple = areTwo(partners);
+    });
+}
+
+void InterCouple::OnOpen()
+{
+    UICommon::Show(uiCoupleInfo, false);
+    UICommon::Show(uiCoupleMatch, false);
+    uiTitlebar->SetTitle("");
+    NGUIBehaviour::OnOpen();
+    UpdateData();
+}
+
+void InterCouple::OnClose(bool bBack)
+{
+    NGUIBehaviour::OnClose(bBack);
+    EnableNGUIDestroy(60);
+}
+
+void InterCouple::UpdateData()
+{
+    const auto answered = [this, request = ++asked_](const Leaderboard::Partners& partners) {
+        if (request != asked_) return;
+        const bool showsNothing = !uiCoupleInfo->object()->isActive() && !uiCoupleMatch->object()->isActive();
+        if (!partners && showsNothing) InterMessage::Set(Localization::text("ErrorConnect"));
+        if (!partners) return;
+        constexpr uint32_t ofTwo = 1131, ofOne = 1120;
+        Know(areTwo(partners));
+        uiTitlebar->SetTitle(TableHelper::GetString(isCouple ? ofTwo : ofOne));
+        UICommon::Show(uiCoupleInfo, isCouple);
+        UICommon::Show(uiCoupleMatch, !isCouple);
+        if (isCouple) uiCoupleInfo->SetData(*partners);
+    };
+    Leaderboard::RequestCoupleInfo({this, answered});
+}

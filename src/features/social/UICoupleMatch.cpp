@@ -1,0 +1,145 @@
+#include "features/social/UICoupleMatch.h"
+
+#include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "features/social/InterCouple.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/records/User.h"
+#include "packets/Covered.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "ui/InterMessage.h"
+#include "ui/UICommon.h"
+
+#include <algorithm>
+
+using Couple::Leaderboard;
+using Couple::Tab;
+
+namespace
+{
+PART("UI/Parts/UICoupleMatch.json", UICoupleMatch)
+
+constexpr std::array<uint32_t, 3> titles{1122, 1123, 1134}, bulkCaptions{1136, 1139, 1141};
+} // namespace
+
+bool UICoupleMatch::Compare(const Couple::CoupleData& a, const Couple::CoupleData& b)
+{
+    return std::tie(b.level, b.lasttime) < std::tie(a.level, a.lasttime);
+}
+
+void UICoupleMatch::created()
+{
+    uiReuseContainer->onResetData = {this, &UICoupleMatch::OnResetData};
+    inputNickname->setPlaceholder(Localization::text("InterCouple.FindHint"));
+    for (size_t i = 0; i < titles.size(); ++i) labelTab[i]->setText(TableHelper::GetString(titles[i]));
+}
+
+void UICoupleMatch::enabled()
+{
+    UIInternalBase::enabled();
+    for (const Tab tab : {Tab::Recommand, Tab::Request, Tab::Receive}) SetList(tab, {});
+    OnClickTab(curTab);
+    RequestCoupleList(Tab::Recommand,
+                      {this, [this] {
+                           RequestCoupleList(Tab::Request, {this, [this] { RequestCoupleList(Tab::Receive); }});
+                       }});
+}
+
+// ---- The lists
+
+void UICoupleMatch::SetList(Tab tab, Leaderboard::Couples list)
+{
+    std::ranges::sort(list, &Compare);
+    labelCount[static_cast<size_t>(tab)]->setText("(" + std::to_string(list.size()) + ")");
+    ListOf(tab) = std::move(list);
+    if (tab == curTab) OnClickTab(tab);
+}
+
+void UICoupleMatch::RequestCoupleList(Tab tab, Action next)
+{
+    const auto answered = [this, tab, next](const Leaderboard::Couples& list) {
+        SetList(tab, list);
+        next();
+    };
+    Leaderboard::RequestCoupleList(tab, {this, answered});
+}
+
+void UICoupleMatch::RemoveCoupleList(const std::vector<uint32_t>& players, Tab tab)
+{
+    Leaderboard::Couples left = ListOf(tab);
+    std::erase_if(left, [&](const Couple::CoupleData& each) {
+        return std::ranges::find(players, each.playerid) != players.end();
+    });
+    SetList(tab, std::move(left));
+}
+
+void UICoupleMatch::OnToggle(Tab tab)
+{
+    if (Toggle::current()->value()) OnClickTab(tab);
+}
+
+void UICoupleMatch::OnClickTab(Tab tab)
+{
+    curTab = tab;
+    const auto count = static_cast<int32_t>(ListOf(tab).size());
+    uiReuseContainer->Clear();
+    uiReuseContainer->Resize(1, count, false);
+    const bool canFind = tab == Tab::Recommand;
+    UICommon::Show(inputNickname, canFind);
+    UICommon::Show(btnFind, canFind);
+    UICommon::Show(labelEmpty, count == 0);
+    labelSendAll->setText(TableHelper::GetString(bulkCaptions[static_cast<size_t>(tab)]));
+    btnSendAll->setEnabled(count > 0);
+}
+
+void UICoupleMatch::OnResetData(int32_t index, const Ref<GameObject>& row)
+{
+    const auto& list = ListOf(curTab);
+    const auto item = row->get<UICoupleItem>();
+    if (item && static_cast<size_t>(index) < list.size())
+        item->SetData(list[static_cast<size_t>(index)], curTab, {this, &UICoupleMatch::RequestCoupleAction});
+}
+
+void UICoupleMatch::OnClickRefrash() { RequestCoupleList(curTab); }
+
+void UICoupleMatch::OnClickFind()
+{
+    const auto found = [this](const Leaderboard::Couples& list) {
+        inputNickname->setText("");
+        SetList(Tab::Recommand, list);
+        toggleTab[0]->setValue(true);
+    };
+    Leaderboard::RequestCoupleFind(inputNickname->text(), {this, found});
+}
+
+// ---- What is done with those in them
+
+void UICoupleMatch::OnClickSendAll() { RequestCoupleAction(0, static_cast<Couple::Action>(curTab)); }
+
+/// 0: with all that are listed. It is they whom the answer is about, whatever the lists have in them by then.
+void UICoupleMatch::RequestCoupleAction(uint32_t playerid, Couple::Action action)
+{
+    if (action == Couple::Action::Accept) return Accept(playerid);
+    std::vector<uint32_t> players;
+    for (const Couple::CoupleData& each : ListOf(curTab))
+        if (playerid == 0 || playerid == each.playerid) players.push_back(each.playerid);
+    if (players.empty()) return;
+    if (action == Couple::Action::Request && ListOf(Tab::Request).size() >= NUM_REQUEST)
+        return InterMessage::Set(TableHelper::GetString(50006));
+    const auto done = [this, players, action](bool hasWorked) {
+        if (hasWorked) RemoveCoupleList(players, static_cast<Tab>(action)); // the list that it was done from
+        if (hasWorked && action == Couple::Action::Request) RequestCoupleList(Tab::Request);
+    };
+    Leaderboard::RequestCoupleAction(players, action, {this, done});
+}
+
+void UICoupleMatch::Accept(uint32_t playerid)
+{
+    const auto accepted = [window = baseNGUI.as<InterCouple>()](const auto&) {
+        InterCouple::MakeCouple();
+        if (window) window->UpdateData();
+    };
+    packets().Send_ReqCoupleAllow(covered(accepted), std::array{user().dwPlayerID, playerid});
+}

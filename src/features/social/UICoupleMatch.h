@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/ui/Input.h"
+#include "engine/ui/Toggle.h"
+#include "features/social/UICoupleItem.h"
+#include "ui/UIReuseContainer.h"
+
+#include <array>
+
+/// Whom the player could be together with: suggestions, whom he has asked, and who has asked him.
+class UICoupleMatch : public UIInternalBase
+{
+public:
+    static constexpr size_t NUM_REQUEST = 50; // so many can be asked at once
+
+    std::array<Couple::Leaderboard::Couples, 3> listCouple; // by tab
+    Couple::Tab curTab = Couple::Tab::Recommand;
+
+    std::array<Ref<Toggle>, 3> toggleTab;
+    std::array<Ref<Label>, 3> labelTab, labelCount;
+    Ref<UIReuseContainer> uiReuseContainer;
+    Template<UICoupleItem> baseCoupleItem;
+    Ref<Input> inputNickname;
+    Ref<Button> btnFind, btnSendAll, btnRefresh;
+    Ref<Label> labelSendAll, labelEmpty;
+
+    /// Higher levels first, and then who was there last.
+    static bool Compare(const Couple::CoupleData& a, const Couple::CoupleData& b);
+
+    LAYOUT_FIELDS(toggleTab, labelTab, labelCount, uiReuseContainer, baseCoupleItem, inputNickname, btnFind, btnSendAll,
+                  btnRefresh, labelSendAll, labelEmpty)
+    LAYOUT_HANDLERS(On(toggleTab, OnClickTab00, OnClickTab01, OnClickTab02), On(btnFind, OnClickFind),
+                    On(btnSendAll, OnClickSendAll), On(btnRefresh, OnClickRefrash), On(inputNickname, OnClickFind))
+
+protected:
+    void created() override;
+    void enabled() override;
+
+private:
+    void OnClickTab00() { OnToggle(Couple::Tab::Recommand); }
+    void OnClickTab01() { OnToggle(Couple::Tab::Request); }
+    void OnClickTab02() { OnToggle(Couple::Tab::Receive); }
+    void OnToggle(Couple::Tab tab);
+    void OnClickFind();
+    void OnClickSendAll();
+    void OnClickRefrash();
+    void OnResetData(int32_t index, const Ref<GameObject>& row);
+
+    void OnClickTab(Couple::Tab tab);
+    void RequestCoupleList(Couple::Tab tab, Action next = {});
+    void RequestCoupleAction(uint32_t playerid, Couple::Action action);
+    void Accept(uint32_t playerid);
+    void RemoveCoupleList(const std::vector<uint32_t>& players, Couple::Tab tab);
+    /// Shows it if its tab does.
+    void SetList(Couple::Tab tab, Couple::Leaderboard::Couples list);
+    Couple::Leaderboard::Couples& ListOf(Couple::Tab tab) { return listCouple[static_cast<size_t>(tab)]; }
+};

@@ -1,0 +1,172 @@
+#include "features/shop/IAPManager.h"
+#include "AtCounter.h"
+#include "device/AppsFlyerSingleton.h"
+#include "engine/Files.h"
+#include "engine/Settings.h"
+#include "engine/ui/Button.h"
+#include "net/protocol/packets/Purchases.h"
+#include "player/UserItems.h"
+#include "ui/InterMessage.h"
+
+namespace
+{
+class IAPManagerTest : public AtCounter
+{
+protected:
+    static constexpr int32_t jadeRing = 2301, diamonds = 7011, diamondsEach = 60;
+
+    ~IAPManagerTest() override
+    {
+        for (const char* setting : {"StoreFailure", "StoreConsumeFailure"}) Settings::setInteger(setting, 0);
+    }
+
+    int64_t rings() const { return CountUsable(*GameData::Inst()->_UserData, jadeRing); }
+    static std::string owned()
+    {
+        const auto file = App::dataPath() / "StorePurchases.json";
+        return exists(file) ? readFile(file) : "[]";
+    }
+    std::string checkedOrder() const
+    {
+        const Json receipt = Json::parse(service.last("playstore")["receipt"].toText("{}"));
+        return receipt["orderId"].toText("none");
+    }
+    static bool isOwned(const std::string& product) { return owned().find(product) != std::string::npos; }
+    int32_t bought() const { return player.point(ePOINT::CASH) - 100'000; }
+    /// The phone's threads answer in their own time.
+    static void settle()
+    {
+        for (int i = 0; i < 20; ++i) {
+            run(0.2);
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+    }
+    /// The client is killed and started again: it knows only what the store tells it.
+    static void restart()
+    {
+        Purchase::instance()->object()->destroy();
+        IAPManager::Inst()->destroy();
+        run(0.2);
+        IAPManager::Inst()->StartIAP();
+        settle();
+    }
+};
+} // namespace
+
+TEST_F(IAPManagerTest, TheBoxIsInTheBagAndTheNextInItsPlace)
+{
+    openAt(3, 6);
+    EXPECT_FALSE(offerOf(wanderersBox));
+    buy(beginnersBox);
+    ASSERT_TRUE(waitFor([] { return bool(offerOf(wanderersBox)); }));
+    EXPECT_FALSE(offerOf(beginnersBox));
+    EXPECT_EQ(rings(), 1);
+    ASSERT_TRUE(waitFor([] { return !isOwned("box.beginner"); }));
+    EXPECT_EQ(service.last("firstpayment")["playerid"].toInt(), player.record.dwPlayerID);
+}
+
+/// Whatever has failed, the goods come exactly once for each payment, and the product can be bought again.
+TEST_F(IAPManagerTest, EachStepFailsOnce)
+{
+    using Request = _PACKET_REQUEST_PLAYSTORE_PURCHASE;
+    const struct
+    {
+        const char* what;
+        std::function<void()> fails, worksAgain;
+        bool isDelivered; // in spite of it
+    } steps[] = {
+        {"payment", [] { Settings::setInteger("StoreFailure", -1005); },
+         [] { Settings::setInteger("StoreFailure", 0); }, false},
+        {"check", [&] { service.script("playstore", server::drop()); }, [] {}, false},
+        {"refusal", [&] { service.script<Request>(server::refuse(ErrorCode::ERROR_MAX_INVENTORY)); },
+         [] { MessageBox::Clear(); }, false},
+        {"no answer", [&] { service.script<Request>(server::silent()); }, [] { run(31); }, false},
+        {"consumption", [] { Settings::setInteger("StoreConsumeFailure", 6); },
+         [] { Settings::setInteger("StoreConsumeFailure", 0); }, true},
+    };
+    openAt(1, 13);
+    int32_t paidFor = 0;
+    for (const auto& step : steps) {
+        SCOPED_TRACE(step.what);
+        step.fails();
+        buy(diamonds);
+        settle();
+        paidFor += step.isDelivered;
+        EXPECT_EQ(bought(), paidFor * diamondsEach);
+        step.worksAgain();
+        run(1);
+        buy(diamonds);
+        settle();
+        EXPECT_EQ(bought(), ++paidFor * diamondsEach);
+        EXPECT_EQ(user().nPoint[+ePOINT::CASH], player.point(ePOINT::CASH));
+        EXPECT_FALSE(isOwned("diamond.60"));
+    }
+}
+
+TEST_F(IAPManagerTest, TheClientIsKilledAtEachStep)
+{
+    openAt(1, 13);
+    service.lag = 0.5;
+    int32_t paidFor = 0, asked = 0;
+    const auto requests = [&] { return service.count<_PACKET_REQUEST_PLAYSTORE_PURCHASE>(); };
+    const std::function<bool()> moments[] = {
+        [] { return isOwned("diamond.60"); },
+        [&] { return isOwned(checkedOrder()); },
+        [&] { return requests() > asked; },
+        [&] { return user().nPoint[+ePOINT::CASH] > 100'000 + paidFor * diamondsEach; },
+    };
+    for (const auto& isTime : moments) {
+        SCOPED_TRACE(&isTime - moments);
+        asked = requests();
+        buy(diamonds);
+        ASSERT_TRUE(waitFor(isTime));
+        restart();
+        ++paidFor;
+        ASSERT_TRUE(waitFor([&] { return !isOwned("diamond.60"); }));
+        EXPECT_EQ(bought(), paidFor * diamondsEach);
+    }
+}
+
+TEST_F(IAPManagerTest, TheReplyIsLostWithTheLine)
+{
+    openAt(1, 13);
+    service.lag = 0.5;
+    buy(diamonds);
+    ASSERT_TRUE(waitFor([&] { return bought() > 0; }));
+    service.dropLines(); // before the reply is there
+    ASSERT_TRUE(waitFor([&] { return !isOwned("diamond.60"); }));
+    EXPECT_EQ(bought(), diamondsEach);
+    EXPECT_EQ(user().nPoint[+ePOINT::CASH], player.point(ePOINT::CASH));
+}
+
+TEST_F(IAPManagerTest, ADrawForMoneyIsShownWhereTheShopIsOpen)
+{
+    openAt(4, 41);
+    buy(dragonsHoard);
+    ASSERT_TRUE(waitFor([] { return UIBuyResult::IsShown(); }));
+    const auto result = shop()->uiBuyResult;
+    run(1);
+    tap(result->skipButton);
+    EXPECT_EQ(result->showObjList.size(), 11);
+    EXPECT_FALSE(result->btn2->object()->isActive()) << "the store sells only one at a time";
+}
+
+/// After a start, the store reports all of them at once.
+TEST_F(IAPManagerTest, OneDrawDoesNotCoverTheOther)
+{
+    openAt(4, 41);
+    for (const int32_t hoard : {dragonsHoard, turtlesHoard}) {
+        service.script("playstore", server::drop());
+        buy(hoard);
+        settle();
+    }
+    restart();
+    for (int left = 2; left > 0; --left) {
+        ASSERT_TRUE(waitFor([] { return UIBuyResult::IsShown(); }));
+        run(10);
+        EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYSTORE_PURCHASE>(), 3 - left);
+        tap(shop()->uiBuyResult->btn1);
+    }
+    settle();
+    EXPECT_FALSE(isOwned("draw."));
+}

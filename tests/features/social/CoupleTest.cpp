@@ -1,0 +1,254 @@
+#include "../../world/InZone.h"
+#include "engine/Json.h"
+#include "features/arena/ArenaPlayer.h"
+#include "features/items/InterInventory.h"
+#include "features/social/InterCouple.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/World.h"
+#include "net/protocol/records/User.h"
+#include "player/Dates.h"
+#include "player/GameData.h"
+#include "server/Society.h"
+#include "ui/MessageBox.h"
+
+using Couple::Tab;
+
+/// The player and Mei, each at a client of their own.
+class CoupleTest : public WithMei
+{
+protected:
+    const uint32_t me = player.record.dwPlayerID, her = mei.record.dwPlayerID;
+    static constexpr int32_t ring = 2311;
+
+    CoupleTest() { MessageBox::Inst(); }
+
+    static Ref<InterCouple> couple() { return window<InterCouple>(NGType::Couple); }
+    static Ref<InterCouple> open()
+    {
+        Pilot::openWindow("Couple");
+        run(1);
+        return couple();
+    }
+    static bool isForTwo()
+    {
+        EXPECT_NE(couple()->uiCoupleInfo->object()->isActive(), couple()->uiCoupleMatch->object()->isActive());
+        return couple()->uiCoupleInfo->object()->isActive();
+    }
+    static std::vector<Ref<UICoupleItem>> rows()
+    {
+        std::vector<Ref<UICoupleItem>> rows;
+        couple()->uiCoupleMatch->uiReuseContainer->GetData([&](int32_t, const Ref<GameObject>& row) {
+            if (row->isActive()) rows.push_back(row->get<UICoupleItem>());
+        });
+        return rows;
+    }
+    static void answer(const std::string& question, bool yes = true)
+    {
+        EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), question);
+        Pilot::press(yes ? "MessagePopup.buttonDatas1.button" : "MessagePopup.buttonDatas0.button");
+        run(1);
+    }
+    Json meiAsks(const std::string& action, Json::Members body = {})
+    {
+        body.emplace_back("playerid", her);
+        return client.web(action, std::move(body));
+    }
+    void becomeCouple()
+    {
+        service.society->couples.proposals.push_back({me, her});
+        EXPECT_EQ(client.ask<_PACKET_RESPONSE_COUPLE_ALLOW>(_PACKET_REQUEST_COUPLE_ALLOW{.dwPlayerID = {her, me}})
+                      ->nReturnCode,
+                  1);
+        run(1);
+    }
+    void later(TimeSpan time)
+    {
+        service.setNow(service.now() + time);
+        _DATETIME date;
+        SetDateTime(date, service.now());
+        GameData::Inst()->SetServerTime(date);
+        run(0.2);
+    }
+    float health() const { return own->info->fAbility[+eABILITY::HEALTH_POINT]; }
+};
+
+TEST_F(CoupleTest, TwoFindEachOtherAndPart)
+{
+    const auto match = open()->uiCoupleMatch;
+    ASSERT_FALSE(isForTwo());
+    Pilot::type("InterCouple.uiCoupleMatch.inputNickname", "mei");
+    tap(match->btnFind);
+    ASSERT_EQ(rows().size(), 1u);
+    tap(rows()[0]->buttonRequest);
+    EXPECT_EQ(match->labelCount[0]->text() + match->labelCount[1]->text(), "(0)(1)");
+    EXPECT_EQ(meiAsks("recvcouple")["couples"][0]["playerid"].toInt(), me);
+    EXPECT_EQ(
+        client.ask<_PACKET_RESPONSE_COUPLE_ALLOW>(_PACKET_REQUEST_COUPLE_ALLOW{.dwPlayerID = {her, me}})->nReturnCode,
+        1);
+    run(1);
+    EXPECT_TRUE(InterCouple::isCouple);
+    ASSERT_TRUE(isForTwo());
+    for (const server::Player* each : {&player, &mei}) EXPECT_EQ(each->mails.back().itemid, ring);
+
+    // Both stand there.
+    const auto page = couple()->uiCoupleInfo;
+    const auto partner = page->playerInfo[1];
+    EXPECT_EQ(page->playerInfo[0]->labelNickname->text(), player.record.szNickName.str());
+    EXPECT_EQ(partner->labelNickname->text(), "Mei");
+    for (const auto& view : page->playerInfo)
+        EXPECT_TRUE(waitFor([&] { return view->texturePlayer->isActive() && view->goModel->childCount() == 1; }));
+
+    // A message, and another one ten minutes later.
+    tap(page->btnMessage);
+    Pilot::type("MessagePopup.inputMessage", "Wait for me!");
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(0.5);
+    EXPECT_EQ(page->playerInfo[0]->labelMessage->text(), "Wait for me!");
+    EXPECT_EQ(meiAsks("coupleinfo")["couples"][0]["message"].toText() +
+                  meiAsks("coupleinfo")["couples"][1]["message"].toText(),
+              "Wait for me!");
+    EXPECT_FALSE(page->btnMessage->isEnabled());
+    later(TimeSpan::minutes(10));
+    EXPECT_TRUE(page->btnMessage->isEnabled());
+
+    // The second heart brings her to the next level.
+    EXPECT_EQ(partner->labelCoupleLevel->text(), "Lv. 1");
+    const float before = mei.record.fAbility[+eABILITY::HEALTH_POINT];
+    tap(page->btnSendHeart);
+    EXPECT_FALSE(page->btnSendHeart->isEnabled());
+    EXPECT_TRUE(page->labelRemaintime->isActive());
+    const auto hearts = [&] {
+        std::string days;
+        for (const auto& day : page->uiCoupleCalendar->uiTableDay->object()->getAllBelow<UICoupleCalendarDay>())
+            if (day->spriteHeart->isActive()) days += day->labelDay->text() + " ";
+        return days;
+    };
+    EXPECT_EQ(hearts(), "24 ");
+    later(TimeSpan::days(1));
+    EXPECT_FALSE(page->labelRemaintime->isActive());
+    tap(page->btnSendHeart);
+    EXPECT_EQ(partner->labelCoupleLevel->text(), "Lv. 2");
+    EXPECT_EQ(partner->skillSlot->nSkillID, 9021002);
+    EXPECT_EQ(hearts(), "24 25 ");
+    EXPECT_GT(mei.record.fAbility[+eABILITY::HEALTH_POINT], before);
+
+    // It takes two to part.
+    tap(page->btnBreakup);
+    answer("Do you really want to part?");
+    tap(page->btnBreakup);
+    answer("You have asked for this already.", false);
+    EXPECT_EQ(meiAsks("couplebreak")["returncode"].toInt(), 2);
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_COUPLE_BREAKUP>(_PACKET_REQUEST_COUPLE_BREAKUP{.dwPlayerID = {her, me}})
+                  ->nReturnCode,
+              1);
+    run(1);
+    EXPECT_FALSE(isForTwo());
+    EXPECT_FALSE(InterCouple::isCouple);
+}
+
+TEST_F(CoupleTest, ThePlayerAgreesToBecomeACoupleAndToPart)
+{
+    meiAsks("invitecouples", {{"couples", toJson(std::vector{me})}});
+    const auto match = open()->uiCoupleMatch;
+    tap(match->toggleTab[2]);
+    ASSERT_EQ(rows().size(), 1u);
+    tap(rows()[0]->buttonAccept);
+    answer("Do you want to be together with Mei?");
+    EXPECT_TRUE(isForTwo());
+    EXPECT_EQ(client.all<_PACKET_SEND_COUPLE_ALLOW>().size(), 1u);
+    couple()->OnClose(false);
+    meiAsks("couplebreak");
+    open();
+    answer("Your partner wants to part. Do you agree?");
+    EXPECT_FALSE(isForTwo());
+    EXPECT_EQ(client.all<_PACKET_SEND_COUPLE_BREAKUP>().size(), 1u);
+}
+
+TEST_F(CoupleTest, OnlyWhoHasAPartnerCanWearTheRing)
+{
+    const int32_t serial = player.give(ring).nSerial;
+    player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+    const auto wear = [&] {
+        Pilot::openWindow("Inventory");
+        run(1);
+        const auto bag = window<InterInventory>(NGType::Inventory);
+        tap(bag->uiInventory->GetSlot(serial));
+        const auto button = bag->uiInventory->uiItemInfo->buttons[0];
+        const bool canWear = button->object()->isActive();
+        if (canWear) tap(button);
+        run(2);
+        bag->OnClose(false);
+        return canWear;
+    };
+    EXPECT_FALSE(wear());
+    becomeCouple();
+    const float before = health();
+    EXPECT_TRUE(wear());
+    EXPECT_TRUE(waitFor([&] { return health() >= before + 40; }));
+    EXPECT_EQ(open()->uiCoupleInfo->playerInfo[0]->iconSlot->itemData->nItemID, ring);
+}
+
+TEST_F(CoupleTest, OneGoesToWhereTheOtherIs)
+{
+    becomeCouple();
+    const auto go = [&] { tap(open()->uiCoupleInfo->btnTeleport); };
+    mei.record.Pos.vPos = service.onGround(player.record.Pos.nZone, 90, 90);
+    go();
+    EXPECT_FALSE(couple()->IsActive());
+    EXPECT_NEAR(own->entityGO->worldPosition().x, 90, 3);
+
+    service.script<_PACKET_REQUEST_COUPLE_TELEPORT>(server::refuse(ErrorCode::ERROR_DONT_TELEPORT_AREA));
+    go();
+    answer("You cannot follow your partner there.", false);
+    client.send(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = 102});
+    client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = 102});
+    go();
+    EXPECT_TRUE(waitFor([&] { return GameData::Inst()->curZoneID == 102 && hasArrived(); }));
+    EXPECT_EQ(player.record.Pos.nZone, 102);
+
+    client.service.disconnect(client.connection);
+    go();
+    answer("Your partner is not here.", false);
+    EXPECT_FALSE(MessageBox::top()) << "said once";
+}
+
+TEST_F(CoupleTest, OnlyAnAnswerChangesWhatIsKnown)
+{
+    becomeCouple();
+    InterCouple::CheckCouple();
+    run(1);
+    ASSERT_TRUE(InterCouple::isCouple);
+    service.script("coupleinfo", server::drop());
+    InterCouple::CheckCouple();
+    run(1);
+    EXPECT_TRUE(InterCouple::isCouple);
+    open();
+    service.script("coupleinfo", server::refuse(-6));
+    couple()->UpdateData();
+    run(1);
+    EXPECT_TRUE(isForTwo());
+    EXPECT_TRUE(InterCouple::isCouple);
+}
+
+/// Refused, the rows stay. What a late answer is about is who was asked, not who is listed by then.
+TEST_F(CoupleTest, WhoWasAskedLeavesTheSuggestions)
+{
+    for (const char* name : {"Feng", "Qing"}) service.addPlayer(service.accountOf(AuthType::Device, name), name);
+    const auto match = open()->uiCoupleMatch;
+    ASSERT_EQ(rows().size(), 3u);
+    service.script("invitecouples", server::refuse(-6));
+    tap(match->btnSendAll);
+    EXPECT_EQ(rows().size(), 3u);
+
+    service.lag = 1;
+    const uint32_t asked = rows()[0]->playerid;
+    tap(rows()[0]->buttonRequest);
+    tap(match->toggleTab[1]);
+    run(3);
+    service.lag = 0;
+    EXPECT_EQ(match->labelCount[0]->text() + match->labelCount[1]->text(), "(2)(1)");
+    ASSERT_EQ(rows().size(), 1u);
+    EXPECT_EQ(rows()[0]->playerid, asked);
+    tap(match->btnSendAll);
+    EXPECT_TRUE(service.society->couples.proposals.empty());
+}

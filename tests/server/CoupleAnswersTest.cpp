@@ -1,0 +1,53 @@
+#include "../engine/TemporaryFolder.h"
+#include "net/protocol/packets/Items.h"
+#include "PlainClient.h"
+#include "server/Society.h"
+
+using namespace server;
+
+namespace
+{
+template <class Reply, class Request> int32_t ask(PlainClient& client, const Request& request)
+{
+    return client.ask<Reply>(request)->nReturnCode;
+}
+
+int32_t sendHeart(PlainClient& client, uint32_t from, uint32_t to)
+{
+    return ask<_PACKET_RESPONSE_COUPLE_HEART>(client,
+                                              _PACKET_REQUEST_COUPLE_HEART{.dwPlayerID = from, .dwCoupleID = to});
+}
+} // namespace
+
+TEST(CoupleAnswersTest, WhatOneHasDoneForTheOtherIsKeptUntilBothWantToPart)
+{
+    const TemporaryFolder folder;
+    uint32_t lin = 0, mei = 0;
+    {
+        GameService service({.data = folder.path});
+        PlainClient hers(service), his(service);
+        mei = hers.enter("Mei").record.dwPlayerID;
+        lin = his.enter("Lin").record.dwPlayerID;
+        const _PACKET_REQUEST_COUPLE_ALLOW accept{.dwPlayerID = {mei, lin}};
+        EXPECT_EQ(ask<_PACKET_RESPONSE_COUPLE_ALLOW>(hers, accept), ErrorCode::ERROR_COUPLE_INVITE_NOT_EXIST);
+        EXPECT_EQ(sendHeart(his, lin, mei), ErrorCode::ERROR_INVALID_COUPLE);
+        his.web("invitecouples", {{"playerid", lin}, {"couples", toJson(std::vector{mei, lin, 99u})}});
+        EXPECT_EQ(ask<_PACKET_RESPONSE_COUPLE_ALLOW>(hers, accept), 1);
+        EXPECT_EQ(his.all<_PACKET_SEND_COUPLE_ALLOW>().size(), 1u);
+        EXPECT_EQ(sendHeart(his, lin, mei), 1);
+        EXPECT_EQ(sendHeart(his, lin, mei), ErrorCode::ERROR_CONDITION) << "one a day";
+        EXPECT_EQ(sendHeart(hers, mei, lin), 1);
+    }
+    GameService service({.data = folder.path});
+    PlainClient hers(service), his(service);
+    hers.enter("Mei");
+    his.enter("Lin");
+    const auto hearts = his.web("couplehearlist", {{"playerid", mei}})["heart"];
+    EXPECT_EQ(hearts.size(), 1u);
+    const _PACKET_REQUEST_COUPLE_BREAKUP part{.dwPlayerID = {lin, mei}};
+    EXPECT_EQ(ask<_PACKET_RESPONSE_COUPLE_BREAKUP>(his, part), ErrorCode::ERROR_CONDITION) << "she does not want it";
+    EXPECT_EQ(hers.web("couplebreak", {{"playerid", mei}})["returncode"].toInt(), 1);
+    EXPECT_EQ(ask<_PACKET_RESPONSE_COUPLE_BREAKUP>(his, part), 1);
+    EXPECT_EQ(hers.all<_PACKET_SEND_COUPLE_BREAKUP>().size(), 1u);
+    EXPECT_EQ(hers.web("coupleinfo", {{"playerid", mei}})["couples"].size(), 0u);
+}
