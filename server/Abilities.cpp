@@ -8,7 +8,9 @@
 #include "player/UserItems.h"
 #include "server/Books.h"
 #include "server/Couples.h"
+#include "server/Effects.h"
 #include "server/GameService.h"
+#include "server/Mentors.h"
 #include "server/MonsterBooks.h"
 #include "server/Treasures.h"
 #include "server/Zone.h"
@@ -103,9 +105,13 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     added.Add(abilitiesOfCouple(player));
     all.fAddAbility = added.value;
     all.fClothBookAbility = abilitiesOfCostumes(record).value;
+    all.fEffectAbility = abilitiesOfEffects(player).value;
     const int32_t raised = passiveLevelsOf(record, preset.nEquipCostume);
     for (const _PASSIVE_DATA& passive : record.PassiveData)
         if (const _TABLE_PASSIVE* const row = tables.mTablePassive.Find(passive.nPassiveID + raised))
+            with(all.fPassiveAbility, tables.mTablePassiveAbility.Find(row->dwability_Id1));
+    for (const _PASSIVE_DATA& passive : passivesOfMentors(player))
+        if (const _TABLE_PASSIVE* const row = tables.mTablePassive.Find(passive.nPassiveID))
             with(all.fPassiveAbility, tables.mTablePassiveAbility.Find(row->dwability_Id1));
     for (const _AURA_DATA& aura : record.AuraData)
         if (const _TABLE_AURA* const row = aura.nAuraID ? tables.mTableAura.Find(aura.nAuraID) : nullptr)
@@ -134,7 +140,7 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
     for (const auto* source :
          {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fStarAbility, &from.fTitleAbility,
           &from.fGradeAbility, &from.fAchieveAbility, &from.fMonsterBookAbility, &from.fClothBookAbility,
-          &from.fPassiveAbility, &from.fAuraAbility, &from.fAddAbility})
+          &from.fPassiveAbility, &from.fAuraAbility, &from.fAddAbility, &from.fEffectAbility})
         all.Add({.value = *source});
     for (const int32_t id : player.record.nSummonPet)
         if (const auto pet = id ? GetPet(player.record, id) : nullptr)

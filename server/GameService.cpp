@@ -17,6 +17,7 @@
 #include "server/Books.h"
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
+#include "server/Effects.h"
 #include "server/Exchange.h"
 #include "server/MonsterBooks.h"
 #include "server/Pets.h"
@@ -228,7 +229,10 @@ void GameService::update()
     for (auto& [id, zone] : zones_) zone->update();
     endDungeons();
     parties.update();
-    for (Player* player : playing()) bringPetsBack(*player);
+    for (Player* player : playing()) {
+        bringPetsBack(*player);
+        if (player->isInZone) endEffects(*player);
+    }
     Shop::update(*this);
     if (Time::real() < nextSave_) return;
     for (Player* player : playing()) Quests(*player).renew();
@@ -310,6 +314,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     player.point(ePOINT::LEVEL) = 1;
     player.point(ePOINT::GRADE) = 1;
     player.point(ePOINT::GOLD) = 1000;
+    player.point(ePOINT::RUBY) = 30;
 
     const int32_t start = +wclass * 100'000 + +faction * 10 + +gender;
     if (const auto* equipment = tables.mTableStartEquip.Find(start))

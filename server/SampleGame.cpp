@@ -258,6 +258,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         fillExchange(player);
         meetOthers(player);
         findPartner(player);
+        findMentor(player);
         fillTreasures(player);
         knowSets(player);
         fillPets(player);

@@ -3,6 +3,7 @@
 #include "engine/DateTime.h"
 #include "engine/Fields.h"
 #include "server/Couples.h"
+#include "server/Mentors.h"
 
 #include <array>
 #include <cstdint>
@@ -43,13 +44,14 @@ struct Society
     std::vector<Friendship> friendships;
     std::vector<Defeat> defeats; // the latest last
     Couples couples;
+    Mentors mentors;
 
     bool areFriends(const Player& one, const Player& other) const;
     void defeated(const Player& killer, const Player& victim);
     /// Of players who no longer exist, nothing is left.
     void forgetWhoIsGone(const GameService& service);
 
-    FIELDS(friendships, defeats, couples)
+    FIELDS(friendships, defeats, couples, mentors)
 };
 
 /// By the "playerid" of a web request.

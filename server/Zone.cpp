@@ -7,6 +7,7 @@
 #include "server/Books.h"
 #include "server/GameService.h"
 #include "server/Killers.h"
+#include "server/Mentors.h"
 #include "server/MonsterBooks.h"
 #include "server/Quests.h"
 #include "server/Treasures.h"
@@ -397,6 +398,7 @@ void Zone::die(Creature& creature, Player& killer)
     Quests(killer).defeated(*creature.row);
     countForBook(killer, creature.row->dwID);
     collectSets(killer);
+    huntedTogether(killer);
     fell(creature);
 }
 

@@ -867,6 +867,8 @@ const std::vector<Picture> marks{
     {"UI_CostumeOption_02", "dot", 0x4CB8E0, 0xC8F0FF},
     {"UI_skill_install", "badge", 0xE0B860},
     {"UI_skill_install_02", "badge", 0x8C98A8},
+    {"UI_skill_install_03", "badge", 0xE07060},
+    {"UI_skill_install_04", "badge", 0x58C850},
     {"Grade_D01", "D", 0xC3C3C3},
     {"Grade_C01", "C", 0xA2DB47},
     {"Grade_B01", "B", 0xFFCA22},

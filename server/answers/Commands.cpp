@@ -5,6 +5,7 @@
 #include "net/protocol/packets/System.h"
 #include "player/Dates.h"
 #include "server/Answer.h"
+#include "server/Effects.h"
 #include "server/Quests.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -30,16 +31,10 @@ template <ePOINT currency> void setPoint(Player& player, std::istream& values) {
 void wearEffect(Player& player, int32_t id)
 {
     const _TABLE_EFFECTGOODS* const row = player.service.tables.mTableEffectGoods.Find(id);
-    auto& owned = player.record.Effect;
-    auto effect = std::ranges::find(owned, id, &_EFFECT_DATA::nEffectID);
-    if (effect == owned.end()) effect = std::ranges::find(owned, 0, &_EFFECT_DATA::nEffectID);
-    if (!row || effect == owned.end()) throw Refusal{ErrorCode::ERROR_CONDITION};
-    if (effect->nEffectID == 0) *effect = {.nSerial = ++player.record.nSerial, .nEffectID = id};
-    SetDateTime(effect->DateTime, player.service.now() + TimeSpan::seconds(row->dwTime));
-    player.record.DeckData.at(player.record.nDeckPreset).nEquipEffect.at(row->dwTap - 1) = effect->nSerial;
-    player.zone().send(_PACKET_BROADCAST_UPDATE_EFFECT{.nSequenceID = player.sequence,
-                                                       .nPreset = player.record.nDeckPreset,
-                                                       .EffectData = player.creature().EffectData});
+    if (!row) throw Refusal{ErrorCode::ERROR_CONDITION};
+    const int32_t serial = beginEffect(player, *row).nSerial;
+    player.record.DeckData.at(player.record.nDeckPreset).nEquipEffect.at(row->dwTap - 1) = serial;
+    showEffects(player);
 }
 
 const Command commands[] = {

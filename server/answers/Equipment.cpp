@@ -6,9 +6,11 @@
 #include "player/Presets.h"
 #include "server/Abilities.h"
 #include "server/Answer.h"
+#include "server/Effects.h"
 #include "server/Society.h"
 #include "server/Zone.h"
 #include "tables/rows/ItemRows.h"
+#include "tables/rows/ShopRows.h"
 
 using namespace server;
 
@@ -119,6 +121,28 @@ ANSWER(_PACKET_REQUEST_COSTUME_HIDE, _PACKET_RESPONSE_COSTUME_HIDE)
     player.changeLooks(true);
 }
 
+// ---- Effects
+
+ANSWER(_PACKET_REQUEST_EQUIP_EFFECT, _PACKET_RESPONSE_EQUIP_EFFECT)
+{
+    int32_t& worn = place(preset(player, request.nEffectPreset).nEquipEffect, request.eEffectSlot);
+    demand(runningEffect(player, request.nSerial).Tap() == +request.eEffectSlot);
+    worn = request.nSerial;
+    reply.nSerial = request.nSerial;
+    reply.nEffectPreset = request.nEffectPreset;
+    reply.eEffectSlot = request.eEffectSlot;
+    showEffects(player);
+}
+
+ANSWER(_PACKET_REQUEST_UNEQUIP_EFFECT, _PACKET_RESPONSE_UNEQUIP_EFFECT)
+{
+    takeOff(request.nSerial, preset(player, request.nEffectPreset).nEquipEffect, request.eEffectSlot);
+    reply.nSerial = request.nSerial;
+    reply.nEffectPreset = request.nEffectPreset;
+    reply.eEffectSlot = request.eEffectSlot;
+    showEffects(player);
+}
+
 // ---- The ring of a couple: all presets have the same
 
 ANSWER(_PACKET_REQUEST_COUPLE_EQUIP, _PACKET_RESPONSE_COUPLE_EQUIP)
@@ -151,6 +175,7 @@ ANSWER(_PACKET_REQUEST_DECK_PRESET_CHANGE, _PACKET_RESPONSE_DECK_PRESET_CHANGE)
     player.record.nDeckPreset = request.nPreset;
     reply.nPreset = request.nPreset;
     player.changeLooks(true);
+    showEffects(player);
 }
 
 ANSWER(_PACKET_REQUEST_DECK_STRING, _PACKET_RESPONSE_DECK_STRING)

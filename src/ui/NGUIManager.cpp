@@ -15,6 +15,7 @@
 #include "engine/Utf8.h"
 #include "features/items/InterInventory.h"
 #include "features/quests/InterTutorial.h"
+#include "features/shop/InterShopEffect.h"
 #include "features/shop/UIShop.h"
 #include "hud/UICanvas.h"
 #include "player/GameData.h"
@@ -335,6 +336,7 @@ void NGUIManager::UIGameExit(bool bExit)
 
     BadgeManager::checkCount = 0;
     UIShop::bUpdateLuckyShop = true;
+    InterShopEffect::ForgetNews();
     InterInventory::listTabLastData.reset();
     InterProgressBar::Forget(); // closing it would do what the player has not waited for
     for (const auto& component : object()->getAll<Component>()) component->stopTasks();

@@ -57,6 +57,7 @@ TEST_F(BagAnswersTest, WhatIsWornMakesStrong)
 
     // It comes out for a fee.
     const _PACKET_REQUEST_STONE_SLOT_OUT takeOut{.nStoneSlot = 1, .nItemSerial = sabre};
+    gao.point(ePOINT::RUBY) = 4;
     EXPECT_EQ(ask<_PACKET_RESPONSE_STONE_SLOT_OUT>(takeOut)->nReturnCode, ErrorCode::ERROR_NEED_RUBY);
     gao.point(ePOINT::RUBY) = 5;
     EXPECT_EQ(ask<_PACKET_RESPONSE_STONE_SLOT_OUT>(takeOut)->StoneData.nItemID, 6101);

@@ -4,9 +4,9 @@
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Books.h"
 #include "net/protocol/packets/Chat.h"
-#include "net/protocol/packets/Friends.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/Purchases.h"
 #include "net/protocol/packets/Skills.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/Upgrades.h"
@@ -549,7 +549,7 @@ TEST_F(GameServiceTest, RequestsThatNobodyAnswersYetAreRefused)
 {
     PlainClient client(service);
     client.play("me", "Lin");
-    EXPECT_EQ(client.ask<_PACKET_RESPONSE_SAJE_MEMBER_INFO>(_PACKET_REQUEST_SAJE_MEMBER_INFO())->nReturnCode, 0);
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_APPSTORE_PURCHASE>(_PACKET_REQUEST_APPSTORE_PURCHASE())->nReturnCode, 0);
     client.send(_PACKET_REQUEST_PLAYER_COLLECT()); // has no reply
     EXPECT_TRUE(client.received.empty());
 }

@@ -79,6 +79,7 @@ TEST_F(OwnZonesTest, TheDeadGetUpAsThePlayerChooses)
     const auto& user = GameData::Inst()->_UserData;
 
     // Without rubies, only at the beginning of the zone.
+    player.point(ePOINT::RUBY) = user->nPoint[+ePOINT::RUBY] = 0;
     standAt(there);
     die();
     EXPECT_TRUE(livesAsOnTheServer());

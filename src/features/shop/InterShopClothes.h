@@ -1,15 +1,24 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
 #include "features/shop/UIShopClothes.h"
 #include "ui/NGUIBehaviour.h"
+#include "ui/UITitlebar.h"
 
 /// Costumes: those that the player owns, and those for sale.
 class InterShopClothes : public NGUIBehaviour
 {
 public:
-    static constexpr int32_t ContentLimit = 34;
+    static constexpr int32_t ContentLimit = 34; // of the book
+    Ref<UITitlebar> uiTitlebar;
     Ref<UIShopClothes> uiShopClothes;
-    /// Shows the book of costumes.
-    void OnOpenFromBook() { UNBUILT(); }
+
+    void OnOpen() override;
+    void OnOpenFromBook() { OnOpen(); }
+    void OnClose(bool bBack) override;
+    void UpdateCloth();
+
+    LAYOUT_FIELDS(uiTitlebar, uiShopClothes)
+
+protected:
+    void started() override;
 };

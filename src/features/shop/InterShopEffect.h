@@ -1,15 +1,40 @@
 #pragma once
 
-#include "engine/Callback.h"
-#include "engine/Unbuilt.h"
+#include "features/shop/UIShopEffect.h"
+#include "features/shop/UIShopEquip.h"
 #include "ui/NGUIBehaviour.h"
+#include "ui/UITitlebar.h"
 
-/// The shop of effects.
+/// Effects that shine on a character for a while.
 class InterShopEffect : public NGUIBehaviour
 {
 public:
-    void UpdateData() { UNBUILT(); }
-    void UpdatEquipEffect() { UNBUILT(); }
+    static constexpr int32_t ContentLimit = 29;
+    Ref<UITitlebar> uiTitlebar;
+    Ref<UIShopEquip> uiShopEquip;
+    Ref<UIShopEffect> uiShopEffect;
+
+    void OnOpen() override;
+    void OnClose(bool bBack) override;
+    void CheckNewContent(bool update) override;
+    /// The own character has changed.
+    void UpdateData();
+    /// It wears others.
+    void UpdatEquipEffect();
+    void UpdateAbilityInfo();
+
+    // ---- Badges: effects that have ended, and new ones
+    /// Hears of 10 and 11 + tab for the player's own, and of 20 and 21 + tab for those for sale.
+    static void CheckBadgeTab(const Callback<void(int32_t tabKey, uint32_t data)>& callback);
     /// Whether something new is in it.
-    static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
+    static void CheckBadgePath(Callback<void(bool)> actionResult);
+    static void HasSeen(UIShopEffect::TableType type, int32_t tab);
+    /// The player leaves the game: for the next character all is new.
+    static void ForgetNews();
+
+    LAYOUT_FIELDS(uiTitlebar, uiShopEquip, uiShopEffect)
+
+protected:
+    void created() override;
+    void started() override;
 };

@@ -129,6 +129,10 @@ struct _TABLE_EFFECTGOODS
 
     /// The shop tab, from 0.
     int32_t Tap() const { return static_cast<int32_t>(dwTap) - 1; }
+    bool IsSaleBuy() const { return dwGoodsTypeBuy == 1; }
+    bool IsSaleExtension() const { return dwGoodsTypeExtension == 1; }
+    uint32_t BuyPrice() const { return IsSaleBuy() ? dwBuyValueSale : dwBuyValue; }
+    uint32_t ExtensionPrice() const { return IsSaleExtension() ? dwExtensionValueSale : dwExtensionValue; }
     /// The order in the shop: less than 0 when x comes first.
     static int32_t Compare(const _TABLE_EFFECTGOODS& x, const _TABLE_EFFECTGOODS& y);
 

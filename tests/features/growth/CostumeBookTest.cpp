@@ -46,6 +46,7 @@ class CostumeBookTest : public InZone
 TEST_F(CostumeBookTest, ACostumeIsRegisteredFromItsItemInformation)
 {
     MessageBox::Inst();
+    player.addExperience(20'000); // the book is open
     player.reward(std::array{player.give(lanternRobe)});
     run(0.3);
     Pilot::openWindow("Inventory");

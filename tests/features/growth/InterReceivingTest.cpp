@@ -75,9 +75,7 @@ TEST_F(InterReceivingTest, WhoRisesIsStrongerAndLooksIt)
         << "as the window had promised";
     EXPECT_TRUE(panel->baseNGUI->object()->find("FX_UI_InterReceiving_01(Clone)"));
 
-    // There is no third grade yet.
-    EXPECT_EQ(panel->labelTitle->text(), "Grade 2");
-    EXPECT_EQ(panel->labelMessage->text(), "There is no higher grade yet.");
+    EXPECT_EQ(panel->labelTitle->text(), "Grade 3");
     EXPECT_FALSE(panel->btnReceiving->isEnabled());
     run(1);
     close(); // amid the effect
@@ -123,7 +121,7 @@ TEST_F(InterReceivingTest, TheFigureIsAsBeforeWhenTheWindowCloses)
         std::string whileOpen, afterwards;
     } cases[] = {
         {1, 0, "", "Hair.prefab"},                                  // the hair is still on its way
-        {2, 1, "(black) Hair_Grade3.prefab", "Hair_Grade2.prefab"}, // nobody can have this grade
+        {4, 1, "(black) Hair_Grade3.prefab", "Hair_Grade3.prefab"}, // nobody can have this grade
         {7, 1, "", "Hair_Grade3.prefab"},                           // and nobody knows how that one looks
     };
     for (const auto& [grade, seconds, whileOpen, afterwards] : cases) {
@@ -134,6 +132,7 @@ TEST_F(InterReceivingTest, TheFigureIsAsBeforeWhenTheWindowCloses)
         open();
         run(seconds);
         EXPECT_EQ(looks(), whileOpen);
+        EXPECT_EQ(panel->labelMessage->object()->isActive(), grade >= 4);
         close();
         run(2);
         EXPECT_EQ(looks(), afterwards);

@@ -80,6 +80,7 @@ TEST_F(StorageTest, WhatIsWornStaysAndAFullStorageTakesNothing)
 TEST_F(StorageTest, PlacesAreSoldOneStepAfterTheOther)
 {
     player.point(ePOINT::GOLD) = GameData::Inst()->_UserData->nPoint[+ePOINT::GOLD] = 2500;
+    player.point(ePOINT::RUBY) = GameData::Inst()->_UserData->nPoint[+ePOINT::RUBY] = 0;
     const auto stored = storage->uiStorageInventory;
     const auto question = [&] { return window<InterPriceMessage>(NGType::PriceMessage); };
     tap(stored->goAddSlot);

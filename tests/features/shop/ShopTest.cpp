@@ -207,6 +207,7 @@ TEST_F(ShopTest, ASaleHasItsTab)
     run(4);
     EXPECT_EQ(tabs(), "Draws Lucky shop Sale Friendship Points Arena ");
 
+    player.point(ePOINT::RUBY) = user().nPoint[+ePOINT::RUBY] = 0;
     shop()->ChangeTab(6, UIShop::SALEGROUP);
     run(0.2);
     EXPECT_EQ(goods(), (std::vector{2104, 2302}));

@@ -1,0 +1,350 @@
+// Mentors, and those who learn from them.
+
+#include "server/Mentors.h"
+
+#include "engine/Random.h"
+#include "net/protocol/packets/Friends.h"
+#include "net/protocol/packets/Party.h"
+#include "player/Dates.h"
+#include "server/Answer.h"
+#include "server/Society.h"
+#include "server/Zone.h"
+#include "tables/rows/SocialRows.h"
+
+using namespace server;
+using enum eSAJEMEMBERSTATE;
+
+namespace
+{
+constexpr ptrdiff_t mostDisciples = 3, places = 5; // requests have a place, too
+
+Mentors& mentorsOf(const Player& player) { return player.service.society->mentors; }
+bool isMentor(const MentorGroup* group, const Player& player)
+{
+    return group && group->members[0].player == player.record.dwPlayerID;
+}
+
+/// What this member has from the others: it depends on how much they like him, and he them.
+const _TABLE_TEACHER* stepOf(GameService& service, const MentorGroup& group, bool ofMentor)
+{
+    int64_t likeability = 0;
+    for (const MentorGroup::Member& member : group.members)
+        if (ofMentor ? member.state == SAJEMEMBERSTATE_MASTER : member.isDisciple()) likeability += member.likeability;
+    TableManager& tables = service.tables;
+    const _TABLE_TEACHER* step = nullptr;
+    for (const _TABLE_TEACHER* row : tables.Query("dwID != 0", tables.mTableTeacher)) {
+        step = row;
+        if (likeability < (ofMentor ? row->dw_Exp : row->dw_sum_exp)) break;
+    }
+    return step;
+}
+
+void remember(Player& player, const MentorGroup& group)
+{
+    const MentorGroup::Member* const own = group.find(player);
+    player.record.SajeData = {
+        .dwSajeID = group.id, .nFeel = own->likeability, .nState = +own->state, .nVisible = group.isListed};
+}
+
+_SAJE_INFO describe(const GameService& service, const MentorGroup& group)
+{
+    _SAJE_INFO info{.dwSajeID = group.id};
+    for (size_t i = 0; i < group.members.size(); ++i) {
+        const MentorGroup::Member& member = group.members[i];
+        const Player& player = *service.player(member.player);
+        const _USER_DATA& record = player.record;
+        _DATETIME since;
+        SetDateTime(since, member.since);
+        info.SajeMember.at(i) = {.nOnline = player.visitor != nullptr,
+                                 .fAbility = record.fAbility,
+                                 .Move = {.nZone = record.Pos.nZone},
+                                 .PassiveData = passivesOfMentors(player),
+                                 .SajeData = {.dwSajeID = group.id,
+                                              .dwPlayerID = member.player,
+                                              .nJob = +record.eClass,
+                                              .nGrade = record.nPoint[+ePOINT::GRADE],
+                                              .nLevel = record.nPoint[+ePOINT::LEVEL],
+                                              .nGender = +record.eGender,
+                                              .szNickName = record.szNickName,
+                                              .eMemberState = member.state,
+                                              .nFeel = member.likeability,
+                                              .JoinDate = since.nDate,
+                                              .JoinTime = since.nTime}};
+    }
+    return info;
+}
+
+/// All in it, and those who have asked, hear how it is now.
+void tell(const GameService& service, const MentorGroup& group)
+{
+    for (const MentorGroup::Member& member : group.members) remember(*service.player(member.player), group);
+    const _PACKET_BROADCAST_SAJE_UPDATE news{.SajeInfo = describe(service, group)};
+    for (const MentorGroup::Member& member : group.members) service.player(member.player)->send(news);
+}
+
+/// What they have from each other is not what it was.
+void tellStrength(const GameService& service, const MentorGroup& group)
+{
+    for (const MentorGroup::Member& member : group.members)
+        if (member.state != SAJEMEMBERSTATE_INVITE) service.player(member.player)->growAbilities(true);
+    tell(service, group);
+}
+
+void release(Player& player, bool wasRefused)
+{
+    player.record.SajeData = {};
+    if (wasRefused) player.send(_PACKET_BROADCAST_JEJA_REFUSED{});
+}
+
+void remove(MentorGroup& group, Player& player, bool wasRefused)
+{
+    const auto member = std::ranges::find(group.members, player.record.dwPlayerID, &MentorGroup::Member::player);
+    const bool wasDisciple = member->isDisciple();
+    group.members.erase(member);
+    release(player, wasRefused);
+    if (!wasDisciple) return tell(player.service, group);
+    player.growAbilities(true);
+    tellStrength(player.service, group);
+}
+
+/// With this id; of those that the player could belong to.
+MentorGroup& groupOf(const Player& player, uint32_t id)
+{
+    std::vector<MentorGroup>& groups = mentorsOf(player).groups;
+    const auto group = std::ranges::find(groups, id, &MentorGroup::id);
+    if (group == groups.end() || player.service.player(group->members[0].player)->server != player.server)
+        throw Refusal{ErrorCode::ERROR_NOT_EXIST_SAJE};
+    return *group;
+}
+
+MentorGroup& newGroup(const Player& mentor)
+{
+    Mentors& mentors = mentorsOf(mentor);
+    return mentors.groups.emplace_back(MentorGroup{
+        .id = ++mentors.lastId,
+        .members = {
+            {.player = mentor.record.dwPlayerID, .state = SAJEMEMBERSTATE_MASTER, .since = mentor.service.now()}}});
+}
+
+_SABU_LIST profile(const Player& mentor, const MentorGroup& group)
+{
+    return {.dwSajeID = group.id,
+            .dwPlayerID = mentor.record.dwPlayerID,
+            .nFeel = group.members[0].likeability,
+            .nState = +SAJEMEMBERSTATE_MASTER,
+            .nJob = +mentor.record.eClass,
+            .nGender = +mentor.record.eGender,
+            .nLevel = mentor.record.nPoint[+ePOINT::LEVEL],
+            .nFaction = +mentor.record.eFaction,
+            .szNickName = mentor.record.szNickName.view()};
+}
+} // namespace
+
+// ---- What is known of them
+
+bool MentorGroup::hasRoom() const { return disciples() < mostDisciples && std::ssize(members) < places; }
+
+const MentorGroup::Member* MentorGroup::find(const Player& player) const
+{
+    const auto found = std::ranges::find(members, player.record.dwPlayerID, &Member::player);
+    return found == members.end() ? nullptr : &*found;
+}
+
+MentorGroup* Mentors::of(const Player& player)
+{
+    const auto found = std::ranges::find_if(groups, [&](const MentorGroup& group) { return group.find(player); });
+    return found == groups.end() ? nullptr : &*found;
+}
+
+void Mentors::forgetWhoIsGone(const GameService& service)
+{
+    const auto isGone = [&](const MentorGroup::Member& member) { return !service.player(member.player); };
+    std::vector<MentorGroup> changed;
+    for (MentorGroup& group : groups) {
+        const bool hasMentor = !isGone(group.members[0]);
+        if (std::erase_if(group.members, isGone) == 0) continue;
+        changed.push_back(group);
+        if (!hasMentor) group.members.clear();
+    }
+    std::erase_if(groups, [](const MentorGroup& group) { return group.members.empty(); });
+    for (const MentorGroup& group : changed) {
+        if (std::ranges::find(groups, group.id, &MentorGroup::id) != groups.end()) {
+            tellStrength(service, group);
+            continue;
+        }
+        for (const MentorGroup::Member& member : group.members) {
+            release(*service.player(member.player), true);
+            service.player(member.player)->growAbilities(true);
+        }
+    }
+}
+
+std::array<_PASSIVE_DATA, 6> server::passivesOfMentors(const Player& player)
+{
+    std::array<_PASSIVE_DATA, 6> passives;
+    const MentorGroup* const group = mentorsOf(player).of(player);
+    if (!group || group->disciples() == 0 || group->find(player)->state == SAJEMEMBERSTATE_INVITE) return passives;
+    const bool teaches = isMentor(group, player);
+    if (const _TABLE_TEACHER* const step = stepOf(player.service, *group, teaches)) {
+        const auto& given = teaches ? step->dw_teacher : step->dw_student;
+        for (size_t i = 0; i < std::min(passives.size(), given.size()); ++i)
+            passives[i].nPassiveID = static_cast<int32_t>(given[i]);
+    }
+    return passives;
+}
+
+/// Only a new step is told at once: whoever opens the window asks for the rest.
+void server::huntedTogether(Player& killer)
+{
+    MentorGroup* const group = mentorsOf(killer).of(killer);
+    if (!group) return;
+    std::vector<MentorGroup::Member*> here;
+    const std::vector<Player*> hunters = killer.zone().players();
+    for (MentorGroup::Member& member : group->members)
+        if (member.state != SAJEMEMBERSTATE_INVITE &&
+            std::ranges::find(hunters, killer.service.player(member.player)) != hunters.end())
+            here.push_back(&member);
+    const bool hasMentor = !here.empty() && here[0]->state == SAJEMEMBERSTATE_MASTER;
+    if (!hasMentor || here.size() < 2 || group->find(killer)->state == SAJEMEMBERSTATE_INVITE) return;
+
+    const auto steps = [&] {
+        return std::pair(stepOf(killer.service, *group, true), stepOf(killer.service, *group, false));
+    };
+    const auto before = steps();
+    if (!before.first) return;
+    for (MentorGroup::Member* member : here)
+        member->likeability += static_cast<int32_t>(member->isDisciple() ? before.second->dw_student_likeability
+                                                                         : before.first->dw_teacher_likeability);
+    if (steps() != before) tellStrength(killer.service, *group);
+}
+
+ANSWER(_PACKET_REQUEST_SAJE_MEMBER_INFO, _PACKET_RESPONSE_SAJE_MEMBER_INFO)
+{
+    // Who has just been sent away may still ask: there is nobody any more.
+    const MentorGroup* const group = mentorsOf(player).of(player);
+    if (group && group->id == request.dwSajeID) reply.SajeInfo = describe(player.service, *group);
+}
+
+// ---- Being a mentor
+
+ANSWER(_PACKET_REQUEST_REGIST_SABU, _PACKET_RESPONSE_REGIST_SABU)
+{
+    const MentorGroup* const group = mentorsOf(player).of(player);
+    if (isMentor(group, player)) throw Refusal{ErrorCode::ERROR_SAJE_ALEADY_SABU};
+    if (group) throw Refusal{ErrorCode::ERROR_ALEADY_SAJE};
+    demand(player.point(ePOINT::GRADE) >= +eGRADE::GRADE_4);
+    tell(player.service, newGroup(player));
+}
+
+/// Alone, without anybody who has asked.
+ANSWER(_PACKET_REQUEST_UNREGIST_SABU, _PACKET_RESPONSE_UNREGIST_SABU)
+{
+    std::vector<MentorGroup>& groups = mentorsOf(player).groups;
+    const MentorGroup* const group = mentorsOf(player).of(player);
+    if (!isMentor(group, player)) throw Refusal{ErrorCode::ERROR_NOT_SABU};
+    if (group->members.size() > 1) throw Refusal{ErrorCode::ERROR_JEJA_EXIST};
+    groups.erase(groups.begin() + (group - groups.data()));
+    release(player, false);
+}
+
+ANSWER(_PACKET_REQUEST_SABU_LIST_VISIBLE, _PACKET_RESPONSE_SABU_LIST_VISIBLE)
+{
+    MentorGroup* const group = mentorsOf(player).of(player);
+    if (!isMentor(group, player)) throw Refusal{ErrorCode::ERROR_NOT_SABU};
+    group->isListed = !group->isListed;
+    for (const MentorGroup::Member& member : group->members) remember(*player.service.player(member.player), *group);
+    reply.Saje = player.record.SajeData;
+}
+
+/// To one who has asked, or is a disciple.
+ANSWER(_PACKET_REQUEST_ALLOW_JEJA, _PACKET_RESPONSE_ALLOW_JEJA)
+{
+    MentorGroup* const group = mentorsOf(player).of(player);
+    if (!isMentor(group, player)) throw Refusal{ErrorCode::ERROR_NOT_SABU};
+    const auto member = std::ranges::find(group->members, request.dwPlayerID, &MentorGroup::Member::player);
+    if (member == group->members.end() || member == group->members.begin())
+        throw Refusal{ErrorCode::ERROR_NOT_SAJE_MEMEBER};
+    if (request.nAllow == 0) return remove(*group, *player.service.player(request.dwPlayerID), true);
+
+    if (member->isDisciple()) throw Refusal{ErrorCode::ERROR_ALEADY_SAJE};
+    if (group->disciples() >= mostDisciples) throw Refusal{ErrorCode::ERROR_MAX_JEJA};
+    member->state = SAJEMEMBERSTATE_JEJA;
+    member->since = player.service.now();
+    // With the last one, the mentor no longer sees who else has asked.
+    if (group->disciples() == mostDisciples)
+        std::erase_if(group->members, [&](const MentorGroup::Member& other) {
+            const bool waits = other.state == SAJEMEMBERSTATE_INVITE;
+            if (waits) release(*player.service.player(other.player), true);
+            return waits;
+        });
+    tellStrength(player.service, *group);
+}
+
+// ---- Finding one
+
+/// Those who are listed. The one whom the player has asked always is, or he could not take it back.
+ANSWER(_PACKET_REQUEST_SABU_LIST, _PACKET_RESPONSE_SABU_LIST)
+{
+    Mentors& mentors = mentorsOf(player);
+    const MentorGroup* const own = mentors.of(player);
+    std::vector<Player*> found = others(player, [&](const Player& other) {
+        const MentorGroup* const group = mentors.of(other);
+        return isMentor(group, other) && group != own && group->isListed && group->hasRoom() &&
+               other.record.eFaction == player.record.eFaction;
+    });
+    std::ranges::shuffle(found, Random::engine());
+    if (own && (own->isListed || !isMentor(own, player)))
+        found.insert(found.begin(), player.service.player(own->members[0].player));
+    found.resize(std::min(found.size(), reply.SabuList.size()));
+    std::ranges::transform(found, reply.SabuList.begin(),
+                           [&](const Player* mentor) { return profile(*mentor, *mentors.of(*mentor)); });
+}
+
+ANSWER(_PACKET_REQUEST_REGIST_JEJA, _PACKET_RESPONSE_REGIST_JEJA)
+{
+    if (mentorsOf(player).of(player)) throw Refusal{ErrorCode::ERROR_ALEADY_SAJE};
+    MentorGroup& group = groupOf(player, request.dwSajeID);
+    if (player.service.player(group.members[0].player)->record.eFaction != player.record.eFaction)
+        throw Refusal{ErrorCode::ERROR_INVALID_FACTION};
+    if (group.disciples() >= mostDisciples) throw Refusal{ErrorCode::ERROR_MAX_JEJA};
+    if (!group.hasRoom()) throw Refusal{ErrorCode::ERROR_MAX_MEMBER};
+    group.members.push_back({.player = player.record.dwPlayerID, .since = player.service.now()});
+    tell(player.service, group);
+}
+
+/// A disciple leaves, or somebody no longer asks.
+ANSWER(_PACKET_REQUEST_UNREGIST_JEJA, _PACKET_RESPONSE_UNREGIST_JEJA)
+{
+    MentorGroup* const group = mentorsOf(player).of(player);
+    if (!group || group->id != request.dwSajeID || isMentor(group, player))
+        throw Refusal{ErrorCode::ERROR_NOT_SAJE_MEMEBER};
+    remove(*group, player, false);
+}
+
+// ---- For the sample game
+
+void server::findMentor(Player& player)
+{
+    const GameService& service = player.service;
+    const auto teach = [&](const char* name) -> MentorGroup* {
+        Player* const mentor = service.player(name);
+        if (!mentor) return nullptr;
+        mentor->record.eFaction = player.record.eFaction;
+        mentor->point(ePOINT::GRADE) = +eGRADE::GRADE_4;
+        mentor->updateAbilities();
+        MentorGroup& group = newGroup(*mentor);
+        group.isListed = true;
+        return &group;
+    };
+    for (const char* name : {"Whispering Willow", "風鈴", "Iron Fan"}) teach(name);
+    MentorGroup* const group = teach("Old Gao");
+    const Player* const other = service.player("Little Tiger");
+    if (!group || !other) return;
+    group->members[0].likeability = 230;
+    for (const auto& [disciple, likeability] : {std::pair(&std::as_const(player), 120), {other, 64}})
+        group->members.push_back({.player = disciple->record.dwPlayerID,
+                                  .state = SAJEMEMBERSTATE_JEJA,
+                                  .likeability = likeability,
+                                  .since = service.now() - TimeSpan::days(12)});
+    for (const MentorGroup::Member& member : group->members) remember(*service.player(member.player), *group);
+}

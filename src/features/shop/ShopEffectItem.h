@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Toggle.h"
+#include "features/shop/EffectGoods.h"
+
+/// An effect in the list, owned or for sale. A click selects it.
+class ShopEffectItem : public Button
+{
+public:
+    int32_t index = 0; // in the list
+    EffectGoods effectGoods;
+
+    void SetInven(const EffectGoods& owned);
+    void SetShop(const EffectGoods& goods);
+    void SetSelect(bool select);
+
+    // ---- Requests. The answer tells whether it was done.
+    using Answer = Callback<void(bool)>;
+    /// Puts it on in the place of another one, or takes it off if it is worn.
+    static void ChangeEquip(int32_t nSerial, int32_t nDeck, eEFFECTSLOT eEffectSlot, Answer answer);
+    static void Send_ReqEquipEffect(int32_t nSerial, int32_t nDeck, eEFFECTSLOT eEffectSlot, Answer answer);
+    static void Send_ReqUnequipEffect(int32_t nSerial, int32_t nDeck, eEFFECTSLOT eEffectSlot, Answer answer);
+
+    Ref<Sprite> spriteSelect, spriteIcon;
+    Ref<Label> labelName, labelComment;
+    Ref<Sprite> spriteCondition; // on sale, new, …
+    Ref<Label> labelCondition;
+    Ref<Toggle> toggle; // whether it is worn
+    Ref<Label> labelExpire;
+    Ref<Sprite> spriteSold;
+
+    LAYOUT_FIELDS(spriteSelect, spriteIcon, labelName, labelComment, spriteCondition, labelCondition, toggle,
+                  labelExpire, spriteSold)
+    LAYOUT_HANDLERS(On(toggle, OnClickEquip))
+
+private:
+    void OnClickEquip();
+    void Clear(const EffectGoods& goods);
+};

@@ -1,0 +1,39 @@
+#include "features/shop/ShopPriceButton.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "features/shop/InterShop.h"
+#include "tables/TableHelper.h"
+#include "ui/MessageBox.h"
+#include "ui/UICommon.h"
+
+namespace
+{
+PART("UI/Parts/ShopPriceButton.json", ShopPriceButton)
+}
+
+void ShopPriceButton::ShowPrice(uint32_t priceType, double price, double oldPrice, bool canPay)
+{
+    goPrice->setActive(true);
+    UICommon::Show(labelRemainTime, false);
+    sprite->setSpriteName(InterShop::GetSpriteNameOfPriceType(eSHOP_PRICE_TYPE(static_cast<int32_t>(priceType))));
+    labelPriceCur->setText((canPay ? "" : "[ff0000]") + UICommon::GetDigitNumber(price));
+    labelPriceOld->setText(oldPrice == 0 ? "" : "[s]" + UICommon::GetDigitNumber(oldPrice));
+}
+
+void ShopPriceButton::ShowTime(TimeSpan left)
+{
+    goPrice->setActive(false);
+    UICommon::Show(labelRemainTime, true);
+    labelRemainTime->setText(UICommon::GetStringTimeSpanSimple(left));
+}
+
+void ShopPriceButton::Ask(const std::string& name, const std::string& description, Action whenAgreed)
+{
+    constexpr uint32_t buy = 611;
+    const auto answered = [whenAgreed](bool yes) {
+        if (yes) whenAgreed();
+    };
+    MessageBox::Set(StringMng::Format("{0}\n\n{1}", name, description), answered, 0, MessageBox::BS_OKCANCEL,
+                    TableHelper::GetString(buy));
+}

@@ -1,0 +1,94 @@
+#pragma once
+
+#include "features/items/AbilityRows.h"
+#include "features/shop/ShopEffectItem.h"
+#include "features/shop/ShopPriceButton.h"
+#include "ui/UIInternalBase.h"
+#include "ui/UIReuseContainer.h"
+
+/// The effects that the player owns, and those for sale. He can see each on his character first.
+class UIShopEffect : public UIInternalBase
+{
+public:
+    enum TableType : int32_t { Owned = 1, Shop };
+    TableType nTableType = Owned;
+    int32_t nFilterType = 0; // the tab: an eEFFECTSLOT
+
+    /// What the player owns has changed.
+    void UpdateData();
+    void UpdateFilter(int32_t tab);
+    /// Shows what he wears, or tries on, on his character.
+    void ShowEffects() const;
+    /// None when he does not have it.
+    const EffectGoods* GetHaveGoods(int32_t serial) const;
+    const std::vector<EffectGoods>& HaveGoods(int32_t tab) const { return listHaveGoods.at(static_cast<size_t>(tab)); }
+
+    // ---- For buttons and toggles
+    void OnTableType0() { OnTableType(Owned); }
+    void OnTableType1() { OnTableType(Shop); }
+    void OnFilter0() { OnFilter(0); }
+    void OnFilter1() { OnFilter(1); }
+    void OnFilter2() { OnFilter(2); }
+    void OnFilter3() { OnFilter(3); }
+    void OnFilterAbility0() { UpdateAbility(); }
+    void OnFilterAbility1() { UpdateAbility(); }
+    void OnClothItemPreview();
+    void OnBuyEffectGoods();
+    void OnExtensionEffectGoods();
+    void OnClickEquipItem0() { ClickEquipItem(0); }
+    void OnClickEquipItem1() { ClickEquipItem(1); }
+    void OnClickEquipItem2() { ClickEquipItem(2); }
+    void OnClickEquipItem3() { ClickEquipItem(3); }
+
+    std::array<Ref<Toggle>, 2> toggleType;
+    std::array<Ref<Toggle>, 4> toggleTab;
+    std::array<Ref<Label>, 4> labelTabCount; // how many he owns
+    std::array<Ref<Button>, 4> buttonEquip;  // what he wears
+    std::array<Ref<Sprite>, 4> spriteEquip;
+    Template<ShopEffectItem> baseItem;
+    Ref<UIReuseContainer> uiReuseContainer;
+    Ref<Label> labelNoHave;
+
+    // ---- The one that is selected
+    Ref<GameObject> goInfo;
+    Ref<Label> labelName, labelInfo1, labelInfo2;
+    std::array<Ref<Toggle>, 2> toggleAbility; // as long as it lasts, and from then on
+    Ref<Label> labelAbilityInfo;
+    Ref<AbilityRows> abilityRows;
+    Ref<Toggle> togglePreview;
+    Ref<ShopPriceButton> buttonDataBuy, buttonDataExtension;
+
+    LAYOUT_FIELDS(toggleType, toggleTab, labelTabCount, buttonEquip, spriteEquip, baseItem, uiReuseContainer,
+                  labelNoHave, goInfo, labelName, labelInfo1, labelInfo2, toggleAbility, labelAbilityInfo, abilityRows,
+                  togglePreview, buttonDataBuy, buttonDataExtension)
+    LAYOUT_HANDLERS(On(toggleType, OnTableType0, OnTableType1),
+                    On(toggleTab, OnFilter0, OnFilter1, OnFilter2, OnFilter3),
+                    On(buttonEquip, OnClickEquipItem0, OnClickEquipItem1, OnClickEquipItem2, OnClickEquipItem3),
+                    On(toggleAbility, OnFilterAbility0, OnFilterAbility1), On(togglePreview, OnClothItemPreview),
+                    On(buttonDataBuy, OnBuyEffectGoods), On(buttonDataExtension, OnExtensionEffectGoods))
+
+protected:
+    void created() override;
+    void Opening() override;
+    void Closing() override;
+
+private:
+    void OnTableType(TableType type);
+    void OnFilter(int32_t tab);
+    void ClickEquipItem(int32_t slot);
+    void OnResetData(int32_t index, const Ref<GameObject>& row);
+    void OnClickRow();
+    void Select(int32_t index);
+    void ShowInfo();
+    void ShowPrice();
+    void UpdateAbility();
+    void UpdateEquip();
+    void Tick();
+
+    const std::vector<EffectGoods>& List() const { return nTableType == Shop ? listTabGoods : HaveGoods(nFilterType); }
+    const EffectGoods* Selected() const;
+
+    std::vector<EffectGoods> listTabGoods;                 // for sale, in this tab
+    std::array<std::vector<EffectGoods>, 4> listHaveGoods; // by tab
+    int64_t effectCountOld = 0;                            // of those that run, when that was looked at last
+};

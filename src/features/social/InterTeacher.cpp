@@ -1,0 +1,184 @@
+#include "features/social/InterTeacher.h"
+
+#include "engine/LayoutBuilder.h"
+#include "hud/InterBuff.h"
+#include "net/protocol/packets/Friends.h"
+#include "net/protocol/records/User.h"
+#include "packets/PacketManager.h"
+#include "packets/Windows.h"
+#include "player/GameData.h"
+#include "player/Mentors.h"
+#include "player/Passives.h"
+#include "player/PlayerAbilityTool.h"
+#include "tables/TableHelper.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterTeacher.prefab", InterTeacher)
+
+enum Rights : int32_t { Search = 1, Management = 2 };
+
+bool ownsGroup()
+{
+    const _SAJE_MEMBER* const master = GetMaster(InterTeacher::SajeMembers);
+    return master && master->SajeData.dwPlayerID == user().dwPlayerID;
+}
+} // namespace
+
+// ---- What is known
+
+void InterTeacher::UpdateMembers(std::span<const _SAJE_MEMBER> members)
+{
+    const auto& user = GameData::Inst()->_UserData;
+    const auto own = [&] { return user ? FindPlayerID(SajeMembers, user->dwPlayerID) : nullptr; };
+    if (const _SAJE_MEMBER* const before = own()) DelPassive(*user, before->PassiveData);
+    SajeMembers = {};
+    std::ranges::copy(members.first(std::min(members.size(), SajeMembers.size())), SajeMembers.begin());
+    if (const _SAJE_MEMBER* const now = own()) AddPassive(*user, now->PassiveData);
+    PlayerAbilityTool::playerAbilityInfo.UpdateSajeAbility();
+    if (const auto buffs = window<InterBuff>(NGType::Buff)) buffs->SetData();
+}
+
+void InterTeacher::GetSajeList(Action actionDone)
+{
+    const uint32_t id = user().SajeData.dwSajeID;
+    const auto answered = [actionDone](std::span<const _SAJE_MEMBER> members) {
+        UpdateMembers(members);
+        actionDone();
+    };
+    if (id == 0)
+        answered({});
+    else
+        Send_ReqSajeMemberInfo(id, answered, actionDone);
+}
+
+void InterTeacher::Send_ReqSajeMemberInfo(uint32_t dwSajeID, Callback<void(std::span<const _SAJE_MEMBER>)> actionDone,
+                                          Action actionFailed)
+{
+    const auto answered = [actionDone, actionFailed](const Held<_PACKET_RESPONSE_SAJE_MEMBER_INFO>& reply) {
+        if (reply->nReturnCode > 0)
+            actionDone(reply->SajeInfo.SajeMember);
+        else
+            actionFailed();
+        return reply->nReturnCode;
+    };
+    packets().Send_ReqSajeMemberInfo(answered, dwSajeID);
+}
+
+void InterTeacher::GetSabuList(Action actionDone)
+{
+    packets().Send_ReqSabuList([actionDone](const Held<_PACKET_RESPONSE_SABU_LIST>& reply) {
+        SabuList.assign(reply->SabuList.begin(), reply->SabuList.end());
+        actionDone();
+        return reply->nReturnCode;
+    });
+}
+
+int32_t InterTeacher::EnableTabBit()
+{
+    const _SAJE_MEMBER* const own = FindPlayerID(SajeMembers, user().dwPlayerID);
+    if (!own || !IsSabuSaje(*own)) return Search;
+    if (own->SajeData.eMemberState == eSAJEMEMBERSTATE::SAJEMEMBERSTATE_JEJA) return Management;
+    return TabSabu.at(static_cast<size_t>(GetJejaCount(SajeMembers)));
+}
+
+void InterTeacher::CheckBadgePath(Callback<void(bool)> actionResult)
+{
+    const auto& user = GameData::Inst()->_UserData;
+    if (user) actionResult(user->SajeData.dwSajeID != 0 && ownsGroup() && IsInvite(SajeMembers));
+}
+
+// ---- The window
+
+void InterTeacher::created()
+{
+    toggles[0]->onClick.add({this, &InterTeacher::OnTabTeacherSearch});
+    toggles[1]->onClick.add({this, &InterTeacher::OnTabTeacherManagement});
+}
+
+void InterTeacher::started() { uiTitlebar->SetTitle(TableHelper::GetString(591)); }
+
+void InterTeacher::OnOpen()
+{
+    NGUIBehaviour::OnOpen();
+    ShowTab(EnableTabBit() & Management);
+    CheckNewContent(false);
+    RefreshList({});
+}
+
+void InterTeacher::OnClose(bool bBack)
+{
+    NGUIBehaviour::OnClose(bBack);
+    EnableNGUIDestroy(60);
+    checkBadge(NGType::Teacher);
+}
+
+void InterTeacher::CheckNewContent(bool)
+{
+    ClearBadgeTabCurData();
+    if (ownsGroup() && IsInvite(SajeMembers)) AddBadgeTabCurData(0, 1, nullptr);
+}
+
+void InterTeacher::RefreshList(Action actionDone)
+{
+    GetSajeList({this, [this, actionDone] {
+                     actionDone();
+                     const int32_t rights = EnableTabBit();
+                     const bool management = uiTeacherManagement->object()->isActive();
+                     ShowTab(rights & (management ? Management : Search) ? management : !management);
+                     if (!(rights & Management)) RefreshSabuList();
+                 }});
+}
+
+void InterTeacher::RefreshSabuList()
+{
+    GetSabuList({this, [this] { uiTeacherSearch->UpdateData(); }});
+}
+
+void InterTeacher::UpdateData()
+{
+    if (!uiTeacherManagement->object()->isActive())
+        uiTeacherSearch->UpdateData();
+    else if (EnableTabBit() & Management)
+        uiTeacherManagement->UpdateData();
+    else
+        OnTabTeacherSearch();
+    UpdateToggles();
+    CheckNewContent(false);
+}
+
+void InterTeacher::OnTabTeacherSearch()
+{
+    if (!(EnableTabBit() & Search)) return UpdateToggles();
+    ShowTab(false);
+    if (SabuList.empty()) RefreshSabuList();
+}
+
+void InterTeacher::OnTabTeacherManagement()
+{
+    if (!(EnableTabBit() & Management)) return UpdateToggles();
+    ShowTab(true);
+}
+
+void InterTeacher::ShowTab(bool management)
+{
+    if (management) {
+        uiTeacherSearch->OnClose();
+        uiTeacherManagement->OnOpen();
+    } else {
+        uiTeacherManagement->OnClose();
+        uiTeacherSearch->OnOpen();
+    }
+    UpdateToggles();
+}
+
+/// They follow the page that shows. One that may not open yet stays off.
+void InterTeacher::UpdateToggles()
+{
+    const bool management = uiTeacherManagement->object()->isActive();
+    const int32_t rights = EnableTabBit();
+    toggles[0]->setWithoutNotice(!management);
+    toggles[1]->setWithoutNotice(management);
+    toggles[0]->setEnabled(!management || rights & Search);
+    toggles[1]->setEnabled(management || rights & Management);
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Sprite.h"
+#include "net/protocol/records/Groups.h"
+#include "ui/SkillSlot.h"
+#include "ui/UIInternalBase.h"
+
+#include <array>
+
+/// A master or a disciple, with what he has learned from the other.
+class TeacherItem : public UIInternalBase
+{
+public:
+    _SAJE_MEMBER sajeMember;
+
+    Ref<GameObject> goInfo;
+    Ref<Sprite> sprite;
+    Ref<Label> labelName, labelLevel, labelPower, labelLikeability, labelMap;
+    Opt<Label> labelChannel;
+    std::array<Ref<SkillSlot>, 6> skillSlot;
+    Ref<Button> uiButtonQuit;
+
+    void Clear();
+    /// With the button by which the two part, or without it.
+    void SetData(const _SAJE_MEMBER& member, bool canQuit);
+
+    LAYOUT_FIELDS(goInfo, sprite, labelName, labelLevel, labelPower, labelLikeability, labelMap, labelChannel,
+                  skillSlot, uiButtonQuit)
+    LAYOUT_HANDLERS(On(uiButtonQuit, OnTeacher_TeacherQuit))
+
+private:
+    void OnTeacher_TeacherQuit();
+};

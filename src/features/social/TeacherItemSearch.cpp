@@ -1,0 +1,144 @@
+#include "features/social/TeacherItemSearch.h"
+
+#include "core/CoroutineAgent.h"
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "features/social/InterTeacher.h"
+#include "net/protocol/packets/Friends.h"
+#include "net/protocol/records/User.h"
+#include "packets/PacketManager.h"
+#include "packets/Windows.h"
+#include "player/GameData.h"
+#include "player/Mentors.h"
+#include "tables/TableHelper.h"
+#include "ui/AtlasLink.h"
+#include "ui/UICommon.h"
+
+namespace
+{
+PART("UI/Parts/TeacherItemSearch.json", TeacherItemSearch)
+
+/// The row may show somebody else by now, or be gone.
+void updateSearch()
+{
+    if (const auto window = shownWindow<InterTeacher>(NGType::Teacher)) window->uiTeacherSearch->UpdateData();
+}
+} // namespace
+
+// ---- Who it is
+
+void TeacherItemSearch::Clear()
+{
+    sprite->setSpriteName("0");
+    spriteFaction->setSpriteName("0");
+    for (const auto& label : {Ref<Label>(labelName), Ref<Label>(labelLevel), Ref<Label>(labelGrade)})
+        if (label) label->setText("");
+    for (const auto& button : {uiButtonAccept, uiButtonReject, uiButtonRequest, uiButtonCancel})
+        UICommon::Show(button, false);
+}
+
+void TeacherItemSearch::SetPlayer(int32_t gender, int32_t job, int32_t level, std::string_view name)
+{
+    Clear();
+    AtlasLink::UISprite(sprite, GameData::GetClassIcon(static_cast<eGENDER>(gender), static_cast<eCLASS>(job)));
+    labelLevel->setText(StringMng::Format(TableHelper::GetString(717), level));
+    labelName->setText(std::string(name));
+}
+
+void TeacherItemSearch::SetSaje(const _SAJE_MEMBER& member)
+{
+    sajeData = member;
+    const _SAJE_DATA& data = member.SajeData;
+    SetPlayer(data.nGender, data.nJob, data.nLevel, data.szNickName.view());
+    UICommon::Show(uiButtonAccept, true);
+    UICommon::Show(uiButtonReject, true);
+}
+
+void TeacherItemSearch::SetSabu(const _SABU_LIST& master)
+{
+    sabuData = master;
+    SetPlayer(master.nGender, master.nJob, master.nLevel, master.szNickName.view());
+    spriteFaction->setSpriteName(GameData::GetFactionSpriteName(static_cast<eFACTION>(master.nFaction)));
+    const _SAJE_MEMBER* const own = FindPlayerID(InterTeacher::SajeMembers, user().dwPlayerID);
+    UICommon::Show(uiButtonCancel, own && IsInvite(*own));
+    UICommon::Show(uiButtonRequest, !own);
+    if (!own && user().nPoint[+ePOINT::GRADE] <= 0) UICommon::SetEnable(uiButtonRequest, false);
+}
+
+// ---- What is done with him
+
+void TeacherItemSearch::PauseButtons()
+{
+    for (const auto& button : {uiButtonRequest, uiButtonCancel})
+        if (button) UICommon::DisableTimer(button, 5);
+}
+
+void TeacherItemSearch::OnTeacher_TeacherRequest()
+{
+    Analytics::LogEvent("teacher_teacher_request");
+    PauseButtons();
+    const uint32_t group = sabuData.dwSajeID;
+    Send_ReqRegistJeja(group, {this, [this, group](int32_t code) {
+                                   if (code > 0)
+                                       updateSearch();
+                                   else if (group == sabuData.dwSajeID)
+                                       UICommon::Show(uiButtonCancel, true);
+                               }});
+}
+
+void TeacherItemSearch::OnTeacher_TeacherCancel()
+{
+    Analytics::LogEvent("teacher_teacher_cancel");
+    PauseButtons();
+    Send_ReqUnregistJeja(sabuData.dwSajeID, [] {
+        user().SajeData = {};
+        InterTeacher::UpdateMembers({});
+        updateSearch();
+    });
+}
+
+void TeacherItemSearch::OnTeacher_ChildAccept()
+{
+    Analytics::LogEvent("teacher_child_accept");
+    const auto showGroup = [] {
+        GameData::Send_ReqMyPcInfo();
+        if (const auto window = shownWindow<InterTeacher>(NGType::Teacher)) window->OnTabTeacherManagement();
+    };
+    // The news that he belongs to the group follow the reply.
+    Send_ReqAllowJeja(sajeData.SajeData.dwSajeID, sajeData.SajeData.dwPlayerID, true,
+                      [showGroup] { CoroutineAgent::OnNextFrameRoutine(showGroup); });
+}
+
+void TeacherItemSearch::OnTeacher_ChildReject()
+{
+    Analytics::LogEvent("teacher_child_reject");
+    Send_ReqAllowJeja(sajeData.SajeData.dwSajeID, sajeData.SajeData.dwPlayerID, false, updateSearch);
+}
+
+void TeacherItemSearch::Send_ReqRegistJeja(uint32_t dwSajeID, Callback<void(int32_t code)> answered)
+{
+    const auto onReply = [answered](const Held<_PACKET_RESPONSE_REGIST_JEJA>& reply) {
+        answered(reply->nReturnCode);
+        return reply->nReturnCode;
+    };
+    packets().Send_ReqRegistJeja(onReply, dwSajeID);
+}
+
+void TeacherItemSearch::Send_ReqUnregistJeja(uint32_t dwSajeID, Action done)
+{
+    const auto onReply = [done](const Held<_PACKET_RESPONSE_UNREGIST_JEJA>& reply) {
+        if (reply->nReturnCode > 0) done();
+        return reply->nReturnCode;
+    };
+    packets().Send_ReqUnregistJeja(onReply, dwSajeID);
+}
+
+void TeacherItemSearch::Send_ReqAllowJeja(uint32_t dwSajeID, uint32_t dwPlayerID, bool allow, Action done)
+{
+    const auto onReply = [done](const Held<_PACKET_RESPONSE_ALLOW_JEJA>& reply) {
+        if (reply->nReturnCode > 0) done();
+        return reply->nReturnCode;
+    };
+    packets().Send_ReqAllowJeja(onReply, dwSajeID, dwPlayerID, allow);
+}

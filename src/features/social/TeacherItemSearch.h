@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Sprite.h"
+#include "net/protocol/records/Groups.h"
+#include "ui/UIInternalBase.h"
+
+/// Somebody who would teach the player, or learn from him.
+class TeacherItemSearch : public UIInternalBase
+{
+public:
+    _SABU_LIST sabuData;   // who would teach
+    _SAJE_MEMBER sajeData; // who would learn
+
+    Ref<Sprite> sprite;
+    Opt<Sprite> spriteFaction;
+    Ref<Label> labelName, labelLevel;
+    Opt<Label> labelGrade;
+    Opt<Button> uiButtonAccept, uiButtonReject, uiButtonRequest, uiButtonCancel;
+
+    void Clear();
+    void SetSaje(const _SAJE_MEMBER& member);
+    void SetSabu(const _SABU_LIST& master);
+
+    /// Wants to learn from this master; told of any answer.
+    static void Send_ReqRegistJeja(uint32_t dwSajeID, Callback<void(int32_t code)> answered);
+    /// Leaves him, or no longer asks.
+    static void Send_ReqUnregistJeja(uint32_t dwSajeID, Action done);
+    /// A master takes the player as his disciple, or sends him away.
+    static void Send_ReqAllowJeja(uint32_t dwSajeID, uint32_t dwPlayerID, bool allow, Action done);
+
+    LAYOUT_FIELDS(sprite, spriteFaction, labelName, labelLevel, labelGrade, uiButtonAccept, uiButtonReject,
+                  uiButtonRequest, uiButtonCancel)
+    LAYOUT_HANDLERS(On(uiButtonAccept, OnTeacher_ChildAccept), On(uiButtonReject, OnTeacher_ChildReject),
+                    On(uiButtonRequest, OnTeacher_TeacherRequest), On(uiButtonCancel, OnTeacher_TeacherCancel))
+
+private:
+    void SetPlayer(int32_t gender, int32_t job, int32_t level, std::string_view name);
+    void PauseButtons();
+    void OnTeacher_TeacherRequest();
+    void OnTeacher_TeacherCancel();
+    void OnTeacher_ChildAccept();
+    void OnTeacher_ChildReject();
+};

@@ -1,0 +1,148 @@
+// Costumes: they are tried on, bought, worn, and hidden.
+
+#include "../../world/InZone.h"
+#include "features/shop/InterShopClothes.h"
+#include "features/shop/InterShopList.h"
+#include "net/protocol/packets/Items.h"
+#include "player/Presets.h"
+#include "tables/rows/ItemRows.h"
+#include "ui/MessageBox.h"
+#include "ui/MessagePopup.h"
+#include "world/PlayerBuildChar.h"
+
+namespace
+{
+constexpr int32_t lanternRobe = 2901, bambooRobe = 2903;
+constexpr auto robe = eCOSTUMESLOT::COSTUMESLOT_ARMOR;
+
+class CostumeShopTest : public WithMei
+{
+protected:
+    Ref<UIShopClothes> panel;
+
+    void openShop()
+    {
+        MessageBox::Inst();
+        Pilot::openWindow("ShopList");
+        tap(window<InterShopList>(NGType::ShopList)->btnClothes);
+        run(2);
+        panel = window<InterShopClothes>(NGType::ShopClothes)->uiShopClothes;
+    }
+    Ref<ShopClothItem> row(int32_t item) const
+    {
+        for (const auto& each : panel->object()->getAllBelow<ShopClothItem>())
+            if (each->cloth.nItemID == item) return each;
+        return nullptr;
+    }
+    std::string rows() const
+    {
+        std::map<int32_t, std::string> names;
+        for (const auto& each : panel->object()->getAllBelow<ShopClothItem>())
+            names[each->index] = each->iconSlot->tblItem->ItemName();
+        std::string all;
+        for (const auto& [index, name] : names) all += (all.empty() ? "" : ", ") + name;
+        return all;
+    }
+    static std::string body(const Ref<EntityPlayer>& figure)
+    {
+        return figure->_PBC->_character->_equipItem[+Character::eEquipParts::ARMOR]._key;
+    }
+    static bool wears(const Ref<EntityPlayer>& figure, const char* robeName)
+    {
+        return body(figure).find(robeName) != std::string::npos;
+    }
+};
+} // namespace
+
+TEST_F(CostumeShopTest, OneIsTriedOnBoughtWornAndHidden)
+{
+    openShop();
+    EXPECT_TRUE(panel->toggleTab[UIShopClothes::Shop]->value()) << "the player has none yet";
+    EXPECT_FALSE(panel->toggleTab[UIShopClothes::Book]->object()->isActive()) << "the book opens later";
+    EXPECT_EQ(rows(), "Bamboo Robe, Lantern Robe, Straw Hat");
+    tap(row(lanternRobe));
+    EXPECT_EQ(panel->buttonBuy->labelPriceCur->text(), "[ff0000]40");
+    EXPECT_FALSE(panel->buttonBuy->isEnabled());
+    tap(row(bambooRobe));
+    const auto model = entities->uiCharacter;
+    const std::string before = body(model);
+    tap(panel->togglePreview);
+    run(1);
+    EXPECT_TRUE(wears(model, "Bamboo_Robe"));
+    tap(panel->togglePreview);
+    run(1);
+    EXPECT_EQ(body(model), before);
+
+    tap(panel->buttonBuy);
+    ASSERT_TRUE(MessageBox::top());
+    tap(MessageBox::top()->buttonDatas[1].button);
+    run(2);
+    EXPECT_EQ(user().nPoint[+ePOINT::RUBY], 15);
+    EXPECT_EQ(row(bambooRobe)->labelRemain->text(), "Yours");
+    EXPECT_FALSE(panel->buttonBuy->isEnabled());
+
+    tap(panel->toggleTab[UIShopClothes::Owned]);
+    service.lag = 1;
+    tap(row(bambooRobe)->toggle);
+    run(3);
+    EXPECT_TRUE(row(bambooRobe)->toggle->value()) << "the answer came late";
+    service.lag = 0;
+    run(2);
+    EXPECT_TRUE(wears(own, "Bamboo_Robe") && wears(model, "Bamboo_Robe"));
+    EXPECT_EQ(panel->uiShopEquip->abilityPower->labelValue->text(), "41") << "and its level";
+    EXPECT_EQ(player.creature().EquipCostume[+robe].nItemID, bambooRobe);
+
+    tap(panel->toggleHideCloth);
+    run(3);
+    EXPECT_EQ(player.creature().nHideCostume[+robe], 1);
+    EXPECT_EQ(body(own), before);
+}
+
+TEST_F(CostumeShopTest, EverybodySeesWhatAnotherPlayerBuysAndPutsOn)
+{
+    constexpr int32_t robeForSale = 8003, lotusDream = 5;
+    ASSERT_TRUE(waitFor([&] { return figureOf(mei) && figureOf(mei)->_PBC->_character; }));
+    const auto bought =
+        client.ask<_PACKET_RESPONSE_BUY_ITEM>(_PACKET_REQUEST_BUY_ITEM{.nShopID = robeForSale, .nCount = 1});
+    client.send(_PACKET_REQUEST_COSTUME_EQUIP{.nSerial = bought->ItemData.nSerial, .eCostumeSlot = robe});
+    const auto effect = client.ask<_PACKET_RESPONSE_BUY_EFFECT>(_PACKET_REQUEST_BUY_EFFECT{.nEffectID = lotusDream});
+    EXPECT_EQ(effect->nRuby, 5);
+    const _PACKET_REQUEST_EQUIP_EFFECT putOn{.nSerial = effect->EffectData.nSerial,
+                                             .eEffectSlot = eEFFECTSLOT::EFFECTSLOT_SHADOW};
+    client.send(putOn);
+    const auto hasLotus = [&] { return Character::FindChildByName("Lotus", figureOf(mei)->entityGO) != nullptr; };
+    EXPECT_TRUE(waitFor([&] { return wears(figureOf(mei), "Bamboo_Robe") && hasLotus(); }, 10));
+    Time::setUtcNow(Time::utcNow() + TimeSpan::seconds(360));
+    run(1);
+    EXPECT_FALSE(hasLotus());
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_EQUIP_EFFECT>(putOn)->nReturnCode, ErrorCode::ERROR_CONDITION);
+}
+
+TEST_F(CostumeShopTest, TheListIsFilteredByGrade)
+{
+    player.addExperience(50'000);
+    player.reward(std::array{player.give(lanternRobe), player.give(bambooRobe)});
+    run(1);
+    openShop();
+    const struct
+    {
+        int32_t tab;
+        size_t grade;
+        const char* rows;
+    } cases[] = {
+        {UIShopClothes::Owned, 0, "Bamboo Robe, Lantern Robe"},
+        {UIShopClothes::Owned, 2, "Bamboo Robe"},
+        {UIShopClothes::Shop, 3, "Lantern Robe, Straw Hat"},
+        {UIShopClothes::Shop, 1, ""},
+        {UIShopClothes::Book, 2, "Bamboo Robe"},
+    };
+    for (const auto& [tab, grade, expected] : cases) {
+        panel->toggleTab[static_cast<size_t>(tab)]->setValue(true);
+        panel->toggleGrade[grade]->setValue(true);
+        run(0.5);
+        EXPECT_EQ(rows(), expected);
+        const bool isEmpty = !*expected;
+        EXPECT_EQ(panel->labelNoHave->object()->isActive(), isEmpty);
+        EXPECT_NE(panel->goInfo->isActive() || panel->goBook->isActive(), isEmpty);
+    }
+}
