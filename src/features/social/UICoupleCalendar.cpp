@@ -28,8 +28,8 @@ void ToggleMonth::SetMonth(int32_t number, bool enabled, bool selected)
     month = number;
     labelMonth->setText(StringMng::Format(TableHelper::GetString(1130), number));
     object()->setActive(enabled);
-    toggleMonth->setValue(false);
-    if (selected) toggleMonth->startOn();
+    toggleMonth->setValue(false); // the present month shows today each time
+    toggleMonth->setValue(selected);
 }
 
 void ToggleMonth::SetOnToggle(Callback<void(int32_t)> onToggle)

@@ -131,6 +131,10 @@ TEST_F(CoupleTest, TwoFindEachOtherAndPart)
     EXPECT_EQ(partner->skillSlot->nSkillID, 9021002);
     EXPECT_EQ(hearts(), "24 25 ");
     EXPECT_GT(mei.record.fAbility[+eABILITY::HEALTH_POINT], before);
+    couple()->OnClose(false);
+    open();
+    EXPECT_TRUE(page->uiCoupleCalendar->toggleMonth[11]->toggleMonth->value());
+    EXPECT_EQ(page->uiCoupleCalendar->selectedDay, 25);
 
     // It takes two to part.
     tap(page->btnBreakup);
