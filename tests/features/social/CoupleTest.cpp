@@ -131,9 +131,11 @@ TEST_F(CoupleTest, TwoFindEachOtherAndPart)
     EXPECT_EQ(partner->skillSlot->nSkillID, 9021002);
     EXPECT_EQ(hearts(), "24 25 ");
     EXPECT_GT(mei.record.fAbility[+eABILITY::HEALTH_POINT], before);
+    const auto december = page->uiCoupleCalendar->toggleMonth[11]->toggleMonth;
+    EXPECT_TRUE(december->activeSprite->isActive());
     couple()->OnClose(false);
     open();
-    EXPECT_TRUE(page->uiCoupleCalendar->toggleMonth[11]->toggleMonth->value());
+    EXPECT_TRUE(december->activeSprite->isActive());
     EXPECT_EQ(page->uiCoupleCalendar->selectedDay, 25);
 
     // It takes two to part.
