@@ -234,6 +234,7 @@ void GameService::update()
         if (player->isInZone) endEffects(*player);
     }
     Shop::update(*this);
+    society->guilds.update(*this);
     if (Time::real() < nextSave_) return;
     for (Player* player : playing()) Quests(*player).renew();
     nextSave_ = Time::real() + secondsBetweenSaves;
@@ -242,7 +243,6 @@ void GameService::update()
         return player.record.eState == eSTATE::STATE_UNREGIST && player.deletion < now() && !player.visitor;
     });
     society->forgetWhoIsGone(*this);
-    society->guilds.update(*this);
     std::erase_if(Exchange::of(*this).offers, [&](const Offer& offer) { return !players_.contains(offer.seller); });
     Guard("saving the players", [&] { save(); });
 }

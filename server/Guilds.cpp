@@ -1,5 +1,7 @@
 #include "server/Guilds.h"
 
+#include "engine/Time.h"
+#include "net/protocol/packets/Guild.h"
 #include "server/GameService.h"
 #include "server/Society.h"
 
@@ -13,6 +15,27 @@ using enum eMUNPAGRADE;
 
 constexpr size_t remembered = 200; // events of each guild
 constexpr int32_t joined = 21000, founded = 21010;
+
+void tellPlaces(const GameService& service, const Guild& guild)
+{
+    std::vector<Player*> playing;
+    for (const Guild::Member& member : guild.members)
+        if (Player* const player = service.player(member.player); player && player->visitor && member.isMember())
+            playing.push_back(player);
+    if (playing.size() < 2) return;
+    for (const Player* const player : playing) {
+        const _CREATURE_PC now = player->creature();
+        const _PACKET_BROADCAST_MUNPAMEMBER_UPDATE news{.dwPlayerID = now.dwPlayerID,
+                                                        .nLevel = now.nLevel,
+                                                        .nPoint = now.nPoint,
+                                                        .fAbility = now.fAbility,
+                                                        .Move = now.Move,
+                                                        .nOnline = 1,
+                                                        .AuraData = now.AuraData};
+        for (Player* const other : playing)
+            if (other != player) other->send(news);
+    }
+}
 
 struct Villager
 {
@@ -86,45 +109,39 @@ void Guilds::begin(const GameService& service)
     };
     using enum eCLASS;
     add({.name = "茶館",
-           .mark = "Icon_GM_18",
-           .notice = "The Tea House: everybody is welcome. 歡迎大家！",
-           .level = 2,
-           .exp = 120,
-           .points = 340,
-           .gold = 1250,
-           .isOpen = true},
-          {{"Aunt Su", CLASS_5, 31}, {"Pock-marked Li", CLASS_3, 22}, {"小翠", CLASS_2, 18}});
+         .mark = "Icon_GM_18",
+         .notice = "The Tea House: everybody is welcome. 歡迎大家！",
+         .level = 2,
+         .exp = 120,
+         .points = 340,
+         .gold = 1250,
+         .isOpen = true},
+        {{"Aunt Su", CLASS_5, 31}, {"Pock-marked Li", CLASS_3, 22}, {"小翠", CLASS_2, 18}});
     add({.name = "Herons",
-           .mark = "Icon_GM_21",
-           .notice = "We fish where others only look at the water. Ask, and wait a little.",
-           .level = 3,
-           .exp = 900,
-           .points = 1800,
-           .gold = 5400},
-          {{"Grey Heron", CLASS_4, 44}, {"Reed Cutter", CLASS_1, 39}});
+         .mark = "Icon_GM_21",
+         .notice = "We fish where others only look at the water. Ask, and wait a little.",
+         .level = 3,
+         .exp = 900,
+         .points = 1800,
+         .gold = 5400},
+        {{"Grey Heron", CLASS_4, 44}, {"Reed Cutter", CLASS_1, 39}});
     add({.name = "Red Gate",
-           .mark = "Icon_GM_01",
-           .notice = "Every war is ours.",
-           .level = 4,
-           .exp = 2500,
-           .points = 5200,
-           .gold = 15800},
-          {{"General Huo", CLASS_3, 58}, {"Silent Spear", CLASS_1, 52}, {"Drummer Pang", CLASS_5, 49}});
+         .mark = "Icon_GM_01",
+         .notice = "Every war is ours.",
+         .level = 4,
+         .exp = 2500,
+         .points = 5200,
+         .gold = 15800},
+        {{"General Huo", CLASS_3, 58}, {"Silent Spear", CLASS_1, 52}, {"Drummer Pang", CLASS_5, 49}});
 }
 
 void Guilds::update(const GameService& service)
 {
     constexpr TimeSpan thinking = TimeSpan::minutes(1);
+    if (Time::real() < next_) return;
+    next_ = Time::real() + 1;
     for (Guild& guild : guilds) {
-        std::erase_if(guild.members, [&](const Guild::Member& member) {
-            return !member.isVillager() && !service.player(member.player);
-        });
-        const auto isMaster = [](const Guild::Member& member) { return member.grade == eMUNPAGRADE_MASTER; };
-        if (std::ranges::none_of(guild.members, isMaster)) { // the one who is there for the longest time
-            const auto next = std::ranges::find_if(guild.members, &Guild::Member::isMember);
-            if (next != guild.members.end()) next->grade = eMUNPAGRADE_MASTER;
-            continue;
-        }
+        tellPlaces(service, guild);
         if (!guild.master().isVillager()) continue;
         for (Guild::Member& member : guild.members) {
             if (member.isMember() || member.since + thinking > service.now()) continue;
@@ -133,6 +150,19 @@ void Guilds::update(const GameService& service)
             guild.tell(player, joined);
             showGuild(player);
         }
+    }
+}
+
+void Guilds::forgetWhoIsGone(const GameService& service)
+{
+    for (Guild& guild : guilds) {
+        std::erase_if(guild.members, [&](const Guild::Member& member) {
+            return !member.isVillager() && !service.player(member.player);
+        });
+        const auto next = std::ranges::find_if(guild.members, &Guild::Member::isMember); // the one who came first
+        if (next != guild.members.end() &&
+            std::ranges::none_of(guild.members, [](const auto& member) { return member.grade == eMUNPAGRADE_MASTER; }))
+            next->grade = eMUNPAGRADE_MASTER;
     }
     std::erase_if(guilds, [](const Guild& guild) { return guild.memberCount() == 0; });
 }
@@ -172,6 +202,14 @@ Membership Membership::ofMaster(const Player& player)
     const Membership membership = of(player);
     if (membership.own.grade != eMUNPAGRADE_MASTER) throw Refusal{ErrorCode::ERROR_MUNPA_NOT_MUNPAMASTER};
     return membership;
+}
+
+bool areInOneGuild(const Player& one, const Player& other)
+{
+    const auto guildOf = [](const Player& player) {
+        return player.record.MunpaMemberData.eMunpaGrade == eMUNPAGRADE_AWAITER ? 0 : player.record.MunpaData.dwMunpaID;
+    };
+    return guildOf(one) != 0 && guildOf(one) == guildOf(other);
 }
 
 void readGuild(Player& player)
@@ -238,7 +276,8 @@ void leadGuild(Player& player)
           {"Old Gao", eMUNPAGRADE_NORMAL, 80, 12000, 21, 31},
           {"Whispering Willow", eMUNPAGRADE_NORMAL, 0, 300, 6, 5},
           {"Feng", eMUNPAGRADE_AWAITER, 0, 0, 0.4, 0},
-          {"風鈴", eMUNPAGRADE_AWAITER, 0, 0, 0.1, 0}}) {
+          {"風鈴", eMUNPAGRADE_AWAITER, 0, 0, 0.1, 0}})
+    {
         const Player* const other = service.player(name);
         if (!other) continue;
         const DateTime since = now - TimeSpan::days(days);

@@ -80,12 +80,17 @@ struct Guilds
 
     /// Three are always there.
     void begin(const GameService& service);
-    /// From time to time: of players who no longer exist, nothing is left, and villagers let in who waits.
+    /// Each second, members hear where the others are, and villagers let in who has waited for a while.
     void update(const GameService& service);
+    /// Of players who no longer exist, nothing is left.
+    void forgetWhoIsGone(const GameService& service);
     /// For good.
     void dissolve(GameService& service, Guild& guild);
 
     FIELDS(guilds, last)
+
+private:
+    double next_ = 0; // update, by Time::real()
 };
 
 /// A player in his guild.
@@ -103,6 +108,8 @@ struct Membership
     static Membership ofMaster(const Player& player);
 };
 
+/// Whoever waits to be let in is in none.
+bool areInOneGuild(const Player& one, const Player& other);
 /// Puts what his guild knows of him into the player's record. Who is in none has an empty one.
 void readGuild(Player& player);
 /// The same for all members, or one; everybody sees the new name or mark.

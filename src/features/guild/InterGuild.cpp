@@ -40,26 +40,28 @@ void CheckNewQuest(const Report& report)
     report(Tab::Quest);
 }
 
-/// Whether there are more or fewer than the player knows of, who knows it from now on.
-void CheckCount(const std::string& action, const char* key, int32_t& known, Tab tab, const Report& report)
+/// Whether there are more or fewer than the player knows of, who then knows it, if he `sees` it.
+void CheckCount(const std::string& action, const char* key, int32_t& known, Tab tab, bool sees, const Report& report)
 {
     const std::string setting = user().szNickName.str() + key;
     known = static_cast<int32_t>(Settings::integer(setting));
-    RequestMunpa(action, user().MunpaData.dwMunpaID, [&known, setting, tab, report](const Json* reply) {
+    RequestMunpa(action, user().MunpaData.dwMunpaID, [&known, setting, tab, sees, report](const Json* reply) {
         const auto count = reply ? static_cast<int32_t>((*reply)["returncode"].toInt()) : known;
         if (count == known) return;
-        known = count;
-        Settings::setInteger(setting, count);
-        Settings::save();
+        if (sees) {
+            known = count;
+            Settings::setInteger(setting, count);
+            Settings::save();
+        }
         report(tab);
     });
 }
 
-void CheckBadgeTab(const Report& report)
+void CheckBadgeTab(bool sees, const Report& report)
 {
     CheckNewQuest(report);
-    CheckCount("checkmunpalog", "_HistoryCount", InterGuild::nReqHistoryCount, Tab::History, report);
-    CheckCount("checkmunpamembers", "_MemberCount", InterGuild::nReqMemberCount, Tab::Member, report);
+    CheckCount("checkmunpalog", "_HistoryCount", InterGuild::nReqHistoryCount, Tab::History, sees, report);
+    CheckCount("checkmunpamembers", "_MemberCount", InterGuild::nReqMemberCount, Tab::Member, sees, report);
 }
 } // namespace
 
@@ -222,14 +224,16 @@ void InterGuild::CheckNewContent(bool)
 {
     if (user().MunpaData.dwMunpaID == 0) return;
     ClearBadgeTabCurData();
-    CheckBadgeTab({this, [this](Tab tab) { AddBadgeTabCurData(static_cast<int32_t>(tab), 1, nullptr); }});
+    CheckBadgeTab(true, {this, [this](Tab tab) { AddBadgeTabCurData(static_cast<int32_t>(tab), 1, nullptr); }});
 }
 
-/// Only the quests are known at once. What comes later shows in the window.
+/// What is new by then is known only once the server has answered.
 void InterGuild::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     if (!GameData::CheckContentLimit(ContentLimit) || user().MunpaData.dwMunpaID == 0) return;
     const auto isNew = std::make_shared<bool>(false);
-    CheckBadgeTab([isNew](Tab) { *isNew = true; });
-    actionResult(*isNew);
+    CheckBadgeTab(false, [isNew, actionResult](Tab) {
+        if (!std::exchange(*isNew, true)) actionResult(true);
+    });
+    if (!*isNew) actionResult(false);
 }

@@ -93,7 +93,7 @@ void UIGuild::OpenGuildInfo(uint32_t id, bool isJoinCase)
         TogglePreSet();
         OpenTab(Info);
         if (isJoinCase && user().MunpaMemberData.eMunpaGrade >= eMUNPAGRADE::eMUNPAGRADE_NORMAL)
-            TutorialManager::CheckTutorialButtonClick(2700, 3, object());
+            TutorialManager::CheckTutorialButtonClick(2700, 1, nullptr);
     };
     RequestLoadMunpa(id, {this, loaded});
 }
