@@ -1,8 +1,11 @@
 #include "server/Guilds.h"
 
 #include "engine/Time.h"
+#include "engine/Utf8.h"
+#include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Guild.h"
 #include "server/GameService.h"
+#include "server/Names.h"
 #include "server/Society.h"
 
 #include <algorithm>
@@ -60,6 +63,14 @@ const Guild::Member& Guild::master() const
 
 int32_t Guild::memberCount() const { return static_cast<int32_t>(std::ranges::count_if(members, &Member::isMember)); }
 
+void Guild::startDay(DateTime now)
+{
+    if (attendDay == now.date()) return;
+    attendedBefore = attendDay + TimeSpan::days(1) == now.date() ? attendedToday : 0;
+    attendedToday = 0;
+    attendDay = now.date();
+}
+
 void Guild::tell(const Player& player, int32_t type, std::vector<std::string> values)
 {
     if (log.size() >= remembered) log.erase(log.begin());
@@ -88,6 +99,14 @@ Guild* Guilds::byName(const std::string& name)
 {
     const auto found = std::ranges::find(guilds, name, &Guild::name);
     return found == guilds.end() ? nullptr : &*found;
+}
+
+std::string Guilds::newName(const GameService& service, std::string_view name)
+{
+    std::string written(trimmed(name));
+    if (written.empty() || isBannedName(service, written)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_BANNAME};
+    if (byName(written)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_NICKNAME};
+    return written;
 }
 
 void Guilds::begin(const GameService& service)

@@ -116,6 +116,7 @@ void Quests::startDay()
     left(QUESTCOUNT_DAILY) = dailyQuests;
     left(QUESTCOUNT_ITEM) = scrolls;
     left(QUESTCOUNT_ITEM_RESET) = 0;
+    player_.record.nLimitDonate = {};
     for (const eQUESTTYPE type : {QUESTTYPE_DAILY_REWARD, QUESTTYPE_EVENT})
         for (_QUEST_DATA& quest : places(type)) quest = {};
     Dungeons(player_).startDay();
