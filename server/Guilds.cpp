@@ -281,7 +281,8 @@ void leadGuild(Player& player)
                 .exp = 260,
                 .points = 410,
                 .gold = 1630,
-                .founded = now - TimeSpan::days(40)};
+                .founded = now - TimeSpan::days(40),
+                .attendDay = now.date()};
     struct Sample
     {
         std::string name;
@@ -308,9 +309,14 @@ void leadGuild(Player& player)
                                  .gold = gold,
                                  .attended = isMember ? now - TimeSpan::hours(hours) : DateTime()});
         if (!isMember) continue;
+        const DateTime signedIn = guild.members.back().attended.date();
+        guild.attendedToday += signedIn == guild.attendDay;
+        guild.attendedBefore += signedIn + TimeSpan::days(1) == guild.attendDay;
         guild.tell(*other, guild.log.empty() ? founded : joined);
         guild.log.back().time = since;
     }
+    if (const Player* const mei = service.player("Mei"))
+        guild.tell(*mei, +eMUNPA_LOG::MUNPA_LOG_DONATION_POINT, {"60"});
     guilds.guilds.push_back(guild);
     showGuild(service, guild);
 }

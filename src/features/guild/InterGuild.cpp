@@ -89,7 +89,8 @@ void InterGuild::OpenUpdateData()
         if (!reply) return UIGuild::AskToRetry("InterGuild::OpenUpdateData", {this, &InterGuild::OpenUpdateData});
         if (!reply->has("munpamembers")) return;
         const auto members = MunpaRows<MunpaMember>((*reply)["munpamembers"]);
-        _sMemberCount = static_cast<int32_t>(members.size());
+        _sMemberCount = static_cast<int32_t>(std::ranges::count_if(
+            members, [](const auto& each) { return each.munpagrade != eMUNPAGRADE::eMUNPAGRADE_AWAITER; }));
         UIGuild::UpdateMyGrade(members);
         show();
     };

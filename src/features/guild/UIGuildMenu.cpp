@@ -2,6 +2,14 @@
 
 #include "engine/LayoutBuilder.h"
 
+void UIGuildMenu::buildParts(LayoutBuilder& builder)
+{
+    UIInternalBase::buildParts(builder);
+    btnClose = builder.part<Button>("btnClose", {}, "sign");
+    btnClose->label->setText("×");
+    btnClose->onClick.add(this, &UIGuildMenu::Close);
+}
+
 void UIGuildMenu::OnOpen(Action update)
 {
     _callbackUpdate = std::move(update);

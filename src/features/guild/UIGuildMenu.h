@@ -13,12 +13,14 @@ public:
     virtual void OnOpen(Action update);
     void Closing() override { OnClose(); }
 
-    LAYOUT_FIELDS(btnClose)
-    LAYOUT_HANDLERS(On(btnClose, OnClose))
+    void buildParts(LayoutBuilder& builder) override;
 
 protected:
     /// After a reply: the dialog goes, and the page shows what is new. Who has closed it meanwhile sees nothing.
     void Done();
 
     Action _callbackUpdate;
+
+private:
+    void Close() { OnClose(); }
 };
