@@ -62,6 +62,8 @@ public:
     Goods buy(const _TABLE_SHOP& goods, int32_t count, int32_t choice = 0, bool isSale = false);
     /// What has been paid for elsewhere. It only has to find room.
     Goods deliver(const _TABLE_SHOP& goods);
+    /// Where purchases are limited, so many more count.
+    void remember(const _TABLE_SHOP& goods, int32_t count);
     _ITEM_DATA buyLucky(int32_t shopID);
     /// Others in the place of all the lucky shop's offers.
     void changeOffers();
@@ -97,7 +99,6 @@ private:
     _ITEM_DATA give(eSHOP_BUY_TYPE type, int32_t value, int32_t count);
     _ITEM_DATA draw(int32_t pack);
     void openPackage(const _TABLE_SHOP& goods, std::array<_ITEM_DATA, 11>& things);
-    void startSeasonPass();
     void remember(const _TABLE_SHOP& goods, int32_t count);
     /// All of it or nothing.
     template <class Function> auto whole(Function function);

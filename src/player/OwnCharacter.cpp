@@ -135,7 +135,7 @@ void GameData::ShowMyAbilities(const Held<_CREATURE_PC>& creaturePC)
     });
     inShownWindow<InterReceiving>(NGType::Receiving, [](InterReceiving& window) { window.UpdateReceiving(); });
     inShownWindow<InterShopClothes>(NGType::ShopClothes,
-                                    [](InterShopClothes& shop) { shop.uiShopClothes->CharacterDetail(); });
+                                    [](InterShopClothes& shop) { shop.uiShopClothes->UpdateData(); });
     Guard("showing the battle power", [&] {
         if (windows)
             windows->GetUI<InterItemPower>(NGType::ItemPower, true)

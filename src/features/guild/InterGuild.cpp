@@ -90,7 +90,7 @@ void InterGuild::OpenUpdateData()
         if (!reply->has("munpamembers")) return;
         const auto members = MunpaRows<MunpaMember>((*reply)["munpamembers"]);
         _sMemberCount = static_cast<int32_t>(std::ranges::count_if(
-            members, [](const auto& each) { return each.munpagrade != eMUNPAGRADE::eMUNPAGRADE_AWAITER; }));
+            members, [](const MunpaMember& member) { return member.munpagrade != eMUNPAGRADE::eMUNPAGRADE_AWAITER; }));
         UIGuild::UpdateMyGrade(members);
         show();
     };

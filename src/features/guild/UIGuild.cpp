@@ -75,8 +75,11 @@ bool UIGuild::UpdateMyGrade(std::span<const MunpaMember> members)
 
 void UIGuild::created()
 {
-    for (const auto& each : toggle) // a page opens when it can
-        if (const auto objects = each->object()->get<ToggledObjects>()) objects->activate.clear();
+    for (const auto& each : toggle) {
+        each->setEnabled(false); // until there is a guild
+        if (const auto objects = each->object()->get<ToggledObjects>())
+            objects->activate.clear(); // it opens when it can
+    }
 }
 
 void UIGuild::enabled()
@@ -90,6 +93,7 @@ void UIGuild::OpenGuildInfo(uint32_t id, bool isJoinCase)
 {
     UIInternalBase::OnOpen();
     const auto loaded = [this, isJoinCase] {
+        if (!object()->isActive()) return;
         TogglePreSet();
         OpenTab(Info);
         if (isJoinCase && user().MunpaMemberData.eMunpaGrade >= eMUNPAGRADE::eMUNPAGRADE_NORMAL)
@@ -106,6 +110,7 @@ void UIGuild::OpenOwnGuild(int32_t newTab)
 {
     UIInternalBase::OnOpen();
     const auto loaded = [this, newTab] {
+        if (!object()->isActive()) return;
         TogglePreSet();
         OpenTab(newTab);
     };
@@ -116,7 +121,10 @@ void UIGuild::OnClose()
 {
     if (object()->isActive()) info->ReqRefreshMunpa();
     for (const auto& page : pages()) page->OnClose();
-    for (const auto& each : toggle) each->setWithoutNotice(false);
+    for (const auto& each : toggle) {
+        each->setWithoutNotice(false);
+        each->setEnabled(false);
+    }
     tab = Info;
     UIInternalBase::OnClose();
 }
@@ -150,6 +158,7 @@ void UIGuild::TogglePreSet()
     const bool isMember = user().MunpaMemberData.eMunpaGrade >= eMUNPAGRADE::eMUNPAGRADE_NORMAL;
     const bool isOwn = isMember && user().MunpaData.dwMunpaID != 0 &&
                        (!_sLoadMunpa || _sLoadMunpa->munpaid == user().MunpaData.dwMunpaID);
+    toggle[Info]->setEnabled(true);
     for (const int32_t page : {Quest, History, Dungeon, Member, Skill, War})
         toggle[static_cast<size_t>(page)]->setEnabled(page == Member ? isMember : isOwn);
 }

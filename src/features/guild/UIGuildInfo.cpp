@@ -36,6 +36,8 @@ void UIGuildInfo::OnOpen()
 {
     if (!UIGuild::_sLoadMunpa) return;
     const auto show = [this] {
+        const auto pages = baseNGUI.as<InterGuild>()->uiGuild;
+        if (!pages->object()->isActive() || pages->tab != 0 || !UIGuild::_sLoadMunpa) return; // the player has gone on
         UIInternalBase::OnOpen();
         SetData();
     };

@@ -250,3 +250,22 @@ TEST_F(GuildTest, TheGuildThatWasAskedIsTheOneThatAnswers)
     EXPECT_TRUE(GameData::Inst()->bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_AWAITER));
     EXPECT_EQ(info()->labelGuildName->text(), "Herons");
 }
+
+TEST_F(GuildTest, APageThatThePlayerHasLeftStaysClosed)
+{
+    open();
+    tap(row("茶館")->btnJoin);
+    answer("Do you want to join 茶館?");
+    service.lag = 1;
+    info()->UpdateData();
+    run(2.5); // the guild is there, its refreshed record is not
+    tap(guild()->uiGuild->toggle[4]);
+    run(3);
+    EXPECT_FALSE(info()->object()->isActive());
+    tap(guild()->uiGuild->toggle[0]);
+    guild()->OnClose(false);
+    run(3);
+    service.lag = 0;
+    EXPECT_FALSE(guild()->IsOpened());
+    EXPECT_EQ(shown(), "");
+}

@@ -90,6 +90,8 @@ TEST_F(CostumeShopTest, OneIsTriedOnBoughtWornAndHidden)
     run(2);
     EXPECT_TRUE(wears(own, "Bamboo_Robe") && wears(model, "Bamboo_Robe"));
     EXPECT_EQ(panel->uiShopEquip->abilityPower->labelValue->text(), "41") << "and its level";
+    const auto& gain = panel->itemInfoEquipPopup->abilities->powerValue->labelVariation;
+    EXPECT_EQ(gain->text(), "") << "there is nothing more to gain by it";
     EXPECT_EQ(player.creature().EquipCostume[+robe].nItemID, bambooRobe);
 
     tap(panel->toggleHideCloth);
