@@ -190,6 +190,11 @@ TEST_F(GuildMembersTest, OneIsLetInAnotherRejectedAndTheLeadChangesHands)
     tap(pages()->member->toggle[0]);
     run(1);
     ASSERT_EQ(rows().size(), 3u);
+    const auto first = [] { return pages()->member->uiTable->items()[0]->get<UIGuildMemberItem>()->info().level; };
+    tap(pages()->member->btnLevel);
+    EXPECT_GT(first(), 1);
+    tap(pages()->member->btnLevel);
+    EXPECT_EQ(first(), 1);
     EXPECT_FALSE(row(player.record.szNickName.str())->btnMng->isEnabled());
     const auto menu = pages()->member->_popupMemeberMgr;
     tap(row("Feng")->btnMng);
