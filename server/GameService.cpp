@@ -230,13 +230,13 @@ void GameService::update()
     for (auto& [id, zone] : zones_) zone->update();
     endDungeons();
     parties.update();
-    society->guilds.update(*this);
     for (Player* player : playing()) {
         bringPetsBack(*player);
         if (player->isInZone) endEffects(*player);
     }
     Shop::update(*this);
     Quests::countSeconds(*this);
+    society->guilds.update(*this);
     if (Time::real() < nextSave_) return;
     for (Player* player : playing()) Quests(*player).renew();
     nextSave_ = Time::real() + secondsBetweenSaves;

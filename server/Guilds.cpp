@@ -1,8 +1,11 @@
 #include "server/Guilds.h"
 
 #include "engine/Time.h"
+#include "engine/Utf8.h"
+#include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Guild.h"
 #include "server/GameService.h"
+#include "server/Names.h"
 #include "server/Society.h"
 
 #include <algorithm>
@@ -60,6 +63,14 @@ const Guild::Member& Guild::master() const
 
 int32_t Guild::memberCount() const { return static_cast<int32_t>(std::ranges::count_if(members, &Member::isMember)); }
 
+void Guild::startDay(DateTime now)
+{
+    if (attendDay == now.date()) return;
+    attendedBefore = attendDay + TimeSpan::days(1) == now.date() ? attendedToday : 0;
+    attendedToday = 0;
+    attendDay = now.date();
+}
+
 void Guild::tell(const Player& player, int32_t type, std::vector<std::string> values)
 {
     if (log.size() >= remembered) log.erase(log.begin());
@@ -88,6 +99,14 @@ Guild* Guilds::byName(const std::string& name)
 {
     const auto found = std::ranges::find(guilds, name, &Guild::name);
     return found == guilds.end() ? nullptr : &*found;
+}
+
+std::string Guilds::newName(const GameService& service, std::string_view name)
+{
+    std::string written(trimmed(name));
+    if (written.empty() || isBannedName(service, written)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_BANNAME};
+    if (byName(written)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_NICKNAME};
+    return written;
 }
 
 void Guilds::begin(const GameService& service)
@@ -262,7 +281,8 @@ void leadGuild(Player& player)
                 .exp = 260,
                 .points = 410,
                 .gold = 1630,
-                .founded = now - TimeSpan::days(40)};
+                .founded = now - TimeSpan::days(40),
+                .attendDay = now.date()};
     struct Sample
     {
         std::string name;
@@ -289,9 +309,14 @@ void leadGuild(Player& player)
                                  .gold = gold,
                                  .attended = isMember ? now - TimeSpan::hours(hours) : DateTime()});
         if (!isMember) continue;
+        const DateTime signedIn = guild.members.back().attended.date();
+        guild.attendedToday += signedIn == guild.attendDay;
+        guild.attendedBefore += signedIn + TimeSpan::days(1) == guild.attendDay;
         guild.tell(*other, guild.log.empty() ? founded : joined);
         guild.log.back().time = since;
     }
+    if (const Player* const mei = service.player("Mei"))
+        guild.tell(*mei, +eMUNPA_LOG::MUNPA_LOG_DONATION_POINT, {"60"});
     guilds.guilds.push_back(guild);
     showGuild(service, guild);
 }

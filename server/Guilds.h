@@ -27,6 +27,7 @@ struct Guild
         DateTime since;               // when he came, or asked
         int32_t points = 0, gold = 0; // that he has given
         DateTime attended;
+        DateTime rewarded; // for the sign-ins of the day before
         int32_t rewards = 0;
         // Of a villager, who never plays, and whose number no player has:
         std::string name;
@@ -36,7 +37,7 @@ struct Guild
         bool isMember() const { return grade >= eMUNPAGRADE::eMUNPAGRADE_NORMAL; }
         bool isVillager() const { return !name.empty(); }
 
-        FIELDS(player, grade, since, points, gold, attended, rewards, name, wclass, level)
+        FIELDS(player, grade, since, points, gold, attended, rewarded, rewards, name, wclass, level)
     };
     struct Event
     {
@@ -57,13 +58,20 @@ struct Guild
     std::vector<Member> members;
     std::vector<Event> log; // the latest last
 
+    // Members who have signed in on that day, and on the day before it.
+    DateTime attendDay;
+    int32_t attendedToday = 0, attendedBefore = 0;
+    /// These counts are of today and yesterday from then on.
+    void startDay(DateTime now);
+
     /// Null if he has nothing to do with it.
     Member* find(uint32_t player);
     const Member& master() const;
     int32_t memberCount() const; // without those who wait
     void tell(const Player& player, int32_t type, std::vector<std::string> values = {});
 
-    FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log)
+    FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, attendDay, attendedToday,
+           attendedBefore)
 };
 
 /// All of a service. They are saved with its players.
@@ -77,6 +85,8 @@ struct Guilds
     /// Refuses numbers that there are none for.
     Guild& get(uint32_t id);
     Guild* byName(const std::string& name);
+    /// A new one, as a player has written it. Refuses what no guild may be called.
+    std::string newName(const GameService& service, std::string_view name);
 
     /// Three are always there.
     void begin(const GameService& service);
