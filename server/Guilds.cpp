@@ -5,6 +5,7 @@
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Guild.h"
 #include "server/GameService.h"
+#include "server/GuildWar.h"
 #include "server/Names.h"
 #include "server/Society.h"
 
@@ -142,7 +143,8 @@ void Guilds::begin(const GameService& service)
          .level = 3,
          .exp = 900,
          .points = 1800,
-         .gold = 5400},
+         .gold = 5400,
+         .war = {.win = 3, .lose = 5, .draw = 1, .point = 10}},
         {{"Grey Heron", CLASS_4, 44}, {"Reed Cutter", CLASS_1, 39}});
     add({.name = "Red Gate",
          .mark = "Icon_GM_01",
@@ -150,15 +152,17 @@ void Guilds::begin(const GameService& service)
          .level = 4,
          .exp = 2500,
          .points = 5200,
-         .gold = 15800},
+         .gold = 15800,
+         .war = {.win = 14, .lose = 4, .draw = 2, .point = 44, .isAlwaysIn = true}},
         {{"General Huo", CLASS_3, 58}, {"Silent Spear", CLASS_1, 52}, {"Drummer Pang", CLASS_5, 49}});
 }
 
-void Guilds::update(const GameService& service)
+void Guilds::update(GameService& service)
 {
     constexpr TimeSpan thinking = TimeSpan::minutes(1);
     if (Time::real() < next_) return;
     next_ = Time::real() + 1;
+    GuildWar::update(service);
     for (Guild& guild : guilds) {
         tellPlaces(service, guild);
         if (!guild.master().isVillager()) continue;

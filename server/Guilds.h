@@ -50,6 +50,32 @@ struct Guild
         FIELDS(player, name, type, values, time)
     };
 
+    /// How it has fared in the war of the guilds: see GuildWar.
+    struct War
+    {
+        struct Past
+        {
+            uint32_t opponent = 0;
+            std::string name; // of the opponent
+            DateTime day;
+            eGAME_RESULT result{};
+
+            FIELDS(opponent, name, day, result)
+        };
+        int32_t win = 0, lose = 0, draw = 0, point = 0;
+        std::vector<Past> log;   // the latest last
+        bool isAlwaysIn = false; // it needs no member to sign it up
+
+        // The last one that it has signed up for:
+        DateTime day;
+        uint32_t opponent = 0;        // none: there is none yet
+        int32_t side = 0, battle = 0; // its own in the battle, and the battle's number
+        bool isOver = false;
+        eMUNPA_ARENA told{}; // what its members know of it
+
+        FIELDS(win, lose, draw, point, log, isAlwaysIn, day, opponent, side, battle, isOver)
+    };
+
     uint32_t id = 0;
     std::string name, mark, notice;
     int32_t level = 1, exp = 0, points = 0, gold = 0;
@@ -57,6 +83,7 @@ struct Guild
     DateTime founded;
     std::vector<Member> members;
     std::vector<Event> log; // the latest last
+    War war;
 
     // Members who have signed in on that day, and on the day before it.
     DateTime attendDay;
@@ -70,8 +97,8 @@ struct Guild
     int32_t memberCount() const; // without those who wait
     void tell(const Player& player, int32_t type, std::vector<std::string> values = {});
 
-    FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, attendDay, attendedToday,
-           attendedBefore)
+    FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, war, attendDay,
+           attendedToday, attendedBefore)
 };
 
 /// All of a service. They are saved with its players.
@@ -91,7 +118,7 @@ struct Guilds
     /// Three are always there.
     void begin(const GameService& service);
     /// Each second, members hear where the others are, and villagers let in who has waited for a while.
-    void update(const GameService& service);
+    void update(GameService& service);
     /// Of players who no longer exist, nothing is left.
     void forgetWhoIsGone(const GameService& service);
     /// For good.
