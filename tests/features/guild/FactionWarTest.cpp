@@ -8,6 +8,7 @@
 #include "net/protocol/packets/Arena.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
+#include "world/NavMove.h"
 #include "world/ZoneManager.h"
 
 namespace
@@ -108,13 +109,19 @@ TEST_F(FactionWarTest, EachKillIsShownAndCountedUntilABossFalls)
     EXPECT_FALSE(isAnnounced());
     setClock(21, 0);
 
-    player.zone().murdered(mei, player);
-    run(0.5);
+    player.point(ePOINT::HP) = own->curHp = own->info->nPoint[+ePOINT::HP] = 100'000; // it survives the guards
+    mei.point(ePOINT::HP) = 1;
+    own->_navmove->Warp(Vec3(mei.record.Pos.vPos.x, mei.record.Pos.vPos.y, mei.record.Pos.vPos.z) + Vec3(1, 0, 1));
+    ASSERT_TRUE(waitFor([this] { return figureOf(mei) && figureOf(mei)->bVisible; }));
+    EXPECT_TRUE(figureOf(mei)->IsAttackable());
+    run(1);
+    touch(figureOf(mei)->entityGO->worldPosition() + Vec3(0, 0.8f, 0));
+    ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::MessageFactionKill); }));
     const auto notice = window<InterMessageFactionKill>(NGType::MessageFactionKill);
     const auto names = [&] { return notice->labelName[0]->text() + "|" + notice->labelName[1]->text(); };
     EXPECT_TRUE(notice->IsActive());
-    const std::string own = player.record.szNickName.str();
-    EXPECT_EQ(names(), own + "|Mei");
+    const std::string name = player.record.szNickName.str();
+    EXPECT_EQ(names(), name + "|Mei");
     EXPECT_TRUE(notice->spriteBlood[1]->isOn());
     run(2);
     player.zone().murdered(mei, player);
@@ -134,21 +141,24 @@ TEST_F(FactionWarTest, EachKillIsShownAndCountedUntilABossFalls)
                    row->mDeathNum->text() + "\n";
         return all;
     };
-    EXPECT_EQ(rows(), "1 " + own + " 2 0\n2 Mei 0 2\n");
+    EXPECT_EQ(rows(), "1 " + name + " 2 0\n2 Mei 0 2\n");
     EXPECT_EQ(board->mySelf->mRank->text(), "1");
     tap(board->toggle[2]);
     EXPECT_EQ(rows(), "2 Mei 0 2\n");
     EXPECT_EQ(board->orderKillNum->text() + ":" + board->chaosKillNum->text(), "2:0");
     board->OnClose(false);
 
+    player.point(ePOINT::HP) = 0;
     player.zone().murdered(player, mei);
     run(1);
-    EXPECT_EQ(names(), own + "|Mei") << "who is of order stands on the left";
+    EXPECT_EQ(names(), name + "|Mei") << "who is of order stands on the left";
     EXPECT_TRUE(notice->spriteBlood[0]->isOn());
     player.zone().hurt(bossOf(2), 1'000'000, player);
     ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::StageClear); }, 20));
+    EXPECT_FALSE(own->_bIsDead) << "who has fallen sees it on his feet";
+    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::Revive));
     EXPECT_EQ(client.all<_PACKET_SEND_ARENA_GAME_RESULT>()[0]->nResult, +eGAME_RESULT::eGAME_LOSE);
     const Json log = client.web("factiondungeonlog", {{"playerid", player.record.dwPlayerID}})["data"];
     ASSERT_EQ(log.size(), 1);
-    EXPECT_EQ(log[0]["nickName"].toText(), own);
+    EXPECT_EQ(log[0]["nickName"].toText(), name);
 }
