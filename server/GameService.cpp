@@ -18,6 +18,7 @@
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
 #include "server/Effects.h"
+#include "server/Events.h"
 #include "server/Exchange.h"
 #include "server/MonsterBooks.h"
 #include "server/Pets.h"
@@ -235,6 +236,7 @@ void GameService::update()
         if (player->isInZone) endEffects(*player);
     }
     Shop::update(*this);
+    Quests::countSeconds(*this);
     if (Time::real() < nextSave_) return;
     for (Player* player : playing()) Quests(*player).renew();
     nextSave_ = Time::real() + secondsBetweenSaves;
@@ -585,6 +587,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     reply.PartyInfo = parties.describe(*player);
     SetDateTime(reply.ServerTime, now());
     reply.szOTP = newPassword(player->account);
+    reply.nEventControl = Events::control;
 }
 
 void GameService::sendToAll(const std::vector<uint8_t>& frame)

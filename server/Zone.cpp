@@ -5,11 +5,13 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "server/Books.h"
+#include "server/Events.h"
 #include "server/GameService.h"
 #include "server/Killers.h"
 #include "server/Mentors.h"
 #include "server/MonsterBooks.h"
 #include "server/Quests.h"
+#include "server/Rewards.h"
 #include "server/Treasures.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
@@ -390,11 +392,15 @@ void Zone::die(Creature& creature, Player& killer)
     creature.next = creature.place->Regen_time > 0 ? Time::real() + creature.place->Regen_time : INFINITY;
     send(_PACKET_BROADCAST_CREATURE_DIE{
         .nAttackID = killer.sequence, .nDeadID = creature.sequence, .szNickName = killer.record.szNickName});
+    const Gains gains(killer);
     killer.point(ePOINT::GOLD) += creature.row->dwGold;
+    Events(killer).addPointsOfHunt();
     shareExperience(creature.row->dwExp, killer);
     auto things = drop(*creature.row, killer);
+    for (const _ITEM_DATA& thing : things)
+        Quests(killer).count(eQUESTTRIGGER::QUESTTRIGGER_COLLECT_ITEM_ID, thing.nItemID);
     if (const _ITEM_DATA* const stone = gatherExperience(killer, creature.row->dwExp)) things.push_back(*stone);
-    killer.reward(things, creature.sequence);
+    gains.tell(things, creature.sequence);
     Quests(killer).defeated(*creature.row);
     countForBook(killer, creature.row->dwID);
     collectSets(killer);
