@@ -29,6 +29,7 @@ protected:
         GameData::userSetting.autoSummon = false;
         SceneChanger::Inst()->ChangeScene(player.record.Pos.nZone);
         EXPECT_TRUE(waitFor([this] { return hasArrived(); }));
+        Pilot::closeGreeting();
     }
 
     static bool waitFor(const std::function<bool()>& condition, double seconds = 60)
