@@ -11,6 +11,7 @@
 #include "tables/rows/Periods.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace server
 {
@@ -33,18 +34,17 @@ int32_t Attendance::itemOf(const _TABLE_ATTEND& row) const
 
 void Attendance::enter()
 {
-    constexpr int32_t most = 100, atFirst = 60;
-    constexpr double secondsForPoint = 6 * 60;
+    constexpr double most = 100, secondsForPoint = 6 * 60;
     int32_t& rest = player_.point(ePOINT::RESTTIME);
-    const bool isNew = player_.record.AttendData[0].nAttendID == 0;
     const double away = std::max(0.0, Time::real() - player_.leftAt);
-    rest = isNew ? atFirst : std::min(most, rest + static_cast<int32_t>(std::min(away / secondsForPoint, 1.0 * most)));
-    if (isNew) startDay();
+    rest = static_cast<int32_t>(std::min(most, rest + std::floor(away / secondsForPoint)));
 }
 
 void Attendance::startDay()
 {
     auto& attend = player_.record.AttendData;
+    constexpr int32_t restAtFirst = 60;
+    if (attend[0].nAttendID == 0) player_.point(ePOINT::RESTTIME) = restAtFirst;
     const auto daily = rows(eATTENDTYPE_DAY);
     for (size_t i = 0; i < std::min<size_t>(+ATTEND_WEEK, daily.size()); ++i) attend[i] = {.nAttendID = daily[i]->dwID};
     for (const auto& [slot, type] : {std::pair(ATTEND_WEEK, eATTENDTYPE_WEEK), {ATTEND_MONTH, eATTENDTYPE_MONTH}}) {
@@ -75,7 +75,7 @@ void Attendance::reward(int32_t attendID)
     const auto attend = std::ranges::find(player_.record.AttendData, attendID, &_ATTEND_DATA::nAttendID);
     demand(attendID != 0 && attend != player_.record.AttendData.end() && attend->eAttendState == ATTENDSTATE_REWARD);
     const _TABLE_ATTEND& row = found(player_.service.tables.mTableAttend.Find(attendID));
-    demand(isRunning(row, player_.service.now()));
+    demand(row.dwAttendType == +eATTENDTYPE_DAY || isRunning(row, player_.service.now()));
     constexpr int32_t forComing = 60022;
     player_.sendMail({.itemid = itemOf(row),
                       .count = row.dwCompensationCount,
@@ -92,17 +92,19 @@ void Attendance::restReward(int32_t attendID, bool isMultiple)
     demand(row.dwAttendType == +eATTENDTYPE_RESTTIME && row.dwNeedRestPoint > 0 && rest >= row.dwNeedRestPoint);
     const int32_t portions = rest / row.dwNeedRestPoint;
     const int32_t price = isMultiple ? row.dwRestPointCash * portions : 0;
-    if (player_.point(ePOINT::RUBY) < price) throw Refusal{ErrorCode::ERROR_CONDITION};
 
     const int32_t item = itemOf(row);
     const bool isExperience = found(tables.mTableItem.Find(item)).dwItemType == eITEMTYPE::ITEMTYPE_EXP;
     const int32_t portion =
         isExperience ? found(tables.mTableExp.Find(player_.point(ePOINT::LEVEL))).dwRestEXP : row.dwCompensationCount;
     const std::array gift{Reward{item, portion * portions * (isMultiple ? row.dwRestPointAdd : 1)}};
-    payOut(player_, gift); // or nothing is paid either
-    rest -= portions * row.dwNeedRestPoint;
-    if (price == 0) return;
     player_.pay(ePOINT::RUBY, price);
-    player_.tellCurrencies();
+    try {
+        payOut(player_, gift);
+    } catch (const Refusal&) {
+        player_.point(ePOINT::RUBY) += price;
+        throw;
+    }
+    rest -= portions * row.dwNeedRestPoint;
 }
 } // namespace server

@@ -17,9 +17,9 @@ class Attendance
 public:
     explicit Attendance(Player& player) : player_(player) {}
 
-    /// It comes back: it has rested meanwhile. Newcomers are rested as well.
+    /// It comes back: it has rested meanwhile.
     void enter();
-    /// The gifts of the day begin again, and of the week and the month the next ones are due.
+    /// The gifts of the day begin again, and of the week and the month the next ones are due. Newcomers are rested.
     void startDay();
     /// It has played for some time.
     void played();

@@ -51,7 +51,7 @@ public:
 
     Template<UIAttendItem> uiAttendItem;
     Ref<UIAttendItem> uiAttendItemLast; // of the last day, unless there are many
-    Ref<Label> labelPeriod;
+    Opt<Label> labelPeriod;
     Ref<Table> uiTable, uiTable_3, uiTable_8; // for so many days
 
     LAYOUT_FIELDS(uiAttendItem, uiAttendItemLast, labelPeriod, uiTable, uiTable_3, uiTable_8)

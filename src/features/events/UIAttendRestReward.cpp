@@ -76,7 +76,7 @@ void UIAttendRestItem::SetData(const _TABLE_ATTEND& tblAttend, Callback<void(con
 
 void UIAttendRestItem::OnClick()
 {
-    if (ret) ret(this);
+    if (ret && toggleClick->value()) ret(this);
 }
 
 void UIAttendRestItem::Click()

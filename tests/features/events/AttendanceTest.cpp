@@ -28,7 +28,7 @@ protected:
     }
     Ref<UIAttendItem> gift(int32_t id) const
     {
-        for (const auto& item : attendance->object()->getAllBelow<UIAttendItem>(false))
+        for (const auto& item : attendance->object()->getAllBelow<UIAttendItem>(true))
             if (item->attendID == id) return item;
         throw std::runtime_error("There is no gift " + std::to_string(id));
     }
@@ -47,7 +47,7 @@ protected:
         ASSERT_TRUE(waitFor([&] { return plays() && hasArrived(); }));
         run(0.5);
     }
-    int32_t claims() const { return service.received<_PACKET_REQUEST_ATTEND_REWARD>(); }
+    int32_t claims() const { return service.count<_PACKET_REQUEST_ATTEND_REWARD>(); }
     void rest(int32_t points) { player.point(ePOINT::RESTTIME) = user().nPoint[+ePOINT::RESTTIME] = points; }
 };
 
@@ -176,6 +176,8 @@ TEST_F(AttendanceTest, RestIsWorthSomething)
     player.point(ePOINT::RUBY) = user().nPoint[+ePOINT::RUBY] = 7;
     rest(45);
     open(Rest);
+    EXPECT_TRUE(panel->uiAttendRestItem[0]->toggleClick->value());
+    EXPECT_TRUE(panel->uiAttendRestItem[0]->toggleClick->activeSprite->object()->isActive());
     tap(panel->uiAttendRestItem[2]->toggleClick);
     EXPECT_EQ(panel->uiAttendRestItem[2]->rewardCount, 10) << "two portions";
     EXPECT_EQ(panel->labelCost->text(), "40");
