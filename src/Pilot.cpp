@@ -262,8 +262,7 @@ void Pilot::goTo(int32_t zone) { EntityMgr::instance()->_MyChar->ChangeZone(zone
 void Pilot::closeGreeting()
 {
     const auto windows = NGUIManager::instance();
-    if (windows->IsLoadedActive(NGType::Attend) && !windows->IsLoadedActive(NGType::Loading))
-        windows->GetUI(NGType::Attend, false)->OnClose(false);
+    if (windows->IsLoadedActive(NGType::Attend)) windows->GetUI(NGType::Attend, false)->OnClose(false);
 }
 
 void Pilot::finishLoading()

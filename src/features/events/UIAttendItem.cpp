@@ -38,8 +38,7 @@ void UIAttendItem::SetData(const _TABLE_ATTEND& tblAttend, int32_t index)
     else
         labelDate->setText(std::to_string(tblAttend.dwAttendTime) + TableHelper::GetString(minutes));
 
-    const bool isWorn =
-        row->dwItemType == eITEMTYPE::ITEMTYPE_EQUIP || row->dwItemType == eITEMTYPE::ITEMTYPE_COSTUME;
+    const bool isWorn = row->dwItemType == eITEMTYPE::ITEMTYPE_EQUIP || row->dwItemType == eITEMTYPE::ITEMTYPE_COSTUME;
     iconSlot->SetItemIcon(item, isWorn ? 0 : tblAttend.dwCompensationCount);
     iconSlot->onClickItem = {this, [this](const Ref<IconSlot>&) { OnClick(); }};
 }

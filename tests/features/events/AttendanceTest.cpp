@@ -44,7 +44,7 @@ protected:
         const auto plays = [] { return SocketMng::Inst()->behaviorState() == SocketMng::BehaviorState::GameProcess; };
         service.dropLines();
         ASSERT_TRUE(waitFor([&] { return !plays(); }));
-        ASSERT_TRUE(waitFor([&] { return plays() && hasArrived(); }));
+        ASSERT_TRUE(waitFor([&] { return plays() && player.isInZone && SceneChanger::Inst()->loadingDone; }));
         run(0.5);
     }
     int32_t claims() const { return service.count<_PACKET_REQUEST_ATTEND_REWARD>(); }
@@ -61,7 +61,8 @@ TEST_F(GreetingTest, WhoEntersTheGameSeesWhatIsDue)
     scenes->ChangeScene(player.record.Pos.nZone);
     const auto isOpen = [] { return NGUIManager::instance()->IsLoadedActive(NGType::Attend); };
     ASSERT_TRUE(Pilot::until(
-        [&] { return scenes->loadingDone && isOpen() && !NGUIManager::instance()->IsLoadedActive(NGType::Loading); }, 60));
+        [&] { return scenes->loadingDone && isOpen() && !NGUIManager::instance()->IsLoadedActive(NGType::Loading); },
+        60));
     EXPECT_FALSE(scenes->allDoneAfterLoading) << "the first tutorial waits for it";
     EXPECT_TRUE(window<InterAttend>(NGType::Attend)->uiAttendRestReward->object()->isActive());
     Pilot::press("InterAttend.OnButtonClose");
