@@ -158,7 +158,7 @@ TEST_F(CharacterSelectTest, OfQuickChoicesTheLastOneShows)
 
 TEST_F(InZone, ThePlayerComesBackForAnotherCharacter)
 {
-    service.addPlayer(player.account, "Gao", eCLASS::CLASS_2);
+    service.addPlayer(player.account, "Gao", eCLASS::CLASS_2).record.nTutorial = player.record.nTutorial;
     const auto shows = [](const std::string& name) { return static_cast<bool>(Pilot::find(name)); };
     for (const auto& [row, name] : {std::pair("1", "Gao"), {"0", "Lin"}}) {
         returnToCharacters();
