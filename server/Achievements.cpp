@@ -74,12 +74,13 @@ void Achievements::renew()
 
 // ---- They go on
 
-void Achievements::count(eQUESTTRIGGER what, int32_t value)
+void Achievements::count(eQUESTTRIGGER what, int32_t value, int32_t times)
 {
+    if (reached(player_, +what)) return; // that is measured
     for (_ACHIEVE_DATA& achievement : player_.record.AchieveData) {
         const auto* const row = player_.service.tables.mTableAchieve.Find(achievement.nAchieveID);
         if (row && row->dwAchieveClearType_1 == +what && row->dwAchieveValue_1 == value)
-            reach(achievement, *row, achievement.nCount + 1);
+            reach(achievement, *row, achievement.nCount + times);
     }
 }
 

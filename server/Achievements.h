@@ -21,7 +21,7 @@ public:
     void renew();
 
     // ---- Something that achievements may ask for
-    void count(eQUESTTRIGGER what, int32_t value);
+    void count(eQUESTTRIGGER what, int32_t value, int32_t times = 1);
     /// What is not counted: its level, and what it wears.
     void check();
 

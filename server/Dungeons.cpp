@@ -5,6 +5,7 @@
 #include "server/GameService.h"
 #include "server/GiantsGrave.h"
 #include "server/HuntingGround.h"
+#include "server/Quests.h"
 #include "server/Tower.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -38,6 +39,23 @@ bool givesMore(const _TABLE_AURA& aura)
 
 /// So many clears close the entrance; 0: none does.
 int32_t entries(const _TABLE_ZONE& dungeon) { return isTimed(dungeon) ? 1 : dungeon.dwClearnumber; }
+
+/// What quests call it when one of this kind is cleared.
+eQUESTTRIGGER clearOf(const _TABLE_ZONE& dungeon)
+{
+    using enum eQUESTTRIGGER;
+    switch (dungeon.dwZoneType) {
+    case ZONETYPE_SCHEDULE_DUNGEON: return QUESTTRIGGER_CLEAR_DUNGEON_SCHEDULE;
+    case ZONETYPE_EXP_DUNGEON: return QUESTTRIGGER_CLEAR_DUNGEON_EXP;
+    case ZONETYPE_GOLD_DUNGEON: return QUESTTRIGGER_CLEAR_DUNGEON_GOLD;
+    case ZONETYPE_ENDLESS_DUNGEON: return QUESTTRIGGER_CLEAR_DUNGEON_ENDLESS;
+    case ZONETYPE_PARTY_DUNGEON: return QUESTTRIGGER_CLEAR_PARTY_DUNGEON;
+    case ZONETYPE_PARTY_RAID_DUNGEON: return QUESTTRIGGER_CLEAR_PARTY_RAID_DUNGEON;
+    case ZONETYPE_PARTY_DEFENCE_DUNGEON: return QUESTTRIGGER_CLEAR_PARTY_DEFENCE_DUNGEON;
+    case ZONETYPE_PARTY_OFFENCE_DUNGEON: return QUESTTRIGGER_CLEAR_PARTY_OFFENCE_DUNGEON;
+    default: return QUESTTRIGGER_NONE;
+    }
+}
 
 const _DUNGEON_DATA* find(const Player& player, int32_t dungeon)
 {
@@ -96,6 +114,7 @@ void Dungeons::checkEntry(const _TABLE_ZONE& dungeon) const
 
 void Dungeons::enter(const _TABLE_ZONE& dungeon)
 {
+    Quests(player_).count(eQUESTTRIGGER::QUESTTRIGGER_ENTER_DUNGEON, +dungeon.dwZoneType);
     if (Tower::isFloor(dungeon)) return;
     const _DUNGEON_DATA known = in(dungeon);
     for (const int32_t id : {dungeon.dwID, server::groupOf(dungeon)}) {
@@ -127,6 +146,7 @@ template <class Change> void Dungeons::change(const _TABLE_ZONE& dungeon, Change
 
 void Dungeons::clear(const _TABLE_ZONE& dungeon)
 {
+    Quests(player_).count(clearOf(dungeon), 0);
     if (Tower::isFloor(dungeon)) return Tower(player_).clear(dungeon);
     change(dungeon, [](_DUNGEON_DATA& record) { ++record.nClearCount; });
 }

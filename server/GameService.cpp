@@ -18,6 +18,7 @@
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
 #include "server/Effects.h"
+#include "server/Events.h"
 #include "server/Exchange.h"
 #include "server/MonsterBooks.h"
 #include "server/Pets.h"
@@ -79,13 +80,11 @@ void welcome(Player& player)
     player.sendMail({.itemid = 8201, .count = 1, .titleid = 60015, .nickname = guild, .expiretime = days(7)});
     player.sendMail({.itemid = 8211, .count = 2, .titleid = 60016, .nickname = innkeeper, .expiretime = days(7)});
 }
-/// Some have a title and some are in a guild, so that there is something to read over their heads.
+/// Some have a title, so that there is something to read over their heads.
 void decorate(Player& player)
 {
-    const uint32_t kind = player.record.dwPlayerID % 4; // the first character has neither
+    const uint32_t kind = player.record.dwPlayerID % 4;
     if (kind == 0 || kind == 2) player.wearTitle(kind == 0 ? 1 : 2);
-    if (kind == 0 || kind == 3)
-        player.record.MunpaData = {.dwMunpaID = 1, .szMunpaName = "Reed Boats", .szMark = "Icon_GM_07", .nLevel = 1};
 }
 
 /// Guests are new here, while an account elsewhere belongs to somebody who has played before.
@@ -128,6 +127,8 @@ GameService::GameService(Options given) : options(given), society(std::make_uniq
     } catch (const std::exception& error) { // going on without them would overwrite them
         throw std::runtime_error((options.data / "players").string() + " cannot be read: " + error.what());
     }
+    Guilds::of(*this).begin(*this);
+    for (const auto& [id, player] : players_) readGuild(*player);
     nextSave_ = Time::real() + secondsBetweenSaves;
 }
 
@@ -229,11 +230,13 @@ void GameService::update()
     for (auto& [id, zone] : zones_) zone->update();
     endDungeons();
     parties.update();
+    society->guilds.update(*this);
     for (Player* player : playing()) {
         bringPetsBack(*player);
         if (player->isInZone) endEffects(*player);
     }
     Shop::update(*this);
+    Quests::countSeconds(*this);
     if (Time::real() < nextSave_) return;
     for (Player* player : playing()) Quests(*player).renew();
     nextSave_ = Time::real() + secondsBetweenSaves;
@@ -584,6 +587,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     reply.PartyInfo = parties.describe(*player);
     SetDateTime(reply.ServerTime, now());
     reply.szOTP = newPassword(player->account);
+    reply.nEventControl = Events::control;
 }
 
 void GameService::sendToAll(const std::vector<uint8_t>& frame)

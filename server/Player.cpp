@@ -11,6 +11,7 @@
 #include "server/Achievements.h"
 #include "server/Dungeons.h"
 #include "server/GameService.h"
+#include "server/Rewards.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
@@ -55,6 +56,19 @@ eREWARDTYPE rewardType(const _TABLE_ITEM& item)
     case eITEMTYPE::ITEMTYPE_SOCIALPOINT: return eREWARDTYPE::REWARDTYPE_SOCIALPOINT;
     case eITEMTYPE::ITEMTYPE_SKILLPOINT: return eREWARDTYPE::REWARDTYPE_SKILLPOINT;
     default: return eREWARDTYPE::REWARDTYPE_ITEM;
+    }
+}
+
+/// Where those points stand that are for events and activities; null for any other thing.
+template <class Record> auto eventPoint(Record& record, eITEMTYPE type) -> decltype(&record.nPoint[0])
+{
+    switch (type) {
+    case eITEMTYPE::ITEMTYPE_ROULETTEPOINT: return &record.nPoint[+ePOINT::ROULETTEPOINT];
+    case eITEMTYPE::ITEMTYPE_ROULETTEPOINT2: return &record.nPoint[+ePOINT::ROULETTEPOINT2];
+    case eITEMTYPE::ITEMTYPE_LUCKY_COIN: return &record.nPoint[+ePOINT::LUCKYCOIN];
+    case eITEMTYPE::ITEMTYPE_SEASONPASS: return &record.nPoint[+ePOINT::SEASONPASS];
+    case eITEMTYPE::ITEMTYPE_DAILY_POINT: return &record.nQuestCount[+eQUESTCOUNT::QUESTCOUNT_DAILY_POINT];
+    default: return nullptr;
     }
 }
 
@@ -117,13 +131,17 @@ _ITEM_DATA& Player::give(int32_t itemId, int32_t count)
 bool Player::isCurrency(int32_t itemId) const
 {
     const _TABLE_ITEM* row = service.tables.mTableItem.Find(itemId);
-    return row && rewardType(*row) != eREWARDTYPE::REWARDTYPE_ITEM;
+    return row && (rewardType(*row) != eREWARDTYPE::REWARDTYPE_ITEM || eventPoint(record, row->dwItemType));
 }
 
 _ITEM_DATA Player::receive(int32_t itemId, int32_t count)
 {
     const _TABLE_ITEM* row = service.tables.mTableItem.Find(itemId);
     if (!row) throw Refusal{ErrorCode::ERROR_TABLE};
+    if (int32_t* const points = eventPoint(record, row->dwItemType)) {
+        *points += count;
+        return {};
+    }
     switch (rewardType(*row)) {
     case eREWARDTYPE::REWARDTYPE_EXP: gainExperience(count); return {};
     case eREWARDTYPE::REWARDTYPE_GOLD: point(ePOINT::GOLD) += count; return {};
@@ -168,19 +186,7 @@ void Player::tellCurrencies()
                                 .nSeasonPass = point(ePOINT::SEASONPASS)});
 }
 
-void Player::reward(std::span<const _ITEM_DATA> items, int32_t creature)
-{
-    _PACKET_BROADCAST_PLAYER_REWARD packet{.nExp = record.llExp,
-                                           .nGold = point(ePOINT::GOLD),
-                                           .nRuby = point(ePOINT::RUBY),
-                                           .nCash = point(ePOINT::CASH),
-                                           .nSocialPoint = point(ePOINT::SOCIALPOINT),
-                                           .nSkillPoint = point(ePOINT::SKILLPOINT),
-                                           .nMunpaPoint = point(ePOINT::MUNPAPOINT),
-                                           .nTargetID = creature};
-    std::ranges::copy(items, packet.RewardData.ItemData.begin());
-    send(packet);
-}
+void Player::reward(std::span<const _ITEM_DATA> items, int32_t creature) { Gains(*this).tell(items, creature); }
 
 _DUNGEON_DATA& Player::dungeon(int32_t zone)
 {

@@ -34,9 +34,8 @@ bool Zone::mayAttack(const Player& attacker, const Player& victim) const
     if (began != victim.attacked.end() && began->second > Time::real()) return true;
     if (mode == ePVPMODE::PVPMODE_JUSTICE && victim.isMurderer()) return true;
     if (std::abs(levelOf(attacker) - levelOf(victim)) > mostLevelsBetween) return false;
-    const uint32_t guild = attacker.record.MunpaData.dwMunpaID;
     return mode == ePVPMODE::PVPMODE_BUTCHER ||
-           (mode == ePVPMODE::PVPMODE_HOSTILE && (guild == 0 || guild != victim.record.MunpaData.dwMunpaID) &&
+           (mode == ePVPMODE::PVPMODE_HOSTILE && !areInOneGuild(attacker, victim) &&
             !service.society->areFriends(attacker, victim));
 }
 

@@ -1,13 +1,16 @@
 #include "server/Quests.h"
 
 #include "engine/Random.h"
+#include "engine/Time.h"
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Quests.h"
 #include "player/Dates.h"
 #include "server/Achievements.h"
 #include "server/Dungeons.h"
+#include "server/Events.h"
 #include "server/GameService.h"
 #include "server/Rewards.h"
+#include "server/SeasonPass.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/QuestRows.h"
@@ -48,6 +51,10 @@ std::span<_QUEST_DATA> Quests::places(eQUESTTYPE type) const
     case QUESTTYPE_MAIN_REWARD: return from(eQUESTSLOT::QUESTSLOT_MAIN_CLEAR, 31);
     case QUESTTYPE_ZONE_REWARD: return from(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR, 1);
     case QUESTTYPE_EVENT: return from(eQUESTSLOT::QUESTSLOT_EVNET, 1);
+    case QUESTTYPE_DAILY_POINT: return from(eQUESTSLOT::QUESTSLOT_DAILY_POINT_1, 26);
+    case QUESTTYPE_DAILY_POINT_REWARD: return from(eQUESTSLOT::QUESTSLOT_DAILY_POINT_REWARD_1, 5);
+    case QUESTTYPE_SEASON_DAILY: return from(eQUESTSLOT::QUESTSLOT_SEASON_DAILY_1, 5);
+    case QUESTTYPE_SEASON_WEEKLY: return from(eQUESTSLOT::QUESTSLOT_SEASON_WEEKLY_1, 3);
     default: return {};
     }
 }
@@ -80,6 +87,7 @@ void Quests::renew()
 {
     auto& dates = player_.record.DateTime;
     const DateTime now = player_.service.now(), today = now.date();
+    SeasonPass(player_).renew();
     const bool isNewDay = moveTo(dates[+eDATETIME::DATETIME_DAILY], today);
     if (isNewDay) startDay();
     if (moveTo(dates[+eDATETIME::DATETIME_WEEKLY], today - TimeSpan::days(today.dayOfWeek()))) startWeek();
@@ -90,14 +98,16 @@ void Quests::renew()
     for (const eQUESTTYPE type : {QUESTTYPE_DAILY, QUESTTYPE_WEEKLY, QUESTTYPE_EVENT})
         for (_QUEST_DATA& place : places(type))
             if (!rowOf(place)) tell(place = another(type));
-    // The player knows what there is to gain before it is due.
+    // Nobody has to accept these. The player knows what there is to gain before it is due.
     for (const eQUESTTYPE type :
-         {QUESTTYPE_DAILY_REWARD, QUESTTYPE_WEEKLY_REWARD, QUESTTYPE_MAIN_REWARD, QUESTTYPE_ZONE_REWARD})
+         {QUESTTYPE_DAILY_REWARD, QUESTTYPE_WEEKLY_REWARD, QUESTTYPE_MAIN_REWARD, QUESTTYPE_ZONE_REWARD,
+          QUESTTYPE_DAILY_POINT, QUESTTYPE_DAILY_POINT_REWARD, QUESTTYPE_SEASON_DAILY, QUESTTYPE_SEASON_WEEKLY})
         for (size_t i = 0; const _TABLE_Quest* row : rows(type)) {
             if (i == places(type).size()) break;
             _QUEST_DATA& place = places(type)[i++];
             if (!rowOf(place)) tell(place = {.nQuestID = row->dwID, .eQuestState = QUESTSTATE_REGIST});
         }
+    Events(player_).renew();
     checkRewards();
 
     const auto daily = places(QUESTTYPE_DAILY);
@@ -107,7 +117,9 @@ void Quests::renew()
         fill(daily[i]);
         tell(daily[i]);
     }
-    if (isNewDay) tellDay();
+    if (!isNewDay) return;
+    tellDay();
+    count(QUESTTRIGGER_ATTEND, 0);
 }
 
 void Quests::startDay()
@@ -116,9 +128,13 @@ void Quests::startDay()
     left(QUESTCOUNT_DAILY) = dailyQuests;
     left(QUESTCOUNT_ITEM) = scrolls;
     left(QUESTCOUNT_ITEM_RESET) = 0;
-    for (const eQUESTTYPE type : {QUESTTYPE_DAILY_REWARD, QUESTTYPE_EVENT})
+    left(QUESTCOUNT_DAILY_POINT) = 0;
+    player_.point(ePOINT::PLAYTIME) = 0;
+    for (const eQUESTTYPE type : {QUESTTYPE_DAILY_REWARD, QUESTTYPE_EVENT, QUESTTYPE_DAILY_POINT,
+                                  QUESTTYPE_DAILY_POINT_REWARD, QUESTTYPE_SEASON_DAILY})
         for (_QUEST_DATA& quest : places(type)) quest = {};
     Dungeons(player_).startDay();
+    Events(player_).startDay();
 }
 
 void Quests::tellDay() const
@@ -134,7 +150,8 @@ void Quests::tellDay() const
 void Quests::startWeek()
 {
     left(QUESTCOUNT_WEEKLY) = left(QUESTCOUNT_WEEKLY_TOTAL) = weeklyQuests;
-    for (_QUEST_DATA& quest : places(QUESTTYPE_WEEKLY_REWARD)) quest = {};
+    for (const eQUESTTYPE type : {QUESTTYPE_WEEKLY_REWARD, QUESTTYPE_SEASON_WEEKLY})
+        for (_QUEST_DATA& quest : places(type)) quest = {};
 }
 
 _QUEST_DATA Quests::another(eQUESTTYPE type) const
@@ -162,9 +179,22 @@ void Quests::defeated(const _TABLE_CREATURE& creature)
     count(QUESTTRIGGER_KILL_MONSTER_GROUP, creature.dwCreatureGroup);
 }
 
-void Quests::count(eQUESTTRIGGER what, int32_t value)
+void Quests::countSeconds(GameService& service)
 {
-    Achievements(player_).count(what, value); // they ask for the same things
+    for (Player* player : service.playing()) {
+        const int32_t seconds = static_cast<int32_t>(Time::real() - player->countedUntil);
+        if (seconds < 1) continue;
+        player->countedUntil += seconds;
+        player->point(ePOINT::PLAYTIME) += seconds;
+        Quests(*player).count(QUESTTRIGGER_PLAYTIME, 0, seconds);
+    }
+}
+
+void Quests::count(eQUESTTRIGGER what, int32_t value, int32_t times)
+{
+    // These ask for the same things.
+    Achievements(player_).count(what, value, times);
+    Events(player_).count(what, value, times);
     for (_QUEST_DATA& quest : player_.record.QuestData) {
         const _TABLE_Quest* const row = quest.eQuestState == QUESTSTATE_REGIST ? rowOf(quest) : nullptr;
         if (!row) continue;
@@ -173,7 +203,7 @@ void Quests::count(eQUESTTRIGGER what, int32_t value)
             const auto& mission = row->QuestMission[i];
             if (mission._dwClearType != +what || mission._dwValue != value || quest.nCount[i] >= mission._dwClearCount)
                 continue;
-            ++quest.nCount[i];
+            quest.nCount[i] = std::min(quest.nCount[i] + times, mission._dwClearCount);
             changed = true;
         }
         if (!changed) continue;
@@ -217,6 +247,7 @@ bool Quests::isDue(const _TABLE_Quest& reward) const
 {
     const int32_t goal = reward.QuestMission[0]._dwClearCount;
     switch (static_cast<eQUESTTYPE>(reward.dwQuestType)) {
+    case QUESTTYPE_DAILY_POINT_REWARD: return left(QUESTCOUNT_DAILY_POINT) >= goal;
     case QUESTTYPE_DAILY_REWARD: return dailyQuests - left(QUESTCOUNT_DAILY) >= goal;
     case QUESTTYPE_WEEKLY_REWARD: return weeklyQuests - left(QUESTCOUNT_WEEKLY_TOTAL) >= goal;
     case QUESTTYPE_MAIN_REWARD: return zonesDone(reward.dwMainQuestGroup) >= goal;
@@ -276,10 +307,13 @@ void Quests::setEnd(const _QUEST_DATA& dailyQuest, const _TABLE_Quest& row)
 void Quests::pay(const _TABLE_Quest& quest)
 {
     const _CREATURE_PC self = player_.creature();
+    const auto type = static_cast<eQUESTTYPE>(quest.dwQuestType);
+    const bool isOfSeason = type == QUESTTYPE_SEASON_DAILY || type == QUESTTYPE_SEASON_WEEKLY;
     std::vector<Reward> rewards;
     for (const auto& reward : quest.Reward) {
         const _TABLE_QuestReward* const row = player_.service.tables.mTableQuestReward.Find(reward._dwReardID);
-        rewards.push_back({row ? row->GetItemId(&self) : reward._dwReardID, reward._dwCount});
+        rewards.push_back({row ? row->GetItemId(&self) : reward._dwReardID,
+                           isOfSeason ? SeasonPass(player_).withBounty(reward._dwCount) : reward._dwCount});
     }
     payOut(player_, rewards);
 }

@@ -11,6 +11,7 @@ struct _TABLE_Quest;
 
 namespace server
 {
+class GameService;
 class Player;
 
 /// What happens to a player's quests. They stand in its record.
@@ -29,7 +30,10 @@ public:
 
     // ---- Something that quests may ask for
     void defeated(const _TABLE_CREATURE& creature); // or gathered
-    void count(eQUESTTRIGGER what, int32_t value);
+    /// Achievements and events hear of it as well. `value`: which, such as a creature; 0 when there is only one kind.
+    void count(eQUESTTRIGGER what, int32_t value, int32_t times = 1);
+    /// The play time of everybody. To be called all the time.
+    static void countSeconds(GameService& service);
 
     // ---- What the player wishes. These refuse the request when it cannot be.
     _QUEST_DATA accept(int32_t questID);

@@ -1,6 +1,7 @@
 #include "server/Rewards.h"
 
-#include "server/Player.h"
+#include "net/protocol/packets/Events.h"
+#include "net/protocol/packets/World.h"
 
 #include <algorithm>
 
@@ -36,9 +37,56 @@ std::vector<_ITEM_DATA> bring(Player& player, std::span<const Reward> rewards)
     for (const Reward& reward : currencies) player.receive(reward.item, reward.count);
     return things;
 }
+constexpr int32_t luckyCoin = 82; // an item
 } // namespace
 
-void payOut(Player& player, std::span<const Reward> rewards) { player.reward(bring(player, rewards)); }
+void Gains::tell(std::span<const _ITEM_DATA> items, int32_t creature) const
+{
+    const auto now = [this](ePOINT point) { return player_.point(point); };
+    _PACKET_BROADCAST_PLAYER_REWARD packet{.nExp = player_.record.llExp,
+                                           .nGold = now(ePOINT::GOLD),
+                                           .nRuby = now(ePOINT::RUBY),
+                                           .nCash = now(ePOINT::CASH),
+                                           .nSocialPoint = now(ePOINT::SOCIALPOINT),
+                                           .nSkillPoint = now(ePOINT::SKILLPOINT),
+                                           .nMunpaPoint = now(ePOINT::MUNPAPOINT),
+                                           .nTargetID = creature};
+    const auto next = std::ranges::copy(items, packet.RewardData.ItemData.begin()).out;
+    if (hasGained(ePOINT::ROULETTEPOINT2)) {
+        // Nothing else tells of tickets. It brings all points: the client would add the same coins again.
+        auto points = player_.record.nPoint;
+        points[+ePOINT::GOLD] = before_[+ePOINT::GOLD]; // which the player is shown when the other news brings it
+        player_.send(_PACKET_BROADCAST_PLAYER_EXP{.nPoint = points, .llExp = player_.record.llExp});
+    } else {
+        packet.RewardData.nPoint[+ePOINT::SEASONPASS] = now(ePOINT::SEASONPASS) - before_[+ePOINT::SEASONPASS];
+        if (hasGained(ePOINT::LUCKYCOIN) && next != packet.RewardData.ItemData.end())
+            *next = {.nItemID = luckyCoin, .nCount = now(ePOINT::LUCKYCOIN) - before_[+ePOINT::LUCKYCOIN]};
+    }
+    tellWheel();
+    player_.send(packet);
+}
+
+void Gains::tellEventPoints() const
+{
+    tellWheel();
+    if (hasGained(ePOINT::ROULETTEPOINT2) || hasGained(ePOINT::LUCKYCOIN))
+        player_.send(_PACKET_BROADCAST_PLAYER_EXP{.nPoint = player_.record.nPoint, .llExp = player_.record.llExp});
+    if (hasGained(ePOINT::SEASONPASS)) player_.tellCurrencies();
+}
+
+void Gains::tellWheel() const
+{
+    if (hasGained(ePOINT::ROULETTEPOINT))
+        player_.send(
+            _PACKET_BROADCAST_ROULETTEPOINT_UPDATE{.nRoulettePoint = player_.point(ePOINT::ROULETTEPOINT),
+                                                   .nRouletteDailyPoint = player_.point(ePOINT::ROULETTEDAILYPOINT)});
+}
+
+void payOut(Player& player, std::span<const Reward> rewards)
+{
+    const Gains gains(player);
+    gains.tell(bring(player, rewards));
+}
 
 _REWARD_DATA handOver(Player& player, std::span<const Reward> rewards)
 {

@@ -1,17 +1,37 @@
 #pragma once
 
-#include "net/protocol/records/Items.h"
+#include "server/Player.h"
 
 #include <cstdint>
 #include <span>
 
 namespace server
 {
-class Player;
-
 struct Reward
 {
     int32_t item = 0, count = 0;
+};
+
+/// Tells the player what he has gained from its making on.
+///
+///     const Gains gains(player);
+///     player.point(ePOINT::GOLD) += 10;
+///     gains.tell({});
+class Gains
+{
+public:
+    explicit Gains(Player& player) : player_(player), before_(player.record.nPoint) {}
+    /// Of what lies in the bag now, and of all points: it comes from this creature, if from any.
+    void tell(std::span<const _ITEM_DATA> items, int32_t creature = 0) const;
+    /// Beside a reply that tells of everything but the points for events.
+    void tellEventPoints() const;
+
+private:
+    bool hasGained(ePOINT point) const { return player_.record.nPoint[+point] != before_[+point]; }
+    void tellWheel() const;
+
+    Player& player_;
+    const std::array<int32_t, +ePOINT::TOTAL_POINT> before_;
 };
 
 /// Gives the player all of it, or nothing when the bag is full: then it refuses the request. He hears of it. Those

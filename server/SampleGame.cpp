@@ -21,6 +21,7 @@
 #include "server/Exchange.h"
 #include "server/MonsterBooks.h"
 #include "server/Quests.h"
+#include "server/SeasonPass.h"
 #include "server/Society.h"
 #include "server/Treasures.h"
 #include "world/EntityMgr.h"
@@ -71,6 +72,17 @@ void beginQuests(Player& player)
         book.accept(quests[+slot].nQuestID);
     book.finish(quests[+QUESTSLOT_DAILY_2].nQuestID);
     book.renew();
+}
+
+/// On the fourth step of the season, with rewards to take.
+void beginSeason(Player& player)
+{
+    constexpr int32_t firstHunt = 16001, boars = 16003;
+    Quests book(player);
+    for (const int32_t quest : {firstHunt, boars}) book.finish(quest);
+    book.reward(boars);
+    player.point(ePOINT::SEASONPASS) = 65;
+    SeasonPass(player).take(1, false);
 }
 
 /// Some wait for their reward, among them a chain whose next step is done as well.
@@ -253,11 +265,13 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         fillMonsterBook(player);
         fillBag(player);
         beginQuests(player);
+        beginSeason(player);
         fillSmithy(player);
         foundParty(player);
         fillExchange(player);
         meetOthers(player);
         findPartner(player);
+        leadGuild(player);
         findMentor(player);
         fillTreasures(player);
         knowSets(player);

@@ -11,6 +11,7 @@
 #include "player/UserItems.h"
 #include "server/Materials.h"
 #include "server/Packs.h"
+#include "server/SeasonPass.h"
 #include "server/Zone.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/rows/SkillRows.h"
@@ -173,7 +174,8 @@ int32_t Shop::priceOf(const _TABLE_SHOP& goods, float price, bool isSale) const
     const _SALE_SHOP_INFO& sale = ShopBooks::of(player_.service).sale;
     const _SALE_SHOP_SALEDATA* const offer = GetSaleData(sale, static_cast<int32_t>(goods.dwShopID));
     const DateTime now = player_.service.now();
-    demand(offer && GetDateTime(sale.dtStartTime) <= now && now < GetDateTime(sale.dtExpireTime));
+    if (!offer || now < GetDateTime(sale.dtStartTime) || now >= GetDateTime(sale.dtExpireTime))
+        throw Refusal{ErrorCode::ERROR_INVALID_SHOP_ID};
     return full - static_cast<int32_t>(int64_t(full) * offer->nSaleValue / 100);
 }
 
@@ -279,7 +281,7 @@ _ITEM_DATA Shop::give(eSHOP_BUY_TYPE type, int32_t value, int32_t count)
         opened += count;
         return {};
     }
-    case SHOP_BUY_TYPE_SEASON_PASS: startSeasonPass(); return {};
+    case SHOP_BUY_TYPE_SEASON_PASS: SeasonPass(player_).buy(value); return {};
     default: throw Refusal{ErrorCode::ERROR_CONDITION};
     }
 }
@@ -326,20 +328,11 @@ void Shop::openPackage(const _TABLE_SHOP& goods, std::array<_ITEM_DATA, 11>& thi
         case eSHOP_PACKAGE::eSHOP_PACKAGE_BUFF:
             player_.zone().addAura(player_.sequence, id, found(tables.mTableAura.Find(id)).dwShopbuffTime);
             break;
-        case eSHOP_PACKAGE::eSHOP_PACKAGE_SEASONPASS: startSeasonPass(); break;
+        case eSHOP_PACKAGE::eSHOP_PACKAGE_SEASONPASS: SeasonPass(player_).buy(id); break;
         default: break;
         }
     }
     for (MailData& mail : mails) player_.sendMail(std::move(mail));
-}
-
-void Shop::startSeasonPass()
-{
-    _SEASON_PASS& pass = player_.record.SeasonPass;
-    demand(pass.nPremium == 0);
-    pass.nPremium = 1;
-    player_.send(
-        _PACKET_SEND_SEASON_PASS_INFO{.nSeasonPassPoint = player_.point(ePOINT::SEASONPASS), .SeasonPass = pass});
 }
 
 void Shop::remember(const _TABLE_SHOP& goods, int32_t count)
@@ -379,7 +372,7 @@ _ITEM_DATA Shop::buyLucky(int32_t shopID)
                  ErrorCode::ERROR_MAX_INVENTORY);
         return player_.receive(bought.nItemID, bought.nCount);
     });
-    std::ranges::find(offers, shopID, &_LUCKY_SHOP_INFO::nShopID)->nCount = 0;
+    offer->nCount = 0;
     return item;
 }
 

@@ -99,7 +99,6 @@ private:
     _ITEM_DATA give(eSHOP_BUY_TYPE type, int32_t value, int32_t count);
     _ITEM_DATA draw(int32_t pack);
     void openPackage(const _TABLE_SHOP& goods, std::array<_ITEM_DATA, 11>& things);
-    void startSeasonPass();
     /// All of it or nothing.
     template <class Function> auto whole(Function function);
 

@@ -3,6 +3,7 @@
 #include "engine/DateTime.h"
 #include "engine/Fields.h"
 #include "server/Couples.h"
+#include "server/Guilds.h"
 #include "server/Mentors.h"
 
 #include <array>
@@ -44,6 +45,7 @@ struct Society
     std::vector<Friendship> friendships;
     std::vector<Defeat> defeats; // the latest last
     Couples couples;
+    Guilds guilds;
     Mentors mentors;
 
     bool areFriends(const Player& one, const Player& other) const;
@@ -51,7 +53,7 @@ struct Society
     /// Of players who no longer exist, nothing is left.
     void forgetWhoIsGone(const GameService& service);
 
-    FIELDS(friendships, defeats, couples, mentors)
+    FIELDS(friendships, defeats, couples, guilds, mentors)
 };
 
 /// By the "playerid" of a web request.

@@ -2,6 +2,7 @@
 
 #include "server/GameService.h"
 #include "server/Player.h"
+#include "server/Quests.h"
 #include "server/Rewards.h"
 #include "tables/rows/KindOfCharacter.h"
 #include "tables/rows/SkillRows.h"
@@ -55,6 +56,7 @@ _REWARD_DATA Tower::sweep()
     const _REWARD_DATA brought = handOver(player_, rewards);
     for (_DUNGEON_DATA* record : floors) ++record->nClearCount;
     player_.reward(brought.ItemData);
+    Quests(player_).count(eQUESTTRIGGER::QUESTTRIGGER_CLEAR_DUNGEON_ENDLESS, 0);
     return brought;
 }
 } // namespace server

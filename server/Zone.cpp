@@ -5,11 +5,13 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "server/Books.h"
+#include "server/Events.h"
 #include "server/GameService.h"
 #include "server/Killers.h"
 #include "server/Mentors.h"
 #include "server/MonsterBooks.h"
 #include "server/Quests.h"
+#include "server/Rewards.h"
 #include "server/Treasures.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
@@ -42,7 +44,7 @@ std::vector<_ITEM_DATA> drop(const _TABLE_CREATURE& creature, Player& killer)
         }
     };
     for (const int32_t item : {creature.dwdrop_index1, creature.dwdrop_index2, creature.dwdrop_index3})
-        if (Random::range(0, 10'000) < creature.dwDrop_probability) leave(item, 1);
+        if (Random::range(0, 10'000) < creature.dwDrop_probability * (100 + Events::moreDrops) / 100) leave(item, 1);
     TableManager& tables = killer.service.tables;
     for (const auto* boss : tables.Query("dwMonsterIndex = {0}", tables.mTableAdventMonster, creature.dwID))
         for (const auto& promised : boss->DropItem) leave(promised._dwIndex, promised._dwCount);
@@ -390,11 +392,15 @@ void Zone::die(Creature& creature, Player& killer)
     creature.next = creature.place->Regen_time > 0 ? Time::real() + creature.place->Regen_time : INFINITY;
     send(_PACKET_BROADCAST_CREATURE_DIE{
         .nAttackID = killer.sequence, .nDeadID = creature.sequence, .szNickName = killer.record.szNickName});
+    const Gains gains(killer);
     killer.point(ePOINT::GOLD) += creature.row->dwGold;
+    Events(killer).addPointsOfHunt();
     shareExperience(creature.row->dwExp, killer);
     auto things = drop(*creature.row, killer);
+    for (const _ITEM_DATA& thing : things)
+        Quests(killer).count(eQUESTTRIGGER::QUESTTRIGGER_COLLECT_ITEM_ID, thing.nItemID);
     if (const _ITEM_DATA* const stone = gatherExperience(killer, creature.row->dwExp)) things.push_back(*stone);
-    killer.reward(things, creature.sequence);
+    gains.tell(things, creature.sequence);
     Quests(killer).defeated(*creature.row);
     countForBook(killer, creature.row->dwID);
     collectSets(killer);

@@ -3,6 +3,7 @@
 #include "server/Achievements.h"
 #include "net/protocol/packets/Events.h"
 #include "server/Answer.h"
+#include "server/Quests.h"
 
 using namespace server;
 
@@ -12,6 +13,7 @@ ANSWER(_PACKET_REQUEST_ACHIEVE_REWARD, _PACKET_RESPONSE_ACHIEVE_REWARD)
     reply.nAchieveID = request.nAchieveID;
     reply.nAchievePoint = player.point(ePOINT::ACHIEVEPOINT);
     reply.nAchieveGrade = player.point(ePOINT::ACHIEVEGRADE);
+    Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_ACHIEVEMENT_REWARD, 0);
 }
 
 ANSWER(_PACKET_REQUEST_ACHIEVE_DAILY, _PACKET_RESPONSE_ACHIEVE_DAILY)

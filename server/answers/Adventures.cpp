@@ -8,6 +8,7 @@
 #include "player/UserItems.h"
 #include "server/Answer.h"
 #include "server/Pets.h"
+#include "server/Quests.h"
 #include "server/Rewards.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
@@ -155,6 +156,7 @@ ANSWER(_PACKET_REQUEST_PET_ADVENTURE_REWARD, _PACKET_RESPONSE_PET_ADVENTURE_REWA
     if (haveGoods(player, adventure)) {
         reply.RewardData = handOver(player, goods);
         setState(player, adventure, ePET_STATE::ePET_STATE_WATING);
+        Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_CLEAR_PET_ADVENTURE, 0);
     } else { // the player asks again: perhaps he has not heard of it
         for (size_t i = 0; i < goods.size(); ++i)
             if (const auto own = GetItemData_ItemID(player.record, goods[i].item, 1))

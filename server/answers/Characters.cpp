@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Player.h"
 #include "player/Presets.h"
 #include "server/Answer.h"
+#include "server/Names.h"
 #include "server/Zone.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/TextRows.h"
@@ -86,13 +87,18 @@ void checkName(GameService& service, const std::string& name)
 {
     const size_t length = toCharacters(name).size();
     if (length < 2 || length > 8) throw Refusal{ErrorCode::ERROR_REGIST_BANNAME};
-    constexpr uint32_t inNames = 1;
-    for (const _TABLE_BANNED_WORD* word : service.tables.mTableBannedWord.Values())
-        if ((word->dwType & inNames) && lowerCase(name).find(lowerCase(word->szWord)) != name.npos)
-            throw Refusal{ErrorCode::ERROR_REGIST_BANNAME};
+    if (isBannedName(service, name)) throw Refusal{ErrorCode::ERROR_REGIST_BANNAME};
     if (service.player(name)) throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
 }
 } // namespace
+
+bool server::isBannedName(const GameService& service, const std::string& name)
+{
+    constexpr uint32_t inNames = 1;
+    return std::ranges::any_of(service.tables.mTableBannedWord.Values(), [&](const _TABLE_BANNED_WORD* word) {
+        return (word->dwType & inNames) && lowerCase(name).find(lowerCase(word->szWord)) != name.npos;
+    });
+}
 
 WEB_ANSWER(getplayerlist) { reply.set("players", list(service, accountOf(request), 0, describe)); }
 WEB_ANSWER(getplayerlistonserver)

@@ -2,6 +2,7 @@
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
 #include "server/Answer.h"
+#include "server/Guilds.h"
 #include "server/Zone.h"
 #include "tables/rows/ItemRows.h"
 
@@ -20,16 +21,15 @@ static _PACKET_BROADCAST_PLAYER_CHAT line(const Player& player, eCHATTYPE type, 
 HEAR(_PACKET_REQUEST_PLAYER_CHAT)
 {
     const auto chat = line(player, request.eChatType, request.szMessage);
-    const uint32_t guild = player.record.MunpaData.dwMunpaID;
     if (request.eChatType == eCHATTYPE::CHATTYPE_REGION) {
         player.zone().send(chat);
     } else if (request.eChatType == eCHATTYPE::CHATTYPE_PARTY) {
         Parties& parties = player.service.parties;
         if (const Party* const party = parties.of(player))
             for (Player* member : parties.members(*party)) member->send(chat);
-    } else if (request.eChatType == eCHATTYPE::CHATTYPE_MUNPA && guild != 0) {
+    } else if (request.eChatType == eCHATTYPE::CHATTYPE_MUNPA) {
         for (Player* other : player.service.playing())
-            if (other->record.MunpaData.dwMunpaID == guild) other->send(chat);
+            if (areInOneGuild(player, *other)) other->send(chat);
     }
 }
 

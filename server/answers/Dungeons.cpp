@@ -55,5 +55,8 @@ HEAR(_PACKET_REQUEST_PLAYER_COLLECT)
     records.use(valley);
     records.tell();
     zone.gathered(plant->second, player);
-    Quests(player).defeated(*plant->second.row);
+    Quests quests(player);
+    quests.defeated(*plant->second.row);
+    quests.count(eQUESTTRIGGER::QUESTTRIGGER_COLLECT_ITEM_ID, plant->second.row->dwItem_index);
+    quests.count(eQUESTTRIGGER::QUESTTRIGGER_COUNT_DUNGEON_COLLECT, 0);
 }

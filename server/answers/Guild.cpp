@@ -1,12 +1,222 @@
 // Guilds, and their dungeon.
 
+#include "net/protocol/packets/Guild.h"
+#include "engine/Utf8.h"
+#include "features/guild/GuildData.h"
 #include "net/protocol/packets/Manor.h"
 #include "server/Answer.h"
+#include "server/Guilds.h"
+#include "server/Names.h"
+#include "server/Society.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
 
 using namespace server;
+
+namespace
+{
+using enum eMUNPAGRADE;
+
+constexpr int32_t founding = 10004; // in the shop
+constexpr int32_t mostMembers = 30;
+constexpr int32_t joined = 21000, hasLeft = 21001, founded = 21010, removed = 21012;
+
+/// Its members' power.
+int32_t powerOf(const GameService& service, const Guild& guild)
+{
+    float power = 0;
+    for (const Guild::Member& member : guild.members)
+        if (const Player* const player = service.player(member.player); player && member.isMember())
+            power += player->record.fAbility[+eABILITY::BATTLE_POWER];
+        else if (member.isVillager())
+            power += 60.0f * static_cast<float>(member.level);
+    return static_cast<int32_t>(power);
+}
+
+int32_t rankOf(const GameService& service, const Guild& guild)
+{
+    const int32_t power = powerOf(service, guild);
+    return 1 + static_cast<int32_t>(std::ranges::count_if(
+                   Guilds::of(service).guilds, [&](const Guild& other) { return powerOf(service, other) > power; }));
+}
+
+std::string nameOf(const GameService& service, const Guild::Member& member)
+{
+    const Player* const player = service.player(member.player);
+    return player ? player->record.szNickName.str() : member.name;
+}
+
+Munpa summaryOf(const Guild& guild)
+{
+    return {.munpaid = guild.id,
+            .munpaname = guild.name,
+            .mark = guild.mark,
+            .notice = guild.notice,
+            .level = guild.level,
+            .exp = guild.exp,
+            .point = guild.points,
+            .gold = guild.gold,
+            .jointype = guild.isOpen,
+            .registtime = guild.founded,
+            .membercount = guild.memberCount()};
+}
+
+MunpaMember rowOf(const GameService& service, const Guild::Member& member)
+{
+    MunpaMember row{.playerid = member.player,
+                    .nickname = nameOf(service, member),
+                    .level = member.level,
+                    .wclass = member.wclass,
+                    .lasttime = service.now() - TimeSpan::minutes(7.0 * member.level),
+                    .munpagrade = member.grade,
+                    .donatepoint = member.points,
+                    .donategold = member.gold,
+                    .attendtime = member.attended,
+                    .rewardcount = member.rewards};
+    if (const Player* const player = service.player(member.player)) {
+        row.level = player->record.nPoint[+ePOINT::LEVEL];
+        row.wclass = player->record.eClass;
+        row.gender = player->record.eGender;
+        row.lasttime = lastSeen(*player);
+        row.online = player->visitor != nullptr;
+        row.battlepower = static_cast<int32_t>(player->record.fAbility[+eABILITY::BATTLE_POWER]);
+    }
+    return row;
+}
+
+/// Of a guild that has been dissolved there are none.
+Json membersOf(const GameService& service, const Json& request, bool alsoMembers)
+{
+    Json rows = Json::array();
+    if (const Guild* const guild = Guilds::of(service).find(static_cast<uint32_t>(request["munpaid"].toInt())))
+        for (const Guild::Member& member : guild->members)
+            if (alsoMembers || !member.isMember()) rows.add(toJson(rowOf(service, member)));
+    return rows;
+}
+
+Guild& guildOf(const GameService& service, const Json& request)
+{
+    return Guilds::of(service).get(static_cast<uint32_t>(request["munpaid"].toInt()));
+}
+} // namespace
+
+// ---- What everybody may know
+
+WEB_ANSWER(munpa)
+{
+    const Guild& guild = guildOf(service, request);
+    LoadMunpa all;
+    static_cast<Munpa&>(all) = summaryOf(guild);
+    all.ranking = rankOf(service, guild);
+    all.battlepoint = powerOf(service, guild);
+    all.munpamaster = nameOf(service, guild.master());
+    reply = toJson(all);
+}
+
+/// By a part of the name.
+WEB_ANSWER(findmunpas)
+{
+    const std::string name = lowerCase(request["munpaname"].toText());
+    Json rows = Json::array();
+    for (const Guild& guild : Guilds::of(service).guilds)
+        if (lowerCase(guild.name).find(name) != std::string::npos) rows.add(toJson(summaryOf(guild)));
+    reply.set("munpas", rows.size() == 0 ? Json("") : rows);
+}
+
+WEB_ANSWER(munpamembers) { reply.set("munpamembers", membersOf(service, request, true)); }
+WEB_ANSWER(munpaawaitors) { reply.set("munpamembers", membersOf(service, request, false)); }
+
+WEB_ANSWER(checkmunpamembers) { reply.set("returncode", guildOf(service, request).memberCount()); }
+WEB_ANSWER(checkmunpalog) { reply.set("returncode", guildOf(service, request).log.size()); }
+
+// ---- Coming and going
+
+ANSWER(_PACKET_CLIENT_SERVER_REGIST_MUNPA, _PACKET_SERVER_CLIENT_REGIST_MUNPA)
+{
+    Guilds& guilds = Guilds::of(player.service);
+    const std::string name(trimmed(request.szMunpaName.view()));
+    if (player.record.MunpaData.dwMunpaID != 0) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY};
+    if (name.empty() || isBannedName(player.service, name)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_BANNAME};
+    if (guilds.byName(name)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_NICKNAME};
+    player.payFor(founding);
+    const DateTime now = player.service.now();
+    guilds.guilds.push_back(
+        {.id = ++guilds.last,
+         .name = name,
+         .mark = request.szMark.str(),
+         .notice = request.szNotice.str(),
+         .isOpen = request.nJoinType == 1,
+         .founded = now,
+         .members = {{.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_MASTER, .since = now}}});
+    guilds.guilds.back().tell(player, founded);
+    showGuild(player);
+    reply.dwMunpaID = guilds.last;
+    reply.nGold = player.point(ePOINT::GOLD);
+    reply.szMunpaName = name;
+    reply.szMark = request.szMark;
+    reply.szNotice = request.szNotice;
+    reply.nJoinType = request.nJoinType;
+}
+
+ANSWER(_PACKET_CLIENT_SERVER_REFRESH_MUNPA, _PACKET_SERVER_CLIENT_REFRESH_MUNPA)
+{
+    demand(Membership::of(player).guild.id == request.dwMunpaID);
+    readGuild(player);
+    reply.dwMunpaID = request.dwMunpaID;
+    reply.MunpaData = player.record.MunpaData;
+}
+
+/// The type in the reply is another one than the guild's: 1 is for who has to wait.
+ANSWER(_PACKET_CLIENT_SERVER_JOIN_MUNPA, _PACKET_SERVER_CLIENT_JOIN_MUNPA)
+{
+    Guild& guild = Guilds::of(player.service).get(request.dwMunpaID);
+    if (player.record.MunpaData.dwMunpaID != 0) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY};
+    if (guild.memberCount() >= mostMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_MEMBER};
+    if (guild.members.size() >= 2 * mostMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_WAIT};
+    guild.members.push_back({.player = player.record.dwPlayerID,
+                             .grade = guild.isOpen ? eMUNPAGRADE_NORMAL : eMUNPAGRADE_AWAITER,
+                             .since = player.service.now()});
+    if (guild.isOpen) guild.tell(player, joined);
+    showGuild(player);
+    reply.dwMunpaID = guild.id;
+    reply.nJoinType = !guild.isOpen;
+}
+
+ANSWER(_PACKET_CLIENT_SERVER_ALLOW_MUNPA, _PACKET_SERVER_CLIENT_ALLOW_MUNPA)
+{
+    Guild& guild = Membership::ofLeader(player).guild;
+    Guild::Member* const asks = guild.find(request.nMemberID);
+    if (!asks || asks->isMember()) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALEADY_CANCLE__USER};
+    if (guild.memberCount() >= mostMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_MEMBER};
+    asks->grade = eMUNPAGRADE_NORMAL;
+    asks->since = player.service.now();
+    Player& other = *player.service.player(request.nMemberID);
+    guild.tell(other, joined);
+    showGuild(other);
+    reply.dwMunpaID = guild.id;
+}
+
+/// Who leaves by himself, whom its leaders remove, and whom they do not let in. A master hands over the lead first.
+ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
+{
+    const auto id = static_cast<uint32_t>(request.nMemberID);
+    const bool leaves = id == player.record.dwPlayerID;
+    const Membership membership = leaves ? Membership::of(player) : Membership::ofLeader(player);
+    Guild& guild = membership.guild;
+    const Guild::Member* const goes = guild.find(id);
+    if (!goes) throw Refusal{ErrorCode::ERROR_NOT_MUNPA_MEMBER};
+    demand(goes->grade != eMUNPAGRADE_MASTER);
+    demand(leaves || goes->grade != eMUNPAGRADE_SENIOR || membership.own.grade == eMUNPAGRADE_MASTER);
+    if (goes->isMember()) guild.tell(*player.service.player(id), leaves ? hasLeft : removed);
+    leaveGuild(player.service, guild, id);
+    reply.dwMunpaID = request.dwMunpaID;
+    reply.nMemberID = request.nMemberID;
+    reply.nDroptype = request.nDroptype;
+    reply.szMemberName = request.szMemberName;
+}
+
+// ---- Their dungeon
 
 ANSWER(_PACKET_REQUEST_MUNPA_DUNGEON_INFO, _PACKET_RESPONSE_MUNPA_DUNGEON_INFO)
 {

@@ -7,6 +7,7 @@
 #include "player/UserItems.h"
 #include "server/Answer.h"
 #include "server/Pets.h"
+#include "server/Quests.h"
 #include "tables/rows/ItemRows.h"
 
 using namespace server;
@@ -27,6 +28,7 @@ ANSWER(_PACKET_REQUEST_DRINK_POTION, _PACKET_RESPONSE_DRINK_POTION)
     reply.nPotionSerial = request.nPotionSerial;
     reply.nCount = potion.nCount;
     reply.nPoint = player.record.nPoint;
+    Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_DRINK_POTION, 0);
 }
 
 ANSWER(_PACKET_REQUEST_ITEM_SELL, _PACKET_RESPONSE_ITEM_SELL)

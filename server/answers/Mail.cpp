@@ -4,6 +4,7 @@
 #include "server/Answer.h"
 #include "server/Books.h"
 #include "server/Quests.h"
+#include "server/Rewards.h"
 
 using namespace server;
 
@@ -67,13 +68,16 @@ WEB_ANSWER(loadmail)
 
 ANSWER(_PACKET_REQUEST_RECV_MAIL, _PACKET_RESPONSE_RECV_MAIL)
 {
+    const Gains gains(player);
     reply.ItemData = take(player, request.dwMailID);
     reply.dwMailID = request.dwMailID;
     addPoints(player, reply);
+    gains.tellEventPoints();
 }
 
 ANSWER(_PACKET_REQUEST_RECV_MAILS, _PACKET_RESPONSE_RECV_MAILS)
 {
+    const Gains gains(player);
     size_t taken = 0;
     for (const uint32_t id : request.dwMailID) {
         try {
@@ -84,4 +88,5 @@ ANSWER(_PACKET_REQUEST_RECV_MAILS, _PACKET_RESPONSE_RECV_MAILS)
         }
     }
     addPoints(player, reply);
+    gains.tellEventPoints();
 }

@@ -4,6 +4,7 @@
 #include "net/protocol/packets/Dungeons.h"
 #include "server/Answer.h"
 #include "server/Dungeons.h"
+#include "server/Guilds.h"
 #include "server/PartyDungeons.h"
 
 #include <algorithm>
@@ -130,12 +131,11 @@ ANSWER(_PACKET_REQUEST_PARTYMEMBER_FIND, _PACKET_RESPONSE_PARTYMEMBER_FIND)
 {
     enum Type { Near, Friends, Guild };
     reply.nType = request.nType;
-    const uint32_t guild = player.record.MunpaData.dwMunpaID;
     const auto isMeant = [&](const Player& other) {
         switch (request.nType) {
         case Near: return other.record.Pos.nZone == player.record.Pos.nZone;
         case Friends: return std::ranges::count(request.dwFriendIDs, other.record.dwPlayerID) > 0;
-        case Guild: return guild != 0 && other.record.MunpaData.dwMunpaID == guild;
+        case Guild: return areInOneGuild(player, other);
         default: return false;
         }
     };

@@ -6,6 +6,8 @@
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Purchases.h"
+#include "server/Quests.h"
+#include "server/Rewards.h"
 #include "tables/rows/ShopRows.h"
 
 using namespace server;
@@ -32,9 +34,12 @@ ANSWER(_PACKET_REQUEST_BUY_ITEM, _PACKET_RESPONSE_BUY_ITEM)
     const _TABLE_SHOP& goods = goodsOf(player, request.nShopID);
     demand(!isForArena(goods));
     Shop shop(player);
+    const Gains gains(player);
     tell(shop.buy(goods, request.nCount, request.nPaymentSelect, request.nSaleShop != 0), reply);
     shop.tell(reply);
     reply.nShopID = request.nShopID;
+    gains.tellEventPoints();
+    Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_BUY, 0);
 }
 
 ANSWER(_PACKET_REQUEST_BUY_ARENA_ITEM, _PACKET_RESPONSE_BUY_ARENA_ITEM)
@@ -55,6 +60,7 @@ ANSWER(_PACKET_REQUEST_BUY_LUCKY_SHOP_ITEM, _PACKET_RESPONSE_BUY_LUCKY_SHOP_ITEM
     reply.ItemData = shop.buyLucky(request.nShopID);
     shop.tell(reply);
     reply.nShopID = request.nShopID;
+    Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_BUY, 0);
 }
 
 ANSWER(_PACKET_REQUEST_RESET_LUCKY_SHOP_ITEM, _PACKET_RESPONSE_RESET_LUCKY_SHOP_ITEM)

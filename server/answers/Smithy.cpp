@@ -9,6 +9,7 @@
 #include "player/UserItems.h"
 #include "server/Answer.h"
 #include "server/Materials.h"
+#include "server/Quests.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/SkillRows.h"
@@ -93,6 +94,7 @@ ANSWER(_PACKET_REQUEST_ITEM_LEVEL_UP, _PACKET_RESPONSE_ITEM_LEVEL_UP)
     reply.ItemData = item = raised;
     materials.use(reply.NeedItemData);
     tellChange(player, item.nSerial);
+    Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_ITEM_LEVELUP, 0);
 }
 
 /// Of one in the bag, or in the socket of an item.
@@ -156,6 +158,7 @@ ANSWER(_PACKET_REQUEST_ITEM_ENCHNAT, _PACKET_RESPONSE_ITEM_ENCHNAT)
         item.nEnchant = std::max(0, item.nEnchant - static_cast<int32_t>(step.dwdown_1));
     reply.ItemData = item;
     tellChange(player, item.nSerial);
+    Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_ITEM_ENCHANT, 0);
 }
 
 // ---- The next grade: its id follows

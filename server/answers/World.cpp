@@ -1,7 +1,6 @@
 // Zones, their creatures, and the player's steps in them.
 
 #include "net/protocol/packets/World.h"
-#include "engine/Time.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
 #include "player/Dates.h"
@@ -17,9 +16,7 @@ using namespace server;
 
 ANSWER(_PACKET_REQUEST_HEARTBEAT, _PACKET_RESPONSE_HEARTBEAT)
 {
-    const int32_t seconds = static_cast<int32_t>(Time::real() - player.countedUntil);
-    player.countedUntil += seconds;
-    reply.nPlayTime = player.point(ePOINT::PLAYTIME) += seconds;
+    reply.nPlayTime = player.point(ePOINT::PLAYTIME);
     SetDateTime(reply.ServerTime, player.service.now());
 }
 

@@ -46,12 +46,13 @@ void InterMainStatus::started()
     tweenExpSlider->SetStep(listStepsExp);
     tweenExpSlider->UpdateSlider(0, true);
     OnFinishSlider(); // also when there is none yet
-    buttonSeasonPass->object()->setActive(SeasonpassMng::instance()->btnActive());
 }
 
 void InterMainStatus::enabled()
 {
     OnToggleButton();
+    buttonSeasonPass->object()->setActive(SeasonpassMng::instance()->btnActive());
+    SeasonpassMng::instance()->Update();
     goBonusEvent->setActive(false);
     BonusEventData::ReqeustBonusEvent(
         {this, [this](const Held<BonusEventData>& event) { goBonusEvent->setActive(event != nullptr); }});

@@ -66,7 +66,8 @@ std::vector<std::string> newsBehind(NGType window)
     if (window == NGType::ShopList) windows = {NGType::ShopEffect};
     std::vector<std::string> names;
     for (const NGType each : windows)
-        if (BadgeManager::instance()->IsExists(each)) names.push_back(enumName(each));
+        if (BadgeManager::instance()->IsExists(each) || each == NGType::Activity || each == NGType::Attend)
+            names.push_back(enumName(each));
     return names;
 }
 

@@ -5,7 +5,7 @@
 #include "features/events/EventAlarm.h"
 #include "features/events/InterAttend.h"
 #include "features/events/InterEvent.h"
-#include "features/events/InterSeasonPass.h"
+#include "features/events/SeasonpassMng.h"
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Upgrades.h"
@@ -122,7 +122,7 @@ int32_t EventPackets::Recv_UpdateSeasonpass(const Held<_PACKET_SEND_SEASON_PASS_
 {
     const _SEASON_PASS& pass = data->SeasonPass;
     GameData::Inst()->_UserData->SeasonPass = pass;
-    if (const auto window_ = window<InterSeasonPass>(NGType::SeasonPass)) window_->BuySeasonpass();
+    SeasonpassMng::instance()->Update();
     Log::information(" nPremium: " + std::to_string(pass.nPremium) +
                      "  nRoyalBounty: " + std::to_string(pass.nRoyalBounty) + "  nRate: " + std::to_string(pass.nRate) +
                      " nSeasonPassPoint: " + std::to_string(data->nSeasonPassPoint));

@@ -154,7 +154,7 @@ TEST_F(ShopAnswersTest, ASaleOfEachHour)
     const _SALE_SHOP_SALEDATA cheaper = sale->SaleShopInfo.m_SaleShop[0];
     const _TABLE_SHOP& row = goods(cheaper.nShopID);
     const auto price = static_cast<int32_t>(row.fPriceValue);
-    EXPECT_EQ(buy(cheaper.nShopID, 1, 0, true)->nReturnCode, ErrorCode::ERROR_CONDITION) << "it has not begun";
+    EXPECT_EQ(buy(cheaper.nShopID, 1, 0, true)->nReturnCode, ErrorCode::ERROR_INVALID_SHOP_ID) << "it has not begun";
     news<_PACKET_BROADCAST_SALE_SHOP>(15 * 60);
     const auto before = gao->record.nPoint;
     EXPECT_EQ(buy(cheaper.nShopID, 1, 0, true)->nReturnCode, 1);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Unbuilt.h"
+#include "net/protocol/Enums.h"
 #include "ui/NGUIBehaviour.h"
 
 /// The arenas.
@@ -9,4 +10,5 @@ class InterArenaList : public NGUIBehaviour
 public:
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
+    void OpenArenaUI(eZONETYPE arenaType) { UNBUILT(); }
 };

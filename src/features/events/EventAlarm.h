@@ -10,6 +10,7 @@ class EventAlarm : public Component
 public:
     static Ref<EventAlarm> Get() { UNBUILT(); }
     void SetData() { UNBUILT(); }
+    void SetData(const _EVENT_DATA& event) { UNBUILT(); }
     void UpdateData(const _EVENT_DATA& event) { UNBUILT(); }
     void UpdateLanguage() { UNBUILT(); }
 };

@@ -1,6 +1,209 @@
 #include "features/guild/InterGuild.h"
 
+#include "engine/LayoutBuilder.h"
+#include "engine/Settings.h"
 #include "engine/ui/Sprite.h"
+#include "features/guild/MunpaArenaAlarm.h"
+#include "features/guild/UIGuildMake.h"
+#include "features/guild/UIGuildSearch.h"
+#include "features/quests/QuestInfo.h"
+#include "features/quests/QuestManager.h"
+#include "hud/InterQuickQuest.h"
+#include "hud/UIEntityText.h"
+#include "net/protocol/packets/Guild.h"
+#include "packets/Covered.h"
+#include "packets/PacketManager.h"
+#include "packets/Windows.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "ui/MessageBox.h"
+#include "world/EntityMgr.h"
+
+LAYOUT_COMPILED_HERE(InterGuild)
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterGuild.prefab", InterGuild)
+
+using Tab = InterGuild::eGuildTab;
+using Report = Callback<void(Tab)>;
+
+/// The first of them that has been accepted decides.
+void CheckNewQuest(const Report& report)
+{
+    if (user().nQuestCount[+eQUESTCOUNT::QUESTCOUNT_MUNPA] == 0) return;
+    for (const auto& quest : QuestManager::instance()->_guildQeust.All()) {
+        if (quest->eQuestState == eQUESTSTATE::QUESTSTATE_NONE) continue;
+        if (quest->eQuestState == eQUESTSTATE::QUESTSTATE_REWARD) report(Tab::Quest);
+        return;
+    }
+    report(Tab::Quest);
+}
+
+/// Whether there are more or fewer than the player knows of, who then knows it, if he `sees` it.
+void CheckCount(const std::string& action, const char* key, int32_t& known, Tab tab, bool sees, const Report& report)
+{
+    const std::string setting = user().szNickName.str() + key;
+    known = static_cast<int32_t>(Settings::integer(setting));
+    RequestMunpa(action, user().MunpaData.dwMunpaID, [&known, setting, tab, sees, report](const Json* reply) {
+        const auto count = reply ? static_cast<int32_t>((*reply)["returncode"].toInt()) : known;
+        if (count == known) return;
+        if (sees) {
+            known = count;
+            Settings::setInteger(setting, count);
+            Settings::save();
+        }
+        report(tab);
+    });
+}
+
+void CheckBadgeTab(bool sees, const Report& report)
+{
+    CheckNewQuest(report);
+    CheckCount("checkmunpalog", "_HistoryCount", InterGuild::nReqHistoryCount, Tab::History, sees, report);
+    CheckCount("checkmunpamembers", "_MemberCount", InterGuild::nReqMemberCount, Tab::Member, sees, report);
+}
+} // namespace
+
+// ---- Opening and closing
+
+void InterGuild::started() { UpdateLanguage(); }
+void InterGuild::UpdateLanguage() { uiTitlebar->SetTitle(TableHelper::GetString(233)); }
+
+void InterGuild::OnOpen()
+{
+    if (!GameData::CheckContentLimit(ContentLimit, true)) return;
+    OpenUpdateData();
+    CheckNewContent(false);
+}
+
+/// Who has a guild may have been removed from it meanwhile.
+void InterGuild::OpenUpdateData()
+{
+    const auto show = [this] {
+        NGUIBehaviour::OnOpen();
+        UpdateData();
+    };
+    if (user().MunpaData.dwMunpaID == 0) return show();
+    const auto answered = [this, show](const Json* reply) {
+        if (!reply) return UIGuild::AskToRetry("InterGuild::OpenUpdateData", {this, &InterGuild::OpenUpdateData});
+        if (!reply->has("munpamembers")) return;
+        const auto members = MunpaRows<MunpaMember>((*reply)["munpamembers"]);
+        _sMemberCount = static_cast<int32_t>(std::ranges::count_if(
+            members, [](const MunpaMember& member) { return member.munpagrade != eMUNPAGRADE::eMUNPAGRADE_AWAITER; }));
+        UIGuild::UpdateMyGrade(members);
+        show();
+    };
+    RequestMunpa("munpamembers", user().MunpaData.dwMunpaID, {this, answered});
+}
+
+void InterGuild::UpdateData()
+{
+    uiTitlebar->UpdateData();
+    if (user().MunpaData.dwMunpaID != 0) {
+        uiGuildSearch->OnClose();
+        return uiGuild->OpenGuildInfo(user().MunpaData.dwMunpaID, true);
+    }
+    uiGuild->OnClose();
+    uiGuildSearch->Open({this, [this] { uiGuildMake->Open({this, &InterGuild::UpdateData}); }});
+}
+
+bool InterGuild::OnBack()
+{
+    if (uiGuildMake->object()->isActive()) {
+        uiGuildMake->OnClose();
+    } else if (user().MunpaData.dwMunpaID != 0 || !uiGuild->object()->isActive()) {
+        return false;
+    }
+    UpdateData();
+    return true;
+}
+
+void InterGuild::OnClose(bool bBack)
+{
+    if (bBack && IsOpened() && OnBack()) return;
+    NGUIBehaviour::OnClose(bBack);
+    for (const Ref<UIInternalBase>& panel :
+         {Ref<UIInternalBase>(uiGuildSearch), Ref<UIInternalBase>(uiGuildMake), Ref<UIInternalBase>(uiGuild)})
+        panel->OnClose();
+    checkBadge(NGType::Guild);
+}
+
+// ---- To a page at once
+
+void InterGuild::OpenGuildInfo(int32_t id)
+{
+    NGUIBehaviour::OnOpen();
+    uiGuildSearch->OnClose();
+    uiGuild->OpenGuildInfo(static_cast<uint32_t>(id), false);
+}
+
+void InterGuild::OpenGuildQuest()
+{
+    NGUIBehaviour::OnOpen();
+    uiTitlebar->UpdateData();
+    uiGuild->OpenGuildQuest();
+}
+
+void InterGuild::OpenGuildDungeon()
+{
+    NGUIBehaviour::OnOpen();
+    uiTitlebar->UpdateData();
+    uiGuild->OpenGuildDungeon();
+}
+
+void InterGuild::OpenGuildWar()
+{
+    NGUIBehaviour::OnOpen();
+    uiTitlebar->UpdateData();
+    uiGuild->OpenGuildWar();
+}
+
+void InterGuild::CheckGuildUI()
+{
+    const auto game = GameData::Inst();
+    const eZONETYPE before = std::exchange(game->_MunpaZoneType, game->curZoneType);
+    if (game->curZoneType == eZONETYPE::ZONETYPE_FIELD && before == eZONETYPE::ZONETYPE_MUNPA_DUNGEON)
+        window<InterGuild>(NGType::Guild)->OpenGuildDungeon();
+}
+
+// ---- The player's guild
+
+void InterGuild::UpdateMyMunpa()
+{
+    const auto own = EntityMgr::instance()->_MyChar;
+    if (!own || !own->info) return;
+    const _MUNPA_DATA& munpa = user().MunpaData;
+    own->info->dwMunpaID = munpa.dwMunpaID;
+    own->info->eMunpaGrade = user().MunpaMemberData.eMunpaGrade;
+    own->info->szMunpaName = munpa.dwMunpaID != 0 ? munpa.szMunpaName.view() : "";
+    own->info->szMark = munpa.szMark;
+    if (own->entityText && own->entityText->entityInfo) own->entityText->entityInfo->UpdateMunpa(*own->info);
+}
+
+void InterGuild::Leave()
+{
+    const auto left = [](const auto&) {
+        unregistMunpaMember();
+        if (const auto shown = shownWindow<InterGuild>(NGType::Guild)) shown->UpdateData();
+    };
+    const auto answered = [left](bool yes) {
+        constexpr int32_t byOneself = 0;
+        if (yes)
+            packets().Send_ReqKickoutMunpa(covered(left), user().MunpaData.dwMunpaID,
+                                           static_cast<int32_t>(user().dwPlayerID), byOneself, user().szNickName);
+    };
+    MessageBox::Set(TableHelper::GetString(742), answered, 0, MessageBox::BS_OKCANCEL);
+}
+
+void InterGuild::unregistMunpaMember()
+{
+    user().MunpaData.dwMunpaID = 0;
+    UpdateMyMunpa();
+    UIGuild::_sLoadMunpa = nullptr;
+    if (const auto alarm = MunpaArenaAlarm::Get()) alarm->ReceiveArenaState({});
+    if (const auto tracker = window<InterQuickQuest>(NGType::QuickQuest)) tracker->UpdateGuildItem();
+}
 
 Held<Atlas> InterGuild::GetGuildIcon()
 {
@@ -14,4 +217,24 @@ void InterGuild::SetSprite(const Ref<Sprite>& sprite, const std::string& mark)
     if (!sprite) return;
     sprite->setAtlas(GetGuildIcon());
     sprite->setSpriteName(mark);
+}
+
+// ---- What is new
+
+void InterGuild::CheckNewContent(bool)
+{
+    if (user().MunpaData.dwMunpaID == 0) return;
+    ClearBadgeTabCurData();
+    CheckBadgeTab(true, {this, [this](Tab tab) { AddBadgeTabCurData(static_cast<int32_t>(tab), 1, nullptr); }});
+}
+
+/// What is new by then is known only once the server has answered.
+void InterGuild::CheckBadgePath(Callback<void(bool)> actionResult)
+{
+    if (!GameData::CheckContentLimit(ContentLimit) || user().MunpaData.dwMunpaID == 0) return;
+    const auto isNew = std::make_shared<bool>(false);
+    CheckBadgeTab(false, [isNew, actionResult](Tab) {
+        if (!std::exchange(*isNew, true)) actionResult(true);
+    });
+    if (!*isNew) actionResult(false);
 }

@@ -1,44 +1,66 @@
 #pragma once
 
-#include "engine/Slots.h"
-#include "engine/Unbuilt.h"
-#include "features/guild/UIGuildQuest.h"
+#include "features/guild/UIGuild.h"
 #include "ui/NGUIBehaviour.h"
+#include "ui/UITitlebar.h"
 
 class Atlas;
 class Sprite;
+class UIGuildMake;
+class UIGuildSearch;
 
-/// Its tabs.
-class UIGuild : public UIInternalBase
-{
-public:
-    Ref<UIGuildQuest> quest;
-};
-
-/// The guild.
+/// The guild, or the way to one.
 class InterGuild : public NGUIBehaviour
 {
 public:
+    static constexpr int32_t ContentLimit = 8;
+    enum class eGuildTab : int32_t { Info = 1, Quest, History, Dungeon, Member, Skill }; // for badges
+    inline static int32_t _sMemberCount = 0;                         // of the own guild, when the window was opened
+    inline static int32_t nReqMemberCount = 0, nReqHistoryCount = 0; // that the player knows of
+
+    Ref<UITitlebar> uiTitlebar;
     Ref<UIGuild> uiGuild;
+    Ref<UIGuildSearch> uiGuildSearch;
+    Ref<UIGuildMake> uiGuildMake;
 
     /// Whether something new is in it.
-    static void CheckBadgePath(Callback<void(bool)> actionResult) { UNBUILT(actionResult); }
+    static void CheckBadgePath(Callback<void(bool)> actionResult);
+    void CheckNewContent(bool update) override;
 
-    /// With what there is to know about this one.
-    void OpenGuildInfo(int32_t id)
-    {
-        OnOpen(); // says that it is not there yet
-        UNBUILT();
-    }
-    /// With the guild's quests.
-    void OpenGuildQuest() { UNBUILT(); }
+    void OnOpen() override;
+    void OnClose(bool bBack) override;
+    /// The own guild, or the search for one.
+    void UpdateData();
+    void UpdateLanguage() override;
 
+    // ---- To a page at once
+    /// Any guild.
+    void OpenGuildInfo(int32_t id);
+    void OpenGuildQuest();
+    void OpenGuildDungeon();
+    void OpenGuildWar();
     /// In a new zone: the window opens again when the player comes back from a place of the guild.
-    static void CheckGuildUI() { UNBUILT(); }
-    /// Opens at the page of the guild's dungeon.
-    void OpenGuildDungeon() { UNBUILT(); }
+    static void CheckGuildUI();
+
+    /// Asks the player first. Who only waits to be let in does so no more.
+    static void Leave();
+    /// The player has no guild any more, however that has come.
+    static void unregistMunpaMember();
+    /// The own character wears the name and the mark that the player's record has now.
+    static void UpdateMyMunpa();
 
     /// Shows the mark of a guild, by the name that the guild's records have for it.
     static void SetSprite(const Ref<Sprite>& sprite, const std::string& mark);
     static Held<Atlas> GetGuildIcon();
+
+    LAYOUT_FIELDS(uiTitlebar, uiGuild, uiGuildSearch, uiGuildMake)
+
+protected:
+    void started() override;
+
+private:
+    void OpenUpdateData();
+    /// From one panel to the one before; false when the window closes.
+    bool OnBack();
 };
+LAYOUT_COMPILED_ONCE(InterGuild)

@@ -9,6 +9,8 @@ class MunpaArenaAlarm : public Component
 {
 public:
     static Ref<MunpaArenaAlarm> Get() { UNBUILT(); }
+    /// Of a day of war, as hours and minutes.
+    std::string GetOpenTime() const { UNBUILT(); }
     /// How many seconds the battle lasts, or else the time to enter.
     int32_t Time() const { UNBUILT(); }
     void CheckArenaStart() { UNBUILT(); }

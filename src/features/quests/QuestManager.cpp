@@ -112,7 +112,9 @@ bool take(QuestInfo& quest, const _QUEST_DATA& record)
     return isNew;
 }
 
-void takeOrAdd(QuestMap& quests, const _QUEST_DATA& record, eQUESTTYPE type, size_t most)
+} // namespace
+
+void QuestManager::TakeOrAdd(QuestMap& quests, const _QUEST_DATA& record, eQUESTTYPE type, size_t most)
 {
     if (const auto quest = quests.Find(record.nQuestID)) {
         take(*quest, record);
@@ -120,7 +122,6 @@ void takeOrAdd(QuestMap& quests, const _QUEST_DATA& record, eQUESTTYPE type, siz
         if (const auto added = makeQuest(record, type)) quests.Add(added);
     }
 }
-} // namespace
 
 // ---- A character enters
 
@@ -277,7 +278,7 @@ void QuestManager::ShowQuestMark() const
 
 void QuestManager::UpdateDailyQuest(const _QUEST_DATA& quest)
 {
-    takeOrAdd(_dailyQeust, quest, QUESTTYPE_DAILY, mostDaily);
+    TakeOrAdd(_dailyQeust, quest, QUESTTYPE_DAILY, mostDaily);
     if (const auto quests = shownWindow<InterQuest>(NGType::Quest)) quests->DailyUpdateData();
     tracker()->UpdateDailyItem();
 }
@@ -296,7 +297,7 @@ void QuestManager::UpdateWeeklyQuest(const _QUEST_DATA& quest)
 
 void QuestManager::UpdateGuildQuest(const _QUEST_DATA& quest)
 {
-    takeOrAdd(_guildQeust, quest, QUESTTYPE_MUNPA, anyNumber);
+    TakeOrAdd(_guildQeust, quest, QUESTTYPE_MUNPA, anyNumber);
     const auto windows = NGUIManager::instance();
     const auto guild = windows->GetUI(NGType::Guild, false).as<InterGuild>();
     if (guild && guild->uiGuild && guild->uiGuild->quest) guild->uiGuild->quest->UpdateData();
@@ -428,8 +429,8 @@ void QuestManager::RemoveQuest(int32_t questID)
     case QUESTTYPE_DUNGEON:
     case QUESTTYPE_PARTY_DUNGEON:
     case QUESTTYPE_ARENA: return _dungeonEnter.Remove(questID);
-    case QUESTTYPE_SEASON_DAILY: return SeasonpassMng::instance()->RemoveDailyQuest(questID);
-    case QUESTTYPE_SEASON_WEEKLY: return SeasonpassMng::instance()->RemoveWeeklyQuest(questID);
+    case QUESTTYPE_SEASON_DAILY:
+    case QUESTTYPE_SEASON_WEEKLY: return SeasonpassMng::instance()->RemoveQuest(questID);
     case QUESTTYPE_EVENT: return drop(_eventQeust);
     default: return;
     }
@@ -545,4 +546,5 @@ void QuestManager::UpdateLanguage()
         if (quest) quest->UpdateTexts();
     for (const QuestMap* quests : {&_dailyQeust, &_guildQeust, &_dungeonEnter})
         for (const auto& quest : quests->All()) quest->UpdateTexts();
+    SeasonpassMng::instance()->UpdateLanguage();
 }

@@ -4,6 +4,7 @@
 #include "features/quests/QuestMap.h"
 #include "net/protocol/records/User.h"
 
+#include <limits>
 #include <map>
 #include <span>
 
@@ -37,6 +38,9 @@ public:
     void UpdateWeeklyQuest(const _QUEST_DATA& quest);
     void UpdateGuildQuest(const _QUEST_DATA& quest);
     void AddSubQuest(const _QUEST_DATA& quest);
+    /// Changes the one of this record, or adds it to those of a window unless there are so many.
+    static void TakeOrAdd(QuestMap& quests, const _QUEST_DATA& record, eQUESTTYPE type,
+                          size_t most = std::numeric_limits<size_t>::max());
     /// The player has given the main quest up: it begins anew.
     void GiveUp(const _QUEST_DATA& quest);
     /// The player has its reward.

@@ -127,6 +127,7 @@ Task IAPManager::RequestInAppBilling(Purchase::ProductReceipt receipt, bool isWa
     if (!tbl) co_return;
     const auto dwShopID = static_cast<int32_t>(tbl->dwShopID);
     const float price = tbl->fPriceValue;
+    const eSHOP_BUY_TYPE dwBuyType = tbl->dwBuyType; // new tables may come before the answers
     const auto detail = Purchase::instance()->GetPrudctDetail(*tbl);
     const std::string currency = detail ? detail->currency : "";
     Log::information(StringMng::Format("[Purchase] RequestInAppBilling => player={0}, dwShopID={1}, price={2}",
@@ -154,7 +155,7 @@ Task IAPManager::RequestInAppBilling(Purchase::ProductReceipt receipt, bool isWa
         if (code == 1) reportPurchase(dwShopID, price, currency);
         ConsumeItem(static_cast<uint32_t>(dwShopID), receipt.orderNumber, isWanted && code != 1);
     };
-    InterShop::Send_ReqStorePurchase(dwShopID, receipt.original, receipt.signature, {this, answered}, tbl->dwBuyType);
+    InterShop::Send_ReqStorePurchase(dwShopID, receipt.original, receipt.signature, {this, answered}, dwBuyType);
     until = Time::game() + patience;
     co_await Until([&] { return *isAnswered || Time::game() > until; });
     if (!*isAnswered) {
@@ -168,18 +169,20 @@ void IAPManager::ConsumeItem(uint32_t dwShopID, const std::string& order, bool i
 {
     const _TABLE_SHOP* const tbl = tables().mTableShop.Find(dwShopID);
     if (!tbl) return Log::error(StringMng::Format("[Purchase] ConsumeItem => Shop Id not found. (Id = {0})", dwShopID));
-    const auto payAgain = [this, dwShopID, isWanted] {
-        const _TABLE_SHOP* const goods = isWanted ? tables().mTableShop.Find(dwShopID) : nullptr;
+    const auto payAgain = [this, dwShopID](bool wants) {
+        const _TABLE_SHOP* const goods = wants ? tables().mTableShop.Find(dwShopID) : nullptr;
         if (goods) Pay(*goods);
     };
     const auto consumed = [=, this](const std::string& id, const std::string& txid) {
         Log::information(StringMng::Format("[Purchase] consumeForPrudct Success => id = {0}, txid = {1}", id, txid));
-        std::erase_if(paid_, [&](const Paid& paid) { return paid.receipt.orderNumber == order; });
-        payAgain();
+        const auto paid = std::ranges::find(paid_, order, [](const Paid& each) { return each.receipt.orderNumber; });
+        const bool isWantedSince = paid != paid_.end() && paid->isWanted; // he did not wait for this one
+        if (paid != paid_.end()) paid_.erase(paid);
+        payAgain(isWanted || isWantedSince);
     };
     const auto failed = [=](int code, const std::string& msg) {
         Log::error(StringMng::Format("[Purchase] consumeForPrudct Failure => return = {0}, msg = '{1}'", code, msg));
-        payAgain(); // if the store still has it, the player hears that
+        payAgain(isWanted); // if the store still has it, the player hears that
     };
     Purchase::instance()->consumeForPrudct(*tbl, {this, consumed}, {this, failed});
 }

@@ -2,15 +2,12 @@
 
 #include "assets/ResourceManager.h"
 #include "core/CoroutineAgent.h"
-#include "device/Purchase.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Grid.h"
 #include "engine/ui/Texture.h"
 #include "features/shop/InterShop.h"
-#include "net/StartupServices.h"
 #include "player/GameData.h"
-#include "player/Purchases.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/TableManager.h"
 #include "ui/IconSimple.h"
@@ -71,12 +68,10 @@ void UIShopRecommend::ShowBanner()
 void UIShopRecommend::UpdateBestSeller()
 {
     constexpr int32_t large = 2;
-    const Service* const service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
-    const auto ownClass = static_cast<uint32_t>(+GetShopClass(user()));
     UICommon::DestroyActiveChild(uiGrid->object());
     for (const int32_t id : GameData::Inst()->BestSellerInfo) {
         const _TABLE_SHOP* const goods = tables().mTableShop.Find(id);
-        if (!goods || !UIShop::ConditionShopItem(service, ownClass, *goods)) continue;
+        if (!goods || !UIShop::IsForPlayer(*goods)) continue;
         const auto& base = UIShop::ShopUIType(goods->dwShopGroup) == large ? baseIcon2 : baseIcon1;
         const auto icon = base.copy(uiGrid->object());
         icon->object()->name = std::to_string(id);

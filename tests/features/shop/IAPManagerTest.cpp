@@ -103,6 +103,18 @@ TEST_F(IAPManagerTest, EachStepFailsOnce)
     }
 }
 
+/// Who wants one more while the first is on its way gets both.
+TEST_F(IAPManagerTest, OneMoreBeforeTheFirstIsThere)
+{
+    openAt(1, 13);
+    service.lag = 2;
+    buy(diamonds);
+    ASSERT_TRUE(waitFor([&] { return isOwned(checkedOrder()); }));
+    buy(diamonds);
+    EXPECT_EQ(bought(), 0);
+    ASSERT_TRUE(waitFor([&] { return bought() == 2 * diamondsEach && !isOwned("diamond.60"); }));
+}
+
 TEST_F(IAPManagerTest, TheClientIsKilledAtEachStep)
 {
     openAt(1, 13);

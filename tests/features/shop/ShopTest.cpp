@@ -218,7 +218,14 @@ TEST_F(ShopTest, ASaleHasItsTab)
     player.point(ePOINT::GOLD) = user().nPoint[+ePOINT::GOLD] = 150;
     buy(2104);
     EXPECT_EQ(player.point(ePOINT::GOLD), 0);
+    player.point(ePOINT::GOLD) = user().nPoint[+ePOINT::GOLD] = 1000;
+    tap(row(2104)->button); // and he thinks too long about it
     run(18);
+    answer(true);
+    run(0.5);
+    EXPECT_EQ(question(), "This is no longer for sale.");
+    answer(true);
+    EXPECT_EQ(player.point(ePOINT::GOLD), 1000);
     EXPECT_EQ(shop()->shopGroup, 1u);
     EXPECT_EQ(tabs(), "Draws Lucky shop Friendship Points Arena ");
 }

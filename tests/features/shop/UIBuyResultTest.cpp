@@ -58,6 +58,11 @@ TEST_F(UIBuyResultTest, ADragonThenOneThingAfterTheOther)
     EXPECT_FALSE(UIBuyResult::IsShown());
     draw(weaponDraw);
     EXPECT_EQ(result->showObjList.size(), 1);
+    EXPECT_TRUE(NGUIManager::instance()->CloseLastUI()); // the back key skips, too
+    EXPECT_TRUE(isOver());
+    EXPECT_TRUE(NGUIManager::instance()->CloseLastUI());
+    EXPECT_FALSE(UIBuyResult::IsShown());
+    EXPECT_TRUE(shop()->IsActive());
     EXPECT_EQ(player.point(ePOINT::RUBY), 100'000 - 600);
 }
 

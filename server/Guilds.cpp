@@ -1,0 +1,298 @@
+#include "server/Guilds.h"
+
+#include "engine/Time.h"
+#include "net/protocol/packets/Guild.h"
+#include "server/GameService.h"
+#include "server/Society.h"
+
+#include <algorithm>
+
+namespace server
+{
+namespace
+{
+using enum eMUNPAGRADE;
+
+constexpr size_t remembered = 200; // events of each guild
+constexpr int32_t joined = 21000, founded = 21010;
+
+void tellPlaces(const GameService& service, const Guild& guild)
+{
+    std::vector<Player*> playing;
+    for (const Guild::Member& member : guild.members)
+        if (Player* const player = service.player(member.player); player && player->visitor && member.isMember())
+            playing.push_back(player);
+    if (playing.size() < 2) return;
+    for (const Player* const player : playing) {
+        const _CREATURE_PC now = player->creature();
+        const _PACKET_BROADCAST_MUNPAMEMBER_UPDATE news{.dwPlayerID = now.dwPlayerID,
+                                                        .nLevel = now.nLevel,
+                                                        .nPoint = now.nPoint,
+                                                        .fAbility = now.fAbility,
+                                                        .Move = now.Move,
+                                                        .nOnline = 1,
+                                                        .AuraData = now.AuraData};
+        for (Player* const other : playing)
+            if (other != player) other->send(news);
+    }
+}
+
+struct Villager
+{
+    const char* name;
+    eCLASS wclass;
+    int32_t level;
+};
+} // namespace
+
+// ---- One guild
+
+Guild::Member* Guild::find(uint32_t player)
+{
+    const auto found = std::ranges::find(members, player, &Member::player);
+    return found == members.end() ? nullptr : &*found;
+}
+
+const Guild::Member& Guild::master() const
+{
+    return *std::ranges::find(members, eMUNPAGRADE_MASTER, &Member::grade); // there always is one
+}
+
+int32_t Guild::memberCount() const { return static_cast<int32_t>(std::ranges::count_if(members, &Member::isMember)); }
+
+void Guild::tell(const Player& player, int32_t type, std::vector<std::string> values)
+{
+    if (log.size() >= remembered) log.erase(log.begin());
+    log.push_back(
+        {player.record.dwPlayerID, player.record.szNickName.str(), type, std::move(values), player.service.now()});
+}
+
+// ---- All of them
+
+Guilds& Guilds::of(const GameService& service) { return service.society->guilds; }
+
+Guild* Guilds::find(uint32_t id)
+{
+    const auto found = std::ranges::find(guilds, id, &Guild::id);
+    return found == guilds.end() ? nullptr : &*found;
+}
+
+Guild& Guilds::get(uint32_t id)
+{
+    Guild* const guild = find(id);
+    if (!guild) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_NOT_EXIST};
+    return *guild;
+}
+
+Guild* Guilds::byName(const std::string& name)
+{
+    const auto found = std::ranges::find(guilds, name, &Guild::name);
+    return found == guilds.end() ? nullptr : &*found;
+}
+
+void Guilds::begin(const GameService& service)
+{
+    if (last != 0) return;
+    const DateTime now = service.now();
+    uint32_t villager = 0;
+    const auto add = [&](Guild guild, std::initializer_list<Villager> villagers) {
+        guild.id = ++last;
+        guild.founded = now - TimeSpan::days(400.0 - 90 * last);
+        for (const auto& [name, wclass, level] : villagers)
+            guild.members.push_back({.player = ++villager,
+                                     .grade = guild.members.empty() ? eMUNPAGRADE_MASTER : eMUNPAGRADE_NORMAL,
+                                     .since = guild.founded,
+                                     .name = name,
+                                     .wclass = wclass,
+                                     .level = level});
+        guilds.push_back(std::move(guild));
+    };
+    using enum eCLASS;
+    add({.name = "茶館",
+         .mark = "Icon_GM_18",
+         .notice = "The Tea House: everybody is welcome. 歡迎大家！",
+         .level = 2,
+         .exp = 120,
+         .points = 340,
+         .gold = 1250,
+         .isOpen = true},
+        {{"Aunt Su", CLASS_5, 31}, {"Pock-marked Li", CLASS_3, 22}, {"小翠", CLASS_2, 18}});
+    add({.name = "Herons",
+         .mark = "Icon_GM_21",
+         .notice = "We fish where others only look at the water. Ask, and wait a little.",
+         .level = 3,
+         .exp = 900,
+         .points = 1800,
+         .gold = 5400},
+        {{"Grey Heron", CLASS_4, 44}, {"Reed Cutter", CLASS_1, 39}});
+    add({.name = "Red Gate",
+         .mark = "Icon_GM_01",
+         .notice = "Every war is ours.",
+         .level = 4,
+         .exp = 2500,
+         .points = 5200,
+         .gold = 15800},
+        {{"General Huo", CLASS_3, 58}, {"Silent Spear", CLASS_1, 52}, {"Drummer Pang", CLASS_5, 49}});
+}
+
+void Guilds::update(const GameService& service)
+{
+    constexpr TimeSpan thinking = TimeSpan::minutes(1);
+    if (Time::real() < next_) return;
+    next_ = Time::real() + 1;
+    for (Guild& guild : guilds) {
+        tellPlaces(service, guild);
+        if (!guild.master().isVillager()) continue;
+        for (Guild::Member& member : guild.members) {
+            if (member.isMember() || member.since + thinking > service.now()) continue;
+            member.grade = eMUNPAGRADE_NORMAL;
+            Player& player = *service.player(member.player);
+            guild.tell(player, joined);
+            showGuild(player);
+        }
+    }
+}
+
+void Guilds::forgetWhoIsGone(const GameService& service)
+{
+    for (Guild& guild : guilds) {
+        std::erase_if(guild.members, [&](const Guild::Member& member) {
+            return !member.isVillager() && !service.player(member.player);
+        });
+        const auto next = std::ranges::find_if(guild.members, &Guild::Member::isMember); // the one who came first
+        if (next != guild.members.end() &&
+            std::ranges::none_of(guild.members, [](const auto& member) { return member.grade == eMUNPAGRADE_MASTER; }))
+            next->grade = eMUNPAGRADE_MASTER;
+    }
+    std::erase_if(guilds, [](const Guild& guild) { return guild.memberCount() == 0; });
+}
+
+void Guilds::dissolve(GameService& service, Guild& guild)
+{
+    const auto members = guild.members;
+    for (const Guild::Member& member : members) leaveGuild(service, guild, member.player);
+    std::erase_if(guilds, [id = guild.id](const Guild& each) { return each.id == id; });
+}
+
+// ---- A player in his guild
+
+Membership Membership::of(const Player& player)
+{
+    for (Guild& guild : Guilds::of(player.service).guilds)
+        if (Guild::Member* const own = guild.find(player.record.dwPlayerID)) return {guild, *own};
+    throw Refusal{ErrorCode::ERROR_NOT_MUNPA_MEMBER};
+}
+
+Membership Membership::ofMember(const Player& player)
+{
+    const Membership membership = of(player);
+    if (!membership.own.isMember()) throw Refusal{ErrorCode::ERROR_NOT_MUNPA_MEMBER};
+    return membership;
+}
+
+Membership Membership::ofLeader(const Player& player)
+{
+    const Membership membership = of(player);
+    if (membership.own.grade < eMUNPAGRADE_MASTER) throw Refusal{ErrorCode::ERROR_MUNPA_NOT_MUNPAMASTER};
+    return membership;
+}
+
+Membership Membership::ofMaster(const Player& player)
+{
+    const Membership membership = of(player);
+    if (membership.own.grade != eMUNPAGRADE_MASTER) throw Refusal{ErrorCode::ERROR_MUNPA_NOT_MUNPAMASTER};
+    return membership;
+}
+
+bool areInOneGuild(const Player& one, const Player& other)
+{
+    const auto guildOf = [](const Player& player) {
+        return player.record.MunpaMemberData.eMunpaGrade == eMUNPAGRADE_AWAITER ? 0 : player.record.MunpaData.dwMunpaID;
+    };
+    return guildOf(one) != 0 && guildOf(one) == guildOf(other);
+}
+
+void readGuild(Player& player)
+{
+    player.record.MunpaData = {};
+    player.record.MunpaMemberData = {};
+    for (Guild& guild : Guilds::of(player.service).guilds) {
+        const Guild::Member* const own = guild.find(player.record.dwPlayerID);
+        if (!own) continue;
+        player.record.MunpaData = {.dwMunpaID = guild.id,
+                                   .szMunpaName = guild.name,
+                                   .szMark = guild.mark,
+                                   .nLevel = guild.level,
+                                   .nExp = guild.exp,
+                                   .nPoint = guild.points,
+                                   .nGold = guild.gold};
+        player.record.MunpaMemberData = {own->grade, own->points, own->gold, own->rewards};
+        return;
+    }
+}
+
+void showGuild(Player& player)
+{
+    readGuild(player);
+    if (player.visitor) player.changeLooks(true);
+}
+
+void showGuild(GameService& service, const Guild& guild)
+{
+    for (const Guild::Member& member : guild.members)
+        if (Player* const player = service.player(member.player)) showGuild(*player);
+}
+
+void leaveGuild(GameService& service, Guild& guild, uint32_t player)
+{
+    std::erase_if(guild.members, [player](const Guild::Member& member) { return member.player == player; });
+    if (Player* const gone = service.player(player)) showGuild(*gone);
+}
+
+void leadGuild(Player& player)
+{
+    GameService& service = player.service;
+    Guilds& guilds = Guilds::of(service);
+    const DateTime now = service.now();
+    Guild guild{.id = ++guilds.last,
+                .name = "Reed Boats",
+                .mark = "Icon_GM_07",
+                .notice = "Vault at eight in the evening. Bring tea.\n晚上八點打公會副本，記得帶茶。",
+                .level = 2,
+                .exp = 260,
+                .points = 410,
+                .gold = 1630,
+                .founded = now - TimeSpan::days(40)};
+    struct Sample
+    {
+        std::string name;
+        eMUNPAGRADE grade;
+        int32_t points, gold;
+        double days, hoursSinceSignIn;
+    };
+    for (const auto& [name, grade, points, gold, days, hours] :
+         {Sample{player.record.szNickName.str(), eMUNPAGRADE_MASTER, 420, 5200, 40, 26},
+          {"Mei", eMUNPAGRADE_SENIOR, 610, 900, 39, 2},
+          {"Old Gao", eMUNPAGRADE_NORMAL, 80, 12000, 21, 31},
+          {"Whispering Willow", eMUNPAGRADE_NORMAL, 0, 300, 6, 5},
+          {"Feng", eMUNPAGRADE_AWAITER, 0, 0, 0.4, 0},
+          {"風鈴", eMUNPAGRADE_AWAITER, 0, 0, 0.1, 0}})
+    {
+        const Player* const other = service.player(name);
+        if (!other) continue;
+        const DateTime since = now - TimeSpan::days(days);
+        const bool isMember = grade >= eMUNPAGRADE_NORMAL;
+        guild.members.push_back({.player = other->record.dwPlayerID,
+                                 .grade = grade,
+                                 .since = since,
+                                 .points = points,
+                                 .gold = gold,
+                                 .attended = isMember ? now - TimeSpan::hours(hours) : DateTime()});
+        if (!isMember) continue;
+        guild.tell(*other, guild.log.empty() ? founded : joined);
+        guild.log.back().time = since;
+    }
+    guilds.guilds.push_back(guild);
+    showGuild(service, guild);
+}
+} // namespace server

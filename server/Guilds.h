@@ -1,0 +1,123 @@
+#pragma once
+
+#include "engine/DateTime.h"
+#include "engine/Fields.h"
+#include "net/protocol/Enums.h"
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+struct _MUNPA_DATA;
+
+namespace server
+{
+class GameService;
+class Player;
+
+/// What the service knows of a guild.
+struct Guild
+{
+    /// Somebody in it, or one who wants to be: an AWAITER.
+    struct Member
+    {
+        uint32_t player = 0;
+        eMUNPAGRADE grade{};
+        DateTime since;               // when he came, or asked
+        int32_t points = 0, gold = 0; // that he has given
+        DateTime attended;
+        int32_t rewards = 0;
+        // Of a villager, who never plays, and whose number no player has:
+        std::string name;
+        eCLASS wclass{};
+        int32_t level = 0;
+
+        bool isMember() const { return grade >= eMUNPAGRADE::eMUNPAGRADE_NORMAL; }
+        bool isVillager() const { return !name.empty(); }
+
+        FIELDS(player, grade, since, points, gold, attended, rewards, name, wclass, level)
+    };
+    struct Event
+    {
+        uint32_t player = 0;
+        std::string name;
+        int32_t type = 0; // the number of its text
+        std::vector<std::string> values;
+        DateTime time;
+
+        FIELDS(player, name, type, values, time)
+    };
+
+    uint32_t id = 0;
+    std::string name, mark, notice;
+    int32_t level = 1, exp = 0, points = 0, gold = 0;
+    bool isOpen = false; // to everybody; or else its leaders decide
+    DateTime founded;
+    std::vector<Member> members;
+    std::vector<Event> log; // the latest last
+
+    /// Null if he has nothing to do with it.
+    Member* find(uint32_t player);
+    const Member& master() const;
+    int32_t memberCount() const; // without those who wait
+    void tell(const Player& player, int32_t type, std::vector<std::string> values = {});
+
+    FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log)
+};
+
+/// All of a service. They are saved with its players.
+struct Guilds
+{
+    std::vector<Guild> guilds;
+    uint32_t last = 0; // the newest one's number
+
+    static Guilds& of(const GameService& service);
+    Guild* find(uint32_t id);
+    /// Refuses numbers that there are none for.
+    Guild& get(uint32_t id);
+    Guild* byName(const std::string& name);
+
+    /// Three are always there.
+    void begin(const GameService& service);
+    /// Each second, members hear where the others are, and villagers let in who has waited for a while.
+    void update(const GameService& service);
+    /// Of players who no longer exist, nothing is left.
+    void forgetWhoIsGone(const GameService& service);
+    /// For good.
+    void dissolve(GameService& service, Guild& guild);
+
+    FIELDS(guilds, last)
+
+private:
+    double next_ = 0; // update, by Time::real()
+};
+
+/// A player in his guild.
+struct Membership
+{
+    Guild& guild;
+    Guild::Member& own;
+
+    /// Also of who waits to be let in. Refuses who has no guild.
+    static Membership of(const Player& player);
+    /// Refuses who is not in it yet.
+    static Membership ofMember(const Player& player);
+    /// Refuses who is neither its master nor an elder.
+    static Membership ofLeader(const Player& player);
+    static Membership ofMaster(const Player& player);
+};
+
+/// Whoever waits to be let in is in none.
+bool areInOneGuild(const Player& one, const Player& other);
+/// Puts what his guild knows of him into the player's record. Who is in none has an empty one.
+void readGuild(Player& player);
+/// The same for all members, or one; everybody sees the new name or mark.
+void showGuild(GameService& service, const Guild& guild);
+void showGuild(Player& player);
+/// Of whoever has left: neither the guild nor the player knows of the other any more.
+void leaveGuild(GameService& service, Guild& guild, uint32_t player);
+
+/// A sample character leads one, with others whom he knows.
+void leadGuild(Player& player);
+} // namespace server

@@ -1,0 +1,59 @@
+#include "server/SeasonPass.h"
+
+#include "net/protocol/packets/Events.h"
+#include "server/Answer.h"
+#include "server/Events.h"
+#include "server/Rewards.h"
+#include "tables/rows/EventRows.h"
+
+namespace server
+{
+int32_t SeasonPass::season() const
+{
+    const auto* const events = player_.service.tables.mTableEventControl.Find(Events::control);
+    return events ? events->dwEventSeasonpass : 0;
+}
+
+void SeasonPass::renew()
+{
+    _SEASON_PASS& pass = player_.record.SeasonPass;
+    if (pass.nID == season()) return;
+    pass = {.nID = season()};
+    player_.point(ePOINT::SEASONPASS) = 0;
+}
+
+void SeasonPass::buy(int32_t what)
+{
+    constexpr int32_t royalBounty = 2, percent = 150;
+    _SEASON_PASS& pass = player_.record.SeasonPass;
+    int32_t& bought = what == royalBounty ? pass.nRoyalBounty : pass.nPremium;
+    if (bought != 0) throw Refusal{ErrorCode::ERROR_ALREADY_USE_ITEM};
+    bought = 1;
+    if (what == royalBounty) pass.nRate = percent;
+    player_.send(
+        _PACKET_SEND_SEASON_PASS_INFO{.nSeasonPassPoint = player_.point(ePOINT::SEASONPASS), .SeasonPass = pass});
+}
+
+_REWARD_DATA SeasonPass::take(int32_t step, bool premium)
+{
+    _SEASON_PASS& pass = player_.record.SeasonPass;
+    auto& taken = premium ? pass.nPremiumReward : pass.nNormalReward;
+    demand(step > 0 && step <= std::ssize(taken) && (!premium || pass.nPremium == 1));
+    TableManager& tables = player_.service.tables;
+    const auto rows =
+        tables.Query("dwEventSeasonpass = {0} and dwID % 100 = {1}", tables.mTableSeasonPass, season(), step);
+    demand(!rows.empty());
+    int32_t& mark = taken[static_cast<size_t>(step) - 1];
+    demand(mark == 0 && player_.point(ePOINT::SEASONPASS) >= rows[0]->dwPoint && rows[0]->dwItemID[premium] != 0);
+    const Reward reward{rows[0]->dwItemID[premium], rows[0]->dwCount[premium]};
+    const _REWARD_DATA goods = handOver(player_, std::span(&reward, 1));
+    mark = 1;
+    return goods;
+}
+
+int32_t SeasonPass::withBounty(int32_t count) const
+{
+    const int32_t percent = player_.record.SeasonPass.nRate;
+    return percent < 1 ? count : count * percent / 100;
+}
+} // namespace server

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/ProgressBar.h"
+#include "net/protocol/records/User.h"
+#include "ui/IconSlot.h"
+
+struct _TABLE_Quest;
+
+/// A task of the day in the list of activities, or one of the boxes that its points open.
+class UIActivityItem : public Component
+{
+public:
+    int32_t slotIndex = -1; // where its quest stands in the player's record
+
+    void SetData(int32_t slot);
+    void UpdateData();
+    const _QUEST_DATA& quest() const;
+    /// The quest in that place of the record, if it is for the player's level; or null.
+    static const _TABLE_Quest* FindRow(int32_t slot);
+
+    std::array<Opt<IconSlot>, 2> iconSlot;
+    Opt<Label> labelTitle, labelComment;
+    Opt<ProgressBar> sliderCount;
+    Opt<Label> labelCount;
+    Opt<Button> buttonReward, buttonAct;
+    Opt<Sprite> spriteComplete, spriteReward;
+    Opt<Label> labelPoint;
+
+    void OnClickAct();
+    void OnClickReward();
+    void OnClick(); // on a box
+
+    LAYOUT_FIELDS(iconSlot, labelTitle, labelComment, sliderCount, labelCount, buttonReward, buttonAct, spriteComplete,
+                  spriteReward, labelPoint)
+    LAYOUT_HANDLERS(On(buttonReward, OnClickReward), On(buttonAct, OnClickAct), OnClick)
+
+protected:
+    void enabled() override { UpdateData(); }
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "ui/UIInternalBase.h"
+
+/// Says of a group of events what it is, and how long it lasts.
+class UIEventPanel : public UIInternalBase
+{
+public:
+    void SetData(int32_t type);
+
+    Opt<Sprite> spriteBanner;
+    Opt<Label> labelTitle1, labelTitle2;
+    Ref<Label> labelEventTime;
+
+    LAYOUT_FIELDS(spriteBanner, labelTitle1, labelTitle2, labelEventTime)
+};

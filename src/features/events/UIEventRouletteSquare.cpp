@@ -1,0 +1,8 @@
+#include "features/events/UIEventRouletteSquare.h"
+
+#include "engine/LayoutBuilder.h"
+
+namespace
+{
+COMPONENT(UIEventRouletteSquare)
+}

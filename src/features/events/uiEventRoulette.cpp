@@ -1,0 +1,8 @@
+#include "features/events/uiEventRoulette.h"
+
+#include "engine/LayoutBuilder.h"
+
+namespace
+{
+COMPONENT(uiEventRoulette)
+}

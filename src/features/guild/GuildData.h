@@ -1,0 +1,121 @@
+#pragma once
+
+// What the web API of the game server knows of guilds, which are called munpa there.
+
+#include "engine/Callback.h"
+#include "engine/DateTime.h"
+#include "engine/Fields.h"
+#include "engine/Guard.h"
+#include "engine/Json.h"
+#include "net/protocol/Enums.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+/// One of a list of guilds.
+struct Munpa
+{
+    uint32_t munpaid = 0;
+    std::string munpaname;
+    std::string mark; // see InterGuild::SetSprite
+    std::string notice;
+    int32_t level = 0;
+    int32_t exp = 0;
+    int32_t point = 0;
+    int32_t gold = 0;
+    int32_t jointype = 0; // 1: open to all. 0: its leaders decide
+    DateTime registtime;
+    int32_t membercount = 0;
+
+    FIELDS(munpaid, munpaname, mark, notice, level, exp, point, gold, jointype, registtime, membercount)
+};
+
+struct MunpaSkill
+{
+    uint32_t munpaid = 0;
+    int32_t group = 0;
+    int32_t skillid = 0;
+    int32_t upskillid = 0; // its next step
+    int32_t level = 0;
+    std::string szName;
+    std::string iconName;
+    int32_t nCost = 0;
+    int32_t nPoint = 0; // what the guild pays for it
+    int32_t nGold = 0;
+    int32_t nReqLevel = 0; // of the guild
+    bool bLearn = false;
+
+    FIELDS(munpaid, group, skillid, upskillid, level, szName, iconName, nCost, nPoint, nGold, nReqLevel, bLearn)
+};
+
+/// The guild that the guild window shows.
+struct LoadMunpa : Munpa
+{
+    int32_t attendcount = 0;
+    int32_t ranking = 0;
+    int32_t battlepoint = 0;
+    std::vector<MunpaSkill> munpaskills;
+    std::string munpamaster;
+    std::string agitlevel; // of its manor; empty: it has none
+
+    FIELDS(attendcount, ranking, battlepoint, munpaskills, munpamaster, agitlevel)
+};
+
+/// A member, or somebody who wants to be one.
+struct MunpaMember
+{
+    uint32_t playerid = 0;
+    std::string nickname;
+    int32_t level = 0;
+    eCLASS wclass{};
+    eGENDER gender{};
+    DateTime lasttime;
+    uint8_t online = 0;
+    eMUNPAGRADE munpagrade{};
+    int32_t donatepoint = 0;
+    int32_t donategold = 0;
+    DateTime attendtime;
+    int32_t battlepower = 0;
+    int32_t rewardcount = 0;
+
+    FIELDS(playerid, nickname, level, (wclass, "class"), gender, lasttime, online, munpagrade, donatepoint, donategold,
+           attendtime, battlepower, rewardcount)
+};
+
+/// What has happened in a guild. The text is the one of the number `type`.
+struct MunpaLog
+{
+    uint32_t munpaid = 0;
+    uint32_t playerid = 0;
+    std::string nickname;
+    int32_t type = 0;
+    std::string value0, value1, value2, value3, value4;
+    DateTime logtime;
+
+    FIELDS(munpaid, playerid, nickname, type, value0, value1, value2, value3, value4, logtime)
+};
+
+struct MunpaStorageLog
+{
+    uint32_t munpaid = 0;
+    uint32_t playerid = 0;
+    std::string nickname;
+    int32_t type = 0;
+    int32_t getstring = 0; // the text that says where it came from
+    int32_t itemid = 0;
+    int32_t count = 0;
+    DateTime logtime;
+
+    FIELDS(munpaid, playerid, nickname, type, getstring, itemid, count, logtime)
+};
+
+/// Asks the web API about a guild. Null when there is no answer.
+void RequestMunpa(const std::string& action, uint32_t munpaid, Callback<void(const Json*)> done);
+/// None that cannot be read hides the others.
+template <class Row> std::vector<Row> MunpaRows(const Json& list)
+{
+    std::vector<Row> rows;
+    for (const Json& entry : list.items()) Guard("a row about a guild", [&] { rows.push_back(fromJson<Row>(entry)); });
+    return rows;
+}

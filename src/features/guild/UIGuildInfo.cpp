@@ -1,0 +1,190 @@
+#include "features/guild/UIGuildInfo.h"
+
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "features/guild/InterGuild.h"
+#include "features/guild/MunpaArenaAlarm.h"
+#include "net/protocol/packets/Guild.h"
+#include "packets/Covered.h"
+#include "packets/PacketManager.h"
+#include "packets/Windows.h"
+#include "player/GameData.h"
+#include "tables/rows/GuildRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/InterMessage.h"
+#include "ui/MessageBox.h"
+#include "ui/UICommon.h"
+#include "world/EntityMgr.h"
+#include "world/EntityMyself.h"
+#include "world/ZoneManager.h"
+
+namespace
+{
+PART("UI/Parts/UIGuildInfo.json", UIGuildInfo)
+
+float share(int32_t part, int32_t whole)
+{
+    return whole > 0 ? std::clamp(static_cast<float>(part) / static_cast<float>(whole), 0.0f, 1.0f) : 1;
+}
+
+std::string text(uint32_t id, const auto& value) { return StringMng::Format(TableHelper::GetString(id), value); }
+} // namespace
+
+void UIGuildInfo::OnOpen()
+{
+    if (!UIGuild::_sLoadMunpa) return;
+    const auto show = [this] {
+        const auto pages = baseNGUI.as<InterGuild>()->uiGuild;
+        if (!pages->object()->isActive() || pages->tab != 0 || !UIGuild::_sLoadMunpa) return; // the player has gone on
+        UIInternalBase::OnOpen();
+        SetData();
+    };
+    ReqRefreshMunpa({this, show});
+}
+
+void UIGuildInfo::ReqRefreshMunpa(Action callback)
+{
+    const uint32_t own = user().MunpaData.dwMunpaID;
+    if (own == 0 || !UIGuild::_sLoadMunpa || UIGuild::_sLoadMunpa->munpaid != own) return callback();
+    const auto refreshed = [self = Ref(this), own, callback](const Held<_PACKET_SERVER_CLIENT_REFRESH_MUNPA>& reply) {
+        if (reply->nReturnCode < 1) {
+            MessageBox::Set(
+                StringMng::Format("Server Client Refresh Munpa (retValue:{0}, munpaId:{1})", reply->nReturnCode, own));
+        } else if (user().MunpaData.dwMunpaID == own) { // or else he has left it meanwhile
+            if (!GameData::Inst()->bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_AWAITER)) {
+                user().MunpaData = reply->MunpaData;
+                InterGuild::UpdateMyMunpa();
+            }
+            if (self) self->nAgitOpen = reply->nAgitOpen;
+        }
+        callback();
+        return reply->nReturnCode;
+    };
+    packets().Send_ReqRefreshMunpa(refreshed, own);
+}
+
+void UIGuildInfo::UpdateData()
+{
+    const auto window = baseNGUI.as<InterGuild>();
+    window->uiTitlebar->UpdateData();
+    window->uiGuild->OpenGuildInfo(user().MunpaData.dwMunpaID, true);
+}
+
+// ---- What it shows
+
+void UIGuildInfo::UpdateMunpaGold()
+{
+    if (!UIGuild::_sLoadMunpa) return;
+    UIGuild::_sLoadMunpa->point = user().MunpaData.nPoint;
+    UIGuild::_sLoadMunpa->gold = user().MunpaData.nGold;
+    ShowMunpaGold();
+}
+
+void UIGuildInfo::ShowMunpaGold()
+{
+    const LoadMunpa& munpa = *UIGuild::_sLoadMunpa;
+    if (const auto* const level = TableManager::instance()->mTableGuild.Find(munpa.level)) {
+        sliderPoint->setValue(share(munpa.point, level->dwPoint));
+        sliderGold->setValue(share(munpa.gold, level->dwGold));
+    }
+    labelPoint->setText(StringMng::Format("{0:N0}", munpa.point));
+    labelGold->setText(StringMng::Format("{0:N0}", munpa.gold));
+}
+
+void UIGuildInfo::SetData()
+{
+    const LoadMunpa& munpa = *UIGuild::_sLoadMunpa;
+    const auto game = GameData::Inst();
+    const bool isOwn = !game->bIsGuildWatch(munpa.munpaid);
+    const bool isMember = isOwn && !game->bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_AWAITER);
+
+    InterGuild::SetSprite(imgMark, munpa.mark);
+    InterGuild::SetSprite(imgSiege, "Icon_Guild_img01");
+    InterGuild::SetSprite(imgGuild, "Icon_Guild_img02");
+    labelGuildName->setText(munpa.munpaname);
+    labelName->setText(munpa.munpamaster);
+    labelMemberCount->setText(StringMng::Format("{0}/30", munpa.membercount));
+    labelGuildRank->setText(std::to_string(munpa.ranking));
+    labelGuildPower->setText(std::to_string(munpa.battlepoint));
+    labelNotice->setText(munpa.notice);
+    labelGrade->setText(text(717, munpa.level));
+    labelAgitLevel->setText(text(717, munpa.agitlevel.empty() ? "0" : munpa.agitlevel));
+    const auto alarm = MunpaArenaAlarm::Get();
+    labelTime2->setText(alarm ? alarm->GetOpenTime() : "---");
+    if (const auto* const level = TableManager::instance()->mTableGuild.Find(munpa.level)) {
+        sliderGrade->setValue(share(munpa.exp, level->dwguildexp));
+        labelGradePer->setText(StringMng::Format("{0:N0}%", sliderGrade->value() * 100));
+    }
+    ShowMunpaGold();
+
+    for (const auto& button : {btnPoint, btnGold, btnCheck, btnWin, btnDeath, btnShop, btnInven})
+        UICommon::Show(button, isMember);
+    UICommon::Show(btnMng, isOwn);
+    const uint32_t manage = 713, leave = 714, withdraw = 712;
+    btnMng->label->setText(TableHelper::GetString(!isMember ? withdraw : game->bIsGuildManager() ? manage : leave));
+    btnWin->label->setText(TableHelper::GetString(nAgitOpen < 1 ? 984 : 815));
+    UICommon::SetEnable(btnPoint, user().nPoint[+ePOINT::MUNPAPOINT] > 0);
+    UICommon::SetEnable(btnGold, user().nPoint[+ePOINT::GOLD] > 0);
+    uiTableBtn->repositionLater();
+}
+
+// ---- What there is for its members
+
+void UIGuildInfo::onPoint()
+{
+    Analytics::LogEvent("guild_donate_point");
+    _popupPoint->OnOpen({this, &UIGuildInfo::UpdateData});
+}
+
+void UIGuildInfo::onGold()
+{
+    Analytics::LogEvent("guild_donate_gold");
+    _popupGold->OnOpen({this, &UIGuildInfo::UpdateData});
+}
+
+void UIGuildInfo::onCheck()
+{
+    Analytics::LogEvent("guild_checkin");
+    const auto answered = [](const Held<_PACKET_SERVER_CLIENT_ATTEND_MUNPA>& reply) {
+        if (reply->nReturnCode > 0) InterMessage::Set(TableHelper::GetString(86));
+        return 0; // who has signed in today already hears nothing
+    };
+    packets().Send_ReqAttendMunpa(answered, UIGuild::_sLoadMunpa->munpaid);
+    window<NGUIBehaviour>(NGType::GuildAttend)->OnOpen();
+}
+
+void UIGuildInfo::onPlace()
+{
+    if (GameData::Inst()->isInDungeon()) return;
+    Analytics::LogEvent("guild_place");
+    constexpr int32_t manor = 1001;
+    if (nAgitOpen > 0) {
+        ZoneManager::Inst()->nAgitMunpaID = static_cast<int32_t>(user().MunpaData.dwMunpaID);
+        EntityMgr::instance()->_MyChar->ChangeZone(manor, {});
+    } else if (GameData::Inst()->bIsGuildManager()) {
+        _popupManor->OnOpen({this, &UIGuildInfo::UpdateData}, 0, 0);
+    }
+}
+
+void UIGuildInfo::onDeath()
+{
+    Analytics::LogEvent("guild_wanted");
+    window<NGUIBehaviour>(NGType::Stab)->OnOpen();
+}
+
+void UIGuildInfo::onShop() { window<NGUIBehaviour>(NGType::GuildShop)->OnOpen(); }
+
+void UIGuildInfo::onInven()
+{
+    Analytics::LogEvent("guild_storage");
+    window<NGUIBehaviour>(NGType::GuildStorage)->OnOpen();
+}
+
+void UIGuildInfo::onMng()
+{
+    if (!GameData::Inst()->bIsGuildManager()) return InterGuild::Leave();
+    Analytics::LogEvent("guild_manage");
+    _popupMng->OnOpen({this, &UIGuildInfo::UpdateData});
+}

@@ -1,0 +1,58 @@
+#include "features/guild/UIGuildItem.h"
+
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "features/guild/InterGuild.h"
+#include "features/guild/UIGuildSearch.h"
+#include "net/protocol/packets/Guild.h"
+#include "packets/Covered.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "ui/MessageBox.h"
+
+namespace
+{
+PART("UI/Parts/UIGuildItem.json", UIGuildItem)
+}
+
+void UIGuildItem::SetData(Munpa info)
+{
+    _munfa = std::move(info);
+    InterGuild::SetSprite(sprite, _munfa.mark);
+    labelGrade->setText(StringMng::Format(TableHelper::GetString(720), _munfa.level));
+    labelName->setText(_munfa.munpaname);
+    labelJoinType->setText(TableHelper::GetString(_munfa.jointype == 1 ? 718 : 719));
+    labelCount->setText(StringMng::Format("({0}/30)", _munfa.membercount));
+}
+
+void UIGuildItem::OnInfo()
+{
+    const auto window = baseNGUI.as<InterGuild>();
+    window->uiGuildSearch->OnClose();
+    window->uiGuild->OpenGuildInfo(_munfa.munpaid, false);
+}
+
+void UIGuildItem::OnJoin()
+{
+    Analytics::LogEvent("guild_join");
+    const auto answered = [this](bool yes) {
+        if (yes) ReqJoinMunpa();
+    };
+    MessageBox::Set(StringMng::Format(TableHelper::GetString(351), _munfa.munpaname), {this, answered}, 0,
+                    MessageBox::BS_OKCANCEL);
+}
+
+void UIGuildItem::ReqJoinMunpa()
+{
+    const auto joined = [id = _munfa.munpaid, window = baseNGUI.as<InterGuild>()](const auto& reply) {
+        const bool hasToWait = reply->nJoinType == 1;
+        user().MunpaData.dwMunpaID = id;
+        user().MunpaMemberData.eMunpaGrade =
+            hasToWait ? eMUNPAGRADE::eMUNPAGRADE_AWAITER : eMUNPAGRADE::eMUNPAGRADE_NORMAL;
+        if (!hasToWait) user().AgitData = reply->AgitData;
+        if (window && window->IsOpened()) window->UpdateData();
+    };
+    packets().Send_ReqJoinMunpa(covered(joined), _munfa.munpaid);
+}

@@ -1,0 +1,87 @@
+#include "features/guild/UIGuildMake.h"
+
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "engine/text/Marks.h"
+#include "engine/Utf8.h"
+#include "features/guild/InterGuild.h"
+#include "net/protocol/packets/Guild.h"
+#include "packets/Covered.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "tables/rows/Row.h"
+#include "tables/rows/ShopRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/MessageBox.h"
+
+namespace
+{
+PART("UI/Parts/UIGuildMake.json", UIGuildMake)
+
+constexpr int32_t founding = 10004; // in the shop
+} // namespace
+
+void UIGuildMake::created()
+{
+    inputName->characterLimit = 8;
+    inputName->setPlaceholder(Localization::text("UIGuildMake.NameHint"));
+    inputContents->setPlaceholder(Localization::text("UIGuildMake.NoticeHint"));
+    UIGuildIcon::SetMarks(objMark, {this, &UIGuildMake::OnSelectMark});
+    OnSelectMark(objMark[0]->sprite->spriteName());
+    SetData();
+}
+
+void UIGuildMake::Open(Action actCreate)
+{
+    _ActionCreate = std::move(actCreate);
+    OnOpen();
+}
+
+void UIGuildMake::SetData()
+{
+    const auto* const row = TableManager::instance()->mTableShop.Find(founding);
+    labelGold->setText(StringMng::Format("{0}", row ? row->fPriceValue : 0));
+    OnChangeInputContents();
+}
+
+void UIGuildMake::OnChangeInputContents()
+{
+    labelCount->setText(StringMng::Format("{0}/80", toCharacters(inputContents->text()).size()));
+}
+
+void UIGuildMake::OnSelectMark(const std::string& mark) { InterGuild::SetSprite(sprite, mark); }
+
+void UIGuildMake::onGuildCreate()
+{
+    if (inputName->text().empty()) return MessageBox::Set(TableHelper::GetString(839));
+    const std::string name = stripMarks(inputName->text());
+    if (GameData::IsBannedName(name)) return MessageBox::Set(TableHelper::GetString(2));
+    Analytics::LogEvent("guild_request_create");
+    const auto answered = [this, name](bool yes) {
+        if (!yes) return;
+        inputName->setText(name);
+        RegistMunpa();
+    };
+    MessageBox::Set(StringMng::Format(TableHelper::GetString(711), name), {this, answered}, 0, MessageBox::BS_OKCANCEL);
+}
+
+void UIGuildMake::RegistMunpa()
+{
+    const auto founded = [self = Ref(this)](const Held<_PACKET_SERVER_CLIENT_REGIST_MUNPA>& reply) {
+        _MUNPA_DATA& munpa = user().MunpaData;
+        munpa.dwMunpaID = reply->dwMunpaID;
+        munpa.szMunpaName = reply->szMunpaName.view();
+        munpa.szMark = reply->szMark.view();
+        user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE::eMUNPAGRADE_MASTER;
+        user().nPoint[+ePOINT::GOLD] = reply->nGold;
+        InterGuild::UpdateMyMunpa();
+        if (!self || !self->object()->isActive()) return;
+        self->OnClose();
+        self->_ActionCreate();
+    };
+    packets().Send_RegistMunpa(covered(founded), trimmed(inputName->text()), sprite->spriteName(),
+                               inputContents->text(), uiToggle->value() ? 1 : 0);
+}

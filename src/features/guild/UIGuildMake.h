@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/ui/Input.h"
+#include "engine/ui/Toggle.h"
+#include "features/guild/UIGuildIcon.h"
+
+#include <array>
+
+/// Founds a guild.
+class UIGuildMake : public UIInternalBase
+{
+public:
+    Ref<Sprite> sprite; // the mark chosen
+    Ref<Input> inputName, inputContents;
+    Ref<Label> labelCount; // of characters
+    Ref<Toggle> uiToggle;  // everybody may join
+    std::array<Ref<UIGuildIcon>, 25> objMark;
+    Ref<Label> labelGold;
+    Ref<Button> btnCreate;
+
+    /// The action runs when there is a new guild.
+    void Open(Action actCreate);
+
+    LAYOUT_FIELDS(sprite, inputName, inputContents, labelCount, uiToggle, objMark, labelGold, btnCreate)
+    LAYOUT_HANDLERS(On(btnCreate, onGuildCreate), OnChangeInputContents)
+
+protected:
+    void created() override;
+
+private:
+    void SetData();
+    void OnChangeInputContents();
+    void OnSelectMark(const std::string& mark);
+    void onGuildCreate();
+    void RegistMunpa();
+
+    Action _ActionCreate;
+};

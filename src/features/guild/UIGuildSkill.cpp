@@ -1,0 +1,8 @@
+#include "features/guild/UIGuildSkill.h"
+
+#include "engine/LayoutBuilder.h"
+
+namespace
+{
+PART("UI/Parts/UIGuildSkill.json", UIGuildSkill)
+}

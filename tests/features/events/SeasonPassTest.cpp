@@ -1,0 +1,199 @@
+#include "../../world/InZone.h"
+#include "features/events/InterSeasonPass.h"
+#include "hud/InterIconMessage.h"
+#include "hud/InterMainStatus.h"
+#include "net/protocol/packets/Events.h"
+
+#include "net/protocol/packets/Quests.h"
+#include "net/protocol/packets/System.h"
+#include "player/UserItems.h"
+#include "server/Answer.h"
+#include "server/Quests.h"
+#include "server/SeasonPass.h"
+#include "tables/rows/CreatureRows.h"
+
+class SeasonPassTest : public InZone
+{
+protected:
+    static constexpr int32_t boar = 3001, tea = 10001;
+    Ref<InterSeasonPass> pass;
+
+    void open()
+    {
+        Pilot::openWindow("SeasonPass");
+        pass = window<InterSeasonPass>(NGType::SeasonPass);
+        run(0.5);
+    }
+    void earn(int32_t points)
+    {
+        player.point(ePOINT::SEASONPASS) += points;
+        player.tellCurrencies();
+        run(0.3);
+    }
+    void hunt(int count)
+    {
+        for (int i = 0; i < count; ++i) server::Quests(player).defeated(*service.tables.mTableCreature.Find(boar));
+        run(0.3);
+    }
+    SeasonRewardItemSub& reward(size_t step, bool premium) const
+    {
+        const auto& row = pass->uiSeasonReward->ItemList.at(step - 1);
+        return premium ? *row->PremiumItem : *row->NormalItem;
+    }
+    /// With what the player is asked then.
+    void take(size_t step, bool premium)
+    {
+        tap(reward(step, premium).btnReward);
+        const auto question = window<InterIconMessage>(NGType::IconMessage);
+        if (question && question->IsOpened()) tap(question->buttons[0]);
+        run(0.5);
+    }
+    static bool isMarked() { return window<InterMainStatus>(NGType::MainStatus)->newSeasonPass->isOn(); }
+    int32_t claims() const { return service.count<_PACKET_REQUEST_SEASON_PASS_REWARD>(); }
+    int32_t has(int32_t item) const { return GetItemData_ItemCount(user(), item); }
+    Ref<SeasonQuestItem> quest(const Ref<Table>& table, const std::string& title) const
+    {
+        for (const auto& object : table->items())
+            if (const auto row = object->get<SeasonQuestItem>(); row->labelTitle->text() == title) return row;
+        return nullptr;
+    }
+};
+
+TEST_F(SeasonPassTest, HuntingDoesQuestsWhoseRewardsLeadToTheNextStep)
+{
+    EXPECT_FALSE(isMarked());
+    hunt(4);
+    open();
+    Pilot::press("InterSeasonPass.tabs1");
+    run(0.3);
+    const auto& quests = pass->uiSeasonQuest;
+    EXPECT_EQ(quests->uiTableDay->items().size(), 5u);
+    const auto row = quest(quests->uiTableDay, "Warming Up");
+    ASSERT_TRUE(row);
+    EXPECT_EQ(row->labelCount->text(), "(4/5)");
+    EXPECT_FALSE(row->btnRecive->isEnabled());
+    hunt(1);
+    EXPECT_TRUE(row->btnRecive->isEnabled());
+    EXPECT_TRUE(pass->dailyNew->isOn() && pass->questNew->isOn() && isMarked());
+    EXPECT_FALSE(pass->weeklyNew->isOn() || pass->rewardNew->isOn());
+
+    tap(row->btnRecive);
+    EXPECT_TRUE(row->complete->isOn());
+    EXPECT_FALSE(row->btnRecive->isEnabled());
+    EXPECT_EQ(quests->labelsliderText->text(), "67% (10/15)");
+    EXPECT_EQ(player.point(ePOINT::SEASONPASS), 10);
+    EXPECT_TRUE(pass->rewardNew->isOn());
+    EXPECT_FALSE(pass->questNew->isOn());
+}
+
+TEST_F(SeasonPassTest, EachStepGivesOnceAndMoreWithThePass)
+{
+    earn(5);
+    EXPECT_TRUE(isMarked());
+    open();
+    const int32_t teas = has(tea), gold = user().nPoint[+ePOINT::GOLD];
+    take(2, false);
+    EXPECT_EQ(claims(), 0) << "it is not reached";
+    service.lag = 1;
+    take(1, false);
+    take(1, false); // the cover is in the way
+    run(3);
+    service.lag = 0;
+    EXPECT_EQ(claims(), 1);
+    EXPECT_EQ(has(tea), teas + 10);
+    EXPECT_TRUE(reward(1, false).objCheck->object()->isOn());
+    EXPECT_FALSE(isMarked());
+    take(1, false);
+    EXPECT_EQ(claims(), 1);
+
+    EXPECT_TRUE(reward(1, true).objLock->object()->isOn());
+    take(1, true);
+    EXPECT_EQ(claims(), 2) << "the server refuses it";
+    MessageBox::Clear();
+    EXPECT_EQ(user().nPoint[+ePOINT::GOLD], gold);
+
+    server::SeasonPass(player).buy(1);
+    run(0.3);
+    EXPECT_FALSE(reward(1, true).objLock->object()->isOn());
+    EXPECT_FALSE(pass->uiSeasonReward->btnOrder->isEnabled());
+    EXPECT_TRUE(isMarked());
+    take(1, true);
+    EXPECT_EQ(user().nPoint[+ePOINT::GOLD], gold + 500);
+    EXPECT_EQ(player.point(ePOINT::GOLD), gold + 500);
+    EXPECT_FALSE(isMarked());
+}
+
+TEST_F(SeasonPassTest, RoyalBountyMakesQuestsWorthMore)
+{
+    server::SeasonPass(player).buy(2);
+    hunt(5);
+    open();
+    Pilot::press("InterSeasonPass.tabs1");
+    run(0.3);
+    const auto row = quest(pass->uiSeasonQuest->uiTableDay, "Warming Up");
+    ASSERT_TRUE(row);
+    EXPECT_EQ(row->countReward->text(), "15");
+    tap(row->btnRecive);
+    EXPECT_EQ(user().nPoint[+ePOINT::SEASONPASS], 15);
+}
+
+TEST_F(SeasonPassTest, NothingIsLostOrGivenTwiceWhenTheLineDrops)
+{
+    const auto plays = [] { return SocketMng::Inst()->behaviorState() == SocketMng::BehaviorState::GameProcess; };
+    /// The line drops at what this presses, before the service has acted or after.
+    const auto dropAt = [&]<class Request, class Reply>(const Request&, const Reply&, bool hasActed,
+                                                        const auto& press) {
+        SCOPED_TRACE(std::string(typeName<Request>()) + (hasActed ? ": the reply is lost" : " is lost"));
+        service.script<Request>(server::silent());
+        press();
+        const auto request = service.last<Request>();
+        ASSERT_TRUE(request);
+        Reply reply;
+        if (hasActed) server::findAnswer(Request().nID)->run(player, request.get(), &reply);
+        service.script<_PACKET_REQUEST_HEARTBEAT>(server::drop());
+        ASSERT_TRUE(waitFor([&] { return !plays(); }));
+        ASSERT_TRUE(waitFor([&] { return plays() && hasArrived(); }));
+        run(1);
+        MessageBox::Clear();
+        run(1);
+    };
+    hunt(5);
+    earn(5);
+    open();
+    const int32_t teas = has(tea);
+    const auto takeFirst = [&] { take(1, false); };
+    dropAt(_PACKET_REQUEST_SEASON_PASS_REWARD(), _PACKET_RESPONSE_SEASON_PASS_REWARD(), false, takeFirst);
+    EXPECT_EQ(has(tea), teas);
+    EXPECT_FALSE(reward(1, false).objCheck->object()->isOn());
+    dropAt(_PACKET_REQUEST_SEASON_PASS_REWARD(), _PACKET_RESPONSE_SEASON_PASS_REWARD(), true, takeFirst);
+    EXPECT_EQ(has(tea), teas + 10);
+    EXPECT_TRUE(reward(1, false).objCheck->object()->isOn());
+
+    Pilot::press("InterSeasonPass.tabs1");
+    run(0.3);
+    const auto warmingUp = [&] { return quest(pass->uiSeasonQuest->uiTableDay, "Warming Up"); };
+    const auto takeQuest = [&] { tap(warmingUp()->btnRecive); };
+    dropAt(_PACKET_REQUEST_QUEST_REWARD(), _PACKET_RESPONSE_QUEST_REWARD(), false, takeQuest);
+    EXPECT_TRUE(warmingUp()->btnRecive->isEnabled());
+    dropAt(_PACKET_REQUEST_QUEST_REWARD(), _PACKET_RESPONSE_QUEST_REWARD(), true, takeQuest);
+    EXPECT_TRUE(warmingUp()->complete->isOn());
+    EXPECT_EQ(user().nPoint[+ePOINT::SEASONPASS], 15);
+}
+
+TEST_F(SeasonPassTest, AfterMidnightTheQuestsOfTheDayBeginAgain)
+{
+    hunt(5);
+    open();
+    Pilot::press("InterSeasonPass.tabs1");
+    run(0.3);
+    tap(quest(pass->uiSeasonQuest->uiTableDay, "Warming Up")->btnRecive);
+    Time::setUtcNow(Time::utcNow() + TimeSpan::days(1));
+    server::Quests(player).renew();
+    run(0.5);
+    EXPECT_EQ(pass->uiSeasonQuest->uiTableDay->items().size(), 5u);
+    const auto row = quest(pass->uiSeasonQuest->uiTableDay, "Warming Up");
+    EXPECT_EQ(row->labelCount->text(), "(0/5)");
+    EXPECT_FALSE(row->complete->isOn() || row->btnRecive->isEnabled());
+    EXPECT_EQ(quest(pass->uiSeasonQuest->uiTableWeek, "Peace on the Roads")->labelCount->text(), "(5/200)");
+    EXPECT_EQ(user().nPoint[+ePOINT::SEASONPASS], 10) << "the way stays";
+}

@@ -1,0 +1,271 @@
+#include "net/protocol/packets/Guild.h"
+#include "../../world/InZone.h"
+#include "engine/Json.h"
+#include "features/guild/InterGuild.h"
+#include "features/guild/UIGuildInfo.h"
+#include "features/guild/UIGuildMake.h"
+#include "features/guild/UIGuildSearch.h"
+#include "net/protocol/records/User.h"
+#include "server/Guilds.h"
+#include "ui/MessageBox.h"
+
+/// The player and Mei, each at a client of their own.
+class GuildTest : public WithMei
+{
+protected:
+    const uint32_t me = player.record.dwPlayerID, her = mei.record.dwPlayerID;
+
+    GuildTest()
+    {
+        MessageBox::Inst();
+        for (server::Player* const each : {&player, &mei}) each->point(ePOINT::GOLD) = 5000;
+        player.tellCurrencies();
+        player.addExperience(20000);
+        run(1);
+    }
+
+    static Ref<InterGuild> guild() { return window<InterGuild>(NGType::Guild); }
+    static Ref<InterGuild> open()
+    {
+        Pilot::openWindow("Guild");
+        run(1);
+        return guild();
+    }
+    static std::string shown()
+    {
+        std::string panels;
+        if (guild()->uiGuild->object()->isActive()) panels += "guild ";
+        if (guild()->uiGuildSearch->object()->isActive()) panels += "search ";
+        if (guild()->uiGuildMake->object()->isActive()) panels += "make ";
+        return panels;
+    }
+    static Ref<UIGuildInfo> info() { return guild()->uiGuild->info; }
+    static std::vector<Ref<UIGuildItem>> rows()
+    {
+        return guild()->uiGuildSearch->uiTable->object()->getAllBelow<UIGuildItem>();
+    }
+    static Ref<UIGuildItem> row(const std::string& name)
+    {
+        const auto all = rows();
+        const auto found = std::ranges::find(all, name, [](const auto& row) { return row->labelName->text(); });
+        return found == all.end() ? nullptr : *found;
+    }
+    static void answer(const std::string& question, bool yes = true)
+    {
+        EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), question);
+        Pilot::press(yes ? "MessagePopup.buttonDatas1.button" : "MessagePopup.buttonDatas0.button");
+        run(1);
+    }
+    /// Mei founds one, whose members she chooses herself.
+    uint32_t meiFounds(const std::string& name)
+    {
+        const auto reply = client.ask<_PACKET_SERVER_CLIENT_REGIST_MUNPA>(
+            _PACKET_CLIENT_SERVER_REGIST_MUNPA{.szMunpaName = name, .szMark = "Icon_GM_21"});
+        EXPECT_EQ(reply->nReturnCode, 1);
+        return reply->dwMunpaID;
+    }
+    int32_t meiRemovesMe(uint32_t id)
+    {
+        return client
+            .ask<_PACKET_SERVER_CLIENT_KICKOUT_MUNPA>(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA{
+                .dwMunpaID = id, .nMemberID = static_cast<int32_t>(me), .nDroptype = 1})
+            ->nReturnCode;
+    }
+    /// What is read over somebody's head.
+    static std::string wornBy(const Ref<EntityPlayer>& figure)
+    {
+        return figure->info->dwMunpaID == 0 ? "" : figure->info->szMunpaName.str() + " " + figure->info->szMark.str();
+    }
+};
+
+TEST_F(GuildTest, OneFoundsAGuildAndAnotherJoinsIt)
+{
+    open();
+    ASSERT_EQ(shown(), "search ");
+    tap(guild()->uiGuildSearch->btnGuildCreate);
+    ASSERT_EQ(shown(), "make ");
+    const auto make = guild()->uiGuildMake;
+    tap(make->btnCreate);
+    answer("Write a name first.", false);
+    EXPECT_EQ(service.count<_PACKET_CLIENT_SERVER_REGIST_MUNPA>(), 0);
+    Pilot::type("InterGuild.uiGuildMake.inputName", " Cranes ");
+    Pilot::type("InterGuild.uiGuildMake.inputContents", "歡迎!");
+    EXPECT_EQ(make->labelCount->text(), "3/80");
+    tap(make->objMark[20]->button);
+    tap(make->uiToggle);
+    tap(make->btnCreate);
+    answer("Found the guild  Cranes ?");
+    ASSERT_EQ(shown(), "guild ");
+    EXPECT_EQ(info()->labelGuildName->text(), "Cranes");
+    EXPECT_EQ(info()->labelName->text(), player.record.szNickName.str());
+    EXPECT_EQ(info()->labelNotice->text(), "歡迎!");
+    EXPECT_EQ(info()->btnMng->label->text(), "Manage");
+    EXPECT_EQ(user().nPoint[+ePOINT::GOLD], 2000);
+    EXPECT_EQ(wornBy(own), "Cranes Icon_GM_21");
+
+    // Mei finds it by a part of its name, whichever way she writes it.
+    const Json found = client.web("findmunpas", {{"munpaname", "crane"}})["munpas"];
+    ASSERT_EQ(found.size(), 1u);
+    const auto id = static_cast<uint32_t>(found[0]["munpaid"].toInt());
+    EXPECT_EQ(
+        client.ask<_PACKET_SERVER_CLIENT_JOIN_MUNPA>(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = id})->nJoinType, 0);
+    ASSERT_TRUE(waitFor([&] { return figureOf(mei) && wornBy(figureOf(mei)) == wornBy(own); }));
+    guild()->OnClose(false);
+    open();
+    EXPECT_EQ(info()->labelMemberCount->text(), "2/30");
+}
+
+TEST_F(GuildTest, OneAppliesIsLetInLeavesAndSearchesAgain)
+{
+    const uint32_t id = meiFounds("Herons2");
+    open();
+    Pilot::type("InterGuild.uiGuildSearch.uiInput", "herons2");
+    tap(guild()->uiGuildSearch->btnGuildSearch);
+    ASSERT_EQ(rows().size(), 1u);
+    EXPECT_EQ(rows()[0]->labelJoinType->text(), "the leaders decide");
+    tap(rows()[0]->btnJoin);
+    answer("Do you want to join Herons2?");
+    ASSERT_EQ(shown(), "guild ");
+    EXPECT_EQ(info()->btnMng->label->text(), "Withdraw the application");
+    EXPECT_FALSE(info()->btnCheck->object()->isActive());
+    EXPECT_FALSE(guild()->uiGuild->toggle[4]->isEnabled());
+    EXPECT_EQ(client.web("munpaawaitors", {{"munpaid", id}})["munpamembers"][0]["playerid"].toInt(), me);
+
+    EXPECT_EQ(
+        client
+            .ask<_PACKET_SERVER_CLIENT_ALLOW_MUNPA>(_PACKET_CLIENT_SERVER_ALLOW_MUNPA{.dwMunpaID = id, .nMemberID = me})
+            ->nReturnCode,
+        1);
+    EXPECT_TRUE(waitFor([&] { return wornBy(own) == "Herons2 Icon_GM_21"; }, 5));
+    guild()->OnClose(false);
+    open();
+    EXPECT_EQ(info()->btnMng->label->text(), "Leave the guild");
+    EXPECT_TRUE(info()->btnCheck->object()->isActive());
+    EXPECT_TRUE(guild()->uiGuild->toggle[4]->isEnabled());
+    EXPECT_EQ(wornBy(own), "Herons2 Icon_GM_21");
+
+    tap(info()->btnMng);
+    answer("Do you really not want to belong to this guild any more?");
+    ASSERT_EQ(shown(), "search ");
+    EXPECT_EQ(wornBy(own), "");
+    EXPECT_EQ(player.record.MunpaData.dwMunpaID, 0u);
+    tap(guild()->uiGuildSearch->btnUpdate);
+    EXPECT_EQ(rows().size(), 4u) << "and the three that are always there";
+}
+
+TEST_F(GuildTest, WhoWasRemovedOrNotLetInSearchesAgain)
+{
+    const uint32_t id = meiFounds("Egrets");
+    for (const bool wasMember : {false, true}) {
+        open();
+        ASSERT_TRUE(row("Egrets"));
+        tap(row("Egrets")->btnJoin);
+        answer("Do you want to join Egrets?");
+        guild()->OnClose(false);
+        if (wasMember)
+            client.ask<_PACKET_SERVER_CLIENT_ALLOW_MUNPA>(
+                _PACKET_CLIENT_SERVER_ALLOW_MUNPA{.dwMunpaID = id, .nMemberID = me});
+        EXPECT_EQ(meiRemovesMe(id), 1);
+        open();
+        EXPECT_EQ(shown(), "search ");
+        EXPECT_EQ(user().MunpaData.dwMunpaID, 0u);
+        guild()->OnClose(false);
+    }
+}
+
+/// From elsewhere, such as a ranking, too.
+TEST_F(GuildTest, ALookAtAnotherGuildChangesNothing)
+{
+    open();
+    tap(row("Red Gate")->btnInfo);
+    ASSERT_EQ(shown(), "guild ");
+    EXPECT_EQ(info()->labelGuildName->text(), "Red Gate");
+    EXPECT_FALSE(info()->btnMng->object()->isActive());
+    EXPECT_FALSE(guild()->uiGuild->toggle[2]->isEnabled());
+    guild()->OnClose(true);
+    run(1);
+    EXPECT_EQ(shown(), "search ");
+    guild()->OnClose(true);
+    EXPECT_FALSE(guild()->IsOpened());
+
+    guild()->OpenGuildInfo(3);
+    run(1);
+    guild()->OnClose(true);
+    run(1);
+    tap(guild()->uiGuildSearch->btnGuildCreate);
+    EXPECT_EQ(shown(), "make ");
+    guild()->OnClose(true);
+    run(1);
+
+    tap(row("茶館")->btnJoin);
+    answer("Do you want to join 茶館?");
+    const int32_t gold = user().MunpaData.nGold;
+    guild()->OnClose(false);
+    guild()->OpenGuildInfo(3);
+    run(1);
+    EXPECT_EQ(info()->labelGold->text(), "15,800");
+    EXPECT_EQ(user().MunpaData.nGold, gold);
+    EXPECT_FALSE(guild()->uiGuild->toggle[3]->isEnabled());
+    guild()->OnClose(false);
+    guild()->OpenGuildDungeon();
+    run(1);
+    EXPECT_TRUE(guild()->uiGuild->toggle[3]->isEnabled());
+    EXPECT_TRUE(guild()->uiGuild->toggle[3]->value());
+}
+
+TEST_F(GuildTest, WithoutAnAnswerItShowsWhatIsThere)
+{
+    service.script("findmunpas", server::drop());
+    open();
+    ASSERT_EQ(shown(), "search ");
+    tap(guild()->uiGuildSearch->btnUpdate);
+    service.script("munpa", server::drop());
+    tap(row("茶館")->btnInfo);
+    run(1);
+    answer(Pilot::text("MessagePopup.labelMessage")); // again
+    run(2);
+    EXPECT_EQ(info()->labelGuildName->text(), "茶館");
+    guild()->OnClose(true);
+    run(1);
+
+    service.script<_PACKET_CLIENT_SERVER_REFRESH_MUNPA>(server::refuse(ErrorCode::ERROR_MUNPA_NOT_EXIST));
+    tap(row("茶館")->btnJoin);
+    answer("Do you want to join 茶館?");
+    EXPECT_TRUE(info()->object()->isActive());
+    EXPECT_EQ(info()->labelMemberCount->text(), "4/30");
+}
+
+/// The list shows others by then.
+TEST_F(GuildTest, TheGuildThatWasAskedIsTheOneThatAnswers)
+{
+    open();
+    service.lag = 1;
+    tap(row("Herons")->btnJoin);
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    guild()->uiGuildSearch->OnClose();
+    run(4);
+    service.lag = 0;
+    run(1);
+    EXPECT_EQ(user().MunpaData.dwMunpaID, 2u);
+    EXPECT_TRUE(GameData::Inst()->bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_AWAITER));
+    EXPECT_EQ(info()->labelGuildName->text(), "Herons");
+}
+
+TEST_F(GuildTest, APageThatThePlayerHasLeftStaysClosed)
+{
+    open();
+    tap(row("茶館")->btnJoin);
+    answer("Do you want to join 茶館?");
+    service.lag = 1;
+    info()->UpdateData();
+    run(2.5); // the guild is there, its refreshed record is not
+    tap(guild()->uiGuild->toggle[4]);
+    run(3);
+    EXPECT_FALSE(info()->object()->isActive());
+    tap(guild()->uiGuild->toggle[0]);
+    guild()->OnClose(false);
+    run(3);
+    service.lag = 0;
+    EXPECT_FALSE(guild()->IsOpened());
+    EXPECT_EQ(shown(), "");
+}
