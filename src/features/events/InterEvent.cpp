@@ -184,7 +184,7 @@ void InterEvent::CheckBadgeTab(const Callback<void(int32_t, uint32_t)>& actionTa
         if (row && row->dwMainEventGroup != Wheel && isRunning(*row, now)) actionTab(row->dwMainEventGroup, row->dwID);
     }
     if (user().nPoint[+ePOINT::ROULETTEPOINT] >= pointsForATurn && isThere(Wheel, now)) actionTab(Wheel, 1);
-    const auto* const board = tables.mTableEventRoulette2.Find(UIEventRouletteSquare::ROULETTEINDEX);
+    const auto* const board = tables.mTableEventRoulette2.Find(UIEventRouletteSquare::ROULETTEINDEX());
     if (board && GetPointByItemType(user(), board->dwSpinItem) >= board->dwSpinItemValue && isThere(Board, now))
         actionTab(Board, 1);
 }
