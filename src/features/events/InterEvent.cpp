@@ -60,8 +60,6 @@ void InterEvent::created()
 {
     markEvents();
     MakeTabs();
-    uiTitlebar->ShowLuckCoin(false);
-    uiTitlebar->ShowRoulettePoint2(false);
 }
 
 void InterEvent::started()
@@ -145,6 +143,7 @@ void InterEvent::OnClickTab()
 void InterEvent::OpenTab(int32_t tab)
 {
     curTab = tab;
+    if (tab != Board) ShowPurse(eITEMTYPE::ITEMTYPE_NONE);
     UICommon::Show(uiEventRoulette, tab == Wheel);
     UICommon::Show(uiEventRouletteSquare, tab == Board);
     UICommon::Show(uiEventContinue, tab == Chain);
@@ -160,6 +159,12 @@ void InterEvent::OnClose(bool bBack)
 }
 
 // ---- News
+
+void InterEvent::ShowPurse(eITEMTYPE currency)
+{
+    uiTitlebar->ShowLuckCoin(currency == eITEMTYPE::ITEMTYPE_LUCKY_COIN);
+    uiTitlebar->ShowRoulettePoint2(currency == eITEMTYPE::ITEMTYPE_ROULETTEPOINT2);
+}
 
 void InterEvent::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
 

@@ -42,20 +42,6 @@ void UIEventRouletteSquare::Opening()
     uiEventPanel->SetData(InterEvent::Board);
 }
 
-void UIEventRouletteSquare::Closing()
-{
-    fxRoulette->stop();
-    ShowCounter(eITEMTYPE::ITEMTYPE_NONE);
-}
-
-void UIEventRouletteSquare::ShowCounter(eITEMTYPE currency)
-{
-    const auto events = baseNGUI.as<InterEvent>();
-    if (!events) return;
-    events->uiTitlebar->ShowLuckCoin(currency == eITEMTYPE::ITEMTYPE_LUCKY_COIN);
-    events->uiTitlebar->ShowRoulettePoint2(currency == eITEMTYPE::ITEMTYPE_ROULETTEPOINT2);
-}
-
 /// The record can change at any time, also to another one.
 void UIEventRouletteSquare::updated()
 {
@@ -90,7 +76,7 @@ void UIEventRouletteSquare::SetData()
     };
     showPrice(spriteRouletteItem, labelRouletteCost, row->dwSpinItem, row->dwSpinItemValue);
     showPrice(spriteInitItem, labelInitCost, row->dwResetItem, row->dwResetValue);
-    ShowCounter(row->dwSpinItem);
+    if (const auto events = baseNGUI.as<InterEvent>()) events->ShowPurse(row->dwSpinItem);
 }
 
 void UIEventRouletteSquare::UpdateData()

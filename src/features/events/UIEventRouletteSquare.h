@@ -35,7 +35,7 @@ public:
 
 protected:
     void Opening() override;
-    void Closing() override;
+    void Closing() override { fxRoulette->stop(); }
     void updated() override;
 
 private:
@@ -44,7 +44,6 @@ private:
     void SetData();
     void UpdateData();
     void UpdateButton();
-    void ShowCounter(eITEMTYPE currency);
     void Turn(const Marks& before);
     void Select(int32_t place);
 
