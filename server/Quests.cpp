@@ -196,6 +196,7 @@ void Quests::countSeconds(GameService& service)
 
 void Quests::count(eQUESTTRIGGER what, int32_t value, int32_t times)
 {
+    if (what == eQUESTTRIGGER::QUESTTRIGGER_NONE) return; // rewards are not counted, they are due
     // These ask for the same things.
     Achievements(player_).count(what, value, times);
     Events(player_).count(what, value, times);
