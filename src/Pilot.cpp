@@ -16,6 +16,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIRoot.h"
+#include "features/events/InterEventBox.h"
 #include "features/quests/InterQuestAZMessage.h"
 #include "features/quests/InterQuestResult.h"
 #include "features/quests/QuestManager.h"
@@ -176,6 +177,8 @@ void openWithSample(const Ref<NGUIBehaviour>& window)
         banner->imgBanner->setPicture(Assets::load<Picture>("UI/Parts/Evening.png"));
     } else if (window.as<InterToolTip>())
         InterToolTip::ShowItem(1102);
+    else if (const auto offer = window.as<InterEventBox>())
+        offer->SetEventNPC(1, 0);
     else if (const auto death = window.as<InterRevive>())
         death->OnOpen(0, "", 0);
     else if (const auto scroll = window.as<InterQuestAZMessage>())
