@@ -20,8 +20,7 @@ protected:
     {
         for (const auto& [sequence, creature] : player.zone().creatures) {
             if (creature.row->dwEventNPC == 0) continue;
-            box = window<InterEventBox>(NGType::EventBox);
-            std::cerr << "BOX " << bool(NGUIManager::instance()->GetUI(NGType::EventBox, true)) << bool(box) << "\n";
+            box = ::window<InterEventBox>(NGType::EventBox);
             box->SetEventNPC(creature.row->dwEventNPC, sequence);
             run(0.3);
             return;
@@ -35,6 +34,7 @@ TEST_F(EventBoxTest, AVillagerGivesABlessingAndSellsABetterOne)
     constexpr int32_t forest = 102;
     Pilot::goTo(forest);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
+    MessageBox::Inst(); // the lobby has made it
     player.point(ePOINT::GOLD) = user().nPoint[+ePOINT::GOLD] = 500;
     const int32_t health = user().nPoint[+ePOINT::HP];
     meet();
