@@ -165,8 +165,7 @@ bool save(const std::string& file, const std::vector<Picture>& pictures, int col
 {
     const int width = pictures[0].width + 2, height = pictures[0].height + 2; // the first one is the largest
     const int lines = (static_cast<int>(pictures.size()) + columns - 1) / columns;
-    cairo_surface_t* const surface =
-        cairo_image_surface_create(CAIRO_FORMAT_ARGB32, columns * width, lines * height);
+    cairo_surface_t* const surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, columns * width, lines * height);
     cairo_t* const cairo = cairo_create(surface);
     std::ofstream places(file + ".json");
     for (int i = 0; const Picture& picture : pictures) {

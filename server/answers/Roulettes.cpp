@@ -103,7 +103,8 @@ ANSWER(_PACKET_REQUEST_ROULETTE_REWARD2_INIT, _PACKET_RESPONSE_ROULETTE_REWARD2_
     const auto& row = board(player);
     pay(player, row.dwResetItem, row.dwResetValue);
     const int32_t first = firstBoard(player);
-    const bool isLast = row.dwID == first + boards - 1 || !player.service.tables.mTableEventRoulette2.Find(row.dwID + 1);
+    const bool isLast =
+        row.dwID == first + boards - 1 || !player.service.tables.mTableEventRoulette2.Find(row.dwID + 1);
     player.point(ePOINT::ROULETTEPOINT2INDEX) = reply.nInitIndex = isLast ? first : row.dwID + 1;
     player.record.nRoulette2 = {};
     reply.nInitPoint = GetPointByItemType(player.record, row.dwResetItem);

@@ -10,7 +10,7 @@ class RouletteRotation2 : public Component
 {
 public:
     bool rotating = false;
-    float intervalTime = 0.05f;                         // seconds without the light
+    float intervalTime = 0.05f;                          // seconds without the light
     std::vector<Vec2> animationCurve{{0, 0.5f}, {1, 1}}; // seconds with it, in the course of the jumps
 
     /// So many jumps to any places of the list, and the last one to `select`. `retSelect` hears of each place, and of -1

@@ -60,8 +60,8 @@ void uiEventRoulette::SetData()
     const _TABLE_EVENT_CONTROL* const control = GameData::Inst()->tblEventControl;
     const int32_t before = control && control->dwEvent_roulette ? control->dwEvent_roulette - prizes : 0;
     size_t place = 0;
-    for (const auto* prize :
-         tables.Query("dwID > {0} and dwID <= {0} + 10", tables.mTableEventRouletteReward, before)) {
+    for (const auto* prize : tables.Query("dwID > {0} and dwID <= {0} + 10", tables.mTableEventRouletteReward, before))
+    {
         if (place == iconSlot.size()) break;
         const int32_t item = prize->GetItemID();
         needSlotCount = std::max(needSlotCount, SlotsFor(tables.mTableItem.Find(item), prize->dwItemCount));

@@ -52,7 +52,8 @@ TEST_F(RoulettesTest, TheWheelStopsWithThePrizeOnTop)
     tap(wheel->btnStart); // it turns already
     EXPECT_EQ(wheel->labelPoint->text(), "20");
     EXPECT_TRUE(waitFor([&] { return wheel->rouletteMessage->isActive(); }, 15));
-    const auto top = std::ranges::max(wheel->iconSlot, {}, [](const auto& slot) { return slot->object()->toWorld({}).y; });
+    const auto top =
+        std::ranges::max(wheel->iconSlot, {}, [](const auto& slot) { return slot->object()->toWorld({}).y; });
     EXPECT_NE(wheel->rouletteMessage->labelMessage->text().find(top->tblItem->ItemName()), std::string::npos);
     EXPECT_EQ(service.count<_PACKET_REQUEST_ROULETTE_REWARD>(), 1);
     expectSamePoints();
@@ -86,7 +87,9 @@ TEST_F(RoulettesTest, TheBoardIsEmptiedAndHasOthers)
 {
     open(InterEvent::Board);
     const auto board = events->uiEventRouletteSquare;
-    const auto isWon = [&](size_t place) { return board->uiRouletteItem.at(place)->spriteReceive->object()->isActive(); };
+    const auto isWon = [&](size_t place) {
+        return board->uiRouletteItem.at(place)->spriteReceive->object()->isActive();
+    };
     tap(board->buttonRoulette);
     run(0.3);
     EXPECT_EQ(prizesWon(), 1);
