@@ -2,9 +2,11 @@
 
 #include "engine/Time.h"
 #include "net/protocol/packets/World.h"
+#include "server/BattleZone.h"
 #include "server/Dungeons.h"
 #include "server/GameService.h"
 #include "server/GiantsGrave.h"
+#include "server/GuildBattle.h"
 #include "server/HuntingGround.h"
 #include "server/PartyDungeons.h"
 #include "tables/rows/CreatureRows.h"
@@ -27,7 +29,7 @@ bool isBoss(const Creature& creature) { return creature.row->dwGrade == +eNPC_GR
 bool isMonster(const Creature& creature) { return creature.row->dwType == eCREATURETYPE::MONSTER; }
 } // namespace
 
-std::unique_ptr<Dungeon> makeDungeon(GameService& service, const _TABLE_ZONE& row)
+std::unique_ptr<Zone> makeDungeon(GameService& service, const _TABLE_ZONE& row)
 {
     switch (row.dwZoneType) {
     case ZONETYPE_PARTY_DUNGEON:
@@ -35,6 +37,8 @@ std::unique_ptr<Dungeon> makeDungeon(GameService& service, const _TABLE_ZONE& ro
     case ZONETYPE_PARTY_DEFENCE_DUNGEON: return std::make_unique<GateDungeon>(service, row);
     case ZONETYPE_PARTY_OFFENCE_DUNGEON: return std::make_unique<FortDungeon>(service, row);
     case ZONETYPE_SKULL_DUNGEON: return std::make_unique<GiantsGrave>(service, row);
+    case ZONETYPE_FACTION_DUNGEON: return std::make_unique<BattleZone>(service, row);
+    case ZONETYPE_MUNPA_BATTLE: return std::make_unique<GuildBattle>(service, row);
     case ZONETYPE_VIP_DUNGEON: return std::make_unique<HuntingGround>(service, row);
     default: return std::make_unique<Dungeon>(service, row);
     }
@@ -118,22 +122,6 @@ void Dungeon::fell(const Creature& creature)
     if (!waves_ || state_ != State::Fight || (monsters() > 0 && !(isLast && isBoss(creature) && bosses() == 0))) return;
     state_ = State::Pause;
     nextStep_ = Time::real() + (isLast ? beforeTheResult : beforeTheNextWave);
-}
-
-/// Here, monsters attack whoever comes near.
-void Dungeon::attackIntruders()
-{
-    constexpr float near = 12;
-    for (auto& [sequence, creature] : creatures) {
-        if (!isMonster(creature) || !creature.isAlive() || creature.target) continue;
-        for (const Player* player : players()) {
-            const _VECTOR3& place = player->record.Pos.vPos;
-            const float far = std::hypot(place.x - creature.position.x, place.z - creature.position.z);
-            if (!player->isAlive() || far > near) continue;
-            provoke(creature, player->sequence);
-            break;
-        }
-    }
 }
 
 // ---- Time, and how well they do
@@ -242,22 +230,9 @@ std::vector<Reward> Dungeon::goodsFor(const Player& player) const
     return goods;
 }
 
-/// What finds no room in the bag comes by mail.
 void Dungeon::reward(Player& player)
 {
-    constexpr int32_t noRoom = 60017;
-    std::vector<Reward> goods = goodsFor(player);
-    _REWARD_DATA given;
-    try {
-        given = handOver(player, goods);
-    } catch (const Refusal&) {
-        const auto things =
-            std::ranges::partition(goods, [&](const Reward& reward) { return player.isCurrency(reward.item); });
-        for (const Reward& thing : things)
-            player.sendMail(
-                {.itemid = thing.item, .count = thing.count, .titleid = noRoom, .nickname = row_.szZonename});
-        given = handOver(player, {goods.begin(), things.begin()});
-    }
+    const _REWARD_DATA given = handOverOrMail(player, goodsFor(player), row_.szZonename);
     player.reward(given.ItemData);
     Dungeons(player).clear(row_);
     const auto result = std::make_shared<_PACKET_BROADCAST_DUNGEON_CLEAR>();

@@ -29,7 +29,6 @@ protected:
     int32_t monsters() const; // that are alive
     int32_t bosses() const;
     virtual void startNextWave();
-    virtual void attackIntruders();
     void fell(const Creature& creature) override;
     virtual void countSecond();
     /// The others flee. Whoever is there has the reward.
@@ -57,5 +56,5 @@ private:
 };
 
 /// Of the class that its kind of zone has.
-std::unique_ptr<Dungeon> makeDungeon(GameService& service, const _TABLE_ZONE& row);
+std::unique_ptr<Zone> makeDungeon(GameService& service, const _TABLE_ZONE& row);
 } // namespace server

@@ -231,13 +231,13 @@ void GameService::update()
     for (auto& [id, zone] : zones_) zone->update();
     endDungeons();
     parties.update();
-    society->guilds.update(*this);
     for (Player* player : playing()) {
         bringPetsBack(*player);
         if (player->isInZone) endEffects(*player);
     }
     Shop::update(*this);
     Quests::countSeconds(*this);
+    society->guilds.update(*this);
     if (Time::real() < nextSave_) return;
     for (Player* player : playing()) Quests(*player).renew();
     nextSave_ = Time::real() + secondsBetweenSaves;
@@ -386,8 +386,9 @@ std::vector<Player*> GameService::everybody() const
 Zone& GameService::zone(int32_t id, int32_t channel)
 {
     const _TABLE_ZONE* const row = tables.mTableZone.Find(id);
-    const bool isGiants = row && row->dwZoneType == eZONETYPE::ZONETYPE_SKULL_DUNGEON;
-    auto& zone = zones_[{id, isGiants ? 1 : channel}];
+    const bool isForAllChannels = row && (row->dwZoneType == eZONETYPE::ZONETYPE_SKULL_DUNGEON ||
+                                          row->dwZoneType == eZONETYPE::ZONETYPE_FACTION_DUNGEON);
+    auto& zone = zones_[{id, isForAllChannels ? 1 : channel}];
     if (zone) return *zone;
     if (row && isDungeon(*row))
         zone = makeDungeon(*this, *row);

@@ -1,8 +1,12 @@
 #include "server/Guilds.h"
 
 #include "engine/Time.h"
+#include "engine/Utf8.h"
+#include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Guild.h"
 #include "server/GameService.h"
+#include "server/GuildWar.h"
+#include "server/Names.h"
 #include "server/Society.h"
 
 #include <algorithm>
@@ -60,6 +64,14 @@ const Guild::Member& Guild::master() const
 
 int32_t Guild::memberCount() const { return static_cast<int32_t>(std::ranges::count_if(members, &Member::isMember)); }
 
+void Guild::startDay(DateTime now)
+{
+    if (attendDay == now.date()) return;
+    attendedBefore = attendDay + TimeSpan::days(1) == now.date() ? attendedToday : 0;
+    attendedToday = 0;
+    attendDay = now.date();
+}
+
 void Guild::tell(const Player& player, int32_t type, std::vector<std::string> values)
 {
     if (log.size() >= remembered) log.erase(log.begin());
@@ -88,6 +100,14 @@ Guild* Guilds::byName(const std::string& name)
 {
     const auto found = std::ranges::find(guilds, name, &Guild::name);
     return found == guilds.end() ? nullptr : &*found;
+}
+
+std::string Guilds::newName(const GameService& service, std::string_view name)
+{
+    std::string written(trimmed(name));
+    if (written.empty() || isBannedName(service, written)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_BANNAME};
+    if (byName(written)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_NICKNAME};
+    return written;
 }
 
 void Guilds::begin(const GameService& service)
@@ -123,7 +143,8 @@ void Guilds::begin(const GameService& service)
          .level = 3,
          .exp = 900,
          .points = 1800,
-         .gold = 5400},
+         .gold = 5400,
+         .war = {.win = 3, .lose = 5, .draw = 1, .point = 10}},
         {{"Grey Heron", CLASS_4, 44}, {"Reed Cutter", CLASS_1, 39}});
     add({.name = "Red Gate",
          .mark = "Icon_GM_01",
@@ -131,15 +152,17 @@ void Guilds::begin(const GameService& service)
          .level = 4,
          .exp = 2500,
          .points = 5200,
-         .gold = 15800},
+         .gold = 15800,
+         .war = {.win = 14, .lose = 4, .draw = 2, .point = 44, .isAlwaysIn = true}},
         {{"General Huo", CLASS_3, 58}, {"Silent Spear", CLASS_1, 52}, {"Drummer Pang", CLASS_5, 49}});
 }
 
-void Guilds::update(const GameService& service)
+void Guilds::update(GameService& service)
 {
     constexpr TimeSpan thinking = TimeSpan::minutes(1);
     if (Time::real() < next_) return;
     next_ = Time::real() + 1;
+    GuildWar::update(service);
     for (Guild& guild : guilds) {
         tellPlaces(service, guild);
         if (!guild.master().isVillager()) continue;
@@ -262,7 +285,8 @@ void leadGuild(Player& player)
                 .exp = 260,
                 .points = 410,
                 .gold = 1630,
-                .founded = now - TimeSpan::days(40)};
+                .founded = now - TimeSpan::days(40),
+                .attendDay = now.date()};
     struct Sample
     {
         std::string name;
@@ -289,9 +313,14 @@ void leadGuild(Player& player)
                                  .gold = gold,
                                  .attended = isMember ? now - TimeSpan::hours(hours) : DateTime()});
         if (!isMember) continue;
+        const DateTime signedIn = guild.members.back().attended.date();
+        guild.attendedToday += signedIn == guild.attendDay;
+        guild.attendedBefore += signedIn + TimeSpan::days(1) == guild.attendDay;
         guild.tell(*other, guild.log.empty() ? founded : joined);
         guild.log.back().time = since;
     }
+    if (const Player* const mei = service.player("Mei"))
+        guild.tell(*mei, +eMUNPA_LOG::MUNPA_LOG_DONATION_POINT, {"60"});
     guilds.guilds.push_back(guild);
     showGuild(service, guild);
 }

@@ -27,6 +27,7 @@ struct Guild
         DateTime since;               // when he came, or asked
         int32_t points = 0, gold = 0; // that he has given
         DateTime attended;
+        DateTime rewarded; // for the sign-ins of the day before
         int32_t rewards = 0;
         // Of a villager, who never plays, and whose number no player has:
         std::string name;
@@ -36,7 +37,7 @@ struct Guild
         bool isMember() const { return grade >= eMUNPAGRADE::eMUNPAGRADE_NORMAL; }
         bool isVillager() const { return !name.empty(); }
 
-        FIELDS(player, grade, since, points, gold, attended, rewards, name, wclass, level)
+        FIELDS(player, grade, since, points, gold, attended, rewarded, rewards, name, wclass, level)
     };
     struct Event
     {
@@ -49,6 +50,32 @@ struct Guild
         FIELDS(player, name, type, values, time)
     };
 
+    /// How it has fared in the war of the guilds: see GuildWar.
+    struct War
+    {
+        struct Past
+        {
+            uint32_t opponent = 0;
+            std::string name; // of the opponent
+            DateTime day;
+            eGAME_RESULT result{};
+
+            FIELDS(opponent, name, day, result)
+        };
+        int32_t win = 0, lose = 0, draw = 0, point = 0;
+        std::vector<Past> log;   // the latest last
+        bool isAlwaysIn = false; // it needs no member to sign it up
+
+        // The last one that it has signed up for:
+        DateTime day;
+        uint32_t opponent = 0;        // none: there is none yet
+        int32_t side = 0, battle = 0; // its own in the battle, and the battle's number
+        bool isOver = false;
+        eMUNPA_ARENA told{}; // what its members know of it
+
+        FIELDS(win, lose, draw, point, log, isAlwaysIn, day, opponent, side, battle, isOver)
+    };
+
     uint32_t id = 0;
     std::string name, mark, notice;
     int32_t level = 1, exp = 0, points = 0, gold = 0;
@@ -56,6 +83,13 @@ struct Guild
     DateTime founded;
     std::vector<Member> members;
     std::vector<Event> log; // the latest last
+    War war;
+
+    // Members who have signed in on that day, and on the day before it.
+    DateTime attendDay;
+    int32_t attendedToday = 0, attendedBefore = 0;
+    /// These counts are of today and yesterday from then on.
+    void startDay(DateTime now);
 
     /// Null if he has nothing to do with it.
     Member* find(uint32_t player);
@@ -63,7 +97,8 @@ struct Guild
     int32_t memberCount() const; // without those who wait
     void tell(const Player& player, int32_t type, std::vector<std::string> values = {});
 
-    FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log)
+    FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, war, attendDay,
+           attendedToday, attendedBefore)
 };
 
 /// All of a service. They are saved with its players.
@@ -77,11 +112,13 @@ struct Guilds
     /// Refuses numbers that there are none for.
     Guild& get(uint32_t id);
     Guild* byName(const std::string& name);
+    /// A new one, as a player has written it. Refuses what no guild may be called.
+    std::string newName(const GameService& service, std::string_view name);
 
     /// Three are always there.
     void begin(const GameService& service);
     /// Each second, members hear where the others are, and villagers let in who has waited for a while.
-    void update(const GameService& service);
+    void update(GameService& service);
     /// Of players who no longer exist, nothing is left.
     void forgetWhoIsGone(const GameService& service);
     /// For good.

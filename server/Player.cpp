@@ -9,6 +9,7 @@
 #include "player/UserItems.h"
 #include "server/Abilities.h"
 #include "server/Achievements.h"
+#include "server/BattleZone.h"
 #include "server/Dungeons.h"
 #include "server/GameService.h"
 #include "server/Rewards.h"
@@ -324,23 +325,28 @@ bool Player::isInDungeon() const
     return row && isDungeon(*row);
 }
 
-void Player::goTo(int32_t zone) { record.Pos = {zone, service.entryOf(zone), {0, 0, 1}}; }
+void Player::goTo(int32_t zone)
+{
+    record.Pos = {zone, record.nClassify ? startOf(*this, zone) : service.entryOf(zone), {0, 0, 1}};
+}
 
 void Player::changeZone(int32_t zone)
 {
     const _TABLE_ZONE* const row = service.tables.mTableZone.Find(zone);
     if (!row) throw Refusal{ErrorCode::ERROR_ZONE_NOT_EXIST};
+    const BattlePlace battle = battleFor(*this, *row);
     this->zone().leave(*this);
     if (!isInDungeon()) record.SavePos = record.Pos;
+    record.nClassify = battle.side;
     goTo(zone);
-    ownDungeon = isPrivate(*row) ? service.parties.dungeonFor(*this) : 0;
+    ownDungeon = isPrivate(*row) ? service.parties.dungeonFor(*this) : battle.number;
     if (isDungeon(*row)) Dungeons(*this).enter(*row);
 }
 
 void Player::returnToField()
 {
     record.Pos = record.SavePos;
-    ownDungeon = 0;
+    record.nClassify = ownDungeon = 0;
     const _VECTOR3& place = record.Pos.vPos;
     const auto gates = service.tables.Query(
         "dwZoneNumber = {0} and {1} between fBoxMinX and fBoxMaxX and {2} between fBoxMinZ and fBoxMaxZ",

@@ -8,6 +8,7 @@
 #include "server/Killers.h"
 #include "server/Society.h"
 #include "server/Zone.h"
+#include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
 
@@ -37,6 +38,11 @@ bool Zone::mayAttack(const Player& attacker, const Player& victim) const
     return mode == ePVPMODE::PVPMODE_BUTCHER ||
            (mode == ePVPMODE::PVPMODE_HOSTILE && !areInOneGuild(attacker, victim) &&
             !service.society->areFriends(attacker, victim));
+}
+
+bool Zone::mayAttack(const Player&, const Creature& victim) const
+{
+    return victim.row->dwType == eCREATURETYPE::MONSTER;
 }
 
 std::optional<_TARGET> Zone::strike(Player& attacker, const _TABLE_SKILL* skill, Player& victim, int32_t lost)

@@ -131,6 +131,7 @@ void Quests::startDay()
     left(QUESTCOUNT_ITEM_RESET) = 0;
     left(QUESTCOUNT_DAILY_POINT) = 0;
     player_.point(ePOINT::PLAYTIME) = 0;
+    player_.record.nLimitDonate = {};
     for (const eQUESTTYPE type : {QUESTTYPE_DAILY_REWARD, QUESTTYPE_EVENT, QUESTTYPE_DAILY_POINT,
                                   QUESTTYPE_DAILY_POINT_REWARD, QUESTTYPE_SEASON_DAILY})
         for (_QUEST_DATA& quest : places(type)) quest = {};

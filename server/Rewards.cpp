@@ -96,4 +96,18 @@ _REWARD_DATA handOver(Player& player, std::span<const Reward> rewards)
     std::ranges::transform(player.record.nPoint, before, goods.nPoint.begin(), std::minus());
     return goods;
 }
+
+_REWARD_DATA handOverOrMail(Player& player, std::vector<Reward> rewards, const std::string& sender)
+{
+    constexpr int32_t noRoom = 60017;
+    try {
+        return handOver(player, rewards);
+    } catch (const Refusal&) {
+        const auto things =
+            std::ranges::partition(rewards, [&](const Reward& reward) { return player.isCurrency(reward.item); });
+        for (const Reward& thing : things)
+            player.sendMail({.itemid = thing.item, .count = thing.count, .titleid = noRoom, .nickname = sender});
+        return handOver(player, {rewards.begin(), things.begin()});
+    }
+}
 } // namespace server

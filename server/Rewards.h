@@ -4,6 +4,8 @@
 
 #include <cstdint>
 #include <span>
+#include <string>
+#include <vector>
 
 namespace server
 {
@@ -39,4 +41,6 @@ private:
 void payOut(Player& player, std::span<const Reward> rewards);
 /// The same, for a reply whose goods the client adds to what the player has: no other news may tell it of them.
 _REWARD_DATA handOver(Player& player, std::span<const Reward> rewards);
+/// Things that find no room in the bag come by mail, from there.
+_REWARD_DATA handOverOrMail(Player& player, std::vector<Reward> rewards, const std::string& sender);
 } // namespace server

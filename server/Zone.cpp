@@ -106,6 +106,21 @@ void Zone::appear(Creature& creature)
     creature.next = Time::real() + 3 + creature.sequence % 7; // not all at once
 }
 
+void Zone::replace(Creature& creature, const _TABLE_CREATURE& row)
+{
+    if (creature.isAlive())
+        send(_PACKET_BROADCAST_CREATURE_REMOVE{.eCreatureType = eCREATURETYPE::CREATURE_NPC,
+                                               .nSequenceID = creature.sequence});
+    creature.row = &row;
+    creature.target = 0;
+    creature.way.clear();
+    creature.blow.reset();
+    if (const auto* ability = service.tables.mTableCreatureAbility.Find(row.dwAbility_index))
+        creature.abilities = ability->info.value;
+    appear(creature);
+    show(creature);
+}
+
 std::vector<Player*> Zone::players() const
 {
     std::vector<Player*> here;
@@ -338,7 +353,8 @@ void Zone::land(Creature& creature)
     size_t count = 0;
     for (Player* victim : players()) {
         const bool isNear = hasArea && distance(creature.position, victim->record.Pos.vPos) <= reach;
-        if ((victim != target && !isNear) || victim->point(ePOINT::HP) <= 0 || count == hit.Victim.size()) continue;
+        if ((victim != target && !isNear) || !isEnemy(creature, *victim)) continue;
+        if (victim->point(ePOINT::HP) <= 0 || count == hit.Victim.size()) continue;
         const _TARGET& result = hit.Victim[count++] =
             this->hurt(*victim, damage(creature.abilities, blow.skill, victim->record.fAbility));
         if (result.eJudge != eJUDGE::JUDGE_MISS) (victim->isAlive() ? hurt : dead).push_back(victim->sequence);
@@ -381,6 +397,20 @@ void Zone::provoke(Creature& creature, int32_t opponent)
     stop(creature);
     chooseTarget(creature, opponent);
     creature.next = Time::real() + 0.5;
+}
+
+void Zone::attackIntruders()
+{
+    constexpr float near = 12;
+    for (auto& [sequence, creature] : creatures) {
+        if (creature.row->dwType != ::eCREATURETYPE::MONSTER || !creature.isAlive() || creature.target) continue;
+        for (const Player* player : players()) {
+            const bool isNear = distance(player->record.Pos.vPos, creature.position) <= near;
+            if (!isNear || !player->isAlive() || !isEnemy(creature, *player)) continue;
+            provoke(creature, player->sequence);
+            break;
+        }
+    }
 }
 
 void Zone::die(Creature& creature, Player& killer)

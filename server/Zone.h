@@ -75,17 +75,18 @@ public:
     _CREATURE_NPC describe(const Creature& creature) const;
     _MOVE move(const Creature& creature) const;
     /// It loses health, and fights back or dies.
-    void hurt(Creature& creature, int32_t lost, Player& attacker);
+    virtual void hurt(Creature& creature, int32_t lost, Player& attacker);
     /// It goes, and grows again later.
     void gathered(Creature& creature, const Player& by);
 
     // ---- Players
     /// As the attack mode of the first allows it, in a zone with such fights.
-    bool mayAttack(const Player& attacker, const Player& victim) const;
+    virtual bool mayAttack(const Player& attacker, const Player& victim) const;
+    virtual bool mayAttack(const Player& attacker, const Creature& victim) const;
     /// What a player's blow does to another; nothing when it is not for him.
     std::optional<_TARGET> strike(Player& attacker, const _TABLE_SKILL* skill, Player& victim, int32_t lost);
     /// Everybody hears who it was, and his name shows it after too many.
-    void murdered(const Player& victim, Player& killer);
+    virtual void murdered(const Player& victim, Player& killer);
 
     // ---- Auras. They end by themselves
     enum class State { Helpless, Rooted, Invulnerable };
@@ -101,8 +102,14 @@ protected:
     void show(const Creature& creature);
     /// They are gone, without having died.
     void removeCreatures();
+    /// Another one stands in its place, unhurt.
+    void replace(Creature& creature, const _TABLE_CREATURE& row);
     /// It fights this player or creature from now on.
     void provoke(Creature& creature, int32_t opponent);
+    /// Whom its blows are for.
+    virtual bool isEnemy(const Creature&, const Player&) const { return true; }
+    /// Monsters that have nobody to fight attack whoever comes near.
+    virtual void attackIntruders();
     /// Its killer has been rewarded.
     virtual void fell(const Creature&) {}
 

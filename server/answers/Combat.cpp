@@ -70,7 +70,7 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
         const auto found = zone.creatures.find(attack.victims[i]);
         if (found == zone.creatures.end()) continue;
         Creature& victim = found->second;
-        if (!victim.isAlive() || victim.row->dwType != eCREATURETYPE::MONSTER) continue;
+        if (!victim.isAlive() || !zone.mayAttack(player, victim)) continue;
         creatures[i] = &victim;
         const int32_t lost = blowTo(victim.abilities);
         result = {.nTargetID = victim.sequence,

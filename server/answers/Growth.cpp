@@ -145,6 +145,8 @@ ANSWER(_PACKET_REQUEST_CHARACTER_INFO, _PACKET_RESPONSE_CHARACTER_INFO)
     for (const _DUNGEON_DATA& dungeon : user.DungeonData)
         if (dungeon.nClearCount > 0) log(eGAME_LOG::eGAME_LOG_DUNGEON_PROGRESS) = dungeon.nDungeonID;
     log(eGAME_LOG::eGAME_LOG_ATTEND) = user.HonorData.nAttendcount;
+    log(eGAME_LOG::eGAME_LOG_MUNPA_POINT_DONATE) = user.MunpaMemberData.nDonatePoint;
+    log(eGAME_LOG::eGAME_LOG_MUNPA_GOLD_DONATE) = user.MunpaMemberData.nDonateGold;
     log(eGAME_LOG::eGAME_LOG_MAX_DAMAGE) = player.hardestBlow;
     log(eGAME_LOG::eGAME_LOG_MAX_COMBO_COUNT) = player.longestCombo;
     log(eGAME_LOG::eGAME_LOG_BOOK_PROGRESS) = levelsOfMonsters(user);

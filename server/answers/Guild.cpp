@@ -6,7 +6,6 @@
 #include "net/protocol/packets/Manor.h"
 #include "server/Answer.h"
 #include "server/Guilds.h"
-#include "server/Names.h"
 #include "server/Society.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -86,12 +85,12 @@ MunpaMember rowOf(const GameService& service, const Guild::Member& member)
 }
 
 /// Of a guild that has been dissolved there are none.
-Json membersOf(const GameService& service, const Json& request, bool alsoMembers)
+Json membersOf(const GameService& service, const Json& request, bool (*isMeant)(const Guild::Member&, DateTime now))
 {
     Json rows = Json::array();
     if (const Guild* const guild = Guilds::of(service).find(static_cast<uint32_t>(request["munpaid"].toInt())))
         for (const Guild::Member& member : guild->members)
-            if (alsoMembers || !member.isMember()) rows.add(toJson(rowOf(service, member)));
+            if (isMeant(member, service.now())) rows.add(toJson(rowOf(service, member)));
     return rows;
 }
 
@@ -124,8 +123,22 @@ WEB_ANSWER(findmunpas)
     reply.set("munpas", rows.size() == 0 ? Json("") : rows);
 }
 
-WEB_ANSWER(munpamembers) { reply.set("munpamembers", membersOf(service, request, true)); }
-WEB_ANSWER(munpaawaitors) { reply.set("munpamembers", membersOf(service, request, false)); }
+WEB_ANSWER(munpamembers)
+{
+    reply.set("munpamembers", membersOf(service, request, [](const auto&, DateTime) { return true; }));
+}
+WEB_ANSWER(munpaawaitors)
+{
+    reply.set("munpamembers",
+              membersOf(service, request, [](const auto& member, DateTime) { return !member.isMember(); }));
+}
+/// Those of today.
+WEB_ANSWER(attendmunpamembers)
+{
+    reply.set("munpamembers", membersOf(service, request, [](const auto& member, DateTime now) {
+                  return member.attended.date() == now.date();
+              }));
+}
 
 WEB_ANSWER(checkmunpamembers) { reply.set("returncode", guildOf(service, request).memberCount()); }
 WEB_ANSWER(checkmunpalog) { reply.set("returncode", guildOf(service, request).log.size()); }
@@ -135,10 +148,8 @@ WEB_ANSWER(checkmunpalog) { reply.set("returncode", guildOf(service, request).lo
 ANSWER(_PACKET_CLIENT_SERVER_REGIST_MUNPA, _PACKET_SERVER_CLIENT_REGIST_MUNPA)
 {
     Guilds& guilds = Guilds::of(player.service);
-    const std::string name(trimmed(request.szMunpaName.view()));
     if (player.record.MunpaData.dwMunpaID != 0) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY};
-    if (name.empty() || isBannedName(player.service, name)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_BANNAME};
-    if (guilds.byName(name)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_NICKNAME};
+    const std::string name = guilds.newName(player.service, request.szMunpaName.view());
     player.payFor(founding);
     const DateTime now = player.service.now();
     guilds.guilds.push_back(

@@ -60,7 +60,7 @@ public:
     bool isEmpty() const
     {
         return canvas_.x == 0 && !hasBar_ && tabs.empty() && buttons.empty() && head.empty() && foot.empty() &&
-               fields.empty() && panels.empty() && lists.empty() && notes.empty() && form.empty();
+               fields.empty() && signs.empty() && panels.empty() && lists.empty() && notes.empty() && form.empty();
     }
 
     /// All rectangles are in the object's own space, which is that of the window in all its panels.

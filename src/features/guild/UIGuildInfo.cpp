@@ -149,10 +149,10 @@ void UIGuildInfo::onCheck()
     Analytics::LogEvent("guild_checkin");
     const auto answered = [](const Held<_PACKET_SERVER_CLIENT_ATTEND_MUNPA>& reply) {
         if (reply->nReturnCode > 0) InterMessage::Set(TableHelper::GetString(86));
-        return 0; // who has signed in today already hears nothing
+        window<NGUIBehaviour>(NGType::GuildAttend)->OnOpen(); // it counts the player, too
+        return 0;                                             // who has signed in today already hears nothing
     };
     packets().Send_ReqAttendMunpa(answered, UIGuild::_sLoadMunpa->munpaid);
-    window<NGUIBehaviour>(NGType::GuildAttend)->OnOpen();
 }
 
 void UIGuildInfo::onPlace()

@@ -1,8 +1,97 @@
 #include "features/guild/UIGuildMember.h"
 
+#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Time.h"
+#include "engine/ui/UIScrollView.h"
+#include "features/guild/InterGuild.h"
+#include "net/protocol/records/User.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "ui/UICommon.h"
 
 namespace
 {
 PART("UI/Parts/UIGuildMember.json", UIGuildMember)
+}
+
+void UIGuildMember::created()
+{
+    labelEmptyMessage->setText(TableHelper::GetString(45));
+    labelEmptyMessage->object()->setActive(false);
+    labelText->setText(TableHelper::GetString(722));
+    uiTable->onReposition.add(this, &UIGuildMember::ScrollToStart);
+}
+
+void UIGuildMember::ScrollToStart() { uiTable->object()->getAbove<UIScrollView>()->resetPosition(); }
+
+void UIGuildMember::OnOpen()
+{
+    constexpr double freshSeconds = 180; // of the list of those who wait
+    if (!UIGuild::_sLoadMunpa) return;
+    UIInternalBase::OnOpen();
+    toggle[static_cast<size_t>(tab)]->setWithoutNotice(true);
+    const bool isFresh =
+        tab == 1 && _munpaid == UIGuild::_sLoadMunpa->munpaid && Time::game() < fUpdateWaitorMemberTime + freshSeconds;
+    if (!isFresh) OnUpdate();
+}
+
+void UIGuildMember::SetToggleTab(int32_t newTab)
+{
+    if (!Toggle::current()->value()) return;
+    tab = newTab;
+    OnUpdate();
+}
+
+void UIGuildMember::OnUpdate()
+{
+    if (!UIGuild::_sLoadMunpa) return;
+    const uint32_t munpaid = UIGuild::_sLoadMunpa->munpaid;
+    const bool isAwaiter = tab == 1;
+    if (isAwaiter) fUpdateWaitorMemberTime = Time::game();
+    const auto answered = [this, munpaid, isAwaiter, request = ++_asked](const Json* reply) {
+        if (reply && request == _asked) Fill(*reply, munpaid, isAwaiter);
+    };
+    RequestMunpa(isAwaiter ? "munpaawaitors" : "munpamembers", munpaid, {this, answered});
+}
+
+void UIGuildMember::Fill(const Json& reply, uint32_t munpaid, bool isAwaiter)
+{
+    _munpaid = munpaid;
+    UICommon::DestroyActiveChild(uiTable->object());
+    if (!reply.has("munpamembers")) return;
+    const auto members = MunpaRows<MunpaMember>(reply["munpamembers"]);
+    if (!isAwaiter && munpaid == user().MunpaData.dwMunpaID && !UIGuild::UpdateMyGrade(members))
+        return baseNGUI.as<InterGuild>()->UpdateData();
+    int32_t count = 0;
+    for (const MunpaMember& member : members) {
+        if (!isAwaiter && member.munpagrade == eMUNPAGRADE::eMUNPAGRADE_AWAITER) continue;
+        memberItem.copy(uiTable->object())->SetMemberData(member, {this, &UIGuildMember::OnChanged}, isAwaiter);
+        ++count;
+    }
+    uiTable->reposition();
+    labelCount->setText(StringMng::Format("{0}/30", count));
+    labelEmptyMessage->object()->setActive(count == 0);
+}
+
+void UIGuildMember::OnChanged()
+{
+    UIGuild::RequestLoadMunpa(user().MunpaData.dwMunpaID); // the first page has the master, and how many there are
+    OnUpdate();
+}
+
+void UIGuildMember::Sort(Order order, bool& isDescending)
+{
+    if (std::exchange(_order, order) == order) isDescending = !isDescending;
+    const auto compare = [order, isDescending](const Ref<GameObject>& one, const Ref<GameObject>& other) {
+        const auto rank = [order](const Ref<GameObject>& row) {
+            const MunpaMember& member = row->get<UIGuildMemberItem>()->info();
+            return order == Order::Level ? member.level : member.attendtime.ticks;
+        };
+        const int64_t first = rank(one), second = rank(other);
+        return first == second ? 0 : (first > second) == isDescending ? -1 : 1;
+    };
+    uiTable->sorting = Container::Sorting::Custom;
+    uiTable->compare = compare;
+    uiTable->repositionLater();
 }

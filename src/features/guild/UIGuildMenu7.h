@@ -1,11 +1,13 @@
 #pragma once
 
-#include "features/guild/NotThereYet.h"
-#include "ui/UIInternalBase.h"
+#include "features/guild/UIGuildDonation.h"
 
-/// Gives points to the guild.
-class UIGuildMenu7 : public UIInternalBase
+/// Gives points to the guild, and gets guild gold.
+class UIGuildMenu7 : public UIGuildDonation
 {
-public:
-    void OnOpen(Action update) { SayNotThereYet(); }
+    int32_t Owned() const override;
+    int32_t Allowed() const override;
+    uint32_t DonateText() const override { return 21022; }
+    void OnOk() override;
+    void UpdateAmount() override;
 };

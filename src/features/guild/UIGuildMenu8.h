@@ -1,11 +1,12 @@
 #pragma once
 
-#include "features/guild/NotThereYet.h"
-#include "ui/UIInternalBase.h"
+#include "features/guild/UIGuildDonation.h"
 
 /// Gives gold to the guild.
-class UIGuildMenu8 : public UIInternalBase
+class UIGuildMenu8 : public UIGuildDonation
 {
-public:
-    void OnOpen(Action update) { SayNotThereYet(); }
+    int32_t Owned() const override;
+    int32_t Allowed() const override;
+    uint32_t DonateText() const override { return 21021; }
+    void OnOk() override;
 };

@@ -24,7 +24,7 @@
 namespace
 {
 /// None while the window is not loaded.
-Ref<UIMail> panel()
+Ref<UIMail> mailPanel()
 {
     const auto window = NGUIManager::instance()->GetUI<InterMail>(NGType::Mail, false);
     return window ? window->uiMail : nullptr;
@@ -71,7 +71,7 @@ void UIMail::UpdateMail(Callback<void(int32_t)> actionCount)
                 const auto mail = fromJson<MailData>(entry);
                 if (!IsMailItem(mail.mailid)) listMail.push_back(mail);
             });
-        if (const auto shown = panel()) shown->UpdateList();
+        if (const auto shown = mailPanel()) shown->UpdateList();
         actionCount(static_cast<int32_t>(std::ranges::count(listMail, false, &MailData::isGift)));
     });
 }
@@ -99,7 +99,7 @@ void UIMail::Receive(const _PACKET_RESPONSE_RECV_MAIL& reply)
         isGift = mail->isGift();
         listMail.erase(mail);
     }
-    if (const auto shown = panel()) shown->Remove(reply.dwMailID);
+    if (const auto shown = mailPanel()) shown->Remove(reply.dwMailID);
     // A friend's gift is announced by the friends' window.
     if (const _TABLE_ITEM* row = isGift ? nullptr : TableManager::instance()->mTableItem.Find(itemID))
         InterMessage::Set(StringMng::Format(TableHelper::GetString(620), row->ItemName()));

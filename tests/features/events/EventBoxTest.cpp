@@ -2,13 +2,14 @@
 #include "features/events/EventAlarm.h"
 #include "features/events/InterEvent.h"
 #include "features/events/InterEventBox.h"
+#include "features/quests/QuestManager.h"
+#include "hud/BalloonMySelf.h"
+#include "hud/UIEntityText.h"
 #include "net/protocol/packets/Events.h"
 #include "packets/Windows.h"
 #include "player/Effects.h"
 #include "server/Events.h"
 #include "server/Quests.h"
-#include "server/Zone.h"
-#include "tables/rows/CreatureRows.h"
 
 /// A villager blesses travellers in the bamboo forest.
 class EventBoxTest : public InZone
@@ -17,25 +18,32 @@ protected:
     static constexpr int32_t free = 51, sold = 52, price = 300; // blessings, and gold
     Ref<InterEventBox> box;
 
+    /// The villager asks him over, and he comes.
     void meet()
     {
-        for (const auto& [sequence, creature] : player.zone().creatures) {
-            if (creature.row->dwEventNPC == 0) continue;
-            box = ::window<InterEventBox>(NGType::EventBox);
-            box->SetEventNPC(creature.row->dwEventNPC, sequence);
-            run(0.3);
-            return;
-        }
-        FAIL() << "nobody is there";
+        constexpr int32_t villager = 2006;
+        const auto own = entities->_MyChar;
+        ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->GetEntityFromNPC_ID(villager)); }));
+        const auto bai = entities->GetEntityFromNPC_ID(villager);
+        own->SetPos(bai->entityGO->worldPosition() + Vec3(0, 0, -2), {}, true);
+        own->MoveStop();
+        const auto prompt = own->entityText->balloonMySelf;
+        ASSERT_TRUE(waitFor([&] { return prompt->object()->isActive(); }, 10));
+        tap(prompt->button);
+        ASSERT_TRUE(waitFor([&] { return static_cast<bool>(shownWindow<InterEventBox>(NGType::EventBox)); }, 10));
+        box = shownWindow<InterEventBox>(NGType::EventBox);
+        run(0.3);
     }
 };
 
 TEST_F(EventBoxTest, AVillagerGivesABlessingAndSellsABetterOne)
 {
-    constexpr int32_t forest = 102;
+    constexpr int32_t forest = 102, auntSu = 2004;
     Pilot::goTo(forest);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
     MessageBox::Inst(); // the lobby has made it
+    QuestManager::instance()->_mainQeust = std::make_shared<QuestInfo>();
+    QuestManager::instance()->_mainQeust->Target = auntSu; // villagers only ask him over where his quest leads
     player.point(ePOINT::GOLD) = user().nPoint[+ePOINT::GOLD] = 500;
     const int32_t health = user().nPoint[+ePOINT::HP];
     meet();

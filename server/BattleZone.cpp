@@ -1,0 +1,203 @@
+#include "server/BattleZone.h"
+
+#include "engine/Time.h"
+#include "net/protocol/packets/World.h"
+#include "server/GameService.h"
+#include "server/GuildWar.h"
+#include "server/Rewards.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/KindOfCharacter.h"
+#include "tables/rows/ZoneRows.h"
+
+#include <algorithm>
+
+namespace server
+{
+namespace
+{
+/// hhmmss, as time since midnight.
+TimeSpan timeOfDay(int32_t clock)
+{
+    return TimeSpan::seconds(clock / 10000 * 3600 + clock / 100 % 100 * 60 + clock % 100);
+}
+
+bool isBoss(const Creature& creature) { return creature.row->dwGrade == +eNPC_GRADE::eNPC_GRADE_BOSS; }
+} // namespace
+
+BattleZone::BattleZone(GameService& service, const _TABLE_ZONE& row)
+    : Zone(service, row.dwID), row_(row), hours_(*service.tables.mTableSchedule.Find(row.dwScheduleId)),
+      day_(service.now().date())
+{
+}
+
+void BattleZone::prepare()
+{
+    state_ = State::Gathering;
+    day_ = service.now().date();
+    fighters.clear();
+    results_.clear();
+    removeCreatures();
+    settle(0);
+    for (const auto& [sequence, creature] : creatures) show(creature);
+}
+
+BattleZone::Fighter& BattleZone::fighter(const Player& player)
+{
+    const auto found = std::ranges::find(fighters, player.record.dwPlayerID, &Fighter::player);
+    if (found != fighters.end()) return *found;
+    return fighters.emplace_back(player.record.dwPlayerID, player.record.nClassify);
+}
+
+void BattleZone::enter(Player& player)
+{
+    const bool isBackOnItsFeet = player.isInZone;
+    Zone::enter(player);
+    if (isBackOnItsFeet) return;
+    fighter(player);
+    tellTime(player);
+    if (state_ == State::Fight) player.send(_PACKET_SEND_ARENA_START{.nZoneType = +row_.dwZoneType});
+    if (const auto known = results_.find(player.record.dwPlayerID); known != results_.end()) {
+        player.send(*known->second.reward);
+        player.send(known->second.result);
+    }
+}
+
+void BattleZone::update()
+{
+    Zone::update();
+    if (Time::real() < nextSecond_) return;
+    nextSecond_ = Time::real() + 1;
+    const DateTime now = service.now();
+    if (now.date() != day_) prepare();
+    if (state_ == State::Gathering && now.timeOfDay() >= timeOfDay(hours_.dwopendaytime1)) {
+        state_ = State::Fight;
+        send(_PACKET_SEND_ARENA_START{.nZoneType = +row_.dwZoneType});
+    }
+    if (state_ == State::Fight && now.timeOfDay() >= timeOfDay(hours_.dwendtime1)) end(0);
+    if (state_ == State::Over) return;
+    if (state_ == State::Fight) attackIntruders();
+    for (Player* player : players()) tellTime(*player);
+}
+
+/// Since they gather, and then since they fight.
+void BattleZone::tellTime(Player& player) const
+{
+    const int32_t since = state_ == State::Gathering ? hours_.dwopentime : hours_.dwopendaytime1;
+    const double seconds = (service.now().timeOfDay() - timeOfDay(since)).totalSeconds();
+    player.send(_PACKET_SEND_ARENA_PLAYTIME{.fPlayTime = static_cast<float>(std::max(0.0, seconds)),
+                                            .dwPlayerID = player.record.dwPlayerID});
+}
+
+// ---- Who fights whom
+
+bool BattleZone::mayAttack(const Player& attacker, const Player& victim) const
+{
+    return state_ == State::Fight && attacker.record.nClassify != victim.record.nClassify;
+}
+
+bool BattleZone::mayAttack(const Player& attacker, const Creature& victim) const
+{
+    return state_ == State::Fight && Zone::mayAttack(attacker, victim) && isEnemy(victim, attacker);
+}
+
+bool BattleZone::isEnemy(const Creature& creature, const Player& player) const
+{
+    return creature.row->dwClassifyForce != player.record.nClassify;
+}
+
+void BattleZone::murdered(const Player& victim, Player& killer)
+{
+    tellDeath(victim, killer);
+    ++fighter(killer).kills;
+    ++fighter(victim).deaths;
+    killed(victim, killer);
+}
+
+void BattleZone::tellDeath(const Player& victim, const Player& killer)
+{
+    send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = killer.sequence,
+                                        .nDeadID = victim.sequence,
+                                        .szNickName = killer.record.szNickName,
+                                        .szMunpaName = killer.record.MunpaData.szMunpaName.view()});
+}
+
+void BattleZone::hurt(Creature& creature, int32_t lost, Player& attacker)
+{
+    Zone::hurt(creature, lost, attacker);
+    if (creature.isAlive()) return;
+    felled(creature, attacker);
+    if (isBoss(creature)) end(attacker.record.nClassify);
+}
+
+void BattleZone::felled(const Creature&, Player&) {}
+void BattleZone::killed(const Player&, Player&) {}
+
+// ---- The end
+
+void BattleZone::end(int32_t winner)
+{
+    if (state_ == State::Over) return;
+    state_ = State::Over;
+    for (const Fighter& each : fighters) {
+        Player* const player = service.player(each.player);
+        if (!player || player->record.Pos.nZone != id || &player->zone() != this) continue; // he has left
+        const Result& result = results_[each.player] = resultOf(*player, winner);
+        player->send(*result.reward);
+        player->send(result.result);
+    }
+    for (auto& [sequence, creature] : creatures) { // they do not fight on
+        creature.target = 0;
+        creature.blow.reset();
+        creature.next = INFINITY;
+    }
+    ended(winner);
+}
+
+/// Victors have two things, the others one.
+BattleZone::Result BattleZone::resultOf(Player& player, int32_t winner) const
+{
+    const bool hasWon = winner != 0 && player.record.nClassify == winner;
+    std::vector<Reward> goods;
+    for (const _REWARD_INFO& reward : row_.clear_reward) {
+        const auto* const row = service.tables.mTableDungeonReward.Find(reward.dwIndex);
+        if (row) goods.push_back({itemFor(player.creature(), row->dwClassDungeonItem), reward.dwValue});
+        if (!hasWon) break;
+    }
+    const _REWARD_DATA given = handOverOrMail(player, goods, row_.szZonename);
+    Dungeons(player).clear(row_);
+    Result result;
+    result.result.nReturnCode = 1;
+    result.result.nResult = +(winner == 0 ? eGAME_RESULT::eGAME_DREW
+                              : hasWon    ? eGAME_RESULT::eGAME_WIN
+                                          : eGAME_RESULT::eGAME_LOSE);
+    result.reward = std::make_shared<_PACKET_BROADCAST_DUNGEON_CLEAR>();
+    result.reward->nDungeonID = id;
+    result.reward->nClearTime =
+        static_cast<int32_t>((service.now().timeOfDay() - timeOfDay(hours_.dwopendaytime1)).totalSeconds());
+    result.reward->RewardData = given;
+    result.reward->DungeonData = player.record.DungeonData;
+    return result;
+}
+
+// ---- Coming in
+
+BattlePlace battleFor(const Player& player, const _TABLE_ZONE& zone)
+{
+    const bool isForFactions = zone.dwZoneType == eZONETYPE::ZONETYPE_FACTION_DUNGEON;
+    if (!isForFactions && zone.dwZoneType != eZONETYPE::ZONETYPE_MUNPA_BATTLE) return {};
+    const auto* const hours = player.service.tables.mTableSchedule.Find(zone.dwScheduleId);
+    const TimeSpan now = player.service.now().timeOfDay();
+    if (!hours || now < timeOfDay(hours->dwopentime) || now >= timeOfDay(hours->dwopendaytime1))
+        throw Refusal{ErrorCode::ERROR_INVALID_ZONE};
+    return isForFactions ? BattlePlace{.side = +player.record.eFaction} : GuildWar::placeOf(player);
+}
+
+_VECTOR3 startOf(const Player& player, int32_t zone)
+{
+    GameService& service = player.service;
+    const auto places = service.tables.Query("dwZone_Number = {0} and dwTyoe = {1}", service.tables.mTableRegen, zone,
+                                             player.record.nClassify);
+    if (places.empty()) return service.entryOf(zone);
+    return service.onGround(zone, places[0]->fcoordinatex, places[0]->fcoordinatez);
+}
+} // namespace server

@@ -1,0 +1,159 @@
+#include "server/GuildWar.h"
+
+#include "net/protocol/packets/Party.h"
+#include "server/GameService.h"
+#include "tables/rows/ZoneRows.h"
+
+#include <algorithm>
+
+namespace server
+{
+namespace
+{
+using enum eMUNPA_ARENA;
+
+/// hhmmss
+int32_t clockOf(DateTime now) { return now.hour() * 10000 + now.minute() * 100 + now.second(); }
+
+bool isDayOfWar(const _TABLE_SCHEDULE& hours, DateTime now)
+{
+    const int32_t days[] = {hours.dwSunday,   hours.dwMonday, hours.dwTuesday, hours.dwWednesday,
+                            hours.dwThursday, hours.dwFriday, hours.dwSaturday};
+    return days[now.dayOfWeek()] != 0;
+}
+
+void tell(GameService& service, const Guild& guild, _MUNPA_ARENA state)
+{
+    for (const Guild::Member& member : guild.members)
+        if (Player* const player = service.player(member.player); player && player->visitor && member.isMember())
+            player->send(_PACKET_BROADCAST_MUNPA_ARENA{.MunpaArena = state});
+}
+} // namespace
+
+const _TABLE_SCHEDULE& GuildWar::hours(GameService& service)
+{
+    const _TABLE_SCHEDULE* const row = service.tables.mTableSchedule.Find(schedule);
+    if (!row) throw Refusal{ErrorCode::ERROR_TABLE};
+    return *row;
+}
+
+_MUNPA_ARENA GuildWar::stateOf(GameService& service, const Guild& guild)
+{
+    const _TABLE_SCHEDULE& hours = GuildWar::hours(service);
+    const DateTime now = service.now();
+    const int32_t clock = clockOf(now);
+    const Guild::War& war = guild.war;
+    const auto opponent = static_cast<int32_t>(war.opponent);
+    if (war.day != now.date()) return {};
+    if (opponent == 0) return {.eMunpaArena = clock < hours.dwopentime ? eMUNPA_ARENA_RECEIPT : eMUNPA_ARENA_NONE};
+    if (war.isOver || clock >= hours.dwendtime1) return {eMUNPA_ARENA_CLOSE, opponent};
+    return {clock < hours.dwopendaytime1 ? eMUNPA_ARENA_MATCH : eMUNPA_ARENA_START, opponent};
+}
+
+// ---- They sign up, and find each other
+
+void GuildWar::signUp(GameService& service, Guild& guild)
+{
+    const _TABLE_SCHEDULE& hours = GuildWar::hours(service);
+    const DateTime now = service.now();
+    const int32_t clock = clockOf(now);
+    if (!isDayOfWar(hours, now) || clock < hours.dwopendaytime2 || clock >= hours.dwopentime)
+        throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (guild.war.day == now.date()) return;
+    guild.war.day = now.date();
+    guild.war.opponent = 0;
+    guild.war.side = guild.war.battle = 0;
+    guild.war.isOver = false;
+    tell(service, guild, stateOf(service, guild));
+}
+
+void GuildWar::withdraw(GameService& service, Guild& guild)
+{
+    if (stateOf(service, guild).eMunpaArena != eMUNPA_ARENA_RECEIPT) throw Refusal{ErrorCode::ERROR_CONDITION};
+    guild.war.day = {};
+    tell(service, guild, {});
+}
+
+void GuildWar::update(GameService& service)
+{
+    const _TABLE_SCHEDULE& hours = GuildWar::hours(service);
+    const DateTime now = service.now();
+    const int32_t clock = clockOf(now);
+    if (!isDayOfWar(hours, now) || clock < hours.dwopendaytime2) return;
+    if (clock < hours.dwopentime) {
+        for (Guild& guild : Guilds::of(service).guilds)
+            if (guild.war.isAlwaysIn) signUp(service, guild);
+        return;
+    }
+    findOpponents(service);
+    for (Guild& guild : Guilds::of(service).guilds) {
+        if (guild.war.day != now.date() || guild.war.opponent == 0) continue;
+        if (!guild.war.isOver) service.zone(hours.dwzoneID, guild.war.battle); // it goes on without anybody, too
+        const eMUNPA_ARENA state = stateOf(service, guild).eMunpaArena;
+        if (std::exchange(guild.war.told, state) != state) tell(service, guild, stateOf(service, guild));
+    }
+}
+
+/// In the order in which they were founded; those that are always in come last. One may find nobody.
+void GuildWar::findOpponents(GameService& service)
+{
+    const DateTime today = service.now().date();
+    std::vector<Guild*> waiting;
+    int32_t battles = 0;
+    for (Guild& guild : Guilds::of(service).guilds) {
+        if (guild.war.day != today) continue;
+        battles = std::max(battles, guild.war.battle);
+        if (guild.war.opponent == 0) waiting.push_back(&guild);
+    }
+    std::ranges::stable_partition(waiting, [](const Guild* guild) { return !guild->war.isAlwaysIn; });
+    const bool isLate = clockOf(service.now()) >= hours(service).dwopendaytime1;
+    for (size_t i = 0; i < waiting.size(); i += 2) {
+        if (isLate || i + 1 == waiting.size()) {
+            for (size_t left = i; left < std::min(i + 2, waiting.size()); ++left) {
+                waiting[left]->war.day = {};
+                tell(service, *waiting[left], {.eMunpaArena = eMUNPA_ARENA_MATCH_FAIL});
+                tell(service, *waiting[left], {});
+            }
+            continue;
+        }
+        ++battles;
+        for (const size_t side : {0, 1}) {
+            Guild::War& war = waiting[i + side]->war;
+            war.opponent = waiting[i + 1 - side]->id;
+            war.side = static_cast<int32_t>(side) + 1;
+            war.battle = battles;
+        }
+    }
+}
+
+// ---- They fight
+
+BattlePlace GuildWar::placeOf(const Player& player)
+{
+    const Guild& guild = Membership::ofMember(player).guild;
+    if (stateOf(player.service, guild).eMunpaArena != eMUNPA_ARENA_MATCH) throw Refusal{ErrorCode::ERROR_INVALID_ZONE};
+    return {guild.war.side, guild.war.battle};
+}
+
+void GuildWar::ended(GameService& service, const Zone& battle, int32_t winner)
+{
+    constexpr int32_t forVictory = 3, forDraw = 1;
+    Guilds& guilds = Guilds::of(service);
+    const DateTime today = service.now().date();
+    for (Guild& guild : guilds.guilds) {
+        Guild::War& war = guild.war;
+        if (war.day != today || war.opponent == 0 || war.isOver || &service.zone(battle.id, war.battle) != &battle)
+            continue;
+        war.isOver = true;
+        const eGAME_RESULT result = winner == 0          ? eGAME_RESULT::eGAME_DREW
+                                    : winner == war.side ? eGAME_RESULT::eGAME_WIN
+                                                         : eGAME_RESULT::eGAME_LOSE;
+        war.win += result == eGAME_RESULT::eGAME_WIN;
+        war.lose += result == eGAME_RESULT::eGAME_LOSE;
+        war.draw += result == eGAME_RESULT::eGAME_DREW;
+        war.point += result == eGAME_RESULT::eGAME_WIN ? forVictory : result == eGAME_RESULT::eGAME_DREW ? forDraw : 0;
+        const Guild* const opponent = guilds.find(war.opponent);
+        war.log.push_back({war.opponent, opponent ? opponent->name : "", today, result});
+    }
+}
+} // namespace server

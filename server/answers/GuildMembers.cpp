@@ -1,0 +1,230 @@
+// What members do for their guild, what its leaders do with it, and its history.
+
+#include "features/guild/GuildData.h"
+#include "net/protocol/packets/Guild.h"
+#include "server/Answer.h"
+#include "server/Guilds.h"
+#include "server/Quests.h"
+#include "server/Society.h"
+#include "tables/rows/GuildRows.h"
+
+using namespace server;
+
+namespace
+{
+using enum eMUNPAGRADE;
+using enum eMUNPA_LOG;
+
+constexpr int32_t renaming = 10008; // in the shop
+
+Guild* guildOf(const GameService& service, const Json& request)
+{
+    return Guilds::of(service).find(static_cast<uint32_t>(request["munpaid"].toInt()));
+}
+
+/// What he gives counts for the day, and for his quests.
+void give(Player& player, ePOINT currency, int32_t amount)
+{
+    const bool isGold = currency == ePOINT::GOLD;
+    Quests quests(player);
+    quests.renew(); // the day may be a new one
+    int32_t& given =
+        player.record.nLimitDonate[+(isGold ? eDONATE_TYPE::eDONATE_TYPE_GOLD : eDONATE_TYPE::eDONATE_TYPE_POINT)];
+    demand(amount > 0);
+    if (amount > (isGold ? 9000 : 1000) - given)
+        throw Refusal{isGold ? ErrorCode::ERROR_OVER_DONATE_GOLD : ErrorCode::ERROR_OVER_DONATE_POINT};
+    player.pay(currency, amount);
+    given += amount;
+    quests.count(
+        isGold ? eQUESTTRIGGER::eQUESTTRIGGER_MUNPA_GOLD_DONATE : eQUESTTRIGGER::eQUESTTRIGGER_MUNPA_POINT_DONATE, 0);
+}
+} // namespace
+
+// ---- Its members
+
+ANSWER(_PACKET_CLIENT_SERVER_ATTEND_MUNPA, _PACKET_SERVER_CLIENT_ATTEND_MUNPA)
+{
+    constexpr int32_t experience = 10;
+    const auto [guild, own] = Membership::ofMember(player);
+    const DateTime now = player.service.now();
+    demand(own.attended.date() != now.date());
+    guild.startDay(now);
+    own.attended = now;
+    ++guild.attendedToday;
+    guild.exp += experience;
+    guild.tell(player, +MUNPA_LOG_ATTEND);
+    reply.dwMunpaID = guild.id;
+}
+
+/// For those of yesterday, whoever they were. Who was in another guild then gets none here.
+ANSWER(_PACKET_REQUEST_MUNPA_REWARD_ATTEND, _PACKET_RESPONSE_MUNPA_REWARD_ATTEND)
+{
+    const auto [guild, own] = Membership::ofMember(player);
+    const DateTime now = player.service.now();
+    guild.startDay(now);
+    if (own.rewarded.date() == now.date()) throw Refusal{ErrorCode::ERROR_MUNPA_ATTEND_ALEADY_REWARD};
+    if (guild.attendedBefore == 0 || own.since.date() == now.date())
+        throw Refusal{ErrorCode::ERROR_MUNPA_ATTEND_DONT_GET};
+    TableManager& tables = player.service.tables;
+    const _TABLE_GUILDREWARD* band = nullptr;
+    for (const _TABLE_GUILDREWARD* row : tables.Query("dwID != 0", tables.mTableGuildReward))
+        if (!band || band->dwguildpeople < guild.attendedBefore) band = row;
+    own.rewarded = now;
+    player.point(ePOINT::MUNPAPOINT) += found(band).dwguild_Point;
+    player.point(ePOINT::MUNPAGOLD) += band->dwGold;
+    reply.nMunpaPoint = player.point(ePOINT::MUNPAPOINT);
+    reply.nMunpaGold = player.point(ePOINT::MUNPAGOLD);
+}
+
+/// He gets a tenth of them back, as guild gold.
+ANSWER(_PACKET_CLIENT_SERVER_DONATE_MUNPA_POINT, _PACKET_SERVER_CLIENT_DONATE_MUNPA_POINT)
+{
+    const auto [guild, own] = Membership::ofMember(player);
+    give(player, ePOINT::MUNPAPOINT, request.nPoint);
+    player.point(ePOINT::MUNPAGOLD) += request.nPoint / 10;
+    guild.points += request.nPoint;
+    own.points += request.nPoint;
+    guild.tell(player, +MUNPA_LOG_DONATION_POINT, {std::to_string(request.nPoint)});
+    readGuild(player);
+    reply.dwMunpaID = guild.id;
+    reply.nDonatePoint = own.points;
+    reply.nMunpaPoint = player.point(ePOINT::MUNPAPOINT);
+    reply.nMunpaGold = player.point(ePOINT::MUNPAGOLD);
+}
+
+ANSWER(_PACKET_CLIENT_SERVER_DONATE_MUNPA_GOLD, _PACKET_SERVER_CLIENT_DONATE_MUNPA_GOLD)
+{
+    const auto [guild, own] = Membership::ofMember(player);
+    give(player, ePOINT::GOLD, request.nGold);
+    guild.gold += request.nGold;
+    own.gold += request.nGold;
+    guild.tell(player, +MUNPA_LOG_DONATION_GOLD, {std::to_string(request.nGold)});
+    readGuild(player);
+    reply.dwMunpaID = guild.id;
+    reply.nDonateGold = own.gold;
+    reply.nGold = player.point(ePOINT::GOLD);
+}
+
+ANSWER(_PACKET_REQUEST_DONATE_LIMIE_INFO, _PACKET_RESPONSE_DONATE_LIMIE_INFO)
+{
+    Quests(player).renew();
+    reply.nLimitDonate = player.record.nLimitDonate;
+}
+
+// ---- Its leaders
+
+ANSWER(_PACKET_CLIENT_SERVER_LEVEL_MUNPA, _PACKET_SERVER_CLIENT_LEVEL_MUNPA)
+{
+    Guild& guild = Membership::ofLeader(player).guild;
+    demand(request.nLevel == guild.level + 1);
+    found(player.service.tables.mTableGuild.Find(request.nLevel));
+    const _TABLE_GUILD& level = found(player.service.tables.mTableGuild.Find(guild.level));
+    if (guild.points < level.dwPoint) throw Refusal{ErrorCode::ERROR_NEED_MUNPAPOINT};
+    if (guild.gold < level.dwGold) throw Refusal{ErrorCode::ERROR_NEED_MUNPAGOLD};
+    guild.points -= level.dwPoint;
+    guild.gold -= level.dwGold;
+    guild.level = request.nLevel;
+    guild.tell(player, +MUNPA_LOG_LEVEL, {std::to_string(guild.level)});
+    showGuild(player.service, guild);
+    reply.dwMunpaID = guild.id;
+}
+
+ANSWER(_PACKET_CLIENT_SERVER_MODIFY_MUNPA_NAME, _PACKET_SERVER_CLIENT_MODIFY_MUNPA_NAME)
+{
+    Guild& guild = Membership::ofLeader(player).guild;
+    const std::string name = Guilds::of(player.service).newName(player.service, request.szMunpaName.view());
+    player.payFor(renaming);
+    guild.name = name;
+    guild.tell(player, +MUNPA_LOG_MODIFY_NAME, {name});
+    showGuild(player.service, guild);
+    player.tellCurrencies();
+    reply.dwMunpaID = guild.id;
+    reply.nCash = player.point(ePOINT::CASH);
+    reply.szMunpaName = name;
+}
+
+ANSWER(_PACKET_CLIENT_SERVER_MODIFY_MUNPA_MARK, _PACKET_SERVER_CLIENT_MODIFY_MUNPA_MARK)
+{
+    Guild& guild = Membership::ofLeader(player).guild;
+    guild.mark = request.szMark.str();
+    guild.tell(player, +MUNPA_LOG_MODIFY_MARK);
+    showGuild(player.service, guild);
+    reply.dwMunpaID = guild.id;
+    reply.szMark = request.szMark;
+}
+
+ANSWER(_PACKET_CLIENT_SERVER_MODIFY_MUNPA_JOINTYPE, _PACKET_SERVER_CLIENT_MODIFY_MUNPA_JOINTYPE)
+{
+    Guild& guild = Membership::ofLeader(player).guild;
+    guild.isOpen = request.nJoinType == 1;
+    reply.dwMunpaID = guild.id;
+    reply.nJoinType = guild.isOpen;
+}
+
+ANSWER(_PACKET_REQUEST_MODIFY_MUNPA_NOTICE, _PACKET_RESPONSE_MODIFY_MUNPA_NOTICE)
+{
+    Membership::ofLeader(player).guild.notice = request.szNotice.str();
+    reply.szNotice = request.szNotice;
+}
+
+/// Whoever gets the lead takes it from the master, who is a member then.
+ANSWER(_PACKET_CLIENT_SERVER_DELEGATE_MUNPA, _PACKET_SERVER_CLIENT_DELEGATE_MUNPA)
+{
+    const auto [guild, own] = Membership::ofMaster(player);
+    Guild::Member* const other = guild.find(request.nMemberID);
+    if (!other || !other->isMember()) throw Refusal{ErrorCode::ERROR_NOT_MUNPA_MEMBER};
+    demand(other != &own && other->grade != request.eMunpaGrade && request.eMunpaGrade >= eMUNPAGRADE_NORMAL &&
+           request.eMunpaGrade <= eMUNPAGRADE_SENIOR);
+    other->grade = request.eMunpaGrade;
+    Player& chosen = *player.service.player(other->player);
+    if (other->grade == eMUNPAGRADE_MASTER) {
+        own.grade = eMUNPAGRADE_NORMAL;
+        guild.tell(player, +MUNPA_LOG_DELEGATE, {chosen.record.szNickName.str()});
+        showGuild(player);
+    } else {
+        guild.tell(chosen, other->grade == eMUNPAGRADE_SENIOR ? +MUNPA_LOG_NORMAL_CHANGE_MASTER
+                                                              : +MUNPA_LOG_MASTER_CHANGE_NORMAL);
+    }
+    showGuild(chosen);
+    reply.dwMunpaID = guild.id;
+}
+
+/// Only when nobody else is left in it.
+ANSWER(_PACKET_CLIENT_SERVER_UNREGIST_MUNPA, _PACKET_SERVER_CLIENT_UNREGIST_MUNPA)
+{
+    Guild& guild = Membership::ofMaster(player).guild;
+    if (guild.memberCount() > 1) throw Refusal{ErrorCode::ERROR_MUNPA_UNREGIST_USER_IN_GUILD};
+    reply.dwMunpaID = guild.id;
+    Guilds::of(player.service).dissolve(player.service, guild);
+}
+
+// ---- What there is to read
+
+WEB_ANSWER(munpalog)
+{
+    Json rows = Json::array();
+    const Guild* const guild = guildOf(service, request);
+    for (size_t i = guild ? guild->log.size() : 0; i > 0; --i) {
+        const Guild::Event& event = guild->log[i - 1];
+        const auto value = [&event](size_t at) { return at < event.values.size() ? event.values[at] : ""; };
+        rows.add(toJson(MunpaLog{.munpaid = guild->id,
+                                 .playerid = event.player,
+                                 .nickname = event.name,
+                                 .type = event.type,
+                                 .value0 = value(0),
+                                 .value1 = value(1),
+                                 .value2 = value(2),
+                                 .value3 = value(3),
+                                 .value4 = value(4),
+                                 .logtime = event.time}));
+    }
+    reply.set("log", rows);
+}
+
+WEB_ANSWER(munpaattend)
+{
+    Guild* const guild = guildOf(service, request);
+    if (guild) guild->startDay(service.now());
+    reply.set("prevattend", guild ? guild->attendedBefore : 0);
+    reply.set("currattend", guild ? guild->attendedToday : 0);
+}

@@ -1,0 +1,111 @@
+// The war of the guilds.
+
+#include "server/GuildWar.h"
+#include "features/guild/GuildWarData.h"
+#include "net/protocol/packets/Party.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "server/Answer.h"
+#include "server/GuildBattle.h"
+#include "tables/rows/GuildRows.h"
+#include "tables/rows/ZoneRows.h"
+
+using namespace server;
+
+namespace
+{
+MunpaArenaData recordOf(const Guild& guild)
+{
+    return {static_cast<int32_t>(guild.id),
+            guild.name,
+            guild.mark,
+            guild.war.win,
+            guild.war.lose,
+            guild.war.draw,
+            guild.war.point};
+}
+bool hasFought(const Guild& guild) { return guild.war.win + guild.war.lose + guild.war.draw > 0; }
+} // namespace
+
+/// The hours of any war or arena.
+ANSWER(_PACKET_REQUEST_TABLE_SCHEDULE, _PACKET_RESPONSE_TABLE_SCHEDULE)
+{
+    const _TABLE_SCHEDULE& row = found(player.service.tables.mTableSchedule.Find(request.nTablelID));
+    reply.Schedule = {.nID = row.dwID,
+                      .nZoneID = row.dwzoneID,
+                      .nDays = {row.dwSunday, row.dwMonday, row.dwTuesday, row.dwWednesday, row.dwThursday,
+                                row.dwFriday, row.dwSaturday},
+                      .nOpenTime = row.dwopentime,
+                      .nCloseTime = row.dwendtime,
+                      .nOpenTime1 = row.dwopendaytime1,
+                      .nCloseTime1 = row.dwendtime1,
+                      .nOpenTime2 = row.dwopendaytime2,
+                      .nCloseTime2 = row.dwendtime2};
+}
+
+/// None for who has no guild.
+ANSWER(_PACKET_REQUEST_MUNPA_ARENA, _PACKET_RESPONSE_MUNPA_ARENA)
+{
+    for (Guild& guild : Guilds::of(player.service).guilds)
+        if (const auto* const own = guild.find(player.record.dwPlayerID); own && own->isMember())
+            reply.MunpaArena = GuildWar::stateOf(player.service, guild);
+}
+
+ANSWER(_PACKET_REQUEST_RECEIPT_MUNPA_ARENA, _PACKET_RESPONSE_RECEIPT_MUNPA_ARENA)
+{
+    GuildWar::signUp(player.service, Membership::ofLeader(player).guild);
+}
+
+ANSWER(_PACKET_REQUEST_MUNPA_ARENA_RECEIPT_CANCEL, _PACKET_RESPONSE_MUNPA_ARENA_RECEIPT_CANCEL)
+{
+    GuildWar::withdraw(player.service, Membership::ofLeader(player).guild);
+}
+
+// ---- In the battle
+
+ANSWER(_PACKET_REQUEST_MUNPA_ARENA_BATTLE_INFO, _PACKET_RESPONSE_MUNPA_ARENA_BATTLE_INFO)
+{
+    GuildBattle::of(player).describe(reply);
+}
+
+ANSWER(_PACKET_REQUEST_MUNPA_ARENA_SHOP_INFO, _PACKET_RESPONSE_MUNPA_ARENA_SHOP_INFO)
+{
+    GuildBattle& battle = GuildBattle::of(player);
+    battle.buy(player, found(player.service.tables.mTableGuildWar.Find(request.nShopID)));
+    reply.nMunpaPoint = battle.points(player.record.nClassify);
+    reply.nArenaPoint = battle.fighter(player).points;
+}
+
+// ---- What everybody may know
+
+/// Null for a guild that has never fought.
+WEB_ANSWER(munpaarenapoint)
+{
+    const Guild& guild = Guilds::of(service).get(static_cast<uint32_t>(request["munpaid"].toInt()));
+    if (!hasFought(guild)) return reply.set("data", Json());
+    Json rows = Json::array();
+    rows.add(toJson(recordOf(guild)));
+    reply.set("data", rows);
+}
+
+WEB_ANSWER(munpaarenaranking)
+{
+    std::vector<const Guild*> guilds;
+    for (const Guild& guild : Guilds::of(service).guilds)
+        if (hasFought(guild)) guilds.push_back(&guild);
+    std::ranges::stable_sort(guilds, std::greater(), [](const Guild* guild) { return guild->war.point; });
+    Json rows = Json::array();
+    for (const Guild* const guild : guilds) rows.add(toJson(recordOf(*guild)));
+    reply.set("data", rows);
+}
+
+/// The latest first.
+WEB_ANSWER(munpaarenalog)
+{
+    const Guild& guild = Guilds::of(service).get(static_cast<uint32_t>(request["munpaid"].toInt()));
+    Json rows = Json::array();
+    for (auto past = guild.war.log.rbegin(); past != guild.war.log.rend(); ++past)
+        rows.add(toJson(
+            MunpaArenaLogData{static_cast<int32_t>(guild.id), static_cast<int32_t>(past->opponent), past->name,
+                              past->day.year() * 10000 + past->day.month() * 100 + past->day.day(), +past->result}));
+    reply.set("data", rows);
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/Fields.h"
+
+#include <cstdint>
+#include <string>
+
+/// How a guild has fared in the war of the guilds, as the web API has it.
+struct MunpaArenaData
+{
+    int32_t munpaid = 0;
+    std::string munpaname;
+    std::string mark; // see InterGuild::SetSprite
+    int32_t win = 0, lose = 0, draw = 0, point = 0;
+
+    FIELDS(munpaid, munpaname, mark, win, lose, draw, point)
+};
+
+/// One of its battles.
+struct MunpaArenaLogData
+{
+    int32_t munpaid = 0;
+    int32_t duelid = 0; // the opponent
+    std::string duelname;
+    int32_t date = 0;   // yyyymmdd
+    int32_t result = 0; // eGAME_RESULT
+
+    FIELDS(munpaid, duelid, duelname, date, result)
+};

@@ -1,0 +1,89 @@
+#include "features/guild/UIAttendCondition.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "features/guild/InterGuild.h"
+#include "net/protocol/packets/Guild.h"
+#include "net/protocol/records/User.h"
+#include "packets/Covered.h"
+#include "packets/PacketManager.h"
+#include "packets/Windows.h"
+#include "player/GameData.h"
+#include "tables/rows/GuildRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/MessageBox.h"
+
+namespace
+{
+PART("UI/Parts/UIAttendCondition.json", UIAttendCondition)
+
+/// The band that so many are in; null when they are more than any reward asks for.
+const _TABLE_GUILDREWARD* bandOf(int32_t count)
+{
+    for (const _TABLE_GUILDREWARD* const row : TableManager::instance()->mTableGuildReward.Values())
+        if (row->dwguildpeople >= count) return row;
+    return nullptr;
+}
+} // namespace
+
+void UIAttendCondition::created()
+{
+    for (const auto& label : {labelCurrentCount, labelNextCount, labelYesterdayCount, labelReward01, labelReward02})
+        label->setText("");
+}
+
+void UIAttendCondition::OnOpen()
+{
+    UIInternalBase::OnOpen();
+    CheckAttendMunpa();
+}
+
+void UIAttendCondition::CheckAttendMunpa()
+{
+    const auto answered = [this](const Json* reply) {
+        if (!reply) return;
+        const auto text = [](int32_t count) {
+            return StringMng::Format(TableHelper::GetString(914), count, InterGuild::_sMemberCount);
+        };
+        yesterdayCount = static_cast<int32_t>((*reply)["prevattend"].toInt());
+        todayCount = static_cast<int32_t>((*reply)["currattend"].toInt());
+        labelYesterdayCount->setText(text(yesterdayCount));
+        labelCurrentCount->setText(text(todayCount));
+        SetNextCount();
+        SetReward();
+    };
+    if (UIGuild::_sLoadMunpa) RequestMunpa("munpaattend", UIGuild::_sLoadMunpa->munpaid, {this, answered});
+}
+
+/// The next reward is for one more than this band has.
+void UIAttendCondition::SetNextCount()
+{
+    const auto* const band = bandOf(todayCount);
+    labelNextCount->setText(
+        StringMng::Format(TableHelper::GetString(841), band ? band->dwguildpeople - todayCount + 1 : 0));
+}
+
+void UIAttendCondition::SetReward()
+{
+    if (const auto* const band = bandOf(yesterdayCount)) {
+        rewardPoint = band->dwguild_Point;
+        rewardGold = band->dwGold;
+    }
+    labelReward01->setText(std::to_string(rewardPoint));
+    labelReward02->setText(std::to_string(rewardGold));
+}
+
+void UIAttendCondition::onReceive()
+{
+    const auto received = [window = baseNGUI](const auto& reply) {
+        user().nPoint[+ePOINT::MUNPAGOLD] = reply->nMunpaGold;
+        user().nPoint[+ePOINT::MUNPAPOINT] = reply->nMunpaPoint;
+        if (const auto guild = shownWindow<InterGuild>(NGType::Guild)) guild->uiTitlebar->UpdateData();
+        if (window) window->OnClose(false);
+    };
+    const auto answered = [received](bool) {
+        packets().Send_ReqMunpaRewardAttend(covered(received), user().MunpaData.dwMunpaID);
+    };
+    MessageBox::Set(StringMng::Format(TableHelper::GetString(324), yesterdayCount, rewardPoint, rewardGold), answered);
+}

@@ -1,0 +1,78 @@
+#include "features/guild/UIGuildMemberItem.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "features/growth/InterCharacterInfoOther.h"
+#include "features/guild/UIGuild.h"
+#include "features/guild/UIGuildMember.h"
+#include "net/protocol/packets/Guild.h"
+#include "net/protocol/records/User.h"
+#include "packets/Covered.h"
+#include "packets/PacketManager.h"
+#include "packets/Windows.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "ui/AtlasLink.h"
+#include "ui/UICommon.h"
+
+namespace
+{
+PART("UI/Parts/UIGuildMemberItem.json", UIGuildMemberItem)
+
+std::string nameOf(eMUNPAGRADE grade)
+{
+    switch (grade) {
+    case eMUNPAGRADE::eMUNPAGRADE_MASTER: return TableHelper::GetString(747);
+    case eMUNPAGRADE::eMUNPAGRADE_SENIOR: return TableHelper::GetString(748);
+    case eMUNPAGRADE::eMUNPAGRADE_NORMAL: return TableHelper::GetString(749);
+    default: return "";
+    }
+}
+} // namespace
+
+void UIGuildMemberItem::SetMemberData(const MunpaMember& info, Action update, bool isAwaiter)
+{
+    using enum eMUNPAGRADE;
+    _info = info;
+    _callbackUpdate = std::move(update);
+    AtlasLink::UISprite(sprite, GameData::GetClassIcon(info.gender, info.wclass));
+    labelName->setText(info.nickname);
+    labelLevel->setText(StringMng::Format(TableHelper::GetString(717), info.level));
+    labelGrade->setText(nameOf(info.munpagrade));
+    labelPoint->setText(UICommon::GetDigitNumber(info.donatepoint));
+    labelGold->setText(UICommon::GetDigitNumber(info.donategold));
+    const auto game = GameData::Inst();
+    labelLastTime->setText(info.online == 1
+                               ? TableHelper::GetString(72)
+                               : UICommon::GetStringConnectTime(game->GetServerDateTimeNow() - info.lasttime));
+
+    const bool isOwn = UIGuild::_sLoadMunpa && !game->bIsGuildWatch(UIGuild::_sLoadMunpa->munpaid);
+    for (const auto& button : {btnApprove, btnReject}) UICommon::Show(button, isAwaiter && isOwn);
+    UICommon::Show(btnMng, !isAwaiter && isOwn && game->bIsGuildManager());
+    btnMng->setEnabled(info.munpagrade == eMUNPAGRADE_NORMAL ||
+                       (info.munpagrade == eMUNPAGRADE_SENIOR && game->bIsGuildGrade(eMUNPAGRADE_MASTER)));
+    uiTable->repositionLater();
+}
+
+void UIGuildMemberItem::Kickout(const MunpaMember& info, Action update)
+{
+    constexpr int32_t byLeader = 1;
+    packets().Send_ReqKickoutMunpa(covered([update](const auto&) { update(); }), user().MunpaData.dwMunpaID,
+                                   static_cast<int32_t>(info.playerid), byLeader, info.nickname);
+}
+
+void UIGuildMemberItem::OnMng()
+{
+    object()->getAbove<UIGuildMember>()->_popupMemeberMgr->OnOpen(_info, _callbackUpdate);
+}
+
+void UIGuildMemberItem::OnApprove()
+{
+    packets().Send_ReqAllowMunpa(covered([update = _callbackUpdate](const auto&) { update(); }),
+                                 user().MunpaData.dwMunpaID, _info.playerid, _info.nickname);
+}
+
+void UIGuildMemberItem::OnInfo()
+{
+    window<InterCharacterInfoOther>(NGType::CharacterInfoOther)->OnOpen(static_cast<int32_t>(_info.playerid));
+}

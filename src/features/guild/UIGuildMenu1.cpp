@@ -1,0 +1,40 @@
+#include "features/guild/UIGuildMenu1.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "features/guild/UIGuildMemberItem.h"
+#include "net/protocol/packets/Guild.h"
+#include "net/protocol/records/User.h"
+#include "packets/Covered.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+
+namespace
+{
+PART("UI/Parts/UIGuildMenu1.json", UIGuildMenu1)
+}
+
+void UIGuildMenu1::OnOpen(const MunpaMember& info, Action update)
+{
+    using enum eMUNPAGRADE;
+    _info = info;
+    UIGuildMenu::OnOpen(std::move(update));
+    uilabel->setText(StringMng::Format(TableHelper::GetString(717), info.level) + " " + info.nickname);
+    const bool isMaster = GameData::Inst()->bIsGuildGrade(eMUNPAGRADE_MASTER);
+    btnMandate->setEnabled(isMaster);
+    btnSubMandate->setEnabled(isMaster && info.munpagrade != eMUNPAGRADE_SENIOR);
+    btnDeGrade->setEnabled(isMaster && info.munpagrade != eMUNPAGRADE_NORMAL);
+}
+
+void UIGuildMenu1::OnBanish()
+{
+    UIGuildMemberItem::Kickout(_info, _callbackUpdate);
+    OnClose();
+}
+
+void UIGuildMenu1::ReqDelegateMunpa(eMUNPAGRADE grade)
+{
+    packets().Send_ReqDelegateMunpa(covered(this, [this](const auto&) { Done(); }), user().MunpaData.dwMunpaID,
+                                    _info.playerid, grade);
+}

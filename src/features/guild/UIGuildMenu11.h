@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/ui/Input.h"
+#include "features/guild/UIGuildMenu.h"
+
+/// Another notice of the guild.
+class UIGuildMenu11 : public UIGuildMenu
+{
+public:
+    Ref<Label> labelName; // the present one
+    Ref<Input> inputName;
+    Ref<Button> btnOk;
+
+    void OnOpen(Action update) override;
+
+    LAYOUT_FIELDS(labelName, inputName, btnOk)
+    LAYOUT_HANDLERS(On(btnOk, OnOk))
+
+private:
+    void OnOk();
+};

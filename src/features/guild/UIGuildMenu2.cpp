@@ -1,0 +1,62 @@
+#include "features/guild/UIGuildMenu2.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "features/guild/InterGuild.h"
+#include "net/protocol/packets/Guild.h"
+#include "net/protocol/records/User.h"
+#include "packets/Covered.h"
+#include "packets/PacketManager.h"
+#include "packets/Windows.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "ui/InterMessage.h"
+#include "ui/MessageBox.h"
+
+namespace
+{
+PART("UI/Parts/UIGuildMenu2.json", UIGuildMenu2)
+
+bool isMaster() { return GameData::Inst()->bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_MASTER); }
+} // namespace
+
+/// The dialogs show in the place of the menu, which is hidden by then.
+void UIGuildMenu2::created()
+{
+    for (const Ref<UIGuildMenu>& dialog :
+         {Ref<UIGuildMenu>(_popupMark), Ref<UIGuildMenu>(_popupLevelUp), Ref<UIGuildMenu>(_popupJoinChange),
+          Ref<UIGuildMenu>(_popupNameChange), Ref<UIGuildMenu>(_popupNoticeModify)})
+        dialog->object()->setParent(object()->parent(), false);
+}
+
+void UIGuildMenu2::OnOpen(Action update)
+{
+    UIGuildMenu::OnOpen(std::move(update));
+    btnBreakUp->label->setText(TableHelper::GetString(isMaster() ? 558 : 714));
+}
+
+void UIGuildMenu2::OpenInstead(UIGuildMenu& dialog)
+{
+    OnClose();
+    dialog.OnOpen(_callbackUpdate);
+}
+
+void UIGuildMenu2::OnBreakUp()
+{
+    if (!isMaster()) return InterGuild::Leave();
+    const auto answered = [this](bool yes) {
+        if (yes) ReqUnregistMunpa();
+    };
+    MessageBox::Set(StringMng::Format(TableHelper::GetString(724), user().MunpaData.szMunpaName.str()),
+                    {this, answered}, 0, MessageBox::BS_OKCANCEL);
+}
+
+void UIGuildMenu2::ReqUnregistMunpa()
+{
+    const auto dissolved = [](const auto&) {
+        InterGuild::unregistMunpaMember();
+        InterMessage::Set(TableHelper::GetString(90));
+        if (const auto shown = shownWindow<InterGuild>(NGType::Guild)) shown->OnClose(false);
+    };
+    packets().Send_ReqUnregistMunpa(covered(dissolved), user().MunpaData.dwMunpaID);
+}

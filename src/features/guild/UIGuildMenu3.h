@@ -1,0 +1,21 @@
+#pragma once
+
+#include "features/guild/UIGuildIcon.h"
+#include "features/guild/UIGuildMenu.h"
+
+#include <array>
+
+/// Another mark for the guild.
+class UIGuildMenu3 : public UIGuildMenu
+{
+public:
+    std::array<Ref<UIGuildIcon>, 25> objMark;
+
+    LAYOUT_FIELDS(objMark)
+
+protected:
+    void created() override;
+
+private:
+    void OnSelectMark(const std::string& mark);
+};

@@ -1,0 +1,59 @@
+#include "features/guild/UIGuildMenu4.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "features/guild/UIGuild.h"
+#include "net/protocol/packets/Guild.h"
+#include "net/protocol/records/User.h"
+#include "packets/Covered.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "tables/rows/GuildRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/InterMessage.h"
+#include "ui/MessageBox.h"
+
+namespace
+{
+PART("UI/Parts/UIGuildMenu4.json", UIGuildMenu4)
+
+std::string price(int32_t amount, bool isThere)
+{
+    return StringMng::Format(isThere ? "{0:N0}" : "[ff0000]{0:N0}", amount);
+}
+} // namespace
+
+void UIGuildMenu4::OnOpen(Action update)
+{
+    UIGuildMenu::OnOpen(std::move(update));
+    SetData();
+}
+
+void UIGuildMenu4::SetData()
+{
+    const int32_t level = UIGuild::_sLoadMunpa->level;
+    labelCurrent->setText(StringMng::Format(TableHelper::GetString(741), level));
+    labelAfter->setText(StringMng::Format(TableHelper::GetString(741), level + 1));
+    const auto* const row = TableManager::instance()->mTableGuild.Find(level);
+    bReqPont = row && user().MunpaData.nPoint >= row->dwPoint;
+    bReqGold = row && user().MunpaData.nGold >= row->dwGold;
+    labelPoint->setText(row ? price(row->dwPoint, bReqPont) : "");
+    labelGold->setText(row ? price(row->dwGold, bReqGold) : "");
+}
+
+void UIGuildMenu4::OnLevelUp()
+{
+    if (!bReqPont) return MessageBox::Set(TableHelper::GetString(88));
+    if (!bReqGold) return MessageBox::Set(TableHelper::GetString(89));
+    const int32_t next = UIGuild::_sLoadMunpa->level + 1;
+    const auto reached = [self = Ref(this), next](const auto&) {
+        user().MunpaData.nLevel = next;
+        if (self) self->Done();
+        InterMessage::Set(StringMng::Format(TableHelper::GetString(87), next));
+    };
+    const auto refused = [self = Ref(this)](int32_t) {
+        if (self) self->OnClose();
+    };
+    packets().Send_ReqLevelMunpa(covered(reached, refused), user().MunpaData.dwMunpaID, next);
+}

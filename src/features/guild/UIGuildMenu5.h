@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/ui/Toggle.h"
+#include "features/guild/UIGuildMenu.h"
+
+/// Whether everybody can join, or its leaders decide.
+class UIGuildMenu5 : public UIGuildMenu
+{
+public:
+    Ref<Toggle> toggleAuto, togglemanual;
+    Ref<Button> btnOk;
+
+    void OnOpen(Action update) override;
+
+    LAYOUT_FIELDS(toggleAuto, togglemanual, btnOk)
+    LAYOUT_HANDLERS(On(btnOk, OnOk))
+
+private:
+    void OnOk();
+};

@@ -1,0 +1,53 @@
+#include "features/guild/UIGuildMenu6.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "features/guild/InterGuild.h"
+#include "features/shop/InterShop.h"
+#include "net/protocol/packets/Guild.h"
+#include "net/protocol/records/User.h"
+#include "packets/Covered.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "tables/rows/ShopRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/InterMessage.h"
+
+namespace
+{
+PART("UI/Parts/UIGuildMenu6.json", UIGuildMenu6)
+
+constexpr int32_t renaming = 10008; // in the shop
+} // namespace
+
+void UIGuildMenu6::created()
+{
+    inputName->characterLimit = 8;
+    inputName->setPlaceholder(Localization::text("UIGuildMake.NameHint"));
+    const auto* const row = TableManager::instance()->mTableShop.Find(renaming);
+    if (!row) return;
+    spriteCost->setSpriteName(
+        InterShop::GetSpriteNameOfPriceType(static_cast<eSHOP_PRICE_TYPE>(row->dwPriceType), row->dwPriceItemID));
+    labelCost->setText(StringMng::Format("{0}", row->fPriceValue));
+}
+
+void UIGuildMenu6::OnOpen(Action update)
+{
+    UIGuildMenu::OnOpen(std::move(update));
+    labelName->setText(user().MunpaData.szMunpaName.str());
+    inputName->setText("");
+}
+
+void UIGuildMenu6::OnOk()
+{
+    if (inputName->text().empty()) return;
+    const auto changed = [self = Ref(this)](const auto& reply) {
+        user().MunpaData.szMunpaName = reply->szMunpaName.view();
+        InterGuild::UpdateMyMunpa();
+        if (self) self->Done();
+        InterMessage::Set(StringMng::Format(TableHelper::GetString(725), reply->szMunpaName.str()));
+    };
+    packets().Send_ReqModifyMunpaName(covered(changed), user().MunpaData.dwMunpaID, inputName->text());
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/ui/Input.h"
+#include "engine/ui/Sprite.h"
+#include "features/guild/UIGuildMenu.h"
+
+/// Another name for the guild.
+class UIGuildMenu6 : public UIGuildMenu
+{
+public:
+    Ref<Label> labelName; // the present one
+    Ref<Input> inputName;
+    Ref<Sprite> spriteCost;
+    Ref<Label> labelCost;
+    Ref<Button> btnOk;
+
+    void OnOpen(Action update) override;
+
+    LAYOUT_FIELDS(labelName, inputName, spriteCost, labelCost, btnOk)
+    LAYOUT_HANDLERS(On(btnOk, OnOk))
+
+protected:
+    void created() override;
+
+private:
+    void OnOk();
+};

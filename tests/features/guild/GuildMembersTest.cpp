@@ -1,0 +1,287 @@
+#include "../../world/InZone.h"
+#include "engine/Json.h"
+#include "features/guild/InterGuild.h"
+#include "features/guild/InterGuildAttend.h"
+#include "features/guild/UIGuildHistory.h"
+#include "features/guild/UIGuildInfo.h"
+#include "features/guild/UIGuildMember.h"
+#include "net/protocol/packets/Guild.h"
+#include "net/protocol/records/User.h"
+#include "server/Guilds.h"
+#include "ui/MessageBox.h"
+
+using enum eMUNPAGRADE;
+
+/// The player leads a guild; Mei, at a client of her own, is in it.
+class GuildMembersTest : public WithMei
+{
+protected:
+    const uint32_t me = player.record.dwPlayerID, her = mei.record.dwPlayerID;
+    uint32_t id = 0;
+
+    GuildMembersTest()
+    {
+        MessageBox::Inst();
+        for (server::Player* const each : {&player, &mei}) each->point(ePOINT::GOLD) = 20000;
+        player.point(ePOINT::CASH) = 500;
+        player.tellCurrencies();
+        player.addExperience(20000);
+        server::Guilds& guilds = server::Guilds::of(service);
+        id = ++guilds.last;
+        guilds.guilds.push_back(
+            {.id = id,
+             .name = "Cranes",
+             .mark = "Icon_GM_05",
+             .members = {{.player = me, .grade = eMUNPAGRADE_MASTER}, {.player = her, .grade = eMUNPAGRADE_NORMAL}}});
+        server::showGuild(service, guilds.guilds.back());
+        player.record.nPoint[+ePOINT::MUNPAPOINT] = 0;
+        user().MunpaData = player.record.MunpaData;
+        user().MunpaMemberData = player.record.MunpaMemberData;
+        run(1);
+    }
+
+    server::Guild& guild() { return server::Guilds::of(service).get(id); }
+    static Ref<InterGuild> open()
+    {
+        Pilot::openWindow("Guild");
+        run(1);
+        return window<InterGuild>(NGType::Guild);
+    }
+    static Ref<UIGuild> pages() { return window<InterGuild>(NGType::Guild)->uiGuild; }
+    static Ref<UIGuildInfo> info() { return pages()->info; }
+    static void openPage(size_t page)
+    {
+        tap(pages()->toggle[page]);
+        run(1);
+    }
+    static std::vector<Ref<UIGuildMemberItem>> rows()
+    {
+        return pages()->member->uiTable->object()->getAllBelow<UIGuildMemberItem>();
+    }
+    static Ref<UIGuildMemberItem> row(const std::string& name)
+    {
+        const auto all = rows();
+        const auto found = std::ranges::find(all, name, [](const auto& row) { return row->labelName->text(); });
+        return found == all.end() ? nullptr : *found;
+    }
+    static void answer(const std::string& question)
+    {
+        EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), question);
+        Pilot::press("MessagePopup.buttonDatas1.button");
+        run(1);
+    }
+    /// "Mei gave 100 points.", the latest first.
+    static std::vector<std::string> history()
+    {
+        std::vector<std::string> lines;
+        for (const auto& data : pages()->history->uiGrid->DataList()) {
+            const auto& line = dynamic_cast<const UIGuildHistoryData&>(*data);
+            lines.push_back(line.szName + (line.szName.empty() ? "" : " ") + line.szText);
+        }
+        return lines;
+    }
+};
+
+TEST_F(GuildMembersTest, TheySignInGiveRaiseItsLevelAndReadAboutIt)
+{
+    open();
+    tap(info()->btnCheck);
+    run(1);
+    const auto attend = window<InterGuildAttend>(NGType::GuildAttend);
+    ASSERT_TRUE(attend->IsOpened());
+    EXPECT_EQ(attend->uiCondtion->labelCurrentCount->text(), "1 / 2");
+    attend->OnClose(false);
+    EXPECT_EQ(client.ask<_PACKET_SERVER_CLIENT_ATTEND_MUNPA>(_PACKET_CLIENT_SERVER_ATTEND_MUNPA{})->nReturnCode, 1);
+    EXPECT_LT(client.ask<_PACKET_SERVER_CLIENT_ATTEND_MUNPA>(_PACKET_CLIENT_SERVER_ATTEND_MUNPA{})->nReturnCode, 0);
+
+    // The next day both get something for that, which is enough for the second level.
+    service.setNow(service.now() + TimeSpan::days(1));
+    open();
+    attend->OnOpen();
+    run(1);
+    EXPECT_EQ(attend->uiCondtion->labelYesterdayCount->text(), "2 / 2");
+    tap(attend->uiCondtion->btnReceive);
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    run(1);
+    EXPECT_EQ(user().nPoint[+ePOINT::MUNPAPOINT], 60);
+    EXPECT_FALSE(attend->IsOpened());
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_MUNPA_REWARD_ATTEND>(_PACKET_REQUEST_MUNPA_REWARD_ATTEND{})->nMunpaPoint, 60);
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_MUNPA_REWARD_ATTEND>(_PACKET_REQUEST_MUNPA_REWARD_ATTEND{})->nReturnCode,
+              ErrorCode::ERROR_MUNPA_ATTEND_ALEADY_REWARD);
+    client.ask<_PACKET_SERVER_CLIENT_DONATE_MUNPA_POINT>(_PACKET_CLIENT_SERVER_DONATE_MUNPA_POINT{.nPoint = 60});
+
+    open();
+    tap(info()->btnPoint);
+    run(0.5);
+    const Ref<UIGuildMenu7> points = info()->_popupPoint;
+    tap(points->btnInc_100);
+    EXPECT_EQ(points->nAmount, 60);
+    EXPECT_EQ(points->labelAcquire->text(), "You get 6 guild gold.");
+    tap(points->btnOk);
+    run(1);
+    EXPECT_FALSE(points->object()->isActive());
+    EXPECT_EQ(info()->labelPoint->text(), "120");
+    EXPECT_EQ(user().nPoint[+ePOINT::MUNPAGOLD], 36);
+
+    tap(info()->btnGold);
+    run(0.5);
+    const Ref<UIGuildMenu8> gold = info()->_popupGold;
+    EXPECT_EQ(gold->maxCount, 9000);
+    tap(gold->btnDec_1000);
+    EXPECT_EQ(gold->nAmount, 1);
+    tap(gold->btnMax);
+    tap(gold->btnOk);
+    run(1);
+    EXPECT_EQ(user().nPoint[+ePOINT::GOLD], 11000);
+    tap(info()->btnGold);
+    run(0.5);
+    EXPECT_EQ(gold->labelDonate->text(), "You have given all that you can for today.");
+    EXPECT_FALSE(gold->btnOk->isEnabled());
+    service.setNow(service.now() + TimeSpan::days(1));
+    tap(gold->btnClose);
+    tap(info()->btnGold);
+    run(0.5);
+    EXPECT_EQ(gold->maxCount, 9000);
+    tap(gold->btnClose);
+
+    tap(info()->btnMng);
+    tap(info()->_popupMng->btnLevelUp);
+    tap(info()->_popupMng->_popupLevelUp->btnLevelUp);
+    run(1);
+    EXPECT_EQ(info()->labelGrade->text(), "Lv. 2");
+    EXPECT_EQ(mei.record.MunpaData.nLevel, 2);
+    EXPECT_EQ(guild().points, 20);
+
+    openPage(2);
+    const std::string own = player.record.szNickName.str();
+    EXPECT_EQ(history(), (std::vector<std::string>{"The guild has reached level 2.", own + " gave 9000 gold.",
+                                                   own + " gave 60 points.", "Mei gave 60 points.",
+                                                   "Mei has signed in.", own + " has signed in."}));
+    tap(pages()->history->toggle[2]);
+    EXPECT_EQ(history().size(), 3u);
+    tap(pages()->toggle[0]);
+    openPage(2);
+    EXPECT_EQ(history().size(), 3u);
+}
+
+TEST_F(GuildMembersTest, OneIsLetInAnotherRejectedAndTheLeadChangesHands)
+{
+    PlainClient his(service), third(service);
+    const server::Player &feng = his.enter("Feng"), &gao = third.enter("Gao");
+    for (PlainClient* const each : {&his, &third})
+        each->ask<_PACKET_SERVER_CLIENT_JOIN_MUNPA>(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = id});
+    open();
+    openPage(4);
+    EXPECT_EQ(rows().size(), 2u);
+    EXPECT_EQ(pages()->member->labelCount->text(), "2/30");
+    tap(pages()->member->toggle[1]);
+    run(1);
+    ASSERT_TRUE(row("Feng") && row("Gao"));
+    tap(row("Feng")->btnApprove);
+    run(1);
+    tap(row("Gao")->btnReject);
+    run(1);
+    EXPECT_TRUE(pages()->member->labelEmptyMessage->object()->isActive());
+    EXPECT_EQ(feng.record.MunpaMemberData.eMunpaGrade, eMUNPAGRADE_NORMAL);
+    EXPECT_EQ(gao.record.MunpaData.dwMunpaID, 0u);
+    EXPECT_TRUE(third.web("findmunpas", {{"munpaname", "Cranes"}})["munpas"].size() == 1);
+
+    // One is removed, and another leads it.
+    tap(pages()->member->toggle[0]);
+    run(1);
+    ASSERT_EQ(rows().size(), 3u);
+    const auto first = [] { return pages()->member->uiTable->items()[0]->get<UIGuildMemberItem>()->info().level; };
+    tap(pages()->member->btnLevel);
+    EXPECT_GT(first(), 1);
+    tap(pages()->member->btnLevel);
+    EXPECT_EQ(first(), 1);
+    EXPECT_FALSE(row(player.record.szNickName.str())->btnMng->isEnabled());
+    const auto menu = pages()->member->_popupMemeberMgr;
+    tap(row("Feng")->btnMng);
+    EXPECT_FALSE(menu->btnDeGrade->isEnabled());
+    tap(menu->btnBanish);
+    run(1);
+    EXPECT_EQ(rows().size(), 2u);
+    EXPECT_EQ(feng.record.MunpaData.dwMunpaID, 0u);
+    EXPECT_EQ(his.ask<_PACKET_SERVER_CLIENT_JOIN_MUNPA>(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = 1})->nReturnCode,
+              1);
+
+    tap(row("Mei")->btnMng);
+    tap(menu->btnSubMandate);
+    run(1);
+    EXPECT_EQ(row("Mei")->labelGrade->text(), "Elder");
+    tap(row("Mei")->btnMng);
+    tap(menu->btnMandate);
+    run(1);
+    EXPECT_EQ(row("Mei")->labelGrade->text(), "Master");
+    EXPECT_FALSE(row("Mei")->btnMng->object()->isActive());
+    EXPECT_TRUE(GameData::Inst()->bIsGuildGrade(eMUNPAGRADE_NORMAL));
+    openPage(0);
+    EXPECT_EQ(info()->labelName->text(), "Mei");
+    EXPECT_EQ(info()->btnMng->label->text(), "Leave the guild");
+
+    // Who is removed while he looks at the others sees the search.
+    openPage(4);
+    client.ask<_PACKET_SERVER_CLIENT_KICKOUT_MUNPA>(
+        _PACKET_CLIENT_SERVER_KICKOUT_MUNPA{.dwMunpaID = id, .nMemberID = static_cast<int32_t>(me), .nDroptype = 1});
+    tap(pages()->member->btnUpdate);
+    run(1);
+    EXPECT_FALSE(pages()->object()->isActive());
+}
+
+TEST_F(GuildMembersTest, ItsLeadersChangeIt)
+{
+    open();
+    const auto menu = info()->_popupMng;
+    const auto openDialog = [&](const Ref<Button>& button) {
+        tap(info()->btnMng);
+        tap(button);
+        EXPECT_FALSE(menu->object()->isActive());
+    };
+    openDialog(menu->btnPatternChange);
+    tap(menu->_popupMark->objMark[6]->button);
+    run(1);
+    EXPECT_EQ(own->info->szMark.str(), "Icon_GM_07");
+    openDialog(menu->btnWrite);
+    tap(menu->_popupNoticeModify->btnOk);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_MODIFY_MUNPA_NOTICE>(), 0);
+    menu->_popupNoticeModify->inputName->setText("Tea at eight. 喝茶。");
+    tap(menu->_popupNoticeModify->btnOk);
+    run(1);
+    EXPECT_EQ(info()->labelNotice->text(), "Tea at eight. 喝茶。");
+    openDialog(menu->btnAsignChange);
+    tap(menu->_popupJoinChange->toggleAuto);
+    tap(menu->_popupJoinChange->btnOk);
+    run(1);
+    EXPECT_TRUE(guild().isOpen);
+
+    // The page may be closed by the time of the reply.
+    openDialog(menu->btnNameChange);
+    EXPECT_EQ(menu->_popupNameChange->labelCost->text(), "300");
+    menu->_popupNameChange->inputName->setText("Herons2");
+    service.lag = 1;
+    tap(menu->_popupNameChange->btnOk);
+    window<InterGuild>(NGType::Guild)->OnClose(false);
+    run(4);
+    service.lag = 0;
+    run(1);
+    EXPECT_EQ(own->info->szMunpaName.str(), "Herons2");
+    EXPECT_EQ(user().nPoint[+ePOINT::CASH], 200);
+    EXPECT_FALSE(window<InterGuild>(NGType::Guild)->IsOpened());
+
+    open();
+    EXPECT_FALSE(menu->_popupNameChange->object()->isActive());
+    tap(info()->btnMng);
+    tap(menu->btnLevelUp);
+    tap(menu->_popupLevelUp->btnLevelUp);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Your guild needs more points.");
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    EXPECT_EQ(service.count<_PACKET_CLIENT_SERVER_LEVEL_MUNPA>(), 0);
+    tap(menu->_popupLevelUp->btnClose);
+    server::leaveGuild(service, guild(), her);
+    tap(info()->btnMng);
+    tap(menu->btnBreakUp);
+    answer("Dissolve Herons2? This is for ever.");
+    EXPECT_EQ(server::Guilds::of(service).find(id), nullptr);
+    EXPECT_EQ(user().MunpaData.dwMunpaID, 0u);
+}

@@ -1,0 +1,127 @@
+#include "server/BattleZone.h"
+#include "../engine/TemporaryFolder.h"
+#include "engine/Time.h"
+#include "net/protocol/packets/World.h"
+#include "PlainClient.h"
+#include "tables/rows/CreatureRows.h"
+
+using namespace server;
+
+namespace
+{
+constexpr int32_t plateau = 1601;
+
+/// Lin is of order, Mei of chaos. The gate to their battle has just opened.
+class BattleZoneTest : public testing::Test
+{
+protected:
+    const TemporaryFolder folder;
+    GameService service{{.data = folder.path}};
+    PlainClient linsClient{service}, meisClient{service};
+    Player &lin = linsClient.enter("Lin"), &mei = meisClient.enter("Mei");
+
+    BattleZoneTest()
+    {
+        Time::setFrameStep(0.1);
+        mei.record.eFaction = eFACTION::FACTION_CHAOS;
+        for (Player* player : {&lin, &mei}) player->point(ePOINT::LEVEL) = 30;
+        setClock(20, 55);
+    }
+    void setClock(int hour, int minute)
+    {
+        service.setNow(service.now().date() + TimeSpan::minutes(hour * 60 + minute));
+    }
+    void run(double seconds)
+    {
+        for (double end = Time::real() + seconds; Time::real() < end;) {
+            Time::advance(0.1);
+            service.update();
+        }
+    }
+    static int32_t enter(PlainClient& client)
+    {
+        const int32_t code =
+            client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = plateau})->nReturnCode;
+        if (code == 1) client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = plateau});
+        return code;
+    }
+    Creature& bossOf(int32_t side)
+    {
+        for (auto& [sequence, creature] : lin.zone().creatures)
+            if (creature.row->dwGrade == +eNPC_GRADE::eNPC_GRADE_BOSS && creature.row->dwClassifyForce == side)
+                return creature;
+        throw std::runtime_error("There is no boss");
+    }
+    static int32_t resultOf(const PlainClient& client)
+    {
+        const auto results = client.all<_PACKET_SEND_ARENA_GAME_RESULT>();
+        return results.size() == 1 ? results[0]->nResult : -static_cast<int32_t>(results.size());
+    }
+    static size_t goodsOf(const PlainClient& client)
+    {
+        size_t count = 0;
+        for (const auto& result : client.all<_PACKET_BROADCAST_DUNGEON_CLEAR>()) {
+            for (const _ITEM_DATA& item : result->RewardData.ItemData) count += item.nItemID != 0;
+            count += result->RewardData.nPoint[+ePOINT::GOLD] > 0;
+        }
+        return count;
+    }
+};
+} // namespace
+
+TEST_F(BattleZoneTest, TwoSidesFightAtTheirHoursUntilABossFalls)
+{
+    setClock(20, 45);
+    EXPECT_NE(enter(linsClient), 1) << "they do not gather yet";
+    setClock(20, 55);
+    mei.channel = 2;
+    ASSERT_EQ(enter(linsClient), 1);
+    ASSERT_EQ(enter(meisClient), 1);
+    ASSERT_EQ(&lin.zone(), &mei.zone()) << "there is one for all channels";
+    EXPECT_GT(std::abs(lin.record.Pos.vPos.x - mei.record.Pos.vPos.x), 40) << "each side has a place of its own";
+    EXPECT_FALSE(lin.zone().mayAttack(lin, mei)) << "the gates are shut";
+
+    setClock(21, 0);
+    run(1.5);
+    EXPECT_EQ(linsClient.all<_PACKET_SEND_ARENA_START>().size(), 1);
+    EXPECT_LT(linsClient.all<_PACKET_SEND_ARENA_PLAYTIME>().back()->fPlayTime, 3) << "it counts from the start on";
+    EXPECT_TRUE(lin.zone().mayAttack(lin, mei));
+    EXPECT_FALSE(lin.zone().mayAttack(lin, bossOf(1))) << "it is his own";
+    EXPECT_TRUE(lin.zone().mayAttack(lin, bossOf(2)));
+    lin.zone().murdered(mei, lin);
+    EXPECT_EQ(lin.point(ePOINT::BUTCHERPOINT), 0);
+
+    lin.zone().hurt(bossOf(2), 1'000'000, lin);
+    EXPECT_EQ(resultOf(linsClient), +eGAME_RESULT::eGAME_WIN);
+    EXPECT_EQ(resultOf(meisClient), +eGAME_RESULT::eGAME_LOSE);
+    EXPECT_EQ(goodsOf(linsClient), 2);
+    EXPECT_EQ(goodsOf(meisClient), 1);
+    EXPECT_FALSE(lin.zone().mayAttack(lin, mei));
+
+    setClock(24 + 20, 55);
+    run(1.5);
+    EXPECT_TRUE(bossOf(2).isAlive()) << "the next day has its own battle";
+}
+
+TEST_F(BattleZoneTest, WhoWasAwayFightsOnOrHearsTheResult)
+{
+    ASSERT_EQ(enter(linsClient), 1);
+    ASSERT_EQ(enter(meisClient), 1);
+    setClock(21, 0);
+    run(1.5);
+    service.disconnect(meisClient.connection);
+    run(5);
+    PlainClient again(service);
+    again.enter("Mei");
+    EXPECT_EQ(&lin.zone(), &mei.zone());
+    EXPECT_TRUE(lin.zone().mayAttack(lin, mei));
+    EXPECT_EQ(again.all<_PACKET_SEND_ARENA_START>().size(), 1) << "the gates are open for her, too";
+
+    service.disconnect(again.connection);
+    mei.zone().hurt(bossOf(1), 1'000'000, mei);
+    EXPECT_EQ(resultOf(linsClient), +eGAME_RESULT::eGAME_LOSE);
+    PlainClient late(service);
+    late.enter("Mei");
+    EXPECT_EQ(resultOf(late), +eGAME_RESULT::eGAME_WIN);
+    EXPECT_EQ(goodsOf(late), 2);
+}
