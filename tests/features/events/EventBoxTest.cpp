@@ -8,6 +8,7 @@
 #include "net/protocol/packets/Events.h"
 #include "packets/Windows.h"
 #include "player/Effects.h"
+#include "server/Events.h"
 #include "server/Quests.h"
 
 /// A villager blesses travellers in the bamboo forest.
@@ -95,4 +96,11 @@ TEST_F(EventBoxTest, TheAlarmCountsDownToAGift)
     run(0.5);
     EXPECT_EQ(alarm->labelComment->text(), "Defeat 5 monsters.");
     EXPECT_FALSE(alarm->labelText->object()->isActive());
+
+    server::Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ALL, 0, 5);
+    server::Events(player).reward(firstStep + 1); // and the reply is lost with the line
+    service.dropLines();
+    run(1);
+    EXPECT_TRUE(waitFor([&] { return player.visitor && hasArrived(); }));
+    EXPECT_EQ(alarm->labelComment->text(), "Drink 3 potions.");
 }

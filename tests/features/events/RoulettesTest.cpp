@@ -123,3 +123,34 @@ TEST_F(RoulettesTest, TheBoardIsEmptiedAndHasOthers)
     EXPECT_TRUE(board->buttonRoulette->isEnabled());
     expectSamePoints();
 }
+
+TEST_F(RoulettesTest, WhatTheServiceHasDoneStaysWhenTheReplyIsLost)
+{
+    const auto loseReply = [this](const Ref<Button>& button) {
+        service.lag = 1;
+        tap(button);
+        service.lag = 0;
+        service.dropLines();
+        run(1);
+        dropLine();
+        expectSamePoints();
+    };
+    open(InterEvent::Wheel);
+    loseReply(events->uiEventRoulette->btnStart);
+    EXPECT_EQ(events->uiEventRoulette->labelPoint->text(), "20");
+    events->OpenTab(InterEvent::Board);
+    const auto board = events->uiEventRouletteSquare;
+    run(0.3);
+    loseReply(board->buttonRoulette);
+    EXPECT_EQ(prizesWon(), 1);
+    const auto won = static_cast<size_t>(std::ranges::find(user().nRoulette2, 1) - user().nRoulette2.begin());
+    EXPECT_TRUE(board->uiRouletteItem.at(won)->spriteReceive->object()->isActive());
+    tap(board->buttonInit);
+    run(0.3);
+    loseReply(Pilot::find("MessagePopup.buttonDatas1.button")->get<Button>());
+    EXPECT_EQ(UIEventRouletteSquare::ROULETTEINDEX(), 2);
+    EXPECT_FALSE(board->uiRouletteItem.at(won)->spriteReceive->object()->isActive());
+    tap(board->buttonRoulette);
+    run(0.5);
+    EXPECT_EQ(prizesWon(), 1);
+}
