@@ -18,6 +18,7 @@
 #include "player/Pets.h"
 #include "server/Achievements.h"
 #include "server/Books.h"
+#include "server/Events.h"
 #include "server/Exchange.h"
 #include "server/MonsterBooks.h"
 #include "server/Quests.h"
@@ -83,6 +84,18 @@ void beginSeason(Player& player)
     book.reward(boars);
     player.point(ePOINT::SEASONPASS) = 65;
     SeasonPass(player).take(1, false);
+}
+
+/// Some activities are done, and one box waits, as do the first event of the day and the first step of the road.
+void beginActivities(Player& player)
+{
+    constexpr int32_t potions = 11001, customer = 11002, mine = 11009;
+    Quests book(player);
+    for (const int32_t quest : {potions, customer, mine}) book.finish(quest);
+    for (const int32_t quest : {potions, customer}) book.reward(quest);
+    Events events(player);
+    events.count(eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ALL, 0, 12);
+    events.count(eQUESTTRIGGER::QUESTTRIGGER_PLAYTIME, 0, 60);
 }
 
 /// Some wait for their reward, among them a chain whose next step is done as well.
@@ -266,6 +279,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         fillBag(player);
         beginQuests(player);
         beginSeason(player);
+        beginActivities(player);
         fillSmithy(player);
         foundParty(player);
         fillExchange(player);

@@ -422,7 +422,7 @@ void Shop::renew()
     for (_SHOP_DATA& bought : record.ShopData) {
         if (bought.nShopID == 0) continue;
         const _TABLE_SHOP* const goods = player_.service.tables.mTableShop.Find(bought.nShopID);
-        if (goods && endOf(bought, *goods) > now) continue;
+        if (!goods || endOf(bought, *goods) > now) continue; // coupons are among them
         bought = {};
         hasEnded = true;
     }

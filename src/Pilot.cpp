@@ -121,7 +121,7 @@ const Stage stages[] = {
     {"loading", [] { return NGUIManager::instance()->IsLoadedActive(NGType::Loading); }, [] {}},
     {"scene", [] { return static_cast<bool>(Scenes::find("InGame")); }, [] {}},
     {"join", [] { return SceneChanger::Inst()->loadingDone; }, [] {}},
-    {"zone", [] { return isIn("WillowFord"); }, [] {}},
+    {"zone", [] { return isIn("WillowFord") && SceneChanger::Inst()->allDoneAfterLoading; }, Pilot::closeGreeting},
     {"forest", [] { return isIn("BambooForest"); }, [] {}, [] { Pilot::goTo(102); }},
     {"return", [] { return isIn("WillowFord"); }, [] {}, [] { Pilot::goTo(101); }},
 };
@@ -258,6 +258,12 @@ bool Pilot::openZone(const std::string& name)
 }
 
 void Pilot::goTo(int32_t zone) { EntityMgr::instance()->_MyChar->ChangeZone(zone, {}); }
+
+void Pilot::closeGreeting()
+{
+    const auto windows = NGUIManager::instance();
+    if (windows->IsLoadedActive(NGType::Attend)) windows->GetUI(NGType::Attend, false)->OnClose(false);
+}
 
 void Pilot::finishLoading()
 {

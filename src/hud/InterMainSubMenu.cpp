@@ -63,7 +63,6 @@ std::vector<std::string> newsBehind(NGType window)
     if (window == NGType::ConstellationList) windows = {NGType::Constellation};
     if (window == NGType::Book) windows = {NGType::MonsterBook, NGType::ItemBook};
     if (window == NGType::FriendList) windows = {NGType::Friend, NGType::Teacher};
-    if (window == NGType::ShopList) windows = {NGType::ShopEffect};
     std::vector<std::string> names;
     for (const NGType each : windows)
         if (BadgeManager::instance()->IsExists(each) || each == NGType::Activity || each == NGType::Attend)

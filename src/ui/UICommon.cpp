@@ -77,7 +77,7 @@ std::string UICommon::GetStringTimeSpan(int32_t days, int32_t hours, int32_t min
 
 std::string UICommon::GetStringConnectTime(TimeSpan span)
 {
-    if (span <= TimeSpan()) return TableHelper::GetString(RecentlyText);
+    if (span < TimeSpan::seconds(1)) return TableHelper::GetString(RecentlyText);
     if (span.days() > 6) return TableHelper::GetString(LongAgoText);
     return GetStringTimeSpan(span);
 }

@@ -40,7 +40,7 @@ protected:
 
 TEST_F(InterMiniMapTest, ShowsTheNearestOfThoseWhoAreAround)
 {
-    ASSERT_TRUE(waitFor([&] { return figureOf(mei) && entities->EntityList.size() > 4; }));
+    ASSERT_TRUE(waitFor([&] { return figureOf(mei) && entities->EntityList.size() > 5; }));
     run(0.4);
     EXPECT_EQ(marksOf(Color()), 1) << "Mei";
     EXPECT_EQ(marksOf(GameData::colorEntityNpc), 4) << "those of the village";

@@ -41,12 +41,18 @@ protected:
     {
         return client.ask<_PACKET_RESPONSE_QUEST_REWARD>(_PACKET_REQUEST_QUEST_REWARD{.nQuestID = id});
     }
-    /// What the client has heard since its last request: quests and their states.
-    std::vector<std::pair<int32_t, eQUESTSTATE>> news() const
+    /// What the client has heard since its last request: quests and their states. Those that nobody has to accept, of
+    /// the season and of activities, count besides.
+    std::vector<std::pair<int32_t, eQUESTSTATE>> news()
     {
         std::vector<std::pair<int32_t, eQUESTSTATE>> news;
-        for (const auto& update : client.all<_PACKET_BROADCAST_QUEST_UPDATE>())
-            news.emplace_back(update->QuestData.nQuestID, update->QuestData.eQuestState);
+        for (const auto& update : client.all<_PACKET_BROADCAST_QUEST_UPDATE>()) {
+            const _QUEST_DATA& quest = update->QuestData;
+            const auto type = static_cast<eQUESTTYPE>(service.tables.mTableQuest.Find(quest.nQuestID)->dwQuestType);
+            if (type != eQUESTTYPE::QUESTTYPE_DAILY_POINT && type != eQUESTTYPE::QUESTTYPE_DAILY_POINT_REWARD &&
+                type != eQUESTTYPE::QUESTTYPE_SEASON_DAILY && type != eQUESTTYPE::QUESTTYPE_SEASON_WEEKLY)
+                news.emplace_back(quest.nQuestID, quest.eQuestState);
+        }
         return news;
     }
     /// With one blow.

@@ -41,7 +41,8 @@ void InterActivity::OnOpen()
 
 void InterActivity::updated()
 {
-    if (IsOpened() && shown != GameData::Inst()->_UserData) SetData();
+    // They begin anew at midnight, and the line may have dropped.
+    if (shownPoint != user().nQuestCount[+eQUESTCOUNT::QUESTCOUNT_DAILY_POINT]) UpdatePoint();
 }
 
 void InterActivity::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
@@ -49,7 +50,6 @@ void InterActivity::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
 /// At each opening: the player has reached another level, a new day has begun, or it is another character.
 void InterActivity::SetData()
 {
-    shown = GameData::Inst()->_UserData;
     UICommon::DestroyActiveChild(uiTable->object());
     maxDailyPoint = 0;
     for (int32_t slot = firstTask; slot < firstReward; ++slot) {
@@ -92,7 +92,7 @@ void InterActivity::UpdateData()
 
 void InterActivity::UpdatePoint()
 {
-    const int32_t points = user().nQuestCount[+eQUESTCOUNT::QUESTCOUNT_DAILY_POINT];
+    const int32_t points = shownPoint = user().nQuestCount[+eQUESTCOUNT::QUESTCOUNT_DAILY_POINT];
     labelDailyPoint->setText(std::to_string(points));
     sliderDailyPoint->setValue(
         maxDailyPoint > 0 ? std::min(static_cast<float>(points) / static_cast<float>(maxDailyPoint), 1.0f) : 0);
@@ -121,11 +121,7 @@ void InterActivity::UpdateQuest(const _QUEST_DATA& quest)
     auto& quests = user().QuestData;
     const auto own = std::find_if(quests.begin() + firstTask, quests.begin() + end,
                                   [&](const _QUEST_DATA& known) { return known.nQuestID == quest.nQuestID; });
-    if (own != quests.begin() + end) {
-        *own = quest;
-        for (const auto& item : object()->getAllBelow<UIActivityItem>())
-            if (item->slotIndex == own - quests.begin()) item->UpdateData();
-    }
+    if (own != quests.begin() + end) *own = quest;
     CheckNewContent(false);
 }
 

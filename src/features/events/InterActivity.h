@@ -45,7 +45,6 @@ private:
     void UpdatePoint();
     static int Sort(const Ref<GameObject>& a, const Ref<GameObject>& b);
 
-    Held<_USER_DATA> shown; // another one comes at midnight, and after the line has dropped
     std::vector<Ref<UIActivityItem>> rewardItem;
-    int32_t maxDailyPoint = 0;
+    int32_t maxDailyPoint = 0, shownPoint = 0;
 };

@@ -98,7 +98,6 @@ void InterEvent::OnOpen(int32_t openTab)
     NGUIBehaviour::OnOpen();
     uiTitlebar->UpdateData();
     CheckNewContent(false);
-    shown = GameData::Inst()->_UserData;
     uiEventList->UpdateEvent();
     const DateTime now = GameData::Inst()->GetServerDateTimeNow();
     const ePERMISSION permission = user().ePermission;
@@ -124,15 +123,6 @@ void InterEvent::OnOpen(int32_t openTab)
         OpenTab(chosen->object()->get<FilterComponent>()->filter);
     else
         chosen->setValue(true);
-}
-
-void InterEvent::updated()
-{
-    if (!IsOpened() || std::exchange(shown, GameData::Inst()->_UserData) == GameData::Inst()->_UserData) return;
-    uiEventList->UpdateEvent();
-    uiEventContinue->SetData();
-    OpenTab(curTab);
-    CheckNewContent(false);
 }
 
 void InterEvent::OnClickTab()

@@ -59,12 +59,10 @@ public:
 protected:
     void created() override;
     void started() override;
-    void updated() override;
 
 private:
     void MakeTabs();
     std::vector<Ref<Toggle>> Tabs() const;
 
     int32_t curTab = 0;
-    Held<_USER_DATA> shown; // another one comes at midnight, and after the line has dropped
 };

@@ -119,7 +119,8 @@ void UIActivityItem::UpdateData()
     const _TABLE_Quest* const row = FindRow(slotIndex);
     if (slotIndex >= 0) object()->setActive(row != nullptr);
     if (!row) return;
-    const eQUESTSTATE state = quest().eQuestState;
+    shown = quest();
+    const eQUESTSTATE state = shown.eQuestState;
     const bool isDue = state == QUESTSTATE_REWARD, isDone = state == QUESTSTATE_COMPLETE;
     if (isBox(*row)) {
         UICommon::Show(spriteComplete, isDone);
@@ -132,6 +133,13 @@ void UIActivityItem::UpdateData()
     UICommon::Show(buttonReward, isDue || isDone);
     UICommon::Show(buttonAct, !isDue && !isDone);
     buttonReward->setEnabled(isDue);
+}
+
+void UIActivityItem::updated()
+{
+    if (slotIndex < 0) return;
+    const auto drawn = [](const _QUEST_DATA& it) { return std::tuple(it.nQuestID, it.eQuestState, it.nCount[0]); };
+    if (drawn(shown) != drawn(quest())) UpdateData();
 }
 
 void UIActivityItem::OnClickAct()

@@ -37,4 +37,8 @@ public:
 
 protected:
     void enabled() override { UpdateData(); }
+    void updated() override;
+
+private:
+    _QUEST_DATA shown;
 };

@@ -41,6 +41,13 @@ void UIEventContinue::created()
 
 void UIEventContinue::enabled() { SetData(); }
 
+/// The line may have dropped before the reply came.
+void UIEventContinue::updated()
+{
+    const _EVENT_DATA* const current = CurrentEventID();
+    if (current && (current->nEventID != shown.nEventID || current->eEventState != shown.eEventState)) SetData();
+}
+
 void UIEventContinue::SetData()
 {
     const _EVENT_DATA* const current = CurrentEventID();
@@ -71,6 +78,7 @@ void UIEventContinue::UpdateEvent(int32_t selectEvent)
 {
     const _EVENT_DATA* const current = CurrentEventID();
     if (!current) return;
+    shown = *current;
     this->selectEvent = selectEvent ? selectEvent : current->nEventID;
     for (const auto& step : uiTable->object()->getAllBelow<UIEventContinueNode>()) {
         const auto mark = [&](const Ref<GameObject>& sign) {

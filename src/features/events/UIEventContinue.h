@@ -12,8 +12,6 @@ public:
     /// The present step; null when there is none. It stays when all is done.
     static _EVENT_DATA* CurrentEventID();
 
-    /// Shows the page with the present step.
-    void SetData();
     /// The step has changed. What the player has chosen stays.
     void UpdateEvent();
     /// With this step chosen; 0: the present one.
@@ -45,11 +43,14 @@ public:
 protected:
     void created() override;
     void enabled() override;
+    void updated() override;
 
 private:
+    void SetData();
     void OnTaken(const _EVENT_DATA& next);
 
     static constexpr int32_t numPerPage = 18;
     int32_t startID = 0;
     int32_t selectEvent = 0;
+    _EVENT_DATA shown;
 };

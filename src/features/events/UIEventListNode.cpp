@@ -7,6 +7,7 @@
 #include "player/UserItems.h"
 #include "tables/rows/EventRows.h"
 #include "tables/TableHelper.h"
+#include "tables/TableManager.h"
 #include "ui/AtlasLink.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
@@ -34,6 +35,13 @@ void UIEventListNode::SetData(const _TABLE_EVENT& tblEvent, const _EVENT_DATA& e
     SetEventIcon(tblEvent);
     SetItemIcon(tblEvent, eventData);
     SetButtonState(eventData.eEventState);
+}
+
+void UIEventListNode::updated()
+{
+    const auto own = std::ranges::find(user().EventData, EventID, &_EVENT_DATA::nEventID);
+    if (EventID != 0 && own != user().EventData.end() && own->eEventState != curState)
+        if (const auto* const row = TableManager::instance()->mTableEvent.Find(EventID)) SetData(*row, *own);
 }
 
 void UIEventListNode::SetEventIcon(const _TABLE_EVENT& tblEvent)

@@ -33,6 +33,9 @@ public:
                   imgComplete)
     LAYOUT_HANDLERS(On(btnReward, OnClickReward))
 
+protected:
+    void updated() override; // at midnight, or when the line has dropped
+
 private:
     void SetEventIcon(const _TABLE_EVENT& tblEvent);
     void SetItemIcon(const _TABLE_EVENT& tblEvent, const _EVENT_DATA& eventData);

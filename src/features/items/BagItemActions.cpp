@@ -250,7 +250,7 @@ bool showEquipment(const Info& info, const Item& item, const _TABLE_ITEM& row)
                            : isCostume ? GetPreset_EquipCostume(user(), item->nSerial)
                                        : GetPreset_EquipItem(user(), item->nSerial);
     if (preset != -1) info->ActionButtonBottom(1, "");
-    if (isRing && !InterCouple::isCouple) return true;
+    if (isRing && !InterCouple::isCouple && preset == -1) return true;
     const bool hasExpired = isAura && GetDateTime(item->dtExpireTime) <= GameData::Inst()->GetServerDateTimeNow();
     const Action change(info, [info, item, &row] {
         info->SwitchOffButtons();

@@ -1,5 +1,6 @@
 #include "features/social/UICoupleCalendar.h"
 
+#include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Theme.h"
@@ -29,7 +30,7 @@ void ToggleMonth::SetMonth(int32_t number, bool enabled, bool selected)
     labelMonth->setText(StringMng::Format(TableHelper::GetString(1130), number));
     object()->setActive(enabled);
     toggleMonth->setValue(false);
-    if (selected) toggleMonth->startOn();
+    if (selected) CoroutineAgent::OnNextFrameRoutine({this, [this] { toggleMonth->setValue(true); }});
 }
 
 void ToggleMonth::SetOnToggle(Callback<void(int32_t)> onToggle)

@@ -335,7 +335,7 @@ void UIFriend::OnFriend_SocialPointAllReceive()
     const auto ids = GetSocialPointReceiveMail();
     if (ids.empty()) return MessageBox::Set(TableHelper::GetString(54), NGType::Friend);
     UIMail::MailIDs mails{};
-    std::ranges::copy(ids, mails.begin()); // nobody has more friends than that
+    std::copy_n(ids.begin(), std::min(ids.size(), mails.size()), mails.begin());
     const auto taken = std::make_shared<int32_t>(0);
     UIMail::Send_ReqMails(
         mails, [taken](uint32_t) { ++*taken; },

@@ -56,6 +56,8 @@ void UIPlayerInfo::SetData(const Couple::CoupleInfo& info)
     coupleInfo = info;
     if (uiItemInfo->object()->isActive()) uiItemInfo->OnClose();
     Refresh();
+    const TimeSpan away = GameData::Inst()->GetServerDateTimeNow() - coupleInfo.lasttime;
+    labelLasttime->setText(UICommon::GetStringConnectTime(away));
     if (!isSame) {
         iconSlot->Clear();
         UICommon::Show(texturePlayer, false);
@@ -80,8 +82,6 @@ void UIPlayerInfo::Refresh()
     labelLevel->setText(StringMng::Format(TableHelper::GetString(717), coupleInfo.level));
     labelJob->setText(GameData::GetClassName(coupleInfo.wclass));
     labelFaction->setText(GameData::GetFactionName(coupleInfo.faction));
-    const TimeSpan away = GameData::Inst()->GetServerDateTimeNow() - coupleInfo.lasttime;
-    labelLasttime->setText(UICommon::GetStringConnectTime(away));
     labelMessage->setText(coupleInfo.message);
     ShowCoupleLevel();
 }

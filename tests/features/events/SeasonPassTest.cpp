@@ -1,6 +1,10 @@
-#include "../../world/InZone.h"
+#include "../growth/Typing.h"
+#include "../shop/AtCounter.h"
 #include "features/events/InterSeasonPass.h"
+#include "features/growth/InterMonsterBook.h"
+#include "features/growth/MonsterInfo.h"
 #include "hud/InterIconMessage.h"
+#include "hud/InterMainJoystick.h"
 #include "hud/InterMainStatus.h"
 #include "net/protocol/packets/Events.h"
 
@@ -12,7 +16,7 @@
 #include "server/SeasonPass.h"
 #include "tables/rows/CreatureRows.h"
 
-class SeasonPassTest : public InZone
+class SeasonPassTest : public AtCounter
 {
 protected:
     static constexpr int32_t boar = 3001, tea = 10001;
@@ -180,20 +184,49 @@ TEST_F(SeasonPassTest, NothingIsLostOrGivenTwiceWhenTheLineDrops)
     EXPECT_EQ(user().nPoint[+ePOINT::SEASONPASS], 15);
 }
 
-TEST_F(SeasonPassTest, AfterMidnightTheQuestsOfTheDayBeginAgain)
+TEST_F(SeasonPassTest, ADayOfTheSeason)
 {
-    hunt(5);
-    open();
+    constexpr int32_t itsGoods = 4071;
+    Pilot::openWindow("MonsterBook");
+    run(0.5);
+    const auto rows =
+        window<InterMonsterBook>(NGType::MonsterBook)->uiMonsterBook->object()->getAllBelow<MonsterInfo>();
+    const auto boars = std::ranges::find(rows, boar, &MonsterInfo::MonsterID);
+    ASSERT_NE(boars, rows.end());
+    tap((*boars)->buttonPosition); // he goes there and hunts
+    const auto joystick = window<InterMainJoystick>(NGType::MainJoystick);
+    ASSERT_TRUE(waitFor([] { return user().nPoint[+ePOINT::SEASONPASS] >= 5; }, 240)) << "one for each monster";
+    joystick->SetAuto(false);
+    run(1);
+    ASSERT_TRUE(isMarked());
+    Pilot::press("InterMainStatus.buttonSeasonPass");
+    pass = window<InterSeasonPass>(NGType::SeasonPass);
+    run(0.5);
     Pilot::press("InterSeasonPass.tabs1");
     run(0.3);
     tap(quest(pass->uiSeasonQuest->uiTableDay, "Warming Up")->btnRecive);
-    Time::setUtcNow(Time::utcNow() + TimeSpan::days(1));
-    server::Quests(player).renew();
+    const int32_t points = user().nPoint[+ePOINT::SEASONPASS];
+    EXPECT_GE(points, 15);
+    EXPECT_EQ(points, player.point(ePOINT::SEASONPASS));
+    Pilot::press("InterSeasonPass.tabs0");
+    run(0.3);
+    take(2, false);
+    EXPECT_TRUE(reward(2, false).objCheck->object()->isOn());
+
+    tap(pass->uiSeasonReward->btnOrder);
+    ASSERT_TRUE(waitFor([&] { return shop() && shop()->IsActive() && offerOf(itsGoods); }));
+    buy(itsGoods);
+    run(3);
+    Pilot::press("InterShop.uiTitlebar.buttonBack");
     run(0.5);
-    EXPECT_EQ(pass->uiSeasonQuest->uiTableDay->items().size(), 5u);
-    const auto row = quest(pass->uiSeasonQuest->uiTableDay, "Warming Up");
-    EXPECT_EQ(row->labelCount->text(), "(0/5)");
-    EXPECT_FALSE(row->complete->isOn() || row->btnRecive->isEnabled());
-    EXPECT_EQ(quest(pass->uiSeasonQuest->uiTableWeek, "Peace on the Roads")->labelCount->text(), "(5/200)");
-    EXPECT_EQ(user().nPoint[+ePOINT::SEASONPASS], 10) << "the way stays";
+    take(2, true);
+    EXPECT_TRUE(reward(2, true).objCheck->object()->isOn());
+
+    const DateTime tomorrow = (service.now() + TimeSpan::days(1)).date();
+    type({("/time " + tomorrow.text("yyyyMMdd") + "000100").c_str()});
+    ASSERT_TRUE(waitFor([&] { return !quest(pass->uiSeasonQuest->uiTableDay, "Warming Up")->complete->isOn(); }, 90));
+    EXPECT_EQ(quest(pass->uiSeasonQuest->uiTableDay, "Warming Up")->labelCount->text(), "(0/5)");
+    EXPECT_NE(quest(pass->uiSeasonQuest->uiTableWeek, "Peace on the Roads")->labelCount->text(), "(0/200)");
+    EXPECT_EQ(user().nPoint[+ePOINT::SEASONPASS], points) << "the way stays";
+    EXPECT_TRUE(reward(2, true).objCheck->object()->isOn());
 }

@@ -167,7 +167,7 @@ TEST_F(GuildMembersTest, TheySignInGiveRaiseItsLevelAndReadAboutIt)
 TEST_F(GuildMembersTest, OneIsLetInAnotherRejectedAndTheLeadChangesHands)
 {
     PlainClient his(service), third(service);
-    const server::Player &lin = his.enter("Lin"), &gao = third.enter("Gao");
+    const server::Player &feng = his.enter("Feng"), &gao = third.enter("Gao");
     for (PlainClient* const each : {&his, &third})
         each->ask<_PACKET_SERVER_CLIENT_JOIN_MUNPA>(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = id});
     open();
@@ -176,13 +176,13 @@ TEST_F(GuildMembersTest, OneIsLetInAnotherRejectedAndTheLeadChangesHands)
     EXPECT_EQ(pages()->member->labelCount->text(), "2/30");
     tap(pages()->member->toggle[1]);
     run(1);
-    ASSERT_TRUE(row("Lin") && row("Gao"));
-    tap(row("Lin")->btnApprove);
+    ASSERT_TRUE(row("Feng") && row("Gao"));
+    tap(row("Feng")->btnApprove);
     run(1);
     tap(row("Gao")->btnReject);
     run(1);
     EXPECT_TRUE(pages()->member->labelEmptyMessage->object()->isActive());
-    EXPECT_EQ(lin.record.MunpaMemberData.eMunpaGrade, eMUNPAGRADE_NORMAL);
+    EXPECT_EQ(feng.record.MunpaMemberData.eMunpaGrade, eMUNPAGRADE_NORMAL);
     EXPECT_EQ(gao.record.MunpaData.dwMunpaID, 0u);
     EXPECT_TRUE(third.web("findmunpas", {{"munpaname", "Cranes"}})["munpas"].size() == 1);
 
@@ -190,14 +190,19 @@ TEST_F(GuildMembersTest, OneIsLetInAnotherRejectedAndTheLeadChangesHands)
     tap(pages()->member->toggle[0]);
     run(1);
     ASSERT_EQ(rows().size(), 3u);
+    const auto first = [] { return pages()->member->uiTable->items()[0]->get<UIGuildMemberItem>()->info().level; };
+    tap(pages()->member->btnLevel);
+    EXPECT_GT(first(), 1);
+    tap(pages()->member->btnLevel);
+    EXPECT_EQ(first(), 1);
     EXPECT_FALSE(row(player.record.szNickName.str())->btnMng->isEnabled());
     const auto menu = pages()->member->_popupMemeberMgr;
-    tap(row("Lin")->btnMng);
+    tap(row("Feng")->btnMng);
     EXPECT_FALSE(menu->btnDeGrade->isEnabled());
     tap(menu->btnBanish);
     run(1);
     EXPECT_EQ(rows().size(), 2u);
-    EXPECT_EQ(lin.record.MunpaData.dwMunpaID, 0u);
+    EXPECT_EQ(feng.record.MunpaData.dwMunpaID, 0u);
     EXPECT_EQ(his.ask<_PACKET_SERVER_CLIENT_JOIN_MUNPA>(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = 1})->nReturnCode,
               1);
 

@@ -131,6 +131,12 @@ TEST_F(CoupleTest, TwoFindEachOtherAndPart)
     EXPECT_EQ(partner->skillSlot->nSkillID, 9021002);
     EXPECT_EQ(hearts(), "24 25 ");
     EXPECT_GT(mei.record.fAbility[+eABILITY::HEALTH_POINT], before);
+    const auto december = page->uiCoupleCalendar->toggleMonth[11]->toggleMonth;
+    EXPECT_TRUE(december->activeSprite->isActive());
+    couple()->OnClose(false);
+    open();
+    EXPECT_TRUE(december->activeSprite->isActive());
+    EXPECT_EQ(page->uiCoupleCalendar->selectedDay, 25);
 
     // It takes two to part.
     tap(page->btnBreakup);
@@ -186,6 +192,17 @@ TEST_F(CoupleTest, OnlyWhoHasAPartnerCanWearTheRing)
     EXPECT_TRUE(wear());
     EXPECT_TRUE(waitFor([&] { return health() >= before + 40; }));
     EXPECT_EQ(open()->uiCoupleInfo->playerInfo[0]->iconSlot->itemData->nItemID, ring);
+    couple()->OnClose(false);
+
+    // It can be taken off when they have parted, and stays off.
+    client.web("couplebreak", {{"playerid", me}});
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_COUPLE_BREAKUP>(_PACKET_REQUEST_COUPLE_BREAKUP{.dwPlayerID = {her, me}})
+                  ->nReturnCode,
+              1);
+    run(1);
+    EXPECT_TRUE(wear());
+    EXPECT_EQ(player.record.DeckData[0].nEquipCouple[0], 0);
+    EXPECT_FALSE(wear());
 }
 
 TEST_F(CoupleTest, OneGoesToWhereTheOtherIs)

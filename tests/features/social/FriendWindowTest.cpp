@@ -1,7 +1,5 @@
-#include "../../server/PlainClient.h"
-#include "../Playing.h"
+#include "../../world/InZone.h"
 #include "features/social/InterFriend.h"
-#include "features/social/InterFriendList.h"
 #include "net/protocol/packets/Friends.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/Player.h"
@@ -9,10 +7,8 @@
 #include "player/GameData.h"
 #include "server/Society.h"
 #include "server/Zone.h"
-#include "ui/BadgeItem.h"
 #include "ui/InterMessage.h"
 #include "ui/MessageBox.h"
-#include "world/EntityMgr.h"
 
 class FriendWindowTest : public Playing
 {
@@ -198,4 +194,12 @@ TEST_F(FriendWindowTest, WhoHasKilledThePlayerIsAnEnemyUntilHeIsForgiven)
     const Json enemy = server::PlainClient(again).web("enemys", {{"playerid", own}})["returncode"]["enemys"][0];
     EXPECT_EQ(enemy["nickname"].toText(), "Mei");
     EXPECT_NEAR((DateTime(enemy["lasttime"].toInt()) - meiWasThere).totalSeconds(), 0, 2);
+}
+
+TEST_F(InZone, TheMatchmakerOpensTheFriends)
+{
+    constexpr int32_t madamQiao = 2005;
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->GetEntityFromNPC_ID(madamQiao)); }));
+    touch(entities->GetEntityFromNPC_ID(madamQiao)->entityGO->worldPosition() + Vec3(0, 0.8f, 0));
+    EXPECT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::Friend); }));
 }
