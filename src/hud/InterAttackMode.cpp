@@ -55,7 +55,9 @@ void InterAttackMode::OnOpen()
     else
         SetModeActive(point(ePOINT::LEVEL) < leastLevel ? +ePVPMODE::PVPMODE_PEACE : allModes);
 
-    const std::string here = zone ? TableHelper::GetString(473 + zone->dwBattleModeType) : "";
+    constexpr int32_t kinds[] = {473, 474, 475, 3016, 3017}; // the last two: wars
+    const auto kind = static_cast<size_t>(zone ? zone->dwBattleModeType : 0);
+    const std::string here = kind < std::size(kinds) ? TableHelper::GetString(kinds[kind]) : "";
     labelMessage[0]->setText(zone ? StringMng::Format(TableHelper::GetString(472), here) : "");
     labelMessage[1]->setText(StringMng::Format(TableHelper::GetString(476), point(ePOINT::BUTCHERPOINT)));
     labelMessage[2]->setText(TableHelper::GetString(477));

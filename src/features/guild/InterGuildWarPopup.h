@@ -1,0 +1,85 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Table.h"
+#include "engine/ui/Toggle.h"
+#include "ui/NGUIBehaviour.h"
+
+#include <array>
+#include <span>
+
+struct _ARENA_PLAYER;
+struct _TABLE_GUILDWAR;
+
+/// Help that points buy.
+class UIGuildWarPopupItem : public Component
+{
+public:
+    Opt<Sprite> spriteIcon, spritePersonalPoint, spriteGuildPoint;
+    Opt<Label> labelTitle, labelDescription, labelCost;
+    Ref<Button> buttonClick;
+
+    void SetData(const _TABLE_GUILDWAR& tblGuildWar, Callback<void(const _TABLE_GUILDWAR&)> ret);
+    void SetButtonEnable(bool enable);
+
+    LAYOUT_FIELDS(spriteIcon, spritePersonalPoint, spriteGuildPoint, labelTitle, labelDescription, labelCost,
+                  buttonClick)
+};
+
+/// Somebody in the battle.
+class UIGuildWarMember : public Component
+{
+public:
+    Ref<Label> labelLevel, labelName, labelKill;
+
+    LAYOUT_FIELDS(labelLevel, labelName, labelKill)
+};
+
+/// In a battle of two guilds: who fights, and what the points buy.
+class InterGuildWarPopup : public NGUIBehaviour
+{
+public:
+    struct GuildInfo
+    {
+        Opt<Sprite> spriteMark;
+        Opt<Label> labelName;
+
+        void SetInfo(const std::string& name, const std::string& mark);
+
+        FIELDS(spriteMark, labelName)
+    };
+
+    std::array<GuildInfo, 2> guildInfo; // the own guild, and its opponent
+    Template<UIGuildWarMember> baseMemberItem;
+    Ref<Table> tableMemberMyGuild, tableMemberEnemyGuild;
+    Template<UIGuildWarPopupItem> basePopupItem;
+    Ref<Table> tableItemPersonal, tableItemGuild;
+    Ref<Label> labelPersonalPoint, labelGuildPoint;
+    std::array<Ref<Toggle>, 3> toggleTab;    // who fights, help for oneself, help for the guild
+    std::array<Ref<GameObject>, 3> goToggle; // what they show
+
+    void OnOpen() override;
+    void RequestWarStatus();
+    void RequestBuyItem(int32_t id);
+
+    LAYOUT_FIELDS(guildInfo, toggleTab, goToggle, baseMemberItem, tableMemberMyGuild, tableMemberEnemyGuild,
+                  basePopupItem, tableItemPersonal, tableItemGuild, labelPersonalPoint, labelGuildPoint)
+    LAYOUT_HANDLERS(On(toggleTab, OnTab1, OnTab2, OnTab3))
+
+protected:
+    void created() override;
+
+private:
+    void OnTab1() { ShowTab(0); }
+    void OnTab2() { ShowTab(1); }
+    void OnTab3() { ShowTab(2); }
+    void ShowTab(size_t tab);
+    void SetMember(int32_t team, std::span<const _ARENA_PLAYER> arenaPlayer);
+    void SetShopItem(int32_t team, int32_t spawn);
+    void InsertShopItem(const _TABLE_GUILDWAR* tblGuildWar);
+    void Buy(const _TABLE_GUILDWAR& goods);
+
+    int32_t guildPoint = 0, personalPoint = 0;
+    bool request = false; // a purchase is under way
+};

@@ -1,0 +1,224 @@
+#include "features/guild/MunpaArenaAlarm.h"
+
+#include "combat/CameraManager.h"
+#include "core/GameMain.h"
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "features/guild/GuildData.h"
+#include "features/quests/InterStageClear.h"
+#include "hud/InterMiniMap.h"
+#include "hud/InterRevive.h"
+#include "net/protocol/packets/Party.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/InterMessage.h"
+#include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
+#include "world/AnimationMgr.h"
+#include "world/EntityMgr.h"
+#include "world/EntityMyself.h"
+#include "world/ZoneManager.h"
+
+LAYOUT_COMPILED_HERE(MunpaArenaAlarm)
+
+namespace
+{
+PART("UI/Parts/MunpaArenaAlarm.json", MunpaArenaAlarm)
+
+using enum eMUNPA_ARENA;
+using enum eGAME_RESULT;
+
+TimeSpan timeOfDay(int32_t clock)
+{
+    return TimeSpan::seconds(clock / 10000 * 3600 + clock / 100 % 100 * 60 + clock % 100);
+}
+std::string hoursAndMinutes(int32_t clock)
+{
+    return StringMng::Format("{0:00}:{1:00}", clock / 10000, clock / 100 % 100);
+}
+bool isThere() { return GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_MUNPA_BATTLE; }
+} // namespace
+
+Ref<MunpaArenaAlarm> MunpaArenaAlarm::Get()
+{
+    const auto map = NGUIManager::instance()->GetUI<InterMiniMap>(NGType::MiniMap, true);
+    return map ? map->munpaArenaAlarm : nullptr;
+}
+
+void MunpaArenaAlarm::created()
+{
+    constexpr int32_t boss = 6, firstSequence = 10'000'000;
+    btnEvent->object()->setActive(false);
+    RequestArenaState();
+    const auto tables = TableManager::instance();
+    for (const int32_t force : {1, 2}) {
+        const auto rows = tables->Query("dwAppearStage == {0} and dwGrade == {1} and dwClassifyForce == {2}",
+                                        tables->mTableCreature, scheduleID, boss, force);
+        if (rows.empty()) continue;
+        BossInfo& info = BossInfoList.emplace_back(rows[0]->dwID, firstSequence + force);
+        const auto places = tables->Query("npcID1 = {0}", tables->mTablePosition, info.tableID);
+        if (!places.empty())
+            info.position = {places[0]->fCoordinate01X, places[0]->fCoordinate01Y, places[0]->fCoordinate01Z};
+    }
+}
+
+// ---- How the war stands
+
+void MunpaArenaAlarm::RequestArenaSchedule(Action ret)
+{
+    const auto onReply = [this, ret](const Held<_PACKET_RESPONSE_TABLE_SCHEDULE>& reply) {
+        if (reply->nReturnCode > 0) {
+            arenaSchedule.SetSchedule(reply->Schedule);
+            battleTime = GetTimeSpan(arenaSchedule.dwendtime1, arenaSchedule.dwopendaytime1);
+            enterTime = GetTimeSpan(arenaSchedule.dwopendaytime1, arenaSchedule.dwopentime);
+            ret();
+        }
+        return reply->nReturnCode;
+    };
+    packets().Send_ReqTableSchedule({this, onReply}, scheduleID);
+}
+
+void MunpaArenaAlarm::RequestArenaState()
+{
+    const auto game = GameData::Inst();
+    if (!game->_UserData) return;
+    const DateTime now = game->GetServerDateTimeNow();
+    if (now >= sendTime && now - sendTime < TimeSpan::seconds(1)) return;
+    sendTime = now;
+    if (arenaSchedule.dwID == 0)
+        RequestArenaSchedule({this, &MunpaArenaAlarm::AskForState});
+    else
+        AskForState();
+}
+
+void MunpaArenaAlarm::AskForState()
+{
+    const auto onReply = [this](const Held<_PACKET_RESPONSE_MUNPA_ARENA>& reply) {
+        if (reply->nReturnCode > 0) ReceiveArenaState(reply->MunpaArena);
+        return reply->nReturnCode;
+    };
+    packets().Send_ReqMunpaArena({this, onReply}, user().MunpaData.dwMunpaID, user().dwPlayerID);
+}
+
+void MunpaArenaAlarm::ReceiveArenaState(const _MUNPA_ARENA& munpaArena)
+{
+    arenaState = munpaArena;
+    const bool isMatched = arenaState.eMunpaArena == eMUNPA_ARENA_MATCH;
+    if (isMatched) {
+        MunpaMark = MunpaName = {};
+        arenaStartTime = GameData::Inst()->GetServerDateTimeNow().date() + timeOfDay(arenaSchedule.dwopendaytime1);
+    }
+    btnEvent->object()->setActive(isMatched && !isThere());
+    if (isMatched || IsInBattle()) {
+        RequestMunpaMark(user().MunpaData.dwMunpaID);
+        RequestMunpaMark(static_cast<uint32_t>(arenaState.nMunpaArenaID));
+    }
+    CheckArenaStart();
+    if (ReturnArenaState) ReturnArenaState(arenaState, arenaSchedule);
+}
+
+void MunpaArenaAlarm::CheckArenaStart()
+{
+    if (IsInBattle() && isThere()) ZoneManager::Inst()->HideCollider();
+}
+
+void MunpaArenaAlarm::RequestMunpaMark(uint32_t munpaID)
+{
+    const auto answered = [this](const Json* reply) {
+        if (!reply) return;
+        const size_t guild = (*reply)["munpaid"].toInt() == user().MunpaData.dwMunpaID ? 0 : 1;
+        MunpaMark[guild] = (*reply)["mark"].toText();
+        MunpaName[guild] = (*reply)["munpaname"].toText();
+    };
+    RequestMunpa("munpa", munpaID, {this, answered});
+}
+
+// ---- The way there
+
+void MunpaArenaAlarm::updated()
+{
+    if (arenaState.eMunpaArena != eMUNPA_ARENA_MATCH) return;
+    const TimeSpan left = arenaStartTime - GameData::Inst()->GetServerDateTimeNow();
+    labelText->setText(UICommon::GetStringTimeSpanAll(left));
+    if (left < TimeSpan()) return RequestArenaState();
+    btnEvent->object()->setActive(!isThere());
+}
+
+void MunpaArenaAlarm::OnClickEnter()
+{
+    constexpr uint32_t question = 563;
+    if (arenaState.eMunpaArena != eMUNPA_ARENA_MATCH) return;
+    const auto answered = [this](bool yes) {
+        if (yes) EnterArena();
+    };
+    MessageBox::Set(TableHelper::GetString(question), {this, answered}, 0, MessageBox::BS_OKCANCEL);
+}
+
+void MunpaArenaAlarm::EnterArena()
+{
+    btnEvent->object()->setActive(false);
+    if (const auto own = EntityMgr::instance()->_MyChar) own->ChangeZone(arenaSchedule.dwzoneID, {});
+}
+
+// ---- Its end
+
+void MunpaArenaAlarm::ReceiveGameResult(int32_t result)
+{
+    constexpr uint32_t victory = 3003, defeat = 3004, nobodyWon = 3005;
+    const auto windows = NGUIManager::instance();
+    if (windows->IsLoadedActive(NGType::Revive)) {
+        EntityMgr::instance()->ReqPlayerRespawn(0);
+        windows->GetUI(NGType::Revive, false)->OnClose(false);
+    }
+    if (windows->IsLoadedActive(NGType::GuildWarPopup)) windows->GetUI(NGType::GuildWarPopup, false)->OnClose(false);
+    if (const auto own = EntityMgr::instance()->_MyChar)
+        own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
+    gameResult = result;
+    const bool hasWon = result == +eGAME_WIN || result == +eGAME_OUTWIN;
+    const uint32_t text = hasWon ? victory : result == +eGAME_LOSE ? defeat : nobodyWon;
+    InterMessage::Set(TableHelper::GetString(text), 0.5f, true, {this, &MunpaArenaAlarm::CameraWorking});
+}
+
+/// It looks at the boss who has fallen.
+void MunpaArenaAlarm::CameraWorking()
+{
+    const auto entities = EntityMgr::instance();
+    const auto own = entities->_MyChar;
+    const auto game = GameData::Inst();
+    if (!own || !own->info || !game->gamemain || !isThere()) return; // the player has left meanwhile
+    const int32_t side = own->info->nClassify;
+    const bool hasWon = gameResult == +eGAME_WIN || gameResult == +eGAME_OUTWIN;
+    const auto fallen = static_cast<size_t>(hasWon ? 2 - side : gameResult == +eGAME_LOSE ? side - 1 : -1);
+    const Vec3 place = fallen < BossInfoList.size() ? BossInfoList[fallen].position : Vec3();
+    game->gamemain->cameramanager->FactionEnding(place, gameResult, {this, &MunpaArenaAlarm::CameraWorkingEnd});
+    for (const BossInfo& boss : BossInfoList) {
+        if (const auto present = entities->FindTblID(boss.tableID)) entities->DeleteEntity(present->_ID);
+        entities->InsertNPC(boss.sequenceID, boss.tableID);
+    }
+}
+
+void MunpaArenaAlarm::CameraWorkingEnd()
+{
+    const bool hasFallen = gameResult != +eGAME_DREW;
+    for (const BossInfo& boss : BossInfoList)
+        if (const auto figure = EntityMgr::instance()->FindID(boss.sequenceID); figure && hasFallen)
+            figure->_animationMgr->SetDie(true);
+    const auto clear = NGUIManager::instance()->GetUI<InterStageClear>(NGType::StageClear, true);
+    clear->isBossStage = hasFallen;
+    clear->ShowFactionResult();
+}
+
+// ---- Times
+
+int32_t MunpaArenaAlarm::GetTimeSpan(int32_t end, int32_t start)
+{
+    return static_cast<int32_t>((timeOfDay(end) - timeOfDay(start)).totalSeconds());
+}
+
+std::string MunpaArenaAlarm::GetOpenTime() const { return hoursAndMinutes(arenaSchedule.dwopendaytime2); }
+std::string MunpaArenaAlarm::GetEndTime() const { return hoursAndMinutes(arenaSchedule.dwendtime2); }

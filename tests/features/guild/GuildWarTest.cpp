@@ -1,0 +1,188 @@
+#include "../../world/InZone.h"
+#include "core/TagManager.h"
+#include "features/guild/InterGuild.h"
+#include "features/guild/InterGuildWarPopup.h"
+#include "features/guild/MunpaArenaAlarm.h"
+#include "features/guild/UIGuildWar.h"
+#include "features/quests/InterStageClear.h"
+#include "net/protocol/packets/Party.h"
+#include "net/protocol/packets/World.h"
+#include "server/Guilds.h"
+#include "server/Zone.h"
+#include "tables/rows/CreatureRows.h"
+
+using enum eMUNPAGRADE;
+
+/// The player leads the Cranes; Mei, at a client of her own, the Otters.
+class GuildWarTest : public WithMei
+{
+protected:
+    static constexpr int32_t battle = 1705;
+
+    GuildWarTest()
+    {
+        MessageBox::Inst();
+        addGuild("Cranes", player);
+        addGuild("Otters", mei);
+        user().MunpaData = player.record.MunpaData;
+        user().MunpaMemberData = player.record.MunpaMemberData;
+        player.addExperience(20000);
+        setClock(12, 30);
+    }
+    void addGuild(const std::string& name, const server::Player& master)
+    {
+        server::Guilds& guilds = server::Guilds::of(service);
+        guilds.guilds.push_back({.id = ++guilds.last,
+                                 .name = name,
+                                 .mark = "Icon_GM_05",
+                                 .members = {{.player = master.record.dwPlayerID, .grade = eMUNPAGRADE_MASTER}}});
+        server::showGuild(service, guilds.guilds.back());
+    }
+    /// The client hears of it within five seconds.
+    void setClock(int hour, int minute)
+    {
+        service.setNow(service.now().date() + TimeSpan::minutes(hour * 60 + minute));
+        run(7);
+    }
+    static Ref<UIGuildWar> page() { return window<InterGuild>(NGType::Guild)->uiGuild->war; }
+    static void openPage()
+    {
+        Pilot::openWindow("Guild");
+        run(1);
+        tap(window<InterGuild>(NGType::Guild)->uiGuild->toggle[6]);
+        run(1);
+    }
+    static std::string buttons()
+    {
+        std::string shown;
+        for (const auto& button : {page()->buttonReceipt, page()->buttonCancel, page()->buttonWaiting,
+                                   page()->buttonEnter, page()->buttonProgress})
+            if (button->object()->isActive()) shown += button->object()->name + " ";
+        return shown;
+    }
+    static std::vector<std::string> list()
+    {
+        std::vector<std::string> names;
+        for (const auto& row : page()->uiTable->object()->getAllBelow<UIGuildWarListData>())
+            names.push_back(row->labelName->text());
+        return names;
+    }
+    /// Both guilds have signed up, and both are in the battle; the gates are shut.
+    void goToWar()
+    {
+        openPage();
+        tap(page()->buttonReceipt);
+        client.ask<_PACKET_RESPONSE_RECEIPT_MUNPA_ARENA>(_PACKET_REQUEST_RECEIPT_MUNPA_ARENA{});
+        EXPECT_EQ(buttons(), "buttonCancel ");
+        setClock(19, 31);
+        EXPECT_EQ(buttons(), "buttonEnter ");
+        EXPECT_EQ(page()->uiMunpaArenaData[1].labelName->text(), "Otters");
+        tap(page()->buttonEnter);
+        ASSERT_TRUE(waitFor([this] { return player.record.Pos.nZone == battle && hasArrived(); }));
+        ASSERT_EQ(client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = battle})->nReturnCode,
+                  1);
+        client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = battle});
+        run(2);
+    }
+    static bool gatesAreShut()
+    {
+        for (const auto& object : TagManager::Find(TagManager::EventObject))
+            if (object->name == "Collider_1") return object->isActive();
+        return false;
+    }
+    server::Creature& enemyBoss()
+    {
+        for (auto& [sequence, creature] : player.zone().creatures)
+            if (creature.row->dwGrade == +eNPC_GRADE::eNPC_GRADE_BOSS &&
+                creature.row->dwClassifyForce != player.record.nClassify)
+                return creature;
+        throw std::runtime_error("There is no boss");
+    }
+    static Ref<InterStageClear> result() { return window<InterStageClear>(NGType::StageClear); }
+    static bool resultShows() { return result() && result()->IsActive() && result()->clearWindow->isActive(); }
+};
+
+TEST_F(GuildWarTest, TwoGuildsSignUpFightAndReadWhoHasWon)
+{
+    goToWar();
+    EXPECT_TRUE(gatesAreShut());
+    EXPECT_NE(player.record.nClassify, mei.record.nClassify);
+    setClock(19, 40);
+    EXPECT_FALSE(gatesAreShut());
+    EXPECT_TRUE(MunpaArenaAlarm::Get()->IsInBattle());
+
+    // Kills buy help.
+    player.zone().murdered(mei, player);
+    EXPECT_EQ(player.point(ePOINT::BUTCHERPOINT), 0);
+    Pilot::openWindow("GuildWarPopup");
+    run(1);
+    const auto popup = window<InterGuildWarPopup>(NGType::GuildWarPopup);
+    const auto goods = [&] { return popup->tableItemPersonal->object()->getAllBelow<UIGuildWarPopupItem>(true); };
+    EXPECT_EQ(popup->guildInfo[1].labelName->text(), "Otters");
+    EXPECT_EQ(popup->labelPersonalPoint->text(), "10");
+    tap(popup->toggleTab[1]);
+    ASSERT_EQ(goods().size(), 1);
+    EXPECT_EQ(goods()[0]->labelTitle->text(), "War Drums");
+    tap(goods()[0]->buttonClick);
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(1);
+    EXPECT_EQ(popup->labelPersonalPoint->text(), "0");
+    ASSERT_EQ(goods().size(), 1);
+    EXPECT_EQ(goods()[0]->labelTitle->text(), "Thunder Drums") << "the next step";
+
+    player.zone().hurt(enemyBoss(), 1'000'000, player);
+    run(0.3);
+    EXPECT_FALSE(resultShows()) << "the fall is shown first";
+    EXPECT_FALSE(popup->IsActive());
+    ASSERT_TRUE(waitFor(resultShows));
+    EXPECT_EQ(result()->labelReward->text(), "Rewards for the victors");
+
+    tap(result()->btnConfirm2);
+    ASSERT_TRUE(waitFor([this] { return player.record.Pos.nZone != battle && hasArrived(); }));
+    openPage();
+    EXPECT_EQ(list(), (std::vector<std::string>{"Red Gate", "Herons", "Cranes", "Otters"}));
+    tap(page()->toggle[1]);
+    EXPECT_EQ(list(), (std::vector<std::string>{"Otters"}));
+}
+
+TEST_F(GuildWarTest, WhoseLineDropsFightsOnOrSeesTheResult)
+{
+    goToWar();
+    setClock(19, 40);
+    const int32_t side = player.record.nClassify;
+    service.dropLines();
+    ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
+    ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+    run(3);
+    EXPECT_EQ(player.record.Pos.nZone, battle);
+    EXPECT_EQ(own->info->nClassify, side);
+    EXPECT_FALSE(gatesAreShut());
+    EXPECT_TRUE(player.zone().mayAttack(player, mei));
+
+    service.dropLines();
+    ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
+    player.zone().hurt(enemyBoss(), 1'000'000, player);
+    ASSERT_TRUE(waitFor(resultShows));
+    EXPECT_EQ(result()->labelReward->text(), "Rewards for the victors");
+}
+
+TEST_F(GuildWarTest, OneGuildAloneMeetsTheRedGateAndALateReplyIsNotForAnotherWar)
+{
+    openPage();
+    EXPECT_EQ(buttons(), "buttonReceipt ");
+    tap(page()->buttonReceipt);
+    tap(page()->buttonCancel);
+    EXPECT_EQ(buttons(), "buttonReceipt ") << "one can withdraw";
+    tap(page()->buttonReceipt);
+    setClock(19, 31);
+    EXPECT_EQ(page()->uiMunpaArenaData[1].labelName->text(), "Red Gate");
+
+    // Two openings at once, with slow answers, list everybody once.
+    service.lag = 1;
+    for (int i = 0; i < 2; ++i) {
+        page()->object()->setActive(false);
+        page()->object()->setActive(true);
+    }
+    run(4);
+    EXPECT_EQ(list(), (std::vector<std::string>{"Red Gate", "Herons"}));
+}
