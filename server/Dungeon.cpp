@@ -2,8 +2,8 @@
 
 #include "engine/Time.h"
 #include "net/protocol/packets/World.h"
-#include "server/BattleZone.h"
 #include "server/Dungeons.h"
+#include "server/FactionBattle.h"
 #include "server/GameService.h"
 #include "server/GiantsGrave.h"
 #include "server/GuildBattle.h"
@@ -37,7 +37,7 @@ std::unique_ptr<Zone> makeDungeon(GameService& service, const _TABLE_ZONE& row)
     case ZONETYPE_PARTY_DEFENCE_DUNGEON: return std::make_unique<GateDungeon>(service, row);
     case ZONETYPE_PARTY_OFFENCE_DUNGEON: return std::make_unique<FortDungeon>(service, row);
     case ZONETYPE_SKULL_DUNGEON: return std::make_unique<GiantsGrave>(service, row);
-    case ZONETYPE_FACTION_DUNGEON: return std::make_unique<BattleZone>(service, row);
+    case ZONETYPE_FACTION_DUNGEON: return std::make_unique<FactionBattle>(service, row);
     case ZONETYPE_MUNPA_BATTLE: return std::make_unique<GuildBattle>(service, row);
     case ZONETYPE_VIP_DUNGEON: return std::make_unique<HuntingGround>(service, row);
     default: return std::make_unique<Dungeon>(service, row);

@@ -39,6 +39,17 @@ struct Defeat
     FIELDS(killer, victim, time, isForgiven)
 };
 
+/// How a war of the factions has ended.
+struct FactionWar
+{
+    DateTime day;
+    eFACTION winner{};
+    std::string bestFighter; // of the victors
+    int32_t level = 0;       // his
+
+    FIELDS(day, winner, bestFighter, level)
+};
+
 /// What players are to each other. It is saved with them: each field is one of the saved document.
 struct Society
 {
@@ -47,13 +58,14 @@ struct Society
     Couples couples;
     Guilds guilds;
     Mentors mentors;
+    std::vector<FactionWar> factionWars; // the latest last
 
     bool areFriends(const Player& one, const Player& other) const;
     void defeated(const Player& killer, const Player& victim);
     /// Of players who no longer exist, nothing is left.
     void forgetWhoIsGone(const GameService& service);
 
-    FIELDS(friendships, defeats, couples, guilds, mentors)
+    FIELDS(friendships, defeats, couples, guilds, mentors, factionWars)
 };
 
 /// By the "playerid" of a web request.

@@ -178,7 +178,7 @@ void ZoneManager::ShowFactionStatusBoard()
     const auto onReply = [](const Held<_PACKET_RESPONSE_FACTION_DUNGEON_STATUS_BOARD>& reply) {
         const auto board = NGUIManager::instance()->GetUI<InterFactionStatusBoard>(NGType::FactionStatusBoard, true);
         board->OnOpen();
-        board->SetData(reply, false);
+        board->SetData(reply, 0);
         return 1;
     };
     SocketMng::Inst()->PacketManager->Send_FactionDungeonStatusBoard({this, onReply});

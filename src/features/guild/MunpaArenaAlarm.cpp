@@ -4,6 +4,7 @@
 #include "core/GameMain.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "features/guild/BattleResult.h"
 #include "features/guild/GuildData.h"
 #include "features/quests/InterStageClear.h"
 #include "hud/InterMiniMap.h"
@@ -15,7 +16,6 @@
 #include "tables/rows/CreatureRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
-#include "ui/InterMessage.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
@@ -169,19 +169,10 @@ void MunpaArenaAlarm::EnterArena()
 
 void MunpaArenaAlarm::ReceiveGameResult(int32_t result)
 {
-    constexpr uint32_t victory = 3003, defeat = 3004, nobodyWon = 3005;
     const auto windows = NGUIManager::instance();
-    if (windows->IsLoadedActive(NGType::Revive)) {
-        EntityMgr::instance()->ReqPlayerRespawn(0);
-        windows->GetUI(NGType::Revive, false)->OnClose(false);
-    }
     if (windows->IsLoadedActive(NGType::GuildWarPopup)) windows->GetUI(NGType::GuildWarPopup, false)->OnClose(false);
-    if (const auto own = EntityMgr::instance()->_MyChar)
-        own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
     gameResult = result;
-    const bool hasWon = result == +eGAME_WIN || result == +eGAME_OUTWIN;
-    const uint32_t text = hasWon ? victory : result == +eGAME_LOSE ? defeat : nobodyWon;
-    InterMessage::Set(TableHelper::GetString(text), 0.5f, true, {this, &MunpaArenaAlarm::CameraWorking});
+    AnnounceBattleResult(result, 0.5f, {this, &MunpaArenaAlarm::CameraWorking});
 }
 
 /// It looks at the boss who has fallen.

@@ -1,0 +1,67 @@
+#include "server/FactionBattle.h"
+
+#include "net/protocol/packets/World.h"
+#include "server/GameService.h"
+#include "server/Society.h"
+
+#include <algorithm>
+
+namespace server
+{
+/// Of those who still exist.
+std::vector<BattleZone::Fighter> FactionBattle::ranking() const
+{
+    std::vector<Fighter> ranking = fighters;
+    std::erase_if(ranking, [this](const Fighter& each) { return !service.player(each.player); });
+    std::ranges::stable_sort(ranking, [](const Fighter& a, const Fighter& b) {
+        return std::pair(-a.kills, a.deaths) < std::pair(-b.kills, b.deaths);
+    });
+    return ranking;
+}
+
+/// His own line comes first, and again where he stands.
+void FactionBattle::describe(_PACKET_RESPONSE_FACTION_DUNGEON_STATUS_BOARD& board, const Player& player) const
+{
+    int32_t rank = 0;
+    for (const Fighter& each : ranking()) {
+        const _USER_DATA& record = service.player(each.player)->record;
+        const _ARENA_PLAYER line{.dwPlayerID = each.player,
+                                 .nTeam = each.side,
+                                 .nKillCount = each.kills,
+                                 .nDieCount = each.deaths,
+                                 .nLevel = record.nPoint[+ePOINT::LEVEL],
+                                 .szNickName = record.szNickName.view()};
+        (each.side == +eFACTION::FACTION_ORDER ? board.nOrderCount : board.nChaosCount) += each.kills;
+        if (++rank < static_cast<int32_t>(board.ArenaPlayer.size())) board.ArenaPlayer.at(rank) = line;
+        if (each.player != player.record.dwPlayerID) continue;
+        board.ArenaPlayer[0] = line;
+        board.nRanking = rank;
+    }
+}
+
+void FactionBattle::tellDeath(const Player& victim, const Player& killer)
+{
+    send(_PACKET_BROADCAST_CREATURE_DIE_FACTION{.nZoneType = +eZONETYPE::ZONETYPE_FACTION_DUNGEON,
+                                                .nAttackID = killer.sequence,
+                                                .nVictimID = victim.sequence,
+                                                .nAttackFaction = killer.record.nClassify,
+                                                .nVictimFaction = victim.record.nClassify,
+                                                .szAttackName = killer.record.szNickName.view(),
+                                                .szVictimName = victim.record.szNickName.view()});
+}
+
+void FactionBattle::ended(int32_t winner)
+{
+    constexpr size_t remembered = 30;
+    FactionWar war{.day = service.now().date(), .winner = static_cast<eFACTION>(winner)};
+    const auto all = ranking();
+    if (const auto best = std::ranges::find(all, winner, &Fighter::side); best != all.end()) {
+        const _USER_DATA& record = service.player(best->player)->record;
+        war.bestFighter = record.szNickName.str();
+        war.level = record.nPoint[+ePOINT::LEVEL];
+    }
+    auto& wars = service.society->factionWars;
+    wars.push_back(std::move(war));
+    if (wars.size() > remembered) wars.erase(wars.begin());
+}
+} // namespace server

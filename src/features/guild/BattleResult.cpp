@@ -1,0 +1,22 @@
+#include "features/guild/BattleResult.h"
+
+#include "tables/TableHelper.h"
+#include "ui/InterMessage.h"
+#include "ui/NGUIManager.h"
+#include "world/EntityMgr.h"
+#include "world/EntityMyself.h"
+
+void AnnounceBattleResult(int32_t result, float seconds, Action then)
+{
+    using enum eGAME_RESULT;
+    constexpr uint32_t victory = 3003, defeat = 3004, nobodyWon = 3005;
+    const auto windows = NGUIManager::instance();
+    if (windows->IsLoadedActive(NGType::Revive)) {
+        EntityMgr::instance()->ReqPlayerRespawn(0);
+        windows->GetUI(NGType::Revive, false)->OnClose(false);
+    }
+    if (const auto own = ownCharacter()) own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
+    const bool hasWon = result == +eGAME_WIN || result == +eGAME_OUTWIN;
+    const uint32_t text = hasWon ? victory : result == +eGAME_LOSE ? defeat : nobodyWon;
+    InterMessage::Set(TableHelper::GetString(text), seconds, true, then);
+}

@@ -1,0 +1,154 @@
+#include "../../world/InZone.h"
+#include "features/guild/FactionAlarm.h"
+#include "features/guild/InterFactionStatusBoard.h"
+#include "features/guild/InterInfluence.h"
+#include "features/guild/InterMessageFactionKill.h"
+#include "features/quests/InterStageClear.h"
+#include "hud/InterMiniMap.h"
+#include "net/protocol/packets/Arena.h"
+#include "server/Zone.h"
+#include "tables/rows/CreatureRows.h"
+#include "world/ZoneManager.h"
+
+namespace
+{
+/// The player is of order; Mei, at a client of her own, of chaos.
+class FactionWarTest : public WithMei
+{
+protected:
+    const Ref<FactionAlarm> alarm = FactionAlarm::Get();
+
+    FactionWarTest()
+    {
+        MessageBox::Inst(); // the lobby and the first zone have made them
+        ZoneManager::Inst();
+        mei.record.eFaction = eFACTION::FACTION_CHAOS;
+        mei.point(ePOINT::LEVEL) = 30;
+        while (player.point(ePOINT::LEVEL) < 20) player.addExperience(100'000);
+        setClock(20, 55);
+    }
+    void setClock(int hour, int minute)
+    {
+        const DateTime now = service.now().date() + TimeSpan::minutes(hour * 60 + minute);
+        service.setNow(now);
+        GameData::Inst()->SetServerTime(
+            {.nDate = now.year() * 10000 + now.month() * 100 + now.day(), .nTime = hour % 24 * 10000 + minute * 100});
+        run(2);
+    }
+    bool isAnnounced() const { return alarm->btnEvent->object()->isActive(); }
+    static bool isAt(int32_t zone) { return GameData::Inst()->curZoneID == zone; }
+    void enter()
+    {
+        tap(alarm->btnEvent);
+        Pilot::press("MessagePopup.buttonDatas1.button");
+        const auto boardButton = window<InterMiniMap>(NGType::MiniMap)->bossList[InterMiniMap::FactionStatus];
+        ASSERT_TRUE(waitFor([&] { return boardButton->object()->isActive() && hasArrived(); }));
+        client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = FactionAlarm::zone});
+        client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = FactionAlarm::zone});
+        ASSERT_TRUE(waitFor([this] { return &mei.zone() == &player.zone(); }));
+    }
+    server::Creature& bossOf(int32_t side)
+    {
+        for (auto& [sequence, creature] : player.zone().creatures)
+            if (creature.row->dwGrade == +eNPC_GRADE::eNPC_GRADE_BOSS && creature.row->dwClassifyForce == side)
+                return creature;
+        throw std::runtime_error("There is no boss");
+    }
+};
+} // namespace
+
+TEST_F(FactionWarTest, EachWarHasItsAlarm)
+{
+    struct Moment
+    {
+        int hour, minute;
+        bool shows, isOpen;
+    };
+    for (const Moment& moment :
+         {Moment{20, 20, false, false}, {20, 40, true, false}, {20, 55, true, true}, {21, 10, false, false}})
+    {
+        setClock(moment.hour, moment.minute);
+        EXPECT_EQ(isAnnounced(), moment.shows) << moment.hour << ":" << moment.minute;
+        EXPECT_EQ(alarm->fxObj->isOn(), moment.isOpen) << moment.hour << ":" << moment.minute;
+    }
+    EXPECT_GT(alarm->totalSeconds(), 590);
+    EXPECT_LE(alarm->totalSeconds(), 600);
+
+    setClock(20, 55);
+    tap(alarm->btnEvent);
+    Pilot::press("MessagePopup.buttonDatas2.button"); // not today
+    run(2);
+    EXPECT_FALSE(isAnnounced());
+    EXPECT_EQ(alarm->nOpenTime, 205000);
+    setClock(24 + 12, 0);
+    setClock(20, 55);
+    EXPECT_TRUE(isAnnounced());
+}
+
+TEST_F(FactionWarTest, AWindowTellsOfPastWarsAndLeadsToTheNext)
+{
+    setClock(20, 45);
+    Pilot::openWindow("ArenaInfluence");
+    run(1);
+    auto entry = window<InterInfluence>(NGType::ArenaInfluence);
+    EXPECT_FALSE(entry->startButton->isEnabled());
+    EXPECT_TRUE(entry->remainTime->text().starts_with("4:5")) << entry->remainTime->text();
+    EXPECT_TRUE(entry->labelNoResult->object()->isActive());
+    setClock(20, 52);
+    tap(entry->startButton);
+    ASSERT_TRUE(waitFor([this] { return isAt(FactionAlarm::zone) && hasArrived(); }));
+    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::ArenaInfluence));
+    EXPECT_FALSE(isAnnounced()) << "the player is there already";
+}
+
+TEST_F(FactionWarTest, EachKillIsShownAndCountedUntilABossFalls)
+{
+    enter();
+    run(1);
+    EXPECT_FALSE(isAnnounced());
+    setClock(21, 0);
+
+    player.zone().murdered(mei, player);
+    run(0.5);
+    const auto notice = window<InterMessageFactionKill>(NGType::MessageFactionKill);
+    const auto names = [&] { return notice->labelName[0]->text() + "|" + notice->labelName[1]->text(); };
+    EXPECT_TRUE(notice->IsActive());
+    const std::string own = player.record.szNickName.str();
+    EXPECT_EQ(names(), own + "|Mei");
+    EXPECT_TRUE(notice->spriteBlood[1]->isOn());
+    run(2);
+    player.zone().murdered(mei, player);
+    run(1.5);
+    EXPECT_TRUE(notice->IsActive()) << "it begins again";
+    run(2);
+    EXPECT_FALSE(notice->IsActive());
+
+    tap(window<InterMiniMap>(NGType::MiniMap)->bossList[InterMiniMap::FactionStatus]);
+    run(1);
+    const auto board = window<InterFactionStatusBoard>(NGType::FactionStatusBoard);
+    ASSERT_TRUE(board && board->IsActive());
+    const auto rows = [&] {
+        std::string all;
+        for (const auto& row : board->UIPlayerList->object()->getAllBelow<UIFactionRankInfo>())
+            all += row->mRank->text() + " " + row->mName->text() + " " + row->mKillNum->text() + " " +
+                   row->mDeathNum->text() + "\n";
+        return all;
+    };
+    EXPECT_EQ(rows(), "1 " + own + " 2 0\n2 Mei 0 2\n");
+    EXPECT_EQ(board->mySelf->mRank->text(), "1");
+    tap(board->toggle[2]);
+    EXPECT_EQ(rows(), "2 Mei 0 2\n");
+    EXPECT_EQ(board->orderKillNum->text() + ":" + board->chaosKillNum->text(), "2:0");
+    board->OnClose(false);
+
+    player.zone().murdered(player, mei);
+    run(1);
+    EXPECT_EQ(names(), own + "|Mei") << "who is of order stands on the left";
+    EXPECT_TRUE(notice->spriteBlood[0]->isOn());
+    player.zone().hurt(bossOf(2), 1'000'000, player);
+    ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::StageClear); }, 20));
+    EXPECT_EQ(client.all<_PACKET_SEND_ARENA_GAME_RESULT>()[0]->nResult, +eGAME_RESULT::eGAME_LOSE);
+    const Json log = client.web("factiondungeonlog", {{"playerid", player.record.dwPlayerID}})["data"];
+    ASSERT_EQ(log.size(), 1);
+    EXPECT_EQ(log[0]["nickName"].toText(), own);
+}
