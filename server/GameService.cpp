@@ -14,6 +14,7 @@
 #include "player/Dates.h"
 #include "server/Achievements.h"
 #include "server/Answer.h"
+#include "server/Attendance.h"
 #include "server/Books.h"
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
@@ -574,6 +575,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
         }
 
     leave(visitor);
+    Attendance(*player).enter();
     Quests(*player).renew();
     Achievements(*player).renew();
     Shop(*player).renew();

@@ -6,6 +6,7 @@
 #include "net/protocol/packets/Quests.h"
 #include "player/Dates.h"
 #include "server/Achievements.h"
+#include "server/Attendance.h"
 #include "server/Dungeons.h"
 #include "server/Events.h"
 #include "server/GameService.h"
@@ -136,6 +137,7 @@ void Quests::startDay()
         for (_QUEST_DATA& quest : places(type)) quest = {};
     Dungeons(player_).startDay();
     Events(player_).startDay();
+    Attendance(player_).startDay();
 }
 
 void Quests::tellDay() const
@@ -188,11 +190,13 @@ void Quests::countSeconds(GameService& service)
         player->countedUntil += seconds;
         player->point(ePOINT::PLAYTIME) += seconds;
         Quests(*player).count(QUESTTRIGGER_PLAYTIME, 0, seconds);
+        Attendance(*player).played();
     }
 }
 
 void Quests::count(eQUESTTRIGGER what, int32_t value, int32_t times)
 {
+    if (what == eQUESTTRIGGER::QUESTTRIGGER_NONE) return; // rewards are not counted, they are due
     // These ask for the same things.
     Achievements(player_).count(what, value, times);
     Events(player_).count(what, value, times);

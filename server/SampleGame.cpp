@@ -274,6 +274,8 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         player.point(ePOINT::LEVEL) = 30;
         player.point(ePOINT::SKILLPOINT) = 30;
         player.point(ePOINT::RUBY) = 200;
+        for (const ePOINT turns : {ePOINT::ROULETTEPOINT, ePOINT::ROULETTEPOINT2, ePOINT::LUCKYCOIN})
+            player.point(turns) = 30;
         player.record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] = 120; // it owns a bit of everything
         fillMonsterBook(player);
         fillBag(player);

@@ -16,6 +16,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIRoot.h"
+#include "features/events/InterEventBox.h"
 #include "features/quests/InterQuestAZMessage.h"
 #include "features/quests/InterQuestResult.h"
 #include "features/quests/QuestManager.h"
@@ -121,7 +122,7 @@ const Stage stages[] = {
     {"loading", [] { return NGUIManager::instance()->IsLoadedActive(NGType::Loading); }, [] {}},
     {"scene", [] { return static_cast<bool>(Scenes::find("InGame")); }, [] {}},
     {"join", [] { return SceneChanger::Inst()->loadingDone; }, [] {}},
-    {"zone", [] { return isIn("WillowFord"); }, [] {}},
+    {"zone", [] { return isIn("WillowFord") && SceneChanger::Inst()->allDoneAfterLoading; }, Pilot::closeGreeting},
     {"forest", [] { return isIn("BambooForest"); }, [] {}, [] { Pilot::goTo(102); }},
     {"return", [] { return isIn("WillowFord"); }, [] {}, [] { Pilot::goTo(101); }},
 };
@@ -176,6 +177,8 @@ void openWithSample(const Ref<NGUIBehaviour>& window)
         banner->imgBanner->setPicture(Assets::load<Picture>("UI/Parts/Evening.png"));
     } else if (window.as<InterToolTip>())
         InterToolTip::ShowItem(1102);
+    else if (const auto offer = window.as<InterEventBox>())
+        offer->SetEventNPC(1, 0);
     else if (const auto death = window.as<InterRevive>())
         death->OnOpen(0, "", 0);
     else if (const auto scroll = window.as<InterQuestAZMessage>())
@@ -258,6 +261,12 @@ bool Pilot::openZone(const std::string& name)
 }
 
 void Pilot::goTo(int32_t zone) { EntityMgr::instance()->_MyChar->ChangeZone(zone, {}); }
+
+void Pilot::closeGreeting()
+{
+    const auto windows = NGUIManager::instance();
+    if (windows->IsLoadedActive(NGType::Attend)) windows->GetUI(NGType::Attend, false)->OnClose(false);
+}
 
 void Pilot::finishLoading()
 {

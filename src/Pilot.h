@@ -29,6 +29,9 @@ public:
     /// Asks the server for another zone, and moves there, as through a gate.
     static void goTo(int32_t zone);
 
+    /// What greets the player who enters the game: he looks at it later.
+    static void closeGreeting();
+
     /// Plays until nothing is loading any more.
     static void finishLoading();
 

@@ -1,10 +1,12 @@
-// Draws the banners of the events: make_events content
+// Draws the banners of the events, and the wheel: make_events content
 
 #include "Scenery.h"
 
 #include <fstream>
 #include <functional>
 #include <iostream>
+#include <string>
+#include <vector>
 
 namespace
 {
@@ -100,6 +102,89 @@ void festival(const Pen& pen)
     moon(pen);
     for (int i = 0; i < 4; ++i) lantern(pen, {200.0 + 66 * i, 120 + 30 * std::sin(i * 2.1)}, 16);
 }
+
+// ---- The wheel to turn: six fields, the first of them on top
+
+void plate(const Pen& pen)
+{
+    constexpr double size = 480, radius = 238;
+    const Point middle{size / 2, size / 2};
+    disc(pen, middle, radius, brass);
+    disc(pen, middle, radius - 5, night);
+    for (int i = 0; i < 6; ++i) {
+        cairo_move_to(*pen, middle.x, middle.y);
+        cairo_arc(*pen, middle.x, middle.y, radius - 22, (i - 2) * pi / 3, (i - 1) * pi / 3);
+        cairo_close_path(*pen);
+        pen.color(i % 2 ? mix(lacquer, night, 0.35f) : Color::rgb(0x4B3A2C));
+        cairo_fill_preserve(*pen);
+        pen.color(brass);
+        pen.stroke(2);
+    }
+    for (int i = 0; i < 24; ++i) {
+        const double angle = i * pi / 12;
+        disc(pen, {middle.x + std::cos(angle) * (radius - 13), middle.y + std::sin(angle) * (radius - 13)},
+             i % 4 == 2 ? 6 : 3, i % 4 == 2 ? gold : brass);
+    }
+    disc(pen, middle, 46, brass);
+    disc(pen, middle, 42, night);
+    for (int i = 0; i < 6; ++i) {
+        cairo_save(*pen);
+        cairo_translate(*pen, middle.x, middle.y);
+        cairo_rotate(*pen, i * pi / 3);
+        cairo_move_to(*pen, 0, 0);
+        cairo_curve_to(*pen, -12, -14, -8, -28, 0, -34);
+        cairo_curve_to(*pen, 8, -28, 12, -14, 0, 0);
+        pen.color(gold);
+        pen.fill();
+        cairo_restore(*pen);
+    }
+    disc(pen, middle, 8, lacquer);
+}
+void pointer(const Pen& pen)
+{
+    cairo_move_to(*pen, 4, 10);
+    cairo_line_to(*pen, 44, 10);
+    cairo_line_to(*pen, 24, 56);
+    cairo_close_path(*pen);
+    pen.color(lacquer);
+    cairo_fill_preserve(*pen);
+    pen.color(gold);
+    pen.stroke(3);
+    disc(pen, {24, 12}, 10, gold);
+}
+
+struct Picture
+{
+    std::string name;
+    int width, height;
+    std::function<void(const Pen&)> draw;
+};
+
+/// All in one file, so many in a line, and where they stand in it.
+bool save(const std::string& file, const std::vector<Picture>& pictures, int columns)
+{
+    const int width = pictures[0].width + 2, height = pictures[0].height + 2; // the first one is the largest
+    const int lines = (static_cast<int>(pictures.size()) + columns - 1) / columns;
+    cairo_surface_t* const surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, columns * width, lines * height);
+    cairo_t* const cairo = cairo_create(surface);
+    std::ofstream places(file + ".json");
+    for (int i = 0; const Picture& picture : pictures) {
+        const int x = i % columns * width, y = i / columns * height;
+        cairo_save(cairo);
+        cairo_translate(cairo, x, y);
+        cairo_rectangle(cairo, 0, 0, picture.width, picture.height);
+        cairo_clip(cairo);
+        picture.draw(Pen(cairo));
+        cairo_restore(cairo);
+        places << (i++ == 0 ? "{\n" : ",\n") << "    \"" << picture.name << "\": {\"x\":" << x << ",\"y\":" << y
+               << ",\"width\":" << picture.width << ",\"height\":" << picture.height << "}";
+    }
+    places << "\n}\n";
+    const cairo_status_t status = cairo_surface_write_to_png(surface, (file + ".png").c_str());
+    cairo_destroy(cairo);
+    cairo_surface_destroy(surface);
+    return status == CAIRO_STATUS_SUCCESS;
+}
 } // namespace
 
 int main(int count, char** arguments)
@@ -108,28 +193,11 @@ int main(int count, char** arguments)
         std::cerr << "make_events FOLDER\n  FOLDER  where the pictures go: content\n";
         return 1;
     }
-    const std::string file = std::string(arguments[1]) + "/UI/Parts/EventBanners";
-    const std::function<void(const Pen&)> banners[] = {road, lanterns, moon, kitchen, wheel, tower, festival};
-    const int lines = (static_cast<int>(std::size(banners)) + columns - 1) / columns;
-    cairo_surface_t* const surface =
-        cairo_image_surface_create(CAIRO_FORMAT_ARGB32, columns * (width + 2), lines * (height + 2));
-    cairo_t* const cairo = cairo_create(surface);
-    std::ofstream places(file + ".json");
-    for (int i = 0; const auto& draw : banners) {
-        const int x = i % columns * (width + 2), y = i / columns * (height + 2);
-        cairo_save(cairo);
-        cairo_translate(cairo, x, y);
-        cairo_rectangle(cairo, 0, 0, width, height);
-        cairo_clip(cairo);
-        draw(Pen(cairo));
-        cairo_restore(cairo);
-        places << (i == 0 ? "{\n" : ",\n") << "    \"UI_event_banner0" << i + 1 << "\": {\"x\":" << x << ",\"y\":" << y
-               << ",\"width\":" << width << ",\"height\":" << height << "}";
-        ++i;
-    }
-    places << "\n}\n";
-    const cairo_status_t status = cairo_surface_write_to_png(surface, (file + ".png").c_str());
-    cairo_destroy(cairo);
-    cairo_surface_destroy(surface);
-    return status == CAIRO_STATUS_SUCCESS ? 0 : 1;
+    const std::string folder = std::string(arguments[1]) + "/UI/Parts/";
+    std::vector<Picture> banners;
+    for (const auto& draw : {road, lanterns, moon, kitchen, wheel, tower, festival})
+        banners.push_back({"UI_event_banner0" + std::to_string(banners.size() + 1), width, height, draw});
+    const bool saved = save(folder + "EventBanners", banners, columns) &&
+                       save(folder + "Wheel", {{"wheel", 480, 480, plate}, {"wheel_pointer", 48, 60, pointer}}, 2);
+    return saved ? 0 : 1;
 }

@@ -401,6 +401,90 @@ std::vector<Sprite> overheadSprites()
     };
 }
 
+/// What presents are wrapped in: a ribbon, as it lies across and as it hangs down, its bow, and the stamp on what is taken.
+std::vector<Sprite> giftSprites()
+{
+    const Color lacquer = Theme::color("lacquer"), brass = Theme::color("brass"), gold = Theme::color("gold"),
+                night = Theme::color("night"), paper = Theme::color("paper");
+    const Color dark = mix(lacquer, night, 0.4f), light = mix(lacquer, paper, 0.14f);
+    const auto filled = [=](const Pen& pen, Color color) {
+        pen.color(color);
+        cairo_fill_preserve(*pen);
+        pen.color(brass);
+        cairo_set_line_join(*pen, CAIRO_LINE_JOIN_ROUND);
+        pen.stroke(1.5);
+    };
+    const auto ribbon = [=](bool hangs) {
+        return [=](const Pen& pen, double w, double h) {
+            const double across = hangs ? w : h;
+            const auto band = [&](double from, double to, Color color) {
+                cairo_rectangle(*pen, hangs ? from : 0, hangs ? 0 : from, hangs ? to - from : w, hangs ? h : to - from);
+                pen.color(color);
+                pen.fill();
+            };
+            band(0, across, lacquer);
+            band(0, 1.5, brass);
+            band(across - 1.5, across, brass);
+            band(4.5, 5.5, gold.withAlpha(0.4f));
+            band(across - 5.5, across - 4.5, gold.withAlpha(0.4f));
+        };
+    };
+    return {
+        {"ribbon", 16, 52, 4, 8, ribbon(false)},
+        {"ribbon_down", 40, 16, 8, 4, ribbon(true)},
+        {"bow", 176, 128, 0, 0,
+         [=](const Pen& pen, double w, double) {
+             for (const double side : {-1.0, 1.0}) {
+                 cairo_t* const cairo = *pen;
+                 const auto x = [&](double from) { return w / 2 + side * from; };
+                 cairo_move_to(cairo, x(4), 52); // the end that hangs
+                 cairo_curve_to(cairo, x(18), 74, x(30), 92, x(38), 122);
+                 cairo_line_to(cairo, x(50), 108);
+                 cairo_line_to(cairo, x(66), 112);
+                 cairo_curve_to(cairo, x(54), 84, x(36), 62, x(10), 44);
+                 cairo_close_path(cairo);
+                 filled(pen, dark);
+                 cairo_move_to(cairo, x(6), 46); // the loop
+                 cairo_curve_to(cairo, x(28), 10, x(66), -6, x(82), 14);
+                 cairo_curve_to(cairo, x(92), 34, x(84), 68, x(66), 74);
+                 cairo_curve_to(cairo, x(46), 78, x(22), 64, x(6), 54);
+                 cairo_close_path(cairo);
+                 filled(pen, light);
+                 cairo_move_to(cairo, x(12), 48); // and what one sees through it
+                 cairo_curve_to(cairo, x(34), 30, x(58), 22, x(68), 32);
+                 cairo_curve_to(cairo, x(74), 44, x(66), 58, x(54), 60);
+                 cairo_curve_to(cairo, x(38), 60, x(24), 56, x(12), 52);
+                 cairo_close_path(cairo);
+                 pen.color(dark);
+                 pen.fill();
+             }
+             cairo_save(*pen);
+             cairo_translate(*pen, w / 2 - 14, 34);
+             pen.round(28, 32, 1, 9);
+             filled(pen, lacquer);
+             cairo_restore(*pen);
+         }},
+        {"seal", 72, 72, 0, 0,
+         [=](const Pen& pen, double w, double h) {
+             cairo_translate(*pen, w / 2, h / 2);
+             cairo_rotate(*pen, -0.16);
+             cairo_translate(*pen, -w / 2, -h / 2);
+             pen.round(w, h, 7, 20);
+             pen.color(lacquer);
+             pen.fill();
+             pen.round(w, h, 11, 18);
+             pen.color(paper);
+             pen.stroke(2);
+             cairo_move_to(*pen, 23, 37);
+             cairo_line_to(*pen, 32, 47);
+             cairo_line_to(*pen, 50, 25);
+             cairo_set_line_cap(*pen, CAIRO_LINE_CAP_ROUND);
+             cairo_set_line_join(*pen, CAIRO_LINE_JOIN_ROUND);
+             pen.stroke(6);
+         }},
+    };
+}
+
 /// What lies on maps. White ones take the colour of what they stand for.
 std::vector<Sprite> mapSprites()
 {
@@ -856,6 +940,7 @@ int main(int count, char** arguments)
         drawSprites(arguments[1], "Theme", 512, 512, sprites());
         drawSprites(arguments[1], "Field", 1024, 644, fieldSprites());
         drawSprites(arguments[1], "Overhead", 320, 96, overheadSprites());
+        drawSprites(arguments[1], "Gifts", 640, 260, giftSprites());
         drawSprites(arguments[1], "Map", 512, 256, mapSprites());
 
         const std::filesystem::path folder = arguments[1];

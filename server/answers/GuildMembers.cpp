@@ -53,6 +53,7 @@ ANSWER(_PACKET_CLIENT_SERVER_ATTEND_MUNPA, _PACKET_SERVER_CLIENT_ATTEND_MUNPA)
     ++guild.attendedToday;
     guild.exp += experience;
     guild.tell(player, +MUNPA_LOG_ATTEND);
+    Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_MUNPA, 0);
     reply.dwMunpaID = guild.id;
 }
 

@@ -5,6 +5,8 @@
 #include "engine/Localization.h"
 #include "engine/Time.h"
 #include "features/arena/ArenaManager.h"
+#include "features/events/EventAlarm.h"
+#include "features/events/InterAttend.h"
 #include "features/quests/QuestManager.h"
 #include "features/shop/IAPManager.h"
 #include "features/social/InterCouple.h"
@@ -121,6 +123,8 @@ int32_t SocketMng::OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     // What is open still shows what was there before.
     NGUIManager::instance()->UpdateRubyGold();
     if (NGUIManager::instance()->IsLoadedActive(NGType::Mail)) UIMail::UpdateMail();
+    InterAttend::Renew();
+    if (const auto alarm = EventAlarm::Get()) alarm->SetData();
     entities->ChangeID(game->preSequenceID, game->SequenceID);
     checkArenaAfterJoining();
     SceneChanger::Inst()->callbackAfterJoinZone.push_back([] {

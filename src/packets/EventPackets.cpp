@@ -45,7 +45,7 @@ void EventPackets::Send_ReqRouletteReward2Init(const PacketListener<_PACKET_RESP
 
 void EventPackets::Send_ReqAttendReward(const PacketListener<_PACKET_RESPONSE_ATTEND_REWARD>& action, int32_t nAttendID)
 {
-    requestAndStay(_PACKET_REQUEST_ATTEND_REWARD{.nAttendID = nAttendID}, action);
+    request(_PACKET_REQUEST_ATTEND_REWARD{.nAttendID = nAttendID}, action);
 }
 
 void EventPackets::Send_ReqRestimeReward(const PacketListener<_PACKET_RESPONSE_RESTTIME_REWARD>& action,

@@ -6,6 +6,7 @@
 #include "features/arena/InterArenaSingle.h"
 #include "features/arena/InterArenaTeam.h"
 #include "features/events/InterActivity.h"
+#include "features/events/InterAttend.h"
 #include "features/events/SeasonpassMng.h"
 #include "features/growth/InterSkillList.h"
 #include "features/quests/DungeonSkullAlarm.h"
@@ -210,6 +211,7 @@ int32_t ProgressPackets::Recv_DailyInfo(const Held<_PACKET_BROADCAST_DAILY_INFO>
     _USER_DATA& user = *GameData::Inst()->_UserData;
     user.DateTime = data->DateTime;
     user.AttendData = data->AttendData;
+    InterAttend::Renew();
     user.ArenaData = data->ArenaData;
     if (const auto arena = shownWindow<InterArenaSingle>(NGType::ArenaSingle)) arena->UpdateData();
     if (const auto arena = shownWindow<InterArenaTeam>(NGType::ArenaTeam)) arena->UpdateData();
@@ -268,6 +270,7 @@ int32_t ProgressPackets::onRefresh(const Held<_PACKET_RESPONSE_REFRESH>& reply)
     const auto game = GameData::Inst();
     game->SetUserData(part(reply, reply->UserData));
     game->SetServerTime(reply->ServerTime);
+    InterAttend::Renew();
     SeasonpassMng::instance()->RefreshQuest();
     return reply->nReturnCode;
 }

@@ -29,14 +29,17 @@ protected:
         GameData::userSetting.autoSummon = false;
         SceneChanger::Inst()->ChangeScene(player.record.Pos.nZone);
         EXPECT_TRUE(waitFor([this] { return hasArrived(); }));
+        run(0.2); // until those have looked whose turn it is then
     }
 
     static bool waitFor(const std::function<bool()>& condition, double seconds = 60)
     {
         return Pilot::until(condition, seconds);
     }
+    /// With nothing in front of the field.
     bool hasArrived() const
     {
+        Pilot::closeGreeting();
         return player.isInZone && entities->_MyChar && SceneChanger::Inst()->loadingDone &&
                !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
     }
@@ -54,6 +57,7 @@ protected:
     }
     static void returnToCharacters()
     {
+        Pilot::closeGreeting();
         MessageBox::Inst(); // the lobby has made it
         const auto windows = NGUIManager::instance();
         windows->PushHideUI(NGType::Setting, {NGType::Revive}); // who is dead would have to start the client again

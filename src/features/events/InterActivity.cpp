@@ -25,15 +25,11 @@ void InterActivity::created()
     uiTable->compare = {&InterActivity::Sort};
 }
 
-void InterActivity::started()
-{
-    constexpr uint32_t title = 457;
-    uiTitlebar->SetTitle(TableHelper::GetString(title));
-}
-
 void InterActivity::OnOpen()
 {
     NGUIBehaviour::OnOpen();
+    constexpr uint32_t title = 457; // the language can be another one now
+    uiTitlebar->SetTitle(TableHelper::GetString(title));
     SetData();
     uiTitlebar->UpdateData();
     if (const auto view = uiTable->object()->getAbove<UIScrollView>()) view->resetPosition();

@@ -36,7 +36,6 @@ public:
 
 protected:
     void created() override;
-    void started() override;
     void updated() override;
 
 private:

@@ -60,8 +60,6 @@ void InterEvent::created()
 {
     markEvents();
     MakeTabs();
-    uiTitlebar->ShowLuckCoin(false);
-    uiTitlebar->ShowRoulettePoint2(false);
 }
 
 void InterEvent::started()
@@ -135,6 +133,7 @@ void InterEvent::OnClickTab()
 void InterEvent::OpenTab(int32_t tab)
 {
     curTab = tab;
+    if (tab != Board) ShowPurse(eITEMTYPE::ITEMTYPE_NONE);
     UICommon::Show(uiEventRoulette, tab == Wheel);
     UICommon::Show(uiEventRouletteSquare, tab == Board);
     UICommon::Show(uiEventContinue, tab == Chain);
@@ -150,6 +149,12 @@ void InterEvent::OnClose(bool bBack)
 }
 
 // ---- News
+
+void InterEvent::ShowPurse(eITEMTYPE currency)
+{
+    uiTitlebar->ShowLuckCoin(currency == eITEMTYPE::ITEMTYPE_LUCKY_COIN);
+    uiTitlebar->ShowRoulettePoint2(currency == eITEMTYPE::ITEMTYPE_ROULETTEPOINT2);
+}
 
 void InterEvent::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
 
@@ -174,7 +179,7 @@ void InterEvent::CheckBadgeTab(const Callback<void(int32_t, uint32_t)>& actionTa
         if (row && row->dwMainEventGroup != Wheel && isRunning(*row, now)) actionTab(row->dwMainEventGroup, row->dwID);
     }
     if (user().nPoint[+ePOINT::ROULETTEPOINT] >= pointsForATurn && isThere(Wheel, now)) actionTab(Wheel, 1);
-    const auto* const board = tables.mTableEventRoulette2.Find(UIEventRouletteSquare::ROULETTEINDEX);
+    const auto* const board = tables.mTableEventRoulette2.Find(UIEventRouletteSquare::ROULETTEINDEX());
     if (board && GetPointByItemType(user(), board->dwSpinItem) >= board->dwSpinItemValue && isThere(Board, now))
         actionTab(Board, 1);
 }

@@ -35,6 +35,8 @@ public:
     void OpenTab(int32_t tab);
     void OnClose(bool bBack) override;
     void UpdateRubyGold() override;
+    /// Above it shows how much the player has of what the board costs; none for any other type.
+    void ShowPurse(eITEMTYPE currency);
     /// The server has told of an event that the player's record has already.
     void UpdateData(const _EVENT_DATA& eventData);
 

@@ -1,18 +1,60 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ParticleSystem.h"
+#include "features/events/RouletteRotation2.h"
 #include "features/events/UIEventPanel.h"
+#include "features/events/UIEventRouletteItem.h"
+#include "net/protocol/Enums.h"
 
-/// The board of the events.
+#include <optional>
+
+struct _TABLE_EVENT_ROULETTE2;
+
+/// The board of the events: each prize on it can be won once. Then there are others.
 class UIEventRouletteSquare : public UIInternalBase
 {
 public:
-    inline static int32_t ROULETTEINDEX = 1; // the present board, a row of _TABLE_EVENT_ROULETTE2
+    /// The present board, a row of _TABLE_EVENT_ROULETTE2.
+    static int32_t ROULETTEINDEX();
 
     Ref<UIEventPanel> uiEventPanel;
+    std::array<Ref<UIEventRouletteItem>, 21> uiRouletteItem;
+    Ref<RouletteRotation2> rouletteRotation;
+    Ref<Button> buttonRoulette, buttonInit; // another prize; another board
+    Ref<Sprite> spriteRouletteItem, spriteInitItem;
+    Ref<Label> labelRouletteCost, labelInitCost;
+    Opt<ParticleSystem> fxRoulette;
 
-    LAYOUT_FIELDS(uiEventPanel)
+    void OnClickRoulette();
+    void OnClickInit();
+
+    LAYOUT_FIELDS(uiEventPanel, uiRouletteItem, rouletteRotation, buttonRoulette, buttonInit, spriteRouletteItem,
+                  spriteInitItem, labelRouletteCost, labelInitCost, fxRoulette)
+    LAYOUT_HANDLERS(On(buttonRoulette, OnClickRoulette), On(buttonInit, OnClickInit))
 
 protected:
-    void Opening() override { UNBUILT(); }
+    void Opening() override;
+    void Closing() override { fxRoulette->stop(); }
+    void updated() override;
+
+private:
+    using Marks = std::array<int32_t, 21>;
+
+    void SetData();
+    void UpdateData();
+    void UpdateButton();
+    void Turn(const Marks& before);
+    void Select(int32_t place);
+
+    const _TABLE_EVENT_ROULETTE2* tblEventRoulette2 = nullptr;
+    int32_t needSlotCount = 0;
+    int32_t indexSelect = -1; // where the light is
+    struct Shown
+    {
+        int32_t board, coins, resets;
+        Marks won;
+        bool operator==(const Shown&) const = default;
+    };
+    std::optional<Shown> shown;
 };

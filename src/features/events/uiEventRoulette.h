@@ -1,16 +1,58 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ProgressBar.h"
+#include "features/events/RouletteRotation.h"
 #include "features/events/UIEventPanel.h"
+#include "features/events/UIEventRouletteMessage.h"
+#include "ui/IconSlot.h"
 
-/// The wheel of the events.
+/// The wheel of the events. Monsters bring points for it, so many a day.
 class uiEventRoulette : public Component
 {
 public:
-    Ref<UIEventPanel> uiEventPanel;
+    /// What brings points.
+    class UITitle : public Component
+    {
+    public:
+        Ref<Label> labelTitle, labelPoint;
 
-    LAYOUT_FIELDS(uiEventPanel)
+        void SetTitle(const struct _TABLE_EVENT* row);
+
+        LAYOUT_FIELDS(labelTitle, labelPoint)
+    };
+
+    Ref<UIEventPanel> uiEventPanel;
+    Ref<RouletteRotation> rouletteRotation;
+    std::array<Ref<IconSlot>, 6> iconSlot; // on the wheel
+    Ref<Label> labelPoint, labelCost, labelDailyPoint;
+    Ref<ProgressBar> progressDailyPoint;
+    std::array<Ref<UITitle>, 1> uiTitle;
+    Ref<Button> btnStart;
+    Ref<UIEventRouletteMessage> rouletteMessage;
+
+    /// Places in the bag that a prize needs.
+    static int32_t SlotsFor(const struct _TABLE_ITEM* item, int32_t count);
+
+    void StartRoulette();
+
+    LAYOUT_FIELDS(uiEventPanel, rouletteRotation, iconSlot, labelPoint, labelCost, labelDailyPoint, progressDailyPoint,
+                  uiTitle, btnStart, rouletteMessage)
+    LAYOUT_HANDLERS(On(btnStart, StartRoulette))
 
 protected:
-    void enabled() override { UNBUILT(); }
+    void created() override;
+    void updated() override;
+    void disabled() override;
+
+private:
+    void SetData();
+    void UpdatePoint();
+    void TurnTo(int32_t reward);
+    void ShowItemMessage();
+
+    std::map<int32_t, int32_t> dicItemIndex; // places on the wheel, by reward
+    int32_t rewardID = 0;                    // the last one
+    int32_t needSlotCount = 0, dailyMaxPoint = 0, rouletteCost = 0;
+    std::array<int32_t, 2> shown{-1, -1}; // points
 };

@@ -221,7 +221,7 @@ struct _TABLE_ATTEND
     Term szAttendName;
     int32_t dwUserType = 0;           // kind of player the attendance is for
     int32_t dwAttendType = 0;         // attendance kind (eATTENDTYPE: 1 day, 2 week, 3 month, 4 rest time)
-    int32_t dwAttendTime = 0;         // day number shown on the reward
+    int32_t dwAttendTime = 0;         // minutes of play needed (daily rewards)
     int32_t dwCompensationReward = 0; // reward row (_TABLE_ATTEND_REWARD)
     int32_t dwCompensationCount = 0;  // reward count
     int32_t dwAttendNextID = 0;       // attendance that follows

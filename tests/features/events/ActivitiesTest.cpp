@@ -1,4 +1,5 @@
 #include "../../world/InZone.h"
+#include "engine/Localization.h"
 #include "features/events/BonusEventData.h"
 #include "features/events/InterActivity.h"
 #include "features/events/InterEvent.h"
@@ -164,4 +165,14 @@ TEST_F(ActivitiesTest, TheFirstBonusThatHoldsNowIsTold)
     run(1);
     ASSERT_TRUE(told);
     EXPECT_EQ(told->GetStrings().back(), "Items +25%");
+}
+
+TEST_F(ActivitiesTest, TheWindowSpeaksAnotherLanguageWhenItOpensAgain)
+{
+    Pilot::openWindow("Activity");
+    const auto activity = window<InterActivity>(NGType::Activity);
+    activity->OnClose(false);
+    Localization::setLanguage("zh-TW");
+    activity->OnOpen();
+    EXPECT_EQ(activity->uiTitlebar->labelTitle->text(), "活躍任務");
 }

@@ -91,6 +91,10 @@ TEST_F(GuildMembersTest, TheySignInGiveRaiseItsLevelAndReadAboutIt)
     ASSERT_TRUE(attend->IsOpened());
     EXPECT_EQ(attend->uiCondtion->labelCurrentCount->text(), "1 / 2");
     attend->OnClose(false);
+    constexpr int32_t activity = 11015;
+    const auto task = std::ranges::find(user().QuestData, activity, &_QUEST_DATA::nQuestID);
+    ASSERT_NE(task, user().QuestData.end());
+    EXPECT_EQ(task->eQuestState, eQUESTSTATE::QUESTSTATE_REWARD);
     EXPECT_EQ(client.ask<_PACKET_SERVER_CLIENT_ATTEND_MUNPA>(_PACKET_CLIENT_SERVER_ATTEND_MUNPA{})->nReturnCode, 1);
     EXPECT_LT(client.ask<_PACKET_SERVER_CLIENT_ATTEND_MUNPA>(_PACKET_CLIENT_SERVER_ATTEND_MUNPA{})->nReturnCode, 0);
 

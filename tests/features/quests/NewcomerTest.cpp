@@ -99,7 +99,10 @@ protected:
         Pilot::type(creation + "inputnick", "Lin");
         Pilot::press(creation + "btn_ok");
         Pilot::press("InterCharacterSelect.viewselectchar.btnStart");
-        ASSERT_TRUE(waitFor([] { return Scenes::find("InGame") && SceneChanger::Inst()->allDoneAfterLoading; }));
+        ASSERT_TRUE(waitFor([] {
+            Pilot::closeGreeting();
+            return Scenes::find("InGame") && SceneChanger::Inst()->allDoneAfterLoading;
+        }));
     }
 };
 } // namespace

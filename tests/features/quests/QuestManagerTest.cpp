@@ -45,7 +45,12 @@ TEST_F(QuestLoginTest, OnlyTheLastLoginCounts)
     EXPECT_EQ(quests->_mainQeust->listReward[0]._itemIndex, cup);
     EXPECT_EQ(quests->_dailyQeust.All().size(), 1);
     EXPECT_FALSE(NGUIManager::instance()->IsLoaded(NGType::Quest));
-    EXPECT_TRUE(Pilot::until([&] { return NGUIManager::instance()->IsLoaded(NGType::Quest); }, 60))
+    EXPECT_TRUE(Pilot::until(
+        [&] {
+            Pilot::closeGreeting();
+            return NGUIManager::instance()->IsLoaded(NGType::Quest);
+        },
+        60))
         << "the player left before he had the reward of the zone";
 }
 

@@ -239,6 +239,7 @@ TEST_F(StageClearTest, EachKindOfDungeonHasItsTitle)
         zones.Add(9000 + +type, {.dwID = 9000 + +type, .dwZoneType = type});
         ends({.nDungeonID = 9000 + +type, .nClearRank = 4, .RewardData = reward});
         const auto window = result();
+        window->ShowFactionResult(); // a war's waits for the end of the show
         EXPECT_EQ(window->goTitleNoGrade->isActive() ? window->goTitleNoGrade->text() : "", title);
         EXPECT_EQ(window->uiDungeonGrade->spriteGrade->isActive(), title.empty());
         EXPECT_EQ(window->labelReward->text(), rewards);

@@ -1,0 +1,20 @@
+// Gifts for coming each day, for playing, and for having been away.
+
+#include "server/Attendance.h"
+#include "net/protocol/packets/Events.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "server/Answer.h"
+
+using namespace server;
+
+ANSWER(_PACKET_REQUEST_ATTEND_REWARD, _PACKET_RESPONSE_ATTEND_REWARD)
+{
+    reply.nAttendID = request.nAttendID;
+    Attendance(player).reward(request.nAttendID);
+}
+
+ANSWER(_PACKET_REQUEST_RESTTIME_REWARD, _PACKET_RESPONSE_RESTTIME_REWARD)
+{
+    Attendance(player).restReward(request.nAttendID, request.nDoubleChance != 0);
+    reply.nRestPoint = player.point(ePOINT::RESTTIME);
+}

@@ -1,0 +1,44 @@
+// Some villagers are there for an event: they give something, and sell something better.
+
+#include "net/protocol/packets/Events.h"
+#include "server/Answer.h"
+#include "server/Zone.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/EventRows.h"
+#include "tables/rows/ShopRows.h"
+#include "tables/rows/SkillRows.h"
+
+#include <algorithm>
+
+using namespace server;
+
+ANSWER(_PACKET_REQUEST_NPC_EVENT_BUFF, _PACKET_RESPONSE_NPC_EVENT_BUFF)
+{
+    constexpr int32_t blessing = 1, item = 2;
+    auto& tables = player.service.tables;
+    const auto& creatures = player.zone().creatures;
+    const auto villager = creatures.find(request.nSequenceID);
+    demand(villager != creatures.end());
+    const auto& offer = found(tables.mTableEventNPC.Find(villager->second.row->dwEventNPC));
+    const bool isSold = request.nGetType != 0;
+    const int32_t type = isSold ? offer.dwChargeRewardType : offer.dwFreeRewardType,
+                  value = isSold ? offer.dwChargeRewardValue : offer.dwFreeRewardValue;
+    const ePOINT currency = currencyOf({.dwPriceType = static_cast<uint32_t>(offer.dwPriceType)});
+    const _TABLE_AURA* const aura = type == blessing ? &found(tables.mTableAura.Find(value)) : nullptr;
+    demand(aura || type == item);
+    const auto& auras = player.record.AuraData;
+    demand(isSold || !aura || std::ranges::find(auras, value, &_AURA_DATA::nAuraID) == auras.end());
+
+    const auto before = player.record.nPoint;
+    if (isSold) player.pay(currency, offer.dwPriceValue);
+    try {
+        if (!aura) reply.ItemData = player.give(value);
+    } catch (const Refusal&) {
+        player.record.nPoint = before;
+        throw;
+    }
+    if (aura) player.zone().addAura(player.sequence, value, aura->dwShopbuffTime);
+    reply.nGetType = request.nGetType;
+    reply.nPointType = +currency;
+    reply.nPointValue = player.point(currency);
+}

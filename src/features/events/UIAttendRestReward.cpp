@@ -1,0 +1,150 @@
+#include "features/events/UIAttendRestReward.h"
+
+#include "core/StringMng.h"
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Timed.h"
+#include "features/events/InterAttend.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "net/SocketMng.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "player/UserItems.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/EventRows.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/InterMessage.h"
+
+#include <algorithm>
+
+LAYOUT_COMPILED_HERE(UIAttendRestItem)
+LAYOUT_COMPILED_HERE(UIAttendRestReward)
+
+namespace
+{
+COMPONENT(UIAttendRestItem)
+COMPONENT(UIAttendRestReward)
+
+constexpr int32_t mostRest = 100;
+
+int32_t point(ePOINT point) { return user().nPoint[+point]; }
+
+const _TABLE_ITEM* itemOf(const _TABLE_ATTEND& row)
+{
+    return TableManager::instance()->mTableItem.Find(row.GetItemID());
+}
+
+/// Whether the bag has room for so many: some may fill up what lies there, and the others lie in stacks.
+bool fitsIntoBag(const _TABLE_ITEM& item, int32_t count)
+{
+    const auto id = static_cast<int32_t>(item.dwID), most = std::max(1, static_cast<int32_t>(item.dwMaxOverlapCount));
+    return !IsNeedEmptySlot(user(), id, count) || EmptyInvenSlotCount(user()) >= (count + most - 1) / most;
+}
+
+/// The text that says why the player cannot have so many; 0 when he can.
+uint32_t refusalOf(const _TABLE_ITEM& item, int32_t count)
+{
+    constexpr int64_t mostGold = 200'000'000;
+    constexpr uint32_t highestLevel = 339, tooMuchGold = 340, fullBag = 428;
+    switch (item.dwItemType) {
+    case eITEMTYPE::ITEMTYPE_GOLD: return count + int64_t(point(ePOINT::GOLD)) > mostGold ? tooMuchGold : 0;
+    case eITEMTYPE::ITEMTYPE_EXP: return point(ePOINT::LEVEL) >= TableHelper::GetMaxLevel() ? highestLevel : 0;
+    default: return fitsIntoBag(item, count) ? 0 : fullBag;
+    }
+}
+} // namespace
+
+// ---- One of them
+
+void UIAttendRestItem::SetData(const _TABLE_ATTEND& tblAttend, Callback<void(const Ref<UIAttendRestItem>&)> ret)
+{
+    const _TABLE_ITEM* const item = itemOf(tblAttend);
+    if (!item) return;
+    this->tblAttend = &tblAttend;
+    this->ret = std::move(ret);
+    rewardCount = tblAttend.dwCompensationCount;
+    if (item->dwItemType == eITEMTYPE::ITEMTYPE_EXP)
+        if (const auto* const level = TableManager::instance()->mTableExp.Find(point(ePOINT::LEVEL)))
+            rewardCount = level->dwRestEXP;
+    const int32_t needed = tblAttend.dwNeedRestPoint;
+    costCount = needed > 0 ? point(ePOINT::RESTTIME) / needed : 0;
+    rewardCount *= std::max(1, costCount);
+    iconSlot->SetItemIcon(static_cast<int32_t>(item->dwID), rewardCount);
+}
+
+void UIAttendRestItem::OnClick()
+{
+    if (ret && toggleClick->value()) ret(this);
+}
+
+void UIAttendRestItem::Click()
+{
+    toggleClick->setWithoutNotice(true);
+    OnClick();
+}
+
+// ---- All of them
+
+void UIAttendRestReward::Opening()
+{
+    const auto game = GameData::Get();
+    if (game && game->_UserData) SetData();
+}
+
+void UIAttendRestReward::SetData()
+{
+    const int32_t rest = point(ePOINT::RESTTIME);
+    sliderPoint->setValue(static_cast<float>(rest) / mostRest);
+    labelPoint->setText(StringMng::Format("{0}/100", rest));
+
+    auto& tables = *TableManager::instance();
+    const auto rows = tables.Query("dwAttendType = {0}", tables.mTableAttend, +eATTENDTYPE::eATTENDTYPE_RESTTIME);
+    for (size_t i = 0; i < std::min(rows.size(), uiAttendRestItem.size()); ++i)
+        uiAttendRestItem[i]->SetData(*rows[i], {this, &UIAttendRestReward::Select});
+    (selectItem ? selectItem : uiAttendRestItem[0])->Click();
+}
+
+void UIAttendRestReward::Select(const Ref<UIAttendRestItem>& item)
+{
+    const _TABLE_ATTEND& row = *item->tblAttend;
+    const int32_t portions = std::max(1, item->costCount), rubies = portions * row.dwRestPointCash;
+    constexpr uint32_t times = 455;
+    const std::string points = std::to_string(portions * row.dwNeedRestPoint);
+    labelCost->setText(points);
+    labelCostMultiple->setText(points);
+    labelCostRuby->setText(std::to_string(rubies));
+    labelMultiple->setText(StringMng::Format(TableHelper::GetString(times), row.dwRestPointAdd));
+    buttonReward->setEnabled(item->costCount != 0);
+    buttonRewardMultiple->setEnabled(item->costCount != 0 && point(ePOINT::RUBY) >= rubies);
+    selectItem = item;
+}
+
+void UIAttendRestReward::SendReqReward(const Ref<UIAttendRestItem>& item, int32_t multiple)
+{
+    Analytics::LogEvent("reward_recess");
+    if (waitResponse || !item || item->costCount == 0) return;
+    const _TABLE_ITEM* const reward = itemOf(*item->tblAttend);
+    if (!reward) return;
+    const int32_t times = multiple ? std::max(1, item->tblAttend->dwRestPointAdd) : 1;
+    if (const uint32_t refusal = refusalOf(*reward, item->rewardCount * times))
+        return InterMessage::Set(TableHelper::GetString(refusal));
+
+    waitResponse = true;
+    const auto answered = [this](const Held<_PACKET_RESPONSE_RESTTIME_REWARD>& reply) {
+        waitResponse = false;
+        if (reply->nReturnCode < 1) return reply->nReturnCode;
+        user().nPoint[+ePOINT::RESTTIME] = reply->nRestPoint;
+        SetData();
+        constexpr uint32_t thereItIs = 451;
+        InterMessage::Set(TableHelper::GetString(thereItIs));
+        const auto window = baseNGUI.as<InterAttend>();
+        window->CheckEnableReward();
+        CallAfter(0.5f, {this, [this, window] {
+                             if (object()->isActive() && window->IsActive()) window->OpenTab();
+                         }});
+        return reply->nReturnCode;
+    };
+    packets().Send_ReqRestimeReward({this, answered}, item->tblAttend->dwID, multiple);
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ProgressBar.h"
+#include "engine/ui/Toggle.h"
+#include "ui/IconSlot.h"
+#include "ui/UIInternalBase.h"
+
+struct _TABLE_ATTEND;
+
+/// What the player can have for all the time that he was away.
+class UIAttendRestItem : public UIInternalBase
+{
+public:
+    const _TABLE_ATTEND* tblAttend = nullptr;
+    int32_t costCount = 0;   // he has points for so many portions
+    int32_t rewardCount = 0; // in all of them, or in one when there is none
+
+    void SetData(const _TABLE_ATTEND& tblAttend, Callback<void(const Ref<UIAttendRestItem>&)> ret);
+    void OnClick();
+    void Click();
+
+    Ref<IconSlot> iconSlot;
+    Ref<Toggle> toggleClick;
+
+    LAYOUT_FIELDS(iconSlot, toggleClick)
+    LAYOUT_HANDLERS(On(toggleClick, OnClick))
+
+private:
+    Callback<void(const Ref<UIAttendRestItem>&)> ret;
+};
+LAYOUT_COMPILED_ONCE(UIAttendRestItem)
+
+/// Gifts for the time away, as it has grown.
+class UIAttendRestReward : public UIInternalBase
+{
+public:
+    void Opening() override;
+    void SetData();
+    void OnClickReward() { SendReqReward(selectItem, 0); }
+    /// More of it, for rubies.
+    void OnClickRewardMultiple() { SendReqReward(selectItem, 1); }
+    void SendReqReward(const Ref<UIAttendRestItem>& item, int32_t multiple);
+
+    Ref<ProgressBar> sliderPoint;
+    Ref<Label> labelPoint;
+    std::array<Ref<UIAttendRestItem>, 3> uiAttendRestItem;
+    Ref<Button> buttonReward;
+    Ref<Label> labelCost;
+    Ref<Button> buttonRewardMultiple;
+    Ref<Label> labelMultiple, labelCostMultiple, labelCostRuby;
+
+    LAYOUT_FIELDS(sliderPoint, labelPoint, uiAttendRestItem, buttonReward, labelCost, buttonRewardMultiple,
+                  labelMultiple, labelCostMultiple, labelCostRuby)
+    LAYOUT_HANDLERS(On(buttonReward, OnClickReward), On(buttonRewardMultiple, OnClickRewardMultiple))
+
+private:
+    void Select(const Ref<UIAttendRestItem>& item);
+
+    Ref<UIAttendRestItem> selectItem;
+    bool waitResponse = false;
+};
+LAYOUT_COMPILED_ONCE(UIAttendRestReward)

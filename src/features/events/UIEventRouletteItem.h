@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+
+/// A prize on the board.
+class UIEventRouletteItem : public Component
+{
+public:
+    Opt<Label> labelName, labelCount;
+    Ref<Sprite> spriteIcon;
+    Opt<Widget> spriteSelect;  // the light is on it
+    Opt<Widget> spriteReceive; // the player has won it
+
+    void SetItem(int32_t id, int32_t count);
+    void SetSelect(bool select);
+    void SetReceive(bool receive);
+
+    void OnClick();
+
+    LAYOUT_FIELDS(labelName, labelCount, spriteIcon, spriteSelect, spriteReceive)
+    LAYOUT_HANDLERS(OnClick)
+
+private:
+    int32_t itemID = 0;
+};

@@ -1,0 +1,202 @@
+#include "../../world/InZone.h"
+#include "features/events/InterAttend.h"
+#include "net/protocol/packets/Events.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "player/UserItems.h"
+#include "server/GameService.h"
+#include "tables/rows/EventRows.h"
+#include "tables/TableManager.h"
+
+#include <algorithm>
+
+using enum eATTENDSTATE;
+
+/// The player stands in the field. 101 to 108 are gifts of the day, 201 to 207 of the week, 301 to 328 of the month.
+class AttendanceTest : public InZone
+{
+protected:
+    enum Tab { Rest, Daily, Weekly, Monthly };
+    const Ref<InterAttend> attendance = window<InterAttend>(NGType::Attend);
+
+    AttendanceTest() { player.mails.clear(); }
+
+    void open(Tab tab)
+    {
+        attendance->OnOpen();
+        run(0.2);
+        tap(attendance->uiTab.at(tab));
+    }
+    Ref<UIAttendItem> gift(int32_t id) const
+    {
+        for (const auto& item : attendance->object()->getAllBelow<UIAttendItem>(true))
+            if (item->attendID == id) return item;
+        throw std::runtime_error("There is no gift " + std::to_string(id));
+    }
+    eATTENDSTATE stateOf(int32_t id) const { return gift(id)->eventState; }
+    void play(double minutes) { run(minutes * 60 + 1); }
+    void nextDay()
+    {
+        service.setNow(service.now() + TimeSpan::days(1));
+        play(1);
+    }
+    void loseLine()
+    {
+        const auto plays = [] { return SocketMng::Inst()->behaviorState() == SocketMng::BehaviorState::GameProcess; };
+        service.dropLines();
+        ASSERT_TRUE(waitFor([&] { return !plays(); }));
+        ASSERT_TRUE(waitFor([&] { return plays() && player.isInZone && SceneChanger::Inst()->loadingDone; }));
+        run(0.5);
+    }
+    int32_t claims() const { return service.count<_PACKET_REQUEST_ATTEND_REWARD>(); }
+    void rest(int32_t points) { player.point(ePOINT::RESTTIME) = user().nPoint[+ePOINT::RESTTIME] = points; }
+};
+
+class GreetingTest : public Playing
+{
+};
+
+TEST_F(GreetingTest, WhoEntersTheGameSeesWhatIsDue)
+{
+    const auto scenes = SceneChanger::Inst();
+    scenes->ChangeScene(player.record.Pos.nZone);
+    const auto isOpen = [] { return NGUIManager::instance()->IsLoadedActive(NGType::Attend); };
+    ASSERT_TRUE(Pilot::until(
+        [&] { return scenes->loadingDone && isOpen() && !NGUIManager::instance()->IsLoadedActive(NGType::Loading); },
+        60));
+    EXPECT_FALSE(scenes->allDoneAfterLoading) << "the first tutorial waits for it";
+    EXPECT_TRUE(window<InterAttend>(NGType::Attend)->uiAttendRestReward->object()->isActive());
+    Pilot::press("InterAttend.OnButtonClose");
+    run(0.2);
+    EXPECT_TRUE(scenes->allDoneAfterLoading);
+    EXPECT_FALSE(isOpen());
+}
+
+TEST_F(AttendanceTest, GivesForEachDayOfTheWeekAndOfTheMonth)
+{
+    open(Weekly);
+    EXPECT_EQ(attendance->uiAttendWeekly->uiTable->items().size(), 6) << "and the last one beside them";
+    EXPECT_EQ(stateOf(201), ATTENDSTATE_REWARD);
+    EXPECT_EQ(stateOf(202), ATTENDSTATE_REGIST);
+    tap(gift(202)->button);
+    EXPECT_EQ(claims(), 0) << "not yet";
+    NGUIManager::instance()->GetUI(NGType::ToolTip, true)->OnClose(false);
+    tap(gift(201)->iconSlot);
+    EXPECT_EQ(stateOf(201), ATTENDSTATE_COMPLETE);
+    ASSERT_EQ(player.mails.size(), 1);
+    EXPECT_EQ(player.mails[0].count, 1000);
+
+    tap(attendance->uiTab[Monthly]);
+    tap(gift(301)->button);
+    EXPECT_EQ(player.mails.size(), 2);
+
+    // For who stays: the window is still open.
+    nextDay();
+    tap(attendance->uiTab[Monthly]);
+    EXPECT_EQ(stateOf(301), ATTENDSTATE_COMPLETE);
+    EXPECT_EQ(stateOf(302), ATTENDSTATE_REWARD);
+    tap(attendance->uiTab[Weekly]);
+    EXPECT_EQ(stateOf(202), ATTENDSTATE_REWARD);
+
+    // A day on which the player takes nothing costs him nothing; and after the last one the first one follows.
+    player.record.AttendData[+eATTEND::ATTEND_WEEK] = {207, ATTENDSTATE_REWARD};
+    nextDay();
+    EXPECT_EQ(stateOf(207), ATTENDSTATE_REWARD);
+    tap(gift(207)->button);
+    nextDay();
+    tap(attendance->uiTab[Weekly]);
+    EXPECT_EQ(stateOf(201), ATTENDSTATE_REWARD);
+    EXPECT_EQ(stateOf(207), ATTENDSTATE_REGIST);
+}
+
+TEST_F(AttendanceTest, GivesForTheTimeThatOnePlaysEachOfThemOnce)
+{
+    open(Daily);
+    player.point(ePOINT::PLAYTIME) = 0;
+    EXPECT_EQ(stateOf(101), ATTENDSTATE_REGIST);
+    play(1);
+    EXPECT_EQ(stateOf(101), ATTENDSTATE_REWARD);
+    play(4);
+    EXPECT_EQ(stateOf(102), ATTENDSTATE_REWARD);
+    EXPECT_EQ(stateOf(103), ATTENDSTATE_REGIST);
+
+    service.lag = 1;
+    tap(gift(101)->button);
+    tap(gift(102)->button);
+    run(2);
+    EXPECT_EQ(claims(), 2) << "one tap takes all that are due";
+    EXPECT_EQ(player.mails.size(), 2);
+    EXPECT_EQ(stateOf(101), ATTENDSTATE_COMPLETE);
+    EXPECT_EQ(stateOf(102), ATTENDSTATE_COMPLETE);
+
+    service.lag = 0;
+    nextDay();
+    tap(attendance->uiTab[Daily]);
+    EXPECT_EQ(stateOf(102), ATTENDSTATE_REGIST) << "it begins again";
+}
+
+TEST_F(AttendanceTest, ALostLineTakesAndGivesNothing)
+{
+    open(Weekly);
+    service.lag = 1; // the service hears of it, and the client does not hear of that
+    tap(gift(201)->button);
+    service.lag = 0;
+    loseLine();
+    EXPECT_EQ(player.mails.size(), 1);
+    EXPECT_EQ(stateOf(201), ATTENDSTATE_COMPLETE);
+
+    service.script<_PACKET_REQUEST_ATTEND_REWARD>(server::silent());
+    tap(attendance->uiTab[Monthly]);
+    tap(gift(301)->button);
+    loseLine();
+    EXPECT_EQ(stateOf(301), ATTENDSTATE_REWARD);
+    tap(gift(301)->button);
+    EXPECT_EQ(player.mails.size(), 2);
+
+    rest(60);
+    service.lag = 1;
+    tap(attendance->uiTab[Rest]);
+    tap(attendance->uiAttendRestReward->uiAttendRestItem[1]->toggleClick);
+    const int32_t gold = player.point(ePOINT::GOLD);
+    tap(attendance->uiAttendRestReward->buttonReward);
+    service.lag = 0;
+    loseLine();
+    EXPECT_EQ(player.point(ePOINT::GOLD), gold + 6 * 300);
+    EXPECT_EQ(user().nPoint[+ePOINT::GOLD], gold + 6 * 300);
+    EXPECT_FALSE(attendance->uiAttendRestReward->buttonReward->isEnabled());
+    rest(10);
+    attendance->uiAttendRestReward->SetData();
+    tap(attendance->uiAttendRestReward->buttonReward);
+    EXPECT_EQ(player.point(ePOINT::GOLD), gold + 7 * 300) << "the lost reply is not waited for";
+}
+
+TEST_F(AttendanceTest, RestIsWorthSomething)
+{
+    const auto panel = attendance->uiAttendRestReward;
+    constexpr int32_t tea = 10001;
+    const auto teas = [&] { return GetItemData_ItemCount(player.record, tea); };
+    player.point(ePOINT::RUBY) = user().nPoint[+ePOINT::RUBY] = 7;
+    rest(45);
+    open(Rest);
+    EXPECT_TRUE(panel->uiAttendRestItem[0]->toggleClick->value());
+    EXPECT_TRUE(panel->uiAttendRestItem[0]->toggleClick->activeSprite->object()->isActive());
+    tap(panel->uiAttendRestItem[2]->toggleClick);
+    EXPECT_EQ(panel->uiAttendRestItem[2]->rewardCount, 10) << "two portions";
+    EXPECT_EQ(panel->labelCost->text(), "40");
+    EXPECT_EQ(panel->labelCostRuby->text(), "4");
+
+    // There is one place left, and they lie in it together.
+    const int64_t before = teas();
+    while (EmptyInvenSlotCount(player.record) > 1) player.give(1102);
+    GameData::Inst()->SetUserData(std::make_shared<_USER_DATA>(player.record));
+    tap(panel->buttonRewardMultiple);
+    EXPECT_EQ(teas(), before + 30);
+    EXPECT_EQ(GetItemData_ItemCount(user(), tea), before + 30);
+    EXPECT_EQ(user().nPoint[+ePOINT::RUBY], 3);
+    EXPECT_EQ(panel->labelPoint->text(), "5/100");
+    EXPECT_FALSE(panel->buttonReward->isEnabled());
+
+    // Who comes back has rested.
+    player.leftAt = 0;
+    loseLine();
+    EXPECT_EQ(panel->labelPoint->text(), "5/100") << "not for such a short time";
+}

@@ -1,0 +1,106 @@
+#include "../../world/InZone.h"
+#include "features/events/EventAlarm.h"
+#include "features/events/InterEvent.h"
+#include "features/events/InterEventBox.h"
+#include "features/quests/QuestManager.h"
+#include "hud/BalloonMySelf.h"
+#include "hud/UIEntityText.h"
+#include "net/protocol/packets/Events.h"
+#include "packets/Windows.h"
+#include "player/Effects.h"
+#include "server/Events.h"
+#include "server/Quests.h"
+
+/// A villager blesses travellers in the bamboo forest.
+class EventBoxTest : public InZone
+{
+protected:
+    static constexpr int32_t free = 51, sold = 52, price = 300; // blessings, and gold
+    Ref<InterEventBox> box;
+
+    /// The villager asks him over, and he comes.
+    void meet()
+    {
+        constexpr int32_t villager = 2006;
+        const auto own = entities->_MyChar;
+        ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->GetEntityFromNPC_ID(villager)); }));
+        const auto bai = entities->GetEntityFromNPC_ID(villager);
+        own->SetPos(bai->entityGO->worldPosition() + Vec3(0, 0, -2), {}, true);
+        own->MoveStop();
+        const auto prompt = own->entityText->balloonMySelf;
+        ASSERT_TRUE(waitFor([&] { return prompt->object()->isActive(); }, 10));
+        tap(prompt->button);
+        ASSERT_TRUE(waitFor([&] { return static_cast<bool>(shownWindow<InterEventBox>(NGType::EventBox)); }, 10));
+        box = shownWindow<InterEventBox>(NGType::EventBox);
+        run(0.3);
+    }
+};
+
+TEST_F(EventBoxTest, AVillagerGivesABlessingAndSellsABetterOne)
+{
+    constexpr int32_t forest = 102, auntSu = 2004;
+    Pilot::goTo(forest);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
+    MessageBox::Inst(); // the lobby has made it
+    QuestManager::instance()->_mainQeust = std::make_shared<QuestInfo>();
+    QuestManager::instance()->_mainQeust->Target = auntSu; // villagers only ask him over where his quest leads
+    player.point(ePOINT::GOLD) = user().nPoint[+ePOINT::GOLD] = 500;
+    const int32_t health = user().nPoint[+ePOINT::HP];
+    meet();
+    service.script<_PACKET_REQUEST_NPC_EVENT_BUFF>(server::refuse(0));
+    tap(box->buttonConfirm);
+    run(0.5);
+    EXPECT_TRUE(box->IsOpened());
+    tap(box->buttonConfirm);
+    run(0.5);
+    EXPECT_FALSE(box->IsOpened());
+    EXPECT_TRUE(IsActiveAura(user(), free));
+    EXPECT_EQ(user().nPoint[+ePOINT::HP], health);
+    EXPECT_EQ(user().nPoint[+ePOINT::GOLD], 500);
+
+    meet();
+    EXPECT_FALSE(box->buttonConfirm->isEnabled()) << "one at a time";
+    tap(box->buttonConfirmCash);
+    run(0.3);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "It lasts 30 minutes.\nPay for it with Gold?");
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(0.5);
+    EXPECT_TRUE(IsActiveAura(user(), sold));
+    EXPECT_EQ(user().nPoint[+ePOINT::GOLD], 500 - price);
+
+    meet();
+    tap(box->buttonConfirmCash);
+    run(0.3);
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(0.5);
+    EXPECT_EQ(player.point(ePOINT::GOLD), 500 - price) << "that is too little";
+}
+
+TEST_F(EventBoxTest, TheAlarmCountsDownToAGift)
+{
+    constexpr int32_t firstStep = 701;
+    const auto alarm = EventAlarm::Get();
+    EXPECT_TRUE(alarm->labelText->text().starts_with("0min")) << alarm->labelText->text();
+    const std::string before = alarm->labelText->text();
+    run(3);
+    EXPECT_NE(alarm->labelText->text(), before);
+    EXPECT_TRUE(waitFor([&] { return alarm->labelText->text() == "Take your reward"; }, 70));
+    tap(alarm->btnEvent);
+    run(0.5);
+    const auto path = window<InterEvent>(NGType::Event)->uiEventContinue;
+    ASSERT_TRUE(path->isActive());
+    tap(Layouts::part(path->uiTable->items()[0], "OnClick")->get<Button>());
+    run(1);
+    EXPECT_EQ(UIEventContinue::CurrentEventID()->nEventID, firstStep + 1);
+    window<InterEvent>(NGType::Event)->OnClose(false);
+    run(0.5);
+    EXPECT_EQ(alarm->labelComment->text(), "Defeat 5 monsters.");
+    EXPECT_FALSE(alarm->labelText->object()->isActive());
+
+    server::Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ALL, 0, 5);
+    server::Events(player).reward(firstStep + 1); // and the reply is lost with the line
+    service.dropLines();
+    run(1);
+    EXPECT_TRUE(waitFor([&] { return player.visitor && hasArrived(); }));
+    EXPECT_EQ(alarm->labelComment->text(), "Drink 3 potions.");
+}

@@ -1,0 +1,156 @@
+#include "../../world/InZone.h"
+#include "features/events/InterEvent.h"
+#include "net/protocol/packets/Events.h"
+#include "packets/Windows.h"
+#include "tables/rows/ItemRows.h"
+
+#include <algorithm>
+
+/// He has hunted a lot.
+class RoulettesTest : public InZone
+{
+protected:
+    Ref<InterEvent> events;
+
+    RoulettesTest()
+    {
+        MessageBox::Inst(); // the lobby has made it
+        for (const ePOINT kind : {ePOINT::ROULETTEPOINT, ePOINT::ROULETTEPOINT2, ePOINT::LUCKYCOIN}) {
+            player.point(kind) = 30;
+            user().nPoint[+kind] = 30;
+        }
+        player.point(ePOINT::GOLD) = user().nPoint[+ePOINT::GOLD] = 2000;
+    }
+    void open(int32_t tab)
+    {
+        Pilot::openWindow("Event");
+        events = window<InterEvent>(NGType::Event);
+        events->OnOpen(tab);
+        run(0.5);
+    }
+    void dropLine()
+    {
+        EXPECT_TRUE(waitFor([&] { return player.visitor && hasArrived(); }));
+        run(3);
+    }
+    void expectSamePoints() const
+    {
+        for (const ePOINT kind : {ePOINT::GOLD, ePOINT::RUBY, ePOINT::CASH, ePOINT::ROULETTEPOINT,
+                                  ePOINT::ROULETTEDAILYPOINT, ePOINT::ROULETTEPOINT2, ePOINT::LUCKYCOIN})
+            EXPECT_EQ(user().nPoint[+kind], player.point(kind)) << +kind;
+    }
+    static ptrdiff_t prizesWon() { return std::ranges::count(user().nRoulette2, 1); }
+};
+
+TEST_F(RoulettesTest, TheWheelStopsWithThePrizeOnTop)
+{
+    open(InterEvent::Wheel);
+    const auto wheel = events->uiEventRoulette;
+    EXPECT_EQ(wheel->labelPoint->text(), "30");
+    EXPECT_EQ(wheel->uiTitle[0]->labelPoint->text(), "1 point");
+    tap(wheel->btnStart);
+    tap(wheel->btnStart); // it turns already
+    EXPECT_EQ(wheel->labelPoint->text(), "20");
+    EXPECT_TRUE(waitFor([&] { return wheel->rouletteMessage->isActive(); }, 15));
+    const auto top =
+        std::ranges::max(wheel->iconSlot, {}, [](const auto& slot) { return slot->object()->toWorld({}).y; });
+    EXPECT_NE(wheel->rouletteMessage->labelMessage->text().find(top->tblItem->ItemName()), std::string::npos);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_ROULETTE_REWARD>(), 1);
+    expectSamePoints();
+
+    run(3);
+    service.script<_PACKET_REQUEST_ROULETTE_REWARD>(
+        server::send(_PACKET_RESPONSE_ROULETTE_REWARD{.nReturnCode = 1, .nRewardID = 99, .nRoulettePoint = 20}));
+    tap(wheel->btnStart);
+    run(0.5);
+    EXPECT_EQ(wheel->rouletteRotation->state, RouletteRotation::STATE::STOP) << "there is no such prize on it";
+
+    service.script<_PACKET_REQUEST_ROULETTE_REWARD>({.kind = server::Script::Kind::Drop});
+    tap(wheel->btnStart);
+    dropLine();
+    EXPECT_EQ(player.point(ePOINT::ROULETTEPOINT), 20);
+    open(InterEvent::Wheel);
+    service.lag = 1;
+    tap(events->uiEventRoulette->btnStart);
+    events->OpenTab(InterEvent::Board); // before the reply
+    run(2);
+    service.lag = 0;
+    EXPECT_EQ(player.point(ePOINT::ROULETTEPOINT), 10);
+    expectSamePoints();
+    events->OpenTab(InterEvent::Wheel);
+    tap(events->uiEventRoulette->btnStart);
+    run(0.5);
+    EXPECT_FALSE(events->uiEventRoulette->btnStart->isEnabled());
+}
+
+TEST_F(RoulettesTest, TheBoardIsEmptiedAndHasOthers)
+{
+    open(InterEvent::Board);
+    const auto board = events->uiEventRouletteSquare;
+    const auto isWon = [&](size_t place) {
+        return board->uiRouletteItem.at(place)->spriteReceive->object()->isActive();
+    };
+    tap(board->buttonRoulette);
+    run(0.3);
+    EXPECT_EQ(prizesWon(), 1);
+    const auto won = static_cast<size_t>(std::ranges::find(user().nRoulette2, 1) - user().nRoulette2.begin());
+    EXPECT_FALSE(isWon(won)) << "the light still jumps";
+    EXPECT_FALSE(board->buttonRoulette->isEnabled());
+    EXPECT_TRUE(waitFor([&] { return isWon(won); }, 20));
+    expectSamePoints();
+
+    for (size_t i = 1; i < user().nRoulette2.size(); ++i) {
+        EXPECT_TRUE(waitFor([&] { return board->buttonRoulette->isEnabled(); }, 20));
+        tap(board->buttonRoulette);
+        run(0.2);
+        events->OpenTab(InterEvent::Wheel); // who is in a hurry does not look
+        events->OpenTab(InterEvent::Board);
+        run(0.1);
+    }
+    EXPECT_EQ(prizesWon(), 21);
+    EXPECT_FALSE(board->buttonRoulette->isEnabled());
+    expectSamePoints();
+
+    const int32_t gold = player.point(ePOINT::GOLD);
+    tap(board->buttonInit);
+    run(0.3);
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(0.5);
+    EXPECT_EQ(UIEventRouletteSquare::ROULETTEINDEX(), 2);
+    EXPECT_EQ(player.point(ePOINT::GOLD), gold - 500);
+    EXPECT_EQ(prizesWon(), 0);
+    EXPECT_FALSE(isWon(won));
+    EXPECT_TRUE(board->buttonRoulette->isEnabled());
+    expectSamePoints();
+}
+
+TEST_F(RoulettesTest, WhatTheServiceHasDoneStaysWhenTheReplyIsLost)
+{
+    const auto loseReply = [this](const Ref<Button>& button) {
+        service.lag = 1;
+        tap(button);
+        service.lag = 0;
+        service.dropLines();
+        run(1);
+        dropLine();
+        expectSamePoints();
+    };
+    open(InterEvent::Wheel);
+    loseReply(events->uiEventRoulette->btnStart);
+    EXPECT_EQ(events->uiEventRoulette->labelPoint->text(), "20");
+    events->OpenTab(InterEvent::Board);
+    const auto board = events->uiEventRouletteSquare;
+    run(0.3);
+    loseReply(board->buttonRoulette);
+    EXPECT_EQ(prizesWon(), 1);
+    const auto won = static_cast<size_t>(std::ranges::find(user().nRoulette2, 1) - user().nRoulette2.begin());
+    EXPECT_TRUE(board->uiRouletteItem.at(won)->spriteReceive->object()->isActive());
+    tap(board->buttonInit);
+    run(0.3);
+    loseReply(Pilot::find("MessagePopup.buttonDatas1.button")->get<Button>());
+    EXPECT_EQ(UIEventRouletteSquare::ROULETTEINDEX(), 2);
+    EXPECT_FALSE(board->uiRouletteItem.at(won)->spriteReceive->object()->isActive());
+    tap(board->buttonRoulette);
+    run(0.5);
+    EXPECT_EQ(prizesWon(), 1);
+}
