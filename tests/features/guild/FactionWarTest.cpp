@@ -162,3 +162,20 @@ TEST_F(FactionWarTest, EachKillIsShownAndCountedUntilABossFalls)
     ASSERT_EQ(log.size(), 1);
     EXPECT_EQ(log[0]["nickName"].toText(), name);
 }
+
+TEST_F(FactionWarTest, WhoseLineDropsFightsOnAndSeesTheResult)
+{
+    enter();
+    setClock(21, 0);
+    service.dropLines();
+    ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
+    ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+    EXPECT_TRUE(isAt(FactionAlarm::zone));
+    EXPECT_TRUE(player.zone().mayAttack(player, mei));
+
+    service.dropLines();
+    ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
+    player.zone().hurt(bossOf(1), 1'000'000, mei);
+    ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::StageClear); }));
+    EXPECT_EQ(window<InterStageClear>(NGType::StageClear)->labelReward->text(), "Reward for taking part");
+}
