@@ -55,6 +55,7 @@ TEST_F(InterSettingStartTest, AnAccountCanBeEnteredByTwoWays)
         },
         1000));
     after(1);
+    Pilot::closeGreeting();
     const std::string name = user().szNickName.str();
     const uint32_t id = user().dwPlayerID;
     const auto before = open(1);
