@@ -17,7 +17,7 @@ using enum eMUNPA_LOG;
 
 constexpr int32_t renaming = 10008; // in the shop
 
-Guild* guildOf(const GameService& service, const Json& request)
+Guild* ownGuild(const GameService& service, const Json& request)
 {
     return Guilds::of(service).find(static_cast<uint32_t>(request["munpaid"].toInt()));
 }
@@ -204,7 +204,7 @@ ANSWER(_PACKET_CLIENT_SERVER_UNREGIST_MUNPA, _PACKET_SERVER_CLIENT_UNREGIST_MUNP
 WEB_ANSWER(munpalog)
 {
     Json rows = Json::array();
-    const Guild* const guild = guildOf(service, request);
+    const Guild* const guild = ownGuild(service, request);
     for (size_t i = guild ? guild->log.size() : 0; i > 0; --i) {
         const Guild::Event& event = guild->log[i - 1];
         const auto value = [&event](size_t at) { return at < event.values.size() ? event.values[at] : ""; };
@@ -224,7 +224,7 @@ WEB_ANSWER(munpalog)
 
 WEB_ANSWER(munpaattend)
 {
-    Guild* const guild = guildOf(service, request);
+    Guild* const guild = ownGuild(service, request);
     if (guild) guild->startDay(service.now());
     reply.set("prevattend", guild ? guild->attendedBefore : 0);
     reply.set("currattend", guild ? guild->attendedToday : 0);

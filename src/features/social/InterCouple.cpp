@@ -8,15 +8,13 @@
 #include "ui/InterMessage.h"
 #include "ui/UICommon.h"
 
-using Couple::Leaderboard;
-
 namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterCouple.prefab", InterCouple)
 
 int32_t checks = 0; // what is known by now counts more than the answer to an earlier one
 
-bool areTwo(const Leaderboard::Partners& partners) { return partners->size() == 2; }
+bool areTwo(const Couple::Leaderboard::Partners& partners) { return partners->size() == 2; }
 } // namespace
 
 void InterCouple::Know(bool hasPartner)
@@ -29,7 +27,7 @@ void InterCouple::CheckCouple()
 {
     static uint32_t character = 0;
     if (std::exchange(character, user().dwPlayerID) != user().dwPlayerID) isCouple = false;
-    Leaderboard::RequestCoupleInfo([check = ++checks](const Leaderboard::Partners& partners) {
+    Couple::Leaderboard::RequestCoupleInfo([check = ++checks](const Couple::Leaderboard::Partners& partners) {
         if (partners && check == checks) isCouple = areTwo(partners);
     });
 }
@@ -51,7 +49,7 @@ void InterCouple::OnClose(bool bBack)
 
 void InterCouple::UpdateData()
 {
-    const auto answered = [this, request = ++asked_](const Leaderboard::Partners& partners) {
+    const auto answered = [this, request = ++asked_](const Couple::Leaderboard::Partners& partners) {
         if (request != asked_) return;
         const bool showsNothing = !uiCoupleInfo->object()->isActive() && !uiCoupleMatch->object()->isActive();
         if (!partners && showsNothing) InterMessage::Set(Localization::text("ErrorConnect"));
@@ -63,5 +61,5 @@ void InterCouple::UpdateData()
         UICommon::Show(uiCoupleMatch, !isCouple);
         if (isCouple) uiCoupleInfo->SetData(*partners);
     };
-    Leaderboard::RequestCoupleInfo({this, answered});
+    Couple::Leaderboard::RequestCoupleInfo({this, answered});
 }

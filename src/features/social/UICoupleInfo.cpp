@@ -19,8 +19,6 @@
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
 
-using Couple::Leaderboard;
-
 namespace
 {
 PART("UI/Parts/UICoupleInfo.json", UICoupleInfo)
@@ -83,7 +81,7 @@ void UICoupleInfo::OnClickMessage()
         playerInfo[0]->Refresh();
     };
     MessageBox::SetInputBox({this, [this, answered](bool yes, const std::string& message) {
-                                 if (yes) Leaderboard::RequestCoupleMessage(message, {this, answered});
+                                 if (yes) Couple::Leaderboard::RequestCoupleMessage(message, {this, answered});
                              }});
 }
 
@@ -130,7 +128,7 @@ void UICoupleInfo::OnClickBreakup()
         if (result == partnerHasToAgree) own().breakup = 1;
         if (result == partnerWantsIt) RequestBreakup();
     };
-    ask(really, {this, [this, answered] { Leaderboard::RequestCoupleBreak({this, answered}); }});
+    ask(really, {this, [this, answered] { Couple::Leaderboard::RequestCoupleBreak({this, answered}); }});
 }
 
 void UICoupleInfo::RequestBreakup()

@@ -14,7 +14,6 @@
 
 #include <algorithm>
 
-using Couple::Leaderboard;
 using Couple::Tab;
 
 namespace
@@ -49,7 +48,7 @@ void UICoupleMatch::enabled()
 
 // ---- The lists
 
-void UICoupleMatch::SetList(Tab tab, Leaderboard::Couples list)
+void UICoupleMatch::SetList(Tab tab, Couple::Leaderboard::Couples list)
 {
     std::ranges::sort(list, &Compare);
     labelCount[static_cast<size_t>(tab)]->setText("(" + std::to_string(list.size()) + ")");
@@ -59,16 +58,16 @@ void UICoupleMatch::SetList(Tab tab, Leaderboard::Couples list)
 
 void UICoupleMatch::RequestCoupleList(Tab tab, Action next)
 {
-    const auto answered = [this, tab, next](const Leaderboard::Couples& list) {
+    const auto answered = [this, tab, next](const Couple::Leaderboard::Couples& list) {
         SetList(tab, list);
         next();
     };
-    Leaderboard::RequestCoupleList(tab, {this, answered});
+    Couple::Leaderboard::RequestCoupleList(tab, {this, answered});
 }
 
 void UICoupleMatch::RemoveCoupleList(const std::vector<uint32_t>& players, Tab tab)
 {
-    Leaderboard::Couples left = ListOf(tab);
+    Couple::Leaderboard::Couples left = ListOf(tab);
     std::erase_if(left, [&](const Couple::CoupleData& each) {
         return std::ranges::find(players, each.playerid) != players.end();
     });
@@ -106,12 +105,12 @@ void UICoupleMatch::OnClickRefrash() { RequestCoupleList(curTab); }
 
 void UICoupleMatch::OnClickFind()
 {
-    const auto found = [this](const Leaderboard::Couples& list) {
+    const auto found = [this](const Couple::Leaderboard::Couples& list) {
         inputNickname->setText("");
         SetList(Tab::Recommand, list);
         toggleTab[0]->setValue(true);
     };
-    Leaderboard::RequestCoupleFind(inputNickname->text(), {this, found});
+    Couple::Leaderboard::RequestCoupleFind(inputNickname->text(), {this, found});
 }
 
 // ---- What is done with those in them
@@ -132,7 +131,7 @@ void UICoupleMatch::RequestCoupleAction(uint32_t playerid, Couple::Action action
         if (hasWorked) RemoveCoupleList(players, static_cast<Tab>(action)); // the list that it was done from
         if (hasWorked && action == Couple::Action::Request) RequestCoupleList(Tab::Request);
     };
-    Leaderboard::RequestCoupleAction(players, action, {this, done});
+    Couple::Leaderboard::RequestCoupleAction(players, action, {this, done});
 }
 
 void UICoupleMatch::Accept(uint32_t playerid)
