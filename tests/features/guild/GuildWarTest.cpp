@@ -167,6 +167,7 @@ TEST_F(GuildWarTest, WhoseLineDropsFightsOnOrSeesTheResult)
     player.zone().hurt(enemyBoss(), 1'000'000, player);
     ASSERT_TRUE(waitFor(resultShows));
     EXPECT_EQ(result()->labelReward->text(), "Rewards for the victors");
+    EXPECT_FALSE(DungeonAlarm::Get()->uiDungeonTimer->object()->isActive());
 }
 
 TEST_F(GuildWarTest, OneGuildAloneMeetsTheRedGateAndALateReplyIsNotForAnotherWar)
