@@ -57,8 +57,8 @@ void BattleZone::enter(Player& player)
     tellTime(player);
     if (state_ == State::Fight) player.send(_PACKET_SEND_ARENA_START{.nZoneType = +row_.dwZoneType});
     if (const auto known = results_.find(player.record.dwPlayerID); known != results_.end()) {
-        player.send(*known->second.reward);
         player.send(known->second.result);
+        player.send(*known->second.reward);
     }
 }
 
@@ -142,8 +142,8 @@ void BattleZone::end(int32_t winner)
         Player* const player = service.player(each.player);
         if (!player || player->record.Pos.nZone != id || &player->zone() != this) continue; // he has left
         const Result& result = results_[each.player] = resultOf(*player, winner);
-        player->send(*result.reward);
         player->send(result.result);
+        player->send(*result.reward);
     }
     for (auto& [sequence, creature] : creatures) { // they do not fight on
         creature.target = 0;

@@ -31,7 +31,7 @@ enum Kind {
 };
 
 // Texts
-constexpr int32_t inTown = 172, leave = 173;
+constexpr int32_t inTown = 172, leave = 173, inCamp = 3008;
 } // namespace
 
 void InterRevive::OnOpen(int32_t nType, const std::string& message, float timer)
@@ -93,7 +93,7 @@ void InterRevive::SetData(int32_t nType, const std::string& message, const std::
     const bool hasEnded = nType == TimeOver || nType == SomeTimeLeft || nType == NoTimeLeft || nType == Cleared;
     if (hasEnded && own) own->SetActionLock(true);
     if (hasEnded || nType == Boss) exitText = text(leave);
-    if (nType == FactionDungeon) exitText = text(inTown);
+    if (nType == FactionDungeon) exitText = text(inCamp);
     if (nType <= PartyDungeon) RubyCheck();
     ShowCaptions();
 }

@@ -90,6 +90,7 @@ void ZoneManager::ZoneExit()
         break;
     case eZONETYPE::ZONETYPE_FACTION_DUNGEON:
         close(NGType::StageClear);
+        factionPlayStartTime = {};
         setStatusButton(0);
         if (const auto alarm = DungeonAlarm::Get()) alarm->HideTimes();
         break;

@@ -1,5 +1,6 @@
 #include "features/guild/BattleResult.h"
 
+#include "features/quests/DungeonAlarm.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
 #include "ui/NGUIManager.h"
@@ -14,6 +15,7 @@ void AnnounceBattleResult(int32_t result, float seconds, Action then)
     const auto own = ownCharacter();
     if (own && own->_bIsDead) EntityMgr::instance()->ReqPlayerRespawn(0); // the window may open a moment later
     if (windows->IsLoadedActive(NGType::Revive)) windows->GetUI(NGType::Revive, false)->OnClose(false);
+    if (const auto times = DungeonAlarm::Get()) times->HideTimes();
     if (own) own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
     const bool hasWon = result == +eGAME_WIN || result == +eGAME_OUTWIN;
     const uint32_t text = hasWon ? victory : result == +eGAME_LOSE ? defeat : nobodyWon;

@@ -112,7 +112,12 @@ void UIGuildInfo::SetData()
     labelGrade->setText(text(717, munpa.level));
     labelAgitLevel->setText(text(717, munpa.agitlevel.empty() ? "0" : munpa.agitlevel));
     const auto alarm = MunpaArenaAlarm::Get();
-    labelTime2->setText(alarm ? alarm->GetOpenTime() : "---");
+    const auto showHours = [this, alarm] { labelTime2->setText(alarm->GetOpenTime()); };
+    labelTime2->setText("---");
+    if (alarm && alarm->arenaSchedule.dwID != 0)
+        showHours();
+    else if (alarm) // the page opens before it has the schedule
+        alarm->RequestArenaSchedule({this, showHours});
     if (const auto* const level = TableManager::instance()->mTableGuild.Find(munpa.level)) {
         sliderGrade->setValue(share(munpa.exp, level->dwguildexp));
         labelGradePer->setText(StringMng::Format("{0:N0}%", sliderGrade->value() * 100));

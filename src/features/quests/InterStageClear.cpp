@@ -138,9 +138,10 @@ void InterStageClear::ShowStageClear(int32_t dungeonID, int32_t clearTime, int32
 {
     const auto entries = GetGained(reward);
     int32_t playTime = clearTime;
-    if (zoneType() == ZONETYPE_FACTION_DUNGEON) {
-        const TimeSpan played = GameData::Inst()->GetServerDateTimeNow() - ZoneManager::Inst()->factionPlayStartTime;
-        playTime = static_cast<int32_t>(played.totalSeconds());
+    const DateTime begin = ZoneManager::Inst()->factionPlayStartTime;
+    if (zoneType() == ZONETYPE_FACTION_DUNGEON && begin != DateTime()) { // who came back may not have seen it all
+        const TimeSpan played = GameData::Inst()->GetServerDateTimeNow() - begin;
+        playTime = std::max(playTime, static_cast<int32_t>(played.totalSeconds()));
     }
     SetInvokeData(dungeonID, playTime, grade, entries);
     if (!isStriking_ && !isBattle()) PlayFanfare();

@@ -3,6 +3,7 @@
 #include "features/guild/InterFactionStatusBoard.h"
 #include "features/guild/InterInfluence.h"
 #include "features/guild/InterMessageFactionKill.h"
+#include "features/quests/DungeonAlarm.h"
 #include "features/quests/InterStageClear.h"
 #include "hud/InterMiniMap.h"
 #include "net/protocol/packets/Arena.h"
@@ -175,7 +176,11 @@ TEST_F(FactionWarTest, WhoseLineDropsFightsOnAndSeesTheResult)
 
     service.dropLines();
     ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
+    ZoneManager::Inst()->factionPlayStartTime = {}; // the client begins anew, and never hears of the start
     player.zone().hurt(bossOf(1), 1'000'000, mei);
     ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::StageClear); }));
-    EXPECT_EQ(window<InterStageClear>(NGType::StageClear)->labelReward->text(), "Reward for taking part");
+    const auto result = window<InterStageClear>(NGType::StageClear);
+    EXPECT_EQ(result->labelReward->text(), "Reward for taking part");
+    EXPECT_EQ(result->labelClearTime->text().substr(0, 5), "00:00");
+    EXPECT_FALSE(DungeonAlarm::Get()->uiDungeonTimer->object()->isActive()) << "nothing is left to wait for";
 }

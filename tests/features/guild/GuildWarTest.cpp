@@ -3,7 +3,9 @@
 #include "features/guild/InterGuild.h"
 #include "features/guild/InterGuildWarPopup.h"
 #include "features/guild/MunpaArenaAlarm.h"
+#include "features/guild/UIGuildInfo.h"
 #include "features/guild/UIGuildWar.h"
+#include "features/quests/DungeonAlarm.h"
 #include "features/quests/InterStageClear.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
@@ -134,6 +136,7 @@ TEST_F(GuildWarTest, TwoGuildsSignUpFightAndReadWhoHasWon)
     run(0.3);
     EXPECT_FALSE(resultShows()) << "the fall is shown first";
     EXPECT_FALSE(popup->IsActive());
+    EXPECT_FALSE(DungeonAlarm::Get()->uiDungeonTimer->object()->isActive()) << "the battle has no time left";
     ASSERT_TRUE(waitFor(resultShows));
     EXPECT_EQ(result()->labelReward->text(), "Rewards for the victors");
 
@@ -164,11 +167,14 @@ TEST_F(GuildWarTest, WhoseLineDropsFightsOnOrSeesTheResult)
     player.zone().hurt(enemyBoss(), 1'000'000, player);
     ASSERT_TRUE(waitFor(resultShows));
     EXPECT_EQ(result()->labelReward->text(), "Rewards for the victors");
+    EXPECT_FALSE(DungeonAlarm::Get()->uiDungeonTimer->object()->isActive());
 }
 
 TEST_F(GuildWarTest, OneGuildAloneMeetsTheRedGateAndALateReplyIsNotForAnotherWar)
 {
+    MunpaArenaAlarm::Get()->arenaSchedule = {}; // it has not come yet
     openPage();
+    EXPECT_EQ(window<InterGuild>(NGType::Guild)->uiGuild->info->labelTime2->text(), "10:00");
     EXPECT_EQ(buttons(), "buttonReceipt ");
     tap(page()->buttonReceipt);
     tap(page()->buttonCancel);
