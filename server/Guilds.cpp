@@ -7,6 +7,7 @@
 #include "server/GameService.h"
 #include "server/GuildWar.h"
 #include "server/Names.h"
+#include "server/Quests.h"
 #include "server/Society.h"
 
 #include <algorithm>
@@ -257,6 +258,7 @@ void readGuild(Player& player)
 void showGuild(Player& player)
 {
     readGuild(player);
+    Quests(player).renewGuildQuests();
     if (player.visitor) player.changeLooks(true);
 }
 
@@ -286,6 +288,7 @@ void leadGuild(Player& player)
                 .points = 410,
                 .gold = 1630,
                 .founded = now - TimeSpan::days(40),
+                .skills = {2001},
                 .attendDay = now.date()};
     struct Sample
     {
