@@ -324,6 +324,7 @@ void leadGuild(Player& player)
     }
     if (const Player* const mei = service.player("Mei"))
         guild.tell(*mei, +eMUNPA_LOG::MUNPA_LOG_DONATION_POINT, {"60"});
+    player.point(ePOINT::MUNPAGOLD) = std::max(player.point(ePOINT::MUNPAGOLD), 120); // for blessings
     guilds.guilds.push_back(guild);
     showGuild(service, guild);
 }
