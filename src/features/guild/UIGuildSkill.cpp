@@ -92,7 +92,7 @@ void UIGuildSkillItem::updated()
 void UIGuildSkillPopup::Open(const std::vector<MunpaSkill>& skills)
 {
     UICommon::DestroyActiveChild(uiTable->object());
-    object()->setActive(true);
+    OnOpen({});
     for (const MunpaSkill& skill : skills) {
         const auto slot = slotItem.copy(uiTable->object());
         if (const auto* const passive = TableManager::instance()->mTableGuildPassive.Find(skill.skillid))

@@ -1,11 +1,10 @@
 #pragma once
 
-#include "engine/ui/Button.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Table.h"
 #include "features/guild/GuildData.h"
+#include "features/guild/UIGuildMenu.h"
 #include "ui/IconSlot.h"
-#include "ui/UIInternalBase.h"
 
 #include <map>
 
@@ -33,7 +32,7 @@ private:
 };
 
 /// The blessings that the player has bought.
-class UIGuildSkillPopup : public UIInternalBase
+class UIGuildSkillPopup : public UIGuildMenu
 {
 public:
     Ref<Label> labelTitle;
@@ -47,7 +46,7 @@ public:
     LAYOUT_HANDLERS(On(btnOK, OnbtnOK))
 
 private:
-    void OnbtnOK() { object()->setActive(false); }
+    void OnbtnOK() { OnClose(); }
 };
 
 /// What the guild can learn. Its leaders raise the levels, and each member buys the blessings.
