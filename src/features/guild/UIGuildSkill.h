@@ -35,14 +35,13 @@ private:
 class UIGuildSkillPopup : public UIGuildMenu
 {
 public:
-    Ref<Label> labelTitle;
     Template<IconSlot> slotItem;
     Ref<Table> uiTable;
     Ref<Button> btnOK;
 
     void Open(const std::vector<MunpaSkill>& skills);
 
-    LAYOUT_FIELDS(labelTitle, slotItem, uiTable, btnOK)
+    LAYOUT_FIELDS(slotItem, uiTable, btnOK)
     LAYOUT_HANDLERS(On(btnOK, OnbtnOK))
 
 private:
