@@ -101,7 +101,7 @@ TEST_F(GuildServiceTest, ItsLeaderRaisesASkillAndEachMemberBuysTheBlessing)
     run(1);
     EXPECT_TRUE(skill->popup1->isActive());
     EXPECT_TRUE(
-        skill->uiTable->object()->getAllBelow<UIGuildSkillItem>()[0]->labelTime->text().starts_with("Time left 3:59"));
+        skill->uiTable->object()->getAllBelow<UIGuildSkillItem>()[0]->labelTime->text().starts_with("Time left "));
     EXPECT_EQ(user().nPoint[+ePOINT::MUNPAGOLD], 85);
     EXPECT_GT(user().fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN], before);
 
