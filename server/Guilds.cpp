@@ -7,6 +7,7 @@
 #include "server/GameService.h"
 #include "server/GuildWar.h"
 #include "server/Names.h"
+#include "server/Quests.h"
 #include "server/Society.h"
 
 #include <algorithm>
@@ -257,6 +258,7 @@ void readGuild(Player& player)
 void showGuild(Player& player)
 {
     readGuild(player);
+    Quests(player).renewGuildQuests();
     if (player.visitor) player.changeLooks(true);
 }
 
@@ -286,6 +288,7 @@ void leadGuild(Player& player)
                 .points = 410,
                 .gold = 1630,
                 .founded = now - TimeSpan::days(40),
+                .skills = {2001},
                 .attendDay = now.date()};
     struct Sample
     {
@@ -321,6 +324,7 @@ void leadGuild(Player& player)
     }
     if (const Player* const mei = service.player("Mei"))
         guild.tell(*mei, +eMUNPA_LOG::MUNPA_LOG_DONATION_POINT, {"60"});
+    player.point(ePOINT::MUNPAGOLD) = std::max(player.point(ePOINT::MUNPAGOLD), 120); // for blessings
     guilds.guilds.push_back(guild);
     showGuild(service, guild);
 }

@@ -84,6 +84,7 @@ struct Guild
     std::vector<Member> members;
     std::vector<Event> log; // the latest last
     War war;
+    std::vector<int32_t> skills; // the level of each that it has learned
 
     // Members who have signed in on that day, and on the day before it.
     DateTime attendDay;
@@ -97,7 +98,7 @@ struct Guild
     int32_t memberCount() const; // without those who wait
     void tell(const Player& player, int32_t type, std::vector<std::string> values = {});
 
-    FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, war, attendDay,
+    FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, war, skills, attendDay,
            attendedToday, attendedBefore)
 };
 

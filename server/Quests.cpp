@@ -10,6 +10,7 @@
 #include "server/Dungeons.h"
 #include "server/Events.h"
 #include "server/GameService.h"
+#include "server/Guilds.h"
 #include "server/Rewards.h"
 #include "server/SeasonPass.h"
 #include "tables/rows/CreatureRows.h"
@@ -54,6 +55,7 @@ std::span<_QUEST_DATA> Quests::places(eQUESTTYPE type) const
     case QUESTTYPE_EVENT: return from(eQUESTSLOT::QUESTSLOT_EVNET, 1);
     case QUESTTYPE_DAILY_POINT: return from(eQUESTSLOT::QUESTSLOT_DAILY_POINT_1, 26);
     case QUESTTYPE_DAILY_POINT_REWARD: return from(eQUESTSLOT::QUESTSLOT_DAILY_POINT_REWARD_1, 5);
+    case QUESTTYPE_MUNPA: return from(eQUESTSLOT::QUESTSLOT_MUNPA_1, 3);
     case QUESTTYPE_SEASON_DAILY: return from(eQUESTSLOT::QUESTSLOT_SEASON_DAILY_1, 5);
     case QUESTTYPE_SEASON_WEEKLY: return from(eQUESTSLOT::QUESTSLOT_SEASON_WEEKLY_1, 3);
     default: return {};
@@ -99,6 +101,7 @@ void Quests::renew()
     for (const eQUESTTYPE type : {QUESTTYPE_DAILY, QUESTTYPE_WEEKLY, QUESTTYPE_EVENT})
         for (_QUEST_DATA& place : places(type))
             if (!rowOf(place)) tell(place = another(type));
+    renewGuildQuests();
     // Nobody has to accept these. The player knows what there is to gain before it is due.
     for (const eQUESTTYPE type :
          {QUESTTYPE_DAILY_REWARD, QUESTTYPE_WEEKLY_REWARD, QUESTTYPE_MAIN_REWARD, QUESTTYPE_ZONE_REWARD,
@@ -123,12 +126,25 @@ void Quests::renew()
     count(QUESTTRIGGER_ATTEND, 0);
 }
 
+void Quests::renewGuildQuests()
+{
+    const bool isMember = player_.record.MunpaData.dwMunpaID != 0 &&
+                          player_.record.MunpaMemberData.eMunpaGrade >= eMUNPAGRADE::eMUNPAGRADE_NORMAL;
+    for (_QUEST_DATA& place : places(QUESTTYPE_MUNPA))
+        if (!isMember)
+            place = {};
+        else if (!rowOf(place))
+            tell(place = another(QUESTTYPE_MUNPA));
+}
+
 void Quests::startDay()
 {
     ++player_.record.HonorData.nAttendcount;
     left(QUESTCOUNT_DAILY) = dailyQuests;
     left(QUESTCOUNT_ITEM) = scrolls;
     left(QUESTCOUNT_ITEM_RESET) = 0;
+    left(QUESTCOUNT_MUNPA) = guildQuests;
+    left(QUESTCOUNT_MUNPA_REFRESH) = 0;
     left(QUESTCOUNT_DAILY_POINT) = 0;
     player_.point(ePOINT::PLAYTIME) = 0;
     player_.record.nLimitDonate = {};
@@ -281,8 +297,11 @@ _QUEST_DATA Quests::accept(int32_t questID)
     if (quest.eQuestState != QUESTSTATE_NONE) throw Refusal{ErrorCode::ERROR_CONDITION};
     if (player_.point(ePOINT::LEVEL) < row.dwQuestLevel) throw Refusal{ErrorCode::ERROR_INVALID_LEVEL};
     const auto accepted = std::ranges::count_if(
-        places(QUESTTYPE_DAILY), [](const _QUEST_DATA& other) { return other.eQuestState != QUESTSTATE_NONE; });
+        places(type), [](const _QUEST_DATA& other) { return other.eQuestState != QUESTSTATE_NONE; });
+    const int32_t keeper = player_.record.AgitData.nQuestNpcID; // of the manor
+    const int32_t atOnce = keeper == 1003 ? 3 : keeper == 1002 ? 2 : 1;
     if ((type == QUESTTYPE_DAILY && left(QUESTCOUNT_DAILY) <= accepted) ||
+        (type == QUESTTYPE_MUNPA && std::min(left(QUESTCOUNT_MUNPA), atOnce) <= accepted) ||
         (type == QUESTTYPE_WEEKLY && left(QUESTCOUNT_WEEKLY) < 1))
         throw Refusal{ErrorCode::ERROR_CONDITION};
 
@@ -323,6 +342,14 @@ void Quests::pay(const _TABLE_Quest& quest)
     payOut(player_, rewards);
 }
 
+/// It gains experience.
+void Quests::serveGuild(const _TABLE_Quest& quest) const
+{
+    Guild& guild = Membership::ofMember(player_).guild;
+    guild.exp += 5 * quest.dwQuestGrade;
+    guild.tell(player_, +eMUNPA_LOG::MUNPA_LOG_QUEST);
+}
+
 _QUEST_DATA Quests::reward(int32_t questID)
 {
     _QUEST_DATA& quest = find(questID);
@@ -344,6 +371,11 @@ _QUEST_DATA Quests::reward(int32_t questID)
     case QUESTTYPE_WEEKLY:
         --left(QUESTCOUNT_WEEKLY);
         --left(QUESTCOUNT_WEEKLY_TOTAL);
+        next = another(type);
+        break;
+    case QUESTTYPE_MUNPA:
+        --left(QUESTCOUNT_MUNPA);
+        serveGuild(row);
         next = another(type);
         break;
     case QUESTTYPE_ZONE_REWARD: {
@@ -390,15 +422,15 @@ void Quests::finish(int32_t questID)
     tell(quest);
 }
 
-std::span<const _QUEST_DATA> Quests::changeDailyQuests(ePOINT currency, int32_t price)
+std::span<const _QUEST_DATA> Quests::changeQuests(eQUESTTYPE type, ePOINT currency, int32_t price)
 {
-    const auto quests = places(QUESTTYPE_DAILY);
-    if (left(QUESTCOUNT_DAILY) < 1 ||
+    const auto quests = places(type);
+    if (left(type == QUESTTYPE_MUNPA ? QUESTCOUNT_MUNPA : QUESTCOUNT_DAILY) < 1 ||
         std::ranges::find(quests, QUESTSTATE_NONE, &_QUEST_DATA::eQuestState) == quests.end())
         throw Refusal{ErrorCode::ERROR_CONDITION};
     player_.pay(currency, price);
     for (_QUEST_DATA& quest : quests)
-        if (quest.eQuestState == QUESTSTATE_NONE) quest = another(QUESTTYPE_DAILY);
+        if (quest.eQuestState == QUESTSTATE_NONE) quest = another(type);
     return quests;
 }
 

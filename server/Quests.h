@@ -20,13 +20,15 @@ class Player;
 class Quests
 {
 public:
-    static constexpr int32_t dailyQuests = 12, scrolls = 10; // for a day
+    static constexpr int32_t dailyQuests = 12, scrolls = 10, guildQuests = 10; // for a day
     static constexpr int32_t weeklyQuests = 105;
 
     explicit Quests(Player& player) : player_(player) {}
 
     /// It gets what it should have: the first quest, others each day and each week. To be called now and then.
     void renew();
+    /// Members of a guild have three of its quests, nobody else has any.
+    void renewGuildQuests();
 
     // ---- Something that quests may ask for
     void defeated(const _TABLE_CREATURE& creature); // or gathered
@@ -44,8 +46,8 @@ public:
     _QUEST_DATA complete(int32_t questID);
     /// The same for nothing, and the player hears of it.
     void finish(int32_t questID);
-    /// Others in the place of the day's quests that have not been accepted.
-    std::span<const _QUEST_DATA> changeDailyQuests(ePOINT currency, int32_t price);
+    /// Others in the place of the day's, or the guild's, that have not been accepted.
+    std::span<const _QUEST_DATA> changeQuests(eQUESTTYPE type, ePOINT currency, int32_t price);
     /// What a scroll asks for, in the place of what another has asked for.
     _QUEST_DATA start(const _TABLE_ITEM& scroll);
 
@@ -69,6 +71,7 @@ private:
     void checkDone(_QUEST_DATA& quest);
     void fill(_QUEST_DATA& quest);
     void pay(const _TABLE_Quest& quest);
+    void serveGuild(const _TABLE_Quest& quest) const;
     void setEnd(const _QUEST_DATA& dailyQuest, const _TABLE_Quest& row);
     void tell(const _QUEST_DATA& quest) const;
 

@@ -9,6 +9,7 @@
 #include "server/Society.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/GuildRows.h"
 #include "tables/rows/ZoneRows.h"
 
 using namespace server;
@@ -110,6 +111,10 @@ WEB_ANSWER(munpa)
     all.ranking = rankOf(service, guild);
     all.battlepoint = powerOf(service, guild);
     all.munpamaster = nameOf(service, guild.master());
+    for (const int32_t id : guild.skills)
+        if (const _TABLE_GUILDBOOK* const row = service.tables.mTableGuildBook.Find(id))
+            all.munpaskills.push_back(
+                {.munpaid = guild.id, .group = row->dwSkillGroup, .skillid = id, .level = row->dwSkillLevel});
     reply = toJson(all);
 }
 

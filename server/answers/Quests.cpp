@@ -45,7 +45,8 @@ ANSWER(_PACKET_REQUEST_QUEST_REFRESH, _PACKET_RESPONSE_QUEST_REFRESH)
 {
     constexpr int32_t gold = 20'000, rubies = 20;
     const bool forGold = request.nRefreshType == 0;
-    std::ranges::copy(Quests(player).changeDailyQuests(forGold ? ePOINT::GOLD : ePOINT::RUBY, forGold ? gold : rubies),
+    std::ranges::copy(Quests(player).changeQuests(eQUESTTYPE::QUESTTYPE_DAILY, forGold ? ePOINT::GOLD : ePOINT::RUBY,
+                                                  forGold ? gold : rubies),
                       reply.QuestData.begin());
     reply.nRefreshType = request.nRefreshType;
     reply.nGold = player.point(ePOINT::GOLD);

@@ -201,6 +201,7 @@ void InterGuild::unregistMunpaMember()
     user().MunpaData.dwMunpaID = 0;
     UpdateMyMunpa();
     UIGuild::_sLoadMunpa = nullptr;
+    QuestManager::instance()->_guildQeust.Clear();
     if (const auto alarm = MunpaArenaAlarm::Get()) alarm->ReceiveArenaState({});
     if (const auto tracker = window<InterQuickQuest>(NGType::QuickQuest)) tracker->UpdateGuildItem();
 }

@@ -1,14 +1,81 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
-#include "features/guild/NotThereYet.h"
-#include "ui/UIInternalBase.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Table.h"
+#include "features/guild/GuildData.h"
+#include "features/guild/UIGuildMenu.h"
+#include "ui/IconSlot.h"
 
-/// What the guild can learn.
+#include <map>
+
+/// One of the guild's skills, in the list.
+class UIGuildSkillItem : public UIInternalBase
+{
+public:
+    Ref<Sprite> sprite;
+    Ref<Label> labelLevel, labelName, labelExplain, labelTime; // the last one: how long its blessing lasts
+    Ref<Button> btnSelf;
+    MunpaSkill data;
+
+    /// `learned`: the level that the guild has, or 0.
+    void SetData(const struct _TABLE_GUILDBOOK& first, int32_t learned, Action chosen);
+
+    LAYOUT_FIELDS(sprite, labelLevel, labelName, labelExplain, labelTime, btnSelf)
+    LAYOUT_HANDLERS(On(btnSelf, OnbtnSelf))
+
+protected:
+    void updated() override;
+
+private:
+    void OnbtnSelf() { _ClickCallBack(); }
+    Action _ClickCallBack;
+};
+
+/// The blessings that the player has bought.
+class UIGuildSkillPopup : public UIGuildMenu
+{
+public:
+    Template<IconSlot> slotItem;
+    Ref<Table> uiTable;
+    Ref<Button> btnOK;
+
+    void Open(const std::vector<MunpaSkill>& skills);
+
+    LAYOUT_FIELDS(slotItem, uiTable, btnOK)
+    LAYOUT_HANDLERS(On(btnOK, OnbtnOK))
+
+private:
+    void OnbtnOK() { OnClose(); }
+};
+
+/// What the guild can learn. Its leaders raise the levels, and each member buys the blessings.
 class UIGuildSkill : public UIInternalBase
 {
 public:
-    void OnOpen() override { SayNotThereYet(); }
+    Ref<UIGuildSkillPopup> popup1;
+    Ref<Label> labelNotice, labelName, labelLevel, labelText, labelText2, labelNextLevel, labelNextText, labelNextText2;
+    Ref<Sprite> sprIcon;
+    Ref<Button> btnManyBuy, btnOneBuy, btnLevelUp;
+    Ref<Label> labelManyBuyMG, labelOneBuyMG, labelLevelUpMG, labelLevelUpGold;
+    Template<UIGuildSkillItem> skillItem;
+    Ref<Table> uiTable;
 
-    void SetData() { UNBUILT(); }
+    void OnOpen() override;
+    void SetData();
+
+    LAYOUT_FIELDS(popup1, labelNotice, labelName, labelLevel, labelText, labelText2, labelNextLevel, labelNextText,
+                  labelNextText2, sprIcon, btnManyBuy, btnOneBuy, btnLevelUp, labelManyBuyMG, labelOneBuyMG,
+                  labelLevelUpMG, labelLevelUpGold, skillItem, uiTable)
+    LAYOUT_HANDLERS(On(btnManyBuy, OnbtnManyBuy), On(btnOneBuy, OnbtnOneBuy), On(btnLevelUp, OnbtnLevelUp))
+
+private:
+    void UpdateInfo();
+    void OnbtnManyBuy() { Buy(_skillList); }
+    void OnbtnOneBuy() { Buy({_ItemList.at(_group)->data}); }
+    void OnbtnLevelUp();
+    void Buy(const std::vector<MunpaSkill>& skills);
+
+    std::map<int32_t, Ref<UIGuildSkillItem>> _ItemList; // by group
+    std::vector<MunpaSkill> _skillList;                 // those that the guild has learned
+    int32_t _group = 0;                                 // the chosen one
 };

@@ -32,7 +32,7 @@ void UIQuestDetails::ShowDetails(const Held<QuestInfo>& quest)
     }
 }
 
-// ---- Requests. The player may look at another quest by the time of their replies.
+// ---- Requests. The player may look at another quest by the time of their replies, or these rows may be gone.
 
 void UIQuestDetails::Complete(Callback<void(const _PACKET_RESPONSE_QUEST_COMPLETE&)> actionDone)
 {
@@ -40,7 +40,7 @@ void UIQuestDetails::Complete(Callback<void(const _PACKET_RESPONSE_QUEST_COMPLET
         if (reply->nReturnCode > 0 && reply->QuestData.nQuestID == questID) actionDone(*reply);
         return reply->nReturnCode;
     };
-    packets().Send_ReqQuestComplete({this, onReply}, _qData->QuestID);
+    packets().Send_ReqQuestComplete(onReply, _qData->QuestID);
 }
 
 void UIQuestDetails::TakeReward(Callback<void(const _PACKET_RESPONSE_QUEST_REWARD&)> actionDone)
@@ -48,7 +48,7 @@ void UIQuestDetails::TakeReward(Callback<void(const _PACKET_RESPONSE_QUEST_REWAR
     const auto taken = [questID = _qData->QuestID, actionDone](const auto& reply) {
         if (reply->nQuestID == questID) actionDone(*reply);
     };
-    packets().Send_ReqQuestReward(covered(this, taken), _qData->QuestID);
+    packets().Send_ReqQuestReward(covered(taken), _qData->QuestID);
 }
 
 int32_t& UIQuestDetails::QuestsLeft(eQUESTCOUNT kind) { return GameData::Inst()->_UserData->nQuestCount.at(+kind); }

@@ -1,0 +1,90 @@
+// What a guild asks of its members, and what it teaches them.
+
+#include "net/protocol/packets/Guild.h"
+#include "net/protocol/packets/World.h"
+#include "server/Answer.h"
+#include "server/Guilds.h"
+#include "server/Quests.h"
+#include "server/Zone.h"
+#include "tables/rows/GuildRows.h"
+
+using namespace server;
+
+ANSWER(_PACKET_REQUEST_MUNPA_QUEST_REFRESH, _PACKET_RESPONSE_MUNPA_QUEST_REFRESH)
+{
+    constexpr int32_t gold = 20'000, rubies = 200, mostRefreshes = 10;
+    Membership::ofMember(player);
+    Quests quests(player);
+    quests.renew(); // the day may be a new one
+    int32_t& refreshes = player.record.nQuestCount[+eQUESTCOUNT::QUESTCOUNT_MUNPA_REFRESH];
+    demand(refreshes < mostRefreshes);
+    const bool forGold = request.nRefreshType == 0;
+    std::ranges::copy(quests.changeQuests(eQUESTTYPE::QUESTTYPE_MUNPA, forGold ? ePOINT::GOLD : ePOINT::RUBY,
+                                          forGold ? gold : rubies),
+                      reply.QuestData.begin());
+    ++refreshes;
+    reply.nRefreshType = request.nRefreshType;
+    reply.nGold = player.point(ePOINT::GOLD);
+    reply.nRuby = player.point(ePOINT::RUBY);
+    reply.nQuestCount = player.record.nQuestCount;
+}
+
+// ---- Its skills
+
+/// Each level takes the place of the one before it.
+ANSWER(_PACKET_CLIENT_SERVER_REGIST_MUNPA_SKILL, _PACKET_SERVER_CLIENT_REGIST_MUNPA_SKILL)
+{
+    Guild& guild = Membership::ofLeader(player).guild;
+    const _TABLE_GUILDBOOK& next = found(player.service.tables.mTableGuildBook.Find(request.nSkillID));
+    const auto group = std::ranges::find_if(guild.skills, [&](int32_t id) {
+        return found(player.service.tables.mTableGuildBook.Find(id)).dwSkillGroup == next.dwSkillGroup;
+    });
+    demand((group == guild.skills.end() ? 0 : *group) == next.dwReqSkill);
+    demand(guild.level >= next.dwReqLevel);
+    if (guild.points < next.dwPoint) throw Refusal{ErrorCode::ERROR_NEED_MUNPAPOINT};
+    if (guild.gold < next.dwGold) throw Refusal{ErrorCode::ERROR_NEED_MUNPAGOLD};
+    guild.points -= next.dwPoint;
+    guild.gold -= next.dwGold;
+    if (group == guild.skills.end())
+        guild.skills.push_back(request.nSkillID);
+    else
+        *group = request.nSkillID;
+    guild.tell(player, +eMUNPA_LOG::MUNPA_LOG_SKILL,
+               {std::to_string(request.nSkillID), std::to_string(next.dwSkillLevel)});
+    showGuild(player.service, guild);
+    reply.dwMunpaID = guild.id;
+    reply.nSkillID = request.nSkillID;
+}
+
+/// Blessings of what it has learned. A higher level takes the place of a lower one.
+ANSWER(_PACKET_REQUEST_MUNPA_BUY_SKILL, _PACKET_RESPONSE_MUNPA_BUY_SKILL)
+{
+    const Guild& guild = Membership::ofMember(player).guild;
+    TableManager& tables = player.service.tables;
+    std::vector<const _TABLE_GUILDPASSIVE*> blessings;
+    int32_t price = 0;
+    for (const int32_t id : guild.skills) {
+        if (std::ranges::find(request.nSkillID, id) == request.nSkillID.end()) continue;
+        blessings.push_back(&found(tables.mTableGuildPassive.Find(id)));
+        price += blessings.back()->dwreq_guild_gold;
+    }
+    demand(!blessings.empty());
+    player.pay(ePOINT::MUNPAGOLD, price);
+    const auto groupOf = [&](int32_t id) {
+        const _TABLE_GUILDBOOK* const row = id ? tables.mTableGuildBook.Find(id) : nullptr;
+        return row ? row->dwSkillGroup : 0;
+    };
+    for (const _TABLE_GUILDPASSIVE* const blessing : blessings) {
+        const auto id = static_cast<int32_t>(blessing->dwID);
+        for (_AURA_DATA& aura : player.record.AuraData)
+            if (aura.nAuraID != id && groupOf(aura.nAuraID) == groupOf(id))
+                player.zone().send(
+                    _PACKET_BROADCAST_DEL_AURA{.nSequenceID = player.sequence, .AuraData = std::exchange(aura, {})});
+        player.zone().addAura(player.sequence, id, static_cast<int32_t>(blessing->dwaura_time));
+    }
+    player.growAbilities(true);
+    reply.nMunpaPoint = player.point(ePOINT::MUNPAPOINT);
+    reply.nMunpaGold = player.point(ePOINT::MUNPAGOLD);
+    reply.fAbility = player.record.fAbility;
+    reply.AuraData = player.record.AuraData;
+}

@@ -1,0 +1,116 @@
+#include "../../world/InZone.h"
+#include "features/guild/InterGuild.h"
+#include "features/guild/UIGuildQuest.h"
+#include "features/guild/UIGuildSkill.h"
+#include "features/quests/QuestManager.h"
+#include "net/protocol/packets/Guild.h"
+#include "net/protocol/records/User.h"
+#include "server/Guilds.h"
+#include "server/Quests.h"
+#include "ui/MessageBox.h"
+
+using enum eMUNPAGRADE;
+
+/// The player leads a guild; Mei, at a client of her own, is in it.
+class GuildServiceTest : public WithMei
+{
+protected:
+    uint32_t id = 0;
+
+    GuildServiceTest()
+    {
+        MessageBox::Inst();
+        player.point(ePOINT::GOLD) = 50000;
+        for (server::Player* const each : {&player, &mei}) each->point(ePOINT::MUNPAGOLD) = 100;
+        player.tellCurrencies();
+        player.addExperience(20000);
+        server::Guilds& guilds = server::Guilds::of(service);
+        id = ++guilds.last;
+        guilds.guilds.push_back({.id = id,
+                                 .name = "Cranes",
+                                 .level = 2,
+                                 .points = 1000,
+                                 .gold = 1000,
+                                 .members = {{.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_MASTER},
+                                             {.player = mei.record.dwPlayerID, .grade = eMUNPAGRADE_NORMAL}}});
+        server::showGuild(service, guilds.guilds.back());
+        user().MunpaData = player.record.MunpaData;
+        user().MunpaMemberData = player.record.MunpaMemberData;
+        user().nQuestCount = player.record.nQuestCount;
+        user().nPoint[+ePOINT::MUNPAGOLD] = 100;
+        run(1);
+    }
+
+    server::Guild& guild() { return server::Guilds::of(service).get(id); }
+    static Ref<UIGuild> openPage(size_t page)
+    {
+        Pilot::openWindow("Guild");
+        run(1);
+        const auto pages = window<InterGuild>(NGType::Guild)->uiGuild;
+        tap(pages->toggle[page]);
+        run(1);
+        return pages;
+    }
+    static std::vector<Ref<UIGuildQuestItem>> quests(const Ref<UIGuild>& pages)
+    {
+        return pages->quest->uiTable->object()->getAllBelow<UIGuildQuestItem>();
+    }
+};
+
+TEST_F(GuildServiceTest, AQuestIsFinishedAndTheNextOneIsThere)
+{
+    const auto pages = openPage(1);
+    ASSERT_EQ(quests(pages).size(), 3u);
+    const int32_t first = quests(pages)[0]->_qData->QuestID;
+    tap(quests(pages)[0]->btnStart);
+    run(1);
+    EXPECT_FALSE(quests(pages)[1]->btnStart->isEnabled());
+    tap(quests(pages)[0]->btnComplete);
+    run(1);
+    tap(quests(pages)[0]->btnReward);
+    pages->quest->UpdateData(); // the rows are others by the time of the reply
+    run(1);
+    ASSERT_EQ(quests(pages).size(), 3u);
+    for (const auto& row : quests(pages)) EXPECT_NE(row->_qData->QuestID, first);
+    EXPECT_TRUE(quests(pages)[0]->btnStart->isEnabled());
+    EXPECT_EQ(pages->quest->labelClearCount->text(), "1/10");
+    EXPECT_GT(guild().exp, 0);
+
+    tap(pages->quest->btnUpdate);
+    run(1);
+    EXPECT_EQ(pages->quest->labelUpdateCount->text(), "1/10");
+    EXPECT_EQ(quests(pages).size(), 3u);
+
+    InterGuild::unregistMunpaMember();
+    EXPECT_TRUE(QuestManager::instance()->_guildQeust.All().empty());
+}
+
+TEST_F(GuildServiceTest, ItsLeaderRaisesASkillAndEachMemberBuysTheBlessing)
+{
+    const auto skill = openPage(5)->skill;
+    EXPECT_FALSE(skill->btnOneBuy->isEnabled());
+    for (const char* price : {"60", "150"}) {
+        EXPECT_EQ(skill->labelLevelUpMG->text(), price);
+        tap(skill->btnLevelUp);
+        run(1);
+    }
+    EXPECT_EQ(guild().skills, std::vector<int32_t>{2002});
+    EXPECT_FALSE(skill->btnLevelUp->isEnabled()); // the guild's level is too low
+    const float before = player.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN];
+    tap(skill->btnOneBuy);
+    run(1);
+    EXPECT_TRUE(skill->popup1->isActive());
+    EXPECT_TRUE(
+        skill->uiTable->object()->getAllBelow<UIGuildSkillItem>()[0]->labelTime->text().starts_with("Time left "));
+    EXPECT_EQ(user().nPoint[+ePOINT::MUNPAGOLD], 85);
+    EXPECT_GT(user().fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN], before);
+
+    const auto buy = [&](int32_t which) {
+        return client.ask<_PACKET_RESPONSE_MUNPA_BUY_SKILL>(_PACKET_REQUEST_MUNPA_BUY_SKILL{.nSkillID = {which}});
+    };
+    EXPECT_LT(buy(2001)->nReturnCode, 0);
+    EXPECT_EQ(buy(2002)->nMunpaGold, 85);
+    guild().skills = {2003};
+    const auto higher = buy(2003);
+    EXPECT_EQ(std::ranges::count_if(higher->AuraData, [](const _AURA_DATA& aura) { return aura.nAuraID != 0; }), 1);
+}
