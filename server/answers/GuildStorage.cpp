@@ -26,7 +26,8 @@ ANSWER(_PACKET_REQUEST_BUY_MUNPA_ITEM, _PACKET_RESPONSE_BUY_MUNPA_ITEM)
     GuildStorage& storage = GuildStorage::of(player.service, guild);
     const GuildStorage before = storage;
     if (goods.dwToSend == intoStorage)
-        storage.add(player, goods.dwItemID, goods.dwBuyCount, eMUNPA_STORAGE_GET_STRING::eMUNPA_STORAGE_GET_STRING_SHOP);
+        storage.add(player, goods.dwItemID, goods.dwBuyCount,
+                    eMUNPA_STORAGE_GET_STRING::eMUNPA_STORAGE_GET_STRING_SHOP);
     Shop shop(player);
     try {
         reply.ItemData = shop.buy(goodsOf(goods), 1).item;

@@ -89,8 +89,8 @@ void InterGuildStorage::Send_ReqMunpaStorageInfo(Action actionResponse)
 
 // ---- What can be done with an item
 
-void InterGuildStorage::ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo,
-                                                 const Held<_ITEM_DATA>& itemData, const _TABLE_ITEM* tblItem)
+void InterGuildStorage::ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
+                                                 const _TABLE_ITEM* tblItem)
 {
     for (const int32_t button : {0, 1, 2}) uiItemInfo->ActionButtonBottom(button, "");
     const auto open = [this, itemData](int32_t, int32_t count) {

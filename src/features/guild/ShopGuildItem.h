@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/Layout.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Sprite.h"
-#include "engine/Layout.h"
 
 struct _TABLE_GUILD_STORE;
 

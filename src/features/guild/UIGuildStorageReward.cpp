@@ -38,9 +38,9 @@ void UIGuildStorageRewardMember::SetData(const MunpaMember& member, int32_t maxr
     AtlasLink::UISprite(sprite, static_cast<uint32_t>(GameData::GetClassIcon(member.gender, member.wclass)), true);
     labelLevel->setText(std::to_string(member.level));
     labelWeekRewardCount->setText(StringMng::Format("{0}/{1}", member.rewardcount, maxreward));
-    labelLastTime->setText(
-        member.online == 1 ? TableHelper::GetString(72)
-                           : UICommon::GetStringConnectTime(GameData::Inst()->GetServerDateTimeNow() - member.lasttime));
+    labelLastTime->setText(member.online == 1 ? TableHelper::GetString(72)
+                                              : UICommon::GetStringConnectTime(
+                                                    GameData::Inst()->GetServerDateTimeNow() - member.lasttime));
     labelPower->setText(std::to_string(member.battlepower));
 }
 

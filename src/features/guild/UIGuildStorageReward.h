@@ -61,6 +61,6 @@ private:
     void UpdateDataPacket();
 
     Held<_ITEM_DATA> itemData_;
-    int32_t _itemCount = 1;       // for each
-    int32_t _maxRewardCount = 0;  // for each member, in a week
+    int32_t _itemCount = 1;      // for each
+    int32_t _maxRewardCount = 0; // for each member, in a week
 };

@@ -63,8 +63,10 @@ TEST_F(GuildStorageTest, TheMasterBuysForAllAndHandsItOut)
     run(0.5);
     buy(goods(shop, wines));
     EXPECT_EQ(user().nPoint[+ePOINT::MUNPAGOLD], 10);
-    EXPECT_LT(client.ask<_PACKET_RESPONSE_BUY_MUNPA_ITEM>(
-                        _PACKET_REQUEST_BUY_MUNPA_ITEM{.nShopID = wines, .nCount = 1})->nReturnCode, 0);
+    EXPECT_LT(
+        client.ask<_PACKET_RESPONSE_BUY_MUNPA_ITEM>(_PACKET_REQUEST_BUY_MUNPA_ITEM{.nShopID = wines, .nCount = 1})
+            ->nReturnCode,
+        0);
 
     Pilot::openWindow("GuildStorage");
     run(2);
