@@ -2,6 +2,7 @@
 #include "engine/Json.h"
 #include "features/guild/InterGuildShop.h"
 #include "features/guild/InterGuildStorage.h"
+#include "features/items/InterSubQuestMsg02.h"
 #include "features/items/UIItemInfoNew.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/records/User.h"
@@ -75,8 +76,15 @@ TEST_F(GuildStorageTest, TheMasterBuysForAllAndHandsItOut)
     const auto item = InterGuildStorage::items.begin()->second;
     EXPECT_EQ(item->nCount, 10);
     const auto reward = storage->uiGuildStorageReward;
-    reward->OnOpen();
-    reward->SetData(item, 4);
+    const auto grid = storage->uiGuildStorageInventory;
+    run(15); // potions cool after the login
+    tap(grid->GetSlot(item->nSerial));
+    run(0.5);
+    tap(grid->uiItemInfo->buttons[0]);
+    run(0.5);
+    const auto amount = window<InterSubQuestMsg02>(NGType::SubQuestMsg02);
+    for (int i = 0; i < 10 && amount->inputAmount->text() != "4"; ++i) tap(amount->btnPlus);
+    tap(amount->btnSell);
     run(1);
     ASSERT_EQ(reward->listSort.size(), 2u);
     for (const auto& row : reward->uiReuseContainer->object()->getAllBelow<UIGuildStorageRewardMember>())
