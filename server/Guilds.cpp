@@ -166,6 +166,7 @@ void Guilds::update(GameService& service)
     GuildWar::update(service);
     for (Guild& guild : guilds) {
         tellPlaces(service, guild);
+        renewRewards(service, guild);
         if (!guild.master().isVillager()) continue;
         for (Guild::Member& member : guild.members) {
             if (member.isMember() || member.since + thinking > service.now()) continue;
@@ -195,6 +196,7 @@ void Guilds::dissolve(GameService& service, Guild& guild)
 {
     const auto members = guild.members;
     for (const Guild::Member& member : members) leaveGuild(service, guild, member.player);
+    std::erase_if(storages, [&](const GuildStorage& each) { return each.guild == guild.id; });
     std::erase_if(guilds, [id = guild.id](const Guild& each) { return each.id == id; });
 }
 
@@ -327,5 +329,11 @@ void leadGuild(Player& player)
     player.point(ePOINT::MUNPAGOLD) = std::max(player.point(ePOINT::MUNPAGOLD), 120); // for blessings
     guilds.guilds.push_back(guild);
     showGuild(service, guild);
+    using enum eMUNPA_STORAGE_GET_STRING;
+    GuildStorage& storage = GuildStorage::of(service, guild);
+    storage.add(player, 5401, 12, eMUNPA_STORAGE_GET_STRING_SHOP);
+    storage.add(player, 5402, 3, eMUNPA_STORAGE_GET_STRING_DUNGEON);
+    storage.add(player, 5403, 40, eMUNPA_STORAGE_GET_STRING_QUEST);
+    player.point(ePOINT::MUNPAGOLD) += 600;
 }
 } // namespace server

@@ -3,6 +3,7 @@
 #include "engine/DateTime.h"
 #include "engine/Fields.h"
 #include "net/protocol/Enums.h"
+#include "server/GuildStorage.h"
 
 #include <array>
 #include <cstdint>
@@ -107,6 +108,7 @@ struct Guilds
 {
     std::vector<Guild> guilds;
     uint32_t last = 0; // the newest one's number
+    std::vector<GuildStorage> storages;
 
     static Guilds& of(const GameService& service);
     Guild* find(uint32_t id);
@@ -125,7 +127,7 @@ struct Guilds
     /// For good.
     void dissolve(GameService& service, Guild& guild);
 
-    FIELDS(guilds, last)
+    FIELDS(guilds, last, storages)
 
 private:
     double next_ = 0; // update, by Time::real()

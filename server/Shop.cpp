@@ -13,6 +13,7 @@
 #include "server/Packs.h"
 #include "server/SeasonPass.h"
 #include "server/Zone.h"
+#include "tables/rows/GuildRows.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/rows/SkillRows.h"
 
@@ -97,6 +98,24 @@ void Shop::update(GameService& service)
         told = {player->sequence, books.sale.nSaleID};
         player->send(_PACKET_BROADCAST_SALE_SHOP{.SaleShopInfo = books.sale});
     }
+}
+
+_TABLE_SHOP goodsOf(const _TABLE_GUILD_STORE& goods)
+{
+    constexpr int32_t intoStorage = 2;
+    _TABLE_SHOP all;
+    all.dwShopID = goods.dwID;
+    all.dwVisible = static_cast<uint32_t>(goods.dwVisible);
+    all.dwShopType = 1;
+    all.dwPriceType = static_cast<uint32_t>(goods.dwPriceType);
+    all.fPriceValue = static_cast<float>(goods.dwPriceValue);
+    all.dwBuyType = goods.dwToSend == intoStorage ? SHOP_BUY_TYPE_GOLD : SHOP_BUY_TYPE_ITEM;
+    all.dwBuyValue = static_cast<uint32_t>(goods.dwItemID);
+    all.dwValueCount = goods.dwToSend == intoStorage ? 0 : static_cast<uint32_t>(goods.dwBuyCount);
+    all.dwTimeLimitType = goods.dwTerm;
+    all.dwTimeLimit_Count = static_cast<uint32_t>(goods.dwTermCount);
+    if (goods.dwTerm == eLIMITTYPE::eLIMITTYPE_MINUTE) all.dwFreeCooltime = static_cast<uint32_t>(goods.dwTermTime);
+    return all;
 }
 
 // ---- Whether it can be bought
@@ -422,7 +441,9 @@ void Shop::renew()
     for (_SHOP_DATA& bought : record.ShopData) {
         if (bought.nShopID == 0) continue;
         const _TABLE_SHOP* const goods = player_.service.tables.mTableShop.Find(bought.nShopID);
-        if (!goods || endOf(bought, *goods) > now) continue; // coupons are among them
+        const auto* const ofGuild = goods ? nullptr : player_.service.tables.mTableGuildStore.Find(bought.nShopID);
+        if (!goods && !ofGuild) continue; // coupons are among them
+        if (endOf(bought, goods ? *goods : goodsOf(*ofGuild)) > now) continue;
         bought = {};
         hasEnded = true;
     }

@@ -9,6 +9,7 @@
 #include <map>
 #include <vector>
 
+struct _TABLE_GUILD_STORE;
 struct _TABLE_SHOP;
 
 namespace server
@@ -44,6 +45,9 @@ struct ShopBooks
     /// The service closes.
     static void close(const GameService& service);
 };
+
+/// As the other shops have theirs. What comes into the guild's storage gives the player nothing.
+_TABLE_SHOP goodsOf(const _TABLE_GUILD_STORE& goods);
 
 /// What one player buys, and has bought. It stands in its record.
 class Shop

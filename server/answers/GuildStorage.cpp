@@ -1,0 +1,89 @@
+// What a guild buys and has together, and whom its master gives it to.
+
+#include "server/GuildStorage.h"
+
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Manor.h"
+#include "server/Answer.h"
+#include "server/Guilds.h"
+#include "server/Rewards.h"
+#include "server/Shop.h"
+#include "tables/rows/GuildRows.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/rows/ShopRows.h"
+
+#include <ranges>
+
+using namespace server;
+
+ANSWER(_PACKET_REQUEST_BUY_MUNPA_ITEM, _PACKET_RESPONSE_BUY_MUNPA_ITEM)
+{
+    constexpr int32_t forMaster = 1, intoStorage = 2;
+    const auto [guild, own] = Membership::ofMember(player);
+    const _TABLE_GUILD_STORE& goods = found(player.service.tables.mTableGuildStore.Find(request.nShopID));
+    demand(request.nCount == 1 && guild.level >= goods.dwMunpaLV);
+    if (goods.dwBuyer == forMaster) Membership::ofMaster(player);
+    GuildStorage& storage = GuildStorage::of(player.service, guild);
+    const GuildStorage before = storage;
+    if (goods.dwToSend == intoStorage)
+        storage.add(player, goods.dwItemID, goods.dwBuyCount,
+                    eMUNPA_STORAGE_GET_STRING::eMUNPA_STORAGE_GET_STRING_SHOP);
+    Shop shop(player);
+    try {
+        reply.ItemData = shop.buy(goodsOf(goods), 1).item;
+    } catch (...) {
+        storage = before;
+        throw;
+    }
+    shop.tell(reply);
+    reply.nShopID = request.nShopID;
+    reply.MunpaStorage = storage.record();
+    player.tellCurrencies(); // the reply has no guild gold
+}
+
+ANSWER(_PACKET_REQUEST_MUNPA_STORAGE_INFO, _PACKET_RESPONSE_MUNPA_STORAGE_INFO)
+{
+    reply.MunpaStorage = GuildStorage::of(player.service, Membership::ofMember(player).guild).record();
+}
+
+/// The latest first.
+WEB_ANSWER(munpastoragelog)
+{
+    const Guild& guild = Guilds::of(service).get(static_cast<uint32_t>(request["munpaid"].toInt()));
+    Json rows = Json::array();
+    for (const MunpaStorageLog& entry : std::views::reverse(GuildStorage::of(service, guild).log) |
+                                            std::views::take(std::max<int64_t>(0, request["count"].toInt())))
+        rows.add(toJson(entry));
+    reply.set("log", rows);
+}
+
+/// Who is not playing finds it in his bag.
+ANSWER(_PACKET_REQUEST_MUNPA_REWARD_ITEM, _PACKET_RESPONSE_MUNPA_REWARD_ITEM)
+{
+    GameService& service = player.service;
+    Guild& guild = Membership::ofMaster(player).guild;
+    Guild::Member* const member = guild.find(static_cast<uint32_t>(request.nRewardPlayerID));
+    if (!member || !member->isMember()) throw Refusal{ErrorCode::ERROR_NOT_MUNPA_MEMBER};
+    demand(found(service.tables.mTableItem.Find(request.nItemID)).dwagitreward == 1);
+    renewRewards(service, guild);
+    demand(member->rewards < static_cast<int32_t>(found(service.tables.mTableGuild.Find(guild.level)).dwReward));
+    GuildStorage& storage = GuildStorage::of(service, guild);
+    const auto stack = std::ranges::find(storage.items, request.nSerial, &_MUNPA_STORAGE_ITEM::nSerial);
+    demand(stack != storage.items.end() && stack->nItemID == request.nItemID);
+
+    Player* const receiver = service.player(member->player); // none: a villager
+    const std::string name = receiver ? receiver->record.szNickName.str() : member->name;
+    const GuildStorage before = storage;
+    storage.take(request.nSerial, request.nCount, member->player, name, service.now());
+    try {
+        if (receiver) {
+            const Gains gains(*receiver);
+            const _ITEM_DATA item = receiver->receive(request.nItemID, request.nCount);
+            gains.tell({&item, 1});
+        }
+    } catch (...) {
+        storage = before;
+        throw;
+    }
+    ++member->rewards;
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "features/guild/GuildData.h"
+#include "ui/UIInternalBase.h"
+#include "ui/UIReuseContainer.h"
+
+class UIGuildStorageLogItem : public Component
+{
+public:
+    Ref<Label> labelWhen, labelWhere, labelHow, labelWhat;
+
+    void SetTestLog(const MunpaStorageLog& log);
+
+    LAYOUT_FIELDS(labelWhen, labelWhere, labelHow, labelWhat)
+};
+
+/// What has come into the storage, and who has got something from it.
+class UIGuildStorageLog : public UIInternalBase
+{
+public:
+    Template<UIGuildStorageLogItem> baseUIGuildStorageLogItem;
+    Ref<UIReuseContainer> uiReuseContainer;
+    std::vector<MunpaStorageLog> listMunpaStorageLog, listFilter; // all; those that show
+
+    /// The action runs whatever the answer is.
+    void GetMunpaStorageLog(Action actionResponse);
+    /// 0 all, 1 what has come, 2 what was handed out.
+    void SetFilter(int32_t type);
+    void UpdateData() { SetFilter(0); }
+
+    void OnClickLogAll() { SetFilter(0); }
+    void OnClickLogAdd() { SetFilter(1); }
+    void OnClickLogReward() { SetFilter(2); }
+
+    LAYOUT_FIELDS(baseUIGuildStorageLogItem, uiReuseContainer)
+    LAYOUT_HANDLERS(OnClickLogAll, OnClickLogAdd, OnClickLogReward)
+
+protected:
+    void created() override;
+
+private:
+    void OnResetData(int32_t index, const Ref<GameObject>& row);
+};

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Table.h"
+#include "features/guild/GuildData.h"
+#include "ui/IconSlot.h"
+#include "ui/UIInternalBase.h"
+#include "ui/UIReuseContainer.h"
+
+/// A member who can get something, or one who shall.
+class UIGuildStorageRewardMember : public Component
+{
+public:
+    MunpaMember munpaMember;
+    Callback<void(const Ref<UIGuildStorageRewardMember>&)> onPressEvent;
+
+    void SetData(const MunpaMember& member, int32_t maxreward);
+    void SetName(const MunpaMember& member);
+    void OnClick() { onPressEvent(this); }
+
+    Opt<Sprite> sprite;
+    Ref<Label> labelName;
+    Opt<Label> labelLevel, labelWeekRewardCount, labelLastTime, labelPower;
+
+    LAYOUT_FIELDS(sprite, labelName, labelLevel, labelWeekRewardCount, labelLastTime, labelPower)
+    LAYOUT_HANDLERS(OnClick)
+};
+
+/// The master chooses who gets something from the storage: each the same.
+class UIGuildStorageReward : public UIInternalBase
+{
+public:
+    void SetData(const Held<_ITEM_DATA>& itemData, int32_t count);
+    void RequestUpdateData();
+    void OnPressAdd(const Ref<UIGuildStorageRewardMember>& row);
+    void OnPressRemove(const Ref<UIGuildStorageRewardMember>& row);
+    void OnClickReward();
+
+    Ref<IconSlot> itemSlot;
+    Ref<Label> labelItemCount, labelGiveCount;
+    Template<UIGuildStorageRewardMember> baseUIGuildStorageRewardMember;
+    Ref<UIReuseContainer> uiReuseContainer;
+    Template<UIGuildStorageRewardMember> baseUIGuildStorageRewardMemberGive;
+    Ref<Table> uiTableGiveMember;
+
+    std::vector<MunpaMember> listSort;
+    std::vector<uint32_t> listReward; // the players who shall get it
+
+    LAYOUT_FIELDS(itemSlot, labelItemCount, labelGiveCount, baseUIGuildStorageRewardMember, uiReuseContainer,
+                  baseUIGuildStorageRewardMemberGive, uiTableGiveMember)
+    LAYOUT_HANDLERS(OnClickReward, OnClose)
+
+protected:
+    void created() override;
+
+private:
+    void OnResetMunpaMembers(int32_t index, const Ref<GameObject>& row);
+    void ClearReward();
+    void ShowCounts();
+    void UpdateDataPacket();
+
+    Held<_ITEM_DATA> itemData_;
+    int32_t _itemCount = 1;      // for each
+    int32_t _maxRewardCount = 0; // for each member, in a week
+};
