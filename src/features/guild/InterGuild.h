@@ -15,7 +15,7 @@ class InterGuild : public NGUIBehaviour
 public:
     static constexpr int32_t ContentLimit = 8;
     enum class eGuildTab : int32_t { Info = 1, Quest, History, Dungeon, Member, Skill }; // for badges
-    inline static int32_t _sMemberCount = 0;                         // of the own guild, when the window was opened
+    inline static int32_t _sMemberCount = 0;                         // of the own guild, when it was last loaded
     inline static int32_t nReqMemberCount = 0, nReqHistoryCount = 0; // that the player knows of
 
     Ref<UITitlebar> uiTitlebar;

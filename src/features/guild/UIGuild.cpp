@@ -55,6 +55,7 @@ void UIGuild::RequestLoadMunpa(uint32_t id, Action actionDone)
         if (!GameData::Inst()->bIsGuildWatch(_sLoadMunpa->munpaid)) {
             user().MunpaData.nPoint = _sLoadMunpa->point;
             user().MunpaData.nGold = _sLoadMunpa->gold;
+            InterGuild::_sMemberCount = _sLoadMunpa->membercount;
         }
         actionDone();
     });
@@ -119,7 +120,7 @@ void UIGuild::OpenOwnGuild(int32_t newTab)
 
 void UIGuild::OnClose()
 {
-    if (object()->isActive()) info->ReqRefreshMunpa();
+    info->ReqRefreshMunpa();
     for (const auto& page : pages()) page->OnClose();
     for (const auto& each : toggle) {
         each->setWithoutNotice(false);

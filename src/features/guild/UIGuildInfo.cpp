@@ -5,6 +5,7 @@
 #include "engine/LayoutBuilder.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/MunpaArenaAlarm.h"
+#include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Guild.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
@@ -49,6 +50,11 @@ void UIGuildInfo::ReqRefreshMunpa(Action callback)
     const uint32_t own = user().MunpaData.dwMunpaID;
     if (own == 0 || !UIGuild::_sLoadMunpa || UIGuild::_sLoadMunpa->munpaid != own) return callback();
     const auto refreshed = [self = Ref(this), own, callback](const Held<_PACKET_SERVER_CLIENT_REFRESH_MUNPA>& reply) {
+        if (reply->nReturnCode == ErrorCode::ERROR_NOT_MUNPA_MEMBER) { // he has been removed while he looked at it
+            if (user().MunpaData.dwMunpaID == own) InterGuild::unregistMunpaMember();
+            if (const auto shown = shownWindow<InterGuild>(NGType::Guild)) shown->UpdateData();
+            return 0; // the search tells it
+        }
         if (reply->nReturnCode < 1) {
             MessageBox::Set(
                 StringMng::Format("Server Client Refresh Munpa (retValue:{0}, munpaId:{1})", reply->nReturnCode, own));
@@ -152,10 +158,11 @@ void UIGuildInfo::onGold()
 void UIGuildInfo::onCheck()
 {
     Analytics::LogEvent("guild_checkin");
-    const auto answered = [](const Held<_PACKET_SERVER_CLIENT_ATTEND_MUNPA>& reply) {
+    const auto answered = [self = Ref(this)](const Held<_PACKET_SERVER_CLIENT_ATTEND_MUNPA>& reply) {
         if (reply->nReturnCode > 0) InterMessage::Set(TableHelper::GetString(86));
-        window<NGUIBehaviour>(NGType::GuildAttend)->OnOpen(); // it counts the player, too
-        return 0;                                             // who has signed in today already hears nothing
+        if (self && self->object()->isActive()) // or else the player has gone on
+            window<NGUIBehaviour>(NGType::GuildAttend)->OnOpen();
+        return 0; // who has signed in today already hears nothing
     };
     packets().Send_ReqAttendMunpa(answered, UIGuild::_sLoadMunpa->munpaid);
 }

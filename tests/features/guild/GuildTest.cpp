@@ -171,6 +171,20 @@ TEST_F(GuildTest, WhoWasRemovedOrNotLetInSearchesAgain)
         EXPECT_EQ(user().MunpaData.dwMunpaID, 0u);
         guild()->OnClose(false);
     }
+
+    // While he looks at it.
+    open();
+    tap(row("Egrets")->btnJoin);
+    answer("Do you want to join Egrets?");
+    client.ask<_PACKET_SERVER_CLIENT_ALLOW_MUNPA>(_PACKET_CLIENT_SERVER_ALLOW_MUNPA{.dwMunpaID = id, .nMemberID = me});
+    guild()->OnClose(false);
+    open();
+    ASSERT_EQ(shown(), "guild ");
+    EXPECT_EQ(meiRemovesMe(id), 1);
+    guild()->OnClose(false);
+    run(1);
+    EXPECT_EQ(user().MunpaData.dwMunpaID, 0u);
+    EXPECT_FALSE(Pilot::find("MessagePopup")) << Pilot::text("MessagePopup.labelMessage");
 }
 
 /// From elsewhere, such as a ranking, too.
