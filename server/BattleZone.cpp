@@ -7,6 +7,7 @@
 #include "server/Rewards.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/KindOfCharacter.h"
+#include "tables/rows/Periods.h"
 #include "tables/rows/ZoneRows.h"
 
 #include <algorithm>
@@ -15,12 +16,6 @@ namespace server
 {
 namespace
 {
-/// hhmmss, as time since midnight.
-TimeSpan timeOfDay(int32_t clock)
-{
-    return TimeSpan::seconds(clock / 10000 * 3600 + clock / 100 % 100 * 60 + clock % 100);
-}
-
 bool isBoss(const Creature& creature) { return creature.row->dwGrade == +eNPC_GRADE::eNPC_GRADE_BOSS; }
 } // namespace
 
@@ -69,11 +64,11 @@ void BattleZone::update()
     nextSecond_ = Time::real() + 1;
     const DateTime now = service.now();
     if (now.date() != day_) prepare();
-    if (state_ == State::Gathering && now.timeOfDay() >= timeOfDay(hours_.dwopendaytime1)) {
+    if (state_ == State::Gathering && now.timeOfDay() >= sinceMidnight(hours_.dwopendaytime1)) {
         state_ = State::Fight;
         send(_PACKET_SEND_ARENA_START{.nZoneType = +row_.dwZoneType});
     }
-    if (state_ == State::Fight && now.timeOfDay() >= timeOfDay(hours_.dwendtime1)) end(0);
+    if (state_ == State::Fight && now.timeOfDay() >= sinceMidnight(hours_.dwendtime1)) end(0);
     if (state_ == State::Over) return;
     if (state_ == State::Fight) attackIntruders();
     for (Player* player : players()) tellTime(*player);
@@ -83,7 +78,7 @@ void BattleZone::update()
 void BattleZone::tellTime(Player& player) const
 {
     const int32_t since = state_ == State::Gathering ? hours_.dwopentime : hours_.dwopendaytime1;
-    const double seconds = (service.now().timeOfDay() - timeOfDay(since)).totalSeconds();
+    const double seconds = (service.now().timeOfDay() - sinceMidnight(since)).totalSeconds();
     player.send(_PACKET_SEND_ARENA_PLAYTIME{.fPlayTime = static_cast<float>(std::max(0.0, seconds)),
                                             .dwPlayerID = player.record.dwPlayerID});
 }
@@ -173,7 +168,7 @@ BattleZone::Result BattleZone::resultOf(Player& player, int32_t winner) const
     result.reward = std::make_shared<_PACKET_BROADCAST_DUNGEON_CLEAR>();
     result.reward->nDungeonID = id;
     result.reward->nClearTime =
-        static_cast<int32_t>((service.now().timeOfDay() - timeOfDay(hours_.dwopendaytime1)).totalSeconds());
+        static_cast<int32_t>((service.now().timeOfDay() - sinceMidnight(hours_.dwopendaytime1)).totalSeconds());
     result.reward->RewardData = given;
     result.reward->DungeonData = player.record.DungeonData;
     return result;
@@ -187,7 +182,7 @@ BattlePlace battleFor(const Player& player, const _TABLE_ZONE& zone)
     if (!isForFactions && zone.dwZoneType != eZONETYPE::ZONETYPE_MUNPA_BATTLE) return {};
     const auto* const hours = player.service.tables.mTableSchedule.Find(zone.dwScheduleId);
     const TimeSpan now = player.service.now().timeOfDay();
-    if (!hours || now < timeOfDay(hours->dwopentime) || now >= timeOfDay(hours->dwopendaytime1))
+    if (!hours || now < sinceMidnight(hours->dwopentime) || now >= sinceMidnight(hours->dwopendaytime1))
         throw Refusal{ErrorCode::ERROR_INVALID_ZONE};
     return isForFactions ? BattlePlace{.side = +player.record.eFaction} : GuildWar::placeOf(player);
 }

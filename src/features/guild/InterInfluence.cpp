@@ -6,6 +6,7 @@
 #include "features/guild/FactionAlarm.h"
 #include "net/Leaderboard.h"
 #include "player/GameData.h"
+#include "tables/rows/Periods.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -17,12 +18,6 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterInfluence.prefab", InterInfluence)
 COMPONENT(UIFactionLastInfo)
-
-/// hhmmss, as time since midnight.
-TimeSpan timeOfDay(int32_t clock)
-{
-    return TimeSpan::seconds(clock / 10000 * 3600 + clock / 100 % 100 * 60 + clock % 100);
-}
 } // namespace
 
 void UIFactionLastInfo::SetData(const FactionLastResult& result) const
@@ -88,9 +83,9 @@ void InterInfluence::UpdateTime()
     const auto war = FactionAlarm::Get();
     if (!war) return;
     const DateTime now = GameData::Inst()->GetServerDateTimeNow(), today = now.date();
-    const TimeSpan opening = timeOfDay(war->nOpenTime);
+    const TimeSpan opening = sinceMidnight(war->nOpenTime);
     const bool isOpen = FactionAlarm::IsDayOfWar(now.dayOfWeek()) && now.timeOfDay() >= opening &&
-                        now.timeOfDay() < timeOfDay(war->nPlayTime);
+                        now.timeOfDay() < sinceMidnight(war->nPlayTime);
     UICommon::SetEnable(startButton, isOpen);
     remainTime->object()->setActive(!isOpen);
     if (isOpen) return;

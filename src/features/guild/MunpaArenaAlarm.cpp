@@ -14,6 +14,7 @@
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/Periods.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
@@ -33,10 +34,6 @@ PART("UI/Parts/MunpaArenaAlarm.json", MunpaArenaAlarm)
 using enum eMUNPA_ARENA;
 using enum eGAME_RESULT;
 
-TimeSpan timeOfDay(int32_t clock)
-{
-    return TimeSpan::seconds(clock / 10000 * 3600 + clock / 100 % 100 * 60 + clock % 100);
-}
 std::string hoursAndMinutes(int32_t clock)
 {
     return StringMng::Format("{0:00}:{1:00}", clock / 10000, clock / 100 % 100);
@@ -111,7 +108,7 @@ void MunpaArenaAlarm::ReceiveArenaState(const _MUNPA_ARENA& munpaArena)
     const bool isMatched = arenaState.eMunpaArena == eMUNPA_ARENA_MATCH;
     if (isMatched) {
         MunpaMark = MunpaName = {};
-        arenaStartTime = GameData::Inst()->GetServerDateTimeNow().date() + timeOfDay(arenaSchedule.dwopendaytime1);
+        arenaStartTime = GameData::Inst()->GetServerDateTimeNow().date() + sinceMidnight(arenaSchedule.dwopendaytime1);
     }
     btnEvent->object()->setActive(isMatched && !isThere());
     if (isMatched || IsInBattle()) {
@@ -208,7 +205,7 @@ void MunpaArenaAlarm::CameraWorkingEnd()
 
 int32_t MunpaArenaAlarm::GetTimeSpan(int32_t end, int32_t start)
 {
-    return static_cast<int32_t>((timeOfDay(end) - timeOfDay(start)).totalSeconds());
+    return static_cast<int32_t>((sinceMidnight(end) - sinceMidnight(start)).totalSeconds());
 }
 
 std::string MunpaArenaAlarm::GetOpenTime() const { return hoursAndMinutes(arenaSchedule.dwopendaytime2); }

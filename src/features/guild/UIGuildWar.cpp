@@ -12,6 +12,7 @@
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "tables/rows/Periods.h"
 #include "tables/TableHelper.h"
 #include "ui/FilterComponent.h"
 #include "ui/NGUIManager.h"
@@ -42,10 +43,7 @@ bool isDayOfWar(const _TABLE_SCHEDULE& schedule, DateTime day)
     return schedule.dwID != 0 && days[day.dayOfWeek()] != 0;
 }
 
-DateTime timeOn(DateTime day, int32_t clock)
-{
-    return day.date() + TimeSpan::seconds(clock / 10000 * 3600 + clock / 100 % 100 * 60 + clock % 100);
-}
+DateTime timeOn(DateTime day, int32_t clock) { return day.date() + sinceMidnight(clock); }
 
 /// When guilds can sign up again, after today. None without any day of war.
 DateTime nextWar(const _TABLE_SCHEDULE& schedule, DateTime now)

@@ -5,6 +5,7 @@
 #include "hud/InterMiniMap.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
+#include "tables/rows/Periods.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -86,7 +87,7 @@ void DungeonSkullAlarm::InvokeDungeonSwitch()
 float DungeonSkullAlarm::GetRemainTime(int32_t time)
 {
     const int32_t clock = time % 240000;
-    const TimeSpan then = TimeSpan::seconds(clock / 10000 * 3600 + clock / 100 % 100 * 60 + clock % 100);
+    const TimeSpan then = sinceMidnight(clock);
     const TimeSpan left = then - GameData::Inst()->GetServerDateTimeNow().timeOfDay();
     return static_cast<float>((left > TimeSpan() ? left : left + TimeSpan::days(1)).totalSeconds());
 }

@@ -3,6 +3,7 @@
 #include "net/protocol/records/Groups.h"
 #include "player/GameData.h"
 #include "tables/rows/KindOfCharacter.h"
+#include "tables/rows/Periods.h"
 
 #include <stdexcept>
 
@@ -15,7 +16,7 @@ bool _TABLE_SCHEDULE::CheckEnable(DateTime now, int32_t serviceStep, TimeSpan& r
     const int32_t time = now.hour() * 10000 + now.minute() * 100 + now.second();
     if (time < dwopentime || time > dwendtime) return false;
     const int32_t end = dwendtime >= 240000 ? 235959 : dwendtime;
-    const TimeSpan closing = TimeSpan::seconds(end / 10000 * 3600 + end / 100 % 100 * 60 + end % 100);
+    const TimeSpan closing = sinceMidnight(end);
     remaintime = closing - now.timeOfDay();
     return true;
 }
