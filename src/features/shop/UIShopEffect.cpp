@@ -106,13 +106,6 @@ void UIShopEffect::UpdateData()
     ShowInfo();
 }
 
-const EffectGoods* UIShopEffect::GetHaveGoods(int32_t serial) const
-{
-    for (const auto& list : listHaveGoods)
-        if (const auto* const goods = FindSerial(list, serial)) return goods;
-    return nullptr;
-}
-
 void UIShopEffect::UpdateFilter(int32_t tab)
 {
     nFilterType = tab;

@@ -19,8 +19,6 @@ public:
     void UpdateFilter(int32_t tab);
     /// Shows what he wears, or tries on, on his character.
     void ShowEffects() const;
-    /// None when he does not have it.
-    const EffectGoods* GetHaveGoods(int32_t serial) const;
     const std::vector<EffectGoods>& HaveGoods(int32_t tab) const { return listHaveGoods.at(static_cast<size_t>(tab)); }
 
     // ---- For buttons and toggles
