@@ -324,6 +324,10 @@ void leadGuild(Player& player)
         guild.tell(*other, guild.log.empty() ? founded : joined);
         guild.log.back().time = since;
     }
+    for (const auto& [name, isHunted] : {std::pair("Black Heron", true), {"Iron Fan", false}})
+        if (const Player* const enemy = service.player(name))
+            guild.wanted.push_back(
+                {.player = enemy->record.dwPlayerID, .askedBy = {player.record.dwPlayerID}, .isHunted = isHunted});
     if (const Player* const mei = service.player("Mei"))
         guild.tell(*mei, +eMUNPA_LOG::MUNPA_LOG_DONATION_POINT, {"60"});
     player.point(ePOINT::MUNPAGOLD) = std::max(player.point(ePOINT::MUNPAGOLD), 120); // for blessings

@@ -51,6 +51,16 @@ struct Guild
         FIELDS(player, name, type, values, time)
     };
 
+    /// Somebody whom members want to be hunted.
+    struct Wanted
+    {
+        uint32_t player = 0;
+        std::vector<uint32_t> askedBy;
+        bool isHunted = false; // its leaders have agreed
+
+        FIELDS(player, askedBy, isHunted)
+    };
+
     /// How it has fared in the war of the guilds: see GuildWar.
     struct War
     {
@@ -86,6 +96,7 @@ struct Guild
     std::vector<Event> log; // the latest last
     War war;
     std::vector<int32_t> skills; // the level of each that it has learned
+    std::vector<Wanted> wanted;
 
     // Members who have signed in on that day, and on the day before it.
     DateTime attendDay;
@@ -99,8 +110,8 @@ struct Guild
     int32_t memberCount() const; // without those who wait
     void tell(const Player& player, int32_t type, std::vector<std::string> values = {});
 
-    FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, war, skills, attendDay,
-           attendedToday, attendedBefore)
+    FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, war, skills, wanted,
+           attendDay, attendedToday, attendedBefore)
 };
 
 /// All of a service. They are saved with its players.

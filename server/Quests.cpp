@@ -210,9 +210,29 @@ void Quests::countSeconds(GameService& service)
     }
 }
 
+/// For the rankings.
+static int32_t* totalOf(eQUESTTRIGGER what, _HONOR_DATA& honor)
+{
+    switch (what) {
+    case QUESTTRIGGER_CLEAR_QUEST_ID: return &honor.nQuestcount;
+    case QUESTTRIGGER_COLLECT_ITEM_ID: return &honor.nCollectcount;
+    case QUESTTRIGGER_ITEM_ENCHANT: return &honor.nEnchantcount;
+    case QUESTTRIGGER_CLEAR_DUNGEON_SCHEDULE:
+    case QUESTTRIGGER_CLEAR_DUNGEON_EXP:
+    case QUESTTRIGGER_CLEAR_DUNGEON_GOLD:
+    case QUESTTRIGGER_CLEAR_DUNGEON_ENDLESS:
+    case QUESTTRIGGER_CLEAR_PARTY_DUNGEON:
+    case QUESTTRIGGER_CLEAR_PARTY_RAID_DUNGEON:
+    case QUESTTRIGGER_CLEAR_PARTY_DEFENCE_DUNGEON:
+    case QUESTTRIGGER_CLEAR_PARTY_OFFENCE_DUNGEON: return &honor.nDungeoncount;
+    default: return nullptr;
+    }
+}
+
 void Quests::count(eQUESTTRIGGER what, int32_t value, int32_t times)
 {
     if (what == eQUESTTRIGGER::QUESTTRIGGER_NONE) return; // rewards are not counted, they are due
+    if (int32_t* const total = totalOf(what, player_.record.HonorData)) *total += times;
     // These ask for the same things.
     Achievements(player_).count(what, value, times);
     Events(player_).count(what, value, times);
