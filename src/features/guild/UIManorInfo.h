@@ -37,7 +37,8 @@ public:
                   btnKickOut, spriteGuildGold, labelGuildGold, labelMax, labelVisitorNow, labelVisitorToday,
                   labelVisitorTotal, labelQuestNpc, labelFoodNpc, labelPotionNpc, labelSymbol, labelFire, labelFireTime,
                   goBlockPartner, _popupLevelup)
-    LAYOUT_HANDLERS(On(btnLevelUp, OnLevelUp), On(btnBlock, OnBlockManor, OnBlockPartner), On(btnKickOut, OnKickOut))
+    LAYOUT_HANDLERS(On(btnLevelUp, OnLevelUp), On(btnBlock, OnBlockManor, OnBlockPartner),
+                    On(toggleBlock, OnBlockManor, OnBlockPartner), On(btnKickOut, OnKickOut))
 
 private:
     void ShowLevel();
