@@ -276,3 +276,28 @@ TEST_F(ManorTest, TheKeepersOfEachWeekAreBooked)
     EXPECT_EQ(manor().keepers, (std::array{1001, 2001, 3001}));
     EXPECT_EQ(guild().gold, 500);
 }
+
+TEST_F(ManorTest, ItsPeopleOpenWhatTheyAreThereFor)
+{
+    build();
+    ZoneManager::Inst()->nAgitMunpaID = 0; // as after signing in there
+    Pilot::goTo(manorZone);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == manorZone && hasArrived(); }));
+    EXPECT_EQ(service.last<_PACKET_REQUEST_MUNPA_AGIT_INFO>()->nMunpaID, static_cast<int32_t>(id));
+    for (const auto& [person, tab] : {std::pair(2021, 2), {2022, 3}, {2023, 5}}) {
+        ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->GetEntityFromNPC_ID(person)); }));
+        entities->_MyChar->MoveToPosAndTarget(entities->GetEntityFromNPC_ID(person));
+        ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::Manor); })) << person;
+        const auto pages = window<InterManor>(NGType::Manor)->uiManor;
+        run(1);
+        EXPECT_EQ(pages->tab, tab);
+        EXPECT_TRUE(pages->toggleTab[tab]->value());
+        window<InterManor>(NGType::Manor)->OnClose(false);
+    }
+    EXPECT_EQ(openManor(5)->tab, 5) << "where he has been last";
+    Pilot::goTo(101);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == 101 && hasArrived(); }));
+    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::Manor));
+    EXPECT_EQ(manor().record(service).nVisitor_Now, 0);
+    EXPECT_EQ(manor().record(service).nVisitor_Total, 1);
+}
