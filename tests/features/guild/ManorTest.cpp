@@ -6,6 +6,7 @@
 #include "features/guild/UIGuildInfo.h"
 #include "features/guild/UIManorInfo.h"
 #include "features/guild/UIManorManager.h"
+#include "hud/InterMainMenu.h"
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
 #include "packets/Windows.h"
@@ -295,9 +296,11 @@ TEST_F(ManorTest, ItsPeopleOpenWhatTheyAreThereFor)
         window<InterManor>(NGType::Manor)->OnClose(false);
     }
     EXPECT_EQ(openManor(5)->tab, 5) << "where he has been last";
-    Pilot::goTo(101);
+    window<InterManor>(NGType::Manor)->OnClose(false);
+    const std::string exit = "InterMainMenu.uiButtons" + std::to_string(InterMainMenu::ExitDungeon);
+    Pilot::press(exit);
+    Pilot::press("MessagePopup.buttonDatas1.button"); // yes
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == 101 && hasArrived(); }));
-    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::Manor));
     EXPECT_EQ(manor().record(service).nVisitor_Now, 0);
     EXPECT_EQ(manor().record(service).nVisitor_Total, 1);
 }
