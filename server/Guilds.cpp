@@ -6,6 +6,7 @@
 #include "net/protocol/packets/Guild.h"
 #include "server/GameService.h"
 #include "server/GuildWar.h"
+#include "server/Manors.h"
 #include "server/Names.h"
 #include "server/Quests.h"
 #include "server/Society.h"
@@ -164,6 +165,7 @@ void Guilds::update(GameService& service)
     if (Time::real() < next_) return;
     next_ = Time::real() + 1;
     GuildWar::update(service);
+    Manors::update(service);
     for (Guild& guild : guilds) {
         tellPlaces(service, guild);
         renewRewards(service, guild);
@@ -242,6 +244,7 @@ void readGuild(Player& player)
 {
     player.record.MunpaData = {};
     player.record.MunpaMemberData = {};
+    player.record.AgitData = {};
     for (Guild& guild : Guilds::of(player.service).guilds) {
         const Guild::Member* const own = guild.find(player.record.dwPlayerID);
         if (!own) continue;
@@ -253,6 +256,8 @@ void readGuild(Player& player)
                                    .nPoint = guild.points,
                                    .nGold = guild.gold};
         player.record.MunpaMemberData = {own->grade, own->points, own->gold, own->rewards};
+        const Manor* const manor = Manors::of(player.service).find(guild.id);
+        if (manor && own->isMember()) player.record.AgitData = manor->record(player.service);
         return;
     }
 }
@@ -332,6 +337,9 @@ void leadGuild(Player& player)
         guild.tell(*mei, +eMUNPA_LOG::MUNPA_LOG_DONATION_POINT, {"60"});
     player.point(ePOINT::MUNPAGOLD) = std::max(player.point(ePOINT::MUNPAGOLD), 120); // for blessings
     guilds.guilds.push_back(guild);
+    Manor& manor = Manors::of(service).build(service, guild);
+    manor.exp = 180;
+    manor.visits = 64;
     showGuild(service, guild);
     using enum eMUNPA_STORAGE_GET_STRING;
     GuildStorage& storage = GuildStorage::of(service, guild);

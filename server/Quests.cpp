@@ -11,6 +11,7 @@
 #include "server/Events.h"
 #include "server/GameService.h"
 #include "server/Guilds.h"
+#include "server/Manors.h"
 #include "server/Rewards.h"
 #include "server/SeasonPass.h"
 #include "tables/rows/CreatureRows.h"
@@ -362,11 +363,14 @@ void Quests::pay(const _TABLE_Quest& quest)
     payOut(player_, rewards);
 }
 
-/// It gains experience.
+/// It gains experience, and so does its manor.
 void Quests::serveGuild(const _TABLE_Quest& quest) const
 {
     Guild& guild = Membership::ofMember(player_).guild;
-    guild.exp += 5 * quest.dwQuestGrade;
+    const int32_t experience = 5 * quest.dwQuestGrade;
+    guild.exp += experience;
+    if (Manor* const manor = Manors::of(player_.service).find(guild.id))
+        manor->addExperience(player_.service, experience);
     guild.tell(player_, +eMUNPA_LOG::MUNPA_LOG_QUEST);
 }
 

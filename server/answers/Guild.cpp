@@ -6,6 +6,7 @@
 #include "net/protocol/packets/Manor.h"
 #include "server/Answer.h"
 #include "server/Guilds.h"
+#include "server/Manors.h"
 #include "server/Society.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -111,6 +112,7 @@ WEB_ANSWER(munpa)
     all.ranking = rankOf(service, guild);
     all.battlepoint = powerOf(service, guild);
     all.munpamaster = nameOf(service, guild.master());
+    if (const Manor* const manor = Manors::of(service).find(guild.id)) all.agitlevel = std::to_string(manor->level);
     for (const int32_t id : guild.skills)
         if (const _TABLE_GUILDBOOK* const row = service.tables.mTableGuildBook.Find(id))
             all.munpaskills.push_back(
@@ -180,6 +182,7 @@ ANSWER(_PACKET_CLIENT_SERVER_REFRESH_MUNPA, _PACKET_SERVER_CLIENT_REFRESH_MUNPA)
     demand(Membership::of(player).guild.id == request.dwMunpaID);
     readGuild(player);
     reply.dwMunpaID = request.dwMunpaID;
+    reply.nAgitOpen = Manors::of(player.service).find(request.dwMunpaID) != nullptr;
     reply.MunpaData = player.record.MunpaData;
 }
 
@@ -197,6 +200,7 @@ ANSWER(_PACKET_CLIENT_SERVER_JOIN_MUNPA, _PACKET_SERVER_CLIENT_JOIN_MUNPA)
     showGuild(player);
     reply.dwMunpaID = guild.id;
     reply.nJoinType = !guild.isOpen;
+    reply.AgitData = player.record.AgitData;
 }
 
 ANSWER(_PACKET_CLIENT_SERVER_ALLOW_MUNPA, _PACKET_SERVER_CLIENT_ALLOW_MUNPA)

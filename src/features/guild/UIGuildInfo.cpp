@@ -177,6 +177,8 @@ void UIGuildInfo::onPlace()
         EntityMgr::instance()->_MyChar->ChangeZone(manor, {});
     } else if (GameData::Inst()->bIsGuildManager()) {
         _popupManor->OnOpen({this, &UIGuildInfo::UpdateData}, 0, 0);
+    } else {
+        InterMessage::Set(TableHelper::GetString(848));
     }
 }
 
