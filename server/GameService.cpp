@@ -26,6 +26,7 @@
 #include "server/Quests.h"
 #include "server/Shop.h"
 #include "server/Society.h"
+#include "server/TeamArena.h"
 #include "server/Treasures.h"
 #include "server/Zone.h"
 #include "tables/ContentTables.h"
@@ -138,6 +139,7 @@ GameService::~GameService()
     Guard("saving the players", [&] { save(); });
     Exchange::forget(*this);
     ShopBooks::close(*this);
+    TeamArena::forget(*this);
     tables.Close();
 }
 
@@ -231,6 +233,7 @@ void GameService::update()
     for (auto& [id, zone] : zones_) zone->update();
     endDungeons();
     parties.update();
+    TeamArena::of(*this).update();
     for (Player* player : playing()) {
         bringPetsBack(*player);
         if (player->isInZone) endEffects(*player);
