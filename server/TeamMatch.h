@@ -28,6 +28,7 @@ public:
     int32_t sideOf(const Player& player) const; // 1 or 2; 0: he is none of them
     std::array<_PARTY_ARENA, 2> parties() const;
     std::array<int32_t, 2> kills() const; // of the sides
+    bool isGathering() const { return state_ == State::Gathering; }
     bool isFight() const { return state_ == State::Fight; }
 
     // ---- What players do

@@ -143,6 +143,7 @@ ANSWER(_PACKET_REQUEST_RE_JOIN_ARENA_PARTY, _PACKET_RESPONSE_RE_JOIN_ARENA_PARTY
 ANSWER(_PACKET_REQUEST_ARENA_RE_ENTER_INFO, _PACKET_RESPONSE_ARENA_RE_ENTER_INFO)
 {
     TeamMatch& match = matchOf(player);
+    if (match.isGathering()) throw Refusal{0};
     const auto [red, blue] = match.kills();
     reply.nTeamAKillCount = red;
     reply.nTeamBKillCount = blue;

@@ -105,6 +105,7 @@ void InterArenaTeamUI::Battle_Init()
     UICommon::Show(uiArenaStatusTeam, true);
     After(1.5f, [] { NGUIManager::instance()->InstantShowUI(AdditionalShowUI); });
     ArenaManager::isInBattle = true;
+    slots()->SetSlotVisible(false);
     if (const auto own = ownCharacter()) own->SetBattleMode(true);
     for (const int32_t pet : user().nSummonPet)
         if (pet != 0) slots()->ReqPetDeSummon(pet);

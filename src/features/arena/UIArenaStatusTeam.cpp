@@ -60,7 +60,11 @@ void UIArenaStatusTeam::SetData()
 void UIArenaStatusTeam::SetPlayers(int32_t index, const _PARTY_ARENA& party)
 {
     const auto& players = arenaStatusTeamDatas.at(static_cast<size_t>(index)).arenaStatusItems;
-    for (size_t i = 0; i < players.size(); ++i) players[i]->SetPlayer(party.PartyMember[i].PCInfo);
+    for (size_t i = 0; i < players.size(); ++i) {
+        const _CREATURE_PC& member = party.PartyMember[i].PCInfo;
+        UICommon::Show(players[i], member.dwPlayerID != 0);
+        players[i]->SetPlayer(member);
+    }
 }
 
 void UIArenaStatusTeam::afterUpdated()
@@ -124,9 +128,11 @@ void UIArenaStatusTeam::UpdatePlayerHP(uint32_t playerID, int32_t hp)
 void UIArenaStatusTeam::StartCountToRevive()
 {
     const auto revive = [] {
-        if (ArenaManager::isInBattle) EntityMgr::instance()->ReqPlayerRespawn(0);
+        const auto own = ownCharacter();
+        if (ArenaManager::isInBattle && own && own->_bIsDead) EntityMgr::instance()->ReqPlayerRespawn(0);
     };
-    CoroutineAgent::StartCoroutine(uiArenaMessageRevival->CountToRevive(revive));
+    untilRevival_.stop(); // after a lost line it begins anew
+    untilRevival_ = CoroutineAgent::StartCoroutine(uiArenaMessageRevival->CountToRevive(revive));
 }
 
 // ---- The blessings

@@ -58,5 +58,5 @@ private:
 
     float deltaTimeServer = 0; // since the server has told the time
     double lastUpdate = 0;
-    TaskHandle untilBuff_;
+    TaskHandle untilBuff_, untilRevival_;
 };
