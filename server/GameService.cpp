@@ -27,6 +27,7 @@
 #include "server/Quests.h"
 #include "server/Shop.h"
 #include "server/Society.h"
+#include "server/TeamArena.h"
 #include "server/Treasures.h"
 #include "server/Zone.h"
 #include "tables/ContentTables.h"
@@ -140,6 +141,7 @@ GameService::~GameService()
     Exchange::forget(*this);
     Manors::forget(*this);
     ShopBooks::close(*this);
+    TeamArena::forget(*this);
     tables.Close();
 }
 
@@ -235,6 +237,7 @@ void GameService::update()
     for (auto& [id, zone] : zones_) zone->update();
     endDungeons();
     parties.update();
+    TeamArena::of(*this).update();
     for (Player* player : playing()) {
         bringPetsBack(*player);
         if (player->isInZone) endEffects(*player);

@@ -14,6 +14,7 @@
 #include "server/Manors.h"
 #include "server/Rewards.h"
 #include "server/SeasonPass.h"
+#include "server/TeamArena.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/QuestRows.h"
@@ -155,6 +156,7 @@ void Quests::startDay()
     Dungeons(player_).startDay();
     Events(player_).startDay();
     Attendance(player_).startDay();
+    startTeamDay(player_);
 }
 
 void Quests::tellDay() const

@@ -74,6 +74,8 @@ void ArenaManager::SetParties(const std::array<_PARTY_ARENA, 2>& parties)
     const bool isFirst = std::ranges::count(parties[0].ArenaData, user().dwPlayerID, &_ARENA_DATA::nPlayerID) > 0;
     myArenaParty = parties[isFirst ? 0 : 1];
     duelArenaParty = parties[isFirst ? 1 : 0];
+    if (const auto shown = shownWindow<InterArenaTeamUI>(NGType::ArenaTeamUI))
+        if (shown->uiArenaStatusTeam->object()->isActive()) shown->uiArenaStatusTeam->SetData();
 }
 
 // ---- To the match
@@ -88,6 +90,11 @@ void ArenaManager::ReceiveMatchInfo(int32_t team, const _PARTY_ARENA& party)
     lobby()->uiArenaPopupMember->ReceiveArenaMatchDone();
 }
 
+static void SendReady()
+{
+    packets().Send_reqArenaTeamReady([](const auto& reply) { return reply->nReturnCode; });
+}
+
 Task ArenaManager::WaitEnterArena()
 {
     InterArenaEnterMessage::Open();
@@ -97,7 +104,7 @@ Task ArenaManager::WaitEnterArena()
         co_await Seconds(1);
     }
     InterArenaEnterMessage::Close();
-    AfterJoining([] { packets().Send_reqArenaTeamReady([](const auto& reply) { return reply->nReturnCode; }); });
+    AfterJoining(&SendReady);
     ChangeArenaZone([] {
         match()->OnOpen();
         match()->EnterArena();
@@ -135,10 +142,7 @@ void ArenaManager::ArenaJoined()
 void ArenaManager::ReEnterArena()
 {
     AfterJoining({this, &ArenaManager::RequestArenaReEnterInfo});
-    ChangeArenaZone([] {
-        match()->OnOpen();
-        match()->BattleStart();
-    });
+    ChangeArenaZone([] { match()->OnOpen(); });
 }
 
 void ArenaManager::RequestArenaReEnterInfo()
@@ -148,6 +152,12 @@ void ArenaManager::RequestArenaReEnterInfo()
 
 int32_t ArenaManager::OnReEnterInfo(const Held<_PACKET_RESPONSE_ARENA_RE_ENTER_INFO>& reply)
 {
+    if (reply->nReturnCode == 0) { // it has not begun
+        match()->EnterArena();
+        SendReady();
+        return 0;
+    }
+    match()->BattleStart();
     if (reply->nReturnCode < 1) return reply->nReturnCode;
     board()->SetPoint(0, reply->nTeamBKillCount, false);
     board()->SetPoint(1, reply->nTeamAKillCount, false);
@@ -175,6 +185,8 @@ void ArenaManager::CheckArenaParty()
 /// The match has ended without the player.
 void ArenaManager::LeaveEmptyArena()
 {
+    const auto shown = shownWindow<InterArenaTeamUI>(NGType::ArenaTeamUI);
+    if (shown && shown->IsOver()) return; // he looks at the result, and leaves by himself
     if (GameData::Inst()->curZoneID == ZONEID && ownCharacter()) ownCharacter()->ExitDungeon({});
 }
 
@@ -191,7 +203,6 @@ int32_t ArenaManager::OnRejoin(const Held<_PACKET_RESPONSE_RE_JOIN_ARENA_PARTY>&
         if (GameData::Inst()->curZoneID != ZONEID) return reply->nReturnCode;
         arenaType = ARENATYPE::TEAM;
         match()->OnOpen();
-        match()->BattleStart();
         RequestArenaReEnterInfo();
         return reply->nReturnCode;
     }
@@ -211,8 +222,6 @@ int32_t ArenaManager::OnRejoin(const Held<_PACKET_RESPONSE_RE_JOIN_ARENA_PARTY>&
 void ArenaManager::ReceiveArenaPartyInfo(const std::array<_PARTY_ARENA, 2>& partyInfo)
 {
     SetParties(partyInfo);
-    if (const auto shown = shownWindow<InterArenaTeamUI>(NGType::ArenaTeamUI))
-        if (shown->uiArenaStatusTeam->isActive()) shown->uiArenaStatusTeam->SetData();
 }
 
 void ArenaManager::ReceiveArenaTeamStart()
@@ -277,7 +286,9 @@ void ArenaManager::ReceiveArenaPartyDie(int32_t attackid, int32_t deadid, int32_
 
 void ArenaManager::ReceiveArenaTeamResult(eGAME_RESULT result, const _ARENA_DATA& newData)
 {
-    arenaArrangementResult.push_back(result);
+    // The log may have it already, when the player was away at the end.
+    const int32_t fights = newData.nWinCount + newData.nLoseCount + newData.nDrewCount;
+    if (std::ssize(arenaArrangementResult) < fights) arenaArrangementResult.push_back(result);
     if (const auto own = ownCharacter()) own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
     const _ARENA_DATA oldData = ArenaTeamData();
     SetArenaData(eZONETYPE::ZONETYPE_ARENA_3VS3, newData);
