@@ -13,6 +13,7 @@
 #include "server/Guilds.h"
 #include "server/Rewards.h"
 #include "server/SeasonPass.h"
+#include "server/SingleArena.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/QuestRows.h"
@@ -154,6 +155,7 @@ void Quests::startDay()
     Dungeons(player_).startDay();
     Events(player_).startDay();
     Attendance(player_).startDay();
+    SingleArena::startDay(player_);
 }
 
 void Quests::tellDay() const

@@ -7,17 +7,12 @@
 #include "tables/TableHelper.h"
 #include "ui/AtlasLink.h"
 
-static void write(const Ref<Label>& label, const std::string& text)
-{
-    if (label) label->setText(text);
-}
-
 void UIArenaPlayerInfo::SetData(const _ARENA_DATA& data, bool league)
 {
     playerid = data.nPlayerID;
     Show(data.szNickName.str(), data.nArenaLevel, static_cast<eCLASS>(data.nJob), data.eGender,
          league ? data.nCurrentRanking : data.nRanking);
-    write(labelBattlePower, StringMng::Format("{0:N0}", data.fBattlepower));
+    labelBattlePower->setText(StringMng::Format("{0:N0}", data.fBattlepower));
     ArenaManager::SetArenaInfo(data.nLeague, spriteLeague, {}, spriteNoLeague);
 }
 
@@ -33,10 +28,10 @@ void UIArenaPlayerInfo::SetData(const ArenaLogData& data, bool attacker)
 void UIArenaPlayerInfo::Show(const std::string& name, int32_t level, eCLASS job, eGENDER gender, int32_t ranking)
 {
     constexpr int32_t ofLevel = 717, ofRank = 316;
-    write(labelName, name);
-    write(labelLevel, StringMng::Format(TableHelper::GetString(ofLevel), level));
-    write(labelRanking,
-          StringMng::Format(TableHelper::GetString(ofRank), ranking == 0 ? "-" : std::to_string(ranking)));
+    labelName->setText(name);
+    labelLevel->setText(StringMng::Format(TableHelper::GetString(ofLevel), level));
+    labelRanking->setText(
+        StringMng::Format(TableHelper::GetString(ofRank), ranking == 0 ? "-" : std::to_string(ranking)));
     if (spriteJobIcon) spriteJobIcon->setSpriteName(StringMng::Format("UI_Party_icon_{0:00}", +job));
     if (spriteJobFace) AtlasLink::UISprite(spriteJobFace, GameData::GetClassIcon(gender, job), iconCircle);
 }
