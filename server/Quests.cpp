@@ -14,6 +14,7 @@
 #include "server/Manors.h"
 #include "server/Rewards.h"
 #include "server/SeasonPass.h"
+#include "server/SingleArena.h"
 #include "server/TeamArena.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
@@ -157,6 +158,7 @@ void Quests::startDay()
     Events(player_).startDay();
     Attendance(player_).startDay();
     startTeamDay(player_);
+    SingleArena::startDay(player_);
 }
 
 void Quests::tellDay() const
