@@ -342,12 +342,18 @@ void Quests::pay(const _TABLE_Quest& quest)
     payOut(player_, rewards);
 }
 
-/// It gains experience.
+/// It gains experience, and herbs for its storage, unless that is full.
 void Quests::serveGuild(const _TABLE_Quest& quest) const
 {
+    constexpr int32_t herbs = 5403;
     Guild& guild = Membership::ofMember(player_).guild;
     guild.exp += 5 * quest.dwQuestGrade;
     guild.tell(player_, +eMUNPA_LOG::MUNPA_LOG_QUEST);
+    try {
+        GuildStorage::of(player_.service, guild)
+            .add(player_, herbs, quest.dwQuestGrade, eMUNPA_STORAGE_GET_STRING::eMUNPA_STORAGE_GET_STRING_QUEST);
+    } catch (const Refusal&) {
+    }
 }
 
 _QUEST_DATA Quests::reward(int32_t questID)
