@@ -32,6 +32,7 @@ void UIAttendCondition::created()
 {
     for (const auto& label : {labelCurrentCount, labelNextCount, labelYesterdayCount, labelReward01, labelReward02})
         label->setText("");
+    UICommon::SetEnable(btnReceive, false); // until it is known what there is to take
 }
 
 void UIAttendCondition::OnOpen()
