@@ -52,6 +52,10 @@ protected:
         run(2);
         return window<InterGuildStorage>(NGType::GuildStorage)->uiGuildStorage;
     }
+    static Ref<Button> buttonOf(const Ref<Component>& panel, const char* name)
+    {
+        return panel->object()->find(name)->get<Button>();
+    }
     /// So many of the first thing for each; Mei is the first to get it.
     static Ref<UIGuildStorageReward> handOut(const Ref<UIGuildStorage>& storage, const char* count)
     {
@@ -67,7 +71,7 @@ protected:
         const auto reward = storage->uiGuildStorageReward;
         EXPECT_EQ(reward->listSort.size(), 2u);
         for (const auto& row : reward->uiReuseContainer->object()->getAllBelow<UIGuildStorageRewardMember>())
-            if (row->munpaMember.nickname == "Mei") row->OnClick();
+            if (row->munpaMember.nickname == "Mei") tap(buttonOf(row, "OnClick"));
         return reward;
     }
     server::Guild& guild() { return server::Guilds::of(service).guilds.back(); }
@@ -98,10 +102,9 @@ TEST_F(GuildStorageTest, TheMasterBuysForAllAndHandsItOut)
     ASSERT_EQ(InterGuildStorage::items.size(), 1u);
     const auto item = InterGuildStorage::items.begin()->second;
     EXPECT_EQ(item->nCount, 10);
-    run(15); // potions cool after the login
     const auto reward = handOut(storage, "4");
     EXPECT_EQ(reward->labelGiveCount->text(), "4 (4x1)");
-    reward->OnClickReward();
+    tap(buttonOf(reward, "OnClickReward"));
     run(2);
     EXPECT_EQ(GetItemData_ItemCount(mei.record, wine), 4);
     EXPECT_EQ(item->nCount, 6);
@@ -122,11 +125,10 @@ TEST_F(GuildStorageTest, WhoIsAwayGetsHisShareAndNobodyMore)
     add(10);
     guild().members[1].rewards = 49; // of 50
     service.disconnect(client.connection);
-    run(15);
     const auto storage = open();
     const auto reward = handOut(storage, "3");
     service.lag = 1;
-    reward->OnClickReward();
+    tap(buttonOf(reward, "OnClickReward"));
     window<InterGuildStorage>(NGType::GuildStorage)->OnClose(false);
     run(4);
     service.lag = 0;
