@@ -231,6 +231,7 @@ void InterGuild::unregistMunpaMember()
 {
     user().MunpaData = {};
     user().MunpaMemberData = {};
+    user().AgitData = {};
     UpdateMyMunpa();
     UIGuild::_sLoadMunpa = nullptr;
     QuestManager::instance()->_guildQeust.Clear();
