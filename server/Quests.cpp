@@ -367,15 +367,21 @@ void Quests::pay(const _TABLE_Quest& quest)
     payOut(player_, rewards);
 }
 
-/// It gains experience, and so does its manor.
+/// It gains experience, as its manor does, and herbs for its storage, unless that is full.
 void Quests::serveGuild(const _TABLE_Quest& quest) const
 {
+    constexpr int32_t herbs = 5403;
     Guild& guild = Membership::ofMember(player_).guild;
     const int32_t experience = 5 * quest.dwQuestGrade;
     guild.exp += experience;
     if (Manor* const manor = Manors::of(player_.service).find(guild.id))
         manor->addExperience(player_.service, experience);
     guild.tell(player_, +eMUNPA_LOG::MUNPA_LOG_QUEST);
+    try {
+        GuildStorage::of(player_.service, guild)
+            .add(player_, herbs, quest.dwQuestGrade, eMUNPA_STORAGE_GET_STRING::eMUNPA_STORAGE_GET_STRING_QUEST);
+    } catch (const Refusal&) {
+    }
 }
 
 _QUEST_DATA Quests::reward(int32_t questID)
