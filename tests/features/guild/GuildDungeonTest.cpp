@@ -62,10 +62,10 @@ protected:
             if (label->isActive()) levels += label->text() + " ";
         return levels;
     }
-    static void answer(const std::string& question)
+    static void answer(const std::string& question, int button = 1)
     {
         EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), question);
-        Pilot::press("MessagePopup.buttonDatas1.button");
+        Pilot::press("MessagePopup.buttonDatas" + std::to_string(button) + ".button");
         run(0.5);
     }
     bool arrives(bool inVault)
@@ -147,6 +147,15 @@ TEST_F(GuildDungeonTest, MembersGoThereByTheAlarmAndBringItsBossDown)
     EXPECT_EQ(page()->sliderHP->value(), 1);
     isTime(18, 0, 1);
     EXPECT_TRUE(page()->btnEnter->isEnabled());
+
+    // He falls, too, and who looks at the page sees it.
+    mei.changeZone(101);
+    ASSERT_EQ(meiEnters(), 1);
+    hurt(mei, 1'000'000);
+    run(2);
+    EXPECT_EQ(levels(), "1 2 3 ");
+    EXPECT_EQ(page()->sliderHP->value(), 0);
+    EXPECT_FALSE(page()->btnEnter->isEnabled());
 }
 
 TEST_F(GuildDungeonTest, ThePageCountsUntilItOpensAndCloses)
@@ -183,13 +192,51 @@ TEST_F(GuildDungeonTest, ItGoesOnWhileAnAnswerIsOut)
     run(3);
     EXPECT_FALSE(page()->isActive()) << "who has left sees it no more";
 
+    // What has been paid for counts, whatever happens to the page.
     service.lag = 0;
+    mei.changeZone(vault);
+    client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = vault});
+    player.dungeon(vault).nClearTime = 1800;
+    player.point(ePOINT::RUBY) = 50;
+    player.tellCurrencies();
+    openPage();
+    tap(page()->btnReEnter);
+    EXPECT_EQ(page()->uiPurchase->labelGold->text(), "30") << "in rubies: he has no guild gold";
+    service.lag = 1;
+    tap(page()->uiPurchase->btnOK);
+    window<InterGuild>(NGType::Guild)->OnClose(false);
+    run(3);
+    EXPECT_EQ(user().nPoint[+ePOINT::RUBY], 20);
+    service.lag = 0;
+
+    // The boss falls when somebody is about to enter, and has not heard of it.
     openPage();
     ASSERT_TRUE(page()->btnEnter->isEnabled());
-    guild().vault.hasFallen = true;
+    guild().vault.told = 2;
+    hurt(mei, 100'000);
     tap(page()->btnEnter);
-    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "The boss has been defeated already.");
+    answer("The boss has been defeated already.", 0);
+    run(1);
+    EXPECT_EQ(page()->sliderHP->value(), 0);
+    EXPECT_EQ(levels(), "1 2 ");
+    EXPECT_FALSE(page()->btnEnter->isEnabled());
     EXPECT_NE(player.record.Pos.nZone, vault);
+}
+
+TEST_F(GuildDungeonTest, WhoIsInsideWhenItClosesLeaves)
+{
+    own->ChangeZone(vault, {});
+    ASSERT_TRUE(arrives(true));
+    isTime(15, 0, 1);
+    ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::Revive); }));
+    EXPECT_EQ(window<InterRevive>(NGType::Revive)->_labelText1->text(), "That is all for now. Come again another time.");
+
+    // Who does not has to come in anew when it opens again.
+    isTime(18, 0, 1);
+    ASSERT_TRUE(arrives(false));
+    own->ChangeZone(vault, {});
+    ASSERT_TRUE(arrives(true));
+    EXPECT_EQ(player.zone().creatures.size(), 1u);
 }
 
 TEST_F(GuildDungeonTest, EachGuildHasItsOwn)
