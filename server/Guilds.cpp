@@ -5,11 +5,13 @@
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Guild.h"
 #include "server/GameService.h"
+#include "server/GuildDungeon.h"
 #include "server/GuildWar.h"
 #include "server/Manors.h"
 #include "server/Names.h"
 #include "server/Quests.h"
 #include "server/Society.h"
+#include "tables/rows/ZoneRows.h"
 
 #include <algorithm>
 
@@ -166,6 +168,7 @@ void Guilds::update(GameService& service)
     next_ = Time::real() + 1;
     GuildWar::update(service);
     Manors::update(service);
+    GuildDungeon::update(service);
     for (Guild& guild : guilds) {
         tellPlaces(service, guild);
         renewRewards(service, guild);
@@ -232,6 +235,13 @@ Membership Membership::ofMaster(const Player& player)
     return membership;
 }
 
+int32_t ownZoneOfGuild(const Player& player, const _TABLE_ZONE& zone)
+{
+    constexpr uint32_t first = 1'000'000; // dungeons of players have smaller numbers
+    const uint32_t guild = player.record.MunpaData.dwMunpaID;
+    return zone.dwZoneType == eZONETYPE::ZONETYPE_MUNPA_DUNGEON && guild ? static_cast<int32_t>(first + guild) : 0;
+}
+
 bool areInOneGuild(const Player& one, const Player& other)
 {
     const auto guildOf = [](const Player& player) {
@@ -295,6 +305,7 @@ void leadGuild(Player& player)
                 .points = 410,
                 .gold = 1630,
                 .founded = now - TimeSpan::days(40),
+                .vault = {.level = 2},
                 .skills = {2001},
                 .attendDay = now.date()};
     struct Sample
@@ -336,6 +347,8 @@ void leadGuild(Player& player)
     if (const Player* const mei = service.player("Mei"))
         guild.tell(*mei, +eMUNPA_LOG::MUNPA_LOG_DONATION_POINT, {"60"});
     player.point(ePOINT::MUNPAGOLD) = std::max(player.point(ePOINT::MUNPAGOLD), 120); // for blessings
+    for (const Guild::Member& member : guild.members)                                 // have defeated the first one
+        if (member.isMember()) guild.vault.damages.push_back({member.player, 5000 + 90 * member.points});
     guilds.guilds.push_back(guild);
     Manor& manor = Manors::of(service).build(service, guild);
     manor.exp = 180;

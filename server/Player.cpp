@@ -12,6 +12,7 @@
 #include "server/BattleZone.h"
 #include "server/Dungeons.h"
 #include "server/GameService.h"
+#include "server/Guilds.h"
 #include "server/Rewards.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -342,6 +343,7 @@ void Player::changeZone(int32_t zone)
     record.nClassify = battle.side;
     goTo(zone);
     ownDungeon = isPrivate(*row) ? service.parties.dungeonFor(*this) : battle.number;
+    if (ownDungeon == 0) ownDungeon = ownZoneOfGuild(*this, *row);
     if (isDungeon(*row)) Dungeons(*this).enter(*row);
 }
 
