@@ -142,6 +142,7 @@ const _ARENA_DATA& SingleArena::finish(Player& player, bool hasWon)
     if (std::exchange(challenge->second.isOver, true)) return record;
     rank(player, challenge->second.opponent, hasWon);
     countPoints(player, hasWon);
+    if (hasWon) Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_WIN_BATTLEFIELD, +eZONETYPE::ZONETYPE_ARENA);
     return record;
 }
 

@@ -871,6 +871,11 @@ const std::vector<Picture> guildMarks{
     {"Icon_Guild_img01", "banner", 0xA83A2C, 0xC08F45},   {"Icon_Guild_img02", "shield *banner", 0x2C5C84, 0xF2D69B},
 };
 
+/// Of the best three.
+const std::vector<Picture> trophies{{"UI_Ranking_trophy01", "cup", 0xF0C04C, 0xA86A1C},
+                                    {"UI_Ranking_trophy02", "cup", 0xC8D0D8, 0x6C7888},
+                                    {"UI_Ranking_trophy03", "cup", 0xC8824C, 0x7A4424}};
+
 const std::vector<Picture> marks{
     {"ui_check", "tick", 0xF0D080},
     {"ui_check02", "tick", 0xF06050},
@@ -1277,6 +1282,7 @@ int main(int count, char** arguments)
         save(folder / "Img/Icons/Guild_icon/Guild_icon.png", guildMarks, 64);
         save(folder / "Parts/Marks.png", marks, 32);
         save(folder / "Parts/Signs.png", signs, 64);
+        save(folder / "Parts/Trophies.png", trophies, 64);
         save(folder / "Parts/ItemSigns.png", itemSigns, 64);
         save(folder / "Parts/Classes.png", classes, 64, true);
         save(folder / "Parts/Currencies.png", currencies, 48);
