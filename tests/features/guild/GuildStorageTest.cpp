@@ -114,6 +114,7 @@ TEST_F(GuildStorageTest, TheMasterBuysForAllAndHandsItOut)
     EXPECT_EQ(log[0].nickname, "Mei");
     EXPECT_EQ(log[0].count, 4);
     EXPECT_EQ(log[1].count, 10);
+    EXPECT_EQ(guild().log.back().type, +eMUNPA_LOG::MUNPA_LOG_GIFT);
 }
 
 TEST_F(GuildStorageTest, WhoIsAwayGetsHisShareAndNobodyMore)
