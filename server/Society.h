@@ -2,6 +2,7 @@
 
 #include "engine/DateTime.h"
 #include "engine/Fields.h"
+#include "server/Arenas.h"
 #include "server/Couples.h"
 #include "server/Guilds.h"
 #include "server/Mentors.h"
@@ -58,6 +59,7 @@ struct Society
     Couples couples;
     Guilds guilds;
     Mentors mentors;
+    Arenas arenas;
     std::vector<FactionWar> factionWars; // the latest last
 
     bool areFriends(const Player& one, const Player& other) const;
@@ -65,7 +67,7 @@ struct Society
     /// Of players who no longer exist, nothing is left.
     void forgetWhoIsGone(const GameService& service);
 
-    FIELDS(friendships, defeats, couples, guilds, mentors, factionWars)
+    FIELDS(friendships, defeats, couples, guilds, mentors, arenas, factionWars)
 };
 
 /// By the "playerid" of a web request.

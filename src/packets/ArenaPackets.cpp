@@ -38,7 +38,7 @@ void ArenaPackets::Send_ReqArenaResult(const PacketListener<_PACKET_REPONSE_AREN
 {
     request(_PACKET_REQUEST_ARENA_RESULT{.nZoneID = nZoneID,
                                          .nPlayerID = static_cast<int32_t>(opponent.nPlayerID),
-                                         .nMyRanking = ArenaManager::instance()->ArenaSingleData.nRanking,
+                                         .nMyRanking = ArenaManager::ArenaSingleData().nRanking,
                                          .nDuelJob = opponent.nJob,
                                          .nDuelLevel = opponent.nArenaLevel,
                                          .nDuelRanking = opponent.nRanking,
@@ -207,7 +207,7 @@ int32_t ArenaPackets::Recv_ArenaPartyInfo(const Held<_PACKET_BROADCAST_TEAM_AREN
 int32_t ArenaPackets::Recv_ArenaTeamGameResult(const Held<_PACKET_SEND_ARENA_TEAM_GAME_RESULT>& data)
 {
     GameData::Inst()->UpdatePoint(ePOINT::ARENAPOINT, data->nArenaPoint);
-    ArenaManager::instance()->ReceiveArenaTeamResult(data->nResult, data->ArenaData);
+    ArenaManager::instance()->ReceiveArenaTeamResult(static_cast<eGAME_RESULT>(data->nResult), data->ArenaData);
     return 0;
 }
 

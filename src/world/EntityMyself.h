@@ -63,6 +63,8 @@ public:
     void Warp(const Vec3& userpos);
     /// Waits high above everything while there is no ground.
     void WarpZeroPoint();
+    /// Waits far below the ground, unseen, while a fighter of the arena stands for it.
+    void WarpBelow();
     float sendMovePckDistance = 1; // after so many metres the server hears where it is
 
     // ---- It travels, also through other zones

@@ -54,6 +54,14 @@ void EntityMyself::WarpZeroPoint()
     carrier().entityGO->setWorldPosition({0, 100, 0});
 }
 
+void EntityMyself::WarpBelow()
+{
+    constexpr float depth = 200;
+    if (_navAgent) _navAgent->setEnabled(false);
+    const auto& object = carrier().entityGO;
+    object->setWorldPosition(object->worldPosition() - Vec3(0, depth, 0));
+}
+
 /// The height may be a rough one.
 void EntityMyself::WarpTo(const Vec3& place)
 {

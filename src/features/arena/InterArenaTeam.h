@@ -11,4 +11,5 @@ public:
     Ref<UIArenaPopupMember> uiArenaPopupMember;
 
     void UpdateData() { UNBUILT(); }
+    void UpdateParty() { UNBUILT(); }
 };

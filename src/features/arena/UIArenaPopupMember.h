@@ -8,4 +8,7 @@ class UIArenaPopupMember : public Component
 {
 public:
     void ReceiveArenaLiaise() { UNBUILT(); }
+    void ReceiveArenaMatchDone() { UNBUILT(); }
+    void CancelMatch() { UNBUILT(); }
+    void PartyDisperse() { UNBUILT(); }
 };

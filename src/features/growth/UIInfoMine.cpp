@@ -117,7 +117,7 @@ void UIInfoMine::UpdateAchievement()
 
 void UIInfoMine::UpdateArena()
 {
-    const _ARENA_DATA& arena = ArenaManager::instance()->ArenaSingleData;
+    const _ARENA_DATA arena = ArenaManager::ArenaSingleData();
     const auto* const grade = tables().mTableArenaGrade.Find(arena.nArenaID == 0 ? 1 : arena.nHonorGrade);
     if (!grade) return;
     labelArena->setText(grade->GradeName());

@@ -276,7 +276,7 @@ void ShopItem::CheckArenaLock()
 {
     if (tbl->dwShopGroup != arenaGroup || !labelArenaLock) return;
     const auto needed = static_cast<int32_t>(tbl->dwLimitLeagueArena2);
-    const bool isLocked = ArenaManager::instance()->ArenaTeamData.nLeague < needed;
+    const bool isLocked = ArenaManager::ArenaTeamData().nLeague < needed;
     labelArenaLock->object()->setActive(isLocked);
     if (!isLocked) return;
     button->setEnabled(false);

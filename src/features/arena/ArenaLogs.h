@@ -1,0 +1,45 @@
+#pragma once
+
+// What has been fought in the arenas, as the web API tells it.
+
+#include "engine/Fields.h"
+#include "net/protocol/Enums.h"
+
+#include <cstdint>
+#include <string>
+
+/// A fight of the single arena, from its log. `duel…`: who was challenged.
+struct ArenaLogData
+{
+    int32_t time = 0; // as the server counts: see GameData::GetServerDateTime
+    int32_t playerid = 0;
+    std::string nickname;
+    int32_t level = 0;
+    eCLASS job{};
+    eGENDER gender{};
+    int32_t ranking = 0, postranking = 0; // before the fight, and after it
+    int32_t duelplayerid = 0;
+    std::string duelnickname;
+    int32_t duellevel = 0;
+    eCLASS dueljob{};
+    eGENDER duelgender{};
+    int32_t duelranking = 0;
+    int32_t win = 0; // of the challenger
+
+    FIELDS(time, playerid, nickname, level, job, gender, ranking, postranking, duelplayerid, duelnickname, duellevel,
+           dueljob, duelgender, duelranking, win)
+};
+
+/// A match of the team arena, from the player's log.
+struct ArenaLogLeagueData
+{
+    int32_t time = 0;
+    int32_t playerid = 0;
+    eGAME_RESULT result{};
+    int32_t killcount = 0, diecount = 0, givedamage = 0, getdamage = 0;
+    int32_t prepoint = 0, postpoint = 0; // before the match, and after it
+    int32_t arrangement = 0;             // 1: it decides about the first league
+    int32_t league = 0;
+
+    FIELDS(time, playerid, result, killcount, diecount, givedamage, getdamage, prepoint, postpoint, arrangement, league)
+};

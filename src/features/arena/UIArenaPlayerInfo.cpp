@@ -1,0 +1,47 @@
+#include "features/arena/UIArenaPlayerInfo.h"
+
+#include "core/StringMng.h"
+#include "features/growth/InterCharacterInfoOther.h"
+#include "packets/Windows.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "ui/AtlasLink.h"
+
+static void write(const Ref<Label>& label, const std::string& text)
+{
+    if (label) label->setText(text);
+}
+
+void UIArenaPlayerInfo::SetData(const _ARENA_DATA& data, bool league)
+{
+    playerid = data.nPlayerID;
+    Show(data.szNickName.str(), data.nArenaLevel, static_cast<eCLASS>(data.nJob), data.eGender,
+         league ? data.nCurrentRanking : data.nRanking);
+    write(labelBattlePower, StringMng::Format("{0:N0}", data.fBattlepower));
+    ArenaManager::SetArenaInfo(data.nLeague, spriteLeague, {}, spriteNoLeague);
+}
+
+void UIArenaPlayerInfo::SetData(const ArenaLogData& data, bool attacker)
+{
+    playerid = static_cast<uint32_t>(attacker ? data.playerid : data.duelplayerid);
+    if (attacker)
+        Show(data.nickname, data.level, data.job, data.gender, data.ranking);
+    else
+        Show(data.duelnickname, data.duellevel, data.dueljob, data.duelgender, data.duelranking);
+}
+
+void UIArenaPlayerInfo::Show(const std::string& name, int32_t level, eCLASS job, eGENDER gender, int32_t ranking)
+{
+    constexpr int32_t ofLevel = 717, ofRank = 316;
+    write(labelName, name);
+    write(labelLevel, StringMng::Format(TableHelper::GetString(ofLevel), level));
+    write(labelRanking,
+          StringMng::Format(TableHelper::GetString(ofRank), ranking == 0 ? "-" : std::to_string(ranking)));
+    if (spriteJobIcon) spriteJobIcon->setSpriteName(StringMng::Format("UI_Party_icon_{0:00}", +job));
+    if (spriteJobFace) AtlasLink::UISprite(spriteJobFace, GameData::GetClassIcon(gender, job), iconCircle);
+}
+
+void UIArenaPlayerInfo::OnClickInfo()
+{
+    if (playerid != 0) window<InterCharacterInfoOther>(NGType::CharacterInfoOther)->OnOpen(playerid);
+}
