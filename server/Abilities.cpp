@@ -15,6 +15,7 @@
 #include "server/Treasures.h"
 #include "server/Zone.h"
 #include "tables/OtherTables.h"
+#include "tables/rows/ArenaRows.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
@@ -100,6 +101,10 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
         with(all.fGradeAbility, tables.mTableGradeAbility.Find(grade->dwgrade_ab1));
     if (const auto* const grade = tables.mTableAchieveGrade.Find(record.nPoint[+ePOINT::ACHIEVEGRADE]))
         with(all.fAchieveAbility, tables.mTableAchieveAbility.Find(grade->dwAchieveAbility));
+    const auto arena = std::ranges::find(record.ArenaData, +eZONETYPE::ZONETYPE_ARENA, &_ARENA_DATA::nArenaType);
+    if (arena != record.ArenaData.end())
+        if (const auto* const grade = tables.mTableArenaGrade.Find(arena->nHonorGrade))
+            with(all.fArenaAbility, tables.mTableArenaAbility.Find(grade->dwArenaAbility));
     all.fMonsterBookAbility = abilitiesOfMonsters(record).value;
     _ABILITY_INFO added = abilitiesOfTreasures(player); // the client does not look at that of treasures
     added.Add(abilitiesOfCouple(player));
@@ -139,8 +144,8 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
     _ABILITY_INFO all;
     for (const auto* source :
          {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fStarAbility, &from.fTitleAbility,
-          &from.fGradeAbility, &from.fAchieveAbility, &from.fMonsterBookAbility, &from.fClothBookAbility,
-          &from.fPassiveAbility, &from.fAuraAbility, &from.fAddAbility, &from.fEffectAbility})
+          &from.fGradeAbility, &from.fAchieveAbility, &from.fArenaAbility, &from.fMonsterBookAbility,
+          &from.fClothBookAbility, &from.fPassiveAbility, &from.fAuraAbility, &from.fAddAbility, &from.fEffectAbility})
         all.Add({.value = *source});
     for (const int32_t id : player.record.nSummonPet)
         if (const auto pet = id ? GetPet(player.record, id) : nullptr)

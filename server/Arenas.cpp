@@ -1,9 +1,15 @@
 #include "server/Arenas.h"
 
-#include "server/Player.h"
+#include "engine/Json.h"
+#include "server/GameService.h"
 
 namespace server
 {
+void Arenas::forgetWhoIsGone(const GameService& service)
+{
+    std::erase_if(ranking, [&](uint32_t player) { return !service.player(player); });
+}
+
 /// Clients lose a record without its numbers.
 _ARENA_DATA& arenaRecord(Player& player, eZONETYPE arena)
 {
@@ -20,5 +26,37 @@ _ARENA_DATA& arenaRecord(Player& player, eZONETYPE arena)
     record->eGender = player.record.eGender;
     record->fBattlepower = player.record.fAbility[+eABILITY::BATTLE_POWER];
     return *record;
+}
+
+Json describe(const _ARENA_DATA& record)
+{
+    return Json::object({{"arenaid", record.nArenaID},
+                         {"playerid", record.nPlayerID},
+                         {"nickname", record.szNickName.str()},
+                         {"challengecount", record.nChallengeCount},
+                         {"ranking", record.nRanking},
+                         {"accumhonorpoint", record.nAccumHonorPoint},
+                         {"currentranking", record.nCurrentRanking},
+                         {"wincount", record.nWinCount},
+                         {"dailyhonorpoint", record.nDailyHonorPoint},
+                         {"arenalevel", record.nArenaLevel},
+                         {"job", record.nJob},
+                         {"battlepower", record.fBattlepower},
+                         {"checkreward", record.nCheckReward},
+                         {"arenagrade", record.nHonorGrade},
+                         {"pet", record.nPet},
+                         {"league", record.nLeague},
+                         {"losecount", record.nLoseCount},
+                         {"drewcount", record.nDrewCount},
+                         {"arenatype", record.nArenaType},
+                         {"penaltycount", record.nPenaltyCount},
+                         {"gender", +record.eGender}});
+}
+
+Json describe(const std::vector<Player*>& players, eZONETYPE arena)
+{
+    Json records = Json::array();
+    for (Player* player : players) records.add(describe(arenaRecord(*player, arena)));
+    return records;
 }
 } // namespace server

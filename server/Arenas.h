@@ -3,10 +3,15 @@
 #include "features/arena/ArenaLogs.h"
 #include "net/protocol/records/User.h"
 
+#include <cstdint>
+#include <map>
 #include <vector>
+
+class Json;
 
 namespace server
 {
+class GameService;
 class Player;
 
 /// What has been fought in the arenas, the latest last.
@@ -14,11 +19,25 @@ struct Arenas
 {
     std::vector<ArenaLogData> singleFights;
     std::vector<ArenaLogLeagueData> teamMatches; // one entry for each player
+    std::vector<uint32_t> ranking;               // of the single arena, the best first
 
-    FIELDS(singleFights, teamMatches)
+    struct Challenge
+    {
+        uint32_t opponent = 0;
+        bool isOver = false;
+    };
+    std::map<uint32_t, Challenge> challenges; // the last one of each player, in the single arena
+
+    /// Of players who no longer exist, only their fights are left.
+    void forgetWhoIsGone(const GameService& service);
+
+    FIELDS(singleFights, teamMatches, ranking)
 };
 
 /// What a player has reached in the single arena (ZONETYPE_ARENA) or in that of the teams (ZONETYPE_ARENA_3VS3). Before
 /// the first fight it has his name, and nothing else.
 _ARENA_DATA& arenaRecord(Player& player, eZONETYPE arena);
+/// As the web API has it.
+Json describe(const _ARENA_DATA& record);
+Json describe(const std::vector<Player*>& players, eZONETYPE arena);
 } // namespace server

@@ -40,6 +40,7 @@ std::unique_ptr<Zone> makeDungeon(GameService& service, const _TABLE_ZONE& row)
     case ZONETYPE_SKULL_DUNGEON: return std::make_unique<GiantsGrave>(service, row);
     case ZONETYPE_FACTION_DUNGEON: return std::make_unique<FactionBattle>(service, row);
     case ZONETYPE_MUNPA_BATTLE: return std::make_unique<GuildBattle>(service, row);
+    case ZONETYPE_ARENA: return std::make_unique<Zone>(service, row.dwID);
     case ZONETYPE_ARENA_3VS3: return TeamMatch::makeZone(service);
     case ZONETYPE_VIP_DUNGEON: return std::make_unique<HuntingGround>(service, row);
     default: return std::make_unique<Dungeon>(service, row);

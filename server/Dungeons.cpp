@@ -73,7 +73,6 @@ bool isPrivate(const _TABLE_ZONE& zone)
     case ZONETYPE_FIELD:
     case ZONETYPE_COLLECT_DUNGEON:
     case ZONETYPE_SKULL_DUNGEON:
-    case ZONETYPE_ARENA:
     case ZONETYPE_ARENA_3VS3:
     case ZONETYPE_MUNPA_TOWN:
     case ZONETYPE_MUNPA_DUNGEON:

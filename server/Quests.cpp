@@ -13,6 +13,7 @@
 #include "server/Guilds.h"
 #include "server/Rewards.h"
 #include "server/SeasonPass.h"
+#include "server/SingleArena.h"
 #include "server/TeamArena.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
@@ -155,6 +156,7 @@ void Quests::startDay()
     Dungeons(player_).startDay();
     Events(player_).startDay();
     Attendance(player_).startDay();
+    SingleArena::startDay(player_);
     startTeamDay(player_);
 }
 

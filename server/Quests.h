@@ -34,6 +34,8 @@ public:
     void defeated(const _TABLE_CREATURE& creature); // or gathered
     /// Achievements and events hear of it as well. `value`: which, such as a creature; 0 when there is only one kind.
     void count(eQUESTTRIGGER what, int32_t value, int32_t times = 1);
+    /// What may have changed over night; the player's places in the arenas, at any time.
+    void tellDay() const;
     /// The play time of everybody. To be called all the time.
     static void countSeconds(GameService& service);
 
@@ -60,7 +62,6 @@ private:
     std::vector<const _TABLE_Quest*> rows(eQUESTTYPE type) const;
 
     void startDay();
-    void tellDay() const;
     void startWeek();
     /// Another one from those of this kind.
     _QUEST_DATA another(eQUESTTYPE type) const;

@@ -29,6 +29,7 @@ void Society::forgetWhoIsGone(const GameService& service)
     couples.forgetWhoIsGone(service);
     mentors.forgetWhoIsGone(service);
     guilds.forgetWhoIsGone(service);
+    arenas.forgetWhoIsGone(service);
     std::erase_if(friendships, [&](const Friendship& friendship) {
         return std::ranges::any_of(friendship.players, [&](uint32_t id) { return !service.player(id); });
     });

@@ -815,6 +815,14 @@ const std::vector<Picture> titles{
     {"bronze_plaque", "token *medal", 0xB87840, 0xE8D0A0},
     {"silver_plaque", "token *medal", 0xB8C4D0, 0xF0F4F8},
     {"golden_plaque", "token *crown", 0xF0B830, 0xFFF0C0},
+    // The leagues of the arena
+    {"bronze_league", "shield *swords", 0xB87840, 0xF0D8B0},
+    {"silver_league", "shield *swords", 0xA8B4C0, 0xFFFFFF},
+    {"gold_league", "shield *swords", 0xE8A828, 0xFFF4C8},
+    {"platinum_league", "shield *swords", 0x6CB8A8, 0xE8FFF8},
+    {"diamond_league", "shield *gem", 0x4A80D0, 0xC8E8FF},
+    {"masters_league", "shield *crown", 0x8A4CB0, 0xFFE08C},
+    {"legends_league", "shield *crown", 0xB83028, 0xFFE08C},
 };
 
 /// The people and monsters of the world, and the pets.
@@ -870,6 +878,11 @@ const std::vector<Picture> guildMarks{
     {"Icon_Guild01", "sun", 0xF0C04C, 0xD88A30},          {"Icon_Guild02", "moon", 0xB06CC8},
     {"Icon_Guild_img01", "banner", 0xA83A2C, 0xC08F45},   {"Icon_Guild_img02", "shield *banner", 0x2C5C84, 0xF2D69B},
 };
+
+/// Of the best three.
+const std::vector<Picture> trophies{{"UI_Ranking_trophy01", "cup", 0xF0C04C, 0xA86A1C},
+                                    {"UI_Ranking_trophy02", "cup", 0xC8D0D8, 0x6C7888},
+                                    {"UI_Ranking_trophy03", "cup", 0xC8824C, 0x7A4424}};
 
 const std::vector<Picture> marks{
     {"ui_check", "tick", 0xF0D080},
@@ -1277,6 +1290,7 @@ int main(int count, char** arguments)
         save(folder / "Img/Icons/Guild_icon/Guild_icon.png", guildMarks, 64);
         save(folder / "Parts/Marks.png", marks, 32);
         save(folder / "Parts/Signs.png", signs, 64);
+        save(folder / "Parts/Trophies.png", trophies, 64);
         save(folder / "Parts/ItemSigns.png", itemSigns, 64);
         save(folder / "Parts/Classes.png", classes, 64, true);
         save(folder / "Parts/Currencies.png", currencies, 48);

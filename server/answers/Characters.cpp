@@ -155,9 +155,12 @@ WEB_ANSWER(loadplayerinfoarena)
             pets.add(toJson(
                 ArenaPlayer::pet{.petid = pet.nPetID, .level = pet.nLevel, .count = pet.nCount, .state = +pet.eState}));
     reply.set("pets", pets);
+    const auto arena = std::ranges::find(record.ArenaData, +eZONETYPE::ZONETYPE_ARENA, &_ARENA_DATA::nArenaType);
     for (size_t i = 0; i < record.DeckData.size(); ++i) {
         reply.set("equipskill" + std::to_string(i), toJson(record.DeckData[i].nEquipSkill));
-        reply.set("equippet" + std::to_string(i), toJson(record.DeckData[i].nEquipPet));
+        auto fighting = record.DeckData[i].nEquipPet;
+        if (arena != record.ArenaData.end() && arena->nPet != 0) fighting[+ePETSLOT::PETSLOT_SPAWN] = arena->nPet;
+        reply.set("equippet" + std::to_string(i), toJson(fighting));
     }
 }
 

@@ -8,6 +8,7 @@
 #include "engine/Timed.h"
 #include "engine/ui/Tweener.h"
 #include "features/arena/ArenaManager.h"
+#include "features/arena/EntityArenaPlayer.h"
 #include "features/growth/InterPetBook.h"
 #include "features/items/UIInventory.h"
 #include "features/quests/TutorialManager.h"
@@ -162,7 +163,10 @@ bool InterMainQuickSlot::OnSkillAttack(int32_t index)
 {
     const int32_t skill = CurrentDeck(user()).nEquipSkill.at(index);
     if (skill == 0) return false;
-    if (ArenaManager::arenaType == SINGLE) UNBUILT(); // it is the next one of the own fighter
+    if (ArenaManager::arenaType == SINGLE) {
+        if (const auto fighter = EntityArenaPlayer::Own()) fighter->UseMugong(skill);
+        return true;
+    }
     if (const auto me = ownCharacter(); me && !skillItem[index]->IsCoolTime()) me->UseMugong(skill, 0);
     return true;
 }

@@ -118,7 +118,7 @@ int32_t SocketMng::OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     PartyManager::instance()->pckErrorPartyUpdate(part(reply, reply->PartyInfo));
     SkillManager::instance()->InitAndShow(); // some may have been learned while the line dropped
     const auto entities = EntityMgr::instance();
-    entities->RemoveAll();
+    entities->RemoveAll(true);
     InterWait::Close();
     // What is open still shows what was there before.
     NGUIManager::instance()->UpdateRubyGold();

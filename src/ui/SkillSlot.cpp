@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/Button.h"
+#include "features/arena/EntityArenaPlayer.h"
 #include "player/GameData.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableHelper.h"
@@ -106,7 +107,8 @@ void SkillSlot::ClearCoolTime()
 void SkillSlot::UpdateConditiom()
 {
     const auto entities = EntityMgr::Get();
-    const auto own = entities ? entities->_MyChar : nullptr;
+    const Ref<EntityPlayer> fighter = entities ? EntityArenaPlayer::Own() : nullptr;
+    const Ref<EntityPlayer> own = fighter || !entities ? fighter : entities->_MyChar;
     if (tblSkill && own) spriteIcon->setColor(own->curMP >= tblSkill->dwUseMp ? Color{} : darkRed);
 }
 

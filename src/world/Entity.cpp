@@ -8,6 +8,7 @@
 #include "engine/Model.h"
 #include "engine/Physics.h"
 #include "engine/Time.h"
+#include "features/arena/EntityArenaPlayer.h"
 #include "hud/UIEntityInfo.h"
 #include "hud/UIEntityText.h"
 #include "player/Creatures.h"
@@ -27,8 +28,11 @@ Entity::~Entity() = default;
 
 bool Entity::isOtherPlayer() const
 {
-    if (const auto* pet = dynamic_cast<const EntityPet*>(this)) return !pet->_parents.as<EntityMyself>();
-    return dynamic_cast<const EntityPlayer*>(this) && !dynamic_cast<const EntityMyself*>(this);
+    const auto* const pet = dynamic_cast<const EntityPet*>(this);
+    const Entity* const player = pet ? pet->_parents.get() : this;
+    if (dynamic_cast<const EntityArenaPlayer*>(player)) return false;
+    return pet ? !dynamic_cast<const EntityMyself*>(player)
+               : dynamic_cast<const EntityPlayer*>(player) && !dynamic_cast<const EntityMyself*>(player);
 }
 
 void Entity::RunTask()
@@ -128,9 +132,9 @@ bool Entity::isCastShadow() const
 {
     const auto* npc = dynamic_cast<const EntityNpc*>(this);
     const auto* pet = dynamic_cast<const EntityPet*>(this);
-    const bool isOwn = dynamic_cast<const EntityMyself*>(pet ? pet->_parents.get() : this) != nullptr;
+    const Entity* const player = pet ? pet->_parents.get() : this;
     switch (GameData::userSetting.shadow) {
-    case 1: return isOwn;
+    case 1: return dynamic_cast<const EntityMyself*>(player) || dynamic_cast<const EntityArenaPlayer*>(player);
     case 2: return !npc;
     case 3: return !npc || !npc->environNpc;
     default: return false;

@@ -37,7 +37,7 @@ public:
     eGENDER gender{};        // of a player
     Held<_CREATURE_PC> info; // of a player
     virtual eFACTION _faction() const { return {}; }
-    /// Another player, or his pet.
+    /// Another player, or his pet; not the fighters of the single arena.
     bool isOtherPlayer() const;
 
     // ---- Its model. All of this is none until that is there

@@ -3,6 +3,8 @@
 #include "core/StringMng.h"
 #include "engine/Camera.h"
 #include "engine/Physics.h"
+#include "features/arena/ArenaManager.h"
+#include "features/arena/EntityArenaPlayer.h"
 #include "hud/InterCombo.h"
 #include "net/protocol/packets/World.h"
 #include "player/GameData.h"
@@ -46,6 +48,7 @@ void Entity::Attack(const Held<_PACKET_BROADCAST_CREATURE_ATTACK>& attackresult)
     auto* const own = dynamic_cast<EntityMyself*>(this);
     auto* const player = dynamic_cast<EntityPlayer*>(this);
     constexpr int32_t byPet = 1;
+    if (auto* const fighter = dynamic_cast<EntityArenaPlayer*>(this)) return fighter->HasStruck(*attackresult);
     if (nType == byPet) {
         if (player && !own && player->_pet) player->_pet->PetAttackState(nAnimation, nSkillID, nTargetID);
         return;
@@ -65,7 +68,8 @@ void Entity::PlayDamage(int32_t nAttackerID, const _TARGET& tar)
     const auto entities = EntityMgr::instance();
     curHp = _bIsDead ? 0 : tar.nPoint[+ePOINT::HP]; // a blow before its last one may arrive late
     curMP = tar.nPoint[+ePOINT::MP];
-    if (info) info->nPoint[+ePOINT::HP] = curHp;
+    const bool isFighter = dynamic_cast<EntityArenaPlayer*>(this) != nullptr; // whose record is ahead of what shows
+    if (info && !isFighter) info->nPoint[+ePOINT::HP] = curHp;
     SetnameTextValue(curHp);
 
     const Ref<Entity> attacker = entities->FindID(nAttackerID);
@@ -85,7 +89,8 @@ void Entity::PlayDamage(int32_t nAttackerID, const _TARGET& tar)
     } else {
         entities->SetDamageEffect(entityGO);
         const Ref<Entity> own = entities->_MyChar;
-        type = own.get() == this ? eDamageText::MyHit : eDamageText::Hit;
+        const bool isOwn = own.get() == this || _ID == ArenaManager::MYID;
+        type = isOwn ? eDamageText::MyHit : eDamageText::Hit;
         if (tar.eJudge == eJUDGE::JUDGE_CRITICAL) type = eDamageText::Critical;
         if (tar.eJudge == eJUDGE::JUDGE_MISS) {
             constexpr int32_t missed = 238;

@@ -4,6 +4,7 @@
 #include "core/UserSetting.h"
 #include "engine/StackTrace.h"
 #include "engine/Time.h"
+#include "features/arena/EntityArenaPlayer.h"
 #include "features/quests/InterStageClear.h"
 #include "hud/UIEntityText.h"
 #include "net/protocol/records/Creatures.h"
@@ -194,11 +195,12 @@ void EntityMgr::revAddCreature()
         build<EntityNpc>(data, [&] { return std::make_shared<EntityNpc>(data->nSequenceID, data->nTableID); });
     }
     if (!_revPC.empty()) {
-        const Held<_CREATURE_PC> data = _revPC.front().data;
+        const auto [data, arenaPlayer] = _revPC.front();
         _revPC.pop_front();
         build<EntityPlayer>(data, [&]() -> Held<EntityPlayer> {
             if (data->nSequenceID == GameData::Inst()->SequenceID)
                 return std::make_shared<EntityMyself>(data->nSequenceID);
+            if (arenaPlayer) return std::make_shared<EntityArenaPlayer>(data->nSequenceID);
             return std::make_shared<EntityPlayer>(data->nSequenceID);
         });
     }
@@ -285,12 +287,15 @@ void EntityMgr::revPckCreatureRemove(int32_t id)
     if (!entity || !InterStageClear::CheckEndBoss(entity)) DeleteEntity(id);
 }
 
-void EntityMgr::RemoveAll()
+void EntityMgr::RemoveAll(bool keepsFighters)
 {
     dicReqCreatureInfo.clear();
     _revNPC.clear();
-    _revPC.clear();
-    const auto isOther = [](const Entity& entity) { return !dynamic_cast<const EntityMyself*>(&entity); };
+    std::erase_if(_revPC, [&](const _REV_CREATURE_PC& player) { return !(keepsFighters && player.arenaPlayer); });
+    const auto isOther = [&](const Entity& entity) {
+        return !dynamic_cast<const EntityMyself*>(&entity) &&
+               !(keepsFighters && dynamic_cast<const EntityArenaPlayer*>(&entity));
+    };
     End(LoadingList, isOther);
     End(EntityList, isOther);
     CreatureDeadList.clear();

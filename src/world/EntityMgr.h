@@ -64,8 +64,8 @@ public:
     void revPckCreatureRemove(int32_t id);
     /// Also one whose model is still on its way. From now on there is no Ref to it.
     void DeleteEntity(int32_t id);
-    /// Everybody but the own character.
-    void RemoveAll();
+    /// Everybody but the own character, and perhaps the fighters of the single arena, whom the server does not know.
+    void RemoveAll(bool keepsFighters = false);
     void DeleteMyChar();
     /// The same character under the id that the server gave it at a new login.
     void ChangeID(int32_t oldID, int32_t newID);

@@ -125,6 +125,8 @@ protected:
     void AttackPlayer(int32_t skill, int32_t target) override;
     void Begin(const Doing& action);
     static bool isBoss(const Entity& entity);
+    /// Goes there, as near as it has to be.
+    void AttackMove(const Ref<Entity>& en, int32_t skill, Action func);
     Action _arriveCallback;
 
 private:
@@ -145,7 +147,6 @@ private:
     std::optional<_MOVE> moveAfterAttacks_;   // the last one that came meanwhile
     int32_t _LastAction = 0;                  // the movement of its last plain attack
     float Reach(const Doing& action) const;
-    void AttackMove(const Ref<Entity>& en, int32_t skill, Action func);
     void UpdateAttackState();
     void UpdateAttackPlayer();
     void CheckPvpMark();

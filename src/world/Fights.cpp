@@ -1,6 +1,7 @@
 #include "combat/AniEventTrigger.h"
 #include "engine/Time.h"
 #include "features/arena/ArenaManager.h"
+#include "features/arena/EntityArenaPlayer.h"
 #include "features/arena/InterArenaTeamUI.h"
 #include "features/quests/InterStageClear.h"
 #include "hud/InterRevive.h"
@@ -131,6 +132,7 @@ Task EntityMgr::Dying(Ref<Entity> entity)
         co_return;
     }
     Guard("a death", [&] { entity->Dead(); });
+    if (entity.as<EntityArenaPlayer>()) co_return; // the match decides how long he lies there
     const double end = Time::game() + entity->_animationMgr->GetDieLength();
     const auto isWatching = [&] { // the player sees a cut-scene to its end
         return entity == _MyChar && NGUIManager::instance()->IsLoadedActive(NGType::CameraTween);

@@ -7,6 +7,7 @@
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
 #include "engine/Scene.h"
+#include "features/arena/ArenaManager.h"
 #include "features/quests/InterDungeonCollection.h"
 #include "features/quests/InterDungeonNormal.h"
 #include "features/quests/InterDungeonSkull.h"
@@ -60,6 +61,7 @@ void EntityMyself::WarpBelow()
     if (_navAgent) _navAgent->setEnabled(false);
     const auto& object = carrier().entityGO;
     object->setWorldPosition(object->worldPosition() - Vec3(0, depth, 0));
+    SetVisible(false); // its pet cannot follow
 }
 
 /// The height may be a rough one.
@@ -151,9 +153,15 @@ void EntityMyself::JoinZone(const Held<_CREATURE_PC>& data)
 
     Place(*data);
     SetAutoAttackReturnPos();
-    if (_navAgent) _navAgent->setEnabled(true);
-    if (game->gamemain && !Scenes::findObject("CameraSpot"))
-        game->gamemain->SetFollowCameraObject(_ride ? _ride->entityGO : entityGO);
+    const bool fights = ArenaManager::arenaType == ArenaManager::ARENATYPE::SINGLE; // the line was lost meanwhile
+    if (fights) {
+        WarpBelow();
+    } else {
+        SetVisible(true);
+        if (_navAgent) _navAgent->setEnabled(true);
+        if (game->gamemain && !Scenes::findObject("CameraSpot"))
+            game->gamemain->SetFollowCameraObject(_ride ? _ride->entityGO : entityGO);
+    }
     std::exchange(entities->loadMyCharComplete, {})();
     SceneChanger::Inst()->loadingDone = true;
     EnvironmentMananger::Inst()->ProcessFog(true);

@@ -20,7 +20,6 @@ COMPONENT(PlayerController)
 
 /// There the player moves him.
 bool isInSingleArena() { return ArenaManager::arenaType == ArenaManager::ARENATYPE::SINGLE; }
-Ref<EntityArenaPlayer> fighter() { return EntityMgr::instance()->FindID(ArenaManager::MYID).as<EntityArenaPlayer>(); }
 } // namespace
 
 void PlayerController::updated()
@@ -49,7 +48,7 @@ void PlayerController::Tapped()
     const auto ground = Physics::ray(ray, camera->farthest, LayerManager::DefaultMask);
     const bool walks = GameData::userSetting.touchMove && ground;
     if (isInSingleArena()) {
-        if (const auto mine = fighter(); mine && walks) mine->MoveToPos(ground->point, true);
+        if (const auto mine = EntityArenaPlayer::Own(); mine && walks) mine->MoveToPos(ground->point, true);
         return;
     }
     if (ownCharacter()->_bIsDead) return;
@@ -84,7 +83,7 @@ void PlayerController::EntityPickProcess(const Ref<Entity>& en)
 void PlayerController::JoystickMove(const Vec2& value)
 {
     if (isInSingleArena()) {
-        if (const auto mine = fighter()) mine->JoystickMove(value);
+        if (const auto mine = EntityArenaPlayer::Own()) mine->JoystickMove(value);
     } else if (ownCharacter()) {
         ownCharacter()->JoystickMove(value);
     }
@@ -93,7 +92,7 @@ void PlayerController::JoystickMove(const Vec2& value)
 void PlayerController::JoystickStop()
 {
     if (isInSingleArena()) {
-        if (const auto mine = fighter()) mine->JoystickStop();
+        if (const auto mine = EntityArenaPlayer::Own()) mine->JoystickStop();
     } else if (ownCharacter()) {
         ownCharacter()->JoystickStop();
     }

@@ -2,6 +2,8 @@
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
 #include "features/arena/ArenaManager.h"
+#include "features/arena/EntityArenaPet.h"
+#include "features/arena/EntityArenaPlayer.h"
 #include "hud/InterMainQuickSlot.h"
 #include "hud/UIEntityText.h"
 #include "packets/Windows.h"
@@ -67,7 +69,11 @@ void EntityPlayer::InsertPet(const _PET_DATA& PetData, bool bRider)
     else
         DeletePet();
     dismiss(coming);
-    const Held<EntityPet> pet = coming = std::make_shared<EntityPet>(PetData, bRider, this);
+    if (dynamic_cast<EntityArenaPlayer*>(this))
+        coming = std::make_shared<EntityArenaPet>(PetData, bRider, this);
+    else
+        coming = std::make_shared<EntityPet>(PetData, bRider, this);
+    const Held<EntityPet> pet = coming;
     SetPetIconFX(bRider, true);
     pet->EntityBuild({pet.get(), [this, bRider] { PetArrived(bRider); }});
 }

@@ -1,5 +1,6 @@
 #include "core/UserSetting.h"
 #include "engine/GameObject.h"
+#include "features/arena/EntityArenaPlayer.h"
 #include "features/social/PartyManager.h"
 #include "hud/BalloonMySelf.h"
 #include "hud/BalloonText.h"
@@ -63,6 +64,7 @@ void speak(const Ref<Entity>& npc, const Entity& own, float distance)
 void EntityMgr::CheckVisible(const Ref<Entity>& entity)
 {
     if (!entity || entity == _MyChar || !entity->entityGO || !_MyChar || !_MyChar->entityGO) return;
+    if (entity.as<EntityArenaPlayer>()) return; // the own character is far below them
     const float distance = squareDistance(*entity, *_MyChar);
     if (const auto player = entity.as<EntityPlayer>()) {
         const bool visible = distance < _playerVisibleDist && CheckPlayerFilter(*player);

@@ -115,6 +115,7 @@ void ArenaManager::GetArenaTeamLog(Callback<void(const std::vector<ArenaLogLeagu
 void ArenaManager::ReqEnterArena(const _ARENA_DATA& arenadata)
 {
     const auto enter = [arenadata] {
+        if (GameData::Inst()->curZoneID != SINGLEZONEID) return;
         ownCharacter()->WarpBelow();
         arenaType = ARENATYPE::SINGLE;
         if (const auto lobby = shownWindow<NGUIBehaviour>(NGType::ArenaSingle)) lobby->OnClose(false);

@@ -83,6 +83,8 @@ struct ArenaPlayer
 
     /// In the preset for the arena, in full health.
     Held<_CREATURE_PC> GetCreatureInfo();
+    /// For the single arena: in its place there, with its `skills`. The player's own one has those of his present preset.
+    Held<_CREATURE_PC> GetCreatureInfo(int32_t sequenceid);
     /// Of the first preset: all have the same. None when it wears none.
     Held<_ITEM_DATA> GetCoupleItem(size_t index) const;
     /// None when there is none.
@@ -91,6 +93,7 @@ struct ArenaPlayer
     Numbers GetCurEquipItem() const { return current(equipitem0, equipitem1, equipitem2); }
     Numbers GetCurEquipCostume() const { return current(equipcostume0, equipcostume1, equipcostume2); }
     Numbers GetCurHideCostume() const { return current(hidecostume0, hidecostume1, hidecostume2); }
+    Numbers GetCurEquipSkill() const { return current(equipskill0, equipskill1, equipskill2); }
     Numbers GetCurEquipPet() const { return current(equippet0, equippet1, equippet2); }
     int32_t GetTitleID() const;
 
@@ -107,5 +110,6 @@ private:
         return deckPreset == 0 ? first : deckPreset == 1 ? second : deckPreset == 2 ? third : Numbers();
     }
     void SetEquipItem(_CREATURE_PC& creature) const;
+    void SetEquipSkill(bool isOwn);
     void SetSummonPet(_CREATURE_PC& creature) const;
 };

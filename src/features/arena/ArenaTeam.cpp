@@ -4,6 +4,7 @@
 #include "features/arena/ArenaBuffObj.h"
 #include "features/arena/ArenaManager.h"
 #include "features/arena/InterArenaEnterMessage.h"
+#include "features/arena/InterArenaSingleUI.h"
 #include "features/arena/InterArenaTeam.h"
 #include "features/arena/InterArenaTeamUI.h"
 #include "hud/InterMainQuickSlot.h"
@@ -172,6 +173,7 @@ void ArenaManager::CheckArenaParty()
 {
     GetArenaSingleLog({});
     GetArenaTeamLog({});
+    if (arenaType == ARENATYPE::SINGLE) return window<InterArenaSingleUI>(NGType::ArenaSingleUI)->LineIsBack();
     const auto isMatch = [](const _QUEST_DATA& quest) {
         const _TABLE_Quest* const row = TableManager::instance()->mTableQuest.Find(quest.nQuestID);
         return row && row->dwQuestType == +eQUESTTYPE::QUESTTYPE_ARENA && quest.nCount[0] == ZONEID;
@@ -182,12 +184,15 @@ void ArenaManager::CheckArenaParty()
         LeaveEmptyArena();
 }
 
-/// The match has ended without the player.
+/// The match has ended without the player, or he has started the game anew.
 void ArenaManager::LeaveEmptyArena()
 {
     const auto shown = shownWindow<InterArenaTeamUI>(NGType::ArenaTeamUI);
     if (shown && shown->IsOver()) return; // he looks at the result, and leaves by himself
-    if (GameData::Inst()->curZoneID == ZONEID && ownCharacter()) ownCharacter()->ExitDungeon({});
+    const int32_t zone = GameData::Inst()->curZoneID;
+    if ((zone != ZONEID && zone != SINGLEZONEID) || !ownCharacter()) return;
+    SceneChanger::Inst()->loadArenaPlayer = true; // nobody else comes
+    ownCharacter()->ExitDungeon({});
 }
 
 void ArenaManager::RequestRejoinArenaParty()
@@ -219,10 +224,7 @@ int32_t ArenaManager::OnRejoin(const Held<_PACKET_RESPONSE_RE_JOIN_ARENA_PARTY>&
 
 // ---- The match
 
-void ArenaManager::ReceiveArenaPartyInfo(const std::array<_PARTY_ARENA, 2>& partyInfo)
-{
-    SetParties(partyInfo);
-}
+void ArenaManager::ReceiveArenaPartyInfo(const std::array<_PARTY_ARENA, 2>& partyInfo) { SetParties(partyInfo); }
 
 void ArenaManager::ReceiveArenaTeamStart()
 {

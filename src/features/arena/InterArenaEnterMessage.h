@@ -1,13 +1,20 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
+#include "engine/ui/Label.h"
 #include "ui/NGUIBehaviour.h"
 
 /// Counts down to a match of the team arena.
 class InterArenaEnterMessage : public NGUIBehaviour
 {
 public:
-    static void Open() { UNBUILT(); }
-    static void Set(int32_t count) { UNBUILT(); }
-    static void Close() { UNBUILT(); }
+    Ref<Label> labelCount;
+
+    void OnOpen() override;
+    void SetCount(int32_t count);
+
+    static void Open();
+    static void Set(int32_t count);
+    static void Close();
+
+    LAYOUT_FIELDS(labelCount)
 };

@@ -1,11 +1,37 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
+#include "features/arena/UIArenaTabList.h"
+#include "features/arena/UIArenaTabLog.h"
+#include "features/arena/UIArenaTabPet.h"
+#include "features/arena/UIArenaTabRanking.h"
+#include "features/arena/UIArenaTabReward.h"
+#include "features/arena/UIArenaUserInfo.h"
 #include "ui/NGUIBehaviour.h"
+#include "ui/UITitlebar.h"
 
-/// The single arena.
+/// The single arena: how the player stands, whom he can challenge, and what has been fought.
 class InterArenaSingle : public NGUIBehaviour
 {
 public:
-    void UpdateData() { UNBUILT(); }
+    Ref<UIArenaUserInfo> uiArenaUserInfo;
+    Ref<UIArenaTabList> uiArenaTabList;
+    Ref<UIArenaTabPet> uiArenaTabPet;
+    Ref<UIArenaTabRanking> uiArenaTabRanking;
+    Ref<UIArenaTabLog> uiArenaTabLog;
+    Ref<UIArenaTabReward> uiArenaTabReward;
+    Ref<UITitlebar> uiTitlebar;
+
+    void OnOpen() override;
+    void OnClose(bool bBack) override;
+    void CheckNewContent(bool update) override;
+    void UpdateData();
+
+    /// Hears of it while a challenge is free.
+    static void CheckBadgeTab(const Callback<void(int32_t tabIndex, uint32_t data)>& actionTab);
+
+    LAYOUT_FIELDS(uiArenaUserInfo, uiArenaTabList, uiArenaTabPet, uiArenaTabRanking, uiArenaTabLog, uiArenaTabReward,
+                  uiTitlebar)
+
+protected:
+    void started() override;
 };

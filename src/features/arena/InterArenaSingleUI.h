@@ -1,12 +1,70 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
-#include "net/protocol/records/User.h"
+#include "core/Mode.h"
+#include "features/arena/UIArenaGameIntro.h"
+#include "features/arena/UIArenaGameResult.h"
+#include "features/arena/UIArenaStatusSingle.h"
+#include "ui/EventInAnimation.h"
 #include "ui/NGUIBehaviour.h"
 
-/// The match of the single arena.
+#include <memory>
+
+class ArenaPlayerLoader;
+struct _PACKET_REPONSE_ARENA_RESULT;
+
+/// The match of the single arena, from when the player stands there until he has seen what came of it.
 class InterArenaSingleUI : public NGUIBehaviour
 {
 public:
-    void EnterArena(const _ARENA_DATA& arenadata) { UNBUILT(); }
+    Ref<UIArenaGameIntro> uiArenaGameIntro;
+    Ref<GameObject> goArenaGameStart; // its animation tells `eventInAnimation` 1 when the fight begins
+    Ref<GameObject> goArenaGameWin, goArenaGameLose;
+    Ref<EventInAnimation> eventInAnimation;
+    Ref<UIArenaStatusSingle> uiArenaStatusSingle;
+    Ref<UIArenaGameResult> uiArenaGameResult;
+
+    InterArenaSingleUI();
+    ~InterArenaSingleUI() override;
+
+    /// Begins, against this player.
+    void EnterArena(const _ARENA_DATA& arenadata);
+    /// The player has joined the arena once more.
+    void LineIsBack();
+    void OnClose(bool bBack) override;
+
+    MODE_STATES(eState, Intro, Start, Battle, ResultDelay, Result, Result2, None)
+    eState State() const { return arenaState.Get(); }
+
+    LAYOUT_FIELDS(uiArenaGameIntro, goArenaGameStart, goArenaGameWin, goArenaGameLose, eventInAnimation,
+                  uiArenaStatusSingle, uiArenaGameResult)
+
+protected:
+    void created() override;
+    void updated() override;
+
+private:
+    Mode<InterArenaSingleUI, eState> arenaState{this};
+    _ARENA_DATA targetArenaData, resultArenaData;
+    eGAME_RESULT arenaResult{};
+    float remaintime = 60;
+    std::unique_ptr<ArenaPlayerLoader> loader_;
+    bool isResultLost_ = false;
+
+    void HideAll();
+    void After(float seconds, eState state);
+    void End(eGAME_RESULT result, eState next);
+    void Intro_Init();
+    void Intro_Term();
+    void Start_Init();
+    void Start_Term();
+    void Battle_Init();
+    void Battle_Proc();
+    void Battle_Term();
+    void ResultDelay_Init();
+    void Result_Init();
+    void Result_Term();
+    void Result2_Init();
+    void Result2_Term();
+    void SendResult();
+    int32_t OnResult(const Held<_PACKET_REPONSE_ARENA_RESULT>& reply);
 };

@@ -25,6 +25,7 @@ public:
 
     LAYOUT_FIELDS(spriteJobFace, spriteJobIcon, labelName, labelLevel, labelBattlePower, labelRanking, spriteLeague,
                   spriteNoLeague, iconCircle)
+    LAYOUT_HANDLERS(OnClickInfo)
 
 private:
     void Show(const std::string& name, int32_t level, eCLASS job, eGENDER gender, int32_t ranking);

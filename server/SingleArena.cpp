@@ -1,0 +1,230 @@
+#include "server/SingleArena.h"
+
+#include "net/protocol/ErrorCode.h"
+#include "player/Pets.h"
+#include "server/Answer.h"
+#include "server/GameService.h"
+#include "server/Quests.h"
+#include "server/Society.h"
+#include "tables/rows/ArenaRows.h"
+#include "tables/rows/GrowthRows.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/rows/ZoneRows.h"
+
+#include <algorithm>
+
+namespace server
+{
+namespace
+{
+constexpr int32_t freeChallenges = 5, challengesOfADay = 10;
+
+_ARENA_DATA& recordOf(Player& player)
+{
+    _ARENA_DATA& record = arenaRecord(player, eZONETYPE::ZONETYPE_ARENA);
+    record.nHonorGrade = std::max(1, record.nHonorGrade);
+    return record;
+}
+
+/// The last rewarded rank that is not better, or the grade: their rows have its number.
+const _TABLE_ARENA_REWARD* rewardFor(TableManager& tables, int32_t type, int32_t id)
+{
+    const auto rows = tables.Query("dwArenaType = {0} and dwID >= {1}", tables.mTableArenaReward, type, id);
+    return rows.empty() ? nullptr : std::ranges::min(rows, {}, &_TABLE_ARENA_REWARD::dwID);
+}
+
+/// All skills that it can have at its level, as far as it has places for them.
+void learnSkills(Player& player)
+{
+    auto& tables = player.service.tables;
+    const int32_t skills = +player.record.eClass * 1000 + 1;
+    int32_t slot = 0;
+    for (const auto* level : tables.Query("dwCategory = {0} and dwReqLevel <= {1} and dwReqGrade <= 1",
+                                          tables.mTableSkillBook, skills, player.point(ePOINT::LEVEL)))
+    {
+        const bool isNew = !player.findSkill(level->dwID, false);
+        player.learn(*level);
+        if (isNew && slot < 5) player.setSkillSlot(0, slot++, level->dwID);
+    }
+}
+} // namespace
+
+SingleArena::SingleArena(GameService& service) : service_(service)
+{
+    if (!service.society->arenas.ranking.empty()) return;
+    invite();
+}
+
+/// The masters.
+void SingleArena::invite()
+{
+    using enum eCLASS;
+    constexpr auto man = eGENDER::GENDER_MALE, woman = eGENDER::GENDER_FEMALE;
+    struct Master
+    {
+        const char* name;
+        eCLASS wclass;
+        eGENDER gender;
+        int32_t level, pet;
+    };
+    constexpr std::array<Master, 12> masters{{{"Silent Thunder", CLASS_2, man, 45, 5030},
+                                              {"雪山神尼", CLASS_5, woman, 42, 5040},
+                                              {"Nine Needles", CLASS_4, woman, 38, 5010},
+                                              {"鐵臂羅漢", CLASS_3, man, 34, 5040},
+                                              {"The Heron", CLASS_1, man, 31, 5030},
+                                              {"Madam Vermilion", CLASS_6, woman, 28, 5010},
+                                              {"醉半仙", CLASS_2, man, 25, 5040},
+                                              {"Brother Ash", CLASS_3, man, 21, 5030},
+                                              {"Little Comet", CLASS_4, woman, 18, 5010},
+                                              {"竹葉青", CLASS_6, woman, 15, 5030},
+                                              {"Wandering Yu", CLASS_1, man, 12, 5010},
+                                              {"The Cook's Son", CLASS_5, man, 8, 5040}}};
+    for (const auto& [name, wclass, gender, level, pet] : masters) {
+        Player& master = service_.addPlayer(service_.accountOf(AuthType::Device, name), name, wclass,
+                                            eFACTION::FACTION_ORDER, gender);
+        master.point(ePOINT::LEVEL) = level;
+        learnSkills(master);
+        UpdatePetData(master.record, _PET_DATA{.nPetID = pet, .nLevel = 1 + level / 6});
+        for (_ITEM_DATA& item : master.record.ItemData)
+            if (std::ranges::count(master.record.DeckData[0].nEquipItem, item.nSerial)) item.nEnchant = level / 5;
+        master.updateAbilities();
+        master.heal();
+        recordOf(master).nPet = pet;
+        service_.society->arenas.ranking.push_back(master.record.dwPlayerID);
+        recordOf(master).nRanking = static_cast<int32_t>(service_.society->arenas.ranking.size());
+    }
+}
+
+std::vector<Player*> SingleArena::best() const
+{
+    std::vector<Player*> players;
+    for (const uint32_t id : service_.society->arenas.ranking)
+        if (Player* const player = service_.player(id)) players.push_back(player);
+    return players;
+}
+
+std::vector<Player*> SingleArena::opponentsOf(const Player& player) const
+{
+    constexpr std::ptrdiff_t better = 6, all = 10;
+    const _TABLE_ZONE& arena = found(service_.tables.mTableZone.Find(zone));
+    auto players = best();
+    for (Player* other : service_.everybody()) // they have not fought yet
+        if (other->record.nPoint[+ePOINT::LEVEL] >= arena.dwLevelMin && !std::ranges::count(players, other))
+            players.push_back(other);
+    const auto own = std::ranges::find(players, &player);
+    const auto first = own - std::min(better, own - players.begin());
+    std::vector<Player*> opponents(first, own);
+    for (auto other = own; other != players.end() && std::ssize(opponents) < all; ++other)
+        if (*other != &player) opponents.push_back(*other);
+    return opponents;
+}
+
+void SingleArena::challenge(Player& player, uint32_t opponent)
+{
+    const _TABLE_ZONE& arena = found(service_.tables.mTableZone.Find(zone));
+    demand(player.isAlive() && !player.isInDungeon() && opponent != player.record.dwPlayerID);
+    if (!service_.player(opponent)) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
+    if (player.point(ePOINT::LEVEL) < arena.dwLevelMin) throw Refusal{ErrorCode::ERROR_INVALID_LEVEL};
+    int32_t& count = recordOf(player).nChallengeCount;
+    if (count >= challengesOfADay) throw Refusal{ErrorCode::ERROR_ARENA_CHALLENGE_OVER};
+    if (count >= freeChallenges) player.pay(ePOINT::RUBY, 10 * (count - freeChallenges + 1));
+    ++count;
+    service_.society->arenas.challenges[player.record.dwPlayerID] = {.opponent = opponent};
+    player.changeZone(zone);
+}
+
+const _ARENA_DATA& SingleArena::finish(Player& player, bool hasWon)
+{
+    auto& challenges = service_.society->arenas.challenges;
+    const auto challenge = challenges.find(player.record.dwPlayerID);
+    demand(challenge != challenges.end());
+    _ARENA_DATA& record = recordOf(player);
+    if (std::exchange(challenge->second.isOver, true)) return record;
+    rank(player, challenge->second.opponent, hasWon);
+    countPoints(player, hasWon);
+    if (hasWon) Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_WIN_BATTLEFIELD, +eZONETYPE::ZONETYPE_ARENA);
+    return record;
+}
+
+void SingleArena::rank(Player& player, uint32_t opponent, bool hasWon)
+{
+    Arenas& arenas = service_.society->arenas;
+    _ARENA_DATA& record = recordOf(player);
+    ArenaLogData fight{.time = static_cast<int32_t>(service_.now().toUnix()),
+                       .playerid = static_cast<int32_t>(record.nPlayerID),
+                       .nickname = record.szNickName.str(),
+                       .level = record.nArenaLevel,
+                       .job = player.record.eClass,
+                       .gender = record.eGender,
+                       .ranking = record.nRanking,
+                       .duelplayerid = static_cast<int32_t>(opponent),
+                       .win = hasWon};
+    if (Player* const other = service_.player(opponent)) { // he may have been deleted meanwhile
+        fight.duelnickname = other->record.szNickName.str();
+        fight.duellevel = other->point(ePOINT::LEVEL);
+        fight.dueljob = other->record.eClass;
+        fight.duelgender = other->record.eGender;
+        fight.duelranking = recordOf(*other).nRanking;
+    }
+
+    auto& ranking = arenas.ranking;
+    if (!std::ranges::count(ranking, record.nPlayerID)) ranking.push_back(record.nPlayerID);
+    const auto own = std::ranges::find(ranking, record.nPlayerID), his = std::ranges::find(ranking, opponent);
+    if (hasWon && his < own) std::rotate(his, own, own + 1);
+    for (int32_t rank = 0; Player * each : best()) {
+        const int32_t before = std::exchange(recordOf(*each).nRanking, ++rank);
+        recordOf(*each).fArenaGrade = 100.0f * static_cast<float>(rank) / static_cast<float>(ranking.size());
+        if (before != rank && each != &player) Quests(*each).tellDay();
+    }
+    fight.postranking = record.nRanking;
+    arenas.singleFights.push_back(std::move(fight));
+}
+
+void SingleArena::countPoints(Player& player, bool hasWon)
+{
+    _ARENA_DATA& record = recordOf(player);
+    const int32_t points = hasWon ? 10 : 3;
+    ++(hasWon ? record.nWinCount : record.nLoseCount);
+    record.nDailyHonorPoint += points;
+    record.nAccumHonorPoint += points;
+
+    _HONOR_DATA& honor = player.record.HonorData;
+    ++honor.nArenacount;
+    honor.nArenawin += hasWon;
+    honor.nArenawinstraight = hasWon ? honor.nArenawinstraight + 1 : 0;
+    honor.nArenapoint = record.nAccumHonorPoint;
+
+    auto& tables = service_.tables;
+    const int32_t before = record.nHonorGrade;
+    for (const auto* grade : tables.Query("dwArenaExp_Max <= {0}", tables.mTableArenaGrade, record.nAccumHonorPoint))
+        record.nHonorGrade = std::max(record.nHonorGrade, grade->dwID);
+    if (record.nHonorGrade != before) player.growAbilities(true);
+}
+
+const _ARENA_DATA& SingleArena::choosePet(Player& player, int32_t pet)
+{
+    const auto owned = GetPet(player.record, pet);
+    const _TABLE_Pet& row = found(service_.tables.mTablePet.Find(pet));
+    demand(owned && owned->nLevel > 0 && owned->eState == ePET_STATE::ePET_STATE_WATING && row.dwpet_Type == 1);
+    _ARENA_DATA& record = recordOf(player);
+    record.nPet = pet;
+    return record;
+}
+
+void SingleArena::startDay(Player& player)
+{
+    constexpr int32_t forTheRank = 60041, forTheGrade = 60042;
+    for (_ARENA_DATA& record : player.record.ArenaData) {
+        if (record.nArenaType != +eZONETYPE::ZONETYPE_ARENA) continue;
+        record.nChallengeCount = record.nDailyHonorPoint = 0;
+        if (record.nRanking == 0) continue;
+        for (const auto& [type, id, title] :
+             {std::tuple(1, record.nRanking, forTheRank), {2, 100 + record.nHonorGrade, forTheGrade}})
+            if (const auto* const reward = rewardFor(player.service.tables, type, id))
+                player.sendMail({.itemid = reward->dwArenaRewardItem_1,
+                                 .count = reward->dwArenaRewardCount_1,
+                                 .titleid = title,
+                                 .nickname = found(player.service.tables.mTableZone.Find(zone)).szZonename});
+    }
+}
+} // namespace server

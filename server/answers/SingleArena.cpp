@@ -1,0 +1,52 @@
+#include "server/SingleArena.h"
+
+#include "engine/Json.h"
+#include "net/protocol/packets/Arena.h"
+#include "server/Answer.h"
+#include "server/Society.h"
+#include "server/TeamArena.h"
+
+using namespace server;
+
+ANSWER(_PACKET_REQUEST_ENTER_ARENA, _PACKET_RESPONSE_ENTER_ARENA)
+{
+    demand(request.nZoneID == SingleArena::zone);
+    SingleArena(player.service).challenge(player, static_cast<uint32_t>(request.nDuelPlayerID));
+    reply.nRuby = player.point(ePOINT::RUBY);
+    reply.Pos = player.record.Pos;
+}
+
+ANSWER(_PACKET_REQUEST_ARENA_RESULT, _PACKET_REPONSE_ARENA_RESULT)
+{
+    reply.ArenaData = SingleArena(player.service).finish(player, request.nWin == 1);
+    reply.fAbility = player.record.fAbility;
+}
+
+ANSWER(_PACKET_REQUEST_ARENA_PET, _PACKET_RESPONSE_ARENA_PET)
+{
+    reply.ArenaData = SingleArena(player.service).choosePet(player, request.nPetID);
+}
+
+WEB_ANSWER(arenalist)
+{
+    Player& player = whoAsks(service, request);
+    reply.set("data", describe(SingleArena(service).opponentsOf(player), eZONETYPE::ZONETYPE_ARENA));
+}
+
+/// Of either arena.
+WEB_ANSWER(arenaranking)
+{
+    const auto arena = static_cast<eZONETYPE>(request["arenatype"].toInt());
+    const bool isSingle = arena == eZONETYPE::ZONETYPE_ARENA;
+    reply.set("data", describe(isSingle ? SingleArena(service).best() : TeamArena::of(service).best(), arena));
+}
+
+/// Of the player, on either side.
+WEB_ANSWER(arenalog)
+{
+    const auto player = static_cast<int32_t>(whoAsks(service, request).record.dwPlayerID);
+    Json fights = Json::array();
+    for (const ArenaLogData& fight : service.society->arenas.singleFights)
+        if (fight.playerid == player || fight.duelplayerid == player) fights.add(toJson(fight));
+    reply.set("data", fights);
+}

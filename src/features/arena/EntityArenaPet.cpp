@@ -1,0 +1,15 @@
+#include "features/arena/EntityArenaPet.h"
+
+#include "combat/AniEventTrigger.h"
+#include "features/arena/EntityArenaPlayer.h"
+
+void EntityArenaPet::SendPetAttack(const Ref<Entity>& target, int32_t motion, int32_t skillID)
+{
+    const auto fighter = _parents.as<EntityArenaPlayer>();
+    if (!fighter || !target || target->_bIsDead) return;
+    SetAttackState(motion, skillID, target);
+    const auto begun = [=, this](int32_t hits, float) {
+        if (fighter) _AniTrigger->_attackKey = fighter->Send_ReqPlayerAttack(motion, skillID, hits, 1);
+    };
+    _AniTrigger->AttackEndCallBack(target->_ID, {this, begun});
+}

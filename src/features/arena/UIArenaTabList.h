@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/DateTime.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Table.h"
+#include "features/arena/UIArenaPlayerInfo.h"
+
+/// Somebody whom the player can challenge. From the sixth time of a day on, it costs rubies.
+class UIArenaTabListItem : public Component
+{
+public:
+    Ref<UIArenaPlayerInfo> uiArenaPlayerInfo;
+    Ref<Button> buttonBattle, buttonBattleEx;
+    Ref<Label> labelBattleCost;
+    _ARENA_DATA arenadata;
+    int32_t cost = 0;
+
+    int32_t ranking() const { return arenadata.nRanking; }
+    void SetData(const _ARENA_DATA& data);
+    void OnClickBattle();
+
+    LAYOUT_FIELDS(uiArenaPlayerInfo, buttonBattle, buttonBattleEx, labelBattleCost)
+    LAYOUT_HANDLERS(On(buttonBattle, OnClickBattle), On(buttonBattleEx, OnClickBattle))
+};
+
+/// Whom the player can challenge.
+class UIArenaTabList : public UIInternalBase
+{
+public:
+    static constexpr int32_t freeChallenges = 5, challenges = 10; // of a day
+
+    Ref<Label> labelCount, labelReflesh, labelRefleshTime;
+    Ref<Button> buttonReflesh;
+    Template<UIArenaTabListItem> baseListItem;
+    Ref<Table> uiTable;
+    int32_t reset = 3; // so many seconds, until he can ask for others
+
+    /// Asks for them.
+    void SetData();
+    void SetData(const std::vector<_ARENA_DATA>& opponents);
+    void OnClickReflesh();
+
+    LAYOUT_FIELDS(labelCount, labelReflesh, labelRefleshTime, buttonReflesh, baseListItem, uiTable, reset)
+    LAYOUT_HANDLERS(On(buttonReflesh, OnClickReflesh))
+
+protected:
+    void created() override;
+    void enabled() override;
+    void updated() override;
+
+private:
+    void StartCountDown(bool start);
+
+    bool countdown = false;
+    DateTime resetTime;
+};

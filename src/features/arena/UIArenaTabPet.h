@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Table.h"
+#include "engine/ui/Toggle.h"
+#include "ui/SkillSlot.h"
+#include "ui/UIInternalBase.h"
+
+struct _PET_DATA;
+struct _TABLE_Pet;
+
+/// A pet that can fight in the single arena.
+class UIArenaTabPetItem : public Component
+{
+public:
+    Callback<void(int32_t petid)> cbClick;
+    int32_t petId = 0;
+    Ref<Label> labelLevel, labelName, labelPower;
+    Ref<Sprite> spritePet;
+    std::array<Ref<SkillSlot>, 3> skillSlot;
+    Ref<Toggle> toggleCheck; // it is chosen
+    int32_t petPower = 0, petLevel = 0;
+
+    void SetData(const _PET_DATA& data, const _TABLE_Pet& tblPet, const Callback<void(int32_t)>& click);
+    void OnCheck();
+
+    LAYOUT_FIELDS(labelLevel, labelName, labelPower, spritePet, skillSlot, toggleCheck)
+    LAYOUT_HANDLERS(On(toggleCheck, OnCheck))
+
+private:
+    void ShowSkills();
+    void ShowSkill(const Ref<SkillSlot>& slot);
+};
+
+/// Asks how to sort them.
+class UIArenaPetSort : public UIInternalBase
+{
+public:
+    std::array<Ref<Toggle>, 2> toggleType;  // by power, by level
+    std::array<Ref<Toggle>, 2> toggleOrder; // the highest first, or the lowest
+    Action onExecute;
+
+    void OnSort();
+
+    LAYOUT_FIELDS(toggleType, toggleOrder)
+    LAYOUT_HANDLERS(OnSort, OnClose)
+};
+
+/// Which pet fights with the player in the single arena, and with his character when others challenge it.
+class UIArenaTabPet : public UIInternalBase
+{
+public:
+    Template<UIArenaTabPetItem> basePetItem;
+    Ref<Table> uiTable;
+    Ref<Button> buttonSort;
+    Ref<UIArenaPetSort> goArenaPetSort;
+
+    void SetData();
+    void OnEquip(int32_t petid);
+    void OnClickSort();
+
+    LAYOUT_FIELDS(basePetItem, uiTable, buttonSort, goArenaPetSort)
+    LAYOUT_HANDLERS(On(buttonSort, OnClickSort))
+
+protected:
+    void created() override;
+    void enabled() override;
+
+private:
+    void Sort();
+};

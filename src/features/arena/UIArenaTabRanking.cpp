@@ -1,0 +1,55 @@
+#include "features/arena/UIArenaTabRanking.h"
+
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "features/arena/ArenaRows.h"
+#include "player/GameData.h"
+#include "world/EntityMgr.h"
+#include "world/EntityMyself.h"
+
+namespace
+{
+COMPONENT(UIArenaTabRankingItem)
+COMPONENT(UIArenaTabRanking)
+
+/// Also of who has never fought there.
+_ARENA_DATA ownRecord()
+{
+    _ARENA_DATA own = ArenaManager::ArenaSingleData();
+    if (own.nPlayerID != 0) return own;
+    own.szNickName = user().szNickName;
+    own.nArenaLevel = user().nPoint[+ePOINT::LEVEL];
+    own.nJob = +user().eClass;
+    own.eGender = user().eGender;
+    if (const auto character = ownCharacter()) own.fBattlepower = static_cast<float>(character->nfightingPower());
+    return own;
+}
+} // namespace
+
+void UIArenaTabRankingItem::SetData(const _ARENA_DATA& data)
+{
+    rank = data.nRanking;
+    uiPlayerInfo->SetData(data, false);
+    showArenaRank(rank, spriteRanking, labelRanking);
+}
+
+void UIArenaTabRanking::created()
+{
+    UIInternalBase::created();
+    sortRows<UIArenaTabRankingItem>(uiTable, &UIArenaTabRankingItem::rank);
+}
+
+void UIArenaTabRanking::enabled()
+{
+    UIInternalBase::enabled();
+    Analytics::LogEvent("arena_single_rankinglist");
+    uiTable->repositionLater();
+    uiMyRankingItem->SetData(ownRecord());
+}
+
+void UIArenaTabRanking::SetData()
+{
+    requestArenaPlayers(
+        "arenaranking", eARENATYPE::ARENATYPE_SINGLE,
+        {this, [this](const std::vector<_ARENA_DATA>& players) { showRows(uiTable, baseRankingItem, players); }});
+}

@@ -1,0 +1,126 @@
+#include "server/SingleArena.h"
+#include "../engine/TemporaryFolder.h"
+#include "engine/Time.h"
+#include "net/protocol/packets/Arena.h"
+#include "net/protocol/packets/Events.h"
+#include "net/protocol/packets/World.h"
+#include "PlainClient.h"
+
+using namespace server;
+
+namespace
+{
+/// Lin is of level 20.
+class SingleArenaTest : public testing::Test
+{
+protected:
+    const TemporaryFolder folder;
+    GameService service{{.data = folder.path}};
+    PlainClient client{service}, other{service};
+    Player& lin = client.enter("Lin");
+
+    SingleArenaTest() { lin.point(ePOINT::LEVEL) = 20; }
+
+    Json ask(const std::string& action)
+    {
+        return client.web(action, {{"playerid", lin.record.dwPlayerID}, {"arenatype", 9}})["data"];
+    }
+    /// Of the best one there is.
+    uint32_t master(size_t rank)
+    {
+        return static_cast<uint32_t>(ask("arenaranking").items()[rank - 1]["playerid"].toInt());
+    }
+    int32_t challenge(uint32_t opponent)
+    {
+        return client
+            .ask<_PACKET_RESPONSE_ENTER_ARENA>(
+                _PACKET_REQUEST_ENTER_ARENA{.nDuelPlayerID = static_cast<int32_t>(opponent), .nZoneID = 901})
+            ->nReturnCode;
+    }
+    Held<_PACKET_REPONSE_ARENA_RESULT> finish(bool hasWon)
+    {
+        return client.ask<_PACKET_REPONSE_ARENA_RESULT>(_PACKET_REQUEST_ARENA_RESULT{.nWin = hasWon});
+    }
+    void leave()
+    {
+        client.send(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = 101});
+        client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = 101});
+    }
+};
+} // namespace
+
+TEST_F(SingleArenaTest, WhoBeatsABetterOneTakesHisRank)
+{
+    Player& mei = other.enter("Mei");
+    mei.point(ePOINT::LEVEL) = 12;
+    EXPECT_EQ(finish(true)->nReturnCode, ErrorCode::ERROR_CONDITION); // nobody has been challenged
+    const uint32_t third = master(3), fourth = master(4);
+    const auto opponents = ask("arenalist").items();
+    EXPECT_TRUE(std::ranges::any_of(
+        opponents, [&](const Json& each) { return each["playerid"].toInt() == mei.record.dwPlayerID; }));
+
+    ASSERT_EQ(challenge(third), 1);
+    EXPECT_EQ(lin.record.Pos.nZone, 901);
+    const auto won = finish(true);
+    EXPECT_EQ(won->ArenaData.nRanking, 3);
+    EXPECT_EQ(won->ArenaData.nChallengeCount, 1);
+    EXPECT_EQ(finish(false)->ArenaData.nWinCount, 1); // the same fight again
+    EXPECT_EQ(lin.record.ArenaData[0].nLoseCount, 0);
+    EXPECT_EQ(master(4), third);
+    EXPECT_EQ(master(5), fourth);
+    leave();
+
+    ASSERT_EQ(challenge(master(1)), 1);
+    EXPECT_EQ(finish(false)->ArenaData.nRanking, 3);
+    leave();
+    const auto log = ask("arenalog").items();
+    ASSERT_EQ(log.size(), 2u);
+    EXPECT_EQ(log[0]["ranking"].toInt(), 0);
+    EXPECT_EQ(log[0]["postranking"].toInt(), 3);
+
+    // Whom Lin pushes down, hears of it.
+    other.send(_PACKET_REQUEST_ENTER_ARENA{.nDuelPlayerID = static_cast<int32_t>(master(2)), .nZoneID = 901});
+    client.received.clear();
+    other.send(_PACKET_REQUEST_ARENA_RESULT{.nWin = 1});
+    ASSERT_EQ(client.all<_PACKET_BROADCAST_DAILY_INFO>().size(), 1u);
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_DAILY_INFO>()[0]->ArenaData[0].nRanking, 4);
+}
+
+TEST_F(SingleArenaTest, FiveChallengesADayAreFree)
+{
+    lin.point(ePOINT::RUBY) = 145;
+    const uint32_t opponent = master(12);
+    std::vector<int32_t> codes, rubies;
+    for (int i = 0; i < 10; ++i) {
+        codes.push_back(challenge(opponent));
+        rubies.push_back(lin.point(ePOINT::RUBY));
+        leave();
+    }
+    EXPECT_EQ(rubies, std::vector({145, 145, 145, 145, 145, 135, 115, 85, 45, 45}));
+    EXPECT_EQ(codes.back(), ErrorCode::ERROR_NEED_RUBY);
+    lin.point(ePOINT::RUBY) = 50;
+    EXPECT_EQ(challenge(opponent), 1);
+    EXPECT_EQ(finish(true)->nReturnCode, 1);
+    leave();
+    EXPECT_EQ(challenge(opponent), ErrorCode::ERROR_ARENA_CHALLENGE_OVER);
+
+    const size_t mails = lin.mails.size();
+    service.setNow(service.now() + TimeSpan::days(1));
+    other.enter("Lin");
+    EXPECT_EQ(lin.mails.size(), mails + 2); // for the rank, and for the grade
+    EXPECT_EQ(lin.record.ArenaData[0].nChallengeCount, 0);
+}
+
+TEST_F(SingleArenaTest, TheChosenPetFights)
+{
+    const auto choose = [&](int32_t pet) {
+        return client.ask<_PACKET_RESPONSE_ARENA_PET>(_PACKET_REQUEST_ARENA_PET{.nPetID = pet})->nReturnCode;
+    };
+    constexpr int32_t fox = 5010, horse = 5020, nobodys = 5040;
+    lin.record.DeckData[0].nEquipPet = {};
+    EXPECT_EQ(choose(fox), 1);
+    EXPECT_EQ(choose(horse), ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(choose(nobodys), ErrorCode::ERROR_CONDITION);
+    const Json profile = client.web("loadplayerinfoarena", {{"playerid", lin.record.dwPlayerID}});
+    EXPECT_EQ(profile["equippet0"].items()[0].toInt(), fox);
+}
