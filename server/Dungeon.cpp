@@ -8,6 +8,7 @@
 #include "server/GiantsGrave.h"
 #include "server/GuildBattle.h"
 #include "server/HuntingGround.h"
+#include "server/Manors.h"
 #include "server/PartyDungeons.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/KindOfCharacter.h"
@@ -40,7 +41,7 @@ std::unique_ptr<Zone> makeDungeon(GameService& service, const _TABLE_ZONE& row)
     case ZONETYPE_FACTION_DUNGEON: return std::make_unique<FactionBattle>(service, row);
     case ZONETYPE_MUNPA_BATTLE: return std::make_unique<GuildBattle>(service, row);
     case ZONETYPE_VIP_DUNGEON: return std::make_unique<HuntingGround>(service, row);
-    case ZONETYPE_MUNPA_TOWN: return std::make_unique<Zone>(service, row.dwID); // nobody fights there
+    case ZONETYPE_MUNPA_TOWN: return makeManorZone(service, row.dwID);
     default: return std::make_unique<Dungeon>(service, row);
     }
 }

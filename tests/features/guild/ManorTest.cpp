@@ -54,6 +54,7 @@ protected:
     void build()
     {
         server::Manors::of(service).build(service, guild());
+        run(0.1); // the client hears of it
         know();
     }
     static Ref<UIGuildInfo> openGuild()
