@@ -61,6 +61,7 @@ void UIManorFire::SetFireData(int32_t timeSec)
     burns_ = timeSec > 0;
     UICommon::Show(labelRemainTime, burns_);
     UICommon::Show(go3DFx, burns_);
+    UICommon::Show(labelOut, !burns_);
     SetButton();
     if (!burns_) return;
     fireTime = GameData::Inst()->GetServerDateTimeNow() + TimeSpan::seconds(timeSec);

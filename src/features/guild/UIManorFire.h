@@ -11,8 +11,8 @@
 class UIManorFire : public UIInternalBase
 {
 public:
-    Ref<Label> labelRemainTime, labelMember;
-    std::array<Ref<Toggle>, 3> toggleTime; // how long it is to burn
+    Ref<Label> labelRemainTime, labelMember, labelOut; // the last one: while it does not burn
+    std::array<Ref<Toggle>, 3> toggleTime;             // how long it is to burn
     Ref<Button> btnFire;
     Ref<Label> labelCost;
     Ref<CreaturePicture> go3DFx; // while it burns
@@ -23,7 +23,7 @@ public:
     void UpdateFire(int32_t remaintime);
     void UpdateData(int32_t remaintime) { UpdateFire(remaintime); }
 
-    LAYOUT_FIELDS(labelRemainTime, labelMember, toggleTime, btnFire, labelCost, go3DFx)
+    LAYOUT_FIELDS(labelRemainTime, labelMember, labelOut, toggleTime, btnFire, labelCost, go3DFx)
     LAYOUT_HANDLERS(On(toggleTime, OnTime, OnTime, OnTime), On(btnFire, OnFire))
 
 protected:

@@ -263,6 +263,14 @@ TEST_F(ManorKitchenTest, TheBellAndTheFireStrengthenEverybody)
     EXPECT_EQ(health(mei.record), ofMei + 200);
     EXPECT_FALSE(auraOf(user(), 122));
 
+    // Mei lights it, and he who looks at the cold hearth sees that.
+    const float alone = health(user());
+    client.ask<_PACKET_RESPONSE_MUNPA_AGIT_FIREPLACE>(_PACKET_REQUEST_MUNPA_AGIT_FIREPLACE{.nFireID = 1});
+    run(2);
+    EXPECT_TRUE(stove->isActive());
+    EXPECT_TRUE(fire->labelRemainTime->object()->isActive());
+    EXPECT_EQ(health(user()), alone + 120);
+
     // Whoever leaves the guild loses all of it.
     server::leaveGuild(service, guild(), mei.record.dwPlayerID);
     run(2);
