@@ -343,7 +343,6 @@ void Player::changeZone(int32_t zone)
     record.nClassify = battle.side;
     goTo(zone);
     ownDungeon = isPrivate(*row) ? service.parties.dungeonFor(*this) : battle.number;
-    if (ownDungeon == 0) ownDungeon = ownZoneOfGuild(*this, *row);
     if (isDungeon(*row)) Dungeons(*this).enter(*row);
 }
 

@@ -48,9 +48,8 @@ void InterManor::UpdateData(bool open)
 
 void InterManor::Changed()
 {
-    if (!shownWindow<InterManor>(NGType::Manor)) return;
     const auto told = [](const Held<_PACKET_RESPONSE_MUNPA_AGIT_INFO>& reply) {
-        if (reply->nReturnCode <= 0) return reply->nReturnCode;
+        if (reply->nReturnCode <= 0 || reply->AgitData.nMunpaID != user().MunpaData.dwMunpaID) return 0; // it has none
         user().AgitData = reply->AgitData;
         constexpr int32_t potions = 5; // there, a choice would be lost
         const auto manor = shownWindow<InterManor>(NGType::Manor);
