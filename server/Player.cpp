@@ -342,6 +342,7 @@ void Player::changeZone(int32_t zone)
     if (!isInDungeon()) record.SavePos = record.Pos;
     record.nClassify = battle.side;
     goTo(zone);
+    if (battle.number) record.Pos.vPos = startOf(*this, zone); // others are there, or come
     ownDungeon = isPrivate(*row) ? service.parties.dungeonFor(*this) : battle.number;
     if (isDungeon(*row)) Dungeons(*this).enter(*row);
 }

@@ -78,6 +78,7 @@ void UIGuildSkillItem::SetData(const _TABLE_GUILDBOOK& first, int32_t learned, A
     }
     labelName->setText(data.szName);
     labelLevel->setText(text(717, learned ? data.level : 0));
+    for (const auto& label : {labelName, labelLevel}) label->setAlpha(learned ? 1 : 0.6f);
     labelTime->setText("");
 }
 
