@@ -114,6 +114,15 @@ void UIGuildSkill::OnOpen()
     UIInternalBase::OnOpen();
     popup1->object()->setActive(false);
     SetData();
+    Reload(); // others may have raised one
+}
+
+void UIGuildSkill::Reload()
+{
+    const auto loaded = [this] {
+        if (isActive()) SetData();
+    };
+    UIGuild::RequestLoadMunpa(user().MunpaData.dwMunpaID, {this, loaded});
 }
 
 void UIGuildSkill::SetData()
@@ -192,8 +201,8 @@ void UIGuildSkill::Buy(const std::vector<MunpaSkill>& skills)
 
 void UIGuildSkill::OnbtnLevelUp()
 {
-    const auto raised = [this](const Held<_PACKET_SERVER_CLIENT_REGIST_MUNPA_SKILL>& reply) {
-        if (isActive()) UIGuild::RequestLoadMunpa(reply->dwMunpaID, {this, &UIGuildSkill::SetData});
+    const auto raised = [this](const auto&) {
+        if (isActive()) Reload();
     };
     packets().Send_RegistMunpaSkill(covered(this, raised), user().MunpaData.dwMunpaID,
                                     _ItemList.at(_group)->data.upskillid);

@@ -117,6 +117,11 @@ TEST_F(GuildServiceTest, ItsLeaderRaisesASkillAndEachMemberBuysTheBlessing)
     guild().skills = {2003};
     const auto higher = buy(2003);
     EXPECT_EQ(std::ranges::count_if(higher->AuraData, [](const _AURA_DATA& aura) { return aura.nAuraID != 0; }), 1);
+
+    skill->OnClose();
+    skill->OnOpen();
+    run(1);
+    EXPECT_EQ(skill->labelLevel->text(), "Level 3") << "somebody else has raised it";
 }
 
 TEST_F(GuildServiceTest, MeritAndGoldOfTheGuildAreNoThingsForTheBag)

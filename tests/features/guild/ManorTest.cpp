@@ -238,6 +238,16 @@ TEST_F(ManorTest, ItsLeaderHiresABetterKeeper)
     EXPECT_GT(hire(1, 1002), 0);
 }
 
+TEST_F(ManorTest, WhoeverLooksAtHisGuildSeesThatAnotherHasBuiltIt)
+{
+    const auto page = openGuild();
+    EXPECT_EQ(page->btnWin->label->text(), "Build a manor");
+    server::Manors::of(service).build(service, guild());
+    run(1);
+    EXPECT_EQ(page->btnWin->label->text(), "Manor");
+    EXPECT_EQ(page->labelAgitLevel->text(), "Lv. 1");
+}
+
 TEST_F(ManorTest, WhoeverIsLetInKnowsItAndWhatOthersChange)
 {
     const uint32_t own = player.record.dwPlayerID;
