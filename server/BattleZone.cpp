@@ -4,7 +4,9 @@
 #include "net/protocol/packets/World.h"
 #include "server/GameService.h"
 #include "server/GuildWar.h"
+#include "server/Manors.h"
 #include "server/Rewards.h"
+#include "server/TeamMatch.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/KindOfCharacter.h"
 #include "tables/rows/Periods.h"
@@ -178,6 +180,12 @@ BattleZone::Result BattleZone::resultOf(Player& player, int32_t winner) const
 
 BattlePlace battleFor(const Player& player, const _TABLE_ZONE& zone)
 {
+    if (zone.dwZoneType == eZONETYPE::ZONETYPE_MUNPA_TOWN) return {.number = Manors::enter(player)};
+    if (zone.dwZoneType == eZONETYPE::ZONETYPE_ARENA_3VS3) {
+        const TeamMatch* const match = TeamMatch::of(player);
+        if (!match) throw Refusal{ErrorCode::ERROR_INVALID_ZONE};
+        return match->placeOf(player);
+    }
     const bool isForFactions = zone.dwZoneType == eZONETYPE::ZONETYPE_FACTION_DUNGEON;
     if (!isForFactions && zone.dwZoneType != eZONETYPE::ZONETYPE_MUNPA_BATTLE) return {};
     const auto* const hours = player.service.tables.mTableSchedule.Find(zone.dwScheduleId);

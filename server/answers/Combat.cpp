@@ -3,6 +3,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "server/Answer.h"
+#include "server/TeamMatch.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
@@ -85,6 +86,8 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
     for (size_t i = 0; i < hit.Victim.size(); ++i) {
         player.hardestBlow = std::max(player.hardestBlow, hit.Victim[i].nDamage);
         if (creatures[i] && creatures[i]->isAlive()) zone.hurt(*creatures[i], hit.Victim[i].nDamage, player);
+        if (TeamMatch* const match = players[i] ? TeamMatch::of(player) : nullptr)
+            match->struck(player, *players[i], hit.Victim[i].nDamage);
         if (players[i] && !players[i]->isAlive()) zone.murdered(*players[i], player);
         if (hit.Victim[i].eJudge == eJUDGE::JUDGE_SUCCESS && hit.Victim[i].nPoint[+ePOINT::HP] > 0)
             hurt.push_back(hit.Victim[i].nTargetID);

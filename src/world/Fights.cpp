@@ -186,7 +186,7 @@ void EntityMgr::ReqPlayerRespawn(int32_t type)
     const auto refused = [this](int32_t) {
         if (!_MyChar) return;
         std::erase(_DeadList, Ref<Entity>(_MyChar));
-        if (GameData::Inst()->isInDungeon())
+        if (GameData::Inst()->isInDungeon() && ArenaManager::arenaType != ArenaManager::ARENATYPE::TEAM)
             _MyChar->ExitDungeon({});
         else
             AskToRevive();

@@ -71,7 +71,7 @@ void ArenaManager::SetArenaInfo(int32_t league, const Ref<Sprite>& spriteLeague,
     const _TABLE_ARENA2_LEAGUE* const row = TableManager::instance()->mTableArena2League.Find(league);
     if (labelLeague) labelLeague->setText(row ? row->LeagueName() : "");
     if (spriteLeague && row) AtlasLink::UISprite(spriteLeague, row->dwIcon);
-    if (spriteLeague && !row) spriteLeague->setAtlas(nullptr);
+    UICommon::Show(spriteLeague, row != nullptr);
     UICommon::Show(spriteNoLeague, !row);
 }
 

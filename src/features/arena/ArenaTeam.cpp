@@ -75,6 +75,8 @@ void ArenaManager::SetParties(const std::array<_PARTY_ARENA, 2>& parties)
     const bool isFirst = std::ranges::count(parties[0].ArenaData, user().dwPlayerID, &_ARENA_DATA::nPlayerID) > 0;
     myArenaParty = parties[isFirst ? 0 : 1];
     duelArenaParty = parties[isFirst ? 1 : 0];
+    if (const auto shown = shownWindow<InterArenaTeamUI>(NGType::ArenaTeamUI))
+        if (shown->uiArenaStatusTeam->object()->isActive()) shown->uiArenaStatusTeam->SetData();
 }
 
 // ---- To the match
@@ -89,6 +91,11 @@ void ArenaManager::ReceiveMatchInfo(int32_t team, const _PARTY_ARENA& party)
     lobby()->uiArenaPopupMember->ReceiveArenaMatchDone();
 }
 
+static void SendReady()
+{
+    packets().Send_reqArenaTeamReady([](const auto& reply) { return reply->nReturnCode; });
+}
+
 Task ArenaManager::WaitEnterArena()
 {
     InterArenaEnterMessage::Open();
@@ -98,7 +105,7 @@ Task ArenaManager::WaitEnterArena()
         co_await Seconds(1);
     }
     InterArenaEnterMessage::Close();
-    AfterJoining([] { packets().Send_reqArenaTeamReady([](const auto& reply) { return reply->nReturnCode; }); });
+    AfterJoining(&SendReady);
     ChangeArenaZone([] {
         match()->OnOpen();
         match()->EnterArena();
@@ -136,10 +143,7 @@ void ArenaManager::ArenaJoined()
 void ArenaManager::ReEnterArena()
 {
     AfterJoining({this, &ArenaManager::RequestArenaReEnterInfo});
-    ChangeArenaZone([] {
-        match()->OnOpen();
-        match()->BattleStart();
-    });
+    ChangeArenaZone([] { match()->OnOpen(); });
 }
 
 void ArenaManager::RequestArenaReEnterInfo()
@@ -149,6 +153,12 @@ void ArenaManager::RequestArenaReEnterInfo()
 
 int32_t ArenaManager::OnReEnterInfo(const Held<_PACKET_RESPONSE_ARENA_RE_ENTER_INFO>& reply)
 {
+    if (reply->nReturnCode == 0) { // it has not begun
+        match()->EnterArena();
+        SendReady();
+        return 0;
+    }
+    match()->BattleStart();
     if (reply->nReturnCode < 1) return reply->nReturnCode;
     board()->SetPoint(0, reply->nTeamBKillCount, false);
     board()->SetPoint(1, reply->nTeamAKillCount, false);
@@ -177,6 +187,8 @@ void ArenaManager::CheckArenaParty()
 /// The match has ended without the player, or he has started the game anew.
 void ArenaManager::LeaveEmptyArena()
 {
+    const auto shown = shownWindow<InterArenaTeamUI>(NGType::ArenaTeamUI);
+    if (shown && shown->IsOver()) return; // he looks at the result, and leaves by himself
     const int32_t zone = GameData::Inst()->curZoneID;
     if ((zone != ZONEID && zone != SINGLEZONEID) || !ownCharacter()) return;
     SceneChanger::Inst()->loadArenaPlayer = true; // nobody else comes
@@ -196,7 +208,6 @@ int32_t ArenaManager::OnRejoin(const Held<_PACKET_RESPONSE_RE_JOIN_ARENA_PARTY>&
         if (GameData::Inst()->curZoneID != ZONEID) return reply->nReturnCode;
         arenaType = ARENATYPE::TEAM;
         match()->OnOpen();
-        match()->BattleStart();
         RequestArenaReEnterInfo();
         return reply->nReturnCode;
     }
@@ -213,12 +224,7 @@ int32_t ArenaManager::OnRejoin(const Held<_PACKET_RESPONSE_RE_JOIN_ARENA_PARTY>&
 
 // ---- The match
 
-void ArenaManager::ReceiveArenaPartyInfo(const std::array<_PARTY_ARENA, 2>& partyInfo)
-{
-    SetParties(partyInfo);
-    if (const auto shown = shownWindow<InterArenaTeamUI>(NGType::ArenaTeamUI))
-        if (shown->uiArenaStatusTeam->isActive()) shown->uiArenaStatusTeam->SetData();
-}
+void ArenaManager::ReceiveArenaPartyInfo(const std::array<_PARTY_ARENA, 2>& partyInfo) { SetParties(partyInfo); }
 
 void ArenaManager::ReceiveArenaTeamStart()
 {
@@ -282,7 +288,9 @@ void ArenaManager::ReceiveArenaPartyDie(int32_t attackid, int32_t deadid, int32_
 
 void ArenaManager::ReceiveArenaTeamResult(eGAME_RESULT result, const _ARENA_DATA& newData)
 {
-    arenaArrangementResult.push_back(result);
+    // The log may have it already, when the player was away at the end.
+    const int32_t fights = newData.nWinCount + newData.nLoseCount + newData.nDrewCount;
+    if (std::ssize(arenaArrangementResult) < fights) arenaArrangementResult.push_back(result);
     if (const auto own = ownCharacter()) own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
     const _ARENA_DATA oldData = ArenaTeamData();
     SetArenaData(eZONETYPE::ZONETYPE_ARENA_3VS3, newData);

@@ -96,8 +96,7 @@ void EntityArenaPlayer::SetAttackState(int32_t ani, int32_t mugong, const Ref<En
 int32_t EntityArenaPlayer::Send_ReqPlayerAttack(int32_t motion, int32_t skillID, int32_t hitCount, int32_t type)
 {
     const int32_t key = ++attackSerialID;
-    if (ArenaManager::isInBattle)
-        CallAfter(0.1f, {this, [=, this] { Attack(key, skillID, motion, type, hitCount); }});
+    if (ArenaManager::isInBattle) CallAfter(0.1f, {this, [=, this] { Attack(key, skillID, motion, type, hitCount); }});
     return key;
 }
 

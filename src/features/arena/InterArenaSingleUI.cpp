@@ -44,7 +44,8 @@ void InterArenaSingleUI::created()
 
 void InterArenaSingleUI::HideAll()
 {
-    for (const Ref<Component>& panel : std::initializer_list<Ref<Component>>{uiArenaGameIntro, uiArenaStatusSingle, uiArenaGameResult})
+    for (const Ref<Component>& panel :
+         std::initializer_list<Ref<Component>>{uiArenaGameIntro, uiArenaStatusSingle, uiArenaGameResult})
         UICommon::Show(panel, false);
     for (const auto& banner : {goArenaGameStart, goArenaGameWin, goArenaGameLose}) banner->setActive(false);
 }
@@ -59,7 +60,8 @@ void InterArenaSingleUI::EnterArena(const _ARENA_DATA& arenadata)
 void InterArenaSingleUI::updated()
 {
     arenaState.Proc();
-    if (GameData::Inst()->curZoneType != eZONETYPE::ZONETYPE_ARENA) OnClose(false); // the player has left in another way
+    if (GameData::Inst()->curZoneType != eZONETYPE::ZONETYPE_ARENA)
+        OnClose(false); // the player has left in another way
 }
 
 void InterArenaSingleUI::OnClose(bool bBack)

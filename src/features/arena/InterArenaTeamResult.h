@@ -1,15 +1,24 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
-#include "net/protocol/records/Groups.h"
-#include "net/protocol/records/User.h"
+#include "engine/ui/Table.h"
+#include "engine/ui/Toggle.h"
+#include "features/arena/UIArenaTeamResultItem.h"
 #include "ui/NGUIBehaviour.h"
 
 #include <array>
 
-/// The result of the team arena.
+/// What each fighter has done in a match of the team arena.
 class InterArenaTeamResult : public NGUIBehaviour
 {
 public:
-    void SetResult(const std::array<_ARENA_DATA, 6>& arenaData) { UNBUILT(); }
+    std::array<Ref<Toggle>, 2> toggleDamage; // dealt, taken
+    Ref<Table> uiTable;
+    Template<UIArenaTeamResultItem> baseResultItem;
+
+    void SetResult(const std::array<_ARENA_DATA, 6>& arenaData);
+    void OnClickClose() { OnClose(false); }
+    void ChangeDamage();
+
+    LAYOUT_FIELDS(toggleDamage, uiTable, baseResultItem)
+    LAYOUT_HANDLERS(On(toggleDamage, ChangeDamage, ChangeDamage), OnClickClose)
 };

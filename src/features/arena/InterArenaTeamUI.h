@@ -1,18 +1,67 @@
 #pragma once
 
+#include "core/Mode.h"
+#include "features/arena/UIArenaArrangementResult.h"
+#include "features/arena/UIArenaGameIntro2.h"
+#include "features/arena/UIArenaGameResult2.h"
+#include "features/arena/UIArenaLeagueUp.h"
 #include "features/arena/UIArenaStatusTeam.h"
-#include "net/protocol/records/User.h"
+#include "ui/EventInAnimation.h"
 #include "ui/NGUIBehaviour.h"
 
-/// The match of the team arena.
+/// The match of the team arena, from its intro to its result.
 class InterArenaTeamUI : public NGUIBehaviour
 {
 public:
-    Ref<UIArenaStatusTeam> uiArenaStatusTeam;
+    MODE_STATES(eState, Intro, Start, Battle, ResultDelay, Result, Result2, None)
 
-    void EnterArena() { UNBUILT(); }
-    void ArenaStart() { UNBUILT(); }
+    Ref<UIArenaGameIntro2> uiArenaGameIntro;
+    Ref<GameObject> goArenaGameStart, goArenaGameWin, goArenaGameLose, goArenaGameDraw; // banners
+    Ref<UIArenaGameResult2> uiArenaGameResult;
+    Ref<UIArenaArrangementResult> uiArenaArrangementResult;
+    Ref<UIArenaLeagueUp> uiArenaLeagueUp;
+    Ref<UIArenaStatusTeam> uiArenaStatusTeam;
+    Ref<EventInAnimation> eventInAnimation; // of the start's banner, which ends with 1
+
+    void OnOpen() override;
+    void OnClose(bool bBack) override;
+
+    void EnterArena();
+    void ArenaStart() { arenaState.Set(eState::Start); }
     /// The player comes back to a match that goes on.
-    void BattleStart() { UNBUILT(); }
-    void ArenaResult(eGAME_RESULT result, const _ARENA_DATA& oldData) { UNBUILT(); }
+    void BattleStart() { arenaState.Set(eState::Battle); }
+    void ArenaResult(eGAME_RESULT result, const _ARENA_DATA& oldData);
+    /// The player has heard how it ended.
+    bool IsOver() const { return arenaResult != eGAME_RESULT{}; }
+
+    LAYOUT_FIELDS(uiArenaGameIntro, goArenaGameStart, goArenaGameWin, goArenaGameLose, goArenaGameDraw,
+                  uiArenaGameResult, uiArenaArrangementResult, uiArenaLeagueUp, uiArenaStatusTeam, eventInAnimation)
+
+protected:
+    void created() override;
+    void updated() override;
+
+private:
+    void HideAll();
+    void Intro_Init();
+    void Intro_Term();
+    void Start_Init();
+    void Start_Term();
+    void Battle_Init();
+    void Battle_Term();
+    void ResultDelay_Init();
+    void Result_Init();
+    void Result_Term();
+    void Result2_Init();
+    void Result2_Term();
+    /// The fights that decide about the first league; then a new league; then what it has brought.
+    void CheckArrangement();
+    void CheckLeagueUp();
+    void ShowResult();
+    /// Unless the window has been closed by then.
+    void After(float seconds, Action action);
+
+    Mode<InterArenaTeamUI, eState> arenaState{this};
+    _ARENA_DATA oldArenaData;
+    eGAME_RESULT arenaResult{};
 };

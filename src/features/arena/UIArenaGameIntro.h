@@ -10,9 +10,9 @@ class UIArenaGameIntro : public Component
 public:
     std::array<Ref<UIArenaPlayerInfo>, 2> uiPlayerInfo;
     Ref<Widget> spriteVersus;
-    std::array<Ref<Camera>, 2> cameraPlayer; // they look each fighter in the face,
+    std::array<Ref<Camera>, 2> cameraPlayer;   // they look each fighter in the face,
     std::array<Ref<Texture>, 2> texturePlayer; // and these show it
-    float distance = 1.5f, height = 0.5f;    // of the cameras from him
+    float distance = 1.5f, height = 0.5f;      // of the cameras from him
 
     /// Both stand in the arena.
     void SetData(const _ARENA_DATA& data1, const _ARENA_DATA& data2);

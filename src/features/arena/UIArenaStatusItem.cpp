@@ -1,6 +1,7 @@
 #include "features/arena/UIArenaStatusItem.h"
 
 #include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
 #include "net/protocol/records/Creatures.h"
 #include "player/GameData.h"
 #include "tables/rows/ItemRows.h"
@@ -13,6 +14,8 @@
 
 namespace
 {
+PART("UI/Parts/UIArenaStatusItem.json", UIArenaStatusItem)
+
 void write(const Ref<Label>& label, const std::string& text)
 {
     if (label) label->setText(text);

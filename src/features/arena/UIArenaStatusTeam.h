@@ -1,26 +1,62 @@
 #pragma once
 
-#include "engine/Component.h"
-#include "engine/Unbuilt.h"
 #include "features/arena/ArenaManager.h"
+#include "features/arena/UIArenaMessageKill.h"
+#include "features/arena/UIArenaMessageRevival.h"
+#include "features/arena/UIArenaStatusItem.h"
+#include "ui/UIInternalBase.h"
 
 /// The state of both teams during the match: first the blue one, then the red one.
-class UIArenaStatusTeam : public Component
+class UIArenaStatusTeam : public UIInternalBase
 {
 public:
     using TeamColor = ArenaManager::TeamColor;
-
-    void SetData() { UNBUILT(); }
-    void SetLapsedTime(float time) { UNBUILT(); }
-    void SetPoint(int32_t index, int32_t point, bool tween) { UNBUILT(); }
-    void ReceiveKillInfo(const std::string& attacker, const std::string& dead, int32_t blue, int32_t red,
-                         TeamColor color)
+    struct ArenaStatusTeamData
     {
-        UNBUILT();
-    }
-    void SetPlayerLeave(const std::array<uint32_t, 6>& playerid) { UNBUILT(); }
-    void UpdatePlayerHP(uint32_t playerID, int32_t hp) { UNBUILT(); }
-    void CreateBuff() { UNBUILT(); }
-    void GetBuff(int32_t id, TeamColor teamColor, int32_t time) { UNBUILT(); }
-    void StartCountToRevive() { UNBUILT(); }
+        Ref<Label> labelName, labelPoint;
+        std::array<Ref<UIArenaStatusItem>, 3> arenaStatusItems;
+
+        FIELDS(labelName, labelPoint, arenaStatusItems)
+    };
+
+    Ref<UIArenaStatusItem> arenaMyStatus;
+    Ref<UIArenaMessageRevival> uiArenaMessageRevival;
+    Ref<UIArenaMessageKill> uiArenaMessageKill;
+    std::array<Ref<Label>, 2> labelMessage; // of the fight, and of the next blessing
+    Ref<Label> labelRemainTime;             // until then
+    std::array<ArenaStatusTeamData, 2> arenaStatusTeamDatas;
+
+    /// The parties that the manager knows now.
+    void SetData();
+    /// Since the match began.
+    void SetLapsedTime(float time);
+    void ResetPoints();
+    void SetPoint(int32_t index, int32_t point, bool tween);
+    void ReceiveKillInfo(const std::string& attacker, const std::string& dead, int32_t blue, int32_t red,
+                         TeamColor color);
+    void SetPlayerLeave(const std::array<uint32_t, 6>& playerid);
+    void UpdatePlayerHP(uint32_t playerID, int32_t hp);
+    void CreateBuff();
+    /// A team has it. The next one comes after so many seconds.
+    void GetBuff(int32_t id, TeamColor teamColor, int32_t time);
+    void StartCountToRevive();
+
+    void Opening() override;
+    void Closing() override;
+
+    LAYOUT_FIELDS(arenaMyStatus, uiArenaMessageRevival, uiArenaMessageKill, labelMessage, labelRemainTime,
+                  arenaStatusTeamDatas)
+
+protected:
+    void afterUpdated() override;
+
+private:
+    void SetMessage(int32_t index, const std::string& message);
+    void SetPlayers(int32_t index, const _PARTY_ARENA& party);
+    Task CountToCreateBuff(int32_t time);
+    template <class Action> void forEachPlayer(Action action) const;
+
+    float deltaTimeServer = 0; // since the server has told the time
+    double lastUpdate = 0;
+    TaskHandle untilBuff_, untilRevival_;
 };

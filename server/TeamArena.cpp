@@ -1,0 +1,309 @@
+#include "server/TeamArena.h"
+
+#include "engine/Time.h"
+#include "net/protocol/packets/Arena.h"
+#include "net/protocol/packets/Party.h"
+#include "player/Dates.h"
+#include "server/Arenas.h"
+#include "server/GameService.h"
+#include "server/Society.h"
+#include "server/TeamMatch.h"
+#include "tables/rows/ArenaRows.h"
+#include "tables/rows/ZoneRows.h"
+
+#include <algorithm>
+
+namespace server
+{
+using enum eMATCHINGSTATE;
+
+namespace
+{
+std::map<const GameService*, TeamArena>& arenas()
+{
+    static std::map<const GameService*, TeamArena> arenas;
+    return arenas;
+}
+
+constexpr int32_t arenaCoin = 38;
+
+bool isFull(const ArenaParty& party) { return party.members.size() + party.invited.size() >= TeamArena::teamSize; }
+
+/// Of today, or null.
+const _TABLE_ARENA2_SEASON* seasonOf(GameService& service)
+{
+    const DateTime now = service.now();
+    const int32_t today = now.year() * 10'000 + now.month() * 100 + now.day();
+    const auto seasons =
+        service.tables.Query("{0} between dwStartDay and dwEndDay", service.tables.mTableArena2Season, today);
+    return seasons.empty() ? nullptr : seasons[0];
+}
+
+bool isIn(const _TABLE_ARENA2_SEASON& season, int32_t time)
+{
+    const DateTime day = DateTime::fromUnix(time);
+    return day.year() * 10'000 + day.month() * 100 + day.day() >= season.dwStartDay;
+}
+
+bool isOpen(GameService& service)
+{
+    const auto* const season = seasonOf(service);
+    const auto* const hours = season ? service.tables.mTableSchedule.Find(season->dwScheduleID) : nullptr;
+    TimeSpan left;
+    return hours && hours->CheckEnable(service.now(), hours->dwServiceStep, left);
+}
+
+void sendReward(Player& player, int32_t item, int32_t count, int32_t title)
+{
+    const std::string sender = player.service.tables.mTableZone.Find(TeamMatch::zone)->szZonename;
+    if (item && count) player.sendMail({.itemid = item, .count = count, .titleid = title, .nickname = sender});
+}
+} // namespace
+
+_ARENA_DATA& teamRecord(Player& player)
+{
+    constexpr int32_t firstPoints = 1000;
+    _ARENA_DATA& record = arenaRecord(player, eZONETYPE::ZONETYPE_ARENA_3VS3);
+    if (fightsOf(record) == 0) record.nAccumHonorPoint = firstPoints;
+    return record;
+}
+
+int32_t fightsOf(const _ARENA_DATA& record) { return record.nWinCount + record.nLoseCount + record.nDrewCount; }
+
+void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLogLeagueData fight)
+{
+    constexpr int32_t usual = 20, mostForOdds = 10, coinsWithoutLeague = 60, newLeague = 60041;
+    _ARENA_DATA& record = teamRecord(player);
+    const bool hasWon = result == eGAME_RESULT::eGAME_WIN || result == eGAME_RESULT::eGAME_OUTWIN;
+    const bool isDraw = result == eGAME_RESULT::eGAME_DREW;
+    fight.time = static_cast<int32_t>(player.service.now().toUnix());
+    fight.playerid = static_cast<int32_t>(record.nPlayerID);
+    fight.result = result;
+    fight.prepoint = record.nAccumHonorPoint;
+    fight.arrangement = fightsOf(record) < TeamArena::soloFights;
+    ++(hasWon ? record.nWinCount : isDraw ? record.nDrewCount : record.nLoseCount);
+    const int32_t odds = std::clamp(ahead / 25, -mostForOdds, mostForOdds);
+    record.nAccumHonorPoint = std::max(0, fight.prepoint + (hasWon ? usual : isDraw ? 0 : -usual) - odds);
+    fight.postpoint = record.nAccumHonorPoint;
+
+    auto& leagues = player.service.tables.mTableArena2League;
+    if (fightsOf(record) >= TeamArena::soloFights) {
+        record.nLeague = 1;
+        for (const auto* next = leagues.Find(2); next && next->dwLeague_Exp <= record.nAccumHonorPoint;
+             next = leagues.Find(next->dwID + 1))
+            record.nLeague = next->dwID;
+    }
+    const _TABLE_ARENA2_LEAGUE* const league = leagues.Find(record.nLeague);
+    if (league && record.nLeague > record.nCheckReward) { // the best one that he has been in
+        record.nCheckReward = record.nLeague;
+        sendReward(player, arenaCoin, league->dwLeague_Reward, newLeague);
+    }
+    const int32_t most = league ? league->dwLeague_DayLimit : coinsWithoutLeague;
+    const int32_t coins = std::clamp(most - record.nDailyHonorPoint, 0, hasWon ? 20 : isDraw ? 10 : 5);
+    record.nDailyHonorPoint += coins;
+    player.point(ePOINT::ARENAPOINT) += coins;
+    fight.league = record.nLeague;
+    player.service.society->arenas.teamMatches.push_back(fight);
+}
+
+void startTeamDay(Player& player)
+{
+    constexpr int32_t endOfSeason = 60042;
+    _ARENA_DATA& record = teamRecord(player);
+    record.nDailyHonorPoint = 0;
+    const auto* const season = seasonOf(player.service);
+    const auto& fights = player.service.society->arenas.teamMatches;
+    const auto last = std::find_if(fights.rbegin(), fights.rend(), [&](const ArenaLogLeagueData& fight) {
+        return static_cast<uint32_t>(fight.playerid) == record.nPlayerID;
+    });
+    if (!season || fightsOf(record) == 0 || (last != fights.rend() && isIn(*season, last->time))) return;
+    if (const auto* const league = player.service.tables.mTableArena2League.Find(record.nLeague))
+        sendReward(player, league->dwLeague_SeasonReward, 1, endOfSeason);
+    record = {.nArenaID = record.nArenaID, .nArenaType = record.nArenaType};
+    teamRecord(player);
+}
+
+TeamArena::TeamArena(GameService& service) : service(service) {}
+TeamArena::~TeamArena() = default;
+TeamArena& TeamArena::of(GameService& service) { return arenas().try_emplace(&service, service).first->second; }
+void TeamArena::forget(GameService& service) { arenas().erase(&service); }
+
+ArenaParty* TeamArena::partyOf(const Player& player)
+{
+    const auto found = std::ranges::find_if(parties_, [id = player.record.dwPlayerID](const ArenaParty& party) {
+        return std::ranges::count(party.members, id) > 0;
+    });
+    return found == parties_.end() ? nullptr : &*found;
+}
+
+ArenaParty* TeamArena::find(int32_t id)
+{
+    const auto found = std::ranges::find(parties_, id, &ArenaParty::id);
+    return found == parties_.end() ? nullptr : &*found;
+}
+
+std::vector<Player*> TeamArena::members(const ArenaParty& party) const
+{
+    std::vector<Player*> members;
+    for (const uint32_t id : party.members)
+        if (Player* const member = service.player(id)) members.push_back(member);
+    return members;
+}
+
+// ---- Who comes and goes
+
+void TeamArena::create(const Player& player)
+{
+    parties_.push_back({.id = ++lastID_, .members = {player.record.dwPlayerID}});
+    tell(parties_.back());
+}
+
+bool TeamArena::isFree(const Player& player)
+{
+    const auto& records = player.record.ArenaData;
+    const auto record = std::ranges::find(records, +eZONETYPE::ZONETYPE_ARENA_3VS3, &_ARENA_DATA::nArenaType);
+    return player.visitor && !partyOf(player) && record != records.end() && fightsOf(*record) >= soloFights;
+}
+
+void TeamArena::invite(ArenaParty& party, Player& guest)
+{
+    const uint32_t id = guest.record.dwPlayerID;
+    const bool hasLeague =
+        std::ranges::all_of(members(party), [](Player* member) { return fightsOf(teamRecord(*member)) >= soloFights; });
+    if (!hasLeague || !isFree(guest) || isFull(party) || party.state != eMATCHINGSTATE_NONE)
+        throw Refusal{ErrorCode::ERROR_ARENA_CAN_NOT_INVITE};
+    if (std::ranges::count(party.invited, id)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_APPLICANT};
+    party.invited.push_back(id);
+    guest.send(_PACKET_SEND_ARENA_PARTY_INVITE{.PartyInfo = describe(party)});
+    tell(party);
+}
+
+void TeamArena::answer(ArenaParty& party, const Player& guest, bool joins)
+{
+    if (joins && partyOf(guest)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
+    if (!std::erase(party.invited, guest.record.dwPlayerID)) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
+    if (joins) party.members.push_back(guest.record.dwPlayerID);
+    changed(party);
+}
+
+void TeamArena::leave(const Player& player)
+{
+    ArenaParty* const party = partyOf(player);
+    if (!party) return;
+    std::erase(party->members, player.record.dwPlayerID);
+    if (party->members.empty())
+        parties_.remove_if([party](const ArenaParty& left) { return &left == party; });
+    else
+        changed(*party);
+}
+
+void TeamArena::lead(ArenaParty& party, uint32_t player)
+{
+    const auto place = std::ranges::find(party.members, player);
+    if (place == party.members.end()) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
+    std::rotate(party.members.begin(), place, place + 1);
+    tell(party);
+}
+
+void TeamArena::changed(ArenaParty& party)
+{
+    if (party.state == eMATCHINGSTATE_ING) party.state = eMATCHINGSTATE_NONE;
+    tell(party);
+}
+
+void TeamArena::update()
+{
+    constexpr double patience = 60;
+    std::erase_if(matches_, [](const auto& match) { return !match->update(); });
+    if (parties_.empty() || Time::real() < next_) return;
+    next_ = Time::real() + 1;
+    std::vector<const Player*> gone;
+    for (ArenaParty& party : parties_) {
+        const auto isAway = [this](uint32_t id) { return !service.player(id) || !service.player(id)->visitor; };
+        if (std::erase_if(party.invited, isAway)) changed(party);
+        for (const Player* member : members(party))
+            if (!member->visitor && member->leftAt + patience < Time::real()) gone.push_back(member);
+    }
+    for (const Player* member : gone) leave(*member);
+}
+
+// ---- They look for each other
+
+void TeamArena::search(ArenaParty& party)
+{
+    if (!isOpen(service)) throw Refusal{ErrorCode::ERROR_ARENA_NOT_TIME};
+    for (const Player* member : members(party)) {
+        if (member->isInDungeon()) throw Refusal{ErrorCode::ERROR_ARENA_PARTY_ZONE_CHANGE};
+        const _DATETIME& penalty = member->record.DateTime[+eDATETIME::DATETIME_ARENA_PENALTY];
+        if (penalty.nDate && GetDateTime(penalty) > service.now()) throw Refusal{ErrorCode::ERROR_ARENA_PENALTY};
+    }
+    party.invited.clear();
+    party.state = eMATCHINGSTATE_ING;
+    tell(party);
+    for (Player* member : members(party)) member->send(_PACKET_SEND_ARENA_PARTY_LIAISE{});
+    match(party);
+}
+
+/// However many they are.
+void TeamArena::match(ArenaParty& party)
+{
+    const auto isReady = [&](const ArenaParty& other) {
+        const auto all = members(other);
+        return &other != &party && other.state == eMATCHINGSTATE_ING &&
+               std::ranges::all_of(all, [](const Player* member) { return member->visitor && !member->isInDungeon(); });
+    };
+    const auto other = std::ranges::find_if(parties_, isReady);
+    if (other == parties_.end()) return;
+    for (ArenaParty* each : {&*other, &party}) {
+        each->state = eMATCHINGSTATE_DONE;
+        tell(*each);
+    }
+    matches_.push_back(std::make_unique<TeamMatch>(service, *other, party));
+}
+
+TeamMatch* TeamArena::matchOf(const Player& player) const
+{
+    const auto found = std::ranges::find_if(matches_, [&](const auto& match) { return match->sideOf(player) != 0; });
+    return found == matches_.end() ? nullptr : found->get();
+}
+
+std::vector<Player*> TeamArena::rank()
+{
+    std::vector<Player*> ranking;
+    for (Player* player : service.everybody())
+        if (fightsOf(teamRecord(*player)) > 0) ranking.push_back(player);
+    std::ranges::stable_sort(ranking, std::greater(),
+                             [](Player* player) { return teamRecord(*player).nAccumHonorPoint; });
+    std::map<int32_t, int32_t> ofLeague;
+    for (int32_t rank = 0; Player * player : ranking) {
+        _ARENA_DATA& record = teamRecord(*player);
+        record.nRanking = ++rank;
+        record.nCurrentRanking = record.nLeague ? ++ofLeague[record.nLeague] : 0;
+    }
+    return ranking;
+}
+
+// ---- What they hear
+
+_PARTY_ARENA TeamArena::describe(const ArenaParty& party) const
+{
+    _PARTY_ARENA description{.nPartyID = party.id, .dwLeaderID = party.leader()};
+    size_t place = 0;
+    const auto add = [&](uint32_t id, eMEMBERSTATE state) {
+        Player* const player = service.player(id);
+        if (!player) return;
+        description.PartyMember[place] = {
+            .eMemberState = state, .nOnline = player->visitor ? 1 : 0, .PCInfo = player->creature()};
+        description.ArenaData[place++] = teamRecord(*player);
+    };
+    for (const uint32_t id : party.members) add(id, eMEMBERSTATE::MEMBERSTATE_MEMBER);
+    for (const uint32_t id : party.invited) add(id, eMEMBERSTATE::MEMBERSTATE_INVITE);
+    return description;
+}
+
+void TeamArena::tell(const ArenaParty& party) const
+{
+    const _PACKET_BROADCAST_ARENA_PARTY_UPDATE news{.PartyInfo = describe(party), .nArenaMatchingState = +party.state};
+    for (Player* member : members(party)) member->send(news);
+}
+} // namespace server

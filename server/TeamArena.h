@@ -1,0 +1,84 @@
+#pragma once
+
+#include "net/protocol/records/Groups.h"
+
+#include <list>
+#include <memory>
+#include <vector>
+
+struct ArenaLogLeagueData;
+
+namespace server
+{
+class GameService;
+class Player;
+class TeamMatch;
+
+/// Up to three who fight in the arena together.
+struct ArenaParty
+{
+    int32_t id = 0;
+    std::vector<uint32_t> members; // the first one leads it
+    std::vector<uint32_t> invited;
+    eMATCHINGSTATE state = eMATCHINGSTATE::eMATCHINGSTATE_NONE;
+
+    uint32_t leader() const { return members.front(); }
+};
+
+/// The lobby of the team arena, where parties are formed, and find each other.
+class TeamArena
+{
+public:
+    static constexpr size_t teamSize = 3;
+    static constexpr int32_t soloFights = 5; // of a season, alone: then one has a league, and can fight with others
+
+    explicit TeamArena(GameService& service);
+    ~TeamArena();
+    static TeamArena& of(GameService& service);
+    /// The service ends.
+    static void forget(GameService& service);
+
+    /// None for who is in no party.
+    ArenaParty* partyOf(const Player& player);
+    ArenaParty* find(int32_t id);
+    void create(const Player& player);
+    void invite(ArenaParty& party, Player& guest);
+    void answer(ArenaParty& party, const Player& guest, bool joins);
+    void leave(const Player& player);
+    void lead(ArenaParty& party, uint32_t player);
+    /// Until another party searches as well. Refuses outside of the season's hours, and who has left fights.
+    void search(ArenaParty& party);
+
+    /// Null for who has none.
+    TeamMatch* matchOf(const Player& player) const;
+    /// Whoever has fought this season, the best first. It stands in their records.
+    std::vector<Player*> rank();
+
+    /// Whom one can invite.
+    bool isFree(const Player& player);
+    _PARTY_ARENA describe(const ArenaParty& party) const;
+    std::vector<Player*> members(const ArenaParty& party) const;
+    /// To be called all the time.
+    void update();
+
+private:
+    void tell(const ArenaParty& party) const;
+    /// Whoever searches has to start anew.
+    void changed(ArenaParty& party);
+    void match(ArenaParty& party);
+
+    GameService& service;
+    std::list<ArenaParty> parties_;
+    std::list<std::unique_ptr<TeamMatch>> matches_;
+    int32_t lastID_ = 0;
+    double next_ = 0;
+};
+
+/// The player's record of the team arena.
+_ARENA_DATA& teamRecord(Player& player);
+int32_t fightsOf(const _ARENA_DATA& record);
+/// What he gains or loses by a fight. `ahead`: so many points his team had more than the other one.
+void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLogLeagueData fight);
+/// He can win arena coins again. After a season he has his reward, and begins anew.
+void startTeamDay(Player& player);
+} // namespace server

@@ -1,0 +1,164 @@
+// The team arena: its parties, and what happens in its fights.
+
+#include "server/TeamMatch.h"
+
+#include "net/protocol/packets/Arena.h"
+#include "server/Answer.h"
+#include "server/Guilds.h"
+#include "server/Society.h"
+
+#include <algorithm>
+
+using namespace server;
+
+static TeamArena& arenaOf(Player& player) { return TeamArena::of(player.service); }
+
+/// The player's party.
+static ArenaParty& partyOf(Player& player)
+{
+    ArenaParty* const party = arenaOf(player).partyOf(player);
+    if (!party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
+    return *party;
+}
+
+static ArenaParty& ledBy(Player& player)
+{
+    ArenaParty& party = partyOf(player);
+    if (party.leader() != player.record.dwPlayerID) throw Refusal{ErrorCode::ERROR_PARTY_NOT_LEADER};
+    return party;
+}
+
+ANSWER(_PACKET_REQUEST_ARENA_PARTY_CREATE, _PACKET_RESPONSE_ARENA_PARTY_CREATE)
+{
+    TeamArena& arena = arenaOf(player);
+    if (arena.partyOf(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
+    arena.create(player);
+    reply.PartyInfo = arena.describe(partyOf(player));
+}
+
+ANSWER(_PACKET_REQUEST_ARENA_PARTY_INVITE, _PACKET_RESPONSE_ARENA_PARTY_INVITE)
+{
+    ArenaParty& party = ledBy(player);
+    Player* const guest = player.service.player(request.dwPlayerID);
+    if (!guest) throw Refusal{ErrorCode::ERROR_ARENA_CAN_NOT_INVITE};
+    arenaOf(player).invite(party, *guest);
+    reply.PartyInfo = arenaOf(player).describe(party);
+}
+
+ANSWER(_PACKET_REQUEST_ARENA_PARTY_REPLY, _PACKET_RESPONSE_ARENA_PARTY_REPLY)
+{
+    ArenaParty* const party = arenaOf(player).find(request.nPartyID);
+    if (!party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
+    arenaOf(player).answer(*party, player, request.nAllow == 1);
+    if (request.nAllow == 1) reply.PartyInfo = arenaOf(player).describe(*party);
+}
+
+/// Everybody can leave; the leader can send others away.
+ANSWER(_PACKET_REQUEST_ARENA_PARTY_EXIT, _PACKET_RESPONSE_ARENA_PARTY_EXIT)
+{
+    if (request.dwPlayerID == player.record.dwPlayerID) {
+        partyOf(player);
+        return arenaOf(player).leave(player);
+    }
+    const ArenaParty& party = ledBy(player);
+    Player* const who = player.service.player(request.dwPlayerID);
+    if (!who) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
+    if (std::ranges::count(party.invited, request.dwPlayerID))
+        return arenaOf(player).answer(ledBy(player), *who, false);
+    if (&partyOf(*who) != &party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
+    arenaOf(player).leave(*who);
+    who->send(_PACKET_SEND_ARENA_PARTY_KICKOUT{});
+}
+
+ANSWER(_PACKET_REQUEST_ARENA_PARTY_LEADER, _PACKET_RESPONSE_ARENA_PARTY_LEADER)
+{
+    arenaOf(player).lead(ledBy(player), request.dwPlayerID);
+}
+
+ANSWER(_PACKET_REQUEST_ARENA_PARTY_LIAISE, _PACKET_RESPONSE_ARENA_PARTY_LIAISE)
+{
+    ArenaParty& party = ledBy(player);
+    demand(party.state == eMATCHINGSTATE::eMATCHINGSTATE_NONE);
+    arenaOf(player).search(party);
+}
+
+/// Those who can be invited: who fights about as well as the player, his friends, or his guild.
+ANSWER(_PACKET_REQUEST_ARENA_PARTYMEMBER_FIND, _PACKET_RESPONSE_ARENA_PARTYMEMBER_FIND)
+{
+    enum Type { Equals, Friends, Guild };
+    reply.nType = request.nType;
+    const auto isMeant = [&](const Player& other) {
+        switch (request.nType) {
+        case Equals: return true;
+        case Friends: return std::ranges::count(request.dwFriendIDs, other.record.dwPlayerID) > 0;
+        case Guild: return areInOneGuild(player, other);
+        default: return false;
+        }
+    };
+    std::vector<_ARENA_DATA> found;
+    for (Player* other : player.service.playing())
+        if (other != &player && isMeant(*other) && arenaOf(player).isFree(*other)) found.push_back(teamRecord(*other));
+    std::ranges::sort(found, {}, [own = teamRecord(player).nAccumHonorPoint](const _ARENA_DATA& other) {
+        return std::abs(other.nAccumHonorPoint - own);
+    });
+    found.resize(std::min(found.size(), reply.ArenaInfo.size()));
+    std::ranges::copy(found, reply.ArenaInfo.begin());
+}
+
+// ---- Their fights
+
+static TeamMatch& matchOf(Player& player)
+{
+    TeamMatch* const match = TeamMatch::of(player);
+    if (!match) throw Refusal{ErrorCode::ERROR_CONDITION};
+    return *match;
+}
+
+ANSWER(_PACKET_REQUEST_ARENA_TEAM_READY, _PACKET_RESPONSE_ARENA_TEAM_READY) { matchOf(player).ready(player); }
+
+ANSWER(_PACKET_REQUEST_CREATE_ARENA_BUFF, _PACKET_RESPONSE_CREATE_ARENA_BUFF)
+{
+    reply.nBuffID = matchOf(player).blessing();
+    if (reply.nBuffID == 0) reply.nReturnCode = 0;
+}
+
+ANSWER(_PACKET_REQUEST_GET_ARENA_BUFF, _PACKET_RESPONSE_GET_ARENA_BUFF)
+{
+    matchOf(player).takeBlessing(player, request.nBuffID);
+}
+
+/// After a login: whose match is over without him has to hear that he has left it.
+ANSWER(_PACKET_REQUEST_RE_JOIN_ARENA_PARTY, _PACKET_RESPONSE_RE_JOIN_ARENA_PARTY)
+{
+    const TeamMatch* const match = TeamMatch::of(player);
+    if (!match) {
+        TeamMatch::setQuest(player, false);
+        reply.nReturnCode = 0;
+        return;
+    }
+    reply.nTeam = match->sideOf(player);
+    reply.PartyInfo = match->parties();
+}
+
+ANSWER(_PACKET_REQUEST_ARENA_RE_ENTER_INFO, _PACKET_RESPONSE_ARENA_RE_ENTER_INFO)
+{
+    TeamMatch& match = matchOf(player);
+    if (match.isGathering()) throw Refusal{0};
+    const auto [red, blue] = match.kills();
+    reply.nTeamAKillCount = red;
+    reply.nTeamBKillCount = blue;
+    reply.nBuffID = match.blessing();
+    reply.fNextBuffTime = static_cast<float>(match.untilNextBlessing());
+    match.tellResult(player);
+}
+
+// ---- What has been fought
+
+WEB_ANSWER(arenateamlog)
+{
+    const auto player = static_cast<int32_t>(whoAsks(service, request).record.dwPlayerID);
+    Json fights = Json::array();
+    for (const ArenaLogLeagueData& fight : service.society->arenas.teamMatches)
+        if (fight.playerid == player) fights.add(toJson(fight));
+    reply.set("data", fights);
+}

@@ -1,0 +1,21 @@
+#include "features/arena/UIArenaLeagueUp.h"
+
+#include "engine/LayoutBuilder.h"
+#include "features/arena/ArenaManager.h"
+#include "tables/TableHelper.h"
+
+namespace
+{
+COMPONENT(UIArenaLeagueUp)
+}
+
+void UIArenaLeagueUp::SetData(const _ARENA_DATA& arenaData, bool finishArrangement, Action act)
+{
+    constexpr int32_t first = 783, another = 785; // each is followed by what that means
+    const int32_t title = finishArrangement ? first : another;
+    ArenaManager::SetArenaInfo(arenaData.nLeague, spriteLeague, {}, {});
+    labelPoint->setText(std::to_string(arenaData.nAccumHonorPoint));
+    labelTitle->setText(TableHelper::GetString(title));
+    labelMessage->setText(TableHelper::GetString(title + 1));
+    retAction = std::move(act);
+}
