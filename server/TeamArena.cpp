@@ -72,7 +72,7 @@ int32_t fightsOf(const _ARENA_DATA& record) { return record.nWinCount + record.n
 
 void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLogLeagueData fight)
 {
-    constexpr int32_t usual = 20, mostForOdds = 10, coinsWithoutLeague = 60, newLeague = 60041;
+    constexpr int32_t usual = 20, mostForOdds = 10, coinsWithoutLeague = 60, newLeague = 60051;
     _ARENA_DATA& record = teamRecord(player);
     const bool hasWon = result == eGAME_RESULT::eGAME_WIN || result == eGAME_RESULT::eGAME_OUTWIN;
     const bool isDraw = result == eGAME_RESULT::eGAME_DREW;
@@ -108,7 +108,7 @@ void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLog
 
 void startTeamDay(Player& player)
 {
-    constexpr int32_t endOfSeason = 60042;
+    constexpr int32_t endOfSeason = 60052;
     _ARENA_DATA& record = teamRecord(player);
     record.nDailyHonorPoint = 0;
     const auto* const season = seasonOf(player.service);
@@ -267,11 +267,10 @@ TeamMatch* TeamArena::matchOf(const Player& player) const
     return found == matches_.end() ? nullptr : found->get();
 }
 
-std::vector<Player*> TeamArena::rank()
+void TeamArena::rank()
 {
-    std::vector<Player*> ranking;
-    for (Player* player : service.everybody())
-        if (fightsOf(teamRecord(*player)) > 0) ranking.push_back(player);
+    std::vector<Player*> ranking = service.everybody();
+    std::erase_if(ranking, [](Player* player) { return fightsOf(teamRecord(*player)) == 0; });
     std::ranges::stable_sort(ranking, std::greater(),
                              [](Player* player) { return teamRecord(*player).nAccumHonorPoint; });
     std::map<int32_t, int32_t> ofLeague;
@@ -280,7 +279,19 @@ std::vector<Player*> TeamArena::rank()
         record.nRanking = ++rank;
         record.nCurrentRanking = record.nLeague ? ++ofLeague[record.nLeague] : 0;
     }
-    return ranking;
+}
+
+std::vector<Player*> TeamArena::best(int32_t league) const
+{
+    constexpr size_t most = 50;
+    std::vector<Player*> best = service.everybody();
+    std::erase_if(best, [league](Player* player) {
+        const _ARENA_DATA& record = teamRecord(*player);
+        return record.nRanking == 0 || (league != 0 && record.nLeague != league);
+    });
+    std::ranges::sort(best, {}, [](Player* player) { return teamRecord(*player).nRanking; });
+    best.resize(std::min(best.size(), most));
+    return best;
 }
 
 // ---- What they hear

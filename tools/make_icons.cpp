@@ -815,6 +815,14 @@ const std::vector<Picture> titles{
     {"bronze_plaque", "token *medal", 0xB87840, 0xE8D0A0},
     {"silver_plaque", "token *medal", 0xB8C4D0, 0xF0F4F8},
     {"golden_plaque", "token *crown", 0xF0B830, 0xFFF0C0},
+    // The leagues of the arena
+    {"bronze_league", "shield *swords", 0xB87840, 0xF0D8B0},
+    {"silver_league", "shield *swords", 0xA8B4C0, 0xFFFFFF},
+    {"gold_league", "shield *swords", 0xE8A828, 0xFFF4C8},
+    {"platinum_league", "shield *swords", 0x6CB8A8, 0xE8FFF8},
+    {"diamond_league", "shield *gem", 0x4A80D0, 0xC8E8FF},
+    {"masters_league", "shield *crown", 0x8A4CB0, 0xFFE08C},
+    {"legends_league", "shield *crown", 0xB83028, 0xFFE08C},
 };
 
 /// The people and monsters of the world, and the pets.
