@@ -321,8 +321,9 @@ void ArenaManager::ReceiveArenaPartyUpdate(const _PARTY_ARENA& party, int32_t st
     const auto own = std::ranges::find_if(party.PartyMember, isOwn);
     if (own == party.PartyMember.end() || own->eMemberState != eMEMBERSTATE::MEMBERSTATE_MEMBER) return;
     if (state == +eMATCHINGSTATE::eMATCHINGSTATE_NONE) lobby()->uiArenaPopupMember->CancelMatch();
-    myArenaParty = party;
+    const bool isNew = !std::exchange(myArenaParty, party);
     lobby()->UpdateParty();
+    if (isNew && lobby()->IsActive()) lobby()->OnOpenMember(); // he has accepted an invitation
 }
 
 void ArenaManager::ExitArenaParty()

@@ -141,8 +141,8 @@ TEST_F(TeamLobbyTest, WhoIsInvitedAnswersAndCanLeaveAgain)
     };
     invite(2);
     EXPECT_FALSE(ArenaManager::instance()->myArenaParty);
-    invite(1);
     open();
+    invite(1);
     ASSERT_EQ(members().size(), 2u);
     const auto& popup = *lobby->uiArenaPopupMember;
     EXPECT_FALSE(popup.buttonDisperse->object()->isActive());
