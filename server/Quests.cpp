@@ -157,8 +157,8 @@ void Quests::startDay()
     Dungeons(player_).startDay();
     Events(player_).startDay();
     Attendance(player_).startDay();
-    SingleArena::startDay(player_);
     startTeamDay(player_);
+    SingleArena::startDay(player_);
 }
 
 void Quests::tellDay() const

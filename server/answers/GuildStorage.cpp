@@ -86,4 +86,5 @@ ANSWER(_PACKET_REQUEST_MUNPA_REWARD_ITEM, _PACKET_RESPONSE_MUNPA_REWARD_ITEM)
         throw;
     }
     ++member->rewards;
+    if (receiver) guild.tell(*receiver, +eMUNPA_LOG::MUNPA_LOG_GIFT);
 }

@@ -100,6 +100,7 @@ void InterArenaSingleUI::Intro_Init()
     own.nArenaLevel = user().nPoint[+ePOINT::LEVEL];
     own.nJob = +user().eClass;
     own.eGender = user().eGender;
+    if (const auto character = ownCharacter()) own.fBattlepower = static_cast<float>(character->nfightingPower());
     const auto loaded = [this, own](bool done) {
         SceneChanger::Inst()->loadArenaPlayer = true;
         uiArenaGameIntro->SetData(own, targetArenaData);

@@ -92,7 +92,7 @@ TEST_F(GuildDungeonTest, MembersGoThereByTheAlarmAndBringItsBossDown)
     ASSERT_TRUE(arrives(true));
     ASSERT_EQ(meiEnters(), 1);
     EXPECT_EQ(&mei.zone(), &player.zone());
-    hurt(mei, 20'000);
+    hurt(mei, 8'000);
 
     // His time is up. He buys more for his guild gold, and comes back.
     player.dungeon(vault).nClearTime = 1798;
@@ -249,7 +249,7 @@ TEST_F(GuildDungeonTest, EachGuildHasItsOwn)
     herons.members.push_back({.player = mei.record.dwPlayerID, .grade = eMUNPAGRADE_NORMAL});
     server::showGuild(mei);
     ASSERT_EQ(meiEnters(), 1);
-    hurt(mei, 30'000);
+    hurt(mei, 12'000);
     const auto bossOf = [&](server::Player& member) { return server::GuildDungeon::describe(member).nBossHP; };
     EXPECT_EQ(bossOf(mei), 50);
     EXPECT_EQ(bossOf(player), 100);
@@ -258,7 +258,7 @@ TEST_F(GuildDungeonTest, EachGuildHasItsOwn)
     mei.changeZone(101);
     run(1);
     ASSERT_EQ(meiEnters(), 1);
-    EXPECT_EQ(mei.zone().creatures.begin()->second.points[0], 30'000);
+    EXPECT_EQ(mei.zone().creatures.begin()->second.points[0], 12'000);
     mei.changeZone(101);
     isTime(18, 0, 1);
     EXPECT_EQ(bossOf(mei), 100);

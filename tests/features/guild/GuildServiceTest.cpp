@@ -7,6 +7,7 @@
 #include "net/protocol/records/User.h"
 #include "server/Guilds.h"
 #include "server/Quests.h"
+#include "server/Rewards.h"
 #include "ui/MessageBox.h"
 
 using enum eMUNPAGRADE;
@@ -114,4 +115,15 @@ TEST_F(GuildServiceTest, ItsLeaderRaisesASkillAndEachMemberBuysTheBlessing)
     guild().skills = {2003};
     const auto higher = buy(2003);
     EXPECT_EQ(std::ranges::count_if(higher->AuraData, [](const _AURA_DATA& aura) { return aura.nAuraID != 0; }), 1);
+}
+
+TEST_F(GuildServiceTest, MeritAndGoldOfTheGuildAreNoThingsForTheBag)
+{
+    constexpr int32_t merit = 34, gold = 35;
+    const int32_t before = user().nPoint[+ePOINT::MUNPAPOINT];
+    server::payOut(player, std::vector<server::Reward>{{merit, 5}, {gold, 7}});
+    run(1);
+    EXPECT_EQ(user().nPoint[+ePOINT::MUNPAPOINT], before + 5);
+    EXPECT_EQ(user().nPoint[+ePOINT::MUNPAGOLD], 107);
+    EXPECT_EQ(std::ranges::count(player.record.ItemData, merit, &_ITEM_DATA::nItemID), 0);
 }

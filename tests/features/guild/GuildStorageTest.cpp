@@ -5,6 +5,7 @@
 #include "features/items/InterSubQuestMsg02.h"
 #include "features/items/UIItemInfoNew.h"
 #include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Manor.h"
 #include "net/protocol/records/User.h"
 #include "player/UserItems.h"
 #include "server/Guilds.h"
@@ -113,6 +114,7 @@ TEST_F(GuildStorageTest, TheMasterBuysForAllAndHandsItOut)
     EXPECT_EQ(log[0].nickname, "Mei");
     EXPECT_EQ(log[0].count, 4);
     EXPECT_EQ(log[1].count, 10);
+    EXPECT_EQ(guild().log.back().type, +eMUNPA_LOG::MUNPA_LOG_GIFT);
 }
 
 TEST_F(GuildStorageTest, WhoIsAwayGetsHisShareAndNobodyMore)
@@ -151,4 +153,37 @@ TEST_F(GuildStorageTest, WhoIsAwayGetsHisShareAndNobodyMore)
                   ->nReturnCode,
               ErrorCode::ERROR_MUNPA_STORAGE_FULL);
     EXPECT_EQ(mei.point(ePOINT::MUNPAGOLD), 150);
+}
+
+TEST_F(GuildStorageTest, EachLimitOfTheShopEndsInItsOwnTime)
+{
+    constexpr uint32_t oncePerAccount = 59004, twiceADay = 59001;
+    player.point(ePOINT::GOLD) = 200;
+    player.tellCurrencies();
+    Pilot::openWindow("GuildShop");
+    run(1);
+    const auto shop = window<InterGuildShop>(NGType::GuildShop)->uiGuildShop;
+    for (const uint32_t id : {oncePerAccount, twiceADay, twiceADay}) buy(goods(shop, id));
+    run(2);
+    for (const uint32_t id : {oncePerAccount, twiceADay}) EXPECT_FALSE(goods(shop, id)->button->isEnabled()) << id;
+    EXPECT_TRUE(goods(shop, twiceADay)->labelButtonText->text().starts_with("Time left "));
+
+    service.setNow(service.now() + TimeSpan::days(1));
+    run(70); // the next heartbeat tells the time
+    EXPECT_FALSE(goods(shop, oncePerAccount)->button->isEnabled());
+    ASSERT_TRUE(goods(shop, twiceADay)->button->isEnabled());
+    buy(goods(shop, twiceADay));
+    EXPECT_EQ(goods(shop, twiceADay)->labelLimit->text(), "Today 1 of 2");
+    EXPECT_EQ(user().nPoint[+ePOINT::MUNPAGOLD], 90);
+}
+
+TEST_F(GuildStorageTest, ItOpensWithoutAnAnswer)
+{
+    service.script<_PACKET_REQUEST_MUNPA_STORAGE_INFO>(server::drop());
+    const auto storage = NGUIManager::instance()->GetUI<InterGuildStorage>(NGType::GuildStorage, true);
+    storage->OnOpen();
+    run(1);
+    EXPECT_FALSE(storage->IsOpened());
+    run(6);
+    EXPECT_TRUE(storage->IsOpened());
 }
