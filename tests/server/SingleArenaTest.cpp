@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
+#include "server/Arenas.h"
 
 using namespace server;
 
@@ -65,7 +66,7 @@ TEST_F(SingleArenaTest, WhoBeatsABetterOneTakesHisRank)
     EXPECT_EQ(won->ArenaData.nRanking, 3);
     EXPECT_EQ(won->ArenaData.nChallengeCount, 1);
     EXPECT_EQ(finish(false)->ArenaData.nWinCount, 1); // the same fight again
-    EXPECT_EQ(lin.record.ArenaData[0].nLoseCount, 0);
+    EXPECT_EQ(arenaRecord(lin, eZONETYPE::ZONETYPE_ARENA).nLoseCount, 0);
     EXPECT_EQ(master(4), third);
     EXPECT_EQ(master(5), fourth);
     leave();
