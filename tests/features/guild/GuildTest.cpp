@@ -254,6 +254,15 @@ TEST_F(GuildTest, WithoutAnAnswerItShowsWhatIsThere)
     EXPECT_EQ(info()->labelMemberCount->text(), "4/30");
 }
 
+TEST_F(GuildTest, WhoWantsToWarWithoutAGuildLooksForOne)
+{
+    Pilot::openWindow("ArenaList");
+    Pilot::press("InterArenaList.arenas.Guilds.OnClick");
+    run(1);
+    EXPECT_EQ(shown(), "search ");
+    EXPECT_FALSE(Pilot::find("MessagePopup"));
+}
+
 /// The list shows others by then.
 TEST_F(GuildTest, TheGuildThatWasAskedIsTheOneThatAnswers)
 {
