@@ -176,6 +176,10 @@ TEST_F(GuildWarTest, OneGuildAloneMeetsTheRedGateAndALateReplyIsNotForAnotherWar
     openPage();
     EXPECT_EQ(window<InterGuild>(NGType::Guild)->uiGuild->info->labelTime2->text(), "10:00");
     EXPECT_EQ(buttons(), "buttonReceipt ");
+    EXPECT_FALSE(page()->labelEmptyMessage->object()->isActive());
+    tap(page()->toggle[1]);
+    EXPECT_TRUE(page()->labelEmptyMessage->object()->isActive()) << "it has never fought";
+    tap(page()->toggle[0]);
     tap(page()->buttonReceipt);
     tap(page()->buttonCancel);
     EXPECT_EQ(buttons(), "buttonReceipt ") << "one can withdraw";
