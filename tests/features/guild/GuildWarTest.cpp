@@ -139,6 +139,7 @@ TEST_F(GuildWarTest, TwoGuildsSignUpFightAndReadWhoHasWon)
     EXPECT_FALSE(DungeonAlarm::Get()->uiDungeonTimer->object()->isActive()) << "the battle has no time left";
     ASSERT_TRUE(waitFor(resultShows));
     EXPECT_EQ(result()->labelReward->text(), "Rewards for the victors");
+    EXPECT_EQ(user().nPoint[+ePOINT::GOLD], player.point(ePOINT::GOLD)) << "he has them at once";
 
     tap(result()->btnConfirm2);
     ASSERT_TRUE(waitFor([this] { return player.record.Pos.nZone != battle && hasArrived(); }));
