@@ -83,7 +83,8 @@ TEST_F(SingleArenaTest, WhoBeatsABetterOneTakesHisRank)
     client.received.clear();
     other.send(_PACKET_REQUEST_ARENA_RESULT{.nWin = 1});
     ASSERT_EQ(client.all<_PACKET_BROADCAST_DAILY_INFO>().size(), 1u);
-    EXPECT_EQ(client.all<_PACKET_BROADCAST_DAILY_INFO>()[0]->ArenaData[0].nRanking, 4);
+    const auto& records = client.all<_PACKET_BROADCAST_DAILY_INFO>()[0]->ArenaData;
+    EXPECT_EQ(std::ranges::find(records, +eZONETYPE::ZONETYPE_ARENA, &_ARENA_DATA::nArenaType)->nRanking, 4);
 }
 
 TEST_F(SingleArenaTest, FiveChallengesADayAreFree)
