@@ -225,6 +225,11 @@ TEST_F(GuildTest, ALookAtAnotherGuildChangesNothing)
     EXPECT_EQ(info()->labelGold->text(), "15,800");
     EXPECT_EQ(user().MunpaData.nGold, gold);
     EXPECT_FALSE(guild()->uiGuild->toggle[3]->isEnabled());
+    tap(guild()->uiGuild->toggle[4]);
+    run(1);
+    tap(guild()->uiGuild->member->uiTable->object()->getAllBelow<UIGuildMemberItem>()[0]->btnInfo); // he never plays
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "There is no such character.");
+    Pilot::press("MessagePopup.buttonDatas0.button");
     guild()->OnClose(false);
     guild()->OpenGuildDungeon();
     run(1);
