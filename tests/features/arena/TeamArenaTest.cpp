@@ -106,7 +106,7 @@ protected:
     }
 };
 
-TEST_F(TeamArenaTest, WhoFallsIsBackAndABlessingMakesStronger)
+TEST_F(TeamArenaTest, TheyFightAndABlessingMakesStronger)
 {
     letFightsLast(service, 40);
     fight();
@@ -126,12 +126,19 @@ TEST_F(TeamArenaTest, WhoFallsIsBackAndABlessingMakesStronger)
     EXPECT_EQ(board()->labelMessage[0]->text(), "The red team has the Tiger's Blessing.");
     EXPECT_TRUE(board()->labelRemainTime->object()->isActive());
 
+    server::Player& opponent = *service.server::GameService::player("Mei");
+    opponent.point(ePOINT::HP) = 1;
+    Pilot::press("InterMainJoystick.toggleAuto");
+    ASSERT_TRUE(waitFor([&] { return !opponent.isAlive(); }));
+    run(0.2);
+    EXPECT_EQ(scores(), "1:1");
+
     ASSERT_TRUE(waitFor([] { return shown()->IsOver(); }));
     Pilot::press("InterArenaTeamUI.uiArenaArrangementResult.OnClick");
     run(1);
     const auto result = shown()->uiArenaGameResult;
-    EXPECT_TRUE(result->goSpriteLose->isActive());
-    EXPECT_EQ(result->labelPoint->text(), "980");
+    EXPECT_TRUE(result->goSpriteDraw->isActive());
+    EXPECT_EQ(result->labelPoint->text(), "1000");
     EXPECT_EQ(result->labelPvpPoint->text(), std::to_string(player.point(ePOINT::ARENAPOINT)));
     Pilot::press("InterArenaTeamUI.uiArenaGameResult.OnClickDetail");
     run(1);
