@@ -12,4 +12,5 @@ public:
 
     void UpdateData() { UNBUILT(); }
     void UpdateParty() { UNBUILT(); }
+    LAYOUT_FIELDS(uiArenaPopupMember)
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Component.h"
+#include "engine/Layout.h"
 #include "engine/Unbuilt.h"
 
 /// The members of the arena party.
@@ -11,4 +11,5 @@ public:
     void ReceiveArenaMatchDone() { UNBUILT(); }
     void CancelMatch() { UNBUILT(); }
     void PartyDisperse() { UNBUILT(); }
+    LAYOUT_FIELDS()
 };

@@ -1,0 +1,9 @@
+#include "features/arena/InterArenaTeam.h"
+
+#include "engine/LayoutBuilder.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterArenaTeam.prefab", InterArenaTeam)
+COMPONENT(UIArenaPopupMember)
+} // namespace
