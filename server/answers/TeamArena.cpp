@@ -30,10 +30,8 @@ static ArenaParty& ledBy(Player& player)
 
 ANSWER(_PACKET_REQUEST_ARENA_PARTY_CREATE, _PACKET_RESPONSE_ARENA_PARTY_CREATE)
 {
-    TeamArena& arena = arenaOf(player);
-    if (arena.partyOf(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
-    arena.create(player);
-    reply.PartyInfo = arena.describe(partyOf(player));
+    arenaOf(player).create(player);
+    reply.PartyInfo = arenaOf(player).describe(partyOf(player));
 }
 
 ANSWER(_PACKET_REQUEST_ARENA_PARTY_INVITE, _PACKET_RESPONSE_ARENA_PARTY_INVITE)
@@ -56,10 +54,7 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTY_REPLY, _PACKET_RESPONSE_ARENA_PARTY_REPLY)
 /// Everybody can leave; the leader can send others away.
 ANSWER(_PACKET_REQUEST_ARENA_PARTY_EXIT, _PACKET_RESPONSE_ARENA_PARTY_EXIT)
 {
-    if (request.dwPlayerID == player.record.dwPlayerID) {
-        partyOf(player);
-        return arenaOf(player).leave(player);
-    }
+    if (request.dwPlayerID == player.record.dwPlayerID) return arenaOf(player).leave(player);
     const ArenaParty& party = ledBy(player);
     Player* const who = player.service.player(request.dwPlayerID);
     if (!who) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
