@@ -211,7 +211,10 @@ protected:
     void restart()
     {
         SceneChanger::Reboot("Intro", false);
+        // While threads work, the clock of the test runs on, and the arena waits for a minute.
+        Time::setFrameStep(0.0005);
         ASSERT_TRUE(play("join"));
+        Time::setFrameStep(0.1);
         after(3);
     }
 };
