@@ -174,6 +174,22 @@ TEST_F(TeamArenaTest, ALostLineDoesNotEndAMatch)
     EXPECT_EQ(ArenaManager::instance()->arenaArrangementResult.size(), 1);
 }
 
+TEST_F(TeamArenaTest, WhoHasLeftFindsTheWayBackAmongHisQuests)
+{
+    fight();
+    mei.fell(player);
+    MessageBox::Inst();
+    entities->_MyChar->ExitDungeon({});
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != arena && hasArrived(); }));
+    run(2);
+    EXPECT_FALSE(ArenaManager::isInBattle);
+    Pilot::press("InterQuickQuest.uiQuickQuest.dungeonItem0.OnClick");
+    Pilot::press("MessagePopup.buttonDatas1.button"); // yes
+    ASSERT_TRUE(waitFor([&] { return isInArena() && ArenaManager::isInBattle; }));
+    run(1);
+    EXPECT_EQ(scores(), "1:0");
+}
+
 /// After four victories.
 TEST_F(TeamArenaTest, WhoseOpponentStaysAwayHasWonAndTheFifthFightDecidesAboutTheLeague)
 {
