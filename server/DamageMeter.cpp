@@ -41,9 +41,23 @@ void Zone::countDamage(Creature& boss, int32_t lost, const Player& attacker)
     const int32_t left = boss.points[0];
     if (left >= static_cast<int32_t>(boss.abilities[+eABILITY::HEALTH_POINT])) boss.damageOf.clear(); // a new fight
     boss.damageOf[attacker.record.dwPlayerID] += std::min(lost, left);
+    if (lost >= left) countVictory(boss);
     if (Time::real() < boss.nextMeter && lost < left) return;
     boss.nextMeter = Time::real() + 1;
     tellDamage(boss);
+}
+
+/// For the rankings of all who have hurt it.
+void Zone::countVictory(const Creature& boss) const
+{
+    const _TABLE_ZONE* const row = service.tables.mTableZone.Find(id);
+    const bool isField = row && row->dwZoneType == eZONETYPE::ZONETYPE_FIELD;
+    for (const auto& [player, damage] : boss.damageOf)
+        if (Player* const fighter = service.player(player)) {
+            _HONOR_DATA& honor = fighter->record.HonorData;
+            ++(isField ? honor.nRaidFieldJoin : honor.nRaidWorldJoin);
+            (isField ? honor.nRaidFieldDamage : honor.nRaidWorldDamage) += damage;
+        }
 }
 
 void Zone::tellDamage(const Creature& boss)

@@ -7,6 +7,7 @@
 #include "server/GameService.h"
 #include "server/GiantsGrave.h"
 #include "server/GuildBattle.h"
+#include "server/GuildDungeon.h"
 #include "server/HuntingGround.h"
 #include "server/PartyDungeons.h"
 #include "server/TeamMatch.h"
@@ -38,11 +39,13 @@ std::unique_ptr<Zone> makeDungeon(GameService& service, const _TABLE_ZONE& row)
     case ZONETYPE_PARTY_DEFENCE_DUNGEON: return std::make_unique<GateDungeon>(service, row);
     case ZONETYPE_PARTY_OFFENCE_DUNGEON: return std::make_unique<FortDungeon>(service, row);
     case ZONETYPE_SKULL_DUNGEON: return std::make_unique<GiantsGrave>(service, row);
+    case ZONETYPE_MUNPA_DUNGEON: return std::make_unique<GuildDungeon>(service, row);
     case ZONETYPE_FACTION_DUNGEON: return std::make_unique<FactionBattle>(service, row);
     case ZONETYPE_MUNPA_BATTLE: return std::make_unique<GuildBattle>(service, row);
     case ZONETYPE_ARENA: return std::make_unique<Zone>(service, row.dwID);
     case ZONETYPE_ARENA_3VS3: return TeamMatch::makeZone(service);
     case ZONETYPE_VIP_DUNGEON: return std::make_unique<HuntingGround>(service, row);
+    case ZONETYPE_MUNPA_TOWN: return std::make_unique<Zone>(service, row.dwID); // nobody fights there
     default: return std::make_unique<Dungeon>(service, row);
     }
 }
@@ -68,8 +71,7 @@ void Dungeon::enter(Player& player)
         player.send(_PACKET_BROADCAST_DUNGEON_WAVE{.nDungeonID = id, .nWaveCount = waves_ ? wave_ : allWaysAreOpen});
     tellProgress(player);
     if (grade_ >= 0) player.send(rank());
-    if (state_ == State::Lost)
-        player.send(_PACKET_BROADCAST_DUNGEON_TIMEOUT{.nDungeonID = id, .DungeonData = player.record.DungeonData});
+    if (state_ == State::Lost) sendOut(player);
     if (const auto result = results_.find(player.record.dwPlayerID); result != results_.end())
         player.send(*result->second);
 }
@@ -141,6 +143,21 @@ void Dungeon::countSecond()
     if (isTimeUp && state_ == State::Fight) lose(); // the last one may just have fallen
 }
 
+void Dungeon::useTimes()
+{
+    for (Player* player : players()) {
+        Dungeons visits(*player);
+        if (visits.left(row_) == 0) continue; // he is leaving
+        visits.use(row_);
+        if (visits.left(row_) == 0) sendOut(*player);
+    }
+}
+
+void Dungeon::sendOut(Player& player) const
+{
+    player.send(_PACKET_BROADCAST_DUNGEON_TIMEOUT{.nDungeonID = id, .DungeonData = player.record.DungeonData});
+}
+
 void Dungeon::tellProgress(Player& player) const
 {
     const _DUNGEON_DATA record = Dungeons(player).in(row_);
@@ -193,8 +210,7 @@ void Dungeon::lose()
 {
     state_ = State::Lost;
     removeCreatures();
-    for (Player* player : players())
-        player->send(_PACKET_BROADCAST_DUNGEON_TIMEOUT{.nDungeonID = id, .DungeonData = player->record.DungeonData});
+    for (Player* player : players()) sendOut(*player);
 }
 
 std::vector<Reward> Dungeon::goodsFor(const Player& player) const

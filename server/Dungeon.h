@@ -31,11 +31,15 @@ protected:
     virtual void startNextWave();
     void fell(const Creature& creature) override;
     virtual void countSecond();
+    /// Where each has a limited time, for today: who has used it up has to leave.
+    void useTimes();
     /// The others flee. Whoever is there has the reward.
     void win();
     void lose();
     /// Also those whose line has dropped a moment ago.
     std::vector<Player*> visitors() const;
+    /// What he gets for the victory.
+    virtual std::vector<Reward> goodsFor(const Player& player) const;
 
     const _TABLE_ZONE& row_;
     int32_t waves_ = 0; // 0: no fight ends it
@@ -45,10 +49,10 @@ protected:
     std::map<uint32_t, Held<_PACKET_BROADCAST_DUNGEON_CLEAR>> results_; // by player
 
 private:
+    void sendOut(Player& player) const;
     void tellProgress(Player& player) const;
     int32_t grade() const;
     _PACKET_BROADCAST_DUNGEON_RANK rank() const;
-    std::vector<Reward> goodsFor(const Player& player) const;
     void reward(Player& player);
 
     double nextSecond_ = 0;

@@ -4,6 +4,7 @@
 #include "player/Dates.h"
 #include "server/GameService.h"
 #include "server/GiantsGrave.h"
+#include "server/GuildDungeon.h"
 #include "server/HuntingGround.h"
 #include "server/Quests.h"
 #include "server/Tower.h"
@@ -21,9 +22,12 @@ namespace
 /// The first one's id; who has none is a group of its own.
 int32_t groupOf(const _TABLE_ZONE& dungeon) { return dungeon.dw_Group ? dungeon.dw_Group : dungeon.dwID; }
 
+bool isForGuild(const _TABLE_ZONE& dungeon) { return dungeon.dwZoneType == ZONETYPE_MUNPA_DUNGEON; }
+
 bool isTimed(const _TABLE_ZONE& dungeon)
 {
-    return dungeon.dwZoneType == ZONETYPE_ELITE_DUNGEON || dungeon.dwZoneType == ZONETYPE_SKULL_DUNGEON;
+    return dungeon.dwZoneType == ZONETYPE_ELITE_DUNGEON || dungeon.dwZoneType == ZONETYPE_SKULL_DUNGEON ||
+           isForGuild(dungeon);
 }
 
 bool isBossFight(const _TABLE_ZONE& dungeon)
@@ -38,7 +42,11 @@ bool givesMore(const _TABLE_AURA& aura)
 }
 
 /// So many clears close the entrance; 0: none does.
-int32_t entries(const _TABLE_ZONE& dungeon) { return isTimed(dungeon) ? 1 : dungeon.dwClearnumber; }
+int32_t entries(const _TABLE_ZONE& dungeon)
+{
+    if (isForGuild(dungeon)) return 0; // another boss waits at the next opening
+    return isTimed(dungeon) ? 1 : dungeon.dwClearnumber;
+}
 
 /// What quests call it when one of this kind is cleared.
 eQUESTTRIGGER clearOf(const _TABLE_ZONE& dungeon)
@@ -103,6 +111,10 @@ void Dungeons::checkEntry(const _TABLE_ZONE& dungeon) const
         dungeon.dwScheduleId ? player_.service.tables.mTableSchedule.Find(dungeon.dwScheduleId) : nullptr;
     if (dungeon.dwScheduleId && (!days || !days->CheckEnable(service.now(), days->dwServiceStep, left)))
         throw Refusal{ErrorCode::ERROR_INVALID_ZONE};
+    if (isForGuild(dungeon)) {
+        GuildDungeon::checkEntry(player_);
+        if (this->left(dungeon) == 0) throw Refusal{ErrorCode::ERROR_INVALID_ZONE_ENTER};
+    }
     if (dungeon.dwZoneType == ZONETYPE_VIP_DUNGEON && (!player_.prey || !HuntingGround::hasPermit(player_)))
         throw Refusal{ErrorCode::ERROR_INVALID_ZONE};
     if (entries(dungeon) && in(dungeon).nClearCount >= entries(dungeon))

@@ -21,6 +21,7 @@
 #include "server/Effects.h"
 #include "server/Events.h"
 #include "server/Exchange.h"
+#include "server/Manors.h"
 #include "server/MonsterBooks.h"
 #include "server/Pets.h"
 #include "server/Quests.h"
@@ -138,6 +139,7 @@ GameService::~GameService()
 {
     Guard("saving the players", [&] { save(); });
     Exchange::forget(*this);
+    Manors::forget(*this);
     ShopBooks::close(*this);
     TeamArena::forget(*this);
     tables.Close();
@@ -174,6 +176,7 @@ void GameService::load()
     fromJson(saved["signIns"], signIns_);
     fromJson(saved, *society);
     fromJson(saved["exchange"], Exchange::of(*this));
+    fromJson(saved["manors"], Manors::of(*this).manors);
     fromJson(saved["orders"], ShopBooks::of(*this).orders);
     for (const Json& entry : saved["players"].items()) {
         auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
@@ -217,6 +220,7 @@ void GameService::save()
     everything.set("accounts", accounts_);
     everything.set("signIns", toJson(signIns_));
     everything.set("exchange", toJson(Exchange::of(*this)));
+    everything.set("manors", toJson(Manors::of(*this).manors));
     everything.set("orders", toJson(ShopBooks::of(*this).orders));
     everything.set("players", players);
     auto document = everything.bson();

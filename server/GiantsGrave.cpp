@@ -150,15 +150,7 @@ void GiantsGrave::save()
 
 void GiantsGrave::countSecond()
 {
-    const auto sendOut = [this](Player& player) {
-        player.send(_PACKET_BROADCAST_DUNGEON_TIMEOUT{.nDungeonID = id, .DungeonData = player.record.DungeonData});
-    };
-    for (Player* player : players()) {
-        Dungeons visits(*player);
-        if (visits.left(row_) == 0) continue; // he is leaving
-        visits.use(row_);
-        if (visits.left(row_) == 0) sendOut(*player);
-    }
+    useTimes();
     Dungeon::countSecond();
     if (!isOpen()) lose();
 }

@@ -5,10 +5,13 @@
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Guild.h"
 #include "server/GameService.h"
+#include "server/GuildDungeon.h"
 #include "server/GuildWar.h"
+#include "server/Manors.h"
 #include "server/Names.h"
 #include "server/Quests.h"
 #include "server/Society.h"
+#include "tables/rows/ZoneRows.h"
 
 #include <algorithm>
 
@@ -164,6 +167,8 @@ void Guilds::update(GameService& service)
     if (Time::real() < next_) return;
     next_ = Time::real() + 1;
     GuildWar::update(service);
+    Manors::update(service);
+    GuildDungeon::update(service);
     for (Guild& guild : guilds) {
         tellPlaces(service, guild);
         renewRewards(service, guild);
@@ -230,6 +235,13 @@ Membership Membership::ofMaster(const Player& player)
     return membership;
 }
 
+int32_t ownZoneOfGuild(const Player& player, const _TABLE_ZONE& zone)
+{
+    constexpr uint32_t first = 1'000'000; // dungeons of players have smaller numbers
+    const uint32_t guild = player.record.MunpaData.dwMunpaID;
+    return zone.dwZoneType == eZONETYPE::ZONETYPE_MUNPA_DUNGEON && guild ? static_cast<int32_t>(first + guild) : 0;
+}
+
 bool areInOneGuild(const Player& one, const Player& other)
 {
     const auto guildOf = [](const Player& player) {
@@ -242,6 +254,7 @@ void readGuild(Player& player)
 {
     player.record.MunpaData = {};
     player.record.MunpaMemberData = {};
+    player.record.AgitData = {};
     for (Guild& guild : Guilds::of(player.service).guilds) {
         const Guild::Member* const own = guild.find(player.record.dwPlayerID);
         if (!own) continue;
@@ -253,6 +266,8 @@ void readGuild(Player& player)
                                    .nPoint = guild.points,
                                    .nGold = guild.gold};
         player.record.MunpaMemberData = {own->grade, own->points, own->gold, own->rewards};
+        const Manor* const manor = Manors::of(player.service).find(guild.id);
+        if (manor && own->isMember()) player.record.AgitData = manor->record(player.service);
         return;
     }
 }
@@ -290,6 +305,7 @@ void leadGuild(Player& player)
                 .points = 410,
                 .gold = 1630,
                 .founded = now - TimeSpan::days(40),
+                .vault = {.level = 2},
                 .skills = {2001},
                 .attendDay = now.date()};
     struct Sample
@@ -324,10 +340,19 @@ void leadGuild(Player& player)
         guild.tell(*other, guild.log.empty() ? founded : joined);
         guild.log.back().time = since;
     }
+    for (const auto& [name, isHunted] : {std::pair("Black Heron", true), {"Iron Fan", false}})
+        if (const Player* const enemy = service.player(name))
+            guild.wanted.push_back(
+                {.player = enemy->record.dwPlayerID, .askedBy = {player.record.dwPlayerID}, .isHunted = isHunted});
     if (const Player* const mei = service.player("Mei"))
         guild.tell(*mei, +eMUNPA_LOG::MUNPA_LOG_DONATION_POINT, {"60"});
     player.point(ePOINT::MUNPAGOLD) = std::max(player.point(ePOINT::MUNPAGOLD), 120); // for blessings
+    for (const Guild::Member& member : guild.members)                                 // have defeated the first one
+        if (member.isMember()) guild.vault.damages.push_back({member.player, 5000 + 90 * member.points});
     guilds.guilds.push_back(guild);
+    Manor& manor = Manors::of(service).build(service, guild);
+    manor.exp = 180;
+    manor.visits = 64;
     showGuild(service, guild);
     using enum eMUNPA_STORAGE_GET_STRING;
     GuildStorage& storage = GuildStorage::of(service, guild);

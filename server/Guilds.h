@@ -11,6 +11,7 @@
 #include <vector>
 
 struct _MUNPA_DATA;
+struct _TABLE_ZONE;
 
 namespace server
 {
@@ -51,6 +52,16 @@ struct Guild
         FIELDS(player, name, type, values, time)
     };
 
+    /// Somebody whom members want to be hunted.
+    struct Wanted
+    {
+        uint32_t player = 0;
+        std::vector<uint32_t> askedBy;
+        bool isHunted = false; // its leaders have agreed
+
+        FIELDS(player, askedBy, isHunted)
+    };
+
     /// How it has fared in the war of the guilds: see GuildWar.
     struct War
     {
@@ -77,6 +88,28 @@ struct Guild
         FIELDS(win, lose, draw, point, log, isAlwaysIn, day, opponent, side, battle, isOver)
     };
 
+    /// How far it has come in its dungeon: see GuildDungeon.
+    struct Vault
+    {
+        struct Damage
+        {
+            uint32_t player = 0;
+            int32_t damage = 0;
+
+            FIELDS(player, damage)
+        };
+        int32_t level = 1; // of the boss who waits
+
+        // Since it has opened for the last time:
+        DateTime opening;
+        bool hasFallen = false; // the boss of the level before
+        int32_t wounds = 0;     // the boss's
+        std::vector<Damage> damages;
+        int32_t told = 0; // the state that its members know of
+
+        FIELDS(level, opening, hasFallen, wounds, damages)
+    };
+
     uint32_t id = 0;
     std::string name, mark, notice;
     int32_t level = 1, exp = 0, points = 0, gold = 0;
@@ -85,7 +118,9 @@ struct Guild
     std::vector<Member> members;
     std::vector<Event> log; // the latest last
     War war;
+    Vault vault;
     std::vector<int32_t> skills; // the level of each that it has learned
+    std::vector<Wanted> wanted;
 
     // Members who have signed in on that day, and on the day before it.
     DateTime attendDay;
@@ -99,8 +134,8 @@ struct Guild
     int32_t memberCount() const; // without those who wait
     void tell(const Player& player, int32_t type, std::vector<std::string> values = {});
 
-    FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, war, skills, attendDay,
-           attendedToday, attendedBefore)
+    FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, war, vault, skills, wanted,
+           attendDay, attendedToday, attendedBefore)
 };
 
 /// All of a service. They are saved with its players.
@@ -148,6 +183,8 @@ struct Membership
     static Membership ofMaster(const Player& player);
 };
 
+/// The number of the zone, where each guild has its own; or else 0.
+int32_t ownZoneOfGuild(const Player& player, const _TABLE_ZONE& zone);
 /// Whoever waits to be let in is in none.
 bool areInOneGuild(const Player& one, const Player& other);
 /// Puts what his guild knows of him into the player's record. Who is in none has an empty one.

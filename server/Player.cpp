@@ -12,6 +12,7 @@
 #include "server/BattleZone.h"
 #include "server/Dungeons.h"
 #include "server/GameService.h"
+#include "server/Guilds.h"
 #include "server/Rewards.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -60,10 +61,12 @@ eREWARDTYPE rewardType(const _TABLE_ITEM& item)
     }
 }
 
-/// Where those points stand that are for events and activities; null for any other thing.
+/// Where those points stand that are for events, activities and guilds; null for any other thing.
 template <class Record> auto eventPoint(Record& record, eITEMTYPE type) -> decltype(&record.nPoint[0])
 {
     switch (type) {
+    case eITEMTYPE::ITEMTYPE_MUNPA_POINT: return &record.nPoint[+ePOINT::MUNPAPOINT];
+    case eITEMTYPE::ITEMTYPE_MUNPA_GOLD: return &record.nPoint[+ePOINT::MUNPAGOLD];
     case eITEMTYPE::ITEMTYPE_ROULETTEPOINT: return &record.nPoint[+ePOINT::ROULETTEPOINT];
     case eITEMTYPE::ITEMTYPE_ROULETTEPOINT2: return &record.nPoint[+ePOINT::ROULETTEPOINT2];
     case eITEMTYPE::ITEMTYPE_LUCKY_COIN: return &record.nPoint[+ePOINT::LUCKYCOIN];
@@ -340,6 +343,7 @@ void Player::changeZone(int32_t zone)
     record.nClassify = battle.side;
     goTo(zone);
     ownDungeon = isPrivate(*row) ? service.parties.dungeonFor(*this) : battle.number;
+    if (ownDungeon == 0) ownDungeon = ownZoneOfGuild(*this, *row);
     if (isDungeon(*row)) Dungeons(*this).enter(*row);
 }
 

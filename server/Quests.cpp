@@ -11,6 +11,7 @@
 #include "server/Events.h"
 #include "server/GameService.h"
 #include "server/Guilds.h"
+#include "server/Manors.h"
 #include "server/Rewards.h"
 #include "server/SeasonPass.h"
 #include "server/SingleArena.h"
@@ -214,9 +215,29 @@ void Quests::countSeconds(GameService& service)
     }
 }
 
+/// For the rankings.
+static int32_t* totalOf(eQUESTTRIGGER what, _HONOR_DATA& honor)
+{
+    switch (what) {
+    case QUESTTRIGGER_CLEAR_QUEST_ID: return &honor.nQuestcount;
+    case QUESTTRIGGER_COLLECT_ITEM_ID: return &honor.nCollectcount;
+    case QUESTTRIGGER_ITEM_ENCHANT: return &honor.nEnchantcount;
+    case QUESTTRIGGER_CLEAR_DUNGEON_SCHEDULE:
+    case QUESTTRIGGER_CLEAR_DUNGEON_EXP:
+    case QUESTTRIGGER_CLEAR_DUNGEON_GOLD:
+    case QUESTTRIGGER_CLEAR_DUNGEON_ENDLESS:
+    case QUESTTRIGGER_CLEAR_PARTY_DUNGEON:
+    case QUESTTRIGGER_CLEAR_PARTY_RAID_DUNGEON:
+    case QUESTTRIGGER_CLEAR_PARTY_DEFENCE_DUNGEON:
+    case QUESTTRIGGER_CLEAR_PARTY_OFFENCE_DUNGEON: return &honor.nDungeoncount;
+    default: return nullptr;
+    }
+}
+
 void Quests::count(eQUESTTRIGGER what, int32_t value, int32_t times)
 {
     if (what == eQUESTTRIGGER::QUESTTRIGGER_NONE) return; // rewards are not counted, they are due
+    if (int32_t* const total = totalOf(what, player_.record.HonorData)) *total += times;
     // These ask for the same things.
     Achievements(player_).count(what, value, times);
     Events(player_).count(what, value, times);
@@ -346,12 +367,21 @@ void Quests::pay(const _TABLE_Quest& quest)
     payOut(player_, rewards);
 }
 
-/// It gains experience.
+/// It gains experience, as its manor does, and herbs for its storage, unless that is full.
 void Quests::serveGuild(const _TABLE_Quest& quest) const
 {
+    constexpr int32_t herbs = 5403;
     Guild& guild = Membership::ofMember(player_).guild;
-    guild.exp += 5 * quest.dwQuestGrade;
+    const int32_t experience = 5 * quest.dwQuestGrade;
+    guild.exp += experience;
+    if (Manor* const manor = Manors::of(player_.service).find(guild.id))
+        manor->addExperience(player_.service, experience);
     guild.tell(player_, +eMUNPA_LOG::MUNPA_LOG_QUEST);
+    try {
+        GuildStorage::of(player_.service, guild)
+            .add(player_, herbs, quest.dwQuestGrade, eMUNPA_STORAGE_GET_STRING::eMUNPA_STORAGE_GET_STRING_QUEST);
+    } catch (const Refusal&) {
+    }
 }
 
 _QUEST_DATA Quests::reward(int32_t questID)

@@ -4,6 +4,7 @@
 #include "net/protocol/packets/World.h"
 
 #include <algorithm>
+#include <array>
 
 namespace server
 {
@@ -52,8 +53,8 @@ void Gains::tell(std::span<const _ITEM_DATA> items, int32_t creature) const
                                            .nMunpaPoint = now(ePOINT::MUNPAPOINT),
                                            .nTargetID = creature};
     const auto next = std::ranges::copy(items, packet.RewardData.ItemData.begin()).out;
-    if (hasGained(ePOINT::ROULETTEPOINT2)) {
-        // Nothing else tells of tickets. It brings all points: the client would add the same coins again.
+    if (hasGained(ePOINT::ROULETTEPOINT2) || hasGained(ePOINT::MUNPAGOLD)) {
+        // Nothing else tells of these. It brings all points: the client would add the same coins again.
         auto points = player_.record.nPoint;
         points[+ePOINT::GOLD] = before_[+ePOINT::GOLD]; // which the player is shown when the other news brings it
         player_.send(_PACKET_BROADCAST_PLAYER_EXP{.nPoint = points, .llExp = player_.record.llExp});
@@ -69,7 +70,9 @@ void Gains::tell(std::span<const _ITEM_DATA> items, int32_t creature) const
 void Gains::tellEventPoints() const
 {
     tellWheel();
-    if (hasGained(ePOINT::ROULETTEPOINT2) || hasGained(ePOINT::LUCKYCOIN))
+    if (std::ranges::any_of(
+            std::array{ePOINT::ROULETTEPOINT2, ePOINT::LUCKYCOIN, ePOINT::MUNPAPOINT, ePOINT::MUNPAGOLD},
+            [this](ePOINT point) { return hasGained(point); }))
         player_.send(_PACKET_BROADCAST_PLAYER_EXP{.nPoint = player_.record.nPoint, .llExp = player_.record.llExp});
     if (hasGained(ePOINT::SEASONPASS)) player_.tellCurrencies();
 }

@@ -131,6 +131,7 @@ void SingleArena::challenge(Player& player, uint32_t opponent)
     ++count;
     service_.society->arenas.challenges[player.record.dwPlayerID] = {.opponent = opponent};
     player.changeZone(zone);
+    Quests(player).tellDay(); // he may leave without a result
 }
 
 const _ARENA_DATA& SingleArena::finish(Player& player, bool hasWon)

@@ -137,6 +137,7 @@ private:
     void shareExperience(int32_t amount, Player& killer);
     void countDamage(Creature& boss, int32_t lost, const Player& attacker);
     void tellDamage(const Creature& boss);
+    void countVictory(const Creature& boss) const;
     bool changesAbilities(int32_t aura) const;
     void endAuras(int32_t sequence, Auras& auras);
     void refreshPlayers();

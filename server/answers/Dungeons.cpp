@@ -6,6 +6,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "server/Answer.h"
+#include "server/GuildDungeon.h"
 #include "server/HuntingGround.h"
 #include "server/Quests.h"
 #include "server/Zone.h"
@@ -19,10 +20,14 @@ ANSWER(_PACKET_REQUEST_DUNGEON_DATA, _PACKET_RESPONSE_DUNGEON_DATA) { reply.Dung
 
 ANSWER(_PACKET_REQUEST_DUNGEON_INIT, _PACKET_RESPONSE_DUNGEON_INIT)
 {
-    constexpr int32_t byRubies = 0, byDiamonds = 2;
-    demand(request.nType == byRubies || request.nType == byDiamonds);
+    constexpr int32_t byRubies = 0, byGuildGold = 1, byDiamonds = 2;
     const _TABLE_ZONE& dungeon = found(player.service.tables.mTableZone.Find(request.nDungeonID));
-    Dungeons(player).buyEntries(dungeon, request.nType == byRubies ? ePOINT::RUBY : ePOINT::CASH);
+    const bool isForGuild = dungeon.dwZoneType == eZONETYPE::ZONETYPE_MUNPA_DUNGEON;
+    demand(request.nType == byRubies || request.nType == (isForGuild ? byGuildGold : byDiamonds));
+    if (isForGuild)
+        GuildDungeon::buyTime(player, dungeon, request.nType == byRubies ? ePOINT::RUBY : ePOINT::MUNPAGOLD);
+    else
+        Dungeons(player).buyEntries(dungeon, request.nType == byRubies ? ePOINT::RUBY : ePOINT::CASH);
     reply.nDungeonID = dungeon.dwID;
     reply.DungeonData = player.record.DungeonData;
     reply.nRuby = player.point(ePOINT::RUBY);

@@ -311,9 +311,3 @@ ANSWER(_PACKET_REQUEST_UNREGIST_ENEMY, _PACKET_RESPONSE_UNREGIST_ENEMY)
     demand(wasEnemy);
     reply.dwEnemyID = request.dwEnemyID;
 }
-
-// ---- Whom the guild hunts: nobody yet
-
-WEB_ANSWER(munpawantedplayers) { reply.set("returncode", Json::object({{"players", Json::array()}})); }
-
-ANSWER(_PACKET_REQUEST_REGIST_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_REGIST_MUNPA_WANTED_PLAYER) { demand(false); }

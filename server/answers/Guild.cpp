@@ -5,12 +5,11 @@
 #include "features/guild/GuildData.h"
 #include "net/protocol/packets/Manor.h"
 #include "server/Answer.h"
+#include "server/GuildDungeon.h"
 #include "server/Guilds.h"
+#include "server/Manors.h"
 #include "server/Society.h"
-#include "server/Zone.h"
-#include "tables/rows/CreatureRows.h"
 #include "tables/rows/GuildRows.h"
-#include "tables/rows/ZoneRows.h"
 
 using namespace server;
 
@@ -111,6 +110,7 @@ WEB_ANSWER(munpa)
     all.ranking = rankOf(service, guild);
     all.battlepoint = powerOf(service, guild);
     all.munpamaster = nameOf(service, guild.master());
+    if (const Manor* const manor = Manors::of(service).find(guild.id)) all.agitlevel = std::to_string(manor->level);
     for (const int32_t id : guild.skills)
         if (const _TABLE_GUILDBOOK* const row = service.tables.mTableGuildBook.Find(id))
             all.munpaskills.push_back(
@@ -180,6 +180,7 @@ ANSWER(_PACKET_CLIENT_SERVER_REFRESH_MUNPA, _PACKET_SERVER_CLIENT_REFRESH_MUNPA)
     demand(Membership::of(player).guild.id == request.dwMunpaID);
     readGuild(player);
     reply.dwMunpaID = request.dwMunpaID;
+    reply.nAgitOpen = Manors::of(player.service).find(request.dwMunpaID) != nullptr;
     reply.MunpaData = player.record.MunpaData;
 }
 
@@ -197,6 +198,7 @@ ANSWER(_PACKET_CLIENT_SERVER_JOIN_MUNPA, _PACKET_SERVER_CLIENT_JOIN_MUNPA)
     showGuild(player);
     reply.dwMunpaID = guild.id;
     reply.nJoinType = !guild.isOpen;
+    reply.AgitData = player.record.AgitData;
 }
 
 ANSWER(_PACKET_CLIENT_SERVER_ALLOW_MUNPA, _PACKET_SERVER_CLIENT_ALLOW_MUNPA)
@@ -236,15 +238,5 @@ ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
 
 ANSWER(_PACKET_REQUEST_MUNPA_DUNGEON_INFO, _PACKET_RESPONSE_MUNPA_DUNGEON_INFO)
 {
-    constexpr int32_t bossGrade = 6, isOpen = 1;
-    const auto zones = player.service.tables.Query("dwZoneType = {0}", player.service.tables.mTableZone,
-                                                   +eZONETYPE::ZONETYPE_MUNPA_DUNGEON);
-    if (zones.empty()) throw Refusal{ErrorCode::ERROR_ZONE_NOT_EXIST};
-    reply.MunpaDungeon.nDungeonID = zones[0]->dwID;
-    reply.MunpaDungeon.nDungeonLevel = 1;
-    reply.MunpaDungeon.nState = isOpen;
-    for (const auto& [sequence, creature] : player.service.zone(zones[0]->dwID).creatures)
-        if (creature.row->dwGrade == bossGrade) // its health in percent
-            reply.MunpaDungeon.nBossHP = static_cast<int32_t>(std::ceil(
-                100.0f * static_cast<float>(creature.points[0]) / creature.abilities[+eABILITY::HEALTH_POINT]));
+    reply.MunpaDungeon = GuildDungeon::describe(player);
 }

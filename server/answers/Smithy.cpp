@@ -186,6 +186,7 @@ ANSWER(_PACKET_REQUEST_ITEM_EVOLUTION, _PACKET_RESPONSE_ITEM_EVOLUTION)
     materials.use(reply.NeedItemData);
     reply.ItemData = replace(player, item, evolved);
     reply.EvolutionItemData = item;
+    ++player.record.HonorData.nEvolutioncount;
 }
 
 ANSWER(_PACKET_REQUEST_STONE_EVOLUTION, _PACKET_RESPONSE_STONE_EVOLUTION)
@@ -220,6 +221,7 @@ ANSWER(_PACKET_REQUEST_ITEM_COMBINE, _PACKET_RESPONSE_ITEM_COMBINE)
     materials.use(reply.MaterialItemData);
     reply.ItemData = replace(player, item, combined);
     reply.ComposeItemData = item;
+    ++player.record.HonorData.nCombinecount;
 }
 
 // ---- What is in them
@@ -306,6 +308,7 @@ ANSWER(_PACKET_REQUEST_ITEM_COMBINE_MAKING, _PACKET_RESPONSE_ITEM_COMBINE_MAKING
     if (!player.service.succeeds(recipe.dwprobability)) return;
     reply.nResult = 1;
     reply.ResultItemData[0] = player.give(recipe.item_id);
+    ++player.record.HonorData.nCombinationcount;
 }
 
 ANSWER(_PACKET_REQUEST_ITEM_DESTRUCTION, _PACKET_RESPONSE_ITEM_DESTRUCTION)

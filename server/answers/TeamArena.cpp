@@ -51,7 +51,7 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTY_REPLY, _PACKET_RESPONSE_ARENA_PARTY_REPLY)
     if (request.nAllow == 1) reply.PartyInfo = arenaOf(player).describe(*party);
 }
 
-/// Everybody can leave; the leader can send others away.
+/// Everybody can leave, also who has been away for so long that he is out of it; the leader can send others away.
 ANSWER(_PACKET_REQUEST_ARENA_PARTY_EXIT, _PACKET_RESPONSE_ARENA_PARTY_EXIT)
 {
     if (request.dwPlayerID == player.record.dwPlayerID) return arenaOf(player).leave(player);
@@ -82,7 +82,9 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTYMEMBER_FIND, _PACKET_RESPONSE_ARENA_PARTYMEMBE
 {
     enum Type { Equals, Friends, Guild };
     reply.nType = request.nType;
+    const ArenaParty* const party = arenaOf(player).partyOf(player);
     const auto isMeant = [&](const Player& other) {
+        if (party && std::ranges::count(party->invited, other.record.dwPlayerID)) return false;
         switch (request.nType) {
         case Equals: return true;
         case Friends: return std::ranges::count(request.dwFriendIDs, other.record.dwPlayerID) > 0;

@@ -3,6 +3,7 @@
 #include "net/protocol/packets/World.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
+#include "player/Creatures.h"
 #include "player/Dates.h"
 #include "server/Abilities.h"
 #include "server/Answer.h"
@@ -34,7 +35,31 @@ ANSWER(_PACKET_REQUEST_LOGOUT, _PACKET_RESPONSE_LOGOUT) { player.zone().leave(pl
 
 // ---- Zones
 
-ANSWER(_PACKET_REQUEST_MYPC_INFO, _PACKET_RESPONSE_MYPC_INFO) { reply.CreaturePC = player.creature(); }
+/// Where all arrive, each has a place of his own, or two figures would look like one.
+static void stepAside(Player& player)
+{
+    constexpr float apart = 1.2f, goldenAngle = 2.4f;
+    if (player.isInDungeon()) return;
+    GameService& service = player.service;
+    const int32_t zone = player.record.Pos.nZone;
+    const Vec3 entry = Vector3(service.entryOf(zone));
+    _VECTOR3& place = player.record.Pos.vPos;
+    if (Vector3(place) != entry) return;
+    const auto isTaken = [&](Player* other) {
+        return other != &player && &other->zone() == &player.zone() &&
+               (Vector3(other->record.Pos.vPos) - Vector3(place)).length() < 0.8f * apart;
+    };
+    for (float i = 1; i < 40 && std::ranges::any_of(service.playing(), isTaken); ++i) {
+        const float distance = apart * std::sqrt(i), angle = goldenAngle * i;
+        place = service.onGround(zone, entry.x + distance * std::cos(angle), entry.z + distance * std::sin(angle));
+    }
+}
+
+ANSWER(_PACKET_REQUEST_MYPC_INFO, _PACKET_RESPONSE_MYPC_INFO)
+{
+    stepAside(player);
+    reply.CreaturePC = player.creature();
+}
 
 ANSWER(_PACKET_REQUEST_JOIN_ZONE, _PACKET_RESPONSE_JOIN_ZONE)
 {

@@ -25,7 +25,10 @@ PART("UI/Parts/BossAlarm.json", BossAlarm)
 
 constexpr int32_t hour = 3600, day = 24 * hour;
 
-TimeSpan timeOfDay() { return GameData::Inst()->GetServerDateTimeNow().timeOfDay(); }
+int32_t secondOfDay()
+{
+    return static_cast<int32_t>(GameData::Inst()->GetServerDateTimeNow().timeOfDay().totalSeconds());
+}
 } // namespace
 
 Ref<BossAlarm> BossAlarm::Get()
@@ -48,22 +51,15 @@ void BossAlarm::disabled() { CancelCall({this, &BossAlarm::InvokeTime}); }
 
 // ---- When it is open
 
-/// The one that is still open, or still to come: in seconds of the day.
-int32_t BossAlarm::FirstOpening() const
-{
-    for (const int32_t opens : tbl->OpenClock)
-        if (timeOfDay().totalHours() - opens <= tbl->dwCloseTime_01 / 60.0) return opens * hour;
-    return tbl->OpenClock[0] * hour + day;
-}
-
 void BossAlarm::InitOpenTime()
 {
     today = GameData::Inst()->GetServerDateTimeNow().date();
     tbl = TableManager::instance()->mTableGuildDungeon.Find(1);
     if (tbl && tbl->OpenClock.empty()) tbl = nullptr;
     if (!tbl) return;
-    nOpenClock = FirstOpening();
+    nOpenClock = tbl->Opening(secondOfDay());
     nCloseTime = tbl->dwCloseTime_01 * 60;
+    OpenTimeCalc(); // who signs in may be in it
 }
 
 void BossAlarm::NextOpenTime()
@@ -80,7 +76,7 @@ void BossAlarm::InvokeTime()
         Show(false);
         InitOpenTime();
     }
-    const int32_t left = nOpenClock + nCloseTime - static_cast<int32_t>(timeOfDay().totalSeconds());
+    const int32_t left = nOpenClock + nCloseTime - secondOfDay();
     if (left > 0 && left < nCloseTime) {
         SetRemainTime(left);
         Show(true);
@@ -107,8 +103,8 @@ void BossAlarm::OpenTimeCalc() const
 {
     UIGuildDungeon::nOpenClock = nOpenClock;
     if (!tbl) return;
-    const int32_t opening = FirstOpening();
-    UIGuildDungeon::nOpenClock = timeOfDay().totalSeconds() > opening ? opening + nCloseTime : opening;
+    const int32_t now = secondOfDay(), opening = tbl->Opening(now);
+    UIGuildDungeon::nOpenClock = now >= opening ? opening + nCloseTime : opening;
 }
 
 // ---- Going there

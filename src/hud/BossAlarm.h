@@ -42,7 +42,6 @@ protected:
 
 private:
     void Show(bool shows) { btnEvent->object()->setActive(shows); }
-    int32_t FirstOpening() const;
     void OfferToGo(const _MUNPA_DUNGEON& dungeon);
 
     DateTime today; // for which it knows them

@@ -1,6 +1,7 @@
 #include "packets/GuildPackets.h"
 
 #include "features/guild/FactionAlarm.h"
+#include "features/guild/InterGuild.h"
 #include "features/guild/InterMessageFactionKill.h"
 #include "features/guild/MunpaArenaAlarm.h"
 #include "features/guild/UIGuildDungeon.h"
@@ -394,7 +395,11 @@ int32_t GuildPackets::Recv_MunpaArena(const Held<_PACKET_BROADCAST_MUNPA_ARENA>&
 
 int32_t GuildPackets::Recv_MunpaDungeonState(const Held<_PACKET_BROADCAST_MUNPA_DUNGEON_INFO>& data)
 {
-    UIGuildDungeon::nOpenState = data->MunpaDungeon.nState;
+    constexpr int32_t isOpen = 1;
+    const _MUNPA_DUNGEON& dungeon = data->MunpaDungeon;
+    if (dungeon.nState == isOpen) GameData::Inst()->nMunpaDungeonLevel = dungeon.nDungeonLevel;
+    if (const auto guild = shownWindow<InterGuild>(NGType::Guild)) guild->uiGuild->dungeon->Receive(dungeon);
+    UIGuildDungeon::SetDungeonOpenState(dungeon.nState);
     return 0;
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
+#include "features/guild/InterGuild.h"
 #include "features/items/InterInventory.h"
 #include "hud/InterCombo.h"
 #include "hud/InterMiniMap.h"
@@ -219,7 +220,10 @@ int32_t WorldPackets::Recv_PC_INFO(const Held<_PACKET_RESPONSE_PC_INFO>& data)
     if (data->nReturnCode <= 0) return data->nReturnCode;
     const auto creature = part(data, data->CreaturePC);
     EntityMgr::instance()->InsertPlayer(creature, false);
-    if (creature->nSequenceID == GameData::Inst()->SequenceID) showOwnEquipment(creature);
+    if (creature->nSequenceID == GameData::Inst()->SequenceID) {
+        showOwnEquipment(creature);
+        InterGuild::HearOfMembership(*creature);
+    }
     return data->nReturnCode;
 }
 

@@ -418,7 +418,7 @@ void NGUIManager::SetBadgeTab(const Ref<GameObject>& go, NGUIData& parent)
 {
     for (const auto& badge : go->getAllBelow<BadgeItem>(true)) {
         if (!badge->isTab() || badge->listPath.empty()) continue;
-        if (badge->listPath[0] != enumName(parent.ngType)) {
+        if (std::ranges::find(badge->listPath, enumName(parent.ngType)) == badge->listPath.end()) {
             badge->object()->setActive(false);
             badge->destroy();
         } else if (parent.IsLoaded()) {

@@ -11,8 +11,8 @@ COMPONENT(NameToggle)
 void NameToggle::SetData(const std::string& strName, bool select)
 {
     labelName->setText(strName);
-    toggle->setValue(select);
     toggle->onChange.add(this, &NameToggle::OnChange);
+    toggle->setValue(select);
 }
 
 void NameToggle::OnChange()

@@ -3,6 +3,7 @@
 #include "combat/AniEventTrigger.h"
 #include "core/LayerManager.h"
 #include "engine/Physics.h"
+#include "features/arena/ArenaManager.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
@@ -23,7 +24,8 @@ void PlayerBuildChar::CharacterBuild(Action callback)
 {
     TakeLook();
     const auto user = GameData::Inst()->_UserData;
-    const bool isMine = user && user->dwPlayerID == _info->dwPlayerID;
+    const bool isFighter = _info->nSequenceID == ArenaManager::MYID; // who stands for him in the arena
+    const bool isMine = user && user->dwPlayerID == _info->dwPlayerID && !isFighter;
     isFaceEx = false;
     _layermask = isMine ? LayerManager::EntityMine : LayerManager::Entity;
     _Object = GameObject::create(_info->szName.str());

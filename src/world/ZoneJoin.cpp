@@ -13,6 +13,7 @@
 #include "engine/Scene.h"
 #include "engine/Timed.h"
 #include "engine/ui/ParticleSystem.h"
+#include "features/guild/InterGuild.h"
 #include "hud/InterBuff.h"
 #include "hud/InterMainQuickSlot.h"
 #include "hud/InterMiniMap.h"
@@ -122,6 +123,7 @@ int32_t SceneChanger::OnMyPcInfo(const Held<_PACKET_RESPONSE_MYPC_INFO>& reply)
         entities->InsertPlayer(creature, false);
     const auto game = GameData::Inst();
     game->UpdateMyCreaturePC(creature, true);
+    InterGuild::HearOfMembership(*creature);
     game->_UserData->AuraData = creature->AuraData;
     NGUIManager::instance()->GetUI<InterBuff>(NGType::Buff, true)->SetData();
     return reply->nReturnCode;

@@ -122,8 +122,11 @@ void ZoneManager::AgitEnter()
         SetAgitFire(manor.FireDateTime.nDate > 0 || manor.FireDateTime.nTime > 0);
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqMunpaAgitInfo(
-        {this, onReply}, static_cast<int32_t>(GameData::Inst()->_UserData->dwPlayerID), nAgitMunpaID);
+    const _USER_DATA& user = *GameData::Inst()->_UserData;
+    // Who signs in there has not come through his guild's page.
+    const int32_t owner = nAgitMunpaID != 0 ? nAgitMunpaID : static_cast<int32_t>(user.MunpaData.dwMunpaID);
+    SocketMng::Inst()->PacketManager->Send_ReqMunpaAgitInfo({this, onReply}, static_cast<int32_t>(user.dwPlayerID),
+                                                            owner);
 }
 
 void ZoneManager::AgitExit()

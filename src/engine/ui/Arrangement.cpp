@@ -95,7 +95,8 @@ void Arrangement::placeTabs(Rect& area, bool measures)
     for (const Block& block : tabs) {
         const auto count = static_cast<float>(block.parts.size()), pitch = size.tab + size.betweenRows;
         const Rect room = free(area);
-        const bool atLeft = hintOf(object(), "tabs").toText() == "left" || block.parts.size() > 7;
+        const std::string side = hintOf(object(), "tabs").toText();
+        const bool atLeft = side == "left" || (side != "top" && block.parts.size() > 7);
         const float most = atLeft ? std::floor((room.height() + size.betweenRows) / pitch)
                                   : std::floor((room.width() + size.betweenRows) / (leastTab + size.betweenRows));
         const float lines = std::ceil(count / std::max(most, 1.0f)), inLine = std::ceil(count / lines);

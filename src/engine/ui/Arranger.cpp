@@ -8,7 +8,7 @@
 // - Buttons stand at the bottom right, the first one at the very right; in a small popup in the middle.
 // - In a row: pictures, two lines of text, other texts, buttons. Without a picture, texts stand in columns.
 //
-// A layout file changes that by hints in "arrange": {"tabs": "left"}, {"width": 360} of a panel beside others,
+// A layout file changes that by hints in "arrange": {"tabs": "left"} or "top", {"width": 360} of a panel beside others,
 // {"details": 420}, {"height": 76} of a row, {"size": [700, 500]} of a popup, {"popup": true} of a panel that lies over
 // the others, {"turns": true} where the program shows one panel at a time,
 // {"place": "work"} of panels that take turns in one place beside others, {"canvas": [400, 500]} of a row or panel of this size

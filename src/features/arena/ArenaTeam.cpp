@@ -171,6 +171,7 @@ int32_t ArenaManager::OnReEnterInfo(const Held<_PACKET_RESPONSE_ARENA_RE_ENTER_I
 
 void ArenaManager::CheckArenaParty()
 {
+    if (!IsMyArenaParty(user().dwPlayerID)) myArenaParty.reset(); // it is another character's
     GetArenaSingleLog({});
     GetArenaTeamLog({});
     if (arenaType == ARENATYPE::SINGLE) return window<InterArenaSingleUI>(NGType::ArenaSingleUI)->LineIsBack();

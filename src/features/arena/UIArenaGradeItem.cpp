@@ -10,6 +10,7 @@
 void UIArenaGradeItem::SetData(const _TABLE_ARENA_GRADE& tblGrade)
 {
     grade = tblGrade.dwID;
+    enabled();
     labelGrade->setText(tblGrade.GradeName());
     AtlasLink::UISprite(spriteGrade, static_cast<uint32_t>(tblGrade.dwIcon));
     for (const auto& row : abilityInfo) UICommon::Show(row, false);

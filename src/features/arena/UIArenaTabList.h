@@ -15,7 +15,8 @@ public:
     _ARENA_DATA arenadata;
     int32_t cost = 0;
 
-    int32_t ranking() const { return arenadata.nRanking; }
+    /// Who has none comes last.
+    int32_t ranking() const { return arenadata.nRanking ? arenadata.nRanking : INT32_MAX; }
     void SetData(const _ARENA_DATA& data);
     void OnClickBattle();
 

@@ -4,7 +4,9 @@
 #include "engine/Settings.h"
 #include "engine/ui/Sprite.h"
 #include "features/guild/MunpaArenaAlarm.h"
+#include "features/guild/UIGuildInfo.h"
 #include "features/guild/UIGuildMake.h"
+#include "features/guild/UIGuildMenu.h"
 #include "features/guild/UIGuildSearch.h"
 #include "features/quests/QuestInfo.h"
 #include "features/quests/QuestManager.h"
@@ -69,6 +71,7 @@ void CheckBadgeTab(bool sees, const Report& report)
 
 void InterGuild::started() { UpdateLanguage(); }
 void InterGuild::UpdateLanguage() { uiTitlebar->SetTitle(TableHelper::GetString(233)); }
+void InterGuild::UpdateRubyGold() { uiGuild->info->ShowWhatCanBeGiven(); }
 
 void InterGuild::OnOpen()
 {
@@ -100,6 +103,7 @@ void InterGuild::OpenUpdateData()
 void InterGuild::UpdateData()
 {
     uiTitlebar->UpdateData();
+    uiGuildMake->OnClose();
     if (user().MunpaData.dwMunpaID != 0) {
         uiGuildSearch->OnClose();
         return uiGuild->OpenGuildInfo(user().MunpaData.dwMunpaID, true);
@@ -110,11 +114,12 @@ void InterGuild::UpdateData()
 
 bool InterGuild::OnBack()
 {
-    if (uiGuildMake->object()->isActive()) {
-        uiGuildMake->OnClose();
-    } else if (user().MunpaData.dwMunpaID != 0 || !uiGuild->object()->isActive()) {
-        return false;
+    if (const auto dialog = uiGuild->object()->getBelow<UIGuildMenu>()) {
+        dialog->OnClose();
+        return true;
     }
+    const bool isElsewhere = user().MunpaData.dwMunpaID == 0 && uiGuild->object()->isActive();
+    if (!isElsewhere && !uiGuildMake->object()->isActive()) return false;
     UpdateData();
     return true;
 }
@@ -196,9 +201,37 @@ void InterGuild::Leave()
     MessageBox::Set(TableHelper::GetString(742), answered, 0, MessageBox::BS_OKCANCEL);
 }
 
+void InterGuild::HearOfMembership(const _CREATURE_PC& own)
+{
+    _MUNPA_DATA& munpa = user().MunpaData;
+    const bool isOther = munpa.dwMunpaID != own.dwMunpaID;
+    const eMUNPAGRADE before = user().MunpaMemberData.eMunpaGrade;
+    if (!isOther && (munpa.dwMunpaID == 0 || before == own.eMunpaGrade)) return;
+    if (own.dwMunpaID == 0) {
+        unregistMunpaMember();
+    } else {
+        if (isOther) munpa = {.dwMunpaID = own.dwMunpaID, .szMunpaName = own.szMunpaName.view(), .szMark = own.szMark};
+        user().MunpaMemberData.eMunpaGrade = own.eMunpaGrade;
+    }
+    const auto shown = shownWindow<InterGuild>(NGType::Guild);
+    if (isOther || before == eMUNPAGRADE::eMUNPAGRADE_AWAITER) {
+        const auto refreshed = [](const Held<_PACKET_SERVER_CLIENT_REFRESH_MUNPA>& reply) {
+            if (reply->nReturnCode > 0 && user().MunpaData.dwMunpaID == reply->dwMunpaID)
+                user().MunpaData = reply->MunpaData;
+            return 0; // the page says it
+        };
+        if (own.dwMunpaID != 0) packets().Send_ReqRefreshMunpa(refreshed, own.dwMunpaID);
+        if (shown) shown->UpdateData();
+    } else if (shown) {
+        shown->uiGuild->OnNewGrade();
+    }
+}
+
 void InterGuild::unregistMunpaMember()
 {
-    user().MunpaData.dwMunpaID = 0;
+    user().MunpaData = {};
+    user().MunpaMemberData = {};
+    user().AgitData = {};
     UpdateMyMunpa();
     UIGuild::_sLoadMunpa = nullptr;
     QuestManager::instance()->_guildQeust.Clear();

@@ -8,6 +8,7 @@ class Atlas;
 class Sprite;
 class UIGuildMake;
 class UIGuildSearch;
+struct _CREATURE_PC;
 
 /// The guild, or the way to one.
 class InterGuild : public NGUIBehaviour
@@ -32,6 +33,7 @@ public:
     /// The own guild, or the search for one.
     void UpdateData();
     void UpdateLanguage() override;
+    void UpdateRubyGold() override;
 
     // ---- To a page at once
     /// Any guild.
@@ -46,6 +48,8 @@ public:
     static void Leave();
     /// The player has no guild any more, however that has come.
     static void unregistMunpaMember();
+    /// What the server says of the own character: somebody else may have let him in, removed him, or changed his grade.
+    static void HearOfMembership(const _CREATURE_PC& own);
     /// The own character wears the name and the mark that the player's record has now.
     static void UpdateMyMunpa();
 

@@ -22,6 +22,7 @@ void InterGuildStorage::started() { uiTitlebar->SetTitle(TableHelper::GetString(
 
 void InterGuildStorage::OnOpen()
 {
+    LoadBadgeData();
     uiGuildStorage->UpdateDataPacket({this, [this] {
                                           NGUIBehaviour::OnOpen();
                                           UpdateData();
@@ -30,9 +31,12 @@ void InterGuildStorage::OnOpen()
 
 void InterGuildStorage::OnClose(bool bBack)
 {
+    if (const auto reward = uiGuildStorage->uiGuildStorageReward; bBack && reward->object()->isActive())
+        return reward->OnClose();
     uiGuildStorage->uiGuildStorageInventory->uiItemInfo->OnClose();
     uiGuildStorage->uiGuildStorageReward->OnClose();
     NGUIBehaviour::OnClose(bBack);
+    SaveBadgeData();
     EnableNGUIDestroy(60);
 }
 

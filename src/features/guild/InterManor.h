@@ -1,21 +1,26 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
-#include "features/guild/UIGuildQuest.h"
+#include "features/guild/UIManor.h"
 #include "ui/NGUIBehaviour.h"
-
-/// The tabs of the manor.
-class UIManor : public Component
-{
-public:
-    Ref<UIGuildQuest> _quest;
-
-    void UpdateData(bool open, int32_t changeTapNum) { UNBUILT(); }
-};
+#include "ui/UITitlebar.h"
 
 /// The guild's manor.
 class InterManor : public NGUIBehaviour
 {
 public:
+    Ref<UITitlebar> uiTitlebar;
     Ref<UIManor> uiManor;
+
+    void OnOpen() override;
+    void OnClose(bool bBack) override;
+    void UpdateRubyGold() override;
+    void UpdateLanguage() override;
+    /// Asks how the manor is now, and shows it: with `open`, from the tab on that was open last. Without an answer it
+    /// shows what is known.
+    void UpdateData(bool open);
+
+    LAYOUT_FIELDS(uiTitlebar, uiManor)
+
+protected:
+    void started() override;
 };

@@ -13,6 +13,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
+#include "ui/UICommon.h"
 
 namespace
 {
@@ -31,6 +32,7 @@ void UIAttendCondition::created()
 {
     for (const auto& label : {labelCurrentCount, labelNextCount, labelYesterdayCount, labelReward01, labelReward02})
         label->setText("");
+    UICommon::SetEnable(btnReceive, false); // until it is known what there is to take
 }
 
 void UIAttendCondition::OnOpen()
@@ -64,12 +66,13 @@ void UIAttendCondition::SetNextCount()
         StringMng::Format(TableHelper::GetString(841), band ? band->dwguildpeople - todayCount + 1 : 0));
 }
 
+/// Nobody came on the day before a guild was founded.
 void UIAttendCondition::SetReward()
 {
-    if (const auto* const band = bandOf(yesterdayCount)) {
-        rewardPoint = band->dwguild_Point;
-        rewardGold = band->dwGold;
-    }
+    const auto* const band = yesterdayCount > 0 ? bandOf(yesterdayCount) : nullptr;
+    rewardPoint = band ? band->dwguild_Point : 0;
+    rewardGold = band ? band->dwGold : 0;
+    UICommon::SetEnable(btnReceive, band != nullptr);
     labelReward01->setText(std::to_string(rewardPoint));
     labelReward02->setText(std::to_string(rewardGold));
 }
@@ -79,7 +82,6 @@ void UIAttendCondition::onReceive()
     const auto received = [window = baseNGUI](const auto& reply) {
         user().nPoint[+ePOINT::MUNPAGOLD] = reply->nMunpaGold;
         user().nPoint[+ePOINT::MUNPAPOINT] = reply->nMunpaPoint;
-        if (const auto guild = shownWindow<InterGuild>(NGType::Guild)) guild->uiTitlebar->UpdateData();
         if (window) window->OnClose(false);
     };
     const auto answered = [received](bool) {

@@ -118,6 +118,13 @@ void UIGuild::OpenOwnGuild(int32_t newTab)
     RequestLoadMunpa(user().MunpaData.dwMunpaID, {this, loaded});
 }
 
+void UIGuild::OnNewGrade()
+{
+    if (!object()->isActive() || !_sLoadMunpa) return;
+    TogglePreSet();
+    pages()[static_cast<size_t>(tab)]->OnOpen();
+}
+
 void UIGuild::OnClose()
 {
     info->ReqRefreshMunpa();

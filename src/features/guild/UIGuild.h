@@ -48,6 +48,9 @@ public:
     void OpenGuildDungeon();
     void OpenGuildWar();
 
+    /// The player has another one in his guild: the open page has other buttons.
+    void OnNewGrade();
+
     void OnClose() override;
 
     LAYOUT_FIELDS(toggle, info, quest, history, dungeon, member, skill, war)

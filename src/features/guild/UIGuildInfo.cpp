@@ -136,9 +136,14 @@ void UIGuildInfo::SetData()
     const uint32_t manage = 713, leave = 714, withdraw = 712;
     btnMng->label->setText(TableHelper::GetString(!isMember ? withdraw : game->bIsGuildManager() ? manage : leave));
     btnWin->label->setText(TableHelper::GetString(nAgitOpen < 1 ? 984 : 815));
+    ShowWhatCanBeGiven();
+    uiTableBtn->repositionLater();
+}
+
+void UIGuildInfo::ShowWhatCanBeGiven()
+{
     UICommon::SetEnable(btnPoint, user().nPoint[+ePOINT::MUNPAPOINT] > 0);
     UICommon::SetEnable(btnGold, user().nPoint[+ePOINT::GOLD] > 0);
-    uiTableBtn->repositionLater();
 }
 
 // ---- What there is for its members
@@ -177,6 +182,8 @@ void UIGuildInfo::onPlace()
         EntityMgr::instance()->_MyChar->ChangeZone(manor, {});
     } else if (GameData::Inst()->bIsGuildManager()) {
         _popupManor->OnOpen({this, &UIGuildInfo::UpdateData}, 0, 0);
+    } else {
+        InterMessage::Set(TableHelper::GetString(848));
     }
 }
 

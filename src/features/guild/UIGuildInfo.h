@@ -31,6 +31,8 @@ public:
     void ReqRefreshMunpa(Action callback = {});
     /// Takes points and gold from the player's record.
     void UpdateMunpaGold();
+    /// By what the player has.
+    void ShowWhatCanBeGiven();
     /// Loads the own guild, and shows it anew.
     void UpdateData();
     void AgitOpen() { nAgitOpen = 1; }

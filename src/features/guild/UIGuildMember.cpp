@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Time.h"
 #include "engine/ui/UIScrollView.h"
 #include "features/guild/InterGuild.h"
@@ -19,7 +20,6 @@ void UIGuildMember::created()
 {
     labelEmptyMessage->setText(TableHelper::GetString(45));
     labelEmptyMessage->object()->setActive(false);
-    labelText->setText(TableHelper::GetString(722));
     uiTable->onReposition.add(this, &UIGuildMember::ScrollToStart);
 }
 
@@ -70,7 +70,8 @@ void UIGuildMember::Fill(const Json& reply, uint32_t munpaid, bool isAwaiter)
         ++count;
     }
     uiTable->reposition();
-    labelCount->setText(StringMng::Format("{0}/30", count));
+    labelText->setText(isAwaiter ? Localization::text("UIGuildMember.Awaiters") : TableHelper::GetString(722));
+    labelCount->setText(StringMng::Format(isAwaiter ? "{0}" : "{0}/30", count));
     labelEmptyMessage->object()->setActive(count == 0);
 }
 

@@ -3,6 +3,8 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "engine/text/Marks.h"
+#include "engine/Utf8.h"
 #include "features/guild/InterGuild.h"
 #include "features/shop/InterShop.h"
 #include "net/protocol/packets/Guild.h"
@@ -14,6 +16,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
+#include "ui/MessageBox.h"
 
 namespace
 {
@@ -42,12 +45,14 @@ void UIGuildMenu6::OnOpen(Action update)
 
 void UIGuildMenu6::OnOk()
 {
-    if (inputName->text().empty()) return;
+    const std::string name = stripMarks(trimmed(inputName->text()));
+    if (name.empty()) return;
+    if (GameData::IsBannedName(name)) return MessageBox::Set(TableHelper::GetString(2));
     const auto changed = [self = Ref(this)](const auto& reply) {
         user().MunpaData.szMunpaName = reply->szMunpaName.view();
         InterGuild::UpdateMyMunpa();
         if (self) self->Done();
         InterMessage::Set(StringMng::Format(TableHelper::GetString(725), reply->szMunpaName.str()));
     };
-    packets().Send_ReqModifyMunpaName(covered(changed), user().MunpaData.dwMunpaID, inputName->text());
+    packets().Send_ReqModifyMunpaName(covered(changed), user().MunpaData.dwMunpaID, name);
 }

@@ -1,12 +1,27 @@
 #pragma once
 
-#include "features/guild/NotThereYet.h"
-#include "ui/UIInternalBase.h"
+#include "engine/ui/Sprite.h"
+#include "features/guild/UIGuildMenu.h"
 
 /// Asks before a manor is built, or something else is paid for.
-class UIGuildMenu9 : public UIInternalBase
+class UIGuildMenu9 : public UIGuildMenu
 {
 public:
+    Ref<Sprite> spriteIcon;
+    Ref<Label> labelGold, labelText1, labelText2;
+    Ref<Button> btnOK, btnCancel;
+
     /// The type is 0 for a manor, 1 for a price in the player's guild gold, and 2 for one in rubies.
-    void OnOpen(Action update, int32_t nType, int32_t nPrice) { SayNotThereYet(); }
+    void OnOpen(Action update, int32_t nType, int32_t nPrice);
+
+    LAYOUT_FIELDS(spriteIcon, labelGold, labelText1, labelText2, btnOK, btnCancel)
+    LAYOUT_HANDLERS(On(btnOK, OnOk), On(btnCancel, OnCancel))
+
+private:
+    void ShowManor();
+    void OnOk();
+    void OnCancel() { OnClose(); }
+    void ReqCreate();
+
+    int32_t _nType = 0;
 };

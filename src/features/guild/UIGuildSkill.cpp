@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/guild/UIGuild.h"
 #include "hud/InterBuff.h"
 #include "net/protocol/packets/Guild.h"
@@ -39,10 +40,12 @@ void ShowAbilities(int32_t id, const Ref<Label>& first, const Ref<Label>& second
         for (int32_t i = 0; i < +eABILITY::TOTAL_ABILITY; ++i) {
             const auto value = [&](int32_t index) { return row->info.value[static_cast<size_t>(index)]; };
             if (value(i) <= 0 || i == +eABILITY::PHYSICAL_OFFENCE_MAX) continue;
-            std::string amount = GameData::GetAbilityValue(i, value(i));
-            if (i == +eABILITY::PHYSICAL_OFFENCE_MIN && value(i + 1) > 0)
+            std::string name = GameData::GetAbilityName(i), amount = GameData::GetAbilityValue(i, value(i));
+            if (i == +eABILITY::PHYSICAL_OFFENCE_MIN && value(i + 1) > 0) {
+                name = Localization::text("Attack");
                 amount += "~" + GameData::GetAbilityValue(i + 1, value(i + 1));
-            lines.push_back(text(317, GameData::GetAbilityName(i), amount));
+            }
+            lines.push_back(text(317, name, amount));
         }
     first->setText(lines.empty() ? "" : lines.front());
     second->setText(lines.size() < 2 ? "" : lines.back());

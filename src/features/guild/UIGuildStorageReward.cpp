@@ -36,7 +36,7 @@ void UIGuildStorageRewardMember::SetData(const MunpaMember& member, int32_t maxr
 {
     SetName(member);
     AtlasLink::UISprite(sprite, static_cast<uint32_t>(GameData::GetClassIcon(member.gender, member.wclass)), true);
-    labelLevel->setText(std::to_string(member.level));
+    labelLevel->setText(StringMng::Format(TableHelper::GetString(717), member.level));
     labelWeekRewardCount->setText(StringMng::Format("{0}/{1}", member.rewardcount, maxreward));
     labelLastTime->setText(member.online == 1 ? TableHelper::GetString(72)
                                               : UICommon::GetStringConnectTime(

@@ -110,7 +110,8 @@ void ItemGrid::ShowItems(const _USER_DATA& user)
     auto before = std::exchange(dicIconSlots, {});
     tabCount = {};
     slotCount = 0;
-    const bool marksNews = baseNGUI->ngType == NGType::Inventory; // other windows have badges of their own
+    const bool marksNews = baseNGUI->ngType == NGType::Inventory || // other windows have badges of their own
+                           baseNGUI->ngType == NGType::GuildStorage;
     if (marksNews) baseNGUI->ClearBadgeTabCurData();
     GetItems(user, [&](const Held<_ITEM_DATA>& item) {
         const auto ability = IsValid(*item) ? PlayerAbilityTool::GetItemDataAbility(*item) : nullptr;

@@ -3,6 +3,7 @@
 #include "features/events/SeasonpassMng.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/InterManor.h"
+#include "features/guild/UIGuildQuest.h"
 #include "features/quests/InterQuest.h"
 #include "features/quests/InterQuestResult.h"
 #include "hud/InterQuickQuest.h"

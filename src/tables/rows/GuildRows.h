@@ -135,6 +135,10 @@ struct _TABLE_GUILD_DUNGEON
     struct ConsumeData
     {
         int32_t dwConsume = 0, dwConsumeCount = 0, dwConsumeWeight = 0;
+
+        /// Of more time, for who has bought it so often.
+        int32_t Price(int32_t nChargeCount) const;
+
         FIELDS(dwConsume, dwConsumeCount, dwConsumeWeight)
     };
 
@@ -164,6 +168,8 @@ struct _TABLE_GUILD_DUNGEON
     int32_t dwReward = 0;
 
     std::string SkillInfo() const { return szSkillInfo.text(); }
+    /// When it has opened, or else opens next, in seconds of the day; from 86400 on: tomorrow.
+    int32_t Opening(int32_t secondOfDay) const;
 
     FIELDS(dwID, dwNextStep, dwGuildLevel, dwExp, dwAdvisePower, dwCreatureID, szSkillInfo, _ConsumeData, OpenClock,
            dwCloseTime_01, dwPlayTime_01, dwAddInvenSlot, _RewardGuild, RewardIndividual, StoreProduct, dwguildpeople,

@@ -100,7 +100,6 @@ TEST_F(CharacterInfoMineTest, EveryWayLeadsThereAndBack)
         for (const auto& button : sheet->uiInforMine->object()->getAllBelow<Button>()) {
             const std::string& row = button->object()->parent()->name;
             if (button->object()->name != "way") continue;
-            if (row == "arena" || row == "duels") continue; // their windows are not there yet
             SCOPED_TRACE(row);
             tap(button);
             ASSERT_TRUE(waitFor([&] { return !sheet->IsActive(); }, 5));
@@ -117,5 +116,5 @@ TEST_F(CharacterInfoMineTest, EveryWayLeadsThereAndBack)
         run(0.3);
         tryAll();
     }
-    EXPECT_EQ(ways, 12);
+    EXPECT_EQ(ways, 14);
 }

@@ -90,6 +90,7 @@ TEST_F(GuildMembersTest, TheySignInGiveRaiseItsLevelAndReadAboutIt)
     const auto attend = window<InterGuildAttend>(NGType::GuildAttend);
     ASSERT_TRUE(attend->IsOpened());
     EXPECT_EQ(attend->uiCondtion->labelCurrentCount->text(), "1 / 2");
+    EXPECT_FALSE(attend->uiCondtion->btnReceive->isEnabled()) << "nobody signed in yesterday";
     attend->OnClose(false);
     constexpr int32_t activity = 11015;
     const auto task = std::ranges::find(user().QuestData, activity, &_QUEST_DATA::nQuestID);
@@ -101,6 +102,7 @@ TEST_F(GuildMembersTest, TheySignInGiveRaiseItsLevelAndReadAboutIt)
     // The next day both get something for that, which is enough for the second level.
     service.setNow(service.now() + TimeSpan::days(1));
     open();
+    EXPECT_FALSE(info()->btnPoint->isEnabled());
     attend->OnOpen();
     run(1);
     EXPECT_EQ(attend->uiCondtion->labelYesterdayCount->text(), "2 / 2");
@@ -114,7 +116,6 @@ TEST_F(GuildMembersTest, TheySignInGiveRaiseItsLevelAndReadAboutIt)
               ErrorCode::ERROR_MUNPA_ATTEND_ALEADY_REWARD);
     client.ask<_PACKET_SERVER_CLIENT_DONATE_MUNPA_POINT>(_PACKET_CLIENT_SERVER_DONATE_MUNPA_POINT{.nPoint = 60});
 
-    open();
     tap(info()->btnPoint);
     run(0.5);
     const Ref<UIGuildMenu7> points = info()->_popupPoint;
@@ -262,14 +263,14 @@ TEST_F(GuildMembersTest, ItsLeadersChangeIt)
     // The page may be closed by the time of the reply.
     openDialog(menu->btnNameChange);
     EXPECT_EQ(menu->_popupNameChange->labelCost->text(), "300");
-    menu->_popupNameChange->inputName->setText("Herons2");
+    menu->_popupNameChange->inputName->setText("[b]Crows");
     service.lag = 1;
     tap(menu->_popupNameChange->btnOk);
     window<InterGuild>(NGType::Guild)->OnClose(false);
     run(4);
     service.lag = 0;
     run(1);
-    EXPECT_EQ(own->info->szMunpaName.str(), "Herons2");
+    EXPECT_EQ(own->info->szMunpaName.str(), "Crows");
     EXPECT_EQ(user().nPoint[+ePOINT::CASH], 200);
     EXPECT_FALSE(window<InterGuild>(NGType::Guild)->IsOpened());
 
@@ -281,11 +282,13 @@ TEST_F(GuildMembersTest, ItsLeadersChangeIt)
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Your guild needs more points.");
     Pilot::press("MessagePopup.buttonDatas0.button");
     EXPECT_EQ(service.count<_PACKET_CLIENT_SERVER_LEVEL_MUNPA>(), 0);
-    tap(menu->_popupLevelUp->btnClose);
+    Finger::key(Key::Escape);
+    EXPECT_FALSE(menu->_popupLevelUp->object()->isActive());
+    EXPECT_TRUE(info()->object()->isActive());
     server::leaveGuild(service, guild(), her);
     tap(info()->btnMng);
     tap(menu->btnBreakUp);
-    answer("Dissolve Herons2? This is for ever.");
+    answer("Dissolve Crows? This is for ever.");
     EXPECT_EQ(server::Guilds::of(service).find(id), nullptr);
     EXPECT_EQ(user().MunpaData.dwMunpaID, 0u);
 }

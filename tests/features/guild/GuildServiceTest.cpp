@@ -75,6 +75,7 @@ TEST_F(GuildServiceTest, AQuestIsFinishedAndTheNextOneIsThere)
     EXPECT_TRUE(quests(pages)[0]->btnStart->isEnabled());
     EXPECT_EQ(pages->quest->labelClearCount->text(), "1/10");
     EXPECT_GT(guild().exp, 0);
+    EXPECT_EQ(server::GuildStorage::of(service, guild()).items.size(), 1u);
 
     tap(pages->quest->btnUpdate);
     run(1);

@@ -46,6 +46,35 @@ protected:
         Pilot::press("MessagePopup.buttonDatas1.button");
         run(1);
     }
+    static Ref<UIGuildStorage> open()
+    {
+        Pilot::openWindow("GuildStorage");
+        run(2);
+        return window<InterGuildStorage>(NGType::GuildStorage)->uiGuildStorage;
+    }
+    static Ref<Button> buttonOf(const Ref<Component>& panel, const char* name)
+    {
+        return panel->object()->find(name)->get<Button>();
+    }
+    /// So many of the first thing for each; Mei is the first to get it.
+    static Ref<UIGuildStorageReward> handOut(const Ref<UIGuildStorage>& storage, const char* count)
+    {
+        const auto grid = storage->uiGuildStorageInventory;
+        tap(grid->GetSlot(InterGuildStorage::items.begin()->first));
+        run(0.5);
+        tap(grid->uiItemInfo->buttons[0]);
+        run(0.5);
+        const auto amount = window<InterSubQuestMsg02>(NGType::SubQuestMsg02);
+        for (int i = 0; i < 10 && amount->inputAmount->text() != count; ++i) tap(amount->btnPlus);
+        tap(amount->btnSell);
+        run(1);
+        const auto reward = storage->uiGuildStorageReward;
+        EXPECT_EQ(reward->listSort.size(), 2u);
+        for (const auto& row : reward->uiReuseContainer->object()->getAllBelow<UIGuildStorageRewardMember>())
+            if (row->munpaMember.nickname == "Mei") tap(buttonOf(row, "OnClick"));
+        return reward;
+    }
+    server::Guild& guild() { return server::Guilds::of(service).guilds.back(); }
 };
 
 TEST_F(GuildStorageTest, TheMasterBuysForAllAndHandsItOut)
@@ -69,28 +98,13 @@ TEST_F(GuildStorageTest, TheMasterBuysForAllAndHandsItOut)
             ->nReturnCode,
         0);
 
-    Pilot::openWindow("GuildStorage");
-    run(2);
-    const auto storage = window<InterGuildStorage>(NGType::GuildStorage)->uiGuildStorage;
+    const auto storage = open();
     ASSERT_EQ(InterGuildStorage::items.size(), 1u);
     const auto item = InterGuildStorage::items.begin()->second;
     EXPECT_EQ(item->nCount, 10);
-    const auto reward = storage->uiGuildStorageReward;
-    const auto grid = storage->uiGuildStorageInventory;
-    run(15); // potions cool after the login
-    tap(grid->GetSlot(item->nSerial));
-    run(0.5);
-    tap(grid->uiItemInfo->buttons[0]);
-    run(0.5);
-    const auto amount = window<InterSubQuestMsg02>(NGType::SubQuestMsg02);
-    for (int i = 0; i < 10 && amount->inputAmount->text() != "4"; ++i) tap(amount->btnPlus);
-    tap(amount->btnSell);
-    run(1);
-    ASSERT_EQ(reward->listSort.size(), 2u);
-    for (const auto& row : reward->uiReuseContainer->object()->getAllBelow<UIGuildStorageRewardMember>())
-        if (row->munpaMember.nickname == "Mei") row->OnClick();
+    const auto reward = handOut(storage, "4");
     EXPECT_EQ(reward->labelGiveCount->text(), "4 (4x1)");
-    reward->OnClickReward();
+    tap(buttonOf(reward, "OnClickReward"));
     run(2);
     EXPECT_EQ(GetItemData_ItemCount(mei.record, wine), 4);
     EXPECT_EQ(item->nCount, 6);
@@ -99,4 +113,42 @@ TEST_F(GuildStorageTest, TheMasterBuysForAllAndHandsItOut)
     EXPECT_EQ(log[0].nickname, "Mei");
     EXPECT_EQ(log[0].count, 4);
     EXPECT_EQ(log[1].count, 10);
+}
+
+TEST_F(GuildStorageTest, WhoIsAwayGetsHisShareAndNobodyMore)
+{
+    constexpr int32_t wine = 5401;
+    const auto add = [&](int32_t count) {
+        server::GuildStorage::of(service, guild())
+            .add(player, wine, count, eMUNPA_STORAGE_GET_STRING::eMUNPA_STORAGE_GET_STRING_SHOP);
+    };
+    add(10);
+    guild().members[1].rewards = 49; // of 50
+    service.disconnect(client.connection);
+    const auto storage = open();
+    const auto reward = handOut(storage, "3");
+    service.lag = 1;
+    tap(buttonOf(reward, "OnClickReward"));
+    window<InterGuildStorage>(NGType::GuildStorage)->OnClose(false);
+    run(4);
+    service.lag = 0;
+    run(1);
+    EXPECT_EQ(GetItemData_ItemCount(mei.record, wine), 3);
+    EXPECT_FALSE(window<InterGuildStorage>(NGType::GuildStorage)->IsOpened());
+
+    open();
+    EXPECT_EQ(handOut(storage, "2")->labelGiveCount->text(), "0 (2x0)") << "she has had all for this week";
+    service.setNow(service.now() + TimeSpan::days(7));
+    run(2);
+    reward->RequestUpdateData();
+    run(1);
+    EXPECT_EQ(reward->listSort[1].rewardcount, 0);
+
+    for (int32_t i = 1; i < 80; ++i) add(999);
+    PlainClient again(service);
+    again.enter("Mei");
+    EXPECT_EQ(again.ask<_PACKET_RESPONSE_BUY_MUNPA_ITEM>(_PACKET_REQUEST_BUY_MUNPA_ITEM{.nShopID = 59013, .nCount = 1})
+                  ->nReturnCode,
+              ErrorCode::ERROR_MUNPA_STORAGE_FULL);
+    EXPECT_EQ(mei.point(ePOINT::MUNPAGOLD), 150);
 }

@@ -4,7 +4,9 @@
 #include "features/guild/InterGuild.h"
 #include "features/guild/UIGuildInfo.h"
 #include "features/guild/UIGuildMake.h"
+#include "features/guild/UIGuildMember.h"
 #include "features/guild/UIGuildSearch.h"
+#include "features/social/InterChattingMini.h"
 #include "net/protocol/records/User.h"
 #include "server/Guilds.h"
 #include "ui/MessageBox.h"
@@ -137,8 +139,10 @@ TEST_F(GuildTest, OneAppliesIsLetInLeavesAndSearchesAgain)
             ->nReturnCode,
         1);
     EXPECT_TRUE(waitFor([&] { return wornBy(own) == "Herons2 Icon_GM_21"; }, 5));
-    guild()->OnClose(false);
-    open();
+    run(1);
+    const auto chat = window<InterChattingMini>(NGType::ChattingMini);
+    EXPECT_TRUE(chat->toggleTab[+eCHATTYPE::CHATTYPE_MUNPA]->isEnabled());
+    EXPECT_EQ(user().MunpaData.nLevel, 1);
     EXPECT_EQ(info()->btnMng->label->text(), "Leave the guild");
     EXPECT_TRUE(info()->btnCheck->object()->isActive());
     EXPECT_TRUE(guild()->uiGuild->toggle[4]->isEnabled());
@@ -177,12 +181,13 @@ TEST_F(GuildTest, WhoWasRemovedOrNotLetInSearchesAgain)
     tap(row("Egrets")->btnJoin);
     answer("Do you want to join Egrets?");
     client.ask<_PACKET_SERVER_CLIENT_ALLOW_MUNPA>(_PACKET_CLIENT_SERVER_ALLOW_MUNPA{.dwMunpaID = id, .nMemberID = me});
-    guild()->OnClose(false);
-    open();
-    ASSERT_EQ(shown(), "guild ");
-    EXPECT_EQ(meiRemovesMe(id), 1);
-    guild()->OnClose(false);
     run(1);
+    tap(guild()->uiGuild->toggle[4]);
+    run(1);
+    ASSERT_TRUE(guild()->uiGuild->member->object()->isActive());
+    EXPECT_EQ(meiRemovesMe(id), 1);
+    run(1);
+    EXPECT_EQ(shown(), "search ");
     EXPECT_EQ(user().MunpaData.dwMunpaID, 0u);
     EXPECT_FALSE(Pilot::find("MessagePopup")) << Pilot::text("MessagePopup.labelMessage");
 }

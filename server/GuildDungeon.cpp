@@ -1,0 +1,218 @@
+#include "server/GuildDungeon.h"
+
+#include "net/protocol/packets/Manor.h"
+#include "net/protocol/packets/World.h"
+#include "server/Answer.h"
+#include "server/Dungeons.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/GuildRows.h"
+#include "tables/rows/ZoneRows.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace server
+{
+namespace
+{
+enum Phase : int32_t { Closed, Open, Fallen }; // Fallen: until it closes
+
+const _TABLE_GUILD_DUNGEON* rowOf(GameService& service, int32_t level)
+{
+    return level ? service.tables.mTableGuildDungeon.Find(level) : nullptr;
+}
+
+/// When it has opened; none while it is closed. All levels have the same hours.
+DateTime openingOf(GameService& service)
+{
+    const _TABLE_GUILD_DUNGEON* const row = rowOf(service, 1);
+    const DateTime now = service.now();
+    const auto second = static_cast<int32_t>(now.timeOfDay().totalSeconds());
+    const int32_t opening = row ? row->Opening(second) : second + 1;
+    return opening <= second ? now.date() + TimeSpan::seconds(opening) : DateTime();
+}
+
+/// As it is now: with each opening, the fight begins anew.
+Guild::Vault& vaultOf(GameService& service, Guild& guild)
+{
+    Guild::Vault& vault = guild.vault;
+    const DateTime opening = openingOf(service);
+    if (opening != DateTime() && opening != vault.opening)
+        vault = {.level = vault.level, .opening = opening, .told = vault.told};
+    return vault;
+}
+
+Phase phaseOf(GameService& service, Guild& guild)
+{
+    const Guild::Vault& vault = vaultOf(service, guild);
+    if (openingOf(service) == DateTime()) return Closed;
+    return vault.hasFallen || !rowOf(service, vault.level) ? Fallen : Open;
+}
+
+/// In percent; he who lives has some.
+int32_t healthOf(GameService& service, const Guild::Vault& vault)
+{
+    const _TABLE_GUILD_DUNGEON* const level = rowOf(service, vault.level);
+    const auto* const boss = level ? service.tables.mTableCreature.Find(level->dwCreatureID) : nullptr;
+    const auto* const row = boss ? service.tables.mTableCreatureAbility.Find(boss->dwAbility_index) : nullptr;
+    if (!row) return 0;
+    const float all = row->info.value[+eABILITY::HEALTH_POINT];
+    return static_cast<int32_t>(std::ceil(100 * (1 - static_cast<float>(vault.wounds) / all)));
+}
+
+std::vector<Player*> membersOf(GameService& service, const Guild& guild)
+{
+    std::vector<Player*> members;
+    for (const Guild::Member& member : guild.members)
+        if (Player* const player = service.player(member.player); player && player->visitor && member.isMember())
+            members.push_back(player);
+    return members;
+}
+
+int32_t zoneOf(GameService& service)
+{
+    const auto zones =
+        service.tables.Query("dwZoneType = {0}", service.tables.mTableZone, +eZONETYPE::ZONETYPE_MUNPA_DUNGEON);
+    if (zones.empty()) throw Refusal{ErrorCode::ERROR_ZONE_NOT_EXIST};
+    return zones[0]->dwID;
+}
+} // namespace
+
+// ---- From outside
+
+void GuildDungeon::update(GameService& service)
+{
+    for (Guild& guild : Guilds::of(service).guilds) {
+        const Phase phase = phaseOf(service, guild);
+        if (std::exchange(guild.vault.told, phase) == phase) continue;
+        for (Player* const member : membersOf(service, guild))
+            member->send(_PACKET_BROADCAST_MUNPA_DUNGEON_INFO{.MunpaDungeon = describe(*member)});
+    }
+}
+
+_MUNPA_DUNGEON GuildDungeon::describe(const Player& player)
+{
+    GameService& service = player.service;
+    Guild& guild = Membership::ofMember(player).guild;
+    const Phase phase = phaseOf(service, guild);
+    const Guild::Vault& vault = guild.vault;
+    const int32_t zone = zoneOf(service);
+    _MUNPA_DUNGEON all{.nDungeonID = zone,
+                       .nDungeonLevel = vault.level,
+                       .nBossHP = phase == Closed   ? 100
+                                  : phase == Fallen ? 0
+                                                    : healthOf(service, vault),
+                       .nState = phase};
+    for (const _DUNGEON_DATA& record : player.record.DungeonData)
+        if (record.nDungeonID == zone) all.nClearTime = record.nClearTime;
+    for (const Player* const member : membersOf(service, guild)) all.nPlayerCount += member->record.Pos.nZone == zone;
+    auto place = all.DamageMeter.begin();
+    for (const auto& [id, damage] : vault.damages) // a guild has fewer members
+        if (const Player* const member = service.player(id); member && place != all.DamageMeter.end())
+            *place++ = {id, member->record.szNickName.view(), damage};
+    return all;
+}
+
+void GuildDungeon::checkEntry(const Player& player)
+{
+    const Phase phase = phaseOf(player.service, Membership::ofMember(player).guild);
+    if (phase == Closed) throw Refusal{ErrorCode::ERROR_INVALID_ZONE};
+    if (phase == Fallen) throw Refusal{ErrorCode::ERROR_INVALID_ZONE_ENTER};
+}
+
+void GuildDungeon::buyTime(Player& player, const _TABLE_ZONE& dungeon, ePOINT currency)
+{
+    checkEntry(player);
+    demand(Dungeons(player).left(dungeon) == 0);
+    const _TABLE_GUILD_DUNGEON& level = *rowOf(player.service, Membership::ofMember(player).guild.vault.level);
+    _DUNGEON_DATA& record = player.dungeon(dungeon.dwID);
+    player.pay(currency, level._ConsumeData[currency == ePOINT::MUNPAGOLD ? 0 : 1].Price(record.nChargeCount));
+    ++record.nChargeCount;
+    record.nClearTime = 0;
+}
+
+// ---- The fight
+
+void GuildDungeon::enter(Player& player)
+{
+    if (guild_ == 0) {
+        Guild& guild = Membership::ofMember(player).guild;
+        guild_ = guild.id;
+        begin(guild);
+    }
+    Dungeon::enter(player);
+    player.send(_PACKET_BROADCAST_MUNPA_DUNGEON_INFO{.MunpaDungeon = describe(player)});
+}
+
+/// Whoever is still here from the last time has to come in anew.
+void GuildDungeon::begin(Guild& guild)
+{
+    const Phase phase = phaseOf(service, guild);
+    const Guild::Vault& vault = guild.vault;
+    opening_ = vault.opening;
+    level_ = rowOf(service, vault.level);
+    send(_PACKET_BROADCAST_DUNGEON_EXIT{});
+    results_.clear();
+    removeCreatures();
+    state_ = phase == Open ? State::Fight : State::Lost;
+    if (phase != Open) return;
+    settle(wave_ = 1, &found(service.tables.mTableCreature.Find(level_->dwCreatureID)));
+    for (auto& [sequence, boss] : creatures) {
+        boss.points[0] = std::max(1, boss.points[0] - vault.wounds);
+        for (const auto& [player, damage] : vault.damages) boss.damageOf[player] = damage;
+    }
+}
+
+void GuildDungeon::update()
+{
+    Guild* const guild = Guilds::of(service).find(guild_);
+    if (guild && vaultOf(service, *guild).opening != opening_) begin(*guild);
+    Dungeon::update();
+}
+
+void GuildDungeon::hurt(Creature& creature, int32_t lost, Player& attacker)
+{
+    const int32_t taken = std::min(lost, creature.points[0]);
+    Dungeon::hurt(creature, lost, attacker);
+    Guild* const guild = Guilds::of(service).find(guild_);
+    if (!guild || !level_) return;
+    guild->vault.wounds += taken;
+    auto& damages = guild->vault.damages;
+    const uint32_t id = attacker.record.dwPlayerID;
+    const auto known = std::ranges::find(damages, id, &Guild::Vault::Damage::player);
+    (known == damages.end() ? damages.emplace_back(id) : *known).damage += taken;
+    if (!creature.isAlive()) won(*guild, attacker);
+}
+
+void GuildDungeon::won(Guild& guild, const Player& by)
+{
+    using enum eMUNPA_STORAGE_GET_STRING;
+    guild.vault.hasFallen = true;
+    guild.vault.level = level_->dwID + 1;
+    guild.exp += level_->dwExp;
+    guild.tell(by, +eMUNPA_LOG::MUNPA_LOG_DUNGEON_CLEAR, {std::to_string(level_->dwID)});
+    try {
+        for (const auto& [item, count] : level_->_RewardGuild)
+            if (item) GuildStorage::of(service, guild).add(by, item, count, eMUNPA_STORAGE_GET_STRING_DUNGEON);
+    } catch (const Refusal&) {
+        // the storage is full
+    }
+}
+
+std::vector<Reward> GuildDungeon::goodsFor(const Player&) const
+{
+    std::vector<Reward> goods;
+    for (const auto& [item, count] : level_->RewardIndividual)
+        if (item) goods.push_back({item, count});
+    return goods;
+}
+
+void GuildDungeon::countSecond()
+{
+    useTimes();
+    Dungeon::countSecond();
+    for (Player* const player : players())
+        if (player->record.MunpaData.dwMunpaID != guild_) player->send(_PACKET_BROADCAST_DUNGEON_EXIT{});
+    if (openingOf(service) != opening_ && !isOver()) lose();
+}
+} // namespace server

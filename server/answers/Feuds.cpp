@@ -1,0 +1,150 @@
+// Whom a guild hunts, and who has killed whom.
+
+#include "features/guild/StabData.h"
+#include "net/protocol/packets/Guild.h"
+#include "server/Answer.h"
+#include "server/Guilds.h"
+#include "server/Society.h"
+
+#include <algorithm>
+#include <ranges>
+
+using namespace server;
+
+namespace
+{
+constexpr int32_t unexplained = -1; // the client knows what to say
+
+Guild& guildOf(const GameService& service, const Json& request)
+{
+    return Guilds::of(service).get(static_cast<uint32_t>(request["munpaid"].toInt()));
+}
+
+/// Refuses whom the guild does not hunt, or is not asked to.
+std::vector<Guild::Wanted>::iterator wantedBy(Guild& guild, uint32_t player, bool isHunted)
+{
+    const auto wanted = std::ranges::find(guild.wanted, player, &Guild::Wanted::player);
+    demand(wanted != guild.wanted.end() && wanted->isHunted == isHunted);
+    return wanted;
+}
+
+bool isMember(Guild& guild, uint32_t player)
+{
+    const Guild::Member* const member = guild.find(player);
+    return member && member->isMember();
+}
+
+void answer(Json& reply, const auto& rows)
+{
+    Json players = Json::array();
+    for (const auto& row : rows) players.add(toJson(row));
+    reply.set("returncode", Json::object({{"players", players}}));
+}
+} // namespace
+
+WEB_ANSWER(munpawantedplayers)
+{
+    std::vector<StabPlayer> rows;
+    for (const Guild::Wanted& wanted : guildOf(service, request).wanted) {
+        const Player* const player = service.player(wanted.player);
+        if (!player || wanted.isHunted != (request["state"].toInt() == 1)) continue;
+        const _USER_DATA& record = player->record;
+        rows.push_back({.playerid = wanted.player,
+                        .nickname = record.szNickName.str(),
+                        .munpaname = record.MunpaData.szMunpaName.str(),
+                        .wclass = record.eClass,
+                        .level = record.nPoint[+ePOINT::LEVEL],
+                        .battlepower = static_cast<int32_t>(record.fAbility[+eABILITY::BATTLE_POWER]),
+                        .count = static_cast<int32_t>(wanted.askedBy.size()),
+                        .gender = record.eGender});
+    }
+    answer(reply, rows);
+}
+
+WEB_ANSWER(munpabutcherranking)
+{
+    Guild& guild = guildOf(service, request);
+    std::map<uint32_t, StabMember> rows;
+    for (const Defeat& defeat : service.society->defeats) {
+        const Player *killer = service.player(defeat.killer), *victim = service.player(defeat.victim);
+        if (!killer || !victim || !isMember(guild, defeat.killer)) continue;
+        StabMember& row = rows[defeat.killer];
+        row = {killer->record.szNickName.str(), row.count + 1, victim->record.szNickName.str(), defeat.time};
+    }
+    answer(reply, rows | std::views::values);
+}
+
+WEB_ANSWER(munpaenemyranking)
+{
+    Guild& guild = guildOf(service, request);
+    std::map<uint32_t, StabEnemy> rows;
+    for (const Defeat& defeat : service.society->defeats) {
+        const Player* const killer = service.player(defeat.killer);
+        if (!killer || !isMember(guild, defeat.victim)) continue;
+        StabEnemy& row = rows[defeat.killer];
+        row = {static_cast<int32_t>(killer->record.MunpaData.dwMunpaID),
+               static_cast<int32_t>(defeat.killer),
+               killer->record.szNickName.str(),
+               killer->record.MunpaData.szMunpaName.str(),
+               row.count + 1,
+               defeat.time};
+    }
+    answer(reply, rows | std::views::values);
+}
+
+// ---- What members ask for, and leaders decide
+
+ANSWER(_PACKET_REQUEST_REGIST_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_REGIST_MUNPA_WANTED_PLAYER)
+{
+    constexpr size_t most = 50;
+    Guild& guild = Membership::ofMember(player).guild;
+    const uint32_t own = player.record.dwPlayerID;
+    demand(player.service.player(request.dwEnemyID) && request.dwEnemyID != own && !isMember(guild, request.dwEnemyID));
+    auto wanted = std::ranges::find(guild.wanted, request.dwEnemyID, &Guild::Wanted::player);
+    if (wanted == guild.wanted.end()) {
+        demand(guild.wanted.size() < most);
+        wanted = guild.wanted.insert(wanted, {.player = request.dwEnemyID});
+    }
+    demand(std::ranges::count(wanted->askedBy, own) == 0);
+    wanted->askedBy.push_back(own);
+    reply.dwEnemyID = request.dwEnemyID;
+}
+
+ANSWER(_PACKET_REQUEST_ALLOW_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_ALLOW_MUNPA_WANTED_PLAYER)
+{
+    constexpr int32_t price = 1000;
+    Guild& guild = Membership::ofLeader(player).guild;
+    const auto wanted = wantedBy(guild, request.dwEnemyID, false);
+    if (guild.gold < price) throw Refusal{unexplained};
+    guild.gold -= price;
+    wanted->isHunted = true;
+    reply.dwEnemyID = request.dwEnemyID;
+    reply.nMunpaGold = guild.gold;
+    showGuild(player.service, guild);
+}
+
+ANSWER(_PACKET_REQUEST_UNREGIST_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_UNREGIST_MUNPA_WANTED_PLAYER)
+{
+    Guild& guild = Membership::ofLeader(player).guild;
+    guild.wanted.erase(wantedBy(guild, request.dwEnemyID, false));
+    reply.dwEnemyID = request.dwEnemyID;
+}
+
+ANSWER(_PACKET_REQUEST_DELETE_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_DELETE_MUNPA_WANTED_PLAYER)
+{
+    Guild& guild = Membership::ofLeader(player).guild;
+    guild.wanted.erase(wantedBy(guild, request.dwEnemyID, true));
+    reply.dwEnemyID = request.dwEnemyID;
+}
+
+/// Only who plays, and is where one can go.
+ANSWER(_PACKET_REQUEST_FIND_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_FIND_MUNPA_WANTED_PLAYER)
+{
+    wantedBy(Membership::ofMember(player).guild, request.dwEnemyID, true);
+    const Player* const enemy = player.service.player(request.dwEnemyID);
+    if (!enemy || !enemy->visitor || enemy->isInDungeon()) throw Refusal{unexplained};
+    reply.dwEnemyID = request.dwEnemyID;
+    reply.nZoneID = enemy->record.Pos.nZone;
+    reply.vPos = enemy->record.Pos.vPos;
+    reply.vFace = enemy->record.Pos.vFace;
+}

@@ -1,0 +1,110 @@
+// The guilds' manors, and their keepers.
+
+#include "net/protocol/packets/Manor.h"
+#include "server/Answer.h"
+#include "server/Guilds.h"
+#include "server/Manors.h"
+#include "tables/rows/GuildRows.h"
+#include "tables/rows/ShopRows.h"
+
+using namespace server;
+
+namespace
+{
+void payTogether(Guild& guild, int32_t gold)
+{
+    if (guild.gold < gold) throw Refusal{ErrorCode::ERROR_NEED_MUNPAGOLD};
+    guild.gold -= gold;
+}
+
+const _TABLE_AGIT_ADMIN& keeper(const Player& player, int32_t id, int32_t kind)
+{
+    const _TABLE_AGIT_ADMIN& row = found(player.service.tables.mTableAgitAdmin.Find(id));
+    demand(row.dwAdminGroup == kind);
+    return row;
+}
+} // namespace
+
+ANSWER(_PACKET_REQUEST_MUNPA_AGIT_INFO, _PACKET_RESPONSE_MUNPA_AGIT_INFO)
+{
+    reply.AgitData = Manor::of(player).record(player.service);
+}
+
+ANSWER(_PACKET_REQUEST_MUNPA_AGIT_CREATE, _PACKET_RESPONSE_MUNPA_AGIT_CREATE)
+{
+    constexpr int32_t building = 10007; // in the shop
+    Guild& guild = Membership::ofLeader(player).guild;
+    Manors& manors = Manors::of(player.service);
+    demand(!manors.find(guild.id));
+    payTogether(guild, static_cast<int32_t>(found(player.service.tables.mTableShop.Find(building)).fPriceValue));
+    reply.nMunpaAgitLevel = manors.build(player.service, guild).level;
+    reply.nMunpaGold = guild.gold;
+    reply.fAbility = player.record.fAbility;
+    reply.AuraData = player.record.AuraData;
+}
+
+ANSWER(_PACKET_REQUEST_MUNPA_AGIT_LEVEL_UP, _PACKET_RESPONSE_MUNPA_AGIT_LEVEL_UP)
+{
+    Guild& guild = Membership::ofLeader(player).guild;
+    Manor& manor = Manor::of(player);
+    TableManager& tables = player.service.tables;
+    const auto& next =
+        found(tables.mTableAgitLevel.Find(found(tables.mTableAgitLevel.Find(manor.level)).dwNextAgitLevel));
+    demand(guild.level >= next.dwCheckGuildLevel && manor.exp >= next.dwAgitExp);
+    payTogether(guild, next.dwConsumeValue);
+    manor.level = next.dwID;
+    showManor(player.service, manor);
+    reply.nMunpaGold = guild.gold;
+    reply.nAgitLevel = manor.level;
+}
+
+/// Nobody but members comes yet, so there is nobody to send away.
+ANSWER(_PACKET_REQUEST_MUNPA_AGIT_OPEN, _PACKET_RESPONSE_MUNPA_AGIT_OPEN)
+{
+    Membership::ofLeader(player);
+    Manor& manor = Manor::of(player);
+    manor.isClosed = request.nAgitOpen > 0;
+    manor.isClosedToPartners = request.nAllyOpen > 0;
+    showManor(player.service, manor);
+    reply.nAgitOpen = manor.isClosed;
+    reply.nAllyOpen = manor.isClosedToPartners;
+}
+
+// ---- Keepers
+
+/// At once, until the next week.
+ANSWER(_PACKET_REQUEST_MUNPA_AGIT_ADMIN, _PACKET_RESPONSE_MUNPA_AGIT_ADMIN)
+{
+    Guild& guild = Membership::ofLeader(player).guild;
+    Manor& manor = Manor::of(player);
+    const _TABLE_AGIT_ADMIN& wanted = keeper(player, request.nWantAdmin, request.nType);
+    int32_t& present = manor.keepers.at(request.nType - 1);
+    demand(wanted.dwGrade > found(player.service.tables.mTableAgitAdmin.Find(present)).dwGrade);
+    payTogether(guild, wanted.dwConsumeValue);
+    present = wanted.dwID;
+    showManor(player.service, manor);
+    reply.nType = request.nType;
+    reply.nAdminID = present;
+    reply.nMunpaGold = guild.gold;
+}
+
+/// Those of each week. The guild pays when they come.
+ANSWER(_PACKET_REQUEST_MUNPA_AGIT_ADMIN_RESERVE, _PACKET_RESPONESE_MUNPA_AGIT_ADMIN_RESERVE)
+{
+    const Manor& manor = Manor::of(player);
+    reply.AgitAdminReserve = {.nMunpaID = manor.guild,
+                              .nQuestNpcID = manor.booked[0],
+                              .nFoodNpcID = manor.booked[1],
+                              .nPotionNpcID = manor.booked[2]};
+    for (const int32_t id : manor.booked)
+        reply.AgitAdminReserve.nGold += found(player.service.tables.mTableAgitAdmin.Find(id)).dwConsumeValue;
+}
+
+ANSWER(_PACKET_REQUEST_MUNPA_AGIT_ADMIN_SETTING, _PACKET_RESPONESE_MUNPA_AGIT_ADMIN_SETTING)
+{
+    Membership::ofMaster(player);
+    Manor& manor = Manor::of(player);
+    for (int32_t kind = 1; kind <= 3; ++kind) keeper(player, request.nAdminTableID[kind - 1], kind);
+    manor.booked = request.nAdminTableID;
+    reply.AgitData = manor.record(player.service);
+}

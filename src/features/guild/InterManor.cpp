@@ -1,0 +1,46 @@
+#include "features/guild/InterManor.h"
+
+#include "engine/LayoutBuilder.h"
+#include "net/protocol/packets/Manor.h"
+#include "net/protocol/records/User.h"
+#include "packets/Covered.h"
+#include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterManor.prefab", InterManor)
+}
+
+void InterManor::started() { UpdateLanguage(); }
+void InterManor::UpdateLanguage() { uiTitlebar->SetTitle(TableHelper::GetString(815)); }
+
+void InterManor::OnOpen()
+{
+    NGUIBehaviour::OnOpen();
+    UpdateData(true);
+}
+
+void InterManor::OnClose(bool bBack)
+{
+    NGUIBehaviour::OnClose(bBack);
+    EnableNGUIDestroy(60);
+    uiManor->OnClose();
+}
+
+void InterManor::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
+
+void InterManor::UpdateData(bool open)
+{
+    uiTitlebar->UpdateData(false);
+    const auto show = [self = Ref(this), open] {
+        if (self && self->IsActive()) self->uiManor->UpdateData(open, -1);
+    };
+    const auto told = [show](const Held<_PACKET_RESPONSE_MUNPA_AGIT_INFO>& reply) {
+        user().AgitData = reply->AgitData;
+        show();
+    };
+    packets().Send_ReqMunpaAgitInfo(covered(told, [show](int32_t) { show(); }), static_cast<int32_t>(user().dwPlayerID),
+                                    static_cast<int32_t>(user().MunpaData.dwMunpaID));
+}

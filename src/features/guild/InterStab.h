@@ -1,0 +1,23 @@
+#pragma once
+
+#include "features/guild/UIStab.h"
+#include "ui/NGUIBehaviour.h"
+#include "ui/UITitlebar.h"
+
+/// Whom the guild hunts, and who has killed whom.
+class InterStab : public NGUIBehaviour
+{
+public:
+    Ref<UITitlebar> uiTitlebar;
+    Ref<UIStab> uiStab;
+
+    void OnOpen() override;
+    void OnClose(bool bBack) override;
+    void UpdateRubyGold() override;
+    void UpdateLanguage() override;
+
+    LAYOUT_FIELDS(uiTitlebar, uiStab)
+
+protected:
+    void started() override;
+};

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/DateTime.h"
+#include "engine/Fields.h"
+#include "net/protocol/Enums.h"
+
+#include <cstdint>
+#include <string>
+
+// Enemies of a guild, as the web API tells of them.
+
+/// One whom the guild hunts, or is asked to.
+struct StabPlayer
+{
+    uint32_t playerid = 0;
+    std::string nickname, munpaname;
+    eCLASS wclass{};
+    int32_t level = 0, battlepower = 0;
+    int32_t count = 0; // members who have asked for it
+    eGENDER gender{};
+
+    FIELDS(playerid, nickname, munpaname, (wclass, "class"), level, battlepower, count, gender)
+};
+
+/// A member who has killed players.
+struct StabMember
+{
+    std::string nickname;
+    int32_t count = 0;
+    std::string enemy_nickname; // the last one
+    DateTime lasttime;
+
+    FIELDS(nickname, count, enemy_nickname, lasttime)
+};
+
+/// One who has killed members.
+struct StabEnemy
+{
+    int32_t munpaid = 0, enemyid = 0;
+    std::string enemy_nickname, enemy_munpaname;
+    int32_t count = 0;
+    DateTime lasttime;
+
+    FIELDS(munpaid, enemyid, enemy_nickname, enemy_munpaname, count, lasttime)
+};

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/DateTime.h"
+#include "engine/ui/ProgressBar.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Toggle.h"
+#include "features/guild/UIManorMenu1.h"
+
+#include <array>
+
+/// How the manor is, who is there, and who may come. Its leaders enlarge it here.
+class UIManorInfo : public UIInternalBase
+{
+public:
+    Ref<Sprite> spriteMark;
+    Ref<Label> labelGuildName, labelLevel, labelExp;
+    Ref<ProgressBar> sliderExp;
+    Ref<Button> btnLevelUp;
+    std::array<Ref<Toggle>, 2> toggleBlock; // the manor, and partners
+    std::array<Ref<Button>, 2> btnBlock;
+    Ref<Button> btnKickOut;
+    Ref<Sprite> spriteGuildGold;
+    Ref<Label> labelGuildGold, labelMax; // what the next level costs, or that there is none
+    Ref<Label> labelVisitorNow, labelVisitorToday, labelVisitorTotal;
+    Ref<Label> labelQuestNpc, labelFoodNpc, labelPotionNpc, labelSymbol, labelFire, labelFireTime;
+    Ref<GameObject> goBlockPartner;
+    Ref<UIManorMenu1> _popupLevelup;
+    DateTime fireRemainTime;
+    bool blockManor = false, blockPartner = false;
+
+    void OnOpen() override;
+    void OnClose() override;
+    /// The fire burns for so many seconds more.
+    void UpdateData(int32_t remaintime);
+
+    LAYOUT_FIELDS(spriteMark, labelGuildName, labelLevel, labelExp, sliderExp, btnLevelUp, toggleBlock, btnBlock,
+                  btnKickOut, spriteGuildGold, labelGuildGold, labelMax, labelVisitorNow, labelVisitorToday,
+                  labelVisitorTotal, labelQuestNpc, labelFoodNpc, labelPotionNpc, labelSymbol, labelFire, labelFireTime,
+                  goBlockPartner, _popupLevelup)
+    LAYOUT_HANDLERS(On(btnLevelUp, OnLevelUp), On(btnBlock, OnBlockManor, OnBlockPartner),
+                    On(toggleBlock, OnBlockManor, OnBlockPartner), On(btnKickOut, OnKickOut))
+
+private:
+    void ShowLevel();
+    void ShowBlocks();
+    void SetFireData(int32_t timeSec);
+    void ShowFireTime();
+    void OnLevelUp();
+    void OnBlockManor();
+    void OnBlockPartner();
+    void OnKickOut();
+    void ReqOpen(bool manor, bool outsiders, bool partner);
+};

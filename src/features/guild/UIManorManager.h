@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/DateTime.h"
+#include "features/guild/UIManorMenu2.h"
+#include "ui/CreaturePicture.h"
+
+#include <array>
+
+/// The manor's keepers: who asks for quests, who cooks, and who brews potions.
+class UIManorManager : public UIInternalBase
+{
+public:
+    static constexpr int32_t maxGroup = 3, maxGrade = 3;
+    static constexpr int32_t mgrQuest = 0, mgrFood = 1, mgrPotion = 2;
+
+    std::array<Ref<CreaturePicture>, maxGroup> sAnim;
+    std::array<Ref<Label>, maxGroup> labelGrade;
+    std::array<Ref<Button>, maxGroup> btnAppoint;
+    Ref<Label> labelRemainTime; // until they change
+    Ref<Button> btnMngSetting, btnMngInfo;
+    Ref<UIManorMenu2> _popupAppoint;
+    std::array<int32_t, maxGroup> mgrGrade{};
+    DateTime resetRemainTime;
+
+    void OnOpen() override;
+    void OnClose() override;
+    void UpdateData();
+
+    LAYOUT_FIELDS(sAnim, labelGrade, btnAppoint, labelRemainTime, btnMngSetting, btnMngInfo, _popupAppoint)
+    LAYOUT_HANDLERS(On(btnAppoint, OnAppointQuest, OnAppointFood, OnAppointPotion), On(btnMngSetting, OnMngSetting),
+                    On(btnMngInfo, OnMngInfo))
+
+private:
+    void SetRemainTime();
+    void ShowRemainTime();
+    void OnAppointQuest() { Appoint(mgrQuest); }
+    void OnAppointFood() { Appoint(mgrFood); }
+    void OnAppointPotion() { Appoint(mgrPotion); }
+    void Appoint(int32_t index);
+    void OnMngSetting();
+    void OnMngInfo();
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "features/guild/UIGuildMenu.h"
+
+/// Asks before the manor is enlarged.
+class UIManorMenu1 : public UIGuildMenu
+{
+public:
+    Ref<Label> labelLevel;
+    Ref<Button> btnOK;
+
+    void OnOpen(Action update) override;
+
+    LAYOUT_FIELDS(labelLevel, btnOK)
+    LAYOUT_HANDLERS(On(btnOK, OnOk))
+
+private:
+    void OnOk();
+};

@@ -1,0 +1,136 @@
+#include "features/guild/UIStabItem.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "features/growth/InterCharacterInfoOther.h"
+#include "features/guild/InterGuild.h"
+#include "features/guild/StabData.h"
+#include "features/guild/UIGuild.h"
+#include "features/guild/UIGuildInfo.h"
+#include "features/guild/UIStab.h"
+#include "net/protocol/packets/Guild.h"
+#include "packets/Covered.h"
+#include "packets/PacketManager.h"
+#include "packets/Windows.h"
+#include "player/Creatures.h"
+#include "player/GameData.h"
+#include "tables/TableHelper.h"
+#include "ui/AtlasLink.h"
+#include "ui/MessageBox.h"
+#include "ui/UICommon.h"
+#include "world/EntityMgr.h"
+
+namespace
+{
+PART("UI/Parts/UIStabItem.json", UIStabItem)
+
+constexpr int32_t hunted = 0; // a tab
+
+/// Only who leads the guild decides about its feuds.
+bool mayDecide()
+{
+    const auto game = GameData::Inst();
+    if (game->bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_MASTER) || game->bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_SENIOR))
+        return true;
+    MessageBox::Set(TableHelper::GetString(848));
+    return false;
+}
+
+void ask(const std::string& question, Action yes)
+{
+    const auto answer = [yes](bool agreed) {
+        if (agreed) yes();
+    };
+    MessageBox::Set(question, answer, 0, MessageBox::BS_OKCANCEL);
+}
+} // namespace
+
+void UIStabItem::SetData(const StabPlayer& data, int32_t tab)
+{
+    constexpr int32_t ofLevel = 717, askedBy = 823;
+    _playerid = data.playerid;
+    _tabIndex = tab;
+    AtlasLink::UISprite(sprite, GameData::GetClassIcon(data.gender, data.wclass), true);
+    labelName->setText(data.nickname);
+    labelLevel->setText(StringMng::Format(TableHelper::GetString(ofLevel), data.level));
+    labelMunpaName->setText(data.munpaname);
+    labelBattleValue->setText(UICommon::GetDigitNumber(data.battlepower));
+    labelCount->setText(tab == hunted ? StringMng::Format(TableHelper::GetString(askedBy), data.count) : "");
+    UICommon::Show(btnMove, tab == hunted);
+    UICommon::Show(btnAccept, tab != hunted);
+}
+
+void UIStabItem::SetData(const StabMember& data, int32_t ranking)
+{
+    ShowKills(ranking, data.nickname, data.enemy_nickname, data.count, data.lasttime);
+}
+
+void UIStabItem::SetData(const StabEnemy& data, int32_t ranking)
+{
+    ShowKills(ranking, data.enemy_nickname, data.enemy_munpaname, data.count, data.lasttime);
+}
+
+void UIStabItem::ShowKills(int32_t ranking, const std::string& name, const std::string& other, int32_t count,
+                           const DateTime& last)
+{
+    labelRanking->setText(std::to_string(ranking));
+    labelNickName->setText(name);
+    labelStabName->setText(other);
+    labelStabCount->setText(std::to_string(count));
+    labelTime->setText(UICommon::GetStringConnectTime(GameData::Inst()->GetServerDateTimeNow() - last));
+}
+
+// ---- Buttons
+
+void UIStabItem::onSearch()
+{
+    window<InterCharacterInfoOther>(NGType::CharacterInfoOther)->OnOpen(static_cast<int32_t>(_playerid));
+}
+
+void UIStabItem::onMove()
+{
+    const auto found = [board = baseNGUI](const Held<_PACKET_RESPONSE_FIND_MUNPA_WANTED_PLAYER>& reply) {
+        const auto own = ownCharacter();
+        if (!own) return;
+        const Vec3 place = Vector3(reply->vPos);
+        const auto travel = [own, board, zone = reply->nZoneID, place](int32_t answer) {
+            constexpr int32_t isThere = 1;
+            if (answer != isThere) own->AutoMove(zone, place, {}, {}, "", 0, EntityMyself::CurrentBehaviour::Normal);
+            if (board) board->OnClose(false);
+        };
+        own->CheckTeleportZoneName(reply->nZoneID, place, Vector3(reply->vFace), travel);
+    };
+    const auto lost = [](int32_t) { MessageBox::Set(TableHelper::GetString(850)); };
+    packets().Send_ReqFindWantedPlayer(covered(found, lost), _playerid);
+}
+
+void UIStabItem::onAccept()
+{
+    constexpr int32_t price = 1000;
+    if (!mayDecide()) return;
+    const auto accepted = [row = Ref(this)](const Held<_PACKET_RESPONSE_ALLOW_MUNPA_WANTED_PLAYER>& reply) {
+        user().MunpaData.nGold = reply->nMunpaGold;
+        if (row) row->RemoveItem();
+        window<InterGuild>(NGType::Guild)->uiGuild->info->UpdateMunpaGold();
+    };
+    const auto refused = [](int32_t) { MessageBox::Set(TableHelper::GetString(828)); };
+    ask(StringMng::Format(TableHelper::GetString(813), labelName->text(), price),
+        [=, id = _playerid] { packets().Send_ReqAllowWantedPlayer(covered(accepted, refused), id); });
+}
+
+void UIStabItem::onReject()
+{
+    if (!mayDecide()) return;
+    const auto request = [row = Ref(this), id = _playerid, tab = _tabIndex] {
+        const auto remove = covered([row](const auto&) {
+            if (row) row->RemoveItem();
+        });
+        if (tab == hunted)
+            packets().Send_ReqDeleteWantedPlayer(remove, id);
+        else
+            packets().Send_ReqUnRegistWantedPlayer(remove, id);
+    };
+    ask(StringMng::Format(TableHelper::GetString(814), labelName->text()), request);
+}
+
+void UIStabItem::RemoveItem() { object()->getAbove<UIStab>()->RemoveStabItem(_tabIndex, this); }

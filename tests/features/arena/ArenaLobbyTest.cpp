@@ -1,0 +1,237 @@
+#include "../../SampleIds.h"
+#include "../../world/InZone.h"
+#include "features/arena/ArenaManager.h"
+#include "features/arena/InterArenaList.h"
+#include "features/arena/InterArenaSingle.h"
+#include "features/arena/InterArenaSingleUI.h"
+#include "features/events/InterActivity.h"
+#include "hud/InterMainSubMenu.h"
+#include "net/protocol/packets/Arena.h"
+#include "player/Pets.h"
+#include "server/Arenas.h"
+#include "server/Quests.h"
+
+/// Lin is of level 20, and Mei, who only speaks packets, of level 15.
+class ArenaLobbyTest : public WithMei
+{
+protected:
+    Ref<InterArenaSingle> lobby;
+
+    ArenaLobbyTest()
+    {
+        player.addExperience(120'000);
+        mei.point(ePOINT::LEVEL) = 15;
+        run(1);
+    }
+
+    static bool isOpen(NGType type) { return NGUIManager::instance()->IsLoadedActive(type); }
+    void open()
+    {
+        Pilot::openWindow("ArenaSingle");
+        lobby = window<InterArenaSingle>(NGType::ArenaSingle);
+        run(1);
+    }
+    template <class Row> static std::vector<Ref<Row>> rows(const Ref<Table>& table)
+    {
+        std::vector<Ref<Row>> rows;
+        for (const auto& item : table->items()) rows.push_back(item->get<Row>());
+        return rows;
+    }
+    auto opponents() const { return rows<UIArenaTabListItem>(lobby->uiArenaTabList->uiTable); }
+    /// As if the day had brought them.
+    void haveChallenges(int32_t count)
+    {
+        server::arenaRecord(player, eZONETYPE::ZONETYPE_ARENA).nChallengeCount = count;
+        server::Quests(player).tellDay();
+        run(1);
+    }
+    static bool isMarked(const NGUIBehaviour& window, int32_t tab)
+    {
+        return window.GetBadgeTabItem(tab)->object()->get<Sprite>()->isEnabled();
+    }
+};
+
+TEST_F(ArenaLobbyTest, TheMenuLeadsToAFight)
+{
+    Pilot::press("InterMainMenu.uiButtons0");
+    run(1);
+    for (const auto& icon : window<InterMainSubMenu>(NGType::MainSubMenu)->object()->getAllBelow<SubMenuIcon>())
+        if (icon->object()->name == "ui_icon_battle") tap(icon);
+    Pilot::press("InterArenaList.arenas.Factions.OnClick");
+    EXPECT_TRUE(isOpen(NGType::ArenaInfluence));
+    Finger::key(Key::Escape);
+    run(0.5);
+    Pilot::press("InterArenaList.arenas.Single.OnClick");
+    run(1);
+    lobby = window<InterArenaSingle>(NGType::ArenaSingle);
+    ASSERT_TRUE(isOpen(NGType::ArenaSingle));
+    ASSERT_GE(opponents().size(), 7u);
+    EXPECT_EQ(lobby->uiArenaTabList->labelCount->text(), "5/5");
+
+    // Others take their places while the reply is out.
+    const auto chosen = opponents()[2]->arenadata;
+    service.lag = 1;
+    Finger().tap(opponents()[2]->buttonBattle->object());
+    lobby->uiArenaTabList->SetData(std::vector<_ARENA_DATA>{});
+    run(0.2);
+    service.lag = 0;
+    EXPECT_EQ(service.last<_PACKET_REQUEST_ENTER_ARENA>()->nDuelPlayerID, static_cast<int32_t>(chosen.nPlayerID));
+    ASSERT_TRUE(waitFor([] { return isOpen(NGType::ArenaSingleUI); }));
+    EXPECT_FALSE(isOpen(NGType::ArenaSingle));
+    EXPECT_EQ(player.record.Pos.nZone, ArenaManager::SINGLEZONEID);
+
+    waitFor([this] { return hasArrived(); });
+    ArenaManager::instance()->ExitArenaSingle();
+    ASSERT_TRUE(waitFor([] { return isOpen(NGType::ArenaSingle); }));
+    run(1);
+    lobby = window<InterArenaSingle>(NGType::ArenaSingle);
+    EXPECT_EQ(lobby->uiArenaTabList->labelCount->text(), "4/5");
+}
+
+TEST_F(InZone, ANewcomerHearsWhenTheArenaOpensToHim)
+{
+    MessageBox::Inst();
+    Pilot::openWindow("ArenaList");
+    const auto list = window<InterArenaList>(NGType::ArenaList);
+    EXPECT_TRUE(Pilot::find("InterArenaList.arenas.Single.spriteLock")->isActive());
+    EXPECT_FALSE(list->GetBadgeTabItem(9)->object()->get<Sprite>()->isEnabled());
+    Pilot::press("InterArenaList.arenas.Single.OnClick");
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Opens at level 10.");
+    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::ArenaSingle));
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    run(0.5);
+    Pilot::press("InterArenaList.arenas.Guilds.OnClick");
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "You need a guild for that.");
+}
+
+TEST_F(ArenaLobbyTest, ATaskOfTheDayLeadsThere)
+{
+    constexpr int32_t worthyOpponent = 11016;
+    Pilot::openWindow("Activity");
+    const auto tasks = rows<UIActivityItem>(window<InterActivity>(NGType::Activity)->uiTable);
+    const auto task = std::ranges::find(tasks, worthyOpponent, [](const auto& row) { return row->quest().nQuestID; });
+    ASSERT_NE(task, tasks.end());
+    tap((*task)->buttonAct);
+    run(1);
+    lobby = window<InterArenaSingle>(NGType::ArenaSingle);
+    ASSERT_TRUE(isOpen(NGType::ArenaSingle));
+    tap(opponents()[0]->buttonBattle);
+    const auto quest = std::ranges::find(user().QuestData, worthyOpponent, &_QUEST_DATA::nQuestID);
+    EXPECT_EQ(quest->eQuestState, eQUESTSTATE::QUESTSTATE_REWARD);
+}
+
+TEST_F(ArenaLobbyTest, FromTheSixthChallengeOnEachCostsMore)
+{
+    MessageBox::Inst();
+    open();
+    haveChallenges(4);
+    EXPECT_EQ(lobby->uiArenaTabList->labelCount->text(), "1/5");
+    EXPECT_TRUE(isMarked(*lobby, 1));
+    haveChallenges(7);
+    EXPECT_FALSE(isMarked(*lobby, 1));
+    EXPECT_EQ(lobby->uiArenaTabList->labelCount->text(), "0/5");
+    const auto row = opponents()[0];
+    EXPECT_FALSE(row->buttonBattle->object()->isActive());
+    EXPECT_EQ(row->labelBattleCost->text(), "30");
+
+    GameData::Inst()->_UserData->nPoint[+ePOINT::RUBY] = 29;
+    tap(row->buttonBattleEx);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "You do not have enough rubies.");
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    run(0.5);
+    GameData::Inst()->_UserData->nPoint[+ePOINT::RUBY] = 30;
+    tap(row->buttonBattleEx);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_ENTER_ARENA>(), 0);
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(0.5);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_ENTER_ARENA>(), 1);
+    EXPECT_EQ(GameData::Inst()->_UserData->nPoint[+ePOINT::RUBY], 0);
+}
+
+TEST_F(ArenaLobbyTest, AfterTenChallengesTheDayIsOver)
+{
+    open();
+    haveChallenges(10);
+    tap(opponents()[0]->buttonBattle);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_ENTER_ARENA>(), 0);
+
+    // Others can be asked for every few seconds.
+    const auto& list = *lobby->uiArenaTabList;
+    tap(list.buttonReflesh);
+    EXPECT_TRUE(list.labelRefleshTime->object()->isActive());
+    EXPECT_FALSE(list.buttonReflesh->isEnabled());
+    run(4);
+    EXPECT_TRUE(list.buttonReflesh->isEnabled());
+}
+
+TEST_F(ArenaLobbyTest, OneOfHisPetsFights)
+{
+    server::SampleGame::fillPets(player);
+    user().PetData = player.record.PetData;
+    open();
+    Pilot::press("InterArenaSingle.pet");
+    run(0.5);
+    const auto pets = [&] { return rows<UIArenaTabPetItem>(lobby->uiArenaTabPet->uiTable); };
+    ASSERT_EQ(pets().size(), 3u); // the horses are not among them
+    const int32_t second = pets()[1]->petId;
+    tap(pets()[1]->toggleCheck);
+    EXPECT_EQ(ArenaManager::ArenaSingleData().nPet, second);
+    EXPECT_TRUE(pets()[1]->toggleCheck->value());
+
+    service.script<_PACKET_REQUEST_ARENA_PET>(server::refuse(0));
+    tap(pets()[0]->toggleCheck);
+    EXPECT_EQ(ArenaManager::ArenaSingleData().nPet, second);
+    EXPECT_TRUE(pets()[1]->toggleCheck->value());
+    EXPECT_FALSE(pets()[0]->toggleCheck->value());
+    EXPECT_EQ(service.count<_PACKET_REQUEST_ARENA_PET>(), 2);
+
+    // The strongest first, and then the weakest.
+    const auto isSorted = [&](auto order) {
+        return std::ranges::is_sorted(pets(), order, &UIArenaTabPetItem::petPower);
+    };
+    for (const bool strongestFirst : {true, false}) {
+        Pilot::press("InterArenaSingle.uiArenaTabPet.buttonSort");
+        tap(lobby->uiArenaTabPet->goArenaPetSort->toggleOrder[strongestFirst ? 0 : 1]);
+        Pilot::press("InterArenaSingle.uiArenaTabPet.goArenaPetSort.OnSort");
+        run(0.5);
+        EXPECT_TRUE(strongestFirst ? isSorted(std::greater()) : isSorted(std::less()));
+    }
+}
+
+TEST_F(ArenaLobbyTest, WhoIsChallengedFindsItAmongHisFights)
+{
+    // Mei takes Lin's rank.
+    const auto beat = [](PlainClient& by, uint32_t whom) {
+        by.send(_PACKET_REQUEST_ENTER_ARENA{.nDuelPlayerID = static_cast<int32_t>(whom), .nZoneID = 901});
+        by.send(_PACKET_REQUEST_ARENA_RESULT{.nWin = 1});
+    };
+    PlainClient gao(service);
+    gao.enter("Gao").point(ePOINT::LEVEL) = 15;
+    open();
+    EXPECT_TRUE(lobby->uiArenaTabLog->labelNoLog->object()->isOn());
+    const uint32_t first = static_cast<uint32_t>(
+        client.web("arenaranking", {{"playerid", 1}, {"arenatype", 9}})["data"].items()[0]["playerid"].toInt());
+    beat(gao, first);
+    beat(client, player.record.dwPlayerID); // he has no rank yet
+    run(0.5);
+    lobby->UpdateData();
+    run(0.5);
+    Pilot::press("InterArenaSingle.log");
+    run(0.5);
+    const auto log = rows<UIArenaTabLogItem>(lobby->uiArenaTabLog->uiTable);
+    ASSERT_EQ(log.size(), 1u); // that of the others is none of his
+    EXPECT_EQ(log[0]->uiAttackerInfo->labelName->text(), "Mei");
+    EXPECT_EQ(log[0]->labelRankBefore->text() + log[0]->labelRankAfter->text(), "--");
+    EXPECT_TRUE(log[0]->goAttackerResult[0]->isActive());
+    EXPECT_TRUE(log[0]->goDefenderResult[1]->isActive());
+
+    Pilot::press("InterArenaSingle.ranking");
+    run(0.5);
+    const auto best = rows<UIArenaTabRankingItem>(lobby->uiArenaTabRanking->uiTable);
+    ASSERT_EQ(best.size(), 14u);
+    EXPECT_EQ(best[0]->uiPlayerInfo->labelName->text(), "Gao");
+    EXPECT_EQ(best[0]->spriteRanking->spriteName(), "UI_Ranking_trophy01");
+    EXPECT_EQ(lobby->uiArenaTabRanking->uiMyRankingItem->labelRanking->text(), "-");
+    tap(best[0]->uiPlayerInfo->object()->find("OnClickInfo")->get<Button>());
+    EXPECT_TRUE(waitFor([] { return isOpen(NGType::CharacterInfoOther); }, 5));
+}

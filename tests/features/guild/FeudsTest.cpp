@@ -1,0 +1,118 @@
+#include "../../world/InZone.h"
+#include "features/guild/InterStab.h"
+#include "net/protocol/packets/Guild.h"
+#include "net/protocol/records/User.h"
+#include "packets/PacketManager.h"
+#include "server/Guilds.h"
+#include "server/Society.h"
+#include "ui/MessageBox.h"
+
+using enum eMUNPAGRADE;
+
+/// The player leads a guild, which Mei has made angry.
+class FeudsTest : public WithMei
+{
+protected:
+    server::Guild* guild = nullptr;
+    Ref<UIStab> feuds;
+
+    FeudsTest()
+    {
+        MessageBox::Inst();
+        server::Guilds& guilds = server::Guilds::of(service);
+        guilds.guilds.push_back({.id = ++guilds.last,
+                                 .name = "Cranes",
+                                 .gold = 1500,
+                                 .members = {{.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_MASTER}}});
+        guild = &guilds.guilds.back();
+        server::showGuild(service, *guild);
+        user().MunpaData = player.record.MunpaData;
+        user().MunpaMemberData = player.record.MunpaMemberData;
+        for (const auto& [killer, victim] : {std::pair(&mei, &player), {&player, &mei}, {&mei, &player}})
+            service.society->defeats.push_back(
+                {killer->record.dwPlayerID, victim->record.dwPlayerID, service.now() - TimeSpan::hours(2)});
+        packets().Send_ReqRegistMunpaWantedPlayer({}, mei.record.dwPlayerID);
+        run(1);
+        Pilot::openWindow("Stab");
+        run(1);
+        feuds = window<InterStab>(NGType::Stab)->uiStab;
+    }
+
+    Ref<UIStabItem> row(size_t tab)
+    {
+        tap(feuds->toggle[tab]);
+        run(1);
+        return feuds->uiTable[tab]->object()->getBelow<UIStabItem>();
+    }
+    static void press(const std::string& button)
+    {
+        Pilot::press("MessagePopup." + button + ".button");
+        run(1);
+    }
+    static void agree() { press("buttonDatas1"); }
+    static void close() { press("buttonDatas0"); }
+};
+
+TEST_F(FeudsTest, TheMasterPaysForAHuntAndGoesThere)
+{
+    EXPECT_FALSE(row(0));
+    EXPECT_EQ(feuds->labelCountValue->text(), "Hunted: 0");
+    EXPECT_TRUE(feuds->labelEmptyMessage->object()->isActive());
+
+    Ref<UIStabItem> asked = row(1);
+    ASSERT_TRUE(asked);
+    EXPECT_EQ(asked->labelName->text(), "Mei");
+    EXPECT_EQ(feuds->labelCountValue->text(), "Asked for: 1");
+    tap(asked->btnAccept);
+    agree();
+    EXPECT_EQ(guild->gold, 500);
+    EXPECT_EQ(user().MunpaData.nGold, 500);
+    EXPECT_FALSE(feuds->uiTable[1]->object()->getBelow<UIStabItem>());
+
+    const Ref<UIStabItem> hunted = row(0);
+    ASSERT_TRUE(hunted);
+    EXPECT_EQ(hunted->labelCount->text(), "Asked by 1");
+    mei.record.Pos.vPos = {player.record.Pos.vPos.x + 8, player.record.Pos.vPos.y, player.record.Pos.vPos.z};
+    const Vec3 before = own->entityGO->worldPosition();
+    tap(hunted->btnMove);
+    run(4);
+    EXPECT_FALSE(window<InterStab>(NGType::Stab)->IsOpened());
+    EXPECT_GT((own->entityGO->worldPosition() - before).length(), 5);
+}
+
+TEST_F(FeudsTest, OthersOnlyLookAndThoseWhoHideAreNotFound)
+{
+    user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE_NORMAL;
+    tap(row(1)->btnAccept);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Only the master and the elders of your guild can do this.");
+    close();
+    EXPECT_EQ(guild->gold, 1500);
+
+    user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE_MASTER;
+    guild->gold = 900;
+    tap(row(1)->btnAccept);
+    agree();
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "This hunt could not begin.");
+    close();
+    tap(row(1)->btnReject);
+    agree();
+    EXPECT_TRUE(guild->wanted.empty());
+    EXPECT_TRUE(feuds->labelEmptyMessage->object()->isActive());
+
+    guild->wanted = {{.player = service.addPlayer(77, "Heron").record.dwPlayerID, .isHunted = true}};
+    tap(row(0)->btnMove);
+    run(1);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Nobody knows where to find them.");
+}
+
+TEST_F(FeudsTest, KillsAreCountedOnBothSides)
+{
+    const Ref<UIStabItem> member = row(2), enemy = row(3);
+    ASSERT_TRUE(member && enemy);
+    EXPECT_EQ(member->labelNickName->text(), player.record.szNickName.str());
+    EXPECT_EQ(member->labelStabName->text(), "Mei");
+    EXPECT_EQ(member->labelStabCount->text(), "1");
+    EXPECT_EQ(enemy->labelNickName->text(), "Mei");
+    EXPECT_EQ(enemy->labelStabCount->text(), "2");
+    EXPECT_EQ(enemy->labelTime->text(), "2h");
+}

@@ -1,0 +1,271 @@
+#include "server/GuildDungeon.h"
+#include "../../world/InZone.h"
+#include "features/guild/InterGuild.h"
+#include "features/guild/UIGuildDungeon.h"
+#include "features/quests/InterStageClearGuild.h"
+#include "hud/BossAlarm.h"
+#include "hud/InterRevive.h"
+#include "net/protocol/packets/Manor.h"
+#include "net/protocol/packets/World.h"
+#include "player/Dates.h"
+
+using enum eMUNPAGRADE;
+
+/// The player and Mei, at a client of her own, are in one guild. Its dungeon opens at 10, 14, 18, 20 and 22 o'clock, for an
+/// hour.
+class GuildDungeonTest : public WithMei
+{
+protected:
+    static constexpr int32_t vault = 2101;
+    uint32_t id = 0;
+
+    GuildDungeonTest()
+    {
+        MessageBox::Inst();
+        server::Guilds& guilds = server::Guilds::of(service);
+        id = ++guilds.last;
+        guilds.guilds.push_back({.id = id,
+                                 .name = "Cranes",
+                                 .members = {{.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_MASTER},
+                                             {.player = mei.record.dwPlayerID, .grade = eMUNPAGRADE_NORMAL}}});
+        server::showGuild(service, guilds.guilds.back());
+        user().MunpaData = player.record.MunpaData;
+        user().MunpaMemberData = player.record.MunpaMemberData;
+        player.addExperience(20000);
+        BossAlarm::Get()->object()->setActive(false);
+        BossAlarm::Get()->object()->setActive(true);
+        isTime(14, 30);
+    }
+    void isTime(int hour, int minute, int second = 0)
+    {
+        const DateTime time = service.now().date() + TimeSpan::seconds(hour * 3600 + minute * 60 + second);
+        service.setNow(time);
+        _DATETIME date;
+        SetDateTime(date, time);
+        GameData::Inst()->SetServerTime(date);
+        run(2);
+    }
+
+    server::Guild& guild() { return server::Guilds::of(service).get(id); }
+    static Ref<UIGuildDungeon> page() { return window<InterGuild>(NGType::Guild)->uiGuild->dungeon; }
+    static void openPage()
+    {
+        Pilot::openWindow("Guild");
+        run(1);
+        tap(window<InterGuild>(NGType::Guild)->uiGuild->toggle[3]);
+        run(1);
+    }
+    static std::string levels()
+    {
+        std::string levels;
+        for (const auto& label : page()->labelStage)
+            if (label->isActive()) levels += label->text() + " ";
+        return levels;
+    }
+    static void answer(const std::string& question, int button = 1)
+    {
+        EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), question);
+        Pilot::press("MessagePopup.buttonDatas" + std::to_string(button) + ".button");
+        run(0.5);
+    }
+    bool arrives(bool inVault)
+    {
+        return waitFor([&] { return (player.record.Pos.nZone == vault) == inVault && hasArrived(); });
+    }
+    int32_t meiEnters()
+    {
+        const auto reply = client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = vault});
+        if (reply->nReturnCode == 1) client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = vault});
+        return reply->nReturnCode;
+    }
+    static void hurt(server::Player& by, int32_t damage)
+    {
+        by.zone().hurt(by.zone().creatures.begin()->second, damage, by);
+    }
+};
+
+TEST_F(GuildDungeonTest, MembersGoThereByTheAlarmAndBringItsBossDown)
+{
+    ASSERT_TRUE(BossAlarm::Get()->btnEvent->object()->isActive());
+    tap(BossAlarm::Get()->btnEvent);
+    answer("Go in and fight the boss?");
+    ASSERT_TRUE(arrives(true));
+    ASSERT_EQ(meiEnters(), 1);
+    EXPECT_EQ(&mei.zone(), &player.zone());
+    hurt(mei, 20'000);
+
+    // His time is up. He buys more for his guild gold, and comes back.
+    player.dungeon(vault).nClearTime = 1798;
+    ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::Revive); }));
+    player.point(ePOINT::MUNPAGOLD) = 100;
+    player.tellCurrencies();
+    tap(window<InterRevive>(NGType::Revive)->_btnExit);
+    ASSERT_TRUE(arrives(false));
+    ASSERT_TRUE(waitFor([] { return window<InterGuild>(NGType::Guild) && page()->isActive(); }))
+        << "it opens by itself";
+    run(1);
+    EXPECT_EQ(page()->labelRemainTime->text(), "0:00:00 left");
+    EXPECT_FLOAT_EQ(page()->sliderHP->value(), 0.67f);
+    EXPECT_EQ(page()->labelCount->text(), "Players: 1");
+    EXPECT_FALSE(page()->btnEnter->isEnabled());
+    tap(page()->btnReEnter);
+    run(0.5);
+    EXPECT_EQ(page()->uiPurchase->labelGold->text(), "40");
+    tap(page()->uiPurchase->btnOK);
+    run(0.5);
+    EXPECT_EQ(user().nPoint[+ePOINT::MUNPAGOLD], 60);
+    EXPECT_EQ(page()->labelRemainTime->text(), "0:30:00 left");
+    tap(page()->btnEnter);
+    ASSERT_TRUE(arrives(true));
+
+    hurt(player, 10'000);
+    hurt(mei, 100'000);
+    ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::StageClearGuild); }));
+    const auto result = window<InterStageClearGuild>(NGType::StageClearGuild);
+    EXPECT_EQ(result->uiTable1->items().size(), 2u);
+    EXPECT_EQ(result->uiTable2->items().size(), 3u);
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_DUNGEON_CLEAR>().size(), 1u);
+    EXPECT_EQ(server::GuildStorage::of(service, guild()).items.size(), 2u);
+    tap(result->btnConfirm);
+    ASSERT_TRUE(arrives(false));
+    run(2);
+
+    // Until it closes, the page shows who has done it; then the next one waits.
+    EXPECT_EQ(levels(), "1 2 ");
+    EXPECT_EQ(page()->sliderHP->value(), 0);
+    EXPECT_FALSE(page()->btnEnter->isEnabled());
+    EXPECT_LT(meiEnters(), 1);
+    tap(page()->btnSituation);
+    std::string members;
+    for (const auto& row : page()->uiGuildMenu->uiTable->object()->getAllBelow<UIGuildMenu10Item>())
+        members += row->labelRank->text() + " " + row->labelName->text() + " ";
+    EXPECT_EQ(members, "1 Mei 2 Lin ");
+    tap(page()->uiGuildMenu->btnClose);
+    isTime(15, 0, 1);
+    EXPECT_EQ(levels(), "1 2 3 ");
+    EXPECT_EQ(page()->bossSlot->labelName->text(), "The Lamp Snuffer");
+    EXPECT_EQ(page()->sliderHP->value(), 1);
+    isTime(18, 0, 1);
+    EXPECT_TRUE(page()->btnEnter->isEnabled());
+
+    // He falls, too, and who looks at the page sees it.
+    mei.changeZone(101);
+    ASSERT_EQ(meiEnters(), 1);
+    hurt(mei, 1'000'000);
+    run(2);
+    EXPECT_EQ(levels(), "1 2 3 ");
+    EXPECT_EQ(page()->sliderHP->value(), 0);
+    EXPECT_FALSE(page()->btnEnter->isEnabled());
+}
+
+TEST_F(GuildDungeonTest, ThePageCountsUntilItOpensAndCloses)
+{
+    openPage();
+    EXPECT_EQ(levels(), "1 2 ");
+    const auto times = [] {
+        return (page()->labelOpenTime->isActive() ? page()->labelOpenTime : page()->labelNextTime)->text();
+    };
+    for (const auto& [hour, minute, second, text] : {std::tuple(14, 30, 0, "Closes in 00:29:"),
+                                                     {14, 59, 59, "Opens in 02:59:"},
+                                                     {17, 59, 59, "Closes in 00:59:"},
+                                                     {23, 30, 0, "Opens in 10:29:"},
+                                                     {23, 59, 59, "Opens in 09:59:"}})
+    {
+        isTime(hour, minute, second);
+        run(2);
+        EXPECT_TRUE(times().starts_with(text)) << times();
+        EXPECT_EQ(page()->btnEnter->isEnabled(), times().starts_with("Closes"));
+    }
+
+    guild().vault.level = 11;
+    openPage();
+    EXPECT_TRUE(page()->labelFinish->isActive()) << "there is no other boss";
+    EXPECT_FALSE(page()->btnEnter->isActive());
+}
+
+TEST_F(GuildDungeonTest, ItGoesOnWhileAnAnswerIsOut)
+{
+    service.lag = 1;
+    openPage();
+    tap(window<InterGuild>(NGType::Guild)->uiGuild->toggle[0]);
+    window<InterGuild>(NGType::Guild)->OnClose(false);
+    run(3);
+    EXPECT_FALSE(page()->isActive()) << "who has left sees it no more";
+
+    // What has been paid for counts, whatever happens to the page.
+    service.lag = 0;
+    mei.changeZone(vault);
+    client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = vault});
+    player.dungeon(vault).nClearTime = 1800;
+    player.point(ePOINT::RUBY) = 50;
+    player.tellCurrencies();
+    openPage();
+    tap(page()->btnReEnter);
+    EXPECT_EQ(page()->uiPurchase->labelGold->text(), "30") << "in rubies: he has no guild gold";
+    service.lag = 1;
+    tap(page()->uiPurchase->btnOK);
+    window<InterGuild>(NGType::Guild)->OnClose(false);
+    run(3);
+    EXPECT_EQ(user().nPoint[+ePOINT::RUBY], 20);
+    service.lag = 0;
+
+    // The boss falls when somebody is about to enter, and has not heard of it.
+    openPage();
+    ASSERT_TRUE(page()->btnEnter->isEnabled());
+    guild().vault.told = 2;
+    hurt(mei, 100'000);
+    tap(page()->btnEnter);
+    answer("The boss has been defeated already.", 0);
+    run(1);
+    EXPECT_EQ(page()->sliderHP->value(), 0);
+    EXPECT_EQ(levels(), "1 2 ");
+    EXPECT_FALSE(page()->btnEnter->isEnabled());
+    EXPECT_NE(player.record.Pos.nZone, vault);
+}
+
+TEST_F(GuildDungeonTest, WhoIsInsideWhenItClosesLeaves)
+{
+    own->ChangeZone(vault, {});
+    ASSERT_TRUE(arrives(true));
+    isTime(15, 0, 1);
+    ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::Revive); }));
+    EXPECT_EQ(window<InterRevive>(NGType::Revive)->_labelText1->text(),
+              "That is all for now. Come again another time.");
+
+    // Who does not has to come in anew when it opens again.
+    isTime(18, 0, 1);
+    ASSERT_TRUE(arrives(false));
+    own->ChangeZone(vault, {});
+    ASSERT_TRUE(arrives(true));
+    EXPECT_EQ(player.zone().creatures.size(), 1u);
+}
+
+TEST_F(GuildDungeonTest, EachGuildHasItsOwn)
+{
+    std::erase_if(guild().members, [&](const auto& member) { return member.player == mei.record.dwPlayerID; });
+    server::showGuild(mei);
+    EXPECT_LT(meiEnters(), 1);
+    server::Guild& herons = *server::Guilds::of(service).byName("Herons");
+    herons.members.push_back({.player = mei.record.dwPlayerID, .grade = eMUNPAGRADE_NORMAL});
+    server::showGuild(mei);
+    ASSERT_EQ(meiEnters(), 1);
+    hurt(mei, 30'000);
+    const auto bossOf = [&](server::Player& member) { return server::GuildDungeon::describe(member).nBossHP; };
+    EXPECT_EQ(bossOf(mei), 50);
+    EXPECT_EQ(bossOf(player), 100);
+
+    // His wounds outlast the visit, but not the hour.
+    mei.changeZone(101);
+    run(1);
+    ASSERT_EQ(meiEnters(), 1);
+    EXPECT_EQ(mei.zone().creatures.begin()->second.points[0], 30'000);
+    mei.changeZone(101);
+    isTime(18, 0, 1);
+    EXPECT_EQ(bossOf(mei), 100);
+
+    // Who is no longer a member leaves.
+    ASSERT_EQ(meiEnters(), 1);
+    server::leaveGuild(service, herons, mei.record.dwPlayerID);
+    run(2);
+    EXPECT_FALSE(client.all<_PACKET_BROADCAST_DUNGEON_EXIT>().empty());
+}

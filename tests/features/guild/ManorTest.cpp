@@ -1,0 +1,306 @@
+#include "net/protocol/packets/Manor.h"
+#include "../../world/InZone.h"
+#include "features/guild/InterGuild.h"
+#include "features/guild/InterManor.h"
+#include "features/guild/InterManorMngSetting.h"
+#include "features/guild/UIGuildInfo.h"
+#include "features/guild/UIManorInfo.h"
+#include "features/guild/UIManorManager.h"
+#include "hud/InterMainMenu.h"
+#include "net/protocol/packets/World.h"
+#include "net/protocol/records/User.h"
+#include "packets/Windows.h"
+#include "server/Guilds.h"
+#include "server/Manors.h"
+#include "ui/InterMessage.h"
+#include "world/ZoneManager.h"
+
+using enum eMUNPAGRADE;
+
+/// The player leads a guild; Mei, at a client of her own, is in it.
+class ManorTest : public WithMei
+{
+protected:
+    static constexpr int32_t manorZone = 1001;
+    uint32_t id = 0;
+
+    ManorTest()
+    {
+        MessageBox::Inst();
+        player.addExperience(20000);
+        server::Guilds& guilds = server::Guilds::of(service);
+        id = ++guilds.last;
+        guilds.guilds.push_back({.id = id,
+                                 .name = "Cranes",
+                                 .level = 2,
+                                 .points = 1000,
+                                 .gold = 20000,
+                                 .members = {{.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_MASTER},
+                                             {.player = mei.record.dwPlayerID, .grade = eMUNPAGRADE_NORMAL}}});
+        server::showGuild(service, guilds.guilds.back());
+        know();
+        run(1);
+    }
+
+    server::Guild& guild() { return server::Guilds::of(service).get(id); }
+    server::Manor& manor() { return server::Manor::of(player); }
+    /// As after a login.
+    void know()
+    {
+        user().MunpaData = player.record.MunpaData;
+        user().MunpaMemberData = player.record.MunpaMemberData;
+        user().AgitData = player.record.AgitData;
+    }
+    void build()
+    {
+        server::Manors::of(service).build(service, guild());
+        know();
+    }
+    static Ref<UIGuildInfo> openGuild()
+    {
+        Pilot::openWindow("Guild");
+        run(1);
+        return window<InterGuild>(NGType::Guild)->uiGuild->info;
+    }
+    static Ref<UIManor> openManor(size_t tab)
+    {
+        Pilot::openWindow("Manor");
+        run(1);
+        const auto pages = window<InterManor>(NGType::Manor)->uiManor;
+        if (!pages->toggleTab[tab]->value()) tap(pages->toggleTab[tab]);
+        run(1);
+        return pages;
+    }
+    static std::string said()
+    {
+        const auto message = shownWindow<InterMessage>(NGType::Message);
+        return message ? message->labelMessage->text() : "";
+    }
+};
+
+TEST_F(ManorTest, ItsLeaderBuildsItAndAllMembersComeIn)
+{
+    auto page = openGuild();
+    EXPECT_EQ(page->btnWin->label->text(), "Build a manor");
+    guild().members[0].grade = eMUNPAGRADE_NORMAL;
+    user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE_NORMAL;
+    tap(page->btnWin);
+    EXPECT_EQ(said(), "Only the master of your guild can do this.");
+    guild().members[0].grade = user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE_MASTER;
+    EXPECT_LT(client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = manorZone})->nReturnCode,
+              0);
+
+    tap(page->btnWin);
+    EXPECT_EQ(page->_popupManor->labelGold->text(), "18000");
+    tap(page->_popupManor->btnOK);
+    run(1);
+    EXPECT_EQ(guild().gold, 2000);
+    EXPECT_EQ(user().MunpaData.nGold, 2000);
+    EXPECT_EQ(page->btnWin->label->text(), "Manor");
+    EXPECT_EQ(page->labelAgitLevel->text(), "Lv. 1");
+
+    EXPECT_GT(client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = manorZone})->nReturnCode,
+              0);
+    client.ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = manorZone});
+    tap(page->btnWin);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == manorZone && hasArrived(); }));
+    EXPECT_TRUE(waitFor([&] { return static_cast<bool>(figureOf(mei)); }));
+
+    EXPECT_EQ(openManor(0)->_info->labelVisitorNow->text(), "2");
+    window<InterManor>(NGType::Manor)->OnClose(false);
+
+    // Whoever leaves the guild has no home here any more.
+    server::leaveGuild(service, guild(), mei.record.dwPlayerID);
+    client.received.clear();
+    run(2);
+    EXPECT_FALSE(client.all<_PACKET_BROADCAST_AGIT_EXIT>().empty());
+}
+
+TEST_F(ManorTest, ItGrowsWithWhatItsMembersDo)
+{
+    build();
+    const auto info = openManor(0)->_info;
+    const auto raise = [&](int32_t level, int32_t gold, int32_t exp) {
+        guild().level = user().MunpaData.nLevel = level;
+        guild().gold = user().MunpaData.nGold = gold;
+        manor().exp = user().AgitData.nExp = exp;
+        tap(info->btnLevelUp);
+    };
+    raise(2, 100, 0); // too little of everything
+    EXPECT_EQ(said(), "Your guild does not have enough gold.");
+    raise(2, 9000, 0);
+    EXPECT_EQ(said(), "The level of your guild does not allow this yet.");
+    raise(3, 9000, 299);
+    EXPECT_EQ(said(), "The manor needs more experience.");
+    raise(3, 9001, 5000);
+    EXPECT_EQ(info->_popupLevelup->labelLevel->text(), "Raise the manor to level 2 for 9000 guild gold?");
+    tap(info->_popupLevelup->btnOK);
+    run(1);
+    EXPECT_EQ(manor().level, 2);
+    EXPECT_EQ(guild().gold, 1);
+    EXPECT_EQ(info->labelLevel->text(), "Lv. 2");
+    EXPECT_EQ(info->labelExp->text(), "1,200 / 1,200");
+    EXPECT_EQ(info->sliderExp->value(), 1);
+    raise(4, 25000, 5000);
+    tap(info->_popupLevelup->btnOK);
+    run(1);
+    EXPECT_EQ(info->labelExp->text(), "");
+    EXPECT_TRUE(info->labelMax->object()->isActive());
+    EXPECT_FALSE(info->btnLevelUp->isEnabled());
+}
+
+TEST_F(ManorTest, ItsWindowShowsWhatIsKnown)
+{
+    build();
+    user().AgitData.nVisitor_Total = 77;
+    service.script<_PACKET_REQUEST_MUNPA_AGIT_INFO>(server::silent());
+    const auto info = openManor(0)->_info;
+    ASSERT_TRUE(waitFor([&] { return info->labelVisitorTotal->text() == "77"; })) << "there was no answer";
+    EXPECT_EQ(info->labelFire->text(), "The fire is out");
+    EXPECT_FALSE(info->labelFireTime->object()->isActive());
+    window<InterManor>(NGType::Manor)->OnClose(false);
+
+    manor().fireEnds = service.now() + TimeSpan::minutes(2);
+    openManor(0);
+    EXPECT_EQ(info->labelFire->text(), "The fire is burning");
+    EXPECT_TRUE(info->labelFireTime->text().starts_with("Time left 1:5")) << info->labelFireTime->text();
+    run(120);
+    EXPECT_EQ(info->labelFire->text(), "The fire is out");
+
+    // Who may come. Whatever is refused shows as it was.
+    const auto sent = [&] {
+        const auto last = service.last<_PACKET_REQUEST_MUNPA_AGIT_OPEN>();
+        return std::array{last->nAgitOpen, last->nOutSiderOpen, last->nAllyOpen};
+    };
+    const auto press = [&](const auto& button) {
+        tap(button);
+        run(1);
+        return sent();
+    };
+    EXPECT_EQ(press(info->btnBlock[1]), (std::array{0, 0, 1}));
+    EXPECT_TRUE(info->toggleBlock[1]->value());
+    EXPECT_EQ(press(info->btnKickOut), (std::array{0, 1, 1}));
+    EXPECT_EQ(press(info->btnBlock[0]), (std::array{1, 0, 1}));
+    EXPECT_FALSE(info->goBlockPartner->isActive());
+    EXPECT_EQ(press(info->btnBlock[0]), (std::array{0, 0, 0}));
+    EXPECT_FALSE(info->toggleBlock[1]->value());
+    service.script<_PACKET_REQUEST_MUNPA_AGIT_OPEN>(server::refuse(0));
+    press(info->toggleBlock[1]);
+    EXPECT_FALSE(info->toggleBlock[1]->value());
+}
+
+TEST_F(ManorTest, ItsLeaderHiresABetterKeeper)
+{
+    build();
+    const auto keepers = openManor(1)->_manager;
+    const auto dialog = keepers->_popupAppoint;
+    EXPECT_EQ(keepers->labelGrade[2]->text(), "Herb Picker Ke");
+    tap(keepers->btnAppoint[2]);
+    run(0.2);
+    EXPECT_TRUE(dialog->toggle[0]->value());
+    EXPECT_EQ(dialog->labelCost->text(), "1500");
+    guild().gold = user().MunpaData.nGold = 3999;
+    tap(dialog->toggle[1]);
+    EXPECT_EQ(dialog->labelCost->text(), "4000");
+    EXPECT_FALSE(dialog->btnOK->isEnabled());
+    tap(dialog->toggle[0]);
+    service.lag = 1;
+    tap(dialog->btnOK);
+    dialog->OnOpen(1, 2, {}); // the answer is for who was chosen before
+    run(2.5);
+    service.lag = 0;
+    EXPECT_EQ(manor().keepers, (std::array{1001, 2001, 3002}));
+    EXPECT_EQ(user().MunpaData.nGold, 2499);
+    EXPECT_EQ(keepers->labelGrade[2]->text(), "Brewer Ke");
+    EXPECT_FALSE(dialog->toggle[0]->isEnabled()) << "a cook of grade 2 can only become one of grade 3";
+    dialog->OnClose();
+
+    user().AgitData.nQuestNpcID = 1003;
+    keepers->UpdateData();
+    tap(keepers->btnAppoint[0]);
+    EXPECT_EQ(said(), "There is no better keeper.");
+    EXPECT_FALSE(dialog->isActive());
+    const auto hire = [&](int32_t kind, int32_t wanted) {
+        return client
+            .ask<_PACKET_RESPONSE_MUNPA_AGIT_ADMIN>(
+                _PACKET_REQUEST_MUNPA_AGIT_ADMIN{.nType = kind, .nWantAdmin = wanted})
+            ->nReturnCode;
+    };
+    guild().gold = 9000;
+    EXPECT_LT(hire(1, 1002), 0) << "Mei leads nobody";
+    guild().members[1].grade = eMUNPAGRADE_SENIOR;
+    EXPECT_LT(hire(1, 2002), 0) << "a cook is no steward";
+    EXPECT_LT(hire(3, 3001), 0) << "the present one is better";
+    EXPECT_GT(hire(1, 1002), 0);
+}
+
+TEST_F(ManorTest, TheKeepersOfEachWeekAreBooked)
+{
+    build();
+    const auto open = [] {
+        Pilot::openWindow("ManorMngSetting");
+        run(1);
+        return window<InterManorMngSetting>(NGType::ManorMngSetting);
+    };
+    service.script<_PACKET_REQUEST_MUNPA_AGIT_ADMIN_RESERVE>(server::refuse(0));
+    auto setting = open();
+    EXPECT_FALSE(setting->btnOK->isEnabled()) << "nobody knows who is booked";
+    setting->OnClose(false);
+    setting = open();
+    EXPECT_TRUE(setting->toggleQuest[0]->value());
+    tap(setting->toggleQuest[2]);
+    tap(setting->toggleFood[1]);
+    EXPECT_EQ(setting->labelCost->text(), "5500");
+    tap(setting->btnOK);
+    run(1);
+    EXPECT_EQ(manor().booked, (std::array{1003, 2002, 3001}));
+    EXPECT_EQ(manor().keepers[0], 1001);
+    setting = open();
+    EXPECT_TRUE(setting->toggleFood[1]->value());
+    EXPECT_EQ(setting->labelCost->text(), "5500");
+    setting->OnClose(false);
+    user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE_SENIOR;
+    EXPECT_FALSE(open()->btnOK->isEnabled());
+
+    // They come on Monday at five, and the guild pays as long as it can.
+    guild().gold = 6000;
+    service.setNow(manor().nextKeepers - TimeSpan::seconds(1));
+    EXPECT_EQ(service.now().dayOfWeek(), 1);
+    run(0.5);
+    EXPECT_EQ(manor().keepers[0], 1001);
+    run(2);
+    EXPECT_EQ(manor().keepers, (std::array{1003, 2002, 3001}));
+    EXPECT_EQ(player.record.AgitData.nQuestNpcID, 1003);
+    EXPECT_EQ(guild().gold, 500);
+    service.setNow(manor().nextKeepers);
+    run(2);
+    EXPECT_EQ(manor().keepers, (std::array{1001, 2001, 3001}));
+    EXPECT_EQ(guild().gold, 500);
+}
+
+TEST_F(ManorTest, ItsPeopleOpenWhatTheyAreThereFor)
+{
+    build();
+    ZoneManager::Inst()->nAgitMunpaID = 0; // as after signing in there
+    Pilot::goTo(manorZone);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == manorZone && hasArrived(); }));
+    EXPECT_EQ(service.last<_PACKET_REQUEST_MUNPA_AGIT_INFO>()->nMunpaID, static_cast<int32_t>(id));
+    for (const auto& [person, tab] : {std::pair(2021, 2), {2022, 3}, {2023, 5}}) {
+        ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->GetEntityFromNPC_ID(person)); }));
+        entities->_MyChar->MoveToPosAndTarget(entities->GetEntityFromNPC_ID(person));
+        ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::Manor); })) << person;
+        const auto pages = window<InterManor>(NGType::Manor)->uiManor;
+        run(1);
+        EXPECT_EQ(pages->tab, tab);
+        EXPECT_TRUE(pages->toggleTab[tab]->value());
+        window<InterManor>(NGType::Manor)->OnClose(false);
+    }
+    EXPECT_EQ(openManor(5)->tab, 5) << "where he has been last";
+    window<InterManor>(NGType::Manor)->OnClose(false);
+    const std::string exit = "InterMainMenu.uiButtons" + std::to_string(InterMainMenu::ExitDungeon);
+    Pilot::press(exit);
+    Pilot::press("MessagePopup.buttonDatas1.button"); // yes
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == 101 && hasArrived(); }));
+    EXPECT_EQ(manor().record(service).nVisitor_Now, 0);
+    EXPECT_EQ(manor().record(service).nVisitor_Total, 1);
+}
