@@ -28,10 +28,9 @@ bool isInArena()
 /// Looks for somebody to fight.
 void search()
 {
-    const auto ignore = [](const auto& reply) { return reply->nReturnCode; };
-    packets().Send_ReqArenaPartyCreate(ignore);
-    ASSERT_TRUE(Pilot::until([] { return ArenaManager::instance()->myArenaParty.has_value(); }));
-    packets().Send_ReqArenaPartyLiaise(ignore, ArenaManager::instance()->myArenaParty->nPartyID);
+    Pilot::openWindow("ArenaTeam");
+    Pilot::press("InterArenaTeam.buttonStart");
+    Pilot::press("InterArenaTeam.uiArenaPopupMember.buttonLiaise");
     Pilot::until([] { return false; }, 0.5);
 }
 
