@@ -163,6 +163,7 @@ BattleZone::Result BattleZone::resultOf(Player& player, int32_t winner) const
         if (!hasWon) break;
     }
     const _REWARD_DATA given = handOverOrMail(player, goods, row_.szZonename);
+    player.reward(given.ItemData);
     Dungeons(player).clear(row_);
     Result result;
     result.result.nReturnCode = 1;
