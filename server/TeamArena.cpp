@@ -72,7 +72,7 @@ int32_t fightsOf(const _ARENA_DATA& record) { return record.nWinCount + record.n
 
 void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLogLeagueData fight)
 {
-    constexpr int32_t usual = 20, mostForOdds = 10, coinsWithoutLeague = 60, newLeague = 60041;
+    constexpr int32_t usual = 20, mostForOdds = 10, coinsWithoutLeague = 60, newLeague = 60051;
     _ARENA_DATA& record = teamRecord(player);
     const bool hasWon = result == eGAME_RESULT::eGAME_WIN || result == eGAME_RESULT::eGAME_OUTWIN;
     const bool isDraw = result == eGAME_RESULT::eGAME_DREW;
@@ -108,7 +108,7 @@ void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLog
 
 void startTeamDay(Player& player)
 {
-    constexpr int32_t endOfSeason = 60042;
+    constexpr int32_t endOfSeason = 60052;
     _ARENA_DATA& record = teamRecord(player);
     record.nDailyHonorPoint = 0;
     const auto* const season = seasonOf(player.service);
