@@ -52,4 +52,11 @@ Json describe(const _ARENA_DATA& record)
                          {"penaltycount", record.nPenaltyCount},
                          {"gender", +record.eGender}});
 }
+
+Json describe(const std::vector<Player*>& players, eZONETYPE arena)
+{
+    Json records = Json::array();
+    for (Player* player : players) records.add(describe(arenaRecord(*player, arena)));
+    return records;
+}
 } // namespace server

@@ -39,4 +39,5 @@ struct Arenas
 _ARENA_DATA& arenaRecord(Player& player, eZONETYPE arena);
 /// As the web API has it.
 Json describe(const _ARENA_DATA& record);
+Json describe(const std::vector<Player*>& players, eZONETYPE arena);
 } // namespace server

@@ -13,6 +13,7 @@
 #include "tables/rows/ZoneRows.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace server
 {
@@ -201,6 +202,10 @@ _VECTOR3 startOf(const Player& player, int32_t zone)
     const auto places = service.tables.Query("dwZone_Number = {0} and dwTyoe = {1}", service.tables.mTableRegen, zone,
                                              player.record.nClassify);
     if (places.empty()) return service.entryOf(zone);
-    return service.onGround(zone, places[0]->fcoordinatex, places[0]->fcoordinatez);
+    // They do not stand on one another.
+    const float around = static_cast<float>(player.record.dwPlayerID) * 2.4f;
+    const float aside = places[0]->dwradius;
+    return service.onGround(zone, places[0]->fcoordinatex + std::sin(around) * aside,
+                            places[0]->fcoordinatez + std::cos(around) * aside);
 }
 } // namespace server

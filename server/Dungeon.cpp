@@ -9,6 +9,7 @@
 #include "server/GuildBattle.h"
 #include "server/GuildDungeon.h"
 #include "server/HuntingGround.h"
+#include "server/Manors.h"
 #include "server/PartyDungeons.h"
 #include "server/TeamMatch.h"
 #include "tables/rows/CreatureRows.h"
@@ -45,7 +46,7 @@ std::unique_ptr<Zone> makeDungeon(GameService& service, const _TABLE_ZONE& row)
     case ZONETYPE_ARENA_3VS3: return TeamMatch::makeZone(service);
     case ZONETYPE_ARENA: return std::make_unique<Zone>(service, row.dwID);
     case ZONETYPE_VIP_DUNGEON: return std::make_unique<HuntingGround>(service, row);
-    case ZONETYPE_MUNPA_TOWN: return std::make_unique<Zone>(service, row.dwID); // nobody fights there
+    case ZONETYPE_MUNPA_TOWN: return makeManorZone(service, row.dwID);
     default: return std::make_unique<Dungeon>(service, row);
     }
 }

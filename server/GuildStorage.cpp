@@ -54,6 +54,18 @@ void GuildStorage::take(int32_t serial, int32_t count, uint32_t receiver, const 
     if (stack->nCount == 0) items.erase(stack);
 }
 
+void GuildStorage::use(int32_t item, int32_t count)
+{
+    for (_MUNPA_STORAGE_ITEM& stack : items)
+        if (stack.nItemID == item) {
+            const int32_t used = std::min(stack.nCount, count);
+            stack.nCount -= used;
+            count -= used;
+        }
+    if (count > 0) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
+    std::erase_if(items, [](const _MUNPA_STORAGE_ITEM& stack) { return stack.nCount == 0; });
+}
+
 void GuildStorage::write(MunpaStorageLog entry)
 {
     constexpr size_t remembered = 200;

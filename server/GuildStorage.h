@@ -29,6 +29,9 @@ struct GuildStorage
     /// Refuses when there are not so many.
     void take(int32_t serial, int32_t count, uint32_t receiver, const std::string& name, DateTime now);
 
+    /// Of whatever stacks there are. Refuses when there are not so many.
+    void use(int32_t item, int32_t count);
+
     FIELDS(guild, items, log, lastSerial, week)
 
 private:

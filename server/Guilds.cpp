@@ -360,5 +360,6 @@ void leadGuild(Player& player)
     storage.add(player, 5402, 3, eMUNPA_STORAGE_GET_STRING_DUNGEON);
     storage.add(player, 5403, 40, eMUNPA_STORAGE_GET_STRING_QUEST);
     player.point(ePOINT::MUNPAGOLD) += 600;
+    stockKitchen(player);
 }
 } // namespace server

@@ -5,6 +5,9 @@
 #include "player/Dates.h"
 #include "server/Answer.h"
 #include "server/Guilds.h"
+#include "server/Zone.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/SkillRows.h"
 
 #include <map>
 
@@ -34,7 +37,56 @@ void changeKeepers(GameService& service, Manor& manor, Guild& guild)
     }
     showManor(service, manor);
 }
+
+void endFire(const GameService& service, Manor& manor)
+{
+    if (manor.fire == 0 || service.now() < manor.fireEnds) return;
+    manor.fire = manor.fireAura = 0;
+    showManor(service, manor);
+    manor.showFire(service);
+}
+
+class ManorZone : public Zone
+{
+public:
+    using Zone::Zone;
+
+    void enter(Player& player) override
+    {
+        callKeepers(player);
+        Zone::enter(player);
+    }
+    void update() override
+    {
+        if (const auto guests = players(); !guests.empty()) callKeepers(*guests.front());
+        Zone::update();
+    }
+
+private:
+    std::array<int32_t, 3> present_ = Manor().keepers;
+
+    void callKeepers(const Player& guest)
+    {
+        constexpr int32_t first = 72; // the dwEvent01 of the first kind; each grade looks different
+        const Manor* const manor = Manors::of(service).find(guest.record.AgitData.nMunpaID);
+        if (!manor || manor->keepers == std::exchange(present_, manor->keepers)) return;
+        for (auto& [sequence, creature] : creatures) {
+            const auto kind = static_cast<size_t>(creature.row->dwEvent01 - first);
+            const auto* const hired = kind < present_.size() ? keeper(service, present_[kind]) : nullptr;
+            if (!hired) continue;
+            const auto looks =
+                service.tables.Query("dwEvent01 = {0}", service.tables.mTableCreature, creature.row->dwEvent01);
+            const auto& look = *looks.at(static_cast<size_t>(hired->dwGrade - 1));
+            if (&look != creature.row) replace(creature, look);
+        }
+    }
+};
 } // namespace
+
+std::unique_ptr<Zone> makeManorZone(GameService& service, int32_t id)
+{
+    return std::make_unique<ManorZone>(service, id);
+}
 
 // ---- One manor
 
@@ -61,6 +113,7 @@ _MUNPA_AGIT_DATA Manor::record(const GameService& service) const
                             .nBellLevel = bell};
     if (fireEnds > service.now()) {
         record.nFirePlace = fire;
+        record.nFireAuraID = fireAura;
         SetDateTime(record.FireDateTime, fireEnds);
     }
     return record;
@@ -81,11 +134,56 @@ void Manor::addExperience(const GameService& service, int32_t amount)
     showManor(service, *this);
 }
 
+void Manor::showFire(const GameService& service) const
+{
+    for (Player* const guest : guests(service)) guest->send(_PACKET_BROADCAST_MUNPA_AGIT_FIRE{.nOnOff = fire != 0});
+}
+
 void showManor(const GameService& service, const Manor& manor)
 {
-    if (const Guild* const guild = Guilds::of(service).find(manor.guild))
-        for (const Guild::Member& member : guild->members)
-            if (Player* const player = service.player(member.player)) readGuild(*player);
+    const Guild* const guild = Guilds::of(service).find(manor.guild);
+    if (!guild) return;
+    for (const Guild::Member& member : guild->members) {
+        Player* const player = service.player(member.player);
+        if (!player) continue;
+        readGuild(*player);
+        if (member.isMember()) player->send(_PACKET_BROADCAST_MUNPA_AGIT_SYMBOL{.nLevel = manor.bell});
+    }
+}
+
+// ---- What makes its members stronger
+
+void replaceAura(Player& player, int32_t group, int32_t aura, DateTime end)
+{
+    auto& auras = player.record.AuraData;
+    const auto isOfGroup = [&](const _AURA_DATA& each) {
+        const auto* const row = each.nAuraID ? player.service.tables.mTableAura.Find(each.nAuraID) : nullptr;
+        return row && row->dwability_group == group;
+    };
+    const auto before = std::ranges::find_if(auras, isOfGroup);
+    _AURA_DATA next{.nAuraID = aura};
+    if (end != DateTime()) SetDateTime(next.DateTime, end);
+    if (before == auras.end() ? aura == 0 : toJson(*before) == toJson(next)) return;
+    if (before != auras.end())
+        player.zone().send(
+            _PACKET_BROADCAST_DEL_AURA{.nSequenceID = player.sequence, .AuraData = std::exchange(*before, {})});
+    const auto place = std::ranges::find(auras, 0, &_AURA_DATA::nAuraID);
+    if (aura != 0 && place != auras.end()) {
+        *place = next;
+        player.zone().send(_PACKET_BROADCAST_ADD_AURA{.nSequenceID = player.sequence, .AuraData = next});
+    }
+    player.growAbilities(true);
+}
+
+void bless(Player& player)
+{
+    constexpr int32_t bells = 91, fires = 92; // dwability_group of their auras
+    const GameService& service = player.service;
+    const Manor* const manor = Manors::of(service).find(player.record.AgitData.nMunpaID);
+    const auto* const bell = manor ? player.service.tables.mTableAgitSymbol.Find(manor->bell) : nullptr;
+    replaceAura(player, bells, bell ? bell->dwAuraID : 0);
+    const bool burns = manor && manor->fireAura != 0;
+    replaceAura(player, fires, burns ? manor->fireAura : 0, burns ? manor->fireEnds : DateTime());
 }
 
 // ---- All of them
@@ -125,13 +223,18 @@ void Manors::update(GameService& service)
     auto& manors = of(service).manors;
     std::erase_if(manors, [&](const Manor& manor) { return !Guilds::of(service).find(manor.guild); });
     for (Manor& manor : manors) {
+        endFire(service, manor);
+        for (size_t i = 0; i < manor.dishes.size(); ++i)
+            if (manor.dishesEnd[i] <= service.now()) manor.dishes[i] = 0; // they have gone off
         const auto* const first = keeper(service, manor.keepers[0]);
         if (!first || service.now() < manor.nextKeepers) continue;
         manor.nextKeepers = nextKeeperChange(*first, service.now());
         changeKeepers(service, manor, *Guilds::of(service).find(manor.guild));
     }
     for (Player* const player : service.playing()) {
-        if (player->record.Pos.nZone != manorZone || !player->isInZone) continue;
+        if (!player->isInZone) continue;
+        bless(*player);
+        if (player->record.Pos.nZone != manorZone) continue;
         const Manor* const own = of(service).find(player->record.AgitData.nMunpaID);
         if (!own || own->zoneNumber != player->ownDungeon) player->send(_PACKET_BROADCAST_AGIT_EXIT());
     }

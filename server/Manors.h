@@ -5,12 +5,14 @@
 #include "net/protocol/records/User.h"
 
 #include <array>
+#include <memory>
 #include <vector>
 
 namespace server
 {
 class GameService;
 class Player;
+class Zone;
 struct Guild;
 
 /// The home of a guild: a zone of its own, for its members only.
@@ -28,15 +30,16 @@ struct Manor
     std::array<int32_t, 3> booked = keepers; // who comes each week
     DateTime nextKeepers;                    // when they come
 
-    int32_t bell = 1;  // the level of its guardian
-    int32_t fire = 0;  // the kind of the last one
-    DateTime fireEnds; // past: it is out
+    int32_t bell = 1;     // the level of its guardian
+    int32_t fire = 0;     // the kind of the one that burns; 0: none
+    int32_t fireAura = 0; // what it gives: the more were there when it was lit, the better
+    DateTime fireEnds;    // past: it is out
 
     std::array<int32_t, 9> dishes{}; // portions of each
     std::array<DateTime, 9> dishesEnd;
 
     FIELDS(guild, level, exp, isClosed, isClosedToPartners, visitsToday, visits, day, keepers, booked, nextKeepers,
-           bell, fire, fireEnds, dishes, dishesEnd)
+           bell, fire, fireAura, fireEnds, dishes, dishesEnd)
 
     int32_t zoneNumber = 0; // as long as the service runs: see Player::ownDungeon
 
@@ -46,6 +49,8 @@ struct Manor
     /// Who is in it now.
     std::vector<Player*> guests(const GameService& service) const;
     void addExperience(const GameService& service, int32_t amount);
+    /// Its guests see it.
+    void showFire(const GameService& service) const;
 };
 
 /// All of a service. They are saved with its players.
@@ -65,6 +70,18 @@ struct Manors
     static void update(GameService& service);
 };
 
-/// Something has changed: its members' records tell it.
+/// Something has changed: its members' records tell it, and their clients hear of it.
 void showManor(const GameService& service, const Manor& manor);
+
+/// Where it is: whoever is hired stands there.
+std::unique_ptr<Zone> makeManorZone(GameService& service, int32_t id);
+
+// ---- What makes its members stronger
+/// Its bell, and its fire while it burns, wherever a member is. Who is none any more loses them.
+void bless(Player& player);
+/// An aura takes the place of any other of its group. 0: none of them is left. Without an end, it stays.
+void replaceAura(Player& player, int32_t group, int32_t aura, DateTime end = {});
+
+/// A sample guild has something to cook and to brew from.
+void stockKitchen(Player& player);
 } // namespace server

@@ -267,11 +267,10 @@ TeamMatch* TeamArena::matchOf(const Player& player) const
     return found == matches_.end() ? nullptr : found->get();
 }
 
-std::vector<Player*> TeamArena::rank()
+void TeamArena::rank()
 {
-    std::vector<Player*> ranking;
-    for (Player* player : service.everybody())
-        if (fightsOf(teamRecord(*player)) > 0) ranking.push_back(player);
+    std::vector<Player*> ranking = service.everybody();
+    std::erase_if(ranking, [](Player* player) { return fightsOf(teamRecord(*player)) == 0; });
     std::ranges::stable_sort(ranking, std::greater(),
                              [](Player* player) { return teamRecord(*player).nAccumHonorPoint; });
     std::map<int32_t, int32_t> ofLeague;
@@ -280,7 +279,19 @@ std::vector<Player*> TeamArena::rank()
         record.nRanking = ++rank;
         record.nCurrentRanking = record.nLeague ? ++ofLeague[record.nLeague] : 0;
     }
-    return ranking;
+}
+
+std::vector<Player*> TeamArena::best(int32_t league) const
+{
+    constexpr size_t most = 50;
+    std::vector<Player*> best = service.everybody();
+    std::erase_if(best, [league](Player* player) {
+        const _ARENA_DATA& record = teamRecord(*player);
+        return record.nRanking == 0 || (league != 0 && record.nLeague != league);
+    });
+    std::ranges::sort(best, {}, [](Player* player) { return teamRecord(*player).nRanking; });
+    best.resize(std::min(best.size(), most));
+    return best;
 }
 
 // ---- What they hear

@@ -51,8 +51,10 @@ public:
 
     /// Null for who has none.
     TeamMatch* matchOf(const Player& player) const;
-    /// Whoever has fought this season, the best first. It stands in their records.
-    std::vector<Player*> rank();
+    /// Of whoever has fought this season. It stands in their records.
+    void rank();
+    /// Of a league, or of all.
+    std::vector<Player*> best(int32_t league = 0) const;
 
     /// Whom one can invite.
     bool isFree(const Player& player);

@@ -577,6 +577,24 @@ const std::map<std::string, std::vector<Part>> shapes{
       {'w', "M 30 18 L 36 18 C 40 28 40 38 36 46 L 30 46 C 26 38 26 28 30 18 Z"},
       {'2', "M 20 49 L 44 49 L 44 54 L 20 54 Z"},
       {'2', "M 30 54 L 34 54 L 34 63 L 30 63 Z"}}},
+    {"porridge",
+     {{'2', "M 8 30 C 10 18 54 18 56 30 Z"},
+      {'1', "M 4 29 L 60 29 C 60 44 52 54 42 57 L 42 61 L 22 61 L 22 57 C 12 54 4 44 4 29 Z"},
+      {'w', "M 9 33 L 14 33 C 15 42 19 48 25 53 C 15 50 10 42 9 33 Z"},
+      {'w', "M 24 16 C 20 11 28 9 24 3 L 27 3 C 31 9 23 11 27 16 Z"},
+      {'w', "M 37 16 C 33 11 41 9 37 3 L 40 3 C 44 9 36 11 40 16 Z"}}},
+    {"dumplings",
+     {{'1', "M 18 40 C 17 24 26 14 32 10 C 38 14 47 24 46 40 Z"},
+      {'1', "M 3 48 C 2 36 10 28 17 24 C 24 28 33 34 33 48 Z"},
+      {'1', "M 31 48 C 31 34 40 28 47 24 C 54 28 62 36 61 48 Z"},
+      {'w', "M 31 13 L 33 13 L 30 24 L 27 23 Z M 16 27 L 18 27 L 15 38 L 12 37 Z M 46 27 L 48 27 L 45 38 L 42 37 Z"},
+      {'2', "M 2 46 L 62 46 L 58 58 L 6 58 Z"}}},
+    {"soup",
+     {{'2', "M 2 30 L 12 30 L 12 38 L 2 38 Z M 52 30 L 62 30 L 62 38 L 52 38 Z"},
+      {'1', "M 8 24 L 56 24 C 58 44 52 58 42 60 L 22 60 C 12 58 6 44 8 24 Z"},
+      {'2', "M 6 22 C 10 12 54 12 58 22 L 58 26 L 6 26 Z"},
+      {'2', "O 32 10 5"},
+      {'w', "M 13 30 L 18 30 C 17 42 20 50 25 55 C 16 51 12 42 13 30 Z"}}},
     {"band", {{'1', "M 2 10 L 62 10 L 62 54 L 2 54 Z"}}},
     {"disc", {{'2', "O 32 32 13"}}},
     {"stripes", {{'w', "M 2 17 L 62 17 L 62 47 L 2 47 Z"}, {'2', "M 2 25 L 62 25 L 62 39 L 2 39 Z"}}},
@@ -783,6 +801,19 @@ const std::vector<Picture> skills{
     {"thousand_shadows", "shadow", 0xD04858, 0x4C3C74},
 };
 
+/// What is cooked in the guilds' manors.
+const std::vector<Picture> dishes{
+    {"plain_porridge", "porridge", 0x8A7A6C, 0xF4ECDC},
+    {"ginseng_porridge", "porridge", 0x5C88B8, 0xF0D8A0},
+    {"eight_treasures_porridge", "porridge *star", 0xC03A2B, 0xF0B050},
+    {"leaf_dumplings", "dumplings", 0xA8C488, 0x8A6A44},
+    {"golden_dumplings", "dumplings", 0xE8B85C, 0x8A6A44},
+    {"dragon_dumplings", "dumplings", 0xE8704C, 0xC89A3C},
+    {"herb_soup", "soup", 0x7C8C6C, 0x5C4434},
+    {"mountain_soup", "soup", 0x4C8C84, 0xB87840},
+    {"cranes_soup", "soup", 0xE4E8F0, 0xC03C34},
+};
+
 const std::vector<Picture> buffs{
     {"strength", "fist", 0xE06A44},
     {"guard", "shield", 0x5C88B8},
@@ -815,6 +846,14 @@ const std::vector<Picture> titles{
     {"bronze_plaque", "token *medal", 0xB87840, 0xE8D0A0},
     {"silver_plaque", "token *medal", 0xB8C4D0, 0xF0F4F8},
     {"golden_plaque", "token *crown", 0xF0B830, 0xFFF0C0},
+    // The leagues of the arena
+    {"bronze_league", "shield *swords", 0xB87840, 0xF0D8B0},
+    {"silver_league", "shield *swords", 0xA8B4C0, 0xFFFFFF},
+    {"gold_league", "shield *swords", 0xE8A828, 0xFFF4C8},
+    {"platinum_league", "shield *swords", 0x6CB8A8, 0xE8FFF8},
+    {"diamond_league", "shield *gem", 0x4A80D0, 0xC8E8FF},
+    {"masters_league", "shield *crown", 0x8A4CB0, 0xFFE08C},
+    {"legends_league", "shield *crown", 0xB83028, 0xFFE08C},
 };
 
 /// The people and monsters of the world, and the pets.
@@ -1271,7 +1310,8 @@ int main(int count, char** arguments)
         create_directories(folder / "Img/Icons/Guild_icon");
         for (const auto& [name, pictures] :
              {std::pair("Items", items), std::pair("Skills", skills), std::pair("Buffs", buffs),
-              std::pair("Titles", titles), std::pair("Creatures", creatures), std::pair("Characters", characters)})
+              std::pair("Titles", titles), std::pair("Creatures", creatures), std::pair("Characters", characters),
+              std::pair("Dishes", dishes)})
             for (const bool round : {false, true}) {
                 const std::string file = std::string(name) + (round ? "Round" : "");
                 save(folder / "Icons" / (file + ".png"), pictures, 64, round);

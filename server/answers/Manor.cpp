@@ -38,6 +38,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_CREATE, _PACKET_RESPONSE_MUNPA_AGIT_CREATE)
     demand(!manors.find(guild.id));
     payTogether(guild, static_cast<int32_t>(found(player.service.tables.mTableShop.Find(building)).fPriceValue));
     reply.nMunpaAgitLevel = manors.build(player.service, guild).level;
+    bless(player);
     reply.nMunpaGold = guild.gold;
     reply.fAbility = player.record.fAbility;
     reply.AuraData = player.record.AuraData;

@@ -4,6 +4,7 @@
 #include "net/protocol/packets/Arena.h"
 #include "server/Answer.h"
 #include "server/Society.h"
+#include "server/TeamArena.h"
 
 using namespace server;
 
@@ -26,26 +27,19 @@ ANSWER(_PACKET_REQUEST_ARENA_PET, _PACKET_RESPONSE_ARENA_PET)
     reply.ArenaData = SingleArena(player.service).choosePet(player, request.nPetID);
 }
 
-namespace
-{
-bool isSingle(const Json& request) { return request["arenatype"].toInt() == +eZONETYPE::ZONETYPE_ARENA; }
-
-Json list(const std::vector<Player*>& players)
-{
-    Json records = Json::array();
-    for (Player* player : players) records.add(describe(arenaRecord(*player, eZONETYPE::ZONETYPE_ARENA)));
-    return records;
-}
-} // namespace
-
 WEB_ANSWER(arenalist)
 {
     Player& player = whoAsks(service, request);
-    reply.set("data", list(SingleArena(service).opponentsOf(player)));
+    reply.set("data", describe(SingleArena(service).opponentsOf(player), eZONETYPE::ZONETYPE_ARENA));
 }
 
-/// The team arena has its own.
-WEB_ANSWER(arenaranking) { reply.set("data", isSingle(request) ? list(SingleArena(service).best()) : Json::array()); }
+/// Of either arena.
+WEB_ANSWER(arenaranking)
+{
+    const auto arena = static_cast<eZONETYPE>(request["arenatype"].toInt());
+    const bool isSingle = arena == eZONETYPE::ZONETYPE_ARENA;
+    reply.set("data", describe(isSingle ? SingleArena(service).best() : TeamArena::of(service).best(), arena));
+}
 
 /// Of the player, on either side.
 WEB_ANSWER(arenalog)

@@ -2,6 +2,7 @@
 
 #include "features/guild/FactionAlarm.h"
 #include "features/guild/InterGuild.h"
+#include "features/guild/InterManor.h"
 #include "features/guild/InterMessageFactionKill.h"
 #include "features/guild/MunpaArenaAlarm.h"
 #include "features/guild/UIGuildDungeon.h"
@@ -355,12 +356,14 @@ int32_t GuildPackets::Recv_AgitExit(const Held<_PACKET_BROADCAST_AGIT_EXIT>& dat
 int32_t GuildPackets::Recv_MunpaAgitFire(const Held<_PACKET_BROADCAST_MUNPA_AGIT_FIRE>& data)
 {
     ZoneManager::Inst()->SetAgitFire(data->nOnOff > 0);
+    InterManor::Changed();
     return 1;
 }
 
 int32_t GuildPackets::Recv_MunpaAgitSymbol(const Held<_PACKET_BROADCAST_MUNPA_AGIT_SYMBOL>& data)
 {
     ZoneManager::Inst()->SetAgitSymbol(data->nLevel);
+    InterManor::Changed();
     return 1;
 }
 

@@ -151,7 +151,7 @@ void ZoneManager::SetAgitSymbol(int32_t level)
 void ZoneManager::LoadAgitSymbol(int32_t creature)
 {
     const _TABLE_CREATURE* row = TableManager::instance()->mTableCreature.Find(creature);
-    if (!row) return;
+    if (!row || (symbol_ && wantedSymbol_ == creature)) return;
     if (const auto old = std::exchange(symbol_, nullptr)) old->destroy();
     wantedSymbol_ = creature;
     const auto arrived = [this, creature](const Held<ObjectTemplate>& look) {

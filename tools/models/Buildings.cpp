@@ -1,3 +1,4 @@
+#include "models/Models.h"
 #include "models/Things.h"
 
 namespace
@@ -488,7 +489,62 @@ Shape bench()
            box({-0.68f, -0.1f, -0.16f}, {-0.56f, 0.42f, 0.16f}, timber) +
            box({0.56f, -0.1f, -0.16f}, {0.68f, 0.42f, 0.16f}, timber);
 }
+
+/// The guardian of a guild's manor. Whoever raises it gets a larger one, in a better house.
+Shape guardianBell(int grade)
+{
+    const auto is = [grade](auto first, auto second, auto third) {
+        return grade == 0 ? first : grade == 1 ? second : third;
+    };
+    const float size = is(0.8f, 1.0f, 1.2f), half = size * 0.95f, high = size * 2.15f;
+    const Color metal = is(hex(0x7E7458), hex(0xA8763A), hex(0xE2B04A)), wood = is(timber, red, red),
+                band = is(hex(0x5E5844), hex(0xD8A85A), hex(0xFFE9A6));
+    Shape made = skin(Axis::Up, {{-0.3f, 0, 0, half + 0.42f, 0.72f * size}, {0.16f, 0, 0, half + 0.34f, 0.64f * size}},
+                      {.color = stone, .ends = Ends::ClosedEnd, .sides = 8, .square = 0.85f})
+                     .speckled(0.06f)
+                     .rounded(0);
+    for (const float x : {-half, half}) {
+        made += post(x, 0, 0.1f, high + 0.12f, 0.09f * size, wood);
+        for (const float z : {-0.5f, 0.5f})
+            made += bar({x, 0.16f, z * size}, {x, 0.85f * size, 0}, 0.09f, 0.09f, is(darkTimber, timber, timber));
+    }
+    made += bar({-half - 0.3f, high, 0}, {half + 0.3f, high, 0}, 0.17f * size, 0.2f * size, wood);
+    if (grade > 0)
+        made += roof({.width = half + 0.7f,
+                      .depth = 0.95f * size,
+                      .low = high + 0.12f,
+                      .high = high + 0.12f + 0.62f * size,
+                      .ridge = half * 0.7f,
+                      .lift = 0.22f,
+                      .tiles = is(tiles, tiles, hex(0x3F7C74))});
+
+    // From its mouth, which is open, up to the beam.
+    const auto ring = [&](float y, float radius, Color color) {
+        return Ring{.at = high - 0.12f * size - (1.25f - y) * size,
+                    .width = radius * size,
+                    .depth = radius * size,
+                    .color = color};
+    };
+    made += skin(Axis::Up,
+                 {ring(0.1f, 0.44f, darkTimber), ring(0, 0.5f, band), ring(0.1f, 0.53f, metal), ring(0.3f, 0.48f, band),
+                  ring(0.36f, 0.47f, metal), ring(0.75f, 0.41f, band), ring(0.81f, 0.4f, metal), ring(1, 0.3f, metal),
+                  ring(1.08f, 0.14f, metal), ring(1.1f, 0.07f, band), ring(1.27f, 0.07f, band)},
+                 {.color = metal, .ends = Ends::ClosedStart, .sides = 14});
+    // The beam that it is struck with.
+    const float struck = high - 1.1f * size;
+    made += tube({{{0, struck, 0.56f * size}, 0.07f}, {{0, struck, 1.3f * size}, 0.08f}}, plank, 7);
+    for (const float z : {0.72f, 1.12f})
+        made += bar({0, struck, z * size}, {0, high, z * size * 0.4f}, 0.02f, 0.02f, rope);
+    return made;
+}
 } // namespace
+
+ModelData makeBells()
+{
+    ModelData model;
+    for (int grade = 0; grade < 3; ++grade) model.add("Bell" + std::to_string(grade + 1), guardianBell(grade));
+    return model;
+}
 
 void addBuildings(ModelData& model)
 {

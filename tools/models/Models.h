@@ -16,6 +16,7 @@ ModelData makeFox();
 ModelData makeRatKing();
 ModelData makeHorse();
 ModelData makeThings();
+ModelData makeBells(); // the guardians of manors
 ModelData makeEffects();
 ModelData makeEffectSurfaces();
 void paintEffects(const std::filesystem::path& folder);
@@ -28,10 +29,10 @@ void writeTemplates(const std::filesystem::path& content);
 inline const std::map<std::string, ModelData (*)()>& modelFiles()
 {
     static const std::map<std::string, ModelData (*)()> all{
-        {"Human", makeHuman},   {"Crests", makeCrests},    {"Villagers", makeVillagers},
-        {"Crowd", makeCrowd},   {"Boar", makeBoar},        {"Wolf", makeWolf},
-        {"Fox", makeFox},       {"RatKing", makeRatKing},  {"Horse", makeHorse},
-        {"Things", makeThings}, {"Effects", makeEffects},  {"EffectSurfaces", makeEffectSurfaces},
-        {"Giant", makeGiant},   {"Clothing", makeClothing}};
+        {"Human", makeHuman},   {"Crests", makeCrests},     {"Villagers", makeVillagers},
+        {"Crowd", makeCrowd},   {"Boar", makeBoar},         {"Wolf", makeWolf},
+        {"Fox", makeFox},       {"RatKing", makeRatKing},   {"Horse", makeHorse},
+        {"Things", makeThings}, {"Effects", makeEffects},   {"EffectSurfaces", makeEffectSurfaces},
+        {"Giant", makeGiant},   {"Clothing", makeClothing}, {"Bells", makeBells}};
     return all;
 }

@@ -13,7 +13,7 @@ void UIArenaLeagueUp::SetData(const _ARENA_DATA& arenaData, bool finishArrangeme
 {
     constexpr int32_t first = 783, another = 785; // each is followed by what that means
     const int32_t title = finishArrangement ? first : another;
-    ArenaManager::SetArenaInfo(arenaData.nLeague, spriteLeague, {}, {});
+    ArenaManager::SetArenaInfo(arenaData.nLeague, spriteLeague, labelLeague, {});
     labelPoint->setText(std::to_string(arenaData.nAccumHonorPoint));
     labelTitle->setText(TableHelper::GetString(title));
     labelMessage->setText(TableHelper::GetString(title + 1));

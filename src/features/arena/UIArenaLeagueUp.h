@@ -10,13 +10,13 @@ class UIArenaLeagueUp : public Component
 public:
     Ref<Label> labelTitle;
     Ref<Sprite> spriteLeague;
-    Ref<Label> labelPoint, labelMessage;
+    Ref<Label> labelLeague, labelPoint, labelMessage;
 
     /// `finishArrangement`: it is his first one. `act`: once he has seen it.
     void SetData(const _ARENA_DATA& arenaData, bool finishArrangement, Action act);
     void OnClick() { retAction(); }
 
-    LAYOUT_FIELDS(labelTitle, spriteLeague, labelPoint, labelMessage)
+    LAYOUT_FIELDS(labelTitle, spriteLeague, labelLeague, labelPoint, labelMessage)
     LAYOUT_HANDLERS(OnClick)
 
 private:

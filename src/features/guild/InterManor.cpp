@@ -5,6 +5,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
+#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 
@@ -42,5 +43,20 @@ void InterManor::UpdateData(bool open)
         show();
     };
     packets().Send_ReqMunpaAgitInfo(covered(told, [show](int32_t) { show(); }), static_cast<int32_t>(user().dwPlayerID),
+                                    static_cast<int32_t>(user().MunpaData.dwMunpaID));
+}
+
+void InterManor::Changed()
+{
+    if (!shownWindow<InterManor>(NGType::Manor)) return;
+    const auto told = [](const Held<_PACKET_RESPONSE_MUNPA_AGIT_INFO>& reply) {
+        if (reply->nReturnCode <= 0) return reply->nReturnCode;
+        user().AgitData = reply->AgitData;
+        constexpr int32_t potions = 5; // there, a choice would be lost
+        const auto manor = shownWindow<InterManor>(NGType::Manor);
+        if (manor && manor->uiManor->tab != potions) manor->uiManor->UpdateData(false, -1);
+        return reply->nReturnCode;
+    };
+    packets().Send_ReqMunpaAgitInfo(told, static_cast<int32_t>(user().dwPlayerID),
                                     static_cast<int32_t>(user().MunpaData.dwMunpaID));
 }

@@ -19,6 +19,9 @@ public:
     /// shows what is known.
     void UpdateData(bool open);
 
+    /// Somebody has changed something in the manor: whoever looks at it sees that.
+    static void Changed();
+
     LAYOUT_FIELDS(uiTitlebar, uiManor)
 
 protected:

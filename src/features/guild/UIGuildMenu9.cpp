@@ -3,8 +3,8 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "features/guild/InterGuild.h"
+#include "features/guild/ManorAuras.h"
 #include "features/guild/UIGuildInfo.h"
-#include "hud/InterBuff.h"
 #include "net/protocol/packets/Manor.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
@@ -55,9 +55,7 @@ void UIGuildMenu9::ReqCreate()
     const auto built = [update = _callbackUpdate](const Held<_PACKET_RESPONSE_MUNPA_AGIT_CREATE>& reply) {
         user().AgitData.nLevel = reply->nMunpaAgitLevel;
         user().MunpaData.nGold = reply->nMunpaGold;
-        user().fAbility = reply->fAbility;
-        user().AuraData = reply->AuraData;
-        if (const auto buffs = window<InterBuff>(NGType::Buff)) buffs->SetData();
+        TakeAuras(*reply);
         const auto guild = shownWindow<InterGuild>(NGType::Guild);
         if (!guild) return;
         guild->uiGuild->info->AgitOpen();

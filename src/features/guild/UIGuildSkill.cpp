@@ -3,8 +3,8 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "features/guild/ManorAuras.h"
 #include "features/guild/UIGuild.h"
-#include "hud/InterBuff.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
@@ -181,9 +181,7 @@ void UIGuildSkill::Buy(const std::vector<MunpaSkill>& skills)
     const auto bought = [self = Ref(this), skills](const Held<_PACKET_RESPONSE_MUNPA_BUY_SKILL>& reply) {
         user().nPoint[+ePOINT::MUNPAPOINT] = reply->nMunpaPoint;
         user().nPoint[+ePOINT::MUNPAGOLD] = reply->nMunpaGold;
-        user().fAbility = reply->fAbility;
-        user().AuraData = reply->AuraData;
-        if (const auto buffs = window<InterBuff>(NGType::Buff)) buffs->SetData();
+        TakeAuras(*reply);
         if (!self || !self->isActive()) return;
         self->UpdateInfo();
         self->popup1->Open(skills);

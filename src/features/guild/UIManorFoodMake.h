@@ -1,11 +1,48 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Toggle.h"
+#include "ui/BaseIconSlot.h"
 #include "ui/UIInternalBase.h"
 
-/// The manor's cook makes dishes from what the player has in his bag.
+#include <array>
+
+/// The manor's cook makes dishes from what the player has in his bag: three dinners, in three grades each.
 class UIManorFoodMake : public UIInternalBase
 {
 public:
-    void UpdateDinner() { UNBUILT(); }
+    static constexpr int32_t maxAura = 3;
+
+    std::array<Ref<Toggle>, 3> toggleDinner, toggleGrade;
+    std::array<Ref<Sprite>, 3> spriteGrade;
+    std::array<Ref<Label>, 3> labelGrade;
+    std::array<Ref<Label>, 3> labelFoodInfo; // portions, minutes that they keep, and minutes that they strengthen
+    std::array<Ref<Label>, maxAura> labelFoodAura, labelFoodAuraValue;
+    std::array<Ref<BaseIconSlot>, 3> slotMake; // the dish, and its ingredients
+    Ref<Button> btnMake;
+    Ref<Label> labelCost, labelKeeper;    // the last one: only a better cook can make it
+    std::array<int32_t, 3> foodTableID{}; // of the chosen dinner, by grade
+    std::array<int32_t, 3> foodMakeID{};  // the chosen dish, and its ingredients
+    int32_t selectedDinner = 0, selectedGrade = 0;
+
+    void UpdateDinner() { SetDinner(selectedDinner); }
+    void UpdateData() { UpdateDinner(); }
+
+    LAYOUT_FIELDS(toggleDinner, toggleGrade, spriteGrade, labelGrade, labelFoodInfo, labelFoodAura, labelFoodAuraValue,
+                  slotMake, btnMake, labelCost, labelKeeper)
+    LAYOUT_HANDLERS(On(toggleDinner, OnDinner1, OnDinner2, OnDinner3), On(toggleGrade, OnGrade1, OnGrade2, OnGrade3),
+                    On(btnMake, OnMake))
+
+private:
+    void OnDinner1() { OnDinner(0); }
+    void OnDinner2() { OnDinner(1); }
+    void OnDinner3() { OnDinner(2); }
+    void OnGrade1() { OnGrade(0); }
+    void OnGrade2() { OnGrade(1); }
+    void OnGrade3() { OnGrade(2); }
+    void OnDinner(int32_t dinner);
+    void OnGrade(int32_t grade);
+    void SetDinner(int32_t dinner);
+    void SetGrade(int32_t grade);
+    void OnMake();
 };

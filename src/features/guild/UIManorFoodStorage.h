@@ -1,11 +1,50 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
+#include "engine/DateTime.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Toggle.h"
 #include "ui/UIInternalBase.h"
 
-/// What the cook has made, for all members.
+#include <array>
+
+struct _MUNPA_AGIT_FOOD_DATA;
+
+/// What the cook has made, for all members. Whoever eats of it is stronger for a while.
 class UIManorFoodStorage : public UIInternalBase
 {
 public:
-    void ReqMunpaAgitFoodInfo() { UNBUILT(); }
+    static constexpr int32_t maxAura = 3, places = 9;
+
+    std::array<Ref<Toggle>, places> toggle;
+    std::array<Ref<Sprite>, places> iconFood;
+    std::array<Ref<Label>, places> labelFoodCount;
+    Ref<Sprite> spriteFood;
+    Ref<Label> labelFood;
+    std::array<Ref<Label>, 3> labelFoodInfo; // portions of a pot, minutes that it still keeps, and that it strengthens
+    std::array<Ref<Label>, maxAura> labelFoodAura, labelFoodAuraValue;
+    Ref<Button> btnDinner;
+    int32_t selectedFood = 0; // its place: the dish has one more
+    std::array<int32_t, places> foodCount{};
+    std::array<DateTime, places> foodTime; // until when it keeps
+
+    void OnClose() override;
+    void ReqMunpaAgitFoodInfo();
+    void UpdateData() { ReqMunpaAgitFoodInfo(); }
+
+    LAYOUT_FIELDS(toggle, iconFood, labelFoodCount, spriteFood, labelFood, labelFoodInfo, labelFoodAura,
+                  labelFoodAuraValue, btnDinner)
+    LAYOUT_HANDLERS(On(toggle, OnFood, OnFood, OnFood, OnFood, OnFood, OnFood, OnFood, OnFood, OnFood),
+                    On(btnDinner, OnDinner))
+
+protected:
+    void created() override;
+
+private:
+    void OnFood();
+    void Take(const _MUNPA_AGIT_FOOD_DATA& data);
+    void ShowCounts();
+    void SetFood(int32_t place);
+    void SetTime();
+    void ShowTime();
+    void OnDinner();
 };

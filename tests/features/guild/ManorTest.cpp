@@ -54,6 +54,7 @@ protected:
     void build()
     {
         server::Manors::of(service).build(service, guild());
+        run(0.1); // the client hears of it
         know();
     }
     static Ref<UIGuildInfo> openGuild()
@@ -97,6 +98,8 @@ TEST_F(ManorTest, ItsLeaderBuildsItAndAllMembersComeIn)
     EXPECT_EQ(guild().gold, 2000);
     EXPECT_EQ(user().MunpaData.nGold, 2000);
     EXPECT_EQ(page->btnWin->label->text(), "Manor");
+    constexpr int32_t protection = 111; // of the first bell
+    EXPECT_NE(std::ranges::find(user().AuraData, protection, &_AURA_DATA::nAuraID), user().AuraData.end());
     EXPECT_EQ(page->labelAgitLevel->text(), "Lv. 1");
 
     EXPECT_GT(client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = manorZone})->nReturnCode,

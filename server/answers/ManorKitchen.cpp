@@ -1,0 +1,195 @@
+// What is cooked and brewed in the guilds' manors, and what makes their members stronger: the bell, and the fire.
+
+#include "net/protocol/packets/Manor.h"
+#include "player/Dates.h"
+#include "server/Answer.h"
+#include "server/Guilds.h"
+#include "server/Manors.h"
+#include "tables/rows/GuildRows.h"
+#include "tables/rows/SkillRows.h"
+
+using namespace server;
+
+namespace
+{
+enum Keeper { Cook = 1, Brewer = 2 };
+
+void demandGrade(const Player& player, Keeper kind, int32_t grade)
+{
+    const int32_t keeper = Manor::of(player).keepers[kind];
+    if (found(player.service.tables.mTableAgitAdmin.Find(keeper)).dwGrade < grade)
+        throw Refusal{ErrorCode::ERROR_MUNPA_AGIT_NOT_ADMIN};
+}
+
+/// Dates of the protocol have whole seconds.
+DateTime after(const Player& player, double minutes)
+{
+    _DATETIME date;
+    SetDateTime(date, player.service.now() + TimeSpan::minutes(minutes));
+    return GetDateTime(date);
+}
+
+/// What is cooked or brewed out of one stack in the bag.
+struct Ingredient
+{
+    _ITEM_DATA* stack;
+    int32_t count;
+
+    Ingredient(Player& player, int32_t serial, int32_t item, int32_t count) : stack(&player.item(serial)), count(count)
+    {
+        if (stack->nItemID != item || stack->nCount < count) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
+    }
+    /// Returns what the client has to know: its count may be 0.
+    _ITEM_DATA use(Player& player) const
+    {
+        _ITEM_DATA left = *stack;
+        left.nCount -= count;
+        player.take(*stack, count);
+        return left;
+    }
+};
+} // namespace
+
+// ---- Dinner
+
+ANSWER(_PACKET_REQUEST_MUNPA_AGIT_FOOD_MAKE, _PACKET_RESPONSE_MUNPA_AGIT_FOOD_MAKE)
+{
+    const auto& dish = found(player.service.tables.mTableAgitFood.Find(request.nFoodID));
+    Manor& manor = Manor::of(player);
+    demandGrade(player, Cook, dish.dwAdminGrade);
+    const auto place = static_cast<size_t>(dish.dwID - 1);
+    int32_t& portions = manor.dishes.at(place);
+    if (portions + dish.dwCount > dish.dwCountStack) throw Refusal{ErrorCode::ERROR_MUNPA_AGIT_FOOD_FAIL};
+    const Ingredient first(player, request.nMaterial01, dish.dwConSumeItem01, dish.dwConSumeItem01Value),
+        second(player, request.nMaterial02, dish.dwConSumeItem02, dish.dwConSumeItem02Value);
+    player.pay(ePOINT::MUNPAGOLD, dish.dwConSumeValue);
+    reply.UsedItem01 = first.use(player);
+    reply.UsedItem02 = second.use(player);
+    portions += dish.dwCount;
+    manor.dishesEnd.at(place) = after(player, dish.fRemoveTime);
+    reply.nMunpaGold = player.point(ePOINT::MUNPAGOLD);
+}
+
+ANSWER(_PACKET_REQUEST_MUNPA_AGIT_FOOD_INFO, _PACKET_RESPONSE_MUNPA_AGIT_FOOD_INFO)
+{
+    const Manor& manor = Manor::of(player);
+    reply.FoodData.nMunpaID = manor.guild;
+    for (size_t i = 0; i < manor.dishes.size(); ++i) {
+        if (manor.dishes[i] == 0) continue;
+        reply.FoodData.nFoodID[i] = static_cast<int32_t>(i + 1);
+        reply.FoodData.nFoodCount[i] = manor.dishes[i];
+        SetDateTime(reply.FoodData.ExpTime[i], manor.dishesEnd[i]);
+    }
+}
+
+/// Of each dinner, only the last dish counts.
+ANSWER(_PACKET_REQUEST_MUNPA_AGIT_FOOD_EAT, _PACKET_RESPONSE_MUNPA_AGIT_FOOD_EAT)
+{
+    const auto& dish = found(player.service.tables.mTableAgitFood.Find(request.nFoodID));
+    const _TABLE_AURA& aura = found(player.service.tables.mTableAura.Find(dish.dwAuraID));
+    int32_t& portions = Manor::of(player).dishes.at(static_cast<size_t>(dish.dwID - 1));
+    if (portions < 1) throw Refusal{ErrorCode::ERROR_MUNPA_AGIT_FOOD_FAIL};
+    demand(std::ranges::find(player.record.AuraData, aura.dwID, &_AURA_DATA::nAuraID) == player.record.AuraData.end());
+    --portions;
+    replaceAura(player, aura.dwability_group, aura.dwID, after(player, dish.dwHoldTime));
+    reply.nFoodID = dish.dwID;
+    reply.nFoodCount = portions;
+    reply.fAbility = player.record.fAbility;
+    reply.AuraData = player.record.AuraData;
+}
+
+// ---- Potions
+
+/// Out of the bag and into it, or out of the guild's storage and into that.
+ANSWER(_PACKET_REQUEST_MUNPA_AGIT_POTION_MAKE, _PACKET_RESPONSE_MUNPA_AGIT_POTION_MAKE)
+{
+    constexpr int32_t ofBag = 1;
+    const auto& recipe = found(player.service.tables.mTableAgitPotion.Find(request.nItemID));
+    const int32_t count = request.nItemCount;
+    demand(count > 0);
+    demandGrade(player, Brewer, recipe.dwAdminGrade);
+    const int32_t firstCount = count * recipe.dwConSumeItem01Value, secondCount = count * recipe.dwConSumeItem02Value;
+    const auto points = player.record.nPoint;
+    if (recipe.dwPotionGroup == ofBag) {
+        const Ingredient first(player, request.nMaterial01, recipe.dwConSumeItem01, firstCount),
+            second(player, request.nMaterial02, recipe.dwConSumeItem02, secondCount);
+        player.pay(ePOINT::MUNPAGOLD, count * recipe.dwConSumeValue);
+        try {
+            reply.ItemData = player.give(recipe.dwPotion, count);
+        } catch (...) {
+            player.record.nPoint = points;
+            throw;
+        }
+        reply.ItemMaterial01 = first.use(player);
+        reply.ItemMaterial02 = second.use(player);
+    } else {
+        GuildStorage& storage = GuildStorage::of(player.service, Membership::ofMember(player).guild);
+        const GuildStorage before = storage;
+        try {
+            storage.use(recipe.dwConSumeItem01, firstCount);
+            storage.use(recipe.dwConSumeItem02, secondCount);
+            storage.add(player, recipe.dwPotion, count,
+                        eMUNPA_STORAGE_GET_STRING::eMUNPA_STORAGE_GET_STRING_POTION_MAKE);
+            player.pay(ePOINT::MUNPAGOLD, count * recipe.dwConSumeValue);
+        } catch (...) {
+            storage = before;
+            throw;
+        }
+        reply.MunpaStorage = storage.record();
+    }
+    reply.nInventory = static_cast<uint16_t>(recipe.dwPotionGroup);
+    reply.nMunpaGold = player.point(ePOINT::MUNPAGOLD);
+}
+
+// ---- The bell, and the fire
+
+ANSWER(_PACKET_REQUEST_MUNPA_AGIT_SYMBOL_LEVELUP, _PACKET_RESPONSE_MUNPA_AGIT_SYMBOL_LEVELUP)
+{
+    Guild& guild = Membership::ofLeader(player).guild;
+    Manor& manor = Manor::of(player);
+    auto& bells = player.service.tables.mTableAgitSymbol;
+    const auto& next = found(bells.Find(found(bells.Find(manor.bell)).dwNextSymbolLevel));
+    demand(manor.level >= next.dwCheckAgitLevel);
+    if (guild.points < next.dwConSumeValue01) throw Refusal{ErrorCode::ERROR_NEED_MUNPAPOINT};
+    if (guild.gold < next.dwConSumeValue02) throw Refusal{ErrorCode::ERROR_NEED_MUNPAGOLD};
+    guild.points -= next.dwConSumeValue01;
+    guild.gold -= next.dwConSumeValue02;
+    manor.bell = next.dwID;
+    showManor(player.service, manor);
+    bless(player); // the others feel it within a second
+    reply.nMunpaPoint = guild.points;
+    reply.nMunpaGold = guild.gold;
+    reply.nBellLevel = manor.bell;
+    reply.fAbility = player.record.fAbility;
+    reply.AuraData = player.record.AuraData;
+}
+
+ANSWER(_PACKET_REQUEST_MUNPA_AGIT_FIREPLACE, _PACKET_RESPONSE_MUNPA_AGIT_FIREPLACE)
+{
+    Manor& manor = Manor::of(player);
+    const auto& fire = found(player.service.tables.mTableAgitFire.Find(request.nFireID));
+    demand(manor.fire == 0);
+    player.pay(ePOINT::MUNPAGOLD, fire.dwConSumeValue);
+    const auto guests = std::max<int32_t>(1, static_cast<int32_t>(manor.guests(player.service).size()));
+    for (const auto& step : fire.PersonInfo)
+        if (step._dwPersonsAuraID != 0 && guests >= step._dwPersons) manor.fireAura = step._dwPersonsAuraID;
+    manor.fire = fire.dwID;
+    manor.fireEnds = after(player, fire.dwTime);
+    showManor(player.service, manor);
+    manor.showFire(player.service);
+    bless(player);
+    reply.nMunpaGold = player.point(ePOINT::MUNPAGOLD);
+    reply.nFireID = fire.dwID;
+    reply.fAbility = player.record.fAbility;
+    reply.AuraData = player.record.AuraData;
+}
+
+void server::stockKitchen(Player& player)
+{
+    for (const auto& [item, count] : {std::pair(22, 20), {11001, 10}, {10001, 10}}) player.give(item, count);
+    Manor& manor = Manor::of(player);
+    for (const size_t place : {0, 3}) {
+        manor.dishes[place] = 4;
+        manor.dishesEnd[place] = after(player, 150);
+    }
+}

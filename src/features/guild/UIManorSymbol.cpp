@@ -1,0 +1,79 @@
+#include "features/guild/UIManorSymbol.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "features/guild/ManorAuras.h"
+#include "net/protocol/packets/Manor.h"
+#include "packets/Covered.h"
+#include "packets/PacketManager.h"
+#include "tables/rows/GuildRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/InterMessage.h"
+#include "ui/UICommon.h"
+
+namespace
+{
+PART("UI/Parts/UIManorSymbol.json", UIManorSymbol)
+
+std::string text(uint32_t id, int32_t level) { return StringMng::Format(TableHelper::GetString(id), level); }
+} // namespace
+
+void UIManorSymbol::UpdateSymbol()
+{
+    auto& bells = TableManager::instance()->mTableAgitSymbol;
+    const auto* const bell = bells.Find(user().AgitData.nBellLevel);
+    if (!bell) return;
+    model_id = bell->dwCreatureID;
+    go3DObj->Show(model_id);
+    labelLevel[0]->setText(text(974, bell->dwID));
+    labelLevel[1]->setText(text(420, bell->dwID));
+    const auto* const next = bell->dwNextSymbolLevel < 1 ? nullptr : bells.Find(bell->dwNextSymbolLevel);
+    if (next) {
+        ShowAbilities(next->dwAuraID, labelAuraName, labelAuraNext);
+        labelLevel[2]->setText(text(420, next->dwID));
+        labelGuildPoint[0]->setText(std::to_string(next->dwConSumeValue01));
+        labelGuildPoint[1]->setText(std::to_string(next->dwConSumeValue02));
+    }
+    ShowAbilities(bell->dwAuraID, labelAuraName, labelAuraCur);
+    SetMaxLevel(bell->dwNextSymbolLevel < 1);
+    const _MUNPA_DATA& guild = user().MunpaData;
+    const bool isTooSmall = next && user().AgitData.nLevel < next->dwCheckAgitLevel;
+    UICommon::Show(labelManor, isTooSmall);
+    UICommon::SetEnable(btnLevelup, GameData::Inst()->bIsGuildManager() && next && !isTooSmall &&
+                                        guild.nPoint >= next->dwConSumeValue01 &&
+                                        guild.nGold >= next->dwConSumeValue02);
+}
+
+/// There is nothing to compare it with any more.
+void UIManorSymbol::SetMaxLevel(bool isHighest)
+{
+    maxLevel = isHighest;
+    const auto alignment = isHighest ? Label::Alignment::Right : Label::Alignment::Left;
+    labelLevel[1]->setAlignment(alignment);
+    UICommon::Show(labelLevel[2], !isHighest);
+    UICommon::Show(spriteLevelInc, !isHighest);
+    for (size_t i = 0; i < labelAuraCur.size(); ++i) {
+        labelAuraCur[i]->setAlignment(alignment);
+        const bool compares = !isHighest && labelAuraNext[i]->object()->isOn();
+        UICommon::Show(labelAuraNext[i], compares);
+        UICommon::Show(spriteAuraInc[i], compares);
+    }
+    if (isHighest)
+        for (const auto& cost : labelGuildPoint) cost->setText("0");
+    UICommon::Show(lableLevepup[0], !isHighest);
+    UICommon::Show(lableLevepup[1], isHighest);
+}
+
+void UIManorSymbol::OnLevelup()
+{
+    const auto raised = [self = Ref(this)](const Held<_PACKET_RESPONSE_MUNPA_AGIT_SYMBOL_LEVELUP>& reply) {
+        user().AgitData.nBellLevel = reply->nBellLevel;
+        user().MunpaData.nPoint = reply->nMunpaPoint;
+        user().MunpaData.nGold = reply->nMunpaGold;
+        TakeAuras(*reply);
+        InterMessage::Set(TableHelper::GetString(987), 1);
+        if (self) self->UpdateSymbol();
+    };
+    packets().Send_ReqMunpaAgitSymbolLevelUp(covered(raised), static_cast<int32_t>(user().MunpaData.dwMunpaID));
+}

@@ -1,0 +1,238 @@
+#include "../../frontend/WholeGame.h"
+#include "../../world/InZone.h"
+#include "features/arena/InterArenaTeamResult.h"
+#include "features/arena/InterArenaTeamUI.h"
+#include "net/protocol/packets/Arena.h"
+#include "net/protocol/packets/World.h"
+#include "server/Society.h"
+#include "server/TeamMatch.h"
+#include "tables/rows/ZoneRows.h"
+
+namespace
+{
+constexpr int32_t arena = 902;
+
+Ref<InterArenaTeamUI> shown() { return NGUIManager::instance()->GetUI<InterArenaTeamUI>(NGType::ArenaTeamUI, false); }
+Ref<UIArenaStatusTeam> board() { return shown()->uiArenaStatusTeam; }
+std::string scores()
+{
+    const auto& teams = board()->arenaStatusTeamDatas;
+    return teams[0].labelPoint->text() + ":" + teams[1].labelPoint->text();
+}
+bool isInArena()
+{
+    return GameData::Inst()->curZoneID == arena && SceneChanger::Inst()->loadingDone &&
+           !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
+}
+
+/// Looks for somebody to fight.
+void search()
+{
+    const auto ignore = [](const auto& reply) { return reply->nReturnCode; };
+    packets().Send_ReqArenaPartyCreate(ignore);
+    ASSERT_TRUE(Pilot::until([] { return ArenaManager::instance()->myArenaParty.has_value(); }));
+    packets().Send_ReqArenaPartyLiaise(ignore, ArenaManager::instance()->myArenaParty->nPartyID);
+    Pilot::until([] { return false; }, 0.5);
+}
+
+/// At a client of her own.
+class Mei
+{
+public:
+    explicit Mei(server::GameService& service) : service_(service) { comeBack(); }
+
+    void comeBack() { client_.emplace(service_).enter("Mei"); }
+    void search()
+    {
+        const auto party = client_->ask<_PACKET_RESPONSE_ARENA_PARTY_CREATE>(_PACKET_REQUEST_ARENA_PARTY_CREATE{});
+        client_->ask<_PACKET_RESPONSE_ARENA_PARTY_LIAISE>(
+            _PACKET_REQUEST_ARENA_PARTY_LIAISE{.nPartyID = party->PartyInfo.nPartyID});
+        EXPECT_EQ(client_->all<_PACKET_BROADCAST_ARENA_PARTY_MATCHINFO>().size(), 1);
+    }
+    void enterArena()
+    {
+        client_->ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = arena});
+        client_->ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = arena});
+        client_->ask<_PACKET_RESPONSE_ARENA_TEAM_READY>(_PACKET_REQUEST_ARENA_TEAM_READY{});
+    }
+    /// One blow is enough.
+    void fell(server::Player& player)
+    {
+        player.point(ePOINT::HP) = 1;
+        client_->send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = player.sequence});
+        client_->send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
+        Pilot::until([] { return false; }, 0.5);
+    }
+
+private:
+    server::GameService& service_;
+    std::optional<server::PlainClient> client_;
+};
+
+void letFightsLast(server::GameService& service, int32_t seconds)
+{
+    const_cast<_TABLE_ZONE*>(service.tables.mTableZone.Find(arena))->dwPlayTime = seconds;
+}
+} // namespace
+
+/// The player and Mei, each alone.
+class TeamArenaTest : public InZone
+{
+protected:
+    Mei mei{service};
+
+    void enterArena()
+    {
+        search();
+        mei.search();
+        ASSERT_TRUE(waitFor([&] { return isInArena() && hasArrived(); }));
+        run(1);
+    }
+    void fight()
+    {
+        enterArena();
+        mei.enterArena();
+        ASSERT_TRUE(waitFor([] { return ArenaManager::isInBattle; }));
+        run(2);
+    }
+    void loseLines()
+    {
+        service.dropLines();
+        ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
+        ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+        mei.comeBack();
+        run(2);
+        EXPECT_TRUE(isInArena());
+    }
+};
+
+TEST_F(TeamArenaTest, WhoFallsIsBackAndABlessingMakesStronger)
+{
+    letFightsLast(service, 40);
+    fight();
+    EXPECT_EQ(scores(), "0:0");
+    mei.fell(player);
+    EXPECT_FALSE(player.isAlive());
+    EXPECT_EQ(scores(), "1:0");
+    EXPECT_EQ(board()->uiArenaMessageKill->labelName[0]->text(), "Mei");
+    ASSERT_TRUE(waitFor([&] { return player.isAlive(); }, 8));
+    run(1);
+
+    const auto power = [&] { return player.record.fAbility[+eABILITY::BATTLE_POWER]; };
+    const float before = power();
+    entities->_MyChar->MoveToPos({54, 2, 60});
+    ASSERT_TRUE(waitFor([&] { return power() > before; }));
+    run(1);
+    EXPECT_EQ(board()->labelMessage[0]->text(), "The red team has the Tiger's Blessing.");
+    EXPECT_TRUE(board()->labelRemainTime->object()->isActive());
+
+    ASSERT_TRUE(waitFor([] { return shown()->IsOver(); }));
+    Pilot::press("InterArenaTeamUI.uiArenaArrangementResult.OnClick");
+    run(1);
+    const auto result = shown()->uiArenaGameResult;
+    EXPECT_TRUE(result->goSpriteLose->isActive());
+    EXPECT_EQ(result->labelPoint->text(), "980");
+    EXPECT_EQ(result->labelPvpPoint->text(), std::to_string(player.point(ePOINT::ARENAPOINT)));
+    Pilot::press("InterArenaTeamUI.uiArenaGameResult.OnClickDetail");
+    run(1);
+    EXPECT_EQ(Pilot::text("InterArenaTeamResult.baseResultItem1.labelName"), "Mei");
+    EXPECT_EQ(Pilot::text("InterArenaTeamResult.baseResultItem1.labelKill"), "1");
+    Pilot::press("InterArenaTeamResult.OnClickClose");
+    Pilot::press("InterArenaTeamUI.uiArenaGameResult.OnClickConfirm");
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != arena && hasArrived(); }));
+    EXPECT_EQ(ArenaManager::arenaType, ArenaManager::ARENATYPE::NONE);
+}
+
+TEST_F(TeamArenaTest, ALostLineDoesNotEndAMatch)
+{
+    letFightsLast(service, 40);
+    enterArena();
+    loseLines();
+    EXPECT_TRUE(shown()->uiArenaGameIntro->object()->isActive());
+    mei.enterArena();
+    ASSERT_TRUE(waitFor([] { return ArenaManager::isInBattle; }));
+    run(1);
+    mei.fell(player);
+
+    loseLines();
+    EXPECT_TRUE(board()->object()->isActive());
+    EXPECT_EQ(scores(), "1:0");
+    mei.fell(player);
+    EXPECT_EQ(scores(), "2:0");
+
+    ASSERT_TRUE(waitFor([] { return shown()->IsOver(); }));
+    run(6);
+    loseLines();
+    EXPECT_TRUE(shown()->uiArenaArrangementResult->object()->isActive());
+    EXPECT_EQ(ArenaManager::instance()->arenaArrangementResult.size(), 1);
+}
+
+/// After four victories.
+TEST_F(TeamArenaTest, WhoseOpponentStaysAwayHasWonAndTheFifthFightDecidesAboutTheLeague)
+{
+    auto& record = server::teamRecord(player);
+    record.nWinCount = 4;
+    record.nAccumHonorPoint = 1085;
+    fight();
+    service.dropLines();
+    ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
+    ASSERT_TRUE(waitFor([] { return shown()->IsOver(); }, 100));
+    run(6);
+    Pilot::press("InterArenaTeamUI.uiArenaArrangementResult.OnClick");
+    run(1);
+    EXPECT_EQ(shown()->uiArenaLeagueUp->labelTitle->text(), "Your league");
+    Pilot::press("InterArenaTeamUI.uiArenaLeagueUp.OnClick");
+    run(1);
+    EXPECT_TRUE(shown()->uiArenaGameResult->goSpriteWin->isActive());
+    EXPECT_EQ(record.nLeague, 6);
+    EXPECT_EQ(player.mails.back().count, 50);
+
+    // Mei hears that she has left. The second time she would have to wait.
+    server::Player& left = *service.server::GameService::player("Mei");
+    EXPECT_EQ(left.point(ePOINT::PENALTY), 1);
+    PlainClient client(service);
+    client.enter("Mei");
+    const auto reply =
+        client.ask<_PACKET_RESPONSE_RE_JOIN_ARENA_PARTY>(_PACKET_REQUEST_RE_JOIN_ARENA_PARTY{.nZoneID = arena});
+    EXPECT_EQ(reply->nReturnCode, 0);
+}
+
+/// The player starts the game anew, each time in the arena.
+class TeamArenaRestartTest : public WholeGame
+{
+protected:
+    void restart()
+    {
+        SceneChanger::Reboot("Intro", false);
+        ASSERT_TRUE(play("join"));
+        after(3);
+    }
+};
+
+TEST_F(TeamArenaRestartTest, LeadsBackToTheMatchAndWithoutOneToTheField)
+{
+    ASSERT_TRUE(play("character"));
+    server::Player& player = *service.everybody().back();
+    player.record.nTutorial.fill(1);
+    Pilot::press("InterCharacterSelect.viewselectchar.btnStart");
+    ASSERT_TRUE(Pilot::until([&] { return player.isInZone && SceneChanger::Inst()->loadingDone; }, 1000));
+    after(1);
+    Mei mei(service);
+    search();
+    mei.search();
+    ASSERT_TRUE(Pilot::until(isInArena, 100));
+    after(1);
+    mei.enterArena();
+    ASSERT_TRUE(Pilot::until([] { return ArenaManager::isInBattle; }));
+    mei.fell(player);
+
+    restart();
+    EXPECT_TRUE(ArenaManager::isInBattle);
+    EXPECT_EQ(scores(), "1:0");
+
+    letFightsLast(service, 1);
+    ASSERT_TRUE(Pilot::until([] { return shown()->IsOver(); }));
+    restart();
+    ASSERT_TRUE(Pilot::until([&] { return player.record.Pos.nZone != arena; }));
+    EXPECT_EQ(ArenaManager::arenaType, ArenaManager::ARENATYPE::NONE);
+}

@@ -1,0 +1,295 @@
+#include "../../world/InZone.h"
+#include "core/TagManager.h"
+#include "features/guild/InterGuildStorage.h"
+#include "features/guild/InterManor.h"
+#include "features/guild/UIManorFire.h"
+#include "features/guild/UIManorFoodMake.h"
+#include "features/guild/UIManorFoodStorage.h"
+#include "features/guild/UIManorPotion.h"
+#include "features/guild/UIManorSymbol.h"
+#include "net/protocol/packets/Manor.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "net/protocol/packets/World.h"
+#include "net/protocol/records/User.h"
+#include "packets/Windows.h"
+#include "player/UserItems.h"
+#include "server/Guilds.h"
+#include "server/Manors.h"
+#include "ui/InterMessage.h"
+
+using enum eMUNPAGRADE;
+
+/// The player leads a guild with a manor; Mei, at a client of her own, is in it.
+class ManorKitchenTest : public WithMei
+{
+protected:
+    static constexpr int32_t manorZone = 1001;
+    uint32_t id = 0;
+
+    ManorKitchenTest()
+    {
+        MessageBox::Inst();
+        player.addExperience(20000);
+        for (server::Player* each : {&player, &mei}) each->point(ePOINT::MUNPAGOLD) = 1000;
+        server::Guilds& guilds = server::Guilds::of(service);
+        id = ++guilds.last;
+        guilds.guilds.push_back({.id = id,
+                                 .name = "Cranes",
+                                 .level = 4,
+                                 .points = 1000,
+                                 .gold = 50000,
+                                 .members = {{.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_MASTER},
+                                             {.player = mei.record.dwPlayerID, .grade = eMUNPAGRADE_NORMAL}}});
+        server::showGuild(service, guild());
+        server::Manors::of(service).build(service, guild());
+        run(1.5);
+        know();
+    }
+
+    server::Guild& guild() { return server::Guilds::of(service).get(id); }
+    server::Manor& manor() { return server::Manor::of(player); }
+    /// As after a login.
+    void know()
+    {
+        user().MunpaData = player.record.MunpaData;
+        user().MunpaMemberData = player.record.MunpaMemberData;
+        user().AgitData = player.record.AgitData;
+        user().nPoint = player.record.nPoint;
+        user().ItemData = player.record.ItemData;
+    }
+    static Ref<UIManor> openManor(size_t tab)
+    {
+        Pilot::openWindow("Manor");
+        run(1);
+        const auto pages = window<InterManor>(NGType::Manor)->uiManor;
+        if (!pages->toggleTab[tab]->value()) tap(pages->toggleTab[tab]);
+        run(1);
+        return pages;
+    }
+    static std::string said()
+    {
+        const auto message = shownWindow<InterMessage>(NGType::Message);
+        return message ? message->labelMessage->text() : "";
+    }
+    /// By Mei's client, the last time.
+    template <class Packet> Packet heard() const
+    {
+        const auto all = client.all<Packet>();
+        return all.empty() ? Packet() : *all.back();
+    }
+    static Ref<GameObject> inScene(std::string_view name)
+    {
+        for (const auto& object : TagManager::Find(TagManager::EventObject))
+            if (object->name == name) return object;
+        return {};
+    }
+    static float health(const _USER_DATA& record) { return record.fAbility[+eABILITY::HEALTH_POINT]; }
+    int32_t countOf(int32_t item) const { return static_cast<int32_t>(GetItemData_ItemCount(player.record, item)); }
+};
+
+TEST_F(ManorKitchenTest, ABetterCookMakesABetterDinner)
+{
+    constexpr int32_t riceCake = 22, ginseng = 11001;
+    player.give(riceCake, 8);
+    player.give(ginseng, 9);
+    const int32_t roots = countOf(ginseng);
+    know();
+    auto kitchen = openManor(3)->_foodmake;
+    EXPECT_EQ(kitchen->labelFoodInfo[0]->text(), "4 servings");
+    EXPECT_EQ(kitchen->labelFoodInfo[1]->text(), "180 min");
+    EXPECT_EQ(kitchen->labelFoodInfo[2]->text(), "30 min");
+    EXPECT_EQ(kitchen->labelFoodAuraValue[0]->text(), "+120");
+    EXPECT_FALSE(kitchen->labelKeeper->object()->isActive());
+    tap(kitchen->toggleGrade[1]);
+    EXPECT_FALSE(kitchen->btnMake->isEnabled());
+    EXPECT_TRUE(kitchen->labelKeeper->object()->isActive());
+
+    manor().keepers[1] = 2002;
+    server::showManor(service, manor()); // somebody has hired her: the window hears of it
+    run(1);
+    ASSERT_TRUE(kitchen->btnMake->isEnabled());
+    service.lag = 1;
+    tap(kitchen->btnMake);
+    kitchen->toggleDinner[2]->setValue(true); // the answer is for what was cooked
+    run(1.5);
+    service.lag = 0;
+    EXPECT_EQ(service.last<_PACKET_REQUEST_MUNPA_AGIT_FOOD_MAKE>()->nFoodID, 2);
+    EXPECT_EQ(said(), "Dinner is ready.");
+    EXPECT_EQ(manor().dishes, (std::array{0, 4, 0, 0, 0, 0, 0, 0, 0}));
+    EXPECT_EQ(GetItemData_ItemCount(user(), riceCake), 5);
+    EXPECT_EQ(countOf(ginseng), roots - 3);
+    EXPECT_EQ(user().nPoint[+ePOINT::MUNPAGOLD], 940);
+    EXPECT_EQ(kitchen->selectedDinner, 2);
+
+    // Both eat of it.
+    auto pantry = openManor(4)->_foodstorage;
+    EXPECT_FALSE(pantry->btnDinner->isEnabled()) << "there is no plain porridge";
+    tap(pantry->toggle[1]);
+    EXPECT_EQ(pantry->labelFoodCount[1]->text(), "4");
+    EXPECT_EQ(pantry->labelFoodInfo[1]->text(), "179 min");
+    const float before = health(user()), ofMei = health(mei.record);
+    tap(pantry->btnDinner);
+    run(1);
+    EXPECT_EQ(health(user()), before + 300);
+    EXPECT_EQ(pantry->labelFoodCount[1]->text(), "3");
+    EXPECT_FALSE(pantry->btnDinner->isEnabled()) << "he has just had it";
+    const _PACKET_REQUEST_MUNPA_AGIT_FOOD_EAT eat{.nFoodID = 2};
+    EXPECT_GT(client.ask<_PACKET_RESPONSE_MUNPA_AGIT_FOOD_EAT>(eat)->nReturnCode, 0);
+    EXPECT_EQ(health(mei.record), ofMei + 300);
+    EXPECT_LT(client.ask<_PACKET_RESPONSE_MUNPA_AGIT_FOOD_EAT>(eat)->nReturnCode, 0);
+
+    // It wears off, and what is left goes off.
+    service.setNow(service.now() + TimeSpan::minutes(46));
+    run(2);
+    EXPECT_EQ(health(player.record), before);
+    service.setNow(manor().dishesEnd[1]);
+    run(2);
+    EXPECT_EQ(manor().dishes[1], 0);
+}
+
+TEST_F(ManorKitchenTest, PotionsAreBrewedOutOfTheBagAndOfTheStorage)
+{
+    constexpr int32_t riceCake = 22, bristles = 4001, tea = 10002, herbs = 5403, wine = 5401, strongWine = 5411;
+    player.give(riceCake, 3);
+    player.give(bristles, 5);
+    server::GuildStorage& storage = server::GuildStorage::of(service, guild());
+    storage.add(player, herbs, 10, {});
+    storage.add(player, wine, 7, {});
+    know();
+    const int32_t teas = countOf(tea);
+    const auto brewer = openManor(5)->_potion;
+    const auto amounts = [&](const Ref<Button>& button) {
+        tap(button);
+        return brewer->labelCount->text();
+    };
+    EXPECT_EQ(brewer->labelCount->text(), "1");
+    EXPECT_EQ(amounts(brewer->btnMinus), "1");
+    EXPECT_EQ(amounts(brewer->btnPlus), "2");
+    EXPECT_EQ(amounts(brewer->btnMax), "3");
+    EXPECT_EQ(brewer->labelCost->text(), "6");
+    tap(brewer->btnMake);
+    run(1);
+    EXPECT_EQ(countOf(tea), teas + 3);
+    EXPECT_EQ(GetItemData_ItemCount(user(), tea), teas + 3);
+    EXPECT_EQ(GetItemData_ItemCount(user(), riceCake), 0);
+    EXPECT_EQ(GetItemData_ItemCount(user(), bristles), 2);
+    EXPECT_EQ(brewer->labelCount->text(), "0") << "there is nothing left for another one";
+    EXPECT_FALSE(brewer->btnMake->isEnabled());
+
+    // The first time, the storage has to be asked for.
+    service.lag = 1;
+    tap(brewer->toggle[1]);
+    run(2.5);
+    EXPECT_EQ(brewer->slotMake[1]->labelCount->text(), "[6BDF55]10[-]/3");
+    EXPECT_EQ(amounts(brewer->btnMax), "3");
+    tap(brewer->btnMake);
+    brewer->toggle[0]->setValue(true); // what is brewed stays what it was
+    run(1.5);
+    service.lag = 0;
+    EXPECT_EQ(said(), "The potion is in the guild's storage.");
+    ASSERT_TRUE(InterGuildStorage::Storage());
+    std::map<int32_t, int32_t> left;
+    for (const auto& stack : InterGuildStorage::Storage()->ItemData)
+        if (stack.nItemID) left[stack.nItemID] = stack.nCount;
+    EXPECT_EQ(left, (std::map<int32_t, int32_t>{{herbs, 1}, {wine, 4}, {strongWine, 3}}));
+    EXPECT_EQ(storage.log.back().getstring, 969);
+    EXPECT_EQ(brewer->selectedToggle, 0);
+
+    player.give(riceCake, 1);
+    know();
+    for (int32_t i = EmptyInvenSlotCount(user()); i > 0; --i)
+        user().ItemData[EmptyInvenSlot(user())] = {.nSerial = 1'000'000 + i, .nItemID = 1102, .nCount = 1};
+    brewer->UpdatePotion();
+    tap(brewer->btnMake);
+    EXPECT_EQ(said(), "Your bag is full.");
+}
+
+TEST_F(ManorKitchenTest, TheBellAndTheFireStrengthenEverybody)
+{
+    const auto auraOf = [](const _USER_DATA& record, int32_t aura) {
+        return std::ranges::find(record.AuraData, aura, &_AURA_DATA::nAuraID) != record.AuraData.end();
+    };
+    EXPECT_TRUE(auraOf(user(), 111)) << "a manor has a bell from the start";
+    EXPECT_TRUE(auraOf(mei.record, 111));
+    for (server::Player* each : {&player, &mei}) each->heal();
+
+    Pilot::goTo(manorZone);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == manorZone && hasArrived(); }));
+    client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = manorZone});
+    client.ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = manorZone});
+    const auto stove = inScene("agit_fire"), place = inScene("agit_symbol");
+    ASSERT_TRUE(waitFor([&] { return place->childCount() == 1; })) << "the bell is not there";
+    EXPECT_FALSE(stove->isActive());
+    client.received.clear();
+
+    auto bell = openManor(6)->_symbol;
+    EXPECT_EQ(bell->labelGuildPoint[1]->text(), "4000");
+    EXPECT_TRUE(bell->labelManor->object()->isActive());
+    EXPECT_FALSE(bell->btnLevelup->isEnabled());
+    manor().level = 2;
+    server::showManor(service, manor());
+    run(1);
+    const float before = health(user()), ofMei = health(mei.record);
+    tap(bell->btnLevelup);
+    run(2);
+    EXPECT_EQ(bell->labelLevel[0]->text(), "Guardian bell, level 2");
+    EXPECT_EQ(user().MunpaData.nGold, 46000);
+    EXPECT_EQ(guild().points, 700);
+    EXPECT_EQ(health(user()), before + 200);
+    EXPECT_EQ(health(mei.record), ofMei + 200);
+    EXPECT_EQ(heard<_PACKET_BROADCAST_MUNPA_AGIT_SYMBOL>().nLevel, 2);
+    EXPECT_EQ(heard<_PACKET_SEND_ABILITY_UPDATE>().fAbility[+eABILITY::HEALTH_POINT], ofMei + 200);
+
+    auto fire = openManor(7)->_file;
+    EXPECT_EQ(fire->labelMember->text(), "2 visitors");
+    tap(fire->toggleTime[2]);
+    EXPECT_EQ(fire->labelCost->text(), "120");
+    tap(fire->btnFire);
+    run(2);
+    EXPECT_EQ(fire->labelRemainTime->text().substr(0, 7), "119 min") << "not only those of the last hour";
+    EXPECT_FALSE(fire->btnFire->isEnabled());
+    EXPECT_TRUE(stove->isActive());
+    EXPECT_EQ(heard<_PACKET_BROADCAST_MUNPA_AGIT_FIRE>().nOnOff, 1);
+    EXPECT_TRUE(auraOf(user(), 122)) << "two were there";
+    EXPECT_EQ(health(mei.record), ofMei + 320);
+    EXPECT_LT(client.ask<_PACKET_RESPONSE_MUNPA_AGIT_FIREPLACE>(_PACKET_REQUEST_MUNPA_AGIT_FIREPLACE{.nFireID = 1})
+                  ->nReturnCode,
+              0);
+
+    service.setNow(manor().fireEnds);
+    run(3);
+    EXPECT_FALSE(stove->isActive());
+    EXPECT_EQ(heard<_PACKET_BROADCAST_MUNPA_AGIT_FIRE>().nOnOff, 0);
+    EXPECT_EQ(health(mei.record), ofMei + 200);
+    EXPECT_FALSE(auraOf(user(), 122));
+
+    // Mei lights it, and he who looks at the cold hearth sees that.
+    const float alone = health(user());
+    client.ask<_PACKET_RESPONSE_MUNPA_AGIT_FIREPLACE>(_PACKET_REQUEST_MUNPA_AGIT_FIREPLACE{.nFireID = 1});
+    run(2);
+    EXPECT_TRUE(stove->isActive());
+    EXPECT_TRUE(fire->labelRemainTime->object()->isActive());
+    EXPECT_EQ(health(user()), alone + 120);
+
+    // Whoever leaves the guild loses all of it.
+    server::leaveGuild(service, guild(), mei.record.dwPlayerID);
+    run(2);
+    EXPECT_FALSE(auraOf(mei.record, 112));
+    manor().bell = 3;
+    server::showManor(service, manor());
+    bell = openManor(6)->_symbol;
+    EXPECT_EQ(bell->labelGuildPoint[0]->text(), "0");
+    EXPECT_FALSE(bell->labelAuraNext[0]->object()->isActive());
+    EXPECT_FALSE(bell->btnLevelup->isEnabled());
+}
+
+TEST_F(ManorKitchenTest, WhoIsHiredStandsInTheManor)
+{
+    manor().keepers = {1001, 2003, 3001};
+    Pilot::goTo(manorZone);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == manorZone && hasArrived(); }));
+    EXPECT_TRUE(waitFor([&] { return static_cast<bool>(entities->GetEntityFromNPC_ID(2042)); }));
+    manor().keepers[1] = 2002;
+    EXPECT_TRUE(waitFor([&] { return static_cast<bool>(entities->GetEntityFromNPC_ID(2032)); }));
+    EXPECT_FALSE(entities->GetEntityFromNPC_ID(2042));
+}
