@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
+#include "server/Arenas.h"
 
 using namespace server;
 
@@ -65,7 +66,7 @@ TEST_F(SingleArenaTest, WhoBeatsABetterOneTakesHisRank)
     EXPECT_EQ(won->ArenaData.nRanking, 3);
     EXPECT_EQ(won->ArenaData.nChallengeCount, 1);
     EXPECT_EQ(finish(false)->ArenaData.nWinCount, 1); // the same fight again
-    EXPECT_EQ(lin.record.ArenaData[0].nLoseCount, 0);
+    EXPECT_EQ(server::arenaRecord(lin, eZONETYPE::ZONETYPE_ARENA).nLoseCount, 0);
     EXPECT_EQ(master(4), third);
     EXPECT_EQ(master(5), fourth);
     leave();
@@ -83,7 +84,8 @@ TEST_F(SingleArenaTest, WhoBeatsABetterOneTakesHisRank)
     client.received.clear();
     other.send(_PACKET_REQUEST_ARENA_RESULT{.nWin = 1});
     ASSERT_EQ(client.all<_PACKET_BROADCAST_DAILY_INFO>().size(), 1u);
-    EXPECT_EQ(client.all<_PACKET_BROADCAST_DAILY_INFO>()[0]->ArenaData[0].nRanking, 4);
+    const auto& records = client.all<_PACKET_BROADCAST_DAILY_INFO>()[0]->ArenaData;
+    EXPECT_EQ(std::ranges::find(records, 9, &_ARENA_DATA::nArenaType)->nRanking, 4);
 }
 
 TEST_F(SingleArenaTest, FiveChallengesADayAreFree)
@@ -108,7 +110,7 @@ TEST_F(SingleArenaTest, FiveChallengesADayAreFree)
     service.setNow(service.now() + TimeSpan::days(1));
     other.enter("Lin");
     EXPECT_EQ(lin.mails.size(), mails + 2); // for the rank, and for the grade
-    EXPECT_EQ(lin.record.ArenaData[0].nChallengeCount, 0);
+    EXPECT_EQ(server::arenaRecord(lin, eZONETYPE::ZONETYPE_ARENA).nChallengeCount, 0);
 }
 
 TEST_F(SingleArenaTest, TheChosenPetFights)

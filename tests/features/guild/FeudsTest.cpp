@@ -1,5 +1,6 @@
 #include "../../world/InZone.h"
 #include "features/guild/InterStab.h"
+#include "features/social/InterFriend.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
@@ -78,6 +79,27 @@ TEST_F(FeudsTest, TheMasterPaysForAHuntAndGoesThere)
     run(4);
     EXPECT_FALSE(window<InterStab>(NGType::Stab)->IsOpened());
     EXPECT_GT((own->entityGO->worldPosition() - before).length(), 5);
+}
+
+/// Mei has killed the player, and he asks his guild to hunt her.
+TEST_F(FeudsTest, AnEnemyIsPutOnTheListFromTheFriendsWindow)
+{
+    guild->wanted.clear();
+    Pilot::openWindow("Friend");
+    const auto friends = window<InterFriend>(NGType::Friend)->uiFriend;
+    const auto enemy = [&] {
+        tap(friends->toggleTab[UIFriend::Friends]);
+        tap(friends->toggleTab[UIFriend::Enemies]);
+        run(1);
+        return friends->uiReuseContainer->object()->getBelow<FriendItem>();
+    };
+    tap(enemy()->uiButtonEnemyMunpa);
+    agree();
+    EXPECT_FALSE(enemy()) << "the guild's list has her now";
+    window<InterFriend>(NGType::Friend)->OnClose(true);
+    run(1);
+    ASSERT_TRUE(row(1));
+    EXPECT_EQ(row(1)->labelName->text(), "Mei");
 }
 
 TEST_F(FeudsTest, OthersOnlyLookAndThoseWhoHideAreNotFound)
