@@ -31,8 +31,9 @@ int64_t offenceOf(const Player& player, const _PET_DATA& pet)
     auto& tables = player.service.tables;
     const _TABLE_Pet* const kind = tables.mTablePet.Find(pet.nPetID);
     const auto level = static_cast<size_t>(pet.nLevel);
-    const auto* const its =
-        kind && level < kind->petinfo.size() ? tables.mTableCreatureAbility.Find(kind->petinfo[level].ability) : nullptr;
+    const auto* const its = kind && level < kind->petinfo.size()
+                                ? tables.mTableCreatureAbility.Find(kind->petinfo[level].ability)
+                                : nullptr;
     return its ? static_cast<int64_t>(its->info.value[+eABILITY::PHYSICAL_OFFENCE_MAX]) : 0;
 }
 

@@ -73,6 +73,8 @@ TEST_F(SingleArenaTest, WhoBeatsABetterOneTakesHisRank)
 
     ASSERT_EQ(challenge(master(1)), 1);
     EXPECT_EQ(finish(false)->ArenaData.nRanking, 3);
+    EXPECT_EQ(lin.record.HonorData.nArenacount, 2);
+    EXPECT_EQ(lin.record.HonorData.nArenawinstraight, 1) << "the most in a row";
     leave();
     const auto log = ask("arenalog").items();
     ASSERT_EQ(log.size(), 2u);

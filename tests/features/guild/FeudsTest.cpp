@@ -81,6 +81,32 @@ TEST_F(FeudsTest, TheMasterPaysForAHuntAndGoesThere)
     EXPECT_GT((own->entityGO->worldPosition() - before).length(), 5);
 }
 
+TEST_F(FeudsTest, TheHuntLeadsIntoOtherZones)
+{
+    constexpr int32_t forest = 102;
+    guild->wanted = {{.player = mei.record.dwPlayerID, .isHunted = true}};
+    mei.record.Pos = {.nZone = forest, .vPos = {50, 0, 50}, .vFace = {1, 0, 0}};
+    const auto goesBy = [&](const std::string& way) {
+        row(1);
+        tap(row(0)->btnMove);
+        run(1);
+        EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Do you want to go to The Misty Bamboo Forest?");
+        press(way);
+        const auto isThere = [&] {
+            const Vec3 place = ownCharacter() ? ownCharacter()->entityGO->worldPosition() : Vec3();
+            return player.record.Pos.nZone == forest && hasArrived() && std::hypot(place.x - 50, place.z - 50) < 3;
+        };
+        EXPECT_TRUE(waitFor(isThere, 300)) << way;
+        EXPECT_FALSE(window<InterStab>(NGType::Stab)->IsOpened());
+    };
+    goesBy("buttonDatas1"); // on foot
+    ownCharacter()->ChangeZone(101, {});
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == 101 && hasArrived(); }));
+    Pilot::openWindow("Stab");
+    feuds = window<InterStab>(NGType::Stab)->uiStab;
+    goesBy("buttonDatas2"); // with a scroll
+}
+
 /// Mei has killed the player, and he asks his guild to hunt her.
 TEST_F(FeudsTest, AnEnemyIsPutOnTheListFromTheFriendsWindow)
 {
