@@ -24,10 +24,12 @@
 #include "server/Quests.h"
 #include "server/SeasonPass.h"
 #include "server/Society.h"
+#include "server/TeamArena.h"
 #include "server/Treasures.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
+#include <ranges>
 #include <thread>
 
 namespace server
@@ -203,6 +205,22 @@ void talk(Player& player)
         "I have found two jade rings in the old copper mine, and I need only one of them. Do you want the other one? "
         "I am at the smithy until the sun goes down.");
 }
+
+/// In the team arena, and whoever there is as well. They have their leagues' rewards.
+void fightInTeams(Player& player)
+{
+    using enum eGAME_RESULT;
+    for (int32_t wins = 5; Player * other : player.service.everybody()) {
+        teamRecord(*other).nCheckReward = INT32_MAX;
+        for (int32_t fight = 0; fight < 7; ++fight)
+            countTeamFight(*other, fight < wins ? eGAME_WIN : eGAME_LOSE, 0,
+                           {.killcount = wins, .diecount = fight, .givedamage = 700 * wins, .getdamage = 420 * fight});
+        wins = (wins + 3) % 7;
+    }
+    for (int32_t hours = 0; auto& fight : player.service.society->arenas.teamMatches | std::views::reverse)
+        fight.time -= 3600 * ++hours;
+    TeamArena::of(player.service).rank();
+}
 } // namespace
 
 void SampleGame::fillBag(Player& player)
@@ -294,6 +312,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         fillPets(player);
         knowDungeons(player);
         beginAchievements(player);
+        fightInTeams(player);
         player.record.ChatBlock[0].szNickName = "GoldForYou";
         for (const int32_t starPiece : {8, 14}) player.give(starPiece, 300);
         for (const int32_t title : {7, 2, 5, 14, 31}) player.earnTitle(title);

@@ -360,6 +360,7 @@ const std::map<std::string, std::vector<Part>> shapes{
       {'d', "O 32 35 12"},
       {'1', "O 32 35 7"}}},
     {"socket", {{'1', "O 32 32 24"}, {'d', "O 32 32 17"}}},
+    {"up", {{'1', "M 26 56 L 26 30 L 10 30 L 32 6 L 54 30 L 38 30 L 38 56 Z"}}},
     {"arrow", {{'1', "M 8 26 L 34 26 L 34 10 L 58 32 L 34 54 L 34 38 L 8 38 Z"}}},
     {"turn",
      {{'1', "O 32 32 26"},
@@ -941,6 +942,7 @@ const std::vector<Picture> marks{
     {"Grade_E01", "E", 0x09C3FF},
     {"UI_icon_inven_bg_base", "frame", 0xFFFFFF},
     {"camera", "camera", 0xF4EADA},
+    {"ui_up", "up", 0xFFFFFF},
 };
 
 /// The pieces of sets: not worn, and worn. And the locks of items.

@@ -31,8 +31,10 @@ static ArenaParty& ledBy(Player& player)
 ANSWER(_PACKET_REQUEST_ARENA_PARTY_CREATE, _PACKET_RESPONSE_ARENA_PARTY_CREATE)
 {
     TeamArena& arena = arenaOf(player);
-    if (arena.partyOf(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
-    arena.create(player);
+    if (ArenaParty* const party = arena.partyOf(player))
+        arena.changed(*party); // he has started anew, and does not know of it
+    else
+        arena.create(player);
     reply.PartyInfo = arena.describe(partyOf(player));
 }
 
@@ -53,13 +55,10 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTY_REPLY, _PACKET_RESPONSE_ARENA_PARTY_REPLY)
     if (request.nAllow == 1) reply.PartyInfo = arenaOf(player).describe(*party);
 }
 
-/// Everybody can leave; the leader can send others away.
+/// Everybody can leave, also who has been away for so long that he is out of it; the leader can send others away.
 ANSWER(_PACKET_REQUEST_ARENA_PARTY_EXIT, _PACKET_RESPONSE_ARENA_PARTY_EXIT)
 {
-    if (request.dwPlayerID == player.record.dwPlayerID) {
-        partyOf(player);
-        return arenaOf(player).leave(player);
-    }
+    if (request.dwPlayerID == player.record.dwPlayerID) return arenaOf(player).leave(player);
     const ArenaParty& party = ledBy(player);
     Player* const who = player.service.player(request.dwPlayerID);
     if (!who) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
@@ -87,7 +86,9 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTYMEMBER_FIND, _PACKET_RESPONSE_ARENA_PARTYMEMBE
 {
     enum Type { Equals, Friends, Guild };
     reply.nType = request.nType;
+    const ArenaParty* const party = arenaOf(player).partyOf(player);
     const auto isMeant = [&](const Player& other) {
+        if (party && std::ranges::count(party->invited, other.record.dwPlayerID)) return false;
         switch (request.nType) {
         case Equals: return true;
         case Friends: return std::ranges::count(request.dwFriendIDs, other.record.dwPlayerID) > 0;

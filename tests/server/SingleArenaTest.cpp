@@ -66,7 +66,7 @@ TEST_F(SingleArenaTest, WhoBeatsABetterOneTakesHisRank)
     EXPECT_EQ(won->ArenaData.nRanking, 3);
     EXPECT_EQ(won->ArenaData.nChallengeCount, 1);
     EXPECT_EQ(finish(false)->ArenaData.nWinCount, 1); // the same fight again
-    EXPECT_EQ(server::arenaRecord(lin, eZONETYPE::ZONETYPE_ARENA).nLoseCount, 0);
+    EXPECT_EQ(arenaRecord(lin, eZONETYPE::ZONETYPE_ARENA).nLoseCount, 0);
     EXPECT_EQ(master(4), third);
     EXPECT_EQ(master(5), fourth);
     leave();
@@ -87,7 +87,7 @@ TEST_F(SingleArenaTest, WhoBeatsABetterOneTakesHisRank)
     other.send(_PACKET_REQUEST_ARENA_RESULT{.nWin = 1});
     ASSERT_EQ(client.all<_PACKET_BROADCAST_DAILY_INFO>().size(), 1u);
     const auto& records = client.all<_PACKET_BROADCAST_DAILY_INFO>()[0]->ArenaData;
-    EXPECT_EQ(std::ranges::find(records, 9, &_ARENA_DATA::nArenaType)->nRanking, 4);
+    EXPECT_EQ(std::ranges::find(records, +eZONETYPE::ZONETYPE_ARENA, &_ARENA_DATA::nArenaType)->nRanking, 4);
 }
 
 TEST_F(SingleArenaTest, FiveChallengesADayAreFree)
@@ -112,7 +112,7 @@ TEST_F(SingleArenaTest, FiveChallengesADayAreFree)
     service.setNow(service.now() + TimeSpan::days(1));
     other.enter("Lin");
     EXPECT_EQ(lin.mails.size(), mails + 2); // for the rank, and for the grade
-    EXPECT_EQ(server::arenaRecord(lin, eZONETYPE::ZONETYPE_ARENA).nChallengeCount, 0);
+    EXPECT_EQ(arenaRecord(lin, eZONETYPE::ZONETYPE_ARENA).nChallengeCount, 0);
 }
 
 TEST_F(SingleArenaTest, TheChosenPetFights)

@@ -171,6 +171,7 @@ int32_t ArenaManager::OnReEnterInfo(const Held<_PACKET_RESPONSE_ARENA_RE_ENTER_I
 
 void ArenaManager::CheckArenaParty()
 {
+    if (!IsMyArenaParty(user().dwPlayerID)) myArenaParty.reset(); // it is another character's
     GetArenaSingleLog({});
     GetArenaTeamLog({});
     if (arenaType == ARENATYPE::SINGLE) return window<InterArenaSingleUI>(NGType::ArenaSingleUI)->LineIsBack();
@@ -320,8 +321,9 @@ void ArenaManager::ReceiveArenaPartyUpdate(const _PARTY_ARENA& party, int32_t st
     const auto own = std::ranges::find_if(party.PartyMember, isOwn);
     if (own == party.PartyMember.end() || own->eMemberState != eMEMBERSTATE::MEMBERSTATE_MEMBER) return;
     if (state == +eMATCHINGSTATE::eMATCHINGSTATE_NONE) lobby()->uiArenaPopupMember->CancelMatch();
-    myArenaParty = party;
+    const bool isNew = !std::exchange(myArenaParty, party);
     lobby()->UpdateParty();
+    if (isNew && lobby()->IsActive()) lobby()->OnOpenMember(); // he has accepted an invitation
 }
 
 void ArenaManager::ExitArenaParty()

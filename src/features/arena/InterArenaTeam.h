@@ -1,15 +1,51 @@
 #pragma once
 
-#include "engine/Unbuilt.h"
 #include "features/arena/UIArenaPopupMember.h"
+#include "features/arena/UIArenaPopupPartyInvite.h"
+#include "features/arena/UIArenaTabLogLeague.h"
+#include "features/arena/UIArenaTabRankingLeague.h"
+#include "features/arena/UIArenaTabReward2.h"
+#include "features/arena/UIArenaUserInfo.h"
 #include "ui/NGUIBehaviour.h"
+#include "ui/UITitlebar.h"
 
-/// The team arena.
+struct _ARENA_SCHEDULE;
+
+/// The team arena: how the player stands, when one can fight there, and his party.
 class InterArenaTeam : public NGUIBehaviour
 {
 public:
+    Ref<UIArenaUserInfo> uiArenaUserInfo;
+    Ref<UIArenaTabRankingLeague> uiArenaTabRankingLeague, uiArenaTabRankingAll;
+    Ref<UIArenaTabLogLeague> uiArenaTabLogLeague;
+    Ref<UIArenaTabReward2> uiArenaTabRewardLeague, uiArenaTabRewardSeason;
+    Ref<UITitlebar> uiTitlebar;
+    Ref<UIArenaPopupPartyInvite> uiArenaPopupPartyInvite;
     Ref<UIArenaPopupMember> uiArenaPopupMember;
+    Ref<Label> labelSeasonType, labelRemainTime, labelSchedule;
+    Ref<Button> buttonStart;
 
-    void UpdateData() { UNBUILT(); }
-    void UpdateParty() { UNBUILT(); }
+    void OnOpen() override;
+    void UpdateData();
+    /// The player's party has changed.
+    void UpdateParty();
+
+    void OnClickStart();
+    // One of the two shows at a time.
+    void OnOpenInvite();
+    void OnOpenMember();
+
+    LAYOUT_FIELDS(uiArenaUserInfo, uiArenaTabRankingLeague, uiArenaTabRankingAll, uiArenaTabLogLeague,
+                  uiArenaTabRewardLeague, uiArenaTabRewardSeason, uiTitlebar, uiArenaPopupPartyInvite,
+                  uiArenaPopupMember, labelSeasonType, labelRemainTime, labelSchedule, buttonStart)
+    LAYOUT_HANDLERS(On(buttonStart, OnClickStart))
+
+protected:
+    void created() override;
+    void started() override;
+
+private:
+    /// One can only start in the season's hours.
+    void CheckEnableArena();
+    void ShowSchedule(const _ARENA_SCHEDULE& schedule, int32_t lastDay);
 };

@@ -4,6 +4,7 @@
 #include "features/arena/InterArenaList.h"
 #include "features/arena/InterArenaSingle.h"
 #include "features/arena/InterArenaSingleUI.h"
+#include "features/events/InterActivity.h"
 #include "hud/InterMainSubMenu.h"
 #include "net/protocol/packets/Arena.h"
 #include "player/Pets.h"
@@ -97,6 +98,26 @@ TEST_F(InZone, ANewcomerHearsWhenTheArenaOpensToHim)
     Pilot::press("InterArenaList.arenas.Single.OnClick");
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Opens at level 10.");
     EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::ArenaSingle));
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    run(0.5);
+    Pilot::press("InterArenaList.arenas.Guilds.OnClick");
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "You need a guild for that.");
+}
+
+TEST_F(ArenaLobbyTest, ATaskOfTheDayLeadsThere)
+{
+    constexpr int32_t worthyOpponent = 11016;
+    Pilot::openWindow("Activity");
+    const auto tasks = rows<UIActivityItem>(window<InterActivity>(NGType::Activity)->uiTable);
+    const auto task = std::ranges::find(tasks, worthyOpponent, [](const auto& row) { return row->quest().nQuestID; });
+    ASSERT_NE(task, tasks.end());
+    tap((*task)->buttonAct);
+    run(1);
+    lobby = window<InterArenaSingle>(NGType::ArenaSingle);
+    ASSERT_TRUE(isOpen(NGType::ArenaSingle));
+    tap(opponents()[0]->buttonBattle);
+    const auto quest = std::ranges::find(user().QuestData, worthyOpponent, &_QUEST_DATA::nQuestID);
+    EXPECT_EQ(quest->eQuestState, eQUESTSTATE::QUESTSTATE_REWARD);
 }
 
 TEST_F(ArenaLobbyTest, FromTheSixthChallengeOnEachCostsMore)

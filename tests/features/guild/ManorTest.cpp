@@ -86,7 +86,7 @@ TEST_F(ManorTest, ItsLeaderBuildsItAndAllMembersComeIn)
     guild().members[0].grade = eMUNPAGRADE_NORMAL;
     user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE_NORMAL;
     tap(page->btnWin);
-    EXPECT_EQ(said(), "Only the master of your guild can do this.");
+    EXPECT_EQ(said(), "Only the master and the elders of your guild can do this.");
     guild().members[0].grade = user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE_MASTER;
     EXPECT_LT(client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = manorZone})->nReturnCode,
               0);

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Table.h"
+#include "net/protocol/records/Groups.h"
+#include "ui/UIInternalBase.h"
+
+#include <array>
+
+/// Somebody whom the player can invite.
+class UIArenaPopupPartyInviteInfo : public Component
+{
+public:
+    Ref<Sprite> spriteJobIcon;
+    Ref<Label> labelLevel, labelName, labelPower;
+    Ref<Button> buttonInvite;
+    uint32_t playerid = 0;
+    Callback<void(uint32_t playerid)> OnClickInvite;
+
+    void SetData(const _ARENA_DATA& data, Callback<void(uint32_t)> ret);
+    void OnInvite() { OnClickInvite(playerid); }
+
+    LAYOUT_FIELDS(spriteJobIcon, labelLevel, labelName, labelPower, buttonInvite)
+    LAYOUT_HANDLERS(On(buttonInvite, OnInvite))
+};
+
+/// Whom the leader of an arena party can invite, beside those who are in it.
+class UIArenaPopupPartyInvite : public UIInternalBase
+{
+public:
+    Ref<Table> uiTableRecommend, uiTableFriend, uiTableMunpa; // who fights as well, friends, of the guild
+    Template<UIArenaPopupPartyInviteInfo> baseInviteInfo;
+
+    // The places of the party
+    std::array<Ref<GameObject>, 3> goInfo, goInvite; // a member, or who has not answered yet
+    std::array<Ref<Label>, 3> labelName;
+    std::array<Ref<Sprite>, 3> spriteJobIcon;
+    std::array<Ref<Label>, 3> labelLevel, labelBattlePower;
+    std::array<Ref<Sprite>, 3> spriteLeader;
+
+    void SetPartyList();
+    void OnClickInvite(uint32_t playerid);
+    /// Back to the members.
+    void OnBack();
+
+    LAYOUT_FIELDS(uiTableRecommend, uiTableFriend, uiTableMunpa, baseInviteInfo, goInfo, goInvite, labelName,
+                  spriteJobIcon, labelLevel, labelBattlePower, spriteLeader)
+    LAYOUT_HANDLERS(OnBack)
+
+protected:
+    void Opening() override;
+
+private:
+    /// The action follows in any case.
+    void RequestList(const Ref<Table>& uiTable, int32_t type, const std::vector<uint32_t>& friends, Action ret);
+    void SetData(std::span<const _ARENA_DATA> listData, const Ref<Table>& uiTable);
+    /// He has been invited.
+    static void ReflashTable(const Ref<Table>& uiTable, uint32_t playerid);
+    void SetPartyInfo(size_t index, const _CREATURE_PC& pcinfo, int32_t battlepower, bool leader);
+};

@@ -1,0 +1,223 @@
+#include "../../world/InZone.h"
+#include "engine/Time.h"
+#include "features/arena/ArenaManager.h"
+#include "features/arena/InterArenaTeam.h"
+#include "net/protocol/packets/Arena.h"
+#include "net/protocol/packets/Party.h"
+#include "server/TeamArena.h"
+#include "tables/rows/ZoneRows.h"
+
+/// Lin is of level 20. Mei only speaks packets.
+class TeamLobbyTest : public WithMei
+{
+protected:
+    Ref<InterArenaTeam> lobby;
+
+    TeamLobbyTest()
+    {
+        MessageBox::Inst();
+        player.addExperience(120'000);
+        run(1);
+    }
+
+    void open()
+    {
+        Pilot::openWindow("ArenaTeam");
+        lobby = window<InterArenaTeam>(NGType::ArenaTeam);
+        run(1);
+    }
+    /// With the results of their first five fights.
+    static void giveLeague(server::Player& player, eGAME_RESULT result = eGAME_RESULT::eGAME_WIN)
+    {
+        for (int i = 0; i < 5; ++i) server::countTeamFight(player, result, 0, {.killcount = 3 + i, .diecount = 1});
+        server::TeamArena::of(player.service).rank();
+    }
+    template <class Row> static std::vector<Ref<Row>> rows(const Ref<Table>& table)
+    {
+        std::vector<Ref<Row>> rows;
+        for (const auto& item : table->items()) rows.push_back(item->get<Row>());
+        return rows;
+    }
+    auto members() const { return rows<UIArenaPopupMemberInfo>(lobby->uiArenaPopupMember->uiTable); }
+    auto guests() const { return rows<UIArenaPopupPartyInviteInfo>(lobby->uiArenaPopupPartyInvite->uiTableRecommend); }
+    static int32_t ownParty() { return ArenaManager::instance()->myArenaParty->nPartyID; }
+    void meiFoundsParty() { client.ask<_PACKET_RESPONSE_ARENA_PARTY_CREATE>(_PACKET_REQUEST_ARENA_PARTY_CREATE{}); }
+    int32_t meisParty() { return server::TeamArena::of(service).partyOf(mei)->id; }
+};
+
+TEST_F(TeamLobbyTest, EachAlonePressesStartAndIsMatched)
+{
+    Pilot::openWindow("ArenaList");
+    Pilot::press("InterArenaList.arenas.Team.OnClick");
+    run(1);
+    lobby = window<InterArenaTeam>(NGType::ArenaTeam);
+    EXPECT_EQ(lobby->labelSeasonType->text(), "Season");
+    EXPECT_EQ(lobby->labelRemainTime->text(), "7 d 11 h left");
+    EXPECT_EQ(lobby->labelSchedule->text(), "Sun / Mon / Tue / Wed / Thu / Fri / Sat, 0 to 24 o'clock");
+
+    const auto& popup = *lobby->uiArenaPopupMember;
+    EXPECT_FALSE(popup.object()->isActive());
+    tap(lobby->buttonStart);
+    run(0.5);
+    EXPECT_TRUE(popup.labelArrangement->object()->isActive());
+    EXPECT_TRUE(members().empty());
+
+    service.script<_PACKET_REQUEST_ARENA_PARTY_LIAISE>(server::refuse(0));
+    tap(popup.buttonLiaise);
+    run(0.5);
+    EXPECT_TRUE(popup.buttonLiaise->isEnabled()) << "he can try again";
+    tap(popup.buttonLiaise);
+    run(3);
+    EXPECT_FALSE(popup.buttonLiaise->isEnabled());
+    EXPECT_EQ(popup.labelTime->text(), "00:00:03");
+
+    meiFoundsParty();
+    client.send(_PACKET_REQUEST_ARENA_PARTY_LIAISE{.nPartyID = meisParty()});
+    run(0.5);
+    EXPECT_FALSE(popup.buttonDisperse->isEnabled());
+    EXPECT_TRUE(waitFor([this] { return player.record.Pos.nZone == ArenaManager::ZONEID; }, 20));
+}
+
+TEST_F(TeamLobbyTest, ATeamIsInvitedAndBrokenUp)
+{
+    PlainClient gaosClient(service);
+    for (server::Player* each : {&player, &mei, &gaosClient.enter("Gao")}) giveLeague(*each);
+    open();
+    tap(lobby->buttonStart);
+    run(0.5);
+    ASSERT_EQ(members().size(), 2u);
+    EXPECT_EQ(members()[0]->labelLeague->text(), "Silver I");
+    tap(members()[1]->goMarkPlus);
+    run(1);
+    ASSERT_EQ(guests().size(), 2u);
+
+    // The list is made anew while the reply is out.
+    const auto meisRow = guests()[guests()[0]->labelName->text() == "Mei" ? 0 : 1];
+    service.lag = 1;
+    Finger().tap(meisRow->buttonInvite->object());
+    lobby->OnOpenMember();
+    lobby->OnOpenInvite();
+    run(5);
+    service.lag = 0;
+    const auto invitations = client.all<_PACKET_SEND_ARENA_PARTY_INVITE>();
+    ASSERT_EQ(invitations.size(), 1u);
+    const auto& popup = *lobby->uiArenaPopupPartyInvite;
+    EXPECT_TRUE(popup.goInvite[1]->isActive());
+    ASSERT_EQ(guests().size(), 1u);
+    EXPECT_EQ(guests()[0]->labelName->text(), "Gao");
+
+    const auto joins = client.ask<_PACKET_RESPONSE_ARENA_PARTY_REPLY>(
+        _PACKET_REQUEST_ARENA_PARTY_REPLY{.nPartyID = ownParty(), .nAllow = 1});
+    EXPECT_EQ(joins->nReturnCode, 1);
+    run(1.5);
+    EXPECT_TRUE(popup.goInfo[1]->isActive());
+    EXPECT_EQ(popup.labelName[1]->text(), "Mei");
+    Pilot::press("InterArenaTeam.uiArenaPopupPartyInvite.OnBack");
+    run(0.5);
+    ASSERT_EQ(members().size(), 3u);
+    EXPECT_TRUE(members()[0]->spriteLeader->object()->isActive());
+    EXPECT_TRUE(members()[2]->goMarkPlus->object()->isActive());
+
+    client.received.clear();
+    tap(lobby->uiArenaPopupMember->buttonDisperse);
+    run(1);
+    EXPECT_EQ(client.all<_PACKET_SEND_ARENA_PARTY_KICKOUT>().size(), 1u);
+    EXPECT_FALSE(ArenaManager::instance()->myArenaParty);
+    EXPECT_FALSE(lobby->uiArenaPopupMember->object()->isActive());
+    EXPECT_FALSE(server::TeamArena::of(service).partyOf(player));
+}
+
+TEST_F(TeamLobbyTest, WhoIsInvitedAnswersAndCanLeaveAgain)
+{
+    for (server::Player* each : {&player, &mei}) giveLeague(*each);
+    meiFoundsParty();
+    const auto invite = [&](int button) {
+        client.send(
+            _PACKET_REQUEST_ARENA_PARTY_INVITE{.nPartyID = meisParty(), .dwPlayerID = player.record.dwPlayerID});
+        run(0.5);
+        EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Mei invites you to a team for the arena.");
+        Pilot::press("MessagePopup.buttonDatas" + std::to_string(button) + ".button");
+        run(0.5);
+    };
+    invite(2);
+    EXPECT_FALSE(ArenaManager::instance()->myArenaParty);
+    open();
+    invite(1);
+    ASSERT_EQ(members().size(), 2u);
+    const auto& popup = *lobby->uiArenaPopupMember;
+    EXPECT_FALSE(popup.buttonDisperse->object()->isActive());
+    EXPECT_FALSE(popup.buttonLiaise->isEnabled());
+
+    client.send(_PACKET_REQUEST_ARENA_PARTY_LIAISE{.nPartyID = meisParty()});
+    run(0.5);
+    EXPECT_TRUE(popup.labelTime->object()->isActive());
+    tap(popup.buttonWithdraw);
+    run(0.5);
+    EXPECT_FALSE(popup.object()->isActive());
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_ARENA_PARTY_UPDATE>().back()->nArenaMatchingState,
+              +eMATCHINGSTATE::eMATCHINGSTATE_NONE);
+}
+
+TEST_F(TeamLobbyTest, ShowsWhoIsBestAndWhatHasBeenFought)
+{
+    open();
+    EXPECT_TRUE(lobby->uiArenaTabRankingLeague->labelMessage->object()->isOn());
+    EXPECT_EQ(lobby->uiArenaUserInfo->labelCurrentLeague->text(), "-");
+
+    giveLeague(player, eGAME_RESULT::eGAME_DREW);
+    giveLeague(mei);
+    server::countTeamFight(player, eGAME_RESULT::eGAME_LOSE, 0, {});
+    server::TeamArena::of(service).rank();
+    user().ArenaData = player.record.ArenaData;
+    lobby->UpdateData();
+    run(1);
+    const auto& info = *lobby->uiArenaUserInfo;
+    EXPECT_EQ(info.labelCurrentLeague->text(), "Bronze I");
+    EXPECT_EQ(info.labelScore->text(), "0 won, 5 drawn, 1 lost");
+
+    const auto league = rows<UIArenaTabRankingItem2>(lobby->uiArenaTabRankingLeague->uiTable);
+    ASSERT_EQ(league.size(), 1u); // Mei is in a better one
+    EXPECT_EQ(league[0]->spriteRanking->spriteName(), "UI_Ranking_trophy01");
+    const auto all = rows<UIArenaTabRankingItem2>(lobby->uiArenaTabRankingAll->uiTable);
+    ASSERT_EQ(all.size(), 2u);
+    EXPECT_EQ(all[0]->uiPlayerInfo->labelName->text(), "Mei");
+    EXPECT_EQ(all[1]->labelPoint->text(), "980 points");
+
+    Pilot::press("InterArenaTeam.log");
+    run(0.5);
+    const auto log = rows<UIArenaTabLogLeagueItem>(lobby->uiArenaTabLogLeague->uiTable);
+    ASSERT_EQ(log.size(), 6u);
+    const auto lost = std::ranges::find(log, 0, [](const auto& row) { return row->arenaLogData.arrangement; });
+    ASSERT_NE(lost, log.end());
+    EXPECT_TRUE((*lost)->spriteResultLose->object()->isActive());
+    EXPECT_EQ((*lost)->labelPoint[0]->text() + " < " + (*lost)->labelPoint[1]->text(), "980 < 1000");
+    EXPECT_LT((*lost)->spriteRankingup->object()->scale().y, 0);
+    EXPECT_TRUE(log[0] == *lost ? log[1]->labelArrangement->object()->isActive()
+                                : log[0]->labelArrangement->object()->isActive());
+}
+
+TEST_F(TeamLobbyTest, NobodyStartsOutsideOfItsHours)
+{
+    const_cast<_TABLE_SCHEDULE*>(service.tables.mTableSchedule.Find(902))->dwopentime = 130'000;
+    open();
+    EXPECT_EQ(lobby->labelSchedule->text(), "Sun / Mon / Tue / Wed / Thu / Fri / Sat, 13 to 24 o'clock");
+    EXPECT_FALSE(lobby->buttonStart->isEnabled());
+}
+
+/// The last season is long over.
+struct InAnotherAge
+{
+    InAnotherAge() { Time::setUtcNow(DateTime(2045, 1, 1, 12)); }
+};
+class TeamLobbyWithoutSeasonTest : public InAnotherAge, public InZone
+{
+};
+
+TEST_F(TeamLobbyWithoutSeasonTest, NobodyStarts)
+{
+    Pilot::openWindow("ArenaTeam");
+    run(1);
+    const auto lobby = window<InterArenaTeam>(NGType::ArenaTeam);
+    EXPECT_EQ(lobby->labelSeasonType->text() + lobby->labelSchedule->text(), "");
+    EXPECT_FALSE(lobby->buttonStart->isEnabled());
+}
