@@ -42,7 +42,10 @@ void UIManorInfo::UpdateData(int32_t remaintime)
     const _MUNPA_AGIT_DATA& manor = user().AgitData;
     InterGuild::SetSprite(spriteMark, user().MunpaData.szMark.str());
     labelGuildName->setText(user().MunpaData.szMunpaName.str());
-    UICommon::SetEnable(btnLevelUp, GameData::Inst()->bIsGuildManager());
+    const bool leads = GameData::Inst()->bIsGuildManager();
+    for (const Ref<Button>& button : std::initializer_list<Ref<Button>>{btnLevelUp, btnKickOut, btnBlock[0],
+                                                                        btnBlock[1], toggleBlock[0], toggleBlock[1]})
+        UICommon::SetEnable(button, leads);
     ShowLevel();
     blockManor = manor.nOpen > 0;
     blockPartner = manor.nAlly > 0;

@@ -259,13 +259,12 @@ TEST_F(GuildTest, WithoutAnAnswerItShowsWhatIsThere)
     EXPECT_EQ(info()->labelMemberCount->text(), "4/30");
 }
 
-TEST_F(GuildTest, WhoWantsToWarWithoutAGuildLooksForOne)
+TEST_F(GuildTest, WhoWantsToWarNeedsOne)
 {
     Pilot::openWindow("ArenaList");
     Pilot::press("InterArenaList.arenas.Guilds.OnClick");
-    run(1);
-    EXPECT_EQ(shown(), "search ");
-    EXPECT_FALSE(Pilot::find("MessagePopup"));
+    run(0.3);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "You need a guild for that.");
 }
 
 /// The list shows others by then.
