@@ -207,7 +207,8 @@ void TeamArena::lead(ArenaParty& party, uint32_t player)
 
 void TeamArena::changed(ArenaParty& party)
 {
-    if (party.state == eMATCHINGSTATE_ING) party.state = eMATCHINGSTATE_NONE;
+    const auto fights = [this](const Player* member) { return matchOf(*member) != nullptr; };
+    if (std::ranges::none_of(members(party), fights)) party.state = eMATCHINGSTATE_NONE;
     tell(party);
 }
 

@@ -46,7 +46,7 @@ public:
     void answer(ArenaParty& party, const Player& guest, bool joins);
     void leave(const Player& player);
     void lead(ArenaParty& party, uint32_t player);
-    /// Its members hear how it is. Whoever searches has to start anew.
+    /// Its members hear how it is. Whoever searches, or has fought, has to start anew.
     void changed(ArenaParty& party);
     /// Until another party searches as well. Refuses outside of the season's hours, and who has left fights.
     void search(ArenaParty& party);
