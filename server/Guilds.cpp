@@ -45,6 +45,12 @@ void tellPlaces(const GameService& service, const Guild& guild)
     }
 }
 
+/// Whoever waits to be let in is in none.
+uint32_t guildOf(const Player& player)
+{
+    return player.record.MunpaMemberData.eMunpaGrade == eMUNPAGRADE_AWAITER ? 0 : player.record.MunpaData.dwMunpaID;
+}
+
 struct Villager
 {
     const char* name;
@@ -237,16 +243,15 @@ Membership Membership::ofMaster(const Player& player)
 
 int32_t ownZoneOfGuild(const Player& player, const _TABLE_ZONE& zone)
 {
-    constexpr uint32_t first = 1'000'000; // dungeons of players have smaller numbers
-    const uint32_t guild = player.record.MunpaData.dwMunpaID;
-    return zone.dwZoneType == eZONETYPE::ZONETYPE_MUNPA_DUNGEON && guild ? static_cast<int32_t>(first + guild) : 0;
+    constexpr uint32_t dungeons = 1'000'000, manors = 2'000'000; // dungeons of players have smaller numbers
+    const bool isManor = zone.dwZoneType == eZONETYPE::ZONETYPE_MUNPA_TOWN;
+    if (!isManor && zone.dwZoneType != eZONETYPE::ZONETYPE_MUNPA_DUNGEON) return 0;
+    const uint32_t guild = guildOf(player);
+    return guild ? static_cast<int32_t>((isManor ? manors : dungeons) + guild) : 0;
 }
 
 bool areInOneGuild(const Player& one, const Player& other)
 {
-    const auto guildOf = [](const Player& player) {
-        return player.record.MunpaMemberData.eMunpaGrade == eMUNPAGRADE_AWAITER ? 0 : player.record.MunpaData.dwMunpaID;
-    };
     return guildOf(one) != 0 && guildOf(one) == guildOf(other);
 }
 

@@ -123,7 +123,7 @@ std::vector<Player*> Manor::guests(const GameService& service) const
 {
     std::vector<Player*> guests = service.playing();
     std::erase_if(guests, [this](const Player* player) {
-        return player->record.Pos.nZone != manorZone || player->ownDungeon != zoneNumber;
+        return player->record.Pos.nZone != manorZone || player->record.MunpaData.dwMunpaID != guild;
     });
     return guests;
 }
@@ -206,7 +206,7 @@ Manor& Manors::build(GameService& service, const Guild& guild)
     return manor;
 }
 
-int32_t Manors::enter(const Player& player)
+void Manors::enter(const Player& player)
 {
     Manor& manor = Manor::of(player);
     const DateTime today = player.service.now().date();
@@ -214,8 +214,6 @@ int32_t Manors::enter(const Player& player)
     manor.day = today;
     ++manor.visitsToday;
     ++manor.visits;
-    if (manor.zoneNumber == 0) manor.zoneNumber = player.service.newDungeon();
-    return manor.zoneNumber;
 }
 
 void Manors::update(GameService& service)
@@ -235,8 +233,8 @@ void Manors::update(GameService& service)
         if (!player->isInZone) continue;
         bless(*player);
         if (player->record.Pos.nZone != manorZone) continue;
-        const Manor* const own = of(service).find(player->record.AgitData.nMunpaID);
-        if (!own || own->zoneNumber != player->ownDungeon) player->send(_PACKET_BROADCAST_AGIT_EXIT());
+        if (player->ownDungeon != ownZoneOfGuild(*player, found(service.tables.mTableZone.Find(manorZone))))
+            player->send(_PACKET_BROADCAST_AGIT_EXIT());
     }
 }
 } // namespace server

@@ -41,8 +41,6 @@ struct Manor
     FIELDS(guild, level, exp, isClosed, isClosedToPartners, visitsToday, visits, day, keepers, booked, nextKeepers,
            bell, fire, fireAura, fireEnds, dishes, dishesEnd)
 
-    int32_t zoneNumber = 0; // as long as the service runs: see Player::ownDungeon
-
     /// Of the player's guild. Refuses who is in none, or whose guild has not built one.
     static Manor& of(const Player& player);
     _MUNPA_AGIT_DATA record(const GameService& service) const;
@@ -64,8 +62,8 @@ struct Manors
     /// Null if the guild has none.
     Manor* find(uint32_t guild);
     Manor& build(GameService& service, const Guild& guild);
-    /// Somebody goes there: to the zone of this number.
-    static int32_t enter(const Player& player);
+    /// Somebody goes there. Refuses who has none.
+    static void enter(const Player& player);
     /// Once a second: keepers change, and who has left the guild leaves its manor.
     static void update(GameService& service);
 };

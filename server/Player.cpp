@@ -342,8 +342,8 @@ void Player::changeZone(int32_t zone)
     if (!isInDungeon()) record.SavePos = record.Pos;
     record.nClassify = battle.side;
     goTo(zone);
+    if (battle.number) record.Pos.vPos = startOf(*this, zone); // others are there, or come
     ownDungeon = isPrivate(*row) ? service.parties.dungeonFor(*this) : battle.number;
-    if (ownDungeon == 0) ownDungeon = ownZoneOfGuild(*this, *row);
     if (isDungeon(*row)) Dungeons(*this).enter(*row);
 }
 

@@ -12,6 +12,7 @@
 #include "tables/rows/ZoneRows.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace server
 {
@@ -31,6 +32,18 @@ const _TABLE_ARENA_REWARD* rewardFor(TableManager& tables, int32_t type, int32_t
 {
     const auto rows = tables.Query("dwArenaType = {0} and dwID >= {1}", tables.mTableArenaReward, type, id);
     return rows.empty() ? nullptr : std::ranges::min(rows, {}, &_TABLE_ARENA_REWARD::dwID);
+}
+
+/// His latest challenges.
+int32_t victoriesInARow(const GameService& service, uint32_t player)
+{
+    int32_t victories = 0;
+    for (const ArenaLogData& fight : service.society->arenas.singleFights | std::views::reverse) {
+        if (std::cmp_not_equal(fight.playerid, player)) continue;
+        if (fight.win == 0) break;
+        ++victories;
+    }
+    return victories;
 }
 
 /// All skills that it can have at its level, as far as it has places for them.
@@ -192,7 +205,7 @@ void SingleArena::countPoints(Player& player, bool hasWon)
     _HONOR_DATA& honor = player.record.HonorData;
     ++honor.nArenacount;
     honor.nArenawin += hasWon;
-    honor.nArenawinstraight = hasWon ? honor.nArenawinstraight + 1 : 0;
+    honor.nArenawinstraight = std::max(honor.nArenawinstraight, victoriesInARow(service_, record.nPlayerID));
     honor.nArenapoint = record.nAccumHonorPoint;
 
     auto& tables = service_.tables;

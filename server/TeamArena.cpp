@@ -70,6 +70,13 @@ _ARENA_DATA& teamRecord(Player& player)
 
 int32_t fightsOf(const _ARENA_DATA& record) { return record.nWinCount + record.nLoseCount + record.nDrewCount; }
 
+int32_t fightsOf(const Player& player)
+{
+    const auto& records = player.record.ArenaData;
+    const auto record = std::ranges::find(records, +eZONETYPE::ZONETYPE_ARENA_3VS3, &_ARENA_DATA::nArenaType);
+    return record == records.end() ? 0 : fightsOf(*record);
+}
+
 void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLogLeagueData fight)
 {
     constexpr int32_t usual = 20, mostForOdds = 10, coinsWithoutLeague = 60, newLeague = 60051;
@@ -109,6 +116,7 @@ void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLog
 void startTeamDay(Player& player)
 {
     constexpr int32_t endOfSeason = 60052;
+    if (fightsOf(player) == 0) return;
     _ARENA_DATA& record = teamRecord(player);
     record.nDailyHonorPoint = 0;
     const auto* const season = seasonOf(player.service);
@@ -116,7 +124,7 @@ void startTeamDay(Player& player)
     const auto last = std::find_if(fights.rbegin(), fights.rend(), [&](const ArenaLogLeagueData& fight) {
         return static_cast<uint32_t>(fight.playerid) == record.nPlayerID;
     });
-    if (!season || fightsOf(record) == 0 || (last != fights.rend() && isIn(*season, last->time))) return;
+    if (!season || (last != fights.rend() && isIn(*season, last->time))) return;
     if (const auto* const league = player.service.tables.mTableArena2League.Find(record.nLeague))
         sendReward(player, league->dwLeague_SeasonReward, 1, endOfSeason);
     record = {.nArenaID = record.nArenaID, .nArenaType = record.nArenaType};
@@ -154,22 +162,21 @@ std::vector<Player*> TeamArena::members(const ArenaParty& party) const
 
 void TeamArena::create(const Player& player)
 {
+    if (ArenaParty* const party = partyOf(player)) return changed(*party);
     parties_.push_back({.id = ++lastID_, .members = {player.record.dwPlayerID}});
     tell(parties_.back());
 }
 
 bool TeamArena::isFree(const Player& player)
 {
-    const auto& records = player.record.ArenaData;
-    const auto record = std::ranges::find(records, +eZONETYPE::ZONETYPE_ARENA_3VS3, &_ARENA_DATA::nArenaType);
-    return player.visitor && !partyOf(player) && record != records.end() && fightsOf(*record) >= soloFights;
+    return player.visitor && !partyOf(player) && fightsOf(player) >= soloFights;
 }
 
 void TeamArena::invite(ArenaParty& party, Player& guest)
 {
     const uint32_t id = guest.record.dwPlayerID;
     const bool hasLeague =
-        std::ranges::all_of(members(party), [](Player* member) { return fightsOf(teamRecord(*member)) >= soloFights; });
+        std::ranges::all_of(members(party), [](const Player* member) { return fightsOf(*member) >= soloFights; });
     if (!hasLeague || !isFree(guest) || isFull(party) || party.state != eMATCHINGSTATE_NONE)
         throw Refusal{ErrorCode::ERROR_ARENA_CAN_NOT_INVITE};
     if (std::ranges::count(party.invited, id)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_APPLICANT};
@@ -197,6 +204,11 @@ void TeamArena::leave(const Player& player)
         changed(*party);
 }
 
+void TeamArena::dissolve(const ArenaParty& party)
+{
+    parties_.remove_if([id = party.id](const ArenaParty& each) { return each.id == id; });
+}
+
 void TeamArena::lead(ArenaParty& party, uint32_t player)
 {
     const auto place = std::ranges::find(party.members, player);
@@ -207,8 +219,7 @@ void TeamArena::lead(ArenaParty& party, uint32_t player)
 
 void TeamArena::changed(ArenaParty& party)
 {
-    const auto fights = [this](const Player* member) { return matchOf(*member) != nullptr; };
-    if (std::ranges::none_of(members(party), fights)) party.state = eMATCHINGSTATE_NONE;
+    if (party.state == eMATCHINGSTATE_ING) party.state = eMATCHINGSTATE_NONE;
     tell(party);
 }
 
@@ -271,7 +282,7 @@ TeamMatch* TeamArena::matchOf(const Player& player) const
 void TeamArena::rank()
 {
     std::vector<Player*> ranking = service.everybody();
-    std::erase_if(ranking, [](Player* player) { return fightsOf(teamRecord(*player)) == 0; });
+    std::erase_if(ranking, [](const Player* player) { return fightsOf(*player) == 0; });
     std::ranges::stable_sort(ranking, std::greater(),
                              [](Player* player) { return teamRecord(*player).nAccumHonorPoint; });
     std::map<int32_t, int32_t> ofLeague;
@@ -287,8 +298,7 @@ std::vector<Player*> TeamArena::best(int32_t league) const
     constexpr size_t most = 50;
     std::vector<Player*> best = service.everybody();
     std::erase_if(best, [league](Player* player) {
-        const _ARENA_DATA& record = teamRecord(*player);
-        return record.nRanking == 0 || (league != 0 && record.nLeague != league);
+        return fightsOf(*player) == 0 || (league != 0 && teamRecord(*player).nLeague != league);
     });
     std::ranges::sort(best, {}, [](Player* player) { return teamRecord(*player).nRanking; });
     best.resize(std::min(best.size(), most));

@@ -41,13 +41,14 @@ public:
     /// None for who is in no party.
     ArenaParty* partyOf(const Player& player);
     ArenaParty* find(int32_t id);
+    /// Who has one, and has started the game anew, hears of it again.
     void create(const Player& player);
     void invite(ArenaParty& party, Player& guest);
     void answer(ArenaParty& party, const Player& guest, bool joins);
     void leave(const Player& player);
+    /// Their fight is over.
+    void dissolve(const ArenaParty& party);
     void lead(ArenaParty& party, uint32_t player);
-    /// Its members hear how it is. Whoever searches, or has fought, has to start anew.
-    void changed(ArenaParty& party);
     /// Until another party searches as well. Refuses outside of the season's hours, and who has left fights.
     void search(ArenaParty& party);
 
@@ -67,6 +68,8 @@ public:
 
 private:
     void tell(const ArenaParty& party) const;
+    /// Whoever searches has to start anew.
+    void changed(ArenaParty& party);
     void match(ArenaParty& party);
 
     GameService& service;
@@ -78,7 +81,8 @@ private:
 
 /// The player's record of the team arena.
 _ARENA_DATA& teamRecord(Player& player);
-int32_t fightsOf(const _ARENA_DATA& record);
+int32_t fightsOf(const _ARENA_DATA& record); // of the season
+int32_t fightsOf(const Player& player);
 /// What he gains or loses by a fight. `ahead`: so many points his team had more than the other one.
 void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLogLeagueData fight);
 /// He can win arena coins again. After a season he has his reward, and begins anew.

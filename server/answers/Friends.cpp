@@ -8,6 +8,7 @@
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/Player.h"
 #include "server/Answer.h"
+#include "server/Guilds.h"
 #include "server/Quests.h"
 #include "server/Society.h"
 
@@ -247,12 +248,23 @@ std::vector<const Defeat*> enmitiesOf(const Player& player)
             enmities.push_back(&defeat);
     return enmities;
 }
+
+/// Then the guild's list has him.
+bool hasAskedForHunt(const Player& player, uint32_t enemy)
+{
+    const Guild* const guild = Guilds::of(player.service).find(player.record.MunpaData.dwMunpaID);
+    if (!guild) return false;
+    const auto wanted = std::ranges::find(guild->wanted, enemy, &Guild::Wanted::player);
+    return wanted != guild->wanted.end() && std::ranges::count(wanted->askedBy, player.record.dwPlayerID) > 0;
+}
 } // namespace
 
 WEB_ANSWER(enemys)
 {
+    const Player& player = whoAsks(service, request);
     Json rows = Json::array();
-    for (const Defeat* enmity : enmitiesOf(whoAsks(service, request))) {
+    for (const Defeat* enmity : enmitiesOf(player)) {
+        if (hasAskedForHunt(player, enmity->killer)) continue;
         const Player& enemy = *service.player(enmity->killer);
         auto row = describe<EnemyData>(enemy);
         row.registtime = enmity->time;

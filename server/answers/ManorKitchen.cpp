@@ -1,7 +1,9 @@
 // What is cooked and brewed in the guilds' manors, and what makes their members stronger: the bell, and the fire.
 
+#include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Manor.h"
 #include "player/Dates.h"
+#include "player/UserItems.h"
 #include "server/Answer.h"
 #include "server/Guilds.h"
 #include "server/Manors.h"
@@ -29,7 +31,7 @@ DateTime after(const Player& player, double minutes)
     return GetDateTime(date);
 }
 
-/// What is cooked or brewed out of one stack in the bag.
+/// What is cooked or brewed out of the bag: of one stack, and, where that is too small, of the others.
 struct Ingredient
 {
     _ITEM_DATA* stack;
@@ -37,17 +39,35 @@ struct Ingredient
 
     Ingredient(Player& player, int32_t serial, int32_t item, int32_t count) : stack(&player.item(serial)), count(count)
     {
-        if (stack->nItemID != item || stack->nCount < count) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
+        if (stack->nItemID != item || stack->nLock || CountUsable(player.record, item) < count)
+            throw Refusal{ErrorCode::ERROR_NEED_ITEM};
     }
-    /// Returns what the client has to know: its count may be 0.
+    /// Returns what the client has to know of the one stack: its count may be 0.
     _ITEM_DATA use(Player& player) const
     {
         _ITEM_DATA left = *stack;
-        left.nCount -= count;
-        player.take(*stack, count);
+        int32_t rest = count - std::min(count, left.nCount);
+        left.nCount -= count - rest;
+        player.take(*stack, count - rest);
+        while (rest > 0) {
+            _ITEM_DATA& other = *FindUsable(player.record, left.nItemID, 1);
+            const int32_t part = std::min(rest, other.nCount);
+            player.take(other, part);
+            rest -= part;
+        }
         return left;
     }
+    bool isSpread() const { return stack->nCount < count; }
 };
+
+void useBoth(Player& player, const Ingredient& first, const Ingredient& second, _ITEM_DATA& firstLeft,
+             _ITEM_DATA& secondLeft)
+{
+    const bool isSpread = first.isSpread() || second.isSpread();
+    firstLeft = first.use(player);
+    secondLeft = second.use(player);
+    if (isSpread) player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+}
 } // namespace
 
 // ---- Dinner
@@ -63,8 +83,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_FOOD_MAKE, _PACKET_RESPONSE_MUNPA_AGIT_FOOD_MA
     const Ingredient first(player, request.nMaterial01, dish.dwConSumeItem01, dish.dwConSumeItem01Value),
         second(player, request.nMaterial02, dish.dwConSumeItem02, dish.dwConSumeItem02Value);
     player.pay(ePOINT::MUNPAGOLD, dish.dwConSumeValue);
-    reply.UsedItem01 = first.use(player);
-    reply.UsedItem02 = second.use(player);
+    useBoth(player, first, second, reply.UsedItem01, reply.UsedItem02);
     portions += dish.dwCount;
     manor.dishesEnd.at(place) = after(player, dish.fRemoveTime);
     reply.nMunpaGold = player.point(ePOINT::MUNPAGOLD);
@@ -88,7 +107,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_FOOD_EAT, _PACKET_RESPONSE_MUNPA_AGIT_FOOD_EAT
     const auto& dish = found(player.service.tables.mTableAgitFood.Find(request.nFoodID));
     const _TABLE_AURA& aura = found(player.service.tables.mTableAura.Find(dish.dwAuraID));
     int32_t& portions = Manor::of(player).dishes.at(static_cast<size_t>(dish.dwID - 1));
-    if (portions < 1) throw Refusal{ErrorCode::ERROR_MUNPA_AGIT_FOOD_FAIL};
+    if (portions < 1) throw Refusal{ErrorCode::ERROR_MUNPA_AGIT_FOOD_LOAD_FAIL};
     demand(std::ranges::find(player.record.AuraData, aura.dwID, &_AURA_DATA::nAuraID) == player.record.AuraData.end());
     --portions;
     replaceAura(player, aura.dwability_group, aura.dwID, after(player, dish.dwHoldTime));
@@ -120,8 +139,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_POTION_MAKE, _PACKET_RESPONSE_MUNPA_AGIT_POTIO
             player.record.nPoint = points;
             throw;
         }
-        reply.ItemMaterial01 = first.use(player);
-        reply.ItemMaterial02 = second.use(player);
+        useBoth(player, first, second, reply.ItemMaterial01, reply.ItemMaterial02);
     } else {
         GuildStorage& storage = GuildStorage::of(player.service, Membership::ofMember(player).guild);
         const GuildStorage before = storage;

@@ -4,6 +4,8 @@
 #include "server/Arenas.h"
 #include "server/Exchange.h"
 #include "server/Society.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/GrowthRows.h"
 
 #include <algorithm>
 
@@ -24,6 +26,17 @@ std::vector<const Offer*> sales(const Player& player)
     return sales;
 }
 
+int64_t offenceOf(const Player& player, const _PET_DATA& pet)
+{
+    auto& tables = player.service.tables;
+    const _TABLE_Pet* const kind = tables.mTablePet.Find(pet.nPetID);
+    const auto level = static_cast<size_t>(pet.nLevel);
+    const auto* const its = kind && level < kind->petinfo.size()
+                                ? tables.mTableCreatureAbility.Find(kind->petinfo[level].ability)
+                                : nullptr;
+    return its ? static_cast<int64_t>(its->info.value[+eABILITY::PHYSICAL_OFFENCE_MAX]) : 0;
+}
+
 struct Category
 {
     const char* key;
@@ -41,7 +54,7 @@ const std::map<eRANKING_TYPE, Category>& categories()
         return [value](const Player& player) {
             int64_t best = 0;
             for (const _PET_DATA& pet : player.record.PetData)
-                if (pet.nPetID != 0) best = std::max(best, int64_t(value(pet)));
+                if (pet.nPetID != 0) best = std::max(best, int64_t(value(player, pet)));
             return best;
         };
     };
@@ -82,7 +95,8 @@ const std::map<eRANKING_TYPE, Category>& categories()
               return best;
           }}},
         {eRANKING_TYPE_TRADECOUNT, {"tradecount", [](const Player& player) { return int64_t(sales(player).size()); }}},
-        {eRANKING_TYPE_PETLEVEL, {"petlevel", bestPet([](const _PET_DATA& pet) { return pet.nLevel; })}},
+        {eRANKING_TYPE_PETLEVEL, {"petlevel", bestPet([](const Player&, const _PET_DATA& pet) { return pet.nLevel; })}},
+        {eRANKING_TYPE_PETOFFENCE, {"petoffence", bestPet(offenceOf)}},
         {eRANKING_TYPE_RAID_FIELD_JOIN, {"raidfieldjoin", counted(&_HONOR_DATA::nRaidFieldJoin)}},
         {eRANKING_TYPE_RAID_FIELD_DAMAGE, {"raidfielddamage", counted(&_HONOR_DATA::nRaidFieldDamage)}},
         {eRANKING_TYPE_RAID_WORLD_JOIN, {"raidworldjoin", counted(&_HONOR_DATA::nRaidWorldJoin)}},

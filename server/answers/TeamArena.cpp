@@ -30,12 +30,8 @@ static ArenaParty& ledBy(Player& player)
 
 ANSWER(_PACKET_REQUEST_ARENA_PARTY_CREATE, _PACKET_RESPONSE_ARENA_PARTY_CREATE)
 {
-    TeamArena& arena = arenaOf(player);
-    if (ArenaParty* const party = arena.partyOf(player))
-        arena.changed(*party); // he has started anew, and does not know of it
-    else
-        arena.create(player);
-    reply.PartyInfo = arena.describe(partyOf(player));
+    arenaOf(player).create(player);
+    reply.PartyInfo = arenaOf(player).describe(partyOf(player));
 }
 
 ANSWER(_PACKET_REQUEST_ARENA_PARTY_INVITE, _PACKET_RESPONSE_ARENA_PARTY_INVITE)

@@ -42,7 +42,7 @@ void InterMiniMap::created()
     ClearButchers();
     SetStatusButton(FieldBoss);
     for (const Ref<Component>& alarm :
-         {Ref<Component>(eventAlarm), Ref<Component>(bossAlarm), Ref<Component>(factionAlarm),
+         {Ref<Component>(bossAlarm), Ref<Component>(eventAlarm), Ref<Component>(factionAlarm),
           Ref<Component>(munpaArenaAlarm), Ref<Component>(dungeonSkullAlarm)})
         alarm->object()->setParent(uiTableAlarm->object(), false);
 }

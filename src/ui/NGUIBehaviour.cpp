@@ -4,14 +4,12 @@
 #include "core/GameMain.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/Localization.h"
 #include "engine/StackTrace.h"
 #include "engine/Time.h"
 #include "engine/ui/Button.h"
 #include "player/GameData.h"
 #include "ui/BadgeItem.h"
 #include "ui/BadgeManager.h"
-#include "ui/InterMessage.h"
 #include "ui/NGUIManager.h"
 #include "ui/UITitlebar.h"
 
@@ -25,15 +23,6 @@ Ref<CameraManager> fieldCamera()
     const auto game = GameData::Get();
     return game && game->gamemain ? game->gamemain->cameramanager : nullptr;
 }
-
-/// An empty object stands in for a window that has no layout yet.
-bool isMissing(const NGUIBehaviour& window)
-{
-    if (window.object()->childCount() != 0) return false;
-    const auto& all = NGUIManager::instance()->dicNGUI;
-    const auto known = std::ranges::find(all, window.ngType, &NGUIManager::NGUIData::ngType);
-    return known != all.end() && !Layouts::has(known->fileName);
-}
 } // namespace
 
 // ---- Opening and closing
@@ -41,7 +30,6 @@ bool isMissing(const NGUIBehaviour& window)
 void NGUIBehaviour::OnOpen()
 {
     if (bOpened) return;
-    if (bCloseable && isMissing(*this)) return InterMessage::Set(Localization::text("NotThereYet"));
     Analytics::SetCurrentScreen("OnOpen", this);
     bOpened = true;
     object()->setActive(true);

@@ -113,35 +113,19 @@ Task NGUIManager::LoadStart(Action finish)
 
 // ---- Loading a window
 
-/// Whether there is anything to load.
-bool NGUIManager::NGUIData::HasTemplate() const
-{
-    return Layouts::has(fileName) || ResourceManager::instance()->Exists(fileName);
-}
-
 void NGUIManager::NGUIData::Load(LoadType type, bool bActive)
 {
     loadType = type;
     if (IsLoaded()) return;
     const auto windows = NGUIManager::instance();
-    if (!HasTemplate()) {
-        const auto standIn = GameObject::create(enumName(ngType), windows->managerCamera);
-        standIn->add<NGUIBehaviour>();
-        standIn->setActive(bActive);
-        windows->UpdateNGUIBehaviour(*this, standIn);
-    } else if (const auto asset = ResourceManager::instance()->Load<ObjectTemplate>(fileName)) {
+    if (const auto asset = ResourceManager::instance()->Load<ObjectTemplate>(fileName))
         windows->Make(*this, *asset, bActive);
-    }
 }
 
 void NGUIManager::NGUIData::LoadAsync(LoadType type, Callback<void(bool)> actionDone)
 {
     loadType = type;
     if (IsLoaded()) return actionDone(false);
-    if (!HasTemplate()) {
-        Load(type, false);
-        return actionDone(true);
-    }
     waiting.push_back(std::move(actionDone));
     if (waiting.size() > 1) return;
     const auto windows = NGUIManager::instance();

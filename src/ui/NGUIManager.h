@@ -44,7 +44,6 @@ public:
         void RemoveNGUI();
 
     private:
-        bool HasTemplate() const;
         std::vector<Callback<void(bool)>> waiting; // for its template, which is on its way
     };
     /// In the order of the list of windows.

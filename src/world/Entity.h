@@ -1,9 +1,9 @@
 #pragma once
 
+#include "engine/Callback.h"
 #include "engine/Math.h"
 #include "engine/Ref.h"
 #include "engine/Slots.h"
-#include "engine/Unbuilt.h"
 #include "net/protocol/records/Creatures.h"
 
 #include <array>

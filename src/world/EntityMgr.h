@@ -2,7 +2,6 @@
 
 #include "core/MonoSingleton.h"
 #include "engine/Slots.h"
-#include "engine/Unbuilt.h"
 #include "net/protocol/Enums.h"
 #include "net/protocol/records/Creatures.h"
 #include "world/EntityMyself.h"

@@ -2,7 +2,6 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
-#include "engine/Unbuilt.h"
 
 #include <gtest/gtest.h>
 
@@ -194,23 +193,4 @@ TEST_F(LayoutTest, ScenesCarryTheirComponent)
     EXPECT_FALSE(load->failed);
     EXPECT_TRUE(Scenes::findComponent<TestWindow>());
     EXPECT_EQ(Scenes::findObject("Ground")->tag, "floor");
-}
-
-namespace
-{
-struct Later
-{
-    static void nothing(int) { UNBUILT(); }
-    std::string text() const { UNBUILT(); }
-    virtual int load(Callback<void(bool, int)> done) { UNBUILT(done); }
-};
-} // namespace
-
-TEST(Unbuilt, ReturnsTheNeutralValueAndRunsCompletions)
-{
-    Later::nothing(1);
-    EXPECT_EQ(Later().text(), "");
-    int code = 1;
-    EXPECT_EQ(Later().load([&](bool, int c) { code = c; }), 0);
-    EXPECT_EQ(code, 0);
 }

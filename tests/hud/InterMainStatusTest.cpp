@@ -108,8 +108,11 @@ TEST_F(InterMainStatusTest, TheMenusLeadEverywhere)
     EXPECT_FALSE(isLocked("ui_icon_guild"));
     for (const auto& icon : all->object()->getAllBelow<SubMenuIcon>())
         if (icon->object()->name == "ui_icon_honor") tap(icon);
-    EXPECT_FALSE(isOpen(NGType::Rank));
-    EXPECT_EQ(Pilot::text("InterMessage.labelMessage"), "This is not there yet");
+    EXPECT_TRUE(isOpen(NGType::Rank));
+    NGUIManager::instance()->GetUI(NGType::Rank, true)->OnClose(false);
+    run(0.5);
+    Pilot::press("InterMainMenu.uiButtons0");
+    run(0.5);
     for (const auto& icon : all->object()->getAllBelow<SubMenuIcon>())
         if (icon->object()->name == "ui_icon_item_inven") tap(icon);
     EXPECT_TRUE(isOpen(NGType::Inventory));

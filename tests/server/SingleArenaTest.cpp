@@ -73,6 +73,8 @@ TEST_F(SingleArenaTest, WhoBeatsABetterOneTakesHisRank)
 
     ASSERT_EQ(challenge(master(1)), 1);
     EXPECT_EQ(finish(false)->ArenaData.nRanking, 3);
+    EXPECT_EQ(lin.record.HonorData.nArenacount, 2);
+    EXPECT_EQ(lin.record.HonorData.nArenawinstraight, 1) << "the most in a row";
     leave();
     const auto log = ask("arenalog").items();
     ASSERT_EQ(log.size(), 2u);
@@ -84,7 +86,7 @@ TEST_F(SingleArenaTest, WhoBeatsABetterOneTakesHisRank)
     client.received.clear();
     other.send(_PACKET_REQUEST_ARENA_RESULT{.nWin = 1});
     ASSERT_EQ(client.all<_PACKET_BROADCAST_DAILY_INFO>().size(), 1u);
-    const auto records = client.all<_PACKET_BROADCAST_DAILY_INFO>()[0]->ArenaData;
+    const auto& records = client.all<_PACKET_BROADCAST_DAILY_INFO>()[0]->ArenaData;
     EXPECT_EQ(std::ranges::find(records, +eZONETYPE::ZONETYPE_ARENA, &_ARENA_DATA::nArenaType)->nRanking, 4);
 }
 
@@ -110,7 +112,7 @@ TEST_F(SingleArenaTest, FiveChallengesADayAreFree)
     service.setNow(service.now() + TimeSpan::days(1));
     other.enter("Lin");
     EXPECT_EQ(lin.mails.size(), mails + 2); // for the rank, and for the grade
-    EXPECT_EQ(lin.record.ArenaData[0].nChallengeCount, 0);
+    EXPECT_EQ(arenaRecord(lin, eZONETYPE::ZONETYPE_ARENA).nChallengeCount, 0);
 }
 
 TEST_F(SingleArenaTest, TheChosenPetFights)

@@ -335,4 +335,5 @@ void UIScrollView::buildParts(LayoutBuilder& builder)
     anchors.left = {object(), "", 1, 4};
     anchors.right = {object(), "", 1, 12};
     bar->get<Widget>()->setAnchors(anchors);
+    bar->setActive(false); // it shows with the view, which may be hidden at first
 }

@@ -297,8 +297,7 @@ void ArenaManager::ReceiveArenaTeamResult(eGAME_RESULT result, const _ARENA_DATA
     const _ARENA_DATA oldData = ArenaTeamData();
     SetArenaData(eZONETYPE::ZONETYPE_ARENA_3VS3, newData);
     match()->ArenaResult(result, oldData);
-    const auto part = [this, team = myArenaParty] {
-        if (myArenaParty) myArenaParty = team; // also with those who were faster
+    const auto part = [this] {
         DeleteOtherPlayer();
         ExitArenaParty();
     };

@@ -1,7 +1,6 @@
 #include "features/arena/UIArenaStatusItem.h"
 
 #include "core/StringMng.h"
-#include "engine/LayoutBuilder.h"
 #include "net/protocol/records/Creatures.h"
 #include "player/GameData.h"
 #include "tables/rows/ItemRows.h"
@@ -14,8 +13,6 @@
 
 namespace
 {
-PART("UI/Parts/UIArenaStatusItem.json", UIArenaStatusItem)
-
 void write(const Ref<Label>& label, const std::string& text)
 {
     if (label) label->setText(text);

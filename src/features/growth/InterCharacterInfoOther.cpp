@@ -5,8 +5,11 @@
 #include "features/arena/ArenaPlayer.h"
 #include "net/Leaderboard.h"
 #include "player/GameData.h"
+#include "tables/rows/TextRows.h"
 #include "tables/TableHelper.h"
+#include "tables/TableManager.h"
 #include "ui/InterWait.h"
+#include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
 
@@ -63,10 +66,11 @@ void InterCharacterInfoOther::OnOpen(int32_t playerID)
 {
     InterWait::Show(true);
     const Leaderboard::Listener listener(this, [this](ReturnCode code, const Json& reply) {
-        if (code == ReturnCode::OK)
-            Receive(reply);
-        else
-            InterWait::Show(false);
+        const auto problem = static_cast<int32_t>(reply["returncode"].toInt());
+        if (code == ReturnCode::OK && problem >= 0) return Receive(reply);
+        InterWait::Show(false);
+        const auto* const reason = TableManager::instance()->mTableErrorMessage.Find(-problem);
+        if (code == ReturnCode::OK && reason) MessageBox::Set(reason->Text());
     });
     Leaderboard::instance()->Request("loadotherplayer", Json::object({{"playerid", playerID}}), listener);
 }

@@ -8,6 +8,7 @@
 #include "features/guild/BattleResult.h"
 #include "features/quests/InterStageClear.h"
 #include "hud/InterMiniMap.h"
+#include "packets/Windows.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
 #include "tables/rows/ZoneRows.h"
@@ -132,6 +133,7 @@ void FactionAlarm::OnClickButton()
 
 void FactionAlarm::GameResultNotice(int32_t result)
 {
+    if (const auto board = shownWindow<NGUIBehaviour>(NGType::FactionStatusBoard)) board->OnClose(false);
     resultNum = result;
     AnnounceBattleResult(result, 1.5f, {this, &FactionAlarm::CameraWorking});
 }

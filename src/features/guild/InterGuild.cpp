@@ -3,6 +3,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Settings.h"
 #include "engine/ui/Sprite.h"
+#include "features/guild/InterManor.h"
 #include "features/guild/MunpaArenaAlarm.h"
 #include "features/guild/UIGuildInfo.h"
 #include "features/guild/UIGuildMake.h"
@@ -221,6 +222,7 @@ void InterGuild::HearOfMembership(const _CREATURE_PC& own)
             return 0; // the page says it
         };
         if (own.dwMunpaID != 0) packets().Send_ReqRefreshMunpa(refreshed, own.dwMunpaID);
+        if (own.dwMunpaID != 0 && own.eMunpaGrade >= eMUNPAGRADE::eMUNPAGRADE_NORMAL) InterManor::Changed();
         if (shown) shown->UpdateData();
     } else if (shown) {
         shown->uiGuild->OnNewGrade();

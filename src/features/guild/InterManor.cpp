@@ -1,6 +1,8 @@
 #include "features/guild/InterManor.h"
 
 #include "engine/LayoutBuilder.h"
+#include "features/guild/InterGuild.h"
+#include "features/guild/UIGuildInfo.h"
 #include "net/protocol/packets/Manor.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
@@ -48,10 +50,10 @@ void InterManor::UpdateData(bool open)
 
 void InterManor::Changed()
 {
-    if (!shownWindow<InterManor>(NGType::Manor)) return;
     const auto told = [](const Held<_PACKET_RESPONSE_MUNPA_AGIT_INFO>& reply) {
-        if (reply->nReturnCode <= 0) return reply->nReturnCode;
+        if (reply->nReturnCode <= 0 || reply->AgitData.nMunpaID != user().MunpaData.dwMunpaID) return 0; // it has none
         user().AgitData = reply->AgitData;
+        if (const auto guild = shownWindow<InterGuild>(NGType::Guild)) guild->uiGuild->info->AgitOpen();
         constexpr int32_t potions = 5; // there, a choice would be lost
         const auto manor = shownWindow<InterManor>(NGType::Manor);
         if (manor && manor->uiManor->tab != potions) manor->uiManor->UpdateData(false, -1);

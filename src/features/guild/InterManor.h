@@ -19,7 +19,8 @@ public:
     /// shows what is known.
     void UpdateData(bool open);
 
-    /// Somebody has changed something in the manor: whoever looks at it sees that.
+    /// Somebody has changed something in the manor, or the player is new in the guild. He knows it from then on, and
+    /// sees it if he looks at the manor.
     static void Changed();
 
     LAYOUT_FIELDS(uiTitlebar, uiManor)

@@ -109,6 +109,7 @@ void UIGuild::OpenGuildWar() { OpenOwnGuild(War); }
 
 void UIGuild::OpenOwnGuild(int32_t newTab)
 {
+    if (!GameData::Inst()->bIsMunpaMember()) return baseNGUI.as<InterGuild>()->UpdateData(); // first he needs one
     UIInternalBase::OnOpen();
     const auto loaded = [this, newTab] {
         if (!object()->isActive()) return;
@@ -123,6 +124,13 @@ void UIGuild::OnNewGrade()
     if (!object()->isActive() || !_sLoadMunpa) return;
     TogglePreSet();
     pages()[static_cast<size_t>(tab)]->OnOpen();
+    LoadAgain();
+}
+
+/// Others change the guild, too, and the first page shows it.
+void UIGuild::LoadAgain()
+{
+    if (tab == Info && _sLoadMunpa) RequestLoadMunpa(_sLoadMunpa->munpaid, {this, [this] { info->OnOpen(); }});
 }
 
 void UIGuild::OnClose()
@@ -146,7 +154,9 @@ std::array<Ref<UIInternalBase>, 7> UIGuild::pages() const
 
 void UIGuild::SetToggleTab(int32_t newTab)
 {
-    if (Toggle::current()->value()) OpenTab(newTab);
+    if (!Toggle::current()->value()) return;
+    OpenTab(newTab);
+    LoadAgain();
 }
 
 void UIGuild::OpenTab(int32_t newTab)

@@ -71,6 +71,7 @@ private:
     void SetToggleTab(int32_t newTab);
     void OpenTab(int32_t newTab);
     void OpenOwnGuild(int32_t newTab);
+    void LoadAgain();
     void TogglePreSet();
     std::array<Ref<UIInternalBase>, 7> pages() const;
 };

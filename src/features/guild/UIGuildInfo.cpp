@@ -140,6 +140,14 @@ void UIGuildInfo::SetData()
     uiTableBtn->repositionLater();
 }
 
+void UIGuildInfo::AgitOpen()
+{
+    nAgitOpen = 1;
+    if (!UIGuild::_sLoadMunpa || GameData::Inst()->bIsGuildWatch(UIGuild::_sLoadMunpa->munpaid)) return;
+    btnWin->label->setText(TableHelper::GetString(815));
+    labelAgitLevel->setText(StringMng::Format(TableHelper::GetString(717), user().AgitData.nLevel));
+}
+
 void UIGuildInfo::ShowWhatCanBeGiven()
 {
     UICommon::SetEnable(btnPoint, user().nPoint[+ePOINT::MUNPAPOINT] > 0);

@@ -35,7 +35,8 @@ public:
     void ShowWhatCanBeGiven();
     /// Loads the own guild, and shows it anew.
     void UpdateData();
-    void AgitOpen() { nAgitOpen = 1; }
+    /// The own guild has a manor.
+    void AgitOpen();
 
     LAYOUT_FIELDS(imgMark, imgSiege, imgGuild, labelGuildName, labelName, labelMemberCount, labelGuildRank,
                   labelGuildPower, labelGradePer, labelGrade, labelPoint, labelGold, labelTime2, labelNotice,

@@ -66,19 +66,13 @@ void UIGuildMember::Fill(const Json& reply, uint32_t munpaid, bool isAwaiter)
     int32_t count = 0;
     for (const MunpaMember& member : members) {
         if (!isAwaiter && member.munpagrade == eMUNPAGRADE::eMUNPAGRADE_AWAITER) continue;
-        memberItem.copy(uiTable->object())->SetMemberData(member, {this, &UIGuildMember::OnChanged}, isAwaiter);
+        memberItem.copy(uiTable->object())->SetMemberData(member, {this, &UIGuildMember::OnUpdate}, isAwaiter);
         ++count;
     }
     uiTable->reposition();
     labelText->setText(isAwaiter ? Localization::text("UIGuildMember.Awaiters") : TableHelper::GetString(722));
     labelCount->setText(StringMng::Format(isAwaiter ? "{0}" : "{0}/30", count));
     labelEmptyMessage->object()->setActive(count == 0);
-}
-
-void UIGuildMember::OnChanged()
-{
-    UIGuild::RequestLoadMunpa(user().MunpaData.dwMunpaID); // the first page has the master, and how many there are
-    OnUpdate();
 }
 
 void UIGuildMember::Sort(Order order, bool& isDescending)

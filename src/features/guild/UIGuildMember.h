@@ -39,8 +39,6 @@ private:
     void OnConnect() { Sort(Order::LastTime, bLastTimeDescending); }
     void Sort(Order order, bool& isDescending);
     void Fill(const Json& reply, uint32_t munpaid, bool isAwaiter);
-    /// Who is in the guild has changed, or what he is there.
-    void OnChanged();
 
     double fUpdateWaitorMemberTime = 0;
     bool bLevelDescending = true, bLastTimeDescending = true;

@@ -78,6 +78,7 @@ void UIGuildSkillItem::SetData(const _TABLE_GUILDBOOK& first, int32_t learned, A
     }
     labelName->setText(data.szName);
     labelLevel->setText(text(717, learned ? data.level : 0));
+    for (const auto& label : {labelName, labelLevel}) label->setAlpha(learned ? 1 : 0.6f);
     labelTime->setText("");
 }
 
@@ -113,6 +114,15 @@ void UIGuildSkill::OnOpen()
     UIInternalBase::OnOpen();
     popup1->object()->setActive(false);
     SetData();
+    Reload(); // others may have raised one
+}
+
+void UIGuildSkill::Reload()
+{
+    const auto loaded = [this] {
+        if (isActive()) SetData();
+    };
+    UIGuild::RequestLoadMunpa(user().MunpaData.dwMunpaID, {this, loaded});
 }
 
 void UIGuildSkill::SetData()
@@ -191,8 +201,8 @@ void UIGuildSkill::Buy(const std::vector<MunpaSkill>& skills)
 
 void UIGuildSkill::OnbtnLevelUp()
 {
-    const auto raised = [this](const Held<_PACKET_SERVER_CLIENT_REGIST_MUNPA_SKILL>& reply) {
-        if (isActive()) UIGuild::RequestLoadMunpa(reply->dwMunpaID, {this, &UIGuildSkill::SetData});
+    const auto raised = [this](const auto&) {
+        if (isActive()) Reload();
     };
     packets().Send_RegistMunpaSkill(covered(this, raised), user().MunpaData.dwMunpaID,
                                     _ItemList.at(_group)->data.upskillid);

@@ -69,6 +69,7 @@ public:
     LAYOUT_HANDLERS(On(btnManyBuy, OnbtnManyBuy), On(btnOneBuy, OnbtnOneBuy), On(btnLevelUp, OnbtnLevelUp))
 
 private:
+    void Reload();
     void UpdateInfo();
     void OnbtnManyBuy() { Buy(_skillList); }
     void OnbtnOneBuy() { Buy({_ItemList.at(_group)->data}); }

@@ -34,7 +34,7 @@ public:
     void OnClickLogReward() { SetFilter(2); }
 
     LAYOUT_FIELDS(baseUIGuildStorageLogItem, uiReuseContainer)
-    LAYOUT_HANDLERS(OnClickLogAll, OnClickLogAdd, OnClickLogReward)
+    LAYOUT_HANDLERS(OnClickLogReward, OnClickLogAdd, OnClickLogAll)
 
 protected:
     void created() override;

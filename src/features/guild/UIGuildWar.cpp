@@ -25,7 +25,7 @@ PART("UI/Parts/UIGuildWarListData.json", UIGuildWarListData)
 
 using enum eMUNPA_ARENA;
 
-enum { Ranking, Log };
+enum { Gone = -1, Ranking, Log };
 
 std::string pointsText(const MunpaArenaData& data)
 {
@@ -95,6 +95,7 @@ void UIGuildWar::enabled()
 {
     UIInternalBase::enabled();
     ButtonDisable();
+    labelEmptyMessage->object()->setActive(false);
     for (auto& guild : uiMunpaArenaData) guild.SetMunpa(nullptr);
     if (const auto alarm = MunpaArenaAlarm::Get()) {
         CheckArenaState(alarm->arenaState, alarm->arenaSchedule);
@@ -219,8 +220,12 @@ void UIGuildWar::OnClickLog()
 void UIGuildWar::UpdateList(int32_t type)
 {
     typeList = type;
-    for (const auto& row : uiTable->object()->getAllBelow<FilterComponent>(true))
+    bool isEmpty = true;
+    for (const auto& row : uiTable->object()->getAllBelow<FilterComponent>(true)) {
         row->object()->setActive(row->filter == type);
+        isEmpty = isEmpty && row->filter != type;
+    }
+    labelEmptyMessage->object()->setActive(isEmpty);
     uiTable->reposition();
     if (const auto view = uiTable->object()->getAbove<UIScrollView>()) view->resetPosition();
 }
@@ -228,7 +233,10 @@ void UIGuildWar::UpdateList(int32_t type)
 void UIGuildWar::ClearList(int32_t type)
 {
     for (const auto& row : uiTable->object()->getAllBelow<FilterComponent>(true))
-        if (row->filter == type) UICommon::HideDestroy(row->object());
+        if (row->filter == type) {
+            row->filter = Gone;
+            UICommon::HideDestroy(row->object());
+        }
 }
 
 void UIGuildWar::RequestArenaLog()

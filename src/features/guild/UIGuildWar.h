@@ -44,7 +44,7 @@ public:
 
     std::array<UIMunpaArenaData, 2> uiMunpaArenaData; // the own guild, and its opponent
     Ref<Button> buttonReceipt, buttonCancel, buttonWaiting, buttonEnter, buttonProgress;
-    Ref<Label> labelRemainTime, labelGuild;
+    Ref<Label> labelRemainTime, labelGuild, labelEmptyMessage;
     std::array<Ref<Toggle>, 2> toggle; // the ranking, and the own guild's battles
     Ref<Table> uiTable;
     Template<UIGuildWarListData> uiBaseRankingData, uiBaseLogData;
@@ -56,7 +56,7 @@ public:
     void CheckArenaState(const _MUNPA_ARENA& arenaState, const _TABLE_SCHEDULE& arenaSchedule);
 
     LAYOUT_FIELDS(uiMunpaArenaData, buttonReceipt, buttonCancel, buttonWaiting, buttonEnter, buttonProgress,
-                  labelRemainTime, labelGuild, toggle, uiTable, uiBaseRankingData, uiBaseLogData)
+                  labelRemainTime, labelGuild, labelEmptyMessage, toggle, uiTable, uiBaseRankingData, uiBaseLogData)
     LAYOUT_HANDLERS(On(buttonReceipt, OnClickReceipt), On(buttonCancel, OnClickCancel), On(buttonEnter, OnClickEnter),
                     On(toggle, OnClickRanking, OnClickLog))
 

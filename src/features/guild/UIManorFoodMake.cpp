@@ -1,12 +1,13 @@
 #include "features/guild/UIManorFoodMake.h"
 
+#include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "features/guild/ManorAuras.h"
+#include "features/guild/ManorIngredients.h"
 #include "net/protocol/packets/Manor.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "player/UserItems.h"
 #include "tables/rows/GuildRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -63,7 +64,7 @@ void UIManorFoodMake::SetGrade(int32_t grade)
     for (const auto& [slot, item, needed] : {std::tuple(1, dish->dwConSumeItem01, dish->dwConSumeItem01Value),
                                              {2, dish->dwConSumeItem02, dish->dwConSumeItem02Value}})
     {
-        const auto own = static_cast<int32_t>(GetItemData_ItemCount(user(), item));
+        const auto own = static_cast<int32_t>(CountUsable(user(), item));
         slotMake[slot]->SetDataItem(item, own, needed);
         canMake = canMake && own >= needed;
     }
@@ -76,18 +77,16 @@ void UIManorFoodMake::OnMake()
 {
     const auto* const dish = TableManager::instance()->mTableAgitFood.Find(foodMakeID[0]);
     if (!dish) return;
-    const auto stackOf = [](int32_t item, int32_t needed) {
-        const auto stack = GetItemData_ItemID(user(), item, needed);
-        return stack ? stack->nSerial : 0;
-    };
     const auto made = [self = Ref(this)](const Held<_PACKET_RESPONSE_MUNPA_AGIT_FOOD_MAKE>& reply) {
         UpdateItemData(user(), reply->UsedItem01);
         UpdateItemData(user(), reply->UsedItem02);
         user().nPoint[+ePOINT::MUNPAGOLD] = reply->nMunpaGold;
         InterMessage::Set(TableHelper::GetString(962), 1);
-        if (self) self->UpdateDinner();
+        CoroutineAgent::OnNextFrameRoutine([self] { // the rest of the bag is told beside the reply
+            if (self) self->UpdateDinner();
+        });
     };
     packets().Send_ReqMunpaAgitFoodMake(covered(made), static_cast<int32_t>(user().MunpaData.dwMunpaID), dish->dwID,
-                                        stackOf(dish->dwConSumeItem01, dish->dwConSumeItem01Value),
-                                        stackOf(dish->dwConSumeItem02, dish->dwConSumeItem02Value));
+                                        IngredientSerial(user(), dish->dwConSumeItem01, dish->dwConSumeItem01Value),
+                                        IngredientSerial(user(), dish->dwConSumeItem02, dish->dwConSumeItem02Value));
 }

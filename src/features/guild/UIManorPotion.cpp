@@ -1,8 +1,10 @@
 #include "features/guild/UIManorPotion.h"
 
+#include "core/CoroutineAgent.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/UIScrollView.h"
 #include "features/guild/InterGuildStorage.h"
+#include "features/guild/ManorIngredients.h"
 #include "net/protocol/packets/Manor.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
@@ -41,6 +43,7 @@ void UIManorPotionItem::SetData(int32_t _potionId, int32_t _itemId, Callback<voi
 
 void UIManorPotion::OnClose()
 {
+    knowsStorage_ = false;
     UICommon::DestroyActiveChild(table->object());
     UIInternalBase::OnClose();
 }
@@ -77,9 +80,12 @@ void UIManorPotion::SetList()
 void UIManorPotion::Choose(int32_t recipe)
 {
     if (IsOfBag()) return SetPotion(recipe);
-    InterGuildStorage::SetMunpaStorage({this, [this, recipe] {
-                                            if (isActive() && !IsOfBag()) SetPotion(recipe);
-                                        }});
+    const Action choose{this, [this, recipe] {
+                            if (isActive() && !IsOfBag()) SetPotion(recipe);
+                        }};
+    // Others put things into it as well: it is asked for once each time that the page opens.
+    if (std::exchange(knowsStorage_, true)) return InterGuildStorage::SetMunpaStorage(choose);
+    InterGuildStorage::Send_ReqMunpaStorageInfo(choose);
 }
 
 void UIManorPotion::SetPotion(int32_t id)
@@ -94,9 +100,7 @@ void UIManorPotion::SetPotion(int32_t id)
     int64_t most = INT32_MAX;
     for (size_t i = 0; i < consumeItem.size(); ++i) {
         const auto& [item, needed] = consumeItem[i];
-        const int64_t own = IsOfBag() ? GetItemData_ItemCount(user(), item)
-                            : storage ? GetItemData_ItemCount(*storage, item)
-                                      : 0;
+        const int64_t own = IsOfBag() ? CountUsable(user(), item) : storage ? GetItemData_ItemCount(*storage, item) : 0;
         slotMake[i + 1]->SetDataItem(item, static_cast<int32_t>(own), needed);
         most = std::min(most, needed > 0 ? own / needed : 0);
     }
@@ -132,8 +136,7 @@ void UIManorPotion::OnMake()
     std::array<int32_t, 2> materials{};
     for (size_t i = 0; i < materials.size(); ++i) {
         const auto& [item, needed] = consumeItem[i];
-        const auto stack = IsOfBag() ? GetItemData_ItemID(user(), item, needed * CurAmount()) : nullptr;
-        materials[i] = !IsOfBag() ? item : stack ? stack->nSerial : 0;
+        materials[i] = IsOfBag() ? IngredientSerial(user(), item, needed * CurAmount()) : item;
     }
     const auto made = [self = Ref(this)](const Held<_PACKET_RESPONSE_MUNPA_AGIT_POTION_MAKE>& reply) {
         constexpr int32_t bag = 1, storage = 2;
@@ -146,7 +149,9 @@ void UIManorPotion::OnMake()
             InterMessage::Set(TableHelper::GetString(971), 1);
         }
         user().nPoint[+ePOINT::MUNPAGOLD] = reply->nMunpaGold;
-        if (self && self->isActive()) self->UpdatePotion();
+        CoroutineAgent::OnNextFrameRoutine([self] { // the rest of the bag is told beside the reply
+            if (self && self->isActive()) self->UpdatePotion();
+        });
     };
     packets().Send_ReqMunpaAgitPotionMake(covered(made), static_cast<int32_t>(user().MunpaData.dwMunpaID),
                                           selectedPotion[selectedToggle], materials[0], materials[1],

@@ -78,4 +78,5 @@ private:
     void OnMax() { SetAmount(maxCount); }
     void OnMake();
     bool IsOfBag() const { return selectedToggle == 0; }
+    bool knowsStorage_ = false;
 };

@@ -40,6 +40,8 @@ void RankItem::SetBaseData(const Held<RankingBase>& rankingData)
     for (const Ref<Component>& part : std::initializer_list<Ref<Component>>{spriteGuild, labelGuild2})
         UICommon::Show(part, row.isGuild);
 
+    UICommon::Show(goDetail, !row.isGuild || row.munpaid != 0);
+
     const bool hasTrophy = row.ranking > 0 && row.ranking <= static_cast<int32_t>(trophies);
     UICommon::Show(spriteIndex, hasTrophy);
     UICommon::Show(labelIndex, !hasTrophy);

@@ -28,10 +28,9 @@ bool isInArena()
 /// Looks for somebody to fight.
 void search()
 {
-    const auto ignore = [](const auto& reply) { return reply->nReturnCode; };
-    packets().Send_ReqArenaPartyCreate(ignore);
-    ASSERT_TRUE(Pilot::until([] { return ArenaManager::instance()->myArenaParty.has_value(); }));
-    packets().Send_ReqArenaPartyLiaise(ignore, ArenaManager::instance()->myArenaParty->nPartyID);
+    Pilot::openWindow("ArenaTeam");
+    Pilot::press("InterArenaTeam.buttonStart");
+    Pilot::press("InterArenaTeam.uiArenaPopupMember.buttonLiaise");
     Pilot::until([] { return false; }, 0.5);
 }
 
@@ -106,7 +105,7 @@ protected:
     }
 };
 
-TEST_F(TeamArenaTest, WhoFallsIsBackAndABlessingMakesStronger)
+TEST_F(TeamArenaTest, TheyFightAndABlessingMakesStronger)
 {
     letFightsLast(service, 40);
     player.point(ePOINT::HP) = 100;
@@ -130,12 +129,19 @@ TEST_F(TeamArenaTest, WhoFallsIsBackAndABlessingMakesStronger)
     EXPECT_EQ(board()->labelMessage[0]->text(), "The red team has the Tiger's Blessing.");
     EXPECT_TRUE(board()->labelRemainTime->object()->isActive());
 
+    server::Player& opponent = *service.server::GameService::player("Mei");
+    opponent.point(ePOINT::HP) = 1;
+    Pilot::press("InterMainJoystick.toggleAuto");
+    ASSERT_TRUE(waitFor([&] { return !opponent.isAlive(); }));
+    run(0.2);
+    EXPECT_EQ(scores(), "1:1");
+
     ASSERT_TRUE(waitFor([] { return shown()->IsOver(); }));
     Pilot::press("InterArenaTeamUI.uiArenaArrangementResult.OnClick");
     run(1);
     const auto result = shown()->uiArenaGameResult;
-    EXPECT_TRUE(result->goSpriteLose->isActive());
-    EXPECT_EQ(result->labelPoint->text(), "980");
+    EXPECT_TRUE(result->goSpriteDraw->isActive());
+    EXPECT_EQ(result->labelPoint->text(), "1000");
     EXPECT_EQ(result->labelPvpPoint->text(), std::to_string(player.point(ePOINT::ARENAPOINT)));
     Pilot::press("InterArenaTeamUI.uiArenaGameResult.OnClickDetail");
     run(1);
@@ -171,6 +177,22 @@ TEST_F(TeamArenaTest, ALostLineDoesNotEndAMatch)
     loseLines();
     EXPECT_TRUE(shown()->uiArenaArrangementResult->object()->isActive());
     EXPECT_EQ(ArenaManager::instance()->arenaArrangementResult.size(), 1);
+}
+
+TEST_F(TeamArenaTest, WhoHasLeftFindsTheWayBackAmongHisQuests)
+{
+    fight();
+    mei.fell(player);
+    MessageBox::Inst();
+    entities->_MyChar->ExitDungeon({});
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != arena && hasArrived(); }));
+    run(2);
+    EXPECT_FALSE(ArenaManager::isInBattle);
+    Pilot::press("InterQuickQuest.uiQuickQuest.dungeonItem0.OnClick");
+    Pilot::press("MessagePopup.buttonDatas1.button"); // yes
+    ASSERT_TRUE(waitFor([&] { return isInArena() && ArenaManager::isInBattle; }));
+    run(1);
+    EXPECT_EQ(scores(), "1:0");
 }
 
 /// After four victories.
@@ -210,7 +232,10 @@ protected:
     void restart()
     {
         SceneChanger::Reboot("Intro", false);
+        // While threads work, the clock of the test runs on, and the arena waits for a minute.
+        Time::setFrameStep(0.0005);
         ASSERT_TRUE(play("join"));
+        Time::setFrameStep(0.1);
         after(3);
     }
 };

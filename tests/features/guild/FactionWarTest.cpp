@@ -147,7 +147,6 @@ TEST_F(FactionWarTest, EachKillIsShownAndCountedUntilABossFalls)
     tap(board->toggle[2]);
     EXPECT_EQ(rows(), "2 Mei 0 2\n");
     EXPECT_EQ(board->orderKillNum->text() + ":" + board->chaosKillNum->text(), "2:0");
-    board->OnClose(false);
 
     player.point(ePOINT::HP) = 0;
     player.zone().murdered(player, mei);
@@ -156,6 +155,7 @@ TEST_F(FactionWarTest, EachKillIsShownAndCountedUntilABossFalls)
     EXPECT_TRUE(notice->spriteBlood[0]->isOn());
     player.zone().hurt(bossOf(2), 1'000'000, player);
     ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::StageClear); }, 20));
+    EXPECT_FALSE(board && board->IsActive()) << "it would hide the result";
     EXPECT_FALSE(own->_bIsDead) << "who has fallen sees it on his feet";
     EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::Revive));
     EXPECT_EQ(client.all<_PACKET_SEND_ARENA_GAME_RESULT>()[0]->nResult, +eGAME_RESULT::eGAME_LOSE);

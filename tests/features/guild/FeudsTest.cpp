@@ -1,5 +1,6 @@
 #include "../../world/InZone.h"
 #include "features/guild/InterStab.h"
+#include "features/social/InterFriend.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
@@ -78,6 +79,53 @@ TEST_F(FeudsTest, TheMasterPaysForAHuntAndGoesThere)
     run(4);
     EXPECT_FALSE(window<InterStab>(NGType::Stab)->IsOpened());
     EXPECT_GT((own->entityGO->worldPosition() - before).length(), 5);
+}
+
+TEST_F(FeudsTest, TheHuntLeadsIntoOtherZones)
+{
+    constexpr int32_t forest = 102;
+    guild->wanted = {{.player = mei.record.dwPlayerID, .isHunted = true}};
+    mei.record.Pos = {.nZone = forest, .vPos = {50, 0, 50}, .vFace = {1, 0, 0}};
+    const auto goesBy = [&](const std::string& way) {
+        row(1);
+        tap(row(0)->btnMove);
+        run(1);
+        EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Do you want to go to The Misty Bamboo Forest?");
+        press(way);
+        const auto isThere = [&] {
+            const Vec3 place = ownCharacter() ? ownCharacter()->entityGO->worldPosition() : Vec3();
+            return player.record.Pos.nZone == forest && hasArrived() && std::hypot(place.x - 50, place.z - 50) < 3;
+        };
+        EXPECT_TRUE(waitFor(isThere, 300)) << way;
+        EXPECT_FALSE(window<InterStab>(NGType::Stab)->IsOpened());
+    };
+    goesBy("buttonDatas1"); // on foot
+    ownCharacter()->ChangeZone(101, {});
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == 101 && hasArrived(); }));
+    Pilot::openWindow("Stab");
+    feuds = window<InterStab>(NGType::Stab)->uiStab;
+    goesBy("buttonDatas2"); // with a scroll
+}
+
+/// Mei has killed the player, and he asks his guild to hunt her.
+TEST_F(FeudsTest, AnEnemyIsPutOnTheListFromTheFriendsWindow)
+{
+    guild->wanted.clear();
+    Pilot::openWindow("Friend");
+    const auto friends = window<InterFriend>(NGType::Friend)->uiFriend;
+    const auto enemy = [&] {
+        tap(friends->toggleTab[UIFriend::Friends]);
+        tap(friends->toggleTab[UIFriend::Enemies]);
+        run(1);
+        return friends->uiReuseContainer->object()->getBelow<FriendItem>();
+    };
+    tap(enemy()->uiButtonEnemyMunpa);
+    agree();
+    EXPECT_FALSE(enemy()) << "the guild's list has her now";
+    window<InterFriend>(NGType::Friend)->OnClose(true);
+    run(1);
+    ASSERT_TRUE(row(1));
+    EXPECT_EQ(row(1)->labelName->text(), "Mei");
 }
 
 TEST_F(FeudsTest, OthersOnlyLookAndThoseWhoHideAreNotFound)

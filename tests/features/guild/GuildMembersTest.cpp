@@ -221,8 +221,10 @@ TEST_F(GuildMembersTest, OneIsLetInAnotherRejectedAndTheLeadChangesHands)
     EXPECT_EQ(row("Mei")->labelGrade->text(), "Master");
     EXPECT_FALSE(row("Mei")->btnMng->object()->isActive());
     EXPECT_TRUE(GameData::Inst()->bIsGuildGrade(eMUNPAGRADE_NORMAL));
+    client.ask<_PACKET_RESPONSE_MODIFY_MUNPA_NOTICE>(_PACKET_REQUEST_MODIFY_MUNPA_NOTICE{.szNotice = "Tea at nine."});
     openPage(0);
     EXPECT_EQ(info()->labelName->text(), "Mei");
+    EXPECT_EQ(info()->labelNotice->text(), "Tea at nine.");
     EXPECT_EQ(info()->btnMng->label->text(), "Leave the guild");
 
     // Who is removed while he looks at the others sees the search.

@@ -75,6 +75,8 @@ TEST_F(GuildServiceTest, AQuestIsFinishedAndTheNextOneIsThere)
     for (const auto& row : quests(pages)) EXPECT_NE(row->_qData->QuestID, first);
     EXPECT_TRUE(quests(pages)[0]->btnStart->isEnabled());
     EXPECT_EQ(pages->quest->labelClearCount->text(), "1/10");
+    EXPECT_GT(user().nPoint[+ePOINT::MUNPAPOINT], 0) << "what its members can give it";
+    EXPECT_GT(user().nPoint[+ePOINT::MUNPAGOLD], 100) << "what its shop and its blessings cost";
     EXPECT_GT(guild().exp, 0);
     EXPECT_EQ(server::GuildStorage::of(service, guild()).items.size(), 1u);
 
@@ -115,6 +117,11 @@ TEST_F(GuildServiceTest, ItsLeaderRaisesASkillAndEachMemberBuysTheBlessing)
     guild().skills = {2003};
     const auto higher = buy(2003);
     EXPECT_EQ(std::ranges::count_if(higher->AuraData, [](const _AURA_DATA& aura) { return aura.nAuraID != 0; }), 1);
+
+    skill->OnClose();
+    skill->OnOpen();
+    run(1);
+    EXPECT_EQ(skill->labelLevel->text(), "Level 3") << "somebody else has raised it";
 }
 
 TEST_F(GuildServiceTest, MeritAndGoldOfTheGuildAreNoThingsForTheBag)

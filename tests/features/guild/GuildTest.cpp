@@ -225,6 +225,11 @@ TEST_F(GuildTest, ALookAtAnotherGuildChangesNothing)
     EXPECT_EQ(info()->labelGold->text(), "15,800");
     EXPECT_EQ(user().MunpaData.nGold, gold);
     EXPECT_FALSE(guild()->uiGuild->toggle[3]->isEnabled());
+    tap(guild()->uiGuild->toggle[4]);
+    run(1);
+    tap(guild()->uiGuild->member->uiTable->object()->getAllBelow<UIGuildMemberItem>()[0]->btnInfo); // he never plays
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "There is no such character.");
+    Pilot::press("MessagePopup.buttonDatas0.button");
     guild()->OnClose(false);
     guild()->OpenGuildDungeon();
     run(1);
@@ -252,6 +257,15 @@ TEST_F(GuildTest, WithoutAnAnswerItShowsWhatIsThere)
     answer("Do you want to join 茶館?");
     EXPECT_TRUE(info()->object()->isActive());
     EXPECT_EQ(info()->labelMemberCount->text(), "4/30");
+}
+
+TEST_F(GuildTest, WhoWantsToWarWithoutAGuildLooksForOne)
+{
+    Pilot::openWindow("ArenaList");
+    Pilot::press("InterArenaList.arenas.Guilds.OnClick");
+    run(1);
+    EXPECT_EQ(shown(), "search ");
+    EXPECT_FALSE(Pilot::find("MessagePopup"));
 }
 
 /// The list shows others by then.

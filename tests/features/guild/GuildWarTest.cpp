@@ -139,6 +139,7 @@ TEST_F(GuildWarTest, TwoGuildsSignUpFightAndReadWhoHasWon)
     EXPECT_FALSE(DungeonAlarm::Get()->uiDungeonTimer->object()->isActive()) << "the battle has no time left";
     ASSERT_TRUE(waitFor(resultShows));
     EXPECT_EQ(result()->labelReward->text(), "Rewards for the victors");
+    EXPECT_EQ(user().nPoint[+ePOINT::GOLD], player.point(ePOINT::GOLD)) << "he has them at once";
 
     tap(result()->btnConfirm2);
     ASSERT_TRUE(waitFor([this] { return player.record.Pos.nZone != battle && hasArrived(); }));
@@ -176,6 +177,10 @@ TEST_F(GuildWarTest, OneGuildAloneMeetsTheRedGateAndALateReplyIsNotForAnotherWar
     openPage();
     EXPECT_EQ(window<InterGuild>(NGType::Guild)->uiGuild->info->labelTime2->text(), "10:00");
     EXPECT_EQ(buttons(), "buttonReceipt ");
+    EXPECT_FALSE(page()->labelEmptyMessage->object()->isActive());
+    tap(page()->toggle[1]);
+    EXPECT_TRUE(page()->labelEmptyMessage->object()->isActive()) << "it has never fought";
+    tap(page()->toggle[0]);
     tap(page()->buttonReceipt);
     tap(page()->buttonCancel);
     EXPECT_EQ(buttons(), "buttonReceipt ") << "one can withdraw";

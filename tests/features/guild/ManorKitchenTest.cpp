@@ -1,5 +1,6 @@
 #include "../../world/InZone.h"
 #include "core/TagManager.h"
+#include "engine/Navigation.h"
 #include "features/guild/InterGuildStorage.h"
 #include "features/guild/InterManor.h"
 #include "features/guild/UIManorFire.h"
@@ -147,6 +148,37 @@ TEST_F(ManorKitchenTest, ABetterCookMakesABetterDinner)
     EXPECT_EQ(manor().dishes[1], 0);
 }
 
+TEST_F(ManorKitchenTest, IngredientsComeFromSeveralPlacesOfTheBagButNeverFromWhatIsLocked)
+{
+    constexpr int32_t riceCake = 22, bristles = 4001;
+    const auto put = [&](int32_t count, bool isLocked) {
+        auto& record = player.record;
+        record.ItemData[EmptyInvenSlot(record)] = {
+            .nSerial = ++record.nSerial, .nItemID = riceCake, .nCount = count, .nLock = isLocked};
+    };
+    put(9, true);
+    for (int i = 0; i < 5; ++i) put(1, false);
+    player.give(bristles, 5);
+    know();
+    const auto kitchen = openManor(3)->_foodmake;
+    EXPECT_EQ(kitchen->slotMake[1]->labelCount->text(), "[6BDF55]5[-]/2");
+    tap(kitchen->btnMake);
+    run(1);
+    EXPECT_EQ(manor().dishes[0], 4);
+    EXPECT_EQ(countOf(riceCake), 9 + 3);
+    EXPECT_EQ(GetItemData_ItemCount(user(), riceCake), 9 + 3);
+
+    const auto brewer = openManor(5)->_potion;
+    tap(brewer->btnMax);
+    EXPECT_EQ(brewer->labelCount->text(), "3");
+    tap(brewer->btnMake);
+    run(1);
+    EXPECT_EQ(countOf(riceCake), 9);
+    EXPECT_EQ(GetItemData_ItemCount(user(), riceCake), 9);
+    EXPECT_EQ(GetItemData_ItemCount(user(), bristles), 2);
+    EXPECT_FALSE(brewer->btnMake->isEnabled());
+}
+
 TEST_F(ManorKitchenTest, PotionsAreBrewedOutOfTheBagAndOfTheStorage)
 {
     constexpr int32_t riceCake = 22, bristles = 4001, tea = 10002, herbs = 5403, wine = 5401, strongWine = 5411;
@@ -157,7 +189,7 @@ TEST_F(ManorKitchenTest, PotionsAreBrewedOutOfTheBagAndOfTheStorage)
     storage.add(player, wine, 7, {});
     know();
     const int32_t teas = countOf(tea);
-    const auto brewer = openManor(5)->_potion;
+    auto brewer = openManor(5)->_potion;
     const auto amounts = [&](const Ref<Button>& button) {
         tap(button);
         return brewer->labelCount->text();
@@ -195,6 +227,15 @@ TEST_F(ManorKitchenTest, PotionsAreBrewedOutOfTheBagAndOfTheStorage)
     EXPECT_EQ(storage.log.back().getstring, 969);
     EXPECT_EQ(brewer->selectedToggle, 0);
 
+    // Somebody else has put more into it.
+    storage.add(player, herbs, 5, {});
+    openManor(0);
+    brewer = openManor(5)->_potion;
+    tap(brewer->toggle[1]);
+    run(1);
+    EXPECT_EQ(brewer->slotMake[1]->labelCount->text(), "[6BDF55]6[-]/3");
+    tap(brewer->toggle[0]);
+
     player.give(riceCake, 1);
     know();
     for (int32_t i = EmptyInvenSlotCount(user()); i > 0; --i)
@@ -220,6 +261,12 @@ TEST_F(ManorKitchenTest, TheBellAndTheFireStrengthenEverybody)
     const auto stove = inScene("agit_fire"), place = inScene("agit_symbol");
     ASSERT_TRUE(waitFor([&] { return place->childCount() == 1; })) << "the bell is not there";
     EXPECT_FALSE(stove->isActive());
+    for (const auto& solid : {stove, place}) {
+        const Vec3 middle = solid->position();
+        const auto beside = Navigation::nearest(middle, 5);
+        ASSERT_TRUE(beside);
+        EXPECT_GT(std::hypot(beside->x - middle.x, beside->z - middle.z), 0.5f) << "one can walk into " << solid->name;
+    }
     client.received.clear();
 
     auto bell = openManor(6)->_symbol;

@@ -7,6 +7,7 @@
 #include "features/guild/UIManorInfo.h"
 #include "features/guild/UIManorManager.h"
 #include "hud/InterMainMenu.h"
+#include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
 #include "packets/Windows.h"
@@ -54,7 +55,7 @@ protected:
     void build()
     {
         server::Manors::of(service).build(service, guild());
-        run(0.1); // the client hears of it
+        run(0.5); // the client hears of it, and asks
         know();
     }
     static Ref<UIGuildInfo> openGuild()
@@ -86,7 +87,7 @@ TEST_F(ManorTest, ItsLeaderBuildsItAndAllMembersComeIn)
     guild().members[0].grade = eMUNPAGRADE_NORMAL;
     user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE_NORMAL;
     tap(page->btnWin);
-    EXPECT_EQ(said(), "Only the master of your guild can do this.");
+    EXPECT_EQ(said(), "Only the master and the elders of your guild can do this.");
     guild().members[0].grade = user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE_MASTER;
     EXPECT_LT(client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = manorZone})->nReturnCode,
               0);
@@ -235,6 +236,40 @@ TEST_F(ManorTest, ItsLeaderHiresABetterKeeper)
     EXPECT_LT(hire(1, 2002), 0) << "a cook is no steward";
     EXPECT_LT(hire(3, 3001), 0) << "the present one is better";
     EXPECT_GT(hire(1, 1002), 0);
+}
+
+TEST_F(ManorTest, WhoeverLooksAtHisGuildSeesThatAnotherHasBuiltIt)
+{
+    const auto page = openGuild();
+    EXPECT_EQ(page->btnWin->label->text(), "Build a manor");
+    server::Manors::of(service).build(service, guild());
+    run(1);
+    EXPECT_EQ(page->btnWin->label->text(), "Manor");
+    EXPECT_EQ(page->labelAgitLevel->text(), "Lv. 1");
+}
+
+TEST_F(ManorTest, WhoeverIsLetInKnowsItAndWhatOthersChange)
+{
+    const uint32_t own = player.record.dwPlayerID;
+    guild().members[0].grade = eMUNPAGRADE_AWAITER;
+    guild().members[1].grade = eMUNPAGRADE_MASTER;
+    server::showGuild(service, guild());
+    server::Manors::of(service).build(service, guild()).keepers[0] = 1002;
+    know();
+    run(1);
+    EXPECT_EQ(user().AgitData.nQuestNpcID, 0);
+
+    client.ask<_PACKET_SERVER_CLIENT_ALLOW_MUNPA>(_PACKET_CLIENT_SERVER_ALLOW_MUNPA{.dwMunpaID = id, .nMemberID = own});
+    run(1);
+    EXPECT_EQ(user().AgitData.nQuestNpcID, 1002);
+    client.ask<_PACKET_RESPONSE_MUNPA_AGIT_ADMIN>(_PACKET_REQUEST_MUNPA_AGIT_ADMIN{.nType = 1, .nWantAdmin = 1003});
+    run(1);
+    EXPECT_EQ(user().AgitData.nQuestNpcID, 1003) << "three quests at a time, also for who has not opened its window";
+
+    server::leaveGuild(service, guild(), own);
+    run(1);
+    EXPECT_EQ(player.record.AgitData.nMunpaID, 0u);
+    EXPECT_EQ(user().AgitData.nQuestNpcID, 0);
 }
 
 TEST_F(ManorTest, TheKeepersOfEachWeekAreBooked)

@@ -58,6 +58,12 @@ TEST_F(RankingsTest, ThePlayerFindsHisPlaceAndThoseBeforeHim)
     run(1);
     EXPECT_EQ(ownLine(), "- " + name + " ");
 
+    tap(rank->toggleGroup[6]);
+    run(1);
+    choose("Attack");
+    run(1);
+    EXPECT_EQ(ownLine(), "UI_Ranking_trophy01 " + name + " 11") << "his pet's";
+
     tap(rank->toggleGroup[2]);
     run(1);
     EXPECT_EQ(ownLine(), "UI_Ranking_trophy01 Cranes 9");

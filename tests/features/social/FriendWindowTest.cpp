@@ -171,7 +171,7 @@ TEST_F(FriendWindowTest, WhoHasKilledThePlayerIsAnEnemyUntilHeIsForgiven)
 
     tap(rows(friends)[0]->uiButtonEnemyMunpa);
     agree();
-    close("You do not meet the conditions."); // until there are guilds
+    close("This is only for members of a guild.");
     EXPECT_EQ(names(friends), "Mei ");
     tap(rows(friends)[0]->uiButtonCancelEnemy);
     agree();

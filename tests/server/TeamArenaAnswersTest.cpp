@@ -1,0 +1,106 @@
+#include "../engine/TemporaryFolder.h"
+#include "net/protocol/packets/Arena.h"
+#include "net/protocol/packets/Party.h"
+#include "PlainClient.h"
+#include "server/Arenas.h"
+#include "server/TeamArena.h"
+
+namespace server
+{
+/// Three players who have a league.
+class TeamArenaAnswersTest : public testing::Test
+{
+protected:
+    TemporaryFolder folder;
+    GameService service{{.data = folder.path}};
+    PlainClient mei{service}, tang{service}, yun{service};
+
+    TeamArenaAnswersTest()
+    {
+        for (Player* player : {&mei.enter("Mei"), &tang.enter("Tang"), &yun.enter("Yun")})
+            teamRecord(*player).nWinCount = TeamArena::soloFights;
+    }
+    uint32_t idOf(std::string_view name) const { return service.player(name)->record.dwPlayerID; }
+    static int32_t found(PlainClient& client)
+    {
+        const auto reply =
+            client.ask<_PACKET_RESPONSE_ARENA_PARTYMEMBER_FIND>(_PACKET_REQUEST_ARENA_PARTYMEMBER_FIND{});
+        return static_cast<int32_t>(std::ranges::count_if(reply->ArenaInfo, &_ARENA_DATA::nPlayerID));
+    }
+    static int32_t create(PlainClient& client)
+    {
+        return client.ask<_PACKET_RESPONSE_ARENA_PARTY_CREATE>(_PACKET_REQUEST_ARENA_PARTY_CREATE{})
+            ->PartyInfo.nPartyID;
+    }
+    int32_t invite(PlainClient& client, std::string_view guest) const
+    {
+        return client
+            .ask<_PACKET_RESPONSE_ARENA_PARTY_INVITE>(_PACKET_REQUEST_ARENA_PARTY_INVITE{.dwPlayerID = idOf(guest)})
+            ->nReturnCode;
+    }
+    static int32_t search(PlainClient& client)
+    {
+        return client.ask<_PACKET_RESPONSE_ARENA_PARTY_LIAISE>(_PACKET_REQUEST_ARENA_PARTY_LIAISE{})->nReturnCode;
+    }
+};
+
+TEST_F(TeamArenaAnswersTest, FriendsFightTogetherOnceTheyHaveALeague)
+{
+    const int32_t party = create(mei);
+    EXPECT_EQ(found(mei), 2);
+    teamRecord(*service.player("Yun")).nWinCount = 4;
+    EXPECT_EQ(found(mei), 1);
+    EXPECT_EQ(invite(mei, "Yun"), ErrorCode::ERROR_ARENA_CAN_NOT_INVITE);
+
+    EXPECT_EQ(invite(mei, "Tang"), 1);
+    EXPECT_EQ(search(tang), ErrorCode::ERROR_PARTY_NOT_MEMBER);
+    const auto joined =
+        tang.ask<_PACKET_RESPONSE_ARENA_PARTY_REPLY>(_PACKET_REQUEST_ARENA_PARTY_REPLY{.nPartyID = party, .nAllow = 1});
+    EXPECT_EQ(joined->PartyInfo.PartyMember[1].PCInfo.dwPlayerID, idOf("Tang"));
+    EXPECT_EQ(search(tang), ErrorCode::ERROR_PARTY_NOT_LEADER);
+
+    // Two against one
+    EXPECT_EQ(search(mei), 1);
+    create(yun);
+    EXPECT_EQ(search(yun), 1);
+    const auto match = yun.all<_PACKET_BROADCAST_ARENA_PARTY_MATCHINFO>();
+    ASSERT_EQ(match.size(), 1);
+    EXPECT_EQ(match[0]->nArenaTeam, 2);
+    EXPECT_EQ(match[0]->DuelPartyInfo.nPartyID, party);
+}
+
+TEST_F(TeamArenaAnswersTest, WhoeverSearchesStartsAnewWhenSomebodyLeaves)
+{
+    const int32_t party = create(mei);
+    invite(mei, "Tang");
+    tang.ask<_PACKET_RESPONSE_ARENA_PARTY_REPLY>(_PACKET_REQUEST_ARENA_PARTY_REPLY{.nPartyID = party, .nAllow = 1});
+    search(mei);
+    tang.received.clear();
+    mei.ask<_PACKET_RESPONSE_ARENA_PARTY_EXIT>(_PACKET_REQUEST_ARENA_PARTY_EXIT{.dwPlayerID = idOf("Tang")});
+    EXPECT_EQ(tang.all<_PACKET_SEND_ARENA_PARTY_KICKOUT>().size(), 1);
+    EXPECT_EQ(mei.all<_PACKET_BROADCAST_ARENA_PARTY_UPDATE>()[0]->nArenaMatchingState, 0);
+    create(tang);
+    EXPECT_EQ(search(tang), 1);
+    EXPECT_TRUE(tang.all<_PACKET_BROADCAST_ARENA_PARTY_MATCHINFO>().empty());
+}
+
+TEST_F(TeamArenaAnswersTest, ASeasonEndsWithARewardForTheLeague)
+{
+    Player& player = *service.player("Mei");
+    countTeamFight(player, eGAME_RESULT::eGAME_WIN, 0, {});
+    EXPECT_EQ(teamRecord(player).nLeague, 4);
+    service.setNow(service.now() + TimeSpan::days(1));
+    startTeamDay(player);
+    EXPECT_EQ(teamRecord(player).nLeague, 4);
+    EXPECT_EQ(teamRecord(player).nDailyHonorPoint, 0);
+
+    service.setNow(service.now() + TimeSpan::days(365));
+    startTeamDay(player);
+    EXPECT_EQ(teamRecord(player).nLeague, 0);
+    EXPECT_EQ(teamRecord(player).nAccumHonorPoint, 1000);
+    EXPECT_EQ(player.mails.back().itemid, 10002);
+    const size_t mails = player.mails.size();
+    startTeamDay(player);
+    EXPECT_EQ(player.mails.size(), mails);
+}
+} // namespace server
