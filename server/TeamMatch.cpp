@@ -166,8 +166,12 @@ void TeamMatch::start()
 {
     state_ = State::Fight;
     begin_ = Time::real();
-    for (const Fighter& fighter : fighters_)
-        if (isThere(fighter)) service.player(fighter.player)->heal();
+    for (const Fighter& fighter : fighters_) {
+        if (!isThere(fighter)) continue;
+        Player& player = *service.player(fighter.player);
+        player.heal();
+        send(_PACKET_BROADCAST_CREATURE_HEAL{.nCreatureID = player.sequence, .nPoint = player.record.nPoint});
+    }
     send(_PACKET_BROADCAST_TEAM_ARENA_PARTY_INFO{.nReturnCode = 1, .PartyInfo = parties()});
     send(_PACKET_SEND_ARENA_START{.nZoneType = +eZONETYPE::ZONETYPE_ARENA_3VS3});
 }

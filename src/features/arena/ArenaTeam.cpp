@@ -188,6 +188,7 @@ void ArenaManager::CheckArenaParty()
 /// The match has ended without the player, or he has started the game anew.
 void ArenaManager::LeaveEmptyArena()
 {
+    if (duelArenaParty) ExitArenaParty(); // else it waits for that match for ever
     const auto shown = shownWindow<InterArenaTeamUI>(NGType::ArenaTeamUI);
     if (shown && shown->IsOver()) return; // he looks at the result, and leaves by himself
     const int32_t zone = GameData::Inst()->curZoneID;
@@ -342,6 +343,8 @@ void ArenaManager::ReceiveArenaPartyDisperse(bool withdraw)
     duelArenaParty.reset();
     teamColorMy = teamColorEnemy = TeamColor::None;
     constexpr int32_t hasLeft = 795, isOver = 768;
-    InterMessage::Set(TableHelper::GetString(withdraw ? hasLeft : isOver));
+    const auto shown = shownWindow<InterArenaTeamUI>(NGType::ArenaTeamUI);
+    const bool isUsual = shown && shown->IsOver(); // every party ends with its match
+    if (!isUsual) InterMessage::Set(TableHelper::GetString(withdraw ? hasLeft : isOver));
     lobby()->uiArenaPopupMember->PartyDisperse();
 }

@@ -108,8 +108,12 @@ protected:
 TEST_F(TeamArenaTest, TheyFightAndABlessingMakesStronger)
 {
     letFightsLast(service, 40);
+    player.point(ePOINT::HP) = 100;
     fight();
     EXPECT_EQ(scores(), "0:0");
+    EXPECT_EQ(entities->_MyChar->curHp, player.point(ePOINT::HP)); // all that they can have
+    EXPECT_GT(player.point(ePOINT::HP), 100);
+    Pilot::press("InterMainQuickSlot.attack"); // nothing lies before it
     mei.fell(player);
     EXPECT_FALSE(player.isAlive());
     EXPECT_EQ(scores(), "1:0");
@@ -167,7 +171,9 @@ TEST_F(TeamArenaTest, ALostLineDoesNotEndAMatch)
     EXPECT_EQ(scores(), "2:0");
 
     ASSERT_TRUE(waitFor([] { return shown()->IsOver(); }));
+    loseLines(); // before the party is left
     run(6);
+    EXPECT_FALSE(ArenaManager::instance()->myArenaParty);
     loseLines();
     EXPECT_TRUE(shown()->uiArenaArrangementResult->object()->isActive());
     EXPECT_EQ(ArenaManager::instance()->arenaArrangementResult.size(), 1);
