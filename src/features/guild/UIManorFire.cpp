@@ -34,6 +34,12 @@ void UIManorFire::created()
         if (const auto* const fire = fireOf(kind)) toggleTime[kind]->label->setText(text(955, fire->dwTime));
 }
 
+void UIManorFire::OnOpen()
+{
+    UIInternalBase::OnOpen();
+    InterManor::Changed(); // who is there now makes it better
+}
+
 void UIManorFire::OnClose()
 {
     CancelCalls(this);

@@ -19,6 +19,7 @@ public:
     int32_t selectedToggle = 0;
     DateTime fireTime; // when it goes out
 
+    void OnOpen() override;
     void OnClose() override;
     void UpdateFire(int32_t remaintime);
     void UpdateData(int32_t remaintime) { UpdateFire(remaintime); }

@@ -287,7 +287,10 @@ TEST_F(ManorKitchenTest, TheBellAndTheFireStrengthenEverybody)
     EXPECT_EQ(heard<_PACKET_BROADCAST_MUNPA_AGIT_SYMBOL>().nLevel, 2);
     EXPECT_EQ(heard<_PACKET_SEND_ABILITY_UPDATE>().fAbility[+eABILITY::HEALTH_POINT], ofMei + 200);
 
-    auto fire = openManor(7)->_file;
+    user().AgitData.nVisitor_Now = 1; // Mei has come while the window was open
+    tap(window<InterManor>(NGType::Manor)->uiManor->toggleTab[7]);
+    run(1);
+    const auto fire = window<InterManor>(NGType::Manor)->uiManor->_file;
     EXPECT_EQ(fire->labelMember->text(), "2 visitors");
     tap(fire->toggleTime[2]);
     EXPECT_EQ(fire->labelCost->text(), "120");
