@@ -15,7 +15,7 @@
 namespace
 {
 using eState = InterArenaSingleUI::eState;
-constexpr int32_t village = 101, fallingLeaf = 1010101;
+constexpr int32_t firstZone = 101, fallingLeaf = 1010101;
 
 /// Lin is of level 19, and challenges Mei, who is of level 15.
 class SingleMatchTest : public WithMei
@@ -81,7 +81,7 @@ protected:
     }
     bool isBack()
     {
-        return waitFor([&] { return player.record.Pos.nZone == village && hasArrived(); });
+        return waitFor([&] { return player.record.Pos.nZone == firstZone && hasArrived(); });
     }
     bool isBelow() const { return own->entityGO->worldPosition().y < -100 && !own->bVisible; }
 };
@@ -184,7 +184,7 @@ TEST_F(Playing, WhoStartsAnewInTheSingleArenaLeavesIt)
     EXPECT_TRUE(Pilot::until(
         [&] {
             Pilot::closeGreeting();
-            return player.isInZone && player.record.Pos.nZone == village &&
+            return player.isInZone && player.record.Pos.nZone == firstZone &&
                    !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
         },
         60));

@@ -84,11 +84,12 @@ TEST_F(ManorTest, ItsLeaderBuildsItAndAllMembersComeIn)
 {
     auto page = openGuild();
     EXPECT_EQ(page->btnWin->label->text(), "Build a manor");
-    guild().members[0].grade = eMUNPAGRADE_NORMAL;
+    std::swap(guild().members[0].grade, guild().members[1].grade); // Mei leads it
     user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE_NORMAL;
     tap(page->btnWin);
     EXPECT_EQ(said(), "Only the master and the elders of your guild can do this.");
-    guild().members[0].grade = user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE_MASTER;
+    std::swap(guild().members[0].grade, guild().members[1].grade);
+    user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE_MASTER;
     EXPECT_LT(client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = manorZone})->nReturnCode,
               0);
 
