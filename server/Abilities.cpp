@@ -6,6 +6,7 @@
 #include "player/Presets.h"
 #include "player/Titles.h"
 #include "player/UserItems.h"
+#include "server/Arenas.h"
 #include "server/Books.h"
 #include "server/Couples.h"
 #include "server/Effects.h"
@@ -101,8 +102,7 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
         with(all.fGradeAbility, tables.mTableGradeAbility.Find(grade->dwgrade_ab1));
     if (const auto* const grade = tables.mTableAchieveGrade.Find(record.nPoint[+ePOINT::ACHIEVEGRADE]))
         with(all.fAchieveAbility, tables.mTableAchieveAbility.Find(grade->dwAchieveAbility));
-    const auto arena = std::ranges::find(record.ArenaData, +eZONETYPE::ZONETYPE_ARENA, &_ARENA_DATA::nArenaType);
-    if (arena != record.ArenaData.end())
+    if (const auto* const arena = findArenaRecord(record, eZONETYPE::ZONETYPE_ARENA))
         if (const auto* const grade = tables.mTableArenaGrade.Find(arena->nHonorGrade))
             with(all.fArenaAbility, tables.mTableArenaAbility.Find(grade->dwArenaAbility));
     all.fMonsterBookAbility = abilitiesOfMonsters(record).value;

@@ -10,6 +10,12 @@ void Arenas::forgetWhoIsGone(const GameService& service)
     std::erase_if(ranking, [&](uint32_t player) { return !service.player(player); });
 }
 
+const _ARENA_DATA* findArenaRecord(const _USER_DATA& player, eZONETYPE arena)
+{
+    const auto record = std::ranges::find(player.ArenaData, +arena, &_ARENA_DATA::nArenaType);
+    return record == player.ArenaData.end() ? nullptr : &*record;
+}
+
 /// Clients lose a record without its numbers.
 _ARENA_DATA& arenaRecord(Player& player, eZONETYPE arena)
 {

@@ -37,6 +37,8 @@ struct Arenas
 /// What a player has reached in the single arena (ZONETYPE_ARENA) or in that of the teams (ZONETYPE_ARENA_3VS3). Before
 /// the first fight it has his name, and nothing else.
 _ARENA_DATA& arenaRecord(Player& player, eZONETYPE arena);
+/// Null before the first one is made.
+const _ARENA_DATA* findArenaRecord(const _USER_DATA& player, eZONETYPE arena);
 /// As the web API has it.
 Json describe(const _ARENA_DATA& record);
 Json describe(const std::vector<Player*>& players, eZONETYPE arena);

@@ -3,9 +3,7 @@
 #include "engine/Time.h"
 #include "net/protocol/packets/World.h"
 #include "server/GameService.h"
-#include "server/Guilds.h"
 #include "server/GuildWar.h"
-#include "server/Manors.h"
 #include "server/Rewards.h"
 #include "server/TeamMatch.h"
 #include "tables/rows/CreatureRows.h"
@@ -183,8 +181,6 @@ BattleZone::Result BattleZone::resultOf(Player& player, int32_t winner) const
 
 BattlePlace battleFor(const Player& player, const _TABLE_ZONE& zone)
 {
-    if (zone.dwZoneType == eZONETYPE::ZONETYPE_MUNPA_TOWN) Manors::enter(player);
-    if (const int32_t number = ownZoneOfGuild(player, zone)) return {.number = number};
     if (zone.dwZoneType == eZONETYPE::ZONETYPE_ARENA_3VS3) {
         const TeamMatch* const match = TeamMatch::of(player);
         if (!match) throw Refusal{ErrorCode::ERROR_INVALID_ZONE};

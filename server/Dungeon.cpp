@@ -17,7 +17,6 @@
 #include "tables/rows/ZoneRows.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace server
 {

@@ -60,15 +60,6 @@ int32_t healthOf(GameService& service, const Guild::Vault& vault)
     return static_cast<int32_t>(std::ceil(100 * (1 - static_cast<float>(vault.wounds) / all)));
 }
 
-std::vector<Player*> membersOf(GameService& service, const Guild& guild)
-{
-    std::vector<Player*> members;
-    for (const Guild::Member& member : guild.members)
-        if (Player* const player = service.player(member.player); player && player->visitor && member.isMember())
-            members.push_back(player);
-    return members;
-}
-
 int32_t zoneOf(GameService& service)
 {
     const auto zones =
@@ -85,7 +76,7 @@ void GuildDungeon::update(GameService& service)
     for (Guild& guild : Guilds::of(service).guilds) {
         const Phase phase = phaseOf(service, guild);
         if (std::exchange(guild.vault.told, phase) == phase) continue;
-        for (Player* const member : membersOf(service, guild))
+        for (Player* const member : guild.playing(service))
             member->send(_PACKET_BROADCAST_MUNPA_DUNGEON_INFO{.MunpaDungeon = describe(*member)});
     }
 }
@@ -105,7 +96,7 @@ _MUNPA_DUNGEON GuildDungeon::describe(const Player& player)
                        .nState = phase};
     for (const _DUNGEON_DATA& record : player.record.DungeonData)
         if (record.nDungeonID == zone) all.nClearTime = record.nClearTime;
-    for (const Player* const member : membersOf(service, guild)) all.nPlayerCount += member->record.Pos.nZone == zone;
+    for (const Player* const member : guild.playing(service)) all.nPlayerCount += member->record.Pos.nZone == zone;
     auto place = all.DamageMeter.begin();
     for (const auto& [id, damage] : vault.damages) // a guild has fewer members
         if (const Player* const member = service.player(id); member && place != all.DamageMeter.end())

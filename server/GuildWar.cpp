@@ -24,9 +24,8 @@ bool isDayOfWar(const _TABLE_SCHEDULE& hours, DateTime now)
 
 void tell(GameService& service, const Guild& guild, _MUNPA_ARENA state)
 {
-    for (const Guild::Member& member : guild.members)
-        if (Player* const player = service.player(member.player); player && player->visitor && member.isMember())
-            player->send(_PACKET_BROADCAST_MUNPA_ARENA{.MunpaArena = state});
+    for (Player* const member : guild.playing(service))
+        member->send(_PACKET_BROADCAST_MUNPA_ARENA{.MunpaArena = state});
 }
 } // namespace
 

@@ -1,5 +1,6 @@
 #include "server/Guilds.h"
 
+#include "engine/Json.h"
 #include "engine/Time.h"
 #include "engine/Utf8.h"
 #include "net/protocol/ErrorCode.h"
@@ -26,10 +27,7 @@ constexpr int32_t joined = 21000, founded = 21010;
 
 void tellPlaces(const GameService& service, const Guild& guild)
 {
-    std::vector<Player*> playing;
-    for (const Guild::Member& member : guild.members)
-        if (Player* const player = service.player(member.player); player && player->visitor && member.isMember())
-            playing.push_back(player);
+    const std::vector<Player*> playing = guild.playing(service);
     if (playing.size() < 2) return;
     for (const Player* const player : playing) {
         const _CREATURE_PC now = player->creature();
@@ -74,6 +72,23 @@ const Guild::Member& Guild::master() const
 
 int32_t Guild::memberCount() const { return static_cast<int32_t>(std::ranges::count_if(members, &Member::isMember)); }
 
+std::vector<Player*> Guild::playing(const GameService& service) const
+{
+    std::vector<Player*> playing;
+    for (const Member& member : members)
+        if (Player* const player = service.player(member.player); player && player->visitor && member.isMember())
+            playing.push_back(player);
+    return playing;
+}
+
+void Guild::pay(int32_t price, int32_t priceInPoints)
+{
+    if (points < priceInPoints) throw Refusal{ErrorCode::ERROR_NEED_MUNPAPOINT};
+    if (gold < price) throw Refusal{ErrorCode::ERROR_NEED_MUNPAGOLD};
+    points -= priceInPoints;
+    gold -= price;
+}
+
 void Guild::startDay(DateTime now)
 {
     if (attendDay == now.date()) return;
@@ -105,6 +120,10 @@ Guild& Guilds::get(uint32_t id)
     if (!guild) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_NOT_EXIST};
     return *guild;
 }
+
+static uint32_t askedFor(const Json& request) { return static_cast<uint32_t>(request["munpaid"].toInt()); }
+Guild* Guilds::find(const Json& request) { return find(askedFor(request)); }
+Guild& Guilds::get(const Json& request) { return get(askedFor(request)); }
 
 Guild* Guilds::byName(const std::string& name)
 {

@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+class Json;
 struct _MUNPA_DATA;
 struct _TABLE_ZONE;
 
@@ -132,6 +133,10 @@ struct Guild
     Member* find(uint32_t player);
     const Member& master() const;
     int32_t memberCount() const; // without those who wait
+    /// Its members who are playing.
+    std::vector<Player*> playing(const GameService& service) const;
+    /// Out of what it has. Refuses when that is too little.
+    void pay(int32_t price, int32_t priceInPoints = 0);
     void tell(const Player& player, int32_t type, std::vector<std::string> values = {});
 
     FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, war, vault, skills, wanted,
@@ -149,6 +154,9 @@ struct Guilds
     Guild* find(uint32_t id);
     /// Refuses numbers that there are none for.
     Guild& get(uint32_t id);
+    /// The same by the "munpaid" of a web request.
+    Guild* find(const Json& request);
+    Guild& get(const Json& request);
     Guild* byName(const std::string& name);
     /// A new one, as a player has written it. Refuses what no guild may be called.
     std::string newName(const GameService& service, std::string_view name);

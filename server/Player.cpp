@@ -13,6 +13,7 @@
 #include "server/Dungeons.h"
 #include "server/GameService.h"
 #include "server/Guilds.h"
+#include "server/Manors.h"
 #include "server/Rewards.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -338,12 +339,14 @@ void Player::changeZone(int32_t zone)
     const _TABLE_ZONE* const row = service.tables.mTableZone.Find(zone);
     if (!row) throw Refusal{ErrorCode::ERROR_ZONE_NOT_EXIST};
     const BattlePlace battle = battleFor(*this, *row);
+    if (row->dwZoneType == eZONETYPE::ZONETYPE_MUNPA_TOWN) Manors::enter(*this);
+    const int32_t shared = battle.number ? battle.number : ownZoneOfGuild(*this, *row); // with opponents, or his guild
     this->zone().leave(*this);
     if (!isInDungeon()) record.SavePos = record.Pos;
     record.nClassify = battle.side;
     goTo(zone);
-    if (battle.number) record.Pos.vPos = startOf(*this, zone); // others are there, or come
-    ownDungeon = isPrivate(*row) ? service.parties.dungeonFor(*this) : battle.number;
+    if (shared) record.Pos.vPos = startOf(*this, zone); // others are there, or come
+    ownDungeon = isPrivate(*row) ? service.parties.dungeonFor(*this) : shared;
     if (isDungeon(*row)) Dungeons(*this).enter(*row);
 }
 

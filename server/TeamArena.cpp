@@ -72,9 +72,8 @@ int32_t fightsOf(const _ARENA_DATA& record) { return record.nWinCount + record.n
 
 int32_t fightsOf(const Player& player)
 {
-    const auto& records = player.record.ArenaData;
-    const auto record = std::ranges::find(records, +eZONETYPE::ZONETYPE_ARENA_3VS3, &_ARENA_DATA::nArenaType);
-    return record == records.end() ? 0 : fightsOf(*record);
+    const _ARENA_DATA* const record = findArenaRecord(player.record, eZONETYPE::ZONETYPE_ARENA_3VS3);
+    return record ? fightsOf(*record) : 0;
 }
 
 void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLogLeagueData fight)

@@ -3,8 +3,6 @@
 #include "server/BattleZone.h"
 #include "server/TeamArena.h"
 
-#include <map>
-
 struct _TABLE_ARENA2_BUFF;
 
 namespace server
@@ -69,7 +67,6 @@ private:
     void start();
     void countSecond();
     void end();
-    void reward(Fighter& fighter, int32_t winner);
     void punish(Player& player) const;
     std::array<_ARENA_DATA, 6> table() const;
 

@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Player.h"
 #include "player/Presets.h"
 #include "server/Answer.h"
+#include "server/Arenas.h"
 #include "server/Names.h"
 #include "server/Zone.h"
 #include "tables/rows/ItemRows.h"
@@ -155,11 +156,11 @@ WEB_ANSWER(loadplayerinfoarena)
             pets.add(toJson(
                 ArenaPlayer::pet{.petid = pet.nPetID, .level = pet.nLevel, .count = pet.nCount, .state = +pet.eState}));
     reply.set("pets", pets);
-    const auto arena = std::ranges::find(record.ArenaData, +eZONETYPE::ZONETYPE_ARENA, &_ARENA_DATA::nArenaType);
+    const _ARENA_DATA* const arena = findArenaRecord(record, eZONETYPE::ZONETYPE_ARENA);
     for (size_t i = 0; i < record.DeckData.size(); ++i) {
         reply.set("equipskill" + std::to_string(i), toJson(record.DeckData[i].nEquipSkill));
         auto fighting = record.DeckData[i].nEquipPet;
-        if (arena != record.ArenaData.end() && arena->nPet != 0) fighting[+ePETSLOT::PETSLOT_SPAWN] = arena->nPet;
+        if (arena && arena->nPet != 0) fighting[+ePETSLOT::PETSLOT_SPAWN] = arena->nPet;
         reply.set("equippet" + std::to_string(i), toJson(fighting));
     }
 }

@@ -15,11 +15,6 @@ namespace
 {
 constexpr int32_t unexplained = -1; // the client knows what to say
 
-Guild& guildOf(const GameService& service, const Json& request)
-{
-    return Guilds::of(service).get(static_cast<uint32_t>(request["munpaid"].toInt()));
-}
-
 /// Refuses whom the guild does not hunt, or is not asked to.
 std::vector<Guild::Wanted>::iterator wantedBy(Guild& guild, uint32_t player, bool isHunted)
 {
@@ -45,7 +40,7 @@ void answer(Json& reply, const auto& rows)
 WEB_ANSWER(munpawantedplayers)
 {
     std::vector<StabPlayer> rows;
-    for (const Guild::Wanted& wanted : guildOf(service, request).wanted) {
+    for (const Guild::Wanted& wanted : Guilds::of(service).get(request).wanted) {
         const Player* const player = service.player(wanted.player);
         if (!player || wanted.isHunted != (request["state"].toInt() == 1)) continue;
         const _USER_DATA& record = player->record;
@@ -63,7 +58,7 @@ WEB_ANSWER(munpawantedplayers)
 
 WEB_ANSWER(munpabutcherranking)
 {
-    Guild& guild = guildOf(service, request);
+    Guild& guild = Guilds::of(service).get(request);
     std::map<uint32_t, StabMember> rows;
     for (const Defeat& defeat : service.society->defeats) {
         const Player *killer = service.player(defeat.killer), *victim = service.player(defeat.victim);
@@ -76,7 +71,7 @@ WEB_ANSWER(munpabutcherranking)
 
 WEB_ANSWER(munpaenemyranking)
 {
-    Guild& guild = guildOf(service, request);
+    Guild& guild = Guilds::of(service).get(request);
     std::map<uint32_t, StabEnemy> rows;
     for (const Defeat& defeat : service.society->defeats) {
         const Player* const killer = service.player(defeat.killer);

@@ -88,15 +88,10 @@ MunpaMember rowOf(const GameService& service, const Guild::Member& member)
 Json membersOf(const GameService& service, const Json& request, bool (*isMeant)(const Guild::Member&, DateTime now))
 {
     Json rows = Json::array();
-    if (const Guild* const guild = Guilds::of(service).find(static_cast<uint32_t>(request["munpaid"].toInt())))
+    if (const Guild* const guild = Guilds::of(service).find(request))
         for (const Guild::Member& member : guild->members)
             if (isMeant(member, service.now())) rows.add(toJson(rowOf(service, member)));
     return rows;
-}
-
-Guild& guildOf(const GameService& service, const Json& request)
-{
-    return Guilds::of(service).get(static_cast<uint32_t>(request["munpaid"].toInt()));
 }
 } // namespace
 
@@ -104,7 +99,7 @@ Guild& guildOf(const GameService& service, const Json& request)
 
 WEB_ANSWER(munpa)
 {
-    const Guild& guild = guildOf(service, request);
+    const Guild& guild = Guilds::of(service).get(request);
     LoadMunpa all;
     static_cast<Munpa&>(all) = summaryOf(guild);
     all.ranking = rankOf(service, guild);
@@ -145,8 +140,8 @@ WEB_ANSWER(attendmunpamembers)
               }));
 }
 
-WEB_ANSWER(checkmunpamembers) { reply.set("returncode", guildOf(service, request).memberCount()); }
-WEB_ANSWER(checkmunpalog) { reply.set("returncode", guildOf(service, request).log.size()); }
+WEB_ANSWER(checkmunpamembers) { reply.set("returncode", Guilds::of(service).get(request).memberCount()); }
+WEB_ANSWER(checkmunpalog) { reply.set("returncode", Guilds::of(service).get(request).log.size()); }
 
 // ---- Coming and going
 

@@ -17,14 +17,11 @@ using enum eMUNPA_LOG;
 
 constexpr int32_t renaming = 10008; // in the shop
 
-Guild* ownGuild(const GameService& service, const Json& request)
+/// To his guild, gold or points. It counts for the day, and for his quests.
+Membership donate(Player& player, ePOINT currency, int32_t amount)
 {
-    return Guilds::of(service).find(static_cast<uint32_t>(request["munpaid"].toInt()));
-}
-
-/// What he gives counts for the day, and for his quests.
-void give(Player& player, ePOINT currency, int32_t amount)
-{
+    const Membership membership = Membership::ofMember(player);
+    const auto [guild, own] = membership;
     const bool isGold = currency == ePOINT::GOLD;
     Quests quests(player);
     quests.renew(); // the day may be a new one
@@ -37,6 +34,11 @@ void give(Player& player, ePOINT currency, int32_t amount)
     given += amount;
     quests.count(
         isGold ? eQUESTTRIGGER::eQUESTTRIGGER_MUNPA_GOLD_DONATE : eQUESTTRIGGER::eQUESTTRIGGER_MUNPA_POINT_DONATE, 0);
+    (isGold ? guild.gold : guild.points) += amount;
+    (isGold ? own.gold : own.points) += amount;
+    guild.tell(player, isGold ? +MUNPA_LOG_DONATION_GOLD : +MUNPA_LOG_DONATION_POINT, {std::to_string(amount)});
+    readGuild(player);
+    return membership;
 }
 } // namespace
 
@@ -80,13 +82,8 @@ ANSWER(_PACKET_REQUEST_MUNPA_REWARD_ATTEND, _PACKET_RESPONSE_MUNPA_REWARD_ATTEND
 /// He gets a tenth of them back, as guild gold.
 ANSWER(_PACKET_CLIENT_SERVER_DONATE_MUNPA_POINT, _PACKET_SERVER_CLIENT_DONATE_MUNPA_POINT)
 {
-    const auto [guild, own] = Membership::ofMember(player);
-    give(player, ePOINT::MUNPAPOINT, request.nPoint);
+    const auto [guild, own] = donate(player, ePOINT::MUNPAPOINT, request.nPoint);
     player.point(ePOINT::MUNPAGOLD) += request.nPoint / 10;
-    guild.points += request.nPoint;
-    own.points += request.nPoint;
-    guild.tell(player, +MUNPA_LOG_DONATION_POINT, {std::to_string(request.nPoint)});
-    readGuild(player);
     reply.dwMunpaID = guild.id;
     reply.nDonatePoint = own.points;
     reply.nMunpaPoint = player.point(ePOINT::MUNPAPOINT);
@@ -95,12 +92,7 @@ ANSWER(_PACKET_CLIENT_SERVER_DONATE_MUNPA_POINT, _PACKET_SERVER_CLIENT_DONATE_MU
 
 ANSWER(_PACKET_CLIENT_SERVER_DONATE_MUNPA_GOLD, _PACKET_SERVER_CLIENT_DONATE_MUNPA_GOLD)
 {
-    const auto [guild, own] = Membership::ofMember(player);
-    give(player, ePOINT::GOLD, request.nGold);
-    guild.gold += request.nGold;
-    own.gold += request.nGold;
-    guild.tell(player, +MUNPA_LOG_DONATION_GOLD, {std::to_string(request.nGold)});
-    readGuild(player);
+    const auto [guild, own] = donate(player, ePOINT::GOLD, request.nGold);
     reply.dwMunpaID = guild.id;
     reply.nDonateGold = own.gold;
     reply.nGold = player.point(ePOINT::GOLD);
@@ -120,10 +112,7 @@ ANSWER(_PACKET_CLIENT_SERVER_LEVEL_MUNPA, _PACKET_SERVER_CLIENT_LEVEL_MUNPA)
     demand(request.nLevel == guild.level + 1);
     found(player.service.tables.mTableGuild.Find(request.nLevel));
     const _TABLE_GUILD& level = found(player.service.tables.mTableGuild.Find(guild.level));
-    if (guild.points < level.dwPoint) throw Refusal{ErrorCode::ERROR_NEED_MUNPAPOINT};
-    if (guild.gold < level.dwGold) throw Refusal{ErrorCode::ERROR_NEED_MUNPAGOLD};
-    guild.points -= level.dwPoint;
-    guild.gold -= level.dwGold;
+    guild.pay(level.dwGold, level.dwPoint);
     guild.level = request.nLevel;
     guild.tell(player, +MUNPA_LOG_LEVEL, {std::to_string(guild.level)});
     showGuild(player.service, guild);
@@ -204,7 +193,7 @@ ANSWER(_PACKET_CLIENT_SERVER_UNREGIST_MUNPA, _PACKET_SERVER_CLIENT_UNREGIST_MUNP
 WEB_ANSWER(munpalog)
 {
     Json rows = Json::array();
-    const Guild* const guild = ownGuild(service, request);
+    const Guild* const guild = Guilds::of(service).find(request);
     for (size_t i = guild ? guild->log.size() : 0; i > 0; --i) {
         const Guild::Event& event = guild->log[i - 1];
         const auto value = [&event](size_t at) { return at < event.values.size() ? event.values[at] : ""; };
@@ -224,7 +213,7 @@ WEB_ANSWER(munpalog)
 
 WEB_ANSWER(munpaattend)
 {
-    Guild* const guild = ownGuild(service, request);
+    Guild* const guild = Guilds::of(service).find(request);
     if (guild) guild->startDay(service.now());
     reply.set("prevattend", guild ? guild->attendedBefore : 0);
     reply.set("currattend", guild ? guild->attendedToday : 0);

@@ -41,10 +41,7 @@ ANSWER(_PACKET_CLIENT_SERVER_REGIST_MUNPA_SKILL, _PACKET_SERVER_CLIENT_REGIST_MU
     });
     demand((group == guild.skills.end() ? 0 : *group) == next.dwReqSkill);
     demand(guild.level >= next.dwReqLevel);
-    if (guild.points < next.dwPoint) throw Refusal{ErrorCode::ERROR_NEED_MUNPAPOINT};
-    if (guild.gold < next.dwGold) throw Refusal{ErrorCode::ERROR_NEED_MUNPAGOLD};
-    guild.points -= next.dwPoint;
-    guild.gold -= next.dwGold;
+    guild.pay(next.dwGold, next.dwPoint);
     if (group == guild.skills.end())
         guild.skills.push_back(request.nSkillID);
     else

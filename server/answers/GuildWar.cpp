@@ -80,7 +80,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_ARENA_SHOP_INFO, _PACKET_RESPONSE_MUNPA_ARENA_SHOP_
 /// Null for a guild that has never fought.
 WEB_ANSWER(munpaarenapoint)
 {
-    const Guild& guild = Guilds::of(service).get(static_cast<uint32_t>(request["munpaid"].toInt()));
+    const Guild& guild = Guilds::of(service).get(request);
     if (!hasFought(guild)) return reply.set("data", Json());
     Json rows = Json::array();
     rows.add(toJson(recordOf(guild)));
@@ -101,7 +101,7 @@ WEB_ANSWER(munpaarenaranking)
 /// The latest first.
 WEB_ANSWER(munpaarenalog)
 {
-    const Guild& guild = Guilds::of(service).get(static_cast<uint32_t>(request["munpaid"].toInt()));
+    const Guild& guild = Guilds::of(service).get(request);
     Json rows = Json::array();
     for (auto past = guild.war.log.rbegin(); past != guild.war.log.rend(); ++past)
         rows.add(toJson(

@@ -11,12 +11,6 @@ using namespace server;
 
 namespace
 {
-void payTogether(Guild& guild, int32_t gold)
-{
-    if (guild.gold < gold) throw Refusal{ErrorCode::ERROR_NEED_MUNPAGOLD};
-    guild.gold -= gold;
-}
-
 const _TABLE_AGIT_ADMIN& keeper(const Player& player, int32_t id, int32_t kind)
 {
     const _TABLE_AGIT_ADMIN& row = found(player.service.tables.mTableAgitAdmin.Find(id));
@@ -36,7 +30,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_CREATE, _PACKET_RESPONSE_MUNPA_AGIT_CREATE)
     Guild& guild = Membership::ofLeader(player).guild;
     Manors& manors = Manors::of(player.service);
     demand(!manors.find(guild.id));
-    payTogether(guild, static_cast<int32_t>(found(player.service.tables.mTableShop.Find(building)).fPriceValue));
+    guild.pay(static_cast<int32_t>(found(player.service.tables.mTableShop.Find(building)).fPriceValue));
     reply.nMunpaAgitLevel = manors.build(player.service, guild).level;
     bless(player);
     reply.nMunpaGold = guild.gold;
@@ -52,7 +46,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_LEVEL_UP, _PACKET_RESPONSE_MUNPA_AGIT_LEVEL_UP
     const auto& next =
         found(tables.mTableAgitLevel.Find(found(tables.mTableAgitLevel.Find(manor.level)).dwNextAgitLevel));
     demand(guild.level >= next.dwCheckGuildLevel && manor.exp >= next.dwAgitExp);
-    payTogether(guild, next.dwConsumeValue);
+    guild.pay(next.dwConsumeValue);
     manor.level = next.dwID;
     showManor(player.service, manor);
     reply.nMunpaGold = guild.gold;
@@ -81,7 +75,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_ADMIN, _PACKET_RESPONSE_MUNPA_AGIT_ADMIN)
     const _TABLE_AGIT_ADMIN& wanted = keeper(player, request.nWantAdmin, request.nType);
     int32_t& present = manor.keepers.at(request.nType - 1);
     demand(wanted.dwGrade > found(player.service.tables.mTableAgitAdmin.Find(present)).dwGrade);
-    payTogether(guild, wanted.dwConsumeValue);
+    guild.pay(wanted.dwConsumeValue);
     present = wanted.dwID;
     showManor(player.service, manor);
     reply.nType = request.nType;

@@ -1,8 +1,6 @@
 #include "server/BattleZone.h"
-#include "../engine/TemporaryFolder.h"
-#include "engine/Time.h"
+#include "LinAndMei.h"
 #include "net/protocol/packets/World.h"
-#include "PlainClient.h"
 #include "tables/rows/CreatureRows.h"
 
 using namespace server;
@@ -12,39 +10,19 @@ namespace
 constexpr int32_t plateau = 1601;
 
 /// Lin is of order, Mei of chaos. The gate to their battle has just opened.
-class BattleZoneTest : public testing::Test
+class BattleZoneTest : public LinAndMei
 {
 protected:
-    const TemporaryFolder folder;
-    GameService service{{.data = folder.path}};
-    PlainClient linsClient{service}, meisClient{service};
-    Player &lin = linsClient.enter("Lin"), &mei = meisClient.enter("Mei");
-
     BattleZoneTest()
     {
-        Time::setFrameStep(0.1);
         mei.record.eFaction = eFACTION::FACTION_CHAOS;
-        for (Player* player : {&lin, &mei}) player->point(ePOINT::LEVEL) = 30;
         setClock(20, 55);
     }
     void setClock(int hour, int minute)
     {
         service.setNow(service.now().date() + TimeSpan::minutes(hour * 60 + minute));
     }
-    void run(double seconds)
-    {
-        for (double end = Time::real() + seconds; Time::real() < end;) {
-            Time::advance(0.1);
-            service.update();
-        }
-    }
-    static int32_t enter(PlainClient& client)
-    {
-        const int32_t code =
-            client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = plateau})->nReturnCode;
-        if (code == 1) client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = plateau});
-        return code;
-    }
+    static int32_t enter(PlainClient& client) { return LinAndMei::enter(client, plateau); }
     Creature& bossOf(int32_t side)
     {
         for (auto& [sequence, creature] : lin.zone().creatures)

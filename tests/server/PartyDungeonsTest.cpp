@@ -1,10 +1,8 @@
-#include "../engine/TemporaryFolder.h"
 #include "../SampleIds.h"
-#include "engine/Time.h"
+#include "LinAndMei.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
-#include "PlainClient.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 
@@ -16,43 +14,20 @@ using enum eDUNGEON_TIME;
 
 constexpr int32_t gallery = 1101, raid = 1231, gate = 1301, fort = 1401;
 
-/// Lin and Mei are of level 30. It is a Thursday.
-class PartyDungeonsTest : public testing::Test
+/// It is a Thursday.
+class PartyDungeonsTest : public LinAndMei
 {
 protected:
-    const TemporaryFolder folder;
-    GameService service{{.data = folder.path}};
-    PlainClient linsClient{service}, meisClient{service};
-    Player &lin = linsClient.enter("Lin"), &mei = meisClient.enter("Mei");
-
     PartyDungeonsTest()
     {
-        Time::setFrameStep(0.1);
-        for (Player* player : {&lin, &mei}) {
-            player->point(ePOINT::LEVEL) = 30;
-            player->point(ePOINT::HP) = 1'000'000;
-        }
+        for (Player* player : {&lin, &mei}) player->point(ePOINT::HP) = 1'000'000;
     }
 
-    void run(double seconds)
-    {
-        for (double end = Time::real() + seconds; Time::real() < end;) {
-            Time::advance(0.1);
-            service.update();
-        }
-    }
     int32_t look(PlainClient& client, int32_t zone)
     {
         return client
             .ask<_PACKET_RESPONSE_PARTY_AUTO_MATCH>(_PACKET_REQUEST_PARTY_AUTO_MATCH{.nPartyID = -1, .nZoneID = zone})
             ->nReturnCode;
-    }
-    static int32_t enter(PlainClient& client, int32_t zone)
-    {
-        const int32_t code =
-            client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = zone})->nReturnCode;
-        if (code == 1) client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = zone});
-        return code;
     }
     /// Both are in it, and it has begun.
     void enterTogether(int32_t zone)

@@ -65,6 +65,15 @@ void ArenaManager::SetArenaData(eZONETYPE zonetype, const _ARENA_DATA& arenadata
     if (slot != records.end()) *slot = arenadata;
 }
 
+void ArenaManager::DescribePlayer(_ARENA_DATA& own)
+{
+    own.szNickName = user().szNickName;
+    own.nArenaLevel = user().nPoint[+ePOINT::LEVEL];
+    own.nJob = +user().eClass;
+    own.eGender = user().eGender;
+    if (const auto character = ownCharacter()) own.fBattlepower = static_cast<float>(character->nfightingPower());
+}
+
 void ArenaManager::SetArenaInfo(int32_t league, const Ref<Sprite>& spriteLeague, const Ref<Label>& labelLeague,
                                 const Ref<Sprite>& spriteNoLeague)
 {

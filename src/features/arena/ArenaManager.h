@@ -40,6 +40,8 @@ public:
     static _ARENA_DATA GetArenaData(eZONETYPE zonetype);
     /// Takes the place of the record of that arena.
     static void SetArenaData(eZONETYPE zonetype, const _ARENA_DATA& arenadata);
+    /// Writes into a record of the player what he is like now: his name, level, class and battle power.
+    static void DescribePlayer(_ARENA_DATA& own);
     /// Shows a league, or that there is none. Each widget may be missing.
     static void SetArenaInfo(int32_t league, const Ref<Sprite>& spriteLeague, const Ref<Label>& labelLeague,
                              const Ref<Sprite>& spriteNoLeague);
@@ -73,7 +75,8 @@ public:
     // What the server tells
     void ReceiveMatchInfo(int32_t team, const _PARTY_ARENA& party);
     void ReceiveArenaPartyUpdate(const _PARTY_ARENA& party, int32_t state);
-    void ReceiveArenaPartyInfo(const std::array<_PARTY_ARENA, 2>& partyInfo);
+    /// Which of them is the player's own shows in their records.
+    void ReceiveArenaPartyInfo(const std::array<_PARTY_ARENA, 2>& parties);
     void ReceiveArenaPartyDie(int32_t attackid, int32_t deadid, int32_t pointBlue, int32_t pointRed);
     void ReceiveArenaPartyDisperse(bool withdraw);
     void ReceiveArenaTeamResult(eGAME_RESULT result, const _ARENA_DATA& newData);
@@ -88,8 +91,6 @@ protected:
 
 private:
     void SetTeams(int32_t team);
-    /// Which of them is the player's own shows in their records.
-    void SetParties(const std::array<_PARTY_ARENA, 2>& parties);
     Task WaitEnterArena();
     void ChangeArenaZone(Action ret);
     /// Only when the arena has been joined: the server may refuse the way there.

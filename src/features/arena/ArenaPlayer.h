@@ -83,7 +83,8 @@ struct ArenaPlayer
 
     /// In the preset for the arena, in full health.
     Held<_CREATURE_PC> GetCreatureInfo();
-    /// For the single arena: in its place there, with its `skills`. The player's own one has those of his present preset.
+    /// For the single arena: in its place there, with its `skills`. The player's own one has those of his present
+    /// preset.
     Held<_CREATURE_PC> GetCreatureInfo(int32_t sequenceid);
     /// Of the first preset: all have the same. None when it wears none.
     Held<_ITEM_DATA> GetCoupleItem(size_t index) const;

@@ -70,7 +70,7 @@ void ArenaManager::SetTeams(int32_t team)
     teamColorEnemy = static_cast<TeamColor>(team % 2);
 }
 
-void ArenaManager::SetParties(const std::array<_PARTY_ARENA, 2>& parties)
+void ArenaManager::ReceiveArenaPartyInfo(const std::array<_PARTY_ARENA, 2>& parties)
 {
     const bool isFirst = std::ranges::count(parties[0].ArenaData, user().dwPlayerID, &_ARENA_DATA::nPlayerID) > 0;
     myArenaParty = parties[isFirst ? 0 : 1];
@@ -206,7 +206,7 @@ int32_t ArenaManager::OnRejoin(const Held<_PACKET_RESPONSE_RE_JOIN_ARENA_PARTY>&
 {
     if (reply->nReturnCode > 0) {
         SetTeams(reply->nTeam);
-        SetParties(reply->PartyInfo);
+        ReceiveArenaPartyInfo(reply->PartyInfo);
         if (GameData::Inst()->curZoneID != ZONEID) return reply->nReturnCode;
         arenaType = ARENATYPE::TEAM;
         match()->OnOpen();
@@ -225,8 +225,6 @@ int32_t ArenaManager::OnRejoin(const Held<_PACKET_RESPONSE_RE_JOIN_ARENA_PARTY>&
 }
 
 // ---- The match
-
-void ArenaManager::ReceiveArenaPartyInfo(const std::array<_PARTY_ARENA, 2>& partyInfo) { SetParties(partyInfo); }
 
 void ArenaManager::ReceiveArenaTeamStart()
 {

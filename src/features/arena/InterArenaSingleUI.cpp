@@ -96,11 +96,7 @@ void InterArenaSingleUI::Intro_Init()
     UICommon::Show(uiArenaGameIntro, true);
     _ARENA_DATA own = ArenaManager::ArenaSingleData();
     own.nPlayerID = user().dwPlayerID;
-    own.szNickName = user().szNickName;
-    own.nArenaLevel = user().nPoint[+ePOINT::LEVEL];
-    own.nJob = +user().eClass;
-    own.eGender = user().eGender;
-    if (const auto character = ownCharacter()) own.fBattlepower = static_cast<float>(character->nfightingPower());
+    ArenaManager::DescribePlayer(own);
     const auto loaded = [this, own](bool done) {
         SceneChanger::Inst()->loadArenaPlayer = true;
         uiArenaGameIntro->SetData(own, targetArenaData);

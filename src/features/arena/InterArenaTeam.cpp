@@ -41,8 +41,8 @@ void InterArenaTeam::OnOpen()
 void InterArenaTeam::UpdateData()
 {
     uiArenaUserInfo->SetData(ArenaManager::ArenaTeamData());
-    uiArenaTabRankingLeague->SetData(true);
-    uiArenaTabRankingAll->SetData(false);
+    uiArenaTabRankingLeague->SetData();
+    uiArenaTabRankingAll->SetData();
     uiArenaTabLogLeague->SetData();
     CheckEnableArena();
 }

@@ -1,9 +1,7 @@
 #include "features/arena/UIArenaGameIntro2.h"
 
-#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "tables/TableHelper.h"
-#include "ui/UICommon.h"
+#include "features/arena/ArenaRows.h"
 
 namespace
 {
@@ -22,7 +20,6 @@ void UIArenaGameIntro2::Opening()
 
 void UIArenaGameIntro2::SetData(std::span<const _ARENA_DATA> dataBlue, std::span<const _ARENA_DATA> dataRed)
 {
-    constexpr int32_t points = 489;
     const auto show = [](const auto& cards, std::span<const _ARENA_DATA> team, const Ref<Label>& score) {
         int32_t sum = 0;
         for (size_t i = 0; i < cards.size(); ++i) {
@@ -30,7 +27,7 @@ void UIArenaGameIntro2::SetData(std::span<const _ARENA_DATA> dataBlue, std::span
             if (team[i].nPlayerID != 0) cards[i]->SetData(team[i], false);
             sum += team[i].nAccumHonorPoint;
         }
-        score->setText(StringMng::Format(TableHelper::GetString(points), sum / static_cast<int32_t>(cards.size())));
+        score->setText(arenaPointText(sum / static_cast<int32_t>(cards.size())));
     };
     show(uiTeamBlue, dataBlue, labelScore[0]);
     show(uiTeamRed, dataRed, labelScore[1]);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "net/protocol/records/User.h"

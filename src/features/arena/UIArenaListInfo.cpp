@@ -3,7 +3,6 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "features/arena/InterArenaList.h"
-#include "packets/Windows.h"
 
 namespace
 {

@@ -13,11 +13,6 @@
 
 namespace
 {
-void write(const Ref<Label>& label, const std::string& text)
-{
-    if (label) label->setText(text);
-}
-
 std::string levelText(int32_t level) { return StringMng::Format(TableHelper::GetString(717), level); }
 
 float share(float points, float most) { return most > 0 ? points / most : 0; }
@@ -29,10 +24,9 @@ void UIArenaStatusItem::Clear()
     MaxHP = CurHP = MaxMP = CurMP = 0;
     for (const auto& sprite : {spriteClassMark, spriteClassFace})
         if (sprite) sprite->setSpriteName("0");
-    for (const auto& label : {labelLevel, labelPower, labelHP, labelMP}) write(label, "");
+    for (const auto& label : {labelLevel, labelPower, labelHP, labelMP}) label->setText("");
     if (petItem) petItem->Clear();
-    for (const auto& bar : {sliderHP, sliderMP})
-        if (bar) bar->setValue(1);
+    for (const auto& bar : {sliderHP, sliderMP}) bar->setValue(1);
     if (particleFx) particleFx->stop();
     UICommon::Show(spriteBlock, false);
 }
@@ -45,8 +39,8 @@ void UIArenaStatusItem::SetEntity(const Ref<EntityPlayer>& player)
     const _CREATURE_PC& info = *player->info;
     if (spriteClassMark) spriteClassMark->setSpriteName(StringMng::Format("UI_Party_icon_0{0}", +info.eClass));
     if (spriteClassFace) AtlasLink::UISprite(spriteClassFace, GameData::GetClassIcon(info.eGender, info.eClass));
-    write(labelLevel, levelText(info.nLevel));
-    write(labelPower, std::to_string(player->nfightingPower()));
+    labelLevel->setText(levelText(info.nLevel));
+    labelPower->setText(std::to_string(player->nfightingPower()));
     const _PET_DATA& pet = info.SummonPet[0];
     if (petItem) petItem->SetData(std::make_shared<_PET_DATA>(pet), true, true);
     if (spritePet) {
@@ -62,11 +56,11 @@ void UIArenaStatusItem::UpdateEntityInfo()
 {
     if (!entityPlayer || !entityPlayer->info) return;
     const auto& ability = entityPlayer->info->fAbility;
-    const auto show = [](int32_t points, int32_t most, int32_t& shown, int32_t& shownMost, const Ref<Label>& label) {
+    const auto show = [](int32_t points, int32_t most, int32_t& shown, int32_t& shownMost, const Opt<Label>& label) {
         if (points == shown && most == shownMost) return false;
         shown = points;
         shownMost = most;
-        write(label, StringMng::Format("{0} / {1}", points, most));
+        label->setText(StringMng::Format("{0} / {1}", points, most));
         return true;
     };
     const auto most = [&](eABILITY kind) { return static_cast<int32_t>(ability[+kind]); };
@@ -79,7 +73,7 @@ void UIArenaStatusItem::UpdateEntityInfo()
         }
         sliderHP->setValue(value);
     }
-    if (show(entityPlayer->curMP, most(eABILITY::MANA_POINT), CurMP, MaxMP, labelMP) && sliderMP)
+    if (show(entityPlayer->curMP, most(eABILITY::MANA_POINT), CurMP, MaxMP, labelMP))
         sliderMP->setValue(share(static_cast<float>(CurMP), static_cast<float>(MaxMP)));
 }
 
@@ -91,15 +85,12 @@ void UIArenaStatusItem::SetPlayer(const _CREATURE_PC& pcInfo)
     sequenceID = pcInfo.nSequenceID;
     maxHP = pcInfo.fAbility[+eABILITY::HEALTH_POINT];
     UpdatePlayerHP(pcInfo.nPoint[+ePOINT::HP]);
-    write(labelLevel, levelText(pcInfo.nLevel));
+    labelLevel->setText(levelText(pcInfo.nLevel));
     if (spriteClassFace) AtlasLink::UISprite(spriteClassFace, GameData::GetClassIcon(pcInfo.eGender, pcInfo.eClass));
     SetBlock(playerID == 0);
 }
 
-void UIArenaStatusItem::UpdatePlayerHP(int32_t hp)
-{
-    if (sliderHP) sliderHP->setValue(share(static_cast<float>(hp), maxHP));
-}
+void UIArenaStatusItem::UpdatePlayerHP(int32_t hp) { sliderHP->setValue(share(static_cast<float>(hp), maxHP)); }
 
 void UIArenaStatusItem::UpdatePlayerHP()
 {

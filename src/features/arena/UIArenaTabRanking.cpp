@@ -3,9 +3,6 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "features/arena/ArenaRows.h"
-#include "player/GameData.h"
-#include "world/EntityMgr.h"
-#include "world/EntityMyself.h"
 
 namespace
 {
@@ -16,12 +13,7 @@ COMPONENT(UIArenaTabRanking)
 _ARENA_DATA ownRecord()
 {
     _ARENA_DATA own = ArenaManager::ArenaSingleData();
-    if (own.nPlayerID != 0) return own;
-    own.szNickName = user().szNickName;
-    own.nArenaLevel = user().nPoint[+ePOINT::LEVEL];
-    own.nJob = +user().eClass;
-    own.eGender = user().eGender;
-    if (const auto character = ownCharacter()) own.fBattlepower = static_cast<float>(character->nfightingPower());
+    if (own.nPlayerID == 0) ArenaManager::DescribePlayer(own);
     return own;
 }
 } // namespace

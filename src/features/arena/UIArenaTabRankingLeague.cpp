@@ -33,15 +33,14 @@ void UIArenaTabRankingLeague::enabled()
     Analytics::LogEvent(league ? "arena_team_ranking_league" : "arena_team_ranking_total");
 }
 
-void UIArenaTabRankingLeague::SetData(bool league)
+void UIArenaTabRankingLeague::SetData()
 {
-    this->league = league;
     if (league && ArenaManager::ArenaTeamData().nLeague == 0) return;
     requestArenaPlayers(league ? "arena3vs3_reague_ranking" : "arenaranking", eARENATYPE::ARENATYPE_3VS3,
-                        {this, [this, league](const std::vector<_ARENA_DATA>& players) { SetData(players, league); }});
+                        {this, [this](const std::vector<_ARENA_DATA>& players) { SetData(players); }});
 }
 
-void UIArenaTabRankingLeague::SetData(const std::vector<_ARENA_DATA>& list, bool league)
+void UIArenaTabRankingLeague::SetData(const std::vector<_ARENA_DATA>& list)
 {
     if (!list.empty()) labelMessage->object()->setActive(false);
     UICommon::DestroyActiveChild(uiTable->object());

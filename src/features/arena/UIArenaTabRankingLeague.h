@@ -26,10 +26,10 @@ public:
     Ref<Label> labelMessage; // until there is somebody
     Template<UIArenaTabRankingItem2> baseRankingItem;
     Ref<Table> uiTable;
-    bool league = false;
+    bool league = false; // only the player's own one
 
     /// Asks for them.
-    void SetData(bool league);
+    void SetData();
 
     LAYOUT_FIELDS(labelMessage, baseRankingItem, uiTable)
 
@@ -38,5 +38,5 @@ protected:
     void enabled() override;
 
 private:
-    void SetData(const std::vector<_ARENA_DATA>& list, bool league);
+    void SetData(const std::vector<_ARENA_DATA>& list);
 };

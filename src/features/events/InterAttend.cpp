@@ -3,7 +3,6 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
 #include "net/protocol/packets/Events.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/rows/EventRows.h"

@@ -6,6 +6,7 @@
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "tables/rows/EventRows.h"
+#include "tables/rows/Periods.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
@@ -104,7 +105,7 @@ void UIAttendWeekly::SetData()
     for (const auto& table : {uiTable, uiTable_3, uiTable_8}) Clear(table);
     const auto rows = rowsLike(user().AttendData[+ATTEND_WEEK]);
     if (rows.empty()) return;
-    SetDate(rows[0]->dwAttendStartDate, rows[0]->dwAttendEndDate);
+    labelPeriod->setText(periodText(rows[0]->dwAttendStartDate, rows[0]->dwAttendEndDate));
 
     const bool hasLast = rows.size() < 8;
     const auto& table = rows.size() <= 3 ? uiTable_3 : hasLast ? uiTable : uiTable_8;
@@ -116,14 +117,6 @@ void UIAttendWeekly::SetData()
     uiAttendItemLast->object()->setActive(hasLast);
     if (hasLast) Add(uiAttendItemLast, *rows.back(), -1);
     table->reposition();
-}
-
-void UIAttendWeekly::SetDate(int32_t startDate, int32_t endDate)
-{
-    const auto text = [](int32_t date) {
-        return StringMng::Format("{0}.{1}.{2}", date / 10'000, date / 100 % 100, date % 100);
-    };
-    labelPeriod->setText(startDate != 0 && endDate != 0 ? text(startDate) + '~' + text(endDate) : "");
 }
 
 void UIAttendWeekly::SetState() { UIAttendPanel::SetState(user().AttendData[+ATTEND_WEEK]); }

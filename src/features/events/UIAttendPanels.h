@@ -46,7 +46,6 @@ LAYOUT_COMPILED_ONCE(UIAttendDaily)
 class UIAttendWeekly : public UIAttendPanel
 {
 public:
-    void SetDate(int32_t startDate, int32_t endDate);
     void SetState() override;
 
     Template<UIAttendItem> uiAttendItem;

@@ -5,8 +5,8 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
 #include "features/events/InterAttend.h"
+#include "net/protocol/Constants.h"
 #include "net/protocol/packets/Upgrades.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/UserItems.h"
@@ -27,8 +27,6 @@ namespace
 COMPONENT(UIAttendRestItem)
 COMPONENT(UIAttendRestReward)
 
-constexpr int32_t mostRest = 100;
-
 int32_t point(ePOINT point) { return user().nPoint[+point]; }
 
 const _TABLE_ITEM* itemOf(const _TABLE_ATTEND& row)
@@ -46,10 +44,9 @@ bool fitsIntoBag(const _TABLE_ITEM& item, int32_t count)
 /// The text that says why the player cannot have so many; 0 when he can.
 uint32_t refusalOf(const _TABLE_ITEM& item, int32_t count)
 {
-    constexpr int64_t mostGold = 200'000'000;
     constexpr uint32_t highestLevel = 339, tooMuchGold = 340, fullBag = 428;
     switch (item.dwItemType) {
-    case eITEMTYPE::ITEMTYPE_GOLD: return count + int64_t(point(ePOINT::GOLD)) > mostGold ? tooMuchGold : 0;
+    case eITEMTYPE::ITEMTYPE_GOLD: return count + int64_t(point(ePOINT::GOLD)) > Define::MAX_GOLD ? tooMuchGold : 0;
     case eITEMTYPE::ITEMTYPE_EXP: return point(ePOINT::LEVEL) >= TableHelper::GetMaxLevel() ? highestLevel : 0;
     default: return fitsIntoBag(item, count) ? 0 : fullBag;
     }
@@ -96,8 +93,8 @@ void UIAttendRestReward::Opening()
 void UIAttendRestReward::SetData()
 {
     const int32_t rest = point(ePOINT::RESTTIME);
-    sliderPoint->setValue(static_cast<float>(rest) / mostRest);
-    labelPoint->setText(StringMng::Format("{0}/100", rest));
+    sliderPoint->setValue(static_cast<float>(rest) / Define::MAX_REST);
+    labelPoint->setText(StringMng::Format("{0}/{1}", rest, Define::MAX_REST));
 
     auto& tables = *TableManager::instance();
     const auto rows = tables.Query("dwAttendType = {0}", tables.mTableAttend, +eATTENDTYPE::eATTENDTYPE_RESTTIME);

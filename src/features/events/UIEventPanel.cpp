@@ -4,6 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "features/events/InterEvent.h"
 #include "tables/rows/EventRows.h"
+#include "tables/rows/Periods.h"
 
 #include <algorithm>
 
@@ -17,11 +18,7 @@ void UIEventPanel::SetData(int32_t type)
     constexpr int32_t banners = 7;
     const _TABLE_EVENT* const row = InterEvent::FirstOf(type);
     if (!row) return;
-    const int32_t start = row->dwEventStartData, end = row->dwEventEndData;
-    labelEventTime->setText(start == 0 || end == 0
-                                ? ""
-                                : StringMng::Format("{0}.{1}.{2}~{3}.{4}.{5}", start / 10'000, start / 100 % 100,
-                                                    start % 100, end / 10'000, end / 100 % 100, end % 100));
+    labelEventTime->setText(periodText(row->dwEventStartData, row->dwEventEndData));
     std::string title = row->TitleName(), second;
     if (const size_t middle = title.find('\\'); middle != std::string::npos && labelTitle2) {
         second = title.substr(middle + 1);

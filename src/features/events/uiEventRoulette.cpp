@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "features/events/InterEvent.h"
+#include "net/protocol/Constants.h"
 #include "net/protocol/packets/Events.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
@@ -55,7 +56,7 @@ void uiEventRoulette::created()
 
 void uiEventRoulette::SetData()
 {
-    constexpr int32_t cost = 10000, mostOfDay = 10001, prizes = 10;
+    constexpr int32_t prizes = 10;
     auto& tables = *TableManager::instance();
     const _TABLE_EVENT_CONTROL* const control = GameData::Inst()->tblEventControl;
     const int32_t before = control && control->dwEvent_roulette ? control->dwEvent_roulette - prizes : 0;
@@ -69,8 +70,10 @@ void uiEventRoulette::SetData()
         iconSlot.at(place++)->SetItemIcon(item, prize->dwItemCount);
     }
     uiEventPanel->SetData(InterEvent::Wheel);
-    if (const auto* const row = tables.mTableRoulettePoint.Find(cost)) rouletteCost = row->dwPoint;
-    if (const auto* const row = tables.mTableRoulettePoint.Find(mostOfDay)) dailyMaxPoint = row->dwPoint;
+    if (const auto* const row = tables.mTableRoulettePoint.Find(Define::ROULETTE_USE_POINT_INDEX))
+        rouletteCost = row->dwPoint;
+    if (const auto* const row = tables.mTableRoulettePoint.Find(Define::MAX_DAILY_ROULETTE_INDEX))
+        dailyMaxPoint = row->dwPoint;
     labelCost->setText(StringMng::Format("x{0}", rouletteCost));
 }
 

@@ -1,9 +1,9 @@
 #include "features/guild/BattleResult.h"
 
 #include "features/quests/DungeonAlarm.h"
+#include "packets/Windows.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
-#include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 #include "world/EntityMyself.h"
 
@@ -11,10 +11,9 @@ void AnnounceBattleResult(int32_t result, float seconds, Action then)
 {
     using enum eGAME_RESULT;
     constexpr uint32_t victory = 3003, defeat = 3004, nobodyWon = 3005;
-    const auto windows = NGUIManager::instance();
     const auto own = ownCharacter();
     if (own && own->_bIsDead) EntityMgr::instance()->ReqPlayerRespawn(0); // the window may open a moment later
-    if (windows->IsLoadedActive(NGType::Revive)) windows->GetUI(NGType::Revive, false)->OnClose(false);
+    if (const auto revive = shownWindow<NGUIBehaviour>(NGType::Revive)) revive->OnClose(false);
     if (const auto times = DungeonAlarm::Get()) times->HideTimes();
     if (own) own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
     const bool hasWon = result == +eGAME_WIN || result == +eGAME_OUTWIN;

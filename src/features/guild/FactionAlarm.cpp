@@ -11,6 +11,7 @@
 #include "packets/Windows.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
+#include "tables/rows/Periods.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -110,8 +111,8 @@ void FactionAlarm::SetRemainTime(int32_t remainTime)
 int32_t FactionAlarm::totalSeconds() const
 {
     const int32_t now = timeOfDay();
-    const int32_t left = UICommon::d6TimeSpan(now < nPlayTime ? nPlayTime : nEndPlayTime, now);
-    return std::max(left / 10000 * 3600 + left / 100 % 100 * 60 + left % 100, 0);
+    const TimeSpan left = sinceMidnight(now < nPlayTime ? nPlayTime : nEndPlayTime) - sinceMidnight(now);
+    return std::max(static_cast<int32_t>(left.totalSeconds()), 0);
 }
 
 void FactionAlarm::OnClickButton()

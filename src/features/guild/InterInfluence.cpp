@@ -1,6 +1,5 @@
 #include "features/guild/InterInfluence.h"
 
-#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
 #include "features/guild/FactionAlarm.h"

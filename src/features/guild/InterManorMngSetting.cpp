@@ -65,18 +65,14 @@ int32_t InterManorMngSetting::CurDicAgitAdminKey(int32_t group) const
     }
 }
 
-void InterManorMngSetting::Select(int32_t& selected, int32_t index)
+void InterManorMngSetting::OnToggle(const std::array<Ref<Toggle>, 3>& toggles, int32_t& selected, int32_t index)
 {
+    if (!toggles[index]->value() || index == selected) return;
     selected = index;
     int32_t cost = 0;
     for (const int32_t group : {groupQuest, groupFood, groupPotion})
         cost += dicAgitAdmin[CurDicAgitAdminKey(group)].dwConsumeValue;
     labelCost->setText(std::to_string(cost));
-}
-
-void InterManorMngSetting::OnToggle(const std::array<Ref<Toggle>, 3>& toggles, int32_t& selected, int32_t index)
-{
-    if (toggles[index]->value() && index != selected) Select(selected, index);
 }
 
 void InterManorMngSetting::OnOk()

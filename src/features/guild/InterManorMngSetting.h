@@ -26,9 +26,6 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    void SetQuest(int32_t index) { Select(selectedQuest, index); }
-    void SetFood(int32_t index) { Select(selectedFood, index); }
-    void SetPotion(int32_t index) { Select(selectedPotion, index); }
     /// The key of who is selected; 0 for other kinds.
     int32_t CurDicAgitAdminKey(int32_t group) const;
 
@@ -41,7 +38,6 @@ protected:
 
 private:
     void Booked(const _MUNPA_AGIT_ADMIN_RESERVE& booking);
-    void Select(int32_t& selected, int32_t index);
     void OnToggle(const std::array<Ref<Toggle>, 3>& toggles, int32_t& selected, int32_t index);
     void OnQuest1() { OnToggle(toggleQuest, selectedQuest, 0); }
     void OnQuest2() { OnToggle(toggleQuest, selectedQuest, 1); }

@@ -8,10 +8,10 @@
 #include "features/guild/GuildData.h"
 #include "features/quests/InterStageClear.h"
 #include "hud/InterMiniMap.h"
-#include "hud/InterRevive.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "packets/PacketManager.h"
+#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/Periods.h"
@@ -49,9 +49,13 @@ Ref<MunpaArenaAlarm> MunpaArenaAlarm::Get()
 
 void MunpaArenaAlarm::created()
 {
-    constexpr int32_t boss = 6, firstSequence = 10'000'000;
     btnEvent->object()->setActive(false);
     RequestArenaState();
+}
+
+void MunpaArenaAlarm::FindBosses()
+{
+    constexpr int32_t boss = 6, firstSequence = 10'000'000;
     const auto tables = TableManager::instance();
     for (const int32_t force : {1, 2}) {
         const auto rows = tables->Query("dwAppearStage == {0} and dwGrade == {1} and dwClassifyForce == {2}",
@@ -71,8 +75,6 @@ void MunpaArenaAlarm::RequestArenaSchedule(Action ret)
     const auto onReply = [this, ret](const Held<_PACKET_RESPONSE_TABLE_SCHEDULE>& reply) {
         if (reply->nReturnCode > 0) {
             arenaSchedule.SetSchedule(reply->Schedule);
-            battleTime = GetTimeSpan(arenaSchedule.dwendtime1, arenaSchedule.dwopendaytime1);
-            enterTime = GetTimeSpan(arenaSchedule.dwopendaytime1, arenaSchedule.dwopentime);
             ret();
         }
         return reply->nReturnCode;
@@ -166,8 +168,7 @@ void MunpaArenaAlarm::EnterArena()
 
 void MunpaArenaAlarm::ReceiveGameResult(int32_t result)
 {
-    const auto windows = NGUIManager::instance();
-    if (windows->IsLoadedActive(NGType::GuildWarPopup)) windows->GetUI(NGType::GuildWarPopup, false)->OnClose(false);
+    if (const auto popup = shownWindow<NGUIBehaviour>(NGType::GuildWarPopup)) popup->OnClose(false);
     gameResult = result;
     AnnounceBattleResult(result, 0.5f, {this, &MunpaArenaAlarm::CameraWorking});
 }
@@ -179,6 +180,7 @@ void MunpaArenaAlarm::CameraWorking()
     const auto own = entities->_MyChar;
     const auto game = GameData::Inst();
     if (!own || !own->info || !game->gamemain || !isThere()) return; // the player has left meanwhile
+    if (BossInfoList.empty()) FindBosses();
     const int32_t side = own->info->nClassify;
     const bool hasWon = gameResult == +eGAME_WIN || gameResult == +eGAME_OUTWIN;
     const auto fallen = static_cast<size_t>(hasWon ? 2 - side : gameResult == +eGAME_LOSE ? side - 1 : -1);
@@ -203,8 +205,10 @@ void MunpaArenaAlarm::CameraWorkingEnd()
 
 // ---- Times
 
-int32_t MunpaArenaAlarm::GetTimeSpan(int32_t end, int32_t start)
+int32_t MunpaArenaAlarm::Time() const
 {
+    const int32_t start = IsInBattle() ? arenaSchedule.dwopendaytime1 : arenaSchedule.dwopentime;
+    const int32_t end = IsInBattle() ? arenaSchedule.dwendtime1 : arenaSchedule.dwopendaytime1;
     return static_cast<int32_t>((sinceMidnight(end) - sinceMidnight(start)).totalSeconds());
 }
 

@@ -29,7 +29,7 @@ public:
     static Ref<MunpaArenaAlarm> Get();
 
     /// How many seconds the battle lasts, or else the time to enter.
-    int32_t Time() const { return IsInBattle() ? battleTime : enterTime; }
+    int32_t Time() const;
     bool IsInBattle() const { return arenaState.eMunpaArena == eMUNPA_ARENA::eMUNPA_ARENA_START; }
     /// Opens the gates for who comes, or comes back, when they fight already.
     void CheckArenaStart();
@@ -44,8 +44,6 @@ public:
 
     void OnClickEnter();
 
-    /// From one time of day to another, both as hhmmss.
-    static int32_t GetTimeSpan(int32_t end, int32_t start);
     /// Of a day of war, as hours and minutes.
     std::string GetOpenTime() const;
     std::string GetEndTime() const;
@@ -65,12 +63,12 @@ private:
     };
 
     void AskForState();
+    void FindBosses();
     void CameraWorking();
     void CameraWorkingEnd();
 
     std::vector<BossInfo> BossInfoList; // order's, and chaos's
     DateTime arenaStartTime, sendTime;
-    int32_t battleTime = 0, enterTime = 0;
     int32_t gameResult = 0;
 };
 LAYOUT_COMPILED_ONCE(MunpaArenaAlarm)

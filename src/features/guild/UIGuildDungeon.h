@@ -5,8 +5,6 @@
 #include "features/quests/UIDungeonIcon.h"
 #include "net/protocol/records/Groups.h"
 
-struct _DUNGEON_DATA;
-struct _PACKET_RESPONSE_DUNGEON_INIT;
 struct _TABLE_GUILD_DUNGEON;
 
 /// The guild's dungeon: at some hours of the day, all members fight its boss together. Each has a limited time there, and
@@ -15,8 +13,8 @@ class UIGuildDungeon : public UIInternalBase
 {
 public:
     inline static int32_t nOpenState = 0; // 0 closed, 1 open, 2 its boss has fallen, until it closes
-    inline static int32_t nOpenClock =
-        0; // when it closes, or opens next, in seconds of the day; from 86400 on: tomorrow
+    /// When it closes, or opens next, in seconds of the day; from 86400 on: tomorrow.
+    inline static int32_t nOpenClock = 0;
 
     Ref<GameObject> liveGuildDungeon, finishGuildDungeon; // the latter once there is no other boss
     std::array<Ref<Label>, 3> labelStage;                 // the level before, this one, and the next

@@ -12,11 +12,10 @@ PART("UI/Parts/UIGuildMenu10.json", UIGuildMenu10)
 PART("UI/Parts/UIGuildMenu10Item.json", UIGuildMenu10Item)
 } // namespace
 
-void UIGuildMenu10Item::SetData(const std::string& name, float contibution)
+void UIGuildMenu10Item::SetData(const std::string& name, float contribution)
 {
     labelName->setText(name);
-    fContibution = contibution;
-    sliderContribution->setValue(contibution);
+    sliderContribution->setValue(contribution);
 }
 
 void UIGuildMenu10::SetData(const _MUNPA_DUNGEON& data, int64_t fTotalDamage, int32_t nLevel)

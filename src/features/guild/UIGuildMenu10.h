@@ -12,9 +12,9 @@ class UIGuildMenu10Item : public Component
 public:
     Ref<Label> labelRank, labelName;
     Ref<ProgressBar> sliderContribution;
-    float fContibution = 0; // his share, from 0 to 1
 
-    void SetData(const std::string& name, float contibution);
+    /// With his share, from 0 to 1.
+    void SetData(const std::string& name, float contribution);
 
     LAYOUT_FIELDS(labelRank, labelName, sliderContribution)
 };

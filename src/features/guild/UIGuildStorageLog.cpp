@@ -17,8 +17,7 @@ PART("UI/Parts/UIGuildStorageLogItem.json", UIGuildStorageLogItem)
 
 void UIGuildStorageLogItem::SetTestLog(const MunpaStorageLog& log)
 {
-    const DateTime time = log.logtime;
-    labelWhen->setText(StringMng::Format("{0}.{1:00}.{2:00}", time.year(), time.month(), time.day()));
+    labelWhen->setText(log.logtime.text("yyyy.MM.dd"));
     if (log.type == +eMUNPA_STORAGE_LOG::eMUNPA_STORAGE_LOG_REWARD) {
         labelWhere->setText(log.nickname);
         labelHow->setText(TableHelper::GetString(179));

@@ -40,9 +40,6 @@ std::array<Ref<UIInternalBase>, 8> UIManor::panels() const
 
 void UIManor::UpdateData(bool open, int32_t changeTapNum)
 {
-    const DateTime now = GameData::Inst()->GetServerDateTimeNow();
-    const _DATETIME& fire = user().AgitData.FireDateTime;
-    fireRemainTime = fire.nDate != 0 || fire.nTime != 0 ? GetDateTime(fire) : now;
     if (open && !toggleTab[tab]->value())
         toggleTab[tab]->setValue(true);
     else if (open || changeTapNum == -1)
@@ -78,8 +75,7 @@ void UIManor::OpenTab(int32_t newTab)
 
 void UIManor::Refresh()
 {
-    const double seconds = (fireRemainTime - GameData::Inst()->GetServerDateTimeNow()).totalSeconds();
-    const auto fire = static_cast<int32_t>(std::max(seconds, 0.0));
+    const auto fire = static_cast<int32_t>(std::max(RemainTime(user().AgitData.FireDateTime).totalSeconds(), 0.0));
     switch (tab) {
     case 0: return _info->UpdateData(fire);
     case 1: return _manager->UpdateData();

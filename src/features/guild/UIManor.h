@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/DateTime.h"
 #include "engine/ui/Toggle.h"
 #include "ui/UIInternalBase.h"
 
@@ -28,8 +27,7 @@ public:
     Ref<UIManorPotion> _potion;
     Ref<UIManorSymbol> _symbol;
     Ref<UIManorFire> _file;
-    int32_t tab = 0;         // also while the window is closed: the next one
-    DateTime fireRemainTime; // when the fire goes out, by the server's clock
+    int32_t tab = 0; // also while the window is closed: the next one
 
     /// With `open`, its tab opens. Otherwise it is shown anew, or, when there is a number, that one opens next time.
     void UpdateData(bool open, int32_t changeTapNum);

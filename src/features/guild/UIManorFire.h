@@ -22,7 +22,6 @@ public:
     void OnOpen() override;
     void OnClose() override;
     void UpdateFire(int32_t remaintime);
-    void UpdateData(int32_t remaintime) { UpdateFire(remaintime); }
 
     LAYOUT_FIELDS(labelRemainTime, labelMember, labelOut, toggleTime, btnFire, labelCost, go3DFx)
     LAYOUT_HANDLERS(On(toggleTime, OnTime, OnTime, OnTime), On(btnFire, OnFire))

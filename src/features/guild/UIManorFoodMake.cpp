@@ -70,12 +70,11 @@ void UIManorFoodMake::SetGrade(int32_t grade)
     }
     labelCost->setText(std::to_string(dish->dwConSumeValue));
     UICommon::SetEnable(btnMake, canMake);
-    foodMakeID = {dish->dwID, dish->dwConSumeItem01, dish->dwConSumeItem02};
 }
 
 void UIManorFoodMake::OnMake()
 {
-    const auto* const dish = TableManager::instance()->mTableAgitFood.Find(foodMakeID[0]);
+    const auto* const dish = TableManager::instance()->mTableAgitFood.Find(foodTableID[selectedGrade]);
     if (!dish) return;
     const auto made = [self = Ref(this)](const Held<_PACKET_RESPONSE_MUNPA_AGIT_FOOD_MAKE>& reply) {
         UpdateItemData(user(), reply->UsedItem01);

@@ -22,11 +22,9 @@ public:
     Ref<Button> btnMake;
     Ref<Label> labelCost, labelKeeper;    // the last one: only a better cook can make it
     std::array<int32_t, 3> foodTableID{}; // of the chosen dinner, by grade
-    std::array<int32_t, 3> foodMakeID{};  // the chosen dish, and its ingredients
     int32_t selectedDinner = 0, selectedGrade = 0;
 
     void UpdateDinner() { SetDinner(selectedDinner); }
-    void UpdateData() { UpdateDinner(); }
 
     LAYOUT_FIELDS(toggleDinner, toggleGrade, spriteGrade, labelGrade, labelFoodInfo, labelFoodAura, labelFoodAuraValue,
                   slotMake, btnMake, labelCost, labelKeeper)

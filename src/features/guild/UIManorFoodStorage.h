@@ -29,7 +29,6 @@ public:
 
     void OnClose() override;
     void ReqMunpaAgitFoodInfo();
-    void UpdateData() { ReqMunpaAgitFoodInfo(); }
 
     LAYOUT_FIELDS(toggle, iconFood, labelFoodCount, spriteFood, labelFood, labelFoodInfo, labelFoodAura,
                   labelFoodAuraValue, btnDinner)

@@ -9,7 +9,6 @@
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
-#include "ui/CreaturePicture.h"
 #include "ui/InterMessage.h"
 #include "ui/UICommon.h"
 

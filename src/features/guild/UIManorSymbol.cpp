@@ -24,8 +24,7 @@ void UIManorSymbol::UpdateSymbol()
     auto& bells = TableManager::instance()->mTableAgitSymbol;
     const auto* const bell = bells.Find(user().AgitData.nBellLevel);
     if (!bell) return;
-    model_id = bell->dwCreatureID;
-    go3DObj->Show(model_id);
+    go3DObj->Show(bell->dwCreatureID);
     labelLevel[0]->setText(text(974, bell->dwID));
     labelLevel[1]->setText(text(420, bell->dwID));
     const auto* const next = bell->dwNextSymbolLevel < 1 ? nullptr : bells.Find(bell->dwNextSymbolLevel);
@@ -48,7 +47,6 @@ void UIManorSymbol::UpdateSymbol()
 /// There is nothing to compare it with any more.
 void UIManorSymbol::SetMaxLevel(bool isHighest)
 {
-    maxLevel = isHighest;
     const auto alignment = isHighest ? Label::Alignment::Right : Label::Alignment::Left;
     labelLevel[1]->setAlignment(alignment);
     UICommon::Show(labelLevel[2], !isHighest);

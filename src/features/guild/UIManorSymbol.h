@@ -22,11 +22,8 @@ public:
     Ref<Button> btnLevelup;
     std::array<Ref<Label>, 2> lableLevepup; // the second one: there is nothing higher
     Ref<CreaturePicture> go3DObj;
-    bool maxLevel = false;
-    int32_t model_id = 0;
 
     void UpdateSymbol();
-    void UpdateData() { UpdateSymbol(); }
 
     LAYOUT_FIELDS(labelLevel, spriteLevelInc, labelAuraName, labelAuraCur, labelAuraNext, spriteAuraInc,
                   labelGuildPoint, labelManor, btnLevelup, lableLevepup, go3DObj)

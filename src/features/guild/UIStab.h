@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Table.h"
 #include "engine/ui/Toggle.h"
 #include "features/guild/UIStabItem.h"
 

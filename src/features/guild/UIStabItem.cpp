@@ -29,9 +29,7 @@ constexpr int32_t hunted = 0; // a tab
 /// Only who leads the guild decides about its feuds.
 bool mayDecide()
 {
-    const auto game = GameData::Inst();
-    if (game->bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_MASTER) || game->bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_SENIOR))
-        return true;
+    if (GameData::Inst()->bIsGuildManager()) return true;
     MessageBox::Set(TableHelper::GetString(848));
     return false;
 }

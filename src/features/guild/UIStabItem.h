@@ -3,7 +3,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
-#include "engine/ui/Table.h"
 #include "ui/UIInternalBase.h"
 
 struct StabEnemy;

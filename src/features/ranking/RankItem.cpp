@@ -42,7 +42,7 @@ void RankItem::SetBaseData(const Held<RankingBase>& rankingData)
 
     UICommon::Show(goDetail, !row.isGuild || row.munpaid != 0);
 
-    const bool hasTrophy = row.ranking > 0 && row.ranking <= static_cast<int32_t>(trophies);
+    const bool hasTrophy = row.ranking > 0 && row.ranking <= trophies;
     UICommon::Show(spriteIndex, hasTrophy);
     UICommon::Show(labelIndex, !hasTrophy);
     if (hasTrophy) spriteIndex->setSpriteName(StringMng::Format("UI_Ranking_trophy{0:00}", row.ranking));

@@ -28,7 +28,7 @@ struct RankingBase : IReuseCellData
 class RankItem : public UIReuseScrollViewCell
 {
 public:
-    static constexpr size_t trophies = 3; // so many have a trophy in the place of a number
+    static constexpr int32_t trophies = 3; // so many have a trophy in the place of a number
 
     Ref<Sprite> spriteIndex;
     Ref<Label> labelIndex, labelName, labelGuild, labelPoint2, labelPoint;

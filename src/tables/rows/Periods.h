@@ -2,10 +2,22 @@
 
 #include "engine/DateTime.h"
 
+#include <string>
+
 /// A time of the day as the tables have it, as hhmmss.
 inline TimeSpan sinceMidnight(int32_t clock)
 {
     return TimeSpan::seconds(clock / 10000 * 3600 + clock / 100 % 100 * 60 + clock % 100);
+}
+
+/// "2026.5.1~2026.5.31", of dates as the tables have them; nothing when one of them is not set.
+inline std::string periodText(int32_t start, int32_t end)
+{
+    const auto text = [](int32_t date) {
+        return std::to_string(date / 10'000) + '.' + std::to_string(date / 100 % 100) + '.' +
+               std::to_string(date % 100);
+    };
+    return start != 0 && end != 0 ? text(start) + '~' + text(end) : "";
 }
 
 /// Whether an event or an attendance runs at that moment.

@@ -1,5 +1,4 @@
 #include "server/GuildDungeon.h"
-#include "../../world/InZone.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/UIGuildDungeon.h"
 #include "features/quests/InterStageClearGuild.h"
@@ -8,29 +7,21 @@
 #include "net/protocol/packets/Manor.h"
 #include "net/protocol/packets/World.h"
 #include "player/Dates.h"
+#include "WithGuild.h"
 
 using enum eMUNPAGRADE;
 
 /// The player and Mei, at a client of her own, are in one guild. Its dungeon opens at 10, 14, 18, 20 and 22 o'clock, for an
 /// hour.
-class GuildDungeonTest : public WithMei
+class GuildDungeonTest : public WithGuild
 {
 protected:
     static constexpr int32_t vault = 2101;
-    uint32_t id = 0;
 
     GuildDungeonTest()
     {
-        MessageBox::Inst();
-        server::Guilds& guilds = server::Guilds::of(service);
-        id = ++guilds.last;
-        guilds.guilds.push_back({.id = id,
-                                 .name = "Cranes",
-                                 .members = {{.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_MASTER},
-                                             {.player = mei.record.dwPlayerID, .grade = eMUNPAGRADE_NORMAL}}});
-        server::showGuild(service, guilds.guilds.back());
-        user().MunpaData = player.record.MunpaData;
-        user().MunpaMemberData = player.record.MunpaMemberData;
+        found({});
+        know();
         player.addExperience(20000);
         BossAlarm::Get()->object()->setActive(false);
         BossAlarm::Get()->object()->setActive(true);
@@ -46,7 +37,6 @@ protected:
         run(2);
     }
 
-    server::Guild& guild() { return server::Guilds::of(service).get(id); }
     static Ref<UIGuildDungeon> page() { return window<InterGuild>(NGType::Guild)->uiGuild->dungeon; }
     static void openPage()
     {

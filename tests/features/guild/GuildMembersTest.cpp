@@ -1,4 +1,3 @@
-#include "../../world/InZone.h"
 #include "engine/Json.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/InterGuildAttend.h"
@@ -6,41 +5,28 @@
 #include "features/guild/UIGuildInfo.h"
 #include "features/guild/UIGuildMember.h"
 #include "net/protocol/packets/Guild.h"
-#include "net/protocol/records/User.h"
-#include "server/Guilds.h"
-#include "ui/MessageBox.h"
+#include "WithGuild.h"
 
 using enum eMUNPAGRADE;
 
 /// The player leads a guild; Mei, at a client of her own, is in it.
-class GuildMembersTest : public WithMei
+class GuildMembersTest : public WithGuild
 {
 protected:
     const uint32_t me = player.record.dwPlayerID, her = mei.record.dwPlayerID;
-    uint32_t id = 0;
 
     GuildMembersTest()
     {
-        MessageBox::Inst();
         for (server::Player* const each : {&player, &mei}) each->point(ePOINT::GOLD) = 20000;
         player.point(ePOINT::CASH) = 500;
         player.tellCurrencies();
         player.addExperience(20000);
-        server::Guilds& guilds = server::Guilds::of(service);
-        id = ++guilds.last;
-        guilds.guilds.push_back(
-            {.id = id,
-             .name = "Cranes",
-             .mark = "Icon_GM_05",
-             .members = {{.player = me, .grade = eMUNPAGRADE_MASTER}, {.player = her, .grade = eMUNPAGRADE_NORMAL}}});
-        server::showGuild(service, guilds.guilds.back());
+        found({.mark = "Icon_GM_05"});
         player.record.nPoint[+ePOINT::MUNPAPOINT] = 0;
-        user().MunpaData = player.record.MunpaData;
-        user().MunpaMemberData = player.record.MunpaMemberData;
+        know();
         run(1);
     }
 
-    server::Guild& guild() { return server::Guilds::of(service).get(id); }
     static Ref<InterGuild> open()
     {
         Pilot::openWindow("Guild");

@@ -1,48 +1,29 @@
-#include "../../world/InZone.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/UIGuildQuest.h"
 #include "features/guild/UIGuildSkill.h"
 #include "features/quests/QuestManager.h"
 #include "net/protocol/packets/Guild.h"
-#include "net/protocol/records/User.h"
-#include "server/Guilds.h"
 #include "server/Quests.h"
 #include "server/Rewards.h"
-#include "ui/MessageBox.h"
-
-using enum eMUNPAGRADE;
+#include "WithGuild.h"
 
 /// The player leads a guild; Mei, at a client of her own, is in it.
-class GuildServiceTest : public WithMei
+class GuildServiceTest : public WithGuild
 {
 protected:
-    uint32_t id = 0;
-
     GuildServiceTest()
     {
-        MessageBox::Inst();
         player.point(ePOINT::GOLD) = 50000;
         for (server::Player* const each : {&player, &mei}) each->point(ePOINT::MUNPAGOLD) = 100;
         player.tellCurrencies();
         player.addExperience(20000);
-        server::Guilds& guilds = server::Guilds::of(service);
-        id = ++guilds.last;
-        guilds.guilds.push_back({.id = id,
-                                 .name = "Cranes",
-                                 .level = 2,
-                                 .points = 1000,
-                                 .gold = 1000,
-                                 .members = {{.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_MASTER},
-                                             {.player = mei.record.dwPlayerID, .grade = eMUNPAGRADE_NORMAL}}});
-        server::showGuild(service, guilds.guilds.back());
-        user().MunpaData = player.record.MunpaData;
-        user().MunpaMemberData = player.record.MunpaMemberData;
+        found({.level = 2, .points = 1000, .gold = 1000});
+        know();
         user().nQuestCount = player.record.nQuestCount;
         user().nPoint[+ePOINT::MUNPAGOLD] = 100;
         run(1);
     }
 
-    server::Guild& guild() { return server::Guilds::of(service).get(id); }
     static Ref<UIGuild> openPage(size_t page)
     {
         Pilot::openWindow("Guild");

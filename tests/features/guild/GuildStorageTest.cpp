@@ -1,4 +1,3 @@
-#include "../../world/InZone.h"
 #include "engine/Json.h"
 #include "features/guild/InterGuildShop.h"
 #include "features/guild/InterGuildStorage.h"
@@ -6,31 +5,20 @@
 #include "features/items/UIItemInfoNew.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Manor.h"
-#include "net/protocol/records/User.h"
 #include "player/UserItems.h"
-#include "server/Guilds.h"
 #include "tables/rows/GuildRows.h"
-
-using enum eMUNPAGRADE;
+#include "WithGuild.h"
 
 /// The player leads a guild; Mei, at a client of her own, is in it.
-class GuildStorageTest : public WithMei
+class GuildStorageTest : public WithGuild
 {
 protected:
     GuildStorageTest()
     {
-        MessageBox::Inst();
-        server::Guilds& guilds = server::Guilds::of(service);
-        guilds.guilds.push_back({.id = ++guilds.last,
-                                 .name = "Cranes",
-                                 .mark = "Icon_GM_05",
-                                 .members = {{.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_MASTER},
-                                             {.player = mei.record.dwPlayerID, .grade = eMUNPAGRADE_NORMAL}}});
-        server::showGuild(service, guilds.guilds.back());
+        found({.mark = "Icon_GM_05"});
         player.point(ePOINT::MUNPAGOLD) = mei.point(ePOINT::MUNPAGOLD) = 150;
         player.tellCurrencies();
-        user().MunpaData = player.record.MunpaData;
-        user().MunpaMemberData = player.record.MunpaMemberData;
+        know();
         run(1);
     }
 
@@ -75,7 +63,6 @@ protected:
             if (row->munpaMember.nickname == "Mei") tap(buttonOf(row, "OnClick"));
         return reward;
     }
-    server::Guild& guild() { return server::Guilds::of(service).guilds.back(); }
 };
 
 TEST_F(GuildStorageTest, TheMasterBuysForAllAndHandsItOut)

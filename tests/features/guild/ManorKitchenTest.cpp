@@ -1,8 +1,6 @@
-#include "../../world/InZone.h"
 #include "core/TagManager.h"
 #include "engine/Navigation.h"
 #include "features/guild/InterGuildStorage.h"
-#include "features/guild/InterManor.h"
 #include "features/guild/UIManorFire.h"
 #include "features/guild/UIManorFoodMake.h"
 #include "features/guild/UIManorFoodStorage.h"
@@ -11,66 +9,29 @@
 #include "net/protocol/packets/Manor.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
-#include "net/protocol/records/User.h"
-#include "packets/Windows.h"
 #include "player/UserItems.h"
-#include "server/Guilds.h"
-#include "server/Manors.h"
-#include "ui/InterMessage.h"
-
-using enum eMUNPAGRADE;
+#include "WithGuild.h"
 
 /// The player leads a guild with a manor; Mei, at a client of her own, is in it.
-class ManorKitchenTest : public WithMei
+class ManorKitchenTest : public WithManor
 {
 protected:
-    static constexpr int32_t manorZone = 1001;
-    uint32_t id = 0;
-
     ManorKitchenTest()
     {
-        MessageBox::Inst();
         player.addExperience(20000);
         for (server::Player* each : {&player, &mei}) each->point(ePOINT::MUNPAGOLD) = 1000;
-        server::Guilds& guilds = server::Guilds::of(service);
-        id = ++guilds.last;
-        guilds.guilds.push_back({.id = id,
-                                 .name = "Cranes",
-                                 .level = 4,
-                                 .points = 1000,
-                                 .gold = 50000,
-                                 .members = {{.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_MASTER},
-                                             {.player = mei.record.dwPlayerID, .grade = eMUNPAGRADE_NORMAL}}});
-        server::showGuild(service, guild());
+        found({.level = 4, .points = 1000, .gold = 50000});
         server::Manors::of(service).build(service, guild());
         run(1.5);
         know();
     }
 
-    server::Guild& guild() { return server::Guilds::of(service).get(id); }
-    server::Manor& manor() { return server::Manor::of(player); }
     /// As after a login.
     void know()
     {
-        user().MunpaData = player.record.MunpaData;
-        user().MunpaMemberData = player.record.MunpaMemberData;
-        user().AgitData = player.record.AgitData;
+        WithManor::know();
         user().nPoint = player.record.nPoint;
         user().ItemData = player.record.ItemData;
-    }
-    static Ref<UIManor> openManor(size_t tab)
-    {
-        Pilot::openWindow("Manor");
-        run(1);
-        const auto pages = window<InterManor>(NGType::Manor)->uiManor;
-        if (!pages->toggleTab[tab]->value()) tap(pages->toggleTab[tab]);
-        run(1);
-        return pages;
-    }
-    static std::string said()
-    {
-        const auto message = shownWindow<InterMessage>(NGType::Message);
-        return message ? message->labelMessage->text() : "";
     }
     /// By Mei's client, the last time.
     template <class Packet> Packet heard() const

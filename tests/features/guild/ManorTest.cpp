@@ -1,7 +1,5 @@
 #include "net/protocol/packets/Manor.h"
-#include "../../world/InZone.h"
 #include "features/guild/InterGuild.h"
-#include "features/guild/InterManor.h"
 #include "features/guild/InterManorMngSetting.h"
 #include "features/guild/UIGuildInfo.h"
 #include "features/guild/UIManorInfo.h"
@@ -9,49 +7,23 @@
 #include "hud/InterMainMenu.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/World.h"
-#include "net/protocol/records/User.h"
-#include "packets/Windows.h"
-#include "server/Guilds.h"
-#include "server/Manors.h"
-#include "ui/InterMessage.h"
+#include "WithGuild.h"
 #include "world/ZoneManager.h"
 
 using enum eMUNPAGRADE;
 
 /// The player leads a guild; Mei, at a client of her own, is in it.
-class ManorTest : public WithMei
+class ManorTest : public WithManor
 {
 protected:
-    static constexpr int32_t manorZone = 1001;
-    uint32_t id = 0;
-
     ManorTest()
     {
-        MessageBox::Inst();
         player.addExperience(20000);
-        server::Guilds& guilds = server::Guilds::of(service);
-        id = ++guilds.last;
-        guilds.guilds.push_back({.id = id,
-                                 .name = "Cranes",
-                                 .level = 2,
-                                 .points = 1000,
-                                 .gold = 20000,
-                                 .members = {{.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_MASTER},
-                                             {.player = mei.record.dwPlayerID, .grade = eMUNPAGRADE_NORMAL}}});
-        server::showGuild(service, guilds.guilds.back());
+        found({.level = 2, .points = 1000, .gold = 20000});
         know();
         run(1);
     }
 
-    server::Guild& guild() { return server::Guilds::of(service).get(id); }
-    server::Manor& manor() { return server::Manor::of(player); }
-    /// As after a login.
-    void know()
-    {
-        user().MunpaData = player.record.MunpaData;
-        user().MunpaMemberData = player.record.MunpaMemberData;
-        user().AgitData = player.record.AgitData;
-    }
     void build()
     {
         server::Manors::of(service).build(service, guild());
@@ -63,20 +35,6 @@ protected:
         Pilot::openWindow("Guild");
         run(1);
         return window<InterGuild>(NGType::Guild)->uiGuild->info;
-    }
-    static Ref<UIManor> openManor(size_t tab)
-    {
-        Pilot::openWindow("Manor");
-        run(1);
-        const auto pages = window<InterManor>(NGType::Manor)->uiManor;
-        if (!pages->toggleTab[tab]->value()) tap(pages->toggleTab[tab]);
-        run(1);
-        return pages;
-    }
-    static std::string said()
-    {
-        const auto message = shownWindow<InterMessage>(NGType::Message);
-        return message ? message->labelMessage->text() : "";
     }
 };
 

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "../engine/TemporaryFolder.h"
+#include "engine/Time.h"
+#include "PlainClient.h"
+
+namespace server
+{
+/// Two players of level 30.
+class LinAndMei : public testing::Test
+{
+protected:
+    const TemporaryFolder folder;
+    GameService service{{.data = folder.path}};
+    PlainClient linsClient{service}, meisClient{service};
+    Player &lin = linsClient.enter("Lin"), &mei = meisClient.enter("Mei");
+
+    LinAndMei()
+    {
+        Time::setFrameStep(0.1);
+        for (Player* player : {&lin, &mei}) player->point(ePOINT::LEVEL) = 30;
+    }
+    void run(double seconds)
+    {
+        for (double end = Time::real() + seconds; Time::real() < end;) {
+            Time::advance(0.1);
+            service.update();
+        }
+    }
+    /// 1, or why the client's player may not go there.
+    static int32_t enter(PlainClient& client, int32_t zone)
+    {
+        const int32_t code =
+            client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = zone})->nReturnCode;
+        if (code == 1) client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = zone});
+        return code;
+    }
+};
+} // namespace server
