@@ -171,11 +171,7 @@ void openWithSample(const Ref<NGUIBehaviour>& window)
         InterWebView::OpenUrl("https://example.com/", Localization::text("Notifications"));
     else if (const auto toast = window.as<InterMessage>())
         toast->SetMessage(TableHelper::GetString(578), 10, true);
-    else if (const auto banner = window.as<InterWebBanner>()) {
-        banner->OnOpen();
-        banner->labelTitle->setText(Localization::text("Notifications"));
-        banner->imgBanner->setPicture(Assets::load<Picture>("UI/Parts/Evening.png"));
-    } else if (window.as<InterToolTip>())
+    else if (window.as<InterToolTip>())
         InterToolTip::ShowItem(1102);
     else if (const auto offer = window.as<InterEventBox>())
         offer->SetEventNPC(1, 0);

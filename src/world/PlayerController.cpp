@@ -35,7 +35,7 @@ void PlayerController::InputMouse()
     if (touches.size() == 1 && !touches[0]->pressed() && !touches[0]->object()) {
         const bool isNew = std::exchange(finger, touches[0]) != touches[0];
         if (isNew) start = touches[0]->world();
-        clicked = (isNew || clicked) && touches[0]->seconds() <= longestTap && liesStill();
+        clicked = (isNew || clicked) && touches[0]->clicks() && touches[0]->seconds() <= longestTap && liesStill();
     } else if (touches.empty() && std::exchange(clicked, false) && liesStill()) {
         Tapped();
     }

@@ -84,6 +84,20 @@ TEST_F(OnePressTest, ASecondPressBeforeTheReplySendsNothing)
     EXPECT_EQ(tap(button), 1u) << "the reply was not for the request that the server has forgotten";
 }
 
+TEST_F(OnePressTest, ASecondTapAfterAFastReplySendsNothing)
+{
+    const auto button = make();
+    button->onClick.add(join());
+    EXPECT_EQ(tap(button), 1u);
+    reply();
+    button->object()->setActive(false); // its row is filled anew
+    button->object()->setActive(true);
+    finger.pressAt({0, 0});
+    finger.release();
+    EXPECT_EQ(received().size(), 0u);
+    EXPECT_EQ(tap(button), 1u) << "this one is meant";
+}
+
 TEST_F(OnePressTest, AnEarlierRequestOfTheGameDoesNotCount)
 {
     const auto button = make();

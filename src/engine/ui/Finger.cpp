@@ -53,7 +53,13 @@ Vec2 freeSpot(const Ref<GameObject>& object)
 }
 } // namespace
 
-void Finger::press(const Ref<GameObject>& object) { pressAt(freeSpot(object)); }
+void Finger::press(const Ref<GameObject>& object)
+{
+    for (const auto area = object ? object->get<TouchArea>() : nullptr; area && area->hasJustAsked();) Frame::run();
+    const Vec2 place = freeSpot(object);
+    TouchInput::pause();
+    pressAt(place);
+}
 
 void Finger::pressAt(Vec2 world)
 {

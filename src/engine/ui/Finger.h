@@ -9,9 +9,10 @@ class Finger
 public:
     explicit Finger(int id = 0) : id_(id) {}
 
-    /// On a free spot of the object, for which it scrolls where it has to. Throws when nobody could touch it, and says
-    /// why.
+    /// On a free spot of the object, for which it scrolls where it has to. It means this object, and takes the time that a
+    /// person needs for that. Throws when nobody could touch it, and says why.
     void press(const Ref<GameObject>& object);
+    /// At once.
     void pressAt(Vec2 world);
     void moveBy(Vec2 units);
     void release();
@@ -20,6 +21,11 @@ public:
     {
         press(object);
         release();
+    }
+    /// An impatient player: so many quick taps on the place, whatever lies there by then.
+    void hammer(const Ref<GameObject>& object, int times)
+    {
+        for (tap(object); --times > 0; release()) pressAt(place_);
     }
     void drag(const Ref<GameObject>& object, Vec2 units)
     {

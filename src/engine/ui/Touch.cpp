@@ -103,7 +103,12 @@ void TouchArea::click()
     TouchHandler::tellWilling(object(), [](TouchHandler& handler) { handler.clicked(); });
 }
 
-bool TouchArea::takesClicks() const { return !awaitsReply() || TouchHandler::takesEveryClick(object()); }
+bool TouchArea::takesClicks() const
+{
+    return (!awaitsReply() && !hasJustAsked()) || TouchHandler::takesEveryClick(object());
+}
+
+bool TouchArea::hasJustAsked() const { return asked_ >= 0 && Time::real() - asked_ < 0.5; }
 
 bool TouchArea::awaitsReply() const
 {
@@ -117,7 +122,7 @@ std::shared_ptr<const void> TouchArea::awaitReply()
     const auto& clicked = Current<TouchArea>::get();
     if (!clicked) return nullptr;
     if (clicked->awaitsReply()) return clicked->reply_.lock(); // one click can ask for several things
-    const auto since = std::make_shared<const double>(Time::real());
+    const auto since = std::make_shared<const double>(clicked->asked_ = Time::real());
     clicked->reply_ = since;
     return since;
 }

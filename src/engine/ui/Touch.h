@@ -25,7 +25,7 @@ public:
     virtual bool keepsDrags() const { return false; }
     /// Nobody on its object hears of anything but drags and the wheel.
     virtual bool refusesTouches() const { return false; }
-    /// Clicks count also while the reply to an earlier one is awaited: see TouchArea::awaitReply.
+    /// Clicks count also while the reply to an earlier one is awaited, and right after it: see TouchArea::awaitReply.
     virtual bool takesEveryClick() const { return false; }
 
     // ---- For those who deliver: calls the hook of all active ones on an object.
@@ -60,6 +60,9 @@ public:
     /// or cannot come any more. So long, but for five seconds at most, the area whose click has led to the request takes
     /// no other one. Null when nothing is being clicked: then the program itself has asked.
     static std::shared_ptr<const void> awaitReply();
+    /// However fast the reply is, a second tap can follow that is not meant for what shows then. So the area takes no
+    /// other click for half a second, also when it has been switched off and on meanwhile, as the rows of a list are.
+    bool hasJustAsked() const;
 
     LAYOUT_FIELDS((rect_, "rect"))
 
@@ -72,6 +75,7 @@ private:
 
     Rect rect_{-50, -50, 50, 50};
     std::weak_ptr<const double> reply_; // awaited since this time; whoever waits for it keeps it
+    double asked_ = -1;                 // when a click led to a request last
 };
 LAYOUT_COMPILED_ONCE(TouchArea)
 
@@ -97,6 +101,7 @@ public:
 
     /// It is not reported as a click when it goes up.
     void cancelClick() { clicks_ = false; }
+    bool clicks() const { return clicks_; }
 
     /// The one whose event is being delivered.
     static Ref<Touch> current();

@@ -22,6 +22,35 @@ float unitsPerPixel()
     return root ? root->pixelSizeAdjustment() : 1;
 }
 bool isBack(int key) { return key == Key::Escape || key == Key::Back; }
+/// Taps that follow each other quickly on one place. The first one may have closed a window or removed a row, and something
+/// else has come under the finger.
+class TapSeries
+{
+public:
+    /// The taps are meant for what the first one hit. What lies there by now counts once it has been there for a while, so
+    /// that a row of notices can be hammered away.
+    bool isMeantFor(const Ref<GameObject>& object, Vec2 pixel)
+    {
+        constexpr float nearby = 24; // units
+        constexpr double pause = 0.4, seen = 0.6;
+        const double now = Time::real();
+        const bool isNew = now - released_ >= pause || (pixel - pixel_).length() * unitsPerPixel() > nearby;
+        pixel_ = pixel;
+        if (object != last_) since_ = now;
+        last_ = object;
+        if (isNew || now - since_ >= seen) first_ = object;
+        return object == first_;
+    }
+    void released() { released_ = Time::real(); }
+    void end() { released_ = -1; }
+
+private:
+    Ref<GameObject> first_, last_;
+    Vec2 pixel_;
+    double since_ = 0, released_ = -1; // since when the last one has been seen there; when a finger went up
+};
+TapSeries taps;
+
 Ref<TouchArea> areaOf(const Ref<GameObject>& object) { return object ? object->get<TouchArea>() : nullptr; }
 } // namespace
 
@@ -49,11 +78,13 @@ struct Touches
         Touch::all_.push_back(std::make_unique<Touch>(id, pixel));
         const Ref<Touch> touch(Touch::all_.back().get());
         const Current<Touch> current(touch);
+        const bool isMeant = taps.isMeantFor(touch->pressed_, pixel);
         Touch::select(touch->pressed_);
         auto pressed = [](TouchHandler& handler) { handler.pressed(true); };
         if (!TouchHandler::keepsDrags(touch->pressed_)) TouchHandler::tellScrollView(touch->pressed_, pressed);
         TouchHandler::tellWilling(touch->pressed_, pressed);
-        if (const auto area = areaOf(touch->pressed_); area && !area->takesClicks()) touch->cancelClick();
+        const auto area = areaOf(touch->pressed_);
+        if (!isMeant || (area && !area->takesClicks())) touch->cancelClick();
         return true;
     }
 
@@ -92,6 +123,7 @@ struct Touches
             TouchHandler::tell(object, released);
             if (const auto area = isOver && touch->clicks_ ? areaOf(object) : nullptr) area->click();
         }
+        taps.released();
         std::erase_if(Touch::all_, [&](const auto& owned) { return owned.get() == touch.get(); });
         return true;
     }
@@ -188,4 +220,11 @@ void TouchInput::key(int key, bool down)
 void TouchInput::text(const std::string& utf8)
 {
     inputs.emplace_back([=] { return Touches::text(utf8); });
+}
+void TouchInput::pause()
+{
+    inputs.emplace_back([] {
+        taps.end();
+        return true;
+    });
 }

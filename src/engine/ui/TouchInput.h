@@ -12,4 +12,7 @@ struct TouchInput
     static void wheel(Vec2 pixel, float steps);
     static void key(int key, bool down);
     static void text(const std::string& utf8);
+
+    /// The next touch is no second tap, however soon after the last one it comes.
+    static void pause();
 };

@@ -10,16 +10,22 @@
 
 #include <gtest/gtest.h>
 
+#include <sstream>
+
 namespace
 {
 class Diary : public Component, public TouchHandler
 {
 public:
     static inline std::string told;
-    bool cancels = false;
+    bool cancels = false, closes = false;
 
     void pressed(bool down) override { note(down ? "down" : "up"); }
-    void clicked() override { note("click"); }
+    void clicked() override
+    {
+        note("click");
+        if (closes) object()->setActive(false);
+    }
     void longPressed() override { note("long"); }
     void dragStarted() override
     {
@@ -125,6 +131,45 @@ TEST_F(TouchTest, PressesClicksAndDrags)
     TouchInput::wheel(root->get<UIRoot>()->toPixels({}), -2);
     Frame::run();
     EXPECT_EQ(told(), "a:wheel-2 ");
+}
+
+TEST_F(TouchTest, AQuickSecondTapIsMeantForWhatTheFirstOneHit)
+{
+    const std::array notices{box("a", panel, 3)->object(), box("b", panel, 2)->object(), box("c", panel, 1)->object()};
+    const auto show = [&] {
+        for (const auto& notice : notices) {
+            notice->get<Diary>()->closes = true;
+            notice->setActive(true);
+        }
+        Frame::run();
+    };
+    const auto clicked = [this] {
+        std::string clicked;
+        std::istringstream words(told());
+        for (std::string word; words >> word;)
+            if (word.ends_with(":click")) clicked += word[0];
+        return clicked;
+    };
+    const auto tapAt = [this](float x) {
+        finger.pressAt({x, 0});
+        finger.release();
+    };
+
+    show();
+    finger.hammer(notices[0], 3);
+    EXPECT_EQ(clicked(), "a");
+    for (int i = 0; i < 4; ++i) Frame::run();
+    tapAt(0);
+    EXPECT_EQ(clicked(), "b") << "after a pause it is meant";
+    tapAt(30);
+    EXPECT_EQ(clicked(), "c") << "so it is beside";
+
+    show();
+    finger.hammer(notices[0], 12);
+    EXPECT_EQ(clicked(), "abc") << "who goes on hammering gets through";
+
+    finger.hammer(box("d", panel, 0, 200)->object(), 5);
+    EXPECT_EQ(clicked(), "ddddd");
 }
 
 TEST_F(TouchTest, EachFingerForItself)

@@ -79,10 +79,7 @@ TEST_F(InterInventoryTest, QuickTapsPutSomethingOnOnce)
 {
     const auto& info = bag->uiInventory->uiItemInfo;
     tap(bag->uiInventory->GetSlot(serialOf(1103)));
-    int taps = 0;
-    for (; info->object()->isActive() && taps < 100; ++taps) Finger().tap(info->buttons[0]->object());
-    EXPECT_GT(taps, 1);
-    EXPECT_LT(taps, 100);
+    Finger().hammer(info->buttons[0]->object(), 10);
     run(3);
     EXPECT_EQ(own->info->EquipItem[0].nItemID, 1103);
     EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_EQUIP>(), 1);
