@@ -225,7 +225,7 @@ void GameService::save()
     everything.set("players", players);
     auto document = everything.bson();
     if (document == saved_) return;
-    SafeFile file(options.data / "players");
+    SafeFile file(options.data / "players", 0600);
     file.write(gzip({reinterpret_cast<const char*>(document.data()), document.size()}));
     file.commit();
     saved_ = std::move(document);

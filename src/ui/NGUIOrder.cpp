@@ -157,6 +157,9 @@ bool NGUIManager::CloseLastUI()
         const bool isAside = isInWindow && (onlyWaits || !window->object()->getBelow<TouchArea>());
         if (!isAside && (!top || data.ngType > top->ngType)) top = window;
     }
+    // How many one wants of an offer is asked over the exchange, whose type comes later.
+    if (top && top->ngType == NGType::Exchange && IsLoadedActive(NGType::SubQuestMsg02))
+        top = GetUI(NGType::SubQuestMsg02, false);
     if (top && !leavesPanel(*top)) top->OnClose(true);
     return static_cast<bool>(top);
 }

@@ -218,6 +218,13 @@ TEST_F(OwnFightsTest, DrinksWhenItIsWeak)
     EXPECT_EQ(drinks(most / 2 - 1), 1);
     EXPECT_GT(own->curHp, most / 2);
     EXPECT_EQ(drinks(1), 0) << "not so soon";
+
+    run(15);
+    const auto before = service.count<_PACKET_REQUEST_DRINK_POTION>();
+    service.lag = 4;
+    own->curHp = player.point(ePOINT::HP) = 1;
+    run(3.5);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_DRINK_POTION>() - before, 1) << "the first one is still on its way";
 }
 
 TEST_F(OwnFightsTest, DoesItsQuest)

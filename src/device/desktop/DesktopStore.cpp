@@ -34,7 +34,7 @@ OwnedProducts readOwned()
 
 void writeOwned(const OwnedProducts& owned)
 {
-    SafeFile target(file());
+    SafeFile target(file(), 0600); // receipts
     target.write(toJson(owned).text(2));
     target.commit();
 }

@@ -4,7 +4,7 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/packets/Player.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/UserItems.h"
@@ -144,12 +144,8 @@ void InterNicknameColor::OnInit()
 void InterNicknameColor::OnConfirm()
 {
     if (colorFore == colorForeOld && colorBack == colorBackOld) return MessageBox::Set(TableHelper::GetString(847));
-    const PacketListener<_PACKET_RESPONSE_NICKNAME_COLOR_CHANGE> listener{this, [this](const auto& reply) {
-                                                                              if (reply->nReturnCode > 0)
-                                                                                  TakeColors(reply);
-                                                                              return reply->nReturnCode;
-                                                                          }};
-    SocketMng::Inst()->PacketManager->Send_ReqNicknameColorChange(listener, nItemSerial, nCount, colorFore, colorBack);
+    const auto changed = [this](const auto& reply) { TakeColors(reply); };
+    packets().Send_ReqNicknameColorChange(covered(this, changed), nItemSerial, nCount, colorFore, colorBack);
 }
 
 void InterNicknameColor::TakeColors(const Held<_PACKET_RESPONSE_NICKNAME_COLOR_CHANGE>& reply)

@@ -6,6 +6,7 @@
 #include "features/growth/InterTitle.h"
 #include "features/growth/UIAchievement.h"
 #include "net/protocol/packets/Upgrades.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/rows/GrowthRows.h"
@@ -92,11 +93,7 @@ void TitleItem::OnClickActive()
 
 void TitleItem::OnClickEquip()
 {
-    const PacketListener<_PACKET_RESPONSE_TITLE_SELECT> listener = [](const auto& reply) {
-        if (reply->nReturnCode > 0) takeTitles(*reply, false);
-        return reply->nReturnCode;
-    };
-    packets().Send_ReqTitleSelect(listener, TitleID());
+    packets().Send_ReqTitleSelect(covered([](const auto& reply) { takeTitles(*reply, false); }), TitleID());
 }
 
 void TitleItem::OnClickMove()

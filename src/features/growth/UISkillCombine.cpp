@@ -7,7 +7,7 @@
 #include "features/items/UIItemInfoNew.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/RecordTables.h"
@@ -91,19 +91,17 @@ void UISkillCombine::OnClickCombine()
     if (EmptyInvenSlotCount(user()) < 1) return MessageBox::Set(TableHelper::GetString(bagIsFull));
     const auto material = FindUsable(user(), tblCombine->dwReqItem[0], tblCombine->dwValue[0]);
     if (!material) return; // all of them have to lie together
-    SocketMng::Inst()->PacketManager->Send_ReqSkillCombine({this, &UISkillCombine::onCombine}, tblCombine->dwID,
-                                                           std::array{material->nSerial, 0, 0, 0});
+    const auto combined = [this](const auto& reply) { onCombine(reply); };
+    packets().Send_ReqSkillCombine(covered(this, combined), tblCombine->dwID, std::array{material->nSerial, 0, 0, 0});
     Clear();
 }
 
-int32_t UISkillCombine::onCombine(const Held<_PACKET_RESPONSE_COMBINE>& reply)
+void UISkillCombine::onCombine(const Held<_PACKET_RESPONSE_COMBINE>& reply)
 {
-    if (reply->nReturnCode <= 0) return reply->nReturnCode;
     UpdateItemData(user(), reply->ResultItemData);
     UpdateItemData(user(), reply->MaterialItemData);
     uiInventory->UpdateData();
     baseNGUI->CheckNewContent(false); // the skill of the book may be open now
     const auto book = part(reply, reply->ResultItemData);
     fxSkillItemUpgrade->OnOpen(book, book);
-    return reply->nReturnCode;
 }

@@ -41,7 +41,7 @@ protected:
 private:
     void Clear();
     void SetState(STATE newState);
-    int32_t onCombine(const Held<_PACKET_RESPONSE_COMBINE>& reply);
+    void onCombine(const Held<_PACKET_RESPONSE_COMBINE>& reply);
 
     const _TABLE_COMBINE* tblCombine = nullptr; // what the chosen material is for
     STATE state = STATE::NONE;

@@ -11,7 +11,7 @@
 #include "features/items/UIInventory.h"
 #include "features/items/UIISocketStone.h"
 #include "features/items/UIItemUpgradeSelector.h"
-#include "packets/PacketListener.h"
+#include "packets/Covered.h"
 
 class UITreasure;
 struct _TABLE_GIBO;
@@ -45,10 +45,9 @@ public:
     /// field of the reply. With a result, it shows what was before, and what is now.
     template <class Reply, class Items> PacketListener<Reply> OnChanged(Items Reply::*items, bool showsResult) const
     {
-        return [items, showsResult, upgrade = Current()](const Held<Reply>& reply) {
-            if (reply->nReturnCode > 0) Take(reply->GiboData, itemsOf(reply.get()->*items), showsResult, upgrade);
-            return reply->nReturnCode;
-        };
+        return covered([items, showsResult, upgrade = Current()](const Held<Reply>& reply) {
+            Take(reply->GiboData, itemsOf(reply.get()->*items), showsResult, upgrade);
+        });
     }
 
     std::array<Ref<ToggledObjects>, MenuCount> toggleMenu; // what each page needs

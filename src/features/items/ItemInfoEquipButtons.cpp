@@ -10,7 +10,7 @@
 #include "features/shop/InterShopClothes.h"
 #include "net/protocol/packets/Books.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Items.h"
@@ -195,16 +195,15 @@ void ItemInfoEquip::OnClickRegistBook()
 void ItemInfoEquip::Send_ReqClothBookRegist(int32_t itemID)
 {
     if (itemID != itemInfo->itemData->nItemID) return;
-    static const PacketListener<_PACKET_RESPONSE_CLOTH_BOOK_REGIST> listener = [](const auto& reply) {
-        const auto& user = GameData::Inst()->_UserData;
-        if (reply->nReturnCode > 0 && user) {
-            UpdateItemData(*user, reply->ItemData);
-            user->ClothBook = reply->ClothBook;
-            showRegistered(*user, reply->ItemData.nItemID);
-        }
+    const auto answered = [](int32_t) {
         const auto shop = NGUIManager::instance()->GetUI<InterShopClothes>(NGType::ShopClothes, false);
         if (shop && shop->uiShopClothes) shop->uiShopClothes->needUpdate = true;
-        return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqClothBookRegist(listener, itemInfo->itemData->nSerial);
+    const auto registered = [answered](const auto& reply) {
+        UpdateItemData(user(), reply->ItemData);
+        user().ClothBook = reply->ClothBook;
+        showRegistered(user(), reply->ItemData.nItemID);
+        answered(reply->nReturnCode);
+    };
+    packets().Send_ReqClothBookRegist(covered(registered, answered), itemInfo->itemData->nSerial);
 }

@@ -6,6 +6,7 @@
 #include "engine/Localization.h"
 #include "features/items/InterSubQuestMsg02.h"
 #include "features/shop/InterExchange.h"
+#include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Auction.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
@@ -56,7 +57,12 @@ void buy(const Held<AuctionData>& auction, int32_t count)
             if (const auto window = exchange()) window->uiExchangeBuy->UpdateAuctionData();
         });
     };
-    packets().Send_ReqBuyAuctionItem(covered(bought), auction->auctionid, count);
+    const auto refused = [auction](int32_t code) {
+        if (code != ErrorCode::ERROR_INVALID_BUY_AUCTION_ITEM) return;
+        auction->sellcount = 0; // somebody was quicker
+        if (const auto window = exchange()) window->uiExchangeBuy->UpdateAuctionData();
+    };
+    packets().Send_ReqBuyAuctionItem(covered(bought, refused), auction->auctionid, count);
 }
 
 /// Of the player's own offers, this one is over. The first function does at once what the reply asks for.
@@ -90,6 +96,7 @@ void ExchangeItem::SetData(const Held<AuctionData>& newData)
 
 void ExchangeItem::OnBuy()
 {
+    if (auctionData->sellcount < 1) return;
     if (auctionData->sellcount == 1) return buy(auctionData, 1);
     const auto shown = std::make_shared<_ITEM_DATA>();
     Set(*shown, auctionData->itemid, auctionData->sellcount);

@@ -8,6 +8,7 @@
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
 #include "net/StartupServices.h"
+#include "packets/Covered.h"
 #include "player/GameData.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/TableHelper.h"
@@ -18,7 +19,7 @@
 
 namespace
 {
-constexpr double patience = 30; // in seconds, with each answer
+constexpr float patience = 30; // in seconds, with each answer
 
 /// The goods of a product in this game's store, or null.
 const _TABLE_SHOP* goodsOf(const std::string& product)
@@ -76,16 +77,18 @@ void IAPManager::OnPurchase(const _TABLE_SHOP& tbl)
 
 void IAPManager::Pay(const _TABLE_SHOP& tbl)
 {
-    Purchase::instance()->payForProduct(&tbl, "", {this, &IAPManager::OnPurchaseSuccess}, &OnPurchaseFailure);
+    const auto succeeded = [this](const auto& receipt) { Keep({.receipt = receipt, .isNew = true}); };
+    Purchase::instance()->payForProduct(&tbl, "", {this, succeeded}, &OnPurchaseFailure);
 }
 
-void IAPManager::OnPurchaseSuccess(const Purchase::ProductReceipt& receipt)
+void IAPManager::Keep(const Paid& paid)
 {
+    const auto& receipt = paid.receipt;
     Log::information(StringMng::Format("[Purchase] OnPurchaseSuccess => receipt=[ID : '{0}', Order Number : '{1}']",
                                        receipt.id, receipt.orderNumber));
     // The store sells a product only once the purchase before has been consumed, whatever it has answered.
-    std::erase_if(paid_, [&](const Paid& paid) { return paid.receipt.id == receipt.id; });
-    paid_.push_back({receipt});
+    std::erase_if(paid_, [&](const Paid& before) { return before.receipt.id == receipt.id; });
+    paid_.push_back(paid);
     Resume();
 }
 
@@ -114,15 +117,16 @@ Task IAPManager::DeliverAll()
         co_await Until([this] { return !NGUIManager::instance()->IsLoadedActive(NGType::Loading); });
         const auto next = std::ranges::find(paid_, true, &Paid::isDue);
         if (next == paid_.end()) co_return;
-        next->isDue = false;
-        const bool isWanted = std::exchange(next->isWanted, false);
-        Task one = RequestInAppBilling(next->receipt, isWanted);
+        const Paid due = *next;
+        next->isDue = next->isWanted = next->isNew = false;
+        Task one = RequestInAppBilling(due);
         co_await one;
     }
 }
 
-Task IAPManager::RequestInAppBilling(Purchase::ProductReceipt receipt, bool isWanted)
+Task IAPManager::RequestInAppBilling(Paid paid)
 {
+    const auto& receipt = paid.receipt;
     const _TABLE_SHOP* const tbl = goodsOf(receipt.id);
     if (!tbl) co_return;
     const auto dwShopID = static_cast<int32_t>(tbl->dwShopID);
@@ -139,8 +143,11 @@ Task IAPManager::RequestInAppBilling(Purchase::ProductReceipt receipt, bool isWa
                                     {"signature", receipt.signature},
                                     {"price", price}});
     Leaderboard::instance()->Request("playstore", body, [checked](ReturnCode code, const Json&) { *checked = code; });
+    if (paid.isNew) InterWait::Show(true, patience);
+    const int32_t cover = WaitingCover::latest();
     double until = Time::game() + patience;
     co_await Until([&] { return *checked || Time::game() > until; });
+    if (paid.isNew) WaitingCover::hide(cover);
     if (*checked != ReturnCode::OK) {
         InterMessage::Set(TableHelper::GetString(364));
         co_return;
@@ -153,7 +160,7 @@ Task IAPManager::RequestInAppBilling(Purchase::ProductReceipt receipt, bool isWa
         Log::information(StringMng::Format("[Purchase] PurchaseResponse => ret={0}, dwShopID={1}", code, dwShopID));
         if (code < 1) return; // it stays the player's until he can have it
         if (code == 1) reportPurchase(dwShopID, price, currency);
-        ConsumeItem(static_cast<uint32_t>(dwShopID), receipt.orderNumber, isWanted && code != 1);
+        ConsumeItem(static_cast<uint32_t>(dwShopID), receipt.orderNumber, paid.isWanted && code != 1);
     };
     InterShop::Send_ReqStorePurchase(dwShopID, receipt.original, receipt.signature, {this, answered}, dwBuyType);
     until = Time::game() + patience;

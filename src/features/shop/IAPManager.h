@@ -25,14 +25,16 @@ private:
         Purchase::ProductReceipt receipt;
         bool isDue = true;     // for another try
         bool isWanted = false; // the player wants one more
+        bool isNew = false;    // the player has just paid, and waits
     };
 
     void Pay(const _TABLE_SHOP& tbl);
-    void OnPurchaseSuccess(const Purchase::ProductReceipt& receipt);
+    void OnPurchaseSuccess(const Purchase::ProductReceipt& receipt) { Keep({receipt}); }
+    void Keep(const Paid& paid);
     static void OnPurchaseFailure(int resultCode, const std::string& msg);
     void Resume();
     Task DeliverAll();
-    Task RequestInAppBilling(Purchase::ProductReceipt receipt, bool isWanted);
+    Task RequestInAppBilling(Paid paid);
     void ConsumeItem(uint32_t dwShopID, const std::string& order, bool isWanted);
 
     bool initialization = false;

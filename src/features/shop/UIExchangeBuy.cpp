@@ -46,6 +46,7 @@ void UIExchangeBuy::OnOpenSelecter(const Held<ExchangeFilterData::FolderData>& f
 
 void UIExchangeBuy::OnSearch()
 {
+    uiExchangeFilterSelecter->OnClose(); // it covers names and prices
     const auto values = ExchangeFilterData::SelectFilter();
     const auto last = [&](size_t type) { return values[type - 1].empty() ? 0 : values[type - 1].back(); };
     constexpr int32_t most = 100;
@@ -64,21 +65,13 @@ void UIExchangeBuy::LoadAuctionList(int32_t itemtype, int32_t wclass, int32_t gr
                                     {"grade", grade},
                                     {"ordertype", ordertype},
                                     {"rowcount", rowcount}});
-    const auto onReply = [this](ReturnCode code, const Json& reply) {
+    const auto onReply = [this, request = ++asked_](ReturnCode code, const Json& reply) {
+        if (request != asked_) return;
         if (code != ReturnCode::OK) return MessageBox::Set(Localization::text("ErrorConnect"));
         listAuctionData = InterExchange::ReadAuctions(reply).value_or(ExchangeFilterData::Auctions());
         Show();
     };
     Leaderboard::instance()->Request("auction", body, {this, onReply});
-}
-
-void UIExchangeBuy::UpdateAuctionData()
-{
-    const bool hasGone = std::erase_if(listAuctionData, [](const auto& auction) { return auction->sellcount < 1; }) > 0;
-    if (hasGone)
-        Show();
-    else
-        uiReuseContainer->Repaint();
 }
 
 void UIExchangeBuy::Show()

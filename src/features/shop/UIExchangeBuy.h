@@ -19,8 +19,8 @@ public:
     /// 0: any.
     void LoadAuctionList(int32_t itemtype, int32_t wclass, int32_t grade, int32_t faction, int32_t ordertype,
                          int32_t rowcount);
-    /// Something of the list has been bought.
-    void UpdateAuctionData();
+    /// Something of the list has been bought. What is sold out stays: nothing else comes under the player's finger.
+    void UpdateAuctionData() { uiReuseContainer->Repaint(); }
 
     Opt<Input> inputName;
     Ref<Table> uiTableConditionsFilter;
@@ -45,4 +45,5 @@ private:
     void Show();
 
     ExchangeFilterData::Auctions listAuctionData;
+    int32_t asked_ = 0; // only the last answer counts
 };

@@ -68,5 +68,6 @@ private:
     void Speak(int32_t serial, const std::string& text);
     void SetWhisperer(const std::string& name);
 
-    std::string whisperer; // with whom the player whispers
+    std::string whisperer;               // with whom the player whispers
+    std::weak_ptr<const void> speaking_; // until the loudspeaker's reply is here
 };

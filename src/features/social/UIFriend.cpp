@@ -154,9 +154,11 @@ void UIFriend::Request(int32_t tab, const std::string& action, const char* name,
 {
     Json body = Json::object({{"playerid", user().dwPlayerID}});
     if (!nickname.empty()) body.set("nickname", nickname);
-    Leaderboard::instance()->Request(action, body, [tab, name](ReturnCode code, const Json& reply) {
+    static std::array<int32_t, 7> asked{}; // by tab: only the last answer counts
+    int32_t& last = asked[static_cast<size_t>(tab)];
+    Leaderboard::instance()->Request(action, body, [=, &last, request = ++last](ReturnCode code, const Json& reply) {
         const Json& entries = tab < Enemies ? reply[name] : reply["returncode"][name];
-        if (code != ReturnCode::OK || !entries.isArray()) return;
+        if (request != last || code != ReturnCode::OK || !entries.isArray()) return;
         List rows;
         for (const Json& entry : entries.items())
             Guard("a player", [&] { rows.push_back(std::make_shared<Row>(fromJson<Row>(entry))); });

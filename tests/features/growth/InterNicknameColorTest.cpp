@@ -54,12 +54,10 @@ TEST_F(NicknameColorTest, NameAndOutlineGetNewColorsForOneSetOfDyes)
     EXPECT_EQ(colors->labelColor1->color(), Color::rgb(0xD3202F));
     EXPECT_EQ(colors->labelColor1->effectColor(), Color::rgb(0xF2C14E));
 
-    // However often it is tapped, a request goes out only when the one before is answered, or lost.
     service.script<_PACKET_REQUEST_NICKNAME_COLOR_CHANGE>(server::silent());
     confirm();
-    confirm();
-    EXPECT_EQ(service.count<_PACKET_REQUEST_NICKNAME_COLOR_CHANGE>(), 1);
-    run(6);
+    EXPECT_THROW(confirm(), std::logic_error) << "the reply is awaited";
+    run(10);
     confirm();
     ASSERT_TRUE(waitFor([&] { return !colors->IsOpened(); }, 5));
     EXPECT_EQ(GetItemData_ItemCount(*GameData::Inst()->_UserData, dyes), 2);

@@ -201,7 +201,7 @@ TEST_F(TreasuresTest, AnEnchantmentCanFailAndTheTreasureAwakens)
     EXPECT_EQ(treasures->uiTreasure->skillSlot->nSkillID, 900102);
 }
 
-TEST_F(TreasuresTest, AResultIsThatOfThePageThatAskedForIt)
+TEST_F(TreasuresTest, ASlowEnchantmentIsPaidOnceAndShowsItsOwnResult)
 {
     service.luck = true;
     open();
@@ -211,14 +211,16 @@ TEST_F(TreasuresTest, AResultIsThatOfThePageThatAskedForIt)
     tap(host.uiTreasure3UpgradeEnchnat->uiButton);
     Finger::key(Key::Back);
     run(0.5);
-    openPage("levelUp");
-    ASSERT_FALSE(host.uiTreasureUpgradeResult->object()->isActive());
-    EXPECT_EQ(result().labelAfter->text(), "+3");
+    openPage("enchant");
+    EXPECT_EQ(own(1).nEnchant, 3) << "until then, nothing can be touched";
+    EXPECT_FALSE(host.uiTreasureUpgradeResult->object()->isActive());
+    tap(host.uiTreasure3UpgradeEnchnat->uiButton);
+    EXPECT_EQ(result().labelAfter->text(), "+4");
     EXPECT_EQ(result().labelUpgradeName->text(), title);
     Finger::key(Key::Back);
     run(0.5);
     EXPECT_FALSE(host.uiTreasureUpgradeResult->object()->isActive());
-    EXPECT_TRUE(host.uiTreasure2UpgradeLevelUp->object()->isActive()) << "the key closes what lies on top";
+    EXPECT_TRUE(host.uiTreasure3UpgradeEnchnat->object()->isActive()) << "the key closes what lies on top";
 }
 
 TEST_F(TreasuresTest, StonesGoIntoSocketsRiseThereAndComeOutAgain)

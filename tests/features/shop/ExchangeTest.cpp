@@ -176,8 +176,8 @@ TEST_F(ExchangeTest, OnlyAPriceAndACountThatMakeSenseAreSent)
     EXPECT_EQ(shown(), "11 for 110") << "the usual price";
     tap(question->buttonDone);
     EXPECT_EQ(service.count<_PACKET_REQUEST_REGIST_AUCTION_ITEM>(), 0);
-    question->inputSellPrice->setText("2000000000");
-    EXPECT_EQ(shown(), "11 for 22,000,000,000");
+    question->inputSellPrice->setText("9999999999");
+    EXPECT_EQ(shown(), "11 for 10,999,999,989") << "it takes no more digits than a purse";
     tap(question->buttonDone);
     EXPECT_TRUE(MessageBox::top()) << "no purse holds so much";
     EXPECT_EQ(own(bristles), 20);
@@ -217,31 +217,53 @@ TEST_F(ExchangeTest, WhoBuysFindsWhatHeWantsAndPaysForThat)
     EXPECT_EQ(textOf(found()), "Boar Bristles 30 3/2, Boar Bristles 20 3/0");
 
     buy(found()[0]);
+    Finger::key(Key::Back);
+    run(0.5);
+    EXPECT_TRUE(exchange->IsActive()) << "the question lies above it";
+    buy(found()[0]);
     Pilot::press("InterQuestMessage_02.btnMax");
     Pilot::press("InterQuestMessage_02.btnSell");
     run(0.5);
-    EXPECT_EQ(textOf(found()), "Boar Bristles 20 3/0") << "the other one is sold out";
+    EXPECT_EQ(textOf(found()), "Boar Bristles 30 0/5, Boar Bristles 20 3/0") << "the next one does not take its place";
     EXPECT_EQ(service.last<_PACKET_REQUEST_BUY_AUCTION_ITEM>()->nAuctionID, dear);
+    buy(found()[0]);
+    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::SubQuestMsg02));
 
     // The last piece needs no question; somebody else may be quicker.
-    buy(found()[0]);
+    buy(found()[1]);
     Pilot::press("InterQuestMessage_02.btnPlus");
     Pilot::press("InterQuestMessage_02.btnSell");
     run(0.5);
-    ASSERT_EQ(textOf(found()), "Boar Bristles 20 1/2");
+    ASSERT_EQ(textOf(found()), "Boar Bristles 30 0/5, Boar Bristles 20 1/2");
     PlainClient feng(service);
     feng.enter("Feng");
     feng.ask<_PACKET_RESPONSE_BUY_AUCTION_ITEM>(_PACKET_REQUEST_BUY_AUCTION_ITEM{.nAuctionID = cheap, .nCount = 1});
-    buy(found()[0]);
+    buy(found()[1]);
     EXPECT_TRUE(MessageBox::top());
     EXPECT_EQ(own(bristles), 7);
     MessageBox::Clear();
     run(0.5);
+    EXPECT_EQ(found()[1]->labelRemainTime->text(), "Sold out");
 
     service.script("auction", server::drop());
     search();
     EXPECT_TRUE(MessageBox::top()) << "there was no answer";
-    EXPECT_EQ(found().size(), 1u);
+    EXPECT_EQ(found().size(), 2u);
+}
+
+TEST_F(ExchangeTest, ALateSearchShowsNothingUnderTheNext)
+{
+    meiOffers(ironSword, 1, 90);
+    meiOffers(bristles, 5, 30);
+    open();
+    choose("Kind", "Materials");
+    service.lag = 3;
+    search();
+    for (const size_t tab : {1, 0}) openTab(tab); // where one looks for everything again
+    search();
+    run(1);
+    EXPECT_EQ(textOf(found()), "");
+    EXPECT_TRUE(waitFor([&] { return textOf(found()) == "Boar Bristles 30 5/0, Iron Sword 90 1/0"; }, 10));
 }
 
 TEST_F(ExchangeTest, NothingIsLostWhenTheLineDrops)

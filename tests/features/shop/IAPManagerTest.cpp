@@ -103,13 +103,18 @@ TEST_F(IAPManagerTest, EachStepFailsOnce)
     }
 }
 
-/// Who wants one more while the first is on its way gets both.
+/// While a new payment is checked, the player waits. Who wants one more while an old one is on its way gets both.
 TEST_F(IAPManagerTest, OneMoreBeforeTheFirstIsThere)
 {
     openAt(1, 13);
     service.lag = 2;
+    service.script("playstore", server::drop());
     buy(diamonds);
     ASSERT_TRUE(waitFor([&] { return isOwned(checkedOrder()); }));
+    EXPECT_THROW(tap(offerOf(diamonds)->button), std::logic_error);
+    run(40);
+    buy(diamonds);
+    run(0.5);
     buy(diamonds);
     EXPECT_EQ(bought(), 0);
     ASSERT_TRUE(waitFor([&] { return bought() == 2 * diamondsEach && !isOwned("diamond.60"); }));

@@ -180,8 +180,13 @@ TEST_F(ChatTest, ALoudspeakerReachesEverybody)
     tap(speaker);
     EXPECT_EQ(chat->uiInputBox_Speaker->labelMessage->text(), "To everybody");
     chat->uiInputBox_Speaker->input->setText("Fresh dumplings!");
+    service.lag = 2;
     chat->uiInputBox_Speaker->OnOkey();
-    run(0.5);
+    run(1);
+    tap(speaker);
+    EXPECT_FALSE(chat->uiInputBox_Speaker->isActive()) << "the first one is still on its way";
+    service.lag = 0;
+    run(1);
     const auto notices = client.all<_PACKET_BROADCAST_NOTICE>();
     ASSERT_EQ(notices.size(), 1u);
     EXPECT_EQ(notices[0]->szParam[0], player.record.szNickName.view());
