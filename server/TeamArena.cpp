@@ -234,6 +234,7 @@ void TeamArena::update()
         if (std::erase_if(party.invited, isAway)) changed(party);
         for (const Player* member : members(party))
             if (!member->visitor && member->leftAt + patience < Time::real()) gone.push_back(member);
+        if (isReady(party)) match(party); // they may have been in a dungeon
     }
     for (const Player* member : gone) leave(*member);
 }
@@ -255,15 +256,17 @@ void TeamArena::search(ArenaParty& party)
     match(party);
 }
 
+bool TeamArena::isReady(const ArenaParty& party) const
+{
+    const auto isFree = [](const Player* member) { return member->isInZone && !member->isInDungeon(); };
+    return party.state == eMATCHINGSTATE_ING && std::ranges::all_of(members(party), isFree);
+}
+
 /// However many they are.
 void TeamArena::match(ArenaParty& party)
 {
-    const auto isReady = [&](const ArenaParty& other) {
-        const auto all = members(other);
-        return &other != &party && other.state == eMATCHINGSTATE_ING &&
-               std::ranges::all_of(all, [](const Player* member) { return member->visitor && !member->isInDungeon(); });
-    };
-    const auto other = std::ranges::find_if(parties_, isReady);
+    const auto other =
+        std::ranges::find_if(parties_, [&](const ArenaParty& other) { return &other != &party && isReady(other); });
     if (other == parties_.end()) return;
     for (ArenaParty* each : {&*other, &party}) {
         each->state = eMATCHINGSTATE_DONE;

@@ -70,6 +70,8 @@ private:
     void tell(const ArenaParty& party) const;
     /// Whoever searches has to start anew.
     void changed(ArenaParty& party);
+    /// It searches, and all of them could go.
+    bool isReady(const ArenaParty& party) const;
     void match(ArenaParty& party);
 
     GameService& service;

@@ -231,7 +231,7 @@ void InterSetting::OnClickSelectWnd()
         EntityMgr::instance()->DeleteMyChar();
         const auto game = GameData::Inst();
         game->reSelect = game->isFirstZoneEntering = SceneChanger::firstchange = true;
-        SceneChanger::Inst()->loadingDone = false;
+        SceneChanger::Inst()->loadingDone = SceneChanger::Inst()->allDoneAfterLoading = false;
         game->_MunpaZoneType = eZONETYPE::ZONETYPE_FIELD;
         packets().GameLogout([] { SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::Logout); });
         SceneChanger::Inst()->ChangeScene("CHR_Generate");

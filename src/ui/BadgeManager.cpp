@@ -63,7 +63,7 @@ void BadgeManager::StartCheck()
 {
     StopCheck();
     startTask(CheckAll(BadgeCheckType::Start));
-    CallEvery(1, 60, {this, &BadgeManager::RepeatCheck});
+    CallEvery(1, 60, {this, [this] { startTask(CheckAll(BadgeCheckType::Repeat)); }});
 
     // What some of them look at.
     PlayerAbilityTool::playerAbilityInfo.Send_ReqAbilityInfo();
@@ -76,12 +76,6 @@ void BadgeManager::StopCheck()
 {
     stopTasks();
     CancelCalls(this);
-}
-
-void BadgeManager::RepeatCheck()
-{
-    stopTasks();
-    startTask(CheckAll(BadgeCheckType::Repeat));
 }
 
 Task BadgeManager::CheckAll(BadgeCheckType type)

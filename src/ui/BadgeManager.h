@@ -66,7 +66,6 @@ private:
     BadgePathData& Register(NGType ngType);
     Task CheckAll(BadgeCheckType type);
     Task CheckLater(NGType ngType, float seconds);
-    void RepeatCheck();
 
     std::vector<BadgePathData> dicBadgePath; // those that a badge leads to
     std::map<NGType, TaskHandle> dicReserve;

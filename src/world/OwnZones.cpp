@@ -135,6 +135,8 @@ void EntityMyself::ChangeZone2(int32_t zoneID, Action actionComplete)
     curaction.target = nullptr;
     for (const NGType type : {NGType::Tutorial, NGType::Revive})
         if (windows->IsLoadedActive(type)) windows->GetUI(type, false)->OnClose(false);
+    const auto match = windows->GetUI(NGType::ArenaSingleUI, false);
+    if (match && match->IsOpened() && zoneID != ArenaManager::SINGLEZONEID) match->OnClose(false);
     const auto changer = SceneChanger::Inst();
     if (actionComplete) changer->callbackLoadingDone.push_back(actionComplete);
     changer->ChangeScene(zoneID);

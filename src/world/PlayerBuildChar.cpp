@@ -24,7 +24,8 @@ void PlayerBuildChar::CharacterBuild(Action callback)
 {
     TakeLook();
     const auto user = GameData::Inst()->_UserData;
-    const bool isFighter = _info->nSequenceID == ArenaManager::MYID; // who stands for him in the arena
+    const bool isFighter = _info->nSequenceID == ArenaManager::MYID && // who stands for him in the arena
+                           _info->nSequenceID != GameData::Inst()->SequenceID;
     const bool isMine = user && user->dwPlayerID == _info->dwPlayerID && !isFighter;
     isFaceEx = false;
     _layermask = isMine ? LayerManager::EntityMine : LayerManager::Entity;

@@ -96,4 +96,10 @@ TEST_F(BadgesTest, ItLooksForNewsInEachZoneAndThenEveryMinute)
     badges->StopCheck();
     run(100);
     EXPECT_EQ(BadgeManager::checkCount, 3);
+
+    // On a slow machine the next round begins before the first one has ended.
+    Time::setFrameStep(1.1);
+    badges->StartCheck();
+    run(0.5f);
+    EXPECT_EQ(BadgeManager::checkCount, 5);
 }

@@ -2,6 +2,7 @@
 
 #include "../engine/ui/Touchables.h"
 #include "engine/Log.h"
+#include "engine/ui/Toggle.h"
 #include "ui/WindowList.h"
 #include "Windows.h"
 
@@ -31,6 +32,7 @@ private:
 
 TEST_F(LookTest, EveryWindowFitsEveryScreen)
 {
+    std::map<int, NGType> groups; // of toggles: they hold for all windows
     for (const auto& [width, height] : sizes) {
         Screen::setSize(width, height);
         for (const WindowKind& kind : windowList()) {
@@ -42,6 +44,11 @@ TEST_F(LookTest, EveryWindowFitsEveryScreen)
             run(0.3f);
             const std::string problems = problemsOfTouchables(data.ngui->object());
             EXPECT_EQ(problems, "") << enumName(kind.ngType) << " at " << width << " x " << height;
+            for (const auto& toggle : data.ngui->object()->getAllBelow<Toggle>(true)) {
+                if (toggle->group == 0) continue;
+                EXPECT_EQ(groups.try_emplace(toggle->group, kind.ngType).first->second, kind.ngType)
+                    << toggle->group << " in " << enumName(kind.ngType);
+            }
             windows->RemoveNGUI(data);
         }
     }

@@ -1,6 +1,7 @@
 #include "world/EntityMgr.h"
 #include "../SampleIds.h"
 #include "engine/Scene.h"
+#include "features/arena/ArenaManager.h"
 #include "frontend/CharacterSelect.h"
 #include "InZone.h"
 #include "net/protocol/packets/World.h"
@@ -122,7 +123,11 @@ TEST_F(EntityMgrTest, ThePlayerChoosesACharacterAgain)
         run(2);
         EXPECT_FALSE(entities->_MyChar);
         EXPECT_EQ(figures("Mei"), 0);
-        player.point(ePOINT::HP) = 0; // who has died comes in, too
+        EXPECT_FALSE(SceneChanger::Inst()->allDoneAfterLoading) << "a tutorial waits for it";
+        player.point(ePOINT::HP) = 0;                      // who has died comes in, too
+        constexpr int32_t ofFighters = ArenaManager::MYID; // also with such a number
+        while (times == 0 && service.nextSequence() < ofFighters - 1) {
+        }
         Pilot::press(start);
         if (times == 1) { // and who loses the line while the model loads
             ASSERT_TRUE(waitFor([&] { return entities->FindComing(player.sequence) && !entities->_MyChar; }));
@@ -130,6 +135,7 @@ TEST_F(EntityMgrTest, ThePlayerChoosesACharacterAgain)
             run(1);
         }
         ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+        EXPECT_EQ(player.sequence == ofFighters, times == 0);
         EXPECT_EQ(figures("Lin"), 1);
     }
 }

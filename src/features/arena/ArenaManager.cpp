@@ -10,8 +10,10 @@
 #include "packets/Windows.h"
 #include "player/GameData.h"
 #include "tables/rows/ArenaRows.h"
+#include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/AtlasLink.h"
+#include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
@@ -123,6 +125,9 @@ void ArenaManager::GetArenaTeamLog(Callback<void(const std::vector<ArenaLogLeagu
 
 void ArenaManager::ReqEnterArena(const _ARENA_DATA& arenadata)
 {
+    constexpr uint32_t notNow = 867;
+    if (NGUIManager::instance()->IsLoadedOpened(NGType::ArenaEnterMessage)) // a team match calls
+        return MessageBox::Set(TableHelper::GetString(notNow));
     const auto enter = [arenadata] {
         if (GameData::Inst()->curZoneID != SINGLEZONEID) return;
         ownCharacter()->WarpBelow();

@@ -218,8 +218,8 @@ int32_t ArenaManager::OnRejoin(const Held<_PACKET_RESPONSE_RE_JOIN_ARENA_PARTY>&
     if (reply->nReturnCode < 0 || penalty < 2) return reply->nReturnCode;
     const bool isFirst = penalty == 2;
     const int32_t step = isFirst ? 1 : 2;
-    const std::string text = StringMng::Format(TableHelper::GetString(788), step) +
-                             TableHelper::GetString(isFirst ? 789 : 790) + TableHelper::GetString(791);
+    const std::string text = StringMng::Format(TableHelper::GetString(788), step) + "\n" +
+                             TableHelper::GetString(isFirst ? 789 : 790) + "\n" + TableHelper::GetString(791);
     MessageBox::Set(text, {}, 0, MessageBox::BS_OK, StringMng::Format(TableHelper::GetString(787), step));
     return 0;
 }

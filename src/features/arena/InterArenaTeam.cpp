@@ -36,6 +36,7 @@ void InterArenaTeam::OnOpen()
     uiArenaPopupPartyInvite->object()->setActive(false);
     NGUIBehaviour::OnOpen();
     UpdateData();
+    if (ArenaManager::instance()->duelArenaParty) ArenaManager::instance()->CheckArenaParty(); // the match may be over
 }
 
 void InterArenaTeam::UpdateData()

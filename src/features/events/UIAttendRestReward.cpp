@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Timed.h"
 #include "features/events/InterAttend.h"
 #include "net/protocol/Constants.h"
@@ -16,6 +17,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
+#include "ui/MessageBox.h"
 
 #include <algorithm>
 
@@ -69,6 +71,7 @@ void UIAttendRestItem::SetData(const _TABLE_ATTEND& tblAttend, Callback<void(con
     costCount = needed > 0 ? point(ePOINT::RESTTIME) / needed : 0;
     rewardCount *= std::max(1, costCount);
     iconSlot->SetItemIcon(static_cast<int32_t>(item->dwID), rewardCount);
+    iconSlot->onClickItem = {this, [this](const Ref<IconSlot>&) { Click(); }};
 }
 
 void UIAttendRestItem::OnClick()
@@ -128,6 +131,18 @@ void UIAttendRestReward::SendReqReward(const Ref<UIAttendRestItem>& item, int32_
     if (const uint32_t refusal = refusalOf(*reward, item->rewardCount * times))
         return InterMessage::Set(TableHelper::GetString(refusal));
 
+    const int32_t id = item->tblAttend->dwID;
+    if (multiple == 0) return Request(id, multiple);
+    const auto answered = [this, id, multiple](bool yes) {
+        if (yes) Request(id, multiple);
+    };
+    MessageBox::Set(
+        StringMng::Format(Localization::text("InterAttend.AskMore"), labelMultiple->text(), labelCostRuby->text()),
+        {this, answered}, 0, MessageBox::BS_OKCANCEL);
+}
+
+void UIAttendRestReward::Request(int32_t id, int32_t multiple)
+{
     waitResponse = true;
     const auto answered = [this](const Held<_PACKET_RESPONSE_RESTTIME_REWARD>& reply) {
         waitResponse = false;
@@ -143,5 +158,5 @@ void UIAttendRestReward::SendReqReward(const Ref<UIAttendRestItem>& item, int32_
                          }});
         return reply->nReturnCode;
     };
-    packets().Send_ReqRestimeReward({this, answered}, item->tblAttend->dwID, multiple);
+    packets().Send_ReqRestimeReward({this, answered}, id, multiple);
 }

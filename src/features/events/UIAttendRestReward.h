@@ -57,6 +57,7 @@ public:
 
 private:
     void Select(const Ref<UIAttendRestItem>& item);
+    void Request(int32_t id, int32_t multiple);
 
     Ref<UIAttendRestItem> selectItem;
     bool waitResponse = false;

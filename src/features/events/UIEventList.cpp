@@ -24,7 +24,7 @@ void UIEventList::SetData()
 {
     if (!std::exchange(setData, false)) return;
     for (const auto& row : uiTable->object()->getAllBelow<UIEventListNode>(true))
-        if (row->EventID != 0) UICommon::HideDestroy(row->object());
+        if (std::exchange(row->EventID, 0) != 0) UICommon::HideDestroy(row->object());
     for (const _EVENT_DATA& event : user().EventData) {
         const _TABLE_EVENT* const row =
             event.nEventID ? TableManager::instance()->mTableEvent.Find(event.nEventID) : nullptr;

@@ -120,8 +120,8 @@ void UICoupleInfo::OnClickTeleport()
 void UICoupleInfo::OnClickBreakup()
 {
     constexpr uint32_t hasAsked = 50004, really = 1133;
-    if (own().breakup != 0) return MessageBox::Set(TableHelper::GetString(hasAsked));
     if (partner().breakup != 0) return RequestBreakup();
+    if (own().breakup != 0) return MessageBox::Set(TableHelper::GetString(hasAsked));
     const auto answered = [this, id = partner().playerid](int32_t result) {
         constexpr int32_t partnerHasToAgree = 1, partnerWantsIt = 2;
         if (id != partner().playerid) return;

@@ -99,7 +99,7 @@ void UITeacherSearch::UpdateButtonRegister()
     labelFollower->setText(StringMng::Format(TableHelper::GetString(591) + " {0}/{1}", disciples, mostDisciples));
     UICommon::Show(uiButtonRegisterCancel, isMaster);
     UICommon::SetEnable(uiButtonRegisterCancel, GetCount(members) == 1);
-    goVisible->setActive(isMaster && disciples > 0);
+    goVisible->setActive(isMaster && (disciples > 0 || user().SajeData.nVisible != 1));
     UpdateVisible();
 }
 

@@ -1,5 +1,7 @@
+#include "server/TeamArena.h"
 #include "../../frontend/WholeGame.h"
 #include "../../world/InZone.h"
+#include "features/arena/InterArenaSingle.h"
 #include "features/arena/InterArenaTeamResult.h"
 #include "features/arena/InterArenaTeamUI.h"
 #include "net/protocol/packets/Arena.h"
@@ -41,12 +43,12 @@ public:
     explicit Mei(server::GameService& service) : service_(service) { comeBack(); }
 
     void comeBack() { client_.emplace(service_).enter("Mei"); }
-    void search()
+    void search(bool finds = true)
     {
         const auto party = client_->ask<_PACKET_RESPONSE_ARENA_PARTY_CREATE>(_PACKET_REQUEST_ARENA_PARTY_CREATE{});
         client_->ask<_PACKET_RESPONSE_ARENA_PARTY_LIAISE>(
             _PACKET_REQUEST_ARENA_PARTY_LIAISE{.nPartyID = party->PartyInfo.nPartyID});
-        EXPECT_EQ(client_->all<_PACKET_BROADCAST_ARENA_PARTY_MATCHINFO>().size(), 1);
+        EXPECT_EQ(client_->all<_PACKET_BROADCAST_ARENA_PARTY_MATCHINFO>().size(), finds);
     }
     void enterArena()
     {
@@ -193,6 +195,71 @@ TEST_F(TeamArenaTest, WhoHasLeftFindsTheWayBackAmongHisQuests)
     ASSERT_TRUE(waitFor([&] { return isInArena() && ArenaManager::isInBattle; }));
     run(1);
     EXPECT_EQ(scores(), "1:0");
+}
+
+TEST_F(TeamArenaTest, TeamsMeetAsSoonAsEverybodyIsFree)
+{
+    search();
+    const int32_t field = std::exchange(player.record.Pos.nZone, ArenaManager::SINGLEZONEID);
+    mei.search(false);
+    player.record.Pos.nZone = field;
+    EXPECT_TRUE(waitFor(isInArena));
+}
+
+/// The player presses "Fight" in the lobby for one.
+class CalledToHisTeamTest : public TeamArenaTest
+{
+protected:
+    CalledToHisTeamTest()
+    {
+        MessageBox::Inst();
+        player.addExperience(100'000);
+        search();
+        Pilot::openWindow("ArenaSingle");
+        run(1);
+    }
+    static void pressFight()
+    {
+        const auto& list = window<InterArenaSingle>(NGType::ArenaSingle)->uiArenaTabList->uiTable;
+        Finger().tap(list->object()->getAllBelow<UIArenaTabListItem>().at(0)->buttonBattle->object());
+    }
+};
+
+TEST_F(CalledToHisTeamTest, JustBeforeHeKnows)
+{
+    service.lag = 1;
+    mei.search();
+    pressFight();
+    ASSERT_TRUE(waitFor([] { return ArenaManager::arenaType == ArenaManager::ARENATYPE::SINGLE; }));
+    service.lag = 0;
+    ASSERT_TRUE(waitFor([&] { return isInArena() && hasArrived(); }));
+    run(1);
+    mei.enterArena();
+    ASSERT_TRUE(waitFor([] { return ArenaManager::isInBattle; }));
+    EXPECT_EQ(ArenaManager::arenaType, ArenaManager::ARENATYPE::TEAM);
+    EXPECT_TRUE(entities->_MyChar->bVisible);
+    EXPECT_GT(entities->_MyChar->entityGO->worldPosition().y, -5);
+}
+
+/// He leaves the match, too, and comes back when it is over.
+TEST_F(CalledToHisTeamTest, WhileTheyWaitForHim)
+{
+    mei.search();
+    run(1);
+    pressFight();
+    run(0.5);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "You cannot ask for this now.");
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    EXPECT_EQ(service.count<_PACKET_REQUEST_ENTER_ARENA>(), 0);
+    ASSERT_TRUE(waitFor([&] { return isInArena() && hasArrived(); }));
+    run(1);
+
+    entities->_MyChar->ExitDungeon({});
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != arena && hasArrived(); }));
+    ASSERT_TRUE(waitFor([&] { return !server::TeamArena::of(service).matchOf(player); }, 200));
+    search();
+    const auto* const party = server::TeamArena::of(service).partyOf(player);
+    EXPECT_TRUE(party && party->state == eMATCHINGSTATE::eMATCHINGSTATE_ING);
 }
 
 /// After four victories.

@@ -84,6 +84,10 @@ TEST_F(ActivitiesTest, EventsAreTakenOnceAndStepsGoOn)
     Pilot::openWindow("Event");
     const auto events = window<InterEvent>(NGType::Event);
     const auto list = events->uiEventList->uiTable;
+    const Vec3 last = list->items().back()->position();
+    events->OnClose(true);
+    Pilot::openWindow("Event");
+    EXPECT_EQ(list->items().back()->position(), last) << "without gaps";
     EXPECT_EQ(list->items()[0]->get<UIEventListNode>()->EventID, entry);
     tap(row<UIEventListNode>(list, tenMonsters)->btnReward);
     run(1);

@@ -18,7 +18,11 @@ protected:
     enum Tab { Rest, Daily, Weekly, Monthly };
     const Ref<InterAttend> attendance = window<InterAttend>(NGType::Attend);
 
-    AttendanceTest() { player.mails.clear(); }
+    AttendanceTest()
+    {
+        MessageBox::Inst();
+        player.mails.clear();
+    }
 
     void open(Tab tab)
     {
@@ -179,7 +183,8 @@ TEST_F(AttendanceTest, RestIsWorthSomething)
     open(Rest);
     EXPECT_TRUE(panel->uiAttendRestItem[0]->toggleClick->value());
     EXPECT_TRUE(panel->uiAttendRestItem[0]->toggleClick->activeSprite->object()->isActive());
-    tap(panel->uiAttendRestItem[2]->toggleClick);
+    tap(panel->uiAttendRestItem[2]->iconSlot);
+    EXPECT_FALSE(panel->uiAttendRestItem[0]->toggleClick->value());
     EXPECT_EQ(panel->uiAttendRestItem[2]->rewardCount, 10) << "two portions";
     EXPECT_EQ(panel->labelCost->text(), "40");
     EXPECT_EQ(panel->labelCostRuby->text(), "4");
@@ -189,6 +194,10 @@ TEST_F(AttendanceTest, RestIsWorthSomething)
     while (EmptyInvenSlotCount(player.record) > 1) player.give(1102);
     GameData::Inst()->SetUserData(std::make_shared<_USER_DATA>(player.record));
     tap(panel->buttonRewardMultiple);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "3 times as much for 4 rubies?");
+    EXPECT_EQ(teas(), before);
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(0.5);
     EXPECT_EQ(teas(), before + 30);
     EXPECT_EQ(GetItemData_ItemCount(user(), tea), before + 30);
     EXPECT_EQ(user().nPoint[+ePOINT::RUBY], 3);

@@ -144,6 +144,16 @@ TEST_F(CoupleTest, TwoFindEachOtherAndPart)
     tap(page->btnBreakup);
     answer("You have asked for this already.", false);
     EXPECT_EQ(meiAsks("couplebreak")["returncode"].toInt(), 2);
+    const auto refuse = [] {
+        EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Your partner wants to part. Do you agree?");
+        Pilot::press("MessagePopup.buttonDatas2.button");
+        run(1);
+    };
+    couple()->OnClose(false);
+    open();
+    refuse();
+    tap(page->btnBreakup);
+    refuse();
     EXPECT_EQ(client.ask<_PACKET_RESPONSE_COUPLE_BREAKUP>(_PACKET_REQUEST_COUPLE_BREAKUP{.dwPlayerID = {her, me}})
                   ->nReturnCode,
               1);

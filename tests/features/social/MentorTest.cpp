@@ -123,12 +123,18 @@ TEST_F(MentorTest, AMentorIsFoundAskedAndLeft)
     EXPECT_GT(power(mei), hers);
     EXPECT_EQ(own->info->fAbility[+eABILITY::BATTLE_POWER], power(player));
 
-    // She leaves.
+    // He hides, and she leaves.
+    tap(teacher()->toggles[0]);
+    tap(search->uiButtonVisibleCancel);
+    run(1);
     EXPECT_EQ(ask<_PACKET_RESPONSE_UNREGIST_JEJA>(client, _PACKET_REQUEST_UNREGIST_JEJA{.dwSajeID = group}), 1);
     EXPECT_EQ(tabs(), "shown closed ");
     EXPECT_FALSE(knows(ofMentor));
     EXPECT_EQ(power(player), mine);
     EXPECT_EQ(power(mei), hers);
+    run(3);
+    tap(search->uiButtonVisible);
+    EXPECT_TRUE(service.society->mentors.of(player)->isListed);
     tap(search->uiButtonRegisterCancel);
     EXPECT_TRUE(service.society->mentors.groups.empty());
     EXPECT_TRUE(search->uiButtonRegister->object()->isActive());
