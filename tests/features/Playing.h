@@ -44,6 +44,12 @@ protected:
         Finger().tap(control->object());
         run(0.5);
     }
+    /// An impatient player does not wait for what one tap does.
+    static void tapThrice(const Ref<Component>& control)
+    {
+        Finger().hammer(control->object(), 3);
+        run(0.5);
+    }
     template <class Window> static Ref<Window> window(NGType type)
     {
         return NGUIManager::instance()->GetUI<Window>(type, false);

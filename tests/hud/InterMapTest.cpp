@@ -157,6 +157,14 @@ TEST_F(InterMapTest, AScrollLeadsToTheOtherEndOfAWay)
     EXPECT_LT(std::hypot(place().x - 100, place().z - 16), 1);
 }
 
+TEST_F(InterMapTest, WhoTapsThriceIsStillOnHisWay)
+{
+    service.options.knowsWays = true;
+    tap(row(zone->uiTableType, "Forest")->subButton);
+    Finger().hammer(Pilot::find("MessagePopup.buttonDatas1.button"), 3);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest; }, 60));
+}
+
 TEST_F(InterMapTest, BossesOfTheFieldComeAtTheirHours)
 {
     map->UpdateData(forest);

@@ -73,7 +73,7 @@ TEST_F(PetBookTest, EssencesBringAPetAndRaiseIt)
     EXPECT_EQ(light(), 1);
     EXPECT_EQ(pets().labelLevel->text(), "Lv. 1");
     EXPECT_EQ(pets().labelJungsu->text(), "0(3) / 2 ");
-    tap(pets().btnEquip);
+    tapThrice(pets().btnEquip);
     EXPECT_EQ(player.record.DeckData[0].nEquipPet[0], wolfPet);
     book->OnClose(false);
     run(0.3);

@@ -46,7 +46,7 @@ protected:
     {
         const auto& states = row(title)->goState;
         ASSERT_EQ(std::ranges::count_if(states, [](const auto& state) { return state->isActive(); }), 1);
-        tap((*std::ranges::find_if(states, [](const auto& state) { return state->isActive(); }))->get<Button>());
+        tapThrice((*std::ranges::find_if(states, [](const auto& state) { return state->isActive(); }))->get<Button>());
         run(0.5);
     }
     std::string overhead() const { return overhead(*own); }

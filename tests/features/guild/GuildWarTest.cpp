@@ -73,7 +73,7 @@ protected:
     void goToWar()
     {
         openPage();
-        tap(page()->buttonReceipt);
+        tapThrice(page()->buttonReceipt);
         client.ask<_PACKET_RESPONSE_RECEIPT_MUNPA_ARENA>(_PACKET_REQUEST_RECEIPT_MUNPA_ARENA{});
         EXPECT_EQ(buttons(), "buttonCancel ");
         setClock(19, 31);

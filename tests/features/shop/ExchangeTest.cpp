@@ -266,6 +266,17 @@ TEST_F(ExchangeTest, ALateSearchShowsNothingUnderTheNext)
     EXPECT_TRUE(waitFor([&] { return textOf(found()) == "Boar Bristles 30 5/0, Iron Sword 90 1/0"; }, 10));
 }
 
+TEST_F(ExchangeTest, ThreeTapsBuyOnePiece)
+{
+    for (const int32_t price : {20, 30, 40}) meiOffers(bristles, 1, price);
+    type({"/gold 1000"});
+    open();
+    search();
+    ASSERT_EQ(found().size(), 3u);
+    tapThrice(button(found()[0], "OnBuy"));
+    EXPECT_EQ(own(bristles), 1);
+}
+
 TEST_F(ExchangeTest, NothingIsLostWhenTheLineDrops)
 {
     const auto sum = [&] {

@@ -156,6 +156,17 @@ TEST_F(FriendWindowTest, ListsKeepWhatIsKnownUntilTheAnswerIsThere)
     EXPECT_TRUE(std::ranges::all_of(UIFriend::listFriends, &UIFriend::List::empty));
 }
 
+TEST_F(FriendWindowTest, ThreeTapsRefuseOne)
+{
+    for (const uint32_t id : {meisID, service.addPlayer(7, "Gao").record.dwPlayerID})
+        service.society->friendships.push_back({.players = {id, own}});
+    const auto friends = open();
+    turnTo(friends, UIFriend::WereAsked);
+    ASSERT_EQ(rows(friends).size(), 2u);
+    tapThrice(rows(friends)[0]->uiButtonReject);
+    EXPECT_EQ(rows(friends).size(), 1u);
+}
+
 TEST_F(FriendWindowTest, WhoHasKilledThePlayerIsAnEnemyUntilHeIsForgiven)
 {
     mei.record.MunpaData = {.dwMunpaID = 7, .szMunpaName = "Iron Hall", .nLevel = 3};
