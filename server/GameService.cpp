@@ -73,11 +73,13 @@ void welcome(Player& player)
 {
     const std::string guild = "tb_mobile_string_szText60001", innkeeper = "tb_mobile_string_szText60002",
                       bao = "tb_mobile_string_szText60003";
+    const int32_t coupon = 5301, weapon = 1002 + 100 * +player.record.eClass;
     const DateTime now = player.service.now();
     auto days = [&](int count) { return now + TimeSpan::days(count) + TimeSpan::hours(1); };
     player.sendMail({.itemid = 2, .count = 5000, .titleid = 60011, .nickname = guild, .expiretime = days(1)});
-    player.sendMail({.itemid = 3, .count = 30, .titleid = 60012, .nickname = guild, .expiretime = days(2)});
-    player.sendMail({.itemid = 1102, .count = 1, .titleid = 60013, .nickname = innkeeper, .expiretime = days(3)});
+    player.sendMail({.itemid = 3, .count = 30, .titleid = 60011, .nickname = guild, .expiretime = days(1)});
+    player.sendMail({.itemid = coupon, .count = 1, .titleid = 60012, .nickname = guild, .expiretime = days(2)});
+    player.sendMail({.itemid = weapon, .count = 1, .titleid = 60013, .nickname = innkeeper, .expiretime = days(3)});
     player.sendMail({.itemid = 10001, .count = 10, .titleid = 60014, .nickname = bao, .expiretime = days(5)});
     player.sendMail({.itemid = 5005, .count = 2, .titleid = 60019, .nickname = bao, .expiretime = days(7)});
     player.sendMail({.itemid = 8201, .count = 1, .titleid = 60015, .nickname = guild, .expiretime = days(7)});

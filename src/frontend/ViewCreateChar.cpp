@@ -154,6 +154,8 @@ void ViewCreateChar::OnCheckNickName()
 
 void ViewCreateChar::CheckName(const std::string& name, Action allowed)
 {
+    constexpr uint32_t writeFirst = 839;
+    if (name.empty()) return MessageBox::Set(TableHelper::GetString(writeFirst));
     const auto onReply = [this, allowed, check = ++check_](ReturnCode result, const Json& reply) {
         if (check != check_) return;
         if (result != ReturnCode::OK) return MessageBox::Set(Localization::text("ErrorConnect"));

@@ -4,6 +4,7 @@
 #include "engine/Time.h"
 #include "engine/Timed.h"
 #include "engine/ui/Touch.h"
+#include "features/quests/InterTutorial.h"
 #include "tables/TableHelper.h"
 #include "ui/UICommon.h"
 
@@ -49,7 +50,7 @@ void InterItemPower::SetPower(int32_t newValue)
 
 void InterItemPower::afterUpdated()
 {
-    if (changeTime == 0 || bPin || Time::game() - changeTime <= 1) return;
+    if (changeTime == 0 || bPin || InterTutorial::IsExplaining() || Time::game() - changeTime <= 1) return;
     changeTime = 0;
     if (lastPower == newPower) return Hide();
     constexpr int32_t ability = +eABILITY::BATTLE_POWER;

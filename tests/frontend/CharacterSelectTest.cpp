@@ -73,7 +73,8 @@ TEST_F(CharacterSelectTest, ANewPlayerMakesASwordsman)
     EXPECT_TRUE(AudioManager::instance()->IsClipLoaded()) << "his voice";
 
     service.addPlayer(account + 1, "Taken");
-    const std::pair<const char*, const char*> refused[] = {{"x", "This name is not allowed."},
+    const std::pair<const char*, const char*> refused[] = {{"", "Write a name first."},
+                                                           {"x", "This name is not allowed."},
                                                            {"Taken", "Somebody else has this name."},
                                                            {"xADMINx", "This name is not allowed."}};
     for (const auto& [name, reason] : refused) {

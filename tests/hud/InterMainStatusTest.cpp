@@ -64,7 +64,7 @@ TEST_F(InterMainStatusTest, ExperienceIsWonAndLost)
     EXPECT_EQ(percent(), "0%");
     player.addExperience(30); // of 60
     run(0.2);
-    EXPECT_EQ(text("uiLabelExpAcquire"), "Exp. +30");
+    EXPECT_EQ(text("uiLabelExpAcquire"), "Exp +30");
     EXPECT_EQ(percent(), "50%");
     EXPECT_EQ(InterRevive::RateOffset, 0);
     player.addExperience(52); // 22 of the 220 of the second level

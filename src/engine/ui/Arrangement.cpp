@@ -1,6 +1,7 @@
 #include "engine/ui/Arrangement.h"
 
 #include "engine/ui/Caption.h"
+#include "engine/ui/Filling.h"
 #include "engine/ui/Grid.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Table.h"
@@ -350,7 +351,8 @@ void Arrangement::placePopup()
 {
     const auto& size = Theme::sizes();
     if (!std::exchange(isPopup_, true) && isInside(object()) && !object()->get<Panel>()) {
-        object()->add<Panel>(); // over the others
+        const auto above = object()->parent()->getAbove<Panel>();
+        object()->add<Panel>()->setDepth(above ? above->depth() : 0); // over the others
         for (const auto& panel : object()->getAllBelow<Panel>(true)) panel->setDepth(panel->depth() + 50);
     }
     const auto root = UIRoot::find();
@@ -369,8 +371,14 @@ void Arrangement::placePopup()
 
     const Rect frame{-whole.x / 2, -whole.y / 2, whole.x / 2, whole.y / 2};
     if (!drawsFrame_) return place(frame);
+    if (isInside(object()) && !shade_ && !hintOf(object(), "beside").toBool()) {
+        shade_ = add<Filling>("shade", "", depth_ - 1, object());
+        shade_->setColor(Theme::color("shade"));
+        shade_->setSize(4000, 2400);
+        TouchArea::on(shade_->object()); // nothing behind it is touched
+    }
     showFrame(frame_, "popup", frame);
-    TouchArea::on(frame_->object()); // nothing behind it is touched
+    TouchArea::on(frame_->object());
     if (!title_) {
         title_ = add<Label>("title", "title", 0, object());
         title_->setOverflow(Label::Overflow::Shrink);
@@ -409,5 +417,7 @@ void Arrangement::placeWindow()
     const Rect frame{low.x + size.room - 6, low.y + size.betweenButtons, high.x - size.room + 6,
                      high.y - size.titlebar - size.betweenButtons};
     if (drawsFrame_) showFrame(frame_, "window", frame);
-    place({frame.x0 + size.room, frame.y0 + size.room, frame.x1 - size.room, frame.y1 - size.room});
+    const float most = frame.width() - 2 * size.room, middle = frame.centre().x;
+    const float half = std::min(most, static_cast<float>(hintOf(object(), "width").toDouble(most))) / 2;
+    place({middle - half, frame.y0 + size.room, middle + half, frame.y1 - size.room});
 }

@@ -156,7 +156,7 @@ private:
 
     Rect area_;
     Scrolled scrolledPanes_, scrolledFields_;
-    Ref<Sprite> frame_, detailsFrame_, underline_;
+    Ref<Sprite> frame_, detailsFrame_, underline_, shade_;
     Ref<Label> title_;
     Ref<Texture> evening_;
     std::optional<std::pair<int, int>> screen_; // for which a window was placed

@@ -41,9 +41,9 @@ void tellOfPurchase(const AuctionData& auction, int32_t count)
 {
     const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(auction.itemid);
     const std::string name = row ? row->ItemName() : "";
-    const int64_t price = int64_t(auction.sellprice) * count;
-    InterMessage::Set(count == 1 ? StringMng::Format("{0} gold:{1}", name, price)
-                                 : StringMng::Format("{0}x{1} gold:{2}", name, count, price));
+    InterMessage::Set(StringMng::Format(Localization::text("InterExchange.Bought"),
+                                        count == 1 ? name : StringMng::Format("{0} × {1}", name, count),
+                                        int64_t(auction.sellprice) * count));
 }
 
 void buy(const Held<AuctionData>& auction, int32_t count)

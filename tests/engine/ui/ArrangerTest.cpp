@@ -148,3 +148,19 @@ TEST_F(ArrangerTest, WhatALayoutFilePlacesStaysThereAndIsNotCovered)
     finger.tap(window->btnClose->object());
     EXPECT_EQ(window->did, "clear sort close ");
 }
+
+TEST_F(ArrangerTest, NothingBehindADialogIsTouched)
+{
+    const auto window = open(R"({
+        "OnClear": {"position": [500, 0]}, "slider": [null, null], "popupList": null, "uiTable": [{}, null],
+        "details": [{"arrange": {"popup": true}}, null, null, null, null]
+    })");
+    const auto clear = window->object()->find("OnClear");
+    const auto dialog = window->details[0];
+    EXPECT_THROW(finger.tap(clear), std::logic_error);
+    finger.tap(dialog->togglePlayerFilter[1]->object());
+    dialog->object()->setActive(false);
+    window->did.clear();
+    finger.tap(clear);
+    EXPECT_EQ(window->did, "clear ");
+}

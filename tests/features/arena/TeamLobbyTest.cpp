@@ -181,7 +181,7 @@ TEST_F(TeamLobbyTest, ShowsWhoIsBestAndWhatHasBeenFought)
     const auto all = rows<UIArenaTabRankingItem2>(lobby->uiArenaTabRankingAll->uiTable);
     ASSERT_EQ(all.size(), 2u);
     EXPECT_EQ(all[0]->uiPlayerInfo->labelName->text(), "Mei");
-    EXPECT_EQ(all[1]->labelPoint->text(), "980 points");
+    EXPECT_EQ(all[1]->labelPoint->text(), "980 pt");
 
     Pilot::press("InterArenaTeam.log");
     run(0.5);

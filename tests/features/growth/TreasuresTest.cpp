@@ -179,10 +179,9 @@ TEST_F(TreasuresTest, AnEnchantmentCanFailAndTheTreasureAwakens)
     }
     EXPECT_EQ(GetItemData_ItemCount(user, cinnabar), materials - 6);
     Pilot::press("InterTreasure.uiTreasureUpgrade.uiInventory.goButton.OnSort");
-    Pilot::press("InterTreasure.uiTitlebar.buttonBack");
+    Finger::key(Key::Back);
     run(0.5);
-    openPage("enchant");
-    EXPECT_FALSE(host.uiInventory->uiInventorySort->object()->isActive()) << "it was left open";
+    EXPECT_FALSE(host.uiInventory->uiInventorySort->object()->isActive()) << "the key closes what lies on top";
     Finger::key(Key::Back);
     run(0.5);
 

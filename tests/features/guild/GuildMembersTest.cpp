@@ -56,7 +56,7 @@ protected:
         Pilot::press("MessagePopup.buttonDatas1.button");
         run(1);
     }
-    /// "Mei gave 100 points.", the latest first.
+    /// "Mei gave 9000 gold.", the latest first.
     static std::vector<std::string> history()
     {
         std::vector<std::string> lines;
@@ -146,8 +146,9 @@ TEST_F(GuildMembersTest, TheySignInGiveRaiseItsLevelAndReadAboutIt)
     openPage(2);
     const std::string own = player.record.szNickName.str();
     EXPECT_EQ(history(), (std::vector<std::string>{"The guild has reached level 2.", own + " gave 9000 gold.",
-                                                   own + " gave 60 points.", "Mei gave 60 points.",
-                                                   "Mei has signed in.", own + " has signed in."}));
+                                                   own + " raised the guild's points by 60.",
+                                                   "Mei raised the guild's points by 60.", "Mei has signed in.",
+                                                   own + " has signed in."}));
     tap(pages()->history->toggle[2]);
     EXPECT_EQ(history().size(), 3u);
     tap(pages()->toggle[0]);

@@ -57,7 +57,7 @@ TEST_F(ManorKitchenTest, ABetterCookMakesABetterDinner)
     const int32_t roots = countOf(ginseng);
     know();
     auto kitchen = openManor(3)->_foodmake;
-    EXPECT_EQ(kitchen->labelFoodInfo[0]->text(), "4 servings");
+    EXPECT_EQ(kitchen->labelFoodInfo[0]->text(), "Serves 4");
     EXPECT_EQ(kitchen->labelFoodInfo[1]->text(), "180 min");
     EXPECT_EQ(kitchen->labelFoodInfo[2]->text(), "30 min");
     EXPECT_EQ(kitchen->labelFoodAuraValue[0]->text(), "+120");
@@ -252,7 +252,7 @@ TEST_F(ManorKitchenTest, TheBellAndTheFireStrengthenEverybody)
     tap(window<InterManor>(NGType::Manor)->uiManor->toggleTab[7]);
     run(1);
     const auto fire = window<InterManor>(NGType::Manor)->uiManor->_file;
-    EXPECT_EQ(fire->labelMember->text(), "2 visitors");
+    EXPECT_EQ(fire->labelMember->text(), "Visitors: 2");
     tap(fire->toggleTime[2]);
     EXPECT_EQ(fire->labelCost->text(), "120");
     tap(fire->btnFire);

@@ -121,8 +121,8 @@ TEST_F(DungeonAlarmTest, TheTimeInAHallOfMastersEndsTheVisit)
             },
             30);
     };
-    EXPECT_TRUE(says("20 seconds left!"));
-    EXPECT_TRUE(says("3 seconds left!"));
+    EXPECT_TRUE(says("Seconds left: 20"));
+    EXPECT_TRUE(says("Seconds left: 3"));
     EXPECT_GE(GetDungeonData(user, hall)->nClearTime, 897);
 
     player.send(_PACKET_BROADCAST_DUNGEON_PLAY{.nDungeonID = hall, .nPlayTime = 902}); // the last second was lost

@@ -212,7 +212,7 @@ TEST_F(ExchangeTest, WhoBuysFindsWhatHeWantsAndPaysForThat)
     service.lag = 0;
     EXPECT_EQ(own(bristles), 2);
     EXPECT_EQ(gold(), before - 60);
-    EXPECT_EQ(window<InterMessage>(NGType::Message)->labelMessage->text(), "Boar Bristlesx2 gold:60");
+    EXPECT_EQ(window<InterMessage>(NGType::Message)->labelMessage->text(), "Boar Bristles × 2 bought for 60 gold");
     open();
     EXPECT_EQ(textOf(found()), "Boar Bristles 30 3/2, Boar Bristles 20 3/0");
 

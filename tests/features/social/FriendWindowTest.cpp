@@ -146,7 +146,7 @@ TEST_F(FriendWindowTest, ListsKeepWhatIsKnownUntilTheAnswerIsThere)
     turnTo(friends, UIFriend::Friends);
     Pilot::press("InterFriend.uiFriend.friends.send");
     run(0.5);
-    EXPECT_EQ(toast(), "You sent 2 hearts and got 4 friendship points.");
+    EXPECT_EQ(toast(), "Hearts sent: 2. Friendship points: +4.");
     EXPECT_EQ(service.GameService::player("Gao")->mails.back().count, 1);
     Pilot::press("InterFriend.uiFriend.friends.send");
     close("Everybody has had a heart from you today.");
