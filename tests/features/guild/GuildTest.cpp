@@ -192,6 +192,31 @@ TEST_F(GuildTest, WhoWasRemovedOrNotLetInSearchesAgain)
     EXPECT_FALSE(Pilot::find("MessagePopup")) << Pilot::text("MessagePopup.labelMessage");
 }
 
+TEST_F(GuildTest, WhoIsLetInOrRemovedBehindAnotherWindowSeesItWhenHeComesBack)
+{
+    const uint32_t id = meiFounds("Egrets");
+    const auto comeBack = [] {
+        Finger::key(Key::Back);
+        run(1);
+    };
+    open();
+    tap(row("Egrets")->btnJoin);
+    answer("Do you want to join Egrets?");
+    Pilot::openWindow("Mail");
+    client.ask<_PACKET_SERVER_CLIENT_ALLOW_MUNPA>(_PACKET_CLIENT_SERVER_ALLOW_MUNPA{.dwMunpaID = id, .nMemberID = me});
+    run(1);
+    comeBack();
+    ASSERT_EQ(shown(), "guild ");
+    EXPECT_EQ(info()->btnMng->label->text(), "Leave the guild");
+
+    tap(info()->btnShop);
+    run(1);
+    EXPECT_EQ(meiRemovesMe(id), 1);
+    run(1);
+    comeBack();
+    EXPECT_EQ(shown(), "search ");
+}
+
 /// From elsewhere, such as a ranking, too.
 TEST_F(GuildTest, ALookAtAnotherGuildChangesNothing)
 {
