@@ -102,6 +102,7 @@ TEST_F(GuildTest, OneFoundsAGuildAndAnotherJoinsIt)
     EXPECT_EQ(info()->labelName->text(), player.record.szNickName.str());
     EXPECT_EQ(info()->labelNotice->text(), "歡迎!");
     EXPECT_EQ(info()->btnMng->label->text(), "Manage");
+    EXPECT_TRUE(guild()->uiGuild->toggle[6]->isActive()) << "it can go to war";
     EXPECT_EQ(user().nPoint[+ePOINT::GOLD], 2000);
     EXPECT_EQ(wornBy(own), "Cranes Icon_GM_21");
 
@@ -276,6 +277,14 @@ TEST_F(GuildTest, WithoutAnAnswerItShowsWhatIsThere)
     EXPECT_EQ(info()->labelGuildName->text(), "茶館");
     guild()->OnClose(true);
     run(1);
+
+    server::Guilds::of(service).dissolve(service, *server::Guilds::of(service).byName("Herons"));
+    tap(row("Herons")->btnInfo);
+    run(1);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "No such guild was found.");
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    ASSERT_EQ(shown(), "search ");
+    EXPECT_FALSE(row("Herons"));
 
     service.script<_PACKET_CLIENT_SERVER_REFRESH_MUNPA>(server::refuse(ErrorCode::ERROR_MUNPA_NOT_EXIST));
     tap(row("茶館")->btnJoin);
