@@ -181,6 +181,7 @@ void GameService::load()
     for (const Json& entry : saved["players"].items()) {
         auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
         player->deletion = DateTime(entry["deletion"].toInt());
+        player->attended = DateTime(entry["attended"].toInt());
         player->server = static_cast<int32_t>(entry["server"].toInt(firstServer));
         BinaryConverter::Read(entry["record"].bytes(), 0, player->record);
         if (player->record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] < openedPlaces[0])
@@ -209,6 +210,7 @@ void GameService::save()
         players.add(Json::object({{"account", player->account},
                                   {"server", player->server},
                                   {"deletion", player->deletion.ticks},
+                                  {"attended", player->attended.ticks},
                                   {"mails", toJson(player->mails)},
                                   {"lastMail", player->lastMail},
                                   {"hardestBlow", player->hardestBlow},

@@ -218,6 +218,20 @@ TEST_F(GuildTest, WhoIsLetInOrRemovedBehindAnotherWindowSeesItWhenHeComesBack)
     EXPECT_EQ(shown(), "search ");
 }
 
+TEST_F(GuildTest, WhoLeavesAndComesBackSignsInOnce)
+{
+    constexpr uint32_t teaHouse = 1;
+    const auto signsIn = [&] {
+        client.ask<_PACKET_SERVER_CLIENT_JOIN_MUNPA>(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = teaHouse});
+        return client.ask<_PACKET_SERVER_CLIENT_ATTEND_MUNPA>(_PACKET_CLIENT_SERVER_ATTEND_MUNPA{})->nReturnCode > 0;
+    };
+    EXPECT_TRUE(signsIn());
+    client.ask<_PACKET_SERVER_CLIENT_KICKOUT_MUNPA>(
+        _PACKET_CLIENT_SERVER_KICKOUT_MUNPA{.dwMunpaID = teaHouse, .nMemberID = static_cast<int32_t>(her)});
+    EXPECT_FALSE(signsIn());
+    EXPECT_EQ(client.web("munpaattend", {{"munpaid", teaHouse}})["currattend"].toInt(), 1);
+}
+
 /// From elsewhere, such as a ranking, too.
 TEST_F(GuildTest, ALookAtAnotherGuildChangesNothing)
 {
