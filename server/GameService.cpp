@@ -138,8 +138,6 @@ GameService::GameService(Options given) : options(given), society(std::make_uniq
 GameService::~GameService()
 {
     Guard("saving the players", [&] { save(); });
-    Exchange::forget(*this);
-    Manors::forget(*this);
     ShopBooks::close(*this);
     TeamArena::forget(*this);
     tables.Close();
