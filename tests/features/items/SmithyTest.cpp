@@ -53,6 +53,9 @@ TEST_F(SmithyTest, ASwordRisesByWhatIsFedToIt)
 
 TEST_F(SmithyTest, MaterialsAreChosenByGradeUpToTheHighestLevel)
 {
+    _ITEM_DATA& precious = player.give(ironSword);
+    precious.StoneData[0] = {.nItemID = tigerStone, .nLevel = 1};
+    tellBag();
     openFor(worn);
     const auto& tab = smithy->uiItemUpgradeLevelUp;
     const auto& grades = smithy->uiItemUpgradeSelector;
@@ -61,6 +64,7 @@ TEST_F(SmithyTest, MaterialsAreChosenByGradeUpToTheHighestLevel)
     tap(grades->toggleSelect[1]);
     EXPECT_TRUE(tab->IsMaxLevel());
     EXPECT_FALSE(tab->IsChosen(owned(serialOf(ironSword)))) << "of level 30";
+    EXPECT_FALSE(tab->IsChosen(owned(precious.nSerial))) << "with a stone in it";
     tap(grades->toggleSelect[1]);
     EXPECT_TRUE(tab->listSacrifices.empty());
 
