@@ -6,6 +6,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "player/PlayerAbilityTool.h"
 #include "server/Script.h"
+#include "tables/TableHelper.h"
 
 using SmithyTest = AtSmithy;
 
@@ -161,6 +162,22 @@ TEST_F(SmithyTest, ARefusedOrLostRequestCanBeRepeated)
     press();
     result();
     EXPECT_GT(owned(worn).nLevel, 1);
+}
+
+TEST_F(SmithyTest, AfterALostLineItShowsWhatHasBecomeOfTheSword)
+{
+    openFor(worn);
+    const auto& tab = smithy->uiItemUpgradeLevelUp;
+    choose(serialOf(coal));
+    service.dropLines();
+    player.item(worn).nLevel = 7;
+    player.item(worn).nExp = static_cast<int32_t>(TableHelper::GetItemGradeExpSet(player.item(worn).nItemID)[6]);
+    ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
+    ASSERT_TRUE(waitFor([this] { return player.isInZone; }));
+    run(2);
+    EXPECT_EQ(tab->labelLevel->text(), "Lv. 7/30");
+    EXPECT_TRUE(tab->listSacrifices.empty());
+    EXPECT_FALSE(tab->uiButton->isEnabled());
 }
 
 TEST_F(SmithyTest, WhoLeavesDuringTheEffectLosesNothing)
