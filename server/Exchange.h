@@ -29,8 +29,6 @@ struct Exchange
     int32_t lastOffer = 0;
 
     static Exchange& of(const GameService& service);
-    /// The service ends.
-    static void forget(const GameService& service);
 
     FIELDS(offers, lastOffer)
 };

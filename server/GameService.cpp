@@ -140,8 +140,6 @@ GameService::GameService(Options given) : options(given), society(std::make_uniq
 GameService::~GameService()
 {
     Guard("saving the players", [&] { save(); });
-    Exchange::forget(*this);
-    Manors::forget(*this);
     ShopBooks::close(*this);
     TeamArena::forget(*this);
     tables.Close();
@@ -183,6 +181,7 @@ void GameService::load()
     for (const Json& entry : saved["players"].items()) {
         auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
         player->deletion = DateTime(entry["deletion"].toInt());
+        player->attended = DateTime(entry["attended"].toInt());
         player->server = static_cast<int32_t>(entry["server"].toInt(firstServer));
         BinaryConverter::Read(entry["record"].bytes(), 0, player->record);
         if (player->record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] < openedPlaces[0])
@@ -211,6 +210,7 @@ void GameService::save()
         players.add(Json::object({{"account", player->account},
                                   {"server", player->server},
                                   {"deletion", player->deletion.ticks},
+                                  {"attended", player->attended.ticks},
                                   {"mails", toJson(player->mails)},
                                   {"lastMail", player->lastMail},
                                   {"hardestBlow", player->hardestBlow},

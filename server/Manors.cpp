@@ -5,23 +5,16 @@
 #include "player/Dates.h"
 #include "server/Answer.h"
 #include "server/Guilds.h"
+#include "server/Society.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
-
-#include <map>
 
 namespace server
 {
 namespace
 {
 constexpr int32_t manorZone = 1001;
-
-std::map<const GameService*, Manors>& all()
-{
-    static std::map<const GameService*, Manors> manors;
-    return manors;
-}
 
 const _TABLE_AGIT_ADMIN* keeper(GameService& service, int32_t id) { return service.tables.mTableAgitAdmin.Find(id); }
 
@@ -188,8 +181,7 @@ void bless(Player& player)
 
 // ---- All of them
 
-Manors& Manors::of(const GameService& service) { return all()[&service]; }
-void Manors::forget(const GameService& service) { all().erase(&service); }
+Manors& Manors::of(const GameService& service) { return service.society->manors; }
 
 Manor* Manors::find(uint32_t guild)
 {

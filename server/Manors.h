@@ -57,8 +57,6 @@ struct Manors
     std::vector<Manor> manors;
 
     static Manors& of(const GameService& service);
-    /// The service ends.
-    static void forget(const GameService& service);
     /// Null if the guild has none.
     Manor* find(uint32_t guild);
     Manor& build(GameService& service, const Guild& guild);

@@ -44,6 +44,7 @@ public:
     int32_t server = 1; // the one in the list that it belongs to
     _USER_DATA record;
     DateTime deletion; // if the character is to be deleted
+    DateTime attended; // when it has signed in with a guild, whichever that was
 
     // ---- Playing
     Visitor* visitor = nullptr; // none: it is not

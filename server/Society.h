@@ -4,7 +4,9 @@
 #include "engine/Fields.h"
 #include "server/Arenas.h"
 #include "server/Couples.h"
+#include "server/Exchange.h"
 #include "server/Guilds.h"
+#include "server/Manors.h"
 #include "server/Mentors.h"
 
 #include <array>
@@ -61,6 +63,10 @@ struct Society
     Mentors mentors;
     Arenas arenas;
     std::vector<FactionWar> factionWars; // the latest last
+
+    // These two have documents of their own.
+    Exchange exchange;
+    Manors manors;
 
     bool areFriends(const Player& one, const Player& other) const;
     void defeated(const Player& killer, const Player& victim);

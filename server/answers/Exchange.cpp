@@ -6,21 +6,14 @@
 #include "net/protocol/packets/Auction.h"
 #include "net/protocol/records/User.h"
 #include "server/Answer.h"
+#include "server/Society.h"
 #include "tables/rows/ItemRows.h"
-
-#include <map>
 
 using namespace server;
 using enum eAUCTION_STATE;
 
 namespace
 {
-std::map<const GameService*, Exchange>& exchanges()
-{
-    static std::map<const GameService*, Exchange> all;
-    return all;
-}
-
 eAUCTION_STATE stateOf(const Offer& offer, DateTime now)
 {
     if (offer.end != DateTime()) return eAUCTION_STATE_FINISH;
@@ -130,8 +123,7 @@ std::vector<const Offer*> search(GameService& service, const Json& request)
 }
 } // namespace
 
-Exchange& Exchange::of(const GameService& service) { return exchanges()[&service]; }
-void Exchange::forget(const GameService& service) { exchanges().erase(&service); }
+Exchange& Exchange::of(const GameService& service) { return service.society->exchange; }
 
 WEB_ANSWER(auction) { reply.set("data", describe(service, search(service, request))); }
 

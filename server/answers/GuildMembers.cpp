@@ -49,9 +49,9 @@ ANSWER(_PACKET_CLIENT_SERVER_ATTEND_MUNPA, _PACKET_SERVER_CLIENT_ATTEND_MUNPA)
     constexpr int32_t experience = 10;
     const auto [guild, own] = Membership::ofMember(player);
     const DateTime now = player.service.now();
-    demand(own.attended.date() != now.date());
+    demand(player.attended.date() != now.date());
     guild.startDay(now);
-    own.attended = now;
+    own.attended = player.attended = now;
     ++guild.attendedToday;
     guild.exp += experience;
     guild.tell(player, +MUNPA_LOG_ATTEND);

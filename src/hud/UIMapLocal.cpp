@@ -158,7 +158,7 @@ void UIMapLocal::UpdateData(int32_t zoneId)
     tblZone = TableManager::instance()->mTableZone.Find(zoneId);
     labelPath->setText(tblZone ? tblZone->ZoneName() : "");
     UICommon::Show(labelPVPEnable, tblZone && tblZone->dwBattleModeType == 1);
-    UICommon::Show(labelPVPDisable, tblZone && tblZone->dwBattleModeType != 1);
+    UICommon::Show(labelPVPDisable, tblZone && tblZone->dwBattleModeType == 0);
     for (const auto& button : {buttonLeft, buttonRight})
         UICommon::Show(button, tblZone && tblZone->dwZoneType == eZONETYPE::ZONETYPE_FIELD);
     ShowTravel();

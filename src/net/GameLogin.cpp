@@ -7,6 +7,9 @@
 #include "features/arena/ArenaManager.h"
 #include "features/events/EventAlarm.h"
 #include "features/events/InterAttend.h"
+#include "features/growth/InterConstellation.h"
+#include "features/guild/MunpaArenaAlarm.h"
+#include "features/items/InterItemUpgrade.h"
 #include "features/quests/QuestManager.h"
 #include "features/shop/IAPManager.h"
 #include "features/social/InterCouple.h"
@@ -67,9 +70,13 @@ void take(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     game->SetServerTime(reply->ServerTime);
 }
 
+/// A match may have been found while he was away.
 void checkArenaAfterJoining()
 {
-    SceneChanger::Inst()->callbackAfterJoinZone.push_back([] { ArenaManager::instance()->CheckArenaParty(); });
+    SceneChanger::Inst()->callbackAfterJoinZone.push_back([] {
+        ArenaManager::instance()->CheckArenaParty();
+        if (const auto war = MunpaArenaAlarm::Get()) war->RequestArenaState();
+    });
 }
 } // namespace
 
@@ -121,9 +128,13 @@ int32_t SocketMng::OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     entities->RemoveAll(true);
     InterWait::Close();
     // What is open still shows what was there before.
-    NGUIManager::instance()->UpdateRubyGold();
-    if (NGUIManager::instance()->IsLoadedActive(NGType::Mail)) UIMail::UpdateMail();
+    const auto windows = NGUIManager::instance();
+    windows->UpdateRubyGold();
+    if (windows->IsLoadedActive(NGType::Mail)) UIMail::UpdateMail();
     InterAttend::Renew();
+    if (const auto smithy = windows->GetUI<InterItemUpgrade>(NGType::ItemUpgrade, false)) smithy->Renew();
+    if (const auto stars = windows->GetUI<InterConstellation>(NGType::Constellation, false))
+        stars->uiConstellation->Renew();
     if (const auto alarm = EventAlarm::Get()) alarm->SetData();
     entities->ChangeID(game->preSequenceID, game->SequenceID);
     checkArenaAfterJoining();

@@ -23,6 +23,7 @@
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/GuildRows.h"
 #include "tables/rows/TextRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -133,13 +134,14 @@ int32_t SceneChanger::OnMyPcInfo(const Held<_PACKET_RESPONSE_MYPC_INFO>& reply)
 
 Task SceneChanger::SceneEvent()
 {
-    constexpr uint32_t boss = 3001005;
     goSceneEvent = GameObject::create("SceneEvent");
     const auto audio = AudioManager::instance();
     szBgm = audio->strCurSceneBGM;
     audio->ChangeBGM("Sounds/Musics/bgm_dungeon_guild_01.ogg", 0.6f);
 
-    const _TABLE_CREATURE* creature = TableManager::instance()->mTableCreature.TryGetValue(boss);
+    const auto tables = TableManager::instance();
+    const auto* const level = tables->mTableGuildDungeon.Find(GameData::Inst()->nMunpaDungeonLevel);
+    const _TABLE_CREATURE* const creature = level ? tables->mTableCreature.Find(level->dwCreatureID) : nullptr;
     if (!creature) co_return;
     const auto look = std::make_shared<std::optional<Held<ObjectTemplate>>>();
     ResourceManager::instance()->LoadAsync<ObjectTemplate>(

@@ -110,6 +110,12 @@ void UIConstellation::UpdateData()
     UpdateStarInfo();
 }
 
+void UIConstellation::Renew()
+{
+    UpdateConstellation();
+    UpdateCategoryInfo(false);
+}
+
 void UIConstellation::SetTable()
 {
     for (size_t i = 0; i < kinds.size(); ++i) goStarTypeBG[i]->setActive(std::cmp_equal(i, StarType));

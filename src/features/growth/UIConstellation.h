@@ -16,6 +16,8 @@ public:
 
     int32_t StarType = 0; // 0: blue, 1: red
     void UpdateData();
+    /// The same stars as they are now.
+    void Renew();
 
     std::array<Opt<GameObject>, 2> goStarTypeBG; // one for each type
     Ref<GameObject> tranData;                    // has the drawings of the constellations, by their places in the list

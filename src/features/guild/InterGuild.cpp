@@ -113,6 +113,15 @@ void InterGuild::UpdateData()
     uiGuildSearch->Open({this, [this] { uiGuildMake->Open({this, &InterGuild::UpdateData}); }});
 }
 
+void InterGuild::Repaint()
+{
+    if (!uiGuild->object()->isActive()) return;
+    if (UIGuild::_sLoadMunpa)
+        uiGuild->OnNewGrade();
+    else
+        UpdateData();
+}
+
 bool InterGuild::OnBack()
 {
     if (const auto dialog = uiGuild->object()->getBelow<UIGuildMenu>()) {

@@ -34,6 +34,8 @@ public:
     void UpdateData();
     void UpdateLanguage() override;
     void UpdateRubyGold() override;
+    /// Meanwhile the player may have been let in, or removed.
+    void Repaint() override;
 
     // ---- To a page at once
     /// Any guild.

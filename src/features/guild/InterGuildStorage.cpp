@@ -23,10 +23,13 @@ void InterGuildStorage::started() { uiTitlebar->SetTitle(TableHelper::GetString(
 void InterGuildStorage::OnOpen()
 {
     LoadBadgeData();
-    uiGuildStorage->UpdateDataPacket({this, [this] {
-                                          NGUIBehaviour::OnOpen();
-                                          UpdateData();
-                                      }});
+    const auto isInGuild = [] { return NGUIManager::instance()->IsLoadedActive(NGType::Guild); };
+    const auto show = [this, isInGuild, wasInGuild = isInGuild()] {
+        if (wasInGuild && !isInGuild()) return; // the player has gone on
+        NGUIBehaviour::OnOpen();
+        UpdateData();
+    };
+    uiGuildStorage->UpdateDataPacket({this, show});
 }
 
 void InterGuildStorage::OnClose(bool bBack)

@@ -3,6 +3,7 @@
 #include "engine/LayoutBuilder.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/MunpaArenaAlarm.h"
+#include "features/shop/ShopPriceButton.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
@@ -165,14 +166,10 @@ void InterGuildWarPopup::InsertShopItem(const _TABLE_GUILDWAR* tblGuildWar)
 
 void InterGuildWarPopup::Buy(const _TABLE_GUILDWAR& goods)
 {
-    constexpr uint32_t question = 611;
     const bool isForGuild = goods.dwBuyerType == Guild;
     if (request || (isForGuild ? guildPoint : personalPoint) < goods.dwPriceValue || (isForGuild && !isMaster()))
         return;
-    const auto answered = [this, id = goods.dwID](bool yes) {
-        if (yes) RequestBuyItem(id);
-    };
-    MessageBox::Set(TableHelper::GetString(question), {this, answered}, 0, MessageBox::BS_OKCANCEL);
+    ShopPriceButton::Ask(goods.Name(), goods.Description(), {this, [this, id = goods.dwID] { RequestBuyItem(id); }});
 }
 
 void InterGuildWarPopup::RequestBuyItem(int32_t id)

@@ -17,6 +17,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 
@@ -51,7 +52,14 @@ void UIGuild::RequestLoadMunpa(uint32_t id, Action actionDone)
             return AskToRetry(
                 "UIGuild::RequestLoadMunpa", [id, actionDone] { RequestLoadMunpa(id, actionDone); },
                 [] { window<InterGuild>(NGType::Guild)->OnClose(false); });
-        _sLoadMunpa = std::make_shared<LoadMunpa>(fromJson<LoadMunpa>(*reply));
+        const auto munpa = std::make_shared<LoadMunpa>(fromJson<LoadMunpa>(*reply));
+        if (munpa->munpaid == 0) { // it has been dissolved
+            const auto shown = shownWindow<InterGuild>(NGType::Guild);
+            if (!shown || !shown->uiGuild->isActive()) return;
+            MessageBox::Set(TableHelper::GetString(710));
+            return shown->OnClose(true);
+        }
+        _sLoadMunpa = munpa;
         if (!GameData::Inst()->bIsGuildWatch(_sLoadMunpa->munpaid)) {
             user().MunpaData.nPoint = _sLoadMunpa->point;
             user().MunpaData.nGold = _sLoadMunpa->gold;
@@ -81,13 +89,6 @@ void UIGuild::created()
         if (const auto objects = each->object()->get<ToggledObjects>())
             objects->activate.clear(); // it opens when it can
     }
-}
-
-void UIGuild::enabled()
-{
-    UIInternalBase::enabled();
-    constexpr int32_t wars = 25;
-    UICommon::Show(toggle[War], GameData::CheckContentLimit(wars));
 }
 
 void UIGuild::OpenGuildInfo(uint32_t id, bool isJoinCase)
@@ -173,6 +174,8 @@ void UIGuild::OpenTab(int32_t newTab)
 /// For who is no member, and of another guild, there is less to see.
 void UIGuild::TogglePreSet()
 {
+    constexpr int32_t wars = 25;
+    UICommon::Show(toggle[War], GameData::CheckContentLimit(wars));
     const bool isMember = user().MunpaMemberData.eMunpaGrade >= eMUNPAGRADE::eMUNPAGRADE_NORMAL;
     const bool isOwn = isMember && user().MunpaData.dwMunpaID != 0 &&
                        (!_sLoadMunpa || _sLoadMunpa->munpaid == user().MunpaData.dwMunpaID);

@@ -58,7 +58,6 @@ public:
 
 protected:
     void created() override;
-    void enabled() override;
 
 private:
     void OnTab1() { SetToggleTab(0); }

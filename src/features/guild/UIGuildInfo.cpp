@@ -177,7 +177,7 @@ void UIGuildInfo::onCheck()
             window<NGUIBehaviour>(NGType::GuildAttend)->OnOpen();
         return 0; // who has signed in today already hears nothing
     };
-    packets().Send_ReqAttendMunpa(answered, UIGuild::_sLoadMunpa->munpaid);
+    packets().Send_ReqAttendMunpa(answered, user().MunpaData.dwMunpaID);
 }
 
 void UIGuildInfo::onPlace()

@@ -2,7 +2,6 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "features/guild/UIGuild.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
@@ -32,5 +31,5 @@ void UIGuildMenu7::OnOk()
         user().MunpaMemberData.nDonatePoint = reply->nDonatePoint;
         if (self) self->Given();
     };
-    packets().Send_ReqDonateMunpaPoint(covered(given), UIGuild::_sLoadMunpa->munpaid, nAmount);
+    packets().Send_ReqDonateMunpaPoint(covered(given), user().MunpaData.dwMunpaID, nAmount);
 }

@@ -1,7 +1,6 @@
 #include "features/guild/UIGuildMenu8.h"
 
 #include "engine/LayoutBuilder.h"
-#include "features/guild/UIGuild.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
@@ -23,5 +22,5 @@ void UIGuildMenu8::OnOk()
         user().MunpaMemberData.nDonateGold = reply->nDonateGold;
         if (self) self->Given();
     };
-    packets().Send_ReqDonateMunpaGold(covered(given), UIGuild::_sLoadMunpa->munpaid, nAmount);
+    packets().Send_ReqDonateMunpaGold(covered(given), user().MunpaData.dwMunpaID, nAmount);
 }

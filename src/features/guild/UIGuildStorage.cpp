@@ -19,8 +19,9 @@ void UIGuildStorage::UpdateDataPacket(Action actionResponse)
 {
     constexpr float patience = 5;
     const auto awaited = std::make_shared<int>(2);
-    const auto answered = [awaited, actionResponse] {
-        if (--*awaited == 0) actionResponse();
+    const auto answered = [self = Ref(this), awaited, actionResponse] {
+        if (--*awaited == 0) return actionResponse();
+        if (*awaited < 0 && self) self->UpdateData(); // it has opened without that
     };
     InterGuildStorage::Send_ReqMunpaStorageInfo(answered);
     uiGuildStorageLog->GetMunpaStorageLog(answered);

@@ -150,7 +150,7 @@ void UIManorPotion::OnMake()
         }
         user().nPoint[+ePOINT::MUNPAGOLD] = reply->nMunpaGold;
         CoroutineAgent::OnNextFrameRoutine([self] { // the rest of the bag is told beside the reply
-            if (self && self->isActive()) self->UpdatePotion();
+            if (self && self->isActive()) self->Choose(self->selectedPotion[self->selectedToggle]);
         });
     };
     packets().Send_ReqMunpaAgitPotionMake(covered(made), static_cast<int32_t>(user().MunpaData.dwMunpaID),

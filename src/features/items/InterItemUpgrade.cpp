@@ -120,6 +120,11 @@ void InterItemUpgrade::UpdateRubyGold()
     if (curItemUpgrade) curItemUpgrade->UpdateCondition();
 }
 
+void InterItemUpgrade::Renew()
+{
+    if (curItemUpgrade) curItemUpgrade->Renew();
+}
+
 void InterItemUpgrade::OnShowFx() { showFx = toggleFx->value(); }
 
 // ---- Tabs

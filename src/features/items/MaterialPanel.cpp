@@ -250,7 +250,9 @@ void MaterialPanel::AutoSelect(const ItemGrid& grid, int32_t grade, bool select,
         if (!item || slot->IsBlock() || !slot->tblItem || std::cmp_not_equal(slot->tblItem->dwGrade, grade)) return;
         const auto chosen = static_cast<int32_t>(Sacrifices_FindAll(item->nSerial).size());
         if (select ? chosen >= item->nCount : chosen == 0) return;
-        if (!upgraded && (item->nLevel > 1 || item->nEnchant > 0)) return;
+        const bool hasStones =
+            std::ranges::any_of(item->StoneData, [](const auto& stone) { return stone.nItemID != 0; });
+        if (!upgraded && (item->nLevel > 1 || item->nEnchant > 0 || hasStones)) return;
         const bool isFull = std::cmp_greater_equal(listSacrifices.size(), maxSacrifice) || IsMaxLevel();
         if (!select || !isFull) ClickInventoryItem(item, !select, true);
     });

@@ -242,4 +242,11 @@ void UIItemUpgradeBase::TakeNextTarget(const Outcome& outcome)
     if (outcome.asksForOwn) CallAfter(1, {window, &InterItemUpgrade::UpdateUpgradeItem}); // what is worn now
 }
 
+void UIItemUpgradeBase::Renew()
+{
+    const int32_t serial = target() ? target()->nSerial : 0;
+    Clear();
+    TakeNextTarget({.nextTarget = serial});
+}
+
 Held<_ITEM_DATA> UIItemUpgradeBase::FindTarget(int32_t serial) const { return GetItemData(user(), serial); }

@@ -101,6 +101,8 @@ public:
     void SetTargetItem(Held<_ITEM_DATA> itemData, bool targetOverlap);
     void SetAddItem(const Held<_ITEM_DATA>& itemData) { SetAddItem(listAdds, *addItem, itemData); }
     void SetAddItem2(const Held<_ITEM_DATA>& itemData) { SetAddItem(listAdds2, *addItem2, itemData); }
+    /// With the same target as it is now, and without materials.
+    void Renew();
     /// A result has been closed.
     virtual void OnResultDone() {}
 

@@ -109,7 +109,7 @@ void InterStageClear::OnOpen()
     if (isStriking_) return; // the server tells the result again to who was away
     StageClear::OnOpen();
     isStriking_ = isBossStage && !isBattle() && GameData::Inst()->bossEntity;
-    fx->setActive(isBattle() ? !isBossStage : isStriking_);
+    fx->setActive(isStriking_);
     clearWindow->setActive(!isStriking_);
     if (!isStriking_) return;
     UIFx::Inst()->SetFx("FX_UI_finish_02", fx);
@@ -120,6 +120,7 @@ void InterStageClear::OnOpen()
 void InterStageClear::OnClose(bool bBack)
 {
     if (isStriking_ && bBack) return;
+    if (bBack && isBattle()) return OnClickConfirm(); // nothing is left to do there
     StageClear::OnClose(bBack);
     if (zoneType() != ZONETYPE_MUNPA_BATTLE) return;
     const auto board = NGUIManager::instance()->GetUI(NGType::FactionStatusBoard, false);

@@ -106,6 +106,23 @@ TEST_F(ConstellationsTest, AStarRisesAndSoDoesWhoRaisesIt)
     EXPECT_EQ(requests(), 2);
 }
 
+TEST_F(ConstellationsTest, AfterALostLineTheyAreAsTheServerHasThem)
+{
+    grow(10, 2000, 3);
+    openBlue();
+    tap(panel().listStarItem[1]->toggle);
+    service.dropLines();
+    _STAR_SIGN* sign = nullptr;
+    _STAR_PIECE* piece = nullptr;
+    GetStarPiece(player.record, panel().listStarItem[1]->tblID, sign, piece);
+    piece->nStarPieceLevel = 1;
+    ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
+    ASSERT_TRUE(waitFor([this] { return player.isInZone; }));
+    run(2);
+    EXPECT_EQ(levels(), "0 1 0 ");
+    EXPECT_EQ(panel().nvSelStarLevel->labelValue->text(), "Lv. 1") << "the same one is chosen";
+}
+
 TEST_F(ConstellationsTest, TheWeakestRisesAgainAndAgain)
 {
     grow(10, 4200, 50);

@@ -1,4 +1,7 @@
 #include "server/GuildDungeon.h"
+#include "engine/Model.h"
+#include "engine/render/Mesh.h"
+#include "engine/Scene.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/UIGuildDungeon.h"
 #include "features/quests/InterStageClearGuild.h"
@@ -228,6 +231,15 @@ TEST_F(GuildDungeonTest, WhoIsInsideWhenItClosesLeaves)
     own->ChangeZone(vault, {});
     ASSERT_TRUE(arrives(true));
     EXPECT_EQ(player.zone().creatures.size(), 1u);
+}
+
+TEST_F(GuildDungeonTest, TheBossWhoWaitsIsTheOneWhoAppears)
+{
+    guild().vault.level = 2;
+    tap(BossAlarm::Get()->btnEvent);
+    answer("Go in and fight the boss?");
+    ASSERT_TRUE(waitFor([] { return static_cast<bool>(Scenes::findObject("EventNPC")); }));
+    EXPECT_EQ(Scenes::findObject("EventNPC")->getBelow<Model>()->mesh, loadMesh("Models/RatKing.glb#RatKing"));
 }
 
 TEST_F(GuildDungeonTest, EachGuildHasItsOwn)

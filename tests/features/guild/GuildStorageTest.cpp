@@ -1,6 +1,8 @@
 #include "engine/Json.h"
+#include "features/guild/InterGuild.h"
 #include "features/guild/InterGuildShop.h"
 #include "features/guild/InterGuildStorage.h"
+#include "features/guild/UIGuildInfo.h"
 #include "features/items/InterSubQuestMsg02.h"
 #include "features/items/UIItemInfoNew.h"
 #include "net/protocol/packets/Items.h"
@@ -166,6 +168,7 @@ TEST_F(GuildStorageTest, EachLimitOfTheShopEndsInItsOwnTime)
 
 TEST_F(GuildStorageTest, ItOpensWithoutAnAnswer)
 {
+    player.addExperience(20000); // for the guild's window
     service.script<_PACKET_REQUEST_MUNPA_STORAGE_INFO>(server::drop());
     const auto storage = NGUIManager::instance()->GetUI<InterGuildStorage>(NGType::GuildStorage, true);
     storage->OnOpen();
@@ -173,4 +176,27 @@ TEST_F(GuildStorageTest, ItOpensWithoutAnAnswer)
     EXPECT_FALSE(storage->IsOpened());
     run(6);
     EXPECT_TRUE(storage->IsOpened());
+    storage->OnClose(false);
+
+    // What comes later shows, too.
+    server::GuildStorage::of(service, guild()).add(player, 5401, 10, {});
+    service.lag = 3.5;
+    storage->OnOpen();
+    run(6);
+    ASSERT_TRUE(storage->IsOpened());
+    run(3);
+    EXPECT_EQ(storage->uiGuildStorage->uiGuildStorageInventory->object()->getAllBelow<IconSlot>().size(), 1u);
+    EXPECT_EQ(storage->uiGuildStorage->uiGuildStorageLog->listMunpaStorageLog.size(), 1u);
+    storage->OnClose(false);
+
+    // Who has left the guild's window by then stays where he is.
+    service.lag = 0;
+    run(1);
+    Pilot::openWindow("Guild");
+    run(1);
+    service.lag = 1;
+    tap(window<InterGuild>(NGType::Guild)->uiGuild->info->btnInven);
+    Finger::key(Key::Back);
+    run(4);
+    EXPECT_FALSE(storage->IsOpened());
 }

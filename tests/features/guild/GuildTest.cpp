@@ -102,6 +102,7 @@ TEST_F(GuildTest, OneFoundsAGuildAndAnotherJoinsIt)
     EXPECT_EQ(info()->labelName->text(), player.record.szNickName.str());
     EXPECT_EQ(info()->labelNotice->text(), "歡迎!");
     EXPECT_EQ(info()->btnMng->label->text(), "Manage");
+    EXPECT_TRUE(guild()->uiGuild->toggle[6]->isActive()) << "it can go to war";
     EXPECT_EQ(user().nPoint[+ePOINT::GOLD], 2000);
     EXPECT_EQ(wornBy(own), "Cranes Icon_GM_21");
 
@@ -192,6 +193,45 @@ TEST_F(GuildTest, WhoWasRemovedOrNotLetInSearchesAgain)
     EXPECT_FALSE(Pilot::find("MessagePopup")) << Pilot::text("MessagePopup.labelMessage");
 }
 
+TEST_F(GuildTest, WhoIsLetInOrRemovedBehindAnotherWindowSeesItWhenHeComesBack)
+{
+    const uint32_t id = meiFounds("Egrets");
+    const auto comeBack = [] {
+        Finger::key(Key::Back);
+        run(1);
+    };
+    open();
+    tap(row("Egrets")->btnJoin);
+    answer("Do you want to join Egrets?");
+    Pilot::openWindow("Mail");
+    client.ask<_PACKET_SERVER_CLIENT_ALLOW_MUNPA>(_PACKET_CLIENT_SERVER_ALLOW_MUNPA{.dwMunpaID = id, .nMemberID = me});
+    run(1);
+    comeBack();
+    ASSERT_EQ(shown(), "guild ");
+    EXPECT_EQ(info()->btnMng->label->text(), "Leave the guild");
+
+    tap(info()->btnShop);
+    run(1);
+    EXPECT_EQ(meiRemovesMe(id), 1);
+    run(1);
+    comeBack();
+    EXPECT_EQ(shown(), "search ");
+}
+
+TEST_F(GuildTest, WhoLeavesAndComesBackSignsInOnce)
+{
+    constexpr uint32_t teaHouse = 1;
+    const auto signsIn = [&] {
+        client.ask<_PACKET_SERVER_CLIENT_JOIN_MUNPA>(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = teaHouse});
+        return client.ask<_PACKET_SERVER_CLIENT_ATTEND_MUNPA>(_PACKET_CLIENT_SERVER_ATTEND_MUNPA{})->nReturnCode > 0;
+    };
+    EXPECT_TRUE(signsIn());
+    client.ask<_PACKET_SERVER_CLIENT_KICKOUT_MUNPA>(
+        _PACKET_CLIENT_SERVER_KICKOUT_MUNPA{.dwMunpaID = teaHouse, .nMemberID = static_cast<int32_t>(her)});
+    EXPECT_FALSE(signsIn());
+    EXPECT_EQ(client.web("munpaattend", {{"munpaid", teaHouse}})["currattend"].toInt(), 1);
+}
+
 /// From elsewhere, such as a ranking, too.
 TEST_F(GuildTest, ALookAtAnotherGuildChangesNothing)
 {
@@ -251,6 +291,14 @@ TEST_F(GuildTest, WithoutAnAnswerItShowsWhatIsThere)
     EXPECT_EQ(info()->labelGuildName->text(), "茶館");
     guild()->OnClose(true);
     run(1);
+
+    server::Guilds::of(service).dissolve(service, *server::Guilds::of(service).byName("Herons"));
+    tap(row("Herons")->btnInfo);
+    run(1);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "No such guild was found.");
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    ASSERT_EQ(shown(), "search ");
+    EXPECT_FALSE(row("Herons"));
 
     service.script<_PACKET_CLIENT_SERVER_REFRESH_MUNPA>(server::refuse(ErrorCode::ERROR_MUNPA_NOT_EXIST));
     tap(row("茶館")->btnJoin);

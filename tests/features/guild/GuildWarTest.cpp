@@ -126,6 +126,7 @@ TEST_F(GuildWarTest, TwoGuildsSignUpFightAndReadWhoHasWon)
     ASSERT_EQ(goods().size(), 1);
     EXPECT_EQ(goods()[0]->labelTitle->text(), "War Drums");
     tap(goods()[0]->buttonClick);
+    EXPECT_TRUE(Pilot::text("MessagePopup.labelMessage").starts_with("War Drums\n"));
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(1);
     EXPECT_EQ(popup->labelPersonalPoint->text(), "0");
@@ -141,7 +142,7 @@ TEST_F(GuildWarTest, TwoGuildsSignUpFightAndReadWhoHasWon)
     EXPECT_EQ(result()->labelReward->text(), "Rewards for the victors");
     EXPECT_EQ(user().nPoint[+ePOINT::GOLD], player.point(ePOINT::GOLD)) << "he has them at once";
 
-    tap(result()->btnConfirm2);
+    Finger::key(Key::Back);
     ASSERT_TRUE(waitFor([this] { return player.record.Pos.nZone != battle && hasArrived(); }));
     openPage();
     EXPECT_EQ(list(), (std::vector<std::string>{"Red Gate", "Herons", "Cranes", "Otters"}));
@@ -169,6 +170,27 @@ TEST_F(GuildWarTest, WhoseLineDropsFightsOnOrSeesTheResult)
     ASSERT_TRUE(waitFor(resultShows));
     EXPECT_EQ(result()->labelReward->text(), "Rewards for the victors");
     EXPECT_FALSE(DungeonAlarm::Get()->uiDungeonTimer->object()->isActive());
+}
+
+TEST_F(GuildWarTest, WhoWasAwayWhenTheyWereMatchedHearsOfItAndNobodyWins)
+{
+    openPage();
+    tap(page()->buttonReceipt);
+    window<InterGuild>(NGType::Guild)->OnClose(false);
+    run(1);
+    service.dropLines();
+    ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
+    server::Guilds::of(service).byName("Cranes")->war.told = eMUNPA_ARENA::eMUNPA_ARENA_MATCH; // all the others are
+    service.setNow(service.now().date() + TimeSpan::minutes(19 * 60 + 31));
+    const auto& alarm = MunpaArenaAlarm::Get()->btnEvent;
+    EXPECT_TRUE(waitFor([&] { return hasArrived() && alarm->object()->isActive(); }));
+    tap(alarm);
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    ASSERT_TRUE(waitFor([this] { return player.record.Pos.nZone == battle && hasArrived(); }));
+    setClock(19, 40);
+    setClock(20, 0);
+    ASSERT_TRUE(waitFor(resultShows));
+    EXPECT_FALSE(result()->fx->isActive()) << "there was no last blow";
 }
 
 TEST_F(GuildWarTest, OneGuildAloneMeetsTheRedGateAndALateReplyIsNotForAnotherWar)

@@ -206,6 +206,23 @@ TEST_F(ManorKitchenTest, PotionsAreBrewedOutOfTheBagAndOfTheStorage)
     EXPECT_EQ(said(), "Your bag is full.");
 }
 
+TEST_F(ManorKitchenTest, WhoBrewsAgainBrewsTheSame)
+{
+    constexpr int32_t ginsengRoot = 2;
+    manor().keepers[2] = 3002;
+    for (const int32_t ingredient : {22, 4001, 4003}) player.give(ingredient, 5);
+    know();
+    const auto brewer = openManor(5)->_potion;
+    for (const auto& recipe : brewer->table->object()->getAllBelow<UIManorPotionItem>())
+        if (recipe->potionId == ginsengRoot) tap(recipe->btnSelf);
+    const int32_t before = countOf(11002);
+    for (const int32_t brewed : {1, 2}) {
+        tap(brewer->btnMake);
+        run(1);
+        EXPECT_EQ(countOf(11002), before + brewed);
+    }
+}
+
 TEST_F(ManorKitchenTest, TheBellAndTheFireStrengthenEverybody)
 {
     const auto auraOf = [](const _USER_DATA& record, int32_t aura) {

@@ -6,6 +6,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "player/PlayerAbilityTool.h"
 #include "server/Script.h"
+#include "tables/TableHelper.h"
 
 using SmithyTest = AtSmithy;
 
@@ -53,6 +54,9 @@ TEST_F(SmithyTest, ASwordRisesByWhatIsFedToIt)
 
 TEST_F(SmithyTest, MaterialsAreChosenByGradeUpToTheHighestLevel)
 {
+    _ITEM_DATA& precious = player.give(ironSword);
+    precious.StoneData[0] = {.nItemID = tigerStone, .nLevel = 1};
+    tellBag();
     openFor(worn);
     const auto& tab = smithy->uiItemUpgradeLevelUp;
     const auto& grades = smithy->uiItemUpgradeSelector;
@@ -61,6 +65,7 @@ TEST_F(SmithyTest, MaterialsAreChosenByGradeUpToTheHighestLevel)
     tap(grades->toggleSelect[1]);
     EXPECT_TRUE(tab->IsMaxLevel());
     EXPECT_FALSE(tab->IsChosen(owned(serialOf(ironSword)))) << "of level 30";
+    EXPECT_FALSE(tab->IsChosen(owned(precious.nSerial))) << "with a stone in it";
     tap(grades->toggleSelect[1]);
     EXPECT_TRUE(tab->listSacrifices.empty());
 
@@ -157,6 +162,22 @@ TEST_F(SmithyTest, ARefusedOrLostRequestCanBeRepeated)
     press();
     result();
     EXPECT_GT(owned(worn).nLevel, 1);
+}
+
+TEST_F(SmithyTest, AfterALostLineItShowsWhatHasBecomeOfTheSword)
+{
+    openFor(worn);
+    const auto& tab = smithy->uiItemUpgradeLevelUp;
+    choose(serialOf(coal));
+    service.dropLines();
+    player.item(worn).nLevel = 7;
+    player.item(worn).nExp = static_cast<int32_t>(TableHelper::GetItemGradeExpSet(player.item(worn).nItemID)[6]);
+    ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
+    ASSERT_TRUE(waitFor([this] { return player.isInZone; }));
+    run(2);
+    EXPECT_EQ(tab->labelLevel->text(), "Lv. 7/30");
+    EXPECT_TRUE(tab->listSacrifices.empty());
+    EXPECT_FALSE(tab->uiButton->isEnabled());
 }
 
 TEST_F(SmithyTest, WhoLeavesDuringTheEffectLosesNothing)
