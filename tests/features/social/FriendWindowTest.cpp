@@ -161,7 +161,7 @@ TEST_F(FriendWindowTest, ThreeTapsRefuseOne)
     for (const uint32_t id : {meisID, service.addPlayer(7, "Gao").record.dwPlayerID})
         service.society->friendships.push_back({.players = {id, own}});
     const auto friends = open();
-    turnTo(friends, UIFriend::WereAsked);
+    turnTo(friends, UIFriend::HaveAsked);
     ASSERT_EQ(rows(friends).size(), 2u);
     tapThrice(rows(friends)[0]->uiButtonReject);
     EXPECT_EQ(rows(friends).size(), 1u);
