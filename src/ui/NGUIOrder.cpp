@@ -121,10 +121,14 @@ namespace
 bool leavesPanel(const NGUIBehaviour& window)
 {
     const auto depthOf = [](const Ref<Button>& button) { return button->object()->getAbove<Panel>()->depth(); };
+    const auto leadsBack = [&](const Ref<Button>& button) {
+        const std::string& name = button->object()->name;
+        if (name.ends_with("btnClose")) return button->object()->parent() != window.object(); // or it closes the window
+        return name == "OnClose" || name == "OnCancel";
+    };
     Ref<Button> top;
     for (const auto& button : window.object()->getAllBelow<Button>())
-        if (const std::string& name = button->object()->name; name == "OnClose" || name == "OnCancel")
-            if (!top || depthOf(button) >= depthOf(top)) top = button;
+        if (leadsBack(button) && (!top || depthOf(button) >= depthOf(top))) top = button;
     if (top) TouchArea::on(top->object())->click();
     return static_cast<bool>(top);
 }

@@ -371,7 +371,7 @@ void Arrangement::placePopup()
 
     const Rect frame{-whole.x / 2, -whole.y / 2, whole.x / 2, whole.y / 2};
     if (!drawsFrame_) return place(frame);
-    if (isInside(object()) && !shade_ && !hintOf(object(), "beside").toBool()) {
+    if (!shade_ && !hintOf(object(), "beside").toBool(!isInside(object()))) {
         shade_ = add<Filling>("shade", "", depth_ - 1, object());
         shade_->setColor(Theme::color("shade"));
         shade_->setSize(4000, 2400);

@@ -11,12 +11,13 @@
 // A layout file changes that by hints in "arrange": {"tabs": "left"} or "top", {"width": 360} of a panel beside others,
 // or of all that is in a window, which then stands in its middle, {"details": 420}, {"height": 76} of a row, {"size":
 // [700, 500]} of a popup, {"popup": true} of a panel that lies over the others, {"beside": true} of one beside which
-// these can still be touched, {"turns": true} where the program shows one panel at a time, {"place": "work"} of panels
-// that take turns in one place beside others, {"canvas": [400, 500]} of a row or panel of this size that is moved as a
-// whole, with parts that have positions in it, {"leastTab": 64} of narrow tabs, {"head": 80} of what stands above all
-// others, so high, {"foot": 120} of what stands at the bottom left, so wide; and in a window of many settings {"form":
-// …}, the pages of its tabs: columns of lines, which are "toggleQuality", a field or an array, or ["Volume", "slider",
-// "label"], a caption and its fields. What has a "position" is left alone, and nothing is put on it.
+// these can still be touched, or false of a popup beside which no other window can, {"turns": true} where the program
+// shows one panel at a time, {"place": "work"} of panels that take turns in one place beside others, {"canvas": [400,
+// 500]} of a row or panel of this size that is moved as a whole, with parts that have positions in it, {"leastTab": 64}
+// of narrow tabs, {"head": 80} of what stands above all others, so high, {"foot": 120} of what stands at the bottom
+// left, so wide; and in a window of many settings {"form": …}, the pages of its tabs: columns of lines, which are
+// "toggleQuality", a field or an array, or ["Volume", "slider", "label"], a caption and its fields. What has a
+// "position" is left alone, and nothing is put on it.
 
 #include "engine/ui/Arrangement.h"
 #include "engine/ui/Caption.h"

@@ -7,7 +7,6 @@
 #include "features/guild/MunpaArenaAlarm.h"
 #include "features/guild/UIGuildInfo.h"
 #include "features/guild/UIGuildMake.h"
-#include "features/guild/UIGuildMenu.h"
 #include "features/guild/UIGuildSearch.h"
 #include "features/quests/QuestInfo.h"
 #include "features/quests/QuestManager.h"
@@ -124,10 +123,6 @@ void InterGuild::Repaint()
 
 bool InterGuild::OnBack()
 {
-    if (const auto dialog = uiGuild->object()->getBelow<UIGuildMenu>()) {
-        dialog->OnClose();
-        return true;
-    }
     const bool isElsewhere = user().MunpaData.dwMunpaID == 0 && uiGuild->object()->isActive();
     if (!isElsewhere && !uiGuildMake->object()->isActive()) return false;
     UpdateData();

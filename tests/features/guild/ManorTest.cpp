@@ -197,6 +197,23 @@ TEST_F(ManorTest, ItsLeaderHiresABetterKeeper)
     EXPECT_GT(hire(1, 1002), 0);
 }
 
+TEST_F(ManorTest, BesideADialogNothingIsTouchedAndTheBackKeyClosesOnlyThat)
+{
+    build();
+    const auto pages = openManor(1);
+    for (const auto& button :
+         {pages->_manager->btnAppoint[0], pages->_manager->btnMngSetting, pages->_manager->btnMngInfo})
+    {
+        tap(button);
+        run(1);
+        EXPECT_THROW(tap(pages->toggleTab[0]), std::logic_error);
+        Finger::key(Key::Back);
+        run(0.5);
+    }
+    tap(pages->toggleTab[0]);
+    EXPECT_EQ(pages->tab, 0);
+}
+
 TEST_F(ManorTest, WhoeverLooksAtHisGuildSeesThatAnotherHasBuiltIt)
 {
     const auto page = openGuild();
