@@ -639,8 +639,10 @@ template <class Answers, class Key> const typename Answers::mapped_type* find(co
 
 void logUnanswered(const std::string& request)
 {
+    constexpr size_t most = 1000; // strangers can ask for anything
     static std::set<std::string> logged;
-    if (logged.insert(request).second) Log::information("The game service has no answer to " + request);
+    if (logged.size() < most && logged.insert(request).second)
+        Log::information("The game service has no answer to " + request);
 }
 
 bool know(PacketAnswer answer) { return packetAnswers().emplace(answer.request, answer).second; }
