@@ -236,7 +236,7 @@ void GameService::save()
 void GameService::update()
 {
     const OtherTables own(tables);
-    for (auto& [id, zone] : zones_) zone->update();
+    for (const auto& [id, zone] : zones_) Guard("a zone", [&] { zone->update(); });
     endDungeons();
     parties.update();
     TeamArena::of(*this).update();
@@ -397,13 +397,10 @@ Zone& GameService::zone(int32_t id, int32_t channel)
     const _TABLE_ZONE* const row = tables.mTableZone.Find(id);
     const bool isForAllChannels = row && (row->dwZoneType == eZONETYPE::ZONETYPE_SKULL_DUNGEON ||
                                           row->dwZoneType == eZONETYPE::ZONETYPE_FACTION_DUNGEON);
-    auto& zone = zones_[{id, isForAllChannels ? 1 : channel}];
-    if (zone) return *zone;
-    if (row && isDungeon(*row))
-        zone = makeDungeon(*this, *row);
-    else
-        zone = std::make_unique<Zone>(*this, id);
-    return *zone;
+    const std::pair place{id, isForAllChannels ? 1 : channel};
+    if (const auto known = zones_.find(place); known != zones_.end()) return *known->second;
+    auto zone = row && isDungeon(*row) ? makeDungeon(*this, *row) : std::make_unique<Zone>(*this, id);
+    return *(zones_[place] = std::move(zone));
 }
 
 _VECTOR3 GameService::onGround(int32_t zone, float x, float z)
@@ -644,8 +641,10 @@ template <class Answers, class Key> const typename Answers::mapped_type* find(co
 
 void logUnanswered(const std::string& request)
 {
+    constexpr size_t most = 1000; // strangers can ask for anything
     static std::set<std::string> logged;
-    if (logged.insert(request).second) Log::information("The game service has no answer to " + request);
+    if (logged.size() < most && logged.insert(request).second)
+        Log::information("The game service has no answer to " + request);
 }
 
 bool know(PacketAnswer answer) { return packetAnswers().emplace(answer.request, answer).second; }

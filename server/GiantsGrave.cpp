@@ -18,7 +18,7 @@ GiantsGrave::GiantsGrave(GameService& service, const _TABLE_ZONE& row) : Dungeon
 {
     const auto file = service.options.data / ("giant" + std::to_string(id));
     if (!exists(file)) return;
-    fromJson(Json::parse(readFile(file)), memory_);
+    if (!Guard("the giant's memory", [&] { memory_ = fromJson<Memory>(Json::parse(readFile(file))); })) return;
     if (memory_.health == 0) {
         removeCreatures();
         state_ = State::Won;

@@ -265,8 +265,7 @@ void Parties::update()
                                                             .fAbility = now.fAbility,
                                                             .Move = now.Move,
                                                             .nOnline = member->visitor ? 1 : 0};
-            for (Player* other : all)
-                if (other != member) other->send(news);
+            for (Player* hearer : all) hearer->send(news);
         }
     }
 }

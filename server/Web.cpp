@@ -56,7 +56,8 @@ WebReply GameService::answerAction(const std::string& action, const WebRequest& 
     } catch (const JsonError& error) {
         return {400, error.what()};
     }
-    actions_[action] = request;
+    const WebAnswer* const answer = findAnswer(action);
+    if (answer) actions_[action] = request; // strangers can ask for anything
 
     Json reply = Json::object({{"returncode", 1}});
     if (const auto script = takeScript(action)) {
@@ -69,7 +70,6 @@ WebReply GameService::answerAction(const std::string& action, const WebRequest& 
         case Script::Kind::Twice: break; // a web request has one reply
         }
     }
-    const WebAnswer* answer = findAnswer(action);
     if (!answer) {
         logUnanswered(action);
         return {.body = Json::object({{"returncode", 0}}).text()};

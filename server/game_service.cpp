@@ -55,7 +55,7 @@ int main(int count, char** arguments)
                   << std::endl;
         while (!stopped) {
             sockets.run(0.05);
-            service.update();
+            Guard("the game service", [&] { service.update(); });
         }
         return 0;
     } catch (const std::invalid_argument&) {

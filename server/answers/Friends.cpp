@@ -166,9 +166,15 @@ WEB_ANSWER(checkfriend)
 
 // ---- Gifts, once a day
 
+/// Those of former friends wait, unseen, until they are friends again.
 WEB_ANSWER(checkfriendmail)
 {
-    reply.set("returncode", std::ranges::count(whoAsks(service, request).mails, true, &MailData::isGift));
+    const Player& player = whoAsks(service, request);
+    reply.set("returncode", std::ranges::count_if(player.mails, [&](const MailData& mail) {
+                  const Player* const sender = mail.isGift() ? service.player(mail.senderid) : nullptr;
+                  const Friendship* const friendship = sender ? between(player, *sender) : nullptr;
+                  return friendship && friendship->isMutual;
+              }));
 }
 
 namespace

@@ -102,6 +102,7 @@ ANSWER(_PACKET_REQUEST_SKILL_UNEQUIP, _PACKET_RESPONSE_SKILL_UNEQUIP)
 
 ANSWER(_PACKET_REQUEST_AUTO_SKILL, _PACKET_RESPONSE_AUTO_SKILL)
 {
+    inSlot(player, request.nPreset, 0);
     for (int32_t slot = 0; slot < std::ssize(request.nAutoSkill); ++slot)
         reply.nAutoSkill[slot] = request.nAutoSkill[slot] != 0 && inSlot(player, request.nPreset, slot) != 0;
     player.record.DeckData[request.nPreset].nAutoSkill = reply.nAutoSkill;

@@ -19,9 +19,7 @@ struct TimeSpan
     static constexpr TimeSpan days(double n) { return seconds(n * 86400); }
 
     constexpr double totalSeconds() const { return static_cast<double>(ticks) / ticksPerSecond; }
-    constexpr double totalMinutes() const { return totalSeconds() / 60; }
     constexpr double totalHours() const { return totalSeconds() / 3600; }
-    constexpr double totalDays() const { return totalSeconds() / 86400; }
 
     // The parts of "1 day, 02:03:04.005".
     constexpr int days() const { return static_cast<int>(ticks / (86400 * ticksPerSecond)); }

@@ -364,8 +364,6 @@ bool NavAgent::warp(Vec3 place)
     return true;
 }
 
-bool NavAgent::isOnGround() const { return Navigation::nearest(object()->worldPosition(), 1).has_value(); }
-
 /// The feet stand on what shows, not on its rough measure.
 void NavAgent::put(Vec3 place)
 {

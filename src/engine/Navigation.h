@@ -63,7 +63,6 @@ public:
     /// Jumps there, without a path. False when one cannot stand near it: it stays where it is.
     bool warp(Vec3 place);
 
-    bool isOnGround() const; // the walkable one
     bool hasPath() const { return path_.corners.size() > 1; }
     const WalkPath& path() const { return path_; } // the rest of it; at its end, that alone
     float remainingDistance() const { return path_.length(); }

@@ -294,48 +294,42 @@ void InterMainQuickSlot::SetSummon()
 {
     const int32_t pet = CurrentDeck(user()).nEquipPet[companion];
     if (const auto me = ownCharacter(); me && me->curHp == 0) return; // it would be refused
+    if (GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_ARENA_3VS3) return;
     if (bShowSummon && pet != 0 && user().nSummonPet[companion] == 0) ReqPetSummon(pet, false);
 }
 
-static bool isMount(int32_t petID)
+static auto whenAnswered(InterMainQuickSlot* slots, int32_t petID, const Action& then)
 {
-    const _TABLE_Pet* const row = TableManager::instance()->mTablePet.Find(petID);
-    return row && ePETTYPE(row->dwpet_Type) == ePETTYPE::PETTYPE_RIDE;
-}
-
-static auto whenAnswered(InterMainQuickSlot* slots, int32_t petID, bool isOut)
-{
-    const auto hasEnded = [=](int32_t) {
-        if (!isOut) slots->leavingPets.erase(petID);
-    };
+    const auto hasEnded = [=](int32_t) { slots->leavingPets.erase(petID); };
     const auto accepted = [=](const auto& reply) {
         hasEnded(1);
         user().nSummonPet = reply->nSummonPet;
-        if (!isMount(petID)) slots->bShowSummon = isOut;
+        then();
     };
     return covered(slots, accepted, hasEnded);
 }
 
-void InterMainQuickSlot::ReqPetSummon(int32_t petID, bool)
+void InterMainQuickSlot::ReqPetSummon(int32_t petID, bool, const Action& then)
 {
-    if (petID != 0) packets().Send_ReqPetSummon(whenAnswered(this, petID, true), petID);
+    if (petID != 0) packets().Send_ReqPetSummon(whenAnswered(this, petID, then), petID);
 }
 
-void InterMainQuickSlot::ReqPetDeSummon(int32_t petID)
+void InterMainQuickSlot::ReqPetDeSummon(int32_t petID, const Action& then)
 {
-    if (petID == 0 || !leavingPets.insert(petID).second) return;
-    packets().Send_ReqPetDeSummon(whenAnswered(this, petID, false), petID);
+    if (petID == 0 || !IsSummonPet(user(), petID) || !leavingPets.insert(petID).second) return;
+    packets().Send_ReqPetDeSummon(whenAnswered(this, petID, then), petID);
 }
 
 void InterMainQuickSlot::OnSummon()
 {
     const int32_t pet = CurrentDeck(user()).nEquipPet[companion];
+    const auto wish = [this](bool isWanted) { return Action(this, [=, this] { bShowSummon = isWanted; }); };
     if (const int32_t out = user().nSummonPet[companion]; out != 0) // it may be that of another preset
-        ReqPetDeSummon(out);
+        ReqPetDeSummon(out, wish(false));
     else if (pet == 0)
         offerPets(petTab);
     else
-        ReqPetSummon(pet, false);
+        ReqPetSummon(pet, false, wish(true));
 }
 
 void InterMainQuickSlot::OnRiding()

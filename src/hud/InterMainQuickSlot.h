@@ -65,8 +65,9 @@ public:
     void SetSummonSkillItem(int32_t skillID);
     /// Calls the companion, if the player wants one.
     void SetSummon();
-    void ReqPetSummon(int32_t petID, bool ride);
-    void ReqPetDeSummon(int32_t petID);
+    /// `then` runs once the service has agreed.
+    void ReqPetSummon(int32_t petID, bool ride, const Action& then = {});
+    void ReqPetDeSummon(int32_t petID, const Action& then = {});
     std::set<int32_t> leavingPets; // they have been sent away, and the answer is not there yet
     void OnSummon();
     void OnRiding();

@@ -4,6 +4,7 @@
 #include "engine/Time.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/TutorialManager.h"
+#include "ui/NGUIManager.h"
 
 namespace
 {
@@ -38,6 +39,7 @@ void InterQuickQuest::SelectTab(int32_t index)
 {
     if (!tab.at(index)->value()) return;
     nTab = index;
+    if (nTab == Party) PartyNewCheck(false);
     UpdateTab();
 }
 
@@ -52,6 +54,12 @@ void InterQuickQuest::SetQuestTab(bool bShow)
 {
     tab[Quests]->object()->setActive(bShow);
     tab[bShow ? Quests : Party]->setValue(true);
+}
+
+/// Who looks at the party sees what is new.
+void InterQuickQuest::PartyNewCheck(bool visible)
+{
+    partyNew->setActive(visible && nTab != Party && !NGUIManager::instance()->IsLoadedActive(NGType::Party));
 }
 
 void InterQuickQuest::ClickParty()

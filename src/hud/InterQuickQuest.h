@@ -46,7 +46,7 @@ public:
     // ---- The tabs
     void SetQuestTab(bool bShow);
     void QuestNewCheck(bool visible) { questNew->setActive(visible); }
-    void PartyNewCheck(bool visible) { partyNew->setActive(visible); }
+    void PartyNewCheck(bool visible);
     void OnTab1() { SelectTab(0); }
     void OnTab2() { SelectTab(1); }
     void OnTab3() { SelectTab(2); }

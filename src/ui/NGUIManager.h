@@ -115,6 +115,8 @@ public:
     /// For NGUIBehaviour: a full-screen window opens, or closes. None: with all that was hidden.
     void AddFullMode(NGType ngType);
     void RemoveFullMode(NGType ngType);
+    /// The full-screen window that shows closes, with all that it has hidden.
+    void CloseFullMode();
 
     /// What must not be covered, such as questions: while one of them shows, SafeOpen waits.
     void AddFocusObject(const Ref<GameObject>& go);

@@ -113,6 +113,13 @@ void NGUIManager::RemoveFullMode(NGType ngType)
     }
 }
 
+void NGUIManager::CloseFullMode()
+{
+    for (const NGUIData& data : dicNGUI)
+        if (data.ngType < NGType::_HideUI && data.ngui && data.ngui->bFullMode && data.ngui->IsActive())
+            Guard("a window that gives way", [&] { data.ngui->OnClose(false); });
+}
+
 // ---- The back key
 
 namespace

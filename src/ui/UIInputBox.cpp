@@ -9,6 +9,8 @@ namespace
 COMPONENT(UIInputBox)
 }
 
+void UIInputBox::created() { input->onSubmit.add(this, &UIInputBox::OnOkey); }
+
 void UIInputBox::OnOpen(const std::string& strMessage, Callback<void(const std::string&)> onOkey, Action onCancel)
 {
     UIInternalBase::OnOpen();

@@ -19,6 +19,7 @@ public:
     LAYOUT_HANDLERS(OnOkey, OnCancel)
 
 private:
+    void created() override;
     using UIInternalBase::OnOpen;
     Callback<void(const std::string&)> onOkey_;
     Action onCancel_;

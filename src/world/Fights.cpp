@@ -220,6 +220,6 @@ void EntityMgr::GuildMemberPosUpdate(int32_t online, uint32_t playerID, const _M
 void EntityMgr::Recv_PARTY_START(int32_t zoneID)
 {
     if (zoneID == 0) return;
-    if (const auto window = shownWindow<NGUIBehaviour>(NGType::Party)) window->OnClose(false);
+    NGUIManager::instance()->CloseFullMode();
     if (_MyChar) _MyChar->ChangeZone(zoneID, {});
 }

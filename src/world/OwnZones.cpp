@@ -13,6 +13,7 @@
 #include "features/quests/InterDungeonSkull.h"
 #include "hud/BalloonMySelf.h"
 #include "hud/InterMainJoystick.h"
+#include "hud/InterMainQuickSlot.h"
 #include "hud/InterQuickQuest.h"
 #include "hud/UIEntityText.h"
 #include "net/protocol/packets/Dungeons.h"
@@ -95,6 +96,7 @@ void EntityMyself::PlayerRespawn(const _PACKET_RESPONSE_PLAYER_RESPAWN& data)
         SetCurrentBehaviour(CurrentBehaviour::DungeonReady); // until the next wave
     else if (toggleAutoKey && game->isInDungeon())
         SetCurrentBehaviour(CurrentBehaviour::AutoPlay);
+    if (const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot)) slots->SetSummon();
 }
 
 void EntityMyself::DungeonReadyCheck()

@@ -158,11 +158,16 @@ TEST_F(InterSettingTest, AllSpeakTheChosenLanguage)
         });
         return name;
     };
+    Pilot::openWindow("Party");
+    run(0.5);
+    Finger::key(Key::Back);
     ASSERT_TRUE(waitFor([&] { return nameOf(elder) == "Old Lin"; }));
     InterSetting::ChangeLanguage("Klingon");
     EXPECT_EQ(nameOf(elder), "Old Lin");
     InterSetting::ChangeLanguage("Chinese (Traditional)"); // while others still arrive
     EXPECT_EQ(nameOf(elder), "林老爹");
+    Pilot::openWindow("Party");
+    EXPECT_EQ(Pilot::text("InterParty.uiTitlebar.labelTitle"), "隊伍");
     EXPECT_TRUE(waitFor([&] { return nameOf(smith) == "高鐵匠"; }, 10)) << nameOf(smith);
 }
 

@@ -86,6 +86,7 @@ TEST_F(FieldPlayTest, TwoThumbsRunFightDieAndGetUp)
     ASSERT_TRUE(waitFor([&] { return player.isAlive() && !own->_bIsDead; }));
     run(1);
     EXPECT_FALSE(isAsked()) << "a second tap does not ask again";
+    EXPECT_TRUE(waitFor([&] { return own->_pet != nullptr; })) << "the companion comes back, too";
     press(slots->ridingItem->object()->parent());
     EXPECT_TRUE(waitFor([&] { return own->_ride != nullptr; }));
 }

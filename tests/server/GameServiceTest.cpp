@@ -12,6 +12,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
+#include "server/GiantsGrave.h"
 #include "server/Society.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -71,6 +72,23 @@ TEST(GameServiceRestartTest, NeverOverwritesWhatItCannotRead)
     std::ofstream(folder.path / "players") << "damaged";
     EXPECT_THROW(GameService({.data = folder.path}), std::runtime_error);
     EXPECT_EQ(readFile(folder.path / "players"), "damaged");
+}
+
+TEST(GameServiceRestartTest, WhatOneZoneCannotReadOrWriteStopsNothingElse)
+{
+    Time::setFrameStep(0.1);
+    constexpr int32_t grave = 1501;
+    const TemporaryFolder folder;
+    const auto giant = folder.path / "giant1501", players = folder.path / "players";
+    std::ofstream(giant) << "damaged";
+    GameService service({.data = folder.path});
+    service.setNow(DateTime(2026, 12, 22, 12, 0)); // he is there
+    EXPECT_GT(GiantsGrave::of(service, grave).health(), 0);
+    std::filesystem::remove(giant);
+    create_directories(giant / "in the way");
+    Time::advance(60);
+    service.update();
+    EXPECT_TRUE(exists(players));
 }
 
 TEST_F(GameServiceTest, OnlyWhoHasTheOneTimePasswordEnters)
@@ -340,6 +358,9 @@ TEST_F(GameServiceTest, SkillsHaveTheirPrice)
     EXPECT_EQ(equip(2030101, 5, 0), ERROR_CONDITION);
     EXPECT_EQ(equip(2030101, 0, -1), ERROR_CONDITION);
     EXPECT_EQ(equip(2030101, 4, 2), 1);
+    for (const int32_t preset : {-1, 3})
+        EXPECT_EQ(client.ask<_PACKET_RESPONSE_AUTO_SKILL>(_PACKET_REQUEST_AUTO_SKILL{.nPreset = preset})->nReturnCode,
+                  ERROR_CONDITION);
 }
 
 TEST_F(GameServiceTest, SkillsReachAsFarAsTheirTablesSay)

@@ -2,11 +2,14 @@
 #include "../SampleIds.h"
 #include "engine/Animator.h"
 #include "engine/Skeleton.h"
+#include "hud/InterMainQuickSlot.h"
 #include "InZone.h"
 #include "net/protocol/packets/World.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
+#include "player/Creatures.h"
 #include "server/Zone.h"
+#include "tables/rows/CreatureRows.h"
 #include "ui/MessageBox.h"
 #include "world/AnimationMgr.h"
 #include "world/EntityPet.h"
@@ -116,7 +119,7 @@ TEST_F(PetsTest, ARiderSitsInTheSaddleAndIsCarried)
 TEST_F(PetsTest, ARiderGetsOffOnce)
 {
     MessageBox::Inst();
-    SocketMng::Inst()->PacketManager->Send_ReqPetSummon({}, horse);
+    window<InterMainQuickSlot>(NGType::MainQuickSlot)->ReqPetSummon(horse, true);
     ASSERT_TRUE(waitFor([&] { return own->_ride != nullptr; }));
     _PACKET_BROADCAST_HIT blow{.nAttackerID = mei.sequence, .nPoint = mei.record.nPoint};
     blow.Victim[0] = {.nTargetID = player.sequence, .nDamage = 5, .nPoint = player.record.nPoint};
@@ -127,6 +130,24 @@ TEST_F(PetsTest, ARiderGetsOffOnce)
     player.send(blow); // it comes before the answer
     run(4);
     EXPECT_FALSE(own->_ride);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_PET_DESUMMON>(), 1);
+    EXPECT_FALSE(MessageBox::top());
+}
+
+TEST_F(PetsTest, AnEnemyWhoStrikesARiderIsNotCoveredByABox)
+{
+    constexpr int32_t boar = 3001;
+    MessageBox::Inst();
+    Pilot::press("InterMainQuickSlot.goPetSlot.mount");
+    ASSERT_TRUE(waitFor([&] { return own->_ride != nullptr; }));
+    auto& creatures = player.zone().creatures;
+    auto& enemy =
+        std::ranges::find_if(creatures, [](const auto& entry) { return entry.second.row->dwID == boar; })->second;
+    own->SetPos(Vector3(enemy.position) + Vec3(1, 0, 0), {}, true);
+    player.record.Pos.vPos = enemy.position;
+    player.zone().hurt(enemy, 1, player);
+    ASSERT_TRUE(waitFor([&] { return !own->_ride; }));
+    run(5);
     EXPECT_EQ(service.count<_PACKET_REQUEST_PET_DESUMMON>(), 1);
     EXPECT_FALSE(MessageBox::top());
 }

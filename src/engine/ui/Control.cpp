@@ -54,11 +54,7 @@ void Control::hovered(bool over)
 
 // ---- Look
 
-Ref<Widget> Control::body() const
-{
-    if (body_) return body_;
-    return object() ? object()->get<Widget>() : nullptr;
-}
+Ref<Widget> Control::body() const { return object() ? object()->get<Widget>() : nullptr; }
 
 Control::Look& Control::look(State state)
 {

@@ -19,9 +19,8 @@ public:
     State state() const;
     void setEnabled(bool enabled) override;
 
-    /// The widget whose colour and sprite show the state: the one on its object, unless another is set.
+    /// The widget on its object, whose colour and sprite show the state.
     Ref<Widget> body() const;
-    void setBody(const Ref<Widget>& body) { body_ = body; }
     /// Whoever gives the body another colour or sprite changes the normal ones. The other colours are shades of the
     /// normal colour, and the other sprites are the normal sprite, until they are set.
     Color color(State state) const;
@@ -65,7 +64,6 @@ private:
     Color normalColor() const;
     std::string normalSprite() const;
 
-    Ref<Widget> body_;
     Look hoverLook_, pressedLook_, disabledLook_;
     // What the body is given in the normal state, and what it was given last.
     Color normalColor_;

@@ -34,7 +34,6 @@ public:
     int fontSize() const { return fontSize_; }
     void setFontSize(int size) { reshape(fontSize_, std::max(size, 1)); }
     int spacingX() const { return spacingX_; }
-    void setSpacingX(int spacing) { reshape(spacingX_, spacing); }
     int spacingY() const { return spacingY_; }
     void setSpacingY(int spacing) { reshape(spacingY_, spacing); }
 
@@ -65,7 +64,6 @@ public:
     float effectDistance() const { return effectDistance_; }
     void setEffectDistance(float distance) { repaint(effectDistance_, distance); }
     void setGradient(Color top, Color bottom);
-    void clearGradient() { repaint(hasGradient_, false); }
 
     // ---- Letters
     struct Character

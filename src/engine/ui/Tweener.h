@@ -28,7 +28,6 @@ public:
     void finish();
     /// How far it is, from 0 to 1, without the easing.
     float factor() const { return factor_; }
-    bool isForward() const { return forward_; }
 
     /// All on an object and below it, from their beginning.
     static void replay(const Ref<GameObject>& object, bool forward = true);

@@ -94,8 +94,8 @@ void takeRegistration(const _PACKET_RESPONSE_PET_REGIST& reply)
     const _PET_DATA& now = reply.PetData;
     const auto before = GetPet(user(), now.nPetID);
     // With another level it looks different: it comes back as that.
-    if (before && before->nLevel != now.nLevel && IsSummonPet(user(), now.nPetID))
-        quickSlots()->ReqPetDeSummon(now.nPetID);
+    if (before && before->nLevel != now.nLevel)
+        quickSlots()->ReqPetDeSummon(now.nPetID, {quickSlots(), &InterMainQuickSlot::SetSummon});
     UpdatePetData(user(), now);
     UpdateItemData(user(), reply.ItemData);
 

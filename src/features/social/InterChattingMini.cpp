@@ -171,11 +171,14 @@ void InterChattingMini::created()
     UpdateLanguage();
 }
 
-/// The window, which hides it, may have left it with another filter.
+/// The window, which hides it, may have left it with another filter. It shows once tabs and lines are on again, too.
 void InterChattingMini::enabled()
 {
-    const bool hasTab = static_cast<size_t>(nFilterType) < toggleTab.size();
-    SetFilterType(hasTab ? nFilterType : eCHATTYPE::CHATTYPE_NOTICE);
+    startTask([this]() -> Task {
+        co_await NextFrame();
+        const bool hasTab = static_cast<size_t>(nFilterType) < toggleTab.size();
+        SetFilterType(hasTab ? nFilterType : eCHATTYPE::CHATTYPE_NOTICE);
+    });
 }
 
 void InterChattingMini::UpdateLanguage()

@@ -19,6 +19,7 @@ void InterFriend::started() { uiTitlebar->SetTitle(TableHelper::GetString(221));
 void InterFriend::OnOpen()
 {
     badgeFriends = LoadBadgeData();
+    uiFriend->deathHistory->OnClose();
     NGUIBehaviour::OnOpen();
     uiFriend->DoneReposition();
     uiFriend->UpdateTab();
@@ -26,6 +27,7 @@ void InterFriend::OnOpen()
 
 void InterFriend::OnClose(bool bBack)
 {
+    if (bBack && uiFriend->deathHistory->isActive()) return uiFriend->deathHistory->OnClose();
     NGUIBehaviour::OnClose(bBack);
     EnableNGUIDestroy(60);
     SaveBadgeData();

@@ -12,7 +12,8 @@ namespace
 TEMPLATE("UI/ScriptPrefab/Window/InterParty.prefab", InterParty)
 }
 
-void InterParty::started() { uiTitlebar->SetTitle(TableHelper::GetString(752)); }
+void InterParty::started() { UpdateLanguage(); }
+void InterParty::UpdateLanguage() { uiTitlebar->SetTitle(TableHelper::GetString(752)); }
 
 void InterParty::OpenManagementWnd()
 {

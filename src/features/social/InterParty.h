@@ -20,6 +20,7 @@ public:
     void OpenInviteWnd();
     void OnCloseWnd() { OnClose(false); }
     void OnClose(bool bBack) override;
+    void UpdateLanguage() override;
     /// The party has changed.
     void UpdateData();
 

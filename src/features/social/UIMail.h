@@ -16,8 +16,6 @@ class UIMail : public UIInternalBase
 {
 public:
     // ---- With the window or without it
-    /// All mail, the gifts of friends included.
-    static const std::vector<MailData>& GetMails() { return listMail; }
     static bool IsMailItem(uint32_t mailid);
     /// Asks the server for the mail. The action hears how many there are besides the gifts; it is not called when the
     /// server does not answer.

@@ -90,7 +90,7 @@ TEST_F(PetBookTest, EssencesBringAPetAndRaiseIt)
     EXPECT_EQ(light(), 1);
     tap(book->tab[0]);
     EXPECT_EQ(pets().labelLevel->text(), "Lv. 2");
-    EXPECT_TRUE(waitFor([&] { return !own->_pet; }, 10)) << "it goes home to grow";
+    EXPECT_TRUE(waitFor([&] { return own->_pet && own->_pet->_PetData.nLevel == 2; }, 10)) << "it comes back grown";
     EXPECT_EQ(held(wolfPet), 1);
     EXPECT_EQ(held(wolfPet), GetItemData_ItemCount(player.record, wolfPet));
 

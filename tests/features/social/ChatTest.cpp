@@ -66,8 +66,9 @@ protected:
     static void choose(const Ref<UIChatNameList>& list, const std::string& name)
     {
         tap(list->uiButtonAdd);
-        list->uiInputBox->input->setText(name);
-        list->uiInputBox->OnOkey();
+        tap(list->uiInputBox->input);
+        Finger::type(name);
+        Finger::key(Key::Enter);
         run(0.5);
     }
 };
@@ -109,6 +110,11 @@ TEST_F(ChatTest, TheyTalkInTheZone)
     const auto& last = chat->uiReuseContainer->lines;
     ASSERT_EQ(last.size(), before + 2);
     EXPECT_GT(last[before]->chatMessage.height, last[before + 1]->chatMessage.height);
+
+    chat->OnClose(true);
+    run(0.3);
+    EXPECT_TRUE(panel->toggleTab[0]->value());
+    EXPECT_EQ(panel->uiReuseContainer->uiScrollView->verticalScrollBar->value(), 1) << "the last lines show";
 }
 
 TEST_F(ChatTest, TheyWhisperUntilOneBlocksTheOther)

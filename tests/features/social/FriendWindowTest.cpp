@@ -107,9 +107,13 @@ TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
     EXPECT_EQ(names(friends), "Mei ") << "it was refused";
     close("You do not meet the conditions.");
     tap(rows(friends)[0]->uiButtonRemove);
+    player.sendMail({.itemid = 5, .count = 1, .nickname = "Mei", .senderid = meisID});
+    const auto newHearts = [&] { return client.web("checkfriendmail", {{"playerid", own}})["returncode"].toInt(); };
+    EXPECT_EQ(newHearts(), 1);
     agree();
     EXPECT_EQ(names(friends), "");
     EXPECT_FALSE(EntityMgr::instance()->IsInFriendList(meisID));
+    EXPECT_EQ(newHearts(), 0) << "they cannot be taken any more";
 }
 
 TEST_F(FriendWindowTest, ListsKeepWhatIsKnownUntilTheAnswerIsThere)
@@ -194,7 +198,12 @@ TEST_F(FriendWindowTest, WhoHasKilledThePlayerIsAnEnemyUntilHeIsForgiven)
         const auto defeats = friends->deathHistory->uiTable->items();
         ASSERT_EQ(defeats.size(), 2u);
         EXPECT_EQ(defeats[0]->get<UIDeathHistoryItem>()->labelContent->text(), "Mei of Iron Hall defeated you");
-        tap(friends->deathHistory->_btnClose);
+        if (i == 0)
+            tap(friends->deathHistory->_btnClose);
+        else
+            NGUIManager::instance()->CloseLastUI();
+        EXPECT_FALSE(friends->deathHistory->isActive());
+        EXPECT_TRUE(friends->isActive());
     }
 
     service.zone(102).murdered(player, mei);

@@ -108,6 +108,38 @@ TEST_F(PartyTest, OneFoundsItAndTheySetOutTogether)
     EXPECT_FALSE(showsWindow());
 }
 
+TEST_F(PartyTest, WhoReadsComesAlong)
+{
+    joinMeis();
+    const auto tracker = window<InterQuickQuest>(NGType::QuickQuest);
+    Finger::key(Key::Back);
+    run(0.5);
+    EXPECT_FALSE(tracker->partyNew->isActive()) << "he has seen it";
+    PlainClient gaosClient(service);
+    server::Player& gao = gaosClient.enter("Gao");
+    const auto gaoMoves = [&](bool joins) {
+        joins ? service.parties.join(*service.parties.of(mei), gao) : service.parties.leave(gao);
+        run(0.5);
+        return tracker->partyNew->isActive();
+    };
+    EXPECT_TRUE(gaoMoves(true));
+    tap(tracker->tab[1]);
+    EXPECT_FALSE(tracker->partyNew->isActive());
+    EXPECT_FALSE(gaoMoves(false)) << "he looks at them";
+    EXPECT_FALSE(party->levelCheck(13));
+    mei.point(ePOINT::LEVEL) = player.point(ePOINT::LEVEL) = 13;
+    run(1.5);
+    EXPECT_TRUE(party->levelCheck(13)) << "the own level counts, too";
+
+    Pilot::openWindow("Shop");
+    Pilot::openWindow("Mail");
+    server::Party& meis = *service.parties.of(mei);
+    meis.zone = gallery;
+    client.send(_PACKET_REQUEST_PARTY_START{.nPartyID = meis.id, .nZoneID = gallery});
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == gallery && hasArrived(); }));
+    for (const NGType page : {NGType::Mail, NGType::Shop}) EXPECT_FALSE(NGUIManager::instance()->IsLoadedOpened(page));
+}
+
 TEST_F(PartyTest, InvitationsAreAnsweredAsThePlayerWants)
 {
     client.send(_PACKET_REQUEST_PARTY_CREATE{});
