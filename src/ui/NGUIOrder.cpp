@@ -123,7 +123,8 @@ bool leavesPanel(const NGUIBehaviour& window)
     const auto depthOf = [](const Ref<Button>& button) { return button->object()->getAbove<Panel>()->depth(); };
     Ref<Button> top;
     for (const auto& button : window.object()->getAllBelow<Button>())
-        if (const std::string& name = button->object()->name; name == "OnClose" || name == "OnCancel")
+        if (const std::string& name = button->object()->name;
+            name == "OnClose" || name == "OnCancel" || name == "OnButtonCancel")
             if (!top || depthOf(button) >= depthOf(top)) top = button;
     if (top) TouchArea::on(top->object())->click();
     return static_cast<bool>(top);

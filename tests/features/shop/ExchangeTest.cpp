@@ -187,6 +187,10 @@ TEST_F(ExchangeTest, OnlyAPriceAndACountThatMakeSenseAreSent)
     beginOffer(ironSword);
     EXPECT_FALSE(question->inputSellQuantity->isEnabled());
     EXPECT_FALSE(question->sliderQuantity->object()->isActive());
+    Finger::key(Key::Back);
+    run(0.5);
+    EXPECT_FALSE(question->object()->isActive());
+    EXPECT_TRUE(exchange->IsActive());
 }
 
 TEST_F(ExchangeTest, WhoBuysFindsWhatHeWantsAndPaysForThat)
