@@ -131,7 +131,7 @@ bool leavesPanel(const NGUIBehaviour& window)
     const auto leadsBack = [&](const Ref<Button>& button) {
         const std::string& name = button->object()->name;
         if (name.ends_with("btnClose")) return button->object()->parent() != window.object(); // or it closes the window
-        return name == "OnClose" || name == "OnCancel";
+        return name == "OnClose" || name == "OnCancel" || name == "OnButtonCancel";
     };
     Ref<Button> top;
     for (const auto& button : window.object()->getAllBelow<Button>())

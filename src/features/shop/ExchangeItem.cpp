@@ -57,9 +57,9 @@ void buy(const Held<AuctionData>& auction, int32_t count)
             if (const auto window = exchange()) window->uiExchangeBuy->UpdateAuctionData();
         });
     };
-    const auto refused = [auction](int32_t code) {
+    const auto refused = [auction, count](int32_t code) {
         if (code != ErrorCode::ERROR_INVALID_BUY_AUCTION_ITEM) return;
-        auction->sellcount = 0; // somebody was quicker
+        auction->sellcount = count - 1; // somebody was quicker: there are not so many any more
         if (const auto window = exchange()) window->uiExchangeBuy->UpdateAuctionData();
     };
     packets().Send_ReqBuyAuctionItem(covered(bought, refused), auction->auctionid, count);

@@ -29,16 +29,14 @@ public:
     Ref<Slider> sliderQuantity;
     Ref<Label> labelPrice; // of all
     Opt<Label> labelCommission;
-    Ref<Button> buttonDone, buttonCancel, buttonMinus, buttonPlus;
+    Ref<Button> buttonDone, buttonMinus, buttonPlus;
     Held<_ITEM_DATA> itemData;
     int32_t quantity = 1;
 
     LAYOUT_FIELDS(iconSlot, marketPriceLow, marketPriceHight, marketPriceLowCount, marketPriceCount, inputSellPrice,
-                  inputSellQuantity, sliderQuantity, labelPrice, labelCommission, buttonDone, buttonCancel, buttonMinus,
-                  buttonPlus)
-    LAYOUT_HANDLERS(On(buttonDone, OnButtonDone), On(buttonCancel, OnButtonCancel),
-                    On(buttonMinus, OnChangeQuantityMinus), On(buttonPlus, OnChangeQuantityPlus),
-                    On(sliderQuantity, OnChangeQuantitySlider))
+                  inputSellQuantity, sliderQuantity, labelPrice, labelCommission, buttonDone, buttonMinus, buttonPlus)
+    LAYOUT_HANDLERS(On(buttonDone, OnButtonDone), OnButtonCancel, On(buttonMinus, OnChangeQuantityMinus),
+                    On(buttonPlus, OnChangeQuantityPlus), On(sliderQuantity, OnChangeQuantitySlider))
 
 protected:
     void created() override;

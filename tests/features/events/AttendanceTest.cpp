@@ -194,7 +194,7 @@ TEST_F(AttendanceTest, RestIsWorthSomething)
     while (EmptyInvenSlotCount(player.record) > 1) player.give(1102);
     GameData::Inst()->SetUserData(std::make_shared<_USER_DATA>(player.record));
     tap(panel->buttonRewardMultiple);
-    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "3 times as much for 4 rubies?");
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "3 times as much? Price in rubies: 4");
     EXPECT_EQ(teas(), before);
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(0.5);

@@ -187,19 +187,23 @@ TEST_F(ExchangeTest, OnlyAPriceAndACountThatMakeSenseAreSent)
     beginOffer(ironSword);
     EXPECT_FALSE(question->inputSellQuantity->isEnabled());
     EXPECT_FALSE(question->sliderQuantity->object()->isActive());
+    Finger::key(Key::Back);
+    run(0.5);
+    EXPECT_FALSE(question->object()->isActive());
+    EXPECT_TRUE(exchange->IsActive());
 }
 
 TEST_F(ExchangeTest, WhoBuysFindsWhatHeWantsAndPaysForThat)
 {
     meiOffers(ironSword, 1, 90);
-    const int32_t dear = meiOffers(bristles, 5, 30), cheap = meiOffers(bristles, 3, 20);
+    const int32_t dear = meiOffers(bristles, 5, 30), cheap = meiOffers(bristles, 4, 20);
     type({"/gold 1000"});
     const int32_t before = gold();
     open();
     choose("Kind", "Materials");
     choose("First", "The dearest");
     search();
-    EXPECT_EQ(textOf(found()), "Boar Bristles 30 5/0, Boar Bristles 20 3/0");
+    EXPECT_EQ(textOf(found()), "Boar Bristles 30 5/0, Boar Bristles 20 4/0");
 
     // What is bought is fixed at the press, whatever the player does until the answer comes.
     service.lag = 2;
@@ -214,7 +218,7 @@ TEST_F(ExchangeTest, WhoBuysFindsWhatHeWantsAndPaysForThat)
     EXPECT_EQ(gold(), before - 60);
     EXPECT_EQ(window<InterMessage>(NGType::Message)->labelMessage->text(), "Boar Bristles × 2 bought for 60 gold");
     open();
-    EXPECT_EQ(textOf(found()), "Boar Bristles 30 3/2, Boar Bristles 20 3/0");
+    EXPECT_EQ(textOf(found()), "Boar Bristles 30 3/2, Boar Bristles 20 4/0");
 
     buy(found()[0]);
     Finger::key(Key::Back);
@@ -224,20 +228,32 @@ TEST_F(ExchangeTest, WhoBuysFindsWhatHeWantsAndPaysForThat)
     Pilot::press("InterQuestMessage_02.btnMax");
     Pilot::press("InterQuestMessage_02.btnSell");
     run(0.5);
-    EXPECT_EQ(textOf(found()), "Boar Bristles 30 0/5, Boar Bristles 20 3/0") << "the next one does not take its place";
+    EXPECT_EQ(textOf(found()), "Boar Bristles 30 0/5, Boar Bristles 20 4/0") << "the next one does not take its place";
     EXPECT_EQ(service.last<_PACKET_REQUEST_BUY_AUCTION_ITEM>()->nAuctionID, dear);
     buy(found()[0]);
     EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::SubQuestMsg02));
 
-    // The last piece needs no question; somebody else may be quicker.
+    // Somebody else may be quicker.
+    PlainClient feng(service);
+    feng.enter("Feng");
+    const _PACKET_REQUEST_BUY_AUCTION_ITEM one{.nAuctionID = cheap, .nCount = 1};
+    feng.ask<_PACKET_RESPONSE_BUY_AUCTION_ITEM>(one);
+    buy(found()[1]);
+    Pilot::press("InterQuestMessage_02.btnMax");
+    Pilot::press("InterQuestMessage_02.btnSell");
+    run(0.5);
+    EXPECT_TRUE(MessageBox::top());
+    EXPECT_EQ(found()[1]->labelRemainQuantity->text(), "3") << "he has not taken all of them";
+    MessageBox::Clear();
+    run(0.5);
+
+    // The last piece needs no question.
     buy(found()[1]);
     Pilot::press("InterQuestMessage_02.btnPlus");
     Pilot::press("InterQuestMessage_02.btnSell");
     run(0.5);
     ASSERT_EQ(textOf(found()), "Boar Bristles 30 0/5, Boar Bristles 20 1/2");
-    PlainClient feng(service);
-    feng.enter("Feng");
-    feng.ask<_PACKET_RESPONSE_BUY_AUCTION_ITEM>(_PACKET_REQUEST_BUY_AUCTION_ITEM{.nAuctionID = cheap, .nCount = 1});
+    feng.ask<_PACKET_RESPONSE_BUY_AUCTION_ITEM>(one);
     buy(found()[1]);
     EXPECT_TRUE(MessageBox::top());
     EXPECT_EQ(own(bristles), 7);
