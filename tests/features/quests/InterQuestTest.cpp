@@ -79,10 +79,15 @@ TEST_F(InterQuestTest, TheStoryByZones)
     EXPECT_TRUE(isOpen(all[0]));
     EXPECT_FALSE(isOpen(all[1]));
     tap(all[1]->toggle);
-    const auto row = all[1]->subTable->items().at(0)->get<UIMainQuestListSubItem>();
-    ASSERT_TRUE(row->objRun->object()->isActive());
-    tap(row->objRun);
-    ASSERT_TRUE(waitFor([&] { return !row->objRun->object()->isActive(); }, 5));
+    const auto row = [this] { return zones().at(1)->subTable->items().at(0)->get<UIMainQuestListSubItem>(); };
+    ASSERT_TRUE(row()->objRun->object()->isActive());
+    service.lag = 1;
+    tap(row()->objRun);
+    story->UpdateData(); // its row is another one by the time of the reply
+    run(2);
+    service.lag = 0;
+    run(1);
+    EXPECT_FALSE(row()->objRun->object()->isActive());
     EXPECT_EQ(quests->_mainQeust->eQuestState, QUESTSTATE_NONE);
     EXPECT_EQ(player.record.QuestData[0].eQuestState, QUESTSTATE_NONE);
 
