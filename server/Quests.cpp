@@ -19,6 +19,7 @@
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/QuestRows.h"
+#include "tables/rows/ZoneRows.h"
 
 #include <algorithm>
 
@@ -331,6 +332,10 @@ _QUEST_DATA Quests::accept(int32_t questID)
         throw Refusal{ErrorCode::ERROR_CONDITION};
 
     quest = {.nQuestID = questID, .eQuestState = QUESTSTATE_REGIST};
+    if (type == QUESTTYPE_EPIC && std::ranges::any_of(row.QuestMission, std::bind_front(&Quests::isOverToday, this))) {
+        fill(quest);
+        return quest;
+    }
     const _QUEST_DATA reply = quest;
     if (type == QUESTTYPE_DAILY) setEnd(quest, row);
     // Nobody reports a talk: it was about accepting it.
@@ -339,6 +344,19 @@ _QUEST_DATA Quests::accept(int32_t questID)
     checkDone(quest);
     if (quest.eQuestState == QUESTSTATE_REWARD) tell(quest);
     return reply;
+}
+
+/// Nobody can do this before tomorrow, and the story does not wait for that.
+bool Quests::isOverToday(const _TABLE_Quest::_Mission& mission) const
+{
+    auto& tables = player_.service.tables;
+    if (mission._dwClearType == +QUESTTRIGGER_CLEAR_QUEST_TYPE)
+        return mission._dwValue == +QUESTTYPE_DAILY && left(QUESTCOUNT_DAILY) < mission._dwClearCount;
+    if (mission._dwClearType != +QUESTTRIGGER_KILL_MONSTER_ID) return false;
+    const auto places = tables.Query("npcID1 = {0}", tables.mTablePosition, mission._dwValue);
+    const _TABLE_ZONE* const zone = places.empty() ? nullptr : tables.mTableZone.Find(places.front()->nZone_Number);
+    return zone && zone->dwZoneType == eZONETYPE::ZONETYPE_COLLECT_DUNGEON &&
+           Dungeons(player_).left(*zone) < mission._dwClearCount;
 }
 
 /// When a quest of the day is done by itself.

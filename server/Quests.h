@@ -1,13 +1,13 @@
 #pragma once
 
 #include "net/protocol/records/User.h"
+#include "tables/rows/QuestRows.h"
 
 #include <span>
 #include <vector>
 
 struct _TABLE_CREATURE;
 struct _TABLE_ITEM;
-struct _TABLE_Quest;
 
 namespace server
 {
@@ -73,6 +73,7 @@ private:
     void fill(_QUEST_DATA& quest);
     void pay(const _TABLE_Quest& quest);
     void serveGuild(const _TABLE_Quest& quest) const;
+    bool isOverToday(const _TABLE_Quest::_Mission& mission) const;
     void setEnd(const _QUEST_DATA& dailyQuest, const _TABLE_Quest& row);
     void tell(const _QUEST_DATA& quest) const;
 

@@ -71,6 +71,7 @@ public:
     enum class eAutoMove : int32_t { _None, _Near, _Stop, _Done };
     void AutoMove(int32_t destZone, const Vec3& destPos, Callback<void(eAutoMove)> stateAction, Action startAction,
                   const std::string& moveText, float destNear, CurrentBehaviour behaviour);
+    bool isTravelling() const { return autoMoving; }
     /// Asks whether to walk or to teleport, if it is far. The answer: 0 to walk, 1 when it is there.
     void CheckTeleport(int32_t tableid, Callback<void(int32_t)> ret);
     void CheckTeleport(int32_t zoneid, const Vec3& dest, const Vec3& face, Callback<void(int32_t)> ret);

@@ -113,6 +113,8 @@ void EntityMyself::ChangeZone(int32_t zoneID, Action actionComplete)
     const auto onReply = [this, actionComplete](const Held<_PACKET_RESPONSE_CHANGE_ZONE>& reply) {
         if (reply->nReturnCode < 1) {
             GameData::Inst()->isWarpGateEntering = false; // it can try again
+            // A quest would set out again at once.
+            if (autoMoving) SetCurrentBehaviour(CurrentBehaviour::Normal);
             AutoMoveStop();
             if (_bIsDead) EntityMgr::AskToRevive();
             return reply->nReturnCode;

@@ -209,8 +209,10 @@ _POS EntityMgr::GetHomePosition(int32_t npcID)
 void EntityMgr::FindQuestTarget(bool immediate, int32_t TblID, Callback<void(EntityMyself::eAutoMove)> func,
                                 EntityPlayer::eActType ActType)
 {
-    if (_MyChar->assailant > 0 && !GameData::userSetting.evadeMonster)
-        return _MyChar->UseMugong(0, std::exchange(_MyChar->assailant, 0));
+    if (_MyChar->assailant > 0 && !GameData::userSetting.evadeMonster) {
+        const Ref<Entity> assailant = FindID(std::exchange(_MyChar->assailant, 0)); // it may have fallen since
+        if (assailant && !DeadCheck(assailant)) return _MyChar->UseMugong(0, assailant->_ID);
+    }
 
     if (immediate) func(EntityMyself::eAutoMove::_None);
     const _POS target = GetQuestPosition(TblID);

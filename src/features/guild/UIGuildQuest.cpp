@@ -18,12 +18,14 @@ namespace
 PART("UI/Parts/UIGuildQuest.json", UIGuildQuest)
 
 using enum eQUESTCOUNT;
+
+constexpr int32_t othersForGold = 20'000, othersForRubies = 200;
 } // namespace
 
 void UIGuildQuest::created()
 {
-    labelUpdateCost->setText(UICommon::GetDigitNumber(20'000));
-    labelUpdateCash->setText("200");
+    labelUpdateCost->setText(UICommon::GetDigitNumber(othersForGold));
+    labelUpdateCash->setText(std::to_string(othersForRubies));
 }
 
 void UIGuildQuest::OnOpen()
@@ -71,5 +73,6 @@ void UIGuildQuest::ReqRefresh(int32_t type)
         quests->_guildQeust.Clear();
         for (const _QUEST_DATA& quest : reply->QuestData) quests->UpdateGuildQuest(quest);
     };
-    packets().Send_ReqMunpaQuestRefresh(covered(changed), type);
+    UIQuestDetails::AskForOthers(type == 0 ? othersForGold : othersForRubies, type == 1,
+                                 [changed, type] { packets().Send_ReqMunpaQuestRefresh(covered(changed), type); });
 }

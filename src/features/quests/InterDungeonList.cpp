@@ -147,9 +147,12 @@ void InterDungeonList::CheckDungeonUI()
     const eZONETYPE dungeon = game->isInDungeon() ? game->curZoneType : before;
     const NGType window = GetNGUIType(dungeon);
     if (window == NGType::None) return;
+    const auto own = ownCharacter();
+    const bool goesOn =
+        own && (own->isTravelling() || own->_currentBehaviour() != EntityMyself::CurrentBehaviour::Normal);
     if (game->isInDungeon())
         NGUIManager::instance()->GetUI(window, true)->OnClose(false);
-    else
+    else if (!goesOn)
         openWindow(dungeon, window);
 }
 

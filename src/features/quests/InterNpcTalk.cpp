@@ -10,6 +10,7 @@
 #include "engine/ui/Typewriter.h"
 #include "engine/ui/UIRoot.h"
 #include "features/quests/QuestManager.h"
+#include "hud/UIEntityText.h"
 #include "player/GameData.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
@@ -21,6 +22,14 @@ namespace
 TEMPLATE("UI/ScriptPrefab/Game/InterNpcTalk.prefab", InterNpcTalk)
 using TalkType = InterNpcTalk::TalkType;
 COMPONENT(TalkType)
+
+void showOwn(bool visible)
+{
+    const auto own = ownCharacter();
+    if (!own) return;
+    own->SetVisible(visible);
+    if (own->entityText) own->entityText->Show(visible);
+}
 } // namespace
 
 void InterNpcTalk::TalkType::Clear()
@@ -52,6 +61,11 @@ void InterNpcTalk::Greet(const Ref<Entity>& entity)
     talkEntityRotation = model->worldRotation();
     const Vec3 player = own->entityGO->worldPosition();
     entity->LookAt({player.x, model->worldPosition().y, player.z});
+
+    constexpr float halfWidth = 0.3f; // of a figure
+    const auto& pivot = GameData::Inst()->gamemain->cameramanager->object();
+    const Vec3 apart = pivot->fromWorld(player) - pivot->fromWorld(model->worldPosition());
+    if (apart.z < 0 && std::abs(apart.x) < halfWidth) showOwn(false); // it would hide him
 }
 
 void InterNpcTalk::OnClose(bool bBack)
@@ -62,6 +76,7 @@ void InterNpcTalk::OnClose(bool bBack)
     EnableNGUIDestroy(60);
     if (currentTalkEntity && currentTalkEntity->entityGO)
         currentTalkEntity->entityGO->setWorldRotation(talkEntityRotation);
+    showOwn(true);
     currentTalkEntity = nullptr;
 }
 

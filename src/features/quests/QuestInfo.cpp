@@ -6,6 +6,7 @@
 #include "features/guild/InterGuild.h"
 #include "features/quests/InterDungeonList.h"
 #include "features/quests/InterQuest.h"
+#include "features/quests/InterTutorial.h"
 #include "player/GameData.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
@@ -118,12 +119,25 @@ const QClearCount* QuestInfo::NextHunt() const
     return next == clearCount.end() ? nullptr : &*next;
 }
 
+bool QuestInfo::AsksForQuestOfDay() const
+{
+    return eQuestState == QUESTSTATE_REGIST && std::ranges::any_of(clearCount, [](const QClearCount& count) {
+               return count._type == +QUESTTRIGGER_CLEAR_QUEST_TYPE && count._target == +eQUESTTYPE::QUESTTYPE_DAILY &&
+                      !count.isDone();
+           });
+}
+
 // ---- The player has touched its row
 
 void QuestInfo::QuickItemClick1(const Action& ret) const
 {
     if (stopsPlaying(Behaviour::MainQuest, ret)) return;
     Analytics::LogEvent("quest_select");
+    if (AsksForQuestOfDay()) {
+        if (!InterTutorial::IsExplaining())
+            NGUIManager::instance()->GetUI<InterQuest>(NGType::Quest, true)->OpenDailyTab();
+        return;
+    }
     travelAndPlay(GetQuestTarget(), Behaviour::MainQuest, ret);
 }
 

@@ -118,6 +118,7 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
 private:
     /// The first hunt that is not over, or null.
     const QClearCount* NextHunt() const;
+    bool AsksForQuestOfDay() const;
     bool CheckBehaviour() const;
     void ShowProgress();
 

@@ -242,7 +242,8 @@ void QuestManager::GoOn(const Held<QuestInfo>& quest, const _QUEST_DATA& record)
     } else if (record.eQuestState == QUESTSTATE_REGIST) {
         quest->ChangeResist({});
     } else if (record.eQuestState == QUESTSTATE_REWARD) {
-        if (!QClearCount{._type = quest->clearType}.isHunt())
+        const bool hasHunted = QClearCount{._type = quest->clearType}.isHunt() && quest->eQuestState != QUESTSTATE_NONE;
+        if (!hasHunted)
             quest->ChangeReward({});
         else if (!std::exchange(quest->rewardComes, true))
             startTask(RewardLater(quest));

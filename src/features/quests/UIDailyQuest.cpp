@@ -6,6 +6,7 @@
 #include "features/quests/QuestManager.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
@@ -27,6 +28,8 @@ PART("UI/Parts/UIDailyQuest.json", UIDailyQuest)
 
 using enum eQUESTSTATE;
 using enum eQUESTCOUNT;
+
+constexpr int32_t othersForGold = 20'000, othersForRubies = 20;
 } // namespace
 
 // ---- One of them
@@ -100,8 +103,8 @@ void UIDailyQuestItem::OnReward()
 
 void UIDailyQuest::created()
 {
-    constexpr int32_t priceOfOthers = 20'000;
-    labelUpdateCost->setText(UICommon::GetDigitNumber(priceOfOthers));
+    labelUpdateCost->setText(UICommon::GetDigitNumber(othersForGold));
+    labelUpdateCash->setText(std::to_string(othersForRubies));
 }
 
 void UIDailyQuest::Opening()
@@ -139,11 +142,9 @@ void UIDailyQuest::OnCashUpdate() { ReqRefresh(1); }
 void UIDailyQuest::ReqRefresh(int32_t type)
 {
     if (UIQuestDetails::QuestsLeft(QUESTCOUNT_DAILY) == 0) return UIQuestDetails::TellNoneIsLeft();
-    const auto onReply = [](const Held<_PACKET_RESPONSE_QUEST_REFRESH>& reply) {
-        if (reply->nReturnCode > 0) TakeOver(*reply);
-        return reply->nReturnCode;
-    };
-    packets().Send_ReqQuestRefresh(onReply, type);
+    UIQuestDetails::AskForOthers(type == 0 ? othersForGold : othersForRubies, type == 1, [type] {
+        packets().Send_ReqQuestRefresh(covered([](const auto& reply) { TakeOver(*reply); }), type);
+    });
 }
 
 void UIDailyQuest::TakeOver(const _PACKET_RESPONSE_QUEST_REFRESH& reply)

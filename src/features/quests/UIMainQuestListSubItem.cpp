@@ -2,10 +2,12 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/Theme.h"
+#include "features/quests/InterQuest.h"
 #include "features/quests/QuestManager.h"
 #include "net/protocol/packets/Quests.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
+#include "packets/Windows.h"
 #include "world/EntityMgr.h"
 
 void UIMainQuestListSubItem::SetData(const std::string& text, bool cleared, bool current)
@@ -22,17 +24,12 @@ void UIMainQuestListSubItem::SetData(const std::string& text, bool cleared, bool
 
 void UIMainQuestListSubItem::OnCancel()
 {
-    const auto quest = QuestManager::instance()->_mainQeust;
+    const auto& quest = QuestManager::instance()->_mainQeust;
     if (!quest) return;
-    const auto onReply = [this, quest](const Held<_PACKET_RESPONSE_QUEST_CANCEL>& reply) {
-        if (reply->nReturnCode > 0) {
-            QuestManager::instance()->GiveUp(reply->QuestData);
-            objRun->object()->setActive(false);
-            objNormal->setActive(true);
-            if (const auto own = EntityMgr::instance()->_MyChar)
-                own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
-        }
-        return reply->nReturnCode;
+    const auto givenUp = [](const Held<_PACKET_RESPONSE_QUEST_CANCEL>& reply) { // this row may be gone by now
+        QuestManager::instance()->GiveUp(reply->QuestData);
+        if (const auto own = ownCharacter()) own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
+        if (const auto book = shownWindow<InterQuest>(NGType::Quest)) book->uiMainQuest->UpdateData();
     };
-    SocketMng::Inst()->PacketManager->Send_ReqQuestCancel({this, onReply}, quest->QuestID);
+    packets().Send_ReqQuestCancel(covered(givenUp), quest->QuestID);
 }

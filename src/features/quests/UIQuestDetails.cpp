@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "net/protocol/packets/Quests.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
@@ -10,6 +11,15 @@
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
+
+static void askToPay(const char* question, int32_t price, const Action& pay)
+{
+    const auto answered = [pay](bool yes) {
+        if (yes) pay();
+    };
+    MessageBox::Set(StringMng::Format(Localization::text(question), UICommon::GetDigitNumber(price)), answered, 0,
+                    MessageBox::BS_OKCANCEL);
+}
 
 std::string UIQuestDetails::CountOf(const QuestInfo& quest)
 {
@@ -36,11 +46,15 @@ void UIQuestDetails::ShowDetails(const Held<QuestInfo>& quest)
 
 void UIQuestDetails::Complete(Callback<void(const _PACKET_RESPONSE_QUEST_COMPLETE&)> actionDone)
 {
-    const auto onReply = [questID = _qData->QuestID, actionDone](const Held<_PACKET_RESPONSE_QUEST_COMPLETE>& reply) {
-        if (reply->nReturnCode > 0 && reply->QuestData.nQuestID == questID) actionDone(*reply);
-        return reply->nReturnCode;
+    constexpr int32_t forRubies = 1;
+    const auto pay = [questID = _qData->QuestID, actionDone] {
+        const auto onReply = [questID, actionDone](const Held<_PACKET_RESPONSE_QUEST_COMPLETE>& reply) {
+            if (reply->nReturnCode > 0 && reply->QuestData.nQuestID == questID) actionDone(*reply);
+            return reply->nReturnCode;
+        };
+        packets().Send_ReqQuestComplete(onReply, questID);
     };
-    packets().Send_ReqQuestComplete(onReply, _qData->QuestID);
+    askToPay(_qData->dwPromptlyClearType == forRubies ? "DoneForRubies" : "DoneForGold", _qData->nClearGold, pay);
 }
 
 void UIQuestDetails::TakeReward(Callback<void(const _PACKET_RESPONSE_QUEST_REWARD&)> actionDone)
@@ -57,4 +71,9 @@ void UIQuestDetails::TellNoneIsLeft()
 {
     constexpr uint32_t allAreDone = 27;
     MessageBox::Set(TableHelper::GetString(allAreDone));
+}
+
+void UIQuestDetails::AskForOthers(int32_t price, bool inRubies, const Action& pay)
+{
+    askToPay(inRubies ? "OthersForRubies" : "OthersForGold", price, pay);
 }

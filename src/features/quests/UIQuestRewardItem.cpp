@@ -6,7 +6,7 @@
 #include "engine/Theme.h"
 #include "features/quests/QuestManager.h"
 #include "net/protocol/packets/Quests.h"
-#include "net/SocketMng.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/rows/QuestRows.h"
@@ -102,21 +102,22 @@ void UIQuestRewardItem::OnbtnRecive()
 {
     if (!bReward) return _icon->ShowToolTip(); // what there will be
     Analytics::LogEvent("quest_rewardchapter");
-    const auto onReply = [this](const Held<_PACKET_RESPONSE_QUEST_REWARD>& reply) {
-        if (reply->nReturnCode > 0 && reply->nQuestID == _quiestid) Taken();
-        return reply->nReturnCode;
+    const auto taken = [questID = _quiestid](const auto& reply) {
+        if (reply->nQuestID == questID) Taken(questID);
     };
-    SocketMng::Inst()->PacketManager->Send_ReqQuestReward({this, onReply}, _quiestid);
+    packets().Send_ReqQuestReward(covered(taken), _quiestid);
 }
 
-void UIQuestRewardItem::Taken()
+/// Whoever shows it now does so anew.
+void UIQuestRewardItem::Taken(int32_t questID)
 {
     constexpr uint32_t hereItIs = 451;
-    auto& known = QuestManager::instance()->_clearQeust;
-    const auto found = known.find(_quiestid);
-    if (found == known.end()) return;
-    found->second.eQuestState = QUESTSTATE_COMPLETE;
-    ShowState();
+    const auto quests = QuestManager::instance();
+    const auto found = quests->_clearQeust.find(questID);
+    if (found == quests->_clearQeust.end()) return;
+    _QUEST_DATA record = found->second;
+    record.eQuestState = QUESTSTATE_COMPLETE;
+    quests->QuestUpdate(record);
     const auto windows = NGUIManager::instance();
     if (windows->IsLoadedActive(NGType::Quest))
         windows->GetUI(NGType::Quest, false)->CheckNewContent(false);

@@ -32,7 +32,7 @@ public:
 private:
     static int32_t GetMainCont(const _TABLE_Quest& row);
     void ShowState();
-    void Taken();
+    static void Taken(int32_t questID);
 
     int32_t _quiestid = 0;
     bool bReward = false; // he can take it

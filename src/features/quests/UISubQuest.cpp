@@ -4,7 +4,6 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Theme.h"
-#include "engine/Time.h"
 #include "features/quests/InterSubQuestMsg01.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/UIQuestDetails.h"
@@ -229,7 +228,7 @@ void UISubQuest::QuestStart()
 void UISubQuest::QuestRun()
 {
     const auto scroll = _SequenceItem.empty() ? nullptr : GetItemData(user(), _SequenceItem[0]);
-    if (!scroll || Time::real() < busyUntil_) return;
+    if (!scroll || isBeginning_) return;
     _SequenceItem.erase(_SequenceItem.begin());
     Send_ReqQuestItem(scroll, {this, [this] {
                                    ResetButtonEnableCheck();
@@ -264,11 +263,9 @@ void UISubQuest::AskToReplace(Action action)
 /// One at a time: each uses up a scroll.
 void UISubQuest::Send_ReqQuestItem(const Held<_ITEM_DATA>& item, Action action)
 {
-    constexpr double longest = 5;
-    if (Time::real() < busyUntil_) return;
-    busyUntil_ = Time::real() + longest;
+    if (std::exchange(isBeginning_, true)) return;
     const auto onReply = [action](const Held<_PACKET_RESPONSE_QUEST_ITEM>& reply) {
-        busyUntil_ = 0;
+        isBeginning_ = false;
         if (reply->nReturnCode <= 0) return reply->nReturnCode;
         const auto quests = QuestManager::instance();
         UpdateItemData(user(), reply->ItemData);

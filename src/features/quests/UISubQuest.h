@@ -100,6 +100,6 @@ private:
 
     std::vector<Ref<UISubQuestItem>> _selectItem; // in their order
     std::vector<int32_t> _SequenceItem;           // the serials of those to come, one for each quest
-    inline static double busyUntil_ = 0;          // by Time::real(); a reply that is lost keeps nobody waiting
+    inline static bool isBeginning_ = false;      // until the reply is here, or lost
 };
 LAYOUT_COMPILED_ONCE(UISubQuest)

@@ -48,6 +48,7 @@ TEST_F(GuildServiceTest, AQuestIsFinishedAndTheNextOneIsThere)
     run(1);
     EXPECT_FALSE(quests(pages)[1]->btnStart->isEnabled());
     tap(quests(pages)[0]->btnComplete);
+    Pilot::press("MessagePopup.buttonDatas1.button"); // the price
     run(1);
     tap(quests(pages)[0]->btnReward);
     pages->quest->UpdateData(); // the rows are others by the time of the reply
@@ -62,6 +63,7 @@ TEST_F(GuildServiceTest, AQuestIsFinishedAndTheNextOneIsThere)
     EXPECT_EQ(server::GuildStorage::of(service, guild()).items.size(), 1u);
 
     tap(pages->quest->btnUpdate);
+    Pilot::press("MessagePopup.buttonDatas1.button");
     run(1);
     EXPECT_EQ(pages->quest->labelUpdateCount->text(), "1/10");
     EXPECT_EQ(quests(pages).size(), 3u);

@@ -4,7 +4,9 @@
 #include "features/quests/InterQuestAZMessage.h"
 #include "features/quests/InterQuestResult.h"
 #include "player/UserItems.h"
+#include "server/Dungeons.h"
 #include "tables/rows/ItemRows.h"
+#include "tables/rows/ZoneRows.h"
 #include "ui/MessagePopup.h"
 #include "WithQuests.h"
 
@@ -22,6 +24,14 @@ protected:
         return zones;
     }
     static bool isOpen(const Ref<UIMainQuestListItem>& zone) { return zone->subTable->object()->isActive(); }
+    /// So many of the day's herbs are gone.
+    void gather(int32_t count)
+    {
+        server::Dungeons records(player);
+        const _TABLE_ZONE& place = *service.tables.mTableZone.Find(valley);
+        records.enter(place); // there is a record then
+        for (; count > 0; --count) records.use(place);
+    }
     static int32_t countOf(const server::Player& player, int32_t item)
     {
         return static_cast<int32_t>(GetItemData_ItemCount(player.record, item));
@@ -79,10 +89,15 @@ TEST_F(InterQuestTest, TheStoryByZones)
     EXPECT_TRUE(isOpen(all[0]));
     EXPECT_FALSE(isOpen(all[1]));
     tap(all[1]->toggle);
-    const auto row = all[1]->subTable->items().at(0)->get<UIMainQuestListSubItem>();
-    ASSERT_TRUE(row->objRun->object()->isActive());
-    tap(row->objRun);
-    ASSERT_TRUE(waitFor([&] { return !row->objRun->object()->isActive(); }, 5));
+    const auto row = [this] { return zones().at(1)->subTable->items().at(0)->get<UIMainQuestListSubItem>(); };
+    ASSERT_TRUE(row()->objRun->object()->isActive());
+    service.lag = 1;
+    tap(row()->objRun);
+    story->UpdateData(); // its row is another one by the time of the reply
+    run(2);
+    service.lag = 0;
+    run(1);
+    EXPECT_FALSE(row()->objRun->object()->isActive());
     EXPECT_EQ(quests->_mainQeust->eQuestState, QUESTSTATE_NONE);
     EXPECT_EQ(player.record.QuestData[0].eQuestState, QUESTSTATE_NONE);
 
@@ -149,6 +164,59 @@ TEST_F(InterQuestTest, TheTrackerLeadsOutOfADungeonOnlyWhenTheQuestDoes)
     beginWith({.nQuestID = herbs, .eQuestState = QUESTSTATE_REWARD, .nCount = {3}});
     touch(tracker->mainQuestItem());
     EXPECT_TRUE(MessageBox::top()) << "Aunt Su is not";
+}
+
+TEST_F(InterQuestTest, AClosedGateEndsTheJourney)
+{
+    MessageBox::Inst();
+    reachLevel(player, 5);
+    Pilot::goTo(forest);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
+    beginWith({.nQuestID = herbs, .eQuestState = QUESTSTATE_REGIST, .nCount = {1}});
+    gather(10);
+    touch(tracker->mainQuestItem());
+    Pilot::press("MessagePopup.buttonDatas1.button"); // on foot
+    ASSERT_TRUE(waitFor([] { return bool(MessageBox::top()); }));
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    run(10);
+    EXPECT_FALSE(MessageBox::top());
+    EXPECT_EQ(own->_currentBehaviour(), EntityMyself::CurrentBehaviour::Normal);
+}
+
+TEST_F(InterQuestTest, TheStoryDoesNotWaitForTomorrow)
+{
+    constexpr int32_t lastOne = 1007, aboutWork = 3; // the key of a tutorial
+    recordOf(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = 1902, .eQuestState = QUESTSTATE_REGIST};
+    reachLevel(player, 5);
+    Pilot::goTo(forest);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
+    for (_USER_DATA* user : {&player.record, GameData::Inst()->_UserData.get()}) user->nTutorial.at(aboutWork) = 0;
+    gather(8); // two are left, and no quest of the day
+    left(eQUESTCOUNT::QUESTCOUNT_DAILY) = 0;
+    beginWith({.nQuestID = herbs});
+    const auto row = tracker->mainQuestItem();
+    const auto isThere = [&] {
+        EXPECT_FALSE(shows(NGType::Tutorial)) << "there is nothing to accept";
+        if (shows(NGType::NpcTalk))
+            Pilot::press("InterNpcTalk.OnNext");
+        else if (!shows(NGType::NpcQuest) && !shows(NGType::QuestAZMessage) && !row->selectFx->isActive())
+            touch(row);
+        return quests->_mainQeust->QuestID == lastOne;
+    };
+    EXPECT_TRUE(waitFor(isThere, 120)) << quests->_mainQeust->QuestID << ", " << +quests->_mainQeust->eQuestState;
+}
+
+TEST_F(InterQuestTest, NothingOpensOnTheWayHomeFromTheHerbs)
+{
+    reachLevel(player, 5);
+    Pilot::goTo(valley);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == valley && hasArrived(); }));
+    beginWith({.nQuestID = herbs, .eQuestState = QUESTSTATE_REGIST, .nCount = {2}});
+    touch(tracker->mainQuestItem());
+    server::Quests(player).defeated(*service.tables.mTableCreature.Find(4001));
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }, 120));
+    run(1);
+    EXPECT_FALSE(shows(NGType::DungeonCollection));
 }
 
 TEST_F(InterQuestTest, AZoneThatIsDoneBringsItsReward)

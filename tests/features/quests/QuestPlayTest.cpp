@@ -101,6 +101,20 @@ TEST_F(QuestPlayTest, WhoIsAlmostThereNeedsOnlyAStep)
     EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 3));
 }
 
+TEST_F(QuestPlayTest, NobodyStandsBeforeWhoTalks)
+{
+    tell({hunt});
+    quests->_mainQeust->Target = smith;
+    ASSERT_TRUE(waitFor([this] { return entities->CheckNotNullNPC(smith); }));
+    own->Warp(entities->GetEntityFromNPC_ID(smith)->entityGO->worldPosition() + Vec3(0, 0, -0.9f)); // as after a flight
+    run(0.2);
+    touch(tracker->mainQuestItem());
+    ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 3));
+    EXPECT_FALSE(own->bVisible);
+    Pilot::press("InterNpcTalk.skipButton");
+    EXPECT_TRUE(own->bVisible);
+}
+
 TEST_F(QuestPlayTest, NobodyTalksOfWhatIsOver)
 {
     tell({event});
@@ -229,3 +243,4 @@ TEST_F(QuestPlayTest, WhoLeavesInTheMiddleGoesOnWhereHeWas)
     EXPECT_EQ(quests->_mainQeust->QuestID, letter);
     EXPECT_EQ(GetItemData_ItemCount(*GameData::Inst()->_UserData, shirt), 1);
 }
+#include "engine/render/Picture.h"

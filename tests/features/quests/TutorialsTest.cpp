@@ -13,6 +13,7 @@ protected:
     /// The player is at this quest for the first time.
     void begin(const _QUEST_DATA& quest)
     {
+        MessageBox::Inst();
         ASSERT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
         player.record.nTutorial = {};
         GameData::Inst()->_UserData->nTutorial = {};
@@ -23,6 +24,7 @@ protected:
     {
         for (int looks = 0; looks < 60 && tutorial->IsActive(); ++looks) {
             run(0.5);
+            if (MessageBox::top()) Pilot::press("MessagePopup.buttonDatas1.button"); // a price
             if (!tutorial->contents->isActive() && !tutorial->npcTalk->isActive()) continue;
             Finger finger;
             finger.pressAt(Vec2(tutorial->gap->object()->worldPosition()));
@@ -91,11 +93,17 @@ TEST_F(TutorialsTest, OneThatOnlyWaitsHoldsUpNothing)
     EXPECT_FALSE(shows(NGType::Mail));
     EXPECT_TRUE(tutorial->IsActive());
     touch(tracker->mainQuestItem());
+    run(0.5);
+    EXPECT_TRUE(shows(NGType::Quest)) << "it leads to the quests of the day";
+    Finger::key(Key::Back);
     const int32_t today = recordOf(eQUESTSLOT::QUESTSLOT_DAILY_1).nQuestID; // done without the tutorial
     server::Quests work(player);
     work.accept(today);
     work.finish(today);
     work.reward(today);
+    run(0.5);
+    touch(tracker->mainQuestItem());
+    Pilot::press("MessagePopup.buttonDatas1.button"); // on foot
     ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 200)) << "the character goes for the reward";
     EXPECT_FALSE(tutorial->IsActive());
     for (int taps = 0; taps < 10 && shows(NGType::NpcTalk); ++taps) Pilot::press("InterNpcTalk.OnNext");

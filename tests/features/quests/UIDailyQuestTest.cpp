@@ -1,6 +1,6 @@
 #include "features/quests/UIDailyQuest.h"
 #include "../../SampleIds.h"
-#include "ui/MessageBox.h"
+#include "ui/MessagePopup.h"
 #include "WithQuests.h"
 
 namespace
@@ -59,10 +59,15 @@ TEST_F(UIDailyQuestTest, AcceptedDoneAndRewarded)
 
     const int32_t gold = player.point(ePOINT::GOLD);
     tap(row(0)->btnComplete);
-    EXPECT_EQ(GameData::Inst()->_UserData->nPoint[+ePOINT::GOLD], gold - 80);
+    EXPECT_EQ(MessageBox::top()->labelMessage->text(), "Pay 250 gold to have this quest done at once?");
+    Pilot::press("MessagePopup.buttonDatas2.button"); // no
+    run(0.5);
+    EXPECT_EQ(player.point(ePOINT::GOLD), gold);
+    pay(row(0)->btnComplete);
+    EXPECT_EQ(GameData::Inst()->_UserData->nPoint[+ePOINT::GOLD], gold - 250);
     EXPECT_FALSE(row(0)->labelCompleteTime->isActive());
     tap(row(0)->btnReward);
-    EXPECT_EQ(player.point(ePOINT::GOLD), gold - 80 + 120);
+    EXPECT_EQ(player.point(ePOINT::GOLD), gold - 250 + 120);
     EXPECT_EQ(std::ranges::count(shown(), tenBoars), 0);
     EXPECT_EQ(shown().size(), 3) << "there is another one";
     EXPECT_TRUE(row(0)->btnStart->isActive());
@@ -83,11 +88,14 @@ TEST_F(UIDailyQuestTest, ManyOfThemBringAGift)
     run(0.5);
 
     tap(row(1)->btnStart);
-    tap(row(1)->btnComplete);
+    pay(row(1)->btnComplete);
     tap(row(1)->btnReward);
     EXPECT_EQ(gift->_textCount->text(), "4 / 4");
     EXPECT_FALSE(gift->_complete->isActive());
+    service.lag = 1;
     tap(gift->_btnRecive);
+    daily->UpdateData();
+    run(2);
     EXPECT_TRUE(isTaken());
     EXPECT_TRUE(gift->_complete->isActive());
 }
@@ -96,9 +104,9 @@ TEST_F(UIDailyQuestTest, OthersCanBePaidFor)
 {
     look();
     tap(row(1)->btnStart);
-    tap(daily->btnUpdate);
+    pay(daily->btnUpdate);
     EXPECT_EQ(player.point(ePOINT::GOLD), 80'000);
-    tap(daily->btnCashUpdate);
+    pay(daily->btnCashUpdate);
     EXPECT_EQ(player.point(ePOINT::RUBY), 80);
     EXPECT_EQ(shown().at(1), dailyBandits) << "it has been accepted";
     EXPECT_TRUE(row(1)->btnComplete->isActive());
@@ -125,7 +133,7 @@ TEST_F(UIDailyQuestTest, APlaceWithoutAQuestIsEmpty)
     look();
     for (int left = 2; left >= 0; --left) {
         tap(row(0)->btnStart);
-        tap(row(0)->btnComplete);
+        pay(row(0)->btnComplete);
         service.script<_PACKET_REQUEST_QUEST_REWARD>(server::send(_PACKET_RESPONSE_QUEST_REWARD{
             .nReturnCode = 1, .nQuestID = row(0)->_qData->QuestID, .nQuestCount = player.record.nQuestCount}));
         tap(row(0)->btnReward);

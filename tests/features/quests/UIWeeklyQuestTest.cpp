@@ -53,7 +53,7 @@ TEST_F(UIWeeklyQuestTest, AcceptedDoneAndRewarded)
     EXPECT_TRUE(waitFor([&] { return recordOf(QUESTSLOT_WEEKLY).nCount[0] >= 2; }));
 
     openBook(2);
-    tap(weekly->btnComplete);
+    pay(weekly->btnComplete);
     EXPECT_EQ(GameData::Inst()->_UserData->nPoint[+ePOINT::RUBY], 95);
     EXPECT_FALSE(weekly->btnStart->isActive());
     ASSERT_EQ(gifts().size(), 5);
@@ -63,7 +63,10 @@ TEST_F(UIWeeklyQuestTest, AcceptedDoneAndRewarded)
     EXPECT_EQ(weekly->labelStart->text(), "Accept");
 
     EXPECT_EQ(gifts()[0]->_textCount->text(), "5 / 5");
+    service.lag = 1;
     tap(gifts()[0]->_btnRecive);
+    weekly->rewardset(); // its row is another one by the time of the reply
+    run(2);
     EXPECT_TRUE(gifts()[0]->_complete->isActive());
     EXPECT_EQ(recordOf(QUESTSLOT_WEEKLY_CLEAR_1).eQuestState, QUESTSTATE_COMPLETE);
 }
@@ -79,7 +82,7 @@ TEST_F(UIWeeklyQuestTest, WithoutOneAndInADungeon)
     GameData::Inst()->curZoneType = eZONETYPE::ZONETYPE_FIELD;
 
     tap(weekly->btnStart);
-    tap(weekly->btnComplete);
+    pay(weekly->btnComplete);
     service.script<_PACKET_REQUEST_QUEST_REWARD>(
         server::send(_PACKET_RESPONSE_QUEST_REWARD{.nReturnCode = 1, .nQuestID = twentyBoars}));
     tap(weekly->btnReward);

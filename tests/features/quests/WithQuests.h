@@ -95,6 +95,13 @@ protected:
         run(0.5);
         if (tab != 0) tap(book->tab.at(tab));
     }
+    /// He agrees to the price.
+    static void pay(const Ref<Button>& button)
+    {
+        tap(button);
+        Pilot::press("MessagePopup.buttonDatas1.button");
+        run(0.5);
+    }
     _QUEST_DATA& recordOf(eQUESTSLOT slot) { return player.record.QuestData.at(+slot); }
     int32_t& left(eQUESTCOUNT kind) { return player.record.nQuestCount.at(+kind); }
     static void reachLevel(server::Player& player, int32_t level)
