@@ -129,7 +129,7 @@ bool EntityPlayer::RideOn(const Held<EntityPet>& pet)
     auto* const own = dynamic_cast<EntityMyself*>(this);
     if (!pet) {
         if (!_ride) return false;
-        if (own && !isDeleteRide) { // others wait for the server
+        if (own) { // others wait for the server
             quickSlots()->ReqPetDeSummon(_ride->_PetData.nPetID);
             MoveStop();
             DeleteRide();

@@ -132,6 +132,15 @@ TEST_F(PetsTest, ARiderGetsOffOnce)
     EXPECT_FALSE(own->_ride);
     EXPECT_EQ(service.count<_PACKET_REQUEST_PET_DESUMMON>(), 1);
     EXPECT_FALSE(MessageBox::top());
+
+    service.lag = 0;
+    Pilot::press("InterMainQuickSlot.goPetSlot.mount");
+    ASSERT_TRUE(waitFor([&] { return own->_ride != nullptr; }));
+    player.point(ePOINT::HP) = 0;
+    player.send(_PACKET_BROADCAST_CREATURE_DIE{.nDeadID = player.sequence});
+    run(2);
+    EXPECT_FALSE(own->_ride) << "he has fallen off";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_PET_DESUMMON>(), 2);
 }
 
 TEST_F(PetsTest, AnEnemyWhoStrikesARiderIsNotCoveredByABox)

@@ -27,7 +27,6 @@ void InterFriend::OnOpen()
 
 void InterFriend::OnClose(bool bBack)
 {
-    if (bBack && uiFriend->deathHistory->isActive()) return uiFriend->deathHistory->OnClose();
     NGUIBehaviour::OnClose(bBack);
     EnableNGUIDestroy(60);
     SaveBadgeData();

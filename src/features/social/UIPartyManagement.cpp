@@ -29,8 +29,6 @@ void UIPartyManagement::created()
 {
     _inputName->onChange.add(this, &UIPartyManagement::OnChangeName);
     _inputName->onSubmit.add(this, &UIPartyManagement::OnSubmitName);
-    _inputName->setPlaceholder(Localization::text("InterParty.NewName"));
-    partyInfoLabel->setText(TableHelper::GetString(752));
 }
 
 /// Who leaves the field has typed the name, too.
@@ -57,7 +55,9 @@ void UIPartyManagement::StopDeciding()
 
 void UIPartyManagement::UpdateData()
 {
-    constexpr int32_t members = 753;
+    constexpr int32_t title = 752, members = 753;
+    partyInfoLabel->setText(TableHelper::GetString(title));
+    _inputName->setPlaceholder(Localization::text("InterParty.NewName"));
     const auto party = PartyManager::instance();
     if (!party->_selfParty) return;
     const bool isLeader = party->IsLeader();
