@@ -84,18 +84,20 @@ TEST_F(OnePressTest, ASecondPressBeforeTheReplySendsNothing)
     EXPECT_EQ(tap(button), 1u) << "the reply was not for the request that the server has forgotten";
 }
 
-TEST_F(OnePressTest, ASecondTapAfterAFastReplySendsNothing)
+TEST_F(OnePressTest, ASecondTapRightAfterTheReplySendsNothing)
 {
     const auto button = make();
     button->onClick.add(join());
-    EXPECT_EQ(tap(button), 1u);
-    reply();
-    button->object()->setActive(false); // its row is filled anew
-    button->object()->setActive(true);
-    finger.pressAt({0, 0});
-    finger.release();
-    EXPECT_EQ(received().size(), 0u);
-    EXPECT_EQ(tap(button), 1u) << "this one is meant";
+    for (const double lag : {0, 2}) {
+        EXPECT_EQ(tap(button), 1u) << "this one is meant";
+        run(lag);
+        reply();
+        button->object()->setActive(false); // its row is filled anew
+        button->object()->setActive(true);
+        finger.pressAt({0, 0});
+        finger.release();
+        EXPECT_EQ(received().size(), 0u) << lag;
+    }
 }
 
 TEST_F(OnePressTest, AnEarlierRequestOfTheGameDoesNotCount)

@@ -108,7 +108,7 @@ bool TouchArea::takesClicks() const
     return (!awaitsReply() && !hasJustAsked()) || TouchHandler::takesEveryClick(object());
 }
 
-bool TouchArea::hasJustAsked() const { return asked_ >= 0 && Time::real() - asked_ < 0.5; }
+bool TouchArea::hasJustAsked() const { return Time::real() < askedUntil_; }
 
 bool TouchArea::awaitsReply() const
 {
@@ -122,7 +122,12 @@ std::shared_ptr<const void> TouchArea::awaitReply()
     const auto& clicked = Current<TouchArea>::get();
     if (!clicked) return nullptr;
     if (clicked->awaitsReply()) return clicked->reply_.lock(); // one click can ask for several things
-    const auto since = std::make_shared<const double>(clicked->asked_ = Time::real());
+    const double now = Time::real();
+    clicked->askedUntil_ = now + 0.5;
+    const std::shared_ptr<const double> since(new double(now), [clicked = Ref(clicked)](const double* since) {
+        delete since;
+        if (clicked) clicked->askedUntil_ = std::max(clicked->askedUntil_, Time::real() + 0.4);
+    });
     clicked->reply_ = since;
     return since;
 }

@@ -60,8 +60,9 @@ public:
     /// or cannot come any more. So long, but for five seconds at most, the area whose click has led to the request takes
     /// no other one. Null when nothing is being clicked: then the program itself has asked.
     static std::shared_ptr<const void> awaitReply();
-    /// However fast the reply is, a second tap can follow that is not meant for what shows then. So the area takes no
-    /// other click for half a second, also when it has been switched off and on meanwhile, as the rows of a list are.
+    /// A second tap can follow that is not meant for what shows after the reply. So the area takes no other click for half
+    /// a second, and for a moment after a later reply, also when it has been switched off and on meanwhile, as the rows of
+    /// a list are.
     bool hasJustAsked() const;
 
     LAYOUT_FIELDS((rect_, "rect"))
@@ -75,7 +76,7 @@ private:
 
     Rect rect_{-50, -50, 50, 50};
     std::weak_ptr<const double> reply_; // awaited since this time; whoever waits for it keeps it
-    double asked_ = -1;                 // when a click led to a request last
+    double askedUntil_ = 0;             // so long it has just asked
 };
 LAYOUT_COMPILED_ONCE(TouchArea)
 

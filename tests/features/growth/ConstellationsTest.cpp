@@ -80,7 +80,7 @@ TEST_F(ConstellationsTest, AStarRisesAndSoDoesWhoRaisesIt)
     EXPECT_TRUE(hasBadge());
 
     const float power = player.record.fAbility[+eABILITY::BATTLE_POWER];
-    tap(panel().toggleContinueEnchantStar);
+    tapThrice(panel().toggleContinueEnchantStar);
     ASSERT_TRUE(waitFor([&] { return !isRunning(); }, 20));
     EXPECT_EQ(requests(), 1);
     EXPECT_EQ(levels(), "1 0 0 ");
