@@ -22,6 +22,7 @@
 #include "tables/rows/ZoneRows.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace server
 {
@@ -106,6 +107,7 @@ void Quests::renew()
         for (_QUEST_DATA& place : places(type))
             if (!rowOf(place)) tell(place = another(type));
     renewGuildQuests();
+    goOnToday();
     // Nobody has to accept these. The player knows what there is to gain before it is due.
     for (const eQUESTTYPE type :
          {QUESTTYPE_DAILY_REWARD, QUESTTYPE_WEEKLY_REWARD, QUESTTYPE_MAIN_REWARD, QUESTTYPE_ZONE_REWARD,
@@ -332,7 +334,7 @@ _QUEST_DATA Quests::accept(int32_t questID)
         throw Refusal{ErrorCode::ERROR_CONDITION};
 
     quest = {.nQuestID = questID, .eQuestState = QUESTSTATE_REGIST};
-    if (type == QUESTTYPE_EPIC && std::ranges::any_of(row.QuestMission, std::bind_front(&Quests::isOverToday, this))) {
+    if (type == QUESTTYPE_EPIC && isOverToday(quest)) {
         fill(quest);
         return quest;
     }
@@ -346,17 +348,33 @@ _QUEST_DATA Quests::accept(int32_t questID)
     return reply;
 }
 
-/// Nobody can do this before tomorrow, and the story does not wait for that.
-bool Quests::isOverToday(const _TABLE_Quest::_Mission& mission) const
+void Quests::goOnToday()
 {
+    _QUEST_DATA& quest = main();
+    if (quest.eQuestState != QUESTSTATE_REGIST || !rowOf(quest) || !isOverToday(quest)) return;
+    fill(quest);
+    tell(quest);
+}
+
+/// It asks for more quests of the day, or herbs, than are left to the player.
+bool Quests::isOverToday(const _QUEST_DATA& quest) const
+{
+    const auto& missions = rowOf(quest)->QuestMission;
+    for (size_t i = 0; i < quest.nCount.size(); ++i)
+        if (missions[i]._dwClearCount - quest.nCount[i] > leftToday(missions[i])) return true;
+    return false;
+}
+
+int32_t Quests::leftToday(const _TABLE_Quest::_Mission& mission) const
+{
+    constexpr int32_t noLimit = std::numeric_limits<int32_t>::max();
     auto& tables = player_.service.tables;
     if (mission._dwClearType == +QUESTTRIGGER_CLEAR_QUEST_TYPE)
-        return mission._dwValue == +QUESTTYPE_DAILY && left(QUESTCOUNT_DAILY) < mission._dwClearCount;
-    if (mission._dwClearType != +QUESTTRIGGER_KILL_MONSTER_ID) return false;
+        return mission._dwValue == +QUESTTYPE_DAILY ? left(QUESTCOUNT_DAILY) : noLimit;
+    if (mission._dwClearType != +QUESTTRIGGER_KILL_MONSTER_ID) return noLimit;
     const auto places = tables.Query("npcID1 = {0}", tables.mTablePosition, mission._dwValue);
     const _TABLE_ZONE* const zone = places.empty() ? nullptr : tables.mTableZone.Find(places.front()->nZone_Number);
-    return zone && zone->dwZoneType == eZONETYPE::ZONETYPE_COLLECT_DUNGEON &&
-           Dungeons(player_).left(*zone) < mission._dwClearCount;
+    return zone && zone->dwZoneType == eZONETYPE::ZONETYPE_COLLECT_DUNGEON ? Dungeons(player_).left(*zone) : noLimit;
 }
 
 /// When a quest of the day is done by itself.

@@ -34,6 +34,8 @@ public:
     void defeated(const _TABLE_CREATURE& creature); // or gathered
     /// Achievements and events hear of it as well. `value`: which, such as a creature; 0 when there is only one kind.
     void count(eQUESTTRIGGER what, int32_t value, int32_t times = 1);
+    /// The story does not wait for tomorrow: what the player cannot do before that counts as done.
+    void goOnToday();
     /// What may have changed over night; the player's places in the arenas, at any time.
     void tellDay() const;
     /// The play time of everybody. To be called all the time.
@@ -73,7 +75,8 @@ private:
     void fill(_QUEST_DATA& quest);
     void pay(const _TABLE_Quest& quest);
     void serveGuild(const _TABLE_Quest& quest) const;
-    bool isOverToday(const _TABLE_Quest::_Mission& mission) const;
+    bool isOverToday(const _QUEST_DATA& quest) const;
+    int32_t leftToday(const _TABLE_Quest::_Mission& mission) const;
     void setEnd(const _QUEST_DATA& dailyQuest, const _TABLE_Quest& row);
     void tell(const _QUEST_DATA& quest) const;
 

@@ -64,4 +64,5 @@ HEAR(_PACKET_REQUEST_PLAYER_COLLECT)
     quests.defeated(*plant->second.row);
     quests.count(eQUESTTRIGGER::QUESTTRIGGER_COLLECT_ITEM_ID, plant->second.row->dwItem_index);
     quests.count(eQUESTTRIGGER::QUESTTRIGGER_COUNT_DUNGEON_COLLECT, 0);
+    quests.goOnToday();
 }

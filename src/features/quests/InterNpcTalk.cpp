@@ -26,7 +26,7 @@ COMPONENT(TalkType)
 void showOwn(bool visible)
 {
     const auto own = ownCharacter();
-    if (!own) return;
+    if (!own || own->bVisible == visible) return;
     own->SetVisible(visible);
     if (own->entityText) own->entityText->Show(visible);
 }

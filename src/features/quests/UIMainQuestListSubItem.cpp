@@ -27,8 +27,8 @@ void UIMainQuestListSubItem::OnCancel()
     const auto& quest = QuestManager::instance()->_mainQeust;
     if (!quest) return;
     const auto givenUp = [](const Held<_PACKET_RESPONSE_QUEST_CANCEL>& reply) { // this row may be gone by now
-        QuestManager::instance()->GiveUp(reply->QuestData);
         if (const auto own = ownCharacter()) own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
+        QuestManager::instance()->GiveUp(reply->QuestData);
         if (const auto book = shownWindow<InterQuest>(NGType::Quest)) book->uiMainQuest->UpdateData();
     };
     packets().Send_ReqQuestCancel(covered(givenUp), quest->QuestID);

@@ -5,6 +5,8 @@
 #include "features/quests/InterQuestResult.h"
 #include "player/UserItems.h"
 #include "server/Dungeons.h"
+#include "server/Zone.h"
+#include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "ui/MessagePopup.h"
@@ -204,6 +206,24 @@ TEST_F(InterQuestTest, TheStoryDoesNotWaitForTomorrow)
         return quests->_mainQeust->QuestID == lastOne;
     };
     EXPECT_TRUE(waitFor(isThere, 120)) << quests->_mainQeust->QuestID << ", " << +quests->_mainQeust->eQuestState;
+}
+
+TEST_F(InterQuestTest, OtherHerbsDoNotEndTheStory)
+{
+    constexpr int32_t wildTea = 7042;
+    Pilot::goTo(valley);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == valley && hasArrived(); }));
+    beginWith({.nQuestID = herbs, .eQuestState = QUESTSTATE_REGIST, .nCount = {1}});
+    gather(7); // one more than it needs is left
+    std::vector<int32_t> tea;
+    for (const auto& [sequence, plant] : service.zone(valley).creatures)
+        if (plant.row->dwID == wildTea) tea.push_back(sequence);
+    packets().Send_ReqPlayerCollect(tea.at(0));
+    run(3);
+    EXPECT_EQ(quests->_mainQeust->eQuestState, QUESTSTATE_REGIST);
+    packets().Send_ReqPlayerCollect(tea.at(1));
+    run(3);
+    EXPECT_EQ(quests->_mainQeust->eQuestState, QUESTSTATE_REWARD);
 }
 
 TEST_F(InterQuestTest, NothingOpensOnTheWayHomeFromTheHerbs)

@@ -243,4 +243,3 @@ TEST_F(QuestPlayTest, WhoLeavesInTheMiddleGoesOnWhereHeWas)
     EXPECT_EQ(quests->_mainQeust->QuestID, letter);
     EXPECT_EQ(GetItemData_ItemCount(*GameData::Inst()->_UserData, shirt), 1);
 }
-#include "engine/render/Picture.h"
