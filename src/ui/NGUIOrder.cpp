@@ -124,14 +124,15 @@ void NGUIManager::CloseFullMode()
 
 namespace
 {
-/// A panel that lies over the rest of its window, such as a result, has a button that leads back.
+/// A panel that lies over the rest of its window, such as a result, has a button that leads back. It has one of these
+/// names, and does nothing else.
 bool leavesPanel(const NGUIBehaviour& window)
 {
     const auto depthOf = [](const Ref<Button>& button) { return button->object()->getAbove<Panel>()->depth(); };
     const auto leadsBack = [&](const Ref<Button>& button) {
         const std::string& name = button->object()->name;
         if (name.ends_with("btnClose")) return button->object()->parent() != window.object(); // or it closes the window
-        return name == "OnClose" || name == "OnCancel" || name == "OnButtonCancel";
+        return name == "OnClose" || name == "OnBack" || name == "OnCancel" || name == "OnButtonCancel";
     };
     Ref<Button> top;
     for (const auto& button : window.object()->getAllBelow<Button>())
@@ -160,17 +161,17 @@ bool NGUIManager::CloseLastUI()
             RemoveFullMode(ngType); // it has closed without showing again what it had hidden
     }
     const bool isInWindow = static_cast<bool>(top);
+    const auto depthOf = [](const Ref<NGUIBehaviour>& window) {
+        return window->object()->getBelow<Panel>(true)->depth(); // a layout can lift it over later types
+    };
     for (const NGUIData& data : dicNGUI) { // the camera goes with the window that shows its model
         const auto& window = data.ngui;
         if (!window || !window->IsActive() || !window->bCloseable || data.ngType == NGType::ModelCamera) continue;
         // A notice goes by itself, and a tutorial may only wait for something in another window.
         const bool onlyWaits = data.ngType == NGType::Tutorial && !InterTutorial::IsExplaining();
         const bool isAside = isInWindow && (onlyWaits || !window->object()->getBelow<TouchArea>());
-        if (!isAside && (!top || data.ngType > top->ngType)) top = window;
+        if (!isAside && (!top || depthOf(window) > depthOf(top))) top = window;
     }
-    // How many one wants of an offer is asked over the exchange, whose type comes later.
-    if (top && top->ngType == NGType::Exchange && IsLoadedActive(NGType::SubQuestMsg02))
-        top = GetUI(NGType::SubQuestMsg02, false);
     if (top && !leavesPanel(*top)) top->OnClose(true);
     return static_cast<bool>(top);
 }

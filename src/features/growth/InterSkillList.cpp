@@ -56,6 +56,8 @@ void InterSkillList::OnOpen()
 
 void InterSkillList::OnClose(bool bBack)
 {
+    const auto& newBook = uiSkillCombine->uiSkillCombineResult;
+    if (bBack && newBook->object()->isActive()) return newBook->OnClickOK();
     NGUIBehaviour::OnClose(bBack);
     EnableNGUIDestroy(60);
     BadgeManager::instance()->CheckBadgePath(NGType::SkillList);

@@ -112,9 +112,14 @@ TEST_F(TeamLobbyTest, ATeamIsInvitedAndBrokenUp)
     run(1.5);
     EXPECT_TRUE(popup.goInfo[1]->isActive());
     EXPECT_EQ(popup.labelName[1]->text(), "Mei");
-    Pilot::press("InterArenaTeam.uiArenaPopupPartyInvite.OnBack");
+    const auto windows = NGUIManager::instance();
+    windows->CloseLastUI(); // the back key leads to the team,
     run(0.5);
     ASSERT_EQ(members().size(), 3u);
+    windows->CloseLastUI(); // and then to the lobby
+    EXPECT_FALSE(lobby->uiArenaPopupMember->object()->isActive());
+    EXPECT_TRUE(lobby->IsActive());
+    tap(lobby->buttonStart);
     EXPECT_TRUE(members()[0]->spriteLeader->object()->isActive());
     EXPECT_TRUE(members()[2]->goMarkPlus->object()->isActive());
 

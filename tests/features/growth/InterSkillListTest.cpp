@@ -194,7 +194,10 @@ TEST_F(InterSkillListTest, PagesBecomeABookThatTeachesARareSkill)
     EXPECT_FALSE(list->GetBadgeTabItem(3)->curData().empty()) << "a rare skill can be learned now";
 
     run(6); // the effect is over
-    if (combine->uiSkillCombineResult->object()->isActive()) Pilot::press("uiSkillCombineResult.OnClickOK");
+    ASSERT_TRUE(combine->uiSkillCombineResult->object()->isActive());
+    NGUIManager::instance()->CloseLastUI();
+    EXPECT_FALSE(combine->uiSkillCombineResult->object()->isActive());
+    EXPECT_TRUE(list->IsActive()) << "the back key closes only what lies on top";
 
     // From the bag it is learned, and then put into a slot.
     tap(combine->uiInventory->toggleTab[4]);

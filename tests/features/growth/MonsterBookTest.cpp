@@ -127,7 +127,7 @@ TEST_F(MonsterBookTest, EachRowShowsItsOwnMonsterHoweverTheNewsIsClosed)
     EXPECT_TRUE(hasNews(village));
     Finger::key(Key::Back);
     run(0.5);
-    open();
+    EXPECT_TRUE(window_->IsActive());
     EXPECT_FALSE(book().registConfirmWindow->isActive());
     raise(bandit);
     tap(book().btnConfirm);

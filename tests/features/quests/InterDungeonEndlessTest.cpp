@@ -114,7 +114,7 @@ TEST_F(InterDungeonEndlessTest, ASweepRunsOverTheFloorsAndBringsTheirGoods)
     // With the aura there are two more; who closes the window in the middle sees later what he got.
     service.zone(player.record.Pos.nZone).addAura(player.sequence, 36, 60, 2);
     run(0.3);
-    Pilot::press("InterDungeon_endless.uiDungeonClearReward.goClearReward.close");
+    Pilot::press("InterDungeon_endless.uiDungeonClearReward.goClearReward.OnClose");
     tower->OnButtonClose();
     run(0.3);
     tower = open();
@@ -128,7 +128,7 @@ TEST_F(InterDungeonEndlessTest, ASweepRunsOverTheFloorsAndBringsTheirGoods)
         EXPECT_FALSE(list->preventTouch->isActive());
         ASSERT_TRUE(reward.goClearReward->isActive());
         EXPECT_EQ(reward.uiRewardList->uiTable->items().size(), 2);
-        Pilot::press("InterDungeon_endless.uiDungeonClearReward.goClearReward.close");
+        Pilot::press("InterDungeon_endless.uiDungeonClearReward.goClearReward.OnClose");
         run(0.3);
     }
     EXPECT_EQ(tower->uiDungeonEndlessInfo->labelEnableClear->text(), "Sweeps left today: 0");

@@ -122,6 +122,10 @@ TEST_F(InterQuestTest, TheStoryByZones)
     EXPECT_EQ(story->PopupWnd->icon[0]->tblItem->dwID, 10002);
     tap(story->PopupWnd->btnContinue);
     EXPECT_FALSE(story->PopupWnd->object()->isActive());
+    tap(story->progressItem[1]->btn);
+    NGUIManager::instance()->CloseLastUI();
+    EXPECT_FALSE(story->PopupWnd->object()->isActive());
+    EXPECT_TRUE(story->object()->isActive()) << "the back key closes only what lies on top";
 }
 
 TEST_F(InterQuestTest, WhatWasGivenUpBeginsAnew)
