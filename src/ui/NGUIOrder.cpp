@@ -161,17 +161,17 @@ bool NGUIManager::CloseLastUI()
             RemoveFullMode(ngType); // it has closed without showing again what it had hidden
     }
     const bool isInWindow = static_cast<bool>(top);
-    const auto depthOf = [](const Ref<NGUIBehaviour>& window) {
-        return window->object()->getBelow<Panel>(true)->depth(); // a layout can lift it over later types
-    };
     for (const NGUIData& data : dicNGUI) { // the camera goes with the window that shows its model
         const auto& window = data.ngui;
         if (!window || !window->IsActive() || !window->bCloseable || data.ngType == NGType::ModelCamera) continue;
         // A notice goes by itself, and a tutorial may only wait for something in another window.
         const bool onlyWaits = data.ngType == NGType::Tutorial && !InterTutorial::IsExplaining();
         const bool isAside = isInWindow && (onlyWaits || !window->object()->getBelow<TouchArea>());
-        if (!isAside && (!top || depthOf(window) > depthOf(top))) top = window;
+        if (!isAside && (!top || data.ngType > top->ngType)) top = window;
     }
+    // How many one wants of an offer is asked over the exchange, whose type comes later.
+    if (top && top->ngType == NGType::Exchange && IsLoadedActive(NGType::SubQuestMsg02))
+        top = GetUI(NGType::SubQuestMsg02, false);
     if (top && !leavesPanel(*top)) top->OnClose(true);
     return static_cast<bool>(top);
 }
