@@ -39,12 +39,10 @@ ANSWER(_PACKET_REQUEST_LOGOUT, _PACKET_RESPONSE_LOGOUT) { player.zone().leave(pl
 static void stepAside(Player& player)
 {
     constexpr float apart = 1.2f, goldenAngle = 2.4f;
-    if (player.isInDungeon()) return;
     GameService& service = player.service;
     const int32_t zone = player.record.Pos.nZone;
-    const Vec3 entry = Vector3(service.entryOf(zone));
     _VECTOR3& place = player.record.Pos.vPos;
-    if (Vector3(place) != entry) return;
+    const Vec3 entry = Vector3(place);
     const auto isTaken = [&](Player* other) {
         return other != &player && &other->zone() == &player.zone() &&
                (Vector3(other->record.Pos.vPos) - Vector3(place)).length() < 0.8f * apart;
@@ -57,7 +55,8 @@ static void stepAside(Player& player)
 
 ANSWER(_PACKET_REQUEST_MYPC_INFO, _PACKET_RESPONSE_MYPC_INFO)
 {
-    stepAside(player);
+    const _POS& at = player.record.Pos;
+    if (!player.isInDungeon() && Vector3(at.vPos) == Vector3(player.service.entryOf(at.nZone))) stepAside(player);
     reply.CreaturePC = player.creature();
 }
 
@@ -76,12 +75,27 @@ static void checkEntry(Player& player, int32_t zone)
     if (isForParties(*row) && !player.service.parties.of(player)) throw Refusal{ErrorCode::ERROR_PARTY_NULL};
 }
 
+/// Where a way leads from one field to the other, one arrives beside the way back.
+static void arriveAtGate(Player& player, int32_t from)
+{
+    GameService& service = player.service;
+    auto& [zone, place, face] = player.record.Pos;
+    const auto ways = service.tables.Query("dwZoneNumber = {0} and dwWarpZoneNumber = {1}",
+                                           service.tables.mTableWarpZone, from, zone);
+    if (ways.empty() || player.isInDungeon()) return;
+    place = service.onGround(zone, ways[0]->fCoordinateX, ways[0]->fCoordinateZ);
+    face = {0, 0, ways[0]->fDirectZ};
+    stepAside(player);
+}
+
 /// Who dies in a dungeon can leave it, and lives.
 ANSWER(_PACKET_REQUEST_CHANGE_ZONE, _PACKET_RESPONSE_CHANGE_ZONE)
 {
     demand(player.isAlive() || player.isInDungeon());
     checkEntry(player, request.nZoneID);
+    const int32_t from = player.record.Pos.nZone;
     player.changeZone(request.nZoneID);
+    arriveAtGate(player, from);
     if (!player.isAlive()) player.heal();
     reply.Pos = player.record.Pos;
 }

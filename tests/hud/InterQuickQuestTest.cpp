@@ -105,8 +105,9 @@ TEST_F(InterQuickQuestTest, ATouchStartsAQuestAndStopsIt)
     SampleQuests::AddAll();
     const auto row = list->mainQuestItem;
     EXPECT_EQ(row->labelBrief->text(), TableHelper::GetString(403));
-    touch(row);
-    EXPECT_EQ(own->_currentBehaviour(), MainQuest);
+    Finger().hammer(Layouts::part(row->object(), "OnClick"), 2);
+    run(0.5);
+    EXPECT_EQ(own->_currentBehaviour(), MainQuest) << "a double tap is one";
     EXPECT_EQ(own->questdata, quests->_mainQeust);
     EXPECT_EQ(row->labelBrief->text(), "Drive the boars away");
     EXPECT_TRUE(shows(row->selectFx));

@@ -143,6 +143,8 @@ TEST_F(GameServiceTest, PlayersSeeEachOther)
     gao.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = 101, .vTo = {40, 0, 40}}}); // it was on its way
     EXPECT_EQ(service.player("Gao")->record.Pos.vPos.x, entry.x);
     EXPECT_EQ(lin.all<_PACKET_BROADCAST_CREATURE_REMOVE>().size(), 1);
+    EXPECT_EQ(gao.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = 101})->Pos.vPos.z, 184)
+        << "beside the gate";
     EXPECT_EQ(gao.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = 99})->nReturnCode,
               ErrorCode::ERROR_ZONE_NOT_EXIST);
 }

@@ -58,7 +58,7 @@ void UIArenaUserInfo::ShowGrade(const _ARENA_DATA& data)
         progressDailyReward->setValue(1);
     }
     labelPercent->setText(
-        data.fArenaGrade == 0 ? "-" : StringMng::Format(TableHelper::GetString(percent), std::ceil(data.fArenaGrade)));
+        data.fArenaGrade == 0 ? "" : StringMng::Format(TableHelper::GetString(percent), std::ceil(data.fArenaGrade)));
 }
 
 void UIArenaUserInfo::ShowLeague(const _ARENA_DATA& data)

@@ -93,7 +93,11 @@ void UISkillInfo::CheckEnableEquip()
     if (canLie) SetEquipValue(SkillManager::instance()->GetQuickSlot(skillID(), -1) != -1);
 }
 
-void UISkillInfo::OnChangeToggle() { toggleEquip->value() ? OnEquipSkill(this) : OnUnequipSkill(this); }
+void UISkillInfo::OnChangeToggle()
+{
+    TouchArea::awaitReply(); // a quick second tap does not change it back
+    toggleEquip->value() ? OnEquipSkill(this) : OnUnequipSkill(this);
+}
 
 // ---- The next level
 

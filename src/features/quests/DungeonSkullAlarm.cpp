@@ -58,8 +58,7 @@ void DungeonSkullAlarm::OnEnter() { NGUIManager::instance()->GetUI(NGType::Skull
 
 void DungeonSkullAlarm::CheckDungeonEnable()
 {
-    if (disable) return;
-    if (const _TABLE_SCHEDULE* const hours = FindDungeonSchedule()) SetDungeonEnable(hours->CheckEnable(), hours);
+    if (!disable) InvokeDungeonSwitch();
 }
 
 void DungeonSkullAlarm::SetDungeonEnable(bool enable, const _TABLE_SCHEDULE* tblSchedule)

@@ -91,8 +91,9 @@ TEST_F(InterSkillListTest, SkillsAreRaisedAndLieInSlotsAsThePlayerLeavesThem)
     // First the one, then the other: the first one no longer waits.
     tap(skill(leaf)->toggleEquip); // out of its slot
     EXPECT_EQ(shownSlots(), Slots());
-    tap(skill(leaf)->toggleEquip);
-    EXPECT_TRUE(areSlotsMarked());
+    Finger().hammer(skill(leaf)->toggleEquip->object(), 2);
+    run(0.5);
+    EXPECT_TRUE(areSlotsMarked()) << "a double tap is one";
     tap(skill(wing)->toggleEquip);
     EXPECT_FALSE(skill(leaf)->toggleEquip->value());
     tap(list->uiSkillPreset->skillSlots[2]);

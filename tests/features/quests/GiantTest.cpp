@@ -60,6 +60,9 @@ TEST_F(GiantTest, HisGraveIsOfferedWhileItIsOpen)
         run(seconds);
         return isOffered();
     };
+    const int32_t level = std::exchange(user().nPoint[+ePOINT::LEVEL], 1); // another character
+    EXPECT_FALSE(isOfferedAfter(22, 12, 0, 0.5));
+    user().nPoint[+ePOINT::LEVEL] = level;
     EXPECT_FALSE(isOfferedAfter(22, 9, 59, 30));
     run(32);
     EXPECT_TRUE(isOffered()) << "10:00";
