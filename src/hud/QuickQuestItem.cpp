@@ -138,7 +138,7 @@ void QuickQuestItem::OnClick()
     const bool isForDungeons = type == QUESTTYPE_ITEM || type == QUESTTYPE_DAILY || type == QUESTTYPE_MUNPA;
     if (GameData::Inst()->isInDungeon() && !isForDungeons && !goesOnHere(*questdata))
         return InterDungeonList::ExitDungeonMessageBox();
-    TouchArea::awaitReply(); // a quick second tap does not stop it
+    TouchArea::takeDoubleTapAsOne();
     switch (type) {
     case QUESTTYPE_EPIC: return questdata->QuickItemClick1(_CallbackOnClick);
     case QUESTTYPE_ITEM:

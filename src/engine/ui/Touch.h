@@ -64,6 +64,8 @@ public:
     /// a second, and for a moment after a later reply, also when it has been switched off and on meanwhile, as the rows of
     /// a list are.
     bool hasJustAsked() const;
+    /// For a click that a second one would undo, without a request: a quick one belongs to the first.
+    static void takeDoubleTapAsOne() { awaitReply(); }
 
     LAYOUT_FIELDS((rect_, "rect"))
 

@@ -260,7 +260,7 @@ void UIConstellation::OnToggleLoop() { continueType = toggleLoop->value() ? Cont
 void UIConstellation::OnToggleContinueEnchantStar()
 {
     if (toggleContinueEnchantStar->value()) {
-        TouchArea::awaitReply(); // a quick second tap does not stop it
+        TouchArea::takeDoubleTapAsOne();
         Analytics::LogEvent("constellation_enhance");
         raisedStar = curStarItem ? curStarItem->tblID : 0;
         return OnEnchantStar();

@@ -95,7 +95,7 @@ void UISkillInfo::CheckEnableEquip()
 
 void UISkillInfo::OnChangeToggle()
 {
-    TouchArea::awaitReply(); // a quick second tap does not change it back
+    TouchArea::takeDoubleTapAsOne();
     toggleEquip->value() ? OnEquipSkill(this) : OnUnequipSkill(this);
 }
 
