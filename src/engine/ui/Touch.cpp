@@ -122,12 +122,18 @@ std::shared_ptr<const void> TouchArea::awaitReply()
     const auto& clicked = Current<TouchArea>::get();
     if (!clicked) return nullptr;
     if (clicked->awaitsReply()) return clicked->reply_.lock(); // one click can ask for several things
-    const double now = Time::real();
-    clicked->askedUntil_ = now + 0.5;
-    const std::shared_ptr<const double> since(new double(now), [clicked = Ref(clicked)](const double* since) {
-        delete since;
-        if (clicked) clicked->askedUntil_ = std::max(clicked->askedUntil_, Time::real() + 0.4);
-    });
+    struct Awaited
+    {
+        Ref<TouchArea> area;
+        double since;
+        ~Awaited()
+        {
+            if (area) area->askedUntil_ = std::max(area->askedUntil_, Time::real() + 0.4);
+        }
+    };
+    const auto awaited = std::make_shared<Awaited>(clicked, Time::real());
+    clicked->askedUntil_ = awaited->since + 0.5;
+    const std::shared_ptr<const double> since(awaited, &awaited->since);
     clicked->reply_ = since;
     return since;
 }

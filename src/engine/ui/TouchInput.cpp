@@ -22,6 +22,7 @@ float unitsPerPixel()
     return root ? root->pixelSizeAdjustment() : 1;
 }
 bool isBack(int key) { return key == Key::Escape || key == Key::Back; }
+
 /// Taps that follow each other quickly on one place. The first one may have closed a window or removed a row, and something
 /// else has come under the finger.
 class TapSeries

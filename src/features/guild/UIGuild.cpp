@@ -54,9 +54,10 @@ void UIGuild::RequestLoadMunpa(uint32_t id, Action actionDone)
                 [] { window<InterGuild>(NGType::Guild)->OnClose(false); });
         const auto munpa = std::make_shared<LoadMunpa>(fromJson<LoadMunpa>(*reply));
         if (munpa->munpaid == 0) { // it has been dissolved
+            constexpr uint32_t noSuchGuild = 710;
             const auto shown = shownWindow<InterGuild>(NGType::Guild);
             if (!shown || !shown->uiGuild->isActive()) return;
-            MessageBox::Set(TableHelper::GetString(710));
+            MessageBox::Set(TableHelper::GetString(noSuchGuild));
             return shown->OnClose(true);
         }
         _sLoadMunpa = munpa;

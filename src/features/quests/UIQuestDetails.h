@@ -33,7 +33,8 @@ public:
 protected:
     void ShowDetails(const Held<QuestInfo>& quest);
     bool IsIn(eQUESTSTATE state) const { return _qData && _qData->eQuestState == state; }
-    /// Has it done at once, if the player agrees to the price. The action hears of its new record, and of what is left to the player.
+    /// Has it done at once, if the player agrees to the price. The action hears of its new record, and of what is left to
+    /// the player.
     void Complete(Callback<void(const struct _PACKET_RESPONSE_QUEST_COMPLETE&)> actionDone);
     /// The action runs when the player has the reward.
     void TakeReward(Callback<void(const struct _PACKET_RESPONSE_QUEST_REWARD&)> actionDone);
