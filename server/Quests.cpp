@@ -200,8 +200,9 @@ _QUEST_DATA Quests::another(eQUESTTYPE type) const
 
 void Quests::defeated(const _TABLE_CREATURE& creature)
 {
-    count(QUESTTRIGGER_KILL_MONSTER_ALL, 0);
     count(QUESTTRIGGER_KILL_MONSTER_ID, creature.dwID);
+    if (creature.dwType == eCREATURETYPE::COLLECT) return;
+    count(QUESTTRIGGER_KILL_MONSTER_ALL, 0);
     count(QUESTTRIGGER_KILL_MONSTER_GRADE, creature.dwGrade);
     count(QUESTTRIGGER_KILL_MONSTER_GROUP, creature.dwCreatureGroup);
 }

@@ -31,7 +31,7 @@ public:
     void renewGuildQuests();
 
     // ---- Something that quests may ask for
-    void defeated(const _TABLE_CREATURE& creature); // or gathered
+    void defeated(const _TABLE_CREATURE& creature); // or gathered: that counts only for who asks for its kind
     /// Achievements and events hear of it as well. `value`: which, such as a creature; 0 when there is only one kind.
     void count(eQUESTTRIGGER what, int32_t value, int32_t times = 1);
     /// The story does not wait for tomorrow: what the player cannot do before that counts as done.

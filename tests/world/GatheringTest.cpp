@@ -80,6 +80,12 @@ TEST_F(GatheringTest, WhoGathersFirstGetsIt)
     EXPECT_FALSE(service.last<_PACKET_REQUEST_PLAYER_COLLECT>());
     run(2.5);
     EXPECT_EQ(owned(), before + 1);
+    constexpr int32_t threeGinseng = 10401, firstHunt = 10001;
+    const auto counted = [this](int32_t achievement) {
+        return std::ranges::find(player.record.AchieveData, achievement, &_ACHIEVE_DATA::nAchieveID)->nCount;
+    };
+    EXPECT_EQ(counted(threeGinseng), 1);
+    EXPECT_EQ(counted(firstHunt), 0) << "a herb is no monster";
     EXPECT_FALSE(entities->FindID(herbs[0]));
     EXPECT_FALSE(shows());
     ASSERT_EQ(client.all<_PACKET_BROADCAST_CREATURE_COLLECT>().size(), 1u);
