@@ -1,9 +1,11 @@
 #include "hud/InterBuff.h"
 
 #include "core/StringMng.h"
-#include "device/GLinkController.h"
+#include "device/InterWebView.h"
 #include "device/Purchase.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "engine/Settings.h"
 #include "engine/Timed.h"
 #include "features/arena/ArenaManager.h"
 #include "hud/InterRevive.h"
@@ -244,4 +246,8 @@ void InterBuff::OnBtnClose()
     objPopup->setActive(false);
 }
 
-void InterBuff::OnButtonCafe() { GLinkController::instance()->OnClickGlinkButton(); }
+void InterBuff::OnButtonCafe()
+{
+    InterWebView::OpenUrl(Settings::text("CommunityPage", "https://example.com/community"),
+                          Localization::text("Community"));
+}
