@@ -8,6 +8,7 @@
 #include "features/quests/TutorialManager.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
+#include "ui/TempMessage.h"
 #include "world/EntityMgr.h"
 
 LAYOUT_COMPILED_HERE(QuickQuestItem)
@@ -19,6 +20,8 @@ PART("UI/Parts/QuickQuestItem.json", QuickQuestItem)
 using enum eQUESTSTATE;
 using enum eQUESTTYPE;
 using Behaviour = EntityMyself::CurrentBehaviour;
+
+constexpr uint32_t noMore = 870;
 
 bool isPlayed(const QuestInfo& quest, const EntityMyself& own)
 {
@@ -77,7 +80,7 @@ void QuickQuestItem::setQuickItem()
 
 void QuickQuestItem::LevelCheck(int32_t level)
 {
-    constexpr uint32_t fromLevel = 448, noMore = 870;
+    constexpr uint32_t fromLevel = 448;
     const bool isTooYoung = level < questdata->dwQuestLevel;
     const bool isOver = !isTooYoung && QuestManager::instance()->_mainQeustEndComplete;
     bLimitQuest = isTooYoung || isOver;
@@ -131,6 +134,8 @@ void QuickQuestItem::OnClick()
     const auto own = EntityMgr::instance()->_MyChar;
     if (own && own->_bIsDead) return;
     constexpr int32_t whyNot = 2600, atOnce = 2;
+    if (bLimitQuest && QuestManager::instance()->_mainQeustEndComplete)
+        return TempMessage::AddMessage(TableHelper::GetString(noMore));
     if (bLimitQuest) return TutorialManager::CheckTutorialButtonClick(whyNot, atOnce, nullptr);
     if (!questdata) return;
 

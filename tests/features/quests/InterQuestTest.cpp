@@ -3,6 +3,8 @@
 #include "features/quests/InterNpcQuest.h"
 #include "features/quests/InterQuestAZMessage.h"
 #include "features/quests/InterQuestResult.h"
+#include "hud/BalloonMySelf.h"
+#include "hud/UIEntityText.h"
 #include "player/UserItems.h"
 #include "server/Dungeons.h"
 #include "server/Zone.h"
@@ -10,6 +12,7 @@
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "ui/MessagePopup.h"
+#include "ui/TempMessage.h"
 #include "WithQuests.h"
 
 namespace
@@ -210,6 +213,26 @@ TEST_F(InterQuestTest, TheStoryDoesNotWaitForTomorrow)
         return quests->_mainQeust->QuestID == lastOne;
     };
     EXPECT_TRUE(waitFor(isThere, 120)) << quests->_mainQeust->QuestID << ", " << +quests->_mainQeust->eQuestState;
+}
+
+TEST_F(InterQuestTest, AfterTheStoryThereIsMoreToDo)
+{
+    constexpr int32_t lastOne = 1007, auntSu = 2004;
+    recordOf(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = 1902, .eQuestState = QUESTSTATE_COMPLETE};
+    Pilot::goTo(forest);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
+    beginWith({.nQuestID = lastOne, .eQuestState = QUESTSTATE_COMPLETE}); // also who has lost a level since
+    ASSERT_TRUE(waitFor([this] { return static_cast<bool>(entities->GetEntityFromNPC_ID(auntSu)); }));
+    own->SetPos(entities->GetEntityFromNPC_ID(auntSu)->entityGO->worldPosition() + Vec3(0, 0, -2), {}, true);
+    const auto prompt = own->entityText->balloonMySelf;
+    ASSERT_TRUE(waitFor([&] { return prompt->object()->isActive(); }, 10));
+    tap(prompt->button);
+    const auto lines = window<TempMessage>(NGType::TempMessage)->uiTableCenter->items();
+    ASSERT_EQ(lines.size(), 1);
+    EXPECT_EQ(lines[0]->get<Label>()->text(), "You have finished the story so far.");
+    EXPECT_FALSE(tracker->mainQuestItem()->isActive());
+    EXPECT_TRUE(tracker->uiQuickQuest->dailyQuestItemInfo->isOn() &&
+                tracker->uiQuickQuest->weeklyQuestItemInfo->isOn());
 }
 
 TEST_F(InterQuestTest, OtherHerbsDoNotEndTheStory)
