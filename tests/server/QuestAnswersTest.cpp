@@ -264,4 +264,6 @@ TEST_F(QuestAnswersTest, TheMainQuestsLeadFromOneToTheNext)
         speaks(row->dwTalkStart, std::max(row->dwTalkStart, row->dwTalkEnd));
         EXPECT_TRUE(row->dwNextIndex == 0 || tables.mTableTutorial.Find(row->dwNextIndex)) << row->dwID;
     }
+    for (int32_t window = 2000; window <= 2900; window += 100) // at their first opening
+        EXPECT_TRUE(tables.mTableTutorial.Find(window)) << window;
 }

@@ -71,6 +71,9 @@ Ref<IconSlot> slotOfItem(const ItemGrid& grid, int32_t itemID)
     return found;
 }
 
+/// The last touch has led to a question, or to a request.
+bool isAnswerAwaited() { return MessageBox::top() || NGUIManager::instance()->IsLoadedActive(NGType::Wait); }
+
 /// Whether a finger reaches it, or would without the tutorial. A step that nobody has to touch also shows what is
 /// switched off.
 bool canTouch(const Ref<GameObject>& object, const Ref<GameObject>& tutorial, const _TABLE_TUTORIAL& row)
@@ -132,6 +135,7 @@ void InterTutorial::SetTutorialTrigger(const Ref<GameObject>& go)
 void InterTutorial::OnOpen()
 {
     bExitTutorial = false;
+    isFirst_ = true;
     NGUIBehaviour::OnOpen();
 }
 
@@ -229,6 +233,7 @@ Task InterTutorial::NextStep()
     selectedButtonObj = nullptr;
     co_await Seconds(opening);
     if (NGUIManager::instance()->IsLoadedActive(NGType::MainSubMenu)) co_await Seconds(openingSubMenu);
+    isFirst_ = false;
     PlayTutorial(0);
 }
 
@@ -286,8 +291,13 @@ Task InterTutorial::PointTo(const _TABLE_TUTORIAL* row)
     for (;;) {
         HideAll();
         ShowExit(true);
-        for (const double start = Time::game(); !FindTarget(row->dwCheckTrigger);) {
+        for (double start = Time::game(); !FindTarget(row->dwCheckTrigger);) {
+            if (!isFirst_ && isAnswerAwaited()) start = Time::game();
             onlyWaits_ = Time::game() - start > opening;
+            if (onlyWaits_ && !isFirst_) { // the player has done already what it is about
+                OnClose(false);
+                co_return;
+            }
             co_await Seconds(looksAgain);
         }
         onlyWaits_ = false;

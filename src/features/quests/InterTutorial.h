@@ -13,7 +13,7 @@ struct _TABLE_TUTORIAL;
 /// one shows a short message. TutorialManager starts it.
 ///
 /// It takes the screen only while a finger can reach what it points to. When that is not there, or goes away, the player
-/// can do everything, and leave the tutorial.
+/// can do everything, and leave the tutorial. The first step waits for it, a later one ends the tutorial.
 class InterTutorial : public NGUIBehaviour
 {
 public:
@@ -83,5 +83,6 @@ private:
     Rect target_, hole_;               // on the screen, in the window's space
     bool canExit_ = true, bExitTutorial = false;
     bool onlyWaits_ = false; // for a control that does not come
+    bool isFirst_ = true;    // of its chain
     int32_t curTalk = 0, endTalk = 0;
 };

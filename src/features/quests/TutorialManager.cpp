@@ -122,9 +122,10 @@ Task TutorialManager::WaitFor(int32_t step, Ref<GameObject> object)
         SendTutorRegister(step);
     co_await Until([&] { return !object || object->isActive(); });
     co_await NextFrame();
-    if (!object && waitNum == step) waitNum = 0;
     if (object && waitNum != 0 && !InterTutorial::IsExplaining() && hasWhatItExplains(step))
         OpenTutorial(whenShown, std::exchange(waitNum, 0));
+    else if (waitNum == step)
+        waitNum = 0; // another time: until then, it keeps no other one back
 }
 
 void TutorialManager::OpenTutorial(int32_t type, int32_t step)

@@ -69,6 +69,20 @@ TEST_F(TutorialsTest, TheFirstAchievement)
     EXPECT_EQ(found->eAchieveState, eACHIEVESTATE::ACHIEVESTATE_COMPLETE);
 }
 
+TEST_F(TutorialsTest, WhatHasBeenDoneBeforeIsNotPointedAt)
+{
+    reachLevel(player, 5);
+    isInTheForest();
+    server::Quests(player).defeated(*service.tables.mTableCreature.Find(boar));
+    Pilot::openWindow("Achievement");
+    Pilot::press("InterAchievement.buttonRewardAll");
+    run(1);
+    NGUIManager::instance()->GetUI(NGType::Achievement, false)->OnClose(false);
+    begin({.nQuestID = 1005});
+    follow();
+    EXPECT_TRUE(shows(NGType::Achievement));
+}
+
 TEST_F(TutorialsTest, AQuestOfTheDay)
 {
     reachLevel(player, 5);
