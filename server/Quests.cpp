@@ -154,9 +154,11 @@ void Quests::startDay()
     left(QUESTCOUNT_DAILY_POINT) = 0;
     player_.point(ePOINT::PLAYTIME) = 0;
     player_.record.nLimitDonate = {};
-    for (const eQUESTTYPE type : {QUESTTYPE_DAILY_REWARD, QUESTTYPE_EVENT, QUESTTYPE_DAILY_POINT,
-                                  QUESTTYPE_DAILY_POINT_REWARD, QUESTTYPE_SEASON_DAILY})
+    for (const eQUESTTYPE type :
+         {QUESTTYPE_DAILY_REWARD, QUESTTYPE_DAILY_POINT, QUESTTYPE_DAILY_POINT_REWARD, QUESTTYPE_SEASON_DAILY})
         for (_QUEST_DATA& quest : places(type)) quest = {};
+    for (_QUEST_DATA& quest : places(QUESTTYPE_EVENT))
+        if (quest.eQuestState == QUESTSTATE_COMPLETE) quest = {}; // who is still at it goes on
     Dungeons(player_).startDay();
     Events(player_).startDay();
     Attendance(player_).startDay();

@@ -27,6 +27,17 @@ Ref<Entity> questTarget()
     return quest ? EntityMgr::instance()->GetEntityFromNPC_ID(quest->Target) : nullptr;
 }
 
+constexpr int32_t lastFunction = 10'000; // greater numbers in dwEvent01 are event quests
+
+/// Who has an event quest has nothing to say while the player is at it.
+bool hasSomething(const _TABLE_CREATURE& row)
+{
+    if (row.dwEvent01 <= lastFunction) return row.dwEvent01 != 0;
+    const auto quest = QuestManager::instance()->_eventQeust;
+    return quest &&
+           (quest->eQuestState == eQUESTSTATE::QUESTSTATE_NONE || quest->eQuestState == eQUESTSTATE::QUESTSTATE_REWARD);
+}
+
 /// What the NPCs with this dwEvent01 open.
 struct Function
 {
@@ -52,6 +63,7 @@ void serve(const Ref<Entity>& en)
 
     constexpr int32_t offered = 111;
     if (row->dwEvent01 == offered) return windows->OpenNpcUI({offered});
+    if (row->dwEvent01 > lastFunction) return QuestManager::instance()->RunEventQuest(row->dwEvent01);
     const auto* const function = std::ranges::find(functions, row->dwEvent01, &Function::event);
     if (function == std::end(functions)) return;
     const auto window = windows->GetUI(function->window, true);
@@ -72,7 +84,7 @@ void BalloonMySelf::BalloonMySelfCtrl(const Ref<Entity>& en, float dis)
     if (!target || talks) return Hide();
     if (en != target && row->dwEvent01 == 0) return;
 
-    const bool isNear = dis < activeDistance, shows = object()->isOn();
+    const bool isNear = dis < activeDistance && (en == target || hasSomething(*row)), shows = object()->isOn();
     if (isNear && !shows) {
         nearEntity.push_back(en);
         Show();

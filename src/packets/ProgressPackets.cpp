@@ -272,5 +272,6 @@ int32_t ProgressPackets::onRefresh(const Held<_PACKET_RESPONSE_REFRESH>& reply)
     game->SetServerTime(reply->ServerTime);
     InterAttend::Renew();
     SeasonpassMng::instance()->RefreshQuest();
+    QuestManager::instance()->Renew();
     return reply->nReturnCode;
 }

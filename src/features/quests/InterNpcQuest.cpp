@@ -169,10 +169,7 @@ void InterNpcQuest::TakeReward(const QuestInfo& quest, const _PACKET_RESPONSE_QU
 {
     const auto quests = QuestManager::instance();
     quests->RemoveQuest(quest.QuestID);
-    if (quest.isType(QUESTTYPE_EVENT)) {
-        if (quests->_eventQuestRewardFX) quests->_eventQuestRewardFX->setActive(false);
-        return tracker()->UpdateEventItem();
-    }
+    if (quest.isType(QUESTTYPE_EVENT)) return;
     quests->QuestUpdate(reply.NextQuestData);
     if (quest.isType(QUESTTYPE_WEEKLY)) {
         auto& counts = GameData::Inst()->_UserData->nQuestCount;

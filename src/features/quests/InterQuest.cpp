@@ -123,6 +123,17 @@ void InterQuest::CheckBadgePath(Callback<void(bool)> actionResult)
                  hasNews(*quests, Sub));
 }
 
+void InterQuest::Renew()
+{
+    UpdateTab();
+    uiMainQuest->UpdateData();
+    uiDailyQuest->UpdateData();
+    uiWeeklyQuest->SetData();
+    uiSubQuest->ShowTodayCount();
+    uiSubQuest->ResetButtonEnableCheck();
+    CheckNewContent(false);
+}
+
 void InterQuest::DailyUpdateData()
 {
     uiDailyQuest->UpdateData();

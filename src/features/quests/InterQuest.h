@@ -37,6 +37,7 @@ public:
     void OnOpenClearQuest();
 
     // ---- What it shows has changed
+    void Renew(); // all of it: after a login, or at midnight
     void DailyUpdateData();
     void WeeklySetData();
     /// In the tab of 8 main, 6 daily, 7 weekly, 2 secondary quests.

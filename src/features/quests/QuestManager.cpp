@@ -43,11 +43,6 @@ bool isLast(const _QUEST_DATA& record)
 
 Ref<InterQuickQuest> tracker() { return window<InterQuickQuest>(NGType::QuickQuest); }
 
-void hide(const Ref<GameObject>& mark)
-{
-    if (mark) mark->setActive(false);
-}
-
 std::vector<uint32_t> lines(int32_t first, int32_t last)
 {
     std::vector<uint32_t> lines;
@@ -129,9 +124,6 @@ void QuestManager::TakeOrAdd(QuestMap& quests, const _QUEST_DATA& record, eQUEST
 void QuestManager::QuestInit(std::span<const _QUEST_DATA> quests)
 {
     QuestClear();
-    auto& limits = TableManager::instance()->mTableContentLimit;
-    if (const auto* const limit = limits.Find(dailyContent)) limitDaiyD = limit->dwReqQuest;
-    if (const auto* const limit = limits.Find(weeklyContent)) limitWeekyID = limit->dwReqQuest;
     login_ = startTask(WaitEntityMyself({quests.begin(), quests.end()}));
 }
 
@@ -154,8 +146,13 @@ Task QuestManager::WaitEntityMyself(std::vector<_QUEST_DATA> quests)
     co_await Until([] { return ownCharacter() && ownCharacter()->info; });
     for (const _QUEST_DATA& quest : quests)
         if (quest.nQuestID != 0) Guard("a quest", [&] { Route(quest); });
-    if (!_weeklyQeust) tracker()->UpdateWeeklyItem();
-    if (!_subQeust) tracker()->UpdateSubItem();
+
+    // The line may have been lost after the player had given one up, before he heard of it.
+    const auto own = ownCharacter();
+    const auto isWaiting = [](const auto& quest) { return !quest || quest->eQuestState == QUESTSTATE_NONE; };
+    if (own && own->_currentBehaviour() == Behaviour::MainQuest && isWaiting(_mainQeust) && !isWaiting(own->questdata))
+        own->SetCurrentBehaviour(Behaviour::Normal);
+    Renew();
     ShowReward();
 }
 
@@ -206,10 +203,17 @@ void QuestManager::UpdateMainQuest(const _QUEST_DATA& quest)
         _mainQeust = makeQuest(quest, QUESTTYPE_EPIC);
         _mainQeustEndComplete = isLast(quest);
     }
-    if (quest.eQuestState != before) ShowQuestMark();
-    if (quest.eQuestState == QUESTSTATE_REGIST && quest.nQuestID == limitDaiyD) tracker()->UpdateDailyItem();
-    if (quest.eQuestState == QUESTSTATE_REGIST && quest.nQuestID == limitWeekyID) tracker()->UpdateWeeklyItem();
+    if (quest.eQuestState == before) return tracker()->UpdateMainItem();
+    ShowQuestMark();
+    ShowMainQuest();
+}
+
+/// In the tracker, with the quests that it has opened.
+void QuestManager::ShowMainQuest()
+{
     tracker()->UpdateMainItem();
+    tracker()->UpdateDailyItem();
+    tracker()->UpdateWeeklyItem();
 }
 
 void QuestManager::UpdateSubQuest(const _QUEST_DATA& quest)
@@ -300,6 +304,11 @@ void QuestManager::UpdateWeeklyQuest(const _QUEST_DATA& quest)
 void QuestManager::UpdateGuildQuest(const _QUEST_DATA& quest)
 {
     TakeOrAdd(_guildQeust, quest, QUESTTYPE_MUNPA, anyNumber);
+    ShowGuildQuests();
+}
+
+void QuestManager::ShowGuildQuests()
+{
     const auto windows = NGUIManager::instance();
     const auto guild = windows->GetUI(NGType::Guild, false).as<InterGuild>();
     if (guild && guild->uiGuild && guild->uiGuild->quest) guild->uiGuild->quest->UpdateData();
@@ -312,25 +321,26 @@ void QuestManager::UpdateGuildQuest(const _QUEST_DATA& quest)
 
 void QuestManager::UpdateEventQuest(const _QUEST_DATA& quest)
 {
-    if (!_eventQeust || _eventQeust->QuestID != quest.nQuestID) {
+    const bool isUnderWay = quest.eQuestState == QUESTSTATE_REGIST || quest.eQuestState == QUESTSTATE_REWARD;
+    if (isUnderWay && _eventQeust && _eventQeust->QuestID == quest.nQuestID)
+        take(*_eventQeust, quest);
+    else
         _eventQeust = makeQuest(quest, QUESTTYPE_EVENT);
-        ShowEventReward();
-    } else if (quest.eQuestState == QUESTSTATE_COMPLETE) {
-        hide(_eventQuestRewardFX);
-    } else if (take(*_eventQeust, quest)) {
-        if (quest.eQuestState == QUESTSTATE_REGIST) hide(_eventQuestFX);
-        ShowEventReward();
-    }
-    tracker()->UpdateEventItem();
+    ShowEventQuest();
 }
 
-/// Who has it gets a mark.
-void QuestManager::ShowEventReward()
+/// In the tracker, and over who offers it or has its reward.
+void QuestManager::ShowEventQuest()
 {
-    if (!_eventQeust || _eventQeust->eQuestState != QUESTSTATE_REWARD) return;
-    _eventQuestFXTarget = _eventQeust->rewardTarget;
-    if (const auto npc = EntityMgr::instance()->FindTblID(_eventQuestFXTarget).as<EntityNpc>())
-        npc->LoadEventQuestRewardFx();
+    tracker()->UpdateEventItem();
+    const auto show = [this](const Ref<GameObject>& mark, eQUESTSTATE state) {
+        if (mark) mark->setActive(_eventQeust && _eventQeust->eQuestState == state);
+    };
+    show(_eventQuestFX, QUESTSTATE_NONE);
+    show(_eventQuestRewardFX, QUESTSTATE_REWARD);
+    if (!_eventQeust) return;
+    for (const int32_t who : {_eventQeust->Target, _eventQeust->rewardTarget})
+        if (const auto npc = EntityMgr::instance()->FindTblID(who).as<EntityNpc>()) npc->LoadEventQuestFx();
 }
 
 // ---- Dungeons that wait for the player
@@ -401,7 +411,7 @@ void QuestManager::GiveUp(const _QUEST_DATA& quest)
     _mainQeust->eQuestState = QUESTSTATE_NONE; // others may still hold it
     _mainQeust = makeQuest(quest, QUESTTYPE_EPIC);
     ShowQuestMark();
-    tracker()->UpdateMainItem();
+    ShowMainQuest();
     ShowReward();
 }
 
@@ -433,7 +443,7 @@ void QuestManager::RemoveQuest(int32_t questID)
     case QUESTTYPE_ARENA: return _dungeonEnter.Remove(questID);
     case QUESTTYPE_SEASON_DAILY:
     case QUESTTYPE_SEASON_WEEKLY: return SeasonpassMng::instance()->RemoveQuest(questID);
-    case QUESTTYPE_EVENT: return drop(_eventQeust);
+    case QUESTTYPE_EVENT: drop(_eventQeust); return ShowEventQuest();
     default: return;
     }
 }
@@ -442,6 +452,13 @@ void QuestManager::SetQuestCount(int32_t count)
 {
     GameData::Inst()->_UserData->nQuestCount[+QUESTCOUNT_ITEM] = count;
     tracker()->UpdateSubItem();
+}
+
+void QuestManager::Renew()
+{
+    tracker()->uiQuickQuest->UpdateQuickQuest();
+    ShowGuildQuests();
+    showOrMark<InterQuest>(NGType::Quest, [](InterQuest& quests) { quests.Renew(); });
 }
 
 // ---- What the player does
@@ -462,7 +479,9 @@ void QuestManager::ReqQuestRegist(int32_t questID, Callback<void(const _QUEST_DA
 
 void QuestManager::RunEventQuest(int32_t questID)
 {
-    if (_eventQeust && _eventQeust->eQuestState == QUESTSTATE_NONE) _eventQeust->ChangeEventResist({});
+    if (!_eventQeust) return;
+    if (_eventQeust->eQuestState == QUESTSTATE_NONE) _eventQeust->ChangeEventResist({});
+    if (_eventQeust->eQuestState == QUESTSTATE_REWARD) _eventQeust->ChangeEventReward({});
 }
 
 // ---- Questions

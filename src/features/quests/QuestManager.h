@@ -19,15 +19,13 @@ public:
     QuestMap _dailyQeust, _guildQeust, _dungeonEnter;
     std::map<int32_t, _QUEST_DATA> _clearQeust; // rewards for so many quests, or for a whole zone, by their ids
     int32_t _currentClearQuestID = 0;           // the zone whose reward waits
-    int32_t limitDaiyD = 0, limitWeekyID = 0;   // who accepts these has quests of the day, and of the week
     bool _mainQeustEndComplete = false;         // the player has done the last one of the main chain
     bool _isNpcTalking = false;
     // Something new is in these tabs of the window.
     bool _newMainCondition = false, _newDailyCondition = false, _newWeeklyCondition = false, _newSubCondition = false;
     // The marks over those who have the event quest and its reward. There is one of each.
     Ref<GameObject> _eventQuestFX, _eventQuestRewardFX;
-    int32_t _eventQuestFXTarget = 0; // who has its reward: of the creature table
-    TaskHandle waitingTalk;          // until somebody is there who talks of a quest; only the newest counts
+    TaskHandle waitingTalk; // until somebody is there who talks of a quest; only the newest counts
 
     // ---- What the server says
     /// All that a character has, who may still be on his way.
@@ -47,13 +45,15 @@ public:
     void RemoveQuest(int32_t questID);
     /// So many scrolls can still be used today.
     void SetQuestCount(int32_t count);
+    /// All that shows them, after a login or at midnight: then others are left to the player.
+    void Renew();
     /// The player has left the party.
     void DeleteAllDungeonEnter();
 
     // ---- What the player does
     /// Accepts one. The callback hears of its new record, or null when that has failed.
     void ReqQuestRegist(int32_t questID, Callback<void(const _QUEST_DATA*)> done = {});
-    /// Starts the event quest.
+    /// Who has the event quest offers it, or gives its reward.
     void RunEventQuest(int32_t questID);
 
     // ---- Questions
@@ -84,7 +84,9 @@ private:
     Task RewardLater(Held<QuestInfo> quest);
     void ShowReward() const;
     void ShowQuestMark() const;
-    void ShowEventReward();
+    void ShowMainQuest();
+    void ShowGuildQuests();
+    void ShowEventQuest();
 
     bool NewConditionItem(eQUESTTYPE kind) const;
     bool CheckDailyCont() const;

@@ -66,6 +66,8 @@ public:
     /// The player has a reward: the next scroll that he has chosen begins.
     void CheckSequence();
     void ResetButtonEnableCheck();
+    /// How many scrolls can still be used today.
+    void ShowTodayCount();
 
     Ref<Table> uiTable;
     Template<UISubQuestItem> questItem;
@@ -89,7 +91,6 @@ protected:
 
 private:
     void SetData();
-    void ShowTodayCount();
     void Select(const Ref<UISubQuestItem>& row, bool isSelected);
     void ShowSelection();
 

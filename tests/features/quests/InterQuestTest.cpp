@@ -158,6 +158,24 @@ TEST_F(InterQuestTest, WhatWasGivenUpBeginsAnew)
     EXPECT_EQ(row->labelCount->text(), "1/3");
 }
 
+TEST_F(InterQuestTest, WhatWasGivenUpIsNotPlayedOnAfterALostLine)
+{
+    constexpr int32_t fiveBoars = 1003;
+    reachLevel(player, 2);
+    beginWith({.nQuestID = fiveBoars, .eQuestState = QUESTSTATE_REGIST, .nCount = {1}});
+    touch(tracker->mainQuestItem());
+    openBook();
+    const auto row = [this] { return zones().at(0)->subTable->items().at(2)->get<UIMainQuestListSubItem>(); };
+    ASSERT_EQ(own->_currentBehaviour(), EntityMyself::CurrentBehaviour::MainQuest);
+    server::Quests(player).cancel(fiveBoars); // the reply is lost with the line
+    service.dropLines();
+    ASSERT_TRUE(waitFor([&] { return quests->_mainQeust && quests->_mainQeust->eQuestState == QUESTSTATE_NONE; }));
+    run(0.5);
+    EXPECT_FALSE(row()->objRun->object()->isActive());
+    EXPECT_EQ(own->_currentBehaviour(), EntityMyself::CurrentBehaviour::Normal);
+    EXPECT_EQ(tracker->mainQuestItem()->labelBrief->text(), "Touch to start");
+}
+
 TEST_F(InterQuestTest, TheTrackerLeadsOutOfADungeonOnlyWhenTheQuestDoes)
 {
     MessageBox::Inst();
@@ -213,6 +231,7 @@ TEST_F(InterQuestTest, TheStoryDoesNotWaitForTomorrow)
         return quests->_mainQeust->QuestID == lastOne;
     };
     EXPECT_TRUE(waitFor(isThere, 120)) << quests->_mainQeust->QuestID << ", " << +quests->_mainQeust->eQuestState;
+    EXPECT_TRUE(tracker->uiQuickQuest->weeklyQuestItemInfo->isOn());
 }
 
 TEST_F(InterQuestTest, AfterTheStoryThereIsMoreToDo)

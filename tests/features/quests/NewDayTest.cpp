@@ -1,0 +1,78 @@
+#include "../../SampleIds.h"
+#include "hud/BalloonMySelf.h"
+#include "hud/UIEntityText.h"
+#include "tables/rows/CreatureRows.h"
+#include "WithQuests.h"
+
+/// The client stays open over midnight.
+class NewDayTest : public WithQuestWindow
+{
+protected:
+    static constexpr int32_t mei = 2002;
+    const Ref<UIQuickQuest> list = tracker->uiQuickQuest;
+
+    NewDayTest()
+    {
+        MessageBox::Inst();
+        reachLevel(player, 5);
+    }
+    void sleep()
+    {
+        service.setNow(service.now().date() + TimeSpan::days(1) - TimeSpan::seconds(10));
+        run(20);
+    }
+    void defeat(int32_t creature, int count)
+    {
+        while (count-- > 0) server::Quests(player).defeated(*service.tables.mTableCreature.Find(creature));
+    }
+    /// The player touches "Talk" beside Tea Mei, listens, and does what she wants.
+    void talk(const std::string& button)
+    {
+        const auto prompt = own->entityText->balloonMySelf;
+        const auto comes = [&] {
+            const auto her = entities->GetEntityFromNPC_ID(mei);
+            if (her && !own->distanceCheck(her->entityGO->worldPosition(), 2)) // she walks about
+                own->SetPos(her->entityGO->worldPosition() + Vec3(0, 0, -1), {}, true);
+            return her && prompt->object()->isActive();
+        };
+        ASSERT_TRUE(waitFor(comes));
+        tap(prompt->button);
+        ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 10));
+        Pilot::press("InterNpcTalk.skipButton");
+        run(0.5);
+        Pilot::press("InterNpcQuest." + button);
+        run(1);
+    }
+};
+
+TEST_F(NewDayTest, TeaForEveryoneGoesOnAndIsThereAgain)
+{
+    beginWith({.nQuestID = letter});
+    talk("btnAccept");
+    EXPECT_FALSE(quests->_eventQuestFX->isOn());
+    sleep();
+    defeat(boar, 3);
+    defeat(bandit, 2);
+    sleep();
+    EXPECT_TRUE(quests->_eventQuestRewardFX->isOn());
+    talk("btnOk");
+    EXPECT_FALSE(quests->_eventQuestRewardFX->isOn() || list->eventQuestTitle->isActive());
+    sleep();
+    EXPECT_TRUE(quests->_eventQuestFX->isOn());
+    talk("btnAccept");
+    EXPECT_TRUE(list->eventQuestTitle->isActive());
+}
+
+TEST_F(NewDayTest, WhatIsLeftIsCountedAnew)
+{
+    for (auto* counts : {&player.record.nQuestCount, &user().nQuestCount})
+        (*counts)[+eQUESTCOUNT::QUESTCOUNT_DAILY] = (*counts)[+eQUESTCOUNT::QUESTCOUNT_ITEM] = 0;
+    beginWith({.nQuestID = letter, .eQuestState = QUESTSTATE_REGIST});
+    own->info->nLevel = 30;
+    openBook();
+    EXPECT_FALSE(list->dailyQuestItemInfo->isOn() || book->_new[1]->isOn());
+    sleep();
+    EXPECT_EQ(list->dailyQuestInfoTitle->text(), "Quests of the day that wait: 12");
+    EXPECT_TRUE(list->dailyQuestItemInfo->isOn() && book->_new[1]->isOn());
+    EXPECT_EQ(book->uiSubQuest->labelTodayCount->text(), "10/10");
+}
