@@ -162,6 +162,7 @@ void Quests::startDay()
     Attendance(player_).startDay();
     startTeamDay(player_);
     SingleArena::startDay(player_);
+    player_.endTitles();
 }
 
 void Quests::tellDay() const
