@@ -614,8 +614,8 @@ TEST_F(GameServiceTest, ACharacterThatCannotBeSavedIsNotMadeAndItsNameStaysFree)
     const auto id = client.web("login", {{"authtype", 1}, {"account", "me"}})["accountid"];
     const auto make = [&] {
         return client
-            .web("registplayer", {{"accountid", id}, {"nickname", "Lin"}, {"class", 2}, {"faction", 1}, {"gender", 2}})
-                ["returncode"]
+            .web("registplayer",
+                 {{"accountid", id}, {"nickname", "Lin"}, {"class", 2}, {"faction", 1}, {"gender", 2}})["returncode"]
             .toInt();
     };
     EXPECT_EQ(make(), ErrorCode::ERROR_INSERT_FAIL);

@@ -49,9 +49,8 @@ void UIGuildItem::ReqJoinMunpa()
     const auto joined = [asked = _munfa](const auto& reply) {
         using enum eMUNPAGRADE;
         const bool hasToWait = reply->nJoinType == 1;
-        InterGuild::SetMyMunpa(
-            {.dwMunpaID = asked.munpaid, .szMunpaName = asked.munpaname, .szMark = asked.mark},
-            hasToWait ? eMUNPAGRADE_AWAITER : eMUNPAGRADE_NORMAL);
+        InterGuild::SetMyMunpa({.dwMunpaID = asked.munpaid, .szMunpaName = asked.munpaname, .szMark = asked.mark},
+                               hasToWait ? eMUNPAGRADE_AWAITER : eMUNPAGRADE_NORMAL);
         if (!hasToWait) user().AgitData = reply->AgitData;
     };
     packets().Send_ReqJoinMunpa(covered(joined), _munfa.munpaid);

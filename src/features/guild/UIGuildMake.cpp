@@ -66,10 +66,9 @@ void UIGuildMake::RegistMunpa()
 {
     const auto founded = [](const Held<_PACKET_SERVER_CLIENT_REGIST_MUNPA>& reply) {
         user().nPoint[+ePOINT::GOLD] = reply->nGold;
-        InterGuild::SetMyMunpa({.dwMunpaID = reply->dwMunpaID,
-                                .szMunpaName = reply->szMunpaName.view(),
-                                .szMark = reply->szMark.view()},
-                               eMUNPAGRADE::eMUNPAGRADE_MASTER);
+        InterGuild::SetMyMunpa(
+            {.dwMunpaID = reply->dwMunpaID, .szMunpaName = reply->szMunpaName.view(), .szMark = reply->szMark.view()},
+            eMUNPAGRADE::eMUNPAGRADE_MASTER);
     };
     packets().Send_RegistMunpa(covered(founded), trimmed(inputName->text()), sprite->spriteName(),
                                inputContents->text(), uiToggle->value() ? 1 : 0);

@@ -5,7 +5,7 @@
 #include "engine/Localization.h"
 #include "engine/Time.h"
 #include "engine/ui/UIScrollView.h"
-#include "features/guild/InterGuild.h"
+#include "features/guild/UIGuild.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
