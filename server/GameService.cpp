@@ -85,28 +85,23 @@ void welcome(Player& player)
     player.sendMail({.itemid = 8201, .count = 1, .titleid = 60015, .nickname = guild, .expiretime = days(7)});
     player.sendMail({.itemid = 8211, .count = 2, .titleid = 60016, .nickname = innkeeper, .expiretime = days(7)});
 }
-/// Some have a title, so that there is something to read over their heads.
-void decorate(Player& player)
-{
-    const uint32_t kind = player.record.dwPlayerID % 4;
-    if (kind == 0 || kind == 2) player.wearTitle(kind == 0 ? 1 : 2);
-}
 
 /// Guests are new here, while an account elsewhere belongs to somebody who has played before.
 void addEarlierCharacters(GameService& service, int32_t account)
 {
     if (service.player("Mei")) return; // it was somebody else
-    const auto add = [&](const char* name, eCLASS wclass, int32_t server, int32_t level) -> Player& {
+    const auto add = [&](const char* name, eCLASS wclass, int32_t server, int32_t level, int32_t title) -> Player& {
         Player& player = service.addPlayer(account, name, wclass);
         player.server = server;
         player.point(ePOINT::LEVEL) = level;
+        player.wearTitle(title);
         player.updateAbilities();
         return player;
     };
-    add("Mei", eCLASS::CLASS_4, 2, 12);
-    add("Tang", eCLASS::CLASS_1, 1, 7);
-    add("Old Bao", eCLASS::CLASS_3, 5, 20);
-    Player& leaving = add("Yun", eCLASS::CLASS_6, 4, 3);
+    add("Mei", eCLASS::CLASS_4, 2, 12, 2);
+    add("Tang", eCLASS::CLASS_1, 1, 7, 0);
+    add("Old Bao", eCLASS::CLASS_3, 5, 20, 1);
+    Player& leaving = add("Yun", eCLASS::CLASS_6, 4, 3, 0);
     leaving.record.eState = eSTATE::STATE_UNREGIST;
     leaving.deletion = service.now() + TimeSpan::days(3);
 }
@@ -351,7 +346,6 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     knowMonsters(player);
     knowTreasures(player);
     knowSets(player);
-    decorate(player);
     welcome(player);
     return player;
 }

@@ -65,6 +65,8 @@ public:
 
     Player& addPlayer(int32_t account, const std::string& nickname, eCLASS wclass = eCLASS::CLASS_1,
                       eFACTION faction = eFACTION::FACTION_ORDER, eGENDER gender = eGENDER::GENDER_MALE);
+    /// One that has just been added.
+    void removePlayer(uint32_t id) { players_.erase(id); }
     /// Null when there is none.
     Player* player(uint32_t id) const;
     Player* player(std::string_view nickname) const;

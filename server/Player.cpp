@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
+#include "player/Dates.h"
 #include "player/Pets.h"
 #include "player/UserItems.h"
 #include "server/Abilities.h"
@@ -387,10 +388,34 @@ void Player::knowTitles()
     }
 }
 
+/// Some last until the beginning of a day.
+static bool hasEnded(const Player& player, int32_t title)
+{
+    constexpr int32_t isLimited = 1;
+    const _TABLE_TITLE* const row = player.service.tables.mTableTitle.Find(title);
+    return row && row->dwTitleTerm == isLimited &&
+           player.service.now() >= GetDateTime(_DATETIME{.nDate = row->dwTitleEndData});
+}
+
+void Player::endTitles()
+{
+    using enum eTITLE_STATE;
+    for (_TITLE_DATA& known : record.TitleData) {
+        if (known.eTitleState == eTITLE_STATE_NONE || !hasEnded(*this, known.nTitleID)) continue;
+        const bool isWorn = std::exchange(known.eTitleState, eTITLE_STATE_NONE) == eTITLE_STATE_SELECT;
+        updateAbilities();
+        if (!visitor) continue; // he is about to come
+        send(_PACKET_BROADCAST_TITLE_STATE_UPDATE{.TitleData = known});
+        if (isWorn) zone().send(_PACKET_BROADCAST_TITLE_SELECT{.nSequenceID = sequence, .TitleData = known});
+        growAbilities();
+    }
+}
+
 void Player::earnTitle(int32_t title)
 {
     const auto known = std::ranges::find(record.TitleData, title, &_TITLE_DATA::nTitleID);
-    if (title == 0 || known == record.TitleData.end() || known->eTitleState != eTITLE_STATE::eTITLE_STATE_NONE)
+    if (title == 0 || known == record.TitleData.end() || known->eTitleState != eTITLE_STATE::eTITLE_STATE_NONE ||
+        hasEnded(*this, title))
         throw Refusal{ErrorCode::ERROR_CONDITION};
     known->eTitleState = eTITLE_STATE::eTITLE_STATE_POSSIBILITY;
     send(_PACKET_BROADCAST_TITLE_STATE_UPDATE{.TitleData = *known});

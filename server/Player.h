@@ -92,6 +92,8 @@ public:
     void knowTitles();
     /// It can be activated now.
     void earnTitle(int32_t title);
+    /// A new day has begun: it loses those that lasted until then.
+    void endTitles();
     /// Tells everybody in which colours its name shows.
     void tellNameColor();
     int32_t hardestBlow = 0, longestCombo = 0; // of all its fights

@@ -164,6 +164,7 @@ void Quests::startDay()
     Attendance(player_).startDay();
     startTeamDay(player_);
     SingleArena::startDay(player_);
+    player_.endTitles();
 }
 
 void Quests::tellDay() const

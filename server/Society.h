@@ -27,9 +27,17 @@ struct Friendship
     std::array<uint32_t, 2> players{}; // the first one has asked
     bool isMutual = false;             // the other one has agreed
     DateTime since;
-    std::array<DateTime, 2> lastGifts; // of each to the other
 
-    FIELDS(players, isMutual, since, lastGifts)
+    FIELDS(players, isMutual, since)
+};
+
+/// The last one from one player to another. Who parts and becomes friends again does not get another one for that.
+struct Heart
+{
+    uint32_t from = 0, to = 0;
+    DateTime time;
+
+    FIELDS(from, to, time)
 };
 
 /// One player has killed another, who counts him among his enemies until he forgives him.
@@ -57,6 +65,7 @@ struct FactionWar
 struct Society
 {
     std::vector<Friendship> friendships;
+    std::vector<Heart> hearts;   // of a day; older ones do not matter
     std::vector<Defeat> defeats; // the latest last
     Couples couples;
     Guilds guilds;
@@ -73,7 +82,7 @@ struct Society
     /// Of players who no longer exist, nothing is left.
     void forgetWhoIsGone(const GameService& service);
 
-    FIELDS(friendships, defeats, couples, guilds, mentors, arenas, factionWars)
+    FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars)
 };
 
 /// By the "playerid" of a web request.

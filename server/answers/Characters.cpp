@@ -1,5 +1,6 @@
 // The characters of an account: listed, made and deleted.
 
+#include "engine/Guard.h"
 #include "engine/Utf8.h"
 #include "features/arena/ArenaPlayer.h"
 #include "net/protocol/packets/Player.h"
@@ -12,6 +13,7 @@
 #include "tables/rows/TextRows.h"
 
 #include <algorithm>
+#include <functional>
 
 using namespace server;
 
@@ -19,6 +21,14 @@ namespace
 {
 constexpr TimeSpan untilDeletion = TimeSpan::days(7);
 constexpr size_t placesOnServer = 5;
+
+/// Or else, as when the disk is full, it is as if nobody had asked.
+void saveOrUndo(GameService& service, int32_t refusal, const std::function<void()>& undo)
+{
+    if (Guard("saving the players", [&] { service.save(); })) return;
+    undo();
+    throw Refusal{refusal};
+}
 
 int32_t accountOf(const Json& request) { return static_cast<int32_t>(request["accountid"].toInt()); }
 
@@ -186,7 +196,7 @@ WEB_ANSWER(registplayer)
     player.record.nHairColor = number("haircolor");
     player.record.nFaceStyle = number("facestyle");
     player.record.nVoiceStyle = number("voicestyle");
-    service.save();
+    saveOrUndo(service, ErrorCode::ERROR_INSERT_FAIL, [&] { service.removePlayer(player.record.dwPlayerID); });
 }
 
 /// It goes after some days, unless somebody plays it again.
@@ -194,9 +204,9 @@ WEB_ANSWER(unregistplayer)
 {
     Player* player = service.player(static_cast<uint32_t>(request["playerid"].toInt()));
     if (!player || player->account != accountOf(request)) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
-    player->record.eState = eSTATE::STATE_UNREGIST;
+    const eSTATE before = std::exchange(player->record.eState, eSTATE::STATE_UNREGIST);
     player->deletion = service.now() + untilDeletion;
-    service.save();
+    saveOrUndo(service, ErrorCode::ERROR_UPDATE_FAIL, [&] { player->record.eState = before; });
 }
 
 ANSWER(_PACKET_REQUEST_NICKNAME_CHANGE, _PACKET_RESPONSE_NICKNAME_CHANGE)

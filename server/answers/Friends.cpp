@@ -36,6 +36,16 @@ Friendship* between(const Player& player, const Player& other)
     return nullptr;
 }
 
+/// When the player last sent the other one a heart, if that was less than a day ago.
+DateTime lastHeart(const Player& player, uint32_t other)
+{
+    auto& hearts = player.service.society->hearts;
+    std::erase_if(hearts, [&](const Heart& heart) { return heart.time + betweenGifts <= player.service.now(); });
+    const auto last = std::ranges::find_if(
+        hearts, [&](const Heart& heart) { return heart.from == player.record.dwPlayerID && heart.to == other; });
+    return last == hearts.end() ? DateTime() : last->time;
+}
+
 bool hasRoom(const Player& player)
 {
     return std::ranges::count_if(player.service.society->friendships, [&](const Friendship& friendship) {
@@ -98,8 +108,8 @@ FriendData describe(const Friendship& friendship, const Player& player)
     FriendData row = describe(*service.player(friendship.players[1 - place]));
     row.state = friendship.isMutual ? FriendData::isFriend : place == 0 ? FriendData::wasAsked : FriendData::hasAsked;
     row.registtime = friendship.since;
-    row.gifttime = friendship.lastGifts[place];
-    row.gift = friendship.isMutual && row.gifttime + betweenGifts <= service.now() ? 1 : 0;
+    row.gifttime = lastHeart(player, row.playerid);
+    row.gift = friendship.isMutual && row.gifttime == DateTime() ? 1 : 0;
     for (const MailData& mail : player.mails)
         if (mail.isGift() && mail.senderid == row.playerid) row.mailid = mail.mailid;
     return row;
@@ -182,16 +192,14 @@ namespace
 void sendHeart(Player& player, uint32_t friendID)
 {
     Player* const other = player.service.player(friendID);
-    Friendship* const friendship = other ? between(player, *other) : nullptr;
-    demand(friendship && friendship->isMutual);
-    DateTime& last = friendship->lastGifts[placeIn(*friendship, player)];
-    demand(last + betweenGifts <= player.service.now());
+    const Friendship* const friendship = other ? between(player, *other) : nullptr;
+    demand(friendship && friendship->isMutual && lastHeart(player, friendID) == DateTime());
     constexpr int32_t friendshipPoints = 5; // an item
     other->sendMail({.itemid = friendshipPoints,
                      .count = 1,
                      .nickname = player.record.szNickName.str(),
                      .senderid = player.record.dwPlayerID});
-    last = player.service.now();
+    player.service.society->hearts.push_back({player.record.dwPlayerID, friendID, player.service.now()});
     player.point(ePOINT::SOCIALPOINT) += 2;
     Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_SOCIALPOINT_SEND, 0);
 }

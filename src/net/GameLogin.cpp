@@ -8,6 +8,7 @@
 #include "features/events/EventAlarm.h"
 #include "features/events/InterAttend.h"
 #include "features/growth/InterConstellation.h"
+#include "features/guild/InterGuild.h"
 #include "features/guild/MunpaArenaAlarm.h"
 #include "features/items/InterItemUpgrade.h"
 #include "features/quests/QuestManager.h"
@@ -121,6 +122,7 @@ int32_t SocketMng::OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     const auto game = GameData::Inst();
     const int32_t zone = game->curZoneID;
     RememberCounts(reply->UserData);
+    InterGuild::SetMyMunpa(reply->UserData.MunpaData, reply->UserData.MunpaMemberData.eMunpaGrade);
     take(reply);
     PartyManager::instance()->pckErrorPartyUpdate(part(reply, reply->PartyInfo));
     SkillManager::instance()->InitAndShow(); // some may have been learned while the line dropped

@@ -359,7 +359,7 @@ int32_t GrowthPackets::Recv_TITLE_STATE_UPDATE(const Held<_PACKET_BROADCAST_TITL
         if (title.nTitleID == 0) break;
         if (title.nTitleID != data->TitleData.nTitleID) continue;
         title.eTitleState = data->TitleData.eTitleState;
-        showOrMark<InterTitle>(NGType::Title, [](InterTitle& titles) { titles.UpdateData(false); });
+        showOrMark<InterTitle>(NGType::Title, [](InterTitle& titles) { titles.UpdateData(true); });
         break;
     }
     return 0;

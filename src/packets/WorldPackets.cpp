@@ -203,6 +203,7 @@ int32_t WorldPackets::RecvBroadcast_PC_INFO(const Held<_PACKET_BROADCAST_PC_INFO
             return;
         }
         const Ref<Entity> own = EntityMgr::instance()->_MyChar;
+        user().eGender = creature->eGender;
         if (own->info && own->info->eGender != creature->eGender) {
             const Action onChange(own, [=] { changeGender(own); });
             if (const auto inventory = shownWindow<InterInventory>(NGType::Inventory))

@@ -604,6 +604,25 @@ TEST_F(GameServiceTest, NamesAreCheckedAndDeletedCharactersComeBackWhenPlayed)
     EXPECT_EQ(service.player("Lin"), nullptr);
 }
 
+/// The disk is full, for example.
+TEST_F(GameServiceTest, ACharacterThatCannotBeSavedIsNotMadeAndItsNameStaysFree)
+{
+    const auto saved = service.options.data / "players";
+    std::filesystem::remove(saved);
+    std::filesystem::create_directories(saved / "in the way");
+    PlainClient client(service);
+    const auto id = client.web("login", {{"authtype", 1}, {"account", "me"}})["accountid"];
+    const auto make = [&] {
+        return client
+            .web("registplayer",
+                 {{"accountid", id}, {"nickname", "Lin"}, {"class", 2}, {"faction", 1}, {"gender", 2}})["returncode"]
+            .toInt();
+    };
+    EXPECT_EQ(make(), ErrorCode::ERROR_INSERT_FAIL);
+    std::filesystem::remove_all(saved);
+    EXPECT_EQ(make(), 1);
+}
+
 TEST_F(GameServiceTest, ServesOnlyWhatIsInThePatchFolder)
 {
     EXPECT_EQ(service.answer({"/Table.db.gz", "host", ""}).status, 200);

@@ -109,7 +109,7 @@ void InterGuild::UpdateData()
         return uiGuild->OpenGuildInfo(user().MunpaData.dwMunpaID, true);
     }
     uiGuild->OnClose();
-    uiGuildSearch->Open({this, [this] { uiGuildMake->Open({this, &InterGuild::UpdateData}); }});
+    uiGuildSearch->Open({this, [this] { uiGuildMake->OnOpen(); }});
 }
 
 void InterGuild::Repaint()
@@ -193,56 +193,63 @@ void InterGuild::UpdateMyMunpa()
 
 void InterGuild::Leave()
 {
-    const auto left = [](const auto&) {
-        unregistMunpaMember();
-        if (const auto shown = shownWindow<InterGuild>(NGType::Guild)) shown->UpdateData();
-    };
-    const auto answered = [left](bool yes) {
+    const auto answered = [](bool yes) {
         constexpr int32_t byOneself = 0;
         if (yes)
-            packets().Send_ReqKickoutMunpa(covered(left), user().MunpaData.dwMunpaID,
-                                           static_cast<int32_t>(user().dwPlayerID), byOneself, user().szNickName);
+            packets().Send_ReqKickoutMunpa(covered([](const auto&) { unregistMunpaMember(); }),
+                                           user().MunpaData.dwMunpaID, static_cast<int32_t>(user().dwPlayerID),
+                                           byOneself, user().szNickName);
     };
     MessageBox::Set(TableHelper::GetString(742), answered, 0, MessageBox::BS_OKCANCEL);
 }
 
 void InterGuild::HearOfMembership(const _CREATURE_PC& own)
 {
-    _MUNPA_DATA& munpa = user().MunpaData;
-    const bool isOther = munpa.dwMunpaID != own.dwMunpaID;
+    const _MUNPA_DATA& known = user().MunpaData;
+    if (own.dwMunpaID == known.dwMunpaID) return SetMyMunpa(known, own.eMunpaGrade);
+    SetMyMunpa({.dwMunpaID = own.dwMunpaID, .szMunpaName = own.szMunpaName.view(), .szMark = own.szMark},
+               own.eMunpaGrade);
+}
+
+void InterGuild::unregistMunpaMember() { SetMyMunpa({}, {}); }
+
+void InterGuild::SetMyMunpa(const _MUNPA_DATA& munpa, eMUNPAGRADE grade)
+{
+    using enum eMUNPAGRADE;
+    const uint32_t id = munpa.dwMunpaID;
+    const bool isOther = user().MunpaData.dwMunpaID != id;
     const eMUNPAGRADE before = user().MunpaMemberData.eMunpaGrade;
-    if (!isOther && (munpa.dwMunpaID == 0 || before == own.eMunpaGrade)) return;
-    if (own.dwMunpaID == 0) {
-        unregistMunpaMember();
-    } else {
-        if (isOther) munpa = {.dwMunpaID = own.dwMunpaID, .szMunpaName = own.szMunpaName.view(), .szMark = own.szMark};
-        user().MunpaMemberData.eMunpaGrade = own.eMunpaGrade;
+    if (!isOther && (id == 0 || before == grade)) return;
+    if (isOther) {
+        user().MunpaData = munpa;
+        user().MunpaMemberData = {};
+        user().AgitData = {};
     }
-    const auto shown = shownWindow<InterGuild>(NGType::Guild);
-    if (isOther || before == eMUNPAGRADE::eMUNPAGRADE_AWAITER) {
+    if (id == 0) {
+        UIGuild::_sLoadMunpa = nullptr;
+        QuestManager::instance()->_guildQeust.Clear();
+        if (const auto alarm = MunpaArenaAlarm::Get()) alarm->ReceiveArenaState({});
+    }
+    user().MunpaMemberData.eMunpaGrade = grade;
+    UpdateMyMunpa();
+    if (const auto tracker = window<InterQuickQuest>(NGType::QuickQuest)) tracker->UpdateGuildItem();
+
+    const bool isNewMember = id != 0 && grade >= eMUNPAGRADE_NORMAL && (isOther || before == eMUNPAGRADE_AWAITER);
+    if (isNewMember) { // who gets to know the rest
         const auto refreshed = [](const Held<_PACKET_SERVER_CLIENT_REFRESH_MUNPA>& reply) {
             if (reply->nReturnCode > 0 && user().MunpaData.dwMunpaID == reply->dwMunpaID)
                 user().MunpaData = reply->MunpaData;
             return 0; // the page says it
         };
-        if (own.dwMunpaID != 0) packets().Send_ReqRefreshMunpa(refreshed, own.dwMunpaID);
-        if (own.dwMunpaID != 0 && own.eMunpaGrade >= eMUNPAGRADE::eMUNPAGRADE_NORMAL) InterManor::Changed();
-        if (shown) shown->UpdateData();
-    } else if (shown) {
-        shown->uiGuild->OnNewGrade();
+        packets().Send_ReqRefreshMunpa(refreshed, id);
+        InterManor::Changed();
     }
-}
-
-void InterGuild::unregistMunpaMember()
-{
-    user().MunpaData = {};
-    user().MunpaMemberData = {};
-    user().AgitData = {};
-    UpdateMyMunpa();
-    UIGuild::_sLoadMunpa = nullptr;
-    QuestManager::instance()->_guildQeust.Clear();
-    if (const auto alarm = MunpaArenaAlarm::Get()) alarm->ReceiveArenaState({});
-    if (const auto tracker = window<InterQuickQuest>(NGType::QuickQuest)) tracker->UpdateGuildItem();
+    const auto shown = shownWindow<InterGuild>(NGType::Guild);
+    if (!shown) return;
+    if (isOther || isNewMember)
+        shown->UpdateData();
+    else
+        shown->uiGuild->OnNewGrade();
 }
 
 Held<Atlas> InterGuild::GetGuildIcon()

@@ -9,6 +9,7 @@ class Sprite;
 class UIGuildMake;
 class UIGuildSearch;
 struct _CREATURE_PC;
+struct _MUNPA_DATA;
 
 /// The guild, or the way to one.
 class InterGuild : public NGUIBehaviour
@@ -48,7 +49,9 @@ public:
 
     /// Asks the player first. Who only waits to be let in does so no more.
     static void Leave();
-    /// The player has no guild any more, however that has come.
+    /// The player's guild, and what he is in it, from now on; an empty one when he has none. However that has come, it is
+    /// kept in several places: all of them hear of it here, and the window shows it.
+    static void SetMyMunpa(const _MUNPA_DATA& munpa, eMUNPAGRADE grade);
     static void unregistMunpaMember();
     /// What the server says of the own character: somebody else may have let him in, removed him, or changed his grade.
     static void HearOfMembership(const _CREATURE_PC& own);

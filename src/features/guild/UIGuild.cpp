@@ -77,7 +77,7 @@ bool UIGuild::UpdateMyGrade(std::span<const MunpaMember> members)
         InterGuild::unregistMunpaMember();
         return false;
     }
-    user().MunpaMemberData.eMunpaGrade = own->munpagrade;
+    InterGuild::SetMyMunpa(user().MunpaData, own->munpagrade);
     return true;
 }
 

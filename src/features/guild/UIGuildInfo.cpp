@@ -52,7 +52,6 @@ void UIGuildInfo::ReqRefreshMunpa(Action callback)
     const auto refreshed = [self = Ref(this), own, callback](const Held<_PACKET_SERVER_CLIENT_REFRESH_MUNPA>& reply) {
         if (reply->nReturnCode == ErrorCode::ERROR_NOT_MUNPA_MEMBER) { // he has been removed while he looked at it
             if (user().MunpaData.dwMunpaID == own) InterGuild::unregistMunpaMember();
-            if (const auto shown = shownWindow<InterGuild>(NGType::Guild)) shown->UpdateData();
             return 0; // the search tells it
         }
         if (reply->nReturnCode < 1) {
@@ -180,6 +179,17 @@ void UIGuildInfo::onCheck()
     packets().Send_ReqAttendMunpa(answered, user().MunpaData.dwMunpaID);
 }
 
+/// Others may have given something since the page opened, and the dialogs ask for it.
+void UIGuildInfo::WithWhatIsGiven(Action open)
+{
+    const auto known = [this, open] {
+        if (!object()->isActive() || !UIGuild::_sLoadMunpa) return; // the player has gone on
+        UpdateMunpaGold();
+        open();
+    };
+    ReqRefreshMunpa({this, known});
+}
+
 void UIGuildInfo::onPlace()
 {
     if (GameData::Inst()->isInDungeon()) return;
@@ -189,7 +199,7 @@ void UIGuildInfo::onPlace()
         ZoneManager::Inst()->nAgitMunpaID = static_cast<int32_t>(user().MunpaData.dwMunpaID);
         EntityMgr::instance()->_MyChar->ChangeZone(manor, {});
     } else if (GameData::Inst()->bIsGuildManager()) {
-        _popupManor->OnOpen({this, &UIGuildInfo::UpdateData}, 0, 0);
+        WithWhatIsGiven([this] { _popupManor->OnOpen({this, &UIGuildInfo::UpdateData}, 0, 0); });
     } else {
         InterMessage::Set(TableHelper::GetString(848));
     }
@@ -213,5 +223,5 @@ void UIGuildInfo::onMng()
 {
     if (!GameData::Inst()->bIsGuildManager()) return InterGuild::Leave();
     Analytics::LogEvent("guild_manage");
-    _popupMng->OnOpen({this, &UIGuildInfo::UpdateData});
+    WithWhatIsGiven([this] { _popupMng->OnOpen({this, &UIGuildInfo::UpdateData}); });
 }

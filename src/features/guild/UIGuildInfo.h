@@ -48,6 +48,7 @@ public:
 private:
     void SetData();
     void ShowMunpaGold();
+    void WithWhatIsGiven(Action open);
     void onPoint();
     void onGold();
     void onCheck();

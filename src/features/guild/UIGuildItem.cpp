@@ -46,13 +46,12 @@ void UIGuildItem::OnJoin()
 
 void UIGuildItem::ReqJoinMunpa()
 {
-    const auto joined = [id = _munfa.munpaid, window = baseNGUI.as<InterGuild>()](const auto& reply) {
+    const auto joined = [asked = _munfa](const auto& reply) {
+        using enum eMUNPAGRADE;
         const bool hasToWait = reply->nJoinType == 1;
-        user().MunpaData.dwMunpaID = id;
-        user().MunpaMemberData.eMunpaGrade =
-            hasToWait ? eMUNPAGRADE::eMUNPAGRADE_AWAITER : eMUNPAGRADE::eMUNPAGRADE_NORMAL;
+        InterGuild::SetMyMunpa({.dwMunpaID = asked.munpaid, .szMunpaName = asked.munpaname, .szMark = asked.mark},
+                               hasToWait ? eMUNPAGRADE_AWAITER : eMUNPAGRADE_NORMAL);
         if (!hasToWait) user().AgitData = reply->AgitData;
-        if (window && window->IsOpened()) window->UpdateData();
     };
     packets().Send_ReqJoinMunpa(covered(joined), _munfa.munpaid);
 }

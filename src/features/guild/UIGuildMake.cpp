@@ -34,12 +34,6 @@ void UIGuildMake::created()
     SetData();
 }
 
-void UIGuildMake::Open(Action actCreate)
-{
-    _ActionCreate = std::move(actCreate);
-    OnOpen();
-}
-
 void UIGuildMake::SetData()
 {
     const auto* const row = TableManager::instance()->mTableShop.Find(founding);
@@ -70,17 +64,11 @@ void UIGuildMake::onGuildCreate()
 
 void UIGuildMake::RegistMunpa()
 {
-    const auto founded = [self = Ref(this)](const Held<_PACKET_SERVER_CLIENT_REGIST_MUNPA>& reply) {
-        _MUNPA_DATA& munpa = user().MunpaData;
-        munpa.dwMunpaID = reply->dwMunpaID;
-        munpa.szMunpaName = reply->szMunpaName.view();
-        munpa.szMark = reply->szMark.view();
-        user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE::eMUNPAGRADE_MASTER;
+    const auto founded = [](const Held<_PACKET_SERVER_CLIENT_REGIST_MUNPA>& reply) {
         user().nPoint[+ePOINT::GOLD] = reply->nGold;
-        InterGuild::UpdateMyMunpa();
-        if (!self || !self->object()->isActive()) return;
-        self->OnClose();
-        self->_ActionCreate();
+        InterGuild::SetMyMunpa(
+            {.dwMunpaID = reply->dwMunpaID, .szMunpaName = reply->szMunpaName.view(), .szMark = reply->szMark.view()},
+            eMUNPAGRADE::eMUNPAGRADE_MASTER);
     };
     packets().Send_RegistMunpa(covered(founded), trimmed(inputName->text()), sprite->spriteName(),
                                inputContents->text(), uiToggle->value() ? 1 : 0);

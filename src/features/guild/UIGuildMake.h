@@ -18,9 +18,6 @@ public:
     Ref<Label> labelGold;
     Ref<Button> btnCreate;
 
-    /// The action runs when there is a new guild.
-    void Open(Action actCreate);
-
     LAYOUT_FIELDS(sprite, inputName, inputContents, labelCount, uiToggle, objMark, labelGold, btnCreate)
     LAYOUT_HANDLERS(On(btnCreate, onGuildCreate), OnChangeInputContents)
 
@@ -33,6 +30,4 @@ private:
     void OnSelectMark(const std::string& mark);
     void onGuildCreate();
     void RegistMunpa();
-
-    Action _ActionCreate;
 };

@@ -5,7 +5,7 @@
 #include "engine/Localization.h"
 #include "engine/Time.h"
 #include "engine/ui/UIScrollView.h"
-#include "features/guild/InterGuild.h"
+#include "features/guild/UIGuild.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
@@ -61,8 +61,7 @@ void UIGuildMember::Fill(const Json& reply, uint32_t munpaid, bool isAwaiter)
     UICommon::DestroyActiveChild(uiTable->object());
     if (!reply.has("munpamembers")) return;
     const auto members = MunpaRows<MunpaMember>(reply["munpamembers"]);
-    if (!isAwaiter && munpaid == user().MunpaData.dwMunpaID && !UIGuild::UpdateMyGrade(members))
-        return baseNGUI.as<InterGuild>()->UpdateData();
+    if (!isAwaiter && munpaid == user().MunpaData.dwMunpaID && !UIGuild::UpdateMyGrade(members)) return;
     int32_t count = 0;
     for (const MunpaMember& member : members) {
         if (!isAwaiter && member.munpagrade == eMUNPAGRADE::eMUNPAGRADE_AWAITER) continue;

@@ -85,9 +85,15 @@ void UIManorFoodStorage::SetFood(int32_t place)
     labelFoodInfo[2]->setText(StringMng::Format(TableHelper::GetString(955), dish->dwHoldTime));
     SetTime();
     ShowAbilities(dish->dwAuraID, labelFoodAura, labelFoodAuraValue, 957);
+    SetButton();
+}
+
+void UIManorFoodStorage::SetButton()
+{
+    const auto* const dish = dishAt(selectedFood);
     const auto buffs = window<InterBuff>(NGType::Buff);
-    const bool isFull = buffs && buffs->GetBuffItemInfo(dish->dwAuraID);
-    UICommon::SetEnable(btnDinner, !isFull && foodCount[place] > 0);
+    const bool isFull = dish && buffs && buffs->GetBuffItemInfo(dish->dwAuraID);
+    UICommon::SetEnable(btnDinner, dish && !isFull && foodCount[selectedFood] > 0);
 }
 
 void UIManorFoodStorage::SetTime()
@@ -102,6 +108,7 @@ void UIManorFoodStorage::SetTime()
 
 void UIManorFoodStorage::ShowTime()
 {
+    SetButton(); // after a while one is hungry again
     const TimeSpan left = foodTime[selectedFood] - now();
     if (left.totalSeconds() > 0)
         return labelFoodInfo[1]->setText(

@@ -43,6 +43,7 @@ private:
     void Take(const _MUNPA_AGIT_FOOD_DATA& data);
     void ShowCounts();
     void SetFood(int32_t place);
+    void SetButton();
     void SetTime();
     void ShowTime();
     void OnDinner();

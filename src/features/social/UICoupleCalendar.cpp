@@ -65,7 +65,18 @@ void UICoupleCalendar::created()
 void UICoupleCalendar::enabled()
 {
     UIInternalBase::enabled();
-    const int32_t now = today().month();
+    ShowMonths();
+}
+
+void UICoupleCalendar::updated()
+{
+    if (today_ != today()) ShowMonths(); // it is past midnight
+}
+
+void UICoupleCalendar::ShowMonths()
+{
+    today_ = today();
+    const int32_t now = today_.month();
     for (int32_t month = 1; const auto& toggle : toggleMonth) {
         toggle->SetMonth(month, month >= now, month == now);
         ++month;

@@ -69,13 +69,16 @@ public:
 protected:
     void created() override;
     void enabled() override;
+    void updated() override;
 
 private:
+    void ShowMonths();
     void OnClickMonth(int32_t month);
     void OnClickDay(const Ref<UICoupleCalendarDay>& cell);
     void ShowHearts();
 
     uint32_t playerid_ = 0;
+    DateTime today_;                 // that it shows
     std::set<int32_t> listHeartDate; // 1224: on December 24, of whatever year
     std::vector<Ref<UICoupleCalendarDay>> cells_;
 };

@@ -144,6 +144,13 @@ TEST_F(AchievementsTest, LevelsAndEquipmentCountAndTheLastStepEarnsATitle)
     EXPECT_EQ(title->eTitleState, eTITLE_STATE::eTITLE_STATE_POSSIBILITY);
 }
 
+/// Two chains of one group would hide each other.
+TEST_F(AchievementsTest, EveryChainHasBegun)
+{
+    for (const _TABLE_Achieve* row : service.tables.Query("dwStartAchieve = 1", service.tables.mTableAchieve))
+        EXPECT_EQ(recordOf(row->dwID).nAchieveID, row->dwID) << row->szTitleName;
+}
+
 TEST_F(AchievementsTest, ThereIsOneGiftADay)
 {
     service.setNow({2030, 5, 5, 18, 30});

@@ -142,6 +142,34 @@ TEST_F(TitlesTest, TheListShowsWhatThePlayerWantsToSee)
     EXPECT_EQ(listOf(6), "31 ");
 }
 
+/// With what it gave, and for everybody who sees him.
+TEST_F(TitlesTest, ATitleOfAnEventEndsAtMidnight)
+{
+    constexpr int32_t moonRabbit = 33;
+    service.setNow({2099, 9, 30, 23, 59, 40});
+    GameData::Inst()->SetServerTime({.nDate = 20990930, .nTime = 235940});
+    run(2);
+    const float power = player.record.fAbility[+eABILITY::BATTLE_POWER];
+    player.earnTitle(moonRabbit);
+    run(0.2);
+    open();
+    EXPECT_EQ(listOf(6), "33 31 32 ");
+    press(moonRabbit);
+    press(moonRabbit);
+    EXPECT_EQ(overhead(), "Moon Rabbit");
+    EXPECT_EQ(player.record.fAbility[+eABILITY::BATTLE_POWER], power + 16);
+
+    client.received.clear();
+    run(30);
+    EXPECT_EQ(overhead(), "");
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_TITLE_SELECT>().size(), 1u) << "Mei sees it, too";
+    EXPECT_EQ(player.record.fAbility[+eABILITY::BATTLE_POWER], power);
+    EXPECT_EQ(titles->uiTitleInfo->labelPower->text(), "0");
+    EXPECT_EQ(listOf(5), "1 3 11 ");
+    EXPECT_EQ(listOf(6), "31 32 ");
+    EXPECT_THROW(player.earnTitle(moonRabbit), server::Refusal);
+}
+
 TEST_F(TitlesTest, OthersShowTheirTitlesAndTheirColors)
 {
     constexpr int32_t title = 21, dyes = 8211;

@@ -218,6 +218,25 @@ TEST_F(GuildTest, WhoIsLetInOrRemovedBehindAnotherWindowSeesItWhenHeComesBack)
     EXPECT_EQ(shown(), "search ");
 }
 
+/// What the player sees of his guild is right at once, without opening the window again.
+TEST_F(GuildTest, WhoJoinsAnOpenGuildCanGoToWarAndWhoIsRemovedOnALostLineSeesIt)
+{
+    open();
+    tap(row("茶館")->btnJoin);
+    answer("Do you want to join 茶館?");
+    ASSERT_EQ(shown(), "guild ");
+    EXPECT_TRUE(guild()->uiGuild->toggle[6]->isActive());
+    EXPECT_TRUE(guild()->uiGuild->toggle[6]->isEnabled());
+
+    service.dropLines();
+    server::Guilds& all = server::Guilds::of(service);
+    server::leaveGuild(service, *all.byName("茶館"), me);
+    EXPECT_TRUE(waitFor([] { return shown() == "search "; }));
+    run(1);
+    EXPECT_EQ(shown(), "search ");
+    EXPECT_EQ(wornBy(own), "");
+}
+
 TEST_F(GuildTest, WhoLeavesAndComesBackSignsInOnce)
 {
     constexpr uint32_t teaHouse = 1;

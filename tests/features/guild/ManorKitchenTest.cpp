@@ -104,6 +104,7 @@ TEST_F(ManorKitchenTest, ABetterCookMakesABetterDinner)
     service.setNow(service.now() + TimeSpan::minutes(46));
     run(2);
     EXPECT_EQ(health(player.record), before);
+    EXPECT_TRUE(pantry->btnDinner->isEnabled()) << "he is hungry again";
     service.setNow(manor().dishesEnd[1]);
     run(2);
     EXPECT_EQ(manor().dishes[1], 0);

@@ -40,8 +40,10 @@ protected:
 
 TEST_F(ManorTest, ItsLeaderBuildsItAndAllMembersComeIn)
 {
+    guild().gold = 100;
     auto page = openGuild();
     EXPECT_EQ(page->btnWin->label->text(), "Build a manor");
+    guild().gold = 20000;                                          // others have given it while he looks
     std::swap(guild().members[0].grade, guild().members[1].grade); // Mei leads it
     user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE_NORMAL;
     tap(page->btnWin);

@@ -122,4 +122,5 @@ TEST_F(CharacterSheetTest, AGenderChangeThatIsCutOffStillHappens)
     Finger::key(Key::Escape);
     run(0.5);
     EXPECT_NE(own->info->eGender, before);
+    EXPECT_EQ(user().eGender, player.record.eGender);
 }

@@ -131,6 +131,7 @@ TEST_F(CoupleTest, TwoFindEachOtherAndPart)
     EXPECT_EQ(partner->skillSlot->nSkillID, 9021002);
     EXPECT_EQ(hearts(), "24 25 ");
     EXPECT_GT(mei.record.fAbility[+eABILITY::HEALTH_POINT], before);
+    EXPECT_EQ(page->uiCoupleCalendar->selectedDay, 25) << "it was open at midnight";
     const auto december = page->uiCoupleCalendar->toggleMonth[11]->toggleMonth;
     EXPECT_TRUE(december->activeSprite->isActive());
     couple()->OnClose(false);

@@ -91,6 +91,8 @@ TEST_F(FriendsTest, AGiftIsForBothAndOnceADay)
     EXPECT_TRUE(mei.mails.back().isGift());
     EXPECT_EQ(mei.mails.back().nickname, player.record.szNickName.str());
 
+    meiAsks("kickoutfriends", own); // who parts and becomes friends again has no other one today
+    become();
     FriendItem::RequestSocialPointSend(meisID, note);
     run(0.3);
     ASSERT_TRUE(MessageBox::top());
