@@ -16,6 +16,7 @@
 #include "server/Guilds.h"
 #include "server/Manors.h"
 #include "server/Rewards.h"
+#include "server/Treasures.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
@@ -236,6 +237,7 @@ void Player::gainExperience(int32_t amount)
     if (point(ePOINT::LEVEL) != before) {
         updateAbilities();
         if (isAlive()) heal();
+        knowTreasures(*this);
         zone().send(_PACKET_BROADCAST_PLAYER_LEVEL{.nCreatureID = sequence,
                                                    .nLevel = point(ePOINT::LEVEL),
                                                    .fAbility = record.fAbility,
