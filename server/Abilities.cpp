@@ -27,16 +27,17 @@ namespace server
 {
 namespace
 {
-/// Of equipment or of costumes, with the bonuses of their sets.
-_ABILITY_INFO abilitiesOfWorn(const _USER_DATA& record, std::span<const int32_t> serials)
+/// Of equipment or of costumes, with the bonuses of their sets. What has expired gives nothing.
+_ABILITY_INFO abilitiesOfWorn(const Player& player, std::span<const int32_t> serials)
 {
+    const _USER_DATA& record = player.record;
     PlayerAbilityInfo sets;
     std::vector<std::pair<uint32_t, _ABILITY_INFO>> pieces;
     for (const int32_t serial : serials) {
         const auto item = serial ? GetItemData(record, serial) : nullptr;
         const _TABLE_ITEM* const row = item ? TableManager::instance()->mTableItem.Find(item->nItemID) : nullptr;
         _ABILITY_INFO base, added;
-        if (!row || !TableHelper::GetItemAbility(*item, base, added)) continue;
+        if (!row || player.hasExpired(*item) || !TableHelper::GetItemAbility(*item, base, added)) continue;
         base.Add(added);
         sets.SetItem_Add(row->dwitem_Set_item_Ab_Id, item->nEnchant);
         pieces.emplace_back(row->dwitem_Set_item_Ab_Id, base);
@@ -50,10 +51,10 @@ _ABILITY_INFO abilitiesOfWorn(const _USER_DATA& record, std::span<const int32_t>
     return all;
 }
 
-_ABILITY_INFO abilitiesOfItems(const _USER_DATA& record, const _DECK_DATA& preset)
+_ABILITY_INFO abilitiesOfItems(const Player& player, const _DECK_DATA& preset)
 {
-    _ABILITY_INFO all = abilitiesOfWorn(record, preset.nEquipItem);
-    all.Add(abilitiesOfWorn(record, preset.nEquipCostume));
+    _ABILITY_INFO all = abilitiesOfWorn(player, preset.nEquipItem);
+    all.Add(abilitiesOfWorn(player, preset.nEquipCostume));
     return all;
 }
 
@@ -94,7 +95,7 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     };
     _PACKET_RESPONSE_ABILITY_INFO all;
     with(all.fBaseAbility, tables.mTableCreatureAbility.Find(+record.eClass * 100'000 + record.nPoint[+ePOINT::LEVEL]));
-    all.fItemAbility = abilitiesOfItems(record, preset).value;
+    all.fItemAbility = abilitiesOfItems(player, preset).value;
     all.fPetAbility = player.petAbilities().value;
     all.fStarAbility = abilitiesOfStars(tables, record).value;
     all.fTitleAbility = AbilitiesOfTitles(record).value;
@@ -149,7 +150,7 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
         all.Add({.value = *source});
     for (const int32_t id : player.record.nSummonPet)
         if (const auto pet = id ? GetPet(player.record, id) : nullptr)
-            all.Add(abilitiesOfWorn(player.record, pet->nEquipPetItem));
+            all.Add(abilitiesOfWorn(player, pet->nEquipPetItem));
     PlayerAbilityInfo().CalculatePercent(all);
     return all;
 }

@@ -3,6 +3,7 @@
 #include "net/protocol/Constants.h"
 #include "net/protocol/packets/World.h"
 #include "server/GameService.h"
+#include "tables/rows/CreatureRows.h"
 
 #include <algorithm>
 
@@ -15,7 +16,12 @@ bool HuntingGround::hasPermit(const Player& player)
 
 void HuntingGround::enter(Player& player)
 {
-    if (creatures.empty()) settle(0, service.tables.mTableCreature.Find(player.prey));
+    const _TABLE_CREATURE* const prey = service.tables.mTableCreature.Find(player.prey);
+    if (creatures.empty() && prey) {
+        settle(0, prey);
+        if (prey->dwGrade >= +eNPC_GRADE::eNPC_GRADE_FIELD_BOSS)
+            creatures.erase(std::next(creatures.begin()), creatures.end());
+    }
     Dungeon::enter(player);
 }
 

@@ -4,7 +4,8 @@
 
 namespace server
 {
-/// Full of the monsters that the player has chosen in his book. He hunts there until his permit ends.
+/// Full of the monsters that the player has chosen in his book; a boss stands there alone. He hunts there until his permit
+/// ends.
 class HuntingGround : public Dungeon
 {
 public:

@@ -16,6 +16,7 @@
 #include "server/Guilds.h"
 #include "server/Manors.h"
 #include "server/Rewards.h"
+#include "server/Treasures.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
@@ -125,13 +126,25 @@ _ITEM_DATA& Player::give(int32_t itemId, int32_t count)
     const int32_t most = std::max(1, static_cast<int32_t>(row->dwMaxOverlapCount));
     const int32_t fullStacks = (count - 1) / most;
     if (EmptyInvenSlotCount(record) <= fullStacks) throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
-    const auto add = [&](int32_t part) -> _ITEM_DATA& {
-        return record.ItemData[EmptyInvenSlot(record)] = {
-                   .nSerial = ++record.nSerial, .nItemID = itemId, .nCount = part, .nLevel = 1};
-    };
-    for (int32_t i = 0; i < fullStacks; ++i) add(most);
+    for (int32_t i = 0; i < fullStacks; ++i) add(*row, most);
     if (fullStacks > 0) send(_PACKET_SEND_INVENTORY_INFO{.ItemData = record.ItemData}); // the reply tells of the last
-    return add(count - fullStacks * most);
+    return add(*row, count - fullStacks * most);
+}
+
+_ITEM_DATA& Player::add(const _TABLE_ITEM& row, int32_t count)
+{
+    const int32_t place = EmptyInvenSlot(record);
+    if (place < 0) throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
+    _ITEM_DATA& item = record.ItemData[static_cast<size_t>(place)];
+    item = {.nSerial = ++record.nSerial, .nItemID = static_cast<int32_t>(row.dwID), .nCount = count, .nLevel = 1};
+    if (row.dwItemType == eITEMTYPE::ITEMTYPE_EQUIP_AURA && row.dwItemPeriod != 0)
+        SetDateTime(item.dtExpireTime, service.now() + TimeSpan::minutes(row.dwItemPeriod));
+    return item;
+}
+
+bool Player::hasExpired(const _ITEM_DATA& item) const
+{
+    return item.dtExpireTime.nDate != 0 && GetDateTime(item.dtExpireTime) <= service.now();
 }
 
 bool Player::isCurrency(int32_t itemId) const
@@ -224,6 +237,7 @@ void Player::gainExperience(int32_t amount)
     if (point(ePOINT::LEVEL) != before) {
         updateAbilities();
         if (isAlive()) heal();
+        knowTreasures(*this);
         zone().send(_PACKET_BROADCAST_PLAYER_LEVEL{.nCreatureID = sequence,
                                                    .nLevel = point(ePOINT::LEVEL),
                                                    .fAbility = record.fAbility,

@@ -84,7 +84,7 @@ void beginSeason(Player& player)
     Quests book(player);
     for (const int32_t quest : {firstHunt, boars}) book.finish(quest);
     book.reward(boars);
-    player.point(ePOINT::SEASONPASS) = 65;
+    player.point(ePOINT::SEASONPASS) = 650;
     SeasonPass(player).take(1, false);
 }
 
@@ -241,7 +241,7 @@ void SampleGame::fillBag(Player& player)
     _ITEM_DATA& costume = player.give(2901);
     costume.StoneData[0] = {.nItemID = 6201, .nLevel = 1};
     costume.nLock = 1;
-    SetDateTime(player.give(6601).dtExpireTime, player.service.now() + TimeSpan::days(7));
+    player.give(6601);
     player.updateAbilities();
 }
 

@@ -316,11 +316,7 @@ _ITEM_DATA Shop::draw(int32_t pack)
         drawn.item = decided.front();
         decided.pop_front();
     }
-    found(player_.service.tables.mTableItem.Find(drawn.item));
-    const int32_t place = EmptyInvenSlot(player_.record);
-    if (place < 0) throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
-    return player_.record.ItemData[static_cast<size_t>(place)] = {
-               .nSerial = ++player_.record.nSerial, .nItemID = drawn.item, .nCount = drawn.count, .nLevel = 1};
+    return player_.add(found(player_.service.tables.mTableItem.Find(drawn.item)), drawn.count);
 }
 
 void Shop::openPackage(const _TABLE_SHOP& goods, std::array<_ITEM_DATA, 11>& things)

@@ -7,8 +7,8 @@ namespace server
 {
 class Player;
 
-/// Clients never add a treasure to those of a character: all have to be in its record from the start, the first of them
-/// as its own. Nobody can have the last one yet.
+/// Clients never add a treasure to those of a character: all have to be in its record from the start. It owns the first
+/// of them, and the next with every fifth level from 10 on. Nobody can have the last one yet.
 void knowTreasures(Player& player);
 /// That of a type, from 1 on.
 _GIBO_DATA& treasureOf(Player& player, int32_t type);

@@ -591,6 +591,15 @@ std::vector<Sprite> mapSprites()
              pen.color(gold);
              pen.stroke(4);
          }},
+        // Of those who open something, by their dwEvent01: the storage
+        {"map_npc_111", 28, 24, 0, 0,
+         [=](const Pen& pen, double w, double h) {
+             shape({{3, 10}, {6, 3}, {22, 3}, {25, 10}, {25, 21}, {3, 21}}, white)(pen, w, h);
+             cairo_rectangle(*pen, 3, 10, 22, 2);
+             cairo_rectangle(*pen, 12, 9, 4, 7);
+             pen.color(night);
+             pen.fill();
+         }},
     };
 }
 

@@ -37,10 +37,9 @@ void wear(Player& player, int32_t serial, std::array<int32_t, N>& serials, Slot 
     const _ITEM_DATA& item = player.item(serial);
     const _TABLE_ITEM* const row = player.service.tables.mTableItem.Find(item.nItemID);
     const bool forClass = row && (row->dwReqClass == 0 || std::cmp_equal(row->dwReqClass, +player.record.eClass));
-    const bool hasExpired = item.dtExpireTime.nDate && GetDateTime(item.dtExpireTime) <= player.service.now();
     int32_t& worn = place(serials, slot);
     const bool isWorn = std::ranges::find(serials, serial) != serials.end();
-    if (!forClass || !fits || hasExpired || isWorn) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (!forClass || !fits || player.hasExpired(item) || isWorn) throw Refusal{ErrorCode::ERROR_CONDITION};
     worn = serial;
 }
 

@@ -88,12 +88,13 @@ _GIBO_DATA& server::treasureOf(Player& player, int32_t type)
 
 void server::knowTreasures(Player& player)
 {
-    for (int32_t type = 1; type <= std::ssize(player.record.GiboData); ++type) {
+    const auto last = static_cast<int32_t>(player.record.GiboData.size());
+    const int32_t owned = std::clamp(player.point(ePOINT::LEVEL) / 5, 1, last - 1);
+    for (int32_t type = 1; type <= last; ++type) {
         _GIBO_DATA& treasure = treasureOf(player, type);
         const _TABLE_GIBO* const row = player.service.tables.mTableGibo.Find(type * 100 + 1);
-        if (treasure.nID != 0 || !row) continue;
-        setStage(treasure, *row);
-        treasure.nLevel = type == 1;
+        if (treasure.nID == 0 && row) setStage(treasure, *row);
+        if (treasure.nID != 0 && type <= owned) treasure.nLevel = std::max(treasure.nLevel, 1);
     }
 }
 

@@ -89,6 +89,7 @@ void UIMapLocal::AddCreatures(int32_t zoneID, std::vector<AreaData>& list) const
         AreaData area{.type = type, .zoneId = zoneID, .id = place->npcID1, .fRadius = 2 * place->fradius};
         area.name = creature->szName.empty() ? StringMng::Format("[{0}]", area.id) : creature->Name();
         area.level = isMonster ? creature->dwLevel_Max : 0;
+        area.event = creature->dwEvent01;
         area.listPos = {point};
         if (creature->dwGrade == fieldBoss || creature->dwGrade == worldBoss) {
             const _TABLE_ADVENT_MONSTER* const hours = hoursOf(*creature);
@@ -218,6 +219,11 @@ void UIMapLocal::AddPoint(const AreaData& area, const Ref<MonsterArea>& row)
         const int size = std::max(10, static_cast<int>(area.fRadius * mapRatio.x));
         point->setSpriteNames("map_area");
         point->body()->setSize(size, size);
+    }
+    const std::string ownSign = StringMng::Format("map_npc_{0}", area.event);
+    if (const auto sign = point->body().as<Sprite>(); sign && sign->atlas() && sign->atlas()->find(ownSign)) {
+        point->setSpriteNames(ownSign);
+        sign->makePixelPerfect();
     }
     point->onClick.add({this, [this, &area, row] {
                             toggleTab.at(+area.type)->setValue(true);

@@ -26,6 +26,7 @@ public:
         int32_t id = 0; // of the zone to which the way leads, or of the creature
         std::string name;
         int32_t level = 0;         // 0: none
+        int32_t event = 0;         // what somebody opens; some have a sign of their own
         int32_t adventID = 0;      // when a boss of the field comes; 0: it is none
         float fRadius = 1;         // around the first place, in metres
         std::vector<Vec3> listPos; // of a way: its beginning, and where one arrives

@@ -68,6 +68,23 @@ TEST_F(BagAnswersTest, WhatIsWornMakesStrong)
     EXPECT_GE(other["items"].items().size(), 3);
 }
 
+TEST_F(BagAnswersTest, WhatIsForAWhileEndsThen)
+{
+    constexpr int32_t lantern = 6601;
+    const int32_t before = power(), serial = give(lantern);
+    const auto place = eEQUIPSLOT::EQUIPSLOT_PREMIUM;
+    const _PACKET_REQUEST_ITEM_EQUIP putOn{.nSerial = serial, .eEquipSlot = place};
+    EXPECT_EQ(ask<_PACKET_RESPONSE_ITEM_EQUIP>(putOn)->nReturnCode, 1);
+    EXPECT_GT(power(), before);
+    service.setNow(service.now() + TimeSpan::days(7));
+    const int32_t sabre = record.DeckData[0].nEquipItem[0];
+    ask<_PACKET_RESPONSE_ITEM_UNEQUIP>(_PACKET_REQUEST_ITEM_UNEQUIP{.nSerial = sabre});
+    ask<_PACKET_RESPONSE_ITEM_EQUIP>(_PACKET_REQUEST_ITEM_EQUIP{.nSerial = sabre});
+    EXPECT_EQ(power(), before) << "with her next change";
+    ask<_PACKET_RESPONSE_ITEM_UNEQUIP>(_PACKET_REQUEST_ITEM_UNEQUIP{.nSerial = serial, .eEquipSlot = place});
+    EXPECT_EQ(ask<_PACKET_RESPONSE_ITEM_EQUIP>(putOn)->nReturnCode, ErrorCode::ERROR_CONDITION);
+}
+
 TEST_F(BagAnswersTest, APlaceHoldsOneStack)
 {
     constexpr int32_t broth = 5202, most = 99;

@@ -341,7 +341,7 @@ TEST_F(DungeonsTest, BelongToWhoHasEnteredThem)
 
 TEST_F(DungeonsTest, TheHuntingGroundIsFullOfWhomOneWantsToHunt)
 {
-    constexpr int32_t ground = 4001, wolf = 3003;
+    constexpr int32_t ground = 4001, wolf = 3003, wu = 3006;
     const auto choose = [&](int32_t monster) {
         return client
             .ask<_PACKET_RESPONSE_REGIST_VIP_DUNGEON>(_PACKET_REQUEST_REGIST_VIP_DUNGEON{.nMonsterBookIndex = monster})
@@ -358,6 +358,10 @@ TEST_F(DungeonsTest, TheHuntingGroundIsFullOfWhomOneWantsToHunt)
     defeatWave();
     run(15);
     EXPECT_EQ(monsters().size(), all) << "others come";
+    enter(village);
+    EXPECT_EQ(choose(wu), 1);
+    EXPECT_EQ(enter(ground), 1);
+    EXPECT_EQ(lin.zone().creatures.size(), 1u) << "a boss stands there alone";
     EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_EXIT>());
     run(1800);
     EXPECT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_EXIT>());

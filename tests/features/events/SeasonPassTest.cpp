@@ -65,6 +65,7 @@ protected:
 
 TEST_F(SeasonPassTest, HuntingDoesQuestsWhoseRewardsLeadToTheNextStep)
 {
+    earn(45);
     EXPECT_FALSE(isMarked());
     hunt(4);
     open();
@@ -84,15 +85,15 @@ TEST_F(SeasonPassTest, HuntingDoesQuestsWhoseRewardsLeadToTheNextStep)
     tap(row->btnRecive);
     EXPECT_TRUE(row->complete->isOn());
     EXPECT_FALSE(row->btnRecive->isEnabled());
-    EXPECT_EQ(quests->labelsliderText->text(), "67% (10/15)");
-    EXPECT_EQ(player.point(ePOINT::SEASONPASS), 10);
+    EXPECT_EQ(quests->labelsliderText->text(), "37% (55/150)");
+    EXPECT_EQ(player.point(ePOINT::SEASONPASS), 55);
     EXPECT_TRUE(pass->rewardNew->isOn());
     EXPECT_FALSE(pass->questNew->isOn());
 }
 
 TEST_F(SeasonPassTest, EachStepGivesOnceAndMoreWithThePass)
 {
-    earn(5);
+    earn(50);
     EXPECT_TRUE(isMarked());
     open();
     const int32_t teas = has(tea), gold = user().nPoint[+ePOINT::GOLD];
@@ -162,7 +163,7 @@ TEST_F(SeasonPassTest, NothingIsLostOrGivenTwiceWhenTheLineDrops)
         run(1);
     };
     hunt(5);
-    earn(5);
+    earn(50);
     open();
     const int32_t teas = has(tea);
     const auto takeFirst = [&] { take(1, false); };
@@ -181,7 +182,7 @@ TEST_F(SeasonPassTest, NothingIsLostOrGivenTwiceWhenTheLineDrops)
     EXPECT_TRUE(warmingUp()->btnRecive->isEnabled());
     dropAt(_PACKET_REQUEST_QUEST_REWARD(), _PACKET_RESPONSE_QUEST_REWARD(), true, takeQuest);
     EXPECT_TRUE(warmingUp()->complete->isOn());
-    EXPECT_EQ(user().nPoint[+ePOINT::SEASONPASS], 15);
+    EXPECT_EQ(user().nPoint[+ePOINT::SEASONPASS], 60);
 }
 
 TEST_F(SeasonPassTest, ADayOfTheSeason)
@@ -199,6 +200,7 @@ TEST_F(SeasonPassTest, ADayOfTheSeason)
     joystick->SetAuto(false);
     run(1);
     ASSERT_TRUE(isMarked());
+    earn(135); // he goes on for a while
     Pilot::press("InterMainStatus.buttonSeasonPass");
     pass = window<InterSeasonPass>(NGType::SeasonPass);
     run(0.5);
@@ -206,7 +208,7 @@ TEST_F(SeasonPassTest, ADayOfTheSeason)
     run(0.3);
     tap(quest(pass->uiSeasonQuest->uiTableDay, "Warming Up")->btnRecive);
     const int32_t points = user().nPoint[+ePOINT::SEASONPASS];
-    EXPECT_GE(points, 15);
+    EXPECT_GE(points, 150);
     EXPECT_EQ(points, player.point(ePOINT::SEASONPASS));
     Pilot::press("InterSeasonPass.tabs0");
     run(0.3);

@@ -106,7 +106,7 @@ TEST_F(InterDungeonEndlessTest, ASweepRunsOverTheFloorsAndBringsTheirGoods)
     EXPECT_FALSE(list->preventTouch->isActive());
     run(1);
     const auto icons = reward.uiRewardList->uiTable->items();
-    ASSERT_EQ(icons.size(), 2);
+    ASSERT_EQ(icons.size(), 3) << "with a red star";
     EXPECT_EQ(icons[0]->get<UIDungeonIcon>()->labelCount->text(), "2500") << "gold";
     EXPECT_EQ(icons[1]->get<UIDungeonIcon>()->labelCount->text(), "17");
     EXPECT_EQ(stars(), before + 17);
@@ -127,7 +127,7 @@ TEST_F(InterDungeonEndlessTest, ASweepRunsOverTheFloorsAndBringsTheirGoods)
         tower = open();
         EXPECT_FALSE(list->preventTouch->isActive());
         ASSERT_TRUE(reward.goClearReward->isActive());
-        EXPECT_EQ(reward.uiRewardList->uiTable->items().size(), 2);
+        EXPECT_EQ(reward.uiRewardList->uiTable->items().size(), 3);
         Pilot::press("InterDungeon_endless.uiDungeonClearReward.goClearReward.OnClose");
         run(0.3);
     }
