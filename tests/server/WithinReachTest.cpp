@@ -179,7 +179,7 @@ TEST_F(WithinReachTest, AllTreasuresButTheLastComeWithTheLevels)
     EXPECT_EQ(owned(), 7);
 }
 
-TEST_F(WithinReachTest, DISABLED_EveryTitleCanBeEarned)
+TEST_F(WithinReachTest, EveryTitleCanBeEarned)
 {
     std::set<int32_t> chains;
     for (const Json& row : db.ExecuteQuery("SELECT dwAchieveGroup FROM tb_mobile_achieve"))
