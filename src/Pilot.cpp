@@ -15,6 +15,7 @@
 #include "engine/ui/Input.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/TouchArea.h"
 #include "engine/ui/UIRoot.h"
 #include "features/events/InterEventBox.h"
 #include "features/quests/InterQuestAZMessage.h"
@@ -194,12 +195,13 @@ void openWithSample(const Ref<NGUIBehaviour>& window)
 bool Pilot::until(const std::function<bool()>& condition, double seconds)
 {
     const double end = Time::real() + seconds;
-    while (!condition()) {
-        if (Time::real() >= end || Frame::hasQuit()) return false;
+    while (!Frame::hasQuit()) { // what it asks about goes with the game
+        if (condition()) return true;
+        if (Time::real() >= end) return false;
         Frame::run();
         Frame::waitForNext();
     }
-    return true;
+    return false;
 }
 
 Ref<GameObject> Pilot::open(const std::string& templatePath)
@@ -328,6 +330,7 @@ bool Pilot::playUntil(const std::string& wanted, double seconds)
                 return false;
             },
             seconds - start);
+        if (Frame::hasQuit()) return false;
         if (!reached) {
             std::cerr << stage->name << ": not reached after " << Time::real() - start << " s. In the scene \""
                       << Scenes::active()->name << "\" shows:\n"

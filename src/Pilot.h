@@ -11,7 +11,7 @@
 class Pilot
 {
 public:
-    /// Plays until the condition holds. False after so many seconds.
+    /// Plays until the condition holds. False after so many seconds, or when the game has ended.
     static bool until(const std::function<bool()>& condition, double seconds = 10);
 
     /// Makes a registered template on the interface, as a window system would, and returns it.

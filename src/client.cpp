@@ -137,6 +137,7 @@ bool play(const Options& options)
             gallery->startTask(gallery->SavePictures(options.picture));
         } else {
             Pilot::finishLoading();
+            if (Frame::hasQuit()) return false; // somebody has interrupted it
             const auto picture = Renderer::screenshot();
             if (!picture || !picture->savePng(options.picture)) return false;
         }
@@ -164,7 +165,7 @@ int main(int count, char** arguments)
         std::cerr << problem.what() << "\n./play --help tells what there is.\n";
         return 2;
     } catch (const std::runtime_error& problem) {
-        std::cerr << problem.what() << '\n';
+        if (!Frame::hasQuit()) std::cerr << problem.what() << '\n'; // or nothing can be found any more
         return 1;
     }
 }

@@ -7,6 +7,7 @@
 #include "engine/ui/Caption.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Touch.h"
+#include "engine/ui/TouchHandler.h"
 #include "ui/NGUIManager.h"
 
 #include <sstream>

@@ -11,6 +11,7 @@
 #include "engine/Localization.h"
 #include "engine/Log.h"
 #include "engine/Settings.h"
+#include "engine/ui/Touch.h"
 #include "engine/Utf8.h"
 #include "features/social/PartyManager.h"
 #include "frontend/SocialManager.h"

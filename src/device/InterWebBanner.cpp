@@ -4,6 +4,7 @@
 #include "device/InterWebView.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "engine/ui/Touch.h"
 #include "player/GameData.h"
 #include "ui/NGUIManager.h"
 

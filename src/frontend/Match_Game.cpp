@@ -10,6 +10,7 @@
 #include "engine/Random.h"
 #include "engine/Sound.h"
 #include "engine/ui/Touch.h"
+#include "engine/ui/TouchHandler.h"
 #include "player/GameData.h"
 
 #include <algorithm>

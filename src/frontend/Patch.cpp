@@ -20,6 +20,7 @@
 #include "engine/Sha256.h"
 #include "engine/Timed.h"
 #include "engine/ui/Touch.h"
+#include "frontend/Lobby.h"
 #include "frontend/Match_Game.h"
 #include "net/ControlService.h"
 #include "player/GameData.h"
@@ -118,7 +119,10 @@ void Patch::started()
 
 void Patch::updated()
 {
-    if (!MessageBox::top() && Touch::takeBackPress()) // the lobby's boxes answer it themselves
+    const auto windows = NGUIManager::Get();
+    const auto lobby = windows ? windows->GetUI<Lobby>(NGType::Lobby, false) : nullptr;
+    // The lobby's boxes answer it themselves.
+    if (!MessageBox::top() && Touch::takeBackPress() && !(lobby && lobby->ClosePanel()))
         NativeManager::showDialog(text("Title"), text("ExitMsg"), text("Exit"), text("Cancel"), true,
                                   [](const std::string& answer) {
                                       if (answer == "0") NativeManager::Quit();

@@ -4,6 +4,7 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "engine/ui/Touch.h"
 #include "engine/ui/TouchEvents.h"
 #include "frontend/CharacterSelect.h"
 #include "player/GameData.h"

@@ -10,6 +10,7 @@
 #include "engine/Model.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
+#include "engine/ui/Touch.h"
 #include "frontend/CharacterSelect.h"
 #include "player/GameData.h"
 #include "tables/rows/ItemRows.h"

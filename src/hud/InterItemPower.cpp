@@ -3,7 +3,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
 #include "engine/Timed.h"
-#include "engine/ui/Touch.h"
+#include "engine/ui/TouchArea.h"
 #include "features/quests/InterTutorial.h"
 #include "tables/TableHelper.h"
 #include "ui/UICommon.h"

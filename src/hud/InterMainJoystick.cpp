@@ -2,6 +2,7 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/Scene.h"
+#include "engine/ui/Touch.h"
 #include "engine/ui/TouchEvents.h"
 #include "features/arena/ArenaManager.h"
 #include "player/GameData.h"

@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/TouchArea.h"
 #include "engine/ui/Tweener.h"
 #include "features/quests/InterDungeonList.h"
 #include "features/quests/QuestManager.h"

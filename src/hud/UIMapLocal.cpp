@@ -3,6 +3,7 @@
 #include "assets/ResourceManager.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/Touch.h"
 #include "engine/ui/TouchEvents.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/PartyManager.h"

@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/TouchArea.h"
 #include "features/guild/InterGuild.h"
 #include "features/quests/InterQuest.h"
 #include "features/quests/QuestManager.h"

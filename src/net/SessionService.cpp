@@ -3,7 +3,7 @@
 #include "engine/Http.h"
 #include "engine/Log.h"
 #include "engine/Settings.h"
-#include "engine/ui/Touch.h"
+#include "engine/ui/TouchArea.h"
 
 #include <algorithm>
 #include <strings.h>

@@ -94,7 +94,7 @@ private:
     void SendHeartbeat(const std::shared_ptr<CommonSocket>& socket);
     int32_t OnHeartbeat(const Held<_PACKET_RESPONSE_HEARTBEAT>& reply);
 
-    // What the server answers to the login, and to the one after a lost line.
+    // What the server answers to the login, and to the one after a lost line: GameLogin.cpp
     int32_t OnLoginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply);
     int32_t OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply);
 

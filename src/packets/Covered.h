@@ -66,3 +66,24 @@ template <class... Functions> auto covered(Functions... functions)
     WaitingCover::show();
     return uncovering(std::move(functions)...);
 }
+
+/// Whether a reply is still to come, for those who ask without a cover, but only once at a time:
+///
+///     if (speaking_) return;
+///     packets().Send_ReqUseSpeaker([mark = speaking_.begin()](const auto& reply) { … }, …);
+///
+/// The listener keeps the mark, and goes when the reply has come or is lost.
+class AwaitedReply
+{
+public:
+    explicit operator bool() const { return !mark_.expired(); }
+    std::shared_ptr<const void> begin()
+    {
+        const auto mark = std::make_shared<const int>();
+        mark_ = mark;
+        return mark;
+    }
+
+private:
+    std::weak_ptr<const void> mark_;
+};

@@ -3,7 +3,7 @@
 #include "core/CoroutineAgent.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
-#include "engine/ui/Touch.h"
+#include "engine/ui/TouchArea.h"
 #include "net/CommonSocket.h"
 #include "net/protocol/PacketType.h"
 #include "player/GameData.h"

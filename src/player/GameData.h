@@ -107,7 +107,7 @@ public:
     /// Whether the player may enter; if not, a message says why.
     bool ServerInChecker(int32_t _serverid) const;
 
-    // ---- The player
+    // ---- The player: GameData.cpp, and OwnCharacter.cpp
     /// The own record; none before the first login.
     const Held<_USER_DATA>& _UserData = userData_;
     void SetUserData(Held<_USER_DATA> user);
@@ -131,7 +131,7 @@ public:
     /// Asks the server for it first. `actionResult` hears the record, or none.
     static void Send_ReqMyPcInfo(Callback<void(const Held<_CREATURE_PC>&)> actionResult = {});
 
-    // ---- Items that are better than what the player wears, to be offered one after the other
+    // ---- Items that are better than what the player wears, to be offered one after the other: OwnCharacter.cpp
     std::vector<Held<ItemSerialPower>> listBetterItem;
     void AddBetterItem(const _ITEM_DATA& itemData);
     /// `equipSlot`: where it would go, or -1.
@@ -179,7 +179,7 @@ public:
     /// For developers: a sale that begins in `delay` seconds; none if `seconds` is 0.
     void TestSaleShopInfo(int32_t delay, int32_t seconds);
 
-    // ---- Clocks
+    // ---- Clocks: Clocks.cpp
     const _DATETIME& _ServerTime = serverTime_;
     void SetServerTime(const _DATETIME& time);
     /// The same during a whole frame.
@@ -188,7 +188,7 @@ public:
     DateTime GetClientDateTimeNow() const { return systemDateTimeNow_; }
     void StartClientDateTime();
 
-    // ---- Cool times, by the key of a skill or potion
+    // ---- Cool times, by the key of a skill or potion: Clocks.cpp
     void AddCoolTime(const std::string& key, float coolTime, int32_t coolTimeMax);
     /// None if it is not cooling.
     const CooltimeData* GetCoolTime(const std::string& key) const;
@@ -205,12 +205,12 @@ public:
     inline static bool EmptyUI = false;                  // the empty window covers the screen
     static constexpr float nameOffsetPlayerWalk = 0.15f; // height of a name above the head
 
-    // ---- Camera
+    // ---- Camera: OwnCharacter.cpp
     float maxCamZoom();
     float curCamZoom();
     void SetCurCamZoom(float zoom) { curcamzoomvalue_ = zoom; }
 
-    // ---- How things are shown
+    // ---- How things are shown: DisplayLookups.cpp
     static constexpr Lookup<std::string_view, 12> gradeColor{{"[C3C3C3]", "[C3C3C3]", "[A2DB47]", "[FFCA22]",
                                                               "[FF962D]", "[E72EDB]", "[FF4E45]", "[FF3740]",
                                                               "[ffffff]", "[ffffff]", "[ffffff]", "[09C3FF]"},
@@ -243,7 +243,7 @@ public:
     static std::string GetAbilityName(int32_t index);
     static std::string GetAbilityValue(int32_t abilityType, float fValue);
 
-    // ---- What is allowed
+    // ---- What is allowed: BannedWords.cpp, and Access.cpp
     /// Reads the banned words, once the game tables are open.
     static void InitBannedWord();
     static bool IsBannedName(std::string_view text);
@@ -254,7 +254,7 @@ public:
     /// Whether a feature is open to the player. If not, a message can say why.
     static bool CheckContentLimit(int32_t tableid, bool showMessage = false);
 
-    // ---- Reports
+    // ---- Reports: Reports.cpp
     std::string szVersion;
     /// Logs what this client is and where it connects to, and makes the version text.
     void SetAppInfo();

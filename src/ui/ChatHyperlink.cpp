@@ -1,6 +1,8 @@
 #include "ui/ChatHyperlink.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/Touch.h"
+#include "engine/ui/TouchArea.h"
 
 namespace
 {

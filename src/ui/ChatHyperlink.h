@@ -1,7 +1,9 @@
 #pragma once
 
 #include "engine/ui/Label.h"
-#include "engine/ui/Touch.h"
+#include "engine/ui/TouchHandler.h"
+
+class TouchArea;
 
 /// Makes the underlined links in its object's label touchable, the first three stretches of them.
 class ChatHyperlink : public Component, public TouchHandler

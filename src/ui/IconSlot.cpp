@@ -4,6 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/TouchArea.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
 #include "player/Dates.h"

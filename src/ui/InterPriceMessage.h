@@ -12,6 +12,8 @@
 #include <string>
 #include <vector>
 
+class TouchArea;
+
 /// Asks whether the player pays a price:
 ///
 ///     const auto question = NGUIManager::instance()->GetUI<InterPriceMessage>(NGType::PriceMessage, true);

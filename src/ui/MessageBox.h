@@ -4,7 +4,6 @@
 #include "engine/Layout.h"
 #include "engine/ui/Current.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Touch.h"
 #include "ui/NGType.h"
 
 #include <optional>
@@ -12,6 +11,7 @@
 #include <vector>
 
 class MessagePopup;
+class TouchArea;
 
 /// Questions, and notices that the player has to close. Each comes in a box of its own, after this frame's updates, on
 /// top of those that are there.

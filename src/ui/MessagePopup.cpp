@@ -4,6 +4,8 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "engine/Time.h"
+#include "engine/ui/Touch.h"
+#include "engine/ui/TouchArea.h"
 #include "engine/ui/UIScrollView.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"

@@ -11,6 +11,7 @@
 #include "engine/Timed.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/TouchArea.h"
 #include "engine/ui/UIRoot.h"
 #include "engine/Utf8.h"
 #include "features/items/InterInventory.h"

@@ -9,6 +9,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/TouchArea.h"
 #include "features/quests/InterTutorial.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"

@@ -2,6 +2,7 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
+#include "engine/ui/TouchArea.h"
 
 namespace
 {

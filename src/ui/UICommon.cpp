@@ -5,6 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Table.h"
 #include "engine/ui/ToggledObjects.h"
+#include "engine/ui/Touch.h"
 #include "engine/ui/UIScrollView.h"
 #include "engine/Utf8.h"
 #include "tables/TableHelper.h"

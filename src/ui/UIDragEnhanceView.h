@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/Touch.h"
+#include "engine/ui/TouchHandler.h"
 
 /// Cards in a circle, which a finger turns.
 class EnhanceScrollView : public Component

@@ -2,6 +2,7 @@
 
 #include "combat/RenderTextureMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/Touch.h"
 #include "engine/ui/TouchEvents.h"
 #include "ui/NGUIManager.h"
 #include "world/CharBlink.h"

@@ -2,6 +2,7 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/Log.h"
+#include "engine/ui/Touch.h"
 #include "ui/RowTemplate.h"
 #include "ui/UICommon.h"
 

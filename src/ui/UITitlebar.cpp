@@ -4,7 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Log.h"
 #include "engine/ui/Filling.h"
-#include "engine/ui/Touch.h"
+#include "engine/ui/TouchArea.h"
 #include "features/growth/InterConstellation.h"
 #include "features/quests/InterDungeonEndless.h"
 #include "features/shop/InterShop.h"

@@ -71,7 +71,7 @@ public:
     /// Parks the model below this object, with others of its class.
     void TransformChildAdd(const Entity& entity);
 
-    // ---- What they do
+    // ---- What they do: Fights.cpp, and Auras.cpp
     void UpdateCreatureMove(int32_t sequenceID, const _MOVE& move, const std::array<int32_t, 50>& point);
     void CreatureCasting(const Held<_PACKET_BROADCAST_CREATURE_CASTING>& data);
     void pckResponseHit(const Held<_PACKET_BROADCAST_HIT>& packet);
@@ -80,7 +80,7 @@ public:
     /// Shows the auras of its record, and no others.
     void UpdateAuraData(int32_t id);
 
-    // ---- They die
+    // ---- They die: Fights.cpp
     void revPckCreatureDie(const Held<_PACKET_BROADCAST_CREATURE_DIE>& data);
     void revPckCreatureDie(const Held<_PACKET_BROADCAST_CREATURE_DIE_FACTION>& data);
     std::set<int32_t> CreatureDeadList; // as the server says, even if they are not there yet
@@ -94,7 +94,7 @@ public:
     /// It lives again, as the server says.
     void Revive(const Ref<Entity>& entity);
 
-    // ---- Who is near
+    // ---- Who is near: TargetSearch.cpp
     /// Whom a skill hits: this target first, 0 for none.
     std::array<int32_t, 10> SkillTargetArr(int32_t skillID, int32_t targetid);
     Ref<Entity> FindEnemy(float dis);
@@ -115,7 +115,7 @@ public:
     void FindQuestTarget(bool immediate, int32_t TblID, Callback<void(EntityMyself::eAutoMove)> func,
                          EntityPlayer::eActType ActType);
 
-    // ---- Who is shown, and how
+    // ---- Who is shown, and how: Visibility.cpp, and RenderEffects.cpp
     float _playerVisibleDist = 256; // square metres: as far as this, other players are shown
     void CheckVisible(const Ref<Entity>& entity);
     /// By the player's filter.
@@ -149,7 +149,7 @@ public:
     Ref<EntityUINpc> _UINpcWanted;  // the one that was chosen last
     Ref<GameObject> _UINpcEntityGo; // the one that shows
 
-    // ---- Parties, guilds and friends
+    // ---- Parties, guilds and friends: PlayerLists.cpp, and Fights.cpp for where members are
     struct MemberMove
     {
         int32_t nZoneID = 0;
@@ -169,7 +169,7 @@ public:
     /// Play time, and these lists, from now on. Once.
     void StartCoroutines();
 
-    // ---- Whether the own character fights by itself, for each dungeon
+    // ---- Whether the own character fights by itself, for each dungeon: PlayerLists.cpp
     /// As the player last did in this one.
     void GetDungeonAutoKey();
     void SetDungeonAutoKey(bool value);

@@ -21,7 +21,7 @@ public:
     Ref<CapsuleCollider> colliderMine;
     Ref<PickFX> _pickFx; // marks where the player tapped
 
-    // ---- Who decides what it does: the player, or it plays by itself
+    // ---- Who decides what it does, the player or itself: OwnMovement.cpp
     MODE_STATES(CurrentBehaviour, Normal, AutoPlay, MainQuest, SubQuest, WeeklyQuest, GuildQuest, UserAction, Dead,
                 NormalAttack, DungeonReady, AutoPlayReturn)
     /// The one that was asked for last.
@@ -31,7 +31,7 @@ public:
     /// The player tapped something else meanwhile; `bTarget`: somebody.
     void BehaviourCheck(bool bTarget);
 
-    // ---- It plays by itself
+    // ---- It plays by itself: OwnHunt.cpp
     /// Automatic play comes back to where it stands now.
     void SetAutoAttackReturnPos();
     /// Automatic play looks for another target.
@@ -40,7 +40,7 @@ public:
     /// The arrow that shows the way, and its ring, go with this one.
     void AttachArrow(const Ref<GameObject>& tr);
 
-    // ---- It walks
+    // ---- It walks: OwnMovement.cpp
     /// In this direction, as the player sees it, until JoystickStop(). Each call is a step.
     void JoystickMove(const Vec2& value);
     void JoystickStop();
@@ -67,7 +67,7 @@ public:
     void WarpBelow();
     float sendMovePckDistance = 1; // after so many metres the server hears where it is
 
-    // ---- It travels, also through other zones
+    // ---- It travels, also through other zones: OwnTravel.cpp; what asks first: OwnZones.cpp
     enum class eAutoMove : int32_t { _None, _Near, _Stop, _Done };
     void AutoMove(int32_t destZone, const Vec3& destPos, Callback<void(eAutoMove)> stateAction, Action startAction,
                   const std::string& moveText, float destNear, CurrentBehaviour behaviour);
@@ -79,7 +79,7 @@ public:
     void Teleport(int32_t zoneid, const Vec3& pos, const Vec3& face, Action ret);
     void UseTeleportItem(Action ret);
 
-    // ---- It fights
+    // ---- It fights: OwnFights.cpp
     /// Whom it is dealing with, unless he is dead.
     Ref<Entity> SelectedTarget() const;
     /// 0: a plain attack; 0: whoever is selected.
@@ -96,12 +96,12 @@ public:
     /// What it cannot do because of its auras.
     void UpdateActAura();
 
-    // ---- It died
+    // ---- It died: OwnZones.cpp
     int32_t killmeID = 0;
     std::string killmeName, killmeMunpaName;
     void PlayerRespawn(const _PACKET_RESPONSE_PLAYER_RESPAWN& data);
 
-    // ---- It goes to another zone
+    // ---- It goes to another zone: OwnZones.cpp
     void ChangeZone(int32_t zoneID, Action actionComplete);
     /// The server has allowed it already.
     void ChangeZone2(int32_t zoneID, Action actionComplete);

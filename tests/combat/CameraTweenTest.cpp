@@ -6,7 +6,7 @@
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
 #include "engine/Scene.h"
-#include "engine/ui/Touch.h"
+#include "engine/ui/TouchHandler.h"
 #include "world/EntityMyself.h"
 
 namespace

@@ -14,7 +14,7 @@
 #include "engine/Terrain.h"
 #include "engine/ui/Filling.h"
 #include "engine/ui/Panel.h"
-#include "engine/ui/Touch.h"
+#include "engine/ui/TouchArea.h"
 #include "engine/ui/UIRoot.h"
 
 namespace

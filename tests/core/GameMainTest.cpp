@@ -2,7 +2,7 @@
 #include "../features/Playing.h"
 #include "device/InterExitMessage.h"
 #include "engine/Scene.h"
-#include "engine/ui/Touch.h"
+#include "engine/ui/TouchHandler.h"
 #include "features/arena/ArenaManager.h"
 #include "player/GameData.h"
 #include "ui/MessageBox.h"

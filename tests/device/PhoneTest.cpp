@@ -12,6 +12,7 @@
 #include "engine/ui/Finger.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Touch.h"
+#include "engine/ui/TouchHandler.h"
 #include "engine/ui/TouchInput.h"
 #include "engine/ui/UIScrollView.h"
 #include "Pilot.h"

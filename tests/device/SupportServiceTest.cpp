@@ -9,7 +9,7 @@
 #include "engine/Settings.h"
 #include "engine/Time.h"
 #include "engine/ui/Finger.h"
-#include "engine/ui/Touch.h"
+#include "engine/ui/TouchHandler.h"
 #include "Pilot.h"
 #include "ui/NGUIManager.h"
 

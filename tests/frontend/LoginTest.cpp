@@ -9,7 +9,7 @@
 #include "engine/Settings.h"
 #include "engine/Time.h"
 #include "engine/ui/Filling.h"
-#include "engine/ui/Touch.h"
+#include "engine/ui/TouchHandler.h"
 #include "engine/ui/TouchInput.h"
 #include "frontend/UIAccLinkActivate.h"
 #include "net/ControlService.h"

@@ -2,7 +2,7 @@
 #include "engine/Frame.h"
 #include "engine/Time.h"
 #include "engine/ui/Finger.h"
-#include "engine/ui/Touch.h"
+#include "engine/ui/TouchHandler.h"
 #include "engine/ui/TouchInput.h"
 #include "frontend/Match_Game.h"
 #include "Pilot.h"

@@ -5,7 +5,7 @@
 #include "engine/Random.h"
 #include "engine/Settings.h"
 #include "engine/ui/Finger.h"
-#include "engine/ui/Touch.h"
+#include "engine/ui/TouchHandler.h"
 #include "FirstStart.h"
 #include "frontend/SocialManager.h"
 #include "net/ControlService.h"
@@ -154,6 +154,12 @@ TEST_F(SmallPatchTest, OnePressOfTheBackKeyDoesOneThing)
     ASSERT_TRUE(Pilot::find("MessagePopup"));
     Finger::key(Key::Back);
     EXPECT_FALSE(Pilot::find("MessagePopup") || Pilot::find("PhoneDialog"));
+    for (const char* panel : {"Servers", "Characters", "Account"}) {
+        press(std::string("Lobby.btn") + panel);
+        Finger::key(Key::Back);
+        for (const char* closed : {"Lobby._ServerSelect", "Lobby._CharSelect", "Lobby._wndAccount", "PhoneDialog"})
+            EXPECT_FALSE(Pilot::find(closed)) << panel;
+    }
     Finger::key(Key::Back);
     EXPECT_EQ(shows(), "Do you want to leave the game?");
     MessageBox::Set("below");

@@ -1,6 +1,7 @@
 #include "hud/InterQuickQuest.h"
 #include "../world/InZone.h"
 #include "core/StringMng.h"
+#include "engine/ui/Touch.h"
 #include "features/quests/InterQuest.h"
 #include "net/protocol/packets/World.h"
 #include "SampleQuests.h"

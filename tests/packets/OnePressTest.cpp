@@ -5,6 +5,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/TouchArea.h"
 #include "engine/ui/UIRoot.h"
 #include "GameServer.h"
 #include "net/protocol/packets/Party.h"

@@ -1,6 +1,7 @@
 #include "engine/ui/Finger.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/TouchArea.h"
 #include "ui/ChatHyperlink.h"
 #include "ui/ColorFilter.h"
 #include "ui/UIEmojiLabel.h"

@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/ui/Finger.h"
+#include "engine/ui/TouchArea.h"
 #include "engine/ui/UIRoot.h"
 #include "ui/UIReuseContainer.h"
 #include "ui/UIReuseGrid.h"

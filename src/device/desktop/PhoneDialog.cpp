@@ -1,6 +1,7 @@
 #include "device/desktop/PhoneDialog.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/Touch.h"
 
 #include <iostream>
 #include <poll.h>

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/ui/Touch.h"
+#include "engine/Layout.h"
+#include "engine/ui/TouchHandler.h"
 
 /// A click on its object switches another one on, or off.
 class ActivateOnClick : public Component, public TouchHandler

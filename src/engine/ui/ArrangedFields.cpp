@@ -1,6 +1,8 @@
 // The single fields of a panel, and the parts of rows.
 
 #include "engine/ui/Arrangement.h"
+#include "engine/ui/TouchArea.h"
+#include "engine/ui/TouchHandler.h"
 
 void Arrangement::restyle(const Ref<GameObject>& part, const char* style)
 {

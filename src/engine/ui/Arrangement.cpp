@@ -5,6 +5,7 @@
 #include "engine/ui/Grid.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Table.h"
+#include "engine/ui/TouchArea.h"
 #include "engine/ui/UIRoot.h"
 
 #include <numeric>

@@ -3,6 +3,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Filling.h"
+#include "engine/ui/TouchArea.h"
 
 LAYOUT_COMPILED_HERE(Control)
 

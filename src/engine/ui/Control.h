@@ -2,7 +2,7 @@
 
 #include "engine/ui/Current.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Touch.h"
+#include "engine/ui/TouchHandler.h"
 
 /// Base of the controls that a player presses. One that is switched off shows it; it takes the touches of its object,
 /// and nobody there hears of them.

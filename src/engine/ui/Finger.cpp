@@ -2,6 +2,7 @@
 
 #include "engine/Frame.h"
 #include "engine/ui/Touch.h"
+#include "engine/ui/TouchArea.h"
 #include "engine/ui/TouchInput.h"
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/UIScrollView.h"
@@ -59,6 +60,21 @@ void Finger::press(const Ref<GameObject>& object)
     const Vec2 place = freeSpot(object);
     TouchInput::pause();
     pressAt(place);
+}
+
+void Finger::hammer(const Ref<GameObject>& object, int times)
+{
+    press(object);
+    const Vec2 first = place_;
+    Vec2 second = first;
+    const auto reach = object->get<TouchArea>()->reach({first.x - 50, first.y - 50, first.x + 50, first.y + 50});
+    for (const float aside : {-30.0f, 30.0f, -15.0f, 15.0f})
+        if (const Vec2 point{first.x + aside, first.y}; second == first && reach.contains(point)) second = point;
+    release();
+    for (int i = 1; i < times; ++i) {
+        pressAt(i % 2 ? second : first);
+        release();
+    }
 }
 
 void Finger::pressAt(Vec2 world)

@@ -22,11 +22,9 @@ public:
         press(object);
         release();
     }
-    /// An impatient player: so many quick taps on the place, whatever lies there by then.
-    void hammer(const Ref<GameObject>& object, int times)
-    {
-        for (tap(object); --times > 0; release()) pressAt(place_);
-    }
+    /// An impatient player: so many quick taps on the place, whatever lies there by then. They hit the object where it was,
+    /// but not always the same point of it.
+    void hammer(const Ref<GameObject>& object, int times);
     void drag(const Ref<GameObject>& object, Vec2 units)
     {
         press(object);

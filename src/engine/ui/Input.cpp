@@ -3,6 +3,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/Touch.h"
 
 LAYOUT_COMPILED_HERE(Input)
 

@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Table.h"
+#include "engine/ui/TouchArea.h"
 #include "engine/ui/TouchEvents.h"
 #include "engine/ui/UIRoot.h"
 

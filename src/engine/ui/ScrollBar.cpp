@@ -1,6 +1,8 @@
 #include "engine/ui/ScrollBar.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/Touch.h"
+#include "engine/ui/TouchArea.h"
 
 LAYOUT_COMPILED_HERE(ScrollBar)
 

@@ -2,6 +2,8 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/Filling.h"
+#include "engine/ui/Touch.h"
+#include "engine/ui/TouchArea.h"
 
 LAYOUT_COMPILED_HERE(Slider)
 

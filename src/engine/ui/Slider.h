@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/ProgressBar.h"
-#include "engine/ui/Touch.h"
+#include "engine/ui/TouchHandler.h"
 
 /// A bar whose value the player sets.
 class Slider : public ProgressBar, public TouchHandler

@@ -1,6 +1,7 @@
 #include "engine/ui/TouchEvents.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/TouchArea.h"
 
 namespace
 {

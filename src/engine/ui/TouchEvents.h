@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/ui/Touch.h"
+#include "engine/Layout.h"
+#include "engine/ui/TouchHandler.h"
 
 /// Tells others of the touches on its object, which need not be a control. Who wants to know more asks
 /// Touch::current().

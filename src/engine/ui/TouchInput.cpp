@@ -4,6 +4,8 @@
 #include "engine/Time.h"
 #include "engine/ui/Current.h"
 #include "engine/ui/Touch.h"
+#include "engine/ui/TouchArea.h"
+#include "engine/ui/TouchHandler.h"
 #include "engine/ui/UIRoot.h"
 
 #include <deque>
@@ -23,6 +25,10 @@ float unitsPerPixel()
 }
 bool isBack(int key) { return key == Key::Escape || key == Key::Back; }
 
+double clockTime = 0;
+
+Ref<TouchArea> areaOf(const Ref<GameObject>& object) { return object ? object->get<TouchArea>() : nullptr; }
+
 /// Taps that follow each other quickly on one place. The first one may have closed a window or removed a row, and something
 /// else has come under the finger.
 class TapSeries
@@ -30,35 +36,41 @@ class TapSeries
 public:
     /// The taps are meant for what the first one hit. What lies there by now counts once it has been there for a while, so
     /// that a row of notices can be hammered away.
-    bool isMeantFor(const Ref<GameObject>& object, Vec2 pixel)
+    bool isMeantFor(const Ref<GameObject>& object, Vec2 place)
     {
-        constexpr float nearby = 24; // units
+        constexpr float nearby = 24, onOneControl = 100; // units
         constexpr double pause = 0.4, seen = 0.6;
-        const double now = Time::real();
-        const bool isNew = now - released_ >= pause || (pixel - pixel_).length() * unitsPerPixel() > nearby;
-        pixel_ = pixel;
-        if (object != last_) since_ = now;
-        last_ = object;
-        if (isNew || now - since_ >= seen) first_ = object;
-        return object == first_;
+        const bool isNear = (place - last_).length() <= nearby || (reach_ && reach_->contains(place));
+        const bool isNew = clockTime - released_ >= pause || !isNear;
+        last_ = place;
+        if (object != lastHit_) since_ = clockTime;
+        lastHit_ = object;
+        if (isNew || clockTime - since_ >= seen) {
+            firstHit_ = object;
+            reach_.reset();
+            if (const auto area = areaOf(object))
+                reach_ = area->reach(
+                    {place.x - onOneControl, place.y - onOneControl, place.x + onOneControl, place.y + onOneControl});
+        }
+        return object == firstHit_;
     }
-    void released() { released_ = Time::real(); }
+    void released() { released_ = clockTime; }
     void end() { released_ = -1; }
 
 private:
-    Ref<GameObject> first_, last_;
-    Vec2 pixel_;
+    Ref<GameObject> firstHit_, lastHit_;
+    std::optional<TouchArea::Reach> reach_; // of the first one, as it was then
+    Vec2 last_;
     double since_ = 0, released_ = -1; // since when the last one has been seen there; when a finger went up
 };
 TapSeries taps;
-
-Ref<TouchArea> areaOf(const Ref<GameObject>& object) { return object ? object->get<TouchArea>() : nullptr; }
 } // namespace
 
 struct Touches
 {
     static void deliver()
     {
+        clockTime += std::min(Time::realStep(), 0.25f);
         for (const auto& touch : Touch::all_) touch->pixelBefore_ = touch->pixel_;
         Touch::backPressed_ = Touch::backReleased_ = false;
         Touch::keysReleased_.clear();
@@ -79,7 +91,7 @@ struct Touches
         Touch::all_.push_back(std::make_unique<Touch>(id, pixel));
         const Ref<Touch> touch(Touch::all_.back().get());
         const Current<Touch> current(touch);
-        const bool isMeant = taps.isMeantFor(touch->pressed_, pixel);
+        const bool isMeant = taps.isMeantFor(touch->pressed_, touch->world());
         Touch::select(touch->pressed_);
         auto pressed = [](TouchHandler& handler) { handler.pressed(true); };
         if (!TouchHandler::keepsDrags(touch->pressed_)) TouchHandler::tellScrollView(touch->pressed_, pressed);
@@ -229,3 +241,4 @@ void TouchInput::pause()
         return true;
     });
 }
+double TouchInput::clock() { return clockTime; }

@@ -15,4 +15,7 @@ struct TouchInput
 
     /// The next touch is no second tap, however soon after the last one it comes.
     static void pause();
+    /// Seconds, as they count for taps that follow each other. A frame lasts a quarter of one at most, however long a scene
+    /// takes to open: meanwhile nobody has seen what has come under the finger.
+    static double clock();
 };

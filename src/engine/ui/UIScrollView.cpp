@@ -3,6 +3,8 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/Touch.h"
+#include "engine/ui/TouchArea.h"
 
 LAYOUT_COMPILED_HERE(UIScrollView)
 

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Panel.h"
 #include "engine/ui/ScrollBar.h"
-#include "engine/ui/Touch.h"
+#include "engine/ui/TouchHandler.h"
 
 /// Moves what is larger than the clipping panel on its object. It moves that object one way and the panel's clip offset
 /// the other, so that the view stays where it is. It is dragged by all touch areas below its object, unless a control

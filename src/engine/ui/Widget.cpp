@@ -2,7 +2,7 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/Panel.h"
-#include "engine/ui/Touch.h"
+#include "engine/ui/TouchArea.h"
 #include "engine/ui/UIRoot.h"
 
 LAYOUT_COMPILED_HERE(Widget)

@@ -1,6 +1,7 @@
 #include "features/events/UIEventList.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/UIScrollView.h"
 #include "features/events/InterEvent.h"
 #include "player/GameData.h"
@@ -43,9 +44,14 @@ void UIEventList::UpdateFilter(int32_t tab)
     SetData();
     for (const auto& row : uiTable->object()->getAllBelow<UIEventListNode>(true))
         if (row->EventID != 0) row->object()->setActive(row->object()->get<FilterComponent>()->filter == tab);
-    uiTable->reposition();
-    if (const auto view = uiTable->object()->getAbove<UIScrollView>()) view->resetPosition();
+    RequestLayout({this, &UIEventList::ShowFromTop}); // by then the rewards in new rows have their places
     uiEventPanel->SetData(tab);
+}
+
+void UIEventList::ShowFromTop()
+{
+    uiTable->reposition();
+    uiTable->object()->getAbove<UIScrollView>()->resetPosition();
 }
 
 void UIEventList::UpdateEvent(const _TABLE_EVENT& tblEvent, const _EVENT_DATA& eventData)

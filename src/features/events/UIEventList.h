@@ -27,6 +27,7 @@ protected:
 
 private:
     void SetData();
+    void ShowFromTop();
     static int Sort(const Ref<GameObject>& a, const Ref<GameObject>& b);
 
     bool setData = true;

@@ -3,6 +3,7 @@
 #include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/TouchArea.h"
 #include "features/quests/InterFieldBoss.h"
 #include "player/GameData.h"
 

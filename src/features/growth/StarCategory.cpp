@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/TouchArea.h"
 #include "player/GameData.h"
 #include "player/StarSigns.h"
 #include "tables/TableHelper.h"

@@ -5,6 +5,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "engine/Timed.h"
+#include "engine/ui/TouchArea.h"
 #include "engine/ui/Tweener.h"
 #include "features/growth/InterConstellation.h"
 #include "net/protocol/packets/Books.h"

@@ -4,6 +4,7 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/Touch.h"
 #include "engine/ui/TouchEvents.h"
 #include "engine/ui/UIScrollView.h"
 #include "features/growth/InterPetBook.h"

@@ -107,6 +107,7 @@ void UIReceiving::NextGradeAbility()
 
 void UIReceiving::SetItemIcon()
 {
+    goSkills->setActive(std::ranges::any_of(tblGradeup->_skill, [](int32_t skill) { return skill > 0; }));
     for (size_t i = 0; i < itemicon.size(); ++i) {
         const int32_t skill = tblGradeup->_skill[i];
         skillicon[i]->object()->setActive(skill > 0);

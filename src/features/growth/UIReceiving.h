@@ -27,7 +27,8 @@ public:
     Ref<Label> labelTitle;
     Ref<GameObject> goNext; // all of this; in its place, labelMessage
     std::array<Ref<NameValue>, 4> nameValueBaseAbility;
-    std::array<Ref<SkillSlot>, 4> skillicon; // that it opens
+    Ref<GameObject> goSkills; // a heading for those that it opens:
+    std::array<Ref<SkillSlot>, 4> skillicon;
     Ref<Label> labelPlace, labelReqLevel;
     std::array<Ref<IconSlot>, 4> itemicon;
     std::array<Ref<Label>, 4> itemCnt;
@@ -35,8 +36,8 @@ public:
     Ref<Button> btnReceiving;
     Ref<Label> labelMessage;
 
-    LAYOUT_FIELDS(uiModelTexture, labelTitle, goNext, nameValueBaseAbility, skillicon, labelPlace, labelReqLevel,
-                  itemicon, itemCnt, btnValue, btnReceiving, labelMessage)
+    LAYOUT_FIELDS(uiModelTexture, labelTitle, goNext, nameValueBaseAbility, goSkills, skillicon, labelPlace,
+                  labelReqLevel, itemicon, itemCnt, btnValue, btnReceiving, labelMessage)
     LAYOUT_HANDLERS(On(btnReceiving, OnbtnReceiving))
 
 private:

@@ -5,6 +5,7 @@
 #include "engine/Localization.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ToggledObjects.h"
+#include "engine/ui/TouchArea.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"

@@ -2,6 +2,7 @@
 
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/Touch.h"
 #include "features/items/UIInventorySort.h"
 #include "features/items/UIItemInfoNew.h"
 #include "net/protocol/records/User.h"
@@ -12,6 +13,7 @@
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 
 namespace
@@ -217,6 +219,7 @@ void InterItemUpgrade::RemoveItem(const Held<_ITEM_DATA>& itemData) { Click(item
 void InterItemUpgrade::OnPressRepeat_InventoryItem(const Held<_ITEM_DATA>& itemData)
 {
     if (!curItemUpgrade || curItemUpgrade->maxSacrifice <= 1 || itemData->nCount <= 1) return;
+    if (MessageBox::top()) return; // it says why no more is taken
     Click(itemData, false);
     for (const auto& finger : Touch::all()) finger->cancelClick(); // or its end would add yet another one
 }

@@ -8,6 +8,8 @@
 #include "ui/IconSlot.h"
 #include "ui/NGUIBehaviour.h"
 
+class TouchArea;
+
 /// Asks how many of a stack.
 ///
 ///     const auto window = NGUIManager::instance()->GetUI<InterSubQuestMsg02>(NGType::SubQuestMsg02, true);

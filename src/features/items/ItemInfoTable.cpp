@@ -35,7 +35,7 @@ void ItemInfoTable::SetData(const _TABLE_ITEM* row)
 
 void ItemInfoTable::Clear()
 {
-    for (const auto& section : {goProperty, goStone, goAddEffect, goSet, goNeedLevel, goNeedGrade})
+    for (const auto& section : {goEquip, goUse, goProperty, goStone, goAddEffect, goSet, goNeedLevel, goNeedGrade})
         section->setActive(false);
     for (const auto& slot : stoneSlots) slot->setActive(false);
     for (const auto& label : {labelPropertyName, labelPropertyDescription, labelSetName, labelDescription,

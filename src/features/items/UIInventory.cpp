@@ -210,18 +210,16 @@ static void drink(const _PACKET_RESPONSE_DRINK_POTION& reply, const Callback<voi
 
 void UIInventory::Send_ReqDrinkPotion(const Held<_ITEM_DATA>& itemData, Callback<void(bool)> actionResult)
 {
-    static std::map<std::string, std::weak_ptr<const void>> drinks; // by their cool time, which begins with the reply
+    static std::map<std::string, AwaitedReply> drinks; // by their cool time, which begins with the reply
     const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(itemData->nItemID);
     const std::string key = row ? row->CoolTimeKey() : "";
     if (itemData->nSerial == 0 || ArenaManager::arenaType != ArenaManager::ARENATYPE::NONE ||
-        GameData::Inst()->IsCoolTime(key) || !drinks[key].expired())
+        GameData::Inst()->IsCoolTime(key) || drinks[key])
         return;
-    const auto drinking = std::make_shared<int>(); // the listener goes when the reply has come, or the line drops
-    drinks[key] = drinking;
-    const PacketListener<_PACKET_RESPONSE_DRINK_POTION> listener = [actionResult, drinking,
+    const PacketListener<_PACKET_RESPONSE_DRINK_POTION> listener = [actionResult, mark = drinks[key].begin(),
                                                                     serial = itemData->nSerial](const auto& reply) {
         if (reply->nReturnCode > 0)
-            CoroutineAgent::OnNextFrameRoutine([reply, actionResult, drinking] { drink(*reply, actionResult); });
+            CoroutineAgent::OnNextFrameRoutine([reply, actionResult, mark] { drink(*reply, actionResult); });
         else if (reply->nReturnCode == ErrorCode::ERROR_OWN) // it is not there any more
             ClearItemData(*GameData::Inst()->_UserData, serial);
         return reply->nReturnCode;

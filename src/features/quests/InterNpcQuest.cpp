@@ -3,7 +3,7 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
-#include "engine/ui/Touch.h"
+#include "engine/ui/TouchArea.h"
 #include "features/quests/InterQuest.h"
 #include "features/quests/InterQuestAZMessage.h"
 #include "features/quests/QuestManager.h"

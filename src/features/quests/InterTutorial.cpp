@@ -5,6 +5,8 @@
 #include "device/AppsFlyerSingleton.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
+#include "engine/ui/Touch.h"
+#include "engine/ui/TouchArea.h"
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/UIScrollView.h"
 #include "features/items/ItemGrid.h"

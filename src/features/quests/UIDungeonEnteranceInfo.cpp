@@ -3,7 +3,7 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/ui/Touch.h"
+#include "engine/ui/TouchArea.h"
 #include "features/quests/InterDungeonList.h"
 #include "net/protocol/packets/Player.h"
 #include "net/SocketMng.h"

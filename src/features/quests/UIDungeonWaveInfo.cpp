@@ -21,7 +21,7 @@ void UIDungeonWaveInfo::created()
 void UIDungeonWaveInfo::Reset()
 {
     setWaveBoss = false;
-    request.reset();
+    request = {};
     SetWaveType(eDUNGEON_TIME::eDUNGEON_TIME_NONE);
     labelCurWave->setText("");
     labelBoss->setText("");
@@ -66,10 +66,8 @@ void UIDungeonWaveInfo::SetWaveMonster(int32_t count)
 
 void UIDungeonWaveInfo::SendReqDungeonInfo()
 {
-    if (!request.expired()) return;
-    const auto waits = std::make_shared<int>(); // the listener goes when the reply has come, or the line drops
-    request = waits;
-    const auto onReply = [this, waits](const auto& reply) { return TakeDungeonInfo(reply); };
+    if (request) return;
+    const auto onReply = [this, mark = request.begin()](const auto& reply) { return TakeDungeonInfo(reply); };
     SocketMng::Inst()->PacketManager->Send_ReqPartyOffenceDungeonData({this, onReply});
 }
 

@@ -3,6 +3,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Tweener.h"
 #include "net/protocol/Enums.h"
+#include "packets/Covered.h"
 
 struct _PACKET_RESPONSE_PARTY_OFFENCE_DUNGEON_DATA;
 
@@ -36,7 +37,7 @@ private:
     void SendReqDungeonInfo();
     int32_t TakeDungeonInfo(const Held<_PACKET_RESPONSE_PARTY_OFFENCE_DUNGEON_DATA>& reply);
 
-    bool setWaveBoss = false;          // it is known how many bosses there are
-    std::weak_ptr<const void> request; // while it has been asked
+    bool setWaveBoss = false; // it is known how many bosses there are
+    AwaitedReply request;
 };
 LAYOUT_COMPILED_ONCE(UIDungeonWaveInfo)

@@ -228,7 +228,7 @@ void UISubQuest::QuestStart()
 void UISubQuest::QuestRun()
 {
     const auto scroll = _SequenceItem.empty() ? nullptr : GetItemData(user(), _SequenceItem[0]);
-    if (!scroll || isBeginning_) return;
+    if (!scroll || beginning_) return;
     _SequenceItem.erase(_SequenceItem.begin());
     Send_ReqQuestItem(scroll, {this, [this] {
                                    ResetButtonEnableCheck();
@@ -263,9 +263,8 @@ void UISubQuest::AskToReplace(Action action)
 /// One at a time: each uses up a scroll.
 void UISubQuest::Send_ReqQuestItem(const Held<_ITEM_DATA>& item, Action action)
 {
-    if (std::exchange(isBeginning_, true)) return;
-    const auto onReply = [action](const Held<_PACKET_RESPONSE_QUEST_ITEM>& reply) {
-        isBeginning_ = false;
+    if (beginning_) return;
+    const auto onReply = [action, mark = beginning_.begin()](const Held<_PACKET_RESPONSE_QUEST_ITEM>& reply) {
         if (reply->nReturnCode <= 0) return reply->nReturnCode;
         const auto quests = QuestManager::instance();
         UpdateItemData(user(), reply->ItemData);

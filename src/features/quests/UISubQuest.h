@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Table.h"
 #include "net/protocol/records/Items.h"
+#include "packets/Covered.h"
 #include "ui/IconSlot.h"
 #include "ui/UIInternalBase.h"
 
@@ -101,6 +102,6 @@ private:
 
     std::vector<Ref<UISubQuestItem>> _selectItem; // in their order
     std::vector<int32_t> _SequenceItem;           // the serials of those to come, one for each quest
-    inline static bool isBeginning_ = false;      // until the reply is here, or lost
+    inline static AwaitedReply beginning_;
 };
 LAYOUT_COMPILED_ONCE(UISubQuest)

@@ -5,6 +5,7 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
+#include "engine/ui/TouchArea.h"
 #include "engine/ui/UIScrollView.h"
 #include "features/shop/InterShop.h"
 #include "features/shop/ShopReplies.h"

@@ -238,7 +238,7 @@ void InterChatting::OnButton2()
 {
     const auto speaker = GetItemData_ItemID(user(), ItemID_Speaker, 1, true);
     if (!speaker) return MessageBox::Set(TableHelper::GetString(376));
-    if (cooltimeItemSpeaker->IsCoolTime() || !speaking_.expired()) return;
+    if (cooltimeItemSpeaker->IsCoolTime() || speaking_) return;
     uiInputBox_Speaker->OnOpen(TableHelper::GetString(375),
                                {this, [this, serial = speaker->nSerial](Name text) { Speak(serial, text); }});
 }
@@ -247,9 +247,8 @@ void InterChatting::Speak(int32_t serial, const std::string& text)
 {
     const std::string message = decent(text);
     if (message.empty()) return;
-    const auto speaks = std::make_shared<int>(); // the listener goes when the reply has come, or the line drops
-    speaking_ = speaks;
-    const auto onReply = [window = Ref(this), speaks](const Held<_PACKET_RESPONSE_USE_SPEAKER>& reply) {
+    const auto onReply = [window = Ref(this),
+                          mark = speaking_.begin()](const Held<_PACKET_RESPONSE_USE_SPEAKER>& reply) {
         if (reply->nReturnCode <= 0) return reply->nReturnCode;
         UpdateItemData(user(), reply->ItemData);
         if (window) {

@@ -7,6 +7,7 @@
 #include "features/social/UIChatLines.h"
 #include "features/social/UIChatNameList.h"
 #include "hud/CooltimeItem.h"
+#include "packets/Covered.h"
 #include "ui/NGUIBehaviour.h"
 
 #include <array>
@@ -68,6 +69,6 @@ private:
     void Speak(int32_t serial, const std::string& text);
     void SetWhisperer(const std::string& name);
 
-    std::string whisperer;               // with whom the player whispers
-    std::weak_ptr<const void> speaking_; // until the loudspeaker's reply is here
+    std::string whisperer;  // with whom the player whispers
+    AwaitedReply speaking_; // the loudspeaker's
 };

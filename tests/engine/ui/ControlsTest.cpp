@@ -1,4 +1,5 @@
 #include "engine/ui/Finger.h"
+#include "engine/ui/Touch.h"
 
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"

@@ -1,7 +1,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/Frame.h"
 #include "engine/Time.h"
-#include "engine/ui/Touch.h"
+#include "engine/ui/TouchArea.h"
 #include "engine/ui/UIRoot.h"
 
 #include <gtest/gtest.h>

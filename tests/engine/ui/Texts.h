@@ -3,6 +3,7 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/TouchArea.h"
 #include "engine/ui/UIRoot.h"
 
 /// Where the letters of a label stand in the world.

@@ -5,6 +5,8 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Touch.h"
+#include "engine/ui/TouchArea.h"
+#include "engine/ui/TouchHandler.h"
 #include "engine/ui/TouchInput.h"
 #include "engine/ui/UIRoot.h"
 
@@ -161,8 +163,9 @@ TEST_F(TouchTest, AQuickSecondTapIsMeantForWhatTheFirstOneHit)
     for (int i = 0; i < 4; ++i) Frame::run();
     tapAt(0);
     EXPECT_EQ(clicked(), "b") << "after a pause it is meant";
+    Time::advance(2); // another scene opens
     tapAt(30);
-    EXPECT_EQ(clicked(), "c") << "so it is beside";
+    EXPECT_EQ(clicked(), "") << "he has not seen yet what is there now, and b was there, too";
 
     show();
     finger.hammer(notices[0], 12);
@@ -170,6 +173,18 @@ TEST_F(TouchTest, AQuickSecondTapIsMeantForWhatTheFirstOneHit)
 
     finger.hammer(box("d", panel, 0, 200)->object(), 5);
     EXPECT_EQ(clicked(), "ddddd");
+
+    const auto page = box("p", panel, 5);
+    page->setSize(1000, 100);
+    box("e", panel, 6, 200);
+    box("f", panel, 4, -250);
+    tapAt(140);
+    tapAt(170);
+    EXPECT_EQ(clicked(), "pe") << "a button on it is another thing";
+    page->object()->get<Diary>()->closes = true;
+    tapAt(-380);
+    tapAt(-270);
+    EXPECT_EQ(clicked(), "pf") << "so is another part of something large";
 }
 
 TEST_F(TouchTest, EachFingerForItself)

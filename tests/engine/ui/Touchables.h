@@ -3,6 +3,7 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/TouchArea.h"
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/UIScrollView.h"
 

@@ -1,5 +1,6 @@
 #include "../../world/InZone.h"
 #include "engine/Localization.h"
+#include "engine/ui/Panel.h"
 #include "features/events/BonusEventData.h"
 #include "features/events/InterActivity.h"
 #include "features/events/InterEvent.h"
@@ -84,10 +85,17 @@ TEST_F(ActivitiesTest, EventsAreTakenOnceAndStepsGoOn)
     Pilot::openWindow("Event");
     const auto events = window<InterEvent>(NGType::Event);
     const auto list = events->uiEventList->uiTable;
-    const Vec3 last = list->items().back()->position();
-    events->OnClose(true);
-    Pilot::openWindow("Event");
-    EXPECT_EQ(list->items().back()->position(), last) << "without gaps";
+    for (int opening = 1; opening <= 2; ++opening) {
+        run(0.5);
+        const auto rows = list->items();
+        for (size_t i = 1; i < rows.size(); ++i)
+            EXPECT_NEAR(widgetBounds(list->object(), rows[i - 1])->y0 - widgetBounds(list->object(), rows[i])->y1,
+                        list->padding.y, 0.5)
+                << "no gap above row " << i << ", opening " << opening;
+        events->OnClose(true);
+        Pilot::openWindow("Event");
+    }
+    run(0.5);
     EXPECT_EQ(list->items()[0]->get<UIEventListNode>()->EventID, entry);
     tap(row<UIEventListNode>(list, tenMonsters)->btnReward);
     run(1);

@@ -93,8 +93,12 @@ TEST_F(SmithyTest, WhoWantsTooMuchIsToldWhyNot)
     tap(smithy->uiInventory->toggleAll);
     tap(smithy->uiItemUpgradeLevelUp->uiButtonAutoSelect);
     tap(smithy->uiItemUpgradeSelector->toggleSelect[1]);
-    choose(material);
+    Finger finger;
+    finger.press(slot(material)->object());
+    run(3);
+    finger.release();
     EXPECT_EQ(readMessage(), "It cannot rise above level 30.");
+    EXPECT_EQ(readMessage(), "") << "once, however long he holds it";
 
     // Of the best items one stack does not fill the experience.
     tap(smithy->uiItemUpgradeLevelUp->targetItem);

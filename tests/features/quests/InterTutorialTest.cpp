@@ -1,5 +1,6 @@
 #include "features/quests/InterTutorial.h"
 #include "../../world/InZone.h"
+#include "engine/ui/Touch.h"
 #include "features/items/InterInventory.h"
 #include "features/quests/CTutorial.h"
 #include "features/quests/InterDungeonCollection.h"

@@ -1,6 +1,7 @@
 #include "net/protocol/packets/Chat.h"
 #include "../../world/InZone.h"
 #include "engine/Animator.h"
+#include "engine/ui/TouchArea.h"
 #include "features/social/InterChatting.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/PartyManager.h"
