@@ -89,6 +89,7 @@ TEST_F(TeamArenaAnswersTest, ASeasonEndsWithARewardForTheLeague)
     Player& player = *service.player("Mei");
     countTeamFight(player, eGAME_RESULT::eGAME_WIN, 0, {});
     EXPECT_EQ(teamRecord(player).nLeague, 4);
+    EXPECT_EQ(player.point(ePOINT::ARENAPOINT), 20 + 40) << "for the victory and the new league";
     service.setNow(service.now() + TimeSpan::days(1));
     startTeamDay(player);
     EXPECT_EQ(teamRecord(player).nLeague, 4);
