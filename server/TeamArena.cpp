@@ -12,6 +12,7 @@
 #include "tables/rows/ZoneRows.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace server
 {
@@ -111,16 +112,18 @@ void startTeamDay(Player& player)
     _ARENA_DATA& record = teamRecord(player);
     record.nDailyHonorPoint = 0;
     const auto* const season = seasonOf(player.service);
-    const auto& fights = player.service.society->arenas.teamMatches;
-    const auto last = std::find_if(fights.rbegin(), fights.rend(), [&](const ArenaLogLeagueData& fight) {
-        return static_cast<uint32_t>(fight.playerid) == record.nPlayerID;
-    });
+    auto& fights = player.service.society->arenas.teamMatches;
+    const auto isOwn = [id = record.nPlayerID](const ArenaLogLeagueData& fight) {
+        return static_cast<uint32_t>(fight.playerid) == id;
+    };
+    const auto last = std::find_if(fights.rbegin(), fights.rend(), isOwn);
     if (!season || (last != fights.rend() && isIn(*season, last->time))) return;
     if (const auto* const league = player.service.tables.mTableArena2League.Find(record.nLeague))
         player.sendMail({.itemid = league->dwLeague_SeasonReward,
                          .count = 1,
                          .titleid = endOfSeason,
                          .nickname = player.service.tables.mTableZone.Find(TeamMatch::zone)->szZonename});
+    for (ArenaLogLeagueData& fight : fights | std::views::filter(isOwn)) fight.arrangement = 0; // others will decide
     record = {.nArenaID = record.nArenaID, .nArenaType = record.nArenaType};
     teamRecord(player);
 }
