@@ -66,14 +66,29 @@ void BattleZone::update()
     nextSecond_ = Time::real() + 1;
     const DateTime now = service.now();
     if (now.date() != day_) prepare();
-    if (state_ == State::Gathering && now.timeOfDay() >= sinceMidnight(hours_.dwopendaytime1)) {
-        state_ = State::Fight;
-        send(_PACKET_SEND_ARENA_START{.nZoneType = +row_.dwZoneType});
-    }
+    if (state_ == State::Gathering && now.timeOfDay() >= sinceMidnight(hours_.dwopendaytime1)) start();
     if (state_ == State::Fight && now.timeOfDay() >= sinceMidnight(hours_.dwendtime1)) end(0);
     if (state_ == State::Over) return;
     if (state_ == State::Fight) attackIntruders();
     for (Player* player : players()) tellTime(*player);
+}
+
+/// The stronger and the more a boss's enemies are, the more health it has: its side shall have time to come to its help.
+void BattleZone::start()
+{
+    constexpr float blows = 150; // of each
+    state_ = State::Fight;
+    for (auto& [sequence, boss] : creatures) {
+        if (!isBoss(boss)) continue;
+        float health = 0;
+        for (const Player* player : players())
+            if (isEnemy(boss, *player)) health += blows * player->record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX];
+        replace(boss, *boss.row); // clients ask anew what it has
+        float& most = boss.abilities[+eABILITY::HEALTH_POINT];
+        most = std::max(most, std::round(health));
+        boss.points[0] = static_cast<int32_t>(most);
+    }
+    send(_PACKET_SEND_ARENA_START{.nZoneType = +row_.dwZoneType});
 }
 
 /// Since they gather, and then since they fight.

@@ -60,6 +60,7 @@ private:
         Held<_PACKET_BROADCAST_DUNGEON_CLEAR> reward;
     };
 
+    void start();
     void end(int32_t winner);
     Result resultOf(Player& player, int32_t winner) const;
     void tellTime(Player& player) const;

@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "engine/Terrain.h"
 #include "engine/Time.h"
+#include "features/arena/ArenaManager.h"
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
@@ -395,6 +396,13 @@ Zone& GameService::zone(int32_t id, int32_t channel)
     if (const auto known = zones_.find(place); known != zones_.end()) return *known->second;
     auto zone = row && isDungeon(*row) ? makeDungeon(*this, *row) : std::make_unique<Zone>(*this, id);
     return *(zones_[place] = std::move(zone));
+}
+
+int32_t GameService::nextSequence()
+{
+    // Clients give two of them to the fighters of the single arena.
+    if (++sequence_ == ArenaManager::MYID) sequence_ = ArenaManager::TARGETID + 1;
+    return sequence_;
 }
 
 _VECTOR3 GameService::onGround(int32_t zone, float x, float z)

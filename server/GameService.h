@@ -79,7 +79,8 @@ public:
     int32_t newDungeon() { return ++lastDungeon_; }
     Parties parties{*this};
     const std::unique_ptr<Society> society; // friends, enemies and the like
-    int32_t nextSequence() { return ++sequence_; }
+    /// The number of somebody in the world.
+    int32_t nextSequence();
     /// The place with the height of the zone's ground.
     _VECTOR3 onGround(int32_t zone, float x, float z);
     /// Where one appears in this zone. Throws when there is no such zone.

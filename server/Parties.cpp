@@ -209,11 +209,14 @@ int32_t Parties::dungeonFor(const Player& player)
 {
     const int32_t zone = player.record.Pos.nZone;
     const Party* const party = isForParties(*service.tables.mTableZone.Find(zone)) ? of(player) : nullptr;
-    for (Player* member : party ? members(*party) : std::vector<Player*>()) {
-        if (member == &player || !member->ownDungeon || member->record.Pos.nZone != zone) continue;
-        if (!dynamic_cast<Dungeon&>(member->zone()).isOver()) return member->ownDungeon;
-    }
+    for (Player* member : party ? members(*party) : std::vector<Player*>())
+        if (member != &player && fightsIn(zone, *member)) return member->ownDungeon;
     return service.newDungeon();
+}
+
+bool Parties::fightsIn(int32_t zone, Player& member)
+{
+    return member.ownDungeon && member.record.Pos.nZone == zone && !dynamic_cast<Dungeon&>(member.zone()).isOver();
 }
 
 // ---- What they hear

@@ -57,6 +57,8 @@ public:
     /// The number of the dungeon that the player enters: a new one, or, if it is for parties, the one in which others of
     /// his are still fighting.
     int32_t dungeonFor(const Player& player);
+    /// Still fights in his own dungeon of this kind.
+    static bool fightsIn(int32_t zone, Player& member);
     /// An empty one for who is in none.
     _PARTY describe(const Player& player);
     _PARTY describe(const Party& party) const;

@@ -45,25 +45,22 @@ bool Zone::mayAttack(const Player&, const Creature& victim) const
     return victim.row->dwType == eCREATURETYPE::MONSTER;
 }
 
-std::optional<_TARGET> Zone::strike(Player& attacker, const _TABLE_SKILL* skill, Player& victim, int32_t lost)
+std::optional<_TARGET> Zone::strike(Player& attacker, const _TABLE_SKILL* skill, Player& victim, const _TARGET& blow)
 {
     constexpr int32_t enemies = 2;
     const bool isMeant = !skill || skill->dwTargetType == enemies;
     if (!isMeant || !victim.isAlive() || !mayAttack(attacker, victim)) return std::nullopt;
     attacker.attacked[victim.record.dwPlayerID] = Time::real() + memory;
-    return hurt(victim, lost);
+    return hurt(victim, blow);
 }
 
-_TARGET Zone::hurt(Player& victim, int32_t lost)
+_TARGET Zone::hurt(Player& victim, _TARGET blow)
 {
-    const bool isSafe = isIn(victim.record.AuraData, State::Invulnerable);
-    if (isSafe) lost = 0;
-    victim.point(ePOINT::HP) = std::max(0, victim.point(ePOINT::HP) - lost);
-    return {.nTargetID = victim.sequence,
-            .eJudge = isSafe ? eJUDGE::JUDGE_MISS : eJUDGE::JUDGE_SUCCESS,
-            .eDamage = eDAMAGE::DAMAGE_HP,
-            .nDamage = lost,
-            .nPoint = victim.record.nPoint};
+    if (isIn(victim.record.AuraData, State::Invulnerable)) blow = {.eDamage = eDAMAGE::DAMAGE_HP};
+    victim.point(ePOINT::HP) = std::max(0, victim.point(ePOINT::HP) - blow.nDamage);
+    blow.nTargetID = victim.sequence;
+    blow.nPoint = victim.record.nPoint;
+    return blow;
 }
 
 void Zone::murdered(const Player& victim, Player& killer)

@@ -12,6 +12,7 @@
 #include "tables/rows/ZoneRows.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace server
 {
@@ -24,8 +25,6 @@ std::map<const GameService*, TeamArena>& arenas()
     static std::map<const GameService*, TeamArena> arenas;
     return arenas;
 }
-
-constexpr int32_t arenaCoin = 38;
 
 bool isFull(const ArenaParty& party) { return party.members.size() + party.invited.size() >= TeamArena::teamSize; }
 
@@ -52,12 +51,6 @@ bool isOpen(GameService& service)
     TimeSpan left;
     return hours && hours->CheckEnable(service.now(), hours->dwServiceStep, left);
 }
-
-void sendReward(Player& player, int32_t item, int32_t count, int32_t title)
-{
-    const std::string sender = player.service.tables.mTableZone.Find(TeamMatch::zone)->szZonename;
-    if (item && count) player.sendMail({.itemid = item, .count = count, .titleid = title, .nickname = sender});
-}
 } // namespace
 
 _ARENA_DATA& teamRecord(Player& player)
@@ -78,7 +71,7 @@ int32_t fightsOf(const Player& player)
 
 void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLogLeagueData fight)
 {
-    constexpr int32_t usual = 20, mostForOdds = 10, coinsWithoutLeague = 60, newLeague = 60051;
+    constexpr int32_t usual = 20, mostForOdds = 10, coinsWithoutLeague = 60;
     _ARENA_DATA& record = teamRecord(player);
     const bool hasWon = result == eGAME_RESULT::eGAME_WIN || result == eGAME_RESULT::eGAME_OUTWIN;
     const bool isDraw = result == eGAME_RESULT::eGAME_DREW;
@@ -102,7 +95,7 @@ void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLog
     const _TABLE_ARENA2_LEAGUE* const league = leagues.Find(record.nLeague);
     if (league && record.nLeague > record.nCheckReward) { // the best one that he has been in
         record.nCheckReward = record.nLeague;
-        sendReward(player, arenaCoin, league->dwLeague_Reward, newLeague);
+        player.point(ePOINT::ARENAPOINT) += league->dwLeague_Reward;
     }
     const int32_t most = league ? league->dwLeague_DayLimit : coinsWithoutLeague;
     const int32_t coins = std::clamp(most - record.nDailyHonorPoint, 0, hasWon ? 20 : isDraw ? 10 : 5);
@@ -119,13 +112,18 @@ void startTeamDay(Player& player)
     _ARENA_DATA& record = teamRecord(player);
     record.nDailyHonorPoint = 0;
     const auto* const season = seasonOf(player.service);
-    const auto& fights = player.service.society->arenas.teamMatches;
-    const auto last = std::find_if(fights.rbegin(), fights.rend(), [&](const ArenaLogLeagueData& fight) {
-        return static_cast<uint32_t>(fight.playerid) == record.nPlayerID;
-    });
+    auto& fights = player.service.society->arenas.teamMatches;
+    const auto isOwn = [id = record.nPlayerID](const ArenaLogLeagueData& fight) {
+        return static_cast<uint32_t>(fight.playerid) == id;
+    };
+    const auto last = std::find_if(fights.rbegin(), fights.rend(), isOwn);
     if (!season || (last != fights.rend() && isIn(*season, last->time))) return;
     if (const auto* const league = player.service.tables.mTableArena2League.Find(record.nLeague))
-        sendReward(player, league->dwLeague_SeasonReward, 1, endOfSeason);
+        player.sendMail({.itemid = league->dwLeague_SeasonReward,
+                         .count = 1,
+                         .titleid = endOfSeason,
+                         .nickname = player.service.tables.mTableZone.Find(TeamMatch::zone)->szZonename});
+    for (ArenaLogLeagueData& fight : fights | std::views::filter(isOwn)) fight.arrangement = 0; // others will decide
     record = {.nArenaID = record.nArenaID, .nArenaType = record.nArenaType};
     teamRecord(player);
 }

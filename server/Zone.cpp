@@ -1,6 +1,6 @@
 #include "server/Zone.h"
 
-#include "engine/Random.h"
+#include "combat/AttackJudge.h"
 #include "engine/Time.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
@@ -52,12 +52,23 @@ std::vector<_ITEM_DATA> drop(const _TABLE_CREATURE& creature, Player& killer)
 }
 } // namespace
 
-int32_t damage(const Abilities& attacker, const _TABLE_SKILL* skill, const Abilities& victim)
+_TARGET rollBlow(const Abilities& attacker, const _TABLE_SKILL* skill, const Abilities& victim, int32_t parts)
 {
-    const float blow =
-        Random::range(attacker[+eABILITY::PHYSICAL_OFFENCE_MIN], attacker[+eABILITY::PHYSICAL_OFFENCE_MAX]);
-    const float rest = blow * (skill ? skill->fDamage : 1) - victim[+eABILITY::PHYSICAL_DEFENCE] / 2;
-    return std::max(1, static_cast<int32_t>(rest));
+    using enum eABILITY;
+    const eJUDGE judge = areBlowsEven ? eJUDGE::JUDGE_SUCCESS
+                                      : JudgeAttack(attacker[+HITRATE] - victim[+AVOIDRATE],
+                                                    attacker[+CRITICAL_HITRATE] - victim[+CRITICAL_AVOIDRATE]);
+    if (judge == eJUDGE::JUDGE_MISS) return {.eJudge = judge, .eDamage = eDAMAGE::DAMAGE_HP};
+    float force = Random::range(attacker[+PHYSICAL_OFFENCE_MIN], attacker[+PHYSICAL_OFFENCE_MAX]),
+          defence = victim[+PHYSICAL_DEFENCE];
+    if (skill) { // it has inner force, too
+        force = force * skill->fDamage + Random::range(attacker[+MAGICAL_OFFENCE_MIN], attacker[+MAGICAL_OFFENCE_MAX]);
+        defence += victim[+MAGICAL_DEFENCE];
+    }
+    float damage = std::max(1.0f, force - defence / 2);
+    if (judge == eJUDGE::JUDGE_CRITICAL) damage *= 1 + attacker[+CRITICAL_DAMAGE] / 10'000;
+    return {
+        .eJudge = judge, .eDamage = eDAMAGE::DAMAGE_HP, .nDamage = std::max(1, static_cast<int32_t>(damage) / parts)};
 }
 
 Zone::Zone(GameService& service, int32_t id) : service(service), id(id) { settle(0); }
@@ -356,7 +367,7 @@ void Zone::land(Creature& creature)
         if ((victim != target && !isNear) || !isEnemy(creature, *victim)) continue;
         if (victim->point(ePOINT::HP) <= 0 || count == hit.Victim.size()) continue;
         const _TARGET& result = hit.Victim[count++] =
-            this->hurt(*victim, damage(creature.abilities, blow.skill, victim->record.fAbility));
+            this->hurt(*victim, rollBlow(creature.abilities, blow.skill, victim->record.fAbility));
         if (result.eJudge != eJUDGE::JUDGE_MISS) (victim->isAlive() ? hurt : dead).push_back(victim->sequence);
     }
     send(hit);
@@ -370,13 +381,12 @@ void Zone::land(Creature& creature)
 void Zone::batter(Creature& creature, const _TABLE_SKILL* skill, Creature& victim)
 {
     if (!victim.isAlive()) return;
-    const int32_t lost = damage(creature.abilities, skill, victim.abilities);
-    victim.points[0] = std::max(0, victim.points[0] - lost);
     _PACKET_BROADCAST_HIT hit{.nAttackerID = creature.sequence};
     std::ranges::copy(creature.points, hit.nPoint.begin());
-    hit.Victim[0] = {
-        .nTargetID = victim.sequence, .eJudge = eJUDGE::JUDGE_SUCCESS, .eDamage = eDAMAGE::DAMAGE_HP, .nDamage = lost};
-    std::ranges::copy(victim.points, hit.Victim[0].nPoint.begin());
+    _TARGET& result = hit.Victim[0] = rollBlow(creature.abilities, skill, victim.abilities);
+    victim.points[0] = std::max(0, victim.points[0] - result.nDamage);
+    result.nTargetID = victim.sequence;
+    std::ranges::copy(victim.points, result.nPoint.begin());
     send(hit);
     if (victim.isAlive()) return;
     victim.next = INFINITY;

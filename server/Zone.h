@@ -15,8 +15,10 @@ namespace server
 using Abilities = std::array<float, +eABILITY::TOTAL_ABILITY>;
 using Auras = std::array<_AURA_DATA, 100>;
 
-/// How much health one blow takes; without a skill: a plain one.
-int32_t damage(const Abilities& attacker, const _TABLE_SKILL* skill, const Abilities& victim);
+/// What a part of an attack does, as the dice fall; without a skill: a plain one.
+_TARGET rollBlow(const Abilities& attacker, const _TABLE_SKILL* skill, const Abilities& victim, int32_t parts = 1);
+/// Each one hits, and none is critical: for who counts them.
+inline bool areBlowsEven = false;
 
 /// Someone in a zone who is no player.
 struct Creature
@@ -84,7 +86,7 @@ public:
     virtual bool mayAttack(const Player& attacker, const Player& victim) const;
     virtual bool mayAttack(const Player& attacker, const Creature& victim) const;
     /// What a player's blow does to another; nothing when it is not for him.
-    std::optional<_TARGET> strike(Player& attacker, const _TABLE_SKILL* skill, Player& victim, int32_t lost);
+    std::optional<_TARGET> strike(Player& attacker, const _TABLE_SKILL* skill, Player& victim, const _TARGET& blow);
     /// Everybody hears who it was, and his name shows it after too many.
     virtual void murdered(const Player& victim, Player& killer);
 
@@ -132,7 +134,7 @@ private:
     void strike(Creature& creature);
     void land(Creature& creature);
     void batter(Creature& creature, const _TABLE_SKILL* skill, Creature& victim);
-    _TARGET hurt(Player& victim, int32_t lost);
+    _TARGET hurt(Player& victim, _TARGET blow);
     void die(Creature& creature, Player& killer);
     void shareExperience(int32_t amount, Player& killer);
     void countDamage(Creature& boss, int32_t lost, const Player& attacker);

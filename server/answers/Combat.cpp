@@ -52,9 +52,7 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
     const Player::Attack& attack = attackOf(player, request.nType);
     if (attack.key != request.nAttackKey) return;
     const Abilities& strength = strengthOf(player, request.nType);
-    const auto blowTo = [&](const Abilities& victim) {
-        return std::max(1, damage(strength, attack.skill, victim) / attack.hits);
-    };
+    const auto blowTo = [&](const Abilities& victim) { return rollBlow(strength, attack.skill, victim, attack.hits); };
     Zone& zone = player.zone();
     _PACKET_BROADCAST_HIT hit{.nAttackerID = player.sequence, .nAttackKey = request.nAttackKey, .nType = request.nType};
     std::array<Creature*, 10> creatures{};
@@ -73,12 +71,9 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
         Creature& victim = found->second;
         if (!victim.isAlive() || !zone.mayAttack(player, victim)) continue;
         creatures[i] = &victim;
-        const int32_t lost = blowTo(victim.abilities);
-        result = {.nTargetID = victim.sequence,
-                  .eJudge = eJUDGE::JUDGE_SUCCESS,
-                  .eDamage = eDAMAGE::DAMAGE_HP,
-                  .nDamage = lost};
-        result.nPoint = {std::max(0, victim.points[0] - lost), victim.points[1]};
+        result = blowTo(victim.abilities);
+        result.nTargetID = victim.sequence;
+        result.nPoint = {std::max(0, victim.points[0] - result.nDamage), victim.points[1]};
     }
     hit.nPoint = player.record.nPoint;
     zone.send(hit); // before anybody dies of it
@@ -89,7 +84,7 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
         if (TeamMatch* const match = players[i] ? TeamMatch::of(player) : nullptr)
             match->struck(player, *players[i], hit.Victim[i].nDamage);
         if (players[i] && !players[i]->isAlive()) zone.murdered(*players[i], player);
-        if (hit.Victim[i].eJudge == eJUDGE::JUDGE_SUCCESS && hit.Victim[i].nPoint[+ePOINT::HP] > 0)
+        if (hit.Victim[i].eJudge != eJUDGE::JUDGE_MISS && hit.Victim[i].nPoint[+ePOINT::HP] > 0)
             hurt.push_back(hit.Victim[i].nTargetID);
     }
     if (attack.skill) zone.addAuras(*attack.skill, player.sequence, hurt);

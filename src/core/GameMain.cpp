@@ -85,7 +85,8 @@ void GameMain::afterUpdated()
     const auto windows = NGUIManager::instance();
     const bool isInArena = ArenaManager::arenaType != ArenaManager::ARENATYPE::NONE;
     if (!isInArena && windows->IsLoadedActive(NGType::Loading)) return;
-    if (Touch::takeBackPress() && (isInArena || !windows->CloseLastUI())) AskToQuit();
+    const bool stays = isInArena && !windows->IsLoadedActive(NGType::ArenaTeamResult); // which lies over the rest
+    if (Touch::takeBackPress() && (stays || !windows->CloseLastUI())) AskToQuit();
 }
 
 void GameMain::AskToQuit()

@@ -66,12 +66,11 @@ Ref<Entity> nearestOnFoot(const std::vector<Held<Entity>>& found, Vec3 here)
     return best;
 }
 
-/// How far the own character looks round in the open.
-float searchRadius(const EntityMyself& own)
+constexpr float sight = 20;
+
+bool playsByItself(const EntityMyself& own)
 {
-    const bool playsByItself = own._currentBehaviour() == EntityMyself::CurrentBehaviour::AutoPlay &&
-                               GameData::Inst()->curZoneType != eZONETYPE::ZONETYPE_FACTION_DUNGEON;
-    return playsByItself ? static_cast<float>(GameData::userSetting.autoAttackRange) : 20;
+    return own._currentBehaviour() == EntityMyself::CurrentBehaviour::AutoPlay;
 }
 
 /// In the open the nearest one, in dungeons the one to whom the way is shortest.
@@ -79,7 +78,9 @@ Ref<Entity> choose(const std::vector<Held<Entity>>& found, const EntityMyself& o
 {
     switch (GameData::Inst()->curZoneType) {
     case eZONETYPE::ZONETYPE_FIELD:
-    case eZONETYPE::ZONETYPE_ELITE_DUNGEON: return nearest(found, placeOf(own), searchRadius(own));
+    case eZONETYPE::ZONETYPE_ELITE_DUNGEON:
+        return nearest(found, placeOf(own),
+                       playsByItself(own) ? static_cast<float>(GameData::userSetting.autoAttackRange) : sight);
     case eZONETYPE::ZONETYPE_MUNPA_DUNGEON: return found.empty() ? nullptr : found.back().get();
     default: return nearestOnFoot(found, placeOf(own));
     }
@@ -169,7 +170,10 @@ Ref<Entity> EntityMgr::FindNearEnemyEntity(int32_t tblID, bool group)
                !(isFactionWar && isOnOurSide(entity));
     };
     const auto enemies = find(*this, isEnemy);
-    return isFactionWar ? nearest(enemies, placeOf(*_MyChar), searchRadius(*_MyChar)) : choose(enemies, *_MyChar);
+    if (!isFactionWar) return choose(enemies, *_MyChar);
+    const Ref<Entity> near = nearest(enemies, placeOf(*_MyChar), sight);
+    // Nobody comes to its camp: it goes to them.
+    return near || !playsByItself(*_MyChar) ? near : nearestOnFoot(enemies, placeOf(*_MyChar));
 }
 
 Ref<Entity> EntityMgr::FindNearAllyEntity()

@@ -66,4 +66,7 @@ TEST_F(GameMainTest, TheBackKeyWhileAZoneLoadsAndInAnArena)
     EXPECT_TRUE(shows(NGType::Mail) && asks());
     back();
     EXPECT_TRUE(shows(NGType::Mail) && !asks());
+    NGUIManager::instance()->GetUI(NGType::ArenaTeamResult, true)->OnOpen();
+    back();
+    EXPECT_TRUE(!shows(NGType::ArenaTeamResult) && !asks()) << "the table of all fighters can be closed";
 }

@@ -59,8 +59,12 @@ TEST_F(BattleZoneTest, TwoSidesFightAtTheirHoursUntilABossFalls)
     EXPECT_GT(std::abs(lin.record.Pos.vPos.x - mei.record.Pos.vPos.x), 40) << "each side has a place of its own";
     EXPECT_FALSE(lin.zone().mayAttack(lin, mei)) << "the gates are shut";
 
+    lin.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX] = 1000;
+    mei.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX] = 1;
     setClock(21, 0);
     run(1.5);
+    EXPECT_EQ(bossOf(1).points[0], 7000);
+    EXPECT_EQ(bossOf(2).points[0], 150'000) << "Lin is strong";
     EXPECT_EQ(linsClient.all<_PACKET_SEND_ARENA_START>().size(), 1);
     EXPECT_LT(linsClient.all<_PACKET_SEND_ARENA_PLAYTIME>().back()->fPlayTime, 3) << "it counts from the start on";
     EXPECT_TRUE(lin.zone().mayAttack(lin, mei));

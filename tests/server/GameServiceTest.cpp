@@ -199,6 +199,54 @@ TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
     EXPECT_EQ(info->CharacterInfo.nGameLog[+eGAME_LOG::eGAME_LOG_MAX_COMBO_COUNT], blows - 1);
 }
 
+TEST_F(GameServiceTest, BlowsMissOrAreCriticalAndSkillsHaveInnerForce)
+{
+    using enum eABILITY;
+    using enum eJUDGE;
+    constexpr int32_t skill = 2010101; // half again as strong as a plain blow
+    areBlowsEven = false;
+    PlainClient client(service);
+    Player& lin = client.enter("Lin");
+    Creature& boar = std::ranges::find_if(lin.zone().creatures, [](const auto& creature) {
+                         return creature.second.row->dwID == 3001;
+                     })->second;
+    using Values = std::map<eABILITY, float>;
+    const struct
+    {
+        Values lins, boars;
+        int32_t skill;
+        eJUDGE judge;
+        int32_t damage;
+    } cases[] = {
+        {{{HITRATE, 0}}, {}, 0, JUDGE_MISS, 0},
+        {{}, {{AVOIDRATE, 10'000}}, 0, JUDGE_MISS, 0},
+        {{}, {}, 0, JUDGE_SUCCESS, 90},
+        {{{CRITICAL_HITRATE, 10'000}, {CRITICAL_DAMAGE, 5000}}, {}, 0, JUDGE_CRITICAL, 135},
+        {{{CRITICAL_HITRATE, 10'000}}, {{CRITICAL_AVOIDRATE, 10'000}}, 0, JUDGE_SUCCESS, 90},
+        {{}, {}, skill, JUDGE_SUCCESS, 140},
+        {{{MAGICAL_OFFENCE_MIN, 30}, {MAGICAL_OFFENCE_MAX, 30}}, {{MAGICAL_DEFENCE, 40}}, 0, JUDGE_SUCCESS, 90},
+        {{{MAGICAL_OFFENCE_MIN, 30}, {MAGICAL_OFFENCE_MAX, 30}}, {}, skill, JUDGE_SUCCESS, 170},
+        {{}, {{MAGICAL_DEFENCE, 40}}, skill, JUDGE_SUCCESS, 120}};
+    const auto set = [](Abilities& abilities, const Values& values) {
+        for (const auto& [ability, value] : values) abilities[+ability] = value;
+    };
+    for (int32_t key = 0; const auto& [lins, boars, used, judge, damage] : cases) {
+        SCOPED_TRACE(++key);
+        lin.record.fAbility = boar.abilities = {};
+        set(lin.record.fAbility, {{HITRATE, 10'000}, {PHYSICAL_OFFENCE_MIN, 100}, {PHYSICAL_OFFENCE_MAX, 100}});
+        set(boar.abilities, {{PHYSICAL_DEFENCE, 20}});
+        set(lin.record.fAbility, lins);
+        set(boar.abilities, boars);
+        boar.points[0] = 1000;
+        client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = key, .nTargetID = boar.sequence, .nSkillID = used});
+        client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key});
+        const _TARGET& victim = client.all<_PACKET_BROADCAST_HIT>().at(0)->Victim[0];
+        EXPECT_EQ(victim.eJudge, judge);
+        EXPECT_EQ(victim.nDamage, damage);
+        EXPECT_EQ(boar.points[0], 1000 - damage);
+    }
+}
+
 /// As a program of its own, it has no tables but its own: three boars lead to a registered monster.
 TEST_F(GameServiceTest, RulesThatItSharesWithTheClientReadItsOwnTables)
 {

@@ -119,6 +119,28 @@ TEST_F(PartyDungeonsTest, TheOneWhoStaysHasTheReward)
     EXPECT_EQ(mei.dungeon(gallery).nClearCount, 0);
 }
 
+TEST_F(PartyDungeonsTest, WhoHasLeftFollowsTheOthers)
+{
+    const auto setOut = [&](PlainClient& client) {
+        const int32_t party = service.parties.of(lin)->id;
+        return client
+            .ask<_PACKET_RESPONSE_PARTY_START>(_PACKET_REQUEST_PARTY_START{.nPartyID = party, .nZoneID = raid})
+            ->nReturnCode;
+    };
+    enterTogether(raid);
+    for (PlainClient* client : {&linsClient, &meisClient}) {
+        PlainClient& other = client == &linsClient ? meisClient : linsClient;
+        enter(*client, village);
+        other.received.clear();
+        EXPECT_EQ(setOut(*client), 1);
+        EXPECT_FALSE(heard<_PACKET_RESPONSE_PARTY_START>(other)) << "the other one is there already";
+        enter(*client, raid);
+        EXPECT_EQ(&lin.zone(), &mei.zone());
+    }
+    for (PlainClient* client : {&linsClient, &meisClient}) enter(*client, village);
+    EXPECT_EQ(setOut(meisClient), ErrorCode::ERROR_PARTY_NOT_LEADER) << "nobody is there";
+}
+
 TEST_F(PartyDungeonsTest, OnlyWhereOthersStillFightIsShared)
 {
     enterTogether(raid);

@@ -89,6 +89,7 @@ TEST_F(TeamArenaAnswersTest, ASeasonEndsWithARewardForTheLeague)
     Player& player = *service.player("Mei");
     countTeamFight(player, eGAME_RESULT::eGAME_WIN, 0, {});
     EXPECT_EQ(teamRecord(player).nLeague, 4);
+    EXPECT_EQ(player.point(ePOINT::ARENAPOINT), 20 + 40) << "for the victory and the new league";
     service.setNow(service.now() + TimeSpan::days(1));
     startTeamDay(player);
     EXPECT_EQ(teamRecord(player).nLeague, 4);
@@ -99,6 +100,8 @@ TEST_F(TeamArenaAnswersTest, ASeasonEndsWithARewardForTheLeague)
     EXPECT_EQ(teamRecord(player).nLeague, 0);
     EXPECT_EQ(teamRecord(player).nAccumHonorPoint, 1000);
     EXPECT_EQ(player.mails.back().itemid, 10002);
+    EXPECT_EQ(mei.web("arenateamlog", {{"playerid", player.record.dwPlayerID}})["data"][0]["arrangement"].toInt(), 0)
+        << "five others decide about the next league";
     const size_t mails = player.mails.size();
     startTeamDay(player);
     EXPECT_EQ(player.mails.size(), mails);

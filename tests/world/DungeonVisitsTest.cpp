@@ -6,6 +6,7 @@
 #include "hud/InterMainMenu.h"
 #include "hud/InterRevive.h"
 #include "InZone.h"
+#include "net/protocol/packets/World.h"
 #include "player/UserItems.h"
 #include "server/Zone.h"
 #include "tables/rows/ZoneRows.h"
@@ -119,6 +120,7 @@ TEST_F(DungeonVisitsTest, AResultThatWasMissedShowsLater)
         run(3);
         defeatAll();
     }
+    player.send(_PACKET_BROADCAST_DUNGEON_WAVE{.nDungeonID = mine, .nWaveCount = 2'000'000'000}); // takes no time
     run(0.1); // the boss has fallen, and the result is on its way
     service.dropLines();
     ASSERT_TRUE(waitFor([&] { return !player.isInZone; }));

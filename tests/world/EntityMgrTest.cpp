@@ -124,9 +124,8 @@ TEST_F(EntityMgrTest, ThePlayerChoosesACharacterAgain)
         EXPECT_FALSE(entities->_MyChar);
         EXPECT_EQ(figures("Mei"), 0);
         EXPECT_FALSE(SceneChanger::Inst()->allDoneAfterLoading) << "a tutorial waits for it";
-        player.point(ePOINT::HP) = 0;                      // who has died comes in, too
-        constexpr int32_t ofFighters = ArenaManager::MYID; // also with such a number
-        while (times == 0 && service.nextSequence() < ofFighters - 1) {
+        player.point(ePOINT::HP) = 0; // who has died comes in, too
+        while (times == 0 && service.nextSequence() < ArenaManager::MYID - 1) {
         }
         Pilot::press(start);
         if (times == 1) { // and who loses the line while the model loads
@@ -135,7 +134,7 @@ TEST_F(EntityMgrTest, ThePlayerChoosesACharacterAgain)
             run(1);
         }
         ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
-        EXPECT_EQ(player.sequence == ofFighters, times == 0);
+        EXPECT_GT(player.sequence, ArenaManager::TARGETID) << "that number is a fighter's in the single arena";
         EXPECT_EQ(figures("Lin"), 1);
     }
 }

@@ -1,4 +1,4 @@
-#include "engine/Random.h"
+#include "combat/AttackJudge.h"
 #include "engine/Time.h"
 #include "features/arena/EntityArenaPlayer.h"
 #include "net/protocol/packets/Player.h"
@@ -34,8 +34,6 @@ bool IsHealSkill(const _TABLE_SKILL* skill)
     return false;
 }
 
-bool happens(float rate) { return Random::range(1, 10'000) <= static_cast<int32_t>(rate); }
-
 template <class Packet> void tell(const Packet& packet)
 {
     packets().Parse(packet.nID, std::make_shared<Packet>(packet));
@@ -57,10 +55,8 @@ float EntityArenaPlayer::GetAbility(eABILITY ability, int32_t type) const
 
 eJUDGE EntityArenaPlayer::GetAttackJudge(const EntityArenaPlayer& target, int32_t type) const
 {
-    if (!happens(GetAbility(HITRATE, type) - target.GetAbility(AVOIDRATE, 0))) return eJUDGE::JUDGE_MISS;
-    return happens(GetAbility(CRITICAL_HITRATE, type) - target.GetAbility(CRITICAL_AVOIDRATE, 0))
-               ? eJUDGE::JUDGE_CRITICAL
-               : eJUDGE::JUDGE_SUCCESS;
+    return JudgeAttack(GetAbility(HITRATE, type) - target.GetAbility(AVOIDRATE, 0),
+                       GetAbility(CRITICAL_HITRATE, type) - target.GetAbility(CRITICAL_AVOIDRATE, 0));
 }
 
 /// The share of the damage that it does not feel.

@@ -41,8 +41,10 @@ Task ArenaPlayerLoader::WaitLoadPlayer()
 
 bool ArenaPlayerLoader::areThere() const
 {
-    const auto entities = EntityMgr::instance();
-    return skills_.size() == 2 && entities->FindID(ArenaManager::MYID) && entities->FindID(ArenaManager::TARGETID);
+    const auto isThere = [](int32_t fighter) {
+        return static_cast<bool>(EntityMgr::instance()->FindID(fighter).as<EntityArenaPlayer>());
+    };
+    return skills_.size() == 2 && isThere(ArenaManager::MYID) && isThere(ArenaManager::TARGETID);
 }
 
 void ArenaPlayerLoader::Report(bool done) { std::exchange(retLoadPlayer, {})(done); }

@@ -290,6 +290,7 @@ void ArenaManager::ReceiveArenaTeamResult(eGAME_RESULT result, const _ARENA_DATA
 {
     // The log may have it already, when the player was away at the end.
     const int32_t fights = newData.nWinCount + newData.nLoseCount + newData.nDrewCount;
+    if (std::ssize(arenaArrangementResult) > fights) arenaArrangementResult.clear(); // a new season
     if (std::ssize(arenaArrangementResult) < fights) arenaArrangementResult.push_back(result);
     if (const auto own = ownCharacter()) own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
     const _ARENA_DATA oldData = ArenaTeamData();

@@ -3,6 +3,8 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "features/arena/ArenaManager.h"
+#include "tables/rows/ArenaRows.h"
+#include "tables/TableManager.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 
@@ -24,7 +26,10 @@ void UIArenaGameResult2::SetData(const _ARENA_DATA& newData, const _ARENA_DATA& 
     goDecrease->setActive(change < 0);
     UICommon::Show(labelPointIncrease, change != 0);
     labelPointIncrease->setText(std::to_string(std::abs(change)));
-    labelPvpPoint->setText(std::to_string(newData.nDailyHonorPoint - data.nDailyHonorPoint));
+    int32_t coins = newData.nDailyHonorPoint - data.nDailyHonorPoint;
+    const auto* const league = TableManager::instance()->mTableArena2League.Find(newData.nCheckReward);
+    if (league && newData.nCheckReward > data.nCheckReward) coins += league->dwLeague_Reward; // a new one
+    labelPvpPoint->setText(std::to_string(coins));
 }
 
 void UIArenaGameResult2::OnClickConfirm()

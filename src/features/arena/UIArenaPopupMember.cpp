@@ -71,7 +71,7 @@ void UIArenaPopupMember::SetData()
         party ? std::ranges::count_if(party->PartyMember,
                                       [](const _PARTY_MEMBER& member) { return member.PCInfo.dwPlayerID != 0; })
               : 0;
-    const bool isTeam = members > 1 || arena->arenaArrangementResult.size() > 4;
+    const bool isTeam = members > 1 || ArenaManager::ArenaTeamData().nLeague != 0;
 
     UICommon::DestroyActiveChild(uiTable->object());
     if (party && isTeam) ShowMembers(*party, isLeader);

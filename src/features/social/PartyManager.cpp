@@ -74,6 +74,14 @@ bool PartyManager::IsMyParty(uint32_t dwPlayerID) const { return IsParty() && Is
 bool PartyManager::IsMember(uint32_t dwPlayerID) const { return _selfParty && find(*_selfParty, dwPlayerID); }
 bool PartyManager::IsMySelf(uint32_t dwPlayerID) { return dwPlayerID != 0 && dwPlayerID == ownID(); }
 
+bool PartyManager::HasSetOut() const
+{
+    return _selfParty && std::ranges::any_of(_selfParty->PartyMember, [this](const _PARTY_MEMBER& member) {
+               const _CREATURE_PC& info = member.PCInfo;
+               return info.dwPlayerID != 0 && !IsMySelf(info.dwPlayerID) && info.Move.nZone == _AutoZoneID;
+           });
+}
+
 std::string PartyManager::GetMemberName(uint32_t dwPlayerID) const
 {
     const auto* const member = _selfParty ? find(*_selfParty, dwPlayerID) : nullptr;

@@ -30,6 +30,8 @@ public:
     bool IsMember(uint32_t dwPlayerID) const;
     static bool IsMySelf(uint32_t dwPlayerID);
     bool IsLeader() const { return _selfParty && IsMySelf(_selfParty->dwLeaderID); }
+    /// Others are where the party wants to go: one can follow them.
+    bool HasSetOut() const;
     /// Empty when he is not in the party.
     std::string GetMemberName(uint32_t dwPlayerID) const;
     /// All have this level, also those who have only been invited.

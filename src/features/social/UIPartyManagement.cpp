@@ -87,7 +87,7 @@ void UIPartyManagement::SetPartyGoalText(int32_t nZoneID, int32_t nTargetID)
     const auto party = PartyManager::instance();
     party->_AutoZoneID = nZoneID;
     party->_AutoTargetID = nTargetID;
-    UICommon::SetEnable(_btnStart, party->IsLeader() && CheckPartyMemberNum() &&
+    UICommon::SetEnable(_btnStart, (party->IsLeader() || party->HasSetOut()) && CheckPartyMemberNum() &&
                                        GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FIELD);
     _labelGoalMng->setText(UIPartyGoalSetting::GetGoalName());
 }

@@ -280,7 +280,8 @@ TEST_F(TeamArenaTest, WhoseOpponentStaysAwayHasWonAndTheFifthFightDecidesAboutTh
     run(1);
     EXPECT_TRUE(shown()->uiArenaGameResult->goSpriteWin->isActive());
     EXPECT_EQ(record.nLeague, 6);
-    EXPECT_EQ(player.mails.back().count, 50);
+    EXPECT_EQ(player.point(ePOINT::ARENAPOINT), 20 + 50) << "for the victory, and for the league";
+    EXPECT_EQ(shown()->uiArenaGameResult->labelPvpPoint->text(), "70");
 
     // Mei hears that she has left. The second time she would have to wait.
     server::Player& left = *service.server::GameService::player("Mei");

@@ -82,6 +82,7 @@ TEST_F(TeamLobbyTest, ATeamIsInvitedAndBrokenUp)
 {
     PlainClient gaosClient(service);
     for (server::Player* each : {&player, &mei, &gaosClient.enter("Gao")}) giveLeague(*each);
+    user().ArenaData = player.record.ArenaData;
     open();
     tap(lobby->buttonStart);
     run(0.5);

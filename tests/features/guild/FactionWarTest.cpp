@@ -5,6 +5,7 @@
 #include "features/guild/InterMessageFactionKill.h"
 #include "features/quests/DungeonAlarm.h"
 #include "features/quests/InterStageClear.h"
+#include "hud/InterMainJoystick.h"
 #include "hud/InterMiniMap.h"
 #include "net/protocol/packets/Arena.h"
 #include "server/Zone.h"
@@ -162,6 +163,17 @@ TEST_F(FactionWarTest, EachKillIsShownAndCountedUntilABossFalls)
     const Json log = client.web("factiondungeonlog", {{"playerid", player.record.dwPlayerID}})["data"];
     ASSERT_EQ(log.size(), 1);
     EXPECT_EQ(log[0]["nickName"].toText(), name);
+}
+
+TEST_F(FactionWarTest, WhoPlaysByHimselfGoesToTheEnemy)
+{
+    enter();
+    const Vec3 camp = own->entityGO->worldPosition();
+    tap(window<InterMainJoystick>(NGType::MainJoystick)->toggleAuto);
+    run(3);
+    EXPECT_TRUE(own->distanceCheck(camp, 1)) << "the gate is shut";
+    setClock(21, 0);
+    EXPECT_TRUE(waitFor([&] { return !own->distanceCheck(camp, 20); }, 20));
 }
 
 TEST_F(FactionWarTest, WhoseLineDropsFightsOnAndSeesTheResult)
