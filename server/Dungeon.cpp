@@ -203,6 +203,7 @@ void Dungeon::win()
     state_ = State::Won;
     grade_ = grade();
     removeCreatures();
+    for (Player* player : players()) tellProgress(*player);
     for (Player* player : visitors()) reward(*player);
 }
 

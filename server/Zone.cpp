@@ -214,6 +214,7 @@ void Zone::refreshPlayers()
 void Zone::act(Creature& creature)
 {
     if (!creature.isAlive()) {
+        if (!isThere(creature)) return;
         appear(creature);
         show(creature);
     } else if (creature.target) {
@@ -429,23 +430,28 @@ void Zone::die(Creature& creature, Player& killer)
     creature.way.clear();
     creature.blow.reset();
     creature.auras = {};
-    creature.next = creature.place->Regen_time > 0 ? Time::real() + creature.place->Regen_time : INFINITY;
+    waitForReturn(creature);
     send(_PACKET_BROADCAST_CREATURE_DIE{
         .nAttackID = killer.sequence, .nDeadID = creature.sequence, .szNickName = killer.record.szNickName});
-    const Gains gains(killer);
-    killer.point(ePOINT::GOLD) += creature.row->dwGold;
-    Events(killer).addPointsOfHunt();
-    shareExperience(creature.row->dwExp, killer);
-    auto things = drop(*creature.row, killer);
-    for (const _ITEM_DATA& thing : things)
-        Quests(killer).count(eQUESTTRIGGER::QUESTTRIGGER_COLLECT_ITEM_ID, thing.nItemID);
-    if (const _ITEM_DATA* const stone = gatherExperience(killer, creature.row->dwExp)) things.push_back(*stone);
-    gains.tell(things, creature.sequence);
-    Quests(killer).defeated(*creature.row);
-    countForBook(killer, creature.row->dwID);
-    collectSets(killer);
+    for (Player* victor : victorsOver(creature, killer)) reward(*victor, creature);
     huntedTogether(killer);
     fell(creature);
+}
+
+void Zone::reward(Player& victor, const Creature& creature)
+{
+    const Gains gains(victor);
+    victor.point(ePOINT::GOLD) += creature.row->dwGold;
+    Events(victor).addPointsOfHunt();
+    shareExperience(creature.row->dwExp, victor);
+    auto things = drop(*creature.row, victor);
+    for (const _ITEM_DATA& thing : things)
+        Quests(victor).count(eQUESTTRIGGER::QUESTTRIGGER_COLLECT_ITEM_ID, thing.nItemID);
+    if (const _ITEM_DATA* const stone = gatherExperience(victor, creature.row->dwExp)) things.push_back(*stone);
+    gains.tell(things, creature.sequence);
+    Quests(victor).defeated(*creature.row);
+    countForBook(victor, creature.row->dwID);
+    collectSets(victor);
 }
 
 /// Among those of the killer's party who are here and alive. Together they get more than one alone.

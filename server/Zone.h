@@ -33,6 +33,7 @@ struct Creature
     Abilities abilities{};
     Auras auras;
     double next = 0;    // when it walks on, strikes again, or comes back
+    DateTime returns;   // it does not come back before that: a boss of the field keeps to its hours
     int32_t target = 0; // whom it fights
     struct Blow
     {
@@ -78,6 +79,8 @@ public:
     _MOVE move(const Creature& creature) const;
     /// It loses health, and fights back or dies.
     virtual void hurt(Creature& creature, int32_t lost, Player& attacker);
+    /// Whoever comes finds it there.
+    bool isThere(const Creature& creature) const;
     /// It goes, and grows again later.
     void gathered(Creature& creature, const Player& by);
 
@@ -136,6 +139,9 @@ private:
     void batter(Creature& creature, const _TABLE_SKILL* skill, Creature& victim);
     _TARGET hurt(Player& victim, _TARGET blow);
     void die(Creature& creature, Player& killer);
+    void waitForReturn(Creature& creature);
+    std::vector<Player*> victorsOver(const Creature& creature, Player& killer) const;
+    void reward(Player& victor, const Creature& creature);
     void shareExperience(int32_t amount, Player& killer);
     void countDamage(Creature& boss, int32_t lost, const Player& attacker);
     void tellDamage(const Creature& boss);

@@ -100,7 +100,9 @@ ANSWER(_PACKET_REQUEST_FIELD_BOSS, _PACKET_RESPONSE_FIELD_BOSS)
 {
     reply.nBossID = request.nBossID;
     TableManager& tables = player.service.tables;
-    for (const auto* place : tables.Query("npcID1 = {0}", tables.mTablePosition, request.nBossID))
-        for (const auto& [sequence, creature] : player.service.zone(place->nZone_Number, player.channel).creatures)
-            if (creature.row->dwID == request.nBossID && creature.isAlive()) reply.nExist = 1;
+    for (const auto* place : tables.Query("npcID1 = {0}", tables.mTablePosition, request.nBossID)) {
+        const Zone& zone = player.service.zone(place->nZone_Number, player.channel);
+        for (const auto& [sequence, creature] : zone.creatures)
+            if (creature.row->dwID == request.nBossID && zone.isThere(creature)) reply.nExist = 1;
+    }
 }

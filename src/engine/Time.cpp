@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <chrono>
+#include <cmath>
 
 namespace
 {
@@ -50,7 +51,7 @@ void Time::setFrameStep(double seconds)
 {
     if (frameStep == 0) {
         const DateTime now = utcNow();
-        setReal = real();
+        setReal = std::ceil(real() * 1024) / 1024; // so that sums of whole steps are exact, whenever it begins
         setUtcBase = (now - TimeSpan::seconds(setReal)).ticks;
     }
     frameStep = seconds;

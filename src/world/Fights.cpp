@@ -23,6 +23,16 @@
 
 // What the server tells of fights, deaths and movements.
 
+namespace
+{
+/// Then there is only the way out of the dungeon, and nobody pays to get up.
+bool showsEnding()
+{
+    return std::ranges::any_of(std::array{NGType::StageClear, NGType::StageClearGuild, NGType::Revive},
+                               [](NGType type) { return NGUIManager::instance()->IsLoadedActive(type); });
+}
+} // namespace
+
 void EntityMgr::UpdateCreatureMove(int32_t sequenceID, const _MOVE& move, const std::array<int32_t, 50>& point)
 {
     if (const auto entity = FindID(sequenceID)) return entity->MoveTo(move);
@@ -145,7 +155,7 @@ Task EntityMgr::Dying(Ref<Entity> entity)
     }
     CreatureDeadList.erase(entity->_ID);
     std::erase(_DeadList, entity);
-    AskToRevive();
+    if (!showsEnding()) AskToRevive(); // the others may just have won
 }
 
 void EntityMgr::AskToRevive()

@@ -34,10 +34,10 @@ void throwBack(Entity& boss, const Entity& own)
 void StageClear::OnOpen()
 {
     if (IsOpened()) return;
-    NGUIBehaviour::OnOpen();
     const auto windows = NGUIManager::instance();
-    if (const auto stick = windows->GetUI<InterMainJoystick>(NGType::MainJoystick, false)) stick->OnTouchEnd();
     if (const auto fallen = windows->GetUI(NGType::Revive, false)) fallen->OnClose(false); // his party has won
+    NGUIBehaviour::OnOpen();
+    if (const auto stick = windows->GetUI<InterMainJoystick>(NGType::MainJoystick, false)) stick->OnTouchEnd();
     clearWindow->setActive(true);
     InitInvokeData();
     bgBlack->setAlpha(0.01f); // it only keeps touches from the world
@@ -48,6 +48,8 @@ void StageClear::OnOpen()
 
 void StageClear::OnClose(bool bBack)
 {
+    const auto own = EntityMgr::instance()->_MyChar;
+    if (bBack && own && own->_bIsDead) return OnClickConfirm(); // or he would lie there for ever
     NGUIBehaviour::OnClose(bBack);
     EnableNGUIDestroy(60);
 }

@@ -110,15 +110,15 @@ void UIDungeonEnteranceInfo::SetButtonState(const _TABLE_ZONE* tblZone, bool not
         return EnableButtons(false, false, false);
     }
     const _TABLE_ZONE& zone = *tblZone;
+    const auto stored = GetDungeonData(user(), zone);
+    const _DUNGEON_DATA record = stored ? *stored : _DUNGEON_DATA();
+    ShowRemaining(zone, record.nClearTime);
     if (notDay) {
         labelBlock->setText(TableHelper::GetString(static_cast<uint32_t>(openOnMonday + zone.dwID / 10 % 10)));
         ShowCounts(zone, {});
         return EnableButtons(false, false, false);
     }
-    const auto stored = GetDungeonData(user(), zone);
-    const _DUNGEON_DATA record = stored ? *stored : _DUNGEON_DATA();
     const ButtonState state = StateOf(zone, record, bool(stored));
-    ShowRemaining(zone, record.nClearTime);
     ShowCounts(zone, record);
     EnableButtons(state == ENABLE_ENTER, state == ENABLE_INIT && record.nChargeCount < zone.dwreset,
                   state == ENABLE_INIT && record.nChargeCount02 < zone.dwreset02);

@@ -221,7 +221,7 @@ TEST_F(MonsterBookTest, AMonsterForTheDungeonNeedsAPermitAndStrength)
     run(1);
     tap(area(forest)->toggle);
     EXPECT_FALSE(row(wolf)->buttonRegist->object()->isActive());
-    EXPECT_EQ(fight(wolf), "You need a hunting permit.");
+    EXPECT_EQ(fight(wolf), "First use a hunting permit from your bag.");
     _AURA_DATA& aura = GameData::Inst()->_UserData->AuraData[0];
     aura.nAuraID = permit;
     SetDateTime(aura.DateTime, service.now() + TimeSpan::days(1));

@@ -122,6 +122,7 @@ TEST_F(StageClearTest, WithoutAFallenBossTheResultShowsAtOnce)
     endsMine();
     EXPECT_TRUE(isShown());
     EXPECT_FALSE(fallen->IsOpened()) << "it covers the result";
+    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::MainMenu));
     EXPECT_FALSE(isSlow());
     pressBack();
 
@@ -134,6 +135,20 @@ TEST_F(StageClearTest, WithoutAFallenBossTheResultShowsAtOnce)
     isIn(ZONETYPE_GOLD_DUNGEON);
     endsMine();
     EXPECT_TRUE(isShown());
+}
+
+TEST_F(StageClearTest, WhoFallsWhileHisPartyWinsIsLedOut)
+{
+    isIn(ZONETYPE_PARTY_DUNGEON);
+    player.point(ePOINT::HP) = 0;
+    dies(own->_ID);
+    endsMine();
+    run(5);
+    ASSERT_TRUE(isShown());
+    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::Revive)) << "he could pay to get up";
+    pressBack();
+    EXPECT_FALSE(isShown());
+    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 1);
 }
 
 TEST_F(StageClearTest, WhenTheLineDropsTheBlowComesToItsEnd)

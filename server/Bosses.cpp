@@ -1,4 +1,4 @@
-// Who has hurt a boss how much.
+// Bosses: when they come, who has hurt them how much, and whom they reward.
 
 #include "engine/Time.h"
 #include "net/protocol/packets/World.h"
@@ -8,6 +8,7 @@
 #include "tables/rows/ZoneRows.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace server
 {
@@ -33,7 +34,57 @@ std::vector<_BOSS_DAMAGE_DATA> ranking(const GameService& service, const std::ma
     }
     return all;
 }
+
+/// The first of its hours after this moment.
+DateTime nextHour(const _TABLE_ADVENT_MONSTER& boss, DateTime now)
+{
+    const int32_t days[] = {boss.dwSunday,   boss.dwMonday, boss.dwTuesday, boss.dwWednesday,
+                            boss.dwThursday, boss.dwFriday, boss.dwSaturday};
+    for (int day = 0; day <= 7; ++day) {
+        const DateTime date = now.date() + TimeSpan::days(day);
+        for (const int32_t hour : boss.dwAdventTime)
+            if (const DateTime time = date + TimeSpan::hours(hour); hour && days[date.dayOfWeek()] && time > now)
+                return time;
+    }
+    return now;
+}
+
+bool isOfField(const Creature& boss)
+{
+    return boss.row->dwGrade == +eNPC_GRADE::eNPC_GRADE_FIELD_BOSS ||
+           boss.row->dwGrade == +eNPC_GRADE::eNPC_GRADE_WORLD_BOSS;
+}
 } // namespace
+
+// ---- When they come
+
+void Zone::waitForReturn(Creature& creature)
+{
+    const int32_t seconds = creature.place->Regen_time;
+    creature.next = seconds > 0 ? Time::real() + seconds : INFINITY;
+    for (const auto* boss :
+         service.tables.Query("dwMonsterIndex = {0}", service.tables.mTableAdventMonster, creature.place->npcID1))
+    {
+        creature.next = Time::real();
+        creature.returns = nextHour(*boss, service.now());
+    }
+}
+
+bool Zone::isThere(const Creature& creature) const
+{
+    return creature.isAlive() || (Time::real() >= creature.next && service.now() >= creature.returns);
+}
+
+// ---- Who has hurt them
+
+/// Of a boss of the field, all who have hurt it. Of any other monster, who has struck the last blow.
+std::vector<Player*> Zone::victorsOver(const Creature& creature, Player& killer) const
+{
+    std::vector<Player*> victors{&killer};
+    for (Player* player : isOfField(creature) ? players() : std::vector<Player*>())
+        if (player != &killer && creature.damageOf.contains(player->record.dwPlayerID)) victors.push_back(player);
+    return victors;
+}
 
 void Zone::countDamage(Creature& boss, int32_t lost, const Player& attacker)
 {

@@ -1,0 +1,76 @@
+#include "LinAndMei.h"
+#include "net/protocol/packets/Dungeons.h"
+#include "net/protocol/packets/World.h"
+#include "server/Zone.h"
+#include "tables/rows/CreatureRows.h"
+
+using namespace server;
+
+namespace
+{
+constexpr int32_t forest = 102, frostfur = 3005, grandfather = 3007;
+
+class FieldBossesTest : public LinAndMei
+{
+protected:
+    FieldBossesTest()
+    {
+        for (PlainClient* client : {&linsClient, &meisClient}) EXPECT_EQ(enter(*client, forest), 1);
+        service.setNow(DateTime(2026, 3, 2, 12, 30)); // a Monday
+    }
+
+    Creature& find(int32_t boss) const
+    {
+        for (auto& [sequence, creature] : lin.zone().creatures)
+            if (creature.row->dwID == boss) return creature;
+        throw std::runtime_error("He does not live there.");
+    }
+    bool isThere(int32_t boss)
+    {
+        const auto reply = linsClient.ask<_PACKET_RESPONSE_FIELD_BOSS>(_PACKET_REQUEST_FIELD_BOSS{.nBossID = boss});
+        return reply->nExist == 1;
+    }
+};
+} // namespace
+
+TEST_F(FieldBossesTest, RewardWhoHasHurtThemWhoeverStrikesLast)
+{
+    PlainClient yunsClient(service);
+    Player& yun = yunsClient.enter("Yun");
+    yun.point(ePOINT::LEVEL) = 30;
+    ASSERT_EQ(enter(yunsClient, forest), 1);
+    Creature& boss = find(frostfur);
+    const auto gold = [](Player& player) { return player.point(ePOINT::GOLD); };
+    const int32_t lins = gold(lin), meis = gold(mei), yuns = gold(yun);
+    lin.zone().hurt(boss, boss.points[0] - 1, lin);
+    lin.zone().hurt(boss, 1, mei);
+    EXPECT_EQ(gold(lin) - lins, boss.row->dwGold);
+    EXPECT_EQ(gold(mei) - meis, boss.row->dwGold);
+    EXPECT_EQ(gold(yun) - yuns, 0) << "she has only watched";
+
+    Creature& wolf = find(3003);
+    lin.zone().hurt(wolf, wolf.points[0] - 1, lin);
+    lin.zone().hurt(wolf, 1, mei);
+    EXPECT_EQ(gold(lin) - lins, boss.row->dwGold) << "that is no boss";
+}
+
+TEST_F(FieldBossesTest, ComeBackAtTheirHours)
+{
+    struct Case
+    {
+        int32_t boss;
+        DateTime returns;
+    };
+    for (const auto& [boss, returns] :
+         {Case{frostfur, DateTime(2026, 3, 2, 16, 0)}, Case{grandfather, DateTime(2026, 3, 7, 20, 0)}})
+    {
+        lin.zone().hurt(find(boss), 1'000'000, lin);
+        service.setNow(returns - TimeSpan::seconds(5));
+        run(1);
+        EXPECT_FALSE(isThere(boss));
+        service.setNow(returns);
+        EXPECT_TRUE(isThere(boss)) << "also while nobody is in the forest";
+        run(1);
+        EXPECT_TRUE(find(boss).isAlive());
+    }
+}
