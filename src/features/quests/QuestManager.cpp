@@ -401,6 +401,10 @@ Task QuestManager::NotifyZoneClear()
                !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
     });
     window<InterQuest>(NGType::Quest)->uiMainQuest->ZoneClearNotify();
+    co_await Until([] {
+        const auto windows = NGUIManager::instance();
+        return !windows->IsLoadedActive(NGType::QuestAZMessage) && !windows->IsLoadedActive(NGType::QuestResult);
+    });
 }
 
 // ---- The player has given one up, or has its reward

@@ -10,14 +10,18 @@ class TutorialsTest : public WithQuestWindow
 protected:
     const Ref<InterTutorial> tutorial = window<InterTutorial>(NGType::Tutorial);
 
-    /// The player is at this quest for the first time.
-    void begin(const _QUEST_DATA& quest)
+    /// The player is at this quest, and has seen no tutorial yet.
+    void beginAsNewcomer(const _QUEST_DATA& quest)
     {
         MessageBox::Inst();
         ASSERT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
         player.record.nTutorial = {};
         GameData::Inst()->_UserData->nTutorial = {};
         beginWith(quest);
+    }
+    void begin(const _QUEST_DATA& quest)
+    {
+        beginAsNewcomer(quest);
         ASSERT_TRUE(waitFor([&] { return tutorial->IsActive(); }, 5));
     }
     void follow()
@@ -67,6 +71,16 @@ TEST_F(TutorialsTest, TheFirstAchievement)
     const auto& known = player.record.AchieveData;
     const auto found = std::ranges::find(known, firstHunt, &_ACHIEVE_DATA::nAchieveID);
     EXPECT_EQ(found->eAchieveState, eACHIEVESTATE::ACHIEVESTATE_COMPLETE);
+}
+
+TEST_F(TutorialsTest, TheRewardOfAZoneComesFirst)
+{
+    reachLevel(player, 4);
+    beginAsNewcomer({.nQuestID = 1005});
+    ASSERT_TRUE(waitFor([] { return shows(NGType::QuestResult); }, 10));
+    EXPECT_FALSE(tutorial->IsActive()) << "it would be over by the time that the player goes on";
+    Pilot::press("InterQuestResult.btnContinue");
+    EXPECT_TRUE(waitFor([&] { return tutorial->IsActive(); }, 5));
 }
 
 TEST_F(TutorialsTest, WhatHasBeenDoneBeforeIsNotPointedAt)
