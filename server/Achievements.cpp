@@ -68,6 +68,10 @@ void Achievements::renew()
         const auto place = std::ranges::find(achievements, 0, &_ACHIEVE_DATA::nAchieveID);
         if (place != achievements.end()) *place = at(*row, 0);
     }
+    for (const _ACHIEVE_DATA& known : achievements) // a title may be newer than the end of its chain
+        if (const auto* const row = tables.mTableAchieve.Find(known.nAchieveID);
+            row && known.eAchieveState == ACHIEVESTATE_COMPLETE)
+            earnTitles(row->dwAchieveGroup);
     player_.point(ePOINT::ACHIEVEGRADE) = gradeFor(tables, player_.point(ePOINT::ACHIEVEPOINT));
     check();
 }
@@ -141,11 +145,8 @@ void Achievements::addPoints(int32_t points)
 void Achievements::earnTitles(int32_t group)
 {
     TableManager& tables = player_.service.tables;
-    for (const _TABLE_TITLE* row : tables.Query("dwMoveTarget = {0}", tables.mTableTitle, group)) {
-        const auto known = std::ranges::find(player_.record.TitleData, row->dwID, &_TITLE_DATA::nTitleID);
-        if (known != player_.record.TitleData.end() && known->eTitleState == eTITLE_STATE::eTITLE_STATE_NONE)
-            player_.earnTitle(row->dwID);
-    }
+    for (const _TABLE_TITLE* row : tables.Query("dwMoveTarget = {0}", tables.mTableTitle, group))
+        if (player_.canEarnTitle(row->dwID)) player_.earnTitle(row->dwID);
 }
 
 _DATETIME Achievements::rewardDaily()

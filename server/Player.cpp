@@ -425,12 +425,17 @@ void Player::endTitles()
     }
 }
 
-void Player::earnTitle(int32_t title)
+bool Player::canEarnTitle(int32_t title) const
 {
     const auto known = std::ranges::find(record.TitleData, title, &_TITLE_DATA::nTitleID);
-    if (title == 0 || known == record.TitleData.end() || known->eTitleState != eTITLE_STATE::eTITLE_STATE_NONE ||
-        hasEnded(*this, title))
-        throw Refusal{ErrorCode::ERROR_CONDITION};
+    return title != 0 && known != record.TitleData.end() && known->eTitleState == eTITLE_STATE::eTITLE_STATE_NONE &&
+           !hasEnded(*this, title);
+}
+
+void Player::earnTitle(int32_t title)
+{
+    if (!canEarnTitle(title)) throw Refusal{ErrorCode::ERROR_CONDITION};
+    const auto known = std::ranges::find(record.TitleData, title, &_TITLE_DATA::nTitleID);
     known->eTitleState = eTITLE_STATE::eTITLE_STATE_POSSIBILITY;
     send(_PACKET_BROADCAST_TITLE_STATE_UPDATE{.TitleData = *known});
 }

@@ -90,6 +90,8 @@ public:
     void wearTitle(int32_t title);
     /// Clients never add a title to those of a character: all that there are have to be among them from the start.
     void knowTitles();
+    /// It has neither had it yet, nor is it over.
+    bool canEarnTitle(int32_t title) const;
     /// It can be activated now.
     void earnTitle(int32_t title);
     /// A new day has begun: it loses those that lasted until then.

@@ -1,3 +1,4 @@
+#include "server/Achievements.h"
 #include "../../world/InZone.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ParticleSystem.h"
@@ -141,6 +142,10 @@ TEST_F(AchievementsTest, LevelsAndEquipmentCountAndTheLastStepEarnsATitle)
     tap(rows()[1]->buttonReward);
     run(1);
     const auto title = std::ranges::find(player.record.TitleData, 4, &_TITLE_DATA::nTitleID);
+    EXPECT_EQ(title->eTitleState, eTITLE_STATE::eTITLE_STATE_POSSIBILITY);
+
+    title->eTitleState = eTITLE_STATE::eTITLE_STATE_NONE; // as if the title had come later
+    server::Achievements(player).renew();
     EXPECT_EQ(title->eTitleState, eTITLE_STATE::eTITLE_STATE_POSSIBILITY);
 }
 
