@@ -16,12 +16,10 @@ bool HuntingGround::hasPermit(const Player& player)
 
 void HuntingGround::enter(Player& player)
 {
+    constexpr int32_t places = 0, placeOfBoss = -1; // by their waves
     const _TABLE_CREATURE* const prey = service.tables.mTableCreature.Find(player.prey);
-    if (creatures.empty() && prey) {
-        settle(0, prey);
-        if (prey->dwGrade >= +eNPC_GRADE::eNPC_GRADE_FIELD_BOSS)
-            creatures.erase(std::next(creatures.begin()), creatures.end());
-    }
+    if (creatures.empty() && prey)
+        settle(prey->dwGrade >= +eNPC_GRADE::eNPC_GRADE_FIELD_BOSS ? placeOfBoss : places, prey);
     Dungeon::enter(player);
 }
 

@@ -362,6 +362,9 @@ TEST_F(DungeonsTest, TheHuntingGroundIsFullOfWhomOneWantsToHunt)
     EXPECT_EQ(choose(wu), 1);
     EXPECT_EQ(enter(ground), 1);
     EXPECT_EQ(lin.zone().creatures.size(), 1u) << "a boss stands there alone";
+    defeatWave();
+    run(15);
+    EXPECT_TRUE(monsters().empty()) << "and takes its time to come back";
     EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_EXIT>());
     run(1800);
     EXPECT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_EXIT>());
