@@ -155,6 +155,7 @@ private:
     std::optional<Doing> ActionBuffer;         // the player wants this as soon as the present attack is over
     Callback<void(const Vec3&)> QuestMoveDone; // it has reached its target
     void SelectTarget(const Ref<Entity>& target);
+    void MeetWhoIsBeside();
     bool isAtTarget();
     void TargetValidAct();
     void GoOnFighting();

@@ -197,7 +197,19 @@ void EntityMyself::RunAction()
             if (isAutoRiding && _navAgent->hasPath()) OnAutoRiding();
         }
     }
+    const bool walked = curaction.action == eAction::_Move;
     EntityPlayer::RunAction();
+    if (walked && curaction.action != eAction::_Move) MeetWhoIsBeside();
+}
+
+/// The way has ended, but the one whom it led to has taken a step meanwhile.
+void EntityMyself::MeetWhoIsBeside()
+{
+    constexpr float aStep = 1;
+    const auto target = curaction.target;
+    if (!QuestMoveDone || !target || !target->entityGO || target->IsAttackable()) return;
+    const Vec3 place = target->entityGO->worldPosition();
+    if (distanceCheck(place, GetActionRange(curaction) + aStep)) std::exchange(QuestMoveDone, {})(place);
 }
 
 void EntityMyself::MoveStop()

@@ -321,6 +321,7 @@ void QuestManager::ShowGuildQuests()
 
 void QuestManager::UpdateEventQuest(const _QUEST_DATA& quest)
 {
+    if (quest.eQuestState == QUESTSTATE_CANCEL) return;
     const bool isUnderWay = quest.eQuestState == QUESTSTATE_REGIST || quest.eQuestState == QUESTSTATE_REWARD;
     if (isUnderWay && _eventQeust && _eventQeust->QuestID == quest.nQuestID)
         take(*_eventQeust, quest);
@@ -401,10 +402,6 @@ Task QuestManager::NotifyZoneClear()
                !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
     });
     window<InterQuest>(NGType::Quest)->uiMainQuest->ZoneClearNotify();
-    co_await Until([] {
-        const auto windows = NGUIManager::instance();
-        return !windows->IsLoadedActive(NGType::QuestAZMessage) && !windows->IsLoadedActive(NGType::QuestResult);
-    });
 }
 
 // ---- The player has given one up, or has its reward

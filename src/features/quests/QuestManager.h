@@ -58,8 +58,6 @@ public:
 
     // ---- Questions
     bool hasSubQuest() const { return _subQeust != nullptr; }
-    /// The player hears that a zone is done, and sees its reward.
-    bool tellsOfZone() const { return zoneClear_.running(); }
     static int32_t GetQuestType(int32_t questID);
     /// One before the present quest of its chain counts as done.
     eQUESTSTATE GetQuestState(int32_t questID);

@@ -83,11 +83,7 @@ Task TutorialManager::Begin(int32_t type, int32_t step, Ref<GameObject> object)
     else
         co_await Until([&] { return scenes->allDoneAfterLoading; });
 
-    if (type == ofMainQuest) {
-        co_await NextFrame(); // the quest comes together with the reward of the zone, which goes first
-        co_await Until([] { return !QuestManager::instance()->tellsOfZone(); });
-        step = stepOfMainQuest(); // it may be another one by now
-    }
+    if (type == ofMainQuest) step = stepOfMainQuest(); // it may be another one by now
     if (IsClickedTutorial(step) && type != alsoAgain) {
         SendTutorRegister(step);
         co_return;

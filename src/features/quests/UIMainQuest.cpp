@@ -4,6 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "features/quests/InterQuestAZMessage.h"
 #include "features/quests/InterQuestResult.h"
+#include "features/quests/InterTutorial.h"
 #include "features/quests/QuestManager.h"
 #include "player/GameData.h"
 #include "tables/rows/QuestRows.h"
@@ -143,7 +144,13 @@ void UIMainQuest::ZoneClearNotify()
         InterQuestAZMessage::Set(TableHelper::GetString(zoneIsDone), "", 2, &UIMainQuest::OpenResultWindow);
 }
 
+/// The next quest may bring a tutorial, whose controls it would cover.
 void UIMainQuest::OpenResultWindow()
 {
-    NGUIManager::instance()->GetUI<InterQuestResult>(NGType::QuestResult, true)->OnOpen();
+    const auto open = []() -> Task {
+        co_await Until([] { return !InterTutorial::IsExplaining(); });
+        NGUIManager::instance()->SafeOpen(
+            [] { NGUIManager::instance()->GetUI<InterQuestResult>(NGType::QuestResult, true)->OnOpen(); });
+    };
+    NGUIManager::instance()->startTask(open());
 }

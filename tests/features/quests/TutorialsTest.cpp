@@ -10,18 +10,14 @@ class TutorialsTest : public WithQuestWindow
 protected:
     const Ref<InterTutorial> tutorial = window<InterTutorial>(NGType::Tutorial);
 
-    /// The player is at this quest, and has seen no tutorial yet.
-    void beginAsNewcomer(const _QUEST_DATA& quest)
+    /// The player is at this quest for the first time.
+    void begin(const _QUEST_DATA& quest)
     {
         MessageBox::Inst();
         ASSERT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
         player.record.nTutorial = {};
         GameData::Inst()->_UserData->nTutorial = {};
         beginWith(quest);
-    }
-    void begin(const _QUEST_DATA& quest)
-    {
-        beginAsNewcomer(quest);
         ASSERT_TRUE(waitFor([&] { return tutorial->IsActive(); }, 5));
     }
     void follow()
@@ -73,14 +69,16 @@ TEST_F(TutorialsTest, TheFirstAchievement)
     EXPECT_EQ(found->eAchieveState, eACHIEVESTATE::ACHIEVESTATE_COMPLETE);
 }
 
-TEST_F(TutorialsTest, TheRewardOfAZoneComesFirst)
+TEST_F(TutorialsTest, TheRewardOfAZoneWaitsForIt)
 {
     reachLevel(player, 4);
-    beginAsNewcomer({.nQuestID = 1005});
-    ASSERT_TRUE(waitFor([] { return shows(NGType::QuestResult); }, 10));
-    EXPECT_FALSE(tutorial->IsActive()) << "it would be over by the time that the player goes on";
-    Pilot::press("InterQuestResult.btnContinue");
-    EXPECT_TRUE(waitFor([&] { return tutorial->IsActive(); }, 5));
+    server::Quests(player).defeated(*service.tables.mTableCreature.Find(boar));
+    begin({.nQuestID = 1005});
+    run(5);
+    EXPECT_FALSE(shows(NGType::QuestResult));
+    follow();
+    EXPECT_FALSE(shows(NGType::Achievement)) << "its last step closes that";
+    EXPECT_TRUE(waitFor([] { return shows(NGType::QuestResult); }, 3));
 }
 
 TEST_F(TutorialsTest, WhatHasBeenDoneBeforeIsNotPointedAt)
