@@ -202,19 +202,21 @@ ANSWER(_PACKET_REQUEST_PARTY_ZONE, _PACKET_RESPONSE_PARTY_ZONE)
     player.service.parties.tell(party);
 }
 
-/// They set out together, or nobody does. While some are there, the others can follow, each for himself.
+/// They set out together, or nobody does. While some are there, each of the others can also follow them alone.
 ANSWER(_PACKET_REQUEST_PARTY_START, _PACKET_RESPONSE_PARTY_START)
 {
     const Party& party = partyOf(player);
     const _TABLE_ZONE& goal = found(player.service.tables.mTableZone.Find(request.nZoneID));
     demand(isDungeon(goal) && request.nZoneID == party.zone);
     std::vector<Player*> members = player.service.parties.members(party);
-    const auto isThere = [&](Player* member) { return Parties::fightsIn(request.nZoneID, *member); };
-    if (std::ranges::any_of(members, isThere))
-        members = {&player};
-    else
-        ledBy(player);
     std::erase_if(members, [](const Player* member) { return !member->visitor; });
+    const auto isThere = [&](Player* member) {
+        return member != &player && Parties::fightsIn(request.nZoneID, *member);
+    };
+    if (std::erase_if(members, isThere) == 0)
+        ledBy(player);
+    else if (party.leader() != player.record.dwPlayerID)
+        members = {&player};
     for (Player* member : members) {
         try {
             checkGoal(*member, request.nZoneID);

@@ -128,12 +128,18 @@ TEST_F(PartyDungeonsTest, WhoHasLeftFollowsTheOthers)
             ->nReturnCode;
     };
     enterTogether(raid);
+    PlainClient gaosClient(service);
+    gaosClient.enter("Gao").point(ePOINT::LEVEL) = 30;
+    gaosClient.ask<_PACKET_RESPONSE_PARTY_JOIN>(_PACKET_REQUEST_PARTY_JOIN{.nPartyID = service.parties.of(lin)->id});
     for (PlainClient* client : {&linsClient, &meisClient}) {
-        PlainClient& other = client == &linsClient ? meisClient : linsClient;
+        const bool leads = client == &linsClient;
+        PlainClient& other = leads ? meisClient : linsClient;
         enter(*client, village);
         other.received.clear();
+        gaosClient.received.clear();
         EXPECT_EQ(setOut(*client), 1);
         EXPECT_FALSE(heard<_PACKET_RESPONSE_PARTY_START>(other)) << "the other one is there already";
+        EXPECT_EQ(heard<_PACKET_RESPONSE_PARTY_START>(gaosClient) != nullptr, leads) << "who leads takes him along";
         enter(*client, raid);
         EXPECT_EQ(&lin.zone(), &mei.zone());
     }

@@ -78,7 +78,8 @@ bool PartyManager::HasSetOut() const
 {
     return _selfParty && std::ranges::any_of(_selfParty->PartyMember, [this](const _PARTY_MEMBER& member) {
                const _CREATURE_PC& info = member.PCInfo;
-               return info.dwPlayerID != 0 && !IsMySelf(info.dwPlayerID) && info.Move.nZone == _AutoZoneID;
+               return member.nOnline && info.dwPlayerID != 0 && !IsMySelf(info.dwPlayerID) &&
+                      info.Move.nZone == _AutoZoneID;
            });
 }
 
