@@ -1,3 +1,4 @@
+#include "../SampleIds.h"
 #include "LinAndMei.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/World.h"
@@ -8,7 +9,7 @@ using namespace server;
 
 namespace
 {
-constexpr int32_t forest = 102, frostfur = 3005, grandfather = 3007;
+constexpr int32_t frostfur = 3005, grandfather = 3007;
 
 class FieldBossesTest : public LinAndMei
 {
