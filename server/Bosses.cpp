@@ -62,6 +62,7 @@ void Zone::waitForReturn(Creature& creature)
 {
     const int32_t seconds = creature.place->Regen_time;
     creature.next = seconds > 0 ? Time::real() + seconds : INFINITY;
+    // Whoever belongs to this place: in a hunting ground, a boss of the field stands in for others.
     for (const auto* boss :
          service.tables.Query("dwMonsterIndex = {0}", service.tables.mTableAdventMonster, creature.place->npcID1))
     {
