@@ -62,6 +62,7 @@ void Zone::waitForReturn(Creature& creature)
 {
     const int32_t seconds = creature.place->Regen_time;
     creature.next = seconds > 0 ? Time::real() + seconds : INFINITY;
+    // Whoever belongs to this place: in a hunting ground, a boss of the field stands in for others.
     for (const auto* boss :
          service.tables.Query("dwMonsterIndex = {0}", service.tables.mTableAdventMonster, creature.place->npcID1))
     {
@@ -77,12 +78,15 @@ bool Zone::isThere(const Creature& creature) const
 
 // ---- Who has hurt them
 
-/// Of a boss of the field, all who have hurt it. Of any other monster, who has struck the last blow.
+/// Of a boss of the field, all who have hurt it and not gone away, also who is just getting up again. Of any other
+/// monster, who has struck the last blow.
 std::vector<Player*> Zone::victorsOver(const Creature& creature, Player& killer) const
 {
     std::vector<Player*> victors{&killer};
-    for (Player* player : isOfField(creature) ? players() : std::vector<Player*>())
-        if (player != &killer && creature.damageOf.contains(player->record.dwPlayerID)) victors.push_back(player);
+    if (!isOfField(creature)) return victors;
+    for (Player* player : service.playing())
+        if (player != &killer && creature.damageOf.contains(player->record.dwPlayerID) && &player->zone() == this)
+            victors.push_back(player);
     return victors;
 }
 

@@ -1,6 +1,7 @@
 #include "../SampleIds.h"
 #include "LinAndMei.h"
 #include "net/protocol/packets/Dungeons.h"
+#include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -44,8 +45,11 @@ TEST_F(FieldBossesTest, RewardWhoHasHurtThemWhoeverStrikesLast)
     const auto gold = [](Player& player) { return player.point(ePOINT::GOLD); };
     const int32_t lins = gold(lin), meis = gold(mei), yuns = gold(yun);
     lin.zone().hurt(boss, boss.points[0] - 1, lin);
-    lin.zone().hurt(boss, 1, mei);
-    EXPECT_EQ(gold(lin) - lins, boss.row->dwGold);
+    lin.point(ePOINT::HP) = 0;
+    linsClient.ask<_PACKET_RESPONSE_PLAYER_RESPAWN>(_PACKET_REQUEST_PLAYER_RESPAWN{});
+    mei.zone().hurt(boss, 1, mei);
+    EXPECT_EQ(gold(lin) - lins, boss.row->dwGold) << "she has fallen, and her client still loads the forest";
+    linsClient.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = forest});
     EXPECT_EQ(gold(mei) - meis, boss.row->dwGold);
     EXPECT_EQ(gold(yun) - yuns, 0) << "she has only watched";
 
