@@ -151,7 +151,7 @@ TEST_F(PetBookTest, TheListAndTheTabsShowTheSameKind)
     tap(list().toggleTab[3]);
     EXPECT_TRUE(book->tab[1]->value());
     EXPECT_EQ(pets().CurrentUIPetInfo()->nPetID, horse);
-    const float before = player.record.fAbility[+eABILITY::HEALTH_POINT];
+    const float before = player.record.fAbility[+eABILITY::RUN_SPEED];
     use(saddle);
     EXPECT_NE(GetPet(player.record, horse)->nEquipPetItem[+ePETEQUIPSLOT::PETEQUIPSLOT_PET_SADDLE], 0);
     tap(book->tab[0]);
