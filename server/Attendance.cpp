@@ -43,8 +43,6 @@ void Attendance::enter()
 void Attendance::startDay()
 {
     auto& attend = player_.record.AttendData;
-    constexpr int32_t restAtFirst = 60;
-    if (attend[0].nAttendID == 0) player_.point(ePOINT::RESTTIME) = restAtFirst;
     const auto daily = rows(eATTENDTYPE_DAY);
     for (size_t i = 0; i < std::min<size_t>(+ATTEND_WEEK, daily.size()); ++i) attend[i] = {.nAttendID = daily[i]->dwID};
     for (const auto& [slot, type] : {std::pair(ATTEND_WEEK, eATTENDTYPE_WEEK), {ATTEND_MONTH, eATTENDTYPE_MONTH}}) {

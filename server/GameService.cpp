@@ -313,6 +313,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     const uint32_t id = players_.empty() ? 1001 : players_.rbegin()->first + 1;
     Player& player = *(players_[id] = std::make_unique<Player>(*this, account));
     player.server = chosenServer(account);
+    player.leftAt = Time::real(); // it has not been away yet
     _USER_DATA& record = player.record;
     record.dwPlayerID = id;
     record.szNickName = nickname;

@@ -22,6 +22,12 @@ std::vector<_DUNGEON_DATA*> Tower::records() const
     return records;
 }
 
+int32_t Tower::highestFloor() const
+{
+    const auto floors = records();
+    return floors.empty() ? 0 : floors.back()->nDungeonID;
+}
+
 void Tower::checkEntry(const _TABLE_ZONE& floor) const
 {
     // One after the other has been cleared.

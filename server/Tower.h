@@ -19,6 +19,8 @@ public:
     explicit Tower(Player& player) : player_(player) {}
 
     static bool isFloor(const _TABLE_ZONE& zone);
+    /// The last floor that has been cleared; 0 when there is none.
+    int32_t highestFloor() const;
     /// Refuses all but the next floor.
     void checkEntry(const _TABLE_ZONE& floor) const;
     void clear(const _TABLE_ZONE& floor);

@@ -7,6 +7,7 @@
 #include "player/Titles.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
+#include "server/Tower.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
@@ -142,8 +143,7 @@ ANSWER(_PACKET_REQUEST_CHARACTER_INFO, _PACKET_RESPONSE_CHARACTER_INFO)
 
     auto log = [&](eGAME_LOG entry) -> int32_t& { return info.nGameLog[+entry]; };
     log(eGAME_LOG::eGAME_LOG_QUEST_PROGRESS) = user.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC].nQuestID;
-    for (const _DUNGEON_DATA& dungeon : user.DungeonData)
-        if (dungeon.nClearCount > 0) log(eGAME_LOG::eGAME_LOG_DUNGEON_PROGRESS) = dungeon.nDungeonID;
+    log(eGAME_LOG::eGAME_LOG_DUNGEON_PROGRESS) = Tower(player).highestFloor();
     log(eGAME_LOG::eGAME_LOG_ATTEND) = user.HonorData.nAttendcount;
     log(eGAME_LOG::eGAME_LOG_MUNPA_POINT_DONATE) = user.MunpaMemberData.nDonatePoint;
     log(eGAME_LOG::eGAME_LOG_MUNPA_GOLD_DONATE) = user.MunpaMemberData.nDonateGold;

@@ -31,7 +31,7 @@ enum Kind {
 };
 
 // Texts
-constexpr int32_t inTown = 172, leave = 173, inCamp = 3008;
+constexpr int32_t atTheStart = 172, leave = 173, inCamp = 3008;
 } // namespace
 
 void InterRevive::OnOpen(int32_t nType, const std::string& message, float timer)
@@ -66,7 +66,7 @@ void InterRevive::SetData(int32_t nType, const std::string& message, const std::
     switch (nType) {
     case Death:
         show(text(defeated), tip, message2);
-        reviveText = text(GameData::Inst()->isInDungeon() ? leave : inTown);
+        reviveText = text(GameData::Inst()->isInDungeon() ? leave : atTheStart);
         break;
     case Murder: {
         const bool hasGuild = own && !own->killmeMunpaName.empty();
@@ -74,7 +74,7 @@ void InterRevive::SetData(int32_t nType, const std::string& message, const std::
             return own ? StringMng::Format(text(id), own->killmeName, own->killmeMunpaName) : text(id);
         };
         show(by(hasGuild ? 801 : 800), by(hasGuild ? 804 : 803), text(802));
-        reviveText = text(GameData::Inst()->isInDungeon() ? leave : inTown);
+        reviveText = text(GameData::Inst()->isInDungeon() ? leave : atTheStart);
         break;
     }
     case PartyDungeon:

@@ -14,8 +14,10 @@
 
 void GameData::SetAppInfo()
 {
-    if (const Service* service = StartupServices::instance()->GetService(Purchase::GetMarkeType()))
-        szVersion = "Ver." + CurrentBundleVersion::version + "-" + service->url.substr(service->url.rfind('/') + 1);
+    if (const Service* service = StartupServices::instance()->GetService(Purchase::GetMarkeType())) {
+        const std::string build = service->url.substr(service->url.rfind('/') + 1);
+        szVersion = "Ver." + CurrentBundleVersion::version + (build.empty() ? "" : "-" + build);
+    }
     Log::information(DevelopManager::StartupInfo());
 }
 

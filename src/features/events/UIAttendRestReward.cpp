@@ -53,6 +53,12 @@ uint32_t refusalOf(const _TABLE_ITEM& item, int32_t count)
     default: return fitsIntoBag(item, count) ? 0 : fullBag;
     }
 }
+
+bool canBeTaken(const Ref<UIAttendRestItem>& choice)
+{
+    const _TABLE_ITEM* const item = choice && choice->tblAttend ? itemOf(*choice->tblAttend) : nullptr;
+    return item && refusalOf(*item, choice->rewardCount) == 0;
+}
 } // namespace
 
 // ---- One of them
@@ -103,7 +109,11 @@ void UIAttendRestReward::SetData()
     const auto rows = tables.Query("dwAttendType = {0}", tables.mTableAttend, +eATTENDTYPE::eATTENDTYPE_RESTTIME);
     for (size_t i = 0; i < std::min(rows.size(), uiAttendRestItem.size()); ++i)
         uiAttendRestItem[i]->SetData(*rows[i], {this, &UIAttendRestReward::Select});
-    (selectItem ? selectItem : uiAttendRestItem[0])->Click();
+    if (!canBeTaken(selectItem)) {
+        const auto first = std::ranges::find_if(uiAttendRestItem, canBeTaken);
+        selectItem = first == uiAttendRestItem.end() ? uiAttendRestItem[0] : *first;
+    }
+    selectItem->Click();
 }
 
 void UIAttendRestReward::Select(const Ref<UIAttendRestItem>& item)

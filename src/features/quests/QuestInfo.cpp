@@ -41,7 +41,10 @@ std::string progress(const QClearCount& count, int32_t& shown)
 std::vector<std::string> parts(const std::string& text)
 {
     std::vector<std::string> parts;
-    for (const auto part : std::views::split(text, ',')) parts.emplace_back(part.begin(), part.end());
+    for (const auto part : std::views::split(text, ',')) {
+        const auto start = std::ranges::find_if(part, [](char c) { return c != ' '; });
+        parts.emplace_back(start, part.end());
+    }
     return parts;
 }
 

@@ -5,6 +5,7 @@
 #include "player/UserItems.h"
 #include "server/GameService.h"
 #include "tables/rows/EventRows.h"
+#include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 
 #include <algorithm>
@@ -68,7 +69,8 @@ TEST_F(GreetingTest, WhoEntersTheGameSeesWhatIsDue)
         [&] { return scenes->loadingDone && isOpen() && !NGUIManager::instance()->IsLoadedActive(NGType::Loading); },
         60));
     EXPECT_FALSE(scenes->allDoneAfterLoading) << "the first tutorial waits for it";
-    EXPECT_TRUE(window<InterAttend>(NGType::Attend)->uiAttendRestReward->object()->isActive());
+    EXPECT_TRUE(window<InterAttend>(NGType::Attend)->uiAttendWeekly->object()->isActive())
+        << "a present for coming, and none yet for having been away";
     Pilot::press("InterAttend.OnButtonClose");
     run(0.2);
     EXPECT_TRUE(scenes->allDoneAfterLoading);
@@ -158,6 +160,7 @@ TEST_F(AttendanceTest, ALostLineTakesAndGivesNothing)
 
     rest(60);
     service.lag = 1;
+    tap(attendance->uiTab[Daily]);
     tap(attendance->uiTab[Rest]);
     tap(attendance->uiAttendRestReward->uiAttendRestItem[1]->toggleClick);
     const int32_t gold = player.point(ePOINT::GOLD);
@@ -203,6 +206,14 @@ TEST_F(AttendanceTest, RestIsWorthSomething)
     EXPECT_EQ(user().nPoint[+ePOINT::RUBY], 3);
     EXPECT_EQ(panel->labelPoint->text(), "5/100");
     EXPECT_FALSE(panel->buttonReward->isEnabled());
+
+    // Who cannot learn any more is offered something else.
+    tap(attendance->uiTab[Rest]);
+    tap(panel->uiAttendRestItem[0]->toggleClick);
+    user().nPoint[+ePOINT::LEVEL] = TableHelper::GetMaxLevel();
+    tap(attendance->uiTab[Daily]);
+    tap(attendance->uiTab[Rest]);
+    EXPECT_TRUE(panel->uiAttendRestItem[1]->toggleClick->value());
 
     // Who comes back has rested.
     player.leftAt = 0;

@@ -47,10 +47,14 @@ TEST_F(CharacterInfoMineTest, ItTellsHowTheCharacterStands)
 
 TEST_F(CharacterInfoMineTest, ThePlayerGoesToHisBagAndComesBackStronger)
 {
+    constexpr int32_t secondFloor = 702, mine = 301;
+    player.dungeon(secondFloor);
+    player.dungeon(mine).nClearCount = 1;
     open();
     const auto& info = *sheet->uiInforMine;
     const auto before = marks(info.spriteEquipPoint);
     EXPECT_EQ(info.gameReport[0]->labelValue->text(), "1-1") << "the chapter and zone of the first quest";
+    EXPECT_EQ(info.gameReport[1]->labelValue->text(), "2") << "the highest floor of the tower";
     EXPECT_EQ(info.gameReport[2]->labelValue->text(), "1") << "his first day";
     Pilot::press("InterCharacterInfoMine.uiInforMine.tabGrowth");
     Pilot::press("InterCharacterInfoMine.uiInforMine.growth.pageItems");

@@ -31,7 +31,7 @@ protected:
         const auto prompt = own->entityText->balloonMySelf;
         const auto comes = [&] {
             const auto her = entities->GetEntityFromNPC_ID(mei);
-            if (her && !own->distanceCheck(her->entityGO->worldPosition(), 2)) // she walks about
+            if (her && !own->distanceCheck(her->entityGO->worldPosition(), 2))
                 own->SetPos(her->entityGO->worldPosition() + Vec3(0, 0, -1), {}, true);
             return her && prompt->object()->isActive();
         };
