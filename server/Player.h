@@ -63,9 +63,11 @@ public:
         int32_t key = 0;
         const _TABLE_SKILL* skill = nullptr; // none: a plain attack
         int32_t hits = 1;                    // the blows that its strength is divided among
+        int32_t blowsLeft = 0;               // those of them that have not landed yet
         std::array<int32_t, 10> victims{};
     };
     std::array<Attack, 2> attacks;       // the last ones, its own and its pet's
+    double attacksUntil = 0;             // how long its attacks would take at their fastest, by Time::real()
     std::map<uint32_t, double> attacked; // players, by id, and until when they may strike back
 
     template <WithFields Packet> void send(const Packet& packet)

@@ -45,11 +45,9 @@ bool Zone::mayAttack(const Player&, const Creature& victim) const
     return victim.row->dwType == eCREATURETYPE::MONSTER;
 }
 
-std::optional<_TARGET> Zone::strike(Player& attacker, const _TABLE_SKILL* skill, Player& victim, const _TARGET& blow)
+std::optional<_TARGET> Zone::strike(Player& attacker, Player& victim, const _TARGET& blow)
 {
-    constexpr int32_t enemies = 2;
-    const bool isMeant = !skill || skill->dwTargetType == enemies;
-    if (!isMeant || !victim.isAlive() || !mayAttack(attacker, victim)) return std::nullopt;
+    if (!victim.isAlive() || !mayAttack(attacker, victim)) return std::nullopt;
     attacker.attacked[victim.record.dwPlayerID] = Time::real() + memory;
     return hurt(victim, blow);
 }
