@@ -137,9 +137,15 @@ _ITEM_DATA& Player::add(const _TABLE_ITEM& row, int32_t count)
     if (place < 0) throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
     _ITEM_DATA& item = record.ItemData[static_cast<size_t>(place)];
     item = {.nSerial = ++record.nSerial, .nItemID = static_cast<int32_t>(row.dwID), .nCount = count, .nLevel = 1};
-    if (row.dwItemType == eITEMTYPE::ITEMTYPE_EQUIP_AURA && row.dwItemPeriod != 0)
-        SetDateTime(item.dtExpireTime, service.now() + TimeSpan::minutes(row.dwItemPeriod));
+    startPeriod(item);
     return item;
+}
+
+void Player::startPeriod(_ITEM_DATA& item) const
+{
+    const _TABLE_ITEM* const row = service.tables.mTableItem.Find(item.nItemID);
+    if (row && row->dwItemType == eITEMTYPE::ITEMTYPE_EQUIP_AURA && row->dwItemPeriod != 0)
+        SetDateTime(item.dtExpireTime, service.now() + TimeSpan::minutes(row->dwItemPeriod));
 }
 
 bool Player::hasExpired(const _ITEM_DATA& item) const

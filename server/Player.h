@@ -21,7 +21,8 @@ namespace server
 class GameService;
 class Zone;
 
-constexpr int32_t travelScroll = 36; // an item
+constexpr int32_t travelScroll = 36;                  // an item
+constexpr std::array<int32_t, 2> openedPlaces{80, 5}; // in the bag and the storage, until the player buys more
 
 /// Thrown to answer a request with this code, and nothing else.
 struct Refusal
@@ -116,8 +117,10 @@ public:
     _ITEM_DATA& item(int32_t serial);
     /// Into the bag; equal things lie together. Returns what lies there now.
     _ITEM_DATA& give(int32_t itemId, int32_t count = 1);
-    /// Into a place of its own. What is worn for a time only lasts from now on.
+    /// Into a place of its own.
     _ITEM_DATA& add(const _TABLE_ITEM& row, int32_t count);
+    /// Begins now, if it is worn for a time only.
+    void startPeriod(_ITEM_DATA& item) const;
     bool hasExpired(const _ITEM_DATA& item) const;
     void take(_ITEM_DATA& item, int32_t count = 1);
     /// Of an item that is one, such as gold or experience, the player gets points instead.
