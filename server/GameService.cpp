@@ -26,6 +26,7 @@
 #include "server/MonsterBooks.h"
 #include "server/Pets.h"
 #include "server/Quests.h"
+#include "server/SavedData.h"
 #include "server/Shop.h"
 #include "server/Society.h"
 #include "server/TeamArena.h"
@@ -47,7 +48,6 @@ namespace server
 namespace
 {
 constexpr int32_t firstZone = 101;
-constexpr std::array<int32_t, 2> openedPlaces{80, 5};   // in the bag and the storage, until the player buys more
 constexpr std::array<int32_t, 2> firstPets{5010, 5020}; // a companion and a mount
 constexpr std::array<int32_t, 2> firstPotions{10001, 11001};
 constexpr double secondsBetweenSaves = 30;
@@ -130,6 +130,7 @@ GameService::GameService(Options given) : options(given), society(std::make_uniq
     }
     Guilds::of(*this).begin(*this);
     for (const auto& [id, player] : players_) readGuild(*player);
+    for (const auto& [id, player] : players_) player->updateAbilities(); // the tables may give others now
     nextSave_ = Time::real() + secondsBetweenSaves;
 }
 
@@ -168,6 +169,7 @@ void GameService::load()
     if (!exists(file)) return;
     const std::string bytes = gunzip(readFile(file));
     const Json saved = Json::parseBson({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+    const int32_t version = versionOf(saved);
     accounts_ = static_cast<int32_t>(saved["accounts"].toInt());
     fromJson(saved["signIns"], signIns_);
     fromJson(saved, *society);
@@ -180,14 +182,13 @@ void GameService::load()
         player->attended = DateTime(entry["attended"].toInt());
         player->server = static_cast<int32_t>(entry["server"].toInt(firstServer));
         BinaryConverter::Read(entry["record"].bytes(), 0, player->record);
-        if (player->record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] < openedPlaces[0])
-            player->record.nBuySlot = openedPlaces;
+        fromJson(entry["mails"], player->mails);
+        bringUpToDate(*player, version);
         player->knowTitles();
         knowMonsters(*player);
         knowTreasures(*player);
         knowSets(*player);
         if (player->isInDungeon()) player->returnToField();
-        fromJson(entry["mails"], player->mails);
         player->lastMail = static_cast<uint32_t>(entry["lastMail"].toInt());
         player->hardestBlow = static_cast<int32_t>(entry["hardestBlow"].toInt());
         player->longestCombo = static_cast<int32_t>(entry["longestCombo"].toInt());
@@ -215,6 +216,7 @@ void GameService::save()
                                   {"record", record}}));
     }
     Json everything = toJson(*society);
+    everything.set("version", dataVersion);
     everything.set("accounts", accounts_);
     everything.set("signIns", toJson(signIns_));
     everything.set("exchange", toJson(Exchange::of(*this)));

@@ -31,9 +31,9 @@ GiantsGrave::GiantsGrave(GameService& service, const _TABLE_ZONE& row) : Dungeon
 
 GiantsGrave& GiantsGrave::of(GameService& service, int32_t zone)
 {
-    auto* const grave = dynamic_cast<GiantsGrave*>(&service.zone(zone));
-    if (!grave) throw Refusal{ErrorCode::ERROR_INVALID_ZONE};
-    return *grave;
+    const _TABLE_ZONE* const row = service.tables.mTableZone.Find(zone);
+    if (!row || row->dwZoneType != eZONETYPE::ZONETYPE_SKULL_DUNGEON) throw Refusal{ErrorCode::ERROR_INVALID_ZONE};
+    return dynamic_cast<GiantsGrave&>(service.zone(zone)); // it is made when nobody has been there yet
 }
 
 Creature* GiantsGrave::giant() { return creatures.empty() ? nullptr : &creatures.begin()->second; }

@@ -137,9 +137,15 @@ _ITEM_DATA& Player::add(const _TABLE_ITEM& row, int32_t count)
     if (place < 0) throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
     _ITEM_DATA& item = record.ItemData[static_cast<size_t>(place)];
     item = {.nSerial = ++record.nSerial, .nItemID = static_cast<int32_t>(row.dwID), .nCount = count, .nLevel = 1};
-    if (row.dwItemType == eITEMTYPE::ITEMTYPE_EQUIP_AURA && row.dwItemPeriod != 0)
-        SetDateTime(item.dtExpireTime, service.now() + TimeSpan::minutes(row.dwItemPeriod));
+    startPeriod(item);
     return item;
+}
+
+void Player::startPeriod(_ITEM_DATA& item) const
+{
+    const _TABLE_ITEM* const row = service.tables.mTableItem.Find(item.nItemID);
+    if (row && row->dwItemType == eITEMTYPE::ITEMTYPE_EQUIP_AURA && row->dwItemPeriod != 0)
+        SetDateTime(item.dtExpireTime, service.now() + TimeSpan::minutes(row->dwItemPeriod));
 }
 
 bool Player::hasExpired(const _ITEM_DATA& item) const
@@ -158,16 +164,16 @@ _ITEM_DATA Player::receive(int32_t itemId, int32_t count)
     const _TABLE_ITEM* row = service.tables.mTableItem.Find(itemId);
     if (!row) throw Refusal{ErrorCode::ERROR_TABLE};
     if (int32_t* const points = eventPoint(record, row->dwItemType)) {
-        *points += count;
+        AddPoint(*points, count);
         return {};
     }
     switch (rewardType(*row)) {
     case eREWARDTYPE::REWARDTYPE_EXP: gainExperience(count); return {};
-    case eREWARDTYPE::REWARDTYPE_GOLD: point(ePOINT::GOLD) += count; return {};
-    case eREWARDTYPE::REWARDTYPE_RUBY: point(ePOINT::RUBY) += count; return {};
-    case eREWARDTYPE::REWARDTYPE_CASH: point(ePOINT::CASH) += count; return {};
-    case eREWARDTYPE::REWARDTYPE_SOCIALPOINT: point(ePOINT::SOCIALPOINT) += count; return {};
-    case eREWARDTYPE::REWARDTYPE_SKILLPOINT: point(ePOINT::SKILLPOINT) += count; return {};
+    case eREWARDTYPE::REWARDTYPE_GOLD: AddPoint(point(ePOINT::GOLD), count); return {};
+    case eREWARDTYPE::REWARDTYPE_RUBY: AddPoint(point(ePOINT::RUBY), count); return {};
+    case eREWARDTYPE::REWARDTYPE_CASH: AddPoint(point(ePOINT::CASH), count); return {};
+    case eREWARDTYPE::REWARDTYPE_SOCIALPOINT: AddPoint(point(ePOINT::SOCIALPOINT), count); return {};
+    case eREWARDTYPE::REWARDTYPE_SKILLPOINT: AddPoint(point(ePOINT::SKILLPOINT), count); return {};
     default: return give(itemId, count);
     }
 }

@@ -21,7 +21,8 @@ namespace server
 class GameService;
 class Zone;
 
-constexpr int32_t travelScroll = 36; // an item
+constexpr int32_t travelScroll = 36;                  // an item
+constexpr std::array<int32_t, 2> openedPlaces{80, 5}; // in the bag and the storage, until the player buys more
 
 /// Thrown to answer a request with this code, and nothing else.
 struct Refusal
@@ -63,9 +64,11 @@ public:
         int32_t key = 0;
         const _TABLE_SKILL* skill = nullptr; // none: a plain attack
         int32_t hits = 1;                    // the blows that its strength is divided among
+        int32_t blowsLeft = 0;               // those of them that have not landed yet
         std::array<int32_t, 10> victims{};
     };
     std::array<Attack, 2> attacks;       // the last ones, its own and its pet's
+    double attacksUntil = 0;             // how long its attacks would take at their fastest, by Time::real()
     std::map<uint32_t, double> attacked; // players, by id, and until when they may strike back
 
     template <WithFields Packet> void send(const Packet& packet)
@@ -114,8 +117,10 @@ public:
     _ITEM_DATA& item(int32_t serial);
     /// Into the bag; equal things lie together. Returns what lies there now.
     _ITEM_DATA& give(int32_t itemId, int32_t count = 1);
-    /// Into a place of its own. What is worn for a time only lasts from now on.
+    /// Into a place of its own.
     _ITEM_DATA& add(const _TABLE_ITEM& row, int32_t count);
+    /// Begins now, if it is worn for a time only.
+    void startPeriod(_ITEM_DATA& item) const;
     bool hasExpired(const _ITEM_DATA& item) const;
     void take(_ITEM_DATA& item, int32_t count = 1);
     /// Of an item that is one, such as gold or experience, the player gets points instead.

@@ -19,6 +19,14 @@ namespace
 constexpr double memory = 50; // seconds for which one may strike back
 
 int32_t levelOf(const Player& player) { return player.record.nPoint[+ePOINT::LEVEL]; }
+
+bool isHunted(const Player& player, uint32_t byGuild)
+{
+    const Guild* const guild = Guilds::of(player.service).find(byGuild);
+    return guild && std::ranges::any_of(guild->wanted, [&](const Guild::Wanted& wanted) {
+               return wanted.isHunted && wanted.player == player.record.dwPlayerID;
+           });
+}
 } // namespace
 
 bool Zone::mayAttack(const Player& attacker, const Player& victim) const
@@ -34,6 +42,7 @@ bool Zone::mayAttack(const Player& attacker, const Player& victim) const
     const auto began = victim.attacked.find(attacker.record.dwPlayerID);
     if (began != victim.attacked.end() && began->second > Time::real()) return true;
     if (mode == ePVPMODE::PVPMODE_JUSTICE && victim.isMurderer()) return true;
+    if (mode == ePVPMODE::PVPMODE_KILLING && isHunted(victim, attacker.record.MunpaData.dwMunpaID)) return true;
     if (std::abs(levelOf(attacker) - levelOf(victim)) > mostLevelsBetween) return false;
     return mode == ePVPMODE::PVPMODE_BUTCHER ||
            (mode == ePVPMODE::PVPMODE_HOSTILE && !areInOneGuild(attacker, victim) &&
@@ -45,11 +54,9 @@ bool Zone::mayAttack(const Player&, const Creature& victim) const
     return victim.row->dwType == eCREATURETYPE::MONSTER;
 }
 
-std::optional<_TARGET> Zone::strike(Player& attacker, const _TABLE_SKILL* skill, Player& victim, const _TARGET& blow)
+std::optional<_TARGET> Zone::strike(Player& attacker, Player& victim, const _TARGET& blow)
 {
-    constexpr int32_t enemies = 2;
-    const bool isMeant = !skill || skill->dwTargetType == enemies;
-    if (!isMeant || !victim.isAlive() || !mayAttack(attacker, victim)) return std::nullopt;
+    if (!victim.isAlive() || !mayAttack(attacker, victim)) return std::nullopt;
     attacker.attacked[victim.record.dwPlayerID] = Time::real() + memory;
     return hurt(victim, blow);
 }

@@ -33,6 +33,11 @@ using enum eQUESTCOUNT;
 
 namespace
 {
+/// Nobody has to accept these, nor can he give them up.
+constexpr std::array thereByThemselves{QUESTTYPE_DAILY_REWARD, QUESTTYPE_WEEKLY_REWARD, QUESTTYPE_MAIN_REWARD,
+                                       QUESTTYPE_ZONE_REWARD,  QUESTTYPE_DAILY_POINT,   QUESTTYPE_DAILY_POINT_REWARD,
+                                       QUESTTYPE_SEASON_DAILY, QUESTTYPE_SEASON_WEEKLY};
+
 /// Changes the date; false when it is the same already.
 bool moveTo(_DATETIME& date, DateTime day)
 {
@@ -108,10 +113,8 @@ void Quests::renew()
             if (!rowOf(place)) tell(place = another(type));
     renewGuildQuests();
     goOnToday();
-    // Nobody has to accept these. The player knows what there is to gain before it is due.
-    for (const eQUESTTYPE type :
-         {QUESTTYPE_DAILY_REWARD, QUESTTYPE_WEEKLY_REWARD, QUESTTYPE_MAIN_REWARD, QUESTTYPE_ZONE_REWARD,
-          QUESTTYPE_DAILY_POINT, QUESTTYPE_DAILY_POINT_REWARD, QUESTTYPE_SEASON_DAILY, QUESTTYPE_SEASON_WEEKLY})
+    // The player knows what there is to gain before it is due.
+    for (const eQUESTTYPE type : thereByThemselves)
         for (size_t i = 0; const _TABLE_Quest* row : rows(type)) {
             if (i == places(type).size()) break;
             _QUEST_DATA& place = places(type)[i++];
@@ -471,8 +474,10 @@ _QUEST_DATA Quests::reward(int32_t questID)
 _QUEST_DATA Quests::cancel(int32_t questID)
 {
     _QUEST_DATA& quest = find(questID);
-    if (quest.eQuestState != QUESTSTATE_REGIST && quest.eQuestState != QUESTSTATE_REWARD)
-        throw Refusal{ErrorCode::ERROR_CONDITION};
+    const bool isAccepted =
+        std::ranges::count(thereByThemselves, static_cast<eQUESTTYPE>(rowOf(quest)->dwQuestType)) == 0 &&
+        (quest.eQuestState == QUESTSTATE_REGIST || quest.eQuestState == QUESTSTATE_REWARD);
+    if (!isAccepted) throw Refusal{ErrorCode::ERROR_CONDITION};
     return quest = {.nQuestID = questID};
 }
 

@@ -4,6 +4,7 @@
 #include "engine/Time.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
+#include "player/UserItems.h"
 #include "server/Books.h"
 #include "server/Events.h"
 #include "server/GameService.h"
@@ -441,7 +442,7 @@ void Zone::die(Creature& creature, Player& killer)
 void Zone::reward(Player& victor, const Creature& creature)
 {
     const Gains gains(victor);
-    victor.point(ePOINT::GOLD) += creature.row->dwGold;
+    AddPoint(victor.point(ePOINT::GOLD), creature.row->dwGold);
     Events(victor).addPointsOfHunt();
     shareExperience(creature.row->dwExp, victor);
     auto things = drop(*creature.row, victor);

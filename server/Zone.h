@@ -89,7 +89,7 @@ public:
     virtual bool mayAttack(const Player& attacker, const Player& victim) const;
     virtual bool mayAttack(const Player& attacker, const Creature& victim) const;
     /// What a player's blow does to another; nothing when it is not for him.
-    std::optional<_TARGET> strike(Player& attacker, const _TABLE_SKILL* skill, Player& victim, const _TARGET& blow);
+    std::optional<_TARGET> strike(Player& attacker, Player& victim, const _TARGET& blow);
     /// Everybody hears who it was, and his name shows it after too many.
     virtual void murdered(const Player& victim, Player& killer);
 

@@ -1,5 +1,6 @@
 // Attacks. The client names whom its attack reaches, and tells when each blow of it lands.
 
+#include "engine/Time.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "server/Answer.h"
@@ -21,23 +22,36 @@ static const Abilities& strengthOf(const Player& player, int32_t type)
     return its ? its->info.value : player.record.fAbility;
 }
 
+static bool canFight(const Player& player) { return player.isInZone && player.isAlive(); }
+
+/// Nobody attacks faster for long, together with his pet. But a slow line brings many attacks at once.
+static bool isTooFast(Player& player)
+{
+    constexpr double each = 0.2, mostAhead = 9.9; // seconds: fifty at once
+    const double now = Time::real(), begin = std::max(now, player.attacksUntil);
+    if (begin > now + mostAhead) return true;
+    player.attacksUntil = begin + each;
+    return false;
+}
+
 HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
 {
+    constexpr int32_t enemies = 2, mostHits = 20;
     const _TABLE_SKILL* skill = player.service.tables.mTableSkill.Find(request.nSkillID);
-    if ((!skill && request.nSkillID != 0) || player.point(ePOINT::HP) <= 0) return;
+    const bool isAttack = skill ? skill->dwTargetType == enemies : request.nSkillID == 0;
+    if (!isAttack || !canFight(player) || isTooFast(player)) return;
     if (skill) player.pay(ePOINT::MP, skill->dwUseMp);
     player.longestCombo = std::max(player.longestCombo, request.nComboCount);
 
     Player::Attack& attack = attackOf(player, request.nType);
-    attack = {.key = request.nAttackKey,
-              .skill = skill,
-              .hits = std::max(1, request.nHitCount),
-              .victims = {request.nTargetID}};
+    const int32_t hits = std::clamp(request.nHitCount, 1, mostHits);
+    attack = {
+        .key = request.nAttackKey, .skill = skill, .hits = hits, .blowsLeft = hits, .victims = {request.nTargetID}};
     const bool hasArea = skill && skill->dwRangeType != 0;
     size_t count = 1;
     const size_t most = std::min(attack.victims.size(), count + (hasArea ? skill->dwApplyCount1 : 0));
     for (const int32_t victim : request.nVictimID)
-        if (victim != 0 && victim != request.nTargetID && count < most) attack.victims[count++] = victim;
+        if (count < most && std::ranges::count(attack.victims, victim) == 0) attack.victims[count++] = victim;
     player.zone().send(_PACKET_BROADCAST_CREATURE_ATTACK{.nAttackKey = request.nAttackKey,
                                                          .nAttackID = player.sequence,
                                                          .nTargetID = request.nTargetID,
@@ -49,8 +63,9 @@ HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
 
 HEAR(_PACKET_REQUEST_PLAYER_HIT)
 {
-    const Player::Attack& attack = attackOf(player, request.nType);
-    if (attack.key != request.nAttackKey) return;
+    Player::Attack& attack = attackOf(player, request.nType);
+    if (attack.key != request.nAttackKey || attack.blowsLeft == 0 || !canFight(player)) return;
+    --attack.blowsLeft;
     const Abilities& strength = strengthOf(player, request.nType);
     const auto blowTo = [&](const Abilities& victim) { return rollBlow(strength, attack.skill, victim, attack.hits); };
     Zone& zone = player.zone();
@@ -60,7 +75,7 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
     for (size_t i = 0; i < attack.victims.size(); ++i) {
         _TARGET& result = hit.Victim[i];
         if (Player* const other = zone.findPlayer(attack.victims[i])) {
-            const auto struck = zone.strike(player, attack.skill, *other, blowTo(other->record.fAbility));
+            const auto struck = zone.strike(player, *other, blowTo(other->record.fAbility));
             if (!struck) continue;
             players[i] = other;
             result = *struck;

@@ -104,7 +104,9 @@ ANSWER(_PACKET_CLIENT_SERVER_PLAYER_TELEPORT, _PACKET_SERVER_CLIENT_PLAYER_TELEP
 {
     auto& items = player.record.ItemData;
     const auto scroll = std::ranges::find(items, travelScroll, &_ITEM_DATA::nItemID);
-    if (!player.isAlive()) throw Refusal{ErrorCode::ERROR_CONDITION};
+    const auto& zone = found(player.service.tables.mTableZone.Find(request.nZoneID));
+    const bool isBattle = zone.dwBattleModeType > 1; // each side has its start there
+    if (!player.isAlive() || player.isInDungeon() || isBattle) throw Refusal{ErrorCode::ERROR_CONDITION};
     if (scroll == items.end()) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
     const _VECTOR3 place = player.service.onGround(request.nZoneID, request.vPos.x, request.vPos.z);
     if (!player.service.canBeReached(request.nZoneID, place)) throw Refusal{ErrorCode::ERROR_CONDITION};
@@ -146,10 +148,11 @@ ANSWER(_PACKET_REQUEST_CHANGE_CHANNEL, _PACKET_RESPONSE_CHANGE_CHANNEL)
 ANSWER(_PACKET_REQUEST_PLAYER_RESPAWN, _PACKET_RESPONSE_PLAYER_RESPAWN)
 {
     constexpr int32_t onTheSpot = 1;
-    const int32_t zone = player.record.Pos.nZone;
-    if (player.isAlive()) throw Refusal{ErrorCode::ERROR_CONDITION};
+    const int32_t zone = player.record.Pos.nZone, price = player.service.tables.mTableZone.Find(zone)->dwRevivalCost;
+    const bool isOffered = request.nType != onTheSpot || price > 0; // not in battles
+    if (player.isAlive() || !isOffered) throw Refusal{ErrorCode::ERROR_CONDITION};
     if (request.nType == onTheSpot)
-        player.pay(ePOINT::RUBY, player.service.tables.mTableZone.Find(zone)->dwRevivalCost);
+        player.pay(ePOINT::RUBY, price);
     else
         player.goTo(zone);
     player.heal();

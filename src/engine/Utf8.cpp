@@ -35,4 +35,5 @@ std::u32string lowerCase(std::u32string characters)
 
 std::string lowerCase(std::string_view utf8) { return toUtf8(lowerCase(toCharacters(utf8))); }
 
+bool isVisible(char32_t character) { return u_isgraph(static_cast<UChar32>(character)); }
 bool isLetterWithoutCase(char32_t character) { return u_charType(static_cast<UChar32>(character)) == U_OTHER_LETTER; }

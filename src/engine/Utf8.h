@@ -11,5 +11,7 @@ std::string toUtf8(std::u32string_view characters);
 std::u32string lowerCase(std::u32string characters);
 std::string lowerCase(std::string_view utf8);
 
+/// Neither a blank of any script nor a control character.
+bool isVisible(char32_t character);
 /// A letter of a script without capitals, such as a Chinese or Thai one.
 bool isLetterWithoutCase(char32_t character);

@@ -343,6 +343,13 @@ TEST_F(GameServiceTest, PlayersFightWhereAndHowTheyMay)
     service.society->friendships.push_back(
         {.players = {mei.record.dwPlayerID, lin.record.dwPlayerID}, .isMutual = true});
     EXPECT_FALSE(strikes(first, mei)) << "they are friends";
+    lin.point(ePOINT::PVPMODE) = +PVPMODE_KILLING;
+    Guild& guild = Guilds::of(service).guilds.front();
+    lin.record.MunpaData.dwMunpaID = guild.id;
+    guild.wanted = {{.player = mei.record.dwPlayerID}};
+    EXPECT_FALSE(strikes(first, mei)) << "his guild's leaders have not agreed";
+    guild.wanted.front().isHunted = true;
+    EXPECT_TRUE(strikes(first, mei));
 
     // Whoever was attacked may strike back for a while.
     Time::advance(51);

@@ -1,0 +1,53 @@
+#include "server/SavedData.h"
+
+#include "player/UserItems.h"
+#include "server/Player.h"
+
+#include <stdexcept>
+
+namespace server
+{
+namespace
+{
+/// The team arena gave them as things, which its shop does not take.
+void changeArenaCoins(Player& player)
+{
+    constexpr int32_t coin = 38;
+    int32_t& purse = player.point(ePOINT::ARENAPOINT);
+    for (auto* const place : {&player.record.ItemData, &player.record.StorageData})
+        for (_ITEM_DATA& item : *place)
+            if (item.nItemID == coin) AddPoint(purse, std::exchange(item, {}).nCount);
+    std::erase_if(player.mails, [&](const MailData& mail) {
+        if (mail.itemid == coin) AddPoint(purse, mail.count);
+        return mail.itemid == coin;
+    });
+}
+
+/// They had no time, and nobody could wear them.
+void lightLanterns(Player& player)
+{
+    for (auto* const place : {&player.record.ItemData, &player.record.StorageData})
+        for (_ITEM_DATA& item : *place)
+            if (item.dtExpireTime.nDate == 0) player.startPeriod(item);
+}
+} // namespace
+
+int32_t versionOf(const Json& saved)
+{
+    const auto version = static_cast<int32_t>(saved["version"].toInt());
+    if (version > dataVersion)
+        throw std::runtime_error("a later version of the game has saved it. It stays as it is: play with that version, "
+                                 "or with another folder (--data).");
+    return version;
+}
+
+void bringUpToDate(Player& player, int32_t version)
+{
+    if (version >= 1) return;
+    int32_t& seasonPoints = player.point(ePOINT::SEASONPASS);
+    AddPoint(seasonPoints, int64_t(9) * seasonPoints); // each step takes ten times as many
+    if (player.record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] < openedPlaces[0]) player.record.nBuySlot = openedPlaces;
+    changeArenaCoins(player);
+    lightLanterns(player);
+}
+} // namespace server

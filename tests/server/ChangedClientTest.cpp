@@ -1,0 +1,160 @@
+#include "LinAndMei.h"
+#include "net/protocol/packets/Dungeons.h"
+#include "net/protocol/packets/Quests.h"
+#include "net/protocol/packets/System.h"
+#include "net/protocol/packets/World.h"
+#include "player/UserItems.h"
+#include "server/BattleZone.h"
+#include "tables/rows/CreatureRows.h"
+
+#include <functional>
+
+using namespace server;
+
+namespace
+{
+/// Lin and Mei fight each other in the war of the factions. Lin's client sends what no player could do.
+class ChangedClientTest : public LinAndMei
+{
+protected:
+    static constexpr int32_t plateau = 1601, sweep = 2010301; // a skill that reaches several
+
+    ChangedClientTest()
+    {
+        mei.record.eFaction = eFACTION::FACTION_CHAOS;
+        service.setNow(service.now().date() + TimeSpan::minutes(20 * 60 + 55));
+        enter(linsClient, plateau);
+        enter(meisClient, plateau);
+        service.setNow(service.now().date() + TimeSpan::hours(21));
+        run(1.5);
+        for (const eABILITY force : {eABILITY::PHYSICAL_OFFENCE_MIN, eABILITY::PHYSICAL_OFFENCE_MAX})
+            lin.record.fAbility[+force] = 100;
+    }
+    Creature& champion()
+    {
+        for (auto& [sequence, creature] : lin.zone().creatures)
+            if (creature.row->dwGrade == +eNPC_GRADE::eNPC_GRADE_BOSS && creature.row->dwClassifyForce == 2)
+                return creature;
+        throw std::runtime_error("There is no champion");
+    }
+    void attack(int32_t target, int32_t hits, int32_t blows, int32_t skill = 0)
+    {
+        linsClient.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = ++key_,
+                                                      .nTargetID = target,
+                                                      .nSkillID = skill,
+                                                      .nHitCount = hits,
+                                                      .nVictimID = {target, target, target, target, target}});
+        for (int i = 0; i < blows; ++i) linsClient.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key_});
+    }
+
+private:
+    int32_t key_ = 0;
+};
+} // namespace
+
+TEST_F(ChangedClientTest, EachAttackLandsAsOftenAsItHitsAndOnlyFromWhoFights)
+{
+    const auto loss = [&](const std::function<void()>& fight) {
+        Time::advance(20); // whatever there was before is forgotten
+        lin.point(ePOINT::HP) = 1'000'000;
+        champion().points[0] = 1'000'000;
+        fight();
+        return 1'000'000 - champion().points[0];
+    };
+    const int32_t target = champion().sequence, whole = loss([&] { attack(target, 1, 1); }),
+                  third = loss([&] { attack(target, 3, 1); });
+    ASSERT_GT(third, 1);
+    const struct
+    {
+        const char* what;
+        std::function<void()> fight;
+        int32_t loss;
+    } cases[] = {{"one attack without end", [&] { attack(target, 1, 242); }, whole},
+                 {"a slow line brings ten seconds at once",
+                  [&] {
+                      for (int i = 0; i < 30; ++i) attack(target, 3, 3);
+                  },
+                  90 * third},
+                 {"attacks without end",
+                  [&] {
+                      for (int i = 0; i < 242; ++i) attack(target, 1, 1);
+                  },
+                  50 * whole},
+                 {"the dead",
+                  [&] {
+                      lin.point(ePOINT::HP) = 0;
+                      attack(target, 1, 1);
+                  },
+                  0},
+                 {"who has left",
+                  [&] {
+                      linsClient.send(_PACKET_REQUEST_LOGOUT{});
+                      attack(target, 1, 1);
+                  },
+                  0}};
+    for (const auto& [what, fight, lost] : cases) EXPECT_EQ(loss(fight), lost) << what;
+}
+
+TEST_F(ChangedClientTest, NobodyElseLosesAnything)
+{
+    const auto ask = [&]<class Reply>(PlainClient& client, const auto& request, Reply) {
+        return client.ask<Reply>(request)->nReturnCode;
+    };
+    using enum ePOINT;
+    auto& battle = dynamic_cast<BattleZone&>(lin.zone());
+    const _VECTOR3 place = champion().position;
+    constexpr int32_t thunderDrums = 9501002, fourQuests = 3901, forest = 102;
+
+    // She is named five times, and dies once.
+    mei.point(HP) = 150;
+    for (int i = 0; i < 2; ++i) attack(mei.sequence, 1, 1, sweep);
+    EXPECT_FALSE(mei.isAlive());
+    EXPECT_EQ(battle.fighter(lin).kills, 1);
+
+    // She does not get up where she lies, nor does Lin fly to her champion, from here or from the field.
+    EXPECT_NE(ask(meisClient, _PACKET_REQUEST_PLAYER_RESPAWN{.nType = 1}, _PACKET_RESPONSE_PLAYER_RESPAWN()), 1);
+    EXPECT_FALSE(mei.isAlive());
+    const auto fly = [&] {
+        return ask(linsClient, _PACKET_CLIENT_SERVER_PLAYER_TELEPORT{.nZoneID = plateau, .vPos = place},
+                   _PACKET_SERVER_CLIENT_PLAYER_TELEPORT());
+    };
+    EXPECT_EQ(fly(), ErrorCode::ERROR_CONDITION);
+
+    // A blessing has its price.
+    attack(lin.sequence, 1, 1, thunderDrums);
+    EXPECT_EQ(std::ranges::count(lin.record.AuraData, 0, &_AURA_DATA::nAuraID), std::ssize(lin.record.AuraData));
+    ASSERT_EQ(enter(linsClient, forest), 1);
+    EXPECT_EQ(fly(), ErrorCode::ERROR_CONDITION);
+
+    // Rewards are for work.
+    const int32_t gold = lin.point(GOLD);
+    ask(linsClient, _PACKET_REQUEST_QUEST_CANCEL{.nQuestID = fourQuests}, _PACKET_RESPONSE_QUEST_CANCEL());
+    ask(linsClient, _PACKET_REQUEST_QUEST_REGIST{.nQuestID = fourQuests}, _PACKET_RESPONSE_QUEST_REGIST());
+    ask(linsClient, _PACKET_REQUEST_QUEST_REWARD{.nQuestID = fourQuests}, _PACKET_RESPONSE_QUEST_REWARD());
+    EXPECT_EQ(lin.point(GOLD), gold);
+
+    // Nobody has more than a purse holds.
+    lin.point(GOLD) = INT32_MAX - 1;
+    lin.receive(2, 500);
+    EXPECT_EQ(lin.point(GOLD), INT32_MAX);
+
+    // Zones are not there for being asked about.
+    constexpr int32_t valley = 501;
+    const int32_t last = service.nextSequence();
+    linsClient.send(_PACKET_REQUEST_SKULL_DUNGEION_INFO{.nZoneID = valley});
+    linsClient.web("loadzonedamagerankingall", {{"zoneid", valley}, {"type", 1}});
+    EXPECT_EQ(service.nextSequence(), last + 1) << "creatures live there";
+}
+
+TEST_F(ChangedClientTest, NamesDifferAndCanBeRead)
+{
+    using namespace std::string_literals;
+    const auto check = [&](const std::string& name) {
+        return linsClient.web("nickname", {{"nickname", name}})["returncode"].toInt();
+    };
+    EXPECT_EQ(check("Old Lin"), 1);
+    EXPECT_EQ(check("林小梅"), 1);
+    for (const std::string& name :
+         {"Mei\0x"s, "  "s, "\n\n"s, "Mei "s, " Mei"s, "M\tei"s, "　　"s, "🐉🐉🐉🐉🐉🐉🐉🐉"s})
+        EXPECT_EQ(check(name), ErrorCode::ERROR_REGIST_BANNAME) << name;
+}
