@@ -219,9 +219,9 @@ void showScroll(const Info& info, const Item& item, const _TABLE_ITEM& row)
 /// The essence has the number of its pet.
 void showPetOf(const Item& essence)
 {
-    const auto pets = NGUIManager::instance()->GetUI<InterPetBook>(NGType::PetBook, true);
-    if (pets && !pets->IsOpened()) pets->OnOpen();
-    if (pets) pets->ShowPet(essence->nItemID);
+    open(NGType::PetBook);
+    if (const auto pets = NGUIManager::instance()->GetUI<InterPetBook>(NGType::PetBook, false))
+        pets->ShowPet(essence->nItemID);
     TutorialManager::CheckTutorialButtonClick(2300, 1, {});
 }
 
