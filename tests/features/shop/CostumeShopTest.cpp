@@ -128,6 +128,8 @@ TEST_F(CostumeShopTest, AStoneFromTheBagShowsAtOnce)
     ASSERT_TRUE(panel->object()->isActive());
     ASSERT_TRUE(popup->stoneSlots[0]->tblItem);
     EXPECT_EQ(popup->stoneSlots[0]->tblItem->dwID, stone);
+    for (const auto& label : popup->object()->getAllBelow<Label>())
+        EXPECT_EQ(label->text().find("▼"), std::string::npos) << "it is better than a new one";
 
     // Whoever comes from the bag goes back to it.
     tap(window<InterShopClothes>(NGType::ShopClothes)->uiTitlebar->buttonClose);
