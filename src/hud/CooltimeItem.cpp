@@ -14,7 +14,7 @@ void CooltimeItem::SetCoolTime(const std::string& key, int32_t nCoolTime, int32_
     coolTimeKey = key;
     coolTimeMax = nCoolTimeMax;
     GameData::Inst()->AddCoolTime(key, static_cast<float>(nCoolTime), nCoolTimeMax);
-    show(nCoolTime > 0); // without any, no later look would hide it
+    show(nCoolTime > 0);
 }
 
 void CooltimeItem::Set()
@@ -57,6 +57,6 @@ void CooltimeItem::afterUpdated()
         labelCoolTime->setText(time->ToString());
         spriteCoolTime->setFillAmount(subtraction ? time->amount : 1 - time->amount);
     }
-    if (cools || wasCooling) show(cools);
+    show(cools); // also when it has cooled while a window covered it
     if (std::exchange(wasCooling, cools) != cools) (cools ? onStartAction : onEndAction)();
 }

@@ -292,10 +292,17 @@ void InterMainQuickSlot::SetSummonSkillItem(int32_t skillID) { summonSkillItem->
 
 void InterMainQuickSlot::SetSummon()
 {
-    const int32_t pet = CurrentDeck(user()).nEquipPet[companion];
+    if (bShowSummon) TakeAlong(ePETSLOT::PETSLOT_SPAWN);
+}
+
+void InterMainQuickSlot::TakeAlong(ePETSLOT kind)
+{
+    const auto which = static_cast<size_t>(+kind);
+    const int32_t pet = CurrentDeck(user()).nEquipPet[which];
+    if (which == companion) bShowSummon = true;
     if (const auto me = ownCharacter(); me && me->curHp == 0) return; // it would be refused
     if (GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_ARENA_3VS3) return;
-    if (bShowSummon && pet != 0 && user().nSummonPet[companion] == 0) ReqPetSummon(pet, false);
+    if (pet != 0 && user().nSummonPet[which] == 0) ReqPetSummon(pet, false);
 }
 
 static auto whenAnswered(InterMainQuickSlot* slots, int32_t petID, const Action& then)

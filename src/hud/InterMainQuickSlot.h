@@ -65,6 +65,8 @@ public:
     void SetSummonSkillItem(int32_t skillID);
     /// Calls the companion, if the player wants one.
     void SetSummon();
+    /// Calls the one of this kind that the preset has, where somebody can come.
+    void TakeAlong(ePETSLOT kind);
     /// `then` runs once the service has agreed.
     void ReqPetSummon(int32_t petID, bool ride, const Action& then = {});
     void ReqPetDeSummon(int32_t petID, const Action& then = {});

@@ -435,5 +435,8 @@ void NGUIManager::LogCache(const Callback<void(const NGUIData&, const Held<Cache
 
 void open(NGType window)
 {
-    if (const auto ui = NGUIManager::instance()->GetUI(window, true)) ui->OnOpen();
+    const auto ui = NGUIManager::instance()->GetUI(window, true);
+    if (!ui) return;
+    if (ui->IsOpened() && !ui->IsActive()) ui->OnClose(false);
+    ui->OnOpen();
 }

@@ -218,5 +218,5 @@ void NGUIManager::LoadAsync(const Ref<GameObject>& parent, const std::string& fi
                    [actionLoaded](const Ref<GameObject>& piece) { actionLoaded(piece->template get<T>()); });
 }
 
-/// Loads the window if need be. Nothing happens when there is none.
+/// Loads the window if need be. One that others hide comes to the top. Nothing happens when there is none.
 void open(NGType window);

@@ -227,6 +227,12 @@ TEST_F(SlotsTest, TouchesOfAnItem)
     EXPECT_EQ(heard, "click ");
     run(15);
     EXPECT_FALSE(shows(slot->cooltime->labelCoolTime));
+    page->object()->setActive(false);
+    slot->SetCoolTime();
+    run(15);
+    page->object()->setActive(true);
+    run(0.1f);
+    EXPECT_FALSE(shows(slot->cooltime->labelCoolTime)) << "nobody saw it cool";
 
     heard.clear();
     finger.press(slot->object());

@@ -35,6 +35,8 @@ void InterActivity::OnOpen()
     if (const auto view = uiTable->object()->getAbove<UIScrollView>()) view->resetPosition();
 }
 
+void InterActivity::Repaint() { SetData(); }
+
 void InterActivity::updated()
 {
     // They begin anew at midnight, and the line may have dropped.

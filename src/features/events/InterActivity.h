@@ -23,6 +23,7 @@ public:
     Template<UIActivityItem> baseActivityItem;
 
     void OnOpen() override;
+    void Repaint() override;
     /// Whether there is something to take.
     void CheckNewContent(bool update) override;
     void UpdateRubyGold() override;

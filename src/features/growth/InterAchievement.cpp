@@ -43,6 +43,11 @@ void InterAchievement::OnOpen()
 {
     if (!GameData::CheckContentLimit(ContentLimit, true)) return;
     NGUIBehaviour::OnOpen();
+    Repaint();
+}
+
+void InterAchievement::Repaint()
+{
     UpdateData(true);
     CheckNewContent(false);
 }

@@ -20,6 +20,7 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
+    void Repaint() override;
     void CheckNewContent(bool update) override;
     /// Shows the player's points, and with `updateList` his achievements.
     void UpdateData(bool updateList);

@@ -23,28 +23,23 @@ void InterCharacterInfoMine::created()
 
 void InterCharacterInfoMine::started() { uiTitlebar->SetTitle(TableHelper::GetString(218)); }
 
-void InterCharacterInfoMine::enabled()
-{
-    NGUIBehaviour::enabled();
-    if (ngTypePopup != NGType::None) UpdateInfoMine();
-}
-
 void InterCharacterInfoMine::OnOpen()
 {
     NGUIBehaviour::OnOpen();
     UpdateInfoMine();
 }
 
+void InterCharacterInfoMine::Repaint() { UpdateInfoMine(); }
+
 void InterCharacterInfoMine::OnClose(bool bBack)
 {
-    ngTypePopup = NGType::None;
     NGUIBehaviour::OnClose(bBack);
     EnableNGUIDestroy(60);
 }
 
 void InterCharacterInfoMine::UpdateInfoMine()
 {
-    uiInforMine->UpdateData(ngTypePopup);
+    uiInforMine->UpdateData();
     const Action show(this, [this] { uiEquip->UpdateData(ownRecord(), GameData::Inst()->_UserData); });
     CoroutineAgent::OnNextFrameRoutine({this, [show] { EntityMgr::instance()->UpdateUICharacter(ownRecord(), show); }});
 }

@@ -46,6 +46,10 @@ void InterPetBook::OnOpen()
 {
     NGUIBehaviour::OnOpen();
     uiPet->SetData();
+    uiPet->ChooseOneToRaise();
+    UpdateNewContent({this, [this](bool newPet, bool newRide) {
+                          if (newPet != newRide) OnTabOutSide(newPet ? 1 : 2);
+                      }});
     UpdateData();
     CheckNewContent(false);
 }
@@ -90,6 +94,14 @@ void InterPetBook::UpdateData()
 void InterPetBook::OnTabOutSide(int32_t tabNum)
 {
     if (tabNum == 1 || tabNum == 2) tab[static_cast<size_t>(tabNum - 1)]->setValue(true);
+}
+
+void InterPetBook::ShowPet(int32_t id)
+{
+    const _TABLE_Pet* const row = TableManager::instance()->mTablePet.Find(id);
+    if (!row) return;
+    OnTabOutSide(row->dwpet_Type);
+    uiPet->CallSetInfoData(id);
 }
 
 void InterPetBook::UpdateTab(int32_t tabNum)

@@ -25,6 +25,7 @@ public:
 
     /// Opens it at a tab: 1 for pets, 2 for mounts.
     void OnTabOutSide(int32_t tabNum);
+    void ShowPet(int32_t id);
     void OnTab1() { UpdateTab(1); }
     void OnTab2() { UpdateTab(2); }
 

@@ -27,6 +27,8 @@ void InterTitle::OnClose(bool bBack)
     EnableNGUIDestroy(60);
 }
 
+void InterTitle::Repaint() { UpdateData(true); }
+
 void InterTitle::EquipTitle(int32_t id) { uiTitleInfo->SetTitle(id); }
 void InterTitle::UpdatePower() { uiTitleInfo->UpdateData(false); }
 

@@ -15,6 +15,7 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
+    void Repaint() override;
     void CheckNewContent(bool update) override;
     /// Shows it as the one that is worn.
     void EquipTitle(int32_t id);

@@ -42,7 +42,7 @@ void UIInfoMine::Closing()
     if (spriteMunpa) spriteMunpa->setAtlas(nullptr);
 }
 
-void UIInfoMine::UpdateData(NGType)
+void UIInfoMine::UpdateData()
 {
     const PacketListener<_PACKET_RESPONSE_CHARACTER_INFO> listener(this, [this](const auto& reply) {
         if (reply->nReturnCode > 0) {
@@ -170,11 +170,7 @@ void UIInfoMine::UpdateGameReport(std::span<const int32_t> gameLog)
 
 // ---- For buttons and toggles
 
-void UIInfoMine::Open(NGType ngType)
-{
-    if (const auto window = baseNGUI.as<InterCharacterInfoMine>()) window->SetNGTypePopupUI(ngType);
-    if (const auto target = NGUIManager::instance()->GetUI(ngType, true)) target->OnOpen();
-}
+void UIInfoMine::Open(NGType ngType) { open(ngType); }
 
 void UIInfoMine::ShowPage()
 {

@@ -15,7 +15,7 @@ class UIInfoMine : public UIInternalBase
 {
 public:
     /// Asks the server, and shows what it tells.
-    void UpdateData(NGType ngTypePopup);
+    void UpdateData();
     void UpdateBaseTab(const _CHARACTER_INFO& info);
     void UpdateGrowthBar(const _CHARACTER_INFO& info);
     void UpdateGameReport(std::span<const int32_t> gameLog);

@@ -42,6 +42,8 @@ Ref<InterMainQuickSlot> quickSlots()
 
 Held<_ITEM_DATA> essenceOf(int32_t pet) { return GetItemData_ItemID(user(), pet, 1); }
 
+bool canRaise(const UIPetInfo& info) { return info.nLevel < highestPetLevel && essenceOf(info.nPetID); }
+
 /// What an ability does now and on the next level, for each that shows.
 std::array<std::optional<UIPetInfo::abInfo>, 3> abilitiesOf(const _TABLE_PetAbility* now, const _TABLE_PetAbility* next)
 {
@@ -95,8 +97,11 @@ void takeRegistration(const _PACKET_RESPONSE_PET_REGIST& reply)
     const _PET_DATA& now = reply.PetData;
     const auto before = GetPet(user(), now.nPetID);
     // With another level it looks different: it comes back as that.
-    if (before && before->nLevel != now.nLevel)
-        quickSlots()->ReqPetDeSummon(now.nPetID, {quickSlots(), &InterMainQuickSlot::SetSummon});
+    if (before && before->nLevel != now.nLevel) {
+        const auto kind =
+            user().nSummonPet[+ePETSLOT::PETSLOT_RIDE] == now.nPetID ? ePETSLOT::PETSLOT_RIDE : ePETSLOT::PETSLOT_SPAWN;
+        quickSlots()->ReqPetDeSummon(now.nPetID, {quickSlots(), [kind] { quickSlots()->TakeAlong(kind); }});
+    }
     UpdatePetData(user(), now);
     UpdateItemData(user(), reply.ItemData);
 
@@ -245,6 +250,14 @@ void UIPet::CallSetInfoData(int32_t id)
     SetInfoData();
 }
 
+void UIPet::ChooseOneToRaise()
+{
+    for (auto& [infos, index] : kinds_) {
+        const auto found = std::ranges::find_if(infos, canRaise);
+        if (found != infos.end() && !canRaise(infos[index])) index = static_cast<size_t>(found - infos.begin());
+    }
+}
+
 void UIPet::Turn(int32_t step)
 {
     auto& [infos, index] = Shown();
@@ -366,7 +379,7 @@ void UIPet::UpdateEquipButton()
     UICommon::SetEnable(btnUnEquip, info->nLevel > 0);
     UICommon::Show(btnEquip, !isChosen);
     UICommon::Show(btnUnEquip, isChosen);
-    UICommon::SetEnable(btnRegist, info->nLevel < highestPetLevel && essenceOf(info->nPetID));
+    UICommon::SetEnable(btnRegist, canRaise(*info));
     for (const auto& [id, row] : _uiListItem) row->UpdateStamp();
 }
 
@@ -441,7 +454,8 @@ void UIPet::OnEquip()
     const UIPetInfo* const info = CurrentUIPetInfo();
     if (!info) return;
     if (IsPetAdventure(user(), info->nPetID)) return MessageBox::Set(text(isAway));
-    WhenAtHome({this, &UIPet::ReqPetEquip});
+    const bool comes = _bIsPet || user().nSummonPet[+ePETSLOT::PETSLOT_RIDE] != 0; // who rides goes on with this one
+    WhenAtHome({this, [this, comes] { ReqPetEquip(comes); }});
 }
 
 void UIPet::OnUnEquip() { WhenAtHome({this, &UIPet::ReqPetUnEquip}); }
@@ -463,10 +477,14 @@ void UIPet::ReqPetDeSummon(int32_t petid, Action func)
     packets().Send_ReqPetDeSummon(covered(isHome), petid);
 }
 
-void UIPet::ReqPetEquip()
+void UIPet::ReqPetEquip(bool comes)
 {
-    packets().Send_ReqPetEquip(whenPresetChanges({this, &UIPet::Redraw}), CurrentUIPetInfo()->nPetID,
-                               user().nDeckPreset);
+    const auto kind = _bIsPet ? ePETSLOT::PETSLOT_SPAWN : ePETSLOT::PETSLOT_RIDE;
+    const auto show = [this, kind, comes] {
+        Redraw();
+        if (comes) quickSlots()->TakeAlong(kind);
+    };
+    packets().Send_ReqPetEquip(whenPresetChanges({this, show}), CurrentUIPetInfo()->nPetID, user().nDeckPreset);
 }
 
 void UIPet::ReqPetUnEquip()

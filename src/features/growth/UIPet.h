@@ -29,6 +29,8 @@ public:
     void SetInfoData();
     /// Shows this one, if it is in the list that shows.
     void CallSetInfoData(int32_t id);
+    /// In each list, where the one that shows cannot be raised and another one can, that one will show.
+    void ChooseOneToRaise();
     /// Its numbers have changed.
     void SetInfoList(const _PET_DATA& petdata);
     void UpdateEquipButton();
@@ -111,7 +113,7 @@ private:
     void OnClickItem(const Ref<IconSlot>& iconSlot);
     void WhenAtHome(Action action);
     void ReqPetDeSummon(int32_t petid, Action func);
-    void ReqPetEquip();
+    void ReqPetEquip(bool comes);
     void ReqPetUnEquip();
 
     std::array<Kind, 2> kinds_; // pets, mounts

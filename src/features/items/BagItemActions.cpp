@@ -8,6 +8,7 @@
 #include "engine/ui/TweenPosition.h"
 #include "engine/ui/TweenScale.h"
 #include "features/growth/InterNicknameColor.h"
+#include "features/growth/InterPetBook.h"
 #include "features/growth/InterTitle.h"
 #include "features/growth/InterTreasure.h"
 #include "features/items/InterInventory.h"
@@ -215,10 +216,12 @@ void showScroll(const Info& info, const Item& item, const _TABLE_ITEM& row)
     });
 }
 
-void openPets()
+/// The essence has the number of its pet.
+void showPetOf(const Item& essence)
 {
-    const auto pets = NGUIManager::instance()->GetUI(NGType::PetBook, true);
-    if (pets && !pets->IsOpened()) pets->OnOpen();
+    open(NGType::PetBook);
+    if (const auto pets = NGUIManager::instance()->GetUI<InterPetBook>(NGType::PetBook, false))
+        pets->ShowPet(essence->nItemID);
     TutorialManager::CheckTutorialButtonClick(2300, 1, {});
 }
 
@@ -295,7 +298,7 @@ void InterInventory::ShowActions(const Info& info, const Item& item, const _TABL
         return show(116, [=] {
             UIInventory::Send_ReqDrinkPotion(item, {info, [info](bool) { closeNextFrame(info); }});
         });
-    case ITEMTYPE_PET_STONE: return show(416, openPets);
+    case ITEMTYPE_PET_STONE: return show(416, [item] { showPetOf(item); });
     case ITEMTYPE_QUESTSCROLL: return showScroll(info, item, row);
     case ITEMTYPE_PACK_CLASS:
     case ITEMTYPE_PACK_LEVEL: return show(116, [info, item, &row] { openPack(info, item, row); });

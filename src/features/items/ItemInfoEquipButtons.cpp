@@ -195,15 +195,10 @@ void ItemInfoEquip::OnClickRegistBook()
 void ItemInfoEquip::Send_ReqClothBookRegist(int32_t itemID)
 {
     if (itemID != itemInfo->itemData->nItemID) return;
-    const auto answered = [](int32_t) {
-        const auto shop = NGUIManager::instance()->GetUI<InterShopClothes>(NGType::ShopClothes, false);
-        if (shop && shop->uiShopClothes) shop->uiShopClothes->needUpdate = true;
-    };
-    const auto registered = [answered](const auto& reply) {
+    const auto registered = [](const auto& reply) {
         UpdateItemData(user(), reply->ItemData);
         user().ClothBook = reply->ClothBook;
         showRegistered(user(), reply->ItemData.nItemID);
-        answered(reply->nReturnCode);
     };
-    packets().Send_ReqClothBookRegist(covered(registered, answered), itemInfo->itemData->nSerial);
+    packets().Send_ReqClothBookRegist(covered(registered), itemInfo->itemData->nSerial);
 }

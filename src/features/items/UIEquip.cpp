@@ -392,7 +392,4 @@ void UIEquip::OnCharacterDetail()
     if (view) CoroutineAgent::OnNextFrameRoutine({view, [view] { view->resetPosition(); }});
 }
 
-void UIEquip::OnSwitchCostume()
-{
-    if (const auto shop = NGUIManager::instance()->GetUI(NGType::ShopClothes, true)) shop->OnOpen();
-}
+void UIEquip::OnSwitchCostume() { open(NGType::ShopClothes); }

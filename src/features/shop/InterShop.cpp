@@ -263,8 +263,7 @@ void InterShop::UpdateInven(int32_t index, const _ITEM_DATA& invenItem, const _I
 void InterShop::ShortInvenWarning()
 {
     const auto answered = [](bool yes) {
-        const auto bag = yes ? NGUIManager::instance()->GetUI(NGType::Inventory, true) : nullptr;
-        if (bag) bag->OnOpen();
+        if (yes) open(NGType::Inventory);
     };
     MessageBox::Set(TableHelper::GetString(612), answered, 0, MessageBox::BS_OKCANCEL);
 }

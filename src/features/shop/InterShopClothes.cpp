@@ -23,4 +23,6 @@ void InterShopClothes::OnClose(bool bBack)
     EnableNGUIDestroy(60);
 }
 
+void InterShopClothes::Repaint() { uiShopClothes->UpdateData(); }
+
 void InterShopClothes::UpdateCloth() { UIShopEquip::ShowCharacter({uiShopClothes, &UIShopClothes::UpdateData}); }

@@ -15,6 +15,7 @@ public:
     void OnOpen() override;
     void OnOpenFromBook() { OnOpen(); }
     void OnClose(bool bBack) override;
+    void Repaint() override;
     void UpdateCloth();
 
     LAYOUT_FIELDS(uiTitlebar, uiShopClothes)

@@ -55,7 +55,6 @@ void UIShopClothes::Opening()
     CoroutineAgent::OnNextFrameRoutine({this, [this] {
                                             if (nTableType == Owned && Owns().empty()) toggleTab[Shop]->setValue(true);
                                         }});
-    if (needUpdate) UpdateData();
 }
 
 void UIShopClothes::Closing()
@@ -67,7 +66,6 @@ void UIShopClothes::Closing()
 
 void UIShopClothes::UpdateData()
 {
-    needUpdate = false;
     toggleHideCloth->setWithoutNotice(CurrentDeck(user()).nHideCostume[robe] == 1);
     CharacterDetail();
 
@@ -177,13 +175,12 @@ void UIShopClothes::ShowInfo()
     else
         itemInfoEquipPopup->SetData(cloth->nItemID);
     itemInfoEquipPopup->uiReposition->onRepositionDone = {}; // it has a place of its own
-    const _ITEM_DATA likeNew{.nSerial = 9999, .nItemID = cloth->nItemID, .nCount = 1, .nLevel = 1};
-    itemInfoEquipPopup->UpdateAbilityCompare(std::make_shared<_ITEM_DATA>(likeNew));
     UICommon::Show(buttonLevelUp, cloth->itemData != nullptr);
     for (const Ref<Component>& part :
          {Ref<Component>(labelTime), Ref<Component>(togglePreview), Ref<Component>(buttonBuy)})
         UICommon::Show(part, cloth->tblShop != nullptr);
     if (!cloth->tblShop) return;
+    itemInfoEquipPopup->UpdateAbilityCompare(itemInfoEquipPopup->itemData);
     labelTime->setText(ShopClothItem::SaleText(cloth->nItemID));
     const bool canPay = cloth->tblShop->fPriceValue <= static_cast<float>(user().nPoint[+ePOINT::RUBY]);
     buttonBuy->ShowPrice(cloth->tblShop->dwPriceType, cloth->tblShop->fPriceValue, 0, canPay);
@@ -258,8 +255,7 @@ void UIShopClothes::OnToggleHideCloth()
 
 void UIShopClothes::OnClickInven()
 {
-    const auto inventory = NGUIManager::instance()->GetUI<InterInventory>(NGType::Inventory, true);
-    if (!inventory) return;
-    inventory->OnOpen();
-    inventory->uiInventory->SetTab(5);
+    constexpr int32_t costumes = 5;
+    open(NGType::Inventory);
+    if (const auto bag = window<InterInventory>(NGType::Inventory)) bag->uiInventory->SetTab(costumes);
 }

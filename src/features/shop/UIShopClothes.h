@@ -14,8 +14,7 @@ class UIShopClothes : public UIInternalBase
 public:
     enum TableType : int32_t { Owned, Shop, Book };
     TableType nTableType = Owned;
-    int32_t nGradeType = 0;  // only costumes of this grade; 0: all
-    bool needUpdate = false; // the list, when it shows again
+    int32_t nGradeType = 0; // only costumes of this grade; 0: all
 
     void UpdateData();
     /// What the costumes that are worn give.

@@ -48,7 +48,7 @@ void UIPartyGoalItem::SetData2(GoalCallback callback, int32_t type, int32_t id)
 /// The party and the player may go there.
 bool UIPartyGoalItem::CheckCondition(const _TABLE_ZONE& zone)
 {
-    const auto clears = GetDungeonData(user(), zone.dwID);
+    const auto clears = GetDungeonData(user(), zone);
     return PartyManager::instance()->levelCheck(zone.dwLevelMin) &&
            (zone.dw_Condition == 0 || GetDungeonData(user(), zone.dw_Condition)) &&
            (zone.dwClearnumber == 0 || zone.dwClearnumber > (clears ? clears->nClearCount : 0)) &&

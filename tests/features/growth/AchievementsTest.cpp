@@ -198,6 +198,28 @@ TEST_F(AchievementsTest, ATitleLeadsToItsAchievement)
     EXPECT_LE(place.y1, clip.y1 + 1);
 }
 
+TEST_F(AchievementsTest, ATitleThatIsEarnedOnTheWayCanBeActivatedAtOnce)
+{
+    constexpr int32_t banditsBane = 4;
+    constexpr size_t howToEarn = 1, activate = 2;
+    defeat(3002, 100);
+    Pilot::openWindow("Title");
+    const auto& titles = *window<InterTitle>(NGType::Title)->uiTitleMain;
+    tap(titles.toggleGrade[3]);
+    const auto all = titles.uiTable->items();
+    const auto isIt = [](const Ref<GameObject>& row) { return row->get<TitleItem>()->TitleID() == banditsBane; };
+    const Ref<GameObject> row = *std::ranges::find_if(all, isIt);
+    const auto& states = row->get<TitleItem>()->goState;
+    tap(states[howToEarn]->get<Button>());
+    run(1);
+    book = window<InterAchievement>(NGType::Achievement);
+    tap(rows()[1]->buttonReward);
+    run(1);
+    tap(book->uiTitlebar->buttonBack);
+    EXPECT_FALSE(states[howToEarn]->isActive());
+    EXPECT_TRUE(states[activate]->isActive());
+}
+
 TEST_F(AchievementsTest, AllGradesShowWithHisOwn)
 {
     player.point(ePOINT::ACHIEVEGRADE) = GameData::Inst()->_UserData->nPoint[+ePOINT::ACHIEVEGRADE] = 3;

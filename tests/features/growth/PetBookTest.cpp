@@ -1,6 +1,7 @@
 #include "../../SampleIds.h"
 #include "../../world/InZone.h"
 #include "features/growth/InterPetBook.h"
+#include "features/items/InterInventory.h"
 #include "features/quests/InterTutorial.h"
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Items.h"
@@ -75,13 +76,9 @@ TEST_F(PetBookTest, EssencesBringAPetAndRaiseIt)
     EXPECT_EQ(pets().labelJungsu->text(), "0(3) / 2 ");
     tapThrice(pets().btnEquip);
     EXPECT_EQ(player.record.DeckData[0].nEquipPet[0], wolfPet);
-    book->OnClose(false);
-    run(0.3);
-    Pilot::press("InterMainQuickSlot.goPetSlot.companion");
-    ASSERT_TRUE(waitFor([&] { return own->_pet != nullptr; }));
+    ASSERT_TRUE(waitFor([&] { return own->_pet != nullptr; })) << "it comes at once";
     EXPECT_EQ(own->_pet->_TblID, wolfPet);
 
-    open();
     tap(pets().btnRegist);
     tap(pets().btnRegist);
     // In the middle of it.
@@ -100,6 +97,56 @@ TEST_F(PetBookTest, EssencesBringAPetAndRaiseIt)
     EXPECT_EQ(light(), 1);
     EXPECT_EQ(GetPet(user, wolfPet)->nCount, 1);
     EXPECT_EQ(held(wolfPet), 0);
+}
+
+TEST_F(PetBookTest, WhoIsOutStaysWithThePlayer)
+{
+    constexpr int32_t snowHorse = 5050;
+    const auto rides = [&](int32_t pet, int32_t level) {
+        return [=, this] {
+            return own->_ride && own->_ride->_PetData.nPetID == pet && own->_ride->_PetData.nLevel == level;
+        };
+    };
+    give(horse, 20);
+    give(snowHorse, 20);
+    give(wolfPet, 20);
+    Pilot::press("InterMainQuickSlot.goPetSlot.mount");
+    ASSERT_TRUE(waitFor([&] { return own->_ride != nullptr; }, 10));
+    const int32_t level = own->_ride->_PetData.nLevel;
+    open();
+    tap(book->tab[1]);
+    choose(horse);
+    while (GetPet(user, horse)->nLevel == level) tap(pets().btnRegist);
+    EXPECT_TRUE(waitFor(rides(horse, level + 1), 10));
+
+    choose(snowHorse);
+    while (!pets().btnEquip->isEnabled()) tap(pets().btnRegist);
+    tap(pets().btnEquip);
+    EXPECT_TRUE(waitFor(rides(snowHorse, 1), 10));
+    tap(book->tab[0]);
+    choose(wolfPet);
+    while (!pets().btnEquip->isEnabled()) tap(pets().btnRegist);
+    tap(pets().btnEquip);
+    EXPECT_TRUE(waitFor([&] { return own->_pet && own->_pet->_TblID == wolfPet; }, 10));
+    EXPECT_TRUE(own->_ride);
+}
+
+TEST_F(PetBookTest, EssencesLeadToTheirPet)
+{
+    give(wolfPet);
+    open();
+    EXPECT_EQ(pets().CurrentUIPetInfo()->nPetID, wolfPet) << "the others have nothing to register";
+    EXPECT_TRUE(pets().btnRegist->isEnabled());
+    book->OnClose(false);
+    give(horse);
+    Pilot::openWindow("Inventory");
+    const auto bag = window<InterInventory>(NGType::Inventory)->uiInventory;
+    run(2);
+    tap(bag->GetSlot(GetItemData_ItemID(user, horse, 1)->nSerial));
+    tap(bag->uiItemInfo->buttons[0]);
+    EXPECT_TRUE(book->IsActive());
+    EXPECT_TRUE(book->tab[1]->value());
+    EXPECT_EQ(pets().CurrentUIPetInfo()->nPetID, horse);
 }
 
 TEST_F(PetBookTest, TheTutorialShowsWhereEssencesBelong)

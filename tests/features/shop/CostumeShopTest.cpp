@@ -1,6 +1,7 @@
 // Costumes: they are tried on, bought, worn, and hidden.
 
 #include "../../world/InZone.h"
+#include "features/items/InterInventory.h"
 #include "features/shop/InterShopClothes.h"
 #include "features/shop/InterShopList.h"
 #include "net/protocol/packets/Items.h"
@@ -98,6 +99,45 @@ TEST_F(CostumeShopTest, OneIsTriedOnBoughtWornAndHidden)
     run(3);
     EXPECT_EQ(player.creature().nHideCostume[+robe], 1);
     EXPECT_EQ(body(own), before);
+}
+
+TEST_F(CostumeShopTest, AStoneFromTheBagShowsAtOnce)
+{
+    constexpr int32_t stone = 6201;
+    const _ITEM_DATA costume = player.give(bambooRobe), added = player.give(stone);
+    player.reward(std::array{costume, added});
+    run(1);
+    openShop();
+    const auto& popup = panel->itemInfoEquipPopup;
+    tap(row(bambooRobe));
+    tap(panel->buttonInven);
+    const auto bag = window<InterInventory>(NGType::Inventory);
+    const auto slot = [&](const _ITEM_DATA& item) { return bag->uiInventory->GetSlot(item.nSerial); };
+    ASSERT_TRUE(waitFor([&] { return bool(slot(costume)); }));
+    run(1);
+    tap(slot(costume));
+    tap(bag->uiInventory->uiItemInfo->itemInfoEquip->buttonStoneAdd);
+    ASSERT_TRUE(waitFor([&] { return bool(slot(added)); }));
+    run(0.5);
+    tap(slot(added));
+    tap(bag->uiISocketStone->buttonStoneAdd);
+    ASSERT_TRUE(waitFor([&] { return !bag->uiISocketStone->object()->isActive(); }));
+    run(1);
+    tap(bag->uiTitlebar->buttonBack);
+    run(1);
+    ASSERT_TRUE(panel->object()->isActive());
+    ASSERT_TRUE(popup->stoneSlots[0]->tblItem);
+    EXPECT_EQ(popup->stoneSlots[0]->tblItem->dwID, stone);
+    for (const auto& label : popup->object()->getAllBelow<Label>())
+        EXPECT_EQ(label->text().find("▼"), std::string::npos) << "it is better than a new one";
+
+    // Whoever comes from the bag goes back to it.
+    tap(window<InterShopClothes>(NGType::ShopClothes)->uiTitlebar->buttonClose);
+    Pilot::openWindow("Inventory");
+    bag->uiEquip->OnSwitchCostume();
+    run(2);
+    tap(panel->buttonInven);
+    EXPECT_TRUE(bag->IsActive());
 }
 
 TEST_F(CostumeShopTest, EverybodySeesWhatAnotherPlayerBuysAndPutsOn)

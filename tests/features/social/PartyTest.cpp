@@ -4,6 +4,7 @@
 #include "features/social/PartyManager.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/World.h"
+#include "server/Dungeons.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "ui/MessageBox.h"
@@ -106,6 +107,37 @@ TEST_F(PartyTest, OneFoundsItAndTheySetOutTogether)
     EXPECT_EQ(client.all<_PACKET_RESPONSE_PARTY_START>()[0]->nZoneID, gallery);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == gallery && hasArrived(); }));
     EXPECT_FALSE(showsWindow());
+}
+
+/// They share their clears, and a raid is cleared once a day.
+TEST_F(PartyTest, AHarderRaidIsNoGoalAfterTheEasyOne)
+{
+    constexpr int32_t raid = 1201, harderRaid = 1202;
+    service.setNow({2024, 1, 8, 12, 0});
+    GameData::Inst()->SetServerTime({.nDate = 20240108, .nTime = 120000});
+    mei.point(ePOINT::LEVEL) = player.point(ePOINT::LEVEL) = user().nPoint[+ePOINT::LEVEL] = 25;
+    found();
+    const auto goals = panel()->_uiPartyGoalSetting;
+    const auto canChoose = [&](const char* name) {
+        tap(panel()->_btnGoalMng);
+        tap(goal(goals->_uiTable1, "Raids")->toggle);
+        tap(goal(goals->_uiTable2, name)->toggle);
+        const bool can = goals->_btnOk->isEnabled();
+        tap(goals->_btnClose);
+        return can;
+    };
+    EXPECT_TRUE(canChoose("The Boar King"));
+    EXPECT_FALSE(canChoose("The Boar King II")) << "nobody has been in the first one";
+    server::Dungeons dungeons(player);
+    const _TABLE_ZONE& row = *service.tables.mTableZone.Find(raid);
+    dungeons.enter(row);
+    run(0.5);
+    EXPECT_TRUE(canChoose("The Boar King II"));
+    dungeons.clear(row);
+    dungeons.tell();
+    run(0.5);
+    EXPECT_FALSE(canChoose("The Boar King II"));
+    EXPECT_THROW(dungeons.checkEntry(*service.tables.mTableZone.Find(harderRaid)), server::Refusal);
 }
 
 TEST_F(PartyTest, WhoReadsComesAlong)

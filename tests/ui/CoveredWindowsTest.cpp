@@ -1,0 +1,59 @@
+#include "../SampleIds.h"
+#include "../world/InZone.h"
+#include "engine/ui/Label.h"
+#include "server/Quests.h"
+
+#include <set>
+
+namespace
+{
+class CoveredWindowsTest : public InZone
+{
+protected:
+    static Ref<NGUIBehaviour> open(NGType type)
+    {
+        Pilot::openWindow(enumName(type));
+        run(1);
+        return NGUIManager::instance()->GetUI(type, false);
+    }
+    static std::multiset<std::string> texts(const Ref<NGUIBehaviour>& page)
+    {
+        std::multiset<std::string> texts;
+        for (const auto& label : page->object()->getAllBelow<Label>()) texts.insert(label->text());
+        return texts;
+    }
+    /// What "Auto" may bring while the player reads.
+    void hunt()
+    {
+        for (int i = 0; i < 10; ++i) server::Quests(player).defeated(*service.tables.mTableCreature.Find(boar));
+        for (const int32_t item : {fox, horse}) player.reward(std::array{player.give(item)});
+        for (const int32_t level = player.point(ePOINT::LEVEL); player.point(ePOINT::LEVEL) == level;)
+            player.addExperience(500);
+        run(3);
+    }
+};
+} // namespace
+
+/// The same as when the player opens it anew.
+TEST_F(CoveredWindowsTest, ComeBackWithWhatIsTrueThen)
+{
+    MessageBox::Inst();
+    while (player.point(ePOINT::LEVEL) < 10) player.addExperience(1000);
+    run(3);
+    for (const NGType type : {NGType::Achievement, NGType::Activity, NGType::CharacterInfoMine, NGType::Inventory,
+                              NGType::MonsterBook, NGType::PetBook, NGType::Quest, NGType::SkillList, NGType::Title})
+    {
+        const auto page = open(type);
+        const auto cover = open(NGType::Rank);
+        ASSERT_FALSE(page->IsActive()) << enumName(type);
+        hunt();
+        cover->OnClose(true);
+        run(1);
+        ASSERT_TRUE(page->IsActive()) << enumName(type);
+        const auto back = texts(page);
+        page->OnClose(false);
+        EXPECT_EQ(back, texts(open(type))) << enumName(type);
+        page->OnClose(false);
+        run(0.5);
+    }
+}
