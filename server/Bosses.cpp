@@ -58,17 +58,22 @@ bool isOfField(const Creature& boss)
 
 // ---- When they come
 
+/// False for all but bosses of the field: they come at any time.
+bool Zone::comesAtItsHour(Creature& creature) const
+{
+    // Whoever belongs to this place: in a hunting ground, a boss of the field stands in for others.
+    const auto bosses =
+        service.tables.Query("dwMonsterIndex = {0}", service.tables.mTableAdventMonster, creature.place->npcID1);
+    if (bosses.empty()) return false;
+    creature.next = Time::real();
+    creature.returns = nextHour(*bosses.front(), service.now());
+    return true;
+}
+
 void Zone::waitForReturn(Creature& creature)
 {
     const int32_t seconds = creature.place->Regen_time;
-    creature.next = seconds > 0 ? Time::real() + seconds : INFINITY;
-    // Whoever belongs to this place: in a hunting ground, a boss of the field stands in for others.
-    for (const auto* boss :
-         service.tables.Query("dwMonsterIndex = {0}", service.tables.mTableAdventMonster, creature.place->npcID1))
-    {
-        creature.next = Time::real();
-        creature.returns = nextHour(*boss, service.now());
-    }
+    if (!comesAtItsHour(creature)) creature.next = seconds > 0 ? Time::real() + seconds : INFINITY;
 }
 
 bool Zone::isThere(const Creature& creature) const

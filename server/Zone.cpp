@@ -90,7 +90,7 @@ void Zone::settle(int32_t wave, const _TABLE_CREATURE* instead)
                                              place->fCoordinate01Z + distance * std::sin(angle));
             if (const auto* ability = service.tables.mTableCreatureAbility.Find(row->dwAbility_index))
                 creature.abilities = ability->info.value;
-            appear(creature);
+            if (!comesAtItsHour(creature)) appear(creature);
             creatures.emplace(creature.sequence, creature);
         }
     }

@@ -161,11 +161,11 @@ int main(int count, char** arguments)
         const bool done = play(options);
         Settings::save();
         return done ? 0 : 1;
-    } catch (const std::invalid_argument& problem) {
-        std::cerr << problem.what() << "\n./play --help tells what there is.\n";
-        return 2;
-    } catch (const std::runtime_error& problem) {
-        if (!Frame::hasQuit()) std::cerr << problem.what() << '\n'; // or nothing can be found any more
-        return 1;
+    } catch (const std::exception& problem) {
+        if (Frame::hasQuit()) return 1; // somebody has interrupted it, and nothing can be found any more
+        const bool isMisspelt = dynamic_cast<const std::invalid_argument*>(&problem);
+        if (!isMisspelt && !dynamic_cast<const std::runtime_error*>(&problem)) throw;
+        std::cerr << problem.what() << (isMisspelt ? "\n./play --help tells what there is.\n" : "\n");
+        return isMisspelt ? 2 : 1;
     }
 }

@@ -34,7 +34,7 @@ bool hasSomething(const _TABLE_CREATURE& row)
 {
     if (row.dwEvent01 <= lastFunction) return row.dwEvent01 != 0;
     const auto quest = QuestManager::instance()->_eventQeust;
-    return quest &&
+    return quest && quest->QuestID == row.dwEvent01 &&
            (quest->eQuestState == eQUESTSTATE::QUESTSTATE_NONE || quest->eQuestState == eQUESTSTATE::QUESTSTATE_REWARD);
 }
 

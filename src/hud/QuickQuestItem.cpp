@@ -72,8 +72,7 @@ void QuickQuestItem::setQuickItem()
     const auto own = EntityMgr::instance()->_MyChar;
     if (!questdata || !own || !own->info) return;
     const bool playing = isPlayed(*questdata, *own), isMain = questdata->isType(QUESTTYPE_EPIC);
-    const bool canStart = questdata->eQuestState != QUESTSTATE_REWARD && !GameData::Inst()->isInDungeon();
-    const bool waits = isMain && !playing && canStart;
+    const bool waits = isMain && !playing && questdata->eQuestState != QUESTSTATE_REWARD;
     labelBrief->setText(waits ? TableHelper::GetString(touchToStart) : questdata->szComment);
     if (selectFx) selectFx->setActive(playing);
     if (isMain) LevelCheck(own->info->nLevel);

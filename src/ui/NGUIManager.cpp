@@ -270,6 +270,12 @@ bool NGUIManager::IsShowWindow() const
     });
 }
 
+bool NGUIManager::IsFullMode() const
+{
+    return std::ranges::any_of(
+        dicNGUI, [](const NGUIData& data) { return data.ngui && data.ngui->bFullMode && data.ngui->IsOpened(); });
+}
+
 // ---- The windows of the lobby and the field
 
 void NGUIManager::NGUIInstant(NGType ngType)

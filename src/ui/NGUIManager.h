@@ -81,6 +81,8 @@ public:
     bool IsLoadedOpened(NGType ngType) const; // also while another window hides it
     /// Whether there is a window that the back key can close.
     bool IsShowWindow() const;
+    /// Whether a window fills the screen: what opens by itself waits until the player has closed it.
+    bool IsFullMode() const;
 
     /// The lobby and the character selection: each takes the place of the other. `_LOBBY` only removes the last one.
     void NGUIInstant(NGType ngType);

@@ -249,7 +249,7 @@ void EntityMyself::SetHurt(const Vec3& pos, int32_t attackID)
         return;
     }
     const auto attacker = EntityMgr::instance()->FindID(attackID);
-    if (!attacker || !attacker->IsAttackable()) return;
+    if (!attacker || !attacker->IsAttackable() || autoMoving) return; // who travels does not strike back
     assailant = attackID;
     const bool isBusy = GameData::userSetting.evadeMonster ? curaction.action != eAction::_Stand : processAttack();
     if (isBusy || isPaused_ || _moveType != MoveInputType::_None) return;

@@ -131,7 +131,7 @@ bool EntityPlayer::RideOn(const Held<EntityPet>& pet)
         if (!_ride) return false;
         if (own) { // others wait for the server
             quickSlots()->ReqPetDeSummon(_ride->_PetData.nPetID);
-            MoveStop();
+            if (!own->isTravelling()) MoveStop(); // or it goes on, on foot
             DeleteRide();
         }
         return true;

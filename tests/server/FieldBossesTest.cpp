@@ -17,8 +17,8 @@ class FieldBossesTest : public LinAndMei
 protected:
     FieldBossesTest()
     {
+        service.setNow(DateTime(2026, 3, 2, 11, 0)); // a Monday
         for (PlainClient* client : {&linsClient, &meisClient}) EXPECT_EQ(enter(*client, forest), 1);
-        service.setNow(DateTime(2026, 3, 2, 12, 30)); // a Monday
     }
 
     Creature& find(int32_t boss) const
@@ -37,6 +37,8 @@ protected:
 
 TEST_F(FieldBossesTest, RewardWhoHasHurtThemWhoeverStrikesLast)
 {
+    service.setNow(DateTime(2026, 3, 2, 12, 0));
+    run(1);
     PlainClient yunsClient(service);
     Player& yun = yunsClient.enter("Yun");
     yun.point(ePOINT::LEVEL) = 30;
@@ -59,23 +61,24 @@ TEST_F(FieldBossesTest, RewardWhoHasHurtThemWhoeverStrikesLast)
     EXPECT_EQ(gold(lin) - lins, boss.row->dwGold) << "that is no boss";
 }
 
-TEST_F(FieldBossesTest, ComeBackAtTheirHours)
+TEST_F(FieldBossesTest, ComeAtTheirHours)
 {
     struct Case
     {
         int32_t boss;
-        DateTime returns;
+        DateTime comes, returns;
     };
-    for (const auto& [boss, returns] :
-         {Case{frostfur, DateTime(2026, 3, 2, 16, 0)}, Case{grandfather, DateTime(2026, 3, 7, 20, 0)}})
-    {
-        lin.zone().hurt(find(boss), 1'000'000, lin);
-        service.setNow(returns - TimeSpan::seconds(5));
-        run(1);
-        EXPECT_FALSE(isThere(boss));
-        service.setNow(returns);
-        EXPECT_TRUE(isThere(boss)) << "also while nobody is in the forest";
-        run(1);
-        EXPECT_TRUE(find(boss).isAlive());
-    }
+    for (const auto& [boss, comes, returns] :
+         {Case{frostfur, DateTime(2026, 3, 2, 12, 0), DateTime(2026, 3, 2, 16, 0)},
+          Case{grandfather, DateTime(2026, 3, 7, 20, 0), DateTime(2026, 3, 8, 20, 0)}})
+        for (const DateTime hour : {comes, returns}) {
+            service.setNow(hour - TimeSpan::seconds(5));
+            run(1);
+            EXPECT_FALSE(isThere(boss));
+            service.setNow(hour);
+            EXPECT_TRUE(isThere(boss)) << "also while nobody is in the forest";
+            run(1);
+            ASSERT_TRUE(find(boss).isAlive());
+            lin.zone().hurt(find(boss), 1'000'000, lin);
+        }
 }

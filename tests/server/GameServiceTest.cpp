@@ -466,11 +466,13 @@ TEST_F(GameServiceTest, ABossStrikesAllAroundIt)
     ASSERT_NE(boss, creatures.end());
     for (const char* name : {"Lin", "Gao"}) {
         Player& player = *service.player(name);
-        player.record.Pos = {forest, boss->second.position, {}};
+        player.record.Pos = {forest, boss->second.home, {}};
         player.point(ePOINT::HP) = 100'000;
     }
     gao.send(_PACKET_REQUEST_JOIN_ZONE());
     lin.send(_PACKET_REQUEST_JOIN_ZONE());
+    service.setNow(service.now().date() + TimeSpan::hours(16)); // his hour
+    service.update();
     lin.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = boss->first});
     lin.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
     for (int i = 0; i < 200; ++i) {

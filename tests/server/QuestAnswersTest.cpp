@@ -230,10 +230,9 @@ TEST_F(QuestAnswersTest, WhetherABossIsThere)
     const auto exists = [&] {
         return client.ask<_PACKET_RESPONSE_FIELD_BOSS>(_PACKET_REQUEST_FIELD_BOSS{.nBossID = boss})->nExist;
     };
-    EXPECT_EQ(exists(), 1);
-    for (auto& [sequence, creature] : service.zone(102).creatures)
-        if (creature.row->dwID == boss) creature.points[0] = 0;
     EXPECT_EQ(exists(), 0);
+    service.setNow(service.now().date() + TimeSpan::hours(16));
+    EXPECT_EQ(exists(), 1);
 }
 
 /// Who does one after the other is always strong enough for the next, and everybody whom they name exists.

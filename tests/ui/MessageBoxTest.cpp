@@ -171,6 +171,19 @@ TEST_F(MessageBoxTest, ALongMessageBeginsAtItsStart)
     EXPECT_LE(boxes()[0]->spriteFrame->height(), 720);
 }
 
+TEST_F(MessageBoxTest, AShortMessageStaysWhenItIsTouched)
+{
+    MessageBox::Set("Short.", {});
+    run(0.5f);
+    const auto place = [&] { return boxes().at(0)->labelMessage->object()->worldPosition(); };
+    const Vec3 before = place();
+    Finger finger;
+    finger.pressAt(Vec2(before));
+    finger.release();
+    run(1);
+    EXPECT_EQ(place(), before);
+}
+
 TEST_F(MessageBoxTest, FailureCodesAreShownAsTheirRowsSay)
 {
     makeAndOpen("[tb_mobile_errormessage]\ndwID | szText | dwShowType\n7 | Bag full | 0\n8 | Gone | 2\n");

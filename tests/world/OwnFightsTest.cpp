@@ -255,3 +255,20 @@ TEST_F(OwnFightsTest, DoesItsQuest)
     EXPECT_NE(own->curaction.target, prey);
     EXPECT_EQ(own->curaction.action, EntityPlayer::eAction::_Move);
 }
+
+/// "Go there", pressed in the middle of a hunt.
+TEST_F(OwnFightsTest, ABlowEndsTheRideAndNotTheJourney)
+{
+    std::vector<EntityMyself::eAutoMove> reports;
+    const auto report = [&](EntityMyself::eAutoMove how) { reports.push_back(how); };
+    own->AutoMove(player.record.Pos.nZone, {100, 0, 104}, report, {}, "", 0, Normal);
+    ASSERT_TRUE(waitFor([&] { return own->_ride != nullptr; }, 10));
+    _PACKET_BROADCAST_HIT hit{.nAttackerID = boar()->_ID};
+    hit.Victim[0] = {.nTargetID = own->_ID, .nDamage = 1, .nPoint = player.record.nPoint};
+    for (int blows = 0; blows < 2; ++blows) {
+        player.send(hit);
+        EXPECT_TRUE(waitFor([&] { return !own->_ride; }, 2));
+    }
+    ASSERT_TRUE(waitFor([&] { return !reports.empty(); }));
+    EXPECT_EQ(reports[0], EntityMyself::eAutoMove::_Done);
+}

@@ -29,6 +29,16 @@ double clockTime = 0;
 
 Ref<TouchArea> areaOf(const Ref<GameObject>& object) { return object ? object->get<TouchArea>() : nullptr; }
 
+/// A page, or what closes a tip: nobody taps such a thing twice.
+bool fillsScreen(const TouchArea& area)
+{
+    const auto root = UIRoot::find();
+    if (!root) return false;
+    const Vec2 corner{static_cast<float>(root->activeWidth()) / 2 - 1,
+                      static_cast<float>(root->activeHeight()) / 2 - 1};
+    return area.containsWorld(corner) && area.containsWorld({-corner.x, -corner.y});
+}
+
 /// Taps that follow each other quickly on one place. The first one may have closed a window or removed a row, and something
 /// else has come under the finger.
 class TapSeries
@@ -48,7 +58,7 @@ public:
         if (isNew || clockTime - since_ >= seen) {
             firstHit_ = object;
             reach_.reset();
-            if (const auto area = areaOf(object))
+            if (const auto area = areaOf(object); area && !fillsScreen(*area))
                 reach_ = area->reach(
                     {place.x - onOneControl, place.y - onOneControl, place.x + onOneControl, place.y + onOneControl});
         }
@@ -136,7 +146,8 @@ struct Touches
             TouchHandler::tell(object, released);
             if (const auto area = isOver && touch->clicks_ ? areaOf(object) : nullptr) area->click();
         }
-        taps.released();
+        const bool isTap = !touch->drags_ || touch->clicks_; // and no scrolling
+        isTap ? taps.released() : taps.end();
         std::erase_if(Touch::all_, [&](const auto& owned) { return owned.get() == touch.get(); });
         return true;
     }

@@ -34,12 +34,12 @@ float UIScrollView::growAround(const Ref<Widget>& text, Vec2 middle, float least
 {
     constexpr float tails = 6; // of letters such as g, below the last line
     const float whole = static_cast<float>(text->height()) + tails;
-    const float height = std::clamp(whole, least, most), width = panel()->viewSize().x;
+    const float height = std::min(whole, most), width = panel()->viewSize().x;
     panel()->setView({width / 2, -height / 2}, {width, height});
     object()->parent()->setPosition(Vec3(middle + Vec2{-width / 2, height / 2}));
-    text->object()->setPosition({0, std::min((whole - height) / 2, 0.0f)});
+    text->object()->setPosition({});
     if (whole > height) resetPosition();
-    return height;
+    return std::max(height, least);
 }
 
 bool UIScrollView::canMoveHorizontally() const

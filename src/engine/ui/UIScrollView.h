@@ -38,8 +38,8 @@ public:
     /// The contents have changed: measures them again, and adapts the scroll bars. Who was at the start stays there.
     void contentsChanged();
 
-    /// Makes the view as high as a text in it, from `least` to `most` units, around a middle in the space of its frame.
-    /// A shorter text stands in its middle, a longer one can be scrolled. Returns the height.
+    /// Makes the view as high as a text in it, around a middle in the space of its frame. A text of more than `most` units
+    /// can be scrolled. Returns the room that it takes, which is at least `least`.
     float growAround(const Ref<Widget>& text, Vec2 middle, float least, float most);
 
     bool canMoveHorizontally() const;

@@ -8,12 +8,13 @@
 
 namespace
 {
-/// Who is as strong as he is, and a bit more.
+/// What the row says, or who is as strong as he is, and a bit more.
 int32_t powerAgainst(int32_t ability)
 {
     const _TABLE_CREATURE_ABILITY* const row = TableManager::instance()->mTableCreatureAbility.Find(ability);
     if (!row) return 0;
     const auto value = [&](eABILITY which) { return static_cast<double>(row->info.value[+which]); };
+    if (const double said = value(eABILITY::BATTLE_POWER); said > 0) return static_cast<int32_t>(said);
     const double power = (value(eABILITY::PHYSICAL_OFFENCE_MIN) + value(eABILITY::PHYSICAL_OFFENCE_MAX)) * 0.5 +
                          value(eABILITY::PHYSICAL_DEFENCE) * 1.2;
     return static_cast<int32_t>(power * 1.1);

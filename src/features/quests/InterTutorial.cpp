@@ -51,6 +51,9 @@ constexpr ItemStep itemSteps[] = {{402, NGType::Inventory, 200102},
                                   {807, NGType::ItemUpgrade, 200107, 0.5f, 0, 1003},
                                   {810, NGType::ItemUpgrade, 200108, 0.5f, 0, 1004}};
 
+/// A touch on what these point to would send away the companion or the mount that is out, so it only ends the step.
+constexpr int32_t onlyShown[] = {2400, 2800};
+
 std::string textOf(int32_t line)
 {
     const _TABLE_QuestTalk* const row = TableManager::instance()->mTableQuestTalk.Find(line);
@@ -377,7 +380,8 @@ bool InterTutorial::Follow()
     const auto corner = [&](float x, float y) { return Vec2(object()->fromWorld(selectedButtonObj->toWorld({x, y}))); };
     const Vec2 low = corner(area.x0, area.y0), high = corner(area.x1, area.y1);
     target_ = {low.x, low.y, high.x, high.y};
-    place(gap, target_.common(screen()));
+    const bool isFree = std::ranges::find(onlyShown, currentTutorialIndex) == std::end(onlyShown);
+    place(gap, isFree ? target_.common(screen()) : Rect{screen().x0, screen().y0, screen().x0, screen().y0});
     panelHole->setActive(true);
     blocking->setActive(true);
     ShowExit(canExit_);

@@ -480,7 +480,7 @@ void QuestManager::ReqQuestRegist(int32_t questID, Callback<void(const _QUEST_DA
 
 void QuestManager::RunEventQuest(int32_t questID)
 {
-    if (!_eventQeust) return;
+    if (!_eventQeust || _eventQeust->QuestID != questID) return;
     if (_eventQeust->eQuestState == QUESTSTATE_NONE) _eventQeust->ChangeEventResist({});
     if (_eventQeust->eQuestState == QUESTSTATE_REWARD) _eventQeust->ChangeEventReward({});
 }

@@ -195,13 +195,17 @@ void QuestInfo::StartTalk(int32_t npc, bool accepts, bool voice)
     waiting = GameData::Inst()->startTask(TalkWhenThere(npc, accepts, voice));
 }
 
-/// Nobody waits any more once the quest has gone on, or the character is in another zone.
+/// The player looks at a page in peace. Nobody waits any more once the quest has gone on, or the character is in another
+/// zone.
 Task QuestInfo::TalkWhenThere(int32_t npc, bool accepts, bool voice)
 {
     const auto isOver = [this, state = eQuestState, zone = GameData::Inst()->curZoneID] {
         return eQuestState != state || GameData::Inst()->curZoneID != zone;
     };
-    co_await Until([&] { return isOver() || EntityMgr::instance()->CheckNotNullNPC(npc); });
+    const auto canTalk = [npc] {
+        return EntityMgr::instance()->CheckNotNullNPC(npc) && (isTalking() || !NGUIManager::instance()->IsFullMode());
+    };
+    co_await Until([&] { return isOver() || canTalk(); });
     if (!isOver()) ZoomNPC(npc, accepts, voice);
 }
 

@@ -144,11 +144,11 @@ void UIMainQuest::ZoneClearNotify()
         InterQuestAZMessage::Set(TableHelper::GetString(zoneIsDone), "", 2, &UIMainQuest::OpenResultWindow);
 }
 
-/// The next quest may bring a tutorial, whose controls it would cover.
+/// The player may be using a page, and the next quest may bring a tutorial, whose controls it would cover.
 void UIMainQuest::OpenResultWindow()
 {
     const auto open = []() -> Task {
-        co_await Until([] { return !InterTutorial::IsExplaining(); });
+        co_await Until([] { return !InterTutorial::IsExplaining() && !NGUIManager::instance()->IsFullMode(); });
         NGUIManager::instance()->SafeOpen(
             [] { NGUIManager::instance()->GetUI<InterQuestResult>(NGType::QuestResult, true)->OnOpen(); });
     };

@@ -187,6 +187,30 @@ TEST_F(TouchTest, AQuickSecondTapIsMeantForWhatTheFirstOneHit)
     EXPECT_EQ(clicked(), "pf") << "so is another part of something large";
 }
 
+TEST_F(TouchTest, AfterAScrollOrATipTheNextTapIsANewOne)
+{
+    const auto a = box("a", panel, 0), b = box("b", panel, 0, 200);
+    const auto clicksAt = [this](float x) {
+        told();
+        finger.pressAt({x, 0});
+        finger.release();
+        return told().ends_with(":click ");
+    };
+    a->object()->get<Diary>()->cancels = true; // as a list does
+    finger.drag(a->object(), {0, 40});
+    a->object()->setPosition({0, 200});
+    b->object()->setPosition({0, 0});
+    EXPECT_TRUE(clicksAt(0)) << "another row has come there";
+
+    for (int i = 0; i < 5; ++i) Frame::run();
+    const auto tip = box("tip", panel, 5);
+    tip->setSize(1280, 720);
+    tip->object()->get<Diary>()->closes = true;
+    Frame::run();
+    EXPECT_TRUE(clicksAt(-60));
+    EXPECT_TRUE(clicksAt(0)) << "a touch anywhere closes it, and this one is beside it";
+}
+
 TEST_F(TouchTest, EachFingerForItself)
 {
     auto a = box("a", panel, 0), b = box("b", panel, 0, 200);

@@ -14,10 +14,15 @@ namespace
 class InterFieldBossTest : public InZone
 {
 protected:
-    static constexpr int32_t wolf = 3005, forest = 102;
+    static constexpr int32_t wolf = 3005, boar = 3007, forest = 102;
     const Ref<InterFieldBoss> bosses = open();
     const Ref<UIFieldBoss> list = bosses->uiFieldBoss;
 
+    void waitForHisHour()
+    {
+        service.zone(forest);
+        service.setNow(service.now().date() + TimeSpan::hours(16));
+    }
     static Ref<InterFieldBoss> open()
     {
         MessageBox::Inst();
@@ -26,6 +31,8 @@ protected:
         strength.info.value[+eABILITY::PHYSICAL_OFFENCE_MAX] = 200;
         strength.info.value[+eABILITY::PHYSICAL_DEFENCE] = 50;
         TableManager::instance()->mTableCreatureAbility.Add(wolf, strength);
+        strength.info.value[+eABILITY::BATTLE_POWER] = 6000;
+        TableManager::instance()->mTableCreatureAbility.Add(boar, strength);
         tap(window<InterMiniMap>(NGType::MiniMap)->bossList[InterMiniMap::FieldBoss]);
         return window<InterFieldBoss>(NGType::FieldBoss);
     }
@@ -53,6 +60,10 @@ TEST_F(InterFieldBossTest, TellsWhoComesWhen)
     constexpr int32_t tea = 10002, scroll = 36;
     const auto isHere = [&] { return std::pair(list->goEmersion[0]->isOn(), list->goEmersion[1]->isOn()); };
     EXPECT_EQ(names(0), std::vector<std::string>{"Old Frostfur"});
+    EXPECT_EQ(isHere(), std::pair(false, true));
+    waitForHisHour();
+    names(1);
+    EXPECT_EQ(names(0), std::vector<std::string>{"Old Frostfur"});
     EXPECT_EQ(list->labelName->text(), "Old Frostfur");
     EXPECT_EQ(list->labelAllowPow->text(), "231");
     EXPECT_EQ(shown(list->labelTime), "08:00 12:00 16:00 20:00 ");
@@ -62,6 +73,7 @@ TEST_F(InterFieldBossTest, TellsWhoComesWhen)
     EXPECT_EQ(names(1), std::vector<std::string>{"Grandfather Boar"});
     EXPECT_EQ(isHere(), std::pair(false, false)) << "that was about the wolf";
     EXPECT_EQ(list->labelName->text(), "Grandfather Boar");
+    EXPECT_EQ(list->labelAllowPow->text(), "6,000") << "his row says so";
     EXPECT_EQ(shown(list->labelTime), "20:00 ");
     EXPECT_EQ(shown(list->dayOfWeek), "Sat Sun ");
     EXPECT_EQ(list->goDropItem[0]->tblItem->dwID, tea);
@@ -92,6 +104,7 @@ TEST_F(InterFieldBossTest, LeavesWhatTheListPromises)
 
 TEST_F(InterFieldBossTest, LeadsThere)
 {
+    waitForHisHour();
     names(0);
     Pilot::press("InterFieldBoss.uiFieldBoss.OnClickWarp");
     run(0.3);

@@ -90,6 +90,29 @@ TEST_F(QuestPlayTest, WhoCanTalkFromAfarDoesItOnce)
     EXPECT_FALSE(shows(NGType::NpcTalk));
 }
 
+TEST_F(QuestPlayTest, WhatOpensByItselfWaitsForThePageToClose)
+{
+    const auto page = [] { return NGUIManager::instance()->GetUI(NGType::Mail, true); };
+    tell({hunt});
+    touch(tracker->mainQuestItem());
+    Pilot::openWindow("Mail");
+    ASSERT_TRUE(waitFor([&] { return isNear(elder); }));
+    run(3);
+    EXPECT_TRUE(page()->IsActive());
+    page()->OnClose(true);
+    EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 2));
+    Pilot::press("InterNpcTalk.skipButton");
+    run(0.5);
+    offer()->OnClose(true);
+
+    tell({zone, QUESTSTATE_REWARD});
+    Pilot::openWindow("Mail");
+    run(6);
+    EXPECT_TRUE(page()->IsActive());
+    page()->OnClose(true);
+    EXPECT_TRUE(waitFor([] { return shows(NGType::QuestResult); }, 2));
+}
+
 TEST_F(QuestPlayTest, WhoIsAlmostThereNeedsOnlyAStep)
 {
     tell({hunt});

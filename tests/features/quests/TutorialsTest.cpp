@@ -136,6 +136,29 @@ TEST_F(TutorialsTest, OneThatOnlyWaitsHoldsUpNothing)
     EXPECT_TRUE(waitFor([] { return shows(NGType::NpcQuest); }, 3));
 }
 
+TEST_F(TutorialsTest, ATouchOnWhatExplainsCompanionsSendsNobodyAway)
+{
+    const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
+    const auto& out = GameData::Inst()->_UserData->nSummonPet;
+    const std::string companion = "InterMainQuickSlot.goPetSlot.companion";
+    ASSERT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
+    Pilot::press(companion);
+    ASSERT_TRUE(waitFor([&] { return out[0] != 0; }, 5));
+    player.record.nTutorial = {};
+    GameData::Inst()->_UserData->nTutorial = {};
+    slots->UpdatePet();
+    for (const int32_t step : {2400, 2800}) {
+        ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 5));
+        EXPECT_EQ(tutorial->currentTutorialIndex, step);
+        Finger finger;
+        finger.pressAt(Vec2(Pilot::find(companion)->worldPosition()));
+        finger.release();
+        run(0.5);
+    }
+    EXPECT_FALSE(tutorial->IsActive());
+    EXPECT_NE(out[0], 0);
+}
+
 TEST_F(TutorialsTest, SkillsAndPotions)
 {
     reachLevel(player, 6);
