@@ -51,21 +51,13 @@ struct Stage
     void (*begin)() = [] {}; // called once
 };
 
-void tapIfThere(const std::string& name)
-{
-    try {
-        if (const auto object = Pilot::find(name)) Finger().tap(object);
-    } catch (const std::logic_error&) { // something covers it still
-    }
-}
-
 /// Agrees to the terms, and plays as a guest.
 void signIn()
 {
     for (const char* agreement : {"Login.m_EndUserLicense.m_License0", "Login.m_EndUserLicense.m_License1"})
         if (const auto toggle = Pilot::find(agreement); toggle && !toggle->get<Toggle>()->value())
-            tapIfThere(agreement);
-    tapIfThere("Login.m_Login.activeObjects3");
+            Pilot::tryPress(agreement);
+    Pilot::tryPress("Login.m_Login.activeObjects3");
 }
 
 /// The lobby shows the server that it will enter, and nothing covers it.
@@ -93,9 +85,9 @@ bool hasCharacter()
 /// Makes one, where there is none.
 void chooseCharacter()
 {
-    tapIfThere("Lobby.btnEnter");
+    Pilot::tryPress("Lobby.btnEnter");
     const std::string creation = "InterCharacterSelect.viewcreatechar.";
-    tapIfThere(creation + "goSelectFaction.order");
+    Pilot::tryPress(creation + "goSelectFaction.order");
     const auto name = Pilot::find(creation + "inputnick");
     if (!name || !name->get<Input>()->text().empty()) return;
     name->get<Input>()->setText("Lin" + std::to_string(GameData::Inst()->mainAccount));
@@ -109,17 +101,17 @@ bool isIn(const char* zone)
 }
 
 const Stage stages[] = {
-    {"boot", [] { return Scenes::active()->name == "Login"; }, [] { tapIfThere("Intro.m_IntroMovie.btnClose"); }},
+    {"boot", [] { return Scenes::active()->name == "Login"; }, [] { Pilot::tryPress("Intro.m_IntroMovie.btnClose"); }},
     {"sign-in", [] { return Scenes::active()->name == "Patch"; }, signIn},
     {"patch", [] { return NGUIManager::Get() && NGUIManager::Get()->IsLoadedActive(NGType::Lobby); },
      [] {
-         tapIfThere("Patch.btnDownload");
-         tapIfThere("Patch.btnEnter");
+         Pilot::tryPress("Patch.btnDownload");
+         Pilot::tryPress("Patch.btnEnter");
      }},
     {"lobby", hasServer, [] {}},
     {"character", hasCharacter, chooseCharacter},
     {"login", [] { return static_cast<bool>(GameData::Inst()->_UserData); },
-     [] { tapIfThere("InterCharacterSelect.viewselectchar.btnStart"); }},
+     [] { Pilot::tryPress("InterCharacterSelect.viewselectchar.btnStart"); }},
     {"loading", [] { return NGUIManager::instance()->IsLoadedActive(NGType::Loading); }, [] {}},
     {"scene", [] { return static_cast<bool>(Scenes::find("InGame")); }, [] {}},
     {"join", [] { return SceneChanger::Inst()->loadingDone; }, [] {}},
@@ -295,6 +287,17 @@ void Pilot::press(const std::string& name)
         if (area && !area->takesClicks()) throw std::logic_error(name + " awaits the reply to its last press.");
         Finger().tap(object);
     });
+}
+
+bool Pilot::tryPress(const std::string& name)
+{
+    try {
+        const auto object = find(name);
+        if (object) Finger().tap(object);
+        return static_cast<bool>(object);
+    } catch (const std::logic_error&) { // something covers it still
+        return false;
+    }
 }
 
 void Pilot::type(const std::string& name, const std::string& text)

@@ -37,8 +37,10 @@ public:
 
     /// None when there is no such field, or no such window in sight.
     static Ref<GameObject> find(const std::string& name);
-    /// Taps it as soon as it can be touched. These three throw std::runtime_error when that does not happen.
+    /// Taps it as soon as it can be touched. This, type and text throw std::runtime_error when that does not happen.
     static void press(const std::string& name);
+    /// Only if it can be touched now.
+    static bool tryPress(const std::string& name);
     static void type(const std::string& name, const std::string& text);
     /// What a label there says, or the label on a button.
     static std::string text(const std::string& name);

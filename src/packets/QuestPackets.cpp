@@ -22,7 +22,6 @@
 #include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Progress.h"
-#include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -37,13 +36,10 @@ void markSendingTutorial(bool sending)
 }
 
 /// Opens the barriers up to a wave, and lights the way through the last one.
-void openWay(int32_t zone, int32_t wave)
+void openWay(int32_t wave)
 {
-    TableManager* const tables = TableManager::instance();
-    int32_t last = 0;
-    for (const auto* place : tables->Query("nZone_Number = {0}", tables->mTablePosition, zone))
-        last = std::max(last, place->wave);
-    for (int32_t barrier = std::min(wave - 1, last); barrier >= 1; --barrier) {
+    constexpr int32_t mostBarriers = 100; // whatever the server says
+    for (int32_t barrier = std::min(wave - 1, mostBarriers); barrier >= 1; --barrier) {
         const auto object = Scenes::findObject("Collider_" + std::to_string(barrier));
         if (!object) continue;
         if (barrier == wave - 1) CompTriggerBeacon::CreateBeacon(object);
@@ -201,7 +197,7 @@ int32_t QuestPackets::Recv_DUNGEON_WAVE(const Held<_PACKET_BROADCAST_DUNGEON_WAV
         if (areaName) areaName->OnStart(TableHelper::GetString(386), 3);
         if (const auto alarm = DungeonAlarm::Get()) alarm->SetCurrentWave(data->nWaveCount, zone->dw_WaveMax);
         break;
-    default: openWay(zone->dwID, data->nWaveCount); break;
+    default: openWay(data->nWaveCount); break;
     }
     return 0;
 }

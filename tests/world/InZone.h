@@ -66,6 +66,16 @@ protected:
         Pilot::press("MessagePopup.buttonDatas1.button"); // yes
         run(0.1);
     }
+    /// With the same character. The client then knows all that the service has of it.
+    void enterAgain() const
+    {
+        const std::string start = "InterCharacterSelect.viewselectchar.btnStart";
+        returnToCharacters();
+        ASSERT_TRUE(waitFor([&] { return static_cast<bool>(Pilot::find(start)); }));
+        Pilot::press(start);
+        ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+        run(1);
+    }
     /// The figure of this player, once it is there.
     Ref<EntityPlayer> figureOf(const server::Player& other) const
     {

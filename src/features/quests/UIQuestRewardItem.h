@@ -11,6 +11,7 @@ class UIQuestRewardItem : public UIInternalBase
 {
 public:
     int32_t _clearCount = 0; // so many are needed
+    int32_t QuestID() const { return _quiestid; }
 
     /// The callback hears how many of them there are, for the bar that it stands at.
     void SetData(const _TABLE_Quest& row, const Callback<void(int32_t)>& callback);

@@ -1,4 +1,3 @@
-#include "../../world/InZone.h"
 #include "core/TagManager.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/InterGuildWarPopup.h"
@@ -12,6 +11,7 @@
 #include "server/Guilds.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
+#include "WithGuild.h"
 
 using enum eMUNPAGRADE;
 
@@ -24,21 +24,12 @@ protected:
     GuildWarTest()
     {
         MessageBox::Inst();
-        addGuild("Cranes", player);
-        addGuild("Otters", mei);
+        for (const auto& [name, master] : {std::pair("Cranes", &player), std::pair("Otters", &mei)})
+            addGuild(service, {.name = name, .mark = "Icon_GM_05"}, *master);
         user().MunpaData = player.record.MunpaData;
         user().MunpaMemberData = player.record.MunpaMemberData;
         player.addExperience(20000);
         setClock(12, 30);
-    }
-    void addGuild(const std::string& name, const server::Player& master)
-    {
-        server::Guilds& guilds = server::Guilds::of(service);
-        guilds.guilds.push_back({.id = ++guilds.last,
-                                 .name = name,
-                                 .mark = "Icon_GM_05",
-                                 .members = {{.player = master.record.dwPlayerID, .grade = eMUNPAGRADE_MASTER}}});
-        server::showGuild(service, guilds.guilds.back());
     }
     /// The client hears of it within five seconds.
     void setClock(int hour, int minute)

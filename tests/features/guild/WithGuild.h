@@ -8,6 +8,21 @@
 #include "server/Manors.h"
 #include "ui/InterMessage.h"
 
+/// One that this player leads, and who else is in it.
+inline server::Guild& addGuild(server::GameService& service, server::Guild guild, const server::Player& master,
+                               const std::vector<const server::Player*>& others = {})
+{
+    using enum eMUNPAGRADE;
+    server::Guilds& guilds = server::Guilds::of(service);
+    guild.id = ++guilds.last;
+    guild.members = {{.player = master.record.dwPlayerID, .grade = eMUNPAGRADE_MASTER}};
+    for (const auto* other : others)
+        guild.members.push_back({.player = other->record.dwPlayerID, .grade = eMUNPAGRADE_NORMAL});
+    guilds.guilds.push_back(std::move(guild));
+    server::showGuild(service, guilds.guilds.back());
+    return guilds.guilds.back();
+}
+
 /// The player leads a guild, which the test founds; Mei, at a client of her own, is in it.
 class WithGuild : public WithMei
 {
@@ -18,14 +33,8 @@ protected:
 
     void found(server::Guild newGuild)
     {
-        using enum eMUNPAGRADE;
-        server::Guilds& guilds = server::Guilds::of(service);
-        id = newGuild.id = ++guilds.last;
         newGuild.name = "Cranes";
-        newGuild.members = {{.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_MASTER},
-                            {.player = mei.record.dwPlayerID, .grade = eMUNPAGRADE_NORMAL}};
-        guilds.guilds.push_back(std::move(newGuild));
-        server::showGuild(service, guild());
+        id = addGuild(service, std::move(newGuild), player, {&mei}).id;
     }
     server::Guild& guild() { return server::Guilds::of(service).get(id); }
     /// The client has the guild and its manor as after a login.

@@ -27,7 +27,7 @@ public:
              {"MessagePopup.buttonDatas0.button", "MessagePopup.buttonDatas1.button", "InterTutorial.NpcTalk.next",
               "InterNpcTalk.OnNext", "InterNpcQuest.btnAccept", "InterNpcQuest.btnOk", "InterQuestResult.btnContinue",
               "InterMainQuickSlot.collectButton.button", "InterBetterItem.btnEquip"})
-            if (touch(question)) return;
+            if (Pilot::tryPress(question)) return;
         goOn();
     }
 
@@ -42,17 +42,6 @@ private:
         finger.pressAt(Vec2(place));
         finger.release();
     }
-    static bool touch(const std::string& control)
-    {
-        const auto found = Pilot::find(control);
-        if (!found) return false;
-        try {
-            Finger().tap(found);
-            return true;
-        } catch (const std::logic_error&) { // something covers it
-            return false;
-        }
-    }
     /// The quest in the tracker waits to be touched, or says that it is done.
     static void goOn()
     {
@@ -60,7 +49,7 @@ private:
         constexpr uint32_t touchToStart = 403;
         const bool waits =
             row->labelBrief->text() == TableHelper::GetString(touchToStart) || row->objComplete->isActive();
-        if (waits && !row->selectFx->isActive()) touch("InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick");
+        if (waits && !row->selectFx->isActive()) Pilot::tryPress("InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick");
     }
 };
 

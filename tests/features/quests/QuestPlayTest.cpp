@@ -232,14 +232,6 @@ TEST_F(QuestPlayTest, WhoLeavesInTheMiddleGoesOnWhereHeWas)
     player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC] = {.nQuestID = boars};
     const auto row = [] { return window<InterQuickQuest>(NGType::QuickQuest)->mainQuestItem(); };
     const auto done = [&] { return player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC].nCount[0]; };
-    const auto enterAgain = [&] {
-        const std::string start = "InterCharacterSelect.viewselectchar.btnStart";
-        returnToCharacters();
-        ASSERT_TRUE(waitFor([&] { return static_cast<bool>(Pilot::find(start)); }));
-        Pilot::press(start);
-        ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
-        run(1);
-    };
 
     enterAgain();
     touch(row());

@@ -202,11 +202,7 @@ TEST_F(StageClearTest, TheGoodsShownAreWhatWasGained)
 
     // After a new login, nobody knows what was there before.
     result()->OnClose(false);
-    returnToCharacters();
-    const std::string start = "InterCharacterSelect.viewselectchar.btnStart";
-    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(Pilot::find(start)); }));
-    Pilot::press(start);
-    ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+    enterAgain();
     isIn(ZONETYPE_EXP_DUNGEON);
     EXPECT_EQ(shown(), "700  3 ");
 }

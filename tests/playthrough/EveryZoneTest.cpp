@@ -1,0 +1,144 @@
+#include "engine/Navigation.h"
+#include "engine/Physics.h"
+#include "net/protocol/packets/Arena.h"
+#include "net/protocol/packets/Party.h"
+#include "net/protocol/packets/World.h"
+#include "Playthrough.h"
+#include "server/GiantsGrave.h"
+
+/// Each zone can be entered. There is a way to all who are there, an end, and a way out.
+class EveryZoneTest : public Playthrough, public testing::WithParamInterface<int32_t>
+{
+protected:
+    using enum eZONETYPE;
+    const int32_t id = GetParam();
+    const _TABLE_ZONE& zone = *service.tables.mTableZone.Find(id);
+    const testing::ScopedTrace name{__FILE__, __LINE__, zone.szZonename.text()}; // said with every failure
+    const bool isForGuilds = zone.dwZoneType == ZONETYPE_MUNPA_TOWN || zone.dwZoneType == ZONETYPE_MUNPA_DUNGEON ||
+                             zone.dwZoneType == ZONETYPE_MUNPA_BATTLE;
+
+    // ---- Ways in of their own
+    /// Mei searches, too.
+    void fightMei()
+    {
+        Pilot::openWindow("ArenaTeam");
+        Pilot::press("InterArenaTeam.buttonStart");
+        Pilot::press("InterArenaTeam.uiArenaPopupMember.buttonLiaise");
+        run(0.5);
+        const auto party = client.ask<_PACKET_RESPONSE_ARENA_PARTY_CREATE>(_PACKET_REQUEST_ARENA_PARTY_CREATE{});
+        client.ask<_PACKET_RESPONSE_ARENA_PARTY_LIAISE>(
+            _PACKET_REQUEST_ARENA_PARTY_LIAISE{.nPartyID = party->PartyInfo.nPartyID});
+        playUntil([this] { return isIn(id); }, "He cannot enter it", 60);
+        client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = id});
+        client.ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = id});
+        client.ask<_PACKET_RESPONSE_ARENA_TEAM_READY>(_PACKET_REQUEST_ARENA_TEAM_READY{});
+    }
+    /// At noon, both guilds sign up for the evening.
+    void goToWar()
+    {
+        std::erase_if(guild().members, [this](const auto& member) { return member.player == mei.record.dwPlayerID; });
+        addGuild(service, {.name = "Otters"}, mei);
+        setTime(12, 0);
+        const auto press = [](const std::string& button) {
+            closeWindows();
+            Pilot::openWindow("Guild");
+            Pilot::press("InterGuild.uiGuild.toggle6");
+            run(1);
+            Pilot::press("InterGuild.uiGuild.war." + button);
+            run(1);
+        };
+        press("buttonReceipt");
+        client.ask<_PACKET_RESPONSE_RECEIPT_MUNPA_ARENA>(_PACKET_REQUEST_RECEIPT_MUNPA_ARENA{});
+        setTime(19, 31);
+        press("buttonEnter");
+        playUntil([this] { return isIn(id); }, "He cannot enter it", 60);
+    }
+    /// The client hears of it within five seconds.
+    void setTime(int hour, int minute)
+    {
+        service.setNow(service.now().date() + TimeSpan::minutes(hour * 60 + minute));
+        run(7);
+    }
+
+    // ---- What is there
+    std::map<int32_t, std::string> unreached; // creatures, by sequence
+    std::set<int32_t> reached;
+    Vec3 arrival;
+
+    bool canWalkTo(const _VECTOR3& place) const
+    {
+        const auto ground = Physics::ray({{place.x, 1000, place.z}, {0, -1, 0}}, 2000, 1);
+        const auto there = ground ? Navigation::nearest(ground->point, 0.9f) : std::nullopt;
+        return there && Navigation::path(arrival, *there).status == WalkPath::Complete;
+    }
+    /// Some come later, and some ways open later.
+    void look()
+    {
+        for (const auto& [sequence, creature] : player.zone().creatures) {
+            if (!creature.isAlive() || reached.contains(sequence)) continue;
+            if (canWalkTo(creature.home)) {
+                reached.insert(sequence);
+                unreached.erase(sequence);
+            } else {
+                unreached[sequence] = "creature " + std::to_string(creature.row->dwID) + " of " +
+                                      std::to_string(creature.place ? creature.place->dwID : 0);
+            }
+        }
+    }
+    /// To all that the map lists, and back.
+    void walkEverywhere()
+    {
+        using enum UIMapLocal::AreaDataType;
+        Pilot::openWindow("Map");
+        const auto areas = window<InterMap>(NGType::Map)->uiMapLocal->GetAreaDataList(id);
+        for (const auto& area : areas) {
+            const auto& at = player.record.Pos;
+            const auto isThere = [&] {
+                if (area.type == Warp) return isIn(area.id);
+                return std::hypot(at.vPos.x - area.listPos[0].x, at.vPos.z - area.listPos[0].z) < 3;
+            };
+            travel(id, area.type, area.id);
+            playUntil(isThere, "\"Go there\" does not lead to " + area.name, 150);
+            if (area.type != Warp) continue;
+            Pilot::goTo(id);
+            playUntil([this] { return isIn(id); }, "No way back from " + area.name, 60);
+        }
+    }
+};
+
+TEST_P(EveryZoneTest, CanBePlayed)
+{
+    reach(std::max({zone.dwLevelMin, isForGuilds ? guilds : 1, zone.dwZoneType == ZONETYPE_ARENA_3VS3 ? 15 : 1}));
+    if (isForGuilds) found({});
+    if (zone.dwZoneType == ZONETYPE_MUNPA_TOWN) server::Manors::of(service).build(service, guild());
+    comeBack();
+    switch (zone.dwZoneType) {
+    case ZONETYPE_ARENA_3VS3: fightMei(); break;
+    case ZONETYPE_MUNPA_BATTLE: goToWar(); break;
+    case ZONETYPE_MUNPA_DUNGEON: setTime(14, 1); [[fallthrough]];
+    default:
+        if (!isIn(id)) enter(zone);
+    }
+    arrival = entities->_MyChar->entityGO->worldPosition();
+    look();
+    const auto fightThrough = [&] { return fight(zone, [this] { look(); }); };
+    switch (zone.dwZoneType) {
+    case ZONETYPE_FIELD:
+    case ZONETYPE_MUNPA_TOWN: walkEverywhere(); break;
+    case ZONETYPE_COLLECT_DUNGEON: // these have no end
+    case ZONETYPE_ELITE_DUNGEON:
+    case ZONETYPE_VIP_DUNGEON:
+    case ZONETYPE_QUEST_DUNGEON: break;
+    case ZONETYPE_ARENA: // the other one may win
+    case ZONETYPE_ARENA_3VS3: fightThrough(); break;
+    case ZONETYPE_SKULL_DUNGEON:
+        fightThrough();
+        EXPECT_FALSE(server::GiantsGrave::of(service, id).ranking(false).empty()) << "nobody can hurt the giant";
+        break;
+    default: EXPECT_TRUE(fightThrough()) << "it cannot be won";
+    }
+    for (const auto& [sequence, who] : unreached) ADD_FAILURE() << "There is no way to " << who;
+    if (zone.dwZoneType != ZONETYPE_FIELD) leave(zone);
+}
+INSTANTIATE_TEST_SUITE_P(All, EveryZoneTest, testing::ValuesIn(numbersOf("tb_mobile_zone")),
+                         testing::PrintToStringParamName());

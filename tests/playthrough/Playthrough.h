@@ -1,0 +1,214 @@
+#pragma once
+
+#include "../engine/TemporaryFolder.h"
+#include "../features/guild/WithGuild.h"
+#include "features/arena/UIArenaTabList.h"
+#include "features/growth/MonsterArea.h"
+#include "features/items/AutoEquip.h"
+#include "hud/InterMainJoystick.h"
+#include "hud/InterMap.h"
+#include "player/UserItems.h"
+#include "server/Dungeons.h"
+#include "server/Tower.h"
+#include "server/Zone.h"
+#include "tables/ContentTables.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/GrowthRows.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/SqliteDatabase.h"
+#include "tables/TableManager.h"
+
+/// Of all rows of a table.
+inline std::vector<int32_t> numbersOf(const std::string& table)
+{
+    const TemporaryFolder folder;
+    makeTables(App::contentPath() / "tables", folder.path / "Table.db", folder.path / "texts.txt");
+    SqliteDatabase database;
+    database.Open(folder.path / "Table.db");
+    std::vector<int32_t> numbers;
+    for (const Json& row : database.ExecuteQuery("SELECT dwID FROM " + table))
+        numbers.push_back(static_cast<int32_t>(row["dwID"].toInt()));
+    return numbers;
+}
+
+/// Somebody plays what stands in the tables, as far as he can: he agrees to whatever the game asks, and gets up where he
+/// falls. What he cannot do ends the test, with the reason.
+class Playthrough : public WithGuild
+{
+protected:
+    static constexpr int32_t guilds = 5; // the level from which on one can be in a guild
+
+    Playthrough()
+    {
+        service.options.knowsWays = true; // as where people play
+        GameData::userSetting.autoSummon = true;
+    }
+
+    // ---- Who he is
+    /// He has what somebody of this level has who has played so far: skills, the best that he may wear, and potions.
+    void reach(int32_t level)
+    {
+        auto& tables = service.tables;
+        while (player.point(ePOINT::LEVEL) < level)
+            player.addExperience(static_cast<int32_t>(tables.mTableExp.Find(player.point(ePOINT::LEVEL))->dwExp_max -
+                                                      player.record.llExp));
+        auto& deck = player.record.DeckData.at(static_cast<size_t>(player.record.nDeckPreset));
+        const int32_t wclass = +player.record.eClass;
+        for (const auto* skill : tables.Query("dwCategory / 1000 = {0} and dwReqLevel <= {1} and dwSkillLevel = 1",
+                                              tables.mTableSkillBook, wclass, level))
+        {
+            player.learn(*skill);
+            const auto free = std::ranges::find(deck.nEquipSkill, 0);
+            if (skill->dwCategory_SkillType != 2 && free != deck.nEquipSkill.end())
+                player.setSkillSlot(player.record.nDeckPreset, static_cast<int32_t>(free - deck.nEquipSkill.begin()),
+                                    skill->dwID);
+        }
+        for (const auto* item : tables.Query("dwItemType = {0} and dwReqClass in (0, {1}) and dwReqgrade <= {2}",
+                                             tables.mTableItem, +eITEMTYPE::ITEMTYPE_EQUIP, wclass, level))
+            player.give(item->dwID);
+        std::ranges::copy(BestEquipment(player.record), deck.nEquipItem.begin());
+        player.give(10001, 50);
+        player.give(10002, 20 + 2 * level);
+        player.point(ePOINT::GOLD) += 20'000;
+        player.point(ePOINT::CASH) = player.point(ePOINT::RUBY) = 5000;
+        player.updateAbilities();
+        player.heal();
+    }
+    /// The client hears of all that he has, and he of what has happened.
+    void comeBack()
+    {
+        run(3); // rewards are announced first
+        while (answer()) run(1);
+        enterAgain();
+        while (answer()) run(1);
+    }
+
+    // ---- What he does
+    void require(bool holds, const std::string& orElse) const
+    {
+        if (holds) return;
+        const auto& at = player.record.Pos;
+        throw std::runtime_error(orElse + ": in zone " + std::to_string(at.nZone) + ", at " +
+                                 std::to_string(static_cast<int>(at.vPos.x)) + ", " +
+                                 std::to_string(static_cast<int>(at.vPos.z)));
+    }
+    /// When nothing else happens, he touches the line that leads on.
+    void playUntil(const std::function<bool()>& isSo, const std::string& orElse, double seconds = 900,
+                   const std::string& line = {})
+    {
+        using enum EntityMyself::CurrentBehaviour;
+        for (const double end = Time::real() + seconds; !waitFor(isSo, 0.5);) {
+            require(Time::real() < end, orElse);
+            if (!answer() && !line.empty() && hasArrived() && entities->_MyChar->_currentBehaviour() == Normal)
+                Pilot::tryPress(line);
+        }
+    }
+    bool answer()
+    {
+        require(deaths() < 9, "He dies again and again");
+        for (const char* const question :
+             {"InterRevive._btnExit", "InterRevive._btnRevive", "InterStageClear02.btnConfirm2",
+              "InterStageClear02.btnConfirm", "InterStageClear_3vs3.btnConfirm",
+              "InterArenaSingleUI.uiArenaGameResult.btnConfirm", "InterArenaTeamUI.uiArenaArrangementResult.OnClick",
+              "InterArenaTeamUI.uiArenaGameResult.OnClickConfirm", "MessagePopup.buttonDatas1.button",
+              "MessagePopup.buttonDatas0.button", "InterNpcTalk.OnNext", "InterNpcQuest.btnAccept",
+              "InterNpcQuest.btnEnter", "InterNpcQuest.btnOk", "InterQuestResult.btnContinue",
+              "InterBetterItem.btnEquip", "InterMainQuickSlot.collectButton.button"})
+            if (Pilot::tryPress(question)) return true;
+        return false;
+    }
+    int deaths() const { return service.count<_PACKET_REQUEST_PLAYER_RESPAWN>(); }
+    bool isIn(int32_t zone) const { return player.record.Pos.nZone == zone && hasArrived(); }
+    static void setAuto(bool on) { window<InterMainJoystick>(NGType::MainJoystick)->SetAuto(on); }
+    /// Those that fill the screen.
+    static void closeWindows()
+    {
+        for (const auto& bar : UIRoot::find()->object()->getAllBelow<UITitlebar>()) bar->OnClose();
+        run(0.3);
+    }
+    /// The list of the map leads there.
+    void travel(int32_t zone, UIMapLocal::AreaDataType kind, int32_t id)
+    {
+        setAuto(false);
+        Pilot::openWindow("Map");
+        const auto map = window<InterMap>(NGType::Map);
+        map->UpdateData(zone);
+        run(1);
+        tap(map->uiMapLocal->toggleTab[+kind]);
+        const auto rows = map->uiMapLocal->uiTableType->object()->getAllBelow<MonsterArea>();
+        const auto row = std::ranges::find(rows, id, [](const auto& each) { return each->tblId; });
+        require(row != rows.end(), "The map does not list " + std::to_string(id));
+        tap((*row)->subButton);
+        if (MessageBox::top()) Pilot::press("MessagePopup.buttonDatas1.button"); // on foot
+        closeWindows();
+    }
+
+    // ---- Dungeons and battles
+    /// As soon as it is open; he has done what it asks for.
+    void enter(const _TABLE_ZONE& zone)
+    {
+        using enum eZONETYPE;
+        auto& tables = service.tables;
+        const auto* const hours = tables.mTableSchedule.Find(static_cast<int32_t>(zone.dwScheduleId));
+        const DateTime today = service.now();
+        TimeSpan left;
+        while (hours && !hours->CheckEnable(service.now(), hours->dwServiceStep, left)) {
+            require(service.now() < today + TimeSpan::days(8), "It is never open");
+            service.setNow(service.now() + TimeSpan::minutes(10));
+        }
+        server::Dungeons dungeons(player);
+        for (const _TABLE_ZONE* before = &zone; before->dw_Condition;) {
+            before = tables.mTableZone.Find(before->dw_Condition);
+            dungeons.enter(*before);
+            if (zone.dwZoneType == ZONETYPE_BOSS_DUNGEON_NOTIME || zone.dwZoneType == ZONETYPE_BOSS_DUNGEON_TIME)
+                dungeons.clear(*before); // on the same day
+        }
+        if (server::Tower::isFloor(zone))
+            for (const auto* floor :
+                 tables.Query("dwZoneType = {0} and dwID < {1}", tables.mTableZone, +zone.dwZoneType, zone.dwID))
+                dungeons.clear(*floor);
+        dungeons.tell();
+        if (server::isForParties(zone)) service.parties.create(player, zone.dwID);
+        run(0.5);
+        closeWindows();
+        switch (zone.dwZoneType) {
+        case ZONETYPE_ARENA:
+            Pilot::openWindow("ArenaSingle");
+            run(1);
+            tap(UIRoot::find()->object()->getBelow<UIArenaTabListItem>()->buttonBattle);
+            break;
+        case ZONETYPE_VIP_DUNGEON: {
+            constexpr int32_t boar = 3001, permit = 42;
+            player.prey = boar;
+            player.zone().addAura(player.sequence, permit, 1800, 0);
+            [[fallthrough]];
+        }
+        default: Pilot::goTo(zone.dwID);
+        }
+        playUntil([&] { return isIn(zone.dwID); }, "He cannot enter " + zone.szZonename.text(), 60);
+    }
+    /// With "Auto", until it is over. Says whether he has won. His friends, of whom many places need some, keep him alive.
+    bool fight(const _TABLE_ZONE& zone, const std::function<void()>& look = {})
+    {
+        const auto shows = [](NGType type) { return NGUIManager::instance()->IsLoadedActive(type); };
+        const auto hasWon = [&] { return shows(NGType::StageClear) || shows(NGType::StageClearGuild); };
+        setAuto(true);
+        playUntil(
+            [&] {
+                if (player.isAlive() && player.point(ePOINT::HP) < player.record.fAbility[+eABILITY::HEALTH_POINT] / 2)
+                    player.heal();
+                if (look && player.isInZone) look();
+                return hasWon() || shows(NGType::Revive) || !isIn(zone.dwID);
+            },
+            "It does not end", std::max(900, zone.dwPlayTime + 30));
+        return hasWon();
+    }
+    void leave(const _TABLE_ZONE& zone)
+    {
+        setAuto(false);
+        Pilot::tryPress("InterMainMenu.uiButtons6"); // unless a result covers it, which leads out as well
+        playUntil([&] { return player.record.Pos.nZone != zone.dwID && hasArrived(); }, "He cannot leave it", 300);
+    }
+};
