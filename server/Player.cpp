@@ -142,10 +142,7 @@ _ITEM_DATA& Player::add(const _TABLE_ITEM& row, int32_t count)
     return item;
 }
 
-bool Player::hasExpired(const _ITEM_DATA& item) const
-{
-    return item.dtExpireTime.nDate != 0 && GetDateTime(item.dtExpireTime) <= service.now();
-}
+bool Player::hasExpired(const _DATETIME& end) const { return end.nDate != 0 && GetDateTime(end) <= service.now(); }
 
 bool Player::isCurrency(int32_t itemId) const
 {

@@ -116,7 +116,8 @@ public:
     _ITEM_DATA& give(int32_t itemId, int32_t count = 1);
     /// Into a place of its own. What is worn for a time only lasts from now on.
     _ITEM_DATA& add(const _TABLE_ITEM& row, int32_t count);
-    bool hasExpired(const _ITEM_DATA& item) const;
+    /// Of an item, or of a stone in its socket.
+    bool hasExpired(const _DATETIME& end) const;
     void take(_ITEM_DATA& item, int32_t count = 1);
     /// Of an item that is one, such as gold or experience, the player gets points instead.
     bool isCurrency(int32_t itemId) const;
