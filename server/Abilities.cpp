@@ -27,6 +27,14 @@ namespace server
 {
 namespace
 {
+/// Without the stones whose time is over.
+_ITEM_DATA asItCounts(const Player& player, _ITEM_DATA item)
+{
+    for (_STONE_DATA& stone : item.StoneData)
+        if (player.hasExpired(stone.dtExpireTime)) stone = {};
+    return item;
+}
+
 /// Of equipment or of costumes, with the bonuses of their sets. What has expired gives nothing.
 _ABILITY_INFO abilitiesOfWorn(const Player& player, std::span<const int32_t> serials)
 {
@@ -37,7 +45,9 @@ _ABILITY_INFO abilitiesOfWorn(const Player& player, std::span<const int32_t> ser
         const auto item = serial ? GetItemData(record, serial) : nullptr;
         const _TABLE_ITEM* const row = item ? TableManager::instance()->mTableItem.Find(item->nItemID) : nullptr;
         _ABILITY_INFO base, added;
-        if (!row || player.hasExpired(*item) || !TableHelper::GetItemAbility(*item, base, added)) continue;
+        if (!row || player.hasExpired(item->dtExpireTime) ||
+            !TableHelper::GetItemAbility(asItCounts(player, *item), base, added))
+            continue;
         base.Add(added);
         sets.SetItem_Add(row->dwitem_Set_item_Ab_Id, item->nEnchant);
         pieces.emplace_back(row->dwitem_Set_item_Ab_Id, base);

@@ -52,6 +52,15 @@ void Zone::addAura(int32_t sequence, int32_t aura, int32_t seconds, int32_t valu
     if (isIn(auras, State::Helpless)) creature->second.blow.reset();
 }
 
+void Zone::lengthenAura(const Player& player, int32_t aura, int32_t seconds, int32_t value)
+{
+    const auto& auras = player.record.AuraData;
+    const auto running = std::ranges::find(auras, aura, &_AURA_DATA::nAuraID);
+    TimeSpan left;
+    if (running != auras.end()) left = GetDateTime(running->DateTime) - service.now();
+    addAura(player.sequence, aura, seconds + static_cast<int32_t>(std::max(left.totalSeconds(), 0.0)), value);
+}
+
 void Zone::addAuras(const _TABLE_SKILL& skill, int32_t user, std::span<const int32_t> victims)
 {
     for (const auto& aura : skill.aura_infos) {

@@ -148,10 +148,7 @@ void Player::startPeriod(_ITEM_DATA& item) const
         SetDateTime(item.dtExpireTime, service.now() + TimeSpan::minutes(row->dwItemPeriod));
 }
 
-bool Player::hasExpired(const _ITEM_DATA& item) const
-{
-    return item.dtExpireTime.nDate != 0 && GetDateTime(item.dtExpireTime) <= service.now();
-}
+bool Player::hasExpired(const _DATETIME& end) const { return end.nDate != 0 && GetDateTime(end) <= service.now(); }
 
 bool Player::isCurrency(int32_t itemId) const
 {

@@ -121,7 +121,8 @@ public:
     _ITEM_DATA& add(const _TABLE_ITEM& row, int32_t count);
     /// Begins now, if it is worn for a time only.
     void startPeriod(_ITEM_DATA& item) const;
-    bool hasExpired(const _ITEM_DATA& item) const;
+    /// Of an item, or of a stone in its socket.
+    bool hasExpired(const _DATETIME& end) const;
     void take(_ITEM_DATA& item, int32_t count = 1);
     /// Of an item that is one, such as gold or experience, the player gets points instead.
     bool isCurrency(int32_t itemId) const;

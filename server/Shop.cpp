@@ -341,7 +341,7 @@ void Shop::openPackage(const _TABLE_SHOP& goods, std::array<_ITEM_DATA, 11>& thi
                 things.at(next++) = thing;
             break;
         case eSHOP_PACKAGE::eSHOP_PACKAGE_BUFF:
-            player_.zone().addAura(player_.sequence, id, found(tables.mTableAura.Find(id)).dwShopbuffTime);
+            player_.zone().lengthenAura(player_, id, found(tables.mTableAura.Find(id)).dwShopbuffTime);
             break;
         case eSHOP_PACKAGE::eSHOP_PACKAGE_SEASONPASS: SeasonPass(player_).buy(id); break;
         default: break;

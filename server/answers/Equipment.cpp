@@ -39,7 +39,7 @@ void wear(Player& player, int32_t serial, std::array<int32_t, N>& serials, Slot 
     const bool forClass = row && (row->dwReqClass == 0 || std::cmp_equal(row->dwReqClass, +player.record.eClass));
     int32_t& worn = place(serials, slot);
     const bool isWorn = std::ranges::find(serials, serial) != serials.end();
-    if (!forClass || !fits || player.hasExpired(item) || isWorn) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (!forClass || !fits || player.hasExpired(item.dtExpireTime) || isWorn) throw Refusal{ErrorCode::ERROR_CONDITION};
     worn = serial;
 }
 

@@ -111,19 +111,12 @@ bool open(Player& player, const _ITEM_DATA& item, const _TABLE_ITEM& row, int32_
     return true;
 }
 
-/// What is left of its aura lasts on.
 void strengthen(Player& player, const _TABLE_ITEM& row)
 {
     auto& tables = player.service.tables;
     if (const _TABLE_SKILL* const skill = row.dwUseSkillID ? tables.mTableSkill.Find(row.dwUseSkillID) : nullptr) {
-        for (const auto& aura : skill->aura_infos) {
-            if (aura.dwIndex == 0) continue;
-            const auto running = std::ranges::find(player.record.AuraData, aura.dwIndex, &_AURA_DATA::nAuraID);
-            TimeSpan left;
-            if (running != player.record.AuraData.end()) left = GetDateTime(running->DateTime) - player.service.now();
-            const auto seconds = static_cast<int32_t>(std::max(left.totalSeconds(), 0.0));
-            player.zone().addAura(player.sequence, aura.dwIndex, aura.fTime + seconds, aura.fValue);
-        }
+        for (const auto& aura : skill->aura_infos)
+            if (aura.dwIndex != 0) player.zone().lengthenAura(player, aura.dwIndex, aura.fTime, aura.fValue);
         return;
     }
     const auto aura = static_cast<int32_t>(row.dwItemTypevalue);

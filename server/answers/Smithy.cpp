@@ -80,7 +80,7 @@ ANSWER(_PACKET_REQUEST_ITEM_LEVEL_UP, _PACKET_RESPONSE_ITEM_LEVEL_UP)
 {
     _ITEM_DATA& item = player.item(request.nItemSerial);
     const _TABLE_ITEM& row = player.rowOf(item);
-    demand(isEquipment(row));
+    demand(isEquipment(row) && row.HasMaterial());
     Materials materials(player, item.nSerial);
     const Gain gain = choose(player, request.nNeedItemSerial, materials, [&](const _TABLE_ITEM& material) {
         const bool isMaterial = material.dwItemType == eITEMTYPE::ITEMTYPE_MATERIAL;

@@ -268,7 +268,7 @@ bool SkillManager::RenewPassiveData(const _PASSIVE_DATA& passiveData)
     return true;
 }
 
-bool SkillManager::UseSkillBook(const Held<_ITEM_DATA>& itemData)
+bool SkillManager::UseSkillBook(const Held<_ITEM_DATA>& itemData, Action CallBack)
 {
     const _TABLE_ITEM* item = nullptr;
     const _TABLE_SKILL_BOOK* level =
@@ -282,7 +282,7 @@ bool SkillManager::UseSkillBook(const Held<_ITEM_DATA>& itemData)
         MessageBox::Set(TableHelper::GetString(refusal));
         return false;
     }
-    RequestLevelUp({.nID = level->dwID});
+    RequestLevelUp({.nID = level->dwID}, std::move(CallBack));
     return true;
 }
 

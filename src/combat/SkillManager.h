@@ -75,8 +75,8 @@ public:
     bool CheckRequireSkill(int32_t skillid);
     /// Asks for the next level; `CallBack` runs once it is learned. One at a time.
     void RequestLevelUp(const SkillGroup& skillGroup, Action CallBack = {});
-    /// Learns what a book teaches. If the player cannot, a message says why.
-    bool UseSkillBook(const Held<_ITEM_DATA>& itemData);
+    /// Learns what a book teaches; `CallBack` runs once it is learned. If the player cannot, a message says why.
+    bool UseSkillBook(const Held<_ITEM_DATA>& itemData, Action CallBack = {});
     /// A new level comes into the record, and for an active skill into the quick slots. False when there is no place.
     bool RenewSkillData(const _SKILL_DATA& skillData);
     bool RenewPassiveData(const _PASSIVE_DATA& passiveData);

@@ -76,11 +76,19 @@ TEST_F(BagAnswersTest, WhatIsForAWhileEndsThen)
     const _PACKET_REQUEST_ITEM_EQUIP putOn{.nSerial = serial, .eEquipSlot = place};
     EXPECT_EQ(ask<_PACKET_RESPONSE_ITEM_EQUIP>(putOn)->nReturnCode, 1);
     EXPECT_GT(power(), before);
+    const int32_t withLantern = power();
+    const int32_t costume = give(2901), tassel = give(6202);
+    ask<_PACKET_RESPONSE_COSTUME_EQUIP>(
+        _PACKET_REQUEST_COSTUME_EQUIP{.nSerial = costume, .eCostumeSlot = eCOSTUMESLOT::COSTUMESLOT_ARMOR});
+    const int32_t bare = power();
+    ask<_PACKET_RESPONSE_STONE_SLOT_IN>(
+        _PACKET_REQUEST_STONE_SLOT_IN{.nStoneSerial = tassel, .nItemSerial = costume, .nSlot = 1});
+    EXPECT_GT(power(), bare);
     service.setNow(service.now() + TimeSpan::days(7));
     const int32_t sabre = record.DeckData[0].nEquipItem[0];
     ask<_PACKET_RESPONSE_ITEM_UNEQUIP>(_PACKET_REQUEST_ITEM_UNEQUIP{.nSerial = sabre});
     ask<_PACKET_RESPONSE_ITEM_EQUIP>(_PACKET_REQUEST_ITEM_EQUIP{.nSerial = sabre});
-    EXPECT_EQ(power(), before) << "with her next change";
+    EXPECT_EQ(power() - before, bare - withLantern) << "with her next change";
     ask<_PACKET_RESPONSE_ITEM_UNEQUIP>(_PACKET_REQUEST_ITEM_UNEQUIP{.nSerial = serial, .eEquipSlot = place});
     EXPECT_EQ(ask<_PACKET_RESPONSE_ITEM_EQUIP>(putOn)->nReturnCode, ErrorCode::ERROR_CONDITION);
 }

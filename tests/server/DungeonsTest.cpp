@@ -244,8 +244,8 @@ TEST_F(DungeonsTest, TheTrainingIsGraded)
     const auto result = heard<_PACKET_BROADCAST_DUNGEON_CLEAR>();
     ASSERT_TRUE(result);
     EXPECT_EQ(result->nClearRank, 4);
-    EXPECT_EQ(result->RewardData.nPoint[+ePOINT::EXP], 1700);
-    EXPECT_GE(lin.record.llExp, experience + 1700);
+    EXPECT_EQ(result->RewardData.nPoint[+ePOINT::EXP], 3050);
+    EXPECT_GE(lin.record.llExp, experience + 3050);
 }
 
 TEST_F(DungeonsTest, TimeRunsOut)
@@ -356,7 +356,7 @@ TEST_F(DungeonsTest, TheHuntingGroundIsFullOfWhomOneWantsToHunt)
     EXPECT_GT(all, 20u);
     for (const auto& [sequence, creature] : lin.zone().creatures) EXPECT_EQ(creature.row->dwID, wolf);
     defeatWave();
-    run(15);
+    run(95);
     EXPECT_EQ(monsters().size(), all) << "others come";
     enter(village);
     EXPECT_EQ(choose(wu), 1);

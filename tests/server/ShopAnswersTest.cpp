@@ -4,8 +4,10 @@
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Purchases.h"
+#include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
+#include "player/Dates.h"
 #include "player/Purchases.h"
 #include "player/UserItems.h"
 #include "server/Shop.h"
@@ -207,6 +209,23 @@ TEST_F(ShopAnswersTest, PackagesByMailAndTheSeasonPass)
     EXPECT_EQ(client->all<_PACKET_SEND_SEASON_PASS_INFO>().size(), 1);
     EXPECT_LT(buy(seasonPass)->nReturnCode, 1);
     EXPECT_EQ(gao->point(ePOINT::CASH), 10'000 - 100 - 150);
+}
+
+TEST_F(ShopAnswersTest, WhatStrengthensFromAPackageLastsOnAfterWhatOneHas)
+{
+    constexpr int32_t fightersPackage = 7201, broth = 5202;
+    const auto minutesLeft = [&] {
+        const auto& auras = gao->record.AuraData;
+        const auto aura = std::ranges::find(auras, 12, &_AURA_DATA::nAuraID);
+        return aura == auras.end() ? 0
+                                   : std::lround((GetDateTime(aura->DateTime) - service->now()).totalSeconds() / 60);
+    };
+    for (int bowl = 0; bowl < 2; ++bowl)
+        client->ask<_PACKET_RESPONSE_ITEM_USE>(
+            _PACKET_REQUEST_ITEM_USE{.nItemSerial = gao->give(broth).nSerial, .nCount = 1});
+    EXPECT_EQ(minutesLeft(), 60);
+    EXPECT_EQ(buy(fightersPackage)->nReturnCode, 1);
+    EXPECT_EQ(minutesLeft(), 90);
 }
 
 TEST_F(ShopAnswersTest, WhatWasPaidForIsDeliveredOnce)

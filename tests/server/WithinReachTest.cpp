@@ -4,6 +4,7 @@
 #include "LinAndMei.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Treasures.h"
+#include "player/GameData.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/SqliteDatabase.h"
@@ -166,6 +167,28 @@ TEST_F(WithinReachTest, WhatCanBeWornUsedOrAskedForHasASource)
     }
     for (const int32_t item : missing)
         ADD_FAILURE() << "Nothing gives " << service.tables.mTableItem[item].ItemName() << " (" << item << ")";
+}
+
+TEST_F(WithinReachTest, WhatIsWornHasAModelForEveryClass)
+{
+    std::set<std::string> missing;
+    for (const _TABLE_ITEM* item : service.tables.Query("dwCanEquip = 1", service.tables.mTableItem)) {
+        const bool isCostume = item->dwItemType == eITEMTYPE::ITEMTYPE_COSTUME;
+        for (int32_t wclass = 1; wclass <= 6; ++wclass) {
+            if (item->dwReqClass != 0 && std::cmp_not_equal(item->dwReqClass, wclass)) continue;
+            const std::string letter = GameData::GetSourceName(eCLASS(wclass), isCostume);
+            const auto check = [&](const std::string& folder, const std::string& mesh) {
+                const std::string path = "Character/" + folder + "/" + mesh + ".json";
+                if (mesh != "0" && !mesh.empty() && !exists(App::contentPath() / path)) missing.insert(path);
+            };
+            check("PC_" + letter + "/Parts_M", item->body_mesh);
+            check("PC_" + letter + "/Parts_F", item->body_mesh_1);
+            check("PC_" + letter + "/Parts_M", item->hair_mesh);
+            check("PC_" + letter + "/Parts_F", item->hair_mesh_1);
+            check("Weapon/WP_" + GameData::GetSourceName(eCLASS(wclass), false), item->weaponmesh);
+        }
+    }
+    EXPECT_EQ(missing, std::set<std::string>());
 }
 
 TEST_F(WithinReachTest, AllTreasuresButTheLastComeWithTheLevels)

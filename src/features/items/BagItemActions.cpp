@@ -1,5 +1,6 @@
 // What the player can do with an item of the bag, by what it is.
 
+#include "combat/SkillManager.h"
 #include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
 #include "engine/Localization.h"
@@ -216,6 +217,15 @@ void showScroll(const Info& info, const Item& item, const _TABLE_ITEM& row)
     });
 }
 
+void showSkillBook(const Info& info, const Item& item, const _TABLE_ITEM& row)
+{
+    const auto skills = SkillManager::instance();
+    if (skills->CheckRequireSkill(static_cast<int32_t>(row.dwItem_Ability_index))) return; // it is known already
+    info->ActionButtonBottom(0, text(116), {info, [=] {
+                                                skills->UseSkillBook(item, {info, [info] { closeNextFrame(info); }});
+                                            }});
+}
+
 /// The essence has the number of its pet.
 void showPetOf(const Item& essence)
 {
@@ -299,6 +309,7 @@ void InterInventory::ShowActions(const Info& info, const Item& item, const _TABL
             UIInventory::Send_ReqDrinkPotion(item, {info, [info](bool) { closeNextFrame(info); }});
         });
     case ITEMTYPE_PET_STONE: return show(416, [item] { showPetOf(item); });
+    case ITEMTYPE_SKILLBOOK: return showSkillBook(info, item, row);
     case ITEMTYPE_QUESTSCROLL: return showScroll(info, item, row);
     case ITEMTYPE_PACK_CLASS:
     case ITEMTYPE_PACK_LEVEL: return show(116, [info, item, &row] { openPack(info, item, row); });

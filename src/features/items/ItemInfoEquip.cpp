@@ -150,8 +150,9 @@ void ItemInfoEquip::ShowRandomAbility()
 void ItemInfoEquip::ShowLevel()
 {
     const eITEMTYPE type = itemInfo->tbl->dwItemType;
-    UICommon::Show(buttonUpgrade, itemInfo->IsOwn() && type != ITEMTYPE_COSTUME_STONE);
-    if (!itemInfo->IsOwn() || type == ITEMTYPE_COSTUME_STONE || type == ITEMTYPE_COSTUME) return;
+    const bool isRaised = itemInfo->IsOwn() && itemInfo->tbl->HasMaterial();
+    UICommon::Show(buttonUpgrade, isRaised && type != ITEMTYPE_COSTUME_STONE);
+    if (!isRaised || type == ITEMTYPE_COSTUME_STONE || type == ITEMTYPE_COSTUME) return;
     goLevel->SetData(*itemInfo->itemData);
 }
 

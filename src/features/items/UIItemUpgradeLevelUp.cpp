@@ -28,7 +28,7 @@ int32_t UIItemUpgradeLevelUp::MaxLevel() const
 bool UIItemUpgradeLevelUp::Condition_TargetItem(const _ITEM_DATA& itemData) const
 {
     const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(itemData.nItemID);
-    return row && row->dwItemType == ITEMTYPE_EQUIP && itemData.nLevel < GetMaxLevel(itemData);
+    return row && row->dwItemType == ITEMTYPE_EQUIP && row->HasMaterial() && itemData.nLevel < GetMaxLevel(itemData);
 }
 
 bool UIItemUpgradeLevelUp::IsMaterial(const _TABLE_ITEM& row) const

@@ -85,6 +85,8 @@ struct _TABLE_ITEM
     const std::string& CoolTimeKey() const;
     /// The highest level that the item can reach.
     int32_t MaxLevel() const;
+    /// Only then does the smithy have something that raises its level.
+    bool HasMaterial() const { return dwmaterialType != eMATERIALTYPE{}; }
 
     mutable std::string _CoolTimeKey; // made on first use
 

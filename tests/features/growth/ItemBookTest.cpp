@@ -150,7 +150,7 @@ TEST_F(ItemBookTest, ItemsAreLookedAtAndTriedOn)
     EXPECT_TRUE(wears(WEAPON, "Sword_03")) << worn(WEAPON);
     EXPECT_EQ(worn(ARMOR), robe);
     tap(set->_equipArmor);
-    EXPECT_TRUE(wears(ARMOR, "Lantern_Robe")) << worn(ARMOR);
+    EXPECT_TRUE(wears(ARMOR, "Crane_Robe")) << worn(ARMOR);
     tap(set->_IconSlot[0]);
     tap(window_->toggleTab[1]);
     EXPECT_FALSE(window_->uiItemInfo->object()->isActive());

@@ -209,5 +209,6 @@ TEST_F(PetBookTest, TheListAndTheTabsShowTheSameKind)
     Pilot::press("InterMainQuickSlot.goPetSlot.mount");
     ASSERT_TRUE(waitFor([&] { return own->_ride != nullptr; }));
     run(0.5);
-    EXPECT_GT(player.record.fAbility[+eABILITY::HEALTH_POINT], before) << "what it wears counts while it is out";
+    constexpr float ofHorse = 3, ofSaddle = 0.5f;
+    EXPECT_EQ(player.record.fAbility[+eABILITY::RUN_SPEED], before + ofHorse + ofSaddle);
 }

@@ -31,6 +31,15 @@ protected:
     }
     int32_t countOf(int32_t item) const { return static_cast<int32_t>(GetItemData_ItemCount(player.record, item)); }
     float power() const { return own->info->fAbility[+eABILITY::BATTLE_POWER]; }
+    /// They come into the bag while it is open.
+    void find(std::initializer_list<int32_t> items)
+    {
+        for (const int32_t item : items) player.give(item);
+        player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+        run(0.2);
+        bag->UpdateInvenData(true);
+        run(0.2);
+    }
     /// Taps an item, and what can be done with it.
     void act(int32_t item, int32_t button)
     {
@@ -119,6 +128,40 @@ TEST_F(InterInventoryTest, WhatStrengthensShowsBesideTheCharacter)
     act(5202, 0);
     confirm();
     EXPECT_TRUE(waitFor([&] { return shown() != before; }, 10));
+}
+
+TEST_F(InterInventoryTest, ABookTeachesItsSkill)
+{
+    constexpr int32_t book = 5101, teaches = 1030101;
+    act(book, 0);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Your level is too low.");
+    answer("MessagePopup.buttonDatas0.button");
+    GameData::Inst()->_UserData->nPoint[+ePOINT::LEVEL] = player.point(ePOINT::LEVEL) = 5;
+    player.point(ePOINT::SKILLPOINT) = 1;
+    player.point(ePOINT::GOLD) = 500;
+    const auto& info = bag->uiInventory->uiItemInfo;
+    Finger().hammer(info->buttons[0]->object(), 3);
+    run(1);
+    EXPECT_TRUE(player.findSkill(teaches, false));
+    EXPECT_EQ(countOf(book), 0);
+    EXPECT_FALSE(info->object()->isActive());
+
+    Pilot::press("InterIconMessage.buttons0"); // what he has learned
+    run(0.5);
+    find({book});
+    tap(bag->uiInventory->GetSlot(serialOf(book)));
+    EXPECT_FALSE(info->buttons[0]->object()->isActive()) << "nobody learns it twice";
+}
+
+TEST_F(InterInventoryTest, APermitIsOpenToWhoHasABasket)
+{
+    constexpr int32_t basket = 8901, permit = 8902;
+    find({basket, permit});
+    for (const int32_t item : {basket, permit}) {
+        act(item, 0);
+        confirm();
+        EXPECT_TRUE(waitFor([&] { return countOf(item) == 0; })) << item;
+    }
 }
 
 TEST_F(InterInventoryTest, PacksAreOpenedSoManyAtOnce)

@@ -52,6 +52,26 @@ TEST_F(SmithyTest, ASwordRisesByWhatIsFedToIt)
     EXPECT_FALSE(tab->uiButton->isEnabled());
 }
 
+TEST_F(SmithyTest, WhatCompanionsWearIsPolishedAndASaddleStaysAsItIs)
+{
+    constexpr int32_t collar = 8600, saddle = 8630, sand = 7006, bristles = 4001;
+    const int32_t serial = player.give(collar).nSerial, other = player.give(saddle).nSerial;
+    tellBag();
+    openFor(serial);
+    EXPECT_TRUE(slot(serialOf(bristles))->IsBlock());
+    choose(serialOf(sand));
+    press();
+    EXPECT_GT(owned(serial).nLevel, 1);
+    closeResult();
+    smithy->OnClose(false);
+
+    const auto bag = window<InterInventory>(NGType::Inventory);
+    if (!bag->IsOpened()) Pilot::openWindow("Inventory");
+    run(0.5);
+    tap(bag->uiInventory->GetSlot(other));
+    EXPECT_FALSE(bag->uiInventory->uiItemInfo->itemInfoEquip->buttonUpgrade->object()->isActive());
+}
+
 TEST_F(SmithyTest, MaterialsAreChosenByGradeUpToTheHighestLevel)
 {
     _ITEM_DATA& precious = player.give(ironSword);
