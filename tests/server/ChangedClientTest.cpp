@@ -157,7 +157,7 @@ TEST_F(ChangedClientTest, NamesDifferAndCanBeRead)
     };
     EXPECT_EQ(check("Old Lin"), 1);
     EXPECT_EQ(check("林小梅"), 1);
-    for (const std::string& name :
-         {"Mei\0x"s, "  "s, "\n\n"s, "Mei "s, " Mei"s, "M\tei"s, "　　"s, "🐉🐉🐉🐉🐉🐉🐉🐉"s})
+    for (const std::string& name : {"Mei\0x"s, "  "s, "\n\n"s, "Mei "s, " Mei"s, "M\tei"s, "　　"s, "Mei\u200b"s,
+                                    "M\u3164ei"s, "🐉🐉🐉🐉🐉🐉🐉🐉"s})
         EXPECT_EQ(check(name), ErrorCode::ERROR_REGIST_BANNAME) << name;
 }
