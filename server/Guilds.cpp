@@ -134,7 +134,7 @@ Guild* Guilds::byName(const std::string& name)
 std::string Guilds::newName(const GameService& service, std::string_view name)
 {
     std::string written(trimmed(name));
-    if (written.empty() || isBannedName(service, written)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_BANNAME};
+    if (!isReadable(written) || isBannedName(service, written)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_BANNAME};
     if (byName(written)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_NICKNAME};
     return written;
 }

@@ -261,6 +261,12 @@ int32_t* Player::findSkill(int32_t skill, bool isPassive)
                      : find(record.SkillData, &_SKILL_DATA::nSkillID);
 }
 
+bool Player::knows(int32_t skill, bool isPassive)
+{
+    const int32_t* const known = findSkill(skill, isPassive);
+    return known && *known >= skill;
+}
+
 void Player::learn(const _TABLE_SKILL_BOOK& level)
 {
     level.UpdateCategoryData();
@@ -299,12 +305,26 @@ void Player::updateAbilities()
     point(ePOINT::MP) = std::min(point(ePOINT::MP), static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]));
 }
 
+/// What the table has for a companion that is out, at its level; null when none is.
+static const _TABLE_Pet::_PetInfo* petInfo(const Player& player, ePETSLOT slot)
+{
+    const int32_t id = player.record.nSummonPet[+slot];
+    const _TABLE_Pet* row = player.service.tables.mTablePet.Find(id);
+    const auto pet = row ? GetPet(player.record, id) : nullptr;
+    return pet ? &row->petinfo[static_cast<size_t>(pet->nLevel)] : nullptr;
+}
+
 int32_t Player::petAbility(ePETSLOT slot) const
 {
-    const int32_t id = record.nSummonPet[+slot];
-    const _TABLE_Pet* row = service.tables.mTablePet.Find(id);
-    const auto pet = row ? GetPet(record, id) : nullptr;
-    return pet ? row->petinfo[static_cast<size_t>(pet->nLevel)].ability : 0;
+    const auto* const pet = petInfo(*this, slot);
+    return pet ? pet->ability : 0;
+}
+
+bool Player::petKnows(int32_t skill) const
+{
+    const auto* const pet = petInfo(*this, ePETSLOT::PETSLOT_SPAWN);
+    const _TABLE_CREATURE* const row = pet ? service.tables.mTableCreature.Find(pet->creatureID) : nullptr;
+    return row && std::ranges::count(row->dwSkill_index, skill) > 0;
 }
 
 _ABILITY_INFO Player::petAbilities() const

@@ -81,6 +81,7 @@ public:
     void updateAbilities();
     /// The row of what a companion can do, and of what it gives its player; 0 when none is out.
     int32_t petAbility(ePETSLOT slot) const;
+    bool petKnows(int32_t skill) const; // the companion that is out
     _ABILITY_INFO petAbilities() const; // that it has from all of them
     /// The player feels what has changed of it, and the others see it. Of its companions it hears as they do.
     void changeLooks(bool hearsAsWell = false);
@@ -147,6 +148,8 @@ public:
     /// Where the record has the present level of a skill, given by any of its levels; 0 finds a free place. Null when
     /// there is none.
     int32_t* findSkill(int32_t skill, bool isPassive);
+    /// At this level or a higher one.
+    bool knows(int32_t skill, bool isPassive);
     /// Puts this level in the place of the one before, in the presets as well.
     void learn(const _TABLE_SKILL_BOOK& level);
     /// 0 empties the slot.

@@ -44,8 +44,10 @@ int32_t versionOf(const Json& saved)
 void bringUpToDate(Player& player, int32_t version)
 {
     if (version >= 1) return;
+    // Each step takes ten times as many. That began in the last version without a number: who started only then gets some
+    // for nothing, since the record does not tell him from the others.
     int32_t& seasonPoints = player.point(ePOINT::SEASONPASS);
-    AddPoint(seasonPoints, int64_t(9) * seasonPoints); // each step takes ten times as many
+    AddPoint(seasonPoints, int64_t(9) * seasonPoints);
     if (player.record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] < openedPlaces[0]) player.record.nBuySlot = openedPlaces;
     changeArenaCoins(player);
     lightLanterns(player);

@@ -96,17 +96,21 @@ Json list(const GameService& service, int32_t account, int32_t server, Json (*de
 
 void checkName(GameService& service, const std::string& name)
 {
-    const std::u32string characters = toCharacters(name);
-    if (characters.size() < 2 || characters.size() > 8) throw Refusal{ErrorCode::ERROR_REGIST_BANNAME};
-    // Two names that differ look different, and a record keeps the whole of them.
-    const bool isReadable = isVisible(characters.front()) && isVisible(characters.back()) &&
-                            std::ranges::all_of(characters, [](char32_t c) { return c == U' ' || isVisible(c); });
-    if (!isReadable || decltype(_USER_DATA::szNickName)(toUtf8(characters)).view() != name)
-        throw Refusal{ErrorCode::ERROR_REGIST_BANNAME};
+    const size_t length = toCharacters(name).size();
+    const bool isKept = decltype(_USER_DATA::szNickName)(name).view() == name; // by the record, as a whole
+    if (length < 2 || length > 8 || !isKept || !isReadable(name)) throw Refusal{ErrorCode::ERROR_REGIST_BANNAME};
     if (isBannedName(service, name)) throw Refusal{ErrorCode::ERROR_REGIST_BANNAME};
     if (service.player(name)) throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
 }
 } // namespace
+
+bool server::isReadable(const std::string& name)
+{
+    const std::u32string characters = toCharacters(name);
+    return toUtf8(characters) == name && !name.empty() && isVisible(characters.front()) &&
+           isVisible(characters.back()) &&
+           std::ranges::all_of(characters, [](char32_t c) { return c == U' ' || isVisible(c); });
+}
 
 bool server::isBannedName(const GameService& service, const std::string& name)
 {

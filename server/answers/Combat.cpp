@@ -22,6 +22,14 @@ static const Abilities& strengthOf(const Player& player, int32_t type)
     return its ? its->info.value : player.record.fAbility;
 }
 
+/// A plain attack, or a skill against enemies that whoever attacks has learned.
+static bool isAttack(Player& player, int32_t type, int32_t id, const _TABLE_SKILL* skill)
+{
+    constexpr int32_t enemies = 2;
+    if (id == 0) return true;
+    return skill && skill->dwTargetType == enemies && (type == byPet ? player.petKnows(id) : player.knows(id, false));
+}
+
 static bool canFight(const Player& player) { return player.isInZone && player.isAlive(); }
 
 /// Nobody attacks faster for long, together with his pet. But a slow line brings many attacks at once.
@@ -36,10 +44,9 @@ static bool isTooFast(Player& player)
 
 HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
 {
-    constexpr int32_t enemies = 2, mostHits = 20;
+    constexpr int32_t mostHits = 20;
     const _TABLE_SKILL* skill = player.service.tables.mTableSkill.Find(request.nSkillID);
-    const bool isAttack = skill ? skill->dwTargetType == enemies : request.nSkillID == 0;
-    if (!isAttack || !canFight(player) || isTooFast(player)) return;
+    if (!isAttack(player, request.nType, request.nSkillID, skill) || !canFight(player) || isTooFast(player)) return;
     if (skill) player.pay(ePOINT::MP, skill->dwUseMp);
     player.longestCombo = std::max(player.longestCombo, request.nComboCount);
 

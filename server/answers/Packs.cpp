@@ -28,12 +28,11 @@ public:
     explicit Contents(Player& player) : player_(player) {}
     void add(int32_t itemID, int32_t count)
     {
-        const _TABLE_ITEM* const row = player_.service.tables.mTableItem.Find(itemID);
-        if (!row) return;
-        _USER_DATA& record = player_.record;
-        const auto before = record.nPoint;
-        SetPointByItemType(record, row->dwItemType, GetPointByItemType(record, row->dwItemType) + count);
-        if (record.nPoint != before) return; // a currency
+        if (!player_.service.tables.mTableItem.Find(itemID)) return;
+        if (player_.isCurrency(itemID)) {
+            player_.receive(itemID, count);
+            return;
+        }
         const _ITEM_DATA& given = player_.give(itemID, count);
         auto place = std::ranges::find(result_.RecieveItemData, given.nSerial, &_ITEM_DATA::nSerial);
         if (place == result_.RecieveItemData.end())

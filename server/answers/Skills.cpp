@@ -14,13 +14,6 @@
 
 using namespace server;
 
-/// Whether the player knows a skill, at this level or a higher one; 0: none is asked for.
-static bool knows(Player& player, int32_t skill)
-{
-    const auto reaches = [&](const int32_t* known) { return known && *known >= skill; };
-    return skill == 0 || reaches(player.findSkill(skill, false)) || reaches(player.findSkill(skill, true));
-}
-
 /// Takes what it costs, and the book, which stays in `book` as it is afterwards.
 static void learn(Player& player, int32_t skill, int32_t serial, bool isPassive, _ITEM_DATA& book)
 {
@@ -33,9 +26,11 @@ static void learn(Player& player, int32_t skill, int32_t serial, bool isPassive,
         (level->dwCategory_Faction == eFACTION::FACTION_NONE || level->dwCategory_Faction == user.eFaction) &&
         (level->dwCategory_SkillType == 2) == isPassive;
     const int32_t* known = player.findSkill(skill, isPassive);
+    const int32_t first = level->dwReqSkill; // 0: none
+    const bool knowsFirst = first == 0 || player.knows(first, false) || player.knows(first, true);
     const bool isNext = known ? skill == *known + 1 : level->dwSkillLevel == 1;
     if (!isForThem || !isNext || player.point(ePOINT::LEVEL) < level->dwReqLevel ||
-        player.point(ePOINT::GRADE) < +level->dwReqGrade || !knows(player, level->dwReqSkill))
+        player.point(ePOINT::GRADE) < +level->dwReqGrade || !knowsFirst)
         throw Refusal{ErrorCode::ERROR_CONDITION};
 
     _ITEM_DATA* const item = level->dwReqItem ? &player.item(serial) : nullptr;

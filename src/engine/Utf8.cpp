@@ -35,5 +35,9 @@ std::u32string lowerCase(std::u32string characters)
 
 std::string lowerCase(std::string_view utf8) { return toUtf8(lowerCase(toCharacters(utf8))); }
 
-bool isVisible(char32_t character) { return u_isgraph(static_cast<UChar32>(character)); }
+bool isVisible(char32_t character)
+{
+    const auto c = static_cast<UChar32>(character);
+    return u_isgraph(c) && !u_hasBinaryProperty(c, UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+}
 bool isLetterWithoutCase(char32_t character) { return u_charType(static_cast<UChar32>(character)) == U_OTHER_LETTER; }

@@ -12,6 +12,7 @@
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "world/EntityMgr.h"
 
 namespace
 {
@@ -83,6 +84,7 @@ void InterAttackMode::SelectMode(int32_t mode)
             if (reply->nReturnCode > 0) {
                 GameData::Inst()->_UserData->nPoint = reply->nPoint;
                 window<InterMainStatus>(NGType::MainStatus)->UpdateAttackMode();
+                EntityMgr::instance()->UpdateMunpaEnemyList(); // "Bounties" goes by it
                 OnClose(false);
             }
             return reply->nReturnCode;

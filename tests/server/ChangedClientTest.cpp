@@ -18,6 +18,7 @@ class ChangedClientTest : public LinAndMei
 {
 protected:
     static constexpr int32_t plateau = 1601, sweep = 2010301; // a skill that reaches several
+    static constexpr int32_t theCubs = 9013202;               // that of another's companion: it costs nothing
 
     ChangedClientTest()
     {
@@ -80,6 +81,7 @@ TEST_F(ChangedClientTest, EachAttackLandsAsOftenAsItHitsAndOnlyFromWhoFights)
                       for (int i = 0; i < 242; ++i) attack(target, 1, 1);
                   },
                   50 * whole},
+                 {"a skill that nobody has taught him", [&] { attack(target, 1, 1, theCubs); }, 0},
                  {"the dead",
                   [&] {
                       lin.point(ePOINT::HP) = 0;
@@ -106,6 +108,7 @@ TEST_F(ChangedClientTest, NobodyElseLosesAnything)
     constexpr int32_t thunderDrums = 9501002, fourQuests = 3901, forest = 102;
 
     // She is named five times, and dies once.
+    lin.learn(*service.tables.mTableSkillBook.Find(sweep));
     mei.point(HP) = 150;
     for (int i = 0; i < 2; ++i) attack(mei.sequence, 1, 1, sweep);
     EXPECT_FALSE(mei.isAlive());
@@ -154,7 +157,7 @@ TEST_F(ChangedClientTest, NamesDifferAndCanBeRead)
     };
     EXPECT_EQ(check("Old Lin"), 1);
     EXPECT_EQ(check("林小梅"), 1);
-    for (const std::string& name :
-         {"Mei\0x"s, "  "s, "\n\n"s, "Mei "s, " Mei"s, "M\tei"s, "　　"s, "🐉🐉🐉🐉🐉🐉🐉🐉"s})
+    for (const std::string& name : {"Mei\0x"s, "  "s, "\n\n"s, "Mei "s, " Mei"s, "M\tei"s, "　　"s, "Mei\u200b"s,
+                                    "M\u3164ei"s, "🐉🐉🐉🐉🐉🐉🐉🐉"s})
         EXPECT_EQ(check(name), ErrorCode::ERROR_REGIST_BANNAME) << name;
 }

@@ -164,7 +164,7 @@ TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
     const int32_t gold = lin.point(ePOINT::GOLD);
     int blows = 0, hardest = 0;
     for (; zone.creatures.at(boar).isAlive() && blows < 20; ++blows) {
-        const int32_t skill = blows % 2 ? 2001001 : 0; // 0: a plain attack
+        const int32_t skill = blows % 2 ? 2010101 : 0; // 0: a plain attack
         client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = blows,
                                                   .nTargetID = boar,
                                                   .nSkillID = skill,
@@ -283,7 +283,7 @@ TEST_F(GameServiceTest, MonstersFightBack)
     _VECTOR3 place = service.zone(101).creatures.at(boar).position;
     place.x += 10;
     client.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = 101, .vTo = place}});
-    client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = boar, .nSkillID = 2001001});
+    client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = boar, .nSkillID = 2010101});
     client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
     lin.point(ePOINT::HP) = 20;
     for (int i = 0; i < 1000 && lin.point(ePOINT::HP) > 0; ++i) {
@@ -430,6 +430,7 @@ TEST_F(GameServiceTest, SkillsReachAsFarAsTheirTablesSay)
     std::array<int32_t, 10> boars{};
     for (size_t i = 0; i < boars.size(); ++i)
         boars[i] = client.all<_PACKET_BROADCAST_CREATURE_ADD>().at(i + 3)->nSequenceID;
+    lin.learn(*service.tables.mTableSkillBook.Find(2010301));
     lin.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN] = lin.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX] = 42;
     lin.point(ePOINT::HP) = 100'000; // they fight back
     const int32_t mana = lin.point(ePOINT::MP);

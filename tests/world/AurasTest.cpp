@@ -124,6 +124,7 @@ TEST_F(AurasTest, ASkillStunsItsVictimForAWhile)
     const Ref<Entity> seen = entities->FindID(victim.sequence);
 
     constexpr int32_t tigersLeap = 2010201;
+    mei.learn(*service.tables.mTableSkillBook.Find(tigersLeap));
     client.send(_PACKET_REQUEST_PLAYER_ATTACK{
         .nAttackKey = 1, .nTargetID = victim.sequence, .nSkillID = tigersLeap, .nVictimID = {victim.sequence}});
     client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});

@@ -91,6 +91,7 @@ TEST_F(OwnFightsTest, EndsWhenTheTimeIsUp)
 TEST_F(OwnFightsTest, SkillsComeWhenTheRunningBlowIsOver)
 {
     const _TABLE_SKILL& skill = *service.tables.mTableSkill.Find(2010101);
+    player.learn(*service.tables.mTableSkillBook.Find(skill.dwID));
     own->UseMugong(0, boar()->_ID);
     ASSERT_TRUE(waitFor([&] { return attacks().size() == 1; }, 20));
     ASSERT_TRUE(own->processAttack());

@@ -131,4 +131,8 @@ void UIStabItem::onReject()
     ask(StringMng::Format(TableHelper::GetString(814), labelName->text()), request);
 }
 
-void UIStabItem::RemoveItem() { object()->getAbove<UIStab>()->RemoveStabItem(_tabIndex, this); }
+void UIStabItem::RemoveItem()
+{
+    object()->getAbove<UIStab>()->RemoveStabItem(_tabIndex, this);
+    EntityMgr::instance()->UpdateMunpaEnemyList(); // the attack mode "Bounties" goes by it
+}

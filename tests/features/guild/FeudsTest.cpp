@@ -73,6 +73,7 @@ TEST_F(FeudsTest, TheMasterPaysForAHuntAndGoesThere)
     const Ref<UIStabItem> hunted = row(0);
     ASSERT_TRUE(hunted);
     EXPECT_EQ(hunted->labelCount->text(), "Asked by 1");
+    EXPECT_TRUE(entities->IsInMunpaEnemyList(mei.record.dwPlayerID)) << "he can attack her at once";
     mei.record.Pos.vPos = {player.record.Pos.vPos.x + 8, player.record.Pos.vPos.y, player.record.Pos.vPos.z};
     const Vec3 before = own->entityGO->worldPosition();
     tap(hunted->btnMove);
