@@ -1,6 +1,7 @@
 #include "server/Rewards.h"
 
 #include "net/protocol/packets/Events.h"
+#include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/World.h"
 
 #include <algorithm>
@@ -38,6 +39,14 @@ std::vector<_ITEM_DATA> bring(Player& player, std::span<const Reward> rewards)
     for (const Reward& reward : currencies) player.receive(reward.item, reward.count);
     return things;
 }
+
+/// Of what finds no place there, the whole bag tells. Returns where the next one goes.
+auto show(Player& player, std::span<const _ITEM_DATA> things, _REWARD_DATA& news)
+{
+    const size_t shown = std::min(things.size(), news.ItemData.size());
+    if (shown < things.size()) player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+    return std::ranges::copy(things.first(shown), news.ItemData.begin()).out;
+}
 constexpr int32_t luckyCoin = 82; // an item
 } // namespace
 
@@ -52,7 +61,7 @@ void Gains::tell(std::span<const _ITEM_DATA> items, int32_t creature) const
                                            .nSkillPoint = now(ePOINT::SKILLPOINT),
                                            .nMunpaPoint = now(ePOINT::MUNPAPOINT),
                                            .nTargetID = creature};
-    const auto next = std::ranges::copy(items, packet.RewardData.ItemData.begin()).out;
+    const auto next = show(player_, items, packet.RewardData);
     if (hasGained(ePOINT::ROULETTEPOINT2) || hasGained(ePOINT::MUNPAGOLD)) {
         // Nothing else tells of these. It brings all points: the client would add the same coins again.
         auto points = player_.record.nPoint;
@@ -95,7 +104,7 @@ _REWARD_DATA handOver(Player& player, std::span<const Reward> rewards)
 {
     const auto before = player.record.nPoint;
     _REWARD_DATA goods;
-    std::ranges::copy(bring(player, rewards), goods.ItemData.begin());
+    show(player, bring(player, rewards), goods);
     std::ranges::transform(player.record.nPoint, before, goods.nPoint.begin(), std::minus());
     return goods;
 }

@@ -443,6 +443,6 @@ void open(NGType window)
 {
     const auto ui = NGUIManager::instance()->GetUI(window, true);
     if (!ui) return;
-    if (ui->IsOpened() && !ui->IsActive()) ui->OnClose(false);
+    if (ui->IsOpened() && !ui->IsActive()) ui->OnClose(true); // those above it stay, and the way back leads to them
     ui->OnOpen();
 }

@@ -95,6 +95,17 @@ void NGUIManager::RemoveFullMode(NGType ngType)
 {
     if (ngType != NGType::None) {
         if (stackHideUIData.empty()) return UnparkAll();
+        const auto own = std::ranges::find(stackHideUIData, ngType, &HideUIData::ngType);
+        if (stackHideUIData.back().ngType != ngType && own != stackHideUIData.end()) {
+            // It has closed below another one, which now hides what it had hidden.
+            auto& above = std::next(own)->list;
+            const auto window = GetUI(ngType, false);
+            std::erase(above, window);
+            Unpark(window);
+            above.insert(above.end(), own->list.begin(), own->list.end());
+            stackHideUIData.erase(own);
+            return;
+        }
         ShowLastHidden();
         // Windows that others have hidden as well stay out of sight.
         for (auto hidden = stackHideUIData.rbegin(); hidden != stackHideUIData.rend(); ++hidden)

@@ -3,6 +3,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "PlainClient.h"
 #include "player/UserItems.h"
+#include "server/Rewards.h"
 
 using namespace server;
 
@@ -163,4 +164,16 @@ TEST_F(BagAnswersTest, ABrothStrengthensForAWhile)
     EXPECT_EQ(power(), before + 40);
     EXPECT_EQ(use(give(6502)), 0);
     EXPECT_EQ(record.eGender, eGENDER::GENDER_MALE);
+}
+
+TEST_F(BagAnswersTest, TheClientHearsOfMoreGoodsThanOneRewardHolds)
+{
+    const std::vector<Reward> sabres(12, {.item = 1203, .count = 1});
+    for (const bool asReply : {false, true}) {
+        client.received.clear();
+        asReply ? void(handOver(gao, sabres)) : payOut(gao, sabres);
+        const auto bags = client.all<_PACKET_SEND_INVENTORY_INFO>();
+        ASSERT_EQ(bags.size(), 1);
+        EXPECT_EQ(std::ranges::count(bags[0]->ItemData, 1203, &_ITEM_DATA::nItemID), asReply ? 24 : 12);
+    }
 }

@@ -57,3 +57,20 @@ TEST_F(CoveredWindowsTest, ComeBackWithWhatIsTrueThen)
         run(0.5);
     }
 }
+
+TEST_F(CoveredWindowsTest, OneThatIsOpenedAgainComesToTheTopAndLeadsBackToTheOthers)
+{
+    const auto windows = NGUIManager::instance();
+    const auto top = [&] {
+        std::vector<NGType> shown;
+        for (const NGType type : {NGType::Inventory, NGType::PetBook, NGType::Shop, NGType::MainMenu})
+            if (windows->IsLoadedActive(type)) shown.push_back(type);
+        return shown;
+    };
+    for (const NGType type : {NGType::Inventory, NGType::PetBook, NGType::Shop, NGType::Inventory}) ::open(type);
+    for (const NGType type : {NGType::Inventory, NGType::Shop, NGType::PetBook, NGType::MainMenu}) {
+        run(0.5);
+        EXPECT_EQ(top(), std::vector{type});
+        windows->CloseLastUI();
+    }
+}
