@@ -15,6 +15,7 @@
 #include "engine/ui/UIRoot.h"
 #include "engine/Utf8.h"
 #include "features/items/InterInventory.h"
+#include "features/quests/InterQuestAZMessage.h"
 #include "features/quests/InterTutorial.h"
 #include "features/shop/InterShopEffect.h"
 #include "features/shop/UIShop.h"
@@ -329,7 +330,8 @@ void NGUIManager::UIGameExit(bool bExit)
     UIShop::bUpdateLuckyShop = true;
     InterShopEffect::ForgetNews();
     InterInventory::listTabLastData.reset();
-    InterProgressBar::Forget(); // closing it would do what the player has not waited for
+    InterProgressBar::Forget(); // closing these would do what the player has not waited for
+    InterQuestAZMessage::Forget();
     for (const auto& component : object()->getAll<Component>()) component->stopTasks();
     if (const auto game = GameData::Get()) game->stopTasks();
     if (const auto canvas = UICanvas::Get()) canvas->stopTasks();

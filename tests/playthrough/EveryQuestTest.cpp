@@ -121,11 +121,23 @@ protected:
     {
         playUntil(isDone, "It takes too long", 900, "InterQuickQuest.uiQuickQuest." + line + ".OnClick");
     }
+    const _TABLE_POSITION& placeOf(int32_t creature)
+    {
+        const auto places = service.tables.Query("npcID1 = {0}", service.tables.mTablePosition, creature);
+        if (places.empty()) throw std::runtime_error("No row of tb_mobile_position has " + nameOf(creature));
+        return *places[0];
+    }
+    /// Else the character would search for them until the time is over.
+    void seeThatAllAreSomewhere()
+    {
+        for (const int32_t who : {quest.dwNavigationTargetIndex, quest.dwRewordTagetindex})
+            if (who) placeOf(who);
+        for (const auto& mission : quest.QuestMission)
+            if (mission._dwClearType == +eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ID) placeOf(mission._dwValue);
+    }
     void hunt(int32_t prey, const IsDone& isDone)
     {
-        const auto places = service.tables.Query("npcID1 = {0}", service.tables.mTablePosition, prey);
-        require(!places.empty(), "Nowhere is there " + std::to_string(prey));
-        const _TABLE_POSITION& place = *places[0];
+        const _TABLE_POSITION& place = placeOf(prey);
         const _TABLE_ZONE& zone = *service.tables.mTableZone.Find(place.nZone_Number);
         if (zone.dwZoneType == eZONETYPE::ZONETYPE_COLLECT_DUNGEON) return gather(zone, prey, isDone);
         while (!isDone()) {
@@ -285,6 +297,7 @@ protected:
 
 TEST_P(EveryQuestTest, CanBeDone)
 {
+    seeThatAllAreSomewhere();
     receive();
     switch (type) {
     case QUESTTYPE_DAILY_REWARD:

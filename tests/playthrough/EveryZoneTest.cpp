@@ -80,8 +80,9 @@ protected:
                 reached.insert(sequence);
                 unreached.erase(sequence);
             } else {
-                unreached[sequence] = "creature " + std::to_string(creature.row->dwID) + " of " +
-                                      std::to_string(creature.place ? creature.place->dwID : 0);
+                unreached[sequence] = nameOf(creature.row->dwID);
+                if (creature.place)
+                    unreached[sequence] += " of row " + std::to_string(creature.place->dwID) + " of tb_mobile_position";
             }
         }
     }

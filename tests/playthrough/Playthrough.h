@@ -18,6 +18,7 @@
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/SqliteDatabase.h"
+#include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 
 /// Of all rows of a table.
@@ -86,6 +87,11 @@ protected:
     }
 
     // ---- What he does
+    /// As who has changed a table looks for it.
+    static std::string nameOf(int32_t creature)
+    {
+        return TableHelper::GetCreatureName(creature) + " (" + std::to_string(creature) + ")";
+    }
     void require(bool holds, const std::string& orElse) const
     {
         if (holds) return;
@@ -139,7 +145,7 @@ protected:
         tap(map->uiMapLocal->toggleTab[+kind]);
         const auto rows = map->uiMapLocal->uiTableType->object()->getAllBelow<MonsterArea>();
         const auto row = std::ranges::find(rows, id, [](const auto& each) { return each->tblId; });
-        require(row != rows.end(), "The map does not list " + std::to_string(id));
+        require(row != rows.end(), "The map does not list " + (kind == UIMapLocal::AreaDataType::Warp ? std::to_string(id) : nameOf(id)));
         tap((*row)->subButton);
         if (MessageBox::top()) Pilot::press("MessagePopup.buttonDatas1.button"); // on foot
         closeWindows();

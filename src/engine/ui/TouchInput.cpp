@@ -64,7 +64,8 @@ public:
         }
         return object == firstHit_;
     }
-    void released() { released_ = clockTime; }
+    /// After a scroll, the next tap is a new one. Who hammers may slip, too, but not on what he means.
+    void released(bool scrolls) { released_ = scrolls && lastHit_ == firstHit_ ? -1 : clockTime; }
     void end() { released_ = -1; }
 
 private:
@@ -146,8 +147,7 @@ struct Touches
             TouchHandler::tell(object, released);
             if (const auto area = isOver && touch->clicks_ ? areaOf(object) : nullptr) area->click();
         }
-        const bool isTap = !touch->drags_ || touch->clicks_; // and no scrolling
-        isTap ? taps.released() : taps.end();
+        taps.released(touch->drags_ && !touch->clicks_);
         std::erase_if(Touch::all_, [&](const auto& owned) { return owned.get() == touch.get(); });
         return true;
     }

@@ -18,6 +18,12 @@ void InterQuestAZMessage::Set(const std::string& message, const std::string& ste
         ->SetMessage(message, step, delay, std::move(onClose));
 }
 
+void InterQuestAZMessage::Forget()
+{
+    if (const auto window = NGUIManager::instance()->GetUI<InterQuestAZMessage>(NGType::QuestAZMessage, false))
+        window->onClose = {};
+}
+
 void InterQuestAZMessage::SetMessage(const std::string& message, const std::string& step, float delay, Action onClose)
 {
     labelStep->object()->setActive(!step.empty());

@@ -17,6 +17,8 @@ public:
 
     /// `step` stands above the message, if there is any. `delay`: until it fades, in seconds.
     static void Set(const std::string& message, const std::string& step, float delay, Action onClose);
+    /// The player leaves the game: nothing follows any more.
+    static void Forget();
     void SetMessage(const std::string& message, const std::string& step, float delay, Action onClose);
     void OnClose(bool bBack) override;
 

@@ -202,9 +202,11 @@ Task QuestInfo::TalkWhenThere(int32_t npc, bool accepts, bool voice)
     const auto isOver = [this, state = eQuestState, zone = GameData::Inst()->curZoneID] {
         return eQuestState != state || GameData::Inst()->curZoneID != zone;
     };
-    const auto canTalk = [npc] {
-        return EntityMgr::instance()->CheckNotNullNPC(npc) && (isTalking() || !NGUIManager::instance()->IsFullMode());
+    const auto canTalk = [npc, windows = NGUIManager::instance()] {
+        return EntityMgr::instance()->CheckNotNullNPC(npc) && !windows->IsActiveForceObject() &&
+               (isTalking() || !windows->IsFullMode());
     };
+    co_await NextFrame(); // what has led to it may only now close
     co_await Until([&] { return isOver() || canTalk(); });
     if (!isOver()) ZoomNPC(npc, accepts, voice);
 }
@@ -214,12 +216,9 @@ void QuestInfo::ZoomNPC(int32_t npc, bool accepts, bool voice)
     const auto entities = EntityMgr::instance();
     const Ref<Entity> entity = entities->GetEntityFromNPC_ID(npc);
     if (voice) entities->SoundNPCTalk(entity);
-    const auto open = [this, accepts, entity, state = eQuestState] {
-        if (isTalking() || eQuestState != state || !ownCharacter()) return;
-        const auto finish = accepts ? &QuestInfo::OnFinishTalk : &QuestInfo::OnFinishRewardTalk;
-        window<InterNpcTalk>(NGType::NpcTalk)->OnOpenTalk(accepts ? listTalk : listRewardTalk, {this, finish}, entity);
-    };
-    NGUIManager::instance()->SafeOpen({this, open});
+    if (isTalking() || !ownCharacter()) return;
+    const auto finish = accepts ? &QuestInfo::OnFinishTalk : &QuestInfo::OnFinishRewardTalk;
+    window<InterNpcTalk>(NGType::NpcTalk)->OnOpenTalk(accepts ? listTalk : listRewardTalk, {this, finish}, entity);
 }
 
 void QuestInfo::OnFinishTalk()

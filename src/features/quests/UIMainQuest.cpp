@@ -144,13 +144,17 @@ void UIMainQuest::ZoneClearNotify()
         InterQuestAZMessage::Set(TableHelper::GetString(zoneIsDone), "", 2, &UIMainQuest::OpenResultWindow);
 }
 
-/// The player may be using a page, and the next quest may bring a tutorial, whose controls it would cover.
+/// The player may be using a page, talking, or entering another zone, and the next quest may bring a tutorial, whose controls
+/// it would cover.
 void UIMainQuest::OpenResultWindow()
 {
     const auto open = []() -> Task {
-        co_await Until([] { return !InterTutorial::IsExplaining() && !NGUIManager::instance()->IsFullMode(); });
-        NGUIManager::instance()->SafeOpen(
-            [] { NGUIManager::instance()->GetUI<InterQuestResult>(NGType::QuestResult, true)->OnOpen(); });
+        const auto windows = NGUIManager::instance();
+        co_await Until([&] {
+            return !windows->IsFullMode() && !windows->IsActiveForceObject() && !windows->IsLoadedActive(NGType::Loading) &&
+                   !InterTutorial::IsExplaining() && !QuestManager::instance()->_isNpcTalking;
+        });
+        windows->GetUI<InterQuestResult>(NGType::QuestResult, true)->OnOpen();
     };
     NGUIManager::instance()->startTask(open());
 }

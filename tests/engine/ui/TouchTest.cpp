@@ -209,6 +209,18 @@ TEST_F(TouchTest, AfterAScrollOrATipTheNextTapIsANewOne)
     Frame::run();
     EXPECT_TRUE(clicksAt(-60));
     EXPECT_TRUE(clicksAt(0)) << "a touch anywhere closes it, and this one is beside it";
+
+    for (int i = 0; i < 5; ++i) Frame::run();
+    Time::setFrameStep(0.03);
+    b->object()->get<Diary>()->closes = a->object()->get<Diary>()->closes = true;
+    a->object()->setPosition({});
+    a->setDepth(-1);
+    Frame::run();
+    EXPECT_TRUE(clicksAt(0));
+    finger.pressAt({});
+    finger.moveBy({0, 20});
+    finger.release();
+    EXPECT_FALSE(clicksAt(0)) << "he hammers on b, and has slipped";
 }
 
 TEST_F(TouchTest, EachFingerForItself)

@@ -1,6 +1,8 @@
 #include "core/StringMng.h"
+#include "features/growth/MonsterArea.h"
 #include "features/quests/InterNpcQuest.h"
 #include "features/quests/InterNpcTalk.h"
+#include "features/social/InterMail.h"
 #include "hud/InterMap.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
@@ -111,6 +113,58 @@ TEST_F(QuestPlayTest, WhatOpensByItselfWaitsForThePageToClose)
     EXPECT_TRUE(page()->IsActive());
     page()->OnClose(true);
     EXPECT_TRUE(waitFor([] { return shows(NGType::QuestResult); }, 2));
+}
+
+TEST_F(QuestPlayTest, OneWindowOpensAfterTheOther)
+{
+    tell({hunt});
+    tell({zone, QUESTSTATE_REWARD});
+    touch(tracker->mainQuestItem());
+    Pilot::openWindow("Mail");
+    ASSERT_TRUE(waitFor([&] { return isNear(elder); }));
+    run(3);
+    window<InterMail>(NGType::Mail)->OnClose(true);
+    answer<_PACKET_REQUEST_QUEST_REGIST>(hunt, {hunt, QUESTSTATE_REGIST});
+    std::string seen;
+    for (int looks = 0; looks < 100; ++looks) {
+        const std::pair<NGType, std::string> windows[] = {{NGType::QuestResult, "InterQuestResult.btnContinue"},
+                                                          {NGType::NpcTalk, "InterNpcTalk.skipButton"},
+                                                          {NGType::NpcQuest, "InterNpcQuest.btnAccept"}};
+        const auto isOpen = [](const auto& each) { return NGUIManager::instance()->IsLoadedOpened(each.first); };
+        EXPECT_LE(std::ranges::count_if(windows, isOpen), 1) << "after " << seen;
+        for (const auto& [type, button] : windows)
+            if (looks % 10 == 9 && Pilot::tryPress(button)) seen += enumName(type) + ' ';
+        run(0.1);
+    }
+    EXPECT_EQ(seen, "NpcTalk NpcQuest QuestResult ");
+}
+
+TEST_F(QuestPlayTest, WhoHasGoneSomewhereElseHearsNothingMore)
+{
+    tell({hunt});
+    touch(tracker->mainQuestItem());
+    Pilot::openWindow("Mail");
+    ASSERT_TRUE(waitFor([&] { return isNear(elder); }));
+    run(1);
+    Pilot::openWindow("Map");
+    run(1);
+    const auto map = window<InterMap>(NGType::Map);
+    tap(map->uiMapLocal->toggleTab[2]);
+    tap(map->uiMapLocal->uiTableType->items().at(0)->get<MonsterArea>()->subButton);
+    map->OnClose(false);
+    run(3);
+    EXPECT_TRUE(own->isTravelling());
+    EXPECT_FALSE(shows(NGType::NpcTalk));
+}
+
+TEST_F(QuestPlayTest, NoRewardOpensAmongTheCharacters)
+{
+    tell({hunt});
+    tell({zone, QUESTSTATE_REWARD});
+    ASSERT_TRUE(waitFor([] { return shows(NGType::QuestAZMessage); }, 5));
+    returnToCharacters();
+    run(5);
+    EXPECT_FALSE(shows(NGType::QuestResult));
 }
 
 TEST_F(QuestPlayTest, WhoIsAlmostThereNeedsOnlyAStep)
