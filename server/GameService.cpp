@@ -120,11 +120,12 @@ void Visitor::send(std::vector<uint8_t> frame)
 
 GameService::GameService(Options given) : options(given), society(std::make_unique<Society>())
 {
+    const Json saved = readSaved(options.data);
     if (given.patch.empty()) options.patch = given.data / "patch";
     openTables(given.patch.empty());
     const OtherTables own(tables);
     try {
-        load();
+        if (!saved.isNull()) load(saved);
     } catch (const std::exception& error) { // going on without them would overwrite them
         throw std::runtime_error((options.data / "players").string() + " cannot be read: " + error.what());
     }
@@ -163,13 +164,9 @@ void GameService::openTables(bool make)
     tables.Query("dwID > {0}", tables.mTableStoneLevel, 0);
 }
 
-void GameService::load()
+void GameService::load(const Json& saved)
 {
-    const auto file = options.data / "players";
-    if (!exists(file)) return;
-    const std::string bytes = gunzip(readFile(file));
-    const Json saved = Json::parseBson({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
-    const int32_t version = versionOf(saved);
+    const auto version = static_cast<int32_t>(saved["version"].toInt());
     accounts_ = static_cast<int32_t>(saved["accounts"].toInt());
     fromJson(saved["signIns"], signIns_);
     fromJson(saved, *society);

@@ -160,7 +160,7 @@ private:
     std::optional<Script> takeScript(const std::string& request);
     void sendToAll(const std::vector<uint8_t>& frame);
     void endDungeons();
-    void load();
+    void load(const Json& saved);
     void openTables(bool make);
 
     std::vector<SignIn> signIns_;

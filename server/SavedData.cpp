@@ -1,5 +1,7 @@
 #include "server/SavedData.h"
 
+#include "engine/Files.h"
+#include "engine/Gzip.h"
 #include "player/UserItems.h"
 #include "server/Player.h"
 
@@ -32,13 +34,20 @@ void lightLanterns(Player& player)
 }
 } // namespace
 
-int32_t versionOf(const Json& saved)
+Json readSaved(const std::filesystem::path& data)
 {
-    const auto version = static_cast<int32_t>(saved["version"].toInt());
-    if (version > dataVersion)
-        throw std::runtime_error("a later version of the game has saved it. It stays as it is: play with that version, "
-                                 "or with another folder (--data).");
-    return version;
+    const auto file = data / "players";
+    if (!exists(file)) return {};
+    try {
+        const std::string bytes = gunzip(readFile(file));
+        Json saved = Json::parseBson({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+        if (saved["version"].toInt() > dataVersion)
+            throw std::runtime_error("a later version of the game has saved it. It stays as it is: play with that "
+                                     "version, or with another folder (--data).");
+        return saved;
+    } catch (const std::exception& error) { // going on without them would overwrite them
+        throw std::runtime_error(file.string() + " cannot be read: " + error.what());
+    }
 }
 
 void bringUpToDate(Player& player, int32_t version)

@@ -2,6 +2,8 @@
 
 #include "engine/Json.h"
 
+#include <filesystem>
+
 namespace server
 {
 class Player;
@@ -10,8 +12,9 @@ class Player;
 /// what becomes of the values before.
 constexpr int32_t dataVersion = 1;
 
-/// Of the service that has saved it; 0: it had no number yet. Throws when that one knew more than this.
-int32_t versionOf(const Json& saved);
-/// A character with its mail, as it was saved by that version, gets what its values mean today.
+/// What the service has saved in this folder; null when it is new. Throws when it cannot be read, or when a later service
+/// has saved it: then nothing may be written there.
+Json readSaved(const std::filesystem::path& data);
+/// A character with its mail, as that version has saved it, gets what its values mean today; 0: it had no number yet.
 void bringUpToDate(Player& player, int32_t version);
 } // namespace server

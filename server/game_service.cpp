@@ -3,6 +3,7 @@
 #include "assets/ContentPack.h"
 #include "engine/App.h"
 #include "server/GameService.h"
+#include "server/SavedData.h"
 #include "server/Sockets.h"
 
 #include <csignal>
@@ -45,6 +46,7 @@ int main(int count, char** arguments)
         }
         for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { stopped = true; });
 
+        server::readSaved(options.data); // throws before anything is written there
         if (options.patch.empty()) {
             options.patch = options.data / "patch";
             packContent(App::contentPath(), options.patch);

@@ -49,4 +49,6 @@ TEST(SavedDataTest, WhatALaterVersionHasSavedStaysAsItIs)
         EXPECT_NE(std::string_view(error.what()).find("later version"), std::string_view::npos) << error.what();
     }
     EXPECT_EQ(readFile(folder.path / "players"), saved);
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.path), {}), 1)
+        << "nothing else is written there";
 }
