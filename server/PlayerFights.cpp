@@ -12,8 +12,6 @@
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
 
-#include <cmath>
-
 namespace server
 {
 namespace
@@ -60,12 +58,7 @@ std::optional<_TARGET> Zone::strike(Player& attacker, Player& victim, const _TAR
 {
     if (!victim.isAlive() || !mayAttack(attacker, victim)) return std::nullopt;
     attacker.attacked[victim.record.dwPlayerID] = Time::real() + memory;
-    constexpr float share = 0.0001f;
-    const float more = attacker.record.fAbility[+eABILITY::ADDITIONAL_PVP_DAMAGE_PERCENT] * share,
-                less = victim.record.fAbility[+eABILITY::REDUCE_PVP_DAMAGE_PERCENT] * share;
-    _TARGET result = blow;
-    result.nDamage = static_cast<int32_t>(std::lround(static_cast<float>(blow.nDamage) * (1 + more) * (1 - less)));
-    return hurt(victim, result);
+    return hurt(victim, blow);
 }
 
 _TARGET Zone::hurt(Player& victim, _TARGET blow)

@@ -42,6 +42,17 @@ static bool isTooFast(Player& player)
     return false;
 }
 
+/// Some hit players harder, and some feel less of their blows: four fifths less at most, as in the single arena.
+static _TARGET betweenPlayers(_TARGET blow, const Abilities& attacker, const Abilities& victim)
+{
+    if (blow.nDamage == 0) return blow;
+    constexpr float share = 0.0001f, leastFelt = 0.2f;
+    const float more = attacker[+eABILITY::ADDITIONAL_PVP_DAMAGE_PERCENT] * share,
+                felt = std::max(1 - victim[+eABILITY::REDUCE_PVP_DAMAGE_PERCENT] * share, leastFelt);
+    blow.nDamage = std::max(1, static_cast<int32_t>(static_cast<float>(blow.nDamage) * (1 + more) * felt));
+    return blow;
+}
+
 HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
 {
     constexpr int32_t mostHits = 20;
@@ -82,7 +93,8 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
     for (size_t i = 0; i < attack.victims.size(); ++i) {
         _TARGET& result = hit.Victim[i];
         if (Player* const other = zone.findPlayer(attack.victims[i])) {
-            const auto struck = zone.strike(player, *other, blowTo(other->record.fAbility));
+            const Abilities& its = other->record.fAbility;
+            const auto struck = zone.strike(player, *other, betweenPlayers(blowTo(its), strength, its));
             if (!struck) continue;
             players[i] = other;
             result = *struck;
