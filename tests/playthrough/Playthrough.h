@@ -145,7 +145,8 @@ protected:
         tap(map->uiMapLocal->toggleTab[+kind]);
         const auto rows = map->uiMapLocal->uiTableType->object()->getAllBelow<MonsterArea>();
         const auto row = std::ranges::find(rows, id, [](const auto& each) { return each->tblId; });
-        require(row != rows.end(), "The map does not list " + (kind == UIMapLocal::AreaDataType::Warp ? std::to_string(id) : nameOf(id)));
+        require(row != rows.end(),
+                "The map does not list " + (kind == UIMapLocal::AreaDataType::Warp ? std::to_string(id) : nameOf(id)));
         tap((*row)->subButton);
         if (MessageBox::top()) Pilot::press("MessagePopup.buttonDatas1.button"); // on foot
         closeWindows();

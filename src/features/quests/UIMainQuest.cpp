@@ -151,8 +151,9 @@ void UIMainQuest::OpenResultWindow()
     const auto open = []() -> Task {
         const auto windows = NGUIManager::instance();
         co_await Until([&] {
-            return !windows->IsFullMode() && !windows->IsActiveForceObject() && !windows->IsLoadedActive(NGType::Loading) &&
-                   !InterTutorial::IsExplaining() && !QuestManager::instance()->_isNpcTalking;
+            return !windows->IsFullMode() && !windows->IsActiveForceObject() &&
+                   !windows->IsLoadedActive(NGType::Loading) && !InterTutorial::IsExplaining() &&
+                   !QuestManager::instance()->_isNpcTalking;
         });
         windows->GetUI<InterQuestResult>(NGType::QuestResult, true)->OnOpen();
     };
