@@ -137,7 +137,7 @@ void UIEventContinue::UIEventContinueInfo::SetEventInfo(const _EVENT_DATA& event
     const int32_t left = goal.dwEventClearCount - eventData.nCount[0];
     labelComment->setText(
         goal.dwEventClearType == +eQUESTTRIGGER::QUESTTRIGGER_PLAYTIME
-            ? StringMng::Format("{0}({1}{2}{3}{4})", row->EventComment(), left / 60, TableHelper::GetString(minutes),
+            ? StringMng::Format("{0} ({1}{2}{3}{4})", row->EventComment(), left / 60, TableHelper::GetString(minutes),
                                 left % 60, TableHelper::GetString(seconds))
-            : StringMng::Format("{0}({1}/{2})", row->EventComment(), eventData.nCount[0], goal.dwEventClearCount));
+            : StringMng::Format("{0} ({1}/{2})", row->EventComment(), eventData.nCount[0], goal.dwEventClearCount));
 }

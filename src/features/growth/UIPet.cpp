@@ -53,8 +53,8 @@ std::array<std::optional<UIPetInfo::abInfo>, 3> abilitiesOf(const _TABLE_PetAbil
         return row ? GameData::GetAbilityValue(ability, row->info.value[static_cast<size_t>(ability)]) : none;
     };
     if (now || next)
-        (now ? now : next)->info.GetAbility([&](int32_t ability, float) {
-            if (count == list.size()) return;
+        (now ? now : next)->info.GetAbility([&](int32_t ability, float value) {
+            if (value == 0 || count == list.size()) return; // mounts give no power
             list[count++] = {GameData::GetAbilityName(ability), valueOf(now, ability, "0"), valueOf(next, ability, "")};
         });
     return list;

@@ -121,8 +121,9 @@ void UIPetInventory::ShowBetter()
         const eEQUIPTYPE type = slot->tblItem ? slot->tblItem->dwEquipItemType : eEQUIPTYPE::EQUIPTYPE_NONE;
         const int32_t place = canWear ? GetEquipSlot(type, petData.get()) : -1;
         const bool isWorn = canWear && GetEquipSlot(*petData, slot->itemData->nSerial) != -1;
-        slot->UpdateBetter(place != -1 && !isWorn &&
-                           abilities.GetItemAbility(*petData, ePETEQUIPSLOT(place), *slot->itemData).power() > 0);
+        _ABILITY_INFO gain;
+        if (place != -1 && !isWorn) gain = abilities.GetItemAbility(*petData, ePETEQUIPSLOT(place), *slot->itemData);
+        slot->UpdateBetter(gain.power() > 0 || gain.value[+eABILITY::RUN_SPEED] > 0); // mounts only get faster
         slot->SetBlock(GetPetType(type) == ePETTYPE::PETTYPE_NONE, true);
     });
 }

@@ -30,7 +30,7 @@ void AbilityRows::SetData(const _ITEM_DATA& item)
     TableHelper::GetItemAbility(
         item,
         [this](int32_t ability, float base, float added) {
-            if (ability == power || (base != 0 && !GameData::hideAbility(ability))) Add(ability, base, added);
+            if (base != 0 && (ability == power || !GameData::hideAbility(ability))) Add(ability, base, added);
         },
         [this](int32_t itemID, int32_t) {
             powerValue->SetData("[ff0000]Item:" + std::to_string(itemID), "");

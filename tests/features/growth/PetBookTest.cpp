@@ -198,7 +198,8 @@ TEST_F(PetBookTest, TheListAndTheTabsShowTheSameKind)
     tap(list().toggleTab[3]);
     EXPECT_TRUE(book->tab[1]->value());
     EXPECT_EQ(pets().CurrentUIPetInfo()->nPetID, horse);
-    const float before = player.record.fAbility[+eABILITY::RUN_SPEED];
+    const auto before = player.record.fAbility;
+    EXPECT_TRUE(slotOf(saddle)->labelBetter->object()->isActive());
     use(saddle);
     EXPECT_NE(GetPet(player.record, horse)->nEquipPetItem[+ePETEQUIPSLOT::PETEQUIPSLOT_PET_SADDLE], 0);
     tap(book->tab[0]);
@@ -210,5 +211,7 @@ TEST_F(PetBookTest, TheListAndTheTabsShowTheSameKind)
     ASSERT_TRUE(waitFor([&] { return own->_ride != nullptr; }));
     run(0.5);
     constexpr float ofHorse = 3, ofSaddle = 0.5f;
-    EXPECT_EQ(player.record.fAbility[+eABILITY::RUN_SPEED], before + ofHorse + ofSaddle);
+    EXPECT_EQ(player.record.fAbility[+eABILITY::RUN_SPEED], before[+eABILITY::RUN_SPEED] + ofHorse + ofSaddle);
+    EXPECT_EQ(player.record.fAbility[+eABILITY::BATTLE_POWER], before[+eABILITY::BATTLE_POWER])
+        << "nobody fights on it";
 }
