@@ -235,7 +235,7 @@ void NGUIManager::LoadPieceAsync(const Ref<GameObject>& parent, const std::strin
         Adapt(piece, UICommon::GetNGTypeParent(piece));
         InterTutorial::SetTutorialTrigger(piece);
         actionLoaded(piece);
-        parent->setActive(true);
+        parent->setActive(wasOn || !parent->get<NGUIBehaviour>()); // the player may have closed the window meanwhile
         piece->setActive(wasOn);
     };
     ResourceManager::instance()->LoadAsync<ObjectTemplate>(fileName, {parent, arrived});
