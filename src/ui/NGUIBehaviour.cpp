@@ -29,6 +29,8 @@ Ref<CameraManager> fieldCamera()
 
 void NGUIBehaviour::OnOpen()
 {
+    // A page that others hide comes to the top. They stay, and the way back leads to them.
+    if (bOpened && bCameraHide && !IsActive()) NGUIBehaviour::OnClose(true);
     if (bOpened) return;
     Analytics::SetCurrentScreen("OnOpen", this);
     bOpened = true;

@@ -235,7 +235,7 @@ void NGUIManager::LoadPieceAsync(const Ref<GameObject>& parent, const std::strin
         Adapt(piece, UICommon::GetNGTypeParent(piece));
         InterTutorial::SetTutorialTrigger(piece);
         actionLoaded(piece);
-        parent->setActive(true);
+        parent->setActive(wasOn || !parent->get<NGUIBehaviour>()); // the player may have closed the window meanwhile
         piece->setActive(wasOn);
     };
     ResourceManager::instance()->LoadAsync<ObjectTemplate>(fileName, {parent, arrived});
@@ -443,8 +443,5 @@ void NGUIManager::LogCache(const Callback<void(const NGUIData&, const Held<Cache
 
 void open(NGType window)
 {
-    const auto ui = NGUIManager::instance()->GetUI(window, true);
-    if (!ui) return;
-    if (ui->IsOpened() && !ui->IsActive()) ui->OnClose(true); // those above it stay, and the way back leads to them
-    ui->OnOpen();
+    if (const auto ui = NGUIManager::instance()->GetUI(window, true)) ui->OnOpen();
 }

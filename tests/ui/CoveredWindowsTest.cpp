@@ -1,7 +1,9 @@
 #include "../SampleIds.h"
 #include "../world/InZone.h"
 #include "engine/ui/Label.h"
+#include "features/items/InterInventory.h"
 #include "server/Quests.h"
+#include "ui/UITitlebar.h"
 
 #include <set>
 
@@ -68,7 +70,9 @@ TEST_F(CoveredWindowsTest, OneThatIsOpenedAgainComesToTheTopAndLeadsBackToTheOth
         return shown;
     };
     for (const NGType type : {NGType::Inventory, NGType::PetBook, NGType::Shop, NGType::Inventory}) ::open(type);
-    for (const NGType type : {NGType::Inventory, NGType::Shop, NGType::PetBook, NGType::MainMenu}) {
+    run(0.5);
+    tap(window<InterInventory>(NGType::Inventory)->uiTitlebar->GetCounter("Ruby")->buttonAdd); // to the shop
+    for (const NGType type : {NGType::Shop, NGType::Inventory, NGType::PetBook, NGType::MainMenu}) {
         run(0.5);
         EXPECT_EQ(top(), std::vector{type});
         windows->CloseLastUI();

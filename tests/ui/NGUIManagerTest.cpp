@@ -255,13 +255,20 @@ TEST_F(NGUIManagerTest, ATemplateIsLoadedOnceInTheBackground)
     EXPECT_EQ(windows->managerCamera->getAllBelow<TestWindow>(true).size(), 1u);
 
     // Into a window, below an object that is switched off.
-    const auto page = GameObject::createInactive("page", windows->GetUI(NGType::Mail, false)->object());
+    const auto window = windows->GetUI(NGType::Mail, false)->object();
+    const auto page = GameObject::createInactive("page", window);
     Ref<TestWindow> piece;
-    windows->LoadAsync<TestWindow>(page, "Test/AnyWindow.prefab",
-                                   [&](const Ref<TestWindow>& loaded) { piece = loaded; });
+    const auto keep = [&](const Ref<TestWindow>& loaded) { piece = loaded; };
+    windows->LoadAsync<TestWindow>(page, "Test/AnyWindow.prefab", keep);
     run(0.1f);
     EXPECT_TRUE(page->isOn());
     EXPECT_FALSE(piece->object()->isOn());
+
+    window->setActive(true);
+    windows->LoadAsync<TestWindow>(window, "Test/AnyWindow.prefab", keep);
+    window->setActive(false); // the player goes back before it is there
+    run(0.1f);
+    EXPECT_FALSE(window->isOn());
 }
 
 TEST_F(NGUIManagerTest, AnActionWaitsWhileAQuestionShows)

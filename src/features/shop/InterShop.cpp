@@ -80,7 +80,6 @@ void InterShop::OnOpenTab(uint32_t newShopType, uint32_t newShopGroup)
     const auto shop = window<InterShop>(NGType::Shop);
     if (!shop || !shop->uiShop->IsValidTab(newShopType, newShopGroup)) return;
     if (shop->IsActive()) return shop->uiShop->ChangeTab(newShopType, newShopGroup);
-    if (shop->IsOpened()) shop->OnClose(false); // another window hides it
     shop->uiShop->shopType = newShopType;
     shop->uiShop->shopGroup = newShopGroup;
     CoroutineAgent::OnNextFrameRoutine({shop, [shop, newShopType, newShopGroup] {

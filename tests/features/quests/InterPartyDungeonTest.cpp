@@ -178,7 +178,9 @@ TEST_F(InterPartyDungeonTest, TheButtonsFollowTheParty)
     tap(open(ZONETYPE_PARTY_DEFENCE_DUNGEON)->btnCreateParty);
     EXPECT_TRUE(party->IsParty());
     EXPECT_EQ(party->_AutoZoneID, gate);
+    EXPECT_TRUE(shows(NGType::Party));
     EXPECT_FALSE(shows(NGType::PartyDungeon));
+    EXPECT_FALSE(shows(NGType::MainMenu)) << "the field does not show behind the party";
 }
 
 TEST_F(InterPartyDungeonTest, TwoLookForAPartyAndGoThereAndTheOneWhoStaysWins)
