@@ -32,6 +32,9 @@ std::atomic<double> frameStep = 0; // 0: the device's clocks run
 std::atomic<double> setReal = 0;
 std::atomic<int64_t> setUtcBase = 0; // the date at which setReal was 0
 std::atomic<int64_t> clockGap = 0;   // from the device's clock to what it is set to
+
+/// To the nearest tick: ten steps of a tenth are a second.
+TimeSpan simulated() { return {std::llround(setReal * TimeSpan::ticksPerSecond)}; }
 } // namespace
 
 double Time::game() { return state.game; }
@@ -41,7 +44,7 @@ float Time::realStep() { return state.realStep; }
 uint64_t Time::frame() { return state.frame; }
 DateTime Time::utcNow()
 {
-    return frameStep > 0 ? DateTime(setUtcBase) + TimeSpan::seconds(setReal) : deviceUtc() + TimeSpan{clockGap};
+    return frameStep > 0 ? DateTime(setUtcBase) + simulated() : deviceUtc() + TimeSpan{clockGap};
 }
 DateTime Time::now() { return utcNow().toLocal(); }
 float Time::scale() { return state.scale; }
@@ -51,8 +54,8 @@ void Time::setFrameStep(double seconds)
 {
     if (frameStep == 0) {
         const DateTime now = utcNow();
-        setReal = std::ceil(real() * 1024) / 1024; // so that sums of whole steps are exact, whenever it begins
-        setUtcBase = (now - TimeSpan::seconds(setReal)).ticks;
+        setReal = std::ceil(real()); // so that sums of whole steps are exact, whenever it begins
+        setUtcBase = (now - simulated()).ticks;
     }
     frameStep = seconds;
 }
@@ -62,7 +65,7 @@ void Time::advance(double seconds) { setReal = setReal + seconds; }
 void Time::setUtcNow(DateTime now)
 {
     clockGap = (now - deviceUtc()).ticks;
-    setUtcBase = (now - TimeSpan::seconds(setReal)).ticks;
+    setUtcBase = (now - simulated()).ticks;
 }
 
 void Time::beginFrame()
