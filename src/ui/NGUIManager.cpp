@@ -273,8 +273,10 @@ bool NGUIManager::IsShowWindow() const
 
 bool NGUIManager::IsFullMode() const
 {
-    return std::ranges::any_of(
-        dicNGUI, [](const NGUIData& data) { return data.ngui && data.ngui->bFullMode && data.ngui->IsOpened(); });
+    return std::ranges::any_of(dicNGUI, [](const NGUIData& data) {
+        const bool isPage = data.ngType == NGType::Attend; // only its frame is smaller
+        return data.ngui && (data.ngui->bFullMode || isPage) && data.ngui->IsOpened();
+    });
 }
 
 // ---- The windows of the lobby and the field
