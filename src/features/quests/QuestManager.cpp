@@ -150,11 +150,15 @@ Task QuestManager::WaitEntityMyself(std::vector<_QUEST_DATA> quests)
     for (const _QUEST_DATA& quest : quests)
         if (quest.nQuestID != 0) Guard("a quest", [&] { Route(quest); });
 
-    // The line may have been lost after the player had given one up, before he heard of it.
+    // The line was lost, perhaps on his way to who has it, or after the player had given it up.
     const auto own = ownCharacter();
     const auto isWaiting = [](const auto& quest) { return !quest || quest->eQuestState == QUESTSTATE_NONE; };
-    if (own && own->_currentBehaviour() == Behaviour::MainQuest && isWaiting(_mainQeust) && !isWaiting(own->questdata))
-        own->SetCurrentBehaviour(Behaviour::Normal);
+    if (own && own->_currentBehaviour() == Behaviour::MainQuest && isWaiting(_mainQeust)) {
+        if (_mainQeust && isWaiting(own->questdata))
+            _mainQeust->QuestPlay();
+        else
+            own->SetCurrentBehaviour(Behaviour::Normal);
+    }
     Renew();
     ShowReward();
 }

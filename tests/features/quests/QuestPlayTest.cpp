@@ -297,6 +297,11 @@ TEST_F(QuestPlayTest, WhoLeavesInTheMiddleGoesOnWhereHeWas)
 
     enterAgain();
     touch(row());
+    Pilot::openWindow("Mail");
+    run(20);
+    service.dropLines(); // somebody waits to talk to him
+    run(10);
+    window<InterMail>(NGType::Mail)->OnClose(true);
     listen();
     enterAgain(); // it was offered, and not accepted
     EXPECT_FALSE(shows(NGType::NpcQuest));
