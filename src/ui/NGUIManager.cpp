@@ -274,8 +274,9 @@ bool NGUIManager::IsShowWindow() const
 bool NGUIManager::IsFullMode() const
 {
     return std::ranges::any_of(dicNGUI, [](const NGUIData& data) {
-        const bool isPage = data.ngType == NGType::Attend; // only its frame is smaller
-        return data.ngui && (data.ngui->bFullMode || isPage) && data.ngui->IsOpened();
+        if (!data.ngui || !data.ngui->IsOpened()) return false;
+        // These are a little smaller, but used as a page is: the chat, for one, would close in the middle of a word.
+        return data.ngui->bFullMode || data.ngui->bUnfocusClose || data.ngType == NGType::Attend;
     });
 }
 
