@@ -5,6 +5,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchEvents.h"
+#include "features/quests/QuestManager.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/PartyManager.h"
 #include "hud/InterMap.h"
@@ -330,6 +331,7 @@ void UIMapLocal::OnClickZone()
     const auto own = EntityMgr::instance()->_MyChar;
     const auto touch = Touch::current();
     if (!own || !touch || mapRatio == Vec2()) return;
+    QuestManager::instance()->waitingTalk.stop(); // who wants to go somewhere else does not listen
     movePos = textureMap->object()->fromWorld(Vec3(touch->world()));
     const Vec3 place = ZoneMap::toWorld(Vec2(movePos), mapRatio, own->entityGO->position().y);
     if (!isOpen(selZoneId)) {

@@ -273,8 +273,11 @@ bool NGUIManager::IsShowWindow() const
 
 bool NGUIManager::IsFullMode() const
 {
-    return std::ranges::any_of(
-        dicNGUI, [](const NGUIData& data) { return data.ngui && data.ngui->bFullMode && data.ngui->IsOpened(); });
+    return std::ranges::any_of(dicNGUI, [](const NGUIData& data) {
+        if (!data.ngui || !data.ngui->IsOpened()) return false;
+        // These are a little smaller, but used as a page is: the chat, for one, would close in the middle of a word.
+        return data.ngui->bFullMode || data.ngui->bUnfocusClose || data.ngType == NGType::Attend;
+    });
 }
 
 // ---- The windows of the lobby and the field

@@ -323,7 +323,8 @@ void EntityNpc::LoadEventQuestFx()
     LoadEventQuestRewardFx();
     const auto quests = QuestManager::instance();
     const auto quest = quests->_eventQeust;
-    if (!quest || !npcbuild || npcbuild->_eventQuest == 0 || quest->eQuestState != eQUESTSTATE::QUESTSTATE_NONE) return;
+    if (!quest || !npcbuild || npcbuild->_eventQuest != quest->QuestID) return;
+    if (quest->eQuestState != eQUESTSTATE::QUESTSTATE_NONE) return;
     LoadMark("fx/1_common/FX_Status_exclamationmark.prefab", quests->_eventQuestFX);
 }
 

@@ -1,7 +1,6 @@
 #include "core/CoroutineAgent.h"
 #include "engine/Navigation.h"
 #include "engine/Time.h"
-#include "features/quests/QuestManager.h"
 #include "hud/InterDistance.h"
 #include "net/protocol/packets/Pets.h"
 #include "net/protocol/records/User.h"
@@ -50,8 +49,6 @@ void EntityMyself::AutoMove(int32_t destZone, const Vec3& destPos, Callback<void
     autoMoveNodeList = ShortestWarp::Inst()->CalculateNode(info->Move.nZone, destZone);
     if (autoMoveNodeList.empty()) return stateAction(eAutoMove::_Stop);
     const bool comesOnlyNear = destNear > 0.1f;
-    // Who sets out for somewhere else does not listen.
-    if (behaviour == CurrentBehaviour::Normal) QuestManager::instance()->waitingTalk.stop();
     autoMoveDestPos = destPos;
     autoMoveDestNearDist = comesOnlyNear ? destNear : 0;
     crAutoMove.stop();

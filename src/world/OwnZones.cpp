@@ -11,6 +11,7 @@
 #include "features/quests/InterDungeonCollection.h"
 #include "features/quests/InterDungeonNormal.h"
 #include "features/quests/InterDungeonSkull.h"
+#include "features/quests/QuestManager.h"
 #include "hud/BalloonMySelf.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainQuickSlot.h"
@@ -253,6 +254,7 @@ void EntityMyself::CheckTeleportZoneName(int32_t zoneid, const Vec3& dest, const
 
 void EntityMyself::AskToTeleport(const std::string& question, const _POS& target, Callback<void(int32_t)> ret)
 {
+    QuestManager::instance()->waitingTalk.stop(); // who wants to go somewhere else does not listen
     constexpr float far = 100;
     constexpr int32_t walk = 745, teleport = 746;
     const auto game = GameData::Inst();

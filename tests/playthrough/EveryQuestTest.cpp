@@ -127,9 +127,12 @@ protected:
         if (places.empty()) throw std::runtime_error("No row of tb_mobile_position has " + nameOf(creature));
         return *places[0];
     }
-    /// Else the character would search for them until the time is over.
+    /// Else he would search for them, or wait for his reward, until the time is over.
     void seeThatAllAreSomewhere()
     {
+        for (const auto& reward : quest.Reward)
+            if (reward._dwReardID && !service.tables.mTableQuestReward.Find(reward._dwReardID))
+                throw std::runtime_error("No row of tb_mobile_quest_reward is " + std::to_string(reward._dwReardID));
         for (const int32_t who : {quest.dwNavigationTargetIndex, quest.dwRewordTagetindex})
             if (who) placeOf(who);
         for (const auto& mission : quest.QuestMission)

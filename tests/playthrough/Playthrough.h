@@ -90,7 +90,8 @@ protected:
     /// As who has changed a table looks for it.
     static std::string nameOf(int32_t creature)
     {
-        return TableHelper::GetCreatureName(creature) + " (" + std::to_string(creature) + ")";
+        const std::string name = TableHelper::GetCreatureName(creature), id = std::to_string(creature);
+        return name.empty() ? "creature " + id : name + " (" + id + ")";
     }
     void require(bool holds, const std::string& orElse) const
     {

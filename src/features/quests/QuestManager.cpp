@@ -5,7 +5,9 @@
 #include "features/guild/InterManor.h"
 #include "features/guild/UIGuildQuest.h"
 #include "features/quests/InterQuest.h"
+#include "features/quests/InterQuestAZMessage.h"
 #include "features/quests/InterQuestResult.h"
+#include "features/quests/InterTutorial.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
 #include "net/SocketMng.h"
@@ -15,6 +17,7 @@
 #include "player/UserItems.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/rows/ZoneRows.h"
+#include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
@@ -147,11 +150,15 @@ Task QuestManager::WaitEntityMyself(std::vector<_QUEST_DATA> quests)
     for (const _QUEST_DATA& quest : quests)
         if (quest.nQuestID != 0) Guard("a quest", [&] { Route(quest); });
 
-    // The line may have been lost after the player had given one up, before he heard of it.
+    // The line was lost, perhaps on his way to who has it, or after the player had given it up.
     const auto own = ownCharacter();
     const auto isWaiting = [](const auto& quest) { return !quest || quest->eQuestState == QUESTSTATE_NONE; };
-    if (own && own->_currentBehaviour() == Behaviour::MainQuest && isWaiting(_mainQeust) && !isWaiting(own->questdata))
-        own->SetCurrentBehaviour(Behaviour::Normal);
+    if (own && own->_currentBehaviour() == Behaviour::MainQuest && isWaiting(_mainQeust)) {
+        if (_mainQeust && isWaiting(own->questdata))
+            _mainQeust->QuestPlay();
+        else
+            own->SetCurrentBehaviour(Behaviour::Normal);
+    }
     Renew();
     ShowReward();
 }
@@ -380,7 +387,7 @@ void QuestManager::UpdateClearQuest(const _QUEST_DATA& quest, eQUESTTYPE type)
         if (!isDone) return;
         _currentClearQuestID = quest.nQuestID;
         zoneClear_.stop();
-        zoneClear_ = startTask(NotifyZoneClear());
+        zoneClear_ = NGUIManager::instance()->startTask(NotifyZoneClear()); // it ends when the player leaves
         return;
     }
     if (isFirst) return;
@@ -393,15 +400,23 @@ void QuestManager::UpdateClearQuest(const _QUEST_DATA& quest, eQUESTTYPE type)
         window<InterQuestResult>(NGType::QuestResult)->CheckNewContent(false);
 }
 
-/// Also to who left before he had the reward: as soon as he can see it.
+/// Also to who left before he had the reward: as soon as he can see it. The reward comes when nothing else holds him: he
+/// may use a page, talk, or enter another zone, and the next quest may bring a tutorial, whose controls it would cover.
 Task QuestManager::NotifyZoneClear()
 {
-    co_await Until([] {
+    constexpr uint32_t zoneIsDone = 709;
+    const auto windows = NGUIManager::instance();
+    co_await Until([&] {
         const auto scenes = SceneChanger::Inst();
-        return scenes->loadingDone && scenes->allDoneAfterLoading &&
-               !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
+        return scenes->loadingDone && scenes->allDoneAfterLoading && !windows->IsLoadedActive(NGType::Loading);
     });
-    window<InterQuest>(NGType::Quest)->uiMainQuest->ZoneClearNotify();
+    InterQuestAZMessage::Set(TableHelper::GetString(zoneIsDone), "", 2, {});
+    co_await Until([&] {
+        const bool isBusy = windows->IsFullMode() || windows->IsActiveForceObject() || _isNpcTalking;
+        return !isBusy && !windows->IsLoadedActive(NGType::QuestAZMessage) &&
+               !windows->IsLoadedActive(NGType::Loading) && !InterTutorial::IsExplaining();
+    });
+    window<InterQuestResult>(NGType::QuestResult)->OnOpen();
 }
 
 // ---- The player has given one up, or has its reward

@@ -2,16 +2,12 @@
 
 #include "assets/ResourceManager.h"
 #include "engine/LayoutBuilder.h"
-#include "features/quests/InterQuestAZMessage.h"
-#include "features/quests/InterQuestResult.h"
-#include "features/quests/InterTutorial.h"
 #include "features/quests/QuestManager.h"
 #include "player/GameData.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
-#include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "ui/UIReposition.h"
 
@@ -132,30 +128,4 @@ void UIMainQuest::rewardItemSet()
 
     const auto bar = sliderReward->object()->get<Widget>();
     for (size_t i = 0; i < count; ++i) rewarditem[i]->PlaceOn(bar, most);
-}
-
-// ---- A zone is done
-
-void UIMainQuest::ZoneClearNotify()
-{
-    constexpr uint32_t zoneIsDone = 709;
-    const auto& quest = QuestManager::instance()->_mainQeust;
-    if (quest && TableManager::instance()->mTableQuest.Find(quest->QuestID))
-        InterQuestAZMessage::Set(TableHelper::GetString(zoneIsDone), "", 2, &UIMainQuest::OpenResultWindow);
-}
-
-/// The player may be using a page, talking, or entering another zone, and the next quest may bring a tutorial, whose controls
-/// it would cover.
-void UIMainQuest::OpenResultWindow()
-{
-    const auto open = []() -> Task {
-        const auto windows = NGUIManager::instance();
-        co_await Until([&] {
-            return !windows->IsFullMode() && !windows->IsActiveForceObject() &&
-                   !windows->IsLoadedActive(NGType::Loading) && !InterTutorial::IsExplaining() &&
-                   !QuestManager::instance()->_isNpcTalking;
-        });
-        windows->GetUI<InterQuestResult>(NGType::QuestResult, true)->OnOpen();
-    };
-    NGUIManager::instance()->startTask(open());
 }

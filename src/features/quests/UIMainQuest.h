@@ -31,8 +31,6 @@ public:
 
     void UpdateData();
     void rewardItemSet();
-    /// A zone is done: tells so, and leads to its reward.
-    void ZoneClearNotify();
 
     void OnLeft();
     void OnRight();
@@ -49,7 +47,6 @@ protected:
 private:
     void SelectCurrentGroup();
     void progressItemSet();
-    static void OpenResultWindow();
 
     std::vector<Ref<UIMainQuestListItem>> _ItemList;
     Ref<UIReposition> uiReposition;

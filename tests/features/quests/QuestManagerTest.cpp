@@ -44,11 +44,11 @@ TEST_F(QuestLoginTest, OnlyTheLastLoginCounts)
     EXPECT_EQ(quests->_mainQeust->QuestID, talk);
     EXPECT_EQ(quests->_mainQeust->listReward[0]._itemIndex, cup);
     EXPECT_EQ(quests->_dailyQeust.All().size(), 1);
-    EXPECT_FALSE(NGUIManager::instance()->IsLoaded(NGType::Quest));
+    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::QuestResult));
     EXPECT_TRUE(Pilot::until(
         [&] {
             Pilot::closeGreeting();
-            return NGUIManager::instance()->IsLoaded(NGType::Quest);
+            return NGUIManager::instance()->IsLoadedActive(NGType::QuestResult);
         },
         60))
         << "the player left before he had the reward of the zone";

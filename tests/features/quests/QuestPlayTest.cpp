@@ -94,46 +94,54 @@ TEST_F(QuestPlayTest, WhoCanTalkFromAfarDoesItOnce)
 
 TEST_F(QuestPlayTest, WhatOpensByItselfWaitsForThePageToClose)
 {
-    const auto page = [] { return NGUIManager::instance()->GetUI(NGType::Mail, true); };
+    const auto page = [](NGType type) { return NGUIManager::instance()->GetUI(type, true); };
     tell({hunt});
     touch(tracker->mainQuestItem());
-    Pilot::openWindow("Mail");
+    Pilot::openWindow("Chatting");
     ASSERT_TRUE(waitFor([&] { return isNear(elder); }));
     run(3);
-    EXPECT_TRUE(page()->IsActive());
-    page()->OnClose(true);
+    EXPECT_TRUE(page(NGType::Chatting)->IsActive());
+    page(NGType::Chatting)->OnClose(true);
     EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 2));
     Pilot::press("InterNpcTalk.skipButton");
     run(0.5);
     offer()->OnClose(true);
 
-    tell({zone, QUESTSTATE_REWARD});
-    Pilot::openWindow("Mail");
+    auto& reward = player.record.QuestData[+eQUESTSLOT::QUESTSLOT_ZONE_CLEAR] = {1901, QUESTSTATE_REWARD};
+    tell(reward);
+    Pilot::openWindow("Attend");
     run(6);
-    EXPECT_TRUE(page()->IsActive());
-    page()->OnClose(true);
-    EXPECT_TRUE(waitFor([] { return shows(NGType::QuestResult); }, 2));
+    service.dropLines();
+    run(15); // he hears of it once more
+    EXPECT_TRUE(page(NGType::Attend)->IsActive());
+    page(NGType::Attend)->OnClose(true);
+    ASSERT_TRUE(waitFor([] { return shows(NGType::QuestResult); }, 2));
+    Pilot::press("InterQuestResult.btnContinue");
+    run(2);
+    EXPECT_FALSE(shows(NGType::QuestResult));
+    EXPECT_EQ(rewarded(), 1);
 }
 
 TEST_F(QuestPlayTest, OneWindowOpensAfterTheOther)
 {
     tell({hunt});
-    tell({zone, QUESTSTATE_REWARD});
     touch(tracker->mainQuestItem());
     Pilot::openWindow("Mail");
     ASSERT_TRUE(waitFor([&] { return isNear(elder); }));
     run(3);
     window<InterMail>(NGType::Mail)->OnClose(true);
+    tell({zone, QUESTSTATE_REWARD});
     answer<_PACKET_REQUEST_QUEST_REGIST>(hunt, {hunt, QUESTSTATE_REGIST});
+    answer<_PACKET_REQUEST_QUEST_REWARD>(zone, {});
     std::string seen;
-    for (int looks = 0; looks < 100; ++looks) {
+    for (int looks = 0; looks < 150; ++looks) {
         const std::pair<NGType, std::string> windows[] = {{NGType::QuestResult, "InterQuestResult.btnContinue"},
                                                           {NGType::NpcTalk, "InterNpcTalk.skipButton"},
                                                           {NGType::NpcQuest, "InterNpcQuest.btnAccept"}};
         const auto isOpen = [](const auto& each) { return NGUIManager::instance()->IsLoadedOpened(each.first); };
         EXPECT_LE(std::ranges::count_if(windows, isOpen), 1) << "after " << seen;
         for (const auto& [type, button] : windows)
-            if (looks % 10 == 9 && Pilot::tryPress(button)) seen += enumName(type) + ' ';
+            if (looks % 30 == 29 && Pilot::tryPress(button)) seen += enumName(type) + ' ';
         run(0.1);
     }
     EXPECT_EQ(seen, "NpcTalk NpcQuest QuestResult ");
@@ -289,6 +297,11 @@ TEST_F(QuestPlayTest, WhoLeavesInTheMiddleGoesOnWhereHeWas)
 
     enterAgain();
     touch(row());
+    Pilot::openWindow("Mail");
+    run(20);
+    service.dropLines(); // somebody waits to talk to him
+    run(10);
+    window<InterMail>(NGType::Mail)->OnClose(true);
     listen();
     enterAgain(); // it was offered, and not accepted
     EXPECT_FALSE(shows(NGType::NpcQuest));
