@@ -5,9 +5,7 @@
 #include "features/guild/InterManor.h"
 #include "features/guild/UIGuildQuest.h"
 #include "features/quests/InterQuest.h"
-#include "features/quests/InterQuestAZMessage.h"
 #include "features/quests/InterQuestResult.h"
-#include "features/quests/InterTutorial.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
 #include "net/SocketMng.h"
@@ -17,7 +15,6 @@
 #include "player/UserItems.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/rows/ZoneRows.h"
-#include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
@@ -400,23 +397,15 @@ void QuestManager::UpdateClearQuest(const _QUEST_DATA& quest, eQUESTTYPE type)
         window<InterQuestResult>(NGType::QuestResult)->CheckNewContent(false);
 }
 
-/// Also to who left before he had the reward: as soon as he can see it. The reward comes when nothing else holds him: he
-/// may use a page, talk, or enter another zone, and the next quest may bring a tutorial, whose controls it would cover.
+/// Also to who left before he had the reward: as soon as he can see it.
 Task QuestManager::NotifyZoneClear()
 {
-    constexpr uint32_t zoneIsDone = 709;
-    const auto windows = NGUIManager::instance();
-    co_await Until([&] {
+    co_await Until([] {
         const auto scenes = SceneChanger::Inst();
-        return scenes->loadingDone && scenes->allDoneAfterLoading && !windows->IsLoadedActive(NGType::Loading);
+        return scenes->loadingDone && scenes->allDoneAfterLoading &&
+               !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
     });
-    InterQuestAZMessage::Set(TableHelper::GetString(zoneIsDone), "", 2, {});
-    co_await Until([&] {
-        const bool isBusy = windows->IsFullMode() || windows->IsActiveForceObject() || _isNpcTalking;
-        return !isBusy && !windows->IsLoadedActive(NGType::QuestAZMessage) &&
-               !windows->IsLoadedActive(NGType::Loading) && !InterTutorial::IsExplaining();
-    });
-    window<InterQuestResult>(NGType::QuestResult)->OnOpen();
+    co_await UIMainQuest::ZoneClearNotify();
 }
 
 // ---- The player has given one up, or has its reward

@@ -2,7 +2,11 @@
 
 #include "assets/ResourceManager.h"
 #include "engine/LayoutBuilder.h"
+#include "features/quests/InterQuestAZMessage.h"
+#include "features/quests/InterQuestResult.h"
+#include "features/quests/InterTutorial.h"
 #include "features/quests/QuestManager.h"
+#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -129,3 +133,21 @@ void UIMainQuest::rewardItemSet()
     const auto bar = sliderReward->object()->get<Widget>();
     for (size_t i = 0; i < count; ++i) rewarditem[i]->PlaceOn(bar, most);
 }
+
+// ---- A zone is done
+
+Task UIMainQuest::ZoneClearNotify()
+{
+    constexpr uint32_t zoneIsDone = 709;
+    InterQuestAZMessage::Set(TableHelper::GetString(zoneIsDone), "", 2, {});
+    co_await Until([] {
+        const auto windows = NGUIManager::instance();
+        const bool isBusy =
+            windows->IsFullMode() || windows->IsActiveForceObject() || QuestManager::instance()->_isNpcTalking;
+        return !isBusy && !windows->IsLoadedActive(NGType::QuestAZMessage) &&
+               !windows->IsLoadedActive(NGType::Loading) && !InterTutorial::IsExplaining();
+    });
+    OpenResultWindow();
+}
+
+void UIMainQuest::OpenResultWindow() { window<InterQuestResult>(NGType::QuestResult)->OnOpen(); }

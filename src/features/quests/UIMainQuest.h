@@ -31,6 +31,9 @@ public:
 
     void UpdateData();
     void rewardItemSet();
+    /// A zone is done: tells so, and leads to its reward when nothing else holds the player. He may use a page, talk, or enter
+    /// another zone, and the next quest may bring a tutorial, whose controls the reward would cover.
+    static Task ZoneClearNotify();
 
     void OnLeft();
     void OnRight();
@@ -47,6 +50,7 @@ protected:
 private:
     void SelectCurrentGroup();
     void progressItemSet();
+    static void OpenResultWindow();
 
     std::vector<Ref<UIMainQuestListItem>> _ItemList;
     Ref<UIReposition> uiReposition;
