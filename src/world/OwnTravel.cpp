@@ -84,8 +84,9 @@ Task EntityMyself::ProcessAutoMove(std::string moveText, Action startAction, Cal
 void EntityMyself::AutoMoveExecute()
 {
     if (!autoMoving) return;
-    const auto here = std::ranges::find(autoMoveNodeList, info->Move.nZone, &ShortestWarpNode::ZoneNumber);
-    autoMoving = here != autoMoveNodeList.end(); // or it has come somewhere else
+    auto here = std::ranges::find(autoMoveNodeList, info->Move.nZone, &ShortestWarpNode::ZoneNumber);
+    here = autoMoveNodeList.erase(autoMoveNodeList.begin(), here); // a gate that it wants to go to may lead back there
+    autoMoving = here != autoMoveNodeList.end();                   // or it has come somewhere else
     if (!autoMoving) return;
 
     constexpr float far = 20, nearForRiders = 1.5f, besidePeople = 2.4f; // a horse is long

@@ -142,3 +142,14 @@ TEST_F(OwnTravelTest, AClosedGateEndsItAndOpensLater)
     own->MoveToPos(gate, false);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
 }
+
+TEST_F(OwnTravelTest, EndsAtAGateThatLeadsBack)
+{
+    own->Warp({100, 0, 179});
+    travel(forest, {100, 0, 20});
+    ASSERT_TRUE(ends());
+    travel(village, {100, 0, 191});
+    ASSERT_TRUE(ends());
+    run(10);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 3);
+}

@@ -136,8 +136,8 @@ void InterNpcQuest::OnEnter()
 void InterNpcQuest::Request()
 {
     const auto onReply = [this, quest = questdata](const _QUEST_DATA* record) {
-        if (record) announceZone(quest->QuestID, [quest] { Play(*quest); });
         Close(quest, !record || !TableHelper::IsTutorialQuest(record->nQuestID));
+        if (record) announceZone(quest->QuestID, [quest] { Play(*quest); }); // which may open a page
     };
     QuestManager::instance()->ReqQuestRegist(questdata->QuestID, {this, onReply});
 }

@@ -158,6 +158,18 @@ TEST_F(InterQuestTest, WhatWasGivenUpBeginsAnew)
     EXPECT_EQ(row->labelCount->text(), "1/3");
 }
 
+TEST_F(InterQuestTest, WhoAcceptsAQuestThatOpensThePageSeesNothingOfTheFieldBehindIt)
+{
+    constexpr int32_t finishOneOfTheDay = 1006;
+    reachLevel(player, 6);
+    beginWith({.nQuestID = finishOneOfTheDay});
+    NGUIManager::instance()->GetUI<InterNpcQuest>(NGType::NpcQuest, true)->OnOpen(quests->_mainQeust);
+    run(0.5);
+    Pilot::press("InterNpcQuest.btnAccept");
+    ASSERT_TRUE(waitFor([] { return shows(NGType::Quest); }, 3));
+    EXPECT_FALSE(shows(NGType::MainMenu));
+}
+
 TEST_F(InterQuestTest, WhatWasGivenUpIsNotPlayedOnAfterALostLine)
 {
     constexpr int32_t fiveBoars = 1003;
