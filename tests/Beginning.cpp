@@ -1,6 +1,8 @@
 #include "engine/Time.h"
 #include "server/Zone.h"
 
+#include <cstdlib>
+
 /// Every test begins at this moment, for client and service. Who needs another one sets it before anybody signs in:
 ///
 ///     Time::setUtcNow(DateTime(2030, 1, 31, 23, 59));
@@ -8,3 +10,7 @@
 
 /// And blows can be counted: none misses, none is critical. Who wants luck to play sets it to false.
 [[maybe_unused]] static const bool isFair = server::areBlowsEven = true;
+
+/// The test's own thread draws the pictures: others fill the cores already, and the search for leaks stumbles over threads that
+/// have hardly begun when a short test ends.
+[[maybe_unused]] static const bool drawsAlone = setenv("LP_NUM_THREADS", "0", 1) == 0;

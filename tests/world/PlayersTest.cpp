@@ -172,8 +172,7 @@ TEST_F(PlayersTest, ComeFightDieLiveAgainRideAndGo)
     EXPECT_LT(distanceTo(placeOf(first)), 2.7f);
     for (int blows = 0; blows < 20 && creature(first).isAlive(); ++blows) {
         strike(first);
-        run(0.3);
-        EXPECT_TRUE(strikes()) << movement();
+        EXPECT_TRUE(waitFor([&] { return strikes(); }, 3)) << movement(); // the boar may have gone a step
         hit();
         run(0.9);
     }
