@@ -150,6 +150,20 @@ bool play(const Options& options)
     } while (!Frame::hasQuit());
     return true;
 }
+
+/// Why it does not start or go on, where that is no fault of its own. Within a catch only.
+int explain()
+{
+    try {
+        throw;
+    } catch (const std::invalid_argument& problem) {
+        std::cerr << problem.what() << "\n./play --help tells what there is.\n";
+        return 2;
+    } catch (const std::runtime_error& problem) {
+        std::cerr << problem.what() << '\n';
+        return 1;
+    }
+}
 } // namespace
 
 int main(int count, char** arguments)
@@ -161,11 +175,8 @@ int main(int count, char** arguments)
         const bool done = play(options);
         Settings::save();
         return done ? 0 : 1;
-    } catch (const std::exception& problem) {
+    } catch (const std::exception&) {
         if (Frame::hasQuit()) return 1; // somebody has interrupted it, and nothing can be found any more
-        const bool isMisspelt = dynamic_cast<const std::invalid_argument*>(&problem);
-        if (!isMisspelt && !dynamic_cast<const std::runtime_error*>(&problem)) throw;
-        std::cerr << problem.what() << (isMisspelt ? "\n./play --help tells what there is.\n" : "\n");
-        return isMisspelt ? 2 : 1;
+        return explain();
     }
 }

@@ -4,7 +4,6 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Theme.h"
 #include "features/arena/ArenaManager.h"
-#include "features/growth/InterCharacterInfoMine.h"
 #include "features/guild/InterGuild.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/SocketMng.h"
