@@ -10,7 +10,3 @@
 
 /// And blows can be counted: none misses, none is critical. Who wants luck to play sets it to false.
 [[maybe_unused]] static const bool isFair = server::areBlowsEven = true;
-
-/// The test's own thread draws the pictures: others fill the cores already, and the search for leaks stumbles over threads that
-/// have hardly begun when a short test ends.
-[[maybe_unused]] static const bool drawsAlone = setenv("LP_NUM_THREADS", "0", 1) == 0;

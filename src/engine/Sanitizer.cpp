@@ -2,9 +2,12 @@
 
 #ifdef __SANITIZE_ADDRESS__
 extern "C" {
-// Memory that was given back is watched for this long: more of it costs a zone a quarter of its time.
 const char* __asan_default_options();
-const char* __asan_default_options() { return "quarantine_size_mb=16"; }
+const char* __asan_default_options()
+{
+    return "quarantine_size_mb=16:" // so much given back is watched: more costs a zone a quarter of its time
+           "intercept_tls_get_addr=0"; // the search for leaks crashes when a library's thread-local data begins 16 bytes into a page
+}
 
 // Libraries that keep data to the end of the program, in ways that it takes for lost memory.
 const char* __lsan_default_suppressions();
