@@ -1,29 +1,63 @@
 # What ./test, ./play and .ci/run have in common. They source it.
 
 set -euo pipefail
+# What runs at the time may take an interruption for its own, and end as if nothing had happened.
+trap 'exit 130' INT
 
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 
+give_up() {
+    printf '%s\n' "$@" >&2
+    exit 1
+}
+
 # Installs those of packages.txt that this machine lacks.
 install_packages() {
-    local missing
+    local missing apt
     missing=$(grep -v '^#' "$root/packages.txt" |
         grep -vxFf <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p')) || return 0
 
     echo "Installing" $missing
-    local apt=(env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=600)
-    [ "$(id -u)" = 0 ] || apt=(sudo "${apt[@]}")
-    "${apt[@]}" update
-    "${apt[@]}" install --no-install-recommends $missing >/dev/null
+    apt=(env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=600)
+    if [ "$(id -u)" != 0 ]; then
+        command -v sudo >/dev/null || give_up "Only root can install them, and there is no sudo. As root, run:" \
+            "apt-get install --no-install-recommends $(echo $missing)"
+        apt=(sudo "${apt[@]}")
+    fi
+    "${apt[@]}" -qq update
+    if [ -t 1 ]; then # it takes minutes: whoever waits sees how far it is
+        "${apt[@]}" install --yes --no-install-recommends $missing
+    else
+        "${apt[@]}" -qq install --no-install-recommends $missing >/dev/null
+    fi
+}
+
+# Says so when something of the checkout cannot be written, before a tool does in its own words.
+demand_writable() {
+    local locked
+    locked=$(find "$root" -maxdepth 0 ! -writable)
+    [ -z "$locked" ] || give_up "$locked cannot be written. Copy it to a folder of your own, and start there."
+    locked=$(find "$root"/build-* "$root/.data" ! -writable -print -quit 2>/dev/null) || :
+    [ -z "$locked" ] || give_up "$locked belongs to $(stat -c %U "$locked"), and cannot be written." \
+        "If that comes from sudo, this takes it back:" "sudo chown -R $(id -un) '$root'"
+}
+
+# As many compilers as there are cores, and a gigabyte of memory for each.
+compilers() {
+    awk -v cores="$(nproc)" '/^MemAvailable:/ { fit = int($2 / 1e6); print fit < 1 ? 1 : fit < cores ? fit : cores }' \
+        /proc/meminfo
 }
 
 # build FOLDER "TARGET…" [CMAKE OPTION…]: quiet but for what is wrong, unless someone is watching.
 build() {
-    local folder=$root/$1 targets=$2 quiet=--quiet output groups apart=
+    local folder=$root/$1 targets=$2 quiet=--quiet output groups apart= made_for
     [ ! -t 1 ] || quiet=
+    demand_writable
+    made_for=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null) || :
+    [ "${made_for:-$root}" -ef "$root" ] || rm -rf "$folder" # the checkout has been moved or copied
     output=$(mktemp)
     cmake -G Ninja -S "$root" -B "$folder" "${@:3}" >/dev/null
-    until ninja -C "$folder" $quiet $targets | tee "$output"; do
+    until ninja -C "$folder" -j "$(compilers)" $quiet $targets | tee "$output"; do
         # What two neighbours call by one name fails only in their group: then that compiles apart.
         groups=$(sed -n 's|^FAILED: .*/\(groups/.*\)\.o *$|\1.apart|p' "$output")
         if [ -z "$groups" ] || grep '^FAILED: ' "$output" | grep -qv /groups/; then

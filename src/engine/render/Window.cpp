@@ -93,6 +93,13 @@ void check(bool works)
 {
     if (!works) throw std::runtime_error(SDL_GetError());
 }
+
+/// Where there is no display, SDL goes on with one of those that nobody sees.
+bool isSeen()
+{
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    return SDL_GetHint(SDL_HINT_VIDEODRIVER) || (driver != "offscreen" && driver != "dummy");
+}
 } // namespace
 
 bool Window::open(const std::string& title, int width, int height, bool offscreen)
@@ -103,6 +110,7 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is one, and not a mouse as well
         check(SDL_Init(SDL_INIT_VIDEO) == 0);
+        if (!isSeen()) throw std::runtime_error("there is no display.");
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
