@@ -156,14 +156,14 @@ void describeToOthers(GameService& service, const Json& request, Json& reply)
 }
 } // namespace
 
-WEB_ANSWER(loadotherplayer)
+WEB_ANSWER(loadotherplayer, About::Others)
 {
     describeToOthers(service, request, reply);
     reply.set("zone", service.player(static_cast<uint32_t>(request["playerid"].toInt()))->record.Pos.nZone);
 }
 
 /// The same, ready to fight.
-WEB_ANSWER(loadplayerinfoarena)
+WEB_ANSWER(loadplayerinfoarena, About::Others)
 {
     describeToOthers(service, request, reply);
     const _USER_DATA& record = service.player(static_cast<uint32_t>(request["playerid"].toInt()))->record;

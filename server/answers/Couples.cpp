@@ -262,7 +262,8 @@ WEB_ANSWER(couplemassage)
     reply.set("messagetime", toJson(own.messageTime));
 }
 
-WEB_ANSWER(couplehearlist)
+/// Each of two sees what the other has received.
+WEB_ANSWER(couplehearlist, About::Others)
 {
     const Player& player = whoAsks(service, request);
     Json hearts = Json::array();

@@ -149,6 +149,31 @@ TEST_F(ChangedClientTest, NobodyElseLosesAnything)
     EXPECT_EQ(service.nextSequence(), last + 1) << "creatures live there";
 }
 
+TEST_F(ChangedClientTest, NobodyAsksInHerName)
+{
+    const auto code = [&](const char* action, const std::string& body) {
+        const std::string path = std::string("/users/") + action;
+        return Json::parse(service.answer({path, "localhost", "{" + body + "}", linsClient.cookie}).body)["returncode"];
+    };
+    const auto idOf = [](const Player& player) { return std::to_string(player.record.dwPlayerID); };
+    const std::string account = std::to_string(mei.account), next = std::to_string((int64_t(1) << 32) + mei.account);
+    const std::string linsAccount = "\"accountid\":" + std::to_string(lin.account) + ",";
+    for (const std::string& body :
+         {"\"accountid\":" + account, "\"accountid\":\"" + account + '"', "\"accountid\":" + account + ".5",
+          "\"accountid\":" + next, "\"playerid\":" + idOf(mei), "\"playerid\":\"" + idOf(mei) + '"',
+          linsAccount + "\"playerid\":" + idOf(mei), "\"playerid\":" + idOf(lin) + ",\"accountid\":" + account})
+        for (const char* action : {"auth", "getplayerlist", "selectserver", "registplayer", "unregistplayer",
+                                   "loadmail", "invitecouples", "couponcheck"})
+            EXPECT_EQ(code(action, body), ErrorCode::ERROR_INVALID_OTP) << action << body;
+    EXPECT_EQ(mei.record.eState, eSTATE::STATE_NORMAL);
+    EXPECT_EQ(code("loadotherplayer", "\"playerid\":" + idOf(mei)), 1) << "everybody may look at her";
+
+    PlainClient herPhone(service);
+    herPhone.web("login", {{"authtype", 1}, {"account", "Mei"}});
+    for (PlainClient* device : {&herPhone, &meisClient})
+        EXPECT_EQ(device->web("loadmail", {{"playerid", mei.record.dwPlayerID}})["returncode"].toInt(), 1);
+}
+
 TEST_F(ChangedClientTest, NamesDifferAndCanBeRead)
 {
     using namespace std::string_literals;

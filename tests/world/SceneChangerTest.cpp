@@ -328,3 +328,27 @@ TEST_F(RestartTest, WhoseGameTheServerEndsEntersAgain)
     EXPECT_TRUE(play("join")) << "in the forest";
     EXPECT_EQ(Localization::language().code, chosen);
 }
+
+/// The server has started anew, and knows nobody any more.
+TEST_F(RestartTest, WhoIsForgottenInTheLobbySignsInAgain)
+{
+    const auto forgotten = server::refuse(ErrorCode::ERROR_INVALID_OTP);
+    const auto signsInAgain = [] {
+        ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
+        EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Please sign in again.");
+        press("MessagePopup.buttonDatas0.button");
+        EXPECT_FALSE(Frame::hasQuit());
+        EXPECT_TRUE(play("character"));
+    };
+    ASSERT_TRUE(play("patch"));
+    service.script("selectserver", forgotten);
+    press("Lobby.btnEnter");
+    signsInAgain();
+    service.script("loadplayer", forgotten);
+    press("InterCharacterSelect.viewselectchar.server");
+    press("Lobby.btnEnter");
+    signsInAgain();
+    service.script<_PACKET_REQUEST_LOGIN>(forgotten);
+    press("InterCharacterSelect.viewselectchar.btnStart");
+    signsInAgain();
+}
