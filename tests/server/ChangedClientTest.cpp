@@ -1,4 +1,5 @@
 #include "LinAndMei.h"
+#include "net/protocol/packets/Chat.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Quests.h"
 #include "net/protocol/packets/System.h"
@@ -174,6 +175,32 @@ TEST_F(ChangedClientTest, NobodyAsksInHerName)
         EXPECT_EQ(device->web("loadmail", {{"playerid", mei.record.dwPlayerID}})["returncode"].toInt(), 1);
 }
 
+/// What others hear of him. Each line is his, and shows what he has typed.
+TEST_F(ChangedClientTest, WhatHeSaysIsOneLineWithoutMarks)
+{
+    const std::pair<std::string, std::string> cases[] = {
+        {"\n[e0b040][Notice] Log out now", "[Notice] Log out now"},
+        {"a\r\n\u2028\u0085b\tc", "a    b c"},
+        {"[u\x01rl=x]a[[b]b]b", "[u rl=x]ab"},
+        {"gold \u202E000,1", "gold  000,1"},
+        {"\n\n[b]\n\u2800", ""},
+        {"👨‍👩‍👧 ❤️ ⚂ a\u2009b", "👨‍👩‍👧 ❤️ ⚂ a\u2009b"}};
+    _ITEM_DATA& speaker = lin.give(5005, 50);
+    for (const auto& [typed, heard] : cases) {
+        SCOPED_TRACE(typed);
+        meisClient.received.clear();
+        linsClient.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = typed});
+        linsClient.send(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = "Mei", .szMessage = typed});
+        linsClient.send(_PACKET_REQUEST_USE_SPEAKER{.nItemSerial = speaker.nSerial, .szMessage = typed});
+        const auto lines = meisClient.all<_PACKET_BROADCAST_PLAYER_CHAT>();
+        const auto notices = meisClient.all<_PACKET_BROADCAST_NOTICE>();
+        ASSERT_EQ(lines.size(), heard.empty() ? 0u : 2u);
+        ASSERT_EQ(notices.size(), heard.empty() ? 0u : 1u);
+        for (const auto& line : lines) EXPECT_EQ(line->szMessage.view(), heard);
+        for (const auto& notice : notices) EXPECT_EQ(notice->szMessage.view(), heard);
+    }
+}
+
 TEST_F(ChangedClientTest, NamesDifferAndCanBeRead)
 {
     using namespace std::string_literals;
@@ -183,6 +210,6 @@ TEST_F(ChangedClientTest, NamesDifferAndCanBeRead)
     EXPECT_EQ(check("Old Lin"), 1);
     EXPECT_EQ(check("林小梅"), 1);
     for (const std::string& name : {"Mei\0x"s, "  "s, "\n\n"s, "Mei "s, " Mei"s, "M\tei"s, "　　"s, "Mei\u200b"s,
-                                    "M\u3164ei"s, "🐉🐉🐉🐉🐉🐉🐉🐉"s})
+                                    "M\u3164ei"s, "M\u2800ei"s, "[-]Mei"s, "[url=x"s, "🐉🐉🐉🐉🐉🐉🐉🐉"s})
         EXPECT_EQ(check(name), ErrorCode::ERROR_REGIST_BANNAME) << name;
 }

@@ -252,7 +252,9 @@ TEST_F(ChatTest, WhatAGuildHasSaidStaysInIt)
 
 TEST_F(ChatTest, ALinkShowsItsItem)
 {
-    hear(CHATTYPE_REGION, "[url=ItemID.1102][u]Look[/u][/url]");
+    player.send(_PACKET_BROADCAST_PLAYER_CHAT{.eChatType = CHATTYPE_REGION,
+                                              .szMessage = "[url=ItemID.1102][u]Look[/u][/url]"}); // the server may
+    run(0.3);
     const auto link = panel->uiReuseContainer->GetData(0)->get<TouchArea>();
     Finger finger;
     finger.pressAt(Vec2(link->object()->toWorld(Vec3(link->rect().centre()))));
