@@ -1,6 +1,7 @@
 #include "net/protocol/packets/Chat.h"
 #include "../../world/InZone.h"
 #include "engine/Animator.h"
+#include "engine/text/Marks.h"
 #include "engine/ui/TouchArea.h"
 #include "features/social/InterChatting.h"
 #include "features/social/InterChattingMini.h"
@@ -248,6 +249,25 @@ TEST_F(ChatTest, WhatAGuildHasSaidStaysInIt)
     hear(CHATTYPE_MUNPA, "Who are you?");
     tap(chat->toggleTab[0]);
     EXPECT_EQ(lines(chat->uiReuseContainer), "Who are you?|");
+}
+
+/// Somebody has called himself so when that was still possible.
+TEST_F(ChatTest, WhoseNameIsAMarkIsSeenToSpeak)
+{
+    mei.record.szNickName = "[url=x";
+    hear(CHATTYPE_REGION, "Bring me gold");
+    whisper("Quick");
+    const auto& lines = panel->uiReuseContainer->lines;
+    ASSERT_EQ(lines.size(), 2u);
+    EXPECT_EQ(readMarks(lines[0]->chatMessageMini.message).plain, "[Region] \uE002[url=x : Bring me gold");
+
+    const auto chat = openWindow();
+    tap(chat->toggleTab[4]);
+    const auto row = chat->chatNameList_Whisper->uiTable->items().at(0)->get<ChatNameItem>();
+    tap(row->buttonSelect);
+    client.received.clear();
+    say("No");
+    EXPECT_EQ(heard(), "4No|") << "he answers to his name";
 }
 
 TEST_F(ChatTest, ALinkShowsItsItem)
