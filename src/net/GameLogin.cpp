@@ -160,7 +160,7 @@ bool SocketMng::OnSignedOut()
 {
     const BehaviorState state = behaviorState();
     const bool plays = state == BehaviorState::GameProcess || state == BehaviorState::Error ||
-                       EntityMgr::instance()->_MyChar; // who reads it may still stand there
+                       ownCharacter(); // who reads it still stands there
     return !plays && explain(ERROR_INVALID_OTP, signInAgain);
 }
 

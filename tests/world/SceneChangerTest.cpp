@@ -18,6 +18,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
+#include "ui/MessagePopup.h"
 #include "world/EntityMgr.h"
 
 namespace
@@ -200,6 +201,20 @@ TEST_F(SceneChangerTest, WhoMayNotComeBackReadsWhyAlsoWhileAZoneLoads)
     service.dropLines();
     ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
     EXPECT_EQ(answer(), "This account is blocked.");
+    EXPECT_EQ(Scenes::active()->name, "Intro");
+}
+
+/// The server has started anew. While the player reads that, the game looks for new mail.
+TEST_F(SceneChangerTest, WhoIsForgottenReadsItOnce)
+{
+    const auto forgotten = server::refuse(ErrorCode::ERROR_INVALID_OTP);
+    service.script<_PACKET_REQUEST_LOGIN>(forgotten);
+    service.script("checkmail", forgotten.again());
+    service.dropLines();
+    run(130);
+    EXPECT_FALSE(service.last("checkmail").isNull());
+    EXPECT_EQ(NGUIManager::instance()->managerCamera->getAllBelow<MessagePopup>().size(), 1u);
+    EXPECT_EQ(answer(), "Please sign in again.");
     EXPECT_EQ(Scenes::active()->name, "Intro");
 }
 
