@@ -1,6 +1,9 @@
 #include "LinAndMei.h"
 #include "net/protocol/packets/Chat.h"
 #include "net/protocol/packets/Dungeons.h"
+#include "net/protocol/packets/Guild.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/Quests.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
@@ -188,6 +191,7 @@ TEST_F(ChangedClientTest, WhatHeSaysIsOneLineWithoutMarks)
     _ITEM_DATA& speaker = lin.give(5005, 50);
     for (const auto& [typed, heard] : cases) {
         SCOPED_TRACE(typed);
+        Time::advance(10); // nobody writes faster
         meisClient.received.clear();
         linsClient.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = typed});
         linsClient.send(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = "Mei", .szMessage = typed});
@@ -199,6 +203,24 @@ TEST_F(ChangedClientTest, WhatHeSaysIsOneLineWithoutMarks)
         for (const auto& line : lines) EXPECT_EQ(line->szMessage.view(), heard);
         for (const auto& notice : notices) EXPECT_EQ(notice->szMessage.view(), heard);
     }
+
+    const std::string typed = "[b]The\nbrave [url=x]ones", shown = "The brave ones";
+    const auto notice = [&] {
+        const Json guild = meisClient.web("munpa", {{"munpaid", lin.record.MunpaData.dwMunpaID}});
+        return guild["notice"].toText();
+    };
+    lin.point(ePOINT::GOLD) = 9000;
+    linsClient.send(_PACKET_CLIENT_SERVER_REGIST_MUNPA{.szMunpaName = "Cranes", .szNotice = typed});
+    EXPECT_EQ(notice(), shown);
+    linsClient.send(_PACKET_REQUEST_MODIFY_MUNPA_NOTICE{.szNotice = typed + "!"});
+    EXPECT_EQ(notice(), shown + "!");
+    linsClient.send(_PACKET_REQUEST_PARTY_CREATE{});
+    linsClient.send(_PACKET_REQUEST_PARTY_NAME{.szPartyName = "[b]The\nbrave"});
+    EXPECT_EQ(service.parties.of(lin)->name.view(), "The brave");
+    const uint32_t own = lin.record.dwPlayerID, her = mei.record.dwPlayerID;
+    linsClient.web("invitecouples", {{"playerid", own}, {"couples", toJson(std::vector{her})}});
+    meisClient.send(_PACKET_REQUEST_COUPLE_ALLOW{.dwPlayerID = {her, own}});
+    EXPECT_EQ(linsClient.web("couplemassage", {{"playerid", own}, {"message", typed}})["message"].toText(), shown);
 }
 
 TEST_F(ChangedClientTest, NamesDifferAndCanBeRead)
