@@ -12,6 +12,9 @@
 //
 //     WEB_ANSWER(checkmail) { reply.set("count", 0); }        // the body of the request: request["playerid"].toInt()
 //
+// The "playerid" or "accountid" of a web request is that of whoever asks, which has been checked before. An answer that
+// tells about others says so: WEB_ANSWER(loadotherplayer, About::Others).
+//
 // The reply's nReturnCode, or "returncode", is 1 already. `throw Refusal{code}` sends an empty reply with another one:
 // check first, and change the player afterwards. What is sent to the player meanwhile, player.send(packet), follows the
 // reply.
@@ -43,10 +46,13 @@ struct PacketAnswer
     void (*run)(Player& player, const void* request, void* reply);
 };
 
+enum class About { WhoAsks, Others };
+
 struct WebAnswer
 {
     std::string_view action;
-    void (*run)(GameService& service, const WebRequest& call, const Json& request, Json& reply);
+    void (*run)(GameService& service, const WebRequest& call, const Json& request, Json& reply, HttpFields& headers);
+    About about = About::WhoAsks;
 };
 
 /// They stay known from the start of the program on. Always true.
@@ -74,11 +80,11 @@ void logUnanswered(const std::string& request); // once for each
                       }});                                                                                             \
     static void hear##Request([[maybe_unused]] server::Player& player, [[maybe_unused]] const Request& request)
 
-#define WEB_ANSWER(action)                                                                                             \
+#define WEB_ANSWER(action, ...)                                                                                        \
     static void web_##action(server::GameService& service, const server::WebRequest& call, const Json& request,        \
-                             Json& reply);                                                                             \
-    [[maybe_unused]] static const bool known_##action = server::know({#action, web_##action});                         \
+                             Json& reply, HttpFields& headers);                                                        \
+    [[maybe_unused]] static const bool known_##action = server::know({#action, web_##action, __VA_ARGS__});            \
     static void web_##action([[maybe_unused]] server::GameService& service,                                            \
                              [[maybe_unused]] const server::WebRequest& call, [[maybe_unused]] const Json& request,    \
-                             [[maybe_unused]] Json& reply)
+                             [[maybe_unused]] Json& reply, [[maybe_unused]] HttpFields& headers)
 } // namespace server

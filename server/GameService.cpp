@@ -69,6 +69,14 @@ std::vector<uint8_t> frameOf(const PacketType& type, const void* packet)
     return ProtocolProcessor::Frame(payload);
 }
 
+std::string newSecret()
+{
+    std::random_device random;
+    std::string secret;
+    for (int i = 0; i < 32; ++i) secret += "0123456789abcdef"[random() % 16];
+    return secret;
+}
+
 /// The first mail that one gets.
 void welcome(Player& player)
 {
@@ -292,12 +300,16 @@ bool GameService::link(int32_t account, AuthType authType, const std::string& na
 
 std::string GameService::newPassword(int32_t account)
 {
-    std::random_device random;
-    std::string password;
-    for (int i = 0; i < 32; ++i) password += "0123456789abcdef"[random() % 16];
     auto& known = passwords_[account];
-    known = {password, known[0]};
-    return password;
+    known = {newSecret(), known[0]};
+    return known[0];
+}
+
+const std::string& GameService::sessionOf(int32_t account)
+{
+    std::string& session = sessions_[account];
+    if (session.empty()) session = "connect.sid=" + newSecret();
+    return session;
 }
 
 int32_t GameService::chosenServer(int32_t account) const

@@ -97,6 +97,9 @@ public:
     bool hasAccount(int32_t account) const { return account > 0 && account <= accounts_; }
     /// For the next login to the game: one-time, never logged or stored.
     std::string newPassword(int32_t account);
+    /// The cookie by which web requests show whose they are: the same for all devices of an account, as long as the
+    /// service runs.
+    const std::string& sessionOf(int32_t account);
 
     /// Players choose among several servers. All of them are this one; what differs is which characters are there.
     static constexpr int32_t firstServer = 1;
@@ -155,6 +158,7 @@ private:
     void leave(Visitor& visitor);
     void hangUp(Visitor& visitor);
     WebReply answerAction(const std::string& action, const WebRequest& request);
+    bool isWhoAsks(const WebRequest& call, const Json& request) const;
     WebReply serveFile(const std::filesystem::path& path) const;
     std::string startupDirectory(const std::string& host) const;
     std::optional<Script> takeScript(const std::string& request);
@@ -167,6 +171,7 @@ private:
     int32_t accounts_ = 0; // how many there are; their ids count from 1
     // By account, the last two: the reply that brought the last one may have been lost.
     std::map<int32_t, std::array<std::string, 2>> passwords_;
+    std::map<int32_t, std::string> sessions_;  // by account
     std::map<int32_t, int32_t> chosenServers_; // by account
     std::map<uint32_t, std::unique_ptr<Player>> players_;
     std::map<std::pair<int32_t, int32_t>, std::unique_ptr<Zone>> zones_; // by id and channel

@@ -6,6 +6,15 @@
 
 namespace server
 {
+WebRequest toWebRequest(const HttpRequest& request)
+{
+    const size_t host = request.url.find("//") + 2, path = request.url.find('/', host);
+    const std::string address = request.url.substr(host, path - host);
+    const auto cookie = std::ranges::find(request.headers, "Cookie", &HttpFields::value_type::first);
+    return {request.url.substr(std::min(path, request.url.size())), address.substr(0, address.find(':')), request.body,
+            cookie == request.headers.end() ? "" : cookie->second};
+}
+
 struct LocalService::Wires : Object
 {
     struct ServerLine : Line
@@ -31,11 +40,7 @@ struct LocalService::Wires : Object
 
         void send(std::unique_ptr<HttpExchange> exchange) override
         {
-            const HttpRequest& request = exchange->request();
-            const size_t host = request.url.find("//") + 2, path = request.url.find('/', host);
-            const std::string address = request.url.substr(host, path - host);
-            WebReply reply = service.answer({request.url.substr(std::min(path, request.url.size())),
-                                             address.substr(0, address.find(':')), request.body});
+            WebReply reply = service.answer(toWebRequest(exchange->request()));
             if (reply.status == 0) return unanswered.push_back(std::move(exchange));
             if (exchange->gameWaits()) return exchange->answer(reply.status, reply.headers, reply.body);
             service.afterLag([exchange = std::shared_ptr(std::move(exchange)), reply = std::move(reply)] {

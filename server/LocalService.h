@@ -4,6 +4,9 @@
 
 namespace server
 {
+/// What arrives at the service.
+WebRequest toWebRequest(const HttpRequest& request);
+
 /// The game service, for a client in the same process: packets and web requests travel in memory, once a frame.
 class LocalService : public GameService
 {

@@ -1,13 +1,16 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 namespace server
 {
 class GameService;
 
-/// Whether it shows all that is in it: two names that differ look different.
+/// Whether it shows all that is in it, also among marks: two names that differ look different.
 bool isReadable(const std::string& name);
+/// What a player has written, as others get to read it: one line without marks. Empty when nothing of it shows.
+std::string readable(std::string_view text);
 /// Whether something is in it that no character or guild may be called.
 bool isBannedName(const GameService& service, const std::string& name);
 } // namespace server

@@ -331,6 +331,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
     Localization::load(folder / "texts.txt");
 
     StartupServices::instance()->DataParse(answer({.path = "/zub/Startup/startup.bson", .host = "sample"}).body);
+    SessionService().SetSessionCookie(sessionOf(player.account));
     ControlService::instance()->Setup("http://sample/");
     const auto game = GameData::Inst();
     game->mainAccount = player.account;

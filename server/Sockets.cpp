@@ -37,7 +37,8 @@ private:
         const std::string host = request_[http::field::host];
         const size_t port = host.find(':', host.starts_with('[') ? host.find(']') : 0);
         const std::string target = request_.target();
-        WebReply reply = service_.answer({target.substr(0, target.find('?')), host.substr(0, port), request_.body()});
+        WebReply reply = service_.answer(
+            {target.substr(0, target.find('?')), host.substr(0, port), request_.body(), request_[http::field::cookie]});
         if (reply.status == 0) return; // no answer: the connection closes
 
         reply_ = {static_cast<http::status>(reply.status), request_.version()};

@@ -74,12 +74,27 @@ WebReply GameService::answerAction(const std::string& action, const WebRequest& 
         logUnanswered(action);
         return {.body = Json::object({{"returncode", 0}}).text()};
     }
+    HttpFields headers{{"Content-Type", "application/json; charset=UTF-8"}};
     try {
-        answer->run(*this, call, request, reply);
+        if (answer->about == About::WhoAsks && !isWhoAsks(call, request)) throw Refusal{ErrorCode::ERROR_INVALID_OTP};
+        answer->run(*this, call, request, reply, headers);
     } catch (const Refusal& refusal) {
         reply = Json::object({{"returncode", refusal.code}});
     }
-    return {.body = reply.text(), .headers = {{"Content-Type", "application/json; charset=UTF-8"}}};
+    return {.body = reply.text(), .headers = std::move(headers)};
+}
+
+/// Whether the account and the player that the request names, if it does, are those of the one who has signed in.
+bool GameService::isWhoAsks(const WebRequest& call, const Json& request) const
+{
+    const auto isHis = [&](int32_t account) {
+        const auto known = sessions_.find(account);
+        return known != sessions_.end() && known->second == call.cookie;
+    };
+    // As the answers read them.
+    const auto account = static_cast<int32_t>(request["accountid"].toInt());
+    const Player* const player = this->player(static_cast<uint32_t>(request["playerid"].toInt()));
+    return (account == 0 || isHis(account)) && (!player || isHis(player->account));
 }
 
 Json GameService::last(const std::string& action) const

@@ -41,6 +41,7 @@ struct WebRequest
     std::string path; // "/users/login"
     std::string host; // by which the client knows the service, without the port
     std::string body;
+    std::string cookie = {}; // which login has given to whoever asks
 };
 
 struct WebReply

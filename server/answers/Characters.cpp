@@ -1,6 +1,7 @@
 // The characters of an account: listed, made and deleted.
 
 #include "engine/Guard.h"
+#include "engine/text/Marks.h"
 #include "engine/Utf8.h"
 #include "features/arena/ArenaPlayer.h"
 #include "net/protocol/packets/Player.h"
@@ -109,7 +110,15 @@ bool server::isReadable(const std::string& name)
     const std::u32string characters = toCharacters(name);
     return toUtf8(characters) == name && !name.empty() && isVisible(characters.front()) &&
            isVisible(characters.back()) &&
-           std::ranges::all_of(characters, [](char32_t c) { return c == U' ' || isVisible(c); });
+           std::ranges::all_of(characters, [](char32_t c) { return c == U' ' || (isVisible(c) && c != U'['); });
+}
+
+std::string server::readable(std::string_view text)
+{
+    std::u32string characters = toCharacters(text);
+    std::ranges::replace_if(characters, isControl, U' '); // first, since they hide marks
+    const std::string plain = stripMarks(toUtf8(characters));
+    return std::ranges::any_of(toCharacters(plain), isVisible) ? plain : "";
 }
 
 bool server::isBannedName(const GameService& service, const std::string& name)
@@ -156,14 +165,14 @@ void describeToOthers(GameService& service, const Json& request, Json& reply)
 }
 } // namespace
 
-WEB_ANSWER(loadotherplayer)
+WEB_ANSWER(loadotherplayer, About::Others)
 {
     describeToOthers(service, request, reply);
     reply.set("zone", service.player(static_cast<uint32_t>(request["playerid"].toInt()))->record.Pos.nZone);
 }
 
 /// The same, ready to fight.
-WEB_ANSWER(loadplayerinfoarena)
+WEB_ANSWER(loadplayerinfoarena, About::Others)
 {
     describeToOthers(service, request, reply);
     const _USER_DATA& record = service.player(static_cast<uint32_t>(request["playerid"].toInt()))->record;

@@ -3,6 +3,7 @@
 #include "net/protocol/packets/World.h"
 #include "server/Answer.h"
 #include "server/Guilds.h"
+#include "server/Names.h"
 #include "server/Zone.h"
 #include "tables/rows/ItemRows.h"
 
@@ -14,13 +15,14 @@ static _PACKET_BROADCAST_PLAYER_CHAT line(const Player& player, eCHATTYPE type, 
             .nSenderID = player.sequence,
             .eClass = player.record.eClass,
             .szNickName = player.record.szNickName,
-            .szMessage = message};
+            .szMessage = readable(message)};
 }
 
 /// Whispers and loudspeakers have requests of their own, and notices are the service's.
 HEAR(_PACKET_REQUEST_PLAYER_CHAT)
 {
     const auto chat = line(player, request.eChatType, request.szMessage);
+    if (chat.szMessage.empty()) return;
     if (request.eChatType == eCHATTYPE::CHATTYPE_REGION) {
         player.zone().send(chat);
     } else if (request.eChatType == eCHATTYPE::CHATTYPE_PARTY) {
@@ -38,17 +40,19 @@ ANSWER(_PACKET_REQUEST_PLAYER_WHISPER, _PACKET_RESPONSE_PLAYER_WHISPER)
     Player* other = player.service.player(request.szRecvPlayer);
     if (!other) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
     if (!other->visitor) throw Refusal{ErrorCode::ERROR_OFFLINE_PLAYER};
-    other->send(line(player, eCHATTYPE::CHATTYPE_WHISPER, request.szMessage));
+    const auto whisper = line(player, eCHATTYPE::CHATTYPE_WHISPER, request.szMessage);
+    demand(!whisper.szMessage.empty());
+    other->send(whisper);
     reply.szRecvPlayer = request.szRecvPlayer;
 }
 
 ANSWER(_PACKET_REQUEST_USE_SPEAKER, _PACKET_RESPONSE_USE_SPEAKER)
 {
     _ITEM_DATA& speaker = player.item(request.nItemSerial);
-    demand(player.rowOf(speaker).dwItemType == eITEMTYPE::ITEMTYPE_SPEAKER);
+    _PACKET_BROADCAST_NOTICE notice{.szMessage = readable(request.szMessage)};
+    demand(player.rowOf(speaker).dwItemType == eITEMTYPE::ITEMTYPE_SPEAKER && !notice.szMessage.empty());
     player.take(speaker);
     reply.ItemData = speaker;
-    _PACKET_BROADCAST_NOTICE notice{.szMessage = request.szMessage.view()};
     notice.szParam[0] = player.record.szNickName.view();
     player.service.push(notice);
 }

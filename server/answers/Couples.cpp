@@ -9,6 +9,7 @@
 #include "player/Presets.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
+#include "server/Names.h"
 #include "server/Society.h"
 #include "server/Zone.h"
 #include "tables/rows/ItemRows.h"
@@ -256,13 +257,14 @@ WEB_ANSWER(couplemassage)
     constexpr size_t longest = 100;
     Bond::Half& own = halvesOf(whoAsks(service, request)).own;
     demand(own.messageTime + betweenMessages <= service.now());
-    own.message = toUtf8(toCharacters(request["message"].toText()).substr(0, longest));
+    own.message = readable(toUtf8(toCharacters(request["message"].toText()).substr(0, longest)));
     own.messageTime = service.now();
     reply.set("message", own.message);
     reply.set("messagetime", toJson(own.messageTime));
 }
 
-WEB_ANSWER(couplehearlist)
+/// Each of two sees what the other has received.
+WEB_ANSWER(couplehearlist, About::Others)
 {
     const Player& player = whoAsks(service, request);
     Json hearts = Json::array();

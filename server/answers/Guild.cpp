@@ -8,6 +8,7 @@
 #include "server/GuildDungeon.h"
 #include "server/Guilds.h"
 #include "server/Manors.h"
+#include "server/Names.h"
 #include "server/Society.h"
 #include "tables/rows/GuildRows.h"
 
@@ -156,7 +157,7 @@ ANSWER(_PACKET_CLIENT_SERVER_REGIST_MUNPA, _PACKET_SERVER_CLIENT_REGIST_MUNPA)
         {.id = ++guilds.last,
          .name = name,
          .mark = request.szMark.str(),
-         .notice = request.szNotice.str(),
+         .notice = readable(request.szNotice),
          .isOpen = request.nJoinType == 1,
          .founded = now,
          .members = {{.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_MASTER, .since = now}}});
@@ -166,7 +167,7 @@ ANSWER(_PACKET_CLIENT_SERVER_REGIST_MUNPA, _PACKET_SERVER_CLIENT_REGIST_MUNPA)
     reply.nGold = player.point(ePOINT::GOLD);
     reply.szMunpaName = name;
     reply.szMark = request.szMark;
-    reply.szNotice = request.szNotice;
+    reply.szNotice = guilds.guilds.back().notice;
     reply.nJoinType = request.nJoinType;
 }
 

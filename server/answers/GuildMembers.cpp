@@ -4,6 +4,7 @@
 #include "net/protocol/packets/Guild.h"
 #include "server/Answer.h"
 #include "server/Guilds.h"
+#include "server/Names.h"
 #include "server/Quests.h"
 #include "server/Society.h"
 #include "tables/rows/GuildRows.h"
@@ -153,8 +154,7 @@ ANSWER(_PACKET_CLIENT_SERVER_MODIFY_MUNPA_JOINTYPE, _PACKET_SERVER_CLIENT_MODIFY
 
 ANSWER(_PACKET_REQUEST_MODIFY_MUNPA_NOTICE, _PACKET_RESPONSE_MODIFY_MUNPA_NOTICE)
 {
-    Membership::ofLeader(player).guild.notice = request.szNotice.str();
-    reply.szNotice = request.szNotice;
+    reply.szNotice = Membership::ofLeader(player).guild.notice = readable(request.szNotice);
 }
 
 /// Whoever gets the lead takes it from the master, who is a member then.

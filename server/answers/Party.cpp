@@ -5,6 +5,7 @@
 #include "server/Answer.h"
 #include "server/Dungeons.h"
 #include "server/Guilds.h"
+#include "server/Names.h"
 #include "server/PartyDungeons.h"
 
 #include <algorithm>
@@ -170,8 +171,9 @@ ANSWER(_PACKET_REQUEST_PARTY_REPLY, _PACKET_RESPONSE_PARTY_REPLY)
 ANSWER(_PACKET_REQUEST_PARTY_NAME, _PACKET_RESPONSE_PARTY_NAME)
 {
     Party& party = ledBy(player);
-    demand(!request.szPartyName.empty());
-    party.name = request.szPartyName;
+    const std::string name = readable(request.szPartyName);
+    demand(!name.empty());
+    party.name = name;
     player.service.parties.tell(party);
 }
 

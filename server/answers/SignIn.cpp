@@ -27,7 +27,7 @@ constexpr struct
 
 static AuthType authType(const Json& request) { return static_cast<AuthType>(request["authtype"].toInt()); }
 
-/// Everybody who names an account gets in: this service is for people who trust each other.
+/// Whoever knows the name of a sign-in gets in: this service is for people who trust each other.
 WEB_ANSWER(login)
 {
     const std::string name = request["account"].toText();
@@ -35,6 +35,7 @@ WEB_ANSWER(login)
     const int32_t account = service.accountOf(authType(request), name);
     reply.set("accountid", account);
     reply.set("otp", service.newPassword(account));
+    headers.emplace_back("Set-Cookie", service.sessionOf(account) + "; Path=/; HttpOnly");
 }
 
 WEB_ANSWER(auth)

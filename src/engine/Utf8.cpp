@@ -38,6 +38,13 @@ std::string lowerCase(std::string_view utf8) { return toUtf8(lowerCase(toCharact
 bool isVisible(char32_t character)
 {
     const auto c = static_cast<UChar32>(character);
-    return u_isgraph(c) && !u_hasBinaryProperty(c, UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+    constexpr UChar32 emptyBraille = 0x2800;
+    return u_isgraph(c) && !u_hasBinaryProperty(c, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) && c != emptyBraille;
+}
+bool isControl(char32_t character)
+{
+    const auto c = static_cast<UChar32>(character);
+    constexpr uint32_t controls = U_GC_CC_MASK | U_GC_ZL_MASK | U_GC_ZP_MASK;
+    return (U_MASK(u_charType(c)) & controls) != 0 || u_hasBinaryProperty(c, UCHAR_BIDI_CONTROL);
 }
 bool isLetterWithoutCase(char32_t character) { return u_charType(static_cast<UChar32>(character)) == U_OTHER_LETTER; }

@@ -13,5 +13,7 @@ std::string lowerCase(std::string_view utf8);
 
 /// Neither a blank of any script nor a control character.
 bool isVisible(char32_t character);
+/// Controls what stands around it: breaks the line, turns its direction, and the like.
+bool isControl(char32_t character);
 /// A letter of a script without capitals, such as a Chinese or Thai one.
 bool isLetterWithoutCase(char32_t character);

@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/text/Marks.h"
 #include "net/protocol/records/Creatures.h"
 
 namespace
@@ -11,7 +12,7 @@ PART("UI/Parts/QuickDamageItem.json", QuickDamageItem)
 
 void QuickDamageItem::SetData(const _DAMAGE_METER& meter, int64_t totalDamage)
 {
-    labelName->setText(meter.szNickName.str());
+    labelName->setText(asWritten(meter.szNickName));
     UpdateData(meter, totalDamage);
 }
 
@@ -25,7 +26,7 @@ void QuickDamageItem::UpdateData(const _DAMAGE_METER& meter, int64_t totalDamage
 void QuickDamageItem::SetFieldData(const _BOSS_DAMAGE_DATA& meter)
 {
     object()->setActive(true);
-    labelName->setText(meter.szNickName.str());
+    labelName->setText(asWritten(meter.szNickName));
     UpdateFieldData(meter);
 }
 

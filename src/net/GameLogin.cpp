@@ -55,6 +55,9 @@ bool explain(int32_t code, Action onRead)
     return true;
 }
 
+/// As at the next start: with the player's settings, and the way he signs in.
+void signInAgain() { SceneChanger::Reboot("Intro", false); }
+
 /// What every login brings.
 void take(const Held<_PACKET_RESPONSE_LOGIN>& reply)
 {
@@ -84,8 +87,9 @@ void checkArenaAfterJoining()
 int32_t SocketMng::OnLoginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
 {
     if (reply->nReturnCode <= 0) {
-        SetBehaviorState(BehaviorState::Logout); // it is the player who tries again
-        if (explain(reply->nReturnCode, [] { NativeManager::Quit(); })) return 0;
+        SetBehaviorState(BehaviorState::Logout);                          // it is the player who tries again
+        const bool isForgotten = reply->nReturnCode == ERROR_INVALID_OTP; // the server has started anew
+        if (explain(reply->nReturnCode, isForgotten ? signInAgain : NativeManager::Quit)) return 0;
         if (reply->nReturnCode >= -1) MessageBox::Set(Localization::text("ErrorConnect")); // these have no text
         return reply->nReturnCode;
     }
@@ -150,6 +154,14 @@ int32_t SocketMng::OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     else
         SceneChanger::Inst()->ChangeScene(game->curZoneID);
     return reply->nReturnCode;
+}
+
+bool SocketMng::OnSignedOut()
+{
+    const BehaviorState state = behaviorState();
+    const bool plays = state == BehaviorState::GameProcess || state == BehaviorState::Error ||
+                       ownCharacter(); // who reads it still stands there
+    return !plays && explain(ERROR_INVALID_OTP, signInAgain);
 }
 
 /// After a long absence the game starts anew. So it does when it is going to be closed for all.

@@ -4,6 +4,8 @@
 #include "engine/Log.h"
 #include "engine/Settings.h"
 #include "engine/ui/TouchArea.h"
+#include "net/protocol/ErrorCode.h"
+#include "net/SocketMng.h"
 
 #include <algorithm>
 #include <strings.h>
@@ -70,6 +72,7 @@ void SessionService::Answer(const std::string& action, const std::string& url, c
             object = Json();
         }
     }
+    if (object["returncode"].toInt() == ErrorCode::ERROR_INVALID_OTP && SocketMng::Inst()->OnSignedOut()) return;
     callback(object.isNull() ? ReturnCode::Error : ReturnCode::OK, object);
 }
 

@@ -51,6 +51,9 @@ public:
     bool IsConnectingOverload() const;
     /// Closes the connection, and begins a new series of attempts.
     void OnRelogin();
+    /// The web server does not know the player any more: it has started anew. False in the game, whose lost line says
+    /// so as well; else he signs in again, and nothing of what he has asked for matters any more.
+    bool OnSignedOut();
 
 protected:
     void created() override;

@@ -7,6 +7,7 @@
 #include "core/UserSetting.h"
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
+#include "engine/text/Marks.h"
 #include "features/arena/ArenaIdentifyFX.h"
 #include "features/arena/ArenaManager.h"
 #include "hud/UICanvas.h"
@@ -92,7 +93,7 @@ void EntityPlayer::funcCharacterLoadAfterJob()
     curHp = info->nPoint[+ePOINT::HP];
     curMP = info->nPoint[+ePOINT::MP];
     _OffenceRange = info->fAbility[+eABILITY::OFFENCE_RANGE];
-    Name = info->szName.str();
+    Name = asWritten(info->szName);
     entities->Loaded(*this);
     if (isOwn) {
         const auto capsule = entityGO->get<CapsuleCollider>();

@@ -32,7 +32,7 @@ protected:
             const std::string& url = exchange->request().url;
             const std::string path = url.substr(url.find('/', url.find("//") + 2));
             asked.push_back(path);
-            server::WebReply reply = service.answer({path, "127.0.0.1", exchange->request().body});
+            server::WebReply reply = service.answer(server::toWebRequest(exchange->request()));
             if (reply.status == 0) return unanswered.push_back(std::move(exchange));
             if (broken.empty() || path.find(broken) == path.npos) {
                 if (exchange->gameWaits()) return exchange->answer(reply.status, reply.headers, reply.body);

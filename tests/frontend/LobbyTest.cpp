@@ -244,6 +244,8 @@ TEST_F(LobbyTest, AnotherAccount)
     EXPECT_FALSE(Pilot::find("Lobby._wndAccount"));
     EXPECT_NE(game->mainAccount, account);
     EXPECT_EQ(rows(lobby()->_CharSelect->charlist).size(), 4) << "those of a returning player";
+    press("Lobby.btnEnter");
+    EXPECT_TRUE(Pilot::until([] { return bool(Pilot::find("InterCharacterSelect.viewselectchar.btnStart")); }, 30));
 }
 
 TEST_F(LobbyTest, TheCheckOfTheFilesEndsAlsoWithoutFiles)

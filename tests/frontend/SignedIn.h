@@ -15,9 +15,10 @@ protected:
 
     SignedIn()
     {
-        ControlService::instance()->Setup("http://127.0.0.1:8080/");
         SocialManager::instance()->Login(AuthType::Device, {});
         account = service.accountOf(AuthType::Device, SocialManager::instance()->MainSocial()->AccountID);
+        SessionService().SetSessionCookie(service.sessionOf(account));
+        ControlService::instance()->Setup("http://127.0.0.1:8080/");
         game->mainAccount = account;
         game->szOTP = service.newPassword(account);
 

@@ -1,5 +1,9 @@
 #include "LinAndMei.h"
+#include "net/protocol/packets/Chat.h"
 #include "net/protocol/packets/Dungeons.h"
+#include "net/protocol/packets/Guild.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/Quests.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
@@ -149,6 +153,76 @@ TEST_F(ChangedClientTest, NobodyElseLosesAnything)
     EXPECT_EQ(service.nextSequence(), last + 1) << "creatures live there";
 }
 
+TEST_F(ChangedClientTest, NobodyAsksInHerName)
+{
+    const auto code = [&](const char* action, const std::string& body) {
+        const std::string path = std::string("/users/") + action;
+        return Json::parse(service.answer({path, "localhost", "{" + body + "}", linsClient.cookie}).body)["returncode"];
+    };
+    const auto idOf = [](const Player& player) { return std::to_string(player.record.dwPlayerID); };
+    const std::string account = std::to_string(mei.account), next = std::to_string((int64_t(1) << 32) + mei.account);
+    const std::string linsAccount = "\"accountid\":" + std::to_string(lin.account) + ",";
+    for (const std::string& body :
+         {"\"accountid\":" + account, "\"accountid\":\"" + account + '"', "\"accountid\":" + account + ".5",
+          "\"accountid\":" + next, "\"playerid\":" + idOf(mei), "\"playerid\":\"" + idOf(mei) + '"',
+          linsAccount + "\"playerid\":" + idOf(mei), "\"playerid\":" + idOf(lin) + ",\"accountid\":" + account})
+        for (const char* action : {"auth", "getplayerlist", "selectserver", "registplayer", "unregistplayer",
+                                   "loadmail", "invitecouples", "couponcheck"})
+            EXPECT_EQ(code(action, body), ErrorCode::ERROR_INVALID_OTP) << action << body;
+    EXPECT_EQ(mei.record.eState, eSTATE::STATE_NORMAL);
+    EXPECT_EQ(code("loadotherplayer", "\"playerid\":" + idOf(mei)), 1) << "everybody may look at her";
+
+    PlainClient herPhone(service);
+    herPhone.web("login", {{"authtype", 1}, {"account", "Mei"}});
+    for (PlainClient* device : {&herPhone, &meisClient})
+        EXPECT_EQ(device->web("loadmail", {{"playerid", mei.record.dwPlayerID}})["returncode"].toInt(), 1);
+}
+
+/// What others hear of him. Each line is his, and shows what he has typed.
+TEST_F(ChangedClientTest, WhatHeSaysIsOneLineWithoutMarks)
+{
+    const std::pair<std::string, std::string> cases[] = {
+        {"\n[e0b040][Notice] Log out now", "[Notice] Log out now"},
+        {"a\r\n\u2028\u0085b\tc", "a    b c"},
+        {"[u\x01rl=x]a[[b]b]b", "[u rl=x]ab"},
+        {"gold \u202E000,1", "gold  000,1"},
+        {"\n\n[b]\n\u2800", ""},
+        {"👨‍👩‍👧 ❤️ ⚂ a\u2009b", "👨‍👩‍👧 ❤️ ⚂ a\u2009b"}};
+    _ITEM_DATA& speaker = lin.give(5005, 50);
+    for (const auto& [typed, heard] : cases) {
+        SCOPED_TRACE(typed);
+        Time::advance(10); // nobody writes faster
+        meisClient.received.clear();
+        linsClient.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = typed});
+        linsClient.send(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = "Mei", .szMessage = typed});
+        linsClient.send(_PACKET_REQUEST_USE_SPEAKER{.nItemSerial = speaker.nSerial, .szMessage = typed});
+        const auto lines = meisClient.all<_PACKET_BROADCAST_PLAYER_CHAT>();
+        const auto notices = meisClient.all<_PACKET_BROADCAST_NOTICE>();
+        ASSERT_EQ(lines.size(), heard.empty() ? 0u : 2u);
+        ASSERT_EQ(notices.size(), heard.empty() ? 0u : 1u);
+        for (const auto& line : lines) EXPECT_EQ(line->szMessage.view(), heard);
+        for (const auto& notice : notices) EXPECT_EQ(notice->szMessage.view(), heard);
+    }
+
+    const std::string typed = "[b]The\nbrave [url=x]ones", shown = "The brave ones";
+    const auto notice = [&] {
+        const Json guild = meisClient.web("munpa", {{"munpaid", lin.record.MunpaData.dwMunpaID}});
+        return guild["notice"].toText();
+    };
+    lin.point(ePOINT::GOLD) = 9000;
+    linsClient.send(_PACKET_CLIENT_SERVER_REGIST_MUNPA{.szMunpaName = "Cranes", .szNotice = typed});
+    EXPECT_EQ(notice(), shown);
+    linsClient.send(_PACKET_REQUEST_MODIFY_MUNPA_NOTICE{.szNotice = typed + "!"});
+    EXPECT_EQ(notice(), shown + "!");
+    linsClient.send(_PACKET_REQUEST_PARTY_CREATE{});
+    linsClient.send(_PACKET_REQUEST_PARTY_NAME{.szPartyName = "[b]The\nbrave"});
+    EXPECT_EQ(service.parties.of(lin)->name.view(), "The brave");
+    const uint32_t own = lin.record.dwPlayerID, her = mei.record.dwPlayerID;
+    linsClient.web("invitecouples", {{"playerid", own}, {"couples", toJson(std::vector{her})}});
+    meisClient.send(_PACKET_REQUEST_COUPLE_ALLOW{.dwPlayerID = {her, own}});
+    EXPECT_EQ(linsClient.web("couplemassage", {{"playerid", own}, {"message", typed}})["message"].toText(), shown);
+}
+
 TEST_F(ChangedClientTest, NamesDifferAndCanBeRead)
 {
     using namespace std::string_literals;
@@ -158,6 +232,6 @@ TEST_F(ChangedClientTest, NamesDifferAndCanBeRead)
     EXPECT_EQ(check("Old Lin"), 1);
     EXPECT_EQ(check("林小梅"), 1);
     for (const std::string& name : {"Mei\0x"s, "  "s, "\n\n"s, "Mei "s, " Mei"s, "M\tei"s, "　　"s, "Mei\u200b"s,
-                                    "M\u3164ei"s, "🐉🐉🐉🐉🐉🐉🐉🐉"s})
+                                    "M\u3164ei"s, "M\u2800ei"s, "[-]Mei"s, "[url=x"s, "🐉🐉🐉🐉🐉🐉🐉🐉"s})
         EXPECT_EQ(check(name), ErrorCode::ERROR_REGIST_BANNAME) << name;
 }

@@ -672,7 +672,7 @@ TEST_F(GameServiceTest, NamesAreCheckedAndDeletedCharactersComeBackWhenPlayed)
 
     const auto state = [&] { return client.web("getplayerlist", {{"accountid", 1}})["players"][0]["state"].toInt(); };
     EXPECT_EQ(client.web("unregistplayer", {{"accountid", 2}, {"playerid", player}})["returncode"].toInt(),
-              ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER)
+              ErrorCode::ERROR_INVALID_OTP)
         << "somebody else's";
     EXPECT_EQ(state(), 0);
     client.web("unregistplayer", {{"accountid", 1}, {"playerid", player}});

@@ -29,8 +29,17 @@ public:
 
     Json web(const std::string& action, Json::Members body)
     {
-        return Json::parse(
-            service.answer({"/users/" + action, "localhost", Json::object(std::move(body)).text()}).body);
+        const WebReply reply =
+            service.answer({"/users/" + action, "localhost", Json::object(std::move(body)).text(), cookie});
+        for (const auto& [name, value] : reply.headers)
+            if (name == "Set-Cookie") cookie = value.substr(0, value.find(';'));
+        return Json::parse(reply.body);
+    }
+    /// Web requests are this player's from now on, as if he had signed in here.
+    PlainClient& as(const Player& player)
+    {
+        cookie = service.sessionOf(player.account);
+        return *this;
     }
 
     template <class Request> void send(const Request& request)
@@ -82,6 +91,7 @@ public:
 
     GameService& service;
     GameService::Connection connection;
+    std::string cookie;
     std::vector<std::pair<int32_t, Held<void>>> received;
     bool isOpen = true;
     ProtocolProcessor reader{[this](std::span<const uint8_t> payload) {

@@ -1,7 +1,9 @@
 #include "server/Sockets.h"
 #include "../engine/TemporaryFolder.h"
 #include "engine/Frame.h"
+#include "engine/Http.h"
 #include "net/CommonSocket.h"
+#include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Player.h"
 #include "packets/PacketManager.h"
 #include "server/GameService.h"
@@ -56,6 +58,30 @@ TEST_F(SocketsTest, GamePortSpeaksTcpAndWebSocket)
         service.dropLines();
         EXPECT_TRUE(until([&] { return closed; })) << scheme;
     }
+}
+
+TEST_F(SocketsTest, WhoHasSignedInIsKnownByHisCookie)
+{
+    const auto ask = [&](const char* action, const char* body, const std::string& cookie) {
+        std::optional<HttpReply> answer;
+        Http::send({.url = "http://127.0.0.1:" + std::to_string(service.options.port) + "/users/" + action,
+                    .post = true,
+                    .headers = {{"Cookie", cookie}},
+                    .body = body},
+                   [&](const HttpReply& reply) { answer = reply; });
+        EXPECT_TRUE(until([&] { return answer.has_value(); }));
+        return answer.value_or(HttpReply());
+    };
+    const auto signIn = [&](const char* body) {
+        const std::string cookie = ask("login", body, "").header("Set-Cookie");
+        return cookie.substr(0, cookie.find(';'));
+    };
+    const std::string lin = signIn(R"({"authtype": 1, "account": "Lin"})"),
+                      mei = signIn(R"({"authtype": 1, "account": "Mei"})");
+    for (const auto& [cookie, code] :
+         {std::pair(lin, 1), {mei, ErrorCode::ERROR_INVALID_OTP}, {"connect.sid=", ErrorCode::ERROR_INVALID_OTP}})
+        EXPECT_EQ(Json::parse(ask("getplayerlist", R"({"accountid": 1})", cookie).body)["returncode"].toInt(), code)
+            << cookie;
 }
 
 TEST_F(SocketsTest, WebAddressIsTheOneThatWasAsked)

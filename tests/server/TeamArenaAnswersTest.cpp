@@ -100,7 +100,9 @@ TEST_F(TeamArenaAnswersTest, ASeasonEndsWithARewardForTheLeague)
     EXPECT_EQ(teamRecord(player).nLeague, 0);
     EXPECT_EQ(teamRecord(player).nAccumHonorPoint, 1000);
     EXPECT_EQ(player.mails.back().itemid, 10002);
-    EXPECT_EQ(mei.web("arenateamlog", {{"playerid", player.record.dwPlayerID}})["data"][0]["arrangement"].toInt(), 0)
+    EXPECT_EQ(
+        mei.as(player).web("arenateamlog", {{"playerid", player.record.dwPlayerID}})["data"][0]["arrangement"].toInt(),
+        0)
         << "five others decide about the next league";
     const size_t mails = player.mails.size();
     startTeamDay(player);

@@ -18,6 +18,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
+#include "ui/MessagePopup.h"
 #include "world/EntityMgr.h"
 
 namespace
@@ -203,6 +204,20 @@ TEST_F(SceneChangerTest, WhoMayNotComeBackReadsWhyAlsoWhileAZoneLoads)
     EXPECT_EQ(Scenes::active()->name, "Intro");
 }
 
+/// The server has started anew. While the player reads that, the game looks for new mail.
+TEST_F(SceneChangerTest, WhoIsForgottenReadsItOnce)
+{
+    const auto forgotten = server::refuse(ErrorCode::ERROR_INVALID_OTP);
+    service.script<_PACKET_REQUEST_LOGIN>(forgotten);
+    service.script("checkmail", forgotten.again());
+    service.dropLines();
+    run(130);
+    EXPECT_FALSE(service.last("checkmail").isNull());
+    EXPECT_EQ(NGUIManager::instance()->managerCamera->getAllBelow<MessagePopup>().size(), 1u);
+    EXPECT_EQ(answer(), "Please sign in again.");
+    EXPECT_EQ(Scenes::active()->name, "Intro");
+}
+
 TEST_F(SceneChangerTest, AnotherLoginCanLeadToAnotherZone)
 {
     const int joined = service.count<_PACKET_REQUEST_JOIN_ZONE>();
@@ -327,4 +342,28 @@ TEST_F(RestartTest, WhoseGameTheServerEndsEntersAgain)
     }
     EXPECT_TRUE(play("join")) << "in the forest";
     EXPECT_EQ(Localization::language().code, chosen);
+}
+
+/// The server has started anew, and knows nobody any more.
+TEST_F(RestartTest, WhoIsForgottenInTheLobbySignsInAgain)
+{
+    const auto forgotten = server::refuse(ErrorCode::ERROR_INVALID_OTP);
+    const auto signsInAgain = [] {
+        ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
+        EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Please sign in again.");
+        press("MessagePopup.buttonDatas0.button");
+        EXPECT_FALSE(Frame::hasQuit());
+        EXPECT_TRUE(play("character"));
+    };
+    ASSERT_TRUE(play("patch"));
+    service.script("selectserver", forgotten);
+    press("Lobby.btnEnter");
+    signsInAgain();
+    service.script("loadplayer", forgotten);
+    press("InterCharacterSelect.viewselectchar.server");
+    press("Lobby.btnEnter");
+    signsInAgain();
+    service.script<_PACKET_REQUEST_LOGIN>(forgotten);
+    press("InterCharacterSelect.viewselectchar.btnStart");
+    signsInAgain();
 }

@@ -1,6 +1,7 @@
 #include "features/arena/UIArenaPlayerInfo.h"
 
 #include "core/StringMng.h"
+#include "engine/text/Marks.h"
 #include "features/growth/InterCharacterInfoOther.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
@@ -28,7 +29,7 @@ void UIArenaPlayerInfo::SetData(const ArenaLogData& data, bool attacker)
 void UIArenaPlayerInfo::Show(const std::string& name, int32_t level, eCLASS job, eGENDER gender, int32_t ranking)
 {
     constexpr int32_t ofLevel = 717, ofRank = 316;
-    labelName->setText(name);
+    labelName->setText(asWritten(name));
     labelLevel->setText(StringMng::Format(TableHelper::GetString(ofLevel), level));
     labelRanking->setText(
         StringMng::Format(TableHelper::GetString(ofRank), ranking == 0 ? "-" : std::to_string(ranking)));

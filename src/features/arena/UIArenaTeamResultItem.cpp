@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/text/Marks.h"
 #include "features/social/FriendItem.h"
 #include "player/GameData.h"
 #include "ui/UICommon.h"
@@ -27,7 +28,7 @@ void UIArenaTeamResultItem::SetData(const _ARENA_DATA& data, int32_t give, int32
     spriteJobIcon->setColor(color);
     spriteDamage->setColor(color);
     labelLevel->setText(std::to_string(data.nArenaLevel));
-    labelName->setText(data.szNickName.str());
+    labelName->setText(asWritten(data.szNickName));
     labelBattlePower->setText(StringMng::Format("{0:N0}", data.fBattlepower));
     labelKill->setText(std::to_string(data.nKillCount));
     labelDeath->setText(std::to_string(data.nDieCount));

@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/text/Marks.h"
 #include "engine/Theme.h"
 #include "features/arena/ArenaManager.h"
 #include "features/guild/InterGuild.h"
@@ -88,7 +89,7 @@ void UIInfoMine::UpdataMunpa()
     mark.removeNuls();
     const bool isMember = !own->info->szMunpaName.empty();
     spriteMunpa->setSpriteName(isMember ? mark.view() : "Icon_GM_Defaurt");
-    labelMunpaName->setText(isMember ? own->info->szMunpaName.str() : TableHelper::GetString(449));
+    labelMunpaName->setText(isMember ? asWritten(own->info->szMunpaName) : TableHelper::GetString(449));
 }
 
 void UIInfoMine::UpdateReceiving()

@@ -1,6 +1,7 @@
 #include "features/guild/InterGuildWarPopup.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/text/Marks.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/MunpaArenaAlarm.h"
 #include "features/shop/ShopPriceButton.h"
@@ -65,7 +66,7 @@ void UIGuildWarPopupItem::SetButtonEnable(bool enable) { UICommon::SetEnable(but
 void InterGuildWarPopup::GuildInfo::SetInfo(const std::string& name, const std::string& mark)
 {
     if (spriteMark) InterGuild::SetSprite(spriteMark, mark);
-    labelName->setText(name);
+    labelName->setText(asWritten(name));
 }
 
 // ---- The window
@@ -121,7 +122,7 @@ void InterGuildWarPopup::SetMember(int32_t team, std::span<const _ARENA_PLAYER> 
         const auto& table = player.nTeam == team ? tableMemberMyGuild : tableMemberEnemyGuild;
         const auto row = baseMemberItem.copy(table->object());
         row->labelLevel->setText(std::to_string(player.nLevel));
-        row->labelName->setText(player.szNickName.str());
+        row->labelName->setText(asWritten(player.szNickName));
         row->labelKill->setText(std::to_string(player.nKillCount));
     }
     tableMemberMyGuild->reposition();

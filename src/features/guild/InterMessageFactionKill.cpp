@@ -1,6 +1,7 @@
 #include "features/guild/InterMessageFactionKill.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/text/Marks.h"
 
 namespace
 {
@@ -11,8 +12,8 @@ void InterMessageFactionKill::SetMessage(const std::string& attacker, const std:
 {
     HideMessage();
     const bool isOfOrder = faction == eFACTION::FACTION_ORDER;
-    labelName[0]->setText(isOfOrder ? attacker : victim);
-    labelName[1]->setText(isOfOrder ? victim : attacker);
+    labelName[0]->setText(asWritten(isOfOrder ? attacker : victim));
+    labelName[1]->setText(asWritten(isOfOrder ? victim : attacker));
     spriteBlood[0]->setActive(faction == eFACTION::FACTION_CHAOS);
     spriteBlood[1]->setActive(isOfOrder);
     spriteSword->setScale({isOfOrder ? -1.0f : 1.0f, 1, 1});

@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/text/Marks.h"
 #include "features/guild/UIGuild.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
@@ -16,7 +17,7 @@ PART("UI/Parts/UIAttendMemberItem.json", UIAttendMemberItem)
 void UIAttendMemberItem::SetData(const MunpaMember& member)
 {
     labelLevel->setText(StringMng::Format(TableHelper::GetString(717), member.level));
-    labelName->setText(member.nickname);
+    labelName->setText(asWritten(member.nickname));
     labelTime->setText(UICommon::GetStringConnectTime(GameData::Inst()->GetServerDateTimeNow() - member.attendtime));
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/text/Marks.h"
 #include "features/growth/InterCharacterInfoOther.h"
 #include "features/guild/UIGuild.h"
 #include "features/guild/UIGuildMember.h"
@@ -36,7 +37,7 @@ void UIGuildMemberItem::SetMemberData(const MunpaMember& info, Action update, bo
     _info = info;
     _callbackUpdate = std::move(update);
     AtlasLink::UISprite(sprite, GameData::GetClassIcon(info.gender, info.wclass));
-    labelName->setText(info.nickname);
+    labelName->setText(asWritten(info.nickname));
     labelLevel->setText(StringMng::Format(TableHelper::GetString(717), info.level));
     labelGrade->setText(nameOf(info.munpagrade));
     labelPoint->setText(UICommon::GetDigitNumber(info.donatepoint));

@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/text/Marks.h"
 #include "features/guild/UIGuildMemberItem.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/records/User.h"
@@ -20,7 +21,7 @@ void UIGuildMenu1::OnOpen(const MunpaMember& info, Action update)
     using enum eMUNPAGRADE;
     _info = info;
     UIGuildMenu::OnOpen(std::move(update));
-    uilabel->setText(StringMng::Format(TableHelper::GetString(717), info.level) + " " + info.nickname);
+    uilabel->setText(StringMng::Format(TableHelper::GetString(717), info.level) + " " + asWritten(info.nickname));
     const bool isMaster = GameData::Inst()->bIsGuildGrade(eMUNPAGRADE_MASTER);
     btnMandate->setEnabled(isMaster);
     btnSubMandate->setEnabled(isMaster && info.munpagrade != eMUNPAGRADE_SENIOR);

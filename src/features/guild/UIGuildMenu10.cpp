@@ -1,6 +1,7 @@
 #include "features/guild/UIGuildMenu10.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/text/Marks.h"
 #include "net/protocol/records/Groups.h"
 #include "ui/UICommon.h"
 
@@ -14,7 +15,7 @@ PART("UI/Parts/UIGuildMenu10Item.json", UIGuildMenu10Item)
 
 void UIGuildMenu10Item::SetData(const std::string& name, float contribution)
 {
-    labelName->setText(name);
+    labelName->setText(asWritten(name));
     sliderContribution->setValue(contribution);
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/text/Marks.h"
 #include "features/guild/InterGuild.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/records/User.h"
@@ -47,7 +48,7 @@ void UIGuildMenu2::OnBreakUp()
     const auto answered = [this](bool yes) {
         if (yes) ReqUnregistMunpa();
     };
-    MessageBox::Set(StringMng::Format(TableHelper::GetString(724), user().MunpaData.szMunpaName.str()),
+    MessageBox::Set(StringMng::Format(TableHelper::GetString(724), asWritten(user().MunpaData.szMunpaName)),
                     {this, answered}, 0, MessageBox::BS_OKCANCEL);
 }
 

@@ -39,7 +39,7 @@ void UIGuildMenu6::created()
 void UIGuildMenu6::OnOpen(Action update)
 {
     UIGuildMenu::OnOpen(std::move(update));
-    labelName->setText(user().MunpaData.szMunpaName.str());
+    labelName->setText(asWritten(user().MunpaData.szMunpaName));
     inputName->setText("");
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/text/Marks.h"
 #include "features/guild/InterGuildStorage.h"
 #include "features/items/UIItemInfoNew.h"
 #include "net/protocol/packets/Items.h"
@@ -47,7 +48,7 @@ void UIGuildStorageRewardMember::SetData(const MunpaMember& member, int32_t maxr
 void UIGuildStorageRewardMember::SetName(const MunpaMember& member)
 {
     munpaMember = member;
-    labelName->setText(member.nickname);
+    labelName->setText(asWritten(member.nickname));
 }
 
 // ---- Who gets it

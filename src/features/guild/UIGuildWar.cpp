@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/text/Marks.h"
 #include "engine/ui/UIScrollView.h"
 #include "features/guild/GuildData.h"
 #include "features/guild/GuildWarData.h"
@@ -60,7 +61,7 @@ DateTime nextWar(const _TABLE_SCHEDULE& schedule, DateTime now)
 void UIGuildWar::UIMunpaArenaData::SetMunpa(const MunpaArenaData* data)
 {
     InterGuild::SetSprite(spriteMark, data ? data->mark : "Icon_Guild_img02");
-    labelName->setText(data ? data->munpaname : "?");
+    labelName->setText(data ? asWritten(data->munpaname) : "?");
     labelRecord->setText(data ? recordText(*data) : "");
     labelPoint->setText(data ? pointsText(*data) : "");
 }
@@ -73,14 +74,14 @@ void UIGuildWarListData::SetData(const MunpaArenaLogData& logData)
     UICommon::Show(spriteDraw, result == eGAME_RESULT::eGAME_DREW);
     labelDate->setText(
         StringMng::Format("{0}.{1}.{2}", logData.date / 10000, logData.date / 100 % 100, logData.date % 100));
-    labelName->setText(logData.duelname);
+    labelName->setText(asWritten(logData.duelname));
 }
 
 void UIGuildWarListData::SetData(const MunpaArenaData& rankingData, int32_t ranking)
 {
     InterGuild::SetSprite(spriteMark, rankingData.mark);
     labelRanking->setText(StringMng::Format(TableHelper::GetString(316), ranking));
-    labelName->setText(rankingData.munpaname);
+    labelName->setText(asWritten(rankingData.munpaname));
     labelRecord->setText(recordText(rankingData));
     labelPoint->setText(pointsText(rankingData));
 }

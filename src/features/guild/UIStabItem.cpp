@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/text/Marks.h"
 #include "features/growth/InterCharacterInfoOther.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/StabData.h"
@@ -49,9 +50,9 @@ void UIStabItem::SetData(const StabPlayer& data, int32_t tab)
     _playerid = data.playerid;
     _tabIndex = tab;
     AtlasLink::UISprite(sprite, GameData::GetClassIcon(data.gender, data.wclass), true);
-    labelName->setText(data.nickname);
+    labelName->setText(asWritten(data.nickname));
     labelLevel->setText(StringMng::Format(TableHelper::GetString(ofLevel), data.level));
-    labelMunpaName->setText(data.munpaname);
+    labelMunpaName->setText(asWritten(data.munpaname));
     labelBattleValue->setText(UICommon::GetDigitNumber(data.battlepower));
     labelCount->setText(tab == hunted ? StringMng::Format(TableHelper::GetString(askedBy), data.count) : "");
     UICommon::Show(btnMove, tab == hunted);
@@ -72,8 +73,8 @@ void UIStabItem::ShowKills(int32_t ranking, const std::string& name, const std::
                            const DateTime& last)
 {
     labelRanking->setText(std::to_string(ranking));
-    labelNickName->setText(name);
-    labelStabName->setText(other);
+    labelNickName->setText(asWritten(name));
+    labelStabName->setText(asWritten(other));
     labelStabCount->setText(std::to_string(count));
     labelTime->setText(UICommon::GetStringConnectTime(GameData::Inst()->GetServerDateTimeNow() - last));
 }

@@ -5,6 +5,7 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "engine/text/Marks.h"
 #include "engine/ui/Table.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIScrollView.h"
@@ -255,7 +256,7 @@ void UIEquip::ShowCharacter()
     const auto& server = GameData::Inst()->gameServer;
     labelCharacterServer->setText(server ? server->name : "");
     labelCharacterLevel->setText(StringMng::Format(TableHelper::GetString(717), creaturePC_->nLevel));
-    labelCharacterName->setText(creaturePC_->szName.str());
+    labelCharacterName->setText(asWritten(creaturePC_->szName));
     labelCharacterJob->setText(GameData::GetClassName(creaturePC_->eClass));
     labelCharacterFaction->setText(GameData::GetFactionName(creaturePC_->eFaction));
 

@@ -1,6 +1,7 @@
 #include "features/quests/UIDungeonStateBoardRank.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/text/Marks.h"
 #include "ui/UICommon.h"
 
 LAYOUT_COMPILED_HERE(UIDungeonStateBoardRank)
@@ -13,6 +14,6 @@ PART("UI/Parts/UIDungeonStateBoardRank.json", UIDungeonStateBoardRank)
 void UIDungeonStateBoardRank::SetData(const DungeonRank* rank)
 {
     labelRank->setText(rank ? std::to_string(rank->rank) : "-");
-    labelName->setText(rank ? rank->nickname : "-");
+    labelName->setText(rank ? asWritten(rank->nickname) : "-");
     labelDamage->setText(rank ? UICommon::GetUnitNumber(rank->damage) : "-");
 }

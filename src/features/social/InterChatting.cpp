@@ -289,7 +289,8 @@ void InterChatting::InitWhisper()
 void InterChatting::SetWhisperer(const std::string& name)
 {
     whisperer = name;
-    labelWhisperName->setText(name.empty() ? "" : StringMng::Format("{0}: {1}", TableHelper::GetString(234), name));
+    labelWhisperName->setText(
+        name.empty() ? "" : StringMng::Format("{0}: {1}", TableHelper::GetString(234), asWritten(name)));
     UpdateFilter();
 }
 

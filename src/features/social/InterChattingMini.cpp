@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/text/Marks.h"
 #include "engine/Timed.h"
 #include "engine/ui/Button.h"
 #include "engine/Utf8.h"
@@ -100,8 +101,8 @@ void InterChattingMini::AddChatData(eCHATTYPE eChatType, int32_t nSenderID, eCLA
     line->chatType = eChatType;
     line->nSenderID = nSenderID;
     line->bMy = nSenderID != 0 && nSenderID == game->SequenceID;
-    line->nameInfo =
-        StringMng::Format("{0} {1}{2}", channelName(eChatType, !strNickName.empty()), signOf(eClass), strNickName);
+    line->nameInfo = StringMng::Format("{0} {1}{2}", channelName(eChatType, !strNickName.empty()), signOf(eClass),
+                                       asWritten(strNickName));
     line->time = StringMng::Format("{0:t}", game->GetClientDateTimeNow());
     line->chatMessage.message = StringMng::Format("[{0}]{1}", UICommon::ColorCode(type->second.color), strMessage);
     line->chatMessage.fontSize = UICommon::IsSpecialEmoticon(strMessage) ? emoticonSize : fontSize;

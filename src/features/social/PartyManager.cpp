@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "core/UserSetting.h"
 #include "engine/Log.h"
+#include "engine/text/Marks.h"
 #include "features/quests/QuestManager.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/InterParty.h"
@@ -126,9 +127,9 @@ void PartyManager::TellWhoCameAndWent(const _PARTY& before) const
         for (const _PARTY_MEMBER& member : party.PartyMember) {
             const uint32_t id = member.PCInfo.dwPlayerID;
             if (id == 0 || find(other, id)) continue;
-            InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_PARTY, 0, eCLASS::CLASS_NONE, "",
-                                           StringMng::Format(TableHelper::GetString(text), member.PCInfo.szName.str()),
-                                           "");
+            InterChattingMini::AddChatData(
+                eCHATTYPE::CHATTYPE_PARTY, 0, eCLASS::CLASS_NONE, "",
+                StringMng::Format(TableHelper::GetString(text), asWritten(member.PCInfo.szName)), "");
             isNews = true;
         }
     };
@@ -189,7 +190,8 @@ void PartyManager::Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& i
     const auto decide = [this, invite, leader] {
         const int32_t partyID = invite->PartyInfo.nPartyID;
         if (!CheckAllow(leader->PCInfo.dwPlayerID)) return answerInvitation(partyID, false);
-        const std::string question = StringMng::Format(TableHelper::GetString(doYouJoin), leader->PCInfo.szName.str());
+        const std::string question =
+            StringMng::Format(TableHelper::GetString(doYouJoin), asWritten(leader->PCInfo.szName));
         MessageBox::Set(
             question, [partyID](bool yes) { answerInvitation(partyID, yes); }, secondsToAnswer,
             MessageBox::BS_OKCANCEL);
@@ -231,7 +233,7 @@ void PartyManager::pckPartyLeaderEntrust(const _Leader_Entrust& entrust)
     if (!_isLeaderRequesting || !IsLeader()) return;
     const auto answer = [](bool yes) { packets().Send_ReqEntrustReply(onlyCode, yes); };
     MessageBox::MessageData data(
-        StringMng::Format(TableHelper::GetString(doYouAgree), GetMemberName(entrust.dwRequestorID)), answer,
+        StringMng::Format(TableHelper::GetString(doYouAgree), asWritten(GetMemberName(entrust.dwRequestorID))), answer,
         secondsToAnswer, MessageBox::BS_OKCANCEL);
     data.actionTimeover = [answer] { answer(true); }; // who says nothing agrees
     MessageBox::Set(data);

@@ -4,6 +4,7 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/text/Marks.h"
 #include "features/social/InterTeacher.h"
 #include "net/protocol/packets/Friends.h"
 #include "net/protocol/records/User.h"
@@ -43,7 +44,7 @@ void TeacherItemSearch::SetPlayer(int32_t gender, int32_t job, int32_t level, st
     Clear();
     AtlasLink::UISprite(sprite, GameData::GetClassIcon(static_cast<eGENDER>(gender), static_cast<eCLASS>(job)));
     labelLevel->setText(StringMng::Format(TableHelper::GetString(717), level));
-    labelName->setText(std::string(name));
+    labelName->setText(asWritten(name));
 }
 
 void TeacherItemSearch::SetSaje(const _SAJE_MEMBER& member)

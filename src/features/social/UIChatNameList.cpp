@@ -1,6 +1,7 @@
 #include "features/social/UIChatNameList.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/text/Marks.h"
 #include "ui/UICommon.h"
 
 namespace
@@ -18,7 +19,7 @@ void UIChatNameList::UpdateChatNameItem()
     UICommon::DestroyActiveChild(uiTable->object());
     for (const std::string& name : names) {
         const auto row = baseChatNameItem.copy(uiTable->object());
-        row->labelName->setText(name);
+        row->labelName->setText(asWritten(name));
         row->buttonSelect->onClick.add(this, [this, name] { OnSelect(name); });
         row->buttonRemove->onClick.add(this, [this, name] { OnRemove(name); });
     }

@@ -3,6 +3,7 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "engine/text/Marks.h"
 #include "features/social/InterMail.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
@@ -17,7 +18,7 @@ std::string translated(const std::string& text) { return text.starts_with("tb_")
 void UIMailItem::SetData(const MailData& newData)
 {
     mailData = newData;
-    labelTitle->setText(translated(mailData.nickname));
+    labelTitle->setText(asWritten(translated(mailData.nickname)));
     labelInfo->setText(mailData.titleid != 0 ? TableHelper::GetString(mailData.titleid) : translated(mailData.title));
     labelTime->setText(GetTimeString());
     slotReward->SetItemIcon(mailData.itemid, mailData.count);

@@ -4,6 +4,7 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "engine/text/Marks.h"
 #include "features/social/InterParty.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Party.h"
@@ -67,7 +68,7 @@ void UIPartyManagement::UpdateData()
     UICommon::Show(_btnEntrust, isLeader);
     UICommon::Show(_btnAssume, !isLeader);
     if (!isLeader) StopDeciding();
-    _labelName->setText(party->_selfParty->szName.str());
+    _labelName->setText(asWritten(party->_selfParty->szName));
     _isAutoAccept->setWithoutNotice(party->_selfParty->nAutoJoin == 1);
 
     for (size_t i = 0; i < party->_selfParty->PartyMember.size(); ++i) {

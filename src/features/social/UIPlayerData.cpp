@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/text/Marks.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Party.h"
 #include "packets/PacketManager.h"
@@ -56,7 +57,7 @@ void UIPlayerData::Show(const _PARTY_MEMBER_PROFILE& player, bool canBeInvited)
     }
     AtlasLink::UISprite(_spriteImg, GameData::GetClassIcon(player.eGender, player.eClass), true);
     _spriteClass->setSpriteName(StringMng::Format("UI_Party_icon_0{0}", +player.eClass));
-    _labelName->setText(player.szNickName.str());
+    _labelName->setText(asWritten(player.szNickName));
     _labelLevel->setText(StringMng::Format(TableHelper::GetString(717), player.nLevel));
     _labelPower->setText(TableHelper::GetString(119) + " " + std::to_string(player.nBattlePoint));
     _labelZone->setText(TableHelper::GetZoneName(player.nZoneID));

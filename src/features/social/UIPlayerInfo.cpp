@@ -3,6 +3,7 @@
 #include "combat/RenderTextureMng.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/text/Marks.h"
 #include "features/arena/ArenaPlayer.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
@@ -78,7 +79,7 @@ void UIPlayerInfo::SetData(const Couple::CoupleInfo& info)
 
 void UIPlayerInfo::Refresh()
 {
-    labelNickname->setText(coupleInfo.nickname);
+    labelNickname->setText(asWritten(coupleInfo.nickname));
     labelLevel->setText(StringMng::Format(TableHelper::GetString(717), coupleInfo.level));
     labelJob->setText(GameData::GetClassName(coupleInfo.wclass));
     labelFaction->setText(GameData::GetFactionName(coupleInfo.faction));

@@ -160,7 +160,7 @@ TEST_F(FactionWarTest, EachKillIsShownAndCountedUntilABossFalls)
     EXPECT_FALSE(own->_bIsDead) << "who has fallen sees it on his feet";
     EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::Revive));
     EXPECT_EQ(client.all<_PACKET_SEND_ARENA_GAME_RESULT>()[0]->nResult, +eGAME_RESULT::eGAME_LOSE);
-    const Json log = client.web("factiondungeonlog", {{"playerid", player.record.dwPlayerID}})["data"];
+    const Json log = client.as(player).web("factiondungeonlog", {{"playerid", player.record.dwPlayerID}})["data"];
     ASSERT_EQ(log.size(), 1);
     EXPECT_EQ(log[0]["nickName"].toText(), name);
 }

@@ -1,6 +1,7 @@
 #include "net/protocol/packets/Chat.h"
 #include "../../world/InZone.h"
 #include "engine/Animator.h"
+#include "engine/text/Marks.h"
 #include "engine/ui/TouchArea.h"
 #include "features/social/InterChatting.h"
 #include "features/social/InterChattingMini.h"
@@ -250,9 +251,30 @@ TEST_F(ChatTest, WhatAGuildHasSaidStaysInIt)
     EXPECT_EQ(lines(chat->uiReuseContainer), "Who are you?|");
 }
 
+/// Somebody has called himself so when that was still possible.
+TEST_F(ChatTest, WhoseNameIsAMarkIsSeenToSpeak)
+{
+    mei.record.szNickName = "[url=x";
+    hear(CHATTYPE_REGION, "Bring me gold");
+    whisper("Quick");
+    const auto& lines = panel->uiReuseContainer->lines;
+    ASSERT_EQ(lines.size(), 2u);
+    EXPECT_EQ(readMarks(lines[0]->chatMessageMini.message).plain, "[Region] \uE002[url=x : Bring me gold");
+
+    const auto chat = openWindow();
+    tap(chat->toggleTab[4]);
+    const auto row = chat->chatNameList_Whisper->uiTable->items().at(0)->get<ChatNameItem>();
+    tap(row->buttonSelect);
+    client.received.clear();
+    say("No");
+    EXPECT_EQ(heard(), "4No|") << "he answers to his name";
+}
+
 TEST_F(ChatTest, ALinkShowsItsItem)
 {
-    hear(CHATTYPE_REGION, "[url=ItemID.1102][u]Look[/u][/url]");
+    player.send(_PACKET_BROADCAST_PLAYER_CHAT{.eChatType = CHATTYPE_REGION,
+                                              .szMessage = "[url=ItemID.1102][u]Look[/u][/url]"}); // the server may
+    run(0.3);
     const auto link = panel->uiReuseContainer->GetData(0)->get<TouchArea>();
     Finger finger;
     finger.pressAt(Vec2(link->object()->toWorld(Vec3(link->rect().centre()))));

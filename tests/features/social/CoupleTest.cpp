@@ -206,7 +206,7 @@ TEST_F(CoupleTest, OnlyWhoHasAPartnerCanWearTheRing)
     couple()->OnClose(false);
 
     // It can be taken off when they have parted, and stays off.
-    client.web("couplebreak", {{"playerid", me}});
+    server::PlainClient(service).as(player).web("couplebreak", {{"playerid", me}});
     EXPECT_EQ(client.ask<_PACKET_RESPONSE_COUPLE_BREAKUP>(_PACKET_REQUEST_COUPLE_BREAKUP{.dwPlayerID = {her, me}})
                   ->nReturnCode,
               1);

@@ -93,7 +93,9 @@ TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
     EXPECT_FALSE(friends->spriteSendGift->object()->isActive());
 
     client.send(_PACKET_REQUEST_FRIEND_GIFT{.dwFriendID = own});
-    EXPECT_EQ(client.web("checkmail", {{"playerid", own}})["returncode"].toInt(), 0) << "the mail does not show it";
+    server::PlainClient asPlayer(service);
+    asPlayer.as(player);
+    EXPECT_EQ(asPlayer.web("checkmail", {{"playerid", own}})["returncode"].toInt(), 0) << "the mail does not show it";
     for (const auto tab : {UIFriend::HaveAsked, UIFriend::Friends}) turnTo(friends, tab);
     EXPECT_TRUE(friends->spriteReceiveMail->object()->isActive());
     tap(rows(friends)[0]->uiButtonGet);
@@ -108,7 +110,7 @@ TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
     close("You do not meet the conditions.");
     tap(rows(friends)[0]->uiButtonRemove);
     player.sendMail({.itemid = 5, .count = 1, .nickname = "Mei", .senderid = meisID});
-    const auto newHearts = [&] { return client.web("checkfriendmail", {{"playerid", own}})["returncode"].toInt(); };
+    const auto newHearts = [&] { return asPlayer.web("checkfriendmail", {{"playerid", own}})["returncode"].toInt(); };
     EXPECT_EQ(newHearts(), 1);
     agree();
     EXPECT_EQ(names(friends), "");
@@ -211,7 +213,8 @@ TEST_F(FriendWindowTest, WhoHasKilledThePlayerIsAnEnemyUntilHeIsForgiven)
     const DateTime meiWasThere = service.now();
     Time::advance(7200);
     server::GameService again({.data = service.options.data});
-    const Json enemy = server::PlainClient(again).web("enemys", {{"playerid", own}})["returncode"]["enemys"][0];
+    const Json enemy =
+        server::PlainClient(again).as(player).web("enemys", {{"playerid", own}})["returncode"]["enemys"][0];
     EXPECT_EQ(enemy["nickname"].toText(), "Mei");
     EXPECT_NEAR((DateTime(enemy["lasttime"].toInt()) - meiWasThere).totalSeconds(), 0, 2);
 }

@@ -67,7 +67,8 @@ TEST_F(FriendsTest, OneAsksAndTheOtherAgrees)
 
     service.save();
     server::GameService again({.data = service.options.data});
-    EXPECT_EQ(server::PlainClient(again).web("loadfriend", {{"playerid", own}})["friends"].items().size(), 1u);
+    EXPECT_EQ(server::PlainClient(again).as(player).web("loadfriend", {{"playerid", own}})["friends"].items().size(),
+              1u);
 
     FriendItem::RequestKickoutFriend(meisID, note);
     EXPECT_EQ(lists(), Lists());
