@@ -25,7 +25,8 @@
 inline std::vector<int32_t> numbersOf(const std::string& table)
 {
     const TemporaryFolder folder;
-    makeTables(App::contentPath() / "tables", folder.path / "Table.db", folder.path / "texts.txt");
+    const auto content = App::contentPath();
+    makeTables(content / "tables", folder.path / "Table.db", folder.path / "texts.txt", content);
     SqliteDatabase database;
     database.Open(folder.path / "Table.db");
     std::vector<int32_t> numbers;
