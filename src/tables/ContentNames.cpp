@@ -64,6 +64,7 @@ constexpr Reference references[] = {
     {"tb_mobile_string", "dwContentsIndex"},
 
     {"scenes/{}.json", "szScene"},
+    {"Images/{}.png", "szScene"}, // see ./play --maps
     {"_ExtraBundles/LightingSwitcher/{}/*", "szLightSwitcherPath"},
     {"{}.json", "szMonsterLook"},
     {"Character/*/{}.json", "hair_mesh hair_mesh_1 face_mesh body_mesh body_mesh_1 hand_mesh foots_mesh hood_mesh "

@@ -102,7 +102,9 @@ TEST_F(ContentTables, TheSameRowsMakeTheSameFile)
 TEST_F(ContentTables, NamesThatLeadNowhereAreMistakesToo)
 {
     const auto content = folder.path / "content";
-    for (const char* const file : {"scenes/Vale.json", "monster/Boar.json", "Character/PC_K/Parts_M/Robe.json"}) {
+    for (const char* const file :
+         {"scenes/Vale.json", "Images/Vale.png", "monster/Boar.json", "Character/PC_K/Parts_M/Robe.json"})
+    {
         create_directories((content / file).parent_path());
         std::ofstream(content / file) << "{}";
     }
@@ -145,6 +147,7 @@ rows.txt:15: 'body_mesh' names Character/*/Gown.json, which is not there
 rows.txt:19: 'npcID1' names row 4 of tb_mobile_creature, which is not there
 rows.txt:23: 'QuestMission._dwValue' names row 9 of tb_mobile_creature, which is not there
 rows.txt:4: 'szScene' names scenes/Hill.json, which is not there
+rows.txt:4: 'szScene' names Images/Hill.png, which is not there
 rows.txt:4: 'szBGM1' names Hill.ogg, which is not there
 rows.txt:7: 'szName' names boar, which is not in Round.json
 )");
