@@ -39,7 +39,7 @@ void lowerSkills(Player& player)
     for (_DECK_DATA& deck : player.record.DeckData) std::ranges::for_each(deck.nEquipSkill, lower);
 }
 
-/// What the client does not know either is in nobody's way. It comes back into the bag, if there is room.
+/// What the client does not know either is in nobody's way, nor in his mail. It comes back into the bag, if there is room.
 void exchangeThings(Player& player)
 {
     _USER_DATA& record = player.record;
@@ -55,6 +55,12 @@ void exchangeThings(Player& player)
         for (_ITEM_DATA& item : *items)
             if (item.nItemID != 0 && !rows.Find(item.nItemID))
                 lost.push_back({record.dwPlayerID, std::exchange(item, {})});
+    std::erase_if(player.mails, [&](const MailData& mail) {
+        if (rows.Find(mail.itemid)) return false;
+        lost.push_back({record.dwPlayerID,
+                        {.nSerial = ++record.nSerial, .nItemID = mail.itemid, .nCount = mail.count, .nLevel = 1}});
+        return true;
+    });
 }
 
 /// What he wears, casts or has called.

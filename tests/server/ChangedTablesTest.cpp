@@ -94,6 +94,7 @@ protected:
     }
     _QUEST_DATA& story() const { return gao->record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC]; }
     int32_t worn() const { return gao->creature().EquipItem[1].nItemID; }
+    auto coats() const { return std::ranges::count(gao->record.ItemData, furCoat, &_ITEM_DATA::nItemID); }
     void putOn(int32_t coat)
     {
         client->ask<_PACKET_RESPONSE_ITEM_EQUIP>(
@@ -111,6 +112,7 @@ TEST_F(ChangedTablesTest, WhoeverIsInTheMidstOfWhatGoesPlaysOn)
     const int32_t coat = gao->give(furCoat).nSerial;
     putOn(coat);
     ASSERT_EQ(worn(), furCoat);
+    gao->sendMail({.itemid = furCoat, .count = 1, .title = "For your sister", .nickname = "Old Bao"});
     for (const int32_t pet : {snowFox, amberFox}) UpdatePetData(gao->record, {.nPetID = pet, .nLevel = 1});
     gao->record.DeckData[0].nEquipPet[0] = gao->record.nSummonPet[0] = snowFox;
     gao->record.DeckData[0].nEquipPet[1] = 0;
@@ -126,7 +128,8 @@ TEST_F(ChangedTablesTest, WhoeverIsInTheMidstOfWhatGoesPlaysOn)
     EXPECT_EQ(gao->record.Pos.nZone, village);
     EXPECT_EQ(story().nQuestID, lastOfTheStory);
     EXPECT_EQ(story().eQuestState, QUESTSTATE_COMPLETE) << "all that it has opened stays open";
-    EXPECT_EQ(std::ranges::count(gao->record.ItemData, furCoat, &_ITEM_DATA::nItemID), 0);
+    EXPECT_EQ(coats(), 0);
+    EXPECT_EQ(std::ranges::count(gao->mails, furCoat, &MailData::itemid), 0) << "he could not take it";
     EXPECT_EQ(worn(), 0) << "or the figure would have no body";
     EXPECT_EQ(gao->record.nSummonPet[0], 0);
     EXPECT_EQ(GetPet(gao->record, amberFox)->eState, ePET_STATE::ePET_STATE_WATING);
@@ -136,7 +139,8 @@ TEST_F(ChangedTablesTest, WhoeverIsInTheMidstOfWhatGoesPlaysOn)
     add("winter.txt", winter);
     start();
     putOn(coat);
-    EXPECT_EQ(worn(), furCoat) << "nothing is lost";
+    EXPECT_EQ(worn(), furCoat);
+    EXPECT_EQ(coats(), 2) << "nothing is lost";
     EXPECT_TRUE(GetPet(gao->record, snowFox));
     EXPECT_EQ(enter(pass), pass);
 }
