@@ -17,6 +17,7 @@
 #include "server/Answer.h"
 #include "server/Attendance.h"
 #include "server/Books.h"
+#include "server/ChangedTables.h"
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
 #include "server/Effects.h"
@@ -47,7 +48,6 @@ namespace server
 {
 namespace
 {
-constexpr int32_t firstZone = 101;
 constexpr std::array<int32_t, 2> firstPets{5010, 5020}; // a companion and a mount
 constexpr std::array<int32_t, 2> firstPotions{10001, 11001};
 constexpr double secondsBetweenSaves = 30;
@@ -193,7 +193,7 @@ void GameService::load(const Json& saved)
         knowMonsters(*player);
         knowTreasures(*player);
         knowSets(*player);
-        if (player->isInDungeon()) player->returnToField();
+        leaveWhatIsGone(*player);
         player->lastMail = static_cast<uint32_t>(entry["lastMail"].toInt());
         player->hardestBlow = static_cast<int32_t>(entry["hardestBlow"].toInt());
         player->longestCombo = static_cast<int32_t>(entry["longestCombo"].toInt());

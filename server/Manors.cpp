@@ -216,6 +216,8 @@ void Manors::update(GameService& service)
         endFire(service, manor);
         for (size_t i = 0; i < manor.dishes.size(); ++i)
             if (manor.dishesEnd[i] <= service.now()) manor.dishes[i] = 0; // they have gone off
+        for (size_t i = 0; i < manor.keepers.size(); ++i) // who hosts the game can take away those he has added
+            if (!keeper(service, manor.keepers[i])) manor.keepers[i] = manor.booked[i] = Manor().keepers[i];
         const auto* const first = keeper(service, manor.keepers[0]);
         if (!first || service.now() < manor.nextKeepers) continue;
         manor.nextKeepers = nextKeeperChange(*first, service.now());

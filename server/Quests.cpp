@@ -105,9 +105,7 @@ void Quests::renew()
     if (isNewDay) startDay();
     if (moveTo(dates[+eDATETIME::DATETIME_WEEKLY], today - TimeSpan::days(today.dayOfWeek()))) startWeek();
 
-    if (!rowOf(main()))
-        if (const auto chain = rows(QUESTTYPE_EPIC); !chain.empty())
-            main() = {.nQuestID = std::ranges::min(chain, {}, &_TABLE_Quest::dwID)->dwID};
+    renewStory();
     for (const eQUESTTYPE type : {QUESTTYPE_DAILY, QUESTTYPE_WEEKLY, QUESTTYPE_EVENT})
         for (_QUEST_DATA& place : places(type))
             if (!rowOf(place)) tell(place = another(type));
@@ -133,6 +131,23 @@ void Quests::renew()
     if (!isNewDay) return;
     tellDay();
     count(QUESTTRIGGER_ATTEND, 0);
+}
+
+/// It may have become longer, or shorter, since he was here.
+void Quests::renewStory()
+{
+    _QUEST_DATA& quest = main();
+    if (const _TABLE_Quest* const row = rowOf(quest)) {
+        const _QUEST_DATA next{.nQuestID = row->dwQuestNextID};
+        if (quest.eQuestState == QUESTSTATE_COMPLETE && rowOf(next)) quest = next;
+        return;
+    }
+    auto story = rows(QUESTTYPE_EPIC);
+    if (story.empty()) return;
+    std::ranges::sort(story, {}, &_TABLE_Quest::dwID);
+    const auto next = std::ranges::upper_bound(story, quest.nQuestID, {}, &_TABLE_Quest::dwID);
+    quest = next != story.end() ? _QUEST_DATA{.nQuestID = (*next)->dwID}
+                                : _QUEST_DATA{.nQuestID = story.back()->dwID, .eQuestState = QUESTSTATE_COMPLETE};
 }
 
 void Quests::renewGuildQuests()

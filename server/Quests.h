@@ -65,6 +65,7 @@ private:
 
     void startDay();
     void startWeek();
+    void renewStory();
     /// Another one from those of this kind.
     _QUEST_DATA another(eQUESTTYPE type) const;
     bool isPast(int32_t mainQuest) const;

@@ -36,6 +36,7 @@ void Society::forgetWhoIsGone(const GameService& service)
     std::erase_if(defeats, [&](const Defeat& defeat) {
         return !service.player(defeat.killer) || !service.player(defeat.victim);
     });
+    std::erase_if(lostThings, [&](const LostThing& thing) { return !service.player(thing.owner); });
 }
 
 Player& whoAsks(GameService& service, const Json& request)

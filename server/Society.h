@@ -61,6 +61,15 @@ struct FactionWar
     FIELDS(day, winner, bestFighter, level)
 };
 
+/// A thing that the tables know no more. Its owner has it again once they do.
+struct LostThing
+{
+    uint32_t owner = 0;
+    _ITEM_DATA item;
+
+    FIELDS(owner, item)
+};
+
 /// What players are to each other. It is saved with them: each field is one of the saved document.
 struct Society
 {
@@ -72,6 +81,7 @@ struct Society
     Mentors mentors;
     Arenas arenas;
     std::vector<FactionWar> factionWars; // the latest last
+    std::vector<LostThing> lostThings;
 
     // These two have documents of their own.
     Exchange exchange;
@@ -82,7 +92,7 @@ struct Society
     /// Of players who no longer exist, nothing is left.
     void forgetWhoIsGone(const GameService& service);
 
-    FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars)
+    FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars, lostThings)
 };
 
 /// By the "playerid" of a web request.

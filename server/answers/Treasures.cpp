@@ -93,7 +93,8 @@ void server::knowTreasures(Player& player)
     for (int32_t type = 1; type <= last; ++type) {
         _GIBO_DATA& treasure = treasureOf(player, type);
         const _TABLE_GIBO* const row = player.service.tables.mTableGibo.Find(type * 100 + 1);
-        if (treasure.nID == 0 && row) setStage(treasure, *row);
+        // A new one; or whoever hosts the game has taken its stage away.
+        if (row && !player.service.tables.mTableGibo.Find(treasure.nID)) setStage(treasure, *row);
         if (treasure.nID != 0 && type <= owned) treasure.nLevel = std::max(treasure.nLevel, 1);
     }
 }

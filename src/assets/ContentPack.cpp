@@ -341,7 +341,12 @@ private:
 
 void writeStartup(const Path& description, const Path& tables, const Path& target)
 {
-    auto directory = fromJson<StartupServices::Services>(Json::parse(readFile(description)));
+    StartupServices::Services directory;
+    try {
+        fromJson(Json::parse(readFile(description)), directory);
+    } catch (const JsonError& error) {
+        throw std::runtime_error("startup.json: " + std::string(error.what()));
+    }
     const std::string digest = exists(tables) ? sha256(readFile(tables)) : "";
     for (auto* services : {&directory.defaults, &directory.services})
         for (Service& service : *services) service.external = digest;
@@ -362,12 +367,10 @@ bool packContent(const Path& content, const Path& out, std::optional<int32_t> fi
     const Stamp all(kept / "content", content);
     if (all.isSame()) return false;
 
-    const Stamp rows(kept / "tables", content / "tables");
-    if (exists(content / "tables") && !rows.isSame()) {
+    if (exists(content / "tables")) { // they also name what else has changed
         create_directories(kept);
-        makeTables(content / "tables", kept / "Table.db", tableTexts);
+        makeTables(content / "tables", kept / "Table.db", tableTexts, content);
         AssetBundleCommon::FileCompress(kept / "Table.db", tables);
-        rows.keep();
     }
     Host(out).publish(packBundles(readContent(content, tableTexts)), firstVersion.value_or(minutesSince1970()));
     if (exists(content / "startup.json"))

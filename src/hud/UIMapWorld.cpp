@@ -37,7 +37,9 @@ void UIMapWorld::SetTable(const Callback<void(int32_t)>& action)
         action(zone->dwID);
         const auto mark = textureMap->object()->find(std::to_string(zone->dwID));
         if (!mark) {
-            Log::error("[InterMap] " + std::to_string(zone->dwID));
+            Log::error(
+                "The zone " + std::to_string(zone->dwID) +
+                " has no mark on the map of the world: it needs one of this name in InterMap.json, below \"picture\"");
             continue;
         }
         mark->setActive(true);

@@ -2,6 +2,7 @@
 
 #include "engine/Files.h"
 #include "net/protocol/Enums.h"
+#include "tables/ContentNames.h"
 #include "tables/RowMapping.h"
 #include "tables/rows/AbilityInfo.h"
 #include "tables/SqliteDatabase.h"
@@ -14,18 +15,6 @@
 
 namespace
 {
-std::vector<std::string> split(std::string_view text, char separator)
-{
-    std::vector<std::string> parts;
-    while (true) {
-        const size_t end = text.find(separator);
-        const std::string_view part = trimmed(text.substr(0, end));
-        if (separator != ' ' || !part.empty()) parts.emplace_back(part);
-        if (end == text.npos) return parts;
-        text.remove_prefix(end + 1);
-    }
-}
-
 struct Cell
 {
     std::string column;
@@ -97,21 +86,12 @@ bool isModelPart(std::string_view column)
     return column.ends_with("mesh") || column.substr(0, column.rfind('_')).ends_with("mesh");
 }
 
-/// "dungeon_reward.2.dwValue" without its number.
-std::string withoutNumbers(const std::string& path)
-{
-    std::string result;
-    for (const std::string& part : split(path, '.'))
-        if (part.find_first_not_of("0123456789") != part.npos) result += (result.empty() ? "" : ".") + part;
-    return result;
-}
-
 struct WrongCell : std::runtime_error
 {
     using std::runtime_error::runtime_error;
 };
 
-Json valueOf(const ValueType& type, const std::string& text)
+Json valueOf(const ValueType& type, const std::string& column, const std::string& text)
 {
     if (type.kind == ValueType::Text) return text;
     if (type.named)
@@ -121,12 +101,13 @@ Json valueOf(const ValueType& type, const std::string& text)
     int64_t integer = 0;
     if (auto [rest, error] = std::from_chars(text.data(), end, integer); error == std::errc() && rest == end) {
         const bool is32Bit = type.kind == ValueType::Int32 || type.kind == ValueType::UInt32;
-        if (is32Bit && (integer < INT32_MIN || integer > UINT32_MAX)) throw WrongCell("'" + text + "' is too great");
+        if (is32Bit && (integer < INT32_MIN || integer > UINT32_MAX))
+            throw WrongCell("'" + text + "' is too great for '" + column + "'");
         return integer;
     }
     if (auto [rest, error] = std::from_chars(text.data(), end, number); error == std::errc() && rest == end)
         if (type.kind == ValueType::Float || type.kind == ValueType::Double) return number;
-    throw WrongCell("'" + text + "' is no number" + (type.named ? " and no name of a value" : ""));
+    throw WrongCell("'" + text + "' in '" + column + "' is no number" + (type.named ? " and no name of a value" : ""));
 }
 
 /// Texts that the player reads, by term and language.
@@ -136,8 +117,9 @@ using Texts = std::map<std::string, std::map<std::string, std::string>>;
 class TableWriter
 {
 public:
-    TableWriter(SqliteDatabase& database, const TableCacheBase& table, const std::vector<ContentRow>& rows)
-        : database_(database), table_(table)
+    TableWriter(SqliteDatabase& database, const TableCacheBase& table, const std::vector<ContentRow>& rows,
+                MadeTable& made)
+        : database_(database), table_(table), columns_(made.columns), places_(made.places)
     {
         // A list has as many columns as the longest one that is written here.
         setColumns(1);
@@ -162,12 +144,16 @@ public:
     /// Throws a WrongCell when the row cannot be written.
     void write(const ContentRow& row, Texts& texts)
     {
+        const std::string& key = keyOf(row);
+        const auto [other, isNew] =
+            places_.emplace(valueOf(*columns_[0].type, columns_[0].name, key).toText(), row.place);
+        if (!isNew) throw WrongCell("There is a row " + key + " in " + table_.tableName + " already: " + other->second);
         std::map<size_t, Json> values;
         for (const Cell& cell : row.cells) {
             if (cell.column == "info" && isAbilityTable())
                 addAbilities(cell.text, values);
             else if (const auto* found = find(cell.column))
-                addCell(cell, *found, keyOf(row), values, texts);
+                addCell(cell, *found, key, values, texts);
             else
                 throw WrongCell("There is no column '" + cell.column + "' in " + table_.tableName);
         }
@@ -179,7 +165,7 @@ private:
     {
         columns_ = columnsOf(table_.row, listLength);
         names_.clear();
-        for (size_t i = 0; i < columns_.size(); ++i) names_[withoutNumbers(columns_[i].path)].push_back(i);
+        for (size_t i = 0; i < columns_.size(); ++i) names_[ColumnPath(columns_[i].path).name].push_back(i);
         for (size_t i = 0; i < columns_.size(); ++i) names_[columns_[i].name] = {i};
     }
 
@@ -217,7 +203,7 @@ private:
                 texts[term][cell.language.empty() ? "en" : cell.language] = parts[i];
                 values[found[i]] = term;
             } else {
-                values[found[i]] = valueOf(*column.type, parts[i]);
+                values[found[i]] = valueOf(*column.type, cell.column, parts[i]);
             }
         }
     }
@@ -228,7 +214,8 @@ private:
             const size_t equals = part.find('=');
             const auto ability = enumValue<eABILITY>(part.substr(0, equals));
             if (equals == part.npos || !ability) throw WrongCell("'" + part + "' is no ability with its value");
-            values[find("info.value")->at(+*ability)] = valueOf(valueType<float>(), part.substr(equals + 1));
+            values[find("info.value")->at(+*ability)] =
+                valueOf(valueType<float>(), part.substr(0, equals), part.substr(equals + 1));
         }
     }
 
@@ -241,20 +228,13 @@ private:
             places += (places.empty() ? "{" : ", {") + std::to_string(list.size()) + "}";
             list.push_back(value);
         }
-        try {
-            database_.Execute("INSERT INTO `" + table_.tableName + "` (" + names + ") VALUES (" + places + ")", list);
-        } catch (const SqliteException&) {
-            const std::string& key = columns_[0].name;
-            if (database_.ExecuteQuery("SELECT 1 FROM `" + table_.tableName + "` WHERE `" + key + "` = {0}", list.at(0))
-                    .empty())
-                throw;
-            throw WrongCell("There is a row " + list.at(0).toText() + " in " + table_.tableName + " already");
-        }
+        database_.Execute("INSERT INTO `" + table_.tableName + "` (" + names + ") VALUES (" + places + ")", list);
     }
 
     SqliteDatabase& database_;
     const TableCacheBase& table_;
-    std::vector<TableColumn> columns_;
+    std::vector<TableColumn>& columns_;
+    std::map<std::string, std::string>& places_;
     std::map<std::string, std::vector<size_t>> names_;
 };
 
@@ -270,7 +250,7 @@ std::string asTextFile(const Texts& texts)
 } // namespace
 
 void makeTables(const std::filesystem::path& content, const std::filesystem::path& database,
-                const std::filesystem::path& texts)
+                const std::filesystem::path& texts, const std::filesystem::path& assets)
 {
     Content rows;
     std::vector<std::filesystem::path> files;
@@ -288,9 +268,10 @@ void makeTables(const std::filesystem::path& content, const std::filesystem::pat
     Texts allTexts;
     TableManager tables;
     tables.AddTables();
+    TablesByName made;
     for (const std::string& name : tables.GetTableNames()) {
         const std::vector<ContentRow> written = std::exchange(rows.tables[name], {});
-        TableWriter writer(db, *tables.GetTable(name), written);
+        TableWriter writer(db, *tables.GetTable(name), written, made[name]);
         for (const ContentRow& row : written) {
             try {
                 writer.write(row, allTexts);
@@ -300,6 +281,8 @@ void makeTables(const std::filesystem::path& content, const std::filesystem::pat
         }
     }
     db.ExecuteScript("COMMIT");
+    if (!assets.empty())
+        for (const auto& [place, what] : wrongNames(db, made, assets)) rows.wrong(place, what);
     db.Close();
     for (const auto& [name, unknown] : rows.tables)
         if (!unknown.empty()) rows.wrong(unknown[0].place, "There is no table '" + name + "'");

@@ -28,6 +28,7 @@ struct ContentError : std::runtime_error
 };
 
 /// Makes the database with all its tables, and the file with the texts for Localization::load, from the .txt files of a
-/// folder.
+/// folder. With the folder of all content, whose models, pictures and sounds the rows name, every name that leads nowhere
+/// is a mistake as well, also that of another row.
 void makeTables(const std::filesystem::path& content, const std::filesystem::path& database,
-                const std::filesystem::path& texts);
+                const std::filesystem::path& texts, const std::filesystem::path& assets = {});

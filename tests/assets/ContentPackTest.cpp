@@ -82,6 +82,16 @@ TEST_F(ContentPackTest, MakesWhatClientsAskFor)
 
     write("ui/window.json", "{}");
     EXPECT_THROW(pack(), std::runtime_error) << "there are two now";
+    remove(content / "ui/window.json");
+    for (const char* const broken : {"{", R"({"defaults": 3})"}) {
+        write("startup.json", broken);
+        try {
+            pack();
+            ADD_FAILURE() << broken;
+        } catch (const std::runtime_error& error) {
+            EXPECT_TRUE(std::string_view(error.what()).starts_with("startup.json: ")) << error.what();
+        }
+    }
 }
 
 TEST_F(ContentPackTest, PacksOnlyWhatChanged)

@@ -21,11 +21,19 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 
+#include <iostream>
+
 /// Of all rows of a table.
 inline std::vector<int32_t> numbersOf(const std::string& table)
 {
     const TemporaryFolder folder;
-    makeTables(App::contentPath() / "tables", folder.path / "Table.db", folder.path / "texts.txt");
+    const auto content = App::contentPath();
+    try {
+        makeTables(content / "tables", folder.path / "Table.db", folder.path / "texts.txt", content);
+    } catch (const ContentError& error) { // no test has begun that could say it
+        std::cerr << error.what();
+        std::exit(1);
+    }
     SqliteDatabase database;
     database.Open(folder.path / "Table.db");
     std::vector<int32_t> numbers;

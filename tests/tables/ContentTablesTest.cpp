@@ -77,11 +77,11 @@ TEST_F(ContentTables, MistakesAreNamedWithTheirPlaces)
         EXPECT_STREQ(error.what(), R"(rows.txt:1: A row belongs below the [name] of its table
 rows.txt:6: There are more cells than columns
 rows.txt:17: 'dwSkill_index' has 5 entries at most
-rows.txt:18: 'tall' is no number
-rows.txt:19: '99999999999' is too great
+rows.txt:18: 'tall' in 'fHeight' is no number
+rows.txt:19: '99999999999' is too great for 'dwSkill_index'
 rows.txt:4: There is no column 'dwGrad' in tb_mobile_item
-rows.txt:5: 'ITEMTYPE_SWORD' is no number and no name of a value
-rows.txt:8: There is a row 4 in tb_mobile_item already
+rows.txt:5: 'ITEMTYPE_SWORD' in 'dwItemType' is no number and no name of a value
+rows.txt:8: There is a row 4 in tb_mobile_item already: rows.txt:7
 rows.txt:14: A row needs its dwID
 rows.txt:22: 'LUCK=3' is no ability with its value
 rows.txt:11: There is no table 'tb_mobile_items'
@@ -98,51 +98,66 @@ TEST_F(ContentTables, TheSameRowsMakeTheSameFile)
     EXPECT_EQ(readFile(database), first) << "or every start would bring a new version to download";
 }
 
-/// The rows of content/tables name each other by number.
-TEST_F(ContentTables, WhatTheGamesRowsReferToIsThere)
+/// As whoever packs them hears of it; the icon is drawn, but not in its round form.
+TEST_F(ContentTables, NamesThatLeadNowhereAreMistakesToo)
 {
-    makeTables(App::contentPath() / "tables", database, folder.path / "texts.txt");
-    struct Reference
+    const auto content = folder.path / "content";
+    for (const char* const file :
+         {"scenes/Vale.json", "Images/Vale.png", "monster/Boar.json", "Character/PC_K/Parts_M/Robe.json"})
     {
-        const char *table, *column, *target, *condition = "1";
-    };
-    const Reference references[] = {
-        {"tb_mobile_startequip", "dwEquipSlot_1", "tb_mobile_item"},
-        {"tb_mobile_startequip", "dwEquipSlot_2", "tb_mobile_item"},
-        {"tb_mobile_makequip", "dwEquipSlot_1", "tb_mobile_item"},
-        {"tb_mobile_makequip", "dwskill_1", "tb_mobile_skill"},
-        {"tb_mobile_item", "dwIcon_index", "tb_mobile_icon"},
-        {"tb_mobile_item", "dwItem_Ability_index", "tb_mobile_item_ability", "dwItemType NOT IN (2, 29, 30)"},
-        {"tb_mobile_item", "dwItem_Ability_index", "tb_mobile_skill_book", "dwItemType = 30"},
-        {"tb_mobile_creature", "dwAbility_index", "tb_mobile_creature_ability"},
-        {"tb_mobile_creature", "dwBasicSkill_index", "tb_mobile_skill"},
-        {"tb_mobile_skill", "dwIcon_index", "tb_mobile_icon"},
-        {"tb_mobile_creature", "dwIcon_index", "tb_mobile_icon"},
-        {"tb_mobile_pet", "dwIcon", "tb_mobile_icon"},
-        {"tb_mobile_pet", "dwcreatureID1", "tb_mobile_creature"},
-        {"tb_mobile_pet", "dwAbility1", "tb_mobile_pet_ability"},
-        {"tb_mobile_skill_book", "dwSkillID", "tb_mobile_skill", "dwCategory % 100 <> 2"},
-        {"tb_mobile_skill_book", "dwSkillID", "tb_mobile_passive", "dwCategory % 100 = 2"},
-        {"tb_mobile_skill_book", "dwReqItem", "tb_mobile_item"},
-        {"tb_mobile_passive", "dwIcon_index", "tb_mobile_icon"},
-        {"tb_mobile_passive", "dwability_Id1", "tb_mobile_passive_ability"},
-        {"tb_mobile_skill_book", "dwReqSkill", "tb_mobile_skill"},
-        {"tb_mobile_position", "npcID1", "tb_mobile_creature"},
-        {"tb_mobile_position", "nZone_Number", "tb_mobile_zone"},
-        {"tb_mobile_regen", "dwZone_Number", "tb_mobile_zone"},
-        {"tb_mobile_warp_zone", "dwWarpZoneNumber", "tb_mobile_zone"},
-        {"tb_mobile_trigger_event", "dwTrgEventValue", "tb_mobile_warp_zone"},
-        {"tb_mobile_enchant", "dwitem_id.1", "tb_mobile_item"},
-    };
-    SqliteDatabase db;
-    db.Open(database);
-    for (const auto& [table, column, target, condition] : references) {
-        const std::string from = " FROM " + std::string(table) + " WHERE " + condition + " AND `" + column + "` <> 0";
-        EXPECT_GT(db.ExecuteQuery("SELECT count(*) AS n" + from)[0]["n"].toInt(), 0) << table << "." << column;
-        for (const Json& row : db.ExecuteQuery("SELECT *" + from + " AND `" + column + "` NOT IN (SELECT dwID FROM " +
-                                               std::string(target) + ")"))
-            ADD_FAILURE() << table << "." << column << " is in no row of " << target << ": " << row.toText();
+        create_directories((content / file).parent_path());
+        std::ofstream(content / file) << "{}";
     }
+    std::ofstream(content / "Icons.json") << R"({"boar": {}})";
+    std::ofstream(content / "Round.json") << "{}";
+    const char* const rows = R"([tb_mobile_zone]
+dwID | szScene | szBGM1
+1    | Vale    |
+2    | Hill    | Hill.ogg
+[tb_mobile_icon]
+dwID | szAtlasPath | szCircleAtlasPath | szName
+1    | Icons.asset | Round.asset       | boar
+[tb_mobile_creature]
+dwID | szMonsterLook | dwIcon_index | dwdrop_index2 | dwSkill_index
+1    | monster/boar  | 1            | 5             |
+2    | monster/wolf  | 3            |               | 0 7
+[tb_mobile_item]
+dwID | body_mesh | weaponmesh | dwItemType
+5    | Robe      | 0          | ITEMTYPE_MATERIAL
+6    | Gown      |            | ITEMTYPE_MATERIAL
+[tb_mobile_position]
+dwID | npcID1 | nZone_Number
+1    | 1      | 1
+2    | 4      | 1
+[tb_mobile_quest]
+dwID | QuestMission._dwClearType | QuestMission._dwValue | dwQuestNextID
+1    | 110 12                    | 9 1                   | 99
+2    | 12                        | 9                     | 1
+)";
+    make(rows);
+    App::setContentPath(content); // the client comes with nothing else
+    try {
+        makeTables(content, database, folder.path / "texts.txt", content);
+        FAIL();
+    } catch (const ContentError& error) {
+        EXPECT_STREQ(error.what(), R"(rows.txt:11: 'dwIcon_index' names row 3 of tb_mobile_icon, which is not there
+rows.txt:11: 'szMonsterLook' names monster/wolf.json, which is not there
+rows.txt:11: 'dwSkill_index' names row 7 of tb_mobile_skill, which is not there
+rows.txt:15: 'body_mesh' names Character/*/Gown.json, which is not there
+rows.txt:19: 'npcID1' names row 4 of tb_mobile_creature, which is not there
+rows.txt:23: 'QuestMission._dwValue' names row 9 of tb_mobile_creature, which is not there
+rows.txt:4: 'szScene' names scenes/Hill.json, which is not there
+rows.txt:4: 'szScene' names Images/Hill.png, which is not there
+rows.txt:4: 'szBGM1' names Hill.ogg, which is not there
+rows.txt:7: 'szName' names boar, which is not in Round.json
+)");
+    }
+}
+
+TEST_F(ContentTables, TheGamesRowsNameOnlyWhatIsThere)
+{
+    const auto game = App::contentPath();
+    EXPECT_NO_THROW(makeTables(game / "tables", database, folder.path / "texts.txt", game));
 }
 
 TEST_F(ContentTables, EveryIconIsDrawnInAllItsForms)

@@ -1,0 +1,103 @@
+#include "server/ChangedTables.h"
+
+#include "player/Pets.h"
+#include "player/UserItems.h"
+#include "server/GameService.h"
+#include "server/Society.h"
+#include "tables/rows/GrowthRows.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/rows/ZoneRows.h"
+
+#include <algorithm>
+
+namespace server
+{
+namespace
+{
+/// Who was in a dungeon, or in a zone that is no more, stands in the field again.
+void comeHome(Player& player)
+{
+    _USER_DATA& record = player.record;
+    TableManager& tables = player.service.tables;
+    if (!tables.mTableZone.Find(record.SavePos.nZone))
+        record.SavePos = {firstZone, player.service.entryOf(firstZone), {0, 0, 1}};
+    if (!tables.mTableZone.Find(record.Pos.nZone) || player.isInDungeon()) player.returnToField();
+}
+
+/// Of a skill whose highest levels are gone, he has the highest that is left.
+void lowerSkills(Player& player)
+{
+    auto& levels = player.service.tables.mTableSkillBook;
+    const auto lower = [&](int32_t& skill) {
+        int32_t left = skill;
+        while (left % 100 > 0 && !levels.Find(left)) --left;
+        if (left % 100 > 0) skill = left;
+    };
+    for (_SKILL_DATA& skill : player.record.SkillData) lower(skill.nSkillID);
+    for (_PASSIVE_DATA& passive : player.record.PassiveData) lower(passive.nPassiveID);
+    for (_DECK_DATA& deck : player.record.DeckData) std::ranges::for_each(deck.nEquipSkill, lower);
+}
+
+/// What the client does not know either is in nobody's way, nor in his mail. It comes back into the bag, if there is room.
+void exchangeThings(Player& player)
+{
+    _USER_DATA& record = player.record;
+    auto& rows = player.service.tables.mTableItem;
+    auto& lost = player.service.society->lostThings;
+    std::erase_if(lost, [&](const LostThing& thing) {
+        const int32_t place = EmptyInvenSlot(record);
+        const bool returns = thing.owner == record.dwPlayerID && place >= 0 && rows.Find(thing.item.nItemID);
+        if (returns) record.ItemData[static_cast<size_t>(place)] = thing.item;
+        return returns;
+    });
+    for (auto* const items : {&record.ItemData, &record.StorageData})
+        for (_ITEM_DATA& item : *items)
+            if (item.nItemID != 0 && !rows.Find(item.nItemID))
+                lost.push_back({record.dwPlayerID, std::exchange(item, {})});
+    std::erase_if(player.mails, [&](const MailData& mail) {
+        if (rows.Find(mail.itemid)) return false;
+        lost.push_back({record.dwPlayerID,
+                        {.nSerial = ++record.nSerial, .nItemID = mail.itemid, .nCount = mail.count, .nLevel = 1}});
+        return true;
+    });
+}
+
+/// What he wears, casts or has called.
+void emptyPresets(Player& player)
+{
+    _USER_DATA& record = player.record;
+    TableManager& tables = player.service.tables;
+    const auto isNoItem = [&](int32_t serial) { return !GetItemData(record, serial); };
+    const auto isNoSkill = [&](int32_t skill) { return !tables.mTableSkillBook.Find(skill); };
+    const auto isNoPet = [&](int32_t pet) { return !tables.mTablePet.Find(pet); };
+    for (_DECK_DATA& deck : record.DeckData) {
+        std::ranges::replace_if(deck.nEquipItem, isNoItem, 0);
+        std::ranges::replace_if(deck.nEquipCostume, isNoItem, 0);
+        std::ranges::replace_if(deck.nEquipSkill, isNoSkill, 0);
+        std::ranges::replace_if(deck.nEquipPet, isNoPet, 0);
+    }
+    std::ranges::replace_if(record.nSummonPet, isNoPet, 0);
+}
+
+/// Nobody could call them from where there is nothing.
+void callPetsBack(Player& player)
+{
+    for (_PET_ADVENTURE_DATA& adventure : player.record.PetAdventureData) {
+        if (adventure.nID == 0 || player.service.tables.mTablePetAdventure.Find(adventure.nID)) continue;
+        for (const int32_t id : adventure.nPetID)
+            if (const auto pet = id ? GetPet(player.record, id) : nullptr) pet->eState = ePET_STATE::ePET_STATE_WATING;
+        adventure = {};
+    }
+}
+} // namespace
+
+void leaveWhatIsGone(Player& player)
+{
+    comeHome(player);
+    lowerSkills(player);
+    exchangeThings(player);
+    emptyPresets(player);
+    callPetsBack(player);
+}
+} // namespace server

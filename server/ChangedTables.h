@@ -1,0 +1,14 @@
+#pragma once
+
+#include <cstdint>
+
+namespace server
+{
+class Player;
+
+constexpr int32_t firstZone = 101;
+
+/// Whoever hosts the game can take away what a saved character points at. Then it goes on from the next best place, and
+/// without what it cannot use. That is kept, in case that it comes back.
+void leaveWhatIsGone(Player& player);
+} // namespace server

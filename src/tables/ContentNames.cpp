@@ -1,0 +1,193 @@
+#include "tables/ContentNames.h"
+
+#include "engine/App.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
+#include "engine/Utf8.h"
+#include "tables/SqliteDatabase.h"
+
+#include <algorithm>
+#include <fnmatch.h>
+
+namespace
+{
+/// What columns of these names name, in whatever table they are; one that differs there has its table before it.
+struct Reference
+{
+    std::string_view target; // a table; or a file, where {} is what the column says, and * anything
+    std::string_view columns;
+    std::string_view where = "1"; // only then; # is the number of the entry in its list
+};
+
+constexpr Reference references[] = {
+    {"tb_mobile_icon", "dwIcon dwIcon_index dwIconID dwIconid dwTitleImage dwAddIcon"},
+    {"tb_mobile_zone", "nZone_Number dwZone_Number dwZoneNumber dwWarpZoneNumber dwzoneID dwuse_zone dwAppearStage "
+                       "dw_Condition"},
+    {"tb_mobile_warp_zone", "dwTrgEventValue", "dwTrgEventType = 1"},
+    {"tb_mobile_trigger_camtween", "dwTrgEventValue", "dwTrgEventType = 2"},
+    {"tb_mobile_schedule", "dwScheduleId dwScheduleID"},
+    {"tb_mobile_creature", "npcID1 dwMonsterIndex dwCreatureID dwNextCreatureID dwCreatureIndex dwCreatureIndex_1 "
+                           "dwCreature_index petinfo.creatureID dwNavigationTargetIndex dwRewordTagetindex"},
+    {"tb_mobile_creature", "QuestMission._dwValue", "dwQuestClearType_# IN (2, 12)"},
+    {"tb_mobile_item",
+     "dwItem_index dwdrop_index1 dwdrop_index2 dwdrop_index3 DropItem._dwIndex tb_mobile_startequip.dwEquipSlot "
+     "dwReqItem dwPriceItemID dwPotion dwConSumeItem01 dwConSumeItem02 dwItemIndex dwItem_id dwitem_id dwitemID "
+     "dwItemID dwdefense_item dwDefense_item ItemId RewardId materialID item_id _srcItem.id dwClassAttendItem "
+     "dwClassDungeonItem dwClassEventItem _QuestRewardItem dwAchieveReward_1 dwAchieveReward_2 reward.id "
+     "RewardIndividual.dwReward _RewardGuild.dwReward StoreProduct tb_mobile_achieve.dwCompensationReward_1 "
+     "tb_mobile_achieve.dwCompensationReward_2"},
+    {"tb_mobile_item", "tb_mobile_shop.dwBuyValue", "dwBuyType = 7"},
+    {"tb_mobile_item", "tb_mobile_shop_package_item.dwItemIndex", "`dwItemType.#` IN (1, 3)"},
+    {"tb_mobile_aura", "tb_mobile_shop_package_item.dwItemIndex", "`dwItemType.#` = 2"},
+    {"tb_mobile_shop_package_item", "tb_mobile_shop.dwpackageID"},
+    {"tb_mobile_skill", "dwSkill_index dwBasicSkill_index dwUseSkillID dwSkillSlot dwSkilIID dwNextSkilIID dwSkill01"},
+    {"tb_mobile_skill", "tb_mobile_skill_book.dwSkillID", "dwCategory % 100 <> 2"},
+    {"tb_mobile_passive", "tb_mobile_skill_book.dwSkillID", "dwCategory % 100 = 2"},
+    {"tb_mobile_skill_book", "tb_mobile_skill_book.dwReqSkill"},
+    {"tb_mobile_aura", "aura_infos.dwIndex dwAuraID dwbuff_aura PersonInfo._dwPersonsAuraID"},
+    {"tb_mobile_creature_ability", "tb_mobile_creature.dwAbility_index"},
+    {"tb_mobile_item_ability", "dwItem_Ability_index", "dwItemType NOT IN (2, 29, 30)"},
+    {"tb_mobile_pet_ability", "petinfo.ability"},
+    {"tb_mobile_passive_ability", "tb_mobile_passive.dwability_Id1"},
+    {"tb_mobile_aura_ability", "tb_mobile_aura.dwability_Id1"},
+    {"tb_mobile_quest_reward", "Reward._dwReardID"},
+    {"tb_mobile_event_reward", "rewardInfo.dwCompensationReward dwGift tb_mobile_event_roulette_reward.dwItemID"},
+    {"tb_mobile_attend_reward", "tb_mobile_attend.dwCompensationReward"},
+    {"tb_mobile_dungeon_reward", "dungeon_reward.dwIndex clear_reward.dwIndex"},
+    {"tb_mobile_event", "dwEventID dwEventNextID"},
+    {"tb_mobile_questtalk", "dwTalkStart dwTalkEnd dwTalkStart_1 dwTalkEnd_1 dwTalkStart_2 dwTalkEnd_2"},
+    {"tb_mobile_tutorial", "dwTutorialIndex dwNextIndex"},
+    {"tb_mobile_bubble_say", "dwBubbleSayID"},
+    {"tb_mobile_bubble_say_string", "dwSay01 dwSay02 dwSay03"},
+    {"tb_mobile_sound_list", "dwSaySound"},
+    {"tb_mobile_sound", "dwSnd01 dwSnd02 dwSnd03"},
+    {"tb_mobile_string", "dwContentsIndex"},
+
+    {"scenes/{}.json", "szScene"},
+    {"Images/{}.png", "szScene"}, // see ./play --maps
+    {"_ExtraBundles/LightingSwitcher/{}/*", "szLightSwitcherPath"},
+    {"{}.json", "szMonsterLook"},
+    {"Character/*/{}.json", "hair_mesh hair_mesh_1 face_mesh body_mesh body_mesh_1 hand_mesh foots_mesh hood_mesh "
+                            "weaponmesh szPartMesh"},
+    {"fx/7_item/{}.json", "weaponfx"},
+    {"{}*.json", "szFxName"},
+    {"{}", "szFX szbuff_fx szTitlefx szBGM1 szBGM2 szui_map_img szAtlasPath szCircleAtlasPath"},
+    {"Sounds{}.wav", "szSoundPath"},
+};
+
+/// Of a column, by its path in a row.
+std::vector<Reference> referencesOf(const std::string& table, const std::string& column)
+{
+    static const auto all = [] {
+        std::map<std::string, std::vector<Reference>> byColumn;
+        for (const Reference& reference : references)
+            for (const std::string& name : split(reference.columns, ' ')) byColumn[name].push_back(reference);
+        return byColumn;
+    }();
+    for (const std::string& name : {table + "." + column, column})
+        if (const auto found = all.find(name); found != all.end()) return found->second;
+    return {};
+}
+
+std::string replaced(std::string_view text, std::string_view part, const std::string& by)
+{
+    std::string result(text);
+    if (const size_t place = text.find(part); place != text.npos) result.replace(place, part.size(), by);
+    return result;
+}
+
+/// The file of what the game asks for by such a path.
+std::string fileOf(const std::string& asset)
+{
+    std::filesystem::path path = asset;
+    const bool isMade = path.extension() == ".prefab" || path.extension() == ".asset";
+    return isMade ? path.replace_extension(".json").string() : asset;
+}
+
+/// The content, and what the client comes with. The game does not look at capitals.
+class ContentFiles
+{
+public:
+    explicit ContentFiles(const std::filesystem::path& content)
+    {
+        using std::filesystem::recursive_directory_iterator, std::filesystem::directory_options;
+        for (const auto& folder : {App::contentPath(), content}) {
+            if (!exists(folder)) continue;
+            for (const auto& entry : recursive_directory_iterator(folder, directory_options::follow_directory_symlink))
+                files_[lowerCase(entry.path().lexically_relative(folder).generic_string())] = entry.path();
+        }
+    }
+    bool has(const std::string& file) const
+    {
+        const std::string name = lowerCase(file);
+        if (name.find('*') == name.npos) return files_.contains(name);
+        return std::ranges::any_of(files_,
+                                   [&](const auto& each) { return !fnmatch(name.c_str(), each.first.c_str(), 0); });
+    }
+    /// An atlas lacks it; a file that is not there lacks nothing.
+    bool lacks(const std::string& atlas, const std::string& sprite)
+    {
+        const auto file = files_.find(lowerCase(atlas));
+        if (file == files_.end()) return false;
+        const auto [known, isNew] = atlases_.try_emplace(file->first);
+        if (isNew) known->second = Json::parse(readFile(file->second));
+        return !known->second.has(sprite);
+    }
+
+private:
+    std::map<std::string, std::filesystem::path> files_;
+    std::map<std::string, Json> atlases_;
+};
+} // namespace
+
+std::vector<std::string> split(std::string_view text, char separator)
+{
+    std::vector<std::string> parts;
+    while (true) {
+        const size_t end = text.find(separator);
+        const std::string_view part = trimmed(text.substr(0, end));
+        if (separator != ' ' || !part.empty()) parts.emplace_back(part);
+        if (end == text.npos) return parts;
+        text.remove_prefix(end + 1);
+    }
+}
+
+ColumnPath::ColumnPath(const std::string& path)
+{
+    for (const std::string& part : split(path, '.'))
+        if (part.find_first_not_of("0123456789") == part.npos)
+            entry = part;
+        else
+            name += (name.empty() ? "" : ".") + part;
+}
+
+std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& tables,
+                                  const std::filesystem::path& content)
+{
+    ContentFiles files(content);
+    std::vector<WrongName> wrong;
+    for (const auto& [table, made] : tables)
+        for (const TableColumn& column : made.columns) {
+            const ColumnPath path(column.path);
+            for (const auto& [target, columns, where] : referencesOf(table, path.name))
+                for (const Json& row : database.ExecuteQuery(
+                         "SELECT `" + made.columns[0].name + "` AS number, `" + column.name + "` AS name FROM " +
+                         table + " WHERE name NOT IN (0, '', '0', 'null') AND " + replaced(where, "#", path.entry)))
+                {
+                    const std::string name = row["name"].toText(), file = fileOf(replaced(target, "{}", name));
+                    const auto rows = tables.find(target);
+                    if (rows != tables.end() ? rows->second.places.contains(name) : files.has(file)) continue;
+                    wrong.push_back({made.places.at(row["number"].toText()),
+                                     "'" + path.name + "' names " +
+                                         (rows != tables.end() ? "row " + name + " of " + rows->first : file) +
+                                         ", which is not there"});
+                }
+        }
+    for (const Json& icon : database.ExecuteQuery("SELECT * FROM tb_mobile_icon"))
+        for (const char* const column : {"szAtlasPath", "szCircleAtlasPath"})
+            if (const std::string atlas = fileOf(icon[column].toText()), sprite = icon["szName"].toText();
+                files.lacks(atlas, sprite))
+                wrong.push_back({tables.at("tb_mobile_icon").places.at(icon["dwID"].toText()),
+                                 "'szName' names " + sprite + ", which is not in " + atlas});
+    return wrong;
+}

@@ -1,0 +1,166 @@
+#include "server/ChangedTables.h"
+
+#include "../engine/TemporaryFolder.h"
+#include "engine/App.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Pets.h"
+#include "net/protocol/packets/Quests.h"
+#include "net/protocol/packets/World.h"
+#include "PlainClient.h"
+#include "player/Pets.h"
+#include "tables/ContentTables.h"
+
+#include <fstream>
+#include <optional>
+
+using namespace server;
+using enum eQUESTSTATE;
+
+namespace
+{
+constexpr int32_t village = 101, pass = 103, cave = 503, furCoat = 1901, amberFox = 5010, snowFox = 5960, lake = 9;
+constexpr int32_t lastOfTheStory = 1007, snow = 1101, thaw = 1102;
+
+constexpr const char* winter = R"(
+[tb_mobile_zone]
+szScene = WillowFord
+dwID | dwZoneType               | szZonename | dwClearnumber
+103  | ZONETYPE_FIELD           | Snow Pass  |
+503  | ZONETYPE_COLLECT_DUNGEON | Ice Cave   | 9
+
+[tb_mobile_regen]
+dwID | dwZone_Number | fcoordinatex | fcoordinatez
+103  | 103           | 100          | 100
+503  | 503           | 100          | 100
+
+[tb_mobile_item]
+dwItemType = ITEMTYPE_EQUIP
+dwMaxOverlapCount = 1
+dwID | szItemName | dwEquipItemType | dwIcon_index | dwItem_Ability_index | body_mesh_1
+1901 | Fur Coat   | EQUIPTYPE_ARMOR | 2001         | 2001                 | Hemp_Robe
+
+[tb_mobile_pet]
+dwID | szpet_name | dwpet_Type | petinfo.level
+5960 | Snow Fox   | 1          | 1
+
+[tb_mobile_adventure]
+dwID | szname      | dwmonster_value
+9    | Frozen Lake | 1
+
+[tb_mobile_skill_book]
+dwID    | dwCategory | dwSkillID
+2010109 | 2001       | 2010101
+
+[tb_mobile_quest]
+dwQuestType = 1
+dwID | szTitleName | dwQuestNextID
+1101 | Snow        | 1102
+)";
+constexpr const char* spring = "[tb_mobile_quest]\ndwQuestType = 1\ndwID | szTitleName\n1102 | Thaw\n";
+
+/// Gao plays where somebody adds files to the tables, and takes them away. Each time the service starts anew.
+class ChangedTablesTest : public testing::Test
+{
+protected:
+    const TemporaryFolder folder;
+    const std::filesystem::path content = folder.path / "content";
+    std::optional<GameService> service;
+    std::optional<PlainClient> client;
+    Player* gao = nullptr;
+
+    ChangedTablesTest()
+    {
+        create_directories(content);
+        for (const auto& entry : std::filesystem::directory_iterator(App::contentPath()))
+            if (entry.path().filename() != "tables") create_symlink(entry.path(), content / entry.path().filename());
+        copy(App::contentPath() / "tables", content / "tables");
+        App::setContentPath(content);
+    }
+    void start()
+    {
+        client.reset();
+        service.reset();
+        makeTables(content / "tables", folder.path / "Table.db", folder.path / "texts.txt", content); // as for players
+        service.emplace(GameService::Options{.data = folder.path / "service"});
+        gao = &client.emplace(*service).enter("Gao");
+    }
+    void add(const char* file, const char* rows) const { std::ofstream(content / "tables" / file) << rows; }
+    void remove(const char* file) const { std::filesystem::remove(content / "tables" / file); }
+
+    int32_t enter(int32_t zone)
+    {
+        client->ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = zone});
+        return client->ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = zone})->nZoneID;
+    }
+    _QUEST_DATA& story() const { return gao->record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC]; }
+    int32_t worn() const { return gao->creature().EquipItem[1].nItemID; }
+    auto coats() const { return std::ranges::count(gao->record.ItemData, furCoat, &_ITEM_DATA::nItemID); }
+    void putOn(int32_t coat)
+    {
+        client->ask<_PACKET_RESPONSE_ITEM_EQUIP>(
+            _PACKET_REQUEST_ITEM_EQUIP{.nSerial = coat, .eEquipSlot = eEQUIPSLOT::EQUIPSLOT_ARMOR});
+    }
+};
+} // namespace
+
+TEST_F(ChangedTablesTest, WhoeverIsInTheMidstOfWhatGoesPlaysOn)
+{
+    add("winter.txt", winter);
+    start();
+    ASSERT_EQ(enter(pass), pass);
+    ASSERT_EQ(enter(cave), cave);
+    const int32_t coat = gao->give(furCoat).nSerial;
+    putOn(coat);
+    ASSERT_EQ(worn(), furCoat);
+    gao->sendMail({.itemid = furCoat, .count = 1, .title = "For your sister", .nickname = "Old Bao"});
+    for (const int32_t pet : {snowFox, amberFox}) UpdatePetData(gao->record, {.nPetID = pet, .nLevel = 1});
+    gao->record.DeckData[0].nEquipPet[0] = gao->record.nSummonPet[0] = snowFox;
+    gao->record.DeckData[0].nEquipPet[1] = 0;
+    client->ask<_PACKET_RESPONSE_PET_ADVENTURE_REGIST>(_PACKET_REQUEST_PET_ADVENTURE_REGIST{
+        .nAdventureAreaID = lake, .eTimeType = eADVENTURE_TYPE(1), .nRegistPetID = {amberFox}});
+    ASSERT_EQ(GetPet(gao->record, amberFox)->eState, ePET_STATE::ePET_STATE_EXPLORATION);
+    gao->record.SkillData[0].nSkillID = gao->record.DeckData[0].nEquipSkill[0] = 2010109;
+    story() = {.nQuestID = snow, .eQuestState = QUESTSTATE_REGIST};
+
+    remove("winter.txt");
+    start();
+    EXPECT_TRUE(gao->isInZone);
+    EXPECT_EQ(gao->record.Pos.nZone, village);
+    EXPECT_EQ(story().nQuestID, lastOfTheStory);
+    EXPECT_EQ(story().eQuestState, QUESTSTATE_COMPLETE) << "all that it has opened stays open";
+    EXPECT_EQ(coats(), 0);
+    EXPECT_EQ(std::ranges::count(gao->mails, furCoat, &MailData::itemid), 0) << "he could not take it";
+    EXPECT_EQ(worn(), 0) << "or the figure would have no body";
+    EXPECT_EQ(gao->record.nSummonPet[0], 0);
+    EXPECT_EQ(GetPet(gao->record, amberFox)->eState, ePET_STATE::ePET_STATE_WATING);
+    EXPECT_NE(gao->record.SkillData[0].nSkillID, 2010109);
+    EXPECT_EQ(gao->record.SkillData[0].nSkillID, gao->record.DeckData[0].nEquipSkill[0]);
+
+    add("winter.txt", winter);
+    start();
+    putOn(coat);
+    EXPECT_EQ(worn(), furCoat);
+    EXPECT_EQ(coats(), 2) << "nothing is lost";
+    EXPECT_TRUE(GetPet(gao->record, snowFox));
+    EXPECT_EQ(enter(pass), pass);
+}
+
+TEST_F(ChangedTablesTest, WhoHasFinishedTheStoryGetsWhatFollowsLater)
+{
+    add("winter.txt", winter);
+    start();
+    story() = {.nQuestID = snow, .eQuestState = QUESTSTATE_REWARD};
+    const auto reply = client->ask<_PACKET_RESPONSE_QUEST_REWARD>(_PACKET_REQUEST_QUEST_REWARD{.nQuestID = snow});
+    EXPECT_EQ(reply->nReturnCode, 1);
+    start();
+    EXPECT_EQ(story().eQuestState, QUESTSTATE_COMPLETE) << "nothing follows yet";
+
+    add("spring.txt", spring);
+    start();
+    EXPECT_EQ(story().nQuestID, thaw);
+    EXPECT_EQ(story().eQuestState, QUESTSTATE_NONE);
+
+    remove("winter.txt"); // the quest before his
+    start();
+    EXPECT_EQ(story().nQuestID, thaw);
+}
