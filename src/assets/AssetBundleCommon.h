@@ -29,7 +29,7 @@ public:
     /// With gzip, as small as it gets.
     static uint64_t FileCompress(const Path& source, const Path& destination);
     /// Throws when that gets longer than `limit`, which is far above what honest hosts send.
-    static uint64_t FileDecompress(const Path& source, const Path& destination, uint64_t limit = 1 << 30);
+    static uint64_t FileDecompress(const Path& source, const Path& destination, uint64_t limit = 256 << 20);
 
     /// Before another database takes the place of this one: what SQLite has left beside it, it would apply to the new one.
     static void RemoveJournals(const Path& database);

@@ -96,8 +96,7 @@ Path HostFolder::enter(const Path& data, const std::string& address)
     const Path folder = data / "hosts" / address, last = lastFolder(data);
     if (exists(folder)) return folder;
     if (exists(last / settingsFile))
-        Log::information("You are new at " + address +
-                         ". README.md tells how to take a character along whose host has another address now.");
+        Log::information("You are new at " + address + ". README.md tells what to do if you have played there before.");
 
     constexpr const char* keys[] = {Localization::settingsKey, "UserSetting"};
     std::vector<std::string> chosen;
