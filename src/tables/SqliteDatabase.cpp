@@ -218,7 +218,7 @@ std::shared_ptr<const RowMapping> mappingOf(sqlite3_stmt* statement, const Value
 // go on for ever, and a statement that works for seconds without a result fails.
 namespace
 {
-constexpr double longestStep = 5; // in seconds of the processor's work, however busy it is with others
+constexpr double longestStep = 3; // in seconds of the processor's work, however busy it is with others
 
 double workedSeconds()
 {
@@ -242,6 +242,8 @@ struct sqlite_detail::Connection
         for (const int feature :
              {SQLITE_DBCONFIG_ENABLE_VIEW, SQLITE_DBCONFIG_ENABLE_TRIGGER, SQLITE_DBCONFIG_TRUSTED_SCHEMA})
             sqlite3_db_config(handle, feature, 0, nullptr);
+        constexpr int longestValue = 64 << 20; // in bytes
+        sqlite3_limit(handle, SQLITE_LIMIT_LENGTH, longestValue);
         constexpr int instructions = 1000; // between two looks
         sqlite3_progress_handler(handle, instructions, &Connection::takesTooLong, this);
     }

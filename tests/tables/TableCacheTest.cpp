@@ -1,5 +1,6 @@
 #include "tables/TableCache.h"
 #include "tables/rows/SocialRows.h"
+#include "tables/ValueType.h"
 
 #include <gtest/gtest.h>
 
