@@ -137,6 +137,19 @@ TEST_F(LyingHostTest, WhatNoHonestHostSendsIsRefusedAndThePlayerGoesOn)
     }
 }
 
+TEST_F(LyingHostTest, WhatAnotherHostHasLeftBehindDoesNotHoldUpTheStart)
+{
+    std::filesystem::create_directories(AssetStore::databases());
+    SqliteDatabase left;
+    left.Open(AssetStore::database());
+    for (const char* table : {"aVersion", "aSource"})
+        left.ExecuteScript("CREATE VIEW " + std::string(table) +
+                           " AS WITH RECURSIVE turns(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM turns) "
+                           "SELECT n AS FileName FROM turns");
+    left.Close();
+    EXPECT_EQ(play(), "lobby");
+}
+
 namespace
 {
 std::string bigEndian(uint32_t number)
