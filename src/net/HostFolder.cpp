@@ -16,6 +16,7 @@
 #include <arpa/inet.h>
 #include <charconv>
 #include <stdexcept>
+#include <unistd.h>
 
 namespace
 {
@@ -111,9 +112,8 @@ Path HostFolder::enter(const Path& data, const std::string& address)
 
 void HostFolder::divide(const Path& data)
 {
-    const Path hosts = data / "hosts", unfinished = data / "hosts.new";
+    const Path hosts = data / "hosts", unfinished = data / ("hosts." + std::to_string(getpid()));
     if (exists(hosts)) return;
-    remove_all(unfinished);
     create_directories(unfinished);
     App::setDataPath(data);
     if (const std::string host = lastHost(); !host.empty()) {
@@ -128,5 +128,7 @@ void HostFolder::divide(const Path& data)
         for (const char* key : {SessionService::STORE_SESSION_KEY, StartupServices::StartupKey}) Settings::remove(key);
         Settings::save();
     }
-    rename(unfinished, hosts);
+    std::error_code taken; // by another client that starts at the same time
+    rename(unfinished, hosts, taken);
+    remove_all(unfinished);
 }
