@@ -10,6 +10,7 @@
 #include "engine/Layout.h"
 #include "engine/Localization.h"
 #include "engine/Scene.h"
+#include "engine/Terminal.h"
 #include "engine/Time.h"
 #include "engine/ui/Finger.h"
 #include "engine/ui/Input.h"
@@ -126,7 +127,7 @@ std::string textsOnScreen()
     for (const auto& panel : Panel::all())
         for (const Widget* widget : panel->widgets())
             if (const auto* label = dynamic_cast<const Label*>(widget); label && !label->text().empty())
-                texts += "  " + label->text() + '\n';
+                texts += "  " + printable(label->text()) + '\n';
     return texts.empty() ? "  no text\n" : texts;
 }
 

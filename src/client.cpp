@@ -6,6 +6,7 @@
 #include "engine/Scene.h"
 #include "engine/Settings.h"
 #include "hud/ZoneMap.h"
+#include "net/HostFolder.h"
 #include "net/StartupServices.h"
 #include "Pilot.h"
 #include "server/SampleGame.h"
@@ -93,13 +94,17 @@ void quitOnSignal()
 
 void setUp(const Options& options)
 {
-    App::setDataPath(options.data.empty() ? DATA_FOLDER : options.data);
+    const std::string host = options.host.empty() ? "" : HostFolder::addressOf(options.host);
+    HostFolder::divide(DATA_FOLDER);
+    App::setDataPath(!options.data.empty() ? options.data
+                     : host.empty()        ? DATA_FOLDER
+                                           : HostFolder::enter(DATA_FOLDER, host));
 
     Localization::load(App::contentPath() / "texts");
     if (!options.language.empty() && !Localization::setLanguage(options.language))
         throw std::invalid_argument("There is no language " + options.language + ".");
 
-    if (!options.host.empty()) StartupServices::SetPatchHost(options.host);
+    if (!host.empty()) StartupServices::SetPatchHost(host);
     if (!options.headless && !Window::open("Client", options.width, options.height))
         throw std::runtime_error("Without a display, use --headless.");
     if (options.headless && (options.icons || options.maps || !options.picture.empty()))

@@ -10,13 +10,15 @@ namespace
 {
 constexpr const char* separators = "\\/";
 
-uint64_t convert(GzipStream::Way way, const std::filesystem::path& source, const std::filesystem::path& destination)
+uint64_t convert(GzipStream::Way way, const std::filesystem::path& source, const std::filesystem::path& destination,
+                 uint64_t limit = UINT64_MAX)
 {
     SafeFile target(destination);
     uint64_t written = 0;
     GzipStream stream(way, [&](std::string_view piece) {
-        target.write(piece);
         written += piece.size();
+        if (written > limit) throw std::runtime_error("'" + source.string() + "' is too long when it is unpacked");
+        target.write(piece);
     });
     readPieces(source, [&](std::string_view piece) { stream.write(piece); });
     stream.finish();
@@ -106,7 +108,12 @@ uint64_t AssetBundleCommon::FileCompress(const Path& source, const Path& destina
     return convert(GzipStream::Pack, source, destination);
 }
 
-uint64_t AssetBundleCommon::FileDecompress(const Path& source, const Path& destination)
+uint64_t AssetBundleCommon::FileDecompress(const Path& source, const Path& destination, uint64_t limit)
 {
-    return convert(GzipStream::Unpack, source, destination);
+    return convert(GzipStream::Unpack, source, destination, limit);
+}
+
+void AssetBundleCommon::RemoveJournals(const Path& database)
+{
+    for (const char* ending : {"-journal", "-wal", "-shm"}) std::filesystem::remove(database.string() + ending);
 }

@@ -28,7 +28,11 @@ public:
     static uint64_t FileCopyDecode(const Path& source, const Path& destination);
     /// With gzip, as small as it gets.
     static uint64_t FileCompress(const Path& source, const Path& destination);
-    static uint64_t FileDecompress(const Path& source, const Path& destination);
+    /// Throws when that gets longer than `limit`, which is far above what honest hosts send.
+    static uint64_t FileDecompress(const Path& source, const Path& destination, uint64_t limit = 256 << 20);
+
+    /// Before another database takes the place of this one: what SQLite has left beside it, it would apply to the new one.
+    static void RemoveJournals(const Path& database);
 
     /// As gzip and zip files have it. `before` is that of the bytes before these.
     static uint32_t crc32(std::string_view bytes, uint32_t before = 0);

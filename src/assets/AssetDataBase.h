@@ -77,6 +77,6 @@ public:
     /// A bundle's place in the library, and below the server's: "ab/ab12…". Empty for an asset in none.
     static std::string bundleName(const std::string& uuid);
     /// The name, which came from a server and is to become a file's. Throws std::runtime_error when it would lead
-    /// elsewhere, or is shorter than two characters.
+    /// elsewhere, or is shorter than two characters or longer than files' names can be.
     static const std::string& checked(const std::string& fileName);
 };

@@ -17,7 +17,7 @@
 /// Files that differ only in their ending share a bundle, which is named after its bytes: so a bundle never changes, and
 /// a new version brings only new ones. False when nothing had changed since the last run.
 ///
-/// Clients only take versions above their own. A folder that is made anew begins with `firstVersion`, or with the minutes
-/// since 1970, which are above all that one before it can have reached.
+/// A folder that is made anew begins with the version `firstVersion`, or with the minutes since 1970. Clients take whatever
+/// differs from what they have.
 bool packContent(const std::filesystem::path& content, const std::filesystem::path& out,
                  std::optional<int32_t> firstVersion = {});

@@ -12,6 +12,7 @@
 
 #include <charconv>
 #include <cmath>
+#include <ranges>
 #include <strings.h>
 
 namespace
@@ -23,7 +24,13 @@ constexpr int32_t none = -1; // the version of a device without a catalogue
 constexpr const char* createCache = "CREATE TABLE IF NOT EXISTS `main`.`aCache` ('UUID' TEXT PRIMARY KEY, "
                                     "'Version' INTEGER, 'Size' INTEGER, 'Crc32' INTEGER)";
 
-std::string newDatabase() { return AssetStore::temporary() + "AssetDataBase.db"; }
+// Far more than honest hosts have.
+constexpr int64_t longestCatalogue = 64 << 20; // in bytes
+constexpr size_t mostBundles = 100'000, mostArchives = 10'000;
+
+// Apart from the downloads that a host names: SQLite would take one for what belongs to this file.
+std::string packedCatalogue() { return AssetStore::temporary() + ".new/AssetDataBase.db.gz"; }
+std::string newDatabase() { return AssetStore::temporary() + ".new/AssetDataBase.db"; }
 std::string patchStateFile() { return AssetStore::databases() + "PatchState.db"; }
 
 bool isStreaming() { return AssetBundleOptions::Mode() == aMode::Streaming; }
@@ -50,6 +57,13 @@ void moveToLibrary(const std::string& file, const std::string& name)
 }
 
 std::string nameOf(const aVersion& version) { return version.AppVersion + "." + std::to_string(version.Version); }
+
+/// From a catalogue. Negative ones would hide from the player how much he downloads.
+int32_t checkedSize(int32_t size)
+{
+    if (size < 0) throw std::runtime_error("The asset catalogue has a negative size.");
+    return size;
+}
 
 float fraction(int32_t part, int32_t all)
 {
@@ -96,7 +110,7 @@ void PatchManager::created()
 
 void PatchManager::updated()
 {
-    if (mExtractFailed.exchange(false)) Fail(ERROR_CODE_FILE_WRITE, "");
+    if (const int32_t code = mExtractError.exchange(0)) Fail(static_cast<ErrorCode>(code), "");
     m_Mode.Proc();
 }
 
@@ -111,7 +125,7 @@ void PatchManager::Stop()
 {
     mRequest.cancel();
     mExtractThread = {};
-    mExtractFailed = false;
+    mExtractError = 0;
     mDownLoadQueue.clear();
     mExtractQueue.clear();
     std::error_code error;
@@ -134,7 +148,8 @@ void PatchManager::Report(float progress, float totalProgress)
 
 void PatchManager::Fail(ErrorCode code, const std::string& message)
 {
-    if (!message.empty() && (mLog || code == ERROR_CODE_FILE_WRITE)) Log::error(message);
+    const bool isUsual = code == ERROR_CODE_NETWROK || code == ERROR_CODE_FILE_SIZE;
+    if (!message.empty() && (mLog || !isUsual)) Log::error(message);
     mErrorCode = code;
     SetState(State::Failed);
 }
@@ -150,8 +165,13 @@ template <class F> void PatchManager::Attempt(F step)
     try {
         step();
     } catch (const std::exception& error) {
-        Fail(ERROR_CODE_FILE_WRITE, error.what());
+        Fail(CodeOf(error), error.what());
     }
+}
+
+PatchManager::ErrorCode PatchManager::CodeOf(const std::exception& error)
+{
+    return dynamic_cast<const std::system_error*>(&error) ? ERROR_CODE_FILE_WRITE : ERROR_CODE_DATA;
 }
 
 // ---- States
@@ -165,8 +185,12 @@ void PatchManager::Initialize_Init()
 void PatchManager::Checkup_Init()
 {
     Report(0, 0);
-    Request(StringMng::Format("/AssetDataBase.{0}.db.gz", +mMainPlatform), "AssetDataBase.db.gz",
-            &PatchManager::VersionDownloadListener);
+    mAddress = mUrl + StringMng::Format("/AssetDataBase.{0}.db.gz", +mMainPlatform);
+    mRequest = Http::send({.url = mAddress,
+                           .file = packedCatalogue(),
+                           .timeLimit = 300, // nothing shows that moves
+                           .sizeLimit = longestCatalogue},
+                          {this, &PatchManager::VersionDownloadListener});
 }
 
 void PatchManager::CheckDownSize_Init() { Report(0, 0); }
@@ -195,7 +219,9 @@ void PatchManager::Extract_Proc()
     Report(progress, progress);
     if (mExtractIndex != mExtractCount) return;
     Attempt([&] {
+        mDownLoadSize = 0;
         QueueMissing();
+        if (mDownLoadSize > mListedSize) throw std::runtime_error("The archives do not bring what the catalogue says.");
         StartOrFinish();
     });
 }
@@ -221,19 +247,14 @@ void PatchManager::Failed_Init()
 
 // ---- What is to be done
 
-/// Into the folder for downloads.
-void PatchManager::Request(const std::string& path, const std::string& fileName,
-                           void (PatchManager::*listener)(const HttpReply&))
-{
-    mAddress = mUrl + path;
-    mRequest = Http::send({.url = mAddress, .file = AssetStore::temporary() + fileName}, {this, listener});
-}
-
 /// When it has not, the run has failed.
 bool PatchManager::HasArrived(const HttpReply& reply)
 {
+    const ErrorCode code = reply.isFileError ? ERROR_CODE_FILE_WRITE
+                           : reply.isTooLong ? ERROR_CODE_DATA
+                                             : ERROR_CODE_NETWROK;
     if (!reply.ok())
-        Fail(reply.isFileError ? ERROR_CODE_FILE_WRITE : ERROR_CODE_NETWROK,
+        Fail(code,
              StringMng::Format("you can't download this '{0}' file. \n error message : {1}", mAddress, reply.error));
     return reply.ok();
 }
@@ -242,18 +263,21 @@ void PatchManager::VersionDownloadListener(const HttpReply& reply)
 {
     if (!HasArrived(reply)) return;
     Attempt([&] {
-        AssetBundleCommon::FileDecompress(AssetStore::temporary() + "AssetDataBase.db.gz", newDatabase());
+        AssetBundleCommon::FileDecompress(packedCatalogue(), newDatabase(), longestCatalogue);
         Catalogue fresh = ReadCatalogue(newDatabase());
         if (AppVersionChecker(fresh.version)) return SetState(State::Upgrade);
 
         const uint32_t start = Timer::TickCount();
         std::optional<Catalogue> current = ReadLocalCatalogue();
-        if (current && IsMostlyMissing(*current)) current.reset(); // packages bring it with fewer requests
+        // Packages bring with fewer requests what patches do not.
+        if (current && IsMostlyMissing(fresh, current->version.Version)) current.reset();
         if (mLog)
             Log::information("Version : " + (current ? nameOf(current->version) + " => " : "") + nameOf(fresh.version));
-        mIsUpdate = !current || current->version.Version < std::max(fresh.version.Version, fresh.version.MiniVersion);
+        // By its content: each host counts its versions by itself, and may begin anew.
+        mIsUpdate = !current || toJson(current->version) != toJson(fresh.version) ||
+                    !std::ranges::equal(std::views::keys(current->bundles), std::views::keys(fresh.bundles));
         const int32_t version = current ? current->version.Version : none;
-        mCatalogue = std::move(mIsUpdate ? fresh : *current);
+        mCatalogue = std::move(fresh);
         ListDownloads(version);
         LogTime("Update Checking Time : {0:0.00}s", start);
         StartOrFinish();
@@ -271,9 +295,10 @@ PatchManager::Catalogue PatchManager::ReadCatalogue(const std::string& database)
 
     Catalogue catalogue{.version = *version, .bundles = {}};
     for (const aFile& file : db.ExecuteQueryList<aFile>(
-             "SELECT * FROM `aSource` WHERE `VersionId` = {0} AND `State` <> {1} GROUP BY `UUID`", version->Id,
-             +aFileState::Delete))
+             "SELECT * FROM `aSource` WHERE `VersionId` = {0} AND `State` <> {1} GROUP BY `UUID` LIMIT {2}",
+             version->Id, +aFileState::Delete, mostBundles + 1))
         catalogue.bundles[AssetStore::checked(file.UUID)] = file;
+    if (catalogue.bundles.size() > mostBundles) throw std::runtime_error("The asset catalogue is too long.");
     return catalogue;
 }
 
@@ -289,14 +314,15 @@ std::optional<PatchManager::Catalogue> PatchManager::ReadLocalCatalogue()
     }
 }
 
-/// Whether less than half of its bundles are on this device, where they should be.
-bool PatchManager::IsMostlyMissing(const Catalogue& catalogue)
+/// Whether less than half of the bundles up to this version are on this device, where they should be.
+bool PatchManager::IsMostlyMissing(const Catalogue& catalogue, int32_t version)
 {
     if (isStreaming()) return false;
-    const auto here = std::ranges::count_if(catalogue.bundles, [](const auto& bundle) {
-        return hasSize(AssetStore::library() + AssetStore::bundleName(bundle.first), bundle.second.Size);
-    });
-    return static_cast<size_t>(here) * 2 < catalogue.bundles.size();
+    int32_t here = 0, missing = 0;
+    for (const auto& [uuid, bundle] : catalogue.bundles)
+        if (bundle.Version <= version)
+            ++(hasSize(AssetStore::library() + AssetStore::bundleName(uuid), bundle.Size) ? here : missing);
+    return here < missing;
 }
 
 /// Whether the catalogue is for a newer app than this one.
@@ -321,7 +347,7 @@ bool PatchManager::AppVersionChecker(const aVersion& version)
 
 void PatchManager::ListDownloads(int32_t current)
 {
-    mDownLoadSize = mDownloadCount = mDownLoadIndex = 0;
+    mDownLoadSize = mListedSize = mDownloadCount = mDownLoadIndex = 0;
     mExtractCount = mExtractIndex = mExtractFileCount = mExtractFileIndex = 0;
     if (mIsUpdate && !isStreaming()) {
         const int16_t line = mCatalogue.version.Id;
@@ -331,14 +357,18 @@ void PatchManager::ListDownloads(int32_t current)
             for (const auto& [uuid, bundle] : mCatalogue.bundles) mExtractFileCount += bundle.Version > current;
             QueueArchives(FileType::Patch,
                           db.ExecuteQueryList<aData>(
-                              "SELECT * FROM `aPatch` WHERE `VersionId` = {0} and `Version` > {1}", line, current));
+                              "SELECT * FROM `aPatch` WHERE `VersionId` = {0} and `Version` > {1} LIMIT {2}", line,
+                              current, mostArchives));
+            QueueMissing(current); // the patches were made for who has all of this
         } else {
             mExtractFileCount = static_cast<int32_t>(mCatalogue.bundles.size());
             QueueArchives(FileType::Package,
-                          db.ExecuteQueryList<aData>("SELECT * FROM `aPackage` WHERE `VersionId` = {0}", line));
+                          db.ExecuteQueryList<aData>("SELECT * FROM `aPackage` WHERE `VersionId` = {0} LIMIT {1}", line,
+                                                     mostArchives));
         }
     }
     if (mDownLoadQueue.empty()) QueueMissing();
+    mListedSize += mDownLoadSize;
     QueueManifast();
 }
 
@@ -353,9 +383,11 @@ void PatchManager::QueueArchives(FileType type, const std::vector<aData>& archiv
     if (mApplied.type != type || mApplied.version != version || mApplied.index < 0 || mApplied.index > count)
         mApplied = {type, version, 0, 0};
 
-    for (size_t i = static_cast<size_t>(mApplied.index); i < archives.size(); ++i) {
-        mDownLoadQueue.push_back({type, AssetStore::checked(archives[i].FileName), archives[i].Size, 0});
-        mDownLoadSize += archives[i].Size;
+    for (int32_t i = 0; i < count; ++i) {
+        const aData& archive = archives[static_cast<size_t>(i)];
+        const bool isApplied = i < mApplied.index;
+        (isApplied ? mListedSize : mDownLoadSize) += checkedSize(archive.Size);
+        if (!isApplied) mDownLoadQueue.push_back({type, AssetStore::checked(archive.FileName), archive.Size, 0});
     }
     mDownloadCount = mExtractCount = count;
     mDownLoadIndex = mExtractIndex = mApplied.index;
@@ -372,17 +404,18 @@ void PatchManager::QueueManifast()
     ++mExtractFileCount;
 }
 
-/// The bundles that should be on this device, and are not, or not whole.
-void PatchManager::QueueMissing()
+/// The bundles up to this version that should be on this device, and are not, or not whole.
+void PatchManager::QueueMissing(int32_t version)
 {
     if (isStreaming()) return;
-    mDownLoadSize = 0;
+    int32_t count = 0;
     for (const auto& [uuid, bundle] : mCatalogue.bundles) {
-        if (hasSize(AssetStore::library() + AssetStore::bundleName(uuid), bundle.Size)) continue;
+        const std::string file = AssetStore::library() + AssetStore::bundleName(uuid);
+        if (bundle.Version > version || hasSize(file, bundle.Size)) continue;
         mDownLoadQueue.push_back({FileType::Asset, uuid, bundle.PackedSize, bundle.Crc32});
-        mDownLoadSize += bundle.PackedSize;
+        mDownLoadSize += checkedSize(bundle.PackedSize);
+        ++count;
     }
-    const auto count = static_cast<int32_t>(mDownLoadQueue.size());
     mDownloadCount += count;
     mExtractCount += count;
     mExtractFileCount += count;
@@ -408,8 +441,9 @@ void PatchManager::DownloadNext()
     const char* folder = mDownloading.type == FileType::Patch     ? "Patch"
                          : mDownloading.type == FileType::Package ? "Pack"
                                                                   : "Library";
-    Request("/" + std::string(folder) + "/" + platformName + "/" + (isBundle ? AssetStore::bundleName(name) : name),
-            name, &PatchManager::DownloadListener);
+    mAddress = mUrl + "/" + folder + "/" + platformName + "/" + (isBundle ? AssetStore::bundleName(name) : name);
+    mRequest =
+        Http::send({.url = mAddress, .file = AssetStore::temporary() + name}, {this, &PatchManager::DownloadListener});
     if (mLog || mDownloading.type == FileType::Package) Log::information("download : " + mAddress);
 }
 
@@ -437,7 +471,7 @@ void PatchManager::AssetDeompress(const std::stop_token& stop)
         }
     } catch (const std::exception& error) {
         Log::error(error.what());
-        mExtractFailed = true;
+        mExtractError = CodeOf(error);
     }
 }
 
@@ -455,10 +489,12 @@ void PatchManager::Apply(const FileEntry& entry, const std::stop_token& stop)
         state.commit();
     } else {
         if (mLog) Log::information("copy : " + file);
-        if (!isIntact(file, entry.size, entry.crc))
+        const bool isBundle = entry.type == FileType::Asset;
+        const bool fits = !isBundle || mCatalogue.bundles.at(entry.fileName).Size == entry.size; // or it stays missing
+        if (!fits || !isIntact(file, entry.size, entry.crc))
             throw std::runtime_error("'" + entry.fileName + "' is not what the asset catalogue says.");
         // The manifest waits for its catalogue.
-        if (entry.type == FileType::Asset) moveToLibrary(file, AssetStore::bundleName(entry.fileName));
+        if (isBundle) moveToLibrary(file, AssetStore::bundleName(entry.fileName));
         ++mExtractFileIndex;
     }
     ++mExtractIndex;
@@ -498,8 +534,7 @@ void PatchManager::Install()
         moveToLibrary(AssetStore::temporary() + manifest, manifest);
     if (mIsUpdate) {
         std::filesystem::create_directories(AssetStore::databases());
-        // What a cut-off run has left there is not for the new one.
-        std::filesystem::remove(AssetStore::database() + "-journal");
+        AssetBundleCommon::RemoveJournals(AssetStore::database());
         std::filesystem::rename(newDatabase(), AssetStore::database());
     }
     if (mIsUpdate || std::filesystem::exists(patchStateFile())) RemoveUnused();

@@ -27,7 +27,12 @@ class PatchManager : public Component
 public:
     MODE_STATES(State, Initialize, Checkup, CheckDownSize, StartDownload, FullDownload, Download, Extract, Completed,
                 Upgrade, Failed, Destroy)
-    enum ErrorCode : int32_t { ERROR_CODE_NETWROK = -1, ERROR_CODE_FILE_WRITE = -2, ERROR_CODE_FILE_SIZE = -3 };
+    enum ErrorCode : int32_t {
+        ERROR_CODE_NETWROK = -1,
+        ERROR_CODE_FILE_WRITE = -2, // this device cannot keep it
+        ERROR_CODE_FILE_SIZE = -3,
+        ERROR_CODE_DATA = -4 // what has arrived is damaged, or no honest host's
+    };
     /// Both kinds of progress go from 0 to 1: of the file on its way, and of all.
     using Listener = Callback<void(State state, int32_t errorCode, float progress, float totalProgress)>;
 
@@ -85,21 +90,20 @@ private:
     void Fail(ErrorCode code, const std::string& message);
     void LogTime(const char* text, uint32_t start) const;
     template <class F> void Attempt(F step);
+    static ErrorCode CodeOf(const std::exception& error);
     void Stop();
 
-    void Request(const std::string& path, const std::string& fileName,
-                 void (PatchManager::*listener)(const HttpReply&));
     bool HasArrived(const HttpReply& reply);
     void VersionDownloadListener(const HttpReply& reply);
     static Catalogue ReadCatalogue(const std::string& database);
     static std::optional<Catalogue> ReadLocalCatalogue();
-    static bool IsMostlyMissing(const Catalogue& catalogue);
+    static bool IsMostlyMissing(const Catalogue& catalogue, int32_t version);
     static bool AppVersionChecker(const aVersion& version);
 
     void ListDownloads(int32_t current);
     void QueueArchives(FileType type, const std::vector<aData>& archives);
     void QueueManifast();
-    void QueueMissing();
+    void QueueMissing(int32_t version = INT32_MAX);
     void StartOrFinish();
     void DownloadNext();
     void DownloadListener(const HttpReply& reply);
@@ -128,6 +132,7 @@ private:
     std::deque<FileEntry> mDownLoadQueue;
     int32_t mDownloadCount = 0, mDownLoadIndex = 0;
     int64_t mDownLoadSize = 0;
+    int64_t mListedSize = 0; // with what earlier runs have applied; no more is downloaded without a question
     bool mDownLoadSizeCheckOK = false;
 
     Catalogue mCatalogue;   // what the bundles are to be like; it stays as it is while there is something to extract
@@ -137,6 +142,6 @@ private:
     FullVersion mApplied; // the extraction thread's while there is something to extract
     int32_t mExtractCount = 0, mExtractFileCount = 0;
     std::atomic<int32_t> mExtractIndex = 0, mExtractFileIndex = 0;
-    std::atomic<bool> mExtractFailed = false;
-    std::jthread mExtractThread; // goes first: it uses the others
+    std::atomic<int32_t> mExtractError = 0; // an ErrorCode
+    std::jthread mExtractThread;            // goes first: it uses the others
 };

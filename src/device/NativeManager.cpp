@@ -62,11 +62,9 @@ std::string readOrMakeId()
     std::random_device random;
     std::string id;
     while (id.size() < 32) id += "0123456789abcdef"[random() % 16];
-    Guard("the device's id", [&] {
-        SafeFile kept(file, 0600); // it is a guest's only key
-        kept.write(id);
-        kept.commit();
-    });
+    SafeFile kept(file, 0600); // it is a guest's only key
+    kept.write(id);
+    kept.commit();
     return id;
 }
 } // namespace

@@ -137,6 +137,8 @@ Held<SupportService::Popups> SupportService::ReadBanners(const HttpReply& reply,
     auto received = entriesOf<Popup>(reply, key, "popup");
     if (!received) return nullptr;
     auto popups = std::make_shared<Popups>();
+    constexpr size_t most = 50;
+    received->resize(std::min(received->size(), most));
     for (Popup& popup : *received) {
         popup.cached = false; // these two are ours, not the server's
         popup.viewDate = {};
@@ -153,7 +155,8 @@ void SupportService::RequestImage(Held<Popup> popup)
     if (popup->cached) return;
     // What is in the cache is whole, and nothing there is taken away before it is.
     const auto arriving = App::dataPath() / "ImageDownload" / file.filename();
-    Http::send({.url = popup->image, .file = arriving},
+    constexpr int64_t longest = 16 << 20;
+    Http::send({.url = popup->image, .file = arriving, .sizeLimit = longest},
                {this, [this, popup, file, arriving](const HttpReply& reply) {
                     std::error_code error;
                     if (reply.ok()) rename(arriving, file, error);

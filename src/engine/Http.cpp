@@ -102,7 +102,7 @@ class CurlTransport final : public HttpTransport
             }
             // A phone that changes networks loses connections without being told. The game must hear of it.
             set(CURLOPT_CONNECTTIMEOUT, 30L);
-            set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+            set(CURLOPT_LOW_SPEED_LIMIT, 100L);
             set(CURLOPT_LOW_SPEED_TIME, 60L);
 
             set(CURLOPT_ERRORBUFFER, error);
@@ -249,6 +249,9 @@ struct Service
     std::shared_ptr<State> send(HttpRequest request, bool gameWaits, Http::Listener listener = {})
     {
         auto state = std::make_shared<State>();
+        const bool isInMemory = request.file.empty();
+        if (request.timeLimit <= 0 && isInMemory) request.timeLimit = 300;
+        if (request.sizeLimit <= 0) request.sizeLimit = (isInMemory ? 16 : 512) << 20;
         if (request.timeLimit > 0) state->deadline = Time::real() + request.timeLimit;
         state->request = std::move(request);
         state->gameWaits = gameWaits;
@@ -381,8 +384,13 @@ bool HttpExchange::receive(std::string_view bytes)
         std::lock_guard lock(state_->mutex);
         if (state_->complete) return false;
         state_->received += static_cast<int64_t>(bytes.size());
+        const HttpRequest& request = state_->request;
         try {
-            if (state_->request.file.empty()) {
+            if (state_->received > request.sizeLimit) {
+                state_->reply.isTooLong = true;
+                throw std::runtime_error("the answer is too long");
+            }
+            if (request.file.empty()) {
                 state_->reply.body += bytes;
             } else if (!state_->reply.isHttpError()) { // the page that explains an error is no download
                 state_->openFile();
@@ -391,7 +399,7 @@ bool HttpExchange::receive(std::string_view bytes)
             return true;
         } catch (const std::exception& failure) {
             error = failure.what();
-            state_->reply.isFileError = true;
+            state_->reply.isFileError = !state_->reply.isTooLong;
         }
     }
     complete(std::move(error));

@@ -36,8 +36,12 @@ struct HttpRequest
     /// Where the reply's body goes, instead of into memory. Missing folders are made. The file is replaced
     /// when the download is complete, and left alone when it fails.
     std::string file = {};
-    /// Real seconds for everything. Without one it fails when nothing has moved for a minute.
+    /// Real seconds for everything. Without one, a reply in memory gets five minutes, and a file as many as it needs, if
+    /// more than next to nothing moves each minute.
     double timeLimit = 0;
+    /// The most bytes of the reply's body that are taken, far more than honest servers send. 0: 16 MiB in memory, 512 MiB
+    /// in a file.
+    int64_t sizeLimit = 0;
 
     /// A POST of these fields as a multipart form.
     static HttpRequest form(std::string url, const HttpFields& fields);
@@ -51,6 +55,7 @@ struct HttpReply
     std::string body = {};    // unless it went into a file
     int64_t received = 0;     // bytes of the body that arrived
     bool isFileError = false; // it arrived, but could not be written into its file
+    bool isTooLong = false;   // for what is taken of an answer
 
     bool ok() const { return error.empty(); }
     bool isHttpError() const { return status >= 400; }                              // the server refused

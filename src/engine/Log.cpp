@@ -1,6 +1,7 @@
 #include "engine/Log.h"
 
 #include "engine/StackTrace.h"
+#include "engine/Terminal.h"
 
 #include <iostream>
 #include <mutex>
@@ -23,7 +24,7 @@ void Log::write(Type type, std::string_view text, std::string stackTrace)
 
     std::lock_guard lock(logMutex);
     if (type != Information || informationPrinted) {
-        std::cerr << prefixes[type] << message << '\n';
+        std::cerr << prefixes[type] << printable(message) << '\n';
         if (type == Exception) std::cerr << stackTrace;
     }
     if (telling) return;

@@ -77,6 +77,12 @@ void Terrain::inBackground(std::function<void()> work, std::function<void()> don
 
 void Terrain::started()
 {
+    // Far more than any zone needs: the scene may be a stranger's, and ask for all time and memory.
+    constexpr float widest = 1000;
+    constexpr int mostOfAKind = 20'000;
+    size = std::clamp(size, 1.0f, widest);
+    for (Scatter& each : scatter) each.count = std::min(each.count, mostOfAKind);
+
     const auto file = Assets::load<ModelFile>(this->models);
     const auto models = TerrainBuilder::modelsOf(this->models, file.get(), things, scatter);
 

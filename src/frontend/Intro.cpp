@@ -8,6 +8,7 @@
 #include "device/Purchase.h"
 #include "device/SupportService.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
@@ -123,7 +124,8 @@ Task Intro::OnGotoLogin(float duration)
 
 void Intro::AskToReconnect(Action reconnect)
 {
+    const bool hasAnswered = StartupServices::instance()->HasUselessAnswer();
     NativeManager::showDialog(
-        "Error", "Internet Failed", "ReConnect", "Exit", true,
+        "Error", hasAnswered ? Localization::text("DataMismatchError") : "Internet Failed", "ReConnect", "Exit", true,
         [reconnect](const std::string& answer) { answer == "0" ? reconnect() : NativeManager::Quit(); });
 }

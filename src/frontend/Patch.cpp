@@ -84,7 +84,16 @@ std::string tablesFile() { return below(NativeManager::GetInternalStorage(), "Ta
 void removeTables()
 {
     TableManager::instance()->Close();
-    for (const char* part : {"", "-journal"}) std::filesystem::remove(tablesFile() + part);
+    std::filesystem::remove(tablesFile());
+    AssetBundleCommon::RemoveJournals(tablesFile());
+}
+
+/// The game goes on while the work is done.
+Task inBackground(std::function<void()> work)
+{
+    auto done = std::async(std::launch::async, [&] { work(); });
+    co_await Until([&] { return done.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+    done.get();
 }
 
 /// Reads the whole file, on any thread.
@@ -98,6 +107,13 @@ bool canBeRead(const std::string& database)
                if (db.ExecuteQuery("SELECT name FROM sqlite_master").empty())
                    throw std::runtime_error("there are none");
            });
+}
+
+/// On any thread.
+void unpackTables(const std::string& packed, const std::string& unpacked)
+{
+    AssetBundleCommon::FileDecompress(packed, unpacked);
+    if (!canBeRead(unpacked)) throw std::runtime_error("The game tables of this host cannot be read.");
 }
 } // namespace
 
@@ -184,8 +200,10 @@ void Patch::OnPatch(State state, int32_t errorCode, float, float totalProgress)
     case State::Failed: {
         const bool isNetwork = errorCode == PatchManager::ERROR_CODE_NETWROK;
         const bool cancelable = isNetwork || errorCode == PatchManager::ERROR_CODE_FILE_SIZE;
-        return AskOrQuit("Error", text(isNetwork ? "NetwrokError" : "DataMismatchError"), "Ok", cancelable,
-                         {m_PatchManager, &PatchManager::Starting});
+        const char* const message = isNetwork                                          ? "NetwrokError"
+                                    : errorCode == PatchManager::ERROR_CODE_FILE_WRITE ? "DiskError"
+                                                                                       : "DataMismatchError";
+        return AskOrQuit("Error", text(message), "Ok", cancelable, {m_PatchManager, &PatchManager::Starting});
     }
     default: return;
     }
@@ -282,19 +300,22 @@ std::string Patch::Sha256(const std::string& path) { return sha256(readFile(path
 Task Patch::PrepareTables()
 {
     const std::string packed = packedTables(), unpacked = tablesFile();
-    const bool isCurrent =
-        !m_Service.external.empty() && std::filesystem::exists(packed) && Sha256(packed) == m_Service.external;
-    if (isCurrent) {
-        auto reading = std::async(std::launch::async, canBeRead, unpacked);
-        co_await Until([&] { return reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
-        const auto unpack = [&] {
-            removeTables();
-            AssetBundleCommon::FileDecompress(packed, unpacked);
-        };
-        if (reading.get() || Guard("the game tables", unpack)) {
-            LoadTables();
-            co_return;
-        }
+    bool isCurrent = false, isWhole = false;
+    Task reading = inBackground([&] {
+        isCurrent =
+            !m_Service.external.empty() && std::filesystem::exists(packed) && Sha256(packed) == m_Service.external;
+        isWhole = isCurrent && canBeRead(unpacked);
+    });
+    co_await reading;
+    if (isCurrent && !isWhole) {
+        removeTables();
+        Task unpacking =
+            inBackground([&] { isWhole = Guard("the game tables", [&] { unpackTables(packed, unpacked); }); });
+        co_await unpacking;
+    }
+    if (isWhole) {
+        LoadTables();
+        co_return;
     }
     const auto onArrival = [this](bool isHere, const std::string& error) {
         isHere ? LoadTables() : Tell("Error", error, "Exit", true, NativeManager::Quit);
@@ -315,22 +336,31 @@ Task Patch::RequestDataBaseFile(std::string url, std::string inputFilePath, std:
         progressListener(call.progress());
         co_await NextFrame();
     }
-    std::string error = call.reply().error;
+    std::string error = call.reply().isTooLong ? text("DataMismatchError") : call.reply().error;
     if (!call.reply().ok()) {
-        Log::error("you can't download this '" + url + "' file. \n error message : " + error);
+        Log::error("you can't download this '" + url + "' file. \n error message : " + call.reply().error);
         completedListener(false, error);
         co_return;
     }
-    co_await NextFrame();
-    try {
-        const std::string digest = Sha256(inputFilePath);
-        if (digest != m_Service.external) throw std::runtime_error("Database file checksum mismatching.");
-        Log::information("Downloaded DataBase File => (" + digest + ")");
-        AssetBundleCommon::FileDecompress(inputFilePath, outputFilePath);
-    } catch (const std::exception& problem) {
-        error = problem.what();
-    }
-    co_await NextFrame();
+    bool isUsable = true;
+    Task unpacking = inBackground([&] {
+        try {
+            const std::string digest = Sha256(inputFilePath);
+            if (digest != m_Service.external) {
+                error = "Database file checksum mismatching.";
+                return;
+            }
+            Log::information("Downloaded DataBase File => (" + digest + ")");
+            unpackTables(inputFilePath, outputFilePath);
+        } catch (const std::system_error& problem) { // of the disk
+            error = problem.what();
+        } catch (const std::exception& problem) {
+            Log::error(problem.what());
+            isUsable = false;
+        }
+    });
+    co_await unpacking;
+    if (!isUsable) error = text("DataMismatchError");
     completedListener(error.empty(), error);
 }
 

@@ -1,11 +1,25 @@
 #include "frontend/SocialManager.h"
 
+#include "device/NativeManager.h"
 #include "engine/Json.h"
+#include "engine/Localization.h"
 #include "engine/Settings.h"
 #include "frontend/AppleMng.h"
 #include "frontend/FacebookMng.h"
 #include "frontend/GoogleMng.h"
 #include "frontend/PhoneDeviceMng.h"
+
+namespace
+{
+/// Who would not be known again would lose his character. He hears of it, and is not signed in.
+bool canBeKnownAgain(const SocialManager::Listener& listener)
+{
+    if (Guard("the device's id", [] { NativeManager::GetGenerationUniqueID(); })) return true;
+    NativeManager::showDialog(Localization::text("Error"), Localization::text("DiskError"), Localization::text("Ok"),
+                              "", true, [listener](const std::string&) { listener(false); });
+    return false;
+}
+} // namespace
 
 Ref<Social> SocialManager::GetSocial(AuthType type) const
 {
@@ -50,7 +64,7 @@ std::vector<AuthType> SocialManager::Authenticated() const
 void SocialManager::Login(AuthType type, Listener listener)
 {
     const auto social = CreateSocial(type);
-    if (!social) return;
+    if (!social || !canBeKnownAgain(listener)) return;
     social->Login({this, [this, type, listener = std::move(listener)](bool success) {
                        if (success && m_States.main == AuthType::None) m_States.main = type;
                        if (!success && m_States.main == type) m_States.main = AuthType::None;
@@ -86,6 +100,7 @@ void SocialManager::CheckLogIn(Listener listener)
         m_States.main = AuthType::None;
         return listener(false);
     }
+    if (!canBeKnownAgain(listener)) return;
     social->InitSocial({this, [this, listener = std::move(listener)](bool success) {
                             if (success)
                                 startTask(RestoreOthers());

@@ -34,7 +34,9 @@ void StartupServices::RequestServices(Callback<void(bool)> callback)
     // Nothing else can begin before it is here: a silent server is to be noticed soon.
     Http::send({.url = GetStartupUrl(), .timeLimit = 10},
                {this, [this, callback](const HttpReply& reply) {
-                    callback(reply.ok() ? Take(reply.body) : Restore(reply.error));
+                    const bool isThere = reply.ok() ? Take(reply.body) : Restore(reply.error);
+                    m_IsUseless = !isThere && (reply.ok() || reply.isTooLong);
+                    callback(isThere);
                 }});
 }
 
@@ -61,16 +63,23 @@ bool StartupServices::DataParse(std::string_view data)
 {
     m_Services.reset();
     try {
-        const std::string document = gunzip(data);
-        const auto bytes = reinterpret_cast<const uint8_t*>(document.data());
-        m_Services = fromJson<Services>(Json::parseBson({bytes, document.size()}));
-        for (auto* list : {&m_Services->defaults, &m_Services->services})
-            for (Service& service : *list)
-                std::erase_if(service.servers, [](const Server& server) { return server.points.empty(); });
+        m_Services = Read(data);
     } catch (const std::exception& error) {
         Log::error(error.what());
     }
     return m_Services.has_value();
+}
+
+StartupServices::Services StartupServices::Read(std::string_view data)
+{
+    constexpr size_t longest = 1 << 20; // far more than anybody needs
+    const std::string document = gunzip(data, longest);
+    const auto bytes = reinterpret_cast<const uint8_t*>(document.data());
+    auto directory = fromJson<Services>(Json::parseBson({bytes, document.size()}));
+    for (auto* list : {&directory.defaults, &directory.services})
+        for (Service& service : *list)
+            std::erase_if(service.servers, [](const Server& server) { return server.points.empty(); });
+    return directory;
 }
 
 const Service* StartupServices::GetService(eMARKETTYPE store) const

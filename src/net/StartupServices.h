@@ -77,6 +77,8 @@ public:
     /// Downloads the directory; without a connection, the last good one is taken. The callback hears whether there
     /// is one.
     void RequestServices(Callback<void(bool)> callback);
+    /// Whether the last answer was one that cannot be used.
+    bool HasUselessAnswer() const { return m_IsUseless; }
     bool IsService() const { return m_Services.has_value(); }
     /// What holds for the store and this version of the client, or null. It stays until the next RequestServices.
     const Service* GetService(eMARKETTYPE store) const;
@@ -84,10 +86,13 @@ public:
 
     /// Reads a directory as it is downloaded. False, and there is none any more, when that fails.
     bool DataParse(std::string_view data);
+    /// The same for anybody. Throws std::runtime_error.
+    static Services Read(std::string_view data);
 
 private:
     bool Take(const std::string& download);
     bool Restore(const std::string& error);
 
     std::optional<Services> m_Services;
+    bool m_IsUseless = false;
 };

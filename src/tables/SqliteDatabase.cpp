@@ -7,9 +7,11 @@
 
 #include <charconv>
 #include <cstring>
+#include <ctime>
 #include <limits>
 #include <map>
 #include <mutex>
+#include <system_error>
 
 namespace
 {
@@ -212,13 +214,45 @@ std::shared_ptr<const RowMapping> mappingOf(sqlite3_stmt* statement, const Value
 
 // ---- The connection and its statements
 
+// Many of these files come from a host, with whatever it has put into them. So they have no views and triggers, which could
+// go on for ever, and a statement that works for seconds without a result fails.
+namespace
+{
+constexpr double longestStep = 3; // in seconds of the processor's work, however busy it is with others
+
+double workedSeconds()
+{
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+} // namespace
+
 /// SQLite leaves the locking to us: one lock per row costs less than its own, which is one per column.
 struct sqlite_detail::Connection
 {
     sqlite3* handle = nullptr;
     std::mutex mutex;
+    double stepStart = 0; // 0 until the step has taken long enough for a look at the clock
 
     ~Connection() { sqlite3_close(handle); }
+
+    void limit()
+    {
+        for (const int feature :
+             {SQLITE_DBCONFIG_ENABLE_VIEW, SQLITE_DBCONFIG_ENABLE_TRIGGER, SQLITE_DBCONFIG_TRUSTED_SCHEMA})
+            sqlite3_db_config(handle, feature, 0, nullptr);
+        constexpr int longestValue = 64 << 20; // in bytes
+        sqlite3_limit(handle, SQLITE_LIMIT_LENGTH, longestValue);
+        constexpr int instructions = 1000; // between two looks
+        sqlite3_progress_handler(handle, instructions, &Connection::takesTooLong, this);
+    }
+    static int takesTooLong(void* connection)
+    {
+        double& start = static_cast<Connection*>(connection)->stepStart;
+        if (start == 0) start = workedSeconds();
+        return workedSeconds() - start > longestStep;
+    }
 };
 
 struct sqlite_detail::Statement
@@ -243,9 +277,13 @@ struct sqlite_detail::Statement
     int step() const
     {
         std::lock_guard lock(connection->mutex);
+        connection->stepStart = 0;
         const int result = sqlite3_step(handle);
-        if (result != SQLITE_ROW && result != SQLITE_DONE) fail(sqlite3_errmsg(connection->handle));
-        return result;
+        if (result == SQLITE_ROW || result == SQLITE_DONE) return result;
+        const char* const problem = sqlite3_errmsg(connection->handle);
+        if (result == SQLITE_FULL || result == SQLITE_IOERR)
+            throw std::system_error(ENOSPC, std::generic_category(), problem);
+        fail(problem);
     }
 
     void read(const RowMapping::Place& place, void* member)
@@ -296,6 +334,7 @@ void SqliteDatabase::Open(const std::string& path)
     const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
     if (sqlite3_open_v2(path.c_str(), &connection->handle, flags, nullptr) != SQLITE_OK)
         throw SqliteException("Could not open database file: " + path);
+    connection->limit();
     connection_ = std::move(connection);
 }
 
@@ -330,6 +369,7 @@ void SqliteDatabase::ExecuteScript(const std::string& script)
 {
     if (!connection_) throw SqliteException("SQLite database is not open.");
     std::lock_guard lock(connection_->mutex);
+    connection_->stepStart = 0;
     if (sqlite3_exec(connection_->handle, script.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK)
         throw SqliteException(sqlite3_errmsg(connection_->handle));
 }

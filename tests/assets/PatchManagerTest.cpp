@@ -242,6 +242,25 @@ TEST_F(PatchManagerTest, BringsEverythingThenOnlyWhatIsNew)
     EXPECT_EQ(wrongFiles(), "");
 }
 
+TEST_F(PatchManagerTest, AnotherContentIsNewsWhateverItsNumber)
+{
+    publish("text.txt", "the third version");
+    publish("text.txt", "the third version.");
+    start();
+    for (const int32_t first : {1, 1, 50}) {
+        const std::string text = asset("text.txt") + " Packed anew.";
+        write("text.txt", text);
+        remove_all(served);
+        packContent(content, served, first);
+        requests();
+        EXPECT_TRUE(start().ends_with("Completed")) << states;
+        EXPECT_EQ(asset("text.txt"), text);
+        EXPECT_EQ(wrongFiles(), "");
+        EXPECT_EQ(requests().find("Pack/") == std::string::npos, first == 1) << "what is here is not fetched again";
+        EXPECT_EQ(start(), "Checkup Completed");
+    }
+}
+
 TEST_F(PatchManagerTest, GoesOnWhereItWasInterrupted)
 {
     start();
@@ -331,18 +350,18 @@ TEST_F(PatchManagerTest, FailsAndCanTryAgain)
     };
     const Case cases[] = {
         {"no catalogue", [&] { std::filesystem::remove(served / "AssetDataBase.1.db.gz"); }, -1},
-        {"no gzip", [&] { std::ofstream(served / "AssetDataBase.1.db.gz") << "rubbish"; }, -2},
-        {"another platform", altered("UPDATE aVersion SET Platform = 2"), -2},
-        {"no version of the app", altered("UPDATE aVersion SET AppVersion = '1.x'"), -2},
-        {"a manifest elsewhere", altered("UPDATE aVersion SET Name = '../../../evil'"), -2},
-        {"a bundle elsewhere", altered("UPDATE aSource SET UUID = '../../../evil'"), -2},
-        {"an archive elsewhere", altered("UPDATE aPackage SET FileName = '../../../evil'"), -2},
+        {"no gzip", [&] { std::ofstream(served / "AssetDataBase.1.db.gz") << "rubbish"; }, -4},
+        {"another platform", altered("UPDATE aVersion SET Platform = 2"), -4},
+        {"no version of the app", altered("UPDATE aVersion SET AppVersion = '1.x'"), -4},
+        {"a manifest elsewhere", altered("UPDATE aVersion SET Name = '../../../evil'"), -4},
+        {"a bundle elsewhere", altered("UPDATE aSource SET UUID = '../../../evil'"), -4},
+        {"an archive elsewhere", altered("UPDATE aPackage SET FileName = '../../../evil'"), -4},
         {"no archive", [&] { std::filesystem::remove(served / bundle); }, -1},
         {"an archive of another size", altered("UPDATE aPackage SET Size = Size + 1"), -3},
-        {"no tar", rubbish, -2},
-        {"a file elsewhere", archiveWith("../../../evil"), -2},
-        {"a short name", archiveWith("a"), -2},
-        {"another manifest", altered("UPDATE aVersion SET Crc32 = Crc32 + 1"), -2},
+        {"no tar", rubbish, -4},
+        {"a file elsewhere", archiveWith("../../../evil"), -4},
+        {"a short name", archiveWith("a"), -4},
+        {"another manifest", altered("UPDATE aVersion SET Crc32 = Crc32 + 1"), -4},
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.what);

@@ -107,6 +107,23 @@ TEST_F(LoginTest, AGuestAgreesToTheTermsOnce)
     EXPECT_EQ(start(), "Patch") << "the next time, nobody is asked";
 }
 
+TEST_F(LoginTest, AGuestWhoseKeyCannotBeKeptIsToldAndTriesAgain)
+{
+    GameData::Inst()->reSelect = true;
+    start();
+    const auto inTheWay = data.path / "device-id.part";
+    create_directory(inTheWay); // as if the disk were full
+    EXPECT_EQ(press(3), "dialog");
+    EXPECT_EQ(Pilot::text("PhoneDialog.labelMessage"), Localization::text("DiskError"));
+    EXPECT_TRUE(service.last("login").isNull());
+    Pilot::press("PhoneDialog.button0");
+    EXPECT_EQ(after(0.5), "buttons");
+
+    std::filesystem::remove(inTheWay);
+    EXPECT_EQ(press(3), "Patch");
+    EXPECT_TRUE(exists(data.path / "device-id"));
+}
+
 TEST_F(LoginTest, AMachineWithoutALanguageBeginsInEnglish)
 {
     setenv("LANG", "C", 1);

@@ -131,6 +131,11 @@ TEST_F(Sqlite, FailuresSayWhatWasWrongAndLeaveTheConnectionUsable)
     database.ExecuteScript("CREATE TABLE t (id INTEGER PRIMARY KEY); INSERT INTO t VALUES (1)");
     EXPECT_EQ(errorOf([&] { database.ExecuteNonQuery("SELECT * FROM t"); }),
               "Could not execute SQL statement. \nSELECT * FROM t");
+    EXPECT_TRUE(errorOf([&] {
+                    database.ExecuteQuery("WITH RECURSIVE turns(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM turns) "
+                                          "SELECT count(*) FROM turns");
+                }).starts_with("interrupted"))
+        << "none runs for ever";
     database.ExecuteNonQuery("DROP TABLE t"); // which no unfinished statement holds up
 
     database.Close();

@@ -1,6 +1,7 @@
 #include "device/desktop/PhoneDialog.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/Terminal.h"
 #include "engine/ui/Touch.h"
 
 #include <iostream>
@@ -42,8 +43,8 @@ void PhoneDialog::show(const std::string& title, const std::string& message, con
     dialog->canBeDismissed = cancelable;
     dialog->answer = std::move(answer);
 
-    std::cout << title << ": " << message << "\n  0: " << first << (second.empty() ? "" : "\n  1: " + second)
-              << std::endl;
+    std::cout << printable(title + ": " + message) << "\n  0: " << printable(first)
+              << (second.empty() ? "" : "\n  1: " + printable(second)) << std::endl;
 }
 
 void PhoneDialog::updated()

@@ -1,0 +1,134 @@
+#include "net/HostFolder.h"
+
+#include "engine/App.h"
+#include "engine/Base64.h"
+#include "engine/Files.h"
+#include "engine/Guard.h"
+#include "engine/Localization.h"
+#include "engine/Log.h"
+#include "engine/Settings.h"
+#include "engine/Terminal.h"
+#include "engine/Utf8.h"
+#include "net/SessionService.h"
+#include "net/StartupServices.h"
+
+#include <algorithm>
+#include <arpa/inet.h>
+#include <charconv>
+#include <stdexcept>
+#include <unistd.h>
+
+namespace
+{
+using Path = std::filesystem::path;
+
+constexpr const char* settingsFile = "settings.json";
+
+/// "::1"; empty when it is no address.
+std::string shortestIpv6(const std::string& text)
+{
+    in6_addr address;
+    char digits[INET6_ADDRSTRLEN];
+    const bool isOne = inet_pton(AF_INET6, text.c_str(), &address) == 1;
+    return isOne ? inet_ntop(AF_INET6, &address, digits, sizeof digits) : "";
+}
+
+bool isHostName(const std::string& name)
+{
+    return !name.empty() && !name.starts_with('.') && name.find("..") == name.npos &&
+           std::ranges::all_of(
+               name, [](unsigned char c) { return std::isalnum(c) || c == '-' || c == '_' || c == '.' || c >= 0x80; });
+}
+
+/// The host that the start-up directory in the settings is of; empty without one.
+std::string lastHost()
+{
+    std::string host;
+    const std::string directory = Settings::text(StartupServices::StartupKey);
+    if (!directory.empty())
+        Guard("the last host", [&] {
+            const auto [shareUrl, defaults, services] = StartupServices::Read(fromBase64(directory));
+            const std::string url = (defaults.empty() ? services : defaults).at(0).url; // "http://192.168.1.20:8080/"
+            const size_t start = url.find("://") + 3;
+            host = HostFolder::addressOf(url.substr(start, url.find('/', start) - start));
+        });
+    return host;
+}
+
+/// The folder in which settings were saved last.
+Path lastFolder(const Path& data)
+{
+    Path last = data;
+    std::error_code none;
+    const auto time = [&](const Path& folder) { return last_write_time(folder / settingsFile, none); };
+    for (const auto& host : std::filesystem::directory_iterator(data / "hosts", none))
+        if (time(host.path()) > time(last)) last = host.path();
+    return last;
+}
+} // namespace
+
+std::string HostFolder::addressOf(const std::string& typed)
+{
+    const auto refusal = [&] {
+        return std::invalid_argument("\"" + printable(typed) + "\" is no address of a host. One is 192.168.1.20:8080.");
+    };
+    std::string name = lowerCase(typed);
+    int port = 80;
+    if (const size_t colon = name.rfind(':'); colon != name.npos && name.find(']', colon) == name.npos) {
+        const char* const end = name.data() + name.size();
+        const auto [rest, error] = std::from_chars(name.data() + colon + 1, end, port);
+        if (error != std::errc() || rest != end || port < 1 || port > 65535) throw refusal();
+        name.resize(colon);
+    }
+    if (name.starts_with('[') && name.ends_with(']')) {
+        name = shortestIpv6(name.substr(1, name.size() - 2));
+        if (name.empty()) throw refusal();
+        name = '[' + name + ']';
+    } else {
+        if (name.ends_with('.')) name.pop_back();
+        if (!isHostName(name)) throw refusal();
+        if (name == "localhost") name = "127.0.0.1";
+    }
+    return name + ':' + std::to_string(port);
+}
+
+Path HostFolder::enter(const Path& data, const std::string& address)
+{
+    const Path folder = data / "hosts" / address, last = lastFolder(data);
+    if (exists(folder)) return folder;
+    if (exists(last / settingsFile))
+        Log::information("You are new at " + address + ". README.md tells what to do if you have played there before.");
+
+    constexpr const char* keys[] = {Localization::settingsKey, "UserSetting"};
+    std::vector<std::string> chosen;
+    App::setDataPath(last);
+    for (const char* key : keys) chosen.push_back(Settings::text(key));
+    App::setDataPath(folder);
+    for (size_t i = 0; i < chosen.size(); ++i)
+        if (!chosen[i].empty()) Settings::setText(keys[i], chosen[i]);
+    Settings::save();
+    return folder;
+}
+
+void HostFolder::divide(const Path& data)
+{
+    const Path hosts = data / "hosts", unfinished = data / ("hosts." + std::to_string(getpid()));
+    if (exists(hosts)) return;
+    create_directories(unfinished);
+    App::setDataPath(data);
+    if (const std::string host = lastHost(); !host.empty()) {
+        const Path folder = unfinished / host;
+        for (const char* name : {"device-id", settingsFile}) {
+            if (!exists(data / name)) continue;
+            SafeFile file(folder / name, 0600);
+            file.write(readFile(data / name));
+            file.commit();
+        }
+        App::setDataPath(folder);
+        for (const char* key : {SessionService::STORE_SESSION_KEY, StartupServices::StartupKey}) Settings::remove(key);
+        Settings::save();
+    }
+    std::error_code taken; // by another client that starts at the same time
+    rename(unfinished, hosts, taken);
+    remove_all(unfinished);
+}

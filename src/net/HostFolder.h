@@ -1,0 +1,21 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+/// The client's data, without --data. What one host knows of the player, and what it has brought, lies in a folder of its
+/// own: no other host gets his key, or rules by what was left behind.
+class HostFolder
+{
+public:
+    /// One way to write the address of a host, whichever was typed: "192.168.1.20:8080". Throws std::invalid_argument.
+    static std::string addressOf(const std::string& typed);
+
+    /// Where the data for this address lies. The first time, what the player has chosen for himself comes along from where
+    /// he has played last.
+    static std::filesystem::path enter(const std::filesystem::path& data, const std::string& address);
+
+    /// Older versions had one folder for all hosts. They knew only where they had been last: this host goes on knowing the
+    /// player. To be called before anything else is done with the data.
+    static void divide(const std::filesystem::path& data);
+};
