@@ -1,7 +1,6 @@
 // Many players in one zone, over sockets: how long do answers take, and what does the service need for it? They hunt, walk
-// and talk, as clients let them. An iteration is a second of that; for figures that last:
-//
-//     build-play/benchmarks --benchmark_filter=crowdedZone --benchmark_min_time=35
+// and talk, as clients let them. An iteration is a second of that; `ninja -C build-play crowd` goes on for longer than it
+// takes until the service saves.
 
 #include "engine/App.h"
 #include "engine/Random.h"
