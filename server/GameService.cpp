@@ -661,6 +661,14 @@ void logUnanswered(const std::string& request)
         Log::information("The game service has no answer to " + request);
 }
 
+bool isTooFast(double& until, double each, int32_t mostAtOnce)
+{
+    const double now = Time::real(), begin = std::max(now, until);
+    if (begin > now + each * (mostAtOnce - 0.5)) return true;
+    until = begin + each;
+    return false;
+}
+
 bool know(PacketAnswer answer) { return packetAnswers().emplace(answer.request, answer).second; }
 bool know(WebAnswer answer) { return webAnswers().emplace(answer.action, answer).second; }
 const PacketAnswer* findAnswer(int32_t request) { return find(packetAnswers(), request); }

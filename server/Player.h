@@ -69,6 +69,7 @@ public:
     };
     std::array<Attack, 2> attacks;       // the last ones, its own and its pet's
     double attacksUntil = 0;             // how long its attacks would take at their fastest, by Time::real()
+    double writesUntil = 0;              // the same of its messages
     std::map<uint32_t, double> attacked; // players, by id, and until when they may strike back
 
     template <WithFields Packet> void send(const Packet& packet)

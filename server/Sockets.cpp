@@ -5,7 +5,9 @@
 
 #include <boost/asio.hpp>
 #include <boost/beast.hpp>
+#include <climits>
 #include <deque>
+#include <sys/resource.h>
 
 namespace server
 {
@@ -17,16 +19,24 @@ namespace http = beast::http;
 using asio::ip::tcp;
 using Error = boost::system::error_code;
 
+using Clock = std::chrono::steady_clock;
+
+Clock::duration seconds(double count)
+{
+    return std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(count));
+}
+
 /// A browser or client that asks for things, one after the other.
 class WebClient : public std::enable_shared_from_this<WebClient>
 {
 public:
-    WebClient(GameService& service, tcp::socket socket) : service_(service), socket_(std::move(socket)) {}
+    WebClient(GameService& service, tcp::socket socket) : service_(service), stream_(std::move(socket)) {}
 
     void start()
     {
         request_ = {};
-        http::async_read(socket_, buffer_, request_, [self = shared_from_this()](Error error, size_t) {
+        stream_.expires_after(seconds(Sockets::patience));
+        http::async_read(stream_, buffer_, request_, [self = shared_from_this()](Error error, size_t) {
             if (!error) Guard("a web request to the game service", [&] { self->answer(); });
         });
     }
@@ -46,16 +56,27 @@ private:
         reply_.keep_alive(request_.keep_alive());
         reply_.body() = std::move(reply.body);
         reply_.prepare_payload();
-        http::async_write(socket_, reply_, [self = shared_from_this()](Error error, size_t) {
-            if (!error && self->reply_.keep_alive()) self->start();
+        unsent_.emplace(reply_);
+        sendNext();
+    }
+
+    /// A slow line has time for each piece of a large file.
+    void sendNext()
+    {
+        stream_.expires_after(seconds(Sockets::patience));
+        http::async_write_some(stream_, *unsent_, [self = shared_from_this()](Error error, size_t) {
+            if (error) return;
+            if (!self->unsent_->is_done()) return self->sendNext();
+            if (self->reply_.keep_alive()) self->start();
         });
     }
 
     GameService& service_;
-    tcp::socket socket_;
+    beast::tcp_stream stream_;
     beast::flat_buffer buffer_;
     http::request<http::string_body> request_;
     http::response<http::string_body> reply_;
+    std::optional<http::response_serializer<http::string_body>> unsent_;
 };
 
 /// A client of the game server, over TCP or, if it begins like a browser, over a WebSocket.
@@ -70,28 +91,51 @@ public:
         {
             std::weak_ptr<GameClient> client;
             explicit SocketLine(std::weak_ptr<GameClient> c) : client(std::move(c)) {}
-            void send(std::vector<uint8_t> bytes) override
+            void send(std::vector<uint8_t> frame) override
             {
-                if (const auto to = client.lock()) to->send(std::move(bytes));
+                if (const auto to = client.lock()) to->send(frame);
             }
-            void close() override { send({}); }
+            void close() override
+            {
+                if (const auto to = client.lock()) to->close();
+            }
         };
         Error ignored;
         socket_.set_option(tcp::no_delay(true), ignored);
         visitor_ = service_.connect(std::make_unique<SocketLine>(weak_from_this()));
+        waitForWord();
         socket_.async_read_some(asio::buffer(bytes_), [self = shared_from_this()](Error error, size_t count) {
             const std::string_view first(reinterpret_cast<const char*>(self->bytes_.data()), count);
             if (error || !first.starts_with("GET ")) return self->received(error, count);
             self->web_.emplace(self->socket_);
             self->web_->binary(true);
+            self->web_->auto_fragment(false);
             self->web_->async_accept(asio::buffer(first), [self](Error failed) { self->received(failed, 0); });
         });
     }
 
 private:
+    /// Who stands still says something every few seconds all the same: his client does.
+    void waitForWord()
+    {
+        silence_.expires_after(seconds(Sockets::patience));
+        silence_.async_wait([self = weak_from_this()](Error) {
+            const auto client = self.lock();
+            if (client && client->silence_.expiry() <= Clock::now()) client->hangUp();
+        });
+    }
+
+    /// At once. Reading ends then, too, and the service hears of it.
+    void hangUp()
+    {
+        Error ignored;
+        socket_.close(ignored);
+    }
+
     void received(Error error, size_t count)
     {
-        if (error) return service_.disconnect(visitor_);
+        if (error) return service_.disconnect(visitor_); // which closes the line, if that was not the service
+        if (!isClosing_) waitForWord();
         service_.receive(visitor_, std::span(bytes_).first(count));
         auto next = [self = shared_from_this()](Error failed, size_t more) { self->received(failed, more); };
         if (web_)
@@ -100,57 +144,104 @@ private:
             socket_.async_read_some(asio::buffer(bytes_), next);
     }
 
-    /// Nothing: it is closed once all before it has gone out.
-    void send(std::vector<uint8_t> bytes)
+    void send(std::span<const uint8_t> frame)
     {
-        waiting_.push_back(std::move(bytes));
-        if (waiting_.size() == 1) sendNext();
+        constexpr size_t mostRuns = 64; // who is so far behind has taken nothing for long
+        if (waiting_.empty() || waiting_.back().size() + frame.size() > longestRun) waiting_.emplace_back();
+        waiting_.back().insert(waiting_.back().end(), frame.begin(), frame.end());
+        if (waiting_.size() > mostRuns) return hangUp();
+        sendSoon();
+    }
+
+    /// Once all before it has gone out. What the client still says has to be read, or it may lose that.
+    void close()
+    {
+        isClosing_ = true;
+        sendSoon();
+    }
+
+    /// What comes within a moment goes with it: to send takes longer than to make what is sent.
+    void sendSoon()
+    {
+        constexpr std::chrono::milliseconds moment(10);
+        if (std::exchange(isSending_, true)) return;
+        departure_.expires_at(std::max(Clock::now(), departure_.expiry() + moment));
+        departure_.async_wait([self = shared_from_this()](Error) { self->sendNext(); });
     }
 
     void sendNext()
     {
-        if (waiting_.front().empty()) {
+        if (waiting_.empty()) {
             Error ignored;
-            socket_.shutdown(tcp::socket::shutdown_both, ignored);
+            socket_.shutdown(tcp::socket::shutdown_send, ignored);
             return;
         }
+        sent_ = std::move(waiting_.front());
+        waiting_.pop_front();
+        if (sent_.size() <= longestRun) // a longer one is a single frame, most of which are packed
+            if (auto packed = ProtocolProcessor::PackedFrame(sent_); packed.size() < sent_.size()) sent_.swap(packed);
         auto sent = [self = shared_from_this()](Error error, size_t) {
-            self->waiting_.pop_front();
-            if (!error && !self->waiting_.empty()) self->sendNext();
+            self->isSending_ = false;
+            if (error) return self->hangUp();
+            if (!self->waiting_.empty() || self->isClosing_) self->sendSoon();
         };
         if (web_)
-            web_->async_write(asio::buffer(waiting_.front()), sent);
+            web_->async_write(asio::buffer(sent_), sent);
         else
-            asio::async_write(socket_, asio::buffer(waiting_.front()), sent);
+            asio::async_write(socket_, asio::buffer(sent_), sent);
     }
+
+    static constexpr size_t longestRun = 1 << 16;
 
     GameService& service_;
     tcp::socket socket_;
     std::optional<beast::websocket::stream<tcp::socket&>> web_;
     GameService::Connection visitor_;
     std::array<uint8_t, 16384> bytes_;
-    std::deque<std::vector<uint8_t>> waiting_;
+    asio::steady_timer silence_{socket_.get_executor()}, departure_{socket_.get_executor()};
+    std::deque<std::vector<uint8_t>> waiting_; // runs of frames
+    std::vector<uint8_t> sent_;
+    bool isSending_ = false, isClosing_ = false;
 };
+
+/// Files and the database need some, too.
+int descriptorsForClients()
+{
+    constexpr int others = 64;
+    rlimit limit{};
+    getrlimit(RLIMIT_NOFILE, &limit);
+    return static_cast<int>(std::min<rlim_t>(limit.rlim_cur, INT_MAX)) - others;
+}
 } // namespace
 
 struct Sockets::Network
 {
+    struct Door
+    {
+        tcp::acceptor acceptor;
+        asio::steady_timer pause{acceptor.get_executor()};
+    };
     GameService& service;
     asio::io_context context;
-    tcp::acceptor web, game;
+    Door web, game;
 
     Network(GameService& s, const tcp::endpoint& webAddress, const tcp::endpoint& gameAddress)
-        : service(s), web(context, webAddress), game(context, gameAddress)
+        : service(s), web{{context, webAddress}}, game{{context, gameAddress}}
     {
         accept<WebClient>(web);
         accept<GameClient>(game);
     }
 
-    template <class Client> void accept(tcp::acceptor& acceptor)
+    template <class Client> void accept(Door& door)
     {
-        acceptor.async_accept([this, &acceptor](Error error, tcp::socket socket) {
-            if (!error) std::make_shared<Client>(service, std::move(socket))->start();
-            accept<Client>(acceptor);
+        door.acceptor.async_accept([this, &door](Error error, tcp::socket socket) {
+            // A new one gets the lowest number that is free.
+            if (!error && socket.native_handle() < descriptorsForClients()) {
+                std::make_shared<Client>(service, std::move(socket))->start();
+                return accept<Client>(door);
+            }
+            door.pause.expires_after(std::chrono::seconds(1));
+            door.pause.async_wait([this, &door](Error) { accept<Client>(door); });
         });
     }
 };
@@ -160,8 +251,8 @@ Sockets::Sockets(GameService& service, const std::string& address, int port, int
     const auto at = asio::ip::make_address(address);
     network_ = std::make_unique<Network>(service, tcp::endpoint(at, static_cast<uint16_t>(port)),
                                          tcp::endpoint(at, static_cast<uint16_t>(gamePort)));
-    service.options.port = network_->web.local_endpoint().port();
-    service.options.gamePort = network_->game.local_endpoint().port();
+    service.options.port = network_->web.acceptor.local_endpoint().port();
+    service.options.gamePort = network_->game.acceptor.local_endpoint().port();
 }
 
 Sockets::~Sockets() = default;
@@ -169,8 +260,7 @@ Sockets::~Sockets() = default;
 void Sockets::run(double seconds)
 {
     if (seconds > 0)
-        network_->context.run_for(
-            std::chrono::duration_cast<std::chrono::nanoseconds>(std::chrono::duration<double>(seconds)));
+        network_->context.run_for(server::seconds(seconds));
     else
         network_->context.poll();
 }

@@ -19,6 +19,9 @@ public:
     /// Serves for so many seconds, or, with 0, what is there now.
     void run(double seconds);
 
+    /// Who has said nothing for so many seconds is hung up on.
+    inline static double patience = 60;
+
 private:
     struct Network;
     std::unique_ptr<Network> network_;

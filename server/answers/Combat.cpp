@@ -32,15 +32,8 @@ static bool isAttack(Player& player, int32_t type, int32_t id, const _TABLE_SKIL
 
 static bool canFight(const Player& player) { return player.isInZone && player.isAlive(); }
 
-/// Nobody attacks faster for long, together with his pet. But a slow line brings many attacks at once.
-static bool isTooFast(Player& player)
-{
-    constexpr double each = 0.2, mostAhead = 9.9; // seconds: fifty at once
-    const double now = Time::real(), begin = std::max(now, player.attacksUntil);
-    if (begin > now + mostAhead) return true;
-    player.attacksUntil = begin + each;
-    return false;
-}
+/// Together with his pet.
+static bool attacksTooFast(Player& player) { return isTooFast(player.attacksUntil, 0.2, 50); }
 
 /// Some hit players harder, and some feel less of their blows: four fifths less at most, as in the single arena.
 static _TARGET betweenPlayers(_TARGET blow, const Abilities& attacker, const Abilities& victim)
@@ -57,7 +50,8 @@ HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
 {
     constexpr int32_t mostHits = 20;
     const _TABLE_SKILL* skill = player.service.tables.mTableSkill.Find(request.nSkillID);
-    if (!isAttack(player, request.nType, request.nSkillID, skill) || !canFight(player) || isTooFast(player)) return;
+    if (!isAttack(player, request.nType, request.nSkillID, skill) || !canFight(player) || attacksTooFast(player))
+        return;
     if (skill) player.pay(ePOINT::MP, skill->dwUseMp);
     player.longestCombo = std::max(player.longestCombo, request.nComboCount);
 

@@ -3,18 +3,21 @@
 #include <algorithm>
 #include <array>
 #include <cstddef>
+#include <memory>
 #include <span>
 #include <stdexcept>
 #include <string>
 #include <vector>
 
-/// A queue of fixed capacity in one piece of memory. Element 0 is the oldest.
+/// A queue of fixed capacity in one piece of memory, of which it touches what it needs. Element 0 is the oldest.
 template <class T> class CircularBuffer
 {
 public:
-    explicit CircularBuffer(size_t capacity) : buffer(capacity) {}
+    explicit CircularBuffer(size_t capacity) : capacity(capacity), buffer(std::make_unique_for_overwrite<T[]>(capacity))
+    {
+    }
 
-    size_t Capacity() const { return buffer.size(); }
+    size_t Capacity() const { return capacity; }
     size_t Size() const { return size; }
     bool IsEmpty() const { return size == 0; }
     void Clear() { size = head = 0; }
@@ -28,8 +31,8 @@ public:
         if (src.size() > Capacity() - size)
             throw std::length_error("The buffer does not have sufficient capacity to put new items.");
         const size_t tail = slot(size), untilEnd = std::min(src.size(), Capacity() - tail);
-        std::copy_n(src.begin(), untilEnd, buffer.begin() + tail);
-        std::copy(src.begin() + untilEnd, src.end(), buffer.begin());
+        std::copy_n(src.begin(), untilEnd, buffer.get() + tail);
+        std::copy(src.begin() + untilEnd, src.end(), buffer.get());
         size += src.size();
     }
     void Put(const T& item) { Put(std::span(&item, 1)); }
@@ -40,8 +43,8 @@ public:
         if (count > size)
             throw std::out_of_range("Data skip size is " + std::to_string(count) + ". Buffer size is " +
                                     std::to_string(size));
-        head = slot(count);
         size -= count;
+        head = size == 0 ? 0 : slot(count);
     }
     /// Moves the oldest out, as many as there are; returns how many.
     size_t Get(std::span<T> dst)
@@ -78,7 +81,7 @@ public:
             throw std::out_of_range("The read count cannot be greater than the buffer size.");
         if (length == 0) return {};
         const size_t start = slot(offset), untilEnd = std::min(length, Capacity() - start);
-        return {std::span(buffer).subspan(start, untilEnd), std::span(buffer).first(length - untilEnd)};
+        return {std::span(&buffer[start], untilEnd), std::span(&buffer[0], length - untilEnd)};
     }
 
 private:
@@ -91,6 +94,7 @@ private:
         return slot(index);
     }
 
-    std::vector<T> buffer;
+    const size_t capacity;
+    const std::unique_ptr<T[]> buffer;
     size_t size = 0, head = 0;
 };

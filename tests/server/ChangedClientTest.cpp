@@ -101,6 +101,24 @@ TEST_F(ChangedClientTest, EachAttackLandsAsOftenAsItHitsAndOnlyFromWhoFights)
     for (const auto& [what, fight, lost] : cases) EXPECT_EQ(loss(fight), lost) << what;
 }
 
+TEST_F(ChangedClientTest, NobodyTalksFasterThanHeCanWrite)
+{
+    const auto heardOf = [&](const auto& words) {
+        Time::advance(20);
+        meisClient.received.clear();
+        for (int i = 0; i < 300; ++i) {
+            linsClient.send(words);
+            if (i >= 100) Time::advance(0.05);
+        }
+        return meisClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size();
+    };
+    constexpr int atOnce = 10, inTenSeconds = 20;
+    EXPECT_NEAR(heardOf(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "Gold!"}),
+                atOnce + inTenSeconds, 1);
+    EXPECT_NEAR(heardOf(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = "Mei", .szMessage = "Gold!"}),
+                atOnce + inTenSeconds, 1);
+}
+
 TEST_F(ChangedClientTest, NobodyElseLosesAnything)
 {
     const auto ask = [&]<class Reply>(PlainClient& client, const auto& request, Reply) {

@@ -5,12 +5,49 @@
 #include "net/CommonSocket.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/System.h"
 #include "packets/PacketManager.h"
 #include "server/GameService.h"
 
 #include <gtest/gtest.h>
 
+#include <fstream>
+#include <netinet/in.h>
+#include <sys/resource.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 using namespace server;
+
+/// Has connected, and does nothing by himself.
+class Guest
+{
+public:
+    explicit Guest(int port)
+    {
+        sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(static_cast<uint16_t>(port))};
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        if (connect(socket_, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0)
+            throw std::runtime_error("no connection");
+    }
+    Guest(const Guest&) = delete;
+    ~Guest() { close(socket_); }
+
+    void say(std::span<const uint8_t> bytes) const { ::send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
+    void say(std::string_view text) const { say({reinterpret_cast<const uint8_t*>(text.data()), text.size()}); }
+    /// Takes what has come.
+    bool isHungUpOn() const
+    {
+        std::array<char, 65536> bytes;
+        ssize_t count = 0;
+        while ((count = recv(socket_, bytes.data(), bytes.size(), MSG_DONTWAIT)) > 0) {
+        }
+        return count == 0 || errno != EAGAIN;
+    }
+
+private:
+    const int socket_ = socket(AF_INET, SOCK_STREAM, 0);
+};
 
 /// In real time, over the loopback.
 class SocketsTest : public testing::Test
@@ -26,37 +63,63 @@ protected:
         return condition();
     }
 
+    _PACKET_REQUEST_LOGIN loginOf(const std::string& name)
+    {
+        const int32_t account = service.accountOf(AuthType::Device, name);
+        const auto characters = service.players(account);
+        const Player& player = characters.empty() ? service.addPlayer(account, name) : *characters[0];
+        return {.dwPlayerID = player.record.dwPlayerID, .szOTP = service.newPassword(account)};
+    }
+    void connect(const std::string& scheme)
+    {
+        socket = std::make_unique<CommonSocket>(scheme + "://127.0.0.1:" + std::to_string(service.options.gamePort),
+                                                packets);
+        isClosed = false;
+        socket->Open(
+            {}, [&] { isClosed = true; }, [&] { ADD_FAILURE() << scheme; });
+        ASSERT_TRUE(until([&] { return socket->IsConnected(); })) << scheme;
+    }
+
     const TemporaryFolder folder;
     GameService service{{.data = folder.path}};
     Sockets sockets{service, "127.0.0.1", 0, 0};
     PacketManager packets;
     std::unique_ptr<CommonSocket> socket;
+    bool isClosed = false;
 };
 
 TEST_F(SocketsTest, GamePortSpeaksTcpAndWebSocket)
 {
-    const int32_t account = service.accountOf(AuthType::Device, "me");
-    const uint32_t lin = service.addPlayer(account, "Lin").record.dwPlayerID;
     for (const std::string scheme : {"tcp", "ws"}) {
-        socket = std::make_unique<CommonSocket>(scheme + "://127.0.0.1:" + std::to_string(service.options.gamePort),
-                                                packets);
-        bool closed = false;
-        socket->Open(
-            {}, [&] { closed = true; }, [&] { ADD_FAILURE() << scheme; });
-        ASSERT_TRUE(until([&] { return socket->IsConnected(); })) << scheme;
-
+        connect(scheme);
         Held<_PACKET_RESPONSE_LOGIN> login;
         packets.AddEventOnce(_PACKET_RESPONSE_LOGIN_ID,
                              PacketListener<_PACKET_RESPONSE_LOGIN>([&](const Held<_PACKET_RESPONSE_LOGIN>& reply) {
                                  login = reply;
                                  return reply->nReturnCode;
                              }));
-        socket->Send(_PACKET_REQUEST_LOGIN{.dwPlayerID = lin, .szOTP = service.newPassword(account)});
+        socket->Send(loginOf("Lin"));
         ASSERT_TRUE(until([&] { return login != nullptr; })) << scheme;
         EXPECT_EQ(login->UserData.szNickName, "Lin");
 
+        // Much at once, and all of it before the line closes, though the client has said something meanwhile.
+        constexpr int32_t count = 3000;
+        std::vector<int32_t> heard, sent(count);
+        std::iota(sent.begin(), sent.end(), 1);
+        packets.AddEvent(_PACKET_BROADCAST_ERRORCODE_ID, PacketListener<_PACKET_BROADCAST_ERRORCODE>(
+                                                             [&](const Held<_PACKET_BROADCAST_ERRORCODE>& packet) {
+                                                                 heard.push_back(packet->nErrorCode);
+                                                                 return 1;
+                                                             }));
+        for (const int32_t number : sent) {
+            service.push(_PACKET_BROADCAST_ERRORCODE{.nErrorCode = number});
+            if (number % 1000 == 0) sockets.run(0.02);
+        }
+        socket->Send(_PACKET_REQUEST_HEARTBEAT());
         service.dropLines();
-        EXPECT_TRUE(until([&] { return closed; })) << scheme;
+        EXPECT_TRUE(until([&] { return isClosed; })) << scheme;
+        EXPECT_EQ(heard, sent) << scheme;
+        packets.RemoveAllEvent();
     }
 }
 
@@ -82,6 +145,65 @@ TEST_F(SocketsTest, WhoHasSignedInIsKnownByHisCookie)
          {std::pair(lin, 1), {mei, ErrorCode::ERROR_INVALID_OTP}, {"connect.sid=", ErrorCode::ERROR_INVALID_OTP}})
         EXPECT_EQ(Json::parse(ask("getplayerlist", R"({"accountid": 1})", cookie).body)["returncode"].toInt(), code)
             << cookie;
+}
+
+TEST_F(SocketsTest, WhoSaysNothingIsHungUpOn)
+{
+    Sockets::patience = 1;
+    const Guest web(service.options.port), game(service.options.gamePort), halfWebSocket(service.options.gamePort),
+        standing(service.options.gamePort);
+    halfWebSocket.say("GET / HTTP/1.1\r\nUpgrade:");
+    sockets.run(0.1);
+    EXPECT_FALSE(web.isHungUpOn() || game.isHungUpOn() || halfWebSocket.isHungUpOn());
+    for (int i = 0; i < 15; ++i) {
+        standing.say(ProtocolProcessor::Frame(_PACKET_REQUEST_HEARTBEAT()));
+        sockets.run(0.1);
+    }
+    EXPECT_TRUE(web.isHungUpOn() && game.isHungUpOn() && halfWebSocket.isHungUpOn());
+    EXPECT_FALSE(standing.isHungUpOn());
+}
+
+TEST_F(SocketsTest, WhoTakesNothingIsHungUpOn)
+{
+    const Guest guest(service.options.gamePort);
+    guest.say(ProtocolProcessor::Frame(loginOf("Lin")));
+    ASSERT_TRUE(until([&] { return !service.playing().empty(); }));
+    std::string noise(500, ' '); // which does not pack
+    int pushes = 0;
+    for (; pushes < 20'000 && !service.playing().empty(); ++pushes) {
+        for (char& character : noise) character = static_cast<char>(Random::range(1, 256));
+        service.push(_PACKET_BROADCAST_NOTICE{.szMessage = noise});
+        if (pushes % 50 == 0) sockets.run(0);
+    }
+    EXPECT_TRUE(service.playing().empty()) << "what waits for him would fill the memory";
+    EXPECT_GT(pushes, 100) << "a bad line has its pauses";
+}
+
+/// However many connect, files can be opened; and once some have gone, others get in.
+TEST_F(SocketsTest, GuestsLeaveDescriptorsForFiles)
+{
+    rlimit before{};
+    getrlimit(RLIMIT_NOFILE, &before);
+    const int next = dup(STDERR_FILENO);
+    close(next);
+    std::vector<std::unique_ptr<Guest>> guests; // they need as many as the service
+    constexpr int count = 100;
+    for (int i = 0; i < count; ++i) guests.push_back(std::make_unique<Guest>(service.options.gamePort));
+    const rlimit few{static_cast<rlim_t>(next + count + 80), before.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &few);
+    sockets.run(0.3);
+    service.addPlayer(service.accountOf(AuthType::Device, "me"), "Lin");
+    EXPECT_NO_THROW(service.save());
+    EXPECT_TRUE(std::ofstream(folder.path / "another").is_open());
+
+    const clock_t busy = clock();
+    sockets.run(0.5);
+    EXPECT_LT(clock() - busy, CLOCKS_PER_SEC / 4);
+
+    guests.clear();
+    socket = nullptr;
+    connect("tcp");
+    setrlimit(RLIMIT_NOFILE, &before);
 }
 
 TEST_F(SocketsTest, WebAddressIsTheOneThatWasAsked)

@@ -3,6 +3,7 @@
 #include "engine/Slots.h"
 #include "net/protocol/Enums.h"
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -28,3 +29,8 @@ struct ChatData
 };
 
 using ChatLines = std::vector<Held<ChatData>>;
+
+inline void forget(const ChatLines& old, ChatLines& lines)
+{
+    std::erase_if(lines, [&](const auto& line) { return std::ranges::find(old, line) != old.end(); });
+}

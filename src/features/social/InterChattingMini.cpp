@@ -111,14 +111,20 @@ void InterChattingMini::AddChatData(eCHATTYPE eChatType, int32_t nSenderID, eCLA
 
     Guard("an emotion", [&] { playEmotion(*line); });
     if (panel) panel->Measure(*line);
-    Store(line);
+    const ChatLines forgotten = Store(line);
     if (!panel) return;
     panel->UpdateFilterAdd(line);
-    if (const auto window = shownWindow<InterChatting>(NGType::Chatting)) window->UpdateFilterAdd(line);
+    panel->uiReuseContainer->Forget(forgotten);
+    if (const auto window = shownWindow<InterChatting>(NGType::Chatting)) {
+        window->UpdateFilterAdd(line);
+        window->uiReuseContainer->Forget(forgotten);
+    }
 }
 
-void InterChattingMini::Store(const Held<ChatData>& line)
+/// Returns the old lines that have gone for it.
+ChatLines InterChattingMini::Store(const Held<ChatData>& line)
 {
+    constexpr size_t most = 600, kept = 500; // of each channel: a whisper outlives what a crowd says
     const auto& user = GameData::Inst()->_UserData;
     const uint32_t guild = user ? user->MunpaData.dwMunpaID : 0;
     if (line->chatType == eCHATTYPE::CHATTYPE_MUNPA && lastMunpaID != guild) { // the others were another guild's
@@ -127,7 +133,13 @@ void InterChattingMini::Store(const Held<ChatData>& line)
         channels[line->chatType].clear();
     }
     listChatData.push_back(line);
-    channels[line->chatType].push_back(line);
+    ChatLines& channel = channels[line->chatType];
+    channel.push_back(line);
+    if (channel.size() <= most) return {};
+    const ChatLines old(channel.begin(), channel.end() - kept);
+    forget(old, channel);
+    forget(old, listChatData);
+    return old;
 }
 
 void InterChattingMini::ClearChatData()

@@ -11,7 +11,7 @@
 
 struct _PACKET_BROADCAST_PLAYER_CHAT;
 
-/// The chat on the field. All lines of the chat are kept here, whether it is loaded or not.
+/// The chat on the field. The last lines of the chat are kept here, whether it is loaded or not.
 class InterChattingMini : public NGUIBehaviour
 {
 public:
@@ -65,7 +65,7 @@ protected:
     void enabled() override;
 
 private:
-    static void Store(const Held<ChatData>& line);
+    static ChatLines Store(const Held<ChatData>& line);
     void Measure(ChatData& line) const;
     void InvokeCheckTab();
 

@@ -20,6 +20,13 @@ void UIChatLines::Show(ChatLines newLines)
     Resize(height, tops, true);
 }
 
+void UIChatLines::Forget(const ChatLines& old)
+{
+    if (old.empty()) return;
+    forget(old, lines);
+    Show(std::move(lines));
+}
+
 void UIChatLines::Add(const Held<ChatData>& line)
 {
     lines.push_back(line);

@@ -12,6 +12,7 @@ public:
 
     void Show(ChatLines newLines);
     void Add(const Held<ChatData>& line);
+    void Forget(const ChatLines& old);
 
     LAYOUT_FIELDS()
 };

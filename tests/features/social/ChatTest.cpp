@@ -205,6 +205,34 @@ TEST_F(ChatTest, ALoudspeakerReachesEverybody)
     EXPECT_FALSE(chat->uiInputBox_Speaker->isActive()) << "not so soon again";
 }
 
+TEST_F(ChatTest, OldLinesGoAndTheNewOnesShow)
+{
+    const auto talk = [this] {
+        for (int i = 1; i <= 1500; ++i) {
+            player.send(_PACKET_BROADCAST_PLAYER_CHAT{.eChatType = CHATTYPE_REGION, .szMessage = std::to_string(i)});
+            if (i % 100 == 0) run(0.2);
+        }
+    };
+    const auto expectTheLast = [](const Ref<UIChatLines>& view) {
+        EXPECT_NEAR(view->lines.size(), 550, 60);
+        EXPECT_TRUE(lines(view).starts_with("Psst|")) << "a crowd does not drown a whisper";
+        EXPECT_TRUE(lines(view).ends_with("|1499|1500|"));
+        EXPECT_EQ(view->uiScrollView->verticalScrollBar->value(), 1);
+    };
+    whisper("Psst");
+    talk();
+    expectTheLast(panel->uiReuseContainer);
+    const auto chat = openWindow();
+    talk();
+    expectTheLast(chat->uiReuseContainer);
+
+    tap(chat->toggleTab[5]);
+    talk();
+    EXPECT_FALSE(chat->uiReuseContainer->isActive()) << "whom the player does not want to hear";
+    tap(chat->toggleTab[0]);
+    expectTheLast(chat->uiReuseContainer);
+}
+
 TEST_F(ChatTest, ThePartyHearsEachOtherFromAfar)
 {
     const auto chat = openWindow();

@@ -1,0 +1,293 @@
+// Many players in one zone, over sockets: how long do answers take, and what does the service need for it? They hunt, walk
+// and talk, as clients let them. An iteration is a second of that; `ninja -C build-play crowd` goes on for longer than it
+// takes until the service saves.
+
+#include "engine/App.h"
+#include "engine/Random.h"
+#include "net/protocol/packets/Chat.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/System.h"
+#include "net/protocol/packets/World.h"
+#include "server/GameService.h"
+#include "server/Sockets.h"
+
+#include <benchmark/benchmark.h>
+
+#include <cmath>
+#include <csignal>
+#include <fstream>
+#include <netinet/in.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace
+{
+constexpr int32_t village = 101;
+
+double now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
+/// The service, in a process of its own: what it needs is told apart from what its players need.
+class Host
+{
+public:
+    explicit Host(int players)
+    {
+        std::array<int, 2> ends{};
+        if (pipe(ends.data()) != 0) throw std::runtime_error("no pipe");
+        output_ = ends[1];
+        process_ = fork();
+        if (process_ == 0) serve(players);
+        close(output_);
+        input_ = ends[0];
+    }
+    Host(const Host&) = delete;
+    ~Host()
+    {
+        close(input_);
+        kill(process_, SIGKILL);
+        waitpid(process_, nullptr, 0);
+        remove_all(folder_);
+    }
+
+    /// First the game port, then what each player logs in with.
+    template <class T> T next() const
+    {
+        T value;
+        if (read(input_, &value, sizeof value) != sizeof value) throw std::runtime_error("the service does not start");
+        return value;
+    }
+    double processorSeconds() const
+    {
+        clockid_t clock = 0;
+        timespec time{};
+        clock_getcpuclockid(process_, &clock);
+        clock_gettime(clock, &time);
+        return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
+    }
+    double megabytes() const
+    {
+        std::ifstream file("/proc/" + std::to_string(process_) + "/statm");
+        double all = 0, resident = 0;
+        file >> all >> resident;
+        return resident * static_cast<double>(sysconf(_SC_PAGESIZE)) / 1e6;
+    }
+
+private:
+    [[noreturn]] void serve(int players) const
+    {
+        const auto tell = [this](const auto& value) {
+            if (write(output_, &value, sizeof value) != sizeof value) _exit(1);
+        };
+        server::GameService service({.data = folder_, .knowsWays = true});
+        server::Sockets sockets(service, "127.0.0.1", 0, 0);
+        tell(service.options.gamePort);
+        for (int i = 0; i < players; ++i) {
+            const std::string name{'P', static_cast<char>('a' + i / 26), static_cast<char>('a' + i % 26)};
+            const int32_t account = service.accountOf(AuthType::Device, name);
+            const auto& player = service.addPlayer(account, name, static_cast<eCLASS>(1 + i % 6));
+            tell(_PACKET_REQUEST_LOGIN{.dwPlayerID = player.record.dwPlayerID, .szOTP = service.newPassword(account)});
+        }
+        while (true) {
+            sockets.run(0.05);
+            service.update();
+        }
+    }
+
+    const std::filesystem::path folder_ =
+        std::filesystem::temp_directory_path() / ("CrowdedZoneBench" + std::to_string(getpid()));
+    int output_ = 0, input_ = 0;
+    pid_t process_ = 0;
+};
+
+class Visitor
+{
+public:
+    Visitor(int port, const _PACKET_REQUEST_LOGIN& login)
+    {
+        sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(static_cast<uint16_t>(port))};
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        if (connect(line, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0)
+            throw std::runtime_error("no connection to the service");
+        send(login);
+    }
+    Visitor(const Visitor&) = delete;
+    ~Visitor() { close(line); }
+
+    void receive()
+    {
+        static std::array<uint8_t, 1 << 16> bytes;
+        const ssize_t count = recv(line, bytes.data(), bytes.size(), 0);
+        if (count <= 0) throw std::runtime_error("the service has hung up");
+        reader_.Parse(std::span(bytes).first(static_cast<size_t>(count)));
+    }
+
+    /// What is due.
+    void act()
+    {
+        const double time = now(), since = time - std::exchange(acted_, time);
+        if (!isInZone) return;
+        if (time >= nextHeartbeat_) {
+            nextHeartbeat_ = time + 5;
+            ask(_PACKET_REQUEST_HEARTBEAT());
+        }
+        if (time >= nextWord_) {
+            nextWord_ = time + Random::range(10.0f, 30.0f);
+            send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "Hello!"});
+        }
+        if (!strangers_.empty() && time >= nextQuestion_) {
+            nextQuestion_ = time + 0.1;
+            const auto [stranger, isPlayer] = *strangers_.begin();
+            strangers_.erase(strangers_.begin());
+            isPlayer ? ask(_PACKET_REQUEST_PC_INFO{.nSequenceID = stranger})
+                     : ask(_PACKET_REQUEST_NPC_INFO{.nSequenceID = stranger});
+        }
+        walk(since);
+    }
+
+    const int line = socket(AF_INET, SOCK_STREAM, 0);
+    bool isInZone = false;
+    inline static std::vector<double> delays; // of all answers, in milliseconds
+
+private:
+    template <class Packet> void send(const Packet& packet) const
+    {
+        const auto frame = ProtocolProcessor::Frame(packet);
+        if (::send(line, frame.data(), frame.size(), MSG_NOSIGNAL) != static_cast<ssize_t>(frame.size()))
+            throw std::runtime_error("the service has hung up");
+    }
+    template <class Request> void ask(const Request& request)
+    {
+        asked_.emplace(request.nID + 1, now());
+        send(request);
+    }
+
+    /// To a monster, if there is one, to fight it; else anywhere.
+    void walk(double since)
+    {
+        const auto found = monsters_.find(prey_);
+        const _VECTOR3 goal = found == monsters_.end() ? goal_ : found->second;
+        const float far = std::hypot(goal.x - place_.x, goal.z - place_.z), step = 5 * static_cast<float>(since);
+        if (far > 2) {
+            place_.x += (goal.x - place_.x) * std::min(1.0f, step / far);
+            place_.z += (goal.z - place_.z) * std::min(1.0f, step / far);
+            if (std::exchange(unsaid_, unsaid_ + step) >= 1) tellMove(eMOVETYPE::MOVETYPE_RUN);
+        } else if (found == monsters_.end()) {
+            tellMove(eMOVETYPE::MOVETYPE_STOP);
+            goal_ = {Random::range(60.0f, 150.0f), place_.y, Random::range(80.0f, 150.0f)};
+            const int32_t any = monsters_.empty() ? 0 : Random::range(0, static_cast<int32_t>(monsters_.size()));
+            prey_ = monsters_.empty() ? 0 : std::next(monsters_.begin(), any)->first;
+        } else if (now() >= nextBlow_) {
+            nextBlow_ = now() + 0.7;
+            send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = ++attack_, .nTargetID = prey_, .nHitCount = 1});
+            send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = attack_});
+        }
+    }
+    void tellMove(eMOVETYPE type)
+    {
+        unsaid_ = 0;
+        send(
+            _PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = village, .eMoveType = type, .vFrom = place_, .vTo = place_}});
+    }
+
+    template <class Packet> static Packet as(ProtocolProcessor::Bytes payload)
+    {
+        Packet packet;
+        BinaryConverter::Read(payload, 0, packet);
+        return packet;
+    }
+    void received(ProtocolProcessor::Bytes payload)
+    {
+        int32_t id = 0;
+        std::memcpy(&id, payload.data(), sizeof id);
+        if (const auto asked = asked_.find(id); asked != asked_.end()) {
+            delays.push_back(1000 * (now() - asked->second));
+            asked_.erase(asked);
+        }
+        switch (id) {
+        case _PACKET_RESPONSE_LOGIN_ID:
+            sequence_ = as<_PACKET_RESPONSE_LOGIN>(payload).nSequenceID;
+            return send(_PACKET_REQUEST_MYPC_INFO());
+        case _PACKET_RESPONSE_MYPC_INFO_ID:
+            place_ = goal_ = as<_PACKET_RESPONSE_MYPC_INFO>(payload).CreaturePC.Move.vFrom;
+            return send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = village});
+        case _PACKET_RESPONSE_JOIN_ZONE_ID: isInZone = true; return;
+        case _PACKET_BROADCAST_CREATURE_ADD_ID: {
+            const auto added = as<_PACKET_BROADCAST_CREATURE_ADD>(payload);
+            strangers_[added.nSequenceID] = added.eCreatureType == Vantor::Enum::eCREATURETYPE::CREATURE_PC;
+            return;
+        }
+        case _PACKET_RESPONSE_NPC_INFO_ID: {
+            constexpr int32_t firstMonster = 3000;
+            const auto npc = as<_PACKET_RESPONSE_NPC_INFO>(payload).CreatureNPC;
+            if (npc.nTableID >= firstMonster) monsters_[npc.nSequenceID] = npc.Move.vFrom;
+            return;
+        }
+        case _PACKET_BROADCAST_CREATURE_MOVE_ID: {
+            const auto moved = as<_PACKET_BROADCAST_CREATURE_MOVE>(payload);
+            if (const auto it = monsters_.find(moved.nSequenceID); it != monsters_.end()) it->second = moved.Move.vTo;
+            return;
+        }
+        case _PACKET_BROADCAST_CREATURE_DIE_ID: {
+            const int32_t dead = as<_PACKET_BROADCAST_CREATURE_DIE>(payload).nDeadID;
+            monsters_.erase(dead);
+            if (dead == sequence_) send(_PACKET_REQUEST_PLAYER_RESPAWN());
+            return;
+        }
+        case _PACKET_RESPONSE_PLAYER_RESPAWN_ID:
+            place_ = goal_ = as<_PACKET_RESPONSE_PLAYER_RESPAWN>(payload).Pos.vPos;
+            return;
+        default: return;
+        }
+    }
+
+    ProtocolProcessor reader_{[this](ProtocolProcessor::Bytes payload) { received(payload); }};
+    std::multimap<int32_t, double> asked_; // when, by the reply
+    std::map<int32_t, bool> strangers_;    // to ask about; whether it is a player
+    std::map<int32_t, _VECTOR3> monsters_;
+    int32_t sequence_ = 0, prey_ = 0, attack_ = 0;
+    _VECTOR3 place_, goal_;
+    float unsaid_ = 0; // how far it has gone since others have heard of it
+    double acted_ = 0, nextBlow_ = 0, nextQuestion_ = 0, nextHeartbeat_ = now() + Random::range(0.0f, 5.0f),
+           nextWord_ = now() + Random::range(0.0f, 20.0f);
+};
+
+void play(std::vector<std::unique_ptr<Visitor>>& players, double seconds)
+{
+    std::vector<pollfd> lines;
+    for (const auto& player : players) lines.push_back({.fd = player->line, .events = POLLIN});
+    double nextAct = 0;
+    for (const double end = now() + seconds; now() < end;) {
+        poll(lines.data(), lines.size(), 2);
+        for (size_t i = 0; i < lines.size(); ++i)
+            if (lines[i].revents) players[i]->receive();
+        if (now() < nextAct) continue;
+        nextAct = now() + 0.03;
+        for (const auto& player : players) player->act();
+    }
+}
+
+void crowdedZone(benchmark::State& state)
+{
+    Host host(static_cast<int>(state.range(0)));
+    const auto port = host.next<int>();
+    std::vector<std::unique_ptr<Visitor>> players;
+    for (int64_t i = 0; i < state.range(0); ++i) {
+        players.push_back(std::make_unique<Visitor>(port, host.next<_PACKET_REQUEST_LOGIN>()));
+        play(players, 0.01);
+    }
+    while (!std::ranges::all_of(players, &Visitor::isInZone)) play(players, 0.1);
+
+    Visitor::delays.clear();
+    const double begin = now(), used = host.processorSeconds();
+    for (auto _ : state) play(players, 1);
+    state.counters["cores"] = (host.processorSeconds() - used) / (now() - begin);
+    state.counters["MB"] = host.megabytes();
+    auto& delays = Visitor::delays;
+    std::ranges::sort(delays);
+    state.counters["ms_half"] = delays.at(delays.size() / 2);
+    state.counters["ms_99%"] = delays.at(delays.size() * 99 / 100);
+}
+BENCHMARK(crowdedZone)->ArgName("players")->Arg(50)->Arg(200)->UseRealTime()->Unit(benchmark::kSecond);
+} // namespace
