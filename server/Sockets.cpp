@@ -212,6 +212,22 @@ int descriptorsForClients()
     getrlimit(RLIMIT_NOFILE, &limit);
     return static_cast<int>(std::min<rlim_t>(limit.rlim_cur, INT_MAX)) - others;
 }
+
+/// `option` is the one of the program that chooses another port.
+tcp::acceptor listen(asio::io_context& context, const asio::ip::address& address, int port, const std::string& option)
+{
+    const tcp::endpoint place(address, static_cast<uint16_t>(port));
+    try {
+        return {context, place};
+    } catch (const boost::system::system_error& error) {
+        const std::string number = std::to_string(port);
+        if (error.code() == asio::error::address_in_use)
+            throw std::runtime_error("Port " + number + " is taken, perhaps by another game service. " + option +
+                                     " chooses another one, 0 any that is free.");
+        throw std::runtime_error("Nobody can listen at " + address.to_string() + ", port " + number + ": " +
+                                 error.code().message());
+    }
+}
 } // namespace
 
 struct Sockets::Network
@@ -225,8 +241,9 @@ struct Sockets::Network
     asio::io_context context;
     Door web, game;
 
-    Network(GameService& s, const tcp::endpoint& webAddress, const tcp::endpoint& gameAddress)
-        : service(s), web{{context, webAddress}}, game{{context, gameAddress}}
+    Network(GameService& s, const asio::ip::address& address, int port, int gamePort)
+        : service(s), web{listen(context, address, port, "--port")},
+          game{listen(context, address, gamePort, "--game-port")}
     {
         accept<WebClient>(web);
         accept<GameClient>(game);
@@ -248,9 +265,10 @@ struct Sockets::Network
 
 Sockets::Sockets(GameService& service, const std::string& address, int port, int gamePort)
 {
-    const auto at = asio::ip::make_address(address);
-    network_ = std::make_unique<Network>(service, tcp::endpoint(at, static_cast<uint16_t>(port)),
-                                         tcp::endpoint(at, static_cast<uint16_t>(gamePort)));
+    Error isNone;
+    const auto at = asio::ip::make_address(address, isNone);
+    if (isNone) throw std::runtime_error("\"" + address + "\" is no IP address.");
+    network_ = std::make_unique<Network>(service, at, port, gamePort);
     service.options.port = network_->web.acceptor.local_endpoint().port();
     service.options.gamePort = network_->game.acceptor.local_endpoint().port();
 }
