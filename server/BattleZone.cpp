@@ -153,9 +153,11 @@ void BattleZone::end(int32_t winner)
     for (const Fighter& each : fighters) {
         Player* const player = service.player(each.player);
         if (!player || player->record.Pos.nZone != id || &player->zone() != this) continue; // he has left
+        const ItemSlots before = player->record.ItemData;
         const Result& result = results_[each.player] = resultOf(*player, winner);
         player->send(result.result);
         player->send(*result.reward);
+        result.reward->RewardData = tellLater(result.reward->RewardData, before);
     }
     for (auto& [sequence, creature] : creatures) { // they do not fight on
         creature.target = 0;
