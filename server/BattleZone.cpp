@@ -224,4 +224,15 @@ _VECTOR3 startOf(const Player& player, int32_t zone)
     return service.onGround(zone, places[0]->fcoordinatex + std::sin(around) * aside,
                             places[0]->fcoordinatez + std::cos(around) * aside);
 }
+
+_VECTOR3 towardsOpponents(const Player& player)
+{
+    const auto& [zone, place, face] = player.record.Pos;
+    const auto theirs =
+        player.service.tables.Query("dwZone_Number = {0} and dwTyoe = {1}", player.service.tables.mTableRegen, zone,
+                                    player.record.nClassify == 1 ? 2 : 1);
+    if (theirs.empty()) return face;
+    const Vec3 way{theirs[0]->fcoordinatex - place.x, 0, theirs[0]->fcoordinatez - place.z}, ahead = way.normalized();
+    return {ahead.x, ahead.y, ahead.z};
+}
 } // namespace server
