@@ -153,9 +153,11 @@ void BattleZone::end(int32_t winner)
     for (const Fighter& each : fighters) {
         Player* const player = service.player(each.player);
         if (!player || player->record.Pos.nZone != id || &player->zone() != this) continue; // he has left
+        const ItemSlots before = player->record.ItemData;
         const Result& result = results_[each.player] = resultOf(*player, winner);
         player->send(result.result);
         player->send(*result.reward);
+        result.reward->RewardData = tellLater(result.reward->RewardData, before);
     }
     for (auto& [sequence, creature] : creatures) { // they do not fight on
         creature.target = 0;
@@ -221,5 +223,16 @@ _VECTOR3 startOf(const Player& player, int32_t zone)
     const float aside = places[0]->dwradius;
     return service.onGround(zone, places[0]->fcoordinatex + std::sin(around) * aside,
                             places[0]->fcoordinatez + std::cos(around) * aside);
+}
+
+_VECTOR3 towardsOpponents(const Player& player)
+{
+    const auto& [zone, place, face] = player.record.Pos;
+    const auto theirs =
+        player.service.tables.Query("dwZone_Number = {0} and dwTyoe = {1}", player.service.tables.mTableRegen, zone,
+                                    player.record.nClassify == 1 ? 2 : 1);
+    if (theirs.empty()) return face;
+    const Vec3 way{theirs[0]->fcoordinatex - place.x, 0, theirs[0]->fcoordinatez - place.z}, ahead = way.normalized();
+    return {ahead.x, ahead.y, ahead.z};
 }
 } // namespace server

@@ -82,4 +82,6 @@ struct BattlePlace
 BattlePlace battleFor(const Player& player, const _TABLE_ZONE& zone);
 /// Of his side: the row of the zone's places whose `dwTyoe` is its number.
 _VECTOR3 startOf(const Player& player, int32_t zone);
+/// From where he stands, the way to the other side's place.
+_VECTOR3 towardsOpponents(const Player& player);
 } // namespace server

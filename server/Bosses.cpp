@@ -59,21 +59,21 @@ bool isOfField(const Creature& boss)
 // ---- When they come
 
 /// False for all but bosses of the field: they come at any time.
-bool Zone::comesAtItsHour(Creature& creature) const
+bool Zone::setNextHour(Creature& creature, DateTime since) const
 {
     // Whoever belongs to this place: in a hunting ground, a boss of the field stands in for others.
     const auto bosses =
         service.tables.Query("dwMonsterIndex = {0}", service.tables.mTableAdventMonster, creature.place->npcID1);
     if (bosses.empty()) return false;
     creature.next = Time::real();
-    creature.returns = nextHour(*bosses.front(), service.now());
+    creature.returns = nextHour(*bosses.front(), since);
     return true;
 }
 
 void Zone::waitForReturn(Creature& creature)
 {
     const int32_t seconds = creature.place->Regen_time;
-    if (!comesAtItsHour(creature)) creature.next = seconds > 0 ? Time::real() + seconds : INFINITY;
+    if (!setNextHour(creature, service.now())) creature.next = seconds > 0 ? Time::real() + seconds : INFINITY;
 }
 
 bool Zone::isThere(const Creature& creature) const

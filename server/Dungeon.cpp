@@ -252,6 +252,7 @@ std::vector<Reward> Dungeon::goodsFor(const Player& player) const
 
 void Dungeon::reward(Player& player)
 {
+    const ItemSlots before = player.record.ItemData;
     const _REWARD_DATA given = handOverOrMail(player, goodsFor(player), row_.szZonename);
     player.reward(given.ItemData);
     Dungeons(player).clear(row_);
@@ -263,6 +264,7 @@ void Dungeon::reward(Player& player)
     result->RewardData = given;
     result->DungeonData = player.record.DungeonData;
     player.send(*result);
+    result->RewardData = tellLater(given, before);
     results_[player.record.dwPlayerID] = result;
 }
 } // namespace server

@@ -7,6 +7,7 @@
 #include "engine/Json.h"
 #include "engine/Navigation.h"
 #include "engine/Random.h"
+#include "engine/Time.h"
 #include "frontend/Social.h"
 #include "server/Parties.h"
 #include "server/Player.h"
@@ -62,6 +63,7 @@ public:
     /// In the device's time zone, like the dates of the protocol.
     DateTime now() const;
     void setNow(DateTime now);
+    const double start = Time::real(); // of the service
 
     Player& addPlayer(int32_t account, const std::string& nickname, eCLASS wclass = eCLASS::CLASS_1,
                       eFACTION faction = eFACTION::FACTION_ORDER, eGENDER gender = eGENDER::GENDER_MALE);

@@ -40,7 +40,7 @@ void Materials::addKind(int32_t itemID, int32_t count)
 {
     for (const _ITEM_DATA& item : player_.record.ItemData) {
         if (count == 0) return;
-        if (item.nItemID != itemID || item.nLock) continue;
+        if (item.nItemID != itemID || item.nLock || isWorn(player_.record, item.nSerial)) continue;
         const int32_t part = std::min(count, item.nCount);
         add(item.nSerial, part);
         count -= part;

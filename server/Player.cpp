@@ -370,6 +370,7 @@ bool Player::isInDungeon() const
 void Player::goTo(int32_t zone)
 {
     record.Pos = {zone, record.nClassify ? startOf(*this, zone) : service.entryOf(zone), {0, 0, 1}};
+    if (record.nClassify) record.Pos.vFace = towardsOpponents(*this);
 }
 
 void Player::changeZone(int32_t zone)

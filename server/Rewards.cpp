@@ -122,4 +122,15 @@ _REWARD_DATA handOverOrMail(Player& player, std::vector<Reward> rewards, const s
         return handOver(player, {rewards.begin(), things.begin()});
     }
 }
+
+_REWARD_DATA tellLater(_REWARD_DATA given, const ItemSlots& before)
+{
+    int32_t serial = std::numeric_limits<int32_t>::max(); // of nothing that he has
+    for (_ITEM_DATA& thing : given.ItemData) {
+        if (thing.nSerial == 0) continue;
+        if (const auto stack = GetItemData(before, thing.nSerial)) thing.nCount -= stack->nCount;
+        thing.nSerial = serial--;
+    }
+    return given;
+}
 } // namespace server

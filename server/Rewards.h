@@ -1,5 +1,6 @@
 #pragma once
 
+#include "player/UserItems.h"
 #include "server/Player.h"
 
 #include <cstdint>
@@ -43,4 +44,6 @@ void payOut(Player& player, std::span<const Reward> rewards);
 _REWARD_DATA handOver(Player& player, std::span<const Reward> rewards);
 /// Things that find no room in the bag come by mail, from there.
 _REWARD_DATA handOverOrMail(Player& player, std::vector<Reward> rewards, const std::string& sender);
+/// The same for a client that does not know what was in the bag before: each thing lies by itself, as many as have come.
+_REWARD_DATA tellLater(_REWARD_DATA given, const ItemSlots& before);
 } // namespace server

@@ -136,6 +136,7 @@ void Shop::checkOffer(const _TABLE_SHOP& goods, int32_t count) const
     if (!isItsTurn || (goods.dwNextShopID != 0 && hasBought(goods.dwShopID)))
         throw Refusal{ErrorCode::ERROR_INVALID_SHOP_ID};
 
+    if (HasCostume(record, goods, player_.service.tables)) throw Refusal{ErrorCode::ERROR_SHOP_LIMIT_OVER};
     if (goods.dwTimeLimitType == eLIMITTYPE::eLIMITTYPE_NONE) return;
     const _SHOP_DATA* const bought = GetShopData(record, goods.dwShopID);
     if (goods.dwFreeCooltime != 0 && bought) throw Refusal{ErrorCode::ERROR_NEED_TIME};

@@ -76,6 +76,7 @@ Zone::Zone(GameService& service, int32_t id) : service(service), id(id) { settle
 
 void Zone::settle(int32_t wave, const _TABLE_CREATURE* instead)
 {
+    const DateTime serviceStart = service.now() - TimeSpan::seconds(Time::real() - service.start);
     for (const auto* place :
          service.tables.Query("nZone_Number = {0} and wave = {1}", service.tables.mTablePosition, id, wave))
     {
@@ -90,7 +91,7 @@ void Zone::settle(int32_t wave, const _TABLE_CREATURE* instead)
                                              place->fCoordinate01Z + distance * std::sin(angle));
             if (const auto* ability = service.tables.mTableCreatureAbility.Find(row->dwAbility_index))
                 creature.abilities = ability->info.value;
-            if (!comesAtItsHour(creature)) appear(creature);
+            if (!setNextHour(creature, serviceStart)) appear(creature);
             creatures.emplace(creature.sequence, creature);
         }
     }

@@ -141,7 +141,7 @@ private:
     void batter(Creature& creature, const _TABLE_SKILL* skill, Creature& victim);
     _TARGET hurt(Player& victim, _TARGET blow);
     void die(Creature& creature, Player& killer);
-    bool comesAtItsHour(Creature& creature) const;
+    bool setNextHour(Creature& creature, DateTime since) const;
     void waitForReturn(Creature& creature);
     std::vector<Player*> victorsOver(const Creature& creature, Player& killer) const;
     void reward(Player& victor, const Creature& creature);

@@ -1,8 +1,6 @@
 #include "engine/Time.h"
 #include "server/Zone.h"
 
-#include <cstdlib>
-
 /// Every test begins at this moment, for client and service. Who needs another one sets it before anybody signs in:
 ///
 ///     Time::setUtcNow(DateTime(2030, 1, 31, 23, 59));

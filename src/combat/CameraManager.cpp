@@ -38,8 +38,12 @@ void CameraManager::SetFollowObject(const Ref<GameObject>& follow)
     camspot->setPosition(camera->position());
     camVelocity = {};
 
-    if (const _TABLE_ZONE* zone = TableManager::instance()->mTableZone.Find(game->curZoneID))
-        object()->setRotation(Quat::euler({zone->fCamRotateX, zone->fCamRotateY, 0}));
+    if (const _TABLE_ZONE* zone = TableManager::instance()->mTableZone.Find(game->curZoneID)) {
+        const auto own = EntityMgr::instance()->_MyChar;
+        const bool hasSide = own && own->info && own->info->nClassify != 0; // each begins at its end of the field
+        object()->setRotation(
+            Quat::euler({zone->fCamRotateX, hasSide ? follow->worldRotation().toEuler().y : zone->fCamRotateY, 0}));
+    }
     CamBtwCharObj = object()->get<CameraBtwCharObj>();
 }
 

@@ -302,7 +302,16 @@ void InterMainQuickSlot::TakeAlong(ePETSLOT kind)
     if (which == companion) bShowSummon = true;
     if (const auto me = ownCharacter(); me && me->curHp == 0) return; // it would be refused
     if (GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_ARENA_3VS3) return;
-    if (pet != 0 && user().nSummonPet[which] == 0) ReqPetSummon(pet, false);
+    if (pet != 0 && user().nSummonPet[which] == 0) ReqPetSummon(pet);
+}
+
+void InterMainQuickSlot::FollowPreset()
+{
+    if (user().nSummonPet[companion] == 0) SetSummon(); // the last preset had none
+    for (const ePETSLOT kind : {ePETSLOT::PETSLOT_SPAWN, ePETSLOT::PETSLOT_RIDE}) {
+        const int32_t out = user().nSummonPet[+kind];
+        if (out != CurrentDeck(user()).nEquipPet[+kind]) ReqPetDeSummon(out, {this, [this, kind] { TakeAlong(kind); }});
+    }
 }
 
 static auto whenAnswered(InterMainQuickSlot* slots, int32_t petID, const Action& then)
@@ -316,7 +325,7 @@ static auto whenAnswered(InterMainQuickSlot* slots, int32_t petID, const Action&
     return covered(slots, accepted, hasEnded);
 }
 
-void InterMainQuickSlot::ReqPetSummon(int32_t petID, bool, const Action& then)
+void InterMainQuickSlot::ReqPetSummon(int32_t petID, const Action& then)
 {
     if (petID != 0) packets().Send_ReqPetSummon(whenAnswered(this, petID, then), petID);
 }
@@ -336,7 +345,7 @@ void InterMainQuickSlot::OnSummon()
     else if (pet == 0)
         offerPets(petTab);
     else
-        ReqPetSummon(pet, false, wish(true));
+        ReqPetSummon(pet, wish(true));
 }
 
 void InterMainQuickSlot::OnRiding()
@@ -352,7 +361,7 @@ void InterMainQuickSlot::OnRiding()
         InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_NOTICE, 0, eCLASS::CLASS_NONE, "",
                                        TableHelper::GetString(notInFight), "");
     else
-        ReqPetSummon(pet, false);
+        ReqPetSummon(pet);
 }
 
 void InterMainQuickSlot::OnSummonSkill()

@@ -67,8 +67,10 @@ public:
     void SetSummon();
     /// Calls the one of this kind that the preset has, where somebody can come.
     void TakeAlong(ePETSLOT kind);
+    /// Another preset is worn: those of the last one go home, and its own come in their place.
+    void FollowPreset();
     /// `then` runs once the service has agreed.
-    void ReqPetSummon(int32_t petID, bool ride, const Action& then = {});
+    void ReqPetSummon(int32_t petID, const Action& then = {});
     void ReqPetDeSummon(int32_t petID, const Action& then = {});
     std::set<int32_t> leavingPets; // they have been sent away, and the answer is not there yet
     void OnSummon();

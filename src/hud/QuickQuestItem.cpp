@@ -142,9 +142,15 @@ void QuickQuestItem::OnClick()
     const auto type = static_cast<eQUESTTYPE>(questdata->QuestType);
     const bool isForDungeons = type == QUESTTYPE_ITEM || type == QUESTTYPE_DAILY || type == QUESTTYPE_MUNPA;
     if (GameData::Inst()->isInDungeon() && !isForDungeons && !goesOnHere(*questdata))
-        return InterDungeonList::ExitDungeonMessageBox();
+        return InterDungeonList::ExitDungeonMessageBox({this, &QuickQuestItem::Play});
     TouchArea::takeDoubleTapAsOne();
-    switch (type) {
+    Play();
+}
+
+void QuickQuestItem::Play()
+{
+    if (!questdata) return; // on the way out of a dungeon it may have ended
+    switch (static_cast<eQUESTTYPE>(questdata->QuestType)) {
     case QUESTTYPE_EPIC: return questdata->QuickItemClick1(_CallbackOnClick);
     case QUESTTYPE_ITEM:
     case QUESTTYPE_SECONDARY_MISSION: return questdata->QuickSubItemClick(_CallbackOnClick);

@@ -31,6 +31,7 @@ public:
     LAYOUT_HANDLERS(OnClick)
 
 private:
+    void Play();
     void LevelCheck(int32_t level);
     void CountEventTextUpdate(size_t n);
     void ShowCount(bool counts, bool isDone);

@@ -3,6 +3,7 @@
 #include "assets/ResourceManager.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchEvents.h"
 #include "features/quests/QuestManager.h"
@@ -10,6 +11,8 @@
 #include "features/social/PartyManager.h"
 #include "hud/InterMap.h"
 #include "hud/ZoneMap.h"
+#include "net/protocol/packets/Dungeons.h"
+#include "packets/PacketManager.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
@@ -201,6 +204,7 @@ void UIMapLocal::AddRow(const AreaData& area)
     if (area.adventID != 0) {
         row->UpdateRemainTime(area.adventID);
         row->actionInvoke = [id = area.adventID](const Ref<MonsterArea>& boss) { boss->UpdateRemainTime(id); };
+        AskWhetherHere(row);
     }
     row->toggle->onClick.add({this, [this, &area, row] { ActiveMonsterArea(area, row); }});
     row->subButton->onClick.add({this, [this, &area, row] {
@@ -210,6 +214,18 @@ void UIMapLocal::AddRow(const AreaData& area)
     rows.emplace_back(&area, row);
     AddPoint(area, row);
     if (&area == selArea) ActiveMonsterArea(area, row);
+}
+
+/// Then nobody waits for him.
+void UIMapLocal::AskWhetherHere(const Ref<MonsterArea>& boss)
+{
+    const auto onReply = [boss](const Held<_PACKET_RESPONSE_FIELD_BOSS>& reply) {
+        if (!boss || reply->nBossID != boss->GetTblId() || reply->nExist != 1) return 0;
+        boss->actionInvoke = {};
+        boss->labelLevel->setText(Localization::text("InterFieldBoss.Here"));
+        return 0;
+    };
+    packets().Send_ReqFieldBoss({this, onReply}, boss->GetTblId());
 }
 
 void UIMapLocal::AddPoint(const AreaData& area, const Ref<MonsterArea>& row)

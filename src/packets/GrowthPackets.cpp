@@ -295,12 +295,10 @@ void GrowthPackets::Send_ReqGiboExpStoneActiveInfo(
 
 int32_t GrowthPackets::Recv_PET_UPDATE(const Held<_PACKET_BROADCAST_PET_UPDATE>& data)
 {
-    CoroutineAgent::OnNextFrameRoutine([data] {
-        GameData::Inst()->PetDataUpdate(data->PetData);
-        showOrMark<InterPetBook>(NGType::PetBook, [](InterPetBook& pets) {
-            pets.CheckNewContent(false);
-            pets.UpdateData();
-        });
+    GameData::Inst()->PetDataUpdate(data->PetData);
+    showOrMark<InterPetBook>(NGType::PetBook, [](InterPetBook& pets) {
+        pets.CheckNewContent(false);
+        pets.UpdateData();
     });
     return 0;
 }
@@ -311,12 +309,10 @@ int32_t GrowthPackets::Recv_MONSTER_BOOK_INFO(const Held<_PACKET_RESPONSE_MONSTE
     const size_t area = data->nBookIndex, entry = data->nBookDataIndex;
     if (area >= books.size() || entry >= books[area].MonsterBookData.size()) return 0;
     Update(books[area].MonsterBookData[entry], data->BookData);
-    CoroutineAgent::OnNextFrameRoutine([monster = data->BookData.nMonsterID] {
-        InterItemAcquire::AddTextAcquire(monster, 1);
-        showOrMark<InterMonsterBook>(NGType::MonsterBook, [monster](InterMonsterBook& book) {
-            book.uiMonsterBook->UpdateAreaDataBook(monster);
-        });
-    });
+    const int32_t monster = data->BookData.nMonsterID;
+    InterItemAcquire::AddTextAcquire(monster, 1);
+    showOrMark<InterMonsterBook>(
+        NGType::MonsterBook, [monster](InterMonsterBook& book) { book.uiMonsterBook->UpdateAreaDataBook(monster); });
     return 0;
 }
 

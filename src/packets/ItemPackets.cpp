@@ -259,24 +259,22 @@ void ItemPackets::Send_ReqItemDestruction(const PacketListener<_PACKET_RESPONSE_
 
 int32_t ItemPackets::Recv_ITEM_PACK_RESULT(const Held<_PACKET_BROADCAST_ITEM_PACK_RESULT>& data)
 {
-    CoroutineAgent::OnNextFrameRoutine([data] {
-        _USER_DATA& user = *GameData::Inst()->_UserData;
-        std::vector<_ITEM_DATA> received = GameData::GetPointItem(data->nPoint);
-        UpdateItemData(user, data->RecieveItemData, [&](int32_t, const _ITEM_DATA& stored, const _ITEM_DATA& item) {
-            if (stored.nSerial != 0 && (stored.nSerial != item.nSerial || stored.nCount == item.nCount)) return;
-            _ITEM_DATA& shown = received.emplace_back(item);
-            shown.nCount = std::max(1, item.nCount - stored.nCount);
-            CheckValid(shown);
-        });
-        AddPoint(user, data->nPoint);
-
-        const auto message = window<InterIconMessage>(NGType::IconMessage);
-        if (!message) return;
-        if (message->isActive())
-            message->AddItemMessage(received);
-        else
-            message->SetItemMessage(TableHelper::GetString(98), received, 0);
+    _USER_DATA& user = *GameData::Inst()->_UserData;
+    std::vector<_ITEM_DATA> received = GameData::GetPointItem(data->nPoint);
+    UpdateItemData(user, data->RecieveItemData, [&](int32_t, const _ITEM_DATA& stored, const _ITEM_DATA& item) {
+        if (stored.nSerial != 0 && (stored.nSerial != item.nSerial || stored.nCount == item.nCount)) return;
+        _ITEM_DATA& shown = received.emplace_back(item);
+        shown.nCount = std::max(1, item.nCount - stored.nCount);
+        CheckValid(shown);
     });
+    AddPoint(user, data->nPoint);
+
+    const auto message = window<InterIconMessage>(NGType::IconMessage);
+    if (!message) return 0;
+    if (message->isActive())
+        message->AddItemMessage(received);
+    else
+        message->SetItemMessage(TableHelper::GetString(98), received, 0);
     return 0;
 }
 
@@ -342,15 +340,13 @@ int32_t ItemPackets::onPackChoice(const Held<_PACKET_RESPONSE_ITEM_PACK_CHOICE>&
         repeatState = RepeatState::Break;
         return reply->nReturnCode;
     }
-    CoroutineAgent::OnNextFrameRoutine([reply] {
-        _USER_DATA& user = *GameData::Inst()->_UserData;
-        UpdateItemData(user, reply->PackItemData);
-        UpdateItemData(user, reply->RecieveItemData);
-        const auto message = window<InterIconMessage>(NGType::IconMessage);
-        if (!message) return;
-        const std::vector<_ITEM_DATA> received(reply->RecieveItemData.begin(), reply->RecieveItemData.end());
-        message->SetItemMessage(TableHelper::GetString(98), received, 0,
-                                [](bool, const auto&) { repeatState = RepeatState::None; });
-    });
+    _USER_DATA& user = *GameData::Inst()->_UserData;
+    UpdateItemData(user, reply->PackItemData);
+    UpdateItemData(user, reply->RecieveItemData);
+    const auto message = window<InterIconMessage>(NGType::IconMessage);
+    if (!message) return reply->nReturnCode;
+    const std::vector<_ITEM_DATA> received(reply->RecieveItemData.begin(), reply->RecieveItemData.end());
+    message->SetItemMessage(TableHelper::GetString(98), received, 0,
+                            [](bool, const auto&) { repeatState = RepeatState::None; });
     return reply->nReturnCode;
 }

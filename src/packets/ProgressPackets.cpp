@@ -143,40 +143,39 @@ int32_t ProgressPackets::Recv_PLAYER_LEVEL(const Held<_PACKET_BROADCAST_PLAYER_L
     if (const auto entity = entities->FindID(data->nCreatureID).as<EntityPlayer>()) {
         if (entity->info) entity->info->nLevel = data->nLevel;
         entity->UpdateAbility(data->fAbility);
-        entity->LevelUp(); // fills what it can have now
+        // Fills what it can have now, after the blows that came before: those wait for the next frame as well.
+        CoroutineAgent::OnNextFrameRoutine({entity, [entity] { entity->LevelUp(); }});
     }
     return 0;
 }
 
 int32_t ProgressPackets::Recv_PLAYER_REWARD(const Held<_PACKET_BROADCAST_PLAYER_REWARD>& data)
 {
-    CoroutineAgent::OnNextFrameRoutine([data] {
-        const auto game = GameData::Inst();
-        _USER_DATA& user = *game->_UserData;
-        InterMainStatus::UpdateExpAcquire(data->nExp);
-        user.llExp = data->nExp;
+    const auto game = GameData::Inst();
+    _USER_DATA& user = *game->_UserData;
+    InterMainStatus::UpdateExpAcquire(data->nExp);
+    user.llExp = data->nExp;
 
-        const auto showGold = [](int32_t gained) {
-            InterItemAcquire::AddTextAcquire(GameData::priceTypeItemID[1], gained);
-        };
-        game->UpdatePoint(ePOINT::GOLD, data->nGold, showGold);
-        game->UpdatePoint(ePOINT::RUBY, data->nRuby);
-        game->UpdatePoint(ePOINT::CASH, data->nCash);
-        game->UpdatePoint(ePOINT::SKILLPOINT, data->nSkillPoint);
-        game->UpdatePoint(ePOINT::SOCIALPOINT, data->nSocialPoint);
-        game->UpdatePoint(ePOINT::MUNPAPOINT, data->nMunpaPoint);
+    const auto showGold = [](int32_t gained) {
+        InterItemAcquire::AddTextAcquire(GameData::priceTypeItemID[1], gained);
+    };
+    game->UpdatePoint(ePOINT::GOLD, data->nGold, showGold);
+    game->UpdatePoint(ePOINT::RUBY, data->nRuby);
+    game->UpdatePoint(ePOINT::CASH, data->nCash);
+    game->UpdatePoint(ePOINT::SKILLPOINT, data->nSkillPoint);
+    game->UpdatePoint(ePOINT::SOCIALPOINT, data->nSocialPoint);
+    game->UpdatePoint(ePOINT::MUNPAPOINT, data->nMunpaPoint);
 
-        constexpr int32_t luckyCoin = 82;
-        int32_t coins = user.nPoint[+ePOINT::LUCKYCOIN];
-        for (const _ITEM_DATA& item : data->RewardData.ItemData) {
-            if (item.nItemID == 0) break;
-            if (item.nItemID == luckyCoin) coins += item.nCount;
-        }
-        game->UpdatePoint(ePOINT::LUCKYCOIN, coins);
-        SeasonpassMng::instance()->AddPoint(data->RewardData.nPoint[+ePOINT::SEASONPASS]);
+    constexpr int32_t luckyCoin = 82;
+    int32_t coins = user.nPoint[+ePOINT::LUCKYCOIN];
+    for (const _ITEM_DATA& item : data->RewardData.ItemData) {
+        if (item.nItemID == 0) break;
+        if (item.nItemID == luckyCoin) coins += item.nCount;
+    }
+    game->UpdatePoint(ePOINT::LUCKYCOIN, coins);
+    SeasonpassMng::instance()->AddPoint(data->RewardData.nPoint[+ePOINT::SEASONPASS]);
 
-        takeRewardItems(user, data->RewardData.ItemData, data->nTargetID);
-    });
+    takeRewardItems(user, data->RewardData.ItemData, data->nTargetID);
     return 0;
 }
 

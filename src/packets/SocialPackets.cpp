@@ -1,6 +1,5 @@
 #include "packets/SocialPackets.h"
 
-#include "core/CoroutineAgent.h"
 #include "engine/Log.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/InterCouple.h"
@@ -227,11 +226,9 @@ int32_t SocialPackets::Recv_CoupleAllow(const Held<_PACKET_SEND_COUPLE_ALLOW>& d
 
 int32_t SocialPackets::Recv_JejaRefused(const Held<_PACKET_BROADCAST_JEJA_REFUSED>& data)
 {
-    CoroutineAgent::OnNextFrameRoutine([] {
-        GameData::Inst()->_UserData->SajeData = {};
-        InterTeacher::UpdateMembers({});
-        if (const auto teacher = shownWindow<InterTeacher>(NGType::Teacher)) teacher->OnTabTeacherSearch();
-        GameData::Send_ReqMyPcInfo();
-    });
+    GameData::Inst()->_UserData->SajeData = {};
+    InterTeacher::UpdateMembers({});
+    if (const auto teacher = shownWindow<InterTeacher>(NGType::Teacher)) teacher->OnTabTeacherSearch();
+    GameData::Send_ReqMyPcInfo();
     return 0;
 }

@@ -178,7 +178,8 @@ int32_t WorldPackets::Recv_CREATURE_DIE(const Held<_PACKET_BROADCAST_CREATURE_DI
 
 int32_t WorldPackets::Recv_CREATURE_HEAL(const Held<_PACKET_BROADCAST_CREATURE_HEAL>& data)
 {
-    if (const auto entity = EntityMgr::instance()->FindID(data->nCreatureID)) entity->CreatureHeal(data);
+    if (const auto entity = EntityMgr::instance()->FindID(data->nCreatureID)) // after the blows that came before
+        CoroutineAgent::OnNextFrameRoutine({entity, [entity, data] { entity->CreatureHeal(data); }});
     return 0;
 }
 
@@ -190,29 +191,26 @@ int32_t WorldPackets::Recv_CREATURE_TARGET(const Held<_PACKET_BROADCAST_CREATURE
 
 int32_t WorldPackets::RecvBroadcast_PC_INFO(const Held<_PACKET_BROADCAST_PC_INFO>& data)
 {
-    CoroutineAgent::OnNextFrameRoutine([data] {
-        const auto creature = part(data, data->CreaturePC);
-        const auto changeGender = [creature](const Ref<Entity>& entity) {
-            entity->gender = creature->eGender;
-            entity->info = creature;
-            entity->GenderChange();
-        };
-        if (creature->nSequenceID != GameData::Inst()->SequenceID) {
-            const auto entity = EntityMgr::instance()->FindID(creature->nSequenceID);
-            if (entity && entity->info && entity->info->eGender != creature->eGender) changeGender(entity);
-            return;
-        }
-        const Ref<Entity> own = EntityMgr::instance()->_MyChar;
-        user().eGender = creature->eGender;
-        if (own->info && own->info->eGender != creature->eGender) {
-            const Action onChange(own, [=] { changeGender(own); });
-            if (const auto inventory = shownWindow<InterInventory>(NGType::Inventory))
-                inventory->ChangeGender(onChange);
-            else
-                onChange();
-        }
-        showOwnEquipment(creature);
-    });
+    const auto creature = part(data, data->CreaturePC);
+    const auto changeGender = [gender = creature->eGender](const Ref<Entity>& entity) {
+        entity->gender = entity->info->eGender = gender; // the rest may have changed since
+        entity->GenderChange();
+    };
+    if (creature->nSequenceID != GameData::Inst()->SequenceID) {
+        const auto entity = EntityMgr::instance()->FindID(creature->nSequenceID);
+        if (entity && entity->info && entity->info->eGender != creature->eGender) changeGender(entity);
+        return 0;
+    }
+    const Ref<Entity> own = EntityMgr::instance()->_MyChar;
+    user().eGender = creature->eGender;
+    if (own && own->info && own->info->eGender != creature->eGender) {
+        const Action onChange(own, [=] { changeGender(own); });
+        if (const auto inventory = shownWindow<InterInventory>(NGType::Inventory))
+            inventory->ChangeGender(onChange);
+        else
+            onChange();
+    }
+    showOwnEquipment(creature);
     return 0;
 }
 

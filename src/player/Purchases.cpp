@@ -3,6 +3,10 @@
 #include "net/protocol/records/User.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
+#include "player/UserItems.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/rows/ShopRows.h"
+#include "tables/TableManager.h"
 
 _SHOP_DATA* GetShopData(_USER_DATA& user, uint32_t shopID)
 {
@@ -31,6 +35,14 @@ eSHOP_CLASS GetShopClass(const _USER_DATA& user)
     const int32_t group =
         (user.eGender == eGENDER::GENDER_MALE ? 100 : 300) + (user.eFaction == eFACTION::FACTION_ORDER ? 0 : 100);
     return eSHOP_CLASS(group + +user.eClass);
+}
+
+bool HasCostume(const _USER_DATA& user, const _TABLE_SHOP& goods, TableManager& tables)
+{
+    const auto id = static_cast<int32_t>(goods.dwBuyValue);
+    const _TABLE_ITEM* const item =
+        goods.dwBuyType == eSHOP_BUY_TYPE::SHOP_BUY_TYPE_ITEM ? tables.mTableItem.Find(id) : nullptr;
+    return item && item->dwItemType == eITEMTYPE::ITEMTYPE_COSTUME && GetItemData_ItemCount(user, id) > 0;
 }
 
 void Init(_SALE_SHOP_INFO& sale)

@@ -8,6 +8,8 @@
 #include <cstdint>
 #include <functional>
 
+class TableManager;
+struct _TABLE_SHOP;
 struct _USER_DATA;
 
 /// Null when nothing has been bought of the offer.
@@ -17,6 +19,8 @@ void GetShopData(_USER_DATA& user, const std::function<void(_SHOP_DATA&)>& actio
 void UpdateShopData(_USER_DATA& user, int32_t shopID, int32_t count);
 /// Which offers the shop has for this character.
 eSHOP_CLASS GetShopClass(const _USER_DATA& user);
+/// That is for sale here: nobody is sold a second one.
+bool HasCostume(const _USER_DATA& user, const _TABLE_SHOP& goods, TableManager& tables);
 
 /// Nothing is cheaper.
 void Init(_SALE_SHOP_INFO& sale);

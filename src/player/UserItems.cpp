@@ -3,6 +3,7 @@
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "player/Items.h"
+#include "player/Pets.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/Presets.h"
 #include "tables/rows/ItemRows.h"
@@ -33,6 +34,12 @@ template <class Is> void forEach(const _USER_DATA& user, bool reverse, Is is, co
         const Held<_ITEM_DATA> item = items.held(reverse ? items.size() - 1 - i : i);
         if (is(*item)) action(item);
     }
+}
+
+bool isUsable(const _USER_DATA& user, const _ITEM_DATA& item, int32_t itemID)
+{
+    return item.nItemID == itemID && item.nLock != 1 && !IsEquip(user, item.nSerial, true, true) &&
+           !GetPetOfItem(user.PetData, item.nSerial);
 }
 
 /// Another item gets a record of its own: a window may still hold that of the item which lay here before.
@@ -117,16 +124,15 @@ int64_t GetItemData_ItemCount(const _USER_DATA& user, int32_t itemID)
 
 Held<_ITEM_DATA> FindUsable(const _USER_DATA& user, int32_t itemID, int32_t needCount)
 {
-    return user.ItemData.find([&](const _ITEM_DATA& item) {
-        return itemID > 0 && item.nItemID == itemID && item.nLock != 1 && item.nCount >= needCount;
-    });
+    return user.ItemData.find(
+        [&](const _ITEM_DATA& item) { return itemID > 0 && isUsable(user, item, itemID) && item.nCount >= needCount; });
 }
 
 int64_t CountUsable(const _USER_DATA& user, int32_t itemID)
 {
     int64_t count = 0;
     for (const _ITEM_DATA& item : user.ItemData)
-        if (item.nItemID == itemID && item.nLock != 1) count += item.nCount;
+        if (isUsable(user, item, itemID)) count += item.nCount;
     return count;
 }
 

@@ -42,7 +42,7 @@ Held<_ITEM_DATA> GetStorageData(const _USER_DATA& user, int32_t serial);
 Held<_ITEM_DATA> GetItemData_ItemID(const _USER_DATA& user, int32_t itemID, int32_t needCount, bool reverse = false);
 /// How many there are in all.
 int64_t GetItemData_ItemCount(const _USER_DATA& user, int32_t itemID);
-/// The same of what may be used up: what is locked never counts.
+/// The same of what may be used up: what is locked or worn never counts.
 Held<_ITEM_DATA> FindUsable(const _USER_DATA& user, int32_t itemID, int32_t needCount);
 int64_t CountUsable(const _USER_DATA& user, int32_t itemID);
 std::vector<Held<_ITEM_DATA>> GetItemData_ItemTypes(const _USER_DATA& user, eITEMTYPE type, bool reverse = false);

@@ -1,11 +1,14 @@
 #include "hud/InterMainQuickSlot.h"
 #include "../engine/ui/Touchables.h"
+#include "../SampleIds.h"
 #include "../world/InZone.h"
 #include "core/UserSetting.h"
 #include "hud/InterChannel.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Pets.h"
 #include "net/protocol/packets/Upgrades.h"
+#include "net/protocol/packets/World.h"
+#include "player/Pets.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "ui/MessagePopup.h"
@@ -185,32 +188,44 @@ TEST_F(InterMainQuickSlotTest, CompanionAndMountComeAndGo)
     ASSERT_TRUE(waitFor([&] { return !own->_ride; }));
 }
 
-TEST_F(InterMainQuickSlotTest, WhoIsOutGoesHomeInAnyPreset)
+TEST_F(InterMainQuickSlotTest, WhoIsOutBelongsToThePresetThatIsWorn)
 {
     const auto press = [](const char* which) {
         Pilot::press(std::string("InterMainQuickSlot.goPetSlot.") + which);
         run(2);
     };
+    const auto wear = [&](size_t preset) {
+        slots->OnOpenBattleSet();
+        run(0.5);
+        tap(slots->battleSetTab->battleSetItems[preset]->button);
+        run(3);
+    };
     press("companion");
     press("mount");
     ASSERT_TRUE(own->_pet && own->_ride);
     const float most = own->info->fAbility[+eABILITY::HEALTH_POINT];
-    slots->OnOpenBattleSet();
-    run(0.5);
-    tap(slots->battleSetTab->battleSetItems[1]->button); // without anything
-    run(1);
+    wear(1); // without anything
+    EXPECT_FALSE(own->_pet || own->_ride);
     EXPECT_LT(own->info->fAbility[+eABILITY::HEALTH_POINT], most);
     EXPECT_EQ(own->curHp, own->info->fAbility[+eABILITY::HEALTH_POINT]);
     EXPECT_EQ(player.point(ePOINT::HP), own->curHp);
-    press("companion");
-    press("mount");
-    EXPECT_FALSE(own->_pet || own->_ride);
 
-    // A ride does not bring back the companion.
-    slots->OnOpenBattleSet();
-    run(0.5);
-    tap(slots->battleSetTab->battleSetItems[0]->button);
-    run(1);
+    wear(0);
+    ASSERT_TRUE(own->_pet) << "the player has not sent it away";
+    EXPECT_EQ(own->_pet->_PetData.nPetID, fox);
+    const _PET_DATA other{.nPetID = wolfPet, .nLevel = 1};
+    UpdatePetData(player.record, other);
+    player.record.DeckData[2].nEquipPet[+ePETSLOT::PETSLOT_SPAWN] = wolfPet;
+    player.send(_PACKET_BROADCAST_PET_UPDATE{.PetData = other});
+    player.send(_PACKET_SEND_DECK_INFO{.DeckData = player.record.DeckData});
+    wear(2);
+    ASSERT_TRUE(own->_pet);
+    EXPECT_EQ(own->_pet->_PetData.nPetID, wolfPet);
+
+    // A ride does not bring it back.
+    wear(0);
+    press("companion");
+    EXPECT_FALSE(own->_pet);
     press("mount");
     ASSERT_TRUE(own->_ride);
     NGUIManager::instance()->GetUI(NGType::Channel, true)->OnOpen();

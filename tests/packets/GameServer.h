@@ -60,10 +60,12 @@ protected:
     }
     template <class Packet> void say(const Packet& packet)
     {
-        line_->Send(ProtocolProcessor::Frame(packet));
+        sayAtOnce(packet);
         frame();
         frame();
     }
+    /// What follows comes in the same frame.
+    template <class Packet> void sayAtOnce(const Packet& packet) { line_->Send(ProtocolProcessor::Frame(packet)); }
     void hangUp()
     {
         line_->Close();

@@ -63,6 +63,28 @@ TEST_F(NewsTest, ARewardIsAddedToWhatThePlayerHas)
     EXPECT_EQ(held->dtExpireTime.nDate, 20300101);
 }
 
+TEST_F(NewsTest, WhatComesFirstNeverOverwritesWhatComesLater)
+{
+    user().nBuySlot.fill(250);
+    _PACKET_BROADCAST_ITEM_PACK_RESULT pack;
+    pack.RecieveItemData[0] = {.nSerial = 1, .nItemID = 90, .nCount = 4};
+    pack.nPoint[+ePOINT::GOLD] = 5;
+    _PACKET_SEND_INVENTORY_INFO bag;
+    bag.ItemData[0] = {.nSerial = 1, .nItemID = 90, .nCount = 3}; // one is used up already
+    _PACKET_BROADCAST_PLAYER_EXP shared{.llExp = 150};
+    shared.nPoint[+ePOINT::GOLD] = 10;
+
+    sayAtOnce(_PACKET_BROADCAST_PLAYER_REWARD{.nExp = 100, .nGold = 10});
+    sayAtOnce(shared);
+    sayAtOnce(pack);
+    sayAtOnce(bag);
+    sayAtOnce(_PACKET_SEND_GOLD_INFO{.nGold = 15});
+    run(0.5);
+    EXPECT_EQ(user().llExp, 150);
+    EXPECT_EQ(user().nPoint[+ePOINT::GOLD], 15);
+    EXPECT_EQ(user().ItemData[0].nCount, 3);
+}
+
 TEST_F(NewsTest, ARefusedRefreshTakesNothingAway)
 {
     user().nPoint[+ePOINT::GOLD] = 500;

@@ -171,7 +171,7 @@ TEST_F(DungeonsTest, WavesOpenTheWayToTheBossAndHisTreasure)
     again.enter("Lin");
     const auto missed = again.all<_PACKET_BROADCAST_DUNGEON_CLEAR>();
     ASSERT_EQ(missed.size(), 1u) << "it may not have arrived";
-    EXPECT_EQ(missed[0]->RewardData.ItemData[0].nCount, result->RewardData.ItemData[0].nCount);
+    EXPECT_EQ(missed[0]->RewardData.ItemData[0].nCount, 5) << "he does not know what he had before";
     EXPECT_EQ(lin.dungeon(mine).nClearCount, 1);
 }
 

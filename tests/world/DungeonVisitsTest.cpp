@@ -4,6 +4,7 @@
 #include "features/quests/InterDungeonNormal.h"
 #include "features/quests/InterStageClear.h"
 #include "hud/InterMainMenu.h"
+#include "hud/InterQuickQuest.h"
 #include "hud/InterRevive.h"
 #include "InZone.h"
 #include "net/protocol/packets/World.h"
@@ -178,6 +179,17 @@ TEST_F(DungeonVisitsTest, WhoFailsLeavesAndLives)
     EXPECT_TRUE(player.isAlive());
     EXPECT_FALSE(own->_bIsDead);
     EXPECT_EQ(Pilot::text(panelOf(mine) + ".labelCountEnter"), "2/2");
+}
+
+TEST_F(DungeonVisitsTest, AQuestThatIsTouchedInsideGoesOnOutside)
+{
+    enter(valley);
+    Pilot::press("InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick");
+    Pilot::press("MessagePopup.buttonDatas1.button"); // and leaves
+    ASSERT_TRUE(arrivesIn(village));
+    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::DungeonCollection));
+    EXPECT_TRUE(waitFor(
+        [&] { return own->_currentBehaviour() == EntityMyself::CurrentBehaviour::MainQuest || MessageBox::top(); }, 3));
 }
 
 TEST_F(DungeonVisitsTest, GathersUntilNothingIsLeft)

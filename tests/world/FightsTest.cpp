@@ -70,6 +70,23 @@ TEST_F(FightsTest, WhoDiesFallsAndGoesUnlessHeLivesAgain)
     EXPECT_FALSE(figure);
 }
 
+/// A blow shows a frame after it has come.
+TEST_F(FightsTest, WhatComesRightAfterABlowIsNotUndoneByIt)
+{
+    const float before = own->info->fAbility[+eABILITY::HEALTH_POINT];
+    player.send(_PACKET_BROADCAST_HIT{.nAttackerID = own->_ID, .nPoint = player.record.nPoint});
+    player.addExperience(200'000);
+    run(0.5);
+    EXPECT_GT(own->curHp, before);
+    EXPECT_EQ(own->curHp, player.point(ePOINT::HP));
+    EXPECT_EQ(shown(eDamageText::HPLoss), 0u);
+
+    hits(own->_ID, 50);
+    player.send(_PACKET_BROADCAST_CREATURE_HEAL{.nCreatureID = own->_ID, .nPoint = player.record.nPoint});
+    run(0.5);
+    EXPECT_EQ(own->curHp, player.point(ePOINT::HP));
+}
+
 TEST_F(FightsTest, AfterACutSceneThePlayerLearnsWhoKilledHim)
 {
     const auto windows = NGUIManager::instance();

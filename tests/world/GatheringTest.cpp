@@ -67,7 +67,7 @@ TEST_F(GatheringTest, WhoGathersFirstGetsIt)
     EXPECT_FALSE(shows());
 
     constexpr int32_t horse = 5020;
-    window<InterMainQuickSlot>(NGType::MainQuickSlot)->ReqPetSummon(horse, true);
+    window<InterMainQuickSlot>(NGType::MainQuickSlot)->ReqPetSummon(horse);
     ASSERT_TRUE(waitFor([&] { return own->_ride != nullptr; }, 10));
     const int32_t before = owned();
     stand(herbs[0]);

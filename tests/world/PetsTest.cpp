@@ -119,7 +119,7 @@ TEST_F(PetsTest, ARiderSitsInTheSaddleAndIsCarried)
 TEST_F(PetsTest, ARiderGetsOffOnce)
 {
     MessageBox::Inst();
-    window<InterMainQuickSlot>(NGType::MainQuickSlot)->ReqPetSummon(horse, true);
+    window<InterMainQuickSlot>(NGType::MainQuickSlot)->ReqPetSummon(horse);
     ASSERT_TRUE(waitFor([&] { return own->_ride != nullptr; }));
     _PACKET_BROADCAST_HIT blow{.nAttackerID = mei.sequence, .nPoint = mei.record.nPoint};
     blow.Victim[0] = {.nTargetID = player.sequence, .nDamage = 5, .nPoint = player.record.nPoint};

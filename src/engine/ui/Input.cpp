@@ -210,8 +210,10 @@ void Input::showCaret()
 {
     if (!caretSprite_) return;
     const auto characters = label->characters();
-    Vec2 place = label->localRect().centre();
-    place.x = label->localRect().x0;
+    const Rect room = label->localRect();
+    Vec2 place{room.x0, kind == Kind::Lines ? room.y1 - label->fontSize() / 2.0f : room.centre().y};
+    if (text_.empty() && !characters.empty()) // of the hint
+        place.y = characters.front().box.centre().y;
     if (!text_.empty())
         for (const auto& character : characters) {
             if (placeOf(character.at) >= caret_) {

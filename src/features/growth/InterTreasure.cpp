@@ -1,6 +1,7 @@
 #include "features/growth/InterTreasure.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "net/protocol/packets/Treasures.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
@@ -20,7 +21,10 @@ void InterTreasure::created()
     ShowPage(uiTreasure);
 }
 
-void InterTreasure::started() { uiTitlebar->SetTitle(""); }
+void InterTreasure::started() { ShowTitle(); }
+
+/// That of its door; what opens in it has others.
+void InterTreasure::ShowTitle() { uiTitlebar->SetTitle(Localization::text("ui_icon_trade")); }
 
 void InterTreasure::ShowPage(const Ref<UIInternalBase>& page)
 {
@@ -44,7 +48,7 @@ void InterTreasure::OnOpen()
 
 void InterTreasure::OnClose(bool bBack)
 {
-    uiTitlebar->SetTitle("");
+    ShowTitle();
     const bool isInPage = uiTreasureUpgrade->object()->isOn() || uiTreasureQuest->object()->isOn();
     ShowPage(uiTreasure);
     if (bBack && isInPage) return;

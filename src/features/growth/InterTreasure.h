@@ -37,4 +37,7 @@ public:
 protected:
     void created() override;
     void started() override;
+
+private:
+    void ShowTitle();
 };

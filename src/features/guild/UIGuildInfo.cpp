@@ -172,7 +172,10 @@ void UIGuildInfo::onCheck()
 {
     Analytics::LogEvent("guild_checkin");
     const auto answered = [self = Ref(this)](const Held<_PACKET_SERVER_CLIENT_ATTEND_MUNPA>& reply) {
-        if (reply->nReturnCode > 0) InterMessage::Set(TableHelper::GetString(86));
+        if (reply->nReturnCode > 0) { // the guild has gained by it
+            InterMessage::Set(TableHelper::GetString(86));
+            if (self) UIGuild::RequestLoadMunpa(user().MunpaData.dwMunpaID, {self, &UIGuildInfo::OnOpen});
+        }
         if (self && self->object()->isActive()) // or else the player has gone on
             window<NGUIBehaviour>(NGType::GuildAttend)->OnOpen();
         return 0; // who has signed in today already hears nothing

@@ -2,11 +2,13 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
+#include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/records/User.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
+#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
 #include "tables/TableHelper.h"
@@ -136,6 +138,7 @@ void InterBattleSet::Send_ReqDeckPresetChange(int32_t nPreset, Action responseAc
     const PacketListener<_PACKET_RESPONSE_DECK_PRESET_CHANGE> listener = [responseAction](const auto& reply) {
         if (reply->nReturnCode > 0) {
             user().nDeckPreset = reply->nPreset;
+            if (const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot)) slots->FollowPreset();
             responseAction();
         }
         return reply->nReturnCode;

@@ -60,14 +60,16 @@ bool UIItemUpgradeBase::IsOpenCheck() const
     return !targetItemData || Condition_TargetItem(*targetItemData);
 }
 
+void UIItemUpgradeBase::TellWhyClosed() const
+{
+    _ITEM_DATA lower = targetItemData ? *targetItemData : _ITEM_DATA();
+    lower.nLevel = 1;
+    if (MaxLevel() != 0 && Condition_TargetItem(lower)) TellMaxLevel(); // that is all that speaks against it
+}
+
 void UIItemUpgradeBase::OnClick_CheckOpen()
 {
-    if (!IsOpenCheck()) {
-        _ITEM_DATA lower = targetItemData ? *targetItemData : _ITEM_DATA();
-        lower.nLevel = 1;
-        if (MaxLevel() != 0 && Condition_TargetItem(lower)) TellMaxLevel(); // that is all that speaks against it
-        return;
-    }
+    if (!IsOpenCheck()) return TellWhyClosed();
     NGUIManager::StartCoroutine_NextFrame({{this, [this] {
                                                 const auto window = interItemUpgrade();
                                                 if (!window->IsOpened()) return;

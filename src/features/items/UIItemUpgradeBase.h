@@ -53,6 +53,8 @@ public:
     virtual void ChangeDoneTargetItem() {}
     /// It can be opened with its present target.
     virtual bool IsOpenCheck() const;
+    /// The player wants it nevertheless.
+    virtual void TellWhyClosed() const;
 
     /// The items of a request as they were before it, and what has been made of them.
     struct Upgrade

@@ -1,6 +1,8 @@
 #include "features/items/UIItemUpgradeEvolution.h"
 
+#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/items/InterItemUpgrade.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/records/User.h"
@@ -12,6 +14,7 @@
 #include "tables/rows/UpgradeRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/MessageBox.h"
 
 LAYOUT_COMPILED_HERE(UIItemUpgradeEvolution)
 
@@ -26,19 +29,38 @@ constexpr uint32_t highestGrade = 7;
 constexpr std::array gradeStones{ITEMTYPE_WEAPON_GRADE_STONE, ITEMTYPE_ARMOR_GRADE_STONE,
                                  ITEMTYPE_ACCESSORY_GRADE_STONE};
 
+/// None: nothing comes of it, whatever it reaches.
 const _TABLE_EVOLUTION* nextGradeOf(const _TABLE_ITEM* row)
 {
-    return row ? TableHelper::FindEvolutionTable(row, static_cast<int32_t>(row->dwGrade) + 1) : nullptr;
+    const bool evolves = row && row->dwItemType == ITEMTYPE_EQUIP && row->dwevolutiont_index != 0;
+    return evolves ? TableHelper::FindEvolutionTable(row, static_cast<int32_t>(row->dwGrade) + 1) : nullptr;
+}
+
+std::string needs(const char* text, const _TABLE_EVOLUTION& next)
+{
+    return StringMng::Format(Localization::text(text), next.dwlevel, next.dwenchant);
 }
 } // namespace
 
 const _TABLE_EVOLUTION* UIItemUpgradeEvolution::NextGrade() const { return nextGradeOf(targetRow()); }
 
+void UIItemUpgradeEvolution::Opening()
+{
+    const auto tables = TableManager::instance();
+    const auto grades = tables->Query("dwID != 0", tables->mTableEvolution);
+    const auto first = std::ranges::min_element(grades, {}, [](const auto* next) { return next->dwlevel; });
+    if (first != grades.end()) SetComment(0, 0, needs("InterItemUpgrade.EvolutionTarget", **first));
+}
+
+void UIItemUpgradeEvolution::TellWhyClosed() const
+{
+    const _TABLE_EVOLUTION* const next = targetItemData ? nextGradeOf(rowOf(*targetItemData)) : nullptr;
+    if (next) MessageBox::Set(needs("InterItemUpgrade.EvolutionNeeds", *next));
+}
+
 bool UIItemUpgradeEvolution::Condition_TargetItem(const _ITEM_DATA& itemData) const
 {
-    const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(itemData.nItemID);
-    if (!row || row->dwItemType != ITEMTYPE_EQUIP || row->dwevolutiont_index == 0) return false;
-    const _TABLE_EVOLUTION* const next = nextGradeOf(row);
+    const _TABLE_EVOLUTION* const next = nextGradeOf(rowOf(itemData));
     return next && std::cmp_greater_equal(itemData.nEnchant, next->dwenchant) &&
            std::cmp_greater_equal(itemData.nLevel, next->dwlevel);
 }

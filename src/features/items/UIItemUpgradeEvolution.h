@@ -10,6 +10,7 @@ class UIItemUpgradeEvolution : public UIItemUpgradeBase
 public:
     bool Condition_TargetItem(const _ITEM_DATA& itemData) const override;
     bool Condition_SacrificeItem(const _ITEM_DATA& itemData) const override;
+    void TellWhyClosed() const override;
     bool InventoryEnable_SacrificeItem(int32_t targetTab, const _ITEM_DATA& itemData,
                                        const _TABLE_ITEM& tblItem) const override;
     /// Chooses a grade stone.
@@ -19,6 +20,9 @@ public:
     void PlayFx(const Upgrade& upgrade, Action done) override;
 
     LAYOUT_FIELDS()
+
+protected:
+    void Opening() override;
 
 private:
     /// What the next grade of the target takes; none: there is no next one.

@@ -17,6 +17,7 @@
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
+#include "world/SceneChanger.h"
 
 namespace
 {
@@ -76,6 +77,8 @@ void openWindow(eZONETYPE type, NGType window)
     else
         windows->GetUI(window, true)->OnOpen();
 }
+
+Action goal; // for which the player has left a dungeon last
 
 void offerTicket()
 {
@@ -148,8 +151,9 @@ void InterDungeonList::CheckDungeonUI()
     const NGType window = GetNGUIType(dungeon);
     if (window == NGType::None) return;
     const auto own = ownCharacter();
-    const bool goesOn =
+    const bool isOnItsWay =
         own && (own->isTravelling() || own->_currentBehaviour() != EntityMyself::CurrentBehaviour::Normal);
+    const bool goesOn = isOnItsWay || (goal && std::ranges::count(SceneChanger::Inst()->callbackLoadingDone, goal));
     if (game->isInDungeon())
         NGUIManager::instance()->GetUI(window, true)->OnClose(false);
     else if (!goesOn)
@@ -167,13 +171,15 @@ uint32_t InterDungeonList::ExitMsgStringNum(eZONETYPE type)
     return isMeasured && !isSomeLeft(zone) ? leaveForToday : leave;
 }
 
-void InterDungeonList::ExitDungeonMessageBox()
+void InterDungeonList::ExitDungeonMessageBox(const Action& next)
 {
     constexpr uint32_t leaveTown = 169;
     const eZONETYPE type = GameData::Inst()->curZoneType;
-    const auto answered = [](bool leaves) {
+    const auto answered = [next](bool leaves) {
         const auto own = EntityMgr::instance()->_MyChar;
-        if (leaves && own) own->ExitDungeon({});
+        if (!leaves || !own) return;
+        goal = next;
+        own->ExitDungeon(next);
     };
     MessageBox::Set(TableHelper::GetString(type == ZONETYPE_MUNPA_TOWN ? leaveTown : ExitMsgStringNum(type)), answered,
                     0, MessageBox::BS_OKCANCEL);

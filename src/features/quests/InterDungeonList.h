@@ -30,8 +30,8 @@ public:
     // ---- In and out
     /// The window of a kind.
     static void OpenDungeonUI(eZONETYPE type);
-    /// Asks whether to leave the dungeon or the guild's town, and does it.
-    static void ExitDungeonMessageBox();
+    /// Asks whether to leave the dungeon or the guild's town, and does it. `next`: what the player leaves it for.
+    static void ExitDungeonMessageBox(const Action& next = {});
     /// The question that fits: who cannot come back today is told so.
     static uint32_t ExitMsgStringNum(eZONETYPE type);
     /// In a new zone: who has left a dungeon sees again from where he has entered it.

@@ -52,7 +52,7 @@ bool InterPartyDungeonList::CheckDungeonLimit(eZONETYPE type, bool showMessage)
 bool InterPartyDungeonList::EnableDungeonEnter(eZONETYPE type)
 {
     const _TABLE_ZONE* const zone = TableManager::instance()->mTableZone.Find(firstZone(type));
-    if (!zone || !CheckDungeonLimit(type, false)) return false;
+    if (!zone || zone->dwZoneType != type || !CheckDungeonLimit(type, false)) return false;
     const auto results = GetDungeonData(*GameData::Inst()->_UserData, *zone);
     return zone->dwClearnumber > (results ? results->nClearCount : 0);
 }

@@ -49,6 +49,11 @@ void UIFieldBoss::created()
     if (hidesWorldBosses) toggle[1]->object()->setActive(false);
 }
 
+void UIFieldBoss::Opening()
+{
+    if (selectedFieldBossItem) AskWhetherHere(); // he may have come or gone since
+}
+
 int32_t UIFieldBoss::GetAdventTableIndex(int32_t monsterID) const
 {
     const auto found =

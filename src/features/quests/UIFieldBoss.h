@@ -34,6 +34,7 @@ public:
 
 protected:
     void created() override;
+    void Opening() override;
 
 private:
     void OnToggleBoss(int32_t type);

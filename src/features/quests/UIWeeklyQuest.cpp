@@ -73,7 +73,8 @@ void UIWeeklyQuest::rewardset()
 
 void UIWeeklyQuest::OnStart()
 {
-    if (GameData::Inst()->isInDungeon()) return InterDungeonList::ExitDungeonMessageBox();
+    if (GameData::Inst()->isInDungeon())
+        return InterDungeonList::ExitDungeonMessageBox({this, &UIWeeklyQuest::OnStart});
     if (!IsIn(QUESTSTATE_NONE)) return GoThere();
     if (QuestsLeft(QUESTCOUNT_WEEKLY) == 0) return TellNoneIsLeft();
     QuestManager::instance()->ReqQuestRegist(_qData->QuestID);

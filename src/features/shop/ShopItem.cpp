@@ -260,15 +260,16 @@ void ShopItem::UpdateSaleData()
 
 void ShopItem::UpdateLimitInfo()
 {
-    constexpr uint32_t firstText = 270; // of eLIMITTYPE_ACCOUNT
+    constexpr uint32_t yours = 539, firstText = 270; // of eLIMITTYPE_ACCOUNT
     const bool isLimited =
         tbl->dwTimeLimitType >= eLIMITTYPE::eLIMITTYPE_ACCOUNT && tbl->dwTimeLimitType <= eLIMITTYPE::eLIMITTYPE_DAY;
-    labelLimit->setText("");
-    if (!isLimited) return;
-    const _SHOP_DATA* const bought = GetShopData(user(), tbl->dwShopID);
-    labelLimit->setText(
-        TableHelper::GetString(firstText + static_cast<uint32_t>(+tbl->dwTimeLimitType) - 1) + " " +
-        StringMng::Format(TableHelper::GetString(274), bought ? bought->nCount : 0, tbl->dwTimeLimit_Count));
+    labelLimit->setText(HasCostume(user(), *tbl, tables()) ? TableHelper::GetString(yours) : "");
+    if (isLimited) {
+        const _SHOP_DATA* const bought = GetShopData(user(), tbl->dwShopID);
+        labelLimit->setText(
+            TableHelper::GetString(firstText + static_cast<uint32_t>(+tbl->dwTimeLimitType) - 1) + " " +
+            StringMng::Format(TableHelper::GetString(274), bought ? bought->nCount : 0, tbl->dwTimeLimit_Count));
+    }
     if (IsLimitReached(user(), *tbl)) SetEnable(false);
 }
 

@@ -150,6 +150,7 @@ bool ShopItem::CheckBuyCondition(const _TABLE_SHOP& tbl, const Price& price)
 bool ShopItem::IsLimitReached(_USER_DATA& user, const _TABLE_SHOP& tbl)
 {
     using enum eLIMITTYPE;
+    if (HasCostume(user, tbl, tables())) return true;
     if (tbl.dwTimeLimitType == eLIMITTYPE_NONE || tbl.dwTimeLimitType == eLIMITTYPE_MINUTE) return false;
     const _SHOP_DATA* const bought = GetShopData(user, tbl.dwShopID);
     return bought && std::cmp_greater_equal(bought->nCount, tbl.dwTimeLimit_Count);

@@ -176,12 +176,17 @@ void InterChattingMini::created()
     uiReuseContainer->CalculateSize(
         [](const Ref<GameObject>& row) { row->get<ChatHyperlink>()->onLink = InterChatting::LinkToolTip; });
     uiReuseContainer->object()->add<Button>()->onClick.add(this, &InterChattingMini::OnOpenMain);
-    for (const auto& label : {tempChatMini, tempChat}) label->object()->setActive(false); // they measure all the same
 
     EnableToggleTab(eCHATTYPE::CHATTYPE_PARTY, false);
     EnableToggleTab(eCHATTYPE::CHATTYPE_MUNPA, false);
     CallEvery(1, 1, {this, &InterChattingMini::InvokeCheckTab});
     UpdateLanguage();
+}
+
+/// Unseen, they measure all the same. But before now they would not have been created, and not know signs from letters.
+void InterChattingMini::started()
+{
+    for (const auto& label : {tempChatMini, tempChat}) label->object()->setActive(false);
 }
 
 /// The window, which hides it, may have left it with another filter. It shows once tabs and lines are on again, too.

@@ -62,6 +62,7 @@ public:
 
 protected:
     void created() override;
+    void started() override;
     void enabled() override;
 
 private:

@@ -136,10 +136,14 @@ void UICoupleInfo::RequestBreakup()
     constexpr uint32_t agree = 50005;
     const std::array both{own().playerid, partner().playerid};
     ask(agree, [both, window = baseNGUI.as<InterCouple>()] {
-        const auto parted = [window](const auto&) {
-            InterCouple::Breakup();
+        const auto show = [window] {
             if (window) window->UpdateData();
         };
-        packets().Send_ReqCoupleBreakup(covered(parted), both);
+        const auto parted = [show](const auto&) {
+            InterCouple::Breakup();
+            show();
+        };
+        const auto refused = [show](int32_t) { show(); }; // or only the reply is lost
+        packets().Send_ReqCoupleBreakup(covered(parted, refused), both);
     });
 }

@@ -136,9 +136,13 @@ void UICoupleMatch::RequestCoupleAction(uint32_t playerid, Couple::Action action
 
 void UICoupleMatch::Accept(uint32_t playerid)
 {
-    const auto accepted = [window = baseNGUI.as<InterCouple>()](const auto&) {
-        InterCouple::MakeCouple();
+    const auto show = [window = baseNGUI.as<InterCouple>()] {
         if (window) window->UpdateData();
     };
-    packets().Send_ReqCoupleAllow(covered(accepted), std::array{user().dwPlayerID, playerid});
+    const auto accepted = [show](const auto&) {
+        InterCouple::MakeCouple();
+        show();
+    };
+    const auto refused = [show](int32_t) { show(); }; // or only the reply is lost
+    packets().Send_ReqCoupleAllow(covered(accepted, refused), std::array{user().dwPlayerID, playerid});
 }

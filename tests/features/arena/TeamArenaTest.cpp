@@ -107,6 +107,21 @@ protected:
     }
 };
 
+TEST_F(TeamArenaTest, TheOtherSideBeginsFaceToFaceToo)
+{
+    mei.search(false);
+    search();
+    ASSERT_TRUE(waitFor([&] { return isInArena() && hasArrived(); }));
+    run(1);
+    const auto& own = entities->_MyChar->entityGO;
+    const Vec3 opponents(60, 0, 53);
+    ASSERT_GT(own->worldPosition().z, 60);
+    for (const auto& who : {own, Camera::main()->object()}) {
+        const Vec3 view = who->worldRotation() * Vec3(0, 0, 1), way = opponents - own->worldPosition();
+        EXPECT_GT(dot(Vec3(view.x, 0, view.z).normalized(), Vec3(way.x, 0, way.z).normalized()), 0.9f) << who->name;
+    }
+}
+
 TEST_F(TeamArenaTest, TheyFightAndABlessingMakesStronger)
 {
     letFightsLast(service, 40);

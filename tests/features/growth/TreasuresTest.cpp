@@ -42,6 +42,7 @@ protected:
             return treasures && treasures->object()->isActive() && treasures->uiTreasure->treasureType != 0;
         }));
         run(0.5);
+        EXPECT_EQ(treasures->uiTitlebar->labelTitle->text(), "Treasures");
     }
     /// One of the buttons below a treasure: levelUp, enchant, stones, awaken.
     const UITreasureUpgrade& openPage(const std::string& button)

@@ -71,8 +71,10 @@ protected:
 TEST_F(GuildMembersTest, TheySignInGiveRaiseItsLevelAndReadAboutIt)
 {
     open();
+    EXPECT_EQ(info()->labelGradePer->text(), "0%");
     tap(info()->btnCheck);
     run(1);
+    EXPECT_NE(info()->labelGradePer->text(), "0%");
     const auto attend = window<InterGuildAttend>(NGType::GuildAttend);
     ASSERT_TRUE(attend->IsOpened());
     EXPECT_EQ(attend->uiCondtion->labelCurrentCount->text(), "1 / 2");

@@ -91,7 +91,11 @@ TEST_F(GuildTest, OneFoundsAGuildAndAnotherJoinsIt)
     answer("Write a name first.", false);
     EXPECT_EQ(service.count<_PACKET_CLIENT_SERVER_REGIST_MUNPA>(), 0);
     Pilot::type("InterGuild.uiGuildMake.inputName", " Cranes ");
+    const auto caret = [&] { return make->inputContents->label->object()->find("caret")->position().y; };
+    tap(make->inputContents);
+    const float first = caret();
     Pilot::type("InterGuild.uiGuildMake.inputContents", "歡迎!");
+    EXPECT_NEAR(caret(), first, 3) << "it begins in the first line";
     EXPECT_EQ(make->labelCount->text(), "3/80");
     tap(make->objMark[20]->button);
     tap(make->uiToggle);

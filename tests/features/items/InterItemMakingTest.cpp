@@ -178,6 +178,30 @@ TEST_F(MakingTest, ClosingEndsTheSeriesAndKeepsWhatWasMade)
     EXPECT_FALSE(waits());
 }
 
+TEST_F(MakingTest, WhatIsWornIsNoMaterial)
+{
+    constexpr int32_t jadeRing = 2301, coralRing = 2302, copperOre = 4004;
+    const int32_t ring = player.give(jadeRing).nSerial;
+    player.give(copperOre, 20);
+    player.point(ePOINT::GOLD) += 10'000;
+    player.record.DeckData[0].nEquipItem[+eEQUIPSLOT::EQUIPSLOT_RING_1] = ring;
+    player.send(_PACKET_SEND_DECK_INFO{.DeckData = player.record.DeckData});
+    tellBag();
+    const auto& rings = making->iconSlots[1]->labelCount;
+    choose(coralRing);
+    EXPECT_EQ(rings->text().substr(8), "0[-]/1");
+    EXPECT_FALSE(making->uiButton->isEnabled());
+
+    player.give(jadeRing);
+    tellBag();
+    choose(coralRing);
+    EXPECT_EQ(rings->text().substr(8), "1[-]/1");
+    tap(making->uiButton);
+    run(8);
+    EXPECT_EQ(own(coralRing), 1);
+    EXPECT_TRUE(GetItemData(player.record, ring)) << "it is on his finger";
+}
+
 TEST_F(MakingTest, AFullBagTakesNothing)
 {
     while (EmptyInvenSlot(player.record) != -1) player.give(2001);

@@ -84,6 +84,13 @@ TEST_F(SmithyTabsTest, AWornSwordOfTheNextGradeIsWornInItsPlace)
     tellBag();
     openAt(InterItemUpgrade::Evolution);
     EXPECT_TRUE(slot(worn)->IsBlock()) << "it takes two enchantments";
+    EXPECT_EQ(line(smithy->uiItemUpgradeEvolution->goComments[0], 0),
+              "Choose what is to evolve. The first time, it has to be of level 5, and enchanted to +2.");
+    openTab(InterItemUpgrade::LevelUp);
+    choose(worn);
+    tap(smithy->toggleTab[InterItemUpgrade::Evolution]);
+    EXPECT_EQ(readMessage(), "To evolve, it has to be of level 5, and enchanted to +2.");
+    tap(smithy->uiItemUpgradeLevelUp->targetItem);
     sword.nEnchant = 2;
     tellBag();
     openTab(InterItemUpgrade::Evolution);

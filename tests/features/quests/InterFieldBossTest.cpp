@@ -18,11 +18,8 @@ protected:
     const Ref<InterFieldBoss> bosses = open();
     const Ref<UIFieldBoss> list = bosses->uiFieldBoss;
 
-    void waitForHisHour()
-    {
-        service.zone(forest);
-        service.setNow(service.now().date() + TimeSpan::hours(16));
-    }
+    /// Nobody has been in the forest yet.
+    void waitForHisHour() { service.setNow(service.now().date() + TimeSpan::hours(16)); }
     static Ref<InterFieldBoss> open()
     {
         MessageBox::Inst();
@@ -62,6 +59,9 @@ TEST_F(InterFieldBossTest, TellsWhoComesWhen)
     EXPECT_EQ(names(0), std::vector<std::string>{"Old Frostfur"});
     EXPECT_EQ(isHere(), std::pair(false, true));
     waitForHisHour();
+    bosses->OnClose(false);
+    tap(window<InterMiniMap>(NGType::MiniMap)->bossList[InterMiniMap::FieldBoss]);
+    EXPECT_EQ(isHere(), std::pair(true, false)) << "he has come while the page was closed";
     names(1);
     EXPECT_EQ(names(0), std::vector<std::string>{"Old Frostfur"});
     EXPECT_EQ(list->labelName->text(), "Old Frostfur");

@@ -80,6 +80,7 @@ TEST_F(InterPartyDungeonTest, MarksWhereRewardsAreLeftAndLocksWhatOpensLater)
 {
     const auto list = openList();
     EXPECT_TRUE(marked(list).empty());
+    InterPartyDungeonList::CheckBadgePath([](bool marks) { EXPECT_FALSE(marks) << "nothing is open yet"; });
     choose(ZONETYPE_PARTY_DUNGEON);
     EXPECT_FALSE(shows(NGType::PartyDungeon));
     EXPECT_EQ(MessageBox::top()->labelMessage->text(), "Opens at level 10.");

@@ -2,11 +2,15 @@
 
 #include "../../world/InZone.h"
 #include "features/items/InterInventory.h"
+#include "features/shop/InterShop.h"
 #include "features/shop/InterShopClothes.h"
 #include "features/shop/InterShopList.h"
+#include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Items.h"
 #include "player/Presets.h"
 #include "tables/rows/ItemRows.h"
+#include "tables/rows/ShopRows.h"
+#include "tables/TableManager.h"
 #include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
 #include "world/PlayerBuildChar.h"
@@ -60,7 +64,7 @@ TEST_F(CostumeShopTest, OneIsTriedOnBoughtWornAndHidden)
     openShop();
     EXPECT_TRUE(panel->toggleTab[UIShopClothes::Shop]->value()) << "the player has none yet";
     EXPECT_FALSE(panel->toggleTab[UIShopClothes::Book]->object()->isActive()) << "the book opens later";
-    EXPECT_EQ(rows(), "Bamboo Robe, Lantern Robe, Straw Hat");
+    EXPECT_EQ(rows(), "Bamboo Robe, Lantern Robe");
     tap(row(lanternRobe));
     EXPECT_EQ(panel->buttonBuy->labelPriceCur->text(), "[ff0000]40");
     EXPECT_FALSE(panel->buttonBuy->isEnabled());
@@ -99,6 +103,41 @@ TEST_F(CostumeShopTest, OneIsTriedOnBoughtWornAndHidden)
     run(3);
     EXPECT_EQ(player.creature().nHideCostume[+robe], 1);
     EXPECT_EQ(body(own), before);
+}
+
+TEST_F(CostumeShopTest, OneCostsTheSameEverywhereAndNobodyIsSoldASecond)
+{
+    std::map<uint32_t, std::set<std::tuple<uint32_t, float, uint32_t>>> prices;
+    for (const _TABLE_SHOP* goods : tables().Query("dwShopType = 5 and dwBuyType = 7", tables().mTableShop))
+        prices[goods->dwBuyValue].emplace(goods->dwPriceType, goods->fPriceValue, goods->dwMileage);
+    EXPECT_EQ(prices.size(), 2u);
+    for (const auto& [costume, all] : prices) EXPECT_EQ(all.size(), 1u) << costume;
+
+    constexpr int32_t atTheShop = 4511, inRubies = 8001;
+    player.point(ePOINT::RUBY) = 100;
+    player.tellCurrencies();
+    MessageBox::Inst();
+    InterShop::OnOpenCostume();
+    run(1);
+    const auto shop = window<InterShop>(NGType::Shop);
+    const auto offer = [&] {
+        for (const auto& each : shop->object()->getAllBelow<ShopItem>())
+            if (each->isActive() && each->tbl && each->tbl->dwShopID == atTheShop) return each;
+        return Ref<ShopItem>();
+    };
+    ASSERT_TRUE(offer());
+    tap(offer()->button);
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(2);
+    EXPECT_EQ(user().nPoint[+ePOINT::RUBY], 60);
+    EXPECT_EQ(offer()->labelLimit->text(), "Yours");
+    EXPECT_FALSE(offer()->button->isEnabled());
+    for (const int32_t goods : {atTheShop, inRubies}) {
+        const auto reply = std::make_shared<int32_t>();
+        packets().Send_ReqItemBuy([reply](const auto& answer) { return *reply = answer->nReturnCode; }, goods, 1, 0, 0);
+        run(0.5);
+        EXPECT_EQ(*reply, ErrorCode::ERROR_SHOP_LIMIT_OVER);
+    }
 }
 
 TEST_F(CostumeShopTest, AStoneFromTheBagShowsAtOnce)
@@ -174,7 +213,7 @@ TEST_F(CostumeShopTest, TheListIsFilteredByGrade)
     } cases[] = {
         {UIShopClothes::Owned, 0, "Bamboo Robe, Lantern Robe"},
         {UIShopClothes::Owned, 2, "Bamboo Robe"},
-        {UIShopClothes::Shop, 3, "Lantern Robe, Straw Hat"},
+        {UIShopClothes::Shop, 3, "Lantern Robe"},
         {UIShopClothes::Shop, 1, ""},
         {UIShopClothes::Book, 2, "Bamboo Robe"},
     };

@@ -75,6 +75,22 @@ protected:
     }
 };
 
+TEST_F(ChatTest, NoLineLiesOverAnother)
+{
+    const auto& view = panel->uiReuseContainer;
+    std::string text = "Bring me";
+    for (int i = 0; i < 25; ++i) {
+        hear(CHATTYPE_REGION, text += i % 2 ? " i" : "i");
+        view->GetData([&](int32_t, const Ref<GameObject>& row) {
+            const auto label = row->get<Label>();
+            const auto line = std::ranges::find(view->lines, label->text(),
+                                                [](const auto& each) { return each->chatMessageMini.message; });
+            if (!row->isActive() || line == view->lines.end()) return;
+            EXPECT_GE(static_cast<float>((*line)->chatMessageMini.height), label->printedSize().y) << label->text();
+        });
+    }
+}
+
 TEST_F(ChatTest, TheyTalkInTheZone)
 {
     ASSERT_TRUE(waitFor([this] { return figureOf(mei) && figureOf(mei)->_animationMgr; }));

@@ -181,6 +181,19 @@ TEST_F(CoupleTest, ThePlayerAgreesToBecomeACoupleAndToPart)
     EXPECT_EQ(client.all<_PACKET_SEND_COUPLE_BREAKUP>().size(), 1u);
 }
 
+TEST_F(CoupleTest, WhenTheReplyIsLostThePageAsksWhatHasBecomeOfThem)
+{
+    meiAsks("invitecouples", {{"couples", toJson(std::vector{me})}});
+    const auto match = open()->uiCoupleMatch;
+    tap(match->toggleTab[2]);
+    tap(rows()[0]->buttonAccept);
+    service.society->couples.bonds.push_back({.halves = {{{.player = me}, {.player = her}}}, .since = service.now()});
+    service.script<_PACKET_REQUEST_COUPLE_ALLOW>(server::drop());
+    answer("Do you want to be together with Mei?");
+    EXPECT_TRUE(isForTwo());
+    EXPECT_TRUE(InterCouple::isCouple);
+}
+
 TEST_F(CoupleTest, OnlyWhoHasAPartnerCanWearTheRing)
 {
     const int32_t serial = player.give(ring).nSerial;
