@@ -1,5 +1,6 @@
 #include "server/GameService.h"
 
+#include "assets/ContentPack.h"
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Gzip.h"
@@ -51,6 +52,32 @@ namespace
 constexpr std::array<int32_t, 2> firstPets{5010, 5020}; // a companion and a mount
 constexpr std::array<int32_t, 2> firstPotions{10001, 11001};
 constexpr double secondsBetweenSaves = 30;
+
+/// What is saved of a character besides its record.
+struct SavedCharacter
+{
+    int32_t account = 0, server = GameService::firstServer;
+    DateTime deletion, attended;
+    std::vector<MailData> mails;
+    uint32_t lastMail = 0;
+    int32_t hardestBlow = 0, longestCombo = 0;
+    int64_t lastSeen = 0; // in seconds since 1970
+
+    FIELDS(account, server, deletion, attended, mails, lastMail, hardestBlow, longestCombo, lastSeen)
+};
+
+SavedCharacter besidesRecord(const Player& player)
+{
+    return {.account = player.account,
+            .server = player.server,
+            .deletion = player.deletion,
+            .attended = player.attended,
+            .mails = player.mails,
+            .lastMail = player.lastMail,
+            .hardestBlow = player.hardestBlow,
+            .longestCombo = player.longestCombo,
+            .lastSeen = std::llround(lastSeen(player).toUnix())};
+}
 
 /// The reply to a request, or null when it has none.
 const PacketType* replyTo(int32_t request)
@@ -126,12 +153,14 @@ void Visitor::send(std::vector<uint8_t> frame)
 
 // ---- Start and end
 
-GameService::GameService(Options given) : options(given), society(std::make_unique<Society>())
+GameService::GameService(Options given)
+    : options(given), society(std::make_unique<Society>()), saved_(std::make_unique<SavedData>(options.data))
 {
-    const Json saved = readSaved(options.data);
     if (given.patch.empty()) options.patch = given.data / "patch";
-    openTables(given.patch.empty());
+    if (options.packsContent) packContent(App::contentPath(), options.patch);
+    openTables(given.patch.empty() && !options.packsContent);
     const OtherTables own(tables);
+    const Json saved = saved_->take();
     try {
         if (!saved.isNull()) load(saved);
     } catch (const std::exception& error) { // going on without them would overwrite them
@@ -140,6 +169,7 @@ GameService::GameService(Options given) : options(given), society(std::make_uniq
     Guilds::of(*this).begin(*this);
     for (const auto& [id, player] : players_) readGuild(*player);
     for (const auto& [id, player] : players_) player->updateAbilities(); // the tables may give others now
+    if (!saved.isNull()) save();                                         // while nobody waits for it
     nextSave_ = Time::real() + secondsBetweenSaves;
 }
 
@@ -166,7 +196,7 @@ void GameService::openTables(bool make)
         file.write(gunzip(readFile(packed)));
         file.commit();
     }
-    tables.Open(database, {"tb_mobile_banned_word"});
+    tables.Open(database, {"tb_mobile_banned_word", "tb_mobile_quest"});
     // Who counts experience goes through all the levels that have been read.
     tables.Query("dwID > {0}", tables.mTableItemLevel, 0);
     tables.Query("dwID > {0}", tables.mTableStoneLevel, 0);
@@ -182,58 +212,49 @@ void GameService::load(const Json& saved)
     fromJson(saved["manors"], Manors::of(*this).manors);
     fromJson(saved["orders"], ShopBooks::of(*this).orders);
     for (const Json& entry : saved["players"].items()) {
-        auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
-        player->deletion = DateTime(entry["deletion"].toInt());
-        player->attended = DateTime(entry["attended"].toInt());
-        player->server = static_cast<int32_t>(entry["server"].toInt(firstServer));
-        BinaryConverter::Read(entry["record"].bytes(), 0, player->record);
-        fromJson(entry["mails"], player->mails);
+        const auto character = fromJson<SavedCharacter>(entry);
+        auto player = std::make_unique<Player>(*this, character.account);
+        player->deletion = character.deletion;
+        player->attended = character.attended;
+        player->server = character.server;
+        player->mails = character.mails;
+        player->lastMail = character.lastMail;
+        player->hardestBlow = character.hardestBlow;
+        player->longestCombo = character.longestCombo;
+        if (character.lastSeen != 0)
+            player->leftAt = Time::real() - (now() - DateTime::fromUnix(character.lastSeen)).totalSeconds();
+        unpackRecord(entry["record"].bytes(), player->record);
         bringUpToDate(*player, version);
         player->knowTitles();
         knowMonsters(*player);
         knowTreasures(*player);
         knowSets(*player);
         leaveWhatIsGone(*player);
-        player->lastMail = static_cast<uint32_t>(entry["lastMail"].toInt());
-        player->hardestBlow = static_cast<int32_t>(entry["hardestBlow"].toInt());
-        player->longestCombo = static_cast<int32_t>(entry["longestCombo"].toInt());
-        if (entry.has("lastSeen"))
-            player->leftAt = Time::real() - (now() - DateTime::fromUnix(entry["lastSeen"].toDouble())).totalSeconds();
         players_[player->record.dwPlayerID] = std::move(player);
     }
 }
 
-void GameService::save()
+void GameService::save(bool waitForDisk) { saved_->save(snapshot(), waitForDisk); }
+
+Snapshot GameService::snapshot() const
 {
-    Json players = Json::array();
-    for (const auto& [id, player] : players_) {
-        Json::Bytes record(encodedSize<_USER_DATA>);
-        BinaryConverter::Write(record, 0, player->record);
-        players.add(Json::object({{"account", player->account},
-                                  {"server", player->server},
-                                  {"deletion", player->deletion.ticks},
-                                  {"attended", player->attended.ticks},
-                                  {"mails", toJson(player->mails)},
-                                  {"lastMail", player->lastMail},
-                                  {"hardestBlow", player->hardestBlow},
-                                  {"longestCombo", player->longestCombo},
-                                  {"lastSeen", std::llround(lastSeen(*player).toUnix())},
-                                  {"record", record}}));
-    }
-    Json everything = toJson(*society);
-    everything.set("version", dataVersion);
-    everything.set("accounts", accounts_);
-    everything.set("signIns", toJson(signIns_));
-    everything.set("exchange", toJson(Exchange::of(*this)));
-    everything.set("manors", toJson(Manors::of(*this).manors));
-    everything.set("orders", toJson(ShopBooks::of(*this).orders));
-    everything.set("players", players);
-    auto document = everything.bson();
-    if (document == saved_) return;
-    SafeFile file(options.data / "players", 0600);
-    file.write(gzip({reinterpret_cast<const char*>(document.data()), document.size()}));
-    file.commit();
-    saved_ = std::move(document);
+    Snapshot snapshot;
+    forEachField(*society, snapshot);
+    snapshot("accounts", accounts_);
+    snapshot("signIns", signIns_);
+    snapshot("exchange", Exchange::of(*this));
+    snapshot("manors", Manors::of(*this).manors);
+    snapshot("orders", ShopBooks::of(*this).orders);
+    for (const auto& [id, player] : players_)
+        snapshot.add(
+            "players " + std::to_string(id),
+            [&player = *player] { return Digest().add(besidesRecord(player)).add(player.record); },
+            [&player = *player] {
+                Json all = toJson(besidesRecord(player));
+                all.set("record", packRecord(player.record));
+                return all;
+            });
+    return snapshot;
 }
 
 void GameService::update()
@@ -259,7 +280,7 @@ void GameService::update()
     });
     society->forgetWhoIsGone(*this);
     std::erase_if(Exchange::of(*this).offers, [&](const Offer& offer) { return !players_.contains(offer.seller); });
-    Guard("saving the players", [&] { save(); });
+    Guard("saving the players", [&] { saved_->saveMeanwhile(snapshot()); });
 }
 
 /// Whose line drops has a minute to come back into his dungeon. It ends when nobody is left in it.

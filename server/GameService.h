@@ -27,6 +27,8 @@ struct _PACKET_RESPONSE_LOGIN;
 
 namespace server
 {
+class SavedData;
+class Snapshot;
 class Zone;
 struct Society;
 
@@ -39,6 +41,8 @@ public:
         /// What clients download: asset catalogue, bundles, game tables. Empty: only tables, made from the content.
         std::filesystem::path patch;
         int port = 8080, gamePort = 15000; // under which clients reach it
+        /// All of the content is packed there first. It takes a moment, unless it has been before.
+        bool packsContent = false;
         /// Creatures walk round what stands in their way. It takes a moment until a zone knows how.
         bool knowsWays = false;
     };
@@ -108,7 +112,8 @@ public:
     int32_t chosenServer(int32_t account) const;
     void chooseServer(int32_t account, int32_t server) { chosenServers_[account] = server; }
 
-    void save();
+    /// All that has changed, or nothing of it: then it throws. To wait for the disk takes longer, but no power cut undoes it.
+    void save(bool waitForDisk = false);
 
     /// By chance, of ten thousand, unless a test has decided it.
     bool succeeds(int32_t chance) const { return luck.value_or(Random::range(0, 10'000) < chance); }
@@ -167,8 +172,10 @@ private:
     void sendToAll(const std::vector<uint8_t>& frame);
     void endDungeons();
     void load(const Json& saved);
+    Snapshot snapshot() const;
     void openTables(bool make);
 
+    const std::unique_ptr<SavedData> saved_;
     std::vector<SignIn> signIns_;
     int32_t accounts_ = 0; // how many there are; their ids count from 1
     // By account, the last two: the reply that brought the last one may have been lost.
@@ -187,7 +194,6 @@ private:
     int32_t sequence_ = 0;
     TimeSpan clockGap_;   // to the device's clock
     double nextSave_ = 0; // by Time::real()
-    Json::Bytes saved_;
 
     std::map<std::string, Script> script_;
     std::map<int32_t, Received> received_;

@@ -14,17 +14,31 @@
 
 namespace server
 {
-GiantsGrave::GiantsGrave(GameService& service, const _TABLE_ZONE& row) : Dungeon(service, row)
+namespace
 {
-    const auto file = service.options.data / ("giant" + std::to_string(id));
-    if (!exists(file)) return;
-    if (!Guard("the giant's memory", [&] { memory_ = fromJson<Memory>(Json::parse(readFile(file))); })) return;
+/// What is known of this one. Until all was saved together, each had a file.
+Giant& memoryOf(const GameService& service, int32_t grave)
+{
+    auto& giants = service.society->giants;
+    const auto known = std::ranges::find(giants, grave, &Giant::grave);
+    if (known != giants.end()) return *known;
+    Giant& giant = giants.emplace_back(Giant{.grave = grave});
+    const auto file = service.options.data / ("giant" + std::to_string(grave));
+    if (exists(file)) Guard("the giant's memory", [&] { fromJson(Json::parse(readFile(file)), giant); });
+    return giant;
+}
+} // namespace
+
+GiantsGrave::GiantsGrave(GameService& service, const _TABLE_ZONE& row)
+    : Dungeon(service, row), memory_(memoryOf(service, id))
+{
+    if (memory_.day == DateTime()) return; // he has not stood here yet
     if (memory_.health == 0) {
         removeCreatures();
         state_ = State::Won;
     } else if (Creature* const he = giant()) {
         he->points[0] = memory_.health;
-        for (const Damage& damage : memory_.damages)
+        for (const Giant::Damage& damage : memory_.damages)
             if (damage.today > 0) he->damageOf[damage.player] = damage.today;
     }
 }
@@ -62,7 +76,7 @@ GiantsGrave::Ranking GiantsGrave::ranking(bool ofWeek)
 GiantsGrave::Ranking GiantsGrave::rankingOf(bool ofWeek) const
 {
     Ranking ranking;
-    for (const Damage& damage : memory_.damages) {
+    for (const Giant::Damage& damage : memory_.damages) {
         const int32_t sum = damage.today + (ofWeek ? damage.before : 0);
         Player* const player = service.player(damage.player);
         if (player && sum > 0) ranking.emplace_back(sum, player);
@@ -96,9 +110,6 @@ void GiantsGrave::update()
 {
     awake();
     Dungeon::update();
-    if (isSaved_ || Time::real() < nextSave_) return;
-    nextSave_ = Time::real() + 1;
-    save();
 }
 
 /// On each day that it opens, he stands there again.
@@ -115,11 +126,11 @@ void GiantsGrave::startDay(DateTime today)
     const bool isNewWeek = weekOf(memory_.day) != weekOf(today);
     payRanking(false);
     if (isNewWeek) payRanking(true);
-    for (Damage& damage : memory_.damages) {
+    for (Giant::Damage& damage : memory_.damages) {
         damage.before = isNewWeek ? 0 : damage.before + damage.today;
         damage.today = 0;
     }
-    std::erase_if(memory_.damages, [](const Damage& damage) { return damage.before == 0; });
+    std::erase_if(memory_.damages, [](const Giant::Damage& damage) { return damage.before == 0; });
     memory_.day = today;
     results_.clear();
     removeCreatures();
@@ -133,19 +144,10 @@ void GiantsGrave::remember()
     if (!he || he->points[0] == memory_.health) return;
     memory_.health = he->points[0];
     for (const auto& [player, today] : he->damageOf) {
-        auto known = std::ranges::find(memory_.damages, player, &Damage::player);
+        auto known = std::ranges::find(memory_.damages, player, &Giant::Damage::player);
         if (known == memory_.damages.end()) known = memory_.damages.insert(known, {.player = player});
         known->today = today;
     }
-    isSaved_ = false;
-}
-
-void GiantsGrave::save()
-{
-    SafeFile file(service.options.data / ("giant" + std::to_string(id)));
-    file.write(toJson(memory_).text());
-    file.commit();
-    isSaved_ = true;
 }
 
 void GiantsGrave::countSecond()

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "server/Dungeon.h"
+#include "server/Society.h"
 
 namespace server
 {
-/// The dungeon of the giant: one for all. He keeps his wounds until it closes, also when the service stops meanwhile, and
-/// everybody can see who has hurt him most.
+/// The dungeon of the giant: one for all. Everybody can see who has hurt him most.
 class GiantsGrave : public Dungeon
 {
 public:
@@ -24,21 +24,6 @@ public:
     Ranking ranking(bool ofWeek);
 
 private:
-    struct Damage
-    {
-        uint32_t player = 0;
-        int32_t today = 0, before = 0; // before: earlier in this week
-        FIELDS(player, today, before)
-    };
-    /// What outlasts the service.
-    struct Memory
-    {
-        DateTime day; // of its last opening
-        int32_t health = 0;
-        std::vector<Damage> damages;
-        FIELDS(day, health, damages)
-    };
-
     void countSecond() override;
     void awake();
     void startDay(DateTime today);
@@ -46,10 +31,7 @@ private:
     void payRanking(bool ofWeek) const;
     Creature* giant();
     void remember();
-    void save();
 
-    Memory memory_;
-    double nextSave_ = 0;
-    bool isSaved_ = true;
+    Giant& memory_;
 };
 } // namespace server

@@ -89,7 +89,9 @@ const _TABLE_Quest* Quests::rowOf(const _QUEST_DATA& quest) const
 
 std::vector<const _TABLE_Quest*> Quests::rows(eQUESTTYPE type) const
 {
-    return player_.service.tables.Query("dwQuestType = {0}", player_.service.tables.mTableQuest, +type);
+    auto rows = player_.service.tables.mTableQuest.Values(); // which the service has read whole
+    std::erase_if(rows, [type](const _TABLE_Quest* row) { return row->dwQuestType != +type; });
+    return rows;
 }
 
 void Quests::tell(const _QUEST_DATA& quest) const { player_.send(_PACKET_BROADCAST_QUEST_UPDATE{.QuestData = quest}); }

@@ -1,11 +1,18 @@
 #include "server/SavedData.h"
 
+#include "assets/AssetBundleCommon.h"
 #include "engine/Files.h"
+#include "engine/Guard.h"
 #include "engine/Gzip.h"
+#include "net/BinaryConverter.h"
 #include "player/UserItems.h"
 #include "server/Player.h"
 
+#include <fcntl.h>
+#include <fstream>
 #include <stdexcept>
+#include <sys/file.h>
+#include <unistd.h>
 
 namespace server
 {
@@ -32,23 +39,44 @@ void lightLanterns(Player& player)
         for (_ITEM_DATA& item : *place)
             if (item.dtExpireTime.nDate == 0) player.startPeriod(item);
 }
-} // namespace
 
-Json readSaved(const std::filesystem::path& data)
+std::string_view textOf(const Json::Bytes& bytes)
 {
-    const auto file = data / "players";
-    if (!exists(file)) return {};
-    try {
-        const std::string bytes = gunzip(readFile(file));
-        Json saved = Json::parseBson({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
-        if (saved["version"].toInt() > dataVersion)
-            throw std::runtime_error("a later version of the game has saved it. It stays as it is: play with that "
-                                     "version, or with another folder (--data).");
-        return saved;
-    } catch (const std::exception& error) { // going on without them would overwrite them
-        throw std::runtime_error(file.string() + " cannot be read: " + error.what());
-    }
+    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
 }
+
+void checkVersion(int64_t version)
+{
+    if (version > dataVersion)
+        throw std::runtime_error(
+            "a later version of the game has saved it. It stays as it is: play with that version, or "
+            "with another folder (--data).");
+}
+
+/// All in one document, as the service has saved it until it had a database.
+Json readDocument(const std::filesystem::path& file)
+{
+    const std::string bytes = gunzip(readFile(file), INT32_MAX);
+    Json saved = Json::parseBson({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+    checkVersion(saved["version"].toInt());
+    return saved;
+}
+
+bool isDatabase(const std::filesystem::path& file)
+{
+    std::string start(15, ' ');
+    std::ifstream(file).read(start.data(), static_cast<std::streamsize>(start.size()));
+    return start == "SQLite format 3";
+}
+
+constexpr const char* addressFile = "address";
+
+void mustBeWritable(const std::filesystem::path& path)
+{
+    if (exists(path) && access(path.c_str(), W_OK) != 0)
+        throw std::system_error(errno, std::generic_category(), "cannot write to '" + path.string() + "'");
+}
+} // namespace
 
 void bringUpToDate(Player& player, int32_t version)
 {
@@ -60,5 +88,222 @@ void bringUpToDate(Player& player, int32_t version)
     if (player.record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] < openedPlaces[0]) player.record.nBuySlot = openedPlaces;
     changeArenaCoins(player);
     lightLanterns(player);
+}
+
+// ---- What is saved
+
+// One word counts zeros and then others, which follow it; and so on. LZF takes fifty times as long to unpack, and more room.
+
+using Words = std::vector<uint32_t>;
+
+Json::Bytes packRecord(const _USER_DATA& record)
+{
+    constexpr size_t size = encodedSize<_USER_DATA>;
+    Words plain((size + 3) / 4), packed;
+    const auto bytesOf = [](Words& words) {
+        return std::span(reinterpret_cast<uint8_t*>(words.data()), 4 * words.size());
+    };
+    BinaryConverter::Write(bytesOf(plain), 0, record);
+    for (auto at = plain.begin(); at != plain.end();) {
+        const auto most = [&](auto from) { return from + std::min<ptrdiff_t>(plain.end() - from, UINT16_MAX); };
+        const auto begin = std::find_if(at, most(at), std::identity()), end = std::find(begin, most(begin), 0u);
+        packed.push_back(static_cast<uint32_t>((begin - at) << 16 | (end - begin)));
+        packed.insert(packed.end(), begin, end);
+        at = end;
+    }
+    const auto bytes = packed.size() < size / 4 ? bytesOf(packed) : bytesOf(plain);
+    return {bytes.begin(), bytes.end()};
+}
+
+void unpackRecord(const Json::Bytes& bytes, _USER_DATA& record)
+{
+    if (bytes.size() >= encodedSize<_USER_DATA>) return void(BinaryConverter::Read(bytes, 0, record));
+    Words packed(bytes.size() / 4), plain;
+    std::memcpy(packed.data(), bytes.data(), 4 * packed.size());
+    plain.reserve(encodedSize<_USER_DATA> / 4 + 1);
+    for (auto at = packed.begin(); at != packed.end();) {
+        const uint32_t zeros = *at >> 16, others = *at & UINT16_MAX;
+        if (++at; packed.end() - at < others) throw std::runtime_error("the record of a character is damaged");
+        plain.insert(plain.end(), zeros, 0);
+        plain.insert(plain.end(), at, at + others);
+        at += others;
+    }
+    BinaryConverter::Read({reinterpret_cast<const uint8_t*>(plain.data()), 4 * plain.size()}, 0, record);
+}
+
+// ---- Where it is saved
+
+void announce(const std::filesystem::path& folder, const std::string& address)
+{
+    SafeFile file(folder / addressFile);
+    file.write(address);
+    file.commit(false);
+}
+
+FolderLock::FolderLock(const std::filesystem::path& folder)
+{
+    create_directories(folder);
+    folder_ = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (flock(folder_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) { // not every file system can
+        std::error_code ignored;
+        remove(folder / addressFile, ignored); // of one that was killed
+        return;
+    }
+    ::close(folder_);
+    std::string address;
+    if (!(std::ifstream(folder / addressFile) >> address)) address = "ADDRESS:PORT"; // it is about to start
+    throw std::runtime_error("Another game service uses " + folder.string() +
+                             ".\n  To join it:          ./play --host " + address +
+                             " --data FOLDER\n  To play without it:  ./play --data FOLDER\n" +
+                             "FOLDER is a new one, or any that nobody else plays with.");
+}
+
+FolderLock::~FolderLock() { ::close(folder_); }
+
+SavedData::SavedData(const std::filesystem::path& folder) : file_(folder / "players"), lock_(folder)
+{
+    for (const auto& path : {folder, file_}) mustBeWritable(path);
+    try {
+        if (isDatabase(file_))
+            found_ = readDatabase();
+        else if (exists(file_))
+            found_ = readDocument(file_);
+    } catch (const std::exception& error) { // going on without them would overwrite them
+        throw std::runtime_error(file_.string() + " cannot be read: " + error.what());
+    }
+}
+
+Json SavedData::readDatabase()
+{
+    database_.Open(file_);
+    version_ = static_cast<int32_t>(database_.ExecuteQuery("PRAGMA user_version")[0]["user_version"].toInt());
+    checkVersion(version_);
+    const std::string state = database_.ExecuteQuery("PRAGMA integrity_check(1)")[0]["integrity_check"].toText();
+    if (state != "ok") throw std::runtime_error(state);
+
+    // Together again, as Snapshot has taken it apart.
+    std::map<std::string, Json::Items> lists;
+    std::map<std::string, Json::Members> groups{{"", {{"version", version_}}}};
+    const auto put = [&](const std::string& place, Json value) {
+        const size_t slash = place.find('/');
+        const bool isOfGroup = slash != place.npos;
+        groups[isOfGroup ? place.substr(0, slash) : ""].emplace_back(place.substr(isOfGroup ? slash + 1 : 0),
+                                                                     std::move(value));
+    };
+    for (const Json& part : database_.ExecuteQuery("SELECT * FROM parts ORDER BY rowid")) {
+        const std::string name = part["name"].toText();
+        const Json::Bytes& document = part["document"].bytes();
+        if (AssetBundleCommon::crc32(textOf(document)) != part["crc32"].toInt())
+            throw std::runtime_error("'" + name + "' is damaged");
+        digests_[name] = static_cast<uint64_t>(part["digest"].toInt());
+        const Json value = Json::parseBson(document)["value"];
+        const size_t space = name.find(' ');
+        space == name.npos ? put(name, value) : lists[name.substr(0, space)].push_back(value);
+    }
+    for (auto& [place, items] : lists) put(place, Json::array(std::move(items)));
+    Json saved = Json::object(std::move(groups.extract("").mapped()));
+    for (auto& [name, members] : groups) saved.set(name, Json::object(std::move(members)));
+    open();
+    return saved;
+}
+
+void SavedData::open()
+{
+    if (!database_.IsConnectionOpen()) database_.Open(file_);
+    // So, few commits wait for the disk. What they write lies beside the file until a checkpoint, which waits: there is one
+    // now, and after each saveMeanwhile.
+    database_.ExecuteScript("PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 0; PRAGMA synchronous = NORMAL;"
+                            "PRAGMA wal_checkpoint(TRUNCATE)");
+}
+
+SavedData::Changes SavedData::changesIn(const Snapshot& snapshot)
+{
+    if (writing_.valid()) writing_.get();
+    Changes changes;
+    for (const auto& [name, digestOf, write] : snapshot.parts_) {
+        const uint64_t digest = digestOf().value();
+        const auto before = digests_.find(name);
+        if (before == digests_.end() || before->second != digest) changes.documents.emplace_back(name, write());
+        changes.digests[name] = digest;
+    }
+    for (const auto& [name, digest] : digests_)
+        if (!changes.digests.contains(name)) changes.gone.push_back(name);
+    return changes;
+}
+
+void SavedData::save(const Snapshot& snapshot, bool waitForDisk)
+{
+    Changes changes = changesIn(snapshot);
+    write(changes);
+    if (waitForDisk) database_.ExecuteScript("PRAGMA wal_checkpoint");
+}
+
+void SavedData::saveMeanwhile(const Snapshot& snapshot)
+{
+    writing_ = std::async(std::launch::async, [this, changes = changesIn(snapshot)]() mutable {
+        Guard("saving the players", [&] {
+            write(changes);
+            database_.ExecuteScript("PRAGMA wal_checkpoint");
+        });
+    });
+}
+
+void SavedData::write(Changes& changes)
+{
+    if (changes.isEmpty() && version_ == dataVersion) return;
+    try {
+        database_.IsConnectionOpen() ? write(database_, changes) : writeAnew(changes);
+    } catch (const std::exception& error) {
+        throw std::runtime_error(file_.string() + " cannot be written: " + error.what());
+    }
+    digests_ = std::move(changes.digests);
+    version_ = dataVersion;
+}
+
+void SavedData::write(SqliteDatabase& database, const Changes& changes) const
+{
+    database.ExecuteScript("BEGIN");
+    try {
+        if (version_ != dataVersion) database.ExecuteScript("PRAGMA user_version = " + std::to_string(dataVersion));
+        for (const std::string& name : changes.gone)
+            database.ExecuteNonQuery("DELETE FROM parts WHERE name = {0}", name);
+        for (const auto& [name, value] : changes.documents) {
+            const Json::Bytes document = Json::object({{"value", value}}).bson();
+            database.ExecuteNonQuery(
+                "INSERT INTO parts VALUES ({0}, {1}, {2}, {3}) ON CONFLICT (name) DO UPDATE SET "
+                "digest = excluded.digest, crc32 = excluded.crc32, document = excluded.document", // it keeps its place
+                name, changes.digests.at(name), AssetBundleCommon::crc32(textOf(document)), document);
+        }
+        database.ExecuteScript("COMMIT");
+    } catch (...) {
+        try {
+            database.ExecuteScript("ROLLBACK");
+        } catch (const SqliteException&) { // it has been undone already
+        }
+        throw;
+    }
+}
+
+/// Into a new file, which takes the place of the one before when it is complete. That one stays under another name.
+void SavedData::writeAnew(const Changes& changes)
+{
+    const auto replace = [](const std::string& path, std::string_view bytes, bool waitForDisk = true) {
+        SafeFile file(path, 0600);
+        file.write(bytes);
+        file.commit(waitForDisk);
+    };
+    const std::string path = file_, unfinished = path + ".new";
+    replace(unfinished, "", false);
+    SqliteDatabase database;
+    database.Open(unfinished);
+    database.ExecuteScript("PRAGMA journal_mode = OFF; PRAGMA synchronous = OFF;"
+                           "CREATE TABLE parts (name TEXT PRIMARY KEY, digest INTEGER, crc32 INTEGER, document BLOB)");
+    write(database, changes);
+    database.Close();
+    if (exists(file_)) replace(path + ".old", readFile(file_));
+    for (const char* const leftover : {"-wal", "-shm"}) std::filesystem::remove(path + leftover); // it would be read
+    replace(path, readFile(unfinished));
+    std::filesystem::remove(unfinished);
+    open();
 }
 } // namespace server

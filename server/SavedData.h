@@ -1,8 +1,17 @@
 #pragma once
 
 #include "engine/Json.h"
+#include "server/Digest.h"
+#include "tables/SqliteDatabase.h"
 
 #include <filesystem>
+#include <functional>
+#include <future>
+#include <map>
+#include <string>
+#include <vector>
+
+struct _USER_DATA;
 
 namespace server
 {
@@ -12,9 +21,108 @@ class Player;
 /// what becomes of the values before.
 constexpr int32_t dataVersion = 1;
 
-/// What the service has saved in this folder; null when it is new. Throws when it cannot be read, or when a later service
-/// has saved it: then nothing may be written there.
-Json readSaved(const std::filesystem::path& data);
 /// A character with its mail, as that version has saved it, gets what its values mean today; 0: it had no number yet.
 void bringUpToDate(Player& player, int32_t version);
+
+/// A character's record, which is nearly all zeros, in a fiftieth of its room.
+Json::Bytes packRecord(const _USER_DATA& record);
+/// Also one that is not packed. Throws when it is damaged.
+void unpackRecord(const Json::Bytes& bytes, _USER_DATA& record);
+
+/// All that is to be saved, as it is at one moment. It has many parts, so that few of them have changed since the last
+/// time: each character, each guild, each offer of the exchange, and what else there is.
+class Snapshot
+{
+public:
+    /// Elements with a number of their own, `id`, are parts of their own, as are the fields of a class.
+    template <class T> void operator()(const std::string& name, const T& value)
+    {
+        if constexpr (requires { std::to_string(value.begin()->id); })
+            for (const auto& element : value) addPart(name + ' ' + std::to_string(element.id), element);
+        else if constexpr (WithFields<T>)
+            forEachField(value, [&](const char* field, const auto& part) { (*this)(name + '/' + field, part); });
+        else
+            addPart(name, value);
+    }
+    /// The second function is only called if the digest is another one than before.
+    void add(std::string name, std::function<Digest()> digest, std::function<Json()> write)
+    {
+        parts_.push_back({std::move(name), std::move(digest), std::move(write)});
+    }
+
+private:
+    template <class T> void addPart(std::string name, const T& value)
+    {
+        add(
+            std::move(name), [&value] { return Digest().add(value); }, [&value] { return toJson(value); });
+    }
+
+    friend class SavedData;
+    struct Part
+    {
+        std::string name;
+        std::function<Digest()> digest;
+        std::function<Json()> write;
+    };
+    std::vector<Part> parts_;
+};
+
+/// Where clients reach the service that has this folder. Who tries to start another one there is told.
+void announce(const std::filesystem::path& folder, const std::string& address);
+
+/// Keeps a folder for one service, until it ends in whatever way. Throws when another has it.
+class FolderLock
+{
+public:
+    explicit FolderLock(const std::filesystem::path& folder);
+    FolderLock(const FolderLock&) = delete;
+    ~FolderLock();
+
+private:
+    int folder_;
+};
+
+/// The database "players" in the folder of a service, which nobody else uses meanwhile.
+class SavedData
+{
+public:
+    /// Throws when another service uses the folder, when this one cannot read what is there or may not write there, or when
+    /// a later one has saved it. What is there stays as it is, until the first save.
+    explicit SavedData(const std::filesystem::path& folder);
+
+    /// What was there, with its "version" and all "players"; null when it is new. It is given away.
+    Json take() { return std::exchange(found_, {}); }
+
+    /// Writes what has changed: all of it, or it throws. A power cut may undo the last ones as a whole, unless they have
+    /// waited for the disk.
+    void save(const Snapshot& snapshot, bool waitForDisk);
+    /// The same while the game goes on. What fails is logged, and tried again the next time.
+    void saveMeanwhile(const Snapshot& snapshot);
+
+private:
+    using Digests = std::map<std::string, uint64_t>;
+    struct Changes
+    {
+        Digests digests; // of all parts
+        std::vector<std::pair<std::string, Json>> documents;
+        std::vector<std::string> gone;
+
+        bool isEmpty() const { return documents.empty() && gone.empty(); }
+    };
+    Changes changesIn(const Snapshot& snapshot);
+    Json readDatabase();
+    void open();
+    void write(Changes& changes);
+    void write(SqliteDatabase& database, const Changes& changes) const;
+    void writeAnew(const Changes& changes);
+
+    const std::filesystem::path file_;
+    const FolderLock lock_;
+    Json found_;
+    // What is in the file, and the file, once it is a database. They belong to `writing_` while that is under way.
+    int32_t version_ = 0;
+    Digests digests_;
+    SqliteDatabase database_;
+    std::future<void> writing_;
+};
 } // namespace server

@@ -11,6 +11,7 @@
 
 #include <array>
 #include <cstdint>
+#include <deque>
 #include <functional>
 #include <vector>
 
@@ -70,7 +71,25 @@ struct LostThing
     FIELDS(owner, item)
 };
 
-/// What players are to each other. It is saved with them: each field is one of the saved document.
+/// A giant keeps his wounds until his grave closes, also when the service stops meanwhile.
+struct Giant
+{
+    struct Damage
+    {
+        uint32_t player = 0;
+        int32_t today = 0, before = 0; // before: earlier in this week
+
+        FIELDS(player, today, before)
+    };
+    int32_t grave = 0; // the zone
+    DateTime day;      // of its last opening
+    int32_t health = 0;
+    std::vector<Damage> damages;
+
+    FIELDS(grave, day, health, damages)
+};
+
+/// What players are to each other. It is saved with them: each field is a part of its own.
 struct Society
 {
     std::vector<Friendship> friendships;
@@ -82,8 +101,9 @@ struct Society
     Arenas arenas;
     std::vector<FactionWar> factionWars; // the latest last
     std::vector<LostThing> lostThings;
+    std::deque<Giant> giants;            // each stays where it is
 
-    // These two have documents of their own.
+    // Their parts have other names.
     Exchange exchange;
     Manors manors;
 
@@ -92,7 +112,7 @@ struct Society
     /// Of players who no longer exist, nothing is left.
     void forgetWhoIsGone(const GameService& service);
 
-    FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars, lostThings)
+    FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars, lostThings, giants)
 };
 
 /// By the "playerid" of a web request.

@@ -1,7 +1,6 @@
 // The game service as a program of its own, for clients on this machine or others.
 
-#include "assets/ContentPack.h"
-#include "engine/App.h"
+#include "engine/Guard.h"
 #include "server/GameService.h"
 #include "server/SavedData.h"
 #include "server/Sockets.h"
@@ -14,7 +13,7 @@ namespace
 constexpr const char* help =
     "Options:\n"
     "  --data DIR     where accounts and characters are kept (default: .data/service)\n"
-    "  --patch DIR    what clients download, as the pack tool makes it (default: packed from the content)\n"
+    "  --patch DIR    where it packs the content that clients download (default: with the accounts)\n"
     "  --port N       of the web address (default: 8080; 0: a free one)\n"
     "  --game-port N  of the game server (default: 15000; 0: a free one)\n"
     "  --address IP   where it listens (default: 127.0.0.1; 0.0.0.0: for other machines too)\n";
@@ -24,7 +23,7 @@ volatile std::sig_atomic_t stopped = false;
 
 int main(int count, char** arguments)
 {
-    server::GameService::Options options{.data = DATA_FOLDER "/service", .knowsWays = true};
+    server::GameService::Options options{.data = DATA_FOLDER "/service", .packsContent = true, .knowsWays = true};
     std::string address = "127.0.0.1";
     try {
         for (int i = 1; i < count; i += 2) {
@@ -44,17 +43,15 @@ int main(int count, char** arguments)
             else
                 throw std::invalid_argument(help);
         }
-        for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { stopped = true; });
+        const auto stop = [](int) { stopped = true; };
+        for (int signal : {SIGINT, SIGTERM}) std::signal(signal, stop);
+        if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) std::signal(SIGHUP, stop); // unless nohup has started it
 
-        server::readSaved(options.data); // throws before anything is written there
-        if (options.patch.empty()) {
-            options.patch = options.data / "patch";
-            packContent(App::contentPath(), options.patch);
-        }
         server::GameService service(options);
         server::Sockets sockets(service, address, options.port, options.gamePort);
-        std::cout << "host=" << address << ':' << service.options.port << " game-port=" << service.options.gamePort
-                  << std::endl;
+        const std::string port = ':' + std::to_string(service.options.port);
+        server::announce(options.data, (address == "0.0.0.0" ? "127.0.0.1" : address) + port);
+        std::cout << "host=" << address << port << " game-port=" << service.options.gamePort << std::endl;
         while (!stopped) {
             sockets.run(0.05);
             Guard("the game service", [&] { service.update(); });

@@ -82,7 +82,7 @@ volatile std::sig_atomic_t interrupted = false;
 
 void quitOnSignal()
 {
-    for (int signal : {SIGINT, SIGTERM})
+    for (int signal : {SIGHUP, SIGINT, SIGTERM})
         std::signal(signal, [](int received) { // a second one ends the program at once
             interrupted = true;
             std::signal(received, SIG_DFL);

@@ -44,9 +44,17 @@ TEST_F(PlayTest, TellsItsOptionsWithoutBuilding)
     EXPECT_TRUE(output("./play --help").starts_with("Options:\n  --headless "));
 }
 
+TEST_F(PlayTest, SaysWhyThereIsNoServiceToPlayAt)
+{
+    for (const char* tool : {"bin/cmake", "bin/ninja"}) add(tool, "#!/bin/sh\n");
+    add("build-play/game_service", "#!/bin/sh\necho Another one runs. >&2\nexit 1\n");
+    add("build-play/client", "#!/bin/sh\nexec sleep 60\n");
+    EXPECT_EQ(output("./play --headless"), "Another one runs.\nfailed");
+}
+
 TEST_F(PlayTest, TakesItsClientAlongWhenItIsEnded)
 {
-    for (const char* tool : {"bin/cmake", "bin/ninja", "build-play/pack"}) add(tool, "#!/bin/sh\n");
+    for (const char* tool : {"bin/cmake", "bin/ninja"}) add(tool, "#!/bin/sh\n");
     add("build-play/game_service", "#!/bin/sh\necho $$ >service.pid\necho host=here game-port=1\nexec sleep 60\n");
     add("build-play/client", "#!/bin/sh\necho $$ >client.pid\nexec sleep 60\n");
     for (const char* signal : {"TERM", "HUP"})

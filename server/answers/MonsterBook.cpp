@@ -18,10 +18,11 @@ using enum eMONSTERBOOK_REWARD;
 /// The player can take those that he has come to.
 static void openRewards(TableManager& tables, _MONSTER_BOOK& area)
 {
+    const auto* const row = tables.mTableMonsterBookReward.Find(area.nAreaCategory);
+    if (!row) return;
     const auto monsters =
         std::ssize(tables.Query("dwArea_category = {0}", tables.mTableMonsterBook, area.nAreaCategory));
-    const auto* const row = tables.mTableMonsterBookReward.Find(area.nAreaCategory);
-    if (!row || monsters == 0) return;
+    if (monsters == 0) return;
     const int32_t levels = std::accumulate(area.MonsterBookData.begin(), area.MonsterBookData.end(), 0,
                                            [](int32_t sum, const auto& entry) { return sum + entry.nLevel; });
     for (int32_t i = 0; i < std::ssize(row->reward) && i < std::ssize(area.eReward); ++i) {

@@ -117,7 +117,7 @@ ANSWER(_PACKET_REQUEST_PLAYSTORE_PURCHASE, _PACKET_RESPONSE_PLAYSTORE_PURCHASE)
         tell(shop.deliver(goods), reply);
         orders.push_back({order, player.record.dwPlayerID});
         try {
-            player.service.save(); // goods and order, or neither
+            player.service.save(true); // goods and order, or neither
         } catch (...) {
             orders.pop_back();
             player.record = *before;

@@ -74,21 +74,29 @@ TEST(GameServiceRestartTest, NeverOverwritesWhatItCannotRead)
     EXPECT_EQ(readFile(folder.path / "players"), "damaged");
 }
 
-TEST(GameServiceRestartTest, WhatOneZoneCannotReadOrWriteStopsNothingElse)
+/// Once he had a file of his own.
+TEST(GameServiceRestartTest, TheGiantKeepsHisWounds)
 {
-    Time::setFrameStep(0.1);
     constexpr int32_t grave = 1501;
+    const DateTime isOpen(2026, 12, 22, 12, 0);
     const TemporaryFolder folder;
-    const auto giant = folder.path / "giant1501", players = folder.path / "players";
-    std::ofstream(giant) << "damaged";
-    GameService service({.data = folder.path});
-    service.setNow(DateTime(2026, 12, 22, 12, 0)); // he is there
-    EXPECT_GT(GiantsGrave::of(service, grave).health(), 0);
-    std::filesystem::remove(giant);
-    create_directories(giant / "in the way");
-    Time::advance(60);
-    service.update();
-    EXPECT_TRUE(exists(players));
+    const auto healthNow = [&](int32_t lost) {
+        GameService service({.data = folder.path});
+        service.setNow(isOpen);
+        GiantsGrave& dungeon = GiantsGrave::of(service, grave);
+        const int32_t health = dungeon.health();
+        PlainClient client(service);
+        if (lost > 0) dungeon.hurt(dungeon.creatures.begin()->second, lost, client.enter("Lin"));
+        service.update();
+        return health;
+    };
+    std::ofstream(folder.path / "giant1501") << "damaged";
+    const int32_t full = healthNow(0);
+    EXPECT_GT(full, 1000);
+    std::filesystem::remove(folder.path / "players");
+    std::ofstream(folder.path / "giant1501") << Json::object({{"day", isOpen.date().ticks}, {"health", 1000}}).text();
+    EXPECT_EQ(healthNow(300), 1000);
+    EXPECT_EQ(healthNow(0), 700);
 }
 
 TEST_F(GameServiceTest, OnlyWhoHasTheOneTimePasswordEnters)

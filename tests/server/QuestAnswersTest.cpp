@@ -102,7 +102,9 @@ TEST_F(QuestAnswersTest, KillsCountAndAreStillThereAfterARestart)
     EXPECT_EQ(news(), (News{{fiveBoars, QUESTSTATE_REGIST}}));
     service.save();
     {
-        GameService again({.data = folder.path});
+        const TemporaryFolder copy;
+        std::filesystem::copy(folder.path, copy.path, std::filesystem::copy_options::recursive);
+        GameService again({.data = copy.path});
         PlainClient returned(again);
         const _QUEST_DATA found = returned.play("Gao", "Gao")->UserData.QuestData[0];
         EXPECT_EQ(std::pair(found.nQuestID, found.nCount[0]), std::pair(fiveBoars, 4));

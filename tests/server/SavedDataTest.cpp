@@ -3,6 +3,10 @@
 #include "engine/Files.h"
 #include "engine/Gzip.h"
 #include "PlainClient.h"
+#include "server/Society.h"
+
+#include <csignal>
+#include <sys/resource.h>
 
 using namespace server;
 
@@ -14,14 +18,52 @@ void write(const std::filesystem::path& path, std::string_view bytes)
     file.write(bytes);
     file.commit();
 }
+
+std::string_view textOf(const Json::Bytes& bytes)
+{
+    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
+}
 } // namespace
+
+class SavedDataTest : public testing::Test
+{
+protected:
+    /// What `kill -9` would leave of it now.
+    std::filesystem::path killed() const
+    {
+        copy(folder.path, copies.path / std::to_string(++count), std::filesystem::copy_options::recursive);
+        return copies.path / std::to_string(count);
+    }
+    /// Why it does not start there; it has changed nothing then.
+    static std::string problemOf(const std::filesystem::path& data)
+    {
+        const auto files = [&] {
+            std::map<std::string, std::string> files;
+            for (const auto& file : std::filesystem::directory_iterator(data))
+                files[file.path().filename()] = file.is_regular_file() ? readFile(file) : "a folder";
+            return files;
+        };
+        const auto before = files();
+        std::string problem = "none";
+        try {
+            GameService({.data = data});
+        } catch (const std::runtime_error& error) {
+            problem = error.what();
+            EXPECT_EQ(files(), before) << problem;
+        }
+        return problem;
+    }
+
+    const TemporaryFolder folder, copies;
+    mutable int count = 0;
+};
 
 /// Gao had reached step 10 of the season. She has 60 coins of the arena, 40 more in the mail, and a lantern that she could
 /// not wear; and no blow of hers was ever critical.
-TEST(SavedDataTest, ACharacterOfAnEarlierVersionLosesNothing)
+TEST_F(SavedDataTest, ACharacterOfAnEarlierVersionLosesNothing)
 {
-    const TemporaryFolder folder;
-    write(folder.path / "players", readFile(std::filesystem::path(__FILE__).parent_path() / "players-without-version"));
+    const std::string before = readFile(std::filesystem::path(__FILE__).parent_path() / "players-without-version");
+    write(folder.path / "players", before);
     for (const char* time : {"first", "second"}) {
         SCOPED_TRACE(time);
         GameService service({.data = folder.path});
@@ -33,22 +75,114 @@ TEST(SavedDataTest, ACharacterOfAnEarlierVersionLosesNothing)
         EXPECT_EQ(std::ranges::count(gao.mails, 38, &MailData::itemid), 0);
         EXPECT_GT(std::ranges::find(gao.record.ItemData, 6601, &_ITEM_DATA::nItemID)->dtExpireTime.nDate, 0);
         EXPECT_EQ(gao.record.fAbility[+eABILITY::CRITICAL_HITRATE], 500);
+        EXPECT_EQ(readFile(folder.path / "players.old"), before);
     }
 }
 
-TEST(SavedDataTest, WhatALaterVersionHasSavedStaysAsItIs)
+/// More than 325 characters made a file that could not be read again.
+TEST_F(SavedDataTest, TheFileBeforeMayHaveAnyLength)
 {
-    const TemporaryFolder folder;
-    const auto bytes = Json::object({{"version", dataVersion + 1}, {"players", "something new"}}).bson();
-    const std::string saved = gzip({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
-    write(folder.path / "players", saved);
-    try {
-        GameService({.data = folder.path});
-        ADD_FAILURE();
-    } catch (const std::runtime_error& error) {
-        EXPECT_NE(std::string_view(error.what()).find("later version"), std::string_view::npos) << error.what();
+    const std::string before =
+        gunzip(readFile(std::filesystem::path(__FILE__).parent_path() / "players-without-version"));
+    Json saved = Json::parseBson({reinterpret_cast<const uint8_t*>(before.data()), before.size()});
+    saved.set("many more", Json::Bytes(65 << 20));
+    const auto bytes = saved.bson();
+    write(folder.path / "players", gzip(textOf(bytes)));
+    EXPECT_TRUE(GameService({.data = folder.path}).player("Gao"));
+}
+
+TEST_F(SavedDataTest, WhatCannotBeReadStaysAsItIs)
+{
+    GameService({.data = folder.path}).save();
+    const std::string good = readFile(folder.path / "players");
+    const auto changed = [&](size_t place, std::string_view bytes) {
+        return std::string(good).replace(place, bytes.size(), bytes);
+    };
+    const auto later = Json::object({{"version", dataVersion + 1}, {"players", "something new"}}).bson();
+    constexpr size_t version = 60; // where a database has its number
+    const std::pair<std::string, const char*> cases[] = {
+        {gzip(textOf(later)), "later version"},
+        {changed(version, std::string("\0\0\0\2", 4)), "later version"},
+        {changed(good.rfind("notice"), "n0"), "is damaged"},
+        {good.substr(0, good.size() / 2), "malformed"},
+        {"damaged", "damaged"},
+        {"", "cut off"},
+    };
+    for (const auto& [bytes, problem] : cases) {
+        const TemporaryFolder data;
+        write(data.path / "players", bytes);
+        EXPECT_NE(problemOf(data.path).find(problem), std::string::npos) << problem << ": " << problemOf(data.path);
     }
-    EXPECT_EQ(readFile(folder.path / "players"), saved);
-    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.path), {}), 1)
-        << "nothing else is written there";
+}
+
+TEST_F(SavedDataTest, AFolderServesOneServiceAtATime)
+{
+    {
+        GameService first({.data = folder.path});
+        PlainClient(first).enter("Lin");
+        EXPECT_NE(problemOf(folder.path).find("--host ADDRESS:PORT"), std::string::npos);
+        announce(folder.path, "127.0.0.1:1234");
+        EXPECT_NE(problemOf(folder.path).find("--host 127.0.0.1:1234"), std::string::npos);
+    }
+    EXPECT_TRUE(GameService({.data = folder.path}).player("Lin"));
+}
+
+TEST_F(SavedDataTest, WhoeverKillsItFindsAllThatWasSavedLast)
+{
+    GameService service({.data = folder.path});
+    PlainClient(service).enter("Lin");
+    PlainClient client(service);
+    Player& mei = client.enter("Mei");
+    mei.give(1103);
+    mei.sendMail({.itemid = 2, .count = 7});
+    service.society->hearts.push_back({.from = 1, .to = 2});
+    service.save();
+    const auto first = killed();
+    service.removePlayer(service.player("Lin")->record.dwPlayerID);
+    mei.point(ePOINT::GOLD) = 5;
+    mei.mails.back().count = 8;
+    service.society->hearts.clear();
+    const auto unsaved = killed();
+    service.save();
+    const auto second = killed();
+    for (const auto& [data, isLater] : {std::pair(first, false), {unsaved, false}, {second, true}}) {
+        GameService again({.data = data});
+        const Player& then = *again.player("Mei");
+        EXPECT_EQ(again.player("Lin") == nullptr, isLater);
+        EXPECT_EQ(then.record.nPoint[+ePOINT::GOLD], isLater ? 5 : 1000);
+        EXPECT_EQ(then.mails.back().count, isLater ? 8 : 7);
+        EXPECT_EQ(again.society->hearts.empty(), isLater);
+        EXPECT_EQ(std::ranges::count(then.record.ItemData, 1103, &_ITEM_DATA::nItemID), 1);
+    }
+}
+
+/// Whatever is asked for then is refused, and nothing of it stays.
+TEST_F(SavedDataTest, AFullDiskLosesNothing)
+{
+    GameService service({.data = folder.path});
+    PlainClient client(service);
+    client.enter("Lin");
+    const auto make = [&](const char* name) {
+        return client
+            .web("registplayer",
+                 {{"accountid", 1}, {"nickname", name}, {"class", 2}, {"faction", 1}, {"gender", 2}})["returncode"]
+            .toInt();
+    };
+    std::signal(SIGXFSZ, SIG_IGN);
+    const auto limitFiles = [](rlim_t size) {
+        const rlimit limit{size, RLIM_INFINITY};
+        setrlimit(RLIMIT_FSIZE, &limit);
+    };
+    limitFiles(4096);
+    EXPECT_EQ(make("Mei"), ErrorCode::ERROR_INSERT_FAIL);
+    service.player("Lin")->point(ePOINT::GOLD) = 7;
+    EXPECT_THROW(service.save(), std::runtime_error);
+    limitFiles(RLIM_INFINITY);
+    const auto full = killed();
+    EXPECT_EQ(make("Mei"), 1);
+    for (const auto& [data, gold] : {std::pair(full, 1000), {killed(), 7}}) {
+        GameService again({.data = data});
+        EXPECT_EQ(again.player("Lin")->point(ePOINT::GOLD), gold);
+        EXPECT_EQ(again.player("Mei") != nullptr, gold == 7);
+    }
 }

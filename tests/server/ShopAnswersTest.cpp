@@ -25,7 +25,7 @@ class ShopAnswersTest : public testing::Test
 protected:
     static constexpr int32_t smallTea = 10001, beginnersBox = 7001, wanderersBox = 7002, weaponDraw = 7101,
                              elevenDraws = 7102, monthlySupplies = 7202, seasonPass = 4071;
-    const TemporaryFolder folder;
+    const TemporaryFolder folder, left;
     std::unique_ptr<GameService> service = std::make_unique<GameService>(GameService::Options{.data = folder.path});
     std::unique_ptr<PlainClient> client = std::make_unique<PlainClient>(*service);
     Player* gao = &client->enter("Gao");
@@ -243,13 +243,9 @@ TEST_F(ShopAnswersTest, WhatWasPaidForIsDeliveredOnce)
     EXPECT_EQ(client->all<_PACKET_SEND_NEXTSHOP_INFO>().size(), 1);
 
     // The service is ended at once, without saving, and another character asks.
-    const std::string saved = readFile(folder.path / "players");
+    std::filesystem::copy(folder.path, left.path, std::filesystem::copy_options::recursive);
     client.reset();
-    service.reset();
-    SafeFile file(folder.path / "players");
-    file.write(saved);
-    file.commit();
-    service = std::make_unique<GameService>(GameService::Options{.data = folder.path});
+    service = std::make_unique<GameService>(GameService::Options{.data = left.path});
     client = std::make_unique<PlainClient>(*service);
     gao = service->player("Gao");
     EXPECT_EQ(gao->point(ePOINT::RUBY), rubies + 200);

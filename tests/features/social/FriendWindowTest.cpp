@@ -212,7 +212,9 @@ TEST_F(FriendWindowTest, WhoHasKilledThePlayerIsAnEnemyUntilHeIsForgiven)
     service.save();
     const DateTime meiWasThere = service.now();
     Time::advance(7200);
-    server::GameService again({.data = service.options.data});
+    const TemporaryFolder copy;
+    std::filesystem::copy(service.options.data, copy.path, std::filesystem::copy_options::recursive);
+    server::GameService again({.data = copy.path});
     const Json enemy =
         server::PlainClient(again).as(player).web("enemys", {{"playerid", own}})["returncode"]["enemys"][0];
     EXPECT_EQ(enemy["nickname"].toText(), "Mei");

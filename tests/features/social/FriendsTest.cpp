@@ -66,7 +66,9 @@ TEST_F(FriendsTest, OneAsksAndTheOtherAgrees)
     EXPECT_EQ(row->online, 1);
 
     service.save();
-    server::GameService again({.data = service.options.data});
+    const TemporaryFolder copy;
+    std::filesystem::copy(service.options.data, copy.path, std::filesystem::copy_options::recursive);
+    server::GameService again({.data = copy.path});
     EXPECT_EQ(server::PlainClient(again).as(player).web("loadfriend", {{"playerid", own}})["friends"].items().size(),
               1u);
 
