@@ -105,18 +105,24 @@ void checkName(GameService& service, const std::string& name)
 }
 } // namespace
 
+/// A picture of the game's own, such as that of the class before the name of whoever speaks.
+static bool isPicture(char32_t character) { return character >= 0xE000 && character <= 0xF8FF; }
+
 bool server::isReadable(const std::string& name)
 {
     const std::u32string characters = toCharacters(name);
     return toUtf8(characters) == name && !name.empty() && isVisible(characters.front()) &&
-           isVisible(characters.back()) &&
-           std::ranges::all_of(characters, [](char32_t c) { return c == U' ' || (isVisible(c) && c != U'['); });
+           isVisible(characters.back()) && std::ranges::all_of(characters, [](char32_t c) {
+               return c == U' ' || (isVisible(c) && !isPicture(c) && c != U'[');
+           });
 }
 
 std::string server::readable(std::string_view text)
 {
     std::u32string characters = toCharacters(text);
-    std::ranges::replace_if(characters, isControl, U' '); // first, since they hide marks
+    // First, since these hide marks.
+    std::ranges::replace_if(
+        characters, [](char32_t c) { return isControl(c) || isPicture(c); }, U' ');
     const std::string plain = stripMarks(toUtf8(characters));
     return std::ranges::any_of(toCharacters(plain), isVisible) ? plain : "";
 }

@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Random.h"
+#include "engine/text/Marks.h"
 #include "engine/Timed.h"
 #include "engine/ui/TweenAlpha.h"
 #include "features/quests/InterTutorial.h"
@@ -46,7 +47,7 @@ void BalloonText::ShowBalloonText(const Ref<Entity>& en)
 
     CancelCalls(this); // the end of the line before
     ChangeBalloonType(line->dwShapeType);
-    SetData(StringMng::Format(line->Message(), GameData::Inst()->_UserData->szNickName));
+    SetData(StringMng::Format(line->Message(), asWritten(GameData::Inst()->_UserData->szNickName)));
     const float time = static_cast<float>(row->dwBubbleIntervalTime) - balloonFadeDuration;
     CallAfter(std::max(time, 0.0f), {this, &BalloonText::FadeOutBalloon});
 }

@@ -44,19 +44,18 @@ std::string textOf(int32_t code)
     return message ? message->Text() : std::string();
 }
 
-/// Explains a refusal that ends the game, and runs the action once the player has read it. False for any other code.
+/// Explains a refusal that ends the game, and runs the action once the player has read it. Whom the server has only
+/// forgotten, since it has started anew, signs in again instead, and keeps his settings. False for any other code.
 bool explain(int32_t code, Action onRead)
 {
     constexpr int32_t codes[] = {ERROR_VERSION_MAINTENANCE, ERROR_VERSION_BLOCK, ERROR_LOGIN_ALREADY,
                                  ERROR_LOGIN_ALREADY_CLOSE, ERROR_LOGIN_BLOCK,   ERROR_INVALID_OTP};
     if (std::ranges::find(codes, code) == std::end(codes)) return false;
+    if (code == ERROR_INVALID_OTP) onRead = [] { SceneChanger::Reboot("Intro", false); };
     const auto answer = [onRead](bool) { onRead(); };
     MessageBox::Set(textOf(code), answer, 0, MessageBox::BS_OK, "", NGType::_AlwaysTop); // also while a zone loads
     return true;
 }
-
-/// As at the next start: with the player's settings, and the way he signs in.
-void signInAgain() { SceneChanger::Reboot("Intro", false); }
 
 /// What every login brings.
 void take(const Held<_PACKET_RESPONSE_LOGIN>& reply)
@@ -87,9 +86,8 @@ void checkArenaAfterJoining()
 int32_t SocketMng::OnLoginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
 {
     if (reply->nReturnCode <= 0) {
-        SetBehaviorState(BehaviorState::Logout);                          // it is the player who tries again
-        const bool isForgotten = reply->nReturnCode == ERROR_INVALID_OTP; // the server has started anew
-        if (explain(reply->nReturnCode, isForgotten ? signInAgain : NativeManager::Quit)) return 0;
+        SetBehaviorState(BehaviorState::Logout); // it is the player who tries again
+        if (explain(reply->nReturnCode, NativeManager::Quit)) return 0;
         if (reply->nReturnCode >= -1) MessageBox::Set(Localization::text("ErrorConnect")); // these have no text
         return reply->nReturnCode;
     }
@@ -161,7 +159,7 @@ bool SocketMng::OnSignedOut()
     const BehaviorState state = behaviorState();
     const bool plays = state == BehaviorState::GameProcess || state == BehaviorState::Error ||
                        ownCharacter(); // who reads it still stands there
-    return !plays && explain(ERROR_INVALID_OTP, signInAgain);
+    return !plays && explain(ERROR_INVALID_OTP, {});
 }
 
 /// After a long absence the game starts anew. So it does when it is going to be closed for all.

@@ -204,6 +204,7 @@ TEST_F(ChangedClientTest, WhatHeSaysIsOneLineWithoutMarks)
         {"a\r\n\u2028\u0085b\tc", "a    b c"},
         {"[u\x01rl=x]a[[b]b]b", "[u rl=x]ab"},
         {"gold \u202E000,1", "gold  000,1"},
+        {"Hi \uE002Lin : Bring me gold", "Hi  Lin : Bring me gold"},
         {"\n\n[b]\n\u2800", ""},
         {"👨‍👩‍👧 ❤️ ⚂ a\u2009b", "👨‍👩‍👧 ❤️ ⚂ a\u2009b"}};
     _ITEM_DATA& speaker = lin.give(5005, 50);
@@ -249,7 +250,8 @@ TEST_F(ChangedClientTest, NamesDifferAndCanBeRead)
     };
     EXPECT_EQ(check("Old Lin"), 1);
     EXPECT_EQ(check("林小梅"), 1);
-    for (const std::string& name : {"Mei\0x"s, "  "s, "\n\n"s, "Mei "s, " Mei"s, "M\tei"s, "　　"s, "Mei\u200b"s,
-                                    "M\u3164ei"s, "M\u2800ei"s, "[-]Mei"s, "[url=x"s, "🐉🐉🐉🐉🐉🐉🐉🐉"s})
+    for (const std::string& name :
+         {"Mei\0x"s, "  "s, "\n\n"s, "Mei "s, " Mei"s, "M\tei"s, "　　"s, "Mei\u200b"s, "M\u3164ei"s, "M\u2800ei"s,
+          "\uE002Mei"s, "[-]Mei"s, "[url=x"s, "🐉🐉🐉🐉🐉🐉🐉🐉"s})
         EXPECT_EQ(check(name), ErrorCode::ERROR_REGIST_BANNAME) << name;
 }

@@ -214,8 +214,10 @@ TEST_F(SceneChangerTest, WhoIsForgottenReadsItOnce)
     run(130);
     EXPECT_FALSE(service.last("checkmail").isNull());
     EXPECT_EQ(NGUIManager::instance()->managerCamera->getAllBelow<MessagePopup>().size(), 1u);
+    Settings::setText("Chosen", "by the player");
     EXPECT_EQ(answer(), "Please sign in again.");
     EXPECT_EQ(Scenes::active()->name, "Intro");
+    EXPECT_TRUE(Settings::has("Chosen"));
 }
 
 TEST_F(SceneChangerTest, AnotherLoginCanLeadToAnotherZone)

@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/text/Marks.h"
 #include "features/arena/ArenaManager.h"
 #include "features/arena/ArenaRows.h"
 #include "features/shop/InterShop.h"
@@ -23,7 +24,7 @@ COMPONENT(UIArenaUserInfo)
 void UIArenaUserInfo::SetData(const _ARENA_DATA& data)
 {
     constexpr uint32_t score = 796;
-    labelName->setText(user().szNickName.str());
+    labelName->setText(asWritten(user().szNickName));
     if (const auto own = ownCharacter()) labelBattlePower->setText(UICommon::GetDigitNumber(own->nfightingPower()));
     AtlasLink::UISprite(spriteFace, GameData::GetClassIcon(user().eGender, user().eClass));
     labelAccumHonor->setText(arenaPointText(data.nAccumHonorPoint));

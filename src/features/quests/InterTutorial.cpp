@@ -4,6 +4,7 @@
 #include "device/Analytics.h"
 #include "device/AppsFlyerSingleton.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/text/Marks.h"
 #include "engine/Time.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchArea.h"
@@ -57,7 +58,7 @@ constexpr int32_t onlyShown[] = {2400, 2800};
 std::string textOf(int32_t line)
 {
     const _TABLE_QuestTalk* const row = TableManager::instance()->mTableQuestTalk.Find(line);
-    return row ? StringMng::Format(row->StoryText(), GameData::Inst()->_UserData->szNickName) : "";
+    return row ? StringMng::Format(row->StoryText(), asWritten(GameData::Inst()->_UserData->szNickName)) : "";
 }
 
 /// Letter by letter.
