@@ -50,6 +50,7 @@ constexpr Reference references[] = {
     {"tb_mobile_pet_ability", "petinfo.ability"},
     {"tb_mobile_passive_ability", "tb_mobile_passive.dwability_Id1"},
     {"tb_mobile_aura_ability", "tb_mobile_aura.dwability_Id1"},
+    {"tb_mobile_quest", "dwQuestNextID"},
     {"tb_mobile_quest_reward", "Reward._dwReardID"},
     {"tb_mobile_event_reward", "rewardInfo.dwCompensationReward dwGift tb_mobile_event_roulette_reward.dwItemID"},
     {"tb_mobile_attend_reward", "tb_mobile_attend.dwCompensationReward"},
@@ -130,7 +131,13 @@ public:
         const auto file = files_.find(lowerCase(atlas));
         if (file == files_.end()) return false;
         const auto [known, isNew] = atlases_.try_emplace(file->first);
-        if (isNew) known->second = Json::parse(readFile(file->second));
+        if (isNew) {
+            try {
+                known->second = Json::parse(readFile(file->second));
+            } catch (const JsonError& error) {
+                throw std::runtime_error(atlas + ": " + error.what());
+            }
+        }
         return !known->second.has(sprite);
     }
 
