@@ -26,18 +26,31 @@ void comeHome(Player& player)
     if (!tables.mTableZone.Find(record.Pos.nZone) || player.isInDungeon()) player.returnToField();
 }
 
-/// Of a skill whose highest levels are gone, he has the highest that is left.
+/// Of a skill whose highest levels are gone, he has the highest that is left, until they come back.
 void lowerSkills(Player& player)
 {
+    const uint32_t owner = player.record.dwPlayerID;
     auto& levels = player.service.tables.mTableSkillBook;
-    const auto lower = [&](int32_t& skill) {
+    auto& lost = player.service.society->lostSkills;
+    const auto change = [&](int32_t& skill, int32_t level) {
+        for (_DECK_DATA& deck : player.record.DeckData) std::ranges::replace(deck.nEquipSkill, skill, level);
+        skill = level;
+    };
+    const auto renew = [&](int32_t& skill) {
+        std::erase_if(lost, [&](const LostSkill& before) {
+            const bool returns =
+                before.owner == owner && before.level / 100 == skill / 100 && levels.Find(before.level);
+            if (returns) change(skill, std::max(skill, before.level));
+            return returns;
+        });
         int32_t left = skill;
         while (left % 100 > 0 && !levels.Find(left)) --left;
-        if (left % 100 > 0) skill = left;
+        if (left == skill || left % 100 == 0) return;
+        lost.push_back({owner, skill});
+        change(skill, left);
     };
-    for (_SKILL_DATA& skill : player.record.SkillData) lower(skill.nSkillID);
-    for (_PASSIVE_DATA& passive : player.record.PassiveData) lower(passive.nPassiveID);
-    for (_DECK_DATA& deck : player.record.DeckData) std::ranges::for_each(deck.nEquipSkill, lower);
+    for (_SKILL_DATA& skill : player.record.SkillData) renew(skill.nSkillID);
+    for (_PASSIVE_DATA& passive : player.record.PassiveData) renew(passive.nPassiveID);
 }
 
 /// What the client does not know either is in nobody's way: in his bag, his mail, and what he offers in the exchange, where

@@ -70,6 +70,15 @@ struct LostThing
     FIELDS(owner, item)
 };
 
+/// The same of a level of a skill.
+struct LostSkill
+{
+    uint32_t owner = 0;
+    int32_t level = 0;
+
+    FIELDS(owner, level)
+};
+
 /// What players are to each other. It is saved with them: each field is one of the saved document.
 struct Society
 {
@@ -82,6 +91,7 @@ struct Society
     Arenas arenas;
     std::vector<FactionWar> factionWars; // the latest last
     std::vector<LostThing> lostThings;
+    std::vector<LostSkill> lostSkills;
 
     // These two have documents of their own.
     Exchange exchange;
@@ -92,7 +102,7 @@ struct Society
     /// Of players who no longer exist, nothing is left.
     void forgetWhoIsGone(const GameService& service);
 
-    FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars, lostThings)
+    FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars, lostThings, lostSkills)
 };
 
 /// By the "playerid" of a web request.

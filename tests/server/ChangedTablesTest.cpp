@@ -59,6 +59,10 @@ dwID | szname      | dwmonster_value
 dwID    | dwCategory | dwSkillID
 2010109 | 2001       | 2010101
 
+[tb_mobile_gibo]
+dwID | dwName       | dwGroup | dwGroup_no
+103  | Frozen Gourd | 1       | 1
+
 [tb_mobile_quest]
 dwQuestType = 1
 dwID | szTitleName | dwQuestNextID
@@ -127,6 +131,7 @@ TEST_F(ChangedTablesTest, WhoeverIsInTheMidstOfWhatGoesPlaysOn)
         .nAdventureAreaID = lake, .eTimeType = eADVENTURE_TYPE(1), .nRegistPetID = {amberFox}});
     ASSERT_EQ(GetPet(gao->record, amberFox)->eState, ePET_STATE::ePET_STATE_EXPLORATION);
     gao->record.SkillData[0].nSkillID = gao->record.DeckData[0].nEquipSkill[0] = 2010109;
+    gao->record.GiboData[0].nID = 103;
     story() = {.nQuestID = snow, .eQuestState = QUESTSTATE_REGIST};
 
     remove("winter.txt");
@@ -140,6 +145,7 @@ TEST_F(ChangedTablesTest, WhoeverIsInTheMidstOfWhatGoesPlaysOn)
     EXPECT_EQ(worn(), 0) << "or the figure would have no body";
     EXPECT_EQ(gao->record.nSummonPet[0], 0);
     EXPECT_EQ(GetPet(gao->record, amberFox)->eState, ePET_STATE::ePET_STATE_WATING);
+    EXPECT_EQ(gao->record.GiboData[0].nID, 102);
     EXPECT_NE(gao->record.SkillData[0].nSkillID, 2010109);
     EXPECT_EQ(gao->record.SkillData[0].nSkillID, gao->record.DeckData[0].nEquipSkill[0]);
 
@@ -148,6 +154,7 @@ TEST_F(ChangedTablesTest, WhoeverIsInTheMidstOfWhatGoesPlaysOn)
     putOn(coat);
     EXPECT_EQ(worn(), furCoat);
     EXPECT_EQ(coats(), 2) << "nothing is lost";
+    EXPECT_EQ(gao->record.SkillData[0].nSkillID, 2010109);
     EXPECT_TRUE(GetPet(gao->record, snowFox));
     EXPECT_EQ(enter(pass), pass);
 }
