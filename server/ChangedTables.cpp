@@ -31,22 +31,22 @@ void lowerSkills(Player& player)
 {
     const uint32_t owner = player.record.dwPlayerID;
     auto& levels = player.service.tables.mTableSkillBook;
-    auto& lost = player.service.society->lostSkills;
+    auto& lost = player.service.society->lostThings;
     const auto change = [&](int32_t& skill, int32_t level) {
         for (_DECK_DATA& deck : player.record.DeckData) std::ranges::replace(deck.nEquipSkill, skill, level);
         skill = level;
     };
     const auto renew = [&](int32_t& skill) {
-        std::erase_if(lost, [&](const LostSkill& before) {
-            const bool returns =
-                before.owner == owner && before.level / 100 == skill / 100 && levels.Find(before.level);
-            if (returns) change(skill, std::max(skill, before.level));
+        if (skill == 0) return;
+        std::erase_if(lost, [&](const LostThing& thing) {
+            const bool returns = thing.owner == owner && thing.skill / 100 == skill / 100 && levels.Find(thing.skill);
+            if (returns) change(skill, std::max(skill, thing.skill));
             return returns;
         });
         int32_t left = skill;
         while (left % 100 > 0 && !levels.Find(left)) --left;
         if (left == skill || left % 100 == 0) return;
-        lost.push_back({owner, skill});
+        lost.push_back({.owner = owner, .skill = skill});
         change(skill, left);
     };
     for (_SKILL_DATA& skill : player.record.SkillData) renew(skill.nSkillID);

@@ -36,9 +36,7 @@ void Society::forgetWhoIsGone(const GameService& service)
     std::erase_if(defeats, [&](const Defeat& defeat) {
         return !service.player(defeat.killer) || !service.player(defeat.victim);
     });
-    const auto isGone = [&](const auto& lost) { return !service.player(lost.owner); };
-    std::erase_if(lostThings, isGone);
-    std::erase_if(lostSkills, isGone);
+    std::erase_if(lostThings, [&](const LostThing& thing) { return !service.player(thing.owner); });
 }
 
 Player& whoAsks(GameService& service, const Json& request)

@@ -61,22 +61,14 @@ struct FactionWar
     FIELDS(day, winner, bestFighter, level)
 };
 
-/// A thing that the tables know no more. Its owner has it again once they do.
+/// A thing, or a level of a skill, that the tables know no more. Its owner has it again once they do.
 struct LostThing
 {
     uint32_t owner = 0;
     _ITEM_DATA item;
+    int32_t skill = 0;
 
-    FIELDS(owner, item)
-};
-
-/// The same of a level of a skill.
-struct LostSkill
-{
-    uint32_t owner = 0;
-    int32_t level = 0;
-
-    FIELDS(owner, level)
+    FIELDS(owner, item, skill)
 };
 
 /// What players are to each other. It is saved with them: each field is one of the saved document.
@@ -91,7 +83,6 @@ struct Society
     Arenas arenas;
     std::vector<FactionWar> factionWars; // the latest last
     std::vector<LostThing> lostThings;
-    std::vector<LostSkill> lostSkills;
 
     // These two have documents of their own.
     Exchange exchange;
@@ -102,7 +93,7 @@ struct Society
     /// Of players who no longer exist, nothing is left.
     void forgetWhoIsGone(const GameService& service);
 
-    FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars, lostThings, lostSkills)
+    FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars, lostThings)
 };
 
 /// By the "playerid" of a web request.
