@@ -2,6 +2,7 @@
 
 #include "player/Pets.h"
 #include "player/UserItems.h"
+#include "server/Exchange.h"
 #include "server/GameService.h"
 #include "server/Society.h"
 #include "tables/rows/GrowthRows.h"
@@ -25,40 +26,65 @@ void comeHome(Player& player)
     if (!tables.mTableZone.Find(record.Pos.nZone) || player.isInDungeon()) player.returnToField();
 }
 
-/// Of a skill whose highest levels are gone, he has the highest that is left.
+/// Of a skill whose highest levels are gone, he has the highest that is left, until they come back.
 void lowerSkills(Player& player)
 {
+    const uint32_t owner = player.record.dwPlayerID;
     auto& levels = player.service.tables.mTableSkillBook;
-    const auto lower = [&](int32_t& skill) {
+    auto& lost = player.service.society->lostThings;
+    const auto change = [&](int32_t& skill, int32_t level) {
+        for (_DECK_DATA& deck : player.record.DeckData) std::ranges::replace(deck.nEquipSkill, skill, level);
+        skill = level;
+    };
+    const auto renew = [&](int32_t& skill) {
+        if (skill == 0) return;
+        std::erase_if(lost, [&](const LostThing& thing) {
+            const bool returns = thing.owner == owner && thing.skill / 100 == skill / 100 && levels.Find(thing.skill);
+            if (returns) change(skill, std::max(skill, thing.skill));
+            return returns;
+        });
         int32_t left = skill;
         while (left % 100 > 0 && !levels.Find(left)) --left;
-        if (left % 100 > 0) skill = left;
+        if (left == skill || left % 100 == 0) return;
+        lost.push_back({.owner = owner, .skill = skill});
+        change(skill, left);
     };
-    for (_SKILL_DATA& skill : player.record.SkillData) lower(skill.nSkillID);
-    for (_PASSIVE_DATA& passive : player.record.PassiveData) lower(passive.nPassiveID);
-    for (_DECK_DATA& deck : player.record.DeckData) std::ranges::for_each(deck.nEquipSkill, lower);
+    for (_SKILL_DATA& skill : player.record.SkillData) renew(skill.nSkillID);
+    for (_PASSIVE_DATA& passive : player.record.PassiveData) renew(passive.nPassiveID);
 }
 
-/// What the client does not know either is in nobody's way, nor in his mail. It comes back into the bag, if there is room.
+/// What the client does not know either is in nobody's way: in his bag, his mail, and what he offers in the exchange, where
+/// he has the gold at once for what is sold. It comes back into the bag, if there is room.
 void exchangeThings(Player& player)
 {
     _USER_DATA& record = player.record;
+    const uint32_t owner = record.dwPlayerID;
     auto& rows = player.service.tables.mTableItem;
     auto& lost = player.service.society->lostThings;
     std::erase_if(lost, [&](const LostThing& thing) {
+        if (thing.owner != owner || !rows.Find(thing.item.nItemID)) return false;
         const int32_t place = EmptyInvenSlot(record);
-        const bool returns = thing.owner == record.dwPlayerID && place >= 0 && rows.Find(thing.item.nItemID);
-        if (returns) record.ItemData[static_cast<size_t>(place)] = thing.item;
-        return returns;
+        if (place >= 0) record.ItemData[static_cast<size_t>(place)] = thing.item;
+        return place >= 0;
     });
     for (auto* const items : {&record.ItemData, &record.StorageData})
         for (_ITEM_DATA& item : *items)
-            if (item.nItemID != 0 && !rows.Find(item.nItemID))
-                lost.push_back({record.dwPlayerID, std::exchange(item, {})});
+            if (item.nItemID != 0 && !rows.Find(item.nItemID)) lost.push_back({owner, std::exchange(item, {})});
     std::erase_if(player.mails, [&](const MailData& mail) {
         if (rows.Find(mail.itemid)) return false;
-        lost.push_back({record.dwPlayerID,
-                        {.nSerial = ++record.nSerial, .nItemID = mail.itemid, .nCount = mail.count, .nLevel = 1}});
+        lost.push_back(
+            {owner, {.nSerial = ++record.nSerial, .nItemID = mail.itemid, .nCount = mail.count, .nLevel = 1}});
+        return true;
+    });
+    std::erase_if(Exchange::of(player.service).offers, [&](const Offer& offer) {
+        if (offer.seller != owner || offer.end != DateTime() || rows.Find(offer.item.nItemID)) return false;
+        int32_t& gold = player.point(ePOINT::GOLD);
+        const int32_t earned = offer.price * offer.sold;
+        if (gold > INT32_MAX - earned) return false; // another time
+        gold += earned;
+        if (offer.item.nCount == 0) return true;
+        lost.push_back({owner, offer.item});
+        lost.back().item.nSerial = ++record.nSerial; // he may have kept some of them
         return true;
     });
 }

@@ -13,10 +13,12 @@ GuildStorage& GuildStorage::of(const GameService& service, const Guild& guild)
     return known != storages.end() ? *known : storages.emplace_back(GuildStorage{.guild = guild.id});
 }
 
-_MUNPA_STORAGE GuildStorage::record() const
+_MUNPA_STORAGE GuildStorage::record(GameService& service) const
 {
     _MUNPA_STORAGE record{.dwMunpaID = guild};
-    std::ranges::copy(items, record.ItemData.begin());
+    std::ranges::copy_if(items, record.ItemData.begin(), [&](const _MUNPA_STORAGE_ITEM& stack) {
+        return service.tables.mTableItem.Find(stack.nItemID);
+    });
     return record;
 }
 

@@ -23,7 +23,8 @@ struct GuildStorage
 
     /// An empty one, as long as nothing is in it.
     static GuildStorage& of(const GameService& service, const Guild& guild);
-    _MUNPA_STORAGE record() const;
+    /// What the tables know.
+    _MUNPA_STORAGE record(GameService& service) const;
     /// Equal things lie together. Refuses what there is no place for.
     void add(const Player& player, int32_t item, int32_t count, eMUNPA_STORAGE_GET_STRING from);
     /// Refuses when there are not so many.

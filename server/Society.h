@@ -62,13 +62,14 @@ struct FactionWar
     FIELDS(day, winner, bestFighter, level)
 };
 
-/// A thing that the tables know no more. Its owner has it again once they do.
+/// A thing, or a level of a skill, that the tables know no more. Its owner has it again once they do.
 struct LostThing
 {
     uint32_t owner = 0;
     _ITEM_DATA item;
+    int32_t skill = 0;
 
-    FIELDS(owner, item)
+    FIELDS(owner, item, skill)
 };
 
 /// A giant keeps his wounds until his grave closes, also when the service stops meanwhile.

@@ -37,13 +37,13 @@ ANSWER(_PACKET_REQUEST_BUY_MUNPA_ITEM, _PACKET_RESPONSE_BUY_MUNPA_ITEM)
     }
     shop.tell(reply);
     reply.nShopID = request.nShopID;
-    reply.MunpaStorage = storage.record();
+    reply.MunpaStorage = storage.record(player.service);
     player.tellCurrencies(); // the reply has no guild gold
 }
 
 ANSWER(_PACKET_REQUEST_MUNPA_STORAGE_INFO, _PACKET_RESPONSE_MUNPA_STORAGE_INFO)
 {
-    reply.MunpaStorage = GuildStorage::of(player.service, Membership::ofMember(player).guild).record();
+    reply.MunpaStorage = GuildStorage::of(player.service, Membership::ofMember(player).guild).record(player.service);
 }
 
 /// The latest first.

@@ -153,7 +153,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_POTION_MAKE, _PACKET_RESPONSE_MUNPA_AGIT_POTIO
             storage = before;
             throw;
         }
-        reply.MunpaStorage = storage.record();
+        reply.MunpaStorage = storage.record(player.service);
     }
     reply.nInventory = static_cast<uint16_t>(recipe.dwPotionGroup);
     reply.nMunpaGold = player.point(ePOINT::MUNPAGOLD);

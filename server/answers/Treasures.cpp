@@ -92,9 +92,12 @@ void server::knowTreasures(Player& player)
     const int32_t owned = std::clamp(player.point(ePOINT::LEVEL) / 5, 1, last - 1);
     for (int32_t type = 1; type <= last; ++type) {
         _GIBO_DATA& treasure = treasureOf(player, type);
-        const _TABLE_GIBO* const row = player.service.tables.mTableGibo.Find(type * 100 + 1);
-        // A new one; or whoever hosts the game has taken its stage away.
-        if (row && !player.service.tables.mTableGibo.Find(treasure.nID)) setStage(treasure, *row);
+        // A new one begins with its first stage. Of one whose stage is gone from the tables, the highest is left.
+        const int32_t first = type * 100 + 1;
+        int32_t stage = std::max(treasure.nID, first);
+        while (stage > first && !player.service.tables.mTableGibo.Find(stage)) --stage;
+        const _TABLE_GIBO* const row = player.service.tables.mTableGibo.Find(stage);
+        if (row && stage != treasure.nID) setStage(treasure, *row);
         if (treasure.nID != 0 && type <= owned) treasure.nLevel = std::max(treasure.nLevel, 1);
     }
 }

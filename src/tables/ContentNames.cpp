@@ -35,7 +35,7 @@ constexpr Reference references[] = {
      "dwItemID dwdefense_item dwDefense_item ItemId RewardId materialID item_id _srcItem.id dwClassAttendItem "
      "dwClassDungeonItem dwClassEventItem _QuestRewardItem dwAchieveReward_1 dwAchieveReward_2 reward.id "
      "RewardIndividual.dwReward _RewardGuild.dwReward StoreProduct tb_mobile_achieve.dwCompensationReward_1 "
-     "tb_mobile_achieve.dwCompensationReward_2"},
+     "tb_mobile_achieve.dwCompensationReward_2 dwitemcombineid"},
     {"tb_mobile_item", "tb_mobile_shop.dwBuyValue", "dwBuyType = 7"},
     {"tb_mobile_item", "tb_mobile_shop_package_item.dwItemIndex", "`dwItemType.#` IN (1, 3)"},
     {"tb_mobile_aura", "tb_mobile_shop_package_item.dwItemIndex", "`dwItemType.#` = 2"},
@@ -50,11 +50,18 @@ constexpr Reference references[] = {
     {"tb_mobile_pet_ability", "petinfo.ability"},
     {"tb_mobile_passive_ability", "tb_mobile_passive.dwability_Id1"},
     {"tb_mobile_aura_ability", "tb_mobile_aura.dwability_Id1"},
+    {"tb_mobile_item_pack_class_02", "dwItemGroupIndex"},
+    {"tb_mobile_quest", "dwQuestNextID"},
+    {"tb_mobile_achieve", "dwAchieveNextID"},
+    {"tb_mobile_attend", "dwAttendNextID"},
+    {"tb_mobile_shop", "dwNextShopID"},
     {"tb_mobile_quest_reward", "Reward._dwReardID"},
     {"tb_mobile_event_reward", "rewardInfo.dwCompensationReward dwGift tb_mobile_event_roulette_reward.dwItemID"},
     {"tb_mobile_attend_reward", "tb_mobile_attend.dwCompensationReward"},
     {"tb_mobile_dungeon_reward", "dungeon_reward.dwIndex clear_reward.dwIndex"},
     {"tb_mobile_event", "dwEventID dwEventNextID"},
+    {"tb_mobile_event_group", "tb_mobile_event_root.info.value"},
+    {"tb_mobile_event_root", "dwEvent_root"},
     {"tb_mobile_questtalk", "dwTalkStart dwTalkEnd dwTalkStart_1 dwTalkEnd_1 dwTalkStart_2 dwTalkEnd_2"},
     {"tb_mobile_tutorial", "dwTutorialIndex dwNextIndex"},
     {"tb_mobile_bubble_say", "dwBubbleSayID"},
@@ -130,7 +137,13 @@ public:
         const auto file = files_.find(lowerCase(atlas));
         if (file == files_.end()) return false;
         const auto [known, isNew] = atlases_.try_emplace(file->first);
-        if (isNew) known->second = Json::parse(readFile(file->second));
+        if (isNew) {
+            try {
+                known->second = Json::parse(readFile(file->second));
+            } catch (const JsonError& error) {
+                throw std::runtime_error(atlas + ": " + error.what());
+            }
+        }
         return !known->second.has(sprite);
     }
 

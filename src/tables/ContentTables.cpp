@@ -281,11 +281,11 @@ void makeTables(const std::filesystem::path& content, const std::filesystem::pat
         }
     }
     db.ExecuteScript("COMMIT");
-    if (!assets.empty())
-        for (const auto& [place, what] : wrongNames(db, made, assets)) rows.wrong(place, what);
-    db.Close();
     for (const auto& [name, unknown] : rows.tables)
         if (!unknown.empty()) rows.wrong(unknown[0].place, "There is no table '" + name + "'");
+    if (!assets.empty() && rows.mistakes.empty()) // or all that name a row with a mistake would be wrong, too
+        for (const auto& [place, what] : wrongNames(db, made, assets)) rows.wrong(place, what);
+    db.Close();
     if (!rows.mistakes.empty()) throw ContentError(rows.mistakes);
 
     SafeFile textFile(texts);

@@ -2,12 +2,14 @@
 
 #include "../engine/TemporaryFolder.h"
 #include "engine/App.h"
+#include "net/protocol/packets/Auction.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Pets.h"
 #include "net/protocol/packets/Quests.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
 #include "player/Pets.h"
+#include "player/UserItems.h"
 #include "tables/ContentTables.h"
 
 #include <fstream>
@@ -18,7 +20,8 @@ using enum eQUESTSTATE;
 
 namespace
 {
-constexpr int32_t village = 101, pass = 103, cave = 503, furCoat = 1901, amberFox = 5010, snowFox = 5960, lake = 9;
+constexpr int32_t village = 101, pass = 103, cave = 503, furCoat = 1901, snowball = 1902, amberFox = 5010,
+                  snowFox = 5960, lake = 9;
 constexpr int32_t lastOfTheStory = 1007, snow = 1101, thaw = 1102;
 
 constexpr const char* winter = R"(
@@ -39,6 +42,11 @@ dwMaxOverlapCount = 1
 dwID | szItemName | dwEquipItemType | dwIcon_index | dwItem_Ability_index | body_mesh_1
 1901 | Fur Coat   | EQUIPTYPE_ARMOR | 2001         | 2001                 | Hemp_Robe
 
+[tb_mobile_item]
+dwMaxOverlapCount = 99
+dwID | szItemName | dwItemType        | dwIcon_index | dwAuctionGold
+1902 | Snowball   | ITEMTYPE_MATERIAL | 2001         | 1
+
 [tb_mobile_pet]
 dwID | szpet_name | dwpet_Type | petinfo.level
 5960 | Snow Fox   | 1          | 1
@@ -51,12 +59,15 @@ dwID | szname      | dwmonster_value
 dwID    | dwCategory | dwSkillID
 2010109 | 2001       | 2010101
 
+[tb_mobile_gibo]
+dwID | dwName       | dwGroup | dwGroup_no
+103  | Frozen Gourd | 1       | 1
+
 [tb_mobile_quest]
 dwQuestType = 1
 dwID | szTitleName | dwQuestNextID
-1101 | Snow        | 1102
+1101 | Snow        |
 )";
-constexpr const char* spring = "[tb_mobile_quest]\ndwQuestType = 1\ndwID | szTitleName\n1102 | Thaw\n";
 
 /// Gao plays where somebody adds files to the tables, and takes them away. Each time the service starts anew.
 class ChangedTablesTest : public testing::Test
@@ -84,7 +95,7 @@ protected:
         service.emplace(GameService::Options{.data = folder.path / "service"});
         gao = &client.emplace(*service).enter("Gao");
     }
-    void add(const char* file, const char* rows) const { std::ofstream(content / "tables" / file) << rows; }
+    void add(const char* file, const std::string& rows) const { std::ofstream(content / "tables" / file) << rows; }
     void remove(const char* file) const { std::filesystem::remove(content / "tables" / file); }
 
     int32_t enter(int32_t zone)
@@ -120,6 +131,7 @@ TEST_F(ChangedTablesTest, WhoeverIsInTheMidstOfWhatGoesPlaysOn)
         .nAdventureAreaID = lake, .eTimeType = eADVENTURE_TYPE(1), .nRegistPetID = {amberFox}});
     ASSERT_EQ(GetPet(gao->record, amberFox)->eState, ePET_STATE::ePET_STATE_EXPLORATION);
     gao->record.SkillData[0].nSkillID = gao->record.DeckData[0].nEquipSkill[0] = 2010109;
+    gao->record.GiboData[0].nID = 103;
     story() = {.nQuestID = snow, .eQuestState = QUESTSTATE_REGIST};
 
     remove("winter.txt");
@@ -133,6 +145,7 @@ TEST_F(ChangedTablesTest, WhoeverIsInTheMidstOfWhatGoesPlaysOn)
     EXPECT_EQ(worn(), 0) << "or the figure would have no body";
     EXPECT_EQ(gao->record.nSummonPet[0], 0);
     EXPECT_EQ(GetPet(gao->record, amberFox)->eState, ePET_STATE::ePET_STATE_WATING);
+    EXPECT_EQ(gao->record.GiboData[0].nID, 102);
     EXPECT_NE(gao->record.SkillData[0].nSkillID, 2010109);
     EXPECT_EQ(gao->record.SkillData[0].nSkillID, gao->record.DeckData[0].nEquipSkill[0]);
 
@@ -141,13 +154,42 @@ TEST_F(ChangedTablesTest, WhoeverIsInTheMidstOfWhatGoesPlaysOn)
     putOn(coat);
     EXPECT_EQ(worn(), furCoat);
     EXPECT_EQ(coats(), 2) << "nothing is lost";
+    EXPECT_EQ(gao->record.SkillData[0].nSkillID, 2010109);
     EXPECT_TRUE(GetPet(gao->record, snowFox));
     EXPECT_EQ(enter(pass), pass);
 }
 
-TEST_F(ChangedTablesTest, WhoHasFinishedTheStoryGetsWhatFollowsLater)
+TEST_F(ChangedTablesTest, WhoOffersWhatGoesHasTheGoldForWhatIsSold)
 {
     add("winter.txt", winter);
+    start();
+    constexpr int32_t price = 500;
+    client->ask<_PACKET_RESPONSE_REGIST_AUCTION_ITEM>(_PACKET_REQUEST_REGIST_AUCTION_ITEM{
+        .nSerial = gao->give(snowball, 5).nSerial, .nCount = 3, .nSellPrice = price});
+    {
+        PlainClient buyer(*service);
+        buyer.enter("Mei").point(ePOINT::GOLD) = price;
+        const auto bought = buyer.ask<_PACKET_RESPONSE_BUY_AUCTION_ITEM>(
+            _PACKET_REQUEST_BUY_AUCTION_ITEM{.nAuctionID = 1, .nCount = 1});
+        ASSERT_EQ(bought->nReturnCode, 1);
+    }
+    const int32_t gold = gao->point(ePOINT::GOLD);
+
+    remove("winter.txt");
+    for (int i = 0; i < 2; ++i) {
+        start();
+        EXPECT_EQ(gao->point(ePOINT::GOLD), gold + price);
+    }
+    add("winter.txt", winter);
+    start();
+    EXPECT_EQ(GetItemData_ItemCount(gao->record, snowball), 4);
+    EXPECT_EQ(gao->point(ePOINT::GOLD), gold + price);
+}
+
+TEST_F(ChangedTablesTest, WhoHasFinishedTheStoryGetsWhatFollowsLater)
+{
+    const std::string quests = "[tb_mobile_quest]\ndwQuestType = 1\ndwID | szTitleName | dwQuestNextID\n";
+    add("story.txt", quests + "1101 | Snow | 0");
     start();
     story() = {.nQuestID = snow, .eQuestState = QUESTSTATE_REWARD};
     const auto reply = client->ask<_PACKET_RESPONSE_QUEST_REWARD>(_PACKET_REQUEST_QUEST_REWARD{.nQuestID = snow});
@@ -155,12 +197,12 @@ TEST_F(ChangedTablesTest, WhoHasFinishedTheStoryGetsWhatFollowsLater)
     start();
     EXPECT_EQ(story().eQuestState, QUESTSTATE_COMPLETE) << "nothing follows yet";
 
-    add("spring.txt", spring);
+    add("story.txt", quests + "1101 | Snow | 1102\n1102 | Thaw | 0");
     start();
     EXPECT_EQ(story().nQuestID, thaw);
     EXPECT_EQ(story().eQuestState, QUESTSTATE_NONE);
 
-    remove("winter.txt"); // the quest before his
+    add("story.txt", quests + "1102 | Thaw | 0"); // without the quest before his
     start();
     EXPECT_EQ(story().nQuestID, thaw);
 }

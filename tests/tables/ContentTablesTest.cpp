@@ -146,6 +146,7 @@ rows.txt:11: 'dwSkill_index' names row 7 of tb_mobile_skill, which is not there
 rows.txt:15: 'body_mesh' names Character/*/Gown.json, which is not there
 rows.txt:19: 'npcID1' names row 4 of tb_mobile_creature, which is not there
 rows.txt:23: 'QuestMission._dwValue' names row 9 of tb_mobile_creature, which is not there
+rows.txt:22: 'dwQuestNextID' names row 99 of tb_mobile_quest, which is not there
 rows.txt:4: 'szScene' names scenes/Hill.json, which is not there
 rows.txt:4: 'szScene' names Images/Hill.png, which is not there
 rows.txt:4: 'szBGM1' names Hill.ogg, which is not there

@@ -34,12 +34,11 @@ constexpr size_t mostDaily = 3, anyNumber = std::numeric_limits<size_t>::max();
 
 const _TABLE_Quest* rowOf(int32_t questID) { return TableManager::instance()->mTableQuest.Find(questID); }
 
-/// The chain ends with it, or whoever added the next one has taken it away.
-bool isLast(const _TABLE_Quest& quest) { return !rowOf(quest.dwQuestNextID); }
-bool isStoryOver(const _QUEST_DATA& main)
+/// The chain ends with it.
+bool isLast(const _QUEST_DATA& record)
 {
-    const _TABLE_Quest* const row = rowOf(main.nQuestID);
-    return row && isLast(*row) && main.eQuestState == QUESTSTATE_COMPLETE;
+    const _TABLE_Quest* const row = rowOf(record.nQuestID);
+    return row && row->dwQuestNextID == 0 && record.eQuestState == QUESTSTATE_COMPLETE;
 }
 
 Ref<InterQuickQuest> tracker() { return window<InterQuickQuest>(NGType::QuickQuest); }
@@ -203,10 +202,10 @@ void QuestManager::UpdateMainQuest(const _QUEST_DATA& quest)
     const eQUESTSTATE before = _mainQeust ? _mainQeust->eQuestState : QUESTSTATE_CANCEL;
     if (_mainQeust) {
         GoOn(_mainQeust, quest);
-        _mainQeustEndComplete = _mainQeustEndComplete || isStoryOver(quest);
+        _mainQeustEndComplete = _mainQeustEndComplete || isLast(quest);
     } else {
         _mainQeust = makeQuest(quest, QUESTTYPE_EPIC);
-        _mainQeustEndComplete = isStoryOver(quest);
+        _mainQeustEndComplete = isLast(quest);
     }
     if (quest.eQuestState == before) return tracker()->UpdateMainItem();
     ShowQuestMark();
@@ -430,7 +429,7 @@ void QuestManager::RemoveQuest(int32_t questID)
     switch (static_cast<eQUESTTYPE>(GetQuestType(questID))) {
     case QUESTTYPE_EPIC:
         if (!_mainQeust) return;
-        if (!isLast(*rowOf(questID))) {
+        if (rowOf(questID)->dwQuestNextID != 0) {
             drop(_mainQeust);
             if (const auto own = ownCharacter()) own->SetCurrentBehaviour(Behaviour::Normal);
             return;

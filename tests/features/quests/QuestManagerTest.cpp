@@ -132,12 +132,6 @@ TEST_F(QuestManagerTest, KnowsWhatIsDone)
     EXPECT_FALSE(mark->object()->isOn());
     EXPECT_TRUE(quests->IsClearQuest(talk)) << "the last one of the chain stays";
     EXPECT_FALSE(tracker->mainQuestItem()->isActive());
-
-    constexpr int32_t goodbye = 90003, takenAway = 90004;
-    add(goodbye, QUESTTYPE_EPIC, {}, takenAway);
-    quests->QuestClear();
-    tell({goodbye, QUESTSTATE_COMPLETE});
-    EXPECT_FALSE(tracker->mainQuestItem()->isActive()) << "it would lead nowhere";
 }
 
 TEST_F(QuestManagerTest, TellsWhatIsNew)
