@@ -101,7 +101,7 @@ bool canBeRead(const std::string& database)
 {
     return std::filesystem::exists(database) && Guard("the game tables on this device", [&] {
                SqliteDatabase db;
-               db.Open(database);
+               db.OpenFromHost(database);
                const std::string problem = db.ExecuteQuery("PRAGMA quick_check(1)").at(0)["quick_check"].toText();
                if (problem != "ok") throw std::runtime_error(problem);
                if (db.ExecuteQuery("SELECT name FROM sqlite_master").empty())
