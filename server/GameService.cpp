@@ -9,6 +9,7 @@
 #include "engine/Terrain.h"
 #include "engine/Time.h"
 #include "features/arena/ArenaManager.h"
+#include "net/HostFolder.h"
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
@@ -309,6 +310,21 @@ int32_t GameService::accountOf(AuthType authType, const std::string& name)
     signIns_.push_back({authType, name, ++accounts_});
     if (authType != AuthType::Device) addEarlierCharacters(*this, accounts_);
     return accounts_;
+}
+
+void GameService::recognize(AuthType authType, const std::string& name, const std::string& reachedAt)
+{
+    // "0123…-01…" for guests, else "google-0123…"
+    const auto device = [&](std::string_view signIn) {
+        return signIn.substr(authType == AuthType::Device ? 0 : signIn.find('-') + 1, HostFolder::numberLength);
+    };
+    const auto isHis = [&](const SignIn& known) { return known.type == authType && known.name == name; };
+    const auto wasHis = [&](const SignIn& known) {
+        return known.type == authType && device(name).starts_with(HostFolder::markOf(device(known.name), reachedAt));
+    };
+    if (std::ranges::any_of(signIns_, isHis)) return;
+    if (const auto earlier = std::ranges::find_if(signIns_, wasHis); earlier != signIns_.end())
+        link(earlier->account, authType, name);
 }
 
 bool GameService::link(int32_t account, AuthType authType, const std::string& name)

@@ -98,6 +98,9 @@ public:
 
     /// The account of a sign-in. A new one gets a new account.
     int32_t accountOf(AuthType authType, const std::string& name);
+    /// Clients have another number for each host. Who has signed in here before that keeps his account: this is one more
+    /// sign-in of it. `reachedAt`: see WebRequest.
+    void recognize(AuthType authType, const std::string& name, const std::string& reachedAt);
     /// False when that sign-in has an account already.
     bool link(int32_t account, AuthType authType, const std::string& name);
     bool hasAccount(int32_t account) const { return account > 0 && account <= accounts_; }

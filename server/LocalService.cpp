@@ -12,7 +12,7 @@ WebRequest toWebRequest(const HttpRequest& request)
     const std::string address = request.url.substr(host, path - host);
     const auto cookie = std::ranges::find(request.headers, "Cookie", &HttpFields::value_type::first);
     return {request.url.substr(std::min(path, request.url.size())), address.substr(0, address.find(':')), request.body,
-            cookie == request.headers.end() ? "" : cookie->second};
+            cookie == request.headers.end() ? "" : cookie->second, address};
 }
 
 struct LocalService::Wires : Object

@@ -7,6 +7,7 @@
 #include <boost/beast.hpp>
 #include <climits>
 #include <deque>
+#include <sstream>
 #include <sys/resource.h>
 
 namespace server
@@ -24,6 +25,16 @@ using Clock = std::chrono::steady_clock;
 Clock::duration seconds(double count)
 {
     return std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(count));
+}
+
+/// "192.168.1.20:8080", also when it was reached through a socket for both kinds of addresses.
+std::string textOf(tcp::endpoint place)
+{
+    if (const auto address = place.address(); address.is_v6() && address.to_v6().is_v4_mapped())
+        place.address(asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6()));
+    std::ostringstream text;
+    text << place;
+    return text.str();
 }
 
 /// A browser or client that asks for things, one after the other.
@@ -47,8 +58,8 @@ private:
         const std::string host = request_[http::field::host];
         const size_t port = host.find(':', host.starts_with('[') ? host.find(']') : 0);
         const std::string target = request_.target();
-        WebReply reply = service_.answer(
-            {target.substr(0, target.find('?')), host.substr(0, port), request_.body(), request_[http::field::cookie]});
+        WebReply reply = service_.answer({target.substr(0, target.find('?')), host.substr(0, port), request_.body(),
+                                          request_[http::field::cookie], textOf(stream_.socket().local_endpoint())});
         if (reply.status == 0) return; // no answer: the connection closes
 
         reply_ = {static_cast<http::status>(reply.status), request_.version()};

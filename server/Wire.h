@@ -42,6 +42,8 @@ struct WebRequest
     std::string host; // by which the client knows the service, without the port
     std::string body;
     std::string cookie = {}; // which login has given to whoever asks
+    /// "192.168.1.20:8080", as this end of the connection has it. `host` is what the client says.
+    std::string reachedAt = {};
 };
 
 struct WebReply

@@ -32,6 +32,7 @@ WEB_ANSWER(login)
 {
     const std::string name = request["account"].toText();
     if (name.empty()) throw Refusal{ErrorCode::ERROR_VERSION_REGIST};
+    service.recognize(authType(request), name, call.reachedAt);
     const int32_t account = service.accountOf(authType(request), name);
     reply.set("accountid", account);
     reply.set("otp", service.newPassword(account));
@@ -43,6 +44,7 @@ WEB_ANSWER(auth)
     const auto account = static_cast<int32_t>(request["accountid"].toInt());
     if (!service.hasAccount(account)) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
     const std::string name = request["account"].toText();
+    service.recognize(authType(request), name, call.reachedAt);
     // That it is linked already may be news to who has lost the last answer.
     if (!service.link(account, authType(request), name) && service.accountOf(authType(request), name) != account)
         throw Refusal{ErrorCode::ERROR_REGIST_ACCOUT};

@@ -287,7 +287,7 @@ void PatchManager::VersionDownloadListener(const HttpReply& reply)
 PatchManager::Catalogue PatchManager::ReadCatalogue(const std::string& database)
 {
     SqliteDatabase db;
-    db.Open(database);
+    db.OpenFromHost(database);
     const auto version =
         db.ExecuteQueryObject<aVersion>("SELECT * FROM `aVersion` WHERE `Platform` = {0}", +mMainPlatform);
     if (!version) throw std::runtime_error("The asset catalogue is for other platforms.");
@@ -352,7 +352,7 @@ void PatchManager::ListDownloads(int32_t current)
     if (mIsUpdate && !isStreaming()) {
         const int16_t line = mCatalogue.version.Id;
         SqliteDatabase db;
-        db.Open(newDatabase());
+        db.OpenFromHost(newDatabase());
         if (current != none && current >= mCatalogue.version.MiniVersion) {
             for (const auto& [uuid, bundle] : mCatalogue.bundles) mExtractFileCount += bundle.Version > current;
             QueueArchives(FileType::Patch,
@@ -549,7 +549,7 @@ void PatchManager::OptimationDataBase() const
     const uint32_t start = Timer::TickCount();
     const std::string old = AssetStore::database();
     SqliteDatabase db;
-    db.Open(newDatabase());
+    db.OpenFromHost(newDatabase());
     if (isStreaming()) {
         db.ExecuteNonQuery(createCache);
         if (std::filesystem::exists(old))
@@ -578,7 +578,7 @@ void PatchManager::OptimationDataBase() const
 void PatchManager::ForgetMissing()
 {
     SqliteDatabase db;
-    db.Open(AssetStore::database());
+    db.OpenFromHost(AssetStore::database());
     db.ExecuteNonQuery(createCache);
     for (const aFile& bundle : db.ExecuteQueryList<aFile>("SELECT * FROM `aCache`"))
         if (!hasSize(AssetStore::library() + AssetStore::bundleName(bundle.UUID), bundle.Size))

@@ -15,7 +15,7 @@ constexpr int filesPerFrame = 11;
 std::vector<aCache> readCatalogue(const std::string& path)
 {
     SqliteDatabase db;
-    db.Open(path);
+    db.OpenFromHost(path);
     if (AssetBundleOptions::Mode() == aMode::Streaming)
         return db.ExecuteQueryList<aCache>("SELECT 1 AS Result, aSource.* FROM aCache"
                                            " LEFT JOIN aSource ON aSource.UUID = aCache.UUID GROUP BY aCache.UUID");

@@ -132,7 +132,7 @@ void ResourceManager::OpenCatalogue()
     mFileCache.clear();
     if (!exists(std::filesystem::path(AssetStore::database()))) return;
     Guard("opening the asset catalogue", [&] {
-        mDb.Open(AssetStore::database());
+        mDb.OpenFromHost(AssetStore::database());
         mManifast = Bundle::readManifest(AssetStore::library() + platformFolder);
     });
 }

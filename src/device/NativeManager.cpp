@@ -8,6 +8,7 @@
 #include "engine/Http.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Settings.h"
+#include "net/HostFolder.h"
 
 #include <arpa/inet.h>
 #include <random>
@@ -60,8 +61,8 @@ std::string readOrMakeId()
         return readFile(file);
     }
     std::random_device random;
-    std::string id;
-    while (id.size() < 32) id += "0123456789abcdef"[random() % 16];
+    std::string id = Settings::text(HostFolder::markKey);
+    while (id.size() < HostFolder::numberLength) id += "0123456789abcdef"[random() % 16];
     SafeFile kept(file, 0600); // it is a guest's only key
     kept.write(id);
     kept.commit();

@@ -101,7 +101,7 @@ bool canBeRead(const std::string& database)
 {
     return std::filesystem::exists(database) && Guard("the game tables on this device", [&] {
                SqliteDatabase db;
-               db.Open(database);
+               db.OpenFromHost(database);
                const std::string problem = db.ExecuteQuery("PRAGMA quick_check(1)").at(0)["quick_check"].toText();
                if (problem != "ok") throw std::runtime_error(problem);
                if (db.ExecuteQuery("SELECT name FROM sqlite_master").empty())
@@ -336,13 +336,15 @@ Task Patch::RequestDataBaseFile(std::string url, std::string inputFilePath, std:
         progressListener(call.progress());
         co_await NextFrame();
     }
-    std::string error = call.reply().isTooLong ? text("DataMismatchError") : call.reply().error;
+    std::string error = call.reply().isFileError ? text("DiskError")
+                        : call.reply().isTooLong ? text("DataMismatchError")
+                                                 : call.reply().error;
     if (!call.reply().ok()) {
         Log::error("you can't download this '" + url + "' file. \n error message : " + call.reply().error);
         completedListener(false, error);
         co_return;
     }
-    bool isUsable = true;
+    const char* problem = nullptr;
     Task unpacking = inBackground([&] {
         try {
             const std::string digest = Sha256(inputFilePath);
@@ -352,15 +354,13 @@ Task Patch::RequestDataBaseFile(std::string url, std::string inputFilePath, std:
             }
             Log::information("Downloaded DataBase File => (" + digest + ")");
             unpackTables(inputFilePath, outputFilePath);
-        } catch (const std::system_error& problem) { // of the disk
-            error = problem.what();
-        } catch (const std::exception& problem) {
-            Log::error(problem.what());
-            isUsable = false;
+        } catch (const std::exception& failure) {
+            Log::error(failure.what());
+            problem = dynamic_cast<const std::system_error*>(&failure) ? "DiskError" : "DataMismatchError";
         }
     });
     co_await unpacking;
-    if (!isUsable) error = text("DataMismatchError");
+    if (problem) error = text(problem);
     completedListener(error.empty(), error);
 }
 

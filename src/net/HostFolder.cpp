@@ -7,6 +7,7 @@
 #include "engine/Localization.h"
 #include "engine/Log.h"
 #include "engine/Settings.h"
+#include "engine/Sha256.h"
 #include "engine/Terminal.h"
 #include "engine/Utf8.h"
 #include "net/SessionService.h"
@@ -22,7 +23,7 @@ namespace
 {
 using Path = std::filesystem::path;
 
-constexpr const char* settingsFile = "settings.json";
+constexpr const char *settingsFile = "settings.json", *numberFile = "device-id";
 
 /// "::1"; empty when it is no address.
 std::string shortestIpv6(const std::string& text)
@@ -95,9 +96,9 @@ std::string HostFolder::addressOf(const std::string& typed)
 Path HostFolder::enter(const Path& data, const std::string& address)
 {
     const Path folder = data / "hosts" / address, last = lastFolder(data);
-    if (exists(folder)) return folder;
+    if (exists(folder / settingsFile)) return folder;
     if (exists(last / settingsFile))
-        Log::information("You are new at " + address + ". README.md tells what to do if you have played there before.");
+        Log::information("If you miss a character at " + address + ", README.md tells how to get it back.");
 
     constexpr const char* keys[] = {Localization::settingsKey, "UserSetting"};
     std::vector<std::string> chosen;
@@ -106,19 +107,28 @@ Path HostFolder::enter(const Path& data, const std::string& address)
     App::setDataPath(folder);
     for (size_t i = 0; i < chosen.size(); ++i)
         if (!chosen[i].empty()) Settings::setText(keys[i], chosen[i]);
+    if (exists(data / numberFile)) Settings::setText(markKey, markOf(readFile(data / numberFile), address));
     Settings::save();
     return folder;
+}
+
+std::string HostFolder::markOf(std::string_view number, const std::string& address)
+{
+    return sha256(std::string(number) + '@' + address).substr(0, numberLength / 2);
 }
 
 void HostFolder::divide(const Path& data)
 {
     const Path hosts = data / "hosts", unfinished = data / ("hosts." + std::to_string(getpid()));
     if (exists(hosts)) return;
-    create_directories(unfinished);
-    App::setDataPath(data);
-    if (const std::string host = lastHost(); !host.empty()) {
+    // With a full disk, who plays alone goes on, and a later start does it.
+    const bool isDone = Guard("a folder for each host", [&] {
+        create_directories(unfinished);
+        App::setDataPath(data);
+        const std::string host = lastHost();
+        if (host.empty()) return;
         const Path folder = unfinished / host;
-        for (const char* name : {"device-id", settingsFile}) {
+        for (const char* name : {numberFile, settingsFile}) {
             if (!exists(data / name)) continue;
             SafeFile file(folder / name, 0600);
             file.write(readFile(data / name));
@@ -127,8 +137,8 @@ void HostFolder::divide(const Path& data)
         App::setDataPath(folder);
         for (const char* key : {SessionService::STORE_SESSION_KEY, StartupServices::StartupKey}) Settings::remove(key);
         Settings::save();
-    }
+    });
     std::error_code taken; // by another client that starts at the same time
-    rename(unfinished, hosts, taken);
-    remove_all(unfinished);
+    if (isDone) rename(unfinished, hosts, taken);
+    remove_all(unfinished, taken);
 }

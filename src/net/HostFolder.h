@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <string>
+#include <string_view>
 
 /// The client's data, without --data. What one host knows of the player, and what it has brought, lies in a folder of its
 /// own: no other host gets his key, or rules by what was left behind.
@@ -12,10 +13,17 @@ public:
     static std::string addressOf(const std::string& typed);
 
     /// Where the data for this address lies. The first time, what the player has chosen for himself comes along from where
-    /// he has played last.
+    /// he has played last, and the mark of his device.
     static std::filesystem::path enter(const std::filesystem::path& data, const std::string& address);
 
     /// Older versions had one folder for all hosts. They knew only where they had been last: this host goes on knowing the
     /// player. To be called before anything else is done with the data.
     static void divide(const std::filesystem::path& data);
+
+    /// How long the number of a device is, a guest's key.
+    static constexpr size_t numberLength = 32;
+    /// What the number for this host begins with. It tells a host where this device has played with `number`, as older
+    /// versions did everywhere, that it is the same one. Others learn nothing from it, and `number` does not tell the rest.
+    static std::string markOf(std::string_view number, const std::string& address);
+    static constexpr const char* markKey = "DeviceMark"; // in the settings for the host
 };

@@ -36,7 +36,7 @@ public:
 
 protected:
     void AddTable(TableCacheBase& table) override;
-    void openSource(const std::string& path) override { db.Open(path); }
+    void openSource(const std::string& path) override { db.OpenFromHost(path); }
     void load(TableCacheBase& table) override;
 
 private:

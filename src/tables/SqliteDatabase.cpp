@@ -214,11 +214,9 @@ std::shared_ptr<const RowMapping> mappingOf(sqlite3_stmt* statement, const Value
 
 // ---- The connection and its statements
 
-// Many of these files come from a host, with whatever it has put into them. So they have no views and triggers, which could
-// go on for ever, and a statement that works for seconds without a result fails.
 namespace
 {
-constexpr double longestStep = 3; // in seconds of the processor's work, however busy it is with others
+constexpr double longestStep = 3; // of a host's, in seconds of the processor's work, however busy it is with others
 
 double workedSeconds()
 {
@@ -334,8 +332,13 @@ void SqliteDatabase::Open(const std::string& path)
     const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
     if (sqlite3_open_v2(path.c_str(), &connection->handle, flags, nullptr) != SQLITE_OK)
         throw SqliteException("Could not open database file: " + path);
-    connection->limit();
     connection_ = std::move(connection);
+}
+
+void SqliteDatabase::OpenFromHost(const std::string& path)
+{
+    Open(path);
+    connection_->limit();
 }
 
 void SqliteDatabase::Close() { connection_.reset(); }

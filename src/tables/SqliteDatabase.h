@@ -58,6 +58,9 @@ class SqliteDatabase
 public:
     /// Makes the file when it is missing.
     void Open(const std::string& path);
+    /// One that a host may have sent, with whatever it has put into it. So it has no views and triggers, which could go on
+    /// for ever, and a statement that works for seconds without a result fails.
+    void OpenFromHost(const std::string& path);
     void Close();
     bool IsConnectionOpen() const { return connection_ != nullptr; }
 

@@ -47,15 +47,16 @@ protected:
         exchange->begin(200, {});
         for (int sent = 0; exchange->receive(piece); ++sent) ASSERT_LT(sent, 1000) << "MiB";
     }
-    void alterCatalogue(const std::string& script) const
+    void alterCatalogue(const std::string& script) const { alter(catalogue, script); }
+    void alter(const std::filesystem::path& packed, const std::string& script) const
     {
         const auto altered = data.path / "altered.db";
-        AssetBundleCommon::FileDecompress(catalogue, altered);
+        AssetBundleCommon::FileDecompress(packed, altered);
         SqliteDatabase db;
         db.Open(altered);
         db.ExecuteScript(script);
         db.Close();
-        AssetBundleCommon::FileCompress(altered, catalogue);
+        AssetBundleCommon::FileCompress(altered, packed);
     }
 
     /// What the player is told on the way to the lobby.
@@ -147,6 +148,14 @@ TEST_F(LyingHostTest, WhatAnotherHostHasLeftBehindDoesNotHoldUpTheStart)
                            " AS WITH RECURSIVE turns(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM turns) "
                            "SELECT n AS FileName FROM turns");
     left.Close();
+    EXPECT_EQ(play(), "lobby");
+}
+
+TEST_F(LyingHostTest, TablesThatCountForEverDoNotHoldUpTheGame)
+{
+    alter(host / "Table.db.gz", "ALTER TABLE tb_mobile_string RENAME TO strings; CREATE VIEW tb_mobile_string AS WITH "
+                                "RECURSIVE turns(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM turns) "
+                                "SELECT strings.* FROM strings, turns WHERE n < 0");
     EXPECT_EQ(play(), "lobby");
 }
 

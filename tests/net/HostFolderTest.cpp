@@ -1,6 +1,7 @@
 #include "net/HostFolder.h"
 
 #include "../engine/TemporaryFolder.h"
+#include "device/NativeManager.h"
 #include "engine/App.h"
 #include "engine/Base64.h"
 #include "engine/Files.h"
@@ -69,6 +70,9 @@ TEST_F(HostFolderTest, OnlyTheHostThatKnowsThePlayerGoesOnKnowingHim)
 {
     playedLastAt("http://Friend.example:8080/");
     EXPECT_EQ(playerAt("stranger.example:8080"), "nobody with no key");
+    EXPECT_TRUE(
+        NativeManager::GetGenerationUniqueID().starts_with(HostFolder::markOf("his key", "stranger.example:8080")))
+        << "by which only a host that has his key finds him";
     EXPECT_EQ(playerAt("friend.example:8080"), "a guest with his key");
     EXPECT_EQ(readFile(data / "device-id"), "his key") << "who plays alone goes on as well";
 }

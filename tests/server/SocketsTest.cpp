@@ -3,6 +3,7 @@
 #include "engine/Frame.h"
 #include "engine/Http.h"
 #include "net/CommonSocket.h"
+#include "net/HostFolder.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
@@ -80,6 +81,18 @@ protected:
         ASSERT_TRUE(until([&] { return socket->IsConnected(); })) << scheme;
     }
 
+    HttpReply ask(const std::string& action, const std::string& body, const HttpFields& headers = {})
+    {
+        std::optional<HttpReply> answer;
+        Http::send({.url = "http://127.0.0.1:" + std::to_string(service.options.port) + "/users/" + action,
+                    .post = true,
+                    .headers = headers,
+                    .body = body},
+                   [&](const HttpReply& reply) { answer = reply; });
+        EXPECT_TRUE(until([&] { return answer.has_value(); }));
+        return answer.value_or(HttpReply());
+    }
+
     const TemporaryFolder folder;
     GameService service{{.data = folder.path}};
     Sockets sockets{service, "127.0.0.1", 0, 0};
@@ -125,26 +138,37 @@ TEST_F(SocketsTest, GamePortSpeaksTcpAndWebSocket)
 
 TEST_F(SocketsTest, WhoHasSignedInIsKnownByHisCookie)
 {
-    const auto ask = [&](const char* action, const char* body, const std::string& cookie) {
-        std::optional<HttpReply> answer;
-        Http::send({.url = "http://127.0.0.1:" + std::to_string(service.options.port) + "/users/" + action,
-                    .post = true,
-                    .headers = {{"Cookie", cookie}},
-                    .body = body},
-                   [&](const HttpReply& reply) { answer = reply; });
-        EXPECT_TRUE(until([&] { return answer.has_value(); }));
-        return answer.value_or(HttpReply());
-    };
     const auto signIn = [&](const char* body) {
-        const std::string cookie = ask("login", body, "").header("Set-Cookie");
+        const std::string cookie = ask("login", body).header("Set-Cookie");
         return cookie.substr(0, cookie.find(';'));
     };
     const std::string lin = signIn(R"({"authtype": 1, "account": "Lin"})"),
                       mei = signIn(R"({"authtype": 1, "account": "Mei"})");
     for (const auto& [cookie, code] :
          {std::pair(lin, 1), {mei, ErrorCode::ERROR_INVALID_OTP}, {"connect.sid=", ErrorCode::ERROR_INVALID_OTP}})
-        EXPECT_EQ(Json::parse(ask("getplayerlist", R"({"accountid": 1})", cookie).body)["returncode"].toInt(), code)
+        EXPECT_EQ(
+            Json::parse(ask("getplayerlist", R"({"accountid": 1})", {{"Cookie", cookie}}).body)["returncode"].toInt(),
+            code)
             << cookie;
+}
+
+/// Older versions signed in with the same number everywhere.
+TEST_F(SocketsTest, OnlyTheDeviceThatWasHereBeforeIsKnownByItsNewNumber)
+{
+    const std::string first = "0123456789abcdef0123456789abcdef", rest = "fedcba9876543210",
+                      here = "127.0.0.1:" + std::to_string(service.options.port), elsewhere = "192.168.1.66:8080";
+    const auto guest = [](const std::string& number) { return number + '-' + number.substr(0, 16); };
+    const auto accountOf = [&](AuthType type, const std::string& name, const std::string& host) {
+        const Json body = Json::object({{"authtype", +type}, {"account", name}});
+        return Json::parse(ask("login", body.text(), {{"Host", host}}).body)["accountid"].toInt();
+    };
+    const int32_t asGuest = service.accountOf(AuthType::Device, guest(first)),
+                  atGoogle = service.accountOf(AuthType::Google, "google-" + first);
+    const std::string his = HostFolder::markOf(first, here) + rest,
+                      toOthers = HostFolder::markOf(first, elsewhere) + rest;
+    EXPECT_EQ(accountOf(AuthType::Device, guest(his), here), asGuest);
+    EXPECT_EQ(accountOf(AuthType::Google, "google-" + his, here), atGoogle);
+    EXPECT_GT(accountOf(AuthType::Device, guest(toOthers), elsewhere), atGoogle) << "another host has got that number";
 }
 
 TEST_F(SocketsTest, WhoSaysNothingIsHungUpOn)

@@ -122,6 +122,18 @@ TEST_F(Sqlite, ValuesNeverBecomePartOfTheStatement)
     EXPECT_TRUE(rows[0]["other"].isNull());
 }
 
+TEST_F(Sqlite, OnlyWhatAHostHasSentHasLimits)
+{
+    const std::string count =
+        "WITH RECURSIVE turns(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM turns) SELECT n FROM turns";
+    SqliteDatabase sent;
+    sent.OpenFromHost(":memory:");
+    for (SqliteDatabase* const any : {&database, &sent}) any->ExecuteScript("CREATE VIEW v AS " + count);
+    EXPECT_EQ(database.ExecuteQuery("SELECT n FROM v LIMIT 9").size(), 9u);
+    EXPECT_NE(errorOf([&] { sent.ExecuteQuery("SELECT n FROM v LIMIT 9"); }), "no error");
+    EXPECT_TRUE(errorOf([&] { sent.ExecuteQuery(count + " WHERE n < 0"); }).starts_with("interrupted"));
+}
+
 TEST_F(Sqlite, FailuresSayWhatWasWrongAndLeaveTheConnectionUsable)
 {
     EXPECT_EQ(errorOf([&] { database.Open(":memory:"); }), "There is already an open connection");
@@ -131,11 +143,6 @@ TEST_F(Sqlite, FailuresSayWhatWasWrongAndLeaveTheConnectionUsable)
     database.ExecuteScript("CREATE TABLE t (id INTEGER PRIMARY KEY); INSERT INTO t VALUES (1)");
     EXPECT_EQ(errorOf([&] { database.ExecuteNonQuery("SELECT * FROM t"); }),
               "Could not execute SQL statement. \nSELECT * FROM t");
-    EXPECT_TRUE(errorOf([&] {
-                    database.ExecuteQuery("WITH RECURSIVE turns(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM turns) "
-                                          "SELECT count(*) FROM turns");
-                }).starts_with("interrupted"))
-        << "none runs for ever";
     database.ExecuteNonQuery("DROP TABLE t"); // which no unfinished statement holds up
 
     database.Close();
