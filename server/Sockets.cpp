@@ -227,11 +227,11 @@ int descriptorsForClients()
 /// `option` is the one of the program that chooses another port.
 tcp::acceptor listen(asio::io_context& context, const asio::ip::address& address, int port, const std::string& option)
 {
-    const tcp::endpoint place(address, static_cast<uint16_t>(port));
+    const std::string number = std::to_string(port);
+    if (port < 0 || port > UINT16_MAX) throw std::runtime_error("There is no port " + number + ".");
     try {
-        return {context, place};
+        return {context, tcp::endpoint(address, static_cast<uint16_t>(port))};
     } catch (const boost::system::system_error& error) {
-        const std::string number = std::to_string(port);
         if (error.code() == asio::error::address_in_use)
             throw std::runtime_error("Port " + number + " is taken, perhaps by another game service. " + option +
                                      " chooses another one, 0 any that is free.");

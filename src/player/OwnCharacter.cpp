@@ -1,6 +1,5 @@
 // The own character: what the windows show of it, and which items would do it good.
 
-#include "core/CoroutineAgent.h"
 #include "engine/Guard.h"
 #include "engine/Time.h"
 #include "engine/Timed.h"
@@ -150,10 +149,8 @@ void GameData::Send_ReqMyPcInfo(Callback<void(const Held<_CREATURE_PC>&)> action
     const auto answered = [actionResult](const auto& reply) {
         const auto creature = part(reply, reply->CreaturePC);
         ClearEmptySpace(*creature);
-        CoroutineAgent::OnNextFrameRoutine([creature, actionResult] {
-            Inst()->UpdateMyCreaturePC(creature, true);
-            actionResult(creature);
-        });
+        Inst()->UpdateMyCreaturePC(creature, true);
+        actionResult(creature);
     };
     packets().Send_ReqMyPcInfo(covered(answered, [actionResult](int32_t) { actionResult(nullptr); }));
 }

@@ -1,6 +1,5 @@
 #include "features/growth/BookItem.h"
 
-#include "core/CoroutineAgent.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "features/growth/InterBook.h"
@@ -119,7 +118,7 @@ void BookItem::SendReward()
         if (const auto book = NGUIManager::instance()->GetUI<InterItemBook>(NGType::ItemBook, false))
             book->CheckNewContent(false);
         BadgeManager::instance()->CheckBadgePath(NGType::ItemBook);
-        CoroutineAgent::OnNextFrameRoutine([reply] { InterBook::TakeReward(reply->RewardData); });
+        InterBook::TakeReward(reply->RewardData);
         return reply->nReturnCode;
     };
     SocketMng::Inst()->PacketManager->Send_ReqEquipBookReward(

@@ -1,6 +1,5 @@
 #include "features/growth/InterItemBook.h"
 
-#include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/packets/Books.h"
@@ -39,10 +38,7 @@ void InterItemBook::OnOpen()
         UpdateData();
         CheckNewContent(false);
     };
-    const auto onReply = [this, show](const auto& reply) {
-        CoroutineAgent::OnNextFrameRoutine({this, [show, reply] { show(reply); }});
-    };
-    packets().Send_ReqEquipBookInfo(covered(this, onReply));
+    packets().Send_ReqEquipBookInfo(covered(this, show));
 }
 
 void InterItemBook::OnClose(bool bBack)

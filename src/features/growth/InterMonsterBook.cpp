@@ -1,6 +1,5 @@
 #include "features/growth/InterMonsterBook.h"
 
-#include "core/CoroutineAgent.h"
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/packets/Books.h"
 #include "packets/Covered.h"
@@ -46,10 +45,7 @@ void InterMonsterBook::OnOpen(bool checkLimit)
         uiMonsterBook->UpdateAreaData();
         CheckNewContent(false);
     };
-    const auto onReply = [this, show](const auto& reply) {
-        CoroutineAgent::OnNextFrameRoutine({this, [show, reply] { show(reply); }});
-    };
-    packets().Send_ReqMonsterBookOpen(covered(this, onReply));
+    packets().Send_ReqMonsterBookOpen(covered(this, show));
 }
 
 void InterMonsterBook::OnClose(bool bBack)

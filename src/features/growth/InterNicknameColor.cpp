@@ -1,6 +1,5 @@
 #include "features/growth/InterNicknameColor.h"
 
-#include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/packets/Player.h"
@@ -154,9 +153,7 @@ void InterNicknameColor::TakeColors(const Held<_PACKET_RESPONSE_NICKNAME_COLOR_C
         own->szNickNameColor = tidied(reply->szNickNameColor.view());
         own->szNickNameLineColor = tidied(reply->szNickNameLineColor.view());
     }
-    CoroutineAgent::OnNextFrameRoutine({this, [this, reply] {
-                                            UpdateItemData(*GameData::Inst()->_UserData, reply->ItemData);
-                                            if (const auto own = EntityMgr::instance()->_MyChar) own->UpdateNameColor();
-                                            OnClose(false);
-                                        }});
+    UpdateItemData(*GameData::Inst()->_UserData, reply->ItemData);
+    if (const auto own = EntityMgr::instance()->_MyChar) own->UpdateNameColor();
+    OnClose(false);
 }

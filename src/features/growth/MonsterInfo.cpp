@@ -1,7 +1,6 @@
 #include "features/growth/MonsterInfo.h"
 
 #include "assets/AudioManager.h"
-#include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
@@ -154,9 +153,7 @@ void MonsterInfo::OnRegist()
 {
     if (!tbl) return;
     Analytics::LogEvent("collection_regist");
-    const auto registered = [](const auto& reply) {
-        CoroutineAgent::OnNextFrameRoutine([reply] { takeRegistration(*reply); });
-    };
+    const auto registered = [](const auto& reply) { takeRegistration(*reply); };
     packets().Send_ReqMonsterBookRegist(covered(registered), MonsterID());
 }
 

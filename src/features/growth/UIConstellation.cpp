@@ -290,9 +290,7 @@ void UIConstellation::OnEnchantStar()
 void UIConstellation::Send_ReqStarLevelUp()
 {
     if (!toggleContinueEnchantStar->value()) return;
-    const auto answered = [this](const auto& reply) {
-        NGUIManager::StartCoroutine_NextFrame({Action(this, [this, reply] { OnReply(*reply); })});
-    };
+    const auto answered = [this](const auto& reply) { OnReply(*reply); };
     const auto refused = [this](int32_t) { CancelEnchantStar(); };
     packets().Send_ReqStarLevelUp(covered(this, answered, refused), raisedStar);
 }

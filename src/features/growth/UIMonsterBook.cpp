@@ -1,6 +1,5 @@
 #include "features/growth/UIMonsterBook.h"
 
-#include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/UIScrollView.h"
@@ -167,6 +166,6 @@ void UIMonsterBook::UpdatePercentReward()
 
 void UIMonsterBook::Send_ReqMonsterBookReward(int32_t nRewardIndex)
 {
-    const auto given = [](const auto& reply) { CoroutineAgent::OnNextFrameRoutine([reply] { takeReward(*reply); }); };
+    const auto given = [](const auto& reply) { takeReward(*reply); };
     packets().Send_ReqMonsterBookReward(covered(given), curAreaCategory, nRewardIndex);
 }

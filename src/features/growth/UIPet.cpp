@@ -1,6 +1,5 @@
 #include "features/growth/UIPet.h"
 
-#include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
@@ -501,8 +500,6 @@ void UIPet::OnRegist()
     const UIPetInfo* const info = CurrentUIPetInfo();
     const auto essence = info ? essenceOf(info->nPetID) : nullptr;
     if (!essence) return;
-    const auto registered = [](const auto& reply) {
-        CoroutineAgent::OnNextFrameRoutine([reply] { takeRegistration(*reply); });
-    };
+    const auto registered = [](const auto& reply) { takeRegistration(*reply); };
     packets().Send_ReqPetRegist(covered(registered), essence->nSerial);
 }

@@ -1,6 +1,5 @@
 #include "features/guild/InterGuildShop.h"
 
-#include "core/CoroutineAgent.h"
 #include "engine/LayoutBuilder.h"
 #include "features/guild/InterGuildStorage.h"
 #include "features/shop/InterShop.h"
@@ -44,11 +43,9 @@ void InterGuildShop::Send_ReqBuyMunpaItem(int32_t nShopID, int32_t nCount,
     const auto bought = [=](const auto& reply) {
         takeBalances(*reply);
         InterGuildStorage::Take(reply->MunpaStorage);
-        CoroutineAgent::OnNextFrameRoutine([=] {
-            UpdateItemData(user(), reply->ItemData, InterShop::UpdateInven);
-            InterMessage::Set(TableHelper::GetString(615));
-            actionResponse(true, nShopID, nCount);
-        });
+        UpdateItemData(user(), reply->ItemData, InterShop::UpdateInven);
+        InterMessage::Set(TableHelper::GetString(615));
+        actionResponse(true, nShopID, nCount);
     };
     const auto refused = [=](int32_t) { actionResponse(false, nShopID, nCount); };
     InterWait::ShowPacket(true);

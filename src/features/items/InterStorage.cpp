@@ -1,6 +1,5 @@
 #include "features/items/InterStorage.h"
 
-#include "core/CoroutineAgent.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
 #include "features/items/InterSubQuestMsg02.h"
@@ -32,11 +31,9 @@ auto whenMoved(const Action& actionSuccess)
 {
     InterWait::Show(true, 5);
     return uncovering([actionSuccess](const auto& reply) {
-        CoroutineAgent::OnNextFrameRoutine([reply, actionSuccess] {
-            CopyItemData(user().ItemData, reply->ItemData);
-            CopyItemData(user().StorageData, reply->StorageData);
-            actionSuccess();
-        });
+        CopyItemData(user().ItemData, reply->ItemData);
+        CopyItemData(user().StorageData, reply->StorageData);
+        actionSuccess();
     });
 }
 

@@ -163,8 +163,7 @@ void UIEquip::UpdateCreaturePC_EquipItem(const Held<_ITEM_DATA>& itemData,
         InterWait::Show(true, 10, [] { InterItemPower::bPin = false; });
         const auto answered = [actionResult](const auto& reply) {
             InterItemPower::bPin = false;
-            CoroutineAgent::OnNextFrameRoutine(
-                [reply, actionResult] { takeOwnRecord(reply->CreaturePC, actionResult); });
+            takeOwnRecord(reply->CreaturePC, actionResult);
         };
         const auto refused = [actionResult](int32_t) {
             InterItemPower::bPin = false;

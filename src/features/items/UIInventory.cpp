@@ -198,10 +198,12 @@ static void drink(const _PACKET_RESPONSE_DRINK_POTION& reply, const Callback<voi
     const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(potion->nItemID);
     potion->nCount = reply.nCount;
     CheckValid(*potion);
-    if (const auto own = EntityMgr::instance()->_MyChar) {
-        own->curHp = reply.nPoint[+ePOINT::HP];
-        own->curMP = reply.nPoint[+ePOINT::MP];
-    }
+    const auto strengthen = [own = EntityMgr::instance()->_MyChar, points = reply.nPoint] {
+        if (!own) return;
+        own->curHp = points[+ePOINT::HP];
+        own->curMP = points[+ePOINT::MP];
+    };
+    CoroutineAgent::OnNextFrameRoutine(strengthen); // after the blows that came before, which wait as well
     if (row)
         game->AddCoolTime(row->CoolTimeKey(), static_cast<float>(row->dwitemcooltime),
                           static_cast<int32_t>(row->dwitemcooltime));
@@ -219,7 +221,7 @@ void UIInventory::Send_ReqDrinkPotion(const Held<_ITEM_DATA>& itemData, Callback
     const PacketListener<_PACKET_RESPONSE_DRINK_POTION> listener = [actionResult, mark = drinks[key].begin(),
                                                                     serial = itemData->nSerial](const auto& reply) {
         if (reply->nReturnCode > 0)
-            CoroutineAgent::OnNextFrameRoutine([reply, actionResult, mark] { drink(*reply, actionResult); });
+            drink(*reply, actionResult);
         else if (reply->nReturnCode == ErrorCode::ERROR_OWN) // it is not there any more
             ClearItemData(*GameData::Inst()->_UserData, serial);
         return reply->nReturnCode;

@@ -171,11 +171,9 @@ void buy(Request request, int32_t shopID, int32_t count, eSHOP_BUY_TYPE type, bo
 {
     const auto bought = [=](const auto& reply) {
         takeBalances(*reply);
-        CoroutineAgent::OnNextFrameRoutine([=] {
-            takeItems(*reply);
-            showBought(reply, shopID, type, message);
-            actionResponse(true, shopID, count);
-        });
+        takeItems(*reply);
+        showBought(reply, shopID, type, message);
+        actionResponse(true, shopID, count);
     };
     const auto refused = [=](int32_t) { actionResponse(false, shopID, count); };
     InterWait::ShowPacket(true);
@@ -214,18 +212,16 @@ void InterShop::Send_ReqStorePurchase(int32_t dwShopID, const std::string& szPur
 {
     const auto delivered = [=](const auto& reply) {
         takeBalances(*reply);
-        CoroutineAgent::OnNextFrameRoutine([=] {
-            // Asked once more for what it has delivered before, the server sends all of it by itself.
-            constexpr int32_t deliveredBefore = 2;
-            if (reply->nReturnCode != deliveredBefore) {
-                takeItems(*reply);
-                const _TABLE_SHOP* const goods = tables().mTableShop.Find(dwShopID);
-                if (goods && goods->dwTimeLimitType != eLIMITTYPE::eLIMITTYPE_NONE) UpdateShopData(user(), dwShopID, 1);
-                UpdateGoods();
-                showBought(reply, dwShopID, dwBuyType, true);
-            }
-            actionResponse(reply->nReturnCode, dwShopID);
-        });
+        // Asked once more for what it has delivered before, the server sends all of it by itself.
+        constexpr int32_t deliveredBefore = 2;
+        if (reply->nReturnCode != deliveredBefore) {
+            takeItems(*reply);
+            const _TABLE_SHOP* const goods = tables().mTableShop.Find(dwShopID);
+            if (goods && goods->dwTimeLimitType != eLIMITTYPE::eLIMITTYPE_NONE) UpdateShopData(user(), dwShopID, 1);
+            UpdateGoods();
+            showBought(reply, dwShopID, dwBuyType, true);
+        }
+        actionResponse(reply->nReturnCode, dwShopID);
     };
     const auto refused = [=](int32_t code) { actionResponse(code, dwShopID); };
     InterWait::ShowPacket(true);
@@ -302,10 +298,8 @@ void InterShop::Send_ReqItemSell(const std::vector<int32_t>& listSerial, const s
         int32_t& gold = user().nPoint[+ePOINT::GOLD];
         MessageBox::Set(StringMng::Format(TableHelper::GetString(11), reply->nGold - gold));
         gold = reply->nGold;
-        CoroutineAgent::OnNextFrameRoutine([reply, actionResult] {
-            SubtractItemDatas(user(), reply->nSerial, reply->nCount);
-            actionResult(reply->nReturnCode);
-        });
+        SubtractItemDatas(user(), reply->nSerial, reply->nCount);
+        actionResult(reply->nReturnCode);
     };
     InterWait::ShowPacket(true);
     packets().Send_ReqItemSell(uncovering(sold, actionResult), listSerial, listCount);

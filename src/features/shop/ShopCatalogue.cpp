@@ -227,7 +227,7 @@ void UIShop::UpdateShowGoods(bool bShow)
     if (!bShow || nShowGoods == 2) return;
     nShowGoods = 1;
     for (const _TABLE_SHOP* goods : tables().Query("dwEventLineUp > 10", tables().mTableShop)) {
-        if (!IsForPlayer(*goods)) continue;
+        if (!IsForPlayer(*goods) || HasCostume(user(), *goods, tables())) continue;
         ShowGoodsType = goods->dwShopType;
         ShowGoodsGroup = goods->dwShopGroup;
         slot->object()->setActive(true);

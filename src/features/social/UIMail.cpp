@@ -1,6 +1,5 @@
 #include "features/social/UIMail.h"
 
-#include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
@@ -81,10 +80,8 @@ void UIMail::UpdateMail(Callback<void(int32_t)> actionCount)
 void UIMail::OnRecive(uint32_t mailid, Action actionSuccess)
 {
     const auto received = [actionSuccess](const auto& reply) {
-        CoroutineAgent::OnNextFrameRoutine([reply, actionSuccess] {
-            Receive(*reply);
-            actionSuccess();
-        });
+        Receive(*reply);
+        actionSuccess();
     };
     packets().Send_ReqMail(covered(received), mailid);
 }
@@ -108,18 +105,15 @@ void UIMail::Receive(const _PACKET_RESPONSE_RECV_MAIL& reply)
 
 void UIMail::Send_ReqMails(const MailIDs& mails, Callback<void(uint32_t)> actionRemoveMailID, Action actionDone)
 {
-    const auto receive = [actionRemoveMailID, actionDone](const _PACKET_RESPONSE_RECV_MAILS& reply) {
-        takeItems(reply.ItemData);
-        ReciveUserData(reply.nExp, reply.nGold, reply.nRuby, reply.nSocialPoint, reply.nSkillPoint, reply.nCash);
-        for (const uint32_t mailid : reply.dwMailID) {
+    const auto received = [actionRemoveMailID, actionDone](const auto& reply) {
+        takeItems(reply->ItemData);
+        ReciveUserData(reply->nExp, reply->nGold, reply->nRuby, reply->nSocialPoint, reply->nSkillPoint, reply->nCash);
+        for (const uint32_t mailid : reply->dwMailID) {
             if (mailid == 0 || !IsMailItem(mailid)) continue;
             actionRemoveMailID(mailid);
             std::erase_if(listMail, [&](const MailData& mail) { return mail.mailid == mailid; });
         }
         actionDone();
-    };
-    const auto received = [receive](const auto& reply) {
-        CoroutineAgent::OnNextFrameRoutine([receive, reply] { receive(*reply); });
     };
     packets().Send_ReqMails(covered(received), mails);
 }

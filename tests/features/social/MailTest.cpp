@@ -1,6 +1,7 @@
-#include "../Playing.h"
+#include "../../world/InZone.h"
 #include "features/social/InterMail.h"
 #include "net/protocol/packets/Chat.h"
+#include "net/protocol/packets/Upgrades.h"
 #include "player/GameData.h"
 #include "player/UserItems.h"
 #include "ui/InterMessage.h"
@@ -101,4 +102,21 @@ TEST_F(MailTest, WhatIsNewIsMarkedAndTheTimeIsTheServers)
 
     window<InterMail>(NGType::Mail)->OnClose(true);
     EXPECT_FALSE(isNew());
+}
+
+class MailInZoneTest : public InZone
+{
+};
+
+TEST_F(MailInZoneTest, WhatTheServerSaysRightAfterTheReplyStays)
+{
+    player.sendMail({.itemid = 2, .count = 500, .nickname = "Mei"});
+    auto reply = ProtocolProcessor::Frame(
+        _PACKET_RESPONSE_RECV_MAIL{.nReturnCode = 1, .dwMailID = player.lastMail, .nGold = 1500});
+    const auto news = ProtocolProcessor::Frame(_PACKET_SEND_GOLD_INFO{.nGold = 1700}); // a sale at the exchange
+    reply.insert(reply.end(), news.begin(), news.end());
+    service.script<_PACKET_REQUEST_RECV_MAIL>({.kind = server::Script::Kind::Send, .frame = reply});
+    UIMail::OnRecive(player.lastMail, {});
+    run(0.5);
+    EXPECT_EQ(user().nPoint[+ePOINT::GOLD], 1700);
 }
