@@ -43,6 +43,7 @@
 #include "tables/rows/ZoneRows.h"
 
 #include <cstring>
+#include <malloc.h>
 #include <random>
 #include <set>
 
@@ -161,16 +162,16 @@ GameService::GameService(Options given)
     if (options.packsContent) packContent(App::contentPath(), options.patch);
     openTables(given.patch.empty() && !options.packsContent);
     const OtherTables own(tables);
-    const Json saved = saved_->take();
     try {
-        if (!saved.isNull()) load(saved);
-    } catch (const std::exception& error) { // going on without them would overwrite them
-        throw std::runtime_error((options.data / "players").string() + " cannot be read: " + error.what());
+        if (const Json saved = saved_->take(); !saved.isNull()) load(saved);
+    } catch (const std::exception& error) {
+        saved_->refuse(error);
     }
     Guilds::of(*this).begin(*this);
     for (const auto& [id, player] : players_) readGuild(*player);
     for (const auto& [id, player] : players_) player->updateAbilities(); // the tables may give others now
-    if (!saved.isNull()) save();                                         // while nobody waits for it
+    if (accounts_ > 0) save();                                           // while nobody waits for it
+    malloc_trim(0); // to read what a version before has saved takes as much memory as all the rest
     nextSave_ = Time::real() + secondsBetweenSaves;
 }
 

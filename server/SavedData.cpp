@@ -8,6 +8,7 @@
 #include "player/UserItems.h"
 #include "server/Player.h"
 
+#include <atomic>
 #include <fcntl.h>
 #include <fstream>
 #include <stdexcept>
@@ -47,10 +48,7 @@ std::string_view textOf(const Json::Bytes& bytes)
 
 void checkVersion(int64_t version)
 {
-    if (version > dataVersion)
-        throw std::runtime_error(
-            "a later version of the game has saved it. It stays as it is: play with that version, or "
-            "with another folder (--data).");
+    if (version > dataVersion) throw std::runtime_error("a later version of the game has saved it, which can read it");
 }
 
 /// All in one document, as the service has saved it until it had a database.
@@ -118,9 +116,10 @@ Json::Bytes packRecord(const _USER_DATA& record)
 void unpackRecord(const Json::Bytes& bytes, _USER_DATA& record)
 {
     if (bytes.size() >= encodedSize<_USER_DATA>) return void(BinaryConverter::Read(bytes, 0, record));
-    Words packed(bytes.size() / 4), plain;
+    Words packed(bytes.size() / 4);
     std::memcpy(packed.data(), bytes.data(), 4 * packed.size());
-    plain.reserve(encodedSize<_USER_DATA> / 4 + 1);
+    static thread_local Words plain; // new memory for each takes longer than all the rest
+    plain.clear();
     for (auto at = packed.begin(); at != packed.end();) {
         const uint32_t zeros = *at >> 16, others = *at & UINT16_MAX;
         if (++at; packed.end() - at < others) throw std::runtime_error("the record of a character is damaged");
@@ -168,9 +167,16 @@ SavedData::SavedData(const std::filesystem::path& folder) : file_(folder / "play
             found_ = readDatabase();
         else if (exists(file_))
             found_ = readDocument(file_);
-    } catch (const std::exception& error) { // going on without them would overwrite them
-        throw std::runtime_error(file_.string() + " cannot be read: " + error.what());
+    } catch (const std::exception& error) {
+        refuse(error);
     }
+}
+
+void SavedData::refuse(const std::exception& why) const
+{
+    throw std::runtime_error(file_.string() + " cannot be read: " + why.what() +
+                             ".\n  It stays as it is. To go on, put a copy of it in its place, or play with another "
+                             "folder (--data).");
 }
 
 Json SavedData::readDatabase()
@@ -216,14 +222,34 @@ void SavedData::open()
                             "PRAGMA wal_checkpoint(TRUNCATE)");
 }
 
+/// It reads all that the service knows, while everybody waits. The processor has little to do then but to wait for the
+/// memory: several threads do so at once.
+std::vector<uint64_t> Snapshot::digests() const
+{
+    constexpr int helpers = 3;
+    std::vector<uint64_t> digests(parts_.size());
+    std::atomic<size_t> next = 0;
+    const auto work = [&] {
+        for (size_t i = next++; i < parts_.size(); i = next++) digests[i] = parts_[i].digest().value();
+    };
+    std::vector<std::future<void>> others;
+    for (int i = 0; i < helpers; ++i) others.push_back(std::async(std::launch::async, work));
+    work();
+    for (auto& other : others) other.get();
+    return digests;
+}
+
 SavedData::Changes SavedData::changesIn(const Snapshot& snapshot)
 {
     if (writing_.valid()) writing_.get();
     Changes changes;
-    for (const auto& [name, digestOf, write] : snapshot.parts_) {
-        const uint64_t digest = digestOf().value();
+    const std::vector<uint64_t> digests = snapshot.digests();
+    for (size_t i = 0; i < digests.size(); ++i) {
+        const auto& [name, digestOf, write] = snapshot.parts_[i];
+        const uint64_t digest = digests[i];
         const auto before = digests_.find(name);
-        if (before == digests_.end() || before->second != digest) changes.documents.emplace_back(name, write());
+        const bool isSaved = version_ == dataVersion && before != digests_.end() && before->second == digest;
+        if (!isSaved) changes.documents.emplace_back(name, write());
         changes.digests[name] = digest;
     }
     for (const auto& [name, digest] : digests_)
@@ -243,7 +269,7 @@ void SavedData::saveMeanwhile(const Snapshot& snapshot)
     writing_ = std::async(std::launch::async, [this, changes = changesIn(snapshot)]() mutable {
         Guard("saving the players", [&] {
             write(changes);
-            database_.ExecuteScript("PRAGMA wal_checkpoint");
+            database_.ExecuteScript("PRAGMA wal_checkpoint(TRUNCATE)");
         });
     });
 }
@@ -300,7 +326,12 @@ void SavedData::writeAnew(const Changes& changes)
                            "CREATE TABLE parts (name TEXT PRIMARY KEY, digest INTEGER, crc32 INTEGER, document BLOB)");
     write(database, changes);
     database.Close();
-    if (exists(file_)) replace(path + ".old", readFile(file_));
+    if (exists(file_)) {
+        const std::string before = readFile(file_);
+        std::string old = path + ".old";
+        while (exists(std::filesystem::path(old)) && readFile(old) != before) old += ".old"; // somebody's own copy
+        replace(old, before);
+    }
     for (const char* const leftover : {"-wal", "-shm"}) std::filesystem::remove(path + leftover); // it would be read
     replace(path, readFile(unfinished));
     std::filesystem::remove(unfinished);

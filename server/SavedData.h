@@ -56,6 +56,7 @@ private:
         add(
             std::move(name), [&value] { return Digest().add(value); }, [&value] { return toJson(value); });
     }
+    std::vector<uint64_t> digests() const;
 
     friend class SavedData;
     struct Part
@@ -92,6 +93,8 @@ public:
 
     /// What was there, with its "version" and all "players"; null when it is new. It is given away.
     Json take() { return std::exchange(found_, {}); }
+    /// Whoever cannot use what was there ends so: to go on without it would overwrite it.
+    [[noreturn]] void refuse(const std::exception& why) const;
 
     /// Writes what has changed: all of it, or it throws. A power cut may undo the last ones as a whole, unless they have
     /// waited for the disk.

@@ -215,6 +215,16 @@ private:
     bool isSending_ = false, isClosing_ = false;
 };
 
+/// Thousands who connect and say nothing keep nobody out. A process may have as many, but begins with a thousand.
+void allowMoreDescriptors()
+{
+    constexpr rlim_t enough = 16'384;
+    rlimit limit{};
+    getrlimit(RLIMIT_NOFILE, &limit);
+    limit.rlim_cur = std::max(limit.rlim_cur, std::min(limit.rlim_max, enough));
+    setrlimit(RLIMIT_NOFILE, &limit);
+}
+
 /// Files and the database need some, too.
 int descriptorsForClients()
 {
@@ -263,9 +273,10 @@ struct Sockets::Network
     template <class Client> void accept(Door& door)
     {
         door.acceptor.async_accept([this, &door](Error error, tcp::socket socket) {
-            // A new one gets the lowest number that is free.
-            if (!error && socket.native_handle() < descriptorsForClients()) {
-                std::make_shared<Client>(service, std::move(socket))->start();
+            if (!error) {
+                // A new one gets the lowest number that is free. Who is one too many is hung up on: others wait behind him.
+                if (socket.native_handle() < descriptorsForClients())
+                    std::make_shared<Client>(service, std::move(socket))->start();
                 return accept<Client>(door);
             }
             door.pause.expires_after(std::chrono::seconds(1));
@@ -276,6 +287,7 @@ struct Sockets::Network
 
 Sockets::Sockets(GameService& service, const std::string& address, int port, int gamePort)
 {
+    allowMoreDescriptors();
     Error isNone;
     const auto at = asio::ip::make_address(address, isNone);
     if (isNone) throw std::runtime_error("\"" + address + "\" is no IP address.");

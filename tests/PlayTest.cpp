@@ -57,13 +57,14 @@ TEST_F(PlayTest, TakesItsClientAlongWhenItIsEnded)
     for (const char* tool : {"bin/cmake", "bin/ninja"}) add(tool, "#!/bin/sh\n");
     add("build-play/game_service", "#!/bin/sh\necho $$ >service.pid\necho host=here game-port=1\nexec sleep 60\n");
     add("build-play/client", "#!/bin/sh\necho $$ >client.pid\nexec sleep 60\n");
-    for (const char* signal : {"TERM", "HUP"})
+    for (const char* signal : {"TERM", "HUP", "KILL"})
         EXPECT_EQ(output("./play & until [ -s client.pid ]; do sleep 0.05; done\n"
                          "kill -" +
                          std::string(signal) +
-                         " $!; wait $!\n"
-                         "for who in client service; do kill -0 $(cat $who.pid) 2>/dev/null && echo $who runs; rm "
-                         "$who.pid; done"),
+                         " $!; { wait $!; } 2>/dev/null\n"
+                         "runs() { grep -q '^State:.[^Z]' /proc/$(cat $1.pid)/status 2>/dev/null; }\n"
+                         "for who in client service; do for i in {1..100}; do runs $who || break; sleep 0.05; done\n"
+                         "runs $who && echo $who runs; rm $who.pid; done"),
                   "")
             << signal;
     add("build-play/client", "#!/bin/sh\nread typed; echo $typed $*\n");

@@ -64,6 +64,7 @@ TEST_F(SavedDataTest, ACharacterOfAnEarlierVersionLosesNothing)
 {
     const std::string before = readFile(std::filesystem::path(__FILE__).parent_path() / "players-without-version");
     write(folder.path / "players", before);
+    write(folder.path / "players.old", "a copy that somebody has made");
     for (const char* time : {"first", "second"}) {
         SCOPED_TRACE(time);
         GameService service({.data = folder.path});
@@ -75,7 +76,8 @@ TEST_F(SavedDataTest, ACharacterOfAnEarlierVersionLosesNothing)
         EXPECT_EQ(std::ranges::count(gao.mails, 38, &MailData::itemid), 0);
         EXPECT_GT(std::ranges::find(gao.record.ItemData, 6601, &_ITEM_DATA::nItemID)->dtExpireTime.nDate, 0);
         EXPECT_EQ(gao.record.fAbility[+eABILITY::CRITICAL_HITRATE], 500);
-        EXPECT_EQ(readFile(folder.path / "players.old"), before);
+        EXPECT_EQ(readFile(folder.path / "players.old.old"), before);
+        EXPECT_EQ(readFile(folder.path / "players.old"), "a copy that somebody has made");
     }
 }
 

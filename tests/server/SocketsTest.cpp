@@ -216,6 +216,7 @@ TEST_F(SocketsTest, GuestsLeaveDescriptorsForFiles)
     const rlimit few{static_cast<rlim_t>(next + count + 80), before.rlim_max};
     setrlimit(RLIMIT_NOFILE, &few);
     sockets.run(0.3);
+    EXPECT_TRUE(guests.back()->isHungUpOn()) << "others would wait behind him";
     service.addPlayer(service.accountOf(AuthType::Device, "me"), "Lin");
     EXPECT_NO_THROW(service.save());
     EXPECT_TRUE(std::ofstream(folder.path / "another").is_open());
