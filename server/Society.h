@@ -101,7 +101,7 @@ struct Society
     Arenas arenas;
     std::vector<FactionWar> factionWars; // the latest last
     std::vector<LostThing> lostThings;
-    std::deque<Giant> giants;            // each stays where it is
+    std::deque<Giant> giants; // each stays where it is
 
     // Their parts have other names.
     Exchange exchange;
