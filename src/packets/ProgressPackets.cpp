@@ -143,8 +143,7 @@ int32_t ProgressPackets::Recv_PLAYER_LEVEL(const Held<_PACKET_BROADCAST_PLAYER_L
     if (const auto entity = entities->FindID(data->nCreatureID).as<EntityPlayer>()) {
         if (entity->info) entity->info->nLevel = data->nLevel;
         entity->UpdateAbility(data->fAbility);
-        // Fills what it can have now, after the blows that came before: those wait for the next frame as well.
-        CoroutineAgent::OnNextFrameRoutine({entity, [entity] { entity->LevelUp(); }});
+        entity->LevelUp(); // fills what it can have now
     }
     return 0;
 }

@@ -1,6 +1,5 @@
 #include "packets/WorldPackets.h"
 
-#include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
 #include "features/guild/InterGuild.h"
 #include "features/items/InterInventory.h"
@@ -178,8 +177,7 @@ int32_t WorldPackets::Recv_CREATURE_DIE(const Held<_PACKET_BROADCAST_CREATURE_DI
 
 int32_t WorldPackets::Recv_CREATURE_HEAL(const Held<_PACKET_BROADCAST_CREATURE_HEAL>& data)
 {
-    if (const auto entity = EntityMgr::instance()->FindID(data->nCreatureID)) // after the blows that came before
-        CoroutineAgent::OnNextFrameRoutine({entity, [entity, data] { entity->CreatureHeal(data); }});
+    if (const auto entity = EntityMgr::instance()->FindID(data->nCreatureID)) entity->CreatureHeal(data);
     return 0;
 }
 
@@ -264,7 +262,7 @@ int32_t WorldPackets::Recv_DEL_AURA(const Held<_PACKET_BROADCAST_DEL_AURA>& data
 
 int32_t WorldPackets::Recv_BroadCast_Hit(const Held<_PACKET_BROADCAST_HIT>& data)
 {
-    CoroutineAgent::OnNextFrameRoutine([data] { EntityMgr::instance()->pckResponseHit(data); });
+    EntityMgr::instance()->pckResponseHit(data);
     return 1;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/Scene.h"
 #include "hud/UICanvas.h"
 #include "InZone.h"
+#include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
@@ -47,7 +48,6 @@ protected:
 TEST_F(FightsTest, WhoDiesFallsAndGoesUnlessHeLivesAgain)
 {
     const Ref<Entity> figure = figureOf(mei);
-    // The blow that kills is heard of after the death.
     hits(mei.sequence, 0);
     dies(mei.sequence);
     run(0.3);
@@ -70,7 +70,6 @@ TEST_F(FightsTest, WhoDiesFallsAndGoesUnlessHeLivesAgain)
     EXPECT_FALSE(figure);
 }
 
-/// A blow shows a frame after it has come.
 TEST_F(FightsTest, WhatComesRightAfterABlowIsNotUndoneByIt)
 {
     const float before = own->info->fAbility[+eABILITY::HEALTH_POINT];
@@ -80,6 +79,7 @@ TEST_F(FightsTest, WhatComesRightAfterABlowIsNotUndoneByIt)
     EXPECT_GT(own->curHp, before);
     EXPECT_EQ(own->curHp, player.point(ePOINT::HP));
     EXPECT_EQ(shown(eDamageText::HPLoss), 0u);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_DRINK_POTION>(), 0) << "he is as well as can be";
 
     hits(own->_ID, 50);
     player.send(_PACKET_BROADCAST_CREATURE_HEAL{.nCreatureID = own->_ID, .nPoint = player.record.nPoint});
@@ -129,6 +129,7 @@ TEST_F(FightsTest, WhatBlowsDo)
     }
     // Nobody sees who struck.
     figureOf(mei)->bVisible = false;
+    GameData::userSetting.autoPotionHPValue = GameData::userSetting.autoPotionMPValue = 0;
     hits(own->_ID, 7);
     run(0.3);
     EXPECT_EQ(own->curHp, 7);

@@ -198,12 +198,10 @@ static void drink(const _PACKET_RESPONSE_DRINK_POTION& reply, const Callback<voi
     const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(potion->nItemID);
     potion->nCount = reply.nCount;
     CheckValid(*potion);
-    const auto strengthen = [own = EntityMgr::instance()->_MyChar, points = reply.nPoint] {
-        if (!own) return;
-        own->curHp = points[+ePOINT::HP];
-        own->curMP = points[+ePOINT::MP];
-    };
-    CoroutineAgent::OnNextFrameRoutine(strengthen); // after the blows that came before, which wait as well
+    if (const auto own = EntityMgr::instance()->_MyChar) {
+        own->curHp = reply.nPoint[+ePOINT::HP];
+        own->curMP = reply.nPoint[+ePOINT::MP];
+    }
     if (row)
         game->AddCoolTime(row->CoolTimeKey(), static_cast<float>(row->dwitemcooltime),
                           static_cast<int32_t>(row->dwitemcooltime));
