@@ -42,7 +42,8 @@ bool HasCostume(const _USER_DATA& user, const _TABLE_SHOP& goods, TableManager& 
     const auto id = static_cast<int32_t>(goods.dwBuyValue);
     const _TABLE_ITEM* const item =
         goods.dwBuyType == eSHOP_BUY_TYPE::SHOP_BUY_TYPE_ITEM ? tables.mTableItem.Find(id) : nullptr;
-    return item && item->dwItemType == eITEMTYPE::ITEMTYPE_COSTUME && GetItemData_ItemCount(user, id) > 0;
+    if (!item || item->dwItemType != eITEMTYPE::ITEMTYPE_COSTUME) return false;
+    return GetItemData_ItemCount(user, id) > 0 || std::ranges::count(user.StorageData, id, &_ITEM_DATA::nItemID) > 0;
 }
 
 void Init(_SALE_SHOP_INFO& sale)

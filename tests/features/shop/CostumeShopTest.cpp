@@ -8,6 +8,7 @@
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Items.h"
 #include "player/Presets.h"
+#include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/TableManager.h"
@@ -132,12 +133,18 @@ TEST_F(CostumeShopTest, OneCostsTheSameEverywhereAndNobodyIsSoldASecond)
     EXPECT_EQ(user().nPoint[+ePOINT::RUBY], 60);
     EXPECT_EQ(offer()->labelLimit->text(), "Yours");
     EXPECT_FALSE(offer()->button->isEnabled());
-    for (const int32_t goods : {atTheShop, inRubies}) {
+    const auto isRefused = [&](int32_t goods) {
         const auto reply = std::make_shared<int32_t>();
         packets().Send_ReqItemBuy([reply](const auto& answer) { return *reply = answer->nReturnCode; }, goods, 1, 0, 0);
         run(0.5);
-        EXPECT_EQ(*reply, ErrorCode::ERROR_SHOP_LIMIT_OVER);
-    }
+        return *reply == ErrorCode::ERROR_SHOP_LIMIT_OVER;
+    };
+    EXPECT_TRUE(isRefused(atTheShop) && isRefused(inRubies));
+    const auto robe = std::ranges::find(player.record.ItemData, lanternRobe, &_ITEM_DATA::nItemID);
+    packets().Send_ReqItemStorageSlotIn([](const auto&) { return 0; }, robe->nSerial, 1);
+    run(0.5);
+    EXPECT_EQ(GetItemData_ItemCount(player.record, lanternRobe), 0);
+    EXPECT_TRUE(isRefused(atTheShop)) << "it lies in the storage";
 }
 
 TEST_F(CostumeShopTest, AStoneFromTheBagShowsAtOnce)
