@@ -55,31 +55,7 @@ constexpr std::array<int32_t, 2> firstPets{5010, 5020}; // a companion and a mou
 constexpr std::array<int32_t, 2> firstPotions{10001, 11001};
 constexpr double secondsBetweenSaves = 30;
 
-/// What is saved of a character besides its record.
-struct SavedCharacter
-{
-    int32_t account = 0, server = GameService::firstServer;
-    DateTime deletion, attended;
-    std::vector<MailData> mails;
-    uint32_t lastMail = 0;
-    int32_t hardestBlow = 0, longestCombo = 0;
-    int64_t lastSeen = 0; // in seconds since 1970
-
-    FIELDS(account, server, deletion, attended, mails, lastMail, hardestBlow, longestCombo, lastSeen)
-};
-
-SavedCharacter besidesRecord(const Player& player)
-{
-    return {.account = player.account,
-            .server = player.server,
-            .deletion = player.deletion,
-            .attended = player.attended,
-            .mails = player.mails,
-            .lastMail = player.lastMail,
-            .hardestBlow = player.hardestBlow,
-            .longestCombo = player.longestCombo,
-            .lastSeen = std::llround(lastSeen(player).toUnix())};
-}
+int64_t secondsOf(DateTime time) { return std::llround(time.toUnix()); }
 
 /// The reply to a request, or null when it has none.
 const PacketType* replyTo(int32_t request)
@@ -214,17 +190,10 @@ void GameService::load(const Json& saved)
     fromJson(saved["manors"], Manors::of(*this).manors);
     fromJson(saved["orders"], ShopBooks::of(*this).orders);
     for (const Json& entry : saved["players"].items()) {
-        const auto character = fromJson<SavedCharacter>(entry);
-        auto player = std::make_unique<Player>(*this, character.account);
-        player->deletion = character.deletion;
-        player->attended = character.attended;
-        player->server = character.server;
-        player->mails = character.mails;
-        player->lastMail = character.lastMail;
-        player->hardestBlow = character.hardestBlow;
-        player->longestCombo = character.longestCombo;
-        if (character.lastSeen != 0)
-            player->leftAt = Time::real() - (now() - DateTime::fromUnix(character.lastSeen)).totalSeconds();
+        auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
+        fromJson(entry, *player);
+        if (entry.has("lastSeen"))
+            player->leftAt = Time::real() - (now() - DateTime::fromUnix(entry["lastSeen"].toDouble())).totalSeconds();
         unpackRecord(entry["record"].bytes(), player->record);
         bringUpToDate(*player, version);
         player->knowTitles();
@@ -250,9 +219,11 @@ Snapshot GameService::snapshot() const
     for (const auto& [id, player] : players_)
         snapshot.add(
             "players " + std::to_string(id),
-            [&player = *player] { return Digest().add(besidesRecord(player)).add(player.record); },
+            [&player = *player] { return Digest().add(player).add(player.record).add(secondsOf(lastSeen(player))); },
             [&player = *player] {
-                Json all = toJson(besidesRecord(player));
+                Json all = toJson(player);
+                all.set("account", player.account);
+                all.set("lastSeen", secondsOf(lastSeen(player)));
                 all.set("record", packRecord(player.record));
                 return all;
             });

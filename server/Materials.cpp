@@ -3,7 +3,6 @@
 #include "player/Items.h"
 #include "player/Presets.h"
 #include "server/GameService.h"
-#include "server/Pets.h"
 #include "tables/rows/SkillRows.h"
 
 namespace server
@@ -31,7 +30,7 @@ int32_t chanceOfAuras(const Player& player)
 const _ITEM_DATA& Materials::add(int32_t serial, int32_t count)
 {
     const _ITEM_DATA& item = player_.item(serial);
-    demand(serial != target_ && !item.nLock && !isWorn(player_.record, serial));
+    demand(serial != target_ && !item.nLock && !IsWorn(player_.record, serial));
     if ((counts_[serial] += count) > item.nCount) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
     return item;
 }
@@ -40,7 +39,7 @@ void Materials::addKind(int32_t itemID, int32_t count)
 {
     for (const _ITEM_DATA& item : player_.record.ItemData) {
         if (count == 0) return;
-        if (item.nItemID != itemID || item.nLock || isWorn(player_.record, item.nSerial)) continue;
+        if (item.nItemID != itemID || item.nLock || IsWorn(player_.record, item.nSerial)) continue;
         const int32_t part = std::min(count, item.nCount);
         add(item.nSerial, part);
         count -= part;

@@ -162,5 +162,8 @@ public:
     void sendMail(MailData mail);
     std::vector<MailData> mails;
     uint32_t lastMail = 0;
+
+    /// What is saved of it, besides its record, its account, and when it was last seen.
+    FIELDS(server, deletion, attended, mails, lastMail, hardestBlow, longestCombo)
 };
 } // namespace server

@@ -6,7 +6,6 @@
 #include "player/Presets.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
-#include "server/Pets.h"
 #include "server/Quests.h"
 #include "tables/rows/ItemRows.h"
 
@@ -43,7 +42,7 @@ ANSWER(_PACKET_REQUEST_ITEM_SELL, _PACKET_RESPONSE_ITEM_SELL)
         if (std::find(request.nSerial.begin(), request.nSerial.begin() + i, item.nSerial) !=
             request.nSerial.begin() + i)
             throw Refusal{ErrorCode::ERROR_CONDITION}; // the same thing twice
-        if (isWorn(player.record, item.nSerial)) throw Refusal{ErrorCode::ERROR_CONDITION};
+        if (IsWorn(player.record, item.nSerial)) throw Refusal{ErrorCode::ERROR_CONDITION};
         gold += int64_t(row.dwSellPriceGold) * request.nCount[i];
     }
     for (size_t i = 0; i < request.nSerial.size(); ++i)
@@ -78,7 +77,7 @@ static void move(Player& player, ItemSlots& from, ItemSlots& to, int32_t place, 
     if (found == -1) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
     _ITEM_DATA& item = from[static_cast<size_t>(found)];
     const _TABLE_ITEM& row = player.rowOf(item);
-    if (count < 1 || count > item.nCount || item.nLock || isWorn(player.record, serial))
+    if (count < 1 || count > item.nCount || item.nLock || IsWorn(player.record, serial))
         throw Refusal{ErrorCode::ERROR_CONDITION};
     const auto hasRoom = [&](const _ITEM_DATA& other) {
         return other.nSerial > 0 && other.nItemID == item.nItemID && row.dwMaxOverlapCount > 1 &&

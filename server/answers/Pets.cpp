@@ -80,11 +80,6 @@ bool fits(eEQUIPTYPE type, ePETEQUIPSLOT slot)
 }
 } // namespace
 
-bool server::isWorn(const _USER_DATA& record, int32_t serial)
-{
-    return IsEquip(record, serial, true, true) || GetPetOfItem(record.PetData, serial);
-}
-
 // ---- Raising them
 
 ANSWER(_PACKET_REQUEST_PET_REGIST, _PACKET_RESPONSE_PET_REGIST)

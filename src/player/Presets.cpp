@@ -118,6 +118,11 @@ bool IsEquip(const _USER_DATA& user, int32_t serial, bool allPresets, bool costu
            (costume && GetEquipCostumeSlot(user, serial, allPresets) != -1);
 }
 
+bool IsWorn(const _USER_DATA& user, int32_t serial)
+{
+    return IsEquip(user, serial, true, true) || GetPetOfItem(user.PetData, serial);
+}
+
 std::array<Held<_ITEM_DATA>, +eCOSTUMESLOT::TOTAL_COSTUMESLOT> GetItemData_EquipCostume(const _USER_DATA& user)
 {
     std::array<Held<_ITEM_DATA>, +eCOSTUMESLOT::TOTAL_COSTUMESLOT> items;

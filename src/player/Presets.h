@@ -28,6 +28,8 @@ int32_t GetEquipCostumeSlot(const _USER_DATA& user, int32_t serial, bool allPres
 int32_t GetEquipCoupleSlot(const _USER_DATA& user, int32_t serial, bool allPresets = false);
 int32_t GetEquipSlotEffect(const _USER_DATA& user, int32_t serial, bool allPresets = false);
 bool IsEquip(const _USER_DATA& user, int32_t serial, bool allPresets = false, bool costume = false);
+/// By the player in any preset, or by one of his pets.
+bool IsWorn(const _USER_DATA& user, int32_t serial);
 inline bool IsEquipEffect(const _USER_DATA& user, int32_t serial, bool allPresets = false)
 {
     return GetEquipSlotEffect(user, serial, allPresets) != -1;

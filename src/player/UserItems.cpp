@@ -3,7 +3,6 @@
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "player/Items.h"
-#include "player/Pets.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/Presets.h"
 #include "tables/rows/ItemRows.h"
@@ -38,8 +37,7 @@ template <class Is> void forEach(const _USER_DATA& user, bool reverse, Is is, co
 
 bool isUsable(const _USER_DATA& user, const _ITEM_DATA& item, int32_t itemID)
 {
-    return item.nItemID == itemID && item.nLock != 1 && !IsEquip(user, item.nSerial, true, true) &&
-           !GetPetOfItem(user.PetData, item.nSerial);
+    return item.nItemID == itemID && item.nLock != 1 && !IsWorn(user, item.nSerial);
 }
 
 /// Another item gets a record of its own: a window may still hold that of the item which lay here before.

@@ -7,7 +7,6 @@
 #include "features/items/UIItemInfoNew.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
-#include "player/Pets.h"
 #include "player/Presets.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
@@ -27,13 +26,6 @@ constexpr int32_t stones = 3, supplies = 4; // tabs of the bag
 constexpr std::array events{"smithy_levelup",   "smithy_enchance",     "smithy_upgrade",      "smithy_Combine",
                             "smithy_substats",  "smithy_stonelevelup", "smithy_stoneupgrade", "smithy_limitbreak",
                             "smithy_attribute", "smithy_salvage"};
-
-/// The player, in any preset, or one of his pets wears it.
-bool isWorn(const _ITEM_DATA& item)
-{
-    const _USER_DATA& user = *GameData::Inst()->_UserData;
-    return IsEquip(user, item.nSerial, true, true) || GetPetOfItem(user.PetData, item.nSerial);
-}
 } // namespace
 
 std::array<Ref<UIItemUpgradeBase>, InterItemUpgrade::TabCount> InterItemUpgrade::Tabs() const
@@ -251,7 +243,7 @@ bool InterItemUpgrade::IsOffered(const _ITEM_DATA& item, const _TABLE_ITEM* row)
     const auto& tab = curItemUpgrade;
     if (!tab) return !uiItemUpgradeLevelUp->targetItemData;
     if (tab->targetItem && !tab->target()) return tab->Condition_TargetItem(item);
-    if (!row || item.nLock == 1 || isWorn(item)) return false;
+    if (!row || item.nLock == 1 || IsWorn(user(), item.nSerial)) return false;
     const int32_t bagTab = tab->target() ? TableHelper::GetInventoryTab(tab->targetRow()) : -1;
     return tab->InventoryEnable_SacrificeItem(bagTab, item, *row);
 }

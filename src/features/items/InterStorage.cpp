@@ -11,7 +11,6 @@
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
-#include "player/Pets.h"
 #include "player/Presets.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
@@ -41,10 +40,9 @@ auto whenMoved(const Action& actionSuccess)
 bool isWorn(const _ITEM_DATA& item, const _TABLE_ITEM* row)
 {
     using enum eITEMTYPE;
-    const auto& user = GameData::Inst()->_UserData;
     const bool canBeWorn = row && (row->dwItemType == ITEMTYPE_EQUIP || row->dwItemType == ITEMTYPE_COSTUME ||
                                    row->dwItemType == ITEMTYPE_EQUIP_AURA);
-    return canBeWorn && (IsEquip(*user, item.nSerial, true, true) || GetPetOfItem(user->PetData, item.nSerial));
+    return canBeWorn && IsWorn(user(), item.nSerial);
 }
 } // namespace
 

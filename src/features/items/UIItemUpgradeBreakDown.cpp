@@ -8,7 +8,6 @@
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
-#include "player/Pets.h"
 #include "player/Presets.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
@@ -98,8 +97,7 @@ bool UIItemUpgradeBreakDown::IsPicked(const _ITEM_DATA& itemData) const
 void UIItemUpgradeBreakDown::OnFilter()
 {
     GetItemData(user(), [this](const Held<_ITEM_DATA>& item) {
-        const bool isWorn = IsEquip(user(), item->nSerial, true, true) || GetPetOfItem(user().PetData, item->nSerial);
-        if (item->nLock == 1 || isWorn || !Condition_SacrificeItem(*item)) return;
+        if (item->nLock == 1 || IsWorn(user(), item->nSerial) || !Condition_SacrificeItem(*item)) return;
         const auto chosen = std::ranges::find(listSacrifices, item);
         const bool isPicked = IsPicked(*item), isChosen = chosen != listSacrifices.end();
         const bool hasRoom = std::cmp_less(listSacrifices.size(), maxSacrifice);

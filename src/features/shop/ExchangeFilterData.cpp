@@ -6,7 +6,6 @@
 #include "engine/Json.h"
 #include "engine/Localization.h"
 #include "net/protocol/records/Items.h"
-#include "player/Pets.h"
 #include "player/Presets.h"
 #include "tables/rows/ItemRows.h"
 
@@ -119,6 +118,5 @@ bool ExchangeFilterData::ConditionAuction(const _ITEM_DATA* itemData)
 
 bool ExchangeFilterData::CanOffer(const _USER_DATA& user, const _ITEM_DATA& itemData, const _TABLE_ITEM& row)
 {
-    return row.dwAuctionGold != 0 && ConditionAuction(&itemData) && !IsEquip(user, itemData.nSerial, true, true) &&
-           !GetPetOfItem(user.PetData, itemData.nSerial);
+    return row.dwAuctionGold != 0 && ConditionAuction(&itemData) && !IsWorn(user, itemData.nSerial);
 }
