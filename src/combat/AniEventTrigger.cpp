@@ -12,7 +12,6 @@
 #include "engine/Scene.h"
 #include "engine/Time.h"
 #include "features/arena/EntityArenaPlayer.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "world/EntityMgr.h"
@@ -124,7 +123,7 @@ void AniEventTrigger::funcTriggerHit()
     const int32_t type = entity == player ? 0 : 1; // 1: by a pet
     if (const auto fighter = player.as<EntityArenaPlayer>()) return fighter->Send_ReqPlayerHit(_attackKey, type);
     const Ref<EntityPlayer> own = EntityMgr::instance()->_MyChar;
-    if (player && player == own) SocketMng::Inst()->PacketManager->Send_ReqPlayerHit(_attackKey, type);
+    if (player && player == own) packets().Send_ReqPlayerHit(_attackKey, type);
 }
 
 void AniEventTrigger::funcTriggerShake(const std::string& obj) { Shake(fromJson<TriggerShake>(Json::parse(obj))); }

@@ -10,6 +10,7 @@
 #include "engine/Physics.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "ui/UIFx.h"
 #include "world/AnimationMgr.h"
 #include "world/EntityMgr.h"
@@ -42,7 +43,7 @@ Blow blowOf(eCLASS eClass)
     }
 }
 
-eCLASS ownClass() { return GameData::Inst()->_UserData->eClass; }
+eCLASS ownClass() { return user().eClass; }
 
 /// None when there is no boss, or he has gone.
 Ref<Entity> findBoss()

@@ -13,6 +13,7 @@
 #include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/RecordTables.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/SkillRows.h"
@@ -334,8 +335,7 @@ void SkillManager::sendEquip(const SkillEquipInfo& info)
 {
     requestEquipSkill = true;
     sent_.push_back(info);
-    SocketMng::Inst()->PacketManager->Send_ReqSkillEquip({this, &SkillManager::onEquip}, info.skillid, info.slot,
-                                                         info.preset);
+    packets().Send_ReqSkillEquip({this, &SkillManager::onEquip}, info.skillid, info.slot, info.preset);
 }
 
 int32_t SkillManager::onEquip(const Held<_PACKET_RESPONSE_SKILL_EQUIP>& reply)
@@ -361,7 +361,7 @@ void SkillManager::sendNextEquip()
 void SkillManager::SkillUnEquip(int32_t preset, int32_t index, int32_t skillID)
 {
     sent_.push_back({preset, index, 0});
-    SocketMng::Inst()->PacketManager->Send_ReqSkillUnEquip({this, &SkillManager::onUnEquip}, skillID, index, preset);
+    packets().Send_ReqSkillUnEquip({this, &SkillManager::onUnEquip}, skillID, index, preset);
 }
 
 int32_t SkillManager::onUnEquip(const Held<_PACKET_RESPONSE_SKILL_UNEQUIP>& reply)

@@ -25,6 +25,7 @@
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/BadgeManager.h"

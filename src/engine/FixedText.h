@@ -14,6 +14,21 @@ constexpr std::string_view cutText(std::string_view text, size_t bytes)
     return text.substr(0, bytes);
 }
 
+/// A text of any kind: one that reads as a text by itself, or that shows what it holds by view().
+template <class T>
+concept AnyText = std::convertible_to<const T&, std::string_view> || requires(const T& text) {
+    {
+        text.view()
+    } -> std::same_as<std::string_view>;
+};
+template <AnyText T> constexpr std::string_view viewOf(const T& text)
+{
+    if constexpr (std::convertible_to<const T&, std::string_view>)
+        return text;
+    else
+        return text.view();
+}
+
 /// A UTF-8 text in a fixed field of N bytes, ended by a NUL. It reads as the text before the first NUL, and a
 /// text that is too long is cut between two characters.
 template <size_t N> class FixedText
@@ -22,11 +37,11 @@ public:
     static constexpr size_t capacity = N;
 
     constexpr FixedText() = default;
-    template <class Text>
-        requires std::convertible_to<const Text&, std::string_view> && (!std::same_as<Text, FixedText>)
+    template <AnyText Text>
+        requires(!std::same_as<Text, FixedText>)
     constexpr FixedText(const Text& value)
     {
-        std::string_view text = value;
+        std::string_view text = viewOf(value);
         text = cutText(text.substr(0, text.find('\0')), N - 1);
         std::copy(text.begin(), text.end(), bytes_);
     }

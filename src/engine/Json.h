@@ -125,8 +125,6 @@ namespace json_detail
 DateTime readDate(const Json& json);
 
 template <class T>
-concept Text = std::convertible_to<const T&, std::string_view>;
-template <class T>
 concept Pointer = requires(T& p) {
     *p;
     p.reset();
@@ -157,8 +155,8 @@ template <class T> Json toJson(const T& value)
         return static_cast<std::underlying_type_t<T>>(value);
     } else if constexpr (std::is_arithmetic_v<T>) {
         return value;
-    } else if constexpr (Text<T>) {
-        return std::string_view(value);
+    } else if constexpr (AnyText<T>) {
+        return viewOf(value);
     } else if constexpr (std::same_as<T, DateTime> || std::same_as<T, TimeSpan>) {
         return value.ticks;
     } else if constexpr (WithFields<T>) {
@@ -200,7 +198,7 @@ template <class T> void fromJson(const Json& json, T& value)
             value = static_cast<T>(json.toInt());
         else
             value = static_cast<T>(number);
-    } else if constexpr (Text<T>) {
+    } else if constexpr (AnyText<T>) {
         if (json.isArray() || json.isObject()) wrongKind(json, "a text");
         value = T(json.toText());
     } else if constexpr (std::same_as<T, DateTime>) {

@@ -2,7 +2,6 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
@@ -13,11 +12,11 @@ namespace
 COMPONENT(CharNode)
 } // namespace
 
-void CharNode::SetNode(int32_t serverid, int32_t wclass, int32_t level, uint32_t playerid, const std::string& nickname,
+void CharNode::SetNode(int32_t serverid, int32_t wclass, int32_t level, uint32_t playerid, const UserText& nickname,
                        int32_t state, Listener action, DateTime deletion)
 {
     labelServerName->setText(serverIDtoName(serverid));
-    labelNickName->setText(asWritten(nickname));
+    labelNickName->setText(nickname);
     spriteClass->setSpriteName(StringMng::Format("UI_Party_icon_0{0}", wclass));
     labelLevel->setText(StringMng::Format(TableHelper::GetString(717), level));
     _delete = state < 0;

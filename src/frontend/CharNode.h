@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/DateTime.h"
+#include "engine/text/UserText.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 
@@ -21,7 +22,7 @@ public:
     Listener _OnClickCallback;
     bool _delete = false; // it waits for that
 
-    void SetNode(int32_t serverid, int32_t wclass, int32_t level, uint32_t playerid, const std::string& nickname,
+    void SetNode(int32_t serverid, int32_t wclass, int32_t level, uint32_t playerid, const UserText& nickname,
                  int32_t state, Listener action, DateTime deletion);
     /// Empty for a server that is not in the list.
     static std::string serverIDtoName(int32_t id);

@@ -59,7 +59,7 @@ DateTime CharSelect::DeletionOf(const Json& player)
 }
 
 void CharSelect::InsertInfo(int32_t serverid, int32_t wclass, int32_t level, uint32_t playerid,
-                            const std::string& nickname, int32_t state, DateTime deletion)
+                            const UserText& nickname, int32_t state, DateTime deletion)
 {
     const auto row = prefab.copy(charlist->object());
     row->SetNode(serverid, wclass, level, playerid, nickname, state, {this, &CharSelect::funcCallback}, deletion);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/text/UserText.h"
 #include "engine/ui/Table.h"
 #include "frontend/CharNode.h"
 
@@ -15,7 +16,7 @@ public:
 
     /// Asks for the list until it comes. The completion gets the server of the first character, or 0.
     void GetCharList(Callback<void(int32_t)> complete = {});
-    void InsertInfo(int32_t serverid, int32_t wclass, int32_t level, uint32_t playerid, const std::string& nickname,
+    void InsertInfo(int32_t serverid, int32_t wclass, int32_t level, uint32_t playerid, const UserText& nickname,
                     int32_t state, DateTime deletion);
     /// Enters the game with a character.
     void funcCallback(int32_t serverid, uint32_t playerid);

@@ -2,7 +2,6 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "frontend/CharacterSelect.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
@@ -21,7 +20,7 @@ void NodeCharList::SetNode(const SelectBuildChar& player, int32_t state, DateTim
     AtlasLink::UISprite(spriteClass1, static_cast<uint32_t>(GameData::GetClassIcon(player.gender, player.wclass)),
                         true);
     spriteClass2->setSpriteName(StringMng::Format("UI_Party_icon_0{0}", +player.wclass));
-    labelName->setText(asWritten(player.nickname));
+    labelName->setText(player.nickname);
     labelLevel->setText(StringMng::Format(TableHelper::GetString(717), player.level));
     _delete = state < 0;
     UICommon::Show(labelDelete, _delete);

@@ -3,14 +3,13 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Random.h"
-#include "engine/text/Marks.h"
 #include "engine/Timed.h"
 #include "engine/ui/TweenAlpha.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/QuestManager.h"
 #include "hud/Exclamation.h"
 #include "hud/UIEntityText.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/TextRows.h"
 #include "tables/TableManager.h"
@@ -47,7 +46,7 @@ void BalloonText::ShowBalloonText(const Ref<Entity>& en)
 
     CancelCalls(this); // the end of the line before
     ChangeBalloonType(line->dwShapeType);
-    SetData(StringMng::Format(line->Message(), asWritten(GameData::Inst()->_UserData->szNickName)));
+    SetData(StringMng::Format(line->Message(), user().szNickName));
     const float time = static_cast<float>(row->dwBubbleIntervalTime) - balloonFadeDuration;
     CallAfter(std::max(time, 0.0f), {this, &BalloonText::FadeOutBalloon});
 }

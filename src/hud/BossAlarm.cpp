@@ -8,7 +8,6 @@
 #include "hud/InterMiniMap.h"
 #include "net/protocol/packets/Manor.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/rows/GuildRows.h"
@@ -118,8 +117,8 @@ void BossAlarm::OnClickButton()
         if (reply->nReturnCode > 0) OfferToGo(reply->MunpaDungeon);
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqMunpaDungeonInfo(
-        listener, static_cast<int32_t>(user->MunpaData.dwMunpaID), static_cast<int32_t>(user->dwPlayerID));
+    packets().Send_ReqMunpaDungeonInfo(listener, static_cast<int32_t>(user->MunpaData.dwMunpaID),
+                                       static_cast<int32_t>(user->dwPlayerID));
 }
 
 void BossAlarm::OfferToGo(const _MUNPA_DUNGEON& dungeon)

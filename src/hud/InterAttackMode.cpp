@@ -5,10 +5,10 @@
 #include "hud/InterMainStatus.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -21,7 +21,7 @@ COMPONENT(UIModeData)
 
 constexpr int32_t modes = +ePVPMODE::PVPMODE_KILLING + 1, leastLevel = 40;
 
-int32_t point(ePOINT type) { return GameData::Inst()->_UserData->nPoint[+type]; }
+int32_t point(ePOINT type) { return user().nPoint[+type]; }
 } // namespace
 
 void UIModeData::SetData(int32_t index, Callback<void(int32_t)> select)
@@ -82,12 +82,12 @@ void InterAttackMode::SelectMode(int32_t mode)
     const PacketListener<_PACKET_RESPONSE_PVP_MODE> listener{
         this, [this](const auto& reply) {
             if (reply->nReturnCode > 0) {
-                GameData::Inst()->_UserData->nPoint = reply->nPoint;
+                user().nPoint = reply->nPoint;
                 window<InterMainStatus>(NGType::MainStatus)->UpdateAttackMode();
                 EntityMgr::instance()->UpdateMunpaEnemyList(); // "Bounties" goes by it
                 OnClose(false);
             }
             return reply->nReturnCode;
         }};
-    SocketMng::Inst()->PacketManager->Send_ReqPvpMode(listener, static_cast<ePVPMODE>(mode));
+    packets().Send_ReqPvpMode(listener, static_cast<ePVPMODE>(mode));
 }

@@ -7,6 +7,7 @@
 #include "player/GameData.h"
 #include "player/ItemSerialPower.h"
 #include "player/PlayerAbilityTool.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "ui/InterWait.h"
@@ -184,7 +185,7 @@ void InterIconMessage::ShowChosen()
 void InterIconMessage::CompareWithWorn(const IconSlot& icon)
 {
     const auto power = wornInsteadOf(icon);
-    const auto worn = power ? GetItemData(*GameData::Inst()->_UserData, power->serial) : nullptr;
+    const auto worn = power ? GetItemData(user(), power->serial) : nullptr;
     if (!worn) return;
     UICommon::Show(itemInfoEquipPopup, true);
     itemInfoEquipPopup->SetData(worn);

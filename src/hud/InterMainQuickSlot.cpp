@@ -21,6 +21,7 @@
 #include "player/GameData.h"
 #include "player/Pets.h"
 #include "player/Presets.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"

@@ -10,7 +10,6 @@
 #include "features/arena/ArenaManager.h"
 #include "hud/UIMapLocal.h"
 #include "hud/ZoneMap.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
@@ -200,8 +199,7 @@ void InterMiniMap::ClearButchers()
 void InterMiniMap::RequestButcherList()
 {
     ClearButchers();
-    SceneChanger::Inst()->callbackAfterJoinZone.push_back(
-        [] { SocketMng::Inst()->PacketManager->Send_ReqZoneButcher(); });
+    SceneChanger::Inst()->callbackAfterJoinZone.push_back([] { packets().Send_ReqZoneButcher(); });
 }
 
 void InterMiniMap::AppearButcher(int32_t type, int32_t alarmtype, int32_t playerid, int32_t point)

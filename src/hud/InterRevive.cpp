@@ -3,7 +3,6 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Random.h"
-#include "engine/text/Marks.h"
 #include "engine/Time.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
@@ -72,8 +71,7 @@ void InterRevive::SetData(int32_t nType, const std::string& message, const std::
     case Murder: {
         const bool hasGuild = own && !own->killmeMunpaName.empty();
         const auto by = [&](int32_t id) {
-            return own ? StringMng::Format(text(id), asWritten(own->killmeName), asWritten(own->killmeMunpaName))
-                       : text(id);
+            return own ? StringMng::Format(text(id), own->killmeName, own->killmeMunpaName) : text(id);
         };
         show(by(hasGuild ? 801 : 800), by(hasGuild ? 804 : 803), text(802));
         reviveText = text(GameData::Inst()->isInDungeon() ? leave : atTheStart);

@@ -2,7 +2,6 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "net/protocol/records/Creatures.h"
 
 namespace
@@ -12,7 +11,7 @@ PART("UI/Parts/QuickDamageItem.json", QuickDamageItem)
 
 void QuickDamageItem::SetData(const _DAMAGE_METER& meter, int64_t totalDamage)
 {
-    labelName->setText(asWritten(meter.szNickName));
+    labelName->setText(meter.szNickName);
     UpdateData(meter, totalDamage);
 }
 
@@ -26,7 +25,7 @@ void QuickDamageItem::UpdateData(const _DAMAGE_METER& meter, int64_t totalDamage
 void QuickDamageItem::SetFieldData(const _BOSS_DAMAGE_DATA& meter)
 {
     object()->setActive(true);
-    labelName->setText(asWritten(meter.szNickName));
+    labelName->setText(meter.szNickName);
     UpdateFieldData(meter);
 }
 

@@ -1,7 +1,6 @@
 #include "hud/QuickPartyChar.h"
 
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "net/protocol/records/Creatures.h"
 #include "player/GameData.h"
 #include "ui/AtlasLink.h"
@@ -23,7 +22,7 @@ void QuickPartyChar::SetData(const _CREATURE_PC& PCInfo)
     object()->setActive(true);
     AtlasLink::UISprite(_img, GameData::GetClassIcon(PCInfo.eGender, PCInfo.eClass), true);
     _level->setText(std::to_string(PCInfo.nLevel));
-    _name->setText(asWritten(PCInfo.szName));
+    _name->setText(PCInfo.szName);
     _hp->setValue(share(PCInfo.nPoint[+ePOINT::HP], PCInfo.fAbility[+eABILITY::HEALTH_POINT]));
     _mp->setValue(share(PCInfo.nPoint[+ePOINT::MP], PCInfo.fAbility[+eABILITY::MANA_POINT]));
 }

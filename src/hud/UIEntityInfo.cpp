@@ -2,7 +2,6 @@
 
 #include "assets/ResourceManager.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "hud/BalloonMySelf.h"
 #include "hud/UICanvas.h"
 #include "hud/UIEntityText.h"
@@ -133,7 +132,7 @@ void UIEntityInfo::UpdateMunpa(const _CREATURE_PC& info)
     if (isMember) {
         auto mark = info.szMark;
         mark.removeNuls();
-        textMunpa->setText(asWritten(info.szMunpaName));
+        textMunpa->setText(info.szMunpaName);
         imageMunpaMark->setSpriteName(mark);
         const int width = std::max(textMunpa->width(), textName->width()) + imageMunpaMark->width();
         moveX(imageMunpaMark, -static_cast<float>(width) * 0.5f - besideName);

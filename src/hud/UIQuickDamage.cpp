@@ -4,7 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/UIScrollView.h"
 #include "net/protocol/records/User.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "ui/UICommon.h"
 
 #include <algorithm>
@@ -61,7 +61,7 @@ void UIQuickDamage::SetData(std::span<const _DAMAGE_METER> DamageMeter)
         isNew ? row.SetData(meter, total) : row.UpdateData(meter, total);
     });
     for (int32_t rank = 1; const auto& row : _listItem) row->SetRankNum(rank++);
-    const auto own = _dicItem.find(GameData::Inst()->_UserData->dwPlayerID);
+    const auto own = _dicItem.find(user().dwPlayerID);
     const bool hasOwn = own != _dicItem.end();
     sliderMe->setValue(hasOwn ? own->second->slider->value() : 0);
     labelPercent->setText(hasOwn ? own->second->labelPercent->text() : "0%");

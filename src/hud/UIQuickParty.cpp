@@ -7,7 +7,6 @@
 #include "features/social/PartyManager.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Party.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
@@ -99,7 +98,7 @@ void UIQuickParty::pckPartyCreate(Callback<void(int32_t)> callback, int32_t zone
         if (reply->nReturnCode > 0) window()->OpenManagementWnd();
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqPartyCreate(listener, zoneID);
+    packets().Send_ReqPartyCreate(listener, zoneID);
 }
 
 void UIQuickParty::OnSearch()
@@ -128,8 +127,7 @@ void UIQuickParty::OnAutoPartyMatch(int32_t partyid, int32_t zoneid)
         btnAutoPartyCancel(true);
         CallAfter(secondsBetweenRequests, {this, &UIQuickParty::funcAutoParty});
     }
-    SocketMng::Inst()->PacketManager->Send_ReqPartyAutoMatch([](const auto& reply) { return reply->nReturnCode; },
-                                                             partyid, zoneid);
+    packets().Send_ReqPartyAutoMatch([](const auto& reply) { return reply->nReturnCode; }, partyid, zoneid);
 }
 
 void UIQuickParty::OnAutoPartyCancel()

@@ -3,7 +3,7 @@
 #include "engine/LayoutBuilder.h"
 #include "features/items/UIInventory.h"
 #include "net/protocol/records/User.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
@@ -16,10 +16,7 @@ namespace
 {
 COMPONENT(UIQuickSlotBuff)
 
-int32_t count(int32_t itemID)
-{
-    return static_cast<int32_t>(GetItemData_ItemCount(*GameData::Inst()->_UserData, itemID));
-}
+int32_t count(int32_t itemID) { return static_cast<int32_t>(GetItemData_ItemCount(user(), itemID)); }
 int32_t itemIn(const IconSlot& slot) { return slot.tblItem ? static_cast<int32_t>(slot.tblItem->dwID) : 0; }
 } // namespace
 
@@ -64,7 +61,7 @@ void UIQuickSlotBuff::OnClickItem(const Ref<IconSlot>& slot)
 {
     if (itemInfoUse->object()->isOn()) return;
     const int32_t id = itemIn(*slot);
-    const auto item = GetItemData_ItemID(*GameData::Inst()->_UserData, id, 1);
+    const auto item = GetItemData_ItemID(user(), id, 1);
     if (!item) return;
     UIInventory::Send_ReqUseItem(item, 1, {slot, [slot, id](const auto&) { slot->UpdateCount(count(id)); }});
 }

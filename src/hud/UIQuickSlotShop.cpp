@@ -5,7 +5,7 @@
 #include "features/shop/InterShop.h"
 #include "features/shop/ShopItem.h"
 #include "hud/InterMainQuickSlot.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ShopRows.h"
@@ -53,7 +53,7 @@ void UIQuickSlotShop::SetData(int32_t curItemID, bool newHP, std::span<const int
     size_t shown = 0;
     for (size_t i = goods; i < quickSlotItems.size(); ++i) {
         const int32_t id = i - goods < listKey.size() ? listKey[i - goods] : 0;
-        const auto count = id == 0 ? 0 : static_cast<int32_t>(GetItemData_ItemCount(*GameData::Inst()->_UserData, id));
+        const auto count = id == 0 ? 0 : static_cast<int32_t>(GetItemData_ItemCount(user(), id));
         const bool shows = count != 0 && id != curItemID;
         quickSlotItems[i]->itemSlot->SetItemIcon(id, count);
         UICommon::Show(quickSlotItems[i], shows);

@@ -6,7 +6,8 @@
 //   numbers, enumerations    as in memory, little-endian
 //   bool                     one byte; any but 0 is true
 //   DateTime                 its ticks
-//   FixedText<N>             N bytes of UTF-8, filled up with zeros; the last one is zero
+//   FixedText<N>,            N bytes of UTF-8, filled up with zeros; the last one is zero
+//   FixedUserText<N>
 //   std::array, Slots        their elements
 //   a class with a field list, its fields
 
@@ -14,6 +15,7 @@
 #include "engine/Fields.h"
 #include "engine/FixedText.h"
 #include "engine/Slots.h"
+#include "engine/text/UserText.h"
 
 #include <array>
 #include <bit>
@@ -35,6 +37,7 @@ namespace binary_detail
 {
 template <class T> inline constexpr bool isText = false;
 template <size_t N> inline constexpr bool isText<FixedText<N>> = true;
+template <size_t N> inline constexpr bool isText<FixedUserText<N>> = true;
 
 template <class T> struct ArrayTraits
 {
@@ -161,7 +164,7 @@ struct Writer
     template <class T> void write(const T& value)
     {
         if constexpr (isText<T>) {
-            writeText(take(T::capacity), value, T::capacity);
+            writeText(take(T::capacity), value.view(), T::capacity);
         } else if constexpr (sameInMemory<T>() || (!WithFields<T> && ArrayTraits<T>::count == 0)) {
             std::memcpy(take(sizeof value), &value, sizeof value);
         } else if constexpr (ArrayTraits<T>::count > 0) {

@@ -19,7 +19,7 @@ struct _PACKET_RESPONSE_LOGIN;
 /// The connection to the game server, and what it is for: to enter the game, to play, to come back after the line was
 /// lost, or to leave.
 ///
-///     SocketMng::Inst()->PacketManager->Send_ReqJoinZone(…);
+///     packets().Send_ReqJoinZone(…);
 ///     SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::OpenGame);
 class SocketMng : public SingletonBase<SocketMng>
 {

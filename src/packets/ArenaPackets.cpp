@@ -15,6 +15,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/TextRows.h"
 #include "tables/TableHelper.h"
@@ -27,7 +28,7 @@
 void ArenaPackets::Send_ReqEnterArena(const PacketListener<_PACKET_RESPONSE_ENTER_ARENA>& action, int32_t nDuelPlayerID,
                                       int32_t nZoneID)
 {
-    request(_PACKET_REQUEST_ENTER_ARENA{.nPlayerID = static_cast<int32_t>(GameData::Inst()->_UserData->dwPlayerID),
+    request(_PACKET_REQUEST_ENTER_ARENA{.nPlayerID = static_cast<int32_t>(user().dwPlayerID),
                                         .nDuelPlayerID = nDuelPlayerID,
                                         .nZoneID = nZoneID},
             action);
@@ -166,10 +167,10 @@ int32_t ArenaPackets::Recv_ArenaPartyInvite(const Held<_PACKET_SEND_ARENA_PARTY_
 {
     Analytics::LogEvent("arena_team_receive_invite");
     const _PARTY_ARENA& party = data->PartyInfo;
-    std::string leader;
+    UserText leader;
     for (const _PARTY_MEMBER& member : party.PartyMember)
         if (member.PCInfo.dwPlayerID != 0 && member.PCInfo.dwPlayerID == party.dwLeaderID) {
-            leader = member.PCInfo.szName.str();
+            leader = member.PCInfo.szName;
             break;
         }
     const auto answer = [this, id = party.nPartyID](bool joins) {

@@ -11,7 +11,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/records/User.h"
 #include "packets/Windows.h"
-#include "player/GameData.h"
+#include "player/User.h"
 
 #include <algorithm>
 
@@ -111,7 +111,7 @@ int32_t EventPackets::Recv_Event_Update(const Held<_PACKET_BROADCAST_EVENT_UPDAT
 
 int32_t EventPackets::Recv_Roulettepoint_Update(const Held<_PACKET_BROADCAST_ROULETTEPOINT_UPDATE>& data)
 {
-    auto& points = GameData::Inst()->_UserData->nPoint;
+    auto& points = user().nPoint;
     points[+ePOINT::ROULETTEPOINT] = data->nRoulettePoint;
     points[+ePOINT::ROULETTEDAILYPOINT] = data->nRouletteDailyPoint;
     markNewEvents();
@@ -121,7 +121,7 @@ int32_t EventPackets::Recv_Roulettepoint_Update(const Held<_PACKET_BROADCAST_ROU
 int32_t EventPackets::Recv_UpdateSeasonpass(const Held<_PACKET_SEND_SEASON_PASS_INFO>& data)
 {
     const _SEASON_PASS& pass = data->SeasonPass;
-    GameData::Inst()->_UserData->SeasonPass = pass;
+    user().SeasonPass = pass;
     SeasonpassMng::instance()->Update();
     Log::information(" nPremium: " + std::to_string(pass.nPremium) +
                      "  nRoyalBounty: " + std::to_string(pass.nRoyalBounty) + "  nRate: " + std::to_string(pass.nRate) +

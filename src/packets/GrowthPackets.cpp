@@ -22,6 +22,7 @@
 #include "player/MonsterBook.h"
 #include "player/Presets.h"
 #include "player/Progress.h"
+#include "player/User.h"
 #include "world/EntityMgr.h"
 
 namespace
@@ -115,7 +116,7 @@ void GrowthPackets::Send_ReqPetItemEquip(const PacketListener<_PACKET_RESPONSE_P
 {
     request(_PACKET_REQUEST_PET_ITEM_EQUIP{.nPetID = nPetID,
                                            .nSerial = nSerial,
-                                           .nEquipPreset = GetDeckIndex(*GameData::Inst()->_UserData, nPetID),
+                                           .nEquipPreset = GetDeckIndex(user(), nPetID),
                                            .ePetequipSlot = ePetequipSlot},
             action, actionDebug);
 }
@@ -126,7 +127,7 @@ void GrowthPackets::Send_ReqPetItemUnequip(const PacketListener<_PACKET_RESPONSE
 {
     request(_PACKET_REQUEST_PET_ITEM_UNEQUIP{.nPetID = nPetID,
                                              .nSerial = nSerial,
-                                             .nEquipPreset = GetDeckIndex(*GameData::Inst()->_UserData, nPetID),
+                                             .nEquipPreset = GetDeckIndex(user(), nPetID),
                                              .ePetequipSlot = ePetequipSlot},
             action, actionDebug);
 }
@@ -305,7 +306,7 @@ int32_t GrowthPackets::Recv_PET_UPDATE(const Held<_PACKET_BROADCAST_PET_UPDATE>&
 
 int32_t GrowthPackets::Recv_MONSTER_BOOK_INFO(const Held<_PACKET_RESPONSE_MONSTER_BOOK_INFO>& data)
 {
-    auto& books = GameData::Inst()->_UserData->MonsterBook;
+    auto& books = user().MonsterBook;
     const size_t area = data->nBookIndex, entry = data->nBookDataIndex;
     if (area >= books.size() || entry >= books[area].MonsterBookData.size()) return 0;
     Update(books[area].MonsterBookData[entry], data->BookData);
@@ -318,7 +319,7 @@ int32_t GrowthPackets::Recv_MONSTER_BOOK_INFO(const Held<_PACKET_RESPONSE_MONSTE
 
 int32_t GrowthPackets::Recv_Achieve_Update(const Held<_PACKET_BROADCAST_ACHIEVE_UPDATE>& data)
 {
-    UpdateAchieveData(*GameData::Inst()->_UserData, data->AchieveData);
+    UpdateAchieveData(user(), data->AchieveData);
     showOrMark<InterAchievement>(NGType::Achievement,
                                  [&](InterAchievement& window) { window.UpdateData(data->AchieveData); });
     return 1;
@@ -326,14 +327,14 @@ int32_t GrowthPackets::Recv_Achieve_Update(const Held<_PACKET_BROADCAST_ACHIEVE_
 
 int32_t GrowthPackets::Recv_PetAdventureExpire(const Held<_PACKET_SEND_PET_ADVENTURE_EXPIRE>& data)
 {
-    UpdatePetAdventureData(*GameData::Inst()->_UserData, data->nAdventureAreaID, data->eResult);
+    UpdatePetAdventureData(user(), data->nAdventureAreaID, data->eResult);
     showPetAdventures();
     return 0;
 }
 
 int32_t GrowthPackets::Recv_PetAdventureInfo(const Held<_PACKET_SEND_PET_ADVENTURE_INFO>& data)
 {
-    UpdatePetAdventureData(*GameData::Inst()->_UserData, data->PetAdventureData, 0);
+    UpdatePetAdventureData(user(), data->PetAdventureData, 0);
     showPetAdventures();
     return 0;
 }
@@ -351,7 +352,7 @@ int32_t GrowthPackets::Recv_TITLE_SELECT(const Held<_PACKET_BROADCAST_TITLE_SELE
 
 int32_t GrowthPackets::Recv_TITLE_STATE_UPDATE(const Held<_PACKET_BROADCAST_TITLE_STATE_UPDATE>& data)
 {
-    for (_TITLE_DATA& title : GameData::Inst()->_UserData->TitleData) {
+    for (_TITLE_DATA& title : user().TitleData) {
         if (title.nTitleID == 0) break;
         if (title.nTitleID != data->TitleData.nTitleID) continue;
         title.eTitleState = data->TitleData.eTitleState;
@@ -363,7 +364,7 @@ int32_t GrowthPackets::Recv_TITLE_STATE_UPDATE(const Held<_PACKET_BROADCAST_TITL
 
 int32_t GrowthPackets::Recv_EquipBookInfo(const Held<_PACKET_SEND_EQUIP_BOOK_INFO>& data)
 {
-    GameData::Inst()->_UserData->EquipBook = data->EquipBook;
+    user().EquipBook = data->EquipBook;
     showOrMark<InterItemBook>(NGType::ItemBook, [](InterItemBook& book) { book.CheckNewContent(false); });
     return 0;
 }

@@ -16,6 +16,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
 #include "world/EntityMgr.h"
@@ -370,8 +371,7 @@ int32_t GuildPackets::Recv_MunpaAgitSymbol(const Held<_PACKET_BROADCAST_MUNPA_AG
 int32_t GuildPackets::Recv_CreatureDieFaction(const Held<_PACKET_BROADCAST_CREATURE_DIE_FACTION>& data)
 {
     if (const auto message = window<InterMessageFactionKill>(NGType::MessageFactionKill))
-        message->SetMessage(data->szAttackName.str(), data->szVictimName.str(),
-                            static_cast<eFACTION>(data->nAttackFaction));
+        message->SetMessage(data->szAttackName, data->szVictimName, static_cast<eFACTION>(data->nAttackFaction));
     EntityMgr::instance()->revPckCreatureDie(data);
     return 0;
 }
@@ -410,6 +410,6 @@ void GuildPackets::UpdateDonateInfo() { Send_ReqDonateInfo({this, &GuildPackets:
 
 int32_t GuildPackets::onDonateInfo(const Held<_PACKET_RESPONSE_DONATE_LIMIE_INFO>& reply)
 {
-    GameData::Inst()->_UserData->nLimitDonate = reply->nLimitDonate;
+    user().nLimitDonate = reply->nLimitDonate;
     return 1;
 }

@@ -7,6 +7,7 @@
 #include "net/CommonSocket.h"
 #include "net/protocol/PacketType.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 
 #include <algorithm>
@@ -253,7 +254,7 @@ void PacketDispatcher::whenUserRecordIsHere(Callback<void(_USER_DATA&)> action)
     const auto wait = [this, action, login = logins_]() -> Task {
         co_await NextFrame();
         while (login == logins_ && !hasUserRecord_) co_await Seconds(1);
-        if (login == logins_) action(*GameData::Inst()->_UserData);
+        if (login == logins_) action(user());
     };
     GameData::Inst()->startTask(wait);
 }

@@ -256,7 +256,7 @@ int32_t ProgressPackets::Recv_NicknameChange(const Held<_PACKET_BROADCAST_NICKNA
     const auto entity = EntityMgr::instance()->FindID(data->nSequenceID).as<EntityPlayer>();
     if (entity && entity->info) {
         entity->info->szName = data->szChangeNickName;
-        entity->Name = data->szChangeNickName.str();
+        entity->Name = data->szChangeNickName.ToString();
         entity->SetNameText(entity->Name);
     }
     return 0;

@@ -22,6 +22,7 @@
 #include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Progress.h"
+#include "player/User.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -237,7 +238,7 @@ int32_t QuestPackets::Recv_DUNGEON_BOSS_COUNT(const Held<_PACKET_BROADCAST_DUNGE
 
 int32_t QuestPackets::Recv_RESPONSE_TUTORIAL(const Held<_PACKET_RESPONSE_TUTORIAL>& data)
 {
-    GameData::Inst()->_UserData->nTutorial = data->nTutorial;
+    user().nTutorial = data->nTutorial;
     markSendingTutorial(false);
     return 0;
 }

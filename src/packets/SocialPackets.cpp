@@ -15,6 +15,7 @@
 #include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Mentors.h"
+#include "player/User.h"
 #include "ui/InterMessageWhy.h"
 
 namespace
@@ -122,19 +123,19 @@ void SocialPackets::Send_ReqCoupleTeleport(const PacketListener<_PACKET_RESPONSE
 void SocialPackets::Send_ReqSabuList(const PacketListener<_PACKET_RESPONSE_SABU_LIST>& action,
                                      const DebugListener<_PACKET_REQUEST_SABU_LIST>& actionDebug)
 {
-    request(_PACKET_REQUEST_SABU_LIST{.dwPlayerID = GameData::Inst()->_UserData->dwPlayerID}, action, actionDebug);
+    request(_PACKET_REQUEST_SABU_LIST{.dwPlayerID = user().dwPlayerID}, action, actionDebug);
 }
 
 void SocialPackets::Send_ReqRegistSabu(const PacketListener<_PACKET_RESPONSE_REGIST_SABU>& action,
                                        const DebugListener<_PACKET_REQUEST_REGIST_SABU>& actionDebug)
 {
-    request(_PACKET_REQUEST_REGIST_SABU{.dwPlayerID = GameData::Inst()->_UserData->dwPlayerID}, action, actionDebug);
+    request(_PACKET_REQUEST_REGIST_SABU{.dwPlayerID = user().dwPlayerID}, action, actionDebug);
 }
 
 void SocialPackets::Send_ReqUnregistSabu(const PacketListener<_PACKET_RESPONSE_UNREGIST_SABU>& action,
                                          const DebugListener<_PACKET_REQUEST_UNREGIST_SABU>& actionDebug)
 {
-    request(_PACKET_REQUEST_UNREGIST_SABU{.dwPlayerID = GameData::Inst()->_UserData->dwPlayerID}, action, actionDebug);
+    request(_PACKET_REQUEST_UNREGIST_SABU{.dwPlayerID = user().dwPlayerID}, action, actionDebug);
 }
 
 void SocialPackets::Send_ReqRegistJeja(const PacketListener<_PACKET_RESPONSE_REGIST_JEJA>& action, uint32_t dwSajeID,
@@ -226,7 +227,7 @@ int32_t SocialPackets::Recv_CoupleAllow(const Held<_PACKET_SEND_COUPLE_ALLOW>& d
 
 int32_t SocialPackets::Recv_JejaRefused(const Held<_PACKET_BROADCAST_JEJA_REFUSED>& data)
 {
-    GameData::Inst()->_UserData->SajeData = {};
+    user().SajeData = {};
     InterTeacher::UpdateMembers({});
     if (const auto teacher = shownWindow<InterTeacher>(NGType::Teacher)) teacher->OnTabTeacherSearch();
     GameData::Send_ReqMyPcInfo();

@@ -15,6 +15,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -244,7 +245,7 @@ int32_t WorldPackets::Recv_CREATURE_CASTING(const Held<_PACKET_BROADCAST_CREATUR
 
 int32_t WorldPackets::Recv_UPDATE_AURA(const Held<_PACKET_BROADCAST_UPDATE_AURA>& data)
 {
-    GameData::Inst()->_UserData->AuraData = data->AuraData;
+    user().AuraData = data->AuraData;
     return 0;
 }
 

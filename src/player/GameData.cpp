@@ -15,6 +15,7 @@
 #include "player/Progress.h"
 #include "player/Purchases.h"
 #include "player/Treasures.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/EventRows.h"
 #include "tables/rows/ZoneRows.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Lookup.h"
 #include "core/SingletonBase.h"
 #include "engine/Callback.h"
 #include "engine/DateTime.h"
@@ -27,15 +28,6 @@ struct _CREATURE_PC;
 struct _PET_DATA;
 struct _TABLE_EVENT_CONTROL;
 struct _USER_DATA;
-
-/// One value for each index; any other index gives the neutral value.
-template <class T, size_t N> struct Lookup
-{
-    std::array<T, N> values;
-    T neutral{};
-
-    constexpr const T& operator[](int64_t i) const { return i >= 0 && i < int64_t(N) ? values[i] : neutral; }
-};
 
 /// The state of the current login: account, servers, the player's record, the zone, the server's clock, cool times.
 /// Nearly everything reads it.
@@ -303,6 +295,3 @@ private:
     bool newEquip_ = false;              // with its equipment
     float maxcamzoomvalue_ = 0, curcamzoomvalue_ = 0;
 };
-
-/// The player's record, once a character is in the game. Before that, ask GameData::_UserData.
-_USER_DATA& user();

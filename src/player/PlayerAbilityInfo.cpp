@@ -4,7 +4,6 @@
 #include "features/social/InterTeacher.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/Creatures.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
@@ -60,7 +59,7 @@ void PlayerAbilityInfo::Send_ReqAbilityInfo(Action actionResponse)
                                             }});
         return reply->nID;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqAbilityInfoID({this, onReply});
+    packets().Send_ReqAbilityInfoID({this, onReply});
 }
 
 void PlayerAbilityInfo::Apply(const _PACKET_RESPONSE_ABILITY_INFO& reply)

@@ -1,5 +1,15 @@
 #include "tables/SQLiteManager.h"
 
+#include "tables/SqliteDatabase.h"
+
+SQLiteManager::SQLiteManager() : db(std::make_unique<SqliteDatabase>()) {}
+
+SQLiteManager::~SQLiteManager() { stopLoading(); }
+
+void SQLiteManager::openSource(const std::string& path) { db->OpenFromHost(path); }
+
+void SQLiteManager::Query(std::string_view statement) { db->ExecuteNonQuery(statement); }
+
 void SQLiteManager::AddTable(TableCacheBase& table)
 {
     ITableManager::AddTable(table);
@@ -9,7 +19,7 @@ void SQLiteManager::AddTable(TableCacheBase& table)
 RowPointer SQLiteManager::readRow(const TableCacheBase& table, uint32_t key)
 {
     const std::string keyColumn(table.row.members.at(0).name);
-    SqliteResult result = db.ExecuteResultQuery(
+    SqliteResult result = db->ExecuteResultQuery(
         "SELECT * FROM `" + table.tableName + "` WHERE `" + keyColumn + "` = {0}", table.row, {key}, table.tableName);
     if (!result.Next()) return {};
     RowPointer row = makeRow(table.row);
@@ -20,7 +30,7 @@ RowPointer SQLiteManager::readRow(const TableCacheBase& table, uint32_t key)
 void SQLiteManager::load(TableCacheBase& table)
 {
     SqliteResult result =
-        db.ExecuteResultQuery("SELECT * FROM `" + table.tableName + "`", table.row, {}, table.tableName);
+        db->ExecuteResultQuery("SELECT * FROM `" + table.tableName + "`", table.row, {}, table.tableName);
     while (result.Next()) {
         RowPointer row = makeRow(table.row);
         result.Read(row.get());
@@ -28,12 +38,21 @@ void SQLiteManager::load(TableCacheBase& table)
     }
 }
 
+std::vector<RowPointer> SQLiteManager::rows(std::string_view query, const ValueType& row,
+                                            const std::vector<Json>& values)
+{
+    SqliteResult result = db->ExecuteResultQuery(query, row, values);
+    std::vector<RowPointer> rows;
+    while (result.Next()) result.Read(rows.emplace_back(makeRow(row)).get());
+    return rows;
+}
+
 std::vector<const void*> SQLiteManager::find(std::string_view where, TableCacheBase& table,
                                              const std::vector<Json>& values)
 {
     if (where.empty()) throw std::invalid_argument("where");
-    SqliteResult result = db.ExecuteResultQuery("select * from " + table.tableName + " where " + std::string(where),
-                                                table.row, values, table.tableName);
+    SqliteResult result = db->ExecuteResultQuery("select * from " + table.tableName + " where " + std::string(where),
+                                                 table.row, values, table.tableName);
     std::vector<const void*> rows;
     while (result.Next()) {
         const uint32_t key = result.FirstValue();
@@ -51,5 +70,5 @@ std::vector<const void*> SQLiteManager::find(std::string_view where, TableCacheB
 void SQLiteManager::Close()
 {
     ITableManager::Close();
-    db.Close();
+    db->Close();
 }

@@ -1,13 +1,17 @@
 #pragma once
 
+#include "engine/Json.h"
 #include "tables/ITableManager.h"
-#include "tables/SqliteDatabase.h"
+#include "tables/ValueType.h"
+
+class SqliteDatabase;
 
 /// Game tables in an SQLite file. A row is read when it is first asked for.
 class SQLiteManager : public ITableManager
 {
 public:
-    ~SQLiteManager() override { stopLoading(); }
+    SQLiteManager();
+    ~SQLiteManager() override;
 
     /// The rows of a table for which a condition holds, in the database's order. They are the same as those found by
     /// key. {0}, {1}, … are the values that follow:
@@ -26,22 +30,27 @@ public:
     ///     auto places = tables->Query<ZonePos>("select npcID1, count(*) as npc_count from … where … = {0} …", zone);
     template <WithFields T, class... Values> std::vector<T> Query(std::string_view query, const Values&... values)
     {
-        return db.ExecuteQueryList<T>(query, values...);
+        std::vector<T> list;
+        for (const RowPointer& row : rows(query, valueType<T>(), {Json(values)...}))
+            list.push_back(std::move(*static_cast<T*>(row.get())));
+        return list;
     }
 
     /// A statement that gives no rows.
-    void Query(std::string_view statement) { db.ExecuteNonQuery(statement); }
+    void Query(std::string_view statement);
 
     void Close() override;
 
 protected:
     void AddTable(TableCacheBase& table) override;
-    void openSource(const std::string& path) override { db.OpenFromHost(path); }
+    void openSource(const std::string& path) override;
     void load(TableCacheBase& table) override;
 
 private:
     std::vector<const void*> find(std::string_view where, TableCacheBase& table, const std::vector<Json>& values);
     RowPointer readRow(const TableCacheBase& table, uint32_t key);
 
-    SqliteDatabase db;
+    std::vector<RowPointer> rows(std::string_view query, const ValueType& row, const std::vector<Json>& values);
+
+    const std::unique_ptr<SqliteDatabase> db;
 };

@@ -8,6 +8,7 @@
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
 #include "player/Dates.h"
+#include "player/GameData.h"
 #include "player/Pets.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/Presets.h"

@@ -1,8 +1,9 @@
 #pragma once
 
+#include "core/Lookup.h"
 #include "engine/ui/Control.h"
 #include "hud/CooltimeItem.h"
-#include "player/GameData.h"
+#include "net/protocol/records/Items.h"
 
 #include <array>
 

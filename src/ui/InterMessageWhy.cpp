@@ -2,7 +2,6 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "engine/Timed.h"
 #include "engine/ui/TweenPosition.h"
 #include "features/social/InterChattingMini.h"
@@ -40,7 +39,7 @@ std::string itemNotice(const std::string& text, const _PACKET_BROADCAST_NOTICE& 
     };
     const std::string name = coloured(item->ItemName());
     if (notice.nMessageID < 10501) return text;
-    std::string result = StringMng::Format(text, asWritten(param[0]), name,
+    std::string result = StringMng::Format(text, UserText(param[0]), name,
                                            notice.nMessageID < 10503 ? param[2].str() : coloured(param[2]), param[3]);
     if (const size_t at = result.find(name); at != result.npos)
         result.replace(at, name.size(), StringMng::Format("[url=ItemID.{0}][u]{1}[/u][/url]", item->dwID, name));
@@ -97,7 +96,7 @@ bool InterMessageWhy::Show(const _PACKET_BROADCAST_NOTICE& notice)
 {
     const bool isOperators = !notice.szMessage.empty();
     const std::string text = isOperators ? notice.szMessage.str() : textOf(notice);
-    if (!text.empty()) SetMessage(isOperators ? notice.szParam[0].str() : "", text, 5);
+    if (!text.empty()) SetMessage(isOperators ? UserText(notice.szParam[0]) : "", text, 5);
     return !text.empty();
 }
 
@@ -119,10 +118,9 @@ void InterMessageWhy::NoticeTweenEnd()
 
 // ---- What shows
 
-void InterMessageWhy::SetMessage(const std::string& sender, const std::string& message, uint32_t showType,
-                                 Action onClose)
+void InterMessageWhy::SetMessage(const UserText& sender, const std::string& message, uint32_t showType, Action onClose)
 {
-    if (showType == 5) Scroll(sender.empty() ? message : StringMng::Format("{0} : {1}", asWritten(sender), message));
+    if (showType == 5) Scroll(sender.empty() ? message : StringMng::Format("{0} : {1}", sender, message));
     if (showType == 4) {
         for (const auto& line : stateAlertList) line->setPosition(line->position() + Vec3{0, 30, 0});
         const auto line = stateAlertLabel.copy(stateAlertObj);

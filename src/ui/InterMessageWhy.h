@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Slots.h"
+#include "engine/text/UserText.h"
 #include "engine/ui/Label.h"
 #include "ui/NGUIBehaviour.h"
 
@@ -23,7 +24,7 @@ public:
     /// Waits for its turn. Notices without a sender are the next, those of what players have found come last.
     void AddNotice(const Held<_PACKET_BROADCAST_NOTICE>& notice);
     /// By the show type of errors: 5 runs through the strip at once, 4 is a line; all show in the chat as well.
-    void SetMessage(const std::string& sender, const std::string& message, uint32_t showType, Action onClose = {});
+    void SetMessage(const UserText& sender, const std::string& message, uint32_t showType, Action onClose = {});
     void OnClose(bool bBack) override;
 
     // ---- For the tweens

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/text/UserText.h"
 #include "net/protocol/records/Items.h"
 #include "world/Character.h"
 
@@ -15,7 +16,7 @@ public:
     using Costumes = std::array<_ITEM_DATA, +eCOSTUMESLOT::TOTAL_COSTUMESLOT>;
     using Hidden = std::array<int32_t, +eCOSTUMESLOT::TOTAL_COSTUMESLOT>;
 
-    std::string nickname;
+    UserText nickname;
     eCLASS wclass{};
     eGENDER gender{};
     eFACTION faction{};

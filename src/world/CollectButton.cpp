@@ -6,7 +6,6 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
 #include "hud/InterMainQuickSlot.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
@@ -107,7 +106,7 @@ void CollectButton::SetState(eSTATE state)
         labelCollecting->object()->setActive(true);
         CoroutineAgent::StartCoroutine(Collecting());
         break;
-    case eSTATE::DONE: SocketMng::Inst()->PacketManager->Send_ReqPlayerCollect(targetID); break;
+    case eSTATE::DONE: packets().Send_ReqPlayerCollect(targetID); break;
     }
 }
 

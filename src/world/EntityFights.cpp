@@ -7,7 +7,6 @@
 #include "features/arena/EntityArenaPlayer.h"
 #include "hud/InterCombo.h"
 #include "net/protocol/packets/World.h"
-#include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "world/AnimationMgr.h"
 #include "world/EntityMgr.h"

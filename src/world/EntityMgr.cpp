@@ -14,6 +14,7 @@
 #include "packets/Windows.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/TableManager.h"
 #include "world/AnimationMgr.h"
@@ -344,7 +345,7 @@ void EntityMgr::UpdateButcherPoint(int32_t playerID, int32_t point)
     const auto player = FindPlayer(static_cast<uint32_t>(playerID));
     if (!player) return;
     player->info->nPoint[+ePOINT::BUTCHERPOINT] = point;
-    if (player == _MyChar) GameData::Inst()->_UserData->nPoint[+ePOINT::BUTCHERPOINT] = point;
+    if (player == _MyChar) user().nPoint[+ePOINT::BUTCHERPOINT] = point;
 }
 
 // ---- Models in windows

@@ -2,6 +2,7 @@
 
 #include "core/MonoSingleton.h"
 #include "engine/Slots.h"
+#include "engine/text/UserText.h"
 #include "net/protocol/Enums.h"
 #include "net/protocol/records/Creatures.h"
 #include "world/EntityMyself.h"
@@ -212,7 +213,7 @@ private:
 
     // They die
     std::vector<Ref<Entity>> _DeadList; // falling
-    void Died(int32_t id, int32_t killer, const std::string& killerName);
+    void Died(int32_t id, int32_t killer, const UserText& killerName);
     void Dead(const Ref<Entity>& entity);
     Task Dying(Ref<Entity> entity);
     bool IsDying(const Ref<Entity>& entity) const;

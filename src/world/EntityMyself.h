@@ -2,6 +2,7 @@
 
 #include "core/Mode.h"
 #include "engine/Callback.h"
+#include "engine/text/UserText.h"
 #include "world/EntityPlayer.h"
 #include "world/ShortestWarp.h"
 
@@ -98,7 +99,7 @@ public:
 
     // ---- It died: OwnZones.cpp
     int32_t killmeID = 0;
-    std::string killmeName, killmeMunpaName;
+    UserText killmeName, killmeMunpaName;
     void PlayerRespawn(const _PACKET_RESPONSE_PLAYER_RESPAWN& data);
 
     // ---- It goes to another zone: OwnZones.cpp

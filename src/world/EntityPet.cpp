@@ -11,7 +11,6 @@
 #include "engine/Time.h"
 #include "features/social/InterChattingMini.h"
 #include "hud/InterMainQuickSlot.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
@@ -235,8 +234,7 @@ void EntityPet::SendPetAttack(const Ref<Entity>& target, int32_t motion, int32_t
     SetAttackState(motion, skillID, target);
     const auto begun = [=, this, id = target->_ID](int32_t hits, float) {
         _AniTrigger->_attackKey = ++own->attackSerialID;
-        SocketMng::Inst()->PacketManager->Send_ReqPlayerAttack(id, motion, skillID, victims, own->attackSerialID, hits,
-                                                               1);
+        packets().Send_ReqPlayerAttack(id, motion, skillID, victims, own->attackSerialID, hits, 1);
     };
     _AniTrigger->AttackEndCallBack(target->_ID, {this, begun});
 }

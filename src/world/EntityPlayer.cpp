@@ -7,7 +7,6 @@
 #include "core/UserSetting.h"
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
-#include "engine/text/Marks.h"
 #include "features/arena/ArenaIdentifyFX.h"
 #include "features/arena/ArenaManager.h"
 #include "hud/UICanvas.h"
@@ -93,7 +92,7 @@ void EntityPlayer::funcCharacterLoadAfterJob()
     curHp = info->nPoint[+ePOINT::HP];
     curMP = info->nPoint[+ePOINT::MP];
     _OffenceRange = info->fAbility[+eABILITY::OFFENCE_RANGE];
-    Name = asWritten(info->szName);
+    Name = info->szName.ToString();
     entities->Loaded(*this);
     if (isOwn) {
         const auto capsule = entityGO->get<CapsuleCollider>();

@@ -12,6 +12,7 @@
 #include "packets/Windows.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
@@ -78,16 +79,16 @@ void EntityMgr::CreatureCasting(const Held<_PACKET_BROADCAST_CREATURE_CASTING>& 
 
 void EntityMgr::revPckCreatureDie(const Held<_PACKET_BROADCAST_CREATURE_DIE>& data)
 {
-    if (_MyChar && _MyChar->_ID == data->nDeadID) _MyChar->killmeMunpaName = data->szMunpaName.str();
-    Died(data->nDeadID, data->nAttackID, data->szNickName.str());
+    if (_MyChar && _MyChar->_ID == data->nDeadID) _MyChar->killmeMunpaName = data->szMunpaName;
+    Died(data->nDeadID, data->nAttackID, data->szNickName);
 }
 
 void EntityMgr::revPckCreatureDie(const Held<_PACKET_BROADCAST_CREATURE_DIE_FACTION>& data)
 {
-    Died(data->nVictimID, data->nAttackID, data->szAttackName.str());
+    Died(data->nVictimID, data->nAttackID, data->szAttackName);
 }
 
-void EntityMgr::Died(int32_t id, int32_t killer, const std::string& killerName)
+void EntityMgr::Died(int32_t id, int32_t killer, const UserText& killerName)
 {
     const bool isOwn = _MyChar && _MyChar->_ID == id;
     const auto entity = FindID(id);
@@ -210,7 +211,7 @@ void EntityMgr::ReqPlayerRespawn(int32_t type)
 void EntityMgr::UpdateMemberPos(std::map<uint32_t, MemberMove>& members, int32_t online, uint32_t playerID,
                                 const _MOVE& move) const
 {
-    if (!_MyChar || playerID == GameData::Inst()->_UserData->dwPlayerID) return;
+    if (!_MyChar || playerID == user().dwPlayerID) return;
     if (online == 1)
         members[playerID] = {move.nZone, Vector3(move.vFrom)};
     else

@@ -10,7 +10,6 @@
 #include "hud/InterTarget.h"
 #include "hud/UIEntityText.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
@@ -215,7 +214,7 @@ void EntityMyself::SendAttack(const Ref<Entity>& target, int32_t motion, int32_t
     const auto onStrike = [=, this, id = target->_ID](int32_t hits, float seconds) {
         StartCoolTime(skillID);
         _AniTrigger->_attackKey = ++attackSerialID;
-        SocketMng::Inst()->PacketManager->Send_ReqPlayerAttack(id, motion, skillID, victims, attackSerialID, hits, 0);
+        packets().Send_ReqPlayerAttack(id, motion, skillID, victims, attackSerialID, hits, 0);
         processAttackLength(seconds);
     };
     _AniTrigger->AttackEndCallBack(target->_ID, {this, onStrike});

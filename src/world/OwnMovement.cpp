@@ -7,7 +7,6 @@
 #include "hud/InterMainQuickSlot.h"
 #include "hud/InterMainStatus.h"
 #include "hud/InterQuickQuest.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
@@ -241,6 +240,6 @@ void EntityMyself::SendMoveReq(eMOVETYPE type)
     lastSentMove_ = type;
     _lastSendPos = place;
     const _VECTOR3 here{_lastSendPos.x, _lastSendPos.y, _lastSendPos.z};
-    SocketMng::Inst()->PacketManager->Send_ReqMovePlayer(
+    packets().Send_ReqMovePlayer(
         {.nZone = game->curZoneID, .eMoveType = type, .vFrom = here, .vTo = here, .nMoveFlag = +curaction.actType});
 }

@@ -4,7 +4,6 @@
 #include "hud/InterDistance.h"
 #include "net/protocol/packets/Pets.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
@@ -144,5 +143,5 @@ void EntityMyself::OnAutoRiding()
         if (reply->nReturnCode > 0) GameData::Inst()->_UserData->nSummonPet = reply->nSummonPet;
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqPetSummon({this, onReply}, mount);
+    packets().Send_ReqPetSummon({this, onReply}, mount);
 }

@@ -20,11 +20,11 @@
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
@@ -43,7 +43,7 @@ namespace
 {
 constexpr int32_t teleportItem = 36, goThere = 744; // a text
 
-bool hasScroll() { return GetItemData_ItemID(*GameData::Inst()->_UserData, teleportItem, 1) != nullptr; }
+bool hasScroll() { return GetItemData_ItemID(user(), teleportItem, 1) != nullptr; }
 
 _POS MakePos(int32_t zone, const Vec3& place, const Vec3& face)
 {
@@ -125,7 +125,7 @@ void EntityMyself::ChangeZone(int32_t zoneID, Action actionComplete)
         ChangeZone2(reply->Pos.nZone, actionComplete);
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqChangeZone({this, onReply}, zoneID);
+    packets().Send_ReqChangeZone({this, onReply}, zoneID);
 }
 
 void EntityMyself::ChangeZone2(int32_t zoneID, Action actionComplete)
@@ -212,7 +212,7 @@ void EntityMyself::RefreshDungeons()
 {
     const auto onReply = [](const Held<_PACKET_RESPONSE_DUNGEON_DATA>& reply) {
         if (reply->nReturnCode < 1) return reply->nReturnCode;
-        GameData::Inst()->_UserData->DungeonData = reply->DungeonData;
+        user().DungeonData = reply->DungeonData;
         const auto windows = NGUIManager::instance();
         if (const auto normal = windows->GetUI<InterDungeonNormal>(NGType::DungeonNormal, false)) normal->UpdateData();
         if (const auto collection = windows->GetUI<InterDungeonCollection>(NGType::DungeonCollection, false))
@@ -220,7 +220,7 @@ void EntityMyself::RefreshDungeons()
         if (const auto skull = windows->GetUI<InterDungeonSkull>(NGType::SkullDungeon, false)) skull->UpdateData();
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqDungeonData({this, onReply});
+    packets().Send_ReqDungeonData({this, onReply});
 }
 
 // ---- By a scroll, instead of on foot
@@ -279,11 +279,11 @@ void EntityMyself::RequestTeleport(const _POS& target, Action ret)
 {
     const auto onReply = [this, ret](const Held<_PACKET_SERVER_CLIENT_PLAYER_TELEPORT>& reply) {
         if (reply->nReturnCode < 1) return reply->nReturnCode;
-        UpdateItemData(*GameData::Inst()->_UserData, reply->ItemData);
+        UpdateItemData(user(), reply->ItemData);
         Teleport(reply->nZoneID, Vector3(reply->vPos), Vector3(reply->vFace), ret);
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_reqTeleport({this, onReply}, target.nZone, target.vPos, target.vFace);
+    packets().Send_reqTeleport({this, onReply}, target.nZone, target.vPos, target.vFace);
 }
 
 void EntityMyself::Teleport(int32_t zoneid, const Vec3& pos, const Vec3& face, Action ret)
@@ -316,7 +316,7 @@ void EntityMyself::UseTeleportItem(Action ret)
 void EntityMyself::UpdateActAura()
 {
     _moveLock = _skillLock = _attackLock = false;
-    for (const _AURA_DATA& aura : GameData::Inst()->_UserData->AuraData) {
+    for (const _AURA_DATA& aura : user().AuraData) {
         if (aura.nAuraID == 0) continue;
         const _TABLE_AURA* const row = TableManager::instance()->mTableAura.Find(aura.nAuraID);
         if (!row) {

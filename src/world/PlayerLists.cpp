@@ -4,9 +4,9 @@
 #include "hud/InterMainJoystick.h"
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
 #include "ui/NGUIManager.h"
@@ -99,7 +99,7 @@ void EntityMgr::DayCCheck()
     if (!GameData::Inst()->_UserData) return; // the server's clock is not known yet
     const int32_t today = GameData::Inst()->GetServerDateTimeNow().day();
     const int32_t before = std::exchange(_nDay, today);
-    if (before != 0 && before != today) SocketMng::Inst()->PacketManager->Send_ReqRefresh();
+    if (before != 0 && before != today) packets().Send_ReqRefresh();
 }
 
 // ---- The switch of automatic play
@@ -121,7 +121,7 @@ void EntityMgr::SaveDungeonAutoKey() const
 
 EntityMgr::autokey* EntityMgr::FindDungeonAutoKey(int32_t group)
 {
-    const uint32_t own = GameData::Inst()->_UserData->dwPlayerID;
+    const uint32_t own = user().dwPlayerID;
     const auto found = std::ranges::find_if(
         _dungeonAutoKeyList, [&](const autokey& key) { return key._PlayerID == own && key._ID == group; });
     return found == _dungeonAutoKeyList.end() ? nullptr : &*found;
@@ -142,6 +142,6 @@ void EntityMgr::SetDungeonAutoKey(bool value)
     if (autokey* key = FindDungeonAutoKey(group))
         key->_Value = value;
     else
-        _dungeonAutoKeyList.push_back({GameData::Inst()->_UserData->dwPlayerID, group, value});
+        _dungeonAutoKeyList.push_back({user().dwPlayerID, group, value});
     SaveDungeonAutoKey();
 }

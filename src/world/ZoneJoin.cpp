@@ -104,7 +104,7 @@ void SceneChanger::ReqMyPcInfo()
     const auto onReply = [this, joining = joinings_](const Held<_PACKET_RESPONSE_MYPC_INFO>& reply) {
         return joining == joinings_ ? OnMyPcInfo(reply) : reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqMyPcInfo({this, onReply});
+    packets().Send_ReqMyPcInfo({this, onReply});
 }
 
 int32_t SceneChanger::OnMyPcInfo(const Held<_PACKET_RESPONSE_MYPC_INFO>& reply)

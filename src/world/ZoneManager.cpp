@@ -11,7 +11,6 @@
 #include "hud/InterMiniMap.h"
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Manor.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
@@ -125,8 +124,7 @@ void ZoneManager::AgitEnter()
     const _USER_DATA& user = *GameData::Inst()->_UserData;
     // Who signs in there has not come through his guild's page.
     const int32_t owner = nAgitMunpaID != 0 ? nAgitMunpaID : static_cast<int32_t>(user.MunpaData.dwMunpaID);
-    SocketMng::Inst()->PacketManager->Send_ReqMunpaAgitInfo({this, onReply}, static_cast<int32_t>(user.dwPlayerID),
-                                                            owner);
+    packets().Send_ReqMunpaAgitInfo({this, onReply}, static_cast<int32_t>(user.dwPlayerID), owner);
 }
 
 void ZoneManager::AgitExit()
@@ -185,7 +183,7 @@ void ZoneManager::ShowFactionStatusBoard()
         board->SetData(reply, 0);
         return 1;
     };
-    SocketMng::Inst()->PacketManager->Send_FactionDungeonStatusBoard({this, onReply});
+    packets().Send_FactionDungeonStatusBoard({this, onReply});
 }
 
 bool ZoneManager::IsAutoAttackReturn() const

@@ -6,6 +6,7 @@
 #include "net/protocol/packets/Skills.h"
 #include "net/SocketMng.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/SkillRows.h"

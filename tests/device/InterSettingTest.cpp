@@ -10,6 +10,7 @@
 #include "hud/UIEntityInfo.h"
 #include "hud/UIEntityText.h"
 #include "net/protocol/ErrorCode.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/MessagePopup.h"
 #include "world/SceneChanger.h"

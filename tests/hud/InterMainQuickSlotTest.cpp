@@ -9,6 +9,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "player/Pets.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "ui/MessagePopup.h"

@@ -6,6 +6,7 @@
 #include "net/protocol/packets/Quests.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/Upgrades.h"
+#include "player/User.h"
 
 namespace
 {

@@ -9,6 +9,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/User.h"
 
 /// A player who is logged in to a game server that only listens, and says what a test tells it to.
 class GameServer : public MadeTables

@@ -7,6 +7,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/Creatures.h"
+#include "player/User.h"
 #include "ui/BadgeItem.h"
 #include "ui/BadgeManager.h"
 #include "ui/NGUIManager.h"

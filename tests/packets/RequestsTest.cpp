@@ -3,6 +3,7 @@
 #include "hud/InterCombo.h"
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/records/Values.h"
+#include "player/User.h"
 
 namespace
 {

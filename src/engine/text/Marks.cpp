@@ -139,14 +139,3 @@ std::string stripMarks(std::string_view text)
     }
     return result;
 }
-
-std::string asWritten(std::string_view text)
-{
-    constexpr char unseen = '\x7F';
-    std::string result;
-    for (const char c : text) {
-        result += c;
-        if (c == '[') result += unseen; // no mark begins like that
-    }
-    return result;
-}

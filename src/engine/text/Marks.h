@@ -47,6 +47,3 @@ MarkedText readMarks(std::string_view text, bool marks = true);
 
 /// The text without its marks.
 std::string stripMarks(std::string_view text);
-
-/// What shows as it is written wherever marks are read, such as the name of a player.
-std::string asWritten(std::string_view text);

@@ -21,6 +21,13 @@ public:
 
     const std::string& text() const { return text_; }
     void setText(std::string_view text);
+    /// Also of what has a ToString(), such as what users have typed: that shows as it is written.
+    template <class T>
+        requires(!std::convertible_to<const T&, std::string_view>)
+    void setText(const T& text)
+    {
+        setText(std::string_view(text.ToString()));
+    }
     /// Called with the text before each layout; what it returns is shown in its place.
     using Modifier = Callback<std::string(const std::string&)>;
     void setModifier(Modifier modifier);

@@ -3,23 +3,23 @@
 // What has been fought in the arenas, as the web API tells it.
 
 #include "engine/Fields.h"
+#include "engine/text/UserText.h"
 #include "net/protocol/Enums.h"
 
 #include <cstdint>
-#include <string>
 
 /// A fight of the single arena, from its log. `duel…`: who was challenged.
 struct ArenaLogData
 {
     int32_t time = 0; // as the server counts: see GameData::GetServerDateTime
     int32_t playerid = 0;
-    std::string nickname;
+    UserText nickname;
     int32_t level = 0;
     eCLASS job{};
     eGENDER gender{};
     int32_t ranking = 0, postranking = 0; // before the fight, and after it
     int32_t duelplayerid = 0;
-    std::string duelnickname;
+    UserText duelnickname;
     int32_t duellevel = 0;
     eCLASS dueljob{};
     eGENDER duelgender{};

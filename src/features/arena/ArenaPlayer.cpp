@@ -4,6 +4,7 @@
 #include "net/protocol/records/Creatures.h"
 #include "player/GameData.h"
 #include "player/Presets.h"
+#include "player/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"

@@ -2,6 +2,7 @@
 
 #include "engine/Fields.h"
 #include "engine/Slots.h"
+#include "engine/text/UserText.h"
 #include "net/protocol/records/Items.h"
 
 #include <cstdint>
@@ -40,7 +41,8 @@ struct ArenaPlayer
     struct munpainfo
     {
         uint32_t munpaid = 0;
-        std::string munpaname, mark;
+        UserText munpaname;
+        std::string mark;
 
         FIELDS(munpaid, munpaname, mark)
     };
@@ -59,7 +61,7 @@ struct ArenaPlayer
     };
 
     uint32_t playerid = 0;
-    std::string nickname;
+    UserText nickname;
     int32_t faction = 0, wclass = 0, gender = 0, level = 0, grade = 0;
     int32_t hairstyle = 0, haircolor = 0, voicestyle = 0;
     Numbers point;              // by ePOINT

@@ -4,7 +4,7 @@
 #include "engine/Json.h"
 #include "features/arena/ArenaManager.h"
 #include "net/Leaderboard.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 
 void requestArenaPlayers(const std::string& action, eARENATYPE arena,

@@ -12,6 +12,7 @@
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
@@ -269,17 +270,17 @@ void ArenaManager::ReceiveArenaPlayTime(const Held<_PACKET_SEND_ARENA_PLAYTIME>&
 
 void ArenaManager::ReceiveArenaPartyDie(int32_t attackid, int32_t deadid, int32_t pointBlue, int32_t pointRed)
 {
-    std::string attacker, dead;
+    UserText attacker, dead;
     TeamColor color = TeamColor::None;
     if (myArenaParty && duelArenaParty)
         for (const auto& [party, side] :
              {std::pair(&myArenaParty, teamColorMy), std::pair(&duelArenaParty, teamColorEnemy)})
         {
             if (const _PARTY_MEMBER* const member = findMember(*party, attackid)) {
-                attacker = member->PCInfo.szName.str();
+                attacker = member->PCInfo.szName;
                 color = side;
             }
-            if (const _PARTY_MEMBER* const member = findMember(*party, deadid)) dead = member->PCInfo.szName.str();
+            if (const _PARTY_MEMBER* const member = findMember(*party, deadid)) dead = member->PCInfo.szName;
         }
     board()->ReceiveKillInfo(attacker, dead, pointBlue, pointRed, color);
 }

@@ -14,6 +14,7 @@
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"

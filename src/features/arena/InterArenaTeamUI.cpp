@@ -9,6 +9,7 @@
 #include "hud/InterMainQuickSlot.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
 #include "world/EntityMyself.h"

@@ -1,7 +1,6 @@
 #include "features/arena/UIArenaMessageKill.h"
 
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "ui/UICommon.h"
 
 namespace
@@ -9,7 +8,7 @@ namespace
 COMPONENT(UIArenaMessageKill)
 }
 
-void UIArenaMessageKill::SetMessage(const std::string& kill, const std::string& die, TeamColor color)
+void UIArenaMessageKill::SetMessage(const UserText& kill, const UserText& die, TeamColor color)
 {
     queueKillInfo.push_back({kill, die, color});
     if (!object()->isOn()) ShowMessage();
@@ -21,8 +20,8 @@ void UIArenaMessageKill::ShowMessage()
     queueKillInfo.pop_front();
     const bool isBlue = info.killColor == TeamColor::Blue;
     object()->setActive(true);
-    labelName[0]->setText(asWritten(isBlue ? info.killName : info.dieName));
-    labelName[1]->setText(asWritten(isBlue ? info.dieName : info.killName));
+    labelName[0]->setText(isBlue ? info.killName : info.dieName);
+    labelName[1]->setText(isBlue ? info.dieName : info.killName);
     UICommon::Show(spriteBlood[0], info.killColor == TeamColor::Red);
     UICommon::Show(spriteBlood[1], isBlue);
     spriteSword->object()->setScale({isBlue ? -1.0f : 1.0f, 1, 1});

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/text/UserText.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "features/arena/ArenaManager.h"
@@ -17,7 +18,7 @@ public:
     std::array<Ref<Widget>, 2> spriteBlood; // of who has fallen
     Ref<Sprite> spriteSword;                // points at him
 
-    void SetMessage(const std::string& kill, const std::string& die, TeamColor color);
+    void SetMessage(const UserText& kill, const UserText& die, TeamColor color);
     /// For its animation, at the end.
     void HideMessage();
     void Clear();
@@ -28,7 +29,7 @@ public:
 private:
     struct KillInfo
     {
-        std::string killName, dieName;
+        UserText killName, dieName;
         TeamColor killColor{};
     };
     void ShowMessage();

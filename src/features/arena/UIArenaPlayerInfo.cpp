@@ -1,7 +1,6 @@
 #include "features/arena/UIArenaPlayerInfo.h"
 
 #include "core/StringMng.h"
-#include "engine/text/Marks.h"
 #include "features/growth/InterCharacterInfoOther.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
@@ -11,7 +10,7 @@
 void UIArenaPlayerInfo::SetData(const _ARENA_DATA& data, bool league)
 {
     playerid = data.nPlayerID;
-    Show(data.szNickName.str(), data.nArenaLevel, static_cast<eCLASS>(data.nJob), data.eGender,
+    Show(data.szNickName, data.nArenaLevel, static_cast<eCLASS>(data.nJob), data.eGender,
          league ? data.nCurrentRanking : data.nRanking);
     labelBattlePower->setText(StringMng::Format("{0:N0}", data.fBattlepower));
     ArenaManager::SetArenaInfo(data.nLeague, spriteLeague, {}, spriteNoLeague);
@@ -26,10 +25,10 @@ void UIArenaPlayerInfo::SetData(const ArenaLogData& data, bool attacker)
         Show(data.duelnickname, data.duellevel, data.dueljob, data.duelgender, data.duelranking);
 }
 
-void UIArenaPlayerInfo::Show(const std::string& name, int32_t level, eCLASS job, eGENDER gender, int32_t ranking)
+void UIArenaPlayerInfo::Show(const UserText& name, int32_t level, eCLASS job, eGENDER gender, int32_t ranking)
 {
     constexpr int32_t ofLevel = 717, ofRank = 316;
-    labelName->setText(asWritten(name));
+    labelName->setText(name);
     labelLevel->setText(StringMng::Format(TableHelper::GetString(ofLevel), level));
     labelRanking->setText(
         StringMng::Format(TableHelper::GetString(ofRank), ranking == 0 ? "-" : std::to_string(ranking)));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/text/UserText.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "features/arena/ArenaManager.h"
@@ -28,5 +29,5 @@ public:
     LAYOUT_HANDLERS(OnClickInfo)
 
 private:
-    void Show(const std::string& name, int32_t level, eCLASS job, eGENDER gender, int32_t ranking);
+    void Show(const UserText& name, int32_t level, eCLASS job, eGENDER gender, int32_t ranking);
 };

@@ -3,7 +3,6 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/arena/ArenaManager.h"
 #include "features/arena/InterArenaTeam.h"
 #include "net/protocol/packets/Arena.h"
@@ -11,6 +10,7 @@
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/AtlasLink.h"
 #include "ui/UICommon.h"
@@ -38,7 +38,7 @@ void UIArenaPopupMemberInfo::SetData(const _CREATURE_PC& pcInfo, const _ARENA_DA
     constexpr uint32_t ofLevel = 717;
     goMemberInfo->setActive(true);
     goMarkPlus->object()->setActive(false);
-    labelName->setText(asWritten(pcInfo.szName));
+    labelName->setText(pcInfo.szName);
     labelLevel->setText(StringMng::Format(TableHelper::GetString(ofLevel), pcInfo.nLevel));
     AtlasLink::UISprite(spriteJobFace, GameData::GetClassIcon(pcInfo.eGender, pcInfo.eClass));
     spriteJobIcon->setSpriteName(StringMng::Format("UI_Party_icon_{0:00}", +pcInfo.eClass));

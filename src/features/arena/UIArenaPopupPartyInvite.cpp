@@ -2,7 +2,6 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/arena/ArenaManager.h"
 #include "features/arena/InterArenaTeam.h"
 #include "net/protocol/packets/Arena.h"
@@ -27,7 +26,7 @@ void UIArenaPopupPartyInviteInfo::SetData(const _ARENA_DATA& data, Callback<void
 {
     spriteJobIcon->setSpriteName(StringMng::Format("UI_Party_icon_{0:00}", data.nJob));
     labelLevel->setText(StringMng::Format(TableHelper::GetString(ofLevel), data.nArenaLevel));
-    labelName->setText(asWritten(data.szNickName));
+    labelName->setText(data.szNickName);
     labelPower->setText(StringMng::Format("{0}", data.fBattlepower));
     playerid = data.nPlayerID;
     OnClickInvite = std::move(ret);
@@ -116,7 +115,7 @@ void UIArenaPopupPartyInvite::SetPartyList()
 void UIArenaPopupPartyInvite::SetPartyInfo(size_t index, const _CREATURE_PC& pcinfo, int32_t battlepower, bool leader)
 {
     goInfo[index]->setActive(true);
-    labelName[index]->setText(asWritten(pcinfo.szName));
+    labelName[index]->setText(pcinfo.szName);
     spriteJobIcon[index]->setSpriteName(StringMng::Format("UI_Party_icon_{0:00}", +pcinfo.eClass));
     labelLevel[index]->setText(StringMng::Format(TableHelper::GetString(ofLevel), pcinfo.nLevel));
     labelBattlePower[index]->setText(std::to_string(battlepower));

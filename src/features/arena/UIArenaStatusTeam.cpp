@@ -105,7 +105,7 @@ void UIArenaStatusTeam::SetPoint(int32_t index, int32_t point, bool tween)
     if (tween) play(label);
 }
 
-void UIArenaStatusTeam::ReceiveKillInfo(const std::string& attacker, const std::string& dead, int32_t blue, int32_t red,
+void UIArenaStatusTeam::ReceiveKillInfo(const UserText& attacker, const UserText& dead, int32_t blue, int32_t red,
                                         TeamColor color)
 {
     SetPoint(0, blue, color == TeamColor::Blue);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/text/UserText.h"
 #include "features/arena/ArenaManager.h"
 #include "features/arena/UIArenaMessageKill.h"
 #include "features/arena/UIArenaMessageRevival.h"
@@ -32,8 +33,7 @@ public:
     void SetLapsedTime(float time);
     void ResetPoints();
     void SetPoint(int32_t index, int32_t point, bool tween);
-    void ReceiveKillInfo(const std::string& attacker, const std::string& dead, int32_t blue, int32_t red,
-                         TeamColor color);
+    void ReceiveKillInfo(const UserText& attacker, const UserText& dead, int32_t blue, int32_t red, TeamColor color);
     void SetPlayerLeave(const std::array<uint32_t, 6>& playerid);
     void UpdatePlayerHP(uint32_t playerID, int32_t hp);
     void CreateBuff();

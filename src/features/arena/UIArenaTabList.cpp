@@ -5,6 +5,7 @@
 #include "engine/LayoutBuilder.h"
 #include "features/arena/ArenaRows.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
 

@@ -3,7 +3,7 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "features/arena/ArenaRows.h"
-#include "player/GameData.h"
+#include "player/User.h"
 
 namespace
 {

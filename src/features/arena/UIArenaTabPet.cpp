@@ -7,7 +7,7 @@
 #include "features/arena/ArenaRows.h"
 #include "net/protocol/packets/Arena.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableHelper.h"

@@ -2,9 +2,8 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/social/FriendItem.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
 
@@ -28,7 +27,7 @@ void UIArenaTeamResultItem::SetData(const _ARENA_DATA& data, int32_t give, int32
     spriteJobIcon->setColor(color);
     spriteDamage->setColor(color);
     labelLevel->setText(std::to_string(data.nArenaLevel));
-    labelName->setText(asWritten(data.szNickName));
+    labelName->setText(data.szNickName);
     labelBattlePower->setText(StringMng::Format("{0:N0}", data.fBattlepower));
     labelKill->setText(std::to_string(data.nKillCount));
     labelDeath->setText(std::to_string(data.nDieCount));

@@ -3,11 +3,11 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/arena/ArenaManager.h"
 #include "features/arena/ArenaRows.h"
 #include "features/shop/InterShop.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/ArenaRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -24,7 +24,7 @@ COMPONENT(UIArenaUserInfo)
 void UIArenaUserInfo::SetData(const _ARENA_DATA& data)
 {
     constexpr uint32_t score = 796;
-    labelName->setText(asWritten(user().szNickName));
+    labelName->setText(user().szNickName);
     if (const auto own = ownCharacter()) labelBattlePower->setText(UICommon::GetDigitNumber(own->nfightingPower()));
     AtlasLink::UISprite(spriteFace, GameData::GetClassIcon(user().eGender, user().eClass));
     labelAccumHonor->setText(arenaPointText(data.nAccumHonorPoint));

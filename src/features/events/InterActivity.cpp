@@ -4,7 +4,7 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/UIScrollView.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"

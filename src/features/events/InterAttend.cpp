@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Events.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/EventRows.h"
 #include "tables/rows/Periods.h"
 #include "tables/TableHelper.h"

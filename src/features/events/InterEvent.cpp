@@ -6,6 +6,7 @@
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/EventRows.h"
 #include "tables/rows/Periods.h"

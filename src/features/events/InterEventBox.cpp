@@ -7,6 +7,7 @@
 #include "packets/PacketManager.h"
 #include "player/Effects.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/EventRows.h"
 #include "tables/rows/ItemRows.h"

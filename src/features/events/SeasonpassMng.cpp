@@ -6,6 +6,7 @@
 #include "hud/InterMainStatus.h"
 #include "net/protocol/packets/Events.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/EventRows.h"
 #include "tables/TableManager.h"

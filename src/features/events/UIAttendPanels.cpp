@@ -5,6 +5,7 @@
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/EventRows.h"
 #include "tables/rows/Periods.h"
 #include "tables/TableHelper.h"

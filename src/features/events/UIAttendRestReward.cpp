@@ -10,6 +10,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/EventRows.h"

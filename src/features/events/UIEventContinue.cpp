@@ -5,6 +5,7 @@
 #include "features/events/EventAlarm.h"
 #include "features/events/InterEvent.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/EventRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"

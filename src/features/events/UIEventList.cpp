@@ -4,7 +4,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/UIScrollView.h"
 #include "features/events/InterEvent.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/EventRows.h"
 #include "tables/TableManager.h"
 #include "ui/FilterComponent.h"

@@ -4,6 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "features/events/InterEvent.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/EventRows.h"
 #include "tables/TableHelper.h"

@@ -6,7 +6,7 @@
 #include "net/protocol/packets/Quests.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/EventRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"

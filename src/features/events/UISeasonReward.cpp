@@ -8,7 +8,7 @@
 #include "net/protocol/packets/Events.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/EventRows.h"
 #include "tables/TableHelper.h"
 #include "ui/NGUIManager.h"

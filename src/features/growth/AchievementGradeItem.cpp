@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/records/User.h"
+#include "player/User.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -44,7 +45,7 @@ void AchievementGradeItem::ShowAbilities(int32_t id)
 
 void AchievementGradeItem::MarkOwn()
 {
-    const bool isOwn = grade == GameData::Inst()->_UserData->nPoint[+ePOINT::ACHIEVEGRADE];
+    const bool isOwn = grade == user().nPoint[+ePOINT::ACHIEVEGRADE];
     labelGrade->setColor(isOwn ? colorSelect : colorNormal);
     UICommon::Show(spriteSelect, isOwn);
 }

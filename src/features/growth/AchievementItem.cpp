@@ -7,6 +7,7 @@
 #include "features/quests/CTutorial.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableManager.h"
 #include "ui/FilterComponent.h"
@@ -47,7 +48,7 @@ void AchievementItem::SetData(int32_t achieveID)
 void AchievementItem::UpdateData()
 {
     if (lateUpdateID != 0) SetData(std::exchange(lateUpdateID, 0));
-    const auto& records = GameData::Inst()->_UserData->AchieveData;
+    const auto& records = user().AchieveData;
     const auto own = std::ranges::find(records, AchieveID(), &_ACHIEVE_DATA::nAchieveID);
     if (own != records.end()) UpdateData(*own);
 }

@@ -6,9 +6,8 @@
 #include "features/growth/InterItemBook.h"
 #include "hud/InterIconMessage.h"
 #include "net/protocol/packets/Books.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
@@ -32,7 +31,7 @@ constexpr uint32_t reward = 529, take = 530; // texts
 /// Null when the player has none.
 _EQUIP_BOOK* findRecord(int32_t id)
 {
-    auto& books = GameData::Inst()->_UserData->EquipBook;
+    auto& books = user().EquipBook;
     const auto found = std::ranges::find(books, id, &_EQUIP_BOOK::nID);
     return found == books.end() ? nullptr : &*found;
 }
@@ -121,8 +120,7 @@ void BookItem::SendReward()
         InterBook::TakeReward(reply->RewardData);
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqEquipBookReward(
-        PacketListener<_PACKET_RESPONSE_EQUIP_BOOK_REWARD>(onReply), _tbl->dwID);
+    packets().Send_ReqEquipBookReward(PacketListener<_PACKET_RESPONSE_EQUIP_BOOK_REWARD>(onReply), _tbl->dwID);
 }
 
 // ---- Looking at the items

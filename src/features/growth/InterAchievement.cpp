@@ -3,7 +3,6 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/packets/Events.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/rows/GrowthRows.h"
@@ -113,7 +112,7 @@ void InterAchievement::RequestReward(int32_t achieveID)
 {
     if (std::ranges::find(numRequest, achieveID) != numRequest.end()) return;
     numRequest.push_back(achieveID);
-    SocketMng::Inst()->PacketManager->Send_ReqAchiveReward({this, &InterAchievement::ReturnRequestReward}, achieveID);
+    packets().Send_ReqAchiveReward({this, &InterAchievement::ReturnRequestReward}, achieveID);
 }
 
 int32_t InterAchievement::ReturnRequestReward(const Held<_PACKET_RESPONSE_ACHIEVE_REWARD>& reply)
@@ -128,7 +127,7 @@ int32_t InterAchievement::ReturnRequestReward(const Held<_PACKET_RESPONSE_ACHIEV
     CheckNewContent(false);
     requestAll = false;
     const PacketListener<_PACKET_RESPONSE_ACHIEVE_REWARD> listener{this, &InterAchievement::ReturnRequestReward};
-    SocketMng::Inst()->PacketManager->RemoveEvent(_PACKET_RESPONSE_ACHIEVE_REWARD_ID, listener);
+    packets().RemoveEvent(_PACKET_RESPONSE_ACHIEVE_REWARD_ID, listener);
     return reply->nReturnCode;
 }
 

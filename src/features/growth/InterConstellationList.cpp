@@ -8,6 +8,7 @@
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/StarSigns.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/BadgeManager.h"
 #include "ui/NGUIManager.h"

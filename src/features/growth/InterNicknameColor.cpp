@@ -6,6 +6,7 @@
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/Row.h"
@@ -153,7 +154,7 @@ void InterNicknameColor::TakeColors(const Held<_PACKET_RESPONSE_NICKNAME_COLOR_C
         own->szNickNameColor = tidied(reply->szNickNameColor.view());
         own->szNickNameLineColor = tidied(reply->szNickNameLineColor.view());
     }
-    UpdateItemData(*GameData::Inst()->_UserData, reply->ItemData);
+    UpdateItemData(user(), reply->ItemData);
     if (const auto own = EntityMgr::instance()->_MyChar) own->UpdateNameColor();
     OnClose(false);
 }

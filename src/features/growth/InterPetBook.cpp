@@ -4,6 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/TweenRotation.h"
 #include "features/shop/InterShop.h"
+#include "player/GameData.h"
 #include "player/Pets.h"
 #include "player/Presets.h"
 #include "player/UserItems.h"

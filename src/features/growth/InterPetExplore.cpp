@@ -2,7 +2,6 @@
 
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/packets/Pets.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Progress.h"
@@ -29,7 +28,7 @@ void InterPetExplore::OnOpen()
         UpdatePetExplore();
         return 0;
     };
-    SocketMng::Inst()->PacketManager->Send_PetAdventureOpen({this, onReply});
+    packets().Send_PetAdventureOpen({this, onReply});
 }
 
 void InterPetExplore::OnClose(bool bBack)

@@ -2,7 +2,7 @@
 
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/records/User.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableManager.h"
 #include "ui/NGUIManager.h"
@@ -20,7 +20,7 @@ void InterRegistClothBook::Set(int32_t id, Callback<void(int32_t)> ret)
 
 void InterRegistClothBook::SetData(int32_t id, Callback<void(int32_t)> ret)
 {
-    const auto& costumes = GameData::Inst()->_UserData->ClothBook;
+    const auto& costumes = user().ClothBook;
     const auto own = std::ranges::find(costumes, id, &_CLOTH_BOOK::nID);
     const _TABLE_CLOTH_BOOK* const row = id ? TableManager::instance()->mTableClothBook.Find(id) : nullptr;
     if (!row || own == costumes.end()) return;

@@ -1,8 +1,8 @@
 #include "features/growth/InterTitle.h"
 
 #include "engine/LayoutBuilder.h"
-#include "player/GameData.h"
 #include "player/Titles.h"
+#include "player/User.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -41,7 +41,7 @@ void InterTitle::UpdateData(bool updateInfo)
 
 bool InterTitle::HasTitle(int32_t nItemID)
 {
-    return std::ranges::any_of(TitlesOf(*GameData::Inst()->_UserData), [&](const _TITLE_DATA& title) {
+    return std::ranges::any_of(TitlesOf(user()), [&](const _TITLE_DATA& title) {
         const _TABLE_TITLE* const row = TableManager::instance()->mTableTitle.Find(title.nTitleID);
         return row && row->dwTitleGetType == +eTITLE_GET_TYPE::eTITLE_GET_TYPE_ITEM && row->dwTitleValue == nItemID &&
                title.eTitleState != eTITLE_STATE::eTITLE_STATE_NONE;
@@ -52,7 +52,7 @@ bool InterTitle::HasTitle(int32_t nItemID)
 
 void InterTitle::CheckBadgeTab(const Callback<void(int32_t, uint32_t)>& callback)
 {
-    for (const _TITLE_DATA& title : TitlesOf(*GameData::Inst()->_UserData)) {
+    for (const _TITLE_DATA& title : TitlesOf(user())) {
         if (title.eTitleState != eTITLE_STATE::eTITLE_STATE_POSSIBILITY) continue;
         const _TABLE_TITLE* const row = TableManager::instance()->mTableTitle.Find(title.nTitleID);
         if (row && row->dwVisible != 0) callback(row->dwTitleGrade, static_cast<uint32_t>(row->dwID));

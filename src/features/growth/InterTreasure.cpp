@@ -3,10 +3,9 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "net/protocol/packets/Treasures.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
 #include "player/Treasures.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "ui/BadgeManager.h"
 
@@ -76,7 +75,7 @@ void InterTreasure::Send_ReqGiboOpen(Action actionResponse)
         actionResponse();
         return 0;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqGiboOpen(PacketListener<_PACKET_RESPONSE_GIBO_OPEN>(listener));
+    packets().Send_ReqGiboOpen(PacketListener<_PACKET_RESPONSE_GIBO_OPEN>(listener));
 }
 
 void InterTreasure::Send_ReqGiboInfo(Action actionResponse)
@@ -86,7 +85,7 @@ void InterTreasure::Send_ReqGiboInfo(Action actionResponse)
         actionResponse();
         return 0;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqGiboInfo(PacketListener<_PACKET_RESPONSE_GIBO_INFO>(listener));
+    packets().Send_ReqGiboInfo(PacketListener<_PACKET_RESPONSE_GIBO_INFO>(listener));
 }
 
 void InterTreasure::Send_ReqGiboExpStoneActiveInfo(Action actionResponse)
@@ -97,8 +96,7 @@ void InterTreasure::Send_ReqGiboExpStoneActiveInfo(Action actionResponse)
         actionResponse();
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqGiboExpStoneActiveInfo(
-        PacketListener<_PACKET_RESPONSE_GIBO_EXP_STONE_ACTIVE_INFO>(listener));
+    packets().Send_ReqGiboExpStoneActiveInfo(PacketListener<_PACKET_RESPONSE_GIBO_EXP_STONE_ACTIVE_INFO>(listener));
 }
 
 /// Only one is on at a time.
@@ -112,6 +110,6 @@ void InterTreasure::Send_ReqGiboExpStoneActiveChange(int32_t nSerial, int32_t nA
         actionResponse();
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqGiboExpStoneActiveChange(
-        PacketListener<_PACKET_RESPONSE_GIBO_EXP_STONE_ACTIVE_CHANGE>(listener), nSerial, nActive);
+    packets().Send_ReqGiboExpStoneActiveChange(PacketListener<_PACKET_RESPONSE_GIBO_EXP_STONE_ACTIVE_CHANGE>(listener),
+                                               nSerial, nActive);
 }

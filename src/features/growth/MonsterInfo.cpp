@@ -16,6 +16,7 @@
 #include "player/Effects.h"
 #include "player/GameData.h"
 #include "player/MonsterBook.h"
+#include "player/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableHelper.h"
@@ -32,12 +33,12 @@ COMPONENT(MonsterInfo)
 
 constexpr int32_t levelsAhead = 10; // stronger monsters are too strong
 
-auto& books() { return GameData::Inst()->_UserData->MonsterBook; }
+auto& books() { return user().MonsterBook; }
 
 /// Also when the window has been closed meanwhile.
 void takeRegistration(const _PACKET_RESPONSE_MONSTER_BOOK_REGIST& reply)
 {
-    UpdateMonsterBook(*GameData::Inst()->_UserData, reply.MonsterBook);
+    UpdateMonsterBook(user(), reply.MonsterBook);
     AudioManager::instance()->Play("Sounds/UI/UI/s_monsterInfoConfirm_01.wav");
     if (const auto book = NGUIManager::instance()->GetUI<InterMonsterBook>(NGType::MonsterBook, false))
         book->uiMonsterBook->ShowRegistered(reply.nMonsterBookID);
@@ -169,17 +170,14 @@ void MonsterInfo::OnPosition()
     own->CheckTeleport(MonsterID(), {own, onAnswer});
 }
 
-bool MonsterInfo::IsTooStrong() const
-{
-    return GameData::Inst()->_UserData->nPoint[+ePOINT::LEVEL] + levelsAhead < monsterLevel;
-}
+bool MonsterInfo::IsTooStrong() const { return user().nPoint[+ePOINT::LEVEL] + levelsAhead < monsterLevel; }
 
 void MonsterInfo::OnEnterDungeon()
 {
     constexpr int32_t permit = 42;
     constexpr uint32_t noPermit = 554, tooStrong = 556;
     if (!tbl) return;
-    if (!IsActiveAura(*GameData::Inst()->_UserData, permit)) return MessageBox::Set(TableHelper::GetString(noPermit));
+    if (!IsActiveAura(user(), permit)) return MessageBox::Set(TableHelper::GetString(noPermit));
     if (IsTooStrong()) return MessageBox::Set(TableHelper::GetString(tooStrong));
 
     const auto enter = [](const auto&) {

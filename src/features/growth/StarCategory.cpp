@@ -3,8 +3,8 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/TouchArea.h"
-#include "player/GameData.h"
 #include "player/StarSigns.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
@@ -42,7 +42,7 @@ void StarCategory::UpdateData(int32_t level)
     UICommon::Show(labelOpenLevel, !isOpen);
     toggle->object()->get<TouchArea>()->setEnabled(isOpen);
     if (!isOpen) return;
-    const _STAR_SIGN* const sign = GetStarCategory(*GameData::Inst()->_UserData, dwStarCategory);
+    const _STAR_SIGN* const sign = GetStarCategory(user(), dwStarCategory);
     const bool isComplete = sign && sign->nStarSignLevel >= highestLevel;
     UICommon::Show(spriteComplete, isComplete);
     UICommon::Show(labelCategoryLevel, sign && !isComplete);

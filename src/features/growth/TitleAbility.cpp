@@ -3,8 +3,8 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/records/User.h"
-#include "player/GameData.h"
 #include "player/Titles.h"
+#include "player/User.h"
 #include "ui/UICommon.h"
 
 namespace
@@ -14,7 +14,7 @@ COMPONENT(TitleAbility)
 
 void TitleAbility::UpdateData(const Callback<void(float)>& ret)
 {
-    const _ABILITY_INFO sum = AbilitiesOfTitles(*GameData::Inst()->_UserData);
+    const _ABILITY_INFO sum = AbilitiesOfTitles(user());
     ret(static_cast<float>(sum.power()));
     UICommon::DestroyAllChild(uiTable->object());
     sum.GetAbility([this](int32_t ability, float value) {

@@ -9,6 +9,7 @@
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableManager.h"
 #include "ui/FilterComponent.h"
@@ -22,7 +23,7 @@ COMPONENT(TitleItem)
 /// The titles as the reply tells them.
 template <class Reply> void takeTitles(const Reply& reply, bool updateInfo)
 {
-    GameData::Inst()->_UserData->TitleData = reply.TitleData;
+    user().TitleData = reply.TitleData;
     NGUIManager::instance()->GetUI<InterTitle>(NGType::Title, true)->UpdateData(updateInfo);
 }
 

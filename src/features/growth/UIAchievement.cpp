@@ -4,7 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/UIScrollView.h"
 #include "net/protocol/records/User.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
@@ -34,7 +34,7 @@ void UIAchievement::SetData()
 {
     setData = true;
     int32_t count = 0;
-    for (const _ACHIEVE_DATA& record : GameData::Inst()->_UserData->AchieveData) {
+    for (const _ACHIEVE_DATA& record : user().AchieveData) {
         if (record.nAchieveID == 0 || !TableManager::instance()->mTableAchieve.Find(record.nAchieveID)) continue;
         const auto row = baseAchievementItem.copy(uiTable->object());
         row->object()->name = StringMng::Format("baseAchievementItem{0:00}", count++);

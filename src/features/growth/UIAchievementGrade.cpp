@@ -4,10 +4,10 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/packets/Events.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -20,8 +20,8 @@ namespace
 {
 COMPONENT(UIAchievementGrade)
 
-int32_t ownPoint(ePOINT point) { return GameData::Inst()->_UserData->nPoint[+point]; }
-DateTime dailyTime() { return GetDateTime(*GameData::Inst()->_UserData, eDATETIME::DATETIME_ACHIEVE); }
+int32_t ownPoint(ePOINT point) { return user().nPoint[+point]; }
+DateTime dailyTime() { return GetDateTime(user(), eDATETIME::DATETIME_ACHIEVE); }
 } // namespace
 
 void UIAchievementGrade::created()
@@ -117,13 +117,12 @@ void UIAchievementGrade::OnReward()
     Analytics::LogEvent("achievement_rewardgrade");
     const auto onReply = [this](const Held<_PACKET_RESPONSE_ACHIEVE_DAILY>& reply) {
         if (reply->nReturnCode > 0) {
-            const DateTime next =
-                GetDateTime(*GameData::Inst()->_UserData, eDATETIME::DATETIME_ACHIEVE, reply->DateTime);
+            const DateTime next = GetDateTime(user(), eDATETIME::DATETIME_ACHIEVE, reply->DateTime);
             expireTime = std::min(next, GameData::Inst()->GetServerDateTimeNow() + TimeSpan::days(1));
             NGUIManager::instance()->GetUI(NGType::Achievement, true)->CheckNewContent(false);
             InterMessage::Set(TableHelper::GetString(hereItIs));
         }
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqAchieveDaily({this, onReply});
+    packets().Send_ReqAchieveDaily({this, onReply});
 }

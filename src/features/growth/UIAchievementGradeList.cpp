@@ -4,6 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/UIScrollView.h"
 #include "net/protocol/records/User.h"
+#include "player/User.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableManager.h"
 
@@ -33,8 +34,7 @@ Task UIAchievementGradeList::ShowOwnGrade()
     co_await NextFrame();
     const auto view = uiTable->object()->getAbove<UIScrollView>();
     for (const auto& row : uiTable->items()) {
-        if (row->get<AchievementGradeItem>()->grade != GameData::Inst()->_UserData->nPoint[+ePOINT::ACHIEVEGRADE])
-            continue;
+        if (row->get<AchievementGradeItem>()->grade != user().nPoint[+ePOINT::ACHIEVEGRADE]) continue;
         const auto bounds = widgetBounds(view->object(), row);
         const float offset = bounds ? view->panel()->constrainOffset(*bounds).x : 0;
         if (offset * offset > 0.1f) view->springTo(Vec2(view->object()->position()) + Vec2{offset, 0}, strength);

@@ -13,6 +13,7 @@
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/StarSigns.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"

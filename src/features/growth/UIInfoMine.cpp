@@ -2,14 +2,12 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "engine/Theme.h"
 #include "features/arena/ArenaManager.h"
 #include "features/guild/InterGuild.h"
 #include "net/protocol/packets/Upgrades.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/ArenaRows.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -52,7 +50,7 @@ void UIInfoMine::UpdateData()
         }
         return reply->nReturnCode;
     });
-    SocketMng::Inst()->PacketManager->Send_ReqCharacterInfo(listener);
+    packets().Send_ReqCharacterInfo(listener);
 }
 
 // ---- How it stands
@@ -89,7 +87,7 @@ void UIInfoMine::UpdataMunpa()
     mark.removeNuls();
     const bool isMember = !own->info->szMunpaName.empty();
     spriteMunpa->setSpriteName(isMember ? mark.view() : "Icon_GM_Defaurt");
-    labelMunpaName->setText(isMember ? asWritten(own->info->szMunpaName) : TableHelper::GetString(449));
+    labelMunpaName->setText(isMember ? own->info->szMunpaName.ToString() : TableHelper::GetString(449));
 }
 
 void UIInfoMine::UpdateReceiving()

@@ -11,6 +11,7 @@
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/MonsterBook.h"
+#include "player/User.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableManager.h"
 #include "ui/BadgeItem.h"
@@ -25,7 +26,7 @@ COMPONENT(UIMonsterBook)
 void takeReward(const _PACKET_RESPONSE_MONSTER_BOOK_REWARD& reply)
 {
     InterBook::TakeReward(reply.RewardData);
-    UpdateMonsterBook(*GameData::Inst()->_UserData, reply.MonsterBookInfo);
+    UpdateMonsterBook(user(), reply.MonsterBookInfo);
     if (const auto book = NGUIManager::instance()->GetUI<InterMonsterBook>(NGType::MonsterBook, false))
         book->uiMonsterBook->UpdatePercentReward();
 }
@@ -95,7 +96,7 @@ void UIMonsterBook::UpdateAreaData(int32_t areaCategory)
     curAreaCategory = areaCategory;
     UICommon::DestroyAllChild(uiTableMonster->object());
     for (const int32_t monster : area->list) {
-        if (!FindBookData(GameData::Inst()->_UserData->MonsterBook, monster)) continue;
+        if (!FindBookData(user().MonsterBook, monster)) continue;
         const auto row = baseMonsterInfo.copy(uiTableMonster->object());
         row->object()->name = StringMng::Format("baseMonsterInfo_{0}", monster);
         row->SetData(monster);
@@ -137,11 +138,10 @@ void UIMonsterBook::UpdatePercent()
 {
     baseNGUI->CheckNewContent(false);
     for (MonsterDada& area : dicAreaMonsters) area.cur = 0;
-    ValidBookData(GameData::Inst()->_UserData->MonsterBook,
-                  [this](int32_t, const _MONSTER_BOOK& book, const _MONSTER_BOOK_DATA& monster) {
-                      if (MonsterDada* const area = Find(book.nAreaCategory))
-                          area->cur += std::min(monster.nLevel, Define::MAX_MONSTER_BOOK_LEVEL);
-                  });
+    ValidBookData(user().MonsterBook, [this](int32_t, const _MONSTER_BOOK& book, const _MONSTER_BOOK_DATA& monster) {
+        if (MonsterDada* const area = Find(book.nAreaCategory))
+            area->cur += std::min(monster.nLevel, Define::MAX_MONSTER_BOOK_LEVEL);
+    });
     for (MonsterDada& area : dicAreaMonsters) {
         area.fPercent =
             static_cast<float>(area.cur) / static_cast<float>(std::ssize(area.list) * Define::MAX_MONSTER_BOOK_LEVEL);
@@ -154,7 +154,7 @@ void UIMonsterBook::UpdatePercentReward()
 {
     using enum eMONSTERBOOK_REWARD;
     const MonsterDada* const area = Find(curAreaCategory);
-    const _MONSTER_BOOK* const book = FindBook(GameData::Inst()->_UserData->MonsterBook, curAreaCategory);
+    const _MONSTER_BOOK* const book = FindBook(user().MonsterBook, curAreaCategory);
     if (!area || !book) return;
     uiPercentReward->UpdatePercent(area->fPercent, [book](int32_t index, PercentItem& item) {
         const auto state = static_cast<size_t>(index) < book->eReward.size() ? book->eReward[static_cast<size_t>(index)]

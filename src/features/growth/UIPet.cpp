@@ -16,6 +16,7 @@
 #include "player/Pets.h"
 #include "player/Presets.h"
 #include "player/Progress.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"

@@ -5,6 +5,7 @@
 #include "engine/Theme.h"
 #include "features/growth/ExploreDada.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -59,7 +60,7 @@ void UIPetExplore::UpdateData()
 
 void UIPetExplore::UpdateMonsterArea()
 {
-    const int32_t level = GameData::Inst()->_UserData->nPoint[+ePOINT::LEVEL];
+    const int32_t level = user().nPoint[+ePOINT::LEVEL];
     for (const auto& row : Rows()) {
         const auto explore = exploreOf(*row);
         explore->UpdateAdventureData();

@@ -7,7 +7,6 @@
 #include "features/growth/ExploreDada.h"
 #include "features/growth/InterPetExplore.h"
 #include "net/protocol/packets/Pets.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Pets.h"
@@ -99,6 +98,5 @@ void UIPetExploreMake::OnClickExplore()
     std::array<int32_t, 4> pets{};
     for (size_t i = 0; i < pets.size(); ++i)
         if (teams[i]->petdata) pets[i] = teams[i]->petdata->nPetID;
-    SocketMng::Inst()->PacketManager->Send_PetAdventureRegist(&theyHaveLeft, exploreDada->adventureData->nID, timeType,
-                                                              pets);
+    packets().Send_PetAdventureRegist(&theyHaveLeft, exploreDada->adventureData->nID, timeType, pets);
 }

@@ -12,10 +12,9 @@
 #include "engine/ui/TweenScale.h"
 #include "features/growth/ExploreDada.h"
 #include "net/protocol/packets/Pets.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
 #include "player/Pets.h"
+#include "player/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableHelper.h"
@@ -67,7 +66,7 @@ void UIPetExploreProgress::UpdateData(const Held<ExploreDada>& exploreDada)
     startTask(IngLabelChange());
     int32_t index = 0;
     for (const int32_t id : exploreDada->adventureData->nPetID)
-        if (const auto pet = id ? GetPet(*GameData::Inst()->_UserData, id) : nullptr) EntityBuild(*pet, index++);
+        if (const auto pet = id ? GetPet(user(), id) : nullptr) EntityBuild(*pet, index++);
     Invoke_UpdateBar();
 }
 
@@ -159,9 +158,8 @@ void UIPetExploreProgress::Send_PetAdventureCancle()
         [adventure = exploreDada->adventureData](const Held<_PACKET_RESPONSE_PET_ADVENTURE_CANCLE>& reply) {
             if (reply->nReturnCode > 0)
                 for (const int32_t id : adventure->nPetID)
-                    if (const auto pet = id ? GetPet(*GameData::Inst()->_UserData, id) : nullptr)
-                        pet->eState = ePET_STATE::ePET_STATE_WATING;
+                    if (const auto pet = id ? GetPet(user(), id) : nullptr) pet->eState = ePET_STATE::ePET_STATE_WATING;
             return reply->nReturnCode;
         };
-    SocketMng::Inst()->PacketManager->Send_PetAdventureCancle(theyAreFree, exploreDada->adventureData->nID);
+    packets().Send_PetAdventureCancle(theyAreFree, exploreDada->adventureData->nID);
 }

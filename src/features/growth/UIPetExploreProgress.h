@@ -6,6 +6,7 @@
 #include "features/growth/UIPetObj.h"
 
 struct ExploreDada;
+struct _PET_DATA;
 
 /// Pets on their way through an area. Once they are back they stand there, and the player sees what they have brought.
 class UIPetExploreProgress : public UIInternalBase

@@ -10,6 +10,7 @@
 #include "player/PlayerAbilityTool.h"
 #include "player/Presets.h"
 #include "player/Progress.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"

@@ -14,6 +14,7 @@
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"

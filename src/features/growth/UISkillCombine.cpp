@@ -11,6 +11,7 @@
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/RecordTables.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/SkillRows.h"

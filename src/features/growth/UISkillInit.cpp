@@ -8,10 +8,9 @@
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Skills.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -54,7 +53,7 @@ void UISkillInit::SendInit()
 {
     const PacketListener<_PACKET_RESPONSE_SKILL_INITIALIZATION> listener(
         this, [this](const Held<_PACKET_RESPONSE_SKILL_INITIALIZATION>& reply) { return onInit(*reply); });
-    SocketMng::Inst()->PacketManager->Send_ReqSkillInitialization(listener, ShopItemID);
+    packets().Send_ReqSkillInitialization(listener, ShopItemID);
 }
 
 int32_t UISkillInit::onInit(const _PACKET_RESPONSE_SKILL_INITIALIZATION& reply) const

@@ -4,10 +4,10 @@
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "ui/AtlasLink.h"
 
 namespace
@@ -80,8 +80,7 @@ void UISkillPreset::OnChangeAuto(size_t slot)
 void UISkillPreset::CheckChangeSkillAuto(int32_t preset)
 {
     if (!isSignedIn() || !std::exchange(changeAutoToggle, false)) return;
-    SocketMng::Inst()->PacketManager->Send_ReqAutoSkill(&UISkillPreset::onAutoSkill, preset,
-                                                        user().DeckData.at(preset).nAutoSkill);
+    packets().Send_ReqAutoSkill(&UISkillPreset::onAutoSkill, preset, user().DeckData.at(preset).nAutoSkill);
 }
 
 int32_t UISkillPreset::onAutoSkill(const Held<_PACKET_RESPONSE_AUTO_SKILL>& reply)

@@ -4,8 +4,8 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/UIScrollView.h"
 #include "features/growth/InterTitle.h"
-#include "player/GameData.h"
 #include "player/Titles.h"
+#include "player/User.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
@@ -51,7 +51,7 @@ void UITitleMain::UpdateData()
 {
     const auto window = baseNGUI.as<InterTitle>();
     window->EquipTitle(0);
-    const auto titles = TitlesOf(*GameData::Inst()->_UserData);
+    const auto titles = TitlesOf(user());
     std::array<int32_t, std::tuple_size_v<decltype(labelCount)>> held{};
     for (const auto& row : Rows()) {
         const auto title = std::ranges::find(titles, row->TitleID(), &_TITLE_DATA::nTitleID);

@@ -7,10 +7,9 @@
 #include "engine/Theme.h"
 #include "features/growth/InterTreasure.h"
 #include "net/protocol/packets/Treasures.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
 #include "player/Treasures.h"
+#include "player/User.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -61,7 +60,7 @@ void UITreasure::started()
 void UITreasure::UpdateData()
 {
     for (size_t i = 0; i < toggleType.size(); ++i) {
-        const auto own = GetGiboData(GameData::Inst()->_UserData->GiboData, static_cast<int32_t>(i + 1) * 100);
+        const auto own = GetGiboData(user().GiboData, static_cast<int32_t>(i + 1) * 100);
         toggleType[i]->label->setColor(Theme::color(!own ? "vermilion" : own->nEnable == 1 ? "paper" : "ash"));
     }
     if (treasureType != 0) UpdateTab(treasureType);
@@ -70,7 +69,7 @@ void UITreasure::UpdateData()
 void UITreasure::UpdateTab(int32_t type)
 {
     treasureType = type;
-    giboData = GetGiboData(GameData::Inst()->_UserData->GiboData, type * 100);
+    giboData = GetGiboData(user().GiboData, type * 100);
     tbl = giboData ? TableManager::instance()->mTableGibo.Find(giboData->nID) : nullptr;
     texture->setPicture(PictureOf(type));
     texture->setColor(giboData ? Color() : Color{0.3f, 0.3f, 0.3f});
@@ -120,7 +119,7 @@ template <class Reply> PacketListener<Reply> UITreasure::OnSwitched()
 {
     return [self = Ref<UITreasure>(this)](const Held<Reply>& reply) {
         if (reply->nReturnCode <= 0) return reply->nReturnCode;
-        Update(GameData::Inst()->_UserData->GiboData, reply->GiboData);
+        Update(user().GiboData, reply->GiboData);
         NGUIManager::StartCoroutine_NextFrame({{self, &UITreasure::UpdateData}});
         return reply->nReturnCode;
     };
@@ -128,13 +127,10 @@ template <class Reply> PacketListener<Reply> UITreasure::OnSwitched()
 
 void UITreasure::OnGiboEnable()
 {
-    if (giboData)
-        SocketMng::Inst()->PacketManager->Send_ReqGiboEnable(OnSwitched<_PACKET_RESPONSE_GIBO_ENABLE>(), giboData->nID);
+    if (giboData) packets().Send_ReqGiboEnable(OnSwitched<_PACKET_RESPONSE_GIBO_ENABLE>(), giboData->nID);
 }
 
 void UITreasure::OnGiboDisable()
 {
-    if (giboData)
-        SocketMng::Inst()->PacketManager->Send_ReqGiboDisable(OnSwitched<_PACKET_RESPONSE_GIBO_DISABLE>(),
-                                                              giboData->nID);
+    if (giboData) packets().Send_ReqGiboDisable(OnSwitched<_PACKET_RESPONSE_GIBO_DISABLE>(), giboData->nID);
 }

@@ -3,7 +3,6 @@
 #include "engine/LayoutBuilder.h"
 #include "features/growth/UITreasureUpgrade.h"
 #include "net/protocol/packets/Treasures.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
@@ -66,6 +65,6 @@ void UITreasure2UpgradeLevelUp::SetAbilityPreview(const _GIBO_DATA& treasure, in
 void UITreasure2UpgradeLevelUp::OnButton1()
 {
     if (!CheckCondition()) return;
-    SocketMng::Inst()->PacketManager->Send_ReqGiboLevelUp(
-        upgrade()->OnChanged(&_PACKET_RESPONSE_GIBO_LEVEL_UP::NeedItemData, true), treasure()->nID, Serials<100>());
+    packets().Send_ReqGiboLevelUp(upgrade()->OnChanged(&_PACKET_RESPONSE_GIBO_LEVEL_UP::NeedItemData, true),
+                                  treasure()->nID, Serials<100>());
 }

@@ -5,9 +5,8 @@
 #include "features/growth/UITreasureUpgrade.h"
 #include "features/items/EnchantRate.h"
 #include "net/protocol/packets/Treasures.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
@@ -38,7 +37,7 @@ void UITreasure3UpgradeEnchnat::ShowTarget()
     }
     Held<_ITEM_DATA> material;
     tblEnchant->GetSacrificeItem([&](int32_t id, int32_t count) {
-        GetItemData(*GameData::Inst()->_UserData, [&](const Held<_ITEM_DATA>& item) {
+        GetItemData(user(), [&](const Held<_ITEM_DATA>& item) {
             if (!material && item->nItemID == id && item->nCount >= count && item->nLock != 1) material = item;
         });
     });
@@ -73,7 +72,6 @@ bool UITreasure3UpgradeEnchnat::CheckCondition()
 void UITreasure3UpgradeEnchnat::OnButton1()
 {
     if (!CheckCondition()) return;
-    SocketMng::Inst()->PacketManager->Send_ReqGiboEnchnat(
-        upgrade()->OnChanged(&_PACKET_RESPONSE_GIBO_ENCHNAT::NeedItemData, true), treasure()->nID,
-        sacrificeItem->itemData->nSerial, 0, 0);
+    packets().Send_ReqGiboEnchnat(upgrade()->OnChanged(&_PACKET_RESPONSE_GIBO_ENCHNAT::NeedItemData, true),
+                                  treasure()->nID, sacrificeItem->itemData->nSerial, 0, 0);
 }

@@ -4,7 +4,6 @@
 #include "engine/LayoutBuilder.h"
 #include "features/growth/InterTreasure.h"
 #include "net/protocol/packets/Treasures.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "tables/rows/ItemRows.h"
 #include "ui/UICommon.h"
@@ -103,15 +102,14 @@ void UITreasure4Stone::Send_ReqGiboStoneSlotIn(int32_t nStoneSerial)
 {
     const auto treasure = upgrade()->giboData();
     if (!treasure || selectStoneSlot == -1) return;
-    SocketMng::Inst()->PacketManager->Send_ReqGiboStoneSlotIn(
-        upgrade()->OnChanged(&_PACKET_RESPONSE_GIBO_STONE_SLOT_IN::StoneData, false), treasure->nID, nStoneSerial,
-        selectStoneSlot);
+    packets().Send_ReqGiboStoneSlotIn(upgrade()->OnChanged(&_PACKET_RESPONSE_GIBO_STONE_SLOT_IN::StoneData, false),
+                                      treasure->nID, nStoneSerial, selectStoneSlot);
 }
 
 void UITreasure4Stone::Send_ReqGiboStoneSlotOut()
 {
     const auto treasure = upgrade()->giboData();
     if (!treasure || selectStoneSlot == -1) return;
-    SocketMng::Inst()->PacketManager->Send_ReqGiboStoneSlotOut(
-        upgrade()->OnChanged(&_PACKET_RESPONSE_GIBO_STONE_SLOT_OUT::StoneData, false), treasure->nID, selectStoneSlot);
+    packets().Send_ReqGiboStoneSlotOut(upgrade()->OnChanged(&_PACKET_RESPONSE_GIBO_STONE_SLOT_OUT::StoneData, false),
+                                       treasure->nID, selectStoneSlot);
 }

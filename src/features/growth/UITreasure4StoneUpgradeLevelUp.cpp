@@ -3,7 +3,6 @@
 #include "engine/LayoutBuilder.h"
 #include "features/growth/UITreasureUpgrade.h"
 #include "net/protocol/packets/Treasures.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/Items.h"
 #include "tables/rows/ItemRows.h"
@@ -59,9 +58,8 @@ bool UITreasure4StoneUpgradeLevelUp::CheckCondition()
 void UITreasure4StoneUpgradeLevelUp::OnButton1()
 {
     if (!CheckCondition()) return;
-    SocketMng::Inst()->PacketManager->Send_ReqGiboStoneLevelUp(
-        upgrade()->OnChanged(&_PACKET_RESPONSE_GIBO_STONE_LEVEL_UP::NeedItemData, true), treasure()->nID,
-        selectStoneSlot, Serials<100>());
+    packets().Send_ReqGiboStoneLevelUp(upgrade()->OnChanged(&_PACKET_RESPONSE_GIBO_STONE_LEVEL_UP::NeedItemData, true),
+                                       treasure()->nID, selectStoneSlot, Serials<100>());
 }
 
 void UITreasure4StoneUpgradeLevelUp::OnButton2()

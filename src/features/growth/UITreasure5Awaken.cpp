@@ -5,9 +5,8 @@
 #include "engine/Localization.h"
 #include "features/growth/InterTreasure.h"
 #include "net/protocol/packets/Treasures.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableManager.h"
@@ -68,7 +67,6 @@ void UITreasure5Awaken::Send_ReqGiboEvolution()
     std::array<int32_t, 5> serials{};
     for (size_t i = 0; i < std::min(awakenSlots.size(), stage->dwItemID.size()); ++i)
         if (const auto item = FindUsable(user(), stage->dwItemID[i], 1)) serials[i] = item->nSerial;
-    SocketMng::Inst()->PacketManager->Send_ReqGiboEvolution(
-        upgrade()->OnChanged(&_PACKET_RESPONSE_GIBO_EVOLUTION::NeedItemData, true), upgrade()->giboData()->nID,
-        serials);
+    packets().Send_ReqGiboEvolution(upgrade()->OnChanged(&_PACKET_RESPONSE_GIBO_EVOLUTION::NeedItemData, true),
+                                    upgrade()->giboData()->nID, serials);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Fields.h"
+#include "engine/text/UserText.h"
 
 #include <cstdint>
 #include <string>
@@ -10,7 +11,7 @@ struct FactionLastResult
 {
     int32_t faction = 0; // eFACTION; none: nobody won
     int32_t level = 0;   // of the best fighter
-    std::string nickName;
+    UserText nickName;
     std::string date; // yyyyMMdd
 
     FIELDS(faction, level, nickName, date)

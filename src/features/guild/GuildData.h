@@ -7,6 +7,7 @@
 #include "engine/Fields.h"
 #include "engine/Guard.h"
 #include "engine/Json.h"
+#include "engine/text/UserText.h"
 #include "net/protocol/Enums.h"
 
 #include <cstdint>
@@ -17,9 +18,9 @@
 struct Munpa
 {
     uint32_t munpaid = 0;
-    std::string munpaname;
+    UserText munpaname;
     std::string mark; // see InterGuild::SetSprite
-    std::string notice;
+    UserText notice;
     int32_t level = 0;
     int32_t exp = 0;
     int32_t point = 0;
@@ -56,7 +57,7 @@ struct LoadMunpa : Munpa
     int32_t ranking = 0;
     int32_t battlepoint = 0;
     std::vector<MunpaSkill> munpaskills;
-    std::string munpamaster;
+    UserText munpamaster;
     std::string agitlevel; // of its manor; empty: it has none
 
     FIELDS(attendcount, ranking, battlepoint, munpaskills, munpamaster, agitlevel)
@@ -66,7 +67,7 @@ struct LoadMunpa : Munpa
 struct MunpaMember
 {
     uint32_t playerid = 0;
-    std::string nickname;
+    UserText nickname;
     int32_t level = 0;
     eCLASS wclass{};
     eGENDER gender{};
@@ -88,7 +89,7 @@ struct MunpaLog
 {
     uint32_t munpaid = 0;
     uint32_t playerid = 0;
-    std::string nickname;
+    UserText nickname;
     int32_t type = 0;
     std::string value0, value1, value2, value3, value4;
     DateTime logtime;
@@ -100,7 +101,7 @@ struct MunpaStorageLog
 {
     uint32_t munpaid = 0;
     uint32_t playerid = 0;
-    std::string nickname;
+    UserText nickname;
     int32_t type = 0;
     int32_t getstring = 0; // the text that says where it came from
     int32_t itemid = 0;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Fields.h"
+#include "engine/text/UserText.h"
 
 #include <cstdint>
 #include <string>
@@ -9,7 +10,7 @@
 struct MunpaArenaData
 {
     int32_t munpaid = 0;
-    std::string munpaname;
+    UserText munpaname;
     std::string mark; // see InterGuild::SetSprite
     int32_t win = 0, lose = 0, draw = 0, point = 0;
 
@@ -21,7 +22,7 @@ struct MunpaArenaLogData
 {
     int32_t munpaid = 0;
     int32_t duelid = 0; // the opponent
-    std::string duelname;
+    UserText duelname;
     int32_t date = 0;   // yyyymmdd
     int32_t result = 0; // eGAME_RESULT
 

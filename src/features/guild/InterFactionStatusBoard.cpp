@@ -1,7 +1,6 @@
 #include "features/guild/InterFactionStatusBoard.h"
 
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "net/protocol/packets/Arena.h"
 #include "ui/UICommon.h"
 
@@ -20,7 +19,7 @@ void UIFactionRankInfo::SetRankInfo(const _ARENA_PLAYER& arenaPlayer, int32_t ra
     mRank->setText(rank == 0 ? "-" : std::to_string(rank));
     mFaction->setSpriteName(arenaPlayer.nTeam == order ? "Icon_Guild02" : "Icon_Guild01");
     mLevel->setText(std::to_string(arenaPlayer.nLevel));
-    mName->setText(asWritten(arenaPlayer.szNickName));
+    mName->setText(arenaPlayer.szNickName);
     mKillNum->setText(std::to_string(arenaPlayer.nKillCount));
     mDeathNum->setText(std::to_string(arenaPlayer.nDieCount));
 }

@@ -17,6 +17,7 @@
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
 #include "world/EntityMgr.h"
@@ -207,8 +208,7 @@ void InterGuild::HearOfMembership(const _CREATURE_PC& own)
 {
     const _MUNPA_DATA& known = user().MunpaData;
     if (own.dwMunpaID == known.dwMunpaID) return SetMyMunpa(known, own.eMunpaGrade);
-    SetMyMunpa({.dwMunpaID = own.dwMunpaID, .szMunpaName = own.szMunpaName.view(), .szMark = own.szMark},
-               own.eMunpaGrade);
+    SetMyMunpa({.dwMunpaID = own.dwMunpaID, .szMunpaName = own.szMunpaName, .szMark = own.szMark}, own.eMunpaGrade);
 }
 
 void InterGuild::unregistMunpaMember() { SetMyMunpa({}, {}); }

@@ -7,6 +7,7 @@
 #include "net/protocol/packets/Items.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"

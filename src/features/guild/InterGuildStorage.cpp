@@ -10,6 +10,7 @@
 #include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Items.h"
+#include "player/User.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
 

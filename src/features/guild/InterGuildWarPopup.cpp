@@ -1,13 +1,13 @@
 #include "features/guild/InterGuildWarPopup.h"
 
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/MunpaArenaAlarm.h"
 #include "features/shop/ShopPriceButton.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/GuildRows.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableHelper.h"
@@ -63,10 +63,10 @@ void UIGuildWarPopupItem::SetData(const _TABLE_GUILDWAR& tblGuildWar, Callback<v
 
 void UIGuildWarPopupItem::SetButtonEnable(bool enable) { UICommon::SetEnable(buttonClick, enable); }
 
-void InterGuildWarPopup::GuildInfo::SetInfo(const std::string& name, const std::string& mark)
+void InterGuildWarPopup::GuildInfo::SetInfo(const UserText& name, const std::string& mark)
 {
     if (spriteMark) InterGuild::SetSprite(spriteMark, mark);
-    labelName->setText(asWritten(name));
+    labelName->setText(name);
 }
 
 // ---- The window
@@ -122,7 +122,7 @@ void InterGuildWarPopup::SetMember(int32_t team, std::span<const _ARENA_PLAYER> 
         const auto& table = player.nTeam == team ? tableMemberMyGuild : tableMemberEnemyGuild;
         const auto row = baseMemberItem.copy(table->object());
         row->labelLevel->setText(std::to_string(player.nLevel));
-        row->labelName->setText(asWritten(player.szNickName));
+        row->labelName->setText(player.szNickName);
         row->labelKill->setText(std::to_string(player.nKillCount));
     }
     tableMemberMyGuild->reposition();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/text/UserText.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Table.h"
@@ -45,7 +46,7 @@ public:
         Opt<Sprite> spriteMark;
         Opt<Label> labelName;
 
-        void SetInfo(const std::string& name, const std::string& mark);
+        void SetInfo(const UserText& name, const std::string& mark);
 
         FIELDS(spriteMark, labelName)
     };

@@ -1,11 +1,11 @@
 #include "features/guild/InterInfluence.h"
 
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "engine/Timed.h"
 #include "features/guild/FactionAlarm.h"
 #include "net/Leaderboard.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/Periods.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
@@ -27,7 +27,7 @@ void UIFactionLastInfo::SetData(const FactionLastResult& result) const
     mDate->setText(day ? day->text("yyyy/MM/dd") : "-");
     const bool hasWinner = result.faction != 0;
     mLevel->setText(hasWinner ? std::to_string(result.level) : "-");
-    mNickName->setText(hasWinner ? asWritten(result.nickName) : "-");
+    mNickName->setText(hasWinner ? result.nickName.ToString() : "-");
     mFaction->setText("-");
     if (!hasWinner) return;
     const bool isOrder = result.faction == +eFACTION::FACTION_ORDER;

@@ -1,19 +1,18 @@
 #include "features/guild/InterMessageFactionKill.h"
 
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 
 namespace
 {
 TEMPLATE("UI/ScriptPrefab/Messagebox/InterMessageFactionKill.prefab", InterMessageFactionKill)
 }
 
-void InterMessageFactionKill::SetMessage(const std::string& attacker, const std::string& victim, eFACTION faction)
+void InterMessageFactionKill::SetMessage(const UserText& attacker, const UserText& victim, eFACTION faction)
 {
     HideMessage();
     const bool isOfOrder = faction == eFACTION::FACTION_ORDER;
-    labelName[0]->setText(asWritten(isOfOrder ? attacker : victim));
-    labelName[1]->setText(asWritten(isOfOrder ? victim : attacker));
+    labelName[0]->setText(isOfOrder ? attacker : victim);
+    labelName[1]->setText(isOfOrder ? victim : attacker);
     spriteBlood[0]->setActive(faction == eFACTION::FACTION_CHAOS);
     spriteBlood[1]->setActive(isOfOrder);
     spriteSword->setScale({isOfOrder ? -1.0f : 1.0f, 1, 1});

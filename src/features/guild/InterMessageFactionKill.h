@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/text/UserText.h"
 #include "engine/ui/Label.h"
 #include "net/protocol/Enums.h"
 #include "ui/NGUIBehaviour.h"
@@ -15,7 +16,7 @@ public:
     Ref<GameObject> spriteSword;                // points to him
 
     /// From the start, also when it still shows another one.
-    void SetMessage(const std::string& attacker, const std::string& victim, eFACTION faction);
+    void SetMessage(const UserText& attacker, const UserText& victim, eFACTION faction);
     void HideMessage();
 
     LAYOUT_FIELDS(labelName, spriteBlood, spriteSword)

@@ -1,6 +1,7 @@
 #include "features/guild/ManorAuras.h"
 
 #include "core/StringMng.h"
+#include "player/GameData.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"

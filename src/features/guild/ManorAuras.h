@@ -6,7 +6,7 @@
 #include "hud/InterBuff.h"
 #include "net/protocol/records/User.h"
 #include "packets/Windows.h"
-#include "player/GameData.h"
+#include "player/User.h"
 
 #include <span>
 

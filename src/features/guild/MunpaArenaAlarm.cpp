@@ -13,6 +13,7 @@
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/Periods.h"
 #include "tables/TableHelper.h"
@@ -109,7 +110,8 @@ void MunpaArenaAlarm::ReceiveArenaState(const _MUNPA_ARENA& munpaArena)
     arenaState = munpaArena;
     const bool isMatched = arenaState.eMunpaArena == eMUNPA_ARENA_MATCH;
     if (isMatched) {
-        MunpaMark = MunpaName = {};
+        MunpaMark = {};
+        MunpaName = {};
         arenaStartTime = GameData::Inst()->GetServerDateTimeNow().date() + sinceMidnight(arenaSchedule.dwopendaytime1);
     }
     btnEvent->object()->setActive(isMatched && !isThere());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/DateTime.h"
+#include "engine/text/UserText.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "net/protocol/records/Groups.h"
@@ -23,7 +24,8 @@ public:
     /// Hears of every change.
     Callback<void(const _MUNPA_ARENA&, const _TABLE_SCHEDULE&)> ReturnArenaState;
     /// Of the two guilds; the own one first.
-    std::array<std::string, 2> MunpaMark, MunpaName;
+    std::array<std::string, 2> MunpaMark;
+    std::array<UserText, 2> MunpaName;
 
     /// That of the small map, which is loaded for it.
     static Ref<MunpaArenaAlarm> Get();

@@ -11,6 +11,7 @@
 #include "player/Dates.h"
 #include "player/GameData.h"
 #include "player/Purchases.h"
+#include "player/User.h"
 #include "tables/rows/GuildRows.h"
 #include "tables/TableHelper.h"
 #include "ui/AtlasLink.h"

@@ -2,10 +2,10 @@
 
 #include "engine/DateTime.h"
 #include "engine/Fields.h"
+#include "engine/text/UserText.h"
 #include "net/protocol/Enums.h"
 
 #include <cstdint>
-#include <string>
 
 // Enemies of a guild, as the web API tells of them.
 
@@ -13,7 +13,7 @@
 struct StabPlayer
 {
     uint32_t playerid = 0;
-    std::string nickname, munpaname;
+    UserText nickname, munpaname;
     eCLASS wclass{};
     int32_t level = 0, battlepower = 0;
     int32_t count = 0; // members who have asked for it
@@ -25,9 +25,9 @@ struct StabPlayer
 /// A member who has killed players.
 struct StabMember
 {
-    std::string nickname;
+    UserText nickname;
     int32_t count = 0;
-    std::string enemy_nickname; // the last one
+    UserText enemy_nickname; // the last one
     DateTime lasttime;
 
     FIELDS(nickname, count, enemy_nickname, lasttime)
@@ -37,7 +37,7 @@ struct StabMember
 struct StabEnemy
 {
     int32_t munpaid = 0, enemyid = 0;
-    std::string enemy_nickname, enemy_munpaname;
+    UserText enemy_nickname, enemy_munpaname;
     int32_t count = 0;
     DateTime lasttime;
 

@@ -2,7 +2,6 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/guild/UIGuild.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
@@ -17,7 +16,7 @@ PART("UI/Parts/UIAttendMemberItem.json", UIAttendMemberItem)
 void UIAttendMemberItem::SetData(const MunpaMember& member)
 {
     labelLevel->setText(StringMng::Format(TableHelper::GetString(717), member.level));
-    labelName->setText(asWritten(member.nickname));
+    labelName->setText(member.nickname);
     labelTime->setText(UICommon::GetStringConnectTime(GameData::Inst()->GetServerDateTimeNow() - member.attendtime));
 }
 

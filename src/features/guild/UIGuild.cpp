@@ -17,6 +17,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"

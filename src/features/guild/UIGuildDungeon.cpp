@@ -11,6 +11,7 @@
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Progress.h"
+#include "player/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GuildRows.h"
 #include "tables/TableHelper.h"

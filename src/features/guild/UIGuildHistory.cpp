@@ -2,7 +2,6 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/guild/UIGuild.h"
 #include "player/GameData.h"
 #include "tables/rows/GuildRows.h"
@@ -60,10 +59,10 @@ UIGuildHistoryData::UIGuildHistoryData(const MunpaLog& data)
     using enum eMUNPA_LOG;
     const auto type = static_cast<eMUNPA_LOG>(data.type);
     const bool isOfGuild = type >= MUNPA_LOG_LEVEL && type <= MUNPA_LOG_AUTO_DELEGATE;
-    if (!isOfGuild) szName = asWritten(data.nickname);
+    if (!isOfGuild) szName = data.nickname;
     szText = StringMng::Format(TableHelper::GetString(static_cast<uint32_t>(data.type)),
-                               type == MUNPA_LOG_SKILL ? skillName(data.value0) : asWritten(data.value0), data.value1,
-                               data.value2, data.value3, data.value4);
+                               type == MUNPA_LOG_SKILL ? skillName(data.value0) : UserText(data.value0).ToString(),
+                               data.value1, data.value2, data.value3, data.value4);
     szTime = UICommon::GetStringConnectTime(GameData::Inst()->GetServerDateTimeNow() - data.logtime);
 }
 

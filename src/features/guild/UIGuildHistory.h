@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/text/UserText.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
 #include "features/guild/GuildData.h"
@@ -10,7 +11,8 @@
 
 struct UIGuildHistoryData : IReuseCellData
 {
-    std::string szName, szText, szTime;
+    UserText szName;
+    std::string szText, szTime;
 
     explicit UIGuildHistoryData(const MunpaLog& data);
 };

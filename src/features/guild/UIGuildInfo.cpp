@@ -3,7 +3,6 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/MunpaArenaAlarm.h"
 #include "net/protocol/ErrorCode.h"
@@ -12,6 +11,7 @@
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/GuildRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -109,8 +109,8 @@ void UIGuildInfo::SetData()
     InterGuild::SetSprite(imgMark, munpa.mark);
     InterGuild::SetSprite(imgSiege, "Icon_Guild_img01");
     InterGuild::SetSprite(imgGuild, "Icon_Guild_img02");
-    labelGuildName->setText(asWritten(munpa.munpaname));
-    labelName->setText(asWritten(munpa.munpamaster));
+    labelGuildName->setText(munpa.munpaname);
+    labelName->setText(munpa.munpamaster);
     labelMemberCount->setText(StringMng::Format("{0}/30", munpa.membercount));
     labelGuildRank->setText(std::to_string(munpa.ranking));
     labelGuildPower->setText(std::to_string(munpa.battlepoint));

@@ -3,13 +3,12 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/UIGuildSearch.h"
 #include "net/protocol/packets/Guild.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
 
@@ -23,7 +22,7 @@ void UIGuildItem::SetData(Munpa info)
     _munfa = std::move(info);
     InterGuild::SetSprite(sprite, _munfa.mark);
     labelGrade->setText(StringMng::Format(TableHelper::GetString(720), _munfa.level));
-    labelName->setText(asWritten(_munfa.munpaname));
+    labelName->setText(_munfa.munpaname);
     labelJoinType->setText(TableHelper::GetString(_munfa.jointype == 1 ? 718 : 719));
     labelCount->setText(StringMng::Format("({0}/30)", _munfa.membercount));
 }
@@ -41,7 +40,7 @@ void UIGuildItem::OnJoin()
     const auto answered = [this](bool yes) {
         if (yes) ReqJoinMunpa();
     };
-    MessageBox::Set(StringMng::Format(TableHelper::GetString(351), asWritten(_munfa.munpaname)), {this, answered}, 0,
+    MessageBox::Set(StringMng::Format(TableHelper::GetString(351), _munfa.munpaname), {this, answered}, 0,
                     MessageBox::BS_OKCANCEL);
 }
 

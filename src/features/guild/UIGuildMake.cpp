@@ -11,6 +11,7 @@
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/Row.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/TableHelper.h"
@@ -67,7 +68,7 @@ void UIGuildMake::RegistMunpa()
     const auto founded = [](const Held<_PACKET_SERVER_CLIENT_REGIST_MUNPA>& reply) {
         user().nPoint[+ePOINT::GOLD] = reply->nGold;
         InterGuild::SetMyMunpa(
-            {.dwMunpaID = reply->dwMunpaID, .szMunpaName = reply->szMunpaName.view(), .szMark = reply->szMark.view()},
+            {.dwMunpaID = reply->dwMunpaID, .szMunpaName = reply->szMunpaName, .szMark = reply->szMark.view()},
             eMUNPAGRADE::eMUNPAGRADE_MASTER);
     };
     packets().Send_RegistMunpa(covered(founded), trimmed(inputName->text()), sprite->spriteName(),

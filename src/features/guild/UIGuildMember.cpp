@@ -7,7 +7,7 @@
 #include "engine/ui/UIScrollView.h"
 #include "features/guild/UIGuild.h"
 #include "net/protocol/records/User.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/UICommon.h"
 

@@ -2,7 +2,6 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/growth/InterCharacterInfoOther.h"
 #include "features/guild/UIGuild.h"
 #include "features/guild/UIGuildMember.h"
@@ -12,6 +11,7 @@
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/AtlasLink.h"
 #include "ui/UICommon.h"
@@ -37,7 +37,7 @@ void UIGuildMemberItem::SetMemberData(const MunpaMember& info, Action update, bo
     _info = info;
     _callbackUpdate = std::move(update);
     AtlasLink::UISprite(sprite, GameData::GetClassIcon(info.gender, info.wclass));
-    labelName->setText(asWritten(info.nickname));
+    labelName->setText(info.nickname);
     labelLevel->setText(StringMng::Format(TableHelper::GetString(717), info.level));
     labelGrade->setText(nameOf(info.munpagrade));
     labelPoint->setText(UICommon::GetDigitNumber(info.donatepoint));
@@ -59,7 +59,7 @@ void UIGuildMemberItem::Kickout(const MunpaMember& info, Action update)
 {
     constexpr int32_t byLeader = 1;
     packets().Send_ReqKickoutMunpa(covered([update](const auto&) { update(); }), user().MunpaData.dwMunpaID,
-                                   static_cast<int32_t>(info.playerid), byLeader, info.nickname);
+                                   static_cast<int32_t>(info.playerid), byLeader, info.nickname.view());
 }
 
 void UIGuildMemberItem::OnMng()
@@ -70,7 +70,7 @@ void UIGuildMemberItem::OnMng()
 void UIGuildMemberItem::OnApprove()
 {
     packets().Send_ReqAllowMunpa(covered([update = _callbackUpdate](const auto&) { update(); }),
-                                 user().MunpaData.dwMunpaID, _info.playerid, _info.nickname);
+                                 user().MunpaData.dwMunpaID, _info.playerid, _info.nickname.view());
 }
 
 void UIGuildMemberItem::OnInfo()

@@ -2,13 +2,13 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/guild/UIGuildMemberItem.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 
 namespace
@@ -21,7 +21,7 @@ void UIGuildMenu1::OnOpen(const MunpaMember& info, Action update)
     using enum eMUNPAGRADE;
     _info = info;
     UIGuildMenu::OnOpen(std::move(update));
-    uilabel->setText(StringMng::Format(TableHelper::GetString(717), info.level) + " " + asWritten(info.nickname));
+    uilabel->setText(StringMng::Format(TableHelper::GetString(717), info.level) + " " + info.nickname.ToString());
     const bool isMaster = GameData::Inst()->bIsGuildGrade(eMUNPAGRADE_MASTER);
     btnMandate->setEnabled(isMaster);
     btnSubMandate->setEnabled(isMaster && info.munpagrade != eMUNPAGRADE_SENIOR);

@@ -1,7 +1,6 @@
 #include "features/guild/UIGuildMenu10.h"
 
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "net/protocol/records/Groups.h"
 #include "ui/UICommon.h"
 
@@ -13,9 +12,9 @@ PART("UI/Parts/UIGuildMenu10.json", UIGuildMenu10)
 PART("UI/Parts/UIGuildMenu10Item.json", UIGuildMenu10Item)
 } // namespace
 
-void UIGuildMenu10Item::SetData(const std::string& name, float contribution)
+void UIGuildMenu10Item::SetData(const UserText& name, float contribution)
 {
-    labelName->setText(asWritten(name));
+    labelName->setText(name);
     sliderContribution->setValue(contribution);
 }
 
@@ -31,7 +30,7 @@ void UIGuildMenu10::SetData(const _MUNPA_DUNGEON& data, int64_t fTotalDamage, in
     for (const _DAMAGE_METER& member : members) {
         if (member.dwPlayerID == 0) continue;
         const auto row = item.copy(uiTable->object());
-        row->SetData(member.szNickName.str(),
+        row->SetData(member.szNickName,
                      fTotalDamage > 0 ? static_cast<float>(member.nDamage) / static_cast<float>(fTotalDamage) : 0);
         row->labelRank->setText(std::to_string(++rank));
     }

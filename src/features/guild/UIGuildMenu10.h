@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/text/UserText.h"
 #include "engine/ui/ProgressBar.h"
 #include "engine/ui/Table.h"
 #include "features/guild/UIGuildMenu.h"
@@ -14,7 +15,7 @@ public:
     Ref<ProgressBar> sliderContribution;
 
     /// With his share, from 0 to 1.
-    void SetData(const std::string& name, float contribution);
+    void SetData(const UserText& name, float contribution);
 
     LAYOUT_FIELDS(labelRank, labelName, sliderContribution)
 };

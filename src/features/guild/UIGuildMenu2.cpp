@@ -2,7 +2,6 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/guild/InterGuild.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/records/User.h"
@@ -10,6 +9,7 @@
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
 #include "ui/MessageBox.h"
@@ -48,8 +48,8 @@ void UIGuildMenu2::OnBreakUp()
     const auto answered = [this](bool yes) {
         if (yes) ReqUnregistMunpa();
     };
-    MessageBox::Set(StringMng::Format(TableHelper::GetString(724), asWritten(user().MunpaData.szMunpaName)),
-                    {this, answered}, 0, MessageBox::BS_OKCANCEL);
+    MessageBox::Set(StringMng::Format(TableHelper::GetString(724), user().MunpaData.szMunpaName), {this, answered}, 0,
+                    MessageBox::BS_OKCANCEL);
 }
 
 void UIGuildMenu2::ReqUnregistMunpa()

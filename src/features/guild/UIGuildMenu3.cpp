@@ -6,7 +6,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
 

@@ -12,6 +12,7 @@
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -39,7 +40,7 @@ void UIGuildMenu6::created()
 void UIGuildMenu6::OnOpen(Action update)
 {
     UIGuildMenu::OnOpen(std::move(update));
-    labelName->setText(asWritten(user().MunpaData.szMunpaName));
+    labelName->setText(user().MunpaData.szMunpaName);
     inputName->setText("");
 }
 
@@ -49,10 +50,10 @@ void UIGuildMenu6::OnOk()
     if (name.empty()) return;
     if (GameData::IsBannedName(name)) return MessageBox::Set(TableHelper::GetString(2));
     const auto changed = [self = Ref(this)](const auto& reply) {
-        user().MunpaData.szMunpaName = reply->szMunpaName.view();
+        user().MunpaData.szMunpaName = reply->szMunpaName;
         InterGuild::UpdateMyMunpa();
         if (self) self->Done();
-        InterMessage::Set(StringMng::Format(TableHelper::GetString(725), reply->szMunpaName.str()));
+        InterMessage::Set(StringMng::Format(TableHelper::GetString(725), reply->szMunpaName));
     };
     packets().Send_ReqModifyMunpaName(covered(changed), user().MunpaData.dwMunpaID, name);
 }

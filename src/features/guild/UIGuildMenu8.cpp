@@ -5,7 +5,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
+#include "player/User.h"
 
 namespace
 {

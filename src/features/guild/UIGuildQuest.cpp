@@ -9,7 +9,7 @@
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/UICommon.h"
 

@@ -5,7 +5,7 @@
 #include "features/quests/QuestManager.h"
 #include "net/protocol/packets/Quests.h"
 #include "net/protocol/records/User.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/UICommon.h"
 

@@ -12,6 +12,7 @@
 #include "packets/Windows.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/GuildRows.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableHelper.h"

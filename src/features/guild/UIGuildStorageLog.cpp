@@ -2,10 +2,9 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -20,7 +19,7 @@ void UIGuildStorageLogItem::SetTestLog(const MunpaStorageLog& log)
 {
     labelWhen->setText(log.logtime.text("yyyy.MM.dd"));
     if (log.type == +eMUNPA_STORAGE_LOG::eMUNPA_STORAGE_LOG_REWARD) {
-        labelWhere->setText(asWritten(log.nickname));
+        labelWhere->setText(log.nickname);
         labelHow->setText(TableHelper::GetString(179));
     } else if (log.type == +eMUNPA_STORAGE_LOG::eMUNPA_STORAGE_LOG_GET) {
         labelWhere->setText(TableHelper::GetString(static_cast<uint32_t>(log.getstring)));

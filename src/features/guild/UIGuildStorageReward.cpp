@@ -2,13 +2,13 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/guild/InterGuildStorage.h"
 #include "features/items/UIItemInfoNew.h"
 #include "net/protocol/packets/Items.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/GuildRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -48,7 +48,7 @@ void UIGuildStorageRewardMember::SetData(const MunpaMember& member, int32_t maxr
 void UIGuildStorageRewardMember::SetName(const MunpaMember& member)
 {
     munpaMember = member;
-    labelName->setText(asWritten(member.nickname));
+    labelName->setText(member.nickname);
 }
 
 // ---- Who gets it

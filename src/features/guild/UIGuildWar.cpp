@@ -2,7 +2,6 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "engine/ui/UIScrollView.h"
 #include "features/guild/GuildData.h"
 #include "features/guild/GuildWarData.h"
@@ -13,6 +12,7 @@
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/Periods.h"
 #include "tables/TableHelper.h"
 #include "ui/FilterComponent.h"
@@ -61,7 +61,7 @@ DateTime nextWar(const _TABLE_SCHEDULE& schedule, DateTime now)
 void UIGuildWar::UIMunpaArenaData::SetMunpa(const MunpaArenaData* data)
 {
     InterGuild::SetSprite(spriteMark, data ? data->mark : "Icon_Guild_img02");
-    labelName->setText(data ? asWritten(data->munpaname) : "?");
+    labelName->setText(data ? data->munpaname.ToString() : "?");
     labelRecord->setText(data ? recordText(*data) : "");
     labelPoint->setText(data ? pointsText(*data) : "");
 }
@@ -74,14 +74,14 @@ void UIGuildWarListData::SetData(const MunpaArenaLogData& logData)
     UICommon::Show(spriteDraw, result == eGAME_RESULT::eGAME_DREW);
     labelDate->setText(
         StringMng::Format("{0}.{1}.{2}", logData.date / 10000, logData.date / 100 % 100, logData.date % 100));
-    labelName->setText(asWritten(logData.duelname));
+    labelName->setText(logData.duelname);
 }
 
 void UIGuildWarListData::SetData(const MunpaArenaData& rankingData, int32_t ranking)
 {
     InterGuild::SetSprite(spriteMark, rankingData.mark);
     labelRanking->setText(StringMng::Format(TableHelper::GetString(316), ranking));
-    labelName->setText(asWritten(rankingData.munpaname));
+    labelName->setText(rankingData.munpaname);
     labelRecord->setText(recordText(rankingData));
     labelPoint->setText(pointsText(rankingData));
 }

@@ -13,7 +13,7 @@
 #include "features/guild/UIManorSymbol.h"
 #include "net/protocol/records/User.h"
 #include "player/Dates.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "ui/UICommon.h"
 
 LAYOUT_COMPILED_HERE(UIManor)

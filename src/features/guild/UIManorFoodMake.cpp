@@ -8,6 +8,7 @@
 #include "net/protocol/packets/Manor.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
+#include "player/User.h"
 #include "tables/rows/GuildRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"

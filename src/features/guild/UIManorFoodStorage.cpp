@@ -10,6 +10,8 @@
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/Dates.h"
+#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/GuildRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"

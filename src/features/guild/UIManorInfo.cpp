@@ -2,7 +2,6 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "engine/Timed.h"
 #include "features/guild/InterGuild.h"
 #include "net/protocol/packets/Manor.h"
@@ -10,6 +9,7 @@
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/GuildRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -42,7 +42,7 @@ void UIManorInfo::UpdateData(int32_t remaintime)
 {
     const _MUNPA_AGIT_DATA& manor = user().AgitData;
     InterGuild::SetSprite(spriteMark, user().MunpaData.szMark.str());
-    labelGuildName->setText(asWritten(user().MunpaData.szMunpaName));
+    labelGuildName->setText(user().MunpaData.szMunpaName);
     const bool leads = GameData::Inst()->bIsGuildManager();
     for (const Ref<Button>& button : std::initializer_list<Ref<Button>>{btnLevelUp, btnKickOut, btnBlock[0],
                                                                         btnBlock[1], toggleBlock[0], toggleBlock[1]})

@@ -7,6 +7,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"

@@ -8,7 +8,7 @@
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/GuildRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"

@@ -6,6 +6,8 @@
 #include "net/protocol/packets/Manor.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
+#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/GuildRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"

@@ -7,7 +7,7 @@
 #include "features/guild/StabData.h"
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"

@@ -2,7 +2,6 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/growth/InterCharacterInfoOther.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/StabData.h"
@@ -15,6 +14,7 @@
 #include "packets/Windows.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/AtlasLink.h"
 #include "ui/MessageBox.h"
@@ -50,9 +50,9 @@ void UIStabItem::SetData(const StabPlayer& data, int32_t tab)
     _playerid = data.playerid;
     _tabIndex = tab;
     AtlasLink::UISprite(sprite, GameData::GetClassIcon(data.gender, data.wclass), true);
-    labelName->setText(asWritten(data.nickname));
+    labelName->setText(data.nickname);
     labelLevel->setText(StringMng::Format(TableHelper::GetString(ofLevel), data.level));
-    labelMunpaName->setText(asWritten(data.munpaname));
+    labelMunpaName->setText(data.munpaname);
     labelBattleValue->setText(UICommon::GetDigitNumber(data.battlepower));
     labelCount->setText(tab == hunted ? StringMng::Format(TableHelper::GetString(askedBy), data.count) : "");
     UICommon::Show(btnMove, tab == hunted);
@@ -69,12 +69,12 @@ void UIStabItem::SetData(const StabEnemy& data, int32_t ranking)
     ShowKills(ranking, data.enemy_nickname, data.enemy_munpaname, data.count, data.lasttime);
 }
 
-void UIStabItem::ShowKills(int32_t ranking, const std::string& name, const std::string& other, int32_t count,
+void UIStabItem::ShowKills(int32_t ranking, const UserText& name, const UserText& other, int32_t count,
                            const DateTime& last)
 {
     labelRanking->setText(std::to_string(ranking));
-    labelNickName->setText(asWritten(name));
-    labelStabName->setText(asWritten(other));
+    labelNickName->setText(name);
+    labelStabName->setText(other);
     labelStabCount->setText(std::to_string(count));
     labelTime->setText(UICommon::GetStringConnectTime(GameData::Inst()->GetServerDateTimeNow() - last));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/text/UserText.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
@@ -32,7 +33,7 @@ private:
     void onSearch();
     void onReject();
     void RemoveItem();
-    void ShowKills(int32_t ranking, const std::string& name, const std::string& other, int32_t count,
+    void ShowKills(int32_t ranking, const UserText& name, const UserText& other, int32_t count,
                    const class DateTime& last);
 
     uint32_t _playerid = 0;

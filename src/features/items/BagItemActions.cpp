@@ -21,13 +21,13 @@
 #include "features/social/InterCouple.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/Dates.h"
 #include "player/Effects.h"
 #include "player/GameData.h"
 #include "player/Pets.h"
 #include "player/Presets.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/SkillRows.h"
@@ -343,13 +343,13 @@ void InterInventory::ChangeName(int32_t nSerial, const std::string& typed)
                 CoroutineAgent::OnNextFrameRoutine(askAgain);
             return reply->nReturnCode;
         });
-    SocketMng::Inst()->PacketManager->Send_ReqNicknameChange(listener, nSerial, 1, name);
+    packets().Send_ReqNicknameChange(listener, nSerial, 1, name);
 }
 
 void InterInventory::TakeName(const _PACKET_RESPONSE_NICKNAME_CHANGE& reply)
 {
     UpdateItemData(user(), reply.ItemData);
-    const std::string name = reply.szChangeNickName.str();
+    const std::string name = reply.szChangeNickName.ToString();
     user().szNickName = reply.szChangeNickName;
     if (const auto own = EntityMgr::instance()->_MyChar) {
         if (own->info) own->info->szName = reply.szChangeNickName;

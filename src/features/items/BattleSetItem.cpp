@@ -10,12 +10,12 @@ namespace
 PART("UI/Parts/BattleSetItem.json", BattleSetItem)
 }
 
-void BattleSetItem::SetData(int32_t newIndex, bool enable, const std::string& name, const std::string& power, bool bPVP)
+void BattleSetItem::SetData(int32_t newIndex, bool enable, const UserText& name, const std::string& power, bool bPVP)
 {
     index = newIndex;
     spriteEnable->object()->setActive(enable);
     labelName->setText(name);
-    inputName->setWithoutNotice(name);
+    inputName->setWithoutNotice(name.str());
     SetBattlePower(power);
     SetArenaDeck(bPVP);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/text/UserText.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Toggle.h"
@@ -20,7 +21,7 @@ public:
     Callback<void(int32_t)> onSetArenaPreset;
 
     void Clear() { SetData(index, false, "", "", false); }
-    void SetData(int32_t newIndex, bool enable, const std::string& name, const std::string& power, bool bPVP);
+    void SetData(int32_t newIndex, bool enable, const UserText& name, const std::string& power, bool bPVP);
     void SetBattlePower(const std::string& power) { labelPower->setText(power); }
     void SetArenaDeck(bool bPVP) { togglePVP->setWithoutNotice(bPVP); }
     void EnableButton(bool enable);

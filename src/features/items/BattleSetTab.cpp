@@ -26,7 +26,7 @@ void BattleSetTab::UpdateDeckData()
     if (!user) return;
     if (std::exchange(curDeckData, user->nDeckPreset) != user->nDeckPreset) onSetPreset(curDeckData);
     for (int32_t i = 0; i < std::ssize(battleSetItems); ++i)
-        battleSetItems[i]->SetData(i, i == curDeckData, user->DeckData[i].szName.str(), "", false);
+        battleSetItems[i]->SetData(i, i == curDeckData, user->DeckData[i].szName, "", false);
 }
 
 void BattleSetTab::OnSetPreset(int32_t index)

@@ -2,7 +2,7 @@
 
 #include "core/StringMng.h"
 #include "net/protocol/records/User.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -11,7 +11,7 @@ int32_t AuraEnchantRate()
 {
     constexpr int32_t blessing = 703, curse = 704;
     int32_t rate = 0;
-    for (const _AURA_DATA& aura : GameData::Inst()->_UserData->AuraData) {
+    for (const _AURA_DATA& aura : user().AuraData) {
         const _TABLE_AURA* const row = TableManager::instance()->mTableAura.Find(aura.nAuraID);
         if (row && row->dwType == blessing) rate += row->dwValue;
         if (row && row->dwType == curse) rate -= row->dwProbability;

@@ -6,11 +6,11 @@
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
@@ -79,7 +79,7 @@ void InterBattleSet::SendNames()
 {
     std::vector<std::pair<int32_t, std::string>> names;
     for (const auto& item : battleSetItems)
-        if (item->inputName && item->inputName->text() != user().DeckData[item->index].szName.str())
+        if (item->inputName && item->inputName->text() != user().DeckData[item->index].szName.view())
             names.emplace_back(item->index, item->inputName->text());
     if (!names.empty()) rename(std::move(names), {this, &InterBattleSet::UpdateData});
 }
@@ -96,7 +96,7 @@ void InterBattleSet::UpdateData()
     selectArenaSet = user().nArenaDeckPreset;
     const auto power = [](int32_t i) { return UICommon::GetDigitNumber(static_cast<int32_t>(DeckPower[i])); };
     for (int32_t i = 0; i < std::ssize(battleSetItems); ++i)
-        battleSetItems[i]->SetData(i, i == user().nDeckPreset, user().DeckData[i].szName.str(), power(i),
+        battleSetItems[i]->SetData(i, i == user().nDeckPreset, user().DeckData[i].szName, power(i),
                                    i == selectArenaSet);
     Send_ReqDeckBattlePowerInfo({this, [this, power] {
                                      for (int32_t i = 0; i < std::ssize(battleSetItems); ++i)
@@ -143,7 +143,7 @@ void InterBattleSet::Send_ReqDeckPresetChange(int32_t nPreset, Action responseAc
         }
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqDeckPresetChange(listener, nPreset);
+    packets().Send_ReqDeckPresetChange(listener, nPreset);
 }
 
 void InterBattleSet::SetPresetName(int32_t nPreset, const std::string& presetName, Action responseAction)
@@ -153,7 +153,7 @@ void InterBattleSet::SetPresetName(int32_t nPreset, const std::string& presetNam
         responseAction();
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqDeckString(listener, nPreset, presetName);
+    packets().Send_ReqDeckString(listener, nPreset, presetName);
 }
 
 void InterBattleSet::Send_ReqDeckBattlePowerInfo(Action responseAction)
@@ -163,7 +163,7 @@ void InterBattleSet::Send_ReqDeckBattlePowerInfo(Action responseAction)
         responseAction();
         return 1;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqDeckBattlePowerInfo(listener);
+    packets().Send_ReqDeckBattlePowerInfo(listener);
 }
 
 void InterBattleSet::Send_ReqArenaDeckChange(int32_t nPreset)
@@ -172,5 +172,5 @@ void InterBattleSet::Send_ReqArenaDeckChange(int32_t nPreset)
         if (reply->nReturnCode > 0) user().nArenaDeckPreset = nPreset;
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqSelectArenaDeckPreset(listener, nPreset);
+    packets().Send_ReqSelectArenaDeckPreset(listener, nPreset);
 }

@@ -8,6 +8,7 @@
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 
 namespace
@@ -17,10 +18,7 @@ TEMPLATE("UI/ScriptPrefab/Game/InterBetterItem.prefab", InterBetterItem)
 std::vector<Held<ItemSerialPower>>& waiting() { return GameData::Inst()->listBetterItem; }
 
 /// None when it has left the bag.
-Held<_ITEM_DATA> firstWaiting()
-{
-    return waiting().empty() ? nullptr : GetItemData(*GameData::Inst()->_UserData, waiting().front()->serial);
-}
+Held<_ITEM_DATA> firstWaiting() { return waiting().empty() ? nullptr : GetItemData(user(), waiting().front()->serial); }
 } // namespace
 
 InterBetterItem::InterBetterItem()

@@ -11,6 +11,7 @@
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"

@@ -6,8 +6,8 @@
 #include "features/items/UIInventorySort.h"
 #include "features/items/UIItemInfoNew.h"
 #include "net/protocol/records/User.h"
-#include "player/GameData.h"
 #include "player/Presets.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
@@ -190,7 +190,7 @@ bool InterItemUpgrade::HasMaterials(int32_t bagTab) const
     const auto& target = curItemUpgrade ? curItemUpgrade->target() : nullptr;
     bool found = false;
     if (target)
-        GetItemData(*GameData::Inst()->_UserData, [&](const Held<_ITEM_DATA>& item) {
+        GetItemData(user(), [&](const Held<_ITEM_DATA>& item) {
             const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(item->nItemID);
             const bool isThere = bagTab == -1 || TableHelper::GetInventoryTab(row) == bagTab;
             found = found || (isThere && item->nSerial != target->nSerial && IsOffered(*item, row));

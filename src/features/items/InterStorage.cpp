@@ -12,6 +12,7 @@
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Presets.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"

@@ -15,6 +15,7 @@
 #include "player/GameData.h"
 #include "player/Items.h"
 #include "player/Presets.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"

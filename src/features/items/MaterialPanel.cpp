@@ -5,8 +5,8 @@
 #include "engine/ui/UIScrollView.h"
 #include "features/items/ItemGrid.h"
 #include "net/protocol/records/User.h"
-#include "player/GameData.h"
 #include "player/Items.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
@@ -185,7 +185,7 @@ void MaterialPanel::UpdateCondition()
 
 bool MaterialPanel::SetPrice(int64_t nPrice)
 {
-    const bool isEnough = GameData::Inst()->_UserData->nPoint[+ePOINT::GOLD] >= nPrice;
+    const bool isEnough = user().nPoint[+ePOINT::GOLD] >= nPrice;
     labelPrice->setText((isEnough ? "" : "[ff0000]") + UICommon::GetDigitNumber(static_cast<double>(nPrice)));
     return isEnough;
 }

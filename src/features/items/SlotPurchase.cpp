@@ -3,7 +3,7 @@
 #include "features/shop/InterShop.h"
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/TableManager.h"
 #include "ui/InterPriceMessage.h"
@@ -27,7 +27,7 @@ using PriceData = InterPriceMessage::PriceData;
 int32_t pointsOf(eSHOP_PRICE_TYPE type)
 {
     using enum eSHOP_PRICE_TYPE;
-    const auto& points = GameData::Inst()->_UserData->nPoint;
+    const auto& points = user().nPoint;
     switch (type) {
     case SHOP_PRICE_TYPE_DIAMOND: return points[+ePOINT::CASH];
     case SHOP_PRICE_TYPE_RUBY: return points[+ePOINT::RUBY];

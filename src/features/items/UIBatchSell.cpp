@@ -12,6 +12,7 @@
 #include "player/Pets.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/Presets.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
@@ -174,7 +175,7 @@ void UIBatchSell::OnSell()
     if (listSell.empty()) return;
     std::vector<int32_t> serials, counts;
     for (const SellItem& sold : listSell) {
-        const auto item = GetItemData(*GameData::Inst()->_UserData, sold.nSerial);
+        const auto item = GetItemData(user(), sold.nSerial);
         if (!item) continue; // the character has drunk it meanwhile, or some of it
         serials.push_back(sold.nSerial);
         counts.push_back(std::min(sold.nCount, item->nCount));

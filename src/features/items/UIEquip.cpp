@@ -5,7 +5,6 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
-#include "engine/text/Marks.h"
 #include "engine/ui/Table.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIScrollView.h"
@@ -19,6 +18,7 @@
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/Presets.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
@@ -255,7 +255,7 @@ void UIEquip::ShowCharacter()
     const auto& server = GameData::Inst()->gameServer;
     labelCharacterServer->setText(server ? server->name : "");
     labelCharacterLevel->setText(StringMng::Format(TableHelper::GetString(717), creaturePC_->nLevel));
-    labelCharacterName->setText(asWritten(creaturePC_->szName));
+    labelCharacterName->setText(creaturePC_->szName);
     labelCharacterJob->setText(GameData::GetClassName(creaturePC_->eClass));
     labelCharacterFaction->setText(GameData::GetFactionName(creaturePC_->eFaction));
 

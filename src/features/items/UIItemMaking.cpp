@@ -9,7 +9,6 @@
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/UserItems.h"
@@ -301,7 +300,7 @@ void UIItemMaking::Send_ReqItemCombineMaking(int32_t nCombineIndex, int32_t nCou
         }
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqItemCombineMaking(listener, nCombineIndex, nCount);
+    packets().Send_ReqItemCombineMaking(listener, nCombineIndex, nCount);
 }
 
 void UIItemMaking::OnMade(const _PACKET_RESPONSE_ITEM_COMBINE_MAKING& reply, const Action& actionResponse)

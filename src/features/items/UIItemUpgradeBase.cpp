@@ -7,13 +7,13 @@
 #include "features/items/InterItemUpgrade.h"
 #include "hud/InterItemPower.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Items.h"
 #include "player/Pets.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/Presets.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/TableHelper.h"
 #include "ui/InterWait.h"
@@ -202,7 +202,7 @@ void UIItemUpgradeBase::EndUpgrade(const Ref<UIItemUpgradeBase>& tab, Upgrade up
     if (outcome) {
         UpdateItemData(user(), outcome->changed);
         outcome->asksForOwn &= upgrade.isWorn;
-        if (outcome->asksForOwn) SocketMng::Inst()->PacketManager->Send_ReqPcInfo(GameData::Inst()->SequenceID);
+        if (outcome->asksForOwn) packets().Send_ReqPcInfo(GameData::Inst()->SequenceID);
     }
     if (!tab) return;
     if (!outcome) return tab->UpdateCondition();

@@ -3,7 +3,6 @@
 #include "engine/LayoutBuilder.h"
 #include "features/items/InterItemUpgrade.h"
 #include "net/protocol/packets/Upgrades.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
@@ -50,7 +49,7 @@ void UIItemUpgradeCombine::OnButton1()
                        .changed = {reply.ItemData, reply.MaterialItemData, reply.ComposeItemData},
                        .asksForOwn = true};
     });
-    SocketMng::Inst()->PacketManager->Send_ReqItemCombine(listener, target()->nSerial, sacrifice()->nSerial);
+    packets().Send_ReqItemCombine(listener, target()->nSerial, sacrifice()->nSerial);
 }
 
 void UIItemUpgradeCombine::PlayFx(const Upgrade& upgrade, Action done)

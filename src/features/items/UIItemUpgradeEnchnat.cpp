@@ -5,9 +5,8 @@
 #include "features/items/InterItemUpgrade.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/UpgradeRows.h"
@@ -145,8 +144,8 @@ void UIItemUpgradeEnchnat::OnButton1()
                        .changed = {reply.ItemData, reply.NeedItemData, reply.DefenseItemData, reply.LuckyItemData},
                        .nextTarget = reply.ItemData.nSerial};
     });
-    SocketMng::Inst()->PacketManager->Send_ReqItemEnchnat(listener, used.target, used.sacrifice.serial,
-                                                          used.protection.serial, used.lucky.serial);
+    packets().Send_ReqItemEnchnat(listener, used.target, used.sacrifice.serial, used.protection.serial,
+                                  used.lucky.serial);
 }
 
 void UIItemUpgradeEnchnat::PlayFx(const Upgrade& upgrade, Action done)

@@ -6,9 +6,8 @@
 #include "features/items/InterItemUpgrade.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/UpgradeRows.h"
@@ -84,7 +83,7 @@ void UIItemUpgradeEvolution::ChangeDoneTargetItem()
     const auto isEnough = [this](const _ITEM_DATA& item) {
         return item.nCount >= NextGrade()->GetItemCount(item.nItemID);
     };
-    GetItemData(*GameData::Inst()->_UserData, [&](const Held<_ITEM_DATA>& item) {
+    GetItemData(user(), [&](const Held<_ITEM_DATA>& item) {
         if (item->nLock == 1 || !Condition_SacrificeItem(*item)) return;
         if (!best || (!isEnough(*best) && isEnough(*item))) best = item;
     });
@@ -117,7 +116,7 @@ void UIItemUpgradeEvolution::OnButton1()
         outcome.changed.insert(outcome.changed.end(), {reply.ItemData, reply.EvolutionItemData});
         return outcome;
     });
-    SocketMng::Inst()->PacketManager->Send_ReqItemEvolution(listener, target()->nSerial, Serials<5>());
+    packets().Send_ReqItemEvolution(listener, target()->nSerial, Serials<5>());
 }
 
 void UIItemUpgradeEvolution::PlayFx(const Upgrade& upgrade, Action done)

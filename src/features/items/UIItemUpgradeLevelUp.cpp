@@ -3,7 +3,6 @@
 #include "engine/LayoutBuilder.h"
 #include "features/items/InterItemUpgrade.h"
 #include "net/protocol/packets/Upgrades.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/Items.h"
 #include "tables/rows/ItemRows.h"
@@ -82,7 +81,7 @@ void UIItemUpgradeLevelUp::OnButton1()
         outcome.changed.push_back(item);
         return outcome;
     });
-    SocketMng::Inst()->PacketManager->Send_ReqItemLevelUp(listener, target()->nSerial, Serials<100>());
+    packets().Send_ReqItemLevelUp(listener, target()->nSerial, Serials<100>());
 }
 
 void UIItemUpgradeLevelUp::PlayFx(const Upgrade& upgrade, Action done)

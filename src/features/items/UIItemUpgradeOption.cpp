@@ -3,7 +3,6 @@
 #include "engine/LayoutBuilder.h"
 #include "features/items/InterItemUpgrade.h"
 #include "net/protocol/packets/Upgrades.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/Items.h"
 #include "tables/rows/ItemRows.h"
@@ -60,7 +59,7 @@ void UIItemUpgradeOption::Send_ReqItemRandomChange()
         const _ITEM_DATA& item = reply.ItemData;
         return Outcome{.created = item, .changed = {item}, .nextTarget = item.nSerial, .asksForOwn = true};
     });
-    SocketMng::Inst()->PacketManager->Send_ReqItemRandomChange(listener, target()->nSerial);
+    packets().Send_ReqItemRandomChange(listener, target()->nSerial);
 }
 
 void UIItemUpgradeOption::PlayFx(const Upgrade& upgrade, Action done)

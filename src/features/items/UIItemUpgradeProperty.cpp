@@ -4,7 +4,6 @@
 #include "engine/LayoutBuilder.h"
 #include "features/items/InterItemUpgrade.h"
 #include "net/protocol/packets/Upgrades.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
@@ -92,7 +91,7 @@ void UIItemUpgradeProperty::OnButton1()
                        .changed = {item, reply.NeedItemData},
                        .nextTarget = item.nPropertyLevel < lastLevel ? item.nSerial : 0};
     });
-    SocketMng::Inst()->PacketManager->Send_ReqItemProperty(listener, target()->nSerial, sacrifice()->nSerial);
+    packets().Send_ReqItemProperty(listener, target()->nSerial, sacrifice()->nSerial);
 }
 
 void UIItemUpgradeProperty::PlayFx(const Upgrade& upgrade, Action done)

@@ -3,7 +3,6 @@
 #include "engine/LayoutBuilder.h"
 #include "features/items/InterItemUpgrade.h"
 #include "net/protocol/packets/Upgrades.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/UpgradeRows.h"
@@ -49,7 +48,7 @@ void UIItemUpgradeStonEvolution::OnButton1()
     const auto listener = OnUpgraded([](const auto& reply) {
         return Outcome{.created = reply.EvolutionItemData, .changed = {reply.ItemData, reply.EvolutionItemData}};
     });
-    SocketMng::Inst()->PacketManager->Send_ReqStoneEvolution(listener, target()->nSerial);
+    packets().Send_ReqStoneEvolution(listener, target()->nSerial);
 }
 
 void UIItemUpgradeStonEvolution::PlayFx(const Upgrade& upgrade, Action done)

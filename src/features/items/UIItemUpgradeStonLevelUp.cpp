@@ -2,7 +2,6 @@
 
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/packets/Upgrades.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/Items.h"
 #include "tables/rows/ItemRows.h"
@@ -66,6 +65,5 @@ void UIItemUpgradeStonLevelUp::OnButton1()
         outcome.changed.push_back(reply.ItemData);
         return outcome;
     });
-    SocketMng::Inst()->PacketManager->Send_ReqStoneLevelUp(listener, std::abs(target()->nSerial), socket,
-                                                           Serials<100>());
+    packets().Send_ReqStoneLevelUp(listener, std::abs(target()->nSerial), socket, Serials<100>());
 }

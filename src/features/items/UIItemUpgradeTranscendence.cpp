@@ -4,7 +4,6 @@
 #include "engine/LayoutBuilder.h"
 #include "features/items/InterItemUpgrade.h"
 #include "net/protocol/packets/Upgrades.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
@@ -58,7 +57,7 @@ void UIItemUpgradeTranscendence::OnButton1()
                        .changed = {item, reply.NeedItemData},
                        .nextTarget = item.nTranscend < lastStep ? item.nSerial : 0};
     });
-    SocketMng::Inst()->PacketManager->Send_ReqItemTranscend(listener, target()->nSerial, sacrifice()->nSerial);
+    packets().Send_ReqItemTranscend(listener, target()->nSerial, sacrifice()->nSerial);
 }
 
 void UIItemUpgradeTranscendence::PlayFx(const Upgrade& upgrade, Action done)

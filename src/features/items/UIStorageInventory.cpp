@@ -5,8 +5,8 @@
 #include "features/items/UIInventorySort.h"
 #include "features/items/UIItemInfoNew.h"
 #include "net/protocol/records/User.h"
-#include "player/GameData.h"
 #include "player/Items.h"
+#include "player/User.h"
 
 LAYOUT_COMPILED_HERE(UIStorageInventory)
 
@@ -30,7 +30,4 @@ void UIStorageInventory::GetItems(const _USER_DATA& user, const ItemAction& acti
 
 ItemGrid::Places UIStorageInventory::GetPlaces(const _USER_DATA& user) const { return {user.nBuySlot[1], places.free}; }
 
-void UIStorageInventory::AddSlot(Action actionDone)
-{
-    places.Ask(GameData::Inst()->_UserData->nBuySlot[1], std::move(actionDone));
-}
+void UIStorageInventory::AddSlot(Action actionDone) { places.Ask(user().nBuySlot[1], std::move(actionDone)); }

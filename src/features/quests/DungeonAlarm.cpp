@@ -15,6 +15,7 @@
 #include "player/GameData.h"
 #include "player/Gathering.h"
 #include "player/Progress.h"
+#include "player/User.h"
 #include "tables/rows/GuildRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"

@@ -5,6 +5,7 @@
 #include "hud/InterMiniMap.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/Periods.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
@@ -28,9 +29,8 @@ Ref<DungeonSkullAlarm> DungeonSkullAlarm::Get()
 const _TABLE_ZONE* DungeonSkullAlarm::FindDungeon()
 {
     const auto tables = TableManager::instance();
-    const auto zones =
-        tables->Query("dwZoneType = {0} and dwLevelMin <= {1} and dwLevelMax >= {1}", tables->mTableZone,
-                      +eZONETYPE::ZONETYPE_SKULL_DUNGEON, GameData::Inst()->_UserData->nPoint[+ePOINT::LEVEL]);
+    const auto zones = tables->Query("dwZoneType = {0} and dwLevelMin <= {1} and dwLevelMax >= {1}", tables->mTableZone,
+                                     +eZONETYPE::ZONETYPE_SKULL_DUNGEON, user().nPoint[+ePOINT::LEVEL]);
     return zones.empty() ? nullptr : zones.front();
 }
 

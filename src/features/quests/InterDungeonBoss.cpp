@@ -2,8 +2,8 @@
 
 #include "engine/LayoutBuilder.h"
 #include "features/quests/InterDungeonBossInfo.h"
-#include "player/GameData.h"
 #include "player/Progress.h"
+#include "player/User.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -22,7 +22,7 @@ std::vector<const _TABLE_ZONE*> bossZones()
 
 bool isBeaten(int32_t zone)
 {
-    const auto record = GetDungeonData(*GameData::Inst()->_UserData, zone);
+    const auto record = GetDungeonData(user(), zone);
     return record && record->nClearCount != 0;
 }
 } // namespace

@@ -6,6 +6,7 @@
 #include "player/Effects.h"
 #include "player/GameData.h"
 #include "player/Progress.h"
+#include "player/User.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -78,7 +79,6 @@ int32_t InterDungeonEndless::EnableDungeonClear(bool getCurrentDungeon)
 {
     if (getCurrentDungeon) GetEndlessDungeonData();
     if (!currentDungeon) return 0;
-    const _AURA_DATA* const more =
-        FindActiveAuraByType(*GameData::Inst()->_UserData, eAURA_TYPE::eAURA_TYPE_MAX_OVER_ENDLESS, true);
+    const _AURA_DATA* const more = FindActiveAuraByType(user(), eAURA_TYPE::eAURA_TYPE_MAX_OVER_ENDLESS, true);
     return std::max(1 + (more ? more->nAuraValue : 0) - currentDungeon->nClearCount, 0);
 }

@@ -9,10 +9,10 @@
 #include "features/quests/QuestManager.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -162,7 +162,7 @@ void InterNpcQuest::OnOk()
         Close(quest, !TableHelper::IsTutorialQuest(quest->QuestID));
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqQuestReward({this, onReply}, questdata->QuestID);
+    packets().Send_ReqQuestReward({this, onReply}, questdata->QuestID);
 }
 
 void InterNpcQuest::TakeReward(const QuestInfo& quest, const _PACKET_RESPONSE_QUEST_REWARD& reply)
@@ -172,7 +172,7 @@ void InterNpcQuest::TakeReward(const QuestInfo& quest, const _PACKET_RESPONSE_QU
     if (quest.isType(QUESTTYPE_EVENT)) return;
     quests->QuestUpdate(reply.NextQuestData);
     if (quest.isType(QUESTTYPE_WEEKLY)) {
-        auto& counts = GameData::Inst()->_UserData->nQuestCount;
+        auto& counts = user().nQuestCount;
         --counts[+eQUESTCOUNT::QUESTCOUNT_WEEKLY];
         --counts[+eQUESTCOUNT::QUESTCOUNT_WEEKLY_TOTAL];
         tracker()->UpdateWeeklyItem();

@@ -6,7 +6,6 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Log.h"
-#include "engine/text/Marks.h"
 #include "engine/Time.h"
 #include "engine/ui/Typewriter.h"
 #include "engine/ui/UIRoot.h"
@@ -98,7 +97,7 @@ void InterNpcTalk::ShowTalk(size_t n)
     const auto& box = talkType[0];
     box->Clear();
     const auto own = EntityMgr::instance()->_MyChar;
-    box->labelTalk->setText(StringMng::Format(line->StoryText(), own ? asWritten(own->info->szName) : ""));
+    box->labelTalk->setText(StringMng::Format(line->StoryText(), own ? own->info->szName.ToString() : ""));
     box->labelTalk->object()->getOrAdd<Typewriter>()->restart();
     if (line->dwCreatureIndex != 0) box->labelName->setText(TableHelper::GetCreatureName(line->dwCreatureIndex));
     box->goNext->setActive(n + 1 < listTalk.size());

@@ -6,6 +6,7 @@
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "player/Progress.h"
+#include "player/User.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
 #include "ui/BadgeManager.h"
@@ -53,7 +54,7 @@ bool InterPartyDungeonList::EnableDungeonEnter(eZONETYPE type)
 {
     const _TABLE_ZONE* const zone = TableManager::instance()->mTableZone.Find(firstZone(type));
     if (!zone || zone->dwZoneType != type || !CheckDungeonLimit(type, false)) return false;
-    const auto results = GetDungeonData(*GameData::Inst()->_UserData, *zone);
+    const auto results = GetDungeonData(user(), *zone);
     return zone->dwClearnumber > (results ? results->nClearCount : 0);
 }
 

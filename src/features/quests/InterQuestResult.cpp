@@ -6,7 +6,6 @@
 #include "features/quests/InterQuest.h"
 #include "features/quests/QuestManager.h"
 #include "net/protocol/packets/Quests.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableManager.h"
@@ -43,7 +42,7 @@ void InterQuestResult::TakeReward()
         CheckNewContent(false);
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqQuestReward({this, onReply}, id);
+    packets().Send_ReqQuestReward({this, onReply}, id);
 }
 
 void InterQuestResult::CheckNewContent(bool update)

@@ -6,9 +6,8 @@
 #include "features/quests/InterQuest.h"
 #include "features/quests/QuestManager.h"
 #include "net/protocol/packets/Quests.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
 #include "ui/NGUIManager.h"
@@ -27,7 +26,7 @@ void InterSubQuestMsg01::Open(Action actionReset)
     constexpr uint32_t resetsLeft = 444;
     OnOpen();
     _callbackUpdate = std::move(actionReset);
-    const bool canPay = GameData::Inst()->_UserData->nPoint[+ePOINT::RUBY] >= nCost;
+    const bool canPay = user().nPoint[+ePOINT::RUBY] >= nCost;
     const bool isFirst = UIQuestDetails::QuestsLeft(QUESTCOUNT_ITEM_RESET) == 0;
     labelRuby->setText(std::to_string(nCost));
     labelRuby->setColor(Theme::color(canPay ? "gold" : "vermilion"));
@@ -41,13 +40,13 @@ void InterSubQuestMsg01::OnReset()
         if (reply->nReturnCode > 0) TakeOver(*reply);
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqQuestItemReset({this, onReply});
+    packets().Send_ReqQuestItemReset({this, onReply});
 }
 
 void InterSubQuestMsg01::TakeOver(const _PACKET_RESPONSE_QUEST_ITEM_RESET& reply)
 {
     constexpr uint32_t canGoOn = 93;
-    GameData::Inst()->_UserData->nPoint[+ePOINT::RUBY] = reply.nRuby;
+    user().nPoint[+ePOINT::RUBY] = reply.nRuby;
     UIQuestDetails::QuestsLeft(QUESTCOUNT_ITEM_RESET) = reply.nQuestCount[+QUESTCOUNT_ITEM_RESET];
     QuestManager::instance()->SetQuestCount(reply.nQuestCount[+QUESTCOUNT_ITEM]);
 

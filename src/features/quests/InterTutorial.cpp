@@ -4,7 +4,6 @@
 #include "device/Analytics.h"
 #include "device/AppsFlyerSingleton.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "engine/Time.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchArea.h"
@@ -14,7 +13,7 @@
 #include "features/quests/CTutorial.h"
 #include "features/quests/TutorialManager.h"
 #include "net/protocol/records/User.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
@@ -58,7 +57,7 @@ constexpr int32_t onlyShown[] = {2400, 2800};
 std::string textOf(int32_t line)
 {
     const _TABLE_QuestTalk* const row = TableManager::instance()->mTableQuestTalk.Find(line);
-    return row ? StringMng::Format(row->StoryText(), asWritten(GameData::Inst()->_UserData->szNickName)) : "";
+    return row ? StringMng::Format(row->StoryText(), user().szNickName) : "";
 }
 
 /// Letter by letter.
@@ -252,7 +251,7 @@ void InterTutorial::OnClickButton(const Ref<GameObject>& clicked)
 
 void InterTutorial::ShowFigure(const _TABLE_TUTORIAL& row, const Ref<Sprite>& figure, const Opt<Label>& name) const
 {
-    const bool isChaos = GameData::Inst()->_UserData->eFaction == eFACTION::FACTION_CHAOS;
+    const bool isChaos = user().eFaction == eFACTION::FACTION_CHAOS;
     const int32_t who = isChaos ? row.dwCreatureIndex_1 : row.dwCreatureIndex;
     const _TABLE_CREATURE* const creature = TableManager::instance()->mTableCreature.Find(who);
     if (!creature) return;

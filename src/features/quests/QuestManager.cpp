@@ -8,7 +8,6 @@
 #include "features/quests/InterQuestResult.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
@@ -479,7 +478,7 @@ void QuestManager::ReqQuestRegist(int32_t questID, Callback<void(const _QUEST_DA
         }
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqQuestRegist({this, onReply}, questID);
+    packets().Send_ReqQuestRegist({this, onReply}, questID);
 }
 
 void QuestManager::RunEventQuest(int32_t questID)

@@ -6,10 +6,9 @@
 #include "features/quests/QuestManager.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/User.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
 #include "player/Presets.h"
+#include "player/User.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -52,7 +51,7 @@ bool hasWhatItExplains(int32_t step)
 {
     constexpr int32_t aboutCompanion = 2400, aboutMount = 2800;
     if (step != aboutCompanion && step != aboutMount) return true;
-    return CurrentDeck(*GameData::Inst()->_UserData).nEquipPet[step == aboutCompanion ? 0 : 1] != 0;
+    return CurrentDeck(user()).nEquipPet[step == aboutCompanion ? 0 : 1] != 0;
 }
 } // namespace
 
@@ -174,7 +173,7 @@ Ref<GameObject> TutorialManager::PickTrigger(int32_t key) const
 bool TutorialManager::IsClickedTutorial(int32_t index)
 {
     const _TABLE_TUTORIAL* const row = findStep(index);
-    return !row || GameData::Inst()->_UserData->nTutorial.at(static_cast<size_t>(row->dwKeyValue)) != 0;
+    return !row || user().nTutorial.at(static_cast<size_t>(row->dwKeyValue)) != 0;
 }
 
 void TutorialManager::SendTutorRegister(int32_t index)
@@ -182,5 +181,5 @@ void TutorialManager::SendTutorRegister(int32_t index)
     const _TABLE_TUTORIAL* const row = findStep(index);
     if (!row || row->dwClickCheck == 0) return;
     const auto onReply = [](const Held<_PACKET_RESPONSE_TUTORIAL>&) { return 1; };
-    SocketMng::Inst()->PacketManager->Send_ReqTutorial(onReply, row->dwKeyValue, index);
+    packets().Send_ReqTutorial(onReply, row->dwKeyValue, index);
 }

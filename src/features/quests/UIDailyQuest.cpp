@@ -10,6 +10,7 @@
 #include "packets/PacketManager.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -40,7 +41,7 @@ void UIDailyQuestItem::SetData(const Held<QuestInfo>& quest, int32_t index)
     object()->setActive(quest != nullptr);
     ShowDetails(quest);
     if (!quest) return;
-    completeTime = GetDateTime(*GameData::Inst()->_UserData, eDATETIME(+eDATETIME::DATETIME_DAILY_QUEST_1 + index));
+    completeTime = GetDateTime(user(), eDATETIME(+eDATETIME::DATETIME_DAILY_QUEST_1 + index));
     spriteGrade->setSpriteName(StringMng::Format("Grade_{0}02", TableHelper::GetGradeName(quest->nQuestGrade)));
     labelreqLevel->setText(StringMng::Format(text(level), quest->dwQuestLevel));
     FuncChangeUI();
@@ -82,7 +83,7 @@ void UIDailyQuestItem::OnComplete()
 {
     Complete([](const _PACKET_RESPONSE_QUEST_COMPLETE& reply) {
         QuestManager::instance()->UpdateDailyQuest(reply.QuestData);
-        GameData::Inst()->_UserData->nPoint[+ePOINT::GOLD] = reply.nGold;
+        user().nPoint[+ePOINT::GOLD] = reply.nGold;
     });
 }
 
@@ -152,7 +153,7 @@ void UIDailyQuest::TakeOver(const _PACKET_RESPONSE_QUEST_REFRESH& reply)
     const auto quests = QuestManager::instance();
     quests->_dailyQeust.Clear();
     for (const _QUEST_DATA& quest : reply.QuestData) quests->UpdateDailyQuest(quest);
-    auto& points = GameData::Inst()->_UserData->nPoint;
+    auto& points = user().nPoint;
     points[+ePOINT::GOLD] = reply.nGold;
     points[+ePOINT::RUBY] = reply.nRuby;
 }

@@ -8,7 +8,6 @@
 #include "features/quests/InterDungeonList.h"
 #include "features/quests/TutorialManager.h"
 #include "net/protocol/packets/Player.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/Effects.h"
@@ -62,7 +61,7 @@ void UIDungeonEndlessInfo::OnClickClear()
 {
     if (InterDungeonEndless::EnableDungeonClear(false) < 1) return UpdateData(zoneid);
     Analytics::LogEvent("dungeon_catacomb_autoclear");
-    SocketMng::Inst()->PacketManager->Send_ReqDungeonAuto({this, &UIDungeonEndlessInfo::Swept});
+    packets().Send_ReqDungeonAuto({this, &UIDungeonEndlessInfo::Swept});
 }
 
 int32_t UIDungeonEndlessInfo::Swept(const Held<_PACKET_RESPONSE_DUNGEON_AUTO>& reply)

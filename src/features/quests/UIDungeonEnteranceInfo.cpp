@@ -6,12 +6,11 @@
 #include "engine/ui/TouchArea.h"
 #include "features/quests/InterDungeonList.h"
 #include "net/protocol/packets/Player.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/Effects.h"
-#include "player/GameData.h"
 #include "player/Progress.h"
+#include "player/User.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -204,7 +203,6 @@ void UIDungeonEnteranceInfo::OnClickInit(int32_t type)
         panel->Refresh();
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqDungeonInit(PacketListener<_PACKET_RESPONSE_DUNGEON_INIT>(onReply),
-                                                          zoneid, type);
+    packets().Send_ReqDungeonInit(PacketListener<_PACKET_RESPONSE_DUNGEON_INIT>(onReply), zoneid, type);
     paid_ = TouchArea::awaitReply();
 }

@@ -3,7 +3,7 @@
 #include "engine/LayoutBuilder.h"
 #include "features/quests/InterDungeonList.h"
 #include "player/Effects.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/UICommon.h"
 
@@ -26,7 +26,7 @@ void UIDungeonListInfo::updated()
 {
     if (dungeonType != eZONETYPE::ZONETYPE_VIP_DUNGEON) return;
     TimeSpan left;
-    const bool hasTicket = IsActiveAura(*GameData::Inst()->_UserData, InterDungeonList::huntingTicket, left);
+    const bool hasTicket = IsActiveAura(user(), InterDungeonList::huntingTicket, left);
     spriteLock->setActive(!hasTicket);
     labelRemainTime->object()->setActive(hasTicket);
     if (hasTicket) labelRemainTime->setText(UICommon::GetStringTimeSpanAll(left));

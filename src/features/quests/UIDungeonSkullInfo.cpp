@@ -5,7 +5,6 @@
 #include "engine/Theme.h"
 #include "features/quests/InterDungeonSkull.h"
 #include "net/protocol/packets/Dungeons.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -54,8 +53,7 @@ void UIDungeonSkullInfo::Init(const _TABLE_SCHEDULE* tblSchedule, Callback<void(
     labelExplain->setColor(Theme::color(prevState ? "jade" : "ash"));
     labelRemainTime->object()->setActive(prevState);
     ShowRemainTime(left);
-    SocketMng::Inst()->PacketManager->Send_RequestSkullDungeonInfo({this, &UIDungeonSkullInfo::TakeCreatureHP},
-                                                                   tblSchedule->dwzoneID);
+    packets().Send_RequestSkullDungeonInfo({this, &UIDungeonSkullInfo::TakeCreatureHP}, tblSchedule->dwzoneID);
 }
 
 void UIDungeonSkullInfo::ShowRemainTime(TimeSpan left)

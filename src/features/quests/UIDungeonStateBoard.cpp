@@ -5,7 +5,7 @@
 #include "engine/ui/UIScrollView.h"
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
@@ -77,8 +77,8 @@ void UIDungeonStateBoard::RequestRank(SaveType type)
             SetRankList(records, tableDailyRank, myDailyRankItem);
         }
     };
-    const Json body = Json::object(
-        {{"zoneid", zoneid}, {"playerid", GameData::Inst()->_UserData->dwPlayerID}, {"type", static_cast<int>(type)}});
+    const Json body =
+        Json::object({{"zoneid", zoneid}, {"playerid", user().dwPlayerID}, {"type", static_cast<int>(type)}});
     Leaderboard::instance()->Request("loadzonedamagerankingall", body, {this, onReply});
 }
 
@@ -89,7 +89,7 @@ void UIDungeonStateBoard::SetRankList(const std::vector<Rank>& records, const Re
     int32_t place = 0;
     for (Rank rank : records) {
         rank.rank = ++place;
-        if (std::cmp_equal(rank.playerid, GameData::Inst()->_UserData->dwPlayerID)) own->SetData(&rank);
+        if (std::cmp_equal(rank.playerid, user().dwPlayerID)) own->SetData(&rank);
         baseRankItem.copy(table->object())->SetData(&rank);
     }
     show(table);

@@ -1,7 +1,6 @@
 #include "features/quests/UIDungeonStateBoardRank.h"
 
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "ui/UICommon.h"
 
 LAYOUT_COMPILED_HERE(UIDungeonStateBoardRank)
@@ -14,6 +13,6 @@ PART("UI/Parts/UIDungeonStateBoardRank.json", UIDungeonStateBoardRank)
 void UIDungeonStateBoardRank::SetData(const DungeonRank* rank)
 {
     labelRank->setText(rank ? std::to_string(rank->rank) : "-");
-    labelName->setText(rank ? asWritten(rank->nickname) : "-");
+    labelName->setText(rank ? rank->nickname.ToString() : "-");
     labelDamage->setText(rank ? UICommon::GetUnitNumber(rank->damage) : "-");
 }

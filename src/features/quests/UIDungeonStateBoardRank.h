@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/text/UserText.h"
 #include "engine/ui/Label.h"
 
 /// What a player has done to the giant.
@@ -8,7 +9,7 @@ struct DungeonRank
     int32_t rank = 0;
     int32_t zoneid = 0, playerid = 0;
     int32_t savetype = 0; // 1: today, 2: this week
-    std::string nickname;
+    UserText nickname;
     int32_t damage = 0;
 
     FIELDS(rank, zoneid, playerid, savetype, nickname, damage)

@@ -3,7 +3,6 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/packets/Dungeons.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
@@ -68,7 +67,7 @@ void UIDungeonWaveInfo::SendReqDungeonInfo()
 {
     if (request) return;
     const auto onReply = [this, mark = request.begin()](const auto& reply) { return TakeDungeonInfo(reply); };
-    SocketMng::Inst()->PacketManager->Send_ReqPartyOffenceDungeonData({this, onReply});
+    packets().Send_ReqPartyOffenceDungeonData({this, onReply});
 }
 
 int32_t UIDungeonWaveInfo::TakeDungeonInfo(const Held<_PACKET_RESPONSE_PARTY_OFFENCE_DUNGEON_DATA>& reply)

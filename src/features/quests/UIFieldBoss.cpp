@@ -4,7 +4,6 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/packets/Dungeons.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
@@ -129,8 +128,7 @@ void UIFieldBoss::AskWhetherHere()
         goEmersion[1]->setActive(reply->nExist == 0);
         return 0;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqFieldBoss({this, onReply},
-                                                        selectedFieldBossItem->fieldBossData.monsterID);
+    packets().Send_ReqFieldBoss({this, onReply}, selectedFieldBossItem->fieldBossData.monsterID);
 }
 
 // ---- To him

@@ -7,7 +7,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
@@ -65,7 +65,7 @@ void UIQuestDetails::TakeReward(Callback<void(const _PACKET_RESPONSE_QUEST_REWAR
     packets().Send_ReqQuestReward(covered(taken), _qData->QuestID);
 }
 
-int32_t& UIQuestDetails::QuestsLeft(eQUESTCOUNT kind) { return GameData::Inst()->_UserData->nQuestCount.at(+kind); }
+int32_t& UIQuestDetails::QuestsLeft(eQUESTCOUNT kind) { return user().nQuestCount.at(+kind); }
 
 void UIQuestDetails::TellNoneIsLeft()
 {

@@ -8,9 +8,9 @@
 #include "features/quests/QuestManager.h"
 #include "features/quests/UIQuestDetails.h"
 #include "net/protocol/packets/Quests.h"
-#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
@@ -273,7 +273,7 @@ void UISubQuest::Send_ReqQuestItem(const Held<_ITEM_DATA>& item, Action action)
         action();
         return reply->nReturnCode;
     };
-    SocketMng::Inst()->PacketManager->Send_ReqQuestItem(onReply, item->nSerial);
+    packets().Send_ReqQuestItem(onReply, item->nSerial);
 }
 
 // ---- More of them today

@@ -7,6 +7,7 @@
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -96,7 +97,7 @@ void UIWeeklyQuest::OnComplete()
 {
     Complete([](const _PACKET_RESPONSE_QUEST_COMPLETE& reply) {
         QuestManager::instance()->UpdateWeeklyQuest(reply.QuestData);
-        auto& points = GameData::Inst()->_UserData->nPoint;
+        auto& points = user().nPoint;
         points[+ePOINT::GOLD] = reply.nGold;
         points[+ePOINT::RUBY] = reply.nRuby;
     });

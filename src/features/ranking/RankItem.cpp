@@ -3,7 +3,6 @@
 #include "core/StringMng.h"
 #include "engine/Json.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/growth/InterCharacterInfoOther.h"
 #include "features/guild/InterGuild.h"
 #include "packets/Windows.h"
@@ -50,9 +49,9 @@ void RankItem::SetBaseData(const Held<RankingBase>& rankingData)
     labelIndex->setText(row.ranking == 0 ? "-" : std::to_string(row.ranking));
 
     constexpr int32_t noGuild = 449;
-    const std::string guild = row.munpaname.empty() ? TableHelper::GetString(noGuild) : asWritten(row.munpaname);
+    const std::string guild = row.munpaname.empty() ? TableHelper::GetString(noGuild) : row.munpaname.ToString();
     AtlasLink::UISprite(spriteImage, GameData::GetClassIcon(row.gender, row.wclass), true);
-    labelName->setText(asWritten(row.nickname));
+    labelName->setText(row.nickname);
     labelGuild->setText(guild);
     labelGuild2->setText(guild);
     InterGuild::SetSprite(spriteGuild, row.munpamark);

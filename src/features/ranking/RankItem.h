@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/text/UserText.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
@@ -12,7 +13,7 @@ class Json;
 struct RankingBase : IReuseCellData
 {
     uint32_t playerid = 0, munpaid = 0;
-    std::string nickname, munpaname;
+    UserText nickname, munpaname;
     std::string munpamark; // see InterGuild::SetSprite
     eCLASS wclass{};
     eGENDER gender{};

@@ -6,6 +6,7 @@
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/ArenaRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -163,9 +164,9 @@ Held<RankingBase> UIRank::OwnRank(const Ranking& ranking) const
     const _USER_DATA& me = user();
     auto own = std::make_shared<RankingBase>();
     own->playerid = me.dwPlayerID;
-    own->nickname = me.szNickName.str();
+    own->nickname = me.szNickName;
     own->munpaid = me.MunpaData.dwMunpaID;
-    own->munpaname = me.MunpaData.szMunpaName.str();
+    own->munpaname = me.MunpaData.szMunpaName;
     own->munpamark = me.MunpaData.szMark.str();
     own->wclass = me.eClass;
     own->gender = me.eGender;

@@ -13,6 +13,7 @@
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Items.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"

@@ -10,6 +10,7 @@
 #include "net/StartupServices.h"
 #include "packets/Covered.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"

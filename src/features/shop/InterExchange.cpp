@@ -8,6 +8,7 @@
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 
 namespace

@@ -4,6 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "player/Effects.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"

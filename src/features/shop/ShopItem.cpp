@@ -14,6 +14,7 @@
 #include "player/Dates.h"
 #include "player/GameData.h"
 #include "player/Purchases.h"
+#include "player/User.h"
 #include "tables/rows/ArenaRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ShopRows.h"

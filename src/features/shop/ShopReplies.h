@@ -2,7 +2,7 @@
 
 #include "net/protocol/records/User.h"
 #include "player/Dates.h"
-#include "player/GameData.h"
+#include "player/User.h"
 
 /// What every purchase changes of the player: his balances, his places in the bag, and when the next gifts are due.
 /// Each reply has some of it.

@@ -6,7 +6,7 @@
 #include "features/shop/InterExchange.h"
 #include "net/protocol/Constants.h"
 #include "net/protocol/records/User.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "ui/UICommon.h"
 
 void UIExchangeSell::created()

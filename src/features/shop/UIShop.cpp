@@ -17,6 +17,7 @@
 #include "player/Dates.h"
 #include "player/GameData.h"
 #include "player/Purchases.h"
+#include "player/User.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"

@@ -13,6 +13,7 @@
 #include "player/Dates.h"
 #include "player/Effects.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"

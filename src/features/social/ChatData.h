@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Slots.h"
+#include "engine/text/UserText.h"
 #include "net/protocol/Enums.h"
 
 #include <algorithm>
@@ -22,7 +23,7 @@ struct ChatData
     bool bMy = false;
     std::string nameInfo; // channel, sign of the class, name
     std::string time;
-    std::string whisperer;       // with whom one whispers
+    UserText whisperer;          // with whom one whispers
     ChatMessage chatMessage;     // below the name, in the window
     ChatMessage chatMessageMini; // all in one, on the field
     bool hide = false;           // shows only among all lines

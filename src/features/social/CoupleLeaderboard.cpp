@@ -4,7 +4,7 @@
 #include "features/arena/ArenaPlayer.h"
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
-#include "player/GameData.h"
+#include "player/User.h"
 
 #include <array>
 

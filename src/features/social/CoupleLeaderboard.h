@@ -5,6 +5,7 @@
 #include "engine/Callback.h"
 #include "engine/DateTime.h"
 #include "engine/Fields.h"
+#include "engine/text/UserText.h"
 #include "net/protocol/Enums.h"
 
 #include <cstdint>
@@ -20,7 +21,7 @@ namespace Couple
 struct CoupleData
 {
     uint32_t playerid = 0;
-    std::string nickname;
+    UserText nickname;
     eGENDER gender{};
     eCLASS wclass{};
     int32_t level = 0;
@@ -35,7 +36,7 @@ struct CoupleInfo
 {
     uint32_t playerid = 0;
     int32_t coupleid = 0;
-    std::string nickname;
+    UserText nickname;
     int32_t level = 0;
     eCLASS wclass{};
     eFACTION faction{};
@@ -44,7 +45,7 @@ struct CoupleInfo
     int32_t breakup = 0; // other than 0: wants to part
     DateTime registtime;
     DateTime gifttime; // when this one last sent a heart
-    std::string message;
+    UserText message;
     DateTime messagetime;
     DateTime marrytime;
     int32_t couplepoint = 0;

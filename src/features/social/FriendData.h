@@ -4,6 +4,7 @@
 
 #include "engine/DateTime.h"
 #include "engine/Fields.h"
+#include "engine/text/UserText.h"
 
 #include <cstdint>
 #include <string>
@@ -20,7 +21,7 @@ struct FriendData : BaseData
 {
     static constexpr uint8_t hasAsked = 0, isFriend = 1, wasAsked = 2; // of `state`
 
-    std::string nickname;
+    UserText nickname;
     uint8_t gender = 0, wclass = 0;
     int32_t level = 0;
     DateTime lasttime; // when he was last in the game
@@ -39,7 +40,7 @@ struct FriendData : BaseData
 
 struct EnemyData : FriendData
 {
-    std::string munpaname;
+    UserText munpaname;
     int32_t battlepoint = 0;
 
     FIELDS(munpaname, battlepoint)
@@ -50,7 +51,8 @@ struct EnemyMunpaData : BaseData
 {
     int32_t munpaid = 0, enemyid = 0, state = 0, count = 0;
     DateTime registtime;
-    std::string munpaname, mark, notice;
+    UserText munpaname, notice;
+    std::string mark;
     int32_t level = 0, exp = 0, point = 0, gold = 0, jointype = 0, attendcount = 0, agit = 0;
     int32_t munpaversion = 0, agitversion = 0, rewardresetdate = 0, rewardresettime = 0, serial = 0;
 
@@ -62,7 +64,7 @@ struct EnemyMunpaData : BaseData
 struct LogData
 {
     uint32_t playerid = 0;
-    std::string nickname, munpaname;
+    UserText nickname, munpaname;
     DateTime registtime;
 
     FIELDS(playerid, nickname, munpaname, registtime)

@@ -4,7 +4,6 @@
 #include "device/Analytics.h"
 #include "engine/Json.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/growth/InterCharacterInfoOther.h"
 #include "features/guild/InterGuild.h"
 #include "features/social/InterFriend.h"
@@ -17,6 +16,7 @@
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/AtlasLink.h"
 #include "ui/InterMessage.h"
@@ -33,10 +33,10 @@ std::string listOf(uint32_t friendid) { return "{" + std::to_string(friendid) + 
 
 const FriendData& playerOf(const Held<BaseData>& row) { return static_cast<const FriendData&>(*row); }
 
-void ask(uint32_t question, const std::string& nickname, Action ifYes)
+void ask(uint32_t question, const UserText& nickname, Action ifYes)
 {
     MessageBox::Set(
-        StringMng::Format(TableHelper::GetString(question), asWritten(nickname)),
+        StringMng::Format(TableHelper::GetString(question), nickname),
         [ifYes](bool yes) {
             if (yes) ifYes();
         },
@@ -119,7 +119,7 @@ void FriendItem::ShowPlayer(const Held<FriendData>& player, int32_t tab)
     tabIndex = tab;
     AtlasLink::UISprite(sprite, GameData::GetClassIcon(eGENDER(player->gender), eCLASS(player->wclass)));
     labelLevel->setText(StringMng::Format(TableHelper::GetString(717), player->level));
-    labelName->setText(asWritten(player->nickname));
+    labelName->setText(player->nickname);
 }
 
 void FriendItem::SetData(const Held<FriendData>& friendData, int32_t tab)
@@ -143,7 +143,7 @@ void FriendItem::SetData(const Held<FriendData>& friendData, int32_t tab)
 void FriendItem::SetEnemyData(const Held<EnemyData>& enemyData)
 {
     ShowPlayer(enemyData, UIFriend::Enemies);
-    labelMunpaName->setText(asWritten(enemyData->munpaname));
+    labelMunpaName->setText(enemyData->munpaname);
     labelBattleValue->setText(TableHelper::GetString(119) + " " + UICommon::GetDigitNumber(enemyData->battlepoint));
     labelLasttime->setText(timeSince(enemyData->lasttime));
     ShowButtons({uiButtonSearch, uiButtonEnemyMunpa, uiButtonCancelEnemy});
@@ -156,7 +156,7 @@ void FriendItem::SetMunpaData(const Held<EnemyMunpaData>& munpaData)
     tabIndex = UIFriend::EnemyGuilds;
     InterGuild::SetSprite(sprite, munpaData->mark);
     labelLevel->setText(StringMng::Format(TableHelper::GetString(717), munpaData->level));
-    labelName->setText(asWritten(munpaData->munpaname));
+    labelName->setText(munpaData->munpaname);
     labelLasttime->object()->parent()->setActive(false);
     ShowButtons({uiButtonSearchMunpa});
 }
@@ -169,8 +169,7 @@ FriendItem::Done FriendItem::RemoveFriendItem(uint32_t text) const
 {
     return [row = baseData, tab = tabIndex, text](bool hasWorked) {
         if (!hasWorked) return;
-        if (text != 0)
-            InterMessage::Set(StringMng::Format(TableHelper::GetString(text), asWritten(playerOf(row).nickname)));
+        if (text != 0) InterMessage::Set(StringMng::Format(TableHelper::GetString(text), playerOf(row).nickname));
         UIFriend::RemoveFriendItem(tab, {row});
     };
 }
@@ -181,7 +180,7 @@ void FriendItem::OnFriend_SocialPointGet()
     const auto row = std::static_pointer_cast<FriendData>(baseData);
     if (row->mailid == 0) return;
     UIMail::OnRecive(row->mailid, [row] {
-        InterMessage::Set(StringMng::Format(TableHelper::GetString(37), asWritten(row->nickname), 1));
+        InterMessage::Set(StringMng::Format(TableHelper::GetString(37), row->nickname, 1));
         UIFriend::Repaint();
     });
 }
@@ -192,7 +191,7 @@ void FriendItem::OnFriend_SocialPointSend()
     const auto row = std::static_pointer_cast<FriendData>(baseData);
     RequestSocialPointSend(row->playerid, [row](bool hasWorked) {
         if (!hasWorked) return;
-        InterMessage::Set(StringMng::Format(TableHelper::GetString(36), asWritten(row->nickname), 2));
+        InterMessage::Set(StringMng::Format(TableHelper::GetString(36), row->nickname, 2));
         row->gift = 0;
         UIFriend::Repaint();
     });

@@ -15,6 +15,7 @@
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
@@ -31,7 +32,7 @@ namespace
 TEMPLATE("UI/ScriptPrefab/Window/InterChatting.prefab", InterChatting)
 
 using enum eCHATTYPE;
-using Name = const std::string&;
+using Name = const UserText&;
 
 std::optional<int32_t> toNumber(std::string_view digits)
 {
@@ -74,7 +75,7 @@ void changeBlocked(eCHATBLOCK change, Name name, const UIChatNameList::Result& r
         result(reply->nReturnCode > 0);
         return reply->nReturnCode;
     };
-    packets().Send_ReqChatBlock(onReply, change, name);
+    packets().Send_ReqChatBlock(onReply, change, name.view());
 }
 } // namespace
 
@@ -206,10 +207,10 @@ void InterChatting::OnSubmit()
         return packets().Send_ReqPlayerChat(InterChattingMini::nFilterType, message);
 
     const auto sent = [message, whisperer = whisperer](const auto&) {
-        InterChattingMini::AddChatData(CHATTYPE_WHISPER, GameData::Inst()->SequenceID, user().eClass,
-                                       user().szNickName.str(), message, whisperer);
+        InterChattingMini::AddChatData(CHATTYPE_WHISPER, GameData::Inst()->SequenceID, user().eClass, user().szNickName,
+                                       message, whisperer);
     };
-    packets().Send_ReqPlayerWhisper(covered(sent), whisperer, message);
+    packets().Send_ReqPlayerWhisper(covered(sent), whisperer.view(), message);
 }
 
 /// The special emoticons are a text of their own.
@@ -239,8 +240,9 @@ void InterChatting::OnButton2()
     const auto speaker = GetItemData_ItemID(user(), ItemID_Speaker, 1, true);
     if (!speaker) return MessageBox::Set(TableHelper::GetString(376));
     if (cooltimeItemSpeaker->IsCoolTime() || speaking_) return;
-    uiInputBox_Speaker->OnOpen(TableHelper::GetString(375),
-                               {this, [this, serial = speaker->nSerial](Name text) { Speak(serial, text); }});
+    uiInputBox_Speaker->OnOpen(
+        TableHelper::GetString(375),
+        {this, [this, serial = speaker->nSerial](const std::string& text) { Speak(serial, text); }});
 }
 
 void InterChatting::Speak(int32_t serial, const std::string& text)
@@ -276,7 +278,7 @@ void InterChatting::InitWhisper()
                           SetWhisperer(name);
                       }};
     list->onAddRespons = [](Name name, const UIChatNameList::Result& result) {
-        packets().Send_ReqPlayerWhisper(listener<_PACKET_RESPONSE_PLAYER_WHISPER>(result), name,
+        packets().Send_ReqPlayerWhisper(listener<_PACKET_RESPONSE_PLAYER_WHISPER>(result), name.view(),
                                         InterChattingMini::InviteWhisper);
     };
     list->onRemoveRespons = [](Name name, const UIChatNameList::Result& result) {
@@ -286,11 +288,10 @@ void InterChatting::InitWhisper()
     list->OnClose();
 }
 
-void InterChatting::SetWhisperer(const std::string& name)
+void InterChatting::SetWhisperer(const UserText& name)
 {
     whisperer = name;
-    labelWhisperName->setText(
-        name.empty() ? "" : StringMng::Format("{0}: {1}", TableHelper::GetString(234), asWritten(name)));
+    labelWhisperName->setText(name.empty() ? "" : StringMng::Format("{0}: {1}", TableHelper::GetString(234), name));
     UpdateFilter();
 }
 
@@ -306,7 +307,7 @@ void InterChatting::InitBlock()
 {
     const auto& list = chatNameList_Block;
     list->onAddRespons = {this, [this](Name name, const UIChatNameList::Result& result) {
-                              if (lowerCase(name) == "/dev") return goDev->OnOpen();
+                              if (lowerCase(name.str()) == "/dev") return goDev->OnOpen();
                               changeBlocked(eCHATBLOCK::eCHATBLOCK_ADD, name, result);
                           }};
     list->onRemoveRespons = [](Name name, const UIChatNameList::Result& result) {
@@ -324,6 +325,6 @@ void InterChatting::OnBlockList()
     uiReuseContainer->object()->setActive(false);
     chatNameList_Block->names.clear();
     for (const _CHAT_BLOCK& blocked : user().ChatBlock)
-        if (!blocked.szNickName.empty()) chatNameList_Block->names.push_back(blocked.szNickName.str());
+        if (!blocked.szNickName.empty()) chatNameList_Block->names.push_back(blocked.szNickName);
     chatNameList_Block->OnOpen();
 }

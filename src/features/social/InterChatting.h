@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/text/UserText.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Toggle.h"
 #include "features/social/ChatItem.h"
@@ -67,8 +68,8 @@ private:
     void UpdateFilter();
     void UpdateSpeaker();
     void Speak(int32_t serial, const std::string& text);
-    void SetWhisperer(const std::string& name);
+    void SetWhisperer(const UserText& name);
 
-    std::string whisperer;  // with whom the player whispers
+    UserText whisperer;     // with whom the player whispers
     AwaitedReply speaking_; // the loudspeaker's
 };

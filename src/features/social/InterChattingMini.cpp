@@ -2,7 +2,6 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "engine/Timed.h"
 #include "engine/ui/Button.h"
 #include "engine/Utf8.h"
@@ -37,11 +36,11 @@ Ref<InterChattingMini> chatPanel()
     return panel;
 }
 
-bool isBlocked(std::string_view nickname)
+bool isBlocked(const UserText& nickname)
 {
     const auto& user = GameData::Inst()->_UserData;
     return user && !nickname.empty() && std::ranges::any_of(user->ChatBlock, [&](const _CHAT_BLOCK& blocked) {
-               return blocked.szNickName.view() == nickname;
+               return blocked.szNickName == nickname;
            });
 }
 
@@ -82,15 +81,15 @@ void InterChattingMini::AddChatData(const Held<_PACKET_BROADCAST_PLAYER_CHAT>& c
 {
     chat->szNickName.removeNuls();
     chat->szMessage.removeNuls();
-    const std::string nickname = chat->szNickName.str(), message = chat->szMessage.str();
+    const UserText nickname = chat->szNickName;
     const bool isWhisper = chat->eChatType == eCHATTYPE::CHATTYPE_WHISPER;
-    if (isBlocked(nickname) || (isWhisper && message == InviteWhisper)) return;
-    AddChatData(chat->eChatType, chat->nSenderID, chat->eClass, nickname, message, isWhisper ? nickname : "");
+    if (isBlocked(nickname) || (isWhisper && chat->szMessage == InviteWhisper)) return;
+    AddChatData(chat->eChatType, chat->nSenderID, chat->eClass, nickname, chat->szMessage.ToString(),
+                isWhisper ? nickname : UserText());
 }
 
-void InterChattingMini::AddChatData(eCHATTYPE eChatType, int32_t nSenderID, eCLASS eClass,
-                                    const std::string& strNickName, const std::string& strMessage,
-                                    const std::string& whisperer)
+void InterChattingMini::AddChatData(eCHATTYPE eChatType, int32_t nSenderID, eCLASS eClass, const UserText& strNickName,
+                                    const std::string& strMessage, const UserText& whisperer)
 {
     const auto type = dicChatColor.find(eChatType);
     if (type == dicChatColor.end()) return;
@@ -101,8 +100,8 @@ void InterChattingMini::AddChatData(eCHATTYPE eChatType, int32_t nSenderID, eCLA
     line->chatType = eChatType;
     line->nSenderID = nSenderID;
     line->bMy = nSenderID != 0 && nSenderID == game->SequenceID;
-    line->nameInfo = StringMng::Format("{0} {1}{2}", channelName(eChatType, !strNickName.empty()), signOf(eClass),
-                                       asWritten(strNickName));
+    line->nameInfo =
+        StringMng::Format("{0} {1}{2}", channelName(eChatType, !strNickName.empty()), signOf(eClass), strNickName);
     line->time = StringMng::Format("{0:t}", game->GetClientDateTimeNow());
     line->chatMessage.message = StringMng::Format("[{0}]{1}", UICommon::ColorCode(type->second.color), strMessage);
     line->chatMessage.fontSize = UICommon::IsSpecialEmoticon(strMessage) ? emoticonSize : fontSize;
@@ -148,7 +147,7 @@ void InterChattingMini::ClearChatData()
     channels.clear();
 }
 
-void InterChattingMini::RemoveWhisper(const std::string& whisperer)
+void InterChattingMini::RemoveWhisper(const UserText& whisperer)
 {
     for (const auto& line : channels[eCHATTYPE::CHATTYPE_WHISPER])
         if (line->whisperer == whisperer) line->hide = true;

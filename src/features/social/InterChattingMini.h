@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Math.h"
+#include "engine/text/UserText.h"
 #include "engine/ui/Toggle.h"
 #include "features/social/UIChatLines.h"
 #include "ui/NGUIBehaviour.h"
@@ -34,12 +35,12 @@ public:
     static constexpr std::string_view InviteWhisper = "[InviteWhisper]";
 
     /// `whisperer`: with whom the player whispers.
-    static void AddChatData(eCHATTYPE eChatType, int32_t nSenderID, eCLASS eClass, const std::string& strNickName,
-                            const std::string& strMessage, const std::string& whisperer);
+    static void AddChatData(eCHATTYPE eChatType, int32_t nSenderID, eCLASS eClass, const UserText& strNickName,
+                            const std::string& strMessage, const UserText& whisperer);
     static void AddChatData(const Held<_PACKET_BROADCAST_PLAYER_CHAT>& chat);
     static void ClearChatData();
     /// From now on they show only among all lines.
-    static void RemoveWhisper(const std::string& whisperer);
+    static void RemoveWhisper(const UserText& whisperer);
 
     /// What both views show: a channel, or with CHATTYPE_NOTICE all lines.
     inline static eCHATTYPE nFilterType = eCHATTYPE::CHATTYPE_NOTICE;

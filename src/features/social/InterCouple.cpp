@@ -3,7 +3,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "net/protocol/records/User.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
 #include "ui/UICommon.h"

@@ -3,7 +3,6 @@
 #include "engine/LayoutBuilder.h"
 #include "features/social/PartyManager.h"
 #include "hud/InterQuickQuest.h"
-#include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/NGUIManager.h"
 

@@ -10,6 +10,7 @@
 #include "player/Mentors.h"
 #include "player/Passives.h"
 #include "player/PlayerAbilityTool.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 
 namespace

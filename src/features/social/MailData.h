@@ -2,6 +2,7 @@
 
 #include "engine/DateTime.h"
 #include "engine/Fields.h"
+#include "engine/text/UserText.h"
 #include "net/protocol/Enums.h"
 
 #include <string>
@@ -15,9 +16,9 @@ struct MailData
     eREWARDTYPE type{};
     int32_t itemid = 0; // currencies are items, too
     int32_t count = 0;
-    int32_t titleid = 0;  // the number of its text in the string table; 0: `title` is the text, or its term
-    std::string title;    // terms begin with "tb_"
-    std::string nickname; // who sent it: a name, or a term
+    int32_t titleid = 0; // the number of its text in the string table; 0: `title` is the text, or its term
+    std::string title;   // terms begin with "tb_"
+    UserText nickname;   // who sent it: a name, or a term
     uint32_t senderid = 0;
     DateTime expiretime;
 

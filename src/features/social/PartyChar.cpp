@@ -3,7 +3,6 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/social/InterParty.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/records/User.h"
@@ -50,8 +49,8 @@ void PartyChar::SetData(const _PARTY_MEMBER& member, int32_t partyID)
     _spriteClass->setSpriteName(StringMng::Format("UI_Party_icon_0{0}", +info.eClass));
     _owner->setText(TableHelper::GetString(isLeader ? leader : other));
     _level->setText(std::to_string(info.nLevel));
-    _name->setText(asWritten(info.szName));
-    _guild->setText(asWritten(info.szMunpaName));
+    _name->setText(info.szName);
+    _guild->setText(info.szMunpaName);
     _power->setText(StringMng::Format("{0:0}", GetPower(info)));
     _zone->setText(PartyManager::ZoneName(info.Move.nZone));
     _channel->setText(StringMng::Format("{0} {1}", TableHelper::GetString(channel), info.nChannelID));

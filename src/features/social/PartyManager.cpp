@@ -3,7 +3,6 @@
 #include "core/StringMng.h"
 #include "core/UserSetting.h"
 #include "engine/Log.h"
-#include "engine/text/Marks.h"
 #include "features/quests/QuestManager.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/InterParty.h"
@@ -14,6 +13,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
@@ -50,7 +50,7 @@ void logParty(const _PARTY& party)
     std::string text = StringMng::Format("Party {0}, led by {1}:", party.nPartyID, party.dwLeaderID);
     for (const _PARTY_MEMBER& member : party.PartyMember)
         if (member.PCInfo.dwPlayerID != 0)
-            text += StringMng::Format(" {0} ({1}, {2})", member.PCInfo.szName.str(), member.PCInfo.dwPlayerID,
+            text += StringMng::Format(" {0} ({1}, {2})", member.PCInfo.szName, member.PCInfo.dwPlayerID,
                                       enumName(member.eMemberState));
     Log::information(text);
 }
@@ -84,10 +84,10 @@ bool PartyManager::HasSetOut() const
            });
 }
 
-std::string PartyManager::GetMemberName(uint32_t dwPlayerID) const
+UserText PartyManager::GetMemberName(uint32_t dwPlayerID) const
 {
     const auto* const member = _selfParty ? find(*_selfParty, dwPlayerID) : nullptr;
-    return member ? member->PCInfo.szName.str() : "";
+    return member ? member->PCInfo.szName : UserText();
 }
 
 bool PartyManager::levelCheck(int32_t nLevel) const
@@ -127,9 +127,8 @@ void PartyManager::TellWhoCameAndWent(const _PARTY& before) const
         for (const _PARTY_MEMBER& member : party.PartyMember) {
             const uint32_t id = member.PCInfo.dwPlayerID;
             if (id == 0 || find(other, id)) continue;
-            InterChattingMini::AddChatData(
-                eCHATTYPE::CHATTYPE_PARTY, 0, eCLASS::CLASS_NONE, "",
-                StringMng::Format(TableHelper::GetString(text), asWritten(member.PCInfo.szName)), "");
+            InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_PARTY, 0, eCLASS::CLASS_NONE, "",
+                                           StringMng::Format(TableHelper::GetString(text), member.PCInfo.szName), "");
             isNews = true;
         }
     };
@@ -190,8 +189,7 @@ void PartyManager::Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& i
     const auto decide = [this, invite, leader] {
         const int32_t partyID = invite->PartyInfo.nPartyID;
         if (!CheckAllow(leader->PCInfo.dwPlayerID)) return answerInvitation(partyID, false);
-        const std::string question =
-            StringMng::Format(TableHelper::GetString(doYouJoin), asWritten(leader->PCInfo.szName));
+        const std::string question = StringMng::Format(TableHelper::GetString(doYouJoin), leader->PCInfo.szName);
         MessageBox::Set(
             question, [partyID](bool yes) { answerInvitation(partyID, yes); }, secondsToAnswer,
             MessageBox::BS_OKCANCEL);
@@ -233,7 +231,7 @@ void PartyManager::pckPartyLeaderEntrust(const _Leader_Entrust& entrust)
     if (!_isLeaderRequesting || !IsLeader()) return;
     const auto answer = [](bool yes) { packets().Send_ReqEntrustReply(onlyCode, yes); };
     MessageBox::MessageData data(
-        StringMng::Format(TableHelper::GetString(doYouAgree), asWritten(GetMemberName(entrust.dwRequestorID))), answer,
+        StringMng::Format(TableHelper::GetString(doYouAgree), GetMemberName(entrust.dwRequestorID)), answer,
         secondsToAnswer, MessageBox::BS_OKCANCEL);
     data.actionTimeover = [answer] { answer(true); }; // who says nothing agrees
     MessageBox::Set(data);

@@ -3,6 +3,7 @@
 #include "core/MonoSingleton.h"
 #include "engine/Callback.h"
 #include "engine/Slots.h"
+#include "engine/text/UserText.h"
 #include "net/protocol/records/Groups.h"
 
 #include <string>
@@ -33,7 +34,7 @@ public:
     /// Others are where the party wants to go: one can follow them.
     bool HasSetOut() const;
     /// Empty when he is not in the party.
-    std::string GetMemberName(uint32_t dwPlayerID) const;
+    UserText GetMemberName(uint32_t dwPlayerID) const;
     /// All have this level, also those who have only been invited.
     bool levelCheck(int32_t nLevel) const;
     static std::string ZoneName(int32_t zoneID);

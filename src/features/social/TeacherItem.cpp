@@ -3,12 +3,12 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/social/InterTeacher.h"
 #include "net/protocol/records/User.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Mentors.h"
+#include "player/User.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -63,7 +63,7 @@ void TeacherItem::SetData(const _SAJE_MEMBER& member, bool canQuit)
     goInfo->setActive(true);
     AtlasLink::UISprite(sprite,
                         GameData::GetClassIcon(static_cast<eGENDER>(data.nGender), static_cast<eCLASS>(data.nJob)));
-    labelName->setText(asWritten(data.szNickName));
+    labelName->setText(data.szNickName);
     labelLevel->setText(StringMng::Format(TableHelper::GetString(717), data.nLevel));
     labelLikeability->setText(UICommon::GetDigitNumber(data.nFeel));
     labelPower->setText(TableHelper::GetString(119) + " " + UICommon::GetDigitNumber(BattlePower(member)));

@@ -4,7 +4,6 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/social/InterTeacher.h"
 #include "net/protocol/packets/Friends.h"
 #include "net/protocol/records/User.h"
@@ -12,6 +11,7 @@
 #include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Mentors.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/AtlasLink.h"
 #include "ui/UICommon.h"
@@ -39,19 +39,19 @@ void TeacherItemSearch::Clear()
         UICommon::Show(button, false);
 }
 
-void TeacherItemSearch::SetPlayer(int32_t gender, int32_t job, int32_t level, std::string_view name)
+void TeacherItemSearch::SetPlayer(int32_t gender, int32_t job, int32_t level, const UserText& name)
 {
     Clear();
     AtlasLink::UISprite(sprite, GameData::GetClassIcon(static_cast<eGENDER>(gender), static_cast<eCLASS>(job)));
     labelLevel->setText(StringMng::Format(TableHelper::GetString(717), level));
-    labelName->setText(asWritten(name));
+    labelName->setText(name);
 }
 
 void TeacherItemSearch::SetSaje(const _SAJE_MEMBER& member)
 {
     sajeData = member;
     const _SAJE_DATA& data = member.SajeData;
-    SetPlayer(data.nGender, data.nJob, data.nLevel, data.szNickName.view());
+    SetPlayer(data.nGender, data.nJob, data.nLevel, data.szNickName);
     UICommon::Show(uiButtonAccept, true);
     UICommon::Show(uiButtonReject, true);
 }
@@ -59,7 +59,7 @@ void TeacherItemSearch::SetSaje(const _SAJE_MEMBER& member)
 void TeacherItemSearch::SetSabu(const _SABU_LIST& master)
 {
     sabuData = master;
-    SetPlayer(master.nGender, master.nJob, master.nLevel, master.szNickName.view());
+    SetPlayer(master.nGender, master.nJob, master.nLevel, master.szNickName);
     spriteFaction->setSpriteName(GameData::GetFactionSpriteName(static_cast<eFACTION>(master.nFaction)));
     const _SAJE_MEMBER* const own = FindPlayerID(InterTeacher::SajeMembers, user().dwPlayerID);
     UICommon::Show(uiButtonCancel, own && IsInvite(*own));

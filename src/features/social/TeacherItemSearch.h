@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/text/UserText.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Sprite.h"
 #include "net/protocol/records/Groups.h"
@@ -35,7 +36,7 @@ public:
                     On(uiButtonRequest, OnTeacher_TeacherRequest), On(uiButtonCancel, OnTeacher_TeacherCancel))
 
 private:
-    void SetPlayer(int32_t gender, int32_t job, int32_t level, std::string_view name);
+    void SetPlayer(int32_t gender, int32_t job, int32_t level, const UserText& name);
     void PauseButtons();
     void OnTeacher_TeacherRequest();
     void OnTeacher_TeacherCancel();

@@ -1,7 +1,6 @@
 #include "features/social/UIChatNameList.h"
 
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "ui/UICommon.h"
 
 namespace
@@ -9,7 +8,7 @@ namespace
 PART("UI/Parts/UIChatNameList.json", UIChatNameList)
 }
 
-void UIChatNameList::AddItem(const std::string& strName)
+void UIChatNameList::AddItem(const UserText& strName)
 {
     if (std::ranges::find(names, strName) == names.end()) names.push_back(strName);
 }
@@ -17,9 +16,9 @@ void UIChatNameList::AddItem(const std::string& strName)
 void UIChatNameList::UpdateChatNameItem()
 {
     UICommon::DestroyActiveChild(uiTable->object());
-    for (const std::string& name : names) {
+    for (const UserText& name : names) {
         const auto row = baseChatNameItem.copy(uiTable->object());
-        row->labelName->setText(asWritten(name));
+        row->labelName->setText(name);
         row->buttonSelect->onClick.add(this, [this, name] { OnSelect(name); });
         row->buttonRemove->onClick.add(this, [this, name] { OnRemove(name); });
     }
@@ -37,14 +36,14 @@ void UIChatNameList::UpdateButton(bool bRemove)
     UICommon::Show(uiButtonRemoveDone, bRemove);
 }
 
-void UIChatNameList::OnSelect(const std::string& strName)
+void UIChatNameList::OnSelect(const UserText& strName)
 {
     if (!isRemoving) onSelect(strName);
 }
 
 void UIChatNameList::OnButtonAdd() { uiInputBox->OnOpen(strAddMessage, {this, &UIChatNameList::OnAdd}); }
 
-void UIChatNameList::OnAdd(const std::string& strName)
+void UIChatNameList::OnAdd(const UserText& strName)
 {
     onAddRespons(strName, {this, [this, strName](bool done) {
                                if (!done) return;
@@ -55,7 +54,7 @@ void UIChatNameList::OnAdd(const std::string& strName)
                            }});
 }
 
-void UIChatNameList::OnRemove(const std::string& strName)
+void UIChatNameList::OnRemove(const UserText& strName)
 {
     onRemoveRespons(strName, {this, [this, strName](bool done) {
                                   if (!done) return;

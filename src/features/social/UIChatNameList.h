@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/text/UserText.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Table.h"
 #include "engine/ui/UIScrollView.h"
@@ -22,10 +23,10 @@ class UIChatNameList : public UIInternalBase
 public:
     using Result = Callback<void(bool)>; // whether it has been done
 
-    std::vector<std::string> names;
+    std::vector<UserText> names;
     std::string strAddMessage; // asks for a name
-    Callback<void(const std::string&)> onSelect;
-    Callback<void(const std::string&, const Result&)> onAddRespons, onRemoveRespons;
+    Callback<void(const UserText&)> onSelect;
+    Callback<void(const UserText&, const Result&)> onAddRespons, onRemoveRespons;
 
     Ref<UIScrollView> scrollView;
     Ref<Table> uiTable;
@@ -35,7 +36,7 @@ public:
     Ref<UIInputBox> uiInputBox;
 
     /// Unless it is there. The rows do not change yet.
-    void AddItem(const std::string& strName);
+    void AddItem(const UserText& strName);
     void UpdateChatNameItem();
 
     void OnButtonAdd();
@@ -51,9 +52,9 @@ public:
     void Closing() override { uiInputBox->OnClose(); }
 
 private:
-    void OnAdd(const std::string& strName);
-    void OnSelect(const std::string& strName);
-    void OnRemove(const std::string& strName);
+    void OnAdd(const UserText& strName);
+    void OnSelect(const UserText& strName);
+    void OnRemove(const UserText& strName);
     void UpdateButton(bool bRemove);
 
     bool isRemoving = false;

@@ -12,6 +12,7 @@
 #include "player/Creatures.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/SocialRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"

@@ -2,7 +2,6 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/AtlasLink.h"
@@ -19,7 +18,7 @@ void UICoupleItem::SetData(const Couple::CoupleData& data, Couple::Tab tab, Clic
     playerid = data.playerid;
     retClickButton = std::move(onClickButton);
     AtlasLink::UISprite(spriteFace, GameData::GetClassIcon(data.gender, data.wclass));
-    labelNickname->setText(asWritten(data.nickname));
+    labelNickname->setText(data.nickname);
     labelFaction->setText(GameData::GetFactionName(data.faction));
     labelLevel->setText(StringMng::Format(TableHelper::GetString(717), data.level));
     labelJob->setText(GameData::GetClassName(data.wclass));

@@ -3,11 +3,11 @@
 #include "core/StringMng.h"
 #include "engine/Json.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/social/FriendData.h"
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/UICommon.h"
 
@@ -18,8 +18,8 @@ PART("UI/Parts/UIDeathHistory.json", UIDeathHistory)
 
 void UIDeathHistoryItem::SetData(const LogData& data)
 {
-    labelContent->setText(StringMng::Format(TableHelper::GetString(data.munpaname.empty() ? 800 : 801),
-                                            asWritten(data.nickname), asWritten(data.munpaname)));
+    labelContent->setText(
+        StringMng::Format(TableHelper::GetString(data.munpaname.empty() ? 800 : 801), data.nickname, data.munpaname));
     labelTime->setText(UICommon::GetStringConnectTime(GameData::Inst()->GetServerDateTimeNow() - data.registtime));
 }
 

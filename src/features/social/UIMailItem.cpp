@@ -3,7 +3,6 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
-#include "engine/text/Marks.h"
 #include "features/social/InterMail.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
@@ -12,14 +11,17 @@
 
 namespace
 {
-std::string translated(const std::string& text) { return text.starts_with("tb_") ? Localization::text(text) : text; }
+bool isTerm(std::string_view text) { return text.starts_with("tb_"); }
 } // namespace
 
 void UIMailItem::SetData(const MailData& newData)
 {
     mailData = newData;
-    labelTitle->setText(asWritten(translated(mailData.nickname)));
-    labelInfo->setText(mailData.titleid != 0 ? TableHelper::GetString(mailData.titleid) : translated(mailData.title));
+    const UserText& sender = mailData.nickname;
+    labelTitle->setText(isTerm(sender.view()) ? Localization::text(sender.str()) : sender.ToString());
+    labelInfo->setText(mailData.titleid != 0    ? TableHelper::GetString(mailData.titleid)
+                       : isTerm(mailData.title) ? Localization::text(mailData.title)
+                                                : mailData.title);
     labelTime->setText(GetTimeString());
     slotReward->SetItemIcon(mailData.itemid, mailData.count);
     UICommon::Show(spriteBadge, false);

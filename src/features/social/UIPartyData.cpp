@@ -2,7 +2,6 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/social/PartyManager.h"
 #include "features/social/UIPartySearch.h"
 
@@ -14,7 +13,7 @@ PART("UI/Parts/UIPartyData.json", UIPartyData)
 void UIPartyData::SetData(const _PARTY_PROFILE& party)
 {
     _playerData = party;
-    _labelName->setText(asWritten(party.szName));
+    _labelName->setText(party.szName);
     const auto& members = party.PartyMemberProfile;
     const auto free = std::ranges::count(members, 0u, &_PARTY_MEMBER_PROFILE::dwPlayerID);
     _labelCount->setText(StringMng::Format("({0}/5)", std::ssize(members) - free));

@@ -5,6 +5,7 @@
 #include "features/social/PartyManager.h"
 #include "player/GameData.h"
 #include "player/Progress.h"
+#include "player/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"

@@ -4,13 +4,13 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
-#include "engine/text/Marks.h"
 #include "features/social/InterParty.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -68,7 +68,7 @@ void UIPartyManagement::UpdateData()
     UICommon::Show(_btnEntrust, isLeader);
     UICommon::Show(_btnAssume, !isLeader);
     if (!isLeader) StopDeciding();
-    _labelName->setText(asWritten(party->_selfParty->szName));
+    _labelName->setText(party->_selfParty->szName);
     _isAutoAccept->setWithoutNotice(party->_selfParty->nAutoJoin == 1);
 
     for (size_t i = 0; i < party->_selfParty->PartyMember.size(); ++i) {

@@ -2,7 +2,6 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Party.h"
 #include "packets/PacketManager.h"
@@ -19,7 +18,7 @@ PART("UI/Parts/UIPlayerData.json", UIPlayerData)
 _PARTY_MEMBER_PROFILE profileOf(const _CREATURE_PC& player, eMEMBERSTATE state)
 {
     return {.dwPlayerID = player.dwPlayerID,
-            .szNickName = player.szName.str(),
+            .szNickName = player.szName,
             .eGender = player.eGender,
             .eClass = player.eClass,
             .eFaction = player.eFaction,
@@ -57,7 +56,7 @@ void UIPlayerData::Show(const _PARTY_MEMBER_PROFILE& player, bool canBeInvited)
     }
     AtlasLink::UISprite(_spriteImg, GameData::GetClassIcon(player.eGender, player.eClass), true);
     _spriteClass->setSpriteName(StringMng::Format("UI_Party_icon_0{0}", +player.eClass));
-    _labelName->setText(asWritten(player.szNickName));
+    _labelName->setText(player.szNickName);
     _labelLevel->setText(StringMng::Format(TableHelper::GetString(717), player.nLevel));
     _labelPower->setText(TableHelper::GetString(119) + " " + std::to_string(player.nBattlePoint));
     _labelZone->setText(TableHelper::GetZoneName(player.nZoneID));

@@ -3,12 +3,12 @@
 #include "combat/RenderTextureMng.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Marks.h"
 #include "features/arena/ArenaPlayer.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "player/Presets.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/SocialRows.h"
@@ -79,7 +79,7 @@ void UIPlayerInfo::SetData(const Couple::CoupleInfo& info)
 
 void UIPlayerInfo::Refresh()
 {
-    labelNickname->setText(asWritten(coupleInfo.nickname));
+    labelNickname->setText(coupleInfo.nickname);
     labelLevel->setText(StringMng::Format(TableHelper::GetString(717), coupleInfo.level));
     labelJob->setText(GameData::GetClassName(coupleInfo.wclass));
     labelFaction->setText(GameData::GetFactionName(coupleInfo.faction));

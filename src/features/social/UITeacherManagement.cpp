@@ -4,8 +4,8 @@
 #include "engine/LayoutBuilder.h"
 #include "features/social/InterTeacher.h"
 #include "net/protocol/records/User.h"
-#include "player/GameData.h"
 #include "player/Mentors.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/UICommon.h"
 

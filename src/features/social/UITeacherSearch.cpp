@@ -11,6 +11,7 @@
 #include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Mentors.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/InterWait.h"
 #include "ui/UICommon.h"

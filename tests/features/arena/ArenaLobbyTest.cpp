@@ -8,6 +8,7 @@
 #include "hud/InterMainSubMenu.h"
 #include "net/protocol/packets/Arena.h"
 #include "player/Pets.h"
+#include "player/User.h"
 #include "server/Arenas.h"
 #include "server/Quests.h"
 

@@ -8,6 +8,7 @@
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Arena.h"
+#include "player/User.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
 #include "world/EntityPet.h"

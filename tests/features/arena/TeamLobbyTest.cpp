@@ -4,6 +4,7 @@
 #include "features/arena/InterArenaTeam.h"
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Party.h"
+#include "player/User.h"
 #include "server/TeamArena.h"
 #include "tables/rows/ZoneRows.h"
 

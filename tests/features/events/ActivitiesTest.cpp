@@ -7,6 +7,7 @@
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Quests.h"
 #include "packets/Windows.h"
+#include "player/User.h"
 #include "server/Dungeons.h"
 #include "server/Quests.h"
 #include "tables/rows/QuestRows.h"

@@ -2,6 +2,7 @@
 #include "features/events/InterAttend.h"
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Upgrades.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "server/GameService.h"
 #include "tables/rows/EventRows.h"

@@ -8,6 +8,7 @@
 #include "net/protocol/packets/Events.h"
 #include "packets/Windows.h"
 #include "player/Effects.h"
+#include "player/User.h"
 #include "server/Events.h"
 #include "server/Quests.h"
 

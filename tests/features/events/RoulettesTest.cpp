@@ -2,6 +2,7 @@
 #include "features/events/InterEvent.h"
 #include "net/protocol/packets/Events.h"
 #include "packets/Windows.h"
+#include "player/User.h"
 #include "tables/rows/ItemRows.h"
 
 #include <algorithm>

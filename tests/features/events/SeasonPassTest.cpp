@@ -10,6 +10,7 @@
 
 #include "net/protocol/packets/Quests.h"
 #include "net/protocol/packets/System.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
 #include "server/Quests.h"

@@ -6,6 +6,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Skills.h"
 #include "net/protocol/packets/Upgrades.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "Typing.h"
 #include "ui/BadgeItem.h"

@@ -6,6 +6,7 @@
 #include "features/items/UIItemInfoNew.h"
 #include "hud/InterIconMessage.h"
 #include "net/protocol/packets/Books.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"

@@ -4,6 +4,7 @@
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
+#include "player/User.h"
 #include "server/Guilds.h"
 #include "server/Society.h"
 #include "ui/MessageBox.h"

@@ -10,6 +10,7 @@
 #include "net/protocol/packets/Manor.h"
 #include "net/protocol/packets/World.h"
 #include "player/Dates.h"
+#include "player/User.h"
 #include "WithGuild.h"
 
 using enum eMUNPAGRADE;

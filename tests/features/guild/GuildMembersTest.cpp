@@ -5,6 +5,7 @@
 #include "features/guild/UIGuildInfo.h"
 #include "features/guild/UIGuildMember.h"
 #include "net/protocol/packets/Guild.h"
+#include "player/User.h"
 #include "WithGuild.h"
 
 using enum eMUNPAGRADE;

@@ -3,6 +3,7 @@
 #include "features/guild/UIGuildSkill.h"
 #include "features/quests/QuestManager.h"
 #include "net/protocol/packets/Guild.h"
+#include "player/User.h"
 #include "server/Quests.h"
 #include "server/Rewards.h"
 #include "WithGuild.h"

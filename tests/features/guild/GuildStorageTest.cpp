@@ -7,6 +7,7 @@
 #include "features/items/UIItemInfoNew.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Manor.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/GuildRows.h"
 #include "WithGuild.h"

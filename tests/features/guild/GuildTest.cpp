@@ -8,6 +8,7 @@
 #include "features/guild/UIGuildSearch.h"
 #include "features/social/InterChattingMini.h"
 #include "net/protocol/records/User.h"
+#include "player/User.h"
 #include "server/Guilds.h"
 #include "ui/MessageBox.h"
 

@@ -8,6 +8,7 @@
 #include "features/quests/InterStageClear.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
+#include "player/User.h"
 #include "server/Guilds.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"

@@ -7,6 +7,7 @@
 #include "hud/InterMainMenu.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/World.h"
+#include "player/User.h"
 #include "WithGuild.h"
 #include "world/ZoneManager.h"
 

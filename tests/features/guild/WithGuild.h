@@ -4,6 +4,7 @@
 #include "features/guild/InterManor.h"
 #include "net/protocol/records/User.h"
 #include "packets/Windows.h"
+#include "player/User.h"
 #include "server/Guilds.h"
 #include "server/Manors.h"
 #include "ui/InterMessage.h"

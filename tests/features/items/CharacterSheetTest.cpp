@@ -6,6 +6,7 @@
 #include "features/items/InterBetterItem.h"
 #include "features/items/InterInventory.h"
 #include "net/protocol/packets/Items.h"
+#include "player/User.h"
 #include "ui/MessageBox.h"
 
 class CharacterSheetTest : public WithMei

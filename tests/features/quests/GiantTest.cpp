@@ -4,6 +4,7 @@
 #include "hud/InterRevive.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
+#include "player/User.h"
 #include "server/GiantsGrave.h"
 #include "ui/MessageBox.h"
 

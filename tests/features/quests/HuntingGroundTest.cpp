@@ -4,6 +4,7 @@
 #include "features/quests/InterDungeonList.h"
 #include "features/shop/InterShop.h"
 #include "hud/InterMainJoystick.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"

@@ -1,6 +1,7 @@
 #include "../../SampleIds.h"
 #include "hud/BalloonMySelf.h"
 #include "hud/UIEntityText.h"
+#include "player/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "WithQuests.h"
 

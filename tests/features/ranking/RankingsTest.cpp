@@ -1,5 +1,6 @@
 #include "../../world/InZone.h"
 #include "features/ranking/InterRank.h"
+#include "player/User.h"
 #include "server/Guilds.h"
 
 /// Mei has come further than the player, who leads a guild.

@@ -8,6 +8,7 @@
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Items.h"
 #include "player/Presets.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ShopRows.h"

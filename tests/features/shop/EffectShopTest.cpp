@@ -5,6 +5,7 @@
 #include "features/shop/InterShopList.h"
 #include "net/protocol/packets/Items.h"
 #include "player/Effects.h"
+#include "player/User.h"
 #include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
 #include "world/Character.h"

@@ -5,6 +5,7 @@
 #include "features/shop/InterExchange.h"
 #include "net/protocol/packets/Auction.h"
 #include "net/protocol/packets/System.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
 #include "ui/InterMessage.h"

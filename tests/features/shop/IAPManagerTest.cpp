@@ -5,6 +5,7 @@
 #include "engine/Settings.h"
 #include "engine/ui/Button.h"
 #include "net/protocol/packets/Purchases.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "ui/InterMessage.h"
 

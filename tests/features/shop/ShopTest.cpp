@@ -7,7 +7,7 @@
 #include "net/StartupServices.h"
 #include "packets/PacketManager.h"
 #include "player/Dates.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ShopRows.h"
 #include "ui/BadgeItem.h"

@@ -10,6 +10,7 @@
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "server/Zone.h"
 #include "ui/MessageBox.h"

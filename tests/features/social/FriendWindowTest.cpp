@@ -4,7 +4,7 @@
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/User.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "server/Society.h"
 #include "server/Zone.h"
 #include "ui/InterMessage.h"

@@ -4,7 +4,7 @@
 #include "features/social/FriendItem.h"
 #include "features/social/InterFriend.h"
 #include "features/social/UIFriend.h"
-#include "player/GameData.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
 #include "ui/MessageBox.h"

@@ -3,6 +3,7 @@
 #include "net/protocol/packets/Chat.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "ui/InterMessage.h"
 

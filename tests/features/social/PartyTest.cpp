@@ -4,6 +4,7 @@
 #include "features/social/PartyManager.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/World.h"
+#include "player/User.h"
 #include "server/Dungeons.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"

@@ -3,7 +3,7 @@
 // The single arena, the team arena with its parties, and the faction dungeon.
 
 #include "engine/Fields.h"
-#include "engine/FixedText.h"
+#include "engine/text/UserText.h"
 #include "net/protocol/Enums.h"
 #include "net/protocol/records/Groups.h"
 #include "net/protocol/records/User.h"
@@ -49,7 +49,7 @@ struct _PACKET_REQUEST_ARENA_RESULT
     int32_t nDuelLevel = 0;
     int32_t nDuelRanking = 0;
     int32_t nWin = 0;
-    FixedText<25> szDuelNickName;
+    FixedUserText<25> szDuelNickName;
 
     FIELDS(nID, nZoneID, nPlayerID, nMyRanking, nDuelJob, eDuelGender, nDuelLevel, nDuelRanking, nWin, szDuelNickName)
 };

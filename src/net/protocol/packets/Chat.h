@@ -3,7 +3,7 @@
 // Chat and mail.
 
 #include "engine/Fields.h"
-#include "engine/FixedText.h"
+#include "engine/text/UserText.h"
 #include "net/protocol/Enums.h"
 #include "net/protocol/records/Items.h"
 #include "net/protocol/records/User.h"
@@ -18,7 +18,7 @@ struct _PACKET_REQUEST_PLAYER_CHAT
 {
     int32_t nID = _PACKET_REQUEST_PLAYER_CHAT_ID;
     eCHATTYPE eChatType{};
-    FixedText<1025> szMessage;
+    FixedUserText<1025> szMessage;
 
     FIELDS(nID, eChatType, szMessage)
 };
@@ -27,8 +27,8 @@ constexpr int32_t _PACKET_REQUEST_PLAYER_WHISPER_ID = 29002;
 struct _PACKET_REQUEST_PLAYER_WHISPER
 {
     int32_t nID = _PACKET_REQUEST_PLAYER_WHISPER_ID;
-    FixedText<25> szRecvPlayer;
-    FixedText<1025> szMessage;
+    FixedUserText<25> szRecvPlayer;
+    FixedUserText<1025> szMessage;
 
     FIELDS(nID, szRecvPlayer, szMessage)
 };
@@ -38,7 +38,7 @@ struct _PACKET_RESPONSE_PLAYER_WHISPER
 {
     int32_t nID = _PACKET_RESPONSE_PLAYER_WHISPER_ID;
     int32_t nReturnCode = 0;
-    FixedText<25> szRecvPlayer;
+    FixedUserText<25> szRecvPlayer;
 
     FIELDS(nID, nReturnCode, szRecvPlayer)
 };
@@ -49,7 +49,7 @@ struct _PACKET_REQUEST_USE_SPEAKER
     int32_t nID = _PACKET_REQUEST_USE_SPEAKER_ID;
     int32_t nItemSerial = 0;
     int32_t nCount = 0;
-    FixedText<1025> szMessage;
+    FixedUserText<1025> szMessage;
 
     FIELDS(nID, nItemSerial, nCount, szMessage)
 };
@@ -69,7 +69,7 @@ struct _PACKET_REQUEST_CHAT_BLOCK
 {
     int32_t nID = _PACKET_REQUEST_CHAT_BLOCK_ID;
     eCHATBLOCK eChatBlock{};
-    FixedText<25> szNickName;
+    FixedUserText<25> szNickName;
 
     FIELDS(nID, eChatBlock, szNickName)
 };

@@ -4,6 +4,7 @@
 
 #include "engine/Fields.h"
 #include "engine/FixedText.h"
+#include "engine/text/UserText.h"
 #include "net/protocol/Enums.h"
 #include "net/protocol/records/Items.h"
 #include "net/protocol/records/User.h"
@@ -16,9 +17,9 @@ constexpr int32_t _PACKET_CLIENT_SERVER_REGIST_MUNPA_ID = 19001;
 struct _PACKET_CLIENT_SERVER_REGIST_MUNPA
 {
     int32_t nID = _PACKET_CLIENT_SERVER_REGIST_MUNPA_ID;
-    FixedText<25> szMunpaName;
+    FixedUserText<25> szMunpaName;
     FixedText<1024> szMark;
-    FixedText<1025> szNotice;
+    FixedUserText<1025> szNotice;
     int32_t nJoinType = 0;
 
     FIELDS(nID, szMunpaName, szMark, szNotice, nJoinType)
@@ -31,9 +32,9 @@ struct _PACKET_SERVER_CLIENT_REGIST_MUNPA
     int32_t nReturnCode = 0;
     uint32_t dwMunpaID = 0;
     int32_t nGold = 0;
-    FixedText<25> szMunpaName;
+    FixedUserText<25> szMunpaName;
     FixedText<1024> szMark;
-    FixedText<1025> szNotice;
+    FixedUserText<1025> szNotice;
     int32_t nJoinType = 0;
 
     FIELDS(nID, nReturnCode, dwMunpaID, nGold, szMunpaName, szMark, szNotice, nJoinType)
@@ -85,7 +86,7 @@ struct _PACKET_CLIENT_SERVER_MODIFY_MUNPA_NAME
 {
     int32_t nID = _PACKET_CLIENT_SERVER_MODIFY_MUNPA_NAME_ID;
     uint32_t dwMunpaID = 0;
-    FixedText<25> szMunpaName;
+    FixedUserText<25> szMunpaName;
 
     FIELDS(nID, dwMunpaID, szMunpaName)
 };
@@ -97,7 +98,7 @@ struct _PACKET_SERVER_CLIENT_MODIFY_MUNPA_NAME
     int32_t nReturnCode = 0;
     uint32_t dwMunpaID = 0;
     int32_t nCash = 0;
-    FixedText<25> szMunpaName;
+    FixedUserText<25> szMunpaName;
 
     FIELDS(nID, nReturnCode, dwMunpaID, nCash, szMunpaName)
 };
@@ -193,7 +194,7 @@ struct _PACKET_CLIENT_SERVER_KICKOUT_MUNPA
     uint32_t dwMunpaID = 0;
     int32_t nMemberID = 0;
     int32_t nDroptype = 0;
-    FixedText<25> szMemberName;
+    FixedUserText<25> szMemberName;
 
     FIELDS(nID, dwMunpaID, nMemberID, nDroptype, szMemberName)
 };
@@ -206,7 +207,7 @@ struct _PACKET_SERVER_CLIENT_KICKOUT_MUNPA
     uint32_t dwMunpaID = 0;
     int32_t nMemberID = 0;
     int32_t nDroptype = 0;
-    FixedText<25> szMemberName;
+    FixedUserText<25> szMemberName;
 
     FIELDS(nID, nReturnCode, dwMunpaID, nMemberID, nDroptype, szMemberName)
 };
@@ -276,7 +277,7 @@ struct _PACKET_CLIENT_SERVER_ALLOW_MUNPA
     int32_t nID = _PACKET_CLIENT_SERVER_ALLOW_MUNPA_ID;
     uint32_t dwMunpaID = 0;
     uint32_t nMemberID = 0;
-    FixedText<25> szMemberName;
+    FixedUserText<25> szMemberName;
 
     FIELDS(nID, dwMunpaID, nMemberID, szMemberName)
 };
@@ -497,7 +498,7 @@ constexpr int32_t _PACKET_REQUEST_MODIFY_MUNPA_NOTICE_ID = 19046;
 struct _PACKET_REQUEST_MODIFY_MUNPA_NOTICE
 {
     int32_t nID = _PACKET_REQUEST_MODIFY_MUNPA_NOTICE_ID;
-    FixedText<1025> szNotice;
+    FixedUserText<1025> szNotice;
 
     FIELDS(nID, szNotice)
 };
@@ -507,7 +508,7 @@ struct _PACKET_RESPONSE_MODIFY_MUNPA_NOTICE
 {
     int32_t nID = _PACKET_RESPONSE_MODIFY_MUNPA_NOTICE_ID;
     int32_t nReturnCode = 0;
-    FixedText<1025> szNotice;
+    FixedUserText<1025> szNotice;
 
     FIELDS(nID, nReturnCode, szNotice)
 };

@@ -3,8 +3,8 @@
 // Equipment and its presets, bag and storage, shops, appearance effects, couples.
 
 #include "engine/Fields.h"
-#include "engine/FixedText.h"
 #include "engine/Slots.h"
+#include "engine/text/UserText.h"
 #include "net/protocol/Enums.h"
 #include "net/protocol/records/Groups.h"
 #include "net/protocol/records/Items.h"
@@ -489,7 +489,7 @@ struct _PACKET_REQUEST_DECK_STRING
 {
     int32_t nID = _PACKET_REQUEST_DECK_STRING_ID;
     int32_t nPreset = 0;
-    FixedText<1024> szName;
+    FixedUserText<1024> szName;
 
     FIELDS(nID, nPreset, szName)
 };
@@ -499,7 +499,7 @@ struct _PACKET_RESPONSE_DECK_STRING
 {
     int32_t nID = _PACKET_RESPONSE_DECK_STRING_ID;
     int32_t nPreset = 0;
-    FixedText<1024> szName;
+    FixedUserText<1024> szName;
     int32_t nReturnCode = 0;
 
     FIELDS(nID, nPreset, szName, nReturnCode)

@@ -3,7 +3,7 @@
 // Parties, and entering the guild arena.
 
 #include "engine/Fields.h"
-#include "engine/FixedText.h"
+#include "engine/text/UserText.h"
 #include "net/protocol/Enums.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/Groups.h"
@@ -175,7 +175,7 @@ struct _PACKET_REQUEST_PARTY_NAME
 {
     int32_t nID = _PACKET_REQUEST_PARTY_NAME_ID;
     int32_t nPartyID = 0;
-    FixedText<25> szPartyName;
+    FixedUserText<25> szPartyName;
 
     FIELDS(nID, nPartyID, szPartyName)
 };

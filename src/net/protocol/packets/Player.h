@@ -5,6 +5,7 @@
 #include "engine/Fields.h"
 #include "engine/FixedText.h"
 #include "engine/Slots.h"
+#include "engine/text/UserText.h"
 #include "net/protocol/Enums.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/Groups.h"
@@ -312,7 +313,7 @@ struct _PACKET_REQUEST_NICKNAME_CHANGE
     int32_t nID = _PACKET_REQUEST_NICKNAME_CHANGE_ID;
     int32_t nItemSerial = 0;
     int32_t nCount = 0;
-    FixedText<25> szChangeNickName;
+    FixedUserText<25> szChangeNickName;
 
     FIELDS(nID, nItemSerial, nCount, szChangeNickName)
 };
@@ -323,7 +324,7 @@ struct _PACKET_RESPONSE_NICKNAME_CHANGE
     int32_t nID = _PACKET_RESPONSE_NICKNAME_CHANGE_ID;
     int32_t nReturnCode = 0;
     _ITEM_DATA ItemData;
-    FixedText<25> szChangeNickName;
+    FixedUserText<25> szChangeNickName;
 
     FIELDS(nID, nReturnCode, ItemData, szChangeNickName)
 };
@@ -333,7 +334,7 @@ struct _PACKET_BROADCAST_NICKNAME_CHANGE
 {
     int32_t nID = _PACKET_BROADCAST_NICKNAME_CHANGE_ID;
     int32_t nSequenceID = 0;
-    FixedText<25> szChangeNickName;
+    FixedUserText<25> szChangeNickName;
 
     FIELDS(nID, nSequenceID, szChangeNickName)
 };

@@ -4,6 +4,7 @@
 
 #include "engine/Fields.h"
 #include "engine/FixedText.h"
+#include "engine/text/UserText.h"
 #include "net/protocol/Enums.h"
 #include "net/protocol/records/User.h"
 #include "net/protocol/records/Values.h"
@@ -83,7 +84,7 @@ struct _PACKET_SEND_MAIL
     int32_t nCount = 0;
     int32_t nTitleID = 0;
     FixedText<256> szTitle;
-    FixedText<129> szNickName;
+    FixedUserText<129> szNickName;
     int32_t nSenderID = 0;
     int32_t nDuration = 0;
     int32_t nOptionID = 0;
@@ -167,7 +168,7 @@ struct _PACKET_MUNPA_STORAGE_LOG
     int32_t nID = _PACKET_MUNPA_STORAGE_LOG_ID;
     uint32_t dwMunpaID = 0;
     int32_t nPlayerID = 0;
-    FixedText<25> szName;
+    FixedUserText<25> szName;
     eMUNPA_STORAGE_LOG eType{};
     eMUNPA_STORAGE_GET_STRING eStringID{};
     int32_t nItemID = 0;
@@ -184,7 +185,7 @@ struct _PACKET_MUNPA_LOG
     uint32_t dwPlayerID = 0;
     int32_t nType = 0;
     int32_t nTime = 0;
-    FixedText<25> szNickName;
+    FixedUserText<25> szNickName;
     std::array<FixedText<257>, 5> vecParam;
 
     FIELDS(nID, nMunpaID, dwPlayerID, nType, nTime, szNickName, vecParam)

@@ -3,8 +3,8 @@
 // What happens in the zone. Creatures go by their sequence ids there.
 
 #include "engine/Fields.h"
-#include "engine/FixedText.h"
 #include "engine/Slots.h"
+#include "engine/text/UserText.h"
 #include "net/protocol/Enums.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/Items.h"
@@ -81,8 +81,8 @@ struct _PACKET_BROADCAST_CREATURE_DIE
     int32_t nID = _PACKET_BROADCAST_CREATURE_DIE_ID;
     int32_t nAttackID = 0;
     int32_t nDeadID = 0;
-    FixedText<25> szNickName;
-    FixedText<25> szMunpaName;
+    FixedUserText<25> szNickName;
+    FixedUserText<25> szMunpaName;
 
     FIELDS(nID, nAttackID, nDeadID, szNickName, szMunpaName)
 };
@@ -319,8 +319,8 @@ struct _PACKET_BROADCAST_CREATURE_DIE_ARENA_TEAM
     int32_t nDeadID = 0;
     int32_t nAKillCount = 0;
     int32_t nBKillCount = 0;
-    FixedText<25> szNickName;
-    FixedText<25> szMunpaName;
+    FixedUserText<25> szNickName;
+    FixedUserText<25> szMunpaName;
 
     FIELDS(nID, nAttackID, nDeadID, nAKillCount, nBKillCount, szNickName, szMunpaName)
 };
@@ -361,8 +361,8 @@ struct _PACKET_BROADCAST_CREATURE_DIE_FACTION
     int32_t nVictimID = 0;
     int32_t nAttackFaction = 0;
     int32_t nVictimFaction = 0;
-    FixedText<25> szAttackName;
-    FixedText<25> szVictimName;
+    FixedUserText<25> szAttackName;
+    FixedUserText<25> szVictimName;
 
     FIELDS(nID, nZoneType, nAttackID, nVictimID, nAttackFaction, nVictimFaction, szAttackName, szVictimName)
 };
@@ -403,8 +403,8 @@ struct _PACKET_BROADCAST_PLAYER_CHAT
     eCHATTYPE eChatType{};
     int32_t nSenderID = 0;
     eCLASS eClass{};
-    FixedText<25> szNickName;
-    FixedText<1025> szMessage;
+    FixedUserText<25> szNickName;
+    FixedUserText<1025> szMessage;
 
     FIELDS(nID, eChatType, nSenderID, eClass, szNickName, szMessage)
 };
@@ -417,7 +417,7 @@ struct _PACKET_BROADCAST_APPEAR_BUTCHER
     int32_t nAlramType = 0;
     int32_t nButcherPlayerID = 0;
     int32_t nPoint = 0;
-    FixedText<25> szNickName;
+    FixedUserText<25> szNickName;
 
     FIELDS(nID, nType, nAlramType, nButcherPlayerID, nPoint, szNickName)
 };

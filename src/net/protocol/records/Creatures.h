@@ -4,6 +4,7 @@
 
 #include "engine/Fields.h"
 #include "engine/FixedText.h"
+#include "engine/text/UserText.h"
 #include "net/protocol/Enums.h"
 #include "net/protocol/records/Items.h"
 #include "net/protocol/records/User.h"
@@ -22,7 +23,7 @@ struct _CREATURE_PC
     eCLASS eClass{};
     eGRADE eGrade{};
     uint32_t dwPlayerID = 0;
-    FixedText<1024> szName;
+    FixedUserText<1024> szName;
     eGENDER eGender{};
     _VECTOR3 vFace;
     _MOVE Move;
@@ -36,7 +37,7 @@ struct _CREATURE_PC
     int32_t nTargetID = 0;
     uint32_t dwMunpaID = 0;
     eMUNPAGRADE eMunpaGrade{};
-    FixedText<1024> szMunpaName;
+    FixedUserText<1024> szMunpaName;
     FixedText<1024> szMark;
     int32_t nChannelID = 0;
     int32_t nTitleID = 0;
@@ -98,7 +99,7 @@ struct _ATTACK_TIME
 struct _DAMAGE_METER
 {
     uint32_t dwPlayerID = 0;
-    FixedText<1024> szNickName;
+    FixedUserText<1024> szNickName;
     int32_t nDamage = 0;
 
     FIELDS(dwPlayerID, szNickName, nDamage)
@@ -108,7 +109,7 @@ struct _DAMAGE_METER
 struct _BOSS_DAMAGE_DATA
 {
     int32_t nPlayerID = 0;
-    FixedText<1024> szNickName;
+    FixedUserText<1024> szNickName;
     int32_t nDamage = 0;
     int32_t nDropCode = 0;
     int32_t nPer = 0;
@@ -221,7 +222,7 @@ struct _RANKING_DATA
 struct _BUTCHER_USER_DATA
 {
     uint32_t dwPlayerID = 0;
-    FixedText<25> szNickName;
+    FixedUserText<25> szNickName;
 
     FIELDS(dwPlayerID, szNickName)
 };
@@ -231,7 +232,7 @@ struct _FACTION_DUNGEON_LOG
     int32_t nDate = 0;
     int32_t nFaction = 0;
     int32_t nLevel = 0;
-    FixedText<25> szName;
+    FixedUserText<25> szName;
 
     FIELDS(nDate, nFaction, nLevel, szName)
 };

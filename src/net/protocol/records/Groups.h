@@ -4,6 +4,7 @@
 
 #include "engine/Fields.h"
 #include "engine/FixedText.h"
+#include "engine/text/UserText.h"
 #include "net/protocol/Enums.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/Items.h"
@@ -25,7 +26,7 @@ struct _PARTY_MEMBER
 struct _PARTY
 {
     int32_t nPartyID = 0;
-    FixedText<25> szName;
+    FixedUserText<25> szName;
     uint32_t dwLeaderID = 0; // a player
     int32_t nAutoJoin = 0;
     int32_t nPrivate = 0;
@@ -43,8 +44,8 @@ struct _PARTY
 struct _PARTY_MEMBER_PROFILE
 {
     uint32_t dwPlayerID = 0;
-    FixedText<25> szNickName;
-    FixedText<25> szMunpaName;
+    FixedUserText<25> szNickName;
+    FixedUserText<25> szMunpaName;
     eGENDER eGender{};
     eCLASS eClass{};
     eFACTION eFaction{};
@@ -63,7 +64,7 @@ struct _PARTY_MEMBER_PROFILE
 struct _PARTY_PROFILE
 {
     int32_t nPartyID = 0;
-    FixedText<25> szName;
+    FixedUserText<25> szName;
     uint32_t dwLeaderID = 0;
     int32_t nAutoJoin = 0;
     int32_t nPrivate = 0;
@@ -82,7 +83,7 @@ struct _PARTY_PROFILE
 struct _PARTY_ARENA
 {
     int32_t nPartyID = 0;
-    FixedText<25> szName;
+    FixedUserText<25> szName;
     uint32_t dwLeaderID = 0;
     int32_t nAutoJoin = 0;
     int32_t nPrivate = 0;
@@ -121,7 +122,7 @@ struct _MUNPA_MEMBER
 struct _FIND_MUMPA_MEMBER_DATA
 {
     uint32_t dwPlayerID = 0;
-    FixedText<1024> szNickName;
+    FixedUserText<1024> szNickName;
     int32_t nRewardCount = 0;
 
     FIELDS(dwPlayerID, szNickName, nRewardCount)
@@ -131,7 +132,7 @@ struct _MUNPA_LOG
 {
     int32_t nMunpaID = 0;
     uint32_t nPlayerID = 0;
-    FixedText<25> szNickName;
+    FixedUserText<25> szNickName;
     int32_t nType = 0;
     int32_t nValue = 0;
     int32_t nTime = 0;
@@ -160,7 +161,7 @@ struct _MUNPA_STORAGE_LOG
 {
     uint32_t dwMunpaID = 0;
     int32_t nPlayerID = 0;
-    FixedText<25> szName;
+    FixedUserText<25> szName;
     eMUNPA_STORAGE_LOG eType{};
     eMUNPA_STORAGE_GET_STRING eStringID{};
     int32_t nItemID = 0;
@@ -194,7 +195,7 @@ struct _MUNPA_ARENA_LOG
 {
     uint32_t dwMunpaID = 0;
     uint32_t dwDuelID = 0;
-    FixedText<1024> szDuelName;
+    FixedUserText<1024> szDuelName;
     int32_t nDate = 0;
     int32_t nResult = 0;
 
@@ -204,7 +205,7 @@ struct _MUNPA_ARENA_LOG
 struct _MUNPA_ARENA_RANKING
 {
     uint32_t dwMunpaID = 0;
-    FixedText<1024> szMunpaName;
+    FixedUserText<1024> szMunpaName;
     FixedText<1024> szMark;
     int32_t nWin = 0;
     int32_t nLose = 0;
@@ -255,7 +256,7 @@ struct _SAJE_DATA
     int32_t nGrade = 0;
     int32_t nLevel = 0;
     int32_t nGender = 0;
-    FixedText<25> szNickName;
+    FixedUserText<25> szNickName;
     eSAJEMEMBERSTATE eMemberState{};
     int32_t nFeel = 0;
     int32_t JoinDate = 0;
@@ -295,7 +296,7 @@ struct _SABU_LIST
     int32_t nGender = 0;
     int32_t nLevel = 0;
     int32_t nFaction = 0;
-    FixedText<1024> szNickName;
+    FixedUserText<1024> szNickName;
 
     FIELDS(dwSajeID, dwPlayerID, nFeel, nState, nJob, nGender, nLevel, nFaction, szNickName)
 };
@@ -312,8 +313,8 @@ struct _ARENA_LOG
     int32_t nDuelLevel = 0;
     int32_t nJob = 0;
     int32_t nDuelJob = 0;
-    FixedText<25> szNickName;
-    FixedText<25> szDuelNickName;
+    FixedUserText<25> szNickName;
+    FixedUserText<25> szDuelNickName;
     int32_t nWin = 0;
     eGENDER eGender{};
     eGENDER eDuelGender{};
@@ -333,7 +334,7 @@ struct _ARENA_PLAYER
     int32_t nDieCount = 0;
     int32_t nLevel = 0;
     int32_t nPoint = 0;
-    FixedText<1024> szNickName;
+    FixedUserText<1024> szNickName;
 
     FIELDS(dwPlayerID, nPartyID, nTeam, eState, nKillCount, nDieCount, nLevel, nPoint, szNickName)
 };

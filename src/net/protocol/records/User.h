@@ -5,6 +5,7 @@
 #include "engine/Fields.h"
 #include "engine/FixedText.h"
 #include "engine/Slots.h"
+#include "engine/text/UserText.h"
 #include "net/protocol/Enums.h"
 #include "net/protocol/records/Items.h"
 #include "net/protocol/records/Values.h"
@@ -15,7 +16,7 @@
 /// One preset of equipment.
 struct _DECK_DATA
 {
-    FixedText<1024> szName;
+    FixedUserText<1024> szName;
     std::array<int32_t, +eEQUIPSLOT::TOTAL_EQUIPSLOT> nEquipItem{};        // serials
     std::array<int32_t, +eCOSTUMESLOT::TOTAL_COSTUMESLOT> nEquipCostume{}; // serials
     std::array<int32_t, +eCOSTUMESLOT::TOTAL_COSTUMESLOT> nHideCostume{};  // flags
@@ -149,7 +150,7 @@ struct _MUNPA_SKILL
 struct _MUNPA_DATA
 {
     uint32_t dwMunpaID = 0;
-    FixedText<1024> szMunpaName;
+    FixedUserText<1024> szMunpaName;
     FixedText<1024> szMark;
     int32_t nLevel = 0;
     int32_t nExp = 0;
@@ -229,7 +230,7 @@ struct _ARENA_DATA
 {
     int32_t nArenaID = 0;
     uint32_t nPlayerID = 0;
-    FixedText<25> szNickName;
+    FixedUserText<25> szNickName;
     int32_t nChallengeCount = 0;
     int32_t nRanking = 0;
     int32_t nAccumHonorPoint = 0;
@@ -296,7 +297,7 @@ struct _MUNPA_AGIT_DATA
 
 struct _CHAT_BLOCK
 {
-    FixedText<25> szNickName;
+    FixedUserText<25> szNickName;
 
     FIELDS(szNickName)
 };
@@ -354,7 +355,7 @@ struct _GIBO_DATA
 struct _USER_DATA
 {
     uint32_t dwPlayerID = 0;
-    FixedText<25> szNickName;
+    FixedUserText<25> szNickName;
     ePERMISSION ePermission{};
     eSTATE eState{};
     eFACTION eFaction{};
