@@ -9,7 +9,7 @@ namespace
 {
 COMPONENT(Animator)
 
-constexpr float changeOver = 0.12f; // seconds from one movement to the next
+constexpr float changeOver = 0.12f; // seconds from one movement to the next, and from one direction to another
 
 constinit std::vector<Animator*> animators; // the active ones; who leaves while they move leaves a gap
 const bool joinedAnimation = (Frame::join(Frame::Phase::Animation, Action(Animator::advanceAll)), true);
@@ -141,8 +141,10 @@ void Animator::begin(const State* state, bool isOnce, float seconds)
 {
     if (clip_ && begunIn_ != Time::frame()) { // else nobody has seen it
         before_ = {clip_, time_};
+        satBefore_ = state_ && state_->sits;
         changing_ = changeOver;
     }
+    if (satBefore_ != (state && state->sits)) changing_ = 0;
     state_ = state;
     clip_ = state ? clipOf(*state) : nullptr;
     isOnce_ = isOnce;
@@ -170,6 +172,7 @@ void Animator::enabled()
     animators.push_back(this);
     choose();
     changing_ = 0;
+    facing_.reset();
     show();
 }
 
@@ -198,7 +201,7 @@ void Animator::advance(float seconds)
     // All this lies before what has been set in this frame.
     choose();
     if (clip_) tellUpTo(time_); // something may happen at its very beginning
-    show();
+    show(turned(seconds));
 }
 
 void Animator::move(float seconds)
@@ -240,12 +243,25 @@ bool Animator::tellUpTo(float time)
     return true;
 }
 
-void Animator::show()
+/// By how much it does not show yet where it has turned. Its object turns at once: blows and steps go by that.
+Quat Animator::turned(float seconds)
+{
+    const Quat now = object()->worldRotation();
+    if (!facing_ || (state_ && state_->sits)) // a rider turns with the mount
+        facing_ = now;
+    else
+        facing_ = turn(*facing_, now, 1 - std::exp(-4 * seconds / changeOver));
+    const Quat behind = now.inverse() * *facing_;
+    constexpr float nearly = 0.99996f; // a degree
+    return std::abs(behind.w) > nearly ? Quat() : behind;
+}
+
+void Animator::show(const Quat& turned)
 {
     if (!skeleton_) return;
     const Skeleton::Moment now{clip_, time_};
     if (changing_ > 0)
-        skeleton_->stand(before_, now, 1 - changing_ / changeOver);
+        skeleton_->stand(before_, now, 1 - changing_ / changeOver, turned);
     else
-        skeleton_->stand(now);
+        skeleton_->stand(now, now, 1, turned);
 }

@@ -5,6 +5,7 @@
 #include "engine/Skeleton.h"
 
 #include <map>
+#include <optional>
 
 /// Which movement plays, by the values and triggers that the game sets: one file for each kind of figure, which ends in
 /// ".controller".
@@ -31,8 +32,9 @@ public:
         bool interrupts = false; // what plays once ends when this begins to hold
         bool alone = false;      // as long as this holds, nothing plays once
         bool repeats = false;    // goes round, until something else is set: a long spell
+        bool sits = false;       // on a mount: nobody gets there by and by
 
-        FIELDS(when, name, clip, speed, interrupts, alone, repeats)
+        FIELDS(when, name, clip, speed, interrupts, alone, repeats, sits)
 
         const std::string& shownName() const { return name.empty() ? clip : name; }
         std::string_view valueName() const { return std::string_view(when).substr(0, when.find('=')); }
@@ -93,7 +95,8 @@ private:
     void advance(float seconds);
     void move(float seconds);
     bool tellUpTo(float time);
-    void show();
+    Quat turned(float seconds);
+    void show(const Quat& turned = {});
     const Clip* clipOf(const State& state) const;
 
     Held<AnimatorController> controller_;
@@ -112,6 +115,8 @@ private:
     uint64_t begunIn_ = 0; // the frame
     uint32_t begins_ = 0;  // how many states have begun
 
-    Skeleton::Moment before_; // from which it changes over
-    float changing_ = 0;      // seconds that this still takes
+    Skeleton::Moment before_;    // from which it changes over
+    bool satBefore_ = false;     // there
+    float changing_ = 0;         // seconds that this still takes
+    std::optional<Quat> facing_; // how it shows itself; none: it has just come
 };

@@ -28,12 +28,13 @@ Ref<GameObject> Skeleton::bone(std::string_view name)
 
 // ---- Moving
 
-void Skeleton::stand(Moment from, Moment to, float share)
+void Skeleton::stand(Moment from, Moment to, float share, const Quat& turned)
 {
-    if (from == from_ && to == to_ && share == share_) return;
+    if (from == from_ && to == to_ && share == share_ && turned == turned_) return;
     from_ = from;
     to_ = to;
     share_ = share;
+    turned_ = turned;
     isPosed_ = isShown_ = false;
 }
 
@@ -45,11 +46,18 @@ std::vector<Place>& Skeleton::pose()
         for (size_t i = 0; i < places.size(); ++i) places[i] = file->bones[i].rest;
     };
     put(to_, pose_);
-    if (share_ >= 1) return pose_;
-    static std::vector<Place> before;
-    before.resize(pose_.size());
-    put(from_, before);
-    for (size_t i = 0; i < pose_.size(); ++i) pose_[i] = between(before[i], pose_[i], share_);
+    if (share_ < 1) {
+        static std::vector<Place> before;
+        before.resize(pose_.size());
+        put(from_, before);
+        for (size_t i = 0; i < pose_.size(); ++i) pose_[i] = between(before[i], pose_[i], share_);
+    }
+    if (turned_ != Quat())
+        for (size_t i = 0; i < pose_.size(); ++i)
+            if (file->bones[i].parent < 0) {
+                pose_[i].position = turned_ * pose_[i].position;
+                pose_[i].rotation = turned_ * pose_[i].rotation;
+            }
     return pose_;
 }
 

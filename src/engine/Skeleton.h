@@ -24,10 +24,10 @@ public:
 
         friend bool operator==(const Moment&, const Moment&) = default;
     };
-    /// It stands so, or between two moments: `share` of the way to the second. The bones are moved only when somebody
-    /// looks.
+    /// It stands so, or between two moments: `share` of the way to the second; and turned as a whole. The bones are moved
+    /// only when somebody looks.
     void stand(Moment moment) { stand(moment, moment, 1); }
-    void stand(Moment from, Moment to, float share);
+    void stand(Moment from, Moment to, float share, const Quat& turned = {});
 
     /// Where all bones are now, each relative to its parent, in the order of the file. Call posed() after writing.
     std::vector<Place>& pose();
@@ -57,6 +57,7 @@ private:
     std::vector<Place> pose_;
     Moment from_, to_;
     float share_ = 1;
+    Quat turned_;
     bool isPosed_ = true, isShown_ = false; // pose_ is as asked for; the objects are, too
 
     std::vector<BoneMatrix> inModel_; // each bone, in the space of the skeleton's object

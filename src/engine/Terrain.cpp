@@ -143,13 +143,18 @@ float Terrain::sight(const Ray& ray, float length)
     return length;
 }
 
-void Terrain::updated()
+bool Terrain::isPainted() const
 {
     const Light* const light = sun();
-    if (!isReady_ || isBusy_ || !light || !Window::isOpen()) return;
-    // It turns slowly, or at once, when a zone takes on another light.
+    return !light || !Window::isOpen() || (!isBusy_ && dot(towards(*light), toSun_) > 0.9998f);
+}
+
+void Terrain::updated()
+{
+    if (!isReady_ || isBusy_ || isPainted()) return;
+    // The light turns slowly, or at once, when a zone takes on another one.
+    const Light* const light = sun();
     const Vec3 now = towards(*light);
-    if (dot(now, toSun_) > 0.9998f) return;
     toSun_ = now;
     const auto pictures = std::make_shared<std::vector<Held<Picture>>>();
     inBackground([this, pictures, now, shadow = light->shadowStrength] { *pictures = builder_->paint(now, shadow); },

@@ -63,6 +63,8 @@ public:
     ~Terrain() override;
 
     bool isReady() const { return isReady_; }
+    /// The shadows on it lie as the light falls now, or nobody can see them.
+    bool isPainted() const;
 
     /// How far along a ray the ground begins, or its length. What stands on the ground does not count.
     static float sight(const Ray& ray, float length);

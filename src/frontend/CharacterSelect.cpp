@@ -7,6 +7,7 @@
 #include "engine/Camera.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "engine/Time.h"
 #include "frontend/CharSelect.h"
 #include "frontend/CreateBuildChar.h"
 #include "net/ControlService.h"
@@ -226,18 +227,17 @@ Task CharacterSelect::Enter()
 void CharacterSelect::CreateTempChar(eCLASS wclass, eGENDER gender, eFACTION faction)
 {
     createCharacterHide();
+    UICommon::Show(uiLabelMessage, false);
     const auto found = std::ranges::find_if(_CreateCharList, [&](const auto& figure) {
         return figure->wclass == wclass && figure->gender == gender && figure->faction == faction && figure->_Object;
     });
     if (found == _CreateCharList.end()) {
-        UICommon::Show(uiLabelMessage, true);
         _CreateChar = std::make_shared<CreateBuildChar>(wclass, gender, faction, Action());
         _CreateChar->_layermask = LayerManager::Entity; // the camera of the skill preview sees only that
         _CreateChar->_Object->setActive(false);
         creating_ = startTask(ShowNewFigure());
         return;
     }
-    UICommon::Show(uiLabelMessage, false);
     CharObj = (*found)->_Object;
     CharObj->name = "CharacterObj";
     CharObj->setActive(true);
@@ -247,7 +247,11 @@ void CharacterSelect::CreateTempChar(eCLASS wclass, eGENDER gender, eFACTION fac
 
 Task CharacterSelect::ShowNewFigure()
 {
-    co_await Until([this] { return _CreateChar->loadUserEquipComplete(); });
+    constexpr float noticed = 0.3f; // seconds; a message that goes sooner only flashes
+    for (float waited = 0; !_CreateChar->loadUserEquipComplete(); waited += Time::step()) {
+        UICommon::Show(uiLabelMessage, waited > noticed);
+        co_await NextFrame();
+    }
     const Held<CreateBuildChar> figure = std::exchange(_CreateChar, nullptr);
     _CreateCharList.push_back(figure);
     CreateTempChar(figure->wclass, figure->gender, figure->faction);

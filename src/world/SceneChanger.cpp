@@ -18,6 +18,7 @@
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/Settings.h"
+#include "engine/Terrain.h"
 #include "engine/Time.h"
 #include "features/events/InterActivity.h"
 #include "features/events/InterAttend.h"
@@ -265,6 +266,10 @@ Task SceneChanger::DoSomethingAfterLoading(bool first)
     RunAll(callbackLoadingDone);
     co_await Seconds(0.1f);
     while (game->curZoneType == eZONETYPE::ZONETYPE_ARENA && !loadArenaPlayer) co_await Seconds(0.1f);
+    co_await Until([] {
+        const auto terrain = Scenes::findComponent<Terrain>();
+        return !terrain || terrain->isPainted();
+    });
 
     eventZoneEnter();
     firstchange = false;

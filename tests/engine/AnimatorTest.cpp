@@ -33,6 +33,7 @@ protected:
             "once": [{"when": "Action=126", "clip": "Attack", "speed": "AttackSpeed"}, {"when": "Hurt", "clip": "Hurt"},
                      {"when": "Emotion=3", "clip": "Hurt"}],
             "while": [{"when": "Die", "clip": "Die", "alone": true}, {"when": "Fly", "clip": "missing"},
+                      {"when": "Ride", "clip": "Run", "sits": true},
                       {"when": "Run", "clip": "Run", "interrupts": true}, {"name": "Idle", "clip": "Wait"}]
         })"))));
         animator->onEvent.add([this](const ClipEvent& event) { told += event.function + event.text + " "; });
@@ -205,4 +206,42 @@ TEST_F(AnimatorTest, MovesTheBones)
     other->startTask(attackAtOnce(animator));
     after(2);
     EXPECT_NEAR(height(), 0.1, 1e-5) << "it has never stood there";
+}
+
+/// Else he would sink into the ground, or float above the saddle, for as long as that takes.
+TEST_F(AnimatorTest, WhoMountsSitsAtOnce)
+{
+    const auto height = [&] {
+        skeleton->show();
+        return skeleton->bone("Bip01")->position().y;
+    };
+    after(9);
+    animator->set("Ride", 1);
+    after(1);
+    EXPECT_NEAR(height(), 0, 1e-5);
+    after(2);
+    animator->set("Ride", 0);
+    after(1);
+    EXPECT_NEAR(height(), 0, 1e-5);
+}
+
+TEST_F(AnimatorTest, ItIsSeenTurning)
+{
+    Time::setFrameStep(0.02);
+    const auto forward = [&] {
+        skeleton->show();
+        return skeleton->bone("Bip01")->worldRotation() * Vec3(0, 0, 1);
+    };
+    figure->setRotation(Quat::euler({0, 90, 0})); // it stands so from the first on
+    after(1);
+    EXPECT_NEAR(forward().x, 1, 1e-4);
+
+    figure->setRotation(Quat::euler({0, 200, 0}));
+    after(1);
+    EXPECT_GT(forward().x, 0.3f);
+    EXPECT_LT(forward().x, 0.95f);
+    after(6);
+    EXPECT_LT((forward() - figure->worldRotation() * Vec3(0, 0, 1)).length(), 0.1f);
+    after(6);
+    EXPECT_LT((forward() - figure->worldRotation() * Vec3(0, 0, 1)).length(), 1e-4f);
 }

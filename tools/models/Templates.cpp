@@ -196,8 +196,8 @@ void writeControllers(const std::filesystem::path& folder, const Class& c)
           {{"once", actions},
            {"while",
             {{{"when", "Die"}, {"clip", "Die"}, {"alone", true}},
-             {{"when", "Pet_Run"}, {"clip", "Pet_Run"}, {"alone", true}},
-             {{"when", "Pet_Ride"}, {"clip", "Pet_Ride"}, {"alone", true}},
+             {{"when", "Pet_Run"}, {"clip", "Pet_Run"}, {"alone", true}, {"sits", true}},
+             {{"when", "Pet_Ride"}, {"clip", "Pet_Ride"}, {"alone", true}, {"sits", true}},
              {{"when", "Run"}, {"clip", "Run"}, {"interrupts", true}},
              {{"when", "Armed"}, {"name", "Armed_Wait"}, {"clip", c.stance}},
              {{"name", "UnArmed_Male_Wait"}, {"clip", "Wait"}}}}});
