@@ -294,9 +294,14 @@ void GameService::recognize(AuthType authType, const std::string& name, const st
     const auto wasHis = [&](const SignIn& known) {
         return known.type == authType && device(name).starts_with(HostFolder::markOf(device(known.name), reachedAt));
     };
-    if (std::ranges::any_of(signIns_, isHis)) return;
-    if (const auto earlier = std::ranges::find_if(signIns_, wasHis); earlier != signIns_.end())
+    const auto his = std::ranges::find_if(signIns_, isHis);
+    if (his != signIns_.end() && !players(his->account).empty()) return;
+    const auto earlier = std::ranges::find_if(signIns_, wasHis);
+    if (earlier == signIns_.end()) return;
+    if (his == signIns_.end())
         link(earlier->account, authType, name);
+    else
+        his->account = earlier->account; // he was taken for somebody new until now
 }
 
 bool GameService::link(int32_t account, AuthType authType, const std::string& name)
