@@ -21,9 +21,9 @@ void comeHome(Player& player)
 {
     _USER_DATA& record = player.record;
     TableManager& tables = player.service.tables;
-    if (!tables.mTableZone.Find(record.SavePos.nZone))
+    if (!canBeEntered(tables, record.SavePos.nZone))
         record.SavePos = {firstZone, player.service.entryOf(firstZone), {0, 0, 1}};
-    if (!tables.mTableZone.Find(record.Pos.nZone) || player.isInDungeon()) player.returnToField();
+    if (!canBeEntered(tables, record.Pos.nZone) || player.isInDungeon()) player.returnToField();
 }
 
 /// Of a skill whose highest levels are gone, he has the highest that is left, until they come back.
@@ -117,6 +117,11 @@ void callPetsBack(Player& player)
     }
 }
 } // namespace
+
+bool canBeEntered(TableManager& tables, int32_t zone)
+{
+    return tables.mTableZone.Find(zone) && !tables.Query("dwZone_Number = {0}", tables.mTableRegen, zone).empty();
+}
 
 void leaveWhatIsGone(Player& player)
 {

@@ -2,11 +2,15 @@
 
 #include <cstdint>
 
+class TableManager;
+
 namespace server
 {
 class Player;
 
 constexpr int32_t firstZone = 101;
+/// A zone that no row leads into is as good as none.
+bool canBeEntered(TableManager& tables, int32_t zone);
 
 /// Whoever hosts the game can take away what a saved character points at. Then it goes on from the next best place, and
 /// without what it cannot use. That is kept, in case that it comes back.

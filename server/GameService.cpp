@@ -138,16 +138,22 @@ GameService::GameService(Options given)
     if (options.packsContent) packContent(App::contentPath(), options.patch);
     openTables(given.patch.empty() && !options.packsContent);
     const OtherTables own(tables);
+    if (!canBeEntered(tables, firstZone))
+        throw std::runtime_error("Nobody can play without the zone " + std::to_string(firstZone) +
+                                 ", and a row of tb_mobile_regen that leads into it.");
     try {
         if (const Json saved = saved_->take(); !saved.isNull()) load(saved);
+        Guilds::of(*this).begin(*this);
+        for (const auto& [id, player] : players_) readGuild(*player);
+        for (const auto& [id, player] : players_) player->updateAbilities(); // the tables may give others now
+    } catch (const Refusal& refusal) {                                       // it is only for who asks for something
+        saved_->refuse(
+            std::runtime_error("a character does not fit the game tables, code " + std::to_string(refusal.code)));
     } catch (const std::exception& error) {
         saved_->refuse(error);
     }
-    Guilds::of(*this).begin(*this);
-    for (const auto& [id, player] : players_) readGuild(*player);
-    for (const auto& [id, player] : players_) player->updateAbilities(); // the tables may give others now
-    if (accounts_ > 0) save();                                           // while nobody waits for it
-    malloc_trim(0); // to read what a version before has saved takes as much memory as all the rest
+    if (accounts_ > 0) save(); // while nobody waits for it
+    malloc_trim(0);            // to read what a version before has saved takes as much memory as all the rest
     nextSave_ = Time::real() + secondsBetweenSaves;
 }
 
@@ -233,26 +239,30 @@ Snapshot GameService::snapshot() const
 void GameService::update()
 {
     const OtherTables own(tables);
+    // One part that fails does not stop the others.
     for (const auto& [id, zone] : zones_) Guard("a zone", [&] { zone->update(); });
-    endDungeons();
-    parties.update();
-    TeamArena::of(*this).update();
-    for (Player* player : playing()) {
-        bringPetsBack(*player);
-        if (player->isInZone) endEffects(*player);
-    }
-    Shop::update(*this);
-    Quests::countSeconds(*this);
-    society->guilds.update(*this);
+    Guard("the dungeons", [&] { endDungeons(); });
+    Guard("the parties", [&] { parties.update(); });
+    Guard("the team arena", [&] { TeamArena::of(*this).update(); });
+    for (Player* player : playing())
+        Guard("a player", [&] {
+            bringPetsBack(*player);
+            if (player->isInZone) endEffects(*player);
+        });
+    Guard("the shop", [&] { Shop::update(*this); });
+    Guard("the quests", [&] { Quests::countSeconds(*this); });
+    Guard("the guilds", [&] { society->guilds.update(*this); });
     if (Time::real() < nextSave_) return;
-    for (Player* player : playing()) Quests(*player).renew();
     nextSave_ = Time::real() + secondsBetweenSaves;
-    std::erase_if(players_, [&](const auto& entry) {
-        const Player& player = *entry.second;
-        return player.record.eState == eSTATE::STATE_UNREGIST && player.deletion < now() && !player.visitor;
+    for (Player* player : playing()) Guard("a player's quests", [&] { Quests(*player).renew(); });
+    Guard("who is gone", [&] {
+        std::erase_if(players_, [&](const auto& entry) {
+            const Player& player = *entry.second;
+            return player.record.eState == eSTATE::STATE_UNREGIST && player.deletion < now() && !player.visitor;
+        });
+        society->forgetWhoIsGone(*this);
+        std::erase_if(Exchange::of(*this).offers, [&](const Offer& offer) { return !players_.contains(offer.seller); });
     });
-    society->forgetWhoIsGone(*this);
-    std::erase_if(Exchange::of(*this).offers, [&](const Offer& offer) { return !players_.contains(offer.seller); });
     Guard("saving the players", [&] { saved_->saveMeanwhile(snapshot()); });
 }
 
@@ -294,9 +304,14 @@ void GameService::recognize(AuthType authType, const std::string& name, const st
     const auto wasHis = [&](const SignIn& known) {
         return known.type == authType && device(name).starts_with(HostFolder::markOf(device(known.name), reachedAt));
     };
-    if (std::ranges::any_of(signIns_, isHis)) return;
-    if (const auto earlier = std::ranges::find_if(signIns_, wasHis); earlier != signIns_.end())
+    const auto his = std::ranges::find_if(signIns_, isHis);
+    if (his != signIns_.end() && !players(his->account).empty()) return;
+    const auto earlier = std::ranges::find_if(signIns_, wasHis);
+    if (earlier == signIns_.end()) return;
+    if (his == signIns_.end())
         link(earlier->account, authType, name);
+    else
+        his->account = earlier->account; // he was taken for somebody new until now
 }
 
 bool GameService::link(int32_t account, AuthType authType, const std::string& name)

@@ -75,6 +75,7 @@ void GuildWar::withdraw(GameService& service, Guild& guild)
 
 void GuildWar::update(GameService& service)
 {
+    if (!service.tables.mTableSchedule.Find(schedule)) return; // whoever hosts the game has taken the wars away
     const _TABLE_SCHEDULE& hours = GuildWar::hours(service);
     const DateTime now = service.now();
     const int32_t clock = clockOf(now);

@@ -8,11 +8,10 @@
 #include "player/UserItems.h"
 #include "server/Player.h"
 
+#include <array>
 #include <atomic>
-#include <fcntl.h>
 #include <fstream>
 #include <stdexcept>
-#include <sys/file.h>
 #include <unistd.h>
 
 namespace server
@@ -67,7 +66,46 @@ bool isDatabase(const std::filesystem::path& file)
     return start == "SQLite format 3";
 }
 
-constexpr const char* addressFile = "address";
+/// What a service that was killed has written last, until it is in the file. SQLite reads both as one.
+std::filesystem::path changesBeside(const std::filesystem::path& file) { return file.string() + "-wal"; }
+
+bool hasChangesBeside(const std::filesystem::path& file)
+{
+    std::error_code none;
+    const auto size = file_size(changesBeside(file), none);
+    return !none && size > 0;
+}
+
+/// What SQLite leaves there, unless there are changes in it.
+void tidyBeside(const std::filesystem::path& file)
+{
+    if (hasChangesBeside(file)) return;
+    for (const char* const leftover : {"-wal", "-shm"}) std::filesystem::remove(file.string() + leftover);
+}
+
+/// The part that knows all others: its digest is theirs, and its value tells which state of the file the changes beside it
+/// began with. So a copy that is put back beside the changes of another file is noticed.
+constexpr const char* sumName = "sum";
+
+uint64_t sumOf(const std::map<std::string, uint64_t>& digests)
+{
+    Digest sum;
+    for (const auto& [name, digest] : digests)
+        if (name != sumName) sum.add(name).add(digest);
+    return sum.value();
+}
+
+uint32_t stateOf(uint64_t sum) { return static_cast<uint32_t>(sum); }
+
+/// As the file alone says it, which has it in its head as the application_id.
+uint32_t stateOf(const std::filesystem::path& file)
+{
+    std::array<char, 72> head{};
+    std::ifstream(file).read(head.data(), head.size());
+    uint32_t state = 0;
+    for (const char byte : std::span(head).last<4>()) state = state << 8 | static_cast<uint8_t>(byte);
+    return state;
+}
 
 void mustBeWritable(const std::filesystem::path& path)
 {
@@ -132,39 +170,14 @@ void unpackRecord(const Json::Bytes& bytes, _USER_DATA& record)
 
 // ---- Where it is saved
 
-void announce(const std::filesystem::path& folder, const std::string& address)
-{
-    SafeFile file(folder / addressFile);
-    file.write(address);
-    file.commit(false);
-}
-
-FolderLock::FolderLock(const std::filesystem::path& folder)
-{
-    create_directories(folder);
-    folder_ = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (flock(folder_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) { // not every file system can
-        std::error_code ignored;
-        remove(folder / addressFile, ignored); // of one that was killed
-        return;
-    }
-    ::close(folder_);
-    std::string address;
-    if (!(std::ifstream(folder / addressFile) >> address)) address = "ADDRESS:PORT"; // it is about to start
-    throw std::runtime_error("Another game service uses " + folder.string() +
-                             ".\n  To join it:          ./play --host " + address +
-                             " --data FOLDER\n  To play without it:  ./play --data FOLDER\n" +
-                             "FOLDER is a new one, or any that nobody else plays with.");
-}
-
-FolderLock::~FolderLock() { ::close(folder_); }
-
 SavedData::SavedData(const std::filesystem::path& folder) : file_(folder / "players"), lock_(folder)
 {
     for (const auto& path : {folder, file_}) mustBeWritable(path);
     try {
         if (isDatabase(file_))
             found_ = readDatabase();
+        else if (hasChangesBeside(file_))
+            throw std::runtime_error("what lies beside it belongs to another one");
         else if (exists(file_))
             found_ = readDocument(file_);
     } catch (const std::exception& error) {
@@ -174,17 +187,34 @@ SavedData::SavedData(const std::filesystem::path& folder) : file_(folder / "play
 
 void SavedData::refuse(const std::exception& why) const
 {
-    throw std::runtime_error(file_.string() + " cannot be read: " + why.what() +
-                             ".\n  It stays as it is. To go on, put a copy of it in its place, or play with another "
-                             "folder (--data).");
+    tidyBeside(file_); // where reading has made an empty one
+    const std::string moveThem = "If you have put it back from a copy, move " +
+                                 changesBeside(file_).filename().string() +
+                                 " out of the folder: it belongs to the one before.\n  Otherwise";
+    throw std::runtime_error(file_.string() + " cannot be read: " + why.what() + ".\n  It stays as it is. " +
+                             (hasChangesBeside(file_) ? moveThem : "To go on") + ", put a copy of the whole folder " +
+                             file_.parent_path().string() + " in its place, or play with another one (--data).");
+}
+
+SavedData::~SavedData()
+{
+    Guard("the end of saving", [&] {
+        if (writing_.valid()) writing_.get();
+        if (!database_.IsConnectionOpen()) return;
+        database_.ExecuteScript("PRAGMA wal_checkpoint(TRUNCATE)");
+        database_.Close();
+        tidyBeside(file_);
+    });
 }
 
 Json SavedData::readDatabase()
 {
-    database_.Open(file_);
-    version_ = static_cast<int32_t>(database_.ExecuteQuery("PRAGMA user_version")[0]["user_version"].toInt());
+    SqliteDatabase database;
+    database.Open(file_);
+    database.ExecuteScript("PRAGMA locking_mode = EXCLUSIVE"); // or it would write beside the file
+    version_ = static_cast<int32_t>(database.ExecuteQuery("PRAGMA user_version")[0]["user_version"].toInt());
     checkVersion(version_);
-    const std::string state = database_.ExecuteQuery("PRAGMA integrity_check(1)")[0]["integrity_check"].toText();
+    const std::string state = database.ExecuteQuery("PRAGMA integrity_check(1)")[0]["integrity_check"].toText();
     if (state != "ok") throw std::runtime_error(state);
 
     // Together again, as Snapshot has taken it apart.
@@ -196,30 +226,38 @@ Json SavedData::readDatabase()
         groups[isOfGroup ? place.substr(0, slash) : ""].emplace_back(place.substr(isOfGroup ? slash + 1 : 0),
                                                                      std::move(value));
     };
-    for (const Json& part : database_.ExecuteQuery("SELECT * FROM parts ORDER BY rowid")) {
+    uint32_t before = 0;
+    for (const Json& part : database.ExecuteQuery("SELECT * FROM parts ORDER BY rowid")) {
         const std::string name = part["name"].toText();
         const Json::Bytes& document = part["document"].bytes();
         if (AssetBundleCommon::crc32(textOf(document)) != part["crc32"].toInt())
             throw std::runtime_error("'" + name + "' is damaged");
         digests_[name] = static_cast<uint64_t>(part["digest"].toInt());
         const Json value = Json::parseBson(document)["value"];
+        if (name == sumName) before = static_cast<uint32_t>(value.toInt());
         const size_t space = name.find(' ');
         space == name.npos ? put(name, value) : lists[name.substr(0, space)].push_back(value);
+    }
+    if (const auto sum = digests_.find(sumName); sum != digests_.end()) { // older versions had none
+        const uint32_t state = stateOf(file_);
+        if (sum->second != sumOf(digests_) || (state != stateOf(sum->second) && state != before))
+            throw std::runtime_error("its parts do not belong together");
     }
     for (auto& [place, items] : lists) put(place, Json::array(std::move(items)));
     Json saved = Json::object(std::move(groups.extract("").mapped()));
     for (auto& [name, members] : groups) saved.set(name, Json::object(std::move(members)));
-    open();
     return saved;
 }
 
 void SavedData::open()
 {
-    if (!database_.IsConnectionOpen()) database_.Open(file_);
+    SqliteDatabase database;
+    database.Open(file_);
     // So, few commits wait for the disk. What they write lies beside the file until a checkpoint, which waits: there is one
     // now, and after each saveMeanwhile.
-    database_.ExecuteScript("PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 0; PRAGMA synchronous = NORMAL;"
-                            "PRAGMA wal_checkpoint(TRUNCATE)");
+    database.ExecuteScript("PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 0; PRAGMA synchronous = NORMAL;"
+                           "PRAGMA wal_checkpoint(TRUNCATE)");
+    database_ = std::move(database);
 }
 
 /// It reads all that the service knows, while everybody waits. The processor has little to do then but to wait for the
@@ -243,15 +281,16 @@ SavedData::Changes SavedData::changesIn(const Snapshot& snapshot)
 {
     if (writing_.valid()) writing_.get();
     Changes changes;
-    const std::vector<uint64_t> digests = snapshot.digests();
-    for (size_t i = 0; i < digests.size(); ++i) {
-        const auto& [name, digestOf, write] = snapshot.parts_[i];
-        const uint64_t digest = digests[i];
+    const auto add = [&](const std::string& name, uint64_t digest, const std::function<Json()>& write) {
         const auto before = digests_.find(name);
         const bool isSaved = version_ == dataVersion && before != digests_.end() && before->second == digest;
         if (!isSaved) changes.documents.emplace_back(name, write());
-        changes.digests[name] = digest;
-    }
+        if (!changes.digests.emplace(name, digest).second)
+            throw std::logic_error("'" + name + "' is to be saved twice");
+    };
+    const std::vector<uint64_t> digests = snapshot.digests();
+    for (size_t i = 0; i < digests.size(); ++i) add(snapshot.parts_[i].name, digests[i], snapshot.parts_[i].write);
+    add(sumName, sumOf(changes.digests), [this] { return stateOf(file_); });
     for (const auto& [name, digest] : digests_)
         if (!changes.digests.contains(name)) changes.gone.push_back(name);
     return changes;
@@ -276,8 +315,9 @@ void SavedData::saveMeanwhile(const Snapshot& snapshot)
 
 void SavedData::write(Changes& changes)
 {
-    if (changes.isEmpty() && version_ == dataVersion) return;
     try {
+        if (!database_.IsConnectionOpen() && isDatabase(file_)) open();
+        if (changes.isEmpty() && version_ == dataVersion) return;
         database_.IsConnectionOpen() ? write(database_, changes) : writeAnew(changes);
     } catch (const std::exception& error) {
         throw std::runtime_error(file_.string() + " cannot be written: " + error.what());
@@ -291,6 +331,8 @@ void SavedData::write(SqliteDatabase& database, const Changes& changes) const
     database.ExecuteScript("BEGIN");
     try {
         if (version_ != dataVersion) database.ExecuteScript("PRAGMA user_version = " + std::to_string(dataVersion));
+        const auto state = static_cast<int32_t>(stateOf(changes.digests.at(sumName)));
+        database.ExecuteScript("PRAGMA application_id = " + std::to_string(state));
         for (const std::string& name : changes.gone)
             database.ExecuteNonQuery("DELETE FROM parts WHERE name = {0}", name);
         for (const auto& [name, value] : changes.documents) {
@@ -332,7 +374,7 @@ void SavedData::writeAnew(const Changes& changes)
         while (exists(std::filesystem::path(old)) && readFile(old) != before) old += ".old"; // somebody's own copy
         replace(old, before);
     }
-    for (const char* const leftover : {"-wal", "-shm"}) std::filesystem::remove(path + leftover); // it would be read
+    tidyBeside(file_);
     replace(path, readFile(unfinished));
     std::filesystem::remove(unfinished);
     open();

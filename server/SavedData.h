@@ -2,12 +2,14 @@
 
 #include "engine/Json.h"
 #include "server/Digest.h"
+#include "server/ServiceFolder.h"
 #include "tables/SqliteDatabase.h"
 
 #include <filesystem>
 #include <functional>
 #include <future>
 #include <map>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -34,15 +36,18 @@ void unpackRecord(const Json::Bytes& bytes, _USER_DATA& record);
 class Snapshot
 {
 public:
-    /// Elements with a number of their own, `id`, are parts of their own, as are the fields of a class.
+    /// Elements with a number of their own, `id`, are parts of their own, as are the fields of a class. Throws for a class
+    /// within a class, whose fields would not be found again.
     template <class T> void operator()(const std::string& name, const T& value)
     {
-        if constexpr (requires { std::to_string(value.begin()->id); })
+        if constexpr (requires { std::to_string(value.begin()->id); }) {
             for (const auto& element : value) addPart(name + ' ' + std::to_string(element.id), element);
-        else if constexpr (WithFields<T>)
+        } else if constexpr (WithFields<T>) {
+            if (name.find('/') != name.npos) throw std::logic_error("'" + name + "' lies too deep to be saved");
             forEachField(value, [&](const char* field, const auto& part) { (*this)(name + '/' + field, part); });
-        else
+        } else {
             addPart(name, value);
+        }
     }
     /// The second function is only called if the digest is another one than before.
     void add(std::string name, std::function<Digest()> digest, std::function<Json()> write)
@@ -68,21 +73,6 @@ private:
     std::vector<Part> parts_;
 };
 
-/// Where clients reach the service that has this folder. Who tries to start another one there is told.
-void announce(const std::filesystem::path& folder, const std::string& address);
-
-/// Keeps a folder for one service, until it ends in whatever way. Throws when another has it.
-class FolderLock
-{
-public:
-    explicit FolderLock(const std::filesystem::path& folder);
-    FolderLock(const FolderLock&) = delete;
-    ~FolderLock();
-
-private:
-    int folder_;
-};
-
 /// The database "players" in the folder of a service, which nobody else uses meanwhile.
 class SavedData
 {
@@ -90,14 +80,16 @@ public:
     /// Throws when another service uses the folder, when this one cannot read what is there or may not write there, or when
     /// a later one has saved it. What is there stays as it is, until the first save.
     explicit SavedData(const std::filesystem::path& folder);
+    SavedData(const SavedData&) = delete;
+    ~SavedData();
 
     /// What was there, with its "version" and all "players"; null when it is new. It is given away.
     Json take() { return std::exchange(found_, {}); }
     /// Whoever cannot use what was there ends so: to go on without it would overwrite it.
     [[noreturn]] void refuse(const std::exception& why) const;
 
-    /// Writes what has changed: all of it, or it throws. A power cut may undo the last ones as a whole, unless they have
-    /// waited for the disk.
+    /// Writes what has changed: all of it, or it throws, also when two parts have the same name. A power cut may undo the
+    /// last ones as a whole, unless they have waited for the disk.
     void save(const Snapshot& snapshot, bool waitForDisk);
     /// The same while the game goes on. What fails is logged, and tried again the next time.
     void saveMeanwhile(const Snapshot& snapshot);

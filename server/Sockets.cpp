@@ -37,11 +37,30 @@ std::string textOf(tcp::endpoint place)
     return text.str();
 }
 
+/// A large file that several take at the same time is in the memory once: else, strangers could fill that.
+std::shared_ptr<const std::string> shared(std::string body)
+{
+    constexpr size_t large = 1 << 16;
+    static std::vector<std::weak_ptr<const std::string>> onTheirWay;
+    if (body.size() < large) return std::make_shared<std::string>(std::move(body));
+    std::erase_if(onTheirWay, [](const auto& other) { return other.expired(); });
+    for (const auto& other : onTheirWay)
+        if (const auto same = other.lock(); *same == body) return same;
+    const auto first = std::make_shared<const std::string>(std::move(body));
+    onTheirWay.push_back(first);
+    return first;
+}
+
 /// A browser or client that asks for things, one after the other.
 class WebClient : public std::enable_shared_from_this<WebClient>
 {
 public:
-    WebClient(GameService& service, tcp::socket socket) : service_(service), stream_(std::move(socket)) {}
+    WebClient(GameService& service, tcp::socket socket) : service_(service), stream_(std::move(socket))
+    {
+        // What the system has taken counts as sent. With more of it, nothing would seem to move for a minute on a slow line.
+        Error ignored;
+        stream_.socket().set_option(asio::socket_base::send_buffer_size(1 << 18), ignored);
+    }
 
     void start()
     {
@@ -65,7 +84,8 @@ private:
         reply_ = {static_cast<http::status>(reply.status), request_.version()};
         for (const auto& [name, value] : reply.headers) reply_.insert(name, value);
         reply_.keep_alive(request_.keep_alive());
-        reply_.body() = std::move(reply.body);
+        body_ = shared(std::move(reply.body));
+        reply_.body() = {body_->data(), body_->size()};
         reply_.prepare_payload();
         unsent_.emplace(reply_);
         sendNext();
@@ -78,6 +98,7 @@ private:
         http::async_write_some(stream_, *unsent_, [self = shared_from_this()](Error error, size_t) {
             if (error) return;
             if (!self->unsent_->is_done()) return self->sendNext();
+            self->body_ = nullptr;
             if (self->reply_.keep_alive()) self->start();
         });
     }
@@ -86,8 +107,9 @@ private:
     beast::tcp_stream stream_;
     beast::flat_buffer buffer_;
     http::request<http::string_body> request_;
-    http::response<http::string_body> reply_;
-    std::optional<http::response_serializer<http::string_body>> unsent_;
+    http::response<http::span_body<const char>> reply_;
+    std::shared_ptr<const std::string> body_;
+    std::optional<http::response_serializer<http::span_body<const char>>> unsent_;
 };
 
 /// A client of the game server, over TCP or, if it begins like a browser, over a WebSocket.

@@ -2,7 +2,7 @@
 
 #include "engine/Guard.h"
 #include "server/GameService.h"
-#include "server/SavedData.h"
+#include "server/ServiceFolder.h"
 #include "server/Sockets.h"
 
 #include <csignal>
@@ -49,9 +49,10 @@ int main(int count, char** arguments)
 
         server::GameService service(options);
         server::Sockets sockets(service, address, options.port, options.gamePort);
-        const std::string port = ':' + std::to_string(service.options.port);
-        server::announce(options.data, (address == "0.0.0.0" ? "127.0.0.1" : address) + port);
-        std::cout << "host=" << address << port << " game-port=" << service.options.gamePort << std::endl;
+        const std::string host = (address.find(':') == address.npos ? address : '[' + address + ']') + ':' +
+                                 std::to_string(service.options.port);
+        server::announce(options.data, host);
+        std::cout << "host=" << host << " game-port=" << service.options.gamePort << std::endl;
         while (!stopped) {
             sockets.run(0.05);
             Guard("the game service", [&] { service.update(); });

@@ -10,6 +10,7 @@
 #include "net/StartupServices.h"
 #include "Pilot.h"
 #include "server/SampleGame.h"
+#include "server/ServiceFolder.h"
 #include "ui/Gallery.h"
 #include "ui/MessageBox.h"
 
@@ -97,8 +98,9 @@ void setUp(const Options& options)
     const std::string host = options.host.empty() ? "" : HostFolder::addressOf(options.host);
     HostFolder::divide(DATA_FOLDER);
     App::setDataPath(!options.data.empty() ? options.data
-                     : host.empty()        ? DATA_FOLDER
-                                           : HostFolder::enter(DATA_FOLDER, host));
+                     : host.empty()
+                         ? DATA_FOLDER
+                         : HostFolder::enter(DATA_FOLDER, host, server::answersAt(DATA_FOLDER "/service", host)));
 
     Localization::load(App::contentPath() / "texts");
     if (!options.language.empty() && !Localization::setLanguage(options.language))

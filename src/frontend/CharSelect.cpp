@@ -29,7 +29,7 @@ void CharSelect::Clear()
 void CharSelect::GetCharList(Callback<void(int32_t)> complete)
 {
     const auto onReply = [this, complete](ReturnCode result, const Json& reply) {
-        if (result != ReturnCode::OK)
+        if (!IsList(result, reply))
             return MessageBox::Set(Localization::text("ErrorReConnect"),
                                    {this, [this, complete](bool) { GetCharList(complete); }});
         Clear(); // an earlier request may have been answered meanwhile
@@ -50,6 +50,11 @@ void CharSelect::GetCharList(Callback<void(int32_t)> complete)
     };
     Clear();
     ControlService::instance()->RequestPlayerList({this, onReply});
+}
+
+bool CharSelect::IsList(ReturnCode result, const Json& reply)
+{
+    return result == ReturnCode::OK && (!reply.has("returncode") || reply["returncode"].toInt() == 1);
 }
 
 DateTime CharSelect::DeletionOf(const Json& player)

@@ -4,6 +4,8 @@
 #include "engine/ui/Table.h"
 #include "frontend/CharNode.h"
 
+enum class ReturnCode : int32_t;
+
 /// The account's characters on all servers, a panel of the lobby: a touch leads straight into the game.
 class CharSelect : public Component
 {
@@ -21,6 +23,8 @@ public:
     /// Enters the game with a character.
     void funcCallback(int32_t serverid, uint32_t playerid);
 
+    /// Or the request has been refused or lost, which is no account without characters.
+    static bool IsList(ReturnCode result, const Json& reply);
     /// When a character of a list will be deleted. The smallest date where the list does not say it.
     static DateTime DeletionOf(const Json& player);
 

@@ -28,6 +28,16 @@ void remove(const BaseCharBuildInfo& figure)
 {
     if (figure._Object) figure._Object->destroy();
 }
+
+uint32_t idOf(const Json& player) { return static_cast<uint32_t>(player["playerid"].toInt()); }
+
+/// All that the server has listed. The player would take one that is missing for lost.
+bool hasAll(const Json& players)
+{
+    return std::ranges::all_of(GameData::Inst()->playerList, [&](const GameData::GETPLAYER& listed) {
+        return std::ranges::find(players.items(), listed._id, idOf) != players.items().end();
+    });
+}
 } // namespace
 
 void CharacterSelect::created()
@@ -104,14 +114,14 @@ void CharacterSelect::Refresh()
 void CharacterSelect::GetPlayerList()
 {
     const auto onReply = [this](ReturnCode result, const Json& reply) {
-        if (result != ReturnCode::OK)
+        if (!CharSelect::IsList(result, reply))
             return MessageBox::Set(Localization::text("ErrorReConnect"), {this, [this](bool) { GetPlayerList(); }});
         if (reply["players"].items().empty()) return SetCurrentState(_State::Create);
         auto& players = GameData::Inst()->playerList;
         players.clear();
         for (const Json& player : reply["players"].items())
-            players.push_back({static_cast<uint32_t>(player["playerid"].toInt()),
-                               static_cast<int32_t>(player["state"].toInt()), CharSelect::DeletionOf(player)});
+            players.push_back(
+                {idOf(player), static_cast<int32_t>(player["state"].toInt()), CharSelect::DeletionOf(player)});
         LoadPlayer();
     };
     ControlService::instance()->RequestPlayerListOnServer({this, onReply});
@@ -120,8 +130,10 @@ void CharacterSelect::GetPlayerList()
 void CharacterSelect::LoadPlayer()
 {
     const auto onReply = [this](ReturnCode result, const Json& reply) {
-        if (result != ReturnCode::OK)
-            return MessageBox::Set(Localization::text("ErrorReConnect"), {this, [this](bool) { LoadPlayer(); }});
+        const bool isList = CharSelect::IsList(result, reply);
+        if (!isList || !hasAll(reply["players"])) // or they are others by now
+            return MessageBox::Set(Localization::text("ErrorReConnect"),
+                                   {this, [this, isList](bool) { isList ? GetPlayerList() : LoadPlayer(); }});
         _bDeletePlayer = false;
         ShowPlayers(reply["players"]);
         SetCurrentState(_State::Select);
@@ -136,12 +148,8 @@ void CharacterSelect::ShowPlayers(const Json& players)
     const std::string newest = std::exchange(newest_, "");
     Action select;
     for (const auto& [id, state, deletion] : GameData::Inst()->playerList) {
-        const auto found = std::ranges::find_if(players.items(), [id = id](const Json& player) {
-            return static_cast<uint32_t>(player["playerid"].toInt()) == id;
-        });
-        if (found == players.items().end()) continue;
         const auto player = std::make_shared<SelectBuildChar>();
-        fromJson(*found, *player);
+        fromJson(*std::ranges::find(players.items(), id, idOf), *player);
         viewselectchar->InsertInfo(player, state, deletion);
         if (!select || player->nickname == newest)
             select = [this, id, player, state] { viewselectchar->SelectInfo(id, player, state < 0); };

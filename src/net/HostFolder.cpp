@@ -93,12 +93,15 @@ std::string HostFolder::addressOf(const std::string& typed)
     return name + ':' + std::to_string(port);
 }
 
-Path HostFolder::enter(const Path& data, const std::string& address)
+Path HostFolder::enter(const Path& data, const std::string& address, bool isOwn)
 {
     const Path folder = data / "hosts" / address, last = lastFolder(data);
+    if (isOwn && !exists(folder / numberFile)) return data;
     if (exists(folder / settingsFile)) return folder;
     if (exists(last / settingsFile))
-        Log::information("If you miss a character at " + address + ", README.md tells how to get it back.");
+        Log::information("If you miss a character that you had when this host had another address, copy device-id from "
+                         "the folder of that address into " +
+                         folder.string() + ".");
 
     constexpr const char* keys[] = {Localization::settingsKey, "UserSetting"};
     std::vector<std::string> chosen;

@@ -13,8 +13,10 @@ public:
     static std::string addressOf(const std::string& typed);
 
     /// Where the data for this address lies. The first time, what the player has chosen for himself comes along from where
-    /// he has played last, and the mark of his device.
-    static std::filesystem::path enter(const std::filesystem::path& data, const std::string& address);
+    /// he has played last, and the mark of his device. `isOwn`: the service there is the one that he also plays with alone.
+    /// Then he is the same there, with the same data, unless he has played there before with others.
+    static std::filesystem::path enter(const std::filesystem::path& data, const std::string& address,
+                                       bool isOwn = false);
 
     /// Older versions had one folder for all hosts. They knew only where they had been last: this host goes on knowing the
     /// player. To be called before anything else is done with the data.

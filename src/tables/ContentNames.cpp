@@ -202,5 +202,9 @@ std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& 
                 files.lacks(atlas, sprite))
                 wrong.push_back({tables.at("tb_mobile_icon").places.at(icon["dwID"].toText()),
                                  "'szName' names " + sprite + ", which is not in " + atlas});
+    for (const Json& zone : database.ExecuteQuery("SELECT dwID FROM tb_mobile_zone WHERE dwID NOT IN "
+                                                  "(SELECT dwZone_Number FROM tb_mobile_regen)"))
+        wrong.push_back({tables.at("tb_mobile_zone").places.at(zone["dwID"].toText()),
+                         "Nobody can enter this zone: no row of tb_mobile_regen names it"});
     return wrong;
 }

@@ -23,7 +23,7 @@ struct WrongName
 };
 
 /// What rows name and is not there: other rows by their numbers, and files of the content. The source lists the columns
-/// that name something.
+/// that name something. And zones that no row names a way into.
 std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& tables,
                                   const std::filesystem::path& content);
 

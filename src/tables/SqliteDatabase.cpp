@@ -332,6 +332,8 @@ void SqliteDatabase::Open(const std::string& path)
     const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
     if (sqlite3_open_v2(path.c_str(), &connection->handle, flags, nullptr) != SQLITE_OK)
         throw SqliteException("Could not open database file: " + path);
+    // Whoever only reads leaves the file, and what lies beside it, as they are.
+    sqlite3_db_config(connection->handle, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     connection_ = std::move(connection);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/Files.h"
 #include "engine/ui/Finger.h"
 #include "frontend/CreateBuildChar.h"
+#include "frontend/Lobby.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Player.h"
 #include "SignedIn.h"
@@ -284,6 +285,30 @@ TEST_F(CharacterSelectTest, ThereAreFivePlaces)
     enter();
     ASSERT_TRUE(hasList());
     EXPECT_TRUE(shows(list + "nodeCharLists4.goInfo"));
+}
+
+TEST_F(CharacterSelectTest, WhatIsRefusedIsNoEmptyAccount)
+{
+    const std::string refusal = "The server cannot be reached. Please try again.";
+    service.addPlayer(account, "Lin");
+    const std::string none = R"({"returncode": 1, "players": []})";
+    for (const auto& [action, answer] :
+         {std::pair("getplayerlistonserver", server::refuse(ErrorCode::ERROR_CONDITION)),
+          {"loadplayer", server::refuse(ErrorCode::ERROR_CONDITION)},
+          {"loadplayer", server::Script{.kind = server::Script::Kind::Send, .text = none}}})
+    {
+        service.script(action, answer);
+        enter();
+        EXPECT_EQ(message(), refusal) << action;
+        ASSERT_TRUE(hasList()) << action;
+        EXPECT_EQ(row(0), "Lin") << action;
+        press(list + "server");
+    }
+    service.script("getplayerlist", server::refuse(ErrorCode::ERROR_CONDITION));
+    NGUIManager::instance()->GetUI<Lobby>(NGType::Lobby, false)->_CharSelect->GetCharList();
+    EXPECT_EQ(message(), refusal);
+    after(1);
+    EXPECT_EQ(game->playerList.size(), 1);
 }
 
 TEST_F(CharacterSelectTest, WhoHasNoFigureHoldsNobodyUp)

@@ -95,3 +95,12 @@ TEST_F(HostFolderTest, WhatThePlayerHasChosenGoesAlongToNewHosts)
     EXPECT_EQ(playerAt("second.example:80"), "nobody with no key");
     EXPECT_EQ(Settings::text("UserSetting"), "quiet");
 }
+
+TEST_F(HostFolderTest, WhoHostsIsTheSameAsWhenHePlaysAlone)
+{
+    const std::string host = "127.0.0.1:8080";
+    HostFolder::enter(data, host); // before he had started the service
+    EXPECT_EQ(HostFolder::enter(data, host, true), data);
+    std::ofstream(data / "hosts" / host / "device-id") << "his key";
+    EXPECT_EQ(HostFolder::enter(data, host, true), data / "hosts" / host) << "where he has a character already";
+}

@@ -114,6 +114,25 @@ protected:
 };
 } // namespace
 
+TEST_F(ChangedTablesTest, AZoneThatNobodyCanEnterIsNoMore)
+{
+    add("winter.txt", winter);
+    start();
+    ASSERT_EQ(enter(pass), pass);
+    std::string closed = winter;
+    closed.erase(closed.find("103  | 103 "), 40);
+    closed.insert(closed.find("503  | 503 "), 1, '\n');
+    add("winter.txt", closed);
+    try {
+        start();
+        ADD_FAILURE() << "players would get a zone without a way in";
+    } catch (const ContentError& error) {
+        EXPECT_STREQ(error.what(), "winter.txt:5: Nobody can enter this zone: no row of tb_mobile_regen names it\n");
+    }
+    service.emplace(GameService::Options{.data = folder.path / "service"});
+    EXPECT_EQ(client.emplace(*service).enter("Gao").record.Pos.nZone, village);
+}
+
 TEST_F(ChangedTablesTest, WhoeverIsInTheMidstOfWhatGoesPlaysOn)
 {
     add("winter.txt", winter);

@@ -6,6 +6,7 @@
 #include "server/Society.h"
 
 #include <csignal>
+#include <optional>
 #include <sys/resource.h>
 
 using namespace server;
@@ -23,6 +24,20 @@ std::string_view textOf(const Json::Bytes& bytes)
 {
     return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
 }
+
+struct Part
+{
+    int32_t id = 1;
+
+    FIELDS(id)
+};
+
+struct Group
+{
+    Part part;
+
+    FIELDS(part)
+};
 } // namespace
 
 class SavedDataTest : public testing::Test
@@ -156,6 +171,47 @@ TEST_F(SavedDataTest, WhoeverKillsItFindsAllThatWasSavedLast)
         EXPECT_EQ(again.society->hearts.empty(), isLater);
         EXPECT_EQ(std::ranges::count(then.record.ItemData, 1103, &_ITEM_DATA::nItemID), 1);
     }
+}
+
+/// They would be a mixture of two days, or damaged for good.
+TEST_F(SavedDataTest, ACopyIsNotReadWithChangesOfAnotherDay)
+{
+    std::vector<std::string> backups{
+        readFile(std::filesystem::path(__FILE__).parent_path() / "players-without-version")};
+    std::optional<GameService> service;
+    for (int32_t gold = 1; gold <= 3; ++gold) { // on each of these days
+        service.emplace(GameService::Options{.data = folder.path});
+        for (const char* name : {"Lin", "Mei"}) PlainClient(*service).enter(name).point(ePOINT::GOLD) = gold;
+        if (gold == 3) break;
+        service.reset();
+        backups.push_back(readFile(folder.path / "players"));
+    }
+    service->save(true); // into the file itself
+    service->player("Lin")->point(ePOINT::GOLD) = 4;
+    service->save();
+    for (size_t day = 0; day < backups.size(); ++day) {
+        const auto data = killed();
+        write(data / "players", backups[day]);
+        EXPECT_NE(problemOf(data).find("move players-wal out"), std::string::npos) << day << ": " << problemOf(data);
+        std::filesystem::remove(data / "players-wal");
+        GameService again({.data = data});
+        if (day == 0) continue;
+        for (const char* name : {"Lin", "Mei"}) EXPECT_EQ(again.player(name)->point(ePOINT::GOLD), day) << name;
+    }
+    GameService last({.data = killed()});
+    EXPECT_EQ(last.player("Lin")->point(ePOINT::GOLD), 4);
+    EXPECT_EQ(last.player("Mei")->point(ePOINT::GOLD), 3);
+}
+
+/// The one who writes such a thing sees it in the first test that saves.
+TEST_F(SavedDataTest, WhatCouldNotBeReadAgainIsNotSaved)
+{
+    EXPECT_THROW(Snapshot()("group", Group()), std::logic_error);
+    SavedData data(folder.path);
+    const std::vector<Part> twins(2);
+    Snapshot snapshot;
+    snapshot("twins", twins);
+    EXPECT_THROW(data.save(snapshot, false), std::logic_error);
 }
 
 /// Whatever is asked for then is refused, and nothing of it stays.

@@ -169,6 +169,16 @@ TEST_F(SocketsTest, OnlyTheDeviceThatWasHereBeforeIsKnownByItsNewNumber)
     EXPECT_EQ(accountOf(AuthType::Device, guest(his), here), asGuest);
     EXPECT_EQ(accountOf(AuthType::Google, "google-" + his, here), atGoogle);
     EXPECT_GT(accountOf(AuthType::Device, guest(toOthers), elsewhere), atGoogle) << "another host has got that number";
+
+    // An older version of the service has taken him for somebody new.
+    const std::string next = HostFolder::markOf(first, here) + "0000000000000000";
+    const int32_t asNew = service.accountOf(AuthType::Device, guest(next));
+    EXPECT_EQ(accountOf(AuthType::Device, guest(next), here), asGuest);
+    const std::string last = HostFolder::markOf(first, here) + "1111111111111111";
+    const int32_t withCharacter = service.accountOf(AuthType::Device, guest(last));
+    service.addPlayer(withCharacter, "Mei");
+    EXPECT_EQ(accountOf(AuthType::Device, guest(last), here), withCharacter);
+    EXPECT_GT(withCharacter, asNew);
 }
 
 TEST_F(SocketsTest, WhoSaysNothingIsHungUpOn)

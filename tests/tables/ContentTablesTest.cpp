@@ -151,6 +151,8 @@ rows.txt:4: 'szScene' names scenes/Hill.json, which is not there
 rows.txt:4: 'szScene' names Images/Hill.png, which is not there
 rows.txt:4: 'szBGM1' names Hill.ogg, which is not there
 rows.txt:7: 'szName' names boar, which is not in Round.json
+rows.txt:3: Nobody can enter this zone: no row of tb_mobile_regen names it
+rows.txt:4: Nobody can enter this zone: no row of tb_mobile_regen names it
 )");
     }
 }

@@ -1,0 +1,119 @@
+#include "server/ServiceFolder.h"
+
+#include "engine/Files.h"
+
+#include <cstring>
+#include <fcntl.h>
+#include <fstream>
+#include <memory>
+#include <netdb.h>
+#include <stdexcept>
+#include <sys/file.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace server
+{
+namespace
+{
+constexpr const char *addressFile = "address", *everywhere = "0.0.0.0", *everywhere6 = "[::]";
+
+/// "[::1]" and "8080" of "[::1]:8080".
+std::pair<std::string, std::string> splitPort(const std::string& address)
+{
+    const size_t colon = std::min(address.rfind(':'), address.size());
+    return {address.substr(0, colon), address.substr(std::min(colon + 1, address.size()))};
+}
+
+/// Empty while no service has said it.
+std::string announcedIn(const std::filesystem::path& folder)
+{
+    std::string address;
+    std::ifstream(folder / addressFile) >> address;
+    return address;
+}
+
+using Addresses = std::unique_ptr<addrinfo, decltype(&freeaddrinfo)>;
+
+/// All that a name or an address in brackets stands for.
+Addresses find(const std::string& name)
+{
+    const addrinfo kind{.ai_socktype = SOCK_STREAM};
+    addrinfo* found = nullptr;
+    getaddrinfo(name.starts_with('[') ? name.substr(1, name.size() - 2).c_str() : name.c_str(), nullptr, &kind, &found);
+    return {found, freeaddrinfo};
+}
+
+bool isSame(const addrinfo& one, const addrinfo& other)
+{
+    return one.ai_addrlen == other.ai_addrlen && std::memcmp(one.ai_addr, other.ai_addr, one.ai_addrlen) == 0;
+}
+
+/// Only then can somebody listen there.
+bool isOfThisMachine(const addrinfo& address)
+{
+    const int socket = ::socket(address.ai_family, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const bool isOne = bind(socket, address.ai_addr, address.ai_addrlen) == 0;
+    close(socket);
+    return isOne;
+}
+
+int open(const std::filesystem::path& folder) { return ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); }
+
+/// False as well when the file system does not know.
+bool isTaken(int folder) { return flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; }
+} // namespace
+
+void announce(const std::filesystem::path& folder, const std::string& address)
+{
+    SafeFile file(folder / addressFile);
+    file.write(address);
+    file.commit(false);
+}
+
+bool answersAt(const std::filesystem::path& folder, const std::string& address)
+{
+    const auto [name, port] = splitPort(address);
+    const auto [itsName, itsPort] = splitPort(announcedIn(folder));
+    if (itsPort.empty() || port != itsPort) return false;
+    const int opened = open(folder);
+    const bool isRunning = isTaken(opened);
+    close(opened);
+    if (!isRunning) return false; // somebody else may have the port now
+
+    const Addresses asked = find(name), its = find(itsName);
+    const auto reachesIt = [&, &itsName = itsName](const addrinfo& one) {
+        if (itsName == everywhere6) return isOfThisMachine(one);
+        if (itsName == everywhere) return one.ai_family == AF_INET && isOfThisMachine(one);
+        return its && isSame(one, *its);
+    };
+    for (const addrinfo* one = asked.get(); one; one = one->ai_next)
+        if (!reachesIt(*one)) return false;
+    return asked != nullptr;
+}
+
+FolderLock::FolderLock(const std::filesystem::path& folder)
+{
+    create_directories(folder);
+    folder_ = open(folder);
+    if (!isTaken(folder_)) {
+        std::error_code ignored;
+        remove(folder / addressFile, ignored); // of one that was killed
+        return;
+    }
+    close(folder_);
+    auto [name, port] = splitPort(announcedIn(folder));
+    if (name == everywhere) name = "127.0.0.1";
+    if (name == everywhere6) name = "[::1]";
+    const std::string host =
+        "./play --host " + (port.empty() ? "ADDRESS:PORT" : name + ':' + port); // it is about to start
+    const std::filesystem::path player = folder.parent_path(); // as ./play arranges it, which takes .data by itself
+    const std::string same = player.filename() == ".data" ? "" : " --data \"" + player.string() + '"';
+    throw std::runtime_error("Another game service uses " + folder.string() + ".\n  To join it:                   " +
+                             host + same + "\n  To join it as somebody else:  " + host + " --data FOLDER" +
+                             "\n  To play without it:           ./play --data FOLDER\n" +
+                             "FOLDER is a new one, or any that nobody else plays with.");
+}
+
+FolderLock::~FolderLock() { close(folder_); }
+} // namespace server

@@ -1,0 +1,31 @@
+#include "server/ServiceFolder.h"
+#include "../engine/TemporaryFolder.h"
+
+#include <gtest/gtest.h>
+#include <optional>
+
+using namespace server;
+
+TEST(ServiceFolder, ItsServiceAnswersWhereItListens)
+{
+    const TemporaryFolder folder;
+    std::optional<FolderLock> service(folder.path);
+    EXPECT_FALSE(answersAt(folder.path, "127.0.0.1:8080")) << "it is about to start";
+    for (const auto& [listens, asked, answers] : std::initializer_list<std::tuple<const char*, const char*, bool>>{
+             {"127.0.0.1:8080", "127.0.0.1:8080", true},
+             {"127.0.0.1:8080", "127.0.0.1:8081", false},
+             {"127.0.0.1:8080", "127.0.0.2:8080", false}, // perhaps a tunnel to a stranger
+             {"0.0.0.0:8080", "127.0.0.2:8080", true},
+             {"0.0.0.0:8080", "[::1]:8080", false},
+             {"0.0.0.0:8080", "198.51.100.7:8080", false}, // another machine
+             {"0.0.0.0:8080", "nobody.invalid:8080", false},
+             {"[::]:8080", "127.0.0.1:8080", true},
+         })
+    {
+        announce(folder.path, listens);
+        EXPECT_EQ(answersAt(folder.path, asked), answers) << asked << " while it listens at " << listens;
+    }
+    announce(folder.path, "127.0.0.1:8080");
+    service.reset(); // as when it is killed
+    EXPECT_FALSE(answersAt(folder.path, "127.0.0.1:8080")) << "somebody else may have the port now";
+}
