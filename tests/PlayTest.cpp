@@ -52,6 +52,30 @@ TEST_F(PlayTest, SaysWhyThereIsNoServiceToPlayAt)
     EXPECT_EQ(output("./play --headless"), "Another one runs.\nfailed");
 }
 
+TEST_F(PlayTest, InstallsWhatPlayingNeedsByTheNamesThatTheSystemKnows)
+{
+    add("packages.txt", "# all\n[play]\nthere\nlibrary1 | library2 | library3\nlibrary1 | there\nlibrary1 |\nunknown\n"
+                        "[test]\nlibrary3\n");
+    add("bin/dpkg-query", "#!/bin/sh\necho installed there; echo config-files library2\n");
+    add("bin/apt-cache", "#!/bin/sh\nprintf 'library2\\nlibrary22\\nlibrary3\\nthere\\n' | grep \"^$2\"\n");
+    add("bin/apt-get", "#!/bin/sh\necho $* >>apt\n");
+    add("bin/sudo", "#!/bin/sh\nexec \"$@\"\n");
+    for (const char* tool : {"bin/cmake", "bin/ninja", "build-play/client"}) add(tool, "#!/bin/sh\n");
+    EXPECT_EQ(output("./play --host x; tail -n 1 apt | sed 's/.*recommends //'"),
+              "Installing library2 unknown\nlibrary2 unknown\n");
+}
+
+TEST_F(PlayTest, AWarningEndsNoPlayersBuildButThatOfTheTests)
+{
+    add("tools/compile", readFile(App::contentPath().parent_path() / "tools/compile"));
+    add("a.cpp", "static int unused;");
+    add("bin/cmake", "#!/bin/sh\n");
+    add("bin/ninja", "#!/bin/sh\ncd build-play; [ -e a.o ] || ../tools/compile c++ -Wall -Werror -o a.o -c ../a.cpp\n");
+    add("build-play/client", "#!/bin/sh\necho It plays.\n");
+    EXPECT_EQ(output("./play --host x && ./play --host x"), "It plays.\nIt plays.\n");
+    EXPECT_TRUE(output(". tools/build.sh; build build-play tests").ends_with("failed"));
+}
+
 TEST_F(PlayTest, TakesItsClientAlongWhenItIsEnded)
 {
     for (const char* tool : {"bin/cmake", "bin/ninja"}) add(tool, "#!/bin/sh\n");

@@ -11,11 +11,33 @@ give_up() {
     exit 1
 }
 
-# Installs those of packages.txt that this machine lacks.
+# missing_packages PART: what this machine lacks of packages.txt, from the beginning to the end of that part.
+missing_packages() {
+    local -A installed
+    local status name line part= names
+    while read -r status name; do
+        [ "$status" != installed ] || installed[$name]=yes
+    done < <(dpkg-query -W -f '${db:Status-Status} ${Package}\n')
+    while read -r line; do
+        if [[ $line == "["* ]]; then
+            [ "$part" != "[$1]" ] || break
+            part=$line
+            continue
+        fi
+        IFS=' |' read -ra names <<<"${line%%#*}"
+        for name in "${names[@]}"; do
+            [ -z "${installed[$name]-}" ] || continue 2
+            if apt-cache pkgnames "$name" | grep -xF "$name"; then continue 2; fi
+        done
+        [[ ${#names[@]} = 0 || $line == *"|" ]] || echo "${names[0]}" # apt will say what is wrong with it
+    done <"$root/packages.txt"
+}
+
+# install_packages PART
 install_packages() {
     local missing apt
-    missing=$(grep -v '^#' "$root/packages.txt" |
-        grep -vxFf <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p')) || return 0
+    missing=$(missing_packages "$1")
+    [ -n "$missing" ] || return 0
 
     echo "Installing" $missing
     apt=(env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=600)
@@ -25,6 +47,7 @@ install_packages() {
         apt=(sudo "${apt[@]}")
     fi
     "${apt[@]}" -qq update
+    missing=$(missing_packages "$1") # the system may know more of them now
     if [ -t 1 ]; then # it takes minutes: whoever waits sees how far it is
         "${apt[@]}" install --yes --no-install-recommends $missing
     else
@@ -55,6 +78,8 @@ build() {
     demand_writable
     made_for=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null) || :
     [ "${made_for:-$root}" -ef "$root" ] || rm -rf "$folder" # the checkout has been moved or copied
+    # What has only compiled for a player compiles again, and fails: see tools/compile.
+    [ -n "${WARNINGS_PASS-}" ] || find "$folder" -name '*.warned' -exec sh -c 'rm -f "$1" "${1%.warned}"' - {} \; 2>/dev/null || :
     output=$(mktemp)
     cmake -G Ninja -S "$root" -B "$folder" "${@:3}" >/dev/null
     until ninja -C "$folder" -j "$(compilers)" $quiet $targets | tee "$output"; do

@@ -58,8 +58,8 @@ public:
 private:
     void add(const Path& file)
     {
-        text_ += file.string() + " " + std::to_string(file_size(file)) + " " +
-                 std::to_string(last_write_time(file).time_since_epoch().count()) + "\n";
+        const int64_t changed = last_write_time(file).time_since_epoch().count();
+        text_ += file.string() + " " + std::to_string(file_size(file)) + " " + std::to_string(changed) + "\n";
     }
     const Path file_;
     std::string text_;

@@ -94,6 +94,8 @@ class CurlTransport final : public HttpTransport
             set(CURLOPT_FOLLOWLOCATION, 1L);
             set(CURLOPT_MAXREDIRS, 10L);
             set(CURLOPT_NOSIGNAL, 1L);
+            // The game's line goes straight to the host as well. A proxy does not even know the player's own machine.
+            set(CURLOPT_NOPROXY, "*");
             set(CURLOPT_HTTPHEADER, headers);
             if (request.post) {
                 set(CURLOPT_POST, 1L);

@@ -9,7 +9,7 @@
 namespace
 {
 // Recursive, since a subscriber may log; what it logs is printed only.
-constinit std::recursive_mutex logMutex;
+std::recursive_mutex logMutex;
 constinit std::vector<Log::Subscriber> subscribers;
 bool telling = false;
 std::atomic<bool> informationPrinted = true;

@@ -42,6 +42,23 @@ struct Standing
 };
 } // namespace
 
+/// A square of the ground with a picture of its own.
+struct TerrainBuilder::Piece
+{
+    static constexpr float around = 1; // metres: the picture shows a little more
+    float x, z, size;
+    int pixels;
+    Vec2 uv(Vec3 place) const
+    {
+        // The outer pixels' middles lie on its edges.
+        auto part = [&](float from, float value) {
+            const float pixel = (value - from + around) / (size + 2 * around) * static_cast<float>(pixels - 1);
+            return (pixel + 0.5f) / static_cast<float>(pixels);
+        };
+        return {part(x, place.x), part(z, place.z)};
+    }
+};
+
 // ---- What stands where
 
 TerrainBuilder::Models TerrainBuilder::modelsOf(const std::string& path, const ModelFile* file,
@@ -206,23 +223,6 @@ void TerrainBuilder::joinThings(TerrainParts& parts) const
 }
 
 // ---- The ground
-
-/// A square of the ground with a picture of its own.
-struct TerrainBuilder::Piece
-{
-    static constexpr float around = 1; // metres: the picture shows a little more
-    float x, z, size;
-    int pixels;
-    Vec2 uv(Vec3 place) const
-    {
-        // The outer pixels' middles lie on its edges.
-        auto part = [&](float from, float value) {
-            const float pixel = (value - from + around) / (size + 2 * around) * static_cast<float>(pixels - 1);
-            return (pixel + 0.5f) / static_cast<float>(pixels);
-        };
-        return {part(x, place.x), part(z, place.z)};
-    }
-};
 
 void TerrainBuilder::makeGround(TerrainParts& parts)
 {

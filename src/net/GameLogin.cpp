@@ -162,15 +162,17 @@ bool SocketMng::OnSignedOut()
     return !plays && explain(ERROR_INVALID_OTP, {});
 }
 
-/// After a long absence the game starts anew. So it does when it is going to be closed for all.
+bool SocketMng::HasStoodStill() const { return Time::utcNow() - m_PauseTime >= TimeSpan::hours(1); }
+
+/// After it has stood still for long, the game starts anew. So it does when it is going to be closed for all.
 void SocketMng::focusChanged(bool focus)
 {
     if (!focus) {
-        m_PauseTime = Time::now();
+        m_PauseTime = Time::utcNow();
         return;
     }
     const auto restart = [] { SceneChanger::Inst()->Reboot("Intro", false); };
-    if (Time::now() - m_PauseTime >= TimeSpan::hours(1)) {
+    if (HasStoodStill()) {
         restart();
         return;
     }

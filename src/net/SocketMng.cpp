@@ -29,7 +29,7 @@ constexpr uint32_t WiatingOfSeconds = 10000; // for a series of attempts to conn
 constexpr uint32_t LoginTime = 30000;        // for the answer to a login
 } // namespace
 
-SocketMng::SocketMng() : PacketManager(std::make_shared<::PacketManager>()), m_PauseTime(Time::now()) {}
+SocketMng::SocketMng() : PacketManager(std::make_shared<::PacketManager>()), m_PauseTime(Time::utcNow()) {}
 
 void SocketMng::created()
 {
@@ -43,6 +43,8 @@ void SocketMng::created()
 
 void SocketMng::updated()
 {
+    // Behind another window the game goes on. Only a computer that sleeps, or a program that is halted, stands still.
+    if (!HasStoodStill()) m_PauseTime = Time::utcNow();
     if (const auto socket = Socket) socket->Update(); // which may replace it
     m_Mode.Proc();
 }

@@ -94,6 +94,8 @@ private:
     /// The reason is a refusal of the server; without one there is no connection.
     void OnDisconnectMessageBox(Action callback, const std::string& reason = {});
 
+    bool HasStoodStill() const;
+
     void SendHeartbeat(const std::shared_ptr<CommonSocket>& socket);
     int32_t OnHeartbeat(const Held<_PACKET_RESPONSE_HEARTBEAT>& reply);
 
@@ -109,6 +111,6 @@ private:
     bool m_AwaitsLogin = false;               // there is no reply to it yet
     std::atomic<int64_t> m_SendHeartbeat = 0; // when the oldest one without an answer went out; 0: there is none
     uint32_t m_LastHeartbeat = 0;             // on the clock of a test
-    DateTime m_PauseTime;                     // when the player last left the window
+    DateTime m_PauseTime;                     // of the last frame, or of the one before the game stood still for long
     std::jthread m_Thread;                    // sends the heartbeats
 };

@@ -19,8 +19,8 @@ float share(float part, float whole)
 template <class Value, class Step> void SteppedTween<Value, Step>::buildParts(LayoutBuilder& builder)
 {
     Tweener::buildParts(builder);
-    if (object()->get<ProgressBar>()) return;
-    slider = object()->add<ProgressBar>();
+    if (object()->template get<ProgressBar>()) return;
+    slider = object()->template add<ProgressBar>();
     slider->buildParts(builder);
     slider->buildFields(builder);
 }
@@ -61,7 +61,7 @@ template <class Value, class Step> void SteppedTween<Value, Step>::UpdateSlider(
     const auto next = static_cast<Value>(steps[static_cast<size_t>(step)]);
     const auto before = step > 0 ? static_cast<Value>(steps[static_cast<size_t>(step) - 1]) : Value(0);
     const float fill = share(static_cast<float>(cur - before), static_cast<float>(next - before));
-    if (!slider) slider = object()->get<ProgressBar>();
+    if (!slider) slider = object()->template get<ProgressBar>();
     if (slider) slider->setValue(fill);
     onUpdateSlider(step, GetStepCount(), static_cast<float>(cur), fill);
 }

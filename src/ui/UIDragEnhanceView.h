@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Layout.h"
 #include "engine/ui/TouchHandler.h"
 
 /// Cards in a circle, which a finger turns.

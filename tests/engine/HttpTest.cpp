@@ -193,7 +193,7 @@ public:
         if (bind(socket_, generic, size) != 0 || listen(socket_, 8) != 0 || getsockname(socket_, generic, &size) != 0)
             throw std::runtime_error("no port");
         url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/";
-        setenv("no_proxy", "127.0.0.1", 1);
+        setenv("http_proxy", "http://127.0.0.1:9", 1); // nobody listens there
         thread_ = std::thread([this] { run(); });
     }
     ~Server()

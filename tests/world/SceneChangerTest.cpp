@@ -220,6 +220,26 @@ TEST_F(SceneChangerTest, WhoIsForgottenReadsItOnce)
     EXPECT_TRUE(Settings::has("Chosen"));
 }
 
+TEST_F(SceneChangerTest, OnlyAGameThatHasStoodStillForAnHourBeginsAnew)
+{
+    const auto comeBack = [this] {
+        Frame::setFocus(true);
+        run(1);
+        return Scenes::active()->name;
+    };
+    Frame::setFocus(false); // the character hunts meanwhile
+    for (int minute = 0; minute < 70; ++minute) {
+        Time::advance(60);
+        Frame::run();
+    }
+    EXPECT_EQ(comeBack(), sceneOf(village));
+
+    Frame::setFocus(false);
+    Time::advance(3601); // the computer sleeps
+    run(10);             // and somebody looks for the window
+    EXPECT_EQ(comeBack(), "Intro");
+}
+
 TEST_F(SceneChangerTest, AnotherLoginCanLeadToAnotherZone)
 {
     const int joined = service.count<_PACKET_REQUEST_JOIN_ZONE>();
