@@ -1,35 +1,44 @@
-// Makes the sounds in content/Sounds from short scores: make_sounds FOLDER
+// Makes the sounds in content/Sounds: make_sounds FOLDER SCORES
 //
-// They are there so that everything can be heard, until somebody records better ones.
+// SCORES is tools/music, with a text for each piece of music; music/Score.h tells how it is written. All other sounds are in the
+// table below. They are there so that everything can be heard, until somebody records better ones.
 
+#include "music/Score.h"
+
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <cstdint>
 #include <filesystem>
+#include <fstream>
 #include <iostream>
 #include <numbers>
-#include <random>
 #include <sndfile.h>
+#include <sstream>
 #include <string>
 #include <string_view>
 #include <vector>
 
 namespace
 {
-constexpr int rate = 22'050;
-using Samples = std::vector<float>;
+/// What is heard again and again is made several times, each time with another grain and another mouth.
+unsigned take = 1;
 
-/// A string that is plucked: noise that runs around a loop as long as the note's wave, and loses its edges.
 void pluck(Samples& to, size_t at, float frequency)
 {
-    std::minstd_rand noise(1);
-    std::vector<float> loop(static_cast<size_t>(rate / frequency));
-    for (float& sample : loop) sample = std::uniform_real_distribution<float>(-0.3f, 0.3f)(noise);
-    for (size_t i = 0; at + i < to.size(); ++i) {
-        float& sample = loop[i % loop.size()];
-        to[at + i] += sample;
-        sample = 0.498f * (sample + loop[(i + 1) % loop.size()]);
-    }
+    String string({.place = 0.2f, .edge = 0.8f, .rings = 3, .shines = 1}, frequency, 0.6f);
+    for (size_t i = at; i < to.size(); ++i) to[i] += string.next();
+}
+
+/// A finger on a piece of wood.
+void tap(Samples& to, size_t at, float frequency)
+{
+    for (size_t i = 0; at + i < to.size(); ++i)
+        for (const float partial : {1.0f, 2.6f}) {
+            const float seconds = static_cast<float>(i) / rate;
+            to[at + i] += 0.5f / partial * std::exp(-70 * partial * seconds) *
+                          std::sin(2 * std::numbers::pi_v<float> * frequency * partial * seconds);
+        }
 }
 
 /// A bowl that is struck: tones that do not quite agree, the high ones short.
@@ -51,7 +60,8 @@ void sing(Samples& to, size_t at, float frequency)
     for (size_t i = 0; at + i < to.size() && static_cast<float>(i) < length * rate; ++i) {
         const float along = static_cast<float>(i) / (length * rate);
         const float pulse = std::fmod(static_cast<float>(i) * frequency * (1.1f - 0.2f * along) / rate, 1.0f) - 0.5f;
-        const float vowel[] = {400 + 400 * std::sin(3 * along), 1900 - 800 * along};
+        const float open = 0.85f + 0.15f * static_cast<float>(take);
+        const float vowel[] = {(400 + 400 * std::sin(3 * along)) * open, (1900 - 800 * along) / open};
         for (int n = 0; n < 2; ++n) {
             constexpr float damping = 0.97f;
             const float next = pulse * 0.05f +
@@ -64,31 +74,10 @@ void sing(Samples& to, size_t at, float frequency)
     }
 }
 
-/// Noise of around one pitch: two filters after each other, which follow the pitch.
-class Wind
-{
-public:
-    float next(float frequency, float narrow)
-    {
-        float sample = std::uniform_real_distribution<float>(-1, 1)(noise_);
-        for (auto& [low, band] : filters_) {
-            const float pace = 2 * std::sin(std::numbers::pi_v<float> * std::min(frequency / rate, 0.24f));
-            low += pace * band;
-            band += pace * (sample - low - narrow * band);
-            sample = band * narrow;
-        }
-        return sample;
-    }
-
-private:
-    std::minstd_rand noise_{3};
-    std::array<std::pair<float, float>, 2> filters_{};
-};
-
 /// Something sweeps through the air, and past the ear.
 void swing(Samples& to, size_t at, float frequency)
 {
-    Wind wind;
+    Wind wind(take);
     constexpr float length = 0.26f;
     for (size_t i = 0; at + i < to.size() && static_cast<float>(i) < length * rate; ++i) {
         const float along = static_cast<float>(i) / (length * rate);
@@ -100,7 +89,7 @@ void swing(Samples& to, size_t at, float frequency)
 /// A body or the ground is hit: a skin that loosens, and the crack of the first moment.
 void thud(Samples& to, size_t at, float frequency)
 {
-    Wind wind;
+    Wind wind(take);
     float turn = 0;
     for (size_t i = 0; at + i < to.size(); ++i) {
         const float seconds = static_cast<float>(i) / rate;
@@ -113,7 +102,7 @@ void thud(Samples& to, size_t at, float frequency)
 /// Steel that goes through cloth: a short hiss, and the blade rings a little.
 void cut(Samples& to, size_t at, float frequency)
 {
-    Wind wind;
+    Wind wind(take);
     thud(to, at, frequency);
     for (size_t i = 0; at + i < to.size(); ++i) {
         const float seconds = static_cast<float>(i) / rate;
@@ -127,7 +116,7 @@ void cut(Samples& to, size_t at, float frequency)
 /// The throat of an animal: rough, since it closes some thirty times a second.
 void growl(Samples& to, size_t at, float frequency)
 {
-    Wind wind;
+    Wind wind(take);
     const float length = static_cast<float>(to.size() - at) / rate;
     for (size_t i = 0; at + i < to.size(); ++i) {
         const float seconds = static_cast<float>(i) / rate, along = seconds / length;
@@ -145,69 +134,136 @@ struct Sound
     float secondsPerNote;
     /// Steps of the pentatonic scale from A3, 1 to 9 and a; "-" lets the last one sound on.
     std::string_view notes;
-    float volume = 1;
+    float peak = 0.4f; // how loud it gets; 1 is all that a file can hold
+    float pitch = 1;
+    unsigned takes = 1;
 };
 
 const Sound sounds[] = {
-    {"Musics/Login.ogg", pluck, 0.5f, "1-358-6-5-3-2---1-536-8-9-865---"},
-    {"Musics/CharacterChoice.ogg", pluck, 0.4f, "5-6-8-965-3-5---6-8-a-986-5-3---"},
-    {"Musics/Field1.ogg", pluck, 0.35f, "1-2-3-5-6-5-3-2-1-3-5-8-6---5---"},
-    {"Musics/Field2.ogg", pluck, 0.45f, "8---6-5-3---5-6-2---3-5-1-------"},
-    {"Musics/bgm_dungeon_guild_01.ogg", pluck, 0.3f, "1-1-3-1-5-3-1-1-2-2-4-2-6-4-2---"},
-    {"Musics/bgm_finishscene_00.wav", pluck, 0.25f, "1358-358a---"},
-    {"UI/UI/UI_ButtonClick.wav", ring, 0.15f, "a"},
+    {"UI/UI/UI_ButtonClick.wav", tap, 0.08f, "a", 0.3f},
     {"UI/UI/s_direct_item_combine_01.wav", ring, 0.12f, "3568--"},
     {"UI/UI/s_direct_item_enchant_01.wav", ring, 0.1f, "5858--"},
     {"UI/UI/s_direct_item_enchant_02.wav", ring, 0.1f, "6a6a--"},
     {"UI/UI/s_direct_item_fail_01.wav", ring, 0.2f, "531-"},
     {"UI/UI/s_direct_item_leveup_01.wav", ring, 0.1f, "3568a--"},
     {"UI/UI/s_direct_item_success_01.wav", ring, 0.12f, "58a--"},
-    {"UI/UI/s_ui_sliding_01.wav", pluck, 0.06f, "3568"},
+    {"UI/UI/s_ui_sliding_01.wav", pluck, 0.06f, "3568", 0.45f},
     {"UI/UI/s_ui_itemappear_01.wav", ring, 0.1f, "8a-"},
     {"UI/UI/s_monsterInfoConfirm_01.wav", ring, 0.15f, "68-"},
-    {"UI/UI/s_ui_dragon_01.wav", growl, 1.4f, "2", 0.8f},
-    {"UI/UI/s_ui_dragon_02.wav", thud, 0.25f, "1-2--"},
+    {"UI/UI/s_ui_dragon_01.wav", growl, 1.4f, "2", 0.5f},
+    {"UI/UI/s_ui_dragon_02.wav", thud, 0.25f, "1-2--", 0.65f},
     {"UI/UI/s_ui_dragon_03.wav", ring, 0.07f, "13568a---"},
-    {"UI/Quest/1.wav", pluck, 0.15f, "568--"},
-    {"UI/Quest/2.wav", pluck, 0.15f, "8a8a--"},
-    {"Voice/greeting.wav", sing, 0.3f, "32"},
-    {"Voice/welcome.wav", sing, 0.3f, "21"},
+    {"UI/Quest/1.wav", pluck, 0.15f, "568--", 0.45f},
+    {"UI/Quest/2.wav", pluck, 0.15f, "8a8a--", 0.45f},
+    // Men, women and old men greet in three ways.
+    {"Voice/greeting.wav", sing, 0.3f, "32", 0.45f, 0.5f},
+    {"Voice/welcome.wav", sing, 0.3f, "21", 0.45f, 0.5f},
+    {"Voice/morning.wav", sing, 0.2f, "123", 0.45f, 0.5f},
+    {"Voice/greeting_F.wav", sing, 0.26f, "86", 0.45f, 0.5f},
+    {"Voice/welcome_F.wav", sing, 0.26f, "78", 0.45f, 0.5f},
+    {"Voice/morning_F.wav", sing, 0.18f, "687", 0.45f, 0.5f},
+    {"Voice/greeting_old.wav", sing, 0.34f, "21", 0.45f, 0.4f},
+    {"Voice/welcome_old.wav", sing, 0.34f, "13", 0.45f, 0.4f},
+    {"Voice/morning_old.wav", sing, 0.26f, "121", 0.45f, 0.4f},
     // In fights.
-    {"Effects/levelup_01.wav", ring, 0.11f, "1358a-8a----"},
-    {"Effects/swing_1.wav", swing, 0.26f, "6", 1.3f},
-    {"Effects/swing_2.wav", swing, 0.26f, "4", 1.5f},
-    {"Effects/swing_heavy.wav", swing, 0.13f, "31-", 1.9f},
-    {"Effects/thrust.wav", swing, 0.26f, "a", 0.8f},
-    {"Effects/cut.wav", cut, 0.26f, "1", 0.6f},
-    {"Effects/punch.wav", thud, 0.22f, "1", 0.55f},
+    {"Effects/levelup_01.wav", ring, 0.11f, "1358a-8a----", 0.43f},
+    {"Effects/swing_1.wav", swing, 0.26f, "6", 0.7f},
+    {"Effects/swing_2.wav", swing, 0.26f, "4", 0.62f},
+    {"Effects/swing_heavy.wav", swing, 0.13f, "31-", 0.65f},
+    {"Effects/thrust.wav", swing, 0.26f, "a", 0.7f},
+    {"Effects/cut.wav", cut, 0.26f, "1", 0.58f, 1, 3},
+    {"Effects/punch.wav", thud, 0.22f, "1", 0.48f, 1, 3},
     {"Effects/slam.wav", thud, 0.06f, "1-2---", 0.7f},
-    {"Effects/fall.wav", thud, 0.11f, "1-1-", 0.5f},
-    {"Effects/bow.wav", pluck, 0.3f, "1", 1.6f},
-    {"Effects/bell_1.wav", ring, 0.7f, "8", 1.3f},
-    {"Effects/bell_2.wav", ring, 0.9f, "3", 1.5f},
-    {"Effects/growl.wav", growl, 0.4f, "1", 3},
-    {"Effects/roar.wav", growl, 1.1f, "2", 2.6f},
-    {"Effects/squeal.wav", sing, 0.3f, "a", 0.25f},
-    {"Effects/shout_M.wav", sing, 0.3f, "2", 0.35f},
-    {"Effects/shout_F.wav", sing, 0.3f, "7", 0.35f},
-    {"Effects/hurt_M.wav", sing, 0.16f, "1", 0.3f},
-    {"Effects/hurt_F.wav", sing, 0.16f, "6", 0.3f},
+    {"Effects/fall.wav", thud, 0.11f, "1-1-", 0.44f},
+    {"Effects/bow.wav", pluck, 0.3f, "1", 0.55f},
+    {"Effects/bell_1.wav", ring, 0.7f, "8"},
+    {"Effects/bell_2.wav", ring, 0.9f, "3", 0.42f},
+    {"Effects/growl.wav", growl, 0.4f, "1", 0.65f, 1, 3},
+    {"Effects/roar.wav", growl, 1.1f, "2", 0.75f},
+    {"Effects/squeal.wav", sing, 0.3f, "a", 0.3f, 1, 3},
+    {"Effects/shout_M.wav", sing, 0.3f, "2", 0.36f, 0.5f, 3},
+    {"Effects/shout_F.wav", sing, 0.3f, "7", 0.33f, 0.5f, 3},
+    {"Effects/hurt_M.wav", sing, 0.16f, "1", 0.33f, 0.5f, 3},
+    {"Effects/hurt_F.wav", sing, 0.16f, "6", 0.33f, 0.5f, 3},
     // Who steps forward to be chosen: each class as man and as woman.
-    {"Voice/enter_K_M.wav", sing, 0.22f, "12"},
-    {"Voice/enter_K_F.wav", sing, 0.22f, "67"},
-    {"Voice/enter_S_M.wav", sing, 0.3f, "1"},
-    {"Voice/enter_S_F.wav", sing, 0.3f, "6"},
-    {"Voice/enter_B_M.wav", sing, 0.26f, "21"},
-    {"Voice/enter_B_F.wav", sing, 0.26f, "76"},
-    {"Voice/enter_A_M.wav", sing, 0.2f, "3-1"},
-    {"Voice/enter_A_F.wav", sing, 0.2f, "8-6"},
-    {"Voice/enter_E_M.wav", sing, 0.3f, "35"},
-    {"Voice/enter_E_F.wav", sing, 0.3f, "8a"},
-    {"Voice/enter_D_M.wav", sing, 0.16f, "2"},
-    {"Voice/enter_D_F.wav", sing, 0.16f, "7"},
+    {"Voice/enter_K_M.wav", sing, 0.22f, "12", 0.45f, 0.5f},
+    {"Voice/enter_K_F.wav", sing, 0.22f, "67", 0.45f, 0.5f},
+    {"Voice/enter_S_M.wav", sing, 0.3f, "1", 0.45f, 0.5f},
+    {"Voice/enter_S_F.wav", sing, 0.3f, "6", 0.45f, 0.5f},
+    {"Voice/enter_B_M.wav", sing, 0.26f, "21", 0.45f, 0.5f},
+    {"Voice/enter_B_F.wav", sing, 0.26f, "76", 0.45f, 0.5f},
+    {"Voice/enter_A_M.wav", sing, 0.2f, "3-1", 0.45f, 0.5f},
+    {"Voice/enter_A_F.wav", sing, 0.2f, "8-6", 0.45f, 0.5f},
+    {"Voice/enter_E_M.wav", sing, 0.3f, "35", 0.45f, 0.5f},
+    {"Voice/enter_E_F.wav", sing, 0.3f, "8a", 0.45f, 0.5f},
+    {"Voice/enter_D_M.wav", sing, 0.16f, "2", 0.45f, 0.5f},
+    {"Voice/enter_D_F.wav", sing, 0.16f, "7", 0.45f, 0.5f},
 };
 
-void make(const std::filesystem::path& file, const Sound& sound)
+// ---- Files
+
+/// Who writes the file gives each stream of sound a number of its own, from the clock. Ours has always the same one, so that
+/// the same music makes the same file.
+void nameStream(const std::filesystem::path& file)
+{
+    std::stringstream read;
+    read << std::ifstream(file, std::ios::binary).rdbuf();
+    std::string bytes = read.str();
+    for (size_t page = bytes.find("OggS"); page != bytes.npos;) {
+        constexpr size_t number = 14, check = 22, pieces = 26, header = 27;
+        size_t end = page + header + static_cast<uint8_t>(bytes.at(page + pieces));
+        for (size_t piece = page + header, last = end; piece < last; ++piece)
+            end += static_cast<uint8_t>(bytes.at(piece));
+        bytes.replace(page + number, 4, "tune");
+        bytes.replace(page + check, 4, 4, '\0');
+        uint32_t sum = 0;
+        for (size_t i = page; i < end; ++i) {
+            sum ^= static_cast<uint32_t>(static_cast<uint8_t>(bytes.at(i))) << 24;
+            for (int bit = 0; bit < 8; ++bit) sum = sum << 1 ^ (sum >> 31 ? 0x04C11DB7 : 0);
+        }
+        for (size_t i = 0; i < 4; ++i) bytes[page + check + i] = static_cast<char>(sum >> 8 * i);
+        page = end < bytes.size() ? end : bytes.npos;
+    }
+    std::ofstream(file, std::ios::binary) << bytes;
+}
+
+void write(const std::filesystem::path& file, const Samples& samples, int channels)
+{
+    constexpr float most = 0.95f; // what packs the sound adds a little
+    if (std::ranges::any_of(samples, [](float sample) { return std::abs(sample) > most; }))
+        throw std::runtime_error(file.string() + " is too loud: it would be cut off");
+
+    create_directories(file.parent_path());
+    SF_INFO info{};
+    info.samplerate = rate;
+    info.channels = channels;
+    const bool isOgg = file.extension() == ".ogg";
+    info.format = isOgg ? SF_FORMAT_OGG | SF_FORMAT_VORBIS : SF_FORMAT_WAV | SF_FORMAT_IMA_ADPCM;
+    SNDFILE* const output = sf_open(file.c_str(), SFM_WRITE, &info);
+    if (!output) throw std::runtime_error(file.string() + ": " + sf_strerror(nullptr));
+    double quality = 0; // small
+    sf_command(output, SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
+    // In pieces, since all at once takes more than the stack has.
+    const auto count = static_cast<sf_count_t>(samples.size());
+    for (sf_count_t at = 0; at < count;) {
+        const sf_count_t written = sf_write_float(output, &samples[size_t(at)], std::min<sf_count_t>(8192, count - at));
+        if (written <= 0) throw std::runtime_error(file.string() + ": " + sf_strerror(output));
+        at += written;
+    }
+    sf_close(output);
+    if (isOgg) nameStream(file);
+}
+
+/// One side does for a jingle, since a .wav takes much room.
+void writeMusic(const std::filesystem::path& file, const Samples& sides)
+{
+    if (file.extension() == ".ogg") return write(file, sides, 2);
+    Samples both(sides.size() / 2);
+    for (size_t i = 0; i < both.size(); ++i) both[i] = (sides[2 * i] + sides[2 * i + 1]) / 2;
+    write(file, both, 1);
+}
+
+void makeTake(const std::filesystem::path& file, const Sound& sound)
 {
     const auto noteLength = static_cast<size_t>(sound.secondsPerNote * rate);
     Samples samples(noteLength * sound.notes.size());
@@ -216,32 +272,38 @@ void make(const std::filesystem::path& file, const Sound& sound)
         constexpr int halfTones[] = {0, 2, 4, 7, 9, 12, 14, 16, 19, 21};
         const size_t step = steps.find(sound.notes[i]);
         if (step != steps.npos)
-            sound.play(samples, i * noteLength, 220 * std::exp2(static_cast<float>(halfTones[step]) / 12));
+            sound.play(samples, i * noteLength,
+                       sound.pitch * 220 * std::exp2(static_cast<float>(halfTones[step]) / 12));
     }
-    for (float& sample : samples) sample *= sound.volume;
+    constexpr size_t fade = rate / 30; // or it ends with a click
+    for (size_t i = 1; i <= std::min(fade, samples.size()); ++i)
+        samples[samples.size() - i] *= std::pow(static_cast<float>(i) / fade, 2.0f);
+    float loudest = 0;
+    for (const float sample : samples) loudest = std::max(loudest, std::abs(sample));
+    for (float& sample : samples) sample *= sound.peak / loudest;
+    write(file, samples, 1);
+}
 
-    create_directories(file.parent_path());
-    SF_INFO info{};
-    info.samplerate = rate;
-    info.channels = 1;
-    info.format = file.extension() == ".ogg" ? SF_FORMAT_OGG | SF_FORMAT_VORBIS : SF_FORMAT_WAV | SF_FORMAT_IMA_ADPCM;
-    SNDFILE* const output = sf_open(file.c_str(), SFM_WRITE, &info);
-    double quality = 0; // small
-    sf_command(output, SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
-    const auto count = static_cast<sf_count_t>(samples.size());
-    if (sf_write_float(output, samples.data(), count) != count) throw std::runtime_error(sf_strerror(output));
-    sf_close(output);
+/// The first take has the name of the file, and the others have it in a folder of their own: Take2/cut.wav.
+void make(const std::filesystem::path& file, const Sound& sound)
+{
+    for (take = 1; take <= sound.takes; ++take)
+        makeTake(take == 1 ? file : file.parent_path() / ("Take" + std::to_string(take)) / file.filename(), sound);
+    take = 1;
 }
 } // namespace
 
 int main(int count, char** arguments)
 {
-    if (count != 2) {
-        std::cerr << "make_sounds FOLDER\n";
+    if (count != 3) {
+        std::cerr << "make_sounds FOLDER SCORES\n";
         return 2;
     }
     const std::filesystem::path folder = arguments[1];
     try {
+        for (const auto& entry : std::filesystem::directory_iterator(arguments[2]))
+            if (const auto& score = entry.path(); score.extension() == ".txt") // Login.ogg.txt makes Login.ogg
+                writeMusic(folder / "Musics" / score.stem(), playScore(score));
         for (const Sound& sound : sounds) make(folder / sound.file, sound);
         for (int i = 1; i <= 18; ++i) // of kinds of items
             if (i != 4)

@@ -9,6 +9,7 @@
 #include "engine/Scene.h"
 #include "engine/Time.h"
 #include "engine/Timed.h"
+#include "engine/ui/SilentTap.h"
 #include "player/GameData.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
@@ -39,8 +40,8 @@ void AudioManager::Initializations()
 void AudioManager::Setup(const std::string& bgm)
 {
     ResourceManager::instance()->afterChangeOfScene.add(this, &AudioManager::OnSceneChange);
-    _strCurSceneBGM = bgm;
-    LoadSceneSnd(bgm);
+    SilentTap::onOtherTap.add(this, &AudioManager::PlayClick);
+    if (std::exchange(_strCurSceneBGM, bgm) != bgm) LoadSceneSnd(bgm); // else it plays already
 
     dicAudioClip.clear();
     LoadAudioClip("UI",
@@ -94,7 +95,10 @@ void AudioManager::SceneSndUpdate()
         break;
     case SndState::eNone: break;
     }
-    if (curState == SndState::eNone) _curBgAudioSrc->volume = loadingMusic_ ? 0 : _BgmVolume();
+    if (curState != SndState::eNone) return;
+    _curBgAudioSrc->volume = loadingMusic_ ? 0 : _BgmVolume();
+    if (!nextMusic_.empty() && !loadingMusic_ && !_curBgAudioSrc->isPlaying())
+        ChangeBGM(std::exchange(nextMusic_, ""), 0);
 }
 
 void AudioManager::LoadSceneSnd(const std::string& path)
@@ -112,6 +116,7 @@ void AudioManager::PlayMusic(const Held<AudioClip>& clip)
     loadingMusic_ = false;
     if (!clip) return;
     _curBgAudioSrc->clip = clip;
+    _curBgAudioSrc->loop = nextMusic_.empty();
     _curBgAudioSrc->play();
 }
 
@@ -121,9 +126,10 @@ void AudioManager::FadeOut(float factor)
     curState = SndState::eFadeOut;
 }
 
-void AudioManager::ChangeBGM(const std::string& szBGM, float during)
+void AudioManager::ChangeBGM(const std::string& szBGM, float during, const std::string& next)
 {
     _strCurSceneBGM = szBGM;
+    nextMusic_ = next;
     FadeOut(during);
 }
 
@@ -149,6 +155,7 @@ void AudioManager::OnSceneChange(const std::string& name)
                 if (source->clip && source->clip->name != "loading") mAmbientSource.push_back(source);
     }
 
+    nextMusic_.clear();
     _eventBGMPlay = false;
     constexpr float soon = 0.6f;
     FadeOut(soon);
@@ -172,7 +179,9 @@ void AudioManager::EventSndUpdate()
 void AudioManager::LoadDirectSceneSnd(const std::string& source)
 {
     ++musicAskedFor_;
-    PlayMusic(std::dynamic_pointer_cast<AudioClip>(Assets::builtIn(source, &readAsset<AudioClip>)));
+    const auto clip = std::dynamic_pointer_cast<AudioClip>(Assets::builtIn(source, &readAsset<AudioClip>));
+    if (clip) _strCurSceneBGM = source;
+    PlayMusic(clip);
 }
 
 // ---- Volumes
@@ -198,10 +207,16 @@ void AudioManager::MusicOnOff()
 
 void AudioManager::PlayOneShot(const std::string& clipType, const std::string& clipName)
 {
+    heardAt_ = Time::frame();
     const auto group = dicAudioClip.find(clipType);
     if (group == dicAudioClip.end()) return;
     const auto clip = group->second.find(clipName);
     if (clip != group->second.end()) mUISource->playOneShot(clip->second);
+}
+
+void AudioManager::PlayClick()
+{
+    if (heardAt_ != Time::frame()) PlayOneShot("UI", "UI_ButtonClick");
 }
 
 void AudioManager::PlayMessage(int32_t nSex, int32_t nVoice, MSGSND message)
@@ -270,8 +285,9 @@ void AudioManager::Play(const std::string& szSound)
 
 void AudioManager::PlaySnd(const Held<AudioClip>& clip, const std::string& path, Vec3 position, int32_t _3dAudioSrc)
 {
+    // Nobody strikes or cries the same way twice.
     if (const auto source = PoolManager::instance()->PopAudioSource(clip, path, _3dAudioSrc))
-        source->Play(_EffectVolume(), 1, position);
+        source->Play(_EffectVolume(), Random::range(0.92f, 1.08f), position);
 }
 
 void AudioManager::SetListner(const Ref<GameObject>& transform)

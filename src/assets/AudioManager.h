@@ -28,7 +28,8 @@ public:
     /// Of the scene; to come back to it later.
     const std::string& strCurSceneBGM = _strCurSceneBGM;
     /// The old music fades out, from so many times its volume: 0.6 is quick, 3 lets it play on for a second.
-    void ChangeBGM(const std::string& szBGM, float during);
+    /// With a next one, the new music plays once.
+    void ChangeBGM(const std::string& szBGM, float during, const std::string& next = "");
     void OnSceneChange(const std::string& name);
     /// Other music for the time of an event. EventSndUpdate() starts it; "null" changes nothing but the mode.
     void ChangeEventSnd(const std::string& szSndName, bool bEventStart);
@@ -48,6 +49,8 @@ public:
     // ---- Sounds of the interface
     /// One of those that are loaded at the start: "UI" and "UI_ButtonClick".
     void PlayOneShot(const std::string& clipType, const std::string& clipName);
+    /// The click of what is pressed, unless something else is heard of it at once.
+    void PlayClick();
     void PlayMessage(int32_t nSex, int32_t nVoice, MSGSND message);
     void PlayItemUseSound(int32_t) {} // items have none
 
@@ -96,6 +99,8 @@ private:
     bool _playMusic = true;
     bool loadingMusic_ = false; // the old one has faded out
     int musicAskedFor_ = 0;     // how many, so far: the last one plays
+    std::string nextMusic_;     // after the one that plays once
+    uint64_t heardAt_ = 0;      // the frame of the last sound of the interface
     SndState curState = SndState::eFadeIn;
     float fAudioFadeTime = 0; // how much of its volume the music has
 

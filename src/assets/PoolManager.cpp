@@ -10,6 +10,7 @@
 #include "engine/Log.h"
 #include "engine/Model.h"
 #include "engine/Physics.h"
+#include "engine/Random.h"
 #include "engine/Timed.h"
 #include "net/protocol/Enums.h"
 #include "player/GameData.h"
@@ -202,10 +203,24 @@ void PoolManager::LoadbaseFx(const std::string& path, const Ref<GameObject>& par
 
 // ---- Sounds
 
-void PoolManager::PlaySnd(const std::string& path, const Ref<Entity>& entity)
+/// What is heard again and again has been recorded several times: Effects/cut.wav, Effects/Take2/cut.wav, …
+std::string PoolManager::AnyTake(const std::string& path)
 {
-    if (!entity || path.find("wav") == path.npos) return;
+    const auto take = [&](int number) {
+        const size_t name = path.rfind('/') + 1;
+        return number == 1 ? path : path.substr(0, name) + "Take" + std::to_string(number) + "/" + path.substr(name);
+    };
+    int& count = takes_[path];
+    if (count == 0)
+        for (count = 1; ResourceManager::instance()->Exists(take(count + 1));) ++count;
+    return take(Random::range(1, count + 1));
+}
+
+void PoolManager::PlaySnd(const std::string& asked, const Ref<Entity>& entity)
+{
+    if (!entity || asked.find("wav") == asked.npos) return;
     if (entity.as<EntityNpc>() && !entity->bVisible) return;
+    const std::string path = AnyTake(asked);
     const auto known = _audioClipList.find(path);
     const Held<AudioClip> clip =
         known != _audioClipList.end() ? known->second : ResourceManager::instance()->Load<AudioClip>(path);
@@ -252,7 +267,7 @@ void AudioSource3d::Play(float volume, float pitch, Vec3 position)
     _source->volume = volume;
     _source->pitch = pitch;
     _source->play();
-    CallAfter(_clip->length(), {this, &AudioSource3d::ReturnAudioSource});
+    CallAfter(_clip->length() / pitch, {this, &AudioSource3d::ReturnAudioSource});
 }
 
 void AudioSource3d::ReturnAudioSource() { PoolManager::instance()->PushAudioSource(this); }

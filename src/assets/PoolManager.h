@@ -63,6 +63,7 @@ public:
 
 private:
     Held<NpcBuild> BuildNpc(const _TABLE_CREATURE& creature, const ObjectTemplate& look);
+    std::string AnyTake(const std::string& path);
     void LoadNpcFx(const _TABLE_CREATURE& creature, const Held<NpcBuild>& npc);
 
     struct srcObject
@@ -76,5 +77,6 @@ private:
     int32_t cleared_ = 0; // how often
     std::array<std::vector<Ref<AudioSource3d>>, 2> _audioSourceList;
     std::map<std::string, Held<AudioClip>> _audioClipList; // of entities, by path
+    std::map<std::string, int> takes_;                     // how many recordings there are of a path
     std::map<std::string, srcObject> _srcObjectList;
 };

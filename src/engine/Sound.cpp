@@ -1,5 +1,6 @@
 #include "engine/Sound.h"
 
+#include "engine/Camera.h"
 #include "engine/GameObject.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Log.h"
@@ -23,9 +24,12 @@ struct Device
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
     float volume = 1;
+    int number = 0; // it counts them: what was made for one is nothing to the next
 
     void use(ALCdevice* opened, const ALCint* attributes)
     {
+        close();
+        ++number;
         device = opened;
         context = device ? alcCreateContext(device, attributes) : nullptr;
         if (!context) return;
@@ -33,12 +37,13 @@ struct Device
         alDistanceModel(AL_LINEAR_DISTANCE_CLAMPED);
         alListenerf(AL_GAIN, volume);
     }
-    ~Device()
+    void close()
     {
         alcMakeContextCurrent(nullptr);
         if (context) alcDestroyContext(std::exchange(context, nullptr));
-        if (device) alcCloseDevice(device);
+        if (device) alcCloseDevice(std::exchange(device, nullptr));
     }
+    ~Device() { close(); }
 };
 
 Device& device()
@@ -61,6 +66,23 @@ bool hasDevice()
     return tried && device().context;
 }
 
+/// Headphones are pulled out, a screen with speakers is switched off: the game goes on with the card that is there then.
+void replaceLostDevice()
+{
+    constexpr double pause = 3; // seconds between two looks
+    static bool isLost = false;
+    static double looked = 0;
+    if (Time::isSimulated() || Time::real() - looked < pause) return;
+    looked = Time::real();
+    if (device().device && alcIsExtensionPresent(device().device, "ALC_EXT_disconnect")) {
+        ALCint isConnected = 1;
+        alcGetIntegerv(device().device, ALC_CONNECTED, 1, &isConnected);
+        isLost = !isConnected;
+    }
+    if (!isLost) return;
+    device().use(alcOpenDevice(nullptr), nullptr);
+    if (device().context) Log::information("The sound card is gone: another one plays.");
+}
 } // namespace
 
 // ---- AudioClip
@@ -73,16 +95,16 @@ AudioClip::AudioClip(std::vector<int16_t> samples, int channels, int samplesPerS
 
 AudioClip::~AudioClip()
 {
-    if (buffer_ && device().context) alDeleteBuffers(1, &buffer_);
+    if (buffer_ && device().context && device_ == device().number) alDeleteBuffers(1, &buffer_);
 }
 
 uint32_t AudioClip::buffer()
 {
-    if (buffer_) return buffer_;
+    if (buffer_ && device_ == device().number) return buffer_;
+    device_ = device().number;
     alGenBuffers(1, &buffer_);
     alBufferData(buffer_, channels_ == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples_.data(),
                  static_cast<ALsizei>(samples_.size() * sizeof(int16_t)), samplesPerSecond_);
-    samples_ = {};
     return buffer_;
 }
 
@@ -138,11 +160,14 @@ struct AudioSource::Voice
     Held<AudioClip> clip;
     double end; // when it is over without a sound card
     ALuint id = 0;
+    int device = 0;
 
     Voice(const Held<AudioClip>& sound, float pitch, bool loop)
         : clip(sound), end(loop ? INFINITY : Time::real() + clip->length() / pitch)
     {
-        if (!hasDevice()) return;
+        const bool isHeard = hasDevice();
+        device = ::device().number;
+        if (!isHeard) return;
         alGenSources(1, &id);
         if (alGetError() != AL_NO_ERROR) id = 0; // more than the card can mix
         if (!id) return;
@@ -151,11 +176,12 @@ struct AudioSource::Voice
     }
     ~Voice()
     {
-        if (id && device().context) alDeleteSources(1, &id);
+        if (id && ::device().context && !isLost()) alDeleteSources(1, &id);
     }
+    bool isLost() const { return device != ::device().number; }
     bool isOver() const
     {
-        if (!id) return Time::real() >= end;
+        if (!id || isLost() || std::isinf(end)) return Time::real() >= end;
         ALint state = 0;
         alGetSourcei(id, AL_SOURCE_STATE, &state);
         return state == AL_STOPPED;
@@ -184,7 +210,7 @@ bool AudioSource::isPlaying() const { return playing_ && !playing_->isOver(); }
 
 void AudioSource::adjust(const Voice& voice) const
 {
-    if (!voice.id) return;
+    if (!voice.id || voice.isLost()) return;
     alSourcef(voice.id, AL_GAIN, volume);
     alSourcef(voice.id, AL_PITCH, pitch);
     alSourcei(voice.id, AL_SOURCE_SPATIALIZE_SOFT, hasPlace);
@@ -203,6 +229,7 @@ void AudioSource::started()
 void AudioSource::afterUpdated()
 {
     if (playing_ && playing_->isOver()) playing_ = nullptr;
+    if (playing_ && playing_->isLost() && loop) play();
     std::erase_if(oneShots_, [](const auto& voice) { return voice->isOver(); });
     if (playing_) adjust(*playing_);
     for (const auto& voice : oneShots_) adjust(*voice);
@@ -218,9 +245,12 @@ void AudioSource::disabled()
 
 void AudioListener::afterUpdated()
 {
+    replaceLostDevice();
     if (!device().context) return;
     const Vec3 place = object()->worldPosition();
-    const Vec3 ahead = object()->worldRotation() * Vec3(0, 0, 1), up = object()->worldRotation() * Vec3(0, 1, 0);
+    const auto camera = Camera::main(); // what shows on the left is heard there
+    const Quat view = (camera ? camera->object() : object())->worldRotation();
+    const Vec3 ahead = view * Vec3(0, 0, 1), up = view * Vec3(0, 1, 0);
     const ALfloat orientation[] = {ahead.x, ahead.y, -ahead.z, up.x, up.y, -up.z};
     alListener3f(AL_POSITION, place.x, place.y, -place.z);
     alListenerfv(AL_ORIENTATION, orientation);
@@ -238,7 +268,6 @@ void Sound::setVolume(float volume)
 
 void Sound::openLoopback()
 {
-    if (device().context) return;
     const auto open =
         reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
     const ALCint attributes[] = {ALC_FORMAT_TYPE_SOFT,

@@ -25,10 +25,11 @@ private:
     friend class AudioSource;
     uint32_t buffer();
 
-    std::vector<int16_t> samples_; // until OpenAL has them
+    const std::vector<int16_t> samples_; // also for the next sound card
     const int channels_, samplesPerSecond_;
     const float length_;
-    uint32_t buffer_ = 0;
+    uint32_t buffer_ = 0; // of the sound card with this number
+    int device_ = 0;
 };
 
 /// Layouts name a sound by its path.
@@ -69,7 +70,7 @@ private:
     std::vector<std::shared_ptr<Voice>> oneShots_;
 };
 
-/// The place from which the game is heard. There is one.
+/// The place from which the game is heard, with the ears of who looks through the camera. There is one.
 class AudioListener : public Component
 {
 protected:
@@ -84,7 +85,8 @@ public:
     static float volume();
     static void setVolume(float volume);
 
-    /// For tests: nothing is heard from now on, and render() gives what would be, from both sides in turn.
+    /// For tests: nothing is heard from now on, and render() gives what would be, from both sides in turn. Each call is
+    /// another sound card, and the one before is gone.
     static void openLoopback();
     static constexpr int loopbackRate = 22'050;
     static std::vector<float> render(float seconds);

@@ -56,13 +56,10 @@ void Intro::StartIntro()
     }
     m_IntroMovie->onFinalize = {this, &Intro::EndIntro};
     m_IntroMovie->onError = {this, [this](int, int) { EndIntro(); }};
+    const UserSetting& setting = GameData::userSetting;
+    const int percent = setting.mainVolume * setting.bgmVolume;
+    m_IntroMovie->m_MediaPlayer->setVolume(static_cast<float>(percent) * 0.0001f);
     m_IntroMovie->object()->setActive(true);
-    m_IntroMovie->startTask([this]() -> Task {
-        co_await NextFrame();
-        const UserSetting& setting = GameData::userSetting;
-        const int percent = setting.mainVolume * setting.bgmVolume;
-        m_IntroMovie->m_MediaPlayer->setVolume(static_cast<float>(percent) * 0.0001f);
-    });
 }
 
 /// Once, whichever way the movie has ended.

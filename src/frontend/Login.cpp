@@ -1,5 +1,6 @@
 #include "frontend/Login.h"
 
+#include "assets/AudioManager.h"
 #include "core/Culture.h"
 #include "device/Analytics.h"
 #include "device/AppsFlyerSingleton.h"
@@ -24,6 +25,7 @@ const Service* serviceOfThisBuild() { return StartupServices::instance()->GetSer
 void Login::started()
 {
     SetActiveLogin(false);
+    AudioManager::instance()->LoadDirectSceneSnd("Sounds/Musics/Login.ogg"); // all others may have to be downloaded
     if (GameData::Inst()->reSelect) {
         m_Service = serviceOfThisBuild();
         m_Mode.Set(State::ActiveLogin);

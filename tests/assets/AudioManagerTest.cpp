@@ -5,9 +5,13 @@
 #include "assets/AudioSource3d.h"
 #include "assets/ResourceManager.h"
 #include "engine/Asset.h"
+#include "engine/Camera.h"
 #include "engine/Frame.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/SilentTap.h"
+#include "engine/ui/TouchArea.h"
 #include "PackedContent.h"
 #include "player/GameData.h"
 
@@ -88,6 +92,71 @@ TEST_F(AudioManagerTest, MusicFadesFromSceneToScene)
     audio->ChangeVolume(AudioManager::Main, 0.5f);
     listen(0.1f);
     EXPECT_NEAR(listen(1).x / full, 0.5f, 0.01f);
+}
+
+TEST_F(AudioManagerTest, AJingleEndsAndOtherMusicFollows)
+{
+    Assets::setFiles([](const std::string& path) {
+        return path.ends_with(".wav") ? std::optional(tone()) : std::nullopt; // 0.11 seconds
+    });
+    audio->Setup("battle.wav");
+    listen(1);
+    audio->ChangeBGM("won.wav", 0.6f, "calm.wav");
+    std::vector<std::string> heard;
+    for (int frame = 0; frame < 60; ++frame) {
+        listen(step);
+        const auto sources = audio->object()->getAll<AudioSource>();
+        const auto music = std::ranges::find_if(sources, [](auto& source) { return source->isPlaying(); });
+        if (music != sources.end() && (heard.empty() || heard.back() != (*music)->clip->name))
+            heard.push_back((*music)->clip->name);
+    }
+    EXPECT_EQ(heard, (std::vector<std::string>{"battle", "won", "calm"}));
+    EXPECT_GT(listen(1).x, 0) << "and does not end";
+    EXPECT_EQ(audio->strCurSceneBGM, "calm.wav");
+}
+
+TEST_F(AudioManagerTest, MusicAndSoundsGoOnWithAnotherSoundCard)
+{
+    audio->Setup("Sounds/Musics/Field1.ogg");
+    EXPECT_GT(listen(1).x, 0);
+    audio->PlayOneShot("UI", "s_direct_item_fail_01");
+    Sound::openLoopback();
+    EXPECT_GT(listen(1).x, 0);
+    audio->ChangeVolume(AudioManager::Music, 0);
+    listen(1);
+    EXPECT_EQ(listen(0.2f).x, 0);
+    audio->PlayOneShot("UI", "s_direct_item_fail_01");
+    EXPECT_GT(listen(0.2f).x, 0) << "the first card has played it, too";
+}
+
+TEST_F(AudioManagerTest, WhatIsPressedClicksUnlessItHasASoundOfItsOwn)
+{
+    audio->Setup("Sounds/Musics/missing.ogg");
+    const auto object = GameObject::create("button");
+    const auto button = object->add<Button>();
+    const auto area = TouchArea::on(object);
+    auto loudness = [&] {
+        area->click();
+        const float loud = listen(0.1f).x;
+        listen(2);
+        return loud;
+    };
+    listen(step);
+    const float click = loudness();
+    EXPECT_GT(click, 0);
+
+    button->onClick.add([this] { audio->PlayOneShot("UI", "s_direct_item_success_01"); });
+    const float own = loudness();
+    audio->PlayOneShot("UI", "s_direct_item_success_01");
+    EXPECT_FLOAT_EQ(own, listen(0.1f).x) << "it alone is heard";
+    listen(2);
+
+    button->onClick.clear();
+    button->setEnabled(false);
+    EXPECT_EQ(loudness(), 0);
+    button->setEnabled(true);
+    object->add<SilentTap>();
+    EXPECT_EQ(loudness(), 0);
 }
 
 /// Music that is downloaded when it is needed.
@@ -198,6 +267,15 @@ TEST_F(AudioManagerTest, SoundsOfTheInterfaceVoicesAndPlaces)
     EXPECT_GT(sides.x, sides.y * 1.5f);
     listen(clip->length());
     EXPECT_FALSE(Scenes::findObject("Audio: field1"));
+
+    // Who runs towards the camera hears on the left what shows there.
+    const auto camera = GameObject::create("camera")->add<Camera>();
+    camera->isMain = true;
+    character->setRotation(Quat::euler({0, 180, 0}));
+    audio->Play(clip, Vec3(5, 0, 0));
+    listen(step);
+    sides = listen(0.5f);
+    EXPECT_GT(sides.x, sides.y * 1.5f);
 
     character->destroy(); // the listener goes with it, and there is a new one
     listen(0.1f);

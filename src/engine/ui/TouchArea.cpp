@@ -2,8 +2,10 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
+#include "engine/ui/Control.h"
 #include "engine/ui/Current.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/SilentTap.h"
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/TouchInput.h"
 
@@ -42,7 +44,13 @@ void TouchArea::click()
 {
     if (!takesClicks()) return;
     const Current<TouchArea> current(this);
-    TouchHandler::tellWilling(object(), [](TouchHandler& handler) { handler.clicked(); });
+    bool isHeard = false;
+    const bool isSilent = bool(object()->get<SilentTap>());
+    TouchHandler::tellWilling(object(), [&](TouchHandler& handler) {
+        isHeard |= !isSilent && dynamic_cast<Control*>(&handler);
+        handler.clicked();
+    });
+    if (isHeard) SilentTap::onOtherTap();
 }
 
 bool TouchArea::takesClicks() const

@@ -1,5 +1,6 @@
 #include "features/quests/InterNpcQuest.h"
 
+#include "assets/AudioManager.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
@@ -167,6 +168,7 @@ void InterNpcQuest::OnOk()
 
 void InterNpcQuest::TakeReward(const QuestInfo& quest, const _PACKET_RESPONSE_QUEST_REWARD& reply)
 {
+    AudioManager::instance()->PlayOneShot("Quest", "2");
     const auto quests = QuestManager::instance();
     quests->RemoveQuest(quest.QuestID);
     if (quest.isType(QUESTTYPE_EVENT)) return;

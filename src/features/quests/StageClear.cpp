@@ -43,7 +43,7 @@ void StageClear::OnOpen()
     bgBlack->setAlpha(0.01f); // it only keeps touches from the world
     const auto audio = AudioManager::instance();
     currentBgm = audio->strCurSceneBGM;
-    audio->ChangeBGM("Sounds/Musics/bgm_finishscene_00.wav", 0.6f);
+    audio->ChangeBGM("Sounds/Musics/bgm_finishscene_00.wav", 0.6f, "Sounds/Musics/Village.ogg");
 }
 
 void StageClear::OnClose(bool bBack)

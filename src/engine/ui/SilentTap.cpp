@@ -1,0 +1,10 @@
+#include "engine/ui/SilentTap.h"
+
+#include "engine/LayoutBuilder.h"
+
+namespace
+{
+COMPONENT(SilentTap)
+}
+
+Listeners<> SilentTap::onOtherTap;
