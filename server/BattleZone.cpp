@@ -1,5 +1,6 @@
 #include "server/BattleZone.h"
 
+#include "engine/Math.h"
 #include "engine/Time.h"
 #include "net/protocol/packets/World.h"
 #include "server/GameService.h"
@@ -157,7 +158,7 @@ void BattleZone::end(int32_t winner)
         const Result& result = results_[each.player] = resultOf(*player, winner);
         player->send(result.result);
         player->send(*result.reward);
-        result.reward->RewardData = tellLater(result.reward->RewardData, before);
+        result.reward->RewardData = onlyWhatCame(result.reward->RewardData, before);
     }
     for (auto& [sequence, creature] : creatures) { // they do not fight on
         creature.target = 0;

@@ -10,5 +10,5 @@ constexpr int32_t firstZone = 101;
 
 /// Whoever hosts the game can take away what a saved character points at. Then it goes on from the next best place, and
 /// without what it cannot use. That is kept, in case that it comes back.
-void leaveWhatIsGone(Player& player);
+void adaptToTables(Player& player);
 } // namespace server

@@ -5,8 +5,6 @@
 
 #include "engine/DateTime.h"
 #include "engine/Json.h"
-#include "engine/Navigation.h"
-#include "engine/Random.h"
 #include "engine/Time.h"
 #include "frontend/Social.h"
 #include "server/Parties.h"
@@ -16,11 +14,9 @@
 #include "tables/TableManager.h"
 
 #include <filesystem>
-#include <future>
 #include <map>
 #include <optional>
 
-class Ground;
 struct PacketType;
 struct _PACKET_REQUEST_LOGIN;
 struct _PACKET_RESPONSE_LOGIN;
@@ -119,7 +115,7 @@ public:
     void save(bool waitForDisk = false);
 
     /// By chance, of ten thousand, unless a test has decided it.
-    bool succeeds(int32_t chance) const { return luck.value_or(Random::range(0, 10'000) < chance); }
+    bool succeeds(int32_t chance) const;
 
     // ---- For tests
     std::optional<bool> luck; // whether all that is left to chance succeeds
@@ -189,10 +185,8 @@ private:
     std::map<std::pair<int32_t, int32_t>, std::unique_ptr<Zone>> zones_; // by id and channel
     static constexpr int32_t channels = 1000;                            // greater numbers are dungeons'
     int32_t lastDungeon_ = channels;
-    std::map<int32_t, std::shared_ptr<const Ground>> grounds_; // by zone
-    std::map<int32_t, std::shared_future<std::shared_ptr<Navigation::Built>>> ways_;
-    /// None while that is not known.
-    std::shared_ptr<Navigation::Built> navigationOf(int32_t zone);
+    struct Grounds;
+    const std::unique_ptr<Grounds> grounds_;
     std::vector<Connection> visitors_;
     int32_t sequence_ = 0;
     TimeSpan clockGap_;   // to the device's clock

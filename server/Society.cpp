@@ -39,7 +39,7 @@ void Society::forgetWhoIsGone(const GameService& service)
     std::erase_if(lostThings, [&](const LostThing& thing) { return !service.player(thing.owner); });
 }
 
-Player& whoAsks(GameService& service, const Json& request)
+Player& playerOf(GameService& service, const Json& request)
 {
     Player* const player = service.player(static_cast<uint32_t>(request["playerid"].toInt()));
     if (!player) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};

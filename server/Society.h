@@ -117,7 +117,7 @@ struct Society
 };
 
 /// By the "playerid" of a web request.
-Player& whoAsks(GameService& service, const Json& request);
+Player& playerOf(GameService& service, const Json& request);
 /// Those of the player's server that the condition holds for.
 std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition);
 /// Now, for who is playing.
