@@ -224,8 +224,13 @@ void GameService::load(const Json& saved)
         knowTreasures(*player);
         knowSets(*player);
         adaptToTables(*player);
+        lastPlayer_ = std::max(lastPlayer_, player->record.dwPlayerID);
         players_[player->record.dwPlayerID] = std::move(player);
     }
+    // For earlier versions: they did not save it. A guild, a mail or a friend may still name players who had greater ones.
+    constexpr uint32_t farBeyond = 1'000'000;
+    lastPlayer_ =
+        saved.has("lastPlayer") ? static_cast<uint32_t>(saved["lastPlayer"].toInt()) : lastPlayer_ + farBeyond;
 }
 
 void GameService::save(bool waitForDisk) { saved_->save(snapshot(), waitForDisk); }
@@ -235,6 +240,7 @@ Snapshot GameService::snapshot() const
     Snapshot snapshot;
     forEachField(*society, snapshot);
     snapshot("accounts", accounts_);
+    snapshot("lastPlayer", lastPlayer_);
     snapshot("signIns", signIns_);
     snapshot("exchange", Exchange::of(*this));
     snapshot("manors", Manors::of(*this).manors);
@@ -270,12 +276,9 @@ void GameService::update()
     if (Time::real() < nextSave_) return;
     for (Player* player : playing()) Quests(*player).renew();
     nextSave_ = Time::real() + secondsBetweenSaves;
-    std::erase_if(players_, [&](const auto& entry) {
-        const Player& player = *entry.second;
-        return player.record.eState == eSTATE::STATE_UNREGIST && player.deletion < now() && !player.visitor;
-    });
-    society->forgetWhoIsGone(*this);
-    std::erase_if(Exchange::of(*this).offers, [&](const Offer& offer) { return !players_.contains(offer.seller); });
+    for (const Player* player : everybody())
+        if (player->record.eState == eSTATE::STATE_UNREGIST && player->deletion < now() && !player->visitor)
+            removePlayer(player->record.dwPlayerID);
     Guard("saving the players", [&] { saved_->saveMeanwhile(snapshot()); });
 }
 
@@ -355,7 +358,7 @@ int32_t GameService::chosenServer(int32_t account) const
 Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCLASS wclass, eFACTION faction,
                                eGENDER gender)
 {
-    const uint32_t id = players_.empty() ? 1001 : players_.rbegin()->first + 1;
+    const uint32_t id = ++lastPlayer_;
     Player& player = *(players_[id] = std::make_unique<Player>(*this, account));
     player.server = chosenServer(account);
     player.leftAt = Time::real(); // it has not been away yet
@@ -395,6 +398,15 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     knowSets(player);
     welcome(player);
     return player;
+}
+
+void GameService::removePlayer(uint32_t id)
+{
+    const Player& player = *players_.at(id);
+    parties.leave(player);
+    TeamArena::of(*this).leave(player);
+    players_.erase(id);
+    society->forgetWhoIsGone(*this);
 }
 
 Player* GameService::player(uint32_t id) const

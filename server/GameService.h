@@ -67,8 +67,8 @@ public:
 
     Player& addPlayer(int32_t account, const std::string& nickname, eCLASS wclass = eCLASS::CLASS_1,
                       eFACTION faction = eFACTION::FACTION_ORDER, eGENDER gender = eGENDER::GENDER_MALE);
-    /// One that has just been added.
-    void removePlayer(uint32_t id) { players_.erase(id); }
+    /// For good. All who keep something by its number are told here, and nobody gets that number again.
+    void removePlayer(uint32_t id);
     /// Null when there is none.
     Player* player(uint32_t id) const;
     Player* player(std::string_view nickname) const;
@@ -182,6 +182,7 @@ private:
     std::map<int32_t, std::string> sessions_;  // by account
     std::map<int32_t, int32_t> chosenServers_; // by account
     std::map<uint32_t, std::unique_ptr<Player>> players_;
+    uint32_t lastPlayer_ = 1000;                                         // the newest one's number
     std::map<std::pair<int32_t, int32_t>, std::unique_ptr<Zone>> zones_; // by id and channel
     static constexpr int32_t channels = 1000;                            // greater numbers are dungeons'
     int32_t lastDungeon_ = channels;

@@ -110,8 +110,8 @@ struct Society
 
     bool areFriends(const Player& one, const Player& other) const;
     void defeated(const Player& killer, const Player& victim);
-    /// Of players who no longer exist, nothing is left.
-    void forgetWhoIsGone(const GameService& service);
+    /// Of players who no longer exist, nothing is left but what they have done.
+    void forgetWhoIsGone(GameService& service);
 
     FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars, lostThings, giants)
 };

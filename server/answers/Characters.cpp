@@ -199,6 +199,7 @@ WEB_ANSWER(unregistplayer)
     const eSTATE before = std::exchange(player.record.eState, eSTATE::STATE_UNREGIST);
     player.deletion = service.now() + untilDeletion;
     saveOrUndo(service, ErrorCode::ERROR_UPDATE_FAIL, [&] { player.record.eState = before; });
+    service.parties.leave(player); // he does not play any more
 }
 
 ANSWER(_PACKET_REQUEST_NICKNAME_CHANGE, _PACKET_RESPONSE_NICKNAME_CHANGE)

@@ -70,6 +70,7 @@ ANSWER(_PACKET_REQUEST_CHAT_BLOCK, _PACKET_RESPONSE_CHAT_BLOCK)
     if (request.eChatBlock == eCHATBLOCK::eCHATBLOCK_DELETE) {
         if (known != blocked.end()) *known = {};
     } else if (known == blocked.end()) {
+        if (!player.service.player(request.szNickName)) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
         const auto free = std::ranges::find_if(blocked, &FixedText<25>::empty, &_CHAT_BLOCK::szNickName);
         if (free == blocked.end()) throw Refusal{ErrorCode::ERROR_CONDITION};
         free->szNickName = request.szNickName;

@@ -97,6 +97,13 @@ void unite(const Player& one, const Player& other)
                std::ranges::find(both, proposal.to) != both.end();
     });
 }
+
+/// Whose partner has gone hears of it, and has nothing of him any more.
+void part(Player& player)
+{
+    player.growAbilities(true);
+    player.send(_PACKET_SEND_COUPLE_BREAKUP{});
+}
 } // namespace
 
 // ---- What is known of them
@@ -111,12 +118,17 @@ Bond* Couples::of(const Player& player)
 
 void Couples::forgetWhoIsGone(const GameService& service)
 {
-    std::erase_if(bonds, [&](const Bond& bond) {
-        return std::ranges::any_of(bond.halves, [&](const Bond::Half& half) { return !service.player(half.player); });
-    });
     std::erase_if(proposals, [&](const Proposal& proposal) {
         return !service.player(proposal.from) || !service.player(proposal.to);
     });
+    std::vector<Player*> left;
+    std::erase_if(bonds, [&](const Bond& bond) {
+        Player *const one = service.player(bond.halves[0].player), *const other = service.player(bond.halves[1].player);
+        if (one && other) return false;
+        if (one || other) left.push_back(one ? one : other);
+        return true;
+    });
+    for (Player* const player : left) part(*player);
 }
 
 _ABILITY_INFO server::abilitiesOfCouple(const Player& player)
@@ -324,8 +336,8 @@ ANSWER(_PACKET_REQUEST_COUPLE_BREAKUP, _PACKET_RESPONSE_COUPLE_BREAKUP)
     demand(halvesOf(player).other.wantsToPart);
     std::erase_if(couplesOf(player).bonds,
                   [bond = couplesOf(player).of(player)](const Bond& each) { return &each == bond; });
-    for (Player* const each : {&player, &partner}) each->growAbilities(true);
-    partner.send(_PACKET_SEND_COUPLE_BREAKUP{});
+    player.growAbilities(true);
+    part(partner);
 }
 
 // ---- For the sample game
