@@ -213,6 +213,7 @@ ANSWER(_PACKET_REQUEST_NICKNAME_CHANGE, _PACKET_RESPONSE_NICKNAME_CHANGE)
     reply.ItemData = item;
     --reply.ItemData.nCount;
     player.take(item);
+    if (const Party* const party = player.service.parties.of(player)) player.service.parties.tell(*party);
     player.zone().send(
         _PACKET_BROADCAST_NICKNAME_CHANGE{.nSequenceID = player.sequence, .szChangeNickName = request.szChangeNickName},
         &player);

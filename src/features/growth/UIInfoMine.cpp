@@ -9,6 +9,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
+#include "player/Creatures.h"
 #include "player/GameData.h"
 #include "tables/rows/ArenaRows.h"
 #include "tables/rows/QuestRows.h"
@@ -87,7 +88,7 @@ void UIInfoMine::UpdataMunpa()
     if (!own || !own->info) return;
     auto mark = own->info->szMark;
     mark.removeNuls();
-    const bool isMember = !own->info->szMunpaName.empty();
+    const bool isMember = IsInGuild(*own->info);
     spriteMunpa->setSpriteName(isMember ? mark.view() : "Icon_GM_Defaurt");
     labelMunpaName->setText(isMember ? asWritten(own->info->szMunpaName) : TableHelper::GetString(449));
 }
