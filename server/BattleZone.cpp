@@ -34,6 +34,7 @@ void BattleZone::prepare()
     day_ = service.now().date();
     fighters.clear();
     results_.clear();
+    send(_PACKET_BROADCAST_ARENA_EXIT{}); // whoever has stayed since then is on no side yet
     removeCreatures();
     settle(0);
     for (const auto& [sequence, creature] : creatures) show(creature);
