@@ -32,9 +32,9 @@ inline void demand(bool condition)
 {
     if (!condition) throw Refusal{ErrorCode::ERROR_CONDITION};
 }
-/// Nobody does something faster than once in `each` seconds for long. But a slow line brings many at once. `until`: how
-/// long all of it would take so, by Time::real().
-bool isTooFast(double& until, double each, int32_t mostAtOnce);
+/// Nobody does something faster than once in `each` seconds for long: then it is false, and does not count. But a slow line
+/// brings many at once. `until`: how long all that has counted would take so, by Time::real().
+bool countUnlessTooFast(double& until, double each, int32_t mostAtOnce);
 /// Refuses it when the tables have no such row.
 template <class Row> const Row& found(const Row* row)
 {

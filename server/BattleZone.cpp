@@ -1,5 +1,6 @@
 #include "server/BattleZone.h"
 
+#include "engine/Math.h"
 #include "engine/Time.h"
 #include "net/protocol/packets/World.h"
 #include "server/GameService.h"
@@ -33,6 +34,7 @@ void BattleZone::prepare()
     day_ = service.now().date();
     fighters.clear();
     results_.clear();
+    send(_PACKET_BROADCAST_ARENA_EXIT{}); // whoever has stayed since then is on no side yet
     removeCreatures();
     settle(0);
     for (const auto& [sequence, creature] : creatures) show(creature);
@@ -157,7 +159,7 @@ void BattleZone::end(int32_t winner)
         const Result& result = results_[each.player] = resultOf(*player, winner);
         player->send(result.result);
         player->send(*result.reward);
-        result.reward->RewardData = tellLater(result.reward->RewardData, before);
+        result.reward->RewardData = onlyWhatCame(result.reward->RewardData, before);
     }
     for (auto& [sequence, creature] : creatures) { // they do not fight on
         creature.target = 0;

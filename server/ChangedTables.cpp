@@ -55,7 +55,7 @@ void lowerSkills(Player& player)
 
 /// What the client does not know either is in nobody's way: in his bag, his mail, and what he offers in the exchange, where
 /// he has the gold at once for what is sold. It comes back into the bag, if there is room.
-void exchangeThings(Player& player)
+void putUnknownThingsAside(Player& player)
 {
     _USER_DATA& record = player.record;
     const uint32_t owner = record.dwPlayerID;
@@ -78,10 +78,9 @@ void exchangeThings(Player& player)
     });
     std::erase_if(Exchange::of(player.service).offers, [&](const Offer& offer) {
         if (offer.seller != owner || offer.end != DateTime() || rows.Find(offer.item.nItemID)) return false;
-        int32_t& gold = player.point(ePOINT::GOLD);
-        const int32_t earned = offer.price * offer.sold;
-        if (gold > INT32_MAX - earned) return false; // another time
-        gold += earned;
+        const std::optional<int32_t> gold = goldWithEarnings(player, offer);
+        if (!gold) return false; // another time
+        player.point(ePOINT::GOLD) = *gold;
         if (offer.item.nCount == 0) return true;
         lost.push_back({owner, offer.item});
         lost.back().item.nSerial = ++record.nSerial; // he may have kept some of them
@@ -123,11 +122,11 @@ bool canBeEntered(TableManager& tables, int32_t zone)
     return tables.mTableZone.Find(zone) && !tables.Query("dwZone_Number = {0}", tables.mTableRegen, zone).empty();
 }
 
-void leaveWhatIsGone(Player& player)
+void adaptToTables(Player& player)
 {
     comeHome(player);
     lowerSkills(player);
-    exchangeThings(player);
+    putUnknownThingsAside(player);
     emptyPresets(player);
     callPetsBack(player);
 }

@@ -14,5 +14,5 @@ bool canBeEntered(TableManager& tables, int32_t zone);
 
 /// Whoever hosts the game can take away what a saved character points at. Then it goes on from the next best place, and
 /// without what it cannot use. That is kept, in case that it comes back.
-void leaveWhatIsGone(Player& player);
+void adaptToTables(Player& player);
 } // namespace server

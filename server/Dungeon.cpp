@@ -264,7 +264,7 @@ void Dungeon::reward(Player& player)
     result->RewardData = given;
     result->DungeonData = player.record.DungeonData;
     player.send(*result);
-    result->RewardData = tellLater(given, before);
+    result->RewardData = onlyWhatCame(given, before);
     results_[player.record.dwPlayerID] = result;
 }
 } // namespace server

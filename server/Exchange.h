@@ -3,11 +3,13 @@
 #include "engine/DateTime.h"
 #include "net/protocol/records/Items.h"
 
+#include <optional>
 #include <vector>
 
 namespace server
 {
 class GameService;
+class Player;
 
 /// What a player offers to all others. It goes on while he is away.
 struct Offer
@@ -32,4 +34,7 @@ struct Exchange
 
     FIELDS(offers, lastOffer)
 };
+
+/// What the seller has, together with what the sold pieces have earned; none when that is more than a purse holds.
+std::optional<int32_t> goldWithEarnings(const Player& seller, const Offer& offer);
 } // namespace server

@@ -6,6 +6,8 @@
 #include "engine/Gzip.h"
 #include "engine/Landscape.h"
 #include "engine/Log.h"
+#include "engine/Navigation.h"
+#include "engine/Random.h"
 #include "engine/Terrain.h"
 #include "engine/Time.h"
 #include "features/arena/ArenaManager.h"
@@ -43,6 +45,7 @@
 #include "tables/rows/ZoneRows.h"
 
 #include <cstring>
+#include <future>
 #include <malloc.h>
 #include <random>
 #include <set>
@@ -121,6 +124,25 @@ void addEarlierCharacters(GameService& service, int32_t account)
 }
 } // namespace
 
+/// How high the zones are, and where one can walk.
+struct GameService::Grounds
+{
+    std::map<int32_t, std::shared_ptr<const Ground>> heights; // by zone
+    std::map<int32_t, std::shared_future<std::shared_ptr<Navigation::Built>>> ways;
+
+    /// None while that is not known.
+    std::shared_ptr<Navigation::Built> navigationOf(GameService& service, int32_t zone)
+    {
+        const auto [entry, isNew] = ways.try_emplace(zone);
+        const _TABLE_ZONE* row = isNew && service.options.knowsWays ? service.tables.mTableZone.Find(zone) : nullptr;
+        if (row) entry->second = std::async(std::launch::async, &Terrain::navigationOf, row->szScene);
+        const auto& known = entry->second;
+        const std::chrono::seconds patience(Time::isSimulated() ? 60 : 0); // then, no game time passes meanwhile
+        const bool isThere = known.valid() && known.wait_for(patience) == std::future_status::ready;
+        return isThere ? known.get() : nullptr;
+    }
+};
+
 void Visitor::send(std::vector<uint8_t> frame)
 {
     if (answering)
@@ -132,7 +154,8 @@ void Visitor::send(std::vector<uint8_t> frame)
 // ---- Start and end
 
 GameService::GameService(Options given)
-    : options(given), society(std::make_unique<Society>()), saved_(std::make_unique<SavedData>(options.data))
+    : options(given), society(std::make_unique<Society>()), saved_(std::make_unique<SavedData>(options.data)),
+      grounds_(std::make_unique<Grounds>())
 {
     if (given.patch.empty()) options.patch = given.data / "patch";
     if (options.packsContent) packContent(App::contentPath(), options.patch);
@@ -153,7 +176,7 @@ GameService::GameService(Options given)
         saved_->refuse(error);
     }
     if (accounts_ > 0) save(); // while nobody waits for it
-    malloc_trim(0);            // to read what a version before has saved takes as much memory as all the rest
+    malloc_trim(0); // For earlier versions: to read what they have saved takes as much memory as all the rest
     nextSave_ = Time::real() + secondsBetweenSaves;
 }
 
@@ -198,7 +221,7 @@ void GameService::load(const Json& saved)
     for (const Json& entry : saved["players"].items()) {
         auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
         fromJson(entry, *player);
-        if (entry.has("lastSeen"))
+        if (entry.has("lastSeen")) // For earlier versions: they did not save it
             player->leftAt = Time::real() - (now() - DateTime::fromUnix(entry["lastSeen"].toDouble())).totalSeconds();
         unpackRecord(entry["record"].bytes(), player->record);
         bringUpToDate(*player, version);
@@ -206,9 +229,14 @@ void GameService::load(const Json& saved)
         knowMonsters(*player);
         knowTreasures(*player);
         knowSets(*player);
-        leaveWhatIsGone(*player);
+        adaptToTables(*player);
+        lastPlayer_ = std::max(lastPlayer_, player->record.dwPlayerID);
         players_[player->record.dwPlayerID] = std::move(player);
     }
+    // For earlier versions: they did not save it. A guild, a mail or a friend may still name players who had greater ones.
+    constexpr uint32_t farBeyond = 1'000'000;
+    lastPlayer_ =
+        saved.has("lastPlayer") ? static_cast<uint32_t>(saved["lastPlayer"].toInt()) : lastPlayer_ + farBeyond;
 }
 
 void GameService::save(bool waitForDisk) { saved_->save(snapshot(), waitForDisk); }
@@ -218,6 +246,7 @@ Snapshot GameService::snapshot() const
     Snapshot snapshot;
     forEachField(*society, snapshot);
     snapshot("accounts", accounts_);
+    snapshot("lastPlayer", lastPlayer_);
     snapshot("signIns", signIns_);
     snapshot("exchange", Exchange::of(*this));
     snapshot("manors", Manors::of(*this).manors);
@@ -256,12 +285,9 @@ void GameService::update()
     nextSave_ = Time::real() + secondsBetweenSaves;
     for (Player* player : playing()) Guard("a player's quests", [&] { Quests(*player).renew(); });
     Guard("who is gone", [&] {
-        std::erase_if(players_, [&](const auto& entry) {
-            const Player& player = *entry.second;
-            return player.record.eState == eSTATE::STATE_UNREGIST && player.deletion < now() && !player.visitor;
-        });
-        society->forgetWhoIsGone(*this);
-        std::erase_if(Exchange::of(*this).offers, [&](const Offer& offer) { return !players_.contains(offer.seller); });
+        for (const Player* player : everybody())
+            if (player->record.eState == eSTATE::STATE_UNREGIST && player->deletion < now() && !player->visitor)
+                removePlayer(player->record.dwPlayerID);
     });
     Guard("saving the players", [&] { saved_->saveMeanwhile(snapshot()); });
 }
@@ -279,6 +305,8 @@ void GameService::endDungeons()
                std::ranges::none_of(players_, [&](const auto& player) { return player.second->ownDungeon == number; });
     });
 }
+
+bool GameService::succeeds(int32_t chance) const { return luck.value_or(Random::range(0, 10'000) < chance); }
 
 DateTime GameService::now() const { return Time::now() + clockGap_; }
 void GameService::setNow(DateTime now) { clockGap_ = now - Time::now(); }
@@ -345,7 +373,7 @@ int32_t GameService::chosenServer(int32_t account) const
 Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCLASS wclass, eFACTION faction,
                                eGENDER gender)
 {
-    const uint32_t id = players_.empty() ? 1001 : players_.rbegin()->first + 1;
+    const uint32_t id = ++lastPlayer_;
     Player& player = *(players_[id] = std::make_unique<Player>(*this, account));
     player.server = chosenServer(account);
     player.leftAt = Time::real(); // it has not been away yet
@@ -385,6 +413,15 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     knowSets(player);
     welcome(player);
     return player;
+}
+
+void GameService::removePlayer(uint32_t id)
+{
+    const Player& player = *players_.at(id);
+    parties.leave(player);
+    TeamArena::of(*this).leave(player);
+    players_.erase(id);
+    society->forgetWhoIsGone(*this);
 }
 
 Player* GameService::player(uint32_t id) const
@@ -443,7 +480,7 @@ int32_t GameService::nextSequence()
 
 _VECTOR3 GameService::onGround(int32_t zone, float x, float z)
 {
-    const auto [entry, isNew] = grounds_.try_emplace(zone);
+    const auto [entry, isNew] = grounds_->heights.try_emplace(zone);
     if (const _TABLE_ZONE* row = isNew ? tables.mTableZone.Find(zone) : nullptr)
         entry->second = Ground::ofScene(row->szScene);
     return {x, entry->second ? entry->second->height({x, z}) : 0, z};
@@ -458,26 +495,15 @@ _VECTOR3 GameService::entryOf(int32_t zone)
 
 bool GameService::canBeReached(int32_t zone, const _VECTOR3& place)
 {
-    navigationOf(zone);
-    const auto& found = ways_.at(zone); // worth the wait, which is short
+    grounds_->navigationOf(*this, zone);
+    const auto& found = grounds_->ways.at(zone); // worth the wait, which is short
     const auto known = found.valid() ? found.get() : nullptr;
     return !known || Navigation::path(*known, Vector3(entryOf(zone)), Vector3(place)).status == WalkPath::Complete;
 }
 
-std::shared_ptr<Navigation::Built> GameService::navigationOf(int32_t zone)
-{
-    const auto [entry, isNew] = ways_.try_emplace(zone);
-    const _TABLE_ZONE* row = isNew && options.knowsWays ? tables.mTableZone.Find(zone) : nullptr;
-    if (row) entry->second = std::async(std::launch::async, &Terrain::navigationOf, row->szScene);
-    const auto& known = entry->second;
-    const std::chrono::seconds patience(Time::isSimulated() ? 60 : 0); // then, no game time passes meanwhile
-    const bool isThere = known.valid() && known.wait_for(patience) == std::future_status::ready;
-    return isThere ? known.get() : nullptr;
-}
-
 std::vector<_VECTOR3> GameService::way(int32_t zone, const _VECTOR3& from, const _VECTOR3& to)
 {
-    const auto known = navigationOf(zone);
+    const auto known = grounds_->navigationOf(*this, zone);
     if (!known) return {to};
     std::vector<_VECTOR3> corners;
     for (const Vec3 corner : Navigation::path(*known, Vector3(from), Vector3(to)).corners)
@@ -685,12 +711,12 @@ void logUnanswered(const std::string& request)
         Log::information("The game service has no answer to " + request);
 }
 
-bool isTooFast(double& until, double each, int32_t mostAtOnce)
+bool countUnlessTooFast(double& until, double each, int32_t mostAtOnce)
 {
     const double now = Time::real(), begin = std::max(now, until);
-    if (begin > now + each * (mostAtOnce - 0.5)) return true;
+    if (begin > now + each * (mostAtOnce - 0.5)) return false;
     until = begin + each;
-    return false;
+    return true;
 }
 
 bool know(PacketAnswer answer) { return packetAnswers().emplace(answer.request, answer).second; }

@@ -5,8 +5,6 @@
 
 #include "engine/DateTime.h"
 #include "engine/Json.h"
-#include "engine/Navigation.h"
-#include "engine/Random.h"
 #include "engine/Time.h"
 #include "frontend/Social.h"
 #include "server/Parties.h"
@@ -16,11 +14,9 @@
 #include "tables/TableManager.h"
 
 #include <filesystem>
-#include <future>
 #include <map>
 #include <optional>
 
-class Ground;
 struct PacketType;
 struct _PACKET_REQUEST_LOGIN;
 struct _PACKET_RESPONSE_LOGIN;
@@ -71,8 +67,8 @@ public:
 
     Player& addPlayer(int32_t account, const std::string& nickname, eCLASS wclass = eCLASS::CLASS_1,
                       eFACTION faction = eFACTION::FACTION_ORDER, eGENDER gender = eGENDER::GENDER_MALE);
-    /// One that has just been added.
-    void removePlayer(uint32_t id) { players_.erase(id); }
+    /// For good. All who keep something by its number are told here, and nobody gets that number again.
+    void removePlayer(uint32_t id);
     /// Null when there is none.
     Player* player(uint32_t id) const;
     Player* player(std::string_view nickname) const;
@@ -119,7 +115,7 @@ public:
     void save(bool waitForDisk = false);
 
     /// By chance, of ten thousand, unless a test has decided it.
-    bool succeeds(int32_t chance) const { return luck.value_or(Random::range(0, 10'000) < chance); }
+    bool succeeds(int32_t chance) const;
 
     // ---- For tests
     std::optional<bool> luck; // whether all that is left to chance succeeds
@@ -186,13 +182,12 @@ private:
     std::map<int32_t, std::string> sessions_;  // by account
     std::map<int32_t, int32_t> chosenServers_; // by account
     std::map<uint32_t, std::unique_ptr<Player>> players_;
+    uint32_t lastPlayer_ = 1000;                                         // the newest one's number
     std::map<std::pair<int32_t, int32_t>, std::unique_ptr<Zone>> zones_; // by id and channel
     static constexpr int32_t channels = 1000;                            // greater numbers are dungeons'
     int32_t lastDungeon_ = channels;
-    std::map<int32_t, std::shared_ptr<const Ground>> grounds_; // by zone
-    std::map<int32_t, std::shared_future<std::shared_ptr<Navigation::Built>>> ways_;
-    /// None while that is not known.
-    std::shared_ptr<Navigation::Built> navigationOf(int32_t zone);
+    struct Grounds;
+    const std::unique_ptr<Grounds> grounds_;
     std::vector<Connection> visitors_;
     int32_t sequence_ = 0;
     TimeSpan clockGap_;   // to the device's clock

@@ -208,18 +208,24 @@ void Guilds::update(GameService& service)
     }
 }
 
-void Guilds::forgetWhoIsGone(const GameService& service)
+void Guilds::forgetWhoIsGone(GameService& service)
 {
-    for (Guild& guild : guilds) {
-        std::erase_if(guild.members, [&](const Guild::Member& member) {
+    for (size_t i = guilds.size(); i-- > 0;) {
+        Guild& guild = guilds[i];
+        std::erase_if(guild.wanted, [&](const Guild::Wanted& wanted) { return !service.player(wanted.player); });
+        const auto isGone = [&](const Guild::Member& member) {
             return !member.isVillager() && !service.player(member.player);
-        });
+        };
+        if (std::erase_if(guild.members, isGone) == 0) continue;
+        if (guild.memberCount() == 0) {
+            dissolve(service, guild);
+            continue;
+        }
         const auto next = std::ranges::find_if(guild.members, &Guild::Member::isMember); // the one who came first
-        if (next != guild.members.end() &&
-            std::ranges::none_of(guild.members, [](const auto& member) { return member.grade == eMUNPAGRADE_MASTER; }))
+        if (std::ranges::none_of(guild.members, [](const auto& member) { return member.grade == eMUNPAGRADE_MASTER; }))
             next->grade = eMUNPAGRADE_MASTER;
+        showGuild(service, guild);
     }
-    std::erase_if(guilds, [](const Guild& guild) { return guild.memberCount() == 0; });
 }
 
 void Guilds::dissolve(GameService& service, Guild& guild)

@@ -166,7 +166,7 @@ struct Guilds
     /// Each second, members hear where the others are, and villagers let in who has waited for a while.
     void update(GameService& service);
     /// Of players who no longer exist, nothing is left.
-    void forgetWhoIsGone(const GameService& service);
+    void forgetWhoIsGone(GameService& service);
     /// For good.
     void dissolve(GameService& service, Guild& guild);
 

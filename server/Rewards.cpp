@@ -123,7 +123,7 @@ _REWARD_DATA handOverOrMail(Player& player, std::vector<Reward> rewards, const s
     }
 }
 
-_REWARD_DATA tellLater(_REWARD_DATA given, const ItemSlots& before)
+_REWARD_DATA onlyWhatCame(_REWARD_DATA given, const ItemSlots& before)
 {
     int32_t serial = std::numeric_limits<int32_t>::max(); // of nothing that he has
     for (_ITEM_DATA& thing : given.ItemData) {

@@ -45,5 +45,5 @@ _REWARD_DATA handOver(Player& player, std::span<const Reward> rewards);
 /// Things that find no room in the bag come by mail, from there.
 _REWARD_DATA handOverOrMail(Player& player, std::vector<Reward> rewards, const std::string& sender);
 /// The same for a client that does not know what was in the bag before: each thing lies by itself, as many as have come.
-_REWARD_DATA tellLater(_REWARD_DATA given, const ItemSlots& before);
+_REWARD_DATA onlyWhatCame(_REWARD_DATA given, const ItemSlots& before);
 } // namespace server

@@ -18,7 +18,7 @@ namespace server
 {
 namespace
 {
-/// The team arena gave them as things, which its shop does not take.
+/// For earlier versions: the team arena gave them as things, which its shop does not take.
 void changeArenaCoins(Player& player)
 {
     constexpr int32_t coin = 38;
@@ -32,7 +32,7 @@ void changeArenaCoins(Player& player)
     });
 }
 
-/// They had no time, and nobody could wear them.
+/// For earlier versions: they had no time, and nobody could wear them.
 void lightLanterns(Player& player)
 {
     for (auto* const place : {&player.record.ItemData, &player.record.StorageData})
@@ -50,7 +50,7 @@ void checkVersion(int64_t version)
     if (version > dataVersion) throw std::runtime_error("a later version of the game has saved it, which can read it");
 }
 
-/// All in one document, as the service has saved it until it had a database.
+/// For earlier versions: all in one document, as the service has saved it until it had a database.
 Json readDocument(const std::filesystem::path& file)
 {
     const std::string bytes = gunzip(readFile(file), INT32_MAX);
@@ -368,7 +368,7 @@ void SavedData::writeAnew(const Changes& changes)
                            "CREATE TABLE parts (name TEXT PRIMARY KEY, digest INTEGER, crc32 INTEGER, document BLOB)");
     write(database, changes);
     database.Close();
-    if (exists(file_)) {
+    if (exists(file_)) { // For earlier versions: it is such a document
         const std::string before = readFile(file_);
         std::string old = path + ".old";
         while (exists(std::filesystem::path(old)) && readFile(old) != before) old += ".old"; // somebody's own copy

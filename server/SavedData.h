@@ -20,15 +20,17 @@ namespace server
 class Player;
 
 /// What the service saves has this number. Whoever changes what a saved value means raises it, and adds to bringUpToDate
-/// what becomes of the values before.
+/// what becomes of the values before. All that is there only for data or clients of before says "For earlier versions", so
+/// that it can be found, and go one day.
 constexpr int32_t dataVersion = 1;
 
-/// A character with its mail, as that version has saved it, gets what its values mean today; 0: it had no number yet.
+/// For earlier versions: a character with its mail, as that one has saved it, gets what its values mean today; 0: it had no
+/// number yet.
 void bringUpToDate(Player& player, int32_t version);
 
 /// A character's record, which is nearly all zeros, in a fiftieth of its room.
 Json::Bytes packRecord(const _USER_DATA& record);
-/// Also one that is not packed. Throws when it is damaged.
+/// Throws when it is damaged. For earlier versions: also one that is not packed.
 void unpackRecord(const Json::Bytes& bytes, _USER_DATA& record);
 
 /// All that is to be saved, as it is at one moment. It has many parts, so that few of them have changed since the last

@@ -24,22 +24,22 @@ void Society::defeated(const Player& killer, const Player& victim)
     defeats.push_back({.killer = killer.record.dwPlayerID, .victim = id, .time = killer.service.now()});
 }
 
-void Society::forgetWhoIsGone(const GameService& service)
+void Society::forgetWhoIsGone(GameService& service)
 {
+    const auto isGone = [&](uint32_t player) { return !service.player(player); };
     couples.forgetWhoIsGone(service);
     mentors.forgetWhoIsGone(service);
     guilds.forgetWhoIsGone(service);
     arenas.forgetWhoIsGone(service);
-    std::erase_if(friendships, [&](const Friendship& friendship) {
-        return std::ranges::any_of(friendship.players, [&](uint32_t id) { return !service.player(id); });
-    });
-    std::erase_if(defeats, [&](const Defeat& defeat) {
-        return !service.player(defeat.killer) || !service.player(defeat.victim);
-    });
-    std::erase_if(lostThings, [&](const LostThing& thing) { return !service.player(thing.owner); });
+    std::erase_if(friendships,
+                  [&](const Friendship& friendship) { return std::ranges::any_of(friendship.players, isGone); });
+    std::erase_if(hearts, [&](const Heart& heart) { return isGone(heart.from) || isGone(heart.to); });
+    std::erase_if(defeats, [&](const Defeat& defeat) { return isGone(defeat.killer) || isGone(defeat.victim); });
+    std::erase_if(lostThings, [&](const LostThing& thing) { return isGone(thing.owner); });
+    std::erase_if(exchange.offers, [&](const Offer& offer) { return isGone(offer.seller); });
 }
 
-Player& whoAsks(GameService& service, const Json& request)
+Player& playerOf(GameService& service, const Json& request)
 {
     Player* const player = service.player(static_cast<uint32_t>(request["playerid"].toInt()));
     if (!player) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};

@@ -110,14 +110,14 @@ struct Society
 
     bool areFriends(const Player& one, const Player& other) const;
     void defeated(const Player& killer, const Player& victim);
-    /// Of players who no longer exist, nothing is left.
-    void forgetWhoIsGone(const GameService& service);
+    /// Of players who no longer exist, nothing is left but what they have done.
+    void forgetWhoIsGone(GameService& service);
 
     FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars, lostThings, giants)
 };
 
 /// By the "playerid" of a web request.
-Player& whoAsks(GameService& service, const Json& request);
+Player& playerOf(GameService& service, const Json& request);
 /// Those of the player's server that the condition holds for.
 std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition);
 /// Now, for who is playing.

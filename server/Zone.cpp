@@ -1,6 +1,7 @@
 #include "server/Zone.h"
 
 #include "combat/AttackJudge.h"
+#include "engine/Random.h"
 #include "engine/Time.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"

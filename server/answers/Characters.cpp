@@ -1,7 +1,6 @@
 // The characters of an account: listed, made and deleted.
 
 #include "engine/Guard.h"
-#include "engine/text/Marks.h"
 #include "engine/Utf8.h"
 #include "features/arena/ArenaPlayer.h"
 #include "net/protocol/packets/Player.h"
@@ -9,9 +8,9 @@
 #include "server/Answer.h"
 #include "server/Arenas.h"
 #include "server/Names.h"
+#include "server/Society.h"
 #include "server/Zone.h"
 #include "tables/rows/ItemRows.h"
-#include "tables/rows/TextRows.h"
 
 #include <algorithm>
 #include <functional>
@@ -105,36 +104,6 @@ void checkName(GameService& service, const std::string& name)
 }
 } // namespace
 
-/// A picture of the game's own, such as that of the class before the name of whoever speaks.
-static bool isPicture(char32_t character) { return character >= 0xE000 && character <= 0xF8FF; }
-
-bool server::isReadable(const std::string& name)
-{
-    const std::u32string characters = toCharacters(name);
-    return toUtf8(characters) == name && !name.empty() && isVisible(characters.front()) &&
-           isVisible(characters.back()) && std::ranges::all_of(characters, [](char32_t c) {
-               return c == U' ' || (isVisible(c) && !isPicture(c) && c != U'[');
-           });
-}
-
-std::string server::readable(std::string_view text)
-{
-    std::u32string characters = toCharacters(text);
-    // First, since these hide marks.
-    std::ranges::replace_if(
-        characters, [](char32_t c) { return isControl(c) || isPicture(c); }, U' ');
-    const std::string plain = stripMarks(toUtf8(characters));
-    return std::ranges::any_of(toCharacters(plain), isVisible) ? plain : "";
-}
-
-bool server::isBannedName(const GameService& service, const std::string& name)
-{
-    constexpr uint32_t inNames = 1;
-    return std::ranges::any_of(service.tables.mTableBannedWord.Values(), [&](const _TABLE_BANNED_WORD* word) {
-        return (word->dwType & inNames) && lowerCase(name).find(lowerCase(word->szWord)) != name.npos;
-    });
-}
-
 WEB_ANSWER(getplayerlist) { reply.set("players", list(service, accountOf(request), 0, describe)); }
 WEB_ANSWER(getplayerlistonserver)
 {
@@ -152,10 +121,9 @@ namespace
 /// As others may see it: with what it wears, and what that is made of.
 void describeToOthers(GameService& service, const Json& request, Json& reply)
 {
-    const Player* const player = service.player(static_cast<uint32_t>(request["playerid"].toInt()));
-    if (!player) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
-    const _USER_DATA& record = player->record;
-    const Json whole = describeWhole(*player);
+    const Player& player = playerOf(service, request);
+    const _USER_DATA& record = player.record;
+    const Json whole = describeWhole(player);
     for (const auto& [name, value] : whole.members()) reply.set(name, value);
     for (size_t i = 0; i < record.DeckData.size(); ++i) {
         reply.set("equipitem" + std::to_string(i), toJson(record.DeckData[i].nEquipItem));
@@ -174,14 +142,14 @@ void describeToOthers(GameService& service, const Json& request, Json& reply)
 WEB_ANSWER(loadotherplayer, About::Others)
 {
     describeToOthers(service, request, reply);
-    reply.set("zone", service.player(static_cast<uint32_t>(request["playerid"].toInt()))->record.Pos.nZone);
+    reply.set("zone", playerOf(service, request).record.Pos.nZone);
 }
 
 /// The same, ready to fight.
 WEB_ANSWER(loadplayerinfoarena, About::Others)
 {
     describeToOthers(service, request, reply);
-    const _USER_DATA& record = service.player(static_cast<uint32_t>(request["playerid"].toInt()))->record;
+    const _USER_DATA& record = playerOf(service, request).record;
     reply.set("arenadeckpreset", record.nArenaDeckPreset);
     reply.set("point", toJson(record.nPoint));
     Json pets = Json::array();
@@ -226,11 +194,12 @@ WEB_ANSWER(registplayer)
 /// It goes after some days, unless somebody plays it again.
 WEB_ANSWER(unregistplayer)
 {
-    Player* player = service.player(static_cast<uint32_t>(request["playerid"].toInt()));
-    if (!player || player->account != accountOf(request)) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
-    const eSTATE before = std::exchange(player->record.eState, eSTATE::STATE_UNREGIST);
-    player->deletion = service.now() + untilDeletion;
-    saveOrUndo(service, ErrorCode::ERROR_UPDATE_FAIL, [&] { player->record.eState = before; });
+    Player& player = playerOf(service, request);
+    if (player.account != accountOf(request)) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
+    const eSTATE before = std::exchange(player.record.eState, eSTATE::STATE_UNREGIST);
+    player.deletion = service.now() + untilDeletion;
+    saveOrUndo(service, ErrorCode::ERROR_UPDATE_FAIL, [&] { player.record.eState = before; });
+    service.parties.leave(player); // he does not play any more
 }
 
 ANSWER(_PACKET_REQUEST_NICKNAME_CHANGE, _PACKET_RESPONSE_NICKNAME_CHANGE)
@@ -244,6 +213,7 @@ ANSWER(_PACKET_REQUEST_NICKNAME_CHANGE, _PACKET_RESPONSE_NICKNAME_CHANGE)
     reply.ItemData = item;
     --reply.ItemData.nCount;
     player.take(item);
+    if (const Party* const party = player.service.parties.of(player)) player.service.parties.tell(*party);
     player.zone().send(
         _PACKET_BROADCAST_NICKNAME_CHANGE{.nSequenceID = player.sequence, .szChangeNickName = request.szChangeNickName},
         &player);

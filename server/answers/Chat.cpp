@@ -19,12 +19,12 @@ static _PACKET_BROADCAST_PLAYER_CHAT line(const Player& player, eCHATTYPE type, 
 }
 
 /// Nobody writes more than two messages in a second for long.
-static bool writesTooFast(Player& player) { return isTooFast(player.writesUntil, 0.5, 10); }
+static bool countMessage(Player& player) { return countUnlessTooFast(player.writesUntil, 0.5, 10); }
 
 /// Whispers and loudspeakers have requests of their own, and notices are the service's.
 HEAR(_PACKET_REQUEST_PLAYER_CHAT)
 {
-    if (writesTooFast(player)) return;
+    if (!countMessage(player)) return;
     const auto chat = line(player, request.eChatType, request.szMessage);
     if (chat.szMessage.empty()) return;
     if (request.eChatType == eCHATTYPE::CHATTYPE_REGION) {
@@ -41,7 +41,7 @@ HEAR(_PACKET_REQUEST_PLAYER_CHAT)
 
 ANSWER(_PACKET_REQUEST_PLAYER_WHISPER, _PACKET_RESPONSE_PLAYER_WHISPER)
 {
-    demand(!writesTooFast(player));
+    demand(countMessage(player));
     Player* other = player.service.player(request.szRecvPlayer);
     if (!other) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
     if (!other->visitor) throw Refusal{ErrorCode::ERROR_OFFLINE_PLAYER};
@@ -56,7 +56,7 @@ ANSWER(_PACKET_REQUEST_USE_SPEAKER, _PACKET_RESPONSE_USE_SPEAKER)
     _ITEM_DATA& speaker = player.item(request.nItemSerial);
     _PACKET_BROADCAST_NOTICE notice{.szMessage = readable(request.szMessage)};
     demand(player.rowOf(speaker).dwItemType == eITEMTYPE::ITEMTYPE_SPEAKER && !notice.szMessage.empty());
-    demand(!writesTooFast(player));
+    demand(countMessage(player));
     player.take(speaker);
     reply.ItemData = speaker;
     notice.szParam[0] = player.record.szNickName.view();
@@ -70,6 +70,7 @@ ANSWER(_PACKET_REQUEST_CHAT_BLOCK, _PACKET_RESPONSE_CHAT_BLOCK)
     if (request.eChatBlock == eCHATBLOCK::eCHATBLOCK_DELETE) {
         if (known != blocked.end()) *known = {};
     } else if (known == blocked.end()) {
+        if (!player.service.player(request.szNickName)) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
         const auto free = std::ranges::find_if(blocked, &FixedText<25>::empty, &_CHAT_BLOCK::szNickName);
         if (free == blocked.end()) throw Refusal{ErrorCode::ERROR_CONDITION};
         free->szNickName = request.szNickName;

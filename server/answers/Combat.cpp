@@ -33,7 +33,7 @@ static bool isAttack(Player& player, int32_t type, int32_t id, const _TABLE_SKIL
 static bool canFight(const Player& player) { return player.isInZone && player.isAlive(); }
 
 /// Together with his pet.
-static bool attacksTooFast(Player& player) { return isTooFast(player.attacksUntil, 0.2, 50); }
+static bool countAttack(Player& player) { return countUnlessTooFast(player.attacksUntil, 0.2, 50); }
 
 /// Some hit players harder, and some feel less of their blows: four fifths less at most, as in the single arena.
 static _TARGET betweenPlayers(_TARGET blow, const Abilities& attacker, const Abilities& victim)
@@ -50,8 +50,7 @@ HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
 {
     constexpr int32_t mostHits = 20;
     const _TABLE_SKILL* skill = player.service.tables.mTableSkill.Find(request.nSkillID);
-    if (!isAttack(player, request.nType, request.nSkillID, skill) || !canFight(player) || attacksTooFast(player))
-        return;
+    if (!isAttack(player, request.nType, request.nSkillID, skill) || !canFight(player) || !countAttack(player)) return;
     if (skill) player.pay(ePOINT::MP, skill->dwUseMp);
     player.longestCombo = std::max(player.longestCombo, request.nComboCount);
 

@@ -56,7 +56,7 @@ bool isProposal(const Proposal& proposal, const Player& from, const Player& to)
 /// For each of those whom the request names.
 template <class Do> void forEachNamed(GameService& service, const Json& request, Do act)
 {
-    Player& player = whoAsks(service, request);
+    Player& player = playerOf(service, request);
     for (const Json& id : request["couples"].items())
         if (Player* const other = service.player(static_cast<uint32_t>(id.toInt())); other && other != &player)
             act(player, *other);
@@ -97,6 +97,13 @@ void unite(const Player& one, const Player& other)
                std::ranges::find(both, proposal.to) != both.end();
     });
 }
+
+/// Whose partner has gone hears of it, and has nothing of him any more.
+void part(Player& player)
+{
+    player.growAbilities(true);
+    player.send(_PACKET_SEND_COUPLE_BREAKUP{});
+}
 } // namespace
 
 // ---- What is known of them
@@ -111,12 +118,17 @@ Bond* Couples::of(const Player& player)
 
 void Couples::forgetWhoIsGone(const GameService& service)
 {
-    std::erase_if(bonds, [&](const Bond& bond) {
-        return std::ranges::any_of(bond.halves, [&](const Bond::Half& half) { return !service.player(half.player); });
-    });
     std::erase_if(proposals, [&](const Proposal& proposal) {
         return !service.player(proposal.from) || !service.player(proposal.to);
     });
+    std::vector<Player*> left;
+    std::erase_if(bonds, [&](const Bond& bond) {
+        Player *const one = service.player(bond.halves[0].player), *const other = service.player(bond.halves[1].player);
+        if (one && other) return false;
+        if (one || other) left.push_back(one ? one : other);
+        return true;
+    });
+    for (Player* const player : left) part(*player);
 }
 
 _ABILITY_INFO server::abilitiesOfCouple(const Player& player)
@@ -136,7 +148,7 @@ _ABILITY_INFO server::abilitiesOfCouple(const Player& player)
 
 WEB_ANSWER(coupleinfo)
 {
-    const Player& player = whoAsks(service, request);
+    const Player& player = playerOf(service, request);
     Json partners = Json::array();
     if (const Bond* const bond = couplesOf(player).of(player))
         for (size_t i = 0; i < bond->halves.size(); ++i) {
@@ -164,7 +176,7 @@ WEB_ANSWER(coupleinfo)
 WEB_ANSWER(randomcouple)
 {
     constexpr size_t suggestions = 20;
-    const Player& player = whoAsks(service, request);
+    const Player& player = playerOf(service, request);
     reply.set("couples", singles(player, suggestions, [&](const Player& other) {
                   return std::ranges::none_of(couplesOf(player).proposals, [&](const Proposal& proposal) {
                       return isProposal(proposal, player, other) || isProposal(proposal, other, player);
@@ -177,14 +189,14 @@ WEB_ANSWER(findcouple)
 {
     constexpr size_t most = 50;
     const std::string name = lowerCase(request["nickname"].toText());
-    reply.set("couples", singles(whoAsks(service, request), most, [&](const Player& other) {
+    reply.set("couples", singles(playerOf(service, request), most, [&](const Player& other) {
                   return lowerCase(other.record.szNickName.view()).find(name) != std::string::npos;
               }));
 }
 
 WEB_ANSWER(sendcouple)
 {
-    const Player& player = whoAsks(service, request);
+    const Player& player = playerOf(service, request);
     std::vector<Player*> asked;
     for (const Proposal& proposal : couplesOf(player).proposals)
         if (proposal.from == player.record.dwPlayerID) asked.push_back(service.player(proposal.to));
@@ -193,7 +205,7 @@ WEB_ANSWER(sendcouple)
 
 WEB_ANSWER(recvcouple)
 {
-    const Player& player = whoAsks(service, request);
+    const Player& player = playerOf(service, request);
     std::vector<Player*> asking;
     for (const Proposal& proposal : couplesOf(player).proposals)
         if (proposal.to == player.record.dwPlayerID) asking.push_back(service.player(proposal.from));
@@ -204,7 +216,7 @@ WEB_ANSWER(recvcouple)
 WEB_ANSWER(invitecouples)
 {
     Couples& couples = service.society->couples;
-    if (couples.of(whoAsks(service, request))) throw Refusal{ErrorCode::ERROR_COUPLE_INVITE_ALREADY_COUPLE};
+    if (couples.of(playerOf(service, request))) throw Refusal{ErrorCode::ERROR_COUPLE_INVITE_ALREADY_COUPLE};
     forEachNamed(service, request, [&](const Player& player, const Player& other) {
         const auto isKnown = [&](const Proposal& proposal) { return isProposal(proposal, player, other); };
         if (!couples.of(other) && std::ranges::none_of(couples.proposals, isKnown))
@@ -255,7 +267,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_ALLOW, _PACKET_RESPONSE_COUPLE_ALLOW)
 WEB_ANSWER(couplemassage)
 {
     constexpr size_t longest = 100;
-    Bond::Half& own = halvesOf(whoAsks(service, request)).own;
+    Bond::Half& own = halvesOf(playerOf(service, request)).own;
     demand(own.messageTime + betweenMessages <= service.now());
     own.message = readable(toUtf8(toCharacters(request["message"].toText()).substr(0, longest)));
     own.messageTime = service.now();
@@ -266,7 +278,7 @@ WEB_ANSWER(couplemassage)
 /// Each of two sees what the other has received.
 WEB_ANSWER(couplehearlist, About::Others)
 {
-    const Player& player = whoAsks(service, request);
+    const Player& player = playerOf(service, request);
     Json hearts = Json::array();
     if (couplesOf(player).of(player))
         for (const DateTime time : halvesOf(player).own.hearts)
@@ -313,7 +325,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_TELEPORT, _PACKET_RESPONSE_COUPLE_TELEPORT)
 WEB_ANSWER(couplebreak)
 {
     constexpr int32_t bothWantIt = 2;
-    const auto [own, other] = halvesOf(whoAsks(service, request));
+    const auto [own, other] = halvesOf(playerOf(service, request));
     own.wantsToPart = true;
     if (other.wantsToPart) reply.set("returncode", bothWantIt);
 }
@@ -324,8 +336,8 @@ ANSWER(_PACKET_REQUEST_COUPLE_BREAKUP, _PACKET_RESPONSE_COUPLE_BREAKUP)
     demand(halvesOf(player).other.wantsToPart);
     std::erase_if(couplesOf(player).bonds,
                   [bond = couplesOf(player).of(player)](const Bond& each) { return &each == bond; });
-    for (Player* const each : {&player, &partner}) each->growAbilities(true);
-    partner.send(_PACKET_SEND_COUPLE_BREAKUP{});
+    player.growAbilities(true);
+    part(partner);
 }
 
 // ---- For the sample game

@@ -39,12 +39,12 @@ _ITEM_DATA handOver(Player& player, _ITEM_DATA pieces, int32_t count)
     return there = pieces;
 }
 
-/// What the sold pieces have earned.
-int32_t earningsOf(const Player& seller, const Offer& offer)
+/// Refuses what his purse cannot hold.
+int32_t goldAfterSale(const Player& seller, const Offer& offer)
 {
-    const int32_t earned = offer.price * offer.sold; // no more than a purse holds: see below
-    if (seller.record.nPoint[+ePOINT::GOLD] > INT32_MAX - earned) throw Refusal{ErrorCode::ERROR_MAX_GOLD};
-    return earned;
+    const std::optional<int32_t> gold = goldWithEarnings(seller, offer);
+    if (!gold) throw Refusal{ErrorCode::ERROR_MAX_GOLD};
+    return *gold;
 }
 
 /// The seller gets the rest of an offer, and the gold for what was sold of it.
@@ -52,9 +52,9 @@ _ITEM_DATA takeBack(Player& player, int32_t id, int32_t refusal)
 {
     Offer& offer = ownOffer(player, id, refusal);
     if (offer.end != DateTime() || offer.item.nCount == 0) throw Refusal{refusal};
-    const int32_t earned = earningsOf(player, offer);
+    const int32_t gold = goldAfterSale(player, offer);
     const _ITEM_DATA rest = handOver(player, offer.item, offer.item.nCount);
-    player.point(ePOINT::GOLD) += earned;
+    player.point(ePOINT::GOLD) = gold;
     player.tellCurrencies();
     offer.item.nCount = 0;
     offer.end = player.service.now();
@@ -124,6 +124,13 @@ std::vector<const Offer*> search(GameService& service, const Json& request)
 } // namespace
 
 Exchange& Exchange::of(const GameService& service) { return service.society->exchange; }
+
+std::optional<int32_t> server::goldWithEarnings(const Player& seller, const Offer& offer)
+{
+    const int32_t gold = seller.record.nPoint[+ePOINT::GOLD];
+    const int32_t earned = offer.price * offer.sold; // no more than a purse holds: see below
+    return gold > INT32_MAX - earned ? std::nullopt : std::optional(gold + earned);
+}
 
 WEB_ANSWER(auction) { reply.set("data", describe(service, search(service, request))); }
 
@@ -195,7 +202,7 @@ ANSWER(_PACKET_REQUEST_TAKE_AUCTION_MONEY, _PACKET_RESPONSE_TAKE_AUCTION_MONEY)
     constexpr int32_t refusal = ErrorCode::ERROR_INVALID_TAKE_AUCTION_MONEY;
     Offer& offer = ownOffer(player, request.nAuctionID, refusal);
     if (stateOf(offer, player.service.now()) != eAUCTION_STATE_TAKE_MONEY) throw Refusal{refusal};
-    player.point(ePOINT::GOLD) += earningsOf(player, offer);
+    player.point(ePOINT::GOLD) = goldAfterSale(player, offer);
     player.tellCurrencies();
     offer.end = player.service.now();
 }

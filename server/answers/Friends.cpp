@@ -69,7 +69,7 @@ void agree(Friendship& friendship, const Player& player, const Player& other)
 /// Does it for each whom the request names: {1001,1002}. It is only refused when it works for none of them.
 template <class Do> void forEachNamed(GameService& service, const Json& request, Do act)
 {
-    Player& player = whoAsks(service, request);
+    Player& player = playerOf(service, request);
     const std::string ids = request["friendids"].toText();
     int32_t result = ErrorCode::ERROR_CONDITION;
     for (size_t start = ids.find_first_of("0123456789"); start != std::string::npos;) {
@@ -128,7 +128,7 @@ Json list(std::span<Player* const> players, size_t most)
 
 WEB_ANSWER(loadfriend)
 {
-    const Player& player = whoAsks(service, request);
+    const Player& player = playerOf(service, request);
     Json friends = Json::array();
     for (const Friendship& friendship : service.society->friendships)
         if (placeIn(friendship, player) < 2) friends.add(toJson(describe(friendship, player)));
@@ -168,7 +168,7 @@ WEB_ANSWER(kickoutfriends)
 
 WEB_ANSWER(checkfriend)
 {
-    const Player& player = whoAsks(service, request);
+    const Player& player = playerOf(service, request);
     reply.set("returncode", std::ranges::count_if(service.society->friendships, [&](const Friendship& friendship) {
                   return !friendship.isMutual && placeIn(friendship, player) == 1;
               }));
@@ -179,7 +179,7 @@ WEB_ANSWER(checkfriend)
 /// Those of former friends wait, unseen, until they are friends again.
 WEB_ANSWER(checkfriendmail)
 {
-    const Player& player = whoAsks(service, request);
+    const Player& player = playerOf(service, request);
     reply.set("returncode", std::ranges::count_if(player.mails, [&](const MailData& mail) {
                   const Player* const sender = mail.isGift() ? service.player(mail.senderid) : nullptr;
                   const Friendship* const friendship = sender ? between(player, *sender) : nullptr;
@@ -231,7 +231,7 @@ ANSWER(_PACKET_REQUEST_FRIENDS_GIFT, _PACKET_RESPONSE_FRIENDS_GIFT)
 WEB_ANSWER(randomfriend)
 {
     constexpr size_t suggestions = 10;
-    const Player& player = whoAsks(service, request);
+    const Player& player = playerOf(service, request);
     auto strangers = others(player, [&](const Player& other) { return !between(player, other); });
     std::ranges::shuffle(strangers, Random::engine());
     reply.set("friends", list(strangers, suggestions));
@@ -242,7 +242,7 @@ WEB_ANSWER(findfriend)
 {
     constexpr size_t most = 50;
     const std::string name = lowerCase(request["nickname"].toText());
-    const auto found = others(whoAsks(service, request), [&](const Player& other) {
+    const auto found = others(playerOf(service, request), [&](const Player& other) {
         return lowerCase(other.record.szNickName.view()).find(name) != std::string::npos;
     });
     reply.set("friends", list(found, most));
@@ -275,7 +275,7 @@ bool hasAskedForHunt(const Player& player, uint32_t enemy)
 
 WEB_ANSWER(enemys)
 {
-    const Player& player = whoAsks(service, request);
+    const Player& player = playerOf(service, request);
     Json rows = Json::array();
     for (const Defeat* enmity : enmitiesOf(player)) {
         if (hasAskedForHunt(player, enmity->killer)) continue;
@@ -293,7 +293,7 @@ WEB_ANSWER(enemys)
 WEB_ANSWER(enemymunpas)
 {
     std::map<uint32_t, EnemyMunpaData> guilds;
-    for (const Defeat* enmity : enmitiesOf(whoAsks(service, request))) {
+    for (const Defeat* enmity : enmitiesOf(playerOf(service, request))) {
         const Player& enemy = *service.player(enmity->killer);
         const auto& guild = enemy.record.MunpaData;
         if (guild.dwMunpaID == 0) continue;
@@ -314,7 +314,7 @@ WEB_ANSWER(enemymunpas)
 /// Each time that somebody has killed the player, the last one first.
 WEB_ANSWER(enemylogs)
 {
-    const uint32_t own = whoAsks(service, request).record.dwPlayerID;
+    const uint32_t own = playerOf(service, request).record.dwPlayerID;
     Json rows = Json::array();
     for (const Defeat& defeat : service.society->defeats | std::views::reverse) {
         if (defeat.victim != own) continue;

@@ -29,7 +29,7 @@ ANSWER(_PACKET_REQUEST_ARENA_PET, _PACKET_RESPONSE_ARENA_PET)
 
 WEB_ANSWER(arenalist)
 {
-    Player& player = whoAsks(service, request);
+    Player& player = playerOf(service, request);
     reply.set("data", describe(SingleArena(service).opponentsOf(player), eZONETYPE::ZONETYPE_ARENA));
 }
 
@@ -44,7 +44,7 @@ WEB_ANSWER(arenaranking)
 /// Of the player, on either side.
 WEB_ANSWER(arenalog)
 {
-    const auto player = static_cast<int32_t>(whoAsks(service, request).record.dwPlayerID);
+    const auto player = static_cast<int32_t>(playerOf(service, request).record.dwPlayerID);
     Json fights = Json::array();
     for (const ArenaLogData& fight : service.society->arenas.singleFights)
         if (fight.playerid == player || fight.duelplayerid == player) fights.add(toJson(fight));

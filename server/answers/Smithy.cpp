@@ -1,5 +1,6 @@
 // What the smithy and the workshop make of things.
 
+#include "engine/Random.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"

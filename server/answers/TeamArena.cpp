@@ -159,7 +159,7 @@ WEB_ANSWER(arena3vs3_reague_ranking)
 
 WEB_ANSWER(arenateamlog)
 {
-    const auto player = static_cast<int32_t>(whoAsks(service, request).record.dwPlayerID);
+    const auto player = static_cast<int32_t>(playerOf(service, request).record.dwPlayerID);
     Json fights = Json::array();
     for (const ArenaLogLeagueData& fight : service.society->arenas.teamMatches)
         if (fight.playerid == player) fights.add(toJson(fight));

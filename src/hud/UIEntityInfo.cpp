@@ -5,6 +5,7 @@
 #include "hud/BalloonMySelf.h"
 #include "hud/UICanvas.h"
 #include "hud/UIEntityText.h"
+#include "player/Creatures.h"
 #include "player/GameData.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/Row.h"
@@ -125,8 +126,7 @@ void UIEntityInfo::UpdateNameColor()
 void UIEntityInfo::UpdateMunpa(const _CREATURE_PC& info)
 {
     if (!textMunpa || !imageMunpaMark) return;
-    const bool isMember = EntityMgr::instance()->FindID(info.nSequenceID) && info.dwMunpaID != 0 &&
-                          info.eMunpaGrade != eMUNPAGRADE::eMUNPAGRADE_AWAITER;
+    const bool isMember = EntityMgr::instance()->FindID(info.nSequenceID) && IsInGuild(info);
     textMunpa->object()->setActive(isMember);
     imageMunpaMark->object()->setActive(isMember);
     if (isMember) {

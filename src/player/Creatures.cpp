@@ -31,6 +31,11 @@ void ClearEmptySpace(_CREATURE_PC& creature)
 
 float GetPower(const _CREATURE_PC& creature) { return creature.fAbility[+eABILITY::BATTLE_POWER]; }
 
+bool IsInGuild(const _CREATURE_PC& creature)
+{
+    return creature.dwMunpaID != 0 && creature.eMunpaGrade != eMUNPAGRADE::eMUNPAGRADE_AWAITER;
+}
+
 bool IsEquip(const _CREATURE_PC& creature, int32_t serial)
 {
     return GetEquipSlot(creature, serial) != -1 || GetEquipCostumeSlot(creature, serial) != -1 ||

@@ -15,6 +15,8 @@ inline Vec3 Vector3(const _VECTOR3& vector) { return {vector.x, vector.y, vector
 void ClearEmptySpace(_CREATURE_PC& creature);
 /// The battle power.
 float GetPower(const _CREATURE_PC& creature);
+/// Whoever waits to be let in is in none.
+bool IsInGuild(const _CREATURE_PC& creature);
 
 /// It or one of its pets wears the item.
 bool IsEquip(const _CREATURE_PC& creature, int32_t serial);

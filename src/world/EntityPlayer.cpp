@@ -204,12 +204,6 @@ void EntityPlayer::SetVisible(bool visible)
         if (companion) companion->SetVisible(hasFigure);
 }
 
-bool EntityPlayer::HasFigure() const
-{
-    constexpr int32_t onlyNames = 6; // of other players
-    return bVisible && isDressed_ && !(isOtherPlayer() && GameData::userSetting.playerFilter == onlyNames);
-}
-
 void EntityPlayer::SetSelectFx(bool bActive)
 {
     isSelected_ = bActive;

@@ -7,6 +7,7 @@
 #include "hud/Exclamation.h"
 #include "hud/UICanvas.h"
 #include "hud/UIEntityText.h"
+#include "player/Creatures.h"
 #include "player/GameData.h"
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
@@ -34,8 +35,7 @@ bool IsCheckVisibleZone()
 bool isInOurGuild(const _CREATURE_PC& player)
 {
     const auto game = GameData::Inst();
-    return game->bIsMunpaMember() && player.dwMunpaID == game->_UserData->MunpaData.dwMunpaID &&
-           player.eMunpaGrade != eMUNPAGRADE::eMUNPAGRADE_AWAITER;
+    return game->bIsMunpaMember() && player.dwMunpaID == game->_UserData->MunpaData.dwMunpaID && IsInGuild(player);
 }
 
 bool CheckPlayerFilter(const EntityPlayer& player)
@@ -50,6 +50,14 @@ bool CheckPlayerFilter(const EntityPlayer& player)
     case 5: return player.IsAttackable();
     default: return false;
     }
+}
+
+/// Opponents in a battle show, however far away and whatever the player wants to see. In the arena, his team does as well.
+bool IsInOurBattle(const EntityPlayer& player)
+{
+    const eZONETYPE type = GameData::Inst()->curZoneType;
+    const bool isWar = type == eZONETYPE::ZONETYPE_FACTION_DUNGEON || type == eZONETYPE::ZONETYPE_MUNPA_BATTLE;
+    return type == eZONETYPE::ZONETYPE_ARENA_3VS3 || (isWar && player.IsAttackable());
 }
 
 void speak(const Ref<Entity>& npc, const Entity& own, float distance)
@@ -67,7 +75,9 @@ void EntityMgr::CheckVisible(const Ref<Entity>& entity)
     if (entity.as<EntityArenaPlayer>()) return; // the own character is far below them
     const float distance = squareDistance(*entity, *_MyChar);
     if (const auto player = entity.as<EntityPlayer>()) {
-        const bool visible = distance < _playerVisibleDist && CheckPlayerFilter(*player);
+        const bool hasStruckUs = player->attackPlayerInfo.contains(_MyChar->info->dwPlayerID);
+        const bool visible =
+            IsInOurBattle(*player) || hasStruckUs || (distance < _playerVisibleDist && CheckPlayerFilter(*player));
         if (visible != player->bVisible) player->SetVisible(visible);
         return;
     }
@@ -76,6 +86,13 @@ void EntityMgr::CheckVisible(const Ref<Entity>& entity)
     if (!isNear && distance > _inactiveDistance && (entity->bVisible || entity->entityGO->isOn()))
         entity->SetVisible(false);
     if (isNear && IsCheckVisibleZone()) speak(entity, *_MyChar, distance);
+}
+
+bool EntityPlayer::HasFigure() const
+{
+    constexpr int32_t onlyNames = 6; // of other players
+    return bVisible && isDressed_ &&
+           (!isOtherPlayer() || GameData::userSetting.playerFilter != onlyNames || IsInOurBattle(*this));
 }
 
 void EntityMgr::CheckVisiblePlayerAll()

@@ -82,6 +82,7 @@ void ZoneManager::ZoneEnter()
 
 void ZoneManager::ZoneExit()
 {
+    factionPlayStartTime = {};
     switch (GameData::Inst()->curZoneType) {
     case eZONETYPE::ZONETYPE_MUNPA_TOWN: AgitExit(); break;
     case eZONETYPE::ZONETYPE_ARENA_3VS3:
@@ -89,7 +90,6 @@ void ZoneManager::ZoneExit()
         break;
     case eZONETYPE::ZONETYPE_FACTION_DUNGEON:
         close(NGType::StageClear);
-        factionPlayStartTime = {};
         setStatusButton(0);
         if (const auto alarm = DungeonAlarm::Get()) alarm->HideTimes();
         break;

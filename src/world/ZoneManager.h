@@ -18,7 +18,7 @@ public:
     void SetAgitSymbol(int32_t level);
 
     // ---- Battles
-    DateTime factionPlayStartTime;
+    DateTime factionPlayStartTime; // since when the war goes on that the player is in, also that of the guilds
     /// Opens the walls that keep the sides apart before it begins.
     void HideCollider();
     void ShowFactionStatusBoard();

@@ -80,9 +80,11 @@ TEST_F(BattleZoneTest, TwoSidesFightAtTheirHoursUntilABossFalls)
     EXPECT_EQ(goodsOf(meisClient), 1);
     EXPECT_FALSE(lin.zone().mayAttack(lin, mei));
 
+    linsClient.received.clear();
     setClock(24 + 20, 55);
     run(1.5);
     EXPECT_TRUE(bossOf(2).isAlive()) << "the next day has its own battle";
+    EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_ARENA_EXIT>().size(), 1) << "he may be on another side then";
 }
 
 TEST_F(BattleZoneTest, WhoWasAwayFightsOnOrHearsTheResult)

@@ -2,6 +2,7 @@
 #include "../engine/TemporaryFolder.h"
 #include "engine/Frame.h"
 #include "engine/Http.h"
+#include "engine/Random.h"
 #include "net/CommonSocket.h"
 #include "net/HostFolder.h"
 #include "net/protocol/ErrorCode.h"

@@ -267,7 +267,9 @@ TEST_F(PlayersTest, MayBeAttackedByTheRulesOfTheZone)
         EXPECT_EQ(figure->IsAttackable(), each.expected) << each.what;
     }
 
-    // It is forgotten after a while.
+    // It is forgotten after a while. Until then he is seen, whomever the player wants to see.
+    constexpr int32_t nobody = 1;
+    GameData::userSetting.playerFilter = nobody;
     game->ZoneBattleType = 1;
     game->_UserData->nPoint[+ePOINT::PVPMODE] = +ePVPMODE::PVPMODE_DEFENCE;
     own->info->nLevel = figure->info->nLevel = 60;
@@ -275,6 +277,8 @@ TEST_F(PlayersTest, MayBeAttackedByTheRulesOfTheZone)
         _PACKET_BROADCAST_CREATURE_ATTACK{.nAttackID = mei.sequence, .nTargetID = player.sequence, .nAnimation = 126});
     run(49);
     EXPECT_TRUE(figure->IsAttackable());
-    run(2);
+    EXPECT_TRUE(figure->bVisible);
+    run(5);
     EXPECT_FALSE(figure->IsAttackable());
+    EXPECT_FALSE(figure->bVisible);
 }

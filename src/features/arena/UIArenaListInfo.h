@@ -6,6 +6,7 @@
 class UIArenaListInfo : public DungeonListInfo
 {
 public:
+    void OnInit() override;
     void OnClick() override;
 
 protected:

@@ -7,6 +7,7 @@
 #include "features/guild/InterGuild.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "packets/PacketManager.h"
+#include "player/Creatures.h"
 #include "player/User.h"
 #include "tables/rows/ArenaRows.h"
 #include "tables/rows/QuestRows.h"
@@ -85,7 +86,7 @@ void UIInfoMine::UpdataMunpa()
     if (!own || !own->info) return;
     auto mark = own->info->szMark;
     mark.removeNuls();
-    const bool isMember = !own->info->szMunpaName.empty();
+    const bool isMember = IsInGuild(*own->info);
     spriteMunpa->setSpriteName(isMember ? mark.view() : "Icon_GM_Defaurt");
     labelMunpaName->setText(isMember ? own->info->szMunpaName.ToString() : TableHelper::GetString(449));
 }

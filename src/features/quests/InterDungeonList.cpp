@@ -18,6 +18,7 @@
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
+#include "world/ZoneManager.h"
 
 namespace
 {
@@ -162,11 +163,12 @@ void InterDungeonList::CheckDungeonUI()
 
 uint32_t InterDungeonList::ExitMsgStringNum(eZONETYPE type)
 {
-    constexpr uint32_t leave = 19, leaveForToday = 352;
+    constexpr uint32_t leave = 19, leaveForToday = 352, leaveWar = 3018;
     const auto game = GameData::Inst();
     const _TABLE_ZONE* const zone = zoneRow(game->curZoneID);
     if (!zone) return leave;
     game->curZoneType = zone->dwZoneType;
+    if (ZoneManager::Inst()->factionPlayStartTime != DateTime()) return leaveWar;
     const bool isMeasured = type == ZONETYPE_COLLECT_DUNGEON || type == ZONETYPE_ELITE_DUNGEON;
     return isMeasured && !isSomeLeft(zone) ? leaveForToday : leave;
 }

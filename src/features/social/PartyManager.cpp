@@ -122,11 +122,15 @@ void PartyManager::pckPartyUpdate(const Held<_PARTY>& partyinfo, bool automatch)
 void PartyManager::TellWhoCameAndWent(const _PARTY& before) const
 {
     constexpr int32_t hasJoined = 124, hasLeft = 125;
+    const auto isMember = [](const _PARTY& party, uint32_t id) { // others are still being asked
+        const auto* const known = find(party, id);
+        return known && known->eMemberState == eMEMBERSTATE::MEMBERSTATE_MEMBER;
+    };
     bool isNews = false;
     const auto tell = [&](const _PARTY& party, const _PARTY& other, int32_t text) {
         for (const _PARTY_MEMBER& member : party.PartyMember) {
             const uint32_t id = member.PCInfo.dwPlayerID;
-            if (id == 0 || find(other, id)) continue;
+            if (!isMember(party, id) || isMember(other, id)) continue;
             InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_PARTY, 0, eCLASS::CLASS_NONE, "",
                                            StringMng::Format(TableHelper::GetString(text), member.PCInfo.szName), "");
             isNews = true;

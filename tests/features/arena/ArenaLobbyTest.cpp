@@ -58,6 +58,7 @@ TEST_F(ArenaLobbyTest, TheMenuLeadsToAFight)
     run(1);
     for (const auto& icon : window<InterMainSubMenu>(NGType::MainSubMenu)->object()->getAllBelow<SubMenuIcon>())
         if (icon->object()->name == "ui_icon_battle") tap(icon);
+    EXPECT_EQ(Pilot::text("InterArenaList.arenas.Factions.labelExplain"), "Your faction against the other, at 21:00.");
     Pilot::press("InterArenaList.arenas.Factions.OnClick");
     EXPECT_TRUE(isOpen(NGType::ArenaInfluence));
     Finger::key(Key::Escape);

@@ -13,6 +13,8 @@
 #include "tables/TableManager.h"
 #include "world/EntityPet.h"
 
+#include <numeric>
+
 namespace
 {
 using eState = InterArenaSingleUI::eState;

@@ -1,6 +1,7 @@
 #include "server/TeamArena.h"
 #include "../../frontend/WholeGame.h"
 #include "../../world/InZone.h"
+#include "engine/Physics.h"
 #include "features/arena/InterArenaSingle.h"
 #include "features/arena/InterArenaTeamResult.h"
 #include "features/arena/InterArenaTeamUI.h"
@@ -119,6 +120,22 @@ TEST_F(TeamArenaTest, TheOtherSideBeginsFaceToFaceToo)
     for (const auto& who : {own, Camera::main()->object()}) {
         const Vec3 view = who->worldRotation() * Vec3(0, 0, 1), way = opponents - own->worldPosition();
         EXPECT_GT(dot(Vec3(view.x, 0, view.z).normalized(), Vec3(way.x, 0, way.z).normalized()), 0.9f) << who->name;
+    }
+}
+
+TEST_F(TeamArenaTest, EverybodyIsSeenHoweverFarAwayAndWhomeverThePlayerWantsToSee)
+{
+    constexpr int32_t nobody = 1, onlyNames = 6;
+    fight();
+    const auto opponent = entities->FindID(service.server::GameService::player("Mei")->sequence);
+    ASSERT_TRUE(opponent);
+    entities->_playerVisibleDist = 1;
+    for (const int32_t filter : {nobody, onlyNames}) {
+        GameData::userSetting.playerFilter = filter;
+        GameData::userSetting.UpdatePlayerFilter();
+        run(1);
+        EXPECT_TRUE(opponent->HasFigure()) << filter;
+        EXPECT_TRUE(opponent->_collider->isEnabled()) << "one can strike him";
     }
 }
 

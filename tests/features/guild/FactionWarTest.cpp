@@ -6,6 +6,7 @@
 #include "features/quests/DungeonAlarm.h"
 #include "features/quests/InterStageClear.h"
 #include "hud/InterMainJoystick.h"
+#include "hud/InterMainMenu.h"
 #include "hud/InterMiniMap.h"
 #include "net/protocol/packets/Arena.h"
 #include "server/Zone.h"
@@ -102,6 +103,18 @@ TEST_F(FactionWarTest, AWindowTellsOfPastWarsAndLeadsToTheNext)
     ASSERT_TRUE(waitFor([this] { return isAt(FactionAlarm::zone) && hasArrived(); }));
     EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::ArenaInfluence));
     EXPECT_FALSE(isAnnounced()) << "the player is there already";
+
+    const auto question = [this] {
+        tap(window<InterMainMenu>(NGType::MainMenu)->uiButtons[InterMainMenu::ExitDungeon]);
+        const std::string text = Pilot::text("MessagePopup.labelMessage");
+        Pilot::press("MessagePopup.buttonDatas2.button");
+        return text;
+    };
+    EXPECT_EQ(question(), "Leave the dungeon?") << "one can come back until they fight";
+    setClock(21, 0);
+    EXPECT_EQ(question(), "Leave the war? There is no way back, and you get no reward.");
+    setClock(24 + 12, 0);
+    EXPECT_TRUE(waitFor([this] { return !isAt(FactionAlarm::zone) && hasArrived(); })) << "it is over";
 }
 
 TEST_F(FactionWarTest, EachKillIsShownAndCountedUntilABossFalls)

@@ -168,6 +168,11 @@ TEST_F(ChatTest, TheyWhisperUntilOneBlocksTheOther)
 
     tap(chat->toggleTab[5]);
     EXPECT_TRUE(chat->chatNameList_Block->names.empty());
+    choose(chat->chatNameList_Block, "mei");
+    EXPECT_TRUE(chat->chatNameList_Block->names.empty()) << "nobody has that name";
+    EXPECT_TRUE(MessageBox::top());
+    MessageBox::Clear();
+    run(0.3);
     choose(chat->chatNameList_Block, "Mei");
     EXPECT_EQ(player.record.ChatBlock[0].szNickName, "Mei");
     EXPECT_EQ(chat->chatNameList_Block->names, std::vector<std::string>{"Mei"});

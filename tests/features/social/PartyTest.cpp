@@ -1,5 +1,7 @@
 #include "net/protocol/packets/Party.h"
 #include "../../world/InZone.h"
+#include "engine/text/Marks.h"
+#include "features/social/InterChattingMini.h"
 #include "features/social/InterParty.h"
 #include "features/social/PartyManager.h"
 #include "hud/InterQuickQuest.h"
@@ -200,6 +202,39 @@ TEST_F(PartyTest, InvitationsAreAnsweredAsThePlayerWants)
     EXPECT_TRUE(showsWindow());
     EXPECT_FALSE(panel()->_btnGoalMng->isEnabled()) << "only the leader chooses";
     EXPECT_FALSE(card(0)->_btnLeave->object()->isActive());
+}
+
+TEST_F(PartyTest, OnlyWhoComesAndGoesIsNamed)
+{
+    found();
+    const auto news = [] { // and forgets it
+        std::string all;
+        for (const auto& line : InterChattingMini::Filtered()) all += stripMarks(line->chatMessage.message) + "|";
+        InterChattingMini::ClearChatData();
+        return all;
+    };
+    const auto answer = [&](bool joins) {
+        InterChattingMini::ClearChatData();
+        packets().Send_ReqPartyInvite([](const auto& reply) { return reply->nReturnCode; }, party->_selfParty->nPartyID,
+                                      meisID);
+        run(0.5);
+        EXPECT_EQ(news(), "") << "she is still being asked";
+        client.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = party->_selfParty->nPartyID, .nAllow = joins});
+        run(0.5);
+        return news();
+    };
+    EXPECT_EQ(answer(false), "");
+    EXPECT_EQ(answer(true), "Mei has joined the party.|");
+
+    constexpr int32_t brush = 6501;
+    const int32_t serial = mei.give(brush).nSerial;
+    mei.record.MunpaData = {.dwMunpaID = 1, .szMunpaName = "Herons"};
+    mei.record.MunpaMemberData.eMunpaGrade = eMUNPAGRADE::eMUNPAGRADE_AWAITER;
+    client.send(_PACKET_REQUEST_NICKNAME_CHANGE{.nItemSerial = serial, .szChangeNickName = "Hua"});
+    run(0.5);
+    EXPECT_EQ(card(1)->_name->text(), "Hua");
+    EXPECT_EQ(card(1)->_guild->text(), "") << "she has only asked to be let in";
+    EXPECT_EQ(news(), "");
 }
 
 TEST_F(PartyTest, TheLeadIsAskedForAndHandedOver)

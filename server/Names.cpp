@@ -1,0 +1,41 @@
+#include "server/Names.h"
+
+#include "engine/text/Marks.h"
+#include "engine/Utf8.h"
+#include "server/GameService.h"
+#include "tables/rows/TextRows.h"
+
+#include <algorithm>
+
+namespace server
+{
+/// A picture of the game's own, such as that of the class before the name of whoever speaks.
+static bool isPicture(char32_t character) { return character >= 0xE000 && character <= 0xF8FF; }
+
+bool isReadable(const std::string& name)
+{
+    const std::u32string characters = toCharacters(name);
+    return toUtf8(characters) == name && !name.empty() && isVisible(characters.front()) &&
+           isVisible(characters.back()) && std::ranges::all_of(characters, [](char32_t c) {
+               return c == U' ' || (isVisible(c) && !isPicture(c) && c != U'[');
+           });
+}
+
+std::string readable(std::string_view text)
+{
+    std::u32string characters = toCharacters(text);
+    // First, since these hide marks.
+    std::ranges::replace_if(
+        characters, [](char32_t c) { return isControl(c) || isPicture(c); }, U' ');
+    const std::string plain = stripMarks(toUtf8(characters));
+    return std::ranges::any_of(toCharacters(plain), isVisible) ? plain : "";
+}
+
+bool isBannedName(const GameService& service, const std::string& name)
+{
+    constexpr uint32_t inNames = 1;
+    return std::ranges::any_of(service.tables.mTableBannedWord.Values(), [&](const _TABLE_BANNED_WORD* word) {
+        return (word->dwType & inNames) && lowerCase(name).find(lowerCase(word->szWord)) != name.npos;
+    });
+}
+} // namespace server

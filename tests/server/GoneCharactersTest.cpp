@@ -1,0 +1,106 @@
+#include "engine/Files.h"
+#include "engine/Gzip.h"
+#include "LinAndMei.h"
+#include "net/protocol/packets/Guild.h"
+#include "net/protocol/packets/Items.h"
+#include "server/Society.h"
+
+using namespace server;
+
+namespace
+{
+/// What is left of characters that have been deleted.
+class GoneCharactersTest : public LinAndMei
+{
+protected:
+    /// As its player does it; then the days pass.
+    void remove(PlainClient& client, const Player& player)
+    {
+        const uint32_t id = player.record.dwPlayerID;
+        client.as(player).web("unregistplayer", {{"accountid", player.account}, {"playerid", id}});
+        service.disconnect(client.connection);
+        service.setNow(service.now() + TimeSpan::days(8));
+        run(31);
+        ASSERT_FALSE(service.player(id));
+    }
+    static uint32_t numberOf(GameService& service, const char* name)
+    {
+        PlainClient client(service);
+        return client.enter(name).record.dwPlayerID;
+    }
+};
+} // namespace
+
+TEST_F(GoneCharactersTest, TheirFriendsGoOnWithoutThem)
+{
+    const uint32_t gone = mei.record.dwPlayerID;
+    mei.point(ePOINT::GOLD) = lin.point(ePOINT::GOLD) = 9000;
+    meisClient.send(_PACKET_CLIENT_SERVER_REGIST_MUNPA{.szMunpaName = "Cranes"});
+    Guilds& guilds = Guilds::of(service);
+    linsClient.send(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = guilds.last});
+    ASSERT_EQ(lin.record.MunpaMemberData.eMunpaGrade, eMUNPAGRADE::eMUNPAGRADE_AWAITER);
+    guilds.guilds[0].wanted = {{.player = gone}};
+    service.parties.join(service.parties.create(mei, 0), lin);
+
+    const auto strength = [this] { return lin.record.fAbility; };
+    const auto alone = strength();
+    service.society->couples.proposals = {{gone, lin.record.dwPlayerID}};
+    linsClient.send(_PACKET_REQUEST_COUPLE_ALLOW{.dwPlayerID = {lin.record.dwPlayerID, gone}});
+    for (Bond::Half& half : service.society->couples.bonds.at(0).halves) half.points = 100'000;
+    lin.updateAbilities();
+    ASSERT_NE(strength(), alone);
+
+    linsClient.received.clear();
+    remove(meisClient, mei);
+    EXPECT_EQ(service.parties.of(lin)->members, std::vector{lin.record.dwPlayerID});
+    EXPECT_EQ(strength(), alone) << "what the two had from each other";
+    EXPECT_EQ(linsClient.all<_PACKET_SEND_COUPLE_BREAKUP>().size(), 1);
+    EXPECT_TRUE(guilds.guilds[0].wanted.empty());
+    const auto reply =
+        linsClient.ask<_PACKET_SERVER_CLIENT_REGIST_MUNPA>(_PACKET_CLIENT_SERVER_REGIST_MUNPA{.szMunpaName = "Cranes"});
+    EXPECT_EQ(reply->nReturnCode, 1) << "the guild that he waited for has gone with its master";
+}
+
+TEST_F(GoneCharactersTest, AGuildHasANewMaster)
+{
+    mei.point(ePOINT::GOLD) = 9000;
+    meisClient.send(_PACKET_CLIENT_SERVER_REGIST_MUNPA{.szMunpaName = "Cranes", .nJoinType = 1});
+    linsClient.send(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = Guilds::of(service).last});
+    remove(meisClient, mei);
+    EXPECT_EQ(lin.record.MunpaMemberData.eMunpaGrade, eMUNPAGRADE::eMUNPAGRADE_MASTER);
+}
+
+/// Whatever still names them would take somebody else for them.
+TEST_F(GoneCharactersTest, NobodyGetsTheirNumber)
+{
+    const uint32_t gone = mei.record.dwPlayerID;
+    remove(meisClient, mei);
+    const TemporaryFolder killed;
+    copy(folder.path, killed.path, std::filesystem::copy_options::recursive);
+    EXPECT_GT(numberOf(service, "Gao"), gone);
+    GameService again({.data = killed.path});
+    EXPECT_GT(numberOf(again, "Gao"), gone);
+}
+
+/// It did not save which number was the last.
+TEST_F(GoneCharactersTest, NorThatOfOneWhomAnEarlierVersionHasDeleted)
+{
+    constexpr uint32_t gone = 1500;
+    const std::string before =
+        gunzip(readFile(std::filesystem::path(__FILE__).parent_path() / "players-without-version"));
+    Json saved = Json::parseBson({reinterpret_cast<const uint8_t*>(before.data()), before.size()});
+    saved.set("hearts", Json::array({toJson(Heart{.from = gone, .to = 1001})}));
+    const auto bytes = saved.bson();
+    const TemporaryFolder data;
+    SafeFile file(data.path / "players");
+    file.write(gzip({reinterpret_cast<const char*>(bytes.data()), bytes.size()}));
+    file.commit();
+    uint32_t first = 0;
+    {
+        GameService service({.data = data.path});
+        first = numberOf(service, "Hua");
+        EXPECT_GT(first, gone);
+    }
+    GameService service({.data = data.path});
+    EXPECT_EQ(numberOf(service, "Bo"), first + 1);
+}
