@@ -94,7 +94,7 @@ public:
 
     /// The account of a sign-in. A new one gets a new account.
     int32_t accountOf(AuthType authType, const std::string& name);
-    /// Clients have another number for each host. Who has signed in here before that keeps his account: this is one more
+    /// For earlier versions: their clients had one number for all hosts. Who has signed in here with that keeps his account: this is one more
     /// sign-in of it, unless he has made a character with another. `reachedAt`: see WebRequest.
     void recognize(AuthType authType, const std::string& name, const std::string& reachedAt);
     /// False when that sign-in has an account already.

@@ -18,14 +18,15 @@ public:
     static std::filesystem::path enter(const std::filesystem::path& data, const std::string& address,
                                        bool isOwn = false);
 
-    /// For earlier versions: they had one folder for all hosts, and knew only where they had been last: this host goes on knowing the
-    /// player. To be called before anything else is done with the data.
+    /// For earlier versions: they had one folder for all hosts, and knew only where they had been last. That host goes on
+    /// knowing the player. To be called before anything else is done with the data.
     static void divide(const std::filesystem::path& data);
 
     /// How long the number of a device is, a guest's key.
     static constexpr size_t numberLength = 32;
     /// For earlier versions: what the number for this host begins with. It tells a host where this device has played with
-    /// `number`, as they did everywhere, that it is the same one. Others learn nothing from it, and `number` does not tell the rest.
+    /// `number`, as they did everywhere, that it is the same one. Others learn nothing from it, and `number` does not tell
+    /// the rest.
     static std::string markOf(std::string_view number, const std::string& address);
     static constexpr const char* markKey = "DeviceMark"; // in the settings for the host
 };

@@ -1,6 +1,7 @@
 #include "features/guild/InterGuild.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Settings.h"
 #include "engine/ui/Sprite.h"
 #include "features/guild/InterManor.h"
@@ -201,7 +202,9 @@ void InterGuild::Leave()
                                            user().MunpaData.dwMunpaID, static_cast<int32_t>(user().dwPlayerID),
                                            byOneself, user().szNickName);
     };
-    MessageBox::Set(TableHelper::GetString(742), answered, 0, MessageBox::BS_OKCANCEL);
+    const bool isMember = !GameData::Inst()->bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_AWAITER);
+    MessageBox::Set(isMember ? TableHelper::GetString(742) : Localization::text("InterGuild.AskWithdraw"), answered, 0,
+                    MessageBox::BS_OKCANCEL);
 }
 
 void InterGuild::HearOfMembership(const _CREATURE_PC& own)

@@ -4,6 +4,7 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Timed.h"
 #include "features/shop/InterShopEffect.h"
 #include "net/protocol/packets/Items.h"
@@ -25,6 +26,15 @@
 namespace
 {
 COMPONENT(UIShopEffect)
+
+std::string howLong(uint32_t seconds)
+{
+    constexpr uint32_t minute = 60, hour = 60 * minute, day = 24 * hour;
+    if (seconds < 2 * hour) return StringMng::Format(Localization::text("UIShopEffect.Minutes"), seconds / minute);
+    if (seconds > day && seconds % day == 0)
+        return StringMng::Format(Localization::text("UIShopEffect.Days"), seconds / day);
+    return StringMng::Format(TableHelper::GetString(859), UICommon::GetDigitNumber(double(seconds) / hour));
+}
 
 void sortGoods(std::vector<EffectGoods>& goods)
 {
@@ -227,8 +237,7 @@ void UIShopEffect::ShowInfo()
     goInfo->setActive(goods != nullptr);
     if (!goods) return;
     labelName->setText(goods->tbl->Name());
-    labelInfo1->setText(
-        StringMng::Format(TableHelper::GetString(859), UICommon::GetDigitNumber(goods->tbl->dwTime / 3600.0)));
+    labelInfo1->setText(howLong(goods->tbl->dwTime));
     labelInfo2->setText(TableHelper::GetString(860));
     UpdateAbility();
     ShowPrice();

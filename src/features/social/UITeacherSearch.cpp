@@ -3,6 +3,7 @@
 #include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/social/InterTeacher.h"
 #include "net/protocol/packets/Friends.h"
 #include "net/protocol/records/User.h"
@@ -12,7 +13,6 @@
 #include "player/GameData.h"
 #include "player/Mentors.h"
 #include "player/User.h"
-#include "tables/TableHelper.h"
 #include "ui/InterWait.h"
 #include "ui/UICommon.h"
 
@@ -97,7 +97,7 @@ void UITeacherSearch::UpdateButtonRegister()
     UICommon::Show(uiButtonRegister, !own);
     UICommon::SetEnable(uiButtonRegister, user().nPoint[+ePOINT::GRADE] >= +eGRADE::GRADE_4);
     UICommon::Show(labelFollower, isMaster);
-    labelFollower->setText(StringMng::Format(TableHelper::GetString(591) + " {0}/{1}", disciples, mostDisciples));
+    labelFollower->setText(StringMng::Format(Localization::text("InterTeacher.Disciples"), disciples, mostDisciples));
     UICommon::Show(uiButtonRegisterCancel, isMaster);
     UICommon::SetEnable(uiButtonRegisterCancel, GetCount(members) == 1);
     goVisible->setActive(isMaster && (disciples > 0 || user().SajeData.nVisible != 1));

@@ -54,7 +54,7 @@ TEST_F(TeamLobbyTest, EachAlonePressesStartAndIsMatched)
     lobby = window<InterArenaTeam>(NGType::ArenaTeam);
     EXPECT_EQ(lobby->labelSeasonType->text(), "Season");
     EXPECT_EQ(lobby->labelRemainTime->text(), "7 d 11 h left");
-    EXPECT_EQ(lobby->labelSchedule->text(), "Sun / Mon / Tue / Wed / Thu / Fri / Sat, 0 to 24 o'clock");
+    EXPECT_EQ(lobby->labelSchedule->text(), "Sun / Mon / Tue / Wed / Thu / Fri / Sat, 0:00 to 24:00");
 
     const auto& popup = *lobby->uiArenaPopupMember;
     EXPECT_FALSE(popup.object()->isActive());
@@ -207,7 +207,7 @@ TEST_F(TeamLobbyTest, NobodyStartsOutsideOfItsHours)
 {
     const_cast<_TABLE_SCHEDULE*>(service.tables.mTableSchedule.Find(902))->dwopentime = 130'000;
     open();
-    EXPECT_EQ(lobby->labelSchedule->text(), "Sun / Mon / Tue / Wed / Thu / Fri / Sat, 13 to 24 o'clock");
+    EXPECT_EQ(lobby->labelSchedule->text(), "Sun / Mon / Tue / Wed / Thu / Fri / Sat, 13:00 to 24:00");
     EXPECT_FALSE(lobby->buttonStart->isEnabled());
 }
 

@@ -101,7 +101,7 @@ TEST_F(GuildTest, OneFoundsAGuildAndAnotherJoinsIt)
     tap(make->objMark[20]->button);
     tap(make->uiToggle);
     tap(make->btnCreate);
-    answer("Found the guild  Cranes ?");
+    answer("Create the guild  Cranes ?");
     ASSERT_EQ(shown(), "guild ");
     EXPECT_EQ(info()->labelGuildName->text(), "Cranes");
     EXPECT_EQ(info()->labelName->text(), player.record.szNickName.str());
@@ -135,6 +135,10 @@ TEST_F(GuildTest, OneAppliesIsLetInLeavesAndSearchesAgain)
     answer("Do you want to join Herons2?");
     ASSERT_EQ(shown(), "guild ");
     EXPECT_EQ(info()->btnMng->label->text(), "Withdraw the application");
+    tap(info()->btnMng);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Do you want to withdraw your application?");
+    Pilot::press("MessagePopup.buttonDatas2.button");
+    run(1);
     EXPECT_FALSE(info()->btnCheck->object()->isActive());
     EXPECT_FALSE(guild()->uiGuild->toggle[4]->isEnabled());
     EXPECT_EQ(client.web("munpaawaitors", {{"munpaid", id}})["munpamembers"][0]["playerid"].toInt(), me);
@@ -155,7 +159,7 @@ TEST_F(GuildTest, OneAppliesIsLetInLeavesAndSearchesAgain)
     EXPECT_EQ(wornBy(own), "Herons2 Icon_GM_21");
 
     tap(info()->btnMng);
-    answer("Do you really not want to belong to this guild any more?");
+    answer("Do you want to leave this guild?");
     ASSERT_EQ(shown(), "search ");
     EXPECT_EQ(wornBy(own), "");
     EXPECT_EQ(player.record.MunpaData.dwMunpaID, 0u);

@@ -351,7 +351,7 @@ TEST_F(ChatTest, DevelopersHaveAConsole)
 TEST_F(ChatTest, WhoDrinksInPerfectHealthReadsWhyNot)
 {
     tap(window<InterMainQuickSlot>(NGType::MainQuickSlot)->potionItem[0]);
-    EXPECT_EQ(lines(panel->uiReuseContainer), "You are in perfect health.|");
+    EXPECT_EQ(lines(panel->uiReuseContainer), "Your HP is full.|");
 }
 
 TEST_F(ChatTest, SpecialEmoticonsStandAlone)
