@@ -169,9 +169,10 @@ GameService::GameService(Options given)
         Guilds::of(*this).begin(*this);
         for (const auto& [id, player] : players_) readGuild(*player);
         for (const auto& [id, player] : players_) player->updateAbilities(); // the tables may give others now
-    } catch (const Refusal& refusal) {                                       // it is only for who asks for something
-        saved_->refuse(
-            std::runtime_error("a character does not fit the game tables, code " + std::to_string(refusal.code)));
+    } catch (const Refusal& refusal) {
+        // Only who asks for something knows what to do with it.
+        const std::string code = std::to_string(refusal.code);
+        saved_->refuse(std::runtime_error("a character does not fit the game tables, code " + code));
     } catch (const std::exception& error) {
         saved_->refuse(error);
     }

@@ -94,8 +94,8 @@ public:
 
     /// The account of a sign-in. A new one gets a new account.
     int32_t accountOf(AuthType authType, const std::string& name);
-    /// For earlier versions: their clients had one number for all hosts. Who has signed in here with that keeps his account: this is one more
-    /// sign-in of it, unless he has made a character with another. `reachedAt`: see WebRequest.
+    /// For earlier versions: their clients had one number for all hosts. Who has signed in here with that keeps his account:
+    /// this is one more sign-in of it, unless he has made a character with another. `reachedAt`: see WebRequest.
     void recognize(AuthType authType, const std::string& name, const std::string& reachedAt);
     /// False when that sign-in has an account already.
     bool link(int32_t account, AuthType authType, const std::string& name);

@@ -14,6 +14,7 @@
 #include <gtest/gtest.h>
 
 #include <fstream>
+#include <malloc.h>
 #include <netinet/in.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
@@ -42,10 +43,10 @@ public:
     {
         std::array<char, 65536> bytes;
         ssize_t count = 0;
-        while ((count = recv(socket_, bytes.data(), bytes.size(), MSG_DONTWAIT)) > 0) {
-        }
+        while ((count = recv(socket_, bytes.data(), bytes.size(), MSG_DONTWAIT)) > 0) taken += count;
         return count == 0 || errno != EAGAIN;
     }
+    mutable ssize_t taken = 0;
 
 private:
     const int socket_ = socket(AF_INET, SOCK_STREAM, 0);
@@ -212,6 +213,27 @@ TEST_F(SocketsTest, WhoTakesNothingIsHungUpOn)
     }
     EXPECT_TRUE(service.playing().empty()) << "what waits for him would fill the memory";
     EXPECT_GT(pushes, 100) << "a bad line has its pauses";
+}
+
+/// Strangers could fill the memory with what they never take.
+TEST_F(SocketsTest, AFileForManyIsInTheMemoryOnce)
+{
+    constexpr ssize_t size = 16 << 20;
+    std::ofstream(service.options.patch / "archive") << std::string(size, 'x');
+    const auto memory = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
+    const size_t before = memory();
+    std::vector<std::unique_ptr<Guest>> guests;
+    for (int i = 0; i < 10; ++i) {
+        guests.push_back(std::make_unique<Guest>(service.options.port));
+        guests.back()->say("GET /archive HTTP/1.1\r\n\r\n");
+    }
+    sockets.run(0.5);
+    EXPECT_LT(memory(), before + 3 * size);
+
+    const Guest& slow = *guests.front();
+    EXPECT_FALSE(slow.isHungUpOn());
+    EXPECT_LT(slow.taken, size / 8) << "what has left the service counts as taken, and on a slow line it takes minutes";
+    EXPECT_TRUE(until([&] { return !slow.isHungUpOn() && slow.taken > size; }));
 }
 
 /// However many connect, files can be opened; and once some have gone, others get in.
