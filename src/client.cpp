@@ -105,7 +105,7 @@ void setUp(const Options& options)
         throw std::invalid_argument("There is no language " + options.language + ".");
 
     if (!host.empty()) StartupServices::SetPatchHost(host);
-    if (!options.headless && !Window::open("Client", options.width, options.height))
+    if (!options.headless && !Window::open("Orsolin", options.width, options.height))
         throw std::runtime_error("Without a display, use --headless.");
     if (options.headless && (options.icons || options.maps || !options.picture.empty()))
         Window::openOffscreen(options.width, options.height);

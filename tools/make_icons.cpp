@@ -1261,6 +1261,25 @@ void drawSmall(cairo_t* cairo, const Picture& picture)
     }
 }
 
+/// The game's own, on its window: a seal. It is seen as small as 16 pixels, so it has few and broad parts.
+void saveGameIcon(const std::filesystem::path& file)
+{
+    const std::vector<Part> seal{{'2', "M 4 4 L 60 4 L 60 60 L 4 60 Z"}, {'1', "M 8 8 L 56 8 L 56 56 L 8 56 Z"}},
+        sword{{'1', "M 57 7 L 54 18 L 31 41 L 23 33 L 46 10 Z"},
+              {'w', "M 57 7 L 27 37 L 23 33 L 46 10 Z"},
+              {'2', "M 19 27 L 37 45 L 32 50 L 14 32 Z"},
+              {'2', "M 21 39 L 25 43 L 17 51 L 13 47 Z"},
+              {'2', "O 13 51 5"}};
+    cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, 64, 64);
+    cairo_t* cairo = cairo_create(surface);
+    drawShape(cairo, seal, {"", "", 0xB03A2A, 0xD8A44C});
+    drawShape(cairo, sword, {"", "", 0xF4EADA, 0xF0BC54});
+    const bool written = cairo_surface_write_to_png(surface, file.c_str()) == CAIRO_STATUS_SUCCESS;
+    cairo_destroy(cairo);
+    cairo_surface_destroy(surface);
+    if (!written) throw std::runtime_error("Cannot write " + file.string());
+}
+
 void save(const std::filesystem::path& file, const std::vector<Picture>& pictures, int size, bool round = false)
 {
     constexpr int columns = 8, gap = 2; // so that neighbours do not shine through
@@ -1329,6 +1348,7 @@ int main(int count, char** arguments)
         save(folder / "Parts/Classes.png", classes, 64, true);
         save(folder / "Parts/Currencies.png", currencies, 48);
         save(folder / "Parts/Emoji.png", emoji, 48);
+        saveGameIcon(folder / "Icon.png");
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';
         return 1;

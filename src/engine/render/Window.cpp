@@ -1,8 +1,13 @@
 #include "engine/render/Window.h"
 
+#include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/Log.h"
+#include "engine/render/Picture.h"
 #include "engine/render/Renderer.h"
+#include "engine/Settings.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/Touch.h"
 #include "engine/ui/TouchInput.h"
 #include "engine/ui/UIRoot.h"
 
@@ -39,12 +44,94 @@ Vec2 fingerPixel(const SDL_TouchFingerEvent& finger)
 }
 
 /// Windows count in points, of which a high density screen shows each on several pixels.
+struct Points
+{
+    int width = 0, height = 0; // of the window
+    float density = 1;
+
+    Points()
+    {
+        SDL_GetWindowSize(window, &width, &height);
+        density = static_cast<float>(Screen::width()) / static_cast<float>(std::max(width, 1));
+    }
+};
+
 Vec2 mousePixel(int x, int y)
 {
-    int width = 0, height = 0;
-    SDL_GetWindowSize(window, &width, &height);
-    const float density = static_cast<float>(Screen::width()) / static_cast<float>(std::max(width, 1));
-    return {static_cast<float>(x) * density, static_cast<float>(height - y) * density};
+    const Points points;
+    return {static_cast<float>(x) * points.density, static_cast<float>(points.height - y) * points.density};
+}
+
+// ---- Keys
+
+/// An input method composes only while the player is in a field, and offers its choice below the caret.
+void followTyping()
+{
+    static Ref<Input> last;
+    static SDL_Rect lastPlace;
+    const auto object = Touch::selected();
+    Ref<Input> input = object ? object->get<Input>() : nullptr;
+    if (input && !input->isSelected()) input = nullptr; // it is switched off
+    if (input != last) {
+        SDL_StopTextInput(); // and with it what was composed in another field
+        if (input) SDL_StartTextInput();
+        last = input;
+        lastPlace = {};
+    }
+    const auto root = UIRoot::find();
+    if (!input || !root) return;
+    const Points points;
+    const Rect box = input->caretBox();
+    const Vec2 low = root->toPixels({box.x0, box.y0}), high = root->toPixels({box.x1, box.y1});
+    auto toPoints = [&](float pixels) { return static_cast<int>(std::lround(pixels / points.density)); };
+    const SDL_Rect place{toPoints(low.x), points.height - toPoints(high.y), toPoints(high.x - low.x),
+                         toPoints(high.y - low.y)};
+    if (!SDL_RectEquals(&place, &lastPlace)) SDL_SetTextInputRect(&place);
+    lastPlace = place;
+}
+
+constexpr char fullScreenSetting[] = "FullScreen";
+
+void toggleFullScreen()
+{
+    const bool fills = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
+    if (SDL_SetWindowFullscreen(window, fills ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP) == 0)
+        Settings::setInteger(fullScreenSetting, !fills);
+}
+
+void paste()
+{
+    char* const text = SDL_GetClipboardText();
+    TouchInput::text(text);
+    SDL_free(text);
+}
+
+/// What hands do by habit, in any program. False when it is a key like any other.
+bool takeShortcut(const SDL_KeyboardEvent& key)
+{
+    const bool shift = key.keysym.mod & KMOD_SHIFT, control = key.keysym.mod & KMOD_CTRL,
+               alt = key.keysym.mod & KMOD_ALT;
+    int sym = key.keysym.sym;
+    if (sym > 0x7F && !(sym & SDLK_SCANCODE_MASK)) // a letter of another script: then the key's place counts
+        sym = key.keysym.scancode - SDL_SCANCODE_A + SDLK_a;
+    auto tell = [](int shortcut) {
+        TouchInput::key(shortcut, true);
+        TouchInput::key(shortcut, false);
+    };
+    if (sym == SDLK_F11 || (alt && (sym == SDLK_RETURN || sym == SDLK_KP_ENTER))) {
+        if (!key.repeat) toggleFullScreen();
+    } else if ((control && sym == SDLK_v) || (shift && sym == SDLK_INSERT)) {
+        paste();
+    } else if (control && sym == SDLK_a) {
+        tell(Key::SelectAll);
+    } else if (control && sym == SDLK_c) {
+        tell(Key::Copy);
+    } else if (control && sym == SDLK_x) {
+        tell(Key::Cut);
+    } else {
+        return false;
+    }
+    return true;
 }
 
 void handle(const SDL_Event& event)
@@ -55,7 +142,10 @@ void handle(const SDL_Event& event)
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) readSize();
         if (event.window.event == SDL_WINDOWEVENT_EXPOSED) Renderer::redraw();
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Frame::setFocus(true);
-        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Frame::setFocus(false);
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+            TouchInput::left();
+            Frame::setFocus(false);
+        }
         break;
     case SDL_MOUSEBUTTONDOWN:
         if (event.button.button == SDL_BUTTON_LEFT) TouchInput::down(0, mousePixel(event.button.x, event.button.y));
@@ -78,8 +168,15 @@ void handle(const SDL_Event& event)
         break;
     }
     case SDL_KEYDOWN:
-    case SDL_KEYUP: TouchInput::key(event.key.keysym.sym, event.type == SDL_KEYDOWN); break;
+        if (!takeShortcut(event.key)) TouchInput::key(event.key.keysym.sym, true);
+        break;
+    case SDL_KEYUP: TouchInput::key(event.key.keysym.sym, false); break;
     case SDL_TEXTINPUT: TouchInput::text(event.text.text); break;
+    case SDL_TEXTEDITING: TouchInput::composed(event.edit.text); break;
+    case SDL_TEXTEDITING_EXT: // a long one
+        TouchInput::composed(event.editExt.text);
+        SDL_free(event.editExt.text);
+        break;
     }
 }
 
@@ -87,6 +184,17 @@ void readEvents()
 {
     SDL_Event event;
     while (SDL_PollEvent(&event)) Guard("input", [&] { handle(event); });
+}
+
+void showIcon()
+{
+    const auto picture = Picture::load(App::contentPath() / "UI/Icon.png");
+    if (!picture) return;
+    SDL_Surface* const icon =
+        SDL_CreateRGBSurfaceWithFormatFrom(picture->pixels().data(), picture->width(), picture->height(), 32,
+                                           4 * picture->width(), SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window, icon);
+    SDL_FreeSurface(icon);
 }
 
 void check(bool works)
@@ -109,6 +217,8 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
         if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is one, and not a mouse as well
+        SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+        setenv("SDL_VIDEO_X11_WMCLASS", title.c_str(), 0); // task bars show this name
         check(SDL_Init(SDL_INIT_VIDEO) == 0);
         if (!isSeen()) throw std::runtime_error("there is no display.");
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -116,9 +226,12 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
         SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // widgets need none; without it they are drawn faster
         constexpr auto anywhere = static_cast<int>(SDL_WINDOWPOS_UNDEFINED);
+        const bool fills = !offscreen && Settings::integer(fullScreenSetting) != 0;
         window = SDL_CreateWindow(title.c_str(), anywhere, anywhere, width, height,
-                                  SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                                  SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
+                                      (fills ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0));
         check(window);
+        if (!offscreen) showIcon();
         const SDL_GLContext context = SDL_GL_CreateContext(window);
         check(context);
         Renderer::start();
@@ -134,8 +247,10 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
     onDisplay = !offscreen;
     synchronized = onDisplay && SDL_GL_SetSwapInterval(1) == 0;
     readSize();
+    SDL_StopTextInput(); // which begins by itself
 
     Frame::join(Frame::Phase::Input, Action(readEvents));
+    Frame::join(Frame::Phase::Drawing, Action(followTyping));
     Frame::join(Frame::Phase::Drawing, Action([] { hasDrawn = draw(); }));
     return true;
 }
@@ -155,6 +270,7 @@ bool Window::draw()
 
 bool Window::open(const std::string& title, int width, int height) { return open(title, width, height, false); }
 bool Window::openOffscreen(int width, int height) { return open("", width, height, true); }
+void Window::copy(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 bool Window::isOpen() { return window; }
 bool Window::hasWaitedForScreen() { return synchronized && hasDrawn; }
 

@@ -6,8 +6,8 @@
 class Window
 {
 public:
-    /// Opens it, and starts drawing, until the program ends. False, with an error in the log, without a display or
-    /// without OpenGL ES 3.
+    /// Opens it, and starts drawing, until the program ends. It fills the screen if it did so last. False, with an error
+    /// in the log, without a display or without OpenGL ES 3.
     static bool open(const std::string& title, int width = 1280, int height = 720);
     /// Draws without any display: screenshots can be taken, and render textures read.
     static bool openOffscreen(int width = 1280, int height = 720);
@@ -17,6 +17,9 @@ public:
 
     /// This frame was drawn, and has waited until the screen showed it. Otherwise somebody else has to set the pace.
     static bool hasWaitedForScreen();
+
+    /// For other programs, and for Ctrl+V here.
+    static void copy(const std::string& text);
 
     /// Its address begins with http or https. Any other is logged.
     static bool isWebPage(const std::string& url);

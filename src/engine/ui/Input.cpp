@@ -1,67 +1,39 @@
 #include "engine/ui/Input.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/render/Window.h"
 #include "engine/Time.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Touch.h"
+#include "engine/Utf8.h"
 
 LAYOUT_COMPILED_HERE(Input)
 
 namespace
 {
 COMPONENT(Input)
-
-// ---- UTF-8: places are those of bytes, and always between two letters.
-
-bool isInsideLetter(std::string_view text, size_t at) { return at < text.size() && (text[at] & 0xC0) == 0x80; }
-
-size_t letterBefore(std::string_view text, size_t at)
-{
-    if (at > 0) --at;
-    while (at > 0 && isInsideLetter(text, at)) --at;
-    return at;
-}
-
-size_t letterAfter(std::string_view text, size_t at)
-{
-    if (at < text.size()) ++at;
-    while (isInsideLetter(text, at)) ++at;
-    return at;
-}
-
-size_t countLetters(std::string_view text)
-{
-    return static_cast<size_t>(std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; }));
-}
 } // namespace
 
 // ---- The text
 
-/// What the field takes of a text that is put in at a place.
-std::string Input::accepted(std::string_view text, size_t at, std::string_view present) const
+/// What the field takes of letters that are put in at a place.
+std::u32string Input::accepted(std::u32string_view letters, size_t at, std::u32string_view present) const
 {
-    int room = INT_MAX;
-    auto units = [](std::string_view letter) { return letter.size() == 4 ? 2 : 1; };
-    if (characterLimit > 0) {
-        room = characterLimit;
-        for (size_t i = 0; i < present.size(); i = letterAfter(present, i))
-            room -= units(present.substr(i, letterAfter(present, i) - i));
-    }
-    std::string taken;
-    for (size_t i = 0, next; i < text.size(); i = next) {
-        next = letterAfter(text, i);
-        const std::string_view letter = text.substr(i, next - i);
-        const char c = letter[0];
+    auto units = [](char32_t letter) { return letter > 0xFFFF ? 2 : 1; };
+    int room = characterLimit > 0 ? characterLimit : INT_MAX;
+    for (const char32_t letter : present) room -= units(letter);
+    bool hasPoint = present.find('.') != present.npos;
+    std::u32string taken;
+    for (const char32_t letter : letters) {
         const bool isFirst = at == 0 && taken.empty();
-        const bool isDigit = c >= '0' && c <= '9';
-        const bool hasPoint = present.find('.') != present.npos || taken.find('.') != taken.npos;
-        const bool fits = kind == Kind::Integer  ? isDigit || (c == '-' && isFirst)
-                          : kind == Kind::Number ? isDigit || (c == '-' && isFirst) || (c == '.' && !hasPoint)
-                          : kind == Kind::Lines  ? c == '\n' || static_cast<unsigned char>(c) >= ' '
-                                                 : static_cast<unsigned char>(c) >= ' ';
+        const bool isDigit = letter >= '0' && letter <= '9';
+        const bool fits = kind == Kind::Integer  ? isDigit || (letter == '-' && isFirst)
+                          : kind == Kind::Number ? isDigit || (letter == '-' && isFirst) || (letter == '.' && !hasPoint)
+                                                 : !isControl(letter) || (letter == '\n' && kind == Kind::Lines);
         if (!fits) continue;
         room -= units(letter);
         if (room < 0) break;
+        hasPoint |= letter == '.';
         taken += letter;
     }
     return taken;
@@ -69,9 +41,10 @@ std::string Input::accepted(std::string_view text, size_t at, std::string_view p
 
 void Input::set(std::string_view text, bool notify)
 {
-    const std::string taken = accepted(text, 0, {});
+    const std::u32string taken = accepted(toCharacters(text), 0, {});
     caret_ = taken.size();
-    change(taken, notify);
+    allSelected_ = false;
+    change(toUtf8(taken), notify);
 }
 
 void Input::change(std::string text, bool notify)
@@ -83,6 +56,25 @@ void Input::change(std::string text, bool notify)
     if (!changed || !notify) return;
     const Current<Input> current(this);
     onChange();
+}
+
+/// In place of all that is selected, or at the caret.
+void Input::put(std::u32string_view letters)
+{
+    allSelected_ ? replace(0, std::u32string::npos, letters) : replace(caret_, caret_, letters);
+}
+
+/// Nothing happens when the field takes none of the new letters.
+void Input::replace(size_t from, size_t to, std::u32string_view letters)
+{
+    std::u32string text = toCharacters(text_);
+    text.erase(from, to - from);
+    const std::u32string taken = accepted(letters, from, text);
+    if (taken.empty() && !letters.empty()) return;
+    text.insert(from, taken);
+    caret_ = from + taken.size();
+    allSelected_ = false;
+    change(toUtf8(text), true);
 }
 
 void Input::setPlaceholder(std::string_view text)
@@ -106,7 +98,13 @@ void Input::setSelected(bool selected)
     if (selected || isSelected()) Touch::select(selected ? object() : nullptr);
 }
 
-void Input::selected(bool) { showText(); }
+void Input::selected(bool selected)
+{
+    if (!selected && !composed_.empty()) textEntered(toUtf8(composed_)); // he takes what he sees for written
+    allSelected_ = false;
+    composed_.clear();
+    showText();
+}
 
 void Input::pressed(bool down)
 {
@@ -114,48 +112,59 @@ void Input::pressed(bool down)
     if (!down || !label) return;
     const Vec2 point(label->object()->fromWorld(Vec3(Touch::current()->world())));
     float nearest = INFINITY;
-    for (const auto& character : label->characters()) {
-        auto consider = [&](float x, size_t at) {
-            const float distance = std::abs(x - point.x) + 100 * std::abs(character.box.centre().y - point.y);
+    size_t place = 0;
+    for (const auto& [at, box] : shownLetters()) {
+        auto consider = [&](float x, size_t candidate) {
+            const float distance = std::abs(x - point.x) + 100 * std::abs(box.centre().y - point.y);
             if (distance >= nearest) return;
             nearest = distance;
-            caret_ = at;
+            place = candidate;
         };
-        const size_t at = placeOf(character.at);
-        consider(character.box.x0, at);
-        consider(character.box.x1, letterAfter(text_, at));
+        consider(box.x0, at);
+        consider(box.x1, at + 1);
     }
+    if (place > caret_) place = std::max(caret_, place - std::min(place, composed_.size()));
+    caret_ = std::min(place, toCharacters(text_).size()); // it may be the hint that was pressed
+    allSelected_ = false;
     change(text_, false);
 }
 
 void Input::textEntered(const std::string& text)
 {
-    const std::string taken = accepted(text, caret_, text_);
-    std::string changed = text_;
-    changed.insert(caret_, taken);
-    caret_ += taken.size();
-    change(std::move(changed), true);
+    composed_.clear();
+    put(toCharacters(text));
+}
+
+void Input::textComposed(const std::string& text)
+{
+    if (allSelected_ && !text.empty()) put({});
+    composed_ = toCharacters(text);
+    change(text_, false);
 }
 
 void Input::keyPressed(int key)
 {
-    auto erase = [&](size_t from, size_t to) {
-        std::string changed = text_;
-        changed.erase(from, to - from);
-        caret_ = from;
-        change(std::move(changed), true);
-    };
+    const size_t end = toCharacters(text_).size();
+    const bool all = allSelected_;
     auto moveTo = [&](size_t place) {
-        caret_ = place;
+        caret_ = std::min(place, end);
+        allSelected_ = key == Key::SelectAll && end > 0;
         change(text_, false);
     };
     switch (key) {
-    case Key::Backspace: return erase(letterBefore(text_, caret_), caret_);
-    case Key::Delete: return erase(caret_, letterAfter(text_, caret_));
-    case Key::Left: return moveTo(letterBefore(text_, caret_));
-    case Key::Right: return moveTo(letterAfter(text_, caret_));
+    case Key::Backspace: return all || caret_ == 0 ? put({}) : replace(caret_ - 1, caret_, {});
+    case Key::Delete: return all ? put({}) : replace(caret_, caret_ + 1, {});
+    case Key::Left: return moveTo(all || caret_ == 0 ? 0 : caret_ - 1);
+    case Key::Right: return moveTo(all ? end : caret_ + 1);
     case Key::Home: return moveTo(0);
-    case Key::End: return moveTo(text_.size());
+    case Key::End:
+    case Key::SelectAll: return moveTo(end);
+    case Key::Copy:
+    case Key::Cut:
+        if (!all || kind == Kind::Password) return;
+        Window::copy(text_);
+        if (key == Key::Cut) put({});
+        return;
     case Key::Enter:
     case Key::KeypadEnter: return kind == Kind::Lines ? textEntered("\n") : submit();
     }
@@ -163,44 +172,49 @@ void Input::keyPressed(int key)
 
 // ---- What shows
 
-/// The place in the text of a letter that the label shows.
-size_t Input::placeOf(size_t shown) const
+/// Their places in the text, with what is composed in it, and where they stand around the label.
+std::vector<std::pair<size_t, Rect>> Input::shownLetters() const
 {
-    if (text_.empty()) return 0;
-    size_t place = first_;
-    if (kind != Kind::Password) return place + shown;
-    while (shown-- > 0) place = letterAfter(text_, place); // one star for each letter
-    return place;
+    std::vector<size_t> places; // of the letter that each byte belongs to
+    for (const char c : label->text()) places.push_back(places.empty() ? first_ : places.back() + ((c & 0xC0) != 0x80));
+    std::vector<std::pair<size_t, Rect>> letters;
+    for (const auto& character : label->characters()) letters.emplace_back(places.at(character.at), character.box);
+    return letters;
 }
 
 void Input::showText()
 {
     if (!label) return;
     if (!textColor_) textColor_ = label->color();
-    const bool isEmpty = text_.empty();
-    label->setColor(isEmpty ? textColor_->withAlpha(textColor_->a * 0.5f) : *textColor_);
+    std::u32string text = toCharacters(text_);
+    if (kind == Kind::Password) text.assign(text.size(), '*');
+    text.insert(caret_, composed_);
+    label->setColor(text.empty() ? textColor_->withAlpha(textColor_->a * 0.5f) : *textColor_);
 
     auto show = [&](size_t from, size_t to) {
-        const std::string part = text_.substr(from, to - from);
-        label->setText(kind == Kind::Password ? std::string(countLetters(part), '*') : part);
+        first_ = from;
+        label->setText(toUtf8(text.substr(from, to - from)));
     };
-    if (isEmpty) {
+    constexpr size_t most = 500; // letters: no line on a screen has more
+    if (text.empty()) {
+        first_ = 0;
         label->setText(placeholder_);
+    } else if (kind == Kind::Lines) {
+        show(0, std::min(text.size(), 10 * most));
     } else {
-        const size_t wanted = std::exchange(first_, 0);
-        show(0, text_.size());
+        // As much as fits around the caret.
+        const size_t caret = caret_ + composed_.size(), wanted = first_, end = std::min(caret + most, text.size());
+        show(caret - std::min(caret, most), end);
         const float room = body() ? static_cast<float>(body()->width() - 2 * margin) : INFINITY;
-        if (kind != Kind::Lines && static_cast<float>(label->width()) > room) {
-            // As much as fits around the caret.
+        if (static_cast<float>(label->width()) > room) {
             std::map<size_t, float> starts; // of the letters
-            for (const auto& character : label->characters()) starts[placeOf(character.at)] = character.box.x0;
-            starts[text_.size()] = label->localRect().x1;
+            for (const auto& [place, box] : shownLetters()) starts[place] = box.x0;
+            starts[end] = label->localRect().x1;
             auto at = [&](size_t place) { return starts.lower_bound(place); };
-            auto from = at(std::min(wanted, caret_)), to = at(caret_);
-            while (at(caret_)->second - from->second > room) ++from;
+            auto from = at(std::min(wanted, caret)), to = at(caret);
+            while (at(caret)->second - from->second > room) ++from;
             while (std::next(to) != starts.end() && std::next(to)->second - from->second <= room) ++to;
-            first_ = from->first;
-            show(first_, to->first);
+            show(from->first, to->first);
         }
     }
     showCaret();
@@ -209,20 +223,37 @@ void Input::showText()
 void Input::showCaret()
 {
     if (!caretSprite_) return;
-    const auto characters = label->characters();
+    const auto letters = shownLetters();
     const Rect room = label->localRect();
+    const size_t caret = caret_ + composed_.size();
     Vec2 place{room.x0, kind == Kind::Lines ? room.y1 - label->fontSize() / 2.0f : room.centre().y};
-    if (text_.empty() && !characters.empty()) // of the hint
-        place.y = characters.front().box.centre().y;
-    if (!text_.empty())
-        for (const auto& character : characters) {
-            if (placeOf(character.at) >= caret_) {
-                if (placeOf(character.at) == caret_) place = {character.box.x0, character.box.centre().y};
-                break;
-            }
-            place = {character.box.x1, character.box.centre().y};
-        }
+    const bool isEmpty = text_.empty() && composed_.empty();
+    if (isEmpty && !letters.empty()) // of the hint
+        place.y = letters.front().second.centre().y;
+    Rect marked;
+    for (const auto& [at, box] : letters) {
+        if (isEmpty) break;
+        if (at <= caret) place = {at == caret ? box.x0 : box.x1, box.centre().y};
+        if (!allSelected_ && (at < caret_ || at >= caret)) continue;
+        const bool begins = marked.empty() || (!allSelected_ && box.y0 != marked.y0); // each line has its own
+        marked = begins ? box : marked.with({box.x0, box.y0}).with({box.x1, box.y1});
+    }
     caretSprite_->object()->setPosition(Vec3(place));
+
+    markSprite_->setEnabled(!marked.empty());
+    if (!allSelected_) marked = {marked.x0, marked.y0 - 3, marked.x1, marked.y0 - 1};
+    markSprite_->setAlpha(allSelected_ ? 0.5f : 1);
+    markSprite_->setSize(static_cast<int>(marked.width()), static_cast<int>(marked.height()));
+    markSprite_->object()->setPosition(Vec3(marked.centre()));
+}
+
+Rect Input::caretBox() const
+{
+    if (!caretSprite_) return {};
+    const Rect box = caretSprite_->localRect();
+    const Vec2 low(caretSprite_->object()->toWorld({box.x0, box.y0})),
+        high(caretSprite_->object()->toWorld({box.x1, box.y1}));
+    return {low.x, low.y, high.x, high.y};
 }
 
 void Input::updated()
@@ -247,6 +278,7 @@ void Input::disabled()
 {
     Control::disabled();
     if (Touch::selected() == object()) Touch::select(nullptr);
+    if (!std::exchange(composed_, {}).empty()) showText();
     if (caretSprite_) caretSprite_->setAlpha(0);
 }
 
@@ -267,9 +299,14 @@ void Input::buildParts(LayoutBuilder& builder)
         label.setAnchors(anchors);
     });
     if (!label) return;
-    const auto caret = GameObject::create("caret", label->object());
-    caretSprite_ = caret->add<Sprite>();
+    auto add = [&](const char* name) {
+        const auto sprite = GameObject::create(name, label->object())->add<Sprite>();
+        sprite->setDepth(label->depth());
+        sprite->setAlpha(0);
+        return sprite;
+    };
+    markSprite_ = add("mark");
+    markSprite_->setDepth(label->depth() - 1); // behind the letters
+    caretSprite_ = add("caret");
     caretSprite_->setSize(2, label->fontSize() + 4);
-    caretSprite_->setDepth(label->depth());
-    caretSprite_->setAlpha(0);
 }

@@ -25,6 +25,8 @@ public:
     bool isSelected() const;
     void setSelected(bool selected);
     void submit();
+    /// In the world: an input method shows its choice right below.
+    Rect caretBox() const;
 
     /// The one whose event is being delivered.
     static const Ref<Input>& current() { return Current<Input>::get(); }
@@ -35,6 +37,7 @@ public:
     void selected(bool selected) override;
     void keyPressed(int key) override;
     void textEntered(const std::string& text) override;
+    void textComposed(const std::string& text) override;
 
     LAYOUT_FIELDS((text_, "text"), characterLimit, kind, (placeholder_, "placeholder"))
     void buildParts(LayoutBuilder& builder) override;
@@ -45,20 +48,26 @@ protected:
     void disabled() override;
 
 private:
+    // All places are numbers of letters.
     void set(std::string_view text, bool notify);
     void change(std::string text, bool notify);
-    std::string accepted(std::string_view text, size_t at, std::string_view present) const;
-    size_t placeOf(size_t shown) const;
+    void put(std::u32string_view letters);
+    void replace(size_t from, size_t to, std::u32string_view letters);
+    std::u32string accepted(std::u32string_view letters, size_t at, std::u32string_view present) const;
+    std::vector<std::pair<size_t, Rect>> shownLetters() const;
     void showText();
     void showCaret();
 
     static constexpr int margin = 8;
 
     std::string text_, placeholder_;
-    size_t caret_ = 0; // a place in the text
-    size_t first_ = 0; // from where on it shows
+    size_t caret_ = 0;         // in the text
+    bool allSelected_ = false; // what is typed next takes its place
+    std::u32string composed_;  // by an input method: it shows before the caret, and is no part of the text yet
+    size_t first_ = 0;         // from where on the text shows, with what is composed in it
     std::optional<Color> textColor_;
     Ref<Widget> caretSprite_;
-    double caretSince_ = 0; // it blinks from when it was moved last
+    Ref<Widget> markSprite_; // on what is selected, or under what is composed
+    double caretSince_ = 0;  // it blinks from when it was moved last
 };
 LAYOUT_COMPILED_ONCE(Input)

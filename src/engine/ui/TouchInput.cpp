@@ -186,6 +186,21 @@ struct Touches
         return true;
     }
 
+    static bool composed(const std::string& text)
+    {
+        TouchHandler::tellWilling(Touch::selected(), [&](TouchHandler& handler) { handler.textComposed(text); });
+        return true;
+    }
+
+    static bool left()
+    {
+        bool clicked = false;
+        for (const auto& touch : Touch::all_) clicked |= std::exchange(touch->clicks_, false);
+        if (clicked) return false; // who looks once a frame sees it before they are gone
+        for (const auto& touch : Touch::all()) up(touch->id, touch->pixel_);
+        return true;
+    }
+
 private:
     static bool hover(Vec2 pixel)
     {
@@ -245,6 +260,11 @@ void TouchInput::text(const std::string& utf8)
 {
     inputs.emplace_back([=] { return Touches::text(utf8); });
 }
+void TouchInput::composed(const std::string& utf8)
+{
+    inputs.emplace_back([=] { return Touches::composed(utf8); });
+}
+void TouchInput::left() { inputs.emplace_back(Touches::left); }
 void TouchInput::pause()
 {
     inputs.emplace_back([] {

@@ -12,6 +12,11 @@ struct TouchInput
     static void wheel(Vec2 pixel, float steps);
     static void key(int key, bool down);
     static void text(const std::string& utf8);
+    /// What an input method composes at the moment; empty: nothing any more.
+    static void composed(const std::string& utf8);
+
+    /// The player has left the window: all fingers go up, and click nothing.
+    static void left();
 
     /// The next touch is no second tap, however soon after the last one it comes.
     static void pause();
