@@ -98,8 +98,9 @@ void Input::setSelected(bool selected)
     if (selected || isSelected()) Touch::select(selected ? object() : nullptr);
 }
 
-void Input::selected(bool)
+void Input::selected(bool selected)
 {
+    if (!selected && !composed_.empty()) textEntered(toUtf8(composed_)); // he takes what he sees for written
     allSelected_ = false;
     composed_.clear();
     showText();
@@ -241,7 +242,7 @@ void Input::showCaret()
 
     markSprite_->setEnabled(!marked.empty());
     if (!allSelected_) marked = {marked.x0, marked.y0 - 3, marked.x1, marked.y0 - 1};
-    markSprite_->setAlpha(allSelected_ ? 0.3f : 1);
+    markSprite_->setAlpha(allSelected_ ? 0.5f : 1);
     markSprite_->setSize(static_cast<int>(marked.width()), static_cast<int>(marked.height()));
     markSprite_->object()->setPosition(Vec3(marked.centre()));
 }
@@ -277,6 +278,7 @@ void Input::disabled()
 {
     Control::disabled();
     if (Touch::selected() == object()) Touch::select(nullptr);
+    if (!std::exchange(composed_, {}).empty()) showText();
     if (caretSprite_) caretSprite_->setAlpha(0);
 }
 

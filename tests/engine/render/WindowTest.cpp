@@ -192,7 +192,7 @@ TEST_F(WindowTest, AnInputMethodComposesInTheField)
     compose("ㄏㄠ");
     form->letter->setSelected(true);
     Frame::run();
-    EXPECT_EQ(nick->label->text(), nick->text()) << "it is given up with the field";
+    EXPECT_EQ(nick->text(), "a你句子句子句子ㄏㄠb") << "it was there to read";
     form->letter->setSelected(false);
     Frame::run();
     EXPECT_FALSE(SDL_IsTextInputActive());
