@@ -14,6 +14,7 @@
 #include "engine/ui/TouchArea.h"
 #include "PackedContent.h"
 #include "player/GameData.h"
+#include "ui/BadgeManager.h"
 
 namespace
 {
@@ -157,6 +158,22 @@ TEST_F(AudioManagerTest, WhatIsPressedClicksUnlessItHasASoundOfItsOwn)
     button->setEnabled(true);
     object->add<SilentTap>();
     EXPECT_EQ(loudness(), 0);
+}
+
+TEST_F(AudioManagerTest, NewMailIsHeardOnce)
+{
+    audio->Setup("Sounds/Musics/missing.ogg");
+    auto isHeard = [&](NGType news, bool show) {
+        BadgeManager::instance()->ShowBadgePath(news, show);
+        const bool heard = listen(0.2f).x > 0;
+        listen(1);
+        return heard;
+    };
+    EXPECT_FALSE(isHeard(NGType::Friend, true));
+    EXPECT_TRUE(isHeard(NGType::Mail, true));
+    EXPECT_FALSE(isHeard(NGType::Mail, true)) << "it is still there";
+    EXPECT_FALSE(isHeard(NGType::Mail, false));
+    EXPECT_TRUE(isHeard(NGType::Mail, true));
 }
 
 /// Music that is downloaded when it is needed.
