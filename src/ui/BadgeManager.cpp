@@ -1,5 +1,6 @@
 #include "ui/BadgeManager.h"
 
+#include "assets/AudioManager.h"
 #include "core/StringMng.h"
 #include "engine/GameObject.h"
 #include "engine/Json.h"
@@ -116,7 +117,8 @@ Task BadgeManager::CheckLater(NGType ngType, float seconds)
 void BadgeManager::ShowBadgePath(NGType ngType, bool show)
 {
     BadgePathData& data = Register(ngType);
-    data.show = show;
+    if (!std::exchange(data.show, show) && show && ngType == NGType::Mail)
+        AudioManager::instance()->PlayOneShot("Quest", "1");
     for (const auto& badge : data.listBadgeItem)
         if (badge) badge->ShowBadgePath(ngType, show);
 }

@@ -3,6 +3,7 @@
 #include "../tables/MadeTables.h"
 #include "assets/AssetBundleOptions.h"
 #include "assets/AudioSource3d.h"
+#include "assets/PoolManager.h"
 #include "assets/ResourceManager.h"
 #include "engine/Asset.h"
 #include "engine/Camera.h"
@@ -14,6 +15,9 @@
 #include "engine/ui/TouchArea.h"
 #include "PackedContent.h"
 #include "player/GameData.h"
+#include "ui/BadgeManager.h"
+#include "world/EntityMgr.h"
+#include "world/EntityMyself.h"
 
 namespace
 {
@@ -159,6 +163,22 @@ TEST_F(AudioManagerTest, WhatIsPressedClicksUnlessItHasASoundOfItsOwn)
     EXPECT_EQ(loudness(), 0);
 }
 
+TEST_F(AudioManagerTest, NewMailIsHeardOnce)
+{
+    audio->Setup("Sounds/Musics/missing.ogg");
+    auto isHeard = [&](NGType news, bool show) {
+        BadgeManager::instance()->ShowBadgePath(news, show);
+        const bool heard = listen(0.2f).x > 0;
+        listen(1);
+        return heard;
+    };
+    EXPECT_FALSE(isHeard(NGType::Friend, true));
+    EXPECT_TRUE(isHeard(NGType::Mail, true));
+    EXPECT_FALSE(isHeard(NGType::Mail, true)) << "it is still there";
+    EXPECT_FALSE(isHeard(NGType::Mail, false));
+    EXPECT_TRUE(isHeard(NGType::Mail, true));
+}
+
 /// Music that is downloaded when it is needed.
 class StreamedMusicTest : public PackedContent
 {
@@ -195,6 +215,33 @@ TEST_F(StreamedMusicTest, TheMusicThatIsAskedForLastPlays)
         ASSERT_TRUE((*music)->clip);
         EXPECT_EQ((*music)->clip->name, "second");
     }
+}
+
+TEST_F(StreamedMusicTest, NoBlowSoundsLikeTheOneBefore)
+{
+    for (const char* path : {"Effects/cut.wav", "Effects/Take2/cut.wav", "Effects/Take3/cut.wav", "Effects/fall.wav"})
+        write(path, tone());
+    write("_ExtraBundles/AudioSource3d.json", R"({"_source": {"hasPlace": true}})");
+    install(true);
+    ResourceManager::instance()->Setup("http://patch");
+    EntityMyself own;
+    own.entityGO = GameObject::create("own");
+    EntityMgr::instance()->_MyChar = &own;
+
+    const auto pool = PoolManager::instance();
+    std::map<std::string, std::set<float>> pitches; // by recording
+    for (int blow = 0; blow < 30; ++blow) {
+        for (const char* path : {"Effects/cut.wav", "Effects/fall.wav"}) pool->PlaySnd(path, &own);
+        for (const auto& source : pool->object()->getAllBelow<AudioSource3d>())
+            pitches[source->_path].insert(source->_source->pitch);
+        for (int frame = 0; frame < 3; ++frame) Frame::run();
+    }
+    ASSERT_EQ(pitches.size(), 4);
+    for (const auto& [path, heard] : pitches) {
+        EXPECT_GT(heard.size(), 2) << path;
+        EXPECT_TRUE(*heard.begin() >= 0.92f && *heard.rbegin() <= 1.08f) << path;
+    }
+    EntityMgr::instance()->_MyChar = nullptr;
 }
 
 TEST_F(AudioManagerTest, ZonesHaveTwoPiecesOfMusicOrNone)

@@ -66,6 +66,8 @@ public:
                 readLine(line.substr(0, line.find("//")));
             }
             endGroup();
+            for (const std::string& part : score_.order)
+                if (!score_.parts.contains(part)) throw std::runtime_error("there is no part " + part);
         } catch (const std::exception& error) {
             throw std::runtime_error(file.string() + ":" + std::to_string(number) + ": " + error.what());
         }

@@ -9,7 +9,8 @@
 //     volume -20       how loud it is as a whole, in decibels
 //     hall 1.8         seconds of its echo
 //     voice song flute octave 5 volume 70 side -30
-//                      its name and instrument; where 1 is on the piano, as C4; 100 is loud; from -100, left, to 100
+//                      its name and instrument, of those at the end of Instruments.cpp; where 1 is on the piano, as C4;
+//                      100 is loud; from -100, left, to 100
 //
 //     [A]
 //     loud | 3       | 5         |
@@ -18,7 +19,7 @@
 // Spaces divide a bar into beats, and the notes of a beat share it: "56" are two halves. ' is an octave higher, and , lower;
 // # and b before a tone are a key higher and lower. - holds the note before, 0 is silence, and % is the bar before once more.
 // "loud" goes from 1 to 9, and glides from bar to bar. Lines that belong together stand together; an empty line ends them,
-// and whoever is not there is silent.
+// and whoever is not there is silent. Two slashes begin a comment.
 
 #include "music/Instruments.h"
 
