@@ -64,8 +64,10 @@ void putUnknownThingsAside(Player& player)
     std::erase_if(lost, [&](const LostThing& thing) {
         if (thing.owner != owner || !rows.Find(thing.item.nItemID)) return false;
         const int32_t place = EmptyInvenSlot(record);
-        if (place >= 0) record.ItemData[static_cast<size_t>(place)] = thing.item;
-        return place >= 0;
+        if (place < 0) return false;
+        _ITEM_DATA& item = record.ItemData[static_cast<size_t>(place)] = thing.item;
+        player.startPeriod(item);
+        return true;
     });
     for (auto* const items : {&record.ItemData, &record.StorageData})
         for (_ITEM_DATA& item : *items)

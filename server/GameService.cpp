@@ -201,7 +201,7 @@ void GameService::openTables(bool make)
         file.commit();
     } else {
         SafeFile file(database);
-        file.write(gunzip(readFile(packed)));
+        file.write(gunzip(readFile(packed), largestTables));
         file.commit();
     }
     tables.Open(database, {"tb_mobile_banned_word", "tb_mobile_quest"});

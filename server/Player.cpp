@@ -144,6 +144,7 @@ _ITEM_DATA& Player::add(const _TABLE_ITEM& row, int32_t count)
 void Player::startPeriod(_ITEM_DATA& item) const
 {
     const _TABLE_ITEM* const row = service.tables.mTableItem.Find(item.nItemID);
+    if (item.dtExpireTime.nDate != 0) return;
     if (row && row->dwItemType == eITEMTYPE::ITEMTYPE_EQUIP_AURA && row->dwItemPeriod != 0)
         SetDateTime(item.dtExpireTime, service.now() + TimeSpan::minutes(row->dwItemPeriod));
 }

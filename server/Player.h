@@ -121,7 +121,7 @@ public:
     _ITEM_DATA& give(int32_t itemId, int32_t count = 1);
     /// Into a place of its own.
     _ITEM_DATA& add(const _TABLE_ITEM& row, int32_t count);
-    /// Begins now, if it is worn for a time only.
+    /// Begins now, if it is worn for a time only and has not begun yet.
     void startPeriod(_ITEM_DATA& item) const;
     /// Of an item, or of a stone in its socket.
     bool hasExpired(const _DATETIME& end) const;

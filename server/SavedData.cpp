@@ -36,8 +36,7 @@ void changeArenaCoins(Player& player)
 void lightLanterns(Player& player)
 {
     for (auto* const place : {&player.record.ItemData, &player.record.StorageData})
-        for (_ITEM_DATA& item : *place)
-            if (item.dtExpireTime.nDate == 0) player.startPeriod(item);
+        for (_ITEM_DATA& item : *place) player.startPeriod(item);
 }
 
 std::string_view textOf(const Json::Bytes& bytes)

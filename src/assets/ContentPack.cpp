@@ -7,6 +7,7 @@
 #include "combat/CameraTween.h"
 #include "engine/Files.h"
 #include "engine/Gzip.h"
+#include "engine/render/Picture.h"
 #include "engine/Sha256.h"
 #include "engine/Tar.h"
 #include "engine/Utf8.h"
@@ -140,17 +141,23 @@ Parts readContent(const Path& content, const Path& tableTexts)
         if (!parts[Path(path).replace_extension()].emplace(path, std::move(bytes)).second)
             throw std::runtime_error("There are two files '" + path + "' that differ in capitals.");
     };
-    std::string texts;
+    std::string texts, mistakes;
     for (const Path& file : filesBelow(content)) {
         const std::string path = lowerCase(file.lexically_relative(content).generic_string());
         if (path.starts_with("tables/") || path == "startup.json") continue;
-        if (path.starts_with("texts/"))
-            texts += readFile(file) + "\n";
-        else if (path == "_extrabundles/cameratween.json")
-            add("_extrabundles/cameratween.bytes", CameraTweenFile::pack(parse(path, readFile(file))));
-        else
-            add(path, readFile(file));
+        std::string bytes = readFile(file);
+        if (path.starts_with("texts/")) {
+            if (!isUtf8(bytes)) mistakes += path + ": It is not written in UTF-8\n";
+            texts.append(withoutMark(bytes)) += "\n";
+        } else if (path == "_extrabundles/cameratween.json") {
+            add("_extrabundles/cameratween.bytes", CameraTweenFile::pack(parse(path, bytes)));
+        } else {
+            if ((path.ends_with(".png") || path.ends_with(".jpg")) && !Picture::read(bytes, path))
+                mistakes += path + ": This picture is broken\n";
+            add(path, std::move(bytes));
+        }
     }
+    if (!mistakes.empty()) throw ContentError(mistakes);
     add("_extrabundles/uisource.asset", std::move(texts));
     if (exists(tableTexts)) add("_extrabundles/tablesource.asset", readFile(tableTexts));
     return parts;

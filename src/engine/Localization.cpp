@@ -3,6 +3,7 @@
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Settings.h"
+#include "engine/Utf8.h"
 
 #include <strings.h>
 #include <unordered_map>
@@ -152,8 +153,7 @@ void Localization::load(const std::string& fileOrFolder)
 
 void Localization::loadText(std::string_view content, std::string_view origin)
 {
-    if (constexpr std::string_view mark = "\uFEFF"; content.starts_with(mark)) // some editors begin a file with it
-        content.remove_prefix(mark.size());
+    content = withoutMark(content);
     std::string term;
     for (size_t start = 0, number = 1; start < content.size(); ++number) {
         const size_t end = std::min(content.find('\n', start), content.size());

@@ -27,6 +27,22 @@ std::string toUtf8(std::u32string_view characters)
     return utf8;
 }
 
+std::string_view withoutMark(std::string_view file)
+{
+    constexpr std::string_view mark = "\uFEFF";
+    return file.substr(file.starts_with(mark) ? mark.size() : 0);
+}
+
+bool isUtf8(std::string_view text)
+{
+    for (size_t i = 0; i < text.size();) {
+        UChar32 character;
+        U8_NEXT(text.data(), i, text.size(), character);
+        if (character <= 0) return false; // UTF-16 has a zero beside each Latin letter
+    }
+    return true;
+}
+
 std::u32string lowerCase(std::u32string characters)
 {
     for (char32_t& character : characters) character = u_tolower(static_cast<UChar32>(character));

@@ -7,6 +7,11 @@
 std::u32string toCharacters(std::string_view utf8);
 std::string toUtf8(std::u32string_view characters);
 
+/// What a text file says, without the mark that some editors begin it with.
+std::string_view withoutMark(std::string_view file);
+/// Texts in other encodings are none.
+bool isUtf8(std::string_view text);
+
 /// As many characters as before, each in lower case.
 std::u32string lowerCase(std::u32string characters);
 std::string lowerCase(std::string_view utf8);

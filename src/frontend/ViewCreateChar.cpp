@@ -136,8 +136,7 @@ void ViewCreateChar::OnClickCreate()
 {
     if (sendRequest) return;
     Analytics::LogEvent("login_create_character");
-    const std::string name = stripMarks(inputnick->text());
-    if (GameData::IsBannedName(name)) return TableHelper::ErrorMessage(ErrorCode::ERROR_REGIST_BANNAME);
+    const std::string name = inputnick->text();
     const auto player = std::make_shared<SelectBuildChar>(); // whatever the player looks at while the name is checked
     player->nickname = name;
     player->wclass = _SelectClass;
@@ -149,13 +148,15 @@ void ViewCreateChar::OnClickCreate()
 
 void ViewCreateChar::OnCheckNickName()
 {
-    CheckName(stripMarks(inputnick->text()), [] { MessageBox::Set(TableHelper::GetString(1)); });
+    CheckName(inputnick->text(), [] { MessageBox::Set(TableHelper::GetString(1)); });
 }
 
 void ViewCreateChar::CheckName(const std::string& name, Action allowed)
 {
     constexpr uint32_t writeFirst = 839;
     if (name.empty()) return MessageBox::Set(TableHelper::GetString(writeFirst));
+    if (stripMarks(name) != name || GameData::IsBannedName(name)) // marks would go, and he would be called otherwise
+        return TableHelper::ErrorMessage(ErrorCode::ERROR_REGIST_BANNAME);
     const auto onReply = [this, allowed, check = ++check_](ReturnCode result, const Json& reply) {
         if (check != check_) return;
         if (result != ReturnCode::OK) return MessageBox::Set(Localization::text("ErrorConnect"));

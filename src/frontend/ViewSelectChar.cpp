@@ -63,7 +63,7 @@ void ViewSelectChar::SelectInfo(uint32_t id, const Held<SelectBuildChar>& player
     for (const auto& row : nodeCharLists) row->Select(row->index == id);
 
     const std::string numbers[] = {UICommon::GetDigitNumber(player->battlepower),
-                                   player->nickname,
+                                   player->nickname.ToString(),
                                    std::to_string(player->level),
                                    UICommon::GetDigitNumber(player->healthpoint),
                                    UICommon::GetDigitNumber(player->manapoint),

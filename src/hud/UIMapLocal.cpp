@@ -201,11 +201,7 @@ void UIMapLocal::AddRow(const AreaData& area)
     constexpr int32_t level = 717;
     const auto row = baseMonsterArea.copy(uiTableType->object());
     row->SetData(area.id, area.name, area.level ? StringMng::Format(TableHelper::GetString(level), area.level) : "");
-    if (area.adventID != 0) {
-        row->UpdateRemainTime(area.adventID);
-        row->actionInvoke = [id = area.adventID](const Ref<MonsterArea>& boss) { boss->UpdateRemainTime(id); };
-        AskWhetherHere(row);
-    }
+    if (area.adventID != 0) startTask(Await(row, area.adventID));
     row->toggle->onClick.add({this, [this, &area, row] { ActiveMonsterArea(area, row); }});
     row->subButton->onClick.add({this, [this, &area, row] {
                                      ActiveMonsterArea(area, row);
@@ -216,16 +212,25 @@ void UIMapLocal::AddRow(const AreaData& area)
     if (&area == selArea) ActiveMonsterArea(area, row);
 }
 
-/// Then nobody waits for him.
-void UIMapLocal::AskWhetherHere(const Ref<MonsterArea>& boss)
+/// He comes and is defeated while the map lies open.
+Task UIMapLocal::Await(Ref<MonsterArea> boss, int32_t adventID)
 {
-    const auto onReply = [boss](const Held<_PACKET_RESPONSE_FIELD_BOSS>& reply) {
-        if (!boss || reply->nBossID != boss->GetTblId() || reply->nExist != 1) return 0;
+    constexpr float secondsBetweenLooks = 10;
+    const auto show = [boss, adventID](bool isHere) {
         boss->actionInvoke = {};
-        boss->labelLevel->setText(Localization::text("InterFieldBoss.Here"));
+        if (isHere) return boss->labelLevel->setText(Localization::text("InterFieldBoss.Here"));
+        boss->actionInvoke = [adventID](const Ref<MonsterArea>& row) { row->UpdateRemainTime(adventID); };
+        boss->UpdateRemainTime(adventID);
+    };
+    const auto onReply = [boss, show](const Held<_PACKET_RESPONSE_FIELD_BOSS>& reply) {
+        if (boss && reply->nBossID == boss->GetTblId()) show(reply->nExist == 1);
         return 0;
     };
-    packets().Send_ReqFieldBoss({this, onReply}, boss->GetTblId());
+    show(false);
+    while (boss) {
+        packets().Send_ReqFieldBoss({this, onReply}, boss->GetTblId());
+        co_await Seconds(secondsBetweenLooks);
+    }
 }
 
 void UIMapLocal::AddPoint(const AreaData& area, const Ref<MonsterArea>& row)

@@ -89,7 +89,7 @@ private:
     void Clear();
     void ShowPicture(const Held<Picture>& picture);
     void AddRow(const AreaData& area);
-    void AskWhetherHere(const Ref<MonsterArea>& boss);
+    Task Await(Ref<MonsterArea> boss, int32_t adventID);
     void AddPoint(const AreaData& area, const Ref<MonsterArea>& row);
     void OnTab(AreaDataType type);
     void ShowRows();

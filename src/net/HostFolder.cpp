@@ -51,7 +51,7 @@ std::string lastHost()
             const auto [shareUrl, defaults, services] = StartupServices::Read(fromBase64(directory));
             const std::string url = (defaults.empty() ? services : defaults).at(0).url; // "http://192.168.1.20:8080/"
             const size_t start = url.find("://") + 3;
-            host = HostFolder::addressOf(url.substr(start, url.find('/', start) - start));
+            host = HostFolder::addressOf(url.substr(start, url.find('/', start) - start), 80);
         });
     return host;
 }
@@ -68,13 +68,15 @@ Path lastFolder(const Path& data)
 }
 } // namespace
 
-std::string HostFolder::addressOf(const std::string& typed)
+std::string HostFolder::addressOf(const std::string& typed, int port)
 {
     const auto refusal = [&] {
         return std::invalid_argument("\"" + printable(typed) + "\" is no address of a host. One is 192.168.1.20:8080.");
     };
     std::string name = lowerCase(typed);
-    int port = 80;
+    constexpr std::string_view scheme = "http://";
+    if (name.starts_with(scheme)) name.erase(0, scheme.size());
+    if (name.ends_with('/')) name.pop_back();
     if (const size_t colon = name.rfind(':'); colon != name.npos && name.find(']', colon) == name.npos) {
         const char* const end = name.data() + name.size();
         const auto [rest, error] = std::from_chars(name.data() + colon + 1, end, port);

@@ -9,8 +9,9 @@
 class HostFolder
 {
 public:
-    /// One way to write the address of a host, whichever was typed: "192.168.1.20:8080". Throws std::invalid_argument.
-    static std::string addressOf(const std::string& typed);
+    /// One way to write the address of a host, whichever was typed or copied: "192.168.1.20:8080". Without a port, it is
+    /// the one where a game service listens. Throws std::invalid_argument.
+    static std::string addressOf(const std::string& typed, int port = 8080);
 
     /// Where the data for this address lies. The first time, what the player has chosen for himself comes along from where
     /// he has played last, and the mark of his device. `isOwn`: the service there is the one that he also plays with alone.

@@ -77,7 +77,7 @@ void Leaderboard::RequestLoadPlayerInfoArena(uint32_t playerid, Listener callbac
 void Leaderboard::RequestRegistPlayer(const SelectBuildChar& player, Listener callback)
 {
     const RegisterPlayer body{.accountid = GameData::Inst()->mainAccount,
-                              .nickname = player.nickname,
+                              .nickname = player.nickname.str(),
                               .faction = +player.faction,
                               .wclass = +player.wclass,
                               .gender = +player.gender,

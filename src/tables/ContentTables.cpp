@@ -1,6 +1,7 @@
 #include "tables/ContentTables.h"
 
 #include "engine/Files.h"
+#include "engine/Utf8.h"
 #include "net/protocol/Enums.h"
 #include "tables/ContentNames.h"
 #include "tables/RowMapping.h"
@@ -44,7 +45,9 @@ struct Content
 
     void read(const std::filesystem::path& file)
     {
-        std::istringstream lines(readFile(file));
+        const std::string content = readFile(file);
+        if (!isUtf8(content)) return wrong(file.filename().string(), "It is not written in UTF-8");
+        std::istringstream lines(std::string(withoutMark(content)));
         std::string table, line;
         std::vector<Cell> common;
         std::vector<std::string> columns;
@@ -286,6 +289,8 @@ void makeTables(const std::filesystem::path& content, const std::filesystem::pat
     if (!assets.empty() && rows.mistakes.empty()) // or all that name a row with a mistake would be wrong, too
         for (const auto& [place, what] : wrongNames(db, made, assets)) rows.wrong(place, what);
     db.Close();
+    if (file_size(std::filesystem::path(unfinished)) > largestTables)
+        rows.wrong(content.filename().string(), "All rows together take more than 64 MiB, which nobody reads");
     if (!rows.mistakes.empty()) throw ContentError(rows.mistakes);
 
     SafeFile textFile(texts);

@@ -27,6 +27,9 @@ struct ContentError : std::runtime_error
     using std::runtime_error::runtime_error;
 };
 
+/// In bytes. No service opens larger ones.
+constexpr size_t largestTables = 64 << 20;
+
 /// Makes the database with all its tables, and the file with the texts for Localization::load, from the .txt files of a
 /// folder. With the folder of all content, whose models, pictures and sounds the rows name, every name that leads nowhere
 /// is a mistake as well, also that of another row.

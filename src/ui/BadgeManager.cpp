@@ -37,7 +37,7 @@
 const BadgeManager::CheckKind BadgeManager::checks[] = {
     {NGType::Inventory, InterInventory::CheckBadgePath, BadgeCheckType::Start},
     {NGType::ItemBook, InterItemBook::CheckBadgePath, BadgeCheckType::Start},
-    {NGType::PartyDungeonList, InterPartyDungeonList::CheckBadgePath, BadgeCheckType::Start},
+    {NGType::PartyDungeonList, InterPartyDungeonList::CheckBadgePath, BadgeCheckType::Repeat},
     {NGType::Quest, InterQuest::CheckBadgePath, BadgeCheckType::Repeat},
     {NGType::Guild, InterGuild::CheckBadgePath, BadgeCheckType::Repeat},
     {NGType::SkillList, InterSkillList::CheckBadgePath, BadgeCheckType::Start},

@@ -6,6 +6,7 @@
 #include "assets/Bundle.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
+#include "engine/render/Picture.h"
 #include "engine/Sha256.h"
 #include "tables/SqliteDatabase.h"
 
@@ -44,12 +45,13 @@ protected:
 
 TEST_F(ContentPackTest, MakesWhatClientsAskFor)
 {
-    write("UI/Img/Items.png", "picture");
     write("UI/Img/Items.json", "{}");
+    const auto picture = content / "UI/Img/Items.png";
+    Picture(2, 2).savePng(picture);
     write("UI/Window.json", R"({"icon": {"atlas": "UI/Img/Items.asset"}, "text": "Items"})");
     write("scenes/Login.json", "{}");
     write("texts/a.txt", "language en = English");
-    write("texts/b.txt", "[Ok]\nen = OK");
+    write("texts/b.txt", "\uFEFF[Ok]\nen = OK");
     write("tables/items.txt", "[tb_mobile_item]\ndwID | szItemName\n1 | Sword\n");
     write("startup.json", R"({"shareUrl": "share", "defaults": [{"store": 2, "servers": [{"id": 1}]}]})");
     EXPECT_TRUE(pack());
@@ -66,7 +68,7 @@ TEST_F(ContentPackTest, MakesWhatClientsAskFor)
         return AssetStore::bundleName(uuid);
     };
     const auto library = out / "Library/Android";
-    EXPECT_EQ(Bundle(library / bundleOf("ui/img/items.asset")).find("ui/img/items.png"), "picture");
+    EXPECT_EQ(Bundle(library / bundleOf("ui/img/items.asset")).find("ui/img/items.png"), readFile(picture));
     EXPECT_EQ(Bundle(library / bundleOf("_extrabundles/uisource.asset")).find("_extrabundles/uisource.asset"),
               "language en = English\n[Ok]\nen = OK\n");
     const Bundle::Dependencies needed{{bundleOf("ui/window.prefab"), {bundleOf("ui/img/items.asset")}}};
@@ -91,6 +93,23 @@ TEST_F(ContentPackTest, MakesWhatClientsAskFor)
         } catch (const std::runtime_error& error) {
             EXPECT_TRUE(std::string_view(error.what()).starts_with("startup.json: ")) << error.what();
         }
+    }
+}
+
+TEST_F(ContentPackTest, NamesTheFilesThatNobodyCouldRead)
+{
+    write("UI/Whole.png", "");
+    Picture(20, 20).savePng(content / "UI/Whole.png");
+    write("UI/Half.png", readFile(content / "UI/Whole.png").substr(0, 60));
+    write("UI/Photo.jpg", "\xFF\xD8 and nothing more");
+    write("texts/latin.txt", "[Ok]\nen = Caf\xE9");
+    try {
+        pack();
+        FAIL();
+    } catch (const std::runtime_error& error) {
+        EXPECT_STREQ(error.what(), "ui/half.png: This picture is broken\n"
+                                   "ui/photo.jpg: This picture is broken\n"
+                                   "texts/latin.txt: It is not written in UTF-8\n");
     }
 }
 

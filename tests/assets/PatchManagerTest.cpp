@@ -92,8 +92,8 @@ protected:
         AssetBundleOptions::setMode(aMode::Normal);
         host->folder = served;
         Http::setTransport(host);
-        write("UI/Window.json", R"({"picture": "UI/Icons.png"})");
-        write("UI/Icons.png", std::string(200'000, 'p'));
+        write("UI/Window.json", R"({"picture": "UI/Icons.bytes"})");
+        write("UI/Icons.bytes", std::string(200'000, 'p'));
         write("scenes/Login.json", "{}");
         packContent(content, served, 1);
     }
@@ -217,7 +217,7 @@ TEST_F(PatchManagerTest, BringsEverythingThenOnlyWhatIsNew)
     EXPECT_EQ(lastProgress, 1);
     EXPECT_TRUE(PatchManager::activeState());
     EXPECT_EQ(wrongFiles(), "");
-    EXPECT_EQ(asset("ui/window.json"), R"({"picture": "UI/Icons.png"})");
+    EXPECT_EQ(asset("ui/window.json"), R"({"picture": "UI/Icons.bytes"})");
 
     EXPECT_EQ(start(), "Checkup Completed");
     EXPECT_EQ(requests(), "AssetDataBase.1.db.gz\n");
@@ -235,7 +235,7 @@ TEST_F(PatchManagerTest, BringsEverythingThenOnlyWhatIsNew)
     EXPECT_TRUE(catalogue("FileName = 'scenes/login.json'").empty());
 
     // What is too old for patches is replaced as a whole.
-    publish("UI/Icons.png", std::string(300'000, 'q'));
+    publish("UI/Icons.bytes", std::string(300'000, 'q'));
     alterCatalogue("UPDATE aVersion SET MiniVersion = 5");
     EXPECT_EQ(start(), "Checkup CheckDownSize Download Extract Completed");
     EXPECT_EQ(requests(), "AssetDataBase.1.db.gz\nPack/Android/5.1.tar\n");
@@ -297,7 +297,7 @@ TEST_F(PatchManagerTest, FetchesWhatIsDamaged)
 {
     for (const char* more : {"a.txt", "b.txt", "c.txt"}) publish(more, more);
     start();
-    const std::string icons = bundleOf("ui/icons.png"), window = bundleOf("ui/window.json");
+    const std::string icons = bundleOf("ui/icons.bytes"), window = bundleOf("ui/window.json");
     resize_file(Path(AssetStore::library() + icons), 1000);
     std::filesystem::remove(AssetStore::library() + window);
     std::filesystem::remove(AssetStore::library() + "Android");
@@ -397,7 +397,7 @@ TEST_F(PatchManagerTest, SurvivesBeingKilledAtEachStep)
     const Path data = folder.path / "data", old = folder.path / "old";
     std::filesystem::rename(data, old);
     publish("UI/Window.json", "{}");
-    publish("UI/Icons.png", "small");
+    publish("UI/Icons.bytes", "small");
 
     for (const bool isFirstStart : {true, false}) {
         int steps = 0;
@@ -416,7 +416,7 @@ TEST_F(PatchManagerTest, SurvivesBeingKilledAtEachStep)
             }
             EXPECT_TRUE(start().ends_with("Completed")) << steps << ": " << states;
             EXPECT_EQ(wrongFiles(), "") << steps;
-            EXPECT_EQ(asset("ui/icons.png"), "small") << steps;
+            EXPECT_EQ(asset("ui/icons.bytes"), "small") << steps;
             quit();
         }
         EXPECT_GT(steps, 10);
@@ -426,7 +426,7 @@ TEST_F(PatchManagerTest, SurvivesBeingKilledAtEachStep)
 TEST_F(PatchManagerTest, AFullDiskLeavesTheOldVersion)
 {
     start();
-    publish("UI/Icons.png", std::string(200'000, 'q'));
+    publish("UI/Icons.bytes", std::string(200'000, 'q'));
     std::signal(SIGXFSZ, SIG_IGN);
     rlimit before{};
     getrlimit(RLIMIT_FSIZE, &before);
@@ -438,7 +438,7 @@ TEST_F(PatchManagerTest, AFullDiskLeavesTheOldVersion)
         EXPECT_TRUE(result.ends_with("Failed")) << result;
         EXPECT_EQ(errorCode, PatchManager::ERROR_CODE_FILE_WRITE);
         EXPECT_EQ(wrongBundles(), "");
-        EXPECT_EQ(asset("ui/icons.png")[0], 'p');
+        EXPECT_EQ(asset("ui/icons.bytes")[0], 'p');
     }
     // Or something does while archives are applied.
     std::string bundle;
@@ -453,7 +453,7 @@ TEST_F(PatchManagerTest, AFullDiskLeavesTheOldVersion)
     std::filesystem::remove(inTheWay);
     EXPECT_TRUE(run().ends_with("Completed")) << states;
     EXPECT_EQ(wrongFiles(), "");
-    EXPECT_EQ(asset("ui/icons.png")[0], 'q');
+    EXPECT_EQ(asset("ui/icons.bytes")[0], 'q');
 }
 
 TEST_F(PatchManagerTest, BringsOnlyTheCatalogueWhenBundlesAreStreamed)
@@ -467,12 +467,12 @@ TEST_F(PatchManagerTest, BringsOnlyTheCatalogueWhenBundlesAreStreamed)
     db.Open(AssetStore::database());
     db.ExecuteNonQuery("INSERT INTO aCache SELECT UUID, Version, Size, Crc32 FROM aSource GROUP BY UUID");
     db.Close();
-    for (const char* path : {"ui/icons.png", "ui/window.json"}) {
+    for (const char* path : {"ui/icons.bytes", "ui/window.json"}) {
         const std::string bundle = bundleOf(path);
         create_directories(Path(AssetStore::library() + bundle).parent_path());
         copy_file(served / "Library/Android" / bundle, AssetStore::library() + bundle);
     }
-    const std::string icons = bundleOf("ui/icons.png").substr(3);
+    const std::string icons = bundleOf("ui/icons.bytes").substr(3);
     publish("UI/Window.json", "{}");
     EXPECT_TRUE(start().ends_with("Completed"));
     db.Open(AssetStore::database());

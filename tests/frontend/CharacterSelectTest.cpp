@@ -76,6 +76,7 @@ TEST_F(CharacterSelectTest, ANewPlayerMakesASwordsman)
     service.addPlayer(account + 1, "Taken");
     const std::pair<const char*, const char*> refused[] = {{"", "Write a name first."},
                                                            {"x", "This name is not allowed."},
+                                                           {"[b]An", "This name is not allowed."},
                                                            {"Taken", "Somebody else has this name."},
                                                            {"xADMINx", "This name is not allowed."}};
     for (const auto& [name, reason] : refused) {
@@ -88,7 +89,7 @@ TEST_F(CharacterSelectTest, ANewPlayerMakesASwordsman)
     EXPECT_TRUE(service.last("registplayer").isNull());
 
     Pilot::find(creation + "inputnick")->get<Input>()->setText("");
-    Pilot::type(creation + "inputnick", "[b]Mei");
+    Pilot::type(creation + "inputnick", "Mei");
     press(creation + "btn_ok");
     ASSERT_TRUE(hasList());
     EXPECT_EQ(row(0), "Mei");

@@ -172,11 +172,11 @@ TEST_F(InterMapTest, BossesOfTheFieldComeAtTheirHours)
     showMonsters();
     EXPECT_EQ(names(zone->uiTableType),
               "[FCD03CFF]Old Frostfur; [FCD03CFF]Grandfather Boar; Bamboo Bandit; Nine-Finger Wu; Mist Wolf; ");
-    service.setNow(service.now().date() + TimeSpan::hours(16));
-    map->UpdateData(forest);
-    run(0.5);
     const auto boss = row(zone->uiTableType, "Old Frostfur");
-    EXPECT_EQ(boss->labelLevel->text(), "He is here");
+    EXPECT_NE(boss->labelLevel->text(), "He is here");
+    service.setNow(service.now().date() + TimeSpan::hours(16));
+    run(10);
+    EXPECT_EQ(boss->labelLevel->text(), "He is here") << "the map lay open";
     const auto timeLeft = [&](int hour, int minute) {
         _DATETIME now;
         SetDateTime(now, DateTime(2026, 3, 1, hour, minute));

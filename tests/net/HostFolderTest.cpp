@@ -53,16 +53,18 @@ TEST_F(HostFolderTest, AnAddressHasOneFolder)
     for (const auto& [typed, address] : std::initializer_list<std::pair<const char*, const char*>>{
              {"192.168.1.20:8080", "192.168.1.20:8080"},
              {"Game.Example.:08080", "game.example:8080"},
-             {"game.example", "game.example:80"},
+             {"game.example", "game.example:8080"},
+             {"http://192.168.1.20:8080/", "192.168.1.20:8080"},
+             {"HTTP://game.example", "game.example:8080"},
              {"LOCALHOST:8080", "127.0.0.1:8080"},
              {"[0:0::1]:8080", "[::1]:8080"},
-             {"[::1]", "[::1]:80"},
+             {"[::1]", "[::1]:8080"},
          })
         EXPECT_EQ(HostFolder::addressOf(typed), address);
-    for (const char* refused :
-         {"",        ":8080", ".",       "..",  "../..:80", "a..b",    "a/b", "a/../../b:80", "http://a:80",
-          "a\\b",    "a b",   "a\n",     "::1", "[a/b]",    "[..]:80", "a:",  "a:0",          "a:65536",
-          "a:8080/", "a:-1",  "me@a:80", "a?b", "a#b",      "a%2Fb"})
+    for (const char* refused : {"",         ":8080",        ".",       "..",   "../..:80", "a..b",
+                                "a/b",      "a/../../b:80", "http://", "a\\b", "a b",      "a\n",
+                                "::1",      "[a/b]",        "[..]:80", "a:",   "a:0",      "a:65536",
+                                "a:8080//", "a:-1",         "me@a:80", "a?b",  "a#b",      "a%2Fb"})
         EXPECT_THROW(HostFolder::addressOf(refused), std::invalid_argument) << refused;
 }
 

@@ -20,8 +20,8 @@ using enum eQUESTSTATE;
 
 namespace
 {
-constexpr int32_t village = 101, pass = 103, cave = 503, furCoat = 1901, snowball = 1902, amberFox = 5010,
-                  snowFox = 5960, lake = 9;
+constexpr int32_t village = 101, pass = 103, cave = 503, furCoat = 1901, snowball = 1902, iceLantern = 1903,
+                  amberFox = 5010, snowFox = 5960, lake = 9;
 constexpr int32_t lastOfTheStory = 1007, snow = 1101, thaw = 1102;
 
 constexpr const char* winter = R"(
@@ -46,6 +46,12 @@ dwID | szItemName | dwEquipItemType | dwIcon_index | dwItem_Ability_index | body
 dwMaxOverlapCount = 99
 dwID | szItemName | dwItemType        | dwIcon_index | dwAuctionGold
 1902 | Snowball   | ITEMTYPE_MATERIAL | 2001         | 1
+
+[tb_mobile_item]
+dwItemType = ITEMTYPE_EQUIP_AURA
+dwMaxOverlapCount = 1
+dwID | szItemName  | dwIcon_index | dwItemPeriod
+1903 | Ice Lantern | 2001         | 60
 
 [tb_mobile_pet]
 dwID | szpet_name | dwpet_Type | petinfo.level
@@ -143,6 +149,7 @@ TEST_F(ChangedTablesTest, WhoeverIsInTheMidstOfWhatGoesPlaysOn)
     putOn(coat);
     ASSERT_EQ(worn(), furCoat);
     gao->sendMail({.itemid = furCoat, .count = 1, .title = "For your sister", .nickname = "Old Bao"});
+    gao->sendMail({.itemid = iceLantern, .count = 1, .title = "It melts", .nickname = "Old Bao"});
     for (const int32_t pet : {snowFox, amberFox}) UpdatePetData(gao->record, {.nPetID = pet, .nLevel = 1});
     gao->record.DeckData[0].nEquipPet[0] = gao->record.nSummonPet[0] = snowFox;
     gao->record.DeckData[0].nEquipPet[1] = 0;
@@ -173,6 +180,9 @@ TEST_F(ChangedTablesTest, WhoeverIsInTheMidstOfWhatGoesPlaysOn)
     putOn(coat);
     EXPECT_EQ(worn(), furCoat);
     EXPECT_EQ(coats(), 2) << "nothing is lost";
+    const auto lantern = std::ranges::find(gao->record.ItemData, iceLantern, &_ITEM_DATA::nItemID);
+    ASSERT_NE(lantern, gao->record.ItemData.end());
+    EXPECT_NE(lantern->dtExpireTime.nDate, 0) << "it lasts for an hour from now on";
     EXPECT_EQ(gao->record.SkillData[0].nSkillID, 2010109);
     EXPECT_TRUE(GetPet(gao->record, snowFox));
     EXPECT_EQ(enter(pass), pass);

@@ -90,6 +90,29 @@ rows.txt:11: There is no table 'tb_mobile_items'
     EXPECT_FALSE(std::filesystem::exists(database));
 }
 
+TEST_F(ContentTables, AnyEditorMayHaveSavedThemAsLongAsItIsUtf8)
+{
+    const std::string rows = "[tb_mobile_exp]\ndwID | dwExp_max\n1 | 100\n";
+    makeAndOpen("\uFEFF" + rows);
+    EXPECT_EQ(tables->mTableExp[1].dwExp_max, 100);
+    std::string utf16;
+    for (const char letter : rows) utf16 += {letter, '\0'};
+    for (const std::string& other : {"\xFF\xFE" + utf16, utf16, rows + "# Caf\xE9"}) {
+        try {
+            make(other);
+            ADD_FAILURE() << other;
+        } catch (const ContentError& error) {
+            EXPECT_STREQ(error.what(), "rows.txt: It is not written in UTF-8\n");
+        }
+    }
+}
+
+TEST_F(ContentTables, MoreThanAServiceOpensIsAMistake)
+{
+    const std::string scene(largestTables / 2, 's');
+    EXPECT_THROW(make("[tb_mobile_zone]\ndwID | szScene\n1 | " + scene + "\n2 | " + scene + "\n"), ContentError);
+}
+
 TEST_F(ContentTables, TheSameRowsMakeTheSameFile)
 {
     make("[tb_mobile_exp]\ndwID | dwExp_max\n1 | 100\n");

@@ -14,6 +14,7 @@
 #include "player/Progress.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableHelper.h"
+#include "tables/TableManager.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 
@@ -48,7 +49,7 @@ void UIPetExploreMake::UpdateData(const Held<ExploreDada>& exploreDada)
     const _USER_DATA& user = *GameData::Inst()->_UserData;
     bool hasAny = false;
     ValidPetData(user.PetData, [&](int32_t, const Held<_PET_DATA>& pet) {
-        if (pet->nLevel == 0) return;
+        if (pet->nLevel == 0 || !TableManager::instance()->mTablePet.Find(pet->nPetID)) return;
         hasAny = true;
         const auto item = basePetItem.copy(uiTablePet->object());
         item->object()->name = StringMng::Format("basePetItem_{0}", pet->nPetID);

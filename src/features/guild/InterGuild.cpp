@@ -200,7 +200,7 @@ void InterGuild::Leave()
         if (yes)
             packets().Send_ReqKickoutMunpa(covered([](const auto&) { unregistMunpaMember(); }),
                                            user().MunpaData.dwMunpaID, static_cast<int32_t>(user().dwPlayerID),
-                                           byOneself, user().szNickName);
+                                           byOneself, user().szNickName.view());
     };
     const bool isMember = !GameData::Inst()->bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_AWAITER);
     MessageBox::Set(isMember ? TableHelper::GetString(742) : Localization::text("InterGuild.AskWithdraw"), answered, 0,

@@ -329,12 +329,12 @@ void InterInventory::ShowInputBox(int32_t nSerial)
     uiInputBox->OnOpen(text(1109), {this, [this, nSerial](const std::string& typed) { ChangeName(nSerial, typed); }});
 }
 
-void InterInventory::ChangeName(int32_t nSerial, const std::string& typed)
+void InterInventory::ChangeName(int32_t nSerial, const std::string& name)
 {
-    const std::string name = stripMarks(typed);
     const Action askAgain(this, [this, nSerial] { ShowInputBox(nSerial); });
     constexpr int32_t bannedName = -153;
-    if (GameData::IsBannedName(name)) return TableHelper::ErrorMessage(bannedName, [askAgain](bool) { askAgain(); });
+    if (stripMarks(name) != name || GameData::IsBannedName(name)) // without its marks it is another name
+        return TableHelper::ErrorMessage(bannedName, [askAgain](bool) { askAgain(); });
     const PacketListener<_PACKET_RESPONSE_NICKNAME_CHANGE> listener(
         this, [this, askAgain](const Held<_PACKET_RESPONSE_NICKNAME_CHANGE>& reply) {
             if (reply->nReturnCode == 1)

@@ -61,7 +61,7 @@ protected:
 private:
     void ShowActions(const Ref<UIItemInfoNew>& info, const Held<_ITEM_DATA>& item, const _TABLE_ITEM& row);
     void ShowInputBox(int32_t nSerial);
-    void ChangeName(int32_t nSerial, const std::string& typed);
+    void ChangeName(int32_t nSerial, const std::string& name);
     void TakeName(const struct _PACKET_RESPONSE_NICKNAME_CHANGE& reply);
     Task ShowNameChangeFX(std::string name);
 

@@ -82,7 +82,7 @@ public:
     using Partners = std::optional<std::vector<CoupleInfo>>;
     static void RequestCoupleInfo(Callback<void(const Partners&)> done);
     /// 1 with the text as it was taken, or 0.
-    using MessageDone = Callback<void(int32_t, const std::string&, DateTime)>;
+    using MessageDone = Callback<void(int32_t, const UserText&, DateTime)>;
     static void RequestCoupleMessage(const std::string& message, MessageDone done);
     /// 1: the partner has to agree. 2: he wants it already. 0: no answer.
     static void RequestCoupleBreak(Callback<void(int32_t)> done);

@@ -87,7 +87,7 @@ bool PartyManager::HasSetOut() const
 UserText PartyManager::GetMemberName(uint32_t dwPlayerID) const
 {
     const auto* const member = _selfParty ? find(*_selfParty, dwPlayerID) : nullptr;
-    return member ? member->PCInfo.szName : UserText();
+    return member ? UserText(member->PCInfo.szName) : UserText();
 }
 
 bool PartyManager::levelCheck(int32_t nLevel) const

@@ -75,7 +75,7 @@ void UICoupleInfo::ShowWaiting()
 
 void UICoupleInfo::OnClickMessage()
 {
-    const auto answered = [this, id = own().playerid](int32_t code, const std::string& message, DateTime time) {
+    const auto answered = [this, id = own().playerid](int32_t code, const UserText& message, DateTime time) {
         if (code != 1 || id != own().playerid) return;
         own().message = message;
         own().messagetime = time;

@@ -11,7 +11,7 @@
 
 namespace
 {
-constexpr int32_t boarPet = 5040, snowHorse = 5050;
+constexpr int32_t boarPet = 5040, snowHorse = 5050, lostPet = 5990; // its row has been taken away
 constexpr int32_t riverBanks = 1, bambooDepths = 2, mineArea = 3;
 constexpr int32_t strongTea = 10002, travelScroll = 36, boarBristles = 4001;
 
@@ -24,7 +24,7 @@ protected:
     PetExploreTest()
     {
         for (_USER_DATA* const record : {&player.record, &user}) {
-            for (const int32_t pet : {wolfPet, boarPet, snowHorse})
+            for (const int32_t pet : {lostPet, wolfPet, boarPet, snowHorse})
                 UpdatePetData(*record, {.nPetID = pet, .nLevel = 1});
             record->nPoint[+ePOINT::LEVEL] = 5;
         }

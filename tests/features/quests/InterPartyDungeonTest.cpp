@@ -9,6 +9,7 @@
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
 #include "ui/BadgeItem.h"
+#include "ui/BadgeManager.h"
 #include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
 
@@ -86,8 +87,15 @@ TEST_F(InterPartyDungeonTest, MarksWhereRewardsAreLeftAndLocksWhatOpensLater)
     EXPECT_EQ(MessageBox::top()->labelMessage->text(), "Opens at level 10.");
     Pilot::press("MessagePopup.buttonDatas0.button");
 
+    const auto door = GameObject::create("door")->add<BadgeItem>(); // as in the menu
+    door->object()->add<Sprite>()->setEnabled(false);
+    door->badgeType = BadgeItem::BadgeType::Path;
+    door->listPath = {"PartyDungeonList"};
+    BadgeManager::instance()->SetBadgePath(door->object());
     becomeLevel(20);
     isDay(1);
+    run(60);
+    EXPECT_TRUE(door->object()->get<Sprite>()->isEnabled()) << "without a new start";
     openList()->CheckNewContent(false);
     EXPECT_EQ(marked(list), (std::set{ZONETYPE_PARTY_DUNGEON, ZONETYPE_PARTY_RAID_DUNGEON,
                                       ZONETYPE_PARTY_DEFENCE_DUNGEON, ZONETYPE_PARTY_OFFENCE_DUNGEON}));
