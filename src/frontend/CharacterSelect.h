@@ -73,7 +73,7 @@ private:
     void DeleteTempChar();
 
     Mode<CharacterSelect, _State> _mode{this};
-    UserText newest_; // the name of a new character: the next list shows him first
+    UserText newest_;    // the name of a new character: the next list shows him first
     TaskHandle loading_; // the figure of a character
     std::vector<Held<CreateBuildChar>> _CreateCharList;
     Held<CreateBuildChar> _CreateChar; // is being made
