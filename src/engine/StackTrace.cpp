@@ -59,8 +59,10 @@ std::string stackTrace()
 
 std::string lastThrowTrace() { return lastThrow.text(1); }
 
-/// Every throw of the program passes here first, so that the log can say where an exception came from.
-extern "C" [[noreturn]] void __cxa_throw(void* exception, void* type, void (*destroy)(void*))
+/// Every throw of the program passes here first, so that the log can say where an exception came from. Each compiler
+/// declares it in its own way: so it has that name for the linker only.
+extern "C" [[noreturn]] void onThrow(void* exception, void* type, void (*destroy)(void*)) __asm__("__cxa_throw");
+void onThrow(void* exception, void* type, void (*destroy)(void*))
 {
     using Throw = void (*)(void*, void*, void (*)(void*));
     static const auto next = reinterpret_cast<Throw>(dlsym(RTLD_NEXT, "__cxa_throw"));
