@@ -1,6 +1,7 @@
 #include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/Localization.h"
+#include "engine/MemoryLimit.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Window.h"
 #include "engine/Scene.h"
@@ -175,6 +176,7 @@ int explain()
 
 int main(int count, char** arguments)
 {
+    MemoryLimit::set();
     try {
         const Options options = readOptions({arguments + 1, arguments + count});
         setUp(options);

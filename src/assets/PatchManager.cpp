@@ -5,6 +5,7 @@
 #include "assets/CurrentBundleVersion.h"
 #include "core/StringMng.h"
 #include "core/Timer.h"
+#include "engine/ContentLimits.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Tar.h"
@@ -23,10 +24,6 @@ constexpr int32_t none = -1; // the version of a device without a catalogue
 
 constexpr const char* createCache = "CREATE TABLE IF NOT EXISTS `main`.`aCache` ('UUID' TEXT PRIMARY KEY, "
                                     "'Version' INTEGER, 'Size' INTEGER, 'Crc32' INTEGER)";
-
-// Far more than honest hosts have.
-constexpr int64_t longestCatalogue = 64 << 20; // in bytes
-constexpr size_t mostBundles = 100'000, mostArchives = 10'000;
 
 // Apart from the downloads that a host names: SQLite would take one for what belongs to this file.
 std::string packedCatalogue() { return AssetStore::temporary() + ".new/AssetDataBase.db.gz"; }
@@ -189,7 +186,7 @@ void PatchManager::Checkup_Init()
     mRequest = Http::send({.url = mAddress,
                            .file = packedCatalogue(),
                            .timeLimit = 300, // nothing shows that moves
-                           .sizeLimit = longestCatalogue},
+                           .sizeLimit = ContentLimits::longestCatalogue},
                           {this, &PatchManager::VersionDownloadListener});
 }
 
@@ -263,7 +260,7 @@ void PatchManager::VersionDownloadListener(const HttpReply& reply)
 {
     if (!HasArrived(reply)) return;
     Attempt([&] {
-        AssetBundleCommon::FileDecompress(packedCatalogue(), newDatabase(), longestCatalogue);
+        AssetBundleCommon::FileDecompress(packedCatalogue(), newDatabase(), ContentLimits::longestCatalogue);
         Catalogue fresh = ReadCatalogue(newDatabase());
         if (AppVersionChecker(fresh.version)) return SetState(State::Upgrade);
 
@@ -296,9 +293,10 @@ PatchManager::Catalogue PatchManager::ReadCatalogue(const std::string& database)
     Catalogue catalogue{.version = *version, .bundles = {}};
     for (const aFile& file : db.ExecuteQueryList<aFile>(
              "SELECT * FROM `aSource` WHERE `VersionId` = {0} AND `State` <> {1} GROUP BY `UUID` LIMIT {2}",
-             version->Id, +aFileState::Delete, mostBundles + 1))
+             version->Id, +aFileState::Delete, ContentLimits::mostBundles + 1))
         catalogue.bundles[AssetStore::checked(file.UUID)] = file;
-    if (catalogue.bundles.size() > mostBundles) throw std::runtime_error("The asset catalogue is too long.");
+    if (catalogue.bundles.size() > ContentLimits::mostBundles)
+        throw std::runtime_error("The asset catalogue is too long.");
     return catalogue;
 }
 
@@ -358,13 +356,13 @@ void PatchManager::ListDownloads(int32_t current)
             QueueArchives(FileType::Patch,
                           db.ExecuteQueryList<aData>(
                               "SELECT * FROM `aPatch` WHERE `VersionId` = {0} and `Version` > {1} LIMIT {2}", line,
-                              current, mostArchives));
+                              current, ContentLimits::mostArchives));
             QueueMissing(current); // the patches were made for who has all of this
         } else {
             mExtractFileCount = static_cast<int32_t>(mCatalogue.bundles.size());
             QueueArchives(FileType::Package,
                           db.ExecuteQueryList<aData>("SELECT * FROM `aPackage` WHERE `VersionId` = {0} LIMIT {1}", line,
-                                                     mostArchives));
+                                                     ContentLimits::mostArchives));
         }
     }
     if (mDownLoadQueue.empty()) QueueMissing();

@@ -6,6 +6,7 @@
 #include "core/LayerManager.h"
 #include "core/TagManager.h"
 #include "engine/Animator.h"
+#include "engine/ContentLimits.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Log.h"
 #include "engine/Model.h"
@@ -31,7 +32,7 @@ constexpr auto obstacle = eCREATURETYPE(7);
 struct ZonePos
 {
     int32_t npcID1 = 0;
-    int32_t npc_count = 0;
+    int64_t npc_count = 0;
 
     FIELDS(npcID1, npc_count)
 };
@@ -57,7 +58,7 @@ void PoolManager::NpcPreLoad(int32_t zoneID)
         auto arrived = [=, this](const Held<ObjectTemplate>& look) {
             if (order != cleared_) return; // the player is in another zone by now
             if (!look) return Log::information("obj == null  key : " + std::to_string(row.npcID1));
-            for (int32_t i = 0; i < row.npc_count; ++i) {
+            for (int64_t i = 0; i < std::min(row.npc_count, ContentLimits::mostReady); ++i) {
                 const Held<NpcBuild> npc = BuildNpc(*creature, *look);
                 _NpcObjectList[row.npcID1].push_back(npc);
                 LoadNpcFx(*creature, npc);

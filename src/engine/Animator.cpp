@@ -211,7 +211,8 @@ void Animator::move(float seconds)
         return state_->valueName() != "Action" && !state_->when.empty() && state_->holdsFor(value(state_->valueName()));
     };
     const bool goesRound = (isOnce_ ? state_->repeats || isAskedForAgain() : clip_->loops) && clip_->length > shortest;
-    float to = time_ + seconds;
+    constexpr float mostRounds = 1000; // at once: somebody may play it without end fast
+    float to = time_ + std::min(seconds, mostRounds * std::max(clip_->length, shortest));
     while (to >= clip_->length) {
         if (!tellUpTo(clip_->length)) return;
         if (!goesRound) {

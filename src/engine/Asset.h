@@ -21,7 +21,8 @@ public:
     /// Those that were read together with it.
     virtual std::vector<Held<Asset>> parts() const { return {}; }
 
-    std::string name; // of its file, without folders and ending, in small letters
+    std::string name;             // of its file, without folders and ending, in small letters
+    std::shared_ptr<void> memory; // of one that is larger than its file: see unpackedMemory()
 };
 
 /// The files below one root, by their path: those that come with the program, or those in a bundle.

@@ -10,7 +10,7 @@
 template <class T> T during(const std::vector<T>& values, float moment, T without)
 {
     if (values.empty()) return without;
-    const float place = std::clamp(moment, 0.0f, 1.0f) * static_cast<float>(values.size() - 1);
+    const float place = within(moment, 0, 1) * static_cast<float>(values.size() - 1);
     const size_t before = static_cast<size_t>(place), after = std::min(before + 1, values.size() - 1);
     return lerp(values[before], values[after], place - static_cast<float>(before));
 }

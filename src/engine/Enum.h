@@ -6,7 +6,7 @@
 //     MEMBER_ENUM(State, int32_t, Start, Notice, Login)                   // in a class
 //
 //     enumName(eCLASS::CLASS_SWORD)               "CLASS_SWORD", or "7" for a number without a name
-//     enumValue<eCLASS>("CLASS_SWORD")            an optional value
+//     enumValue<eCLASS>("CLASS_SWORD")            an optional value; also of a number
 //     enumEntries<eCLASS>()                       all names and values, in order
 //
 // Every scoped enumeration gives its number by a plus sign: points[+ePOINT::GOLD].
@@ -14,6 +14,7 @@
 #include "engine/Fields.h"
 
 #include <array>
+#include <cstdint>
 #include <optional>
 #include <span>
 #include <string>
@@ -76,5 +77,12 @@ template <NamedEnum E> constexpr std::optional<E> enumValue(std::string_view nam
 {
     for (const auto& entry : enumEntries<E>())
         if (entry.name == name) return entry.value;
+    return std::nullopt;
+}
+
+template <NamedEnum E> constexpr std::optional<E> enumValue(int64_t number)
+{
+    for (const auto& entry : enumEntries<E>())
+        if (+entry.value == number) return entry.value;
     return std::nullopt;
 }

@@ -24,6 +24,7 @@ public:
     std::string name;
     std::string tag;
     int layer = 0;
+    static constexpr int layers = 32; // so many there are
 
     // ---- Switching on and off. An object is active in the scene when it and all above it are switched on.
     bool isOn() const { return on_; }

@@ -1,5 +1,6 @@
 #include "engine/Gltf.h"
 
+#include "engine/ContentLimits.h"
 #include "engine/Json.h"
 #include "engine/render/Picture.h"
 
@@ -13,14 +14,6 @@
 
 namespace
 {
-constexpr float farthest = 1e5f;        // metres; what lies beyond is a mistake
-constexpr float longest = 600;          // seconds of a clip
-constexpr size_t mostNumbers = 1 << 25; // read in all: a small file can name the same list again and again
-constexpr size_t mostPixels = 1 << 26;
-constexpr size_t mostPlaces = 1 << 22; // of all bones in all clips
-constexpr size_t mostBones = 1000;     // a graphics card takes fewer, but not all bones bend something
-constexpr int deepest = 100;           // lists in lists
-
 using Numbers = std::vector<float>;
 
 void require(bool isRight, const char* otherwise)
@@ -107,7 +100,7 @@ tinygltf::Model parse(std::string bytes)
     int depth = 0;
     for (const char c : std::string_view(bytes).substr(0, bytes.find('\0', 20))) {
         depth += (c == '[' || c == '{') - (c == ']' || c == '}');
-        require(depth <= deepest, "its lists lie too deep in one another");
+        require(depth <= ContentLimits::deepestModel, "its lists lie too deep in one another");
     }
     const auto size = static_cast<unsigned>(bytes.size());
     bytes.append(8, '\0');
@@ -240,7 +233,7 @@ private:
                     accessor.count - 1 <= (bytes.size() - accessor.byteOffset - row) / (stride ? stride : row),
                 "it ends too early");
         numbersRead_ += accessor.count * wanted;
-        require(numbersRead_ <= mostNumbers, "it is too large");
+        require(numbersRead_ <= ContentLimits::mostNumbers, "it is too large");
 
         Numbers numbers;
         numbers.reserve(accessor.count * wanted);
@@ -338,14 +331,15 @@ private:
             std::string name = source.name;
             if (name.empty() || file_->findBone(name) >= 0) name += "#" + std::to_string(each.bone);
             file_->bones.push_back({name, isBelow ? parent->bone : -1, each.asBone(each.own)});
-            require(file_->bones.size() <= mostBones, "it has too many bones");
+            require(file_->bones.size() <= ContentLimits::mostBones, "it has too many bones");
         }
     }
 
     void readSkin(const tinygltf::Skin& source)
     {
         const std::vector<int>& joints = source.joints;
-        require(!joints.empty() && joints.size() <= mostBones, "a skin of it has a wrong number of joints");
+        require(!joints.empty() && joints.size() <= ContentLimits::mostBones,
+                "a skin of it has a wrong number of joints");
         const Numbers binding = source.inverseBindMatrices < 0 ? Numbers() : numbers(source.inverseBindMatrices, 16);
         require(binding.empty() || binding.size() >= joints.size() * 16, "it ends too early");
         auto toJoint = [&](size_t joint) { return binding.empty() ? BoneMatrix() : matrix(&binding[joint * 16]); };
@@ -453,7 +447,7 @@ private:
         for (size_t i = 0; i < count; ++i) {
             MeshVertex& vertex = mesh->vertices[i];
             vertex.position = bound.toModel.point(mirrored(&positions[i * 3]));
-            require(vertex.position.length() < farthest, "it is too large");
+            require(vertex.position.length() < ContentLimits::farthest, "it is too large");
             const Vec3 normal = bound.toModel.direction(mirrored(&normals[i * 3])).normalized() * 127;
             vertex.normal = {static_cast<int8_t>(normal.x), static_cast<int8_t>(normal.y),
                              static_cast<int8_t>(normal.z), shine};
@@ -534,8 +528,6 @@ private:
         found->second = Picture::read(bytes, image.name);
         if (!found->second) return nullptr;
         found->second->repeats = true;
-        pixelsRead_ += found->second->pixels().size();
-        require(pixelsRead_ <= mostPixels, "its pictures are too large");
         return found->second;
     }
 
@@ -561,12 +553,12 @@ private:
                     "it ends too early");
             clip.length = std::max(clip.length, curve.times.back());
         }
-        require(clip.length <= longest, "a clip of it is too long");
+        require(clip.length <= ContentLimits::longestClip, "a clip of it is too long");
 
         const size_t boneCount = file_->bones.size(),
                      steps = std::max<size_t>(std::lround(clip.length * Clip::perSecond), 1);
         placesRead_ += (steps + 1) * boneCount;
-        require(placesRead_ <= mostPlaces, "its clips are too long");
+        require(placesRead_ <= ContentLimits::mostBonePlaces, "its clips are too long");
         clip.places.resize((steps + 1) * boneCount);
         for (int i = 0; const Node& bone : nodes_) {
             const auto found = curves.find(i++);
@@ -621,7 +613,7 @@ private:
     std::vector<size_t> order_; // of the nodes: parents before their children
     std::vector<BoundSkin> skins_;
     std::map<int, Held<Picture>> pictures_;
-    size_t numbersRead_ = 0, pixelsRead_ = 0, placesRead_ = 0;
+    size_t numbersRead_ = 0, placesRead_ = 0;
 };
 } // namespace
 

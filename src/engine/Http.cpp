@@ -2,6 +2,7 @@
 
 #include "engine/Files.h"
 #include "engine/Frame.h"
+#include "engine/Guard.h"
 #include "engine/Time.h"
 
 #include <curl/curl.h>
@@ -142,7 +143,9 @@ class CurlTransport final : public HttpTransport
 
         static size_t onBody(const char* data, size_t, size_t size, Transfer* self)
         {
-            return self->exchange->receive({data, size}) ? size : CURL_WRITEFUNC_ERROR;
+            bool isTaken = false; // curl does not go on after an exception
+            Guard("a download", [&] { isTaken = self->exchange->receive({data, size}); });
+            return isTaken ? size : CURL_WRITEFUNC_ERROR;
         }
     };
 

@@ -2,7 +2,9 @@
 
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
 #include <charconv>
+#include <numeric>
 
 using Library = nlohmann::ordered_json;
 
@@ -23,8 +25,8 @@ public:
     bool string(std::string& value) override { return add(std::move(value)); }
     bool binary(Library::binary_t& value) override { return add(Json::Bytes(value)); }
 
-    bool start_object(size_t) override { return begin(Json::object()); }
-    bool start_array(size_t) override { return begin(Json::array()); }
+    bool start_object(size_t) override { return begin(true); }
+    bool start_array(size_t) override { return begin(false); }
     bool key(std::string& key) override
     {
         open_.back().key = std::move(key);
@@ -44,31 +46,55 @@ private:
     /// An object or array that has begun.
     struct Open
     {
-        Json value;
+        bool isObject;
+        Json::Items items;
+        Json::Members members;
         std::string key; // of its next member
     };
 
-    bool begin(Json value)
+    bool begin(bool isObject)
     {
         if (open_.size() == deepest) throw JsonError("the document is nested too deep");
-        open_.push_back({std::move(value), {}});
+        open_.push_back({isObject, {}, {}, {}});
         return true;
     }
     bool end()
     {
-        Json value = std::move(open_.back().value);
+        Open whole = std::move(open_.back());
         open_.pop_back();
-        return add(std::move(value));
+        if (!whole.isObject) return add(std::move(whole.items));
+        unite(whole.members);
+        return add(Json::object(std::move(whole.members)));
     }
     bool add(Json value)
     {
         if (open_.empty())
             document = std::move(value);
-        else if (Open& around = open_.back(); around.value.isObject())
-            around.value.set(around.key, std::move(value));
+        else if (Open& around = open_.back(); around.isObject)
+            around.members.emplace_back(std::move(around.key), std::move(value));
         else
-            around.value.add(std::move(value));
+            around.items.push_back(std::move(value));
         return true;
+    }
+
+    /// Where a name comes again, its last value counts, in its first place. Quick also for very many names.
+    static void unite(Json::Members& members)
+    {
+        std::vector<size_t> sorted(members.size());
+        std::iota(sorted.begin(), sorted.end(), 0);
+        auto name = [&](size_t at) -> const std::string& { return members[at].first; };
+        std::ranges::stable_sort(sorted, {}, name);
+        std::vector<bool> isAgain(members.size());
+        for (size_t i = 1, first = 0; i < sorted.size(); ++i) {
+            if (name(sorted[i]) != name(sorted[first])) {
+                first = i;
+                continue;
+            }
+            members[sorted[first]].second = std::move(members[sorted[i]].second);
+            isAgain[sorted[i]] = true;
+        }
+        size_t at = 0;
+        std::erase_if(members, [&](const auto&) { return isAgain[at++]; });
     }
 
     std::vector<Open> open_;
@@ -87,8 +113,8 @@ Library toLibrary(const Json& source)
         return items;
     }
     if (source.isObject()) {
-        Library members = Library::object();
-        for (const auto& [key, value] : source.members()) members[key] = toLibrary(value);
+        Library::object_t members; // its own way of adding compares each name with all before it
+        for (const auto& [key, value] : source.members()) members.emplace_back(key, toLibrary(value));
         return members;
     }
     return nullptr;

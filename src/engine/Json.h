@@ -184,10 +184,14 @@ template <class T> void fromJson(const Json& json, T& value)
     } else if constexpr (std::same_as<T, Json::Bytes>) {
         value = json.bytes();
     } else if constexpr (std::is_enum_v<T>) {
-        if constexpr (NamedEnum<T>)
-            if (json.isText())
-                if (auto named = enumValue<T>(json.toText())) return void(value = *named);
-        value = static_cast<T>(fromJson<std::underlying_type_t<T>>(json));
+        if constexpr (NamedEnum<T>) {
+            auto found = json.isText() ? enumValue<T>(json.toText()) : std::nullopt;
+            if (!found) found = enumValue<T>(fromJson<int64_t>(json));
+            if (!found) wrongKind(json, "a value that there is");
+            value = *found;
+        } else {
+            value = static_cast<T>(fromJson<std::underlying_type_t<T>>(json));
+        }
     } else if constexpr (std::same_as<T, bool>) {
         if (!json.isBool() && !json.isNumber()) wrongKind(json, "true or false");
         value = json.toBool();
@@ -196,8 +200,10 @@ template <class T> void fromJson(const Json& json, T& value)
         if (number != number) wrongKind(json, "a number");
         if constexpr (std::integral<T>)
             value = static_cast<T>(json.toInt());
+        else if (const T real = static_cast<T>(number); std::isfinite(real))
+            value = real;
         else
-            value = static_cast<T>(number);
+            wrongKind(json, "a smaller number");
     } else if constexpr (AnyText<T>) {
         if (json.isArray() || json.isObject()) wrongKind(json, "a text");
         value = T(json.toText());

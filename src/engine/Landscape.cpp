@@ -1,13 +1,49 @@
 #include "engine/Landscape.h"
 
+#include "engine/ContentLimits.h"
+
 namespace
 {
-constexpr float beyond = 120; // metres around the zone that are still asked for
+constexpr float beyond = Ground::beyond;
+
+// ---- What a scene's file may ask for
+
+void limit(float& metres, float most) { metres = within(metres, -most, most); }
+void limit(Vec2& place)
+{
+    limit(place.x, ContentLimits::farthest);
+    limit(place.y, ContentLimits::farthest);
+}
+
+Landscape limited(Landscape land)
+{
+    land.size = within(land.size, 1, ContentLimits::widestZone);
+    land.seed %= 1'000'000; // it is multiplied
+    for (float* metres : {&land.water, &land.hills.height, &land.rim.height}) limit(*metres, ContentLimits::highest);
+    for (float* width : {&land.hills.width, &land.rim.width}) *width = within(*width, 0.1f, ContentLimits::farthest);
+
+    if (land.flats.size() > ContentLimits::mostFlats) land.flats.resize(ContentLimits::mostFlats);
+    for (auto& flat : land.flats) {
+        limit(flat.at);
+        limit(flat.height, ContentLimits::highest);
+        flat.radius = within(flat.radius, 0.1f, ContentLimits::farthest);
+    }
+    auto limitLine = [](auto& line) {
+        line.width = within(line.width, 0, ContentLimits::widestLine);
+        for (Vec2& point : line.points) limit(point);
+    };
+    for (auto& river : land.rivers) {
+        limitLine(river);
+        limit(river.depth, ContentLimits::highest);
+    }
+    for (auto& road : land.roads) limitLine(road);
+    return land;
+}
 
 /// 0 up to `from`, 1 from `to` on, and gently between.
 float between(float from, float to, float value)
 {
-    const float t = std::clamp((value - from) / (to - from), 0.0f, 1.0f);
+    const float t = within((value - from) / (to - from), 0, 1);
     return t * t * (3 - 2 * t);
 }
 
@@ -27,15 +63,17 @@ float roughNoise(Vec2 place, int seed)
            smoothNoise(place * 4.3f, seed + 2) * 0.12f;
 }
 
-/// Through the points in soft bends, a point every few metres; straight on beyond the first and the last.
-std::vector<Vec2> curve(const std::vector<Vec2>& points)
+/// Through the points in soft bends, a point every few metres; straight on beyond the first and the last. It ends where
+/// no more points are left.
+std::vector<Vec2> curve(const std::vector<Vec2>& points, int& left)
 {
     if (points.size() < 2) return points;
     std::vector<Vec2> all{points.front()};
-    for (size_t i = 0; i + 1 < points.size(); ++i) {
+    for (size_t i = 0; i + 1 < points.size() && left > 0; ++i) {
         const Vec2 b = points[i], c = points[i + 1];
         const Vec2 a = i ? points[i - 1] : b * 2 - c, d = i + 2 < points.size() ? points[i + 2] : c * 2 - b;
-        const int parts = std::max(1, static_cast<int>((c - b).length() / 4));
+        const int parts = std::clamp(static_cast<int>((c - b).length() / 4), 1, left);
+        left -= parts;
         for (int part = 1; part <= parts; ++part) {
             const float t = static_cast<float>(part) / static_cast<float>(parts), t2 = t * t, t3 = t2 * t;
             all.push_back((b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * t2 + (b * 3 - a - c * 3 + d) * t3) *
@@ -76,9 +114,7 @@ float noiseAt(int x, int z, int seed)
 float Ground::Grid::at(Vec2 place) const
 {
     if (values.empty()) return 1000;
-    auto clamped = [&](float value) {
-        return std::clamp((value - from) / step, 0.0f, static_cast<float>(count) - 1.001f);
-    };
+    auto clamped = [&](float value) { return within((value - from) / step, 0, static_cast<float>(count) - 1.001f); };
     const float x = clamped(place.x), z = clamped(place.y);
     const auto left = static_cast<size_t>(x), low = static_cast<size_t>(z), width = static_cast<size_t>(count);
     const float u = x - static_cast<float>(left), v = z - static_cast<float>(low);
@@ -108,7 +144,7 @@ void Ground::measure(Grid& distances, Grid* heights, const std::vector<Line>& li
                     const Vec2 place{-beyond + static_cast<float>(x) * Grid::step,
                                      -beyond + static_cast<float>(z) * Grid::step};
                     const Vec2 off = place - from;
-                    const float t = std::clamp((off.x * way.x + off.y * way.y) / length, 0.0f, 1.0f);
+                    const float t = within((off.x * way.x + off.y * way.y) / length, 0, 1);
                     const float distance = (off - way * t).length() - line.width / 2;
                     const auto cell = static_cast<size_t>(z * distances.count + x);
                     if (distance >= distances.values[cell]) continue;
@@ -118,13 +154,14 @@ void Ground::measure(Grid& distances, Grid* heights, const std::vector<Line>& li
         }
 }
 
-Ground::Ground(const Landscape& landscape) : landscape_(landscape)
+Ground::Ground(const Landscape& landscape) : landscape_(limited(landscape))
 {
     std::vector<Line> rivers, roads;
-    for (const auto& river : landscape.rivers) rivers.push_back({river.width, curve(river.points), {}});
-    for (const auto& road : landscape.roads) roads.push_back({road.width, curve(road.points), {}});
+    int left = ContentLimits::mostLinePoints;
+    for (const auto& river : landscape_.rivers) rivers.push_back({river.width, curve(river.points, left), {}});
+    for (const auto& road : landscape_.roads) roads.push_back({road.width, curve(road.points, left), {}});
     for (auto* const lines : {&rivers, &roads})
-        for (Line& line : *lines) goOnBeyond(line.points, landscape.size);
+        for (Line& line : *lines) goOnBeyond(line.points, landscape_.size);
     measure(rivers_, nullptr, rivers);
 
     // A road is level from side to side, and climbs more gently than the ground around it.
@@ -146,7 +183,7 @@ std::shared_ptr<const Ground> Ground::ofScene(const std::string& name)
 {
     const auto file = Assets::file("scenes/" + name + ".json");
     if (!file) return nullptr;
-    const Json scene = Json::parse(*file);
+    const Json scene = readLayout(*file);
     const Json& terrain = scene["components"]["Terrain"];
     return terrain.isNull() ? nullptr : std::make_shared<const Ground>(fromJson<Landscape>(terrain));
 }

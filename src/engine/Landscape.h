@@ -55,6 +55,9 @@ float noiseAt(int x, int z, int seed);
 class Ground
 {
 public:
+    static constexpr float beyond = 120; // metres around the zone that are still asked for
+
+    /// Of as much as ContentLimits allows.
     explicit Ground(const Landscape& landscape);
     /// Of a scene that has a Terrain; none when there is no such scene.
     static std::shared_ptr<const Ground> ofScene(const std::string& name);

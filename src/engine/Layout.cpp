@@ -1,6 +1,7 @@
 #include "engine/LayoutBuilder.h"
 
 #include "engine/App.h"
+#include "engine/ContentLimits.h"
 #include "engine/Files.h"
 #include "engine/Late.h"
 #include "engine/Log.h"
@@ -53,6 +54,23 @@ struct Place
 
 const Json noFile;
 
+/// As much of it as ContentLimits allows.
+Json limited(const Json& part)
+{
+    if (part.size() > ContentLimits::mostMembers) throw JsonError("there is too much in it");
+    if (part.isObject()) {
+        Json::Members members;
+        for (const auto& [name, value] : part.members())
+            if (!value.isNumber() || std::abs(value.toDouble()) <= ContentLimits::largestNumber)
+                members.emplace_back(name, limited(value));
+        return Json::object(std::move(members));
+    }
+    if (!part.isArray()) return part;
+    Json::Items items;
+    for (const Json& item : part.items()) items.push_back(limited(item));
+    return items;
+}
+
 // ---- Parts of others with a layout file of their own
 
 struct PartLayout : Asset
@@ -63,7 +81,7 @@ struct PartLayout : Asset
         const auto text = files(path);
         if (!text) return nullptr;
         const auto layout = std::make_shared<PartLayout>();
-        layout->says = Json::parse(*text);
+        layout->says = readLayout(*text);
         return layout;
     }
 };
@@ -111,6 +129,36 @@ std::shared_ptr<const LayoutRecipe>& recipeOf(const LayoutRecipe& whole, LayoutR
     return known;
 }
 
+/// One object that is being made, and those around it that are not done yet.
+class Making
+{
+public:
+    explicit Making(ComponentFactory factory) : factory_(factory), around_(std::exchange(innermost, this))
+    {
+        count = around_ ? count + 1 : 1;
+    }
+    Making(const Making&) = delete;
+    ~Making() { innermost = around_; }
+
+    /// How many the outermost has, itself included.
+    static int count;
+    /// A class with a layout file of its own would have no end.
+    bool isInItself() const
+    {
+        if (!registry().parts.contains(factory_)) return false;
+        const Making* outer = around_;
+        while (outer && outer->factory_ != factory_) outer = outer->around_;
+        return outer != nullptr;
+    }
+
+private:
+    static const Making* innermost;
+    const ComponentFactory factory_;
+    const Making* const around_;
+};
+int Making::count = 0;
+const Making* Making::innermost = nullptr;
+
 /// Makes what the recipe says as a child of the parent, or at the root of the active scene. The recipe is complete then.
 Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe>& given, const Ref<GameObject>& parent, bool on,
                            const std::function<void(LayoutBuilder&)>& group = nullptr)
@@ -118,7 +166,13 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe>& given, const Ref
     auto recipe = given;
     const Json* type = recipe->says && recipe->says->has("type") ? &(*recipe->says)["type"] : nullptr;
     const ComponentFactory named = type ? findIn(registry().types, type->toText()) : nullptr;
-    const ComponentFactory factory = named ? named : recipe->factory;
+    ComponentFactory factory = named ? named : recipe->factory;
+    std::optional<Making> making(factory);
+    if (Making::count > ContentLimits::mostObjects) throw JsonError(recipe->place + ": there is too much in it");
+    if (making->isInItself()) {
+        Log::error("layout " + recipe->place + ": it lies in itself");
+        factory = nullptr;
+    }
     std::unique_ptr<Component> component = factory ? factory() : nullptr;
     Guard(recipe->place.c_str(),
           [&] { given = recipe = complete(recipe, factory, component ? component->themeName() : std::string_view()); });
@@ -136,7 +190,7 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe>& given, const Ref
         fromJson(says, place);
         if (!place.name.empty()) object->name = place.name;
         object->tag = place.tag;
-        if (place.layer) object->layer = *place.layer;
+        if (place.layer) object->layer = *place.layer & (GameObject::layers - 1);
         if (place.position) object->setPosition(*place.position);
         if (place.rotation) object->setRotation(Quat::euler(*place.rotation));
         if (place.scale) object->setScale(*place.scale);
@@ -197,6 +251,7 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe>& given, const Ref
         }
     if (arranger) Guard(recipe->place.c_str(), [&] { arranger(builder); });
     builder.warnOfUnknown();
+    making.reset(); // what comes now is the game's affair
     object->setActive(on);
     return object;
 }
@@ -209,6 +264,8 @@ bool buildScene(const std::string& name, const Ref<Scene>&)
 const bool scenesAreBuiltHere = (Scenes::setBuilder(buildScene), true);
 } // namespace
 
+Json readLayout(const std::string& text) { return limited(Json::parse(text)); }
+
 // ---- ObjectTemplate
 
 ObjectTemplate::ObjectTemplate(std::shared_ptr<const LayoutRecipe> recipe) : recipe_(std::move(recipe)) {}
@@ -219,7 +276,7 @@ Held<ObjectTemplate> ObjectTemplate::from(const AssetFiles& files, const std::st
     const std::string file = path.substr(0, path.rfind('.')) + ".json";
     auto says = std::make_shared<Json>();
     Guard(file.c_str(), [&] {
-        if (const auto text = files(file)) *says = Json::parse(*text);
+        if (const auto text = files(file)) *says = readLayout(*text);
     });
     const ComponentFactory factory = findIn(registry().templates, path);
     if (!factory && says->isNull()) return nullptr;

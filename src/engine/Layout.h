@@ -60,6 +60,9 @@ void fromJson(const Json& json, Color& value);
 
 using ComponentFactory = std::unique_ptr<Component> (*)();
 
+/// A layout file. One that asks for too much is refused, and a number that nobody can mean is left out.
+Json readLayout(const std::string& text);
+
 /// A Ref for a widget that a layout may leave out: `->` on none reaches a spare that nobody sees.
 template <class T> class Opt : public Ref<T>
 {

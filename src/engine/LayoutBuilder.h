@@ -174,6 +174,7 @@ public:
         } else if constexpr (layout_detail::Group<T>) {
             makeChild(name, says, nullptr, false, [&](LayoutBuilder& group) { group.fields(field); });
         } else if (says) {
+            static_assert(!std::is_enum_v<T> || NamedEnum<T>, "declare it with ENUM: else any number is taken for it");
             readValue(
                 name, *says, [](const Json& json, void* value) { fromJson(json, *static_cast<T*>(value)); }, &field);
         }

@@ -46,6 +46,9 @@ struct Vec3
 constexpr float dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 constexpr Vec3 cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
 
+/// As std::clamp. But that lets pass what is no number, such as 0 / 0: here it is the lowest.
+constexpr float within(float value, float low, float high) { return value >= low ? std::min(value, high) : low; }
+
 using std::lerp; // as <math.h> has it too, which C libraries include
 constexpr Vec3 lerp(Vec3 from, Vec3 to, float t) { return from + (to - from) * t; }
 

@@ -16,7 +16,7 @@ void Clip::pose(float time, std::vector<Place>& bones) const
 {
     if (bones.empty() || places.size() < 2 * bones.size()) return;
     const size_t steps = places.size() / bones.size() - 1;
-    const float at = length > 0 ? std::clamp(time / length, 0.0f, 1.0f) * static_cast<float>(steps) : 0;
+    const float at = length > 0 ? within(time / length, 0, 1) * static_cast<float>(steps) : 0;
     const size_t step = std::min(static_cast<size_t>(at), steps - 1);
     const Place *from = &places[step * bones.size()], *to = from + bones.size();
     for (Place& bone : bones) bone = between(*from++, *to++, at - static_cast<float>(step));

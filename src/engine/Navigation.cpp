@@ -1,15 +1,16 @@
 #include "engine/Navigation.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/Parallel.h"
 #include "engine/Physics.h"
 #include "engine/Time.h"
 
+#include <bit>
 #include <cstring>
 #include <recastnavigation/DetourNavMesh.h>
 #include <recastnavigation/DetourNavMeshBuilder.h>
 #include <recastnavigation/DetourNavMeshQuery.h>
 #include <recastnavigation/Recast.h>
-#include <thread>
 
 namespace
 {
@@ -20,6 +21,7 @@ COMPONENT(NavObstacle)
 constexpr float cell = 0.3f, step = 0.2f; // metres: how finely things are measured, and their heights
 constexpr int squareCells = 32;
 constexpr float square = cell * squareCells;
+constexpr int mostSquares = 128; // along a side: what lies farther off has no ways
 constexpr int radiusCells = 1;
 constexpr int border = radiusCells + 3; // the cells around a square that it must know
 constexpr float bodyHeight = 1.7f, climb = 0.45f, steepest = 46;
@@ -34,6 +36,35 @@ template <class T, void (*freeIt)(T*)> struct Freer
     void operator()(T* object) const { freeIt(object); }
 };
 template <class T, void (*freeIt)(T*)> using Held_ = std::unique_ptr<T, Freer<T, freeIt>>;
+
+/// These steps fail only where there is no memory, and the next one would take what is not there.
+void require(bool isDone)
+{
+    if (!isDone) throw std::bad_alloc();
+}
+
+/// The library has room for as many regions in a row as the square is wide, and does not look how many there are. With many
+/// floors over one another there are more.
+bool hasRoomForRegions(const rcCompactHeightfield& open)
+{
+    constexpr int toLeft = 0;
+    for (int z = border; z < open.height - border; ++z) {
+        int regions = 1;
+        for (int x = border; x < open.width - border; ++x) {
+            const rcCompactCell& cell = open.cells[x + z * open.width];
+            for (unsigned i = cell.index, end = i + cell.count; i < end; ++i) {
+                // One goes on where its left neighbour belongs to it.
+                const int left = rcGetCon(open.spans[i], toLeft);
+                const bool goesOn =
+                    x > border && left != RC_NOT_CONNECTED &&
+                    open.areas[open.cells[x - 1 + z * open.width].index + static_cast<unsigned>(left)] == open.areas[i];
+                if (open.areas[i] != RC_NULL_AREA && !goesOn) ++regions;
+            }
+        }
+        if (regions > open.width) return false;
+    }
+    return true;
+}
 } // namespace
 
 // ---- The ground
@@ -70,7 +101,7 @@ private:
 
     Vec3 low_, high_;
     float lowest_;
-    int columns_ = 0, rows_ = 0;
+    int columns_ = 0, rows_ = 0, mostShapes_ = 0;
     std::vector<Vec3> points_;
     std::vector<std::vector<int>> triangles_; // of each square, three corners each
     dtNavMesh mesh_;
@@ -85,8 +116,9 @@ Navigation::Built::Built(const Source& source) : lowest_(source.lowest), points_
         low_ = all.low;
         high_ = all.high;
     }
-    columns_ = static_cast<int>((high_.x - low_.x) / square) + 1;
-    rows_ = static_cast<int>((high_.z - low_.z) / square) + 1;
+    auto squaresAlong = [](float length) { return static_cast<int>(within(length / square, 0, mostSquares - 1)) + 1; };
+    columns_ = squaresAlong(high_.x - low_.x);
+    rows_ = squaresAlong(high_.z - low_.z);
     const auto count = static_cast<size_t>(columns_ * rows_);
     triangles_.resize(count);
     for (size_t i = 0; i + 2 < source.corners.size(); i += 3) {
@@ -102,19 +134,12 @@ Navigation::Built::Built(const Source& source) : lowest_(source.lowest), points_
     std::memcpy(params.orig, &low_, sizeof(params.orig));
     params.tileWidth = params.tileHeight = square;
     params.maxTiles = columns_ * rows_;
-    params.maxPolys = 1 << 10;
+    params.maxPolys = mostShapes_ =
+        1 << std::min(10, 22 - static_cast<int>(std::bit_width(count - 1))); // both are kept in 22 bits
     mesh_.init(&params);
 
     std::vector<Tile> tiles(count);
-    std::atomic<int> next = 0;
-    auto work = [&] {
-        for (int i = next++; i < columns_ * rows_; i = next++)
-            tiles[static_cast<size_t>(i)] = build(i % columns_, i / columns_, {});
-    };
-    std::vector<std::jthread> others(std::min(std::thread::hardware_concurrency(), 4u) - 1);
-    for (auto& other : others) other = std::jthread(work);
-    work();
-    others.clear();
+    inParallel(columns_ * rows_, [&](int i) { tiles[static_cast<size_t>(i)] = build(i % columns_, i / columns_, {}); });
     for (const Tile& tile : tiles)
         if (tile.data) mesh_.addTile(tile.data, tile.size, DT_TILE_FREE_DATA, 0, nullptr);
     query.init(&mesh_, 8192);
@@ -143,16 +168,17 @@ Navigation::Built::Tile Navigation::Built::build(int x, int z, const std::vector
 
     rcContext context(false);
     const Held_<rcHeightfield, rcFreeHeightField> solid(rcAllocHeightfield());
-    rcCreateHeightfield(&context, *solid, width, width, &outerFrom.x, &outerTo.x, cell, step);
+    require(rcCreateHeightfield(&context, *solid, width, width, &outerFrom.x, &outerTo.x, cell, step));
     std::vector<unsigned char> areas(static_cast<size_t>(triangles));
     rcMarkWalkableTriangles(&context, steepest, points, pointCount, corners.data(), triangles, areas.data());
     constexpr int climbSteps = static_cast<int>(climb / step), heightSteps = static_cast<int>(bodyHeight / step) + 1;
-    rcRasterizeTriangles(&context, points, pointCount, corners.data(), areas.data(), triangles, *solid, climbSteps);
+    require(rcRasterizeTriangles(&context, points, pointCount, corners.data(), areas.data(), triangles, *solid,
+                                 climbSteps));
     rcFilterLowHangingWalkableObstacles(&context, climbSteps, *solid);
     rcFilterWalkableLowHeightSpans(&context, heightSteps, *solid);
 
     const Held_<rcCompactHeightfield, rcFreeCompactHeightfield> open(rcAllocCompactHeightfield());
-    rcBuildCompactHeightfield(&context, heightSteps, climbSteps, *solid, *open);
+    require(rcBuildCompactHeightfield(&context, heightSteps, climbSteps, *solid, *open));
     if (lowest_ > from.y) {
         const Vec3 deep(outerTo.x, lowest_, outerTo.z);
         rcMarkBoxArea(&context, &outerFrom.x, &deep.x, RC_NULL_AREA, *open);
@@ -160,14 +186,15 @@ Navigation::Built::Tile Navigation::Built::build(int x, int z, const std::vector
     for (const NavObstacle::Prism& obstacle : obstacles)
         rcMarkConvexPolyArea(&context, &obstacle.corners.front().x, 4, obstacle.corners.front().y,
                              obstacle.corners.front().y + obstacle.height, RC_NULL_AREA, *open);
-    rcErodeWalkableArea(&context, radiusCells, *open);
-    rcBuildLayerRegions(&context, *open, border, 20);
+    require(rcErodeWalkableArea(&context, radiusCells, *open));
+    if (!hasRoomForRegions(*open)) return {};
+    require(rcBuildLayerRegions(&context, *open, border, 20));
 
     const Held_<rcContourSet, rcFreeContourSet> outlines(rcAllocContourSet());
     rcBuildContours(&context, *open, 1.3f, 0, *outlines);
     const Held_<rcPolyMesh, rcFreePolyMesh> shapes(rcAllocPolyMesh());
     rcBuildPolyMesh(&context, *outlines, DT_VERTS_PER_POLYGON, *shapes);
-    if (!shapes->npolys) return {};
+    if (!shapes->npolys || shapes->npolys > mostShapes_) return {};
     const Held_<rcPolyMeshDetail, rcFreePolyMeshDetail> heights(rcAllocPolyMeshDetail());
     rcBuildPolyMeshDetail(&context, *shapes, *open, cell * 6, step, *heights);
     std::fill_n(shapes->flags, shapes->npolys, static_cast<unsigned short>(1));

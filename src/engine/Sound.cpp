@@ -1,6 +1,7 @@
 #include "engine/Sound.h"
 
 #include "engine/Camera.h"
+#include "engine/ContentLimits.h"
 #include "engine/GameObject.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Log.h"
@@ -143,11 +144,18 @@ Held<AudioClip> AudioClip::from(const AssetFiles& files, const std::string& path
                                                              sf_close);
     if (!file) throw std::runtime_error(path + ": " + sf_strerror(nullptr));
     if (info.channels > 2) throw std::runtime_error(path + ": it has more than two channels");
+    if (info.samplerate < 1 || info.samplerate > ContentLimits::fastestSound)
+        throw std::runtime_error(path + ": it has " + std::to_string(info.samplerate) + " samples a second");
     // In pieces: what a damaged file says of its length would take all memory.
     std::vector<int16_t> samples, piece(size_t(info.samplerate) * size_t(info.channels));
-    while (const sf_count_t count = sf_read_short(file.get(), piece.data(), sf_count_t(piece.size())))
+    while (const sf_count_t count = sf_read_short(file.get(), piece.data(), sf_count_t(piece.size()))) {
         samples.insert(samples.end(), piece.begin(), piece.begin() + count);
-    return std::make_shared<AudioClip>(std::move(samples), info.channels, info.samplerate);
+        if (samples.size() > ContentLimits::longestSound) throw std::runtime_error(path + ": it is too long");
+    }
+    auto memory = unpackedMemory(samples.size() * sizeof(int16_t));
+    auto clip = std::make_shared<AudioClip>(std::move(samples), info.channels, info.samplerate);
+    clip->memory = std::move(memory);
+    return clip;
 }
 
 void fromJson(const Json& json, Held<AudioClip>& clip) { clip = Assets::load<AudioClip>(json.toText()); }

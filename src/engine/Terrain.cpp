@@ -40,7 +40,7 @@ std::shared_ptr<Navigation::Built> Terrain::navigationOf(const std::string& scen
 {
     const auto text = Assets::file("scenes/" + scene + ".json");
     if (!text) return nullptr;
-    const Json file = Json::parse(*text);
+    const Json file = readLayout(*text);
     const Json& terrain = file["components"]["Terrain"];
     if (terrain.isNull()) return nullptr;
     Terrain described;
@@ -77,12 +77,6 @@ void Terrain::inBackground(std::function<void()> work, std::function<void()> don
 
 void Terrain::started()
 {
-    // Far more than any zone needs: the scene may be a stranger's, and ask for all time and memory.
-    constexpr float widest = 1000;
-    constexpr int mostOfAKind = 20'000;
-    size = std::clamp(size, 1.0f, widest);
-    for (Scatter& each : scatter) each.count = std::min(each.count, mostOfAKind);
-
     const auto file = Assets::load<ModelFile>(this->models);
     const auto models = TerrainBuilder::modelsOf(this->models, file.get(), things, scatter);
 
@@ -146,7 +140,7 @@ float Terrain::sight(const Ray& ray, float length)
 bool Terrain::isPainted() const
 {
     const Light* const light = sun();
-    return !light || !Window::isOpen() || (!isBusy_ && dot(towards(*light), toSun_) > 0.9998f);
+    return !light || !Window::isOpen() || !builder_ || (!isBusy_ && dot(towards(*light), toSun_) > 0.9998f);
 }
 
 void Terrain::updated()

@@ -1,5 +1,6 @@
 #include "engine/TerrainBuilder.h"
 
+#include "engine/ContentLimits.h"
 #include "engine/Log.h"
 #include "engine/ModelFile.h"
 #include "engine/Parallel.h"
@@ -94,8 +95,13 @@ TerrainBuilder::TerrainBuilder(const Landscape& landscape, const std::vector<Ter
     for (const Terrain::Thing& thing : things) {
         const auto model = models_.find(thing.model);
         if (model == models_.end()) continue;
+        const float end = ground_.landscape().size + Ground::beyond;
+        if (std::min(thing.at.x, thing.at.y) < -Ground::beyond || std::max(thing.at.x, thing.at.y) > end) {
+            Log::error("There is no ground below the \"" + thing.model + "\".");
+            continue;
+        }
         const float height = thing.height.value_or(ground_.height(thing.at));
-        placed_.push_back({thing, &model->second, {thing.at.x, height, thing.at.y}});
+        place({thing, &model->second, {thing.at.x, height, thing.at.y}});
     }
     scatterThings(scatter);
     for (auto& [thing, model, position, step] : placed_) {
@@ -106,6 +112,20 @@ TerrainBuilder::TerrainBuilder(const Landscape& landscape, const std::vector<Ter
 }
 
 TerrainBuilder::~TerrainBuilder() = default;
+
+/// As large as a thing may be, and only as long as there are not too many.
+void TerrainBuilder::place(Placed placed)
+{
+    const Mesh& mesh = *placed.model->mesh;
+    corners_ += mesh.corners.size();
+    if (corners_ > ContentLimits::mostCorners) return;
+    const Vec3 size = mesh.bounds().size();
+    const float most = ContentLimits::largestThing / std::max({size.x, size.y, size.z, 0.01f});
+    placed.thing.layer &= GameObject::layers - 1;
+    placed.thing.scale = within(placed.thing.scale, -most, most);
+    placed.position.y = within(placed.position.y, -ContentLimits::highest, ContentLimits::highest);
+    placed_.push_back(std::move(placed));
+}
 
 void TerrainBuilder::scatterThings(const std::vector<Terrain::Scatter>& scatter)
 {
@@ -132,8 +152,11 @@ void TerrainBuilder::scatterThings(const std::vector<Terrain::Scatter>& scatter)
         take(placed.thing.at, std::min(std::max(size.x, size.z) * placed.thing.scale / 2 + 0.5f, square));
     }
 
+    int left = ContentLimits::mostScattered;
     for (size_t kind = 0; kind < scatter.size(); ++kind) {
         const Terrain::Scatter& each = scatter[kind];
+        const int count = std::clamp(each.count, 0, left);
+        left -= count;
         std::vector<const TerrainModel*> models;
         for (const std::string& name : each.models)
             if (const auto found = models_.find(name); found != models_.end()) models.push_back(&found->second);
@@ -141,7 +164,7 @@ void TerrainBuilder::scatterThings(const std::vector<Terrain::Scatter>& scatter)
 
         const int seed = land.seed * 1000 + static_cast<int>(kind) * 10;
         int made = 0;
-        for (int attempt = 0; made < each.count && attempt < each.count * 12; ++attempt) {
+        for (int attempt = 0; made < count && attempt < count * 12; ++attempt) {
             auto random = [&](int which) { return noiseAt(attempt, which, seed); };
             const Vec2 place{random(0) * land.size, random(1) * land.size};
             if (each.patches > 0 && ground_.patches(place, each.patches, 20) < 0.5f) continue;
@@ -162,7 +185,7 @@ void TerrainBuilder::scatterThings(const std::vector<Terrain::Scatter>& scatter)
             thing.turn = random(3) * 360;
             thing.scale = std::lerp(each.scale.x, each.scale.y, random(4) * random(4));
             thing.layer = each.layer;
-            placed_.push_back({thing, models[model], {place.x, height, place.y}, each.step});
+            this->place({thing, models[model], {place.x, height, place.y}, each.step});
             ++made;
         }
     }
@@ -339,11 +362,15 @@ public:
         const Vec2 p = along(a), q = along(b), r = along(c);
         const float area = (q.x - p.x) * (r.y - p.y) - (q.y - p.y) * (r.x - p.x);
         if (std::abs(area) < 0.01f) return;
-        auto first = [&](float value) { return static_cast<size_t>(std::clamp(std::ceil(value), 0.0f, last())); };
-        auto end = [&](float value) { return static_cast<size_t>(std::clamp(std::floor(value) + 1, 0.0f, last())); };
+        auto first = [&](float value) { return static_cast<size_t>(within(std::ceil(value), 0, last())); };
+        auto end = [&](float value) { return static_cast<size_t>(within(std::floor(value) + 1, 0, last())); };
         const float perArea = 1 / area;
-        for (size_t z = first(std::min({p.y, q.y, r.y})); z < end(std::max({p.y, q.y, r.y})); ++z)
-            for (size_t x = first(std::min({p.x, q.x, r.x})); x < end(std::max({p.x, q.x, r.x})); ++x) {
+        const size_t firstX = first(std::min({p.x, q.x, r.x})), endX = end(std::max({p.x, q.x, r.x})),
+                     firstZ = first(std::min({p.y, q.y, r.y})), endZ = end(std::max({p.y, q.y, r.y}));
+        left_ -= static_cast<int64_t>((std::max(endX, firstX) - firstX) * (std::max(endZ, firstZ) - firstZ));
+        if (left_ < 0) return;
+        for (size_t z = firstZ; z < endZ; ++z)
+            for (size_t x = firstX; x < endX; ++x) {
                 const Vec2 at{static_cast<float>(x), static_cast<float>(z)};
                 const float v = ((at.x - p.x) * (r.y - p.y) - (at.y - p.y) * (r.x - p.x)) * perArea,
                             w = ((q.x - p.x) * (at.y - p.y) - (q.y - p.y) * (at.x - p.x)) * perArea;
@@ -356,7 +383,8 @@ public:
     float at(Vec3 point) const
     {
         const Vec2 place = along(point);
-        if (place.x < 1 || place.y < 1 || place.x >= last() - 1 || place.y >= last() - 1) return 0;
+        const bool isInside = place.x >= 1 && place.y >= 1 && place.x < last() - 1 && place.y < last() - 1;
+        if (!isInside) return 0;
         const auto x = static_cast<size_t>(place.x), z = static_cast<size_t>(place.y);
         const float u = place.x - static_cast<float>(x), v = place.y - static_cast<float>(z);
         // Nine cells with soft weights: no steps show at its edge.
@@ -374,6 +402,7 @@ private:
     size_t count_;
     Vec2 slant_;
     std::vector<float> heights_;
+    int64_t left_ = ContentLimits::mostShadow; // cells that may still be looked at
 };
 
 Held<Picture> TerrainBuilder::paint(const Piece& piece, const Shadows& shadows, Vec3 toSun, float shadow) const

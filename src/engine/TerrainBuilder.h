@@ -77,6 +77,7 @@ private:
         Color color;
     };
 
+    void place(Placed placed);
     void scatterThings(const std::vector<Terrain::Scatter>& scatter);
     void makeGround(TerrainParts& parts);
     void joinThings(TerrainParts& parts) const;
@@ -87,6 +88,7 @@ private:
     const Models models_;
     const Ground ground_;
     std::vector<Placed> placed_;
+    size_t corners_ = 0; // of all their models
     std::vector<Piece> pieces_;
     std::vector<Lamp> lamps_;
     Navigation::Source walkable_;

@@ -2,6 +2,7 @@
 
 #include "assets/CurrentBundleVersion.h"
 #include "engine/Base64.h"
+#include "engine/ContentLimits.h"
 #include "engine/Gzip.h"
 #include "engine/Http.h"
 #include "engine/Log.h"
@@ -72,8 +73,7 @@ bool StartupServices::DataParse(std::string_view data)
 
 StartupServices::Services StartupServices::Read(std::string_view data)
 {
-    constexpr size_t longest = 1 << 20; // far more than anybody needs
-    const std::string document = gunzip(data, longest);
+    const std::string document = gunzip(data, ContentLimits::longestDirectory);
     const auto bytes = reinterpret_cast<const uint8_t*>(document.data());
     auto directory = fromJson<Services>(Json::parseBson({bytes, document.size()}));
     for (auto* list : {&directory.defaults, &directory.services})

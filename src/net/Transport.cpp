@@ -1,6 +1,7 @@
 #include "net/Transport.h"
 
 #include "device/NativeManager.h"
+#include "engine/Guard.h"
 #include "net/CloseError.h"
 
 #include <boost/asio.hpp>
@@ -68,7 +69,9 @@ public:
             else
                 opened();
         });
-        thread_ = std::thread([this] { context_.run(); });
+        thread_ = std::thread([this] {
+            while (!context_.stopped()) Guard("the connection", [this] { context_.run(); });
+        });
     }
 
     ~NetworkTransport() override

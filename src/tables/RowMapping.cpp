@@ -1,5 +1,7 @@
 #include "tables/RowMapping.h"
 
+#include "engine/ContentLimits.h"
+
 #include <algorithm>
 #include <charconv>
 #include <stdexcept>
@@ -186,8 +188,7 @@ RowMapping::Place RowMapping::find(std::string_view path, bool named)
 /// A list is as long as its greatest entry number. Columns with names of their own do not change that.
 size_t RowMapping::baseOf(size_t base, size_t offset, const ValueType& list, size_t entry, bool named)
 {
-    constexpr size_t longest = 10'000;
-    if (entry > (named ? list.length : longest)) throw Unmapped("Can not found object member");
+    if (entry > (named ? list.length : ContentLimits::longestRowList)) throw Unmapped("Can not found object member");
     auto found = std::ranges::find_if(lists_, [&](const List& l) { return l.base == base && l.offset == offset; });
     if (found == lists_.end()) {
         if (lists_.size() + 1 == Bases::most) throw Unmapped("Too many lists");

@@ -1,5 +1,6 @@
 #include "tables/SqliteDatabase.h"
 
+#include "engine/ContentLimits.h"
 #include "engine/Log.h"
 #include "tables/RowMapping.h"
 
@@ -216,8 +217,6 @@ std::shared_ptr<const RowMapping> mappingOf(sqlite3_stmt* statement, const Value
 
 namespace
 {
-constexpr double longestStep = 3; // of a host's, in seconds of the processor's work, however busy it is with others
-
 double workedSeconds()
 {
     timespec time{};
@@ -240,8 +239,7 @@ struct sqlite_detail::Connection
         for (const int feature :
              {SQLITE_DBCONFIG_ENABLE_VIEW, SQLITE_DBCONFIG_ENABLE_TRIGGER, SQLITE_DBCONFIG_TRUSTED_SCHEMA})
             sqlite3_db_config(handle, feature, 0, nullptr);
-        constexpr int longestValue = 64 << 20; // in bytes
-        sqlite3_limit(handle, SQLITE_LIMIT_LENGTH, longestValue);
+        sqlite3_limit(handle, SQLITE_LIMIT_LENGTH, ContentLimits::longestTableValue);
         constexpr int instructions = 1000; // between two looks
         sqlite3_progress_handler(handle, instructions, &Connection::takesTooLong, this);
     }
@@ -249,7 +247,7 @@ struct sqlite_detail::Connection
     {
         double& start = static_cast<Connection*>(connection)->stepStart;
         if (start == 0) start = workedSeconds();
-        return workedSeconds() - start > longestStep;
+        return workedSeconds() - start > ContentLimits::longestQuery;
     }
 };
 

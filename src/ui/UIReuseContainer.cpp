@@ -1,5 +1,6 @@
 #include "ui/UIReuseContainer.h"
 
+#include "engine/ContentLimits.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Log.h"
 #include "ui/RowTemplate.h"
@@ -52,12 +53,12 @@ void UIReuseContainer::MakeRows()
     const Rect row = baseSource ? RowTemplate::bounds(baseSource) : Rect();
     itemSize = Size(Vec2{row.width(), row.height()});
     itemSize.x += static_cast<int32_t>(uiTable->padding.x);
-    itemSize.y += static_cast<int32_t>(uiTable->padding.y);
+    itemSize.y = std::max(itemSize.y + static_cast<int32_t>(uiTable->padding.y), 1);
     viewSize = Size(uiScrollView->panel()->viewSize());
     if (row.height() <= 0) return Log::error("The list " + UICommon::GetPath(object()) + " has no row template.");
 
     uiTable->object()->setPosition({-row.x0, -row.y1}); // the first row begins where the contents do
-    showCount.y = (viewSize.y + itemSize.y - 1) / itemSize.y;
+    showCount.y = std::min((viewSize.y + itemSize.y - 1) / itemSize.y, ContentLimits::mostCells);
     for (int32_t i = 0; i < showCount.y + 2; ++i) {
         listGameObject.push_back(Layouts::copy(baseSource, uiTable->object()));
         listGameObject.back()->setPosition({});

@@ -1,5 +1,6 @@
 #include "ui/UIReuseGrid.h"
 
+#include "engine/ContentLimits.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Log.h"
 #include "engine/ui/Touch.h"
@@ -70,7 +71,7 @@ void UIReuseGrid::Repostion()
 {
     const Vec2 view = m_ReuseScrollView->panel()->viewSize();
     const float lines = (IsVertical() ? view.y : view.x) / static_cast<float>(Pitch());
-    m_maxLine = static_cast<int32_t>(std::ceil(lines)) + 1;
+    m_maxLine = static_cast<int32_t>(within(std::ceil(lines), 0, ContentLimits::mostCells / Columns())) + 1;
     while (MaxCellList() < m_maxLine * Columns() && CreateCell()) continue;
 }
 

@@ -70,7 +70,7 @@ protected:
 
 private:
     bool IsVertical() const { return m_ReuseScrollView->movement == UIScrollView::Movement::Vertical; }
-    int32_t Columns() const { return IsVertical() ? std::max(m_Column, 1) : 1; }
+    int32_t Columns() const { return IsVertical() ? std::clamp(m_Column, 1, 100) : 1; }
     int32_t Pitch() const { return std::max(IsVertical() ? m_cellHeight : m_cellWidth, 1); } // from line to line
     int32_t Lines() const { return (MaxCellData() + Columns() - 1) / Columns(); }
     float Scrolled() const;

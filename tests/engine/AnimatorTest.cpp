@@ -85,6 +85,9 @@ TEST_F(AnimatorTest, TellsWhatHappensInTime)
     animator->set("Run", 1);
     after(1);
     EXPECT_EQ(afterSlowFrame(1), "step step step ");
+
+    animator->speed = 1e20f; // somebody's content says so
+    EXPECT_FALSE(after(1).empty()) << "it has an end";
 }
 
 TEST_F(AnimatorTest, NothingOfAClipIsToldOnceAnotherHasBegun)

@@ -63,6 +63,8 @@ TEST(Json, MissingAndUnknownMembersAreNoProblemButWrongOnesAreNamed)
         {R"({"points": [{}, {"port": []}]})", "points.1.port: expected a number, not []"},
         {R"({"points": 3})", "points: expected an array, not 3"},
         {R"({"tag": {}})", "tag: expected a text, not {}"},
+        {R"({"store": 77777})", "store: expected a value that there is, not 77777"},
+        {R"({"rates": [1, 1e39]})", "rates.1: expected a smaller number, not 1e+39"},
         {"[", "parse error"},
     };
     for (auto [text, message] : failures) {
@@ -77,6 +79,16 @@ TEST(Json, MissingAndUnknownMembersAreNoProblemButWrongOnesAreNamed)
     EXPECT_EQ(reply["list"][2].toInt(), 3);
     EXPECT_EQ(reply["list"][9]["x"].toText("none"), "none");
     EXPECT_EQ(reply["other"].size(), 0u);
+}
+
+TEST(Json, OfManyMembersWithTheSameNameTheLastCounts)
+{
+    std::string text = "{";
+    for (int i = 0; i < 300'000; ++i) text += "\"n" + std::to_string(i % 200'000) + "\":" + std::to_string(i) + ",";
+    const Json json = Json::parse(text + "\"end\":0}");
+    ASSERT_EQ(json.size(), 200'001u);
+    EXPECT_EQ(json.members()[1], std::pair(std::string("n1"), Json(200'001)));
+    EXPECT_EQ(json.members()[150'000].second, Json(150'000));
 }
 
 TEST(Json, WhatIsNestedTooDeepIsRefused)

@@ -106,20 +106,6 @@ TEST_F(TerrainTest, GroundThingsAndWaysFitTogether)
     EXPECT_FALSE(Navigation::exists());
 }
 
-TEST(StrangeTerrainTest, NoSceneAsksForAllTimeAndMemory)
-{
-    Time::setFrameStep(0.05);
-    Ref<Terrain> terrain;
-    Scenes::load("Desert", [&] {
-        terrain = GameObject::create("Desert")->add<Terrain>();
-        terrain->size = 1e9f;
-        terrain->scatter = {{.models = {"Rock"}, .count = 100'000'000, .apart = 2}};
-        return true;
-    });
-    for (int frames = 0; frames < 3; ++frames) Frame::run();
-    EXPECT_TRUE(terrain && terrain->isReady());
-}
-
 TEST_F(TerrainTest, ShadowsFollowTheSun)
 {
     EXPECT_EQ(brightness(35, 54), 0) << "nobody sees it";

@@ -1,5 +1,6 @@
 #include "engine/render/Picture.h"
 
+#include "engine/ContentLimits.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 
@@ -11,12 +12,15 @@ static_assert(std::endian::native == std::endian::little, "the bytes of a pixel 
 
 namespace
 {
-constexpr int largest = 8192; // what every graphics card takes; a damaged size would take all memory
-
-void checkSize(int64_t width, int64_t height)
+Held<Picture> newPicture(int64_t width, int64_t height)
 {
+    constexpr int largest = ContentLimits::largestPicture;
     if (width < 1 || height < 1 || width > largest || height > largest)
         throw std::runtime_error("it is " + std::to_string(width) + " × " + std::to_string(height) + " pixels large");
+    auto memory = unpackedMemory(static_cast<size_t>(width * height) * sizeof(uint32_t));
+    auto picture = std::make_shared<Picture>(static_cast<int>(width), static_cast<int>(height));
+    picture->memory = std::move(memory);
+    return picture;
 }
 
 Held<Picture> readPng(std::string_view bytes)
@@ -28,8 +32,7 @@ Held<Picture> readPng(std::string_view bytes)
         if (!ok || image.warning_or_error) throw std::runtime_error(image.message);
     };
     check(png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()));
-    checkSize(image.width, image.height);
-    auto picture = std::make_shared<Picture>(static_cast<int>(image.width), static_cast<int>(image.height));
+    auto picture = newPicture(image.width, image.height);
     image.format = PNG_FORMAT_RGBA;
     check(png_image_finish_read(&image, nullptr, picture->pixels().data(), 0, nullptr));
     return picture;
@@ -45,8 +48,7 @@ Held<Picture> readJpeg(std::string_view bytes)
     const auto size = static_cast<unsigned long>(bytes.size());
     int width = 0, height = 0, sampling = 0, colours = 0;
     check(tjDecompressHeader3(reader.get(), from, size, &width, &height, &sampling, &colours));
-    checkSize(width, height);
-    auto picture = std::make_shared<Picture>(width, height);
+    auto picture = newPicture(width, height);
     auto* pixels = reinterpret_cast<unsigned char*>(picture->pixels().data());
     check(tjDecompress2(reader.get(), from, size, pixels, width, 0, height, TJPF_RGBA, TJFLAG_STOPONWARNING));
     return picture;

@@ -3,6 +3,7 @@
 #include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/Log.h"
+#include "engine/MemoryLimit.h"
 #include "engine/render/Picture.h"
 #include "engine/render/Renderer.h"
 #include "engine/Settings.h"
@@ -285,5 +286,6 @@ void Window::openUrl(const std::string& url)
 {
     if (!isWebPage(url)) return;
     Log::information("Opens " + url);
+    const MemoryLimit::Lifted lifted;
     if (onDisplay && SDL_OpenURL(url.c_str()) != 0) Log::warning(std::string("It was not opened: ") + SDL_GetError());
 }

@@ -195,7 +195,7 @@ void TextBlock::layOut()
 
 void TextBlock::cut(float height)
 {
-    const auto fitting = static_cast<size_t>(std::max((height + spacingY) / std::max(lineHeight(), 1.0f), 1.0f));
+    const auto fitting = static_cast<size_t>(within((height + spacingY) / std::max(lineHeight(), 1.0f), 1, 1e6f));
     if (fitting >= lines.size()) return;
     characters.resize(lines[fitting].firstCharacter);
     glyphs.resize(lines[fitting].firstGlyph);

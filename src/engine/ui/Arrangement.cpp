@@ -206,7 +206,7 @@ void Arrangement::placePanes(const Rect& area)
     if (!fields.empty()) panes.emplace_back();
 
     const float fitting = std::floor((area.width() + size.room) / (size.leastPane + size.room));
-    const auto most = static_cast<size_t>(std::clamp(fitting, 1.0f, 3.0f));
+    const auto most = static_cast<size_t>(within(fitting, 1, 3));
     const size_t lines = (panes.size() + most - 1) / most, inLine = (panes.size() + lines - 1) / lines;
     const float margin = panes.size() > 1 ? size.margin : 0;
     auto measureLine = [&](size_t line, bool atLeast) {

@@ -1,5 +1,18 @@
 #include "engine/ui/Atlas.h"
 
+#include "engine/ContentLimits.h"
+#include "engine/Log.h"
+
+/// Whoever draws it adds and divides these numbers.
+static bool isSound(const AtlasSprite& sprite)
+{
+    const auto& [left, bottom, right, top] = sprite.border;
+    const Edges& padding = sprite.padding;
+    const auto [least, most] = std::minmax({sprite.x, sprite.y, sprite.width, sprite.height, left, bottom, right, top,
+                                            padding.left, padding.bottom, padding.right, padding.top});
+    return least >= 0 && most <= ContentLimits::largestPicture && sprite.pixelsPerUnit > 0;
+}
+
 Held<Atlas> Atlas::from(const AssetFiles& files, const std::string& path)
 {
     const std::string stem = path.substr(0, path.rfind('.'));
@@ -8,6 +21,11 @@ Held<Atlas> Atlas::from(const AssetFiles& files, const std::string& path)
     if (!picture || !list) return nullptr;
     const auto atlas = std::make_shared<Atlas>(picture);
     fromJson(Json::parse(*list), atlas->sprites);
+    for (const auto& [name, sprite] : std::exchange(atlas->sprites, {}))
+        if (isSound(sprite))
+            atlas->sprites.emplace(name, sprite);
+        else
+            Log::error(path + " has nothing where \"" + name + "\" is to be.");
     return atlas;
 }
 

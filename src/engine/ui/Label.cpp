@@ -1,5 +1,7 @@
 #include "engine/ui/Label.h"
 
+#include "engine/ContentLimits.h"
+#include "engine/FixedText.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/text/Letters.h"
 #include "engine/text/TextBlock.h"
@@ -54,7 +56,7 @@ void Label::settle()
 void Label::layOutBlock(float width, float height)
 {
     processed_ = modifier_ ? modifier_(text_) : text_;
-    block_->marked = readMarks(processed_, readsMarks_);
+    block_->marked = readMarks(cutText(processed_, ContentLimits::longestText), readsMarks_);
     block_->spacingX = static_cast<float>(spacingX_);
     block_->width = width;
     block_->breaksWords = overflow_ != Overflow::Shrink;

@@ -1,5 +1,6 @@
 #include "engine/ui/Panel.h"
 
+#include "engine/ContentLimits.h"
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/render/Renderer.h"
@@ -88,7 +89,8 @@ float Panel::finalAlpha() const { return alpha_ * Widget::alphaAbove(*object());
 
 Vec2 Panel::viewSize() const
 {
-    if (clips_) return viewSize_;
+    constexpr float most = ContentLimits::largestView;
+    if (clips_) return {within(viewSize_.x, 0, most), within(viewSize_.y, 0, most)};
     if (const auto root = UIRoot::find())
         return {static_cast<float>(root->activeWidth()), static_cast<float>(root->activeHeight())};
     return {static_cast<float>(Screen::width()), static_cast<float>(Screen::height())};

@@ -1,5 +1,6 @@
 #include "engine/ui/ParticleSystem.h"
 
+#include "engine/ContentLimits.h"
 #include "engine/Curve.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Random.h"
@@ -143,13 +144,15 @@ void ParticleSystem::updated()
     const double length = std::max(duration, 0.01f), time = clock_ - begun_ - delay;
     if (time < 0) return;
     const auto rounds = loop ? static_cast<int64_t>(time / length) + 1 : 1;
-    const auto all = rounds * burst + static_cast<int64_t>((loop ? time : std::min(time, length)) * rate);
+    const double one = (loop ? time : std::min(time, length)) * rate; // by one
+    const auto all = static_cast<int64_t>(std::clamp(static_cast<double>(rounds) * burst + one, 0.0, 1e15));
     if (born_ < all) {
         markChanged();
         if (staysBehind)
             if (const auto skeleton = object()->getAbove<Skeleton>()) skeleton->show(); // it may hang on a bone
     }
-    for (; born_ < all; ++born_) particles_.push_back(bear());
+    for (; born_ < all && particles_.size() < ContentLimits::mostParticles; ++born_) particles_.push_back(bear());
+    born_ = std::max(born_, all);
     if (!loop && time >= length && particles_.empty()) state_ = State::Stopped;
 }
 

@@ -1,0 +1,17 @@
+// Arbitrary bytes as a sound: it is read or refused, and takes no more memory than it may.
+
+#include "engine/Sound.h"
+
+#include <cmath>
+#include <cstdlib>
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
+{
+    const std::string bytes(reinterpret_cast<const char*>(data), size);
+    try {
+        const auto clip = AudioClip::from([&](const std::string&) { return bytes; }, "sound");
+        if (!std::isfinite(clip->length()) || clip->length() < 0) std::abort();
+    } catch (const std::runtime_error&) {
+    }
+    return 0;
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+/// What the whole client may have of the memory (ContentLimits::memory), from its start on. What wants more throws, and
+/// the rest goes on: content that asks for too much does not stop the machine.
+class MemoryLimit
+{
+public:
+    static void set();
+
+    /// For a program that is started while this lives: it would have the same limit.
+    class Lifted
+    {
+    public:
+        Lifted();
+        ~Lifted();
+        Lifted(const Lifted&) = delete;
+    };
+};
