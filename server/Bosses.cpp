@@ -23,9 +23,8 @@ std::vector<_BOSS_DAMAGE_DATA> ranking(const GameService& service, const std::ma
         const Player* const player = service.player(id);
         if (!player) continue;
         total += damage;
-        all.push_back({.nPlayerID = static_cast<int32_t>(id),
-                       .szNickName = std::string_view(player->record.szNickName),
-                       .nDamage = damage});
+        all.push_back(
+            {.nPlayerID = static_cast<int32_t>(id), .szNickName = player->record.szNickName, .nDamage = damage});
     }
     std::ranges::stable_sort(all, std::greater(), &_BOSS_DAMAGE_DATA::nDamage);
     for (int32_t rank = 1; _BOSS_DAMAGE_DATA & entry : all) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Fields.h"
+#include "engine/FixedText.h"
 
 #include <algorithm>
 #include <array>
@@ -26,8 +27,8 @@ public:
     {
         if constexpr (std::has_unique_object_representations_v<T> || std::is_floating_point_v<T>) {
             addBytes(&value, sizeof value);
-        } else if constexpr (std::convertible_to<const T&, std::string_view>) {
-            const std::string_view text = value;
+        } else if constexpr (AnyText<T>) {
+            const std::string_view text = viewOf(value);
             addWord(text.size());
             addBytes(text.data(), text.size());
         } else if constexpr (WithFields<T>) {

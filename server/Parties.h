@@ -17,7 +17,7 @@ struct Party
     int32_t zone = 0;              // where it wants to go; 0: anywhere
     std::vector<uint32_t> members; // the first one leads it
 
-    FixedText<25> name = "Wanderers";
+    FixedUserText<25> name = "Wanderers";
     int32_t target = 0;                 // the monster that it hunts
     int32_t level = 0, power = 0;       // that one needs to join it
     bool isOpen = true;                 // everybody can join

@@ -486,7 +486,7 @@ _CREATURE_PC Player::creature() const
                           .eClass = record.eClass,
                           .eGrade = static_cast<eGRADE>(record.nPoint[+ePOINT::GRADE]),
                           .dwPlayerID = record.dwPlayerID,
-                          .szName = std::string_view(record.szNickName),
+                          .szName = record.szNickName,
                           .eGender = record.eGender,
                           .vFace = record.Pos.vFace,
                           .nPoint = record.nPoint,

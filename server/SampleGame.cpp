@@ -198,7 +198,8 @@ void talk(Player& player)
                                           .szMessage = text});
     };
     say(CHATTYPE_REGION, eCLASS::CLASS_2, "Mei", "Does anybody know the way to the bamboo forest?");
-    say(CHATTYPE_REGION, eCLASS::CLASS_1, player.record.szNickName, "Through the east gate, and then along the river.");
+    say(CHATTYPE_REGION, eCLASS::CLASS_1, player.record.szNickName.view(),
+        "Through the east gate, and then along the river.");
     say(CHATTYPE_REGION, eCLASS::CLASS_2, "Mei", "⚂");
     say(CHATTYPE_MUNPA, eCLASS::CLASS_4, "Feng", "今晚一起打野豬王嗎？ 😄");
     say(CHATTYPE_WHISPER, eCLASS::CLASS_5, "Qing",

@@ -37,7 +37,7 @@ Json describe(const Player& player)
 {
     const _USER_DATA& record = player.record;
     return Json::object({{"playerid", record.dwPlayerID},
-                         {"nickname", std::string_view(record.szNickName)},
+                         {"nickname", record.szNickName.view()},
                          {"class", +record.eClass},
                          {"level", record.nPoint[+ePOINT::LEVEL]},
                          {"serverid", player.server},

@@ -25,7 +25,7 @@ static bool countMessage(Player& player) { return countUnlessTooFast(player.writ
 HEAR(_PACKET_REQUEST_PLAYER_CHAT)
 {
     if (!countMessage(player)) return;
-    const auto chat = line(player, request.eChatType, request.szMessage);
+    const auto chat = line(player, request.eChatType, request.szMessage.view());
     if (chat.szMessage.empty()) return;
     if (request.eChatType == eCHATTYPE::CHATTYPE_REGION) {
         player.zone().send(chat);
@@ -42,10 +42,10 @@ HEAR(_PACKET_REQUEST_PLAYER_CHAT)
 ANSWER(_PACKET_REQUEST_PLAYER_WHISPER, _PACKET_RESPONSE_PLAYER_WHISPER)
 {
     demand(countMessage(player));
-    Player* other = player.service.player(request.szRecvPlayer);
+    Player* other = player.service.player(request.szRecvPlayer.view());
     if (!other) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
     if (!other->visitor) throw Refusal{ErrorCode::ERROR_OFFLINE_PLAYER};
-    const auto whisper = line(player, eCHATTYPE::CHATTYPE_WHISPER, request.szMessage);
+    const auto whisper = line(player, eCHATTYPE::CHATTYPE_WHISPER, request.szMessage.view());
     demand(!whisper.szMessage.empty());
     other->send(whisper);
     reply.szRecvPlayer = request.szRecvPlayer;
@@ -54,7 +54,7 @@ ANSWER(_PACKET_REQUEST_PLAYER_WHISPER, _PACKET_RESPONSE_PLAYER_WHISPER)
 ANSWER(_PACKET_REQUEST_USE_SPEAKER, _PACKET_RESPONSE_USE_SPEAKER)
 {
     _ITEM_DATA& speaker = player.item(request.nItemSerial);
-    _PACKET_BROADCAST_NOTICE notice{.szMessage = readable(request.szMessage)};
+    _PACKET_BROADCAST_NOTICE notice{.szMessage = readable(request.szMessage.view())};
     demand(player.rowOf(speaker).dwItemType == eITEMTYPE::ITEMTYPE_SPEAKER && !notice.szMessage.empty());
     demand(countMessage(player));
     player.take(speaker);
@@ -70,8 +70,8 @@ ANSWER(_PACKET_REQUEST_CHAT_BLOCK, _PACKET_RESPONSE_CHAT_BLOCK)
     if (request.eChatBlock == eCHATBLOCK::eCHATBLOCK_DELETE) {
         if (known != blocked.end()) *known = {};
     } else if (known == blocked.end()) {
-        if (!player.service.player(request.szNickName)) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
-        const auto free = std::ranges::find_if(blocked, &FixedText<25>::empty, &_CHAT_BLOCK::szNickName);
+        if (!player.service.player(request.szNickName.view())) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
+        const auto free = std::ranges::find(blocked, FixedUserText<25>(), &_CHAT_BLOCK::szNickName);
         if (free == blocked.end()) throw Refusal{ErrorCode::ERROR_CONDITION};
         free->szNickName = request.szNickName;
     }

@@ -171,7 +171,7 @@ ANSWER(_PACKET_REQUEST_PARTY_REPLY, _PACKET_RESPONSE_PARTY_REPLY)
 ANSWER(_PACKET_REQUEST_PARTY_NAME, _PACKET_RESPONSE_PARTY_NAME)
 {
     Party& party = ledBy(player);
-    const std::string name = readable(request.szPartyName);
+    const std::string name = readable(request.szPartyName.view());
     demand(!name.empty());
     party.name = name;
     player.service.parties.tell(party);

@@ -145,7 +145,7 @@ void CharacterSelect::ShowPlayers(const Json& players)
 {
     viewselectchar->ClearNodeCharList();
     viewselectchar->ClearCharacterObject();
-    const std::string newest = std::exchange(newest_, "");
+    const UserText newest = std::exchange(newest_, {});
     Action select;
     for (const auto& [id, state, deletion] : GameData::Inst()->playerList) {
         const auto player = std::make_shared<SelectBuildChar>();

@@ -7,10 +7,10 @@
 
 namespace
 {
-template <size_t N> void tidy(FixedText<N>& text)
+void tidy(auto& text)
 {
     text.removeNuls();
-    text = lowerCase(trimmed(text));
+    text = lowerCase(trimmed(text.view()));
 }
 
 template <size_t N> int32_t slotOf(const std::array<_ITEM_DATA, N>& items, int32_t serial)

@@ -262,7 +262,7 @@ void DiffLog(const _DECK_DATA& deck, int32_t index, const _DECK_DATA& newDeck)
 {
     std::string text;
     forEachField(deck, newDeck, [&]<class T>(const char* name, const T& stored, const T& received) {
-        if constexpr (std::convertible_to<T, std::string_view>) {
+        if constexpr (AnyText<T>) {
             if (!(stored == received)) text += StringMng::Format("{0} {1},{2}\n", name, stored, received);
         } else {
             for (size_t i = 0; i < stored.size(); ++i)

@@ -37,7 +37,7 @@ const char* letterOf(eGENDER gender) { return gender == eGENDER::GENDER_MALE ? "
 void BaseCharBuildInfo::CharacterBuild(Action callback)
 {
     _layermask = LayerManager::Default;
-    _Object = GameObject::create(nickname);
+    _Object = GameObject::create(nickname.str());
     _character = _Object->add<Character>();
     LoadNode(callback);
 }

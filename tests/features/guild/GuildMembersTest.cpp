@@ -63,7 +63,7 @@ protected:
         std::vector<std::string> lines;
         for (const auto& data : pages()->history->uiGrid->DataList()) {
             const auto& line = dynamic_cast<const UIGuildHistoryData&>(*data);
-            lines.push_back(line.szName + (line.szName.empty() ? "" : " ") + line.szText);
+            lines.push_back(line.szName.str() + (line.szName.empty() ? "" : " ") + line.szText);
         }
         return lines;
     }

@@ -42,7 +42,10 @@ protected:
                (own.labelName->object()->isActive() ? own.labelName : own.labelGuild2)->text() + " " +
                own.labelPoint->text();
     }
-    std::string first() const { return static_cast<const RankingBase&>(*rank->uiTableRank->GetCellData(0)).nickname; }
+    std::string first() const
+    {
+        return static_cast<const RankingBase&>(*rank->uiTableRank->GetCellData(0)).nickname.str();
+    }
 };
 
 TEST_F(RankingsTest, ThePlayerFindsHisPlaceAndThoseBeforeHim)

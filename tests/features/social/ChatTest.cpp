@@ -142,7 +142,7 @@ TEST_F(ChatTest, TheyWhisperUntilOneBlocksTheOther)
     const auto chat = openWindow();
     tap(chat->toggleTab[4]);
     EXPECT_FALSE(chat->uiInput->object()->isActive()) << "to whom?";
-    ASSERT_EQ(chat->chatNameList_Whisper->names, std::vector<std::string>{"Mei"});
+    ASSERT_EQ(chat->chatNameList_Whisper->names, std::vector<UserText>{"Mei"});
     const auto row = chat->chatNameList_Whisper->uiTable->items().at(0)->get<ChatNameItem>();
     tap(row->buttonSelect);
     EXPECT_EQ(lines(chat->uiReuseContainer), "Psst|");
@@ -175,7 +175,7 @@ TEST_F(ChatTest, TheyWhisperUntilOneBlocksTheOther)
     run(0.3);
     choose(chat->chatNameList_Block, "Mei");
     EXPECT_EQ(player.record.ChatBlock[0].szNickName, "Mei");
-    EXPECT_EQ(chat->chatNameList_Block->names, std::vector<std::string>{"Mei"});
+    EXPECT_EQ(chat->chatNameList_Block->names, std::vector<UserText>{"Mei"});
     tap(chat->toggleTab[0]);
     whisper("Are you there?");
     hear(CHATTYPE_REGION, "Where is he?");
