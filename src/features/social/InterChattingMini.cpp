@@ -84,7 +84,7 @@ void InterChattingMini::AddChatData(const Held<_PACKET_BROADCAST_PLAYER_CHAT>& c
     const UserText nickname = chat->szNickName;
     const bool isWhisper = chat->eChatType == eCHATTYPE::CHATTYPE_WHISPER;
     if (isBlocked(nickname) || (isWhisper && chat->szMessage == InviteWhisper)) return;
-    AddChatData(chat->eChatType, chat->nSenderID, chat->eClass, nickname, chat->szMessage.ToString(),
+    AddChatData(chat->eChatType, chat->nSenderID, chat->eClass, nickname, chat->szMessage.str(),
                 isWhisper ? nickname : UserText());
 }
 

@@ -3,6 +3,7 @@
 // What happens in the zone. Creatures go by their sequence ids there.
 
 #include "engine/Fields.h"
+#include "engine/FixedText.h"
 #include "engine/Slots.h"
 #include "engine/text/UserText.h"
 #include "net/protocol/Enums.h"
@@ -404,7 +405,7 @@ struct _PACKET_BROADCAST_PLAYER_CHAT
     int32_t nSenderID = 0;
     eCLASS eClass{};
     FixedUserText<25> szNickName;
-    FixedUserText<1025> szMessage;
+    FixedText<1025> szMessage; // may link to things: the server takes the marks out of what players have typed
 
     FIELDS(nID, eChatType, nSenderID, eClass, szNickName, szMessage)
 };
