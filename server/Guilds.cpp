@@ -1,5 +1,6 @@
 #include "server/Guilds.h"
 
+#include "engine/Guard.h"
 #include "engine/Json.h"
 #include "engine/Time.h"
 #include "engine/Utf8.h"
@@ -191,9 +192,9 @@ void Guilds::update(GameService& service)
     constexpr TimeSpan thinking = TimeSpan::minutes(1);
     if (Time::real() < next_) return;
     next_ = Time::real() + 1;
-    GuildWar::update(service);
-    Manors::update(service);
-    GuildDungeon::update(service);
+    Guard("the guild war", [&] { GuildWar::update(service); });
+    Guard("the manors", [&] { Manors::update(service); });
+    Guard("the guild dungeon", [&] { GuildDungeon::update(service); });
     for (Guild& guild : guilds) {
         tellPlaces(service, guild);
         renewRewards(service, guild);

@@ -20,7 +20,7 @@ Ref<Lobby> lobby() { return NGUIManager::instance()->GetUI<Lobby>(NGType::Lobby,
 void ServerSelect::GetServerList(Action complete)
 {
     const auto onReply = [this, complete](ReturnCode result, const Json& reply) {
-        if (result != ReturnCode::OK)
+        if (!CharSelect::IsList(result, reply))
             return MessageBox::Set(Localization::text("ErrorReConnect"),
                                    {this, [this, complete](bool) { GetServerList(complete); }});
         auto& servers = GameData::Inst()->GameServerList;

@@ -145,13 +145,15 @@ TEST_F(LobbyTest, ClosedServersAreLookedAtAgain)
 TEST_F(LobbyTest, ListsAreAskedForUntilTheyCome)
 {
     addCharacter("Lin", 2);
-    service.script("getserverlist", server::drop());
-    service.script("getplayerlist", server::rubbish().again(2));
-    EXPECT_EQ(start(), "");
-    for (int i = 0; i < 3; ++i) EXPECT_EQ(message(), "The server cannot be reached. Please try again.");
-    EXPECT_EQ(message(), "");
-    EXPECT_EQ(server(), "Plum Gate");
-    EXPECT_EQ(rows(lobby()->_CharSelect->charlist).size(), 1);
+    for (const server::Script& answer : {server::drop(), server::refuse(-201)}) {
+        service.script("getserverlist", answer);
+        service.script("getplayerlist", server::rubbish().again(2));
+        EXPECT_EQ(start(), "");
+        for (int i = 0; i < 3; ++i) EXPECT_EQ(message(), "The server cannot be reached. Please try again.");
+        EXPECT_EQ(message(), "");
+        EXPECT_EQ(server(), "Plum Gate");
+        EXPECT_EQ(rows(lobby()->_CharSelect->charlist).size(), 1);
+    }
 }
 
 TEST_F(LobbyTest, AFailedChoiceCanBeRepeated)
