@@ -63,6 +63,20 @@ Vec2 mousePixel(int x, int y)
     return {static_cast<float>(x) * points.density, static_cast<float>(points.height - y) * points.density};
 }
 
+/// Who goes to another window with the button held, and lets go there: SDL never hears of that, and hides the next press.
+bool hidesPress = false;
+
+void findHiddenPress()
+{
+    int x = 0, y = 0;
+    if (Touch::find(0) || !(SDL_GetMouseState(&x, &y) & SDL_BUTTON_LMASK))
+        hidesPress = false;
+    else if (!(SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK))
+        hidesPress = true;
+    else if (hidesPress && SDL_GetMouseFocus() == window)
+        TouchInput::down(0, mousePixel(x, y));
+}
+
 // ---- Keys
 
 /// An input method composes only while the player is in a field, and offers its choice below the caret.
@@ -155,7 +169,9 @@ void handle(const SDL_Event& event)
         if (event.motion.state & SDL_BUTTON_LMASK) TouchInput::move(0, mousePixel(event.motion.x, event.motion.y));
         break;
     case SDL_MOUSEBUTTONUP:
-        if (event.button.button == SDL_BUTTON_LEFT) TouchInput::up(0, mousePixel(event.button.x, event.button.y));
+        if (event.button.button != SDL_BUTTON_LEFT) break;
+        if (hidesPress) TouchInput::down(0, mousePixel(event.button.x, event.button.y)); // it was shorter than a frame
+        TouchInput::up(0, mousePixel(event.button.x, event.button.y));
         break;
     case SDL_MOUSEWHEEL:
         TouchInput::wheel(mousePixel(event.wheel.mouseX, event.wheel.mouseY), event.wheel.preciseY);
@@ -185,6 +201,7 @@ void readEvents()
 {
     SDL_Event event;
     while (SDL_PollEvent(&event)) Guard("input", [&] { handle(event); });
+    findHiddenPress();
 }
 
 void showIcon()
