@@ -5,6 +5,8 @@
 #include "engine/Log.h"
 #include "engine/Time.h"
 
+#include <numbers>
+
 namespace
 {
 COMPONENT(Animator)
@@ -248,13 +250,16 @@ bool Animator::tellUpTo(float time)
 Quat Animator::turned(float seconds)
 {
     const Quat now = object()->worldRotation();
-    if (!facing_ || (state_ && state_->sits)) // a rider turns with the mount
+    if (!facing_ || (state_ && state_->sits)) facing_ = now; // a rider turns with the mount
+    const auto behind = [&] { return now.inverse() * *facing_; };
+    constexpr float halfTurn = std::numbers::pi_v<float>; // the longest way
+    const float angle = 2 * std::acos(std::min(std::abs(behind().w), 1.0f)), most = halfTurn * seconds / changeOver;
+    if (angle <= most) {
         facing_ = now;
-    else
-        facing_ = turn(*facing_, now, 1 - std::exp(-4 * seconds / changeOver));
-    const Quat behind = now.inverse() * *facing_;
-    constexpr float nearly = 0.99996f; // a degree
-    return std::abs(behind.w) > nearly ? Quat() : behind;
+        return {};
+    }
+    facing_ = turn(*facing_, now, most / angle);
+    return behind();
 }
 
 void Animator::show(const Quat& turned)

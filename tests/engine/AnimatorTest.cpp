@@ -241,10 +241,8 @@ TEST_F(AnimatorTest, ItIsSeenTurning)
 
     figure->setRotation(Quat::euler({0, 200, 0}));
     after(1);
-    EXPECT_GT(forward().x, 0.3f);
+    EXPECT_GT(forward().x, 0.8f) << "a tall one does not flip round";
     EXPECT_LT(forward().x, 0.95f);
-    after(6);
-    EXPECT_LT((forward() - figure->worldRotation() * Vec3(0, 0, 1)).length(), 0.1f);
     after(6);
     EXPECT_LT((forward() - figure->worldRotation() * Vec3(0, 0, 1)).length(), 1e-4f);
 }
