@@ -29,7 +29,7 @@ struct ContentLimits
     static constexpr size_t unpacked = 768 << 20;      // bytes of all that are held: 186 million, if they all were
     static constexpr int largestPicture = 4096;        // pixels along a side: 2044
     static constexpr int fastestSound = 192'000;       // samples a second: 22,050
-    static constexpr size_t longestSound = 60'000'000; // samples, ten minutes with two channels: 0.4 million
+    static constexpr size_t longestSound = 60'000'000; // samples, ten minutes with two channels: 4.5 million
 
     // ---- Layouts
     static constexpr double largestNumber = 1e9;  // two of them can be added: 1,000,001
