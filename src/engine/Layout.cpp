@@ -54,20 +54,28 @@ struct Place
 
 const Json noFile;
 
-/// As much of it as ContentLimits allows.
+bool isTooMuch(const Json& part)
+{
+    if (part.isNumber()) return std::abs(part.toDouble()) > ContentLimits::largestNumber;
+    return part.size() > ContentLimits::mostMembers;
+}
+
+/// Without what is more than ContentLimits allows: all else holds.
 Json limited(const Json& part)
 {
-    if (part.size() > ContentLimits::mostMembers) throw JsonError("there is too much in it");
     if (part.isObject()) {
         Json::Members members;
         for (const auto& [name, value] : part.members())
-            if (!value.isNumber() || std::abs(value.toDouble()) <= ContentLimits::largestNumber)
+            if (isTooMuch(value))
+                Log::warning("A layout asks for too much: \"" + name + "\" is left out.");
+            else
                 members.emplace_back(name, limited(value));
         return Json::object(std::move(members));
     }
     if (!part.isArray()) return part;
     Json::Items items;
-    for (const Json& item : part.items()) items.push_back(limited(item));
+    for (const Json& item : part.items())
+        items.push_back(item.size() > ContentLimits::mostMembers ? Json() : limited(item));
     return items;
 }
 
@@ -264,7 +272,12 @@ bool buildScene(const std::string& name, const Ref<Scene>&)
 const bool scenesAreBuiltHere = (Scenes::setBuilder(buildScene), true);
 } // namespace
 
-Json readLayout(const std::string& text) { return limited(Json::parse(text)); }
+Json readLayout(const std::string& text)
+{
+    const Json whole = Json::parse(text);
+    if (isTooMuch(whole)) throw JsonError("there is too much in it");
+    return limited(whole);
+}
 
 // ---- ObjectTemplate
 

@@ -146,6 +146,10 @@ Held<AudioClip> AudioClip::from(const AssetFiles& files, const std::string& path
     if (info.channels > 2) throw std::runtime_error(path + ": it has more than two channels");
     if (info.samplerate < 1 || info.samplerate > ContentLimits::fastestSound)
         throw std::runtime_error(path + ": it has " + std::to_string(info.samplerate) + " samples a second");
+    // Most tell it at once. To unpack them first would keep the player waiting, with each sound anew.
+    const bool isTooLong =
+        info.frames != SF_COUNT_MAX && info.frames > sf_count_t(ContentLimits::longestSound) / info.channels;
+    if (isTooLong) throw std::runtime_error(path + ": it is too long");
     // In pieces: what a damaged file says of its length would take all memory.
     std::vector<int16_t> samples, piece(size_t(info.samplerate) * size_t(info.channels));
     while (const sf_count_t count = sf_read_short(file.get(), piece.data(), sf_count_t(piece.size()))) {

@@ -21,9 +21,11 @@ void cover(bool show) { NGUIManager::instance()->GetUI<Lobby>(NGType::Lobby, tru
 
 void CharSelect::Clear()
 {
-    labelNoHave->object()->setActive(true);
-    UICommon::DestroyActiveChild(charlist->object());
     GameData::Inst()->playerList.clear();
+    Guard("the rows of the characters", [&] { // one can enter without them
+        labelNoHave->object()->setActive(true);
+        UICommon::DestroyActiveChild(charlist->object());
+    });
 }
 
 void CharSelect::GetCharList(Callback<void(int32_t)> complete)
@@ -39,14 +41,16 @@ void CharSelect::GetCharList(Callback<void(int32_t)> complete)
             const auto number = [&](const char* name) { return static_cast<int32_t>(player[name].toInt()); };
             const auto id = static_cast<uint32_t>(player["playerid"].toInt());
             const DateTime deletion = DeletionOf(player);
-            InsertInfo(number("serverid"), number("class"), number("level"), id, player["nickname"].toText(),
-                       number("state"), deletion);
+            Guard("the row of a character", [&] {
+                InsertInfo(number("serverid"), number("class"), number("level"), id, player["nickname"].toText(),
+                           number("state"), deletion);
+            });
             players.push_back({id, number("state"), deletion});
             if (first == 0) first = number("serverid");
         }
-        labelNoHave->object()->setActive(players.empty());
         complete(first);
         NGUIManager::StartCoroutine_NextFrame({{charlist, &Table::reposition}});
+        labelNoHave->object()->setActive(players.empty());
     };
     Clear();
     ControlService::instance()->RequestPlayerList({this, onReply});

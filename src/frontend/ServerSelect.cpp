@@ -27,7 +27,7 @@ void ServerSelect::GetServerList(Action complete)
         servers.clear();
         for (const Json& server : reply["servers"].items())
             Guard("a server of the list", [&] { servers.push_back(fromJson<GameData::SERVER2>(server)); });
-        SetServer();
+        Guard("the rows of the servers", [&] { SetServer(); }); // one can enter without them
         complete();
     };
     ControlService::instance()->RequestServerList({this, onReply});

@@ -50,8 +50,11 @@ TEST(ContentLimitsTest, NoWindowAsksForAllTimeAndMemory)
 
     std::string names;
     for (int i = 0; i < 300'000; ++i) names += "\"n" + std::to_string(i) + "\": {}, ";
-    EXPECT_FALSE(show("{\"children\": {" + names + "\"last\": {}}}"))
-        << "there is no such window, as it cannot be read";
+    const auto rest = show("{\"children\": {\"other\": {}, \"many\": {\"children\": {" + names + "\"last\": {}}}}}");
+    ASSERT_TRUE(rest && rest->find("many")) << "only what asks for too much is left out";
+    EXPECT_TRUE(rest->find("other"));
+    EXPECT_FALSE(rest->find("many/last"));
+    EXPECT_FALSE(show("{" + names + "\"last\": {}}")) << "there is no such window, as it cannot be read";
 
     const auto window = show(R"({"children": {
         "Rows": {"type": "Table", "columns": 900000000, "children": {"a": {}, "b": {}}},

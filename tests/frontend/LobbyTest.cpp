@@ -1,5 +1,7 @@
 #include "frontend/Lobby.h"
 #include "assets/AssetDataBase.h"
+#include "engine/App.h"
+#include "engine/Files.h"
 #include "engine/Settings.h"
 #include "engine/ui/Finger.h"
 #include "engine/ui/Panel.h"
@@ -11,6 +13,8 @@
 #include "SignedIn.h"
 #include "tables/SqliteDatabase.h"
 #include "tables/TableHelper.h"
+
+#include <regex>
 
 namespace
 {
@@ -90,6 +94,21 @@ TEST_F(LobbyTest, TheChosenServerIsFull)
     EXPECT_EQ(service.last("selectserver"), Json::object({{"accountid", account}, {"serverid", 2}}));
     EXPECT_EQ(game->gameServer->name, "Plum Gate");
     EXPECT_FALSE(isCovered());
+}
+
+TEST_F(LobbyTest, OneCanEnterWithoutTheListsOfTheLobby)
+{
+    addCharacter("Lin", 3);
+    Assets::setFiles([](const std::string& path) -> std::optional<std::string> {
+        const auto file = App::contentPath() / path;
+        if (!exists(file)) return std::nullopt;
+        std::string text = readFile(file);
+        if (path.ends_with("/Lobby.json")) text = std::regex_replace(text, std::regex("scroll/rows"), "nowhere");
+        return text;
+    });
+    EXPECT_EQ(start(), "Crane Ridge");
+    EXPECT_FALSE(lobby()->_ServerSelect->serverlist);
+    Assets::setFiles(nullptr);
 }
 
 TEST_F(LobbyTest, EachServerSaysHowItIs)
