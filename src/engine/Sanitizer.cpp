@@ -14,7 +14,8 @@ const char* __lsan_default_suppressions();
 const char* __lsan_default_suppressions()
 {
     return "leak:libfontconfig\n" // it refers to its data by distances, not by pointers
-           "leak:libdbus\n";
+           "leak:libdbus\n"
+           "leak:libvorbis\n"; // it does forget some, of damaged files
 }
 const char* __lsan_default_options();
 const char* __lsan_default_options() { return "print_suppressions=0"; }
