@@ -1,5 +1,6 @@
 #include "tables/RowMapping.h"
 #include "tables/rows/ItemRows.h"
+#include "tables/SqliteDatabase.h"
 #include "tables/TableManager.h"
 
 #include <benchmark/benchmark.h>
