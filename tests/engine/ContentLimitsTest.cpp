@@ -115,7 +115,7 @@ TEST(ContentLimitsTest, NoZoneAsksForAllTimeAndMemory)
 
 TEST(ContentLimitsTest, SoundsAndPicturesShareWhatTheyMayHave)
 {
-    std::string wave = "RIFF....WAVEfmt ................data....";
+    std::string wave = "RIFF....WAVEfmt ....................data....";
     const uint32_t rate = 0x7FFFFFFF, sizes[] = {36 + 2000, 16, 2 << 16 | 1, rate, rate, 16 << 16 | 4, 2000};
     for (const auto& [at, size] : {std::pair(4, 0), {16, 1}, {20, 2}, {24, 3}, {28, 4}, {32, 5}, {40, 6}})
         std::memcpy(&wave[static_cast<size_t>(at)], &sizes[size], 4);
