@@ -38,6 +38,7 @@ struct ContentLimits
     static constexpr float largestView = 5000;    // units along a side, which lists fill with rows: 1204
     static constexpr int mostCells = 1000;        // of a list, in its view: 9
     static constexpr size_t longestText = 20'000; // bytes that a label shows: 1371
+    static constexpr int largestLetter = 1000;    // units: 96
     static constexpr size_t mostParticles = 5000; // of one system, at the same time: 160
 
     // ---- Models

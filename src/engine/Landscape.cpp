@@ -1,6 +1,7 @@
 #include "engine/Landscape.h"
 
 #include "engine/ContentLimits.h"
+#include "engine/Log.h"
 
 namespace
 {
@@ -22,7 +23,10 @@ Landscape limited(Landscape land)
     for (float* metres : {&land.water, &land.hills.height, &land.rim.height}) limit(*metres, ContentLimits::highest);
     for (float* width : {&land.hills.width, &land.rim.width}) *width = within(*width, 0.1f, ContentLimits::farthest);
 
-    if (land.flats.size() > ContentLimits::mostFlats) land.flats.resize(ContentLimits::mostFlats);
+    if (land.flats.size() > ContentLimits::mostFlats) {
+        Log::warning("A zone has too many flats: some are left out.");
+        land.flats.resize(ContentLimits::mostFlats);
+    }
     for (auto& flat : land.flats) {
         limit(flat.at);
         limit(flat.height, ContentLimits::highest);

@@ -9,6 +9,7 @@
 #include "engine/StackTrace.h"
 #include "engine/Theme.h"
 
+#include <charconv>
 #include <map>
 #include <strings.h>
 
@@ -358,7 +359,8 @@ Ref<GameObject> Layouts::part(const Ref<GameObject>& object, const std::string& 
         const Json& list = (*object->recipe->says)[field.substr(0, digits)];
         const Json& said = list.isArray() && digits < field.size() ? list[std::stoul(field.substr(digits))]
                                                                    : (*object->recipe->says)[field];
-        if (said.has("path")) return said["path"].toText() == "." ? object : object->find(said["path"].toText());
+        const std::string path = said["path"].toText();
+        if (const auto found = path == "." ? object : path.empty() ? nullptr : object->find(path)) return found;
     }
     if (const auto found = object->find(field)) return found;
     // "mailItem1" is also the second row that was made of "mailItem".
@@ -441,7 +443,7 @@ void LayoutBuilder::readValue(const std::string& name, const Json& says, void (*
 {
     try {
         read(says, value);
-    } catch (const JsonError& error) {
+    } catch (const std::exception& error) {
         warn(name, error.what());
     }
 }
@@ -460,9 +462,9 @@ Ref<GameObject> LayoutBuilder::makeChild(const std::string& name, const Json* sa
     if (says && says->isNull()) return nullptr;
     if (says && says->has("path")) {
         const std::string path = (*says)["path"].toText();
-        const Ref<GameObject> object = path == "." ? object_ : object_->find(path);
-        if (!object) warn(name, "there is no \"" + path + "\" below it");
-        return object;
+        if (const Ref<GameObject> object = path == "." ? object_ : object_->find(path)) return object;
+        warn(name, "there is no \"" + path + "\" below it");
+        says = nullptr; // the window needs the part, wherever it lies
     }
     return makeObject(recipeOf(name, says, factory, hidden, style), object_, !hidden, group);
 }
@@ -528,8 +530,9 @@ void fromJson(const Json& json, Color& value)
         value = Theme::color(text);
         return;
     }
-    size_t end = 0;
-    const unsigned long digits = text.size() == 7 || text.size() == 9 ? std::stoul(text.substr(1), &end, 16) : 0;
-    if (text[0] != '#' || end + 1 != text.size()) throw JsonError("expected #RRGGBB or #RRGGBBAA, not " + json.text());
-    value = text.size() == 7 ? Color::rgb(static_cast<uint32_t>(digits)) : Color::rgba(static_cast<uint32_t>(digits));
+    uint32_t digits = 0;
+    const char* const end = text.data() + text.size();
+    if ((text.size() != 7 && text.size() != 9) || std::from_chars(text.data() + 1, end, digits, 16).ptr != end)
+        throw JsonError("expected #RRGGBB or #RRGGBBAA, not " + json.text());
+    value = text.size() == 7 ? Color::rgb(digits) : Color::rgba(digits);
 }

@@ -8,7 +8,7 @@
 #include "engine/CameraClips.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
-#include "engine/text/Marks.h"
+#include "engine/Time.h"
 #include "frontend/CharacterSelect.h"
 #include "net/Leaderboard.h"
 #include "net/protocol/ErrorCode.h"
@@ -79,6 +79,8 @@ Task ViewCreateChar::IntroAction(Ref<Animator> animator)
 {
     co_await NextFrame();
     selectedAnimater = animator;
+    constexpr double longest = 10; // seconds; ours take two
+    introEnd_ = Time::game() + longest;
     if (!animator || selectFaction) {
         IntroActionEnd();
         co_return;
@@ -91,7 +93,7 @@ Task ViewCreateChar::IntroAction(Ref<Animator> animator)
 void ViewCreateChar::updated()
 {
     if (selectedAnimater && viewSelectJob->isCharSelecting && !viewSelectJob->object()->isOn() &&
-        selectedAnimater->state() == "CharacterCreate_Armed_Wait")
+        (selectedAnimater->state() == "CharacterCreate_Armed_Wait" || Time::game() > introEnd_))
         IntroActionEnd();
 }
 
@@ -155,8 +157,7 @@ void ViewCreateChar::CheckName(const std::string& name, Action allowed)
 {
     constexpr uint32_t writeFirst = 839;
     if (name.empty()) return MessageBox::Set(TableHelper::GetString(writeFirst));
-    if (stripMarks(name) != name || GameData::IsBannedName(name)) // marks would go, and he would be called otherwise
-        return TableHelper::ErrorMessage(ErrorCode::ERROR_REGIST_BANNAME);
+    if (GameData::IsBannedName(name)) return TableHelper::ErrorMessage(ErrorCode::ERROR_REGIST_BANNAME);
     const auto onReply = [this, allowed, check = ++check_](ReturnCode result, const Json& reply) {
         if (check != check_) return;
         if (result != ReturnCode::OK) return MessageBox::Set(Localization::text("ErrorConnect"));

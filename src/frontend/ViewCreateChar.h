@@ -64,6 +64,7 @@ private:
     void CreatePlayer(const SelectBuildChar& player);
 
     Ref<Animator> selectedAnimater; // of the figure that steps forward
+    double introEnd_ = 0;           // at the latest, whatever its clips say
     TaskHandle intro_;
     int32_t check_ = 0; // of a name: only the last one counts, until the player goes back
 };

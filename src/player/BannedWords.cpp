@@ -1,3 +1,4 @@
+#include "engine/text/Marks.h"
 #include "engine/Utf8.h"
 #include "player/GameData.h"
 #include "tables/rows/TextRows.h"
@@ -37,7 +38,10 @@ void GameData::InitBannedWord()
         std::ranges::stable_sort(*words, std::greater(), &std::u32string::size);
 }
 
-bool GameData::IsBannedName(std::string_view text) { return findBanned(bannedInNames, text); }
+bool GameData::IsBannedName(std::string_view text)
+{
+    return stripMarks(text) != text || findBanned(bannedInNames, text);
+}
 
 std::string GameData::GetBannedWord(std::string_view text)
 {

@@ -238,6 +238,7 @@ public:
     // ---- What is allowed: BannedWords.cpp, and Access.cpp
     /// Reads the banned words, once the game tables are open.
     static void InitBannedWord();
+    /// Also one with marks: without them it would be another name.
     static bool IsBannedName(std::string_view text);
     /// The first banned word in a chat text, or an empty one.
     static std::string GetBannedWord(std::string_view text);

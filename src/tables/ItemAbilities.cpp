@@ -9,7 +9,7 @@ namespace
 constexpr size_t offenceRange = +eABILITY::OFFENCE_RANGE; // the one ability that grows with nothing
 
 /// What a rate adds to an ability.
-int32_t share(float rate, float ability) { return static_cast<int32_t>(rate * ability + 0.5f); }
+float share(float rate, float ability) { return std::trunc(rate * ability + 0.5f); }
 
 /// Rates stand in the tables in ten-thousandths.
 template <class Value> float rateOf(Value value) { return static_cast<float>(value) * 0.0001f; }
@@ -130,12 +130,12 @@ bool TableHelper::GetItemAbility(const _ITEM_DATA& itemData, _ABILITY_INFO& abil
     for (size_t i = 0; i < _ABILITY_INFO::count; ++i) {
         if (i == offenceRange) continue;
         const float base = abilityInfo.value[i];
-        int32_t added = share(enchantRate, base) + share(levelRate, base);
+        float added = share(enchantRate, base) + share(levelRate, base);
         for (const Stone& stone : stones) {
             const float ofStone = stone.ability->info.value[i];
-            added += static_cast<int32_t>(ofStone) + share(stone.rate, ofStone);
+            added += std::trunc(ofStone) + share(stone.rate, ofStone);
         }
-        abilityInfoAdd.value[i] += static_cast<float>(added);
+        abilityInfoAdd.value[i] += added;
     }
     for (int32_t id : itemData.nRandomAbility)
         if (id > 0) addPropertyAbility(id, abilityInfoAdd);

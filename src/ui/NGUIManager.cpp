@@ -107,7 +107,7 @@ Task NGUIManager::LoadStart(Action finish)
     atlasLink = object()->add<AtlasLink>();
     for (NGType ngType :
          {NGType::Loading, NGType::WebBanner, NGType::WebView, NGType::Message, NGType::ToolTip, NGType::Tutorial})
-        find(ngType)->Load(LoadType::Start, false);
+        Guard("a window of the start", [&] { find(ngType)->Load(LoadType::Start, false); });
     co_await NextFrame();
     Guard("the start of the windows", [&] { finish(); });
     bLoaded = true;

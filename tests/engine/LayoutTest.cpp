@@ -144,7 +144,7 @@ TEST_F(LayoutTest, AFileSaysWhatDiffers)
         "btnClose": {"path": "Frame/Close"},
         "toggleTab": [{"text": "All", "position": [1, 2]}, null, {"type": "BigKnob", "scale": 2}],
         "baseRow": {"knob": {"text": "in a row"}},
-        "pair": {"left": {"color": "#FF000080"}},
+        "pair": {"left": {"color": "#FF000080"}, "right": {"path": "Frame/Nowhere", "color": "#FF000080"}},
         "margins": {"right": 7},
         "pageSize": "many",
         "active": false,
@@ -158,14 +158,17 @@ TEST_F(LayoutTest, AFileSaysWhatDiffers)
     EXPECT_EQ(window->toggleTab[0]->object()->position(), Vec3(1, 2, 0));
     EXPECT_TRUE(window->toggleTab[2].as<BigKnob>());
     EXPECT_EQ(window->pair.left->color, Color::rgba(0xFF000080));
+    EXPECT_TRUE(window->pair.right) << "the window counts on it";
+    EXPECT_EQ(Layouts::part(window->pair.left->object()->parent(), "right"), window->pair.right->object());
     EXPECT_EQ(window->margins.right, 7);
     EXPECT_EQ(window->baseRow.copy()->knob->text, "in a row");
     window->btnClose->onTurn();
     EXPECT_EQ(window->did, "page3! close ");
 
-    ASSERT_EQ(problems.size(), 2u);
-    EXPECT_EQ(problems[0], "layout test/Window.prefab.pageSize: expected a number, not \"many\"");
-    EXPECT_EQ(problems[1], "layout test/Window.prefab.nonsense: nothing has this name");
+    ASSERT_EQ(problems.size(), 3u);
+    EXPECT_EQ(problems[0], "layout test/Window.prefab.pair.right: there is no \"Frame/Nowhere\" below it");
+    EXPECT_EQ(problems[1], "layout test/Window.prefab.pageSize: expected a number, not \"many\"");
+    EXPECT_EQ(problems[2], "layout test/Window.prefab.nonsense: nothing has this name");
 }
 
 TEST_F(LayoutTest, APartLooksTheSameInAllWindowsUnlessTheySayOtherwise)

@@ -317,7 +317,8 @@ TEST_F(CharacterSelectTest, WhoHasNoFigureHoldsNobodyUp)
     Assets::setFiles([](const std::string& path) -> std::optional<std::string> {
         const auto file = App::contentPath() / path;
         if (path.find("PC_S_NODE") != path.npos || !exists(file)) return std::nullopt;
-        return readFile(file);
+        // The swordsman, whom creation begins with, never comes to stand as it expects.
+        return path.find("PC_K_CharacterCreate") != path.npos ? "{}" : readFile(file);
     });
     service.addPlayer(account, "Gao", eCLASS::CLASS_2);
     service.addPlayer(account, "Lin");

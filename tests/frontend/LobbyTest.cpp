@@ -103,7 +103,8 @@ TEST_F(LobbyTest, OneCanEnterWithoutTheListsOfTheLobby)
         const auto file = App::contentPath() / path;
         if (!exists(file)) return std::nullopt;
         std::string text = readFile(file);
-        if (path.ends_with("/Lobby.json")) text = std::regex_replace(text, std::regex("scroll/rows"), "nowhere");
+        if (path.ends_with("/Lobby.json"))
+            text = std::regex_replace(text, std::regex(R"(\{"path": "scroll/rows"\})"), "null");
         return text;
     });
     EXPECT_EQ(start(), "Crane Ridge");

@@ -4,6 +4,7 @@
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SocialRows.h"
 #include "tables/rows/UpgradeRows.h"
+#include "tables/SqliteDatabase.h"
 #include "tables/TableHelper.h"
 #include "tables/TableMessages.h"
 

@@ -62,16 +62,16 @@ void Label::layOutBlock(float width, float height)
     block_->breaksWords = overflow_ != Overflow::Shrink;
 
     // The largest size that fits; smaller than this nobody could read it.
-    const int smallest = std::min(6, fontSize_);
+    const int largest = std::clamp(fontSize_, 1, ContentLimits::largestLetter), smallest = std::min(6, largest);
     auto fits = [&](int size) {
         block_->size = static_cast<float>(size);
-        block_->spacingY = static_cast<float>(spacingY_ * size) / static_cast<float>(fontSize_);
+        block_->spacingY = static_cast<float>(spacingY_) * block_->size / static_cast<float>(largest);
         block_->layOut();
         return overflow_ != Overflow::Shrink ||
                ((width == 0 || block_->printedWidth <= width) && (height == 0 || block_->printedHeight() <= height));
     };
-    if (!fits(fontSize_)) {
-        int low = smallest, high = fontSize_; // low fits or is the smallest, high does not fit
+    if (!fits(largest)) {
+        int low = smallest, high = largest; // low fits or is the smallest, high does not fit
         while (high - low > 1) {
             const int middle = (low + high) / 2;
             (fits(middle) ? low : high) = middle;

@@ -56,7 +56,7 @@ void EventAlarm::SetData(const _EVENT_DATA& event)
     labelComment->setText(tblEvent->EventComment());
     const auto& goal = tblEvent->eventInfo[0];
     if (event.eEventState == EVENTSTATE_REGIST && goal.dwEventClearType == +eQUESTTRIGGER::QUESTTRIGGER_PLAYTIME)
-        SetRemainTime(goal.dwEventClearCount - event.nCount[0]);
+        SetRemainTime(static_cast<int32_t>(int64_t{goal.dwEventClearCount} - event.nCount[0]));
 }
 
 void EventAlarm::SetRemainTime(int32_t remainTime)

@@ -135,7 +135,7 @@ void UIEventContinue::UIEventContinueInfo::SetEventInfo(const _EVENT_DATA& event
     const _TABLE_EVENT* const row = SetEventInfo(eventData.nEventID);
     if (!row || eventData.eEventState != EVENTSTATE_REGIST) return;
     const auto& goal = row->eventInfo[0];
-    const int32_t left = goal.dwEventClearCount - eventData.nCount[0];
+    const int64_t left = int64_t{goal.dwEventClearCount} - eventData.nCount[0];
     labelComment->setText(
         goal.dwEventClearType == +eQUESTTRIGGER::QUESTTRIGGER_PLAYTIME
             ? StringMng::Format("{0} ({1}{2}{3}{4})", row->EventComment(), left / 60, TableHelper::GetString(minutes),

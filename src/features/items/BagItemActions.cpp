@@ -4,7 +4,6 @@
 #include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
 #include "engine/Localization.h"
-#include "engine/text/Marks.h"
 #include "engine/ui/TweenAlpha.h"
 #include "engine/ui/TweenPosition.h"
 #include "engine/ui/TweenScale.h"
@@ -333,8 +332,7 @@ void InterInventory::ChangeName(int32_t nSerial, const std::string& name)
 {
     const Action askAgain(this, [this, nSerial] { ShowInputBox(nSerial); });
     constexpr int32_t bannedName = -153;
-    if (stripMarks(name) != name || GameData::IsBannedName(name)) // without its marks it is another name
-        return TableHelper::ErrorMessage(bannedName, [askAgain](bool) { askAgain(); });
+    if (GameData::IsBannedName(name)) return TableHelper::ErrorMessage(bannedName, [askAgain](bool) { askAgain(); });
     const PacketListener<_PACKET_RESPONSE_NICKNAME_CHANGE> listener(
         this, [this, askAgain](const Held<_PACKET_RESPONSE_NICKNAME_CHANGE>& reply) {
             if (reply->nReturnCode == 1)

@@ -42,11 +42,7 @@ std::optional<int32_t> toNumber(std::string_view digits)
 }
 
 /// What others may read: plain text, without banned words.
-std::string decent(std::string text)
-{
-    for (std::string plain; (plain = stripMarks(text)) != text;) text = plain; // what is left may be marks again
-    return GameData::ChangeBannedText(text);
-}
+std::string decent(std::string_view text) { return GameData::ChangeBannedText(stripMarks(text)); }
 
 /// For tests of the factions' war: when it opens, ends, …
 void changeFactionTimes(std::string_view text)
