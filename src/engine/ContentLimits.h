@@ -32,14 +32,15 @@ struct ContentLimits
     static constexpr size_t longestSound = 60'000'000; // samples, ten minutes with two channels: 4.5 million
 
     // ---- Layouts
-    static constexpr double largestNumber = 1e9;  // two of them can be added: 1,000,001
-    static constexpr size_t mostMembers = 5000;   // of one object or list: 137
-    static constexpr int mostObjects = 20'000;    // made at once: 507
-    static constexpr float largestView = 5000;    // units along a side, which lists fill with rows: 1204
-    static constexpr int mostCells = 1000;        // of a list, in its view: 9
-    static constexpr size_t longestText = 20'000; // bytes that a label shows: 1371
-    static constexpr int largestLetter = 1000;    // units: 96
-    static constexpr size_t mostParticles = 5000; // of one system, at the same time: 160
+    static constexpr double largestNumber = 1e9;       // two of them can be added: 1,000,001
+    static constexpr size_t mostMembers = 5000;        // of one object or list: 137
+    static constexpr int mostObjects = 20'000;         // made at once: 507
+    static constexpr float largestView = 5000;         // units along a side, which lists fill with rows: 1204
+    static constexpr int mostCells = 1000;             // of a list, in its view: 9
+    static constexpr size_t longestText = 20'000;      // bytes that a label shows: some 500
+    static constexpr size_t longestDocument = 200'000; // or one that grows with its text, as the terms do: 1371
+    static constexpr int largestLetter = 1000;         // units: 96
+    static constexpr size_t mostParticles = 5000;      // of one system, at the same time: 160
 
     // ---- Models
     static constexpr float farthest = 1e5f;           // metres, also in zones: what lies beyond is a mistake

@@ -158,7 +158,11 @@ public:
                 const ComponentFactory factory = std::is_default_constructible_v<Type> ? &makeComponent<Type> : nullptr;
                 const Ref<GameObject> object = makeChild(name, says, factory, hidden);
                 if (object) field = object->template get<Type>();
-                if (object && !field) warnOfNo(name, typeid(Type));
+                if (object && !field) {
+                    warnOfNo(name, typeid(Type));
+                    if constexpr (std::is_default_constructible_v<Type>) // the class counts on it
+                        field = makeChild(name + "Instead", nullptr, factory, hidden)->template get<Type>();
+                }
             } else {
                 field = makeChild(name, says, nullptr, hidden);
             }

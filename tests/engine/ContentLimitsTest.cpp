@@ -56,17 +56,17 @@ TEST(ContentLimitsTest, NoWindowAsksForAllTimeAndMemory)
     EXPECT_FALSE(rest->find("many/last"));
     EXPECT_FALSE(show("{" + names + "\"last\": {}}")) << "there is no such window, as it cannot be read";
 
-    const auto window =
-        show(R"({"children": {
+    const std::string text = "\"" + std::string(1'000'000, 'x') + "\"";
+    const auto window = show(R"({"children": {
         "Rows": {"type": "Table", "columns": 900000000, "children": {"a": {}, "b": {}}},
         "Sparks": {"type": "ParticleSystem", "burst": 900000000, "rate": 9e8, "life": 5},
-        "Story": {"type": "Label", "text": ")" +
-             std::string(1'000'000, 'x') +
-             R"("}, "Side": {"type": "Label", "alignment": 77777, "color": "#zzzzzz", "fontSize": 1e9, "text": "x"}
-    }})");
+        "Side": {"type": "Label", "alignment": 77777, "color": "#zzzzzz", "fontSize": 1e9, "text": "x"},
+        "Terms": {"type": "Label", "overflow": "Height", "width": 400, "text": )" +
+                             text + R"(}, "Story": {"type": "Label", "text": )" + text + "}}}");
     ASSERT_TRUE(window);
     EXPECT_EQ(window->find("Side")->get<Label>()->finalFontSize(), ContentLimits::largestLetter);
     EXPECT_EQ(window->find("Sparks")->get<ParticleSystem>()->count(), ContentLimits::mostParticles);
+    EXPECT_EQ(window->find("Terms")->get<Label>()->characterCount(), ContentLimits::longestDocument);
     EXPECT_EQ(window->find("Story")->get<Label>()->characterCount(), ContentLimits::longestText);
 }
 

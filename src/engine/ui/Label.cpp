@@ -56,7 +56,8 @@ void Label::settle()
 void Label::layOutBlock(float width, float height)
 {
     processed_ = modifier_ ? modifier_(text_) : text_;
-    block_->marked = readMarks(cutText(processed_, ContentLimits::longestText), readsMarks_);
+    const size_t most = overflow_ == Overflow::Height ? ContentLimits::longestDocument : ContentLimits::longestText;
+    block_->marked = readMarks(cutText(processed_, most), readsMarks_);
     block_->spacingX = static_cast<float>(spacingX_);
     block_->width = width;
     block_->breaksWords = overflow_ != Overflow::Shrink;
