@@ -1,6 +1,7 @@
 #include "combat/CameraTween.h"
 
 #include "core/StringMng.h"
+#include "engine/ContentLimits.h"
 #include "engine/Json.h"
 #include "engine/Layout.h"
 
@@ -102,7 +103,9 @@ void CameraTween::LoadBinaryData(std::string_view& br)
 {
     Reader read{br};
     TweenName = read.next<std::string>();
-    for (auto steps = read.next<int32_t>(); steps > 0; --steps) CameraDataList.emplace_back().LoadBinaryData(br);
+    const auto steps = read.next<int32_t>();
+    if (steps > ContentLimits::mostFilmSteps) throw std::runtime_error(TweenName + " has too many steps");
+    for (int32_t i = 0; i < steps; ++i) CameraDataList.emplace_back().LoadBinaryData(br);
 }
 
 void CameraTween::SaveBinaryData(std::string& bw) const

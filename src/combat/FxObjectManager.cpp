@@ -3,16 +3,29 @@
 #include "assets/PoolManager.h"
 #include "combat/AniTriggerFXManager.h"
 #include "core/LayerManager.h"
+#include "engine/ContentLimits.h"
 #include "engine/GameObject.h"
 #include "engine/Layout.h"
 #include "world/Entity.h"
+
+namespace
+{
+/// Nobody could tell more effects apart, and each is drawn.
+bool isFull(const std::map<int32_t, std::vector<Ref<GameObject>>>& effects)
+{
+    std::ptrdiff_t shown = 0;
+    for (const auto& [id, list] : effects)
+        shown += std::ranges::count_if(list, [](const auto& effect) { return effect && effect->isActive(); });
+    return shown >= ContentLimits::mostEffects;
+}
+} // namespace
 
 Ref<GameObject> FxObjectManager::LoadFxObject(const FX_Data& data, const Ref<Entity>& owner, const Ref<Entity>& target)
 {
     const auto source =
         std::dynamic_pointer_cast<ObjectTemplate>(PoolManager::instance()->LoadObject(data._fxPath, data._keepMemory));
     const bool isHidden = (owner && !owner->bVisible) || (target && !target->bVisible);
-    if (!source || isHidden) return nullptr;
+    if (!source || isHidden || isFull(_fxObjectMgr)) return nullptr;
     const Ref<GameObject> copy = source->make();
     for (const auto& part : copy->getAllBelow<Component>(true)) part->object()->layer = LayerManager::TransparentFX;
     if (data._useTrail) {

@@ -31,6 +31,12 @@ struct ContentLimits
     static constexpr int fastestSound = 192'000;       // samples a second: 22,050
     static constexpr size_t longestSound = 60'000'000; // samples, ten minutes with two channels: 4.5 million
 
+    // ---- Texts, films and effects
+    static constexpr size_t mostLanguages = 100; // 2
+    static constexpr size_t deepestFilter = 10;  // of the exchange, folders in folders: 5
+    static constexpr int mostFilmSteps = 1000;   // of the camera: 9
+    static constexpr int mostEffects = 500;      // that show at the same time
+
     // ---- Layouts
     static constexpr double largestNumber = 1e9;       // two of them can be added: 1,000,001
     static constexpr size_t mostMembers = 5000;        // of one object or list: 137
@@ -48,7 +54,8 @@ struct ContentLimits
     static constexpr size_t mostNumbers = 1 << 25;    // read in all, since a list can be named again and again: 540,090
     static constexpr size_t mostBonePlaces = 1 << 22; // of all bones in all clips: 75,486
     static constexpr size_t mostBones = 1000;         // a graphics card takes fewer, but not all bend something: 30
-    static constexpr int deepestModel = 100;          // lists in lists
+    static constexpr size_t longestModelText = 4 << 20; // bytes that describe one: 0.3 million
+    static constexpr int deepestModel = 100;            // lists in lists
 
     // ---- Zones
     static constexpr float widestZone = 1000;         // metres: 200
@@ -57,6 +64,7 @@ struct ContentLimits
     static constexpr int mostLinePoints = 20'000;     // of all roads and rivers, one for four metres: 127
     static constexpr size_t mostFlats = 200;          // 7
     static constexpr int mostScattered = 50'000;      // things of all kinds together: 3,176
+    static constexpr int mostTriggers = 300;          // places that notice who is in them: some 20
     static constexpr float largestThing = 200;        // metres: 20
     static constexpr size_t mostCorners = 20'000'000; // of triangles, of all things together: 0.9 million
     static constexpr int64_t mostShadow =

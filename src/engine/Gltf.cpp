@@ -97,8 +97,10 @@ bool keepPicture(tinygltf::Image* image, int, std::string*, std::string*, int, i
 tinygltf::Model parse(std::string bytes)
 {
     // The library follows lists in lists until its stack is full, and may read 8 bytes behind the end.
+    const auto description = std::string_view(bytes).substr(0, bytes.find('\0', 20));
+    require(description.size() <= ContentLimits::longestModelText, "it is too large");
     int depth = 0;
-    for (const char c : std::string_view(bytes).substr(0, bytes.find('\0', 20))) {
+    for (const char c : description) {
         depth += (c == '[' || c == '{') - (c == ']' || c == '}');
         require(depth <= ContentLimits::deepestModel, "its lists lie too deep in one another");
     }

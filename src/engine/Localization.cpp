@@ -1,5 +1,6 @@
 #include "engine/Localization.h"
 
+#include "engine/ContentLimits.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Settings.h"
@@ -46,9 +47,12 @@ std::string withoutRegion(std::string_view name)
 
 std::string withLineBreaks(std::string_view text)
 {
-    std::string result(text);
-    for (size_t at = 0; (at = result.find("\\n", at)) != result.npos; ++at) result.replace(at, 2, "\n");
-    return result;
+    std::string result;
+    for (size_t at; (at = text.find("\\n")) != text.npos; text.remove_prefix(at + 2)) {
+        result += text.substr(0, at);
+        result += '\n';
+    }
+    return result.append(text);
 }
 
 /// Reads one line of a file; false when it says nothing that we know.
@@ -67,6 +71,7 @@ bool readLine(std::string_view line, std::string& term)
     if (constexpr std::string_view keyword = "language "; name.starts_with(keyword)) {
         name = trimmed(name.substr(keyword.size()));
         if (store.findCode(name) < store.languages.size()) return true;
+        if (store.languages.size() == ContentLimits::mostLanguages) return true;
         store.languages.push_back({std::string(name), std::string(text)});
         store.texts.emplace_back();
         return true;

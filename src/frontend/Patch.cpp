@@ -12,6 +12,7 @@
 #include "device/Purchase.h"
 #include "engine/App.h"
 #include "engine/Files.h"
+#include "engine/Guard.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "engine/Log.h"
@@ -61,6 +62,19 @@ void Tell(const char* title, const std::string& message, const char* button, boo
 {
     NativeManager::showDialog(text(title), message, text(button), "", cancelable,
                               [goOn](const std::string&) { goOn(); });
+}
+
+/// The game asks some of them before anything shows, and would wait for ever.
+bool hasAllTables()
+{
+    const auto tables = TableManager::instance();
+    const auto ask = [&](const TableCacheBase& table) {
+        tables->Query("SELECT `" + std::string(table.row.members.at(0).name) + "` FROM `" + table.tableName +
+                      "` LIMIT 0");
+    };
+#define ASK_TABLE(Row, member, name, loading) ask(tables->member);
+    return Guard("the game tables", [&] { GAME_TABLES(ASK_TABLE) });
+#undef ASK_TABLE
 }
 
 /// Also of the downloads while the player plays, when this scene is gone. It is one and the same, however often the
@@ -378,6 +392,7 @@ void Patch::LoadTables()
 
 void Patch::OnTablesLoaded()
 {
+    if (!hasAllTables()) return Tell("Error", text("DataMismatchError"), "Exit", true, NativeManager::Quit);
     ShowPreparing(1);
     for (const char* statement :
          {"BEGIN TRANSACTION",

@@ -5,6 +5,7 @@
 #include "engine/ui/Panel.h"
 #include "net/SocketMng.h"
 #include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
 
 namespace
 {
@@ -79,7 +80,7 @@ void InterWait::OnClose()
 /// Without the spinner it only keeps touches away: what plays behind it stays bright.
 void InterWait::ShowSpin(bool bShow)
 {
-    spriteIdle->object()->setActive(bShow);
+    UICommon::Show(spriteIdle, bShow);
     object()->get<Panel>()->setAlpha(bShow ? 1 : 0.02f);
 }
 

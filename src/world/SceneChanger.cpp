@@ -13,6 +13,7 @@
 #include "device/NativeManager.h"
 #include "device/Purchase.h"
 #include "engine/Frame.h"
+#include "engine/Guard.h"
 #include "engine/Layout.h"
 #include "engine/Localization.h"
 #include "engine/Log.h"
@@ -86,7 +87,7 @@ void SceneChanger::ChangeScene(int32_t zoneid)
         entities->_MyChar->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
     entities->RemoveAll();
     pools->ClearPoolMng();
-    pools->PreLoad(zoneid);
+    Guard("what the zone needs soon", [&] { pools->PreLoad(zoneid); });
     move_ = startTask(MoveTo(zoneid));
 }
 
@@ -113,9 +114,10 @@ void SceneChanger::GiveUp()
     move_.stop();
     StopJoining();
     constexpr int32_t cannotEnter = 391;
+    const std::string reason = TableHelper::GetString(cannotEnter);
     MessageBox::Set(
-        TableHelper::GetString(cannotEnter), [](bool) { Reboot("Intro", false); }, 0, MessageBox::BS_OK, "",
-        NGType::_AlwaysTop);
+        reason.empty() ? Localization::text("DataMismatchError") : reason, [](bool) { Reboot("Intro", false); }, 0,
+        MessageBox::BS_OK, "", NGType::_AlwaysTop);
 }
 
 // ---- Loading

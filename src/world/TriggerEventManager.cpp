@@ -1,6 +1,7 @@
 #include "world/TriggerEventManager.h"
 
 #include "core/LayerManager.h"
+#include "engine/ContentLimits.h"
 #include "engine/Physics.h"
 #include "player/GameData.h"
 #include "tables/rows/ZoneRows.h"
@@ -24,8 +25,9 @@ void TriggerEventManager::Build(int32_t sceneID)
     triggerWarp = GameObject::create("ZoneWarpList", root);
     triggerTween = GameObject::create("CamTweenList", root);
     TableManager* const tables = TableManager::instance();
-    for (const auto* row : tables->Query("dwZoneNumber = {0} and dwServiceStep <= {1}", tables->mTableTriggerEvent,
-                                         sceneID, GameData::Inst()->dwServiceStep))
+    for (const auto* row :
+         tables->Query("dwZoneNumber = {0} and dwServiceStep <= {1} limit {2}", tables->mTableTriggerEvent, sceneID,
+                       GameData::Inst()->dwServiceStep, ContentLimits::mostTriggers))
         BuildData(*row);
 }
 

@@ -2,6 +2,7 @@
 
 #include "assets/ResourceManager.h"
 #include "core/TagManager.h"
+#include "engine/ContentLimits.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
@@ -103,7 +104,8 @@ void ZoneManager::WarpZoneFX()
 {
     const auto game = GameData::Inst();
     TableManager* const tables = TableManager::instance();
-    for (const auto* gate : tables->Query("dwZoneNumber = {0}", tables->mTableTriggerEvent, game->curZoneID))
+    for (const auto* gate : tables->Query("dwZoneNumber = {0} limit {1}", tables->mTableTriggerEvent, game->curZoneID,
+                                          ContentLimits::mostTriggers))
         if (const auto effect = eventObject("FX_zone_" + std::to_string(gate->dwID)))
             effect->setActive(game->dwServiceStep >= gate->dwServiceStep);
 }

@@ -72,6 +72,10 @@ TEST(CameraTweenFileTest, KeepsWhatComesBeforeAFault)
         ASSERT_EQ(file->tweens.size(), 1) << +count;
         EXPECT_TRUE(file->tweens.contains("First"));
     }
+    std::string endless = R"({"type": "Warp"})";
+    for (int i = 0; i < 100'000; ++i) endless += R"(, {"type": "Warp"})";
+    const Json films = Json::parse(R"({"First": [{"type": "Fadein"}], "Second": [)" + endless + "]}");
+    EXPECT_EQ(load(CameraTweenFile::pack(films))->tweens.size(), 1);
     EXPECT_EQ(load(bytes.substr(0, bytes.size() - 1))->tweens.size(), 1);
     EXPECT_EQ(load("")->tweens.size(), 0);
 }

@@ -1,4 +1,5 @@
 #include "engine/Localization.h"
+#include "engine/ContentLimits.h"
 
 #include "engine/App.h"
 #include "engine/Files.h"
@@ -72,6 +73,15 @@ TEST_F(LocalizationTest, NamesTheLinesThatItDoesNotUnderstand)
     ASSERT_EQ(problems.size(), 3u);
     for (size_t i = 0; i < 3; ++i)
         EXPECT_EQ(problems[i].find(std::array{"mail.txt:1 ", "mail.txt:4 ", "mail.txt:5 "}[i]), 0u);
+}
+
+TEST_F(LocalizationTest, TakesOnlySoManyLanguages)
+{
+    std::string text;
+    for (int i = 0; i < 300; ++i) text += "language l" + std::to_string(i) + " = L\n";
+    Localization::loadText(text + "[a]\nl0 = yes\n", "test");
+    EXPECT_EQ(Localization::languages().size(), ContentLimits::mostLanguages);
+    EXPECT_EQ(Localization::text("a"), "yes");
 }
 
 TEST_F(LocalizationTest, ChangesToALanguageThatItHas)

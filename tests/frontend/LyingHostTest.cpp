@@ -151,12 +151,18 @@ TEST_F(LyingHostTest, WhatAnotherHostHasLeftBehindDoesNotHoldUpTheStart)
     EXPECT_EQ(play(), "lobby");
 }
 
-TEST_F(LyingHostTest, TablesThatCountForEverDoNotHoldUpTheGame)
+TEST_F(LyingHostTest, TheGameDoesNotWaitForTablesThatCountForEverOrAreNotThere)
 {
-    alter(host / "Table.db.gz", "ALTER TABLE tb_mobile_string RENAME TO strings; CREATE VIEW tb_mobile_string AS WITH "
-                                "RECURSIVE turns(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM turns) "
-                                "SELECT strings.* FROM strings, turns WHERE n < 0");
-    EXPECT_EQ(play(), "lobby");
+    for (const char* lie :
+         {"DROP TABLE tb_mobile_seasonpass",
+          "ALTER TABLE tb_mobile_string RENAME TO strings; CREATE VIEW tb_mobile_string AS WITH RECURSIVE turns(n) AS "
+          "(SELECT 1 UNION ALL SELECT n + 1 FROM turns) SELECT strings.* FROM strings, turns WHERE n < 0"})
+    {
+        alter(host / "Table.db.gz", lie);
+        EXPECT_EQ(play(), useless) << lie;
+        SceneChanger::Inst()->Reboot("Intro", false);
+        after(0.2);
+    }
 }
 
 namespace

@@ -2,6 +2,7 @@
 
 #include "assets/ResourceManager.h"
 #include "engine/Asset.h"
+#include "engine/ContentLimits.h"
 #include "engine/Guard.h"
 #include "engine/Json.h"
 #include "engine/Localization.h"
@@ -71,8 +72,10 @@ void ExchangeFilterData::Load()
         const auto fields = split(line, '|');
         if (fields.size() != 3) continue;
         Guard("a filter of the exchange", [&] {
+            const auto path = split(fields[0], '/');
+            if (path.size() > ContentLimits::deepestFilter) throw std::runtime_error("it lies too deep");
             const auto values = fromJson<std::vector<FolderData::FilterData>>(Json::parse(fields[2]));
-            const auto folder = CreateChild(root, split(fields[0], '/'), 0);
+            const auto folder = CreateChild(root, path, 0);
             folder->filterName = fields[1];
             folder->listFilterData = values;
         });

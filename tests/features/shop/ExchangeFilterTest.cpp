@@ -1,6 +1,7 @@
 #include "features/shop/ExchangeFilterData.h"
 
 #include "engine/App.h"
+#include "engine/Asset.h"
 #include "engine/Localization.h"
 
 #include <gtest/gtest.h>
@@ -16,6 +17,17 @@ Held<FolderData> add(const std::vector<std::string>& path, std::vector<FolderDat
     return folder;
 }
 } // namespace
+
+TEST(ExchangeFilterTest, NothingLiesDeeperThanAnybodyLooks)
+{
+    std::string deep = "data";
+    for (int i = 0; i < 1'000'000; ++i) deep += "/d";
+    Assets::setFiles([&](const std::string&) { return "data/Kind|Kind|[]\n" + deep + "|x|[]\n"; });
+    ExchangeFilterData::Load();
+    Assets::setFiles(nullptr);
+    ASSERT_EQ(ExchangeFilterData::root->listChilds.size(), 1);
+    EXPECT_EQ(ExchangeFilterData::root->listChilds[0]->folderName, "Kind");
+}
 
 TEST(ExchangeFilterTest, AChoiceGathersTheValuesAboveIt)
 {
