@@ -67,6 +67,7 @@ void UIQuickSlotShop::SetData(int32_t curItemID, bool newHP, std::span<const int
 
 void UIQuickSlotShop::BuyPotion(const _TABLE_SHOP* tbl)
 {
+    if (!tbl) return; // it is not sold
     constexpr uint32_t buy = 611;
     const auto answer = [tbl](bool yes) {
         if (yes && ShopItem::CheckBuyCondition(*tbl, 0))
