@@ -35,7 +35,7 @@ struct ContentLimits
     static constexpr size_t mostLanguages = 100; // 2
     static constexpr size_t deepestFilter = 10;  // of the exchange, folders in folders: 5
     static constexpr int mostFilmSteps = 1000;   // of the camera: 9
-    static constexpr int mostEffects = 500;      // that show at the same time
+    static constexpr int mostEffects = 1000;     // that show at the same time: one or two for each who fights
 
     // ---- Layouts
     static constexpr double largestNumber = 1e9;       // two of them can be added: 1,000,001
