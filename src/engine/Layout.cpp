@@ -341,6 +341,12 @@ Ref<GameObject> makeLatePart(const Ref<GameObject>& owner, std::shared_ptr<const
 
 Listeners<const Ref<GameObject>&> Layouts::onCopy;
 
+/// What a "path" leads to.
+static Ref<GameObject> follow(const Ref<GameObject>& from, const Json& path)
+{
+    return path.toText() == "." ? from : from->find(path.toText());
+}
+
 /// The copy of a template that comes after so many others below an object.
 static Ref<GameObject> copyOf(const GameObject& row, const Ref<GameObject>& below, size_t& left)
 {
@@ -359,8 +365,7 @@ Ref<GameObject> Layouts::part(const Ref<GameObject>& object, const std::string& 
         const Json& list = (*object->recipe->says)[field.substr(0, digits)];
         const Json& said = list.isArray() && digits < field.size() ? list[std::stoul(field.substr(digits))]
                                                                    : (*object->recipe->says)[field];
-        const std::string path = said["path"].toText();
-        if (const auto found = path == "." ? object : path.empty() ? nullptr : object->find(path)) return found;
+        if (const auto found = said.has("path") ? follow(object, said["path"]) : nullptr) return found;
     }
     if (const auto found = object->find(field)) return found;
     // "mailItem1" is also the second row that was made of "mailItem".
@@ -461,9 +466,9 @@ Ref<GameObject> LayoutBuilder::makeChild(const std::string& name, const Json* sa
 {
     if (says && says->isNull()) return nullptr;
     if (says && says->has("path")) {
-        const std::string path = (*says)["path"].toText();
-        if (const Ref<GameObject> object = path == "." ? object_ : object_->find(path)) return object;
-        warn(name, "there is no \"" + path + "\" below it");
+        const Json& path = (*says)["path"];
+        if (const auto object = follow(object_, path)) return object;
+        warn(name, "there is no \"" + path.toText() + "\" below it");
         says = nullptr; // the window needs the part, wherever it lies
     }
     return makeObject(recipeOf(name, says, factory, hidden, style), object_, !hidden, group);

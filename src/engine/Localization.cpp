@@ -70,8 +70,8 @@ bool readLine(std::string_view line, std::string& term)
 
     if (constexpr std::string_view keyword = "language "; name.starts_with(keyword)) {
         name = trimmed(name.substr(keyword.size()));
-        if (store.findCode(name) < store.languages.size()) return true;
-        if (store.languages.size() == ContentLimits::mostLanguages) return true;
+        const size_t count = store.languages.size();
+        if (store.findCode(name) < count || count == ContentLimits::mostLanguages) return true;
         store.languages.push_back({std::string(name), std::string(text)});
         store.texts.emplace_back();
         return true;

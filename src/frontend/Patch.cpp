@@ -67,14 +67,12 @@ void Tell(const char* title, const std::string& message, const char* button, boo
 /// The game asks some of them before anything shows, and would wait for ever.
 bool hasAllTables()
 {
-    const auto tables = TableManager::instance();
-    const auto ask = [&](const TableCacheBase& table) {
-        tables->Query("SELECT `" + std::string(table.row.members.at(0).name) + "` FROM `" + table.tableName +
-                      "` LIMIT 0");
-    };
-#define ASK_TABLE(Row, member, name, loading) ask(tables->member);
-    return Guard("the game tables", [&] { GAME_TABLES(ASK_TABLE) });
-#undef ASK_TABLE
+    return Guard("the game tables", [tables = TableManager::instance()] {
+        for (const std::string& name : tables->GetTableNames()) {
+            const std::string key(tables->GetTable(name)->row.members.at(0).name);
+            tables->Query("SELECT `" + key + "` FROM `" + name + "` LIMIT 0");
+        }
+    });
 }
 
 /// Also of the downloads while the player plays, when this scene is gone. It is one and the same, however often the

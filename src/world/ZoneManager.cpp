@@ -25,9 +25,9 @@
 namespace
 {
 /// One of those in the zone that something happens to.
-Ref<GameObject> eventObject(const std::string& name)
+Ref<GameObject> eventObject(const std::string& name,
+                            const std::vector<Ref<GameObject>>& all = TagManager::Find(TagManager::EventObject))
 {
-    const auto all = TagManager::Find(TagManager::EventObject);
     const auto found = std::ranges::find(all, name, [](const Ref<GameObject>& object) { return object->name; });
     return found == all.end() ? nullptr : *found;
 }
@@ -104,9 +104,10 @@ void ZoneManager::WarpZoneFX()
 {
     const auto game = GameData::Inst();
     TableManager* const tables = TableManager::instance();
+    const auto all = TagManager::Find(TagManager::EventObject);
     for (const auto* gate : tables->Query("dwZoneNumber = {0} limit {1}", tables->mTableTriggerEvent, game->curZoneID,
                                           ContentLimits::mostTriggers))
-        if (const auto effect = eventObject("FX_zone_" + std::to_string(gate->dwID)))
+        if (const auto effect = eventObject("FX_zone_" + std::to_string(gate->dwID), all))
             effect->setActive(game->dwServiceStep >= gate->dwServiceStep);
 }
 
