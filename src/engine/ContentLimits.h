@@ -45,7 +45,7 @@ struct ContentLimits
     static constexpr int mostCells = 1000;             // of a list, in its view: 9
     static constexpr size_t longestText = 20'000;      // bytes that a label shows: some 500
     static constexpr size_t longestDocument = 200'000; // or one that grows with its text, as the terms do: 1371
-    static constexpr int largestLetter = 1000;         // units: 96
+    static constexpr int largestLetter = 1000;         // units, also between letters and lines: 96
     static constexpr size_t mostParticles = 5000;      // of one system, at the same time: 160
 
     // ---- Models

@@ -487,7 +487,8 @@ private:
         for (size_t i = 0; i < 4; ++i) {
             pulls[i] = {std::max(weights[i], 0.0f), 0};
             sum += pulls[i].first;
-            if (pulls[i].first > 0) pulls[i].second = at(boneOf, static_cast<int>(joints[i]), "joint");
+            if (pulls[i].first > 0)
+                pulls[i].second = at(boneOf, static_cast<int>(within(joints[i], -1, 1e6f)), "joint");
         }
         if (sum <= 0) return;
         std::ranges::sort(pulls, std::greater());

@@ -109,8 +109,7 @@ private:
 
 Navigation::Built::Built(const Source& source) : lowest_(source.lowest), points_(source.points)
 {
-    if (points_.empty()) return;
-    low_ = high_ = points_.front();
+    if (!points_.empty()) low_ = high_ = points_.front(); // else it is one square, without ways
     for (const Vec3 point : points_) {
         const Box all = Box{low_, high_}.with(point);
         low_ = all.low;
@@ -136,13 +135,13 @@ Navigation::Built::Built(const Source& source) : lowest_(source.lowest), points_
     params.maxTiles = columns_ * rows_;
     params.maxPolys = mostShapes_ =
         1 << std::min(10, 22 - static_cast<int>(std::bit_width(count - 1))); // both are kept in 22 bits
-    mesh_.init(&params);
+    require(dtStatusSucceed(mesh_.init(&params)));
 
     std::vector<Tile> tiles(count);
     inParallel(columns_ * rows_, [&](int i) { tiles[static_cast<size_t>(i)] = build(i % columns_, i / columns_, {}); });
     for (const Tile& tile : tiles)
         if (tile.data) mesh_.addTile(tile.data, tile.size, DT_TILE_FREE_DATA, 0, nullptr);
-    query.init(&mesh_, 8192);
+    require(dtStatusSucceed(query.init(&mesh_, 8192)));
 }
 
 void Navigation::Built::rebuild(int x, int z, const std::vector<NavObstacle::Prism>& obstacles)

@@ -1,5 +1,6 @@
 #include "engine/text/TextBlock.h"
 
+#include "engine/ContentLimits.h"
 #include "engine/Log.h"
 #include "engine/text/Letters.h"
 
@@ -109,7 +110,7 @@ const FontInfo& infoOf(PangoFont* font)
 }
 
 int toPango(float units) { return static_cast<int>(std::lround(units * PANGO_SCALE)); }
-float fromPango(int size) { return static_cast<float>(size) / PANGO_SCALE; }
+float fromPango(int64_t size) { return static_cast<float>(size) / PANGO_SCALE; }
 
 constexpr float scriptSize = 0.65f, raised = 0.38f, lowered = -0.12f;
 
@@ -136,7 +137,7 @@ PangoAttrList* attributesOf(const TextBlock& block)
 }
 
 /// Adds letters in one font to the last line, from the pen on, which moves on.
-void addRun(TextBlock& block, const PangoGlyphItem& run, int& pen)
+void addRun(TextBlock& block, const PangoGlyphItem& run, int64_t& pen)
 {
     auto& characters = block.characters;
     const FontInfo& font = infoOf(run.item->analysis.font);
@@ -171,6 +172,8 @@ void TextBlock::layOut()
     glyphs.clear();
     lines.clear();
     printedWidth = 0;
+    for (float* units : {&size, &spacingX, &spacingY})
+        *units = within(*units, -ContentLimits::largestLetter, ContentLimits::largestLetter);
 
     PangoLayout* layout = engine.layout;
     pango_font_description_set_absolute_size(engine.font, toPango(size));
@@ -185,7 +188,7 @@ void TextBlock::layOut()
     for (GSList* at = pango_layout_get_lines_readonly(layout); at; at = at->next) {
         const auto* line = static_cast<const PangoLayoutLine*>(at->data);
         lines.push_back({0, characters.size(), glyphs.size()});
-        int pen = 0;
+        int64_t pen = 0;
         for (GSList* runAt = line->runs; runAt; runAt = runAt->next)
             addRun(*this, *static_cast<const PangoGlyphItem*>(runAt->data), pen);
         lines.back().width = fromPango(pen);
