@@ -268,18 +268,17 @@ void Physics::meetAll()
     {
         const Collider::Body& trigger;
         const uint32_t apart;
-        const bool onlyOthers; // not the triggers
         std::set<Meeting>& meetings;
 
-        Touching(const Collider::Body& trigger, uint32_t apart, bool onlyOthers, std::set<Meeting>& meetings)
-            : trigger(trigger), apart(apart), onlyOthers(onlyOthers), meetings(meetings)
+        Touching(const Collider::Body& trigger, uint32_t apart, std::set<Meeting>& meetings)
+            : trigger(trigger), apart(apart), meetings(meetings)
         {
         }
         bool needsCollision(btBroadphaseProxy* proxy) const override
         {
             const Collider::Body& other = Collider::Body::of(proxy);
-            const bool looksItself = other.collider->isTrigger && (onlyOthers || other.collider < trigger.collider);
-            return !other.isMesh() && !looksItself && !(apart >> other.layer() & 1) &&
+            const bool looksLater = other.collider->isTrigger && other.index > trigger.index;
+            return !other.isMesh() && !looksLater && !(apart >> other.layer() & 1) &&
                    other.collider->object() != trigger.collider->object();
         }
         btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
@@ -295,14 +294,10 @@ void Physics::meetAll()
     World& world = Physics::world();
     world.follow(~0);
     std::set<Meeting> now;
-    // Of too many only the first look, and not at one another.
-    const auto triggers =
-        std::ranges::count_if(world.moving, [](const auto& body) { return body->collider->isTrigger; });
-    int left = ContentLimits::mostTriggers;
+    int left = ContentLimits::mostTriggers; // more of them meet nobody
     for (const auto& body : world.moving)
         if (body->collider->isTrigger && left-- > 0) {
-            Touching touching(*body, world.apart.at(static_cast<size_t>(body->layer())),
-                              triggers > ContentLimits::mostTriggers, now);
+            Touching touching(*body, world.apart.at(static_cast<size_t>(body->layer())), now);
             world.bullet.contactTest(&body->object, touching);
         }
 

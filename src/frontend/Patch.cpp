@@ -68,10 +68,8 @@ void Tell(const char* title, const std::string& message, const char* button, boo
 bool hasAllTables()
 {
     return Guard("the game tables", [tables = TableManager::instance()] {
-        for (const std::string& name : tables->GetTableNames()) {
-            const std::string key(tables->GetTable(name)->row.members.at(0).name);
-            tables->Query("SELECT `" + key + "` FROM `" + name + "` LIMIT 0");
-        }
+        for (const std::string& name : tables->GetTableNames())
+            tables->Query("SELECT `" + tables->GetTable(name)->keyColumn() + "` FROM `" + name + "` LIMIT 0");
     });
 }
 

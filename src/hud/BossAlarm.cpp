@@ -1,6 +1,5 @@
 #include "hud/BossAlarm.h"
 
-#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
 #include "features/guild/InterGuild.h"
@@ -15,6 +14,7 @@
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
 #include "world/EntityMgr.h"
 #include "world/EntityMyself.h"
 
@@ -85,12 +85,7 @@ void BossAlarm::InvokeTime()
     }
 }
 
-void BossAlarm::SetRemainTime(int32_t remainTime)
-{
-    constexpr int32_t minutes = 248, seconds = 249;
-    labelText->setText(StringMng::Format("{0}{1}{2}{3}", remainTime / 60, TableHelper::GetString(minutes),
-                                         remainTime % 60, TableHelper::GetString(seconds)));
-}
+void BossAlarm::SetRemainTime(int32_t remainTime) { labelText->setText(UICommon::GetStringMinutes(remainTime)); }
 
 void BossAlarm::CloseAlarm()
 {

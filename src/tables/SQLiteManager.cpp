@@ -18,9 +18,9 @@ void SQLiteManager::AddTable(TableCacheBase& table)
 
 RowPointer SQLiteManager::readRow(const TableCacheBase& table, uint32_t key)
 {
-    const std::string keyColumn(table.row.members.at(0).name);
-    SqliteResult result = db->ExecuteResultQuery(
-        "SELECT * FROM `" + table.tableName + "` WHERE `" + keyColumn + "` = {0}", table.row, {key}, table.tableName);
+    SqliteResult result =
+        db->ExecuteResultQuery("SELECT * FROM `" + table.tableName + "` WHERE `" + table.keyColumn() + "` = {0}",
+                               table.row, {key}, table.tableName);
     if (!result.Next()) return {};
     RowPointer row = makeRow(table.row);
     result.Read(row.get());

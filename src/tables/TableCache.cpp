@@ -10,6 +10,8 @@ void RowDeleter::operator()(void* row) const { type->destroy(row); }
 
 RowPointer makeRow(const ValueType& type) { return RowPointer(type.create(), RowDeleter{&type}); }
 
+std::string TableCacheBase::keyColumn() const { return std::string(row.members.at(0).name); }
+
 void* TableCacheBase::findCached(uint32_t key) const
 {
     const auto found = rows_.find(key);

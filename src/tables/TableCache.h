@@ -41,6 +41,8 @@ public:
 
     const std::string tableName;
     const ValueType& row;
+    /// The first one.
+    std::string keyColumn() const;
 
     void SetQueryFunction(QueryFunction function) { dataQueryFunction_ = std::move(function); }
 

@@ -76,6 +76,12 @@ std::string UICommon::GetStringTimeSpan(int32_t days, int32_t hours, int32_t min
     return {};
 }
 
+std::string UICommon::GetStringMinutes(int64_t seconds)
+{
+    return StringMng::Format("{0}{1}{2}{3}", seconds / 60, TableHelper::GetString(Minute), seconds % 60,
+                             TableHelper::GetString(Second));
+}
+
 std::string UICommon::GetStringConnectTime(TimeSpan span)
 {
     if (span < TimeSpan::seconds(1)) return TableHelper::GetString(RecentlyText);

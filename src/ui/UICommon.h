@@ -38,6 +38,7 @@ public:
     static std::string GetStringTimeSpanAll(TimeSpan span); // "1 day 02 h 05 min 00 s"
     static std::string GetStringTimeSpan(TimeSpan span);    // only the largest part: "1 day"
     static std::string GetStringTimeSpan(int32_t days, int32_t hours, int32_t minutes, int32_t seconds);
+    static std::string GetStringMinutes(int64_t seconds); // "75 min 0 s", also when it is over
     /// How long ago somebody was there.
     static std::string GetStringConnectTime(TimeSpan span);
     /// The difference of two times of day, all as numbers hhmmss.

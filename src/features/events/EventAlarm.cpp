@@ -1,6 +1,5 @@
 #include "features/events/EventAlarm.h"
 
-#include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "features/events/InterEvent.h"
@@ -61,10 +60,8 @@ void EventAlarm::SetData(const _EVENT_DATA& event)
 
 void EventAlarm::SetRemainTime(int32_t remainTime)
 {
-    constexpr uint32_t minutes = 248, seconds = 249;
     UICommon::Show(labelText, true);
-    labelText->setText(StringMng::Format("{0}{1}{2}{3}", remainTime / 60, TableHelper::GetString(minutes),
-                                         remainTime % 60, TableHelper::GetString(seconds)));
+    labelText->setText(UICommon::GetStringMinutes(remainTime));
 }
 
 void EventAlarm::UpdateData(const _EVENT_DATA& event)

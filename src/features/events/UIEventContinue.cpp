@@ -7,7 +7,6 @@
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/EventRows.h"
-#include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
 
@@ -131,14 +130,12 @@ const _TABLE_EVENT* UIEventContinue::UIEventContinueInfo::SetEventInfo(int32_t e
 
 void UIEventContinue::UIEventContinueInfo::SetEventInfo(const _EVENT_DATA& eventData)
 {
-    constexpr uint32_t minutes = 248, seconds = 249;
     const _TABLE_EVENT* const row = SetEventInfo(eventData.nEventID);
     if (!row || eventData.eEventState != EVENTSTATE_REGIST) return;
     const auto& goal = row->eventInfo[0];
-    const int64_t left = int64_t{goal.dwEventClearCount} - eventData.nCount[0];
     labelComment->setText(
         goal.dwEventClearType == +eQUESTTRIGGER::QUESTTRIGGER_PLAYTIME
-            ? StringMng::Format("{0} ({1}{2}{3}{4})", row->EventComment(), left / 60, TableHelper::GetString(minutes),
-                                left % 60, TableHelper::GetString(seconds))
+            ? StringMng::Format("{0} ({1})", row->EventComment(),
+                                UICommon::GetStringMinutes(int64_t{goal.dwEventClearCount} - eventData.nCount[0]))
             : StringMng::Format("{0} ({1}/{2})", row->EventComment(), eventData.nCount[0], goal.dwEventClearCount));
 }
