@@ -48,12 +48,7 @@ bool isTouched() { return static_cast<bool>(Touch::current()); }
 
 void ask(int32_t question, Action yes)
 {
-    MessageBox::Set(
-        TableHelper::GetString(question),
-        [yes = std::move(yes)](bool accepts) {
-            if (accepts) yes();
-        },
-        0, MessageBox::BS_OKCANCEL, {}, NGType::Setting);
+    MessageBox::Ask(TableHelper::GetString(question), std::move(yes), {}, NGType::Setting);
 }
 } // namespace
 

@@ -37,11 +37,9 @@ std::string CharNode::serverIDtoName(int32_t id)
 void CharNode::OnClick()
 {
     if (!GameData::Inst()->ServerInChecker(_serverid)) return;
-    const auto answer = [this](bool yes) {
-        if (yes) _OnClickCallback(_serverid, _playerid);
-    };
+    const auto answer = [this] { _OnClickCallback(_serverid, _playerid); };
     if (_delete)
-        MessageBox::Set(TableHelper::GetString(55), {this, answer}, 0, MessageBox::BS_OKCANCEL);
+        MessageBox::Ask(TableHelper::GetString(55), {this, answer});
     else
-        answer(true);
+        answer();
 }

@@ -125,12 +125,12 @@ void Lobby::SocialLoginNext()
 
 void Lobby::OnClickResCheck()
 {
-    const auto answer = [this](bool yes) {
-        if (!yes || !goResCheck) return;
+    const auto answer = [this] {
+        if (!goResCheck) return;
         goResCheck->setActive(true);
         startTask(CheckAndRecovery());
     };
-    MessageBox::Set(text("ResCheckTry"), {this, answer}, 0, MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(text("ResCheckTry"), {this, answer});
 }
 
 Task Lobby::CheckAndRecovery()

@@ -123,10 +123,7 @@ void ViewSelectChar::OnClickStart()
     scene->BlinkEnd();
     if (selected() == 0) return;
     if (!_delete) return scene->StartGame();
-    const auto answer = [this](bool yes) {
-        if (yes) scene->StartGame();
-    };
-    MessageBox::Set(TableHelper::GetString(55), {this, answer}, 0, MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(TableHelper::GetString(55), {this, [this] { scene->StartGame(); }});
 }
 
 void ViewSelectChar::OnClickCreate()
@@ -141,12 +138,11 @@ void ViewSelectChar::OnClickDelete()
 {
     if (scene->_bStartInGame || scene->_bDeletePlayer || selected() == 0 || _delete) return;
     Analytics::LogEvent("login_delete_character");
-    const auto answer = [this](bool yes) {
-        if (!yes) return;
+    const auto answer = [this] {
         scene->_bDeletePlayer = true;
         scene->deletePlayer(selected());
     };
-    MessageBox::Set(TableHelper::GetString(13), {this, answer}, 0, MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(TableHelper::GetString(13), {this, answer});
 }
 
 void ViewSelectChar::OnClickServerList()

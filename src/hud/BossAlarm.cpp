@@ -122,12 +122,11 @@ void BossAlarm::OfferToGo(const _MUNPA_DUNGEON& dungeon)
     GameData::Inst()->nMunpaDungeonLevel = dungeon.nDungeonLevel;
     if (dungeon.nBossHP == 0) return MessageBox::Set(TableHelper::GetString(bossIsDead));
     const bool hasTime = tbl && tbl->dwPlayTime_01 * 60 > dungeon.nClearTime;
-    const auto go = [hasTime, zone = dungeon.nDungeonID](bool yes) {
-        if (!yes) return;
+    const auto go = [hasTime, zone = dungeon.nDungeonID] {
         if (!hasTime)
             NGUIManager::instance()->GetUI<InterGuild>(NGType::Guild, true)->OpenGuildDungeon();
         else if (const auto own = EntityMgr::instance()->_MyChar)
             own->ChangeZone(zone, {});
     };
-    MessageBox::Set(TableHelper::GetString(question), go, 0, MessageBox::BS_OKCANCEL, TableHelper::GetString(title));
+    MessageBox::Ask(TableHelper::GetString(question), go, TableHelper::GetString(title));
 }

@@ -69,13 +69,13 @@ void UIQuickSlotShop::BuyPotion(const _TABLE_SHOP* tbl)
 {
     if (!tbl) return; // it is not sold
     constexpr uint32_t buy = 611;
-    const auto answer = [tbl](bool yes) {
-        if (yes && ShopItem::CheckBuyCondition(*tbl, 0))
+    const auto answer = [tbl] {
+        if (ShopItem::CheckBuyCondition(*tbl, 0))
             InterShop::Send_ReqItemBuy(static_cast<int32_t>(tbl->dwShopID), {}, eSHOP_BUY_TYPE{}, true);
     };
     const std::string price = ShopItem::PriceText(ShopItem::PriceOf(*tbl, 0));
-    MessageBox::Set(StringMng::Format("{0}\n\n{1}\n{2}", tbl->ShopName(), tbl->Description(), price), answer, 0,
-                    MessageBox::BS_OKCANCEL, TableHelper::GetString(buy));
+    MessageBox::Ask(StringMng::Format("{0}\n\n{1}\n{2}", tbl->ShopName(), tbl->Description(), price), answer,
+                    TableHelper::GetString(buy));
 }
 
 void UIQuickSlotShop::ChangePotion(int32_t index)

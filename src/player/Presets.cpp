@@ -120,7 +120,14 @@ bool IsEquip(const _USER_DATA& user, int32_t serial, bool allPresets, bool costu
 
 bool IsWorn(const _USER_DATA& user, int32_t serial)
 {
-    return IsEquip(user, serial, true, true) || GetPetOfItem(user.PetData, serial);
+    return IsEquip(user, serial, true, true) || GetEquipCoupleSlot(user, serial, true) != -1 ||
+           GetPetOfItem(user.PetData, serial);
+}
+
+bool IsImproved(const _ITEM_DATA& item)
+{
+    return item.nLevel > 1 || item.nEnchant > 0 ||
+           std::ranges::any_of(item.StoneData, [](const _STONE_DATA& stone) { return stone.nItemID != 0; });
 }
 
 std::array<Held<_ITEM_DATA>, +eCOSTUMESLOT::TOTAL_COSTUMESLOT> GetItemData_EquipCostume(const _USER_DATA& user)

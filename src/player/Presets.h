@@ -28,8 +28,10 @@ int32_t GetEquipCostumeSlot(const _USER_DATA& user, int32_t serial, bool allPres
 int32_t GetEquipCoupleSlot(const _USER_DATA& user, int32_t serial, bool allPresets = false);
 int32_t GetEquipSlotEffect(const _USER_DATA& user, int32_t serial, bool allPresets = false);
 bool IsEquip(const _USER_DATA& user, int32_t serial, bool allPresets = false, bool costume = false);
-/// By the player in any preset, or by one of his pets.
+/// By the player in any preset, whatever the place, or by one of his pets: then it cannot be used up, sold or given away.
 bool IsWorn(const _USER_DATA& user, int32_t serial);
+/// Somebody has put something into it: levels, enchantments or soulstones. Nothing that chooses for the player takes it.
+bool IsImproved(const _ITEM_DATA& item);
 inline bool IsEquipEffect(const _USER_DATA& user, int32_t serial, bool allPresets = false)
 {
     return GetEquipSlotEffect(user, serial, allPresets) != -1;

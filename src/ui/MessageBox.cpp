@@ -30,6 +30,14 @@ void MessageBox::Set(const MessageData& messageData)
     if (const auto box = Get()) box->listMessageData.push_back(std::make_shared<MessageData>(messageData));
 }
 
+void MessageBox::Ask(const std::string& question, Action yes, const std::string& title, NGType window)
+{
+    const auto answered = [yes = std::move(yes)](bool agrees) {
+        if (agrees) yes();
+    };
+    Set(question, answered, 0, BS_OKCANCEL, title, window);
+}
+
 void MessageBox::SetInputBox(Callback<void(bool, const std::string&)> ret)
 {
     if (const auto box = Get()) box->listMessageData.push_back(std::make_shared<InputData>(std::move(ret)));

@@ -17,7 +17,7 @@ class TouchArea;
 /// top of those that are there.
 ///
 ///     MessageBox::Set(TableHelper::GetString(868));
-///     MessageBox::Set(question, {this, &InterGuild::OnLeave}, 0, MessageBox::BS_OKCANCEL);      // void OnLeave(bool yes)
+///     MessageBox::Ask(question, {this, &InterGuild::Leave});      // what "OK" does
 ///
 ///     MessageBox::MessageData data(question, {this, &UIShop::OnBuy}, 0, MessageBox::BS_OKCANCEL);
 ///     data.button1 = {"Jade", false, false, 3, 0, price};
@@ -89,6 +89,9 @@ public:
                     const std::string& title = {}, NGType ngType = NGType::None,
                     Label::Alignment alignment = Label::Alignment::Center, int32_t fontSize = 22);
     static void Set(const MessageData& messageData);
+    /// "OK" and "Cancel"; only "OK" calls `yes`. The box closes with the window.
+    static void Ask(const std::string& question, Action yes, const std::string& title = {},
+                    NGType window = NGType::None);
     static void SetInputBox(Callback<void(bool, const std::string&)> ret);
     /// The uppermost one that shows; none when none does.
     static Ref<MessagePopup> top();

@@ -242,11 +242,8 @@ void NGUIManager::OpenNpcUI(const std::vector<int32_t>& list)
     if (found == std::end(arrayNpcUI)) return;
     if (found->contentLimit != 0 && !GameData::CheckContentLimit(found->contentLimit)) return;
     const std::string name = TableHelper::GetString(found->name);
-    const auto open = [this, ngType = found->ngType](bool yes) {
-        if (yes) GetUI(ngType, true)->OnOpen();
-    };
-    MessageBox::Set(StringMng::Format(TableHelper::GetString(question), name), {this, open}, 0,
-                    MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(StringMng::Format(TableHelper::GetString(question), name),
+                    {this, [this, ngType = found->ngType] { GetUI(ngType, true)->OnOpen(); }});
 }
 
 // ---- Effects: templates of widgets that move

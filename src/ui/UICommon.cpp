@@ -13,7 +13,7 @@
 
 // ---- Numbers
 
-std::string UICommon::GetDigitNumber(int32_t number) { return StringMng::Format(strDigitNumber, number); }
+std::string UICommon::GetDigitNumber(int64_t number) { return StringMng::Format(strDigitNumber, number); }
 std::string UICommon::GetDigitNumber(double number) { return StringMng::Format(strDigitNumber, number); }
 
 std::string UICommon::GetUnitNumber(int32_t number, int32_t depth)

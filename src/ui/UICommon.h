@@ -7,6 +7,7 @@
 #include "engine/StackTrace.h"
 #include "ui/NGType.h"
 
+#include <concepts>
 #include <functional>
 #include <string>
 #include <vector>
@@ -25,8 +26,14 @@ class UICommon
 public:
     // ---- Numbers
     static constexpr const char* strDigitNumber = "{0:#,0.##}";
-    static std::string GetDigitNumber(int32_t number); // 1,234,567
-    static std::string GetDigitNumber(double number);  // 1,234.5
+    static std::string GetDigitNumber(int64_t number); // 1,234,567
+    static std::string GetDigitNumber(std::integral auto number)
+    {
+        return GetDigitNumber(static_cast<int64_t>(number));
+    }
+    static std::string GetDigitNumber(double number); // 1,234.5
+    /// What something costs, in red when that is too much.
+    static std::string GetPrice(auto price, bool canPay) { return (canPay ? "" : "[ff0000]") + GetDigitNumber(price); }
     /// From ten millions on in thousands, and so on: "12,345 k". The depth is how often that was done before.
     static std::string GetUnitNumber(int32_t number, int32_t depth = 0);
     /// Where the value lies between two others, from 0 to 1.

@@ -35,11 +35,9 @@ void UIArenaTabListItem::OnClickBattle()
     if (user().nPoint[+ePOINT::RUBY] < cost)
         return MessageBox::Set(TableHelper::GetString(needsRubies), {}, 0, MessageBox::BS_OK);
     if (ArenaManager::ArenaSingleData().nChallengeCount >= UIArenaTabList::challenges) return;
-    const auto fight = [opponent = arenadata](bool yes) {
-        if (yes) ArenaManager::instance()->ReqEnterArena(opponent);
-    };
-    if (cost < 1) return fight(true);
-    MessageBox::Set(StringMng::Format(TableHelper::GetString(question), cost), fight, 0, MessageBox::BS_OKCANCEL);
+    const auto fight = [opponent = arenadata] { ArenaManager::instance()->ReqEnterArena(opponent); };
+    if (cost < 1) return fight();
+    MessageBox::Ask(StringMng::Format(TableHelper::GetString(question), cost), fight);
 }
 
 // ---- All of them

@@ -89,10 +89,7 @@ void InterEventBox::OnClickConfirmCash()
     if (aura) question = StringMng::Format(TableHelper::GetString(duration), aura->dwShopbuffTime / 60) + "\n";
     if (const _TABLE_ITEM* const currency = currencyOf(offer->dwPriceType))
         question += StringMng::Format(TableHelper::GetString(price), currency->ItemName());
-    const auto answered = [this, villager = sequenceid](bool yes) {
-        if (yes) RequestReward(villager, true);
-    };
-    MessageBox::Set(question, {this, answered}, 0, MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(question, {this, [this, villager = sequenceid] { RequestReward(villager, true); }});
 }
 
 void InterEventBox::RequestReward(int32_t sequenceID, bool cash)

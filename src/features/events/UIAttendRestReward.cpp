@@ -144,12 +144,9 @@ void UIAttendRestReward::SendReqReward(const Ref<UIAttendRestItem>& item, int32_
 
     const int32_t id = item->tblAttend->dwID;
     if (multiple == 0) return Request(id, multiple);
-    const auto answered = [this, id, multiple](bool yes) {
-        if (yes) Request(id, multiple);
-    };
-    MessageBox::Set(
+    MessageBox::Ask(
         StringMng::Format(Localization::text("InterAttend.AskMore"), labelMultiple->text(), labelCostRuby->text()),
-        {this, answered}, 0, MessageBox::BS_OKCANCEL);
+        {this, [this, id, multiple] { Request(id, multiple); }});
 }
 
 void UIAttendRestReward::Request(int32_t id, int32_t multiple)

@@ -147,8 +147,7 @@ void UIEventRouletteSquare::OnClickInit()
 {
     constexpr uint32_t question = 1111;
     if (!tblEventRoulette2 || rouletteRotation->rotating) return;
-    const auto answered = [currency = tblEventRoulette2->dwResetItem](bool yes) {
-        if (!yes) return;
+    const auto answered = [currency = tblEventRoulette2->dwResetItem] {
         packets().Send_ReqRouletteReward2Init(
             covered([currency](const Held<_PACKET_RESPONSE_ROULETTE_REWARD2_INIT>& reply) {
                 user().nPoint[+ePOINT::ROULETTEPOINT2INDEX] = reply->nInitIndex;
@@ -156,5 +155,5 @@ void UIEventRouletteSquare::OnClickInit()
                 user().nRoulette2 = reply->nRouletteReward;
             }));
     };
-    MessageBox::Set(TableHelper::GetString(question), answered, 0, MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(TableHelper::GetString(question), answered);
 }

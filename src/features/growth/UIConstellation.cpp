@@ -226,10 +226,9 @@ int32_t UIConstellation::ConditionOf(int32_t starID) const
 
 void UIConstellation::ShowCosts(const _TABLE_STAR::LevelData& next)
 {
-    const auto mark = [](bool isThere) { return isThere ? "" : "[ff0000]"; };
     labelProbability->setText(std::to_string(next.probability / 100) + "%");
-    labelNeedPiece->setText(mark(HasPieces(next)) + std::to_string(next.star));
-    labelNeedGold->setText(mark(hasGold(next)) + UICommon::GetDigitNumber(static_cast<int32_t>(next.gold)));
+    labelNeedPiece->setText(UICommon::GetPrice(next.star, HasPieces(next)));
+    labelNeedGold->setText(UICommon::GetPrice(next.gold, hasGold(next)));
 }
 
 // ---- For toggles

@@ -87,7 +87,7 @@ void UIReceiving::SetData()
     labelPlace->setText(TableHelper::GetString(189));
     SetItemIcon();
     const bool canPay = user().nPoint[+ePOINT::GOLD] >= tblGradeup->dwgrade_gold1;
-    btnValue->setText((canPay ? "" : "[ff0000]") + UICommon::GetDigitNumber(tblGradeup->dwgrade_gold1));
+    btnValue->setText(UICommon::GetPrice(tblGradeup->dwgrade_gold1, canPay));
 }
 
 /// What the character can do now, with this grade in the place of its own.

@@ -37,16 +37,11 @@ void UISkillInit::OnClickInit()
 {
     Analytics::LogEvent("skill_init");
     const bool canPay = tblShop->fPriceValue <= static_cast<float>(user().nPoint[+ePOINT::RUBY]);
-    const auto openShop = [](bool yes) {
-        const auto shop = yes ? NGUIManager::instance()->GetUI(NGType::Shop, true) : nullptr;
-        if (shop) shop->OnOpen();
+    const auto openShop = [] {
+        if (const auto shop = NGUIManager::instance()->GetUI(NGType::Shop, true)) shop->OnOpen();
     };
-    if (!canPay) return MessageBox::Set(text(614), openShop, 0, MessageBox::BS_OKCANCEL);
-    const auto reset = [this](bool yes) {
-        if (yes) SendInit();
-    };
-    MessageBox::Set(StringMng::Format("{0}\n{1}", text(727), text(728)), {this, reset}, 0, MessageBox::BS_OKCANCEL,
-                    text(726));
+    if (!canPay) return MessageBox::Ask(text(614), openShop);
+    MessageBox::Ask(StringMng::Format("{0}\n{1}", text(727), text(728)), {this, [this] { SendInit(); }}, text(726));
 }
 
 void UISkillInit::SendInit()

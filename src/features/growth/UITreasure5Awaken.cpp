@@ -53,8 +53,7 @@ void UITreasure5Awaken::Opening()
         awakenSlots[i]->SetItemIcon(item, count, stage->dwValue[i]);
         can &= count >= stage->dwValue[i];
     }
-    labelPrice->setText((user().nPoint[+ePOINT::GOLD] < stage->dwGold ? "[ff0000]" : "") +
-                        UICommon::GetDigitNumber(stage->dwGold));
+    labelPrice->setText(UICommon::GetPrice(stage->dwGold, user().nPoint[+ePOINT::GOLD] >= stage->dwGold));
     NGUIManager::StartCoroutine_NextFrame({{this, [this, can] { button->setEnabled(can); }}});
 }
 

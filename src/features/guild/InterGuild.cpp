@@ -195,16 +195,13 @@ void InterGuild::UpdateMyMunpa()
 
 void InterGuild::Leave()
 {
-    const auto answered = [](bool yes) {
+    const auto leave = [] {
         constexpr int32_t byOneself = 0;
-        if (yes)
-            packets().Send_ReqKickoutMunpa(covered([](const auto&) { unregistMunpaMember(); }),
-                                           user().MunpaData.dwMunpaID, static_cast<int32_t>(user().dwPlayerID),
-                                           byOneself, user().szNickName.view());
+        packets().Send_ReqKickoutMunpa(covered([](const auto&) { unregistMunpaMember(); }), user().MunpaData.dwMunpaID,
+                                       static_cast<int32_t>(user().dwPlayerID), byOneself, user().szNickName.view());
     };
     const bool isMember = !GameData::Inst()->bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_AWAITER);
-    MessageBox::Set(isMember ? TableHelper::GetString(742) : Localization::text("InterGuild.AskWithdraw"), answered, 0,
-                    MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(isMember ? TableHelper::GetString(742) : Localization::text("InterGuild.AskWithdraw"), leave);
 }
 
 void InterGuild::HearOfMembership(const _CREATURE_PC& own)

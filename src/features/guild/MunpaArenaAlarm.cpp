@@ -154,10 +154,7 @@ void MunpaArenaAlarm::OnClickEnter()
 {
     constexpr uint32_t question = 563;
     if (arenaState.eMunpaArena != eMUNPA_ARENA_MATCH) return;
-    const auto answered = [this](bool yes) {
-        if (yes) EnterArena();
-    };
-    MessageBox::Set(TableHelper::GetString(question), {this, answered}, 0, MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(TableHelper::GetString(question), {this, [this] { EnterArena(); }});
 }
 
 void MunpaArenaAlarm::EnterArena()

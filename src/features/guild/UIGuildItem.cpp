@@ -37,11 +37,8 @@ void UIGuildItem::OnInfo()
 void UIGuildItem::OnJoin()
 {
     Analytics::LogEvent("guild_join");
-    const auto answered = [this](bool yes) {
-        if (yes) ReqJoinMunpa();
-    };
-    MessageBox::Set(StringMng::Format(TableHelper::GetString(351), _munfa.munpaname), {this, answered}, 0,
-                    MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(StringMng::Format(TableHelper::GetString(351), _munfa.munpaname),
+                    {this, [this] { ReqJoinMunpa(); }});
 }
 
 void UIGuildItem::ReqJoinMunpa()

@@ -55,12 +55,11 @@ void UIGuildMake::onGuildCreate()
     const std::string name = stripMarks(inputName->text());
     if (GameData::IsBannedName(name)) return MessageBox::Set(TableHelper::GetString(2));
     Analytics::LogEvent("guild_request_create");
-    const auto answered = [this, name](bool yes) {
-        if (!yes) return;
+    const auto answered = [this, name] {
         inputName->setText(name);
         RegistMunpa();
     };
-    MessageBox::Set(StringMng::Format(TableHelper::GetString(711), name), {this, answered}, 0, MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(StringMng::Format(TableHelper::GetString(711), name), {this, answered});
 }
 
 void UIGuildMake::RegistMunpa()

@@ -45,11 +45,8 @@ void UIGuildMenu2::OpenInstead(UIGuildMenu& dialog)
 void UIGuildMenu2::OnBreakUp()
 {
     if (!isMaster()) return InterGuild::Leave();
-    const auto answered = [this](bool yes) {
-        if (yes) ReqUnregistMunpa();
-    };
-    MessageBox::Set(StringMng::Format(TableHelper::GetString(724), user().MunpaData.szMunpaName), {this, answered}, 0,
-                    MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(StringMng::Format(TableHelper::GetString(724), user().MunpaData.szMunpaName),
+                    {this, [this] { ReqUnregistMunpa(); }});
 }
 
 void UIGuildMenu2::ReqUnregistMunpa()

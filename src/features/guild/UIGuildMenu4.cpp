@@ -13,15 +13,11 @@
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
 #include "ui/MessageBox.h"
+#include "ui/UICommon.h"
 
 namespace
 {
 PART("UI/Parts/UIGuildMenu4.json", UIGuildMenu4)
-
-std::string price(int32_t amount, bool isThere)
-{
-    return StringMng::Format(isThere ? "{0:N0}" : "[ff0000]{0:N0}", amount);
-}
 } // namespace
 
 void UIGuildMenu4::OnOpen(Action update)
@@ -38,8 +34,8 @@ void UIGuildMenu4::SetData()
     const auto* const row = TableManager::instance()->mTableGuild.Find(level);
     bReqPont = row && user().MunpaData.nPoint >= row->dwPoint;
     bReqGold = row && user().MunpaData.nGold >= row->dwGold;
-    labelPoint->setText(row ? price(row->dwPoint, bReqPont) : "");
-    labelGold->setText(row ? price(row->dwGold, bReqGold) : "");
+    labelPoint->setText(row ? UICommon::GetPrice(row->dwPoint, bReqPont) : "");
+    labelGold->setText(row ? UICommon::GetPrice(row->dwGold, bReqGold) : "");
 }
 
 void UIGuildMenu4::OnLevelUp()

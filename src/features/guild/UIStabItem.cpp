@@ -34,14 +34,6 @@ bool mayDecide()
     MessageBox::Set(TableHelper::GetString(848));
     return false;
 }
-
-void ask(const std::string& question, Action yes)
-{
-    const auto answer = [yes](bool agreed) {
-        if (agreed) yes();
-    };
-    MessageBox::Set(question, answer, 0, MessageBox::BS_OKCANCEL);
-}
 } // namespace
 
 void UIStabItem::SetData(const StabPlayer& data, int32_t tab)
@@ -113,8 +105,8 @@ void UIStabItem::onAccept()
         window<InterGuild>(NGType::Guild)->uiGuild->info->UpdateMunpaGold();
     };
     const auto refused = [](int32_t) { MessageBox::Set(TableHelper::GetString(828)); };
-    ask(StringMng::Format(TableHelper::GetString(813), labelName->text(), price),
-        [=, id = _playerid] { packets().Send_ReqAllowWantedPlayer(covered(accepted, refused), id); });
+    MessageBox::Ask(StringMng::Format(TableHelper::GetString(813), labelName->text(), price),
+                    [=, id = _playerid] { packets().Send_ReqAllowWantedPlayer(covered(accepted, refused), id); });
 }
 
 void UIStabItem::onReject()
@@ -129,7 +121,7 @@ void UIStabItem::onReject()
         else
             packets().Send_ReqUnRegistWantedPlayer(remove, id);
     };
-    ask(StringMng::Format(TableHelper::GetString(814), labelName->text()), request);
+    MessageBox::Ask(StringMng::Format(TableHelper::GetString(814), labelName->text()), request);
 }
 
 void UIStabItem::RemoveItem()

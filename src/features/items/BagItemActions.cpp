@@ -49,14 +49,6 @@ void closeNextFrame(const Info& info)
     CoroutineAgent::OnNextFrameRoutine({info, [info] { info->OnClose(); }});
 }
 
-void ask(const std::string& question, const Action& action)
-{
-    const auto answered = [action](bool yes) {
-        if (yes) action();
-    };
-    MessageBox::Set(question, answered, 0, MessageBox::BS_OKCANCEL);
-}
-
 std::string questionToUse(const _TABLE_ITEM& row) { return StringMng::Format(text(367), row.ItemName()); }
 
 void useOne(const Info& info, const Item& item)
@@ -156,10 +148,11 @@ void checkAuraOverlap(int32_t skillID, const Callback<void(int32_t)>& overlap)
 
 void strengthen(const Info& info, const Item& item, const _TABLE_ITEM& row)
 {
-    checkAuraOverlap(static_cast<int32_t>(row.dwUseSkillID),
-                     {info, [info, item, &row](int32_t overlap) {
-                          ask(overlap == 2 ? questionToUse(row) : text(154), {info, [=] { useOne(info, item); }});
-                      }});
+    checkAuraOverlap(
+        static_cast<int32_t>(row.dwUseSkillID),
+        {info, [info, item, &row](int32_t overlap) {
+             MessageBox::Ask(overlap == 2 ? questionToUse(row) : text(154), {info, [=] { useOne(info, item); }});
+         }});
 }
 
 // ---- Titles, treasure stones, scrolls
@@ -188,7 +181,7 @@ void showTreasureStone(const Info& info, const Item& item)
     if (gathers && !isRefreshing) InterTreasure::Send_ReqGiboExpStoneActiveInfo(refresh);
     const std::string name = Localization::text(gathers ? "Deactivate" : "Activate");
     info->ActionButtonBottom(0, name, [=] {
-        ask(name, [=] {
+        MessageBox::Ask(name, [=] {
             InterTreasure::Send_ReqGiboExpStoneActiveChange(item->nSerial, item->nPropertyRate == 2 ? 1 : 2, refresh);
         });
     });
@@ -293,7 +286,7 @@ void InterInventory::ShowActions(const Info& info, const Item& item, const _TABL
     using enum eITEMTYPE;
     const auto show = [&](int32_t name, auto action) { info->ActionButtonBottom(0, text(name), Action(info, action)); };
     const auto afterQuestion = [&row](const Action& action) {
-        return [&row, action] { ask(questionToUse(row), action); };
+        return [&row, action] { MessageBox::Ask(questionToUse(row), action); };
     };
     if (row.dwItemType == ITEMTYPE_GIBO_STONE) return showTreasureStone(info, item);
     if (row.dwItemType == ITEMTYPE_TITLE && row.dwMaxOverlapCount == 1)

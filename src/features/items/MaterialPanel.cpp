@@ -6,6 +6,7 @@
 #include "features/items/ItemGrid.h"
 #include "net/protocol/records/User.h"
 #include "player/Items.h"
+#include "player/Presets.h"
 #include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
@@ -186,7 +187,7 @@ void MaterialPanel::UpdateCondition()
 bool MaterialPanel::SetPrice(int64_t nPrice)
 {
     const bool isEnough = user().nPoint[+ePOINT::GOLD] >= nPrice;
-    labelPrice->setText((isEnough ? "" : "[ff0000]") + UICommon::GetDigitNumber(static_cast<double>(nPrice)));
+    labelPrice->setText(UICommon::GetPrice(nPrice, isEnough));
     return isEnough;
 }
 
@@ -250,9 +251,7 @@ void MaterialPanel::AutoSelect(const ItemGrid& grid, int32_t grade, bool select,
         if (!item || slot->IsBlock() || !slot->tblItem || std::cmp_not_equal(slot->tblItem->dwGrade, grade)) return;
         const auto chosen = static_cast<int32_t>(Sacrifices_FindAll(item->nSerial).size());
         if (select ? chosen >= item->nCount : chosen == 0) return;
-        const bool hasStones =
-            std::ranges::any_of(item->StoneData, [](const auto& stone) { return stone.nItemID != 0; });
-        if (!upgraded && (item->nLevel > 1 || item->nEnchant > 0 || hasStones)) return;
+        if (!upgraded && IsImproved(*item)) return;
         const bool isFull = std::cmp_greater_equal(listSacrifices.size(), maxSacrifice) || IsMaxLevel();
         if (!select || !isFull) ClickInventoryItem(item, !select, true);
     });

@@ -129,10 +129,7 @@ void UIISocketStone::OnStoneRemove()
 void UIISocketStone::OnStoneChange()
 {
     constexpr uint32_t theOldOneBreaks = 506;
-    const auto change = [this](bool yes) {
-        if (yes) OnStoneAdd();
-    };
-    MessageBox::Set(TableHelper::GetString(theOldOneBreaks), {this, change}, 0, MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(TableHelper::GetString(theOldOneBreaks), {this, [this] { OnStoneAdd(); }});
 }
 
 void UIISocketStone::StoneAdd_Inventory()
@@ -181,9 +178,6 @@ void UIISocketStone::Send_ReqStoneSlotOut(int32_t slot, int32_t itemSerial,
     if (EmptyInvenSlot(*GameData::Inst()->_UserData) == -1) return InterMessage::Set(TableHelper::GetString(bagIsFull));
 
     const auto done = [actionSuccess](const auto& reply) { take(reply->StoneData, reply->ItemData, actionSuccess); };
-    const auto takeOut = [=](bool yes) {
-        if (yes) packets().Send_ReqStoneSlotOut(covered(done), slot, itemSerial);
-    };
-    MessageBox::Set(StringMng::Format(TableHelper::GetString(question), row->fPriceValue), takeOut, 0,
-                    MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(StringMng::Format(TableHelper::GetString(question), row->fPriceValue),
+                    [=] { packets().Send_ReqStoneSlotOut(covered(done), slot, itemSerial); });
 }

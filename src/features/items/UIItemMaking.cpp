@@ -228,8 +228,7 @@ void UIItemMaking::UpdateCount(int32_t count)
     count = std::clamp(count, 1, std::max(maxCount, 1));
     if (inputCount->text() != std::to_string(count)) inputCount->setWithoutNotice(std::to_string(count));
     const int64_t total = tblItemCombine ? int64_t(tblItemCombine->dwgold) * count : 0;
-    const std::string price = UICommon::GetDigitNumber(static_cast<double>(total));
-    labelPrice->setText(total > gold() ? "[ff0000]" + price : price);
+    labelPrice->setText(UICommon::GetPrice(total, total <= gold()));
     uiButton->setEnabled(tblItemCombine && total <= gold() && !iconSlots[0]->IsBlock());
 }
 

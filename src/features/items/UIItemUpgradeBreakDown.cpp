@@ -118,10 +118,9 @@ void UIItemUpgradeBreakDown::OnButton1()
 {
     if (!CheckCondition()) return;
     const std::string question = StringMng::Format(TableHelper::GetString(questionText), listSacrifices.size());
-    const auto answered = [this](bool yes) {
-        if (yes && CheckCondition()) Send_ReqItemDestruction();
-    };
-    MessageBox::Set(question, {this, answered}, 0, MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(question, {this, [this] {
+                                   if (CheckCondition()) Send_ReqItemDestruction();
+                               }});
 }
 
 void UIItemUpgradeBreakDown::Send_ReqItemDestruction()

@@ -84,10 +84,7 @@ Action goal; // for which the player has left a dungeon last
 void offerTicket()
 {
     constexpr uint32_t question = 552;
-    const auto answered = [](bool yes) {
-        if (yes) InterShop::OnOpenItemShop();
-    };
-    MessageBox::Set(TableHelper::GetString(question), answered, 0, MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(TableHelper::GetString(question), [] { InterShop::OnOpenItemShop(); });
 }
 } // namespace
 
@@ -177,12 +174,11 @@ void InterDungeonList::ExitDungeonMessageBox(const Action& next)
 {
     constexpr uint32_t leaveTown = 169;
     const eZONETYPE type = GameData::Inst()->curZoneType;
-    const auto answered = [next](bool leaves) {
+    const auto leave = [next] {
         const auto own = EntityMgr::instance()->_MyChar;
-        if (!leaves || !own) return;
+        if (!own) return;
         goal = next;
         own->ExitDungeon(next);
     };
-    MessageBox::Set(TableHelper::GetString(type == ZONETYPE_MUNPA_TOWN ? leaveTown : ExitMsgStringNum(type)), answered,
-                    0, MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(TableHelper::GetString(type == ZONETYPE_MUNPA_TOWN ? leaveTown : ExitMsgStringNum(type)), leave);
 }

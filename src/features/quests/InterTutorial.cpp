@@ -167,12 +167,11 @@ void InterTutorial::ClickExit()
 {
     constexpr uint32_t question = 406;
     Analytics::LogEvent("tutorial_exit");
-    const auto answered = [this](bool yes) {
-        if (!yes) return;
+    const auto answered = [this] {
         bExitTutorial = true;
         OnClose(false);
     };
-    MessageBox::Set(TableHelper::GetString(question), {this, answered}, 0, MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(TableHelper::GetString(question), {this, answered});
 }
 
 void InterTutorial::HideAll()

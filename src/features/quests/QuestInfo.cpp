@@ -173,15 +173,12 @@ void QuestInfo::QuickDungeonItemClick() const
     constexpr int32_t teamArena = 902;
     constexpr uint32_t goThere = 635;
     if (GameData::Inst()->isInDungeon()) return InterDungeonList::ExitDungeonMessageBox();
-    MessageBox::Set(
-        StringMng::Format(TableHelper::GetString(goThere), szZoneName),
-        [zone = nZoneID](bool goes) {
-            const auto own = EntityMgr::instance()->_MyChar;
-            if (!goes || !own) return;
-            if (zone == teamArena)
-                ArenaManager::instance()->ReEnterArena();
-            else
-                own->ChangeZone(zone, {});
-        },
-        0, MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(StringMng::Format(TableHelper::GetString(goThere), szZoneName), [zone = nZoneID] {
+        const auto own = EntityMgr::instance()->_MyChar;
+        if (!own) return;
+        if (zone == teamArena)
+            ArenaManager::instance()->ReEnterArena();
+        else
+            own->ChangeZone(zone, {});
+    });
 }

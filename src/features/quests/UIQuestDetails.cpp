@@ -14,11 +14,7 @@
 
 static void askToPay(const char* question, int32_t price, const Action& pay)
 {
-    const auto answered = [pay](bool yes) {
-        if (yes) pay();
-    };
-    MessageBox::Set(StringMng::Format(Localization::text(question), UICommon::GetDigitNumber(price)), answered, 0,
-                    MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(StringMng::Format(Localization::text(question), UICommon::GetDigitNumber(price)), pay);
 }
 
 std::string UIQuestDetails::CountOf(const QuestInfo& quest)

@@ -48,18 +48,10 @@ bool fitsZone(int32_t kind)
 
 bool isInQuestDungeon() { return GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_QUEST_DUNGEON; }
 
-void ask(const std::string& question, const Action& action)
-{
-    const auto answered = [action](bool yes) {
-        if (yes) action();
-    };
-    MessageBox::Set(question, answered, 0, MessageBox::BS_OKCANCEL);
-}
-
 void askToLeave()
 {
     constexpr uint32_t goOnOutside = 393;
-    ask(text(goOnOutside), [] {
+    MessageBox::Ask(text(goOnOutside), [] {
         if (const auto own = EntityMgr::instance()->_MyChar) own->ExitDungeon({});
     });
 }
@@ -255,7 +247,7 @@ void UISubQuest::AskToReplace(Action action)
 {
     constexpr uint32_t giveUpTheOther = 495;
     if (QuestManager::instance()->hasSubQuest())
-        ask(text(giveUpTheOther), action);
+        MessageBox::Ask(text(giveUpTheOther), action);
     else
         action();
 }

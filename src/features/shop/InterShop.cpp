@@ -259,10 +259,7 @@ void InterShop::UpdateInven(int32_t index, const _ITEM_DATA& invenItem, const _I
 
 void InterShop::ShortInvenWarning()
 {
-    const auto answered = [](bool yes) {
-        if (yes) open(NGType::Inventory);
-    };
-    MessageBox::Set(TableHelper::GetString(612), answered, 0, MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(TableHelper::GetString(612), [] { open(NGType::Inventory); });
 }
 
 // ---- Selling
@@ -287,10 +284,7 @@ void InterShop::OnSell(const std::vector<int32_t>& listSerial, const std::vector
     if (listSerial.empty() || listCount.empty()) return;
     const std::string question = bOverlap ? StringMng::Format(TableHelper::GetString(97), listCount.front())
                                           : StringMng::Format(TableHelper::GetString(10), listSerial.size());
-    const auto answered = [=](bool yes) {
-        if (yes) Send_ReqItemSell(listSerial, listCount, actionResult);
-    };
-    MessageBox::Set(question, answered, 0, MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(question, [=] { Send_ReqItemSell(listSerial, listCount, actionResult); });
 }
 
 void InterShop::Send_ReqItemSell(const std::vector<int32_t>& listSerial, const std::vector<int32_t>& listCount,

@@ -17,7 +17,7 @@ void ShopPriceButton::ShowPrice(uint32_t priceType, double price, double oldPric
     goPrice->setActive(true);
     UICommon::Show(labelRemainTime, false);
     sprite->setSpriteName(InterShop::GetSpriteNameOfPriceType(eSHOP_PRICE_TYPE(static_cast<int32_t>(priceType))));
-    labelPriceCur->setText((canPay ? "" : "[ff0000]") + UICommon::GetDigitNumber(price));
+    labelPriceCur->setText(UICommon::GetPrice(price, canPay));
     labelPriceOld->setText(oldPrice == 0 ? "" : "[s]" + UICommon::GetDigitNumber(oldPrice));
 }
 
@@ -31,9 +31,6 @@ void ShopPriceButton::ShowTime(TimeSpan left)
 void ShopPriceButton::Ask(const std::string& name, const std::string& description, Action whenAgreed)
 {
     constexpr uint32_t buy = 611;
-    const auto answered = [whenAgreed](bool yes) {
-        if (yes) whenAgreed();
-    };
-    MessageBox::Set(StringMng::Format("{0}\n\n{1}", name, description), answered, 0, MessageBox::BS_OKCANCEL,
+    MessageBox::Ask(StringMng::Format("{0}\n\n{1}", name, description), std::move(whenAgreed),
                     TableHelper::GetString(buy));
 }

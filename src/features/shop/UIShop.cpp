@@ -365,13 +365,11 @@ void UIShop::OnChangeLuckyShop()
 {
     const _TABLE_SHOP* const reset = tables().mTableShop.Find(luckyReset);
     if (!reset) return;
-    const auto answered = [](bool yes) {
-        if (!yes) return;
+    const auto answered = [] {
         packets().Send_ReqResetLuckyShopItem(covered([](const auto& reply) {
             takeBalances(*reply);
             takeOffers(reply->LuckyShopInfo);
         }));
     };
-    MessageBox::Set(StringMng::Format("{0}\n\n{1}", reset->ShopName(), reset->Description()), answered, 0,
-                    MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(StringMng::Format("{0}\n\n{1}", reset->ShopName(), reset->Description()), answered);
 }

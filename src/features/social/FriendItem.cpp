@@ -35,12 +35,7 @@ const FriendData& playerOf(const Held<BaseData>& row) { return static_cast<const
 
 void ask(uint32_t question, const UserText& nickname, Action ifYes)
 {
-    MessageBox::Set(
-        StringMng::Format(TableHelper::GetString(question), nickname),
-        [ifYes](bool yes) {
-            if (yes) ifYes();
-        },
-        0, MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(StringMng::Format(TableHelper::GetString(question), nickname), std::move(ifYes));
 }
 
 std::string timeSince(DateTime time)

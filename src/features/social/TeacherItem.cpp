@@ -82,8 +82,7 @@ void TeacherItem::OnTeacher_TeacherQuit()
     Analytics::LogEvent("teacher_teacher_quit");
     const _SAJE_DATA& data = sajeMember.SajeData;
     const bool isMaster = data.eMemberState == eSAJEMEMBERSTATE::SAJEMEMBERSTATE_MASTER;
-    const auto answered = [isMaster, group = data.dwSajeID, id = data.dwPlayerID](bool yes) {
-        if (yes) isMaster ? leave(group) : dismiss(group, id);
-    };
-    MessageBox::Set(TableHelper::GetString(595), answered, 0, MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(TableHelper::GetString(595), [isMaster, group = data.dwSajeID, id = data.dwPlayerID] {
+        isMaster ? leave(group) : dismiss(group, id);
+    });
 }

@@ -24,16 +24,6 @@ namespace
 {
 PART("UI/Parts/UICoupleInfo.json", UICoupleInfo)
 
-void ask(uint32_t question, Action ifYes)
-{
-    MessageBox::Set(
-        TableHelper::GetString(question),
-        [ifYes](bool yes) {
-            if (yes) ifYes();
-        },
-        0, MessageBox::BS_OKCANCEL);
-}
-
 TimeSpan until(DateTime last, double interval)
 {
     return last + TimeSpan::seconds(interval) - GameData::Inst()->GetServerDateTimeNow();
@@ -129,14 +119,16 @@ void UICoupleInfo::OnClickBreakup()
         if (result == partnerHasToAgree) own().breakup = 1;
         if (result == partnerWantsIt) RequestBreakup();
     };
-    ask(really, {this, [this, answered] { Couple::Leaderboard::RequestCoupleBreak({this, answered}); }});
+    MessageBox::Ask(TableHelper::GetString(really), {this, [this, answered] {
+                                                         Couple::Leaderboard::RequestCoupleBreak({this, answered});
+                                                     }});
 }
 
 void UICoupleInfo::RequestBreakup()
 {
     constexpr uint32_t agree = 50005;
     const std::array both{own().playerid, partner().playerid};
-    ask(agree, [both, window = baseNGUI.as<InterCouple>()] {
+    MessageBox::Ask(TableHelper::GetString(agree), [both, window = baseNGUI.as<InterCouple>()] {
         const auto show = [window] {
             if (window) window->UpdateData();
         };

@@ -31,9 +31,6 @@ void UICoupleItem::SetData(const Couple::CoupleData& data, Couple::Tab tab, Clic
 
 void UICoupleItem::OnAccept()
 {
-    const auto answered = [accept = retClickButton, id = playerid](bool yes) {
-        if (yes) accept(id, Couple::Action::Accept);
-    };
-    MessageBox::Set(StringMng::Format(TableHelper::GetString(50007), labelNickname->text()), answered, 0,
-                    MessageBox::BS_OKCANCEL);
+    MessageBox::Ask(StringMng::Format(TableHelper::GetString(50007), labelNickname->text()),
+                    [accept = retClickButton, id = playerid] { accept(id, Couple::Action::Accept); });
 }
