@@ -77,7 +77,7 @@ void InterItemAcquire::AddText(int32_t nItemID, int32_t count)
     if (const auto& inventory = menu->uiButtons[1]; inventory && toPosition == Vec3())
         toPosition = object()->fromWorld(inventory->object()->worldPosition());
     const std::string name = row->ItemName();
-    line->SetData(row->dwIcon_index, count > 1 ? StringMng::Format("{0} {1}", name, count) : name, toPosition);
+    line->SetData(row->dwIcon_index, count > 1 ? StringMng::Format("{0} {1:N0}", name, count) : name, toPosition);
 }
 
 Ref<ItemAcquire> InterItemAcquire::GetItemAcquire() const

@@ -175,7 +175,7 @@ void InterMainStatus::UpdateExp(int64_t newExp)
 {
     const int64_t gained = newExp - (GameData::Inst()->_UserData ? user().llExp : 0);
     if (gained == 0) return;
-    uiLabelExpAcquire->setText(StringMng::Format("{0} {1:+0;-0}", TableHelper::GetString(170), gained));
+    uiLabelExpAcquire->setText(StringMng::Format("{0} {1:+#,0;-#,0}", TableHelper::GetString(170), gained));
     Tweener::replay(uiLabelExpAcquire->object());
 }
 

@@ -9,6 +9,7 @@
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/UICommon.h"
 #include "world/EntityMgr.h"
 
 #include <cmath>
@@ -102,7 +103,7 @@ void InterRevive::RubyCheck()
 {
     const auto game = GameData::Inst();
     const _TABLE_ZONE* const zone = TableManager::instance()->mTableZone.Find(game->curZoneID);
-    if (zone) _labelruby->setText(std::to_string(zone->dwRevivalCost));
+    if (zone) _labelruby->setText(UICommon::GetDigitNumber(zone->dwRevivalCost));
     _btnChargeRevive->setEnabled(zone && game->_UserData->nPoint[+ePOINT::RUBY] >= zone->dwRevivalCost);
 }
 

@@ -6,6 +6,7 @@
 #include "ui/AtlasLink.h"
 #include "ui/IconSlot.h"
 #include "ui/InterToolTip.h"
+#include "ui/UICommon.h"
 
 namespace
 {
@@ -33,7 +34,7 @@ void BaseIconSlot::SetDataItem(uint32_t iconIndex, const std::string& name, int3
     if (needCount != 0)
         labelCount->setText(IconSlot::CountOfNeeded(count, needCount));
     else
-        labelCount->setText(count < 2 ? "" : std::to_string(count));
+        labelCount->setText(count < 2 ? "" : UICommon::GetDigitNumber(count));
 }
 
 void BaseIconSlot::clicked()

@@ -39,7 +39,7 @@ bool isCounted(const _TABLE_ITEM& row)
            row.dwItemType != ITEMTYPE_ATTRIBUTE_STONE && row.dwItemType != ITEMTYPE_COSTUME_STONE;
 }
 
-std::string positive(int32_t count) { return count > 0 ? std::to_string(count) : ""; }
+std::string positive(int32_t count) { return count > 0 ? UICommon::GetDigitNumber(count) : ""; }
 
 std::string coolTimeKey(const _TABLE_ITEM* row, int32_t nItemID)
 {
@@ -231,7 +231,7 @@ void IconSlot::ShowRemainTime(const std::string& key, const _DATETIME& expiry)
 
 std::string IconSlot::CountOfNeeded(int32_t count, int32_t needCount)
 {
-    return StringMng::Format("{0}{1}[-]/{2}", count < needCount ? "[DF6B55]" : "[6BDF55]", count, needCount);
+    return StringMng::Format("{0}{1:N0}[-]/{2:N0}", count < needCount ? "[DF6B55]" : "[6BDF55]", count, needCount);
 }
 
 void IconSlot::UpdateCount(int32_t count)
@@ -239,7 +239,7 @@ void IconSlot::UpdateCount(int32_t count)
     if (labelCount.isMade()) labelCount->setColor({});
     const bool counted = tblItem && isCounted(*tblItem);
     if (count != countOfItem && (counted || !tblItem)) {
-        setText(labelCount, counted ? std::to_string(std::clamp(count, 0, 99999)) : "");
+        setText(labelCount, counted ? UICommon::GetDigitNumber(std::clamp(count, 0, 99999)) : "");
     } else if (!itemData) {
         return;
     } else if (needCount >= 1) {
@@ -248,7 +248,7 @@ void IconSlot::UpdateCount(int32_t count)
         labelCount->setColor(enchantColor);
         labelCount->setText("+" + std::to_string(itemData->nEnchant));
     } else if (counted && tblItem->dwItemType == ITEMTYPE_GIBO_STONE) {
-        labelCount->setText(std::to_string(itemData->nExp));
+        labelCount->setText(UICommon::GetDigitNumber(itemData->nExp));
     } else {
         setText(labelCount, counted ? positive(itemData->nCount) : "");
     }

@@ -4,6 +4,7 @@
 #include "engine/Timed.h"
 #include "engine/ui/Current.h"
 #include "features/shop/InterShop.h"
+#include "ui/UICommon.h"
 
 #include <charconv>
 
@@ -45,7 +46,7 @@ void InterPriceMessage::OnOpen(uint32_t priceType, uint32_t price, const std::st
     Clear();
     labelMessage->object()->setActive(true);
     labelMessage->setText(text);
-    priceInfo[0]->Show(static_cast<eSHOP_PRICE_TYPE>(priceType), std::to_string(price));
+    priceInfo[0]->Show(static_cast<eSHOP_PRICE_TYPE>(priceType), UICommon::GetDigitNumber(price));
 }
 
 void InterPriceMessage::OnOpen(int32_t step, int32_t maxCount)

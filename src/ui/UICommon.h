@@ -24,7 +24,7 @@ enum class Pivot : int32_t;
 class UICommon
 {
 public:
-    // ---- Numbers
+    // ---- Numbers. Those that count something, or cost it, are read in groups of thousands: within a text as {0:N0}.
     static constexpr const char* strDigitNumber = "{0:#,0.##}";
     static std::string GetDigitNumber(int64_t number); // 1,234,567
     static std::string GetDigitNumber(std::integral auto number)

@@ -20,16 +20,16 @@ void UIArenaGameResult2::SetData(const _ARENA_DATA& newData, const _ARENA_DATA& 
     goSpriteLose->setActive(result == eGAME_RESULT::eGAME_LOSE);
     goSpriteDraw->setActive(result == eGAME_RESULT::eGAME_DREW);
     ArenaManager::SetArenaInfo(newData.nLeague, spriteLeague, {}, {});
-    labelPoint->setText(std::to_string(newData.nAccumHonorPoint));
+    labelPoint->setText(UICommon::GetDigitNumber(newData.nAccumHonorPoint));
     const int32_t change = newData.nAccumHonorPoint - (data.nPlayerID != 0 ? data.nAccumHonorPoint : firstPoints);
     goIncrease->setActive(change > 0);
     goDecrease->setActive(change < 0);
     UICommon::Show(labelPointIncrease, change != 0);
-    labelPointIncrease->setText(std::to_string(std::abs(change)));
+    labelPointIncrease->setText(UICommon::GetDigitNumber(std::abs(change)));
     int32_t coins = newData.nDailyHonorPoint - data.nDailyHonorPoint;
     const auto* const league = TableManager::instance()->mTableArena2League.Find(newData.nCheckReward);
     if (league && newData.nCheckReward > data.nCheckReward) coins += league->dwLeague_Reward; // a new one
-    labelPvpPoint->setText(std::to_string(coins));
+    labelPvpPoint->setText(UICommon::GetDigitNumber(coins));
 }
 
 void UIArenaGameResult2::OnClickConfirm()

@@ -3,6 +3,7 @@
 #include "engine/LayoutBuilder.h"
 #include "features/arena/ArenaManager.h"
 #include "tables/TableHelper.h"
+#include "ui/UICommon.h"
 
 namespace
 {
@@ -14,7 +15,7 @@ void UIArenaLeagueUp::SetData(const _ARENA_DATA& arenaData, bool finishArrangeme
     constexpr int32_t first = 783, another = 785; // each is followed by what that means
     const int32_t title = finishArrangement ? first : another;
     ArenaManager::SetArenaInfo(arenaData.nLeague, spriteLeague, labelLeague, {});
-    labelPoint->setText(std::to_string(arenaData.nAccumHonorPoint));
+    labelPoint->setText(UICommon::GetDigitNumber(arenaData.nAccumHonorPoint));
     labelTitle->setText(TableHelper::GetString(title));
     labelMessage->setText(TableHelper::GetString(title + 1));
     retAction = std::move(act);

@@ -6,13 +6,14 @@
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/AtlasLink.h"
+#include "ui/UICommon.h"
 
 void UIArenaPlayerInfo::SetData(const _ARENA_DATA& data, bool league)
 {
     playerid = data.nPlayerID;
     Show(data.szNickName, data.nArenaLevel, static_cast<eCLASS>(data.nJob), data.eGender,
          league ? data.nCurrentRanking : data.nRanking);
-    labelBattlePower->setText(StringMng::Format("{0:N0}", data.fBattlepower));
+    labelBattlePower->setText(UICommon::GetDigitNumber(std::lrint(data.fBattlepower)));
     ArenaManager::SetArenaInfo(data.nLeague, spriteLeague, {}, spriteNoLeague);
 }
 

@@ -42,8 +42,7 @@ void UIArenaPopupMemberInfo::SetData(const _CREATURE_PC& pcInfo, const _ARENA_DA
     labelLevel->setText(StringMng::Format(TableHelper::GetString(ofLevel), pcInfo.nLevel));
     AtlasLink::UISprite(spriteJobFace, GameData::GetClassIcon(pcInfo.eGender, pcInfo.eClass));
     spriteJobIcon->setSpriteName(StringMng::Format("UI_Party_icon_{0:00}", +pcInfo.eClass));
-    labelBattlePower->setText(
-        StringMng::Format("{0:N0}", static_cast<int32_t>(pcInfo.fAbility[+eABILITY::BATTLE_POWER])));
+    labelBattlePower->setText(UICommon::GetDigitNumber(static_cast<int32_t>(pcInfo.fAbility[+eABILITY::BATTLE_POWER])));
     ArenaManager::SetArenaInfo(arenaData.nLeague, spriteLeague, labelLeague, {});
     spriteLeader->object()->setActive(isLeader);
 }

@@ -27,7 +27,7 @@ void UIArenaPopupPartyInviteInfo::SetData(const _ARENA_DATA& data, Callback<void
     spriteJobIcon->setSpriteName(StringMng::Format("UI_Party_icon_{0:00}", data.nJob));
     labelLevel->setText(StringMng::Format(TableHelper::GetString(ofLevel), data.nArenaLevel));
     labelName->setText(data.szNickName);
-    labelPower->setText(StringMng::Format("{0}", data.fBattlepower));
+    labelPower->setText(UICommon::GetDigitNumber(std::lrint(data.fBattlepower)));
     playerid = data.nPlayerID;
     OnClickInvite = std::move(ret);
 }
@@ -118,7 +118,7 @@ void UIArenaPopupPartyInvite::SetPartyInfo(size_t index, const _CREATURE_PC& pci
     labelName[index]->setText(pcinfo.szName);
     spriteJobIcon[index]->setSpriteName(StringMng::Format("UI_Party_icon_{0:00}", +pcinfo.eClass));
     labelLevel[index]->setText(StringMng::Format(TableHelper::GetString(ofLevel), pcinfo.nLevel));
-    labelBattlePower[index]->setText(std::to_string(battlepower));
+    labelBattlePower[index]->setText(UICommon::GetDigitNumber(battlepower));
     spriteLeader[index]->object()->setActive(leader);
 }
 

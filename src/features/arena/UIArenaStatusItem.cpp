@@ -40,7 +40,7 @@ void UIArenaStatusItem::SetEntity(const Ref<EntityPlayer>& player)
     if (spriteClassMark) spriteClassMark->setSpriteName(StringMng::Format("UI_Party_icon_0{0}", +info.eClass));
     if (spriteClassFace) AtlasLink::UISprite(spriteClassFace, GameData::GetClassIcon(info.eGender, info.eClass));
     labelLevel->setText(levelText(info.nLevel));
-    labelPower->setText(std::to_string(player->nfightingPower()));
+    labelPower->setText(UICommon::GetDigitNumber(player->nfightingPower()));
     const _PET_DATA& pet = info.SummonPet[0];
     if (petItem) petItem->SetData(std::make_shared<_PET_DATA>(pet), true, true);
     if (spritePet) {
@@ -60,7 +60,7 @@ void UIArenaStatusItem::UpdateEntityInfo()
         if (points == shown && most == shownMost) return false;
         shown = points;
         shownMost = most;
-        label->setText(StringMng::Format("{0} / {1}", points, most));
+        label->setText(StringMng::Format("{0:N0} / {1:N0}", points, most));
         return true;
     };
     const auto most = [&](eABILITY kind) { return static_cast<int32_t>(ability[+kind]); };

@@ -101,7 +101,7 @@ void UIArenaStatusTeam::ResetPoints()
 void UIArenaStatusTeam::SetPoint(int32_t index, int32_t point, bool tween)
 {
     const auto& label = arenaStatusTeamDatas.at(static_cast<size_t>(index)).labelPoint;
-    label->setText(std::to_string(point));
+    label->setText(UICommon::GetDigitNumber(point));
     if (tween) play(label);
 }
 

@@ -8,6 +8,7 @@
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
+#include "ui/UICommon.h"
 
 namespace
 {
@@ -24,7 +25,7 @@ void UIArenaTabListItem::SetData(const _ARENA_DATA& data)
     cost = isPaid ? 10 * (count - UIArenaTabList::freeChallenges + 1) : 0;
     buttonBattle->object()->setActive(!isPaid);
     buttonBattleEx->object()->setActive(isPaid);
-    labelBattleCost->setText(std::to_string(cost));
+    labelBattleCost->setText(UICommon::GetDigitNumber(cost));
     UICommon::SetEnable(buttonBattle, count < UIArenaTabList::challenges);
 }
 

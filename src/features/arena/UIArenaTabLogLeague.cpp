@@ -4,6 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "features/arena/ArenaManager.h"
 #include "features/arena/ArenaRows.h"
+#include "ui/UICommon.h"
 
 namespace
 {
@@ -28,11 +29,11 @@ void UIArenaTabLogLeagueItem::SetData(const ArenaLogLeagueData& log)
     labelArrangement->object()->setActive(isFirst);
     labelPointEqual->object()->setActive(!isFirst && isEqual);
     spriteRankingup->object()->parent()->setActive(!isFirst && !isEqual);
-    labelPointEqual->setText(std::to_string(log.postpoint));
+    labelPointEqual->setText(UICommon::GetDigitNumber(log.postpoint));
     const bool hasGained = log.postpoint > log.prepoint;
     for (const bool higher : {false, true}) {
         const auto& label = labelPoint[higher ? 1 : 0];
-        label->setText(std::to_string(higher == hasGained ? log.postpoint : log.prepoint));
+        label->setText(UICommon::GetDigitNumber(higher == hasGained ? log.postpoint : log.prepoint));
         label->setColor(higher != hasGained ? colorPoint[0] : colorPoint[hasGained ? 1 : 2]);
     }
     spriteRankingup->object()->setScale({1, hasGained ? 1.0f : -1.0f, 1});

@@ -14,6 +14,7 @@
 #include "tables/TableManager.h"
 #include "ui/AtlasLink.h"
 #include "ui/InterToolTip.h"
+#include "ui/UICommon.h"
 
 #include <cmath>
 
@@ -47,7 +48,7 @@ void UIArenaTabPetItem::SetData(const _PET_DATA& data, const _TABLE_Pet& tblPet,
     const auto& abilities = its->info.value;
     const float least = abilities[+eABILITY::PHYSICAL_OFFENCE_MIN], most = abilities[+eABILITY::PHYSICAL_OFFENCE_MAX];
     petPower = static_cast<int32_t>(least);
-    labelPower->setText(StringMng::Format("{0}~{1}", std::nearbyint(least), std::nearbyint(most)));
+    labelPower->setText(StringMng::Format("{0:N0}~{1:N0}", least, most));
 }
 
 /// Without those that only count in the field.

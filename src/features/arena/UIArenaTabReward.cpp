@@ -1,6 +1,5 @@
 #include "features/arena/UIArenaTabReward.h"
 
-#include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "features/arena/ArenaRows.h"
@@ -9,6 +8,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/AtlasLink.h"
+#include "ui/UICommon.h"
 
 namespace
 {
@@ -22,7 +22,7 @@ void UIArenaTabRewardItem::SetReward(const _TABLE_ARENA_REWARD& reward)
 {
     if (reward.dwArenaType == forRank) showArenaRank(reward.dwID, spriteRanking, labelRanking);
     labelRanking->setText(reward.ArenaName());
-    labelCount->setText(StringMng::Format("x {0:N0}", reward.dwArenaRewardCount_1));
+    labelCount->setText("x " + UICommon::GetDigitNumber(reward.dwArenaRewardCount_1));
     if (const auto* const item = TableManager::instance()->mTableItem.Find(reward.dwArenaRewardItem_1))
         AtlasLink::UISprite(spriteIcon, item->dwIcon_index);
 }

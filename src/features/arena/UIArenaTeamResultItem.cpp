@@ -28,7 +28,7 @@ void UIArenaTeamResultItem::SetData(const _ARENA_DATA& data, int32_t give, int32
     spriteDamage->setColor(color);
     labelLevel->setText(std::to_string(data.nArenaLevel));
     labelName->setText(data.szNickName);
-    labelBattlePower->setText(StringMng::Format("{0:N0}", data.fBattlepower));
+    labelBattlePower->setText(UICommon::GetDigitNumber(std::lrint(data.fBattlepower)));
     labelKill->setText(std::to_string(data.nKillCount));
     labelDeath->setText(std::to_string(data.nDieCount));
     const bool isOwn = data.nPlayerID == user().dwPlayerID;
@@ -40,7 +40,7 @@ void UIArenaTeamResultItem::SetData(const _ARENA_DATA& data, int32_t give, int32
 void UIArenaTeamResultItem::ChangeDamage(bool give)
 {
     progressDamage->setValue(give ? giveDamage : getDamage);
-    labelDamage->setText(StringMng::Format("{0:N0}", give ? arenaData.nGiveDamage : arenaData.nGetDamage));
+    labelDamage->setText(UICommon::GetDigitNumber(give ? arenaData.nGiveDamage : arenaData.nGetDamage));
 }
 
 void UIArenaTeamResultItem::OnClickFriend()

@@ -13,6 +13,7 @@
 #include "tables/TableManager.h"
 #include "ui/AtlasLink.h"
 #include "ui/NGUIBehaviour.h"
+#include "ui/UICommon.h"
 #include "world/EntityMgr.h"
 #include "world/EntityMyself.h"
 
@@ -28,7 +29,7 @@ void UIArenaUserInfo::SetData(const _ARENA_DATA& data)
     if (const auto own = ownCharacter()) labelBattlePower->setText(UICommon::GetDigitNumber(own->nfightingPower()));
     AtlasLink::UISprite(spriteFace, GameData::GetClassIcon(user().eGender, user().eClass));
     labelAccumHonor->setText(arenaPointText(data.nAccumHonorPoint));
-    labelWinCount->setText(std::to_string(data.nWinCount));
+    labelWinCount->setText(UICommon::GetDigitNumber(data.nWinCount));
     labelDailyHonor->setText(arenaPointText(data.nDailyHonorPoint));
     labelCurrentRanking->setText(arenaRankText(data.nCurrentRanking));
     labelRanking->setText(arenaRankText(data.nRanking));

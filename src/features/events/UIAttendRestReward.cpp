@@ -19,6 +19,7 @@
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
 #include "ui/MessageBox.h"
+#include "ui/UICommon.h"
 
 #include <algorithm>
 
@@ -122,10 +123,10 @@ void UIAttendRestReward::Select(const Ref<UIAttendRestItem>& item)
     const _TABLE_ATTEND& row = *item->tblAttend;
     const int32_t portions = std::max(1, item->costCount), rubies = portions * row.dwRestPointCash;
     constexpr uint32_t times = 455;
-    const std::string points = std::to_string(portions * row.dwNeedRestPoint);
+    const std::string points = UICommon::GetDigitNumber(portions * row.dwNeedRestPoint);
     labelCost->setText(points);
     labelCostMultiple->setText(points);
-    labelCostRuby->setText(std::to_string(rubies));
+    labelCostRuby->setText(UICommon::GetDigitNumber(rubies));
     labelMultiple->setText(StringMng::Format(TableHelper::GetString(times), row.dwRestPointAdd));
     buttonReward->setEnabled(item->costCount != 0);
     buttonRewardMultiple->setEnabled(item->costCount != 0 && point(ePOINT::RUBY) >= rubies);

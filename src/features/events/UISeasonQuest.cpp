@@ -62,7 +62,7 @@ void UISeasonQuest::UpdateData()
         labelStep->setText(step->GetTitle());
         sliderPoint->setValue(UICommon::Rate(0, static_cast<float>(step->dwPoint), static_cast<float>(points)));
         labelsliderText->setText(
-            StringMng::Format("{0:0}% ({1}/{2})", sliderPoint->value() * 100, points, step->dwPoint));
+            StringMng::Format("{0:0}% ({1:N0}/{2:N0})", sliderPoint->value() * 100, points, step->dwPoint));
     }
     bounty->setActive(user().SeasonPass.nPremium == 1);
     royalbounty->setActive(user().SeasonPass.nRoyalBounty == 1);

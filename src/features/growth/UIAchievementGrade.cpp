@@ -84,7 +84,7 @@ void UIAchievementGrade::ShowProgress()
     const auto grade = static_cast<size_t>(std::max(curGrade, 0));
     if (grade + 1 >= stepsExp.size()) return labelExp->setText(StringMng::Format("{0}%", 100));
     const int32_t begin = stepsExp[grade], have = curPoint - begin, need = stepsExp[grade + 1] - begin;
-    labelExp->setText(StringMng::Format("{0}% ({1}/{2})", need == 0 ? 0 : have * 100 / need, have, need));
+    labelExp->setText(StringMng::Format("{0}% ({1:N0}/{2:N0})", need == 0 ? 0 : have * 100 / need, have, need));
 }
 
 // ---- The gift of the day

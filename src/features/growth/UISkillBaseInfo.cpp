@@ -28,7 +28,7 @@ void UISkillBaseInfo::SetData(const SkillManager::SkillBaseInfo& info, bool acti
 
     UICommon::Show(labelUseMP, !isPassive);
     UICommon::Show(labelCoolTime, !isPassive);
-    labelUseMP->setText(std::to_string(info.useMP));
+    labelUseMP->setText(UICommon::GetDigitNumber(info.useMP));
     labelCoolTime->setText(std::to_string(info.coolTime) + TableHelper::GetString(249));
     if (spriteIcon) AtlasLink::UISprite(spriteIcon, info.icon, true);
     UICommon::Show(labelRangeType, info.rangeType >= 0);

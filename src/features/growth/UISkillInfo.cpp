@@ -125,7 +125,7 @@ bool UISkillInfo::ShowRequirements(const _TABLE_SKILL_BOOK& next)
 {
     const _USER_DATA& user = *GameData::Inst()->_UserData;
     const auto has = [&](ePOINT point, int32_t needed) { return user.nPoint[+point] >= needed; };
-    labelRequiredSP->setText(std::to_string(next.dwPoint));
+    labelRequiredSP->setText(UICommon::GetDigitNumber(next.dwPoint));
     labelRequiredGold->setText(UICommon::GetDigitNumber(next.dwGold));
     labelRequiredLevel->setText(std::to_string(next.dwReqLevel));
     const bool needsGrade = +next.dwReqGrade != 0;

@@ -57,7 +57,7 @@ void UIGuildWarPopupItem::SetData(const _TABLE_GUILDWAR& tblGuildWar, Callback<v
     labelDescription->setText(tblGuildWar.Description());
     UICommon::Show(spritePersonalPoint, tblGuildWar.dwBuyerType == Player);
     UICommon::Show(spriteGuildPoint, tblGuildWar.dwBuyerType == Guild);
-    labelCost->setText(std::to_string(tblGuildWar.dwPriceValue));
+    labelCost->setText(UICommon::GetDigitNumber(tblGuildWar.dwPriceValue));
     buttonClick->onClick.add({this, [ret, goods = &tblGuildWar] { ret(*goods); }});
 }
 
@@ -107,8 +107,8 @@ void InterGuildWarPopup::RequestWarStatus()
         }
         const auto own = std::ranges::find(reply->ArenaPlayer, user().dwPlayerID, &_ARENA_PLAYER::dwPlayerID);
         if (own != reply->ArenaPlayer.end()) personalPoint = own->nPoint;
-        labelPersonalPoint->setText(std::to_string(personalPoint));
-        labelGuildPoint->setText(std::to_string(guildPoint));
+        labelPersonalPoint->setText(UICommon::GetDigitNumber(personalPoint));
+        labelGuildPoint->setText(UICommon::GetDigitNumber(guildPoint));
         return reply->nReturnCode;
     };
     packets().Send_RequestMunpaArenaBattleInfo({this, onReply}, user().MunpaData.dwMunpaID, user().dwPlayerID);

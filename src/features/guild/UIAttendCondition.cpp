@@ -73,8 +73,8 @@ void UIAttendCondition::SetReward()
     rewardPoint = band ? band->dwguild_Point : 0;
     rewardGold = band ? band->dwGold : 0;
     UICommon::SetEnable(btnReceive, band != nullptr);
-    labelReward01->setText(std::to_string(rewardPoint));
-    labelReward02->setText(std::to_string(rewardGold));
+    labelReward01->setText(UICommon::GetDigitNumber(rewardPoint));
+    labelReward02->setText(UICommon::GetDigitNumber(rewardGold));
 }
 
 void UIAttendCondition::onReceive()

@@ -39,7 +39,7 @@ void UIGuildDonation::SetAmount(int32_t amount)
 void UIGuildDonation::UpdateAmount()
 {
     slider->setWithoutNotice(maxCount < 1 ? 0 : static_cast<float>(nAmount) / static_cast<float>(maxCount));
-    uilabel->setText(std::to_string(nAmount));
+    uilabel->setText(UICommon::GetDigitNumber(nAmount));
     labelDonate->setText(TableHelper::GetString(nDonate < 1 ? 21023 : DonateText()));
     UICommon::SetEnable(btnOk, maxCount > 0);
 }

@@ -95,8 +95,8 @@ void UIGuildInfo::ShowMunpaGold()
         sliderPoint->setValue(share(munpa.point, level->dwPoint));
         sliderGold->setValue(share(munpa.gold, level->dwGold));
     }
-    labelPoint->setText(StringMng::Format("{0:N0}", munpa.point));
-    labelGold->setText(StringMng::Format("{0:N0}", munpa.gold));
+    labelPoint->setText(UICommon::GetDigitNumber(munpa.point));
+    labelGold->setText(UICommon::GetDigitNumber(munpa.gold));
 }
 
 void UIGuildInfo::SetData()
@@ -113,7 +113,7 @@ void UIGuildInfo::SetData()
     labelName->setText(munpa.munpamaster);
     labelMemberCount->setText(StringMng::Format("{0}/30", munpa.membercount));
     labelGuildRank->setText(std::to_string(munpa.ranking));
-    labelGuildPower->setText(std::to_string(munpa.battlepoint));
+    labelGuildPower->setText(UICommon::GetDigitNumber(munpa.battlepoint));
     labelNotice->setText(munpa.notice);
     labelGrade->setText(text(717, munpa.level));
     labelAgitLevel->setText(text(717, munpa.agitlevel.empty() ? "0" : munpa.agitlevel));

@@ -17,6 +17,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
+#include "ui/UICommon.h"
 
 namespace
 {
@@ -38,7 +39,7 @@ void UIGuildMake::created()
 void UIGuildMake::SetData()
 {
     const auto* const row = TableManager::instance()->mTableShop.Find(founding);
-    labelGold->setText(StringMng::Format("{0}", row ? row->fPriceValue : 0));
+    labelGold->setText(UICommon::GetDigitNumber(row ? row->fPriceValue : 0));
     OnChangeInputContents();
 }
 

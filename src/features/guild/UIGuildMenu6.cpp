@@ -18,6 +18,7 @@
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
 #include "ui/MessageBox.h"
+#include "ui/UICommon.h"
 
 namespace
 {
@@ -34,7 +35,7 @@ void UIGuildMenu6::created()
     if (!row) return;
     spriteCost->setSpriteName(
         InterShop::GetSpriteNameOfPriceType(static_cast<eSHOP_PRICE_TYPE>(row->dwPriceType), row->dwPriceItemID));
-    labelCost->setText(StringMng::Format("{0}", row->fPriceValue));
+    labelCost->setText(UICommon::GetDigitNumber(row->fPriceValue));
 }
 
 void UIGuildMenu6::OnOpen(Action update)

@@ -25,7 +25,7 @@ constexpr int32_t othersForGold = 20'000, othersForRubies = 200;
 void UIGuildQuest::created()
 {
     labelUpdateCost->setText(UICommon::GetDigitNumber(othersForGold));
-    labelUpdateCash->setText(std::to_string(othersForRubies));
+    labelUpdateCash->setText(UICommon::GetDigitNumber(othersForRubies));
 }
 
 void UIGuildQuest::OnOpen()

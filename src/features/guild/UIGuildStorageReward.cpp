@@ -42,7 +42,7 @@ void UIGuildStorageRewardMember::SetData(const MunpaMember& member, int32_t maxr
     labelLastTime->setText(member.online == 1 ? TableHelper::GetString(72)
                                               : UICommon::GetStringConnectTime(
                                                     GameData::Inst()->GetServerDateTimeNow() - member.lasttime));
-    labelPower->setText(std::to_string(member.battlepower));
+    labelPower->setText(UICommon::GetDigitNumber(member.battlepower));
 }
 
 void UIGuildStorageRewardMember::SetName(const MunpaMember& member)
@@ -101,7 +101,7 @@ void UIGuildStorageReward::ClearReward()
 void UIGuildStorageReward::ShowCounts()
 {
     const auto receivers = static_cast<int32_t>(listReward.size());
-    labelItemCount->setText(std::to_string(itemData_->nCount));
+    labelItemCount->setText(UICommon::GetDigitNumber(itemData_->nCount));
     labelGiveCount->setText(StringMng::Format("{0} ({1}x{2})", receivers * _itemCount, _itemCount, receivers));
 }
 

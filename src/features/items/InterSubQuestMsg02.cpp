@@ -52,10 +52,10 @@ void InterSubQuestMsg02::Open(MessageType messageType, const Held<_ITEM_DATA>& D
     iconSlot->SetItemIcon(itemData);
     const auto& user = GameData::Inst()->_UserData;
     const int64_t own = messageType == Exchange && user ? GetItemData_ItemCount(*user, Data->nItemID) : Data->nCount;
-    labelAmount->setText(std::to_string(own));
+    labelAmount->setText(UICommon::GetDigitNumber(own));
 
     nSellPrice = messageType == Exchange ? exchangeMoneyPiece : row ? static_cast<int32_t>(row->dwSellPriceGold) : 0;
-    labelExchangeMoneyPiece->setText(std::to_string(nSellPrice));
+    labelExchangeMoneyPiece->setText(UICommon::GetDigitNumber(nSellPrice));
     goSell->setActive(messageType == Sell);
     goExchangeBuy->setActive(messageType == Exchange);
     goSell->getAbove<Table>()->repositionLater();
@@ -71,7 +71,7 @@ void InterSubQuestMsg02::SetAmount(int32_t amount)
     btnSell->setEnabled(nAmount > 0);
     slider->setWithoutNotice(static_cast<float>(nAmount) / static_cast<float>(maxCount));
     inputAmount->setWithoutNotice(std::to_string(nAmount));
-    const std::string price = std::to_string(int64_t(nSellPrice) * nAmount);
+    const std::string price = UICommon::GetDigitNumber(int64_t(nSellPrice) * nAmount);
     labelMoney->setText(price);
     labelExchangeMoney->setText(price);
 }

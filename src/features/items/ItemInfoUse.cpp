@@ -67,7 +67,7 @@ void ItemInfoUse::ShowItem()
     const _ITEM_DATA& item = *itemInfo->itemData;
     if (tbl->dwItemType == eITEMTYPE::ITEMTYPE_GIBO_STONE) {
         const bool isFull = item.nExp >= static_cast<int32_t>(tbl->dwItemexp);
-        labelDescription->setText(labelDescription->text() + StringMng::Format("\n\n[{2}]{0}[-]/{1}", item.nExp,
+        labelDescription->setText(labelDescription->text() + StringMng::Format("\n\n[{2}]{0:N0}[-]/{1:N0}", item.nExp,
                                                                                tbl->dwItemexp,
                                                                                isFull ? "ffffff" : "ff8080"));
     }

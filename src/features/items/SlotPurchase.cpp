@@ -46,8 +46,7 @@ std::vector<PriceData> pricesOf(std::span<const Step> steps)
         for (const Step& step : steps)
             if (step.priceType == type) sum += step.price;
         const bool enough = pointsOf(type) >= sum;
-        const std::string text = UICommon::GetDigitNumber(static_cast<double>(sum));
-        prices.push_back({type, sum == 0 ? "" : enough ? text : "[ff0000]" + text, enough});
+        prices.push_back({type, sum == 0 ? "" : UICommon::GetPrice(sum, enough), enough});
     }
     return prices;
 }

@@ -153,7 +153,7 @@ void UIBatchSell::UpdateSellList()
         gold += int64_t(slot->tblItem->dwSellPriceGold) * sold.nCount;
     }
     uiTable->reposition();
-    labelGold->setText(UICommon::GetDigitNumber(static_cast<double>(gold)));
+    labelGold->setText(UICommon::GetDigitNumber(gold));
     labelCount->setText(StringMng::Format("{0}/{1}", listSell.size(), user().nBuySlot[0]));
     UpdateInventoryItemState();
 }

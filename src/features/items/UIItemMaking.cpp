@@ -305,7 +305,7 @@ void UIItemMaking::Send_ReqItemCombineMaking(int32_t nCombineIndex, int32_t nCou
 void UIItemMaking::OnMade(const _PACKET_RESPONSE_ITEM_COMBINE_MAKING& reply, const Action& actionResponse)
 {
     std::string message = labelName->text();
-    if (reply.nCount > 1) message += " × " + std::to_string(reply.nCount);
+    if (reply.nCount > 1) message += " × " + UICommon::GetDigitNumber(reply.nCount);
     message += "\n" + TableHelper::GetString(reply.nResult == 1 ? madeText : failedText);
     const auto tell = [message, actionResponse] {
         InterMessage::Set(message, 1);

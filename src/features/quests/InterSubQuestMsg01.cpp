@@ -28,7 +28,7 @@ void InterSubQuestMsg01::Open(Action actionReset)
     _callbackUpdate = std::move(actionReset);
     const bool canPay = user().nPoint[+ePOINT::RUBY] >= nCost;
     const bool isFirst = UIQuestDetails::QuestsLeft(QUESTCOUNT_ITEM_RESET) == 0;
-    labelRuby->setText(std::to_string(nCost));
+    labelRuby->setText(UICommon::GetDigitNumber(nCost));
     labelRuby->setColor(Theme::color(canPay ? "gold" : "vermilion"));
     labelResetCount->setText(StringMng::Format(TableHelper::GetString(resetsLeft), isFirst ? 1 : 0));
     btnReset->setEnabled(canPay && isFirst);

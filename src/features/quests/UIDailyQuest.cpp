@@ -105,7 +105,7 @@ void UIDailyQuestItem::OnReward()
 void UIDailyQuest::created()
 {
     labelUpdateCost->setText(UICommon::GetDigitNumber(othersForGold));
-    labelUpdateCash->setText(std::to_string(othersForRubies));
+    labelUpdateCash->setText(UICommon::GetDigitNumber(othersForRubies));
 }
 
 void UIDailyQuest::Opening()

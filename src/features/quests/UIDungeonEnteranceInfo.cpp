@@ -59,8 +59,8 @@ void UIDungeonEnteranceInfo::Init(int32_t zoneid, bool notDay, Callback<void(int
     labelCommant->setText(zone->Comment());
     labelRecommandedPower->setText(zone->szPower);
     labelFightPower->setText(UICommon::GetDigitNumber(own ? own->nfightingPower() : 0));
-    labelCostInitRuby->setText(std::to_string(zone->dwresetCost));
-    labelCostInitCash->setText(std::to_string(zone->dwresetCost02));
+    labelCostInitRuby->setText(UICommon::GetDigitNumber(zone->dwresetCost));
+    labelCostInitCash->setText(UICommon::GetDigitNumber(zone->dwresetCost02));
     ShowRewards(*zone);
     if (monsterList) monsterList->SetMonster(zone->dwMonsterIcon);
     labelRemain->object()->setActive(zoneType == ZONETYPE_COLLECT_DUNGEON || zoneType == ZONETYPE_ELITE_DUNGEON ||

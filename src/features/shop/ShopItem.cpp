@@ -195,7 +195,8 @@ void ShopItem::SetData(const _TABLE_SHOP& newTbl)
     const bool hasBonus = !tbl->szAddprovision.empty() && tbl->dwBuyType != SHOP_BUY_TYPE_ITEM;
     labelAddProvision->object()->setActive(hasBonus);
     labelAddProvision->setText(hasBonus ? tbl->szAddprovision : "");
-    labelSaving->setText(tbl->dwMileage == 0 ? "" : std::to_string(tbl->dwMileage) + TableHelper::GetString(269));
+    labelSaving->setText(tbl->dwMileage == 0 ? ""
+                                             : UICommon::GetDigitNumber(tbl->dwMileage) + TableHelper::GetString(269));
     UpdatePrice();
     ShowTag();
     goFirstBuy->setActive(tbl->dwFirstBuy == 1 && !UIShop::IsFirstBought(tbl->dwShopID));
@@ -236,7 +237,7 @@ void ShopItem::ShowBoughtItem()
     const bool isItem = tables().mTableItem.Find(item) != nullptr;
     itemSlot->SetItemIcon(isItem ? item : 0, count);
     spriteIcon->object()->setActive(!isItem);
-    if (!isItem) itemSlot->labelCount->setText(std::to_string(count));
+    if (!isItem) itemSlot->labelCount->setText(UICommon::GetDigitNumber(count));
 }
 
 void ShopItem::UpdateLuckyShop(const _LUCKY_SHOP_INFO& luckyShopInfo)

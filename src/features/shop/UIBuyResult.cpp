@@ -77,7 +77,7 @@ void UIBuyResult::ClearInit()
     const Vec3 place = btn1->object()->position();
     btn1->object()->setPosition({isShowReBuyBtn ? -140.0f : 0.0f, place.y, place.z});
     if (isShowReBuyBtn) {
-        btn2Label->setText(StringMng::Format("{0} {1}", TableHelper::GetString(619), tbl->fPriceValue));
+        btn2Label->setText(StringMng::Format("{0} {1:N0}", TableHelper::GetString(619), tbl->fPriceValue));
         btn2Sprite->setSpriteName(
             InterShop::GetSpriteNameOfPriceType(static_cast<eSHOP_PRICE_TYPE>(tbl->dwPriceType), tbl->dwPriceItemID));
     }

@@ -54,7 +54,7 @@ void UIExchangeSellRegister::ChangeQuantity(int32_t newQuantity)
     quantity = std::clamp(newQuantity, 1, std::max(1, itemData->nCount));
     const int64_t price = numberIn(*inputSellPrice).value_or(rowOf(*itemData)->dwAuctionGold);
     inputSellQuantity->setWithoutNotice(std::to_string(quantity));
-    labelPrice->setText(UICommon::GetDigitNumber(static_cast<double>(price * quantity)));
+    labelPrice->setText(UICommon::GetDigitNumber(price * quantity));
     sliderQuantity->setWithoutNotice(static_cast<float>(quantity) / static_cast<float>(itemData->nCount));
 }
 

@@ -83,7 +83,7 @@ void UIShop::started()
     if (const _TABLE_SHOP* const reset = tables().mTableShop.Find(luckyReset)) {
         spriteChangeLuckyShopPrice->setSpriteName(
             InterShop::GetSpriteNameOfPriceType(eSHOP_PRICE_TYPE(reset->dwPriceType)));
-        labelChangeLuckyShopPrice->setText(std::to_string(static_cast<int32_t>(reset->fPriceValue)));
+        labelChangeLuckyShopPrice->setText(UICommon::GetDigitNumber(static_cast<int32_t>(reset->fPriceValue)));
         nChangeLuckyShopCooltime = static_cast<int32_t>(reset->dwFreeCooltime);
     }
     ShowLuckyTime();

@@ -51,7 +51,7 @@ void PartyChar::SetData(const _PARTY_MEMBER& member, int32_t partyID)
     _level->setText(std::to_string(info.nLevel));
     _name->setText(info.szName);
     _guild->setText(IsInGuild(info) ? info.szMunpaName.ToString() : "");
-    _power->setText(StringMng::Format("{0:0}", GetPower(info)));
+    _power->setText(UICommon::GetDigitNumber(std::lrint(GetPower(info))));
     _zone->setText(PartyManager::ZoneName(info.Move.nZone));
     _channel->setText(StringMng::Format("{0} {1}", TableHelper::GetString(channel), info.nChannelID));
     UICommon::Show(_gung, info.eFaction == eFACTION::FACTION_ORDER);

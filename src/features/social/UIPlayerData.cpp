@@ -58,7 +58,7 @@ void UIPlayerData::Show(const _PARTY_MEMBER_PROFILE& player, bool canBeInvited)
     _spriteClass->setSpriteName(StringMng::Format("UI_Party_icon_0{0}", +player.eClass));
     _labelName->setText(player.szNickName);
     _labelLevel->setText(StringMng::Format(TableHelper::GetString(717), player.nLevel));
-    _labelPower->setText(TableHelper::GetString(119) + " " + std::to_string(player.nBattlePoint));
+    _labelPower->setText(TableHelper::GetString(119) + " " + UICommon::GetDigitNumber(player.nBattlePoint));
     _labelZone->setText(TableHelper::GetZoneName(player.nZoneID));
     _labelChannel->setText(TableHelper::GetString(440) + " " + std::to_string(player.nChannelID));
 }

@@ -50,5 +50,5 @@ void UITeacherManagement::UpdateData()
     };
     GetMember(members, teacher, disciple);
     show(sliderFollowers, labelFollowersStep, likeability);
-    labelLikeability->setText(UICommon::GetDigitNumber(static_cast<double>(likeability)));
+    labelLikeability->setText(UICommon::GetDigitNumber(likeability));
 }

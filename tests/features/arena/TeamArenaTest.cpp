@@ -175,7 +175,7 @@ TEST_F(TeamArenaTest, TheyFightAndABlessingMakesStronger)
     run(1);
     const auto result = shown()->uiArenaGameResult;
     EXPECT_TRUE(result->goSpriteDraw->isActive());
-    EXPECT_EQ(result->labelPoint->text(), "1000");
+    EXPECT_EQ(result->labelPoint->text(), "1,000");
     EXPECT_EQ(result->labelPvpPoint->text(), std::to_string(player.point(ePOINT::ARENAPOINT)));
     Pilot::press("InterArenaTeamUI.uiArenaGameResult.OnClickDetail");
     run(1);

@@ -197,7 +197,7 @@ TEST_F(TeamLobbyTest, ShowsWhoIsBestAndWhatHasBeenFought)
     const auto lost = std::ranges::find(log, 0, [](const auto& row) { return row->arenaLogData.arrangement; });
     ASSERT_NE(lost, log.end());
     EXPECT_TRUE((*lost)->spriteResultLose->object()->isActive());
-    EXPECT_EQ((*lost)->labelPoint[0]->text() + " < " + (*lost)->labelPoint[1]->text(), "980 < 1000");
+    EXPECT_EQ((*lost)->labelPoint[0]->text() + " < " + (*lost)->labelPoint[1]->text(), "980 < 1,000");
     EXPECT_LT((*lost)->spriteRankingup->object()->scale().y, 0);
     EXPECT_TRUE(log[0] == *lost ? log[1]->labelArrangement->object()->isActive()
                                 : log[0]->labelArrangement->object()->isActive());

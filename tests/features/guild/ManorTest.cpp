@@ -99,7 +99,7 @@ TEST_F(ManorTest, ItGrowsWithWhatItsMembersDo)
     raise(3, 9000, 299);
     EXPECT_EQ(said(), "The manor needs more experience.");
     raise(3, 9001, 5000);
-    EXPECT_EQ(info->_popupLevelup->labelLevel->text(), "Raise the manor to level 2 for 9000 guild gold?");
+    EXPECT_EQ(info->_popupLevelup->labelLevel->text(), "Raise the manor to level 2 for 9,000 guild gold?");
     tap(info->_popupLevelup->btnOK);
     run(1);
     EXPECT_EQ(manor().level, 2);

@@ -60,7 +60,7 @@ TEST_F(QuantityTest, PricesOfOthersAndRewards)
 {
     ask(InterSubQuestMsg02::Exchange, 1'500'000'000);
     Pilot::press("InterQuestMessage_02.btnPlus");
-    EXPECT_EQ(question->labelExchangeMoney->text(), "3000000000");
+    EXPECT_EQ(question->labelExchangeMoney->text(), "3,000,000,000");
 
     ask(InterSubQuestMsg02::Reward);
     EXPECT_EQ(amount(), "1");
