@@ -129,8 +129,8 @@ bool IsWorn(const _USER_DATA& user, int32_t serial)
 
 bool IsImproved(const _ITEM_DATA& item)
 {
-    return item.nLevel > 1 || item.nEnchant > 0 ||
-           item.nTranscend > 0 || item.nPropertyLevel > 0 || !IsEmpty(item.StoneData);
+    return item.nLevel > 1 || item.nEnchant > 0 || item.nTranscend > 0 || item.nPropertyLevel > 0 ||
+           !IsEmpty(item.StoneData);
 }
 
 std::vector<Held<_ITEM_DATA>> UsableItems(const _USER_DATA& user, int32_t itemID)

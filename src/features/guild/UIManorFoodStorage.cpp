@@ -96,8 +96,8 @@ void UIManorFoodStorage::SetButton()
     const auto buffs = window<InterBuff>(NGType::Buff);
     const auto isEaten = [&](const auto* each) { return buffs && buffs->GetBuffItemInfo(each->dwAuraID); };
     const bool isFull =
-        dish && std::ranges::any_of(tables().Query("dwFoodGroup == {0} and dwAdminGrade >= {1}", tables().mTableAgitFood,
-                                                   dish->dwFoodGroup, dish->dwAdminGrade),
+        dish && std::ranges::any_of(tables().Query("dwFoodGroup == {0} and dwAdminGrade >= {1}",
+                                                   tables().mTableAgitFood, dish->dwFoodGroup, dish->dwAdminGrade),
                                     isEaten);
     UICommon::SetEnable(btnDinner, dish && !isFull && foodCount[selectedFood] > 0);
 }

@@ -53,9 +53,9 @@ void UIItemUpgradeCombine::OnButton1()
     _ITEM_DATA material = *sacrifice();
     material.nLevel = 1; // it takes all these levels
     if (!IsImproved(material)) return Combine();
-    MessageBox::Ask(StringMng::Format(Localization::text("InterItemUpgrade.CombineLoses"),
-                                      ItemTexts::Improved(*sacrifice())),
-                    {this, &UIItemUpgradeCombine::Combine}, {}, NGType::ItemUpgrade);
+    MessageBox::Ask(
+        StringMng::Format(Localization::text("InterItemUpgrade.CombineLoses"), ItemTexts::Improved(*sacrifice())),
+        {this, &UIItemUpgradeCombine::Combine}, {}, NGType::ItemUpgrade);
 }
 
 void UIItemUpgradeCombine::Combine()
