@@ -24,7 +24,6 @@
 #include "player/Dates.h"
 #include "player/Effects.h"
 #include "player/GameData.h"
-#include "player/Pets.h"
 #include "player/Presets.h"
 #include "player/User.h"
 #include "player/UserItems.h"
