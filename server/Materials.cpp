@@ -37,11 +37,10 @@ const _ITEM_DATA& Materials::add(int32_t serial, int32_t count)
 
 void Materials::addKind(int32_t itemID, int32_t count)
 {
-    for (const _ITEM_DATA& item : player_.record.ItemData) {
+    for (const Held<_ITEM_DATA>& item : UsableItems(player_.record, itemID)) {
         if (count == 0) return;
-        if (item.nItemID != itemID || item.nLock || IsWorn(player_.record, item.nSerial)) continue;
-        const int32_t part = std::min(count, item.nCount);
-        add(item.nSerial, part);
+        const int32_t part = std::min(count, item->nCount);
+        add(item->nSerial, part);
         count -= part;
     }
     if (count > 0) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
@@ -66,8 +65,9 @@ Gain choose(Player& player, std::span<const int32_t> serials, Materials& materia
         if (serial == 0) continue;
         const _ITEM_DATA& item = materials.add(serial);
         const _TABLE_ITEM& row = player.rowOf(item);
-        demand(fits(row));
-        gain.experience += experienceOf ? experienceOf(item) : GetExpSacrifice(item, &row);
+        const int32_t experience = experienceOf ? experienceOf(item) : GetExpSacrifice(item, &row);
+        demand(fits(row) && experience > 0); // it would be gone for nothing
+        gain.experience += experience;
         gain.gold += row.dwUpgradeGold;
     }
     demand(gain.experience > 0);

@@ -23,7 +23,7 @@ class Materials
 public:
     explicit Materials(Player& player, int32_t target = 0) : player_(player), target_(target) {}
     const _ITEM_DATA& add(int32_t serial, int32_t count = 1);
-    /// From as many places as it takes.
+    /// From as many places as it takes, of improved ones last.
     void addKind(int32_t itemID, int32_t count);
     /// Takes them. `left` hears what there is of each now.
     void use(std::span<_ITEM_DATA> left);

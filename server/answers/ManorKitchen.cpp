@@ -101,14 +101,17 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_FOOD_INFO, _PACKET_RESPONSE_MUNPA_AGIT_FOOD_IN
     }
 }
 
-/// Of each dinner, only the last dish counts.
+/// Of each dinner, only the last dish counts: nobody eats a plainer one after a better one.
 ANSWER(_PACKET_REQUEST_MUNPA_AGIT_FOOD_EAT, _PACKET_RESPONSE_MUNPA_AGIT_FOOD_EAT)
 {
     const auto& dish = found(player.service.tables.mTableAgitFood.Find(request.nFoodID));
     const _TABLE_AURA& aura = found(player.service.tables.mTableAura.Find(dish.dwAuraID));
     int32_t& portions = Manor::of(player).dishes.at(static_cast<size_t>(dish.dwID - 1));
     if (portions < 1) throw Refusal{ErrorCode::ERROR_MUNPA_AGIT_FOOD_LOAD_FAIL};
-    demand(std::ranges::find(player.record.AuraData, aura.dwID, &_AURA_DATA::nAuraID) == player.record.AuraData.end());
+    TableManager& tables = player.service.tables;
+    for (const auto* asGood : tables.Query("dwFoodGroup == {0} and dwAdminGrade >= {1}", tables.mTableAgitFood,
+                                           dish.dwFoodGroup, dish.dwAdminGrade))
+        demand(std::ranges::count(player.record.AuraData, asGood->dwAuraID, &_AURA_DATA::nAuraID) == 0);
     --portions;
     replaceAura(player, aura.dwability_group, aura.dwID, after(player, dish.dwHoldTime));
     reply.nFoodID = dish.dwID;

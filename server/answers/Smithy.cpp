@@ -205,7 +205,7 @@ ANSWER(_PACKET_REQUEST_STONE_EVOLUTION, _PACKET_RESPONSE_STONE_EVOLUTION)
     reply.EvolutionItemData = stone;
 }
 
-/// Two of the highest usual level become one of the next grade.
+/// Two of the highest usual level become one of the next grade. The stones of the first one stay in it.
 ANSWER(_PACKET_REQUEST_ITEM_COMBINE, _PACKET_RESPONSE_ITEM_COMBINE)
 {
     constexpr int32_t needed = 30;
@@ -216,7 +216,8 @@ ANSWER(_PACKET_REQUEST_ITEM_COMBINE, _PACKET_RESPONSE_ITEM_COMBINE)
     const _TABLE_ITEM& otherRow = player.rowOf(other);
     demand(row.dwitemcombineid != 0 && item.nLevel >= needed && other.nLevel == item.nLevel &&
            otherRow.dwmaterialType == row.dwmaterialType && otherRow.dwGrade == row.dwGrade);
-    const _ITEM_DATA combined{.nItemID = static_cast<int32_t>(row.dwitemcombineid), .nLevel = 1};
+    const _ITEM_DATA combined{
+        .nItemID = static_cast<int32_t>(row.dwitemcombineid), .nLevel = 1, .StoneData = item.StoneData};
     player.rowOf(combined);
     payGold(player, otherRow.dwitemcombinegold);
     materials.use(reply.MaterialItemData);

@@ -3,11 +3,14 @@
 #include "core/StringMng.h"
 #include "engine/Log.h"
 #include "net/protocol/records/Creatures.h"
+#include "player/Items.h"
 #include "player/Pets.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/RecordTables.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
+
+#include <tuple>
 
 namespace
 {
@@ -126,8 +129,21 @@ bool IsWorn(const _USER_DATA& user, int32_t serial)
 
 bool IsImproved(const _ITEM_DATA& item)
 {
-    return item.nLevel > 1 || item.nEnchant > 0 ||
-           std::ranges::any_of(item.StoneData, [](const _STONE_DATA& stone) { return stone.nItemID != 0; });
+    return item.nLevel > 1 || item.nEnchant > 0 || item.nTranscend > 0 || item.nPropertyLevel > 0 ||
+           !IsEmpty(item.StoneData);
+}
+
+std::vector<Held<_ITEM_DATA>> UsableItems(const _USER_DATA& user, int32_t itemID)
+{
+    std::vector<Held<_ITEM_DATA>> items;
+    if (itemID > 0)
+        GetItemData_ItemID(user, itemID, [&](const Held<_ITEM_DATA>& item) {
+            if (item->nLock != 1 && !IsWorn(user, item->nSerial)) items.push_back(item);
+        });
+    std::ranges::sort(items, {}, [](const Held<_ITEM_DATA>& item) {
+        return std::tuple(IsImproved(*item), item->nEnchant, item->nLevel, item->nSerial);
+    });
+    return items;
 }
 
 std::array<Held<_ITEM_DATA>, +eCOSTUMESLOT::TOTAL_COSTUMESLOT> GetItemData_EquipCostume(const _USER_DATA& user)

@@ -10,6 +10,7 @@
 #include <array>
 #include <cstdint>
 #include <span>
+#include <vector>
 
 struct _CREATURE_PC;
 struct _DECK_DATA;
@@ -30,8 +31,10 @@ int32_t GetEquipSlotEffect(const _USER_DATA& user, int32_t serial, bool allPrese
 bool IsEquip(const _USER_DATA& user, int32_t serial, bool allPresets = false, bool costume = false);
 /// By the player in any preset, whatever the place, or by one of his pets: then it cannot be used up, sold or given away.
 bool IsWorn(const _USER_DATA& user, int32_t serial);
-/// Somebody has put something into it: levels, enchantments or soulstones. Nothing that chooses for the player takes it.
+/// Somebody has put something into it: levels, enchantments, soulstones. Nothing that chooses for the player takes it.
 bool IsImproved(const _ITEM_DATA& item);
+/// What may be used up of a kind: neither locked nor worn. Improved ones come last, and those that have risen least first.
+std::vector<Held<_ITEM_DATA>> UsableItems(const _USER_DATA& user, int32_t itemID);
 inline bool IsEquipEffect(const _USER_DATA& user, int32_t serial, bool allPresets = false)
 {
     return GetEquipSlotEffect(user, serial, allPresets) != -1;

@@ -35,11 +35,6 @@ template <class Is> void forEach(const _USER_DATA& user, bool reverse, Is is, co
     }
 }
 
-bool isUsable(const _USER_DATA& user, const _ITEM_DATA& item, int32_t itemID)
-{
-    return item.nItemID == itemID && item.nLock != 1 && !IsWorn(user, item.nSerial);
-}
-
 /// Another item gets a record of its own: a window may still hold that of the item which lay here before.
 void put(ItemSlots& items, int32_t slot, const _ITEM_DATA& item)
 {
@@ -122,15 +117,15 @@ int64_t GetItemData_ItemCount(const _USER_DATA& user, int32_t itemID)
 
 Held<_ITEM_DATA> FindUsable(const _USER_DATA& user, int32_t itemID, int32_t needCount)
 {
-    return user.ItemData.find(
-        [&](const _ITEM_DATA& item) { return itemID > 0 && isUsable(user, item, itemID) && item.nCount >= needCount; });
+    for (const Held<_ITEM_DATA>& item : UsableItems(user, itemID))
+        if (item->nCount >= needCount) return item;
+    return nullptr;
 }
 
 int64_t CountUsable(const _USER_DATA& user, int32_t itemID)
 {
     int64_t count = 0;
-    for (const _ITEM_DATA& item : user.ItemData)
-        if (isUsable(user, item, itemID)) count += item.nCount;
+    for (const Held<_ITEM_DATA>& item : UsableItems(user, itemID)) count += item->nCount;
     return count;
 }
 

@@ -153,7 +153,7 @@ void InterPetBook::ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo
     const auto pet = uiPet->CurrentPetData();
     const auto wearer = GetPetOfItem(user.PetData, itemData->nSerial);
     for (int32_t i = 0; i < 3; ++i) uiItemInfo->ActionButtonBottom(i, "");
-    if (tblItem->dwCanStoreSell == 1 && itemData->nLock != 1 && !wearer)
+    if (tblItem->dwCanStoreSell == 1 && itemData->nLock != 1 && !IsWorn(user, itemData->nSerial))
         uiItemInfo->ActionButtonBottom(1, TableHelper::GetString(sell),
                                        {uiItemInfo, [uiItemInfo, itemData] {
                                             InterShop::OnSell(itemData, {uiItemInfo, [uiItemInfo](int32_t code) {

@@ -19,9 +19,9 @@ constexpr int32_t stones = 3;
 
 UITreasure4StoneUpgradeLevelUp::UITreasure4StoneUpgradeLevelUp() : UITreasureUpgradeBase(stones) { maxSacrifice = 100; }
 
-bool UITreasure4StoneUpgradeLevelUp::IsMaterial(const _ITEM_DATA&, const _TABLE_ITEM& row) const
+bool UITreasure4StoneUpgradeLevelUp::IsMaterial(const _ITEM_DATA& itemData, const _TABLE_ITEM& row) const
 {
-    return row.dwItemType == eITEMTYPE::ITEMTYPE_ATTRIBUTE_STONE;
+    return row.dwItemType == eITEMTYPE::ITEMTYPE_ATTRIBUTE_STONE && GetExpSacrifice(itemData, &row) > 0;
 }
 
 void UITreasure4StoneUpgradeLevelUp::Clear()

@@ -94,7 +94,11 @@ void UIManorFoodStorage::SetButton()
 {
     const auto* const dish = dishAt(selectedFood);
     const auto buffs = window<InterBuff>(NGType::Buff);
-    const bool isFull = dish && buffs && buffs->GetBuffItemInfo(dish->dwAuraID);
+    const auto isEaten = [&](const auto* each) { return buffs && buffs->GetBuffItemInfo(each->dwAuraID); };
+    const bool isFull =
+        dish && std::ranges::any_of(tables().Query("dwFoodGroup == {0} and dwAdminGrade >= {1}",
+                                                   tables().mTableAgitFood, dish->dwFoodGroup, dish->dwAdminGrade),
+                                    isEaten);
     UICommon::SetEnable(btnDinner, dish && !isFull && foodCount[selectedFood] > 0);
 }
 

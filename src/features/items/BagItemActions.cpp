@@ -24,7 +24,6 @@
 #include "player/Dates.h"
 #include "player/Effects.h"
 #include "player/GameData.h"
-#include "player/Pets.h"
 #include "player/Presets.h"
 #include "player/User.h"
 #include "player/UserItems.h"
@@ -247,14 +246,10 @@ bool showEquipment(const Info& info, const Item& item, const _TABLE_ITEM& row)
     if (!isWorn || (row.dwReqClass != 0 && std::cmp_not_equal(row.dwReqClass, +user().eClass))) return false;
 
     const bool isRing = row.dwEquipItemType == eEQUIPTYPE::EQUIPTYPE_COUPLE;
-    if (!isRing && row.dwEquipItemType >= eEQUIPTYPE::EQUIPTYPE_PET_NECKRACE) {
-        if (GetPetOfItem(user().PetData, item->nSerial)) info->ActionButtonBottom(1, "");
-        return true;
-    }
+    if (!isRing && row.dwEquipItemType >= eEQUIPTYPE::EQUIPTYPE_PET_NECKRACE) return true;
     const int32_t preset = isRing      ? GetPreset_EquipCouple(user(), item->nSerial)
                            : isCostume ? GetPreset_EquipCostume(user(), item->nSerial)
                                        : GetPreset_EquipItem(user(), item->nSerial);
-    if (preset != -1) info->ActionButtonBottom(1, "");
     if (isRing && !InterCouple::isCouple && preset == -1) return true;
     const bool hasExpired = isAura && GetDateTime(item->dtExpireTime) <= GameData::Inst()->GetServerDateTimeNow();
     const Action change(info, [info, item, &row] {
@@ -280,7 +275,8 @@ void InterInventory::ShowActions(const Info& info, const Item& item, const _TABL
                                      if (code == 1) closeNextFrame(info);
                                  }});
     });
-    if (row.dwCanStoreSell == 1) info->ActionButtonBottom(1, text(320), item->nLock == 1 ? Action() : sell);
+    if (row.dwCanStoreSell == 1 && !IsWorn(user(), item->nSerial))
+        info->ActionButtonBottom(1, text(320), item->nLock == 1 ? Action() : sell);
     if (showEquipment(info, item, row)) return;
 
     using enum eITEMTYPE;

@@ -14,7 +14,6 @@
 #include "player/Presets.h"
 #include "player/User.h"
 #include "player/UserItems.h"
-#include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
 #include "ui/InterToolTip.h"
 #include "ui/InterWait.h"
@@ -35,15 +34,6 @@ auto whenMoved(const Action& actionSuccess)
         CopyItemData(user().StorageData, reply->StorageData);
         actionSuccess();
     });
-}
-
-/// The player, or one of his pets, wears it.
-bool isWorn(const _ITEM_DATA& item, const _TABLE_ITEM* row)
-{
-    using enum eITEMTYPE;
-    const bool canBeWorn = row && (row->dwItemType == ITEMTYPE_EQUIP || row->dwItemType == ITEMTYPE_COSTUME ||
-                                   row->dwItemType == ITEMTYPE_EQUIP_AURA);
-    return canBeWorn && IsWorn(user(), item.nSerial);
 }
 } // namespace
 
@@ -133,9 +123,10 @@ void InterStorage::SetButton(ItemGrid& grid, const Ref<UIItemInfoNew>& uiItemInf
 }
 
 void InterStorage::ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
-                                            const _TABLE_ITEM* tblItem)
+                                            const _TABLE_ITEM*)
 {
-    SetButton(*uiInventory, uiItemInfo, itemData, storeText, !isWorn(*itemData, tblItem), &Send_ReqItemStorageSlotIn);
+    const bool isWorn = IsWorn(user(), itemData->nSerial);
+    SetButton(*uiInventory, uiItemInfo, itemData, storeText, !isWorn, &Send_ReqItemStorageSlotIn);
 }
 
 void InterStorage::ItemInfoButton_Storage(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
@@ -149,7 +140,7 @@ void InterStorage::ItemInfoButton_Storage(const Ref<UIItemInfoNew>& uiItemInfo, 
 void InterStorage::Send_ReqItemStorageSlotIn(int32_t nSerial, int32_t nCount, Action actionSuccess)
 {
     const _USER_DATA& user = *GameData::Inst()->_UserData;
-    if (IsEquip(user, nSerial, true, true)) return;
+    if (IsWorn(user, nSerial)) return;
     if (EmptyStorageSlot(user) == -1) return TableHelper::ErrorMessage(ErrorCode::ERROR_FULL_STORAGE);
     packets().Send_ReqItemStorageSlotIn(whenMoved(actionSuccess), nSerial, nCount);
 }

@@ -180,7 +180,7 @@ void ItemInfoEquip::UpdateButtonRegist()
         if (itemInfo->tbl->dwItemType != ITEMTYPE_COSTUME || !user || item.nLock == 1) return false;
         if (!GameData::CheckContentLimit(InterShopClothes::ContentLimit)) return false;
         const _TABLE_CLOTH_BOOK* row = TableManager::instance()->mTableClothBook.Find(item.nItemID);
-        if (!row || row->dwVisible == 0 || GetPreset_EquipCostume(*user, item.nSerial) != -1) return false;
+        if (!row || row->dwVisible == 0 || IsWorn(*user, item.nSerial)) return false;
         if (TableHelper::GetStoneInfo_PassiveUp(item) != 0) return false;
         const _CLOTH_BOOK* entry = findClothBook(*user, item.nItemID);
         return entry && entry->nLevel < row->dwmax_level;

@@ -47,6 +47,20 @@ std::string ItemTexts::NeedGrade(int32_t grade)
     return redUnless((own ? +own->eGrade : 0) >= grade, StringMng::Format(TableHelper::GetString(needsGrade), grade));
 }
 
+std::string ItemTexts::Improved(const _ITEM_DATA& item)
+{
+    const auto nameOf = [](int32_t id) {
+        const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(id);
+        return row ? row->ItemName() : "";
+    };
+    std::string text = nameOf(item.nItemID);
+    if (item.nLevel > 1) text += " · " + StringMng::Format(TableHelper::GetString(ofLevel), item.nLevel);
+    if (item.nEnchant > 0) text += " · +" + std::to_string(item.nEnchant);
+    for (const _STONE_DATA& stone : item.StoneData)
+        if (stone.nItemID != 0) text += " · " + nameOf(stone.nItemID);
+    return text;
+}
+
 std::string ItemTexts::Description(const _TABLE_ITEM& row)
 {
     std::string text = row.ItemComment();

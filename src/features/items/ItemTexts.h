@@ -7,6 +7,7 @@
 #include <string>
 
 struct _DATETIME;
+struct _ITEM_DATA;
 struct _TABLE_ITEM;
 struct _TABLE_SKILL_BOOK;
 
@@ -24,6 +25,8 @@ std::string NeedGrade(int32_t grade);
 std::string Description(const _TABLE_ITEM& row);
 /// Of an item that teaches a skill; null for any other.
 const _TABLE_SKILL_BOOK* SkillBook(const _TABLE_ITEM& row);
+/// Its name, and what has been put into it: levels, enchantments, soulstones.
+std::string Improved(const _ITEM_DATA& item);
 /// How long an item is still there; empty once it is not.
 std::string TimeLeft(const _DATETIME& expiry);
 } // namespace ItemTexts

@@ -9,7 +9,6 @@
 #include "features/shop/InterShop.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
-#include "player/Pets.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/Presets.h"
 #include "player/User.h"
@@ -82,8 +81,7 @@ void UIBatchSell::OnClose()
 
 bool UIBatchSell::IsSellCondition(const _ITEM_DATA& itemData, uint32_t dwCanStoreSell)
 {
-    return dwCanStoreSell == 0 || itemData.nLock == 1 || GetPetOfItem(user().PetData, itemData.nSerial) ||
-           IsEquip(user(), itemData.nSerial, true, true);
+    return dwCanStoreSell == 0 || itemData.nLock == 1 || IsWorn(user(), itemData.nSerial);
 }
 
 void UIBatchSell::OnFilter()
@@ -98,7 +96,7 @@ void UIBatchSell::Filter()
     listSell.clear();
     GetItemData(user(), [this](const Held<_ITEM_DATA>& item) {
         const auto ability = PlayerAbilityTool::GetItemDataAbility(*item);
-        if (!ability || IsSellCondition(*item, ability->dwCanStoreSell)) return;
+        if (!ability || IsSellCondition(*item, ability->dwCanStoreSell) || IsImproved(*item)) return;
         const bool isGrade = ability->dwGrade >= 1 && ability->dwGrade <= 6 && filter >> (ability->dwGrade - 1) & 1;
         if (isGrade && filter >> (firstType + ability->tab) & 1) listSell.push_back({item->nSerial, item->nCount});
     });

@@ -1,16 +1,19 @@
 #include "features/items/UIItemMaking.h"
 
+#include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "engine/ui/Toggle.h"
 #include "features/items/InterItemMaking.h"
+#include "features/items/ItemTexts.h"
 #include "features/shop/InterShop.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/Presets.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/UpgradeRows.h"
@@ -19,6 +22,7 @@
 #include "ui/FilterComponent.h"
 #include "ui/InterMessage.h"
 #include "ui/InterWait.h"
+#include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 
@@ -43,6 +47,21 @@ bool endsSeries(int32_t code)
 {
     return code == ErrorCode::ERROR_MAX_INVENTORY || code == ErrorCode::ERROR_MAX_ITEM ||
            code == ErrorCode::ERROR_NEED_GOLD || code == ErrorCode::ERROR_NEED_ITEM;
+}
+
+/// A line for each improved piece among what so many take.
+std::string improvedMaterials(const _TABLE_ITEM_COMBINE& recipe, int32_t count)
+{
+    std::string lines;
+    for (size_t i = 0; i < recipe.materialID.size(); ++i) {
+        int64_t missing = int64_t(recipe.materialValue[i]) * count;
+        for (const auto& item : UsableItems(*GameData::Inst()->_UserData, recipe.materialID[i])) {
+            if (missing <= 0) break;
+            missing -= item->nCount;
+            if (IsImproved(*item)) lines += "\n" + ItemTexts::Improved(*item);
+        }
+    }
+    return lines;
 }
 
 std::vector<Ref<FilterComponent2>> subTabsOf(const Ref<GameObject>& tab)
@@ -255,7 +274,14 @@ void UIItemMaking::OnMaking()
     const int32_t count = typedCount();
     if (!tblItemCombine || count == 0) return;
     if (EmptyInvenSlot(*GameData::Inst()->_UserData) == -1) return InterShop::ShortInvenWarning();
+    const std::string improved = improvedMaterials(*tblItemCombine, count);
+    if (improved.empty()) return Make(count);
+    MessageBox::Ask(StringMng::Format(Localization::text("UIItemMaking.OnlyImproved"), improved),
+                    {this, [this, count] { Make(count); }}, {}, NGType::ItemMaking);
+}
 
+void UIItemMaking::Make(int32_t count)
+{
     uiButton->setEnabled(false);
     isMaking = true;
     remaining = count;

@@ -47,7 +47,7 @@ public:
     void OnCountRemove();
     void OnCountChange();
     void OnShowFx();
-    /// One after the other, as many as the player wants.
+    /// Asks before it uses up what has been improved.
     void OnMaking();
     /// The action runs when the player has seen what came of it; not when the window has closed meanwhile.
     void Send_ReqItemCombineMaking(int32_t nCombineIndex, int32_t nCount, Action actionResponse);
@@ -67,6 +67,8 @@ private:
     /// Whether there is enough of all materials; shows them.
     bool ShowMaterials();
     int32_t typedCount() const;
+    /// One after the other.
+    void Make(int32_t count);
 
     bool isMaking = false;
     int32_t remaining = 0; // of those that the player has ordered

@@ -101,7 +101,7 @@ void UIItemUpgradeBreakDown::OnFilter()
         const auto chosen = std::ranges::find(listSacrifices, item);
         const bool isPicked = IsPicked(*item), isChosen = chosen != listSacrifices.end();
         const bool hasRoom = std::cmp_less(listSacrifices.size(), maxSacrifice);
-        if (isPicked && !isChosen && hasRoom && !listed_.contains(item->nSerial)) {
+        if (isPicked && !isChosen && hasRoom && !IsImproved(*item) && !listed_.contains(item->nSerial)) {
             listSacrifices.push_back(item);
         } else if (!isPicked && isChosen) {
             listSacrifices.erase(chosen);

@@ -1,12 +1,18 @@
 #include "features/items/UIItemUpgradeCombine.h"
 
+#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/items/InterItemUpgrade.h"
+#include "features/items/ItemTexts.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "packets/PacketManager.h"
+#include "player/Presets.h"
+#include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"
+#include "ui/MessageBox.h"
 
 LAYOUT_COMPILED_HERE(UIItemUpgradeCombine)
 
@@ -42,6 +48,17 @@ bool UIItemUpgradeCombine::CheckCondition()
 }
 
 void UIItemUpgradeCombine::OnButton1()
+{
+    if (!CheckCondition()) return;
+    _ITEM_DATA material = *sacrifice();
+    material.nLevel = 1; // it takes all these levels
+    if (!IsImproved(material)) return Combine();
+    MessageBox::Ask(
+        StringMng::Format(Localization::text("InterItemUpgrade.CombineLoses"), ItemTexts::Improved(*sacrifice())),
+        {this, &UIItemUpgradeCombine::Combine}, {}, NGType::ItemUpgrade);
+}
+
+void UIItemUpgradeCombine::Combine()
 {
     if (!CheckCondition()) return;
     const auto listener = OnUpgraded([](const auto& reply) {

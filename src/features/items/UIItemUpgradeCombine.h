@@ -12,9 +12,13 @@ public:
     bool InventoryEnable_SacrificeItem(int32_t targetTab, const _ITEM_DATA& itemData,
                                        const _TABLE_ITEM& tblItem) const override;
     bool CheckCondition() override;
+    /// Asks when the material has been improved further than it has to be.
     void OnButton1() override;
     void PlayFx(const Upgrade& upgrade, Action done) override;
 
     LAYOUT_FIELDS()
+
+private:
+    void Combine();
 };
 LAYOUT_COMPILED_ONCE(UIItemUpgradeCombine)

@@ -1,6 +1,8 @@
 #include "features/items/UIItemUpgradeEnchnat.h"
 
+#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/items/EnchantRate.h"
 #include "features/items/InterItemUpgrade.h"
 #include "net/protocol/packets/Upgrades.h"
@@ -19,7 +21,7 @@ namespace
 {
 PART("UI/Parts/ItemUpgradeTab.json", UIItemUpgradeEnchnat)
 
-constexpr int32_t lastStep = 40;
+constexpr int32_t lastStep = 40, always = 10000;
 } // namespace
 
 void UIItemUpgradeEnchnat::created()
@@ -122,6 +124,9 @@ bool UIItemUpgradeEnchnat::CheckCondition()
     SetComment(LastStep(), 0, EnchantRateText(rate));
     const bool canPay = SetPrice(target() && tblEnchant ? tblEnchant->dwgold : 0);
     if (!target() || !tblEnchant) return false;
+    const int32_t failed = std::max(0, target()->nEnchant - static_cast<int32_t>(tblEnchant->dwdown_1));
+    SetComment(LastStep(), 1, StringMng::Format(Localization::text("InterItemUpgrade.IfItFails"), failed));
+    SetCommentActive(LastStep(), 1, rate < always && !addItem->itemData);
     if (!sacrifice()) return false;
     const int32_t needed = tblEnchant->GetNeedQuantity(sacrifice()->nItemID);
     sacrificeItem->SetNeedCount(needed);

@@ -43,9 +43,10 @@ bool UIItemUpgradeLevelUp::Condition_SacrificeItem(const _ITEM_DATA& itemData) c
     return isReleased || !IsMaxLevel();
 }
 
-bool UIItemUpgradeLevelUp::InventoryEnable_SacrificeItem(int32_t, const _ITEM_DATA&, const _TABLE_ITEM& tblItem) const
+bool UIItemUpgradeLevelUp::InventoryEnable_SacrificeItem(int32_t, const _ITEM_DATA& itemData,
+                                                         const _TABLE_ITEM& tblItem) const
 {
-    if (!targetRow() || !IsMaterial(tblItem)) return false;
+    if (!targetRow() || !IsMaterial(tblItem) || GetExpSacrifice(itemData, &tblItem) < 1) return false;
     const eMATERIALTYPE wanted = targetRow()->dwmaterialType;
     const bool isJewel = wanted >= MATERIALTYPE_ID && wanted <= MATERIALTYPE_EARRING;
     return tblItem.dwmaterialType == wanted || (isJewel && tblItem.dwmaterialType == MATERIALTYPE_ACCESSORY);

@@ -241,7 +241,8 @@ TEST_F(InterSkillListTest, AllIsForgottenForRubies)
     tap(list->toggleTab[0]);
     const float power = player.record.fAbility[+eABILITY::BATTLE_POWER];
     tap(list->uiSkillInit->buttonInit);
-    EXPECT_TRUE(Pilot::text("MessagePopup.labelMessage").find("not the books of rare skills") != std::string::npos);
+    EXPECT_TRUE(Pilot::text("MessagePopup.labelMessage").find("neither the gold nor the books of rare skills") !=
+                std::string::npos);
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(1);
     EXPECT_EQ(user().nPoint[+ePOINT::RUBY], 10);

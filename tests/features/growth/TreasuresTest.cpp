@@ -272,7 +272,9 @@ TEST_F(TreasuresTest, StonesGoIntoSocketsRiseThereAndComeOutAgain)
 
 TEST_F(TreasuresTest, StonesAreSwappedAndChosenByTheirGrade)
 {
-    player.give(tigerStone).nLevel = 2;
+    _ITEM_DATA& raised = player.give(tigerStone);
+    raised.nLevel = 2;
+    raised.nExp = 100;
     player.give(tigerStone).nLock = 1;
     for (int i = 0; i < 3; ++i) player.give(tigerStone);
     const int32_t turtle = player.give(6111).nSerial;

@@ -101,6 +101,21 @@ TEST_F(ManorKitchenTest, ABetterCookMakesABetterDinner)
     EXPECT_EQ(health(mei.record), ofMei + 300);
     EXPECT_LT(client.ask<_PACKET_RESPONSE_MUNPA_AGIT_FOOD_EAT>(eat)->nReturnCode, 0);
 
+    // Nothing plainer after that, but something better.
+    manor().dishes = {1, 3, 1};
+    manor().dishesEnd.fill(manor().dishesEnd[1]);
+    pantry = openManor(4)->_foodstorage;
+    tap(pantry->toggle[0]);
+    EXPECT_EQ(pantry->labelFoodCount[0]->text(), "1");
+    EXPECT_FALSE(pantry->btnDinner->isEnabled());
+    EXPECT_LT(client.ask<_PACKET_RESPONSE_MUNPA_AGIT_FOOD_EAT>(_PACKET_REQUEST_MUNPA_AGIT_FOOD_EAT{.nFoodID = 1})
+                  ->nReturnCode,
+              0);
+    EXPECT_EQ(manor().dishes[0], 1);
+    tap(pantry->toggle[2]);
+    EXPECT_TRUE(pantry->btnDinner->isEnabled());
+    tap(pantry->toggle[1]);
+
     // It wears off, and what is left goes off.
     service.setNow(service.now() + TimeSpan::minutes(46));
     run(2);

@@ -137,6 +137,23 @@ TEST_F(BagPanelsTest, ManyThingsAreSoldAtOnce)
     tapItem(bristles);
     EXPECT_EQ(panel->listSell.size(), count - 1);
 
+    // Nothing that has been improved, unless the player taps it.
+    constexpr int32_t moonSword = 1103;
+    tap(panel->toggleType[0]);
+    tap(panel->toggleGrade[2]);
+    const auto sells = [&](int32_t item) {
+        return std::ranges::count(panel->listSell, record(item).nSerial, &UIBatchSell::SellItem::nSerial) == 1;
+    };
+    EXPECT_FALSE(sells(moonSword));
+    bag->uiInventory->SetTab(0);
+    tapItem(moonSword);
+    EXPECT_TRUE(sells(moonSword));
+    tap(panel->toggleType[0]);
+    tap(panel->toggleGrade[2]);
+    bag->uiInventory->SetTab(4);
+    tapItem(bristles);
+    EXPECT_EQ(panel->listSell.size(), count - 1);
+
     const int32_t gold = player.point(ePOINT::GOLD);
     const std::string price = panel->labelGold->text();
     Pilot::press("InterInventory2.uiBatchSell.OnSell");

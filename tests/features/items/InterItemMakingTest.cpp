@@ -202,6 +202,35 @@ TEST_F(MakingTest, WhatIsWornIsNoMaterial)
     EXPECT_TRUE(GetItemData(player.record, ring)) << "it is on his finger";
 }
 
+TEST_F(MakingTest, WhatIsImprovedIsUsedLastAndOnlyAfterAQuestion)
+{
+    constexpr int32_t jadeRing = 2301, coralRing = 2302, copperOre = 4004;
+    Pilot::press("InterItemMaking.uiItemMaking.OnShowFx");
+    _ITEM_DATA& best = player.give(jadeRing);
+    best.nLevel = 30;
+    best.nEnchant = 4;
+    const int32_t plain = player.give(jadeRing).nSerial;
+    player.give(copperOre, 20);
+    tellBag();
+    choose(coralRing);
+    tap(making->uiButton);
+    run(2);
+    EXPECT_EQ(own(coralRing), 1);
+    EXPECT_FALSE(GetItemData(player.record, plain));
+
+    service.luck = false;
+    for (const bool agrees : {false, true}) {
+        tap(making->uiButton);
+        ASSERT_TRUE(MessageBox::top());
+        EXPECT_NE(MessageBox::top()->labelMessage->text().find("\nJade Ring · Lv. 30 · +4"), std::string::npos)
+            << MessageBox::top()->labelMessage->text();
+        Pilot::press(agrees ? "MessagePopup.buttonDatas1.button" : "MessagePopup.buttonDatas2.button");
+        run(2);
+        EXPECT_EQ(requests(), 1 + agrees);
+        EXPECT_EQ(own(jadeRing), !agrees);
+    }
+}
+
 TEST_F(MakingTest, AFullBagTakesNothing)
 {
     while (EmptyInvenSlot(player.record) != -1) player.give(2001);

@@ -64,8 +64,15 @@ TEST_F(StorageTest, WhatIsWornStaysAndAFullStorageTakesNothing)
 {
     MessageBox::Inst();
     const auto bag = storage->uiInventory;
-    tap(bag->GetSlot(sword));
-    EXPECT_FALSE(bag->uiItemInfo->buttons[0]->isEnabled());
+    const int32_t ringOfCouple = player.give(2311).nSerial;
+    player.record.DeckData[0].nEquipCouple[0] = ringOfCouple;
+    player.send(_PACKET_SEND_DECK_INFO{.DeckData = player.record.DeckData});
+    player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+    run(2);
+    for (const int32_t worn : {sword, ringOfCouple}) {
+        tap(bag->GetSlot(worn));
+        EXPECT_FALSE(bag->uiItemInfo->buttons[0]->isEnabled());
+    }
 
     for (int i = 0; i < 5; ++i) player.record.StorageData[i] = {.nSerial = 900 + i, .nItemID = 4001, .nCount = 1};
     player.send(_PACKET_SEND_STORAGE_INFO{.StorageData = player.record.StorageData});

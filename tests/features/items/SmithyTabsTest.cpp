@@ -38,13 +38,26 @@ TEST_F(SmithyTabsTest, AnEnchantmentThatFailedCanBeTriedAgainAtOnce)
     const auto materials = [&] {
         return std::vector{tab->sacrificeItem->itemData, tab->addItem->itemData, tab->addItem2->itemData};
     };
+    const Ref<GameObject> failure = tab->goComments[2]->child(1);
     ASSERT_TRUE(tab->sacrifice()) << "chosen beforehand";
     EXPECT_EQ(tab->sacrifice()->nItemID, stone);
     EXPECT_TRUE(slot(serialOf(emberCrystal))->IsBlock());
     EXPECT_EQ(rate(), "Success: 100.0%");
-    choose(serialOf(talisman));
+    EXPECT_FALSE(failure->isActive());
+    EXPECT_TRUE(slot(serialOf(talisman))->IsBlock()) << "there is nothing to protect";
     choose(serialOf(knot));
     EXPECT_EQ(rate(), "Success is certain");
+
+    tap(tab->targetItem);
+    player.item(worn).nEnchant = 6;
+    tellBag();
+    choose(worn);
+    EXPECT_EQ(rate(), "Success: 47.0%");
+    EXPECT_TRUE(failure->isActive());
+    EXPECT_EQ(line(tab->goComments[2], 1), "If it fails: +5");
+    choose(serialOf(talisman));
+    EXPECT_FALSE(failure->isActive());
+    choose(serialOf(knot));
     const auto chosen = materials();
     const int64_t stones = own(stone);
 
@@ -59,10 +72,10 @@ TEST_F(SmithyTabsTest, AnEnchantmentThatFailedCanBeTriedAgainAtOnce)
         EXPECT_EQ(materials(), chosen);
         EXPECT_TRUE(tab->uiButton->isEnabled());
     }
-    EXPECT_EQ(rate(), "Success: 93.0%") << "of the third step, with luck";
-    EXPECT_EQ(std::tuple(own(stone), own(talisman), own(knot)), std::tuple(stones - 3, 6, 6));
+    EXPECT_EQ(rate(), "Success: 39.0%") << "of the ninth step, with luck";
+    EXPECT_EQ(std::tuple(own(stone), own(talisman), own(knot)), std::tuple(stones - 8, 6, 6));
     tap(tab->addItem2);
-    EXPECT_EQ(rate(), "Success: 83.0%");
+    EXPECT_EQ(rate(), "Success: 29.0%");
     tap(tab->sacrificeItem);
     EXPECT_FALSE(tab->uiButton->isEnabled());
 
@@ -156,6 +169,29 @@ TEST_F(SmithyTabsTest, TwoSwordsThatHaveRisenBecomeOne)
     EXPECT_FALSE(tab->targetItemData);
 }
 
+TEST_F(SmithyTabsTest, CombiningKeepsTheStonesOfTheFirstAndAsksForThoseOfTheOther)
+{
+    _ITEM_DATA &first = give(ironSword, 30, 5), &second = give(ironSword, 30, 4);
+    first.StoneData[0] = {.nItemID = tigerStone, .nLevel = 3, .nExp = 50};
+    second.StoneData[0] = {.nItemID = tigerStone + 1, .nLevel = 1};
+    tellBag();
+    openAt(InterItemUpgrade::Combine);
+    choose(first.nSerial);
+    choose(second.nSerial);
+    press();
+    EXPECT_NE(MessageBox::top()->labelMessage->text().find("Iron Sword · Lv. 30 · +4 · "), std::string::npos)
+        << MessageBox::top()->labelMessage->text();
+    Pilot::press("MessagePopup.buttonDatas2.button");
+    run(0.5);
+    EXPECT_FALSE(service.last<_PACKET_REQUEST_ITEM_COMBINE>());
+    press();
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    const _ITEM_DATA& made = *result().resultSlot->itemData;
+    EXPECT_EQ(std::tuple(made.nItemID, made.nLevel, made.nEnchant), std::tuple(moonSword, 1, 0));
+    EXPECT_EQ(std::tuple(made.StoneData[0].nItemID, made.StoneData[0].nLevel, made.StoneData[0].nExp),
+              std::tuple(tigerStone, 3, 50));
+}
+
 TEST_F(SmithyTabsTest, OptionsAreDrawnAnewForGold)
 {
     const int32_t sword = give(moonSword, 1).nSerial;
@@ -210,7 +246,8 @@ TEST_F(SmithyTabsTest, AllThatAFilterPicksIsBrokenDown)
 {
     service.luck = false; // no further finds
     give(ironSword, 1).nLock = 1;
-    const int32_t locked = player.record.nSerial, bow = give(1402, 1).nSerial;
+    const int32_t locked = player.record.nSerial, bow = give(1402, 1).nSerial, best = give(1402, 1, 3).nSerial;
+    for (int i = 0; i < 2; ++i) give(ironSword, 1);
     tellBag();
     openAt(InterItemUpgrade::BreakDown);
     const auto& tab = smithy->uiItemUpgradeBreakDown;
@@ -225,6 +262,10 @@ TEST_F(SmithyTabsTest, AllThatAFilterPicksIsBrokenDown)
     for (const auto& item : tab->listSacrifices) EXPECT_EQ(item->nItemID % 10, 2);
     EXPECT_FALSE(tab->IsChosen(owned(locked)));
     EXPECT_TRUE(tab->IsChosen(owned(bow)));
+    EXPECT_FALSE(tab->IsChosen(owned(best))) << "somebody has enchanted it";
+    choose(best);
+    EXPECT_TRUE(tab->IsChosen(owned(best))) << "who wants to can tap it";
+    choose(best);
     const int32_t keeps = tab->listSacrifices.front()->nSerial;
     tap(tab->uiTable->object()->getAllBelow<IconSlot>().front());
     tap(tab->toggleGrade[3]);

@@ -103,6 +103,33 @@ TEST_F(SmithyTest, MaterialsAreChosenByGradeUpToTheHighestLevel)
     EXPECT_FALSE(smithy->uiItemUpgradeEnchnat->targetItemData);
 }
 
+TEST_F(SmithyTest, TheRingOfACoupleIsNoMaterial)
+{
+    constexpr int32_t jadeRing = 2301, coralRing = 2302, ofCouple = 2311;
+    const int32_t ring = player.give(jadeRing).nSerial, plain = player.give(coralRing).nSerial;
+    const int32_t former = player.give(ofCouple).nSerial; // it brings no experience
+    _ITEM_DATA& present = player.give(ofCouple);
+    present.nLevel = 5;
+    present.nExp = 500;
+    player.record.DeckData[1].nEquipCouple[0] = present.nSerial;
+    player.send(_PACKET_SEND_DECK_INFO{.DeckData = player.record.DeckData});
+    tellBag();
+    openFor(ring);
+    const auto& tab = smithy->uiItemUpgradeLevelUp;
+    const auto& grades = smithy->uiItemUpgradeSelector;
+    tap(tab->uiButtonAutoSelect);
+    tap(grades->toggleUpgraded);
+    for (size_t grade = 0; grade < 3; ++grade) tap(grades->toggleSelect[grade]);
+    EXPECT_TRUE(tab->IsChosen(owned(plain)));
+    for (const int32_t each : {former, present.nSerial}) {
+        EXPECT_TRUE(slot(each)->IsBlock());
+        EXPECT_FALSE(tab->IsChosen(owned(each)));
+        packets().Send_ReqItemLevelUp({}, ring, std::array{each}); // by a client that does not care
+        run(0.5);
+        EXPECT_TRUE(GetItemData(player.record, each));
+    }
+}
+
 TEST_F(SmithyTest, WhoWantsTooMuchIsToldWhyNot)
 {
     _ITEM_DATA& risen = player.give(moonSword);
