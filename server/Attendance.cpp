@@ -43,6 +43,9 @@ void Attendance::enter()
 void Attendance::startDay()
 {
     auto& attend = player_.record.AttendData;
+    for (const _ATTEND_DATA& present : std::span(attend).first(+ATTEND_WEEK))
+        if (present.eAttendState == ATTENDSTATE_REWARD)
+            Guard("a present that was not taken", [&] { reward(present.nAttendID); });
     const auto daily = rows(eATTENDTYPE_DAY);
     for (size_t i = 0; i < std::min<size_t>(+ATTEND_WEEK, daily.size()); ++i) attend[i] = {.nAttendID = daily[i]->dwID};
     for (const auto& [slot, type] : {std::pair(ATTEND_WEEK, eATTENDTYPE_WEEK), {ATTEND_MONTH, eATTENDTYPE_MONTH}}) {

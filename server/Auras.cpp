@@ -31,7 +31,7 @@ bool Zone::changesAbilities(int32_t aura) const
     return row && row->dwability_Id1 != 0;
 }
 
-void Zone::addAura(int32_t sequence, int32_t aura, int32_t seconds, int32_t value, int32_t skill)
+void Zone::restartAura(int32_t sequence, int32_t aura, int32_t seconds, int32_t value, int32_t skill)
 {
     const auto creature = creatures.find(sequence);
     Player* const player = findPlayer(sequence);
@@ -58,7 +58,7 @@ void Zone::lengthenAura(const Player& player, int32_t aura, int32_t seconds, int
     const auto running = std::ranges::find(auras, aura, &_AURA_DATA::nAuraID);
     TimeSpan left;
     if (running != auras.end()) left = GetDateTime(running->DateTime) - service.now();
-    addAura(player.sequence, aura, seconds + static_cast<int32_t>(std::max(left.totalSeconds(), 0.0)), value);
+    restartAura(player.sequence, aura, seconds + static_cast<int32_t>(std::max(left.totalSeconds(), 0.0)), value);
 }
 
 void Zone::addAuras(const _TABLE_SKILL& skill, int32_t user, std::span<const int32_t> victims)
@@ -66,9 +66,9 @@ void Zone::addAuras(const _TABLE_SKILL& skill, int32_t user, std::span<const int
     for (const auto& aura : skill.aura_infos) {
         if (aura.dwIndex == 0 || Random::range(0, 10000) >= aura.nRate) continue;
         if (aura.eUseTarget == eTARGETTYPE::TARGETTYPE_ME)
-            addAura(user, aura.dwIndex, aura.fTime, aura.fValue, skill.dwID);
+            restartAura(user, aura.dwIndex, aura.fTime, aura.fValue, skill.dwID);
         else
-            for (const int32_t victim : victims) addAura(victim, aura.dwIndex, aura.fTime, aura.fValue, skill.dwID);
+            for (const int32_t victim : victims) restartAura(victim, aura.dwIndex, aura.fTime, aura.fValue, skill.dwID);
     }
 }
 

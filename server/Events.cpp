@@ -2,7 +2,6 @@
 
 #include "net/protocol/packets/Events.h"
 #include "server/Answer.h"
-#include "server/Rewards.h"
 #include "tables/OtherTables.h"
 #include "tables/rows/EventRows.h"
 #include "tables/rows/KindOfCharacter.h"
@@ -68,6 +67,8 @@ void Events::startDay()
     for (_EVENT_DATA& event : player_.record.EventData) {
         const _TABLE_EVENT* const row = rowOf(event);
         if (!row || row->dwEventType != everyDay) continue;
+        if (event.eEventState == EVENTSTATE_REWARD)
+            Guard("a reward that was not taken", [&] { reward(event.nEventID, payOutLate); });
         event = {.nEventID = event.nEventID};
         player_.send(_PACKET_BROADCAST_EVENT_UPDATE{.EventData = event});
     }
@@ -107,7 +108,7 @@ void Events::addPointsOfHunt()
     ++player_.point(ePOINT::ROULETTEPOINT);
 }
 
-_EVENT_DATA Events::reward(int32_t eventID)
+_EVENT_DATA Events::reward(int32_t eventID, Payment payment)
 {
     const auto event = std::ranges::find(player_.record.EventData, eventID, &_EVENT_DATA::nEventID);
     const _TABLE_EVENT* const row = eventID ? player_.service.tables.mTableEvent.Find(eventID) : nullptr;
@@ -115,7 +116,7 @@ _EVENT_DATA Events::reward(int32_t eventID)
     std::vector<Reward> rewards;
     for (const auto& reward : row->rewardInfo)
         rewards.push_back({itemOf(reward.dwCompensationReward), reward.dwCompensationCount});
-    payOut(player_, rewards);
+    payment(player_, rewards);
 
     event->eEventState = EVENTSTATE_COMPLETE;
     const _EVENT_DATA next{.nEventID = row->dwEventNextID};

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "net/protocol/records/User.h"
+#include "server/Rewards.h"
 
 struct _TABLE_EVENT;
 
@@ -29,7 +30,7 @@ public:
     /// So many percent more of what monsters leave behind, for everybody. The clients tell of it.
     static constexpr int32_t moreDrops = 25;
     /// Gives the reward. Returns the next step of a chain, if any. Refuses the request when it cannot be.
-    _EVENT_DATA reward(int32_t eventID);
+    _EVENT_DATA reward(int32_t eventID, Payment payment = payOut);
 
 private:
     /// What the player gets of a row of tb_mobile_event_reward.

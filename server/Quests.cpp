@@ -12,7 +12,6 @@
 #include "server/GameService.h"
 #include "server/Guilds.h"
 #include "server/Manors.h"
-#include "server/Rewards.h"
 #include "server/SeasonPass.h"
 #include "server/SingleArena.h"
 #include "server/TeamArena.h"
@@ -102,10 +101,10 @@ void Quests::renew()
 {
     auto& dates = player_.record.DateTime;
     const DateTime now = player_.service.now(), today = now.date();
-    SeasonPass(player_).renew();
     const bool isNewDay = moveTo(dates[+eDATETIME::DATETIME_DAILY], today);
     if (isNewDay) startDay();
     if (moveTo(dates[+eDATETIME::DATETIME_WEEKLY], today - TimeSpan::days(today.dayOfWeek()))) startWeek();
+    SeasonPass(player_).renew(); // yesterday's quests were for the old one
 
     renewStory();
     for (const eQUESTTYPE type : {QUESTTYPE_DAILY, QUESTTYPE_WEEKLY, QUESTTYPE_EVENT})
@@ -166,6 +165,10 @@ void Quests::renewGuildQuests()
 void Quests::startDay()
 {
     ++player_.record.HonorData.nAttendcount;
+    // The points of the tasks open boxes.
+    for (const eQUESTTYPE type :
+         {QUESTTYPE_SEASON_DAILY, QUESTTYPE_DAILY_POINT, QUESTTYPE_DAILY_POINT_REWARD, QUESTTYPE_DAILY_REWARD})
+        beginAgain(type);
     left(QUESTCOUNT_DAILY) = dailyQuests;
     left(QUESTCOUNT_ITEM) = scrolls;
     left(QUESTCOUNT_ITEM_RESET) = 0;
@@ -174,9 +177,6 @@ void Quests::startDay()
     left(QUESTCOUNT_DAILY_POINT) = 0;
     player_.point(ePOINT::PLAYTIME) = 0;
     player_.record.nLimitDonate = {};
-    for (const eQUESTTYPE type :
-         {QUESTTYPE_DAILY_REWARD, QUESTTYPE_DAILY_POINT, QUESTTYPE_DAILY_POINT_REWARD, QUESTTYPE_SEASON_DAILY})
-        for (_QUEST_DATA& quest : places(type)) quest = {};
     for (_QUEST_DATA& quest : places(QUESTTYPE_EVENT))
         if (quest.eQuestState == QUESTSTATE_COMPLETE) quest = {}; // who is still at it goes on
     Dungeons(player_).startDay();
@@ -199,9 +199,17 @@ void Quests::tellDay() const
 
 void Quests::startWeek()
 {
+    for (const eQUESTTYPE type : {QUESTTYPE_SEASON_WEEKLY, QUESTTYPE_WEEKLY_REWARD}) beginAgain(type);
     left(QUESTCOUNT_WEEKLY) = left(QUESTCOUNT_WEEKLY_TOTAL) = weeklyQuests;
-    for (const eQUESTTYPE type : {QUESTTYPE_WEEKLY_REWARD, QUESTTYPE_SEASON_WEEKLY})
-        for (_QUEST_DATA& quest : places(type)) quest = {};
+}
+
+void Quests::beginAgain(eQUESTTYPE type)
+{
+    for (_QUEST_DATA& quest : places(type)) {
+        if (quest.eQuestState == QUESTSTATE_REWARD && rowOf(quest))
+            Guard("a reward that was not taken", [&] { reward(quest.nQuestID, payOutLate); });
+        quest = {};
+    }
 }
 
 _QUEST_DATA Quests::another(eQUESTTYPE type) const
@@ -413,7 +421,7 @@ void Quests::setEnd(const _QUEST_DATA& dailyQuest, const _TABLE_Quest& row)
     tell(dailyQuest); // its row shows the time then
 }
 
-void Quests::pay(const _TABLE_Quest& quest)
+std::vector<Reward> Quests::rewardsOf(const _TABLE_Quest& quest) const
 {
     const _CREATURE_PC self = player_.creature();
     const auto type = static_cast<eQUESTTYPE>(quest.dwQuestType);
@@ -424,7 +432,7 @@ void Quests::pay(const _TABLE_Quest& quest)
         rewards.push_back({row ? row->GetItemId(&self) : reward._dwReardID,
                            isOfSeason ? SeasonPass(player_).withBounty(reward._dwCount) : reward._dwCount});
     }
-    payOut(player_, rewards);
+    return rewards;
 }
 
 /// It gains experience, as its manor does, and herbs for its storage, unless that is full.
@@ -444,13 +452,13 @@ void Quests::serveGuild(const _TABLE_Quest& quest) const
     }
 }
 
-_QUEST_DATA Quests::reward(int32_t questID)
+_QUEST_DATA Quests::reward(int32_t questID, Payment payment)
 {
     _QUEST_DATA& quest = find(questID);
     const _TABLE_Quest& row = *rowOf(quest);
     const auto type = static_cast<eQUESTTYPE>(row.dwQuestType);
     if (quest.eQuestState != QUESTSTATE_REWARD) throw Refusal{ErrorCode::ERROR_CONDITION};
-    pay(row);
+    payment(player_, rewardsOf(row));
 
     quest.eQuestState = QUESTSTATE_COMPLETE;
     _QUEST_DATA next;

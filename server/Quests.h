@@ -1,6 +1,7 @@
 #pragma once
 
 #include "net/protocol/records/User.h"
+#include "server/Rewards.h"
 #include "tables/rows/QuestRows.h"
 
 #include <span>
@@ -44,7 +45,7 @@ public:
     // ---- What the player wishes. These refuse the request when it cannot be.
     _QUEST_DATA accept(int32_t questID);
     /// Gives the reward. Returns the quest that follows, if any.
-    _QUEST_DATA reward(int32_t questID);
+    _QUEST_DATA reward(int32_t questID, Payment payment = payOut);
     _QUEST_DATA cancel(int32_t questID);
     /// Done at once, for its price.
     _QUEST_DATA complete(int32_t questID);
@@ -65,6 +66,8 @@ private:
 
     void startDay();
     void startWeek();
+    /// Of those that begin again, the player gets what he has not taken.
+    void beginAgain(eQUESTTYPE type);
     void renewStory();
     /// Another one from those of this kind.
     _QUEST_DATA another(eQUESTTYPE type) const;
@@ -74,7 +77,7 @@ private:
     void checkRewards();
     void checkDone(_QUEST_DATA& quest);
     void fill(_QUEST_DATA& quest);
-    void pay(const _TABLE_Quest& quest);
+    std::vector<Reward> rewardsOf(const _TABLE_Quest& quest) const;
     void serveGuild(const _TABLE_Quest& quest) const;
     bool isOverToday(const _QUEST_DATA& quest) const;
     int32_t leftToday(const _TABLE_Quest::_Mission& mission) const;

@@ -109,18 +109,30 @@ _REWARD_DATA handOver(Player& player, std::span<const Reward> rewards)
     return goods;
 }
 
-_REWARD_DATA handOverOrMail(Player& player, std::vector<Reward> rewards, const std::string& sender)
+template <class Give>
+static auto giveOrMail(Give give, Player& player, std::vector<Reward> rewards, const std::string& sender)
 {
     constexpr int32_t noRoom = 60017;
     try {
-        return handOver(player, rewards);
+        return give(player, rewards);
     } catch (const Refusal&) {
         const auto things =
             std::ranges::partition(rewards, [&](const Reward& reward) { return player.isCurrency(reward.item); });
         for (const Reward& thing : things)
-            player.sendMail({.itemid = thing.item, .count = thing.count, .titleid = noRoom, .nickname = sender});
-        return handOver(player, {rewards.begin(), things.begin()});
+            if (thing.item != 0 && thing.count > 0)
+                player.sendMail({.itemid = thing.item, .count = thing.count, .titleid = noRoom, .nickname = sender});
+        return give(player, {rewards.begin(), things.begin()});
     }
+}
+
+void payOutLate(Player& player, std::span<const Reward> rewards)
+{
+    giveOrMail(payOut, player, {rewards.begin(), rewards.end()}, "tb_mobile_string_szText60002");
+}
+
+_REWARD_DATA handOverOrMail(Player& player, std::vector<Reward> rewards, const std::string& sender)
+{
+    return giveOrMail(handOver, player, std::move(rewards), sender);
 }
 
 _REWARD_DATA onlyWhatCame(_REWARD_DATA given, const ItemSlots& before)

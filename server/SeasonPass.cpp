@@ -18,8 +18,28 @@ void SeasonPass::renew()
 {
     _SEASON_PASS& pass = player_.record.SeasonPass;
     if (pass.nID == season()) return;
+    Guard("what was left of a season", [&] {
+        std::vector<Reward> left;
+        TableManager& tables = player_.service.tables;
+        for (const auto* step : tables.Query("dwEventSeasonpass = {0}", tables.mTableSeasonPass, pass.nID))
+            for (const bool premium : {false, true})
+                if (isDue(*step, premium)) left.push_back({step->dwItemID[premium], step->dwCount[premium]});
+        payOutLate(player_, left);
+    });
     pass = {.nID = season()};
     player_.point(ePOINT::SEASONPASS) = 0;
+}
+
+int32_t& SeasonPass::mark(const _TABLE_SEASONPASS& step, bool premium) const
+{
+    _SEASON_PASS& pass = player_.record.SeasonPass;
+    return (premium ? pass.nPremiumReward : pass.nNormalReward).at(static_cast<size_t>(step.dwID % 100 - 1));
+}
+
+bool SeasonPass::isDue(const _TABLE_SEASONPASS& step, bool premium) const
+{
+    return (!premium || player_.record.SeasonPass.nPremium == 1) && step.dwItemID[premium] != 0 &&
+           player_.point(ePOINT::SEASONPASS) >= step.dwPoint && mark(step, premium) == 0;
 }
 
 void SeasonPass::buy(int32_t what)
@@ -36,18 +56,13 @@ void SeasonPass::buy(int32_t what)
 
 _REWARD_DATA SeasonPass::take(int32_t step, bool premium)
 {
-    _SEASON_PASS& pass = player_.record.SeasonPass;
-    auto& taken = premium ? pass.nPremiumReward : pass.nNormalReward;
-    demand(step > 0 && step <= std::ssize(taken) && (!premium || pass.nPremium == 1));
     TableManager& tables = player_.service.tables;
     const auto rows =
         tables.Query("dwEventSeasonpass = {0} and dwID % 100 = {1}", tables.mTableSeasonPass, season(), step);
-    demand(!rows.empty());
-    int32_t& mark = taken[static_cast<size_t>(step) - 1];
-    demand(mark == 0 && player_.point(ePOINT::SEASONPASS) >= rows[0]->dwPoint && rows[0]->dwItemID[premium] != 0);
+    demand(!rows.empty() && isDue(*rows[0], premium));
     const Reward reward{rows[0]->dwItemID[premium], rows[0]->dwCount[premium]};
     const _REWARD_DATA goods = handOver(player_, std::span(&reward, 1));
-    mark = 1;
+    mark(*rows[0], premium) = 1;
     return goods;
 }
 

@@ -2,6 +2,8 @@
 
 #include "net/protocol/records/Items.h"
 
+struct _TABLE_SEASONPASS;
+
 namespace server
 {
 class Player;
@@ -12,7 +14,7 @@ class SeasonPass
 public:
     explicit SeasonPass(Player& player) : player_(player) {}
 
-    /// A new season begins from nothing. To be called now and then.
+    /// A new season begins from nothing, once he has all of the old one. To be called now and then.
     void renew();
     /// What goods of the shop are for: 1 the pass, 2 the royal bounty. Refuses what he has already.
     void buy(int32_t what);
@@ -23,6 +25,9 @@ public:
 
 private:
     int32_t season() const; // 0: none
+    /// He has reached this step, and has not taken its reward.
+    bool isDue(const _TABLE_SEASONPASS& step, bool premium) const;
+    int32_t& mark(const _TABLE_SEASONPASS& step, bool premium) const; // 1: taken
 
     Player& player_;
 };

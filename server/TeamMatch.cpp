@@ -246,7 +246,7 @@ void TeamMatch::takeBlessing(Player& player, int32_t id)
         const bool isMeant = fighter.player == player.record.dwPlayerID ||
                              (row.dwbuff_useTarger == forTheTeam && fighter.side == sideOf(player));
         if (isMeant && isThere(fighter))
-            player.zone().addAura(service.player(fighter.player)->sequence, row.dwbuff_aura, row.dwbuff_auratime);
+            player.zone().restartAura(service.player(fighter.player)->sequence, row.dwbuff_aura, row.dwbuff_auratime);
     }
     send(_PACKET_SEND_GET_ARENA_BUFF{.nBuffTableID = id,
                                      .nPlayerID = static_cast<int32_t>(player.record.dwPlayerID),

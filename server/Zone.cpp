@@ -35,21 +35,23 @@ _VECTOR3 between(const _VECTOR3& a, const _VECTOR3& b, float part)
     return {std::lerp(a.x, b.x, part), std::lerp(a.y, b.y, part), std::lerp(a.z, b.z, part)};
 }
 
-/// What a creature leaves behind goes into the bag. Returns what lies there now.
+/// What a creature leaves behind goes into the bag, or is lost when that is full; what a boss has promised comes by mail
+/// then. Returns what lies in the bag now.
 std::vector<_ITEM_DATA> drop(const _TABLE_CREATURE& creature, Player& killer)
 {
     std::vector<_ITEM_DATA> drops;
-    const auto leave = [&](int32_t item, int32_t count) {
-        try {
-            if (item != 0) drops.push_back(killer.give(item, count));
-        } catch (const Refusal&) { // there is no room for it
-        }
-    };
     for (const int32_t item : {creature.dwdrop_index1, creature.dwdrop_index2, creature.dwdrop_index3})
-        if (Random::range(0, 10'000) < creature.dwDrop_probability * (100 + Events::moreDrops) / 100) leave(item, 1);
+        if (Random::range(0, 10'000) < creature.dwDrop_probability * (100 + Events::moreDrops) / 100) try
+            {
+                if (item != 0) drops.push_back(killer.give(item));
+            } catch (const Refusal&) { // there is no room for it
+            }
     TableManager& tables = killer.service.tables;
+    std::vector<Reward> promised;
     for (const auto* boss : tables.Query("dwMonsterIndex = {0}", tables.mTableAdventMonster, creature.dwID))
-        for (const auto& promised : boss->DropItem) leave(promised._dwIndex, promised._dwCount);
+        for (const auto& thing : boss->DropItem) promised.push_back({thing._dwIndex, thing._dwCount});
+    for (const _ITEM_DATA& thing : handOverOrMail(killer, promised, creature.szName).ItemData)
+        if (thing.nSerial != 0) drops.push_back(thing);
     return drops;
 }
 } // namespace

@@ -96,8 +96,9 @@ public:
     // ---- Auras. They end by themselves
     enum class State { Helpless, Rooted, Invulnerable };
     bool isIn(const Auras& auras, State state) const;
-    void addAura(int32_t sequence, int32_t aura, int32_t seconds, int32_t value = 0, int32_t skill = 0);
-    /// What is left of it lasts on.
+    /// It lasts so long from now on, even if more was left of it.
+    void restartAura(int32_t sequence, int32_t aura, int32_t seconds, int32_t value = 0, int32_t skill = 0);
+    /// The same and all that is left of it: nobody loses time that he has paid for.
     void lengthenAura(const Player& player, int32_t aura, int32_t seconds, int32_t value = 0);
     /// Those of a skill: on whom it has hit, or on who uses it.
     void addAuras(const _TABLE_SKILL& skill, int32_t user, std::span<const int32_t> victims);

@@ -37,7 +37,7 @@ ANSWER(_PACKET_REQUEST_NPC_EVENT_BUFF, _PACKET_RESPONSE_NPC_EVENT_BUFF)
         player.record.nPoint = before;
         throw;
     }
-    if (aura) player.zone().addAura(player.sequence, value, aura->dwShopbuffTime);
+    if (aura) player.zone().lengthenAura(player, value, aura->dwShopbuffTime);
     reply.nGetType = request.nGetType;
     reply.nPointType = +currency;
     reply.nPointValue = player.point(currency);

@@ -97,7 +97,7 @@ const Command commands[] = {
          int32_t id = 0, seconds = 10;
          values >> id;
          if (!values.eof()) values >> seconds;
-         player.zone().addAura(player.sequence, id, seconds);
+         player.zone().restartAura(player.sequence, id, seconds);
      }},
     {"effect", // the id of one that players buy: puts it on
      [](Player& player, std::istream& values) {

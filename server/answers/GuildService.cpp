@@ -77,7 +77,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_BUY_SKILL, _PACKET_RESPONSE_MUNPA_BUY_SKILL)
             if (aura.nAuraID != id && groupOf(aura.nAuraID) == groupOf(id))
                 player.zone().send(
                     _PACKET_BROADCAST_DEL_AURA{.nSequenceID = player.sequence, .AuraData = std::exchange(aura, {})});
-        player.zone().addAura(player.sequence, id, static_cast<int32_t>(blessing->dwaura_time));
+        player.zone().lengthenAura(player, id, static_cast<int32_t>(blessing->dwaura_time));
     }
     player.growAbilities(true);
     reply.nMunpaPoint = player.point(ePOINT::MUNPAPOINT);

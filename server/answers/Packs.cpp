@@ -121,7 +121,7 @@ void strengthen(Player& player, const _TABLE_ITEM& row)
     const auto aura = static_cast<int32_t>(row.dwItemTypevalue);
     const _TABLE_AURA* const effect = tables.mTableAura.Find(aura);
     if (!effect) throw Refusal{ErrorCode::ERROR_CONDITION};
-    player.zone().addAura(player.sequence, aura, effect->dwShopbuffTime);
+    player.zone().lengthenAura(player, aura, effect->dwShopbuffTime);
 }
 
 /// The title that one earns by an item.

@@ -34,7 +34,7 @@ public:
         /// How a button looks that is more than "OK" or "Cancel".
         struct ButtonCustomizing
         {
-            bool red = false;
+            bool red = false;     // it leaves, or cannot be paid
             bool disable = false; // it only looks so
             std::string text;     // or the name of the item
             int32_t itemId = 0;   // what the button costs, or gives

@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "engine/Theme.h"
 #include "engine/Time.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchArea.h"
@@ -73,8 +74,10 @@ void MessagePopup::ShowButton(const ButtonData& data, const char* term, const st
     if (!custom) return;
 
     data.button->label->setText(custom->text);
-    data.button->setSpriteNames(custom->red ? "UI_popup10" : "UI_popup09");
-    data.button->setSpriteName(Control::State::Normal, custom->red ? "UI_popup08" : "UI_popup07");
+    if (custom->red) {
+        data.button->setSpriteNames("danger");
+        data.button->label->setColor(Theme::color("rose"));
+    }
     if (custom->itemId == 0 && custom->price == 0) return;
 
     itemMark->setActive(true);
@@ -95,10 +98,14 @@ void MessagePopup::ShowButton(const ButtonData& data, const char* term, const st
 
 bool MessagePopup::isTimeOver() const { return endtime_ != 0 && Time::game() >= endtime_; }
 
+/// Neither button says "Cancel", nor is there a ×.
+bool MessagePopup::hasToChoose() const { return messageData_->button2 && !itemMark->isOn(); }
+
 /// Of several boxes, the uppermost has it.
 bool MessagePopup::takesBackKey() const
 {
-    return Touch::backReleased() && MessageBox::top() == Ref<const MessagePopup>(this) && Touch::takeBackRelease();
+    return Touch::backReleased() && !hasToChoose() && MessageBox::top() == Ref<const MessagePopup>(this) &&
+           Touch::takeBackRelease();
 }
 
 void MessagePopup::updated()
@@ -135,6 +142,7 @@ void MessagePopup::ClickButton(bool answer)
 
 void MessagePopup::OnBack()
 {
+    if (hasToChoose()) return;
     if (itemMark->isOn() || messageData_->state == MessageBox::BS_NONE) return OnClose();
     ClickButton(messageData_->state == MessageBox::BS_OK);
 }

@@ -39,7 +39,7 @@ public:
     void OnClickCancel() { ClickButton(false); }
     /// Without an answer.
     void OnClose();
-    /// As "no", or as the only button. Where the player has to say it himself, it only closes.
+    /// As "Cancel", or as the only button. Where neither says "Cancel", the player has to choose; with a × it closes.
     void OnBack();
 
     LAYOUT_FIELDS(spriteFrame, labelTitle, scrollMessage, labelMessage, barTimer, labelTimer, inputMessage, buttonDatas,
@@ -56,6 +56,7 @@ private:
     void fitToMessage();
     void ShowButton(const ButtonData& data, const char* term, const std::optional<ButtonCustomizing>& custom);
     bool isTimeOver() const;
+    bool hasToChoose() const;
     bool takesBackKey() const;
 
     Held<const MessageBox::MessageData> messageData_;

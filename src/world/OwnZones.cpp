@@ -269,7 +269,7 @@ void EntityMyself::AskToTeleport(const std::string& question, const _POS& target
         RequestTeleport(target, [ret] { ret(1); });
     };
     MessageBox::MessageData data(question, {this, onAnswer}, 0, MessageBox::BS_OKCANCEL);
-    data.button1 = {TableHelper::GetString(walk), false, true};
+    data.button1 = {TableHelper::GetString(walk)};
     data.button2 = {TableHelper::GetString(teleport), !hasScroll(), false, teleportItem, 1};
     data.funcClose = [] { return !SceneChanger::Inst()->loadingDone; };
     MessageBox::Set(data);

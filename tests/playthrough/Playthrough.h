@@ -198,7 +198,7 @@ protected:
         case ZONETYPE_VIP_DUNGEON: {
             constexpr int32_t boar = 3001, permit = 42;
             player.prey = boar;
-            player.zone().addAura(player.sequence, permit, 1800, 0);
+            player.zone().restartAura(player.sequence, permit, 1800, 0);
             [[fallthrough]];
         }
         default: Pilot::goTo(zone.dwID);

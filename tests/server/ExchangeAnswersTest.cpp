@@ -137,9 +137,10 @@ TEST_F(ExchangeAnswersTest, WhatIsLeftComesBackAlsoAfterADayAndWhileTheServiceWa
     EXPECT_EQ(buyer.search(), "");
     EXPECT_EQ(buyer.buy(2, 1), ErrorCode::ERROR_INVALID_BUY_AUCTION_ITEM);
     EXPECT_EQ(seller.own(0), "2:4/2");
+    const int32_t purse = seller.gold();
     EXPECT_EQ(seller.takeBack(2), 1);
     EXPECT_EQ(seller.has(bristles), 18);
-    EXPECT_EQ(seller.gold(), 1060) << "for the two";
+    EXPECT_EQ(seller.gold(), purse + 60) << "for the two";
     EXPECT_EQ(seller.takeBack(2), ErrorCode::ERROR_INVALID_TAKE_AUCTION_ITEM);
     EXPECT_EQ(seller.offer(serial, 1, 1), 1);
     EXPECT_EQ(seller.own(0) + "|" + seller.own(1), "3:1/0|2:0/2");

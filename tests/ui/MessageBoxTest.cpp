@@ -149,6 +149,23 @@ TEST_F(MessageBoxTest, ABoxWithItemsOnItsButtonsWaitsForThePlayer)
     EXPECT_EQ(answers, "");
 }
 
+TEST_F(MessageBoxTest, WithoutACancelTheBackKeyChoosesNothing)
+{
+    Data data("The line is gone.", as("again"), 0, MessageBox::BS_OKCANCEL);
+    data.button1 = {"Connect again"};
+    data.button2 = {"Leave the game", false, true};
+    MessageBox::Set(data);
+    run(0.1f);
+    const auto pictureOf = [this](size_t i) {
+        return boxes()[0]->buttonDatas.at(i).button->spriteName(Control::State::Normal);
+    };
+    EXPECT_EQ(pictureOf(1), "main");
+    EXPECT_EQ(pictureOf(2), "danger");
+    EXPECT_TRUE(windows->CloseLastUI());
+    Finger::key(Key::Escape);
+    EXPECT_EQ(texts() + answers, "The line is gone. ");
+}
+
 TEST_F(MessageBoxTest, ATextIsAskedFor)
 {
     std::string entered;

@@ -110,7 +110,7 @@ TEST_F(OwnFightsTest, SkillsComeWhenTheRunningBlowIsOver)
 
     // Who is stunned can do nothing, and stands.
     constexpr int32_t stunned = 1;
-    service.zone(player.record.Pos.nZone).addAura(player.sequence, stunned, 3);
+    service.zone(player.record.Pos.nZone).restartAura(player.sequence, stunned, 3);
     run(1);
     const size_t blows = attacks().size();
     own->UseMugong(0, boar()->_ID);

@@ -129,12 +129,11 @@ void UIPetExploreProgress::ShowTime(ProgressBar& slider, const ExploreDada& expl
 
 void UIPetExploreProgress::Invoke_UpdateBar()
 {
-    constexpr uint32_t showResult = 435, callBack = 436;
     if (!exploreDada) return; // it opens without an adventure
     if (isRun && exploreDada->AreBack()) return UpdateData(exploreDada);
     ShowTime(*sliderTime, *exploreDada);
-    buttonResult->label->setText(TableHelper::GetString(isRun ? callBack : showResult));
-    buttonResult->setSpriteNames(isRun ? "button" : "main");
+    buttonResult->setEnabled(!isRun);
+    UICommon::Show(buttonCallBack, isRun);
     const TimeSpan left = exploreDada->remainTime;
     labelTime->setText(isRun ? StringMng::Format("{0:00}:{1:00}:{2:00}", left.hours(), left.minutes(), left.seconds())
                              : "");

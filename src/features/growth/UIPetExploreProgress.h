@@ -21,7 +21,8 @@ public:
     Ref<GameObject> goTime;      // all of these three
     Opt<ProgressBar> sliderTime;
     Opt<Label> labelTime;
-    Ref<Button> buttonResult; // calls them back, or shows the result
+    Ref<Button> buttonResult;   // once they are back
+    Ref<Button> buttonCallBack; // as long as they are not
     Ref<UIPetExploreResult> uiPetExploreResult;
 
     Held<ExploreDada> exploreDada;
@@ -36,8 +37,8 @@ public:
     static void ShowTime(ProgressBar& slider, const ExploreDada& explore);
 
     LAYOUT_FIELDS(petsObj, petTexture, scenery, sceneryChild0, shadow, ingLabel, goTime, sliderTime, labelTime,
-                  buttonResult, uiPetExploreResult)
-    LAYOUT_HANDLERS(On(buttonResult, OnExploreResult))
+                  buttonResult, buttonCallBack, uiPetExploreResult)
+    LAYOUT_HANDLERS(On(buttonResult, OnExploreResult), On(buttonCallBack, OnExploreResult))
 
 protected:
     void created() override;

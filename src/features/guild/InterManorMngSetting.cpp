@@ -14,7 +14,9 @@
 namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterManagerSetting.prefab", InterManorMngSetting)
-}
+
+std::string priceOf(int32_t wages) { return UICommon::GetPrice(wages, user().MunpaData.nGold >= wages); }
+} // namespace
 
 void InterManorMngSetting::created()
 {
@@ -50,7 +52,7 @@ void InterManorMngSetting::Booked(const _MUNPA_AGIT_ADMIN_RESERVE& booking)
     show(toggleQuest, booking.nQuestNpcID);
     show(toggleFood, booking.nFoodNpcID);
     show(togglePotion, booking.nPotionNpcID);
-    labelCost->setText(std::to_string(booking.nGold));
+    labelCost->setText(priceOf(booking.nGold));
     UICommon::SetEnable(btnOK, GameData::Inst()->bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_MASTER));
 }
 
@@ -73,7 +75,7 @@ void InterManorMngSetting::OnToggle(const std::array<Ref<Toggle>, 3>& toggles, i
     int32_t cost = 0;
     for (const int32_t group : {groupQuest, groupFood, groupPotion})
         cost += dicAgitAdmin[CurDicAgitAdminKey(group)].dwConsumeValue;
-    labelCost->setText(std::to_string(cost));
+    labelCost->setText(priceOf(cost));
 }
 
 void InterManorMngSetting::OnOk()

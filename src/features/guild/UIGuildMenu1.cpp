@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/guild/UIGuildMemberItem.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/records/User.h"
@@ -10,6 +11,7 @@
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
+#include "ui/MessageBox.h"
 
 namespace
 {
@@ -28,10 +30,19 @@ void UIGuildMenu1::OnOpen(const MunpaMember& info, Action update)
     btnDeGrade->setEnabled(isMaster && info.munpagrade != eMUNPAGRADE_NORMAL);
 }
 
+void UIGuildMenu1::OnMandate()
+{
+    MessageBox::Ask(StringMng::Format(Localization::text("UIGuildMenu1.AskMandate"), _info.nickname),
+                    {this, [this] { ReqDelegateMunpa(eMUNPAGRADE::eMUNPAGRADE_MASTER); }});
+}
+
 void UIGuildMenu1::OnBanish()
 {
-    UIGuildMemberItem::Kickout(_info, _callbackUpdate);
-    OnClose();
+    MessageBox::Ask(StringMng::Format(Localization::text("UIGuildMenu1.AskBanish"), _info.nickname),
+                    {this, [this] {
+                         UIGuildMemberItem::Kickout(_info, _callbackUpdate);
+                         OnClose();
+                     }});
 }
 
 void UIGuildMenu1::ReqDelegateMunpa(eMUNPAGRADE grade)

@@ -17,7 +17,7 @@ public:
                     On(btnBanish, OnBanish))
 
 private:
-    void OnMandate() { ReqDelegateMunpa(eMUNPAGRADE::eMUNPAGRADE_MASTER); }
+    void OnMandate();
     void OnSubMandate() { ReqDelegateMunpa(eMUNPAGRADE::eMUNPAGRADE_SENIOR); }
     void OnDeGrade() { ReqDelegateMunpa(eMUNPAGRADE::eMUNPAGRADE_NORMAL); }
     void OnBanish();

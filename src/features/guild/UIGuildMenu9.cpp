@@ -39,8 +39,9 @@ void UIGuildMenu9::OnOpen(Action update, int32_t nType, int32_t nPrice)
 void UIGuildMenu9::ShowManor()
 {
     const auto* const price = TableManager::instance()->mTableShop.Find(building);
-    labelGold->setText(price ? StringMng::Format("{0}", price->fPriceValue) : "");
-    UICommon::SetEnable(btnOK, price && price->fPriceValue <= static_cast<float>(user().MunpaData.nGold));
+    const bool canPay = price && price->fPriceValue <= static_cast<float>(user().MunpaData.nGold);
+    labelGold->setText(price ? UICommon::GetPrice(price->fPriceValue, canPay) : "");
+    UICommon::SetEnable(btnOK, canPay);
 }
 
 void UIGuildMenu9::OnOk()

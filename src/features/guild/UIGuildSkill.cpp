@@ -174,10 +174,10 @@ void UIGuildSkill::UpdateInfo()
     for (const MunpaSkill& skill : _skillList) costOfAll += skill.nCost;
     labelManyBuyMG->setText(UICommon::GetDigitNumber(costOfAll));
     labelOneBuyMG->setText(UICommon::GetDigitNumber(data.nCost));
-    labelLevelUpMG->setText(UICommon::GetDigitNumber(data.nPoint));
-    labelLevelUpGold->setText(UICommon::GetDigitNumber(data.nGold));
     const int32_t own = user().nPoint[+ePOINT::MUNPAGOLD];
     const LoadMunpa& guild = *UIGuild::_sLoadMunpa;
+    labelLevelUpMG->setText(UICommon::GetPrice(data.nPoint, guild.point >= data.nPoint));
+    labelLevelUpGold->setText(UICommon::GetPrice(data.nGold, guild.gold >= data.nGold));
     UICommon::SetEnable(btnManyBuy, !_skillList.empty() && own >= costOfAll);
     UICommon::SetEnable(btnOneBuy, data.bLearn && own >= data.nCost);
     UICommon::Show(btnLevelUp, GameData::Inst()->bIsGuildManager() && !isHighest);

@@ -83,7 +83,8 @@ void UIManorInfo::ShowLevel()
         const int32_t exp = std::min(manor.nExp, next->dwAgitExp);
         labelExp->setText(text(914, UICommon::GetDigitNumber(exp), UICommon::GetDigitNumber(next->dwAgitExp)));
         sliderExp->setValue(UICommon::Rate(0, static_cast<float>(next->dwAgitExp), static_cast<float>(exp)));
-        labelGuildGold->setText(UICommon::GetDigitNumber(next->dwConsumeValue));
+        labelGuildGold->setText(
+            UICommon::GetPrice(next->dwConsumeValue, user().MunpaData.nGold >= next->dwConsumeValue));
     }
 }
 

@@ -44,8 +44,9 @@ void UIManorMenu2::SetCost()
 {
     const auto* const keeper = TableManager::instance()->mTableAgitAdmin.Find(Wanted());
     if (!keeper) return;
-    labelCost->setText(std::to_string(keeper->dwConsumeValue));
-    UICommon::SetEnable(btnOK, user().MunpaData.nGold >= keeper->dwConsumeValue);
+    const bool canPay = user().MunpaData.nGold >= keeper->dwConsumeValue;
+    labelCost->setText(UICommon::GetPrice(keeper->dwConsumeValue, canPay));
+    UICommon::SetEnable(btnOK, canPay);
 }
 
 void UIManorMenu2::OnOk()

@@ -30,20 +30,20 @@ void UIManorSymbol::UpdateSymbol()
     labelLevel[0]->setText(text(974, bell->dwID));
     labelLevel[1]->setText(text(420, bell->dwID));
     const auto* const next = bell->dwNextSymbolLevel < 1 ? nullptr : bells.Find(bell->dwNextSymbolLevel);
+    const _MUNPA_DATA& guild = user().MunpaData;
+    const bool hasPoints = next && guild.nPoint >= next->dwConSumeValue01,
+               hasGold = next && guild.nGold >= next->dwConSumeValue02;
     if (next) {
         ShowAbilities(next->dwAuraID, labelAuraName, labelAuraNext);
         labelLevel[2]->setText(text(420, next->dwID));
-        labelGuildPoint[0]->setText(std::to_string(next->dwConSumeValue01));
-        labelGuildPoint[1]->setText(std::to_string(next->dwConSumeValue02));
+        labelGuildPoint[0]->setText(UICommon::GetPrice(next->dwConSumeValue01, hasPoints));
+        labelGuildPoint[1]->setText(UICommon::GetPrice(next->dwConSumeValue02, hasGold));
     }
     ShowAbilities(bell->dwAuraID, labelAuraName, labelAuraCur);
     SetMaxLevel(bell->dwNextSymbolLevel < 1);
-    const _MUNPA_DATA& guild = user().MunpaData;
     const bool isTooSmall = next && user().AgitData.nLevel < next->dwCheckAgitLevel;
     UICommon::Show(labelManor, isTooSmall);
-    UICommon::SetEnable(btnLevelup, GameData::Inst()->bIsGuildManager() && next && !isTooSmall &&
-                                        guild.nPoint >= next->dwConSumeValue01 &&
-                                        guild.nGold >= next->dwConSumeValue02);
+    UICommon::SetEnable(btnLevelup, GameData::Inst()->bIsGuildManager() && !isTooSmall && hasPoints && hasGold);
 }
 
 /// There is nothing to compare it with any more.

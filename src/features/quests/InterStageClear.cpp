@@ -120,7 +120,6 @@ void InterStageClear::OnOpen()
 void InterStageClear::OnClose(bool bBack)
 {
     if (isStriking_ && bBack) return;
-    if (bBack && isBattle()) return OnClickConfirm(); // nothing is left to do there
     StageClear::OnClose(bBack);
     if (zoneType() != ZONETYPE_MUNPA_BATTLE) return;
     const auto board = NGUIManager::instance()->GetUI(NGType::FactionStatusBoard, false);

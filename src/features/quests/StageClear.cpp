@@ -48,8 +48,7 @@ void StageClear::OnOpen()
 
 void StageClear::OnClose(bool bBack)
 {
-    const auto own = EntityMgr::instance()->_MyChar;
-    if (bBack && own && own->_bIsDead) return OnClickConfirm(); // or he would lie there for ever
+    if (bBack) return OnClickConfirm(); // nothing is left to do there
     NGUIBehaviour::OnClose(bBack);
     EnableNGUIDestroy(60);
 }

@@ -1,6 +1,8 @@
 #include "features/quests/UIMainQuestListSubItem.h"
 
+#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Theme.h"
 #include "features/quests/InterQuest.h"
 #include "features/quests/QuestManager.h"
@@ -8,7 +10,18 @@
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
+#include "ui/MessageBox.h"
 #include "world/EntityMgr.h"
+
+static void giveUp(int32_t questID)
+{
+    const auto givenUp = [](const Held<_PACKET_RESPONSE_QUEST_CANCEL>& reply) { // this row may be gone by now
+        if (const auto own = ownCharacter()) own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
+        QuestManager::instance()->GiveUp(reply->QuestData);
+        if (const auto book = shownWindow<InterQuest>(NGType::Quest)) book->uiMainQuest->UpdateData();
+    };
+    packets().Send_ReqQuestCancel(covered(givenUp), questID);
+}
 
 void UIMainQuestListSubItem::SetData(const std::string& text, bool cleared, bool current)
 {
@@ -26,10 +39,10 @@ void UIMainQuestListSubItem::OnCancel()
 {
     const auto& quest = QuestManager::instance()->_mainQeust;
     if (!quest) return;
-    const auto givenUp = [](const Held<_PACKET_RESPONSE_QUEST_CANCEL>& reply) { // this row may be gone by now
-        if (const auto own = ownCharacter()) own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
-        QuestManager::instance()->GiveUp(reply->QuestData);
-        if (const auto book = shownWindow<InterQuest>(NGType::Quest)) book->uiMainQuest->UpdateData();
-    };
-    packets().Send_ReqQuestCancel(covered(givenUp), quest->QuestID);
+    const auto isBegun = [](const QClearCount& count) { return count._curValue > 0; };
+    if (std::ranges::any_of(quest->clearCount, isBegun))
+        MessageBox::Ask(StringMng::Format(Localization::text("AskGiveUp"), quest->szTitleName),
+                        [id = quest->QuestID] { giveUp(id); });
+    else
+        giveUp(quest->QuestID);
 }

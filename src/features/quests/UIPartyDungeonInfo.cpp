@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Theme.h"
 #include "features/social/InterParty.h"
 #include "features/social/PartyManager.h"
 #include "hud/UIQuickParty.h"
@@ -37,6 +38,8 @@ void UIPartyDungeonInfo::created()
 {
     imgBlock->object()->setActive(false);
     labelBlock->setText("");
+    upperPlace_ = btnStart->object()->position();
+    lowerPlace_ = btnCreateParty->object()->position();
 }
 
 /// Others can invite the player while it shows, and the buttons do something else then.
@@ -47,7 +50,7 @@ void UIPartyDungeonInfo::updated()
 
 void UIPartyDungeonInfo::Init(int32_t zoneId, bool notDay)
 {
-    constexpr int32_t rewardsLeft = 345, makeParty = 648, findParty = 649, party = 650, leaveParty = 651;
+    constexpr int32_t rewardsLeft = 345;
     const _TABLE_ZONE* const zone = TableManager::instance()->mTableZone.Find(zoneId);
     zoneid = zone ? zoneId : 0;
     if (!zone) return SetButtonState(false, false);
@@ -67,10 +70,22 @@ void UIPartyDungeonInfo::Init(int32_t zoneId, bool notDay)
     rewardList->SetItem(zone->dungeon_reward);
     monsterList->SetMonster(zone->dwMonsterIcon);
 
+    ShowWays();
+    SetButtonState(notDay, CanEnter(*zone, clearsLeft));
+}
+
+/// Where a party could be found, nobody leaves his own by a slip.
+void UIPartyDungeonInfo::ShowWays()
+{
+    constexpr int32_t makeParty = 648, findParty = 649, party = 650, leaveParty = 651;
     isParty = PartyManager::instance()->IsParty();
     labelCreateParty->setText(TableHelper::GetString(isParty ? party : makeParty));
+    btnCreateParty->setSpriteNames(isParty ? "main" : "button");
+    btnCreateParty->object()->setPosition(isParty ? upperPlace_ : lowerPlace_);
     labelStart->setText(TableHelper::GetString(isParty ? leaveParty : findParty));
-    SetButtonState(notDay, CanEnter(*zone, clearsLeft));
+    labelStart->setColor(Theme::color(isParty ? "rose" : "paper"));
+    btnStart->setSpriteNames(isParty ? "danger" : "main");
+    btnStart->object()->setPosition(isParty ? lowerPlace_ : upperPlace_);
 }
 
 bool UIPartyDungeonInfo::CanEnter(const _TABLE_ZONE& zone, int32_t clearsLeft) const

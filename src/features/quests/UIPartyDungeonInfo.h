@@ -41,7 +41,9 @@ private:
     using UIInternalBase::Init;
     bool CanEnter(const _TABLE_ZONE& zone, int32_t clearsLeft) const;
     void SetButtonState(bool notDay, bool enabled);
+    void ShowWays();
 
     bool notDay = false, isParty = false; // as it shows
+    Vec3 upperPlace_, lowerPlace_;        // of the buttons
 };
 LAYOUT_COMPILED_ONCE(UIPartyDungeonInfo)

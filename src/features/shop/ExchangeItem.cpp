@@ -98,7 +98,6 @@ void ExchangeItem::SetData(const Held<AuctionData>& newData)
 void ExchangeItem::OnBuy()
 {
     if (auctionData->sellcount < 1) return;
-    if (auctionData->sellcount == 1) return buy(auctionData, 1);
     const auto shown = std::make_shared<_ITEM_DATA>();
     Set(*shown, auctionData->itemid, auctionData->sellcount);
     NGUIManager::instance()

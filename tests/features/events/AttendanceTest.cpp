@@ -136,9 +136,11 @@ TEST_F(AttendanceTest, GivesForTheTimeThatOnePlaysEachOfThemOnce)
     EXPECT_EQ(stateOf(102), ATTENDSTATE_COMPLETE);
 
     service.lag = 0;
+    play(10);
     nextDay();
     tap(attendance->uiTab[Daily]);
     EXPECT_EQ(stateOf(102), ATTENDSTATE_REGIST) << "it begins again";
+    EXPECT_EQ(player.mails.size(), 3) << "what he did not take has come all the same";
 }
 
 TEST_F(AttendanceTest, ALostLineTakesAndGivesNothing)

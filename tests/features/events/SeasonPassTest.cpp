@@ -13,9 +13,11 @@
 #include "player/User.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
+#include "server/Events.h"
 #include "server/Quests.h"
 #include "server/SeasonPass.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/EventRows.h"
 
 class SeasonPassTest : public AtCounter
 {
@@ -127,6 +129,19 @@ TEST_F(SeasonPassTest, EachStepGivesOnceAndMoreWithThePass)
     EXPECT_EQ(user().nPoint[+ePOINT::GOLD], gold + 500);
     EXPECT_EQ(player.point(ePOINT::GOLD), gold + 500);
     EXPECT_FALSE(isMarked());
+}
+
+TEST_F(SeasonPassTest, WhatIsLeftOfASeasonComesWhenTheNextOneBegins)
+{
+    earn(150);
+    server::SeasonPass(player).take(1, false);
+    const int32_t gold = player.point(ePOINT::GOLD), teas = GetItemData_ItemCount(player.record, tea);
+    const auto* const present = service.tables.mTableEventControl.Find(server::Events::control);
+    const_cast<_TABLE_EVENT_CONTROL*>(present)->dwEventSeasonpass = 2;
+    for (int i = 0; i < 2; ++i) server::Quests(player).renew();
+    EXPECT_EQ(player.point(ePOINT::GOLD), gold + 600) << "of the second step";
+    EXPECT_EQ(GetItemData_ItemCount(player.record, tea), teas);
+    EXPECT_EQ(player.point(ePOINT::SEASONPASS), 0);
 }
 
 TEST_F(SeasonPassTest, RoyalBountyMakesQuestsWorthMore)

@@ -176,7 +176,7 @@ TEST_F(PetExploreTest, TheyCanBeCalledBackAndMayFindNothing)
     sendOut({boarPet});
     choose(riverBanks);
     EXPECT_EQ(progress().petsObj->goModel->childCount(), 1u);
-    tap(progress().buttonResult);
+    tap(progress().buttonCallBack);
     EXPECT_TRUE(isFree(wolfPet));
     EXPECT_FALSE(isFree(boarPet));
     EXPECT_TRUE(shows(making()));

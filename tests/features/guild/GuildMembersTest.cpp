@@ -124,9 +124,10 @@ TEST_F(GuildMembersTest, TheySignInGiveRaiseItsLevelAndReadAboutIt)
     tap(gold->btnDec_1000);
     EXPECT_EQ(gold->nAmount, 1);
     tap(gold->btnMax);
+    const int32_t purse = user().nPoint[+ePOINT::GOLD];
     tap(gold->btnOk);
     run(1);
-    EXPECT_EQ(user().nPoint[+ePOINT::GOLD], 11000);
+    EXPECT_EQ(user().nPoint[+ePOINT::GOLD], purse - 9000);
     tap(info()->btnGold);
     run(0.5);
     EXPECT_EQ(gold->labelDonate->text(), "You have given all that you can for today.");
@@ -195,7 +196,7 @@ TEST_F(GuildMembersTest, OneIsLetInAnotherRejectedAndTheLeadChangesHands)
     tap(row("Feng")->btnMng);
     EXPECT_FALSE(menu->btnDeGrade->isEnabled());
     tap(menu->btnBanish);
-    run(1);
+    answer("Remove Feng from the guild?");
     EXPECT_EQ(rows().size(), 2u);
     EXPECT_EQ(feng.record.MunpaData.dwMunpaID, 0u);
     EXPECT_EQ(his.ask<_PACKET_SERVER_CLIENT_JOIN_MUNPA>(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = 1})->nReturnCode,
@@ -207,7 +208,8 @@ TEST_F(GuildMembersTest, OneIsLetInAnotherRejectedAndTheLeadChangesHands)
     EXPECT_EQ(row("Mei")->labelGrade->text(), "Elder");
     tap(row("Mei")->btnMng);
     tap(menu->btnMandate);
-    run(1);
+    EXPECT_TRUE(GameData::Inst()->bIsGuildGrade(eMUNPAGRADE_MASTER)) << "one tap gives nothing away";
+    answer("Hand your guild over to Mei? Only Mei can give it back.");
     EXPECT_EQ(row("Mei")->labelGrade->text(), "Master");
     EXPECT_FALSE(row("Mei")->btnMng->object()->isActive());
     EXPECT_TRUE(GameData::Inst()->bIsGuildGrade(eMUNPAGRADE_NORMAL));

@@ -3,6 +3,7 @@
 #include "features/guild/UIGuildSkill.h"
 #include "features/quests/QuestManager.h"
 #include "net/protocol/packets/Guild.h"
+#include "player/Dates.h"
 #include "player/User.h"
 #include "server/Quests.h"
 #include "server/Rewards.h"
@@ -98,6 +99,13 @@ TEST_F(GuildServiceTest, ItsLeaderRaisesASkillAndEachMemberBuysTheBlessing)
     };
     EXPECT_LT(buy(2001)->nReturnCode, 0);
     EXPECT_EQ(buy(2002)->nMunpaGold, 85);
+    const auto timeLeft = [&] {
+        const auto aura = std::ranges::find(mei.record.AuraData, 2002, &_AURA_DATA::nAuraID);
+        return (GetDateTime(aura->DateTime) - service.now()).totalSeconds();
+    };
+    const double once = timeLeft();
+    buy(2002);
+    EXPECT_NEAR(timeLeft(), 2 * once, 10) << "each price is for all of its time";
     guild().skills = {2003};
     const auto higher = buy(2003);
     EXPECT_EQ(std::ranges::count_if(higher->AuraData, [](const _AURA_DATA& aura) { return aura.nAuraID != 0; }), 1);

@@ -265,7 +265,7 @@ TEST_F(ManorKitchenTest, TheBellAndTheFireStrengthenEverybody)
     client.received.clear();
 
     auto bell = openManor(6)->_symbol;
-    EXPECT_EQ(bell->labelGuildPoint[1]->text(), "4000");
+    EXPECT_EQ(bell->labelGuildPoint[1]->text(), "4,000");
     EXPECT_TRUE(bell->labelManor->object()->isActive());
     EXPECT_FALSE(bell->btnLevelup->isEnabled());
     manor().level = 2;

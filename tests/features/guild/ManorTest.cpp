@@ -55,7 +55,7 @@ TEST_F(ManorTest, ItsLeaderBuildsItAndAllMembersComeIn)
               0);
 
     tap(page->btnWin);
-    EXPECT_EQ(page->_popupManor->labelGold->text(), "18000");
+    EXPECT_EQ(page->_popupManor->labelGold->text(), "18,000");
     tap(page->_popupManor->btnOK);
     run(1);
     EXPECT_EQ(guild().gold, 2000);
@@ -164,10 +164,10 @@ TEST_F(ManorTest, ItsLeaderHiresABetterKeeper)
     tap(keepers->btnAppoint[2]);
     run(0.2);
     EXPECT_TRUE(dialog->toggle[0]->value());
-    EXPECT_EQ(dialog->labelCost->text(), "1500");
+    EXPECT_EQ(dialog->labelCost->text(), "1,500");
     guild().gold = user().MunpaData.nGold = 3999;
     tap(dialog->toggle[1]);
-    EXPECT_EQ(dialog->labelCost->text(), "4000");
+    EXPECT_EQ(dialog->labelCost->text(), "[ff0000]4,000");
     EXPECT_FALSE(dialog->btnOK->isEnabled());
     tap(dialog->toggle[0]);
     service.lag = 1;
@@ -267,14 +267,14 @@ TEST_F(ManorTest, TheKeepersOfEachWeekAreBooked)
     EXPECT_TRUE(setting->toggleQuest[0]->value());
     tap(setting->toggleQuest[2]);
     tap(setting->toggleFood[1]);
-    EXPECT_EQ(setting->labelCost->text(), "5500");
+    EXPECT_EQ(setting->labelCost->text(), "5,500");
     tap(setting->btnOK);
     run(1);
     EXPECT_EQ(manor().booked, (std::array{1003, 2002, 3001}));
     EXPECT_EQ(manor().keepers[0], 1001);
     setting = open();
     EXPECT_TRUE(setting->toggleFood[1]->value());
-    EXPECT_EQ(setting->labelCost->text(), "5500");
+    EXPECT_EQ(setting->labelCost->text(), "5,500");
     setting->OnClose(false);
     user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE_SENIOR;
     EXPECT_FALSE(open()->btnOK->isEnabled());

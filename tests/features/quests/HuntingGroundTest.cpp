@@ -64,7 +64,7 @@ TEST_F(HuntingGroundTest, IsFullOfBoarsUntilThePermitEnds)
     const auto book = [] { return window<InterMonsterBook>(NGType::MonsterBook); };
     const auto isIn = [this](int32_t zone) { return player.record.Pos.nZone == zone && hasArrived(); };
     for (const bool dies : {false, true}) {
-        player.zone().addAura(player.sequence, permit, 40, 0);
+        player.zone().restartAura(player.sequence, permit, 40, 0);
         run(0.5);
         chooseFromList();
         ASSERT_TRUE(waitFor(bookIsOpen, 5));

@@ -112,7 +112,7 @@ TEST_F(InterDungeonEndlessTest, ASweepRunsOverTheFloorsAndBringsTheirGoods)
     EXPECT_EQ(stars(), before + 17);
 
     // With the aura there are two more; who closes the window in the middle sees later what he got.
-    service.zone(player.record.Pos.nZone).addAura(player.sequence, 36, 60, 2);
+    service.zone(player.record.Pos.nZone).restartAura(player.sequence, 36, 60, 2);
     run(0.3);
     Pilot::press("InterDungeon_endless.uiDungeonClearReward.goClearReward.OnClose");
     tower->OnButtonClose();

@@ -102,6 +102,22 @@ TEST_F(InterFieldBossTest, LeavesWhatTheListPromises)
         }
 }
 
+TEST_F(InterFieldBossTest, SendsWhatTheBagHasNoRoomFor)
+{
+    constexpr int32_t sword = 1102;
+    while (EmptyInvenSlotCount(player.record) > 0) player.give(sword);
+    player.mails.clear();
+    names(0);
+    server::Zone& zone = service.zone(forest);
+    for (auto& [sequence, creature] : zone.creatures)
+        if (creature.row->dwID == wolf) zone.hurt(creature, 1'000'000, player);
+    for (const auto& promised : list->goDropItem) {
+        if (!promised->isActive()) continue;
+        const auto item = static_cast<int32_t>(promised->tblItem->dwID);
+        EXPECT_EQ(std::ranges::count(player.mails, item, &MailData::itemid), 1) << item;
+    }
+}
+
 TEST_F(InterFieldBossTest, LeadsThere)
 {
     waitForHisHour();

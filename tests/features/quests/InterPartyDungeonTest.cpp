@@ -171,6 +171,7 @@ TEST_F(InterPartyDungeonTest, TheButtonsFollowTheParty)
     becomeLevel(20);
     const auto panel = open(ZONETYPE_PARTY_RAID_DUNGEON);
     EXPECT_EQ(panel->labelStart->text(), "Find a party");
+    const float upper = panel->btnStart->object()->position().y;
     client.send(_PACKET_REQUEST_PARTY_CREATE{});
     service.parties.match(player, 0); // somebody brings him in while he looks at it
     ASSERT_TRUE(waitFor([&] { return party->IsParty(); }));
@@ -179,6 +180,7 @@ TEST_F(InterPartyDungeonTest, TheButtonsFollowTheParty)
     run(0.2);
     EXPECT_EQ(panel->labelStart->text(), "Leave the party");
     EXPECT_EQ(panel->labelCreateParty->text(), "Party");
+    EXPECT_LT(panel->btnStart->object()->position().y, upper) << "who taps there again does not leave it";
     tap(panel->btnStart);
     EXPECT_FALSE(shows(NGType::RaidDungeon));
     EXPECT_FALSE(party->IsParty());

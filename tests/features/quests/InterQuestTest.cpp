@@ -97,7 +97,9 @@ TEST_F(InterQuestTest, TheStoryByZones)
     const auto row = [this] { return zones().at(1)->subTable->items().at(0)->get<UIMainQuestListSubItem>(); };
     ASSERT_TRUE(row()->objRun->object()->isActive());
     service.lag = 1;
+    MessageBox::Inst();
     tap(row()->objRun);
+    Pilot::press("MessagePopup.buttonDatas1.button");
     story->UpdateData(); // its row is another one by the time of the reply
     run(2);
     service.lag = 0;
@@ -139,8 +141,18 @@ TEST_F(InterQuestTest, WhatWasGivenUpBeginsAnew)
     const auto row = tracker->mainQuestItem();
     EXPECT_TRUE(row->objComplete->isActive());
     openBook();
-    tap(zones().at(1)->subTable->items().at(0)->get<UIMainQuestListSubItem>()->objRun);
-    EXPECT_FALSE(row->objComplete->isActive());
+    const auto giveUp = [this] {
+        tap(zones().at(1)->subTable->items().at(0)->get<UIMainQuestListSubItem>()->objRun);
+        run(0.5);
+    };
+    giveUp();
+    Pilot::press("MessagePopup.buttonDatas2.button");
+    run(0.5);
+    EXPECT_TRUE(row->objComplete->isOn()) << "he keeps what he has done";
+    giveUp();
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(0.5);
+    EXPECT_FALSE(row->objComplete->isOn());
     book->OnClose(false);
 
     NGUIManager::instance()->GetUI<InterNpcQuest>(NGType::NpcQuest, true)->OnOpen(quests->_mainQeust);

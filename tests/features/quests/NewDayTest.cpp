@@ -77,3 +77,17 @@ TEST_F(NewDayTest, WhatIsLeftIsCountedAnew)
     EXPECT_TRUE(list->dailyQuestItemInfo->isOn() && book->_new[1]->isOn());
     EXPECT_EQ(book->uiSubQuest->labelTodayCount->text(), "10/10");
 }
+
+TEST_F(NewDayTest, WhatWasEarnedAndNotTakenComesAllTheSame)
+{
+    constexpr int32_t errands = 11005, longHaul = 11006, warmingUp = 16001; // the points open the first box
+    constexpr int32_t bundle = 6301, merchantsChest = 6302;
+    for (const int32_t done : {errands, longHaul, warmingUp}) server::Quests(player).finish(done);
+    constexpr int32_t forComing = 300;
+    const int32_t gold = player.point(ePOINT::GOLD), season = player.point(ePOINT::SEASONPASS);
+    while (EmptyInvenSlotCount(player.record) > 0) player.give(merchantsChest);
+    sleep();
+    EXPECT_EQ(player.point(ePOINT::GOLD), gold + forComing + 300 + 500);
+    EXPECT_EQ(player.point(ePOINT::SEASONPASS), season + 10);
+    EXPECT_EQ(std::ranges::count(player.mails, bundle, &MailData::itemid), 1) << "there was no room for it";
+}

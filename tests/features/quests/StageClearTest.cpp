@@ -108,6 +108,7 @@ TEST_F(StageClearTest, ABossFallsToTheFinishingBlow)
     EXPECT_TRUE(isShown()) << "one blow is enough";
     pressBack();
     EXPECT_FALSE(result()->IsOpened());
+    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 1) << "the dungeon is empty now";
 }
 
 TEST_F(StageClearTest, WithoutAFallenBossTheResultShowsAtOnce)
@@ -219,7 +220,7 @@ TEST_F(StageClearTest, TheTowerGoesOnByItself)
     EXPECT_TRUE(leaves()) << "there is no higher floor";
     run(7);
     EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 0);
-    pressBack();
+    result()->OnClose(false);
 
     ends({.nDungeonID = 9701});
     EXPECT_FALSE(leaves());

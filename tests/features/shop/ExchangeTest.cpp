@@ -1,6 +1,7 @@
 #include "server/Exchange.h"
 #include "../../world/InZone.h"
 #include "../growth/Typing.h"
+#include "features/items/InterSubQuestMsg02.h"
 #include "features/items/UIItemInfoNew.h"
 #include "features/shop/InterExchange.h"
 #include "net/protocol/packets/Auction.h"
@@ -8,6 +9,7 @@
 #include "player/User.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
+#include "server/Quests.h"
 #include "ui/InterMessage.h"
 #include "ui/MessageBox.h"
 
@@ -248,14 +250,19 @@ TEST_F(ExchangeTest, WhoBuysFindsWhatHeWantsAndPaysForThat)
     MessageBox::Clear();
     run(0.5);
 
-    // The last piece needs no question.
+    // The last piece: nothing is paid before he has seen the price.
     buy(found()[1]);
     Pilot::press("InterQuestMessage_02.btnPlus");
     Pilot::press("InterQuestMessage_02.btnSell");
     run(0.5);
     ASSERT_EQ(textOf(found()), "Boar Bristles 30 0/5, Boar Bristles 20 1/2");
-    feng.ask<_PACKET_RESPONSE_BUY_AUCTION_ITEM>(one);
     buy(found()[1]);
+    run(0.5);
+    EXPECT_EQ(window<InterSubQuestMsg02>(NGType::SubQuestMsg02)->labelExchangeMoney->text(), "20");
+    EXPECT_EQ(own(bristles), 7);
+    feng.ask<_PACKET_RESPONSE_BUY_AUCTION_ITEM>(one);
+    Pilot::press("InterQuestMessage_02.btnSell");
+    run(0.5);
     EXPECT_TRUE(MessageBox::top());
     EXPECT_EQ(own(bristles), 7);
     MessageBox::Clear();
@@ -291,6 +298,8 @@ TEST_F(ExchangeTest, ThreeTapsBuyOnePiece)
     search();
     ASSERT_EQ(found().size(), 3u);
     tapThrice(button(found()[0], "OnBuy"));
+    EXPECT_EQ(own(bristles), 0) << "it asks first";
+    tapThrice(window<InterSubQuestMsg02>(NGType::SubQuestMsg02)->btnSell);
     EXPECT_EQ(own(bristles), 1);
 }
 
@@ -361,6 +370,7 @@ TEST_F(ExchangeTest, NothingIsLostWhenTheLineDrops)
     EXPECT_EQ(offered().size(), 0u);
     offer(bristles, 5, "30");
     service.setNow(service.now() + TimeSpan::hours(25));
+    server::Quests(player).renew(); // the last day's gifts come
     openTab(0);
     openTab(1);
     dropAt(_PACKET_REQUEST_TAKE_AUCTION_ITEM(), _PACKET_RESPONSE_TAKE_AUCTION_ITEM(),
