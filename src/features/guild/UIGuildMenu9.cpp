@@ -32,7 +32,7 @@ void UIGuildMenu9::OnOpen(Action update, int32_t nType, int32_t nPrice)
     labelText1->setText(TableHelper::GetString(isManor ? 984 : 994));
     labelText2->setText(TableHelper::GetString(isManor ? 993 : 995));
     if (isManor) return ShowManor();
-    labelGold->setText(std::to_string(nPrice));
+    labelGold->setText(UICommon::GetDigitNumber(nPrice));
     UICommon::SetEnable(btnOK, true);
 }
 

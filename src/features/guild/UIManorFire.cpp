@@ -59,7 +59,8 @@ void UIManorFire::OnTime()
 {
     for (int32_t kind = 0; kind < 3; ++kind)
         if (toggleTime[kind]->value()) selectedToggle = kind;
-    if (const auto* const fire = fireOf(selectedToggle)) labelCost->setText(std::to_string(fire->dwConSumeValue));
+    if (const auto* const fire = fireOf(selectedToggle))
+        labelCost->setText(UICommon::GetDigitNumber(fire->dwConSumeValue));
     SetButton();
 }
 

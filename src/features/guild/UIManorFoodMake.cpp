@@ -69,7 +69,7 @@ void UIManorFoodMake::SetGrade(int32_t grade)
         slotMake[slot]->SetDataItem(item, own, needed);
         canMake = canMake && own >= needed;
     }
-    labelCost->setText(std::to_string(dish->dwConSumeValue));
+    labelCost->setText(UICommon::GetDigitNumber(dish->dwConSumeValue));
     UICommon::SetEnable(btnMake, canMake);
 }
 

@@ -115,10 +115,10 @@ void UIManorPotion::SetAmount(int32_t amount)
 {
     nAmount = maxCount < 1 ? 0 : std::clamp(amount, 1, maxCount);
     slider->setWithoutNotice(UICommon::Rate(0, static_cast<float>(maxCount), static_cast<float>(nAmount)));
-    labelCount->setText(std::to_string(CurAmount()));
+    labelCount->setText(UICommon::GetDigitNumber(CurAmount()));
     const auto* const recipe = recipeOf(selectedPotion[selectedToggle]);
     const int64_t cost = recipe ? int64_t(recipe->dwConSumeValue) * CurAmount() : 0;
-    labelCost->setText(std::to_string(cost));
+    labelCost->setText(UICommon::GetDigitNumber(cost));
     const auto* const brewer = TableManager::instance()->mTableAgitAdmin.Find(user().AgitData.nPotionNpcID);
     const bool isGood = recipe && brewer && brewer->dwGrade >= recipe->dwAdminGrade;
     UICommon::Show(labelKeeper, !isGood);
