@@ -39,6 +39,11 @@ void Society::forgetWhoIsGone(GameService& service)
     std::erase_if(exchange.offers, [&](const Offer& offer) { return isGone(offer.seller); });
 }
 
+bool isPerson(const Player& player)
+{
+    return !std::ranges::count(player.service.society->arenas.masters, player.record.dwPlayerID);
+}
+
 Player& playerOf(GameService& service, const Json& request)
 {
     Player* const player = service.player(static_cast<uint32_t>(request["playerid"].toInt()));
