@@ -168,6 +168,7 @@ TEST_F(InterTutorialTest, TakesTheScreenOnlyWhileAFingerReachesWhatItPointsTo)
 
     bag->object()->destroy();
     EXPECT_TRUE(isHarmless()) << "it has gone for good";
+    run(2);
     start(9002);
     ASSERT_TRUE(pointsTo(quests)) << "another one need not wait for it";
     tap(tutorial->buttonExit[0]);

@@ -75,7 +75,7 @@ TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
     Pilot::press("InterFriend.uiFriend.found.find");
     run(0.3);
     EXPECT_TRUE(service.last("findfriend").isNull()) << "for what?";
-    friends->uiInput->setText("mE");
+    friends->uiInput->setText("mEi");
     Pilot::press("InterFriend.uiFriend.found.find");
     run(0.3);
     ASSERT_EQ(names(friends), "Mei ");
@@ -133,7 +133,7 @@ TEST_F(FriendWindowTest, AMasterOfTheArenaIsAFriendToWhomeverPlaysAlone)
     turnTo(friends, UIFriend::Friends);
     ASSERT_EQ(names(friends), "The Heron ");
     tap(rows(friends)[0]->uiButtonSend);
-    EXPECT_EQ(std::ranges::find(user().QuestData, greetingsToAll, &_QUEST_DATA::nQuestID)->eQuestState,
+    EXPECT_EQ(std::ranges::find(player.record.QuestData, greetingsToAll, &_QUEST_DATA::nQuestID)->eQuestState,
               eQUESTSTATE::QUESTSTATE_REWARD);
     for (const auto tab : {UIFriend::HaveAsked, UIFriend::Friends}) turnTo(friends, tab);
     tap(rows(friends)[0]->uiButtonGet);
