@@ -97,6 +97,7 @@ void SingleArena::invite()
             }
             continue;
         }
+        // No sign-in leads to an account below zero.
         Player& master = service_.addPlayer(--nobodys, name, wclass, eFACTION::FACTION_ORDER, gender);
         arenas.masters.push_back(master.record.dwPlayerID);
         master.point(ePOINT::LEVEL) = level;
