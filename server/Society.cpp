@@ -55,8 +55,8 @@ std::vector<Player*> others(const Player& player, const std::function<bool(const
 {
     std::vector<Player*> found = player.service.everybody();
     std::erase_if(found, [&](const Player* other) {
-        return other == &player || other->server != player.server || other->record.eState == eSTATE::STATE_UNREGIST ||
-               !condition(*other);
+        return other == &player || (other->server != player.server && isPerson(*other)) ||
+               other->record.eState == eSTATE::STATE_UNREGIST || !condition(*other);
     });
     return found;
 }
