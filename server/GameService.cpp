@@ -33,6 +33,7 @@
 #include "server/Quests.h"
 #include "server/SavedData.h"
 #include "server/Shop.h"
+#include "server/SingleArena.h"
 #include "server/Society.h"
 #include "server/TeamArena.h"
 #include "server/Treasures.h"
@@ -166,6 +167,7 @@ GameService::GameService(Options given)
                                  ", and a row of tb_mobile_regen that leads into it.");
     try {
         if (const Json saved = saved_->take(); !saved.isNull()) load(saved);
+        SingleArena(*this).invite();
         Guilds::of(*this).begin(*this);
         for (const auto& [id, player] : players_) readGuild(*player);
         for (const auto& [id, player] : players_) player->updateAbilities(); // the tables may give others now

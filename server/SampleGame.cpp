@@ -212,6 +212,7 @@ void fightInTeams(Player& player)
 {
     using enum eGAME_RESULT;
     for (int32_t wins = 5; Player * other : player.service.everybody()) {
+        if (!isPerson(*other)) continue;
         teamRecord(*other).nCheckReward = INT32_MAX;
         for (int32_t fight = 0; fight < 7; ++fight)
             countTeamFight(*other, fight < wins ? eGAME_WIN : eGAME_LOSE, 0,

@@ -62,15 +62,11 @@ void learnSkills(Player& player)
 }
 } // namespace
 
-SingleArena::SingleArena(GameService& service) : service_(service)
-{
-    if (!service.society->arenas.ranking.empty()) return;
-    invite();
-}
-
-/// The masters.
 void SingleArena::invite()
 {
+    Arenas& arenas = service_.society->arenas;
+    if (!arenas.masters.empty()) return;
+    const bool isFirstTime = arenas.ranking.empty();
     using enum eCLASS;
     constexpr auto man = eGENDER::GENDER_MALE, woman = eGENDER::GENDER_FEMALE;
     struct Master
@@ -92,9 +88,18 @@ void SingleArena::invite()
                                               {"竹葉青", CLASS_6, woman, 15, 5030},
                                               {"Wandering Yu", CLASS_1, man, 12, 5010},
                                               {"The Cook's Son", CLASS_5, man, 8, 5040}}};
-    for (const auto& [name, wclass, gender, level, pet] : masters) {
-        Player& master = service_.addPlayer(service_.accountOf(AuthType::Device, name), name, wclass,
-                                            eFACTION::FACTION_ORDER, gender);
+    for (int32_t nobodys = 0; const auto& [name, wclass, gender, level, pet] : masters) {
+        if (!isFirstTime) { // For earlier versions: they knew them only by their sign-in
+            for (const Player* const master : service_.players(service_.accountOf(AuthType::Device, name))) {
+                arenas.masters.push_back(master->record.dwPlayerID);
+                for (Friendship& wish : service_.society->friendships)
+                    if (wish.players[1] == master->record.dwPlayerID) wish.isMutual = true;
+            }
+            continue;
+        }
+        // No sign-in leads to an account below zero.
+        Player& master = service_.addPlayer(--nobodys, name, wclass, eFACTION::FACTION_ORDER, gender);
+        arenas.masters.push_back(master.record.dwPlayerID);
         master.point(ePOINT::LEVEL) = level;
         learnSkills(master);
         UpdatePetData(master.record, _PET_DATA{.nPetID = pet, .nLevel = 1 + level / 6});
@@ -103,8 +108,8 @@ void SingleArena::invite()
         master.updateAbilities();
         master.heal();
         recordOf(master).nPet = pet;
-        service_.society->arenas.ranking.push_back(master.record.dwPlayerID);
-        recordOf(master).nRanking = static_cast<int32_t>(service_.society->arenas.ranking.size());
+        arenas.ranking.push_back(master.record.dwPlayerID);
+        recordOf(master).nRanking = static_cast<int32_t>(arenas.ranking.size());
     }
 }
 

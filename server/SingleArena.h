@@ -16,7 +16,10 @@ class SingleArena
 public:
     static constexpr int32_t zone = 901;
 
-    explicit SingleArena(GameService& service);
+    explicit SingleArena(GameService& service) : service_(service) {}
+
+    /// The masters come, unless they are there. They are friends with whoever wants it.
+    void invite();
 
     /// Some who are better, then some who are not. Who has never fought here is the last of all.
     std::vector<Player*> opponentsOf(const Player& player) const;
@@ -34,7 +37,6 @@ public:
     static void startDay(Player& player);
 
 private:
-    void invite();
     void rank(Player& player, uint32_t opponent, bool hasWon);
     void countPoints(Player& player, bool hasWon);
 

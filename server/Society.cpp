@@ -39,6 +39,11 @@ void Society::forgetWhoIsGone(GameService& service)
     std::erase_if(exchange.offers, [&](const Offer& offer) { return isGone(offer.seller); });
 }
 
+bool isPerson(const Player& player)
+{
+    return !std::ranges::count(player.service.society->arenas.masters, player.record.dwPlayerID);
+}
+
 Player& playerOf(GameService& service, const Json& request)
 {
     Player* const player = service.player(static_cast<uint32_t>(request["playerid"].toInt()));
@@ -50,8 +55,8 @@ std::vector<Player*> others(const Player& player, const std::function<bool(const
 {
     std::vector<Player*> found = player.service.everybody();
     std::erase_if(found, [&](const Player* other) {
-        return other == &player || other->server != player.server || other->record.eState == eSTATE::STATE_UNREGIST ||
-               !condition(*other);
+        return other == &player || (other->server != player.server && isPerson(*other)) ||
+               other->record.eState == eSTATE::STATE_UNREGIST || !condition(*other);
     });
     return found;
 }

@@ -116,9 +116,11 @@ struct Society
     FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars, lostThings, giants)
 };
 
+/// False for the masters of the single arena. Whoever lists players asks this, unless masters belong in the list, too.
+bool isPerson(const Player& player);
 /// By the "playerid" of a web request.
 Player& playerOf(GameService& service, const Json& request);
-/// Those of the player's server that the condition holds for.
+/// Those of the player's server that the condition holds for. Masters are at home on each.
 std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition);
 /// Now, for who is playing.
 DateTime lastSeen(const Player& player);

@@ -1,4 +1,4 @@
-// The rewards of achievements.
+// The rewards of achievements, and the gift of the day for their grade.
 
 #include "server/Achievements.h"
 #include "net/protocol/packets/Events.h"
@@ -19,4 +19,5 @@ ANSWER(_PACKET_REQUEST_ACHIEVE_REWARD, _PACKET_RESPONSE_ACHIEVE_REWARD)
 ANSWER(_PACKET_REQUEST_ACHIEVE_DAILY, _PACKET_RESPONSE_ACHIEVE_DAILY)
 {
     reply.DateTime = Achievements(player).rewardDaily();
+    Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_ACHIEVEMENT_REWARD, 0);
 }

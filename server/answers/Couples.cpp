@@ -79,7 +79,9 @@ Json list(std::span<Player* const> players)
 /// Who is alone, and whom the condition holds for; so many at most.
 template <class Condition> Json singles(const Player& player, size_t most, Condition condition)
 {
-    auto found = others(player, [&](const Player& other) { return !couplesOf(player).of(other) && condition(other); });
+    auto found = others(player, [&](const Player& other) {
+        return isPerson(other) && !couplesOf(player).of(other) && condition(other);
+    });
     std::ranges::shuffle(found, Random::engine());
     return list(std::span(found).first(std::min(found.size(), most)));
 }

@@ -46,9 +46,11 @@ DateTime lastHeart(const Player& player, uint32_t other)
     return last == hearts.end() ? DateTime() : last->time;
 }
 
+/// Masters are friends with any number.
 bool hasRoom(const Player& player)
 {
-    return std::ranges::count_if(player.service.society->friendships, [&](const Friendship& friendship) {
+    return !isPerson(player) ||
+           std::ranges::count_if(player.service.society->friendships, [&](const Friendship& friendship) {
                return friendship.isMutual && placeIn(friendship, player) < 2;
            }) < Define::MAX_FRIEND;
 }
@@ -143,8 +145,9 @@ WEB_ANSWER(invitefriends)
         if (friendship && placeIn(*friendship, player) == 1) return agree(*friendship, player, other);
         demandRoom(player, other);
         if (!friendship)
-            service.society->friendships.push_back(
-                {.players = {player.record.dwPlayerID, other.record.dwPlayerID}, .since = service.now()});
+            service.society->friendships.push_back({.players = {player.record.dwPlayerID, other.record.dwPlayerID},
+                                                    .isMutual = !isPerson(other),
+                                                    .since = service.now()});
     });
 }
 
@@ -195,10 +198,16 @@ void sendHeart(Player& player, uint32_t friendID)
     const Friendship* const friendship = other ? between(player, *other) : nullptr;
     demand(friendship && friendship->isMutual && lastHeart(player, friendID) == DateTime());
     constexpr int32_t friendshipPoints = 5; // an item
-    other->sendMail({.itemid = friendshipPoints,
+    const auto send = [](const Player& from, Player& to) {
+        to.sendMail({.itemid = friendshipPoints,
                      .count = 1,
-                     .nickname = player.record.szNickName.str(),
-                     .senderid = player.record.dwPlayerID});
+                     .nickname = from.record.szNickName.str(),
+                     .senderid = from.record.dwPlayerID});
+    };
+    if (isPerson(*other))
+        send(player, *other);
+    else
+        send(*other, player); // a master sends one back, and keeps no mail
     player.service.society->hearts.push_back({player.record.dwPlayerID, friendID, player.service.now()});
     player.point(ePOINT::SOCIALPOINT) += 2;
     Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_SOCIALPOINT_SEND, 0);

@@ -128,6 +128,7 @@ std::vector<Entry> accounts(const GameService& service)
     std::map<int32_t, std::pair<const Player*, int64_t>> sums;
     const auto level = [](const Player& player) { return player.record.nPoint[+ePOINT::LEVEL]; };
     for (const Player* player : service.everybody()) {
+        if (!isPerson(*player)) continue;
         auto& [best, sum] = sums[player->account];
         if (!best || level(*player) > level(*best)) best = player;
         sum += level(*player);
@@ -171,7 +172,7 @@ std::vector<Entry> characters(const GameService& service, eRANKING_TYPE type)
     const auto category = categories().find(type);
     if (category == categories().end()) return entries;
     for (const Player* player : service.everybody()) {
-        const int64_t value = category->second.value(*player);
+        const int64_t value = isPerson(*player) ? category->second.value(*player) : 0;
         if (value <= 0) continue;
         Json row = describe(*player);
         row.set(category->second.key, value);

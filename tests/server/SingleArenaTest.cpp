@@ -5,7 +5,7 @@
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
-#include "server/Arenas.h"
+#include "server/Society.h"
 
 using namespace server;
 
@@ -113,6 +113,23 @@ TEST_F(SingleArenaTest, FiveChallengesADayAreFree)
     other.enter("Lin");
     EXPECT_EQ(lin.mails.size(), mails + 2); // for the rank, and for the grade
     EXPECT_EQ(arenaRecord(lin, eZONETYPE::ZONETYPE_ARENA).nChallengeCount, 0);
+}
+
+/// They were there from the first visit on, and players like others.
+TEST_F(SingleArenaTest, MastersOfEarlierDataAreFoundByTheirSignIn)
+{
+    Arenas& arenas = service.society->arenas;
+    for (const uint32_t master : std::exchange(arenas.masters, {})) service.removePlayer(master);
+    const char* const name = "Silent Thunder";
+    const uint32_t thunder = service.addPlayer(service.accountOf(AuthType::Device, name), name).record.dwPlayerID;
+    arenas.ranking = {thunder};
+    service.society->friendships = {{.players = {lin.record.dwPlayerID, thunder}}};
+    service.save();
+    const TemporaryFolder copy;
+    std::filesystem::copy(folder.path, copy.path, std::filesystem::copy_options::recursive);
+    const GameService again({.data = copy.path});
+    EXPECT_EQ(again.society->arenas.masters, std::vector{thunder});
+    EXPECT_TRUE(again.society->areFriends(*again.player("Lin"), *again.player(thunder))) << "he had been asked";
 }
 
 TEST_F(SingleArenaTest, TheChosenPetFights)

@@ -294,7 +294,7 @@ Task InterTutorial::PointTo(const _TABLE_TUTORIAL* row)
     float seconds = 0;
     for (;;) {
         HideAll();
-        ShowExit(true);
+        ShowExit(false); // another window may lie there
         for (double start = Time::game(); !FindTarget(row->dwCheckTrigger);) {
             if (!isFirst_ && isAnswerAwaited()) start = Time::game();
             onlyWaits_ = Time::game() - start > opening;

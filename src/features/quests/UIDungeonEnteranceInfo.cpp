@@ -57,6 +57,7 @@ void UIDungeonEnteranceInfo::Init(int32_t zoneid, bool notDay, Callback<void(int
     const auto own = EntityMgr::instance()->_MyChar;
     labelName->setText(zone->ZoneName());
     labelCommant->setText(zone->Comment());
+    UICommon::Show(labelEasier, zone->dw_Condition != 0 && zone->dw_Group != 0);
     labelRecommandedPower->setText(zone->szPower);
     labelFightPower->setText(UICommon::GetDigitNumber(own ? own->nfightingPower() : 0));
     labelCostInitRuby->setText(UICommon::GetDigitNumber(zone->dwresetCost));

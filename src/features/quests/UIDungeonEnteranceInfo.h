@@ -18,6 +18,7 @@ public:
     enum ButtonState { NOT_DAY, NOT_YET, NOT_LEVEL, ENABLE_ENTER, ENABLE_INIT, NONE };
 
     Opt<Label> labelName, labelCommant, labelFightPower, labelRecommandedPower;
+    Opt<Label> labelEasier; // of one that has an easier one
     Opt<Label> labelCountEnter;
     Opt<Label> labelCountInitRuby, labelCostInitRuby; // new entries for rubies: how often still, and the price
     Opt<Label> labelCountInitCash, labelCostInitCash; // the same for diamonds
@@ -40,9 +41,10 @@ public:
     void OnClickInitRuby() { OnClickInit(0); }
     void OnClickInitCash() { OnClickInit(2); }
 
-    LAYOUT_FIELDS(buttonStart, buttonStart2, buttonInitRuby, buttonInitCash, labelName, labelCommant, labelFightPower,
-                  labelRecommandedPower, labelCountEnter, labelCountInitRuby, labelCostInitRuby, labelCountInitCash,
-                  labelCostInitCash, rewardList, monsterList, imgBlock, labelBlock, labelRemain, labelRemainAdd)
+    LAYOUT_FIELDS(buttonStart, buttonStart2, buttonInitRuby, buttonInitCash, labelName, labelCommant, labelEasier,
+                  labelFightPower, labelRecommandedPower, labelCountEnter, labelCountInitRuby, labelCostInitRuby,
+                  labelCountInitCash, labelCostInitCash, rewardList, monsterList, imgBlock, labelBlock, labelRemain,
+                  labelRemainAdd)
     LAYOUT_HANDLERS(On(buttonStart, OnClickStart), On(buttonStart2, OnClickStart), On(buttonInitRuby, OnClickInitRuby),
                     On(buttonInitCash, OnClickInitCash))
 

@@ -58,6 +58,7 @@ void UIPartyDungeonInfo::Init(int32_t zoneId, bool notDay)
     dungeonType = zone->dwZoneType;
     labelName->setText(zone->ZoneName());
     labelCommant->setText(zone->Comment());
+    UICommon::Show(labelEasier, zone->dw_Condition != 0 && zone->dw_Group != 0);
     labelRecommandedPower->setText(zone->szPower);
     if (const auto own = EntityMgr::instance()->_MyChar)
         labelFightPower->setText(UICommon::GetDigitNumber(own->nfightingPower()));

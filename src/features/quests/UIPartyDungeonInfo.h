@@ -22,6 +22,7 @@ public:
     void OnStart();
 
     Ref<Label> labelName, labelCommant, labelRecommandedPower, labelFightPower;
+    Opt<Label> labelEasier; // of one that has an easier one
     Opt<UIDungeonIconList> rewardList, monsterList;
     Ref<Label> labelRewardCount;
     Ref<Button> btnStart, btnCreateParty;
@@ -29,7 +30,7 @@ public:
     Ref<Sprite> imgBlock;
     Ref<Label> labelBlock;
 
-    LAYOUT_FIELDS(labelName, labelCommant, labelRecommandedPower, labelFightPower, rewardList, monsterList,
+    LAYOUT_FIELDS(labelName, labelCommant, labelEasier, labelRecommandedPower, labelFightPower, rewardList, monsterList,
                   labelRewardCount, btnStart, btnCreateParty, labelStart, labelCreateParty, imgBlock, labelBlock)
     LAYOUT_HANDLERS(On(btnStart, OnStart), On(btnCreateParty, OnCreateParty))
 

@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "core/UserSetting.h"
+#include "engine/Localization.h"
 #include "engine/Log.h"
 #include "features/quests/QuestManager.h"
 #include "features/social/InterChattingMini.h"
@@ -15,6 +16,7 @@
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
+#include "ui/InterMessage.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
@@ -297,4 +299,6 @@ void PartyManager::AutoMatchParty(int32_t nZoneID)
     EntityMgr::instance()->UpdatePartyList();
     if (const auto dungeons = NGUIManager::instance()->GetUI(NGType::PartyDungeon, false)) dungeons->OnClose(false);
     closeWindow();
+    constexpr float toRead = 4;
+    InterMessage::Set(Localization::text(IsParty() ? "PartyLooksForMembers" : "PartyLooksForParty"), toRead);
 }

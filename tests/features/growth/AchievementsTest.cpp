@@ -166,6 +166,10 @@ TEST_F(AchievementsTest, ThereIsOneGiftADay)
     tap(panel.button);
     run(0.5);
     EXPECT_EQ(player.point(ePOINT::GOLD), gold + 1000);
+    constexpr int32_t wellEarned = 11004;
+    EXPECT_TRUE(std::ranges::any_of(player.record.QuestData, [](const _QUEST_DATA& task) {
+        return task.nQuestID == wellEarned && task.eQuestState == eQUESTSTATE::QUESTSTATE_REWARD;
+    })) << "it can be done each day";
     EXPECT_FALSE(isMarked(gift));
     EXPECT_FALSE(panel.button->isEnabled());
     EXPECT_TRUE(panel.labelRemainTime->text().starts_with("05:29:")) << panel.labelRemainTime->text();

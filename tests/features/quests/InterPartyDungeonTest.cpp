@@ -201,6 +201,7 @@ TEST_F(InterPartyDungeonTest, TwoLookForAPartyAndGoThereAndTheOneWhoStaysWins)
     tap(open(ZONETYPE_PARTY_DUNGEON)->btnStart);
     EXPECT_FALSE(shows(NGType::PartyDungeon)) << "it would cover the dungeon";
     EXPECT_FALSE(shows(NGType::PartyDungeonList));
+    EXPECT_TRUE(Pilot::text("InterMessage.labelMessage").starts_with("Looking for a party."));
     client.send(_PACKET_REQUEST_PARTY_AUTO_MATCH{.nPartyID = -1, .nZoneID = gallery});
     ASSERT_TRUE(waitFor([&] { return party->IsLeader(); }));
     run(0.5);

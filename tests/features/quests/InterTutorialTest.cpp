@@ -141,7 +141,8 @@ TEST_F(InterTutorialTest, TheListStandsStillOnTheWayIntoADungeon)
 TEST_F(InterTutorialTest, TakesTheScreenOnlyWhileAFingerReachesWhatItPointsTo)
 {
     add({.dwID = 9001, .dwCheckTrigger = bagButton});
-    const auto isHarmless = [&] { return waitFor([&] { return isFree(shop) && isFree(quests) && canLeave(); }, 3); };
+    add({.dwID = 9002, .dwCheckTrigger = questButton});
+    const auto isHarmless = [&] { return waitFor([&] { return isFree(shop) && isFree(quests) && !canLeave(); }, 3); };
     bag->object()->setActive(false);
     start(9001, alsoAgain);
     EXPECT_TRUE(isHarmless()) << "it is not there yet";
@@ -159,7 +160,7 @@ TEST_F(InterTutorialTest, TakesTheScreenOnlyWhileAFingerReachesWhatItPointsTo)
     Pilot::openWindow("Mail");
     const auto back = NGUIManager::instance()->GetUI(NGType::Mail, false)->object()->getBelow<UITitlebar>()->buttonBack;
     EXPECT_TRUE(waitFor([&] { return isFree(back); }, 2)) << "another window covers it";
-    EXPECT_TRUE(canLeave());
+    EXPECT_FALSE(canLeave()) << "its title lies there";
     tap(back);
     ASSERT_TRUE(pointsTo(bag));
     bag->object()->setPosition(bag->object()->position() + Vec3{-500, -200, 0});
@@ -167,6 +168,9 @@ TEST_F(InterTutorialTest, TakesTheScreenOnlyWhileAFingerReachesWhatItPointsTo)
 
     bag->object()->destroy();
     EXPECT_TRUE(isHarmless()) << "it has gone for good";
+    run(2);
+    start(9002);
+    ASSERT_TRUE(pointsTo(quests)) << "another one need not wait for it";
     tap(tutorial->buttonExit[0]);
     answer(false);
     EXPECT_FALSE(isOver());

@@ -75,7 +75,7 @@ TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
     Pilot::press("InterFriend.uiFriend.found.find");
     run(0.3);
     EXPECT_TRUE(service.last("findfriend").isNull()) << "for what?";
-    friends->uiInput->setText("mE");
+    friends->uiInput->setText("mEi");
     Pilot::press("InterFriend.uiFriend.found.find");
     run(0.3);
     ASSERT_EQ(names(friends), "Mei ");
@@ -118,8 +118,41 @@ TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
     EXPECT_EQ(newHearts(), 0) << "they cannot be taken any more";
 }
 
+TEST_F(FriendWindowTest, AMasterOfTheArenaIsAFriendToWhomeverPlaysAlone)
+{
+    constexpr int32_t greetingsToAll = 11003;
+    player.server = mei.server = 2; // he is at home on each
+    player.mails.clear();
+    const auto friends = open();
+    turnTo(friends, UIFriend::Suggested);
+    EXPECT_EQ(UIFriend::listFriends[UIFriend::Suggested].size(), 10u);
+    turnTo(friends, UIFriend::Found);
+    friends->uiInput->setText("Heron");
+    Pilot::press("InterFriend.uiFriend.found.find");
+    run(0.3);
+    tap(rows(friends)[0]->uiButtonRequest);
+    turnTo(friends, UIFriend::Friends);
+    ASSERT_EQ(names(friends), "The Heron ");
+    tap(rows(friends)[0]->uiButtonSend);
+    EXPECT_EQ(std::ranges::find(player.record.QuestData, greetingsToAll, &_QUEST_DATA::nQuestID)->eQuestState,
+              eQUESTSTATE::QUESTSTATE_REWARD);
+    for (const auto tab : {UIFriend::HaveAsked, UIFriend::Friends}) turnTo(friends, tab);
+    tap(rows(friends)[0]->uiButtonGet);
+    EXPECT_EQ(toast(), "You got 1 friendship point from The Heron.");
+
+    // Where people are wanted, he is missing.
+    constexpr int32_t level = +eRANKING_TYPE::eRANKING_TYPE_LEVEL, power = +eRANKING_TYPE::eRANKING_TYPE_BATTLEPOWER;
+    for (const auto& [list, type] : {std::pair("randomcouple", 0), {"playerranking", level}, {"playerranking", power}})
+    {
+        const std::string people = client.web(list, {{"playerid", meisID}, {"type", type}}).text();
+        EXPECT_NE(people.find(player.record.szNickName.str()), std::string::npos) << people;
+        EXPECT_EQ(people.find("The Heron"), std::string::npos) << people;
+    }
+}
+
 TEST_F(FriendWindowTest, ListsKeepWhatIsKnownUntilTheAnswerIsThere)
 {
+    for (const uint32_t master : service.society->arenas.masters) service.removePlayer(master);
     for (const char* name : {"Gao", "Qing"}) befriend(service.addPlayer(7, name).record.dwPlayerID);
     service.GameService::player("Qing")->point(ePOINT::LEVEL) = 9;
     player.sendMail({.itemid = 5,
