@@ -34,20 +34,6 @@ std::vector<_BOSS_DAMAGE_DATA> ranking(const GameService& service, const std::ma
     return all;
 }
 
-/// The first of its hours after this moment.
-DateTime nextHour(const _TABLE_ADVENT_MONSTER& boss, DateTime now)
-{
-    const int32_t days[] = {boss.dwSunday,   boss.dwMonday, boss.dwTuesday, boss.dwWednesday,
-                            boss.dwThursday, boss.dwFriday, boss.dwSaturday};
-    for (int day = 0; day <= 7; ++day) {
-        const DateTime date = now.date() + TimeSpan::days(day);
-        for (const int32_t hour : boss.dwAdventTime)
-            if (const DateTime time = date + TimeSpan::hours(hour); hour && days[date.dayOfWeek()] && time > now)
-                return time;
-    }
-    return now;
-}
-
 bool isOfField(const Creature& boss)
 {
     return boss.row->dwGrade == +eNPC_GRADE::eNPC_GRADE_FIELD_BOSS ||
@@ -65,7 +51,7 @@ bool Zone::setNextHour(Creature& creature, DateTime since) const
         service.tables.Query("dwMonsterIndex = {0}", service.tables.mTableAdventMonster, creature.place->npcID1);
     if (bosses.empty()) return false;
     creature.next = Time::real();
-    creature.returns = nextHour(*bosses.front(), since);
+    creature.returns = bosses.front()->NextTime(since);
     return true;
 }
 

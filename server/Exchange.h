@@ -18,10 +18,11 @@ struct Offer
     uint32_t seller = 0;
     _ITEM_DATA item;             // as many as are left
     int32_t price = 0, sold = 0; // of one; so many
+    int32_t paid = 0;            // of these, the seller has the gold
     DateTime begin, expiry;
     DateTime end; // when the seller has taken what was left to take; none: he has not
 
-    FIELDS(id, seller, item, price, sold, begin, expiry, end)
+    FIELDS(id, seller, item, price, sold, paid, begin, expiry, end)
 };
 
 /// All offers of a service. They are saved with its players.
@@ -35,6 +36,6 @@ struct Exchange
     FIELDS(offers, lastOffer)
 };
 
-/// What the seller has, together with what the sold pieces have earned; none when that is more than a purse holds.
+/// What the seller has, together with what waits for him there; none when that is more than a purse holds.
 std::optional<int32_t> goldWithEarnings(const Player& seller, const Offer& offer);
 } // namespace server

@@ -105,6 +105,28 @@ void Guild::tell(const Player& player, int32_t type, std::vector<std::string> va
         {player.record.dwPlayerID, player.record.szNickName.str(), type, std::move(values), player.service.now()});
 }
 
+void Guild::admit(Player& player)
+{
+    const uint32_t id = player.record.dwPlayerID;
+    Member& member = *find(id);
+    member.grade = eMUNPAGRADE_NORMAL;
+    member.since = player.service.now();
+    std::erase_if(wanted, [id](const Wanted& enemy) { return enemy.player == id; });
+    tell(player, joined);
+    showGuild(player);
+}
+
+int32_t Guild::power(const GameService& service) const
+{
+    float power = 0;
+    for (const Member& member : members)
+        if (const Player* const player = service.player(member.player); player && member.isMember())
+            power += player->record.fAbility[+eABILITY::BATTLE_POWER];
+        else if (member.isVillager())
+            power += 60.0f * static_cast<float>(member.level);
+    return static_cast<int32_t>(power);
+}
+
 // ---- All of them
 
 Guilds& Guilds::of(const GameService& service) { return service.society->guilds; }
@@ -201,10 +223,7 @@ void Guilds::update(GameService& service)
         if (!guild.master().isVillager()) continue;
         for (Guild::Member& member : guild.members) {
             if (member.isMember() || member.since + thinking > service.now()) continue;
-            member.grade = eMUNPAGRADE_NORMAL;
-            Player& player = *service.player(member.player);
-            guild.tell(player, joined);
-            showGuild(player);
+            guild.admit(*service.player(member.player));
         }
     }
 }

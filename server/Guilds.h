@@ -138,6 +138,10 @@ struct Guild
     /// Out of what it has. Refuses when that is too little.
     void pay(int32_t price, int32_t priceInPoints = 0);
     void tell(const Player& player, int32_t type, std::vector<std::string> values = {});
+    /// Who has asked belongs to it from now on. It hunts him no more.
+    void admit(Player& player);
+    /// Its members' together.
+    int32_t power(const GameService& service) const;
 
     FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, war, vault, skills, wanted,
            attendDay, attendedToday, attendedBefore)

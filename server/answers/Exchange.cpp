@@ -21,6 +21,12 @@ eAUCTION_STATE stateOf(const Offer& offer, DateTime now)
     return offer.expiry <= now ? eAUCTION_STATE_EXPIRE : eAUCTION_STATE_REGIST;
 }
 
+/// For its seller: he can take the gold for some while the rest is still there.
+eAUCTION_STATE ownStateOf(const Offer& offer, DateTime now)
+{
+    return offer.end == DateTime() && offer.sold > offer.paid ? eAUCTION_STATE_TAKE_MONEY : stateOf(offer, now);
+}
+
 /// Refuses the request when there is none, or another player's.
 Offer& ownOffer(const Player& player, int32_t id, int32_t refusal)
 {
@@ -63,7 +69,8 @@ _ITEM_DATA takeBack(Player& player, int32_t id, int32_t refusal)
     return rest;
 }
 
-Json describe(GameService& service, const std::vector<const Offer*>& offers)
+Json describe(GameService& service, const std::vector<const Offer*>& offers,
+              eAUCTION_STATE (*state)(const Offer&, DateTime now))
 {
     Json list = Json::array();
     for (const Offer* offer : offers) {
@@ -71,7 +78,7 @@ Json describe(GameService& service, const std::vector<const Offer*>& offers)
         if (!row) continue;
         Json entry = toJson(ExchangeFilterData::AuctionData{
             .auctionid = offer->id,
-            .auctionstate = stateOf(*offer, service.now()),
+            .auctionstate = state(*offer, service.now()),
             .playerid = static_cast<int32_t>(offer->seller),
             .itemid = offer->item.nItemID,
             .sellprice = offer->price,
@@ -128,11 +135,11 @@ Exchange& Exchange::of(const GameService& service) { return service.society->exc
 std::optional<int32_t> server::goldWithEarnings(const Player& seller, const Offer& offer)
 {
     const int32_t gold = seller.record.nPoint[+ePOINT::GOLD];
-    const int32_t earned = offer.price * offer.sold; // no more than a purse holds: see below
+    const int32_t earned = offer.price * (offer.sold - offer.paid); // no more than a purse holds: see below
     return gold > INT32_MAX - earned ? std::nullopt : std::optional(gold + earned);
 }
 
-WEB_ANSWER(auction) { reply.set("data", describe(service, search(service, request))); }
+WEB_ANSWER(auction) { reply.set("data", describe(service, search(service, request), stateOf)); }
 
 WEB_ANSWER(auctionlog)
 {
@@ -141,7 +148,7 @@ WEB_ANSWER(auctionlog)
     for (const Offer& offer : Exchange::of(service).offers)
         if (offer.seller == request["playerid"].toInt() && (offer.end != DateTime()) == hasEnded) own.push_back(&offer);
     std::ranges::reverse(own); // the latest first
-    reply.set("data", describe(service, own));
+    reply.set("data", describe(service, own, ownStateOf));
 }
 
 ANSWER(_PACKET_REQUEST_REGIST_AUCTION_ITEM, _PACKET_RESPONSE_REGIST_AUCTION_ITEM)
@@ -201,10 +208,11 @@ ANSWER(_PACKET_REQUEST_TAKE_AUCTION_MONEY, _PACKET_RESPONSE_TAKE_AUCTION_MONEY)
 {
     constexpr int32_t refusal = ErrorCode::ERROR_INVALID_TAKE_AUCTION_MONEY;
     Offer& offer = ownOffer(player, request.nAuctionID, refusal);
-    if (stateOf(offer, player.service.now()) != eAUCTION_STATE_TAKE_MONEY) throw Refusal{refusal};
+    if (ownStateOf(offer, player.service.now()) != eAUCTION_STATE_TAKE_MONEY) throw Refusal{refusal};
     player.point(ePOINT::GOLD) = goldAfterSale(player, offer);
     player.tellCurrencies();
-    offer.end = player.service.now();
+    offer.paid = offer.sold;
+    if (offer.item.nCount == 0) offer.end = player.service.now();
 }
 
 ANSWER(_PACKET_REQUEST_DELETE_AUCTION_LOG, _PACKET_RESPONSE_DELETE_AUCTION_LOG)

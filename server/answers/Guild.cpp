@@ -20,25 +20,13 @@ using enum eMUNPAGRADE;
 
 constexpr int32_t founding = 10004; // in the shop
 constexpr int32_t mostMembers = 30;
-constexpr int32_t joined = 21000, hasLeft = 21001, founded = 21010, removed = 21012;
-
-/// Its members' power.
-int32_t powerOf(const GameService& service, const Guild& guild)
-{
-    float power = 0;
-    for (const Guild::Member& member : guild.members)
-        if (const Player* const player = service.player(member.player); player && member.isMember())
-            power += player->record.fAbility[+eABILITY::BATTLE_POWER];
-        else if (member.isVillager())
-            power += 60.0f * static_cast<float>(member.level);
-    return static_cast<int32_t>(power);
-}
+constexpr int32_t hasLeft = 21001, founded = 21010, removed = 21012;
 
 int32_t rankOf(const GameService& service, const Guild& guild)
 {
-    const int32_t power = powerOf(service, guild);
+    const int32_t power = guild.power(service);
     return 1 + static_cast<int32_t>(std::ranges::count_if(
-                   Guilds::of(service).guilds, [&](const Guild& other) { return powerOf(service, other) > power; }));
+                   Guilds::of(service).guilds, [&](const Guild& other) { return other.power(service) > power; }));
 }
 
 std::string nameOf(const GameService& service, const Guild::Member& member)
@@ -104,7 +92,7 @@ WEB_ANSWER(munpa)
     LoadMunpa all;
     static_cast<Munpa&>(all) = summaryOf(guild);
     all.ranking = rankOf(service, guild);
-    all.battlepoint = powerOf(service, guild);
+    all.battlepoint = guild.power(service);
     all.munpamaster = nameOf(service, guild.master());
     if (const Manor* const manor = Manors::of(service).find(guild.id)) all.agitlevel = std::to_string(manor->level);
     for (const int32_t id : guild.skills)
@@ -187,11 +175,9 @@ ANSWER(_PACKET_CLIENT_SERVER_JOIN_MUNPA, _PACKET_SERVER_CLIENT_JOIN_MUNPA)
     if (player.record.MunpaData.dwMunpaID != 0) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY};
     if (guild.memberCount() >= mostMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_MEMBER};
     if (guild.members.size() >= 2 * mostMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_WAIT};
-    guild.members.push_back({.player = player.record.dwPlayerID,
-                             .grade = guild.isOpen ? eMUNPAGRADE_NORMAL : eMUNPAGRADE_AWAITER,
-                             .since = player.service.now()});
-    if (guild.isOpen) guild.tell(player, joined);
-    showGuild(player);
+    guild.members.push_back(
+        {.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_AWAITER, .since = player.service.now()});
+    guild.isOpen ? guild.admit(player) : showGuild(player);
     reply.dwMunpaID = guild.id;
     reply.nJoinType = !guild.isOpen;
     reply.AgitData = player.record.AgitData;
@@ -203,11 +189,7 @@ ANSWER(_PACKET_CLIENT_SERVER_ALLOW_MUNPA, _PACKET_SERVER_CLIENT_ALLOW_MUNPA)
     Guild::Member* const asks = guild.find(request.nMemberID);
     if (!asks || asks->isMember()) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALEADY_CANCLE__USER};
     if (guild.memberCount() >= mostMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_MEMBER};
-    asks->grade = eMUNPAGRADE_NORMAL;
-    asks->since = player.service.now();
-    Player& other = *player.service.player(request.nMemberID);
-    guild.tell(other, joined);
-    showGuild(other);
+    guild.admit(*player.service.player(request.nMemberID));
     reply.dwMunpaID = guild.id;
 }
 

@@ -147,13 +147,9 @@ std::vector<Entry> guilds(const GameService& service, eRANKING_TYPE type)
 {
     std::vector<Entry> entries;
     for (const Guild& guild : Guilds::of(service).guilds) {
-        int64_t power = 0;
-        for (const Guild::Member& member : guild.members)
-            if (const Player* player = member.isMember() ? service.player(member.player) : nullptr)
-                power += ability(*player, eABILITY::BATTLE_POWER);
         const std::map<eRANKING_TYPE, std::pair<const char*, int64_t>> values{
             {eRANKING_TYPE_MUNPA_1, {"level", guild.level}},
-            {eRANKING_TYPE_MUNPA_2, {"battlepower", power}},
+            {eRANKING_TYPE_MUNPA_2, {"battlepower", guild.power(service)}},
             {eRANKING_TYPE_MUNPA_3, {"point", guild.points}},
             {eRANKING_TYPE_MUNPA_4, {"gold", guild.gold}}};
         const auto& [key, value] = values.at(type);

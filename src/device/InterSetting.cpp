@@ -159,6 +159,12 @@ void InterSetting::OnClose(bool bBack)
     if (const auto windows = NGUIManager::Get()) windows->RemoveFocusObject(object());
 }
 
+/// The player may have closed the game to see what he has changed.
+void InterSetting::quitting()
+{
+    if (bOpened) GameData::SaveUserSetting();
+}
+
 void InterSetting::UpdateData()
 {
     for (const Action& show : show_) show();

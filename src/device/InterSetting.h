@@ -87,6 +87,7 @@ public:
 
 protected:
     void created() override;
+    void quitting() override;
 
 private:
     using Apply = void (UserSetting::*)() const; // brings a change into the running game

@@ -7,7 +7,7 @@
 #include "engine/Camera.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
-#include "engine/Time.h"
+#include "engine/Timed.h"
 #include "frontend/CharSelect.h"
 #include "frontend/CreateBuildChar.h"
 #include "net/ControlService.h"
@@ -43,6 +43,7 @@ bool hasAll(const Json& players)
 void CharacterSelect::created()
 {
     viewselectchar->scene = viewcreatechar->scene = viewcreatechar->viewSelectJob->scene = this;
+    ShowLoading(false);
     AudioManager::instance()->OnSceneChange("characterselect");
     if (const auto camera = Camera::main()) {
         selectcamfov = camera->angle;
@@ -59,7 +60,7 @@ void CharacterSelect::Start_Init()
     _bStartInGame = false;
     viewselectchar->object()->setActive(false);
     viewcreatechar->object()->setActive(false);
-    UICommon::Show(uiLabelMessage, true);
+    ShowLoading(true);
     GetPlayerList();
 }
 
@@ -83,7 +84,7 @@ void CharacterSelect::Select_Term()
 
 void CharacterSelect::Create_Init()
 {
-    UICommon::Show(uiLabelMessage, false);
+    ShowLoading(false);
     viewcreatechar->object()->setActive(true);
     viewcreatechar->Clear();
 }
@@ -161,10 +162,25 @@ void CharacterSelect::ShowPlayers(const Json& players)
     }
 }
 
+/// A message that goes sooner than it is noticed would only flash.
+void CharacterSelect::ShowLoading(bool bShow)
+{
+    constexpr float noticed = 0.3f; // seconds
+    const Action show(this, &CharacterSelect::ShowMessage);
+    if (!bShow) {
+        CancelCall(show);
+        UICommon::Show(uiLabelMessage, false);
+    } else if (!IsCallPending(show)) {
+        CallAfter(noticed, show);
+    }
+}
+
+void CharacterSelect::ShowMessage() { UICommon::Show(uiLabelMessage, true); }
+
 void CharacterSelect::CheckLoadPlayer(const Held<SelectBuildChar>& player)
 {
     _bLoadPlayer = true;
-    UICommon::Show(uiLabelMessage, true);
+    ShowLoading(true);
     player->_Object->setActive(false);
     loading_.stop();
     loading_ = startTask(ShowWhenLoaded(player));
@@ -175,7 +191,7 @@ Task CharacterSelect::ShowWhenLoaded(Held<SelectBuildChar> player)
     // A reloaded list has others.
     co_await Until([&] { return !player->_Object || player->loadUserEquipComplete(); });
     _bLoadPlayer = false;
-    UICommon::Show(uiLabelMessage, false);
+    ShowLoading(false);
     viewselectchar->ShowSelected(currentState() == _State::Select);
     BlinkStart();
 }
@@ -235,7 +251,7 @@ Task CharacterSelect::Enter()
 void CharacterSelect::CreateTempChar(eCLASS wclass, eGENDER gender, eFACTION faction)
 {
     createCharacterHide();
-    UICommon::Show(uiLabelMessage, false);
+    ShowLoading(false);
     const auto found = std::ranges::find_if(_CreateCharList, [&](const auto& figure) {
         return figure->wclass == wclass && figure->gender == gender && figure->faction == faction && figure->_Object;
     });
@@ -255,11 +271,8 @@ void CharacterSelect::CreateTempChar(eCLASS wclass, eGENDER gender, eFACTION fac
 
 Task CharacterSelect::ShowNewFigure()
 {
-    constexpr float noticed = 0.3f; // seconds; a message that goes sooner only flashes
-    for (float waited = 0; !_CreateChar->loadUserEquipComplete(); waited += Time::step()) {
-        UICommon::Show(uiLabelMessage, waited > noticed);
-        co_await NextFrame();
-    }
+    ShowLoading(true);
+    co_await Until([this] { return _CreateChar->loadUserEquipComplete(); });
     const Held<CreateBuildChar> figure = std::exchange(_CreateChar, nullptr);
     _CreateCharList.push_back(figure);
     CreateTempChar(figure->wclass, figure->gender, figure->faction);

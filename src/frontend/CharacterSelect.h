@@ -66,6 +66,8 @@ private:
     void LoadPlayer();
     void ShowPlayers(const Json& players);
     bool HasChanged(ReturnCode result, const Json& reply);
+    void ShowLoading(bool bShow);
+    void ShowMessage();
     Task Enter();
     Task ShowWhenLoaded(Held<SelectBuildChar> player);
     Task ShowNewFigure();

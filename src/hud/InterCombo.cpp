@@ -2,7 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/Time.h"
+#include "engine/Timed.h"
 #include "ui/NGUIManager.h"
 
 namespace
@@ -15,7 +15,9 @@ void InterCombo::AddCombo() { NGUIManager::instance()->GetUI<InterCombo>(NGType:
 void InterCombo::Add()
 {
     constexpr float lasts = 4;
-    fTime = lasts;
+    const Action end(this, &InterCombo::Clear);
+    CancelCall(end);
+    CallAfter(lasts, end); // also while it is hidden
     labelCount->setText(StringMng::Format("[i]{0}", ++nCount));
     tweenCount->play();
     tweenCount->reset();
@@ -27,12 +29,4 @@ void InterCombo::Clear()
     goCombo->setActive(false);
     labelCount->setText("");
     nCount = 0;
-    fTime = 0;
-}
-
-void InterCombo::afterUpdated()
-{
-    if (fTime <= 0) return;
-    fTime -= Time::step();
-    if (fTime <= 0) Clear();
 }

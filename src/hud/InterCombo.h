@@ -22,8 +22,4 @@ public:
 
 protected:
     void created() override { Clear(); }
-    void afterUpdated() override;
-
-private:
-    float fTime = 0; // seconds until it ends
 };

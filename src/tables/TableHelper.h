@@ -45,7 +45,7 @@ public:
     /// Takes the emote marks, such as "(인사)", out of a chat text, and gives the number of the last one's emotion, or 0.
     static int32_t GetEmotionIndex(std::string& letter);
     /// Shows what a failure code of the server means, in the way that the table says: in a box, in the chat, …
-    /// `func` hears when the box is closed.
+    /// `func` hears when the box is closed, if the table gives that code a dwShowType of 2.
     static void ErrorMessage(int32_t index, Callback<void(bool)> func = {});
 
     // ---- Items in the bag: the tabs are weapon, armour, accessory, soulstone, supply, other

@@ -2,7 +2,6 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
-#include "engine/ui/Panel.h"
 #include "net/SocketMng.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
@@ -19,7 +18,11 @@ Ref<InterWait> overlay()
 }
 } // namespace
 
-void InterWait::created() { NGUIManager::instance()->AddFocusObject(object()); }
+void InterWait::created()
+{
+    NGUIManager::instance()->AddFocusObject(object());
+    darkness_ = spriteShade->alpha();
+}
 
 void InterWait::Show(bool bShow, float waitTime, Action actionTooLate, bool bShowSpin)
 {
@@ -50,9 +53,7 @@ void InterWait::WatchConnection()
 
 void InterWait::OnOpen(bool bShow, float waitTime, Action actionTooLate, bool bShowSpin)
 {
-    object()->setActive(bShow);
-    ShowSpin(bShowSpin);
-    CancelCalls(this);
+    Cover(bShow, bShowSpin);
     actionTooLate_ = bShow ? std::move(actionTooLate) : nullptr;
     if (!bShow) return;
     ++shown;
@@ -62,9 +63,7 @@ void InterWait::OnOpen(bool bShow, float waitTime, Action actionTooLate, bool bS
 
 void InterWait::OnOpenPacket(bool bShow, float delayTime)
 {
-    object()->setActive(bShow);
-    ShowSpin(false);
-    CancelCalls(this);
+    Cover(bShow, false);
     if (!bShow) return;
     ++shown;
     CallAfter(delayTime, {this, &InterWait::InvokeShowIdle});
@@ -77,14 +76,25 @@ void InterWait::OnClose()
     CancelCalls(this);
 }
 
-/// Without the spinner it only keeps touches away: what plays behind it stays bright.
-void InterWait::ShowSpin(bool bShow)
+/// Touches are kept away at once. What plays behind it stays bright for a while, or the whole screen would blink at each
+/// request; and without the spinner, as long as it lasts.
+void InterWait::Cover(bool bShow, bool bShowSpin)
 {
-    UICommon::Show(spriteIdle, bShow);
-    object()->get<Panel>()->setAlpha(bShow ? 1 : 0.02f);
+    constexpr float unseen = 0.002f, late = 0.3f; // it still takes touches; seconds
+    CancelCalls(this);
+    if (!bShowSpin || !object()->isActive()) spriteShade->setAlpha(unseen);
+    object()->setActive(bShow);
+    UICommon::Show(spriteIdle, bShowSpin);
+    if (bShow && bShowSpin) CallAfter(late, {this, &InterWait::Darken});
 }
 
-void InterWait::InvokeShowIdle() { ShowSpin(true); }
+void InterWait::Darken() { spriteShade->setAlpha(darkness_); }
+
+void InterWait::InvokeShowIdle()
+{
+    UICommon::Show(spriteIdle, true);
+    Darken();
+}
 
 void InterWait::InvokeLost() { OnClose(); }
 

@@ -9,7 +9,8 @@
 class InterWait : public NGUIBehaviour
 {
 public:
-    Ref<Sprite> spriteIdle; // turns
+    Ref<Sprite> spriteIdle;  // turns
+    Ref<Sprite> spriteShade; // over the whole screen
 
     /// It gives up after so many seconds, and runs the action.
     static void Show(bool bShow, float waitTime = 10, Action actionTooLate = {}, bool bShowSpin = true);
@@ -22,7 +23,7 @@ public:
     void OnOpenPacket(bool bShow, float delayTime = 3);
     void OnClose();
 
-    LAYOUT_FIELDS(spriteIdle)
+    LAYOUT_FIELDS(spriteIdle, spriteShade)
 
 protected:
     void created() override;
@@ -30,11 +31,13 @@ protected:
 private:
     using NGUIBehaviour::OnClose;
     using NGUIBehaviour::OnOpen;
-    void ShowSpin(bool bShow);
+    void Cover(bool bShow, bool bShowSpin);
+    void Darken();
     void InvokeShowIdle();
     void InvokeTooLate();
     void InvokeLost();
     void WatchConnection();
 
     Action actionTooLate_;
+    float darkness_ = 0; // of the shade, as in the layout
 };

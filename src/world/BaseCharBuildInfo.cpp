@@ -128,17 +128,17 @@ void BaseCharBuildInfo::UserEquipment(const Equipment& equip, const Costumes& co
     if (_character && !isBuilding_) Dress();
 }
 
-void BaseCharBuildInfo::SetHideCostume(const Hidden& hidecostume)
-{
-    _HideCostume = {hidecostume[1], hidecostume[1], hidecostume[2]};
-}
+void BaseCharBuildInfo::SetHideCostume(const Hidden& hidecostume) { _HideCostume = hidecostume; }
 
 void BaseCharBuildInfo::Dress()
 {
     ++look_;
     _LoadEquipCount = 0;
-    auto shown = [&](eCOSTUMESLOT costume, eEQUIPSLOT equip) {
-        const int32_t id = _HideCostume[+costume] == 0 ? _EquipCostume[+costume].nItemID : 0;
+    const auto costumeIn = [&](eCOSTUMESLOT slot) {
+        return _HideCostume[+slot] == 0 ? _EquipCostume[+slot].nItemID : 0;
+    };
+    const auto shown = [&](eCOSTUMESLOT costume, eEQUIPSLOT equip) {
+        const int32_t id = costumeIn(costume);
         return std::pair(id > 0 ? id : _EquipItem[+equip].nItemID, id > 0);
     };
     const auto [weapon, isCostumeWeapon] = shown(eCOSTUMESLOT::COSTUMESLOT_WEAPON, eEQUIPSLOT::EQUIPSLOT_WEAPON);
@@ -147,7 +147,9 @@ void BaseCharBuildInfo::Dress()
 
     WearBase(FACE);
     const _TABLE_ITEM* const item = findItem(armour);
-    if (!item || hairOf(*item, gender).empty()) WearBase(HAIR); // else it comes with the armour
+    const int32_t hat = costumeIn(eCOSTUMESLOT::COSTUMESLOT_HELMET);
+    if (!item || hairOf(*item, gender).empty()) // else it comes with the armour
+        hat > 0 ? Wear(hat, HAIR) : WearBase(HAIR);
     Wear(weapon, WEAPON);
     Wear(armour, ARMOR);
 }

@@ -48,7 +48,7 @@ public:
     /// part that comes: ItemPartsCount says how many.
     void ChangeWearCalc(int32_t itemIndex, eEquipParts parts, const Action& complete = {});
     int32_t ItemPartsCount(int32_t itemIndex) const;
-    /// As the server sends it. The armour's flag counts for the helmet, too.
+    /// As the server sends it.
     void SetHideCostume(const Hidden& hidecostume);
     /// The face changes with the grade.
     void FaceLoad(eGRADE newGrade);

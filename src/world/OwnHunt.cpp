@@ -28,7 +28,6 @@ void EntityMyself::QuestCancel(bool hunts)
     ActionBuffer.reset();
     QuestMoveDone = {};
     ZoneMoveDone = {};
-    SetQuestArrow(false);
 }
 
 // ---- It hunts
@@ -100,17 +99,12 @@ void EntityMyself::questInit(const Held<QuestInfo>& q)
     if (!q) return SetCurrentBehaviour(CurrentBehaviour::Normal);
     QuestCancel();
     q->QuestPlay();
-    constexpr uint32_t onItsWay = 28;
-    if (const auto distance = window<InterDistance>(NGType::Distance))
-        distance->UpdateInfo(TableHelper::GetString(onItsWay));
-    SetQuestArrow(true);
     q->_findQuestTarget = false;
 }
 
 void EntityMyself::questProc(const Held<QuestInfo>& q)
 {
     if (!q || !_navAgent || GameData::Inst()->isZoneChanging) return;
-    QuestArrow();
     if (processAttack() || _moveType == MoveInputType::_Joystick || curaction.actType == eActType::_AutoMove) return;
     if (curaction.target) {
         GoOnFighting();

@@ -7,6 +7,7 @@
 #include "combat/FxObjectManager.h"
 #include "combat/LightingSwitcher.h"
 #include "core/StringMng.h"
+#include "core/UserSetting.h"
 #include "device/Analytics.h"
 #include "device/GLinkController.h"
 #include "device/InterWebBanner.h"
@@ -336,6 +337,7 @@ void SceneChanger::Reboot(const std::string& name, bool isRemoveData)
     if (isRemoveData)
         Frame::post([] {
             Settings::removeAll();
+            GameData::userSetting = {};
             Localization::setLanguage(Localization::language().name); // the player still reads it
             Settings::save();
         });

@@ -12,6 +12,7 @@
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/TextRows.h"
+#include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "world/EntityMgr.h"
 
@@ -227,7 +228,9 @@ void EntityMgr::FindQuestTarget(bool immediate, int32_t TblID, Callback<void(Ent
         if (ActType == EntityPlayer::eActType::_QuestHunt) near = 15; // what it hunts lives all around
         if (_MyChar->distanceCheck(place, near)) return func(EntityMyself::eAutoMove::_None);
     }
-    _MyChar->AutoMove(target.nZone, place, func, {}, "", near, _MyChar->_currentBehaviour());
+    constexpr int32_t onItsWay = 28;
+    _MyChar->AutoMove(target.nZone, place, func, {}, TableHelper::GetString(onItsWay), near,
+                      _MyChar->_currentBehaviour());
 }
 
 void EntityMgr::SoundNPCTalk(const Ref<Entity>& entity)

@@ -106,6 +106,7 @@ TEST_F(InterSettingStartTest, AnAccountCanBeEnteredByTwoWays)
     EXPECT_EQ(user().dwPlayerID, id);
     EXPECT_EQ(service.players(GameData::Inst()->mainAccount).size(), 1u) << "nobody else's earlier ones";
     EXPECT_EQ(Localization::language().name, language);
+    EXPECT_EQ(toJson(GameData::userSetting).text(), toJson(UserSetting()).text()) << "whoever comes next has his own";
 }
 
 namespace
@@ -146,6 +147,12 @@ TEST_F(InterSettingTest, OnlyTheFingerChangesWhatIsSet)
     tap(window->toggleAutoPotionHPType[1]);
     tap(window->toggleEvadeMonster);
     EXPECT_EQ(GameData::userSetting.autoPotionHPType, 1);
+    EXPECT_TRUE(GameData::userSetting.evadeMonster);
+
+    Frame::quit(); // the window is still open
+    Frame::run();
+    GameData::userSetting = {};
+    GameData::LoadUserSetting();
     EXPECT_TRUE(GameData::userSetting.evadeMonster);
 }
 

@@ -26,6 +26,12 @@ TEST_F(FieldNumbersTest, HitsInARowCountUntilFourSecondsPass)
     EXPECT_EQ(InterCombo::nCount, 0);
     InterCombo::AddCombo();
     EXPECT_FALSE(combo->goCombo->isActive());
+
+    InterCombo::AddCombo();
+    combo->object()->setActive(false); // the player leaves the zone
+    run(5);
+    combo->object()->setActive(true);
+    EXPECT_FALSE(combo->goCombo->isActive());
 }
 
 TEST_F(FieldNumbersTest, TheWayThatIsLeftIsToldInWholeMetres)

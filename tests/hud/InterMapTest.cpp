@@ -177,15 +177,20 @@ TEST_F(InterMapTest, BossesOfTheFieldComeAtTheirHours)
     service.setNow(service.now().date() + TimeSpan::hours(16));
     run(10);
     EXPECT_EQ(boss->labelLevel->text(), "He is here") << "the map lay open";
-    const auto timeLeft = [&](int hour, int minute) {
+    constexpr int32_t wolf = 1, boar = 2; // every day, and at weekends
+    const auto timeLeft = [&](int32_t who, int day, int hour, int minute) {
         _DATETIME now;
-        SetDateTime(now, DateTime(2026, 3, 1, hour, minute));
+        SetDateTime(now, DateTime(2026, 3, day, hour, minute));
         GameData::Inst()->SetServerTime(now);
-        boss->UpdateRemainTime(1);
+        boss->UpdateRemainTime(who);
         return boss->labelLevel->text();
     };
-    EXPECT_EQ(timeLeft(17, 30), "02:30");
-    EXPECT_EQ(timeLeft(20, 0), "12:00") << "tomorrow at 8";
+    constexpr int sunday = 1, friday = 6;
+    EXPECT_EQ(timeLeft(wolf, sunday, 17, 30), "02:30");
+    EXPECT_EQ(timeLeft(wolf, sunday, 20, 0), "12:00") << "tomorrow at 8";
+    EXPECT_EQ(timeLeft(boar, sunday, 17, 30), "02:30");
+    EXPECT_EQ(timeLeft(boar, sunday, 20, 0), "6d");
+    EXPECT_EQ(timeLeft(boar, friday, 21, 15), "22:45");
 }
 
 TEST_F(InterMapTest, AZoneThatIsNotOpenYetHasOnlyItsPicture)

@@ -95,7 +95,9 @@ TEST_F(ExchangeAnswersTest, PiecesAreSoldOneByOneAndTheGoldWaits)
     ASSERT_EQ(gao.offer(serial, 5, 30), 1);
     EXPECT_EQ(gao.has(bristles), 15);
     EXPECT_EQ(mei.buy(1, 4), 1);
-    EXPECT_EQ(gao.takeMoney(1), ErrorCode::ERROR_INVALID_TAKE_AUCTION_MONEY) << "one is left";
+    EXPECT_EQ(gao.takeMoney(1), 1) << "for four of them";
+    EXPECT_EQ(gao.takeMoney(1), ErrorCode::ERROR_INVALID_TAKE_AUCTION_MONEY);
+    EXPECT_EQ(gao.gold(), 1120);
     EXPECT_EQ(mei.search(), "1:1/4");
 
     // Both have seen the last one.

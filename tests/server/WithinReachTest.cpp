@@ -165,7 +165,7 @@ TEST_F(WithinReachTest, WhatCanBeWornUsedOrAskedForHasASource)
             for (const int32_t item : targets(row, columns))
                 if (!reached["item"].contains(item)) missing.insert(item);
     }
-    constexpr int32_t strawHat = 2902; // nobody sees it: there are only those from earlier
+    constexpr int32_t strawHat = 2902; // there are only those from earlier
     missing.erase(strawHat);
     for (const int32_t item : missing)
         ADD_FAILURE() << "Nothing gives " << service.tables.mTableItem[item].ItemName() << " (" << item << ")";

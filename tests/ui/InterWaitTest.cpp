@@ -1,5 +1,4 @@
 #include "ui/InterWait.h"
-#include "engine/ui/Panel.h"
 #include "net/SocketMng.h"
 #include "Windows.h"
 
@@ -13,6 +12,7 @@ protected:
         const auto overlay = windows->GetUI<InterWait>(NGType::Wait, false);
         return overlay->spriteIdle->object()->isActive() ? "turning" : "covered";
     }
+    bool isDark() const { return windows->GetUI<InterWait>(NGType::Wait, false)->spriteShade->alpha() > 0.1f; }
 };
 
 TEST_F(InterWaitTest, ItEndsWithTheReplyOrTheTimeLimit)
@@ -43,17 +43,31 @@ TEST_F(InterWaitTest, ItEndsWithTheReplyOrTheTimeLimit)
     EXPECT_TRUE(tooLate);
 }
 
+TEST_F(InterWaitTest, TheScreenDoesNotBlinkAtARequest)
+{
+    for (int i = 0; i < 2; ++i) {
+        InterWait::Show(true);
+        run(0.2f);
+        EXPECT_EQ(screen(), "turning");
+        EXPECT_FALSE(isDark());
+        run(0.2f);
+        EXPECT_TRUE(isDark());
+        InterWait::Show(true); // for something else
+        EXPECT_TRUE(isDark());
+        InterWait::Show(false);
+    }
+}
+
 TEST_F(InterWaitTest, APurchaseWaitsWithoutLimit)
 {
     InterWait::Show(true, 5); // its limit no longer counts
     InterWait::ShowPacket(true);
-    const auto overlay = windows->GetUI<InterWait>(NGType::Wait, false)->object()->get<Panel>();
     run(2.8f);
     EXPECT_EQ(screen(), "covered");
-    EXPECT_LT(overlay->alpha(), 0.1f);
+    EXPECT_FALSE(isDark());
     run(0.4f);
     EXPECT_EQ(screen(), "turning");
-    EXPECT_EQ(overlay->alpha(), 1);
+    EXPECT_TRUE(isDark());
     run(100);
     EXPECT_FALSE(windows->CloseLastUI());
     EXPECT_EQ(screen(), "turning");

@@ -113,7 +113,8 @@ protected:
 TEST_F(CharacterTest, WearsWhatItsPresetSays)
 {
     const char* const items = R"("items": [{"itemid": 1102, "serial": 1, "enchant": 3}, {"itemid": 2002, "serial": 2},
-        {"itemid": 2301, "serial": 3}, {"itemid": 2901, "serial": 4}, {"itemid": 99999, "serial": 5}])";
+        {"itemid": 2301, "serial": 3}, {"itemid": 2901, "serial": 4}, {"itemid": 99999, "serial": 5},
+        {"itemid": 2902, "serial": 6}])";
     const struct
     {
         const char *preset, *look;
@@ -121,6 +122,7 @@ TEST_F(CharacterTest, WearsWhatItsPresetSays)
     } cases[] = {
         {R"("equipitem0": [1, 2, 3], "deckpreset": 0)", "Hair Travellers_Coat Sword_02"},
         {R"("equipitem0": [1, 2], "equipcostume0": [0, 4, 0])", "Lantern_Hair Lantern_Robe Sword_02"},
+        {R"("equipitem0": [1, 2], "equipcostume0": [6, 0, 0])", "Straw_Hat Travellers_Coat Sword_02"},
         {R"("equipitem0": [1, 2], "equipcostume0": [0, 4, 0], "hidecostume0": [0, 1, 0])",
          "Hair Travellers_Coat Sword_02"},
         {R"("equipitem1": [2], "deckpreset": 1)", "Hair Travellers_Coat ", false},

@@ -249,6 +249,7 @@ void writeTemplates(const std::filesystem::path& content)
         const std::filesystem::path parts = characters / "PC_K" / (end.empty() ? "Parts_M" : "Parts_F");
         write(parts / "Lantern_Robe.json", part(model("Human.glb#ArmorE" + end, {{"tint", "#FFDFA0"}})));
         write(parts / "Lantern_Hair.json", part(model("Human.glb#HairE" + end)));
+        write(parts / "Straw_Hat.json", part(model("Human.glb#HairA" + end)));
         write(parts / "Bamboo_Robe.json", part(model("Human.glb#ArmorS" + end, {{"tint", "#A8D098"}})));
     }
     const std::filesystem::path faces = characters / "Common";

@@ -3,9 +3,9 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/arena/InterArenaList.h"
 #include "tables/rows/ZoneRows.h"
-#include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 
 namespace
@@ -15,7 +15,6 @@ PART("UI/Parts/UIArenaListInfo.json", UIArenaListInfo)
 
 void UIArenaListInfo::OnInit()
 {
-    constexpr uint32_t ofFactions = 3019, ofGuilds = 3020;
     DungeonListInfo::OnInit();
     const bool isOfFactions = dungeonType == eZONETYPE::ZONETYPE_FACTION_DUNGEON;
     if (!isOfFactions && dungeonType != eZONETYPE::ZONETYPE_MUNPA_BATTLE) return;
@@ -23,8 +22,9 @@ void UIArenaListInfo::OnInit()
     const auto zones = tables->Query("dwZoneType = {0}", tables->mTableZone, +dungeonType);
     const auto* const hours = zones.empty() ? nullptr : tables->mTableSchedule.Find(zones[0]->dwScheduleId);
     if (!hours) return;
-    labelExplain->setText(StringMng::Format(TableHelper::GetString(isOfFactions ? ofFactions : ofGuilds),
-                                            hours->dwopendaytime1 / 10000, hours->dwopendaytime1 / 100 % 100));
+    labelExplain->setText(StringMng::Format(
+        Localization::text(isOfFactions ? "InterArenaList.FactionsHint" : "InterArenaList.GuildsHint"),
+        hours->dwopendaytime1 / 10000, hours->dwopendaytime1 / 100 % 100));
 }
 
 bool UIArenaListInfo::IsOpen() const

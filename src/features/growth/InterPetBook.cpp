@@ -2,6 +2,7 @@
 
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/ui/TweenRotation.h"
 #include "features/shop/InterShop.h"
 #include "player/GameData.h"
@@ -39,7 +40,7 @@ void InterPetBook::created()
     uiPetInventory->onUpdateFilterType = {this, [this](int32_t list) { OnTabOutSide(list < 2 ? 1 : 2); }};
 }
 
-void InterPetBook::started() { uiTitlebar->SetTitle(TableHelper::GetString(215)); }
+void InterPetBook::started() { uiTitlebar->SetTitle(Localization::text("ui_icon_character_summon")); }
 
 // ---- Opening and closing
 

@@ -4,8 +4,10 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/TouchArea.h"
-#include "features/quests/InterFieldBoss.h"
 #include "player/GameData.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/TableManager.h"
+#include "ui/UICommon.h"
 
 namespace
 {
@@ -23,11 +25,12 @@ void MonsterArea::SetData(int32_t tblId, const std::string& name, const std::str
 
 void MonsterArea::UpdateRemainTime(int32_t adventID)
 {
+    const _TABLE_ADVENT_MONSTER* const boss = TableManager::instance()->mTableAdventMonster.Find(adventID);
+    if (!boss) return;
     const DateTime now = GameData::Inst()->GetServerDateTimeNow();
-    int32_t hour = 0;
-    const bool isTomorrow = InterFieldBoss::GetNextAppearTime(adventID, now.hour(), hour);
-    const TimeSpan left = TimeSpan::hours(hour + (isTomorrow ? 24 : 0)) - now.timeOfDay();
-    labelLevel->setText(StringMng::Format("{0:d2}:{1:d2}", static_cast<int32_t>(left.totalHours()), left.minutes()));
+    const TimeSpan left = boss->NextTime(now) - now;
+    labelLevel->setText(left.days() > 0 ? UICommon::GetStringTimeSpan(left)
+                                        : StringMng::Format("{0:d2}:{1:d2}", left.hours(), left.minutes()));
 }
 
 void MonsterArea::SetToggleState(bool state)

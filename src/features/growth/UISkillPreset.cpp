@@ -4,21 +4,12 @@
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/records/User.h"
+#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "ui/AtlasLink.h"
-
-namespace
-{
-/// Also asked when the client ends.
-bool isSignedIn()
-{
-    const auto game = GameData::Inst();
-    return game && game->_UserData;
-}
-} // namespace
 
 void UISkillPreset::created()
 {
@@ -28,10 +19,12 @@ void UISkillPreset::created()
 }
 
 void UISkillPreset::Closing() { CheckChangeSkillAuto(currentPreset); }
+void UISkillPreset::quitting() { CheckChangeSkillAuto(currentPreset); }
 
 void UISkillPreset::UpdateData()
 {
-    if (!isSignedIn()) return;
+    const auto game = GameData::Get();
+    if (!game || !game->_UserData) return;
     constexpr uint32_t emblems = 20;
     for (const auto& sprite : spriteJob) AtlasLink::UISprite(sprite, emblems + static_cast<uint32_t>(+user().eClass));
     currentPreset = user().nDeckPreset;
@@ -77,10 +70,14 @@ void UISkillPreset::OnChangeAuto(size_t slot)
     changeAutoToggle = true;
 }
 
+/// Also when the client ends: then there are only those managers that there have been.
 void UISkillPreset::CheckChangeSkillAuto(int32_t preset)
 {
-    if (!isSignedIn() || !std::exchange(changeAutoToggle, false)) return;
-    packets().Send_ReqAutoSkill(&UISkillPreset::onAutoSkill, preset, user().DeckData.at(preset).nAutoSkill);
+    const auto game = GameData::Get();
+    const auto connection = SocketMng::Get();
+    if (!game || !game->_UserData || !connection || !std::exchange(changeAutoToggle, false)) return;
+    connection->PacketManager->Send_ReqAutoSkill(&UISkillPreset::onAutoSkill, preset,
+                                                 game->_UserData->DeckData.at(preset).nAutoSkill);
 }
 
 int32_t UISkillPreset::onAutoSkill(const Held<_PACKET_RESPONSE_AUTO_SKILL>& reply)

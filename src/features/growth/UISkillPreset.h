@@ -32,6 +32,7 @@ protected:
     void created() override;
     void Opening() override { UpdateData(); }
     void Closing() override;
+    void quitting() override;
 
 private:
     void OnClickSlot(const Ref<SkillSlot>& slot);

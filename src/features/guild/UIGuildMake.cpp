@@ -29,11 +29,15 @@ constexpr int32_t founding = 10004; // in the shop
 void UIGuildMake::created()
 {
     inputName->characterLimit = 8;
-    inputName->setPlaceholder(Localization::text("UIGuildMake.NameHint"));
-    inputContents->setPlaceholder(Localization::text("UIGuildMake.NoticeHint"));
     UIGuildIcon::SetMarks(objMark, {this, &UIGuildMake::OnSelectMark});
     OnSelectMark(objMark[0]->sprite->spriteName());
     SetData();
+}
+
+void UIGuildMake::Opening()
+{
+    inputName->setPlaceholder(Localization::text("UIGuildMake.NameHint"));
+    inputContents->setPlaceholder(Localization::text("UIGuildMake.NoticeHint"));
 }
 
 void UIGuildMake::SetData()

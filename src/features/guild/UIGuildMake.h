@@ -23,6 +23,7 @@ public:
 
 protected:
     void created() override;
+    void Opening() override;
 
 private:
     void SetData();

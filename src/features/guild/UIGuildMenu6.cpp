@@ -30,7 +30,6 @@ constexpr int32_t renaming = 10008; // in the shop
 void UIGuildMenu6::created()
 {
     inputName->characterLimit = 8;
-    inputName->setPlaceholder(Localization::text("UIGuildMake.NameHint"));
     const auto* const row = TableManager::instance()->mTableShop.Find(renaming);
     if (!row) return;
     spriteCost->setSpriteName(
@@ -43,6 +42,7 @@ void UIGuildMenu6::OnOpen(Action update)
     UIGuildMenu::OnOpen(std::move(update));
     labelName->setText(user().MunpaData.szMunpaName);
     inputName->setText("");
+    inputName->setPlaceholder(Localization::text("UIGuildMake.NameHint"));
 }
 
 void UIGuildMenu6::OnOk()

@@ -16,7 +16,6 @@ PART("UI/Parts/UIGuildSearch.json", UIGuildSearch)
 void UIGuildSearch::created()
 {
     uiInput->characterLimit = 8;
-    uiInput->setPlaceholder(Localization::text("UIGuildSearch.FindHint"));
     labelEmptyMsg->object()->setActive(false);
 }
 
@@ -24,6 +23,7 @@ void UIGuildSearch::created()
 void UIGuildSearch::Open(Action actCreate)
 {
     _ActionCreate = std::move(actCreate);
+    uiInput->setPlaceholder(Localization::text("UIGuildSearch.FindHint"));
     OnOpen();
     RequestFindMunpa("");
 }

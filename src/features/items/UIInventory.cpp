@@ -69,6 +69,18 @@ void UIInventory::SetData(int32_t nNewFilterType)
                                        "inven_supply", "inven_other"}
                                 .at(nNewFilterType));
     ItemGrid::SetData(nNewFilterType);
+    ShowAutoEquip();
+}
+
+/// Only while there is something better to put on.
+void UIInventory::ShowAutoEquip()
+{
+    const auto button = goButtonInven->isActive() ? goButtonInven->find("OnAutoEquip") : nullptr;
+    const auto game = GameData::Get();
+    if (!button || !game || !game->_UserData) return;
+    const auto best = BestEquipment(*game->_UserData);
+    const bool isWorn = std::equal(best.begin(), best.end(), CurrentDeck(*game->_UserData).nEquipItem.begin());
+    button->get<Button>()->setEnabled(!changes_ && !isWorn);
 }
 
 void UIInventory::GetItems(const _USER_DATA& user, const ItemAction& action) const { GetItemData(user, action); }
@@ -94,11 +106,12 @@ void UIInventory::OnSell()
 void UIInventory::OnAutoEquip()
 {
     Analytics::LogEvent("inven_autoequip");
-    const Ref<Button> pressed = Button::current();
-    if (pressed) pressed->setEnabled(false);
-    NGUIManager::instance()->startTask(UpdateEquip([pressed] {
-        if (pressed) pressed->setEnabled(true);
-    }));
+    changes_ = true;
+    ShowAutoEquip();
+    NGUIManager::instance()->startTask(UpdateEquip({this, [this] {
+                                                        changes_ = false;
+                                                        ShowAutoEquip();
+                                                    }}));
 }
 
 void UIInventory::AddSlot(Action actionDone)

@@ -43,8 +43,10 @@ protected:
     void OnClickItem(const Ref<IconSlot>& iconSlot) override;
 
 private:
+    void ShowAutoEquip();
     static Task ChangeEquip(eEQUIPSLOT slot, int32_t serial, bool putsOn);
 
     bool mStarted = false;
+    bool changes_ = false; // into the best equipment
 };
 LAYOUT_COMPILED_ONCE(UIInventory)

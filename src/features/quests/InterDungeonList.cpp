@@ -1,6 +1,7 @@
 #include "features/quests/InterDungeonList.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/growth/InterMonsterBook.h"
 #include "features/quests/DungeonDays.h"
 #include "features/quests/InterDungeonBoss.h"
@@ -158,27 +159,26 @@ void InterDungeonList::CheckDungeonUI()
         openWindow(dungeon, window);
 }
 
-uint32_t InterDungeonList::ExitMsgStringNum(eZONETYPE type)
+std::string InterDungeonList::ExitQuestion(eZONETYPE type)
 {
-    constexpr uint32_t leave = 19, leaveForToday = 352, leaveWar = 3018;
+    constexpr uint32_t leave = 19, leaveForToday = 352, leaveTown = 169;
+    if (type == ZONETYPE_MUNPA_TOWN) return TableHelper::GetString(leaveTown);
     const auto game = GameData::Inst();
     const _TABLE_ZONE* const zone = zoneRow(game->curZoneID);
-    if (!zone) return leave;
+    if (!zone) return TableHelper::GetString(leave);
     game->curZoneType = zone->dwZoneType;
-    if (ZoneManager::Inst()->factionPlayStartTime != DateTime()) return leaveWar;
+    if (ZoneManager::Inst()->factionPlayStartTime != DateTime()) return Localization::text("InterDungeonList.LeaveWar");
     const bool isMeasured = type == ZONETYPE_COLLECT_DUNGEON || type == ZONETYPE_ELITE_DUNGEON;
-    return isMeasured && !isSomeLeft(zone) ? leaveForToday : leave;
+    return TableHelper::GetString(isMeasured && !isSomeLeft(zone) ? leaveForToday : leave);
 }
 
 void InterDungeonList::ExitDungeonMessageBox(const Action& next)
 {
-    constexpr uint32_t leaveTown = 169;
-    const eZONETYPE type = GameData::Inst()->curZoneType;
     const auto leave = [next] {
         const auto own = EntityMgr::instance()->_MyChar;
         if (!own) return;
         goal = next;
         own->ExitDungeon(next);
     };
-    MessageBox::Ask(TableHelper::GetString(type == ZONETYPE_MUNPA_TOWN ? leaveTown : ExitMsgStringNum(type)), leave);
+    MessageBox::Ask(ExitQuestion(GameData::Inst()->curZoneType), leave);
 }

@@ -33,7 +33,7 @@ public:
     /// Asks whether to leave the dungeon or the guild's town, and does it. `next`: what the player leaves it for.
     static void ExitDungeonMessageBox(const Action& next = {});
     /// The question that fits: who cannot come back today is told so.
-    static uint32_t ExitMsgStringNum(eZONETYPE type);
+    static std::string ExitQuestion(eZONETYPE type);
     /// In a new zone: who has left a dungeon sees again from where he has entered it.
     static void CheckDungeonUI();
 

@@ -12,8 +12,6 @@ public:
     void OnClose(bool bBack) override;
 
     int32_t GetAdventTableIndex(int32_t monsterID) const { return uiFieldBoss->GetAdventTableIndex(monsterID); }
-    /// The first hour after this one at which a boss comes. True when that is on the next day.
-    static bool GetNextAppearTime(int32_t adventID, int32_t curAppearTime, int32_t& nextAppearTime);
 
     LAYOUT_FIELDS(uiFieldBoss)
 };

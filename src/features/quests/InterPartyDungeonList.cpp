@@ -1,6 +1,7 @@
 #include "features/quests/InterPartyDungeonList.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/quests/DungeonDays.h"
 #include "features/quests/InterPartyDungeon.h"
 #include "net/protocol/records/User.h"
@@ -71,6 +72,8 @@ void InterPartyDungeonList::CheckBadgePath(Callback<void(bool)> actionResult)
     CheckDungeon([&](eZONETYPE) { isOpen = true; });
     actionResult(isOpen);
 }
+
+void InterPartyDungeonList::started() { uiTitlebar->SetTitle(Localization::text("ui_icon_Dungeon_party")); }
 
 NGType InterPartyDungeonList::GetNGUIType(eZONETYPE type)
 {

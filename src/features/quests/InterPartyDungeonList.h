@@ -30,5 +30,6 @@ public:
     LAYOUT_FIELDS(dungeonInfos)
 
 protected:
+    void started() override;
     void FindOpen(const Found& callback) const override { CheckDungeon(callback); }
 };

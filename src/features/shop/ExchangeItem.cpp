@@ -66,6 +66,11 @@ void buy(const Held<AuctionData>& auction, int32_t count)
     packets().Send_ReqBuyAuctionItem(covered(bought, refused), auction->auctionid, count);
 }
 
+void refreshOwn()
+{
+    if (const auto window = exchange()) window->uiExchangeSell->RefreshAuctionLog();
+}
+
 /// Of the player's own offers, this one is over. The first function does at once what the reply asks for.
 template <class Receive> auto whenOver(int32_t auctionid, Receive receive)
 {
@@ -75,10 +80,7 @@ template <class Receive> auto whenOver(int32_t auctionid, Receive receive)
             if (const auto window = exchange()) window->uiExchangeSell->RemoveAuctionData(auctionid);
         });
     };
-    const auto refused = [](int32_t) {
-        if (const auto window = exchange()) window->uiExchangeSell->RefreshAuctionLog();
-    };
-    return covered(accepted, refused);
+    return covered(accepted, [](int32_t) { refreshOwn(); });
 }
 } // namespace
 
@@ -108,12 +110,16 @@ void ExchangeItem::OnBuy()
             auctionData->sellprice);
 }
 
-void ExchangeItem::TakeMoney(int32_t auctionid)
+void ExchangeItem::TakeMoney(std::vector<int32_t> auctions)
 {
-    packets().Send_ReqTakeAuctionMoney(whenOver(auctionid, [](const auto&) {}), auctionid);
+    if (auctions.empty()) return refreshOwn();
+    const int32_t next = auctions.back();
+    auctions.pop_back();
+    const auto takeOthers = [auctions](const auto&) { TakeMoney(auctions); };
+    packets().Send_ReqTakeAuctionMoney(covered(takeOthers, [](int32_t) { refreshOwn(); }), next);
 }
 
-void ExchangeItem::OnSellDone() { TakeMoney(auctionData->auctionid); }
+void ExchangeItem::OnSellDone() { TakeMoney({auctionData->auctionid}); }
 
 void ExchangeItem::OnSellCancel()
 {

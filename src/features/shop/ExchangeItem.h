@@ -16,7 +16,8 @@ public:
     void OnBuy();
     void OnSellDone();   // takes the gold
     void OnSellCancel(); // takes back what is left
-    static void TakeMoney(int32_t auctionid);
+    /// The gold for these, one after the other. When one is refused, the others wait.
+    static void TakeMoney(std::vector<int32_t> auctions);
 
     Ref<IconSlot> iconSlot;
     Opt<Label> labelPricePiece, labelPrice, labelQuantity, labelRemainQuantity, labelSellQuantity, labelSellPrice,

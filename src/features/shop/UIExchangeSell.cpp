@@ -9,6 +9,11 @@
 #include "player/User.h"
 #include "ui/UICommon.h"
 
+static bool hasGold(const Held<ExchangeFilterData::AuctionData>& auction)
+{
+    return auction->auctionstate == eAUCTION_STATE::eAUCTION_STATE_TAKE_MONEY;
+}
+
 void UIExchangeSell::created()
 {
     uiReuseContainer->onResetData = {this, &UIExchangeSell::OnResetData};
@@ -21,8 +26,18 @@ void UIExchangeSell::created()
 
 void UIExchangeSell::Opening()
 {
-    RefreshAuctionLog();
+    startTask(Watch());
     uiInventory->UpdateData();
+}
+
+/// Others buy while it shows.
+Task UIExchangeSell::Watch()
+{
+    constexpr float secondsBetweenLooks = 10;
+    while (true) {
+        RefreshAuctionLog();
+        co_await Seconds(secondsBetweenLooks);
+    }
 }
 
 void UIExchangeSell::RefreshAuctionLog()
@@ -41,8 +56,14 @@ void UIExchangeSell::RemoveAuctionData(int32_t auctionid)
 
 void UIExchangeSell::Show()
 {
-    uiReuseContainer->Clear();
-    uiReuseContainer->Resize(1, static_cast<int32_t>(listAuctionData.size()), false);
+    const auto count = static_cast<int32_t>(listAuctionData.size());
+    if (uiReuseContainer->maxCount.y == count) {
+        uiReuseContainer->Repaint(); // where the player has scrolled to
+    } else {
+        uiReuseContainer->Clear();
+        uiReuseContainer->Resize(1, count, false);
+    }
+    btnReciveAll->setEnabled(std::ranges::any_of(listAuctionData, hasGold));
     UICommon::Show(labelNoHave, listAuctionData.empty());
     labelSellCount->setText(StringMng::Format("{0}/{1} ", listAuctionData.size(), Define::MAX_REGIST_AUCTION_ITEM));
 }
@@ -52,8 +73,13 @@ void UIExchangeSell::OnResetData(int32_t index, const Ref<GameObject>& row)
     if (index < std::ssize(listAuctionData)) row->get<ExchangeItem>()->SetData(listAuctionData[index]);
 }
 
+/// What lies there now: the list may be older.
 void UIExchangeSell::OnReciveAll()
 {
-    for (const auto& auction : listAuctionData)
-        if (auction->sellcount == 0) ExchangeItem::TakeMoney(auction->auctionid);
+    InterExchange::LoadAuctionLog(0, [](const auto& auctions) {
+        std::vector<int32_t> sold;
+        for (const auto& auction : auctions)
+            if (hasGold(auction)) sold.push_back(auction->auctionid);
+        ExchangeItem::TakeMoney(sold);
+    });
 }

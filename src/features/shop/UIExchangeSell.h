@@ -12,7 +12,7 @@ public:
     void Opening() override;
     void RefreshAuctionLog();
     void RemoveAuctionData(int32_t auctionid);
-    /// The gold for all that is sold out.
+    /// The gold for all that has been sold.
     void OnReciveAll();
 
     Ref<UIInventory> uiInventory;
@@ -22,16 +22,18 @@ public:
     Opt<Label> labelNoHave;
     Opt<Label> marketPriceLow, marketPriceHight, marketPriceLowCount, marketPriceCount;
     Ref<UIExchangeSellRegister> uiExchangeSellRegister;
+    Ref<Button> btnReciveAll;
 
     LAYOUT_FIELDS(uiInventory, uiReuseContainer, baseExchangeItem, labelSellCount, labelNoHave, marketPriceLow,
-                  marketPriceHight, marketPriceLowCount, marketPriceCount, uiExchangeSellRegister)
-    LAYOUT_HANDLERS(OnReciveAll)
+                  marketPriceHight, marketPriceLowCount, marketPriceCount, uiExchangeSellRegister, btnReciveAll)
+    LAYOUT_HANDLERS(On(btnReciveAll, OnReciveAll))
 
 protected:
     void created() override;
 
 private:
     void OnResetData(int32_t index, const Ref<GameObject>& row);
+    Task Watch();
     void Show();
 
     ExchangeFilterData::Auctions listAuctionData;

@@ -105,7 +105,8 @@ void InterChattingMini::AddChatData(eCHATTYPE eChatType, int32_t nSenderID, eCLA
     line->time = StringMng::Format("{0:t}", game->GetClientDateTimeNow());
     line->chatMessage.message = StringMng::Format("[{0}]{1}", UICommon::ColorCode(type->second.color), strMessage);
     line->chatMessage.fontSize = UICommon::IsSpecialEmoticon(strMessage) ? emoticonSize : fontSize;
-    line->chatMessageMini.message = StringMng::Format("{0} : {1}", line->nameInfo, line->chatMessage.message);
+    line->chatMessageMini.message =
+        StringMng::Format(strNickName.empty() ? "{0}{1}" : "{0} : {1}", line->nameInfo, line->chatMessage.message);
     if (eChatType == eCHATTYPE::CHATTYPE_WHISPER) line->whisperer = whisperer;
 
     Guard("an emotion", [&] { playEmotion(*line); });

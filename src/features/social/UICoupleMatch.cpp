@@ -28,16 +28,13 @@ bool UICoupleMatch::Compare(const Couple::CoupleData& a, const Couple::CoupleDat
     return std::tie(b.level, b.lasttime) < std::tie(a.level, a.lasttime);
 }
 
-void UICoupleMatch::created()
-{
-    uiReuseContainer->onResetData = {this, &UICoupleMatch::OnResetData};
-    inputNickname->setPlaceholder(Localization::text("InterCouple.FindHint"));
-    for (size_t i = 0; i < titles.size(); ++i) labelTab[i]->setText(TableHelper::GetString(titles[i]));
-}
+void UICoupleMatch::created() { uiReuseContainer->onResetData = {this, &UICoupleMatch::OnResetData}; }
 
 void UICoupleMatch::enabled()
 {
     UIInternalBase::enabled();
+    inputNickname->setPlaceholder(Localization::text("InterCouple.FindHint"));
+    for (size_t i = 0; i < titles.size(); ++i) labelTab[i]->setText(TableHelper::GetString(titles[i]));
     for (const Tab tab : {Tab::Recommand, Tab::Request, Tab::Receive}) SetList(tab, {});
     OnClickTab(curTab);
     RequestCoupleList(Tab::Recommand,

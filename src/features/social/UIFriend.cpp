@@ -137,9 +137,10 @@ std::vector<uint32_t> UIFriend::GetSocialPointReceiveMail()
 void UIFriend::created()
 {
     uiReuseContainer->onResetData = {this, &UIFriend::OnResetData};
-    uiInput->setPlaceholder(Localization::text("InterFriend.FindHint"));
     ShowSorting();
 }
+
+void UIFriend::Opening() { uiInput->setPlaceholder(Localization::text("InterFriend.FindHint")); }
 
 void UIFriend::SetToggleTab(int32_t newTab)
 {

@@ -73,6 +73,7 @@ public:
 
 protected:
     void created() override;
+    void Opening() override;
 
 private:
     void OnTab1() { SetToggleTab(Friends); }

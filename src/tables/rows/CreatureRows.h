@@ -2,6 +2,7 @@
 
 // Creatures, where they stand, and the rules of levels and fights.
 
+#include "engine/DateTime.h"
 #include "engine/Enum.h"
 #include "tables/rows/AbilityInfo.h"
 #include "tables/rows/Row.h"
@@ -100,14 +101,15 @@ struct _TABLE_ADVENT_MONSTER
 
     int32_t dwID = 0;
     int32_t dwServiceStep = 0;
-    int32_t dwAdvent_type = 0;      // appearance kind; 2 marks world bosses
-    int32_t dwMonsterIndex = 0;     // creature row of the boss
-    Entries<_DropItem, 4> DropItem; // drop items shown for the boss (item id, count)
-    // appearance hours of the day in ascending order; 0 = empty slot; the next appearance is the first entry
-    // later than the server clock's current hour, else entry 1 of the next day
-    Entries<int32_t, 8> dwAdventTime;
+    int32_t dwAdvent_type = 0;        // appearance kind; 2 marks world bosses
+    int32_t dwMonsterIndex = 0;       // creature row of the boss
+    Entries<_DropItem, 4> DropItem;   // drop items shown for the boss (item id, count)
+    Entries<int32_t, 8> dwAdventTime; // appearance hours of the day in ascending order; 0 = empty slot
     // the days on which it appears: not 0
     int32_t dwSunday = 0, dwMonday = 0, dwTuesday = 0, dwWednesday = 0, dwThursday = 0, dwFriday = 0, dwSaturday = 0;
+
+    /// The first of its hours after this moment.
+    DateTime NextTime(DateTime now) const;
 
     FIELDS(dwID, dwServiceStep, dwAdvent_type, dwMonsterIndex, DropItem, dwAdventTime, dwSunday, dwMonday, dwTuesday,
            dwWednesday, dwThursday, dwFriday, dwSaturday)

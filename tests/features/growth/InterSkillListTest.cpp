@@ -169,6 +169,12 @@ TEST_F(InterSkillListTest, WhatIsDrawnAnewForgetsNothing)
     Pilot::press("InterSkillList.uiTitlebar.buttonBack");
     run(0.5);
     EXPECT_EQ(player.record.DeckData[0].nAutoSkill[0], 0);
+
+    Pilot::openWindow("SkillList");
+    tap(usesLeaf);
+    Frame::quit();
+    run(0.2);
+    EXPECT_EQ(player.record.DeckData[0].nAutoSkill[0], 1) << "the game was closed there";
 }
 
 TEST_F(InterSkillListTest, PagesBecomeABookThatTeachesARareSkill)

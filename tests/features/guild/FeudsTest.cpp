@@ -83,6 +83,19 @@ TEST_F(FeudsTest, TheMasterPaysForAHuntAndGoesThere)
     EXPECT_GT((own->entityGO->worldPosition() - before).length(), 5);
 }
 
+TEST_F(FeudsTest, WhoJoinsIsHuntedNoMore)
+{
+    guild->wanted = {{.player = mei.record.dwPlayerID, .isHunted = true}};
+    client.ask<_PACKET_SERVER_CLIENT_JOIN_MUNPA>(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = guild->id});
+    row(1);
+    EXPECT_TRUE(row(0)) << "she waits to be let in";
+    packets().Send_ReqAllowMunpa({}, guild->id, mei.record.dwPlayerID, "Mei");
+    run(1);
+    EXPECT_TRUE(guild->find(mei.record.dwPlayerID)->isMember());
+    row(1);
+    EXPECT_FALSE(row(0));
+}
+
 TEST_F(FeudsTest, TheHuntLeadsIntoOtherZones)
 {
     constexpr int32_t forest = 102;

@@ -84,6 +84,21 @@ TEST_F(InterInventoryTest, WhatIsPutOnShowsAndCounts)
     EXPECT_EQ(player.record.DeckData[0].nHideCostume[1], 1);
 }
 
+TEST_F(InterInventoryTest, TheBestIsPutOnAsLongAsThereIsSome)
+{
+    const auto button = bag->uiInventory->goButtonInven->find("OnAutoEquip")->get<Button>();
+    EXPECT_TRUE(button->isEnabled());
+    tap(button);
+    run(15);
+    EXPECT_NE(own->info->EquipItem[3].nItemID, 0);
+    EXPECT_FALSE(button->isEnabled());
+    EXPECT_FALSE(MessageBox::top());
+    tap(bag->uiEquip->equipItem[3]);
+    tap(bag->uiEquip->uiItemInfo->buttons[0]); // off again
+    run(1);
+    EXPECT_TRUE(button->isEnabled());
+}
+
 TEST_F(InterInventoryTest, QuickTapsPutSomethingOnOnce)
 {
     const auto& info = bag->uiInventory->uiItemInfo;
@@ -210,6 +225,10 @@ TEST_F(InterInventoryTest, ANewNameShowsOverTheHead)
 {
     act(6501, 0);
     confirm();
+    Pilot::type("InterInventory2.uiInputBox.input", "Admin");
+    answer("InterInventory2.uiInputBox.OnOkey");
+    answer("MessagePopup.buttonDatas0.button"); // this name is not allowed
+    ASSERT_TRUE(bag->uiInputBox->object()->isActive()) << "he can try another one";
     Pilot::type("InterInventory2.uiInputBox.input", "Lan");
     answer("InterInventory2.uiInputBox.OnOkey");
     EXPECT_EQ(player.record.szNickName, "Lan");

@@ -79,12 +79,6 @@ TEST_F(InterFieldBossTest, TellsWhoComesWhen)
     EXPECT_EQ(list->goDropItem[0]->tblItem->dwID, tea);
     EXPECT_EQ(list->goDropItem[1]->tblItem->dwID, scroll);
     EXPECT_FALSE(list->goDropItem[3]->isActive());
-
-    for (const auto& [now, next, isTomorrow] : {std::tuple(7, 8, false), {8, 12, false}, {20, 8, true}}) {
-        int32_t hour = -1;
-        EXPECT_EQ(InterFieldBoss::GetNextAppearTime(1, now, hour), isTomorrow) << now;
-        EXPECT_EQ(hour, next) << now;
-    }
 }
 
 TEST_F(InterFieldBossTest, LeavesWhatTheListPromises)

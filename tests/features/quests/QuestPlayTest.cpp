@@ -50,8 +50,11 @@ TEST_F(QuestPlayTest, LeadsFromTalkToTalkAndHuntsInBetween)
 {
     tell({hunt});
     touch(tracker->mainQuestItem());
+    ASSERT_TRUE(waitFor([] { return shows(NGType::Distance); }, 2));
+    EXPECT_EQ(Pilot::text("InterDistance.labelInfo"), "On the way to the quest");
     listen();
     EXPECT_TRUE(isNear(elder));
+    EXPECT_FALSE(shows(NGType::Distance)) << "he is there";
     EXPECT_EQ(offer()->slotRewards[0]->tblItem->dwID, cup);
     EXPECT_FALSE(offer()->slotRewards[1]->isActive());
 
@@ -62,6 +65,7 @@ TEST_F(QuestPlayTest, LeadsFromTalkToTalkAndHuntsInBetween)
     EXPECT_EQ(own->_currentBehaviour(), Behaviour::MainQuest);
     const auto boars = [&] { return player.record.llExp / 12; };
     ASSERT_TRUE(waitFor([&] { return boars() >= 1; }));
+    EXPECT_FALSE(shows(NGType::Distance)) << "he fights";
     tell({hunt, QUESTSTATE_REGIST, {1}});
     EXPECT_EQ(tracker->mainQuestItem()->labelCount->text(), "1/2");
     ASSERT_TRUE(waitFor([&] { return boars() >= 2; }));

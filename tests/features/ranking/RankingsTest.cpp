@@ -71,6 +71,9 @@ TEST_F(RankingsTest, ThePlayerFindsHisPlaceAndThoseBeforeHim)
     tap(rank->toggleGroup[2]);
     run(1);
     EXPECT_EQ(ownLine(), "UI_Ranking_trophy01 Cranes 9");
+    choose("Power");
+    run(1);
+    EXPECT_EQ(ownLine().substr(0, 2), "4 ") << "behind the villagers' guilds";
 }
 
 /// Of two rankings that are on their way the player sees the one that he has chosen last.

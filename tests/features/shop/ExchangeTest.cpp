@@ -126,13 +126,23 @@ TEST_F(ExchangeTest, WhoSellsGetsTheGoldAndWhatIsLeft)
     openTab(0);
     openTab(1);
     EXPECT_EQ(textOf(offered()), "Boar Bristles 7 4/0, Boar Bristles 30 3/2");
-    ASSERT_EQ(meiBuys(1, 3), 1);
+    const auto& takesAll = exchange->uiExchangeSell->btnReciveAll;
+    tap(takesAll);
+    run(1);
+    EXPECT_EQ(gold(), before + 60) << "for those that are sold";
+    EXPECT_EQ(textOf(offered()), "Boar Bristles 7 4/0, Boar Bristles 30 3/2");
+    EXPECT_FALSE(takesAll->isEnabled());
+    ASSERT_EQ(meiBuys(1, 1), 1);
+    run(11);
+    EXPECT_TRUE(takesAll->isEnabled()) << "the page lay open";
+    ASSERT_EQ(meiBuys(1, 2), 1);
     tap(offered()[1]->buttonCancel); // refused: it has been sold out meanwhile
     EXPECT_TRUE(MessageBox::top());
     MessageBox::Clear();
     run(0.5);
     EXPECT_EQ(textOf(offered()), "Boar Bristles 7 4/0, Boar Bristles 30 0/5");
-    tap(button(exchange->uiExchangeSell, "OnReciveAll"));
+    tap(takesAll);
+    run(1);
     EXPECT_EQ(gold(), before + 150);
     EXPECT_EQ(textOf(offered()), "Boar Bristles 7 4/0");
 
@@ -313,7 +323,7 @@ TEST_F(ExchangeTest, NothingIsLostWhenTheLineDrops)
         }
         for (const server::Offer& offer : server::Exchange::of(service).offers) {
             pieces += offer.item.nCount;
-            if (offer.end == DateTime()) coins += int64_t(offer.price) * offer.sold;
+            if (offer.end == DateTime()) coins += int64_t(offer.price) * (offer.sold - offer.paid);
         }
         return std::pair(pieces, coins);
     };
