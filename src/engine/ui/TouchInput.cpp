@@ -186,9 +186,9 @@ struct Touches
         return true;
     }
 
-    static bool composed(const std::string& text)
+    static bool composed(const std::string& text, size_t caret)
     {
-        TouchHandler::tellWilling(Touch::selected(), [&](TouchHandler& handler) { handler.textComposed(text); });
+        TouchHandler::tellWilling(Touch::selected(), [&](TouchHandler& handler) { handler.textComposed(text, caret); });
         return true;
     }
 
@@ -198,6 +198,7 @@ struct Touches
         for (const auto& touch : Touch::all_) clicked |= std::exchange(touch->clicks_, false);
         if (clicked) return false; // who looks once a frame sees it before they are gone
         for (const auto& touch : Touch::all()) up(touch->id, touch->pixel_);
+        TouchHandler::tell(Touch::selected(), [](TouchHandler& handler) { handler.composingEnds(); });
         return true;
     }
 
@@ -260,9 +261,9 @@ void TouchInput::text(const std::string& utf8)
 {
     inputs.emplace_back([=] { return Touches::text(utf8); });
 }
-void TouchInput::composed(const std::string& utf8)
+void TouchInput::composed(const std::string& utf8, size_t caret)
 {
-    inputs.emplace_back([=] { return Touches::composed(utf8); });
+    inputs.emplace_back([=] { return Touches::composed(utf8, caret); });
 }
 void TouchInput::left() { inputs.emplace_back(Touches::left); }
 void TouchInput::pause()
