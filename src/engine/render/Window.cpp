@@ -106,9 +106,6 @@ void followTyping()
     lastPlace = place;
 }
 
-/// The player is in another window. What he was composing counts as written, and some input methods send it then, too.
-bool hasLeft = false;
-
 /// Input methods tell where the caret is, without a length; or the Chinese letter after it, or the sounds that are being
 /// typed, which stand before it; or nothing.
 void compose(const char* text, int start, int length)
@@ -175,12 +172,8 @@ void handle(const SDL_Event& event)
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) readSize();
         if (event.window.event == SDL_WINDOWEVENT_EXPOSED) Renderer::redraw();
-        if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
-            hasLeft = false;
-            Frame::setFocus(true);
-        }
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Frame::setFocus(true);
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
-            hasLeft = true;
             TouchInput::left();
             Frame::setFocus(false);
         }
@@ -211,9 +204,7 @@ void handle(const SDL_Event& event)
         if (!takeShortcut(event.key)) TouchInput::key(event.key.keysym.sym, true);
         break;
     case SDL_KEYUP: TouchInput::key(event.key.keysym.sym, false); break;
-    case SDL_TEXTINPUT:
-        if (!hasLeft) TouchInput::text(event.text.text);
-        break;
+    case SDL_TEXTINPUT: TouchInput::text(event.text.text); break;
     case SDL_TEXTEDITING: compose(event.edit.text, event.edit.start, event.edit.length); break;
     case SDL_TEXTEDITING_EXT: // a long one
         compose(event.editExt.text, event.editExt.start, event.editExt.length);

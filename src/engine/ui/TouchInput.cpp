@@ -18,6 +18,14 @@ std::deque<std::function<bool()>> inputs; // each is false when it has to wait f
 Ref<GameObject> hoveredObject;
 std::map<int, uint64_t> keysDown; // and since which frame
 
+/// What an input method composed last, and the field. When the player goes elsewhere, that takes it for written; and some
+/// input methods send it then, too.
+struct
+{
+    std::string text;
+    Ref<GameObject> field;
+} composing;
+
 float unitsPerPixel()
 {
     const auto root = UIRoot::find();
@@ -165,6 +173,7 @@ struct Touches
     {
         const auto held = keysDown.find(key);
         if (down) {
+            composing = {};
             if (isBack(key) && held == keysDown.end()) { // a held key repeats itself
                 Touch::backPressed_ = true;
                 Touch::backIsTaken_ = false;
@@ -182,12 +191,18 @@ struct Touches
 
     static bool text(const std::string& text)
     {
+        if (composing.field != Touch::selected() && !text.empty() && composing.text.starts_with(text)) {
+            composing.text.erase(0, text.size()); // a long one comes in pieces
+            return true;
+        }
+        composing = {};
         TouchHandler::tellWilling(Touch::selected(), [&](TouchHandler& handler) { handler.textEntered(text); });
         return true;
     }
 
     static bool composed(const std::string& text, size_t caret)
     {
+        if (!text.empty()) composing = {text, Touch::selected()};
         TouchHandler::tellWilling(Touch::selected(), [&](TouchHandler& handler) { handler.textComposed(text, caret); });
         return true;
     }
@@ -199,6 +214,7 @@ struct Touches
         if (clicked) return false; // who looks once a frame sees it before they are gone
         for (const auto& touch : Touch::all()) up(touch->id, touch->pixel_);
         TouchHandler::tell(Touch::selected(), [](TouchHandler& handler) { handler.composingEnds(); });
+        composing.field = nullptr;
         return true;
     }
 

@@ -227,8 +227,9 @@ TEST_F(WindowTest, AnInputMethodComposesInTheField)
     press(SDLK_LEFT);
     compose("ㄏㄠ");
     form->letter->setSelected(true);
-    Frame::run();
+    for (const char* piece : {"ㄏ", "ㄠ"}) type(piece);
     EXPECT_EQ(nick->text(), "a句子ㄏㄠb") << "it was there to read";
+    EXPECT_EQ(form->letter->text(), "");
     form->letter->setSelected(false);
     Frame::run();
     EXPECT_FALSE(SDL_IsTextInputActive());
