@@ -29,6 +29,7 @@
 #include "server/Exchange.h"
 #include "server/Manors.h"
 #include "server/MonsterBooks.h"
+#include "server/Names.h"
 #include "server/Pets.h"
 #include "server/Quests.h"
 #include "server/SavedData.h"
@@ -423,6 +424,7 @@ void GameService::removePlayer(uint32_t id)
     const Player& player = *players_.at(id);
     parties.leave(player);
     TeamArena::of(*this).leave(player);
+    renameBlocked(*this, player.record.szNickName.str());
     players_.erase(id);
     society->forgetWhoIsGone(*this);
 }

@@ -3,6 +3,7 @@
 #include "engine/text/Marks.h"
 #include "engine/Utf8.h"
 #include "server/GameService.h"
+#include "server/Player.h"
 #include "tables/rows/TextRows.h"
 
 #include <algorithm>
@@ -37,5 +38,12 @@ bool isBannedName(const GameService& service, const std::string& name)
     return std::ranges::any_of(service.tables.mTableBannedWord.Values(), [&](const _TABLE_BANNED_WORD* word) {
         return (word->dwType & inNames) && lowerCase(name).find(lowerCase(word->szWord)) != name.npos;
     });
+}
+
+void renameBlocked(const GameService& service, const std::string& before, const std::string& after)
+{
+    for (Player* const player : service.everybody())
+        for (_CHAT_BLOCK& blocked : player->record.ChatBlock)
+            if (blocked.szNickName == before) blocked.szNickName = after;
 }
 } // namespace server

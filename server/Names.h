@@ -13,4 +13,7 @@ bool isReadable(const std::string& name);
 std::string readable(std::string_view text);
 /// Whether something is in it that no character or guild may be called.
 bool isBannedName(const GameService& service, const std::string& name);
+/// Players block each other by name: whoever has a new one stays blocked, and whoever is gone leaves no block behind for the
+/// next one of that name.
+void renameBlocked(const GameService& service, const std::string& before, const std::string& after = "");
 } // namespace server

@@ -294,7 +294,7 @@ void Player::sendMail(MailData mail)
     if (!row || mail.count < 1) throw Refusal{ErrorCode::ERROR_TABLE};
     mail.playerid = record.dwPlayerID;
     mail.mailid = ++lastMail;
-    mail.type = rewardType(*row);
+    mail.type = +rewardType(*row);
     if (mail.expiretime == DateTime()) mail.expiretime = service.now() + TimeSpan::days(30);
     mails.push_back(std::move(mail));
 }

@@ -279,6 +279,8 @@ std::vector<uint64_t> Snapshot::digests() const
 SavedData::Changes SavedData::changesIn(const Snapshot& snapshot)
 {
     if (writing_.valid()) writing_.get();
+    if (!database_.IsConnectionOpen() && isDatabase(file_))
+        open(); // its checkpoint changes the state that is noted below
     Changes changes;
     const auto add = [&](const std::string& name, uint64_t digest, const std::function<Json()>& write) {
         const auto before = digests_.find(name);
@@ -315,7 +317,6 @@ void SavedData::saveMeanwhile(const Snapshot& snapshot)
 void SavedData::write(Changes& changes)
 {
     try {
-        if (!database_.IsConnectionOpen() && isDatabase(file_)) open();
         if (changes.isEmpty() && version_ == dataVersion) return;
         database_.IsConnectionOpen() ? write(database_, changes) : writeAnew(changes);
     } catch (const std::exception& error) {

@@ -58,6 +58,19 @@ bool isOfThisMachine(const addrinfo& address)
     return isOne;
 }
 
+/// Whoever connects to a name goes on to its next address then.
+bool refusesAt(const std::string& port, const addrinfo& address)
+{
+    sockaddr_in6 place{};
+    std::memcpy(&place, address.ai_addr, sizeof place);
+    place.sin6_port = htons(static_cast<uint16_t>(std::stoi(port)));
+    const int socket = ::socket(AF_INET6, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const bool refuses =
+        connect(socket, reinterpret_cast<const sockaddr*>(&place), sizeof place) != 0 && errno == ECONNREFUSED;
+    close(socket);
+    return refuses;
+}
+
 int open(const std::filesystem::path& folder) { return ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); }
 
 /// False as well when the file system does not know.
@@ -87,9 +100,16 @@ bool answersAt(const std::filesystem::path& folder, const std::string& address)
         if (itsName == everywhere) return one.ai_family == AF_INET && isOfThisMachine(one);
         return its && isSame(one, *its);
     };
-    for (const addrinfo* one = asked.get(); one; one = one->ai_next)
+    bool answers = false;
+    for (const addrinfo* one = asked.get(); one; one = one->ai_next) {
+        // Many routers give the names of machines an IPv6 address, too.
+        const bool isUnused =
+            itsName == everywhere && one->ai_family == AF_INET6 && isOfThisMachine(*one) && refusesAt(port, *one);
+        if (isUnused) continue;
         if (!reachesIt(*one)) return false;
-    return asked != nullptr;
+        answers = true;
+    }
+    return answers;
 }
 
 FolderLock::FolderLock(const std::filesystem::path& folder)

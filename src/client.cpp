@@ -112,6 +112,7 @@ void setUp(const Options& options)
         throw std::runtime_error("Without a display, use --headless.");
     if (options.headless && (options.icons || options.maps || !options.picture.empty()))
         Window::openOffscreen(options.width, options.height);
+    MemoryLimit::set();
 }
 
 /// True when the program has done what it was started for.
@@ -176,7 +177,6 @@ int explain()
 
 int main(int count, char** arguments)
 {
-    MemoryLimit::set();
     try {
         const Options options = readOptions({arguments + 1, arguments + count});
         setUp(options);

@@ -208,6 +208,7 @@ ANSWER(_PACKET_REQUEST_NICKNAME_CHANGE, _PACKET_RESPONSE_NICKNAME_CHANGE)
     const _TABLE_ITEM* const row = player.service.tables.mTableItem.Find(item.nItemID);
     if (!row || row->dwItemType != eITEMTYPE::ITEMTYPE_NICKNAME_CHANGE) throw Refusal{ErrorCode::ERROR_CONDITION};
     checkName(player.service, request.szChangeNickName.str());
+    renameBlocked(player.service, player.record.szNickName.str(), request.szChangeNickName.str());
     player.record.szNickName = request.szChangeNickName;
     reply.szChangeNickName = request.szChangeNickName;
     reply.ItemData = item;

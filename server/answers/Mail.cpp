@@ -25,7 +25,7 @@ _ITEM_DATA take(Player& player, uint32_t id)
     const auto mail = std::ranges::find(player.mails, id, &MailData::mailid);
     if (mail == player.mails.end() || mail->expiretime <= player.service.now()) throw Refusal{ErrorCode::ERROR_NULL};
     _ITEM_DATA item;
-    if (mail->type == eREWARDTYPE::REWARDTYPE_EXP)
+    if (mail->type == +eREWARDTYPE::REWARDTYPE_EXP)
         player.addExperience(mail->count);
     else
         item = player.receive(mail->itemid, mail->count);

@@ -82,9 +82,9 @@ std::string DevelopManager::StartupInfo()
     return info +
            StringMng::Format("\r\n[Market] {0}\r\n[Flags] STORE={1}, POPUP={2}, NOTICE={3}, COUPON={4}, SANDBOX={5}"
                              "\r\n[patch url] {6}\r\n[External] {7}",
-                             service->store, flag(StartupFlag::STORE), flag(StartupFlag::POPUP),
-                             flag(StartupFlag::NOTIFICATION), flag(StartupFlag::COUPON), flag(StartupFlag::SANDBOX),
-                             service->url, service->external);
+                             static_cast<eMARKETTYPE>(service->store), flag(StartupFlag::STORE),
+                             flag(StartupFlag::POPUP), flag(StartupFlag::NOTIFICATION), flag(StartupFlag::COUPON),
+                             flag(StartupFlag::SANDBOX), service->url, service->external);
 }
 
 // ---- The camera

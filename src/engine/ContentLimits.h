@@ -10,7 +10,7 @@
 /// is more than this is left out, or refused. Behind each limit stands the most that our own content needs.
 struct ContentLimits
 {
-    // Bytes of the whole client; see MemoryLimit. 0.9 GB: all widgets, 3840 × 2160 pixels drawn by the processor.
+    // Bytes beside an open window; see MemoryLimit. 0.9 GB: all widgets, 3840 × 2160 pixels drawn by the processor.
     static constexpr size_t memory = size_t(3) << 30;
 
     // ---- What is downloaded before all else

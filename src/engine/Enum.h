@@ -9,6 +9,9 @@
 //     enumValue<eCLASS>("CLASS_SWORD")            an optional value; also of a number
 //     enumEntries<eCLASS>()                       all names and values, in order
 //
+// From JSON, its fields take only a value that there is. A newer service may know others: what comes from one and is only
+// carried or compared is a plain number, as Service::store is.
+//
 // Every scoped enumeration gives its number by a plus sign: points[+ePOINT::GOLD].
 
 #include "engine/Fields.h"

@@ -45,13 +45,11 @@ std::string withoutRegion(std::string_view name)
     return std::string(trimmed(name.substr(0, name.find_first_of("-_("))));
 }
 
-std::string withLineBreaks(std::string_view text)
+std::string replaced(std::string_view text, std::string_view before, std::string_view after)
 {
     std::string result;
-    for (size_t at; (at = text.find("\\n")) != text.npos; text.remove_prefix(at + 2)) {
-        result += text.substr(0, at);
-        result += '\n';
-    }
+    for (size_t at; (at = text.find(before)) != text.npos; text.remove_prefix(at + before.size()))
+        result.append(text.substr(0, at)).append(after);
     return result.append(text);
 }
 
@@ -78,7 +76,7 @@ bool readLine(std::string_view line, std::string& term)
     }
     const size_t language = store.findCode(name);
     if (language == store.languages.size() || term.empty()) return false;
-    if (!text.empty()) store.texts[language][term] = withLineBreaks(text);
+    if (!text.empty()) Localization::setText(term, name, replaced(text, "\\n", "\n"));
     return true;
 }
 } // namespace
@@ -107,10 +105,11 @@ bool Localization::has(std::string_view term)
 void Localization::setText(std::string_view term, std::string_view languageCode, std::string text)
 {
     const size_t language = store.findCode(languageCode);
-    if (language < store.languages.size())
-        store.texts[language][std::string(term)] = std::move(text);
-    else
-        Log::warning("No language '" + std::string(languageCode) + "' for a text of '" + std::string(term) + "'.");
+    if (language == store.languages.size())
+        return Log::warning("No language '" + std::string(languageCode) + "' for a text of '" + std::string(term) +
+                            "'.");
+    const bool isChinese = languageCode.starts_with("zh"); // which has "…" at half height, and so has the font
+    store.texts[language][std::string(term)] = isChinese ? std::move(text) : replaced(text, "…", "...");
 }
 
 const std::vector<Localization::Language>& Localization::languages() { return store.languages; }

@@ -3,7 +3,9 @@
 #include "engine/ContentLimits.h"
 
 #include <algorithm>
+#include <fstream>
 #include <sys/resource.h>
+#include <unistd.h>
 
 namespace
 {
@@ -18,14 +20,24 @@ rlim_t exchange(rlim_t most)
     return before;
 }
 
+/// What the limit counts, in bytes: also what is only reserved, as the drivers of graphics cards do by the gigabyte.
+rlim_t taken()
+{
+    rlim_t pages = 0;
+    std::ifstream numbers("/proc/self/statm");
+    for (int i = 0; i < 6; ++i) numbers >> pages;
+    return pages * static_cast<rlim_t>(sysconf(_SC_PAGESIZE));
+}
+
 rlim_t other = RLIM_INFINITY; // what programs that are started have
 } // namespace
 
 void MemoryLimit::set()
 {
-#ifndef __SANITIZE_ADDRESS__ // it takes terabytes of addresses, and ends the program where there is no memory
-    other = exchange(ContentLimits::memory);
-    if (other < ContentLimits::memory) exchange(other); // somebody wants it to have less
+#if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__) // these take terabytes of addresses
+    const rlim_t most = taken() + ContentLimits::memory;
+    other = exchange(most);
+    if (other < most) exchange(other); // somebody wants it to have less
 #endif
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-/// What the whole client may have of the memory (ContentLimits::memory), from its start on. What wants more throws, and
-/// the rest goes on: content that asks for too much does not stop the machine.
+/// What the client may take of the memory (ContentLimits::memory) from now on, once its window is open. What wants more
+/// throws, and the rest goes on: content that asks for too much does not stop the machine.
 class MemoryLimit
 {
 public:

@@ -229,6 +229,7 @@ void AudioSource::adjust(const Voice& voice) const
     alSourcei(voice.id, AL_SOURCE_RELATIVE, !hasPlace);
     alSourcef(voice.id, AL_REFERENCE_DISTANCE, nearDistance);
     alSourcef(voice.id, AL_MAX_DISTANCE, farDistance);
+    alSourcef(voice.id, AL_SOURCE_RADIUS, 2); // metres: who stands nearer is not heard in one ear only
     const Vec3 place = hasPlace ? object()->worldPosition() : Vec3();
     alSource3f(voice.id, AL_POSITION, place.x, place.y, -place.z); // its Z axis points backwards
 }

@@ -131,10 +131,14 @@ void CharacterSelect::GetPlayerList()
 void CharacterSelect::LoadPlayer()
 {
     const auto onReply = [this](ReturnCode result, const Json& reply) {
-        const bool isList = CharSelect::IsList(result, reply);
-        if (!isList || !hasAll(reply["players"])) // or they are others by now
-            return MessageBox::Set(Localization::text("ErrorReConnect"),
-                                   {this, [this, isList](bool) { isList ? GetPlayerList() : LoadPlayer(); }});
+        if (!CharSelect::IsList(result, reply))
+            return MessageBox::Set(Localization::text("ErrorReConnect"), {this, [this](bool) { LoadPlayer(); }});
+        // They may be others by now. When they stay others, the account has chosen another server somewhere else.
+        const bool isOther = !hasAll(reply["players"]), staysOther = std::exchange(isOther_, isOther) && isOther;
+        if (isOther)
+            return MessageBox::Set(
+                Localization::text("ErrorReConnect"),
+                {this, [this, staysOther](bool) { staysOther ? SetCurrentState(_State::Back) : GetPlayerList(); }});
         _bDeletePlayer = false;
         ShowPlayers(reply["players"]);
         SetCurrentState(_State::Select);

@@ -75,8 +75,9 @@ private:
     void DeleteTempChar();
 
     Mode<CharacterSelect, _State> _mode{this};
-    UserText newest_;    // the name of a new character: the next list shows him first
-    TaskHandle loading_; // the figure of a character
+    bool isOther_ = false; // the last list had not all whom the server has listed
+    UserText newest_;      // the name of a new character: the next list shows him first
+    TaskHandle loading_;   // the figure of a character
     std::vector<Held<CreateBuildChar>> _CreateCharList;
     Held<CreateBuildChar> _CreateChar; // is being made
     TaskHandle creating_;

@@ -87,7 +87,7 @@ const Service* StartupServices::GetService(eMARKETTYPE store) const
     if (!m_Services) return nullptr;
     const std::string& version = CurrentBundleVersion::version;
     for (const Service& service : m_Services->services)
-        if (service.store == store && strcasecmp(service.version.c_str(), version.c_str()) == 0) return &service;
-    const auto found = std::ranges::find(m_Services->defaults, store, &Service::store);
+        if (service.store == +store && strcasecmp(service.version.c_str(), version.c_str()) == 0) return &service;
+    const auto found = std::ranges::find(m_Services->defaults, +store, &Service::store);
     return found == m_Services->defaults.end() ? nullptr : &*found;
 }

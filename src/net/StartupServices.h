@@ -43,7 +43,7 @@ struct Server
 /// What the start-up directory says for one store and version of the client.
 struct Service
 {
-    eMARKETTYPE store{};
+    int32_t store = 0; // an eMARKETTYPE, or one that only newer clients know
     std::string version;
     std::string url;    // the client's data is fetched below it
     std::string appUrl; // where the player finds a newer client

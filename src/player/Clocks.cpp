@@ -5,19 +5,19 @@
 #include "player/Dates.h"
 #include "player/GameData.h"
 
-// ---- The server's clock: the device's, and how far it is off
+// ---- The server's clock: the device's, and how far it is off. In UTC, which nobody puts forward for the summer
 
 void GameData::SetServerTime(const _DATETIME& time)
 {
     serverTime_ = time;
-    serverTimegap_ = GetDateTime(time) - Time::now();
+    serverTimegap_ = GetDateTime(time) - Time::utcNow();
     nowFrame_ = ~0ull; // it is another time from now on, also in this frame
 }
 
 DateTime GameData::GetServerDateTimeNow()
 {
     if (nowFrame_ != Time::frame()) {
-        now_ = Time::now() + serverTimegap_;
+        now_ = Time::utcNow() + serverTimegap_;
         nowFrame_ = Time::frame();
     }
     return now_;

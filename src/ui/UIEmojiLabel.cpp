@@ -31,6 +31,8 @@ std::string UIEmojiLabel::TextMidfiy(const std::string& inputString)
         } else {
             emoji_.push_back({result.size(), pool->GetEmoji(next)});
             result += emSpace;
+            // Filled up with what nobody sees: all that follows keeps its place, by which a caret finds it.
+            result.resize(std::max(result.size(), emoji_.back().at + next.size()), '\1');
         }
         rest.remove_prefix(next.size());
     }

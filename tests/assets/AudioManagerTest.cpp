@@ -312,6 +312,11 @@ TEST_F(AudioManagerTest, SoundsOfTheInterfaceVoicesAndPlaces)
     listen(step);
     sides = listen(0.5f);
     EXPECT_GT(sides.x, sides.y * 1.5f);
+    character->setPosition({5.5f, 0, 0});
+    listen(step);
+    sides = listen(0.5f);
+    EXPECT_GT(sides.y, sides.x * 0.5f) << "so near, both ears hear it";
+    character->setPosition({10, 0, 0});
     listen(clip->length());
     EXPECT_FALSE(Scenes::findObject("Audio: field1"));
 

@@ -131,10 +131,10 @@ TEST(ContentLimitsTest, SoundsAndPicturesShareWhatTheyMayHave)
     EXPECT_NO_THROW(unpackedMemory(1));
 }
 
-#ifndef __SANITIZE_ADDRESS__
+#if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)
 TEST(ContentLimitsTest, TheClientTakesOnlySoMuchMemoryAndGoesOn)
 {
-    auto take = [] { ::operator delete(::operator new(ContentLimits::memory)); };
+    auto take = [] { ::operator delete(::operator new(ContentLimits::memory + (64 << 20))); };
     EXPECT_NO_THROW(take());
     MemoryLimit::set();
     EXPECT_THROW(take(), std::bad_alloc);

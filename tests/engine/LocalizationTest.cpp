@@ -37,8 +37,8 @@ TEST_F(LocalizationTest, GivesTheTextOfTheCurrentLanguageOrTheNextBest)
                            "language en = English\r\n"
                            "language zh-TW = Chinese (Traditional)\r\n"
                            "[Exit]\r\n"
-                           "en = Leave\\nnow = yes \r\n"
-                           "\tzh-TW = 離開\r\n"
+                           "en = Leave\\nnow = yes … \r\n"
+                           "\tzh-TW = 離開……\r\n"
                            "[문의 접수]\n"
                            "en = Support\n"
                            "zh-TW =\n"
@@ -46,10 +46,10 @@ TEST_F(LocalizationTest, GivesTheTextOfTheCurrentLanguageOrTheNextBest)
                            "zh-TW = 這裡",
                            "test");
     EXPECT_TRUE(problems.empty());
-    EXPECT_EQ(Localization::text("Exit"), "Leave\nnow = yes");
+    EXPECT_EQ(Localization::text("Exit"), "Leave\nnow = yes ...") << "the font has these dots at half height";
     EXPECT_EQ(Localization::text("only here"), "這裡");
     ASSERT_TRUE(Localization::setLanguage("Chinese (Traditional)"));
-    EXPECT_EQ(Localization::text("Exit"), "離開");
+    EXPECT_EQ(Localization::text("Exit"), "離開……") << "as Chinese does";
     EXPECT_EQ(Localization::text("문의 접수"), "Support");
 
     Localization::setText("Exit", "zh-TW", "");

@@ -312,6 +312,21 @@ TEST_F(CharacterSelectTest, WhatIsRefusedIsNoEmptyAccount)
     EXPECT_EQ(game->playerList.size(), 1);
 }
 
+/// He plays on two devices.
+TEST_F(CharacterSelectTest, WhoeverHasChosenAnotherServerElsewhereChoosesAgain)
+{
+    service.addPlayer(account, "Lin");
+    enter();
+    ASSERT_TRUE(hasList());
+    service.chooseServer(account, 2);
+    window()->Refresh(); // as when he comes back from the game
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(message(), "The server cannot be reached. Please try again.");
+    ASSERT_TRUE(until([] { return shows("Lobby.btnEnter"); }));
+    enter();
+    ASSERT_TRUE(hasList());
+    EXPECT_EQ(row(0), "Lin");
+}
+
 TEST_F(CharacterSelectTest, WhoHasNoFigureHoldsNobodyUp)
 {
     Assets::setFiles([](const std::string& path) -> std::optional<std::string> {

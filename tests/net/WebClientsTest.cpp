@@ -79,7 +79,7 @@ Json entry(int32_t market, const char* version, const char* url)
 TEST_F(WebClientsTest, DirectoryNamesWhatHoldsForThisStoreAndVersion)
 {
     const Json others = Json::array({entry(2, "1.0.51", "old"), entry(1, "1.0.52", "other store")});
-    const Json fallback = Json::array({entry(1, "", "other store"), entry(2, "", "default")});
+    const Json fallback = Json::array({entry(77, "", "new store"), entry(2, "", "default")});
     const auto chosen = [&](Json services) {
         serve(Json::object({{"services", std::move(services)}, {"defaults", fallback}, {"unknown", 1}}));
         return requestDirectory() ? StartupServices::instance()->GetService(store)->url : "none";

@@ -27,7 +27,7 @@ protected:
 
 TEST_F(Clocks, TheServersTimeStandsStillWithinAFrameAndIsCorrectedWhenItIsHeard)
 {
-    EXPECT_EQ(game->GetServerDateTimeNow(), Time::now());
+    EXPECT_EQ(game->GetServerDateTimeNow(), Time::utcNow());
     game->SetServerTime({20260301, 120130});
     Frame::run();
     const DateTime server = game->GetServerDateTimeNow();
@@ -41,6 +41,18 @@ TEST_F(Clocks, TheServersTimeStandsStillWithinAFrameAndIsCorrectedWhenItIsHeard)
     game->SetServerTime({20260301, 90000});
     Frame::run();
     EXPECT_EQ(game->GetServerDateTimeNow(), DateTime(2026, 3, 1, 9, 0, 0, 500));
+}
+
+/// Whatever ends at a time of the server's would have been over for an hour.
+TEST_F(Clocks, TheServersTimeGoesOnWhenTheDevicesIsPutForward)
+{
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+    Time::setUtcNow(DateTime(2026, 3, 29, 0, 59));
+    const DateTime before = Time::now();
+    game->SetServerTime({20260329, 85900});
+    run(120);
+    EXPECT_GT(Time::now() - before, TimeSpan::hours(1));
+    EXPECT_EQ(game->GetServerDateTimeNow(), DateTime(2026, 3, 29, 9, 1));
 }
 
 // A player who uses a skill whenever it is ready, on a phone whose clock is an hour and a half slow and loses a

@@ -178,7 +178,7 @@ TEST_F(GameDataTest, KnowsItsVersion)
     EXPECT_EQ(game->szVersion, "");
 
     StartupServices::Services services;
-    services.defaults = {{.store = Purchase::GetMarkeType(),
+    services.defaults = {{.store = +Purchase::GetMarkeType(),
                           .version = "",
                           .url = "http://host/data/77",
                           .appUrl = "",

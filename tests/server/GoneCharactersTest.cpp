@@ -1,6 +1,7 @@
 #include "engine/Files.h"
 #include "engine/Gzip.h"
 #include "LinAndMei.h"
+#include "net/protocol/packets/Chat.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/Items.h"
 #include "server/Society.h"
@@ -68,6 +69,19 @@ TEST_F(GoneCharactersTest, AGuildHasANewMaster)
     linsClient.send(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = Guilds::of(service).last});
     remove(meisClient, mei);
     EXPECT_EQ(lin.record.MunpaMemberData.eMunpaGrade, eMUNPAGRADE::eMUNPAGRADE_MASTER);
+}
+
+/// Players block each other by name.
+TEST_F(GoneCharactersTest, ABlockStaysWithWhomItIsFor)
+{
+    const auto blocked = [this] { return lin.record.ChatBlock[0].szNickName.str(); };
+    linsClient.send(_PACKET_REQUEST_CHAT_BLOCK{.szNickName = "Mei"});
+    ASSERT_EQ(blocked(), "Mei");
+    constexpr int32_t brush = 6501;
+    meisClient.send(_PACKET_REQUEST_NICKNAME_CHANGE{.nItemSerial = mei.give(brush).nSerial, .szChangeNickName = "Hua"});
+    EXPECT_EQ(blocked(), "Hua");
+    remove(meisClient, mei);
+    EXPECT_EQ(blocked(), "") << "another one may be called so";
 }
 
 /// Whatever still names them would take somebody else for them.

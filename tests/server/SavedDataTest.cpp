@@ -5,9 +5,14 @@
 #include "PlainClient.h"
 #include "server/Society.h"
 
+#include <atomic>
 #include <csignal>
 #include <optional>
+#include <random>
+#include <sys/mman.h>
 #include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 using namespace server;
 
@@ -38,6 +43,29 @@ struct Group
 
     FIELDS(part)
 };
+
+/// Saves in each way that there is, until it is killed: in the midst of that, or after it.
+[[noreturn]] void saveAndSave(const std::filesystem::path& folder, unsigned seed, std::atomic<int>& confirmed)
+{
+    std::mt19937 random(seed);
+    SavedData data(folder);
+    int number = static_cast<int>(data.take()["number"].toInt());
+    const bool inTheMidst = random() % 3 == 0;
+    if (inTheMidst) ualarm(static_cast<useconds_t>(1 + random() % 20'000), 0); // nobody hears it: that ends the program
+    for (;;) {
+        const std::vector<Part> parts{{.id = ++number}};
+        Snapshot snapshot;
+        snapshot("number", number);
+        snapshot("parts", parts);
+        if (random() % 3 == 0) {
+            data.saveMeanwhile(snapshot);
+        } else {
+            data.save(snapshot, random() % 3 == 0);
+            confirmed = number;
+        }
+        if (!inTheMidst && random() % 2) raise(SIGKILL);
+    }
+}
 } // namespace
 
 class SavedDataTest : public testing::Test
@@ -170,6 +198,22 @@ TEST_F(SavedDataTest, WhoeverKillsItFindsAllThatWasSavedLast)
         EXPECT_EQ(then.mails.back().count, isLater ? 8 : 7);
         EXPECT_EQ(again.society->hearts.empty(), isLater);
         EXPECT_EQ(std::ranges::count(then.record.ItemData, 1103, &_ITEM_DATA::nItemID), 1);
+    }
+}
+
+/// Whatever one leaves behind, the next one takes into the file, and may be killed in the midst of that.
+TEST_F(SavedDataTest, HoweverOftenItIsKilledItOpensAgain)
+{
+    void* const shared =
+        mmap(nullptr, sizeof(std::atomic<int>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    std::atomic<int>& confirmed = *new (shared) std::atomic<int>();
+    for (unsigned kills = 1; kills <= 40; ++kills) {
+        const pid_t service = fork();
+        if (service == 0) saveAndSave(folder.path, kills, confirmed);
+        waitpid(service, nullptr, 0);
+        const Json found = SavedData(folder.path).take();
+        ASSERT_GE(found["number"].toInt(), confirmed) << "after " << kills << " kills";
+        ASSERT_EQ(found["parts"][0]["id"], found["number"]);
     }
 }
 

@@ -19,6 +19,7 @@ TEST(ServiceFolder, ItsServiceAnswersWhereItListens)
              {"0.0.0.0:8080", "[::1]:8080", false},
              {"0.0.0.0:8080", "198.51.100.7:8080", false}, // another machine
              {"0.0.0.0:8080", "nobody.invalid:8080", false},
+             {"0.0.0.0:1", "localhost:1", true}, // has an IPv6 address, too, on most machines: nobody listens there
              {"[::]:8080", "127.0.0.1:8080", true},
          })
     {

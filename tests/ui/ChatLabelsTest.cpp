@@ -37,9 +37,9 @@ TEST_F(ChatLabelsTest, EmojiLieOverTheirGaps)
     {
         const char *text, *sprites, *processed;
     } const cases[] = {
-        {"a😀b👍", "1f600 1f44d ", "a\u2001b\u2001"},
-        {"🇯🇵🇯", "1f1ef-1f1f5 ", "\u2001🇯"}, // two characters are one emoji, and half of it is none
-        {"😀️❤️!", "1f600 2764 ", "\u2001️\u2001️!"},
+        {"a😀b👍", "1f600 1f44d ", "a\u2001\1b\u2001\1"},
+        {"🇯🇵🇯", "1f1ef-1f1f5 ", "\u2001\1\1\1\1\1🇯"}, // two characters are one emoji, and half of it is none
+        {"😀️❤️!", "1f600 2764 ", "\u2001\1️\u2001️!"},
         {"[FF0000]x[-]❤", "2764 ", "[FF0000]x[-]\u2001"},
         {"none", "", "none"},
     };

@@ -11,6 +11,7 @@
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchInput.h"
 #include "engine/ui/UIRoot.h"
+#include "engine/Utf8.h"
 
 #include <SDL.h>
 
@@ -105,19 +106,34 @@ void followTyping()
     lastPlace = place;
 }
 
+/// Input methods tell where the caret is, without a length; or the Chinese letter after it, or the sounds that are being
+/// typed, which stand before it; or nothing.
+void compose(const char* text, int start, int length)
+{
+    const std::u32string letters = toCharacters(text);
+    const auto isSound = [](char32_t letter) { return letter < 0x3400 || letter > 0x9FFF; };
+    size_t caret = start < 0 ? letters.size() : static_cast<size_t>(start);
+    while (length > 0 && caret < letters.size() && isSound(letters[caret])) ++caret;
+    TouchInput::composed(text, caret);
+}
+
 constexpr char fullScreenSetting[] = "FullScreen";
 
 void toggleFullScreen()
 {
-    const bool fills = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
-    if (SDL_SetWindowFullscreen(window, fills ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP) == 0)
-        Settings::setInteger(fullScreenSetting, !fills);
+    static bool wasMaximized = false; // SDL forgets it
+    const auto flags = SDL_GetWindowFlags(window);
+    const bool fills = flags & SDL_WINDOW_FULLSCREEN;
+    if (!fills) wasMaximized = flags & SDL_WINDOW_MAXIMIZED;
+    if (SDL_SetWindowFullscreen(window, fills ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP) != 0) return;
+    if (fills && wasMaximized) SDL_MaximizeWindow(window);
+    Settings::setInteger(fullScreenSetting, !fills);
 }
 
 void paste()
 {
     char* const text = SDL_GetClipboardText();
-    TouchInput::text(text);
+    if (*text) TouchInput::text(text); // nothing would take the place of what is selected
     SDL_free(text);
 }
 
@@ -189,9 +205,9 @@ void handle(const SDL_Event& event)
         break;
     case SDL_KEYUP: TouchInput::key(event.key.keysym.sym, false); break;
     case SDL_TEXTINPUT: TouchInput::text(event.text.text); break;
-    case SDL_TEXTEDITING: TouchInput::composed(event.edit.text); break;
+    case SDL_TEXTEDITING: compose(event.edit.text, event.edit.start, event.edit.length); break;
     case SDL_TEXTEDITING_EXT: // a long one
-        TouchInput::composed(event.editExt.text);
+        compose(event.editExt.text, event.editExt.start, event.editExt.length);
         SDL_free(event.editExt.text);
         break;
     }
@@ -234,7 +250,8 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
     try {
         if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is one, and not a mouse as well
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");       // a finger is one, and not a mouse as well
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that brings the window to the front counts
         SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
         setenv("SDL_VIDEO_X11_WMCLASS", title.c_str(), 0); // task bars show this name
         check(SDL_Init(SDL_INIT_VIDEO) == 0);

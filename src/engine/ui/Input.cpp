@@ -100,10 +100,15 @@ void Input::setSelected(bool selected)
 
 void Input::selected(bool selected)
 {
-    if (!selected && !composed_.empty()) textEntered(toUtf8(composed_)); // he takes what he sees for written
+    if (!selected) composingEnds();
     allSelected_ = false;
-    composed_.clear();
     showText();
+}
+
+/// The player takes what he sees for written.
+void Input::composingEnds()
+{
+    if (!composed_.empty()) textEntered(toUtf8(composed_));
 }
 
 void Input::pressed(bool down)
@@ -113,16 +118,16 @@ void Input::pressed(bool down)
     const Vec2 point(label->object()->fromWorld(Vec3(Touch::current()->world())));
     float nearest = INFINITY;
     size_t place = 0;
-    for (const auto& [at, box] : shownLetters()) {
-        auto consider = [&](float x, size_t candidate) {
-            const float distance = std::abs(x - point.x) + 100 * std::abs(box.centre().y - point.y);
-            if (distance >= nearest) return;
-            nearest = distance;
-            place = candidate;
-        };
-        consider(box.x0, at);
-        consider(box.x1, at + 1);
-    }
+    const auto consider = [&](Vec2 there, size_t candidate) {
+        const float distance = std::abs(there.x - point.x) + 100 * std::abs(there.y - point.y);
+        if (distance >= nearest) return;
+        nearest = distance;
+        place = candidate;
+    };
+    const auto places = caretPlaces();
+    for (const auto& [at, there] : places) consider(there, at);
+    for (const auto& [at, box] : shownLetters()) // where a line breaks, the caret stands in the next one
+        consider({box.x1, box.centre().y}, places.upper_bound(at)->first);
     if (place > caret_) place = std::max(caret_, place - std::min(place, composed_.size()));
     caret_ = std::min(place, toCharacters(text_).size()); // it may be the hint that was pressed
     allSelected_ = false;
@@ -135,16 +140,18 @@ void Input::textEntered(const std::string& text)
     put(toCharacters(text));
 }
 
-void Input::textComposed(const std::string& text)
+void Input::textComposed(const std::string& text, size_t caret)
 {
     if (allSelected_ && !text.empty()) put({});
     composed_ = toCharacters(text);
+    composedCaret_ = caret;
     change(text_, false);
 }
 
 void Input::keyPressed(int key)
 {
-    const size_t end = toCharacters(text_).size();
+    const std::u32string text = toCharacters(text_);
+    const size_t end = text.size();
     const bool all = allSelected_;
     auto moveTo = [&](size_t place) {
         caret_ = std::min(place, end);
@@ -156,8 +163,10 @@ void Input::keyPressed(int key)
     case Key::Delete: return all ? put({}) : replace(caret_, caret_ + 1, {});
     case Key::Left: return moveTo(all || caret_ == 0 ? 0 : caret_ - 1);
     case Key::Right: return moveTo(all ? end : caret_ + 1);
-    case Key::Home: return moveTo(0);
-    case Key::End:
+    case Key::Up: return moveTo(placeAbove(1));
+    case Key::Down: return moveTo(placeAbove(-1));
+    case Key::Home: return moveTo(caret_ == 0 ? 0 : text.rfind('\n', caret_ - 1) + 1);
+    case Key::End: return moveTo(text.find('\n', caret_));
     case Key::SelectAll: return moveTo(end);
     case Key::Copy:
     case Key::Cut:
@@ -182,6 +191,49 @@ std::vector<std::pair<size_t, Rect>> Input::shownLetters() const
     return letters;
 }
 
+/// Where the caret stands around the label: before each letter that shows, after the last one, and for all that does not
+/// show any more.
+std::map<size_t, Vec2> Input::caretPlaces() const
+{
+    const Rect room = label->localRect();
+    const std::u32string shown = toCharacters(label->text());
+    const auto boxes = shownLetters();
+    const std::map<size_t, Rect> letters(boxes.begin(), boxes.end());
+    std::map<size_t, Vec2> places;
+    Vec2 pen{room.x0, kind == Kind::Lines ? room.y1 - label->fontSize() / 2.0f : room.centre().y};
+    for (size_t i = 0; i <= shown.size(); ++i) {
+        const auto letter = letters.find(first_ + i);
+        const bool breaks = i < shown.size() && shown[i] == '\n';
+        if (letter != letters.end())
+            pen = {letter->second.x0, letter->second.centre().y};
+        else if (i < shown.size() && !breaks)
+            continue; // it is part of the letter before, as an accent is
+        places[first_ + i] = pen;
+        if (letter != letters.end()) pen.x = letter->second.x1;
+        if (breaks) pen = {room.x0, pen.y - static_cast<float>(label->fontSize() + label->spacingY())};
+    }
+    places.emplace(SIZE_MAX, pen);
+    return places;
+}
+
+/// The caret's, so many lines above; the same where there is no such line.
+size_t Input::placeAbove(int lines) const
+{
+    if (!label) return caret_;
+    const auto places = caretPlaces();
+    const Vec2 from = places.lower_bound(caret_)->second;
+    const float wanted = from.y + static_cast<float>(lines * (label->fontSize() + label->spacingY()));
+    float nearest = INFINITY;
+    size_t place = caret_;
+    for (const auto& [at, there] : places) {
+        const float distance = std::abs(there.x - from.x);
+        if (std::abs(there.y - wanted) > 1 || distance >= nearest) continue;
+        nearest = distance;
+        place = at;
+    }
+    return place;
+}
+
 void Input::showText()
 {
     if (!label) return;
@@ -203,7 +255,7 @@ void Input::showText()
         show(0, std::min(text.size(), 10 * most));
     } else {
         // As much as fits around the caret.
-        const size_t caret = caret_ + composed_.size(), wanted = first_, end = std::min(caret + most, text.size());
+        const size_t caret = shownCaret(), wanted = first_, end = std::min(caret + most, text.size());
         show(caret - std::min(caret, most), end);
         const float room = body() ? static_cast<float>(body()->width() - 2 * margin) : INFINITY;
         if (static_cast<float>(label->width()) > room) {
@@ -223,22 +275,15 @@ void Input::showText()
 void Input::showCaret()
 {
     if (!caretSprite_) return;
-    const auto letters = shownLetters();
-    const Rect room = label->localRect();
-    const size_t caret = caret_ + composed_.size();
-    Vec2 place{room.x0, kind == Kind::Lines ? room.y1 - label->fontSize() / 2.0f : room.centre().y};
-    const bool isEmpty = text_.empty() && composed_.empty();
-    if (isEmpty && !letters.empty()) // of the hint
-        place.y = letters.front().second.centre().y;
+    const bool isEmpty = text_.empty() && composed_.empty(); // the hint shows
     Rect marked;
-    for (const auto& [at, box] : letters) {
+    for (const auto& [at, box] : shownLetters()) {
         if (isEmpty) break;
-        if (at <= caret) place = {at == caret ? box.x0 : box.x1, box.centre().y};
-        if (!allSelected_ && (at < caret_ || at >= caret)) continue;
+        if (!allSelected_ && (at < caret_ || at >= caret_ + composed_.size())) continue;
         const bool begins = marked.empty() || (!allSelected_ && box.y0 != marked.y0); // each line has its own
         marked = begins ? box : marked.with({box.x0, box.y0}).with({box.x1, box.y1});
     }
-    caretSprite_->object()->setPosition(Vec3(place));
+    caretSprite_->object()->setPosition(Vec3(caretPlaces().lower_bound(shownCaret())->second));
 
     markSprite_->setEnabled(!marked.empty());
     if (!allSelected_) marked = {marked.x0, marked.y0 - 3, marked.x1, marked.y0 - 1};

@@ -37,7 +37,8 @@ public:
     void selected(bool selected) override;
     void keyPressed(int key) override;
     void textEntered(const std::string& text) override;
-    void textComposed(const std::string& text) override;
+    void textComposed(const std::string& text, size_t caret) override;
+    void composingEnds() override;
 
     LAYOUT_FIELDS((text_, "text"), characterLimit, kind, (placeholder_, "placeholder"))
     void buildParts(LayoutBuilder& builder) override;
@@ -55,6 +56,9 @@ private:
     void replace(size_t from, size_t to, std::u32string_view letters);
     std::u32string accepted(std::u32string_view letters, size_t at, std::u32string_view present) const;
     std::vector<std::pair<size_t, Rect>> shownLetters() const;
+    std::map<size_t, Vec2> caretPlaces() const;
+    size_t placeAbove(int lines) const;
+    size_t shownCaret() const { return caret_ + std::min(composedCaret_, composed_.size()); }
     void showText();
     void showCaret();
 
@@ -63,7 +67,8 @@ private:
     std::string text_, placeholder_;
     size_t caret_ = 0;         // in the text
     bool allSelected_ = false; // what is typed next takes its place
-    std::u32string composed_;  // by an input method: it shows before the caret, and is no part of the text yet
+    std::u32string composed_;  // by an input method: it shows at the caret's place, and is no part of the text yet
+    size_t composedCaret_ = 0; // in it
     size_t first_ = 0;         // from where on the text shows, with what is composed in it
     std::optional<Color> textColor_;
     Ref<Widget> caretSprite_;

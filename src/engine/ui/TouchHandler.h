@@ -20,7 +20,9 @@ public:
     virtual void selected(bool) {}  // keys and texts go to it from now on, or no more
     virtual void keyPressed(int) {} // see Key below
     virtual void textEntered(const std::string&) {}
-    virtual void textComposed(const std::string&) {} // by an input method: it may still change
+    /// By an input method: it may still change. The caret stands before the letter of this number.
+    virtual void textComposed(const std::string&, size_t) {}
+    virtual void composingEnds() {} // the input method forgets it
 
     /// A scroll view around it does not move when it is dragged, and it hears of the smallest movement.
     virtual bool keepsDrags() const { return false; }
@@ -44,7 +46,7 @@ public:
 namespace Key
 {
 constexpr int Backspace = 8, Enter = 13, Escape = 27, Delete = 127;
-constexpr int Home = 0x4000004A, End = 0x4000004D, Right = 0x4000004F, Left = 0x40000050, KeypadEnter = 0x40000058,
-              Back = 0x4000010E;
+constexpr int Home = 0x4000004A, End = 0x4000004D, Right = 0x4000004F, Left = 0x40000050, Down = 0x40000051,
+              Up = 0x40000052, KeypadEnter = 0x40000058, Back = 0x4000010E;
 constexpr int SelectAll = 0x40000077, Cut = 0x4000007B, Copy = 0x4000007C;
 } // namespace Key

@@ -18,6 +18,14 @@ std::deque<std::function<bool()>> inputs; // each is false when it has to wait f
 Ref<GameObject> hoveredObject;
 std::map<int, uint64_t> keysDown; // and since which frame
 
+/// What an input method composed last, and the field. When the player goes elsewhere, that takes it for written; and some
+/// input methods send it then, too.
+struct
+{
+    std::string text;
+    Ref<GameObject> field;
+} composing;
+
 float unitsPerPixel()
 {
     const auto root = UIRoot::find();
@@ -165,6 +173,7 @@ struct Touches
     {
         const auto held = keysDown.find(key);
         if (down) {
+            composing = {};
             if (isBack(key) && held == keysDown.end()) { // a held key repeats itself
                 Touch::backPressed_ = true;
                 Touch::backIsTaken_ = false;
@@ -182,13 +191,19 @@ struct Touches
 
     static bool text(const std::string& text)
     {
+        if (composing.field != Touch::selected() && !text.empty() && composing.text.starts_with(text)) {
+            composing.text.erase(0, text.size()); // a long one comes in pieces
+            return true;
+        }
+        composing = {};
         TouchHandler::tellWilling(Touch::selected(), [&](TouchHandler& handler) { handler.textEntered(text); });
         return true;
     }
 
-    static bool composed(const std::string& text)
+    static bool composed(const std::string& text, size_t caret)
     {
-        TouchHandler::tellWilling(Touch::selected(), [&](TouchHandler& handler) { handler.textComposed(text); });
+        if (!text.empty()) composing = {text, Touch::selected()};
+        TouchHandler::tellWilling(Touch::selected(), [&](TouchHandler& handler) { handler.textComposed(text, caret); });
         return true;
     }
 
@@ -198,6 +213,8 @@ struct Touches
         for (const auto& touch : Touch::all_) clicked |= std::exchange(touch->clicks_, false);
         if (clicked) return false; // who looks once a frame sees it before they are gone
         for (const auto& touch : Touch::all()) up(touch->id, touch->pixel_);
+        TouchHandler::tell(Touch::selected(), [](TouchHandler& handler) { handler.composingEnds(); });
+        composing.field = nullptr;
         return true;
     }
 
@@ -260,9 +277,9 @@ void TouchInput::text(const std::string& utf8)
 {
     inputs.emplace_back([=] { return Touches::text(utf8); });
 }
-void TouchInput::composed(const std::string& utf8)
+void TouchInput::composed(const std::string& utf8, size_t caret)
 {
-    inputs.emplace_back([=] { return Touches::composed(utf8); });
+    inputs.emplace_back([=] { return Touches::composed(utf8, caret); });
 }
 void TouchInput::left() { inputs.emplace_back(Touches::left); }
 void TouchInput::pause()

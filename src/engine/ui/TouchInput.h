@@ -12,10 +12,10 @@ struct TouchInput
     static void wheel(Vec2 pixel, float steps);
     static void key(int key, bool down);
     static void text(const std::string& utf8);
-    /// What an input method composes at the moment; empty: nothing any more.
-    static void composed(const std::string& utf8);
+    /// What an input method composes at the moment, and the letter before which the caret stands; empty: nothing any more.
+    static void composed(const std::string& utf8, size_t caret);
 
-    /// The player has left the window: all fingers go up, and click nothing.
+    /// The player has left the window: all fingers go up, and click nothing. What he has composed counts as written.
     static void left();
 
     /// The next touch is no second tap, however soon after the last one it comes.

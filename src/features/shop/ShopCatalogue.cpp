@@ -120,7 +120,7 @@ UIShop::ShopData* UIShop::FindGroup(uint32_t type, uint32_t group)
 
 bool UIShop::ConditionShopItem(const Service* service, uint32_t dwClass, const _TABLE_SHOP& tbl)
 {
-    if (!service || (tbl.dwStoreType != 0 && std::cmp_not_equal(tbl.dwStoreType, +service->store))) return false;
+    if (!service || (tbl.dwStoreType != 0 && std::cmp_not_equal(tbl.dwStoreType, service->store))) return false;
     const bool isVisible = (service->IsFlag(StartupFlag::STORE) ? tbl.dwOSType : tbl.dwVisible) != 0;
     return isVisible && (tbl.dwClass == 0 || tbl.dwClass == dwClass);
 }

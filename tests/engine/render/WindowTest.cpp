@@ -73,25 +73,31 @@ protected:
         SDL_strlcpy(event.text.text, text, sizeof event.text.text);
         push(event);
     }
-    static void compose(const std::string& text)
+    static void compose(const std::string& text, int start = -1, int length = -1)
     {
         SDL_Event event{};
         if (text.size() < sizeof event.edit.text) {
             event.type = SDL_TEXTEDITING;
+            event.edit.start = start;
+            event.edit.length = length;
             SDL_strlcpy(event.edit.text, text.c_str(), sizeof event.edit.text);
         } else {
             event.type = SDL_TEXTEDITING_EXT;
+            event.editExt.start = start;
+            event.editExt.length = length;
             event.editExt.text = SDL_strdup(text.c_str());
         }
         push(event);
     }
-    static void leave()
+    static void tell(SDL_WindowEventID what)
     {
         SDL_Event event{};
         event.type = SDL_WINDOWEVENT;
-        event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+        event.window.event = what;
         push(event);
     }
+    static void leave() { tell(SDL_WINDOWEVENT_FOCUS_LOST); }
+    static void comeBack() { tell(SDL_WINDOWEVENT_FOCUS_GAINED); }
 
     Ref<GameObject> root;
     Ref<Form> form;
@@ -146,6 +152,11 @@ TEST_F(WindowTest, TextsAreCopiedCutAndPasted)
     type("零");
     EXPECT_EQ(nick->text(), "零一二三一二三");
 
+    press(SDLK_a, KMOD_RCTRL);
+    SDL_SetClipboardText("");
+    press(SDLK_v, KMOD_RCTRL);
+    EXPECT_EQ(nick->text(), "零一二三一二三") << "there was nothing to take its place";
+
     const std::string many(100'000, 'x');
     for (const auto& [copied, pasted, lines] : std::vector<std::array<std::string, 3>>{
              {"one\r\ntwo\n", "onetwo", "one\ntwo\n"},
@@ -189,11 +200,59 @@ TEST_F(WindowTest, AnInputMethodComposesInTheField)
     }
     EXPECT_EQ(nick->text(), "a你句子句子句子b");
 
+    // The caret goes where the input method has it. All letters are equally wide.
+    nick->setText("");
+    compose("你ㄏㄠ", 0);
+    const float start = nick->caretBox().x0;
+    compose("你ㄏㄠ", 1);
+    const float letter = nick->caretBox().x0 - start;
+    EXPECT_GT(letter, 5);
+    for (const auto& [text, from, length, place] : std::initializer_list<std::tuple<const char*, int, int, float>>{
+             {"你ㄏㄠ", 1, 1, 3}, {"你好", 2, -1, 2}, {"你好", 1, 1, 1}, {"你好", 0, 1, 0}, {"你好", -1, -1, 2}})
+    {
+        compose(text, from, length);
+        EXPECT_NEAR(nick->caretBox().x0 - start, place * letter, 2) << text << from;
+    }
+
+    leave();
+    type("你好"); // as some input methods do then
+    EXPECT_EQ(nick->text(), "你好");
+    press(SDLK_a, KMOD_LCTRL);
+    leave();
+    comeBack();
+    type("你");
+    EXPECT_EQ(nick->text(), "你") << "it was still selected";
+
+    nick->setText("a句子b");
+    press(SDLK_LEFT);
     compose("ㄏㄠ");
     form->letter->setSelected(true);
-    Frame::run();
-    EXPECT_EQ(nick->text(), "a你句子句子句子ㄏㄠb") << "it was there to read";
+    for (const char* piece : {"ㄏ", "ㄠ"}) type(piece);
+    EXPECT_EQ(nick->text(), "a句子ㄏㄠb") << "it was there to read";
+    EXPECT_EQ(form->letter->text(), "");
     form->letter->setSelected(false);
     Frame::run();
     EXPECT_FALSE(SDL_IsTextInputActive());
+}
+
+TEST_F(WindowTest, TheCaretGoesFromLineToLine)
+{
+    const auto letter = form->letter;
+    letter->setText("first line\n\nthird");
+    letter->setSelected(true);
+    const auto typedAfter = [&](std::vector<SDL_Keycode> keys) {
+        for (const SDL_Keycode key : keys) press(key);
+        type("|");
+        std::string text = letter->text();
+        press(SDLK_BACKSPACE);
+        return text;
+    };
+    const float low = letter->caretBox().y0;
+    EXPECT_EQ(typedAfter({SDLK_HOME}), "first line\n\n|third");
+    EXPECT_EQ(typedAfter({SDLK_UP}), "first line\n|\nthird");
+    const float middle = letter->caretBox().y0;
+    EXPECT_EQ(typedAfter({SDLK_UP}), "|first line\n\nthird");
+    EXPECT_NEAR(letter->caretBox().y0 - middle, middle - low, 1);
+    EXPECT_EQ(typedAfter({SDLK_END, SDLK_UP}), "first line|\n\nthird") << "there is no line above";
+    EXPECT_EQ(typedAfter({SDLK_DOWN, SDLK_DOWN, SDLK_END}), "first line\n\nthird|");
 }

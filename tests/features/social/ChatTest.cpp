@@ -196,6 +196,25 @@ TEST_F(ChatTest, TheyWhisperUntilOneBlocksTheOther)
     EXPECT_TRUE(panel->toggleTab[0]->value());
 }
 
+/// Their gaps in the text are shorter than they are.
+TEST_F(ChatTest, TheCaretStandsBesideEmoji)
+{
+    const auto input = openWindow()->uiInput;
+    input->setText("😀🇯🇵ab");
+    tap(input);
+    const auto letters = input->label->characters();
+    ASSERT_EQ(letters.size(), 4u);
+    const auto place = [&](const Rect& box, float x) {
+        return Vec2(input->label->object()->toWorld({x, box.centre().y}));
+    };
+    Finger::key(Key::End);
+    EXPECT_NEAR(input->caretBox().centre().x, place(letters[3].box, letters[3].box.x1).x, 2);
+    const Rect flag = letters[1].box;
+    Finger().pressAt(place(flag, flag.x1 - 2));
+    Finger::type("!");
+    EXPECT_EQ(input->text(), "😀🇯🇵!ab");
+}
+
 TEST_F(ChatTest, ALoudspeakerReachesEverybody)
 {
     const auto chat = openWindow();

@@ -32,6 +32,7 @@ TEST_F(MailTest, ThePlayerTakesOneAfterTheOther)
     player.mails.clear();
     player.sendMail({.itemid = 2, .count = 500, .titleid = 60011, .title = "ignored", .nickname = "Mei"});
     player.sendMail({.itemid = 10002, .count = 5, .title = "tb_mobile_string_szText60012", .nickname = "Mei"});
+    player.mails.back().type = 77; // of a newer service
     const auto mail = open();
     ASSERT_EQ(rows(mail).size(), 2u);
     const auto gold = rows(mail)[0], tea = rows(mail)[1];
