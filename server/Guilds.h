@@ -135,8 +135,8 @@ struct Guild
     int32_t memberCount() const; // without those who wait
     /// Its members who are playing.
     std::vector<Player*> playing(const GameService& service) const;
-    /// Out of what it has. Refuses when that is too little.
-    void pay(int32_t price, int32_t priceInPoints = 0);
+    /// Out of what it has, as this player has decided. Refuses when that is too little.
+    void pay(const Player& player, int32_t price, int32_t priceInPoints = 0);
     void tell(const Player& player, int32_t type, std::vector<std::string> values = {});
 
     FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, war, vault, skills, wanted,
@@ -163,7 +163,8 @@ struct Guilds
 
     /// Three are always there.
     void begin(const GameService& service);
-    /// Each second, members hear where the others are, and villagers let in who has waited for a while.
+    /// Each second, members hear where the others are, villagers let in who has waited for a while, and somebody else leads
+    /// a guild whose master stays away.
     void update(GameService& service);
     /// Of players who no longer exist, nothing is left.
     void forgetWhoIsGone(GameService& service);

@@ -20,7 +20,7 @@ using enum eMUNPAGRADE;
 
 constexpr int32_t founding = 10004; // in the shop
 constexpr int32_t mostMembers = 30;
-constexpr int32_t joined = 21000, hasLeft = 21001, founded = 21010, removed = 21012;
+constexpr int32_t joined = 21000, hasLeft = 21001, founded = 21010;
 
 /// Its members' power.
 int32_t powerOf(const GameService& service, const Guild& guild)
@@ -45,6 +45,15 @@ std::string nameOf(const GameService& service, const Guild::Member& member)
 {
     const Player* const player = service.player(member.player);
     return player ? player->record.szNickName.str() : member.name;
+}
+
+/// By its leaders, less than a day ago.
+bool wasRemoved(const Guild& guild, const Player& player)
+{
+    return std::ranges::any_of(guild.log, [&](const Guild::Event& event) {
+        return event.type == MunpaLog::RemovedBy && event.player == player.record.dwPlayerID &&
+               event.time + TimeSpan::days(1) > player.service.now();
+    });
 }
 
 Munpa summaryOf(const Guild& guild)
@@ -185,6 +194,7 @@ ANSWER(_PACKET_CLIENT_SERVER_JOIN_MUNPA, _PACKET_SERVER_CLIENT_JOIN_MUNPA)
 {
     Guild& guild = Guilds::of(player.service).get(request.dwMunpaID);
     if (player.record.MunpaData.dwMunpaID != 0) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY};
+    if (wasRemoved(guild, player)) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY_KICK_OUT};
     if (guild.memberCount() >= mostMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_MEMBER};
     if (guild.members.size() >= 2 * mostMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_WAIT};
     guild.members.push_back({.player = player.record.dwPlayerID,
@@ -222,7 +232,9 @@ ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
     if (!goes) throw Refusal{ErrorCode::ERROR_NOT_MUNPA_MEMBER};
     demand(goes->grade != eMUNPAGRADE_MASTER);
     demand(leaves || goes->grade != eMUNPAGRADE_SENIOR || membership.own.grade == eMUNPAGRADE_MASTER);
-    if (goes->isMember()) guild.tell(*player.service.player(id), leaves ? hasLeft : removed);
+    const Player& gone = *player.service.player(id);
+    if (leaves && goes->isMember()) guild.tell(gone, hasLeft);
+    if (!leaves && goes->isMember()) guild.tell(gone, MunpaLog::RemovedBy, {player.record.szNickName.str()});
     leaveGuild(player.service, guild, id);
     reply.dwMunpaID = request.dwMunpaID;
     reply.nMemberID = request.nMemberID;

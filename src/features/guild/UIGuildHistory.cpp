@@ -17,10 +17,12 @@ PART("UI/Parts/UIGuildHistory.json", UIGuildHistory)
 PART("UI/Parts/UIGuildHistoryCell.json", UIGuildHistoryCell)
 
 /// Besides the first, which has all.
-size_t tabOf(eMUNPA_LOG type)
+size_t tabOf(int32_t type)
 {
     using enum eMUNPA_LOG;
-    switch (type) {
+    if (type == MunpaLog::RemovedBy) return 1;
+    if (type == MunpaLog::SpentGold || type == MunpaLog::SpentPoints) return 2;
+    switch (static_cast<eMUNPA_LOG>(type)) {
     case MUNPA_LOG_JOIN:
     case MUNPA_LOG_SECEDE:
     case MUNPA_LOG_LEVEL:
@@ -92,7 +94,7 @@ void UIGuildHistory::RequestMunpaHistory()
         for (const MunpaLog& log : MunpaRows<MunpaLog>((*reply)["log"])) {
             const auto line = std::make_shared<UIGuildHistoryData>(log);
             listHistorys[0].push_back(line);
-            if (const size_t other = tabOf(static_cast<eMUNPA_LOG>(log.type))) listHistorys[other].push_back(line);
+            if (const size_t other = tabOf(log.type)) listHistorys[other].push_back(line);
         }
         UpdateTab();
     };
