@@ -10,6 +10,7 @@
 #include "ui/UICommon.h"
 
 #include <charconv>
+#include <cstdlib>
 
 namespace
 {
@@ -20,8 +21,7 @@ PART("UI/Parts/UIGuildHistoryCell.json", UIGuildHistoryCell)
 size_t tabOf(int32_t type)
 {
     using enum eMUNPA_LOG;
-    if (type == MunpaLog::RemovedBy) return 1;
-    if (type == MunpaLog::SpentGold || type == MunpaLog::SpentPoints) return 2;
+    if (type == MunpaLog::SpentGold || type == MunpaLog::SpentPoints || type == MunpaLog::RemovedBy) return 1;
     switch (static_cast<eMUNPA_LOG>(type)) {
     case MUNPA_LOG_JOIN:
     case MUNPA_LOG_SECEDE:
@@ -54,6 +54,20 @@ std::string skillName(const std::string& value)
     const auto* const row = id ? TableManager::instance()->mTableGuildPassive.Find(id) : nullptr;
     return row ? row->PassiveName() : value;
 }
+
+/// What the first value of an entry is for players to read.
+std::string valueOf(const MunpaLog& data)
+{
+    using enum eMUNPA_LOG;
+    switch (data.type) {
+    case +MUNPA_LOG_SKILL: return skillName(data.value0);
+    case +MUNPA_LOG_DONATION_POINT:
+    case +MUNPA_LOG_DONATION_GOLD:
+    case MunpaLog::SpentGold:
+    case MunpaLog::SpentPoints: return UICommon::GetDigitNumber(std::atoll(data.value0.c_str()));
+    default: return UserText(data.value0).ToString();
+    }
+}
 } // namespace
 
 UIGuildHistoryData::UIGuildHistoryData(const MunpaLog& data)
@@ -62,9 +76,8 @@ UIGuildHistoryData::UIGuildHistoryData(const MunpaLog& data)
     const auto type = static_cast<eMUNPA_LOG>(data.type);
     const bool isOfGuild = type >= MUNPA_LOG_LEVEL && type <= MUNPA_LOG_AUTO_DELEGATE;
     if (!isOfGuild) szName = data.nickname;
-    szText = StringMng::Format(TableHelper::GetString(static_cast<uint32_t>(data.type)),
-                               type == MUNPA_LOG_SKILL ? skillName(data.value0) : UserText(data.value0).ToString(),
-                               data.value1, data.value2, data.value3, data.value4);
+    szText = StringMng::Format(TableHelper::GetString(static_cast<uint32_t>(data.type)), valueOf(data), data.value1,
+                               data.value2, data.value3, data.value4);
     szTime = UICommon::GetStringConnectTime(GameData::Inst()->GetServerDateTimeNow() - data.logtime);
 }
 

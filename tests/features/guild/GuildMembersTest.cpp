@@ -57,7 +57,7 @@ protected:
         Pilot::press("MessagePopup.buttonDatas1.button");
         run(1);
     }
-    /// "Mei gave 9000 gold.", the latest first.
+    /// "Mei gave 9,000 gold.", the latest first.
     static std::vector<std::string> history()
     {
         std::vector<std::string> lines;
@@ -150,13 +150,14 @@ TEST_F(GuildMembersTest, TheySignInGiveRaiseItsLevelAndReadAboutIt)
     const std::string own = player.record.szNickName.str();
     EXPECT_EQ(history(), (std::vector<std::string>{
                              "The guild has reached level 2.", own + " has spent 100 of the guild's points.",
-                             own + " gave 9000 gold.", own + " raised the guild's points by 60.",
-                             "Mei raised the guild's points by 60.", "Mei has signed in.", own + " has signed in."}));
+                             own + " has spent 200 of the guild's gold.", own + " gave 9,000 gold.",
+                             own + " raised the guild's points by 60.", "Mei raised the guild's points by 60.",
+                             "Mei has signed in.", own + " has signed in."}));
     tap(pages()->history->toggle[2]);
-    EXPECT_EQ(history().size(), 4u);
+    EXPECT_EQ(history().size(), 3u);
     tap(pages()->toggle[0]);
     openPage(2);
-    EXPECT_EQ(history().size(), 4u);
+    EXPECT_EQ(history().size(), 3u);
 }
 
 TEST_F(GuildMembersTest, OneIsLetInAnotherRejectedAndTheLeadChangesHands)
