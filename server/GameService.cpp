@@ -355,7 +355,7 @@ bool GameService::link(int32_t account, AuthType authType, const std::string& na
         signIns_.push_back({authType, name, account});
         return true;
     }
-    if (known->account == account) return true;
+    if (known->account == account) return true; // news to who has lost the last answer
     const std::vector<Player*> left = players(known->account);
     if (!std::ranges::all_of(left, isEarlierCharacter)) return false;
     for (const Player* player : left) removePlayer(player->record.dwPlayerID);

@@ -53,6 +53,15 @@ struct Guild
         FIELDS(player, name, type, values, time)
     };
 
+    /// A member whom its leaders have sent away.
+    struct Removal
+    {
+        uint32_t player = 0;
+        DateTime time;
+
+        FIELDS(player, time)
+    };
+
     /// Somebody whom members want to be hunted.
     struct Wanted
     {
@@ -122,6 +131,7 @@ struct Guild
     Vault vault;
     std::vector<int32_t> skills; // the level of each that it has learned
     std::vector<Wanted> wanted;
+    std::vector<Removal> removals; // of a day; older ones do not matter
 
     // Members who have signed in on that day, and on the day before it.
     DateTime attendDay;
@@ -140,7 +150,7 @@ struct Guild
     void tell(const Player& player, int32_t type, std::vector<std::string> values = {});
 
     FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, war, vault, skills, wanted,
-           attendDay, attendedToday, attendedBefore)
+           removals, attendDay, attendedToday, attendedBefore)
 };
 
 /// All of a service. They are saved with its players.

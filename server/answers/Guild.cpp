@@ -47,13 +47,13 @@ std::string nameOf(const GameService& service, const Guild::Member& member)
     return player ? player->record.szNickName.str() : member.name;
 }
 
-/// By its leaders, less than a day ago.
-bool wasRemoved(const Guild& guild, const Player& player)
+/// Less than a day ago.
+bool wasRemoved(Guild& guild, const Player& player)
 {
-    return std::ranges::any_of(guild.log, [&](const Guild::Event& event) {
-        return event.type == MunpaLog::RemovedBy && event.player == player.record.dwPlayerID &&
-               event.time + TimeSpan::days(1) > player.service.now();
+    std::erase_if(guild.removals, [now = player.service.now()](const Guild::Removal& removal) {
+        return removal.time + TimeSpan::days(1) <= now;
     });
+    return std::ranges::count(guild.removals, player.record.dwPlayerID, &Guild::Removal::player) > 0;
 }
 
 Munpa summaryOf(const Guild& guild)
@@ -232,9 +232,11 @@ ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
     if (!goes) throw Refusal{ErrorCode::ERROR_NOT_MUNPA_MEMBER};
     demand(goes->grade != eMUNPAGRADE_MASTER);
     demand(leaves || goes->grade != eMUNPAGRADE_SENIOR || membership.own.grade == eMUNPAGRADE_MASTER);
-    const Player& gone = *player.service.player(id);
-    if (leaves && goes->isMember()) guild.tell(gone, hasLeft);
-    if (!leaves && goes->isMember()) guild.tell(gone, MunpaLog::RemovedBy, {player.record.szNickName.str()});
+    if (goes->isMember() && leaves) guild.tell(player, hasLeft);
+    if (goes->isMember() && !leaves) {
+        guild.tell(*player.service.player(id), MunpaLog::RemovedBy, {player.record.szNickName.str()});
+        guild.removals.push_back({id, player.service.now()});
+    }
     leaveGuild(player.service, guild, id);
     reply.dwMunpaID = request.dwMunpaID;
     reply.nMemberID = request.nMemberID;
