@@ -93,16 +93,20 @@ void welcome(Player& player)
     const std::string guild = "tb_mobile_string_szText60001", innkeeper = "tb_mobile_string_szText60002",
                       bao = "tb_mobile_string_szText60003";
     const int32_t coupon = 5301, weapon = 1002 + 100 * +player.record.eClass;
-    const DateTime now = player.service.now();
-    auto days = [&](int count) { return now + TimeSpan::days(count) + TimeSpan::hours(1); };
-    player.sendMail({.itemid = 2, .count = 5000, .titleid = 60011, .nickname = guild, .expiretime = days(1)});
-    player.sendMail({.itemid = 3, .count = 30, .titleid = 60011, .nickname = guild, .expiretime = days(1)});
-    player.sendMail({.itemid = coupon, .count = 1, .titleid = 60012, .nickname = guild, .expiretime = days(2)});
-    player.sendMail({.itemid = weapon, .count = 1, .titleid = 60013, .nickname = innkeeper, .expiretime = days(3)});
-    player.sendMail({.itemid = 10001, .count = 10, .titleid = 60014, .nickname = bao, .expiretime = days(5)});
-    player.sendMail({.itemid = 5005, .count = 2, .titleid = 60019, .nickname = bao, .expiretime = days(7)});
-    player.sendMail({.itemid = 8201, .count = 1, .titleid = 60015, .nickname = guild, .expiretime = days(7)});
-    player.sendMail({.itemid = 8211, .count = 2, .titleid = 60016, .nickname = innkeeper, .expiretime = days(7)});
+    player.sendMail({.itemid = 2, .count = 5000, .titleid = 60011, .nickname = guild});
+    player.sendMail({.itemid = 3, .count = 30, .titleid = 60011, .nickname = guild});
+    player.sendMail({.itemid = coupon, .count = 1, .titleid = 60012, .nickname = guild});
+    player.sendMail({.itemid = weapon, .count = 1, .titleid = 60013, .nickname = innkeeper});
+    player.sendMail({.itemid = 10001, .count = 10, .titleid = 60014, .nickname = bao});
+    player.sendMail({.itemid = 5005, .count = 2, .titleid = 60019, .nickname = bao});
+    player.sendMail({.itemid = 8201, .count = 1, .titleid = 60015, .nickname = guild});
+    player.sendMail({.itemid = 8211, .count = 2, .titleid = 60016, .nickname = innkeeper});
+}
+
+/// One of those below, as long as nobody has played it.
+bool isEarlierCharacter(const Player* player)
+{
+    return player->record.HonorData.nAttendcount == 0 && player->record.nPoint[+ePOINT::LEVEL] > 1;
 }
 
 /// Guests are new here, while an account elsewhere belongs to somebody who has played before.
@@ -348,9 +352,17 @@ void GameService::recognize(AuthType authType, const std::string& name, const st
 
 bool GameService::link(int32_t account, AuthType authType, const std::string& name)
 {
-    for (const SignIn& signIn : signIns_)
-        if (signIn.type == authType && signIn.name == name) return false;
-    signIns_.push_back({authType, name, account});
+    const auto known = std::ranges::find_if(
+        signIns_, [&](const SignIn& signIn) { return signIn.type == authType && signIn.name == name; });
+    if (known == signIns_.end()) {
+        signIns_.push_back({authType, name, account});
+        return true;
+    }
+    if (known->account == account) return true; // news to who has lost the last answer
+    const std::vector<Player*> left = players(known->account);
+    if (!std::ranges::all_of(left, isEarlierCharacter)) return false;
+    for (const Player* player : left) removePlayer(player->record.dwPlayerID);
+    known->account = account;
     return true;
 }
 

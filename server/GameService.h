@@ -97,7 +97,7 @@ public:
     /// For earlier versions: their clients had one number for all hosts. Who has signed in here with that keeps his account:
     /// this is one more sign-in of it, unless he has made a character with another. `reachedAt`: see WebRequest.
     void recognize(AuthType authType, const std::string& name, const std::string& reachedAt);
-    /// False when that sign-in has an account already.
+    /// One more way into the account. False when that sign-in leads to other characters, which somebody has made or played.
     bool link(int32_t account, AuthType authType, const std::string& name);
     bool hasAccount(int32_t account) const { return account > 0 && account <= accounts_; }
     /// For the next login to the game: one-time, never logged or stored.

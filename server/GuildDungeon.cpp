@@ -32,13 +32,21 @@ DateTime openingOf(GameService& service)
     return opening <= second ? now.date() + TimeSpan::seconds(opening) : DateTime();
 }
 
+/// Of the boss at the next opening. Who was wounded and did not fall is too strong yet: the one before him comes back. So
+/// does the last one, after whom there is nobody.
+int32_t nextLevel(GameService& service, const Guild::Vault& vault)
+{
+    const bool wasTooStrong = vault.wounds > 0 && !vault.hasFallen;
+    return wasTooStrong || !rowOf(service, vault.level) ? std::max(1, vault.level - 1) : vault.level;
+}
+
 /// As it is now: with each opening, the fight begins anew.
 Guild::Vault& vaultOf(GameService& service, Guild& guild)
 {
     Guild::Vault& vault = guild.vault;
     const DateTime opening = openingOf(service);
     if (opening != DateTime() && opening != vault.opening)
-        vault = {.level = vault.level, .opening = opening, .told = vault.told};
+        vault = {.level = nextLevel(service, vault), .opening = opening, .told = vault.told};
     return vault;
 }
 
@@ -89,7 +97,7 @@ _MUNPA_DUNGEON GuildDungeon::describe(const Player& player)
     const Guild::Vault& vault = guild.vault;
     const int32_t zone = zoneOf(service);
     _MUNPA_DUNGEON all{.nDungeonID = zone,
-                       .nDungeonLevel = vault.level,
+                       .nDungeonLevel = phase == Closed ? nextLevel(service, vault) : vault.level,
                        .nBossHP = phase == Closed   ? 100
                                   : phase == Fallen ? 0
                                                     : healthOf(service, vault),

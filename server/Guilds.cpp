@@ -4,6 +4,7 @@
 #include "engine/Json.h"
 #include "engine/Time.h"
 #include "engine/Utf8.h"
+#include "features/guild/GuildData.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Guild.h"
 #include "server/GameService.h"
@@ -16,6 +17,7 @@
 #include "tables/rows/ZoneRows.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace server
 {
@@ -50,6 +52,32 @@ uint32_t guildOf(const Player& player)
     return player.record.MunpaMemberData.eMunpaGrade == eMUNPAGRADE_AWAITER ? 0 : player.record.MunpaData.dwMunpaID;
 }
 
+bool staysAway(const GameService& service, const Guild::Member& member)
+{
+    const Player* const player = service.player(member.player);
+    return player && staysAway(*player);
+}
+
+/// Who is to lead it when its master does not: an elder, or else the member who came first. Who stays away as well only
+/// does when all do.
+Guild::Member& heirOf(const GameService& service, Guild& guild)
+{
+    return *std::ranges::min_element(guild.members, {}, [&](const Guild::Member& member) {
+        return std::tuple(!member.isMember(), staysAway(service, member), member.grade != eMUNPAGRADE_SENIOR,
+                          member.since);
+    });
+}
+
+void appoint(GameService& service, Guild& guild, Guild::Member& member, eMUNPA_LOG type)
+{
+    for (Guild::Member& other : guild.members)
+        if (other.grade == eMUNPAGRADE_MASTER) other.grade = eMUNPAGRADE_NORMAL;
+    member.grade = eMUNPAGRADE_MASTER;
+    const Player& player = *service.player(member.player);
+    guild.tell(player, +type, {player.record.szNickName.str()});
+    showGuild(service, guild);
+}
+
 struct Villager
 {
     const char* name;
@@ -82,12 +110,14 @@ std::vector<Player*> Guild::playing(const GameService& service) const
     return playing;
 }
 
-void Guild::pay(int32_t price, int32_t priceInPoints)
+void Guild::pay(const Player& player, int32_t price, int32_t priceInPoints)
 {
     if (points < priceInPoints) throw Refusal{ErrorCode::ERROR_NEED_MUNPAPOINT};
     if (gold < price) throw Refusal{ErrorCode::ERROR_NEED_MUNPAGOLD};
     points -= priceInPoints;
     gold -= price;
+    if (price > 0) tell(player, MunpaLog::SpentGold, {std::to_string(price)});
+    if (priceInPoints > 0) tell(player, MunpaLog::SpentPoints, {std::to_string(priceInPoints)});
 }
 
 void Guild::startDay(DateTime now)
@@ -220,6 +250,9 @@ void Guilds::update(GameService& service)
     for (Guild& guild : guilds) {
         tellPlaces(service, guild);
         renewRewards(service, guild);
+        if (staysAway(service, guild.master()))
+            if (Guild::Member& heir = heirOf(service, guild); !staysAway(service, heir))
+                appoint(service, guild, heir, eMUNPA_LOG::MUNPA_LOG_AUTO_DELEGATE);
         if (!guild.master().isVillager()) continue;
         for (Guild::Member& member : guild.members) {
             if (member.isMember() || member.since + thinking > service.now()) continue;
@@ -241,10 +274,10 @@ void Guilds::forgetWhoIsGone(GameService& service)
             dissolve(service, guild);
             continue;
         }
-        const auto next = std::ranges::find_if(guild.members, &Guild::Member::isMember); // the one who came first
-        if (std::ranges::none_of(guild.members, [](const auto& member) { return member.grade == eMUNPAGRADE_MASTER; }))
-            next->grade = eMUNPAGRADE_MASTER;
-        showGuild(service, guild);
+        if (std::ranges::count(guild.members, eMUNPAGRADE_MASTER, &Guild::Member::grade) > 0)
+            showGuild(service, guild);
+        else
+            appoint(service, guild, heirOf(service, guild), eMUNPA_LOG::MUNPA_LOG_DELEGATE);
     }
 }
 

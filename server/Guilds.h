@@ -53,6 +53,15 @@ struct Guild
         FIELDS(player, name, type, values, time)
     };
 
+    /// A member whom its leaders have sent away.
+    struct Removal
+    {
+        uint32_t player = 0;
+        DateTime time;
+
+        FIELDS(player, time)
+    };
+
     /// Somebody whom members want to be hunted.
     struct Wanted
     {
@@ -122,6 +131,7 @@ struct Guild
     Vault vault;
     std::vector<int32_t> skills; // the level of each that it has learned
     std::vector<Wanted> wanted;
+    std::vector<Removal> removals; // of a day; older ones do not matter
 
     // Members who have signed in on that day, and on the day before it.
     DateTime attendDay;
@@ -135,8 +145,8 @@ struct Guild
     int32_t memberCount() const; // without those who wait
     /// Its members who are playing.
     std::vector<Player*> playing(const GameService& service) const;
-    /// Out of what it has. Refuses when that is too little.
-    void pay(int32_t price, int32_t priceInPoints = 0);
+    /// Out of what it has, as this player has decided. Refuses when that is too little.
+    void pay(const Player& player, int32_t price, int32_t priceInPoints = 0);
     void tell(const Player& player, int32_t type, std::vector<std::string> values = {});
     /// Who has asked belongs to it from now on. It hunts him no more.
     void admit(Player& player);
@@ -144,7 +154,7 @@ struct Guild
     int32_t power(const GameService& service) const;
 
     FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, war, vault, skills, wanted,
-           attendDay, attendedToday, attendedBefore)
+           removals, attendDay, attendedToday, attendedBefore)
 };
 
 /// All of a service. They are saved with its players.
@@ -167,7 +177,8 @@ struct Guilds
 
     /// Three are always there.
     void begin(const GameService& service);
-    /// Each second, members hear where the others are, and villagers let in who has waited for a while.
+    /// Each second, members hear where the others are, villagers let in who has waited for a while, and somebody else leads
+    /// a guild whose master stays away.
     void update(GameService& service);
     /// Of players who no longer exist, nothing is left.
     void forgetWhoIsGone(GameService& service);

@@ -55,8 +55,7 @@ std::vector<Player*> others(const Player& player, const std::function<bool(const
 {
     std::vector<Player*> found = player.service.everybody();
     std::erase_if(found, [&](const Player* other) {
-        return other == &player || (other->server != player.server && isPerson(*other)) ||
-               other->record.eState == eSTATE::STATE_UNREGIST || !condition(*other);
+        return other == &player || other->record.eState == eSTATE::STATE_UNREGIST || !condition(*other);
     });
     return found;
 }
@@ -65,6 +64,12 @@ DateTime lastSeen(const Player& player)
 {
     const double ago = player.visitor ? 0 : Time::real() - player.leftAt;
     return player.service.now() - TimeSpan::seconds(ago);
+}
+
+bool staysAway(const Player& player)
+{
+    constexpr TimeSpan patience = TimeSpan::days(14);
+    return lastSeen(player) + patience < player.service.now();
 }
 
 void meetOthers(Player& player)

@@ -120,10 +120,12 @@ struct Society
 bool isPerson(const Player& player);
 /// By the "playerid" of a web request.
 Player& playerOf(GameService& service, const Json& request);
-/// Those of the player's server that the condition holds for. Masters are at home on each.
+/// Those that the condition holds for.
 std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition);
 /// Now, for who is playing.
 DateTime lastSeen(const Player& player);
+/// For so long that others decide without him.
+bool staysAway(const Player& player);
 
 /// A sample character gets friends and enemies.
 void meetOthers(Player& player);

@@ -94,13 +94,16 @@ Json list(const GameService& service, int32_t account, int32_t server, Json (*de
     return list;
 }
 
-void checkName(GameService& service, const std::string& name)
+/// As a player has written it; blanks at its ends do not count. Refuses what nobody may be called, or somebody is.
+std::string newName(GameService& service, const std::string& written)
 {
+    std::string name(trimmed(written));
     const size_t length = toCharacters(name).size();
     const bool isKept = decltype(_USER_DATA::szNickName)(name).view() == name; // by the record, as a whole
     if (length < 2 || length > 8 || !isKept || !isReadable(name)) throw Refusal{ErrorCode::ERROR_REGIST_BANNAME};
     if (isBannedName(service, name)) throw Refusal{ErrorCode::ERROR_REGIST_BANNAME};
     if (service.player(name)) throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
+    return name;
 }
 } // namespace
 
@@ -167,14 +170,13 @@ WEB_ANSWER(loadplayerinfoarena, About::Others)
     }
 }
 
-WEB_ANSWER(nickname) { checkName(service, request["nickname"].toText()); }
+WEB_ANSWER(nickname) { newName(service, request["nickname"].toText()); }
 
 WEB_ANSWER(registplayer)
 {
     const auto number = [&](const char* name) { return static_cast<int32_t>(request[name].toInt()); };
-    const std::string name = request["nickname"].toText();
     if (!service.hasAccount(accountOf(request))) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
-    checkName(service, name);
+    const std::string name = newName(service, request["nickname"].toText());
     for (const auto& [what, last] : {std::pair("class", 6), std::pair("faction", 2), std::pair("gender", 2)})
         if (number(what) < 1 || number(what) > last) throw Refusal{ErrorCode::ERROR_CONDITION};
 
@@ -207,15 +209,15 @@ ANSWER(_PACKET_REQUEST_NICKNAME_CHANGE, _PACKET_RESPONSE_NICKNAME_CHANGE)
     _ITEM_DATA& item = player.item(request.nItemSerial);
     const _TABLE_ITEM* const row = player.service.tables.mTableItem.Find(item.nItemID);
     if (!row || row->dwItemType != eITEMTYPE::ITEMTYPE_NICKNAME_CHANGE) throw Refusal{ErrorCode::ERROR_CONDITION};
-    checkName(player.service, request.szChangeNickName.str());
-    renameBlocked(player.service, player.record.szNickName.str(), request.szChangeNickName.str());
-    player.record.szNickName = request.szChangeNickName;
-    reply.szChangeNickName = request.szChangeNickName;
+    const std::string name = newName(player.service, request.szChangeNickName.str());
+    renameBlocked(player.service, player.record.szNickName.str(), name);
+    player.record.szNickName = name;
+    reply.szChangeNickName = player.record.szNickName;
     reply.ItemData = item;
     --reply.ItemData.nCount;
     player.take(item);
     if (const Party* const party = player.service.parties.of(player)) player.service.parties.tell(*party);
     player.zone().send(
-        _PACKET_BROADCAST_NICKNAME_CHANGE{.nSequenceID = player.sequence, .szChangeNickName = request.szChangeNickName},
+        _PACKET_BROADCAST_NICKNAME_CHANGE{.nSequenceID = player.sequence, .szChangeNickName = reply.szChangeNickName},
         &player);
 }

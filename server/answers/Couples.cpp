@@ -41,6 +41,12 @@ Halves halvesOf(const Player& player)
     return first.player == player.record.dwPlayerID ? Halves{first, second} : Halves{second, first};
 }
 
+/// That they part. Who stays away agrees with whatever the other one wants.
+bool agrees(const GameService& service, const Bond::Half& half, const Bond::Half& other)
+{
+    return half.wantsToPart || (other.wantsToPart && staysAway(*service.player(half.player)));
+}
+
 /// Whom the player names has to be that one.
 Player& partnerOf(Player& player, uint32_t named)
 {
@@ -156,16 +162,16 @@ WEB_ANSWER(coupleinfo)
         for (size_t i = 0; i < bond->halves.size(); ++i) {
             const Bond::Half& half = bond->halves[i];
             const Player& each = *service.player(half.player);
-            const auto& received = bond->halves[1 - i].hearts; // by the other one
+            const Bond::Half& other = bond->halves[1 - i];
             partners.add(toJson(Couple::CoupleInfo{.playerid = half.player,
                                                    .nickname = each.record.szNickName.str(),
                                                    .level = each.record.nPoint[+ePOINT::LEVEL],
                                                    .wclass = each.record.eClass,
                                                    .faction = each.record.eFaction,
                                                    .lasttime = lastSeen(each),
-                                                   .breakup = half.wantsToPart,
+                                                   .breakup = agrees(service, half, other),
                                                    .registtime = bond->since,
-                                                   .gifttime = received.empty() ? DateTime() : received.back(),
+                                                   .gifttime = other.hearts.empty() ? DateTime() : other.hearts.back(),
                                                    .message = half.message,
                                                    .messagetime = half.messageTime,
                                                    .couplepoint = half.points}));
@@ -329,13 +335,14 @@ WEB_ANSWER(couplebreak)
     constexpr int32_t bothWantIt = 2;
     const auto [own, other] = halvesOf(playerOf(service, request));
     own.wantsToPart = true;
-    if (other.wantsToPart) reply.set("returncode", bothWantIt);
+    if (agrees(service, other, own)) reply.set("returncode", bothWantIt);
 }
 
 ANSWER(_PACKET_REQUEST_COUPLE_BREAKUP, _PACKET_RESPONSE_COUPLE_BREAKUP)
 {
     Player& partner = partnerOf(player, request.dwPlayerID[1]);
-    demand(halvesOf(player).other.wantsToPart);
+    const auto [own, other] = halvesOf(player);
+    demand(agrees(player.service, other, own));
     std::erase_if(couplesOf(player).bonds,
                   [bond = couplesOf(player).of(player)](const Bond& each) { return &each == bond; });
     player.growAbilities(true);

@@ -111,7 +111,8 @@ ANSWER(_PACKET_REQUEST_ALLOW_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_ALLOW_MUNPA_W
     Guild& guild = Membership::ofLeader(player).guild;
     const auto wanted = wantedBy(guild, request.dwEnemyID, false);
     if (guild.gold < price) throw Refusal{unexplained};
-    guild.gold -= price;
+    guild.pay(player, price);
+    guild.tell(*player.service.player(request.dwEnemyID), +eMUNPA_LOG::MUNPA_LOG_BUTCHAR);
     wanted->isHunted = true;
     reply.dwEnemyID = request.dwEnemyID;
     reply.nMunpaGold = guild.gold;

@@ -20,7 +20,7 @@ using enum eMUNPAGRADE;
 
 constexpr int32_t founding = 10004; // in the shop
 constexpr int32_t mostMembers = 30;
-constexpr int32_t hasLeft = 21001, founded = 21010, removed = 21012;
+constexpr int32_t hasLeft = 21001, founded = 21010;
 
 int32_t rankOf(const GameService& service, const Guild& guild)
 {
@@ -33,6 +33,15 @@ std::string nameOf(const GameService& service, const Guild::Member& member)
 {
     const Player* const player = service.player(member.player);
     return player ? player->record.szNickName.str() : member.name;
+}
+
+/// Less than a day ago.
+bool wasRemoved(Guild& guild, const Player& player)
+{
+    std::erase_if(guild.removals, [now = player.service.now()](const Guild::Removal& removal) {
+        return removal.time + TimeSpan::days(1) <= now;
+    });
+    return std::ranges::count(guild.removals, player.record.dwPlayerID, &Guild::Removal::player) > 0;
 }
 
 Munpa summaryOf(const Guild& guild)
@@ -173,6 +182,7 @@ ANSWER(_PACKET_CLIENT_SERVER_JOIN_MUNPA, _PACKET_SERVER_CLIENT_JOIN_MUNPA)
 {
     Guild& guild = Guilds::of(player.service).get(request.dwMunpaID);
     if (player.record.MunpaData.dwMunpaID != 0) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY};
+    if (wasRemoved(guild, player)) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY_KICK_OUT};
     if (guild.memberCount() >= mostMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_MEMBER};
     if (guild.members.size() >= 2 * mostMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_WAIT};
     guild.members.push_back(
@@ -204,7 +214,11 @@ ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
     if (!goes) throw Refusal{ErrorCode::ERROR_NOT_MUNPA_MEMBER};
     demand(goes->grade != eMUNPAGRADE_MASTER);
     demand(leaves || goes->grade != eMUNPAGRADE_SENIOR || membership.own.grade == eMUNPAGRADE_MASTER);
-    if (goes->isMember()) guild.tell(*player.service.player(id), leaves ? hasLeft : removed);
+    if (goes->isMember() && leaves) guild.tell(player, hasLeft);
+    if (goes->isMember() && !leaves) {
+        guild.tell(*player.service.player(id), MunpaLog::RemovedBy, {player.record.szNickName.str()});
+        guild.removals.push_back({id, player.service.now()});
+    }
     leaveGuild(player.service, guild, id);
     reply.dwMunpaID = request.dwMunpaID;
     reply.nMemberID = request.nMemberID;

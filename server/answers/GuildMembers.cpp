@@ -113,7 +113,7 @@ ANSWER(_PACKET_CLIENT_SERVER_LEVEL_MUNPA, _PACKET_SERVER_CLIENT_LEVEL_MUNPA)
     demand(request.nLevel == guild.level + 1);
     found(player.service.tables.mTableGuild.Find(request.nLevel));
     const _TABLE_GUILD& level = found(player.service.tables.mTableGuild.Find(guild.level));
-    guild.pay(level.dwGold, level.dwPoint);
+    guild.pay(player, level.dwGold, level.dwPoint);
     guild.level = request.nLevel;
     guild.tell(player, +MUNPA_LOG_LEVEL, {std::to_string(guild.level)});
     showGuild(player.service, guild);

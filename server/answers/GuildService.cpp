@@ -41,7 +41,7 @@ ANSWER(_PACKET_CLIENT_SERVER_REGIST_MUNPA_SKILL, _PACKET_SERVER_CLIENT_REGIST_MU
     });
     demand((group == guild.skills.end() ? 0 : *group) == next.dwReqSkill);
     demand(guild.level >= next.dwReqLevel);
-    guild.pay(next.dwGold, next.dwPoint);
+    guild.pay(player, next.dwGold, next.dwPoint);
     if (group == guild.skills.end())
         guild.skills.push_back(request.nSkillID);
     else

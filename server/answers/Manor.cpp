@@ -30,7 +30,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_CREATE, _PACKET_RESPONSE_MUNPA_AGIT_CREATE)
     Guild& guild = Membership::ofLeader(player).guild;
     Manors& manors = Manors::of(player.service);
     demand(!manors.find(guild.id));
-    guild.pay(static_cast<int32_t>(found(player.service.tables.mTableShop.Find(building)).fPriceValue));
+    guild.pay(player, static_cast<int32_t>(found(player.service.tables.mTableShop.Find(building)).fPriceValue));
     reply.nMunpaAgitLevel = manors.build(player.service, guild).level;
     bless(player);
     reply.nMunpaGold = guild.gold;
@@ -46,7 +46,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_LEVEL_UP, _PACKET_RESPONSE_MUNPA_AGIT_LEVEL_UP
     const auto& next =
         found(tables.mTableAgitLevel.Find(found(tables.mTableAgitLevel.Find(manor.level)).dwNextAgitLevel));
     demand(guild.level >= next.dwCheckGuildLevel && manor.exp >= next.dwAgitExp);
-    guild.pay(next.dwConsumeValue);
+    guild.pay(player, next.dwConsumeValue);
     manor.level = next.dwID;
     showManor(player.service, manor);
     reply.nMunpaGold = guild.gold;
@@ -75,7 +75,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_ADMIN, _PACKET_RESPONSE_MUNPA_AGIT_ADMIN)
     const _TABLE_AGIT_ADMIN& wanted = keeper(player, request.nWantAdmin, request.nType);
     int32_t& present = manor.keepers.at(request.nType - 1);
     demand(wanted.dwGrade > found(player.service.tables.mTableAgitAdmin.Find(present)).dwGrade);
-    guild.pay(wanted.dwConsumeValue);
+    guild.pay(player, wanted.dwConsumeValue);
     present = wanted.dwID;
     showManor(player.service, manor);
     reply.nType = request.nType;

@@ -171,7 +171,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_SYMBOL_LEVELUP, _PACKET_RESPONSE_MUNPA_AGIT_SY
     auto& bells = player.service.tables.mTableAgitSymbol;
     const auto& next = found(bells.Find(found(bells.Find(manor.bell)).dwNextSymbolLevel));
     demand(manor.level >= next.dwCheckAgitLevel);
-    guild.pay(next.dwConSumeValue02, next.dwConSumeValue01);
+    guild.pay(player, next.dwConSumeValue02, next.dwConSumeValue01);
     manor.bell = next.dwID;
     showManor(player.service, manor);
     bless(player); // the others feel it within a second

@@ -107,13 +107,11 @@ void remove(MentorGroup& group, Player& player, bool wasRefused)
     tellStrength(player.service, group);
 }
 
-/// With this id; of those that the player could belong to.
 MentorGroup& groupOf(const Player& player, uint32_t id)
 {
     std::vector<MentorGroup>& groups = mentorsOf(player).groups;
     const auto group = std::ranges::find(groups, id, &MentorGroup::id);
-    if (group == groups.end() || player.service.player(group->members[0].player)->server != player.server)
-        throw Refusal{ErrorCode::ERROR_NOT_EXIST_SAJE};
+    if (group == groups.end()) throw Refusal{ErrorCode::ERROR_NOT_EXIST_SAJE};
     return *group;
 }
 

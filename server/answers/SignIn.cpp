@@ -45,9 +45,7 @@ WEB_ANSWER(auth)
     if (!service.hasAccount(account)) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
     const std::string name = request["account"].toText();
     service.recognize(authType(request), name, call.reachedAt);
-    // That it is linked already may be news to who has lost the last answer.
-    if (!service.link(account, authType(request), name) && service.accountOf(authType(request), name) != account)
-        throw Refusal{ErrorCode::ERROR_REGIST_ACCOUT};
+    if (!service.link(account, authType(request), name)) throw Refusal{ErrorCode::ERROR_REGIST_ACCOUT};
 }
 
 WEB_ANSWER(getserverlist)

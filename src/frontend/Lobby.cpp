@@ -94,14 +94,21 @@ void Lobby::OnClickAccount() { _wndAccount->setActive(true); }
 
 // ---- Another account
 
+/// What a guest has is not lost, but it does not follow him.
 void Lobby::ChangeAccount(AuthType type)
 {
-    const auto signIn = [this, type] {
-        SocialManager::instance()->Login(type, {this, [this](bool success) {
-                                                    if (success) SocialLoginNext();
-                                                }});
+    const auto accounts = SocialManager::instance();
+    const auto signIn = [this, type, accounts] {
+        accounts->Login(type, {this, [this](bool success) {
+                                   if (success) SocialLoginNext();
+                               }});
     };
-    SocialManager::instance()->Logout({this, signIn});
+    const auto change = [this, signIn, accounts] { accounts->Logout({this, signIn}); };
+    const bool isGuest = accounts->MainSocialType() == AuthType::Device;
+    if (isGuest && type != AuthType::Device && !GameData::Inst()->playerList.empty())
+        MessageBox::Ask(text("LobbyLeaveGuest"), {this, change});
+    else
+        change();
 }
 
 void Lobby::SocialLoginNext()

@@ -33,6 +33,7 @@ public:
     void OnClickServerList();
     void OnClickCharacterList();
     void OnClickAccount();
+    void OnClickDeviceLogin() { ChangeAccount(AuthType::Device); }
     void OnClickGoolgeLogin() { ChangeAccount(AuthType::Google); }
     void OnClickFacebookLogin() { ChangeAccount(AuthType::FaceBook); }
     void OnClickAppleLogin() { ChangeAccount(AuthType::Apple); }
@@ -40,8 +41,8 @@ public:
 
     LAYOUT_FIELDS(labelServer, _ServerSelect, _CharSelect, panelLoading, _wndAccount, goResCheck, slider, Message,
                   value)
-    LAYOUT_HANDLERS(OnClickCharacterSelect, OnClickServerList, OnClickCharacterList, OnClickAccount, OnClickGoolgeLogin,
-                    OnClickFacebookLogin, OnClickAppleLogin, OnClickResCheck)
+    LAYOUT_HANDLERS(OnClickCharacterSelect, OnClickServerList, OnClickCharacterList, OnClickAccount, OnClickDeviceLogin,
+                    OnClickGoolgeLogin, OnClickFacebookLogin, OnClickAppleLogin, OnClickResCheck)
 
 protected:
     void created() override;

@@ -48,15 +48,19 @@ TEST_F(InterSettingStartTest, AnAccountCanBeEnteredByTwoWays)
 {
     ASSERT_TRUE(play("character"));
     service.everybody().back()->record.nTutorial.fill(1); // nobody tells the newcomer what to do
-    Pilot::press("InterCharacterSelect.viewselectchar.btnStart");
-    ASSERT_TRUE(Pilot::until(
-        [] {
-            return EntityMgr::instance()->_MyChar && SceneChanger::Inst()->loadingDone &&
-                   !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
-        },
-        1000));
-    after(1);
-    Pilot::closeGreeting();
+    const auto start = [] {
+        Pilot::press("InterCharacterSelect.viewselectchar.btnStart");
+        const bool isThere = Pilot::until(
+            [] {
+                return EntityMgr::instance()->_MyChar && SceneChanger::Inst()->loadingDone &&
+                       !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
+            },
+            1000);
+        after(1);
+        Pilot::closeGreeting();
+        return isThere;
+    };
+    ASSERT_TRUE(start());
     const std::string name = user().szNickName.str();
     const uint32_t id = user().dwPlayerID;
     const auto before = open(1);
@@ -75,7 +79,25 @@ TEST_F(InterSettingStartTest, AnAccountCanBeEnteredByTwoWays)
     // All of it is there the next time.
     SceneChanger::Reboot("Intro", false);
     GameData::userSetting = {};
-    ASSERT_TRUE(play("zone"));
+    ASSERT_TRUE(play("lobby"));
+    const auto account = [] { return GameData::Inst()->mainAccount; };
+    const auto changeAccount = [](const std::string& button) {
+        after(1);
+        Pilot::press("Lobby.btnAccount");
+        Pilot::press("Lobby._wndAccount." + button);
+        after(1);
+    };
+    const int32_t guest = account();
+    changeAccount("btnGoogle"); // he is told what he leaves, and goes all the same
+    EXPECT_EQ(account(), guest);
+    Pilot::press(yes);
+    after(1);
+    EXPECT_NE(account(), guest);
+    changeAccount("btnDevice");
+    EXPECT_EQ(account(), guest);
+    Pilot::press("Lobby.btnEnter");
+    ASSERT_TRUE(Pilot::until([] { return bool(Pilot::find("InterCharacterSelect.viewselectchar.btnStart")); }, 100));
+    ASSERT_TRUE(start());
     after(1);
     EXPECT_EQ(GameData::userSetting.playerFilter, 3);
     EXPECT_EQ(GameData::userSetting.bgmVolume, music);

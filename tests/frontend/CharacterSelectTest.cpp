@@ -77,7 +77,7 @@ TEST_F(CharacterSelectTest, ANewPlayerMakesASwordsman)
     const std::pair<const char*, const char*> refused[] = {{"", "Write a name first."},
                                                            {"x", "This name is not allowed."},
                                                            {"[b]An", "This name is not allowed."},
-                                                           {"Taken", "Somebody else has this name."},
+                                                           {"Taken", "This name is taken."},
                                                            {"xADMINx", "This name is not allowed."}};
     for (const auto& [name, reason] : refused) {
         Pilot::find(creation + "inputnick")->get<Input>()->setText("");
@@ -89,7 +89,7 @@ TEST_F(CharacterSelectTest, ANewPlayerMakesASwordsman)
     EXPECT_TRUE(service.last("registplayer").isNull());
 
     Pilot::find(creation + "inputnick")->get<Input>()->setText("");
-    Pilot::type(creation + "inputnick", "Mei");
+    Pilot::type(creation + "inputnick", " Mei ");
     press(creation + "btn_ok");
     ASSERT_TRUE(hasList());
     EXPECT_EQ(row(0), "Mei");
@@ -204,7 +204,7 @@ TEST_F(CharacterSelectTest, ACharacterIsDeletedAndPlayedAfterAll)
     EXPECT_NEAR(figure->rotation().toEuler().y, -20, 0.01f);
 
     press(list + "btnDelete");
-    EXPECT_EQ(message(2), "Delete this character?");
+    EXPECT_EQ(message(2), "Delete this character? Its name stays taken until it is gone.");
     EXPECT_TRUE(service.last("unregistplayer").isNull());
     service.script("unregistplayer", server::refuse(ErrorCode::ERROR_CONDITION));
     press(list + "btnDelete");

@@ -250,8 +250,8 @@ TEST_F(ChangedClientTest, NamesDifferAndCanBeRead)
     };
     EXPECT_EQ(check("Old Lin"), 1);
     EXPECT_EQ(check("林小梅"), 1);
-    for (const std::string& name :
-         {"Mei\0x"s, "  "s, "\n\n"s, "Mei "s, " Mei"s, "M\tei"s, "　　"s, "Mei\u200b"s, "M\u3164ei"s, "M\u2800ei"s,
-          "\uE002Mei"s, "[-]Mei"s, "[url=x"s, "🐉🐉🐉🐉🐉🐉🐉🐉"s})
+    for (const char* name : {"Mei ", " Mei"}) EXPECT_EQ(check(name), ErrorCode::ERROR_REGIST_NICKNAME) << name;
+    for (const std::string& name : {"Mei\0x"s, "  "s, "\n\n"s, "M\tei"s, "　　"s, "Mei\u200b"s, "M\u3164ei"s,
+                                    "M\u2800ei"s, "\uE002Mei"s, "[-]Mei"s, "[url=x"s, "🐉🐉🐉🐉🐉🐉🐉🐉"s})
         EXPECT_EQ(check(name), ErrorCode::ERROR_REGIST_BANNAME) << name;
 }

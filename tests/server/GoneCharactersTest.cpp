@@ -62,13 +62,38 @@ TEST_F(GoneCharactersTest, TheirFriendsGoOnWithoutThem)
     EXPECT_EQ(reply->nReturnCode, 1) << "the guild that he waited for has gone with its master";
 }
 
-TEST_F(GoneCharactersTest, AGuildHasANewMaster)
+TEST_F(GoneCharactersTest, AGuildHasANewMasterAlsoWhenHisStaysAway)
 {
+    using enum eMUNPAGRADE;
+    constexpr double day = 86400;
+    PlainClient gaosClient(service), huasClient(service);
+    Player &gao = gaosClient.enter("Gao"), &hua = huasClient.enter("Hua");
     mei.point(ePOINT::GOLD) = 9000;
     meisClient.send(_PACKET_CLIENT_SERVER_REGIST_MUNPA{.szMunpaName = "Cranes", .nJoinType = 1});
-    linsClient.send(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = Guilds::of(service).last});
-    remove(meisClient, mei);
-    EXPECT_EQ(lin.record.MunpaMemberData.eMunpaGrade, eMUNPAGRADE::eMUNPAGRADE_MASTER);
+    Guild& guild = Guilds::of(service).guilds.back();
+    for (PlainClient* const each : {&linsClient, &gaosClient, &huasClient})
+        each->send(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = guild.id});
+    const auto grade = [](const Player& player) { return player.record.MunpaMemberData.eMunpaGrade; };
+    for (const Player* const elder : {&gao, &hua}) guild.find(elder->record.dwPlayerID)->grade = eMUNPAGRADE_SENIOR;
+
+    // Of the elders, only one has been seen since.
+    for (const auto& [client, player, days] : {std::tuple(&meisClient, &mei, 13), {&gaosClient, &gao, 15}}) {
+        service.disconnect(client->connection);
+        player->leftAt = Time::real() - days * day;
+    }
+    run(2);
+    EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER);
+    mei.leftAt -= 2 * day;
+    run(2);
+    EXPECT_EQ(grade(mei), eMUNPAGRADE_NORMAL);
+    EXPECT_EQ(grade(hua), eMUNPAGRADE_MASTER);
+    EXPECT_EQ(guild.log.back().type, +eMUNPA_LOG::MUNPA_LOG_AUTO_DELEGATE);
+    EXPECT_EQ(guild.log.back().values, std::vector<std::string>{"Hua"});
+
+    // She goes for good. The elder stays away, so the member leads it.
+    remove(huasClient, hua);
+    EXPECT_EQ(grade(lin), eMUNPAGRADE_MASTER);
+    EXPECT_EQ(guild.log.back().type, +eMUNPA_LOG::MUNPA_LOG_DELEGATE);
 }
 
 /// Players block each other by name.

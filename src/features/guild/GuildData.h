@@ -94,6 +94,9 @@ struct MunpaLog
     std::string value0, value1, value2, value3, value4;
     DateTime logtime;
 
+    // Types that eMUNPA_LOG does not have:
+    static constexpr int32_t SpentGold = 21030, SpentPoints = 21031, RemovedBy = 21032;
+
     FIELDS(munpaid, playerid, nickname, type, value0, value1, value2, value3, value4, logtime)
 };
 

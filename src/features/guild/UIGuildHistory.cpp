@@ -10,6 +10,7 @@
 #include "ui/UICommon.h"
 
 #include <charconv>
+#include <cstdlib>
 
 namespace
 {
@@ -17,10 +18,11 @@ PART("UI/Parts/UIGuildHistory.json", UIGuildHistory)
 PART("UI/Parts/UIGuildHistoryCell.json", UIGuildHistoryCell)
 
 /// Besides the first, which has all.
-size_t tabOf(eMUNPA_LOG type)
+size_t tabOf(int32_t type)
 {
     using enum eMUNPA_LOG;
-    switch (type) {
+    if (type == MunpaLog::SpentGold || type == MunpaLog::SpentPoints || type == MunpaLog::RemovedBy) return 1;
+    switch (static_cast<eMUNPA_LOG>(type)) {
     case MUNPA_LOG_JOIN:
     case MUNPA_LOG_SECEDE:
     case MUNPA_LOG_LEVEL:
@@ -52,6 +54,20 @@ std::string skillName(const std::string& value)
     const auto* const row = id ? TableManager::instance()->mTableGuildPassive.Find(id) : nullptr;
     return row ? row->PassiveName() : value;
 }
+
+/// What the first value of an entry is for players to read.
+std::string valueOf(const MunpaLog& data)
+{
+    using enum eMUNPA_LOG;
+    switch (data.type) {
+    case +MUNPA_LOG_SKILL: return skillName(data.value0);
+    case +MUNPA_LOG_DONATION_POINT:
+    case +MUNPA_LOG_DONATION_GOLD:
+    case MunpaLog::SpentGold:
+    case MunpaLog::SpentPoints: return UICommon::GetDigitNumber(std::atoll(data.value0.c_str()));
+    default: return UserText(data.value0).ToString();
+    }
+}
 } // namespace
 
 UIGuildHistoryData::UIGuildHistoryData(const MunpaLog& data)
@@ -60,9 +76,8 @@ UIGuildHistoryData::UIGuildHistoryData(const MunpaLog& data)
     const auto type = static_cast<eMUNPA_LOG>(data.type);
     const bool isOfGuild = type >= MUNPA_LOG_LEVEL && type <= MUNPA_LOG_AUTO_DELEGATE;
     if (!isOfGuild) szName = data.nickname;
-    szText = StringMng::Format(TableHelper::GetString(static_cast<uint32_t>(data.type)),
-                               type == MUNPA_LOG_SKILL ? skillName(data.value0) : UserText(data.value0).ToString(),
-                               data.value1, data.value2, data.value3, data.value4);
+    szText = StringMng::Format(TableHelper::GetString(static_cast<uint32_t>(data.type)), valueOf(data), data.value1,
+                               data.value2, data.value3, data.value4);
     szTime = UICommon::GetStringConnectTime(GameData::Inst()->GetServerDateTimeNow() - data.logtime);
 }
 
@@ -92,7 +107,7 @@ void UIGuildHistory::RequestMunpaHistory()
         for (const MunpaLog& log : MunpaRows<MunpaLog>((*reply)["log"])) {
             const auto line = std::make_shared<UIGuildHistoryData>(log);
             listHistorys[0].push_back(line);
-            if (const size_t other = tabOf(static_cast<eMUNPA_LOG>(log.type))) listHistorys[other].push_back(line);
+            if (const size_t other = tabOf(log.type)) listHistorys[other].push_back(line);
         }
         UpdateTab();
     };

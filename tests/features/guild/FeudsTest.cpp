@@ -69,6 +69,7 @@ TEST_F(FeudsTest, TheMasterPaysForAHuntAndGoesThere)
     agree();
     EXPECT_EQ(guild->gold, 500);
     EXPECT_EQ(user().MunpaData.nGold, 500);
+    EXPECT_EQ(guild->log.back().type, +eMUNPA_LOG::MUNPA_LOG_BUTCHAR);
     EXPECT_FALSE(feuds->uiTable[1]->object()->getBelow<UIStabItem>());
 
     const Ref<UIStabItem> hunted = row(0);

@@ -170,11 +170,35 @@ TEST_F(GuildDungeonTest, ThePageCountsUntilItOpensAndCloses)
         EXPECT_TRUE(times().starts_with(text)) << times();
         EXPECT_EQ(page()->btnEnter->isEnabled(), times().starts_with("Closes"));
     }
+}
 
-    guild().vault.level = 11;
+/// Nobody spoils it for the others: a boss who is too strong makes room for the one before, and after the last one comes
+/// the last one.
+TEST_F(GuildDungeonTest, ItIsNeverOverForGood)
+{
+    constexpr int32_t last = 10;
+    const auto opens = [&](int32_t wounds) {
+        service.setNow(service.now() + TimeSpan::days(1));
+        isTime(18, 0, 1);
+        const int32_t level = guild().vault.level;
+        EXPECT_EQ(meiEnters(), 1) << level;
+        if (wounds) hurt(mei, wounds);
+        mei.changeZone(101);
+        return level;
+    };
+    constexpr int32_t all = 100'000'000;
+    for (int32_t level = 1; level <= last; ++level) EXPECT_EQ(opens(all), level);
     openPage();
-    EXPECT_TRUE(page()->labelFinish->isActive()) << "there is no other boss";
+    EXPECT_TRUE(page()->labelFinish->isActive()) << "until it closes";
     EXPECT_FALSE(page()->btnEnter->isActive());
+    EXPECT_EQ(opens(0), last);
+    EXPECT_EQ(opens(1), last) << "whom nobody has fought waits";
+    openPage();
+    isTime(23, 0, 1);
+    EXPECT_EQ(levels(), "8 9 10 ");
+    EXPECT_EQ(opens(1), last - 1);
+    guild().vault.level = 1;
+    EXPECT_EQ(opens(1), 1);
 }
 
 TEST_F(GuildDungeonTest, ItGoesOnWhileAnAnswerIsOut)

@@ -57,7 +57,7 @@ protected:
         Pilot::press("MessagePopup.buttonDatas1.button");
         run(1);
     }
-    /// "Mei gave 9000 gold.", the latest first.
+    /// "Mei gave 9,000 gold.", the latest first.
     static std::vector<std::string> history()
     {
         std::vector<std::string> lines;
@@ -149,10 +149,11 @@ TEST_F(GuildMembersTest, TheySignInGiveRaiseItsLevelAndReadAboutIt)
 
     openPage(2);
     const std::string own = player.record.szNickName.str();
-    EXPECT_EQ(history(), (std::vector<std::string>{"The guild has reached level 2.", own + " gave 9000 gold.",
-                                                   own + " raised the guild's points by 60.",
-                                                   "Mei raised the guild's points by 60.", "Mei has signed in.",
-                                                   own + " has signed in."}));
+    EXPECT_EQ(history(), (std::vector<std::string>{
+                             "The guild has reached level 2.", own + " has spent 100 of the guild's points.",
+                             own + " has spent 200 of the guild's gold.", own + " gave 9,000 gold.",
+                             own + " raised the guild's points by 60.", "Mei raised the guild's points by 60.",
+                             "Mei has signed in.", own + " has signed in."}));
     tap(pages()->history->toggle[2]);
     EXPECT_EQ(history().size(), 3u);
     tap(pages()->toggle[0]);
@@ -199,6 +200,9 @@ TEST_F(GuildMembersTest, OneIsLetInAnotherRejectedAndTheLeadChangesHands)
     answer("Remove Feng from the guild?");
     EXPECT_EQ(rows().size(), 2u);
     EXPECT_EQ(feng.record.MunpaData.dwMunpaID, 0u);
+    openPage(2);
+    EXPECT_EQ(history().at(0), "Feng was removed from the guild by " + player.record.szNickName.str() + ".");
+    openPage(4);
     EXPECT_EQ(his.ask<_PACKET_SERVER_CLIENT_JOIN_MUNPA>(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = 1})->nReturnCode,
               1);
 

@@ -186,8 +186,12 @@ TEST_F(GuildTest, WhoWasRemovedOrNotLetInSearchesAgain)
         guild()->OnClose(false);
     }
 
-    // While he looks at it.
+    // Who was a member has to wait for a day. Then he is removed while he looks at it.
     open();
+    tap(row("Egrets")->btnJoin);
+    answer("Do you want to join Egrets?");
+    answer("You have to wait before you can join again.", false);
+    service.setNow(service.now() + TimeSpan::days(1));
     tap(row("Egrets")->btnJoin);
     answer("Do you want to join Egrets?");
     client.ask<_PACKET_SERVER_CLIENT_ALLOW_MUNPA>(_PACKET_CLIENT_SERVER_ALLOW_MUNPA{.dwMunpaID = id, .nMemberID = me});

@@ -141,7 +141,7 @@ TEST_F(CoupleTest, TwoFindEachOtherAndPart)
 
     // It takes two to part.
     tap(page->btnBreakup);
-    answer("Do you really want to part?");
+    answer("Do you really want to part? Your partner has to agree.");
     tap(page->btnBreakup);
     answer("You have asked for this already.", false);
     EXPECT_EQ(meiAsks("couplebreak")["returncode"].toInt(), 2);
@@ -179,6 +179,34 @@ TEST_F(CoupleTest, ThePlayerAgreesToBecomeACoupleAndToPart)
     answer("Your partner wants to part. Do you agree?");
     EXPECT_FALSE(isForTwo());
     EXPECT_EQ(client.all<_PACKET_SEND_COUPLE_BREAKUP>().size(), 1u);
+}
+
+TEST_F(CoupleTest, WhoStaysAwayAgreesToPart)
+{
+    constexpr double day = 86400;
+    becomeCouple();
+    const auto page = open()->uiCoupleInfo;
+    client.service.disconnect(client.connection);
+    mei.leftAt = Time::real() - 13 * day;
+    tap(page->btnBreakup);
+    answer("Do you really want to part? Your partner has to agree.");
+    tap(page->btnBreakup);
+    answer("You have asked for this already.", false);
+    couple()->OnClose(false);
+
+    mei.leftAt -= 2 * day;
+    open();
+    answer("Your partner wants to part. Do you agree?");
+    EXPECT_FALSE(isForTwo());
+
+    service.society->couples.bonds.push_back({.halves = {{{.player = me}, {.player = her}}}, .since = service.now()});
+    couple()->OnClose(false);
+    open();
+    EXPECT_FALSE(MessageBox::top()) << "nobody is asked to part who does not want it";
+    tap(page->btnBreakup);
+    answer("Do you really want to part? Your partner has to agree.");
+    answer("Your partner wants to part. Do you agree?");
+    EXPECT_FALSE(isForTwo());
 }
 
 TEST_F(CoupleTest, WhenTheReplyIsLostThePageAsksWhatHasBecomeOfThem)
