@@ -103,10 +103,12 @@ void welcome(Player& player)
     player.sendMail({.itemid = 8211, .count = 2, .titleid = 60016, .nickname = innkeeper});
 }
 
-/// One of those below, as long as nobody has played it.
+/// One of those below, as long as nobody has played it. It has its level without any experience; for earlier versions: they
+/// did not count the days on which somebody came.
 bool isEarlierCharacter(const Player* player)
 {
-    return player->record.HonorData.nAttendcount == 0 && player->record.nPoint[+ePOINT::LEVEL] > 1;
+    const _USER_DATA& record = player->record;
+    return record.HonorData.nAttendcount == 0 && record.llExp == 0 && record.nPoint[+ePOINT::LEVEL] > 1;
 }
 
 /// Guests are new here, while an account elsewhere belongs to somebody who has played before.
@@ -359,10 +361,8 @@ bool GameService::link(int32_t account, AuthType authType, const std::string& na
         return true;
     }
     if (known->account == account) return true; // news to who has lost the last answer
-    const std::vector<Player*> left = players(known->account);
-    if (!std::ranges::all_of(left, isEarlierCharacter)) return false;
-    for (const Player* player : left) removePlayer(player->record.dwPlayerID);
-    known->account = account;
+    if (!std::ranges::all_of(players(known->account), isEarlierCharacter)) return false;
+    known->account = account; // those characters stay: others may have met them
     return true;
 }
 

@@ -24,6 +24,13 @@ void Society::defeated(const Player& killer, const Player& victim)
     defeats.push_back({.killer = killer.record.dwPlayerID, .victim = id, .time = killer.service.now()});
 }
 
+void Society::endPause(const GameService& service)
+{
+    constexpr TimeSpan pause = TimeSpan::days(10); // some only play at weekends
+    const auto isAway = [&](const Player* player) { return lastSeen(*player) + pause < service.now(); };
+    if (std::ranges::all_of(service.everybody(), isAway)) pauseEnded = service.now();
+}
+
 void Society::forgetWhoIsGone(GameService& service)
 {
     const auto isGone = [&](uint32_t player) { return !service.player(player); };
@@ -69,7 +76,7 @@ DateTime lastSeen(const Player& player)
 bool staysAway(const Player& player)
 {
     constexpr TimeSpan patience = TimeSpan::days(14);
-    return lastSeen(player) + patience < player.service.now();
+    return std::max(lastSeen(player), player.service.society->pauseEnded) + patience < player.service.now();
 }
 
 void meetOthers(Player& player)

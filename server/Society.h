@@ -103,6 +103,7 @@ struct Society
     std::vector<FactionWar> factionWars; // the latest last
     std::vector<LostThing> lostThings;
     std::deque<Giant> giants; // each stays where it is
+    DateTime pauseEnded;      // when somebody came after days without anybody
 
     // Their parts have other names.
     Exchange exchange;
@@ -110,10 +111,12 @@ struct Society
 
     bool areFriends(const Player& one, const Player& other) const;
     void defeated(const Player& killer, const Player& victim);
+    /// Somebody signs in. Who was away while all were, as on holiday or while the service was off, has missed nothing.
+    void endPause(const GameService& service);
     /// Of players who no longer exist, nothing is left but what they have done.
     void forgetWhoIsGone(GameService& service);
 
-    FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars, lostThings, giants)
+    FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars, lostThings, giants, pauseEnded)
 };
 
 /// False for the masters of the single arena. Whoever lists players asks this, unless masters belong in the list, too.

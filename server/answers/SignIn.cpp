@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "player/GameData.h"
 #include "server/Answer.h"
+#include "server/Society.h"
 
 using namespace server;
 
@@ -32,6 +33,7 @@ WEB_ANSWER(login)
 {
     const std::string name = request["account"].toText();
     if (name.empty()) throw Refusal{ErrorCode::ERROR_VERSION_REGIST};
+    service.society->endPause(service);
     service.recognize(authType(request), name, call.reachedAt);
     const int32_t account = service.accountOf(authType(request), name);
     reply.set("accountid", account);

@@ -697,6 +697,30 @@ TEST_F(GameServiceTest, NamesAreCheckedAndDeletedCharactersComeBackWhenPlayed)
     EXPECT_EQ(service.player("Lin"), nullptr);
 }
 
+/// A guest has looked at another account, and wants to take his own characters there.
+TEST_F(GameServiceTest, ASignInGoesOverToAnotherAccountUnlessSomebodyHasPlayedThere)
+{
+    PlainClient client(service);
+    const auto signIn = [&](AuthType type) {
+        return client.web("login", {{"authtype", +type}, {"account", "me"}})["accountid"].toInt();
+    };
+    const int64_t google = signIn(AuthType::Google), guest = signIn(AuthType::Device);
+    const auto link = [&] {
+        return client
+            .web("auth", {{"accountid", guest}, {"authtype", +AuthType::Google}, {"account", "me"}})["returncode"]
+            .toInt();
+    };
+    _USER_DATA& mei = service.player("Mei")->record;
+    for (int32_t* const played : {&mei.HonorData.nAttendcount, &mei.nPoint[+ePOINT::LEVEL]}) {
+        const int32_t before = std::exchange(*played, 1); // she has come on a day, or is a new one
+        EXPECT_EQ(link(), ErrorCode::ERROR_REGIST_ACCOUT);
+        *played = before;
+    }
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(link(), 1) << "also when the first reply was lost";
+    EXPECT_EQ(signIn(AuthType::Google), guest);
+    EXPECT_EQ(service.players(static_cast<int32_t>(google)).size(), 4) << "others may have met them";
+}
+
 /// The disk is full, for example.
 TEST_F(GameServiceTest, ACharacterThatCannotBeSavedIsNotMadeAndItsNameStaysFree)
 {

@@ -65,7 +65,6 @@ TEST_F(GoneCharactersTest, TheirFriendsGoOnWithoutThem)
 TEST_F(GoneCharactersTest, AGuildHasANewMasterAlsoWhenHisStaysAway)
 {
     using enum eMUNPAGRADE;
-    constexpr double day = 86400;
     PlainClient gaosClient(service), huasClient(service);
     Player &gao = gaosClient.enter("Gao"), &hua = huasClient.enter("Hua");
     mei.point(ePOINT::GOLD) = 9000;
@@ -76,22 +75,32 @@ TEST_F(GoneCharactersTest, AGuildHasANewMasterAlsoWhenHisStaysAway)
     const auto grade = [](const Player& player) { return player.record.MunpaMemberData.eMunpaGrade; };
     for (const Player* const elder : {&gao, &hua}) guild.find(elder->record.dwPlayerID)->grade = eMUNPAGRADE_SENIOR;
 
-    // Of the elders, only one has been seen since.
-    for (const auto& [client, player, days] : {std::tuple(&meisClient, &mei, 13), {&gaosClient, &gao, 15}}) {
+    const auto passDays = [this](int days) {
+        Time::advance(days * 86400.0);
+        run(2);
+    };
+
+    // All have been on holiday. The master is not the first one who is here again.
+    for (const PlainClient* const client : {&linsClient, &meisClient, &gaosClient, &huasClient})
         service.disconnect(client->connection);
-        player->leftAt = Time::real() - days * day;
-    }
+    passDays(20);
+    PlainClient huasNext(service), linsNext(service);
+    huasNext.enter("Hua");
+    linsNext.enter("Lin");
     run(2);
     EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER);
-    mei.leftAt -= 2 * day;
-    run(2);
+
+    // Of the elders, only she has been seen since.
+    passDays(13);
+    EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER);
+    passDays(2);
     EXPECT_EQ(grade(mei), eMUNPAGRADE_NORMAL);
     EXPECT_EQ(grade(hua), eMUNPAGRADE_MASTER);
     EXPECT_EQ(guild.log.back().type, +eMUNPA_LOG::MUNPA_LOG_AUTO_DELEGATE);
     EXPECT_EQ(guild.log.back().values, std::vector<std::string>{"Hua"});
 
     // She goes for good. The elder stays away, so the member leads it.
-    remove(huasClient, hua);
+    remove(huasNext, hua);
     EXPECT_EQ(grade(lin), eMUNPAGRADE_MASTER);
     EXPECT_EQ(guild.log.back().type, +eMUNPA_LOG::MUNPA_LOG_DELEGATE);
 }

@@ -1,6 +1,7 @@
 #include "features/social/UIChatNameList.h"
 
 #include "engine/LayoutBuilder.h"
+#include "tables/rows/Row.h"
 #include "ui/UICommon.h"
 
 namespace
@@ -41,7 +42,10 @@ void UIChatNameList::OnSelect(const UserText& strName)
     if (!isRemoving) onSelect(strName);
 }
 
-void UIChatNameList::OnButtonAdd() { uiInputBox->OnOpen(strAddMessage, {this, &UIChatNameList::OnAdd}); }
+void UIChatNameList::OnButtonAdd()
+{
+    uiInputBox->OnOpen(strAddMessage, {this, [this](const std::string& typed) { OnAdd(std::string(trimmed(typed))); }});
+}
 
 void UIChatNameList::OnAdd(const UserText& strName)
 {

@@ -173,7 +173,7 @@ TEST_F(ChatTest, TheyWhisperUntilOneBlocksTheOther)
     EXPECT_TRUE(MessageBox::top());
     MessageBox::Clear();
     run(0.3);
-    choose(chat->chatNameList_Block, "Mei");
+    choose(chat->chatNameList_Block, " Mei ");
     EXPECT_EQ(player.record.ChatBlock[0].szNickName, "Mei");
     EXPECT_EQ(chat->chatNameList_Block->names, std::vector<UserText>{"Mei"});
     tap(chat->toggleTab[0]);
