@@ -40,12 +40,14 @@ _VECTOR3 between(const _VECTOR3& a, const _VECTOR3& b, float part)
 std::vector<_ITEM_DATA> drop(const _TABLE_CREATURE& creature, Player& killer)
 {
     std::vector<_ITEM_DATA> drops;
-    for (const int32_t item : {creature.dwdrop_index1, creature.dwdrop_index2, creature.dwdrop_index3})
-        if (Random::range(0, 10'000) < creature.dwDrop_probability * (100 + Events::moreDrops) / 100) try
-            {
-                if (item != 0) drops.push_back(killer.give(item));
-            } catch (const Refusal&) { // there is no room for it
-            }
+    const int32_t probability = creature.dwDrop_probability * (100 + Events::moreDrops) / 100;
+    for (const int32_t item : {creature.dwdrop_index1, creature.dwdrop_index2, creature.dwdrop_index3}) {
+        if (Random::range(0, 10'000) >= probability || item == 0) continue;
+        try {
+            drops.push_back(killer.give(item));
+        } catch (const Refusal&) { // there is no room for it
+        }
+    }
     TableManager& tables = killer.service.tables;
     std::vector<Reward> promised;
     for (const auto* boss : tables.Query("dwMonsterIndex = {0}", tables.mTableAdventMonster, creature.dwID))

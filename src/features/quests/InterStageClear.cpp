@@ -119,7 +119,7 @@ void InterStageClear::OnOpen()
 
 void InterStageClear::OnClose(bool bBack)
 {
-    if (isStriking_ && bBack) return;
+    if (bBack && (isStriking_ || nextStage != 0)) return; // the result comes by itself, and so does the next floor
     StageClear::OnClose(bBack);
     if (zoneType() != ZONETYPE_MUNPA_BATTLE) return;
     const auto board = NGUIManager::instance()->GetUI(NGType::FactionStatusBoard, false);

@@ -225,6 +225,8 @@ TEST_F(StageClearTest, TheTowerGoesOnByItself)
     ends({.nDungeonID = 9701});
     EXPECT_FALSE(leaves());
     EXPECT_EQ(result()->labelWaitNext->text(), "Next in 5");
+    pressBack();
+    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 0) << "who climbs on is not led out";
     EXPECT_TRUE(waitFor([] { return result()->labelWaitNext->text() == "Next in 1"; }, 5));
     ASSERT_TRUE(waitFor([this] { return service.count<_PACKET_REQUEST_CHANGE_ZONE>() == 1; }, 4));
     EXPECT_EQ(service.last<_PACKET_REQUEST_CHANGE_ZONE>()->nZoneID, 9702);
