@@ -146,10 +146,12 @@ void BaseCharBuildInfo::Dress()
     _character->_coustumArmor = isCostume;
 
     WearBase(FACE);
-    const _TABLE_ITEM* const item = findItem(armour);
+    const auto bringsHair = [&](int32_t id) {
+        const _TABLE_ITEM* const item = findItem(id);
+        return item && !hairOf(*item, gender).empty();
+    };
     const int32_t hat = costumeIn(eCOSTUMESLOT::COSTUMESLOT_HELMET);
-    if (!item || hairOf(*item, gender).empty()) // else it comes with the armour
-        hat > 0 ? Wear(hat, HAIR) : WearBase(HAIR);
+    if (!bringsHair(armour)) bringsHair(hat) ? Wear(hat, HAIR) : WearBase(HAIR);
     Wear(weapon, WEAPON);
     Wear(armour, ARMOR);
 }

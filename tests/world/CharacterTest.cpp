@@ -234,6 +234,12 @@ TEST_F(CharacterTest, ABuildEndsWhateverIsMissing)
         EXPECT_EQ(lookOf(lin), look);
     }
     Assets::setFiles(nullptr);
+    const auto record = player(eCLASS::CLASS_1, 1102, 2002);
+    record->EquipCostume[0].nItemID = 99999;
+    Made mei(record);
+    run();
+    EXPECT_EQ(lookOf(mei), "Hair Travellers_Coat Sword_02") << "a hat that this client does not know yet";
+
     Made lin(player(eCLASS::CLASS_1, 1101, 2001));
     lin._Object->destroy();
     run();

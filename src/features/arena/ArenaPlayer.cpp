@@ -134,7 +134,7 @@ void ArenaPlayer::SetEquipItem(_CREATURE_PC& creature) const
     }
     Numbers hidden = GetCurHideCostume();
     hidden.resize(creature.nHideCostume.size());
-    creature.nHideCostume = {hidden[1], hidden[1], hidden[2]}; // the hat hides with the dress
+    std::ranges::copy(hidden, creature.nHideCostume.begin());
 }
 
 void ArenaPlayer::SetSummonPet(_CREATURE_PC& creature) const

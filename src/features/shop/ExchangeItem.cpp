@@ -119,7 +119,11 @@ void ExchangeItem::TakeMoney(std::vector<int32_t> auctions)
     packets().Send_ReqTakeAuctionMoney(covered(takeOthers, [](int32_t) { refreshOwn(); }), next);
 }
 
-void ExchangeItem::OnSellDone() { TakeMoney({auctionData->auctionid}); }
+void ExchangeItem::OnSellDone()
+{
+    const int32_t id = auctionData->auctionid;
+    packets().Send_ReqTakeAuctionMoney(whenOver(id, [](const auto&) {}), id);
+}
 
 void ExchangeItem::OnSellCancel()
 {

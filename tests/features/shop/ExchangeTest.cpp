@@ -166,6 +166,21 @@ TEST_F(ExchangeTest, WhoSellsGetsTheGoldAndWhatIsLeft)
     EXPECT_EQ(history().size(), 0u);
 }
 
+TEST_F(ExchangeTest, WhatHasBeenTakenIsNotAskedForAgain)
+{
+    player.give(bristles, 20);
+    type({"/gold 1000"});
+    open();
+    openTab(1);
+    offer(bristles, 5, "30");
+    ASSERT_EQ(meiBuys(1, 5), 1);
+    openTab(0);
+    openTab(1);
+    service.script("auctionlog", server::drop().again()); // the list stays as it is
+    tap(offered()[0]->buttonDone);
+    EXPECT_EQ(offered().size(), 0u);
+}
+
 TEST_F(ExchangeTest, OnlyAPriceAndACountThatMakeSenseAreSent)
 {
     player.give(bristles, 20);
