@@ -115,7 +115,7 @@ TEST_F(SlotsTest, TextsOfAnItem)
 
     // A count that its owner gives
     const std::tuple<int32_t, int32_t, const char*> counts[] = {
-        {2, 150'000, "99999"}, {2, -5, "0"}, {99, 5, ""}, {0, 5, ""}};
+        {2, 150'000, "99,999"}, {2, -5, "0"}, {99, 5, ""}, {0, 5, ""}};
     for (const auto& [id, count, expected] : counts) {
         slot->SetItemIcon(id, 1);
         slot->UpdateCount(count);
@@ -124,7 +124,7 @@ TEST_F(SlotsTest, TextsOfAnItem)
     slot->SetItemIcon(2, 4, 5);
     EXPECT_EQ(slot->labelCount->text(), "[DF6B55]4[-]/5");
     slot->SetItemIcon(2, 150'000);
-    EXPECT_EQ(slot->labelCount->text(), "150000");
+    EXPECT_EQ(slot->labelCount->text(), "150,000");
 
     page->simple->SetDataItem(2, 1);
     EXPECT_EQ(page->simple->labelName->text() + page->simple->labelCount->text(), "Tea");
