@@ -129,7 +129,7 @@ void UIActivityItem::UpdateData()
         return;
     }
     const int32_t goal = row->QuestMission[0]._dwClearCount, count = quest().nCount[0];
-    labelCount->setText(StringMng::Format("{0}/{1}", count, goal));
+    labelCount->setText(StringMng::Format("{0:N0}/{1:N0}", count, goal));
     sliderCount->setValue(static_cast<float>(count) / static_cast<float>(std::max(goal, 1)));
     UICommon::Show(buttonReward, isDue || isDone);
     UICommon::Show(buttonAct, !isDue && !isDone);

@@ -105,7 +105,7 @@ void UIAttendRestReward::SetData()
 {
     const int32_t rest = point(ePOINT::RESTTIME);
     sliderPoint->setValue(static_cast<float>(rest) / Define::MAX_REST);
-    labelPoint->setText(StringMng::Format("{0}/{1}", rest, Define::MAX_REST));
+    labelPoint->setText(StringMng::Format("{0:N0}/{1:N0}", rest, Define::MAX_REST));
 
     auto& tables = *TableManager::instance();
     const auto rows = tables.Query("dwAttendType = {0}", tables.mTableAttend, +eATTENDTYPE::eATTENDTYPE_RESTTIME);

@@ -35,7 +35,7 @@ void SeasonQuestItem::SetData(const Held<QuestInfo>& quest)
     const QRewardCount& reward = quest->listReward.at(0);
     labelTitle->setText(quest->szTitleName);
     labelDescribe->setText(quest->szComment);
-    labelCount->setText(StringMng::Format("({0}/{1})", count._curValue, count._endValue));
+    labelCount->setText(StringMng::Format("({0:N0}/{1:N0})", count._curValue, count._endValue));
     if (const auto* const row = TableManager::instance()->mTableItem.Find(reward._itemIndex)) {
         AtlasLink::UISprite(spriteReward, row->dwIcon_index);
         countReward->setText(UICommon::GetDigitNumber(withBounty(reward._value)));

@@ -90,7 +90,7 @@ void uiEventRoulette::UpdatePoint()
     const auto [points, left] = shown;
     const int32_t gained = std::max(0, dailyMaxPoint - left);
     labelPoint->setText(UICommon::GetDigitNumber(points));
-    labelDailyPoint->setText(StringMng::Format("{0}/{1}", gained, dailyMaxPoint));
+    labelDailyPoint->setText(StringMng::Format("{0:N0}/{1:N0}", gained, dailyMaxPoint));
     progressDailyPoint->setValue(UICommon::Rate(0, static_cast<float>(dailyMaxPoint), static_cast<float>(gained)));
     UICommon::SetEnable(btnStart, points >= rouletteCost);
 }

@@ -59,7 +59,7 @@ void AchievementItem::UpdateData(const _ACHIEVE_DATA& data)
     state = data.eAchieveState;
     const int32_t goal = tblAchieve->dwAchieveClearCount_1, count = std::min(data.nCount, goal);
     slider->setValue(goal > 0 ? static_cast<float>(count) / static_cast<float>(goal) : 1);
-    labelCount->setText(StringMng::Format("({0}/{1})", count, goal));
+    labelCount->setText(StringMng::Format("({0:N0}/{1:N0})", count, goal));
     const bool isDone = state == ACHIEVESTATE_COMPLETE;
     UICommon::Show(spriteComplete, isDone);
     UICommon::Show(buttonReward, !isDone);

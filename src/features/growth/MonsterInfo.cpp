@@ -136,7 +136,7 @@ void MonsterInfo::UpdateCount()
         const auto needed = static_cast<float>(maxValue);
         sliderJungsu->setValue(isFull ? 1 : UICommon::Rate(0, needed, static_cast<float>(entry.nCount)));
         sliderJungsu->foreground->setColor(Theme::color(isFull ? "jade" : "brass"));
-        labelJungsu->setText(StringMng::Format("{0} / {1}", entry.nCount, maxValue));
+        labelJungsu->setText(StringMng::Format("{0:N0} / {1:N0}", entry.nCount, maxValue));
         labelJungsu->object()->setActive(!isFull);
     }
     spriteIcon->setColor(entry.nLevel > 0 ? Color(1, 1, 1) : Color(0.5f, 0.5f, 0.5f));

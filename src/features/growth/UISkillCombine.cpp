@@ -80,7 +80,7 @@ void UISkillCombine::RegistCombineItem(const Held<_ITEM_DATA>& item)
     if (currency != 0) labelCost->setText(UICommon::GetDigitNumber(recipe->dwPricevalue[0]));
 
     const int64_t held = CountUsable(user(), item->nItemID);
-    labelCount->setText(StringMng::Format("{0}/{1}", held, needed));
+    labelCount->setText(StringMng::Format("{0:N0}/{1:N0}", held, needed));
     uiSkillInfo->SetData(SkillManager::SkillBaseInfo(row->dwItem_Ability_index), true);
     SetState(held < needed ? STATE::NOTENOUGH : STATE::READY);
 }

@@ -26,7 +26,7 @@ void UIGuildStorageLogItem::SetTestLog(const MunpaStorageLog& log)
         labelHow->setText(TableHelper::GetString(535));
     }
     const _TABLE_ITEM* const item = tables().mTableItem.Find(log.itemid);
-    labelWhat->setText(item ? StringMng::Format("{0} × {1}", item->ItemName(), log.count) : "");
+    labelWhat->setText(item ? StringMng::Format("{0} × {1:N0}", item->ItemName(), log.count) : "");
 }
 
 void UIGuildStorageLog::created() { uiReuseContainer->onResetData = {this, &UIGuildStorageLog::OnResetData}; }

@@ -102,7 +102,7 @@ void UIGuildStorageReward::ShowCounts()
 {
     const auto receivers = static_cast<int32_t>(listReward.size());
     labelItemCount->setText(UICommon::GetDigitNumber(itemData_->nCount));
-    labelGiveCount->setText(StringMng::Format("{0} ({1}x{2})", receivers * _itemCount, _itemCount, receivers));
+    labelGiveCount->setText(StringMng::Format("{0:N0} ({1:N0}x{2})", receivers * _itemCount, _itemCount, receivers));
 }
 
 void UIGuildStorageReward::OnPressAdd(const Ref<UIGuildStorageRewardMember>& row)

@@ -7,6 +7,7 @@
 #include "tables/TableManager.h"
 #include "ui/AtlasLink.h"
 #include "ui/InterToolTip.h"
+#include "ui/UICommon.h"
 
 LAYOUT_COMPILED_HERE(UIDungeonIcon)
 
@@ -39,9 +40,9 @@ void UIDungeonIcon::SetDataItem(const Held<_ITEM_DATA>& itemData, int32_t countM
     labelName->setText(row->ItemName());
     const int32_t count = itemData->nCount;
     if (countMax != 0)
-        labelCount->setText(StringMng::Format("{0}/{1}", count, countMax));
+        labelCount->setText(StringMng::Format("{0:N0}/{1:N0}", count, countMax));
     else
-        labelCount->setText(count != 0 ? std::to_string(count) : "");
+        labelCount->setText(count != 0 ? UICommon::GetDigitNumber(count) : "");
 }
 
 void UIDungeonIcon::OnClick()

@@ -44,7 +44,7 @@ void UIQuestRewardItem::SetData(const _TABLE_Quest& row, const Callback<void(int
         done = GetMainCont(row);
     _clearCount = row.QuestMission[0]._dwClearCount;
     const int32_t shown = std::min(_clearCount, done);
-    _textCount->setText(StringMng::Format("{0} / {1}", shown, _clearCount));
+    _textCount->setText(StringMng::Format("{0:N0} / {1:N0}", shown, _clearCount));
     _textCount->setColor(Theme::color(shown < _clearCount ? "ash" : "jade"));
 
     const auto& reward = row.Reward[0];

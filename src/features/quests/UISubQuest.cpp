@@ -71,7 +71,7 @@ void UISubQuestItem::SetQuestItemIcon(const Held<_ITEM_DATA>& item)
     itemData = item;
     tblItem = TableManager::instance()->mTableItem.Find(item->nItemID);
     SetSelectLabel(0);
-    labelCount->setText(StringMng::Format("× {0}", item->nCount));
+    labelCount->setText(StringMng::Format("× {0:N0}", item->nCount));
     spriteGrade->object()->setActive(tblItem && tblItem->dwGrade != 0);
     if (!tblItem) return;
     AtlasLink::UISprite(spriteIcon, tblItem->dwIcon_index);
