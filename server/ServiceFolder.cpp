@@ -58,17 +58,18 @@ bool isOfThisMachine(const addrinfo& address)
     return isOne;
 }
 
-/// Whoever connects to a name goes on to its next address then.
-bool refusesAt(const std::string& port, const addrinfo& address)
+/// Whoever connects to a name goes on to its next address then. An address that a firewall blocks does not even refuse.
+bool isUnused(const std::string& port, const addrinfo& address)
 {
     sockaddr_in6 place{};
     std::memcpy(&place, address.ai_addr, sizeof place);
     place.sin6_port = htons(static_cast<uint16_t>(std::stoi(port)));
     const int socket = ::socket(AF_INET6, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    const bool refuses =
-        connect(socket, reinterpret_cast<const sockaddr*>(&place), sizeof place) != 0 && errno == ECONNREFUSED;
+    const timeval longest{.tv_sec = 1, .tv_usec = 0};
+    setsockopt(socket, SOL_SOCKET, SO_SNDTIMEO, &longest, sizeof longest);
+    const bool fails = connect(socket, reinterpret_cast<const sockaddr*>(&place), sizeof place) != 0;
     close(socket);
-    return refuses;
+    return fails;
 }
 
 int open(const std::filesystem::path& folder) { return ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); }
@@ -103,9 +104,8 @@ bool answersAt(const std::filesystem::path& folder, const std::string& address)
     bool answers = false;
     for (const addrinfo* one = asked.get(); one; one = one->ai_next) {
         // Many routers give the names of machines an IPv6 address, too.
-        const bool isUnused =
-            itsName == everywhere && one->ai_family == AF_INET6 && isOfThisMachine(*one) && refusesAt(port, *one);
-        if (isUnused) continue;
+        if (itsName == everywhere && one->ai_family == AF_INET6 && isOfThisMachine(*one) && isUnused(port, *one))
+            continue;
         if (!reachesIt(*one)) return false;
         answers = true;
     }

@@ -18,6 +18,13 @@ static _PACKET_BROADCAST_PLAYER_CHAT line(const Player& player, eCHATTYPE type, 
             .szMessage = readable(message)};
 }
 
+/// Unless he has blocked the one who says it. His client leaves that out, too, but knows only the names of when it came.
+static void tell(Player& player, const _PACKET_BROADCAST_PLAYER_CHAT& chat)
+{
+    const auto& blocked = player.record.ChatBlock;
+    if (std::ranges::find(blocked, chat.szNickName, &_CHAT_BLOCK::szNickName) == blocked.end()) player.send(chat);
+}
+
 /// Nobody writes more than two messages in a second for long.
 static bool countMessage(Player& player) { return countUnlessTooFast(player.writesUntil, 0.5, 10); }
 
@@ -28,14 +35,14 @@ HEAR(_PACKET_REQUEST_PLAYER_CHAT)
     const auto chat = line(player, request.eChatType, request.szMessage.view());
     if (chat.szMessage.empty()) return;
     if (request.eChatType == eCHATTYPE::CHATTYPE_REGION) {
-        player.zone().send(chat);
+        for (Player* other : player.zone().players()) tell(*other, chat);
     } else if (request.eChatType == eCHATTYPE::CHATTYPE_PARTY) {
         Parties& parties = player.service.parties;
         if (const Party* const party = parties.of(player))
-            for (Player* member : parties.members(*party)) member->send(chat);
+            for (Player* member : parties.members(*party)) tell(*member, chat);
     } else if (request.eChatType == eCHATTYPE::CHATTYPE_MUNPA) {
         for (Player* other : player.service.playing())
-            if (areInOneGuild(player, *other)) other->send(chat);
+            if (areInOneGuild(player, *other)) tell(*other, chat);
     }
 }
 
@@ -47,7 +54,7 @@ ANSWER(_PACKET_REQUEST_PLAYER_WHISPER, _PACKET_RESPONSE_PLAYER_WHISPER)
     if (!other->visitor) throw Refusal{ErrorCode::ERROR_OFFLINE_PLAYER};
     const auto whisper = line(player, eCHATTYPE::CHATTYPE_WHISPER, request.szMessage.view());
     demand(!whisper.szMessage.empty());
-    other->send(whisper);
+    tell(*other, whisper);
     reply.szRecvPlayer = request.szRecvPlayer;
 }
 

@@ -4,6 +4,7 @@
 #include "net/protocol/packets/Chat.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/World.h"
 #include "server/Society.h"
 
 using namespace server;
@@ -114,6 +115,10 @@ TEST_F(GoneCharactersTest, ABlockStaysWithWhomItIsFor)
     constexpr int32_t brush = 6501;
     meisClient.send(_PACKET_REQUEST_NICKNAME_CHANGE{.nItemSerial = mei.give(brush).nSerial, .szChangeNickName = "Hua"});
     EXPECT_EQ(blocked(), "Hua");
+    linsClient.received.clear();
+    meisClient.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "It is me."});
+    meisClient.send(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = "Lin", .szMessage = "Me again."});
+    EXPECT_TRUE(linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().empty()) << "his client still has the old name";
     remove(meisClient, mei);
     EXPECT_EQ(blocked(), "") << "another one may be called so";
 }

@@ -150,8 +150,7 @@ void Input::textComposed(const std::string& text, size_t caret)
 
 void Input::keyPressed(int key)
 {
-    const std::u32string text = toCharacters(text_);
-    const size_t end = text.size();
+    const size_t end = toCharacters(text_).size();
     const bool all = allSelected_;
     auto moveTo = [&](size_t place) {
         caret_ = std::min(place, end);
@@ -165,8 +164,8 @@ void Input::keyPressed(int key)
     case Key::Right: return moveTo(all ? end : caret_ + 1);
     case Key::Up: return moveTo(placeAbove(1));
     case Key::Down: return moveTo(placeAbove(-1));
-    case Key::Home: return moveTo(caret_ == 0 ? 0 : text.rfind('\n', caret_ - 1) + 1);
-    case Key::End: return moveTo(text.find('\n', caret_));
+    case Key::Home: return moveTo(startOfLine());
+    case Key::End: return moveTo(endOfLine());
     case Key::SelectAll: return moveTo(end);
     case Key::Copy:
     case Key::Cut:
@@ -210,7 +209,10 @@ std::map<size_t, Vec2> Input::caretPlaces() const
             continue; // it is part of the letter before, as an accent is
         places[first_ + i] = pen;
         if (letter != letters.end()) pen.x = letter->second.x1;
-        if (breaks) pen = {room.x0, pen.y - static_cast<float>(label->fontSize() + label->spacingY())};
+        if (!breaks) continue;
+        const Vec2 next{room.x0, pen.y - static_cast<float>(label->fontSize() + label->spacingY())};
+        if (next.y < room.y0) break; // the field is full
+        pen = next;
     }
     places.emplace(SIZE_MAX, pen);
     return places;
@@ -232,6 +234,30 @@ size_t Input::placeAbove(int lines) const
         place = at;
     }
     return place;
+}
+
+size_t Input::startOfLine() const
+{
+    if (kind != Kind::Lines || !label) return 0;
+    const auto places = caretPlaces();
+    auto place = places.lower_bound(caret_);
+    const float line = place->second.y;
+    while (place != places.begin() && std::abs(std::prev(place)->second.y - line) < 1) --place;
+    return place->first;
+}
+
+/// Where a line breaks by itself, that is before the space, or else before the first letter of the next one.
+size_t Input::endOfLine() const
+{
+    if (kind != Kind::Lines || !label) return SIZE_MAX;
+    const auto places = caretPlaces();
+    auto next = places.lower_bound(caret_);
+    const float line = next->second.y;
+    while (next != places.end() && std::abs(next->second.y - line) < 1) ++next;
+    if (next == places.end()) return SIZE_MAX;
+    const size_t last = std::prev(next)->first;
+    const char32_t letter = toCharacters(label->text()).at(last);
+    return letter == ' ' || letter == '\n' ? last : next->first;
 }
 
 void Input::showText()

@@ -58,6 +58,8 @@ private:
     std::vector<std::pair<size_t, Rect>> shownLetters() const;
     std::map<size_t, Vec2> caretPlaces() const;
     size_t placeAbove(int lines) const;
+    size_t startOfLine() const;
+    size_t endOfLine() const;
     size_t shownCaret() const { return caret_ + std::min(composedCaret_, composed_.size()); }
     void showText();
     void showCaret();

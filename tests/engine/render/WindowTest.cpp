@@ -255,4 +255,12 @@ TEST_F(WindowTest, TheCaretGoesFromLineToLine)
     EXPECT_NEAR(letter->caretBox().y0 - middle, middle - low, 1);
     EXPECT_EQ(typedAfter({SDLK_END, SDLK_UP}), "first line|\n\nthird") << "there is no line above";
     EXPECT_EQ(typedAfter({SDLK_DOWN, SDLK_DOWN, SDLK_END}), "first line\n\nthird|");
+
+    letter->setText("This is one long paragraph of a notice that goes on");
+    EXPECT_EQ(typedAfter({SDLK_HOME}), "This is one long paragraph of a notice |that goes on");
+    EXPECT_EQ(typedAfter({SDLK_UP, SDLK_END}), "This is one long paragraph of a notice| that goes on");
+    EXPECT_EQ(typedAfter({SDLK_HOME}), "|This is one long paragraph of a notice that goes on");
+
+    letter->setText("1\n2\n3\n4\n5\n6\n7\n8\n9");
+    EXPECT_GT(letter->caretBox().y0, letter->label->object()->toWorld({}).y - 160) << "it stays in the field";
 }
