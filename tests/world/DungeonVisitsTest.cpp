@@ -95,7 +95,7 @@ TEST_F(DungeonVisitsTest, FightsThroughTheMineByItself)
     run(1);
     const auto& goods = result()->uiRewardList->uiTable->items();
     ASSERT_EQ(goods.size(), 2u);
-    EXPECT_EQ(goods[0]->get<UIDungeonIcon>()->labelCount->text(), "2500");
+    EXPECT_EQ(goods[0]->get<UIDungeonIcon>()->labelCount->text(), "2,500");
     EXPECT_EQ(goods[1]->get<UIDungeonIcon>()->labelCount->text(), "5");
     const _USER_DATA& user = *GameData::Inst()->_UserData;
     EXPECT_GE(GetItemData_ItemCount(user, copper), 5);

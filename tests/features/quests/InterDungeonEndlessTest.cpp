@@ -107,7 +107,7 @@ TEST_F(InterDungeonEndlessTest, ASweepRunsOverTheFloorsAndBringsTheirGoods)
     run(1);
     const auto icons = reward.uiRewardList->uiTable->items();
     ASSERT_EQ(icons.size(), 3) << "with a red star";
-    EXPECT_EQ(icons[0]->get<UIDungeonIcon>()->labelCount->text(), "2500") << "gold";
+    EXPECT_EQ(icons[0]->get<UIDungeonIcon>()->labelCount->text(), "2,500") << "gold";
     EXPECT_EQ(icons[1]->get<UIDungeonIcon>()->labelCount->text(), "17");
     EXPECT_EQ(stars(), before + 17);
 
