@@ -22,22 +22,24 @@ const _TABLE_GUILD_DUNGEON* rowOf(GameService& service, int32_t level)
     return level ? service.tables.mTableGuildDungeon.Find(level) : nullptr;
 }
 
-/// When it has opened; none while it is closed. All levels have the same hours.
+/// When it has opened or, while it is closed, opens next. All levels have the same hours.
 DateTime openingOf(GameService& service)
 {
     const _TABLE_GUILD_DUNGEON* const row = rowOf(service, 1);
     const DateTime now = service.now();
     const auto second = static_cast<int32_t>(now.timeOfDay().totalSeconds());
-    const int32_t opening = row ? row->Opening(second) : second + 1;
-    return opening <= second ? now.date() + TimeSpan::seconds(opening) : DateTime();
+    return now.date() + TimeSpan::seconds(row ? row->Opening(second) : second + 1);
 }
 
-/// Of the boss at the next opening. Who was wounded and did not fall is too strong yet: the one before him comes back. So
-/// does the last one, after whom there is nobody.
+bool isOpen(GameService& service) { return openingOf(service) <= service.now(); }
+
+/// Of the boss at the next opening. Who was wounded and did not fall is too strong yet: the one before him comes back, but only
+/// once a day, since one scratch is a wound. So does the last one, after whom there is nobody.
 int32_t nextLevel(GameService& service, const Guild::Vault& vault)
 {
     const bool wasTooStrong = vault.wounds > 0 && !vault.hasFallen;
-    return wasTooStrong || !rowOf(service, vault.level) ? std::max(1, vault.level - 1) : vault.level;
+    const bool givesWay = wasTooStrong && vault.gaveWay.date() != openingOf(service).date();
+    return givesWay || !rowOf(service, vault.level) ? std::max(1, vault.level - 1) : vault.level;
 }
 
 /// As it is now: with each opening, the fight begins anew.
@@ -45,15 +47,19 @@ Guild::Vault& vaultOf(GameService& service, Guild& guild)
 {
     Guild::Vault& vault = guild.vault;
     const DateTime opening = openingOf(service);
-    if (opening != DateTime() && opening != vault.opening)
-        vault = {.level = nextLevel(service, vault), .opening = opening, .told = vault.told};
+    if (!isOpen(service) || opening == vault.opening) return vault;
+    const int32_t level = nextLevel(service, vault);
+    vault = {.level = level,
+             .gaveWay = level < vault.level ? opening : vault.gaveWay,
+             .opening = opening,
+             .told = vault.told};
     return vault;
 }
 
 Phase phaseOf(GameService& service, Guild& guild)
 {
     const Guild::Vault& vault = vaultOf(service, guild);
-    if (openingOf(service) == DateTime()) return Closed;
+    if (!isOpen(service)) return Closed;
     return vault.hasFallen || !rowOf(service, vault.level) ? Fallen : Open;
 }
 

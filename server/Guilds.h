@@ -109,6 +109,7 @@ struct Guild
             FIELDS(player, damage)
         };
         int32_t level = 1; // of the boss who waits
+        DateTime gaveWay;  // when one whom nobody could fell last made room for the one before him
 
         // Since it has opened for the last time:
         DateTime opening;
@@ -117,7 +118,7 @@ struct Guild
         std::vector<Damage> damages;
         int32_t told = 0; // the state that its members know of
 
-        FIELDS(level, opening, hasFallen, wounds, damages)
+        FIELDS(level, gaveWay, opening, hasFallen, wounds, damages)
     };
 
     uint32_t id = 0;

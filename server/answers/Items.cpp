@@ -141,7 +141,7 @@ ANSWER(_PACKET_REQUEST_STONE_SLOT_IN, _PACKET_RESPONSE_STONE_SLOT_IN)
     reply.StoneData = stone;
     --reply.StoneData.nCount;
     player.take(stone);
-    if (IsEquip(player.record, item.nSerial, false, true)) player.changeLooks();
+    if (IsWorn(player.record, item.nSerial)) player.changeLooks();
 }
 
 ANSWER(_PACKET_REQUEST_STONE_SLOT_OUT, _PACKET_RESPONSE_STONE_SLOT_OUT)
@@ -159,5 +159,5 @@ ANSWER(_PACKET_REQUEST_STONE_SLOT_OUT, _PACKET_RESPONSE_STONE_SLOT_OUT)
     socket = {};
     reply.ItemData = item;
     reply.StoneData = stone;
-    if (IsEquip(player.record, item.nSerial, false, true)) player.changeLooks();
+    if (IsWorn(player.record, item.nSerial)) player.changeLooks();
 }

@@ -33,8 +33,7 @@ template <class Thing> void raise(Player& player, Thing& thing, int32_t highest,
 /// An item is another now, and whoever wears it as well.
 void tellChange(Player& player, int32_t serial)
 {
-    if (IsEquip(player.record, serial, false, true) || GetPetOfItem(player.record.PetData, serial))
-        player.changeLooks(true);
+    if (IsWorn(player.record, serial)) player.changeLooks(true);
 }
 
 /// Another thing lies in its place, and is worn in its place. Returns what is left of it.
@@ -48,9 +47,9 @@ _ITEM_DATA replace(Player& player, _ITEM_DATA& item, const _ITEM_DATA& made)
     for (_DECK_DATA& deck : player.record.DeckData) {
         std::ranges::replace(deck.nEquipItem, before.nSerial, item.nSerial);
         std::ranges::replace(deck.nEquipCostume, before.nSerial, item.nSerial);
+        std::ranges::replace(deck.nEquipCouple, before.nSerial, item.nSerial);
     }
-    if (IsEquip(player.record, item.nSerial, true, true))
-        player.send(_PACKET_SEND_DECK_INFO{.DeckData = player.record.DeckData});
+    if (IsWorn(player.record, item.nSerial)) player.send(_PACKET_SEND_DECK_INFO{.DeckData = player.record.DeckData});
     if (const auto pet = GetPetOfItem(player.record.PetData, before.nSerial)) {
         std::ranges::replace(pet->nEquipPetItem, before.nSerial, item.nSerial);
         player.send(_PACKET_BROADCAST_PET_UPDATE{.PetData = *pet});

@@ -9,6 +9,12 @@
 
 namespace
 {
+#if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
+constexpr bool isLimited = false; // they take terabytes of addresses
+#else
+constexpr bool isLimited = true;
+#endif
+
 /// Gives what it was before.
 rlim_t exchange(rlim_t most)
 {
@@ -34,11 +40,10 @@ rlim_t other = RLIM_INFINITY; // what programs that are started have
 
 void MemoryLimit::set()
 {
-#if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__) // these take terabytes of addresses
+    if (!isLimited) return;
     const rlim_t most = taken() + ContentLimits::memory;
     other = exchange(most);
     if (other < most) exchange(other); // somebody wants it to have less
-#endif
 }
 
 MemoryLimit::Lifted::Lifted() { other = exchange(other); }

@@ -123,7 +123,7 @@ void Lobby::SocialLoginNext()
         game->mainAccount = static_cast<int32_t>(reply["accountid"].toInt());
         game->szOTP = reply["otp"].toText();
         _wndAccount->setActive(false);
-        _CharSelect->GetCharList();
+        _CharSelect->GetCharList({this, &Lobby::PreselectServer}); // the other account's characters are elsewhere
     };
     ControlService::instance()->RequestLogin({this, onReply});
 }

@@ -266,6 +266,7 @@ TEST_F(LobbyTest, AnotherAccount)
     EXPECT_FALSE(Pilot::find("Lobby._wndAccount"));
     EXPECT_NE(game->mainAccount, account);
     EXPECT_EQ(rows(lobby()->_CharSelect->charlist).size(), 4) << "those of a returning player";
+    EXPECT_EQ(server(), "Plum Gate") << "where they are";
     press("Lobby.btnEnter");
     EXPECT_TRUE(Pilot::until([] { return bool(Pilot::find("InterCharacterSelect.viewselectchar.btnStart")); }, 30));
 }

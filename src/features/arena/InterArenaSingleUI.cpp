@@ -6,6 +6,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
 #include "engine/Timed.h"
+#include "engine/ui/Touch.h"
 #include "features/arena/ArenaPlayerLoader.h"
 #include "features/arena/EntityArenaPlayer.h"
 #include "hud/InterMainQuickSlot.h"
@@ -17,6 +18,7 @@
 #include "player/User.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
+#include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 #include "world/AnimationMgr.h"
 #include "world/EntityMgr.h"
@@ -61,6 +63,7 @@ void InterArenaSingleUI::EnterArena(const _ARENA_DATA& arenadata)
 void InterArenaSingleUI::updated()
 {
     arenaState.Proc();
+    if (State() == eState::Result2 && !MessageBox::top() && Touch::takeBackPress()) uiArenaGameResult->OnClickConfirm();
     if (GameData::Inst()->curZoneType != eZONETYPE::ZONETYPE_ARENA)
         OnClose(false); // the player has left in another way
 }

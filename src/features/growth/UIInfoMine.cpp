@@ -155,7 +155,7 @@ void UIInfoMine::UpdateGameReport(std::span<const int32_t> gameLog)
 {
     for (size_t i = 0; i < gameReport.size(); ++i) {
         const int32_t value = gameLog[i + 1];
-        std::string text = std::to_string(value);
+        std::string text = UICommon::GetDigitNumber(value);
         if (i == 0) {
             const _TABLE_Quest* const quest = tables().mTableQuest.Find(value);
             text = quest ? quest->ZoneGroupTitle() : unknown(value);

@@ -57,7 +57,7 @@ void UIGuildMake::OnSelectMark(const std::string& mark) { InterGuild::SetSprite(
 void UIGuildMake::onGuildCreate()
 {
     if (trimmed(inputName->text()).empty()) return MessageBox::Set(TableHelper::GetString(839));
-    const std::string name = stripMarks(inputName->text());
+    const std::string name = stripMarks(trimmed(inputName->text()));
     if (GameData::IsBannedName(name)) return MessageBox::Set(TableHelper::GetString(2));
     Analytics::LogEvent("guild_request_create");
     const auto answered = [this, name] {

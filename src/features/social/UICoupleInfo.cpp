@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/social/InterCouple.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Items.h"
@@ -117,18 +118,20 @@ void UICoupleInfo::OnClickBreakup()
         constexpr int32_t partnerHasToAgree = 1, partnerWantsIt = 2;
         if (id != partner().playerid) return;
         if (result == partnerHasToAgree) own().breakup = 1;
-        if (result == partnerWantsIt) RequestBreakup();
+        if (result == partnerWantsIt) RequestBreakup(false);
     };
     MessageBox::Ask(TableHelper::GetString(really), {this, [this, answered] {
                                                          Couple::Leaderboard::RequestCoupleBreak({this, answered});
                                                      }});
 }
 
-void UICoupleInfo::RequestBreakup()
+void UICoupleInfo::RequestBreakup(bool partnerWantsIt)
 {
     constexpr uint32_t agree = 50005;
     const std::array both{own().playerid, partner().playerid};
-    MessageBox::Ask(TableHelper::GetString(agree), [both, window = baseNGUI.as<InterCouple>()] {
+    const std::string question =
+        partnerWantsIt ? TableHelper::GetString(agree) : Localization::text("InterCouple.PartNow");
+    MessageBox::Ask(question, [both, window = baseNGUI.as<InterCouple>()] {
         const auto show = [window] {
             if (window) window->UpdateData();
         };

@@ -32,7 +32,8 @@ private:
     void OnClickTeleport();
     void OnClickBreakup();
     /// The partner wants it already: once the player agrees, it is over.
-    void RequestBreakup();
+    /// Asks whether to part now: the partner wants it, or agrees.
+    void RequestBreakup(bool partnerWantsIt = true);
     void ShowWaiting();
 
     Couple::CoupleInfo& own() const { return playerInfo[0]->coupleInfo; }

@@ -186,10 +186,20 @@ void UIMail::Remove(uint32_t mailid)
 void UIMail::OnAllRecive()
 {
     Analytics::LogEvent("mail_receiveall_event");
+    ReceiveAll();
+}
+
+/// As many as one request holds, and then the next ones, as long as that brings something.
+void UIMail::ReceiveAll()
+{
     const auto rows = uiTable->items();
     if (rows.empty()) return;
     MailIDs mails{};
     for (size_t i = 0; i < std::min(rows.size(), mails.size()); ++i)
         mails[i] = rows[i]->get<UIMailItem>()->mailData.mailid;
-    Send_ReqMails(mails, {this, &UIMail::OnTaken}, [] { UpdateMail(tellWhetherAllIsTaken); });
+    const auto goOn = [self = Ref(this), count = rows.size()](int32_t left) {
+        if (self && count > MailIDs().size() && std::cmp_less(left, count)) return self->ReceiveAll();
+        tellWhetherAllIsTaken(left);
+    };
+    Send_ReqMails(mails, {this, &UIMail::OnTaken}, [goOn] { UpdateMail(goOn); });
 }

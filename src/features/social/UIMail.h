@@ -48,6 +48,7 @@ protected:
 
 private:
     static void Receive(const _PACKET_RESPONSE_RECV_MAIL& reply);
+    void ReceiveAll();
     void UpdateList();
     void ShowWhetherEmpty();
     Ref<UIMailItem> Row(uint32_t mailid) const;

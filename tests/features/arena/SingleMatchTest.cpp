@@ -132,7 +132,8 @@ TEST_F(SingleMatchTest, ThePlayerLeadsHisFighterToVictory)
     run(0.5);
     EXPECT_EQ(match->uiArenaGameResult->labelWin->text(), "1");
     EXPECT_EQ(ArenaManager::ArenaSingleData().nWinCount, 1);
-    ASSERT_TRUE(leaves());
+    Finger::key(Key::Back);
+    ASSERT_TRUE(isBack());
     EXPECT_TRUE(waitFor([] { return isOpen(NGType::ArenaSingle); }));
     EXPECT_TRUE(own->bVisible && own->entityGO->worldPosition().y > -5);
     EXPECT_EQ(ArenaManager::arenaType, ArenaManager::ARENATYPE::NONE);

@@ -40,7 +40,7 @@ TEST_F(CharacterInfoMineTest, ItTellsHowTheCharacterStands)
     EXPECT_EQ(marks(info.spriteConstellationPoint), 4);
     EXPECT_EQ(marks(info.spritePetPoint), 6);
     EXPECT_EQ(info.gameReport[0]->labelValue->text(), "[ff0000]77777") << "there is no such quest";
-    EXPECT_EQ(info.gameReport[3]->labelValue->text(), "9876");
+    EXPECT_EQ(info.gameReport[3]->labelValue->text(), "9,876");
     EXPECT_EQ(sheet->uiEquip->labelCharacterName->text(), "Lin");
     EXPECT_NE(sheet->uiEquip->equipItem[0]->itemData, nullptr);
 }

@@ -197,6 +197,16 @@ TEST_F(GuildDungeonTest, ItIsNeverOverForGood)
     isTime(23, 0, 1);
     EXPECT_EQ(levels(), "8 9 10 ");
     EXPECT_EQ(opens(1), last - 1);
+
+    // Who only scratches him each time costs the others one level a day.
+    for (const int32_t hour : {20, 22}) {
+        isTime(hour, 0, 1);
+        EXPECT_EQ(meiEnters(), 1);
+        hurt(mei, 1);
+        mei.changeZone(101);
+        EXPECT_EQ(guild().vault.level, last - 1) << hour;
+    }
+    EXPECT_EQ(opens(1), last - 2);
     guild().vault.level = 1;
     EXPECT_EQ(opens(1), 1);
 }

@@ -101,7 +101,7 @@ TEST_F(GuildTest, OneFoundsAGuildAndAnotherJoinsIt)
     tap(make->objMark[20]->button);
     tap(make->uiToggle);
     tap(make->btnCreate);
-    answer("Create the guild  Cranes ?");
+    answer("Create the guild Cranes?");
     ASSERT_EQ(shown(), "guild ");
     EXPECT_EQ(info()->labelGuildName->text(), "Cranes");
     EXPECT_EQ(info()->labelName->text(), player.record.szNickName.str());

@@ -205,7 +205,7 @@ TEST_F(CoupleTest, WhoStaysAwayAgreesToPart)
     EXPECT_FALSE(MessageBox::top()) << "nobody is asked to part who does not want it";
     tap(page->btnBreakup);
     answer("Do you really want to part? Your partner has to agree.");
-    answer("Your partner wants to part. Do you agree?");
+    answer("Your partner does not object. Part now?");
     EXPECT_FALSE(isForTwo());
 }
 

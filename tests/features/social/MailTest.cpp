@@ -55,7 +55,7 @@ TEST_F(MailTest, ThePlayerTakesOneAfterTheOther)
     EXPECT_TRUE(mail->labelNoHave->object()->isActive());
 }
 
-TEST_F(MailTest, AllIsTakenAHundredAtATime)
+TEST_F(MailTest, AllIsTakenThatThereIsRoomFor)
 {
     player.mails.clear();
     const auto mail = open();
@@ -64,13 +64,16 @@ TEST_F(MailTest, AllIsTakenAHundredAtATime)
 
     player.sendMail({.itemid = 5, .count = 1, .nickname = "Mei"}); // a friend's gift
     const uint32_t gift = player.lastMail;
+    player.sendMail({.itemid = 10002, .count = 1, .nickname = "Mei"});
     for (int i = 0; i < 150; ++i) player.sendMail({.itemid = 2, .count = 10, .nickname = "Mei"});
     open();
-    ASSERT_EQ(rows(mail).size(), 150u);
+    ASSERT_EQ(rows(mail).size(), 151u) << "more than a request holds";
+    const int32_t places = std::exchange(player.record.nBuySlot[0], 0);
     takeAll(mail);
-    EXPECT_EQ(player.point(ePOINT::GOLD), 2000);
-    EXPECT_EQ(rows(mail).size(), 50u);
+    EXPECT_EQ(player.point(ePOINT::GOLD), 2500);
+    EXPECT_EQ(rows(mail).size(), 1u);
     EXPECT_EQ(toast(), "You cannot carry more of these.");
+    player.record.nBuySlot[0] = places;
     takeAll(mail);
     EXPECT_EQ(rows(mail).size(), 0u);
     EXPECT_EQ(toast(), "You have taken all of your mail.");
