@@ -21,7 +21,8 @@ Ref<InterWait> overlay()
 void InterWait::created()
 {
     NGUIManager::instance()->AddFocusObject(object());
-    darkness_ = spriteShade->alpha();
+    if (const auto shade = object()->find("shade")) shade_ = shade->get<Widget>();
+    darkness_ = shade_->alpha();
 }
 
 void InterWait::Show(bool bShow, float waitTime, Action actionTooLate, bool bShowSpin)
@@ -82,13 +83,13 @@ void InterWait::Cover(bool bShow, bool bShowSpin)
 {
     constexpr float unseen = 0.002f, late = 0.3f; // it still takes touches; seconds
     CancelCalls(this);
-    if (!bShowSpin || !object()->isActive()) spriteShade->setAlpha(unseen);
+    if (!bShowSpin || !object()->isActive()) shade_->setAlpha(unseen);
     object()->setActive(bShow);
     UICommon::Show(spriteIdle, bShowSpin);
     if (bShow && bShowSpin) CallAfter(late, {this, &InterWait::Darken});
 }
 
-void InterWait::Darken() { spriteShade->setAlpha(darkness_); }
+void InterWait::Darken() { shade_->setAlpha(darkness_); }
 
 void InterWait::InvokeShowIdle()
 {

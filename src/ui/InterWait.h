@@ -9,8 +9,7 @@
 class InterWait : public NGUIBehaviour
 {
 public:
-    Ref<Sprite> spriteIdle;  // turns
-    Ref<Sprite> spriteShade; // over the whole screen
+    Ref<Sprite> spriteIdle; // turns
 
     /// It gives up after so many seconds, and runs the action.
     static void Show(bool bShow, float waitTime = 10, Action actionTooLate = {}, bool bShowSpin = true);
@@ -23,7 +22,7 @@ public:
     void OnOpenPacket(bool bShow, float delayTime = 3);
     void OnClose();
 
-    LAYOUT_FIELDS(spriteIdle, spriteShade)
+    LAYOUT_FIELDS(spriteIdle)
 
 protected:
     void created() override;
@@ -39,5 +38,6 @@ private:
     void WatchConnection();
 
     Action actionTooLate_;
-    float darkness_ = 0; // of the shade, as in the layout
+    Opt<Widget> shade_; // over the whole screen
+    float darkness_ = 0;
 };

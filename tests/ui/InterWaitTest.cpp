@@ -12,7 +12,11 @@ protected:
         const auto overlay = windows->GetUI<InterWait>(NGType::Wait, false);
         return overlay->spriteIdle->object()->isActive() ? "turning" : "covered";
     }
-    bool isDark() const { return windows->GetUI<InterWait>(NGType::Wait, false)->spriteShade->alpha() > 0.1f; }
+    bool isDark() const
+    {
+        const auto cover = windows->GetUI<InterWait>(NGType::Wait, false);
+        return cover->object()->find("shade")->get<Widget>()->alpha() > 0.1f;
+    }
 };
 
 TEST_F(InterWaitTest, ItEndsWithTheReplyOrTheTimeLimit)
