@@ -9,8 +9,8 @@ struct _TABLE_GUILD_DUNGEON;
 namespace server
 {
 /// The dungeon of a guild, with one boss for all its members. He keeps his wounds until it closes, also while nobody is
-/// in it: what has become of him stands in Guild::vault. Once he has fallen, the next one waits at the next
-/// opening; if he was only wounded, the one before him.
+/// in it: what has become of him stands in Guild::vault. At the next opening the next one waits; if he was only wounded,
+/// the one before him, but only once a day.
 class GuildDungeon : public Dungeon
 {
 public:

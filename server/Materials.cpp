@@ -2,6 +2,7 @@
 
 #include "player/Items.h"
 #include "player/Presets.h"
+#include "player/UserItems.h"
 #include "server/GameService.h"
 #include "tables/rows/SkillRows.h"
 

@@ -10,8 +10,6 @@
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 
-#include <tuple>
-
 namespace
 {
 /// The number of a preset; the first for one that there is not.
@@ -131,19 +129,6 @@ bool IsImproved(const _ITEM_DATA& item)
 {
     return item.nLevel > 1 || item.nEnchant > 0 || item.nTranscend > 0 || item.nPropertyLevel > 0 ||
            !IsEmpty(item.StoneData);
-}
-
-std::vector<Held<_ITEM_DATA>> UsableItems(const _USER_DATA& user, int32_t itemID)
-{
-    std::vector<Held<_ITEM_DATA>> items;
-    if (itemID > 0)
-        GetItemData_ItemID(user, itemID, [&](const Held<_ITEM_DATA>& item) {
-            if (item->nLock != 1 && !IsWorn(user, item->nSerial)) items.push_back(item);
-        });
-    std::ranges::sort(items, {}, [](const Held<_ITEM_DATA>& item) {
-        return std::tuple(IsImproved(*item), item->nEnchant, item->nLevel, item->nSerial);
-    });
-    return items;
 }
 
 std::array<Held<_ITEM_DATA>, +eCOSTUMESLOT::TOTAL_COSTUMESLOT> GetItemData_EquipCostume(const _USER_DATA& user)

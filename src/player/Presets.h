@@ -10,7 +10,6 @@
 #include <array>
 #include <cstdint>
 #include <span>
-#include <vector>
 
 struct _CREATURE_PC;
 struct _DECK_DATA;
@@ -33,8 +32,6 @@ bool IsEquip(const _USER_DATA& user, int32_t serial, bool allPresets = false, bo
 bool IsWorn(const _USER_DATA& user, int32_t serial);
 /// Somebody has put something into it: levels, enchantments, soulstones. Nothing that chooses for the player takes it.
 bool IsImproved(const _ITEM_DATA& item);
-/// What may be used up of a kind: neither locked nor worn. Improved ones come last, and those that have risen least first.
-std::vector<Held<_ITEM_DATA>> UsableItems(const _USER_DATA& user, int32_t itemID);
 inline bool IsEquipEffect(const _USER_DATA& user, int32_t serial, bool allPresets = false)
 {
     return GetEquipSlotEffect(user, serial, allPresets) != -1;

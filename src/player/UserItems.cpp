@@ -115,6 +115,19 @@ int64_t GetItemData_ItemCount(const _USER_DATA& user, int32_t itemID)
     return count;
 }
 
+std::vector<Held<_ITEM_DATA>> UsableItems(const _USER_DATA& user, int32_t itemID)
+{
+    std::vector<Held<_ITEM_DATA>> items;
+    if (itemID > 0)
+        GetItemData_ItemID(user, itemID, [&](const Held<_ITEM_DATA>& item) {
+            if (item->nLock != 1 && !IsWorn(user, item->nSerial)) items.push_back(item);
+        });
+    std::ranges::sort(items, {}, [](const Held<_ITEM_DATA>& item) {
+        return std::tuple(IsImproved(*item), item->nEnchant, item->nLevel, item->nSerial);
+    });
+    return items;
+}
+
 Held<_ITEM_DATA> FindUsable(const _USER_DATA& user, int32_t itemID, int32_t needCount)
 {
     for (const Held<_ITEM_DATA>& item : UsableItems(user, itemID))

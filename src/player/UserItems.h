@@ -42,7 +42,9 @@ Held<_ITEM_DATA> GetStorageData(const _USER_DATA& user, int32_t serial);
 Held<_ITEM_DATA> GetItemData_ItemID(const _USER_DATA& user, int32_t itemID, int32_t needCount, bool reverse = false);
 /// How many there are in all.
 int64_t GetItemData_ItemCount(const _USER_DATA& user, int32_t itemID);
-/// The same of what may be used up: what is locked or worn never counts.
+/// What may be used up of a kind: neither locked nor worn. Improved ones come last, and those that have risen least first.
+std::vector<Held<_ITEM_DATA>> UsableItems(const _USER_DATA& user, int32_t itemID);
+/// The first place where there are enough of these, and how many there are in all.
 Held<_ITEM_DATA> FindUsable(const _USER_DATA& user, int32_t itemID, int32_t needCount);
 int64_t CountUsable(const _USER_DATA& user, int32_t itemID);
 std::vector<Held<_ITEM_DATA>> GetItemData_ItemTypes(const _USER_DATA& user, eITEMTYPE type, bool reverse = false);

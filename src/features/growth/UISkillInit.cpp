@@ -41,7 +41,7 @@ void UISkillInit::OnClickInit()
         if (const auto shop = NGUIManager::instance()->GetUI(NGType::Shop, true)) shop->OnOpen();
     };
     if (!canPay) return MessageBox::Ask(text(614), openShop);
-    MessageBox::Ask(StringMng::Format("{0}\n{1}", text(727), text(728)), {this, [this] { SendInit(); }}, text(726));
+    MessageBox::Ask(StringMng::Format("{0}\n{1}", text(727), text(728)), {this, &UISkillInit::SendInit}, text(726));
 }
 
 void UISkillInit::SendInit()

@@ -154,7 +154,7 @@ void MunpaArenaAlarm::OnClickEnter()
 {
     constexpr uint32_t question = 563;
     if (arenaState.eMunpaArena != eMUNPA_ARENA_MATCH) return;
-    MessageBox::Ask(TableHelper::GetString(question), {this, [this] { EnterArena(); }});
+    MessageBox::Ask(TableHelper::GetString(question), {this, &MunpaArenaAlarm::EnterArena});
 }
 
 void MunpaArenaAlarm::EnterArena()

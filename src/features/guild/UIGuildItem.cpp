@@ -38,7 +38,7 @@ void UIGuildItem::OnJoin()
 {
     Analytics::LogEvent("guild_join");
     MessageBox::Ask(StringMng::Format(TableHelper::GetString(351), _munfa.munpaname),
-                    {this, [this] { ReqJoinMunpa(); }});
+                    {this, &UIGuildItem::ReqJoinMunpa});
 }
 
 void UIGuildItem::ReqJoinMunpa()

@@ -46,7 +46,7 @@ void UIGuildMenu2::OnBreakUp()
 {
     if (!isMaster()) return InterGuild::Leave();
     MessageBox::Ask(StringMng::Format(TableHelper::GetString(724), user().MunpaData.szMunpaName),
-                    {this, [this] { ReqUnregistMunpa(); }});
+                    {this, &UIGuildMenu2::ReqUnregistMunpa});
 }
 
 void UIGuildMenu2::ReqUnregistMunpa()

@@ -129,7 +129,7 @@ void UIISocketStone::OnStoneRemove()
 void UIISocketStone::OnStoneChange()
 {
     constexpr uint32_t theOldOneBreaks = 506;
-    MessageBox::Ask(TableHelper::GetString(theOldOneBreaks), {this, [this] { OnStoneAdd(); }});
+    MessageBox::Ask(TableHelper::GetString(theOldOneBreaks), {this, &UIISocketStone::OnStoneAdd});
 }
 
 void UIISocketStone::StoneAdd_Inventory()
