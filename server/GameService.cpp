@@ -292,9 +292,23 @@ void GameService::update()
     Guard("the quests", [&] { Quests::countSeconds(*this); });
     Guard("the guilds", [&] { society->guilds.update(*this); });
     if (Time::real() < nextSave_) return;
+    tellIfNothingIsSaved();
     nextSave_ = Time::real() + secondsBetweenSaves;
     for (Player* player : playing()) Guard("a player's quests", [&] { Quests(*player).renew(); });
     Guard("who is gone", [&] {
+/// Now and then. Whoever plays on risks it, and may know the host.
+void GameService::tellIfNothingIsSaved()
+{
+    constexpr double betweenWarnings = 120;
+    constexpr uintmax_t isFull = 16 << 20; // there is less room than that
+    constexpr int32_t becauseOfDisk = 21100, seeLog = 21101;
+    if (!saved_->hasFailed() || Time::real() < nextWarning_) return;
+    nextWarning_ = Time::real() + betweenWarnings;
+    std::error_code unknown;
+    const bool hasRoom = std::filesystem::space(options.data, unknown).available >= isFull;
+    push(_PACKET_BROADCAST_NOTICE{.nMessageID = hasRoom ? seeLog : becauseOfDisk});
+}
+
         for (const Player* player : everybody())
             if (player->record.eState == eSTATE::STATE_UNREGIST && player->deletion < now() && !player->visitor)
                 removePlayer(player->record.dwPlayerID);

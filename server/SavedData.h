@@ -5,6 +5,7 @@
 #include "server/ServiceFolder.h"
 #include "tables/SqliteDatabase.h"
 
+#include <atomic>
 #include <filesystem>
 #include <functional>
 #include <future>
@@ -95,6 +96,8 @@ public:
     void save(const Snapshot& snapshot, bool waitForDisk);
     /// The same while the game goes on. What fails is logged, and tried again the next time.
     void saveMeanwhile(const Snapshot& snapshot);
+    /// The last time, as when the disk is full. All that has been played since then is lost if the service ends now.
+    bool hasFailed() const { return hasFailed_; }
 
 private:
     using Digests = std::map<std::string, uint64_t>;
@@ -121,5 +124,6 @@ private:
     Digests digests_;
     SqliteDatabase database_;
     std::future<void> writing_;
+    std::atomic<bool> hasFailed_ = false;
 };
 } // namespace server

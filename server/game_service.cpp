@@ -5,8 +5,11 @@
 #include "server/ServiceFolder.h"
 #include "server/Sockets.h"
 
+#include <chrono>
 #include <csignal>
 #include <iostream>
+#include <optional>
+#include <thread>
 
 namespace
 {
@@ -19,6 +22,34 @@ constexpr const char* help =
     "  --address IP   where it listens (default: 127.0.0.1; 0.0.0.0: for other machines too)\n";
 
 volatile std::sig_atomic_t stopped = false;
+
+/// Nothing that was played is lost because a disk is full: it waits for room. False when somebody does not want to wait.
+bool saveAtLast(server::GameService& service)
+{
+    const auto problem = [&]() -> std::string {
+        try {
+            service.save();
+            return "";
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+    };
+    const std::string first = problem();
+    if (first.empty()) return true;
+    std::cerr << "\nWhat was played last IS NOT SAVED YET: " << first
+              << "\nMake room on the disk, and it is saved by itself. Ctrl+C ends without saving it." << std::endl;
+    constexpr std::chrono::milliseconds moment(100);
+    std::this_thread::sleep_for(10 * moment);
+    stopped = false; // one Ctrl+C comes twice: whoever has started this passes it on
+    do {
+        for (int i = 0; i < 30 && !stopped; ++i) std::this_thread::sleep_for(moment);
+        if (problem().empty()) {
+            std::cerr << "All is saved." << std::endl;
+            return true;
+        }
+    } while (!stopped);
+    return false;
+}
 } // namespace
 
 int main(int count, char** arguments)
@@ -48,16 +79,17 @@ int main(int count, char** arguments)
         if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) std::signal(SIGHUP, stop); // unless nohup has started it
 
         server::GameService service(options);
-        server::Sockets sockets(service, address, options.port, options.gamePort);
+        std::optional<server::Sockets> sockets(std::in_place, service, address, options.port, options.gamePort);
         const std::string host = (address.find(':') == address.npos ? address : '[' + address + ']') + ':' +
                                  std::to_string(service.options.port);
         server::announce(options.data, host);
         std::cout << "host=" << host << " game-port=" << service.options.gamePort << std::endl;
         while (!stopped) {
-            sockets.run(0.05);
+            sockets->run(0.05);
             Guard("the game service", [&] { service.update(); });
         }
-        return 0;
+        sockets.reset(); // nobody plays on
+        return saveAtLast(service) ? 0 : 1;
     } catch (const std::invalid_argument&) {
         std::cerr << help;
         return 2;

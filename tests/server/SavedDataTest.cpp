@@ -2,11 +2,14 @@
 #include "../engine/TemporaryFolder.h"
 #include "engine/Files.h"
 #include "engine/Gzip.h"
+#include "engine/Time.h"
+#include "net/protocol/packets/System.h"
 #include "PlainClient.h"
 #include "server/Society.h"
 
 #include <atomic>
 #include <csignal>
+#include <fstream>
 #include <optional>
 #include <random>
 #include <sys/mman.h>
@@ -288,3 +291,13 @@ TEST_F(SavedDataTest, AFullDiskLosesNothing)
         EXPECT_EQ(again.player("Mei") != nullptr, gold == 7);
     }
 }
+    const auto warnings = [&](double seconds) {
+        client.received.clear();
+        for (const double end = Time::real() + seconds; Time::real() < end; service.update()) Time::advance(1);
+        return client.all<_PACKET_BROADCAST_NOTICE>().size();
+    };
+    Time::setFrameStep(0.1);
+    EXPECT_EQ(warnings(40), 1) << "who plays knows that it may be for nothing";
+    EXPECT_EQ(warnings(150), 1) << "and who has come later, too";
+    EXPECT_THROW(service.save(), std::runtime_error);
+    EXPECT_EQ(warnings(200), 0);
