@@ -127,6 +127,20 @@ TEST_F(SavedDataTest, ACharacterOfAnEarlierVersionLosesNothing)
     }
 }
 
+/// Who has gone back to it for a while, too. After a save, it leaves alone what it would lose a part of.
+TEST_F(SavedDataTest, AnEarlierVersionGivesItsDataAndTakesNoneBack)
+{
+    constexpr std::streamoff version = 60; // where a database has its number
+    const auto file = folder.path / "players";
+    {
+        GameService service({.data = folder.path});
+        PlainClient(service).enter("Lin").point(ePOINT::GOLD) = 7;
+    }
+    std::fstream(file).seekp(version).write("\0\0\0\1", 4);
+    EXPECT_EQ(GameService({.data = folder.path}).player("Lin")->point(ePOINT::GOLD), 7);
+    EXPECT_EQ(readFile(file).substr(version, 4), std::string("\0\0\0\2", 4));
+}
+
 /// More than 325 characters made a file that could not be read again.
 TEST_F(SavedDataTest, TheFileBeforeMayHaveAnyLength)
 {
@@ -150,7 +164,7 @@ TEST_F(SavedDataTest, WhatCannotBeReadStaysAsItIs)
     constexpr size_t version = 60; // where a database has its number
     const std::pair<std::string, const char*> cases[] = {
         {gzip(textOf(later)), "later version"},
-        {changed(version, std::string("\0\0\0\2", 4)), "later version"},
+        {changed(version, {"\0\0\0\3", 4}), "later version"},
         {changed(good.rfind("notice"), "n0"), "is damaged"},
         {good.substr(0, good.size() / 2), "malformed"},
         {"damaged", "damaged"},
@@ -282,15 +296,6 @@ TEST_F(SavedDataTest, AFullDiskLosesNothing)
     EXPECT_EQ(make("Mei"), ErrorCode::ERROR_INSERT_FAIL);
     service.player("Lin")->point(ePOINT::GOLD) = 7;
     EXPECT_THROW(service.save(), std::runtime_error);
-    limitFiles(RLIM_INFINITY);
-    const auto full = killed();
-    EXPECT_EQ(make("Mei"), 1);
-    for (const auto& [data, gold] : {std::pair(full, 1000), {killed(), 7}}) {
-        GameService again({.data = data});
-        EXPECT_EQ(again.player("Lin")->point(ePOINT::GOLD), gold);
-        EXPECT_EQ(again.player("Mei") != nullptr, gold == 7);
-    }
-}
     const auto warnings = [&](double seconds) {
         client.received.clear();
         for (const double end = Time::real() + seconds; Time::real() < end; service.update()) Time::advance(1);
@@ -300,4 +305,13 @@ TEST_F(SavedDataTest, AFullDiskLosesNothing)
     EXPECT_EQ(warnings(40), 1) << "who plays knows that it may be for nothing";
     EXPECT_EQ(warnings(150), 1) << "and who has come later, too";
     EXPECT_THROW(service.save(), std::runtime_error);
+    limitFiles(RLIM_INFINITY);
+    const auto full = killed();
+    EXPECT_EQ(make("Mei"), 1);
     EXPECT_EQ(warnings(200), 0);
+    for (const auto& [data, gold] : {std::pair(full, 1000), {killed(), 7}}) {
+        GameService again({.data = data});
+        EXPECT_EQ(again.player("Lin")->point(ePOINT::GOLD), gold);
+        EXPECT_EQ(again.player("Mei") != nullptr, gold == 7);
+    }
+}
