@@ -154,7 +154,7 @@ ANSWER(_PACKET_CLIENT_SERVER_REGIST_MUNPA, _PACKET_SERVER_CLIENT_REGIST_MUNPA)
         {.id = ++guilds.last,
          .name = name,
          .mark = request.szMark.str(),
-         .notice = readable(request.szNotice.view()),
+         .notice = readableLines(request.szNotice.view()),
          .isOpen = request.nJoinType == 1,
          .founded = now,
          .members = {{.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_MASTER, .since = now}}});
