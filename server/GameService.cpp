@@ -285,10 +285,17 @@ void GameService::update()
     Guard("the quests", [&] { Quests::countSeconds(*this); });
     Guard("the guilds", [&] { society->guilds.update(*this); });
     if (Time::real() < nextSave_) return;
-    tellIfNothingIsSaved();
     nextSave_ = Time::real() + secondsBetweenSaves;
     for (Player* player : playing()) Guard("a player's quests", [&] { Quests(*player).renew(); });
     Guard("who is gone", [&] {
+        for (const Player* player : everybody())
+            if (player->record.eState == eSTATE::STATE_UNREGIST && player->deletion < now() && !player->visitor)
+                removePlayer(player->record.dwPlayerID);
+    });
+    tellIfNothingIsSaved();
+    Guard("saving the players", [&] { saved_->saveMeanwhile(snapshot()); });
+}
+
 /// Now and then. Whoever plays on risks it, and may know the host.
 void GameService::tellIfNothingIsSaved()
 {
@@ -300,13 +307,6 @@ void GameService::tellIfNothingIsSaved()
     std::error_code unknown;
     const bool hasRoom = std::filesystem::space(options.data, unknown).available >= isFull;
     push(_PACKET_BROADCAST_NOTICE{.nMessageID = hasRoom ? seeLog : becauseOfDisk});
-}
-
-        for (const Player* player : everybody())
-            if (player->record.eState == eSTATE::STATE_UNREGIST && player->deletion < now() && !player->visitor)
-                removePlayer(player->record.dwPlayerID);
-    });
-    Guard("saving the players", [&] { saved_->saveMeanwhile(snapshot()); });
 }
 
 /// Whose line drops has a minute to come back into his dungeon. It ends when nobody is left in it.
