@@ -57,3 +57,15 @@ TEST_F(ServiceDatesTest, WhatWasDoneWhileTheClockWasAheadIsOver)
     EXPECT_EQ(doAll(), all);
     EXPECT_EQ(doAll(), 0);
 }
+
+/// As the task of the day that asks for them.
+TEST_F(ServiceDatesTest, HeartsGoByTheDate)
+{
+    service.society->friendships = {{.players = {linsID, meisID}, .isMutual = true}};
+    const DateTime today = service.now().date();
+    for (const auto& [hour, isDue] : {std::pair(20, true), {23, false}, {24 + 7, true}, {24 + 21, false}, {48, true}}) {
+        service.setNow(today + TimeSpan::hours(hour));
+        const _PACKET_REQUEST_FRIEND_GIFT heart{.dwFriendID = meisID};
+        EXPECT_EQ(accepts<_PACKET_RESPONSE_FRIEND_GIFT>(heart), isDue) << hour;
+    }
+}
