@@ -2,6 +2,7 @@
 
 #include "engine/Guard.h"
 #include "server/GameService.h"
+#include "server/LastSave.h"
 #include "server/ServiceFolder.h"
 #include "server/Sockets.h"
 
@@ -22,34 +23,6 @@ constexpr const char* help =
     "  --address IP   where it listens (default: 127.0.0.1; 0.0.0.0: for other machines too)\n";
 
 volatile std::sig_atomic_t stopped = false;
-
-/// Nothing that was played is lost because a disk is full: it waits for room. False when somebody does not want to wait.
-bool saveAtLast(server::GameService& service)
-{
-    const auto problem = [&]() -> std::string {
-        try {
-            service.save();
-            return "";
-        } catch (const std::exception& error) {
-            return error.what();
-        }
-    };
-    const std::string first = problem();
-    if (first.empty()) return true;
-    std::cerr << "\nWhat was played last IS NOT SAVED YET: " << first
-              << "\nMake room on the disk, and it is saved by itself. Ctrl+C ends without saving it." << std::endl;
-    constexpr std::chrono::milliseconds moment(100);
-    std::this_thread::sleep_for(10 * moment);
-    stopped = false; // one Ctrl+C comes twice: whoever has started this passes it on
-    do {
-        for (int i = 0; i < 30 && !stopped; ++i) std::this_thread::sleep_for(moment);
-        if (problem().empty()) {
-            std::cerr << "All is saved." << std::endl;
-            return true;
-        }
-    } while (!stopped);
-    return false;
-}
 } // namespace
 
 int main(int count, char** arguments)
@@ -89,7 +62,13 @@ int main(int count, char** arguments)
             Guard("the game service", [&] { service.update(); });
         }
         sockets.reset(); // nobody plays on
-        return saveAtLast(service) ? 0 : 1;
+        server::LastSave save(service);
+        for (bool isStopped = false; save.goesOn(isStopped);) {
+            stopped = false;
+            std::this_thread::sleep_for(std::chrono::milliseconds(100));
+            isStopped = stopped;
+        }
+        return save.isDone() ? 0 : 1;
     } catch (const std::invalid_argument&) {
         std::cerr << help;
         return 2;

@@ -5,6 +5,7 @@
 #include "engine/Time.h"
 #include "net/protocol/packets/System.h"
 #include "PlainClient.h"
+#include "server/LastSave.h"
 #include "server/Society.h"
 
 #include <atomic>
@@ -304,9 +305,21 @@ TEST_F(SavedDataTest, AFullDiskLosesNothing)
     Time::setFrameStep(0.1);
     EXPECT_EQ(warnings(40), 1) << "who plays knows that it may be for nothing";
     EXPECT_EQ(warnings(150), 1) << "and who has come later, too";
-    EXPECT_THROW(service.save(), std::runtime_error);
+
+    const auto ends = [](LastSave& save, double seconds, bool isStopped) {
+        Time::advance(seconds);
+        return !save.goesOn(isStopped);
+    };
+    LastSave lost(service), kept(service);
+    for (LastSave* const save : {&lost, &kept}) EXPECT_FALSE(ends(*save, 0, false));
+    EXPECT_FALSE(ends(lost, 0.1, true)) << "the same Ctrl+C";
+    EXPECT_FALSE(ends(lost, 5, false));
+    EXPECT_TRUE(ends(lost, 1, true));
+    EXPECT_FALSE(lost.isDone());
     limitFiles(RLIM_INFINITY);
     const auto full = killed();
+    EXPECT_TRUE(ends(kept, 5, false));
+    EXPECT_TRUE(kept.isDone());
     EXPECT_EQ(make("Mei"), 1);
     EXPECT_EQ(warnings(200), 0);
     for (const auto& [data, gold] : {std::pair(full, 1000), {killed(), 7}}) {
