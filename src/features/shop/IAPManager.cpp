@@ -163,6 +163,7 @@ Task IAPManager::AskForBuyer(Paid paid)
 Task IAPManager::RequestInAppBilling(Paid paid)
 {
     const auto& receipt = paid.receipt;
+    if (!GameData::Inst()->_UserData) co_return; // he has gone back to his characters
     const uint32_t player = user().dwPlayerID;
     const _TABLE_SHOP* const tbl = goodsOf(receipt.id);
     if (!tbl) co_return;

@@ -120,13 +120,15 @@ TEST_F(IAPManagerTest, OnlyWhoHasPaidGetsIt)
         ASSERT_TRUE(waitFor([&] { return entities->_MyChar && SceneChanger::Inst()->loadingDone; }));
         settle();
     };
-    openAt(1, 13);
-    service.script("playstore", server::drop());
-    buy(diamonds);
-    settle();
-    ASSERT_TRUE(isOwned("diamond.60"));
-    shop()->OnClose(false);
-
+    const auto payInVain = [&] {
+        openAt(1, 13);
+        service.script("playstore", server::drop());
+        buy(diamonds);
+        settle();
+        ASSERT_TRUE(isOwned("diamond.60"));
+        shop()->OnClose(false);
+    };
+    payInVain();
     goOnWith("1");
     ASSERT_EQ(user().szNickName.str(), "Gao");
     restart();
@@ -142,6 +144,12 @@ TEST_F(IAPManagerTest, OnlyWhoHasPaidGetsIt)
     ASSERT_TRUE(waitFor([] { return !isOwned("diamond.60"); }));
     EXPECT_EQ(bought(), diamondsEach);
     EXPECT_EQ(gao.point(ePOINT::CASH), gaosDiamonds);
+
+    payInVain();
+    service.script("loadotherplayer", server::refuse(ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER));
+    goOnWith("1");
+    ASSERT_TRUE(waitFor([] { return !isOwned("diamond.60"); })) << "who has paid is gone, the money is not";
+    EXPECT_EQ(gao.point(ePOINT::CASH), gaosDiamonds + diamondsEach);
 }
 
 /// While a new payment is checked, the player waits. Who wants one more while an old one is on its way gets both.
