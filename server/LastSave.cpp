@@ -23,7 +23,7 @@ bool LastSave::goesOn(bool isStopped)
     } catch (const std::exception& problem) {
         if (isFirst)
             std::cerr << "\nWhat was played last IS NOT SAVED YET: " << problem.what()
-                      << "\nMake room on the disk, and it is saved by itself. Ctrl+C ends without saving it."
+                      << "\nMake room, if the disk is full: then it is saved by itself. Ctrl+C ends without saving it."
                       << std::endl;
     }
     return !isDone_ && !isEnough;
