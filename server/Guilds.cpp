@@ -255,11 +255,11 @@ void Guilds::update(GameService& service)
     Guard("the guild war", [&] { GuildWar::update(service); });
     Guard("the manors", [&] { Manors::update(service); });
     Guard("the guild dungeon", [&] { GuildDungeon::update(service); });
-    const bool isAnybodyHere = !service.playing().empty(); // or else all may be on holiday
     for (Guild& guild : guilds) {
         tellPlaces(service, guild);
         renewRewards(service, guild);
-        if (isAnybodyHere && staysAway(service, guild.master()))
+        const bool isHoliday = guild.playing(service).empty(); // for all of them, perhaps
+        if (!isHoliday && staysAway(service, guild.master()))
             if (Guild::Member& heir = heirOf(service, guild); canInherit(service, heir))
                 appoint(service, guild, heir, eMUNPA_LOG::MUNPA_LOG_AUTO_DELEGATE);
         if (!guild.master().isVillager()) continue;

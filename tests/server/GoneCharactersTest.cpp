@@ -120,7 +120,7 @@ TEST_F(GoneCharactersTest, AGuildStaysWithItsMembersWhileTheyAreOnHoliday)
     passDays(2);
     service.disconnect(linsClient.connection);
     passDays(13);
-    EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER) << "nobody plays";
+    EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER) << "none of them plays";
     PlainClient linsNext(service);
     linsNext.enter("Lin");
     run(2);
