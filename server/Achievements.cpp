@@ -5,6 +5,7 @@
 #include "player/Dates.h"
 #include "player/Presets.h"
 #include "player/UserItems.h"
+#include "server/Dates.h"
 #include "server/GameService.h"
 #include "server/Rewards.h"
 #include "tables/rows/GrowthRows.h"
@@ -55,6 +56,7 @@ int32_t gradeFor(TableManager& tables, int32_t points)
 
 void Achievements::renew()
 {
+    if (!waitsForGift()) player_.record.DateTime[+eDATETIME::DATETIME_ACHIEVE] = {}; // clients go by it
     TableManager& tables = player_.service.tables;
     auto& achievements = player_.record.AchieveData;
     const auto isOf = [&](int32_t group) {
@@ -149,11 +151,17 @@ void Achievements::earnTitles(int32_t group)
         if (player_.canEarnTitle(row->dwID)) player_.earnTitle(row->dwID);
 }
 
+bool Achievements::waitsForGift() const
+{
+    const _DATETIME& next = player_.record.DateTime[+eDATETIME::DATETIME_ACHIEVE];
+    return next.nDate != 0 && goesOn(player_.service.now(), GetDateTime(next), TimeSpan::days(1));
+}
+
 _DATETIME Achievements::rewardDaily()
 {
     const DateTime now = player_.service.now();
     _DATETIME& next = player_.record.DateTime[+eDATETIME::DATETIME_ACHIEVE];
-    if (next.nDate != 0 && GetDateTime(next) > now) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (waitsForGift()) throw Refusal{ErrorCode::ERROR_CONDITION};
     // Who has no grade yet gets what there is for the first one.
     const int32_t grade = std::max(player_.point(ePOINT::ACHIEVEGRADE), 1);
     const _TABLE_AchieveGrade* const row = player_.service.tables.mTableAchieveGrade.Find(grade);

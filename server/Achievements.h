@@ -32,6 +32,7 @@ public:
     _DATETIME rewardDaily();
 
 private:
+    bool waitsForGift() const;
     void reach(_ACHIEVE_DATA& achievement, const _TABLE_Achieve& row, int32_t count);
     void addPoints(int32_t points);
     void earnTitles(int32_t group);

@@ -20,7 +20,6 @@ struct Arenas
     std::vector<ArenaLogData> singleFights;
     std::vector<ArenaLogLeagueData> teamMatches; // one entry for each player
     std::vector<uint32_t> ranking;               // of the single arena, the best first
-    std::vector<uint32_t> masters;               // of the single arena; nobody plays them
 
     struct Challenge
     {
@@ -32,7 +31,7 @@ struct Arenas
     /// Of players who no longer exist, only their fights are left.
     void forgetWhoIsGone(const GameService& service);
 
-    FIELDS(singleFights, teamMatches, ranking, masters)
+    FIELDS(singleFights, teamMatches, ranking)
 };
 
 /// What a player has reached in the single arena (ZONETYPE_ARENA) or in that of the teams (ZONETYPE_ARENA_3VS3). Before

@@ -69,9 +69,25 @@ void putUnknownThingsAside(Player& player)
         player.startPeriod(item);
         return true;
     });
+    const auto takeStonesOut = [&](auto& thing) {
+        for (_STONE_DATA& socket : thing.StoneData) {
+            if (socket.nItemID == 0 || rows.Find(socket.nItemID)) continue;
+            lost.push_back({owner,
+                            {.nSerial = ++record.nSerial,
+                             .nItemID = socket.nItemID,
+                             .nCount = 1,
+                             .nExp = socket.nExp,
+                             .nLevel = socket.nLevel,
+                             .dtExpireTime = socket.dtExpireTime}});
+            socket = {};
+        }
+    };
     for (auto* const items : {&record.ItemData, &record.StorageData})
-        for (_ITEM_DATA& item : *items)
+        for (_ITEM_DATA& item : *items) {
+            takeStonesOut(item);
             if (item.nItemID != 0 && !rows.Find(item.nItemID)) lost.push_back({owner, std::exchange(item, {})});
+        }
+    for (_GIBO_DATA& treasure : record.GiboData) takeStonesOut(treasure);
     std::erase_if(player.mails, [&](const MailData& mail) {
         if (rows.Find(mail.itemid)) return false;
         lost.push_back(

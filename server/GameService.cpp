@@ -103,14 +103,6 @@ void welcome(Player& player)
     player.sendMail({.itemid = 8211, .count = 2, .titleid = 60016, .nickname = innkeeper});
 }
 
-/// One of those below, as long as nobody has played it. It has its level without any experience; for earlier versions: they
-/// did not count the days on which somebody came.
-bool isEarlierCharacter(const Player* player)
-{
-    const _USER_DATA& record = player->record;
-    return record.HonorData.nAttendcount == 0 && record.llExp == 0 && record.nPoint[+ePOINT::LEVEL] > 1;
-}
-
 /// Guests are new here, while an account elsewhere belongs to somebody who has played before.
 void addEarlierCharacters(GameService& service, int32_t account)
 {
@@ -231,8 +223,9 @@ void GameService::load(const Json& saved)
     for (const Json& entry : saved["players"].items()) {
         auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
         fromJson(entry, *player);
-        if (entry.has("lastSeen")) // For earlier versions: they did not save it
-            player->leftAt = Time::real() - (now() - DateTime::fromUnix(entry["lastSeen"].toDouble())).totalSeconds();
+        if (entry.has("lastSeen"))          // For earlier versions: they did not save it
+            player->leftAt = Time::real() - // the clock may have been ahead
+                             std::max(0.0, (now() - DateTime::fromUnix(entry["lastSeen"].toDouble())).totalSeconds());
         unpackRecord(entry["record"].bytes(), player->record);
         bringUpToDate(*player, version);
         player->knowTitles();
@@ -299,7 +292,21 @@ void GameService::update()
             if (player->record.eState == eSTATE::STATE_UNREGIST && player->deletion < now() && !player->visitor)
                 removePlayer(player->record.dwPlayerID);
     });
+    tellIfNothingIsSaved();
     Guard("saving the players", [&] { saved_->saveMeanwhile(snapshot()); });
+}
+
+/// Now and then. Whoever plays on risks it, and may know the host.
+void GameService::tellIfNothingIsSaved()
+{
+    constexpr double betweenWarnings = 120;
+    constexpr uintmax_t isFull = 16 << 20; // there is less room than that
+    constexpr int32_t becauseOfDisk = 21100, seeLog = 21101;
+    if (!saved_->hasFailed() || Time::real() < nextWarning_) return;
+    nextWarning_ = Time::real() + betweenWarnings;
+    std::error_code unknown;
+    const bool hasRoom = std::filesystem::space(options.data, unknown).available >= isFull;
+    push(_PACKET_BROADCAST_NOTICE{.nMessageID = hasRoom ? seeLog : becauseOfDisk});
 }
 
 /// Whose line drops has a minute to come back into his dungeon. It ends when nobody is left in it.
@@ -361,7 +368,8 @@ bool GameService::link(int32_t account, AuthType authType, const std::string& na
         return true;
     }
     if (known->account == account) return true; // news to who has lost the last answer
-    if (!std::ranges::all_of(players(known->account), isEarlierCharacter)) return false;
+    if (std::ranges::any_of(players(known->account), [](const Player* player) { return isPerson(*player); }))
+        return false;
     known->account = account; // those characters stay: others may have met them
     return true;
 }

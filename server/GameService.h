@@ -170,6 +170,7 @@ private:
     std::optional<Script> takeScript(const std::string& request);
     void sendToAll(const std::vector<uint8_t>& frame);
     void endDungeons();
+    void tellIfNothingIsSaved();
     void load(const Json& saved);
     Snapshot snapshot() const;
     void openTables(bool make);
@@ -191,7 +192,8 @@ private:
     std::vector<Connection> visitors_;
     int32_t sequence_ = 0;
     TimeSpan clockGap_;   // to the device's clock
-    double nextSave_ = 0; // by Time::real()
+    double nextSave_ = 0; // by Time::real(), like the next one
+    double nextWarning_ = 0;
 
     std::map<std::string, Script> script_;
     std::map<int32_t, Received> received_;

@@ -7,6 +7,7 @@
 #include "features/guild/GuildData.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Guild.h"
+#include "server/Dates.h"
 #include "server/GameService.h"
 #include "server/GuildDungeon.h"
 #include "server/GuildWar.h"
@@ -58,12 +59,19 @@ bool staysAway(const GameService& service, const Guild::Member& member)
     return player && staysAway(*player);
 }
 
-/// Who is to lead it when its master does not: an elder, or else the member who came first. Who stays away as well only
-/// does when all do.
+/// It knows him, and he is here. Whoever comes while all others are away does not get what they have.
+bool canInherit(const GameService& service, const Guild::Member& member)
+{
+    const bool isNew = goesOn(service.now(), member.since + longAbsence, longAbsence);
+    return member.isMember() && !isNew && !staysAway(service, member);
+}
+
+/// Who is to lead it when its master does not: an elder, or else the member who came first. Who cannot inherit only does
+/// when nobody can.
 Guild::Member& heirOf(const GameService& service, Guild& guild)
 {
     return *std::ranges::min_element(guild.members, {}, [&](const Guild::Member& member) {
-        return std::tuple(!member.isMember(), staysAway(service, member), member.grade != eMUNPAGRADE_SENIOR,
+        return std::tuple(!member.isMember(), !canInherit(service, member), member.grade != eMUNPAGRADE_SENIOR,
                           member.since);
     });
 }
@@ -250,12 +258,13 @@ void Guilds::update(GameService& service)
     for (Guild& guild : guilds) {
         tellPlaces(service, guild);
         renewRewards(service, guild);
-        if (staysAway(service, guild.master()))
-            if (Guild::Member& heir = heirOf(service, guild); !staysAway(service, heir))
+        const bool isHoliday = guild.playing(service).empty(); // for all of them, perhaps
+        if (!isHoliday && staysAway(service, guild.master()))
+            if (Guild::Member& heir = heirOf(service, guild); canInherit(service, heir))
                 appoint(service, guild, heir, eMUNPA_LOG::MUNPA_LOG_AUTO_DELEGATE);
         if (!guild.master().isVillager()) continue;
         for (Guild::Member& member : guild.members) {
-            if (member.isMember() || member.since + thinking > service.now()) continue;
+            if (member.isMember() || goesOn(service.now(), member.since + thinking, thinking)) continue;
             guild.admit(*service.player(member.player));
         }
     }

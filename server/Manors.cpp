@@ -4,6 +4,7 @@
 #include "net/protocol/packets/World.h"
 #include "player/Dates.h"
 #include "server/Answer.h"
+#include "server/Dates.h"
 #include "server/Guilds.h"
 #include "server/Society.h"
 #include "server/Zone.h"
@@ -219,7 +220,7 @@ void Manors::update(GameService& service)
         for (size_t i = 0; i < manor.keepers.size(); ++i) // who hosts the game can take away those he has added
             if (!keeper(service, manor.keepers[i])) manor.keepers[i] = manor.booked[i] = Manor().keepers[i];
         const auto* const first = keeper(service, manor.keepers[0]);
-        if (!first || service.now() < manor.nextKeepers) continue;
+        if (!first || goesOn(service.now(), manor.nextKeepers, TimeSpan::days(7))) continue;
         manor.nextKeepers = nextKeeperChange(*first, service.now());
         changeKeepers(service, manor, *Guilds::of(service).find(manor.guild));
     }

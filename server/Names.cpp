@@ -22,15 +22,17 @@ bool isReadable(const std::string& name)
            });
 }
 
-std::string readable(std::string_view text)
+static std::string readable(std::string_view text, bool hasLines)
 {
     std::u32string characters = toCharacters(text);
-    // First, since these hide marks.
-    std::ranges::replace_if(
-        characters, [](char32_t c) { return isControl(c) || isPicture(c); }, U' ');
+    const auto isUnwanted = [&](char32_t c) { return (isControl(c) && !(hasLines && c == U'\n')) || isPicture(c); };
+    std::ranges::replace_if(characters, isUnwanted, U' '); // first, since these hide marks
     const std::string plain = stripMarks(toUtf8(characters));
     return std::ranges::any_of(toCharacters(plain), isVisible) ? plain : "";
 }
+
+std::string readable(std::string_view text) { return readable(text, false); }
+std::string readableLines(std::string_view text) { return readable(text, true); }
 
 bool isBannedName(const GameService& service, const std::string& name)
 {

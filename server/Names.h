@@ -11,6 +11,8 @@ class GameService;
 bool isReadable(const std::string& name);
 /// What a player has written, as others get to read it: one line without marks. Empty when nothing of it shows.
 std::string readable(std::string_view text);
+/// The same with the lines that he has made.
+std::string readableLines(std::string_view text);
 /// Whether something is in it that no character or guild may be called.
 bool isBannedName(const GameService& service, const std::string& name);
 /// Players block each other by name: whoever has a new one stays blocked, and whoever is gone leaves no block behind for the

@@ -7,6 +7,7 @@
 #include "player/Dates.h"
 #include "server/Achievements.h"
 #include "server/Attendance.h"
+#include "server/Dates.h"
 #include "server/Dungeons.h"
 #include "server/Events.h"
 #include "server/GameService.h"
@@ -125,7 +126,9 @@ void Quests::renew()
     const auto daily = places(QUESTTYPE_DAILY);
     for (size_t i = 0; i < daily.size(); ++i) {
         const _DATETIME& end = dates.at(+eDATETIME::DATETIME_DAILY_QUEST_1 + i);
-        if (daily[i].eQuestState != QUESTSTATE_REGIST || end.nDate == 0 || GetDateTime(end) > now) continue;
+        if (daily[i].eQuestState != QUESTSTATE_REGIST || end.nDate == 0 ||
+            goesOn(now, GetDateTime(end), TimeSpan::minutes(rowOf(daily[i])->dwAutoClearTime)))
+            continue;
         fill(daily[i]);
         tell(daily[i]);
     }

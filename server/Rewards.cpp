@@ -125,9 +125,14 @@ static auto giveOrMail(Give give, Player& player, std::vector<Reward> rewards, c
     }
 }
 
+void payOutOrMail(Player& player, std::vector<Reward> rewards, const std::string& sender)
+{
+    giveOrMail(payOut, player, std::move(rewards), sender);
+}
+
 void payOutLate(Player& player, std::span<const Reward> rewards)
 {
-    giveOrMail(payOut, player, {rewards.begin(), rewards.end()}, "tb_mobile_string_szText60002");
+    payOutOrMail(player, {rewards.begin(), rewards.end()}, "tb_mobile_string_szText60002");
 }
 
 _REWARD_DATA handOverOrMail(Player& player, std::vector<Reward> rewards, const std::string& sender)

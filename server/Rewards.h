@@ -40,7 +40,9 @@ private:
 /// Gives the player all of it, or nothing when the bag is full: then it refuses the request. He hears of it. Those
 /// without an item or a count are none.
 void payOut(Player& player, std::span<const Reward> rewards);
-/// The same for what he did not take in time. It never refuses: what finds no room in the bag comes by mail.
+/// The same, but it never refuses: what finds no room in the bag comes by mail, from there.
+void payOutOrMail(Player& player, std::vector<Reward> rewards, const std::string& sender);
+/// The same for what he did not take in time.
 void payOutLate(Player& player, std::span<const Reward> rewards);
 using Payment = decltype(&payOut);
 /// The same, for a reply whose goods the client adds to what the player has: no other news may tell it of them.

@@ -9,7 +9,6 @@
 #include "server/Player.h"
 
 #include <array>
-#include <atomic>
 #include <fstream>
 #include <stdexcept>
 #include <unistd.h>
@@ -317,11 +316,13 @@ void SavedData::saveMeanwhile(const Snapshot& snapshot)
 void SavedData::write(Changes& changes)
 {
     try {
-        if (changes.isEmpty() && version_ == dataVersion) return;
-        database_.IsConnectionOpen() ? write(database_, changes) : writeAnew(changes);
+        if (!changes.isEmpty() || version_ != dataVersion)
+            database_.IsConnectionOpen() ? write(database_, changes) : writeAnew(changes);
     } catch (const std::exception& error) {
+        hasFailed_ = true;
         throw std::runtime_error(file_.string() + " cannot be written: " + error.what());
     }
+    hasFailed_ = false;
     digests_ = std::move(changes.digests);
     version_ = dataVersion;
 }

@@ -5,6 +5,7 @@
 #include "server/ServiceFolder.h"
 #include "tables/SqliteDatabase.h"
 
+#include <atomic>
 #include <filesystem>
 #include <functional>
 #include <future>
@@ -22,7 +23,7 @@ class Player;
 /// What the service saves has this number. Whoever changes what a saved value means raises it, and adds to bringUpToDate
 /// what becomes of the values before. All that is there only for data or clients of before says "For earlier versions", so
 /// that it can be found, and go one day.
-constexpr int32_t dataVersion = 1;
+constexpr int32_t dataVersion = 2;
 
 /// For earlier versions: a character with its mail, as that one has saved it, gets what its values mean today; 0: it had no
 /// number yet.
@@ -95,6 +96,8 @@ public:
     void save(const Snapshot& snapshot, bool waitForDisk);
     /// The same while the game goes on. What fails is logged, and tried again the next time.
     void saveMeanwhile(const Snapshot& snapshot);
+    /// The last time, as when the disk is full. All that has been played since then is lost if the service ends now.
+    bool hasFailed() const { return hasFailed_; }
 
 private:
     using Digests = std::map<std::string, uint64_t>;
@@ -121,5 +124,6 @@ private:
     Digests digests_;
     SqliteDatabase database_;
     std::future<void> writing_;
+    std::atomic<bool> hasFailed_ = false;
 };
 } // namespace server

@@ -9,6 +9,7 @@
 #include "player/Dates.h"
 #include "player/Purchases.h"
 #include "player/UserItems.h"
+#include "server/Dates.h"
 #include "server/Materials.h"
 #include "server/Packs.h"
 #include "server/SeasonPass.h"
@@ -26,6 +27,7 @@ using enum eSHOP_PRICE_TYPE;
 
 constexpr uint32_t arenaGroup = 11;
 constexpr int32_t drawsAtOnce = 11;
+constexpr TimeSpan betweenSales = TimeSpan::hours(1);
 
 std::map<const GameService*, ShopBooks>& allBooks()
 {
@@ -35,17 +37,27 @@ std::map<const GameService*, ShopBooks>& allBooks()
 
 bool isSet(const _DATETIME& date) { return date.nDate != 0 || date.nTime != 0; }
 
-/// When this purchase no longer counts; never, for those that count for good.
-DateTime endOf(const _SHOP_DATA& bought, const _TABLE_SHOP& goods)
+/// Some count for good.
+bool stillCounts(const _SHOP_DATA& bought, const _TABLE_SHOP& goods, DateTime now)
 {
     const DateTime time = GetDateTime(bought.dtBuyTime), day = time.date();
+    const auto until = [&](DateTime end) { return goesOn(now, end, end - time); };
     switch (goods.dwTimeLimitType) {
-    case eLIMITTYPE::eLIMITTYPE_DAY: return day + TimeSpan::days(1);
-    case eLIMITTYPE::eLIMITTYPE_WEEK: return day + TimeSpan::days(7 - day.dayOfWeek());
-    case eLIMITTYPE::eLIMITTYPE_MONTH: return (day - TimeSpan::days(day.day() - 1)).addMonths(1);
-    case eLIMITTYPE::eLIMITTYPE_MINUTE: return time + TimeSpan::minutes(goods.dwFreeCooltime);
-    default: return DateTime::max();
+    case eLIMITTYPE::eLIMITTYPE_DAY: return until(day + TimeSpan::days(1));
+    case eLIMITTYPE::eLIMITTYPE_WEEK: return until(day + TimeSpan::days(7 - day.dayOfWeek()));
+    case eLIMITTYPE::eLIMITTYPE_MONTH: return until((day - TimeSpan::days(day.day() - 1)).addMonths(1));
+    case eLIMITTYPE::eLIMITTYPE_MINUTE: return until(time + TimeSpan::minutes(goods.dwFreeCooltime));
+    default: return true;
     }
+}
+
+/// Between two gifts that cost this.
+TimeSpan betweenGifts(const GameService& service, eSHOP_PRICE_TYPE type)
+{
+    uint32_t minutes = 0;
+    for (const _TABLE_SHOP* const goods : service.tables.mTableShop.Values())
+        if (goods->dwPriceType == static_cast<uint32_t>(type)) minutes = std::max(minutes, goods->dwFreeCooltime);
+    return TimeSpan::minutes(minutes);
 }
 
 /// The present sale, or the next: each hour has one, from a quarter past to a quarter to.
@@ -54,7 +66,7 @@ _SALE_SHOP_INFO makeSale(GameService& service)
     const DateTime now = service.now();
     DateTime start = now.date() + TimeSpan::hours(now.hour()) + TimeSpan::minutes(15);
     const TimeSpan length = TimeSpan::minutes(30);
-    if (now >= start + length) start = start + TimeSpan::hours(1);
+    if (now >= start + length) start = start + betweenSales;
     const auto hour = static_cast<int32_t>(start.ticks / TimeSpan::hours(1).ticks);
     const auto goods = service.tables.Query("dwShopType != 0 and dwVisible = 1 and dwPriceType in (1, 2, 3) and "
                                             "dwBuyType in (7, 8) and dwClass = 0 and dwNextShopID = 0 and "
@@ -88,7 +100,7 @@ void Shop::update(GameService& service)
     ShopBooks& books = ShopBooks::of(service);
     if (Time::real() < books.nextUpdate) return;
     books.nextUpdate = Time::real() + interval;
-    if (!isSet(books.sale.dtExpireTime) || GetDateTime(books.sale.dtExpireTime) <= service.now())
+    if (!isSet(books.sale.dtExpireTime) || !goesOn(service.now(), GetDateTime(books.sale.dtExpireTime), betweenSales))
         books.sale = makeSale(service);
     for (Player* player : service.playing()) {
         if (!player->isInZone) continue; // it does not listen yet
@@ -426,9 +438,11 @@ void Shop::renew()
     const DateTime now = player_.service.now();
 
     bool isGiftDue = false;
-    for (const eDATETIME kind : {eDATETIME::DATETIME_SHOP_FREE_PREMIUM, eDATETIME::DATETIME_SHOP_FREE_SOCIAL}) {
+    for (const auto& [kind, type] : {std::pair(eDATETIME::DATETIME_SHOP_FREE_PREMIUM, SHOP_PRICE_TYPE_FREE_PREMIUM),
+                                     {eDATETIME::DATETIME_SHOP_FREE_SOCIAL, SHOP_PRICE_TYPE_FREE_SOCIAL}})
+    {
         _DATETIME& next = record.DateTime[+kind];
-        if (!isSet(next) || GetDateTime(next) > now) continue;
+        if (!isSet(next) || goesOn(now, GetDateTime(next), betweenGifts(player_.service, type))) continue;
         next = {};
         isGiftDue = true;
     }
@@ -440,7 +454,7 @@ void Shop::renew()
         const _TABLE_SHOP* const goods = player_.service.tables.mTableShop.Find(bought.nShopID);
         const auto* const ofGuild = goods ? nullptr : player_.service.tables.mTableGuildStore.Find(bought.nShopID);
         if (!goods && !ofGuild) continue; // coupons are among them
-        if (endOf(bought, goods ? *goods : goodsOf(*ofGuild)) > now) continue;
+        if (stillCounts(bought, goods ? *goods : goodsOf(*ofGuild), now)) continue;
         bought = {};
         hasEnded = true;
     }
@@ -450,7 +464,8 @@ void Shop::renew()
     if (!change || change->dwFreeCooltime == 0) return;
     const TimeSpan period = TimeSpan::minutes(change->dwFreeCooltime);
     const DateTime start = now - TimeSpan{now.timeOfDay().ticks % period.ticks};
-    if (record.LuckyShop.dtSetTime.nDate != 0 && GetDateTime(record.LuckyShop.dtSetTime) >= start) return;
+    const _DATETIME& last = record.LuckyShop.dtSetTime;
+    if (last.nDate != 0 && GetDateTime(last) >= start && goesOn(now, GetDateTime(last) + period, period)) return;
     changeOffers();
     player_.send(_PACKET_SEND_LUCKY_SHOP_LIST{.LuckyShopInfo = record.LuckyShop.LuckyShopInfo,
                                               .nResetTime = record.LuckyShop.dtSetTime.nTime});

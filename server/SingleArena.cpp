@@ -64,9 +64,12 @@ void learnSkills(Player& player)
 
 void SingleArena::invite()
 {
+    for (Friendship& wish : service_.society->friendships) { // For earlier versions: nobody answered it
+        const Player* const asked = service_.player(wish.players[1]);
+        wish.isMutual |= asked && !isPerson(*asked);
+    }
     Arenas& arenas = service_.society->arenas;
-    if (!arenas.masters.empty()) return;
-    const bool isFirstTime = arenas.ranking.empty();
+    if (!arenas.ranking.empty()) return;
     using enum eCLASS;
     constexpr auto man = eGENDER::GENDER_MALE, woman = eGENDER::GENDER_FEMALE;
     struct Master
@@ -89,17 +92,8 @@ void SingleArena::invite()
                                               {"Wandering Yu", CLASS_1, man, 12, 5010},
                                               {"The Cook's Son", CLASS_5, man, 8, 5040}}};
     for (int32_t nobodys = 0; const auto& [name, wclass, gender, level, pet] : masters) {
-        if (!isFirstTime) { // For earlier versions: they knew them only by their sign-in
-            for (const Player* const master : service_.players(service_.accountOf(AuthType::Device, name))) {
-                arenas.masters.push_back(master->record.dwPlayerID);
-                for (Friendship& wish : service_.society->friendships)
-                    if (wish.players[1] == master->record.dwPlayerID) wish.isMutual = true;
-            }
-            continue;
-        }
         // No sign-in leads to an account below zero.
         Player& master = service_.addPlayer(--nobodys, name, wclass, eFACTION::FACTION_ORDER, gender);
-        arenas.masters.push_back(master.record.dwPlayerID);
         master.point(ePOINT::LEVEL) = level;
         learnSkills(master);
         UpdatePetData(master.record, _PET_DATA{.nPetID = pet, .nLevel = 1 + level / 6});

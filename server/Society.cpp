@@ -1,6 +1,7 @@
 #include "server/Society.h"
 
 #include "engine/Time.h"
+#include "server/Dates.h"
 #include "server/GameService.h"
 
 #include <algorithm>
@@ -27,7 +28,9 @@ void Society::defeated(const Player& killer, const Player& victim)
 void Society::endPause(const GameService& service)
 {
     constexpr TimeSpan pause = TimeSpan::days(10); // some only play at weekends
-    const auto isAway = [&](const Player* player) { return lastSeen(*player) + pause < service.now(); };
+    const auto isAway = [&](const Player* player) {
+        return !isPerson(*player) || lastSeen(*player) + pause < service.now();
+    };
     if (std::ranges::all_of(service.everybody(), isAway)) pauseEnded = service.now();
 }
 
@@ -48,7 +51,10 @@ void Society::forgetWhoIsGone(GameService& service)
 
 bool isPerson(const Player& player)
 {
-    return !std::ranges::count(player.service.society->arenas.masters, player.record.dwPlayerID);
+    // Those who are there from the start have their level without any experience. For earlier versions: they did not count
+    // the days on which somebody came.
+    const _USER_DATA& record = player.record;
+    return record.HonorData.nAttendcount > 0 || record.llExp > 0 || record.nPoint[+ePOINT::LEVEL] == 1;
 }
 
 Player& playerOf(GameService& service, const Json& request)
@@ -75,8 +81,10 @@ DateTime lastSeen(const Player& player)
 
 bool staysAway(const Player& player)
 {
-    constexpr TimeSpan patience = TimeSpan::days(14);
-    return std::max(lastSeen(player), player.service.society->pauseEnded) + patience < player.service.now();
+    const auto wasRecent = [now = player.service.now()](DateTime time) {
+        return goesOn(now, time + longAbsence, longAbsence);
+    };
+    return !wasRecent(lastSeen(player)) && !wasRecent(player.service.society->pauseEnded);
 }
 
 void meetOthers(Player& player)
@@ -88,6 +96,7 @@ void meetOthers(Player& player)
         Player* other = service.player(name);
         if (!other) other = &service.addPlayer(service.accountOf(AuthType::Device, name), name, wclass);
         other->point(ePOINT::LEVEL) = level;
+        other->record.HonorData.nAttendcount = level; // somebody plays it
         other->updateAbilities();
         other->leftAt = -hours * 3600;
         return other->record.dwPlayerID;

@@ -119,7 +119,8 @@ struct Society
     FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars, lostThings, giants, pauseEnded)
 };
 
-/// False for the masters of the single arena. Whoever lists players asks this, unless masters belong in the list, too.
+/// False as long as nobody has ever played it, as the masters of the single arena. Whoever lists players asks this, unless
+/// masters belong in the list, too.
 bool isPerson(const Player& player);
 /// By the "playerid" of a web request.
 Player& playerOf(GameService& service, const Json& request);
@@ -128,6 +129,7 @@ std::vector<Player*> others(const Player& player, const std::function<bool(const
 /// Now, for who is playing.
 DateTime lastSeen(const Player& player);
 /// For so long that others decide without him.
+constexpr TimeSpan longAbsence = TimeSpan::days(14);
 bool staysAway(const Player& player);
 
 /// A sample character gets friends and enemies.

@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Party.h"
 #include "player/Dates.h"
 #include "server/Arenas.h"
+#include "server/Dates.h"
 #include "server/GameService.h"
 #include "server/Society.h"
 #include "server/TeamMatch.h"
@@ -245,7 +246,8 @@ void TeamArena::search(ArenaParty& party)
     for (const Player* member : members(party)) {
         if (member->isInDungeon()) throw Refusal{ErrorCode::ERROR_ARENA_PARTY_ZONE_CHANGE};
         const _DATETIME& penalty = member->record.DateTime[+eDATETIME::DATETIME_ARENA_PENALTY];
-        if (penalty.nDate && GetDateTime(penalty) > service.now()) throw Refusal{ErrorCode::ERROR_ARENA_PENALTY};
+        if (penalty.nDate && goesOn(service.now(), GetDateTime(penalty), TeamMatch::longestPenalty))
+            throw Refusal{ErrorCode::ERROR_ARENA_PENALTY};
     }
     party.invited.clear();
     party.state = eMATCHINGSTATE_ING;

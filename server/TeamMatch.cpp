@@ -325,7 +325,7 @@ void TeamMatch::punish(Player& player) const
 {
     const int32_t times = ++player.point(ePOINT::PENALTY);
     ++teamRecord(player).nPenaltyCount;
-    const TimeSpan wait = times < 2 ? TimeSpan() : TimeSpan::minutes(times == 2 ? 5 : 30);
+    const TimeSpan wait = times < 2 ? TimeSpan() : times == 2 ? TimeSpan::minutes(5) : longestPenalty;
     SetDateTime(player.record.DateTime[+eDATETIME::DATETIME_ARENA_PENALTY], service.now() + wait);
 }
 } // namespace server

@@ -13,6 +13,7 @@ class TeamMatch
 {
 public:
     static constexpr int32_t zone = 902;
+    static constexpr TimeSpan longestPenalty = TimeSpan::minutes(30);
 
     TeamMatch(GameService& service, const ArenaParty& red, const ArenaParty& blue);
     /// The player's, until he has heard how it ended. Null when he has none.

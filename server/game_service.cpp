@@ -2,11 +2,15 @@
 
 #include "engine/Guard.h"
 #include "server/GameService.h"
+#include "server/LastSave.h"
 #include "server/ServiceFolder.h"
 #include "server/Sockets.h"
 
+#include <chrono>
 #include <csignal>
 #include <iostream>
+#include <optional>
+#include <thread>
 
 namespace
 {
@@ -48,16 +52,23 @@ int main(int count, char** arguments)
         if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) std::signal(SIGHUP, stop); // unless nohup has started it
 
         server::GameService service(options);
-        server::Sockets sockets(service, address, options.port, options.gamePort);
+        std::optional<server::Sockets> sockets(std::in_place, service, address, options.port, options.gamePort);
         const std::string host = (address.find(':') == address.npos ? address : '[' + address + ']') + ':' +
                                  std::to_string(service.options.port);
         server::announce(options.data, host);
         std::cout << "host=" << host << " game-port=" << service.options.gamePort << std::endl;
         while (!stopped) {
-            sockets.run(0.05);
+            sockets->run(0.05);
             Guard("the game service", [&] { service.update(); });
         }
-        return 0;
+        sockets.reset(); // nobody plays on
+        server::LastSave save(service);
+        for (bool isStopped = false; save.goesOn(isStopped);) {
+            stopped = false;
+            std::this_thread::sleep_for(std::chrono::milliseconds(100));
+            isStopped = stopped;
+        }
+        return save.isDone() ? 0 : 1;
     } catch (const std::invalid_argument&) {
         std::cerr << help;
         return 2;

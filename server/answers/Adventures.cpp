@@ -7,6 +7,7 @@
 #include "player/Progress.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
+#include "server/Dates.h"
 #include "server/Pets.h"
 #include "server/Quests.h"
 #include "server/Rewards.h"
@@ -96,7 +97,7 @@ void server::bringPetsBack(Player& player)
 {
     for (_PET_ADVENTURE_DATA& adventure : player.record.PetAdventureData) {
         if (adventure.eType == eADVENTURE_TYPE_NONE || adventure.eResult != eADVENTURE_RESULT_NONE ||
-            GetDateTime(adventure.DateTime) > player.service.now())
+            goesOn(player.service.now(), GetDateTime(adventure.DateTime), LengthOf(adventure.eType)))
             continue;
         adventure.eResult = eADVENTURE_RESULT_EXPIRE;
         player.send(_PACKET_SEND_PET_ADVENTURE_EXPIRE{.nAdventureAreaID = adventure.nID, .eResult = adventure.eResult});

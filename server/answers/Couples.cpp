@@ -9,6 +9,7 @@
 #include "player/Presets.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
+#include "server/Dates.h"
 #include "server/Names.h"
 #include "server/Society.h"
 #include "server/Zone.h"
@@ -39,6 +40,18 @@ Halves halvesOf(const Player& player)
     if (!bond) throw Refusal{ErrorCode::ERROR_INVALID_COUPLE};
     auto& [first, second] = bond->halves;
     return first.player == player.record.dwPlayerID ? Halves{first, second} : Halves{second, first};
+}
+
+/// None when he may do again what he did then.
+DateTime unlessOver(const GameService& service, DateTime last, TimeSpan between)
+{
+    return goesOn(service.now(), last + between, between) ? last : DateTime();
+}
+
+/// That he has got, as long as there cannot be another one.
+DateTime lastHeart(const GameService& service, const Bond::Half& loved)
+{
+    return loved.hearts.empty() ? DateTime() : unlessOver(service, loved.hearts.back(), betweenHearts);
 }
 
 /// That they part. Who stays away agrees with whatever the other one wants.
@@ -163,18 +176,19 @@ WEB_ANSWER(coupleinfo)
             const Bond::Half& half = bond->halves[i];
             const Player& each = *service.player(half.player);
             const Bond::Half& other = bond->halves[1 - i];
-            partners.add(toJson(Couple::CoupleInfo{.playerid = half.player,
-                                                   .nickname = each.record.szNickName.str(),
-                                                   .level = each.record.nPoint[+ePOINT::LEVEL],
-                                                   .wclass = each.record.eClass,
-                                                   .faction = each.record.eFaction,
-                                                   .lasttime = lastSeen(each),
-                                                   .breakup = agrees(service, half, other),
-                                                   .registtime = bond->since,
-                                                   .gifttime = other.hearts.empty() ? DateTime() : other.hearts.back(),
-                                                   .message = half.message,
-                                                   .messagetime = half.messageTime,
-                                                   .couplepoint = half.points}));
+            partners.add(
+                toJson(Couple::CoupleInfo{.playerid = half.player,
+                                          .nickname = each.record.szNickName.str(),
+                                          .level = each.record.nPoint[+ePOINT::LEVEL],
+                                          .wclass = each.record.eClass,
+                                          .faction = each.record.eFaction,
+                                          .lasttime = lastSeen(each),
+                                          .breakup = agrees(service, half, other),
+                                          .registtime = bond->since,
+                                          .gifttime = lastHeart(service, other),
+                                          .message = half.message,
+                                          .messagetime = unlessOver(service, half.messageTime, betweenMessages),
+                                          .couplepoint = half.points}));
         }
     reply.set("couples", partners);
 }
@@ -276,7 +290,7 @@ WEB_ANSWER(couplemassage)
 {
     constexpr size_t longest = 100;
     Bond::Half& own = halvesOf(playerOf(service, request)).own;
-    demand(own.messageTime + betweenMessages <= service.now());
+    demand(unlessOver(service, own.messageTime, betweenMessages) == DateTime());
     own.message = readable(toUtf8(toCharacters(request["message"].toText()).substr(0, longest)));
     own.messageTime = service.now();
     reply.set("message", own.message);
@@ -300,7 +314,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_HEART, _PACKET_RESPONSE_COUPLE_HEART)
     Player& partner = partnerOf(player, request.dwCoupleID);
     Bond::Half& loved = halvesOf(player).other;
     const DateTime now = player.service.now();
-    demand(loved.hearts.empty() || loved.hearts.back() + betweenHearts <= now);
+    demand(lastHeart(player.service, loved) == DateTime());
     loved.hearts.push_back(now);
     loved.points += pointsOfHeart;
     partner.growAbilities(true);

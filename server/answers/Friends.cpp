@@ -19,8 +19,6 @@ using namespace server;
 
 namespace
 {
-constexpr TimeSpan betweenGifts = TimeSpan::days(1);
-
 /// The player's place in it: 0 if he has asked, 2 if he has no part in it.
 size_t placeIn(const Friendship& friendship, const Player& player)
 {
@@ -36,14 +34,15 @@ Friendship* between(const Player& player, const Player& other)
     return nullptr;
 }
 
-/// When the player last sent the other one a heart, if that was less than a day ago.
+/// Today, if the player has sent the other one a heart: the next one is due tomorrow.
 DateTime lastHeart(const Player& player, uint32_t other)
 {
     auto& hearts = player.service.society->hearts;
-    std::erase_if(hearts, [&](const Heart& heart) { return heart.time + betweenGifts <= player.service.now(); });
+    const DateTime today = player.service.now().date();
+    std::erase_if(hearts, [&](const Heart& heart) { return heart.time.date() != today; });
     const auto last = std::ranges::find_if(
         hearts, [&](const Heart& heart) { return heart.from == player.record.dwPlayerID && heart.to == other; });
-    return last == hearts.end() ? DateTime() : last->time;
+    return last == hearts.end() ? DateTime() : today;
 }
 
 /// Masters are friends with any number.

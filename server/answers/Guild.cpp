@@ -5,6 +5,7 @@
 #include "features/guild/GuildData.h"
 #include "net/protocol/packets/Manor.h"
 #include "server/Answer.h"
+#include "server/Dates.h"
 #include "server/GuildDungeon.h"
 #include "server/Guilds.h"
 #include "server/Manors.h"
@@ -39,7 +40,7 @@ std::string nameOf(const GameService& service, const Guild::Member& member)
 bool wasRemoved(Guild& guild, const Player& player)
 {
     std::erase_if(guild.removals, [now = player.service.now()](const Guild::Removal& removal) {
-        return removal.time + TimeSpan::days(1) <= now;
+        return !goesOn(now, removal.time + TimeSpan::days(1), TimeSpan::days(1));
     });
     return std::ranges::count(guild.removals, player.record.dwPlayerID, &Guild::Removal::player) > 0;
 }
@@ -154,7 +155,7 @@ ANSWER(_PACKET_CLIENT_SERVER_REGIST_MUNPA, _PACKET_SERVER_CLIENT_REGIST_MUNPA)
         {.id = ++guilds.last,
          .name = name,
          .mark = request.szMark.str(),
-         .notice = readable(request.szNotice.view()),
+         .notice = readableLines(request.szNotice.view()),
          .isOpen = request.nJoinType == 1,
          .founded = now,
          .members = {{.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_MASTER, .since = now}}});

@@ -154,7 +154,7 @@ ANSWER(_PACKET_CLIENT_SERVER_MODIFY_MUNPA_JOINTYPE, _PACKET_SERVER_CLIENT_MODIFY
 
 ANSWER(_PACKET_REQUEST_MODIFY_MUNPA_NOTICE, _PACKET_RESPONSE_MODIFY_MUNPA_NOTICE)
 {
-    reply.szNotice = Membership::ofLeader(player).guild.notice = readable(request.szNotice.view());
+    reply.szNotice = Membership::ofLeader(player).guild.notice = readableLines(request.szNotice.view());
 }
 
 /// Whoever gets the lead takes it from the master, who is a member then.

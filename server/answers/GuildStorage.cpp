@@ -57,7 +57,7 @@ WEB_ANSWER(munpastoragelog)
     reply.set("log", rows);
 }
 
-/// Who is not playing finds it in his bag.
+/// Who is not playing finds it in his bag, or, when that is full, in the mail.
 ANSWER(_PACKET_REQUEST_MUNPA_REWARD_ITEM, _PACKET_RESPONSE_MUNPA_REWARD_ITEM)
 {
     GameService& service = player.service;
@@ -73,18 +73,9 @@ ANSWER(_PACKET_REQUEST_MUNPA_REWARD_ITEM, _PACKET_RESPONSE_MUNPA_REWARD_ITEM)
 
     Player* const receiver = service.player(member->player); // none: a villager
     const std::string name = receiver ? receiver->record.szNickName.str() : member->name;
-    const GuildStorage before = storage;
     storage.take(request.nSerial, request.nCount, member->player, name, service.now());
-    try {
-        if (receiver) {
-            const Gains gains(*receiver);
-            const _ITEM_DATA item = receiver->receive(request.nItemID, request.nCount);
-            gains.tell({&item, 1});
-        }
-    } catch (...) {
-        storage = before;
-        throw;
-    }
     ++member->rewards;
-    if (receiver) guild.tell(*receiver, +eMUNPA_LOG::MUNPA_LOG_GIFT);
+    if (!receiver) return;
+    payOutOrMail(*receiver, {{request.nItemID, request.nCount}}, guild.name);
+    guild.tell(*receiver, +eMUNPA_LOG::MUNPA_LOG_GIFT);
 }

@@ -230,9 +230,9 @@ TEST_F(ChangedClientTest, WhatHeSaysIsOneLineWithoutMarks)
     };
     lin.point(ePOINT::GOLD) = 9000;
     linsClient.send(_PACKET_CLIENT_SERVER_REGIST_MUNPA{.szMunpaName = "Cranes", .szNotice = typed});
-    EXPECT_EQ(notice(), shown);
+    EXPECT_EQ(notice(), "The\nbrave ones");
     linsClient.send(_PACKET_REQUEST_MODIFY_MUNPA_NOTICE{.szNotice = typed + "!"});
-    EXPECT_EQ(notice(), shown + "!");
+    EXPECT_EQ(notice(), "The\nbrave ones!");
     linsClient.send(_PACKET_REQUEST_PARTY_CREATE{});
     linsClient.send(_PACKET_REQUEST_PARTY_NAME{.szPartyName = "[b]The\nbrave"});
     EXPECT_EQ(service.parties.of(lin)->name.view(), "The brave");

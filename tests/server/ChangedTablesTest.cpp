@@ -9,6 +9,7 @@
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
 #include "player/Pets.h"
+#include "player/Presets.h"
 #include "player/UserItems.h"
 #include "tables/ContentTables.h"
 
@@ -21,7 +22,7 @@ using enum eQUESTSTATE;
 namespace
 {
 constexpr int32_t village = 101, pass = 103, cave = 503, furCoat = 1901, snowball = 1902, iceLantern = 1903,
-                  amberFox = 5010, snowFox = 5960, lake = 9;
+                  frostStone = 1904, amberFox = 5010, snowFox = 5960, lake = 9;
 constexpr int32_t lastOfTheStory = 1007, snow = 1101, thaw = 1102;
 
 constexpr const char* winter = R"(
@@ -52,6 +53,12 @@ dwItemType = ITEMTYPE_EQUIP_AURA
 dwMaxOverlapCount = 1
 dwID | szItemName  | dwIcon_index | dwItemPeriod
 1903 | Ice Lantern | 2001         | 60
+
+[tb_mobile_item]
+dwItemType = ITEMTYPE_ATTRIBUTE_STONE
+dwMaxOverlapCount = 1
+dwID | szItemName | dwIcon_index | dwItem_Ability_index
+1904 | Frost      | 2001         | 6101
 
 [tb_mobile_pet]
 dwID | szpet_name | dwpet_Type | petinfo.level
@@ -186,6 +193,31 @@ TEST_F(ChangedTablesTest, WhoeverIsInTheMidstOfWhatGoesPlaysOn)
     EXPECT_EQ(gao->record.SkillData[0].nSkillID, 2010109);
     EXPECT_TRUE(GetPet(gao->record, snowFox));
     EXPECT_EQ(enter(pass), pass);
+}
+
+TEST_F(ChangedTablesTest, ASwordStaysAsStrongWithoutTheStoneInIt)
+{
+    add("winter.txt", winter);
+    start();
+    const int32_t sword = CurrentDeck(gao->record).nEquipItem[0];
+    const auto power = [&] {
+        gao->updateAbilities();
+        return gao->record.fAbility[+eABILITY::BATTLE_POWER];
+    };
+    const float before = power();
+    gao->item(sword).StoneData[1] = {.nItemID = frostStone, .nLevel = 3, .nExp = 70};
+    gao->record.GiboData[0].StoneData[0] = {.nItemID = frostStone, .nLevel = 1};
+    EXPECT_GT(power(), before);
+    remove("winter.txt");
+    start();
+    EXPECT_EQ(power(), before);
+
+    add("winter.txt", winter);
+    start();
+    std::vector<int32_t> levels;
+    for (const _ITEM_DATA& item : gao->record.ItemData)
+        if (item.nItemID == frostStone) levels.push_back(item.nLevel);
+    EXPECT_EQ(levels, std::vector({3, 1})) << "he can put them in again";
 }
 
 TEST_F(ChangedTablesTest, WhoOffersWhatGoesHasTheGoldForWhatIsSold)

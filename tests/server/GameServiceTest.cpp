@@ -719,6 +719,18 @@ TEST_F(GameServiceTest, ASignInGoesOverToAnotherAccountUnlessSomebodyHasPlayedTh
     for (int i = 0; i < 2; ++i) EXPECT_EQ(link(), 1) << "also when the first reply was lost";
     EXPECT_EQ(signIn(AuthType::Google), guest);
     EXPECT_EQ(service.players(static_cast<int32_t>(google)).size(), 4) << "others may have met them";
+
+    // Nobody can play her now. She leads no ranking, and is suggested to nobody.
+    const Player& lin = PlainClient(service).enter("Lin");
+    const auto isListed = [&](const char* list, eRANKING_TYPE type) {
+        const Json people = client.as(lin).web(list, {{"playerid", lin.record.dwPlayerID}, {"type", +type}});
+        return people.text().find("Mei") != std::string::npos;
+    };
+    for (const bool wasPlayed : {false, true}) {
+        mei.HonorData.nAttendcount = wasPlayed;
+        EXPECT_EQ(isListed("playerranking", eRANKING_TYPE::eRANKING_TYPE_LEVEL), wasPlayed);
+        EXPECT_EQ(isListed("randomcouple", {}), wasPlayed);
+    }
 }
 
 /// The disk is full, for example.

@@ -25,6 +25,19 @@ protected:
         run(31);
         ASSERT_FALSE(service.player(id));
     }
+    void passDays(int days)
+    {
+        Time::advance(days * 86400.0);
+        run(2);
+    }
+    /// Whoever wants to is in it.
+    Guild& found(PlainClient& client, Player& master)
+    {
+        master.point(ePOINT::GOLD) = 9000;
+        client.send(_PACKET_CLIENT_SERVER_REGIST_MUNPA{.szMunpaName = "Cranes", .nJoinType = 1});
+        return Guilds::of(service).guilds.back();
+    }
+    static eMUNPAGRADE grade(const Player& player) { return player.record.MunpaMemberData.eMunpaGrade; }
     static uint32_t numberOf(GameService& service, const char* name)
     {
         PlainClient client(service);
@@ -68,18 +81,10 @@ TEST_F(GoneCharactersTest, AGuildHasANewMasterAlsoWhenHisStaysAway)
     using enum eMUNPAGRADE;
     PlainClient gaosClient(service), huasClient(service);
     Player &gao = gaosClient.enter("Gao"), &hua = huasClient.enter("Hua");
-    mei.point(ePOINT::GOLD) = 9000;
-    meisClient.send(_PACKET_CLIENT_SERVER_REGIST_MUNPA{.szMunpaName = "Cranes", .nJoinType = 1});
-    Guild& guild = Guilds::of(service).guilds.back();
+    Guild& guild = found(meisClient, mei);
     for (PlainClient* const each : {&linsClient, &gaosClient, &huasClient})
         each->send(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = guild.id});
-    const auto grade = [](const Player& player) { return player.record.MunpaMemberData.eMunpaGrade; };
     for (const Player* const elder : {&gao, &hua}) guild.find(elder->record.dwPlayerID)->grade = eMUNPAGRADE_SENIOR;
-
-    const auto passDays = [this](int days) {
-        Time::advance(days * 86400.0);
-        run(2);
-    };
 
     // All have been on holiday. The master is not the first one who is here again.
     for (const PlainClient* const client : {&linsClient, &meisClient, &gaosClient, &huasClient})
@@ -104,6 +109,34 @@ TEST_F(GoneCharactersTest, AGuildHasANewMasterAlsoWhenHisStaysAway)
     remove(huasNext, hua);
     EXPECT_EQ(grade(lin), eMUNPAGRADE_MASTER);
     EXPECT_EQ(guild.log.back().type, +eMUNPA_LOG::MUNPA_LOG_DELEGATE);
+}
+
+TEST_F(GoneCharactersTest, AGuildStaysWithItsMembersWhileTheyAreOnHoliday)
+{
+    using enum eMUNPAGRADE;
+    const Guild& guild = found(meisClient, mei);
+    linsClient.send(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = guild.id});
+    service.disconnect(meisClient.connection);
+    passDays(2);
+    service.disconnect(linsClient.connection);
+    passDays(13);
+    EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER) << "none of them plays";
+    PlainClient linsNext(service);
+    linsNext.enter("Lin");
+    run(2);
+    EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER) << "nobody has played";
+
+    // Now others do, and one of them comes in.
+    service.disconnect(linsNext.connection);
+    PlainClient gaosClient(service);
+    const Player& gao = gaosClient.enter("Gao");
+    passDays(15);
+    gaosClient.send(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = guild.id});
+    run(2);
+    EXPECT_EQ(grade(gao), eMUNPAGRADE_NORMAL);
+    EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER);
+    passDays(15);
+    EXPECT_EQ(grade(gao), eMUNPAGRADE_MASTER) << "he knows it by now";
 }
 
 /// Players block each other by name.

@@ -2,11 +2,15 @@
 #include "../engine/TemporaryFolder.h"
 #include "engine/Files.h"
 #include "engine/Gzip.h"
+#include "engine/Time.h"
+#include "net/protocol/packets/System.h"
 #include "PlainClient.h"
+#include "server/LastSave.h"
 #include "server/Society.h"
 
 #include <atomic>
 #include <csignal>
+#include <fstream>
 #include <optional>
 #include <random>
 #include <sys/mman.h>
@@ -124,6 +128,20 @@ TEST_F(SavedDataTest, ACharacterOfAnEarlierVersionLosesNothing)
     }
 }
 
+/// Who has gone back to it for a while, too. After a save, it leaves alone what it would lose a part of.
+TEST_F(SavedDataTest, AnEarlierVersionGivesItsDataAndTakesNoneBack)
+{
+    constexpr std::streamoff version = 60; // where a database has its number
+    const auto file = folder.path / "players";
+    {
+        GameService service({.data = folder.path});
+        PlainClient(service).enter("Lin").point(ePOINT::GOLD) = 7;
+    }
+    std::fstream(file).seekp(version).write("\0\0\0\1", 4);
+    EXPECT_EQ(GameService({.data = folder.path}).player("Lin")->point(ePOINT::GOLD), 7);
+    EXPECT_EQ(readFile(file).substr(version, 4), std::string("\0\0\0\2", 4));
+}
+
 /// More than 325 characters made a file that could not be read again.
 TEST_F(SavedDataTest, TheFileBeforeMayHaveAnyLength)
 {
@@ -147,7 +165,7 @@ TEST_F(SavedDataTest, WhatCannotBeReadStaysAsItIs)
     constexpr size_t version = 60; // where a database has its number
     const std::pair<std::string, const char*> cases[] = {
         {gzip(textOf(later)), "later version"},
-        {changed(version, std::string("\0\0\0\2", 4)), "later version"},
+        {changed(version, {"\0\0\0\3", 4}), "later version"},
         {changed(good.rfind("notice"), "n0"), "is damaged"},
         {good.substr(0, good.size() / 2), "malformed"},
         {"damaged", "damaged"},
@@ -279,9 +297,31 @@ TEST_F(SavedDataTest, AFullDiskLosesNothing)
     EXPECT_EQ(make("Mei"), ErrorCode::ERROR_INSERT_FAIL);
     service.player("Lin")->point(ePOINT::GOLD) = 7;
     EXPECT_THROW(service.save(), std::runtime_error);
+    const auto warnings = [&](double seconds) {
+        client.received.clear();
+        for (const double end = Time::real() + seconds; Time::real() < end; service.update()) Time::advance(1);
+        return client.all<_PACKET_BROADCAST_NOTICE>().size();
+    };
+    Time::setFrameStep(0.1);
+    EXPECT_EQ(warnings(40), 1) << "who plays knows that it may be for nothing";
+    EXPECT_EQ(warnings(150), 1) << "and who has come later, too";
+
+    const auto ends = [](LastSave& save, double seconds, bool isStopped) {
+        Time::advance(seconds);
+        return !save.goesOn(isStopped);
+    };
+    LastSave lost(service), kept(service);
+    for (LastSave* const save : {&lost, &kept}) EXPECT_FALSE(ends(*save, 0, false));
+    EXPECT_FALSE(ends(lost, 0.1, true)) << "the same Ctrl+C";
+    EXPECT_FALSE(ends(lost, 5, false));
+    EXPECT_TRUE(ends(lost, 1, true));
+    EXPECT_FALSE(lost.isDone());
     limitFiles(RLIM_INFINITY);
     const auto full = killed();
+    EXPECT_TRUE(ends(kept, 5, false));
+    EXPECT_TRUE(kept.isDone());
     EXPECT_EQ(make("Mei"), 1);
+    EXPECT_EQ(warnings(200), 0);
     for (const auto& [data, gold] : {std::pair(full, 1000), {killed(), 7}}) {
         GameService again({.data = data});
         EXPECT_EQ(again.player("Lin")->point(ePOINT::GOLD), gold);

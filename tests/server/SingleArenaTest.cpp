@@ -115,21 +115,20 @@ TEST_F(SingleArenaTest, FiveChallengesADayAreFree)
     EXPECT_EQ(arenaRecord(lin, eZONETYPE::ZONETYPE_ARENA).nChallengeCount, 0);
 }
 
-/// They were there from the first visit on, and players like others.
-TEST_F(SingleArenaTest, MastersOfEarlierDataAreFoundByTheirSignIn)
+TEST_F(SingleArenaTest, AMasterWhoNeverAnsweredInAnEarlierVersionIsAFriend)
 {
-    Arenas& arenas = service.society->arenas;
-    for (const uint32_t master : std::exchange(arenas.masters, {})) service.removePlayer(master);
-    const char* const name = "Silent Thunder";
-    const uint32_t thunder = service.addPlayer(service.accountOf(AuthType::Device, name), name).record.dwPlayerID;
-    arenas.ranking = {thunder};
-    service.society->friendships = {{.players = {lin.record.dwPlayerID, thunder}}};
+    const uint32_t thunder = service.player("Silent Thunder")->record.dwPlayerID;
+    service.society->friendships = {{.players = {lin.record.dwPlayerID, thunder}},
+                                    {.players = {lin.record.dwPlayerID, other.enter("Mei").record.dwPlayerID}}};
     service.save();
     const TemporaryFolder copy;
     std::filesystem::copy(folder.path, copy.path, std::filesystem::copy_options::recursive);
     const GameService again({.data = copy.path});
-    EXPECT_EQ(again.society->arenas.masters, std::vector{thunder});
-    EXPECT_TRUE(again.society->areFriends(*again.player("Lin"), *again.player(thunder))) << "he had been asked";
+    const auto isFriend = [&](const char* name) {
+        return again.society->areFriends(*again.player("Lin"), *again.player(name));
+    };
+    EXPECT_TRUE(isFriend("Silent Thunder"));
+    EXPECT_FALSE(isFriend("Mei"));
 }
 
 TEST_F(SingleArenaTest, TheChosenPetFights)

@@ -95,8 +95,8 @@ private:
 
         const int64_t time = Time::utcNow().ticks;
         const std::string order = "DESKTOP-" + std::to_string(time) + '-' + id;
-        const Json receipt =
-            Json::object({{"orderId", order}, {"productId", id}, {"purchaseTime", time}, {"payload", payload}});
+        const Json receipt = Json::object(
+            {{"orderId", order}, {"productId", id}, {"purchaseTime", time}, {"developerPayload", payload}});
         owned.push_back({id, order, receipt.text()});
         writeOwned(owned);
         onPhoneThread([listener, product = owned.back()] { listener->call("OnSuccess", purchaseOf(product)); });

@@ -6,6 +6,7 @@
 #include "engine/Time.h"
 #include "features/shop/InterShop.h"
 #include "net/Leaderboard.h"
+#include "net/protocol/ErrorCode.h"
 #include "net/protocol/records/User.h"
 #include "net/StartupServices.h"
 #include "packets/Covered.h"
@@ -35,6 +36,19 @@ const _TABLE_SHOP* goodsOf(const std::string& product)
                                      product));
     return goods.empty() ? nullptr : goods[0];
 }
+
+/// The character who has paid: the store keeps it in the receipt. 0: whoever plays, as for earlier versions.
+uint32_t buyerOf(const Purchase::ProductReceipt& receipt)
+{
+    try {
+        return static_cast<uint32_t>(Json::parse(receipt.original)["developerPayload"].toInt());
+    } catch (const JsonError&) {
+        return 0;
+    }
+}
+
+/// Nobody does while the characters are listed.
+bool isPlaying(uint32_t player) { return GameData::Inst()->_UserData && user().dwPlayerID == player; }
 
 /// The advertisers hear of it once, when the player gets the goods.
 void reportPurchase(int32_t shopID, float price, const std::string& currency)
@@ -79,7 +93,7 @@ void IAPManager::OnPurchase(const _TABLE_SHOP& tbl)
 void IAPManager::Pay(const _TABLE_SHOP& tbl)
 {
     const auto succeeded = [this](const auto& receipt) { Keep({.receipt = receipt, .isNew = true}); };
-    Purchase::instance()->payForProduct(&tbl, "", {this, succeeded}, &OnPurchaseFailure);
+    Purchase::instance()->payForProduct(&tbl, std::to_string(user().dwPlayerID), {this, succeeded}, &OnPurchaseFailure);
 }
 
 void IAPManager::Keep(const Paid& paid)
@@ -120,14 +134,37 @@ Task IAPManager::DeliverAll()
         if (next == paid_.end()) co_return;
         const Paid due = *next;
         next->isDue = next->isWanted = next->isNew = false;
-        Task one = RequestInAppBilling(due);
+        const uint32_t buyer = buyerOf(due.receipt);
+        Task one = buyer == 0 || isPlaying(buyer) ? RequestInAppBilling(due) : AskForBuyer(due);
         co_await one;
+    }
+}
+
+/// What another character has paid for waits for that one, unless he is gone for good.
+Task IAPManager::AskForBuyer(Paid paid)
+{
+    constexpr uint32_t waitsForBuyer = 21102;
+    const auto answer = std::make_shared<std::optional<Json>>();
+    Leaderboard::instance()->Request("loadotherplayer", Json::object({{"playerid", buyerOf(paid.receipt)}}),
+                                     [answer](ReturnCode, const Json& reply) { *answer = reply; });
+    const double until = Time::game() + patience;
+    co_await Until([&] { return *answer || Time::game() > until; });
+    const Json buyer = answer->value_or(Json());
+    if (buyer["returncode"].toInt() == ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER) {
+        Task delivery = RequestInAppBilling(paid);
+        co_await delivery;
+    } else if (paid.isWanted) {
+        const UserText name = buyer["nickname"].toText();
+        InterMessage::Set(name.empty() ? TableHelper::GetString(364)
+                                       : StringMng::Format(TableHelper::GetString(waitsForBuyer), name));
     }
 }
 
 Task IAPManager::RequestInAppBilling(Paid paid)
 {
     const auto& receipt = paid.receipt;
+    if (!GameData::Inst()->_UserData) co_return; // he has gone back to his characters
+    const uint32_t player = user().dwPlayerID;
     const _TABLE_SHOP* const tbl = goodsOf(receipt.id);
     if (!tbl) co_return;
     const auto dwShopID = static_cast<int32_t>(tbl->dwShopID);
@@ -135,14 +172,12 @@ Task IAPManager::RequestInAppBilling(Paid paid)
     const eSHOP_BUY_TYPE dwBuyType = tbl->dwBuyType; // new tables may come before the answers
     const auto detail = Purchase::instance()->GetPrudctDetail(*tbl);
     const std::string currency = detail ? detail->currency : "";
-    Log::information(StringMng::Format("[Purchase] RequestInAppBilling => player={0}, dwShopID={1}, price={2}",
-                                       user().dwPlayerID, dwShopID, price));
+    Log::information(StringMng::Format("[Purchase] RequestInAppBilling => player={0}, dwShopID={1}, price={2}", player,
+                                       dwShopID, price));
 
     const auto checked = std::make_shared<std::optional<ReturnCode>>();
-    const Json body = Json::object({{"playerid", user().dwPlayerID},
-                                    {"receipt", receipt.original},
-                                    {"signature", receipt.signature},
-                                    {"price", price}});
+    const Json body = Json::object(
+        {{"playerid", player}, {"receipt", receipt.original}, {"signature", receipt.signature}, {"price", price}});
     Leaderboard::instance()->Request("playstore", body, [checked](ReturnCode code, const Json&) { *checked = code; });
     if (paid.isNew) InterWait::Show(true, patience);
     const int32_t cover = WaitingCover::latest();
@@ -155,6 +190,7 @@ Task IAPManager::RequestInAppBilling(Paid paid)
     }
 
     co_await Until([this] { return !UIBuyResult::IsShown(); });
+    if (!isPlaying(player)) co_return; // somebody else does by now
     const auto isAnswered = std::make_shared<bool>(false);
     const auto answered = [=, this](int32_t code, int32_t) {
         *isAnswered = true;

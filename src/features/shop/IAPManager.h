@@ -11,7 +11,7 @@ struct _TABLE_SHOP;
 /// What is bought for real money: the phone's store takes the money, the game server checks the receipt and hands over
 /// the goods, and the store consumes the purchase, so that the product can be bought again. Each of these can fail. So
 /// the receipt is kept until the end, and what is missing is done in the next zone after a login, or when the player
-/// wants to buy the same product once more.
+/// wants to buy the same product once more. Only the character who has paid gets it.
 class IAPManager : public SingletonBase<IAPManager>
 {
 public:
@@ -34,6 +34,7 @@ private:
     static void OnPurchaseFailure(int resultCode, const std::string& msg);
     void Resume();
     Task DeliverAll();
+    Task AskForBuyer(Paid paid);
     Task RequestInAppBilling(Paid paid);
     void ConsumeItem(uint32_t dwShopID, const std::string& order, bool isWanted);
 

@@ -105,6 +105,16 @@ TEST_F(GuildStorageTest, TheMasterBuysForAllAndHandsItOut)
     EXPECT_EQ(log[0].count, 4);
     EXPECT_EQ(log[1].count, 10);
     EXPECT_EQ(guild().log.back().type, +eMUNPA_LOG::MUNPA_LOG_GIFT);
+
+    // Her bag is full. That is no business of the master's.
+    for (_ITEM_DATA& place : mei.record.ItemData)
+        place = {.nSerial = ++mei.record.nSerial, .nItemID = 2301, .nCount = 1};
+    window<InterGuildStorage>(NGType::GuildStorage)->OnClose(false);
+    tap(buttonOf(handOut(open(), "2"), "OnClickReward"));
+    run(2);
+    EXPECT_EQ(item->nCount, 4);
+    EXPECT_EQ(mei.mails.back().itemid, wine);
+    EXPECT_EQ(mei.mails.back().count, 2);
 }
 
 TEST_F(GuildStorageTest, WhoIsAwayGetsHisShareAndNobodyMore)

@@ -104,6 +104,54 @@ TEST_F(IAPManagerTest, EachStepFailsOnce)
     }
 }
 
+/// The shop does not answer, and the player goes on with another character.
+TEST_F(IAPManagerTest, OnlyWhoHasPaidGetsIt)
+{
+    server::Player& gao = service.addPlayer(player.account, "Gao", eCLASS::CLASS_2);
+    gao.record.nTutorial.fill(1); // nobody greets him
+    const int32_t gaosDiamonds = gao.point(ePOINT::CASH);
+    const std::string list = "InterCharacterSelect.viewselectchar.";
+    const auto goOnWith = [&](const std::string& row) {
+        returnToCharacters();
+        ASSERT_TRUE(waitFor([&] { return static_cast<bool>(Pilot::find(list + "btnStart")); }));
+        Pilot::press(list + "nodeCharLists" + row + ".button");
+        run(1);
+        Pilot::press(list + "btnStart");
+        ASSERT_TRUE(waitFor([&] { return entities->_MyChar && SceneChanger::Inst()->loadingDone; }));
+        settle();
+    };
+    const auto payInVain = [&] {
+        openAt(1, 13);
+        service.script("playstore", server::drop());
+        buy(diamonds);
+        settle();
+        ASSERT_TRUE(isOwned("diamond.60"));
+        shop()->OnClose(false);
+    };
+    payInVain();
+    goOnWith("1");
+    ASSERT_EQ(user().szNickName.str(), "Gao");
+    restart();
+    openAt(1, 13);
+    buy(diamonds);
+    settle();
+    EXPECT_EQ(window<InterMessage>(NGType::Message)->labelMessage->text(),
+              "Lin has paid for this already. Enter the game with Lin to get it.");
+    EXPECT_EQ(gao.point(ePOINT::CASH), gaosDiamonds);
+    shop()->OnClose(false);
+
+    goOnWith("0");
+    ASSERT_TRUE(waitFor([] { return !isOwned("diamond.60"); }));
+    EXPECT_EQ(bought(), diamondsEach);
+    EXPECT_EQ(gao.point(ePOINT::CASH), gaosDiamonds);
+
+    payInVain();
+    service.script("loadotherplayer", server::refuse(ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER));
+    goOnWith("1");
+    ASSERT_TRUE(waitFor([] { return !isOwned("diamond.60"); })) << "who has paid is gone, the money is not";
+    EXPECT_EQ(gao.point(ePOINT::CASH), gaosDiamonds + diamondsEach);
+}
+
 /// While a new payment is checked, the player waits. Who wants one more while an old one is on its way gets both.
 TEST_F(IAPManagerTest, OneMoreBeforeTheFirstIsThere)
 {

@@ -152,7 +152,8 @@ TEST_F(FriendWindowTest, AMasterOfTheArenaIsAFriendToWhomeverPlaysAlone)
 
 TEST_F(FriendWindowTest, ListsKeepWhatIsKnownUntilTheAnswerIsThere)
 {
-    for (const uint32_t master : service.society->arenas.masters) service.removePlayer(master);
+    for (const server::Player* other : service.everybody())
+        if (!isPerson(*other)) service.removePlayer(other->record.dwPlayerID);
     for (const char* name : {"Gao", "Qing"}) befriend(service.addPlayer(7, name).record.dwPlayerID);
     service.GameService::player("Qing")->point(ePOINT::LEVEL) = 9;
     player.sendMail({.itemid = 5,

@@ -1,0 +1,71 @@
+#include "server/Dates.h"
+#include "LinAndMei.h"
+#include "net/protocol/packets/Events.h"
+#include "net/protocol/packets/Friends.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Purchases.h"
+#include "server/Society.h"
+
+using namespace server;
+
+namespace
+{
+class ServiceDatesTest : public LinAndMei
+{
+protected:
+    const uint32_t linsID = lin.record.dwPlayerID, meisID = mei.record.dwPlayerID;
+
+    template <class Reply, class Request> bool accepts(const Request& request)
+    {
+        return linsClient.ask<Reply>(request)->nReturnCode == 1;
+    }
+    bool buys(int32_t goods)
+    {
+        return accepts<_PACKET_RESPONSE_BUY_ITEM>(_PACKET_REQUEST_BUY_ITEM{.nShopID = goods, .nCount = 1});
+    }
+    /// What one can do once a day, or once in some time; so many of it.
+    int doAll()
+    {
+        constexpr int32_t gift = 3101, friendsGift = 3102, oncePerHour = 2113;
+        return accepts<_PACKET_RESPONSE_ACHIEVE_DAILY>(_PACKET_REQUEST_ACHIEVE_DAILY()) + buys(gift) +
+               buys(friendsGift) + buys(oncePerHour) +
+               accepts<_PACKET_RESPONSE_FRIEND_GIFT>(_PACKET_REQUEST_FRIEND_GIFT{.dwFriendID = meisID}) +
+               accepts<_PACKET_RESPONSE_COUPLE_HEART>(
+                   _PACKET_REQUEST_COUPLE_HEART{.dwPlayerID = linsID, .dwCoupleID = meisID}) +
+               (linsClient.web("couplemassage", {{"playerid", linsID}, {"message", "Hi"}})["returncode"].toInt() == 1);
+    }
+};
+} // namespace
+
+TEST_F(ServiceDatesTest, WhatWasDoneWhileTheClockWasAheadIsOver)
+{
+    constexpr int all = 7;
+    service.society->friendships = {{.players = {linsID, meisID}, .isMutual = true}};
+    service.society->couples.bonds = {{.halves = {Bond::Half{.player = linsID}, Bond::Half{.player = meisID}}}};
+    const DateTime today = service.now();
+    service.setNow(today + TimeSpan::days(154));
+    EXPECT_EQ(doAll(), all);
+    EXPECT_EQ(doAll(), 0);
+    service.setNow(today);
+    run(1);
+    const auto login = linsClient.play("Lin", "Lin");
+    const auto& dates = login->UserData.DateTime;
+    EXPECT_EQ(dates[+eDATETIME::DATETIME_ACHIEVE].nDate, 0) << "or his client would not ask";
+    EXPECT_EQ(dates[+eDATETIME::DATETIME_SHOP_FREE_PREMIUM].nDate, 0);
+    const Json partner = linsClient.web("coupleinfo", {{"playerid", linsID}})["couples"].items()[0];
+    EXPECT_EQ(fromJson<DateTime>(partner["gifttime"]), DateTime());
+    EXPECT_EQ(doAll(), all);
+    EXPECT_EQ(doAll(), 0);
+}
+
+/// As the task of the day that asks for them.
+TEST_F(ServiceDatesTest, HeartsGoByTheDate)
+{
+    service.society->friendships = {{.players = {linsID, meisID}, .isMutual = true}};
+    const DateTime today = service.now().date();
+    for (const auto& [hour, isDue] : {std::pair(20, true), {23, false}, {24 + 7, true}, {24 + 21, false}, {48, true}}) {
+        service.setNow(today + TimeSpan::hours(hour));
+        const _PACKET_REQUEST_FRIEND_GIFT heart{.dwFriendID = meisID};
+        EXPECT_EQ(accepts<_PACKET_RESPONSE_FRIEND_GIFT>(heart), isDue) << hour;
+    }
+}
