@@ -84,6 +84,10 @@ struct MunpaMember
            attendtime, battlepower, rewardcount)
 };
 
+/// Why somebody goes from a guild. Earlier clients do not know the last one, which does nothing to a member: they leave, or
+/// remove whoever has asked to be let in.
+enum class MunpaDrop : int32_t { Leaves, Removed, NotLetIn };
+
 /// What has happened in a guild. The text is the one of the number `type`.
 struct MunpaLog
 {

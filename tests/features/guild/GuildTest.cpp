@@ -142,6 +142,8 @@ TEST_F(GuildTest, OneAppliesIsLetInLeavesAndSearchesAgain)
     EXPECT_FALSE(info()->btnCheck->object()->isActive());
     EXPECT_FALSE(guild()->uiGuild->toggle[4]->isEnabled());
     EXPECT_EQ(client.web("munpaawaitors", {{"munpaid", id}})["munpamembers"][0]["playerid"].toInt(), me);
+    tap(info()->btnMng);
+    ASSERT_TRUE(MessageBox::top());
 
     EXPECT_EQ(
         client
@@ -150,6 +152,7 @@ TEST_F(GuildTest, OneAppliesIsLetInLeavesAndSearchesAgain)
         1);
     EXPECT_TRUE(waitFor([&] { return wornBy(own) == "Herons2 Icon_GM_21"; }, 5));
     run(1);
+    EXPECT_FALSE(MessageBox::top()) << "\"Yes\" would mean something else now";
     const auto chat = window<InterChattingMini>(NGType::ChattingMini);
     EXPECT_TRUE(chat->toggleTab[+eCHATTYPE::CHATTYPE_MUNPA]->isEnabled());
     EXPECT_EQ(user().MunpaData.nLevel, 1);
