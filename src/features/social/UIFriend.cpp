@@ -60,7 +60,7 @@ void UIFriend::TakeFriends(const Json& reply)
     const auto shown = panel();
     if (!shown) return;
     shown->SortFriends();
-    if (shown->tab <= WereAsked) shown->DoneReposition();
+    shown->tab <= WereAsked ? shown->DoneReposition() : Repaint();
     const auto isNew = [](const Held<BaseData>& row) {
         return playerOf(row).mailid != 0 && !UIMail::IsMailItem(playerOf(row).mailid);
     };
@@ -104,6 +104,13 @@ bool UIFriend::CheckAddFriend()
     return false;
 }
 
+bool UIFriend::IsFriendOrAsked(uint32_t playerid)
+{
+    return std::ranges::any_of(std::array{Friends, WereAsked}, [playerid](Tab list) {
+        return std::ranges::count(listFriends[list], playerid, &BaseData::playerid) > 0;
+    });
+}
+
 std::string UIFriend::FindFriendItemString(const List& list, int32_t imax,
                                            const std::function<std::string(const BaseData&)>& func, int32_t& count)
 {
@@ -137,6 +144,7 @@ std::vector<uint32_t> UIFriend::GetSocialPointReceiveMail()
 void UIFriend::created()
 {
     uiReuseContainer->onResetData = {this, &UIFriend::OnResetData};
+    SharedList::loadWhenRefused(this, &UIFriend::LoadAgain);
     ShowSorting();
 }
 
@@ -182,6 +190,9 @@ void UIFriend::UpdateTab()
     default: EntityMgr::instance()->UpdateFriendList(); // it passes the answer on to TakeFriends
     }
 }
+
+/// Other suggestions come, too.
+void UIFriend::LoadAgain() { tab == Suggested ? OnRandom_Refresh() : UpdateTab(); }
 
 void UIFriend::DoneReposition()
 {
@@ -283,11 +294,12 @@ void UIFriend::RequestAll(const std::string& action, int32_t imax, uint32_t text
     if (count == 0) return;
     List rows = listFriends[static_cast<size_t>(tab)];
     rows.resize(static_cast<size_t>(count));
-    FriendItem::Request(action, ids, [rows, list = tab, count, text](bool hasWorked) {
+    const auto done = [rows, list = tab, count, text](bool hasWorked) {
         if (!hasWorked) return;
         InterMessage::Set(StringMng::Format(TableHelper::GetString(text), count));
         RemoveFriendItem(list, rows);
-    });
+    };
+    FriendItem::Request(action, ids, done, playerOf(rows[0]).state);
 }
 
 void UIFriend::OnReceive_AllAccept()
