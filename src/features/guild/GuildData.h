@@ -84,8 +84,8 @@ struct MunpaMember
            attendtime, battlepower, rewardcount)
 };
 
-/// Why somebody goes from a guild. Earlier clients do not know the last one, which does nothing to a member: they leave, or
-/// remove whoever has asked to be let in.
+/// Why somebody goes from a guild. The last one is about who waits to be let in, and does nothing to a member; earlier
+/// clients say one of the others then, too.
 enum class MunpaDrop : int32_t { Leaves, Removed, NotLetIn };
 
 /// What has happened in a guild. The text is the one of the number `type`.

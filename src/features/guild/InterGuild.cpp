@@ -205,7 +205,9 @@ void InterGuild::Leave()
     MessageBox::MessageData question(isMember ? TableHelper::GetString(742)
                                               : Localization::text("InterGuild.AskWithdraw"),
                                      leave, 0, MessageBox::BS_OKCANCEL);
-    question.funcClose = [isMember] { return GameData::Inst()->bIsMunpaMember() != isMember; }; // it is no longer true
+    question.funcClose = [isMember, id = user().MunpaData.dwMunpaID] { // the guild has decided
+        return GameData::Inst()->bIsGuildWatch(id) || GameData::Inst()->bIsMunpaMember() != isMember;
+    };
     MessageBox::Set(question);
 }
 

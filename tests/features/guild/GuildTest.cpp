@@ -178,11 +178,15 @@ TEST_F(GuildTest, WhoWasRemovedOrNotLetInSearchesAgain)
         ASSERT_TRUE(row("Egrets"));
         tap(row("Egrets")->btnJoin);
         answer("Do you want to join Egrets?");
+        tap(info()->btnMng);
+        EXPECT_TRUE(MessageBox::top());
         guild()->OnClose(false);
         if (wasMember)
             client.ask<_PACKET_SERVER_CLIENT_ALLOW_MUNPA>(
                 _PACKET_CLIENT_SERVER_ALLOW_MUNPA{.dwMunpaID = id, .nMemberID = me});
         EXPECT_EQ(meiRemovesMe(id), 1);
+        run(1);
+        EXPECT_FALSE(MessageBox::top()) << "there is nothing to withdraw any more";
         open();
         EXPECT_EQ(shown(), "search ");
         EXPECT_EQ(user().MunpaData.dwMunpaID, 0u);
