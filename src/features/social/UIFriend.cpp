@@ -60,7 +60,7 @@ void UIFriend::TakeFriends(const Json& reply)
     const auto shown = panel();
     if (!shown) return;
     shown->SortFriends();
-    shown->tab <= WereAsked ? shown->DoneReposition() : Repaint();
+    shown->tab <= WereAsked ? shown->ShowChanged() : Repaint();
     const auto isNew = [](const Held<BaseData>& row) {
         return playerOf(row).mailid != 0 && !UIMail::IsMailItem(playerOf(row).mailid);
     };
@@ -82,11 +82,10 @@ void UIFriend::Show(int32_t list, List rows)
 
 void UIFriend::RemoveFriendItem(int32_t list, const List& rows)
 {
-    List left = listFriends[static_cast<size_t>(list)];
-    std::erase_if(left, [&](const Held<BaseData>& row) {
+    std::erase_if(listFriends[static_cast<size_t>(list)], [&](const Held<BaseData>& row) {
         return std::ranges::any_of(rows, [&](const Held<BaseData>& gone) { return gone->playerid == row->playerid; });
     });
-    Show(list, std::move(left));
+    if (const auto shown = panel(); shown && shown->tab == list) shown->ShowChanged();
 }
 
 void UIFriend::Repaint()
@@ -209,6 +208,16 @@ void UIFriend::DoneReposition()
     UICommon::Show(labelEmptyMessage, rows.empty());
     uiReuseContainer->Clear();
     uiReuseContainer->Resize(1, static_cast<int32_t>(rows.size()), false);
+}
+
+/// Where the player has scrolled to.
+void UIFriend::ShowChanged()
+{
+    const auto view = uiReuseContainer->uiScrollView;
+    const auto place = Vec2(view->object()->position());
+    DoneReposition();
+    view->moveTo(place);
+    view->updatePosition();
 }
 
 void UIFriend::ShowMarks()

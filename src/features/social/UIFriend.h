@@ -87,6 +87,7 @@ private:
     void OnTab7() { SetToggleTab(EnemyGuilds); }
     void SetToggleTab(int32_t newTab);
     void LoadAgain();
+    void ShowChanged();
 
     void OnFindFriend();
     void OnReceive_Refresh() { UpdateTab(); }

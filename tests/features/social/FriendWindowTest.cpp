@@ -254,6 +254,21 @@ TEST_F(FriendWindowTest, WhatIsRefusedBecauseThePageIsOldCannotBeAskedAgain)
     EXPECT_FALSE(rows(friends)[0]->uiButtonRequest->isEnabled());
 }
 
+TEST_F(FriendWindowTest, TheListStaysWhereThePlayerHasScrolledTo)
+{
+    for (int i = 10; i < 40; ++i) befriend(service.addPlayer(7, "Friend" + std::to_string(i)).record.dwPlayerID);
+    const auto friends = open();
+    friends->uiReuseContainer->uiScrollView->LastPosition();
+    run(0.3);
+    const auto shows = [&](const std::string& name) { return names(friends).find(name) != std::string::npos; };
+    ASSERT_TRUE(shows("Friend39") && !shows("Friend10")) << names(friends);
+    const auto all = rows(friends);
+    const auto last = std::ranges::find(all, "Friend39", [](const auto& row) { return row->labelName->text(); });
+    tap((*last)->uiButtonRemove);
+    agree();
+    EXPECT_TRUE(shows("Friend38") && !shows("Friend39") && !shows("Friend10")) << names(friends);
+}
+
 TEST_F(FriendWindowTest, ThreeTapsRefuseOne)
 {
     for (const uint32_t id : {meisID, service.addPlayer(7, "Gao").record.dwPlayerID})
