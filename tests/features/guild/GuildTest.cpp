@@ -213,6 +213,21 @@ TEST_F(GuildTest, WhoWasRemovedOrNotLetInSearchesAgain)
     EXPECT_FALSE(Pilot::find("MessagePopup")) << Pilot::text("MessagePopup.labelMessage");
 }
 
+TEST_F(GuildTest, AGuildThatIsNoMoreGoesFromTheSearch)
+{
+    const uint32_t id = meiFounds("Egrets");
+    open();
+    Pilot::type("InterGuild.uiGuildSearch.uiInput", "e");
+    tap(guild()->uiGuildSearch->btnGuildSearch);
+    const size_t found = rows().size();
+    client.ask<_PACKET_SERVER_CLIENT_UNREGIST_MUNPA>(_PACKET_CLIENT_SERVER_UNREGIST_MUNPA{.dwMunpaID = id});
+    tap(row("Egrets")->btnJoin);
+    answer("Do you want to join Egrets?");
+    answer("There is no such guild.", false);
+    EXPECT_FALSE(row("Egrets"));
+    EXPECT_EQ(rows().size(), found - 1) << "it lists what was looked for";
+}
+
 TEST_F(GuildTest, WhoIsLetInOrRemovedBehindAnotherWindowSeesItWhenHeComesBack)
 {
     const uint32_t id = meiFounds("Egrets");

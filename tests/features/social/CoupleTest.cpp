@@ -222,6 +222,17 @@ TEST_F(CoupleTest, WhenTheReplyIsLostThePageAsksWhatHasBecomeOfThem)
     EXPECT_TRUE(InterCouple::isCouple);
 }
 
+TEST_F(CoupleTest, WhoNoLongerAsksGoesFromTheList)
+{
+    meiAsks("invitecouples", {{"couples", toJson(std::vector{me})}});
+    tap(open()->uiCoupleMatch->toggleTab[2]);
+    tap(rows()[0]->buttonAccept);
+    meiAsks("cancelcouples", {{"couples", toJson(std::vector{me})}});
+    answer("Do you want to be together with Mei?");
+    answer("There is no such invitation.", false);
+    EXPECT_TRUE(rows().empty());
+}
+
 TEST_F(CoupleTest, OnlyWhoHasAPartnerCanWearTheRing)
 {
     const int32_t serial = player.give(ring).nSerial;
