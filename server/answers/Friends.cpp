@@ -159,12 +159,15 @@ WEB_ANSWER(allowfriends)
     });
 }
 
-/// Friends, and whoever has asked or was asked.
+/// Friends, and whoever has asked or was asked. The request says what they are on the player's page, unless his client is
+/// an old one: he does not lose a friend by refusing somebody who has become one meanwhile.
 WEB_ANSWER(kickoutfriends)
 {
+    const bool areFriends = request["state"].toInt(FriendData::isFriend) == FriendData::isFriend;
     forEachNamed(service, request, [&](const Player& player, const Player& other) {
-        std::erase_if(service.society->friendships,
-                      [&, friendship = between(player, other)](const Friendship& each) { return &each == friendship; });
+        const Friendship* const friendship = between(player, other);
+        if (friendship && friendship->isMutual && !areFriends) throw Refusal{ErrorCode::ERROR_FRIEND_INVITE_ALREADY};
+        std::erase_if(service.society->friendships, [&](const Friendship& each) { return &each == friendship; });
     });
 }
 

@@ -213,6 +213,8 @@ ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
     Guild& guild = membership.guild;
     const Guild::Member* const goes = guild.find(id);
     if (!goes) throw Refusal{ErrorCode::ERROR_NOT_MUNPA_MEMBER};
+    if (request.nDroptype == +MunpaDrop::NotLetIn && goes->isMember())
+        throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_NOT_ENSURE};
     demand(goes->grade != eMUNPAGRADE_MASTER);
     demand(leaves || goes->grade != eMUNPAGRADE_SENIOR || membership.own.grade == eMUNPAGRADE_MASTER);
     if (goes->isMember() && leaves) guild.tell(player, hasLeft);

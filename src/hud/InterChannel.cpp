@@ -28,9 +28,16 @@ void UIChannelItem::SetData(const _CHANNEL& data)
     spriteCheck->setActive(nChannelID == GameData::Inst()->nChannelID);
 }
 
+void InterChannel::created() { SharedList::loadWhenRefused(this, &InterChannel::Load); }
+
 void InterChannel::OnOpen()
 {
     NGUIBehaviour::OnOpen();
+    Load();
+}
+
+void InterChannel::Load()
+{
     const PacketListener<_PACKET_RESPONSE_CHANNEL_LIST> listener{
         this, [this](const auto& reply) {
             if (reply->nReturnCode <= 0) return reply->nReturnCode;

@@ -39,6 +39,11 @@ public:
 
     LAYOUT_FIELDS(scrollView, uiTable, channelItem)
 
+protected:
+    void created() override;
+
 private:
+    void Load();
+
     std::vector<Ref<UIChannelItem>> rows;
 };

@@ -18,6 +18,28 @@ struct WaitingCover
     static void hide(int32_t cover); // unless there is another one now
 };
 
+/// What others change, too, can be old on the player's page: then his request is refused. A page with such a list says
+/// once how it loads it, and does so after each refusal while it shows:
+///
+///     SharedList::loadWhenRefused(this, &UIStab::OnEnemy_Refresh);    // when the page is created
+///
+/// That must not ask under a cover: refused itself, it would ask for ever.
+class SharedList
+{
+public:
+    template <class Page, class Class> static void loadWhenRefused(Page* page, void (Class::*load)())
+    {
+        pages_.add(page, [page, load] {
+            if (page->isActive()) (page->*load)();
+        });
+    }
+    /// For requests that go another way than `covered`.
+    static void refused() { pages_(); }
+
+private:
+    inline static Listeners<> pages_;
+};
+
 /// A listener for whichever request it is passed to.
 template <class Accepted, class Refused> struct UncoveringListener
 {
@@ -31,10 +53,12 @@ template <class Accepted, class Refused> struct UncoveringListener
             int32_t code = 1;
             if constexpr (requires { reply->nReturnCode; }) code = reply->nReturnCode;
             WaitingCover::hide(cover);
-            if (code > 0)
+            if (code > 0) {
                 accepted(reply);
-            else
+            } else {
                 refused(code);
+                SharedList::refused();
+            }
             return code;
         };
     }

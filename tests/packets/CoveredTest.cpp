@@ -50,6 +50,32 @@ TEST_F(CoveredTest, TheScreenIsCoveredUntilTheReplyIsHereOrLost)
     EXPECT_FALSE(isCovered());
 }
 
+TEST_F(CoveredTest, WhenTheServerRefusesThePageLoadsItsListAnew)
+{
+    struct Page : Component
+    {
+        int loads = 0;
+        void load() { ++loads; }
+    };
+    NGUIManager::LoadManager();
+    run(0.5);
+    const auto page = GameObject::create("page")->add<Page>();
+    SharedList::loadWhenRefused(page.get(), &Page::load);
+    const auto ask = [&](int32_t code) {
+        packets.Send_ReqPartyJoin(covered([](const auto&) {}), 7);
+        run(0.2);
+        say(_PACKET_RESPONSE_PARTY_JOIN{.nReturnCode = code});
+        return page ? page->loads : 0;
+    };
+    EXPECT_EQ(ask(1), 0);
+    EXPECT_EQ(ask(-30004), 1);
+    page->object()->setActive(false);
+    EXPECT_EQ(ask(-30004), 1) << "nobody sees it";
+    page->object()->destroy();
+    frame();
+    EXPECT_EQ(ask(-30004), 0);
+}
+
 TEST_F(CoveredTest, EachRequestHidesItsOwnCover)
 {
     NGUIManager::LoadManager();

@@ -34,6 +34,8 @@ void UIArenaPopupPartyInviteInfo::SetData(const _ARENA_DATA& data, Callback<void
 
 // ---- Whom one can invite
 
+void UIArenaPopupPartyInvite::created() { SharedList::loadWhenRefused(this, &UIArenaPopupPartyInvite::Opening); }
+
 void UIArenaPopupPartyInvite::Opening()
 {
     enum Type { Equals, Friends, Guild };

@@ -50,6 +50,7 @@ public:
     LAYOUT_HANDLERS(OnBack)
 
 protected:
+    void created() override;
     void Opening() override;
 
 private:

@@ -84,6 +84,10 @@ struct MunpaMember
            attendtime, battlepower, rewardcount)
 };
 
+/// Why somebody goes from a guild. The last one is about who waits to be let in, and does nothing to a member; earlier
+/// clients say one of the others then, too.
+enum class MunpaDrop : int32_t { Leaves, Removed, NotLetIn };
+
 /// What has happened in a guild. The text is the one of the number `type`.
 struct MunpaLog
 {

@@ -195,13 +195,20 @@ void InterGuild::UpdateMyMunpa()
 
 void InterGuild::Leave()
 {
-    const auto leave = [] {
-        constexpr int32_t byOneself = 0;
+    const bool isMember = GameData::Inst()->bIsMunpaMember();
+    const auto leave = [isMember](bool yes) {
+        if (!yes) return;
         packets().Send_ReqKickoutMunpa(covered([](const auto&) { unregistMunpaMember(); }), user().MunpaData.dwMunpaID,
-                                       static_cast<int32_t>(user().dwPlayerID), byOneself, user().szNickName.view());
+                                       static_cast<int32_t>(user().dwPlayerID),
+                                       +(isMember ? MunpaDrop::Leaves : MunpaDrop::NotLetIn), user().szNickName.view());
     };
-    const bool isMember = !GameData::Inst()->bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_AWAITER);
-    MessageBox::Ask(isMember ? TableHelper::GetString(742) : Localization::text("InterGuild.AskWithdraw"), leave);
+    MessageBox::MessageData question(isMember ? TableHelper::GetString(742)
+                                              : Localization::text("InterGuild.AskWithdraw"),
+                                     leave, 0, MessageBox::BS_OKCANCEL);
+    question.funcClose = [isMember, id = user().MunpaData.dwMunpaID] { // the guild has decided
+        return GameData::Inst()->bIsGuildWatch(id) || GameData::Inst()->bIsMunpaMember() != isMember;
+    };
+    MessageBox::Set(question);
 }
 
 void InterGuild::HearOfMembership(const _CREATURE_PC& own)

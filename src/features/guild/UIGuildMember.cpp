@@ -7,6 +7,7 @@
 #include "engine/ui/UIScrollView.h"
 #include "features/guild/UIGuild.h"
 #include "net/protocol/records/User.h"
+#include "packets/Covered.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/UICommon.h"
@@ -21,6 +22,7 @@ void UIGuildMember::created()
     labelEmptyMessage->setText(TableHelper::GetString(45));
     labelEmptyMessage->object()->setActive(false);
     uiTable->onReposition.add(this, &UIGuildMember::ScrollToStart);
+    SharedList::loadWhenRefused(this, &UIGuildMember::OnUpdate);
 }
 
 void UIGuildMember::ScrollToStart() { uiTable->object()->getAbove<UIScrollView>()->resetPosition(); }

@@ -57,9 +57,10 @@ void UIGuildMemberItem::SetMemberData(const MunpaMember& info, Action update, bo
 
 void UIGuildMemberItem::Kickout(const MunpaMember& info, Action update)
 {
-    constexpr int32_t byLeader = 1;
+    const bool waits = info.munpagrade == eMUNPAGRADE::eMUNPAGRADE_AWAITER;
     packets().Send_ReqKickoutMunpa(covered([update](const auto&) { update(); }), user().MunpaData.dwMunpaID,
-                                   static_cast<int32_t>(info.playerid), byLeader, info.nickname.view());
+                                   static_cast<int32_t>(info.playerid),
+                                   +(waits ? MunpaDrop::NotLetIn : MunpaDrop::Removed), info.nickname.view());
 }
 
 void UIGuildMemberItem::OnMng()

@@ -47,6 +47,7 @@ void UIGuildMenu1::OnBanish()
 
 void UIGuildMenu1::ReqDelegateMunpa(eMUNPAGRADE grade)
 {
-    packets().Send_ReqDelegateMunpa(covered(this, [this](const auto&) { Done(); }), user().MunpaData.dwMunpaID,
-                                    _info.playerid, grade);
+    const auto done = [this](const auto&) { Done(); };
+    const auto refused = [this](int32_t) { OnClose(); }; // it is about who he was
+    packets().Send_ReqDelegateMunpa(covered(this, done, refused), user().MunpaData.dwMunpaID, _info.playerid, grade);
 }

@@ -4,6 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "net/Leaderboard.h"
+#include "packets/Covered.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
@@ -17,6 +18,7 @@ void UIGuildSearch::created()
 {
     uiInput->characterLimit = 8;
     labelEmptyMsg->object()->setActive(false);
+    SharedList::loadWhenRefused(this, &UIGuildSearch::LoadAgain);
 }
 
 /// With what it has, until the answer comes.
@@ -30,6 +32,7 @@ void UIGuildSearch::Open(Action actCreate)
 
 void UIGuildSearch::RequestFindMunpa(const std::string& name, Callback<void(bool)> actionDone)
 {
+    name_ = name;
     const auto answered = [this, actionDone, request = ++asked_](ReturnCode code, const Json& reply) {
         if (code != ReturnCode::OK || request != asked_) return;
         const Json& found = reply["munpas"];
@@ -43,6 +46,7 @@ void UIGuildSearch::RequestFindMunpa(const std::string& name, Callback<void(bool
     Leaderboard::instance()->Request("findmunpas", Json::object({{"munpaname", name}}), {this, answered});
 }
 
+void UIGuildSearch::LoadAgain() { RequestFindMunpa(name_); }
 void UIGuildSearch::OnUpdate() { RequestFindMunpa(""); }
 
 void UIGuildSearch::OnGuildSearch()

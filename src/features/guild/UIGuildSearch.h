@@ -27,10 +27,12 @@ protected:
 private:
     /// By a part of their name. The action hears whether there are any.
     void RequestFindMunpa(const std::string& name, Callback<void(bool)> actionDone = {});
+    void LoadAgain();
     void OnUpdate();
     void OnGuildSearch();
     void OnGuildCreate();
 
     Action _ActionCreate;
+    std::string name_;  // that was looked for last
     int32_t asked_ = 0; // only the last answer counts
 };

@@ -202,9 +202,9 @@ void UIGuildSkill::Buy(const std::vector<MunpaSkill>& skills)
 
 void UIGuildSkill::OnbtnLevelUp()
 {
-    const auto raised = [this](const auto&) {
+    const auto show = [this](const auto&) { // or somebody else has raised it
         if (isActive()) Reload();
     };
-    packets().Send_RegistMunpaSkill(covered(this, raised), user().MunpaData.dwMunpaID,
+    packets().Send_RegistMunpaSkill(covered(this, show, show), user().MunpaData.dwMunpaID,
                                     _ItemList.at(_group)->data.upskillid);
 }

@@ -23,13 +23,16 @@ void UIManorMenu1::OnOpen(Action update)
 {
     UIGuildMenu::OnOpen(std::move(update));
     auto& levels = TableManager::instance()->mTableAgitLevel;
-    const auto* const level = levels.Find(user().AgitData.nLevel);
+    level_ = user().AgitData.nLevel;
+    const auto* const level = levels.Find(level_);
     if (const auto* const next = level ? levels.Find(level->dwNextAgitLevel) : nullptr)
         labelLevel->setText(StringMng::Format(TableHelper::GetString(931), next->dwID, next->dwConsumeValue));
 }
 
 void UIManorMenu1::OnOk()
 {
+    if (user().AgitData.nLevel != level_)
+        return OnOpen(_callbackUpdate); // somebody has done it: the next one costs more
     const auto raised = [](const Held<_PACKET_RESPONSE_MUNPA_AGIT_LEVEL_UP>& reply) {
         user().AgitData.nLevel = reply->nAgitLevel;
         user().MunpaData.nGold = reply->nMunpaGold;

@@ -16,4 +16,6 @@ public:
 
 private:
     void OnOk();
+
+    int32_t level_ = 0; // of the manor, when the question was asked
 };

@@ -153,7 +153,12 @@ void UIManorPotion::OnMake()
             if (self && self->isActive()) self->Choose(self->selectedPotion[self->selectedToggle]);
         });
     };
-    packets().Send_ReqMunpaAgitPotionMake(covered(made), static_cast<int32_t>(user().MunpaData.dwMunpaID),
+    const auto refused = [self = Ref(this)](int32_t) { // others take things out as well
+        if (!self || !self->isActive()) return;
+        self->knowsStorage_ = false;
+        self->Choose(self->selectedPotion[self->selectedToggle]);
+    };
+    packets().Send_ReqMunpaAgitPotionMake(covered(made, refused), static_cast<int32_t>(user().MunpaData.dwMunpaID),
                                           selectedPotion[selectedToggle], materials[0], materials[1],
                                           static_cast<uint16_t>(CurAmount()));
 }

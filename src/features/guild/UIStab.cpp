@@ -7,6 +7,7 @@
 #include "features/guild/StabData.h"
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
+#include "packets/Covered.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/NGUIManager.h"
@@ -25,6 +26,8 @@ template <class Row> std::vector<Row> byCount(const Json& players)
     return rows;
 }
 } // namespace
+
+void UIStab::created() { SharedList::loadWhenRefused(this, &UIStab::OnEnemy_Refresh); }
 
 void UIStab::SetToggleTab(int32_t newTab)
 {

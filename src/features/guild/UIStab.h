@@ -26,6 +26,9 @@ public:
     LAYOUT_FIELDS(toggle, uiTable, baseStabItem, labelCountValue, labelEmptyMessage, OnRefresh)
     LAYOUT_HANDLERS(On(toggle, OnTab1, OnTab2, OnTab3, OnTab4), On(OnRefresh, OnEnemy_Refresh))
 
+protected:
+    void created() override;
+
 private:
     void OnTab1() { SetToggleTab(0); }
     void OnTab2() { SetToggleTab(1); }

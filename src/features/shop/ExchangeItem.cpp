@@ -6,7 +6,6 @@
 #include "engine/Localization.h"
 #include "features/items/InterSubQuestMsg02.h"
 #include "features/shop/InterExchange.h"
-#include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Auction.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
@@ -58,17 +57,7 @@ void buy(const Held<AuctionData>& auction, int32_t count)
             if (const auto window = exchange()) window->uiExchangeBuy->UpdateAuctionData();
         });
     };
-    const auto refused = [auction, count](int32_t code) {
-        if (code != ErrorCode::ERROR_INVALID_BUY_AUCTION_ITEM) return;
-        auction->sellcount = count - 1; // somebody was quicker: there are not so many any more
-        if (const auto window = exchange()) window->uiExchangeBuy->UpdateAuctionData();
-    };
-    packets().Send_ReqBuyAuctionItem(covered(bought, refused), auction->auctionid, count);
-}
-
-void refreshOwn()
-{
-    if (const auto window = exchange()) window->uiExchangeSell->RefreshAuctionLog();
+    packets().Send_ReqBuyAuctionItem(covered(bought), auction->auctionid, count);
 }
 
 /// Of the player's own offers, this one is over. The first function does at once what the reply asks for.
@@ -80,7 +69,7 @@ template <class Receive> auto whenOver(int32_t auctionid, Receive receive)
             if (const auto window = exchange()) window->uiExchangeSell->RemoveAuctionData(auctionid);
         });
     };
-    return covered(accepted, [](int32_t) { refreshOwn(); });
+    return covered(accepted);
 }
 } // namespace
 
@@ -112,11 +101,14 @@ void ExchangeItem::OnBuy()
 
 void ExchangeItem::TakeMoney(std::vector<int32_t> auctions)
 {
-    if (auctions.empty()) return refreshOwn();
+    if (auctions.empty()) {
+        if (const auto window = exchange()) window->uiExchangeSell->RefreshAuctionLog();
+        return;
+    }
     const int32_t next = auctions.back();
     auctions.pop_back();
     const auto takeOthers = [auctions](const auto&) { TakeMoney(auctions); };
-    packets().Send_ReqTakeAuctionMoney(covered(takeOthers, [](int32_t) { refreshOwn(); }), next);
+    packets().Send_ReqTakeAuctionMoney(covered(takeOthers), next);
 }
 
 void ExchangeItem::OnSellDone()

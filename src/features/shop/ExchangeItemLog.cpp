@@ -29,17 +29,11 @@ void ExchangeItemLog::OnRemove()
 {
     if (!auctionData) return;
     const int32_t id = auctionData->auctionid;
-    const auto panel = [] {
-        const auto window = NGUIManager::instance()->GetUI<InterExchange>(NGType::Exchange, false);
-        return window ? window->uiExchangeHistory : nullptr;
-    };
-    const auto removed = [panel, id](const auto&) {
-        CoroutineAgent::OnNextFrameRoutine([panel, id] {
-            if (const auto history = panel()) history->RemoveAuctionData(id);
+    const auto removed = [id](const auto&) {
+        CoroutineAgent::OnNextFrameRoutine([id] {
+            const auto window = NGUIManager::instance()->GetUI<InterExchange>(NGType::Exchange, false);
+            if (window) window->uiExchangeHistory->RemoveAuctionData(id);
         });
     };
-    const auto refused = [panel](int32_t) {
-        if (const auto history = panel()) history->RefreshAuctionLog();
-    };
-    packets().Send_ReqDeleteAuctionLog(covered(removed, refused), id);
+    packets().Send_ReqDeleteAuctionLog(covered(removed), id);
 }

@@ -1,10 +1,10 @@
 #include "features/shop/UIExchangeBuy.h"
 
-#include "engine/Json.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "features/shop/InterExchange.h"
 #include "net/Leaderboard.h"
+#include "packets/Covered.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 
@@ -15,6 +15,7 @@ void UIExchangeBuy::created()
     uiItemInfo->SetItemInfoType(UIItemInfoNew::ItemInfoType::Exchange);
     uiItemInfo->onUpdateButton = {baseNGUI.as<InterExchange>(), &InterExchange::ItemInfoButton_Buy};
     uiReuseContainer->onResetData = {this, &UIExchangeBuy::OnResetData};
+    SharedList::loadWhenRefused(this, &UIExchangeBuy::LoadAgain);
 }
 
 // ---- What to look for
@@ -59,19 +60,38 @@ void UIExchangeBuy::OnSearch()
 void UIExchangeBuy::LoadAuctionList(int32_t itemtype, int32_t wclass, int32_t grade, int32_t faction, int32_t ordertype,
                                     int32_t rowcount)
 {
-    const Json body = Json::object({{"itemtype", itemtype},
-                                    {"faction", faction},
-                                    {"class", wclass},
-                                    {"grade", grade},
-                                    {"ordertype", ordertype},
-                                    {"rowcount", rowcount}});
+    search_ = Json::object({{"itemtype", itemtype},
+                            {"faction", faction},
+                            {"class", wclass},
+                            {"grade", grade},
+                            {"ordertype", ordertype},
+                            {"rowcount", rowcount}});
     const auto onReply = [this, request = ++asked_](ReturnCode code, const Json& reply) {
         if (request != asked_) return;
         if (code != ReturnCode::OK) return MessageBox::Set(Localization::text("ErrorConnect"));
         listAuctionData = InterExchange::ReadAuctions(reply).value_or(ExchangeFilterData::Auctions());
         Show();
     };
-    Leaderboard::instance()->Request("auction", body, {this, onReply});
+    Leaderboard::instance()->Request("auction", search_, {this, onReply});
+}
+
+/// What is gone stays, as sold out.
+void UIExchangeBuy::LoadAgain()
+{
+    const auto onReply = [this, request = asked_](ReturnCode code, const Json& reply) {
+        const auto present = code == ReturnCode::OK ? InterExchange::ReadAuctions(reply) : std::nullopt;
+        if (request != asked_ || !present) return;
+        for (const auto& auction : listAuctionData) {
+            const auto known =
+                std::ranges::find(*present, auction->auctionid, [](const auto& each) { return each->auctionid; });
+            if (known != present->end())
+                *auction = **known;
+            else
+                auction->sellcount = 0;
+        }
+        UpdateAuctionData();
+    };
+    if (!listAuctionData.empty()) Leaderboard::instance()->Request("auction", search_, {this, onReply});
 }
 
 void UIExchangeBuy::Show()

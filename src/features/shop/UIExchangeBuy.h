@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Json.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Table.h"
 #include "features/items/UIItemInfoNew.h"
@@ -43,7 +44,9 @@ private:
     void OnResetData(int32_t index, const Ref<GameObject>& row);
     void OnClickItem(const Ref<IconSlot>& slot);
     void Show();
+    void LoadAgain();
 
     ExchangeFilterData::Auctions listAuctionData;
+    Json search_;       // what it lists
     int32_t asked_ = 0; // only the last answer counts
 };

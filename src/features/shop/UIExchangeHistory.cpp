@@ -2,9 +2,14 @@
 
 #include "engine/LayoutBuilder.h"
 #include "features/shop/InterExchange.h"
+#include "packets/Covered.h"
 #include "ui/UICommon.h"
 
-void UIExchangeHistory::created() { uiReuseContainer->onResetData = {this, &UIExchangeHistory::OnResetData}; }
+void UIExchangeHistory::created()
+{
+    uiReuseContainer->onResetData = {this, &UIExchangeHistory::OnResetData};
+    SharedList::loadWhenRefused(this, &UIExchangeHistory::RefreshAuctionLog);
+}
 
 void UIExchangeHistory::RefreshAuctionLog()
 {

@@ -6,6 +6,7 @@
 #include "features/shop/InterExchange.h"
 #include "net/protocol/Constants.h"
 #include "net/protocol/records/User.h"
+#include "packets/Covered.h"
 #include "player/User.h"
 #include "ui/UICommon.h"
 
@@ -17,6 +18,7 @@ static bool hasGold(const Held<ExchangeFilterData::AuctionData>& auction)
 void UIExchangeSell::created()
 {
     uiReuseContainer->onResetData = {this, &UIExchangeSell::OnResetData};
+    SharedList::loadWhenRefused(this, &UIExchangeSell::RefreshAuctionLog);
     uiInventory->uiItemInfo->SetItemInfoType(UIItemInfoNew::ItemInfoType::Exchange);
     uiInventory->uiItemInfo->onUpdateButton = {baseNGUI.as<InterExchange>(), &InterExchange::ItemInfoButton_Inventory};
     uiInventory->UpdateCondition([](const Ref<IconSlot>& slot) {

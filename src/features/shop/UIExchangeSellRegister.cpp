@@ -75,16 +75,14 @@ void UIExchangeSellRegister::OnButtonDone()
 {
     const auto price = numberIn(*inputSellPrice);
     if (!price) return;
-    const auto refresh = [] {
-        const auto window = NGUIManager::instance()->GetUI<InterExchange>(NGType::Exchange, false);
-        if (window) window->uiExchangeSell->RefreshAuctionLog();
-    };
-    const auto offered = [refresh](const auto& reply) {
+    const auto offered = [](const auto& reply) {
         UpdateItemData(user(), reply->RegistItem);
-        CoroutineAgent::OnNextFrameRoutine(refresh);
+        CoroutineAgent::OnNextFrameRoutine([] {
+            const auto window = NGUIManager::instance()->GetUI<InterExchange>(NGType::Exchange, false);
+            if (window) window->uiExchangeSell->RefreshAuctionLog();
+        });
     };
-    packets().Send_ReqRegistAuctionItem(covered(offered, [refresh](int32_t) { refresh(); }), itemData->nSerial,
-                                        quantity, *price);
+    packets().Send_ReqRegistAuctionItem(covered(offered), itemData->nSerial, quantity, *price);
     OnClose();
 }
 

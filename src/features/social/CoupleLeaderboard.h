@@ -84,7 +84,7 @@ public:
     /// 1 with the text as it was taken, or 0.
     using MessageDone = Callback<void(int32_t, const UserText&, DateTime)>;
     static void RequestCoupleMessage(const std::string& message, MessageDone done);
-    /// 1: the partner has to agree. 2: he wants it already. 0: no answer.
+    /// 1: the partner has to agree. 2: he does, or is away for long. 0: no answer.
     static void RequestCoupleBreak(Callback<void(int32_t)> done);
     /// Those that this player has got. None when there is no answer.
     using Hearts = std::optional<std::vector<HeartInfo>>;

@@ -46,14 +46,16 @@ std::string timeSince(DateTime time)
 
 // ---- For every window
 
-void FriendItem::Request(const std::string& action, const std::string& friendids, Done actionDone)
+void FriendItem::Request(const std::string& action, const std::string& friendids, Done actionDone, uint8_t state)
 {
-    const Json body = Json::object({{"playerid", user().dwPlayerID}, {"friendids", friendids}});
+    const Json body =
+        Json::object({{"playerid", user().dwPlayerID}, {"friendids", friendids}, {"state", int32_t(state)}});
     Leaderboard::instance()->Request(action, body, [actionDone](ReturnCode code, const Json& reply) {
         if (code != ReturnCode::OK) return;
         const auto result = static_cast<int32_t>(reply["returncode"].toInt());
         if (result != 1) TableHelper::ErrorMessage(result);
         actionDone(result == 1);
+        if (result != 1) SharedList::refused();
         EntityMgr::instance()->UpdateFriendList(); // nobody attacks a new friend
     });
 }
@@ -68,9 +70,9 @@ void FriendItem::RequestInviteFriend(uint32_t friendid, Done actionDone)
     if (UIFriend::CheckAddFriend()) Request("invitefriends", listOf(friendid), actionDone);
 }
 
-void FriendItem::RequestKickoutFriend(uint32_t friendid, Done actionDone)
+void FriendItem::RequestKickoutFriend(uint32_t friendid, Done actionDone, uint8_t state)
 {
-    Request("kickoutfriends", listOf(friendid), actionDone);
+    Request("kickoutfriends", listOf(friendid), actionDone, state);
 }
 
 void FriendItem::RequestSocialPointSend(uint32_t friendid, Done actionDone)
@@ -80,6 +82,7 @@ void FriendItem::RequestSocialPointSend(uint32_t friendid, Done actionDone)
         WaitingCover::hide(cover);
         if (reply->nReturnCode >= 0) user().nPoint[+ePOINT::SOCIALPOINT] = reply->nSocialPoint;
         actionDone(reply->nReturnCode > 0);
+        if (reply->nReturnCode <= 0) SharedList::refused();
         return reply->nReturnCode;
     };
     packets().Send_ReqFriendGift(onReply, friendid);
@@ -129,6 +132,7 @@ void FriendItem::SetData(const Held<FriendData>& friendData, int32_t tab)
     case UIFriend::Suggested:
     case UIFriend::Found: ShowButtons({uiButtonRequest}); break;
     }
+    uiButtonRequest->setEnabled(!UIFriend::IsFriendOrAsked(friendData->playerid));
     uiButtonGet->setEnabled(friendData->mailid != 0 && UIMail::IsMailItem(friendData->mailid));
     uiButtonSend->setEnabled(friendData->gift == 1);
     const auto window = baseNGUI.as<InterFriend>();
@@ -215,13 +219,13 @@ void FriendItem::OnReceive_Accept()
 void FriendItem::OnReceive_Reject()
 {
     Analytics::LogEvent("friend_reject_incoming");
-    RequestKickoutFriend(baseData->playerid, RemoveFriendItem(42));
+    RequestKickoutFriend(baseData->playerid, RemoveFriendItem(42), FriendData::hasAsked);
 }
 
 void FriendItem::OnSend_Cancel()
 {
     Analytics::LogEvent("friend_cancel_request");
-    RequestKickoutFriend(baseData->playerid, RemoveFriendItem(47));
+    RequestKickoutFriend(baseData->playerid, RemoveFriendItem(47), FriendData::wasAsked);
 }
 
 void FriendItem::OnRandom_Request()

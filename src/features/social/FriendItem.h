@@ -17,12 +17,14 @@ public:
     /// The player wants this friend, who has asked him.
     static void RequestAllowFriend(uint32_t friendid, Done actionDone = {});
     static void RequestInviteFriend(uint32_t friendid, Done actionDone = {});
-    /// He is no friend any more, or will not be one.
-    static void RequestKickoutFriend(uint32_t friendid, Done actionDone = {});
+    /// He is no friend any more, or will not be one. `state`: what he is on the page, as in FriendData. Whoever only asks
+    /// there, or is asked, stays a friend when he has become one meanwhile.
+    static void RequestKickoutFriend(uint32_t friendid, Done actionDone = {}, uint8_t state = FriendData::isFriend);
     /// A gift of friendship points, which the player gets some for.
     static void RequestSocialPointSend(uint32_t friendid, Done actionDone = {});
     /// One of the first three for several: {1,2,3}.
-    static void Request(const std::string& action, const std::string& friendids, Done actionDone);
+    static void Request(const std::string& action, const std::string& friendids, Done actionDone,
+                        uint8_t state = FriendData::isFriend);
 
     // ---- The row
     Held<BaseData> baseData;

@@ -96,7 +96,7 @@ void InterChatting::created()
 {
     for (size_t i = 0; i + 1 < toggleTab.size(); ++i)
         toggleTab[i]->onClick.add(this, [this, i] {
-            InterChattingMini::nFilterType = static_cast<eCHATTYPE>(i);
+            InterChattingMini::nFilterType = channel_ = static_cast<eCHATTYPE>(i);
             SetFilterType();
         });
     toggleTab.back()->onClick.add(this, &InterChatting::OnBlockList);
@@ -150,8 +150,11 @@ void InterChatting::EnableToggleTab(eCHATTYPE filterType, bool bEnable)
     SetFilterType();
 }
 
+/// What was written for the party is for nobody else once it has broken up: only the player takes it to another channel.
 void InterChatting::SetFilterType()
 {
+    if (channel_ != InterChattingMini::nFilterType) uiInput->setText("");
+    channel_ = InterChattingMini::nFilterType;
     toggleTab[static_cast<size_t>(InterChattingMini::nFilterType)]->setValue(true);
     chatNameList_Block->OnClose();
     goEmoticon->setActive(false);
@@ -206,7 +209,12 @@ void InterChatting::OnSubmit()
         InterChattingMini::AddChatData(CHATTYPE_WHISPER, GameData::Inst()->SequenceID, user().eClass, user().szNickName,
                                        message, whisperer);
     };
-    packets().Send_ReqPlayerWhisper(covered(sent), whisperer.view(), message);
+    const auto refused = [window = Ref(this), text, whisperer = whisperer](int32_t) { // he has just gone
+        if (window && window->uiInput->text().empty() && window->channel_ == CHATTYPE_WHISPER &&
+            window->whisperer == whisperer)
+            window->uiInput->setText(text);
+    };
+    packets().Send_ReqPlayerWhisper(covered(sent, refused), whisperer.view(), message);
 }
 
 /// The special emoticons are a text of their own.

@@ -71,5 +71,6 @@ private:
     void SetWhisperer(const UserText& name);
 
     UserText whisperer;     // with whom the player whispers
+    eCHATTYPE channel_{};   // for which he writes
     AwaitedReply speaking_; // the loudspeaker's
 };

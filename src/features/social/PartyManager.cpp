@@ -12,6 +12,7 @@
 #include "net/Leaderboard.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/records/User.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/User.h"
@@ -245,7 +246,10 @@ void PartyManager::pckPartyLeaderEntrust(const _Leader_Entrust& entrust)
 
 // ---- What the player does
 
-void PartyManager::SendJoinPacket(int32_t nPartyID) { packets().Send_ReqPartyJoin(onlyCode, nPartyID); }
+void PartyManager::SendJoinPacket(int32_t nPartyID)
+{
+    packets().Send_ReqPartyJoin(covered([](const auto&) {}), nPartyID);
+}
 
 void PartyManager::SendEntrustPacket(int32_t nPartyID, uint32_t dwPlayerID, Action actionDone)
 {

@@ -7,6 +7,7 @@
 #include "features/social/InterTeacher.h"
 #include "net/protocol/packets/Friends.h"
 #include "net/protocol/records/User.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
@@ -119,27 +120,16 @@ void TeacherItemSearch::OnTeacher_ChildReject()
 
 void TeacherItemSearch::Send_ReqRegistJeja(uint32_t dwSajeID, Callback<void(int32_t code)> answered)
 {
-    const auto onReply = [answered](const Held<_PACKET_RESPONSE_REGIST_JEJA>& reply) {
-        answered(reply->nReturnCode);
-        return reply->nReturnCode;
-    };
-    packets().Send_ReqRegistJeja(onReply, dwSajeID);
+    const auto accepted = [answered](const auto& reply) { answered(reply->nReturnCode); };
+    packets().Send_ReqRegistJeja(covered(accepted, answered), dwSajeID);
 }
 
 void TeacherItemSearch::Send_ReqUnregistJeja(uint32_t dwSajeID, Action done)
 {
-    const auto onReply = [done](const Held<_PACKET_RESPONSE_UNREGIST_JEJA>& reply) {
-        if (reply->nReturnCode > 0) done();
-        return reply->nReturnCode;
-    };
-    packets().Send_ReqUnregistJeja(onReply, dwSajeID);
+    packets().Send_ReqUnregistJeja(covered([done](const auto&) { done(); }), dwSajeID);
 }
 
 void TeacherItemSearch::Send_ReqAllowJeja(uint32_t dwSajeID, uint32_t dwPlayerID, bool allow, Action done)
 {
-    const auto onReply = [done](const Held<_PACKET_RESPONSE_ALLOW_JEJA>& reply) {
-        if (reply->nReturnCode > 0) done();
-        return reply->nReturnCode;
-    };
-    packets().Send_ReqAllowJeja(onReply, dwSajeID, dwPlayerID, allow);
+    packets().Send_ReqAllowJeja(covered([done](const auto&) { done(); }), dwSajeID, dwPlayerID, allow);
 }

@@ -115,22 +115,22 @@ void UICoupleInfo::OnClickBreakup()
     if (partner().breakup != 0) return RequestBreakup();
     if (own().breakup != 0) return MessageBox::Set(TableHelper::GetString(hasAsked));
     const auto answered = [this, id = partner().playerid](int32_t result) {
-        constexpr int32_t partnerHasToAgree = 1, partnerWantsIt = 2;
+        constexpr int32_t partnerHasToAgree = 1, partnerAgrees = 2;
         if (id != partner().playerid) return;
-        if (result == partnerHasToAgree) own().breakup = 1;
-        if (result == partnerWantsIt) RequestBreakup(false);
+        if (result == partnerHasToAgree || result == partnerAgrees) own().breakup = 1;
+        if (result == partnerAgrees) RequestBreakup();
     };
     MessageBox::Ask(TableHelper::GetString(really), {this, [this, answered] {
                                                          Couple::Leaderboard::RequestCoupleBreak({this, answered});
                                                      }});
 }
 
-void UICoupleInfo::RequestBreakup(bool partnerWantsIt)
+void UICoupleInfo::RequestBreakup()
 {
     constexpr uint32_t agree = 50005;
     const std::array both{own().playerid, partner().playerid};
     const std::string question =
-        partnerWantsIt ? TableHelper::GetString(agree) : Localization::text("InterCouple.PartNow");
+        own().breakup != 0 ? Localization::text("InterCouple.PartNow") : TableHelper::GetString(agree);
     MessageBox::Ask(question, [both, window = baseNGUI.as<InterCouple>()] {
         const auto show = [window] {
             if (window) window->UpdateData();

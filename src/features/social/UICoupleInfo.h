@@ -31,9 +31,8 @@ private:
     void OnClickMessage();
     void OnClickTeleport();
     void OnClickBreakup();
-    /// The partner wants it already: once the player agrees, it is over.
-    /// Asks whether to part now: the partner wants it, or agrees.
-    void RequestBreakup(bool partnerWantsIt = true);
+    /// Asks whether to part now: the partner wants it, or does not object to it.
+    void RequestBreakup();
     void ShowWaiting();
 
     Couple::CoupleInfo& own() const { return playerInfo[0]->coupleInfo; }

@@ -28,7 +28,11 @@ bool UICoupleMatch::Compare(const Couple::CoupleData& a, const Couple::CoupleDat
     return std::tie(b.level, b.lasttime) < std::tie(a.level, a.lasttime);
 }
 
-void UICoupleMatch::created() { uiReuseContainer->onResetData = {this, &UICoupleMatch::OnResetData}; }
+void UICoupleMatch::created()
+{
+    uiReuseContainer->onResetData = {this, &UICoupleMatch::OnResetData};
+    SharedList::loadWhenRefused(this, &UICoupleMatch::OnClickRefrash);
+}
 
 void UICoupleMatch::enabled()
 {

@@ -60,7 +60,7 @@ void UIFriend::TakeFriends(const Json& reply)
     const auto shown = panel();
     if (!shown) return;
     shown->SortFriends();
-    if (shown->tab <= WereAsked) shown->DoneReposition();
+    shown->tab <= WereAsked ? shown->ShowChanged() : Repaint();
     const auto isNew = [](const Held<BaseData>& row) {
         return playerOf(row).mailid != 0 && !UIMail::IsMailItem(playerOf(row).mailid);
     };
@@ -82,11 +82,10 @@ void UIFriend::Show(int32_t list, List rows)
 
 void UIFriend::RemoveFriendItem(int32_t list, const List& rows)
 {
-    List left = listFriends[static_cast<size_t>(list)];
-    std::erase_if(left, [&](const Held<BaseData>& row) {
+    std::erase_if(listFriends[static_cast<size_t>(list)], [&](const Held<BaseData>& row) {
         return std::ranges::any_of(rows, [&](const Held<BaseData>& gone) { return gone->playerid == row->playerid; });
     });
-    Show(list, std::move(left));
+    if (const auto shown = panel(); shown && shown->tab == list) shown->ShowChanged();
 }
 
 void UIFriend::Repaint()
@@ -102,6 +101,13 @@ bool UIFriend::CheckAddFriend()
     if (std::ssize(listFriends[0]) < Define::MAX_FRIEND) return true;
     InterMessage::Set(TableHelper::GetString(34));
     return false;
+}
+
+bool UIFriend::IsFriendOrAsked(uint32_t playerid)
+{
+    return std::ranges::any_of(std::array{Friends, WereAsked}, [playerid](Tab list) {
+        return std::ranges::count(listFriends[list], playerid, &BaseData::playerid) > 0;
+    });
 }
 
 std::string UIFriend::FindFriendItemString(const List& list, int32_t imax,
@@ -137,6 +143,7 @@ std::vector<uint32_t> UIFriend::GetSocialPointReceiveMail()
 void UIFriend::created()
 {
     uiReuseContainer->onResetData = {this, &UIFriend::OnResetData};
+    SharedList::loadWhenRefused(this, &UIFriend::LoadAgain);
     ShowSorting();
 }
 
@@ -183,6 +190,9 @@ void UIFriend::UpdateTab()
     }
 }
 
+/// Other suggestions come, too.
+void UIFriend::LoadAgain() { tab == Suggested ? OnRandom_Refresh() : UpdateTab(); }
+
 void UIFriend::DoneReposition()
 {
     baseNGUI->ClearBadgeTabCurData();
@@ -198,6 +208,16 @@ void UIFriend::DoneReposition()
     UICommon::Show(labelEmptyMessage, rows.empty());
     uiReuseContainer->Clear();
     uiReuseContainer->Resize(1, static_cast<int32_t>(rows.size()), false);
+}
+
+/// Where the player has scrolled to.
+void UIFriend::ShowChanged()
+{
+    const auto view = uiReuseContainer->uiScrollView;
+    const auto place = Vec2(view->object()->position());
+    DoneReposition();
+    view->moveTo(place);
+    view->updatePosition();
 }
 
 void UIFriend::ShowMarks()
@@ -283,11 +303,12 @@ void UIFriend::RequestAll(const std::string& action, int32_t imax, uint32_t text
     if (count == 0) return;
     List rows = listFriends[static_cast<size_t>(tab)];
     rows.resize(static_cast<size_t>(count));
-    FriendItem::Request(action, ids, [rows, list = tab, count, text](bool hasWorked) {
+    const auto done = [rows, list = tab, count, text](bool hasWorked) {
         if (!hasWorked) return;
         InterMessage::Set(StringMng::Format(TableHelper::GetString(text), count));
         RemoveFriendItem(list, rows);
-    });
+    };
+    FriendItem::Request(action, ids, done, playerOf(rows[0]).state);
 }
 
 void UIFriend::OnReceive_AllAccept()

@@ -29,6 +29,8 @@ public:
     static void Forget();
     /// Whether there is room for another friend. If not, the player reads it.
     static bool CheckAddFriend();
+    /// There is nothing to ask him.
+    static bool IsFriendOrAsked(uint32_t playerid);
     /// "{1,2,3}", from what the function makes of the first `imax` rows; without those that it has no text for. `count`
     /// gets how many there are.
     static std::string FindFriendItemString(const List& list, int32_t imax,
@@ -84,6 +86,8 @@ private:
     void OnTab6() { SetToggleTab(Enemies); }
     void OnTab7() { SetToggleTab(EnemyGuilds); }
     void SetToggleTab(int32_t newTab);
+    void LoadAgain();
+    void ShowChanged();
 
     void OnFindFriend();
     void OnReceive_Refresh() { UpdateTab(); }

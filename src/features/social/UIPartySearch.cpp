@@ -2,6 +2,7 @@
 
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/packets/Party.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/rows/ZoneRows.h"
@@ -16,6 +17,7 @@ PART("UI/Parts/UIAreaItem.json", UIAreaItem)
 
 void UIPartySearch::created()
 {
+    SharedList::loadWhenRefused(this, &UIPartySearch::LoadAgain);
     for (size_t i = 0; i < _PARTY_PROFILE().PartyMemberProfile.size(); ++i)
         _playerDataList.push_back(_uiPlayerData.copy(_uiTableMember->object()));
 }

@@ -28,6 +28,7 @@ protected:
 
 private:
     void ListAreas();
+    void LoadAgain() { UpdatePartySearch(zone_); }
     void ShowParties(std::span<const _PARTY_PROFILE> parties);
 
     std::vector<Ref<UIAreaItem>> areas_;

@@ -84,6 +84,16 @@ TEST_F(FeudsTest, TheMasterPaysForAHuntAndGoesThere)
     EXPECT_GT((own->entityGO->worldPosition() - before).length(), 5);
 }
 
+TEST_F(FeudsTest, AnotherLeaderIsQuicker)
+{
+    const Ref<UIStabItem> asked = row(1);
+    guild->wanted.clear();
+    tap(asked->btnReject);
+    agree();
+    close();
+    EXPECT_FALSE(feuds->uiTable[1]->object()->getBelow<UIStabItem>());
+}
+
 TEST_F(FeudsTest, WhoJoinsIsHuntedNoMore)
 {
     guild->wanted = {{.player = mei.record.dwPlayerID, .isHunted = true}};

@@ -232,6 +232,45 @@ TEST_F(GuildMembersTest, OneIsLetInAnotherRejectedAndTheLeadChangesHands)
     EXPECT_FALSE(pages()->object()->isActive());
 }
 
+/// Mei leads it, too, and is quicker.
+TEST_F(GuildMembersTest, WhatAnotherLeaderHasDoneStays)
+{
+    PlainClient his(service), third(service);
+    server::Player &feng = his.enter("Feng"), &gao = third.enter("Gao");
+    guild().find(her)->grade = eMUNPAGRADE_SENIOR;
+    his.ask<_PACKET_SERVER_CLIENT_JOIN_MUNPA>(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = id});
+    guild().members.push_back({.player = gao.record.dwPlayerID});
+    guild().admit(gao);
+    open();
+    openPage(4);
+    const auto menu = pages()->member->_popupMemeberMgr;
+    tap(row("Gao")->btnMng);
+    const auto removes = [](const server::Player& each) {
+        return _PACKET_CLIENT_SERVER_KICKOUT_MUNPA{.nMemberID = static_cast<int32_t>(each.record.dwPlayerID),
+                                                   .nDroptype = 1};
+    };
+    EXPECT_EQ(client.ask<_PACKET_SERVER_CLIENT_KICKOUT_MUNPA>(removes(gao))->nReturnCode, 1);
+    tap(menu->btnSubMandate);
+    run(1);
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    run(1);
+    EXPECT_FALSE(menu->isActive());
+    EXPECT_FALSE(row("Gao"));
+
+    tap(pages()->member->toggle[1]);
+    run(1);
+    ASSERT_TRUE(row("Feng"));
+    client.ask<_PACKET_SERVER_CLIENT_ALLOW_MUNPA>(
+        _PACKET_CLIENT_SERVER_ALLOW_MUNPA{.dwMunpaID = id, .nMemberID = feng.record.dwPlayerID});
+    tap(row("Feng")->btnReject);
+    run(1);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "The guild has agreed already.");
+    EXPECT_EQ(feng.record.MunpaData.dwMunpaID, id);
+    EXPECT_FALSE(row("Feng"));
+    EXPECT_EQ(client.ask<_PACKET_SERVER_CLIENT_KICKOUT_MUNPA>(removes(feng))->nReturnCode, 1)
+        << "an earlier client does not say what it means";
+}
+
 TEST_F(GuildMembersTest, ItsLeadersChangeIt)
 {
     open();

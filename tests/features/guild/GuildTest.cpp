@@ -142,6 +142,8 @@ TEST_F(GuildTest, OneAppliesIsLetInLeavesAndSearchesAgain)
     EXPECT_FALSE(info()->btnCheck->object()->isActive());
     EXPECT_FALSE(guild()->uiGuild->toggle[4]->isEnabled());
     EXPECT_EQ(client.web("munpaawaitors", {{"munpaid", id}})["munpamembers"][0]["playerid"].toInt(), me);
+    tap(info()->btnMng);
+    ASSERT_TRUE(MessageBox::top());
 
     EXPECT_EQ(
         client
@@ -150,6 +152,7 @@ TEST_F(GuildTest, OneAppliesIsLetInLeavesAndSearchesAgain)
         1);
     EXPECT_TRUE(waitFor([&] { return wornBy(own) == "Herons2 Icon_GM_21"; }, 5));
     run(1);
+    EXPECT_FALSE(MessageBox::top()) << "\"Yes\" would mean something else now";
     const auto chat = window<InterChattingMini>(NGType::ChattingMini);
     EXPECT_TRUE(chat->toggleTab[+eCHATTYPE::CHATTYPE_MUNPA]->isEnabled());
     EXPECT_EQ(user().MunpaData.nLevel, 1);
@@ -175,11 +178,15 @@ TEST_F(GuildTest, WhoWasRemovedOrNotLetInSearchesAgain)
         ASSERT_TRUE(row("Egrets"));
         tap(row("Egrets")->btnJoin);
         answer("Do you want to join Egrets?");
+        tap(info()->btnMng);
+        EXPECT_TRUE(MessageBox::top());
         guild()->OnClose(false);
         if (wasMember)
             client.ask<_PACKET_SERVER_CLIENT_ALLOW_MUNPA>(
                 _PACKET_CLIENT_SERVER_ALLOW_MUNPA{.dwMunpaID = id, .nMemberID = me});
         EXPECT_EQ(meiRemovesMe(id), 1);
+        run(1);
+        EXPECT_FALSE(MessageBox::top()) << "there is nothing to withdraw any more";
         open();
         EXPECT_EQ(shown(), "search ");
         EXPECT_EQ(user().MunpaData.dwMunpaID, 0u);
@@ -204,6 +211,21 @@ TEST_F(GuildTest, WhoWasRemovedOrNotLetInSearchesAgain)
     EXPECT_EQ(shown(), "search ");
     EXPECT_EQ(user().MunpaData.dwMunpaID, 0u);
     EXPECT_FALSE(Pilot::find("MessagePopup")) << Pilot::text("MessagePopup.labelMessage");
+}
+
+TEST_F(GuildTest, AGuildThatIsNoMoreGoesFromTheSearch)
+{
+    const uint32_t id = meiFounds("Egrets");
+    open();
+    Pilot::type("InterGuild.uiGuildSearch.uiInput", "e");
+    tap(guild()->uiGuildSearch->btnGuildSearch);
+    const size_t found = rows().size();
+    client.ask<_PACKET_SERVER_CLIENT_UNREGIST_MUNPA>(_PACKET_CLIENT_SERVER_UNREGIST_MUNPA{.dwMunpaID = id});
+    tap(row("Egrets")->btnJoin);
+    answer("Do you want to join Egrets?");
+    answer("There is no such guild.", false);
+    EXPECT_FALSE(row("Egrets"));
+    EXPECT_EQ(rows().size(), found - 1) << "it lists what was looked for";
 }
 
 TEST_F(GuildTest, WhoIsLetInOrRemovedBehindAnotherWindowSeesItWhenHeComesBack)

@@ -212,6 +212,12 @@ TEST_F(ManorKitchenTest, PotionsAreBrewedOutOfTheBagAndOfTheStorage)
     tap(brewer->toggle[1]);
     run(1);
     EXPECT_EQ(brewer->slotMake[1]->labelCount->text(), "[6BDF55]6[-]/3");
+    storage.items.clear(); // and takes all
+    tap(brewer->btnMake);
+    run(1);
+    MessageBox::Clear();
+    run(0.5);
+    EXPECT_FALSE(brewer->btnMake->isEnabled());
     tap(brewer->toggle[0]);
 
     player.give(riceCake, 1);

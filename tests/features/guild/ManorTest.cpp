@@ -115,6 +115,23 @@ TEST_F(ManorTest, ItGrowsWithWhatItsMembersDo)
     EXPECT_FALSE(info->btnLevelUp->isEnabled());
 }
 
+TEST_F(ManorTest, TwoLeadersRaiseItOnce)
+{
+    build();
+    guild().level = user().MunpaData.nLevel = 4;
+    guild().gold = user().MunpaData.nGold = 50000;
+    manor().exp = user().AgitData.nExp = 5000;
+    guild().find(mei.record.dwPlayerID)->grade = eMUNPAGRADE_SENIOR;
+    const auto info = openManor(0)->_info;
+    tap(info->btnLevelUp);
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_MUNPA_AGIT_LEVEL_UP>(_PACKET_REQUEST_MUNPA_AGIT_LEVEL_UP{})->nReturnCode, 1);
+    run(1);
+    tap(info->_popupLevelup->btnOK);
+    run(1);
+    EXPECT_EQ(guild().gold, 41000);
+    EXPECT_EQ(info->_popupLevelup->labelLevel->text(), "Raise the manor to level 3 for 25,000 guild gold?");
+}
+
 TEST_F(ManorTest, ItsWindowShowsWhatIsKnown)
 {
     build();

@@ -280,7 +280,7 @@ TEST_F(ExchangeTest, WhoBuysFindsWhatHeWantsAndPaysForThat)
     Pilot::press("InterQuestMessage_02.btnPlus");
     Pilot::press("InterQuestMessage_02.btnSell");
     run(0.5);
-    ASSERT_EQ(textOf(found()), "Boar Bristles 30 0/5, Boar Bristles 20 1/2");
+    ASSERT_EQ(textOf(found()), "Boar Bristles 30 0/5, Boar Bristles 20 1/3");
     buy(found()[1]);
     run(0.5);
     EXPECT_EQ(window<InterSubQuestMsg02>(NGType::SubQuestMsg02)->labelExchangeMoney->text(), "20");

@@ -302,6 +302,66 @@ TEST_F(ChatTest, ThePartyHearsEachOtherFromAfar)
     EXPECT_TRUE(chat->toggleTab[0]->value()) << "what is typed now is not for the party";
 }
 
+/// Also when the window is closed while it breaks up.
+TEST_F(ChatTest, WhatWasWrittenForThePartyGoesWithIt)
+{
+    client.send(_PACKET_REQUEST_PARTY_CREATE{});
+    for (const bool isOpen : {true, false}) {
+        service.parties.match(player, 0);
+        run(2);
+        Finger::key(Key::Escape); // the party has opened its window
+        run(0.5);
+        const auto chat = openWindow();
+        tap(chat->toggleTab[2]);
+        chat->uiInput->setText("Between us:");
+        chat->OnClose(true);
+        run(1);
+        openWindow();
+        EXPECT_EQ(chat->uiInput->text(), "Between us:");
+        if (!isOpen) chat->OnClose(true);
+        PartyManager::instance()->SendLeavePacket(player.record.dwPlayerID);
+        run(2);
+        if (!isOpen) openWindow();
+        EXPECT_TRUE(chat->toggleTab[0]->value());
+        EXPECT_EQ(chat->uiInput->text(), "");
+
+        chat->uiInput->setText("For everybody");
+        tap(chat->toggleTab[1]);
+        EXPECT_EQ(chat->uiInput->text(), "For everybody") << "he goes there himself";
+        chat->uiInput->setText("");
+        tap(chat->toggleTab[0]);
+        chat->OnClose(true);
+        run(0.5);
+    }
+}
+
+TEST_F(ChatTest, AWhisperThatNobodyHearsIsNotLost)
+{
+    whisper("Psst");
+    const auto chat = openWindow();
+    tap(chat->toggleTab[4]);
+    tap(chat->chatNameList_Whisper->uiTable->items().at(0)->get<ChatNameItem>()->buttonSelect);
+    service.disconnect(client.connection);
+    const auto write = [&](const auto& meanwhile) {
+        service.lag = 1;
+        say("Where are you?");
+        meanwhile();
+        run(2);
+        service.lag = 0;
+        EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "This player is not here.");
+        MessageBox::Clear();
+        run(0.5);
+        return chat->uiInput->text();
+    };
+    EXPECT_EQ(write([] {}), "Where are you?");
+    EXPECT_EQ(write([&] { chat->uiInput->setText("Hm"); }), "Hm") << "he has gone on writing";
+    const auto turnToAll = [&] {
+        InterChattingMini::nFilterType = CHATTYPE_NOTICE;
+        chat->SetFilterType();
+    };
+    EXPECT_EQ(write(turnToAll), "") << "it is not for everybody";
+}
+
 TEST_F(ChatTest, WhatAGuildHasSaidStaysInIt)
 {
     const auto join = [&](uint32_t guild) {

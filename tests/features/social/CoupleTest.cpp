@@ -146,7 +146,7 @@ TEST_F(CoupleTest, TwoFindEachOtherAndPart)
     answer("You have asked for this already.", false);
     EXPECT_EQ(meiAsks("couplebreak")["returncode"].toInt(), 2);
     const auto refuse = [] {
-        EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Your partner wants to part. Do you agree?");
+        EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Your partner does not object. Part now?");
         Pilot::press("MessagePopup.buttonDatas2.button");
         run(1);
     };
@@ -196,7 +196,7 @@ TEST_F(CoupleTest, WhoStaysAwayAgreesToPart)
 
     mei.leftAt -= 2 * day;
     open();
-    answer("Your partner wants to part. Do you agree?");
+    answer("Your partner does not object. Part now?");
     EXPECT_FALSE(isForTwo());
 
     service.society->couples.bonds.push_back({.halves = {{{.player = me}, {.player = her}}}, .since = service.now()});
@@ -220,6 +220,17 @@ TEST_F(CoupleTest, WhenTheReplyIsLostThePageAsksWhatHasBecomeOfThem)
     answer("Do you want to be together with Mei?");
     EXPECT_TRUE(isForTwo());
     EXPECT_TRUE(InterCouple::isCouple);
+}
+
+TEST_F(CoupleTest, WhoNoLongerAsksGoesFromTheList)
+{
+    meiAsks("invitecouples", {{"couples", toJson(std::vector{me})}});
+    tap(open()->uiCoupleMatch->toggleTab[2]);
+    tap(rows()[0]->buttonAccept);
+    meiAsks("cancelcouples", {{"couples", toJson(std::vector{me})}});
+    answer("Do you want to be together with Mei?");
+    answer("There is no such invitation.", false);
+    EXPECT_TRUE(rows().empty());
 }
 
 TEST_F(CoupleTest, OnlyWhoHasAPartnerCanWearTheRing)

@@ -196,6 +196,80 @@ TEST_F(FriendWindowTest, ListsKeepWhatIsKnownUntilTheAnswerIsThere)
     EXPECT_TRUE(std::ranges::all_of(UIFriend::listFriends, &UIFriend::List::empty));
 }
 
+TEST_F(FriendWindowTest, WhoHasBecomeAFriendMeanwhileStaysOne)
+{
+    const auto friends = open();
+    auto& friendships = service.society->friendships;
+    server::PlainClient asPlayer(service);
+    asPlayer.as(player);
+    struct Case
+    {
+        UIFriend::Tab tab;
+        std::array<uint32_t, 2> players;
+        const char* all;
+    };
+    for (const Case& each : {Case{UIFriend::WereAsked, {own, meisID}, "InterFriend.uiFriend.sent.cancel"},
+                             {UIFriend::HaveAsked, {meisID, own}, "InterFriend.uiFriend.asked.reject"}})
+        for (const bool all : {false, true}) {
+            friendships = {{.players = each.players}};
+            turnTo(friends, UIFriend::Friends);
+            turnTo(friends, each.tab);
+            ASSERT_EQ(names(friends), "Mei ");
+            friendships[0].isMutual = true; // the other one has agreed, or he himself elsewhere
+            const auto row = rows(friends)[0];
+            all ? Pilot::press(each.all)
+                : tap(row->uiButtonCancel->isActive() ? row->uiButtonCancel : row->uiButtonReject);
+            run(0.5);
+            close("You are friends already.");
+            EXPECT_EQ(friendships.size(), 1u);
+            EXPECT_EQ(names(friends), "");
+        }
+    turnTo(friends, UIFriend::Friends);
+    EXPECT_EQ(names(friends), "Mei ");
+    EXPECT_EQ(
+        asPlayer
+            .web("kickoutfriends", {{"playerid", own}, {"friendids", "{" + std::to_string(meisID) + "}"}})["returncode"]
+            .toInt(),
+        1)
+        << "an earlier client does not say what it means";
+    EXPECT_TRUE(friendships.empty());
+}
+
+TEST_F(FriendWindowTest, WhatIsRefusedBecauseThePageIsOldCannotBeAskedAgain)
+{
+    befriend(meisID);
+    const auto friends = open();
+    ASSERT_EQ(names(friends), "Mei ");
+    meiAsks("kickoutfriends", own);
+    tap(rows(friends)[0]->uiButtonSend);
+    close("You do not meet the conditions.");
+    EXPECT_EQ(names(friends), "");
+
+    turnTo(friends, UIFriend::Found);
+    friends->uiInput->setText("Mei");
+    Pilot::press("InterFriend.uiFriend.found.find");
+    run(0.3);
+    befriend(meisID);
+    tap(rows(friends)[0]->uiButtonRequest);
+    close("You are friends already.");
+    EXPECT_FALSE(rows(friends)[0]->uiButtonRequest->isEnabled());
+}
+
+TEST_F(FriendWindowTest, TheListStaysWhereThePlayerHasScrolledTo)
+{
+    for (int i = 10; i < 40; ++i) befriend(service.addPlayer(7, "Friend" + std::to_string(i)).record.dwPlayerID);
+    const auto friends = open();
+    friends->uiReuseContainer->uiScrollView->LastPosition();
+    run(0.3);
+    const auto shows = [&](const std::string& name) { return names(friends).find(name) != std::string::npos; };
+    ASSERT_TRUE(shows("Friend39") && !shows("Friend10")) << names(friends);
+    const auto all = rows(friends);
+    const auto last = std::ranges::find(all, "Friend39", [](const auto& row) { return row->labelName->text(); });
+    tap((*last)->uiButtonRemove);
+    agree();
+    EXPECT_TRUE(shows("Friend38") && !shows("Friend39") && !shows("Friend10")) << names(friends);
+}
+
 TEST_F(FriendWindowTest, ThreeTapsRefuseOne)
 {
     for (const uint32_t id : {meisID, service.addPlayer(7, "Gao").record.dwPlayerID})

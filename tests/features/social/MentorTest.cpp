@@ -196,6 +196,18 @@ TEST_F(MentorTest, WithoutAnAnswerTheGroupIsWhatItWas)
     EXPECT_TRUE(knows(ofDisciple));
 }
 
+TEST_F(MentorTest, WhoTeachesNoMoreGoesFromTheList)
+{
+    teach();
+    const auto search = open()->uiTeacherSearch;
+    const auto master = rows(search->uiReuseContainer2).at(0);
+    EXPECT_EQ(ask<_PACKET_RESPONSE_UNREGIST_SABU>(client, _PACKET_REQUEST_UNREGIST_SABU{.dwPlayerID = her}), 1);
+    tap(master->uiButtonRequest);
+    run(0.5);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "There is no such master.");
+    EXPECT_TRUE(rows(search->uiReuseContainer2).empty());
+}
+
 /// Whoever stands in the row by then.
 TEST_F(MentorTest, ALateAnswerIsAboutWhoWasAsked)
 {

@@ -4,6 +4,7 @@
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Party.h"
 #include "server/Society.h"
+#include "ui/MessageBox.h"
 
 /// How Mei and the player find each other.
 class PartySearchTest : public WithMei
@@ -13,7 +14,11 @@ protected:
     const Ref<PartyManager> party = PartyManager::instance();
     const uint32_t meisID = mei.record.dwPlayerID;
 
-    PartySearchTest() { tap(tracker->tab[1]); }
+    PartySearchTest()
+    {
+        MessageBox::Inst();
+        tap(tracker->tab[1]);
+    }
 
     static Ref<InterParty> panels() { return window<InterParty>(NGType::Party); }
     template <class Row> static std::vector<Ref<Row>> rows(const Ref<Table>& table)
@@ -71,6 +76,15 @@ TEST_F(PartySearchTest, ThePlayerFindsAPartyOfHisZoneAndJoinsIt)
     EXPECT_EQ(rows<UIPartyData>(search->_uiTableParty).size(), 1u);
     run(2);
     service.lag = 0;
+
+    // Mei leaves her party, and leads another one.
+    client.send(_PACKET_REQUEST_PARTY_EXIT{.nPartyID = service.parties.of(mei)->id, .dwPlayerID = meisID});
+    client.send(_PACKET_REQUEST_PARTY_CREATE{});
+    tap(rows<UIPartyData>(search->_uiTableParty).at(0)->_btnJoin);
+    run(0.5);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "This party has broken up.");
+    MessageBox::Clear();
+    run(0.5);
     tap(rows<UIPartyData>(search->_uiTableParty).at(0)->_btnJoin);
     ASSERT_TRUE(waitFor([&] { return party->IsMyParty(meisID); }));
     EXPECT_FALSE(search->object()->isActive());
