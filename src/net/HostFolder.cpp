@@ -16,6 +16,7 @@
 #include <algorithm>
 #include <arpa/inet.h>
 #include <charconv>
+#include <sstream>
 #include <stdexcept>
 #include <unistd.h>
 
@@ -23,7 +24,7 @@ namespace
 {
 using Path = std::filesystem::path;
 
-constexpr const char *settingsFile = "settings.json", *numberFile = "device-id";
+constexpr const char* settingsFile = "settings.json";
 
 /// "::1"; empty when it is no address.
 std::string shortestIpv6(const std::string& text)
@@ -111,9 +112,17 @@ Path HostFolder::enter(const Path& data, const std::string& address, bool isOwn)
     App::setDataPath(folder);
     for (size_t i = 0; i < chosen.size(); ++i)
         if (!chosen[i].empty()) Settings::setText(keys[i], chosen[i]);
-    if (exists(data / numberFile)) Settings::setText(markKey, markOf(readFile(data / numberFile), address));
+    if (const std::string number = numberIn(data); !number.empty()) Settings::setText(markKey, markOf(number, address));
     Settings::save();
     return folder;
+}
+
+std::string HostFolder::numberIn(const Path& folder)
+{
+    if (!exists(folder / numberFile)) return "";
+    std::string number;
+    std::istringstream(readFile(folder / numberFile)) >> number;
+    return number;
 }
 
 std::string HostFolder::markOf(std::string_view number, const std::string& address)
