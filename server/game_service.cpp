@@ -50,6 +50,7 @@ int main(int count, char** arguments)
         const auto stop = [](int) { stopped = true; };
         for (int signal : {SIGINT, SIGTERM}) std::signal(signal, stop);
         if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) std::signal(SIGHUP, stop); // unless nohup has started it
+        std::signal(SIGPIPE, SIG_IGN); // whoever has read the log may be gone: the players are not
 
         server::GameService service(options);
         std::optional<server::Sockets> sockets(std::in_place, service, address, options.port, options.gamePort);

@@ -26,7 +26,7 @@ struct Options
     bool headless = false, gallery = false, icons = false, maps = false;
     std::string until, open, press, language, host;
     std::filesystem::path picture, data;
-    int width = 1280, height = 720;
+    int width = 0, height = 0; // of the window; 0: whatever suits it
 };
 
 struct Option
@@ -182,6 +182,7 @@ int main(int count, char** arguments)
         setUp(options);
         quitOnSignal();
         const bool done = play(options);
+        Window::rememberSize();
         Settings::save();
         return done ? 0 : 1;
     } catch (const std::exception&) {

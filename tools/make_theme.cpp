@@ -282,6 +282,10 @@ std::vector<Sprite> sprites()
     };
 }
 
+/// For earlier clients, which ask the host for some of them by other names.
+constexpr std::pair<const char*, const char*> others[] = {
+    {"UI_popup07", "button"}, {"UI_popup08", "main"}, {"UI_popup09", "button"}, {"UI_popup10", "main"}};
+
 // ---- What lies over the field: round, since thumbs press it without a look
 
 void disc(const Pen& pen, double size, double inset, Color color)
@@ -630,6 +634,8 @@ void drawSprites(const std::filesystem::path& folder, const std::string& atlas, 
         x += w + gap;
         lineHeight = std::max(lineHeight, h);
     }
+    for (const auto& [name, sprite] : others)
+        if (list.has(sprite)) list.set(name, Json(list[sprite]));
     std::ofstream file(folder / (atlas + ".json"));
     file << "{\n";
     for (const auto& [name, entry] : list.members())

@@ -53,15 +53,16 @@ bool isAddress(const std::string& text)
 
 std::string readOrMakeId()
 {
-    const auto file = App::dataPath() / "device-id";
+    const auto file = App::dataPath() / HostFolder::numberFile;
     constexpr auto own = std::filesystem::perms::owner_read | std::filesystem::perms::owner_write;
     if (exists(file)) {
         std::error_code ignored;
         permissions(file, own, ignored); // an older version let everybody read it
-        return readFile(file);
     }
+    std::string id = HostFolder::numberIn(App::dataPath());
+    if (!id.empty()) return id;
     std::random_device random;
-    std::string id = Settings::text(HostFolder::markKey);
+    id = Settings::text(HostFolder::markKey);
     while (id.size() < HostFolder::numberLength) id += "0123456789abcdef"[random() % 16];
     SafeFile kept(file, 0600); // it is a guest's only key
     kept.write(id);

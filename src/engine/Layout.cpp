@@ -85,9 +85,9 @@ Json limited(const Json& part)
 struct PartLayout : Asset
 {
     Json says;
-    static Held<PartLayout> from(const AssetFiles& files, const std::string& path)
+    static Held<PartLayout> from(const AssetFiles&, const std::string& path)
     {
-        const auto text = files(path);
+        const auto text = Assets::file(path); // as for a template with a class
         if (!text) return nullptr;
         const auto layout = std::make_shared<PartLayout>();
         layout->says = readLayout(*text);
@@ -284,15 +284,16 @@ Json readLayout(const std::string& text)
 
 ObjectTemplate::ObjectTemplate(std::shared_ptr<const LayoutRecipe> recipe) : recipe_(std::move(recipe)) {}
 
+/// The layout of a class comes with the program, as the class does: that of another version has other names in it.
 Held<ObjectTemplate> ObjectTemplate::from(const AssetFiles& files, const std::string& path)
 {
     // "UI/…/InterMail.prefab" is described by "UI/…/InterMail.json".
     const std::string file = path.substr(0, path.rfind('.')) + ".json";
+    const ComponentFactory factory = findIn(registry().templates, path);
     auto says = std::make_shared<Json>();
     Guard(file.c_str(), [&] {
-        if (const auto text = files(file)) *says = readLayout(*text);
+        if (const auto text = factory ? Assets::file(file) : files(file)) *says = readLayout(*text);
     });
-    const ComponentFactory factory = findIn(registry().templates, path);
     if (!factory && says->isNull()) return nullptr;
 
     const size_t slash = path.rfind('/') + 1;

@@ -255,7 +255,6 @@ Task CharacterSelect::Enter()
 void CharacterSelect::CreateTempChar(eCLASS wclass, eGENDER gender, eFACTION faction)
 {
     createCharacterHide();
-    ShowLoading(false);
     const auto found = std::ranges::find_if(_CreateCharList, [&](const auto& figure) {
         return figure->wclass == wclass && figure->gender == gender && figure->faction == faction && figure->_Object;
     });
@@ -292,6 +291,7 @@ Held<CreateBuildChar> CharacterSelect::CurCreateBuildChar() const
 void CharacterSelect::createCharacterHide()
 {
     creating_.stop();
+    ShowLoading(_bLoadPlayer);
     if (_CreateChar) remove(*_CreateChar); // nobody waits for it any more
     _CreateChar = nullptr;
     for (const auto& figure : _CreateCharList)

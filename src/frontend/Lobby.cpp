@@ -94,13 +94,13 @@ void Lobby::OnClickAccount() { _wndAccount->setActive(true); }
 
 // ---- Another account
 
-/// What a guest has is not lost, but it does not follow him.
+/// What a guest has is not lost, but it does not follow him. Who is refused stays who he was.
 void Lobby::ChangeAccount(AuthType type)
 {
     const auto accounts = SocialManager::instance();
-    const auto signIn = [this, type, accounts] {
-        accounts->Login(type, {this, [this](bool success) {
-                                   if (success) SocialLoginNext();
+    const auto signIn = [this, type, accounts, before = accounts->States()] {
+        accounts->Login(type, {this, [this, accounts, before](bool success) {
+                                   success ? SocialLoginNext(before) : accounts->Restore(before);
                                }});
     };
     const auto change = [this, signIn, accounts] { accounts->Logout({this, signIn}); };
@@ -111,14 +111,16 @@ void Lobby::ChangeAccount(AuthType type)
         change();
 }
 
-void Lobby::SocialLoginNext()
+void Lobby::SocialLoginNext(const AuthStates& before)
 {
-    const auto onReply = [this](ReturnCode result, const Json& reply) {
+    const auto onReply = [this, before](ReturnCode result, const Json& reply) {
         if (result != ReturnCode::OK)
             return NativeManager::showDialog(text("Notice"), text("ErrorReConnect"), text("Ok"), "", false,
-                                             {this, [this](const std::string&) { SocialLoginNext(); }});
-        if (reply["returncode"].toInt() != 1)
+                                             {this, [this, before](const std::string&) { SocialLoginNext(before); }});
+        if (reply["returncode"].toInt() != 1) {
+            SocialManager::instance()->Restore(before);
             return NativeManager::showDialog(text("Notice"), text("ErrorConnect"), text("Ok"), "", false, {});
+        }
         const auto game = GameData::Inst();
         game->mainAccount = static_cast<int32_t>(reply["accountid"].toInt());
         game->szOTP = reply["otp"].toText();

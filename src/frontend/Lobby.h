@@ -7,6 +7,7 @@
 #include "ui/NGUIBehaviour.h"
 
 struct aCache;
+struct AuthStates;
 
 /// The window between the patch scene and the choice of a character: the player chooses a server there, or goes on with
 /// a character of any server.
@@ -52,7 +53,7 @@ private:
     void PreselectServer(int32_t id);
     void EnterServer();
     void ChangeAccount(AuthType type);
-    void SocialLoginNext();
+    void SocialLoginNext(const AuthStates& before);
     Task CheckAndRecovery();
     void OnCheck(float progress, const aCache& file, int32_t recovered, int32_t failed);
 };

@@ -121,6 +121,14 @@ Task SocialManager::RestoreOthers()
     }
 }
 
+void SocialManager::Restore(const AuthStates& earlier)
+{
+    Logout(Action());
+    m_States = earlier;
+    SaveAuthStates();
+    CheckLogIn({});
+}
+
 void SocialManager::Reentrance(AuthType type)
 {
     m_States.main = type;

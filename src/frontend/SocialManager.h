@@ -45,6 +45,9 @@ public:
     void Logout(Action listener);
     /// Signs in as in the last run. The listener hears whether the main sign-in worked.
     void CheckLogIn(Listener listener);
+    /// From all of them, and signs in again as it was at an earlier time.
+    void Restore(const AuthStates& earlier);
+    const AuthStates& States() const { return m_States; }
     /// Makes it the main one.
     void Reentrance(const Ref<Social>& social) { Reentrance(social->socialType()); }
     void Reentrance(AuthType type);

@@ -138,7 +138,7 @@ void ViewCreateChar::OnClickCreate()
 {
     if (sendRequest) return;
     Analytics::LogEvent("login_create_character");
-    const std::string name = inputnick->text();
+    const std::string name(trimmed(inputnick->text()));
     const auto player = std::make_shared<SelectBuildChar>(); // whatever the player looks at while the name is checked
     player->nickname = name;
     player->wclass = _SelectClass;
@@ -150,7 +150,7 @@ void ViewCreateChar::OnClickCreate()
 
 void ViewCreateChar::OnCheckNickName()
 {
-    CheckName(inputnick->text(), [] { MessageBox::Set(TableHelper::GetString(1)); });
+    CheckName(std::string(trimmed(inputnick->text())), [] { MessageBox::Set(TableHelper::GetString(1)); });
 }
 
 void ViewCreateChar::CheckName(const std::string& name, Action allowed)

@@ -62,7 +62,7 @@ Transport::Handlers CommonSocket::Handlers()
             End(Closelinster);
         },
         [this](const std::string& reason) {
-            Log::information("No connection to the game server: " + reason);
+            Log::information("No connection to the game server at " + Url + ": " + reason);
             End(ErrorLinster);
         },
     };

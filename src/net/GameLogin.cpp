@@ -45,13 +45,17 @@ std::string textOf(int32_t code)
 }
 
 /// Explains a refusal that ends the game, and runs the action once the player has read it. Whom the server has only
-/// forgotten, since it has started anew, signs in again instead, and keeps his settings. False for any other code.
+/// forgotten, since it has started anew or with earlier data, signs in again instead, and keeps his settings. False for
+/// any other code.
 bool explain(int32_t code, Action onRead)
 {
-    constexpr int32_t codes[] = {ERROR_VERSION_MAINTENANCE, ERROR_VERSION_BLOCK, ERROR_LOGIN_ALREADY,
-                                 ERROR_LOGIN_ALREADY_CLOSE, ERROR_LOGIN_BLOCK,   ERROR_INVALID_OTP};
-    if (std::ranges::find(codes, code) == std::end(codes)) return false;
-    if (code == ERROR_INVALID_OTP) onRead = [] { SceneChanger::Reboot("Intro", false); };
+    constexpr int32_t ends[] = {ERROR_VERSION_MAINTENANCE, ERROR_VERSION_BLOCK, ERROR_LOGIN_ALREADY,
+                                ERROR_LOGIN_ALREADY_CLOSE, ERROR_LOGIN_BLOCK};
+    constexpr int32_t forgotten[] = {ERROR_INVALID_OTP, ERROR_LOGIN_NOTEXIST_PLAYER, ERROR_LOGIN_DELETE_CHAR};
+    if (std::ranges::count(forgotten, code))
+        onRead = [] { SceneChanger::Reboot("Intro", false); };
+    else if (!std::ranges::count(ends, code))
+        return false;
     const auto answer = [onRead](bool) { onRead(); };
     MessageBox::Set(textOf(code), answer, 0, MessageBox::BS_OK, "", NGType::_AlwaysTop); // also while a zone loads
     return true;

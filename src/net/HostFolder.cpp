@@ -6,6 +6,7 @@
 #include "engine/Guard.h"
 #include "engine/Localization.h"
 #include "engine/Log.h"
+#include "engine/render/Window.h"
 #include "engine/Settings.h"
 #include "engine/Sha256.h"
 #include "engine/Terminal.h"
@@ -16,6 +17,7 @@
 #include <algorithm>
 #include <arpa/inet.h>
 #include <charconv>
+#include <sstream>
 #include <stdexcept>
 #include <unistd.h>
 
@@ -23,7 +25,7 @@ namespace
 {
 using Path = std::filesystem::path;
 
-constexpr const char *settingsFile = "settings.json", *numberFile = "device-id";
+constexpr const char* settingsFile = "settings.json";
 
 /// "::1"; empty when it is no address.
 std::string shortestIpv6(const std::string& text)
@@ -104,16 +106,24 @@ Path HostFolder::enter(const Path& data, const std::string& address, bool isOwn)
         Log::information("If you miss a character that you had when this host had another address, copy into " +
                          folder.string() + " the device-id from the folder of that address.");
 
-    constexpr const char* keys[] = {Localization::settingsKey, "UserSetting"};
+    constexpr const char* keys[] = {Localization::settingsKey, "UserSetting", Window::settingsKey};
     std::vector<std::string> chosen;
     App::setDataPath(last);
     for (const char* key : keys) chosen.push_back(Settings::text(key));
     App::setDataPath(folder);
     for (size_t i = 0; i < chosen.size(); ++i)
         if (!chosen[i].empty()) Settings::setText(keys[i], chosen[i]);
-    if (exists(data / numberFile)) Settings::setText(markKey, markOf(readFile(data / numberFile), address));
+    if (const std::string number = numberIn(data); !number.empty()) Settings::setText(markKey, markOf(number, address));
     Settings::save();
     return folder;
+}
+
+std::string HostFolder::numberIn(const Path& folder)
+{
+    if (!exists(folder / numberFile)) return "";
+    std::string number;
+    std::istringstream(readFile(folder / numberFile)) >> number;
+    return number;
 }
 
 std::string HostFolder::markOf(std::string_view number, const std::string& address)

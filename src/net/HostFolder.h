@@ -23,7 +23,9 @@ public:
     /// knowing the player. To be called before anything else is done with the data.
     static void divide(const std::filesystem::path& data);
 
-    /// How long the number of a device is, a guest's key.
+    /// The number of the device in a folder, a guest's key; empty without one. It may have been pasted, with a line break.
+    static std::string numberIn(const std::filesystem::path& folder);
+    static constexpr const char* numberFile = "device-id";
     static constexpr size_t numberLength = 32;
     /// For earlier versions: what the number for this host begins with. It tells a host where this device has played with
     /// `number`, as they did everywhere, that it is the same one. Others learn nothing from it, and `number` does not tell

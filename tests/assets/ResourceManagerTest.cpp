@@ -5,6 +5,7 @@
 #include "assets/CacheFileEntry.h"
 #include "engine/Animator.h"
 #include "engine/Frame.h"
+#include "engine/LayoutBuilder.h"
 #include "engine/Model.h"
 #include "engine/Scene.h"
 #include "engine/Sound.h"
@@ -14,6 +15,22 @@
 
 namespace
 {
+/// A window of this version, with a part.
+class Drawer : public Component
+{
+public:
+    std::string wood;
+    LAYOUT_FIELDS(wood)
+};
+PART("UI/Parts/Drawer.json", Drawer)
+class Cabinet : public Component
+{
+public:
+    Ref<Drawer> drawer;
+    LAYOUT_FIELDS(drawer)
+};
+TEMPLATE("UI/Cabinet.prefab", Cabinet)
+
 class ResourceManagerTest : public PackedContent
 {
 protected:
@@ -90,6 +107,18 @@ TEST_F(ResourceManagerTest, WhatIsNotInTheCatalogueComesWithTheProgram)
     EXPECT_TRUE(resources->Load<Picture>("IMAGES/map.png"));
     EXPECT_FALSE(resources->Exists("Images/Map.png"));
     EXPECT_TRUE(resources->GetGroupInAssets(0).empty());
+}
+
+TEST_F(ResourceManagerTest, WindowsFitThisVersionAtAnyHost)
+{
+    write("UI/Cabinet.json", R"({"drawer": {"name": "of another version"}})");
+    write("UI/Parts/Drawer.json", R"({"wood": "old"})");
+    start();
+    create_directories(App::contentPath() / "UI/Parts");
+    std::ofstream(App::contentPath() / "UI/Parts/Drawer.json") << R"({"wood": "pine"})";
+    const auto drawer = resources->Load<ObjectTemplate>("UI/Cabinet.prefab")->make()->get<Cabinet>()->drawer;
+    EXPECT_EQ(drawer->object()->name, "drawer");
+    EXPECT_EQ(drawer->wood, "pine");
 }
 
 TEST_F(ResourceManagerTest, InTheBackgroundWithAllThatALayoutNeeds)

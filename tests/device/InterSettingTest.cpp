@@ -84,7 +84,7 @@ TEST_F(InterSettingStartTest, AnAccountCanBeEnteredByTwoWays)
     const auto changeAccount = [](const std::string& button) {
         after(1);
         Pilot::press("Lobby.btnAccount");
-        Pilot::press("Lobby._wndAccount." + button);
+        Pilot::press("Lobby._wndAccount.uiTable." + button);
         after(1);
     };
     const int32_t guest = account();

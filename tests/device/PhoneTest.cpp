@@ -172,9 +172,10 @@ TEST_F(PhoneTest, ADesktopAnswersToo)
 TEST_F(PhoneTest, TheIdOfAnOlderVersionBelongsToThePlayerAloneToo)
 {
     const auto id = folder.path / "device-id";
-    std::ofstream(id) << "0123456789abcdef0123456789abcdef";
+    const std::string key = "0123456789abcdef0123456789abcdef";
+    std::ofstream(id) << key + "\r\n"; // an editor has ended the line
     permissions(id, std::filesystem::perms(0644));
-    EXPECT_EQ(NativeManager::GetAndroidID(), "0123456789abcdef");
+    EXPECT_EQ(NativeManager::GetGenerationUniqueID(), key);
     EXPECT_EQ(status(id).permissions(), std::filesystem::perms(0600));
 }
 

@@ -126,7 +126,7 @@ TEST_F(CharacterSelectTest, WhileANameIsCheckedThePlayerLooksAround)
     after(7);
     EXPECT_TRUE(service.last("registplayer").isNull()) << "nobody wants her any more";
 
-    name("Hua");
+    name("Hua ");
     press(job + "toggleJob3");
     ASSERT_TRUE(until([this] { return !service.last("registplayer").isNull(); }));
     EXPECT_EQ(service.last("registplayer")["class"].toInt(), +eCLASS::CLASS_1);
@@ -134,6 +134,7 @@ TEST_F(CharacterSelectTest, WhileANameIsCheckedThePlayerLooksAround)
     EXPECT_TRUE(shows(creation + "btn_cancel")) << "it is too late";
     ASSERT_TRUE(hasList());
     EXPECT_EQ(row(1), "Hua");
+    EXPECT_EQ(Pilot::text(list + "infos1"), "Hua") << "who is new is selected";
 }
 
 TEST_F(CharacterSelectTest, OfQuickChoicesTheLastOneShows)
@@ -238,6 +239,15 @@ TEST_F(CharacterSelectTest, WhatIsCutShortLeavesNothingBehind)
     press(creation + "btn_cancel");
     ASSERT_TRUE(hasList());
     EXPECT_EQ(camera->object()->worldPosition(), place);
+
+    press(list + "btnCreate");
+    Time::setFrameStep(0.4); // the figure takes some frames to load
+    Pilot::press(creation + "goSelectFaction.chaos");
+    Pilot::press(creation + "btn_cancel");
+    Time::setFrameStep(0.1);
+    after(1);
+    EXPECT_TRUE(shows(list + "btnStart"));
+    EXPECT_FALSE(shows("InterCharacterSelect.uiLabelMessage"));
 
     press(list + "btnCreate");
     ASSERT_TRUE(chooseSide("order"));

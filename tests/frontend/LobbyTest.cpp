@@ -246,21 +246,31 @@ TEST_F(LobbyTest, AnotherAccount)
     EXPECT_TRUE(Pilot::find("Lobby._CharSelect.labelNoHave"));
     press("Lobby._CharSelect.btnClose");
 
+    const std::string google = "Lobby._wndAccount.uiTable.btnGoogle";
+    const auto isStillGuest = [] {
+        SocialManager::instance()->ReadAuthStates(); // as the next start does
+        return SocialManager::instance()->MainSocialType() == AuthType::Device &&
+               SocialManager::instance()->IsAuthentication(AuthType::Device) &&
+               !SocialManager::instance()->IsAuthentication(AuthType::Google);
+    };
     Settings::setText("SignInServices", "refuse");
     press("Lobby.btnAccount");
-    press("Lobby._wndAccount.btnGoogle");
+    EXPECT_FALSE(Pilot::find("Lobby._wndAccount.uiTable.btnApple")) << "no other window offers it in this build";
+    press(google);
     EXPECT_TRUE(service.last("login").isNull());
+    EXPECT_TRUE(isStillGuest());
     Settings::setText("SignInServices", "");
 
     service.script("login", server::refuse(-103));
-    press("Lobby._wndAccount.btnGoogle");
+    press(google);
     EXPECT_EQ(shows(), "The server did not accept the request.");
     press("PhoneDialog.button0");
     EXPECT_EQ(game->mainAccount, account);
+    EXPECT_TRUE(isStillGuest());
     EXPECT_TRUE(Pilot::find("Lobby._wndAccount"));
 
     service.script("login", server::drop());
-    press("Lobby._wndAccount.btnGoogle");
+    press(google);
     EXPECT_EQ(shows(), "The server cannot be reached. Please try again.");
     press("PhoneDialog.button0");
     EXPECT_FALSE(Pilot::find("Lobby._wndAccount"));

@@ -26,7 +26,7 @@ protected:
     void playedLastAt(const std::string& url) const
     {
         App::setDataPath(data);
-        std::ofstream(data / "device-id") << "his key";
+        std::ofstream(data / "device-id") << "key\n"; // he has pasted it
         const auto directory = toJson(StartupServices::Services{.defaults = {{.url = url}}}).bson();
         Settings::setText(StartupServices::StartupKey,
                           toBase64(gzip({reinterpret_cast<const char*>(directory.data()), directory.size()})));
@@ -35,15 +35,15 @@ protected:
         Settings::setText(Localization::settingsKey, "English");
         Settings::save();
     }
-    /// "a guest with his key", as the next run finds it
+    /// "a guest with key", as the next run finds it
     std::string playerAt(const std::string& host) const
     {
         HostFolder::divide(data);
         App::setDataPath(HostFolder::enter(data, HostFolder::addressOf(host)));
-        const auto key = App::dataPath() / "device-id";
+        const std::string key = HostFolder::numberIn(App::dataPath());
         EXPECT_EQ(Settings::text(Localization::settingsKey), "English");
         EXPECT_EQ(Settings::text(SessionService::STORE_SESSION_KEY), "");
-        return Settings::text("AuthStates", "nobody") + " with " + (exists(key) ? readFile(key) : "no key");
+        return Settings::text("AuthStates", "nobody") + " with " + (key.empty() ? "no key" : key);
     }
 };
 } // namespace
@@ -72,11 +72,10 @@ TEST_F(HostFolderTest, OnlyTheHostThatKnowsThePlayerGoesOnKnowingHim)
 {
     playedLastAt("http://Friend.example:8080/");
     EXPECT_EQ(playerAt("stranger.example:8080"), "nobody with no key");
-    EXPECT_TRUE(
-        NativeManager::GetGenerationUniqueID().starts_with(HostFolder::markOf("his key", "stranger.example:8080")))
+    EXPECT_TRUE(NativeManager::GetGenerationUniqueID().starts_with(HostFolder::markOf("key", "stranger.example:8080")))
         << "by which only a host that has his key finds him";
-    EXPECT_EQ(playerAt("friend.example:8080"), "a guest with his key");
-    EXPECT_EQ(readFile(data / "device-id"), "his key") << "who plays alone goes on as well";
+    EXPECT_EQ(playerAt("friend.example:8080"), "a guest with key");
+    EXPECT_EQ(HostFolder::numberIn(data), "key") << "who plays alone goes on as well";
 }
 
 TEST_F(HostFolderTest, WhoPlaysAloneFirstKeepsHisCharacterAtTheHost)
@@ -85,7 +84,7 @@ TEST_F(HostFolderTest, WhoPlaysAloneFirstKeepsHisCharacterAtTheHost)
     HostFolder::divide(data);
     playedLastAt("http://127.0.0.1:40001/"); // the service that is brought along
     EXPECT_EQ(playerAt("127.0.0.1:40001"), "nobody with no key");
-    EXPECT_EQ(playerAt("friend.example:8080"), "a guest with his key");
+    EXPECT_EQ(playerAt("friend.example:8080"), "a guest with key");
 }
 
 TEST_F(HostFolderTest, WhatThePlayerHasChosenGoesAlongToNewHosts)

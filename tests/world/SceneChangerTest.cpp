@@ -389,3 +389,17 @@ TEST_F(RestartTest, WhoIsForgottenInTheLobbySignsInAgain)
     press("InterCharacterSelect.viewselectchar.btnStart");
     signsInAgain();
 }
+
+/// Its host has put a copy of the data in place that is older than the character.
+TEST_F(RestartTest, WhoseCharacterIsNoMoreComesToTheLobby)
+{
+    ASSERT_TRUE(play("zone"));
+    after(1);
+    service.script<_PACKET_REQUEST_LOGIN>(server::refuse(ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER));
+    service.dropLines();
+    ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "There is no such character.");
+    press("MessagePopup.buttonDatas0.button");
+    EXPECT_TRUE(play("lobby"));
+    EXPECT_TRUE(Settings::has(SocialManager::AuthStatesKey)) << "he is who he was";
+}

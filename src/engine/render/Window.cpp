@@ -2,6 +2,7 @@
 
 #include "engine/App.h"
 #include "engine/Frame.h"
+#include "engine/Json.h"
 #include "engine/Log.h"
 #include "engine/MemoryLimit.h"
 #include "engine/render/Picture.h"
@@ -236,6 +237,42 @@ void check(bool works)
     if (!works) throw std::runtime_error(SDL_GetError());
 }
 
+// ---- Its size, in points
+
+struct WindowSize
+{
+    int width = 0, height = 0;
+    bool isMaximized = false; // then these are what it has otherwise
+
+    FIELDS(width, height, isMaximized)
+};
+
+WindowSize lastSize()
+{
+    WindowSize last;
+    const std::string saved = Settings::text(Window::settingsKey);
+    if (!saved.empty()) Guard("the window's last size", [&] { last = fromJson<WindowSize>(Json::parse(saved)); });
+    return last;
+}
+
+/// The last one, or one in which everybody can read. Where the screen has no room for it, all that there is.
+WindowSize sizeForScreen()
+{
+    constexpr int titleBar = 40;
+    SDL_Rect room;
+    check(SDL_GetDisplayUsableBounds(0, &room) == 0);
+    WindowSize size = lastSize();
+    if (size.width <= 0 || size.height <= 0) {
+        size.width = std::max(1280, room.w / 2);
+        size.height = size.width * 9 / 16;
+    }
+    const int highest = room.h - titleBar;
+    size.isMaximized = size.isMaximized || size.width > room.w || size.height > highest;
+    size.width = std::min(size.width, room.w);
+    size.height = std::min(size.height, highest);
+    return size;
+}
+
 /// Where there is no display, SDL goes on with one of those that nobody sees.
 bool isSeen()
 {
@@ -261,9 +298,14 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
         SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // widgets need none; without it they are drawn faster
         constexpr auto anywhere = static_cast<int>(SDL_WINDOWPOS_UNDEFINED);
-        const bool fills = !offscreen && Settings::integer(fullScreenSetting) != 0;
-        window = SDL_CreateWindow(title.c_str(), anywhere, anywhere, width, height,
+        const bool isChosen = width > 0;
+        const WindowSize size = isChosen    ? WindowSize{width, height}
+                                : offscreen ? WindowSize{1280, 720}
+                                            : sizeForScreen();
+        const bool fills = !isChosen && !offscreen && Settings::integer(fullScreenSetting) != 0;
+        window = SDL_CreateWindow(title.c_str(), anywhere, anywhere, size.width, size.height,
                                   SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
+                                      (size.isMaximized ? SDL_WINDOW_MAXIMIZED : 0) |
                                       (fills ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0));
         check(window);
         if (!offscreen) showIcon();
@@ -288,6 +330,15 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
     Frame::join(Frame::Phase::Drawing, Action(followTyping));
     Frame::join(Frame::Phase::Drawing, Action([] { hasDrawn = draw(); }));
     return true;
+}
+
+void Window::rememberSize()
+{
+    if (!onDisplay || SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN) return;
+    WindowSize size = lastSize();
+    size.isMaximized = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
+    if (!size.isMaximized) SDL_GetWindowSize(window, &size.width, &size.height);
+    Settings::setText(settingsKey, toJson(size).text());
 }
 
 bool Window::draw()

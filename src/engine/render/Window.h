@@ -6,11 +6,15 @@
 class Window
 {
 public:
-    /// Opens it, and starts drawing, until the program ends. It fills the screen if it did so last. False, with an error
-    /// in the log, without a display or without OpenGL ES 3.
-    static bool open(const std::string& title, int width = 1280, int height = 720);
-    /// Draws without any display: screenshots can be taken, and render textures read.
-    static bool openOffscreen(int width = 1280, int height = 720);
+    /// Opens it, and starts drawing, until the program ends. Without a size it has the last one, the first time one that
+    /// suits the screen. It fills the screen if it did so last. False, with an error in the log, without a display or
+    /// without OpenGL ES 3.
+    static bool open(const std::string& title, int width = 0, int height = 0);
+    /// Puts its size into the settings, for the next time.
+    static void rememberSize();
+    static constexpr const char* settingsKey = "Window";
+    /// Draws without any display: screenshots can be taken, and render textures read. Without a size it is 1280x720.
+    static bool openOffscreen(int width = 0, int height = 0);
 
     /// There is something to draw with.
     static bool isOpen();

@@ -136,28 +136,45 @@ PangoAttrList* attributesOf(const TextBlock& block)
     return list;
 }
 
+/// Whether nobody sees a character begin here: a face, its colour and what it wears are one emoji.
+bool isWithinCharacter(PangoLayout* layout, const TextBlock& block, size_t at)
+{
+    int count = 0;
+    const PangoLogAttr* const attributes = pango_layout_get_log_attrs_readonly(layout, &count);
+    const char* const text = block.marked.plain.c_str();
+    return !attributes[g_utf8_pointer_to_offset(text, text + at)].is_cursor_position;
+}
+
 /// Adds letters in one font to the last line, from the pen on, which moves on.
-void addRun(TextBlock& block, const PangoGlyphItem& run, int64_t& pen)
+void addRun(TextBlock& block, PangoLayout* layout, const PangoGlyphItem& run, int64_t& pen)
 {
     auto& characters = block.characters;
     const FontInfo& font = infoOf(run.item->analysis.font);
     for (int i = 0; i < run.glyphs->num_glyphs; ++i) {
         const PangoGlyphInfo& shape = run.glyphs->glyphs[i];
         const int* begins = run.glyphs->log_clusters;
-        if (i == 0 || begins[i] != begins[i - 1]) {
-            const auto at = static_cast<size_t>(run.item->offset + begins[i]);
+        const auto at = static_cast<size_t>(run.item->offset + begins[i]);
+        const bool isNew = i == 0 || begins[i] != begins[i - 1];
+        if (isNew) {
             const char32_t code = g_utf8_get_char(block.marked.plain.c_str() + at);
             const float left = fromPango(pen);
             if (!g_unichar_ismark(code) || characters.size() == block.lines.back().firstCharacter)
                 characters.push_back({code, at, block.marked.stretchAt(at), block.lines.size() - 1, left, left});
         }
-        if (shape.glyph != PANGO_GLYPH_EMPTY) {
+        uint32_t glyph = shape.glyph;
+        int x = shape.geometry.x_offset;
+        if (glyph & PANGO_GLYPH_UNKNOWN_FLAG) { // no font has it: the first shape of this one is an empty box
+            if (!isNew || isWithinCharacter(layout, block, at)) continue;
+            glyph = 0;
+            PangoRectangle box;
+            pango_font_get_glyph_extents(run.item->analysis.font, glyph, &box, nullptr);
+            x = (shape.geometry.width - box.width) / 2 - box.x;
+        }
+        if (glyph != PANGO_GLYPH_EMPTY) {
             const int script = block.styleOf(characters.back()).script;
             const float up = block.size * (script > 0 ? raised : script < 0 ? lowered : 0);
-            // Of a character that no font has, the first shape of the font: an empty box.
-            const uint32_t glyph = shape.glyph & PANGO_GLYPH_UNKNOWN_FLAG ? 0 : shape.glyph;
             block.glyphs.push_back({glyph, font.number, font.bold, font.italic, characters.size() - 1, font.size,
-                                    fromPango(pen + shape.geometry.x_offset), up - fromPango(shape.geometry.y_offset)});
+                                    fromPango(pen + x), up - fromPango(shape.geometry.y_offset)});
         }
         pen += shape.geometry.width;
         characters.back().right = fromPango(pen);
@@ -190,7 +207,7 @@ void TextBlock::layOut()
         lines.push_back({0, characters.size(), glyphs.size()});
         int64_t pen = 0;
         for (GSList* runAt = line->runs; runAt; runAt = runAt->next)
-            addRun(*this, *static_cast<const PangoGlyphItem*>(runAt->data), pen);
+            addRun(*this, layout, *static_cast<const PangoGlyphItem*>(runAt->data), pen);
         lines.back().width = fromPango(pen);
         printedWidth = std::max(printedWidth, lines.back().width);
     }

@@ -1,8 +1,11 @@
 // What other programs, the system and an input method tell the window, as the game's fields and controls get it.
 
 #include "engine/render/Window.h"
+#include "../TemporaryFolder.h"
+#include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Settings.h"
 #include "engine/Time.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Panel.h"
@@ -263,4 +266,45 @@ TEST_F(WindowTest, TheCaretGoesFromLineToLine)
 
     letter->setText("1\n2\n3\n4\n5\n6\n7\n8\n9");
     EXPECT_GT(letter->caretBox().y0, letter->label->object()->toWorld({}).y - 160) << "it stays in the field";
+}
+
+namespace
+{
+/// Whose screen has 1024x768 pixels.
+class WindowSizeTest : public testing::Test
+{
+protected:
+    WindowSizeTest()
+    {
+        App::setDataPath(folder.path);
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    }
+    static std::string size() { return std::to_string(Screen::width()) + "x" + std::to_string(Screen::height()); }
+
+    const TemporaryFolder folder;
+};
+} // namespace
+
+TEST_F(WindowSizeTest, TheFirstTimeItFitsTheScreen)
+{
+    ASSERT_TRUE(Window::open("game"));
+    EXPECT_EQ(size(), "1024x720");
+}
+
+TEST_F(WindowSizeTest, ThenItIsAsThePlayerHasLeftIt)
+{
+    Settings::setText(Window::settingsKey, R"({"width":800,"height":500})");
+    ASSERT_TRUE(Window::open("game"));
+    EXPECT_EQ(size(), "800x500");
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 640, 400);
+    Window::rememberSize();
+    EXPECT_EQ(Settings::text(Window::settingsKey), R"({"width":640,"height":400,"isMaximized":false})");
+}
+
+TEST_F(WindowSizeTest, ASizeThatIsAskedForHolds)
+{
+    Settings::setText(Window::settingsKey, R"({"width":800,"height":500,"isMaximized":true})");
+    Settings::setInteger("FullScreen", 1);
+    ASSERT_TRUE(Window::open("game", 1280, 720));
+    EXPECT_EQ(size(), "1280x720");
 }

@@ -94,6 +94,34 @@ TEST_F(LabelTest, TiedEdgesHoldTheSize)
     EXPECT_EQ(panel->version(), version);
 }
 
+TEST_F(LabelTest, AnEmojiThatNoFontHasIsOneBoxBesideItsNeighbours)
+{
+    TextBlock block;
+    block.size = 40;
+    // A hat, a thumb with a colour, a family, a flag, a digit in a frame of which only the digit is known
+    for (const auto& [text, boxes] : {std::pair("a🧙b", 1u),
+                                      {"a👍🏽b", 1u},
+                                      {"a👨‍👩‍👧b", 1u},
+                                      {"a🇩🇪b", 1u},
+                                      {"a🇩🇪🇫🇷b", 2u},
+                                      {"a1️⃣b", 0u}})
+    {
+        block.marked = readMarks(text);
+        block.layOut();
+        unsigned found = 0;
+        for (const auto& glyph : block.glyphs) {
+            if (glyph.glyph != 0) continue;
+            ++found;
+            LetterPage page;
+            const Rect box = page.find(0, {glyph.font, glyph.size})->place;
+            const auto& place = block.characters[glyph.character];
+            EXPECT_GT(glyph.x + box.x0, place.left - 1.5f) << text;
+            EXPECT_LT(glyph.x + box.x1, place.right + 1.5f) << text;
+        }
+        EXPECT_EQ(found, boxes) << text;
+    }
+}
+
 TEST_F(LabelTest, EveryLanguageHasItsLetters)
 {
     TextBlock block;
