@@ -28,11 +28,6 @@ PART("UI/Parts/UIGuildDungeon.json", UIGuildDungeon)
 
 enum State : int32_t { Closed, Open, Fallen };
 
-template <class... Values> std::string text(uint32_t id, const Values&... values)
-{
-    return StringMng::Format(TableHelper::GetString(id), values...);
-}
-
 std::string timeText(uint32_t id, int32_t seconds) { return text(id, seconds / 3600, seconds / 60 % 60, seconds % 60); }
 
 int32_t secondOfDay()

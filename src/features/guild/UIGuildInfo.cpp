@@ -30,8 +30,6 @@ float share(int32_t part, int32_t whole)
 {
     return whole > 0 ? std::clamp(static_cast<float>(part) / static_cast<float>(whole), 0.0f, 1.0f) : 1;
 }
-
-std::string text(uint32_t id, const auto& value) { return StringMng::Format(TableHelper::GetString(id), value); }
 } // namespace
 
 void UIGuildInfo::OnOpen()

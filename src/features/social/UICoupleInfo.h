@@ -31,7 +31,6 @@ private:
     void OnClickMessage();
     void OnClickTeleport();
     void OnClickBreakup();
-    /// The partner wants it already: once the player agrees, it is over.
     /// Asks whether to part now: the partner wants it, or agrees.
     void RequestBreakup(bool partnerWantsIt = true);
     void ShowWaiting();
