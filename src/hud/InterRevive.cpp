@@ -5,6 +5,7 @@
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "net/protocol/records/User.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
@@ -20,6 +21,12 @@ TEMPLATE("UI/ScriptPrefab/Window/InterRevive.prefab", InterRevive)
 
 // Texts
 constexpr int32_t atTheStart = 172, leave = 173, inCamp = 3008;
+
+FORGET
+{
+    InterRevive::RateOffset = 0;
+    InterRevive::bExpDropGuard = false;
+}
 } // namespace
 
 void InterRevive::OnOpen(Kind nType, const std::string& message, float timer)

@@ -9,6 +9,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/Progress.h"
 #include "player/User.h"
@@ -52,6 +53,8 @@ void ReqDungeonInfo(const PacketListener<_PACKET_RESPONSE_MUNPA_DUNGEON_INFO>& l
 }
 
 void sayThatHeHasFallen() { MessageBox::Set(text(846)); }
+
+FORGET { UIGuildDungeon::nOpenState = Closed; }
 } // namespace
 
 // ---- Opening and closing

@@ -30,6 +30,8 @@ void InterMail::OnOpen()
     UIMail::UpdateMail();
 }
 
+void InterMail::Repaint() { UIMail::UpdateMail(); }
+
 void InterMail::OnClose(bool bBack)
 {
     NGUIBehaviour::OnClose(bBack);

@@ -13,6 +13,7 @@
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
@@ -60,6 +61,11 @@ void logParty(const _PARTY& party)
 void closeWindow()
 {
     if (const auto window = NGUIManager::instance()->GetUI<InterParty>(NGType::Party, false)) window->OnCloseWnd();
+}
+
+FORGET
+{
+    if (const auto party = PartyManager::Get(); party && party->_selfParty) party->LeaveUpdate();
 }
 } // namespace
 
