@@ -2,16 +2,14 @@
 
 #include <cstdint>
 
-/// What belongs to one character must not show with the next. Whoever keeps such a thing, outside of windows and of the
-/// player's record, forgets it in his own source:
+/// What belongs to one character must not show with the next. Windows are new for each. Whoever else keeps such a thing
+/// forgets it in his own source:
 ///
 ///     FORGET { listMail.clear(); }
 ///
 /// That happens when the player leaves the character: to choose another one, to sign out, or since the game starts anew.
 /// After a lost line he comes back to the same one, and nobody forgets anything. There is no order, and whatever is not
 /// there yet need not be made for it: ask with Get().
-///
-/// Windows are unloaded then. One that stays has NGUIBehaviour::ClearUI().
 #define FORGET FORGET_(__COUNTER__)
 #define FORGET_(n) FORGET__(n)
 #define FORGET__(n)                                                                                                    \

@@ -30,7 +30,10 @@ void InterMail::OnOpen()
     UIMail::UpdateMail();
 }
 
-void InterMail::Repaint() { UIMail::UpdateMail(); }
+void InterMail::Rejoined()
+{
+    if (IsActive()) UIMail::UpdateMail();
+}
 
 void InterMail::OnClose(bool bBack)
 {

@@ -16,7 +16,7 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    void Repaint() override;
+    void Rejoined() override;
 
     LAYOUT_FIELDS(uiTitlebar, uiMail)
 
